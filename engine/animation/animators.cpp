@@ -1,0 +1,2 @@
+#include "engine/animation/animators.h"
+void Animators::Advance() {}

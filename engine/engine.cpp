@@ -1,0 +1,85 @@
+#include "engine/engine.h"
+
+#include <algorithm>
+
+#include "engine/animation/animators.h"
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/log.h"
+#include "engine/object/play.h"
+#include "engine/object/routine.h"
+#include "engine/physics/physics.h"
+#include "engine/resources/asset.h"
+#include "engine/resources/project.h"
+#include "engine/resources/scenes.h"
+#include "engine/sound/sound.h"
+#include "engine/storage/preferences.h"
+#include "engine/time/time.h"
+#include "engine/ui/ui.h"
+
+namespace {
+constexpr float kLongestFrame =
+    0.1f;  // after a stall, play goes on from here instead of catching up
+bool quit = false;
+}  // namespace
+
+float Engine::unstepped_ = 0;
+
+void Engine::Quit() { quit = true; }
+bool Engine::quitting() { return quit; }
+
+void Engine::Begin(const Options& options) {
+  quit = false;
+  Resources::SetRoot(options.content);
+  Project::Open();
+  Time::SetFrameRate(Project::Get().frame_rate);
+  Preferences::Open(options.saves);
+  Screen::Open(options.width, options.height, options.headless);
+  Sound::Open(options.headless);
+  Input::Open(options.script);
+  if (options.scene.empty()) Scenes::Load(0);
+  else Scenes::Load(options.scene);
+  Scenes::FinishLoads();
+}
+
+void Engine::Frame(float seconds) {
+  ++Time::frame_;
+  Time::real_delta_ = std::min(seconds, kLongestFrame);
+  Time::real_now_ += seconds;
+  Time::delta_ = Time::real_delta_ * Time::scale_;
+  Time::now_ += Time::delta_;
+
+  Input::Read();
+  Ui::DeliverPointers();
+
+  for (unstepped_ += Time::delta_; unstepped_ >= Time::kStep; unstepped_ -= Time::kStep) {
+    Play::Step();
+    Physics::Step();
+    routines::ResumeAfterStep();
+  }
+
+  Play::Frame();
+  routines::ResumeDue();
+  Play::StartPending();
+  Animators::Advance();
+  Play::Late();
+  Play::Bury();
+
+  Play::StartPending();
+  Physics::ShowBetweenSteps(unstepped_ / Time::kStep);
+  Screen::Draw();
+  Physics::ShowTruth();
+  Sound::Advance(Time::real_delta_);
+
+  routines::ResumeAtEndOfFrame();
+  Resources::FinishLoads();
+  Scenes::FinishLoads();
+}
+
+void Engine::End() {
+  Play::Tell(kQuit, "Quit", [](Component& component) { component.Quit(); });
+  Play::LeaveScene();
+  Preferences::Flush();
+  Sound::Close();
+  Screen::Close();
+}

@@ -1,0 +1,36 @@
+// The engine's heart: sets everything up and runs the frames.
+#pragma once
+#include <string>
+#include <vector>
+
+struct Options {
+  std::string scene;  // played first; empty: the project's first
+  std::string content = "content";
+  std::string saves;      // folder of the preference store; empty: the user's own
+  std::string script;     // a file of keys, pads and touches to be played
+  bool headless = false;  // simulated time, no window, no loudspeaker
+  double seconds = 0;     // ends after so much time; 0: when the player quits
+  int width = 1280, height = 720;
+  struct Picture {
+    double at;         // seconds of real time since the start
+    std::string file;  // PNG
+  };
+  std::vector<Picture> pictures;
+  std::string sound;  // a WAV file of all that is heard; headless only
+};
+
+class Engine {
+ public:
+  static void Begin(const Options& options);
+  static void Frame(float seconds);  // one frame, so much real time after the last
+  static void End();
+  // All of it: begins, runs frames at the project's rate until the end. The program's exit code is
+  // 1 when anything went wrong on the way.
+  static int Run(const Options& options);
+
+  static void Quit();  // after this frame
+  static bool quitting();
+
+ private:
+  static float unstepped_;  // game time that no physics step has covered yet
+};

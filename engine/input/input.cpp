@@ -1,0 +1,3 @@
+#include "engine/input/input.h"
+void Input::Open(const std::string&) {}
+void Input::Read() {}

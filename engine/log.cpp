@@ -1,0 +1,34 @@
+#include "engine/log.h"
+
+#include <charconv>
+#include <cstdio>
+
+namespace Log {
+namespace {
+bool game_log = true;
+int error_count = 0;
+std::function<void(Level, std::string_view)>& listener() {
+  static auto* listener = new std::function<void(Level, std::string_view)>;
+  return *listener;
+}
+}  // namespace
+
+std::string Piece(double number) {
+  char digits[32];
+  auto end = std::to_chars(digits, digits + sizeof digits, static_cast<float>(number)).ptr;
+  return {digits, end};
+}
+
+void Write(Level level, std::string_view line) {
+  if (level == Level::Game && !game_log) return;
+  if (level == Level::Error) ++error_count;
+  const char* mark = level == Level::Error ? "error: " : level == Level::Note ? "note: " : "";
+  std::fprintf(stderr, "%s%.*s\n", mark, static_cast<int>(line.size()), line.data());
+  if (listener()) listener()(level, line);
+}
+
+void SwitchGameLog(bool on) { game_log = on; }
+int errors() { return error_count; }
+void Listen(std::function<void(Level, std::string_view)> to) { listener() = std::move(to); }
+
+}  // namespace Log

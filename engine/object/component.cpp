@@ -1,0 +1,40 @@
+#include "engine/object/component.h"
+
+#include <exception>
+
+#include "engine/log.h"
+#include "engine/object/object.h"
+#include "engine/object/play.h"
+
+Transform& Component::transform() const { return object_->transform(); }
+
+void Component::SetEnabled(bool enabled) {
+  if (enabled_ == enabled) return;
+  enabled_ = enabled;
+  if (!created_ || dying_) return;  // it joins, or not, when its object enters the play
+  if (enabled && object_->active()) Play::Join(*this);
+  if (!enabled) Play::Leave(*this);
+}
+
+bool Call(Component& component, std::string_view name, const Value* values, int count) {
+  const Method* method = component.type().FindMethod(name, values, count);
+  if (!method) return false;
+  Value fitted[2];
+  for (int i = 0; i < count; ++i) {
+    bool widen = method->kinds[i] == ValueKind::Float && std::holds_alternative<int>(values[i]);
+    fitted[i] = widen ? Value(static_cast<float>(std::get<int>(values[i]))) : values[i];
+  }
+  Guarded(component, method->name, [&] { method->call(component, fitted); });
+  return true;
+}
+
+void ReportFault(const Component& component, const char* call) {
+  std::string place = Log::Join(component.object().path(), ": ", component.type().name, ".", call);
+  try {
+    throw;
+  } catch (const Missing& missing) {
+    Log::Note(place, " ended: ", missing.what());
+  } catch (const std::exception& fault) {
+    Log::Error(place, " ended: ", fault.what());
+  }
+}

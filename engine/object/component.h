@@ -1,0 +1,103 @@
+// The base of everything that gives a scene object something to do.
+#pragma once
+#include <array>
+#include <boost/describe/class.hpp>
+#include <string_view>
+
+#include "engine/object/ref.h"
+#include "engine/object/routine.h"
+#include "engine/object/type.h"
+
+class Collider;
+class Object;
+class Transform;
+struct Contact;
+
+class Component : public Referable {
+ public:
+  // Lower ones come first in creation, start, physics steps and frame steps; the late phase has an
+  // order of its own. Equal ones go by activation.
+  static constexpr int kOrder = 0, kLateOrder = 0;
+  // Clip events without which the component would wait for ever.
+  static constexpr std::array<const char*, 0> kClipEvents{};
+
+  Component() = default;
+  virtual ~Component() = default;
+
+  // ---- hooks, in the order in which they come; override only what is needed
+  virtual void Create() {}   // inside instantiation or scene load, parents first
+  virtual void Enabled() {}  // whenever it becomes enabled on an active object
+  virtual void Start() {}    // once, before the first step of any kind
+  virtual void Step() {}     // before each physics step
+  virtual void TriggerEnter(Collider&) {}
+  virtual void TriggerStay(Collider&) {}
+  virtual void TriggerExit(Collider&) {}
+  virtual void ContactBegin(const Contact&) {}
+  virtual void ContactEnd(const Contact&) {}
+  virtual void PointerDown() {}  // a mouse button or finger on a collider of this very object
+  virtual void PointerUp() {}    // wherever that press ends
+  virtual void Frame() {}
+  virtual void Late() {}      // after animators and waits, before drawing
+  virtual void DrawGui() {}   // twice a frame: layout and repaint
+  virtual void Disabled() {}  // also before destruction
+  virtual void Destroyed() {}
+  virtual void Moved() {}       // the pose changed; called at most once until the pose is read
+  virtual void Rearranged() {}  // the object got another parent or layer, or a parent did
+  virtual void Changed() {}     // the loader or a clip wrote fields
+  virtual void Paused(bool) {}  // the app went to the background, or came back
+  virtual void Quit() {}
+
+  Object& object() const { return *object_; }
+  Transform& transform() const;
+  const Type& type() const { return *type_; }
+
+  bool enabled() const { return enabled_; }
+  void SetEnabled(bool enabled);
+  bool active() const { return playing_; }  // enabled, on an object that is active in its tree
+
+  // Starts a routine that this component owns.
+  Running Run(Routine routine) { return routines::Start(*this, std::move(routine)); }
+  void StopRoutines() { routines::StopAll(*this); }
+
+  // Calls a described method of this component after some seconds of game time. Ends like a
+  // routine.
+  void CallIn(float seconds, std::string method);
+  void CallEvery(float first, float interval, std::string method);
+  void CancelCalls(std::string_view method);  // all that are pending under that name
+
+ private:
+  friend class Object;
+  friend class Play;
+  friend void Destroy(Ref<Component>);
+  friend Running routines::Start(Component&, Routine);
+  friend void routines::StopAll(Component&);
+  friend routines::Promise*& routines::Head(Component&);
+
+  Object* object_ = nullptr;
+  const Type* type_ = nullptr;
+  routines::Promise* routines_ = nullptr;
+  uint64_t activation_ = 0;
+  bool enabled_ = true;
+  bool created_ = false, started_ = false;
+  bool playing_ = false;  // between Enabled and Disabled
+  bool listed_ = false;   // started and on the lists of its hooks
+  bool dying_ = false;
+
+  BOOST_DESCRIBE_CLASS(Component, (), (), (), ())
+};
+
+#include "engine/object/describe.h"
+
+// Calls a method of a component by its name; false when it has none that takes these arguments.
+bool Call(Component& component, std::string_view method, const Value* values, int count);
+
+// Runs a call that the engine makes: what it throws ends it here, with one line in the log.
+void ReportFault(const Component& component, const char* call);
+template <class F>
+void Guarded(const Component& component, const char* call, F&& f) {
+  try {
+    f();
+  } catch (...) {
+    ReportFault(component, call);
+  }
+}

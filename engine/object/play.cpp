@@ -1,0 +1,316 @@
+#include "engine/object/play.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/time/time.h"
+
+namespace {
+
+// One phase's components in the order in which they run. An entry whose component has left, or has
+// left and come back further down, is skipped until the next sweep.
+struct Entry {
+  Component* component;
+  uint64_t activation;
+};
+struct Phase {
+  Hook hook;
+  bool late;
+  std::vector<Entry> entries;
+};
+enum { kSteps, kFrames, kLates, kGuis, kPhases };
+
+struct Timed {
+  double due;
+  Ref<Object> object;
+};
+
+struct State {
+  std::vector<Object*> roots;
+  std::unordered_map<std::string, std::vector<Object*>> tags;
+  Phase phases[kPhases] = {
+      {kStep, false, {}}, {kFrame, false, {}}, {kLate, true, {}}, {kGui, false, {}}};
+  std::vector<Ref<Component>> pending, starting;
+  std::vector<Ref<Object>> doomed;
+  std::vector<Ref<Component>> doomed_components;
+  std::vector<Timed> timed;
+  uint64_t activations = 0;
+  bool sweep = false;
+};
+State& state() {
+  static State* state = new State;
+  return *state;
+}
+
+template <class F>
+void Walk(Object& object, F&& visit) {
+  visit(object);
+  for (size_t i = 0; i < object.children().size(); ++i) Walk(*object.children()[i], visit);
+}
+
+}  // namespace
+
+const std::vector<Object*>& Play::roots() { return state().roots; }
+const std::vector<Object*>& object_search::Roots() { return state().roots; }
+
+const std::vector<Object*>& Play::tagged(std::string_view tag) {
+  static const std::vector<Object*> none;
+  auto found = state().tags.find(std::string(tag));
+  return found == state().tags.end() ? none : found->second;
+}
+
+void Play::Retag(Object& object, std::string tag) {
+  if (!object.tag_.empty()) std::erase(state().tags[object.tag_], &object);
+  object.tag_ = std::move(tag);
+  if (!object.tag_.empty()) state().tags[object.tag_].push_back(&object);
+}
+
+// ---- entering ------------------------------------------------------------------------------
+
+Object& Play::Make(std::string name, Object* parent) {
+  Object* object = new Object;
+  object->name_ = std::move(name);
+  object->transform_ = &object->Add<Transform>();
+  object->parent_ = parent;
+  if (parent) parent->children_.push_back(object);
+  return *object;
+}
+
+void Play::Enter(const std::vector<Object*>& roots) {
+  std::vector<Object*> active;
+  for (Object* root : roots) {
+    root->entered_ = true;
+    if (!root->parent_) state().roots.push_back(root);
+    if (root->own_flag_ && (!root->parent_ || root->parent_->active_)) active.push_back(root);
+  }
+  Activate(active);
+}
+
+void Play::Update(Object& object) {
+  bool above = object.parent_ ? object.parent_->active_ : object.entered_;
+  bool active = above && object.own_flag_;
+  if (active == object.active_) return;
+  if (active) Activate({&object});
+  else Deactivate(object);
+}
+
+void Play::Activate(const std::vector<Object*>& trees) {
+  std::vector<Component*> joining;
+  auto raise = [&joining](auto& self, Object& o) -> void {
+    o.active_ = true;
+    joining.insert(joining.end(), o.components_.begin(), o.components_.end());
+    for (Object* child : o.children_)
+      if (child->own_flag_) self(self, *child);
+  };
+  for (Object* tree : trees) raise(raise, *tree);
+  std::stable_sort(joining.begin(), joining.end(), [](const Component* a, const Component* b) {
+    return a->type_->order < b->type_->order;
+  });
+  for (Component* component : joining) Create(*component);
+  for (Component* component : joining)
+    if (component->enabled_) Join(*component);
+}
+
+void Play::Create(Component& component) {
+  if (component.created_ || component.dying_ || !component.object_->active_ ||
+      component.object_->dying())
+    return;
+  component.created_ = true;
+  Guarded(component, "Create", [&] { component.Create(); });
+}
+
+void Play::Join(Component& component) {
+  if (component.playing_ || !component.created_ || component.dying_ ||
+      !component.object_->active_ || component.object_->dying())
+    return;
+  component.playing_ = true;
+  component.activation_ = ++state().activations;
+  Guarded(component, "Enabled", [&] { component.Enabled(); });
+  if (component.playing_) state().pending.push_back(&component);
+}
+
+void Play::StartPending() {
+  State& s = state();
+  while (!s.pending.empty()) {
+    s.starting.swap(s.pending);
+    std::stable_sort(s.starting.begin(), s.starting.end(), [](const auto& a, const auto& b) {
+      return a && b && a->type_->order < b->type_->order;
+    });
+    for (size_t i = 0; i < s.starting.size(); ++i) {
+      Component* component = s.starting[i].get();
+      if (!component || !component->playing_ || component->object_->dying()) continue;
+      if (!component->started_) {
+        component->started_ = true;
+        Guarded(*component, "Start", [&] { component->Start(); });
+      }
+      if (component->playing_) List(*component);
+    }
+    s.starting.clear();
+  }
+}
+
+void Play::List(Component& component) {
+  if (component.listed_) return;
+  component.listed_ = true;
+  for (Phase& phase : state().phases) {
+    if (!(component.type_->hooks & phase.hook)) continue;
+    auto order = [&phase](const Component& c) {
+      return phase.late ? c.type_->late_order : c.type_->order;
+    };
+    Entry entry{&component, component.activation_};
+    auto at = std::upper_bound(phase.entries.begin(), phase.entries.end(), entry,
+                               [&](const Entry& a, const Entry& b) {
+                                 int x = order(*a.component), y = order(*b.component);
+                                 return x != y ? x < y : a.activation < b.activation;
+                               });
+    phase.entries.insert(at, entry);
+  }
+}
+
+// ---- the phases ----------------------------------------------------------------------------
+
+void Play::Run(int which, const char* call, void (*step)(Component&)) {
+  StartPending();
+  if (state().sweep) Sweep();
+  const std::vector<Entry>& entries = state().phases[which].entries;
+  for (size_t i = 0; i < entries.size(); ++i) {
+    Component& component = *entries[i].component;
+    if (!component.listed_ || component.activation_ != entries[i].activation) continue;
+    if (!state().doomed.empty() && component.object_->dying()) continue;
+    Guarded(component, call, [&] { step(component); });
+  }
+}
+
+void Play::Step() {
+  Run(kSteps, "Step", [](Component& c) { c.Step(); });
+}
+void Play::Frame() {
+  Run(kFrames, "Frame", [](Component& c) { c.Frame(); });
+}
+void Play::Late() {
+  Run(kLates, "Late", [](Component& c) { c.Late(); });
+}
+void Play::DrawGui() {
+  Run(kGuis, "DrawGui", [](Component& c) { c.DrawGui(); });
+}
+
+void Play::Tell(Hook hook, const char* call, void (*tell)(Component&)) {
+  std::vector<Object*> roots = state().roots;
+  for (Object* root : roots) Walk(*root, [&](Object& object) { object.Tell(hook, call, tell); });
+}
+
+// ---- leaving -------------------------------------------------------------------------------
+
+void Play::Deactivate(Object& object) {
+  std::vector<Component*> leaving;
+  auto lower = [&leaving](auto& self, Object& o) -> void {
+    if (!o.active_) return;
+    o.active_ = false;
+    leaving.insert(leaving.end(), o.components_.begin(), o.components_.end());
+    for (Object* child : o.children_) self(self, *child);
+  };
+  lower(lower, object);
+  for (Component* component : leaving) {
+    component->StopRoutines();
+    Leave(*component);
+  }
+}
+
+void Play::Leave(Component& component) {
+  if (!component.playing_) return;
+  component.playing_ = false;
+  if (component.listed_) {
+    component.listed_ = false;
+    state().sweep = true;
+  }
+  Guarded(component, "Disabled", [&] { component.Disabled(); });
+}
+
+void Play::Sweep() {
+  state().sweep = false;
+  for (Phase& phase : state().phases)
+    std::erase_if(phase.entries, [](const Entry& entry) {
+      return !entry.component->listed_ || entry.component->activation_ != entry.activation;
+    });
+}
+
+void Destroy(Ref<Object> object) {
+  if (!object || object->dying_) return;
+  object->dying_ = true;
+  state().doomed.push_back(object);
+}
+void Destroy(Ref<Object> object, float seconds) {
+  if (object) state().timed.push_back({Time::now() + seconds, object});
+}
+void Destroy(Ref<Component> component) {
+  if (!component || component->dying_) return;
+  component->dying_ = true;
+  state().doomed_components.push_back(component);
+}
+
+void Play::Bury() {
+  State& s = state();
+  std::erase_if(s.timed, [](const Timed& timed) {
+    if (timed.due > Time::now()) return false;
+    Destroy(timed.object);
+    return true;
+  });
+  while (!s.doomed.empty() || !s.doomed_components.empty()) {
+    std::vector<Ref<Component>> components;
+    components.swap(s.doomed_components);
+    for (const Ref<Component>& ref : components) {
+      Component* component = ref.get();
+      if (!component) continue;
+      component->StopRoutines();
+      Leave(*component);
+      if (component->created_) Guarded(*component, "Destroyed", [&] { component->Destroyed(); });
+      component->EndReferences();
+      Sweep();
+      std::erase(component->object_->components_, component);
+      delete component;
+    }
+    std::vector<Ref<Object>> objects;
+    objects.swap(s.doomed);
+    for (const Ref<Object>& object : objects)
+      if (object) End(*object);
+  }
+}
+
+// All of the tree can be read while its last calls run; then every reference to it ends at once.
+void Play::End(Object& object) {
+  Deactivate(object);
+  std::vector<Component*> all;
+  Walk(object,
+       [&all](Object& o) { all.insert(all.end(), o.components_.begin(), o.components_.end()); });
+  for (Component* component : all)
+    if (component->created_) Guarded(*component, "Destroyed", [&] { component->Destroyed(); });
+  Free(object);
+}
+
+void Play::Free(Object& object) {
+  Walk(object, [](Object& o) {
+    for (Component* component : o.components_) {
+      component->StopRoutines();
+      component->EndReferences();
+    }
+    o.EndReferences();
+  });
+  Sweep();
+  Unlink(object);
+  delete &object;
+}
+
+void Play::Discard(Object& root) { Free(root); }
+
+void Play::Unlink(Object& object) {
+  std::erase(object.parent_ ? object.parent_->children_ : state().roots, &object);
+  object.parent_ = nullptr;
+}
+
+void Play::PutAtRoot(Object& object) { state().roots.push_back(&object); }
+
+void Play::LeaveScene() {
+  for (Object* root : state().roots)
+    if (!root->kept_) Destroy(root);
+  Bury();
+}

@@ -1,0 +1,222 @@
+#include "engine/object/routine.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/log.h"
+#include "engine/object/object.h"
+#include "engine/time/time.h"
+
+using routines::Promise;
+
+namespace {
+
+struct Waiting {
+  double due;
+  uint64_t begun;  // those due together go on in the order in which their waits began
+  int frame;
+  Ref<Promise> promise;
+  bool operator<(const Waiting& o) const { return due != o.due ? due > o.due : begun > o.begun; }
+};
+
+struct Queues {
+  std::vector<Waiting> game_time, real_time;  // heaps, the next one on top
+  std::vector<Waiting> next_frame, end_of_frame, step, conditions, due;
+  uint64_t begun = 0;
+};
+Queues& queues() {
+  static Queues* queues = new Queues;
+  return *queues;
+}
+
+void Unlink(Promise& promise) {
+  if (!promise.owner) return;
+  promise.owner = nullptr;
+  if (promise.previous) promise.previous->next = promise.next;
+  if (promise.next) promise.next->previous = promise.previous;
+}
+
+}  // namespace
+
+void Wait::await_suspend(std::coroutine_handle<Promise> routine) {
+  Queues& q = queues();
+  Waiting waiting{0, ++q.begun, Time::frame(), &routine.promise()};
+  switch (kind) {
+    case Kind::Seconds:
+    case Kind::RealSeconds: {
+      bool real = kind == Kind::RealSeconds;
+      auto& heap = real ? q.real_time : q.game_time;
+      waiting.due = (real ? Time::real_now() : Time::now()) + seconds;
+      heap.push_back(waiting);
+      std::push_heap(heap.begin(), heap.end());
+      break;
+    }
+    case Kind::NextFrame: q.next_frame.push_back(waiting); break;
+    case Kind::EndOfFrame: q.end_of_frame.push_back(waiting); break;
+    case Kind::Step: q.step.push_back(waiting); break;
+    case Kind::Condition:
+      routine.promise().condition = &condition;
+      q.conditions.push_back(waiting);
+      break;
+  }
+}
+
+Running::Running(Promise& promise) : promise_(&promise) {}
+
+void Promise::unhandled_exception() {
+  if (owner) return ReportFault(*owner, "routine");
+  try {
+    throw;
+  } catch (const std::exception& fault) {
+    Log::Note("a routine ended: ", fault.what());
+  }
+}
+
+namespace routines {
+
+// Friends of Component can reach the head of its chain of routines.
+void End(Promise& promise) {
+  if (promise.owner && !promise.previous) Head(*promise.owner) = promise.next;
+  Unlink(promise);
+  Routine::Handle::from_promise(promise).destroy();
+}
+
+void Resume(Promise& promise) {
+  bool writer_gone = promise.has_writer && !promise.writer;
+  if (writer_gone || promise.owner->object().dying()) return End(promise);
+  promise.running = true;
+  auto handle = Routine::Handle::from_promise(promise);
+  handle.resume();
+  promise.running = false;
+  if (handle.done() || promise.stopped) End(promise);
+}
+
+Running Start(Component& owner, Routine routine) {
+  if (!owner.object().active() || owner.object().dying()) return {};
+  Promise& promise = routine.Take().promise();
+  promise.owner = &owner;
+  promise.next = owner.routines_;
+  if (promise.next) promise.next->previous = &promise;
+  owner.routines_ = &promise;
+  Running running(promise);
+  Resume(promise);
+  return running;
+}
+
+void Stop(Promise& promise) {
+  if (promise.running) promise.stopped = true;
+  else End(promise);
+}
+
+void StopAll(Component& owner) {
+  while (Promise* promise = owner.routines_) {
+    if (!promise->running) {
+      End(*promise);
+      continue;
+    }
+    promise->stopped = true;  // its stretch is finished first
+    owner.routines_ = promise->next;
+    Unlink(*promise);
+  }
+}
+
+Promise*& Head(Component& owner) { return owner.routines_; }
+
+void ResumeAll(std::vector<Waiting>& batch) {
+  for (size_t i = 0; i < batch.size(); ++i)
+    if (Promise* promise = batch[i].promise.get()) Resume(*promise);
+  batch.clear();
+}
+
+void ResumeAfterStep() {
+  Queues& q = queues();
+  std::vector<Waiting>& due = q.due;
+  due.swap(q.step);
+  size_t tested = q.conditions.size();
+  for (size_t i = 0; i < tested; ++i) {
+    Promise* promise = q.conditions[i].promise.get();
+    if (!promise) continue;
+    bool holds = false, sound = false;
+    Guarded(*promise->owner, "condition", [&] {
+      holds = (*promise->condition)();
+      sound = true;
+    });
+    if (!sound) End(*promise);
+    if (!holds) continue;
+    due.push_back(q.conditions[i]);
+    q.conditions[i].promise = nullptr;
+  }
+  std::erase_if(q.conditions, [](const Waiting& waiting) { return !waiting.promise; });
+  std::sort(due.begin(), due.end(),
+            [](const Waiting& a, const Waiting& b) { return a.begun < b.begun; });
+  ResumeAll(due);
+}
+
+void ResumeDue() {
+  Queues& q = queues();
+  std::vector<Waiting>& due = q.due;
+  int frame = Time::frame();
+  // A wait never ends in the frame in which it began, not even one of no seconds at all.
+  auto collect = [&](std::vector<Waiting>& heap, double now) {
+    while (!heap.empty() && heap.front().due <= now) {
+      std::pop_heap(heap.begin(), heap.end());
+      (heap.back().frame < frame ? due : q.next_frame).push_back(heap.back());
+      heap.pop_back();
+    }
+  };
+  std::erase_if(q.next_frame, [&](const Waiting& waiting) {
+    if (waiting.frame < frame) due.push_back(waiting);
+    return waiting.frame < frame;
+  });
+  collect(q.game_time, Time::now());
+  collect(q.real_time, Time::real_now());
+  std::sort(due.begin(), due.end(),
+            [](const Waiting& a, const Waiting& b) { return a.begun < b.begun; });
+  ResumeAll(due);
+}
+
+void ResumeAtEndOfFrame() {
+  Queues& q = queues();
+  q.due.swap(q.end_of_frame);
+  ResumeAll(q.due);
+}
+
+}  // namespace routines
+
+void Running::Stop() {
+  if (Promise* promise = promise_.get()) routines::Stop(*promise);
+}
+
+// ---- delayed calls -------------------------------------------------------------------------
+
+namespace {
+
+Routine CallLater(Ref<Component> self, std::string method, float first, float interval) {
+  Value none;
+  co_await Seconds(first);
+  for (;;) {
+    if (!Call(*self, method, &none, 0))
+      Log::Note(self->object().path(), ": ", self->type().name, " has no ", method);
+    if (interval <= 0) co_return;
+    co_await Seconds(interval);
+  }
+}
+
+}  // namespace
+
+void Component::CallIn(float seconds, std::string method) {
+  CallEvery(seconds, 0, std::move(method));
+}
+
+void Component::CallEvery(float first, float interval, std::string method) {
+  Running call = Run(CallLater(this, method, first, interval));
+  if (call) routines_->call = std::move(method);
+}
+
+void Component::CancelCalls(std::string_view method) {
+  for (Promise* promise = routines_; promise;) {
+    Promise* next = promise->next;
+    if (promise->call == method) routines::Stop(*promise);
+    promise = next;
+  }
+}

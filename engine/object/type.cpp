@@ -1,0 +1,80 @@
+#include "engine/object/type.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <memory>
+#include <unordered_map>
+
+#include "engine/log.h"
+#include "engine/object/component.h"
+
+namespace {
+
+std::unordered_map<std::string_view, const Type*>& types() {
+  static auto* types = new std::unordered_map<std::string_view, const Type*>;
+  return *types;
+}
+
+ValueKind KindOf(const Value& value) { return static_cast<ValueKind>(value.index()); }
+
+}  // namespace
+
+const Type* Type::Named(std::string_view name) {
+  auto found = types().find(name);
+  return found == types().end() ? nullptr : found->second;
+}
+
+void Type::Register(Type& type) {
+  if (!types().emplace(type.name, &type).second)
+    Log::Error("two component classes are called ", type.name);
+}
+
+const Field* Type::FindField(std::string_view name) const {
+  for (const Type* type = this; type; type = type->base)
+    for (const Field& field : type->fields)
+      if (name == field.name) return &field;
+  return nullptr;
+}
+
+const Method* Type::FindMethod(std::string_view name, const Value* values, int count) const {
+  const Method* close = nullptr;
+  for (const Type* type = this; type; type = type->base)
+    for (const Method& method : type->methods) {
+      if (method.count != count || name != method.name) continue;
+      bool fits = true, exact = true;
+      for (int i = 0; i < count; ++i) {
+        ValueKind given = KindOf(values[i]);
+        if (given == method.kinds[i]) continue;
+        exact = false;
+        fits = fits && given == ValueKind::Int && method.kinds[i] == ValueKind::Float;
+      }
+      if (exact) return &method;
+      if (fits && !close) close = &method;
+    }
+  return close;
+}
+
+bool Type::HasMethod(std::string_view name) const {
+  for (const Type* type = this; type; type = type->base)
+    for (const Method& method : type->methods)
+      if (name == method.name) return true;
+  return false;
+}
+
+namespace describe {
+
+// "Lift" for (anonymous namespace)::Lift* as well.
+std::string ClassName(const std::type_info& type) {
+  std::unique_ptr<char, void (*)(void*)> full(
+      abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
+  std::string name = full ? full.get() : type.name();
+  if (size_t pointer = name.find_last_not_of("* "); pointer != std::string::npos)
+    name.resize(pointer + 1);
+  if (size_t scope = name.rfind("::"); scope != std::string::npos) name.erase(0, scope + 2);
+  return name;
+}
+
+void RunRoutine(Component& component, Routine routine) { component.Run(std::move(routine)); }
+
+}  // namespace describe

@@ -1,0 +1,119 @@
+// Pictures, sounds, texts, templates: what the game is given, loaded by path and shared.
+//
+//   Asset<Sprite> crate = Load<Sprite>("crate");   // content/art/crate
+//
+// A missing one gives none, and a line in the log. A resource class says where its files are and
+// how one is opened:  static constexpr const char* kFolder;  static std::shared_ptr<T> Open(path).
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <unordered_map>
+
+#include "engine/object/ref.h"
+#include "engine/resources/data.h"
+
+class Resource {
+ public:
+  virtual ~Resource() = default;
+  const std::string& path() const { return path_; }  // within its folder
+
+ private:
+  friend class Resources;
+  std::string path_;
+};
+
+template <class T>
+class Asset {
+ public:
+  Asset() = default;
+  Asset(std::nullptr_t) {}
+  explicit Asset(std::shared_ptr<T> resource) : resource_(std::move(resource)) {}
+  explicit operator bool() const { return static_cast<bool>(resource_); }
+  T* get() const { return resource_.get(); }
+  T* operator->() const {
+    if (!resource_) ThrowMissing(typeid(T*));
+    return resource_.get();
+  }
+  T& operator*() const { return *operator->(); }
+  friend bool operator==(const Asset&, const Asset&) = default;
+
+ private:
+  std::shared_ptr<T> resource_;
+};
+
+// A load that is done some frames after it was asked for.
+template <class T>
+class Loading {
+ public:
+  bool done() const { return state_ && state_->done; }
+  Asset<T> result() const { return state_ ? state_->result : nullptr; }
+
+ private:
+  friend class Resources;
+  struct State {
+    bool done = false;
+    Asset<T> result;
+  };
+  std::shared_ptr<State> state_;
+};
+
+class Resources {
+ public:
+  // The folder that holds everything the game is given.
+  static void SetRoot(std::string folder);
+  static const std::string& root();
+
+  // The path of a file below the root; empty for a path that would leave it.
+  static std::string FilePath(std::string_view folder, std::string_view path,
+                              std::string_view ending = "");
+  static bool ReadFile(const std::string& file, std::string& text);
+
+  template <class T>
+  static Asset<T> Load(std::string_view path, bool quiet = false) {
+    std::shared_ptr<Resource>& known = Cached(typeid(T), path);
+    if (!known) {
+      std::shared_ptr<T> opened = T::Open(std::string(path));
+      if (!opened && !quiet) Missed(typeid(T), path);
+      if (opened) Keep(typeid(T), path, opened);
+      return Asset<T>(opened);
+    }
+    return Asset<T>(std::static_pointer_cast<T>(known));
+  }
+  template <class T>
+  static Loading<T> LoadLater(std::string path) {
+    Loading<T> loading;
+    loading.state_ = std::make_shared<typename Loading<T>::State>();
+    Later([state = loading.state_, path = std::move(path)] {
+      state->result = Load<T>(path);
+      state->done = true;
+    });
+    return loading;
+  }
+  static void UnloadUnused();
+  static void FinishLoads();  // called once a frame: those whose time has come
+
+  static constexpr int kFramesPerLoad = 3;
+
+ private:
+  static std::shared_ptr<Resource>& Cached(const std::type_info& type, std::string_view path);
+  static void Keep(const std::type_info&, std::string_view path, std::shared_ptr<Resource>);
+  static void Missed(const std::type_info& type, std::string_view path);
+  static void Later(std::function<void()> load);
+};
+
+template <class T>
+Asset<T> Load(std::string_view path) {
+  return Resources::Load<T>(path);
+}
+
+template <class T>
+void Read(Asset<T>& out, const Data& data) {
+  out = nullptr;
+  if (!data.IsText()) return data.Expect("the path of a resource");
+  std::string path = data.Text();
+  if (path.empty()) return;
+  out = Resources::Load<T>(path, true);
+  if (!out) data.Fail("there is no " + std::string(T::kFolder) + "/" + path);
+}

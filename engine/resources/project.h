@@ -1,0 +1,20 @@
+// content/project.json: what belongs to the game as a whole.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct Project {
+  std::vector<std::string> scenes;          // by build index
+  std::vector<std::string> layers;          // names of the layers 0 to 31; "" for an unused one
+  uint32_t collides[32];                    // per layer, the layers that it meets
+  std::vector<std::string> sorting_layers;  // back to front
+  int frame_rate = 30;
+
+  static const Project& Get();
+  static void Open();  // reads the file; what is wrong goes to the log
+
+  int LayerNamed(std::string_view name) const;         // -1: none
+  int SortingLayerNamed(std::string_view name) const;  // -1: none
+};

@@ -1,0 +1,322 @@
+#include "engine/resources/template.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "engine/log.h"
+#include "engine/object/play.h"
+#include "engine/resources/project.h"
+
+// A description whose names have been looked up: what is left to do for each new tree is to make
+// the components and to read their fields.
+struct Plan {
+  struct Part {
+    const Type* type;
+    std::vector<std::pair<const Field*, const Json*>> fields;
+    bool enabled = true;
+  };
+  std::string name, tag;
+  int layer = 0;
+  bool active = true;
+  Pose pose;
+  std::vector<Part> parts;
+  std::vector<Plan> children;
+};
+
+namespace {
+
+bool IsComponent(std::string_view key) { return !key.empty() && key[0] >= 'A' && key[0] <= 'Z'; }
+
+// ---- building on templates -----------------------------------------------------------------
+
+void MergeObject(Json& base, const Json& change);
+
+void MergeFields(Json& base, const Json& change) {
+  if (base.is_object() && change.is_object())
+    for (auto& [name, value] : change.items()) base[name] = value;
+  else if (!change.is_null()) base = change;
+}
+
+// One component of a class is written as an object, several as a list.
+void MergeComponent(Json& base, const Json& change) {
+  if (!base.is_array() && !change.is_array()) return MergeFields(base, change);
+  if (!base.is_array()) base = Json::array({base});
+  Json changes = change.is_array() ? change : Json::array({change});
+  for (size_t i = 0; i < changes.size(); ++i)
+    if (i < base.size()) MergeFields(base[i], changes[i]);
+    else base.push_back(changes[i]);
+}
+
+void MergeChildren(Json& base, const Json& changes) {
+  if (!base.is_array()) base = Json::array();
+  for (const Json& change : changes) {
+    Json* same = nullptr;
+    for (Json& child : base)
+      if (!same && change.is_object() && child.value("name", "") == change.value("name", ""))
+        same = &child;
+    if (same) MergeObject(*same, change);
+    else base.push_back(change);
+  }
+}
+
+void MergeObject(Json& base, const Json& change) {
+  for (auto& [key, value] : change.items()) {
+    if (key == "children" && value.is_array()) MergeChildren(base[key], value);
+    else if (IsComponent(key) && base.contains(key)) MergeComponent(base[key], value);
+    else base[key] = value;
+  }
+}
+
+// The description with everything that it builds on, at any depth.
+Json Expand(const Data& data) {
+  if (!data.IsObject()) {
+    data.Expect("an object");
+    return Json::object();
+  }
+  Json own = data.json();
+  Json whole = Json::object();
+  if (data.Has("template")) {
+    Data base = data["template"];
+    Asset<Template> found = Resources::Load<Template>(base.Text(), true);
+    if (found) whole = found->description();
+    else base.Fail("there is no sound template \"" + base.Text() + "\"");
+    own.erase("template");
+  }
+  if (data.Has("children")) {
+    Data children = data["children"];
+    if (!children.IsList()) children.Expect("a list of objects");
+    Json expanded = Json::array();
+    for (int i = 0; i < children.size(); ++i) expanded.push_back(Expand(children[i]));
+    own["children"] = std::move(expanded);
+  }
+  MergeObject(whole, own);
+  return whole;
+}
+
+// ---- planning ------------------------------------------------------------------------------
+
+Plan::Part PlanPart(const Type& type, const Data& data) {
+  Plan::Part part{&type, {}};
+  if (!data.IsObject()) data.Expect("an object with fields");
+  data.ForEach([&](std::string_view name, const Data& value) {
+    if (const Field* field = type.FindField(name)) part.fields.emplace_back(field, &value.json());
+    else if (name == "enabled") Read(part.enabled, value);
+    else value.Fail(Log::Join(type.name, " has no such field"));
+  });
+  return part;
+}
+
+Plan PlanObject(const Data& data) {
+  Plan plan;
+  data.ForEach([&](std::string_view key, const Data& value) {
+    if (IsComponent(key)) {
+      const Type* type = Type::Named(key);
+      if (!type || !type->make) return value.Fail("no such component");
+      if (!value.IsList()) plan.parts.push_back(PlanPart(*type, value));
+      for (int i = 0; value.IsList() && i < value.size(); ++i)
+        plan.parts.push_back(PlanPart(*type, value[i]));
+    } else if (key == "name") {
+      Read(plan.name, value);
+    } else if (key == "tag") {
+      Read(plan.tag, value);
+    } else if (key == "layer") {
+      plan.layer = Project::Get().LayerNamed(value.Text());
+      if (plan.layer < 0) value.Expect("a layer of the project");
+    } else if (key == "active") {
+      Read(plan.active, value);
+    } else if (key == "position") {
+      Read(plan.pose.position, value);
+    } else if (key == "scale") {
+      Read(plan.pose.scale, value);
+    } else if (key == "angle") {
+      Read(plan.pose.angle, value);
+      plan.pose.angle = FoldDegrees(plan.pose.angle);
+    } else if (key == "children") {
+      for (int i = 0; i < value.size(); ++i) plan.children.push_back(PlanObject(value[i]));
+    } else {
+      value.Fail("no such property of an object");
+    }
+  });
+  return plan;
+}
+
+// ---- growing -------------------------------------------------------------------------------
+
+// Finds what references mean while the fields of an object are read.
+class Builder : public DataSource {
+ public:
+  using DataSource::DataSource;
+  std::vector<Object*> roots;
+
+  Object& MakeTree(const Plan& plan, Object* parent) {
+    Object& object = Play::Make(plan.name, parent);
+    if (!parent) roots.push_back(&object);
+    object.SetTag(plan.tag);
+    object.SetLayer(plan.layer);
+    object.SetActive(plan.active);
+    object.transform().SetLocalPose(plan.pose);
+    for (const Plan::Part& part : plan.parts) object.Add(*part.type).SetEnabled(part.enabled);
+    for (const Plan& child : plan.children) MakeTree(child, &object);
+    return object;
+  }
+
+  void ReadFields(const Plan& plan, Object& object) {
+    for (size_t i = 0; i < plan.parts.size(); ++i) {
+      Component& component = *object.components()[i + 1];  // the transform is the first
+      reader_ = &object;
+      for (auto& [field, json] : plan.parts[i].fields) {
+        field_ = field;
+        type_ = &component.type();
+        field->read(field->at(component), Data(*json, *this));
+      }
+    }
+    for (size_t i = 0; i < plan.children.size(); ++i)
+      ReadFields(plan.children[i], *object.children()[i]);
+  }
+
+  Object* Find(const std::string& name) override {
+    for (Object* from = reader_; from; from = from->parent().get()) {
+      if (from->name() == name) return from;
+      if (Ref<Object> found = from->Child(name)) return found.get();
+    }
+    size_t slash = name.find('/');
+    for (Object* root : roots) {
+      if (root->name() != name.substr(0, slash)) continue;
+      if (slash == name.npos) return root;
+      if (Ref<Object> found = root->Child(std::string_view(name).substr(slash + 1)))
+        return found.get();
+    }
+    return nullptr;
+  }
+
+  std::string Context() const override {
+    return field_ ? Log::Join(reader_->path(), ": ", type_->name, ".", field_->name) : "";
+  }
+
+ private:
+  Object* reader_ = nullptr;  // whose field is being read
+  const Type* type_ = nullptr;
+  const Field* field_ = nullptr;
+};
+
+// Builds all of it, or reports what is wrong and leaves nothing behind.
+bool Build(Builder& builder, const std::vector<Plan>& plans) {
+  for (const Plan& plan : plans) builder.MakeTree(plan, nullptr);
+  for (size_t i = 0; i < plans.size(); ++i) builder.ReadFields(plans[i], *builder.roots[i]);
+  if (builder.sound()) return true;
+  for (Object* root : builder.roots) Play::Discard(*root);
+  builder.roots.clear();
+  return false;
+}
+
+}  // namespace
+
+// ---- templates -----------------------------------------------------------------------------
+
+Template::Template() = default;
+Template::~Template() = default;
+
+namespace {
+
+// Writes a value into a description as "child/child/Component.field" or "child/property".
+void Write(Json& object, std::string_view column, const Json& value) {
+  if (size_t slash = column.find('/'); slash != column.npos) {
+    Json child = {{"name", column.substr(0, slash)}};
+    Write(child, column.substr(slash + 1), value);
+    return MergeChildren(object["children"], Json::array({child}));
+  }
+  size_t dot = column.find('.');
+  if (dot == column.npos) object[column] = value;
+  else object[column.substr(0, dot)][column.substr(dot + 1)] = value;
+}
+
+// One row of a table of templates, written out as a description.
+Json Row(const Data& table, const std::string& name) {
+  Json object = table.json();
+  object.erase("columns");
+  object.erase("rows");
+  Data columns = table["columns"], rows = table["rows"], row = rows[name];
+  if (!row.IsList() || row.size() != columns.size()) row.Expect("a list with a value per column");
+  for (int i = 0; i < std::min(columns.size(), row.size()); ++i)
+    Write(object, columns[i].Text(), row[i].json());
+  return object;
+}
+
+}  // namespace
+
+std::shared_ptr<Template> Template::Open(const std::string& path) {
+  static std::vector<std::string> opening;
+  std::string text, row, file = path;
+  if (!Resources::ReadFile(Resources::FilePath(kFolder, file, ".json"), text)) {
+    size_t slash = path.rfind('/');
+    if (slash == path.npos) return nullptr;
+    file = path.substr(0, slash);
+    row = path.substr(slash + 1);
+    if (!Resources::ReadFile(Resources::FilePath(kFolder, file, ".json"), text)) return nullptr;
+  }
+  Builder builder(Log::Join(kFolder, "/", file, ".json"));
+  if (std::find(opening.begin(), opening.end(), path) != opening.end()) {
+    builder.Report("", "builds on itself");
+    return nullptr;
+  }
+  Json parsed = ParseJson(text, builder);
+  Data data(parsed, builder);
+  if (!row.empty()) {
+    if (!data["rows"].Has(row)) return nullptr;
+    parsed = Row(data, row);
+  }
+  opening.push_back(path);
+  auto made = std::make_shared<Template>();
+  made->description_ = std::make_unique<Json>(Expand(data));
+  opening.pop_back();
+  made->plan_ = std::make_unique<Plan>(PlanObject(Data(*made->description_, builder)));
+  if (!Build(builder, {*made->plan_})) return nullptr;
+  for (Object* trial : builder.roots) Play::Discard(*trial);
+  return made;
+}
+
+Ref<Object> InstantiateInactive(const Asset<Template>& from, vec3 position) {
+  if (!from) return nullptr;
+  Builder builder(from->path());
+  Object& object = builder.MakeTree(*from->plan_, nullptr);
+  builder.ReadFields(*from->plan_, object);
+  object.SetName(object.name() + "(Clone)");
+  object.transform().SetLocalPosition(position);
+  object.SetActive(false);
+  Play::Enter({&object});
+  return &object;
+}
+
+Ref<Object> Instantiate(const Asset<Template>& from, vec3 position, float angle) {
+  Ref<Object> object = InstantiateInactive(from, position);
+  if (!object) return nullptr;
+  object->transform().SetLocalAngle(angle);
+  object->SetActive(true);
+  return object;
+}
+
+// ---- scenes --------------------------------------------------------------------------------
+
+bool BuildScene(const std::string& name, std::vector<Object*>& roots) {
+  std::string text;
+  Builder builder("scenes/" + name + ".json");
+  if (!Resources::ReadFile(Resources::FilePath("scenes", name, ".json"), text)) {
+    builder.Report("", "can't be read");
+    return false;
+  }
+  Json parsed = ParseJson(text, builder);
+  Data data(parsed, builder), objects = data["objects"];
+  if (builder.sound() && !objects.IsList()) objects.Expect("a list of objects");
+  data.ForEach([](std::string_view key, const Data& value) {
+    if (key != "objects") value.Fail("no such property of a scene");
+  });
+  std::vector<Plan> plans;
+  for (int i = 0; i < objects.size(); ++i) {
+    // Written back in its place, so that reports name where it stands in the file.
+    parsed["objects"][i] = Expand(objects[i]);
+    plans.push_back(PlanObject(objects[i]));
+  }
+  bool built = Build(builder, plans);
+  roots = std::move(builder.roots);
+  return built;
+}

@@ -1,0 +1,12 @@
+// A text resource, UTF-8 without a byte-order mark.
+#pragma once
+#include <string>
+
+#include "engine/resources/asset.h"
+
+class TextFile : public Resource {
+ public:
+  static constexpr const char* kFolder = "text";
+  static std::shared_ptr<TextFile> Open(const std::string& path);
+  std::string text;
+};

@@ -1,0 +1,26 @@
+// The player's settings and progress: ints, floats and texts by key, kept from run to run.
+//
+// Writing changes what is read at once; the disk is reached by a flush, which replaces the file as
+// a whole. However a run ends, the next one finds the values from before or after a flush.
+#pragma once
+#include <string>
+#include <string_view>
+
+class Preferences {
+ public:
+  // Reads the store in this folder, or in the user's own when it is empty. A damaged file is set
+  // aside and reported, and the copy before it is used.
+  static void Open(const std::string& folder);
+  static bool Flush();  // false, and an error in the log, when the disk refused
+
+  // A key holds one value whatever its type; asked for as another type it gives the default.
+  static bool Has(std::string_view key);
+  static int GetInt(std::string_view key, int otherwise = 0);
+  static float GetFloat(std::string_view key, float otherwise = 0);
+  static std::string GetText(std::string_view key, std::string otherwise = "");
+  static void SetInt(std::string_view key, int value);
+  static void SetFloat(std::string_view key, float value);
+  static void SetText(std::string_view key, std::string value);  // any bytes
+  static void Delete(std::string_view key);
+  static void DeleteAll();
+};

@@ -1,0 +1,191 @@
+#include "tests/stage.h"
+
+namespace {
+
+// Tells every call that it gets.
+struct Teller : Component {
+  std::string name;
+  void Create() override { Happens(name, " create"); }
+  void Enabled() override { Happens(name, " enabled"); }
+  void Start() override { Happens(name, " start"); }
+  void Step() override { Happens(name, " step"); }
+  void Frame() override { Happens(name, " frame"); }
+  void Late() override { Happens(name, " late"); }
+  void Disabled() override { Happens(name, " disabled"); }
+  void Destroyed() override { Happens(name, " destroyed"); }
+  BOOST_DESCRIBE_CLASS(Teller, (Component), (name), (), ())
+};
+struct EarlyTeller : Teller {
+  static constexpr int kOrder = -1, kLateOrder = 1;
+  BOOST_DESCRIBE_CLASS(EarlyTeller, (Teller), (), (), ())
+};
+
+// Makes another one at every stage of its life, and ends itself in its first frame.
+struct Maker : Component {
+  void Make(const char* name) { MakeObject(name)->Add<Teller>().name = name; }
+  void Start() override { Make("made in start"); }
+  void Frame() override {
+    Make("made in frame");
+    Run(Waits());
+    Destroy(&object());
+  }
+  Routine Waits() {
+    Happens("waits");
+    co_await EndOfFrame();
+    Happens("never: it is gone before the end of the frame");
+  }
+  BOOST_DESCRIBE_CLASS(Maker, (Component), (), (), ())
+};
+
+struct Sleeper : Component {
+  Routine Sleep(std::string name, float seconds) {
+    Happens(name, " begins");
+    co_await Seconds(seconds);
+    Happens(name, " after ", seconds, " s");
+    co_await NextFrame();
+    Happens(name, " next frame");
+    co_await PhysicsStep();
+    Happens(name, " step");
+    co_await EndOfFrame();
+    Happens(name, " end of frame");
+    co_await RealSeconds(0.03);
+    Happens(name, " real time");
+  }
+  Routine Switch() {
+    co_await NextFrame();
+    object().SetActive(false);
+    Happens("finishes its stretch");
+    co_await NextFrame();
+    Happens("never");
+  }
+  Routine WaitFor(Ref<Object> other) {
+    auto gone = [other] { return !other; };
+    co_await Until(gone);
+    Happens("noticed");
+    other->name();
+    Happens("never");
+  }
+  BOOST_DESCRIBE_CLASS(Sleeper, (Component), (), (), ())
+};
+
+struct Answerer : Component {
+  bool on = false;
+  void Solid() { Happens("solid"); }
+  void Solid(bool really) { Happens("solid ", really); }
+  void Weigh(float mass, int count) { Happens("weighs ", mass, " x ", count); }
+  Routine Later(std::string word) {
+    co_await NextFrame();
+    Happens("later ", word);
+  }
+  BOOST_DESCRIBE_CLASS(Answerer, (Component), (on, (void())Solid, (void(bool))Solid, Weigh, Later),
+                       (), ())
+};
+struct LoudAnswerer : Answerer {
+  void Shout() { Happens("shout"); }
+  BOOST_DESCRIBE_CLASS(LoudAnswerer, (Answerer), (Shout), (), ())
+};
+
+COMPONENTS(Teller, EarlyTeller, Maker, Sleeper, Answerer, LoudAnswerer);
+
+using PlayTest = Stage;
+
+TEST_F(PlayTest, CallsComeInTheOrderOfTheFrame) {
+  Give("scenes/room.json", R"({"objects": [
+    {"name": "a", "Teller": {"name": "a"}, "children": [{"name": "b", "Teller": {"name": "b"}}]},
+    {"name": "c", "EarlyTeller": {"name": "early"}},
+    {"name": "d", "active": false, "Teller": {"name": "d"}}]})");
+  ASSERT_TRUE(Open("room"));
+  EXPECT_EQ(Take(),
+            "early create\na create\nb create\n"
+            "early enabled\na enabled\nb enabled\n");
+  Frames(1);
+  EXPECT_EQ(Take(),
+            "early start\na start\nb start\n"
+            "early step\na step\nb step\n"
+            "early frame\na frame\nb frame\n"
+            "a late\nb late\nearly late\n");
+  FindNamed("a")->SetActive(false);
+  EXPECT_EQ(Take(), "a disabled\nb disabled\n");
+  Destroy(FindNamed("c"));
+  EXPECT_FALSE(FindNamed("c")) << "searches skip what is being destroyed";
+  Frames(1);
+  EXPECT_EQ(Take(), "early disabled\nearly destroyed\n");
+}
+
+TEST_F(PlayTest, WhatIsMadeInAFrameStartsBeforeItEnds) {
+  MakeObject("maker")->Add<Maker>();
+  Frames(1);
+  EXPECT_EQ(Take(),
+            " create\n enabled\nmade in start start\n"
+            "made in start step\n"
+            " create\n enabled\n"
+            "waits\n"
+            "made in start frame\n"
+            "made in frame start\n"
+            "made in start late\nmade in frame late\n");
+}
+
+TEST_F(PlayTest, WaitsEndInTheirPhases) {
+  auto& sleeper = MakeObject("sleeper")->Add<Sleeper>();
+  sleeper.Run(sleeper.Sleep("a", 0));
+  sleeper.Run(sleeper.Sleep("b", 0));
+  EXPECT_EQ(Take(), "a begins\nb begins\n");
+  Frames(1);
+  EXPECT_EQ(Take(), "a after 0 s\nb after 0 s\n");
+  Frames(1);
+  EXPECT_EQ(Take(), "a next frame\nb next frame\n");
+  Time::SetScale(0);
+  Frames(2);
+  EXPECT_EQ(Take(), "") << "no physics step while time stands still";
+  Time::SetScale(1);
+  Frames(1);
+  EXPECT_EQ(Take(), "a step\nb step\na end of frame\nb end of frame\n");
+  Time::SetScale(0);
+  Frames(2);
+  EXPECT_EQ(Take(), "a real time\nb real time\n");
+}
+
+TEST_F(PlayTest, RoutinesEndWithTheirObjects) {
+  Ref<Object> object = MakeObject("sleeper"), other = MakeObject("other");
+  auto& sleeper = object->Add<Sleeper>();
+  Running running = sleeper.Run(sleeper.Switch());
+  Frames(3);
+  EXPECT_EQ(Take(), "finishes its stretch\n");
+  EXPECT_FALSE(running);
+  object->SetActive(true);
+  sleeper.SetEnabled(false);
+  running = sleeper.Run(sleeper.WaitFor(other));
+  Destroy(other);
+  Frames(3);
+  EXPECT_EQ(Take(), "noticed\n") << "a disabled component's routines go on";
+  EXPECT_EQ(faults,
+            std::vector<std::string>{"sleeper: Sleeper.routine ended: used a missing Object"});
+}
+
+TEST_F(PlayTest, MessagesFindTheOverloadThatFits) {
+  Ref<Object> object = MakeObject("answerer");
+  object->Add<LoudAnswerer>();
+  object->Send("Solid");
+  object->Send("Solid", true);
+  object->Send("Weigh", 2, 3);  // a whole number serves as a float
+  object->Send("Shout");
+  object->Send("Later", std::string("word"));
+  EXPECT_EQ(Take(), "solid\nsolid true\nweighs 2 x 3\nshout\n");
+  Frames(1);
+  EXPECT_EQ(Take(), "later word\n");
+  EXPECT_FALSE(object->Send("Solid", 1.5f));
+  EXPECT_EQ(faults, std::vector<std::string>{"answerer: nobody answers Solid"});
+}
+
+TEST_F(PlayTest, DelayedCallsRepeatAndCanBeCancelled) {
+  auto& answerer = MakeObject("answerer")->Add<Answerer>();
+  answerer.CallEvery(0.04f, 0.02f, "Solid");
+  answerer.CallIn(0.02f, "Solid");
+  Frames(4);
+  EXPECT_EQ(Take(), "solid\nsolid\nsolid\nsolid\n");
+  answerer.CancelCalls("Solid");
+  Frames(4);
+  EXPECT_EQ(Take(), "");
+}
+
+}  // namespace

@@ -1,0 +1,67 @@
+// What a test needs to play: content of its own, frames of simulated time, and a log to compare.
+#pragma once
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+#include <vector>
+
+#include "engine/engine.h"
+#include "engine/log.h"
+#include "engine/object/play.h"
+#include "engine/resources/asset.h"
+#include "engine/resources/project.h"
+#include "engine/resources/scenes.h"
+#include "engine/time/time.h"
+
+// What happened, in order; cleared by Take.
+inline std::vector<std::string> happened;
+template <class... Parts>
+void Happens(const Parts&... parts) {
+  happened.push_back(Log::Join(parts...));
+}
+inline std::string Take() {
+  std::string all;
+  for (const std::string& line : happened) all += line + "\n";
+  happened.clear();
+  return all;
+}
+
+class Stage : public testing::Test {
+ protected:
+  Stage() {
+    static int count = 0;
+    folder_ = std::filesystem::temp_directory_path() /
+              Log::Join("vellix_test_", static_cast<int>(getpid()), "_", ++count);
+    std::filesystem::create_directories(folder_);
+    Resources::SetRoot(folder_);
+    Log::Listen([this](Log::Level level, std::string_view line) {
+      if (level != Log::Level::Game) faults.push_back(std::string(line));
+    });
+  }
+  ~Stage() override {
+    Play::LeaveScene();
+    happened.clear();
+    Time::SetScale(1);
+    Log::Listen({});
+    std::filesystem::remove_all(folder_);
+  }
+
+  // Puts a file into the content folder, such as ("scenes/room.json", "{...}").
+  void Give(const std::string& file, const std::string& text) {
+    std::filesystem::create_directories((folder_ / file).parent_path());
+    std::ofstream(folder_ / file, std::ios::binary) << text;
+  }
+  bool Open(const std::string& scene) {
+    SceneLoad load = Scenes::Load(scene);
+    Scenes::FinishLoads();
+    return load.done() && !load.failed();
+  }
+  void Frames(int count, float seconds = Time::kStep) {
+    while (count-- > 0) Engine::Frame(seconds);
+  }
+
+  std::vector<std::string> faults;  // what the development log said
+  std::filesystem::path folder_;
+};
