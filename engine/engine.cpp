@@ -36,7 +36,7 @@ void Engine::Begin(const Options& options) {
   Preferences::Open(options.saves);
   Screen::Open(options.width, options.height, options.headless);
   Sound::Open(options.headless);
-  Input::Open(options.script);
+  Input::Open(options.script, options.headless);
   if (options.scene.empty()) Scenes::Load(0);
   else Scenes::Load(options.scene);
   Scenes::FinishLoads();
@@ -80,6 +80,7 @@ void Engine::End() {
   Play::Tell(kQuit, "Quit", [](Component& component) { component.Quit(); });
   Play::LeaveScene();
   Preferences::Flush();
+  Input::Close();
   Sound::Close();
   Screen::Close();
 }
