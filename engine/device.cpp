@@ -1,0 +1,86 @@
+#include "engine/device.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+#include <sys/utsname.h>
+
+#include <fstream>
+#include <string_view>
+
+#include "engine/log.h"
+
+namespace {
+
+struct Spoken {
+  std::string_view code;
+  Language language;
+};
+constexpr Spoken kSpoken[] = {{"en", Language::English},    {"zh", Language::Chinese},
+                              {"ja", Language::Japanese},   {"ko", Language::Korean},
+                              {"de", Language::German},     {"es", Language::Spanish},
+                              {"pt", Language::Portuguese}, {"ru", Language::Russian},
+                              {"fr", Language::French},     {"it", Language::Italian}};
+
+Language Named(std::string_view language, std::string_view country) {
+  if (language == "zh") {
+    if (country == "TW" || country == "HK" || country == "MO") return Language::ChineseTraditional;
+    if (country == "CN" || country == "SG") return Language::ChineseSimplified;
+  }
+  for (const Spoken& spoken : kSpoken)
+    if (spoken.code == language) return spoken.language;
+  return Language::Other;
+}
+
+// What stands behind the first mark of this name in a file of "name = value" lines.
+std::string ValueIn(const char* file, std::string_view name) {
+  std::ifstream lines(file);
+  for (std::string line; std::getline(lines, line);) {
+    if (!line.starts_with(name)) continue;
+    size_t begin = line.find_first_not_of("\t :=\"", name.size());
+    if (begin == line.npos) return "";
+    return line.substr(begin, line.find_last_not_of("\" ") + 1 - begin);
+  }
+  return "";
+}
+
+}  // namespace
+
+Language Device::language() {
+  SDL_Locale* preferred = SDL_GetPreferredLocales();
+  if (!preferred) return Language::Other;
+  auto text = [](const char* part) { return part ? std::string_view(part) : ""; };
+  Language first = Named(text(preferred->language), text(preferred->country));
+  SDL_free(preferred);
+  return first;
+}
+
+std::string Device::platform() { return SDL_GetPlatform(); }
+
+std::string Device::system() {
+  utsname kernel{};
+  uname(&kernel);
+  return Log::Join(ValueIn("/etc/os-release", "PRETTY_NAME"), ", ", kernel.sysname, " ",
+                   kernel.release);
+}
+
+std::string Device::processor() { return ValueIn("/proc/cpuinfo", "model name"); }
+
+std::string Device::graphics() {
+  const GLubyte* name = glGetString(GL_RENDERER);
+  return name ? reinterpret_cast<const char*>(name) : "";
+}
+
+int Device::memory() { return SDL_GetSystemRAM(); }
+
+float Device::dots_per_inch() {
+  float diagonal = 0;
+  return SDL_GetDisplayDPI(0, &diagonal, nullptr, nullptr) == 0 ? diagonal : 0;
+}
+
+bool Device::development_build() {
+#ifdef NDEBUG
+  return false;
+#else
+  return true;
+#endif
+}
