@@ -1,9 +1,41 @@
+// The window and all that is drawn into it. Headless, there is no window, and only the pictures
+// that are asked for are rasterised; every other step of drawing is done all the same.
 #pragma once
 #include <string>
+#include <vector>
+
+#include "engine/math.h"
+
 class Screen {
  public:
+  struct Size {
+    int width = 0, height = 0;
+    friend bool operator==(const Size&, const Size&) = default;
+  };
+
   static void Open(int width, int height, bool headless);
   static void Draw();  // cameras by depth, canvases, then the immediate-mode GUI
   static void Close();
-  static void SavePicture(const std::string& file);  // of the next frame that is drawn
+  // The next frame's picture as a PNG file, which appears once it is complete.
+  static void SavePicture(const std::string& file);
+
+  // What cameras, interfaces and pointers count in; a window may show it larger or smaller.
+  static int width();
+  static int height();
+  static float dots_per_inch();        // 0: unknown
+  static vec2 FromWindow(vec2 point);  // from a window's coordinates, y down, to pixels, y up
+
+  // ---- settings; a change shows in the next frame
+  static void SetSize(int width, int height, bool full_screen);
+  static bool full_screen();
+  static void SetVsync(bool on);
+  static void SetQuality(int level);  // 0: rough edges, for weak machines
+  static void ShowPointer(bool on);
+
+  static int displays();
+  static int display();
+  static void SetDisplay(int index);
+  static Size native_size();         // of the display in use
+  static std::vector<Size> sizes();  // that it supports, smallest first
+  static std::string graphics_card();
 };

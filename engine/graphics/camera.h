@@ -1,0 +1,32 @@
+// A view of the world. Enabled cameras draw by depth, the highest last and on top.
+#pragma once
+#include "engine/math.h"
+#include "engine/object/component.h"
+#include "engine/resources/layer_mask.h"
+
+class Camera : public Component {
+ public:
+  float size = 5;  // half the height that it sees, in world units
+  int depth = 0;
+  Rect viewport{0, 0, 1, 1};  // in fractions of the screen; may reach beyond it
+  bool clears = true;         // begins by filling its viewport with the background
+  Color background{0, 0, 0, 1};
+  LayerMask mask;  // the layers that it sees
+  bool main = false;
+
+  // The enabled camera that is marked so. The running scene's comes before a kept one.
+  static Ref<Camera> Main();
+
+  float aspect() const;            // width of the view by its height
+  Bounds view() const;             // what it sees of the world
+  vec3 ToWorld(vec2 pixel) const;  // at depth 0 of the world; pixels from the screen's lower left
+  vec2 ToScreen(const vec3& world) const;
+  vec2 ToViewport(const vec3& world) const;  // (0, 0) to (1, 1) across the view
+
+  void Enabled() override;
+  void Disabled() override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(Camera, (Component), (size, depth, viewport, clears, background, mask, main),
+                       (), ())
+};

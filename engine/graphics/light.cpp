@@ -1,0 +1,8 @@
+#include "engine/graphics/light.h"
+
+#include "engine/object/object.h"
+
+void Light::Enabled() {}
+void Light::Disabled() {}
+
+COMPONENTS(Light);

@@ -1,0 +1,19 @@
+// Light falls on lit sprites only: silhouettes, normally black.
+#pragma once
+#include "engine/math.h"
+#include "engine/object/component.h"
+
+class Light : public Component {
+ public:
+  float intensity = 1;
+  Color color;
+  float range = 0;  // fades out so far from its object; 0: reaches everywhere
+
+  static inline Color ambient{0, 0, 0, 1};  // what falls on everything
+
+  void Enabled() override;
+  void Disabled() override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(Light, (Component), (intensity, color, range), (), ())
+};

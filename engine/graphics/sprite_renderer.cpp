@@ -1,0 +1,8 @@
+#include "engine/graphics/sprite_renderer.h"
+
+#include "engine/object/object.h"
+
+Bounds SpriteRenderer::bounds() const { return {}; }
+void SpriteRenderer::Draw(Batch&) {}
+
+COMPONENTS(SpriteRenderer);
