@@ -35,7 +35,7 @@ void Engine::Begin(const Options& options) {
   Time::SetFrameRate(Project::Get().frame_rate);
   Preferences::Open(options.saves);
   Screen::Open(options.width, options.height, options.headless);
-  Sound::Open(options.headless);
+  Sound::Open(options.headless, options.sound);
   Input::Open(options.script, options.headless);
   if (options.scene.empty()) Scenes::Load(0);
   else Scenes::Load(options.scene);
@@ -69,7 +69,7 @@ void Engine::Frame(float seconds) {
   Physics::ShowBetweenSteps(unstepped_ / Time::kStep);
   Screen::Draw();
   Physics::ShowTruth();
-  Sound::Advance(Time::real_delta_);
+  Sound::Advance(seconds);  // a loudspeaker goes on during a stall
 
   routines::ResumeAtEndOfFrame();
   Resources::FinishLoads();

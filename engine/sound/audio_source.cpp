@@ -1,0 +1,122 @@
+#include "engine/sound/audio_source.h"
+
+#include <cmath>
+
+#include "engine/object/object.h"
+#include "engine/sound/sound.h"
+#include "engine/sound/voices.h"
+
+COMPONENTS(AudioSource);
+
+void AudioSource::Head::Cut() {
+  if (voice >= 0) Voices::Cut(voice);
+  voice = -1;
+}
+
+void AudioSource::Head::Rewind() {
+  Cut();
+  position = 0;
+}
+
+bool AudioSource::Head::MoveOn(double seconds, bool loop) {
+  position += seconds;
+  double length = clip->length();
+  if (position < length) return true;
+  if (loop && length > 0) {
+    position = std::fmod(position, length);
+    return true;
+  }
+  if (voice >= 0) Voices::RingOut(voice);
+  voice = -1;
+  return false;
+}
+
+// The clip is a plain field, so what another one means is made up for as soon as it matters.
+void AudioSource::NoticeClip() {
+  if (clip == head_.clip) return;
+  head_.Rewind();
+  head_.clip = clip;
+  state_ = State::Stopped;
+  wait_ = 0;
+}
+
+void AudioSource::Play() {
+  // Not active(): in a creation call this one may not have joined the play yet.
+  if (!enabled() || !object().active()) return;
+  NoticeClip();
+  if (!clip) return;
+  if (state_ == State::Playing) head_.Rewind();
+  state_ = State::Playing;
+  wait_ = 0;
+  Join();
+}
+
+void AudioSource::PlayIn(float seconds) {
+  head_.Rewind();
+  state_ = State::Stopped;
+  Play();
+  wait_ = seconds;
+}
+
+void AudioSource::Pause() {
+  NoticeClip();
+  if (state_ != State::Playing) return;
+  state_ = State::Paused;
+  head_.Cut();
+}
+
+void AudioSource::Stop() {
+  Hush();
+  over_.clear();
+  head_.position = 0;
+  state_ = State::Stopped;
+}
+
+void AudioSource::Hush() {
+  head_.Cut();
+  for (Head& head : over_) head.Cut();
+}
+
+float AudioSource::position() const {
+  return clip == head_.clip ? static_cast<float>(head_.position) : 0;
+}
+
+void AudioSource::SetPosition(float seconds) {
+  NoticeClip();
+  head_.Cut();
+  head_.position = clip ? std::clamp(seconds, 0.0f, clip->length()) : 0;
+}
+
+void AudioSource::PlayOver(const Asset<AudioClip>& clip, float volume) {
+  if (!clip || !enabled() || !object().active()) return;
+  over_.push_back({clip, volume});
+  Join();
+}
+
+bool AudioSource::MoveOn(float seconds) {
+  if (state_ == State::Playing) {
+    if (wait_ > 0) {
+      wait_ -= seconds;
+    } else if (!head_.MoveOn(seconds * pitch, loop)) {
+      state_ = State::Stopped;
+      head_.position = 0;
+    }
+  }
+  std::erase_if(over_, [&](Head& head) { return !head.MoveOn(seconds * pitch, false); });
+  return joined_ = state_ == State::Playing || !over_.empty();
+}
+
+void AudioSource::Join() {
+  if (!joined_) Sound::sounding().push_back(this);
+  joined_ = true;
+}
+
+AudioSource::~AudioSource() {
+  Stop();
+  if (joined_) std::erase(Sound::sounding(), this);
+}
+
+void AudioSource::Enabled() {
+  if (autoplay) Play();
+}
+void AudioSource::Disabled() { Stop(); }

@@ -1,0 +1,166 @@
+#include "engine/sound/voices.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <sndfile.h>
+
+#include <cmath>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/log.h"
+#include "engine/sound/audio_clip.h"
+
+namespace {
+
+constexpr int kRate = 48000;
+// More than are lent, so that those given back have long ended when their turn comes again.
+constexpr int kVoices = Voices::kCount + 32;
+constexpr float kSlack = 0.1f;  // seconds that the loudspeaker's clock may differ from ours
+
+struct Voice {
+  ALuint source = 0;
+  const AudioClip* clip = nullptr;
+  bool lent = false;
+};
+
+struct Speaker {
+  ALCdevice* device = nullptr;
+  ALCcontext* context = nullptr;
+  Voice voices[kVoices];
+  std::vector<int> free;  // the one that was given back first comes first
+  std::unordered_map<const AudioClip*, ALuint> buffers;
+
+  SNDFILE* recording = nullptr;
+  double owed = 0;  // samples that the recording lacks, a part of one included
+  std::vector<float> samples;
+};
+Speaker speaker;
+
+ALuint BufferOf(const AudioClip& clip) {
+  ALuint& buffer = speaker.buffers[&clip];
+  if (!buffer) {
+    std::vector<short> samples = clip.Read();
+    alGenBuffers(1, &buffer);
+    alBufferData(buffer, clip.channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16,
+                 samples.data(), static_cast<ALsizei>(samples.size() * sizeof(short)), clip.rate());
+  }
+  return buffer;
+}
+
+}  // namespace
+
+bool Voices::open() { return speaker.context; }
+
+void Voices::Open(bool headless, const std::string& recording) {
+  if (headless && recording.empty()) return;
+  if (headless) {
+    SF_INFO info{.samplerate = kRate, .channels = 2, .format = SF_FORMAT_WAV | SF_FORMAT_PCM_16};
+    speaker.recording = sf_open(recording.c_str(), SFM_WRITE, &info);
+    if (!speaker.recording) return Log::Error(recording, ": ", sf_strerror(nullptr));
+    sf_command(speaker.recording, SFC_SET_CLIPPING, nullptr, SF_TRUE);
+    speaker.device = alcLoopbackOpenDeviceSOFT(nullptr);
+  } else {
+    speaker.device = alcOpenDevice(nullptr);
+  }
+  // Whole numbers would be dithered and the headphones' filters depend on the machine.
+  const ALCint recorded[] = {ALC_FORMAT_CHANNELS_SOFT,
+                             ALC_STEREO_SOFT,
+                             ALC_FORMAT_TYPE_SOFT,
+                             ALC_FLOAT_SOFT,
+                             ALC_FREQUENCY,
+                             kRate,
+                             ALC_HRTF_SOFT,
+                             ALC_FALSE,
+                             0};
+  if (speaker.device)
+    speaker.context = alcCreateContext(speaker.device, headless ? recorded : nullptr);
+  if (!speaker.context) {
+    Log::Note("no sound device: the game plays on in silence");
+    return Close();
+  }
+  alcMakeContextCurrent(speaker.context);
+  alDistanceModel(AL_NONE);
+  for (int i = 0; i < kVoices; ++i) {
+    alGenSources(1, &speaker.voices[i].source);
+    alSourcei(speaker.voices[i].source, AL_SOURCE_RELATIVE, AL_TRUE);
+    speaker.free.push_back(i);
+  }
+}
+
+void Voices::Close() {
+  if (speaker.context) {
+    for (Voice& voice : speaker.voices) alDeleteSources(1, &voice.source);
+    for (auto& [clip, buffer] : speaker.buffers) alDeleteBuffers(1, &buffer);
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(speaker.context);
+  }
+  if (speaker.device) alcCloseDevice(speaker.device);
+  sf_close(speaker.recording);
+  speaker = {};
+}
+
+int Voices::Begin(const Tone& tone) {
+  int index = speaker.free.front();
+  speaker.free.erase(speaker.free.begin());
+  Voice& voice = speaker.voices[index];
+  voice.clip = tone.clip;
+  voice.lent = true;
+  alSourceStop(voice.source);
+  alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(BufferOf(*tone.clip)));
+  alSourcef(voice.source, AL_SEC_OFFSET, static_cast<float>(tone.position));
+  Adjust(index, tone);
+  return index;
+}
+
+void Voices::Adjust(int index, const Tone& tone) {
+  ALuint source = speaker.voices[index].source;
+  alSourcef(source, AL_GAIN, tone.gain);
+  alSourcef(source, AL_PITCH, tone.pitch);
+  alSource3f(source, AL_POSITION, tone.side, 0, -std::sqrt(1 - tone.side * tone.side));
+  alSourcei(source, AL_LOOPING, tone.loop);
+  ALint state;
+  alGetSourcei(source, AL_SOURCE_STATE, &state);
+  if (state == AL_PLAYING) return;
+  // It has only just begun, or the loudspeaker was a little ahead of us.
+  if (state == AL_STOPPED && tone.clip->length() - tone.position < kSlack) return;
+  alSourcef(source, AL_SEC_OFFSET, static_cast<float>(tone.position));
+  alSourcePlay(source);
+}
+
+void Voices::RingOut(int index) {
+  speaker.voices[index].lent = false;
+  alSourcei(speaker.voices[index].source, AL_LOOPING, AL_FALSE);
+  speaker.free.push_back(index);
+}
+
+void Voices::Cut(int index) {
+  alSourcef(speaker.voices[index].source, AL_GAIN, 0);  // fades within the next few samples
+  RingOut(index);
+}
+
+void Voices::Record(float seconds) {
+  if (!speaker.recording) return;
+  speaker.owed += static_cast<double>(seconds) * kRate;
+  int count = static_cast<int>(speaker.owed);
+  speaker.owed -= count;
+  speaker.samples.resize(2 * count);
+  alcRenderSamplesSOFT(speaker.device, speaker.samples.data(), count);
+  sf_writef_float(speaker.recording, speaker.samples.data(), count);
+}
+
+void Voices::Forget(const AudioClip& clip) {
+  auto known = speaker.buffers.find(&clip);
+  if (known == speaker.buffers.end()) return;
+  for (Voice& voice : speaker.voices) {
+    if (voice.clip != &clip) continue;
+    if (voice.lent) return;
+    voice.clip = nullptr;
+    alSourceStop(voice.source);
+    alSourcei(voice.source, AL_BUFFER, 0);
+  }
+  alDeleteBuffers(1, &known->second);
+  speaker.buffers.erase(known);
+}

@@ -1,0 +1,32 @@
+// The sounds that are really made: on a loudspeaker, or headless into a WAV file.
+//
+// There are few voices, so they are lent. One that is given back may ring out; none ever clicks.
+#pragma once
+#include <string>
+
+class AudioClip;
+
+struct Tone {
+  const AudioClip* clip;
+  double position;  // seconds
+  float gain, pitch;
+  float side;  // -1: left, 1: right
+  bool loop;
+};
+
+class Voices {
+ public:
+  static constexpr int kCount = 64;  // lent at the same time
+
+  static void Open(bool headless, const std::string& recording);
+  static void Close();
+  static bool open();
+
+  static int Begin(const Tone& tone);
+  static void Adjust(int voice, const Tone& tone);
+  static void Cut(int voice);
+  static void RingOut(int voice);  // the clip ends by itself
+
+  static void Record(float seconds);          // headless: what sounds from now on
+  static void Forget(const AudioClip& clip);  // unless it is being heard
+};
