@@ -22,6 +22,12 @@ Shelf& shelf() {
   static Shelf* shelf = new Shelf;
   return *shelf;
 }
+
+// Pictures and sounds are made from texts of the content folder when the game is built.
+std::filesystem::path MadeRoot() {
+  std::filesystem::path root(Resources::root());
+  return root.parent_path() / "build" / root.filename();
+}
 }  // namespace
 
 void Resources::SetRoot(std::string folder) { shelf().root = std::move(folder); }
@@ -34,7 +40,9 @@ std::string Resources::FilePath(std::string_view folder, std::string_view path,
       within.is_absolute() || path.find('\\') != path.npos || path.find('\0') != path.npos;
   for (const auto& step : within) leaves |= step == "..";
   if (leaves || path.empty()) return "";
-  return Log::Join(root(), "/", folder, "/", path, ending);
+  std::string file = Log::Join(folder, "/", path, ending), given = root() + "/" + file;
+  std::string made = MadeRoot() / file;
+  return !std::filesystem::exists(given) && std::filesystem::exists(made) ? made : given;
 }
 
 bool Resources::ReadFile(const std::string& file, std::string& text) {
