@@ -1,0 +1,47 @@
+#include "game/foundation/object_tree.h"
+
+namespace ExtensionMethods {
+
+Ref<Object> FindDeepChild(const Object& parent, std::string_view name) {
+  if (Ref<Object> child = parent.Child(name)) return child;
+  for (const Object* child : parent.children())
+    if (Ref<Object> found = FindDeepChild(*child, name)) return found;
+  return nullptr;
+}
+
+}  // namespace ExtensionMethods
+
+namespace myClasses::ArrayManager {
+
+namespace {
+
+Ref<Transform> SearchForEnumeratedTransform(const Object& parent, int index,
+                                            bool searchGrandChildren) {
+  std::string number = std::to_string(index);
+  for (const Object* child : parent.children()) {
+    if (child->name().find(number) == std::string::npos) continue;
+    if (searchGrandChildren && !child->children().empty()) child = child->children().front();
+    return child->transform();
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+std::vector<Ref<Transform>> GetChildrenTransforms(const Object& parent, bool rightSequence,
+                                                  bool searchGrandChildren) {
+  std::vector<Ref<Transform>> all;
+  for (const Object* child : parent.children())
+    all.push_back(rightSequence ? SearchForEnumeratedTransform(parent, static_cast<int>(all.size()),
+                                                               searchGrandChildren)
+                                : child->transform());
+  return all;
+}
+
+std::vector<Ref<Transform>> GetAllChildren(const Object& parent) {
+  auto all = parent.GetAllBelow<Transform>(Include::Everything);
+  all.erase(all.begin());
+  return all;
+}
+
+}  // namespace myClasses::ArrayManager

@@ -1,0 +1,26 @@
+// Ways to find the parts of an object. All of them see inactive ones too.
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "engine/object/object.h"
+
+namespace ExtensionMethods {
+
+// A child of that name or path; else the first that this finds below a child, in their order.
+Ref<Object> FindDeepChild(const Object& parent, std::string_view name);
+
+}  // namespace ExtensionMethods
+
+namespace myClasses::ArrayManager {
+
+// One entry per child. In the right sequence entry i is the first child whose name holds the number
+// i ("rope_3", but "rope_13" as well), or none; or the first child of that one, when it has any and
+// grandchildren are searched.
+std::vector<Ref<Transform>> GetChildrenTransforms(const Object& parent, bool rightSequence = false,
+                                                  bool searchGrandChildren = false);
+
+// All that hangs below, depth first.
+std::vector<Ref<Transform>> GetAllChildren(const Object& parent);
+
+}  // namespace myClasses::ArrayManager
