@@ -1,0 +1,33 @@
+// The preference store, with a record of the keys that were written: for each type the list of its
+// keys, joined by "-", which therefore no key may hold.
+#pragma once
+#include <string>
+
+#include "engine/storage/preferences.h"
+
+class PreferenceStorage {
+ public:
+  bool hasKey(const std::string& name) const { return Preferences::Has(name); }
+  int getInt(const std::string& name) const { return Preferences::GetInt(name); }
+  float getFloat(const std::string& name) const { return Preferences::GetFloat(name); }
+  std::string getString(const std::string& name) const { return Preferences::GetText(name); }
+
+  void setInt(const std::string& name, int value) {
+    Preferences::SetInt(name, value);
+    addKey("keysInt", name);
+  }
+  void setFloat(const std::string& name, float value) {
+    Preferences::SetFloat(name, value);
+    addKey("keysFloat", name);
+  }
+  void setString(const std::string& name, std::string value) {
+    Preferences::SetText(name, std::move(value));
+    addKey("keysString", name);
+  }
+
+  void saveStorage() { Preferences::Flush(); }
+  void resetStorage() { Preferences::DeleteAll(); }  // also what was written past this class
+
+ private:
+  static void addKey(const char* list, const std::string& key);
+};

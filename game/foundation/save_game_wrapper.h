@@ -1,0 +1,43 @@
+// The way to all that the game remembers: progress, settings, found words, statistics.
+//
+// A key that was never written reads as 0 or an empty text. Writes reach the disk with
+// SaveGameStorage, which belongs after each group of them.
+#pragma once
+#include <set>
+#include <string>
+
+#include "game/foundation/preference_storage.h"
+
+class SaveGameWrapper {
+ public:
+  using Words = std::set<std::string, std::less<>>;
+
+  static SaveGameWrapper& getInstance();
+  // Every run begins with this: it brings what an older build left behind to this build's form.
+  static void UpdateStorage();
+
+  bool IsInitialized() const { return true; }  // the preferences are open before the first scene
+
+  bool HasKey(const std::string& name) const { return mLocalStorage.hasKey(name); }
+  int GetInt(const std::string& name) const { return mLocalStorage.getInt(name); }
+  float GetFloat(const std::string& name) const { return mLocalStorage.getFloat(name); }
+  std::string GetString(const std::string& name) const { return mLocalStorage.getString(name); }
+  void SetInt(const std::string& name, int value) { mLocalStorage.setInt(name, value); }
+  void SetFloat(const std::string& name, float value) { mLocalStorage.setFloat(name, value); }
+  void SetString(const std::string& name, std::string value) {
+    mLocalStorage.setString(name, std::move(value));
+  }
+
+  // A set of words, kept in a form that spoils no surprise to whoever opens the file. Words hold
+  // neither ":" nor "!".
+  Words GetDictionary(const std::string& key) const;
+  void SetDictionary(const std::string& name, const Words& words);
+
+  void SaveGameStorage() { mLocalStorage.saveStorage(); }
+  void ResetEverything() { mLocalStorage.resetStorage(); }
+
+ private:
+  SaveGameWrapper() { UpdateStorage(); }
+
+  PreferenceStorage mLocalStorage;
+};
