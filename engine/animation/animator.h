@@ -1,0 +1,79 @@
+// Plays the states of a controller on its object and on what hangs below it.
+//
+//   animator->SetBool("lit", true);
+//   animator->SetTrigger("smash");
+//
+// Each frame the animators move on after the frame steps and before the late ones: first their
+// transitions, then all that their clips move, then the events of their clips. A property that
+// clips move is theirs for as long as they move it; then it returns to the value that it had
+// before.
+//
+// Disabled, an animator stands still and keeps all that it was told. Activating its object again
+// starts it anew from the pose in which the object stands: parameters keep their values, triggers
+// are gone.
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/animation/controller.h"
+#include "engine/object/component.h"
+
+class Animator : public Component {
+ public:
+  Asset<Controller> controller;
+  float speed = 1;        // 0 holds the pose; transitions go on
+  bool realTime = false;  // goes on while game time stands still
+
+  // ---- parameters: one that the controller lacks is ignored, and reads as 0
+  void SetBool(std::string_view parameter, bool value) { Set(parameter, value); }
+  void SetInt(std::string_view parameter, int value) { Set(parameter, static_cast<float>(value)); }
+  void SetFloat(std::string_view parameter, float value) { Set(parameter, value); }
+  void SetTrigger(std::string_view parameter);  // until a transition uses it
+  void ResetTrigger(std::string_view parameter) { Set(parameter, 0); }
+  bool GetBool(std::string_view parameter) const { return Get(parameter) != 0; }
+  int GetInt(std::string_view parameter) const { return static_cast<int>(Get(parameter)); }
+  float GetFloat(std::string_view parameter) const { return Get(parameter); }
+
+  // ---- states, as they are since the last time it moved on
+  // Goes to a state when it moves on next; `time` is counted in lengths of that state.
+  void Play(std::string_view state, float time = 0, int layer = 0);
+  const std::string& state(int layer = 0) const;
+  float time(int layer = 0) const;    // in lengths of the state: 1 is its end, and it runs on
+  float length(int layer = 0) const;  // in seconds at speed 1
+  float weight(int layer) const;
+  void SetWeight(int layer, float weight);
+
+  // Moves it on by hand, events included, also while time stands still.
+  void Advance(float seconds);
+
+  void Start() override;
+  void Enabled() override;
+  void Disabled() override;
+
+ private:
+  friend class Animators;
+  struct Layer {
+    int state = 0;
+    double time = 0;  // in lengths of the state
+    int before = -1;  // the state that still fades out
+    double time_before = 0;
+    float faded = 0;  // seconds
+    int asked = -1;   // by Play
+    float asked_time = 0;
+    float weight = 1;
+  };
+  struct Moved {  // a property on this very object
+    Ref<Component> owner;
+    bool moving = false;
+    float before = 0;  // its value when clips began to move it
+    float shown = 0;
+    std::shared_ptr<void> thing_before;
+  };
+
+  void Set(std::string_view parameter, float value);
+  float Get(std::string_view parameter) const;
+
+  BOOST_DESCRIBE_CLASS(Animator, (Component), (controller, speed, realTime), (), ())
+};
