@@ -5,6 +5,7 @@
 // A missing one gives none, and a line in the log. A resource class says where its files are and
 // how one is opened:  static constexpr const char* kFolder;  static std::shared_ptr<T> Open(path).
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
