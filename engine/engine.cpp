@@ -1,6 +1,8 @@
 #include "engine/engine.h"
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 #include "engine/animation/animators.h"
 #include "engine/graphics/screen.h"
@@ -52,7 +54,9 @@ void Engine::Frame(float seconds) {
   Input::Read();
   Ui::DeliverPointers();
 
-  for (unstepped_ += Time::delta_; unstepped_ >= Time::kStep; unstepped_ -= Time::kStep) {
+  unstepped_ += Time::delta_;
+  while (unstepped_ >= Time::kStep) {
+    unstepped_ -= Time::kStep;
     Play::Step();
     Physics::Step();
     routines::ResumeAfterStep();
@@ -83,4 +87,29 @@ void Engine::End() {
   Input::Close();
   Sound::Close();
   Screen::Close();
+}
+
+int Engine::Run(const Options& options) {
+  using Clock = std::chrono::steady_clock;
+  Begin(options);
+  std::vector<Options::Picture> pictures = options.pictures;
+  auto last = Clock::now();
+  while (!quit && (options.seconds <= 0 || Time::real_now() < options.seconds)) {
+    std::chrono::duration<float> frame(1.0f / Time::frame_rate());
+    std::erase_if(pictures, [&](const Options::Picture& picture) {
+      bool due = picture.at <= Time::real_now() + frame.count();
+      if (due) Screen::SavePicture(picture.file);
+      return due;
+    });
+    if (options.headless) {
+      Frame(frame.count());
+      continue;
+    }
+    std::this_thread::sleep_until(last + std::chrono::duration_cast<Clock::duration>(frame));
+    auto now = Clock::now();
+    Frame(std::chrono::duration<float>(now - last).count());
+    last = now;
+  }
+  End();
+  return Log::errors() > 0;
 }

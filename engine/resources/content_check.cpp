@@ -1,0 +1,55 @@
+#include "engine/resources/content_check.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "engine/engine.h"
+#include "engine/graphics/screen.h"
+#include "engine/log.h"
+#include "engine/resources/project.h"
+#include "engine/resources/scenes.h"
+#include "engine/resources/template.h"
+
+namespace {
+
+// Paths of all JSON files below a folder of the content, without their ending.
+std::vector<std::string> FilesIn(const std::string& folder) {
+  namespace fs = std::filesystem;
+  std::vector<std::string> files;
+  fs::path root = fs::path(Resources::root()) / folder;
+  if (!fs::exists(root)) return files;
+  for (const auto& entry : fs::recursive_directory_iterator(root))
+    if (entry.path().extension() == ".json")
+      files.push_back(fs::relative(entry.path(), root).replace_extension().generic_string());
+  std::sort(files.begin(), files.end());
+  return files;
+}
+
+void CheckTemplates(const std::string& file) {
+  DataSource source("templates/" + file + ".json");
+  std::string text;
+  Resources::ReadFile(Resources::FilePath("templates", file, ".json"), text);
+  Json parsed = ParseJson(text, source);
+  if (!source.sound()) return;
+  if (!parsed.contains("rows")) {
+    Resources::Load<Template>(file, true);
+    return;
+  }
+  for (const auto& [row, values] : parsed["rows"].items())
+    Resources::Load<Template>(file + "/" + row, true);
+}
+
+}  // namespace
+
+int CheckContent(const Options& options) {
+  Resources::SetRoot(options.content);
+  Project::Open();
+  Screen::Open(options.width, options.height, true);
+  for (const std::string& file : FilesIn("templates")) CheckTemplates(file);
+  std::vector<std::string> scenes = FilesIn("scenes");
+  for (const std::string& scene : scenes) Scenes::Check(scene);
+  Screen::Close();
+  std::printf("%d scenes checked, %d faults\n", static_cast<int>(scenes.size()), Log::errors());
+  return Log::errors() > 0;
+}

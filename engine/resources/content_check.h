@@ -1,0 +1,7 @@
+#pragma once
+
+struct Options;
+
+// Loads every scene, template and animation there is, without playing any. What is wrong goes to
+// the log with its file and place; the result is the program's exit code.
+int CheckContent(const Options& options);
