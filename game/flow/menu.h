@@ -24,6 +24,7 @@ class Menu : public Component {
   static inline int chapterNumber = 0;  // 0 is the prologue, 4 the epilogue
   static inline int segmentNumber = 0;  // within the chapter, from 0
   static inline int startSegment = 0;   // where the next chapter scene begins
+  static constexpr std::array<int, 4> chapterSegmentMaxIndex{8, 9, 15, 12};  // by chapter
   static inline bool gameStarted = false;
   static inline bool mMiniGame = false;
   static inline int mMiniGameSceneIndex = 0;  // 0 is the antonymizer, 1 the word hunter
@@ -39,8 +40,6 @@ class Menu : public Component {
   static inline ByLetter<Template> letterPrefabs;
   static inline ByLetter<Sprite> letterSprites, georgiaLetterSprites;
   static inline std::shared_ptr<Lexicon> mLexicon;
-
-  static inline float screenRatio = 16.0f / 9;  // width by height of the game's part of the screen
 
  private:
   static inline Ref<Menu> instance;

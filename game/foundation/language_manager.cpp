@@ -1,0 +1,92 @@
+#include "game/foundation/language_manager.h"
+
+#include "engine/resources/text.h"
+
+namespace {
+
+const char* FileOf(Language language) {
+  switch (language) {
+    case Language::Chinese:
+    case Language::ChineseSimplified: return "chinese";
+    case Language::ChineseTraditional: return "chinese_trad";
+    case Language::Japanese: return "japanese";
+    case Language::Korean: return "korean";
+    case Language::German: return "german";
+    case Language::Spanish: return "spanish";
+    case Language::Portuguese: return "protuguese";
+    case Language::Russian: return "russian";
+    case Language::French: return "french";
+    default: return "english";
+  }
+}
+
+std::string_view Trim(std::string_view text) {
+  constexpr std::string_view kBlanks = " \t\v\f";
+  text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
+  return text.substr(0, text.find_last_not_of(kBlanks) + 1);
+}
+
+std::string_view TakeLine(std::string_view& text) {
+  size_t end = std::min(text.find_first_of("\r\n"), text.size());
+  std::string_view line = text.substr(0, end);
+  text.remove_prefix(std::min(end + 1, text.size()));
+  return Trim(line);
+}
+
+}  // namespace
+
+LanguageManager::LanguageManager(Language language)
+    : mUsedLanguage(language),
+      mLanguage(Load(FileOf(language))),
+      mFallbackLanguage(Load("english")) {}
+
+const LanguageManager& LanguageManager::GetInstance() {
+  static const LanguageManager instance(Device::language());
+  return instance;
+}
+
+LanguageManager::Table LanguageManager::Load(const std::string& language) {
+  constexpr std::string_view kBegin = "<begin>", kEnd = "<end>";
+  Table table;
+  auto file = ::Load<TextFile>("Dictionary/Translations/translation." + language);
+  if (!file) return table;
+  std::string key, block;
+  bool within = false;
+  for (std::string_view rest = file->text; !rest.empty();) {
+    std::string_view line = TakeLine(rest);
+    if (line.empty()) continue;
+    if (within) {
+      block += line;
+      size_t end = block.find(kEnd, block.size() - line.size());
+      within = end == block.npos;
+      if (within) block += '\n';
+      else table.emplace(key, Trim(block.erase(end, kEnd.size())));
+      continue;
+    }
+    size_t equals = line.find('=');
+    if (equals == line.npos) continue;
+    key = Trim(line.substr(0, equals));
+    if (table.contains(key)) continue;
+    std::string_view value = Trim(line.substr(equals + 1));
+    within = value.starts_with(kBegin);
+    if (within) block.assign(Trim(value.substr(kBegin.size()))) += '\n';
+    else table.emplace(key, value);
+  }
+  return table;
+}
+
+const std::string& LanguageManager::Translate(std::string_view key) const {
+  static const std::string kMissing = "NA";
+  for (const Table* table : {&mLanguage, &mFallbackLanguage})
+    if (auto found = table->find(key); found != table->end()) return found->second;
+  return kMissing;
+}
+
+bool LanguageManager::isChinese() const {
+  return mUsedLanguage == Language::Chinese || mUsedLanguage == Language::ChineseSimplified ||
+         mUsedLanguage == Language::ChineseTraditional;
+}
+
+bool LanguageManager::IsAsianLanguage() const {
+  return isChinese() || IsJapanese() || mUsedLanguage == Language::Korean;
+}

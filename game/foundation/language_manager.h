@@ -1,0 +1,39 @@
+// The texts that the player reads, by key, in the language of the player's system.
+//
+// The tables lie in content/text/Dictionary/Translations, one file for each language. A line gives
+// a key its text; a text over several lines begins with <begin> and ends with <end>:
+//
+//   menu.resume = Resume
+//   hints.hint1.1 = <begin> Letters can be pushed.
+//   Set them side by side. <end>
+//
+// Of two lines with the same key the first one counts.
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/device.h"
+
+class LanguageManager {
+ public:
+  explicit LanguageManager(Language language);
+  static const LanguageManager& GetInstance();  // chosen on first use, and kept
+
+  // In the player's language, else in English, else "NA".
+  static const std::string& TRANS(std::string_view key) { return GetInstance().Translate(key); }
+  const std::string& Translate(std::string_view key) const;
+
+  Language GetLanguage() const { return mUsedLanguage; }
+  bool IsEnglish() const { return mUsedLanguage == Language::English; }
+  bool IsJapanese() const { return mUsedLanguage == Language::Japanese; }
+  bool isChinese() const;
+  bool IsAsianLanguage() const;
+
+ private:
+  using Table = std::map<std::string, std::string, std::less<>>;
+  static Table Load(const std::string& language);
+
+  Language mUsedLanguage;
+  Table mLanguage, mFallbackLanguage;
+};

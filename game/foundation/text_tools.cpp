@@ -1,0 +1,56 @@
+#include "game/foundation/text_tools.h"
+
+#include <algorithm>
+#include <numeric>
+#include <pugixml.hpp>
+
+#include "engine/log.h"
+#include "game/foundation/random_tools.h"
+
+namespace myClasses::StringManager {
+
+std::vector<std::string> GetWordLetters(std::string_view word) {
+  std::vector<std::string> letters;
+  for (char byte : word) {
+    bool goes_on = (byte & 0xc0) == 0x80;
+    if (!goes_on || letters.empty()) letters.emplace_back();
+    letters.back() += byte;
+  }
+  return letters;
+}
+
+std::string GetWord(const std::vector<std::string>& wordsArray) {
+  return std::accumulate(wordsArray.begin(), wordsArray.end(), std::string());
+}
+
+std::string GetReversedWord(const std::vector<std::string>& wordsArray) {
+  return std::accumulate(wordsArray.rbegin(), wordsArray.rend(), std::string());
+}
+
+std::string GetUniqueLettersFromWords(std::string_view words) {
+  std::vector<std::string> unique;
+  for (std::string& letter : GetWordLetters(words))
+    if (std::find(unique.begin(), unique.end(), letter) == unique.end())
+      unique.push_back(std::move(letter));
+  MyRandom::RandomizeArray(unique);
+  return GetWord(unique);
+}
+
+}  // namespace myClasses::StringManager
+
+namespace MyTextManager::MyXmlManager {
+
+std::vector<std::string> GetTextByElement(const std::string& xmlElement,
+                                          const Asset<TextFile>& xmlSource) {
+  pugi::xml_document document;
+  pugi::xml_parse_result parsed = document.load_string(xmlSource->text.c_str());
+  if (!parsed)
+    Log::Error(xmlSource->path(), ", byte ", static_cast<int>(parsed.offset), ": ",
+               parsed.description());
+  std::vector<std::string> texts;
+  for (const pugi::xpath_node& found : document.select_nodes(("//" + xmlElement).c_str()))
+    texts.push_back(found.node().child_value());
+  return texts;
+}
+
+}  // namespace MyTextManager::MyXmlManager

@@ -1,0 +1,24 @@
+// Words as rows of letters, and texts out of XML files.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/resources/text.h"
+
+namespace myClasses::StringManager {
+
+std::vector<std::string> GetWordLetters(std::string_view word);  // a text for each character
+std::string GetWord(const std::vector<std::string>& wordsArray);
+std::string GetReversedWord(const std::vector<std::string>& wordsArray);
+std::string GetUniqueLettersFromWords(std::string_view words);  // each once, shuffled
+
+}  // namespace myClasses::StringManager
+
+namespace MyTextManager::MyXmlManager {
+
+// The texts of all elements of that name, in the order of the file.
+std::vector<std::string> GetTextByElement(const std::string& xmlElement,
+                                          const Asset<TextFile>& xmlSource);
+
+}  // namespace MyTextManager::MyXmlManager

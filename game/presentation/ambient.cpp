@@ -1,0 +1,3 @@
+#include "game/presentation/ambient.h"
+
+COMPONENTS(AudioVolumes);

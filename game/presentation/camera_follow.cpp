@@ -1,0 +1,3 @@
+#include "game/presentation/camera_follow.h"
+
+COMPONENTS(CameraFollow);

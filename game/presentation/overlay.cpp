@@ -1,0 +1,3 @@
+#include "game/presentation/overlay.h"
+
+COMPONENTS(Overlay);

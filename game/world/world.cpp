@@ -1,0 +1,3 @@
+#include "game/world/world.h"
+
+COMPONENTS(World);
