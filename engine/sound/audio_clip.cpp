@@ -33,9 +33,9 @@ void AudioClip::Unload() { Voices::Forget(*this); }
 std::vector<short> AudioClip::Read() const {
   std::vector<short> samples(frames_ * channels_);
   SF_INFO info{};
-  if (SNDFILE* sound = sf_open(file_.c_str(), SFM_READ, &info)) {
-    sf_readf_short(sound, samples.data(), frames_);
-    sf_close(sound);
-  }
+  SNDFILE* sound = sf_open(file_.c_str(), SFM_READ, &info);
+  if (sf_readf_short(sound, samples.data(), frames_) != frames_)
+    Log::Error(file_, ": can't be read any more");
+  sf_close(sound);
   return samples;
 }

@@ -1,0 +1,48 @@
+#include "tools/render_sound/recipe.h"
+
+#include <cmath>
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+float Glide::At(float part) const { return from * std::pow(to / from, std::min(part, 1.0f)); }
+
+float PitchOf(std::string_view note) {
+  constexpr std::string_view kNotes = "c d ef g a b";  // by semitones
+  if (note.size() < 2) return 0;
+  size_t semitone = kNotes.find(note[0]);
+  int octave = note.back() - '0';
+  bool sharp = note[1] == '#', flat = note[1] == 'b';
+  if (note[0] == ' ' || semitone == kNotes.npos || octave < 0 || octave > 9 ||
+      note.size() != (sharp || flat ? 3 : 2))
+    return 0;
+  int above_a4 = static_cast<int>(semitone) + sharp - flat - 9 + 12 * (octave - 4);
+  return 440 * std::exp2(static_cast<float>(above_a4) / 12);
+}
+
+static void ReadPitch(float& out, const Data& data) {
+  out = data.IsText() ? PitchOf(data.Text()) : static_cast<float>(data.Number());
+  if (out <= 0) data.Expect("a number above 0 or a note such as \"c#4\"");
+}
+
+static void Read(Glide& out, const Data& data) {
+  bool glides = data.IsList() && data.size() == 2;
+  ReadPitch(out.from, glides ? data[0] : data);
+  ReadPitch(out.to, glides ? data[1] : data);
+}
+
+template <class T>
+static void Read(std::map<std::string, T>& out, const Data& data) {
+  data.ForEach([&](std::string_view name, const Data& member) {
+    Read(out[std::string(name)], member);
+  });
+}
+
+bool ReadFamily(const std::string& file, Family& family) {
+  std::ostringstream text;
+  text << std::ifstream(file).rdbuf();
+  DataSource source(file);
+  Json json = ParseJson(text.str(), source);
+  if (source.sound()) Read(family, Data(json, source));
+  return source.sound();
+}

@@ -1,0 +1,89 @@
+// What a file in content/sounds says: a family of sounds and how each is made.
+//
+//   { "parts":  { "knock": [ ... ] },                       layers that other layers can play
+//     "sounds": { "wood": {"layers": [ ... ], "takes": 4}, "paper": { ... } } }
+//
+// steps.json with these becomes "steps/wood_0" to "steps/wood_3" and "steps/paper".
+//
+// A layer makes something sound, once, at random or along notes:
+//
+//   {"make": "noise", "fade": 0.05, "low": [3000, 500]}            a puff that turns darker
+//   {"make": "click", "pitch": 900, "ring": [[310, 0.1], [742, 0.06, -6]]}       a struck board
+//   {"make": "knock", "every": [0.05, 0.02], "until": 0.9}          faster and faster knocks
+//   {"make": "harp", "notes": "d4 . a4 f4+a3", "beat": 0.5}         one step a beat, . is a rest
+#pragma once
+#include <boost/describe.hpp>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/resources/data.h"
+
+// A value that may glide while its layer sounds: 440, "a4", or [from, to].
+struct Glide {
+  float from = 0, to = 0;
+  float At(float part) const;  // 0 at the beginning, 1 at the end
+};
+
+// A body that rings on when it is struck: [pitch, seconds until it is silent, decibels].
+using Mode = std::array<float, 3>;
+
+struct Vary {  // how much one stroke differs from the next
+  float pitch = 0;  // semitones
+  float gain = 0;   // decibels
+  float time = 0;   // seconds
+  BOOST_DESCRIBE_STRUCT(Vary, (), (pitch, gain, time))
+};
+
+struct Layer {
+  std::string make;  // "noise", "sine", "click" (the higher its pitch, the harder) or a part
+  Glide pitch{440, 440};  // a part is written as it sounds at 440
+  float gain = 0;  // decibels below full, for its loudest moment
+  float side = 0;  // -1: left, 1: right
+
+  float at = 0;                           // seconds from the beginning of the sound
+  float rise = 0.001, hold = 0, fade = 0.1;  // seconds
+  bool swell = false;                     // rises and fades evenly, as breath does
+
+  std::vector<Mode> ring;
+  Glide low, high, band;  // what passes: all below, all above, all around that pitch
+  float width = 1;        // of the band, in octaves
+
+  Glide every;      // seconds between strokes
+  float until = 0;  // no more strokes after that
+  std::string notes;  // all pitches of the layer move along, written as they sound on "a4"
+  float beat = 0.5;   // seconds
+  Vary vary;
+
+  BOOST_DESCRIBE_STRUCT(Layer, (),
+                        (make, pitch, gain, side, at, rise, hold, fade, swell, ring, low, high, band,
+                         width, every, until, notes, beat, vary))
+};
+
+struct Room {
+  float seconds = 0;  // until an echo is silent
+  float gain = -12;   // of the echo, decibels
+  float low = 4000;   // only what is below comes back from the walls
+  BOOST_DESCRIBE_STRUCT(Room, (), (seconds, gain, low))
+};
+
+struct Recipe {
+  std::vector<Layer> layers;
+  int takes = 1;        // so many that differ by chance, called name_0, name_1...
+  float loudness = -20;  // of its loudest tenth of a second, decibels
+  float loop = 0;       // seconds; what sounds longer goes on at the beginning
+  bool stereo = false;  // a sound with a place in the world can't be
+  Room room;
+  BOOST_DESCRIBE_STRUCT(Recipe, (), (layers, takes, loudness, loop, stereo, room))
+};
+
+struct Family {
+  std::map<std::string, std::vector<Layer>> parts;
+  std::map<std::string, Recipe> sounds;
+  BOOST_DESCRIBE_STRUCT(Family, (), (parts, sounds))
+};
+
+float PitchOf(std::string_view note);  // "a4" is 440, "c#3", "eb5"; 0 for anything else
+
+// What is wrong is reported with its place.
+bool ReadFamily(const std::string& file, Family& family);

@@ -1,0 +1,223 @@
+#include "tools/render_sound/synthesis.h"
+
+#include <algorithm>
+#include <random>
+#include <sstream>
+
+#include "tools/render_sound/filters.h"
+
+namespace {
+
+constexpr float kPeak = 0.84f;       // 1.5 dB below full
+constexpr float kSilence = 0.0001f;  // 80 dB below
+constexpr float kHearing = 150;      // what lies lower hardly counts for the loudness
+constexpr int kWindow = kRate / 10;  // over which it is measured
+constexpr int kTuning = 32;          // samples between two steps of a glide
+
+// Chance that is the same with every compiler.
+class Chance {
+ public:
+  explicit Chance(const std::string& name) {
+    std::seed_seq seed(name.begin(), name.end());
+    engine_.seed(seed);
+  }
+  float Around(float most) {  // from -most to most
+    return most * (static_cast<float>(engine_() >> 8) / 8388608.0f - 1);
+  }
+
+ private:
+  std::mt19937 engine_;
+};
+
+struct Stroke {
+  float at;     // seconds
+  float pitch;  // as a factor
+  float gain;
+};
+
+float PeakOf(const Samples& samples) {
+  float peak = 0;
+  for (float sample : samples) peak = std::max(peak, std::abs(sample));
+  return peak;
+}
+
+float ShapeOf(const Layer& layer, float time) {
+  if (time < layer.rise) return std::sin(kPi / 2 * time / layer.rise);
+  float faded = (time - layer.rise - layer.hold) / layer.fade;
+  if (faded <= 0) return 1;
+  if (faded >= 1) return 0;
+  return layer.swell ? std::cos(kPi / 2 * faded) : (1 - faded) * std::exp(-5 * faded);
+}
+
+class Player {
+ public:
+  Player(const Family& family, const std::string& name) : family_(family), chance_(name) {}
+
+  // Adds the layers to the channels. With a loop, what comes after its end sounds at its beginning.
+  void Play(const std::vector<Layer>& layers, float pitch, std::vector<Samples>& channels,
+            size_t loop = 0) {
+    for (const Layer& layer : layers) {
+      for (const Stroke& stroke : Strokes(layer)) {
+        Samples sound = Strike(layer, pitch * stroke.pitch);
+        float gain = stroke.gain / std::max(PeakOf(sound), kSilence);
+        for (size_t side = 0; side < channels.size(); ++side) {
+          float angle = kPi / 4 * (1 + layer.side), share = side ? std::sin(angle) : std::cos(angle);
+          Add(sound, static_cast<size_t>(stroke.at * kRate), gain * share, channels[side], loop);
+        }
+      }
+    }
+  }
+
+ private:
+  std::vector<Stroke> Strokes(const Layer& layer) {
+    std::vector<Stroke> strokes;
+    auto strike = [&](float at, float pitch) {
+      strokes.push_back({std::max(0.0f, at + chance_.Around(layer.vary.time)),
+                         pitch * std::exp2(chance_.Around(layer.vary.pitch) / 12),
+                         Loud(layer.gain + chance_.Around(layer.vary.gain))});
+    };
+    float at = layer.at;
+    if (!layer.notes.empty()) {
+      std::istringstream beats(layer.notes);
+      for (std::string beat, note; beats >> beat; at += layer.beat)
+        for (std::istringstream chord(beat); std::getline(chord, note, '+');)
+          if (note != ".") strike(at, PitchOf(note) / 440);
+    } else if (layer.until > layer.at) {
+      for (; at < layer.until; at += layer.every.At((at - layer.at) / (layer.until - layer.at)))
+        strike(at, 1);
+    } else {
+      strike(at, 1);
+    }
+    return strokes;
+  }
+
+  Samples Strike(const Layer& layer, float pitch) {
+    auto part = family_.parts.find(layer.make);
+    Samples sound = part == family_.parts.end() ? Make(layer, pitch) : Samples();
+    if (part != family_.parts.end()) {
+      std::vector<Samples> channel(1);
+      Play(part->second, pitch * layer.pitch.from / 440, channel);
+      sound = std::move(channel[0]);
+    }
+    Color(layer, pitch, sound);
+    return sound;
+  }
+
+  Samples Make(const Layer& layer, float pitch) {
+    float length = layer.rise + layer.hold + layer.fade;
+    if (layer.make == "click") length = 1 / (layer.pitch.from * pitch);
+    Samples sound(static_cast<size_t>(length * kRate) + 1);
+    float turn = 0;
+    for (size_t i = 0; i < sound.size(); ++i) {
+      float time = static_cast<float>(i) / kRate, part = time / length;
+      if (layer.make == "click") {
+        sound[i] = 1 - std::cos(2 * kPi * part);
+        continue;
+      }
+      turn += layer.pitch.At(part) * pitch / kRate;
+      turn -= std::floor(turn);
+      float wave = layer.make == "noise" ? chance_.Around(1) : std::sin(2 * kPi * turn);
+      sound[i] = wave * ShapeOf(layer, time);
+    }
+    return sound;
+  }
+
+  void Color(const Layer& layer, float pitch, Samples& sound) {
+    size_t length = sound.size();
+    struct {
+      const Glide& glide;
+      Filter::Kind kind;
+      float octaves;
+    } filters[] = {{layer.low, Filter::Low, 1.9f},
+                   {layer.high, Filter::High, 1.9f},
+                   {layer.band, Filter::Band, layer.width}};
+    for (const auto& [glide, kind, octaves] : filters) {
+      if (glide.from <= 0) continue;
+      Filter filter;
+      for (size_t i = 0; i < sound.size(); ++i) {
+        if (i % kTuning == 0) filter.Tune(pitch * glide.At(float(i) / length), octaves);
+        sound[i] = filter.Pass(sound[i], kind);
+      }
+    }
+    if (layer.ring.empty()) return;
+    float longest = 0;
+    for (const Mode& mode : layer.ring) longest = std::max(longest, mode[1]);
+    sound.resize(length + static_cast<size_t>(1.3f * longest * kRate));
+    Samples rung(sound.size());
+    for (const auto& [note, seconds, gain] : layer.ring) {
+      Resonator resonator(note * pitch, seconds, Loud(gain));
+      for (size_t i = 0; i < sound.size(); ++i) rung[i] += resonator.Pass(sound[i]);
+    }
+    sound = std::move(rung);
+  }
+
+  static void Add(const Samples& sound, size_t at, float gain, Samples& channel, size_t loop) {
+    if (loop) channel.resize(loop);
+    else if (channel.size() < at + sound.size()) channel.resize(at + sound.size());
+    for (size_t i = 0; i < sound.size(); ++i)
+      channel[loop ? (at + i) % loop : at + i] += gain * sound[i];
+  }
+
+  const Family& family_;
+  Chance chance_;
+};
+
+// Puts the sound into its room, and takes out what could only be felt. A loop runs through twice, so
+// that its beginning has the echo of its end.
+void Surround(const Room& room, bool loop, std::vector<Samples>& channels) {
+  Walls walls(room.seconds, room.low);
+  std::vector<Filter> floors(channels.size());
+  for (Filter& floor : floors) floor.Tune(25);
+  size_t length = channels[0].size() + (loop ? 0 : static_cast<size_t>(room.seconds * kRate));
+  for (Samples& channel : channels) channel.resize(length);
+  std::vector<Samples> heard = channels;
+  for (int round = loop ? 0 : 1; round < 2; ++round) {
+    for (size_t i = 0; i < length; ++i) {
+      auto echo = walls.Pass(channels.front()[i], channels.back()[i]);
+      for (size_t c = 0; c < channels.size(); ++c)
+        heard[c][i] = floors[c].Pass(channels[c][i] + Loud(room.gain) * echo[c], Filter::High);
+    }
+  }
+  channels = std::move(heard);
+}
+
+float LoudnessOf(const std::vector<Samples>& channels) {
+  std::vector<float> windows(channels[0].size() / kWindow + 1);
+  for (const Samples& channel : channels) {
+    Filter ear;
+    ear.Tune(kHearing);
+    for (size_t i = 0; i < channel.size(); ++i) {
+      float heard = ear.Pass(channel[i], Filter::High);
+      windows[i / kWindow] += heard * heard / (kWindow * channels.size());
+    }
+  }
+  return std::sqrt(*std::max_element(windows.begin(), windows.end()));
+}
+
+// Cuts the silence at the end and lets the sound reach it smoothly.
+void Trim(std::vector<Samples>& channels) {
+  size_t end = 1;
+  for (const Samples& channel : channels)
+    for (size_t i = end; i < channel.size(); ++i)
+      if (std::abs(channel[i]) > kSilence) end = i + 1;
+  size_t fade = std::min<size_t>(end, kRate / 100);
+  for (Samples& channel : channels) {
+    channel.resize(end);
+    for (size_t i = 0; i < fade; ++i) channel[end - 1 - i] *= static_cast<float>(i) / fade;
+  }
+}
+
+}  // namespace
+
+std::vector<Samples> Render(const Recipe& recipe, const Family& family, const std::string& name) {
+  std::vector<Samples> channels(recipe.stereo ? 2 : 1);
+  Player(family, name).Play(recipe.layers, 1, channels, static_cast<size_t>(recipe.loop * kRate));
+  Surround(recipe.room, recipe.loop > 0, channels);
+  float peak = kSilence;
+  for (const Samples& channel : channels) peak = std::max(peak, PeakOf(channel));
+  float gain = std::min(Loud(recipe.loudness) / std::max(LoudnessOf(channels), kSilence), kPeak / peak);
+  for (Samples& channel : channels)
+    for (float& sample : channel) sample *= gain;
+  if (recipe.loop <= 0) Trim(channels);
+  return channels;
+}
