@@ -33,9 +33,8 @@ static void Read(Glide& out, const Data& data) {
 
 template <class T>
 static void Read(std::map<std::string, T>& out, const Data& data) {
-  data.ForEach([&](std::string_view name, const Data& member) {
-    Read(out[std::string(name)], member);
-  });
+  data.ForEach(
+      [&](std::string_view name, const Data& member) { Read(out[std::string(name)], member); });
 }
 
 bool ReadFamily(const std::string& file, Family& family) {

@@ -28,60 +28,59 @@ struct Glide {
 // A body that rings on when it is struck: [pitch, seconds until it is silent, decibels].
 using Mode = std::array<float, 3>;
 
-struct Vary {  // how much one stroke differs from the next
+struct Vary {       // how much one stroke differs from the next
   float pitch = 0;  // semitones
   float gain = 0;   // decibels
   float time = 0;   // seconds
-  BOOST_DESCRIBE_STRUCT(Vary, (), (pitch, gain, time))
 };
+BOOST_DESCRIBE_STRUCT(Vary, (), (pitch, gain, time))
 
 struct Layer {
-  std::string make;  // "noise", "sine", "click" (the higher its pitch, the harder) or a part
+  std::string make;       // "noise", "sine", "click" (the higher its pitch, the harder) or a part
   Glide pitch{440, 440};  // a part is written as it sounds at 440
-  float gain = 0;  // decibels below full, for its loudest moment
-  float side = 0;  // -1: left, 1: right
+  float gain = 0;         // decibels below full, for its loudest moment
+  float side = 0;         // -1: left, 1: right
 
-  float at = 0;                           // seconds from the beginning of the sound
+  float at = 0;                              // seconds from the beginning of the sound
   float rise = 0.001, hold = 0, fade = 0.1;  // seconds
-  bool swell = false;                     // rises and fades evenly, as breath does
+  bool swell = false;                        // rises and fades evenly, as breath does
 
   std::vector<Mode> ring;
   Glide low, high, band;  // what passes: all below, all above, all around that pitch
   float width = 1;        // of the band, in octaves
 
-  Glide every;      // seconds between strokes
-  float until = 0;  // no more strokes after that
+  Glide every;        // seconds between strokes
+  float until = 0;    // no more strokes after that
   std::string notes;  // all pitches of the layer move along, written as they sound on "a4"
   float beat = 0.5;   // seconds
   Vary vary;
-
-  BOOST_DESCRIBE_STRUCT(Layer, (),
-                        (make, pitch, gain, side, at, rise, hold, fade, swell, ring, low, high, band,
-                         width, every, until, notes, beat, vary))
 };
+BOOST_DESCRIBE_STRUCT(Layer, (),
+                      (make, pitch, gain, side, at, rise, hold, fade, swell, ring, low, high, band,
+                       width, every, until, notes, beat, vary))
 
 struct Room {
   float seconds = 0;  // until an echo is silent
   float gain = -12;   // of the echo, decibels
   float low = 4000;   // only what is below comes back from the walls
-  BOOST_DESCRIBE_STRUCT(Room, (), (seconds, gain, low))
 };
+BOOST_DESCRIBE_STRUCT(Room, (), (seconds, gain, low))
 
 struct Recipe {
   std::vector<Layer> layers;
-  int takes = 1;        // so many that differ by chance, called name_0, name_1...
+  int takes = 1;         // so many that differ by chance, called name_0, name_1...
   float loudness = -20;  // of its loudest tenth of a second, decibels
-  float loop = 0;       // seconds; what sounds longer goes on at the beginning
-  bool stereo = false;  // a sound with a place in the world can't be
+  float loop = 0;        // seconds; what sounds longer goes on at the beginning
+  bool stereo = false;   // a sound with a place in the world can't be
   Room room;
-  BOOST_DESCRIBE_STRUCT(Recipe, (), (layers, takes, loudness, loop, stereo, room))
 };
+BOOST_DESCRIBE_STRUCT(Recipe, (), (layers, takes, loudness, loop, stereo, room))
 
 struct Family {
   std::map<std::string, std::vector<Layer>> parts;
   std::map<std::string, Recipe> sounds;
-  BOOST_DESCRIBE_STRUCT(Family, (), (parts, sounds))
 };
+BOOST_DESCRIBE_STRUCT(Family, (), (parts, sounds))
 
 float PitchOf(std::string_view note);  // "a4" is 440, "c#3", "eb5"; 0 for anything else
 

@@ -61,7 +61,8 @@ class Player {
         Samples sound = Strike(layer, pitch * stroke.pitch);
         float gain = stroke.gain / std::max(PeakOf(sound), kSilence);
         for (size_t side = 0; side < channels.size(); ++side) {
-          float angle = kPi / 4 * (1 + layer.side), share = side ? std::sin(angle) : std::cos(angle);
+          float angle = kPi / 4 * (1 + layer.side),
+                share = side ? std::sin(angle) : std::cos(angle);
           Add(sound, static_cast<size_t>(stroke.at * kRate), gain * share, channels[side], loop);
         }
       }
@@ -162,8 +163,8 @@ class Player {
   Chance chance_;
 };
 
-// Puts the sound into its room, and takes out what could only be felt. A loop runs through twice, so
-// that its beginning has the echo of its end.
+// Puts the sound into its room, and takes out what could only be felt. A loop runs through twice,
+// so that its beginning has the echo of its end.
 void Surround(const Room& room, bool loop, std::vector<Samples>& channels) {
   Walls walls(room.seconds, room.low);
   std::vector<Filter> floors(channels.size());
@@ -215,7 +216,8 @@ std::vector<Samples> Render(const Recipe& recipe, const Family& family, const st
   Surround(recipe.room, recipe.loop > 0, channels);
   float peak = kSilence;
   for (const Samples& channel : channels) peak = std::max(peak, PeakOf(channel));
-  float gain = std::min(Loud(recipe.loudness) / std::max(LoudnessOf(channels), kSilence), kPeak / peak);
+  float gain =
+      std::min(Loud(recipe.loudness) / std::max(LoudnessOf(channels), kSilence), kPeak / peak);
   for (Samples& channel : channels)
     for (float& sample : channel) sample *= gain;
   if (recipe.loop <= 0) Trim(channels);
