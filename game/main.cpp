@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "engine/log.h"
 #include "engine/resources/content_check.h"
+#include "game/foundation/developer_cfg.h"
 
 namespace {
 
@@ -14,6 +15,7 @@ constexpr const char* kHelp = R"(vellix [options]
   --scene NAME          begin with this scene of content/scenes
   --size WIDTHxHEIGHT   of the window or the picture (1280x720)
   --saves FOLDER        keep settings and progress there
+  --desktop             menus and keys in place of the touch controls
   --check               load all content, report what is wrong in it, and end
 
 Without a screen, in simulated time and much faster than real time:
@@ -38,6 +40,10 @@ bool Read(int count, char** words, Options& options, bool& check) {
     std::string word = words[i], left, right;
     if (word == "--headless") {
       options.headless = true;
+      continue;
+    }
+    if (word == "--desktop") {
+      DeveloperCfg::mobile = false;
       continue;
     }
     if (word == "--check") {
