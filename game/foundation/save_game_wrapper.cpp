@@ -9,34 +9,30 @@ namespace {
 constexpr char16_t kScramble = 0x0100;  // letters become other letters; saves depend on it
 constexpr std::string_view kEndOfWord = ":1!";
 
-void Add(std::string& text, char16_t unit) {
+void Add(std::string& text, char16_t character) {
   auto add = [&text](int byte) { text += static_cast<char>(byte); };
-  if (unit < 0x80) return add(unit);
-  if (unit < 0x800) {
-    add(0xc0 | unit >> 6);
+  if (character < 0x80) return add(character);
+  if (character < 0x800) {
+    add(0xc0 | character >> 6);
   } else {
-    add(0xe0 | unit >> 12);
-    add(0x80 | (unit >> 6 & 0x3f));
+    add(0xe0 | character >> 12);
+    add(0x80 | (character >> 6 & 0x3f));
   }
-  add(0x80 | (unit & 0x3f));
+  add(0x80 | (character & 0x3f));
 }
 
-// Moves every UTF-16 unit of a text by the same distance. Each unit is written on its own, so that
-// both halves of a rare character come back.
+// Moves every character by the same distance. The rare ones that need more than 16 bits stay.
 std::string Shift(std::string_view text, char16_t distance) {
   std::string shifted;
-  auto add = [&](char32_t unit) { Add(shifted, static_cast<char16_t>(unit + distance)); };
-  for (size_t i = 0; i < text.size();) {
-    unsigned char first = text[i++];
-    int more = first >= 0xf0 ? 3 : first >= 0xe0 ? 2 : first >= 0xc0 ? 1 : 0;
-    char32_t character = more ? first & (0x3f >> more) : first;
-    for (; more > 0 && i < text.size(); --more) character = character << 6 | (text[i++] & 0x3f);
-    if (character >= 0x10000) {
-      add(0xd7c0 + (character >> 10));
-      add(0xdc00 + (character & 0x3ff));
-    } else {
-      add(character);
-    }
+  while (!text.empty()) {
+    unsigned char first = text[0];
+    int bytes = first >= 0xf0 ? 4 : first >= 0xe0 ? 3 : first >= 0xc0 ? 2 : 1;
+    std::string_view character = text.substr(0, bytes);
+    text.remove_prefix(character.size());
+    int code = bytes == 1 ? first : first & (0xff >> (bytes + 1));
+    for (char more : character.substr(1)) code = code << 6 | (more & 0x3f);
+    if (bytes == 4) shifted += character;
+    else Add(shifted, static_cast<char16_t>(code + distance));
   }
   return shifted;
 }

@@ -1,0 +1,3 @@
+#include "game/foundation/curve_positions.h"
+
+COMPONENTS(CurvePositions);

@@ -1,0 +1,23 @@
+// Templates that the play makes by name, such as the monster that a word turns into. A scene lists
+// those that it needs, so that they are ready when their moment comes.
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/object/component.h"
+#include "engine/resources/template.h"
+
+class SpecialPrefabs : public Component {
+ public:
+  std::vector<Asset<Template>> monsterPrefabs, specialPrefabs;
+
+  static Asset<Template> Named(std::string_view name);  // by the name of the object that it makes
+
+  void Create() override;
+
+ private:
+  static inline std::map<std::string, Asset<Template>, std::less<>> staticSpecialPrefabs;
+
+  BOOST_DESCRIBE_CLASS(SpecialPrefabs, (Component), (monsterPrefabs, specialPrefabs), (), ())
+};
