@@ -35,7 +35,7 @@ void Engine::Begin(const Options& options) {
   Resources::SetRoot(options.content);
   Project::Open();
   Time::SetFrameRate(Project::Get().frame_rate);
-  Preferences::Open(options.saves);
+  if (!options.headless || !options.saves.empty()) Preferences::Open(options.saves);
   Screen::Open(options.width, options.height, options.headless);
   Sound::Open(options.headless, options.sound);
   Input::Open(options.script, options.headless);

@@ -6,7 +6,7 @@
 struct Options {
   std::string scene;  // played first; empty: the project's first
   std::string content = "content";
-  std::string saves;      // folder of the preference store; empty: the user's own
+  std::string saves;      // folder of the preference store; empty: the user's own, headless none
   std::string script;     // a file of keys, pads and touches to be played
   bool headless = false;  // simulated time, no window, no loudspeaker
   double seconds = 0;     // ends after so much time; 0: when the player quits

@@ -1,27 +1,111 @@
 #include "engine/storage/preferences.h"
 
-#include <map>
-#include <variant>
+#include <SDL.h>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+#include <filesystem>
+
+#include "engine/log.h"
+#include "engine/resources/asset.h"
+#include "engine/storage/values.h"
+
+namespace fs = std::filesystem;
 
 namespace {
-using Value = std::variant<int, float, std::string>;
-std::map<std::string, Value, std::less<>> values;
-std::string where;
+
+constexpr const char* kFile = "/preferences.txt";
+constexpr const char* kBefore = "/preferences.before.txt";  // what the last flush replaced
+constexpr const char* kNext = "/preferences.next.txt";      // being written
+
+Values values;
+std::string where;  // empty: nothing is kept
+bool changed = false;
 
 template <class T>
 T Get(std::string_view key, T otherwise) {
   auto found = values.find(key);
-  if (found == values.end()) return otherwise;
-  const T* value = std::get_if<T>(&found->second);
+  const T* value = found == values.end() ? nullptr : std::get_if<T>(&found->second);
   return value ? *value : otherwise;
 }
-void Set(std::string_view key, Value value) {
-  values.insert_or_assign(std::string(key), std::move(value));
+
+template <class T>
+void Set(std::string_view key, T value) {
+  auto found = values.find(key);
+  if (found == values.end()) found = values.emplace(key, std::string()).first;
+  else if (const T* old = std::get_if<T>(&found->second); old && *old == value) return;
+  found->second = std::move(value);
+  changed = true;
 }
+
+// Reads one of the files; a damaged one is set aside, so that nothing ever overwrites it.
+bool ReadFile(const std::string& file, Values& read) {
+  std::string text;
+  if (!Resources::ReadFile(file, text)) return false;
+  int bad = ReadValues(text, read);
+  if (!bad) return true;
+  std::string aside;
+  for (int i = 1; aside.empty() || fs::exists(aside); ++i) aside = Log::Join(file, ".damaged", i);
+  std::error_code ignored;
+  fs::rename(file, aside, ignored);
+  Log::Error(file, ": line ", bad, " can't be read; the file was set aside as ", aside);
+  return false;
+}
+
+bool WriteAndSync(const std::string& file, std::string_view text) {
+  int out = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+  if (out < 0) return false;
+  while (!text.empty()) {
+    ssize_t written = write(out, text.data(), text.size());
+    if (written < 0 && errno != EINTR) break;
+    text.remove_prefix(std::max<ssize_t>(written, 0));
+  }
+  bool synced = text.empty() && fsync(out) == 0;
+  return close(out) == 0 && synced;
+}
+
+bool SyncFolder(const std::string& folder) {
+  int directory = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  bool synced = directory >= 0 && fsync(directory) == 0;
+  if (directory >= 0) close(directory);
+  return synced;
+}
+
 }  // namespace
 
-void Preferences::Open(const std::string& folder) { where = folder; }
-bool Preferences::Flush() { return true; }
+void Preferences::Open(const std::string& folder) {
+  where = folder;
+  if (where.empty())
+    if (char* own = SDL_GetPrefPath("", "vellix")) {
+      where = own;
+      SDL_free(own);
+    }
+  std::error_code ignored;
+  fs::create_directories(where, ignored);
+  Values now, before;
+  bool sound = ReadFile(where + kFile, now);
+  // Between its two renames a flush leaves only the copy before it. Without any copy, what could
+  // be read of a damaged file is better than nothing.
+  bool older = !sound && ReadFile(where + kBefore, before);
+  values = std::move(older ? before : now);
+  changed = !sound && !values.empty();
+}
+
+bool Preferences::Flush() {
+  if (!changed || where.empty()) return true;
+  // The order matters: whenever this ends early, one sound file is left under a name that Open
+  // looks for.
+  bool kept =
+      WriteAndSync(where + kNext, WriteValues(values)) &&
+      (std::rename((where + kFile).c_str(), (where + kBefore).c_str()) == 0 || errno == ENOENT) &&
+      std::rename((where + kNext).c_str(), (where + kFile).c_str()) == 0 && SyncFolder(where);
+  if (!kept) Log::Error(where, ": the preferences can't be written: ", std::strerror(errno));
+  changed = !kept;
+  return kept;
+}
+
 const std::string& Preferences::folder() { return where; }
 
 bool Preferences::Has(std::string_view key) { return values.contains(key); }
@@ -33,7 +117,14 @@ std::string Preferences::GetText(std::string_view key, std::string otherwise) {
 void Preferences::SetInt(std::string_view key, int value) { Set(key, value); }
 void Preferences::SetFloat(std::string_view key, float value) { Set(key, value); }
 void Preferences::SetText(std::string_view key, std::string value) { Set(key, std::move(value)); }
+
 void Preferences::Delete(std::string_view key) {
-  if (auto found = values.find(key); found != values.end()) values.erase(found);
+  auto found = values.find(key);
+  if (found == values.end()) return;
+  values.erase(found);
+  changed = true;
 }
-void Preferences::DeleteAll() { values.clear(); }
+void Preferences::DeleteAll() {
+  changed |= !values.empty();
+  values.clear();
+}

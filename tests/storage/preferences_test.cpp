@@ -1,0 +1,143 @@
+#include "engine/storage/preferences.h"
+
+#include <sys/ptrace.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <limits>
+
+#include "tests/stage.h"
+
+namespace {
+
+class PreferencesTest : public Stage {
+ protected:
+  PreferencesTest() { Preferences::Open(saves_); }
+
+  std::string Kept() {
+    std::string text;
+    Resources::ReadFile(saves_ / "preferences.txt", text);
+    return text;
+  }
+  void Keep(const std::string& text) { Give("saves/preferences.txt", text); }
+
+  std::filesystem::path saves_ = folder_ / "saves";
+};
+
+TEST_F(PreferencesTest, EveryValueComesBackAsItWas) {
+  std::string bytes;
+  for (int c = 0; c < 256; ++c) bytes += static_cast<char>(c);
+  constexpr float kFloats[] = {0.1f, -1e-38f, std::numeric_limits<float>::max(),
+                               std::numeric_limits<float>::infinity()};
+  Preferences::SetText(bytes, bytes + bytes);
+  Preferences::SetText("", "");
+  Preferences::SetInt("least", std::numeric_limits<int>::min());
+  Preferences::SetInt("end", std::numeric_limits<int>::max());
+  for (float value : kFloats) Preferences::SetFloat(Log::Join(value), value);
+  Preferences::SetInt("gone", 1);
+  ASSERT_TRUE(Preferences::Flush());
+  Preferences::Delete("gone");
+  ASSERT_TRUE(Preferences::Flush());
+
+  Preferences::Open(saves_);
+  EXPECT_EQ(Preferences::GetText(bytes), bytes + bytes);
+  EXPECT_TRUE(Preferences::Has(""));
+  EXPECT_EQ(Preferences::GetInt("least"), std::numeric_limits<int>::min());
+  EXPECT_EQ(Preferences::GetInt("end"), std::numeric_limits<int>::max());
+  for (float value : kFloats) EXPECT_EQ(Preferences::GetFloat(Log::Join(value)), value);
+  EXPECT_FALSE(Preferences::Has("gone"));
+  EXPECT_EQ(Preferences::GetText("end", "otherwise"), "otherwise") << "it holds an int";
+  EXPECT_EQ(faults, std::vector<std::string>());
+}
+
+TEST_F(PreferencesTest, AFileCutOffAnywhereGivesWayToTheCopyBefore) {
+  Preferences::SetText("word", "cat");
+  Preferences::Flush();
+  Preferences::SetText("word", "dog\n\"house\"");
+  Preferences::Flush();
+  std::string whole = Kept(), before;
+  ASSERT_TRUE(Resources::ReadFile(saves_ / "preferences.before.txt", before));
+  for (size_t length = 0; length < whole.size() - 1; ++length) {
+    SCOPED_TRACE(whole.substr(0, length));
+    faults.clear();
+    Keep(whole.substr(0, length));
+    Give("saves/preferences.before.txt", before);
+    Preferences::Open(saves_);
+    EXPECT_EQ(Preferences::GetText("word"), "cat");
+    EXPECT_EQ(faults.size(), 1u);
+    std::string aside = Log::Join("preferences.txt.damaged", length + 1);
+    EXPECT_TRUE(std::filesystem::exists(saves_ / aside));
+    EXPECT_TRUE(Preferences::Flush());
+    EXPECT_EQ(Kept(), before) << "the recovered values are kept";
+  }
+}
+
+TEST_F(PreferencesTest, AnEditedFileIsReadAsItIsMeant) {
+  Keep("\r\n  \"volume\"   float 1 \r\n\"a\\\"b\" text \"\xc3\xa9\"\r\n\r\nend\r\n\"late\" int -3");
+  Preferences::Open(saves_);
+  EXPECT_EQ(Preferences::GetFloat("volume"), 1);
+  EXPECT_EQ(Preferences::GetText("a\"b"), "\xc3\xa9");
+  EXPECT_EQ(Preferences::GetInt("late"), -3);
+  EXPECT_EQ(faults, std::vector<std::string>());
+
+  Keep("\"whole\" int 1\n\"large\" int 99999999999\n\"other\" int 2\nend\n");
+  Preferences::Open(saves_);
+  EXPECT_EQ(Preferences::GetInt("whole") + Preferences::GetInt("other"), 3)
+      << "without a copy, what can be read is used";
+  ASSERT_EQ(faults.size(), 1u);
+  EXPECT_NE(faults[0].find("preferences.txt: line 2 can't be read"), std::string::npos)
+      << faults[0];
+}
+
+TEST_F(PreferencesTest, ADiskThatRefusesIsReported) {
+  Give("file", "");
+  Preferences::Open(folder_ / "file" / "saves");
+  Preferences::SetInt("a", 1);
+  EXPECT_FALSE(Preferences::Flush());
+  EXPECT_EQ(faults.size(), 1u);
+  EXPECT_EQ(Preferences::GetInt("a"), 1);
+}
+
+// A process is killed at each of the system calls that its flush makes, the first in the first
+// round, the second in the next... What it leaves is complete, and from before or after the flush.
+TEST_F(PreferencesTest, AKillAtAnyMomentLosesNothing) {
+  constexpr const char* kKeys[] = {"a", "b", "c"};
+  auto count_to = [&](int count) {
+    for (const char* key : kKeys) Preferences::SetInt(key, count);
+    return Preferences::Flush();
+  };
+  ASSERT_TRUE(count_to(1));
+  int rounds = 0, before = 0, after = 0;
+  for (bool finished = false; !finished; ++rounds) {
+    int count = Preferences::GetInt("a");
+    pid_t child = fork();
+    if (child == 0) {
+      ptrace(PTRACE_TRACEME);
+      raise(SIGSTOP);
+      count_to(count + 1);
+      _exit(0);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    for (int call = 0; call < rounds && !finished; ++call) {
+      ASSERT_EQ(ptrace(PTRACE_SYSCALL, child, 0, 0), 0);
+      waitpid(child, &status, 0);
+      finished = WIFEXITED(status);
+    }
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+
+    Preferences::Open(saves_);
+    int found = Preferences::GetInt("a");
+    for (const char* key : kKeys) ASSERT_EQ(Preferences::GetInt(key), found) << rounds;
+    if (found == count) ++before;
+    else if (found == count + 1) ++after;
+    else FAIL() << "found " << found << " instead of " << count << ", killed at call " << rounds;
+  }
+  EXPECT_GT(before, 5);
+  EXPECT_GT(after, 1);
+  EXPECT_EQ(faults, std::vector<std::string>());
+}
+
+}  // namespace
