@@ -49,11 +49,13 @@ void MergeComponent(Json& base, const Json& change) {
 
 void MergeChildren(Json& base, const Json& changes) {
   if (!base.is_array()) base = Json::array();
+  // Only what was there before is meant: a description may have children that share a name.
+  const size_t inherited = base.size();
   for (const Json& change : changes) {
     Json* same = nullptr;
-    for (Json& child : base)
-      if (!same && change.is_object() && child.value("name", "") == change.value("name", ""))
-        same = &child;
+    for (size_t i = 0; i < inherited && !same; ++i)
+      if (change.is_object() && base[i].value("name", "") == change.value("name", ""))
+        same = &base[i];
     if (same) MergeObject(*same, change);
     else base.push_back(change);
   }
