@@ -190,9 +190,7 @@ void Play::Frame() {
 void Play::Late() {
   Run(kLates, "Late", [](Component& c) { c.Late(); });
 }
-void Play::DrawGui() {
-  Run(kGuis, "DrawGui", [](Component& c) { c.DrawGui(); });
-}
+void Play::DrawGui(void (*draw)(Component&)) { Run(kGuis, "DrawGui", draw); }
 
 void Play::Tell(Hook hook, const char* call, void (*tell)(Component&)) {
   std::vector<Object*> roots = state().roots;

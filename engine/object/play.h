@@ -13,7 +13,7 @@ class Play {
   static void Step();
   static void Frame();
   static void Late();
-  static void DrawGui();
+  static void DrawGui(void (*draw)(Component&));
   static void Bury();  // what was destroyed goes; until here it could be read
   static void Tell(Hook hook, const char* call, void (*tell)(Component&));
 

@@ -132,21 +132,21 @@ void Read(vec2& out, const Data& data) { ReadNumbers(data, &out.x, 2, 2, "[x, y]
 void Read(vec3& out, const Data& data) { ReadNumbers(data, &out.x, 2, 3, "[x, y] or [x, y, z]"); }
 void Read(Rect& out, const Data& data) { ReadNumbers(data, &out.x, 4, 4, "[x, y, width, height]"); }
 
-void Read(Color& out, const Data& data) {
-  constexpr const char* kWhat = "[r, g, b], [r, g, b, a] or \"#rrggbb\"";
-  if (!data.IsText()) {
-    ReadNumbers(data, &out.r, 3, 4, kWhat);
-    return;
-  }
-  std::string text = data.Text();
-  if (text.size() == 7) text += "ff";
+bool ParseColor(std::string_view text, Color& out) {
+  if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return false;
   uint32_t value = 0;
-  const char *begin = text.data() + 1, *end = text.data() + text.size();
-  bool sound =
-      text.size() == 9 && text[0] == '#' && std::from_chars(begin, end, value, 16).ptr == end;
-  if (!sound) return data.Expect(kWhat);
+  const char* end = text.data() + text.size();
+  if (std::from_chars(text.data() + 1, end, value, 16).ptr != end) return false;
+  if (text.size() == 7) value = value << 8 | 255;
   out = {(value >> 24) / 255.0f, (value >> 16 & 255) / 255.0f, (value >> 8 & 255) / 255.0f,
          (value & 255) / 255.0f};
+  return true;
+}
+
+void Read(Color& out, const Data& data) {
+  constexpr const char* kWhat = "[r, g, b], [r, g, b, a] or \"#rrggbb\"";
+  if (!data.IsText()) ReadNumbers(data, &out.r, 3, 4, kWhat);
+  else if (!ParseColor(data.Text(), out)) data.Expect(kWhat);
 }
 
 Object* ReadObject(const Data& data) {

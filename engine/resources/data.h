@@ -82,6 +82,9 @@ class Data {
 // reported with the line, and gives a null value.
 Json ParseJson(std::string_view text, DataSource& source);
 
+// "#rrggbb" or "#rrggbbaa"; anything else leaves the colour as it is.
+bool ParseColor(std::string_view text, Color& out);
+
 void Read(bool& out, const Data& data);
 void Read(int& out, const Data& data);
 void Read(float& out, const Data& data);

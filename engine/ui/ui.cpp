@@ -1,4 +1,98 @@
 #include "engine/ui/ui.h"
-void Ui::DeliverPointers() {}
-void Ui::DrawCanvases() {}
-void Ui::DrawGui() {}
+
+#include <algorithm>
+
+#include "engine/input/input.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/scroll_area.h"
+
+namespace {
+
+constexpr float kDragBegins = 12;  // pixels that a finger moves before it drags instead of clicking
+
+// What a finger does from its press to its release.
+struct Press {
+  int finger;
+  vec2 began, last;
+  Ref<Object> element;                 // of a canvas, which heard the press
+  std::vector<Ref<Object>> colliders;  // or else these
+  Ref<ScrollArea> area;
+  bool drags = false;
+};
+std::vector<Press> presses;
+int finger_now = 0;
+
+// The element itself, or the nearest above it that hears presses.
+Ref<Object> Hearer(Object* element) {
+  for (Object* o = element; o; o = o->parent().get())
+    for (Component* component : o->components())
+      if ((component->type().hooks & kPointer) && component->active()) return o;
+  return nullptr;
+}
+
+void Begin(const Touch& touch) {
+  Press press{touch.finger, touch.position, touch.position};
+  if (Object* element = Canvas::ElementAt(touch.position)) {
+    press.element = Hearer(element);
+    press.area = element->GetAbove<ScrollArea>();
+  }
+  if (press.element) Ui::PointerDown(press.element, press.finger);
+  for (const Ref<Object>& object : press.colliders) Ui::PointerDown(object, press.finger);
+  presses.push_back(std::move(press));
+}
+
+void Drag(Press& press, vec2 to) {
+  press.drags |= press.area && glm::distance(press.began, to) > kDragBegins;
+  if (press.drags && press.area) {
+    Ref<RectTransform> window = press.area->object().Get<RectTransform>();
+    press.area->Scroll(window->FromScreen(to) - window->FromScreen(press.last));
+  }
+  press.last = to;
+}
+
+void End(const Press& press, bool cancelled) {
+  if (press.element) Ui::PointerUp(press.element, press.finger);
+  for (const Ref<Object>& object : press.colliders) Ui::PointerUp(object, press.finger);
+  if (!press.element || press.drags || cancelled) return;
+  if (Hearer(Canvas::ElementAt(press.last)) == press.element) Ui::Click(press.element);
+}
+
+}  // namespace
+
+int Ui::finger() { return finger_now; }
+
+void Ui::PointerDown(const Ref<Object>& element, int finger) {
+  finger_now = finger;
+  element->Tell(kPointer, "PointerDown", [](Component& c) { c.PointerDown(); });
+}
+
+void Ui::PointerUp(const Ref<Object>& element, int finger) {
+  finger_now = finger;
+  element->Tell(kPointer, "PointerUp", [](Component& c) { c.PointerUp(); });
+}
+
+void Ui::Click(const Ref<Object>& element) {
+  if (auto button = element->Get<Button>(); button && button->active()) button->Click();
+}
+
+void Ui::DeliverPointers() {
+  Canvas::FitAll();
+  for (const Touch& touch : Input::touches()) {
+    if (touch.phase == Touch::Phase::Began) {
+      Begin(touch);
+      continue;
+    }
+    auto press = std::find_if(presses.begin(), presses.end(),
+                              [&](const Press& p) { return p.finger == touch.finger; });
+    if (press == presses.end()) continue;
+    Drag(*press, touch.position);
+    bool cancelled = touch.phase == Touch::Phase::Cancelled;
+    if (touch.phase != Touch::Phase::Ended && !cancelled) continue;
+    Press ended = std::move(*press);
+    presses.erase(press);
+    End(ended, cancelled);
+  }
+}
+
+void Ui::DrawCanvases() { Canvas::DrawAll(); }
