@@ -3,6 +3,7 @@
 #include <cmath>
 #include <fstream>
 #include <nlohmann/json.hpp>
+#include <set>
 #include <sstream>
 
 float Glide::At(float part) const { return from * std::pow(to / from, std::min(part, 1.0f)); }
@@ -28,7 +29,8 @@ static void ReadPitch(float& out, const Data& data) {
 static void Read(Glide& out, const Data& data) {
   bool glides = data.IsList() && data.size() == 2;
   ReadPitch(out.from, glides ? data[0] : data);
-  ReadPitch(out.to, glides ? data[1] : data);
+  out.to = out.from;
+  if (glides) ReadPitch(out.to, data[1]);
 }
 
 template <class T>
@@ -37,11 +39,34 @@ static void Read(std::map<std::string, T>& out, const Data& data) {
       [&](std::string_view name, const Data& member) { Read(out[std::string(name)], member); });
 }
 
+// Layers can play what is written before them, so nothing plays itself.
+static void Check(const Data& layers, const std::set<std::string>& known) {
+  for (int i = 0; i < layers.size(); ++i) {
+    Data layer = layers[i], make = layer["make"], notes = layer["notes"];
+    if (!known.contains(make.Text()))
+      make.Expect("noise, sine, click or the name of a part that is written above");
+    for (int bar = 0; bar < notes.size(); ++bar) {
+      std::istringstream beats(notes[bar].Text());
+      for (std::string beat, note; beats >> beat;)
+        for (std::istringstream chord(beat); std::getline(chord, note, '+');)
+          if (note != "." && PitchOf(note) <= 0) notes[bar].Fail("\"" + note + "\" is no note");
+    }
+  }
+}
+
 bool ReadFamily(const std::string& file, Family& family) {
   std::ostringstream text;
   text << std::ifstream(file).rdbuf();
   DataSource source(file);
   Json json = ParseJson(text.str(), source);
-  if (source.sound()) Read(family, Data(json, source));
+  if (!source.sound()) return false;
+  Data data(json, source), parts = data["parts"], sounds = data["sounds"];
+  Read(family, data);
+  std::set<std::string> known = {"noise", "sine", "click"};
+  parts.ForEach([&](std::string_view name, const Data& layers) {
+    Check(layers, known);
+    known.emplace(name);
+  });
+  sounds.ForEach([&](std::string_view, const Data& sound) { Check(sound["layers"], known); });
   return source.sound();
 }

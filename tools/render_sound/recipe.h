@@ -10,7 +10,7 @@
 //   {"make": "noise", "fade": 0.05, "low": [3000, 500]}            a puff that turns darker
 //   {"make": "click", "pitch": 900, "ring": [[310, 0.1], [742, 0.06, -6]]}       a struck board
 //   {"make": "knock", "every": [0.05, 0.02], "until": 0.9}          faster and faster knocks
-//   {"make": "harp", "notes": "d4 . a4 f4+a3", "beat": 0.5}         one step a beat, . is a rest
+//   {"make": "harp", "notes": ["d4 . a4", "f4+a3 . ."]}           one step a beat, . is a rest
 #pragma once
 #include <boost/describe.hpp>
 #include <map>
@@ -32,8 +32,9 @@ struct Vary {       // how much one stroke differs from the next
   float pitch = 0;  // semitones
   float gain = 0;   // decibels
   float time = 0;   // seconds
+  float side = 0;
 };
-BOOST_DESCRIBE_STRUCT(Vary, (), (pitch, gain, time))
+BOOST_DESCRIBE_STRUCT(Vary, (), (pitch, gain, time, side))
 
 struct Layer {
   std::string make;       // "noise", "sine", "click" (the higher its pitch, the harder) or a part
@@ -49,10 +50,11 @@ struct Layer {
   Glide low, high, band;  // what passes: all below, all above, all around that pitch
   float width = 1;        // of the band, in octaves
 
-  Glide every;        // seconds between strokes
-  float until = 0;    // no more strokes after that
-  std::string notes;  // all pitches of the layer move along, written as they sound on "a4"
-  float beat = 0.5;   // seconds
+  Glide every;      // seconds between strokes
+  float until = 0;  // no more strokes after that
+  std::vector<std::string>
+      notes;         // all pitches of the layer move along, written as they sound on "a4"
+  float beat = 0.5;  // seconds
   Vary vary;
 };
 BOOST_DESCRIBE_STRUCT(Layer, (),

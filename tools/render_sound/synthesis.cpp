@@ -33,6 +33,7 @@ struct Stroke {
   float at;     // seconds
   float pitch;  // as a factor
   float gain;
+  float side;
 };
 
 float PeakOf(const Samples& samples) {
@@ -43,9 +44,9 @@ float PeakOf(const Samples& samples) {
 
 float ShapeOf(const Layer& layer, float time) {
   if (time < layer.rise) return std::sin(kPi / 2 * time / layer.rise);
+  if (time < layer.rise + layer.hold) return 1;
+  if (time >= layer.rise + layer.hold + layer.fade) return 0;
   float faded = (time - layer.rise - layer.hold) / layer.fade;
-  if (faded <= 0) return 1;
-  if (faded >= 1) return 0;
   return layer.swell ? std::cos(kPi / 2 * faded) : (1 - faded) * std::exp(-5 * faded);
 }
 
@@ -61,7 +62,7 @@ class Player {
         Samples sound = Strike(layer, pitch * stroke.pitch);
         float gain = stroke.gain / std::max(PeakOf(sound), kSilence);
         for (size_t side = 0; side < channels.size(); ++side) {
-          float angle = kPi / 4 * (1 + layer.side),
+          float angle = kPi / 4 * (1 + stroke.side),
                 share = side ? std::sin(angle) : std::cos(angle);
           Add(sound, static_cast<size_t>(stroke.at * kRate), gain * share, channels[side], loop);
         }
@@ -75,14 +76,17 @@ class Player {
     auto strike = [&](float at, float pitch) {
       strokes.push_back({std::max(0.0f, at + chance_.Around(layer.vary.time)),
                          pitch * std::exp2(chance_.Around(layer.vary.pitch) / 12),
-                         Loud(layer.gain + chance_.Around(layer.vary.gain))});
+                         Loud(layer.gain + chance_.Around(layer.vary.gain)),
+                         std::clamp(layer.side + chance_.Around(layer.vary.side), -1.0f, 1.0f)});
     };
     float at = layer.at;
     if (!layer.notes.empty()) {
-      std::istringstream beats(layer.notes);
-      for (std::string beat, note; beats >> beat; at += layer.beat)
-        for (std::istringstream chord(beat); std::getline(chord, note, '+');)
-          if (note != ".") strike(at, PitchOf(note) / 440);
+      for (const std::string& bar : layer.notes) {
+        std::istringstream beats(bar);
+        for (std::string beat, note; beats >> beat; at += layer.beat)
+          for (std::istringstream chord(beat); std::getline(chord, note, '+');)
+            if (note != ".") strike(at, PitchOf(note) / 440);
+      }
     } else if (layer.until > layer.at) {
       for (; at < layer.until; at += layer.every.At((at - layer.at) / (layer.until - layer.at)))
         strike(at, 1);
