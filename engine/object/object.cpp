@@ -86,9 +86,16 @@ void Object::SetPlace(int place) {
   std::vector<Object*>& siblings = parent_->children_;
   siblings.erase(std::find(siblings.begin(), siblings.end(), this));
   siblings.insert(siblings.begin() + std::clamp<int>(place, 0, siblings.size()), this);
+  ++Play::arrangement_;
 }
 
 std::string Object::path() const { return parent_ ? parent_->path() + "/" + name_ : name_; }
+
+bool Object::kept() const {
+  for (const Object* o = this; o; o = o->parent_)
+    if (o->kept_) return true;
+  return false;
+}
 
 void Object::KeepAcrossScenes() {
   SetParent(nullptr);

@@ -83,6 +83,7 @@ class Object : public Referable {
   }
 
   void KeepAcrossScenes();  // with all below it; it then belongs to no scene
+  bool kept() const;
 
  private:
   friend class Play;

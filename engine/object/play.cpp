@@ -80,6 +80,7 @@ void Play::Enter(const std::vector<Object*>& roots) {
   std::vector<Object*> active;
   for (Object* root : roots) {
     root->entered_ = true;
+    ++arrangement_;
     if (!root->parent_) state().roots.push_back(root);
     if (root->own_flag_ && (!root->parent_ || root->parent_->active_)) active.push_back(root);
   }
@@ -301,6 +302,7 @@ void Play::Free(Object& object) {
 void Play::Discard(Object& root) { Free(root); }
 
 void Play::Unlink(Object& object) {
+  ++arrangement_;
   std::erase(object.parent_ ? object.parent_->children_ : state().roots, &object);
   object.parent_ = nullptr;
 }

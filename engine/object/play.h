@@ -28,6 +28,8 @@ class Play {
 
   static const std::vector<Object*>& roots();
   static const std::vector<Object*>& tagged(std::string_view tag);
+  // Another number whenever the tree was rearranged: for those who keep its order.
+  static uint64_t arrangement() { return arrangement_; }
 
  private:
   friend class Object;
@@ -47,4 +49,6 @@ class Play {
   static void Unlink(Object& object);
   static void PutAtRoot(Object& object);
   static void Retag(Object& object, std::string tag);
+
+  static inline uint64_t arrangement_ = 0;
 };
