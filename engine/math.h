@@ -54,6 +54,7 @@ V Lerp(const V& a, const V& b, float t) {
 inline Color Lerp(const Color& a, const Color& b, float t) {
   return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
 }
+inline int Round(float number) { return static_cast<int>(std::lround(number)); }
 inline float MoveTowards(float from, float to, float most) {
   return std::abs(to - from) <= most ? to : from + (to > from ? most : -most);
 }

@@ -1,6 +1,9 @@
 // The triangles of a frame on their way to the screen. Renderers put theirs in, back to front;
-// neighbours that share a page of pictures go out together.
+// neighbours that share a page of pictures go out together, in one draw call.
 #pragma once
+#include <glm/mat4x4.hpp>
+#include <vector>
+
 #include "engine/graphics/sprite.h"
 #include "engine/math.h"
 
@@ -8,15 +11,79 @@ class Batch {
  public:
   struct Corner {
     vec3 position;  // in the world
-    vec2 uv;        // on the sprite, (0, 0) at its lower left and (1, 1) at its upper right
+    vec2 uv;        // on the picture: (0, 0) is its lower left, (1, 1) its upper right corner
     Color color;
   };
 
   // A sprite (none: plain colour) stretched between the ends of two half axes. `lit`: the colour is
   // multiplied by the light that falls there.
   void Quad(const Sprite* sprite, const vec3& center, const vec2& right, const vec2& up,
-            const Color& color, bool lit = false);
+            const Color& color, bool lit = false) {
+    Quad(sprite ? sprite->patch() : Plain(), center, right, up, color, lit);
+  }
   // Any triangles, three indices each.
   void Triangles(const Sprite* sprite, const Corner* corners, int count, const int* indices,
+                 int index_count, bool lit = false) {
+    Triangles(sprite ? sprite->patch() : Plain(), corners, count, indices, index_count, lit);
+  }
+  void Quad(const Patch& patch, const vec3& center, const vec2& right, const vec2& up,
+            const Color& color, bool lit = false);
+  void Triangles(const Patch& patch, const Corner* corners, int count, const int* indices,
                  int index_count, bool lit = false);
+  Patch Plain() const;  // white, on the page of what was drawn before
+  // Pixels of the picture for each unit, as the present view shows it.
+  float sharpness() const { return views_.back().sharpness; }
+
+  // ---- for the screen
+  struct Lamp {
+    vec2 position;
+    float range;  // 0: everywhere
+    vec3 color;
+  };
+  static constexpr int kMostLamps = 16;
+  // How the world is seen by what follows.
+  struct View {
+    glm::mat4 matrix{1};
+    Rect viewport{0, 0, 1, 1};  // in fractions of the target
+    float sharpness = 1;
+    bool clears = false;
+    Color background;
+    vec3 ambient{1};
+    int lamps = 0;
+    Lamp lamp[kMostLamps];
+  };
+  void Begin();  // a new frame
+  View& Look();  // from here on through a new view
+  int views() const { return static_cast<int>(views_.size()); }
+  void SetGamma(float gamma) { gamma_ = gamma; }
+
+  void Upload();  // all of it to the GPU
+  // Draws what some of the views show into a part of the frame buffer that is bound.
+  struct Part {
+    int x, y, width, height;
+  };
+  void Draw(int first_view, int end, const Part& part);
+  int draw_calls() const { return static_cast<int>(runs_.size()); }
+
+ private:
+  struct Vertex {
+    vec3 position;
+    vec2 uv;
+    uint8_t color[4];  // premultiplied
+    uint8_t lit[4];    // the first says how much; the rest keeps vertices aligned
+  };
+  struct Run {  // of triangles that go out in one call
+    const Page* page;
+    int view;
+    float gamma;
+    int first, count;
+  };
+  void Use(const Page& page);
+  uint32_t* AddIndices(int count);
+
+  std::vector<Vertex> vertices_;
+  std::vector<uint32_t> indices_;
+  std::vector<Run> runs_;
+  std::vector<View> views_;
+  float gamma_ = 1;
 };

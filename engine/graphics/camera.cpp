@@ -1,17 +1,78 @@
 #include "engine/graphics/camera.h"
 
+#include "engine/graphics/batch.h"
+#include "engine/graphics/enabled.h"
+#include "engine/graphics/light.h"
+#include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
 #include "engine/object/object.h"
 
-Ref<Camera> Camera::Main() { return nullptr; }
+void Camera::Enabled() { AllEnabled<Camera>().push_back(this); }
+void Camera::Disabled() { std::erase(AllEnabled<Camera>(), this); }
+
+Ref<Camera> Camera::Main() {
+  Camera* found = nullptr;
+  for (Camera* camera : AllEnabled<Camera>())
+    if (camera->main && !camera->object().dying() && (!found || found->object().kept()))
+      found = camera;
+  return found;
+}
+
 float Camera::aspect() const {
   return viewport.width * Screen::width() / (viewport.height * Screen::height());
 }
-Bounds Camera::view() const { return {}; }
-vec3 Camera::ToWorld(vec2) const { return {}; }
-vec2 Camera::ToScreen(const vec3&) const { return {}; }
-vec2 Camera::ToViewport(const vec3&) const { return {}; }
-void Camera::Enabled() {}
-void Camera::Disabled() {}
+
+Bounds Camera::view() const {
+  const Pose& pose = transform().pose();
+  vec2 half(size * aspect(), size);
+  vec2 x = abs(Rotate({half.x, 0}, pose.angle)), y = abs(Rotate({0, half.y}, pose.angle));
+  return {vec2(pose.position) - x - y, vec2(pose.position) + x + y};
+}
+
+vec2 Camera::ToViewport(const vec3& world) const {
+  const Pose& pose = transform().pose();
+  vec3 seen = glm::conjugate(pose.full_rotation()) * (world - pose.position);
+  return vec2(seen) / (2 * size * vec2(aspect(), 1)) + 0.5f;
+}
+
+vec2 Camera::ToScreen(const vec3& world) const {
+  vec2 within =
+      vec2(viewport.x, viewport.y) + ToViewport(world) * vec2(viewport.width, viewport.height);
+  return within * vec2(Screen::width(), Screen::height());
+}
+
+vec3 Camera::ToWorld(vec2 pixel) const {
+  const Pose& pose = transform().pose();
+  vec2 within = (pixel / vec2(Screen::width(), Screen::height()) - vec2(viewport.x, viewport.y)) /
+                vec2(viewport.width, viewport.height);
+  vec2 seen = (within - 0.5f) * 2.0f * size * vec2(aspect(), 1);
+  return vec3(vec2(pose.position) + Rotate(seen, pose.angle), 0);
+}
+
+void Camera::DrawAll(Batch& batch) {
+  Renderer::Sort();
+  std::vector<Camera*>& cameras = AllEnabled<Camera>();
+  // Nearly always in order already; equal ones stay as they were enabled.
+  for (size_t i = 1; i < cameras.size(); ++i)
+    for (size_t j = i; j > 0 && cameras[j]->depth < cameras[j - 1]->depth; --j)
+      std::swap(cameras[j], cameras[j - 1]);
+  for (const Camera* camera : cameras) {
+    const Pose& pose = camera->transform().pose();
+    quat turn = glm::conjugate(pose.full_rotation());
+    vec3 scale(1 / (camera->size * camera->aspect()), 1 / camera->size, 0);
+    Batch::View& view = batch.Look();
+    view.matrix = glm::mat4(glm::mat3_cast(turn));
+    for (int column = 0; column < 3; ++column) view.matrix[column] *= glm::vec4(scale, 1);
+    view.matrix[3] = glm::vec4(scale * (turn * -pose.position), 1);
+    view.viewport = camera->viewport;
+    view.sharpness = camera->viewport.height * Screen::height() / (2 * camera->size);
+    view.clears = camera->clears;
+    view.background = camera->background;
+    // Through a camera that is tilted out of the plane, what lies deeper is seen shifted.
+    Bounds seen = pose.tilted ? Bounds{vec2(-1e9f), vec2(1e9f)} : camera->view();
+    Light::Shine(view, seen);
+    Renderer::DrawAll(batch, seen, camera->mask);
+  }
+}
 
 COMPONENTS(Camera);

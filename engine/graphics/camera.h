@@ -4,6 +4,8 @@
 #include "engine/object/component.h"
 #include "engine/resources/layer_mask.h"
 
+class Batch;
+
 class Camera : public Component {
  public:
   float size = 5;  // half the height that it sees, in world units
@@ -27,6 +29,9 @@ class Camera : public Component {
   void Disabled() override;
 
  private:
+  friend class Screen;
+  static void DrawAll(Batch& batch);
+
   BOOST_DESCRIBE_CLASS(Camera, (Component), (size, depth, viewport, clears, background, mask, main),
                        (), ())
 };

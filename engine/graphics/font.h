@@ -5,7 +5,10 @@
 // of the letters' em square, in pixels on the screen and in units in the world.
 #pragma once
 #include <string_view>
+#include <unordered_map>
+#include <vector>
 
+#include "engine/graphics/page.h"
 #include "engine/math.h"
 #include "engine/resources/asset.h"
 
@@ -13,7 +16,6 @@ class Font : public Resource {
  public:
   static constexpr const char* kFolder = "fonts";
   static std::shared_ptr<Font> Open(const std::string& name);
-  ~Font() override;
 
   float Width(std::string_view line, float size);
   float ascent(float size) const { return ascent_ * size; }  // baseline to the top of a line
@@ -22,8 +24,37 @@ class Font : public Resource {
   // when no line may be wider than this. At least one character fits; a width of 0 has no limit.
   size_t FirstLine(std::string_view text, float size, float width);
 
+  // ---- for those who draw text
+  struct Glyph {
+    Patch patch;    // on no page: there is nothing to be seen
+    Bounds box;     // in the pixels that it was drawn with, about the pen
+    float pen = 0;  // how far it is along the line, for a size of 1
+  };
+  // The glyphs of a line, drawn for a size of so many pixels. They are good until the next call.
+  const std::vector<Glyph>& Set(std::string_view line, int pixels);
+  static constexpr int kLargest = 256;  // pixels; larger text is drawn from these
+  static void BeginFrame();
+
  private:
-  float ascent_ = 0, height_ = 0;  // for a size of 1
+  struct Face;
+  struct Character {
+    Face* face = nullptr;  // none: nothing to be seen and no room taken
+    float advance = 0;     // for a size of 1, as all that follows
+    float left = 0, right = 0;
+  };
+  static std::unordered_map<std::string, Face>& Faces();
+  static Face* OpenFace(std::string_view name);
+  const Character& Find(char32_t character);
+  float Kerning(char32_t left, char32_t right);
+  // Calls `visit(character, pen, begin, end)` for each character until it says true; it lies
+  // between those bytes. Gives the pen's last place.
+  template <class F>
+  float Walk(std::string_view text, F visit);
+
+  Face* face_ = nullptr;
+  float ascent_ = 0, height_ = 0;
+  std::unordered_map<char32_t, Character> characters_;
+  std::unordered_map<uint64_t, float> kernings_;
 };
 
 enum class Align {
@@ -51,3 +82,24 @@ struct TextStyle {
 };
 // The room that a text takes, when its lines may be so wide.
 vec2 Measure(std::string_view text, const TextStyle& style, float width = 0);
+
+// Calls `place(line, at)` for each line of a text in a box, `at` being the left end of its
+// baseline.
+template <class F>
+void SetLines(std::string_view text, const Rect& box, const TextStyle& style, F place) {
+  if (!style.font || text.empty()) return;
+  Font& font = *style.font;
+  int column = static_cast<int>(style.align) % 3, row = static_cast<int>(style.align) / 3;
+  float width = style.wrap ? box.width : 0;
+  float y = box.y + box.height - font.ascent(style.size);
+  if (row > 0) y -= (box.height - Measure(text, style, width).y) * row / 2;
+  while (!text.empty()) {
+    size_t length = font.FirstLine(text, style.size, width);
+    std::string_view line = text.substr(0, length);
+    text.remove_prefix(length);
+    while (!line.empty() && (line.back() == ' ' || line.back() == '\n')) line.remove_suffix(1);
+    float room = column > 0 ? box.width - font.Width(line, style.size) : 0;
+    place(line, vec2(box.x + room * column / 2, y));
+    y -= font.line_height(style.size);
+  }
+}

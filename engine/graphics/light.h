@@ -1,5 +1,6 @@
 // Light falls on lit sprites only: silhouettes, normally black.
 #pragma once
+#include "engine/graphics/batch.h"
 #include "engine/math.h"
 #include "engine/object/component.h"
 
@@ -15,5 +16,8 @@ class Light : public Component {
   void Disabled() override;
 
  private:
+  friend class Camera;
+  static void Shine(Batch::View& view, const Bounds& seen);
+
   BOOST_DESCRIBE_CLASS(Light, (Component), (intensity, color, range), (), ())
 };

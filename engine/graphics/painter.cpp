@@ -1,16 +1,142 @@
 #include "engine/graphics/painter.h"
 
+#include <array>
+#include <vector>
+
+#include "engine/graphics/axes.h"
+#include "engine/graphics/batch.h"
+#include "engine/graphics/screen.h"
+
 namespace {
-Color tint_now;
+
+struct State {
+  Batch* batch = nullptr;  // only while an interface draws
+  float sharpness = 1;
+  Color tint;
+  Axes axes;
+  std::vector<Bounds> clips;
+};
+State& state() {
+  static State* state = new State;
+  return *state;
 }
 
-void Painter::Fill(const Rect&, const Color&) {}
-void Painter::Picture(const Asset<Sprite>&, const Rect&, const Color&) {}
-void Painter::Text(std::string_view, const Rect&, const TextStyle&) {}
-void Painter::Line(std::string_view, vec2, const TextStyle&) {}
-void Painter::SetTint(const Color& tint) { tint_now = tint; }
-const Color& Painter::tint() { return tint_now; }
-void Painter::SetPose(const Pose&) {}
-void Painter::SetGamma(float) {}
-void Painter::PushClip(const Rect&) {}
-void Painter::PopClip() {}
+// What is left of a polygon on the inner side of an edge; pictures keep their place.
+using Polygon = std::array<Batch::Corner, 8>;  // a quad gains at most one corner at each edge
+int Cut(Polygon& polygon, int count, int axis, float edge, float side) {
+  Polygon whole = polygon;
+  int left = 0;
+  for (int i = 0; i < count; ++i) {
+    const Batch::Corner &a = whole[i], &b = whole[(i + 1) % count];
+    float from = (a.position[axis] - edge) * side, to = (b.position[axis] - edge) * side;
+    if (from >= 0) polygon[left++] = a;
+    if ((from >= 0) == (to >= 0)) continue;
+    float share = from / (from - to);
+    polygon[left++] = {Lerp(a.position, b.position, share), Lerp(a.uv, b.uv, share), a.color};
+  }
+  return left;
+}
+
+void Paint(const Patch& patch, const Axes& axes, const Bounds& box, const Color& color) {
+  State& s = state();
+  Color tinted = color * s.tint;
+  vec2 center = axes.At(box.center()), half = box.size() * 0.5f;
+  vec2 right = axes.x * half.x, up = axes.y * half.y, reach = abs(right) + abs(up);
+  Bounds covered{center - reach, center + reach};
+  const Bounds* clip = s.clips.empty() ? nullptr : &s.clips.back();
+  if (clip && !clip->Overlaps(covered)) return;
+  if (!clip || (clip->Contains(covered.min) && clip->Contains(covered.max)))
+    return s.batch->Quad(patch, vec3(center, 0), right, up, tinted);
+
+  Polygon corners{{{vec3(center - right - up, 0), {0, 0}, tinted},
+                   {vec3(center + right - up, 0), {1, 0}, tinted},
+                   {vec3(center + right + up, 0), {1, 1}, tinted},
+                   {vec3(center - right + up, 0), {0, 1}, tinted}}};
+  int count = 4;
+  for (int axis : {0, 1}) {
+    count = Cut(corners, count, axis, clip->min[axis], 1);
+    count = Cut(corners, count, axis, clip->max[axis], -1);
+  }
+  static constexpr int fan[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6, 0, 6, 7};
+  if (count > 2) s.batch->Triangles(patch, corners.data(), count, fan, 3 * (count - 2));
+}
+
+Bounds BoxOf(const Rect& rect) {
+  return {{rect.x, rect.y}, {rect.x + rect.width, rect.y + rect.height}};
+}
+
+}  // namespace
+
+void Painter::Fill(const Rect& rect, const Color& color) {
+  if (state().batch) Paint(state().batch->Plain(), state().axes, BoxOf(rect), color);
+}
+
+void Painter::Picture(const Asset<Sprite>& sprite, const Rect& rect, const Color& color) {
+  if (state().batch && sprite) Paint(sprite->patch(), state().axes, BoxOf(rect), color);
+}
+
+void Painter::Text(std::string_view text, const Rect& box, const TextStyle& style) {
+  if (!state().batch) return;
+  SetLines(text, box, style, [&](std::string_view line, vec2 at) { Line(line, at, style); });
+}
+
+void Painter::Line(std::string_view line, vec2 at, const TextStyle& style) {
+  State& s = state();
+  if (!s.batch || !style.font) return;
+  float scale = glm::length(s.axes.y) * s.sharpness, size = style.size * scale;
+  int pixels = std::clamp(Round(size), 4, Font::kLargest);
+  // Upright text that isn't enlarged stands on whole pixels, or its edges would blur.
+  bool upright = s.axes.x.y == 0 && s.axes.x.x > 0 && s.axes.y.y > 0 && Round(size) == pixels;
+  vec2 start = vec2(s.axes.At(at)) * s.sharpness;
+  for (const Font::Glyph& glyph : style.font->Set(line, pixels)) {
+    if (!glyph.patch.page) continue;
+    if (upright) {
+      vec2 pen = round(start + vec2(glyph.pen * size * s.axes.x.x / s.axes.y.y, 0));
+      Axes whole;
+      whole.x /= s.sharpness;
+      whole.y /= s.sharpness;
+      Paint(glyph.patch, whole, {pen + glyph.box.min, pen + glyph.box.max}, style.color);
+    } else {
+      float pixel = style.size / pixels;
+      vec2 pen = at + vec2(glyph.pen * style.size, 0);
+      Paint(glyph.patch, s.axes, {pen + glyph.box.min * pixel, pen + glyph.box.max * pixel},
+            style.color);
+    }
+  }
+}
+
+void Painter::SetTint(const Color& tint) { state().tint = tint; }
+const Color& Painter::tint() { return state().tint; }
+void Painter::SetPose(const Pose& pose) { state().axes = Axes(pose); }
+void Painter::SetGamma(float gamma) {
+  if (state().batch) state().batch->SetGamma(gamma);
+}
+
+void Painter::PushClip(const Rect& rect) {
+  std::vector<Bounds>& clips = state().clips;
+  Bounds clip = BoxOf(rect);
+  if (!clips.empty()) {
+    clip.min = max(clip.min, clips.back().min);
+    clip.max = max(min(clip.max, clips.back().max), clip.min);
+  }
+  clips.push_back(clip);
+}
+void Painter::PopClip() {
+  if (!state().clips.empty()) state().clips.pop_back();
+}
+
+void Painter::Begin(Batch& batch, float sharpness) {
+  State& s = state();
+  Batch::View& view = batch.Look();
+  vec2 scale = 2.0f / vec2(Screen::width(), Screen::height());
+  view.matrix[0][0] = scale.x;
+  view.matrix[1][1] = scale.y;
+  view.matrix[3] = {-1, -1, 0, 1};
+  view.sharpness = sharpness;
+  s.batch = &batch;
+  s.sharpness = sharpness;
+  s.tint = {};
+  s.axes = {};
+  s.clips.clear();
+}
+void Painter::End() { state().batch = nullptr; }

@@ -10,6 +10,8 @@
 #include "engine/math.h"
 #include "engine/object/transform.h"
 
+class Batch;
+
 class Painter {
  public:
   static void Fill(const Rect& rect, const Color& color);
@@ -28,4 +30,9 @@ class Painter {
   // Cuts what follows at the edges of a rectangle of the screen, and at those around it.
   static void PushClip(const Rect& rect);
   static void PopClip();
+
+ private:
+  friend class Screen;
+  static void Begin(Batch& batch, float sharpness);  // pixels of the target for each of the screen
+  static void End();
 };

@@ -5,6 +5,7 @@
 
 #include "engine/graphics/batch.h"
 #include "engine/object/component.h"
+#include "engine/resources/layer_mask.h"
 
 // One of the project's sorting layers, by its name.
 class SortingLayer {
@@ -14,9 +15,13 @@ class SortingLayer {
   SortingLayer(const char* name) : SortingLayer(std::string_view(name)) {}
   int index() const;
   const std::string& name() const;
-  friend bool operator==(const SortingLayer&, const SortingLayer&) = default;
+  friend bool operator==(const SortingLayer& a, const SortingLayer& b) {
+    return a.index() == b.index();
+  }
 
  private:
+  friend class Renderer;
+  static int Default();
   int index_ = -1;
 };
 void Read(SortingLayer& out, const Data& data);
@@ -33,5 +38,11 @@ class Renderer : public Component {
   void Disabled() override;
 
  private:
+  friend class Camera;
+  static void Sort();  // once a frame, before all cameras
+  static void DrawAll(Batch& batch, const Bounds& view, LayerMask mask);
+
+  int place_ = -1;  // on the list of all that can be seen
+
   BOOST_DESCRIBE_CLASS(Renderer, (Component), (sortingLayer, order), (), ())
 };

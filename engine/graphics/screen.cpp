@@ -1,30 +1,223 @@
 #include "engine/graphics/screen.h"
 
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_image.h>
+
+#include <filesystem>
+
+#include "engine/graphics/batch.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/effects.h"
+#include "engine/graphics/gpu.h"
+#include "engine/graphics/painter.h"
+#include "engine/log.h"
 #include "engine/ui/ui.h"
 
 namespace {
-Screen::Size size{1280, 720};
+
+constexpr int kSamples = 4;  // per pixel, for smooth edges
+
+struct State {
+  bool open = false, headless = false;
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+  Screen::Size size{1280, 720}, native{1280, 720};
+  bool full_screen = false;
+  int display = 0;
+  int samples = kSamples;
+  Batch batch;
+  gpu::Target world, paper;  // what the cameras see; the whole picture, where there is no window
+  std::vector<std::string> pictures;  // to be saved
+};
+State& state() {
+  static State* state = new State;
+  return *state;
 }
 
-void Screen::Open(int width, int height, bool) { size = {width, height}; }
+void OpenWindow() {
+  State& s = state();
+  if (s.headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  else SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+    return Log::Error("there is no way to draw: ", SDL_GetError());
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+  s.window = SDL_CreateWindow("Vellix", SDL_WINDOWPOS_CENTERED_DISPLAY(s.display),
+                              SDL_WINDOWPOS_CENTERED_DISPLAY(s.display), s.size.width,
+                              s.size.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+  s.context = s.window ? SDL_GL_CreateContext(s.window) : nullptr;
+  if (!s.context) Log::Error("OpenGL ES 3.0 is missing: ", SDL_GetError());
+}
+
+// Where the picture stands in the window: all of it, as large as it fits.
+SDL_Rect Fit(int width, int height) {
+  const Screen::Size& size = state().size;
+  float scale =
+      std::min(static_cast<float>(width) / size.width, static_cast<float>(height) / size.height);
+  int w = Round(size.width * scale), h = Round(size.height * scale);
+  return {(width - w) / 2, (height - h) / 2, w, h};
+}
+
+void Save(const std::string& file, const SDL_Rect& part) {
+  std::vector<uint8_t> pixels(size_t{4} * part.w * part.h), flipped(pixels.size());
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  glReadPixels(part.x, part.y, part.w, part.h, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  size_t row = size_t{4} * part.w;
+  for (int y = 0; y < part.h; ++y)
+    std::copy_n(&pixels[y * row], row, &flipped[(part.h - 1 - y) * row]);
+  // Without alpha: what the cameras left transparent is black on the screen as well.
+  SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormatFrom(
+      flipped.data(), part.w, part.h, 32, static_cast<int>(row), SDL_PIXELFORMAT_XBGR8888);
+  SDL_Surface* opaque = SDL_ConvertSurfaceFormat(picture, SDL_PIXELFORMAT_RGB24, 0);
+  std::string unfinished = file + ".part";
+  std::error_code fault;
+  bool saved = IMG_SavePNG(opaque, unfinished.c_str()) == 0;
+  if (saved) std::filesystem::rename(unfinished, file, fault);
+  if (!saved || fault)
+    Log::Error("can't save the picture ", file, ": ", saved ? fault.message() : SDL_GetError());
+  SDL_FreeSurface(opaque);
+  SDL_FreeSurface(picture);
+}
+
+}  // namespace
+
+void Screen::Open(int width, int height, bool headless) {
+  State& s = state();
+  s.open = true;
+  s.headless = headless;
+  s.size = s.native = {width, height};
+  if (!headless) OpenWindow();
+}
+
 void Screen::Draw() {
+  State& s = state();
+  if (s.window && !s.headless && !s.full_screen)
+    SDL_GetWindowSize(s.window, &s.size.width, &s.size.height);
+
+  int width = s.size.width, height = s.size.height;
+  if (s.window && !s.headless) SDL_GL_GetDrawableSize(s.window, &width, &height);
+  SDL_Rect part = Fit(width, height);
+
+  Font::BeginFrame();
+  s.batch.Begin();
+  Camera::DrawAll(s.batch);
+  int cameras = s.batch.views();
+  Painter::Begin(s.batch, static_cast<float>(part.w) / s.size.width);
   Ui::DrawCanvases();
   Ui::DrawGui();
+  Painter::End();
+
+  if (!s.open || (s.headless && s.pictures.empty())) return;
+  if (!s.context) OpenWindow();
+  if (!s.context) return;
+
+  s.batch.Upload();
+  s.world.Begin(s.size.width, s.size.height, s.samples);
+  glViewport(0, 0, s.size.width, s.size.height);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+  s.batch.Draw(0, cameras, {0, 0, s.size.width, s.size.height});
+  GLuint seen = s.world.Finish();
+
+  if (s.headless) s.paper.Begin(width, height, 1);
+  else glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
+  glViewport(part.x, part.y, part.w, part.h);
+  effects::Develop(seen, s.size.width, s.size.height);
+  s.batch.Draw(cameras, s.batch.views(), {part.x, part.y, part.w, part.h});
+  for (const std::string& file : s.pictures) Save(file, part);
+  s.pictures.clear();
+  if (!s.headless) SDL_GL_SwapWindow(s.window);
 }
-void Screen::Close() {}
-void Screen::SavePicture(const std::string&) {}
-int Screen::width() { return size.width; }
-int Screen::height() { return size.height; }
-float Screen::dots_per_inch() { return 0; }
-vec2 Screen::FromWindow(vec2 point) { return {point.x, size.height - point.y}; }
-void Screen::SetSize(int width, int height, bool) { size = {width, height}; }
-bool Screen::full_screen() { return false; }
-void Screen::SetVsync(bool) {}
-void Screen::SetQuality(int) {}
-void Screen::ShowPointer(bool) {}
-int Screen::displays() { return 1; }
-int Screen::display() { return 0; }
-void Screen::SetDisplay(int) {}
-Screen::Size Screen::native_size() { return size; }
-std::vector<Screen::Size> Screen::sizes() { return {size}; }
-std::string Screen::graphics_card() { return ""; }
+
+void Screen::Close() {
+  State& s = state();
+  s.open = false;
+  s.pictures.clear();
+  if (s.headless) return;  // pages outlive it, so another run in this process finds them drawn
+  SDL_GL_DeleteContext(s.context);
+  SDL_DestroyWindow(s.window);
+  s.context = nullptr;
+  s.window = nullptr;
+}
+
+void Screen::SavePicture(const std::string& file) { state().pictures.push_back(file); }
+
+int Screen::width() { return state().size.width; }
+int Screen::height() { return state().size.height; }
+
+float Screen::dots_per_inch() {
+  float dots = 0;
+  if (state().window && !state().headless)
+    SDL_GetDisplayDPI(state().display, &dots, nullptr, nullptr);
+  return dots;
+}
+
+vec2 Screen::FromWindow(vec2 point) {
+  const State& s = state();
+  int width = s.size.width, height = s.size.height;
+  if (s.window && !s.headless) SDL_GetWindowSize(s.window, &width, &height);
+  SDL_Rect part = Fit(width, height);
+  vec2 within = (vec2(point.x, height - point.y) - vec2(part.x, part.y)) / vec2(part.w, part.h);
+  return within * vec2(s.size.width, s.size.height);
+}
+
+// ---- settings ------------------------------------------------------------------------------
+
+void Screen::SetSize(int width, int height, bool full_screen) {
+  State& s = state();
+  s.size = {std::max(width, 1), std::max(height, 1)};
+  s.full_screen = full_screen;
+  if (!s.window || s.headless) return;
+  // The display keeps its own resolution: a smaller picture is drawn and shown larger.
+  SDL_SetWindowFullscreen(s.window, full_screen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (!full_screen) SDL_SetWindowSize(s.window, s.size.width, s.size.height);
+}
+bool Screen::full_screen() { return state().full_screen; }
+
+void Screen::SetVsync(bool on) {
+  if (state().context) SDL_GL_SetSwapInterval(on);
+}
+void Screen::SetQuality(int level) { state().samples = level > 0 ? kSamples : 1; }
+void Screen::ShowPointer(bool on) {
+  if (state().window) SDL_ShowCursor(on);
+}
+
+int Screen::displays() {
+  return state().window && !state().headless ? SDL_GetNumVideoDisplays() : 1;
+}
+int Screen::display() { return state().display; }
+void Screen::SetDisplay(int index) {
+  State& s = state();
+  if (index < 0 || index >= displays()) return;
+  s.display = index;
+  if (s.window)
+    SDL_SetWindowPosition(s.window, SDL_WINDOWPOS_CENTERED_DISPLAY(index),
+                          SDL_WINDOWPOS_CENTERED_DISPLAY(index));
+}
+
+Screen::Size Screen::native_size() {
+  State& s = state();
+  SDL_DisplayMode mode;
+  if (s.window && !s.headless && SDL_GetDesktopDisplayMode(s.display, &mode) == 0)
+    s.native = {mode.w, mode.h};
+  return s.native;
+}
+
+std::vector<Screen::Size> Screen::sizes() {
+  std::vector<Size> sizes;
+  SDL_DisplayMode mode;
+  int modes = state().window && !state().headless ? SDL_GetNumDisplayModes(state().display) : 0;
+  for (int i = modes - 1; i >= 0; --i)  // the largest comes first
+    if (SDL_GetDisplayMode(state().display, i, &mode) == 0)
+      if (Size size{mode.w, mode.h}; sizes.empty() || sizes.back() != size) sizes.push_back(size);
+  if (sizes.empty()) sizes.push_back(native_size());
+  return sizes;
+}
+
+std::string Screen::graphics_card() {
+  const GLubyte* name = state().context ? glGetString(GL_RENDERER) : nullptr;
+  return name ? reinterpret_cast<const char*>(name) : "";
+}

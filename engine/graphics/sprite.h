@@ -1,31 +1,30 @@
 // A picture from content/art, ready to be drawn.
 //
 // PNG files are packed into shared pages as they are loaded, so that hundreds of different pictures
-// still make one draw call. A sprite measures 1 unit for every 64 of its pixels and stands on its
-// middle; content/art/sprites.json says where that differs:
+// still make one draw call. A sprite measures 1 unit for every 64 of its pixels and is held by its
+// middle; content/art/sprites.json says where that differs. Later lines come on top:
 //
 //   { "hero/*": {"pixels_per_unit": 128, "pivot": [0.5, 0]},    pivot: from the lower left, 0 to 1
-//     "ropes/chain": {"repeat": true} }                         it tiles along lines and meshes
+//     "ropes/chain": {"repeat": true} }                         tiles along lines and meshes
 #pragma once
+#include "engine/graphics/page.h"
 #include "engine/math.h"
 #include "engine/resources/asset.h"
-
-class Page;
 
 class Sprite : public Resource {
  public:
   static constexpr const char* kFolder = "art";
   static std::shared_ptr<Sprite> Open(const std::string& path);
-  ~Sprite() override;
 
   vec2 pixels() const { return pixels_; }           // size of the picture
   vec2 size() const { return bounds_.size(); }      // in world units
   const Bounds& bounds() const { return bounds_; }  // about the pivot, in world units
 
+  const Patch& patch() const { return patch_; }
+
  private:
-  friend class Batch;
-  Page* page_ = nullptr;
   vec2 pixels_{0};
   Bounds bounds_;
-  Bounds uv_;  // of its lower left and upper right corner on the page
+  std::shared_ptr<Page> page_;
+  Patch patch_;
 };

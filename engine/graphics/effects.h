@@ -1,0 +1,40 @@
+// What can be done to the whole picture once all cameras have drawn: nothing but these three. Each
+// works while it is enabled and its object's camera, if there is one, is too.
+#pragma once
+#include <vector>
+
+#include "engine/math.h"
+#include "engine/object/component.h"
+
+class Gamma : public Component {
+ public:
+  float gamma = 1;       // above 1 lifts the dark tones
+  float brightness = 0;  // is added to all of them
+  void Enabled() override;
+  void Disabled() override;
+  BOOST_DESCRIBE_CLASS(Gamma, (Component), (gamma, brightness), (), ())
+};
+
+// Leads each colour along a line of points [from, to], both from 0 to 1; no points change nothing.
+class ColorCurves : public Component {
+ public:
+  std::vector<vec2> red, green, blue;
+  float saturation = 1;
+  void Enabled() override;
+  void Disabled() override;
+  BOOST_DESCRIBE_CLASS(ColorCurves, (Component), (red, green, blue, saturation), (), ())
+};
+
+class FilmNoise : public Component {
+ public:
+  float strength = 0.1f;
+  float grain = 1.5f;  // its size, in pixels of a picture 720 high
+  void Enabled() override;
+  void Disabled() override;
+  BOOST_DESCRIBE_CLASS(FilmNoise, (Component), (strength, grain), (), ())
+};
+
+namespace effects {
+// Puts the picture that the cameras made, a texture, into the frame buffer that is bound.
+void Develop(unsigned texture, int width, int height);
+}  // namespace effects

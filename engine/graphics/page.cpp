@@ -1,0 +1,80 @@
+#include "engine/graphics/page.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+
+namespace {
+constexpr int kSmallestShared = 3;
+static_assert(1 << kSmallestShared == Page::kBorder);
+}  // namespace
+
+Page::Page(Kind kind, int width, int height) : kind_(kind), width_(width), height_(height) {
+  if (!has_white()) return;
+  int x, y, bytes = kind == Kind::Glyphs ? 1 : 4;
+  Place(kBorder, kBorder, x, y);
+  Write(x, y, kBorder, kBorder, std::vector<uint8_t>(bytes * kBorder * kBorder, 255));
+}
+
+Page::~Page() {
+  if (texture_) glDeleteTextures(1, &texture_);
+}
+
+// The lowest place, and of those the one furthest left.
+bool Page::Place(int width, int height, int& x, int& y) {
+  size_t best = skyline_.size();
+  int lowest = height_ - height + 1;
+  for (size_t i = 0; i < skyline_.size() && skyline_[i].x + width <= width_; ++i) {
+    int top = 0;
+    for (size_t j = i; j < skyline_.size() && skyline_[j].x < skyline_[i].x + width; ++j)
+      top = std::max(top, skyline_[j].y);
+    if (top >= lowest) continue;
+    lowest = top;
+    best = i;
+  }
+  if (best == skyline_.size()) return false;
+  x = skyline_[best].x;
+  y = lowest;
+
+  size_t end = best;
+  int beyond = 0;  // the height that goes on behind the picture's right edge
+  while (end < skyline_.size() && skyline_[end].x <= x + width) beyond = skyline_[end++].y;
+  bool more = x + width < width_;
+  skyline_.erase(skyline_.begin() + best, skyline_.begin() + end);
+  if (more) skyline_.insert(skyline_.begin() + best, {x + width, beyond});
+  skyline_.insert(skyline_.begin() + best, {x, y + height});
+  return true;
+}
+
+void Page::Write(int x, int y, int width, int height, std::vector<uint8_t> pixels) {
+  writings_.push_back({x, y, width, height, std::move(pixels)});
+}
+
+void Page::Bind() const {
+  bool colours = kind_ != Kind::Glyphs;
+  if (!texture_) {
+    glGenTextures(1, &texture_);
+    glBindTexture(GL_TEXTURE_2D, texture_);
+    int smallest = 0;  // of the copies, each half the size of the one before
+    int most = kind_ == Kind::Glyphs ? 0 : kind_ == Kind::Shared ? kSmallestShared : 16;
+    while (smallest < most && std::max(width_, height_) >> (smallest + 1)) ++smallest;
+    glTexStorage2D(GL_TEXTURE_2D, smallest + 1, colours ? GL_RGBA8 : GL_R8, width_, height_);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                    smallest ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    int wrap = kind_ == Kind::Tile ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    if (!colours)  // white, as far as it is covered
+      for (int channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+        glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
+  }
+  glBindTexture(GL_TEXTURE_2D, texture_);
+  if (writings_.empty()) return;
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  for (const Writing& w : writings_)
+    glTexSubImage2D(GL_TEXTURE_2D, 0, w.x, w.y, w.width, w.height, colours ? GL_RGBA : GL_RED,
+                    GL_UNSIGNED_BYTE, w.pixels.data());
+  writings_.clear();
+  if (colours) glGenerateMipmap(GL_TEXTURE_2D);
+}

@@ -1,0 +1,60 @@
+// A texture that many pictures share, and the room that is left on it. Colours are premultiplied
+// with their alpha, so that edges have no fringe at any size.
+//
+// Pixels wait in memory until something is really drawn: a headless run that nobody looks at never
+// sends any.
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "engine/math.h"
+
+class Page {
+ public:
+  enum class Kind {
+    Shared,  // colours
+    Single,  // one large picture
+    Tile,    // one that repeats itself
+    Glyphs   // coverage only
+  };
+  // Room around each picture on a shared page, filled with its edge: even the smallest copy of the
+  // page, an eighth of its size, then blends no neighbours.
+  static constexpr int kBorder = 8;
+  static constexpr int kSize = 2048;  // every device has textures of that size
+
+  Page(Kind kind, int width, int height);
+  Page(const Page&) = delete;
+  ~Page();
+
+  int width() const { return width_; }
+  int height() const { return height_; }
+  // Pages with many pictures have a white spot, so that plain shapes need no page of their own.
+  bool has_white() const { return kind_ == Kind::Shared || kind_ == Kind::Glyphs; }
+  vec2 white() const { return vec2(kBorder / 2.0f) / vec2(width_, height_); }
+
+  // Finds room for a picture and says where; false when there is none.
+  bool Place(int width, int height, int& x, int& y);
+  void Write(int x, int y, int width, int height, std::vector<uint8_t> pixels);
+  void Bind() const;  // to the GPU's first texture unit, with all that was written
+
+ private:
+  struct Writing {
+    int x, y, width, height;
+    std::vector<uint8_t> pixels;
+  };
+  struct Ledge {  // the top of what lies on the page between here and the next ledge
+    int x, y;
+  };
+
+  Kind kind_;
+  int width_, height_;
+  std::vector<Ledge> skyline_{{0, 0}};
+  mutable std::vector<Writing> writings_;
+  mutable unsigned texture_ = 0;
+};
+
+// A picture's place on its page.
+struct Patch {
+  const Page* page = nullptr;
+  Bounds uv;  // the picture's lower left and upper right corner
+};
