@@ -72,9 +72,12 @@ class Object : public Referable {
   }
   bool SendValues(std::string_view method, const Value* values, int count);
 
+  // Whether any component here overrides one of these hooks.
+  bool Hears(unsigned hooks) const { return hooks_ & hooks; }
   // Calls `tell(component)` for each playing component that overrides the hook.
   template <class F>
   void Tell(Hook hook, const char* call, F tell) {
+    if (!Hears(hook)) return;
     for (size_t i = 0; i < components_.size(); ++i) {
       Component& component = *components_[i];
       if ((component.type().hooks & hook) && component.active())
