@@ -34,6 +34,7 @@ void Engine::Begin(const Options& options) {
   quit = false;
   Resources::SetRoot(options.content);
   Project::Open();
+  Physics::Open();
   Time::SetFrameRate(Project::Get().frame_rate);
   if (!options.headless || !options.saves.empty()) Preferences::Open(options.saves);
   Screen::Open(options.width, options.height, options.headless);

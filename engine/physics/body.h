@@ -5,7 +5,12 @@
 // writing back what the simulation made of them. So can its transform: a body goes where it is put,
 // rides on moving parents, and keeps its velocity.
 #pragma once
+#include <vector>
+
 #include "engine/object/object.h"
+
+class b2Body;
+class Collider;
 
 class Body : public Component {
  public:
@@ -35,7 +40,36 @@ class Body : public Component {
   void Rearranged() override;
 
  private:
+  friend class Collider;
+  friend class HingeJoint;
+  friend class Overlaps;
   friend class Simulation;
+  friend class Touches;
+
+  struct Place {
+    vec2 position{0};
+    float angle = 0;
+    friend bool operator==(const Place&, const Place&) = default;
+  };
+
+  b2Body* twin_ = nullptr;  // in the physics library, while this one is in play
+  std::vector<Collider*> colliders_;
+  vec2 force_{0}, impulse_{0};
+  float torque_ = 0;
+  bool pushed_ = false;  // one of them waits
+
+  // As both sides last agreed on them; what differs by now was written since.
+  vec2 known_velocity_{0};
+  float known_spin_ = 0, known_mass_ = 0;
+  Place known_place_;       // of the transform, in the world
+  Place known_twin_place_;  // the same, in radians
+  vec3 known_scale_{1};
+
+  Place before_, after_;  // the last step, in the parent's space, for drawing
+  int depth_ = 0;
+  bool written_ = false;  // the transform was, since the simulation last looked
+  bool was_awake_ = false;
+  bool weighed_ = false;  // its mass is spread over the colliders that it has
 
   BOOST_DESCRIBE_CLASS(Body, (Component),
                        (mass, gravityScale, drag, angularDrag, kinematic, fixedAngle, velocity,

@@ -8,6 +8,9 @@
 
 #include "engine/object/object.h"
 #include "engine/physics/body.h"
+#include "engine/physics/shape.h"
+
+class b2Fixture;
 
 class Collider : public Component {
  public:
@@ -34,8 +37,44 @@ class Collider : public Component {
   void Rearranged() override;
   void Changed() override;
 
+ protected:
+  virtual Shape own_shape() const = 0;  // in the object's own space
+  virtual vec2 own_bevel() const { return vec2(0); }
+
  private:
+  friend class Body;
+  friend struct RayWalk;
+  friend class Overlaps;
   friend class Simulation;
+  friend class Touches;
+
+  // Calls a hook on its object, and on its body's when that is another one.
+  template <class F>
+  void Tell(Hook hook, const char* call, F tell) {
+    if (!object().dying()) object().Tell(hook, call, tell);
+    if (body_ && &body_->object() != &object() && !body_->object().dying())
+      body_->object().Tell(hook, call, tell);
+  }
+  bool Hears(unsigned hooks) const {
+    return object().Hears(hooks) || (body_ && body_->object().Hears(hooks));
+  }
+
+  Shape ShapeAt(const Pose& pose) const;
+  Shape world_shape() const { return ShapeAt(transform().pose()); }
+  Shape standing_shape() const;  // in the world, as the simulation has it
+  bool in_play() const { return fixture_ || proxy_ >= 0; }
+
+  Body* body_ = nullptr;
+  Shape shape_;                   // in the body's frame; without a body, in the world
+  b2Fixture* fixture_ = nullptr;  // of a solid one
+  int proxy_ = -1;                // of a trigger
+  int layer_ = 0;
+  uint32_t number_ = 0;                // by age; 0 before its creation
+  std::vector<Collider*> overlapped_;  // pairs that were told to have begun
+  bool unsettled_ = false, switched_ = false, moved_ = false, paired_ = false;  // on such a list
+  bool on_ = false;         // as the simulation has it: the enabled flag at the last step
+  bool sorted_ = true;      // its contacts suit its layer
+  bool rewritten_ = false;  // its fields were
 
   BOOST_DESCRIBE_CLASS(Collider, (Component), (offset, trigger, friction), (), ())
 };
@@ -47,6 +86,10 @@ class BoxCollider : public Collider {
 
   void SetSize(vec2 size);
 
+ protected:
+  Shape own_shape() const override { return {offset, size * 0.5f}; }
+  vec2 own_bevel() const override { return bevel; }
+
   BOOST_DESCRIBE_CLASS(BoxCollider, (Collider), (size, bevel), (), ())
 };
 
@@ -55,6 +98,9 @@ class CircleCollider : public Collider {
   float radius = 0.5f;
 
   void SetRadius(float radius);
+
+ protected:
+  Shape own_shape() const override { return {offset, vec2(radius), {1, 0}, true}; }
 
   BOOST_DESCRIBE_CLASS(CircleCollider, (Collider), (radius), (), ())
 };

@@ -1,4 +1,128 @@
 #include "engine/physics/physics.h"
-void Physics::Step() {}
-void Physics::ShowBetweenSteps(float) {}
-void Physics::ShowTruth() {}
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "engine/physics/simulation.h"
+#include "engine/resources/project.h"
+
+namespace {
+// Keeps a walk going among colliders that hold the ray's start: a share of 0 would end it.
+constexpr float kNextToNothing = 1e-6f;
+}  // namespace
+
+// A ray on its way through all colliders, solid ones and triggers.
+struct RayWalk {
+  vec2 from, way{0};
+  float length = 0;
+  Layers layers;
+
+  RayWalk(vec2 from, vec2 direction, float length, Layers layers) : from(from), layers(layers) {
+    float size = glm::length(direction);
+    if (!(size > 0) || !(length > 0)) return;
+    this->length = length;
+    way = direction * (length / size);
+  }
+
+  struct Hit {
+    Collider* collider = nullptr;
+    float share = 1;
+    vec2 normal{0};
+    bool operator<(const Hit& o) const {
+      return share != o.share ? share < o.share : collider->number_ < o.collider->number_;
+    }
+  };
+  RayHit Report(const Hit& hit) const {
+    if (!hit.collider) return {};
+    return {hit.collider, from + hit.share * way, hit.normal, hit.share * length, hit.share};
+  }
+
+  // Whether the ray meets the collider on its way up to the hit's share.
+  bool Meets(Collider& collider, Hit& hit) const {
+    if (!layers.Has(collider.layer_) || !collider.active()) return false;
+    hit.collider = &collider;
+    Shape shape = collider.standing_shape();
+    if (length > 0) return shape.Cut(from, way, hit.share, hit.normal);
+    hit.share = 0;
+    return shape.Contains(from);
+  }
+
+  // Calls `visit(collider)` for all that may be met; it returns the share up to which to go on.
+  template <class Visit>
+  void Through(Visit visit) const {
+    Simulation& simulation = Simulation::Get();
+    simulation.Settle();
+    const b2BroadPhase& solids = simulation.solids();
+    Walk(solids, visit, [&](int proxy) -> Collider& {
+      auto* found = static_cast<b2FixtureProxy*>(solids.GetUserData(proxy));
+      return *reinterpret_cast<Collider*>(found->fixture->GetUserData().pointer);
+    });
+    if (!(layers.bits & simulation.overlaps().layers().bits)) return;
+    const b2DynamicTree& triggers = simulation.overlaps().tree();
+    Walk(triggers, visit, [&](int proxy) -> Collider& {
+      return *static_cast<Collider*>(triggers.GetUserData(proxy));
+    });
+  }
+
+ private:
+  template <class Visit, class At>
+  struct Callback {
+    Visit& visit;
+    At at;
+    float RayCastCallback(const b2RayCastInput&, int proxy) { return visit(at(proxy)); }
+    bool QueryCallback(int proxy) {
+      visit(at(proxy));
+      return true;
+    }
+  };
+  template <class Tree, class Visit, class At>
+  void Walk(const Tree& tree, Visit& visit, At at) const {
+    Callback<Visit, At> callback{visit, at};
+    b2Vec2 start{from.x, from.y}, end{from.x + way.x, from.y + way.y};
+    if (end == start) tree.Query(&callback, {start, start});
+    else tree.RayCast(&callback, {start, end, 1});
+  }
+};
+
+RayHit Physics::Ray(vec2 from, vec2 direction, float length, Layers layers) {
+  RayWalk walk(from, direction, length, layers);
+  RayWalk::Hit nearest;
+  walk.Through([&](Collider& collider) {
+    RayWalk::Hit hit{nullptr, nearest.share, {}};
+    if (walk.Meets(collider, hit) && (!nearest.collider || hit < nearest)) nearest = hit;
+    return std::max(nearest.share, kNextToNothing);
+  });
+  return walk.Report(nearest);
+}
+
+std::vector<RayHit> Physics::RayAll(vec2 from, vec2 direction, float length, Layers layers) {
+  RayWalk walk(from, direction, length, layers);
+  std::vector<RayWalk::Hit> hits;
+  walk.Through([&](Collider& collider) {
+    RayWalk::Hit hit;
+    if (walk.Meets(collider, hit)) hits.push_back(hit);
+    return 1.0f;
+  });
+  std::sort(hits.begin(), hits.end());
+  std::vector<RayHit> all;
+  for (const RayWalk::Hit& hit : hits) all.push_back(walk.Report(hit));
+  return all;
+}
+
+std::vector<Ref<Collider>> Physics::AllAt(vec2 point, Layers layers) {
+  std::vector<Ref<Collider>> all;
+  for (const RayHit& hit : RayAll(point, vec2(0), 0, layers)) all.push_back(hit.collider);
+  return all;
+}
+
+// ---- layers --------------------------------------------------------------------------------
+
+void Physics::Open() { Simulation::Get().SetMeeting(Project::Get().collides); }
+bool Physics::LayersMeet(int a, int b) { return Simulation::Get().meeting(a, b); }
+void Physics::SetLayersMeet(int a, int b, bool meet) { Simulation::Get().SetMeeting(a, b, meet); }
+
+// ---- the frame -----------------------------------------------------------------------------
+
+void Physics::Step() { Simulation::Get().Step(); }
+void Physics::ShowBetweenSteps(float share) { Simulation::Get().ShowBetweenSteps(share); }
+void Physics::ShowTruth() { Simulation::Get().ShowTruth(); }

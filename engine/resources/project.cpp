@@ -23,7 +23,6 @@ int Project::SortingLayerNamed(std::string_view name) const {
 
 void Project::Open() {
   project = Project();
-  std::fill(std::begin(project.collides), std::end(project.collides), ~0u);
   DataSource source("project.json");
   std::string text;
   if (!Resources::ReadFile(Resources::root() + "/project.json", text))

@@ -1,5 +1,6 @@
 // content/project.json: what belongs to the game as a whole.
 #pragma once
+#include <array>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -8,10 +9,11 @@
 struct Project {
   std::vector<std::string> scenes;          // by build index
   std::vector<std::string> layers;          // names of the layers 0 to 31; "" for an unused one
-  uint32_t collides[32];                    // per layer, the layers that it meets
+  std::array<uint32_t, 32> collides;        // per layer, the layers that it meets
   std::vector<std::string> sorting_layers;  // back to front
   int frame_rate = 30;
 
+  Project() { collides.fill(~0u); }
   static const Project& Get();
   static void Open();  // reads the file; what is wrong goes to the log
 

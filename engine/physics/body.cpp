@@ -1,0 +1,44 @@
+#include "engine/physics/body.h"
+
+#include "engine/physics/simulation.h"
+
+void Body::AddForce(vec2 force) {
+  if (kinematic) return;
+  force_ += force;
+  pushed_ = true;
+}
+void Body::AddImpulse(vec2 impulse) {
+  if (kinematic) return;
+  impulse_ += impulse;
+  pushed_ = true;
+}
+void Body::AddTorque(float torque) {
+  if (kinematic) return;
+  torque_ += torque;
+  pushed_ = true;
+}
+
+bool Body::asleep() const { return twin_ && !twin_->IsAwake(); }
+void Body::Wake() {
+  if (twin_) twin_->SetAwake(true);
+}
+void Body::Sleep() {
+  if (!twin_) return;
+  twin_->SetAwake(false);
+  velocity = known_velocity_ = vec2(0);
+  spin = known_spin_ = 0;
+}
+
+void Body::Enabled() { Simulation::Get().Add(*this); }
+void Body::Disabled() { Simulation::Get().Remove(*this); }
+void Body::Destroyed() {
+  // What goes with this body can still be asked for it; what stays can't.
+  for (Collider* collider : colliders_)
+    if (!collider->object().dying()) collider->body_ = nullptr;
+}
+void Body::Moved() {
+  if (!Simulation::Get().moving(*this)) Simulation::Get().Written(*this);
+}
+void Body::Rearranged() { Simulation::Get().Disordered(); }
+
+COMPONENTS(Body);

@@ -1,0 +1,15 @@
+#include "engine/physics/layers.h"
+
+#include "engine/resources/data.h"
+#include "engine/resources/project.h"
+
+void Read(Layers& out, const Data& data) {
+  std::vector<std::string> names;
+  Read(names, data);
+  out = {};
+  for (size_t i = 0; i < names.size(); ++i) {
+    int layer = Project::Get().LayerNamed(names[i]);
+    if (layer < 0) data[static_cast<int>(i)].Fail("no such layer");
+    else out = out | Layers::Only(layer);
+  }
+}
