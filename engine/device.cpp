@@ -1,6 +1,5 @@
 #include "engine/device.h"
 
-#include <GLES3/gl3.h>
 #include <SDL.h>
 #include <sys/utsname.h>
 
@@ -65,17 +64,7 @@ std::string Device::system() {
 
 std::string Device::processor() { return ValueIn("/proc/cpuinfo", "model name"); }
 
-std::string Device::graphics() {
-  const GLubyte* name = glGetString(GL_RENDERER);
-  return name ? reinterpret_cast<const char*>(name) : "";
-}
-
 int Device::memory() { return SDL_GetSystemRAM(); }
-
-float Device::dots_per_inch() {
-  float diagonal = 0;
-  return SDL_GetDisplayDPI(0, &diagonal, nullptr, nullptr) == 0 ? diagonal : 0;
-}
 
 bool Device::development_build() {
 #ifdef NDEBUG

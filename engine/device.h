@@ -1,4 +1,4 @@
-// What the game runs on.
+// What the game runs on; Screen knows about the picture's side of it.
 #pragma once
 #include <boost/describe/enum.hpp>
 #include <string>
@@ -12,8 +12,6 @@ class Device {
   static std::string platform();   // "Linux", "Android", "Windows", "iOS" or "Mac OS X"
   static std::string system();     // its name and version
   static std::string processor();  // as its maker calls it; empty when unknown
-  static std::string graphics();   // the same; known once the screen is open
   static int memory();             // megabytes
-  static float dots_per_inch();    // of the screen; 0 when it doesn't say
   static bool development_build();
 };

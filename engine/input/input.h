@@ -59,8 +59,8 @@ class Input {
   //   2    mouse 300 200          # moves it; its buttons are the keys Mouse0, Mouse1, Mouse2
   //   3    pad connect Wireless Controller
   //   3.1  pad 1 tap              # a button by its number
-  //   3.2  axis leftx -0.75       # leftx lefty rightx righty lefttrigger righttrigger dpadx dpady
-  //   4    pad disconnect
+  //   3.2  axis LeftX -0.75       # LeftX LeftY RightX RightY LeftTrigger RightTrigger
+  //   4    pad disconnect Wireless Controller
   //   5    pause                  # the app goes to the background
   //   6    resume
   //   7    quit

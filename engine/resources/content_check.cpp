@@ -6,6 +6,7 @@
 
 #include "engine/engine.h"
 #include "engine/graphics/screen.h"
+#include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/resources/project.h"
 #include "engine/resources/scenes.h"
@@ -46,6 +47,7 @@ int CheckContent(const Options& options) {
   Resources::SetRoot(options.content);
   Project::Open();
   Screen::Open(options.width, options.height, true);
+  Input::Open("", true);
   for (const std::string& file : FilesIn("templates")) CheckTemplates(file);
   std::vector<std::string> scenes = FilesIn("scenes");
   for (const std::string& scene : scenes) Scenes::Check(scene);

@@ -1,0 +1,173 @@
+#include "engine/input/devices.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <string_view>
+
+#include "engine/graphics/screen.h"
+#include "engine/log.h"
+
+namespace {
+
+// Sticks tremble around their middle, and many never reach their ends.
+constexpr float kInnerDeadZone = 0.2f, kOuterDeadZone = 0.05f;
+constexpr float kTriggerPressed = 0.5f;  // from here on it is a button as well
+
+// Makers number their buttons differently, and the game's tables know these two ways.
+using Layout = std::string_view[kPadButtons];
+// clang-format off
+constexpr Layout kUsual = {
+    "a", "b", "x", "y", "leftshoulder", "rightshoulder", "back", "start", "guide", "leftstick",
+    "rightstick", "", "", "", "", "", "dpup", "dpdown", "dpleft", "dpright"};
+constexpr Layout kSquareFirst = {
+    "x", "a", "b", "y", "leftshoulder", "rightshoulder", "lefttrigger", "righttrigger", "back",
+    "start", "leftstick", "rightstick", "guide", "touchpad", "", "", "dpup", "dpdown", "dpleft", "dpright"};
+// clang-format on
+
+const Layout& LayoutOf(const std::string& pad) {
+  bool square_first = pad == "Wireless Controller" || pad == "Logitech Cordless RumblePad 2" ||
+                      pad.find("Sony") != pad.npos;
+  return square_first ? kSquareFirst : kUsual;
+}
+
+struct Pad {
+  SDL_GameController* device;
+  SDL_JoystickID id;
+  std::string name;
+  float axes[kPadAxes] = {};
+};
+std::vector<Pad> pads;
+bool open = false, deaf = false;
+
+Pad* Find(SDL_JoystickID id) {
+  for (Pad& pad : pads)
+    if (pad.id == id) return &pad;
+  return nullptr;
+}
+
+void Connect(int index, std::vector<Deed>& deeds) {
+  SDL_GameController* device = SDL_GameControllerOpen(index);
+  if (!device) return;
+  SDL_JoystickID id = SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(device));
+  if (Find(id)) return SDL_GameControllerClose(device);
+  const char* name = SDL_GameControllerName(device);
+  pads.push_back({device, id, name ? name : "pad"});
+  deeds.emplace_back(PadDeed{pads.back().name, true});
+}
+
+void Disconnect(SDL_JoystickID id, std::vector<Deed>& deeds) {
+  Pad* pad = Find(id);
+  if (!pad) return;
+  deeds.emplace_back(PadDeed{pad->name, false});
+  SDL_GameControllerClose(pad->device);
+  pads.erase(pads.begin() + (pad - pads.data()));
+}
+
+void Press(const Pad& pad, std::string_view button, bool down, std::vector<Deed>& deeds) {
+  const Layout& layout = LayoutOf(pad.name);
+  auto place = std::find(std::begin(layout), std::end(layout), button);
+  if (place != std::end(layout))
+    deeds.emplace_back(KeyDeed{PadButton(static_cast<int>(place - layout)), down});
+}
+
+void Push(Pad& pad, int axis, int16_t reading, std::vector<Deed>& deeds) {
+  bool trigger = axis >= SDL_CONTROLLER_AXIS_TRIGGERLEFT;
+  bool downwards = axis == SDL_CONTROLLER_AXIS_LEFTY || axis == SDL_CONTROLLER_AXIS_RIGHTY;
+  float inner = trigger ? kOuterDeadZone : kInnerDeadZone;
+  float share = (std::abs(reading / 32767.0f) - inner) / (1 - kOuterDeadZone - inner);
+  float value = Clamp01(share) * ((reading < 0) != downwards ? -1 : 1);
+  float& last = pad.axes[axis];
+  if (value == last) return;  // else a pad that lies on the table would speak over another
+  deeds.emplace_back(AxisDeed{static_cast<PadAxis>(axis), value});
+  bool was = last > kTriggerPressed, is = value > kTriggerPressed;
+  last = value;
+  if (trigger && was != is)
+    Press(pad, SDL_GameControllerGetStringForAxis(static_cast<SDL_GameControllerAxis>(axis)), is,
+          deeds);
+}
+
+vec2 FingerPlace(const SDL_TouchFingerEvent& finger) {
+  int width = 0, height = 0;
+  if (SDL_Window* window = SDL_GetWindowFromID(finger.windowID))
+    SDL_GetWindowSize(window, &width, &height);
+  return Screen::FromWindow({finger.x * width, finger.y * height});
+}
+
+void Hear(const SDL_Event& event, std::vector<Deed>& deeds) {
+  switch (event.type) {
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      if (!event.key.repeat)
+        deeds.emplace_back(
+            KeyDeed{static_cast<Key>(event.key.keysym.scancode), event.type == SDL_KEYDOWN});
+      break;
+    case SDL_MOUSEMOTION:
+      deeds.emplace_back(MouseDeed{Screen::FromWindow({event.motion.x, event.motion.y})});
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+      Key key = event.button.button == SDL_BUTTON_LEFT    ? Key::Mouse0
+                : event.button.button == SDL_BUTTON_RIGHT ? Key::Mouse1
+                                                          : Key::Mouse2;
+      deeds.emplace_back(MouseDeed{Screen::FromWindow({event.button.x, event.button.y})});
+      deeds.emplace_back(KeyDeed{key, event.type == SDL_MOUSEBUTTONDOWN});
+      break;
+    }
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP: {
+      Touch::Phase phase = event.type == SDL_FINGERDOWN     ? Touch::Phase::Began
+                           : event.type == SDL_FINGERMOTION ? Touch::Phase::Moved
+                                                            : Touch::Phase::Ended;
+      deeds.emplace_back(TouchDeed{event.tfinger.fingerId, phase, FingerPlace(event.tfinger)});
+      break;
+    }
+    case SDL_CONTROLLERDEVICEADDED: Connect(event.cdevice.which, deeds); break;
+    case SDL_CONTROLLERDEVICEREMOVED: Disconnect(event.cdevice.which, deeds); break;
+    case SDL_CONTROLLERBUTTONDOWN:
+    case SDL_CONTROLLERBUTTONUP:
+      if (Pad* pad = Find(event.cbutton.which))
+        Press(*pad,
+              SDL_GameControllerGetStringForButton(
+                  static_cast<SDL_GameControllerButton>(event.cbutton.button)),
+              event.type == SDL_CONTROLLERBUTTONDOWN, deeds);
+      break;
+    case SDL_CONTROLLERAXISMOTION:
+      if (Pad* pad = Find(event.caxis.which))
+        Push(*pad, event.caxis.axis, event.caxis.value, deeds);
+      break;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) deeds.emplace_back(AppDeed::Pause);
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) deeds.emplace_back(AppDeed::Resume);
+      break;
+  }
+}
+
+}  // namespace
+
+void Devices::Open(bool headless) {
+  open = true;
+  deaf = headless;
+  if (deaf) return;
+  // Fingers and the mouse are made one by Input, not twice over by the system.
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) Log::Note("no pads: ", SDL_GetError());
+  SDL_StopTextInput();
+}
+
+void Devices::Poll(std::vector<Deed>& deeds) {
+  if (!open) return;
+  for (SDL_Event event; SDL_PollEvent(&event);) {
+    if (event.type == SDL_QUIT) deeds.emplace_back(AppDeed::Quit);
+    else if (!deaf) Hear(event, deeds);
+  }
+}
+
+void Devices::Close() {
+  for (Pad& pad : pads) SDL_GameControllerClose(pad.device);
+  pads.clear();
+  if (open && !deaf) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+  open = false;
+}
