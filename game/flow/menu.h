@@ -8,7 +8,6 @@
 #include "engine/object/object.h"
 #include "engine/resources/asset.h"
 
-class Font;
 class Lexicon;
 class Sprite;
 class Template;
