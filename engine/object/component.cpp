@@ -19,12 +19,8 @@ void Component::SetEnabled(bool enabled) {
 bool Call(Component& component, std::string_view name, const Value* values, int count) {
   const Method* method = component.type().FindMethod(name, values, count);
   if (!method) return false;
-  Value fitted[2];
-  for (int i = 0; i < count; ++i) {
-    bool widen = method->kinds[i] == ValueKind::Float && std::holds_alternative<int>(values[i]);
-    fitted[i] = widen ? Value(static_cast<float>(std::get<int>(values[i]))) : values[i];
-  }
-  Guarded(component, method->name, [&] { method->call(component, fitted); });
+  std::array<Value, 2> fitted = method->Fit(values);
+  Guarded(component, method->name, [&] { method->call(component, fitted.data()); });
   return true;
 }
 

@@ -37,6 +37,14 @@ template <class F>
 void ReadInto(void* field, const Data& data) {
   Read(*static_cast<F*>(field), data);
 }
+template <class F>
+std::shared_ptr<void> MakeValue() {
+  return std::shared_ptr<void>(new F{});
+}
+template <class F>
+void Assign(void* to, const void* from) {
+  *static_cast<F*>(to) = *static_cast<const F*>(from);
+}
 template <class C, class D>
 void* FieldAt(Component& component) {
   return &(static_cast<C&>(component).*D::pointer);
@@ -70,7 +78,8 @@ void AddMember(Type& type, D) {
     type.methods.push_back(DescribeMethod<C, D>(D::pointer));
   } else {
     using F = std::remove_reference_t<decltype(std::declval<C&>().*D::pointer)>;
-    type.fields.push_back({D::name, KindOfField<F>(), &FieldAt<C, D>, &ReadInto<F>});
+    type.fields.push_back(
+        {D::name, KindOfField<F>(), &FieldAt<C, D>, &ReadInto<F>, &MakeValue<F>, &Assign<F>});
   }
 }
 template <class C, template <class...> class L, class... D>

@@ -55,6 +55,15 @@ const Method* Type::FindMethod(std::string_view name, const Value* values, int c
   return close;
 }
 
+std::array<Value, 2> Method::Fit(const Value* values) const {
+  std::array<Value, 2> fitted;
+  for (int i = 0; i < count; ++i) {
+    const int* whole = kinds[i] == ValueKind::Float ? std::get_if<int>(&values[i]) : nullptr;
+    fitted[i] = whole ? Value(static_cast<float>(*whole)) : values[i];
+  }
+  return fitted;
+}
+
 bool Type::HasMethod(std::string_view name) const {
   for (const Type* type = this; type; type = type->base)
     for (const Method& method : type->methods)

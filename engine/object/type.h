@@ -5,6 +5,8 @@
 // and its source file puts it on the list with COMPONENTS(Lift). Scene data, clips, messages,
 // delayed calls and buttons all go by that one description.
 #pragma once
+#include <array>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -25,6 +27,8 @@ struct Field {
   FieldKind kind;
   void* (*at)(Component&);
   void (*read)(void* field, const Data&);
+  std::shared_ptr<void> (*make)();  // a value of this type
+  void (*assign)(void* to, const void* from);
 };
 
 struct Method {
@@ -32,6 +36,9 @@ struct Method {
   int count;
   const ValueKind* kinds;
   void (*call)(Component&, const Value*);
+
+  // These arguments as it takes them: a whole number may have to become a float.
+  std::array<Value, 2> Fit(const Value* values) const;
 };
 
 // The calls that the engine makes only to classes that override them.
