@@ -42,6 +42,7 @@ class Stage : public testing::Test {
   }
   ~Stage() override {
     Play::LeaveScene();
+    Resources::UnloadUnused();
     happened.clear();
     Time::SetScale(1);
     Log::Listen({});
