@@ -17,7 +17,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/animation/controller.h"
+#include "engine/animation/state_machine.h"
 #include "engine/object/component.h"
 
 class Animator : public Component {
@@ -54,26 +54,34 @@ class Animator : public Component {
 
  private:
   friend class Animators;
-  struct Layer {
-    int state = 0;
-    double time = 0;  // in lengths of the state
-    int before = -1;  // the state that still fades out
-    double time_before = 0;
-    float faded = 0;  // seconds
-    int asked = -1;   // by Play
-    float asked_time = 0;
-    float weight = 1;
-  };
-  struct Moved {  // a property on this very object
+  // A property on this very tree.
+  struct Track {
     Ref<Component> owner;
     bool moving = false;
-    float before = 0;  // its value when clips began to move it
+    float before = 0;  // what it was when clips began to move it
+    // For what is no number: the thing that is shown, and the one that was there before.
     float shown = 0;
     std::shared_ptr<void> thing_before;
   };
 
   void Set(std::string_view parameter, float value);
   float Get(std::string_view parameter) const;
+  const StateMachine* Layer(int layer) const;
+
+  void Prepare();
+  void Begin();
+  void MoveOn(float seconds);  // all but the events, which are put on the animators' list
+  void TakePose();
+  static void Remember(const Property& property, Track& track, float value);
+  static bool Write(const Property& property, Track& track, float value);
+
+  const Controller* prepared_ = nullptr;
+  std::vector<float> parameters_;
+  std::vector<StateMachine> layers_;
+  std::vector<Track> tracks_;  // by the controller's properties
+  bool begun_ = false;
+  bool anew_ = true;  // it begins with its first state
+  size_t place_ = 0;  // among the animators
 
   BOOST_DESCRIBE_CLASS(Animator, (Component), (controller, speed, realTime), (), ())
 };

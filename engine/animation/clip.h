@@ -1,5 +1,6 @@
 // A stretch of movement: curves through the values of properties, and calls at their moments.
 #pragma once
+#include <deque>
 #include <string>
 #include <vector>
 
@@ -11,6 +12,7 @@ struct Curve {
     float time, value;
     float slope = 0;
   };
+  int property;  // number among the controller's
   Ease ease = Ease::Smooth;
   std::vector<Key> keys;  // at least one
 
@@ -22,7 +24,10 @@ struct Curve {
 // of components.
 class ClipEvent {
  public:
-  float time = 0;  // in lengths of the clip
+  ClipEvent(float time, std::string_view method, std::string place)
+      : time(time), method(method), place(std::move(place)) {}
+
+  float time;  // in lengths of the clip
   std::string method;
   std::vector<Value> values;
   std::string place;  // in the file, for reports
@@ -34,13 +39,15 @@ class ClipEvent {
   struct Answer {
     const Type* type;
     const Method* method;  // none: it has no such method
-    std::vector<Value> values;
+    std::array<Value, 2> values;
   };
   const Answer& AnswerOf(const Type& type);
-  std::vector<Answer> answers_;
+  std::deque<Answer> answers_;  // which stay where they are while a call adds another
 };
 
 struct Clip {
+  static constexpr float kShortest = 0.01f;  // seconds; a pose without movement lasts as long
+
   std::string name;
   float length = 0;  // seconds
   bool loop = false;

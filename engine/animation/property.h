@@ -23,7 +23,7 @@ struct Property {
   Component* Owner(Object& animated) const;
 
   float Get(Component& owner) const;
-  bool Set(Component& owner, float value) const;  // whether that changed anything
+  void Set(Component& owner, float value) const;
   float Mix(float from, float to, float weight) const;
 
   bool operator==(const Property& o) const {

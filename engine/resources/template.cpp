@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/animation/animators.h"
 #include "engine/log.h"
 #include "engine/object/play.h"
 #include "engine/resources/project.h"
@@ -171,6 +172,7 @@ class Builder : public DataSource {
         type_ = &component.type();
         field->read(field->at(component), Data(*json, *this));
       }
+      field_ = nullptr;
     }
     for (size_t i = 0; i < plan.children.size(); ++i)
       ReadFields(plan.children[i], *object.children()[i]);
@@ -205,6 +207,7 @@ class Builder : public DataSource {
 bool Build(Builder& builder, const std::vector<Plan>& plans) {
   for (const Plan& plan : plans) builder.MakeTree(plan, nullptr);
   for (size_t i = 0; i < plans.size(); ++i) builder.ReadFields(plans[i], *builder.roots[i]);
+  for (Object* root : builder.roots) Animators::Check(*root, builder);
   if (builder.sound()) return true;
   for (Object* root : builder.roots) Play::Discard(*root);
   builder.roots.clear();
