@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/graphics/camera.h"
 #include "engine/input/input.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/scroll_area.h"
@@ -23,12 +26,29 @@ struct Press {
 std::vector<Press> presses;
 int finger_now = 0;
 
+bool Hears(const Object& object) {
+  const auto& components = object.components();
+  return std::any_of(components.begin(), components.end(), [](const Component* component) {
+    return (component->type().hooks & kPointer) && component->active();
+  });
+}
+
 // The element itself, or the nearest above it that hears presses.
 Ref<Object> Hearer(Object* element) {
-  for (Object* o = element; o; o = o->parent().get())
-    for (Component* component : o->components())
-      if ((component->type().hooks & kPointer) && component->active()) return o;
-  return nullptr;
+  while (element && !Hears(*element)) element = element->parent().get();
+  return element;
+}
+
+std::vector<Ref<Object>> HearersInTheWorld(vec2 pixel) {
+  std::vector<Ref<Object>> hearers;
+  Ref<Camera> camera = Camera::Main();
+  if (!camera) return hearers;
+  for (const Ref<Collider>& collider : Physics::AllAt(camera->ToWorld(pixel))) {
+    Ref<Object> object = collider->object();
+    bool known = std::find(hearers.begin(), hearers.end(), object) != hearers.end();
+    if (!known && Hears(*object)) hearers.push_back(object);
+  }
+  return hearers;
 }
 
 void Begin(const Touch& touch) {
@@ -36,6 +56,8 @@ void Begin(const Touch& touch) {
   if (Object* element = Canvas::ElementAt(touch.position)) {
     press.element = Hearer(element);
     press.area = element->GetAbove<ScrollArea>();
+  } else {
+    press.colliders = HearersInTheWorld(touch.position);
   }
   if (press.element) Ui::PointerDown(press.element, press.finger);
   for (const Ref<Object>& object : press.colliders) Ui::PointerDown(object, press.finger);
