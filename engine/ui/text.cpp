@@ -8,17 +8,18 @@
 #include "engine/object/object.h"
 #include "engine/time/time.h"
 #include "engine/ui/rect_transform.h"
+#include "engine/utf8.h"
 
 namespace {
 
-constexpr double kTyped = 25;  // characters a second
+constexpr double kTyped = 25;      // characters a second
+constexpr float kCapitals = 0.66f;  // their height, as a share of the text's size
 
-bool BeginsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
-
+// How many bytes the first characters take.
 size_t BytesOf(std::string_view text, int characters) {
-  size_t end = 0;
-  while (end < text.size() && (!BeginsCharacter(text[end]) || characters-- > 0)) ++end;
-  return end;
+  std::string_view rest = text;
+  while (!rest.empty() && characters-- > 0) TakeCharacter(rest);
+  return text.size() - rest.size();
 }
 
 }  // namespace
@@ -26,8 +27,9 @@ size_t BytesOf(std::string_view text, int characters) {
 // ---- typing --------------------------------------------------------------------------------
 
 void Text::Type(std::string whole) {
-  std::string plain = RichText::Parse(whole, static_cast<int>(sprites.size())).plain;
-  auto count = std::count_if(plain.begin(), plain.end(), BeginsCharacter);
+  RichText rich = RichText::Parse(whole, static_cast<int>(sprites.size()));
+  int count = 0;
+  for (std::string_view rest = rich.plain; !rest.empty(); ++count) TakeCharacter(rest);
   typed_from_ = Time::real_now();
   typed_until_ = typed_from_ + count / kTyped;
   text = typed_ = std::move(whole);
@@ -113,15 +115,22 @@ void Text::Draw(const Rect& given) {
   TextStyle style{font, size_};
   for (const Piece& piece : pieces_) {
     if (piece.begin >= shown) break;
+    style.color = piece.look->colored ? piece.look->color : color;
     if (piece.look->picture >= 0) {
-      Rect square{piece.at.x, piece.at.y - (size_ - font->ascent(size_)), size_, size_};
-      Painter::Picture(sprites[piece.look->picture], square, {1, 1, 1, color.a});
+      DrawPicture(sprites[piece.look->picture], piece.at, style.color);
       continue;
     }
-    style.color = piece.look->colored ? piece.look->color : color;
     size_t end = std::min(piece.end, shown);
     Painter::Line({rich_.plain.data() + piece.begin, end - piece.begin}, piece.at, style);
   }
+}
+
+// As large as fits into a letter's square, level with the capitals.
+void Text::DrawPicture(const Asset<Sprite>& sprite, vec2 at, const Color& ink) const {
+  if (!sprite) return;
+  vec2 pixels = sprite->pixels(), room = pixels * size_ / std::max(pixels.x, pixels.y);
+  vec2 low = at + vec2(size_ / 2, size_ * kCapitals / 2) - room * 0.5f;
+  Painter::Picture(sprite, {low.x, low.y, room.x, room.y}, ink);
 }
 
 COMPONENTS(Text);

@@ -55,6 +55,7 @@ class Text : public Graphic {
   bool LaidOut(const Rect& rect) const;
   void LayOut(const Rect& rect);
   bool Break(float size, const Rect& rect);  // into lines; says whether they fit
+  void DrawPicture(const Asset<Sprite>& sprite, vec2 at, const Color& ink) const;
 
   Cause cause_{};
   RichText rich_;

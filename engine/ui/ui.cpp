@@ -26,16 +26,9 @@ struct Press {
 std::vector<Press> presses;
 int finger_now = 0;
 
-bool Hears(const Object& object) {
-  const auto& components = object.components();
-  return std::any_of(components.begin(), components.end(), [](const Component* component) {
-    return (component->type().hooks & kPointer) && component->active();
-  });
-}
-
 // The element itself, or the nearest above it that hears presses.
 Ref<Object> Hearer(Object* element) {
-  while (element && !Hears(*element)) element = element->parent().get();
+  while (element && !element->Hears(kPointer)) element = element->parent().get();
   return element;
 }
 
@@ -46,7 +39,7 @@ std::vector<Ref<Object>> HearersInTheWorld(vec2 pixel) {
   for (const Ref<Collider>& collider : Physics::AllAt(camera->ToWorld(pixel))) {
     Ref<Object> object = collider->object();
     bool known = std::find(hearers.begin(), hearers.end(), object) != hearers.end();
-    if (!known && Hears(*object)) hearers.push_back(object);
+    if (!known && object->Hears(kPointer)) hearers.push_back(object);
   }
   return hearers;
 }
