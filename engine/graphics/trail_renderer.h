@@ -1,0 +1,36 @@
+// A band that follows the object and fades behind it.
+#pragma once
+#include <vector>
+
+#include "engine/graphics/renderer.h"
+#include "engine/graphics/ribbon.h"
+
+class TrailRenderer : public Renderer {
+ public:
+  float seconds = 1;  // until what it drew has faded
+  float startWidth = 0.2f, endWidth = 0;
+  Color startColor, endColor{1, 1, 1, 0};
+  Asset<Sprite> sprite;
+  float tiles = 0;             // as for lines
+  bool removesItself = false;  // destroys its object once it has moved and all has faded
+
+  void Clear() { trace_.clear(); }
+
+  void Enabled() override;
+  void Late() override;
+  Bounds bounds() const override;
+  void Draw(Batch& batch) override;
+
+ private:
+  struct Mark {
+    vec3 position;
+    double time;
+  };
+  std::vector<Mark> trace_;  // the oldest first
+  std::vector<RibbonPoint> ribbon_;
+
+  BOOST_DESCRIBE_CLASS(TrailRenderer, (Renderer),
+                       (seconds, startWidth, endWidth, startColor, endColor, sprite, tiles,
+                        removesItself, Clear),
+                       (), ())
+};
