@@ -2,6 +2,8 @@
 #pragma once
 #include <GLES3/gl3.h>
 
+#include <initializer_list>
+
 namespace gpu {
 
 // Attributes get the places of their names in the list.
