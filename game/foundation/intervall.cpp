@@ -1,5 +1,6 @@
 #include "game/foundation/intervall.h"
 
+#include "engine/object/object.h"
 #include "engine/random.h"
 
 COMPONENTS(Intervall);
