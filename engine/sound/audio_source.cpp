@@ -1,10 +1,12 @@
 #include "engine/sound/audio_source.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/object/object.h"
 #include "engine/sound/sound.h"
 #include "engine/sound/voices.h"
+#include "engine/time/time.h"
 
 COMPONENTS(AudioSource);
 
@@ -16,10 +18,11 @@ void AudioSource::Head::Cut() {
 void AudioSource::Head::Rewind() {
   Cut();
   position = 0;
+  fresh = true;
 }
 
-bool AudioSource::Head::MoveOn(double seconds, bool loop) {
-  position += seconds;
+bool AudioSource::Head::MoveOn(float seconds, float speed, bool loop) {
+  position += seconds * std::max(0.0f, speed);
   double length = clip->length();
   if (position < length) return true;
   if (loop && length > 0) {
@@ -68,7 +71,7 @@ void AudioSource::Pause() {
 void AudioSource::Stop() {
   Hush();
   over_.clear();
-  head_.position = 0;
+  head_.Rewind();
   state_ = State::Stopped;
 }
 
@@ -94,15 +97,19 @@ void AudioSource::PlayOver(const Asset<AudioClip>& clip, float volume) {
 }
 
 bool AudioSource::MoveOn(float seconds) {
+  // A long frame was a stall that came first, so what was begun in this frame has missed it.
+  auto passed = [seconds](Head& head) {
+    return std::exchange(head.fresh, false) ? std::min(seconds, Time::real_delta()) : seconds;
+  };
   if (state_ == State::Playing) {
     if (wait_ > 0) {
-      wait_ -= seconds;
-    } else if (!head_.MoveOn(seconds * pitch, loop)) {
+      wait_ -= passed(head_);
+    } else if (!head_.MoveOn(passed(head_), pitch, loop)) {
       state_ = State::Stopped;
-      head_.position = 0;
+      head_.Rewind();
     }
   }
-  std::erase_if(over_, [&](Head& head) { return !head.MoveOn(seconds * pitch, false); });
+  std::erase_if(over_, [&](Head& head) { return !head.MoveOn(passed(head), pitch, false); });
   return joined_ = state_ == State::Playing || !over_.empty();
 }
 

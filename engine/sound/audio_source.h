@@ -48,8 +48,9 @@ class AudioSource : public Component {
     float volume = 1;
     double position = 0;
     int voice = -1;
+    bool fresh = true;  // begun in this frame
 
-    bool MoveOn(double seconds, bool loop);  // false at the end
+    bool MoveOn(float seconds, float speed, bool loop);  // false at the end
     void Rewind();
     void Cut();
   };

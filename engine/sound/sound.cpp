@@ -86,8 +86,12 @@ void Sound::LendVoices() {
   PlaceEars();
 
   for (AudioSource* source : sounding()) {
+    float gain = volume_ * source->volume;
+    if (paused_ || source->mute || !(source->pitch > 0) || !(gain > kInaudible)) {
+      source->Hush();
+      continue;
+    }
     Placed placed = Place(*source);
-    float gain = paused_ || source->mute || source->pitch <= 0 ? 0 : volume_ * source->volume;
     auto consider = [&](AudioSource::Head& head, float gain, bool loop) {
       if (!(gain > kInaudible)) return head.Cut();
       Tone tone{head.clip.get(), head.position, gain, source->pitch, placed.side, loop};

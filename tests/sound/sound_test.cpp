@@ -95,6 +95,9 @@ TEST_F(SoundTest, SourcesKeepTheirOwnStateAndPlace) {
       {"play 0.2 hold 0.3", "plays at 0.2"},
       {"hold play 0.3", "plays at 0"},
       {"hold play 0.3 go 0.1", "plays at 0.1"},
+      {"play 0.2 stall", "plays at 0.7"},
+      {"play stall 0.2", "plays at 0.3"},
+      {"back play 0.2", "plays at 0"},
       {"off play on 0.1", "still at 0"},
       {"play 0.2 off on 0.1", "still at 0"},
       {"auto off on 0.1", "plays at 0.1"},
@@ -108,6 +111,7 @@ TEST_F(SoundTest, SourcesKeepTheirOwnStateAndPlace) {
       {"seek", [](AudioSource& s) { s.SetPosition(0.5f); }},
       {"loop", [](AudioSource& s) { s.loop = true; }},
       {"fast", [](AudioSource& s) { s.pitch = 2; }},
+      {"back", [](AudioSource& s) { s.pitch = -1; }},
       {"mute", [](AudioSource& s) { s.mute = true; }},
       {"auto", [](AudioSource& s) { s.autoplay = true; }},
       {"same", [](AudioSource& s) { s.clip = Load<AudioClip>("clip"); }},
@@ -117,6 +121,7 @@ TEST_F(SoundTest, SourcesKeepTheirOwnStateAndPlace) {
       {"on", [](AudioSource& s) { s.object().SetActive(true); }},
       {"hold", [](AudioSource&) { Sound::SetPaused(true); }},
       {"go", [](AudioSource&) { Sound::SetPaused(false); }},
+      {"stall", [](AudioSource&) { Engine::Frame(0.5f); }},
       {"halt", [](AudioSource&) { Time::SetScale(0); }},
   };
   for (bool heard : {false, true}) {
@@ -136,6 +141,16 @@ TEST_F(SoundTest, SourcesKeepTheirOwnStateAndPlace) {
       Frames(1);
     }
   }
+}
+
+TEST_F(SoundTest, PlayGoesOnWithoutADevice) {
+  setenv("ALSOFT_DRIVERS", "none", 1);
+  Sound::Open(false);
+  EXPECT_EQ(faults, std::vector<std::string>{"no sound device: the game plays on in silence"});
+  AudioSource& source = Source(Tone("clip"));
+  source.Play();
+  Frames(4, kFrame);
+  EXPECT_NEAR(source.position(), 0.2f, 0.001f);
 }
 
 TEST_F(SoundTest, LoudnessFollowsTheNearestEar) {
