@@ -1,7 +1,7 @@
 // A region of a level, spanned by two marks that may move. What lies on its edge is neither inside
 // nor outside.
 #pragma once
-#include "engine/object/transform.h"
+#include "engine/object/object.h"
 
 class Intervall : public Component {
  public:
