@@ -1,5 +1,6 @@
 // The little of OpenGL ES that more than one source file here needs.
 #pragma once
+#include <initializer_list>
 #include <GLES3/gl3.h>
 
 #include <initializer_list>
