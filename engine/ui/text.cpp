@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double kTyped = 25;      // characters a second
+constexpr double kTyped = 25;       // characters a second
 constexpr float kCapitals = 0.66f;  // their height, as a share of the text's size
 
 // How many bytes the first characters take.

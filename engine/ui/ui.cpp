@@ -12,14 +12,14 @@
 
 namespace {
 
-constexpr float kDragBegins = 12;  // pixels that a finger moves before it drags instead of clicking
+constexpr float kDragBegins = 12;  // units that a finger moves before it drags instead of clicking
 
 // What a finger does from its press to its release.
 struct Press {
   int finger;
   vec2 began, last;
-  Ref<Object> element;                 // of a canvas, which heard the press
-  std::vector<Ref<Object>> colliders;  // or else these
+  std::vector<Ref<Object>> heard;  // the objects that heard the press
+  Ref<Object> element;             // the one of them that can be clicked
   Ref<ScrollArea> area;
   bool drags = false;
 };
@@ -46,29 +46,31 @@ std::vector<Ref<Object>> HearersInTheWorld(vec2 pixel) {
 
 void Begin(const Touch& touch) {
   Press press{touch.finger, touch.position, touch.position};
-  if (Object* element = Canvas::ElementAt(touch.position)) {
-    press.element = Hearer(element);
-    press.area = element->GetAbove<ScrollArea>();
+  if (Object* touched = Canvas::ElementAt(touch.position)) {
+    press.element = Hearer(touched);
+    press.area = touched->GetAbove<ScrollArea>();
+    press.heard = {press.element};
   } else {
-    press.colliders = HearersInTheWorld(touch.position);
+    press.heard = HearersInTheWorld(touch.position);
   }
-  if (press.element) Ui::PointerDown(press.element, press.finger);
-  for (const Ref<Object>& object : press.colliders) Ui::PointerDown(object, press.finger);
+  for (const Ref<Object>& object : press.heard)
+    if (object) Ui::PointerDown(object, press.finger);
   presses.push_back(std::move(press));
 }
 
 void Drag(Press& press, vec2 to) {
-  press.drags |= press.area && glm::distance(press.began, to) > kDragBegins;
-  if (press.drags && press.area) {
-    Ref<RectTransform> window = press.area->object().Get<RectTransform>();
-    press.area->Scroll(window->FromScreen(to) - window->FromScreen(press.last));
+  if (press.area) {
+    const RectTransform& window = *press.area->object().Get<RectTransform>();
+    vec2 now = window.FromScreen(to);
+    press.drags |= glm::distance(window.FromScreen(press.began), now) > kDragBegins;
+    if (press.drags) press.area->Scroll(now - window.FromScreen(press.last));
   }
   press.last = to;
 }
 
 void End(const Press& press, bool cancelled) {
-  if (press.element) Ui::PointerUp(press.element, press.finger);
-  for (const Ref<Object>& object : press.colliders) Ui::PointerUp(object, press.finger);
+  for (const Ref<Object>& object : press.heard)
+    if (object) Ui::PointerUp(object, press.finger);
   if (!press.element || press.drags || cancelled) return;
   if (Hearer(Canvas::ElementAt(press.last)) == press.element) Ui::Click(press.element);
 }
