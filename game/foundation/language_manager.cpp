@@ -4,20 +4,29 @@
 
 namespace {
 
-const char* FileOf(Language language) {
-  switch (language) {
-    case Language::Chinese:
-    case Language::ChineseSimplified: return "chinese";
-    case Language::ChineseTraditional: return "chinese_trad";
-    case Language::Japanese: return "japanese";
-    case Language::Korean: return "korean";
-    case Language::German: return "german";
-    case Language::Spanish: return "spanish";
-    case Language::Portuguese: return "protuguese";
-    case Language::Russian: return "russian";
-    case Language::French: return "french";
-    default: return "english";
-  }
+struct Writing {
+  Language language;
+  const char* table;
+  const char* font;
+};
+constexpr Writing kWritings[] = {
+    {Language::English, "english", "vollkorn"},
+    {Language::Chinese, "chinese", "chinese"},
+    {Language::ChineseSimplified, "chinese", "chinese"},
+    {Language::ChineseTraditional, "chinese_trad", "taiwanese"},
+    {Language::Japanese, "japanese", "japanese"},
+    {Language::Korean, "korean", "korean"},
+    {Language::German, "german", "vollkorn"},
+    {Language::Spanish, "spanish", "vollkorn"},
+    {Language::Portuguese, "protuguese", "vollkorn"},
+    {Language::Russian, "russian", "vollkorn"},
+    {Language::French, "french", "vollkorn"},
+};
+
+const Writing& WritingOf(Language language) {
+  for (const Writing& writing : kWritings)
+    if (writing.language == language) return writing;
+  return kWritings[0];
 }
 
 std::string_view Trim(std::string_view text) {
@@ -37,7 +46,7 @@ std::string_view TakeLine(std::string_view& text) {
 
 LanguageManager::LanguageManager(Language language)
     : mUsedLanguage(language),
-      mLanguage(Load(FileOf(language))),
+      mLanguage(Load(WritingOf(language).table)),
       mFallbackLanguage(Load("english")) {}
 
 const LanguageManager& LanguageManager::GetInstance() {
@@ -81,6 +90,8 @@ const std::string& LanguageManager::Translate(std::string_view key) const {
     if (auto found = table->find(key); found != table->end()) return found->second;
   return kMissing;
 }
+
+Asset<Font> LanguageManager::font() const { return ::Load<Font>(WritingOf(mUsedLanguage).font); }
 
 bool LanguageManager::isChinese() const {
   return mUsedLanguage == Language::Chinese || mUsedLanguage == Language::ChineseSimplified ||

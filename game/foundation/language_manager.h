@@ -14,6 +14,7 @@
 #include <string_view>
 
 #include "engine/device.h"
+#include "engine/graphics/font.h"
 
 class LanguageManager {
  public:
@@ -23,6 +24,10 @@ class LanguageManager {
   // In the player's language, else in English, else "NA".
   static const std::string& TRANS(std::string_view key) { return GetInstance().Translate(key); }
   const std::string& Translate(std::string_view key) const;
+
+  // The typeface for plain text. Others can write the language too, but an Asian one may look
+  // foreign in them: Chinese and Japanese draw some characters differently.
+  Asset<Font> font() const;
 
   Language GetLanguage() const { return mUsedLanguage; }
   bool IsEnglish() const { return mUsedLanguage == Language::English; }

@@ -45,3 +45,24 @@ std::vector<Ref<Transform>> GetAllChildren(const Object& parent) {
 }
 
 }  // namespace myClasses::ArrayManager
+
+namespace myClasses::RopeManager {
+
+std::vector<Ref<Body>> GetChildrenRigidBodies2D(const Object& parent) {
+  std::vector<Ref<Body>> bodies;
+  for (const Object* child : parent.children()) bodies.push_back(child->Get<Body>());
+  return bodies;
+}
+
+}  // namespace myClasses::RopeManager
+
+namespace myClasses::AnimationManager {
+
+Ref<Animator> GetMainAnimator(const Object& thisObject) {
+  if (Ref<Animator> own = thisObject.Get<Animator>()) return own;
+  for (Ref<Animator> animator : thisObject.GetAllBelow<Animator>())
+    if (animator->object().name().find("_animation") != std::string::npos) return animator;
+  return nullptr;
+}
+
+}  // namespace myClasses::AnimationManager

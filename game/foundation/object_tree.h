@@ -1,13 +1,16 @@
-// Ways to find the parts of an object. All of them see inactive ones too.
+// Ways to find the parts of an object.
 #pragma once
 #include <string_view>
 #include <vector>
 
+#include "engine/animation/animator.h"
 #include "engine/object/object.h"
+#include "engine/physics/body.h"
 
 namespace ExtensionMethods {
 
 // A child of that name or path; else the first that this finds below a child, in their order.
+// Inactive ones count too.
 Ref<Object> FindDeepChild(const Object& parent, std::string_view name);
 
 }  // namespace ExtensionMethods
@@ -20,7 +23,21 @@ namespace myClasses::ArrayManager {
 std::vector<Ref<Transform>> GetChildrenTransforms(const Object& parent, bool rightSequence = false,
                                                   bool searchGrandChildren = false);
 
-// All that hangs below, depth first.
+// All that hangs below, depth first, inactive ones too.
 std::vector<Ref<Transform>> GetAllChildren(const Object& parent);
 
 }  // namespace myClasses::ArrayManager
+
+namespace myClasses::RopeManager {
+
+std::vector<Ref<Body>> GetChildrenRigidBodies2D(
+    const Object& parent);  // none where a child has none
+
+}  // namespace myClasses::RopeManager
+
+namespace myClasses::AnimationManager {
+
+// The object's own, else the first active one below whose object's name holds "_animation".
+Ref<Animator> GetMainAnimator(const Object& thisObject);
+
+}  // namespace myClasses::AnimationManager

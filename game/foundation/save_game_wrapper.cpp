@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/utf8.h"
 #include "game/foundation/developer_cfg.h"
 
 namespace {
@@ -25,14 +26,10 @@ void Add(std::string& text, char16_t character) {
 std::string Shift(std::string_view text, char16_t distance) {
   std::string shifted;
   while (!text.empty()) {
-    unsigned char first = text[0];
-    int bytes = first >= 0xf0 ? 4 : first >= 0xe0 ? 3 : first >= 0xc0 ? 2 : 1;
-    std::string_view character = text.substr(0, bytes);
-    text.remove_prefix(character.size());
-    int code = bytes == 1 ? first : first & (0xff >> (bytes + 1));
-    for (char more : character.substr(1)) code = code << 6 | (more & 0x3f);
-    if (bytes == 4) shifted += character;
-    else Add(shifted, static_cast<char16_t>(code + distance));
+    std::string_view before = text;
+    char32_t character = TakeCharacter(text);
+    if (character < 0x10000) Add(shifted, static_cast<char16_t>(character + distance));
+    else shifted += before.substr(0, before.size() - text.size());
   }
   return shifted;
 }

@@ -5,16 +5,17 @@
 #include <pugixml.hpp>
 
 #include "engine/log.h"
+#include "engine/utf8.h"
 #include "game/foundation/random_tools.h"
 
 namespace myClasses::StringManager {
 
 std::vector<std::string> GetWordLetters(std::string_view word) {
   std::vector<std::string> letters;
-  for (char byte : word) {
-    bool goes_on = (byte & 0xc0) == 0x80;
-    if (!goes_on || letters.empty()) letters.emplace_back();
-    letters.back() += byte;
+  while (!word.empty()) {
+    std::string_view before = word;
+    TakeCharacter(word);
+    letters.emplace_back(before.substr(0, before.size() - word.size()));
   }
   return letters;
 }

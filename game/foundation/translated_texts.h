@@ -4,7 +4,7 @@
 
 #include "engine/object/component.h"
 
-// Fills the text beside it when it is created.
+// Fills the canvas text beside it when it is created.
 class TextLanguageChanger : public Component {
  public:
   std::string mLanguageKey, mPrefix, mPostfix;
@@ -13,6 +13,17 @@ class TextLanguageChanger : public Component {
 
  private:
   BOOST_DESCRIBE_CLASS(TextLanguageChanger, (Component), (mLanguageKey, mPrefix, mPostfix), (), ())
+};
+
+// The same for a text that stands in the world.
+class TextMeshLanguage : public Component {
+ public:
+  std::string mLanguageKey;
+
+  void Create() override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(TextMeshLanguage, (Component), (mLanguageKey), (), ())
 };
 
 // A text that brings its own translations.
