@@ -1,0 +1,252 @@
+#include <SDL2/SDL_image.h>
+
+#include <map>
+
+#include "engine/graphics/camera.h"
+#include "engine/graphics/effects.h"
+#include "engine/graphics/light.h"
+#include "engine/graphics/painter.h"
+#include "engine/graphics/screen.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "tests/stage.h"
+
+namespace {
+
+// Pictures in these tests are written as text: a letter for each pixel. A space is black on the
+// screen and nothing at all on a sprite.
+const std::map<char, uint32_t> kColors = {{'r', 0xff0000ff}, {'g', 0x00ff00ff}, {'b', 0x0000ffff},
+                                          {'y', 0xffff00ff}, {'w', 0xffffffff}, {'m', 0xff00ffff},
+                                          {' ', 0x00000000}};
+
+// A screen of 16 x 16 pixels on which a unit is a pixel; its middle is the world's origin.
+class DrawingTest : public Stage {
+ protected:
+  static constexpr int kSize = 16;
+
+  DrawingTest() {
+    Give("project.json", R"({"layers": ["main", "far"], "sorting_layers": ["Back", "Default"]})");
+    Project::Open();
+    Give("art/sprites.json", R"({"*": {"pixels_per_unit": 1}})");
+    Screen::Open(kSize, kSize, true);
+    Screen::SetQuality(0);
+    camera = &MakeObject("camera")->Add<Camera>();
+    camera->size = kSize / 2;
+    camera->background = {0, 0, 0, 1};
+    camera->main = true;
+  }
+  ~DrawingTest() override { Screen::Close(); }
+
+  static SDL_Surface* Surface(int width, int height) {
+    return SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA8888);
+  }
+  void GivePicture(const std::string& name, const std::vector<std::string>& rows) {
+    SDL_Surface* picture = Surface(static_cast<int>(rows[0].size()), static_cast<int>(rows.size()));
+    for (int y = 0; y < picture->h; ++y)
+      for (int x = 0; x < picture->w; ++x) Pixel(picture, x, y) = kColors.at(rows[y][x]);
+    Give("art/" + name + ".png", "");
+    IMG_SavePNG(picture, (folder_ / "art" / (name + ".png")).c_str());
+    SDL_FreeSurface(picture);
+  }
+  SpriteRenderer& Put(const std::string& sprite, vec3 position = vec3(0)) {
+    Ref<Object> object = MakeObject(sprite);
+    object->transform().SetPosition(position);
+    auto& renderer = object->Add<SpriteRenderer>();
+    renderer.sprite = Load<Sprite>(sprite);
+    return renderer;
+  }
+
+  // Draws a frame and reads the part of it about the middle, so many pixels to each side.
+  void Draw() {
+    std::string file = folder_ / "picture.png";
+    Screen::SavePicture(file);
+    Frames(1);
+    SDL_Surface* loaded = IMG_Load(file.c_str());
+    ASSERT_TRUE(loaded);
+    SDL_FreeSurface(picture_);
+    picture_ = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA8888, 0);
+    SDL_FreeSurface(loaded);
+  }
+  std::string Seen(int reach) {
+    Draw();
+    std::string seen;
+    for (int y = kSize / 2 - reach; y < kSize / 2 + reach; ++y) {
+      if (!seen.empty()) seen += '/';
+      for (int x = kSize / 2 - reach; x < kSize / 2 + reach; ++x)
+        seen += Name(Pixel(picture_, x, y));
+    }
+    return seen;
+  }
+  static uint32_t& Pixel(SDL_Surface* picture, int x, int y) {
+    return reinterpret_cast<uint32_t*>(static_cast<char*>(picture->pixels) + y * picture->pitch)[x];
+  }
+  static char Name(uint32_t color) {
+    for (auto [name, known] : kColors)
+      if (color == known) return name;
+    return color == 0x000000ff ? ' ' : '?';
+  }
+
+  Camera* camera;
+  SDL_Surface* picture_ = nullptr;
+};
+
+TEST_F(DrawingTest, ScaleFlipsAndAnglesTurnCounterclockwise) {
+  GivePicture("four", {"rg", "by"});
+  Transform& transform = Put("four").transform();
+  struct {
+    vec2 scale;
+    float angle;
+    const char* seen;
+  } cases[] = {{{1, 1}, 0, "rg/by"},  {{-1, 1}, 0, "gr/yb"},  {{1, -1}, 0, "by/rg"},
+               {{1, 1}, 90, "gy/rb"}, {{-1, 1}, 90, "rb/gy"}, {{-1, -1}, 0, "yb/gr"}};
+  for (const auto& c : cases) {
+    transform.SetLocalScale(c.scale);
+    transform.SetAngle(c.angle);
+    EXPECT_EQ(Seen(1), c.seen) << c.scale.x << " " << c.scale.y << " " << c.angle;
+  }
+}
+
+TEST_F(DrawingTest, LayerOrderDepthAndTreeDecideWhatIsInFront) {
+  for (const char* color : {"r", "g"})
+    GivePicture(color, {std::string(2, *color), std::string(2, *color)});
+  SpriteRenderer &red = Put("r"), &green = Put("g");
+  EXPECT_EQ(Seen(1), "gg/gg") << "the later one in the tree";
+  green.transform().SetPosition(vec3(0, 0, 1));
+  EXPECT_EQ(Seen(1), "rr/rr") << "a smaller z comes before the tree";
+  green.order = 1;
+  EXPECT_EQ(Seen(1), "gg/gg") << "an order comes before depth";
+  green.sortingLayer = "Back";
+  EXPECT_EQ(Seen(1), "rr/rr") << "a layer comes before all";
+  red.SetEnabled(false);
+  EXPECT_EQ(Seen(1), "gg/gg");
+  red.SetEnabled(true);
+  green.sortingLayer = "Default";
+  green.order = 0;
+  green.transform().SetPosition(vec3(0));
+  red.object().SetParent(green.object());
+  EXPECT_EQ(Seen(1), "rr/rr") << "children stand before their parents";
+}
+
+// Colours of pixels that can't be seen must not shine through at the edges of those that can.
+TEST_F(DrawingTest, EdgesHaveNoFringe) {
+  GivePicture("soft", {"    ", " ww ", " ww ", "    "});
+  camera->background = {1, 1, 1, 1};
+  Transform& transform = Put("soft").transform();
+  for (float scale : {3.0f, 0.4f}) {
+    transform.SetLocalScale(vec2(scale));
+    transform.SetAngle(20);
+    EXPECT_EQ(Seen(2), "wwww/wwww/wwww/wwww") << scale;
+  }
+}
+
+TEST_F(DrawingTest, NeighboursOnAPageDontMix) {
+  for (const char* color : {"r", "g", "b"})
+    GivePicture(color, std::vector<std::string>(16, std::string(16, *color)));
+  Put("r");
+  Put("b");
+  Put("g").transform().SetLocalScale(vec2(0.25f));
+  EXPECT_EQ(Seen(3), "bbbbbb/bggggb/bggggb/bggggb/bggggb/bbbbbb");
+}
+
+TEST_F(DrawingTest, OnlyLitSpritesNeedLight) {
+  GivePicture("w", {"ww", "ww"});
+  SpriteRenderer& sprite = Put("w");
+  EXPECT_EQ(Seen(1), "ww/ww");
+  sprite.lit = true;
+  EXPECT_EQ(Seen(1), "  /  ");
+  Light::ambient = {0, 1, 0, 1};
+  EXPECT_EQ(Seen(1), "gg/gg");
+  Light& lamp = MakeObject("lamp")->Add<Light>();
+  lamp.color = {1, 0, 0, 1};
+  EXPECT_EQ(Seen(1), "yy/yy");
+  lamp.range = 4;
+  lamp.transform().SetPosition(vec2(10, 0));
+  EXPECT_EQ(Seen(1), "gg/gg") << "too far away";
+  sprite.color = {1, 1, 0, 1};
+  sprite.materialColor = {1, 0, 1, 1};
+  sprite.lit = false;
+  EXPECT_EQ(Seen(1), "rr/rr");
+  Light::ambient = {0, 0, 0, 1};
+}
+
+TEST_F(DrawingTest, CamerasDrawOverEachOtherInTheirViewports) {
+  GivePicture("w", {"ww", "ww"});
+  GivePicture("r", {"rr", "rr"});
+  Put("w");
+  Put("r").object().SetLayer(1);
+  camera->mask.bits = 1;
+  Camera& second = MakeObject("second")->Add<Camera>();
+  second.size = 4;
+  second.depth = 1;
+  second.mask.bits = 2;
+  second.clears = false;
+  second.viewport = {-0.5f, 0.25f, 1, 0.5f};  // its middle is on the left edge of the screen
+  EXPECT_EQ(Seen(8).substr(7 * 17, 16), "r      ww       ");
+  EXPECT_EQ(second.ToWorld({0, 8}), vec3(0));
+  EXPECT_EQ(second.ToScreen({1, 1, 0}), vec2(1, 9));
+  second.clears = true;
+  second.background = {0, 0, 1, 1};
+  EXPECT_EQ(Seen(8).substr(7 * 17, 16), "rbbbbbbbw       ");
+  camera->depth = 2;
+  EXPECT_EQ(Seen(8).substr(7 * 17, 16), "       ww       ");
+}
+
+TEST_F(DrawingTest, TheRunningScenesMainCameraComesFirst) {
+  camera->object().KeepAcrossScenes();
+  EXPECT_EQ(Camera::Main(), Ref<Camera>(camera));
+  Camera& chapter = MakeObject("chapter")->Add<Camera>();
+  EXPECT_EQ(Camera::Main(), Ref<Camera>(camera)) << "the other isn't marked";
+  chapter.main = true;
+  EXPECT_EQ(Camera::Main(), Ref<Camera>(chapter));
+  chapter.SetEnabled(false);
+  EXPECT_EQ(Camera::Main(), Ref<Camera>(camera));
+  camera->object().SetActive(false);
+  EXPECT_FALSE(Camera::Main());
+}
+
+TEST_F(DrawingTest, EffectsWorkWithTheirCamera) {
+  camera->background = {1, 0, 0, 1};
+  auto& curves = camera->object().Add<ColorCurves>();
+  curves.red = {{0, 1}, {1, 0}};
+  curves.blue = {{0, 1}};
+  EXPECT_EQ(Seen(1), "bb/bb");
+  auto& gamma = camera->object().Add<Gamma>();
+  gamma.brightness = 1;
+  EXPECT_EQ(Seen(1), "ww/ww");
+  camera->SetEnabled(false);
+  EXPECT_EQ(Seen(1), "  /  ");
+  camera->SetEnabled(true);
+  gamma.SetEnabled(false);
+  curves.SetEnabled(false);
+  EXPECT_EQ(Seen(1), "rr/rr");
+}
+
+struct Sign : Component {
+  std::function<void()> paint;
+  void DrawGui() override { paint(); }
+  BOOST_DESCRIBE_CLASS(Sign, (Component), (), (), ())
+};
+COMPONENTS(Sign);
+
+TEST_F(DrawingTest, ThePainterCutsTurnsAndTints) {
+  GivePicture("four", {"rg", "by"});
+  Asset<Sprite> four = Load<Sprite>("four");
+  MakeObject("sign")->Add<Sign>().paint = [four] {
+    Painter::PushClip({7, 7, 2, 3});
+    Painter::PushClip({6, 6, 2, 10});  // only what lies in both
+    Painter::Fill({0, 0, 16, 16}, {0, 0, 1, 1});
+    Painter::PopClip();
+    Painter::PopClip();
+    Pose pose;
+    pose.position = {10, 8, 0};
+    pose.angle = 180;
+    Painter::SetPose(pose);
+    Painter::Picture(four, {-1, -1, 2, 2});
+    Painter::SetTint({1, 0, 1, 1});
+    Painter::Fill({3, 0, 1, 1}, {1, 1, 1, 1});
+    Painter::SetTint({});
+    Painter::SetPose({});
+  };
+  EXPECT_EQ(Seen(3), "      /  b   /  b yb/ mb gr/      /      ");
+}
+
+}  // namespace
