@@ -1,3 +1,4 @@
+#include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/rect_transform.h"
@@ -70,6 +71,23 @@ TEST_F(LayoutTest, AMoveActsAtOnceWhoeverMakesIt) {
   Screen::SetSize(2560, 1440, false);
   Frames(2);
   EXPECT_EQ(Pixel("jump"), "1300 720");
+}
+
+TEST_F(LayoutTest, BeforeACameraElementsStandInTheWorld) {
+  Give("scenes/board.json", R"({"objects": [
+    {"name": "board camera", "position": [100, 50], "Camera": {"size": 9}},
+    {"name": "board", "Canvas": {"camera": "board camera"}, "children": [
+      {"name": "row", "RectTransform": {"anchor": [0.5, 0], "position": [40, 120]}}]}]})");
+  ASSERT_TRUE(Open("board"));
+  EXPECT_EQ(Pixel("row"), "101 44") << "40 units are one of the world's";
+  Element("row").SetPosition({80, 0});
+  EXPECT_EQ(Pixel("row"), "102 41");
+  vec2 at = Element("row").FromScreen({720, 40});
+  EXPECT_EQ(Show({at.x, at.y}), "0 40");
+  FindNamed("board camera")->Get<Camera>()->size = 18;
+  FindNamed("board camera")->transform().SetPosition(vec2(0, 0));
+  Frames(1);
+  EXPECT_EQ(Pixel("row"), "4 -18");
 }
 
 }  // namespace
