@@ -1,93 +1,9 @@
-#include <SDL2/SDL_image.h>
-
-#include <map>
-
-#include "engine/graphics/camera.h"
+#include "tests/drawing.h"
 #include "engine/graphics/effects.h"
 #include "engine/graphics/light.h"
 #include "engine/graphics/painter.h"
-#include "engine/graphics/screen.h"
-#include "engine/graphics/sprite_renderer.h"
-#include "tests/stage.h"
 
 namespace {
-
-// Pictures in these tests are written as text: a letter for each pixel. A space is black on the
-// screen and nothing at all on a sprite.
-const std::map<char, uint32_t> kColors = {{'r', 0xff0000ff}, {'g', 0x00ff00ff}, {'b', 0x0000ffff},
-                                          {'y', 0xffff00ff}, {'w', 0xffffffff}, {'m', 0xff00ffff},
-                                          {' ', 0x00000000}};
-
-// A screen of 16 x 16 pixels on which a unit is a pixel; its middle is the world's origin.
-class DrawingTest : public Stage {
- protected:
-  static constexpr int kSize = 16;
-
-  DrawingTest() {
-    Give("project.json", R"({"layers": ["main", "far"], "sorting_layers": ["Back", "Default"]})");
-    Project::Open();
-    Give("art/sprites.json", R"({"*": {"pixels_per_unit": 1}})");
-    Screen::Open(kSize, kSize, true);
-    Screen::SetQuality(0);
-    camera = &MakeObject("camera")->Add<Camera>();
-    camera->size = kSize / 2;
-    camera->background = {0, 0, 0, 1};
-    camera->main = true;
-  }
-  ~DrawingTest() override { Screen::Close(); }
-
-  static SDL_Surface* Surface(int width, int height) {
-    return SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA8888);
-  }
-  void GivePicture(const std::string& name, const std::vector<std::string>& rows) {
-    SDL_Surface* picture = Surface(static_cast<int>(rows[0].size()), static_cast<int>(rows.size()));
-    for (int y = 0; y < picture->h; ++y)
-      for (int x = 0; x < picture->w; ++x) Pixel(picture, x, y) = kColors.at(rows[y][x]);
-    Give("art/" + name + ".png", "");
-    IMG_SavePNG(picture, (folder_ / "art" / (name + ".png")).c_str());
-    SDL_FreeSurface(picture);
-  }
-  SpriteRenderer& Put(const std::string& sprite, vec3 position = vec3(0)) {
-    Ref<Object> object = MakeObject(sprite);
-    object->transform().SetPosition(position);
-    auto& renderer = object->Add<SpriteRenderer>();
-    renderer.sprite = Load<Sprite>(sprite);
-    return renderer;
-  }
-
-  // Draws a frame and reads the part of it about the middle, so many pixels to each side.
-  void Draw() {
-    std::string file = folder_ / "picture.png";
-    Screen::SavePicture(file);
-    Frames(1);
-    SDL_Surface* loaded = IMG_Load(file.c_str());
-    ASSERT_TRUE(loaded);
-    SDL_FreeSurface(picture_);
-    picture_ = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA8888, 0);
-    SDL_FreeSurface(loaded);
-  }
-  std::string Seen(int reach) {
-    Draw();
-    std::string seen;
-    for (int y = kSize / 2 - reach; y < kSize / 2 + reach; ++y) {
-      if (!seen.empty()) seen += '/';
-      for (int x = kSize / 2 - reach; x < kSize / 2 + reach; ++x)
-        seen += Name(Pixel(picture_, x, y));
-    }
-    return seen;
-  }
-  static uint32_t& Pixel(SDL_Surface* picture, int x, int y) {
-    return reinterpret_cast<uint32_t*>(static_cast<char*>(picture->pixels) + y * picture->pitch)[x];
-  }
-  static char Name(uint32_t color) {
-    for (auto [name, known] : kColors)
-      if (color == known) return name;
-    return color == 0x000000ff ? ' ' : '?';
-  }
-
-  Camera* camera;
-  SDL_Surface* picture_ = nullptr;
-};
 
 TEST_F(DrawingTest, ScaleFlipsAndAnglesTurnCounterclockwise) {
   GivePicture("four", {"rg", "by"});
