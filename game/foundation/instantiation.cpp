@@ -1,0 +1,46 @@
+#include "game/foundation/instantiation.h"
+
+COMPONENTS(Instantiator);
+
+void Instantiator::Execute() {
+  constexpr std::string_view kMark = "(Clone)";
+  Ref<Object> copy = Instantiate(prefab);
+  copy->SetParent(object());
+  copy->transform().SetLocalPosition(vec3(0));
+  copy->SetName(copy->name().substr(0, copy->name().rfind(kMark)));
+}
+
+namespace myClasses::ResourceManager {
+
+void LoadTransforms(const std::string& spriteName, const std::string& spritePath,
+                    std::vector<Asset<Template>>& spriteCollection) {
+  for (size_t i = 0; i < spriteCollection.size(); ++i)
+    spriteCollection[i] =
+        Resources::Load<Template>(spritePath + spriteName + "_" + std::to_string(i), true);
+}
+
+}  // namespace myClasses::ResourceManager
+
+namespace myClasses::ParticleManager {
+
+void InstatiatePGParticles(const std::vector<std::string>& particleNames,
+                           const std::vector<vec3>& positions, SortingLayer sortingLayer,
+                           int sortingOrder) {
+  for (vec3 position : positions)
+    for (int order = sortingOrder; const std::string& name : particleNames) {
+      Ref<Object> made =
+          Instantiate(Load<Template>("particles/" + name), ParticlesPosition(position));
+      Ref<Renderer> particles = made->Get<Renderer>();
+      particles->sortingLayer = sortingLayer;
+      particles->order = order++;
+    }
+}
+
+Routine ChangeParticleSystemLayer(Ref<Renderer> renderer, SortingLayer layer, int layerOrder,
+                                  float waitTime) {
+  co_await Seconds(waitTime);
+  renderer->sortingLayer = layer;
+  renderer->order = layerOrder;
+}
+
+}  // namespace myClasses::ParticleManager

@@ -1,0 +1,42 @@
+// Ways to bring templates into a scene.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/graphics/renderer.h"
+#include "engine/object/object.h"
+#include "engine/resources/template.h"
+
+// Makes its template below its own object when it is told to, under the template's own name.
+class Instantiator : public Component {
+ public:
+  Asset<Template> prefab;
+
+  void Execute();
+
+ private:
+  BOOST_DESCRIBE_CLASS(Instantiator, (Component), (prefab, Execute), (), ())
+};
+
+namespace myClasses::ResourceManager {
+
+// Fills the places of a collection with the series path + name + "_0", "_1" and so on. A place
+// whose template is missing stays empty.
+void LoadTransforms(const std::string& spriteName, const std::string& spritePath,
+                    std::vector<Asset<Template>>& spriteCollection);
+
+}  // namespace myClasses::ResourceManager
+
+namespace myClasses::ParticleManager {
+
+inline vec3 ParticlesPosition(vec3 basePosition) { return {basePosition.x, basePosition.y, -30}; }
+
+// Makes each preset, a template of the folder particles, at each position; later ones lie in front.
+void InstatiatePGParticles(const std::vector<std::string>& particleNames,
+                           const std::vector<vec3>& positions, SortingLayer sortingLayer,
+                           int sortingOrder);
+
+Routine ChangeParticleSystemLayer(Ref<Renderer> renderer, SortingLayer layer, int layerOrder,
+                                  float waitTime);
+
+}  // namespace myClasses::ParticleManager
