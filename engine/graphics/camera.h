@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/math.h"
 #include "engine/object/component.h"
-#include "engine/resources/layer_mask.h"
+#include "engine/physics/layers.h"
 
 class Batch;
 
@@ -13,7 +13,7 @@ class Camera : public Component {
   Rect viewport{0, 0, 1, 1};  // in fractions of the screen; may reach beyond it
   bool clears = true;         // begins by filling its viewport with the background
   Color background{0, 0, 0, 1};
-  LayerMask mask;  // the layers that it sees
+  Layers mask = Layers::All();  // the layers that it sees
   bool main = false;
 
   // The enabled camera that is marked so. The running scene's comes before a kept one.

@@ -98,10 +98,10 @@ void Renderer::Sort() {
   for (size_t i = 0; i < s.entries.size(); ++i) s.entries[i].renderer->place_ = i;
 }
 
-void Renderer::DrawAll(Batch& batch, const Bounds& view, LayerMask mask) {
+void Renderer::DrawAll(Batch& batch, const Bounds& view, Layers layers) {
   for (const Entry& entry : seen().entries) {
     Renderer& renderer = *entry.renderer;
-    if (!mask.Has(renderer.object().layer())) continue;
+    if (!layers.Has(renderer.object().layer())) continue;
     Guarded(renderer, "Draw", [&] {
       if (view.Overlaps(renderer.bounds())) renderer.Draw(batch);
     });

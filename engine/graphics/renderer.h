@@ -5,7 +5,7 @@
 
 #include "engine/graphics/batch.h"
 #include "engine/object/component.h"
-#include "engine/resources/layer_mask.h"
+#include "engine/physics/layers.h"
 
 // One of the project's sorting layers, by its name.
 class SortingLayer {
@@ -40,7 +40,7 @@ class Renderer : public Component {
  private:
   friend class Camera;
   static void Sort();  // once a frame, before all cameras
-  static void DrawAll(Batch& batch, const Bounds& view, LayerMask mask);
+  static void DrawAll(Batch& batch, const Bounds& view, Layers layers);
 
   int place_ = -1;  // on the list of all that can be seen
 

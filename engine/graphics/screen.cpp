@@ -145,6 +145,8 @@ void Screen::Close() {
 
 void Screen::SavePicture(const std::string& file) { state().pictures.push_back(file); }
 
+int Screen::draw_calls() { return state().batch.draw_calls(); }
+
 int Screen::width() { return state().size.width; }
 int Screen::height() { return state().size.height; }
 

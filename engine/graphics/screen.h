@@ -19,6 +19,8 @@ class Screen {
   // The next frame's picture as a PNG file, which appears once it is complete.
   static void SavePicture(const std::string& file);
 
+  static int draw_calls();  // that the last frame takes
+
   // What cameras, interfaces and pointers count in; a window may show it larger or smaller.
   static int width();
   static int height();

@@ -1,0 +1,4 @@
+// How often this program has asked for memory.
+#pragma once
+
+long Allocations();
