@@ -1,0 +1,31 @@
+#include "engine/object/object.h"
+#include "engine/random.h"
+#include "engine/resources/template.h"
+
+namespace {
+
+constexpr float kLeaning = 12;  // degrees, at most: no two fall alike
+
+// Drops things from where it hangs. The first ones go when there are too many.
+class Dispenser : public Component {
+ public:
+  Asset<Template> thing;
+  int most = 6;
+
+  void Drop() {
+    dropped_.push_back(
+        Instantiate(thing, transform().position(), Random::Real(-kLeaning, kLeaning)));
+    if (static_cast<int>(dropped_.size()) <= most) return;
+    Destroy(dropped_.front());
+    dropped_.erase(dropped_.begin());
+  }
+
+ private:
+  std::vector<Ref<Object>> dropped_;
+
+  BOOST_DESCRIBE_CLASS(Dispenser, (Component), (thing, most, Drop), (), ())
+};
+
+COMPONENTS(Dispenser);
+
+}  // namespace
