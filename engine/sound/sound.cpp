@@ -7,9 +7,10 @@
 #include "engine/object/object.h"
 #include "engine/sound/audio_listener.h"
 #include "engine/sound/audio_source.h"
+#include "engine/sound/reverb_zone.h"
 #include "engine/sound/voices.h"
 
-COMPONENTS(AudioListener);
+COMPONENTS(AudioListener, ReverbZone);
 
 namespace {
 
@@ -18,6 +19,7 @@ constexpr float kHold = 1.25f;        // so much louder must another be to take 
 
 std::vector<AudioListener*> listeners;
 std::vector<vec2> ears{vec2(0)};
+std::vector<ReverbZone*> zones;
 
 void PlaceEars() {
   if (listeners.empty()) return;
@@ -47,10 +49,24 @@ Placed Place(const AudioSource& source) {
   return {Lerp(1, gain, source.blend), std::clamp(side, -1.0f, 1.0f)};
 }
 
+void TakeEcho() {
+  if (zones.empty()) Voices::SetEcho(0, 0);
+  else Voices::SetEcho(zones.back()->seconds, zones.back()->gain);
+}
+
 }  // namespace
 
 void AudioListener::Enabled() { listeners.push_back(this); }
 void AudioListener::Disabled() { std::erase(listeners, this); }
+
+void ReverbZone::Enabled() {
+  zones.push_back(this);
+  TakeEcho();
+}
+void ReverbZone::Disabled() {
+  std::erase(zones, this);
+  TakeEcho();
+}
 
 float Sound::volume_ = 1;
 bool Sound::paused_ = false;
@@ -60,7 +76,10 @@ std::vector<AudioSource*>& Sound::sounding() {
   return *sounding;
 }
 
-void Sound::Open(bool headless, const std::string& recording) { Voices::Open(headless, recording); }
+void Sound::Open(bool headless, const std::string& recording) {
+  Voices::Open(headless, recording);
+  TakeEcho();
+}
 
 void Sound::Close() {
   for (AudioSource* source : sounding()) source->Hush();
@@ -94,7 +113,8 @@ void Sound::LendVoices() {
     Placed placed = Place(*source);
     auto consider = [&](AudioSource::Head& head, float gain, bool loop) {
       if (!(gain > kInaudible)) return head.Cut();
-      Tone tone{head.clip.get(), head.position, gain, source->pitch, placed.side, loop};
+      Tone tone{head.clip.get(),  head.position, gain, source->pitch, placed.side, loop,
+                source->blend > 0};
       candidates.push_back({&head, tone, head.voice < 0 ? gain : gain * kHold});
     };
     if (source->playing() && source->wait_ <= 0)

@@ -4,8 +4,10 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <AL/efx.h>
 #include <sndfile.h>
 
+#include <algorithm>
 #include <cmath>
 #include <unordered_map>
 #include <vector>
@@ -32,6 +34,7 @@ struct Speaker {
   Voice voices[kVoices];
   std::vector<int> free;  // the one that was given back first comes first
   std::unordered_map<const AudioClip*, ALuint> buffers;
+  ALuint walls = 0, echo = 0;
 
   SNDFILE* recording = nullptr;
   double owed = 0;  // samples that the recording lacks, a part of one included
@@ -83,6 +86,9 @@ void Voices::Open(bool headless, const std::string& recording) {
   }
   alcMakeContextCurrent(speaker.context);
   alDistanceModel(AL_NONE);
+  alGenEffects(1, &speaker.echo);
+  alEffecti(speaker.echo, AL_EFFECT_TYPE, AL_EFFECT_REVERB);
+  alGenAuxiliaryEffectSlots(1, &speaker.walls);
   for (int i = 0; i < kVoices; ++i) {
     alGenSources(1, &speaker.voices[i].source);
     alSourcei(speaker.voices[i].source, AL_SOURCE_RELATIVE, AL_TRUE);
@@ -94,6 +100,8 @@ void Voices::Close() {
   if (speaker.context) {
     for (Voice& voice : speaker.voices) alDeleteSources(1, &voice.source);
     for (auto& [clip, buffer] : speaker.buffers) alDeleteBuffers(1, &buffer);
+    alDeleteAuxiliaryEffectSlots(1, &speaker.walls);
+    alDeleteEffects(1, &speaker.echo);
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(speaker.context);
   }
@@ -111,6 +119,8 @@ int Voices::Begin(const Tone& tone) {
   alSourceStop(voice.source);
   alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(BufferOf(*tone.clip)));
   alSourcef(voice.source, AL_SEC_OFFSET, static_cast<float>(tone.position));
+  ALint walls = tone.echoes ? static_cast<ALint>(speaker.walls) : AL_EFFECTSLOT_NULL;
+  alSource3i(voice.source, AL_AUXILIARY_SEND_FILTER, walls, 0, AL_FILTER_NULL);
   Adjust(index, tone);
   return index;
 }
@@ -139,6 +149,14 @@ void Voices::RingOut(int index) {
 void Voices::Cut(int index) {
   alSourcef(speaker.voices[index].source, AL_GAIN, 0);  // fades within the next few samples
   RingOut(index);
+}
+
+void Voices::SetEcho(float seconds, float gain) {
+  if (!open()) return;
+  alEffectf(speaker.echo, AL_REVERB_DECAY_TIME,
+            std::clamp(seconds, AL_REVERB_MIN_DECAY_TIME, AL_REVERB_MAX_DECAY_TIME));
+  alEffectf(speaker.echo, AL_REVERB_GAIN, std::clamp(gain, 0.0f, 1.0f));
+  alAuxiliaryEffectSloti(speaker.walls, AL_EFFECTSLOT_EFFECT, static_cast<ALint>(speaker.echo));
 }
 
 void Voices::Record(float seconds) {

@@ -12,6 +12,7 @@ struct Tone {
   float gain, pitch;
   float side;  // -1: left, 1: right
   bool loop;
+  bool echoes;
 };
 
 class Voices {
@@ -26,6 +27,8 @@ class Voices {
   static void Adjust(int voice, const Tone& tone);
   static void Cut(int voice);
   static void RingOut(int voice);  // the clip ends by itself
+
+  static void SetEcho(float seconds, float gain);  // of all that echoes
 
   static void Record(float seconds);          // headless: what sounds from now on
   static void Forget(const AudioClip& clip);  // unless it is being heard

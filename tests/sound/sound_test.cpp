@@ -8,7 +8,7 @@
 
 #include "engine/sound/audio_listener.h"
 #include "engine/sound/audio_source.h"
-#include "engine/sound/voices.h"
+#include "engine/sound/reverb_zone.h"
 #include "tests/stage.h"
 
 namespace {
@@ -190,6 +190,28 @@ TEST_F(SoundTest, LoudnessFollowsTheNearestEar) {
     for (auto& head : heads) Destroy(head);
     Frames(1);
   }
+}
+
+TEST_F(SoundTest, PlacesEchoInTheirZone) {
+  Asset<AudioClip> clip = Tone("clip", 0.1f);
+  Ref<Object> cave = MakeObject("cave"), hall = MakeObject("hall");
+  cave->Add<ReverbZone>().seconds = 3;
+  hall->Add<ReverbZone>().gain = 0;  // switched on last
+  auto echo = [&](float blend) {
+    Record();
+    AudioSource& source = Source(clip);
+    source.blend = blend;
+    source.Play();
+    Frames(10, kFrame);
+    std::vector<float> heard = Heard();
+    return Peak({heard.begin() + heard.size() / 2, heard.end()});
+  };
+  EXPECT_EQ(echo(1), 0);
+  hall->SetActive(false);
+  EXPECT_GT(echo(1), 0.005f);
+  EXPECT_EQ(echo(0), 0) << "menus and music have no place";
+  cave->SetActive(false);
+  EXPECT_EQ(echo(1), 0);
 }
 
 TEST_F(SoundTest, NothingClicks) {
