@@ -31,7 +31,10 @@ class DrawingTest : public Stage {
     camera->background = {0, 0, 0, 1};
     camera->main = true;
   }
-  ~DrawingTest() override { Screen::Close(); }
+  ~DrawingTest() override {
+    SDL_FreeSurface(picture_);
+    Screen::Close();
+  }
 
   static SDL_Surface* Surface(int width, int height) {
     return SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA8888);
