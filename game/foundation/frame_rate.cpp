@@ -10,8 +10,8 @@ constexpr float kReadable = 0.5f;  // seconds between two numbers
 }  // namespace
 
 void FPSCountVisualization::Frame() {
-  deltaTime += (Time::real_delta() - deltaTime) * 0.1f;
-  float rate = 1 / deltaTime, share = Clamp01(rate / maxFPS);
+  frame_ += (Time::real_delta() - frame_) * 0.1f;
+  float rate = 1 / frame_, share = Clamp01(rate / maxFPS);
   float width = background->object().Get<RectTransform>()->rect().width;
   pointer->SetPosition({share * width - width / 2, 0});
   background->color = Lerp(kTooSlow, kFastEnough, share);

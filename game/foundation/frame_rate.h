@@ -17,8 +17,8 @@ class FPSCountVisualization : public Component {
   void Frame() override;
 
  private:
-  float deltaTime = 0;  // smoothed
-  float written_ = 0;   // when the number was
+  float frame_ = 0;    // seconds, smoothed
+  float written_ = 0;  // when the number was
 
   BOOST_DESCRIBE_CLASS(FPSCountVisualization, (Component), (pointer, background, number, maxFPS),
                        (), ())

@@ -1,4 +1,4 @@
-// The looks and gropes that heroes, letters and monsters share.
+// The rays by which heroes, letters and monsters find ground, walls and each other.
 #pragma once
 #include "engine/object/object.h"
 #include "engine/physics/physics.h"
