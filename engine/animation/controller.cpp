@@ -1,10 +1,10 @@
 #include "engine/animation/controller.h"
 
 #include <algorithm>
-#include <charconv>
 #include <nlohmann/json.hpp>
 
 #include "engine/log.h"
+#include "engine/resources/moments.h"
 
 namespace {
 
@@ -15,29 +15,6 @@ void Allow(const Data& data, std::initializer_list<std::string_view> keys) {
   data.ForEach([&](std::string_view key, const Data& value) {
     if (std::find(keys.begin(), keys.end(), key) == keys.end()) value.Fail("isn't known here");
   });
-}
-
-bool ReadNumber(std::string_view text, float& number) {
-  auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return fault == std::errc() && end == text.data() + text.size();
-}
-
-// Visits what is written by seconds, or by the values of a parameter, in their order.
-template <class F>
-void ForEachMoment(const Data& data, F visit) {
-  std::vector<std::pair<float, std::string>> moments;
-  data.ForEach([&](std::string_view key, const Data& value) {
-    float moment;
-    if (ReadNumber(key, moment)) moments.emplace_back(moment, key);
-    else if (key != "ease") value.Fail("stands where a number should, such as \"0.5\"");
-  });
-  std::stable_sort(moments.begin(), moments.end(),
-                   [](const auto& a, const auto& b) { return a.first < b.first; });
-  for (size_t i = 0; i < moments.size(); ++i) {
-    Data value = data[moments[i].second];
-    if (i > 0 && moments[i].first == moments[i - 1].first) value.Fail("is there twice");
-    visit(moments[i].first, value);
-  }
 }
 
 // Takes the words of a condition one by one: "heat>0.5 or !lit".
