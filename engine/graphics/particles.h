@@ -1,7 +1,8 @@
 // Dust, rain, sparks, ink: many small pictures that come, drift and go.
 //
-// A preset is a template with one of these, such as content/templates/particles/dust.json; it is
-// made like every other:  Instantiate(Load<Template>("particles/dust"), place).
+// A preset is a template that has one of these, such as
+// content/templates/particles/debris_dust.json. It is made like every other:
+// Instantiate(Load<Template>("particles/debris_dust"), place).
 #pragma once
 #include <span>
 #include <vector>
@@ -10,78 +11,72 @@
 
 // What a value may lie between; data says [least, most], or one number.
 struct Range {
-  float least = 0, most = 0;
-  Range() = default;
-  Range(float value) : least(value), most(value) {}
-  Range(float from, float to) : least(from), most(to) {}
+  float least, most;
+  Range(float value = 0) : least(value), most(value) {}
+  Range(float least, float most) : least(least), most(most) {}
+  float Draw() const;  // by chance
   friend bool operator==(const Range&, const Range&) = default;
 };
 void Read(Range& out, const Data& data);
 
-// Colours through a life from 0 to 1: their tints and how opaque they are go by keys of their own.
+// Colours through a life that lasts from 0 to 1: {"0": "#1a140d00", "0.2": "#1a140d"}.
 struct Gradient {
-  struct Tint {
-    float time = 0;
-    Color color;  // its alpha has no meaning
-    BOOST_DESCRIBE_CLASS(Tint, (), (time, color), (), ())
+  struct Key {
+    float time;
+    Color color;
   };
-  struct Alpha {
-    float time = 0, alpha = 1;
-    BOOST_DESCRIBE_CLASS(Alpha, (), (time, alpha), (), ())
-  };
-  std::vector<Tint> tints;    // in the order of their times; none: white
-  std::vector<Alpha> alphas;  // none: opaque
+  std::vector<Key> keys;  // by time; none: white
   Color At(float time) const;
-  BOOST_DESCRIBE_CLASS(Gradient, (), (tints, alphas), (), ())
 };
+void Read(Gradient& out, const Data& data);
 
 struct Particle {
-  vec2 position{0}, velocity{0};  // in the world, or seen from the object: see `attached`
-  float angle = 0, spin = 0;      // degrees, and degrees per second
-  float size = 1;
-  float age = 0, lifetime = 1;  // seconds
-  int number = 0;               // its place among `count`
+  vec2 position, velocity;  // in the world; seen from the object when they are attached to it
+  float angle, spin;        // degrees, and degrees per second
+  float size;
+  float age, lifetime;  // seconds
+  float rank;           // from 0 to 1; those of the lowest ranks are masked first
 };
 
 class ParticleSystem : public Renderer {
  public:
   struct Burst {
-    float time = 0;  // since play began, again in every round of a loop
+    float time = 0;  // seconds since play began, in every round of a loop
     int count = 0;
     BOOST_DESCRIBE_CLASS(Burst, (), (time, count), (), ())
   };
 
-  Asset<Sprite> sprite;  // none: small squares
+  Asset<Sprite> sprite;  // none: little squares
 
   // ---- how many
-  int count = 100;  // the most that live at once
-  int masked = 0;   // so many of those can't be seen
-  float rate = 10;  // how many come in a second
+  int count = 1000;  // that live at once, at the most
+  int masked = 0;    // so many of them can't be seen
+  float rate = 0;    // that come in a second
   std::vector<Burst> bursts;
-  float duration = 5;    // seconds of play until it begins anew, or ends
-  bool loop = true;      // begins anew
-  bool emission = true;  // off: none come by themselves, those that live go on
-  bool autoplay = true;
+  float duration = 5;          // seconds that it plays
+  bool loop = true;            // then it begins anew
+  bool emission = true;        // without it none come by themselves, and the others go on
+  bool autoplay = true;        // whenever its object is activated
   bool prewarmed = false;      // begins as if it had played for a whole life
-  bool removesItself = false;  // destroys its object after the last one
+  bool removesItself = false;  // its object goes with the last one
 
   // ---- how they begin
-  vec2 area{0};  // size of the box in which they come, about the object
-  Range lifetime{1}, size{0.1f}, angle{0}, spin{0};
-  vec2 velocity{0};
-  float scatter = 0;  // speed added in any direction
+  vec2 area{0};  // size of the box about the object in which they come
+  Range lifetime = 1, size = 0.1f, angle, spin;
+  vec2 velocity{0};  // turned and mirrored like the object
+  Range scatter;     // speed that is added in any direction
 
   // ---- how they go on
   vec2 gravity{0};
-  float drag = 0;     // part of the velocity that is lost in a second
-  float wander = 0;   // how strongly the air pushes them about
-  float growth = 0;   // units per second
-  float stretch = 0;  // seconds of their flight that they are drawn along
+  float drag = 0;     // share of the speed that is lost in a second, at first
+  float wander = 0;   // how much the air sways them
+  float growth = 0;   // share of the size that is added in a second
+  float stretch = 0;  // seconds of flight along which they are drawn
   Gradient colors;
   bool attached = false;  // they move along with the object
 
   void Play();
-  void Stop();  // none come any more, those that live go on
+  void Stop();  // none come any more, and those that live go on
   bool playing() const { return playing_; }
   void Emit(int number);  // at once, whether it plays or not
   void Clear();
@@ -90,12 +85,20 @@ class ParticleSystem : public Renderer {
 
   Bounds bounds() const override;
   void Draw(Batch& batch) override;
-  void Start() override;
+  void Enabled() override;
   void Late() override;
 
  private:
+  void MoveOn(float seconds);
+  void Bear(float age);
+  void Move(Particle& particle, float seconds) const;
+  void LeaveAfterTheLast();
+
   std::vector<Particle> particles_;
   bool playing_ = false;
+  double clock_ = 0;  // seconds since play began
+  float owed_ = 0;    // the part of a particle that has not come yet
+  uint32_t born_ = 0;
 
   BOOST_DESCRIBE_CLASS(ParticleSystem, (Renderer),
                        (sprite, count, masked, rate, bursts, duration, loop, emission, autoplay,
