@@ -117,5 +117,5 @@ void Read(Asset<T>& out, const Data& data) {
   std::string path = data.Text();
   if (path.empty()) return;
   out = Resources::Load<T>(path, true);
-  if (!out) data.Fail("there is no " + std::string(T::kFolder) + "/" + path);
+  if (!out) data.Fail(std::string(T::kFolder) + "/" + path + " is missing or broken");
 }
