@@ -15,7 +15,7 @@ void Animator::Set(std::string_view parameter, float value) {
 float Animator::Get(std::string_view parameter) const {
   int found = controller ? controller->ParameterNamed(parameter) : -1;
   if (found < 0) return 0;
-  return prepared_ == controller.get() ? parameters_[found] : controller->parameters[found].value;
+  return prepared_ == controller ? parameters_[found] : controller->parameters[found].value;
 }
 
 void Animator::SetTrigger(std::string_view parameter) {
@@ -55,8 +55,8 @@ void Animator::SetWeight(int layer, float weight) {
 
 // Others may speak to it before its own creation.
 void Animator::Prepare() {
-  if (prepared_ == controller.get()) return;
-  prepared_ = controller.get();
+  if (prepared_ == controller) return;
+  prepared_ = controller;
   parameters_.clear();
   layers_.clear();
   tracks_.clear();
@@ -95,6 +95,7 @@ void Animator::Enabled() {
 void Animator::Disabled() {
   Animators::Remove(*this);
   if (object().active()) return;  // only switched off: it keeps everything
+  Prepare();
   anew_ = true;
   for (StateMachine& layer : layers_) layer.ForgetPlay();
   for (size_t i = 0; i < parameters_.size(); ++i)
@@ -114,7 +115,8 @@ void Animator::MoveOn(float seconds) {
   Prepare();
   if (anew_) Begin();
   events.clear();
-  for (StateMachine& layer : layers_) layer.MoveOn(seconds * speed, parameters_, events);
+  seconds *= std::max(speed, 0.0f);
+  for (StateMachine& layer : layers_) layer.MoveOn(seconds, parameters_, events);
   for (ClipEvent* event : events) Animators::Owe(*this, *event);
   TakePose();
 }

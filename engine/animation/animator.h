@@ -23,7 +23,7 @@
 class Animator : public Component {
  public:
   Asset<Controller> controller;
-  float speed = 1;        // 0 holds the pose; transitions go on
+  float speed = 1;        // at 0 it holds its pose, but goes from state to state
   bool realTime = false;  // goes on while game time stands still
 
   // ---- parameters: one that the controller lacks is ignored, and reads as 0
@@ -75,7 +75,7 @@ class Animator : public Component {
   static void Remember(const Property& property, Track& track, float value);
   static bool Write(const Property& property, Track& track, float value);
 
-  const Controller* prepared_ = nullptr;
+  Asset<Controller> prepared_;
   std::vector<float> parameters_;
   std::vector<StateMachine> layers_;
   std::vector<Track> tracks_;  // by the controller's properties
