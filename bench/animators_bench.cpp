@@ -1,14 +1,18 @@
 // What animators cost that have nothing to do: every letter on the ground has one.
 #include <benchmark/benchmark.h>
+#include <unistd.h>
 
+#include <algorithm>
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 
-#include "engine/animation/animator.h"
 #include "engine/animation/animators.h"
 #include "engine/engine.h"
+#include "engine/log.h"
 #include "engine/object/play.h"
 #include "engine/resources/template.h"
+#include "engine/time/time.h"
 
 namespace {
 
@@ -30,20 +34,36 @@ std::string LetterController() {
          states + "}}";
 }
 
+// Seconds that the quickest frames take.
+double TimeFrame(int letters) {
+  for (int i = 0; i < letters; ++i) Instantiate(Load<Template>("letter"));
+  Engine::Frame(Time::kStep);
+  std::vector<double> times(1000);
+  for (double& time : times) {
+    auto start = std::chrono::steady_clock::now();
+    Animators::Advance();
+    time = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+  }
+  Play::LeaveScene();
+  std::nth_element(times.begin(), times.begin() + 100, times.end());
+  return times[100];
+}
+
 void RestingAnimators(benchmark::State& state) {
-  auto folder = std::filesystem::temp_directory_path() / "vellix_bench";
+  auto folder = std::filesystem::temp_directory_path() / Log::Join("vellix_bench_", getpid());
   std::filesystem::create_directories(folder / "animations");
   std::filesystem::create_directories(folder / "templates");
   std::ofstream(folder / "animations/letter.json") << LetterController();
   std::ofstream(folder / "templates/letter.json")
       << R"({"name": "letter", "Animator": {"controller": "letter"}, "children": [{"name": "glow"}]})";
   Resources::SetRoot(folder);
-  for (int i = 0; i < state.range(0); ++i) Instantiate(Load<Template>("letter"));
-  Engine::Frame(0.02f);
-  for (auto _ : state) Animators::Advance();
-  Play::LeaveScene();
+  for (auto _ : state) {
+    double some = TimeFrame(100), many = TimeFrame(400);
+    state.counters["resting_animator_ns"] = many / 400 * 1e9;
+    state.counters["resting_animators_growth"] = many / some;
+  }
   std::filesystem::remove_all(folder);
 }
-BENCHMARK(RestingAnimators)->Arg(100)->Arg(400)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RestingAnimators)->Iterations(1);
 
 }  // namespace
