@@ -1,3 +1,4 @@
+#include "engine/input/input.h"
 #include "engine/object/object.h"
 #include "engine/random.h"
 #include "engine/resources/template.h"
@@ -6,12 +7,16 @@ namespace {
 
 constexpr float kLeaning = 12;  // degrees, at most: no two fall alike
 
-// Drops things from where it hangs. The first ones go when there are too many.
+// Drops things from where it hangs, also when the space bar is pressed. The first ones go when
+// there are too many.
 class Dispenser : public Component {
  public:
   Asset<Template> thing;
   int most = 6;
 
+  void Frame() override {
+    if (Input::Pressed(Key::Space)) Drop();
+  }
   void Drop() {
     dropped_.push_back(
         Instantiate(thing, transform().position(), Random::Real(-kLeaning, kLeaning)));

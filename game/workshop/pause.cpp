@@ -1,0 +1,43 @@
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/object/object.h"
+#include "engine/sound/sound.h"
+#include "engine/time/time.h"
+#include "engine/ui/gui.h"
+
+namespace {
+
+constexpr Color kShade{0.11f, 0.1f, 0.08f, 0.8f};
+
+// Escape holds the play and dims it, until Escape is pressed again.
+class Pause : public Component {
+ public:
+  Asset<Sprite> sheet;  // lies over the play meanwhile
+  std::string title;
+  TextStyle style;
+
+  void Frame() override {
+    if (!Input::Pressed(Key::Escape)) return;
+    held_ = !held_;
+    Time::SetScale(held_ ? 0 : 1);
+    Sound::SetPaused(held_);
+  }
+
+  void DrawGui() override {
+    if (!held_) return;
+    Rect screen{0, 0, static_cast<float>(Screen::width()), static_cast<float>(Screen::height())};
+    Gui::SetColor(kShade);
+    Gui::Picture(screen, sheet);
+    Gui::SetColor({});
+    Gui::Label(screen, title, style);
+  }
+
+ private:
+  bool held_ = false;
+
+  BOOST_DESCRIBE_CLASS(Pause, (Component), (sheet, title, style), (), ())
+};
+
+COMPONENTS(Pause);
+
+}  // namespace
