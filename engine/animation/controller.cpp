@@ -197,21 +197,11 @@ class ControllerReader {
     if (!calls.IsObject()) return calls.Expect("a method's name, or methods with their values");
     calls.ForEach([&](std::string_view method, const Data& values) {
       ClipEvent event(time, method, values.place());
-      for (int i = 0; values.IsList() && i < values.size(); ++i)
-        event.values.push_back(ReadValue(values[i]));
-      if (!values.IsList() && !values.json().is_null()) event.values.push_back(ReadValue(values));
+      if (values.IsList()) Read(event.values, values);
+      else if (!values.json().is_null()) Read(event.values.emplace_back(), values);
       if (event.values.size() > 2) values.Expect("at most two values");
       else clip.events.push_back(std::move(event));
     });
-  }
-
-  static Value ReadValue(const Data& data) {
-    if (data.IsText()) return data.Text();
-    if (data.json().is_boolean()) return data.json().get<bool>();
-    if (data.json().is_number_integer()) return data.json().get<int>();
-    if (data.json().is_number()) return data.json().get<float>();
-    data.Expect("a text, a number, true or false");
-    return {};
   }
 
   // ---- curves

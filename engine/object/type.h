@@ -18,6 +18,7 @@ class Data;
 // One argument of a call by name.
 using Value = std::variant<std::monostate, bool, int, float, std::string>;
 enum class ValueKind : char { None, Bool, Int, Float, Text };
+void Read(Value& out, const Data& data);
 
 // What a clip can write to a field of this type.
 enum class FieldKind : char { Other, Bool, Int, Float, Vec2, Vec3, Color };

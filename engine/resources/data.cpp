@@ -119,6 +119,15 @@ void Read(std::string& out, const Data& data) {
   out = data.Text();
 }
 
+void Read(Value& out, const Data& data) {
+  const Json& json = data.json();
+  if (json.is_string()) out = data.Text();
+  else if (json.is_boolean()) out = json.get<bool>();
+  else if (json.is_number_integer()) out = json.get<int>();
+  else if (json.is_number()) out = json.get<float>();
+  else data.Expect("a text, a number, true or false");
+}
+
 namespace {
 bool ReadNumbers(const Data& data, float* out, int least, int most, const char* what) {
   bool fits = data.IsList() && data.size() >= least && data.size() <= most;

@@ -14,7 +14,8 @@ struct Binding {
   std::string method;
   Value value;  // its argument, if it takes one
 
-  // `extra` goes to a method that takes an argument where the data give none.
-  void Call(const Value& extra = {}) const;
+  void Call(int finger = 0) const;  // whose number goes to a method that takes one
+
+  BOOST_DESCRIBE_CLASS(Binding, (), (target, method, value), (), ())
 };
 void Read(Binding& out, const Data& data);

@@ -10,7 +10,7 @@ void Button::PointerUp() { CallAll(up); }
 void Button::CallAll(std::vector<Binding> bindings) {
   if (!interactable) return;
   for (const Binding& binding : bindings)
-    Guarded(*this, "binding", [&] { binding.Call(Ui::finger()); });
+    Guarded(*this, binding.method.c_str(), [&] { binding.Call(Ui::finger()); });
 }
 
 COMPONENTS(Button);

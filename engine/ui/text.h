@@ -6,6 +6,8 @@
 // only when something about it or its box has changed.
 #pragma once
 #include <string>
+#include <string_view>
+#include <tuple>
 #include <vector>
 
 #include "engine/graphics/font.h"
@@ -33,34 +35,21 @@ class Text : public Graphic {
   void Draw(const Rect& rect) override;
 
  private:
-  struct Line {
-    size_t begin, end;  // bytes of the plain text, without the blank or line feed at its end
-    float width;
-  };
-  struct Piece {
-    size_t begin, end;
+  struct Piece {  // of one line and one look
+    std::string_view text;
     vec2 at;  // the left end of its baseline
     const RichText::Span* look;
   };
   // All that the layout depends on.
-  struct Cause {
-    std::string text;
-    Asset<Font> font;
-    float size, smallest, largest;
-    Align align;
-    bool wrap, best_fit;
-    size_t sprites;
-    Rect rect;
-  };
-  bool LaidOut(const Rect& rect) const;
+  using Cause = std::tuple<std::string, Asset<Font>, float, Align, bool, bool, float, float,
+                           std::vector<Asset<Sprite>>, Rect>;
   void LayOut(const Rect& rect);
-  bool Break(float size, const Rect& rect);  // into lines; says whether they fit
-  void DrawPicture(const Asset<Sprite>& sprite, vec2 at, const Color& ink) const;
+  float BestSize(TextStyle style, const Rect& rect) const;
+  size_t shown() const;  // bytes of the plain text
 
-  Cause cause_{};
+  Cause cause_;
   RichText rich_;
-  float size_ = 0;
-  std::vector<Line> lines_;
+  float size_ = 0, height_ = 0;
   std::vector<Piece> pieces_;
   std::string typed_;  // what is being written out, and from when to when
   double typed_from_ = 0, typed_until_ = 0;
