@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+// The software driver now and then leaves a little behind that isn't ours.
+extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so\n"; }
+
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
   return RUN_ALL_TESTS();
