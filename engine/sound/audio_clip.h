@@ -18,7 +18,7 @@ class AudioClip : public Resource {
   int rate() const { return rate_; }
   int channels() const { return channels_; }  // 1 or 2
 
-  // Frees the samples until the clip is heard again; sources that play it go on.
+  // Frees the samples until the clip is heard again. One that is being heard keeps them.
   void Unload();
 
   std::vector<short> Read() const;  // the samples, channels interleaved

@@ -1,7 +1,6 @@
 #include "engine/sound/sound.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "engine/math.h"
 #include "engine/object/object.h"

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kRate = 48000;
 // More than are lent, so that those given back have long ended when their turn comes again.
-constexpr int kVoices = Voices::kCount + 32;
+constexpr int kVoices = 2 * Voices::kCount;
 constexpr float kSlack = 0.1f;  // seconds that the loudspeaker's clock may differ from ours
 
 struct Voice {
@@ -40,7 +40,13 @@ struct Speaker {
   double owed = 0;  // samples that the recording lacks, a part of one included
   std::vector<float> samples;
 };
-Speaker speaker;
+Speaker& speaker = *new Speaker;  // clips in static fields end after everything else
+
+// OpenAL begins at the start when it is sent to the very end.
+void Seek(ALuint source, const Tone& tone) {
+  double last = tone.clip->length() - 2.0 / tone.clip->rate();
+  alSourcef(source, AL_SEC_OFFSET, static_cast<float>(std::min(tone.position, last)));
+}
 
 ALuint BufferOf(const AudioClip& clip) {
   ALuint& buffer = speaker.buffers[&clip];
@@ -116,9 +122,8 @@ int Voices::Begin(const Tone& tone) {
   Voice& voice = speaker.voices[index];
   voice.clip = tone.clip;
   voice.lent = true;
-  alSourceStop(voice.source);
+  alSourceRewind(voice.source);
   alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(BufferOf(*tone.clip)));
-  alSourcef(voice.source, AL_SEC_OFFSET, static_cast<float>(tone.position));
   ALint walls = tone.echoes ? static_cast<ALint>(speaker.walls) : AL_EFFECTSLOT_NULL;
   alSource3i(voice.source, AL_AUXILIARY_SEND_FILTER, walls, 0, AL_FILTER_NULL);
   Adjust(index, tone);
@@ -134,9 +139,9 @@ void Voices::Adjust(int index, const Tone& tone) {
   ALint state;
   alGetSourcei(source, AL_SOURCE_STATE, &state);
   if (state == AL_PLAYING) return;
-  // It has only just begun, or the loudspeaker was a little ahead of us.
+  // It has ended where it should, if the loudspeaker is a little ahead of us.
   if (state == AL_STOPPED && tone.clip->length() - tone.position < kSlack) return;
-  alSourcef(source, AL_SEC_OFFSET, static_cast<float>(tone.position));
+  Seek(source, tone);
   alSourcePlay(source);
 }
 

@@ -53,6 +53,7 @@ TEST(RecipesTest, RenderedSoundsAreClean) {
   Resources::SetRoot("content");
   int sounds = 0;
   for (const auto& file : std::filesystem::directory_iterator("content/sounds")) {
+    if (file.path().extension() != ".json") continue;
     auto family = nlohmann::json::parse(std::ifstream(file.path()));
     for (const auto& [name, recipe] : family["sounds"].items()) {
       std::string path = file.path().stem().string() + "/" + name;

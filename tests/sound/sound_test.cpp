@@ -240,6 +240,30 @@ TEST_F(SoundTest, NothingClicks) {
   EXPECT_LT(steepest, 0.008f) << "the tone itself rises by 0.004 from one sample to the next";
 }
 
+TEST_F(SoundTest, ShortSoundsAreHeardEveryTime) {
+  AudioSource& source = Source(Tone("tick", 0.03f));
+  Record();
+  for (int i = 0; i < 200; ++i) {
+    source.Play();
+    Frames(1, kFrame);
+  }
+  std::vector<float> heard = Heard();
+  auto frame = static_cast<size_t>(2 * kFrame * kRate);
+  for (size_t i = 0; i < 200; ++i) {
+    auto begin = heard.begin() + i * frame;
+    ASSERT_GT(Peak({begin, begin + frame}), 0.2f) << i;
+  }
+}
+
+TEST_F(SoundTest, WhatIsAtItsEndStaysSilent) {
+  AudioSource& source = Source(Tone("clip"));
+  Record();
+  source.SetPosition(1);
+  source.Play();
+  Frames(4, kFrame);
+  EXPECT_LT(Peak(Heard()), 0.01f);
+}
+
 TEST_F(SoundTest, TheLoudestOfManyAreHeard) {
   Asset<AudioClip> clip = Tone("clip");
   std::vector<AudioSource*> crowd;

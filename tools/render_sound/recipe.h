@@ -1,16 +1,5 @@
-// What a file in content/sounds says: a family of sounds and how each is made.
-//
-//   { "parts":  { "knock": [ ... ] },                       layers that other layers can play
-//     "sounds": { "wood": {"layers": [ ... ], "takes": 4}, "paper": { ... } } }
-//
-// steps.json with these becomes "steps/wood_0" to "steps/wood_3" and "steps/paper".
-//
-// A layer makes something sound, once, at random or along notes:
-//
-//   {"make": "noise", "fade": 0.05, "low": [3000, 500]}            a puff that turns darker
-//   {"make": "click", "pitch": 900, "ring": [[310, 0.1], [742, 0.06, -6]]}       a struck board
-//   {"make": "knock", "every": [0.05, 0.02], "until": 0.9}          faster and faster knocks
-//   {"make": "harp", "notes": ["d4 . a4", "f4+a3 . ."]}           one step a beat, . is a rest
+// What a file in content/sounds says: a family of sounds and how each is made. The README there
+// tells it by examples.
 #pragma once
 #include <boost/describe.hpp>
 #include <map>
