@@ -64,8 +64,8 @@ void Animator::Prepare() {
   if (!controller) return;
   for (const Controller::Parameter& parameter : controller->parameters)
     parameters_.push_back(parameter.value);
-  for (size_t i = 0; i < controller->layers.size(); ++i)
-    layers_.emplace_back(*controller, static_cast<int>(i));
+  for (const Controller::Layer& plan : controller->layers)
+    layers_.emplace_back(*controller, plan, parameters_);
   tracks_.resize(controller->properties.size());
 }
 

@@ -67,7 +67,7 @@ class Controller : public Resource {
       float value;
       int clip;
     };
-    std::vector<Choice> clips;  // none: nothing moves; several: those around the parameter's value
+    std::vector<Choice> clips;  // one, or those to blend around the parameter's value
     int parameter = -1;
     float speed = 1, fade = 0;
     std::vector<Way> ways;

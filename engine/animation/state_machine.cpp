@@ -25,17 +25,17 @@ bool Holds(const Controller::Condition& condition, float value) {
 
 }  // namespace
 
-StateMachine::StateMachine(Controller& controller, int layer)
-    : weight(controller.layers[layer].weight),
-      controller_(&controller),
-      plan_(&controller.layers[layer]) {}
+StateMachine::StateMachine(Controller& controller, const Controller::Layer& plan,
+                           const std::vector<float>& parameters)
+    : weight(plan.weight), controller_(&controller), plan_(&plan) {
+  Restart(parameters);
+}
 
 void StateMachine::Restart(const std::vector<float>& parameters) {
   state_ = 0;
   time_ = 0;
   before_ = -1;
   playing_ = Sample(0, 0, parameters);
-  fading_ = {};
 }
 
 void StateMachine::MoveOn(float seconds, std::vector<float>& parameters,
@@ -78,8 +78,7 @@ void StateMachine::Enter(int state, double time) {
 // When a way opens next, be its conditions as they may.
 double StateMachine::Opening(const Controller::Way& way) const {
   if (way.at < 0 || way.at >= time_) return std::max<double>(way.at, time_);
-  bool loops = playing_.clip && playing_.clip->loop;
-  return loops ? way.at + std::ceil(time_ - way.at) : time_;
+  return playing_.clip->loop ? way.at + std::ceil(time_ - way.at) : time_;
 }
 
 const Controller::Way* StateMachine::NextWay(const std::vector<float>& parameters,
@@ -105,7 +104,7 @@ const Controller::Way* StateMachine::NextWay(const std::vector<float>& parameter
 // Events from now until then: those of that very moment too when the state is left.
 void StateMachine::CollectEvents(double until, bool leaving, std::vector<ClipEvent*>& due) const {
   Clip* clip = playing_.weight < 0.5f ? playing_.clip : playing_.other;
-  if (!clip || clip->events.empty()) return;
+  if (clip->events.empty()) return;
   double last = clip->loop ? std::floor(until) : 0;
   for (double round = clip->loop ? std::max(std::floor(time_) - 1, 0.0) : 0; round <= last; ++round)
     for (ClipEvent& event : clip->events) {
@@ -123,7 +122,6 @@ StateMachine::Playing StateMachine::Sample(int number, double time,
   const Controller::State& state = plan_->states[number];
   Playing playing;
   playing.time = time;
-  if (state.clips.empty()) return playing;
   float value = state.parameter < 0 ? 0 : parameters[state.parameter];
   size_t i = 0;
   while (i + 1 < state.clips.size() && state.clips[i + 1].value <= value) ++i;
@@ -136,13 +134,12 @@ StateMachine::Playing StateMachine::Sample(int number, double time,
 }
 
 float StateMachine::Playing::length() const {
-  if (!clip) return Clip::kShortest;
   return other ? Lerp(clip->length, other->length, weight) : clip->length;
 }
 
 bool StateMachine::Playing::Mix(int property, const Property& mixer, float& value) const {
   auto sample = [&](const Clip* clip, float& value) {
-    const Curve* curve = clip ? clip->CurveOf(property) : nullptr;
+    const Curve* curve = clip->CurveOf(property);
     if (curve) value = curve->At((clip->loop ? time - std::floor(time) : time) * clip->length);
     return curve != nullptr;
   };

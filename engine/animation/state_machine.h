@@ -6,7 +6,8 @@
 
 class StateMachine {
  public:
-  StateMachine(Controller& controller, int layer);
+  StateMachine(Controller& controller, const Controller::Layer& plan,
+               const std::vector<float>& parameters);
 
   void Restart(const std::vector<float>& parameters);
   void Play(int state, float time) { asked_ = state, asked_time_ = time; }  // when it moves on next
@@ -25,7 +26,7 @@ class StateMachine {
   float weight;
 
  private:
-  // What a state plays: no clip, one, or a second one mixed in.
+  // What a state plays: a clip, and perhaps a second one mixed in.
   struct Playing {
     Clip* clip = nullptr;
     Clip* other = nullptr;

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
+#include "engine/animation/controller.h"
 #include "engine/engine.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
@@ -48,6 +49,7 @@ int CheckContent(const Options& options) {
   Project::Open();
   Screen::Open(options.width, options.height, true);
   Input::Open("", true);
+  for (const std::string& file : FilesIn("animations")) Resources::Load<Controller>(file, true);
   for (const std::string& file : FilesIn("templates")) CheckTemplates(file);
   std::vector<std::string> scenes = FilesIn("scenes");
   for (const std::string& scene : scenes) Scenes::Check(scene);

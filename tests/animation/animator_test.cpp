@@ -279,6 +279,8 @@ TEST_F(AnimatorTest, BrokenControllersAreRefused) {
       {R"({"parameters": {"x": 1}, "states": {"a": {"to": {"a": "x > y"}}}})",
        "expected a number to compare with, found \"x > y\""},
       {R"({"states": {"a": {"loop": true, "events": {"0": "Tread"}}}})", "a loop needs a length"},
+      {R"({"parameters": {"end": 1}, "states": {"a": {}}})", "parameters.end: is no name"},
+      {R"({"parameters": {"x": 1}, "states": {"a": {"blend": "x"}}})", "no \"clips\" to blend"},
       {R"({"states": {"a": {"clip": "sway"}}})", "states.a.clip: there is no such clip"},
       {R"({"states": {"a": {"curve": {}}}})", "states.a.curve: isn't known here"},
       {R"({"states": {}})", "expected states by their names"},
