@@ -55,6 +55,7 @@ void AudioSource::Play() {
 }
 
 void AudioSource::PlayIn(float seconds) {
+  if (seconds <= 0) return Play();
   head_.Rewind();
   state_ = State::Stopped;
   Play();

@@ -39,11 +39,10 @@ struct Layer {
   Glide low, high, band;  // what passes: all below, all above, all around that pitch
   float width = 1;        // of the band, in octaves
 
-  Glide every;      // seconds between strokes
-  float until = 0;  // no more strokes after that
-  std::vector<std::string>
-      notes;         // all pitches of the layer move along, written as they sound on "a4"
-  float beat = 0.5;  // seconds
+  Glide every;                     // seconds between strokes
+  float until = 0;                 // no more strokes after that
+  std::vector<std::string> notes;  // all pitches move along, written as they sound on "a4"
+  float beat = 0.5;                // seconds
   Vary vary;
 };
 BOOST_DESCRIBE_STRUCT(Layer, (),
