@@ -9,7 +9,8 @@
 //   "RectTransform": {"anchor": [0, 0], "stretch": [1, 1], "size": [-40, -40]}       20 inside
 //
 // A change acts at once, on all that hangs below as well. Whoever moves the Transform instead moves
-// the element just as well.
+// the element just as well. What is made apart from a canvas joins it with Keep::LocalPose, or it
+// would keep the place and size that it had in the world.
 #pragma once
 #include "engine/math.h"
 #include "engine/object/component.h"

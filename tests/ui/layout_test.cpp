@@ -62,6 +62,11 @@ TEST_F(LayoutTest, AMoveActsAtOnceWhoeverMakesIt) {
   Element("top").SetSize({600, 50});
   EXPECT_EQ(Place("clock"), "540 575 80 20");
 
+  Ref<Object> badge = MakeObject("badge");
+  badge->Add<RectTransform>().SetPosition({10, 0});
+  badge->SetParent(FindNamed("hud"), Keep::LocalPose);
+  EXPECT_EQ(Pixel("badge"), "650 360");
+
   Transform& moved = Element("jump").transform();
   moved.SetPosition(vec2(640, 360));
   moved.Translate({10, 0});
@@ -71,6 +76,22 @@ TEST_F(LayoutTest, AMoveActsAtOnceWhoeverMakesIt) {
   Screen::SetSize(2560, 1440, false);
   Frames(2);
   EXPECT_EQ(Pixel("jump"), "1300 720");
+}
+
+TEST_F(LayoutTest, ClipsMoveElementsWhileTheGameIsPaused) {
+  Give("animations/panel.json", R"({"states": {"slides in": {"curves": {
+    "panel/RectTransform.position": {"0": [0, -200], "0.1": [0, 0]},
+    "panel/RectTransform.size": {"0": [100, 100], "0.1": [300, 100]}}}}})");
+  Give("scenes/hud.json", R"({"objects": [{"name": "hud", "Canvas": {},
+    "Animator": {"controller": "panel", "realTime": true}, "children": [
+      {"name": "panel", "RectTransform": {}, "children": [{"name": "close", "RectTransform": {"anchor": [1, 0]}}]}]}]})");
+  ASSERT_TRUE(Open("hud"));
+  Time::SetScale(0);
+  Frames(1);
+  EXPECT_LT(Element("panel").transform().position().y, 250);
+  Frames(7);
+  EXPECT_EQ(Place("panel"), "490 310 300 100");
+  EXPECT_EQ(Pixel("close"), "790 310");
 }
 
 TEST_F(LayoutTest, BeforeACameraElementsStandInTheWorld) {
