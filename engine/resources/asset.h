@@ -66,8 +66,8 @@ class Resources {
   static void SetRoot(std::string folder);
   static const std::string& root();
 
-  // The path of a file below the root, or beside it, if the build made it there. Empty for a path
-  // that would leave the root.
+  // Where a file of the content is: below the root, or beside it, if the build made it there.
+  // Empty when there is none; a path that would leave the root leads to none.
   static std::string FilePath(std::string_view folder, std::string_view path,
                               std::string_view ending = "");
   static bool ReadFile(const std::string& file, std::string& text);

@@ -31,7 +31,7 @@ int Data::size() const { return static_cast<int>(node_->is_structured() ? node_-
 bool Data::Has(std::string_view key) const { return node_->is_object() && node_->contains(key); }
 
 Data Data::operator[](int index) const {
-  Data part(index < size() ? (*node_)[index] : Null(), *source_);
+  Data part(IsList() && index < size() ? (*node_)[index] : Null(), *source_);
   part.parent_ = this;
   part.index_ = index;
   return part;
@@ -101,17 +101,19 @@ void Read(bool& out, const Data& data) {
 }
 
 void Read(int& out, const Data& data) {
+  using Limits = std::numeric_limits<int>;
   double number = data.Number();
-  bool whole = data.json().is_number() && number == std::floor(number) &&
-               std::abs(number) <= std::numeric_limits<int>::max();
+  bool whole = data.json().is_number() && number == std::floor(number) && number >= Limits::min() &&
+               number <= Limits::max();
   if (!whole) return data.Expect("a whole number");
   out = static_cast<int>(number);
 }
 
 void Read(float& out, const Data& data) {
   if (!data.json().is_number()) return data.Expect("a number");
+  if (std::abs(data.Number()) > std::numeric_limits<float>::max())
+    return data.Expect("a smaller number");
   out = static_cast<float>(data.Number());
-  if (!std::isfinite(out)) data.Expect("a smaller number");
 }
 
 void Read(std::string& out, const Data& data) {

@@ -138,7 +138,11 @@ void Read(std::array<T, N>& out, const Data& data) {
 template <class T>
 requires std::is_enum_v<T>
 void Read(T& out, const Data& data) {
-  if (!boost::describe::enum_from_string(data.Text().c_str(), out)) data.Expect("a known name");
+  if (boost::describe::enum_from_string(data.Text().c_str(), out)) return;
+  std::string names;
+  boost::mp11::mp_for_each<boost::describe::describe_enumerators<T>>(
+      [&names](auto D) { names += (names.empty() ? "one of " : ", ") + std::string(D.name); });
+  data.Expect(names.c_str());
 }
 template <class T>
 requires(std::is_class_v<T>&& boost::describe::has_describe_members<T>::value) void Read(

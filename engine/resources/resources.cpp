@@ -28,6 +28,11 @@ std::filesystem::path MadeRoot() {
   std::filesystem::path root(Resources::root());
   return root.parent_path() / "build" / root.filename();
 }
+
+bool IsFile(const std::string& path) {
+  std::error_code ignored;  // a name can be too long, or a folder forbidden
+  return std::filesystem::is_regular_file(path, ignored);
+}
 }  // namespace
 
 void Resources::SetRoot(std::string folder) { shelf().root = std::move(folder); }
@@ -41,12 +46,13 @@ std::string Resources::FilePath(std::string_view folder, std::string_view path,
   for (const auto& step : within) leaves |= step == "..";
   if (leaves || path.empty()) return "";
   std::string file = Log::Join(folder, "/", path, ending), given = root() + "/" + file;
+  if (IsFile(given)) return given;
   std::string made = MadeRoot() / file;
-  return !std::filesystem::exists(given) && std::filesystem::exists(made) ? made : given;
+  return IsFile(made) ? made : "";
 }
 
 bool Resources::ReadFile(const std::string& file, std::string& text) {
-  if (file.empty() || !std::filesystem::is_regular_file(file)) return false;
+  if (!IsFile(file)) return false;
   std::ifstream stream(file, std::ios::binary);
   std::ostringstream all;
   all << stream.rdbuf();

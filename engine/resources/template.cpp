@@ -48,6 +48,11 @@ void MergeComponent(Json& base, const Json& change) {
     else base.push_back(changes[i]);
 }
 
+std::string NameOf(const Json& object) {
+  auto name = object.is_object() ? object.find("name") : object.end();
+  return name != object.end() && name->is_string() ? name->get<std::string>() : "";
+}
+
 void MergeChildren(Json& base, const Json& changes) {
   if (!base.is_array()) base = Json::array();
   // Only what was there before is meant: a description may have children that share a name.
@@ -55,7 +60,7 @@ void MergeChildren(Json& base, const Json& changes) {
   for (const Json& change : changes) {
     Json* same = nullptr;
     for (size_t i = 0; i < inherited && !same; ++i)
-      if (change.is_object() && base[i].value("name", "") == change.value("name", ""))
+      if (base[i].is_object() && change.is_object() && NameOf(base[i]) == NameOf(change))
         same = &base[i];
     if (same) MergeObject(*same, change);
     else base.push_back(change);
@@ -89,7 +94,8 @@ Json Expand(const Data& data) {
     Data children = data["children"];
     if (!children.IsList()) children.Expect("a list of objects");
     Json expanded = Json::array();
-    for (int i = 0; i < children.size(); ++i) expanded.push_back(Expand(children[i]));
+    for (int i = 0; children.IsList() && i < children.size(); ++i)
+      expanded.push_back(Expand(children[i]));
     own["children"] = std::move(expanded);
   }
   MergeObject(whole, own);
@@ -114,7 +120,8 @@ Plan PlanObject(const Data& data) {
   data.ForEach([&](std::string_view key, const Data& value) {
     if (IsComponent(key)) {
       const Type* type = Type::Named(key);
-      if (!type || !type->make) return value.Fail("no such component");
+      if (!type || !type->make || type == &TypeOf<Transform>())
+        return value.Fail("no such component");
       if (!value.IsList()) plan.parts.push_back(PlanPart(*type, value));
       for (int i = 0; value.IsList() && i < value.size(); ++i)
         plan.parts.push_back(PlanPart(*type, value[i]));
@@ -144,6 +151,23 @@ Plan PlanObject(const Data& data) {
 }
 
 // ---- growing -------------------------------------------------------------------------------
+
+// The first object with this path in the trees, those higher up coming first.
+Object* Nearest(std::vector<Object*> row, std::string_view path) {
+  size_t slash = path.find('/');
+  std::vector<Object*> below;
+  for (; !row.empty(); row.swap(below)) {
+    below.clear();
+    for (Object* object : row) {
+      if (object->name() == path.substr(0, slash)) {
+        Ref<Object> found = slash == path.npos ? object : object->Child(path.substr(slash + 1));
+        if (found) return found.get();
+      }
+      below.insert(below.end(), object->children().begin(), object->children().end());
+    }
+  }
+  return nullptr;
+}
 
 // Finds what references mean while the fields of an object are read.
 class Builder : public DataSource {
@@ -178,19 +202,10 @@ class Builder : public DataSource {
       ReadFields(plan.children[i], *object.children()[i]);
   }
 
-  Object* Find(const std::string& name) override {
-    for (Object* from = reader_; from; from = from->parent().get()) {
-      if (from->name() == name) return from;
-      if (Ref<Object> found = from->Child(name)) return found.get();
-    }
-    size_t slash = name.find('/');
-    for (Object* root : roots) {
-      if (root->name() != name.substr(0, slash)) continue;
-      if (slash == name.npos) return root;
-      if (Ref<Object> found = root->Child(std::string_view(name).substr(slash + 1)))
-        return found.get();
-    }
-    return nullptr;
+  Object* Find(const std::string& path) override {
+    for (Object* from = reader_; from; from = from->parent().get())
+      if (Object* found = Nearest({from}, path)) return found;
+    return Nearest(roots, path);
   }
 
   std::string Context() const override {
@@ -223,16 +238,16 @@ Template::~Template() = default;
 
 namespace {
 
-// Writes a value into a description as "child/child/Component.field" or "child/property".
-void Write(Json& object, std::string_view column, const Json& value) {
-  if (size_t slash = column.find('/'); slash != column.npos) {
-    Json child = {{"name", column.substr(0, slash)}};
-    Write(child, column.substr(slash + 1), value);
-    return MergeChildren(object["children"], Json::array({child}));
+// What "child/child/Component.field" or "child/property" says, as a change to a description.
+Json Change(std::string_view column, const Json& value) {
+  size_t slash = column.find('/'), dot = column.find('.');
+  if (slash != column.npos) {
+    Json child = Change(column.substr(slash + 1), value);
+    child["name"] = column.substr(0, slash);
+    return {{"children", Json::array({child})}};
   }
-  size_t dot = column.find('.');
-  if (dot == column.npos) object[column] = value;
-  else object[column.substr(0, dot)][column.substr(dot + 1)] = value;
+  if (dot == column.npos) return {{column, value}};
+  return {{column.substr(0, dot), {{column.substr(dot + 1), value}}}};
 }
 
 // One row of a table of templates, written out as a description.
@@ -243,14 +258,18 @@ Json Row(const Data& table, const std::string& name) {
   Data columns = table["columns"], rows = table["rows"], row = rows[name];
   if (!row.IsList() || row.size() != columns.size()) row.Expect("a list with a value per column");
   for (int i = 0; i < std::min(columns.size(), row.size()); ++i)
-    Write(object, columns[i].Text(), row[i].json());
+    MergeObject(object, Change(columns[i].Text(), row[i].json()));
   return object;
 }
 
 }  // namespace
 
 std::shared_ptr<Template> Template::Open(const std::string& path) {
-  static std::vector<std::string> opening;
+  static std::vector<std::string> opening;  // whose descriptions are being put together
+  static std::vector<std::pair<std::string, std::shared_ptr<Template>>> trying;
+  // An object may make more of its own kind, so its fields can refer to the template under trial.
+  for (const auto& [tried, made] : trying)
+    if (tried == path) return made;
   std::string text, row, file = path;
   if (!Resources::ReadFile(Resources::FilePath(kFolder, file, ".json"), text)) {
     size_t slash = path.rfind('/');
@@ -275,9 +294,14 @@ std::shared_ptr<Template> Template::Open(const std::string& path) {
   made->description_ = std::make_unique<Json>(Expand(data));
   opening.pop_back();
   made->plan_ = std::make_unique<Plan>(PlanObject(Data(*made->description_, builder)));
-  if (!Build(builder, {*made->plan_})) return nullptr;
+  trying.emplace_back(path, made);
+  bool sound = Build(builder, {*made->plan_});
+  trying.pop_back();
   for (Object* trial : builder.roots) Play::Discard(*trial);
-  return made;
+  if (sound) return made;
+  made = nullptr;
+  Resources::UnloadUnused();  // others may have been found sound because they refer to this one
+  return nullptr;
 }
 
 Ref<Object> InstantiateInactive(const Asset<Template>& from, vec3 position) {
@@ -315,6 +339,7 @@ bool BuildScene(const std::string& name, std::vector<Object*>& roots) {
   data.ForEach([](std::string_view key, const Data& value) {
     if (key != "objects") value.Fail("no such property of a scene");
   });
+  if (!objects.IsList()) return false;
   std::vector<Plan> plans;
   for (int i = 0; i < objects.size(); ++i) {
     // Written back in its place, so that reports name where it stands in the file.

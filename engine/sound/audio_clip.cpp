@@ -2,14 +2,12 @@
 
 #include <sndfile.h>
 
-#include <filesystem>
-
 #include "engine/log.h"
 #include "engine/sound/voices.h"
 
 std::shared_ptr<AudioClip> AudioClip::Open(const std::string& path) {
   std::string file = Resources::FilePath(kFolder, path, ".wav");
-  if (file.empty() || !std::filesystem::is_regular_file(file)) return nullptr;
+  if (file.empty()) return nullptr;
   SF_INFO info{};
   SNDFILE* sound = sf_open(file.c_str(), SFM_READ, &info);
   if (!sound || info.channels > 2) {
