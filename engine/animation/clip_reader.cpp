@@ -16,8 +16,8 @@ class ClipReader {
 
   void ReadAll(const Data& data) {
     if (data.Has("loop")) Read(clip_.loop, data["loop"]);
-    data["curves"].ForEach(
-        [this](std::string_view name, const Data& keys) { ReadCurves(name, keys); });
+    ForEachIn(data, "curves",
+              [this](std::string_view name, const Data& keys) { ReadCurves(name, keys); });
     ForEachMoment(data["events"], [this](float time, const Data& calls) {
       clip_.length = std::max(clip_.length, time);
       if (calls.IsText()) clip_.events.emplace_back(time, calls.Text(), calls.place());
@@ -68,7 +68,7 @@ class ClipReader {
       clip_.length = std::max(clip_.length, time);
     };
     if (!data.IsObject()) return add(0, data);
-    ForEachMoment(data, add);
+    ForEachMoment(data, add, "ease");
     if (clip_.curves.size() == first) data.Expect("values by seconds");
     std::string ease = data["ease"].Text();
     if (data.Has("ease") && ease != "linear" && ease != "step")

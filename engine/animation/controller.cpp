@@ -35,7 +35,7 @@ class ControllerReader {
 
   void ReadAll(const Data& data) {
     Allow(data, {"parameters", "clips", "states", "any", "layers"});
-    data["parameters"].ForEach([this](std::string_view name, const Data& value) {
+    ForEachIn(data, "parameters", [this](std::string_view name, const Data& value) {
       Controller::Parameter parameter{std::string(name)};
       if (value.json().is_boolean()) parameter.value = value.json().get<bool>();
       else if (value.Text() == "trigger") parameter.trigger = true;
@@ -44,7 +44,7 @@ class ControllerReader {
         value.Fail("is no name that conditions can use");
       controller_.parameters.push_back(std::move(parameter));
     });
-    data["clips"].ForEach([this](std::string_view name, const Data& clip) {
+    ForEachIn(data, "clips", [this](std::string_view name, const Data& clip) {
       Allow(clip, {"length", "loop", "curves", "events"});
       ReadClip(controller_, name, clip);
     });
@@ -74,14 +74,14 @@ class ControllerReader {
     states.ForEach([&](std::string_view, const Data& state) {
       ReadState(layer, layer.states[number++], state);
     });
-    ReadWays(layer, layer.any, data["any"]);
+    ReadWays(layer, layer.any, data, "any");
     controller_.layers.push_back(std::move(layer));
   }
 
   void ReadState(const Controller::Layer& layer, Controller::State& state, const Data& data) {
     if (data.Has("speed")) Read(state.speed, data["speed"]);
     if (data.Has("fade")) Read(state.fade, data["fade"]);
-    ReadWays(layer, state.ways, data["to"]);
+    ReadWays(layer, state.ways, data, "to");
     if (data.Has("clip")) {
       Allow(data, {"to", "speed", "fade", "clip"});
       state.clips.push_back({0, ClipNamed(data["clip"])});
@@ -99,8 +99,8 @@ class ControllerReader {
   }
 
   void ReadWays(const Controller::Layer& layer, std::vector<Controller::Way>& ways,
-                const Data& data) {
-    data.ForEach([&](std::string_view target, const Data& condition) {
+                const Data& data, std::string_view part) {
+    ForEachIn(data, part, [&](std::string_view target, const Data& condition) {
       Controller::Way way;
       for (const Controller::State& state : layer.states)
         if (state.name == target) break;

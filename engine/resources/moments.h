@@ -2,6 +2,7 @@
 #pragma once
 #include <algorithm>
 #include <charconv>
+#include <nlohmann/json.hpp>
 #include <string>
 #include <vector>
 
@@ -12,14 +13,16 @@ inline bool ReadNumber(std::string_view text, float& number) {
   return fault == std::errc() && end == text.data() + text.size();
 }
 
-// Calls visit(moment, value) for each of them, in the order of their numbers.
+// Calls visit(moment, value) for each of them, in the order of their numbers. One other key may
+// stand `beside` them.
 template <class F>
-void ForEachMoment(const Data& data, F visit) {
+void ForEachMoment(const Data& data, F visit, std::string_view beside = "") {
+  if (!data.IsObject() && !data.json().is_null()) return data.Expect("values by their times");
   std::vector<std::pair<float, std::string_view>> moments;
   data.ForEach([&](std::string_view key, const Data& value) {
     float moment;
     if (ReadNumber(key, moment)) moments.emplace_back(moment, key);
-    else if (key != "ease") value.Fail("stands where a number should, such as \"0.5\"");
+    else if (key != beside) value.Fail("stands where a number should, such as \"0.5\"");
   });
   std::stable_sort(moments.begin(), moments.end(),
                    [](const auto& a, const auto& b) { return a.first < b.first; });

@@ -275,6 +275,7 @@ TEST_F(AnimatorTest, BrokenControllersAreRefused) {
       {R"({"states": {"a": {"curves": {"position": {"0": [1, 2], "1": 3}}}}})",
        "states.a.curves.position.1: expected a list of numbers, found 3"},
       {R"({"states": {"a": {"to": {"b": "end"}}}})", "states.a.to.b: is no state here"},
+      {R"({"states": {"a": {"to": "b"}}})", "states.a.to: expected an object, found \"b\""},
       {R"({"states": {"a": {"to": {"a": "lit"}}}})", "there is no parameter \"lit\""},
       {R"({"parameters": {"x": 1}, "states": {"a": {"to": {"a": "x > y"}}}})",
        "expected a number to compare with, found \"x > y\""},
