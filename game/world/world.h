@@ -1,10 +1,12 @@
 // The master of a chapter's scene.
 #pragma once
-#include "engine/object/object.h"
+#include "game/hero/hero_controller.h"
 
 class World : public Component {
  public:
-  static inline Ref<Object> hero;  // none between a death and the next life
+  // None between a death and the next life.
+  static inline Ref<Object> hero;
+  static inline Ref<HeroController> myHeroController;
 
  private:
   BOOST_DESCRIBE_CLASS(World, (Component), (), (), ())

@@ -1,0 +1,3 @@
+#include "game/machines/display.h"
+
+COMPONENTS(Display);

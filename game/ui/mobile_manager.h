@@ -1,0 +1,30 @@
+// The HUD of the touch screen. It outlives every scene; a second one makes way for the first.
+#pragma once
+#include "engine/object/component.h"
+
+class MobileManager : public Component {
+ public:
+  static inline Ref<MobileManager> Instance;  // none on a desktop
+
+  bool useDpad = false;  // arrows in place of the touch joystick
+
+  // ---- the arrows, held down by the fixed joystick or by buttons
+  bool upArrow = false, downArrow = false, leftArrow = false, rightArrow = false;
+  void RightArrowDown() { rightArrow = true; }
+  void RightArrowUp() { rightArrow = false; }
+  void LeftArrowDown() { leftArrow = true; }
+  void LeftArrowUp() { leftArrow = false; }
+  void UpArrowDown();  // lets go by itself soon
+  void UpArrowUp() { upArrow = false; }
+  void DownArrowDown() { downArrow = true; }
+  void DownArrowUp() { downArrow = false; }
+  void ResetValues() { upArrow = downArrow = leftArrow = rightArrow = false; }
+
+  void Create() override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(MobileManager, (Component),
+                       (useDpad, RightArrowDown, RightArrowUp, LeftArrowDown, LeftArrowUp,
+                        UpArrowDown, UpArrowUp, DownArrowDown, DownArrowUp),
+                       (), ())
+};
