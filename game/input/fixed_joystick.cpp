@@ -1,0 +1,75 @@
+#include "game/input/fixed_joystick.h"
+
+#include <algorithm>
+
+#include "engine/input/input.h"
+#include "engine/object/object.h"
+#include "game/ui/mobile_manager.h"
+#include "game/world/world.h"
+
+COMPONENTS(Fixed_Joystick);
+
+namespace {
+
+constexpr float kDeadZone = 15;  // units of the canvas
+
+bool MayClimb() {
+  const HeroController* hero = World::myHeroController.get();
+  return hero && (hero->climbLadder || hero->cliffHanger);
+}
+
+}  // namespace
+
+void Fixed_Joystick::Start() {
+  Input::SetMultiTouch(true);
+  knob_ = joystickImage->object().Get<RectTransform>();
+  area_ = joystickImage->object().parent()->Get<RectTransform>();
+  rest_ = knob_->position;
+}
+
+void Fixed_Joystick::TouchStart(int finger) {
+  if (finger_ < 0) finger_ = finger;
+}
+
+void Fixed_Joystick::TouchEnd2() {
+  finger_ = -1;
+  ResetJoystick();
+  MobileManager& hud = *MobileManager::Instance;
+  hud.RightArrowUp();
+  hud.LeftArrowUp();
+  hud.UpArrowUp();
+  hud.DownArrowUp();
+}
+
+void Fixed_Joystick::Frame() {
+  if (finger_ < 0) return;
+  const std::vector<Touch>& touches = Input::touches();
+  auto touch = std::find_if(touches.begin(), touches.end(),
+                            [&](const Touch& touch) { return touch.finger == finger_; });
+  if (touch == touches.end() || touch->phase == Touch::Phase::Ended ||
+      touch->phase == Touch::Phase::Cancelled)
+    TouchEnd2();
+  else Follow(touch->position);
+}
+
+// The knob stays in the dead zone or moves along one axis.
+void Fixed_Joystick::Follow(vec2 pixel) {
+  vec2 away = glm::clamp(area_->FromScreen(pixel) - rest_, vec2(-clampJoystickValue),
+                         vec2(clampJoystickValue));
+  float sideways = std::abs(away.x), upright = MayClimb() ? std::abs(away.y) : 0;
+  if (std::max(sideways, upright) <= kDeadZone)
+    away = glm::clamp(away, vec2(-kDeadZone), vec2(kDeadZone));
+  else if (sideways >= upright) away.y = 0;
+  else away.x = 0;
+  knob_->SetPosition(rest_ + away);
+
+  MobileManager& hud = *MobileManager::Instance;
+  hud.ResetValues();
+  if (sideways > upright) {
+    if (away.x > kDeadZone) hud.RightArrowDown();
+    if (away.x < -kDeadZone) hud.LeftArrowDown();
+  } else if (upright > sideways) {
+    if (away.y > kDeadZone) hud.UpArrowDown();
+    if (away.y < -kDeadZone) hud.DownArrowDown();
+  }
+}

@@ -1,0 +1,34 @@
+// A stick that stays in its place on a canvas. The knob follows the finger that pressed its area,
+// and holds down the arrows of the HUD. Up and down are for ladders and edges.
+//
+//   "Image": {"sprite": "buttons/ring", "touchTarget": true},
+//   "Fixed_Joystick": {"joystickImage": "knob"},
+//   "Button": {"down": [{"target": "stick", "method": "TouchStart"}],
+//              "up": [{"target": "stick", "method": "TouchEnd2"}]}
+#pragma once
+#include "engine/ui/image.h"
+#include "engine/ui/rect_transform.h"
+
+class Fixed_Joystick : public Component {
+ public:
+  Ref<Image> joystickImage;       // the knob; the element above it is the stick's area
+  float clampJoystickValue = 50;  // how far it goes from its rest, each way
+
+  void TouchStart(int finger);
+  void TouchEnd2();
+  void ResetJoystick() { knob_->SetPosition(rest_); }
+
+  void Start() override;
+  void Frame() override;
+
+ private:
+  void Follow(vec2 pixel);
+
+  Ref<RectTransform> knob_, area_;
+  vec2 rest_{0};
+  int finger_ = -1;  // none
+
+  BOOST_DESCRIBE_CLASS(Fixed_Joystick, (Component),
+                       (joystickImage, clampJoystickValue, TouchStart, TouchEnd2, ResetJoystick),
+                       (), ())
+};

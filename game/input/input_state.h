@@ -1,0 +1,38 @@
+// What the sources of MyInput share.
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/input/key.h"
+
+class MobileManager;
+
+// A push of an axis beyond 0.7. It is told in one frame, and the next one only after the axis has
+// been back inside that.
+struct AxisPush {
+  bool told = false;
+  bool InThisFrame(std::string_view axis);
+
+ private:
+  bool in_this_frame_ = false;
+  int frame_ = -1;  // that this holds for
+};
+
+struct InputState {
+  std::string controller;  // whose buttons and axes are asked for
+  struct {                 // by their places; none before a pad was found
+    Key lower{}, right{}, upper{}, start{}, grab{};
+  } pad;
+
+  std::string_view action_axis = "Action";  // rests at 1, and reads -1 when it is fully pressed
+  bool action_down_told = false, action_up_awaited = false;
+  bool ActionAxisDown() const;  // in this frame
+  bool ActionAxisUp() const;
+
+  AxisPush horizontal, vertical, dpad_x, dpad_y;
+  float last_horizontal = 0;
+  float time = 0, remove_pressed = 0;  // on the clock that tells a tap
+};
+inline InputState input_state;  // every MyInput begins with a new one
+
+bool Arrow(bool MobileManager::*arrow);  // of the HUD, if there is one

@@ -1,0 +1,135 @@
+// What is asked of axes.
+#include <cmath>
+
+#include "engine/time/time.h"
+#include "game/input/input_state.h"
+#include "game/input/my_input.h"
+#include "game/input/touch_joystick.h"
+#include "game/ui/mobile_manager.h"
+
+bool& MyInput::horizontalInputDownAlready = input_state.horizontal.told;
+
+namespace {
+
+constexpr float kPushed = 0.7f, kFullyPushed = 0.9f;
+
+bool Beyond(float value, std::string_view direction, float sensitivity) {
+  return (direction == "right" && value > sensitivity) ||
+         (direction == "left" && value < -sensitivity);
+}
+
+float TouchX() { return MyInput::m_TouchJoyStick ? MyInput::m_TouchJoyStick->GetX() : 0; }
+float TouchY() { return MyInput::m_TouchJoyStick ? MyInput::m_TouchJoyStick->GetY() : 0; }
+
+float Strongest(float touch, float stick, float dpad) {
+  if (std::abs(touch) > std::abs(stick)) return touch;
+  return std::abs(stick) > std::abs(dpad) ? stick : dpad;
+}
+
+}  // namespace
+
+// ---- pushes ------------------------------------------------------------------------------------
+
+bool AxisPush::InThisFrame(std::string_view axis) {
+  if (frame_ == Time::frame()) return in_this_frame_;
+  frame_ = Time::frame();
+  float value = std::abs(Input::Axis(axis));
+  in_this_frame_ = !told && value > kPushed;
+  if (value > kPushed) told = true;
+  if (value < kPushed) told = false;
+  return in_this_frame_;
+}
+
+bool MyInput::IsControllerAxesPressedThisFrame() {
+  return input_state.horizontal.InThisFrame(horizontalAxe);
+}
+bool MyInput::HorizontalAxeDown(std::string_view direction, float sensitivity) {
+  return input_state.horizontal.InThisFrame(horizontalAxe) &&
+         Beyond(Input::Axis(horizontalAxe), direction, sensitivity);
+}
+bool MyInput::VerticalAxeDown(int direction, float sensitivity) {
+  if (!input_state.vertical.InThisFrame(verticalAxe)) return false;
+  float value = Input::RawAxis(verticalAxe);
+  return (direction == 1 && (value > sensitivity || Arrow(&MobileManager::upArrow))) ||
+         (direction == -1 && (value < -sensitivity || Arrow(&MobileManager::downArrow)));
+}
+bool MyInput::IsDpadXDown(std::string_view direction, float sensitivity) {
+  return input_state.dpad_x.InThisFrame(m_DPadAxis_X) && IsDpadXPressed(direction, sensitivity);
+}
+bool MyInput::IsDpadYDown(std::string_view direction, float sensitivity) {
+  return input_state.dpad_y.InThisFrame(m_DPadAxis_Y) && IsDpadYPressed(direction, sensitivity);
+}
+
+// ---- what is held ------------------------------------------------------------------------------
+
+bool MyInput::HorizontalAxePressed(std::string_view direction, float sensitivity) {
+  return Beyond(Input::Axis(horizontalAxe) + TouchX(), direction, sensitivity);
+}
+bool MyInput::IsDpadXPressed(std::string_view direction, float sensitivity) {
+  return Beyond(Input::Axis(m_DPadAxis_X), direction, sensitivity);
+}
+bool MyInput::IsDpadYPressed(std::string_view direction, float sensitivity) {
+  return Beyond(Input::Axis(m_DPadAxis_Y), direction, sensitivity);
+}
+bool MyInput::HorizontalKeyPressed(std::string_view direction) {
+  float value = Input::RawAxis(horizontalAxe);
+  return (direction == "left" && (value <= -kFullyPushed || Arrow(&MobileManager::leftArrow))) ||
+         (direction == "right" && (value >= kFullyPushed || Arrow(&MobileManager::rightArrow))) ||
+         IsDpadXPressed(direction, kPushed);
+}
+bool MyInput::IsHorizontalInputPressedRight() {
+  return RightKeyPressed() || HorizontalAxeDown("right", kPushed) ||
+         IsDpadXPressed("right", kPushed);
+}
+bool MyInput::IsHorizontalInputPressedLeft() {
+  return LeftKeyPressed() || HorizontalAxeDown("left", kPushed) || IsDpadXPressed("left", kPushed);
+}
+bool MyInput::MoveAxesPressed() {
+  return std::abs(Input::RawAxis(horizontalAxe)) == 1 || std::abs(Input::RawAxis(verticalAxe)) == 1;
+}
+bool MyInput::HorizontalInput() {
+  float strength = std::abs(GetHorizontalAxisValue());
+  float before = std::exchange(input_state.last_horizontal, strength);
+  return strength != 0 && strength >= before;
+}
+
+// ---- one step for each push. The swipe is always asked for: a touch that was one is no tap.
+// ------
+
+bool MyInput::DiferentialRightKeyDown() {
+  bool swipe = m_TouchJoyStick && m_TouchJoyStick->RightSwipe();
+  return swipe || RightKeyDown() || (!HorizontalKey() && HorizontalAxeDown("right", kPushed)) ||
+         IsDpadXDown("right", kPushed);
+}
+bool MyInput::DiferentialLeftKeyDown() {
+  bool swipe = m_TouchJoyStick && m_TouchJoyStick->LeftSwipe();
+  return swipe || LeftKeyDown() || (!HorizontalKey() && HorizontalAxeDown("left", kPushed)) ||
+         IsDpadXDown("left", kPushed);
+}
+bool MyInput::DiferentialUpKeyDown() {
+  return UpKeyDown() || (!AnyVerticalInputPressed() && VerticalAxeDown(1, kPushed)) ||
+         IsDpadYDown("right", kPushed);
+}
+bool MyInput::DiferentialDownKeyDown() {
+  return DownKeyDown() || (!AnyVerticalInputPressed() && VerticalAxeDown(-1, kPushed)) ||
+         IsDpadYDown("left", kPushed);
+}
+
+// ---- how far -----------------------------------------------------------------------------------
+
+float MyInput::GetHorizontalAxisValue() {
+  if (Arrow(&MobileManager::rightArrow)) return 1;
+  if (Arrow(&MobileManager::leftArrow)) return -1;
+  return Strongest(TouchX(), Input::Axis(horizontalAxe), Input::Axis(m_DPadAxis_X));
+}
+float MyInput::GetVerticalAxisValue() {
+  if (Arrow(&MobileManager::upArrow)) return 1;
+  if (Arrow(&MobileManager::downArrow)) return -1;
+  return Strongest(TouchY(), Input::Axis(verticalAxe), Input::Axis(m_DPadAxis_Y));
+}
+float MyInput::GetRawHorizontalAxisValue() {
+  return Strongest(TouchX(), Input::RawAxis(horizontalAxe), Input::RawAxis(m_DPadAxis_X));
+}
+float MyInput::GetRawVerticalAxisValue() {
+  return Strongest(TouchY(), Input::RawAxis(verticalAxe), Input::RawAxis(m_DPadAxis_Y));
+}

@@ -1,0 +1,98 @@
+// What is asked as if it were a button.
+#include "game/input/input_state.h"
+#include "game/input/keys.h"
+#include "game/input/my_input.h"
+#include "game/input/touch_joystick.h"
+#include "game/ui/mobile_manager.h"
+
+namespace {
+constexpr float kTapTime = 0.5f;
+}
+
+bool Arrow(bool MobileManager::*arrow) {
+  const MobileManager* hud = MobileManager::Instance.get();
+  return hud && hud->*arrow;
+}
+
+// ---- the hero ----------------------------------------------------------------------------------
+
+bool MyInput::JumpKeyDown() {
+  return AnyPressed({Key::W, Key::Up, input_state.pad.lower}) ||
+         (m_TouchJoyStick && m_TouchJoyStick->IsJumpKeyDown());
+}
+bool MyInput::JumpKeyPressed() { return AnyHeld({Key::W, Key::Up, input_state.pad.lower}); }
+bool MyInput::JoystickJumpPressed() { return Input::Held(input_state.pad.lower); }
+
+bool MyInput::LiftKeyPressed() { return AnyHeld({Key::W, Key::Up, input_state.pad.right}); }
+bool MyInput::GamePadLiftKeyDown() { return Input::Pressed(input_state.pad.right); }
+
+bool MyInput::ThrowKeyDown() {
+  return Input::Pressed(Key::Space) || Arrow(&MobileManager::upArrow);
+}
+bool MyInput::LayDownKeyPressed() {
+  return AnyPressed({Key::S, Key::Down, input_state.pad.right}) ||
+         (m_TouchJoyStick && m_TouchJoyStick->DropLetterDown()) || Arrow(&MobileManager::downArrow);
+}
+
+bool MyInput::ActionKeyDown() {
+  return AnyPressed({Key::Space, input_state.pad.grab}) || input_state.ActionAxisDown() ||
+         (m_TouchJoyStick && m_TouchJoyStick->DoesTouchBegin(1, false));
+}
+bool MyInput::ActionKeyPressed() {
+  return AnyHeld({Key::Space, input_state.pad.grab}) ||
+         Input::Axis(input_state.action_axis) == -1 ||
+         (m_TouchJoyStick && m_TouchJoyStick->GetActionButtonState());
+}
+bool MyInput::ActionKeyUp() {
+  return AnyReleased({Key::Space, input_state.pad.grab}) || input_state.ActionAxisUp() ||
+         (m_TouchJoyStick &&
+          (m_TouchJoyStick->DoesTouchEnd(0) || m_TouchJoyStick->DoesTouchEnd(1)));
+}
+
+// ---- menus -------------------------------------------------------------------------------------
+
+bool MyInput::MenuActionKeyDown() { return AnyPressed({Key::Return, input_state.pad.lower}); }
+bool MyInput::MenuActionKeyPressed() { return AnyHeld({Key::Return, input_state.pad.lower}); }
+bool MyInput::MenuActivationKeyDown() { return AnyPressed({Key::Escape, input_state.pad.start}); }
+bool MyInput::MenuActivationKeyPressed() { return AnyHeld({Key::Escape, input_state.pad.start}); }
+bool MyInput::StartButtonDown() { return Input::Pressed(input_state.pad.start); }
+bool MyInput::MenuBackKeyDown() {
+  bool known = input_state.pad.right != Key::None;
+  return Input::Pressed(known ? input_state.pad.right : PadButton(1));
+}
+
+// ---- the word scrambler and the display of a dispenser -----------------------------------------
+
+bool MyInput::PassScrambleKeyDown() { return AnyPressed({Key::Return, input_state.pad.lower}); }
+bool MyInput::ScrambleDeactivationDown() {
+  return AnyPressed({Key::Escape, input_state.pad.upper, input_state.pad.right});
+}
+
+bool MyInput::PassSpawnsorLetterDown() { return AnyPressed({Key::Space, input_state.pad.lower}); }
+bool MyInput::RemoveSpawnsorLetterKeyDown() {
+  return AnyPressed({Key::Space, input_state.pad.lower});
+}
+bool MyInput::RemoveSpawnsorLetterJoyKeyDown() { return Input::Pressed(input_state.pad.lower); }
+bool MyInput::RemoveSpawnsorLetterJoyKeyUp() { return Input::Released(input_state.pad.lower); }
+void MyInput::SetInputTime(float deltaTime) { input_state.time += deltaTime; }
+bool MyInput::RemoveSpawnsorLetterBoardKeyTapped() {
+  if (Input::Pressed(Key::Space)) input_state.remove_pressed = input_state.time;
+  return Input::Released(Key::Space) && input_state.time - input_state.remove_pressed < kTapTime;
+}
+bool MyInput::ApplySpawnsorKeyDown() { return AnyPressed({Key::Return, input_state.pad.upper}); }
+bool MyInput::CancelSpawnsorKeyDown() { return AnyPressed({Key::Escape, input_state.pad.right}); }
+
+// ---- direction keys. Of the HUD's arrows the left one is pressed here, the right one held. ------
+
+bool MyInput::HorizontalKey() { return AnyHeld({Key::A, Key::D, Key::Left, Key::Right}); }
+bool MyInput::AnyVerticalInputPressed() { return AnyHeld({Key::W, Key::S, Key::Up, Key::Down}); }
+bool MyInput::LeftKeyDown() {
+  return AnyPressed({Key::A, Key::Left}) || Arrow(&MobileManager::leftArrow);
+}
+bool MyInput::RightKeyDown() { return AnyPressed({Key::D, Key::Right}); }
+bool MyInput::UpKeyDown() { return AnyPressed({Key::W, Key::Up}); }
+bool MyInput::DownKeyDown() { return AnyPressed({Key::S, Key::Down}); }
+bool MyInput::LeftKeyPressed() { return AnyHeld({Key::A, Key::Left}); }
+bool MyInput::RightKeyPressed() {
+  return AnyHeld({Key::D, Key::Right}) || Arrow(&MobileManager::rightArrow);
+}

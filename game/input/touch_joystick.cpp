@@ -1,0 +1,193 @@
+#include "game/input/touch_joystick.h"
+
+#include "engine/graphics/screen.h"
+#include "engine/object/object.h"
+#include "engine/time/time.h"
+#include "engine/ui/canvas.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/input/my_input.h"
+#include "game/ui/mobile_manager.h"
+
+COMPONENTS(TouchJoystick);
+
+namespace {
+
+// In units of the canvas.
+constexpr vec2 kDeflection{0.02f, 0.022f};  // of the stick, for each unit from its middle
+constexpr float kLeash = 100;               // beyond this the middle follows the finger,
+constexpr float kLeashPull = 10;            // by this share of the way each second
+constexpr float kUsed = 0.1f;               // a deflection that means it
+
+constexpr float kJumpBlock = 0.375f;       // seconds without taps after the stick was let go
+constexpr float kWeakestPush = 0.5f;       // a sideways push ends below it
+constexpr float kSwipeInches = 0.6f * 30;  // pixels of a swipe, for each inch of the screen
+
+bool UseDpad() { return MobileManager::Instance && MobileManager::Instance->useDpad; }
+
+const Touch* TouchAt(int slot) {
+  return slot < std::ssize(Input::touches()) ? &Input::touches()[slot] : nullptr;
+}
+bool Over(const Touch& touch) {
+  return touch.phase == Touch::Phase::Ended || touch.phase == Touch::Phase::Cancelled;
+}
+
+}  // namespace
+
+void TouchJoystick::Create() {
+  if (DeveloperCfg::IsMobile()) return;
+  SetEnabled(false);
+  object().SetActive(false);
+}
+
+void TouchJoystick::Start() {
+  Input::SetMultiTouch(true);
+  canvas_ = object().GetAbove<Canvas>()->object().Get<RectTransform>();
+  MyInput::SetTouchJoyStick(*this);
+  if (float dots = Screen::dots_per_inch(); dots > 0)
+    swipe_length_ =
+        std::min(Screen::width(), Screen::height()) / dots * kSwipeInches * units_per_pixel();
+}
+
+Rect TouchJoystick::whole_canvas() const {
+  return {0, 0, canvas_->rect().width, canvas_->rect().height};
+}
+float TouchJoystick::units_per_pixel() const { return canvas_->rect().width / Screen::width(); }
+
+// ---- touches -----------------------------------------------------------------------------------
+
+bool TouchJoystick::DoesTouchBegin(int slot, bool noCheck) const {
+  if (!noCheck && m_CheckOnlyLeftSide && GetTouchPosition(slot, true).x > 0) return false;
+  const Touch* touch = TouchAt(slot);
+  return touch && touch->phase == Touch::Phase::Began;
+}
+
+bool TouchJoystick::DoesTouchEnd(int slot) const {
+  const Touch* touch = TouchAt(slot);
+  return touch && Over(*touch);
+}
+
+int TouchJoystick::GetTouchFingerID(int slot) const {
+  const Touch* touch = TouchAt(slot);
+  return touch ? touch->finger : -1;
+}
+
+vec2 TouchJoystick::GetTouchPosition(int slot, bool useCanvasTransfrom) const {
+  const Touch* touch = TouchAt(slot);
+  if (!touch) return vec2(0);
+  if (!useCanvasTransfrom) return touch->position;
+  Rect sheet = canvas_->rect();
+  return canvas_->FromScreen(touch->position) - vec2(sheet.x, sheet.y);
+}
+
+void TouchJoystick::Update() {
+  if (updated_ == Time::frame()) return;
+  updated_ = Time::frame();
+  for (int slot = 0; slot < std::ssize(slots_); ++slot) UpdateSlot(slot);
+  UpdateStick();
+}
+
+void TouchJoystick::UpdateSlot(int number) {
+  TouchSlot& slot = slots_[number];
+  const Touch* touch = TouchAt(number);
+  vec2 at = GetTouchPosition(number, true);
+  if (DoesTouchBegin(number, false)) {
+    slot.Begin(touch->finger, at);
+    swiped_since_touch_ = false;
+  } else if (slot.held && (!touch || touch->finger != slot.finger || Over(*touch))) {
+    bool lost = !touch || touch->finger != slot.finger;
+    slot.Release(lost ? slot.end : at, lost || touch->phase == Touch::Phase::Cancelled);
+    slot.jump_blocked = jump_block_ > 0;  // by an earlier touch: this one may have held the stick
+  }
+  bool moves = active_ || (TouchAt(0) && TouchAt(0)->phase == Touch::Phase::Moved);
+  if (slot.held && moves) slot.Move(at, swipe_length_);
+}
+
+// ---- the stick ---------------------------------------------------------------------------------
+
+void TouchJoystick::UpdateStick() {
+  if (TouchAt(driver_) && GetTouchFingerID(driver_) != finger_) ResetOrigin();
+  if (!active_ && DoesTouchBegin(0, true) && !DoesTouchBegin(0, false)) {
+    driver_ = 1;  // the first finger is busy elsewhere
+    if (GetTouchFingerID(driver_) != finger_) ResetOrigin();
+  }
+  if (DoesTouchBegin(driver_, false)) {
+    if (!UseDpad()) {
+      active_ = true;
+      finger_ = GetTouchFingerID(driver_);
+      origin_ = GetTouchPosition(driver_, true);
+      FollowFinger();
+    }
+  } else if (active_) {
+    if (!TouchAt(driver_) || DoesTouchEnd(driver_)) TouchEnded();
+    else if (!UseDpad()) FollowFinger();
+  }
+  if (DoesTouchEnd(0)) driver_ = 0;
+}
+
+void TouchJoystick::FollowFinger() {
+  vec2 finger = GetTouchPosition(driver_, true);
+  for (int i : {0, 1}) {
+    float away = finger[i] - origin_[i];
+    if (std::abs(away) > kLeash)
+      origin_[i] =
+          Lerp(origin_[i], finger[i] - std::copysign(kLeash, away), Time::delta() * kLeashPull);
+  }
+  vec2 away = finger - origin_;
+  axis_ = glm::clamp(away * kDeflection, vec2(-1), vec2(1));
+  float reach = glm::length(vec2(canvas_->rect().width, canvas_->rect().height)) / 2;
+  wide_axis_ = away / std::max(reach, glm::length(away));
+}
+
+void TouchJoystick::ResetOrigin() {
+  jump_block_ = kJumpBlock;
+  origin_ = GetTouchPosition(driver_, true);
+  finger_ = GetTouchFingerID(driver_);
+  if (!UseDpad()) FollowFinger();
+}
+
+void TouchJoystick::TouchEnded() {
+  active_ = false;
+  ResetActionVar();
+  axis_ = vec2(0);
+  jump_block_ = kJumpBlock;
+}
+
+float TouchJoystick::GetX() {
+  Update();
+  return std::clamp(axis_.x + push_, -1.0f, 1.0f);
+}
+float TouchJoystick::GetY() {
+  Update();
+  return axis_.y;
+}
+float TouchJoystick::GetXWide() {
+  Update();
+  return wide_axis_.x;
+}
+float TouchJoystick::GetYWide() {
+  Update();
+  return wide_axis_.y;
+}
+
+void TouchJoystick::Frame() {
+  Update();
+  if (UseDpad()) return;
+  jump_block_ = std::max(0.0f, jump_block_ - Time::delta());
+  push_ = Lerp(push_, 0, Time::delta());
+  if (std::abs(push_) < kWeakestPush) push_ = 0;
+  if (GetX() > kUsed || GetY() > kUsed) axis_used_ = true;
+}
+
+void TouchJoystick::Late() {
+  jump_pressed_ = action_pressed_ = false;
+  if (UseDpad()) return;  // there, what a finger did counts until it touches again
+  for (TouchSlot& slot : slots_) slot.swiped = slot.released = false;
+  if (!active_) axis_used_ = false;
+}
+
+// ---- the HUD's buttons -------------------------------------------------------------------------
+
+void TouchJoystick::ToogleButtonState() {
+  action_pressed_ = true;
+  action_on_ = !action_on_;
+}
