@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <random>
 #include <thread>
 
 #include "engine/animation/animators.h"
@@ -11,6 +12,7 @@
 #include "engine/object/play.h"
 #include "engine/object/routine.h"
 #include "engine/physics/physics.h"
+#include "engine/random.h"
 #include "engine/resources/asset.h"
 #include "engine/resources/project.h"
 #include "engine/resources/scenes.h"
@@ -93,6 +95,7 @@ void Engine::End() {
 int Engine::Run(const Options& options) {
   using Clock = std::chrono::steady_clock;
   Begin(options);
+  if (!options.headless) Random::Seed(std::random_device()());
   std::vector<Options::Picture> pictures = options.pictures;
   auto last = Clock::now();
   while (!quit && (options.seconds <= 0 || Time::real_now() < options.seconds)) {

@@ -43,7 +43,7 @@ class Component : public Referable {
   virtual void Destroyed() {}
   virtual void Moved() {}       // the pose changed; called at most once until the pose is read
   virtual void Rearranged() {}  // the object got another parent or layer, or a parent did
-  virtual void Changed() {}     // the loader or a clip wrote fields
+  virtual void Changed() {}     // a clip wrote fields
   virtual void Paused(bool) {}  // the app went to the background, or came back
   virtual void Quit() {}
 
