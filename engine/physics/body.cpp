@@ -3,17 +3,17 @@
 #include "engine/physics/simulation.h"
 
 void Body::AddForce(vec2 force) {
-  if (kinematic) return;
+  if (kinematic || force == vec2(0)) return;
   force_ += force;
   pushed_ = true;
 }
 void Body::AddImpulse(vec2 impulse) {
-  if (kinematic) return;
+  if (kinematic || impulse == vec2(0)) return;
   impulse_ += impulse;
   pushed_ = true;
 }
 void Body::AddTorque(float torque) {
-  if (kinematic) return;
+  if (kinematic || torque == 0) return;
   torque_ += torque;
   pushed_ = true;
 }

@@ -64,6 +64,7 @@ class Body : public Component {
   Place known_place_;       // of the transform, in the world
   Place known_twin_place_;  // the same, in radians
   vec3 known_scale_{1};
+  bool known_tilted_ = false;
 
   Place before_, after_;  // the last step, in the parent's space, for drawing
   int depth_ = 0;

@@ -85,15 +85,11 @@ void Simulation::Add(Body& body) {
   body.known_velocity_ = vec2(0);
   body.known_spin_ = 0;
 
-  const Pose& pose = body.transform().pose();
   b2BodyDef def;
   def.type = body.kinematic ? b2_kinematicBody : b2_dynamicBody;
-  def.position = To(pose.position);
-  def.angle = Radians(pose.angle);
   body.twin_ = world_.CreateBody(&def);
-  body.known_place_ = {pose.position, pose.angle};
-  body.known_twin_place_ = {pose.position, def.angle};
-  body.known_scale_ = pose.scale;
+  body.known_place_ = body.known_twin_place_ = {};
+  Written(body);
   body.was_awake_ = true;
   body.weighed_ = false;
   bodies_.push_back(&body);
@@ -168,6 +164,7 @@ void Simulation::Switched(Collider& collider) {
 }
 
 void Simulation::SettleAll() {
+  if (moving_) return;  // whoever asks hears of a move that the simulation is still writing down
   for (size_t i = 0; i < written_.size(); ++i) Settle(*written_[i]);
   written_.clear();
   for (size_t i = 0; i < unsettled_.size(); ++i) {
@@ -178,7 +175,6 @@ void Simulation::SettleAll() {
 }
 
 void Simulation::Settle(Body& body) {
-  body.written_ = false;
   const Pose& pose = body.transform().pose();
   vec2 position = pose.position;
   if (!Finite(position) || !std::isfinite(pose.angle)) {
@@ -187,10 +183,15 @@ void Simulation::Settle(Body& body) {
     back.position = vec3(body.known_place_.position, 0);
     back.angle = body.known_place_.angle;
     back.tilted = false;
-    return body.transform().SetPose(back);
+    body.transform().SetPose(back);
+    body.transform().pose();  // read, or it wouldn't tell of its next move
+    body.written_ = false;
+    return;
   }
-  if (pose.scale != body.known_scale_) {
+  body.written_ = false;
+  if (pose.scale != body.known_scale_ || pose.tilted != body.known_tilted_) {
     body.known_scale_ = pose.scale;
+    body.known_tilted_ = pose.tilted;
     for (Collider* collider : body.colliders_) Unsettled(*collider);
   }
   Body::Place& known = body.known_place_;
@@ -258,7 +259,8 @@ Shape Simulation::ShapeInFrame(const Collider& collider) {
 // leaves contacts and sleep as they are.
 void Simulation::PutIntoPlay(Collider& collider) {
   Shape shape = ShapeInFrame(collider);
-  if (!Finite(shape.center) || !Finite(shape.half)) return;
+  if (!Finite(shape.center) || !Finite(shape.half))
+    return Log::Error(collider.object().path(), " has a collider whose place is no number");
   bool fresh = !collider.in_play();
   if (fresh) collider.on_ = collider.active();
   if (!fresh && Same(shape, collider.shape_) && !collider.rewritten_) return;
@@ -309,7 +311,7 @@ void Simulation::Withdraw(Collider& collider) {
     collider.fixture_ = nullptr;
     if (collider.body_) collider.body_->weighed_ = false;
   }
-  overlaps_.Moved(collider);
+  if (!collider.overlapped_.empty()) overlaps_.Moved(collider);
 }
 
 // ---- a step --------------------------------------------------------------------------------
@@ -335,7 +337,7 @@ void Simulation::Step() {
   world_.Step(Time::kStep, kVelocityRounds, kPositionRounds);
 
   shown_.clear();
-  for (Body* body : bodies_) TakeBack(*body);
+  for (size_t i = 0; i < bodies_.size(); ++i) TakeBack(*bodies_[i]);
   Settle();
   touches_.Remember();
   overlaps_.Tell();

@@ -1,42 +1,186 @@
-#include "engine/physics/collider.h"
 #include "engine/physics/hinge_joint.h"
-#include "engine/physics/physics.h"
-#include "tests/stage.h"
+#include "tests/physics/world.h"
 
 namespace {
 
 using BodiesTest = Stage;
 
-Ref<Object> MakeBox(const char* name, vec2 position, vec2 size, Ref<Object> parent = nullptr) {
-  Ref<Object> object = MakeObject(name, parent);
-  object->transform().SetPosition(position);
-  object->Add<BoxCollider>().SetSize(size);
-  return object;
-}
-Ref<Object> MakeGround() { return MakeBox("ground", {0, -1}, {100, 2}); }
+vec2 PlaceOf(const Ref<Object>& object) { return object->transform().position(); }
 
 // The hero's numbers: his jump must not depend on the device.
 TEST_F(BodiesTest, AJumpIsAsHighAtEveryFrameRate) {
-  MakeGround();
+  MakeBox("ground", {0, -1}, {100, 2});
   for (int rate : {30, 60, 144}) {
-    Ref<Object> hero = MakeBox("hero", {0, 0.5f}, {1, 1});
-    Body& body = hero->Add<Body>();
-    body.mass = 2;
-    body.gravityScale = 4;
-    body.fixedAngle = true;
+    Ref<Object> hero = MakeBody("hero", {0, 0.5f});
+    Ref<Body> body = hero->Get<Body>();
+    body->mass = 2;
+    body->gravityScale = 4;
+    body->angularDrag = 0;
+    body->fixedAngle = true;
     Frames(rate, 1.0f / rate);
-    float ground = hero->transform().position().y, top = ground;
-    body.AddForce({0, 1620});
-    body.velocity = {1, 0};  // written in the same frame, as running does
+    float ground = PlaceOf(hero).y, top = ground;
+    body->AddForce({0, 1620});
+    body->velocity = {1, 0};  // running writes the velocity in the same frame
     for (int i = 0; i < rate; ++i) {
       Frames(1, 1.0f / rate);
-      top = std::max(top, hero->transform().position().y);
+      top = std::max(top, PlaceOf(hero).y);
     }
     EXPECT_NEAR(top - ground, 3.2f, 0.1f) << rate << " frames a second";
-    EXPECT_GT(hero->transform().position().x, 0.5f);
-    EXPECT_NEAR(hero->transform().position().y, ground, 0.02f);
+    EXPECT_GT(PlaceOf(hero).x, 0.5f);
+    EXPECT_NEAR(PlaceOf(hero).y, ground, 0.02f);
     Destroy(hero);
   }
+}
+
+TEST_F(BodiesTest, PushesActOnceAndNeverOnAKinematicBody) {
+  Ref<Body> body = MakeBody("body", {0, 0})->Get<Body>();
+  body->gravityScale = body->drag = body->angularDrag = 0;
+  body->mass = 2;
+  Time::SetScale(0);
+  body->AddForce({100, 0});
+  body->AddImpulse({0, 4});
+  Frames(3);
+  EXPECT_EQ(body->velocity, vec2(0)) << "they wait for a step";
+  Time::SetScale(1);
+  Frames(3);
+  EXPECT_EQ(body->velocity, vec2(1, 2));
+
+  body->kinematic = true;
+  body->AddForce({100, 0});
+  Frames(1);
+  body->kinematic = false;
+  Frames(1);
+  EXPECT_EQ(body->velocity, vec2(1, 2)) << "and goes on with its velocity";
+}
+
+TEST_F(BodiesTest, ABodyRidesOnItsParentsAndStillFalls) {
+  Ref<Object> lift = MakeBox("lift", {0, 0}, {6, 1});
+  Ref<Object> hero = MakeBody("hero", {0, 3});
+  hero->Get<Body>()->fixedAngle = true;
+  hero->SetParent(lift);
+  for (int i = 0; i < 100; ++i) {
+    lift->transform().Translate({0.1f, 0.05f});
+    Frames(1);
+  }
+  EXPECT_NEAR(PlaceOf(hero).x, 10, 0.01f);
+  EXPECT_NEAR(PlaceOf(hero).y, 6, 0.05f) << "he stands on it";
+  Frames(50);
+  EXPECT_TRUE(hero->Get<Body>()->asleep());
+  EXPECT_EQ(hero->Get<Body>()->velocity, vec2(0));
+  lift->transform().Translate({0, -3});
+  Frames(1);
+  EXPECT_FALSE(hero->Get<Body>()->asleep());
+  EXPECT_NEAR(PlaceOf(hero).y, 3, 0.05f);
+}
+
+TEST_F(BodiesTest, ABodyBelowAnotherIsMovedOnlyOnce) {
+  Ref<Object> cart = MakeBody("cart", {0, 0}), rider = MakeBody("rider", {0, 5}, vec2(1), cart),
+              badge = MakeBody("badge", {0, -5}, vec2(1), cart);
+  for (const Ref<Object>& object : {cart, rider}) {
+    object->Get<Body>()->gravityScale = 0;
+    object->Get<Body>()->velocity = {1, 0};
+  }
+  badge->Get<Body>()->kinematic = true;
+  Frames(50);
+  EXPECT_NEAR(PlaceOf(cart).x, 1, 1e-3f);
+  EXPECT_NEAR(PlaceOf(rider).x, 1, 1e-3f);
+  EXPECT_NEAR(PlaceOf(badge).x, 1, 1e-3f) << "what doesn't move by itself is carried along";
+}
+
+TEST_F(BodiesTest, AWrittenPlaceKeepsTheVelocityAndEveryBitOfTheAngle) {
+  Ref<Object> letter = MakeBody("letter", {0, 0});
+  Ref<Body> body = letter->Get<Body>();
+  body->velocity = {0, 2};
+  body->gravityScale = 0;
+  letter->transform().SetAngle(33.3f);
+  Frames(1);
+  letter->transform().SetPosition(vec2(7, 0));
+  Frames(1);
+  EXPECT_EQ(body->velocity, vec2(0, 2));
+  EXPECT_EQ(PlaceOf(letter), vec2(7, 0.04f));
+  EXPECT_EQ(letter->transform().angle(), 33.3f);
+}
+
+TEST_F(BodiesTest, MovesAreDrawnBetweenTheLastTwoSteps) {
+  Ref<Object> body = MakeBody("body", {0, 0}), hand = MakeObject("hand", body);
+  body->Get<Body>()->gravityScale = 0;
+  body->Get<Body>()->velocity = {50, 0};
+  Frames(2);
+  Physics::ShowBetweenSteps(0.25f);
+  EXPECT_FLOAT_EQ(PlaceOf(hand).x, 1.25f);
+  Physics::ShowTruth();
+  EXPECT_FLOAT_EQ(PlaceOf(hand).x, 2);
+  body->transform().SetPosition(vec2(9, 0));
+  Physics::ShowBetweenSteps(0.25f);
+  EXPECT_EQ(PlaceOf(hand).x, 9) << "what was put somewhere is shown there";
+  Physics::ShowTruth();
+  EXPECT_EQ(PlaceOf(hand).x, 9);
+}
+
+TEST_F(BodiesTest, DegenerateScalesAndPlacesBreakNothing) {
+  MakeBox("ground", {0, -1}, {100, 2});
+  Ref<Object> cart = MakeObject("cart");
+  Ref<Object> letter = MakeBody("letter", {0, 2}, vec2(1), cart);
+  MakeTrigger("word", {0, 2}, vec2(1), letter);
+  for (vec2 scale : {vec2(0), vec2(-1, 1), vec2(1e-9f, 1), vec2(1, 0), vec2(-0.1f), vec2(1)}) {
+    cart->transform().SetLocalScale(scale);
+    Frames(5);
+    letter->transform().SetLocalScale(scale);
+    Frames(5);
+    Physics::RayAll({-5, 0.5f}, {1, 0}, 10);
+  }
+  letter->transform().SetPosition(vec2(0, 2));
+  Frames(100);
+  EXPECT_NEAR(PlaceOf(letter).y, 0.5f, 0.05f) << "and it lands as if nothing had been";
+  letter->transform().SetPosition(vec2(NAN, 2));
+  letter->Get<Body>()->velocity = {INFINITY, 0};
+  Frames(2);
+  EXPECT_NEAR(PlaceOf(letter).y, 0.5f, 0.05f);
+  EXPECT_EQ(faults.size(), 2u) << "both are reported";
+}
+
+TEST_F(BodiesTest, MassIsGivenAndTurningComesFromTheColliders) {
+  auto spin = [this](Ref<Body> body) {
+    body->mass = 2;
+    body->gravityScale = body->angularDrag = 0;
+    body->AddTorque(10);
+    Frames(1);
+    return body->spin;
+  };
+  Ref<Object> wheel = MakeObject("wheel");
+  wheel->Add<Body>();
+  wheel->Add<CircleCollider>().SetRadius(2);
+  wheel->Get<CircleCollider>()->SetEnabled(false);
+  EXPECT_NEAR(spin(wheel->Get<Body>()), Degrees(0.2f / 4), 0.01f) << "m r r / 2";
+  EXPECT_NEAR(spin(MakeObject("bare")->Add<Body>()), Degrees(0.2f / 0.2f), 0.01f);
+}
+
+TEST_F(BodiesTest, HingesHoldTurnAndStopAtTheirLimits) {
+  Ref<Object> hook = MakeObject("hook"), plank = MakeBody("plank", {2, 0}, {4, 0.2f});
+  hook->Add<Body>().kinematic = true;
+  plank->SetActive(false);
+  auto& hinge = plank->Add<HingeJoint>();
+  hinge.connected = hook->Get<Body>();
+  hinge.anchor = {-2, 0};
+  plank->SetActive(true);
+  hinge.useLimits = true;
+  hinge.minAngle = -40;
+  hinge.maxAngle = 40;
+  Frames(100);
+  EXPECT_NEAR(hinge.angle(), -40, 2);
+  EXPECT_NEAR(glm::length(PlaceOf(plank)), 2, 0.05f);
+  hinge.useLimits = false;
+  plank->Get<Body>()->angularDrag = 5;
+  Frames(300);
+  EXPECT_NEAR(hinge.angle(), -90, 2);
+
+  hinge.anchor = {-1, 0};  // the hook stays where it is
+  Frames(200);
+  EXPECT_NEAR(glm::length(PlaceOf(plank)), 1, 0.05f);
+  EXPECT_NEAR(hinge.angle(), -90, 2);
+  Destroy(hook);
+  Frames(50);
+  EXPECT_LT(PlaceOf(plank).y, -3) << "nothing holds it any more";
 }
 
 }  // namespace
