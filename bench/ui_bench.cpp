@@ -36,7 +36,7 @@ void AddButtons(int count) {
   for (int i = 0; i < count; ++i) {
     Ref<Object> button = MakeObject("button", canvas);
     button->Add<Image>();
-    button->Get<RectTransform>()->SetPosition({i % 10 * 50.0f, i / 10 * 30.0f});
+    button->Get<RectTransform>()->SetPosition({0, i * 3.0f});
     auto& text = MakeObject("sign", button)->Add<Text>();
     text.font = Load<Font>("vollkorn");
     text.text = "Jump <color=#ff0000>now</color>";

@@ -34,7 +34,7 @@ class Component : public Referable {
   virtual void TriggerExit(Collider&) {}
   virtual void ContactBegin(const Contact&) {}
   virtual void ContactEnd(const Contact&) {}
-  virtual void PointerDown() {}  // a mouse button or finger on a collider of this very object
+  virtual void PointerDown() {}  // a finger or mouse button on this very object: see ui.h
   virtual void PointerUp() {}    // wherever that press ends
   virtual void Frame() {}
   virtual void Late() {}      // after animators and waits, before drawing
