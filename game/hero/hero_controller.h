@@ -4,11 +4,19 @@
 
 class HeroController : public Component {
  public:
+  bool heroIsgrounded = false;
+  bool pushLetter = false;  // he pushes a letter or a word
   bool climbLadder = false;
-  Ref<Transform> cliffHanger;  // the edge that he hangs at
+  Ref<Transform> cliffHanger;   // the edge that he hangs at
+  Ref<Transform> liftedLetter;  // the letter object that he carries; its first child is the body
 
+  static inline bool heroDied = false;          // until the next one comes
+  static inline bool heroIsScrambling = false;  // the word scrambler is open
+  static inline bool showingScrambleTutorial = false;
   static inline bool heroIsUsingDisplay = false;  // of a letter dispenser
   static inline bool m_TouchButtonDown = false;   // a finger is on the dispenser's touch area
+
+  void ClearLetter();  // lets go of the letter that he touches
 
  private:
   BOOST_DESCRIBE_CLASS(HeroController, (Component), (), (), ())

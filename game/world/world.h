@@ -1,13 +1,59 @@
 // The master of a chapter's scene.
 #pragma once
+#include <string>
+#include <vector>
+
+#include "engine/object/list.h"
+#include "engine/object/object.h"
+#include "engine/physics/layers.h"
+#include "engine/sound/audio_source.h"
 #include "game/hero/hero_controller.h"
+
+class HeroEasterEggs;
 
 class World : public Component {
  public:
-  // None between a death and the next life.
+  // Layers that the play moves objects to.
+  enum LayerNames { main = 0, ground = 9, letter = 10, ignoreCollisions = 13 };
+
+  static Ref<World> Instance();  // of the object tagged "world"
+
+  // ---- set by the scene
+  Layers groundLayer;  // all that letters and heroes stand on
+  Layers justGround;   // walls only
+  Layers wCGround;     // what stops a pushed word
+
+  // ---- the hero: none between a death and the next life
   static inline Ref<Object> hero;
   static inline Ref<HeroController> myHeroController;
+  static inline Ref<HeroEasterEggs> myHeroEasterEggs;
+  static inline bool heroIsIntoxicated = false;
+  static inline bool playingIntro = false;
+
+  // ---- letters
+  static inline Ref<Transform> letterBeingTouched;    // the body that the hero pushes or leans on
+  static inline Ref<Transform> letterLifted;          // the one that he carries
+  static inline Ref<Object> lettersRespawnContainer;  // where new letters appear, if it matters
+  static inline const std::string letterTag = "letter", movingLetterTag = "moving_letter",
+                                  movingGroundTag = "moving_ground";
+
+  // ---- the segment
+  Ref<Transform> spawnParent;  // what belongs to the segment hangs here
+  static inline List<Ref<Object>> spawnObjects, spawnWcObjects;  // by their places in its tables
+  static inline List<Ref<Object>> additionalGameObjects;  // made in play; they go with the segment
+  static inline List<Ref<Object>> destroyOnDeathAdditionalGameObjects;  // these with the hero
+  static int GetMemorizedPhase() { return fenrirFightPhase; }  // of the boss fight; -1: none yet
+
+  // ---- copies of what stands above, for those who don't know the world
+  static inline Layers staticGroundLayer, staticJustGround, staticWCGround;
+  static inline std::vector<Ref<AudioSource>> audioSources;  // 1 plays the sounds of words
+  static inline vec3 inactiveSonarPositions{0};              // where unused lights wait
+
+  void Create() override;
+  void Start() override;
 
  private:
-  BOOST_DESCRIBE_CLASS(World, (Component), (), (), ())
+  static inline int fenrirFightPhase = -1;
+
+  BOOST_DESCRIBE_CLASS(World, (Component), (groundLayer, justGround, wCGround, spawnParent), (), ())
 };

@@ -1,0 +1,22 @@
+// The English words that the game knows, and their opposites.
+#pragma once
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <unordered_set>
+
+class Lexicon {
+ public:
+  // Paths of text resources: one word a line, and lines such as "big, large - small, little".
+  Lexicon(const std::string& filePath, const std::string& filePathAntonyms);
+
+  // Words consist of lower-case letters only; ABCOnly makes any text such a word.
+  bool Contains(const std::string& word) const { return mLexicon.contains(word); }
+  bool ContainsAntonym(const std::string& word) const { return mAntonyms.contains(word); }
+  std::string GetAntonym(const std::string& word) const;  // empty when there is none
+  static std::string ABCOnly(std::string_view word);
+
+ private:
+  std::unordered_set<std::string> mLexicon;
+  std::unordered_map<std::string, std::string> mAntonyms;  // what stood on the other side
+};

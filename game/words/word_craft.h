@@ -1,0 +1,203 @@
+// The word-crafting engine of a chapter: it finds the words that the letters spell, and lets them
+// work.
+//
+// Letters register themselves. Three times a second of play a check puts them into rows, joins
+// those that touch, and goes through the words: monster words come alive, golden words shine,
+// hidden words make the hero or the world react, and allowed words drive the things of the segment
+// that wait for them, as long as they stand near enough. Every word of the dictionary is found once
+// and remembered for good.
+//
+// A word is known by its number, its place in the two lists of words. Numbers hold until the next
+// check only.
+//
+// The engine stands on the object tagged "world" and goes with the chapter's scene. Its static
+// fields outlive it: the next engine and the next segment put new values there.
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/object/event.h"
+#include "engine/object/list.h"
+#include "engine/object/object.h"
+#include "engine/physics/collider.h"
+#include "engine/resources/template.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "game/words/word_list.h"
+
+class Assets;
+class Letter;
+class LetterBehaviour;
+class Lexicon;
+class Sonar;
+class WorldEasterEggs;
+
+class WordCraft : public Component {
+ public:
+  using Letters = std::vector<Ref<Letter>>;  // of a word: from left to right
+
+  // Marks that letters carry where the number of an allowed word would stand.
+  enum SpecialWcEnum { specialWcIndex = 100, heavyIndex = 101, goldenJwIndex = 200 };
+
+  // The triggers of letters are wider than the letters: side by side they overlap by this much.
+  static constexpr float letterWcTriggerSizeDiference = 0.35f;
+  static constexpr float letterWcTriggerSizeDiferenceHalfDistance = 0.175f;
+  static constexpr float allowedWordsLetterDistance = 0.475f;  // within a word that holds together
+
+  Asset<Template> wordcraftSonarPrefab;  // the mark over an allowed word
+
+  // ---- the letters, and the words of the last check
+  static inline Letters segmentLetters;  // that take part now; see Letter::AddLetterToWC
+  static inline Letters letterScripts;   // that took part in the last check, row by row
+  static inline std::vector<std::string> horizontalWordCrafts;
+  static inline std::vector<Letters> horizontalWordsLetters;
+  static inline bool wordcraftCached = false;  // the first check of this engine is done
+  static inline bool usingScrambler = false;   // words are not held together meanwhile
+
+  void CheckWordCrafts();                       // one check, at once
+  static int GetHWCI(const std::string& word);  // its number, -1: not spelled
+  static bool DoesIndexStillExist(int index) { return index < std::ssize(horizontalWordCrafts); }
+  static void ResetHorizontalListIndexes(int hwci);  // its letters belong to no word any more
+  static WordList GetWordsFromTxt(const std::string& path);
+
+  // ---- what the segment waits for. Allowed word i drives thing i; "up-down" means either word.
+  static inline List<std::string> allowedWords;
+  static inline List<Ref<Object>> staticWCAssets;
+  static inline std::vector<std::string> allowedWordsBackup;  // as the segment began
+  static inline std::vector<std::string> savedAllowedWords;   // as they are after a death
+  static inline List<std::string> justWords;                  // they light up, and that is all
+
+  // Begins a segment. The lists are shared: what is spawned later gets its word, too.
+  static void ConfigureSegment(List<std::string> allowed, List<Ref<Object>> things,
+                               List<std::string> just,
+                               const std::vector<std::string>& alreadyCrafted);
+  // The world calls these after a death: for each thing that it made anew, once for all things,
+  // and once for all words and signs.
+  static void ResetWCForObject(int index);
+  static void PassRespawnedAssets(List<Ref<Object>> things);
+  static void ResetAllowedWords();
+  void ResetAllWcSonars();
+
+  static void SwitchAllowedToJustWord(const std::string& word, const std::string& toWord,
+                                      bool keepSwitchAfterDeath);
+  static void SwitchJustWordToAllowed(const std::string& word, const std::string& toWord,
+                                      bool keepSwitchAfterDeath);
+  static void RemoveFromJustWords(const std::string& word);
+
+  // ---- found words
+  static inline bool WORLD_BUILDING_UP = false;  // nothing counts while a segment is being built
+  // At every check in which a word of the dictionary stands, and whether it is found just now.
+  Event<const std::string&, bool> mWordFoundDelegate;
+  std::shared_ptr<Lexicon> mLexicon;  // the menu's own, if there is a menu
+
+  void AddToCreatedWords(const std::string& name);
+  static void SetWordsAlreadyCraftedInScene(const std::vector<std::string>& words);
+  bool IsWordCrafted(const std::string& word) const;  // in a way that counts as found
+
+  // ---- how words show. A state is the parameter of a letter's animator: "activate" or "justWord".
+  // Lights the letters one after the other. Whoever calls this marks them first: a letter whose
+  // mark is gone when its turn comes stays dark.
+  void AnimateLetters(const Letters& wordLetters, const std::string& stateName, float wcColorIndex,
+                      bool letterToFar);
+  void PlayWordCraftSound(int soundIndex, vec2 wcPosition);
+  void ResetLetter(Letter& letter, const std::string& stateName);
+  Routine ResetAllAnimations(Ref<Letter> letter, float waitTime);
+  void DefineSpecialLetterWordCraftIndex(const Letters& letters, int index, bool buildingMonster);
+  static vec3 WordCenter(int hWcI);  // at the height of its first letter
+
+  // Starts or stops a thing. Without a word it is told the one that started it.
+  static void ActivateAsset(Ref<Object> asset, bool condition, std::string wordCraft,
+                            Ref<Transform> centerLetter);
+  // Hands a word over to a thing that has a slot for each letter below its first child.
+  void WordCraftAndParentToAnimationContainers(Ref<Object> animationContainer, int hWcI,
+                                               float removeFromWCTimeOffset,
+                                               bool lerpToAnimationContainers,
+                                               bool disableColliders, bool removeFromWC);
+  // Takes a word out of play for good: its letters stay as still things.
+  void RemoveLettersFromWordCraft(int hwcI, bool disableColliders, float disbleColliderTimeOffset,
+                                  bool changeLayerToGround);
+  static void BrakePushedWord();  // the word that the hero pushes stops
+
+  // ---- light: golden words keep monsters away, white bubbles give cover
+  static inline WordList goldenWords, whiteBubbleWords, badWords;
+  static inline Ref<CircleCollider> otherGoldenCollider;  // the level's own light
+  static inline Ref<Collider> healingFeather;             // that of the boss fight
+
+  static bool isGoldenWord(const std::string& word) { return goldenWords.Contains(word); }
+  static bool isWhiteBubbleWord(const std::string& word) { return whiteBubbleWords.Contains(word); }
+  static bool GoldenLightIntersectsWithPoint(vec2 point);
+  // These ask for the middle of the collider.
+  static bool GoldenLightIntersectsWithCollider(const Collider& collider);
+  static bool WhiteBubblesIntersectWithCollider(const Collider& collider);
+  static bool OtherGoldenLightIntersects(vec2 point);
+  static bool IsGoldenSonarAssigned(int hWcI);  // a golden light stands over this word
+
+  void ResetGoldenSonarWithLetter(Letter& thisLetter);  // the light fades, then it is free
+  void ResetWhiteBubbleSonarWithLetter(Letter& thisLetter);
+  static void ResetGoldenSonar(int index);  // free at once
+  static void ResetWhiteBubbleSonar(int index);
+  void ResetGoldenSonars();  // the world calls these after a death
+  void ResetWhiteBubbleSonars();
+  void ResetBubbleIndexes();
+
+  // ---- hidden words
+  static inline WordList heroEasterEggReactionsWords, heroEasterEggTransformWords,
+      worldEasterEggWords;
+  static inline Ref<WorldEasterEggs> worldEasterEggsScript;
+  static void ResetEasterEggsActivationBools();  // after a death
+
+  void Create() override;
+  void Frame() override;
+
+ private:
+  // What the engine knows of an allowed word.
+  struct Entry {
+    bool activated = false;  // it drives its thing, or shows that it is too far away
+    Ref<Sonar> sonar;        // its mark
+  };
+  static inline std::vector<Entry> entries_;
+  static inline std::vector<bool> just_words_lit_;
+  static inline SaveGameWrapper::Words already_crafted_;  // these don't count in this segment
+  // Words that hold together when they are pushed: allowed ones, lights and hidden ones.
+  static inline std::vector<Letters> allowedWordsList;
+
+  Ref<class HeroController> myHeroController;
+  SaveGameWrapper::Words mCreatedWords;  // ever found
+
+  // ---- word_craft.cpp
+  void GetWords();
+
+  // ---- word_craft_allowed.cpp
+  void CompareWords();
+
+  // ---- word_craft_show.cpp
+  void LightLetter(Ref<Letter> letterScript, const std::string& stateName, float waitTime,
+                   float colorIndex);
+  void KeepJustWordsEffectLooping(Letter& letterScript, bool condition);
+  void ResetLetters(int aIndex, const std::string& stateName);
+  void ResetLettersInHorizontalWordsList(const std::string& stateName, int hWcI);
+  void FixLetters(const Letters& letters);
+  void ConfigureLettersLerp(const Letters& letters, const std::vector<Ref<Transform>>& targets,
+                            float lerpSpeed);
+  Routine EnableLetterColliders(Ref<LetterBehaviour> letter, bool condition, float waitTime);
+  Routine PositionToZero(Ref<Letter> letter, float waitTime);
+
+  // ---- word_craft_lights.cpp: called with every word of a check in turn, then once at its end
+  void GetLightCircles();
+  void CheckLightWord(int hWcI);
+  void DarkenBrokenLightWords();
+
+  // ---- word_craft_monsters.cpp
+  static bool TransformerWordcraft(const std::string& wordCraft);  // comes alive when it is spelled
+  void BuildMonster(const std::string& wordCraft, int hWcI);
+
+  // ---- word_craft_eggs.cpp: the same way as the lights; the hero's only while he is grounded
+  void InitializeEasterEggs();
+  void CheckWorldEasterEggs(int hWcI);
+  void CheckHeroEasterEggs(int hWcI);
+  void ResetBrokenEasterEggs();
+  void ResetEasterEggsIndexes(int hWcI);  // its letters lose the mark of a hidden word
+
+  BOOST_DESCRIBE_CLASS(WordCraft, (Component), (wordcraftSonarPrefab, CheckWordCrafts), (), ())
+};

@@ -1,0 +1,3 @@
+#include "game/world/instantiation_values_manager.h"
+
+COMPONENTS(InstantiationValuesManager);
