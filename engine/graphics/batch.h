@@ -37,7 +37,7 @@ class Batch {
   // ---- for the screen
   struct Lamp {
     vec2 position;
-    float range;  // 0: everywhere
+    float range;
     vec3 color;
   };
   static constexpr int kMostLamps = 16;
@@ -76,9 +76,10 @@ class Batch {
     const Page* page;
     int view;
     float gamma;
+    bool lit;  // some of it
     int first, count;
   };
-  void Use(const Page& page);
+  void Use(const Page& page, bool lit);
   uint32_t* AddIndices(int count);
 
   std::vector<Vertex> vertices_;
