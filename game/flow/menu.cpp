@@ -13,3 +13,10 @@ Ref<Menu> Menu::Instance() {
     if (Ref<Object> object = FindTagged("menu")) instance = object->Get<Menu>();
   return instance;
 }
+
+void Menu::Start() { StartMusic(); }
+
+void Menu::Frame() {
+  if (!menuActive && gameStarted) StopMenuMusic();
+  if (MenuIsGameMenu()) FadeMusic();
+}

@@ -6,7 +6,8 @@
 #include <string>
 
 #include "engine/object/object.h"
-#include "engine/resources/asset.h"
+#include "engine/sound/audio_source.h"
+#include "game/presentation/loud_clip.h"
 
 class Lexicon;
 class Sprite;
@@ -16,6 +17,8 @@ class Menu : public Component {
  public:
   template <class T>
   using ByLetter = std::map<std::string, Asset<T>, std::less<>>;
+
+  enum MenuType { MAIN_MENU, GAME_MENU };
 
   static Ref<Menu> Instance();  // none in a chapter scene that was opened directly
 
@@ -33,6 +36,9 @@ class Menu : public Component {
   static inline bool menuWasActive = false;  // as menuActive, but from the end of that frame on
   static inline bool menuIsLoading = false;
   static inline bool menuNotAllowed = false;
+  MenuType menuType = MAIN_MENU;  // of this scene
+  // A chapter is played.
+  bool MenuIsGameMenu() const { return gameStarted && menuType == GAME_MENU; }
 
   // ---- shared tables
   static const std::array<std::string, 26> letterStrings;  // "a" to "z"
@@ -40,8 +46,54 @@ class Menu : public Component {
   static inline ByLetter<Sprite> letterSprites, georgiaLetterSprites;
   static inline std::shared_ptr<Lexicon> mLexicon;
 
+  // ---- music. It plays here because the menu outlives every scene. The game music fades up or
+  // down, whichever was asked for last, for as long as a chapter is played; so does the special
+  // music, which sounds on top of it. Speeds are in volume a second. Without a menu all is silent.
+  enum AudioSourceRole { kMenuMusic, kMenuSounds, kGameMusic, kSpecialMusic };
+  static inline std::array<Ref<AudioSource>, 4> audioSources;  // by their roles
+  static inline float normalFadeSpeed = 0.3f, volumeChangeSpeed = 0.3f;
+
+  static inline bool musicVolumeUp = false, musicVolumeDown = false;           // down goes first
+  static void MusicVolumeUp(bool condition, float speed = volumeChangeSpeed);  // or down
+  static void PlayMusic(bool setVolumneToCero);  // on from where it was paused, else from the start
+  static void PlayMusicDeaf() { PlayMusic(true); }
+  static void PauseMusic();
+  static void StopMusic();
+  static inline bool playingMusic = false;  // started, and neither stopped nor paused since
+
+  static void LoadMainMusicAudio(bool play);  // the mixer's, unless it is that one already
+  static void PassNewMusicClip(const LoudClip& newMusic);  // it becomes the mixer's, too
+  static Asset<AudioClip> MusicAudioClip();
+  static float MusicPlayTime();
+  static float MusicVolume();
+  static bool MusicIsPlaying(const Asset<AudioClip>& myAudioClip);  // or is loaded, at least
+
+  static void SpecialMusicVolumeUp(bool condition, int volumeIndex, float speed);  // or down
+  static void LoadSpecialMusicAudio(const LoudClip& newMusic, bool loop);
+  static void PlaySpecialMusic();
+  static void PlaySpecialMusicDeaf();
+  static bool SpecialMusicIsPlaying();
+  static void StopSpecialMusic();
+
+  void EnableMusicAudioSources(bool condition);
+  void PlayMenuAudio();           // its own music
+  void PlayMenuSound(int index);  // 1: another point; 2: it is chosen; 3: back
+  void PlayDeathAudio();
+
+  void Start() override;
+  void Frame() override;
+
  private:
+  void StartMusic();
+  void StopMenuMusic();  // once a frame, until it has faded
+  void FadeMusic();
+  void PlayFromTable(AudioSourceRole role, int index, bool loop);
+
   static inline Ref<Menu> instance;
 
-  BOOST_DESCRIBE_CLASS(Menu, (Component), (), (), ())
+  static inline bool specialMusicVolumeUp = false, specialMusicVolumeDown = false;
+  static inline int specialMusicVolumeIndex = 0;
+  static inline float specialMusicVolumeChangeSpeed = 0;
+
+  BOOST_DESCRIBE_CLASS(Menu, (Component), (PlayDeathAudio), (), ())
 };

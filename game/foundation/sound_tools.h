@@ -5,6 +5,7 @@
 #include "engine/object/object.h"
 #include "engine/sound/audio_source.h"
 #include "game/presentation/ambient.h"
+#include "game/presentation/audio.h"
 
 namespace myClasses::Sound {
 
@@ -12,6 +13,10 @@ namespace myClasses::Sound {
 std::vector<Ref<AudioSource>> ConfigureAudioSources(Object& myGameObject, int sourcesCount,
                                                     int spatialBlend, int spread, float minDistance,
                                                     float maxDistance);
+
+// From now on the player plays on these.
+void GetSudioSorcesToAudioScript(const std::vector<Ref<AudioSource>>& myAudioSources,
+                                 Ref<Audio> myAudioScript);
 
 void ChangeVolumeAndLoop(Ref<AudioSource> audioSource, float volume, bool loop);
 

@@ -1,5 +1,8 @@
 #include "game/world/world.h"
 
+#include "game/flow/menu.h"
+#include "game/presentation/audio.h"
+
 COMPONENTS(World);
 
 Ref<World> World::Instance() {
@@ -15,3 +18,5 @@ void World::Create() {
 }
 
 void World::Start() { audioSources = object().GetAll<AudioSource>(); }
+
+void World::PlayMusicDeaf() { Menu::PlayMusicDeaf(); }

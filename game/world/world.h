@@ -6,10 +6,13 @@
 #include "engine/object/list.h"
 #include "engine/object/object.h"
 #include "engine/physics/layers.h"
+#include "engine/resources/asset.h"
 #include "engine/sound/audio_source.h"
 #include "game/hero/hero_controller.h"
 
+class Audio;
 class HeroEasterEggs;
+class Template;
 
 class World : public Component {
  public:
@@ -44,9 +47,16 @@ class World : public Component {
   static inline List<Ref<Object>> destroyOnDeathAdditionalGameObjects;  // these with the hero
   static int GetMemorizedPhase() { return fenrirFightPhase; }  // of the boss fight; -1: none yet
 
+  // ---- music and ambience
+  Ref<Audio> baseMusicAudio;  // holds the chapter's music
+  Ref<AudioSource> bomberAmbient;
+  Asset<Template> ambientAudioPrefab;  // of the set that is heard
+  Ref<Object> ambientAudio;
+  void PlayMusicDeaf();
+
   // ---- copies of what stands above, for those who don't know the world
   static inline Layers staticGroundLayer, staticJustGround, staticWCGround;
-  static inline std::vector<Ref<AudioSource>> audioSources;  // 1 plays the sounds of words
+  static inline std::vector<Ref<AudioSource>> audioSources;  // 0 plays death chords, 1 words
   static inline vec3 inactiveSonarPositions{0};              // where unused lights wait
 
   void Create() override;
@@ -55,5 +65,8 @@ class World : public Component {
  private:
   static inline int fenrirFightPhase = -1;
 
-  BOOST_DESCRIBE_CLASS(World, (Component), (groundLayer, justGround, wCGround, spawnParent), (), ())
+  BOOST_DESCRIBE_CLASS(World, (Component),
+                       (groundLayer, justGround, wCGround, spawnParent, baseMusicAudio,
+                        bomberAmbient, PlayMusicDeaf),
+                       (), ())
 };
