@@ -1,0 +1,104 @@
+// What a letter says: its character, and the box by which others find it beside them.
+//
+// A letter consists of three objects: the letter itself, which segments spawn and count, and below
+// it a body that falls and is pushed (see LetterBehaviour), and this one, which follows the body.
+// The word-crafting engine joins letters whose boxes touch, and leaves a mark for each kind of word
+// that a letter is part of. While there is such a mark, the letter stands upright.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+
+class LetterBehaviour;
+class LetterEasterEgg;
+class OriginalValues;
+class WordCraft;
+
+class Letter : public Component {
+ public:
+  // ---- set by the template
+  std::string thisLetter;           // "a" to "z"
+  std::string specialDescription;   // its part in the play: "ongine" has a gap for an "o"
+  Ref<Transform> masterTransform;   // the body
+  Ref<Animator> animator;           // of the body
+  bool addLetterToWc = true;        // it takes part in words
+  bool activationRequired = false;  // but only on ice
+  bool reconfigureTrigger = false;  // its collider is the letter's own box and has to be widened
+  bool letterIsHanging = false;     // words don't turn it upright
+  float lerpSpeed = 1;              // of turning upright, and of an "o" on its way into a gap
+  Ref<Transform> lerpPosition;      // the gap
+  std::vector<Ref<BoxCollider>> wcTriggers;  // the first is the one that finds words
+  std::vector<vec2> triggersHalfSize;
+
+  // A widened box reaches further to both sides than the letter, and is flat, so that a tall letter
+  // finds a small one beside it.
+  static constexpr float triggerNewSizeIncrement = 0.6f, halftriggerIncrement = 0.3f;
+  vec2 originalTriggerSize{0}, originalTriggerOffset{0};  // before it was widened
+
+  Ref<LetterBehaviour> letterBehaviour;
+  bool letterActive = true;  // it can be joined to words now
+  bool fixedLetter = false;  // nobody lifts it or puts it anywhere
+  bool inTrigger = false;    // an "o" on its way into a gap, or there
+
+  // ---- marks; -1: none
+  int horizontalListIndex = -1;       // its word in the last check
+  int horizontalWCIndex = -1;         // the allowed word that works, or one of SpecialWcEnum
+  int horizontalWCToFarIndex = -1;    // the allowed word that stands too far from its thing
+  int justWordsHorizontalIndex = -1;  // the plain word
+  int goldenIndex = -1, goldenSonarIndex = -1;      // the golden word, and its light
+  int whiteBubbleIndex = -1, whiteSonarIndex = -1;  // the same for white bubbles
+  int easterEggIndex = -1;                          // the hidden word
+  Ref<Transform> goldenSonar, whiteBubbleSonar;
+  void ResetWcIndexes();  // all but lights and hidden words
+
+  // Prepares it for words. Whoever makes a letter and can't wait for its start calls this at once.
+  void MyStart();
+  bool is_set_up() const { return set_up_; }
+
+  void AddLetterToWC();        // it takes part from the next check on
+  void RemoveFromWCForEver();  // and never again
+
+  void WcTriggerEnabled(bool condition);
+  // "left", "right", "top" or "bottom" of a box in the world; it never turns with the letter.
+  float TriggerBound(int triggerIndex, std::string_view position) const;
+  Bounds TriggerBounds(int triggerIndex) const;
+
+  // Shows a state ("activate" or "justWord") after some seconds, if it still has a mark for it.
+  void LightLetter(float seconds, std::string stateName, float colorIndex);
+  Routine CheckWordCrafts();  // at the end of the frame
+
+  void Start() override;
+  void Frame() override;
+  void TriggerEnter(Collider& other) override;
+  void TriggerExit(Collider& other) override;
+
+ private:
+  void ReconfigureWcTriggers();
+  bool StandsUpright() const;
+  void Straighten();
+  void LerpToN();
+  void TurnTrigger();
+  bool IsGap(const Collider& other) const;
+  Routine LightLetterIn(float seconds, std::string stateName, float colorIndex);
+  bool Applies(std::string_view stateName) const;
+
+  Ref<WordCraft> word_craft_;
+  Ref<OriginalValues> original_values_;
+  Ref<LetterEasterEgg> easter_egg_;
+  Ref<Body> body_;  // of this object
+  Running lighting_;
+  bool set_up_ = false;
+  bool lerp_to_gap_ = false;  // an "o" that wants into its gap
+  float lerp_index_ = 0;      // how far it has turned or come, 0 to 1
+  float lerp_speed_ = 0;      // right now
+  float trigger_width_ = 0, height_per_width_ = 1;
+
+  BOOST_DESCRIBE_CLASS(Letter, (Component),
+                       (thisLetter, specialDescription, masterTransform, animator, addLetterToWc,
+                        activationRequired, reconfigureTrigger, letterIsHanging, lerpSpeed,
+                        lerpPosition, wcTriggers, triggersHalfSize, CheckWordCrafts),
+                       (), ())
+};
