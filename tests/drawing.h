@@ -23,7 +23,7 @@ class DrawingTest : public Stage {
   DrawingTest() {
     Give("project.json", R"({"layers": ["main", "far"], "sorting_layers": ["Back", "Default"]})");
     Project::Open();
-    Give("art/sprites.json", R"({"*": {"pixels_per_unit": 1}})");
+    Give("art/sprites.json", R"({"*": {"pixels_per_unit": 1}, "tiles/*": {"repeat": true}})");
     Screen::Open(kSize, kSize, true);
     Screen::SetQuality(0);
     camera = &MakeObject("camera")->Add<Camera>();

@@ -22,9 +22,11 @@ float Camera::aspect() const {
   return viewport.width * Screen::width() / (viewport.height * Screen::height());
 }
 
+vec2 Camera::reach() const { return std::max(size, 1e-3f) * vec2(aspect(), 1); }
+
 Bounds Camera::view() const {
   const Pose& pose = transform().pose();
-  vec2 half(size * aspect(), size);
+  vec2 half = reach();
   vec2 x = abs(Rotate({half.x, 0}, pose.angle)), y = abs(Rotate({0, half.y}, pose.angle));
   return {vec2(pose.position) - x - y, vec2(pose.position) + x + y};
 }
@@ -32,7 +34,7 @@ Bounds Camera::view() const {
 vec2 Camera::ToViewport(const vec3& world) const {
   const Pose& pose = transform().pose();
   vec3 seen = glm::conjugate(pose.full_rotation()) * (world - pose.position);
-  return vec2(seen) / (2 * size * vec2(aspect(), 1)) + 0.5f;
+  return vec2(seen) / (2.0f * reach()) + 0.5f;
 }
 
 vec2 Camera::ToScreen(const vec3& world) const {
@@ -45,7 +47,7 @@ vec3 Camera::ToWorld(vec2 pixel) const {
   const Pose& pose = transform().pose();
   vec2 within = (pixel / vec2(Screen::width(), Screen::height()) - vec2(viewport.x, viewport.y)) /
                 vec2(viewport.width, viewport.height);
-  vec2 seen = (within - 0.5f) * 2.0f * size * vec2(aspect(), 1);
+  vec2 seen = (within - 0.5f) * 2.0f * reach();
   return vec3(vec2(pose.position) + Rotate(seen, pose.angle), 0);
 }
 
@@ -59,13 +61,13 @@ void Camera::DrawAll(Batch& batch) {
   for (const Camera* camera : cameras) {
     const Pose& pose = camera->transform().pose();
     quat turn = glm::conjugate(pose.full_rotation());
-    vec3 scale(1 / (camera->size * camera->aspect()), 1 / camera->size, 0);
+    vec3 scale(1.0f / camera->reach(), 0);
     Batch::View& view = batch.Look();
     view.matrix = glm::mat4(glm::mat3_cast(turn));
     for (int column = 0; column < 3; ++column) view.matrix[column] *= glm::vec4(scale, 1);
     view.matrix[3] = glm::vec4(scale * (turn * -pose.position), 1);
     view.viewport = camera->viewport;
-    view.sharpness = camera->viewport.height * Screen::height() / (2 * camera->size);
+    view.sharpness = camera->viewport.height * Screen::height() / 2 * scale.y;
     view.clears = camera->clears;
     view.background = camera->background;
     // Through a camera that is tilted out of the plane, what lies deeper is seen shifted.

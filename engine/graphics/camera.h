@@ -31,6 +31,7 @@ class Camera : public Component {
  private:
   friend class Screen;
   static void DrawAll(Batch& batch);
+  vec2 reach() const;  // from the middle of the view to its upper right corner
 
   BOOST_DESCRIBE_CLASS(Camera, (Component), (size, depth, viewport, clears, background, mask, main),
                        (), ())

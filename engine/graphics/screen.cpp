@@ -110,7 +110,7 @@ void Screen::Draw() {
   Painter::End();
 
   if (!s.open || (s.headless && s.pictures.empty())) return;
-  if (!s.context) OpenWindow();
+  if (s.headless && !s.context) OpenWindow();
   if (!s.context) return;
 
   s.batch.Upload();

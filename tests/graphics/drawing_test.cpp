@@ -1,7 +1,12 @@
 #include "tests/drawing.h"
+
 #include "engine/graphics/effects.h"
 #include "engine/graphics/light.h"
+#include "engine/graphics/line_renderer.h"
+#include "engine/graphics/mesh_renderer.h"
 #include "engine/graphics/painter.h"
+#include "engine/graphics/text_mesh.h"
+#include "engine/graphics/trail_renderer.h"
 
 namespace {
 
@@ -84,6 +89,43 @@ TEST_F(DrawingTest, OnlyLitSpritesNeedLight) {
   Light::ambient = {0, 0, 0, 1};
 }
 
+TEST_F(DrawingTest, LinesAndMeshesTilePictures) {
+  GivePicture("tiles/stripes", {"rr", "gg", "bb", "yy"});
+  auto& line = MakeObject("line")->Add<LineRenderer>();
+  line.sprite = Load<Sprite>("tiles/stripes");
+  line.startWidth = line.endWidth = 2;
+  line.points = {vec3(0, 8, 0), vec3(0, 1, 0), vec3(0, -8, 0)};
+  EXPECT_EQ(Seen(2), " gg / rr / yy / bb ") << "from the lower end of the picture on";
+  line.SetEnabled(false);
+
+  auto& mesh = MakeObject("mesh")->Add<MeshRenderer>();
+  mesh.sprite = line.sprite;
+  mesh.corners = {{{0, 0, 0}, {0, 0}, {}},
+                  {{2, 0, 0}, {1, 0}, {}},
+                  {{2, 4, 0}, {1, 1}, {}},
+                  {{0, 4, 0}, {0, 1}, {}}};
+  mesh.triangles = {0, 1, 2, 0, 2, 3};
+  mesh.transform().SetPosition(vec2(-1, -2));
+  EXPECT_EQ(Seen(2), " rr / gg / bb / yy ");
+  mesh.offset.y = 0.25f;
+  EXPECT_EQ(Seen(2), " yy / rr / gg / bb ");
+}
+
+TEST_F(DrawingTest, TrailsFadeAndCanEndTheirObject) {
+  auto& trail = MakeObject("trail")->Add<TrailRenderer>();
+  trail.startWidth = trail.endWidth = 2;
+  trail.endColor = {1, 1, 1, 1};
+  trail.seconds = 0.1f;
+  trail.removesItself = true;
+  Ref<Object> object = trail.object();
+  object->transform().SetPosition(vec2(-4, 0));
+  Frames(1);
+  object->transform().SetPosition(vec2(8, 0));
+  EXPECT_EQ(Seen(2), "    /wwww/wwww/    ");
+  Frames(10);
+  EXPECT_FALSE(object);
+}
+
 TEST_F(DrawingTest, CamerasDrawOverEachOtherInTheirViewports) {
   GivePicture("w", {"ww", "ww"});
   GivePicture("r", {"rr", "rr"});
@@ -138,7 +180,11 @@ TEST_F(DrawingTest, EffectsWorkWithTheirCamera) {
 
 struct Sign : Component {
   std::function<void()> paint;
-  void DrawGui() override { paint(); }
+  bool layout = true;
+  void DrawGui() override {
+    if (!layout) paint();
+    layout = !layout;
+  }
   BOOST_DESCRIBE_CLASS(Sign, (Component), (), (), ())
 };
 COMPONENTS(Sign);
@@ -163,6 +209,24 @@ TEST_F(DrawingTest, ThePainterCutsTurnsAndTints) {
     Painter::SetPose({});
   };
   EXPECT_EQ(Seen(3), "      /  b   /  b yb/ mb gr/      /      ");
+}
+
+TEST_F(DrawingTest, TextLooksTheSameInTheWorldAndOnTheScreen) {
+  Asset<Font> font = Load<Font>("vollkorn-black");
+  auto& text = MakeObject("text")->Add<TextMesh>();
+  text.text = "g";
+  text.font = font;
+  text.size = 14;
+  text.align = Align::UpperLeft;
+  text.transform().SetPosition(vec2(-4, font->ascent(14) - 3));  // the baseline is at -3
+  std::string in_world = Seen(8);
+  EXPECT_NE(in_world.find("www"), in_world.npos);
+
+  text.SetEnabled(false);
+  MakeObject("sign")->Add<Sign>().paint = [font] {
+    Painter::Line("g", {4.3f, 4.8f}, {font, 14});  // upright text keeps to whole pixels
+  };
+  EXPECT_EQ(Seen(8), in_world);
 }
 
 }  // namespace
