@@ -203,6 +203,7 @@ class Builder : public DataSource {
   }
 
   Object* Find(const std::string& path) override {
+    if (path == ".") return reader_;
     for (Object* from = reader_; from; from = from->parent().get())
       if (Object* found = Nearest({from}, path)) return found;
     return Nearest(roots, path);

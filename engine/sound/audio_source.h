@@ -67,6 +67,7 @@ class AudioSource : public Component {
   bool joined_ = false;  // moved on in every frame
 
   BOOST_DESCRIBE_CLASS(AudioSource, (Component),
-                       (clip, volume, pitch, loop, mute, autoplay, blend, near, far, spread), (),
-                       ())
+                       (clip, volume, pitch, loop, mute, autoplay, blend, near, far, spread, Play,
+                        Pause, Stop),
+                       (), ())
 };
