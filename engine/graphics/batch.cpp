@@ -59,7 +59,7 @@ void Batch::Quad(const Patch& patch, const vec3& center, const vec2& right, cons
 }
 
 Patch Batch::Plain() const {
-  static const Page* plain = new Page(Page::Kind::Shared, Page::kBorder, Page::kBorder);
+  static const Page* plain = new Page(Page::Kind::Shared, 2 * Page::kBorder, 2 * Page::kBorder);
   const Page* page = !runs_.empty() && runs_.back().page->has_white() ? runs_.back().page : plain;
   return {page, {page->white(), page->white()}};
 }

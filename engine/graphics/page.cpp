@@ -12,8 +12,11 @@ static_assert(1 << kSmallestShared == Page::kBorder);
 Page::Page(Kind kind, int width, int height) : kind_(kind), width_(width), height_(height) {
   if (!has_white()) return;
   int x, y, bytes = kind == Kind::Glyphs ? 1 : 4;
-  Place(kBorder, kBorder, x, y);
-  Write(x, y, kBorder, kBorder, std::vector<uint8_t>(bytes * kBorder * kBorder, 255));
+  Place(2 * kBorder, 2 * kBorder, x, y);  // with room around it
+  std::vector<uint8_t> pixels(size_t{4} * bytes * kBorder * kBorder);
+  for (int row = 0; row < kBorder; ++row)
+    std::fill_n(&pixels[2 * bytes * kBorder * row], bytes * kBorder, 255);
+  Write(x, y, 2 * kBorder, 2 * kBorder, std::move(pixels));
 }
 
 Page::~Page() {

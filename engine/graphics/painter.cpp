@@ -9,6 +9,10 @@
 
 namespace {
 
+// Upright text stands on whole pixels, or its edges would blur. Letters smaller than this would
+// then seem to drift apart, so they only keep their baseline.
+constexpr int kSmallText = 18;
+
 struct State {
   Batch* batch = nullptr;  // only while an interface draws
   float sharpness = 1;
@@ -85,16 +89,16 @@ void Painter::Line(std::string_view line, vec2 at, const TextStyle& style) {
   if (!s.batch || !style.font) return;
   float scale = glm::length(s.axes.y) * s.sharpness, size = style.size * scale;
   int pixels = std::clamp(Round(size), 4, Font::kLargest);
-  // Upright text that isn't enlarged stands on whole pixels, or its edges would blur.
   bool upright = s.axes.x.y == 0 && s.axes.x.x > 0 && s.axes.y.y > 0 && Round(size) == pixels;
   vec2 start = vec2(s.axes.At(at)) * s.sharpness;
+  Axes whole;
+  whole.x /= s.sharpness;
+  whole.y /= s.sharpness;
   for (const Font::Glyph& glyph : style.font->Set(line, pixels)) {
     if (!glyph.patch.page) continue;
     if (upright) {
-      vec2 pen = round(start + vec2(glyph.pen * size * s.axes.x.x / s.axes.y.y, 0));
-      Axes whole;
-      whole.x /= s.sharpness;
-      whole.y /= s.sharpness;
+      vec2 pen(start.x + glyph.pen * size * s.axes.x.x / s.axes.y.y, std::round(start.y));
+      if (pixels >= kSmallText) pen.x = std::round(pen.x);
       Paint(glyph.patch, whole, {pen + glyph.box.min, pen + glyph.box.max}, style.color);
     } else {
       float pixel = style.size / pixels;

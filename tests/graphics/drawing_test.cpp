@@ -224,7 +224,7 @@ TEST_F(DrawingTest, TextLooksTheSameInTheWorldAndOnTheScreen) {
 
   text.SetEnabled(false);
   MakeObject("sign")->Add<Sign>().paint = [font] {
-    Painter::Line("g", {4.3f, 4.8f}, {font, 14});  // upright text keeps to whole pixels
+    Painter::Line("g", {4, 4.8f}, {font, 14});  // baselines keep to whole pixels
   };
   EXPECT_EQ(Seen(8), in_world);
 }
