@@ -7,13 +7,26 @@
 #include "engine/graphics/screen.h"
 #include "engine/object/object.h"
 
+namespace {
+
+std::vector<Camera*>& All() {
+  static auto* all = new std::vector<Camera*>;
+  return *all;
+}
+
+}  // namespace
+
+Camera::Camera() { All().push_back(this); }
+Camera::~Camera() { std::erase(All(), this); }
+
 void Camera::Enabled() { AllEnabled<Camera>().push_back(this); }
 void Camera::Disabled() { std::erase(AllEnabled<Camera>(), this); }
 
 Ref<Camera> Camera::Main() {
   Camera* found = nullptr;
-  for (Camera* camera : AllEnabled<Camera>())
-    if (camera->main && !camera->object().dying() && (!found || found->object().kept()))
+  for (Camera* camera : All())
+    if (camera->main && camera->enabled() && camera->object().active() &&
+        !camera->object().dying() && (!found || found->object().kept()))
       found = camera;
   return found;
 }

@@ -16,7 +16,11 @@ class Camera : public Component {
   Layers mask = Layers::All();  // the layers that it sees
   bool main = false;
 
-  // The enabled camera that is marked so. The running scene's comes before a kept one.
+  Camera();
+  ~Camera() override;
+
+  // The enabled camera that is marked so. The running scene's comes before a kept one, and is found
+  // from that scene's first creation call on.
   static Ref<Camera> Main();
 
   float aspect() const;            // width of the view by its height
