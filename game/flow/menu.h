@@ -40,6 +40,14 @@ class Menu : public Component {
   // A chapter is played.
   bool MenuIsGameMenu() const { return gameStarted && menuType == GAME_MENU; }
 
+  // ---- settings
+  static inline float gamma = 1.25f, brightness = 0;
+  static float GetGamma() { return gamma; }
+  static float GetBrightness() { return brightness; }
+  static Color GetDefaultChaptersBrightness() {
+    return {0, 0, 0, 1};
+  }  // the light of every chapter
+
   // ---- shared tables
   static const std::array<std::string, 26> letterStrings;  // "a" to "z"
   static inline ByLetter<Template> letterPrefabs;

@@ -1,12 +1,15 @@
 // The hero of a chapter. There is one at a time; every death brings a new one.
 #pragma once
-#include "engine/object/object.h"
+#include "engine/physics/body.h"
 
 class HeroController : public Component {
  public:
+  Ref<Body> thisRigidBody;
+  bool facingRight = true;
   bool heroIsgrounded = false;
   bool pushLetter = false;  // he pushes a letter or a word
   bool climbLadder = false;
+  bool ropeGrabbed = false;
   Ref<Transform> cliffHanger;   // the edge that he hangs at
   Ref<Transform> liftedLetter;  // the letter object that he carries; its first child is the body
 

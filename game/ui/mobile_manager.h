@@ -1,12 +1,20 @@
 // The HUD of the touch screen. It outlives every scene; a second one makes way for the first.
 #pragma once
-#include "engine/object/component.h"
+#include "engine/object/event.h"
 
 class MobileManager : public Component {
  public:
   static inline Ref<MobileManager> Instance;  // none on a desktop
 
   bool useDpad = false;  // arrows in place of the touch joystick
+
+  // ---- how much the device is asked to draw. It is the player's choice, except on a weak one.
+  enum QUALITY_MODE { HIGH, LOW };
+  static inline QUALITY_MODE m_Quality = HIGH;  // as it was last asked for or set
+  static inline Event<> OnQualityChanged;
+  static QUALITY_MODE GetQualityMode();
+  static bool IsWeakSystem();
+  static void ToggleQuality();
 
   // ---- the arrows, held down by the fixed joystick or by buttons
   bool upArrow = false, downArrow = false, leftArrow = false, rightArrow = false;

@@ -54,6 +54,11 @@ class World : public Component {
   Ref<Object> ambientAudio;
   void PlayMusicDeaf();
 
+  // ---- the picture
+  static inline bool poisonColorEffectActive = false;  // it has changed the light
+  // Moving things of the background that go their own way, apart from their pictures.
+  static inline List<Ref<Object>> backgroundAnimations;
+
   // ---- copies of what stands above, for those who don't know the world
   static inline Layers staticGroundLayer, staticJustGround, staticWCGround;
   static inline std::vector<Ref<AudioSource>> audioSources;  // 0 plays death chords, 1 words
