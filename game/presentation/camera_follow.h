@@ -1,12 +1,114 @@
-// Moves the camera after the hero, or wherever a cinematic wants it.
+// Moves the camera's rig after the hero, late in every frame; a hero who walks within its margins
+// is let be. It stays within bounds and sees more or less of the world depending on where it is.
+//
+// The static fields belong to everybody: the camera is steered by writing them.
+//
+//   CameraFollow::hero = &machine->transform();                     look there
+//   CameraFollow::CameraBoundsYaxe(106, 120);                       at once
+//   CameraFollow::GetInstance()->ZoomToInTime(20, 2);               within 2 seconds
+//
+//   CameraFollow::cameraLerpToPosition = &place->transform();       glide there as a cinematic
+//   CameraFollow::cameraLerpSpeed = 0.5f;
+//   CameraFollow::cameraZoom.y = 12;
+//   CameraFollow::cinematicCamera = true;
+//
+// content/templates/camera/rig.json has all that a scene's camera needs.
 #pragma once
-#include "engine/object/transform.h"
+#include <vector>
+
+#include "engine/graphics/camera.h"
+#include "engine/graphics/particles.h"
+#include "engine/object/object.h"
+#include "game/hero/hero_controller.h"
 
 class CameraFollow : public Component {
  public:
-  static inline Ref<Transform> hero;           // what it follows
-  static inline bool cinematicCamera = false;  // a cinematic drives it
+  static constexpr int kOrder = -10;      // World changes what this sets up
+  static constexpr int kLateOrder = 100;  // once all that moves has found its place
+
+  // ---- what it follows
+  static inline Ref<Transform> hero;  // not always the hero
+  static inline float xSmooth = 0.7f, ySmooth = 0.3f;
+  static inline float cinematicSpeedFactor = 1;  // of both
+  static inline bool on = false;
+  static inline Ref<Transform> thisTransform;
+
+  // ---- its bounds: (x, y) of the lower left and the upper right corner
+  static inline vec2 minXAndY{0}, maxXAndY{0};
+  static inline float minX = 0, maxX = 0;
+  // A floor that was raised above the camera, or a ceiling lowered below it, moves from the old
+  // value to the new one.
+  static inline float oldminY = 0, newminY = 0, oldmaxY = 0, newmaxY = 0;
+  static inline float lerpUpSpeed = 1, lerpDownSpeed = 1;
+  static void CameraBoundsYaxe(float minY, float maxY);
+  static void CameraBoundsXaxe(float minX, float maxX);
+
+  // ---- how much it sees: half the height of its view at two marks, and where they are
+  static inline bool dynamicZoom = false;
+  static inline vec2 cameraZoom{0}, zoomPositions{0};
+  void ZoomToInTime(float zoomSize, float time);  // wherever it is; the last call counts
+
+  // ---- a cinematic's camera: it glides to a place and to the size cameraZoom.y
+  static inline bool cinematicCamera = false;
+  static inline float cameraLerpSpeed = 0;  // grows on the way
+  static inline Ref<Transform> cameraLerpToPosition;
+
+  // ---- back to the start of the segment
+  static inline bool resetCamera = false;  // or else it stays where it is
+  static inline Ref<Transform> startPoint;
+  static inline float cameraStartZoom = 0;
+  static inline vec2 respawncamMinMaxY{0};
+  static void ResetCamera();
+  static void SetRespawnBoundsYaxe(float minY, float maxY) { respawncamMinMaxY = {minY, maxY}; }
+
+  // ---- weather that it carries along, by chapter and segment; none in low quality
+  static void CheckCameraParticels();                    // whenever one of these may have changed
+  static void SetCameraParticel(int index, bool value);  // an entry of the table
+  static bool GetCameraParticelEnabled(int index);
+
+  static Ref<CameraFollow> GetInstance() { return scriptInstance; }
+
+  // ---- of the scene
+  float xMargin = 0, yMargin = 0;
+  Ref<Transform> startZoomPositionA, startZoomPositionB;
+  bool epilogueCamera = false;  // hardly any bounds, and no dynamic zoom
+
+  struct ParticelEntry {
+    int system = 0;  // its number in mParticelSystems; the last entry of a system decides
+    int chapter = 0;
+    int segmentStart = 0, segmentEnd = -1;  // -1: to the end of the chapter
+    bool enabled = true;
+    BOOST_DESCRIBE_CLASS(ParticelEntry, (), (system, chapter, segmentStart, segmentEnd, enabled),
+                         (), ())
+  };
+  std::vector<Ref<ParticleSystem>> mParticelSystems;
+  std::vector<ParticelEntry> mParticelEntries;
+
+  void Create() override;
+  void Start() override;
+  void Late() override;
+  void Destroyed() override;
 
  private:
-  BOOST_DESCRIBE_CLASS(CameraFollow, (Component), (), (), ())
+  void Follow();
+  void Zoom();
+  void Glide();
+  bool HeroLeavesMargin();
+  bool HeroWalks() const;
+  Routine ZoomOverTime(float zoomSize, float time);
+  void OnQualityChanged();
+  bool HasParticel(int index) const;
+
+  static inline Ref<CameraFollow> scriptInstance;
+  static inline bool m_CheckCameraParticels = true;
+
+  Ref<Camera> myCamera;
+  Ref<Body> heroRigidBody;
+  Ref<HeroController> heroController;
+  Running mZoomToInTimeRoutine;
+
+  BOOST_DESCRIBE_CLASS(CameraFollow, (Component),
+                       (xMargin, yMargin, startZoomPositionA, startZoomPositionB, epilogueCamera,
+                        mParticelSystems, mParticelEntries),
+                       (), ())
 };

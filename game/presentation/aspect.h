@@ -1,0 +1,99 @@
+// The shape of the screen. The game is drawn for 16:9 and runs on phones and tablets of many
+// shapes: they are told apart here, and the main camera's view is fitted to them.
+//
+// The screen is measured when a scene's camera is created. Whatever size it gets later, the picture
+// keeps that shape: with black bars, or slightly cut off above and below.
+#pragma once
+#include "engine/graphics/camera.h"
+
+class AspectUtility : public Component {
+ public:
+  static constexpr int kOrder = -200;  // canvases are laid out by what it finds
+
+  // ---- the screen's class; once it was of one, it counts as such for good
+  static bool IsTabletAspect() { return isTabletAspect; }  // 4:3 to 3:2
+  static bool IsAspect_16_10() { return is16to10Aspect; }
+  static bool IsAspect_16_9() { return is16to9Aspect; }
+  static bool Is2to1Aspect() { return is2to1Aspect; }
+  static float GetRatio();  // its shape by that of a 16:9 screen, as it is now
+  static inline float wantedAspectRatio = 0;
+
+  // ---- where the picture can be seen, in pixels from the lower left
+  static int screenWidth();
+  static int screenHeight();
+  static int xOffset();
+  static int yOffset();
+  static Rect screenRect();
+  static vec2 mousePosition();     // from the picture's corner
+  static vec2 guiMousePosition();  // kept within it, y down
+  // ---- where it is drawn: that is higher where it is cut off
+  static int WorldWidth();
+  static int WorldHeight();
+  static bool IsCutoff() { return mCutOff; }
+
+  void SetCamera();  // fits it to the screen as it is now
+  void OnChangeResolution();
+
+  // ---- of the scene
+  bool landscapeModeOnly = true;  // a screen held upright is taken for one on its side
+  bool m_ScaleCameraOrthByReferenceAspect = false;  // it sees as much sideways as on 16:9
+
+  void Create() override;
+  void Destroyed() override;
+
+ private:
+  static void PaintBars();
+  static void RemoveBars();
+
+  static inline bool isTabletAspect = false, is2to1Aspect = false;
+  static inline bool is16to10Aspect = false, is16to9Aspect = false;
+  static inline bool mCutOff = false, registerdCallback = false;
+  static inline Rect ScreenRect{0, 0, 1, 1}, WorldTransformRect{0, 0, 1, 1};  // in fractions
+  static inline Ref<Camera> cam;
+  static inline Ref<Camera> backgroundCam;  // paints the bars
+
+  bool mMainCamera = false;
+
+  BOOST_DESCRIBE_CLASS(AspectUtility, (Component),
+                       (landscapeModeOnly, m_ScaleCameraOrthByReferenceAspect), (), ())
+};
+
+// Widens the sheet of the canvas beside it to the screen.
+class AspectCanvas : public Component {
+ public:
+  static constexpr int kOrder = -90;  // before its elements read their places
+
+  void Create() override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(AspectCanvas, (Component), (), (), ())
+};
+
+// Lets its object keep its size on a touch screen while the main camera zooms.
+class ScaleOnCameraSize : public Component {
+ public:
+  float m_Scaling = 0.2f;  // for each unit that the camera sees upwards
+
+  void Create() override;
+  void Frame() override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(ScaleOnCameraSize, (Component), (m_Scaling), (), ())
+};
+
+// The shape that the screen had at the start. There is only one; others make way for it.
+class AspectScaler : public Component {
+ public:
+  static Ref<AspectScaler> instance() { return _instance; }
+  float aspectRatio() const { return ratio_; }
+  bool isTabletAspect() const;
+
+  void Create() override;
+  void Start() override;
+
+ private:
+  static inline Ref<AspectScaler> _instance;
+  float ratio_ = 0;
+
+  BOOST_DESCRIBE_CLASS(AspectScaler, (Component), (), (), ())
+};
