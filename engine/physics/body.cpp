@@ -2,6 +2,11 @@
 
 #include "engine/physics/simulation.h"
 
+// Only now, so that what goes with the body can be asked for it to the last.
+Body::~Body() {
+  for (Collider* collider : colliders_) collider->body_ = nullptr;
+}
+
 void Body::AddForce(vec2 force) {
   if (kinematic || force == vec2(0)) return;
   force_ += force;
@@ -31,11 +36,6 @@ void Body::Sleep() {
 
 void Body::Enabled() { Simulation::Get().Add(*this); }
 void Body::Disabled() { Simulation::Get().Remove(*this); }
-void Body::Destroyed() {
-  // What goes with this body can still be asked for it; what stays can't.
-  for (Collider* collider : colliders_)
-    if (!collider->object().dying()) collider->body_ = nullptr;
-}
 void Body::Moved() {
   if (!Simulation::Get().moving(*this)) Simulation::Get().Written(*this);
 }

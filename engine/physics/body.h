@@ -22,6 +22,8 @@ class Body : public Component {
   vec2 velocity{0};         // units a second; exactly 0 when it hardly moves
   float spin = 0;           // degrees a second, against the clock
 
+  ~Body() override;
+
   // These wait for the next step and act once, whatever is written to the velocity meanwhile. A
   // force acts for the length of that step, an impulse at once. A kinematic body ignores them.
   void AddForce(vec2 force);
@@ -35,7 +37,6 @@ class Body : public Component {
 
   void Enabled() override;
   void Disabled() override;
-  void Destroyed() override;
   void Moved() override;
   void Rearranged() override;
 

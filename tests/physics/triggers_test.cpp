@@ -1,3 +1,7 @@
+#include <map>
+#include <random>
+
+#include "engine/physics/hinge_joint.h"
 #include "tests/physics/world.h"
 
 namespace {
@@ -190,6 +194,74 @@ TEST_F(TriggersTest, WhatIsBeingDestroyedMeetsNobodyElse) {
   EXPECT_EQ(Take(), "body + quotation\nhit by body\nbody - quotation\n");
 }
 
-COMPONENTS(Ear, StayEar, Mourner, OneShot);
+// Counts who is inside, as a list of visitors does.
+struct Doorman : Component {
+  static inline int visits = 0;
+  std::map<Collider*, int> inside;
+  void TriggerEnter(Collider& other) override {
+    ++visits;
+    EXPECT_EQ(++inside[&other], 1);
+  }
+  void TriggerExit(Collider& other) override {
+    EXPECT_EQ(--inside[&other], 0);
+    inside.erase(&other);
+  }
+  BOOST_DESCRIBE_CLASS(Doorman, (Component), (), (), ())
+};
+
+// Everything that play does to letters, in no order at all.
+TEST_F(TriggersTest, EveryEnterHasOneExitWhateverHappens) {
+  std::mt19937 random(7);
+  auto draw = [&random](int count) { return static_cast<int>(random() % count); };
+  auto somewhere = [&] { return vec2(draw(100), draw(100)) * 0.1f - 5.0f; };
+  std::vector<Ref<Doorman>> doormen;
+  for (int i = 0; i < 4; ++i)
+    doormen.push_back(MakeTrigger("zone", somewhere(), {4, 3})->Add<Doorman>());
+  MakeBox("ground", {0, -6}, {20, 1});
+  std::vector<Ref<Object>> letters(12);
+  for (int i = 0; i < 4000; ++i) {
+    Ref<Object>& letter = letters[draw(letters.size())];
+    if (!letter) letter = MakeBody("letter", somewhere());
+    Ref<BoxCollider> box = letter->Get<BoxCollider>();
+    Ref<Body> body = letter->Get<Body>();
+    switch (draw(15)) {
+      case 0: Destroy(letter); break;
+      case 1: letter->SetActive(!letter->active_self()); break;
+      case 2: letter->SetParent(letters[draw(letters.size())]); break;
+      case 3: letter->SetParent(nullptr); break;
+      case 4: box->SetEnabled(!box->enabled()); break;
+      case 5: box->SetTrigger(!box->trigger); break;
+      case 6: box->SetSize(vec2(draw(20) * 0.1f, 1)); break;
+      case 7: letter->transform().SetPosition(somewhere()); break;
+      case 8: letter->transform().SetLocalScale(vec2(draw(3) - 1, 1)); break;
+      case 9: letter->transform().SetAngle(draw(360)); break;
+      case 10: letter->SetLayer(draw(3)); break;
+      case 11: Physics::SetLayersMeet(draw(3), 0, draw(2)); break;
+      case 12:
+        if (body) Destroy(Ref<Component>(body));
+        else letter->Add<Body>();
+        break;
+      case 13:
+        if (body) body->kinematic = !body->kinematic;
+        break;
+      case 14: {
+        Ref<Object> other = letters[draw(letters.size())];
+        if (auto hinge = letter->Get<HingeJoint>()) Destroy(Ref<Component>(hinge));
+        else if (other) letter->Add<HingeJoint>().connected = other->Get<Body>();
+        break;
+      }
+    }
+    Physics::Ray(somewhere(), somewhere(), 5);
+    if (draw(3) == 0) Frames(1);
+  }
+  for (const Ref<Object>& letter : letters)
+    if (letter) Destroy(letter);
+  Frames(1);
+  for (const Ref<Doorman>& doorman : doormen) EXPECT_TRUE(doorman->inside.empty());
+  EXPECT_GT(Doorman::visits, 100);
+  EXPECT_EQ(Log::errors(), 0);
+}
+
+COMPONENTS(Ear, StayEar, Mourner, OneShot, Doorman);
 
 }  // namespace
