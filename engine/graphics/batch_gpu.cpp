@@ -39,7 +39,7 @@ precision highp float;
 uniform sampler2D page;
 uniform vec3 ambient;
 uniform int lamps;
-uniform vec3 lamp_place[16];  // with its range
+uniform vec3 lamp_place[16];  // Batch::kMostLamps; with its range
 uniform vec3 lamp_color[16];
 uniform float gamma;
 in vec2 on_page;

@@ -33,7 +33,7 @@ constexpr size_t kMostPages = 8;
 // Breaking a line before these looks wrong in every language that has them.
 constexpr std::u32string_view kNeverFirst = U"、。，．！？：；）」』】〉》…ー";
 
-bool Ideographic(char32_t c) { return c >= 0x2e80 && c < 0xfb00; }
+constexpr char32_t kFirstSign = 0x2e80;  // from here on characters are Chinese, Japanese or Korean
 
 }  // namespace
 
@@ -151,15 +151,14 @@ const Font::Character& Font::Find(char32_t character) {
 
 // The library tells kerning only through the width of whole texts.
 float Font::Kerning(char32_t left, char32_t right) {
+  if (std::max(left, right) >= kFirstSign) return 0;  // signs stand in squares
   auto [known, fresh] = kernings_.try_emplace(uint64_t{left} << 32 | right);
   if (!fresh) return known->second;
   const Character a = Find(left), b = Find(right);
-  if (!a.face || a.face != b.face || Ideographic(left)) return 0;
+  if (!a.face || a.face != b.face) return 0;
   const Uint16 pair[] = {static_cast<Uint16>(left), static_cast<Uint16>(right), 0};
   int width = 0;
-  if (left > 0xffff || right > 0xffff ||
-      TTF_SizeUNICODE(a.face->measured, pair, &width, nullptr) != 0)
-    return 0;
+  if (TTF_SizeUNICODE(a.face->measured, pair, &width, nullptr) != 0) return 0;
   float pen =
       static_cast<float>(width) / kMeasured + std::min(0.0f, a.left) - std::max(b.right, b.advance);
   return known->second = std::clamp(pen - a.advance, -0.3f, 0.3f);
@@ -197,7 +196,7 @@ size_t Font::FirstLine(std::string_view text, float size, float width) {
     if (c != ' ' && begin > 0) {
       bool between_words = previous == ' ' || previous == '-';
       bool between_signs =
-          (Ideographic(previous) || Ideographic(c)) && kNeverFirst.find(c) == kNeverFirst.npos;
+          std::max(previous, c) >= kFirstSign && kNeverFirst.find(c) == kNeverFirst.npos;
       if (between_words || between_signs) possible = begin;
       if (pen + Find(c).advance > limit) {
         line = possible ? possible : begin;

@@ -6,7 +6,7 @@
 void Light::Enabled() { AllEnabled<Light>().push_back(this); }
 void Light::Disabled() { std::erase(AllEnabled<Light>(), this); }
 
-// Lights that reach everywhere join the ambient colour; of the others, those that can be seen
+// Lights that reach everywhere join the ambient colour; of the others, the first that can be seen
 // count.
 void Light::Shine(Batch::View& view, const Bounds& seen) {
   view.ambient = {ambient.r, ambient.g, ambient.b};

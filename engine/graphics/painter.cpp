@@ -89,7 +89,7 @@ void Painter::Line(std::string_view line, vec2 at, const TextStyle& style) {
   if (!s.batch || !style.font) return;
   float scale = glm::length(s.axes.y) * s.sharpness, size = style.size * scale;
   int pixels = std::clamp(Round(size), 4, Font::kLargest);
-  bool upright = s.axes.x.y == 0 && s.axes.x.x > 0 && s.axes.y.y > 0 && Round(size) == pixels;
+  bool upright = s.axes.x.y == 0 && s.axes.x.x == s.axes.y.y && Round(size) == pixels;
   vec2 start = vec2(s.axes.At(at)) * s.sharpness;
   Axes whole;
   whole.x /= s.sharpness;
@@ -97,7 +97,7 @@ void Painter::Line(std::string_view line, vec2 at, const TextStyle& style) {
   for (const Font::Glyph& glyph : style.font->Set(line, pixels)) {
     if (!glyph.patch.page) continue;
     if (upright) {
-      vec2 pen(start.x + glyph.pen * size * s.axes.x.x / s.axes.y.y, std::round(start.y));
+      vec2 pen(start.x + glyph.pen * size, std::round(start.y));
       if (pixels >= kSmallText) pen.x = std::round(pen.x);
       Paint(glyph.patch, whole, {pen + glyph.box.min, pen + glyph.box.max}, style.color);
     } else {

@@ -80,8 +80,9 @@ void Renderer::Sort() {
     for (Object* root : Play::roots())
       object_search::Walk(*root, Include::Active, [&](const Object& object) {
         for (Component* component : object.components())
-          if (component->active() && component->type().Is(TypeOf<Renderer>()))
-            s.entries[static_cast<Renderer*>(component)->place_].tree = ++count;
+          if (component->type().Is(TypeOf<Renderer>()))
+            if (int place = static_cast<Renderer*>(component)->place_; place >= 0)
+              s.entries[place].tree = ++count;
         return false;
       });
   }

@@ -37,7 +37,6 @@ State& state() {
 void OpenWindow() {
   State& s = state();
   if (s.headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-  else SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "1");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
     return Log::Error("there is no way to draw: ", SDL_GetError());
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);

@@ -1,7 +1,6 @@
 #include "engine/graphics/sprite.h"
 
 #include <SDL2/SDL_image.h>
-
 #include <fnmatch.h>
 
 #include <nlohmann/json.hpp>
