@@ -8,7 +8,8 @@
 class Lexicon {
  public:
   // Paths of text resources: one word a line, and lines such as "big, large - small, little".
-  Lexicon(const std::string& filePath, const std::string& filePathAntonyms);
+  explicit Lexicon(const std::string& filePath = "Dictionary/en-vantils.dict",
+                   const std::string& filePathAntonyms = "Dictionary/en-US-antonyms.dic");
 
   // Words consist of lower-case letters only; ABCOnly makes any text such a word.
   bool Contains(const std::string& word) const { return mLexicon.contains(word); }
@@ -17,6 +18,8 @@ class Lexicon {
   static std::string ABCOnly(std::string_view word);
 
  private:
+  std::string FirstKnown(std::string_view words) const;  // of words with commas between them
+
   std::unordered_set<std::string> mLexicon;
   std::unordered_map<std::string, std::string> mAntonyms;  // what stood on the other side
 };

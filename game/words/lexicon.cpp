@@ -1,0 +1,68 @@
+#include "game/words/lexicon.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/resources/text.h"
+
+namespace {
+
+std::string_view Trim(std::string_view text) {
+  constexpr std::string_view kBlanks = " \t\r";
+  size_t begin = std::min(text.find_first_not_of(kBlanks), text.size());
+  return text.substr(begin, text.find_last_not_of(kBlanks) + 1 - begin);
+}
+
+std::vector<std::string_view> Split(std::string_view text, std::string_view separator) {
+  std::vector<std::string_view> pieces;
+  for (size_t begin = 0, end = 0; end != text.npos; begin = end + separator.size()) {
+    end = text.find(separator, begin);
+    pieces.push_back(Trim(text.substr(begin, end - begin)));
+  }
+  return pieces;
+}
+
+std::vector<std::string_view> Lines(const Asset<TextFile>& file) {
+  std::vector<std::string_view> lines;
+  if (file) lines = Split(file->text, "\n");
+  std::erase(lines, "");
+  return lines;
+}
+
+}  // namespace
+
+Lexicon::Lexicon(const std::string& filePath, const std::string& filePathAntonyms) {
+  Asset<TextFile> words = Load<TextFile>(filePath), antonyms = Load<TextFile>(filePathAntonyms);
+  std::vector<std::string_view> lines = Lines(words);
+  mLexicon.reserve(lines.size());
+  for (std::string_view line : lines) mLexicon.insert(ABCOnly(line));
+
+  for (std::string_view line : Lines(antonyms)) {
+    std::vector<std::string_view> sides = Split(line, " - ");
+    if (sides.size() < 2 || FirstKnown(sides[0]).empty() || FirstKnown(sides[1]).empty()) continue;
+    for (int side : {0, 1})
+      for (std::string_view piece : Split(sides[side], ","))
+        if (std::string word = ABCOnly(piece); Contains(word))
+          mAntonyms.emplace(std::move(word), sides[1 - side]);
+  }
+}
+
+std::string Lexicon::FirstKnown(std::string_view words) const {
+  for (std::string_view piece : Split(words, ","))
+    if (std::string word = ABCOnly(piece); Contains(word)) return word;
+  return "";
+}
+
+std::string Lexicon::GetAntonym(const std::string& word) const {
+  auto found = mAntonyms.find(word);
+  return found == mAntonyms.end() ? "" : FirstKnown(found->second);
+}
+
+std::string Lexicon::ABCOnly(std::string_view word) {
+  std::string letters;
+  for (char c : word) {
+    if (c >= 'A' && c <= 'Z') c += 'a' - 'A';  // the same in every language of the system
+    if (c >= 'a' && c <= 'z') letters += c;
+  }
+  return letters;
+}

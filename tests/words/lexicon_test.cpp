@@ -1,0 +1,58 @@
+#include "game/words/lexicon.h"
+
+#include "game/words/word_list.h"
+#include "tests/stage.h"
+
+namespace {
+
+using LexiconTest = Stage;
+
+TEST_F(LexiconTest, ReadsWhatPeopleWriteIntoDictionaries) {
+  Give("text/words", "  Hello \r\nDon't\nhello\n\n   \nup\ndown\nbelow\nhigh\nbig\nlarge\nsmall");
+  Give("text/opposites",
+       "up - down\r\n"
+       "up - below\n"  // "up" has one already, "below" hasn't
+       "big, large - small - up\n"
+       "high - unheard\n"  // nobody knows the other side
+       "hello - tall , high\n"
+       "down, up\n");
+  Lexicon lexicon("words", "opposites");
+
+  struct {
+    const char* word;
+    bool known;
+    const char* opposite;
+  } const cases[] = {
+      {"hello", true, "high"},  {"Hello", false, ""},    {"dont", true, ""},
+      {"don't", false, ""},     {"up", true, "down"},    {"down", true, "up"},
+      {"below", true, "up"},    {"high", true, "hello"}, {"big", true, "small"},
+      {"large", true, "small"}, {"small", true, "big"},  {"tall", false, ""},
+  };
+  for (const auto& [word, known, opposite] : cases) {
+    EXPECT_EQ(lexicon.Contains(word), known) << word;
+    EXPECT_EQ(lexicon.GetAntonym(word), opposite) << word;
+    EXPECT_EQ(lexicon.ContainsAntonym(word), *opposite != 0) << word;
+  }
+  EXPECT_EQ(Lexicon::ABCOnly(" Ice-Cream, 2 I's"), "icecreamis");
+}
+
+TEST_F(LexiconTest, KnowsEnglish) {
+  Resources::SetRoot("content");
+  Lexicon lexicon;
+  for (const char* word : {"up", "down", "lie", "strap", "hope", "escape"})
+    EXPECT_TRUE(lexicon.Contains(word)) << word;
+  for (const char* none : {"ongine", "kg", "xii", "england", "b"})
+    EXPECT_FALSE(lexicon.Contains(none)) << none;
+  EXPECT_EQ(lexicon.GetAntonym("love"), "hate");
+}
+
+TEST_F(LexiconTest, WordListsCountEveryLine) {
+  WordList words("hope\nlight\n\nhope\r\nhope\n");
+  EXPECT_EQ(words.size(), 6);
+  EXPECT_EQ(words.IndexOf("light"), 1);
+  EXPECT_EQ(words.IndexOf("hope"), 0);
+  EXPECT_EQ(words.IndexOf("hope\r"), 3);
+  EXPECT_EQ(words.IndexOf("hop"), -1);
+}
+
+}  // namespace
