@@ -37,8 +37,9 @@ class WordCraft : public Component {
  public:
   using Letters = std::vector<Ref<Letter>>;  // of a word: from left to right
 
-  // Marks that letters carry where the number of an allowed word would stand.
-  enum SpecialWcEnum { specialWcIndex = 100, heavyIndex = 101, goldenJwIndex = 200 };
+  // Marks that letters carry where the number of an allowed word would stand: they belong to a
+  // monster or to a thing that took them in, or to a heavy word.
+  enum SpecialWcEnum { specialWcIndex = 100, heavyIndex = 101 };
 
   // The triggers of letters are wider than the letters: side by side they overlap by this much.
   static constexpr float letterWcTriggerSizeDiference = 0.35f;
@@ -61,24 +62,25 @@ class WordCraft : public Component {
   static void ResetHorizontalListIndexes(int hwci);  // its letters belong to no word any more
   static WordList GetWordsFromTxt(const std::string& path);
 
-  // ---- what the segment waits for. Allowed word i drives thing i; "up-down" means either word.
+  // ---- what the segment waits for. Entry i of the allowed words drives thing i; "up-down" means
+  // either word.
   static inline List<std::string> allowedWords;
   static inline List<Ref<Object>> staticWCAssets;
   static inline std::vector<std::string> allowedWordsBackup;  // as the segment began
-  static inline std::vector<std::string> savedAllowedWords;   // as they are after a death
-  static inline List<std::string> justWords;                  // they light up, and that is all
+  static inline std::vector<std::string> savedAllowedWords;   // as they will be after a death
+  static inline List<std::string> justWords;                  // plain ones: they only light up
 
-  // Begins a segment. The lists are shared: what is spawned later gets its word, too.
+  // Begins a segment. The lists are shared: a thing that is spawned later finds its word.
   static void ConfigureSegment(List<std::string> allowed, List<Ref<Object>> things,
-                               List<std::string> just,
-                               const std::vector<std::string>& alreadyCrafted);
-  // The world calls these after a death: for each thing that it made anew, once for all things,
-  // and once for all words and signs.
+                               List<std::string> just);
+  // For the world after a death: with each thing that it made anew, with all of them, and at last.
   static void ResetWCForObject(int index);
   static void PassRespawnedAssets(List<Ref<Object>> things);
   static void ResetAllowedWords();
   void ResetAllWcSonars();
 
+  // An entry gives way to another one, and the words that it loses or gains become plain ones or
+  // cease to be so.
   static void SwitchAllowedToJustWord(const std::string& word, const std::string& toWord,
                                       bool keepSwitchAfterDeath);
   static void SwitchJustWordToAllowed(const std::string& word, const std::string& toWord,
@@ -101,10 +103,11 @@ class WordCraft : public Component {
   void AnimateLetters(const Letters& wordLetters, const std::string& stateName, float wcColorIndex,
                       bool letterToFar);
   void PlayWordCraftSound(int soundIndex, vec2 wcPosition);
-  void ResetLetter(Letter& letter, const std::string& stateName);
+  static void ResetLetter(Letter& letter, const std::string& stateName);  // dark, and free to move
   Routine ResetAllAnimations(Ref<Letter> letter, float waitTime);
-  void DefineSpecialLetterWordCraftIndex(const Letters& letters, int index, bool buildingMonster);
-  static vec3 WordCenter(int hWcI);  // at the height of its first letter
+  static void DefineSpecialLetterWordCraftIndex(const Letters& letters, int index,
+                                                bool buildingMonster);
+  static vec3 WordCenter(int hWcI);  // at the height of its first letter; 0 when it is gone
 
   // Starts or stops a thing. Without a word it is told the one that started it.
   static void ActivateAsset(Ref<Object> asset, bool condition, std::string wordCraft,
@@ -151,37 +154,64 @@ class WordCraft : public Component {
   void Frame() override;
 
  private:
-  // What the engine knows of an allowed word.
+  // What the engine knows of an entry of the allowed words.
   struct Entry {
-    bool activated = false;  // it drives its thing, or shows that it is too far away
-    Ref<Sonar> sonar;        // its mark
+    bool activated = false;  // it drives its thing, or shows that it stands too far away
+    Ref<Sonar> mark;         // over its word
   };
   static inline std::vector<Entry> entries_;
   static inline std::vector<bool> just_words_lit_;
-  static inline SaveGameWrapper::Words already_crafted_;  // these don't count in this segment
-  // Words that hold together when they are pushed: allowed ones, lights and hidden ones.
-  static inline std::vector<Letters> allowedWordsList;
+  static inline SaveGameWrapper::Words already_crafted_;  // they don't count in this segment
 
-  Ref<class HeroController> myHeroController;
-  SaveGameWrapper::Words mCreatedWords;  // ever found
+  SaveGameWrapper::Words mCreatedWords;   // ever found
+  std::vector<Letters> allowedWordsList;  // words that hold together when they are pushed
+  Ref<Letter> carrying_;                  // the first of the word on which the hero stands
+  float carries_since_ = 0;
 
   // ---- word_craft.cpp
   void GetWords();
 
   // ---- word_craft_allowed.cpp
   void CompareWords();
+  void CompareSpecialWords();
+  void SwitchSpecialWordCrafts(const std::string& word, int hWcI);
+  void CompareAllowedWord(int entry);
+  static void FollowWord(Assets& asset);
+  bool DrivesThing(int entry, Assets& asset, int hWcI);
+  static bool IsInReach(const Object& thing, int hWcI);
+  void ShowReach(int entry, int hWcI, bool near);
+  void ResetWordCraft(int entry);
+  static std::vector<std::string> Alternatives(const std::string& entry);
+
+  // ---- word_craft_found.cpp
+  void CompareJustWord(int index);
+  void OfferFoundWords();
+  bool CountsAsFound(const std::string& word) const;
+  static int SwitchEntry(const std::string& word, const std::string& toWord,
+                         bool keepSwitchAfterDeath);
 
   // ---- word_craft_show.cpp
-  void LightLetter(Ref<Letter> letterScript, const std::string& stateName, float waitTime,
-                   float colorIndex);
-  void KeepJustWordsEffectLooping(Letter& letterScript, bool condition);
-  void ResetLetters(int aIndex, const std::string& stateName);
-  void ResetLettersInHorizontalWordsList(const std::string& stateName, int hWcI);
-  void FixLetters(const Letters& letters);
-  void ConfigureLettersLerp(const Letters& letters, const std::vector<Ref<Transform>>& targets,
-                            float lerpSpeed);
+  static void PassWcIndex(const Letters& letters, int index);
+  static void PassWcToFarIndex(const Letters& letters, int index);
+  void SwitchReach(int entry, bool near);
+  Routine Darken(Ref<Letter> letter, float waitTime);
+  static void ResetLetters(int Letter::*mark, int index, const std::string& stateName);
+  static Ref<Assets> AssetScript(Ref<Object> asset);
+  void InstantiateWcSonar(int entry, int hWcI);
+
+  // ---- word_craft_containers.cpp
+  static Ref<Object> AnimationContainer(int hWcI, std::string_view name);
+  void FloatingLoopHole(int hWcI);
+  Routine LetterIgnoreAllUpdates(Ref<LetterBehaviour> letter);
+  static void AvoidResetOnDeath(int hWcI);
+  static void FixLetters(const Letters& letters);
+  void RemoveLetterFromWordCraft(Letter& letter, bool disableColliders,
+                                 float disbleColliderTimeOffset, bool changeLayerToGround);
   Routine EnableLetterColliders(Ref<LetterBehaviour> letter, bool condition, float waitTime);
   Routine PositionToZero(Ref<Letter> letter, float waitTime);
+
+  // ---- word_craft_push.cpp
+  void KeepAllowedWordsLettersTogether();
 
   // ---- word_craft_lights.cpp: called with every word of a check in turn, then once at its end
   void GetLightCircles();

@@ -1,0 +1,4 @@
+#include "game/ui/vellix_achievement.h"
+
+void VellixAchievement::SetNumberOfCraftedWords(int) {}
+void VellixAchievement::UnlockSuitUp() {}

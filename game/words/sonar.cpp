@@ -1,0 +1,28 @@
+#include "game/words/sonar.h"
+
+#include "engine/time/time.h"
+#include "game/words/word_craft.h"
+
+COMPONENTS(Sonar);
+
+namespace {
+constexpr float kFar = 10, kThere = 0.2f;  // it jumps a long way and the last bit
+constexpr float kGlide = 10;               // share of the way, a second
+}  // namespace
+
+void Sonar::Create() { animator = object().Get<Animator>(); }
+
+void Sonar::Frame() {
+  bool outshone = thisisWcSonar && (hWcI == -1 || WordCraft::IsGoldenSonarAssigned(hWcI));
+  if (outshone || !WordCraft::DoesIndexStillExist(hWcI)) {
+    ResetHWcI();
+    if (animator) animator->SetBool("no_wc", true);
+  }
+  vec3 center = WordCraft::WordCenter(hWcI), own = transform().position();
+  if (hWcI == -1 || center == vec3(0)) return;  // its letters are gone; the next check will tell
+  float away = std::abs(center.x - own.x);
+  bool jumps = away >= kFar || away <= kThere;
+  transform().SetPosition(jumps ? center : Lerp(own, center, kGlide * Time::delta()));
+}
+
+void Sonar::DestroySonar() { Destroy(&object()); }

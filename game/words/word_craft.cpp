@@ -1,0 +1,102 @@
+#include "game/words/word_craft.h"
+
+#include "engine/resources/text.h"
+#include "engine/time/time.h"
+#include "game/flow/menu.h"
+#include "game/words/letter.h"
+#include "game/words/lexicon.h"
+#include "game/words/word_grouping.h"
+#include "game/world/world.h"
+
+COMPONENTS(WordCraft);
+
+namespace {
+
+constexpr float kFirstCheck = 1, kCheckInterval = 0.3f;  // seconds
+
+PlacedLetter Place(const Letter& letter) {
+  return {letter.transform().position().x, letter.TriggerBounds(0), letter.letterActive,
+          static_cast<bool>(letter.letterBehaviour)};
+}
+
+}  // namespace
+
+void WordCraft::Create() {
+  segmentLetters.clear();
+  letterScripts.clear();
+  horizontalWordCrafts.clear();
+  horizontalWordsLetters.clear();
+  ConfigureSegment({}, {}, {});
+  wordcraftCached = usingScrambler = false;
+  CallEvery(kFirstCheck, kCheckInterval, "CheckWordCrafts");
+
+  World::inactiveSonarPositions = {-200, -700, 0};
+  GetLightCircles();
+  InitializeEasterEggs();
+
+  mCreatedWords = SaveGameWrapper::getInstance().GetDictionary("FoundWords");
+  // A scene that was opened without the menu leaves its own to the next ones.
+  if (!Menu::mLexicon) Menu::mLexicon = std::make_shared<Lexicon>();
+  mLexicon = Menu::mLexicon;
+}
+
+void WordCraft::ConfigureSegment(List<std::string> allowed, List<Ref<Object>> things,
+                                 List<std::string> just) {
+  allowedWordsBackup = savedAllowedWords = {allowed.begin(), allowed.end()};
+  allowedWords = std::move(allowed);
+  staticWCAssets = std::move(things);
+  justWords = std::move(just);
+  entries_.assign(allowedWords.size(), {});
+  just_words_lit_.assign(justWords.size(), false);
+}
+
+void WordCraft::Frame() {
+  if (!usingScrambler) KeepAllowedWordsLettersTogether();
+}
+
+void WordCraft::CheckWordCrafts() {
+  if (Time::scale() == 0) return;
+  allowedWordsList.clear();
+  GetWords();
+  CompareWords();
+  wordcraftCached = true;
+}
+
+void WordCraft::GetWords() {
+  std::erase_if(segmentLetters, [](const Ref<Letter>& letter) { return !letter; });
+  std::vector<PlacedLetter> placed;
+  placed.reserve(segmentLetters.size());
+  for (const Ref<Letter>& letter : segmentLetters) placed.push_back(Place(*letter));
+  WordGrouping grouping = GroupWords(placed);
+
+  letterScripts.clear();
+  for (int i : grouping.order) {
+    letterScripts.push_back(segmentLetters[i]);
+    letterScripts.back()->horizontalListIndex = grouping.word_of[i];
+  }
+  horizontalWordCrafts.assign(grouping.words.size(), "");
+  horizontalWordsLetters.assign(grouping.words.size(), {});
+  for (size_t word = 0; word < grouping.words.size(); ++word)
+    for (int i : grouping.words[word]) {
+      horizontalWordCrafts[word] += segmentLetters[i]->thisLetter;
+      horizontalWordsLetters[word].push_back(segmentLetters[i]);
+    }
+  segmentLetters = letterScripts;
+}
+
+int WordCraft::GetHWCI(const std::string& word) {
+  auto found = std::find(horizontalWordCrafts.begin(), horizontalWordCrafts.end(), word);
+  return found == horizontalWordCrafts.end()
+             ? -1
+             : static_cast<int>(found - horizontalWordCrafts.begin());
+}
+
+void WordCraft::ResetHorizontalListIndexes(int hwci) {
+  for (const Ref<Letter>& letter : horizontalWordsLetters.at(hwci))
+    if (letter) letter->horizontalListIndex = -1;
+}
+
+WordList WordCraft::GetWordsFromTxt(const std::string& path) {
+  Asset<TextFile> file = Load<TextFile>(path);
+  return file ? WordList(file->text) : WordList();
+}

@@ -1,0 +1,131 @@
+// Words that leave play: things take them in, letter by letter, or they stay where they are as
+// part of the level.
+#include "game/foundation/special_prefabs.h"
+#include "game/hero/hero_controller.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+#include "game/world/instantiation_values_manager.h"
+#include "game/world/world.h"
+
+namespace {
+
+constexpr float kIntoSlot = 2;      // share of the way, a second
+constexpr float kGlideAndRest = 1;  // seconds until a letter has found its place
+
+void Activate(Ref<Object> container) {
+  if (Ref<Animator> animator = container->GetBelow<Animator>()) animator->SetTrigger("activate");
+}
+
+// Puts a letter, with the object that it belongs to, into the slot of its place in the word.
+void ParentLetterToContainer(LetterBehaviour& letter, Ref<Object> container, int place, bool glides,
+                             bool disableColliders) {
+  Ref<Transform> slot = &container->Child(0)->Child(place)->Child(0)->transform();
+  letter.letterIsInAnimationContainer = letter.keepOriginalParent = letter.absoluteFixed = true;
+  letter.forceKinematic = true;
+  letter.enableColliders = !disableColliders;
+  letter.MakeKinematic();
+  if (letter.thisRigisbody2D) letter.thisRigisbody2D->gravityScale = 0;
+
+  letter.object().SetParent(letter.originalParent->object());
+  letter.originalParent->object().SetParent(slot->object());
+  if (World::letterBeingTouched == &letter.transform() && World::myHeroController)
+    World::myHeroController->ClearLetter();
+  if (glides) letter.LerpToDefinedPosition(slot, kIntoSlot);
+}
+
+}  // namespace
+
+// ---- things that take words in
+
+Ref<Object> WordCraft::AnimationContainer(int hWcI, std::string_view name) {
+  Ref<Object> container = Instantiate(SpecialPrefabs::Named(name), WordCenter(hWcI));
+  Ref<World> world = World::Instance();
+  if (world->spawnParent) container->SetParent(world->spawnParent->object());
+  World::additionalGameObjects.push_back(container);
+  return container;
+}
+
+void WordCraft::FloatingLoopHole(int hWcI) {
+  Ref<Object> hole = AnimationContainer(hWcI, "Escape_Float_Container");
+  const Letters& letters = horizontalWordsLetters[hWcI];
+  for (size_t i = 0; i < letters.size(); ++i)
+    ParentLetterToContainer(*letters[i]->letterBehaviour, hole, static_cast<int>(i), false, true);
+  Activate(hole);
+}
+
+void WordCraft::WordCraftAndParentToAnimationContainers(Ref<Object> animationContainer, int hWcI,
+                                                        float removeFromWCTimeOffset,
+                                                        bool lerpToAnimationContainers,
+                                                        bool disableColliders, bool removeFromWC) {
+  Activate(animationContainer);
+  const Letters& letters = horizontalWordsLetters.at(hWcI);
+  PassWcIndex(letters, specialWcIndex);
+  AnimateLetters(letters, "activate", 0, false);
+  for (size_t i = 0; i < letters.size(); ++i) {
+    Ref<LetterBehaviour> body = letters[i]->letterBehaviour;
+    ParentLetterToContainer(*body, animationContainer, static_cast<int>(i),
+                            lerpToAnimationContainers, false);
+    if (removeFromWC)
+      RemoveLetterFromWordCraft(*letters[i], disableColliders, removeFromWCTimeOffset, false);
+    Run(LetterIgnoreAllUpdates(body));
+  }
+}
+
+Routine WordCraft::LetterIgnoreAllUpdates(Ref<LetterBehaviour> letter) {
+  co_await Seconds(kGlideAndRest);
+  if (letter) letter->ignoreAllUpdates = true;
+}
+
+void WordCraft::AvoidResetOnDeath(int hWcI) {
+  for (const Ref<Letter>& letter : horizontalWordsLetters[hWcI]) {
+    Ref<Object> owner = &letter->letterBehaviour->originalParent->object();
+    Ref<InstantiationValuesManager> values = owner->Get<InstantiationValuesManager>();
+    values->instantiationIndex = -1;
+    values->resetOnDeath = false;
+    World::destroyOnDeathAdditionalGameObjects.Remove(owner);
+  }
+}
+
+// ---- letters that stay as they are
+
+void WordCraft::FixLetters(const Letters& letters) {
+  for (const Ref<Letter>& letter : letters)
+    letter->fixedLetter = letter->letterBehaviour->absoluteFixed = true;
+}
+
+void WordCraft::RemoveLettersFromWordCraft(int hwcI, bool disableColliders,
+                                           float disbleColliderTimeOffset,
+                                           bool changeLayerToGround) {
+  for (const Ref<Letter>& letter : horizontalWordsLetters.at(hwcI))
+    if (letter)
+      RemoveLetterFromWordCraft(*letter, disableColliders, disbleColliderTimeOffset,
+                                changeLayerToGround);
+}
+
+void WordCraft::RemoveLetterFromWordCraft(Letter& letter, bool disableColliders,
+                                          float disbleColliderTimeOffset,
+                                          bool changeLayerToGround) {
+  LetterBehaviour& body = *letter.letterBehaviour;
+  body.absoluteFixed = body.forceKinematic = true;
+  if (disableColliders) Run(EnableLetterColliders(body, false, disbleColliderTimeOffset));
+  if (changeLayerToGround) body.object().SetLayer(World::ground);
+  body.MakeKinematic();
+  letter.RemoveFromWCForEver();
+  for (const Ref<BoxCollider>& trigger : letter.wcTriggers) trigger->SetEnabled(false);
+  letter.horizontalListIndex = -1;
+}
+
+Routine WordCraft::EnableLetterColliders(Ref<LetterBehaviour> letter, bool condition,
+                                         float waitTime) {
+  co_await Seconds(waitTime);
+  if (letter && !letter->GetBuildingLieFailed()) letter->enableColliders = condition;
+}
+
+Routine WordCraft::PositionToZero(Ref<Letter> letter, float waitTime) {
+  co_await Seconds(waitTime);
+  Ref<LetterBehaviour> body = letter ? letter->letterBehaviour : nullptr;
+  if (!body || body->GetBuildingLieFailed()) co_return;
+  body->transform().SetPosition(vec3(0));
+  body->MakeKinematic();
+}

@@ -1,0 +1,117 @@
+// Words that need no thing: plain ones, which only light up, and found ones, which are kept for
+// good.
+#include "game/foundation/developer_cfg.h"
+#include "game/foundation/language_manager.h"
+#include "game/foundation/random_tools.h"
+#include "game/ui/vellix_achievement.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/lexicon.h"
+#include "game/words/word_craft.h"
+#include "game/world/assets.h"
+
+namespace {
+constexpr int kFirstPlainSound = 4, kPlainSounds = 3;  // of the mixer's table
+}
+
+void WordCraft::CompareJustWord(int index) {
+  const std::string word = justWords[index];
+  bool crafted = false;
+  for (int i = 0; DoesIndexStillExist(i); ++i) {
+    if (horizontalWordCrafts[i] != word) continue;
+    crafted = true;
+    if (just_words_lit_[index]) continue;
+    just_words_lit_[index] = true;
+    const Letters& letters = horizontalWordsLetters[i];
+    for (const Ref<Letter>& letter : letters) {
+      letter->justWordsHorizontalIndex = index;
+      letter->horizontalWCToFarIndex = -1;
+      if (letter->specialDescription != "absolute_fixed" && letter->letterBehaviour)
+        letter->letterBehaviour->MakeDynamic();
+    }
+    AnimateLetters(letters, "justWord", 0, false);
+    PlayWordCraftSound(kFirstPlainSound + Random::Int(0, kPlainSounds), WordCenter(i));
+  }
+  if (crafted || !just_words_lit_[index]) return;
+  just_words_lit_[index] = false;
+  ResetLetters(&Letter::justWordsHorizontalIndex, index, "justWord");
+}
+
+// ---- found words
+
+bool WordCraft::CountsAsFound(const std::string& word) const {
+  return mLexicon->Contains(word) && !already_crafted_.contains(word);
+}
+
+bool WordCraft::IsWordCrafted(const std::string& word) const {
+  return GetHWCI(word) >= 0 && CountsAsFound(word);
+}
+
+// Tells of each word once for every allowed word; that only matters to those who listen.
+void WordCraft::OfferFoundWords() {
+  int times = std::max(allowedWords.size(), 1);
+  for (int time = 0; time < times && (time == 0 || !mWordFoundDelegate.empty()); ++time)
+    for (int i = 0; DoesIndexStillExist(i); ++i) {
+      const std::string& word = horizontalWordCrafts[i];
+      if (CountsAsFound(word)) AddToCreatedWords(word);
+      else if (word == "ongine" && !allowedWords.empty()) AddToCreatedWords("on");
+    }
+}
+
+void WordCraft::AddToCreatedWords(const std::string& name) {
+  if (WORLD_BUILDING_UP) return;
+  // Such a build shows every found word in the player's language too, and there are no such texts.
+  if (DeveloperCfg::ShouldUseAsiaTranslations() && LanguageManager::GetInstance().IsAsianLanguage())
+    return;
+  bool newWord = mCreatedWords.insert(name).second;
+  if (newWord) {
+    VellixAchievement::SetNumberOfCraftedWords(static_cast<int>(mCreatedWords.size()));
+    SaveGameWrapper::getInstance().SetDictionary("FoundWords", mCreatedWords);
+  }
+  mWordFoundDelegate(name, newWord);
+}
+
+void WordCraft::SetWordsAlreadyCraftedInScene(const std::vector<std::string>& words) {
+  already_crafted_ = {words.begin(), words.end()};
+}
+
+// ---- words that change their kind
+
+void WordCraft::RemoveFromJustWords(const std::string& word) {
+  int index = justWords.IndexOf(word);
+  if (index < 0) return;
+  justWords.RemoveAt(index);
+  just_words_lit_.erase(just_words_lit_.begin() + index);
+  ResetLetters(&Letter::justWordsHorizontalIndex, index, "justWord");
+  for (const Ref<Letter>& letter : letterScripts)  // the words behind it have moved up
+    if (letter && letter->justWordsHorizontalIndex > index) --letter->justWordsHorizontalIndex;
+}
+
+// Puts another entry in the place of an allowed one; says which, or -1 when there was none.
+int WordCraft::SwitchEntry(const std::string& word, const std::string& toWord,
+                           bool keepSwitchAfterDeath) {
+  int entry = allowedWords.IndexOf(word);
+  if (entry < 0) return -1;
+  allowedWords[entry] = toWord;
+  if (keepSwitchAfterDeath) savedAllowedWords.at(entry) = toWord;
+  return entry;
+}
+
+void WordCraft::SwitchAllowedToJustWord(const std::string& word, const std::string& toWord,
+                                        bool keepSwitchAfterDeath) {
+  if (SwitchEntry(word, toWord, keepSwitchAfterDeath) < 0) return;
+  for (const std::string& alternative : Alternatives(word)) {
+    if (alternative == toWord) continue;
+    justWords.push_back(alternative);
+    just_words_lit_.push_back(false);
+  }
+}
+
+void WordCraft::SwitchJustWordToAllowed(const std::string& word, const std::string& toWord,
+                                        bool keepSwitchAfterDeath) {
+  int entry = SwitchEntry(word, toWord, keepSwitchAfterDeath);
+  if (entry < 0) return;
+  entries_.at(entry).activated = false;
+  if (Ref<Assets> asset = AssetScript(staticWCAssets[entry])) asset->wordCraftWords.clear();
+  for (const std::string& alternative : Alternatives(toWord)) RemoveFromJustWords(alternative);
+}

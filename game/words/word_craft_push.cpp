@@ -1,0 +1,138 @@
+// Words that hold together: the hero pushes them like one thing, and they carry him.
+#include "engine/physics/physics.h"
+#include "engine/time/time.h"
+#include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+#include "game/world/world.h"
+
+namespace {
+
+constexpr float kPull = 10;            // share of the way, a second
+constexpr float kSettles = 0.0001f;    // nearer than this a letter is in its place
+constexpr float kCarriesAfter = 0.1f;  // seconds that the hero stands on a word
+constexpr float kEdge = 0.2f;          // so much of a word's ends carries nobody
+constexpr float kHeight = 1.6f;        // of what stands on a word
+
+// Whether nothing but the hero's push moves these letters.
+bool StandFreely(const WordCraft::Letters& letters) {
+  auto free = [](const Ref<Letter>& letter) {
+    Ref<LetterBehaviour> body = letter ? letter->letterBehaviour : nullptr;
+    return !body ||
+           (body->letterIsGrounded && !body->absoluteFixed && body->groundType != "crush" &&
+            body->object().parent() == &body->originalParent->object());
+  };
+  auto held = [](const Ref<Letter>& letter) {
+    return letter->masterTransform == World::letterBeingTouched ||
+           letter->masterTransform == World::letterLifted;
+  };
+  return std::all_of(letters.begin(), letters.end(), free) && !held(letters.front()) &&
+         !held(letters.back());
+}
+
+bool IsMarked(const Letter& letter) {
+  return letter.horizontalWCIndex != -1 || letter.horizontalWCToFarIndex != -1 ||
+         letter.goldenIndex != -1 || letter.whiteBubbleIndex != -1;
+}
+
+// Lets a letter of a word stand still, or be pushed.
+void MakeKinematic(bool still, const WordCraft::Letters& letters, size_t place) {
+  if (Menu::chapterNumber == 3 && Menu::segmentNumber == 3) return;  // heavy words move alike
+  const Ref<Letter>& letter = letters[place];
+  Ref<LetterBehaviour> body = letter ? letter->letterBehaviour : nullptr;
+  if (!body || !body->thisRigisbody2D || letter->specialDescription == "absolute_fixed") return;
+  if (still ? !IsMarked(*letter) || body->scaleLetter : body->forceKinematic) return;
+  still = still && body->groundType != "crush_ground" &&
+          body->object().parent() == &body->originalParent->object();
+  if (body->thisRigisbody2D->kinematic == still) return;
+  if (!still) {
+    body->MakeDynamic();
+    body->ActivateWcCollider(false);
+    return;
+  }
+  body->MakeKinematic();
+  // It closes the gaps between the letters, and must not stand out at the word's ends.
+  if (body->activateWcCollider || (place > 0 && place + 1 < letters.size()))
+    body->ActivateWcCollider(true);
+}
+
+bool HitsWall(const Letter& letter, int direction) {
+  const BoxCollider& trigger = *letter.wcTriggers[0];
+  return static_cast<bool>(Physics::Ray(letter.transform().position(), {direction, 0},
+                                        trigger.size.x / 2 - trigger.offset.x,
+                                        World::staticWCGround));
+}
+
+bool HeroIsOnTop(const WordCraft::Letters& letters) {
+  float middle = 0;
+  for (const Ref<Letter>& letter : letters) middle += letter->masterTransform->position().y;
+  middle /= static_cast<float>(letters.size());
+  const Letter &first = *letters.front(), &last = *letters.back();
+  float left = first.masterTransform->position().x - first.triggersHalfSize[0].x + kEdge;
+  float right = last.masterTransform->position().x + last.triggersHalfSize[0].x - kEdge;
+  vec2 hero = World::hero->transform().position();
+  return hero.x >= left && hero.x < right && hero.y >= middle && hero.y < middle + kHeight;
+}
+
+// Draws the letters after one another, until their triggers overlap as they should.
+void PullTogether(const WordCraft::Letters& letters, bool toTheRight) {
+  auto pull = [](const Letter& letter, float way) {
+    if (std::abs(way) > kSettles)
+      letter.masterTransform->Translate({way * Clamp01(kPull * Time::delta()), 0});
+  };
+  constexpr float kOverlap = WordCraft::allowedWordsLetterDistance;
+  if (toTheRight) {
+    for (size_t i = 1; i < letters.size(); ++i)
+      pull(*letters[i],
+           letters[i - 1]->TriggerBounds(0).max.x - kOverlap - letters[i]->TriggerBounds(0).min.x);
+  } else {
+    for (size_t i = letters.size() - 1; i > 0; --i)
+      pull(*letters[i - 1],
+           letters[i]->TriggerBounds(0).min.x + kOverlap - letters[i - 1]->TriggerBounds(0).max.x);
+  }
+}
+
+}  // namespace
+
+void WordCraft::KeepAllowedWordsLettersTogether() {
+  Ref<Letter> carrying;
+  for (const Letters& letters : allowedWordsList) {
+    if (!letters.front() || !letters.back()) continue;
+    bool free = StandFreely(letters), still = false;
+    if (free) {
+      if (World::playingIntro || !World::hero) continue;
+      float hero = World::hero->transform().position().x;
+      bool onTop = HeroIsOnTop(letters);
+      bool before = onTop || hero < letters.front()->masterTransform->position().x;
+      bool behind = onTop || hero > letters.back()->masterTransform->position().x;
+      if (!before && !behind) continue;
+      // Away from the hero, unless a wall stands there.
+      bool toTheRight =
+          (before && !HitsWall(*letters.back(), 1)) || (behind && HitsWall(*letters.front(), -1));
+      PullTogether(letters, toTheRight);
+      if (onTop) {
+        carrying = letters.front();
+        if (carrying_ != carrying) carries_since_ = Time::now();
+        carrying_ = carrying;
+        still = Time::now() - carries_since_ >= kCarriesAfter;
+        if (!still) continue;
+      }
+    } else if (HeroController::heroIsScrambling || HeroController::showingScrambleTutorial) {
+      continue;
+    }
+    for (size_t i = 0; i < letters.size(); ++i) MakeKinematic(still, letters, i);
+  }
+  carrying_ = carrying;
+}
+
+void WordCraft::BrakePushedWord() {
+  Ref<Transform> touched = World::letterBeingTouched;
+  Ref<Object> owner = touched ? touched->object().parent() : nullptr;
+  Ref<Letter> letter = owner ? owner->GetBelow<Letter>() : nullptr;
+  if (!letter || letter->horizontalListIndex < 0) return;
+  for (const Ref<Letter>& other : horizontalWordsLetters.at(letter->horizontalListIndex))
+    if (other && other->letterBehaviour && other->letterBehaviour->thisRigisbody2D)
+      other->letterBehaviour->thisRigisbody2D->velocity.x = 0;
+}

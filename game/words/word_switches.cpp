@@ -1,0 +1,55 @@
+#include "game/words/word_switches.h"
+
+#include "game/words/letter.h"
+#include "game/words/word_craft.h"
+#include "game/world/assets.h"
+
+COMPONENTS(WcToJustWordsSwitcher, ForceWCLetters, WCDistanceTrigger);
+
+void WcToJustWordsSwitcher::Create() {
+  Ref<Object> parent = object().parent();
+  if (!assetsScript && parent) assetsScript = parent->Get<Assets>();
+}
+
+Routine WcToJustWordsSwitcher::KeepActivatedAndSwitchtoJustWordsAfterTime(float time) {
+  co_await Seconds(time);
+  // One that holds still or moves slowly hasn't done its work yet.
+  if (assetsScript->myAnimator && assetsScript->myAnimator->speed != 1) co_return;
+  assetsScript->keepActivated = true;
+  assetsScript->wordCraftWords.clear();
+  WordCraft::SwitchAllowedToJustWord(word, toWord, keepSwitchAfterDeath);
+}
+
+void WcToJustWordsSwitcher::SwitchJustWordsToAllowedAndKeepSwitch_justWord_allowed(
+    const std::string& justWord_allowed) {
+  size_t middle = justWord_allowed.find('_');
+  std::string now = justWord_allowed.substr(0, middle);
+  word = justWord_allowed.substr(middle + 1);
+  WordCraft::SwitchJustWordToAllowed(now, word, true);
+}
+
+void WcToJustWordsSwitcher::RemoveFromJustWords(const std::string& justWord) {
+  WordCraft::RemoveFromJustWords(justWord);
+}
+
+void ForceWCLetters::Create() {
+  if (forceWCOnStart) ForceWordcraft(false);
+}
+
+void ForceWCLetters::ForceWordcraft(bool playWordCraftSound) {
+  Ref<Object> world = FindTagged("world");
+  Ref<WordCraft> wordCraft = world->Get<WordCraft>();
+  vec2 place = transform().position();
+  int mark = static_cast<int>(place.x);  // a mark of its own, whatever it is
+  if (mark == -1) mark = -2;             // that would be none
+  for (const Ref<Letter>& letter : letters) letter->horizontalWCIndex = mark;
+  wordCraft->AnimateLetters(letters, "activate", 0, false);
+  if (playWordCraftSound) wordCraft->PlayWordCraftSound(0, place);
+}
+
+void ForceWCLetters::ResetWordCraftLetters() {
+  for (const Ref<Letter>& letter : letters) {
+    letter->horizontalWCIndex = -1;
+    letter->animator->SetBool("activate", false);
+  }
+}

@@ -1,0 +1,85 @@
+#include "game/words/words_found_notice.h"
+
+#include "engine/time/time.h"
+#include "game/foundation/language_manager.h"
+#include "game/presentation/audio.h"
+
+COMPONENTS(WordsFound_Text, WordsFoundManager);
+
+namespace {
+constexpr float kHeadingStays = 3.15f;            // seconds
+constexpr float kSlideSpeed = 4;                  // lines a second
+constexpr float kLine = 0.5f, kAsianLine = 0.7f;  // how high
+}  // namespace
+
+// ---- a label
+
+void WordsFound_Text::Create() { animator_ = object().Get<Animator>(); }
+
+void WordsFound_Text::ShowWord(const std::string& newWord, vec3 startPosition) {
+  showing_word_ = true;
+  slid_ = 1;
+  myText->text = newWord;
+  transform().SetPosition(startPosition);
+  animator_->ResetTrigger("found_word");
+  animator_->SetTrigger("found_word");
+}
+
+void WordsFound_Text::SetLerp(vec3 lerpPosition) {
+  if (!showing_word_) return;
+  from_ = transform().position();
+  to_ = lerpPosition;
+  slid_ = 0;
+}
+
+void WordsFound_Text::Frame() {
+  if (slid_ == 1) return;
+  slid_ = Clamp01(slid_ + kSlideSpeed * Time::delta());
+  transform().SetPosition(Lerp(from_, to_, slid_));
+}
+
+void WordsFound_Text::hideWordAfter(float time) {
+  hiding_.Stop();
+  hiding_ = Run(HideAfter(time));
+}
+
+Routine WordsFound_Text::HideAfter(float time) {
+  co_await RealSeconds(time);
+  hide_word();
+}
+
+void WordsFound_Text::hide_word() {
+  animator_->ResetTrigger("found_word");
+  animator_->SetTrigger("hide_word");
+}
+
+// ---- the notice
+
+void WordsFoundManager::Create() {
+  instance_ = this;
+  labels_ = object().GetAllBelow<WordsFound_Text>();
+  std::erase(labels_, mFoundWordLabel);
+}
+
+void WordsFoundManager::ShowNewWord(const std::string& newWord) {
+  if (instance_) instance_->Show(newWord);
+}
+
+void WordsFoundManager::Show(const std::string& newWord) {
+  const LanguageManager& language = LanguageManager::GetInstance();
+  mFoundWordLabel->ShowWord(language.Translate("game.wordfound"),
+                            startPosition_FoundWords->position());
+  mFoundWordLabel->hideWordAfter(kHeadingStays);
+  if (Ref<Audio> audio = object().Get<Audio>()) audio->PlayWithNoInterruption(0, 0);
+
+  std::string capitals = newWord;
+  for (char& c : capitals)
+    if (c >= 'a' && c <= 'z') c += 'A' - 'a';
+  vec3 start = startPosition->position();
+  labels_[next_]->ShowWord(capitals, start);
+  int count = static_cast<int>(labels_.size());
+  float line = language.IsAsianLanguage() ? kAsianLine : kLine;
+  for (int i = 1; i < count; ++i)
+    labels_[(next_ + count - i) % count]->SetLerp(start + vec3(0, i * line, 0));
+  next_ = (next_ + 1) % count;
+}

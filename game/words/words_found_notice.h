@@ -1,0 +1,56 @@
+// The notice of a new word: a heading, and the word itself. The words before it move up, a line for
+// each new one, until their label is needed again.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/animation/animator.h"
+#include "engine/object/object.h"
+#include "engine/ui/text.h"
+
+// One of its labels. Its animator knows "found_word" and "hide_word".
+class WordsFound_Text : public Component {
+ public:
+  Ref<Text> myText;
+
+  void ShowWord(const std::string& newWord, vec3 startPosition);
+  void SetLerp(vec3 lerpPosition);  // slides there, if it shows a word
+  void hideWordAfter(float time);   // in real time; counts from the latest call
+  void hide_word();
+  void ShowingWord_BitCondition(int bitCondition) { showing_word_ = bitCondition == 1; }
+
+  void Create() override;
+  void Frame() override;
+
+ private:
+  Routine HideAfter(float time);
+
+  Ref<Animator> animator_;
+  Running hiding_;
+  vec3 from_{0}, to_{0};
+  float slid_ = 1;  // how far it has come, 0 to 1
+  bool showing_word_ = false;
+
+  BOOST_DESCRIBE_CLASS(WordsFound_Text, (Component), (myText, hide_word, ShowingWord_BitCondition),
+                       (), ())
+};
+
+class WordsFoundManager : public Component {
+ public:
+  Ref<Transform> startPosition, startPosition_FoundWords;  // of a word, and of the heading
+  Ref<WordsFound_Text> mFoundWordLabel;                    // the heading
+
+  static void ShowNewWord(const std::string& newWord);  // where there is a notice
+
+  void Create() override;
+
+ private:
+  void Show(const std::string& newWord);
+
+  static inline Ref<WordsFoundManager> instance_;
+  std::vector<Ref<WordsFound_Text>> labels_;
+  int next_ = 0;  // that shows the next word
+
+  BOOST_DESCRIBE_CLASS(WordsFoundManager, (Component),
+                       (startPosition, startPosition_FoundWords, mFoundWordLabel), (), ())
+};
