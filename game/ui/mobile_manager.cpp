@@ -1,6 +1,8 @@
 #include "game/ui/mobile_manager.h"
 
 #include "engine/object/object.h"
+#include "game/input/my_input.h"
+#include "game/input/touch_joystick.h"
 
 COMPONENTS(MobileManager);
 
@@ -17,4 +19,8 @@ void MobileManager::UpArrowDown() {
   upArrow = true;
   CancelCalls("UpArrowUp");
   CallIn(kUpLasts, "UpArrowUp");
+}
+
+void MobileManager::ToggleActionButton() {
+  if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->ToogleButtonState();
 }

@@ -28,6 +28,8 @@ class MobileManager : public Component {
   void DownArrowUp() { downArrow = false; }
   void ResetValues() { upArrow = downArrow = leftArrow = rightArrow = false; }
 
+  void ToggleActionButton();  // as if the player had tapped it
+
   void Create() override;
 
  private:

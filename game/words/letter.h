@@ -13,7 +13,6 @@
 #include "engine/physics/collider.h"
 
 class LetterBehaviour;
-class LetterEasterEgg;
 class OriginalValues;
 class WordCraft;
 
@@ -33,10 +32,9 @@ class Letter : public Component {
   std::vector<Ref<BoxCollider>> wcTriggers;  // the first is the one that finds words
   std::vector<vec2> triggersHalfSize;
 
-  // A widened box reaches further to both sides than the letter, and is flat, so that a tall letter
-  // finds a small one beside it.
+  // A widened box reaches further to both sides than the letter, and is this high.
   static constexpr float triggerNewSizeIncrement = 0.6f, halftriggerIncrement = 0.3f;
-  vec2 originalTriggerSize{0}, originalTriggerOffset{0};  // before it was widened
+  vec2 originalTriggerSize{0}, originalTriggerOffset{0};  // the letter's own box
 
   Ref<LetterBehaviour> letterBehaviour;
   bool letterActive = true;  // it can be joined to words now
@@ -76,25 +74,25 @@ class Letter : public Component {
   void TriggerExit(Collider& other) override;
 
  private:
-  void ReconfigureWcTriggers();
-  bool StandsUpright() const;
+  bool is_o() const { return thisLetter == "o"; }
+  bool is_in_shown_word() const;
+  bool IsGap(const Collider& other) const;
+
+  void SetUpTrigger();
   void Straighten();
   void LerpToN();
   void TurnTrigger();
-  bool IsGap(const Collider& other) const;
   Routine LightLetterIn(float seconds, std::string stateName, float colorIndex);
   bool Applies(std::string_view stateName) const;
 
   Ref<WordCraft> word_craft_;
   Ref<OriginalValues> original_values_;
-  Ref<LetterEasterEgg> easter_egg_;
   Ref<Body> body_;  // of this object
-  Running lighting_;
   bool set_up_ = false;
+  bool registered_ = false;
   bool lerp_to_gap_ = false;  // an "o" that wants into its gap
   float lerp_index_ = 0;      // how far it has turned or come, 0 to 1
   float lerp_speed_ = 0;      // right now
-  float trigger_width_ = 0, height_per_width_ = 1;
 
   BOOST_DESCRIBE_CLASS(Letter, (Component),
                        (thisLetter, specialDescription, masterTransform, animator, addLetterToWc,

@@ -20,6 +20,7 @@
 
 class InstantiationValuesManager;
 class Letter;
+class LevelBoundaries;
 class OriginalValues;
 class PressWallsCheck;
 class Rope;
@@ -27,7 +28,47 @@ class UseMachine;
 class WordCraft;
 class World;
 
-class LetterBehaviour : public Component {
+// What becomes of a letter in play. All of it begins anew when the letter is set up.
+struct LetterState {
+  // ---- the ground under it
+  bool letterIsGrounded = false;
+  std::string groundType;  // its tag; empty in the air
+  Ref<Transform> groundTransform;
+
+  // ---- the hero
+  bool letterGripped = false;            // he pushes or pulls it
+  bool letterLifted = false;             // he carries it
+  bool letterThrownNoColliders = false;  // it has just left his hands
+  int throwDirection = 0;                // 1: to the right
+  bool push = false;                     // it gets a push over an edge, the way of pushDirection
+  int pushDirection = 0;
+
+  // ---- what holds it
+  bool forceKinematic = false;       // in some segments nobody can let such a letter go
+  bool enableColliders = true;       // it may switch its colliders on again
+  bool repositionOnTouch = true;     // it corrects its height when it lands
+  bool keepOriginalParent = false;   // it refuses to ride on anything
+  bool keepAlienParenthood = false;  // it stays with who has taken it
+  bool letterIsInAnimationContainer = false;
+  bool activateWcCollider = false;  // its word collider stays on after a push
+  vec3 scramblerPosition{0};        // where the word scrambler puts it back
+
+  // ---- what takes it
+  bool letterDestroyed = false;
+  bool letterInWater = false;
+  bool letterIsPartOfGoo = false;
+  bool letterIsPartOfLie = false;  // its colliders stay off
+  bool inCensorTrigger = false;
+  bool buildingMonster = false, monsterCraftingLocked = false;
+  bool scaleLetter = false;  // it shrinks, by scaleSpeed a second
+  float scaleSpeed = 0;
+
+  // ---- recoveries, from 0 to 1: of gravity and drag after a throw, and of standing upright
+  float physcisLerpIndex = 1, rotationLerpIndex = 1;
+  float startRotation = 0;
+};
+
+class LetterBehaviour : public Component, public LetterState {
  public:
   // ---- set by the template
   Asset<Template> strapParticles, inkplosionParticles;
@@ -47,45 +88,14 @@ class LetterBehaviour : public Component {
   Ref<PressWallsCheck> pressWallsCheckScript;
   Ref<UseMachine> useMachineScript;  // the dispenser that made it, if any
 
-  // ---- the ground under it
-  bool letterIsGrounded = false;
-  std::string groundType;  // its tag; empty in the air
-  Ref<Transform> groundTransform;
+  // ---- what lasts, even when it is set up again
+  bool absoluteFixed = false;     // words, scrambler and hero leave it where it is
+  bool ignoreAllUpdates = false;  // it is moved by others and does nothing by itself
+  bool doNotRespawn = false;      // its next destruction is the last one
+  bool fearEffect = false;        // it shows the hero's fear
 
-  // ---- what others do with it
-  bool letterGripped = false;            // the hero pushes or pulls it
-  bool letterLifted = false;             // the hero carries it
-  bool letterThrownNoColliders = false;  // it has just left his hands
-  int throwDirection = 0;                // 1: to the right
-  bool push = false;                     // it gets a push over an edge, the way of pushDirection
-  int pushDirection = 0;
-  bool absoluteFixed = false;        // words, scrambler and hero leave it where it is
-  bool forceKinematic = false;       // it is held; in some segments nobody can let it go
-  bool ignoreAllUpdates = false;     // it is moved by others and does nothing by itself
-  bool enableColliders = true;       // it may switch its colliders on again
-  bool activateWcCollider = false;   // its word collider stays on after a push
-  bool repositionOnTouch = true;     // it corrects its height when it lands
-  bool keepOriginalParent = false;   // it refuses to ride on anything
-  bool keepAlienParenthood = false;  // it stays with who has taken it
-  bool letterIsInAnimationContainer = false;
-  bool letterInWater = false;
-  bool letterIsPartOfGoo = false;
-  bool scaleLetter = false;  // it shrinks by scaleSpeed
-  float scaleSpeed = 0;
-  bool letterDestroyed = false;
-  bool doNotRespawn = false;  // its next destruction is the last one
-  bool buildingMonster = false, monsterCraftingLocked = false;
-  bool letterIsPartOfLie = false;  // its colliders stay off
-  bool inCensorTrigger = false;
-  bool fearEffect = false;    // it shows the hero's fear
-  vec3 scramblerPosition{0};  // where the word scrambler puts it back
-
-  // ---- recoveries, from 0 to 1: of gravity and drag after a throw, and of standing upright
-  float physcisLerpIndex = 1, rotationLerpIndex = 1;
-  float startRotation = 0;
-
-  // Prepares it, and takes its place as the one where it will come back, corrected by some height.
-  // Whoever makes a letter and can't wait for its start calls this at once.
+  // Prepares it, and remembers its place, corrected by some height, as the one where it will come
+  // back. Whoever makes a letter and can't wait for its start calls this at once.
   void Setup(float respawnVerticalPositionCorrection);
 
   // ---- letter_body.cpp
@@ -152,7 +162,7 @@ class LetterBehaviour : public Component {
   void InstantiateInkplosionParticles();
 
   // ---- letter_sounds.cpp
-  void ActivateGroundCollisions() { landings_sound_ = true; }
+  void ActivateGroundCollisions() { now_.landings_sound = true; }
 
   // ---- letter_moves.cpp
   void ThrowLetterRight() { ThrowLetter(1); }  // out of the picture, with its whole word
@@ -171,38 +181,46 @@ class LetterBehaviour : public Component {
   void ContactBegin(const Contact& contact) override;
 
  private:
-  bool IsO() const;
-  bool may_collide() const;
+  bool is_o() const;
+  bool is_falling_s() const;  // of a trap
 
   // ---- letter_body.cpp
-  void MeasureSize();
-  vec2 BottomPoint() const;
+  void FindParts();
+  void FindSize();
+  void FindWorld();
+  vec2 bottom_point() const;
+  void StandOnGround();
   void FindGround();
   void PutLetterOnGround();
   void ClampDistanceToGround();
   void CheckIfGroundMoves();
   void CheckLetterActivation();
+  void SwitchCollidersOn();  // unless something speaks against it
   void ChangePhysicsAccordingToGround();
   void PushOverEdge();
-  void Recover();
+  void RecoverPhysics();
+  void RecoverRotation();
   void Glide();
-  void HoldInSegment();
+  bool is_held_by_segment() const;
 
   // ---- letter_death.cpp
+  void Die(float waitTime, const std::string& destroyType);
   void BeginDestruction(const std::string& destroyType, float animationAfter);
   void ResetConnectedScripts();
   void SwitchOffWord();
-  void DropRope();
-  Routine FireDestroyTrigger(std::string destroyType, float seconds);
+  void LetRidersGo();
+  Routine FireTrigger(std::string trigger, float seconds);
   Routine Park(float seconds);
   Routine Respawn(float seconds);
   void Replace();
+  void TakePlaceInSegment(Object& letter) const;
+  void FallWithRope();
+  Routine DropRope(Ref<Rope> rope);
 
   // ---- letter_sounds.cpp
-  void ConfigureAudio();
+  void HearGround();
   void Land(const Contact& contact);
   void LoadSlidingClip();
-  void PlaySlidingSound();
   void PlayRespawnSound();
   void PlayDestructionSound();
   void PlayDeathSound();
@@ -216,30 +234,35 @@ class LetterBehaviour : public Component {
 
   Ref<World> world_;
   Ref<WordCraft> word_craft_;
+  Ref<LevelBoundaries> boundaries_;
   Ref<InstantiationValuesManager> instantiation_values_;
   Ref<Collider> wc_collider_;
-  Ref<Transform> parent_;  // new letters come under it
   vec3 spawn_position_{0};
   bool set_up_ = false;
-  bool respawned_ = false;  // and still coming in
+  bool respawned_ = false;  // and still on its way in
+  bool replaced_ = false;
   bool lie_failed_ = false, meant_for_lie_ = false;
 
-  bool placed_on_ground_ = false;  // since it landed
-  float push_time_ = 0;
-  bool braking_ = false;
-  float brake_speed_ = 0;
-  bool held_in_x_ = false;
-  float held_x_ = 0;
-  bool one_collider_ = false;
-  bool gliding_ = false;
-  vec3 glide_start_{0};
-  Ref<Transform> glide_target_;
-  float glide_speed_ = 0, glide_index_ = 0;
+  // The letter's own part of what begins anew.
+  struct {
+    bool placed_on_ground = false;  // since it landed
+    float push_time = 0;
+    bool braking = false;
+    float brake_speed = 0;
+    bool held_in_x = false;
+    float held_x = 0;
+    bool one_collider = false;
 
-  bool landings_sound_ = false;  // not while a scene settles
-  bool landing_sounded_ = true;
-  float falling_velocity_ = 0;  // the lowest since it last landed
-  double landing_time_ = 0;
+    bool gliding = false;
+    vec3 glide_start{0};
+    Ref<Transform> glide_target;
+    float glide_speed = 0, glide_index = 0;
+
+    bool landings_sound = false;  // not while a scene settles
+    bool landing_sounded = true;
+    float falling_velocity = 0;  // the lowest since it last landed
+    double landing_time = 0;
+  } now_;
 
   BOOST_DESCRIBE_CLASS(LetterBehaviour, (Component),
                        (strapParticles, inkplosionParticles, letterSprite, hangingLetter,

@@ -12,6 +12,7 @@
 
 class Audio;
 class HeroEasterEggs;
+class LevelBoundaries;
 class Template;
 
 class World : public Component {
@@ -19,7 +20,8 @@ class World : public Component {
   // Layers that the play moves objects to.
   enum LayerNames { main = 0, ground = 9, letter = 10, ignoreCollisions = 13 };
 
-  static Ref<World> Instance();  // of the object tagged "world"
+  static Ref<World> Instance();              // of the object tagged "world"
+  static Ref<LevelBoundaries> Boundaries();  // of its child "level boundaries", if it has one
 
   // ---- set by the scene
   Layers groundLayer;  // all that letters and heroes stand on
@@ -37,6 +39,7 @@ class World : public Component {
   static inline Ref<Transform> letterBeingTouched;    // the body that the hero pushes or leans on
   static inline Ref<Transform> letterLifted;          // the one that he carries
   static inline Ref<Object> lettersRespawnContainer;  // where new letters appear, if it matters
+  static Asset<Template> LetterPrefab(const std::string& letter);  // "a" to "z"
   static inline const std::string letterTag = "letter", movingLetterTag = "moving_letter",
                                   movingGroundTag = "moving_ground";
 

@@ -1,0 +1,3 @@
+#include "game/environment/level_boundaries.h"
+
+COMPONENTS(LevelBoundaries);

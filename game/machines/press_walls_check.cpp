@@ -1,0 +1,5 @@
+#include "game/machines/press_walls_check.h"
+
+COMPONENTS(PressWallsCheck);
+
+void PressWallsCheck::CheckPressWalls() {}

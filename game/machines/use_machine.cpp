@@ -1,0 +1,3 @@
+#include "game/machines/use_machine.h"
+
+COMPONENTS(UseMachine);

@@ -1,0 +1,12 @@
+// A dispenser at which the hero orders letters.
+#pragma once
+#include "engine/object/list.h"
+#include "game/words/letter_behaviour.h"
+
+class UseMachine : public Component {
+ public:
+  List<Ref<LetterBehaviour>> instantiatedLetterBehaviourScripts;  // the letters that still exist
+
+ private:
+  BOOST_DESCRIBE_CLASS(UseMachine, (Component), (), (), ())
+};

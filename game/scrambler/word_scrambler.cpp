@@ -1,0 +1,3 @@
+#include "game/scrambler/word_scrambler.h"
+
+COMPONENTS(WordScrambler);

@@ -1,0 +1,12 @@
+// The board on which the hero puts the letters beside him into another order.
+#pragma once
+#include "engine/object/component.h"
+
+class WordScrambler : public Component {
+ public:
+  static inline bool tearAnimationRunning =
+      false;  // the level shows a tear; letters come back late
+
+ private:
+  BOOST_DESCRIBE_CLASS(WordScrambler, (Component), (), (), ())
+};

@@ -1,0 +1,216 @@
+#include "game/words/letter.h"
+
+#include "engine/time/time.h"
+#include "game/flow/menu.h"
+#include "game/input/my_input.h"
+#include "game/ui/mobile_manager.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/letter_links.h"
+#include "game/words/word_craft.h"
+#include "game/world/letter_easter_egg.h"
+#include "game/world/world.h"
+
+COMPONENTS(Letter);
+
+namespace {
+
+constexpr float kRollingSpeed = 3;      // an "o" turns upright and into its gap this fast
+constexpr float kPulledOutSpeedUp = 3;  // and so much faster again after it was pulled out
+constexpr float kLightingSpeed = 0.5f;  // of the animator, from the first light on
+
+void Hold(Body& body) {
+  body.kinematic = true;
+  body.velocity = vec2(0);
+  body.spin = 0;
+}
+
+}  // namespace
+
+void Letter::Start() {
+  if (!set_up_) MyStart();
+}
+
+void Letter::MyStart() {
+  word_craft_ = FindTagged("world")->Get<WordCraft>();
+  letterBehaviour = object().parent()->GetBelow<LetterBehaviour>(Include::Everything);
+  if (addLetterToWc) AddLetterToWC();
+  body_ = object().Get<Body>();
+  if (!set_up_) {
+    SetUpTrigger();
+    object().Add<LetterEasterEgg>().letterScript = this;
+  }
+  letterActive = !activationRequired;
+  original_values_ = masterTransform ? masterTransform->object().Get<OriginalValues>() : nullptr;
+
+  ResetWcIndexes();
+  goldenSonarIndex = whiteSonarIndex = easterEggIndex = -1;
+  goldenSonar = whiteBubbleSonar = nullptr;
+  inTrigger = lerp_to_gap_ = false;
+  lerp_index_ = 0;
+  lerp_speed_ = lerpSpeed;
+  if (body_) Hold(*body_);
+  set_up_ = true;
+}
+
+void Letter::SetUpTrigger() {
+  Ref<BoxCollider> box = object().Get<BoxCollider>();
+  originalTriggerSize = box->size;
+  originalTriggerOffset = box->offset;
+  if (!reconfigureTrigger) return;
+  box->SetTrigger(true);
+  box->SetSize({originalTriggerSize.x + WordCraft::letterWcTriggerSizeDiference * 2,
+                triggerNewSizeIncrement});
+  wcTriggers = {box};
+  triggersHalfSize = {box->size / 2.0f};
+}
+
+void Letter::AddLetterToWC() {
+  if (registered_) return;
+  registered_ = true;
+  WordCraft::segmentLetters.push_back(this);
+}
+
+void Letter::RemoveFromWCForEver() {
+  addLetterToWc = false;
+  if (registered_) std::erase(WordCraft::segmentLetters, Ref<Letter>(this));
+  registered_ = false;
+  if (goldenSonar) WordCraft::ResetGoldenSonar(goldenSonarIndex);
+  if (whiteBubbleSonar) WordCraft::ResetWhiteBubbleSonar(whiteSonarIndex);
+  goldenSonar = whiteBubbleSonar = nullptr;
+  goldenSonarIndex = whiteSonarIndex = -1;
+}
+
+void Letter::ResetWcIndexes() {
+  horizontalListIndex = horizontalWCIndex = horizontalWCToFarIndex = justWordsHorizontalIndex =
+      goldenIndex = whiteBubbleIndex = -1;
+}
+
+void Letter::WcTriggerEnabled(bool condition) { wcTriggers.at(0)->SetEnabled(condition); }
+
+Bounds Letter::TriggerBounds(int triggerIndex) const {
+  vec2 center = vec2(transform().position()) + wcTriggers.at(triggerIndex)->offset;
+  vec2 half = triggersHalfSize.at(triggerIndex);
+  return {center - half, center + half};
+}
+
+float Letter::TriggerBound(int triggerIndex, std::string_view position) const {
+  Bounds bounds = TriggerBounds(triggerIndex);
+  if (position == "left") return bounds.min.x;
+  if (position == "right") return bounds.max.x;
+  if (position == "top") return bounds.max.y;
+  if (position == "bottom") return bounds.min.y;
+  return 0;
+}
+
+void Letter::Frame() {
+  if (masterTransform && body_) transform().SetPosition(masterTransform->position());
+  if (masterTransform && original_values_ && !letterIsHanging && is_in_shown_word()) {
+    Straighten();
+  } else {
+    lerp_index_ = 0;
+    inTrigger = false;
+  }
+  if (inTrigger) LerpToN();
+  if (is_o() && reconfigureTrigger) TurnTrigger();
+}
+
+// Plain words may lie as they like.
+bool Letter::is_in_shown_word() const {
+  return horizontalWCIndex != -1 || horizontalWCToFarIndex != -1 || goldenIndex != -1 ||
+         whiteBubbleIndex != -1 || easterEggIndex != -1;
+}
+
+void Letter::Straighten() {
+  if (is_o()) {
+    lerp_speed_ = kRollingSpeed;
+    if (lerp_to_gap_) inTrigger = true;
+  }
+  lerp_index_ = Clamp01(lerp_index_ + lerp_speed_ * Time::delta());
+  float angle = masterTransform->local_angle();
+  masterTransform->SetLocalAngle(Lerp(angle > 180 ? angle - 360 : angle, 0, lerp_index_));
+  if (Ref<Body> body = masterTransform->object().Get<Body>())
+    body->fixedAngle = original_values_->fixedAngle = true;
+}
+
+// ---- an "o" and its gap
+
+bool Letter::IsGap(const Collider& other) const {
+  if (!is_o() || !letterActive || other.object().tag() == "letter_activation") return false;
+  Ref<Letter> letter = other.object().Get<Letter>();
+  return letter && letter->specialDescription == "ongine";
+}
+
+void Letter::TriggerEnter(Collider& other) {
+  if (!word_craft_ || !IsGap(other) || letterBehaviour->letterLifted) return;
+  lerpPosition = other.object().Get<Letter>()->lerpPosition;
+  inTrigger = lerp_to_gap_ = true;
+  bool first_gap = Menu::chapterNumber == 0 && Menu::segmentNumber == 4;  // a hint stands there
+  if (World::hero && MobileManager::Instance && !first_gap)
+    MobileManager::Instance->ToggleActionButton();
+}
+
+void Letter::TriggerExit(Collider& other) {
+  if (!IsGap(other)) return;
+  if (Ref<Body> body = masterTransform->object().Get<Body>()) {
+    body->gravityScale = original_values_->letterGravityScale;
+    body->angularDrag = original_values_->letterAngularDrag;
+    body->kinematic = false;
+  }
+  lerp_index_ = 0;
+  inTrigger = false;
+  lerp_speed_ = lerpSpeed;
+}
+
+// The hero can pull it out again.
+void Letter::LerpToN() {
+  Ref<Body> body = masterTransform->object().Get<Body>();
+  if (lerp_to_gap_ && masterTransform == World::letterBeingTouched && MyInput::ActionKeyPressed()) {
+    if (body) body->kinematic = false;
+    lerp_speed_ = lerpSpeed * kPulledOutSpeedUp;
+    lerp_to_gap_ = false;
+  } else if (MyInput::ActionKeyUp()) {
+    lerp_index_ = 0;
+    lerp_to_gap_ = true;
+  }
+  if (!lerp_to_gap_ || !lerpPosition) return;
+  masterTransform->SetPosition(
+      Lerp(masterTransform->position(), lerpPosition->position(), lerp_index_));
+  if (lerp_index_ == 1 && body) Hold(*body);
+}
+
+// Lying on its side, an "o" is as wide as it was high.
+void Letter::TurnTrigger() {
+  float lying = std::abs(std::sin(Radians(masterTransform->angle())));
+  vec2 size = originalTriggerSize;
+  letterBehaviour->halfscale = Lerp(size, {size.y, size.x}, lying) / 2.0f;
+  float width = size.x + WordCraft::letterWcTriggerSizeDiference * 2;
+  wcTriggers[0]->SetSize({width * Lerp(1, size.y / size.x, lying), triggerNewSizeIncrement});
+  triggersHalfSize[0] = wcTriggers[0]->size / 2.0f;
+}
+
+// ---- light
+
+bool Letter::Applies(std::string_view stateName) const {
+  if (stateName == "activate")
+    return horizontalWCIndex != -1 || goldenIndex != -1 || whiteBubbleIndex != -1 ||
+           easterEggIndex != -1;
+  return stateName == "justWord" &&
+         (horizontalWCToFarIndex != -1 || justWordsHorizontalIndex != -1);
+}
+
+void Letter::LightLetter(float seconds, std::string stateName, float colorIndex) {
+  if (active()) Run(LightLetterIn(seconds, std::move(stateName), colorIndex));
+}
+
+Routine Letter::LightLetterIn(float seconds, std::string stateName, float colorIndex) {
+  co_await Seconds(seconds);
+  if (!animator || !Applies(stateName)) co_return;
+  animator->SetBool(stateName, true);
+  animator->speed = kLightingSpeed;
+  animator->SetFloat("wc_color_index", colorIndex);
+}
+
+Routine Letter::CheckWordCrafts() {
+  co_await EndOfFrame();
+  word_craft_->CheckWordCrafts();
+}

@@ -1,0 +1,332 @@
+// How a letter's body is set up, stands, rides and is pushed.
+#include "engine/graphics/light.h"
+#include "engine/time/time.h"
+#include "game/environment/level_boundaries.h"
+#include "game/flow/menu.h"
+#include "game/foundation/rays.h"
+#include "game/foundation/sound_tools.h"
+#include "game/machines/press_walls_check.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/letter_links.h"
+#include "game/words/word_craft.h"
+#include "game/world/instantiation_values_manager.h"
+#include "game/world/respawn_container.h"
+#include "game/world/world.h"
+
+COMPONENTS(LetterBehaviour);
+
+namespace {
+
+constexpr float kTopSpeed = 30;  // up and down
+constexpr float kOutsideRespawn = 0.1f;
+
+// ---- standing
+constexpr float kBottom = 0.13f;  // the lowest point counts from this far inside the letter's box
+constexpr float kBottomOverPivot = 0.07f;
+constexpr float kSearchFrom = 1,
+                kSearchLength = 1.5f;  // above the lowest point, and down from there
+constexpr float kAboveGround = 0.08f;  // where the lowest point comes to rest
+constexpr float kLanding = 0.2f;       // a letter this near is put there
+constexpr float kLowestPushed = -0.5f, kHighestPushed = 1;  // about the ground, in a pushed word
+constexpr float kIceDrag = 4;
+
+// ---- moving
+constexpr float kEdgeForce = 8000, kMostEdgeForce = 600;  // a second, and in one frame
+constexpr float kEdgeTime = 0.1f;
+constexpr float kThrownGravity = 5, kThrownDrag = 1;          // where a recovery begins
+constexpr float kPhysicsRecovery = 1, kRotationRecovery = 4;  // a second
+constexpr float kWallReach = 0.15f;
+
+constexpr float kSettling = 2;  // seconds in which landings are silent
+
+}  // namespace
+
+bool LetterBehaviour::is_o() const { return letterScript && letterScript->thisLetter == "o"; }
+bool LetterBehaviour::is_falling_s() const {
+  return letterScript && letterScript->specialDescription == "falling_s";
+}
+
+void LetterBehaviour::Create() {
+  audiosources = myClasses::Sound::ConfigureAudioSources(object(), 2, 1, 180, 15, 60);
+  pressWallsCheckScript = object().Add<PressWallsCheck>();
+  pressWallsCheckScript->assetType = PressWallsCheck::letter;
+  // Words bring their light with them; one for every letter would be too many.
+  if (Ref<Light> light = object().GetBelow<Light>()) Destroy(light->object());
+}
+
+void LetterBehaviour::Start() {
+  if (!set_up_) Setup(0);
+}
+
+void LetterBehaviour::Setup(float respawnVerticalPositionCorrection) {
+  static_cast<LetterState&>(*this) = {};
+  now_ = {};
+  FindParts();
+  FindSize();
+  FindWorld();
+
+  Ref<Object> places = World::lettersRespawnContainer;
+  spawn_position_ = places ? places->Get<RespawnContainer>()->FixedRespawnPosition()
+                           : transform().position() + vec3(0, respawnVerticalPositionCorrection, 0);
+  if (respawned_) {
+    PlayRespawnSound();
+    if (myAnimator) myAnimator->SetBool("respawn", true);
+  }
+  CancelCalls("ActivateGroundCollisions");
+  CallIn(kSettling, "ActivateGroundCollisions");
+  if (hangingLetter) Run(Sway());
+  set_up_ = true;
+}
+
+void LetterBehaviour::FindParts() {
+  thisRigisbody2D = object().Get<Body>();
+  originalValues = object().Get<OriginalValues>();
+  if (!letterSprite) letterSprite = object().Child("letter_sprite");
+  GetAnimator();
+  Ref<Object> word_collider = object().Child("wc_Collider");
+  wc_collider_ = word_collider ? word_collider->Get<BoxCollider>() : nullptr;
+
+  Ref<Object> letter = object().parent();
+  originalParent = &letter->transform();
+  instantiation_values_ = letter->Get<InstantiationValuesManager>();
+  Ref<Object> trigger = letter->Child("02_letterTrigger");
+  letterScript = trigger ? trigger->Get<Letter>() : nullptr;
+  if (letterScript && !letterScript->is_set_up()) letterScript->MyStart();
+}
+
+void LetterBehaviour::FindSize() {
+  if (defineSizeManually) return;
+  if (letterScript) {
+    halfscale = letterScript->originalTriggerSize / 2.0f;
+    center = letterScript->originalTriggerOffset;
+  } else if (Ref<BoxCollider> box = object().Get<BoxCollider>()) {
+    halfscale = box->size / 2.0f;
+    center = box->offset;
+  }
+}
+
+void LetterBehaviour::FindWorld() {
+  Ref<Object> world = FindTagged("world");
+  world_ = world->Get<World>();
+  word_craft_ = world->Get<WordCraft>();
+  boundaries_ = World::Boundaries();
+}
+
+// ---- the course of a step and of a frame ---------------------------------------------------
+
+void LetterBehaviour::Step() {
+  if (thisRigisbody2D) {
+    float& falling = thisRigisbody2D->velocity.y;
+    falling = std::clamp(falling, -kTopSpeed, kTopSpeed);
+    if (!ignoreAllUpdates) now_.falling_velocity = std::min(now_.falling_velocity, falling);
+  }
+  if (!letterDestroyed && boundaries_ && boundaries_->IsOutside(transform()))
+    DestroyLetter(kOutsideRespawn, "destroy");
+}
+
+void LetterBehaviour::Frame() {
+  if (ignoreAllUpdates) return;
+  if (WordCraft::wordcraftCached) StandOnGround();
+  ChangePhysicsAccordingToGround();
+  HearGround();
+  if (push) PushOverEdge();
+  RecoverPhysics();
+  RecoverRotation();
+  if (scaleLetter) Shrink();
+  if (now_.gliding) Glide();
+  if (now_.held_in_x)
+    transform().SetPosition(
+        vec3(now_.held_x, vec2(transform().position()).y, transform().position().z));
+  if (is_held_by_segment()) MakeKinematic();
+}
+
+void LetterBehaviour::Late() {
+  if (ignoreAllUpdates || !pressWallsCheckScript->transformIsInWallPress) return;
+  CollidersEnabled(false);
+  pressWallsCheckScript->CheckPressWalls();
+  SwitchCollidersOn();
+}
+
+void LetterBehaviour::ContactBegin(const Contact& contact) {
+  const std::string& tag = contact.other.object().tag();
+  // A bump sets an "o" rolling.
+  if (is_o() && !letterIsPartOfGoo && thisRigisbody2D && letterScript->horizontalWCIndex == -1 &&
+      (tag == "letter" || tag == "Player"))
+    thisRigisbody2D->fixedAngle = false;
+  Land(contact);
+}
+
+// ---- the ground ----------------------------------------------------------------------------
+
+vec2 LetterBehaviour::bottom_point() const {
+  vec2 position = transform().position();
+  float above = pivotIsOnGround ? kBottomOverPivot : kBottom - halfscale.y;
+  return {position.x + center.x, position.y + above};
+}
+
+// All of this goes with the letter's own colliders off: its rays are meant for others.
+void LetterBehaviour::StandOnGround() {
+  if (!scaleLetter) CollidersEnabled(false);
+  FindGround();
+  if (letterIsGrounded && !now_.placed_on_ground && repositionOnTouch && !letterLifted &&
+      !(letterScript && letterScript->fixedLetter)) {
+    now_.placed_on_ground = true;
+    PutLetterOnGround();
+  }
+  if (!letterDestroyed) CheckIfGroundMoves();
+  if (letterThrownNoColliders) CheckThrowSides();
+  if (letterScript && letterScript->horizontalListIndex != -1 && World::myHeroController &&
+      World::myHeroController->pushLetter)
+    ClampDistanceToGround();
+  SwitchCollidersOn();
+
+  if (!letterScript) return;
+  if (letterScript->activationRequired) CheckLetterActivation();
+  if (letterScript->addLetterToWc) letterScript->AddLetterToWC();
+}
+
+void LetterBehaviour::SwitchCollidersOn() {
+  if (enableColliders && !letterLifted && !scaleLetter && !letterThrownNoColliders)
+    CollidersEnabled(true);
+}
+
+void LetterBehaviour::FindGround() {
+  RayHit ground = myClasses::Rays::GroundCheck(bottom_point() + vec2(0, kSearchFrom), halfscale.x,
+                                               kSearchLength, World::staticGroundLayer);
+  letterIsGrounded = static_cast<bool>(ground);
+  groundTransform = ground ? &ground.collider->transform() : nullptr;
+  if (ground) groundType = ground.collider->object().tag();
+  else groundType.clear();
+}
+
+void LetterBehaviour::PutLetterOnGround() {
+  vec2 bottom = bottom_point();
+  RayHit ground = Physics::Ray(bottom, {0, -1}, 1, World::staticGroundLayer);
+  if (ground && ground.distance < kLanding)
+    transform().Translate({0, ground.point.y - bottom.y + kAboveGround});
+}
+
+void LetterBehaviour::ClampDistanceToGround() {
+  RayHit ground = Physics::Ray(bottom_point(), {0, -1}, 1, World::staticGroundLayer);
+  if (!ground) return;
+  vec2 position = transform().position();
+  position.y =
+      std::clamp(position.y, ground.point.y + kLowestPushed, ground.point.y + kHighestPushed);
+  transform().SetPosition(position);
+}
+
+void LetterBehaviour::CheckIfGroundMoves() {
+  if (!groundTransform || letterLifted || keepOriginalParent) return;
+  bool rides = object().parent() != &originalParent->object();
+  if (groundType != World::movingGroundTag && groundType != World::movingLetterTag) {
+    if (rides && !keepAlienParenthood) ResetMovingGroundParenting();
+  } else if (groundTransform != World::letterLifted && transform().angle() == 0) {
+    ParentToMovingGround(groundTransform, false);
+  }
+}
+
+void LetterBehaviour::ParentToMovingGround(Ref<Transform> movingGroundParent, bool reTagLetterO) {
+  if (object().parent() == &movingGroundParent->object()) return;
+  object().SetParent(movingGroundParent->object());
+  if (!is_o() || reTagLetterO) object().SetTag(World::movingLetterTag);
+}
+
+void LetterBehaviour::ResetMovingGroundParenting() {
+  object().SetParent(originalParent->object());
+  object().SetTag(World::letterTag);
+}
+
+void LetterBehaviour::CheckLetterActivation() {
+  bool on_ice = groundType == "ice";
+  if (letterScript->letterActive == on_ice) return;
+  letterScript->letterActive = on_ice;
+  word_craft_->CheckWordCrafts();
+}
+
+void LetterBehaviour::ChangePhysicsAccordingToGround() {
+  if (!thisRigisbody2D || letterInWater || now_.braking) return;
+  if (groundType == "ice") thisRigisbody2D->drag = kIceDrag;
+  else if (World::letterBeingTouched != &transform())
+    thisRigisbody2D->drag = originalValues->letterLinearDrag;
+}
+
+bool LetterBehaviour::WallHit(std::string_view letterBound) const {
+  vec2 from = transform().position(), to{letterScript->TriggerBound(0, letterBound), from.y};
+  float reach = std::abs(to.x - from.x) - Letter::halftriggerIncrement + kWallReach;
+  return static_cast<bool>(myClasses::Rays::CastRay(from, to, reach, World::staticJustGround));
+}
+
+// ---- pushes, recoveries and holds ----------------------------------------------------------
+
+void LetterBehaviour::PushOverEdge() {
+  if (!thisRigisbody2D) return;
+  now_.push_time += Time::delta();
+  float force = std::min(kEdgeForce * Time::delta(), kMostEdgeForce);
+  thisRigisbody2D->AddForce({force * static_cast<float>(pushDirection), 0});
+  if (now_.push_time <= kEdgeTime) return;
+  push = false;
+  now_.push_time = 0;
+}
+
+void LetterBehaviour::BrakeLetter(float thisBrakeSpeed) {
+  now_.braking = true;
+  now_.brake_speed = thisBrakeSpeed;
+}
+
+void LetterBehaviour::RecoverPhysics() {
+  if (now_.braking) {
+    if (thisRigisbody2D) thisRigisbody2D->drag += now_.brake_speed * Time::delta();
+  } else if (physcisLerpIndex != 1) {
+    physcisLerpIndex = Clamp01(physcisLerpIndex + kPhysicsRecovery * Time::delta());
+    if (!thisRigisbody2D) return;
+    thisRigisbody2D->gravityScale =
+        Lerp(kThrownGravity, originalValues->letterGravityScale, physcisLerpIndex);
+    thisRigisbody2D->drag = Lerp(kThrownDrag, originalValues->letterLinearDrag, physcisLerpIndex);
+  }
+}
+
+void LetterBehaviour::RecoverRotation() {
+  if (rotationLerpIndex == 1) return;
+  rotationLerpIndex = Clamp01(rotationLerpIndex + kRotationRecovery * Time::delta());
+  float upright = transform().angle() > 180 ? 360 : 0;
+  transform().SetAngle(Lerp(startRotation, upright, rotationLerpIndex));
+}
+
+void LetterBehaviour::LerpToDefinedPosition(Ref<Transform> target, float speed) {
+  now_.gliding = true;
+  now_.glide_start = transform().position();
+  now_.glide_target = target;
+  now_.glide_speed = speed;
+}
+
+// The first glide is a smooth one; from then on a letter is at its target at once.
+void LetterBehaviour::Glide() {
+  now_.glide_index = Clamp01(now_.glide_index + now_.glide_speed * Time::delta());
+  transform().SetPosition(Lerp(now_.glide_start, now_.glide_target->position(), now_.glide_index));
+  now_.gliding = now_.glide_index != 1;
+}
+
+void LetterBehaviour::SetupHorizontalConstrain() {
+  if (now_.held_in_x) return;
+  now_.held_in_x = true;
+  now_.held_x = transform().position().x;
+}
+
+void LetterBehaviour::SwitchToOneCollider() {
+  if (now_.one_collider) return;
+  now_.one_collider = true;
+  for (Ref<Collider> collider : object().GetAll<Collider>()) Destroy(collider);
+  if (wc_collider_) Destroy(wc_collider_);
+  auto& box = object().Add<BoxCollider>();
+  box.SetSize(letterScript->originalTriggerSize);
+  box.SetOffset(letterScript->originalTriggerOffset);
+}
+
+// Two puzzles need letters that stay where they are, whatever else wants to move them.
+bool LetterBehaviour::is_held_by_segment() const {
+  auto in = [](int chapter, int segment) {
+    return Menu::chapterNumber == chapter && Menu::segmentNumber == segment;
+  };
+  return forceKinematic && (in(1, 8) || in(2, 10));
+}

@@ -1,0 +1,245 @@
+// How letters die and come back.
+#include <array>
+
+#include "game/environment/rope.h"
+#include "game/foundation/special_prefabs.h"
+#include "game/machines/use_machine.h"
+#include "game/scrambler/word_scrambler.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/letter_links.h"
+#include "game/words/sonar.h"
+#include "game/words/word_craft.h"
+#include "game/world/assets.h"
+#include "game/world/instantiation_values_manager.h"
+#include "game/world/trigger.h"
+#include "game/world/world.h"
+
+namespace {
+
+constexpr vec3 kParkingPlace{-200, 230, 0};
+constexpr float kParkedAfter = 1.5f;  // its destruction is over by then
+constexpr float kRespawnAfter = 2, kRespawnAfterTear = 5, kRespawnAfterWater = 3;
+constexpr float kReplacedAfterParking = 0.1f;
+constexpr float kDropHeight = 2;  // new letters begin so far above their place
+constexpr float kRopeFallsAfter = 0.25f;
+
+template <class... Tags>
+bool IsAny(const std::string& tag, const Tags&... tags) {
+  return ((tag == tags) || ...);
+}
+
+}  // namespace
+
+// ---- what kills ----------------------------------------------------------------------------
+
+void LetterBehaviour::TriggerEnter(Collider& other) {
+  const std::string& tag = other.object().tag();
+  if (IsAny(tag, "trap_death", "stone_death")) {
+    if (!buildingMonster) Die(kRespawnAfter, "smash");
+  } else if (IsAny(tag, "spikes_death", "lightning_death", "fire_death", "firerun")) {
+    Die(DynamicRespawnTime(), "destroy");
+    FallWithRope();
+  } else if (tag == "platform_death") {
+    if (letterIsGrounded) Die(kRespawnAfter, "destroy");
+  } else if (tag == "container_platform" && !letterDestroyed) {
+    doNotRespawn = true;
+    Die(kRespawnAfter, "destroy");
+  }
+}
+
+float LetterBehaviour::DynamicRespawnTime() {
+  return WordScrambler::tearAnimationRunning ? kRespawnAfterTear : kRespawnAfter;
+}
+
+void LetterBehaviour::Die(float waitTime, const std::string& destroyType) {
+  if (letterDestroyed) return;
+  DestroyLetter(waitTime, destroyType);
+  PlayDeathSound();
+}
+
+void LetterBehaviour::PressDestroy() {
+  doNotRespawn = true;
+  letterScript->RemoveFromWCForEver();
+  letterScript->ResetWcIndexes();
+  DestroyLetter(kRespawnAfter, "press");
+}
+
+void LetterBehaviour::Disolve() {
+  letterInWater = true;
+  DestroyLetter(kRespawnAfterWater, "disolve");
+}
+
+void LetterBehaviour::FallWithRope() {
+  Ref<Rope> rope = GetRopeIfLetterIsAttachedToOne();
+  if (!rope) return;
+  Run(DropRope(rope));
+  Run(rope->ShrinkRope());
+}
+Routine LetterBehaviour::DropRope(Ref<Rope> rope) {
+  co_await Seconds(kRopeFallsAfter);
+  if (thisRigisbody2D) thisRigisbody2D->kinematic = false;
+  rope->SpikesDeath();
+}
+
+// ---- destruction ---------------------------------------------------------------------------
+
+void LetterBehaviour::DestroyLetter(float waitTime, const std::string& destroyType,
+                                    float animationAfter) {
+  BeginDestruction(destroyType, animationAfter);
+  Run(Park(kParkedAfter));
+  Run(Respawn(waitTime));
+}
+
+void LetterBehaviour::DestroyLetterAfter(float waitTime, const std::string& destroyType,
+                                         float animationAfter) {
+  BeginDestruction(destroyType, animationAfter);
+  Run(Park(waitTime));
+  Run(Respawn(waitTime + kReplacedAfterParking));
+}
+
+void LetterBehaviour::BeginDestruction(const std::string& destroyType, float animationAfter) {
+  if (myAnimator) myAnimator->SetEnabled(true);
+  letterDestroyed = true;
+  keepAlienParenthood = false;
+  ParentToOriginalParent(true);
+  if (myAnimator && !destroyType.empty()) {
+    if (animationAfter == 0) myAnimator->SetTrigger(destroyType);
+    else Run(FireTrigger(destroyType, animationAfter));
+  }
+  if (IsAny(destroyType, "smash", "destroy", "press")) PlayDestructionSound();
+  ResetConnectedScripts();
+  LetRidersGo();
+  ResetMovingGroundParenting();
+  MakeKinematic();
+  enableColliders = false;
+}
+
+Routine LetterBehaviour::FireTrigger(std::string trigger, float seconds) {
+  co_await Seconds(seconds);
+  myAnimator->SetTrigger(trigger);
+}
+
+void LetterBehaviour::ResetConnectedScripts() {
+  if (letterScript && letterScript->addLetterToWc) {
+    SwitchOffWord();
+    letterScript->RemoveFromWCForEver();
+  }
+  if (useMachineScript) useMachineScript->instantiatedLetterBehaviourScripts.Remove(this);
+  ResetSonars();
+}
+
+// The thing that the letter's word drives stops at once, not only with the next check. Some marks
+// stand for no thing, and since the last check the word may have changed.
+void LetterBehaviour::SwitchOffWord() {
+  int entry = letterScript->horizontalWCIndex, word = letterScript->horizontalListIndex;
+  if (entry == -1 || word == -1 || !WordCraft::DoesIndexStillExist(word)) return;
+  const std::string text = WordCraft::horizontalWordCrafts[word];
+  if (entry < WordCraft::staticWCAssets.size()) {
+    Ref<Object> thing = WordCraft::staticWCAssets[entry];
+    Ref<Assets> asset = thing ? thing->GetBelow<Assets>() : nullptr;
+    if (asset && asset->usedWcWord == text) WordCraft::ActivateAsset(thing, false, text, nullptr);
+  }
+  for (const Ref<Letter>& letter : WordCraft::Letters(WordCraft::horizontalWordsLetters[word]))
+    if (letter) word_craft_->ResetLetter(*letter, "activate");
+}
+
+// Letters that stand on this one would be parked and destroyed with it.
+void LetterBehaviour::LetRidersGo() {
+  for (Ref<LetterBehaviour> letter : object().GetAllBelow<LetterBehaviour>())
+    if (letter != this) letter->ResetMovingGroundParenting();
+}
+
+Routine LetterBehaviour::Park(float seconds) {
+  co_await Seconds(seconds);
+  transform().SetPosition(kParkingPlace);
+  ignoreAllUpdates = forceKinematic = true;
+}
+
+// ---- the next life -------------------------------------------------------------------------
+
+Routine LetterBehaviour::Respawn(float seconds) {
+  co_await Seconds(seconds);
+  if (replaced_) co_return;  // it was destroyed twice
+  replaced_ = true;
+  if (!doNotRespawn) Replace();
+  Destroy(originalParent->object());
+}
+
+void LetterBehaviour::Replace() {
+  Asset<Template> prefab = is_falling_s() ? SpecialPrefabs::Named("letter__falling_s")
+                                          : World::LetterPrefab(letterScript->thisLetter);
+  Ref<Object> letter = Instantiate(prefab, spawn_position_ + vec3(0, kDropHeight, 0));
+  Ref<LetterChilds> halves = letter->Get<LetterChilds>();
+  Ref<LetterBehaviour> body = halves->masterLetter->object().Get<LetterBehaviour>();
+  Ref<Letter> trigger = halves->triggerLetter->object().Get<Letter>();
+
+  Ref<Object> parent = world_->spawnParent ? &world_->spawnParent->object() : nullptr;
+  if (is_falling_s()) {
+    parent = FindTagged("trap_trigger");
+    Ref<Trigger> trap = parent->Get<Trigger>();
+    trap->triggerObjects.at(0) = body->object();
+    trap->wordCraftLetters.at(0) = trigger;
+  }
+  letter->SetParent(parent);
+
+  body->respawned_ = true;
+  trigger->addLetterToWc = false;
+  body->Setup(-kDropHeight);
+  TakePlaceInSegment(*letter);
+  if (World::heroIsIntoxicated) body->GoToFearEffect(true);
+}
+
+void LetterBehaviour::TakePlaceInSegment(Object& letter) const {
+  if (!instantiation_values_) return;
+  Ref<InstantiationValuesManager> values = letter.Get<InstantiationValuesManager>();
+  values->resetOnDeath = instantiation_values_->resetOnDeath;
+  int& index = values->instantiationIndex = instantiation_values_->instantiationIndex;
+  // By now the table may be that of another segment.
+  if (index >= World::spawnObjects.size() ||
+      (index >= 0 && World::spawnObjects[index] != &originalParent->object()))
+    index = -1;
+  if (index == -1) {
+    (values->resetOnDeath ? World::destroyOnDeathAdditionalGameObjects
+                          : World::additionalGameObjects)
+        .push_back(letter);
+  } else if (!is_falling_s()) {
+    World::spawnObjects[index] = letter;
+  }
+}
+
+void LetterBehaviour::ResetRespawn() {
+  myAnimator->SetBool("respawn", false);
+  respawned_ = false;
+  letterScript->addLetterToWc = true;
+  letterScript->AddLetterToWC();
+}
+
+// ---- what hangs on a letter ----------------------------------------------------------------
+
+void LetterBehaviour::SetResetOnDeathBool(bool reset) {
+  instantiation_values_->resetOnDeath = reset;
+}
+void LetterBehaviour::SetInstantiationindex(int index) {
+  instantiation_values_->instantiationIndex = index;
+}
+
+void LetterBehaviour::ResetSonars() {
+  if (!letterScript) return;
+  if (letterScript->goldenSonar) word_craft_->ResetGoldenSonarWithLetter(*letterScript);
+  if (letterScript->whiteBubbleSonar) word_craft_->ResetWhiteBubbleSonarWithLetter(*letterScript);
+}
+
+void LetterBehaviour::ResetSonarsHWcI() {
+  for (Ref<Transform> light : {letterScript->goldenSonar, letterScript->whiteBubbleSonar})
+    if (light) light->object().Get<Sonar>()->ResetHWcI();
+}
+
+void LetterBehaviour::InstantiateStrapParticles() {
+  vec3 top = transform().position() + vec3(0, halfscale.y, 0);
+  if (Ref<Object> particles = Instantiate(strapParticles, top)) particles->SetParent(object());
+}
+void LetterBehaviour::InstantiateInkplosionParticles() {
+  if (Ref<Object> particles = Instantiate(inkplosionParticles, transform().position()))
+    particles->SetParent(object());
+}

@@ -1,0 +1,125 @@
+// Letters that are thrown, kicked, blown up, or hang on a rope.
+#include "engine/physics/hinge_joint.h"
+#include "engine/time/time.h"
+#include "game/environment/rope.h"
+#include "game/foundation/random_tools.h"
+#include "game/foundation/rays.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/letter_links.h"
+#include "game/words/word_craft.h"
+#include "game/world/world.h"
+
+namespace {
+
+// ---- out of the picture
+constexpr float kKickAfter = 0.1f, kBehindFloorAfter = 0.5f, kStillAfter = 5;  // seconds
+constexpr float kSideForce = 2000, kForcePerTorque = 50;
+constexpr int kUpForce = 2000, kUpForceOfO = 4000, kUpForceRange = 1200;
+constexpr float kLeastShrinking = 0.2f, kMostShrinking = 0.5f;  // a second
+constexpr float kSmallest = 0.1f;
+constexpr const char* kBehindFloor = "Asstes_behind_floor";
+constexpr int kBehindFloorOrder = 900;
+
+constexpr float kRisingO = 0.03f;  // a gas finds an "o" that rises slower than this at rest
+constexpr float kGasForHero = 1.5f;
+
+}  // namespace
+
+// ---- thrown by the hero --------------------------------------------------------------------
+
+// Its colliders stay off until it is clear of him, but it must not fly into a wall.
+void LetterBehaviour::CheckThrowSides() {
+  vec2 position = transform().position();
+  vec2 ahead{static_cast<float>(throwDirection), 0.5f};
+  if (!myClasses::Rays::CastRay(position + vec2(0, 0.75f), position + ahead, 2,
+                                World::staticGroundLayer))
+    return;
+  letterThrownNoColliders = false;
+  CollidersEnabled(true);
+}
+
+// ---- kicked out of the picture -------------------------------------------------------------
+
+void LetterBehaviour::ThrowLetter(int direction) {
+  if (scaleLetter) return;
+  int word = letterScript->horizontalListIndex;
+  if (word == -1) return KickOutOfScreen(direction);
+  for (const Ref<Letter>& letter : WordCraft::Letters(WordCraft::horizontalWordsLetters.at(word))) {
+    if (!letter || !letter->letterBehaviour) continue;
+    letter->letterBehaviour->KickOutOfScreen(direction);
+    letter->letterBehaviour->ResetSonars();
+  }
+}
+
+void LetterBehaviour::KickOutOfScreen(int direction) {
+  enableColliders = false;
+  ActivateWcCollider(false);
+  scaleLetter = true;
+  scaleSpeed = Random::Real(kLeastShrinking, kMostShrinking);
+  if (letterScript->addLetterToWc) letterScript->RemoveFromWCForEver();
+  Run(Kick(direction));
+}
+
+Routine LetterBehaviour::Kick(int direction) {
+  co_await Seconds(kKickAfter);
+  thisRigisbody2D->kinematic = false;
+  thisRigisbody2D->velocity = vec2(0);
+  physcisLerpIndex = 0;
+  Run(ChangeSortingLayer(kBehindFloor, kBehindFloorOrder, kBehindFloorAfter));
+
+  int least = is_o() ? kUpForceOfO : kUpForce;
+  auto up = static_cast<float>(Random::Int(least, least + kUpForceRange));
+  thisRigisbody2D->AddForce({kSideForce * static_cast<float>(direction), up});
+  thisRigisbody2D->fixedAngle = false;
+  thisRigisbody2D->AddTorque(up / kForcePerTorque);
+  CollidersEnabled(false);
+  Run(MakeKinematic(kStillAfter));
+}
+
+void LetterBehaviour::Shrink() {
+  vec3 scale = transform().local_scale() - vec3(scaleSpeed, scaleSpeed, 1) * Time::delta();
+  transform().SetLocalScale(glm::clamp(scale, kSmallest, 1.0f));
+}
+
+// ---- blown up by gas -----------------------------------------------------------------------
+
+void LetterBehaviour::ApplyGasForce(vec2 force) {
+  vec2 velocity = thisRigisbody2D->velocity;
+  if (is_o() ? velocity.y < kRisingO : velocity == vec2(0)) {
+    thisRigisbody2D->kinematic = false;
+    thisRigisbody2D->AddForce(force);
+  }
+  if (World::letterBeingTouched != &transform()) return;
+  World::hero->Get<Body>()->AddForce({0, force.y * kGasForHero});
+  thisRigisbody2D->velocity = vec2(0);
+}
+
+// ---- on a rope -----------------------------------------------------------------------------
+
+Routine LetterBehaviour::Sway() {
+  for (;;) {
+    co_await Seconds(Random::Int(3, 5));
+    if (!hangingLetter) co_return;
+    bool left = myClasses::MyRandom::TossACoin();
+    int torque = left ? Random::Int(10, 15) : Random::Int(-15, -10);
+    if (thisRigisbody2D) thisRigisbody2D->AddTorque(static_cast<float>(torque));
+  }
+}
+
+Ref<Rope> LetterBehaviour::GetRopeIfLetterIsAttachedToOne() const {
+  Ref<Object> holder = originalParent->object().parent();
+  Ref<Object> rope = holder ? holder->Child("rope") : nullptr;
+  return rope ? rope->Get<Rope>() : nullptr;
+}
+
+void LetterBehaviour::DetachFromRope(Ref<Rope> ropeScript) {
+  hangingLetter = false;
+  if (Ref<HingeJoint> joint = object().Get<HingeJoint>()) Destroy(joint);
+  originalValues->aplyRigidBodyValues = true;
+  thisRigisbody2D->fixedAngle = true;
+  originalValues->ApplyRigidBodyValues();
+  rotationLerpIndex = 0;
+  Run(ropeScript->ShrinkRope());
+  object().Send("ReplaceAsset");  // from now on the segment has it where it fell
+}

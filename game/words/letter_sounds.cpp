@@ -1,0 +1,73 @@
+// The sounds of a letter's body.
+#include "engine/random.h"
+#include "engine/time/time.h"
+#include "game/presentation/audio_mixer.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+
+namespace {
+
+// Places in the mixer's tables. Of a range, any one plays; its end is no part of it.
+constexpr int kSliding = 0, kRolling = 1;
+constexpr int kBack = 2, kBackEnd = 4, kBreaking = 5, kBreakingEnd = 13;
+constexpr int kSoftLanding = 0, kHardLanding = 2, kHardLandingEnd = 4;
+
+constexpr float kLoudestSlide = 6.5f;  // units a second
+constexpr float kLeastFall = 0.5f, kHardFall = 10;
+constexpr float kBetweenLandings = 0.2f;  // seconds
+constexpr float kFoot = 0.45f;            // contacts this far below the middle are with the ground
+constexpr float kFootOfFallingS = -0.015f;
+
+}  // namespace
+
+void LetterBehaviour::HearGround() {
+  if (!letterIsGrounded || !now_.landing_sounded) {
+    audiosources[0]->volume = 0;
+    now_.placed_on_ground = false;
+    if (now_.landings_sound) now_.landing_sounded = false;
+    return;
+  }
+  int index = is_o() ? kRolling : kSliding;
+  if (!thisRigisbody2D || index >= std::ssize(AudioMixer::staticLetterAudio)) return;
+  float speed = std::abs(thisRigisbody2D->velocity.x);
+  audiosources[0]->volume =
+      Lerp(0, AudioMixer::staticLetterAudio[index].volume, speed / kLoudestSlide);
+}
+
+void LetterBehaviour::Land(const Contact& contact) {
+  if ((now_.landing_sounded && now_.landings_sound) || now_.falling_velocity >= -kLeastFall ||
+      Time::now() - now_.landing_time <= kBetweenLandings)
+    return;
+  float foot = transform().position().y - (is_falling_s() ? kFootOfFallingS : kFoot);
+  if (std::none_of(contact.points.begin(), contact.points.end(),
+                   [foot](vec2 point) { return point.y < foot; }))
+    return;
+  LoadSlidingClip();
+  if (!now_.landings_sound || letterInWater) return;
+  bool hard = now_.falling_velocity < -kHardFall;
+  AudioMixer::Play(
+      audiosources[1], AudioMixer::staticLetterLandAudio,
+      hard ? Random::Int(kHardLanding, kHardLandingEnd) : Random::Int(kSoftLanding, kHardLanding),
+      {.interrupts = false});
+  now_.landing_sounded = true;
+  now_.falling_velocity = 0;
+  now_.landing_time = Time::now();
+}
+
+// It goes on and on, and is only heard while the letter slides.
+void LetterBehaviour::LoadSlidingClip() {
+  if (audiosources[0]->playing()) return;
+  AudioMixer::Play(audiosources[0], AudioMixer::staticLetterAudio, is_o() ? kRolling : kSliding,
+                   {.loop = true, .volume = 0});
+}
+
+void LetterBehaviour::PlayRespawnSound() {
+  AudioMixer::Play(audiosources[1], AudioMixer::staticLetterAudio, Random::Int(kBack, kBackEnd));
+}
+void LetterBehaviour::PlayDestructionSound() {
+  AudioMixer::Play(audiosources[1], AudioMixer::staticLetterAudio,
+                   Random::Int(kBreaking, kBreakingEnd));
+}
+void LetterBehaviour::PlayDeathSound() {
+  AudioMixer::Play(audiosources[1], AudioMixer::staticHeroDeathAudio, 0);
+}

@@ -1,0 +1,142 @@
+// The switches by which others put a letter into a state.
+#include "engine/graphics/sprite_renderer.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/letter_links.h"
+#include "game/world/world.h"
+
+namespace {
+constexpr int kIgnoresHeroLayer = 27;
+constexpr float kBackFromScrambler = 0.05f;  // seconds until it falls again
+}  // namespace
+
+// ---- looks
+
+Ref<Animator> LetterBehaviour::GetAnimator() {
+  if (!myAnimator) myAnimator = object().Get<Animator>();
+  return myAnimator;
+}
+void LetterBehaviour::EnableAnimator(bool condition) { myAnimator->SetEnabled(condition); }
+void LetterBehaviour::GoToJustWord(bool condition) {
+  if (myAnimator) myAnimator->SetBool("justWord", condition);
+}
+void LetterBehaviour::GoToWordCraft(bool condition) {
+  if (myAnimator) myAnimator->SetBool("activate", condition);
+}
+void LetterBehaviour::GoToFearEffect(bool condition) {
+  if (myAnimator) myAnimator->SetBool("fear", condition);
+  fearEffect = condition;
+}
+void LetterBehaviour::GoToTelePort(bool condition) {
+  myAnimator->SetBool("teleport", condition);
+  if (condition) myAnimator->SetTrigger("teleportTrigger");
+}
+void LetterBehaviour::GoToSpawnsor() { myAnimator->SetTrigger("spawnsor"); }
+void LetterBehaviour::GoToLeapOfFaith() { myAnimator->SetTrigger("leap_of_faith"); }
+void LetterBehaviour::GoToLeapOfFaithIdLe() { myAnimator->SetTrigger("leap_of_faith_idle"); }
+
+Routine LetterBehaviour::GoToFadeOutDelayed(float _time) { return FireTrigger("fadeout", _time); }
+
+Routine LetterBehaviour::EnableLetterSprite(bool condition, float waitTime) {
+  co_await Seconds(waitTime);
+  if (!GetBuildingLieFailed()) letterSprite->SetActive(condition);
+}
+
+Routine LetterBehaviour::ChangeSortingLayer(std::string layerlayerName, int sortingOrder,
+                                            float waitTime) {
+  co_await Seconds(waitTime);
+  for (Object* child : object().children())
+    if (Ref<SpriteRenderer> sprite = child->Get<SpriteRenderer>()) {
+      sprite->sortingLayer = SortingLayer(layerlayerName);
+      sprite->order = sortingOrder;
+    }
+}
+
+// ---- physics
+
+void LetterBehaviour::MakeKinematic() {
+  if (!thisRigisbody2D || thisRigisbody2D->kinematic) return;
+  thisRigisbody2D->kinematic = true;
+  thisRigisbody2D->velocity = vec2(0);
+  thisRigisbody2D->spin = 0;
+}
+Routine LetterBehaviour::MakeKinematic(float waitTime) {
+  co_await Seconds(waitTime);
+  MakeKinematic();
+}
+
+void LetterBehaviour::MakeDynamic() {
+  if (!thisRigisbody2D || !thisRigisbody2D->kinematic) return;
+  thisRigisbody2D->kinematic = false;
+  thisRigisbody2D->Wake();
+}
+
+void LetterBehaviour::EnablePhysics() {
+  thisRigisbody2D->kinematic = false;
+  CollidersEnabled(true);
+  enableColliders = true;
+}
+Routine LetterBehaviour::EnablePhysicsInSeconds(float seconds) {
+  co_await Seconds(seconds);
+  EnablePhysics();
+}
+
+void LetterBehaviour::ReconfigureLetterO() {
+  GiveLetterValues(*thisRigisbody2D);
+  thisRigisbody2D->fixedAngle = true;
+}
+void LetterBehaviour::AsignOriginalGravityScale() {
+  if (thisRigisbody2D) thisRigisbody2D->gravityScale = originalValues->letterGravityScale;
+}
+
+// ---- colliders, layers and tags
+
+void LetterBehaviour::CollidersEnabled(bool condition) {
+  if (condition && letterIsPartOfLie) return;
+  for (Component* component : object().components())
+    if (component->type().Is(TypeOf<Collider>())) component->SetEnabled(condition);
+}
+void LetterBehaviour::ActivateWcCollider(bool condition) {
+  if (wc_collider_) wc_collider_->SetEnabled(condition);
+}
+void LetterBehaviour::ChangeWcColliderLayer(int layerIndex) {
+  if (wc_collider_) wc_collider_->object().SetLayer(layerIndex);
+}
+void LetterBehaviour::IgnoreHero() {
+  object().SetLayer(kIgnoresHeroLayer);
+  object().SetTag("Untagged");
+}
+void LetterBehaviour::SwitchToFixedground() {
+  object().SetLayer(World::ground);
+  object().SetTag(World::letterTag);
+}
+
+// ---- parents and places
+
+void LetterBehaviour::ParentToOriginalParent(bool keepOriginalParenthood) {
+  if (!set_up_ || object().parent() == &originalParent->object() || keepAlienParenthood) return;
+  object().SetParent(originalParent->object());
+  keepOriginalParent = keepOriginalParenthood;
+}
+
+void LetterBehaviour::ParentTo(Ref<Transform> parent) {
+  if (keepOriginalParent) return;
+  if (letterIsGrounded) MakeKinematic();
+  keepAlienParenthood = true;
+  object().SetParent(parent->object());
+}
+
+void LetterBehaviour::DeactivateLetter() {
+  ParentToOriginalParent(true);
+  originalParent->object().SetActive(false);
+  originalParent->SetPosition(vec3(0));
+  transform().SetPosition(vec3(0));
+}
+
+void LetterBehaviour::PutLetterInScramblerPosition() {
+  ParentToOriginalParent(false);
+  scramblerPosition.z = 0;
+  transform().SetPosition(scramblerPosition);
+  letterScript->transform().SetPosition(scramblerPosition);
+  Run(EnablePhysicsInSeconds(kBackFromScrambler));
+}

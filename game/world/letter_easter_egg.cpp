@@ -1,0 +1,3 @@
+#include "game/world/letter_easter_egg.h"
+
+COMPONENTS(LetterEasterEgg);

@@ -1,0 +1,3 @@
+#include "game/world/trigger.h"
+
+COMPONENTS(Trigger);
