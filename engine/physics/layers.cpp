@@ -9,7 +9,7 @@ void Read(Layers& out, const Data& data) {
   out = {};
   for (size_t i = 0; i < names.size(); ++i) {
     int layer = Project::Get().LayerNamed(names[i]);
-    if (layer < 0) data[static_cast<int>(i)].Fail("no such layer");
+    if (layer < 0) data[static_cast<int>(i)].Fail("there is no layer \"" + names[i] + "\"");
     else out = out | Layers::Only(layer);
   }
 }

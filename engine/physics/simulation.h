@@ -57,6 +57,8 @@ class Simulation : public b2ContactFilter {
   static Shape ShapeInFrame(const Collider& collider);
   void PutIntoPlay(Collider& collider);
   void Withdraw(Collider& collider);
+  // The library looks for new contacts only after a change of place.
+  static void PutInPlace(b2Body& twin) { twin.SetTransform(twin.GetPosition(), twin.GetAngle()); }
   void Order();
   void Prepare(Body& body);
   void Prepare(HingeJoint& joint);

@@ -139,6 +139,28 @@ TEST_F(BodiesTest, DegenerateScalesAndPlacesBreakNothing) {
   EXPECT_EQ(faults.size(), 2u) << "both are reported";
 }
 
+// A plain box stops dead on many a seam between two flush tiles; at these speeds it does.
+TEST_F(BodiesTest, BevelledBoxesSlideOverSeams) {
+  for (int i = 0; i < 20; ++i) MakeBox("tile", {i * 4, -1}, {4, 2});
+  for (float speed : {2.5f, 5.5f, 6.5f, 7.0f}) {
+    Ref<Object> letter = MakeBody("letter", {0, 0.77f}, {1.44f, 1.52f});
+    Ref<Body> body = letter->Get<Body>();
+    body->mass = 2;
+    body->gravityScale = 4;
+    body->drag = 1.5f;
+    body->fixedAngle = true;
+    letter->Get<BoxCollider>()->bevel = {0.15f, 0.03f};
+    letter->Get<BoxCollider>()->Changed();
+    Frames(10);
+    for (int i = 0; i < 300; ++i) {
+      body->velocity.x = speed;
+      Frames(1);
+    }
+    EXPECT_GT(PlaceOf(letter).x, speed * 5) << "at " << speed;
+    Destroy(letter);
+  }
+}
+
 TEST_F(BodiesTest, MassIsGivenAndTurningComesFromTheColliders) {
   auto spin = [this](Ref<Body> body) {
     body->mass = 2;
@@ -156,18 +178,17 @@ TEST_F(BodiesTest, MassIsGivenAndTurningComesFromTheColliders) {
 }
 
 TEST_F(BodiesTest, HingesHoldTurnAndStopAtTheirLimits) {
-  Ref<Object> hook = MakeObject("hook"), plank = MakeBody("plank", {2, 0}, {4, 0.2f});
-  hook->Add<Body>().kinematic = true;
-  plank->SetActive(false);
-  auto& hinge = plank->Add<HingeJoint>();
-  hinge.connected = hook->Get<Body>();
-  hinge.anchor = {-2, 0};
-  plank->SetActive(true);
-  hinge.useLimits = true;
-  hinge.minAngle = -40;
-  hinge.maxAngle = 40;
+  Give("scenes/bridge.json", R"({"objects": [
+    {"name": "plank", "position": [2, 0], "BoxCollider": {"size": [4, 0.2]}, "Body": {},
+     "HingeJoint": {"connected": "hook", "anchor": [-2, 0], "useLimits": true,
+                    "minAngle": -40, "maxAngle": 40}},
+    {"name": "hook", "Body": {"kinematic": true}}]})");
+  ASSERT_TRUE(Open("bridge"));
+  Ref<Object> plank = FindNamed("plank");
+  HingeJoint& hinge = *plank->Get<HingeJoint>();
   Frames(100);
-  EXPECT_NEAR(hinge.angle(), -40, 2);
+  EXPECT_NEAR(hinge.angle(), -40, 1);
+  EXPECT_LT(hinge.angle(), -40) << "what leans against a limit is seen to have reached it";
   EXPECT_NEAR(glm::length(PlaceOf(plank)), 2, 0.05f);
   hinge.useLimits = false;
   plank->Get<Body>()->angularDrag = 5;
@@ -178,7 +199,7 @@ TEST_F(BodiesTest, HingesHoldTurnAndStopAtTheirLimits) {
   Frames(200);
   EXPECT_NEAR(glm::length(PlaceOf(plank)), 1, 0.05f);
   EXPECT_NEAR(hinge.angle(), -90, 2);
-  Destroy(hook);
+  Destroy(FindNamed("hook"));
   Frames(50);
   EXPECT_LT(PlaceOf(plank).y, -3) << "nothing holds it any more";
 }

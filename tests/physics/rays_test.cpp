@@ -68,4 +68,22 @@ TEST_F(RaysTest, SeeTheSceneAsItIsNow) {
   EXPECT_EQ(hits(), "");
 }
 
+struct Eye : Component {
+  Layers sees;
+  BOOST_DESCRIBE_CLASS(Eye, (Component), (sees), (), ())
+};
+COMPONENTS(Eye);
+
+TEST_F(RaysTest, ScenesNameTheLayersThatAreSeen) {
+  Give("project.json", R"({"layers": ["main", "ground", "letter"]})");
+  Project::Open();
+  Give("scenes/room.json",
+       R"({"objects": [{"name": "eye", "Eye": {"sees": ["ground", "letter"]}}]})");
+  ASSERT_TRUE(Open("room"));
+  EXPECT_EQ(FindNamed("eye")->Get<Eye>()->sees, Layers::Only(1) | Layers::Only(2));
+  Give("scenes/room.json", R"({"objects": [{"name": "eye", "Eye": {"sees": ["grund"]}}]})");
+  EXPECT_FALSE(Open("room"));
+  EXPECT_EQ(faults.at(0), "scenes/room.json: eye: Eye.sees: [0]: there is no layer \"grund\"");
+}
+
 }  // namespace

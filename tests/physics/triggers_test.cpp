@@ -220,14 +220,15 @@ TEST_F(TriggersTest, EveryEnterHasOneExitWhateverHappens) {
   MakeBox("ground", {0, -6}, {20, 1});
   std::vector<Ref<Object>> letters(12);
   for (int i = 0; i < 4000; ++i) {
-    Ref<Object>& letter = letters[draw(letters.size())];
+    int chosen = draw(letters.size());
+    Ref<Object>& letter = letters[chosen];
     if (!letter) letter = MakeBody("letter", somewhere());
     Ref<BoxCollider> box = letter->Get<BoxCollider>();
     Ref<Body> body = letter->Get<Body>();
     switch (draw(15)) {
       case 0: Destroy(letter); break;
       case 1: letter->SetActive(!letter->active_self()); break;
-      case 2: letter->SetParent(letters[draw(letters.size())]); break;
+      case 2: letter->SetParent(chosen ? letters[draw(chosen)] : nullptr); break;
       case 3: letter->SetParent(nullptr); break;
       case 4: box->SetEnabled(!box->enabled()); break;
       case 5: box->SetTrigger(!box->trigger); break;
