@@ -148,6 +148,17 @@ TEST_F(DrawingTest, CamerasDrawOverEachOtherInTheirViewports) {
   EXPECT_EQ(Seen(8).substr(7 * 17, 16), "       ww       ");
 }
 
+TEST_F(DrawingTest, ACameraShowsItsHeightOnEveryScreen) {
+  GivePicture("w", {"ww", "ww"});
+  Put("w").transform().SetPosition(vec2(15, 7));
+  Screen::SetSize(2 * kSize, kSize, false);
+  Draw();
+  EXPECT_EQ(picture_->w, 2 * kSize);
+  EXPECT_EQ(Name(Pixel(picture_, 2 * kSize - 1, 0)), 'w');
+  Screen::SetSize(kSize / 2, kSize / 2, false);
+  EXPECT_EQ(camera->ToWorld({0, 0}), vec3(-8, -8, 0));
+}
+
 TEST_F(DrawingTest, TheRunningScenesMainCameraComesFirst) {
   camera->object().KeepAcrossScenes();
   EXPECT_EQ(Camera::Main(), Ref<Camera>(camera));
