@@ -1,0 +1,3 @@
+#include "tests/game_input/player.h"
+
+COMPONENTS(Asker);
