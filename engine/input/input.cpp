@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bitset>
+#include <functional>
 #include <limits>
 
 #include "engine/engine.h"
@@ -32,9 +33,6 @@ Touch* Find(int64_t finger) {
     if (state.devices[touch.finger] == finger) return &touch;
   return nullptr;
 }
-bool Over(const Touch& touch) {
-  return touch.phase == Touch::Phase::Ended || touch.phase == Touch::Phase::Cancelled;
-}
 
 void Turn(Key key, bool down) {
   auto k = static_cast<size_t>(key);
@@ -60,7 +58,7 @@ Touch& BeginTouch(int64_t finger, vec2 position) {
 
 bool Do(const TouchDeed& deed) {
   Touch* touch = Find(deed.finger);
-  if (touch && (touch->phase == Touch::Phase::Began || Over(*touch))) return false;
+  if (touch && (touch->phase == Touch::Phase::Began || touch->over())) return false;
   if (deed.phase == Touch::Phase::Began) {
     if (touch || (!state.touches.empty() && !state.multi_touch)) return true;
     touch = &BeginTouch(deed.finger, deed.position);
@@ -71,7 +69,7 @@ bool Do(const TouchDeed& deed) {
     touch->position = deed.position;
   }
   if (touch->finger == 0 || deed.finger == kMouse) state.mouse = touch->position;
-  if (touch->finger == 0) Turn(Key::Mouse0, !Over(*touch));
+  if (touch->finger == 0) Turn(Key::Mouse0, !touch->over());
   return true;
 }
 
@@ -128,7 +126,7 @@ bool Do(AppDeed deed) {
 void Settle() {
   state.pressed.reset();
   state.released.reset();
-  std::erase_if(state.touches, Over);
+  std::erase_if(state.touches, std::mem_fn(&Touch::over));
   for (Touch& touch : state.touches) touch.phase = Touch::Phase::Stationary;
 }
 
@@ -157,7 +155,8 @@ bool Input::Held(Key key) { return state.held[static_cast<size_t>(key)]; }
 bool Input::Pressed(Key key) { return state.pressed[static_cast<size_t>(key)]; }
 bool Input::Released(Key key) { return state.released[static_cast<size_t>(key)]; }
 bool Input::any_held() {
-  return state.held.any() || !std::all_of(state.touches.begin(), state.touches.end(), Over);
+  return state.held.any() ||
+         !std::all_of(state.touches.begin(), state.touches.end(), std::mem_fn(&Touch::over));
 }
 bool Input::any_pressed() {
   return state.pressed.any() ||

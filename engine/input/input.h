@@ -19,6 +19,8 @@ struct Touch {
   int finger = 0;  // the smallest number that was free when it went down; the same until it is up
   Phase phase = Phase::Began;
   vec2 position{0};  // pixels from the lower left corner
+
+  bool over() const { return phase == Phase::Ended || phase == Phase::Cancelled; }
 };
 
 class Input {
