@@ -46,9 +46,7 @@ void Fixed_Joystick::Frame() {
   const std::vector<Touch>& touches = Input::touches();
   auto touch = std::find_if(touches.begin(), touches.end(),
                             [&](const Touch& touch) { return touch.finger == finger_; });
-  if (touch == touches.end() || touch->phase == Touch::Phase::Ended ||
-      touch->phase == Touch::Phase::Cancelled)
-    TouchEnd2();
+  if (touch == touches.end() || touch->over()) TouchEnd2();
   else Follow(touch->position);
 }
 

@@ -35,4 +35,4 @@ struct InputState {
 };
 inline InputState input_state;  // every MyInput begins with a new one
 
-bool Arrow(bool MobileManager::*arrow);  // of the HUD, if there is one
+bool HudArrow(bool MobileManager::*arrow);  // none is pressed where there is no HUD

@@ -15,7 +15,7 @@ namespace {
 // On a console the system chooses the pad, and its name never shows.
 bool Console() { return DeveloperCfg::IsXBoxOne() || DeveloperCfg::IsPS4(); }
 
-// Names in other alphabets come from broken drivers, but for one sign that makers like.
+// Some drivers give names that are no text, and some makers like this one sign.
 bool Readable(std::string_view name) {
   constexpr std::string_view kCopyright = "©";
   for (size_t i = 0; i < name.size(); ++i) {
@@ -44,7 +44,7 @@ void MyInput::Start() {
 
 void MyInput::SetTouchJoyStick(TouchJoystick& stick) { m_TouchJoyStick = stick; }
 
-// ---- pads --------------------------------------------------------------------------------------
+// ---- pads ----------------------------------------------------------------------------------
 
 void MyInput::SetUpController(const std::string& pad) {
   constexpr auto b = PadButton;
@@ -77,8 +77,8 @@ void MyInput::SetUpController(const std::string& pad) {
   m_DPadAxis_Y = setup.dpad_y;
 }
 
-// Takes the first pad, and another one only when that is gone. Without any, the last one's setup
-// waits for its return.
+// The first pad is taken, and another one only when that is gone. While there is none, the last
+// one's setup waits for its return.
 void MyInput::CheckControllerConnection() {
   const std::vector<std::string>& pads = Input::pads();
   const std::string& current = input_state.controller;
@@ -87,8 +87,7 @@ void MyInput::CheckControllerConnection() {
   if (found != pads.end()) SetUpController(*found);
 }
 
-// ---- the action axis: a trigger that counts as a button
-// ------------------------------------------
+// ---- the action axis, a trigger that counts as a button ------------------------------------
 
 bool InputState::ActionAxisDown() const {
   return Input::Axis(action_axis) == -1 && !action_down_told;
@@ -97,7 +96,7 @@ bool InputState::ActionAxisUp() const {
   return Input::RawAxis(action_axis) >= 0 && action_up_awaited;
 }
 
-// ---- frames ------------------------------------------------------------------------------------
+// ---- frames --------------------------------------------------------------------------------
 
 void MyInput::Frame() {
   if (!Console()) CheckControllerConnection();

@@ -28,7 +28,7 @@ float Strongest(float touch, float stick, float dpad) {
 
 }  // namespace
 
-// ---- pushes ------------------------------------------------------------------------------------
+// ---- pushes --------------------------------------------------------------------------------
 
 bool AxisPush::InThisFrame(std::string_view axis) {
   if (frame_ == Time::frame()) return in_this_frame_;
@@ -50,8 +50,8 @@ bool MyInput::HorizontalAxeDown(std::string_view direction, float sensitivity) {
 bool MyInput::VerticalAxeDown(int direction, float sensitivity) {
   if (!input_state.vertical.InThisFrame(verticalAxe)) return false;
   float value = Input::RawAxis(verticalAxe);
-  return (direction == 1 && (value > sensitivity || Arrow(&MobileManager::upArrow))) ||
-         (direction == -1 && (value < -sensitivity || Arrow(&MobileManager::downArrow)));
+  return (direction == 1 && (value > sensitivity || HudArrow(&MobileManager::upArrow))) ||
+         (direction == -1 && (value < -sensitivity || HudArrow(&MobileManager::downArrow)));
 }
 bool MyInput::IsDpadXDown(std::string_view direction, float sensitivity) {
   return input_state.dpad_x.InThisFrame(m_DPadAxis_X) && IsDpadXPressed(direction, sensitivity);
@@ -60,7 +60,7 @@ bool MyInput::IsDpadYDown(std::string_view direction, float sensitivity) {
   return input_state.dpad_y.InThisFrame(m_DPadAxis_Y) && IsDpadYPressed(direction, sensitivity);
 }
 
-// ---- what is held ------------------------------------------------------------------------------
+// ---- what is held --------------------------------------------------------------------------
 
 bool MyInput::HorizontalAxePressed(std::string_view direction, float sensitivity) {
   return Beyond(Input::Axis(horizontalAxe) + TouchX(), direction, sensitivity);
@@ -73,8 +73,9 @@ bool MyInput::IsDpadYPressed(std::string_view direction, float sensitivity) {
 }
 bool MyInput::HorizontalKeyPressed(std::string_view direction) {
   float value = Input::RawAxis(horizontalAxe);
-  return (direction == "left" && (value <= -kFullyPushed || Arrow(&MobileManager::leftArrow))) ||
-         (direction == "right" && (value >= kFullyPushed || Arrow(&MobileManager::rightArrow))) ||
+  return (direction == "left" && (value <= -kFullyPushed || HudArrow(&MobileManager::leftArrow))) ||
+         (direction == "right" &&
+          (value >= kFullyPushed || HudArrow(&MobileManager::rightArrow))) ||
          IsDpadXPressed(direction, kPushed);
 }
 bool MyInput::IsHorizontalInputPressedRight() {
@@ -93,8 +94,9 @@ bool MyInput::HorizontalInput() {
   return strength != 0 && strength >= before;
 }
 
-// ---- one step for each push. The swipe is always asked for: a touch that was one is no tap.
-// ------
+// ---- one step for each push ----------------------------------------------------------------
+
+// The swipe is always asked for: whoever hears of it makes sure that the touch is no tap as well.
 
 bool MyInput::DiferentialRightKeyDown() {
   bool swipe = m_TouchJoyStick && m_TouchJoyStick->RightSwipe();
@@ -115,16 +117,16 @@ bool MyInput::DiferentialDownKeyDown() {
          IsDpadYDown("left", kPushed);
 }
 
-// ---- how far -----------------------------------------------------------------------------------
+// ---- how far -------------------------------------------------------------------------------
 
 float MyInput::GetHorizontalAxisValue() {
-  if (Arrow(&MobileManager::rightArrow)) return 1;
-  if (Arrow(&MobileManager::leftArrow)) return -1;
+  if (HudArrow(&MobileManager::rightArrow)) return 1;
+  if (HudArrow(&MobileManager::leftArrow)) return -1;
   return Strongest(TouchX(), Input::Axis(horizontalAxe), Input::Axis(m_DPadAxis_X));
 }
 float MyInput::GetVerticalAxisValue() {
-  if (Arrow(&MobileManager::upArrow)) return 1;
-  if (Arrow(&MobileManager::downArrow)) return -1;
+  if (HudArrow(&MobileManager::upArrow)) return 1;
+  if (HudArrow(&MobileManager::downArrow)) return -1;
   return Strongest(TouchY(), Input::Axis(verticalAxe), Input::Axis(m_DPadAxis_Y));
 }
 float MyInput::GetRawHorizontalAxisValue() {

@@ -9,12 +9,12 @@ namespace {
 constexpr float kTapTime = 0.5f;
 }
 
-bool Arrow(bool MobileManager::*arrow) {
+bool HudArrow(bool MobileManager::*arrow) {
   const MobileManager* hud = MobileManager::Instance.get();
   return hud && hud->*arrow;
 }
 
-// ---- the hero ----------------------------------------------------------------------------------
+// ---- the hero ------------------------------------------------------------------------------
 
 bool MyInput::JumpKeyDown() {
   return AnyPressed({Key::W, Key::Up, input_state.pad.lower}) ||
@@ -27,11 +27,12 @@ bool MyInput::LiftKeyPressed() { return AnyHeld({Key::W, Key::Up, input_state.pa
 bool MyInput::GamePadLiftKeyDown() { return Input::Pressed(input_state.pad.right); }
 
 bool MyInput::ThrowKeyDown() {
-  return Input::Pressed(Key::Space) || Arrow(&MobileManager::upArrow);
+  return Input::Pressed(Key::Space) || HudArrow(&MobileManager::upArrow);
 }
 bool MyInput::LayDownKeyPressed() {
   return AnyPressed({Key::S, Key::Down, input_state.pad.right}) ||
-         (m_TouchJoyStick && m_TouchJoyStick->DropLetterDown()) || Arrow(&MobileManager::downArrow);
+         (m_TouchJoyStick && m_TouchJoyStick->DropLetterDown()) ||
+         HudArrow(&MobileManager::downArrow);
 }
 
 bool MyInput::ActionKeyDown() {
@@ -49,7 +50,7 @@ bool MyInput::ActionKeyUp() {
           (m_TouchJoyStick->DoesTouchEnd(0) || m_TouchJoyStick->DoesTouchEnd(1)));
 }
 
-// ---- menus -------------------------------------------------------------------------------------
+// ---- menus ---------------------------------------------------------------------------------
 
 bool MyInput::MenuActionKeyDown() { return AnyPressed({Key::Return, input_state.pad.lower}); }
 bool MyInput::MenuActionKeyPressed() { return AnyHeld({Key::Return, input_state.pad.lower}); }
@@ -61,7 +62,7 @@ bool MyInput::MenuBackKeyDown() {
   return Input::Pressed(known ? input_state.pad.right : PadButton(1));
 }
 
-// ---- the word scrambler and the display of a dispenser -----------------------------------------
+// ---- the word scrambler and the display of a dispenser -------------------------------------
 
 bool MyInput::PassScrambleKeyDown() { return AnyPressed({Key::Return, input_state.pad.lower}); }
 bool MyInput::ScrambleDeactivationDown() {
@@ -74,25 +75,28 @@ bool MyInput::RemoveSpawnsorLetterKeyDown() {
 }
 bool MyInput::RemoveSpawnsorLetterJoyKeyDown() { return Input::Pressed(input_state.pad.lower); }
 bool MyInput::RemoveSpawnsorLetterJoyKeyUp() { return Input::Released(input_state.pad.lower); }
+
 void MyInput::SetInputTime(float deltaTime) { input_state.time += deltaTime; }
 bool MyInput::RemoveSpawnsorLetterBoardKeyTapped() {
   if (Input::Pressed(Key::Space)) input_state.remove_pressed = input_state.time;
   return Input::Released(Key::Space) && input_state.time - input_state.remove_pressed < kTapTime;
 }
+
 bool MyInput::ApplySpawnsorKeyDown() { return AnyPressed({Key::Return, input_state.pad.upper}); }
 bool MyInput::CancelSpawnsorKeyDown() { return AnyPressed({Key::Escape, input_state.pad.right}); }
 
-// ---- direction keys. Of the HUD's arrows the left one is pressed here, the right one held. ------
+// ---- direction keys ------------------------------------------------------------------------
 
 bool MyInput::HorizontalKey() { return AnyHeld({Key::A, Key::D, Key::Left, Key::Right}); }
 bool MyInput::AnyVerticalInputPressed() { return AnyHeld({Key::W, Key::S, Key::Up, Key::Down}); }
+// Of the HUD's arrows the left one counts as pressed, the right one as held.
 bool MyInput::LeftKeyDown() {
-  return AnyPressed({Key::A, Key::Left}) || Arrow(&MobileManager::leftArrow);
+  return AnyPressed({Key::A, Key::Left}) || HudArrow(&MobileManager::leftArrow);
 }
 bool MyInput::RightKeyDown() { return AnyPressed({Key::D, Key::Right}); }
 bool MyInput::UpKeyDown() { return AnyPressed({Key::W, Key::Up}); }
 bool MyInput::DownKeyDown() { return AnyPressed({Key::S, Key::Down}); }
 bool MyInput::LeftKeyPressed() { return AnyHeld({Key::A, Key::Left}); }
 bool MyInput::RightKeyPressed() {
-  return AnyHeld({Key::D, Key::Right}) || Arrow(&MobileManager::rightArrow);
+  return AnyHeld({Key::D, Key::Right}) || HudArrow(&MobileManager::rightArrow);
 }

@@ -1,10 +1,9 @@
 // A touch area over a thing of the world, on the touch build only. It follows the thing's box
 // collider or sprite wherever a camera shows it, and does nothing while the play is paused.
 //
-//   TouchButtonWorld& button = letter->Add<TouchButtonWorld>();
+//   TouchButtonWorld& button = plate->Add<TouchButtonWorld>();
 //   button.m_IntKey = number;
-//   button.m_ClickDelegate.Add(this, &Display::LetterChosen);   // void
-//   LetterChosen(TouchButtonWorld&)
+//   button.m_ClickDelegate.Add(this, &Display::Choose);   // which takes a TouchButtonWorld&
 #pragma once
 #include <string>
 
@@ -53,7 +52,7 @@ class TouchButtonWorld : public Component {
   Ref<SpriteRenderer> sprite_;
   Ref<Display> display_;  // of its dispenser
   bool seen_ = false;     // it had its first frame
-  bool touched_ = false;  // and not let go
+  bool touched_ = false;  // by a finger that is still down
   Ref<Image> marker_;     // shows testers the area
 
   BOOST_DESCRIBE_CLASS(TouchButtonWorld, (Component),

@@ -18,6 +18,7 @@ constexpr float kLeash = 100;               // beyond this the middle follows th
 constexpr float kLeashPull = 10;            // by this share of the way each second
 constexpr float kUsed = 0.1f;               // a deflection that means it
 
+constexpr double kTapTime = 0.3;           // seconds, at most
 constexpr float kJumpBlock = 0.375f;       // seconds without taps after the stick was let go
 constexpr float kWeakestPush = 0.5f;       // a sideways push ends below it
 constexpr float kSwipeInches = 0.6f * 30;  // pixels of a swipe, for each inch of the screen
@@ -26,9 +27,6 @@ bool UseDpad() { return MobileManager::Instance && MobileManager::Instance->useD
 
 const Touch* TouchAt(int slot) {
   return slot < std::ssize(Input::touches()) ? &Input::touches()[slot] : nullptr;
-}
-bool Over(const Touch& touch) {
-  return touch.phase == Touch::Phase::Ended || touch.phase == Touch::Phase::Cancelled;
 }
 
 }  // namespace
@@ -53,7 +51,7 @@ Rect TouchJoystick::whole_canvas() const {
 }
 float TouchJoystick::units_per_pixel() const { return canvas_->rect().width / Screen::width(); }
 
-// ---- touches -----------------------------------------------------------------------------------
+// ---- touches -------------------------------------------------------------------------------
 
 bool TouchJoystick::DoesTouchBegin(int slot, bool noCheck) const {
   if (!noCheck && m_CheckOnlyLeftSide && GetTouchPosition(slot, true).x > 0) return false;
@@ -63,7 +61,7 @@ bool TouchJoystick::DoesTouchBegin(int slot, bool noCheck) const {
 
 bool TouchJoystick::DoesTouchEnd(int slot) const {
   const Touch* touch = TouchAt(slot);
-  return touch && Over(*touch);
+  return touch && touch->over();
 }
 
 int TouchJoystick::GetTouchFingerID(int slot) const {
@@ -89,20 +87,29 @@ void TouchJoystick::Update() {
 void TouchJoystick::UpdateSlot(int number) {
   TouchSlot& slot = slots_[number];
   const Touch* touch = TouchAt(number);
-  vec2 at = GetTouchPosition(number, true);
+  vec2 place = GetTouchPosition(number, true);
   if (DoesTouchBegin(number, false)) {
-    slot.Begin(touch->finger, at);
+    slot.Begin(touch->finger, place);
     swiped_since_touch_ = false;
-  } else if (slot.held && (!touch || touch->finger != slot.finger || Over(*touch))) {
+  } else if (slot.held) {
     bool lost = !touch || touch->finger != slot.finger;
-    slot.Release(lost ? slot.end : at, lost || touch->phase == Touch::Phase::Cancelled);
-    slot.jump_blocked = jump_block_ > 0;  // by an earlier touch: this one may have held the stick
+    if (!lost) slot.place = place;
+    if (lost || touch->over()) Release(slot, lost || touch->phase == Touch::Phase::Cancelled);
   }
   bool moves = active_ || (TouchAt(0) && TouchAt(0)->phase == Touch::Phase::Moved);
-  if (slot.held && moves) slot.Move(at, swipe_length_);
+  if (slot.held && moves) slot.LookForSwipe(swipe_length_);
 }
 
-// ---- the stick ---------------------------------------------------------------------------------
+// Comes before the stick, if this finger held it, is let go and blocks the jumps.
+void TouchJoystick::Release(TouchSlot& slot, bool cancelled) {
+  slot.held = false;
+  slot.released = !slot.swiped;
+  slot.cancelled = cancelled;
+  slot.tapped = slot.released && !cancelled && slot.swipe == vec2(0) && jump_block_ == 0 &&
+                Time::real_now() - slot.began < kTapTime;
+}
+
+// ---- the stick -----------------------------------------------------------------------------
 
 void TouchJoystick::UpdateStick() {
   if (TouchAt(driver_) && GetTouchFingerID(driver_) != finger_) ResetOrigin();
@@ -180,12 +187,13 @@ void TouchJoystick::Frame() {
 
 void TouchJoystick::Late() {
   jump_pressed_ = action_pressed_ = false;
+  for (TouchSlot& slot : slots_) slot.tapped = false;
   if (UseDpad()) return;  // there, what a finger did counts until it touches again
   for (TouchSlot& slot : slots_) slot.swiped = slot.released = false;
   if (!active_) axis_used_ = false;
 }
 
-// ---- the HUD's buttons -------------------------------------------------------------------------
+// ---- the HUD's buttons ---------------------------------------------------------------------
 
 void TouchJoystick::ToogleButtonState() {
   action_pressed_ = true;

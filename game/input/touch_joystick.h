@@ -77,9 +77,11 @@ class TouchJoystick : public Component {
  private:
   void Update();  // once a frame, when somebody asks first
   void UpdateSlot(int slot);
+  void Release(TouchSlot& slot, bool cancelled);
   void UpdateStick();
   void FollowFinger();
   bool Swiped(vec2 direction);
+  void CorrectStick(vec2 swipe, float off);
   Rect whole_canvas() const;
   float units_per_pixel() const;
 

@@ -17,45 +17,31 @@ void TouchSlot::Begin(int number, vec2 at) {
   held = true;
   finger = number;
   began = Time::real_now();
-  start = end = swipe_start = at;
-  Add(at);
+  start = place = at;
+  Remember();
 }
 
-void TouchSlot::Move(vec2 at, float swipe_length) {
-  Add(at);
-  if (!FindSwipe(swipe_length)) return;
-  swiped = true;
-  end = at;
-  count_ = 0;
-}
-
-void TouchSlot::Release(vec2 at, bool by_system) {
-  held = false;
-  end = at;
-  released = !swiped;
-  cancelled = by_system;
-}
-
-void TouchSlot::Add(vec2 at) {
-  if (count_ == std::ssize(samples_)) {
-    std::move(samples_.begin() + 1, samples_.end(), samples_.begin());
+void TouchSlot::Remember() {
+  if (count_ == std::ssize(way_)) {
+    std::move(way_.begin() + 1, way_.end(), way_.begin());
     --count_;
   }
-  samples_[count_++] = {at, Time::real_now()};
+  way_[count_++] = {place, Time::real_now()};
 }
 
 // Goes back along the way, adding up the steps that keep the direction of the latest one.
-bool TouchSlot::FindSwipe(float length) {
-  if (count_ < 3) return false;
-  vec2 stroke = samples_[count_ - 2].position - samples_[count_ - 1].position;
-  for (int i = count_ - 3; i >= 0; --i) {
-    if (Time::real_now() - samples_[i].time > kSwipeTime) return false;
-    vec2 step = samples_[i].position - samples_[i + 1].position;
+void TouchSlot::LookForSwipe(float length) {
+  Remember();
+  if (count_ < 3) return;
+  vec2 stroke = place - way_[count_ - 2].place;
+  for (int i = count_ - 3; i >= 0 && Time::real_now() - way_[i].time <= kSwipeTime; --i) {
+    vec2 step = way_[i + 1].place - way_[i].place;
     if (AngleBetween(stroke, step) >= kSwipeBend) continue;
     stroke += step;
     if (glm::length(stroke) <= length) continue;
-    swipe_start = samples_[i].position;
-    return true;
+    swiped = true;
+    swipe = place - way_[i].place;
+    count_ = 0;
+    return;
   }
-  return false;
 }

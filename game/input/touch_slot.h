@@ -11,29 +11,24 @@ class TouchSlot {
  public:
   bool held = false;
   int finger = -1;
-  double began = 0;  // real time
-  // Of the touch, or of its last swipe once there was one.
-  vec2 start{0}, end{0}, swipe_start{0};
+  double began = 0;         // real time
+  vec2 start{0}, place{0};  // where it went down, and where it is or was let go
+  vec2 swipe{0};            // its last one; none if it only touched
+  bool cancelled = false;   // it was taken away, not let go
 
   // ---- for the frame in which it happened
-  bool swiped = false;
-  bool released = false;
-  bool cancelled = false;  // released by the system, not by the player
-
-  bool jump_blocked = false;  // at its release
+  bool swiped = false, released = false, tapped = false;
 
   void Begin(int finger, vec2 at);
-  void Move(vec2 at, float swipe_length);
-  void Release(vec2 at, bool by_system);
+  void LookForSwipe(float length);  // at least so long; each frame that it is held
 
  private:
   struct Sample {
-    vec2 position;
+    vec2 place;
     double time;
   };
-  void Add(vec2 at);
-  bool FindSwipe(float length);
+  void Remember();
 
-  std::array<Sample, 10> samples_;  // the latest of its way, the oldest first
+  std::array<Sample, 10> way_{};  // the latest of it, the oldest first
   int count_ = 0;
 };
