@@ -1,21 +1,21 @@
-#include "engine/input/input.h"
 #include "engine/object/object.h"
 #include "engine/random.h"
 #include "engine/resources/template.h"
+#include "game/input/my_input.h"
 
 namespace {
 
 constexpr float kLeaning = 12;  // degrees, at most: no two fall alike
 
-// Drops things from where it hangs, also when the space bar is pressed. The first ones go when
-// there are too many.
+// Drops things from where it hangs, when the player applies for one. The first ones go when there
+// are too many.
 class Dispenser : public Component {
  public:
   Asset<Template> thing;
   int most = 6;
 
   void Frame() override {
-    if (Input::Pressed(Key::Space)) Drop();
+    if (MyInput::ApplySpawnsorKeyDown()) Drop();
   }
   void Drop() {
     dropped_.push_back(

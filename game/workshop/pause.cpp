@@ -1,15 +1,15 @@
 #include "engine/graphics/screen.h"
-#include "engine/input/input.h"
 #include "engine/object/object.h"
 #include "engine/sound/sound.h"
 #include "engine/time/time.h"
 #include "engine/ui/gui.h"
+#include "game/input/my_input.h"
 
 namespace {
 
 constexpr Color kShade{0.11f, 0.1f, 0.08f, 0.8f};
 
-// Escape holds the play and dims it, until Escape is pressed again.
+// The menu key holds the play and dims it, until it is pressed again.
 class Pause : public Component {
  public:
   Asset<Sprite> sheet;  // lies over the play meanwhile
@@ -17,7 +17,7 @@ class Pause : public Component {
   TextStyle style;
 
   void Frame() override {
-    if (!Input::Pressed(Key::Escape)) return;
+    if (!MyInput::MenuActivationKeyDown()) return;
     held_ = !held_;
     Time::SetScale(held_ ? 0 : 1);
     Sound::SetPaused(held_);

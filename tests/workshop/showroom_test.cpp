@@ -1,5 +1,6 @@
 #include "engine/input/input.h"
 #include "engine/physics/body.h"
+#include "engine/ui/image.h"
 #include "tests/stage.h"
 
 namespace {
@@ -25,13 +26,44 @@ TEST_F(ShowroomTest, TheWordUpLiftsALetterIntoTheLight) {
 }
 
 TEST_F(ShowroomTest, TheButtonDropsACrateThatComesToRest) {
-  Input::Play("0 touch 0 down 344 56\n0.1 touch 0 up");
+  Input::Play("0 touch 0 down 1004 50\n0.1 touch 0 up");
   Play(1);
   Ref<Object> crate = FindNamed("crate(Clone)");
   ASSERT_TRUE(crate);
   EXPECT_FALSE(crate->Get<Body>()->asleep());
   Play(5);
   EXPECT_TRUE(crate->Get<Body>()->asleep());
+  EXPECT_EQ(faults, std::vector<std::string>());
+}
+
+TEST_F(ShowroomTest, EveryDeviceMovesTheHero) {
+  Ref<Transform> hero = FindNamed("hero")->transform();
+  Ref<Image> prompt = FindNamed("prompts")->Child("walk")->Get<Image>();
+  Play(1);
+  struct {
+    const char *device, *begin, *end;
+    int way;
+    const char* prompt;
+  } cases[] = {
+      {"keyboard", "0 key D down", "0 key D up", 1, "walk_keys"},
+      {"pad", "0 pad connect Some Pad\n0.1 axis LeftX -1", "0 axis LeftX 0", -1, "walk_pad"},
+      {"finger", "0 touch 0 down 112 84\n0.1 touch 0 move 160 84", "0 touch 0 up", 1, "walk_keys"},
+      {"mouse", "0 mouse 112 84\n0 key Mouse0 down\n0.1 mouse 40 84", "0 key Mouse0 up", -1,
+       "walk_keys"},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.device);
+    float from = hero->position().x;
+    Input::Play(c.begin);
+    Play(0.5f);
+    EXPECT_GT((hero->position().x - from) * c.way, 0.5f);
+    EXPECT_EQ(prompt->sprite->path(), std::string("prompts/") + c.prompt);
+    Input::Play(c.end);
+    Play(0.2f);
+    from = hero->position().x;
+    Play(0.2f);
+    EXPECT_NEAR(hero->position().x, from, 0.01f);
+  }
   EXPECT_EQ(faults, std::vector<std::string>());
 }
 
