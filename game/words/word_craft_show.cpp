@@ -9,8 +9,14 @@
 #include "game/world/world.h"
 
 namespace {
+
 constexpr float kNextLetter = 0.1f;  // seconds: the letters of a word light up one after the other
+
+void SetState(const Letter& letter, const std::string& state, bool on) {
+  if (letter.animator) letter.animator->SetBool(state, on);
 }
+
+}  // namespace
 
 // ---- marks and light
 
@@ -20,7 +26,7 @@ void WordCraft::AnimateLetters(const Letters& wordLetters, const std::string& st
     const Ref<Letter>& letter = wordLetters[i];
     if (!letter) continue;
     letter->LightLetter(i * kNextLetter, stateName, wcColorIndex);
-    if (letter->animator) letter->animator->SetBool("to_far", letterToFar);
+    SetState(*letter, "to_far", letterToFar);
   }
 }
 
@@ -51,18 +57,18 @@ void WordCraft::SwitchReach(int entry, bool near) {
     if (here != entry) continue;
     here = -1;
     (near ? letter->horizontalWCIndex : letter->horizontalWCToFarIndex) = entry;
-    if (near) letter->animator->SetBool("justWord", false);
+    if (near) SetState(*letter, "justWord", false);
     else Run(Darken(letter, i * kNextLetter));
   }
 }
 
 Routine WordCraft::Darken(Ref<Letter> letter, float waitTime) {
   co_await Seconds(waitTime);
-  if (letter && letter->horizontalWCIndex == -1) letter->animator->SetBool("activate", false);
+  if (letter && letter->horizontalWCIndex == -1) SetState(*letter, "activate", false);
 }
 
 void WordCraft::ResetLetter(Letter& letter, const std::string& stateName) {
-  if (letter.animator) letter.animator->SetBool(stateName, false);
+  SetState(letter, stateName, false);
   (stateName == "activate" ? letter.horizontalWCIndex : letter.justWordsHorizontalIndex) = -1;
   letter.horizontalWCToFarIndex = -1;
   Ref<LetterBehaviour> body = letter.letterBehaviour;

@@ -2,6 +2,7 @@
 
 #include "engine/time/time.h"
 #include "game/foundation/language_manager.h"
+#include "game/presentation/aspect.h"
 #include "game/presentation/audio.h"
 
 COMPONENTS(WordsFound_Text, WordsFoundManager);
@@ -10,6 +11,19 @@ namespace {
 constexpr float kHeadingStays = 3.15f;            // seconds
 constexpr float kSlideSpeed = 4;                  // lines a second
 constexpr float kLine = 0.5f, kAsianLine = 0.7f;  // how high
+constexpr float kPixelsPerUnit = 30;
+
+// On a screen of 16:10 the picture is cut off at its sides, and the notice moves in.
+vec3 MovedIn(Ref<Transform> place) {
+  float cut = 0;
+  if (AspectUtility::IsAspect_16_10()) {
+    int width = AspectUtility::screenWidth();
+    int seen = width * AspectUtility::screenHeight() / AspectUtility::WorldHeight();
+    cut = static_cast<float>(width - seen) / 2 / kPixelsPerUnit;
+  }
+  return place->position() + vec3(cut, 0, 0);
+}
+
 }  // namespace
 
 // ---- a label
@@ -68,14 +82,14 @@ void WordsFoundManager::ShowNewWord(const std::string& newWord) {
 void WordsFoundManager::Show(const std::string& newWord) {
   const LanguageManager& language = LanguageManager::GetInstance();
   mFoundWordLabel->ShowWord(language.Translate("game.wordfound"),
-                            startPosition_FoundWords->position());
+                            MovedIn(startPosition_FoundWords));
   mFoundWordLabel->hideWordAfter(kHeadingStays);
   if (Ref<Audio> audio = object().Get<Audio>()) audio->PlayWithNoInterruption(0, 0);
 
   std::string capitals = newWord;
   for (char& c : capitals)
     if (c >= 'a' && c <= 'z') c += 'A' - 'a';
-  vec3 start = startPosition->position();
+  vec3 start = MovedIn(startPosition);
   labels_[next_]->ShowWord(capitals, start);
   int count = static_cast<int>(labels_.size());
   float line = language.IsAsianLanguage() ? kAsianLine : kLine;

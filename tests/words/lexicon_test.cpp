@@ -1,6 +1,6 @@
 #include "game/words/lexicon.h"
 
-#include "game/words/word_list.h"
+#include "game/words/word_craft.h"
 #include "tests/stage.h"
 
 namespace {
@@ -44,6 +44,22 @@ TEST_F(LexiconTest, KnowsEnglish) {
   for (const char* none : {"ongine", "kg", "xii", "england", "b"})
     EXPECT_FALSE(lexicon.Contains(none)) << none;
   EXPECT_EQ(lexicon.GetAntonym("love"), "hate");
+}
+
+// Each of these lists gives its words a meaning of their own, some by their place in it.
+TEST_F(LexiconTest, WordsWithAMeaningAreWordsAndHaveOnlyOne) {
+  Resources::SetRoot("content");
+  Lexicon lexicon;
+  std::set<std::string> seen{"lie", "hate", "doom", "fear"};
+  for (const char* list :
+       {"GoldenWords/goldenWords", "WhiteBubbleWords/whiteBubbleWords", "BadWords/badWords",
+        "EasterEggs/EasterEggWords/heroReactions", "EasterEggs/EasterEggWords/heroTransforms",
+        "EasterEggs/EasterEggWords/worldEasterEggs"}) {
+    WordList words = WordCraft::GetWordsFromTxt(list);
+    EXPECT_GT(words.size(), 0) << list;
+    for (const std::string& word : words)
+      EXPECT_TRUE(lexicon.Contains(word) && seen.insert(word).second) << list << ": " << word;
+  }
 }
 
 TEST_F(LexiconTest, WordListsCountEveryLine) {

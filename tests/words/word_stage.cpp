@@ -1,0 +1,3 @@
+#include "tests/words/word_stage.h"
+
+COMPONENTS(Thing);

@@ -1,0 +1,99 @@
+// A chapter in which words can be spelled: letters are put where they are wanted, and the words are
+// checked when the test says so.
+#pragma once
+#include <string_view>
+
+#include "engine/storage/preferences.h"
+#include "game/flow/menu.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/lexicon.h"
+#include "game/words/word_craft.h"
+#include "game/world/assets.h"
+#include "game/world/world.h"
+#include "tests/stage.h"
+
+// Notes how words drive it.
+struct Thing : Assets {
+  void ActivateAsset(bool condition, const std::string& word, Ref<Transform> center) override {
+    Happens(object().name(), condition ? " on: " : " off: ", word, " ",
+            center ? center->object().name() : "-");
+  }
+  BOOST_DESCRIBE_CLASS(Thing, (Assets), (), (), ())
+};
+
+struct WordStage : Stage {
+  using Places = std::vector<vec2>;
+
+  explicit WordStage(std::string_view dictionary = "up\ndown\non\nsky\n") {
+    Preferences::Open(folder_);
+    Give("text/Dictionary/en-vantils.dict", std::string(dictionary));
+    Give("text/Dictionary/en-US-antonyms.dic", "");
+    Menu::mLexicon = std::make_shared<Lexicon>();
+    MakeWorld();
+  }
+
+  void MakeWorld() {
+    Ref<Object> object = MakeObject("World");
+    object->SetTag("world");
+    object->Add<AudioSource>();
+    object->Add<AudioSource>();
+    object->Add<World>().Start();
+    words = object->Add<WordCraft>();
+  }
+
+  // Puts letters side by side, their middle at `center`.
+  WordCraft::Letters Spell(std::string_view word, vec2 center) {
+    WordCraft::Letters letters;
+    for (char letter : word) letters.push_back(MakeLetter(letter));
+    Move(letters, center);
+    return letters;
+  }
+  static void Move(const WordCraft::Letters& letters, vec2 center) {
+    float left = center.x - static_cast<float>(letters.size() - 1) * kWidth / 2;
+    for (size_t i = 0; i < letters.size(); ++i)
+      Move(*letters[i], {left + static_cast<float>(i) * kWidth, center.y});
+  }
+  static void Move(Letter& letter, vec2 to) {
+    letter.masterTransform->SetPosition(to);
+    letter.transform().SetPosition(to);
+  }
+  Ref<Letter> MakeLetter(char character) {
+    std::string name(1, character);
+    Ref<Object> owner = MakeObject("letter"), body = MakeObject(name, owner);
+    body->Add<LetterBehaviour>();
+    Animator& animator = body->Add<Animator>();
+    Letter& letter = MakeObject("02_letterTrigger", owner)->Add<Letter>();
+    letter.object().Add<BoxCollider>().SetSize({1.7f, 1.6f});
+    letter.thisLetter = name;
+    letter.reconfigureTrigger = true;
+    letter.masterTransform = &body->transform();
+    letter.animator = animator;
+    body->Get<LetterBehaviour>()->Setup(0);
+    return &letter;
+  }
+  Ref<Thing> MakeThing(const char* name, vec2 at) {
+    Ref<Object> object = MakeObject(name);
+    object->transform().SetPosition(at);
+    return &object->Add<Thing>();
+  }
+
+  // The marks of the letters: "u0" belongs to a word that drives thing 0, "u~0" stands too far from
+  // it, "u=0" belongs to plain word 0.
+  static std::string Marks(const WordCraft::Letters& letters) {
+    std::string marks;
+    for (const Ref<Letter>& letter : letters) {
+      marks += letter->thisLetter;
+      auto mark = [&marks](const char* kind, int index) {
+        if (index != -1) marks += kind + std::to_string(index);
+      };
+      mark("", letter->horizontalWCIndex);
+      mark("~", letter->horizontalWCToFarIndex);
+      mark("=", letter->justWordsHorizontalIndex);
+    }
+    return marks;
+  }
+
+  static constexpr float kWidth = 2;  // from one letter to the next
+  Ref<WordCraft> words;
+};

@@ -1,0 +1,57 @@
+#include "game/words/words_found_notice.h"
+
+#include "tests/stage.h"
+
+namespace {
+
+struct NoticeTest : Stage {
+  NoticeTest() {
+    Give("text/Dictionary/Translations/translation.english", "game.wordfound = New word");
+    Give("animations/label.json", R"({
+      "parameters": {"found_word": "trigger", "hide_word": "trigger"},
+      "any": {"shown": "found_word", "hidden": "hide_word"},
+      "states": {"empty": {}, "shown": {}, "hidden": {}}})");
+    Give("scenes/room.json", R"({"objects": [{
+      "name": "notice",
+      "WordsFoundManager": {"startPosition": "word", "startPosition_FoundWords": "top",
+                            "mFoundWordLabel": "heading"},
+      "children": [
+        {"name": "top", "position": [0, 9]}, {"name": "word", "position": [1, 2]},
+        {"template": "label", "name": "a"}, {"template": "label", "name": "heading"},
+        {"template": "label", "name": "b"}, {"template": "label", "name": "c"},
+        {"template": "label", "name": "d"}]}]})");
+    Give("templates/label.json",
+         R"({"name": "label", "Animator": {"controller": "label", "realTime": true},
+      "Text": {}, "WordsFound_Text": {"myText": "."}})");
+  }
+  std::string Tell(const char* name) {
+    Ref<Object> label = FindNamed(name);
+    vec2 at = label->transform().position();
+    return Log::Join(label->Get<Text>()->text, " ", at.x, " ", at.y, " ",
+                     label->Get<Animator>()->state());
+  }
+};
+
+TEST_F(NoticeTest, NewWordsPushTheOldOnesUp) {
+  ASSERT_TRUE(Open("room"));
+  for (const char* word : {"up", "down", "on", "sky"}) WordsFoundManager::ShowNewWord(word);
+  Frames(15);
+  EXPECT_EQ(Tell("a"), "UP 1 3.5 shown");
+  EXPECT_EQ(Tell("d"), "SKY 1 2 shown");
+  EXPECT_EQ(Tell("heading"), "New word 0 9 shown");
+
+  Time::SetScale(0);
+  Frames(100, 0.03f);
+  WordsFoundManager::ShowNewWord("lift");
+  Frames(100, 0.03f);
+  EXPECT_EQ(Tell("heading"), "New word 0 9 shown") << "it stays on for the second word";
+  Frames(10, 0.03f);
+  EXPECT_EQ(Tell("heading"), "New word 0 9 hidden");
+  Time::SetScale(1);
+  Frames(15);
+  EXPECT_EQ(Tell("a"), "LIFT 1 2 shown");
+  EXPECT_EQ(Tell("b"), "DOWN 1 3.5 shown");
+  EXPECT_EQ(Tell("d"), "SKY 1 2.5 shown");
+}
+
+}  // namespace
