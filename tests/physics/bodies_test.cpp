@@ -57,13 +57,15 @@ TEST_F(BodiesTest, ABodyRidesOnItsParentsAndStillFalls) {
   Ref<Object> lift = MakeBox("lift", {0, 0}, {6, 1});
   Ref<Object> hero = MakeBody("hero", {0, 3});
   hero->Get<Body>()->fixedAngle = true;
+  hero->Add<Ear>();
   hero->SetParent(lift);
   for (int i = 0; i < 100; ++i) {
     lift->transform().Translate({0.1f, 0.05f});
     Frames(1);
   }
   EXPECT_NEAR(PlaceOf(hero).x, 10, 0.01f);
-  EXPECT_NEAR(PlaceOf(hero).y, 6, 0.05f) << "he stands on it";
+  EXPECT_NEAR(PlaceOf(hero).y, 6, 0.05f);
+  EXPECT_EQ(Take(), "hero touches lift\n") << "he stands on it all the way";
   Frames(50);
   EXPECT_TRUE(hero->Get<Body>()->asleep());
   EXPECT_EQ(hero->Get<Body>()->velocity, vec2(0));
