@@ -1,0 +1,3 @@
+#include "game/presentation/sound_material.h"
+
+COMPONENTS(SoundMaterial);
