@@ -213,7 +213,7 @@ double Quantile(std::vector<double> values, double share) {
 }
 
 void PhysicsSteps(benchmark::State& state) {
-  double undisturbed[2];  // of 100 and 400 letters: the quickest tenth
+  double undisturbed[2] = {};  // of 100 and 400 letters: the quickest tenth
   for (auto _ : state)
     for (int letters : {25, 100, 400}) {
       Ours ours(letters);

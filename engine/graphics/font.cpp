@@ -140,9 +140,11 @@ const Font::Character& Font::Find(char32_t character) {
   auto [known, fresh] = characters_.try_emplace(character);
   if (!fresh || character < ' ') return known->second;
   Face* face = face_;
-  while (face && !TTF_GlyphIsProvided32(face->measured, character))
-    face = face->next ? OpenFace(face->next) : nullptr;
-  if (!face) face = face_;  // its sign for what is missing
+  while (!TTF_GlyphIsProvided32(face->measured, character)) {
+    Face* next = face->next ? OpenFace(face->next) : nullptr;
+    face = next ? next : face_;  // the first one has a sign for what is missing
+    if (!next) break;
+  }
   int left, right, advance;
   TTF_GlyphMetrics32(face->measured, character, &left, &right, nullptr, nullptr, &advance);
   constexpr float unit = 1.0f / kMeasured;

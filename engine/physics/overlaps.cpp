@@ -21,6 +21,8 @@ struct Search {
     return true;
   }
 };
+template <class Visit, class Colliders>
+Search(Visit, Colliders) -> Search<Visit, Colliders>;
 
 }  // namespace
 
@@ -158,19 +160,21 @@ void Overlaps::Tell() {
   std::sort(exits_.begin(), exits_.end());
   std::sort(enters_.begin(), enters_.end());
   std::sort(stays_.begin(), stays_.end());
-  for (auto [a, b] : exits_) TellExit(*a, *b);
-  for (auto [a, b] : enters_) {
-    if (!StillThere(*a) || !StillThere(*b)) {
-      Part(*a, *b);
+  for (const Pair& pair : exits_) TellExit(*pair.a, *pair.b);
+  for (const Pair& pair : enters_) {
+    Collider &a = *pair.a, &b = *pair.b;
+    if (!StillThere(a) || !StillThere(b)) {
+      Part(a, b);
       continue;
     }
-    a->Tell(kTriggerEnter, "TriggerEnter", [&](Component& c) { c.TriggerEnter(*b); });
-    b->Tell(kTriggerEnter, "TriggerEnter", [&](Component& c) { c.TriggerEnter(*a); });
+    a.Tell(kTriggerEnter, "TriggerEnter", [&](Component& c) { c.TriggerEnter(b); });
+    b.Tell(kTriggerEnter, "TriggerEnter", [&](Component& c) { c.TriggerEnter(a); });
   }
-  for (auto [a, b] : stays_) {
-    if (!StillThere(*a) || !StillThere(*b)) continue;
-    a->Tell(kTriggerStay, "TriggerStay", [&](Component& c) { c.TriggerStay(*b); });
-    b->Tell(kTriggerStay, "TriggerStay", [&](Component& c) { c.TriggerStay(*a); });
+  for (const Pair& pair : stays_) {
+    Collider &a = *pair.a, &b = *pair.b;
+    if (!StillThere(a) || !StillThere(b)) continue;
+    a.Tell(kTriggerStay, "TriggerStay", [&](Component& c) { c.TriggerStay(b); });
+    b.Tell(kTriggerStay, "TriggerStay", [&](Component& c) { c.TriggerStay(a); });
   }
   exits_.clear();
   enters_.clear();
