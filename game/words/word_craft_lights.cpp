@@ -1,19 +1,253 @@
+// Words that give light for as long as they stand: golden words, which keep monsters away, and
+// white bubbles, which give cover.
+#include "engine/animation/animator.h"
+#include "game/presentation/audio.h"
+#include "game/words/letter.h"
+#include "game/words/sonar.h"
 #include "game/words/word_craft.h"
+#include "game/world/world.h"
 
-void WordCraft::GetLightCircles() {}
-void WordCraft::CheckLightWord(int) {}
-void WordCraft::DarkenBrokenLightWords() {}
+namespace {
 
-bool WordCraft::GoldenLightIntersectsWithPoint(vec2) { return false; }
-bool WordCraft::GoldenLightIntersectsWithCollider(const Collider&) { return false; }
-bool WordCraft::WhiteBubblesIntersectWithCollider(const Collider&) { return false; }
-bool WordCraft::OtherGoldenLightIntersects(vec2) { return false; }
-bool WordCraft::IsGoldenSonarAssigned(int) { return false; }
+constexpr int kLights = 10;   // of a kind: so many words can shine at once
+constexpr float kFading = 2;  // seconds until a light that went out is free again
 
-void WordCraft::ResetGoldenSonarWithLetter(Letter&) {}
-void WordCraft::ResetWhiteBubbleSonarWithLetter(Letter&) {}
-void WordCraft::ResetGoldenSonar(int) {}
-void WordCraft::ResetWhiteBubbleSonar(int) {}
-void WordCraft::ResetGoldenSonars() {}
-void WordCraft::ResetWhiteBubbleSonars() {}
-void WordCraft::ResetBubbleIndexes() {}
+// What differs between the two kinds of light.
+struct Kind {
+  const WordList& words;
+  const char *source, *holder;  // a light's template, and the object that holds them all
+  float letterColor;            // of a word that shines
+  bool lightsAgain;             // its letters, at every check
+  // What letters know of it: the number of their word, and on the first one the light over it.
+  int Letter::*number;
+  int Letter::*light;
+  Ref<Transform> Letter::*place;
+};
+
+// The lights of one kind. They are made with the engine and lent to words; one that stands where
+// unused lights wait is free.
+//
+// A word that shines has a number made of its place in the list and of its light, so that two of
+// the same word have different ones. A letter whose number no word has any more goes dark.
+class Lights {
+ public:
+  explicit Lights(const Kind& kind) : kind_(kind) {}
+  const Kind& kind() const { return kind_; }
+
+  void Make(Ref<Object> world) {
+    lights_.clear();
+    current_ = 0;
+    Ref<Object> holder = MakeObject(kind_.holder, world);
+    Asset<Template> source = Load<Template>(kind_.source);
+    while (source && lights_.size() < kLights) {
+      Ref<Object> light = Instantiate(source, World::inactiveSonarPositions);
+      light->SetParent(holder);
+      lights_.push_back({light->Get<Sonar>(), light->Child(0)->Get<CircleCollider>()});
+      lights_.back().area->SetEnabled(false);
+    }
+  }
+
+  // Gives the word a light, or keeps the one that it has; says whether it is a new one.
+  bool Shine(WordCraft& engine, int hWcI) {
+    const WordCraft::Letters& letters = WordCraft::horizontalWordsLetters[hWcI];
+    Letter& first = *letters[0];
+    int word = kind_.words.IndexOf(WordCraft::horizontalWordCrafts[hWcI]);
+    bool is_new = !(first.*kind_.place) || first.*kind_.number != Number(word, first);
+    if (is_new) {
+      // It may have grown out of words that shone.
+      for (const Ref<Letter>& letter : letters) FadeOver(engine, *letter);
+      if (!lights_.empty()) Take(first, WordCraft::WordCenter(hWcI));
+      for (const Ref<Letter>& letter : letters) letter.get()->*kind_.number = Number(word, first);
+    }
+    confirmed_.push_back(first.*kind_.number);
+    // When all lights are taken, two words share one: it is on as long as either stands.
+    if (first.*kind_.place) SwitchOn(lights_[first.*kind_.light], hWcI);
+    return is_new;
+  }
+
+  void DarkenBrokenWords(WordCraft& engine) {
+    for (const Ref<Letter>& letter : WordCraft::letterScripts) {
+      int& number = letter.get()->*kind_.number;
+      if (number == -1 ||
+          std::find(confirmed_.begin(), confirmed_.end(), number) != confirmed_.end())
+        continue;
+      FadeOver(engine, *letter);
+      number = -1;
+      if (letter->animator) letter->animator->SetBool("activate", false);
+    }
+    confirmed_.clear();
+  }
+
+  // The light over a first letter goes out where it stands.
+  void FadeOver(WordCraft& engine, Letter& letter) {
+    if (!(letter.*kind_.place)) return;
+    Light& light = lights_.at(letter.*kind_.light);
+    SwitchOff(light);
+    light.parking = engine.Run(Park(light.sonar));
+    Forget(letter);
+  }
+  void Forget(Letter& letter) const {
+    letter.*kind_.light = -1;
+    letter.*kind_.place = nullptr;
+  }
+
+  void Reset(int index) {
+    Light& light = lights_.at(index);
+    SwitchOff(light);
+    light.sonar->animator->SetTrigger("reset");
+    light.sonar->transform().SetPosition(World::inactiveSonarPositions);
+  }
+  void ResetAll() {
+    for (int i = 0; i < std::ssize(lights_); ++i) Reset(i);
+  }
+
+  bool Reaches(vec2 point) const {
+    return std::any_of(lights_.begin(), lights_.end(), [point](const Light& light) {
+      return light.area && light.area->enabled() && light.area->Contains(point);
+    });
+  }
+  bool Follows(int hWcI) const {
+    return std::any_of(lights_.begin(), lights_.end(), [hWcI](const Light& light) {
+      return light.sonar && light.sonar->hWcI == hWcI;
+    });
+  }
+
+ private:
+  struct Light {
+    Ref<Sonar> sonar;
+    Ref<CircleCollider> area;
+    Running parking;
+  };
+
+  int Number(int word, const Letter& first) const {
+    return word + 100 * std::max(first.*kind_.light, 0);
+  }
+
+  bool IsFree(int index) const {
+    return lights_[index].sonar->transform().position() == World::inactiveSonarPositions;
+  }
+  // Without a free one, the light that was taken last is taken again.
+  void Take(Letter& letter, vec3 place) {
+    for (int i = 0; !IsFree(current_) && i < kLights; ++i)
+      if (IsFree(i)) current_ = i;
+    Transform& light = lights_[current_].sonar->transform();
+    light.SetPosition(place);
+    if (Ref<Audio> audio = light.object().Get<Audio>()) audio->PlayAudio_Source_Audio("0-0");
+    letter.*kind_.light = current_;
+    letter.*kind_.place = light;
+  }
+
+  static void SwitchOn(Light& light, int hWcI) {
+    light.parking.Stop();
+    light.sonar->animator->SetBool("activate", true);
+    light.area->SetEnabled(true);
+    light.sonar->PassHWcI(hWcI);
+  }
+  static void SwitchOff(Light& light) {
+    light.parking.Stop();
+    light.sonar->animator->SetBool("activate", false);
+    light.area->SetEnabled(false);
+    light.sonar->ResetHWcI();
+  }
+  static Routine Park(Ref<Sonar> light) {
+    co_await Seconds(kFading);
+    light->transform().SetPosition(World::inactiveSonarPositions);
+  }
+
+  const Kind kind_;
+  std::vector<Light> lights_;
+  int current_ = 0;
+  std::vector<int> confirmed_;  // the numbers that this check has found so far
+};
+
+Lights golden({.words = WordCraft::goldenWords,
+               .source = "GoldenWords/Wordcraft_Sonar_Gold",
+               .holder = "Golden_Sonars",
+               .letterColor = 1,
+               .lightsAgain = false,
+               .number = &Letter::goldenIndex,
+               .light = &Letter::goldenSonarIndex,
+               .place = &Letter::goldenSonar});
+Lights white({.words = WordCraft::whiteBubbleWords,
+              .source = "WhiteBubbleWords/Wordcraft_Sonar_White",
+              .holder = "WhiteBubble_Sonars",
+              .letterColor = 0,
+              .lightsAgain = true,
+              .number = &Letter::whiteBubbleIndex,
+              .light = &Letter::whiteSonarIndex,
+              .place = &Letter::whiteBubbleSonar});
+
+}  // namespace
+
+// A light that belongs to the level, not to a word. It comforts the hero, and monsters don't mind.
+class OtherGoldenSonar : public Component {
+ public:
+  void Start() override { WordCraft::otherGoldenCollider = object().Get<CircleCollider>(); }
+
+ private:
+  BOOST_DESCRIBE_CLASS(OtherGoldenSonar, (Component), (), (), ())
+};
+COMPONENTS(OtherGoldenSonar);
+
+void WordCraft::GetLightCircles() {
+  goldenWords = GetWordsFromTxt("GoldenWords/goldenWords");
+  badWords = GetWordsFromTxt("BadWords/badWords");
+  whiteBubbleWords = GetWordsFromTxt("WhiteBubbleWords/whiteBubbleWords");
+  golden.Make(object());
+  white.Make(object());
+}
+
+void WordCraft::CheckLightWord(int hWcI) {
+  for (Lights* lights : {&golden, &white}) {
+    const Kind& kind = lights->kind();
+    if (!kind.words.Contains(horizontalWordCrafts[hWcI])) continue;
+    const Letters& letters = horizontalWordsLetters[hWcI];
+    ResetEasterEggsIndexes(hWcI);
+    if (lights->Shine(*this, hWcI) || kind.lightsAgain)
+      AnimateLetters(letters, "activate", kind.letterColor, false);
+    allowedWordsList.push_back(letters);
+  }
+}
+
+void WordCraft::DarkenBrokenLightWords() {
+  golden.DarkenBrokenWords(*this);
+  white.DarkenBrokenWords(*this);
+}
+
+// ---- questions
+
+bool WordCraft::GoldenLightIntersectsWithPoint(vec2 point) {
+  return golden.Reaches(point) || (healingFeather && healingFeather->Contains(point));
+}
+bool WordCraft::GoldenLightIntersectsWithCollider(const Collider& collider) {
+  return GoldenLightIntersectsWithPoint(collider.bounds().center());
+}
+bool WordCraft::WhiteBubblesIntersectWithCollider(const Collider& collider) {
+  return white.Reaches(collider.bounds().center());
+}
+bool WordCraft::OtherGoldenLightIntersects(vec2 point) {
+  return otherGoldenCollider && otherGoldenCollider->Contains(point);
+}
+bool WordCraft::IsGoldenSonarAssigned(int hWcI) { return hWcI != -1 && golden.Follows(hWcI); }
+
+// ---- lights that are given back
+
+void WordCraft::ResetGoldenSonarWithLetter(Letter& thisLetter) {
+  golden.FadeOver(*this, thisLetter);
+}
+void WordCraft::ResetWhiteBubbleSonarWithLetter(Letter& thisLetter) {
+  white.FadeOver(*this, thisLetter);
+}
+void WordCraft::ResetGoldenSonar(int index) { golden.Reset(index); }
+void WordCraft::ResetWhiteBubbleSonar(int index) { white.Reset(index); }
+void WordCraft::ResetGoldenSonars() { golden.ResetAll(); }
+void WordCraft::ResetWhiteBubbleSonars() { white.ResetAll(); }
+
+void WordCraft::ResetBubbleIndexes() {
+  for (const Ref<Letter>& letter : segmentLetters) {
+    if (!letter) continue;
+    letter->goldenIndex = letter->whiteBubbleIndex = -1;
+    golden.Forget(*letter);
+    white.Forget(*letter);
+  }
+}

@@ -96,7 +96,7 @@ void WordCraft::PlayWordCraftSound(int soundIndex, vec2 wcPosition) {
 // ---- places and things
 
 vec3 WordCraft::WordCenter(int hWcI) {
-  if (!DoesIndexStillExist(hWcI)) return vec3(0);
+  if (hWcI < 0 || !DoesIndexStillExist(hWcI)) return vec3(0);
   const Letters& letters = horizontalWordsLetters[hWcI];
   if (!letters.front() || !letters.back()) return vec3(0);
   vec3 first = letters.front()->transform().position(),

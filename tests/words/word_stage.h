@@ -29,6 +29,13 @@ struct WordStage : Stage {
     Preferences::Open(folder_);
     Give("text/Dictionary/en-vantils.dict", std::string(dictionary));
     Give("text/Dictionary/en-US-antonyms.dic", "");
+    for (const char* light :
+         {"GoldenWords/Wordcraft_Sonar_Gold", "WhiteBubbleWords/Wordcraft_Sonar_White"})
+      Give(Log::Join("templates/", light, ".json"), R"({"Sonar": {}, "Animator": {}, "children": [
+        {"name": "area", "CircleCollider": {"trigger": true, "radius": 3}}]})");
+    Give("text/GoldenWords/goldenWords", "love\nfriend\nfriendship\nhope");
+    Give("text/WhiteBubbleWords/whiteBubbleWords", "hide");
+    Give("text/BadWords/badWords", "evil");
     Menu::mLexicon = std::make_shared<Lexicon>();
     MakeWorld();
   }
