@@ -77,6 +77,17 @@ TEST_F(TouchControlsTest, TheFixedJoystickPressesTheArrows) {
   EXPECT_EQ(arrows(), "");
 }
 
+TEST_F(TouchControlsTest, TheUpArrowLetsGoByItself) {
+  hud_->UpArrowDown();
+  Frames(8);
+  EXPECT_TRUE(hud_->upArrow);
+  hud_->UpArrowDown();
+  Frames(8);
+  EXPECT_TRUE(hud_->upArrow) << "it was pressed again";
+  Frames(3);
+  EXPECT_FALSE(hud_->upArrow);
+}
+
 TEST_F(TouchControlsTest, ATouchButtonIsClickedWhereItLies) {
   // The joystick's sheet and the button's own have other units.
   Ref<Object> sheet = MakeObject("sheet");

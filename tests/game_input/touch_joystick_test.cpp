@@ -38,6 +38,8 @@ TEST_F(TouchJoystickTest, AFastStrokeIsASwipe) {
           {at(4), ""},
           {"touch 0 up", "released"}});
   }
+  Do("touch 0 down 400 300");
+  for (int x = 405; x < 500; x += 5) Play({{Log::Join("touch 0 move ", x, " 300"), ""}});
 }
 
 TEST_F(TouchJoystickTest, AShortTouchIsATap) {
