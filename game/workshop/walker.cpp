@@ -1,6 +1,8 @@
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
+#include "engine/sound/audio_source.h"
+#include "game/foundation/random_tools.h"
 #include "game/input/my_input.h"
 
 namespace {
@@ -14,7 +16,12 @@ constexpr float kPull = 1.4f;                  // of that one: the thing rubs on
 class Walker : public Component {
  public:
   float speed = 5, jump = 1600;
-  Layers ground;  // what it stands on and can hold
+  Layers ground;                        // what it stands on and can hold
+  std::vector<Asset<AudioClip>> steps;  // one of them at each step
+
+  void PlayStep() {
+    object().Get<AudioSource>()->PlayOver(myClasses::MyRandom::RandomElement(steps));
+  }
 
   void Start() override {
     body_ = object().Get<Body>();
@@ -55,7 +62,7 @@ class Walker : public Component {
   Ref<Body> body_;
   Ref<Animator> animator_;
 
-  BOOST_DESCRIBE_CLASS(Walker, (Component), (speed, jump, ground), (), ())
+  BOOST_DESCRIBE_CLASS(Walker, (Component), (speed, jump, ground, steps, PlayStep), (), ())
 };
 
 COMPONENTS(Walker);
