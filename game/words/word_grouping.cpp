@@ -27,10 +27,11 @@ std::vector<int> FromLeftToRight(const std::vector<PlacedLetter>& letters) {
   return order;
 }
 
-// Whether the next letter belongs to the row that ends with this one.
+// Whether the next letter belongs to the row that ends with this one: it must begin or end within
+// its height. Asked for each letter and row, so it does without branches.
 bool SameHeight(const Bounds& end, const Bounds& next) {
-  return (end.max.y >= next.max.y && end.min.y <= next.max.y) ||
-         (end.min.y <= next.min.y && end.max.y >= next.min.y);
+  auto within = [&end](float y) { return (end.min.y <= y) & (y <= end.max.y); };
+  return within(next.min.y) | within(next.max.y);
 }
 
 std::vector<int> RowByRow(const std::vector<PlacedLetter>& letters,
