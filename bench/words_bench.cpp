@@ -8,6 +8,8 @@
 #include "engine/engine.h"
 #include "engine/object/play.h"
 #include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
+#include "engine/resources/project.h"
 #include "engine/time/time.h"
 #include "game/flow/menu.h"
 #include "game/words/letter.h"
@@ -36,6 +38,9 @@ std::vector<std::string> SomeWords(int count) {
 }
 
 Ref<WordCraft> MakeWorld() {
+  Resources::SetRoot("content");
+  Project::Open();
+  Physics::Open();
   Ref<Object> world = MakeObject("World");
   world->SetTag("world");
   for (int i = 0; i < 2; ++i) world->Add<AudioSource>();
@@ -87,7 +92,6 @@ double TimeCheck(int letters, bool manyRows, int allowed) {
 }
 
 void WordChecks(benchmark::State& state) {
-  Resources::SetRoot("content");
   double slowest = 0, growth = 0;
   for (auto _ : state)
     for (bool manyRows : {false, true})
@@ -105,7 +109,6 @@ BENCHMARK(WordChecks)->Iterations(1);
 void IdleLetters(benchmark::State& state) {
   constexpr float kFrame = 1 / 30.0f;
   constexpr int kBetweenChecks = 8;  // frames that surely hold none
-  Resources::SetRoot("content");
   long allocations = 0;
   for (auto _ : state) {
     Ref<WordCraft> engine = MakeWorld();

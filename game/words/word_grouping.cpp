@@ -27,28 +27,32 @@ std::vector<int> FromLeftToRight(const std::vector<PlacedLetter>& letters) {
   return order;
 }
 
-// Whether the next letter belongs to the row that ends with this one: it must begin or end within
-// its height. Asked for each letter and row, so it does without branches.
-bool SameHeight(const Bounds& end, const Bounds& next) {
-  auto within = [&end](float y) { return (end.min.y <= y) & (y <= end.max.y); };
-  return within(next.min.y) | within(next.max.y);
-}
-
+// A letter joins the row whose last letter is level with it: they stand beside each other, and the
+// new one doesn't tower above and below. Most often that is the latest row, else the first that will
+// do.
 std::vector<int> RowByRow(const std::vector<PlacedLetter>& letters,
                           const std::vector<int>& sorted) {
-  std::vector<Bounds> ends;  // of the rows
+  struct Height {
+    float low, high;
+  };
+  std::vector<Height> ends;  // of the rows
   std::vector<std::vector<int>> rows;
   for (int letter : sorted) {
-    const Bounds& reach = letters[letter].reach;
-    size_t row = ends.size() - 1;  // most often the latest
-    if (ends.empty() || !SameHeight(ends[row], reach))
-      for (row = 0; row < ends.size() && !SameHeight(ends[row], reach);) ++row;
-    if (row == ends.size()) {
-      ends.push_back(reach);
+    float low = letters[letter].reach.min.y, high = letters[letter].reach.max.y;
+    auto level = [low, high](const Height& end) {
+      bool beside = (end.low <= high) & (low <= end.high);  // asked for every letter and row
+      return beside && !(low < end.low && end.high < high);
+    };
+    auto row = ends.end();
+    if (!ends.empty() && level(ends.back())) --row;
+    else row = std::find_if(ends.begin(), ends.end(), level);
+    size_t place = row - ends.begin();
+    if (row == ends.end()) {
+      ends.emplace_back();
       rows.emplace_back();
     }
-    ends[row] = reach;
-    rows[row].push_back(letter);
+    ends[place] = {low, high};
+    rows[place].push_back(letter);
   }
   std::vector<int> order;
   order.reserve(letters.size());
