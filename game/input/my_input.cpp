@@ -56,7 +56,7 @@ void MyInput::SetUpController(const std::string& pad) {
   // clang-format off
   static constexpr Setup
       kUsual{{b(0), b(1), b(3), b(7)}, "Horizontal", "Vertical", "Action", "dpad_xbox_x", "dpad_xbox_y"},
-      kLinux{{b(0), b(1), b(3), b(7)}, "Horizontal", "Vertical", "Action_OSX"},
+      kLinux{{b(0), b(1), b(3), b(7)}, "Horizontal", "Vertical", "Action_OSX", "dpad_xbox_x", "dpad_xbox_y"},
       kMac{{b(16), b(17), b(19), b(9)}, "Horizontal_OSX", "Vertical_OSX", "Action_OSX"},
       kSony{{b(1), b(2), b(3), b(9)}, "PS4_HORIZONTAL", "PS4_VERTICAL", "PS4_ACTION", "dpad_ps4_x", "dpad_ps4_y"},
       kRumblePad{{b(1), b(2), b(3), b(9), b(7)}, "Horizontal", "Vertical", "NOTHING"};
