@@ -1,0 +1,25 @@
+#include "engine/animation/animator.h"
+#include "game/flow/menu.h"
+#include "game/presentation/camera_follow.h"
+
+namespace {
+
+// Whoever comes in finds another light and another weather.
+class Mood : public Component {
+ public:
+  int segment = 0;  // whose weather the camera carries along
+  Ref<Animator> air;
+
+  void TriggerEnter(Collider&) override {
+    Menu::segmentNumber = segment;
+    CameraFollow::CheckCameraParticels();
+    air->SetInt("mood", segment);
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Mood, (Component), (segment, air), (), ())
+};
+
+COMPONENTS(Mood);
+
+}  // namespace
