@@ -59,7 +59,11 @@ TEST_P(GalleryWalkTest, TheCameraGoesAlong) {
 }
 INSTANTIATE_TEST_SUITE_P(Screens, GalleryWalkTest,
                          testing::Values(Walk{1280, 720, 30, 9.5f}, Walk{1280, 720, 60, 9.5f},
-                                         Walk{960, 720, 30, 11.5f}, Walk{1440, 720, 30, 9.5f}));
+                                         Walk{960, 720, 30, 11.5f}, Walk{1440, 720, 30, 9.5f}),
+                         [](const auto& info) {
+                           const Walk& walk = info.param;
+                           return Log::Join(walk.width, "x", walk.height, "at", walk.rate);
+                         });
 
 TEST_F(GalleryTest, EachMoodHasItsWeatherTintAndMusic) {
   Enter(1280, 720);
