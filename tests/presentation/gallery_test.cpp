@@ -27,6 +27,9 @@ class GalleryTest : public Stage {
 struct Walk {
   int width, height, rate;
   float far_size;  // what the camera sees at the end of the walk
+  friend std::ostream& operator<<(std::ostream& out, const Walk& walk) {
+    return out << walk.width << "x" << walk.height << "at" << walk.rate;
+  }
 };
 class GalleryWalkTest : public GalleryTest, public testing::WithParamInterface<Walk> {};
 
@@ -60,10 +63,7 @@ TEST_P(GalleryWalkTest, TheCameraGoesAlong) {
 INSTANTIATE_TEST_SUITE_P(Screens, GalleryWalkTest,
                          testing::Values(Walk{1280, 720, 30, 9.5f}, Walk{1280, 720, 60, 9.5f},
                                          Walk{960, 720, 30, 11.5f}, Walk{1440, 720, 30, 9.5f}),
-                         [](const auto& info) {
-                           const Walk& walk = info.param;
-                           return Log::Join(walk.width, "x", walk.height, "at", walk.rate);
-                         });
+                         testing::PrintToStringParamName());
 
 TEST_F(GalleryTest, EachMoodHasItsWeatherTintAndMusic) {
   Enter(1280, 720);
