@@ -20,6 +20,9 @@ class AspectTest : public Stage {
 struct Shape {
   int width, height;
   const char* name;
+  friend std::ostream& operator<<(std::ostream& out, const Shape& shape) {
+    return out << shape.width << "x" << shape.height;
+  }
 };
 class ShapeTest : public AspectTest, public testing::WithParamInterface<Shape> {};
 
@@ -41,7 +44,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Shape{1500, 1000, "tablet"}, Shape{1300, 1000, ""}, Shape{1650, 1000, "16:10"},
                     Shape{1550, 1000, ""}, Shape{1880, 1000, "16:9"}, Shape{1680, 1000, ""},
                     Shape{2250, 1000, "2:1"}, Shape{1900, 1000, ""}),
-    [](const auto& info) { return Log::Join(info.param.width, "x", info.param.height); });
+    testing::PrintToStringParamName());
 
 TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
   Screen::SetSize(1780, 1000, false);
