@@ -100,7 +100,8 @@ BackgroundParallax::Strip BackgroundParallax::MakeStrip(std::string series, int 
     myClasses::ResourceManager::LoadTransforms(strip.series, backGroundsPath, strip.pictures);
   for (size_t i = 0; i < roots.size(); ++i) {
     Ref<Object> picture = PictureOf(roots[i]->object());
-    strip.tiles[i] = {roots[i], picture, picture ? NumberOf(picture->name()) : 0};
+    int number = picture && pictures > 0 ? NumberOf(picture->name()) % pictures : 0;
+    strip.tiles[i] = {roots[i], picture, number};
   }
   return strip;
 }
@@ -220,9 +221,9 @@ void BackgroundParallax::ReplacePlaceboBackgroundWithRealBackground(
     const Ref<Transform>& backgroundRoot) {
   auto replace = [&](Strip& strip) {
     for (Tile& tile : strip.tiles) {
-      if (tile.root != backgroundRoot) continue;
+      if (tile.root != backgroundRoot || strip.pictures.empty()) continue;
       std::string path = backGroundsPath + strip.series + "_" + std::to_string(tile.number);
-      strip.pictures.at(tile.number) = Load<Template>(path);
+      strip.pictures[tile.number] = Load<Template>(path);
       Replace(strip, tile);
     }
   };
