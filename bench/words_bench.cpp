@@ -91,6 +91,14 @@ double TimeCheck(int letters, bool manyRows, int allowed) {
   return quickest;
 }
 
+void Dictionary(benchmark::State& state) {
+  Resources::SetRoot("content");
+  for (auto _ : state) benchmark::DoNotOptimize(Lexicon());
+  state.counters["dictionary_ms"] = benchmark::Counter(
+      1e-3, benchmark::Counter::kIsIterationInvariantRate | benchmark::Counter::kInvert);
+}
+BENCHMARK(Dictionary);
+
 void WordChecks(benchmark::State& state) {
   double slowest = 0, growth = 0;
   for (auto _ : state)

@@ -7,12 +7,13 @@
 class Sonar : public Component {
  public:
   int hWcI = -1;               // the number of the word that it follows; -1: none
-  Ref<Animator> animator;      // "no_wc": it has no word any more
+  Ref<Animator> animator;      // "to_far": the word doesn't work there; "no_wc": it is gone
   bool thisisWcSonar = false;  // a mark, not a light; a golden light over the same word ends it
 
   void PassHWcI(int myHWcI) { hWcI = myHWcI; }
   void ResetHWcI() { hWcI = -1; }
-  void DestroySonar();  // for the end of its animation
+  void ShowReach(bool near);  // whether its word stands near enough to work
+  void DestroySonar();        // for the end of its animation
 
   void Create() override;
   void Frame() override;

@@ -13,7 +13,6 @@
 // The engine stands on the object tagged "world" and goes with the chapter's scene. Its static
 // fields outlive it: the next engine and the next segment put new values there.
 #pragma once
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -41,7 +40,7 @@ class WordCraft : public Component {
   // monster or to a thing that took them in, or to a heavy word.
   enum SpecialWcEnum { specialWcIndex = 100, heavyIndex = 101 };
 
-  // The triggers of letters are wider than the letters: side by side they overlap by this much.
+  // The trigger of a letter reaches so much further than the letter, to each side.
   static constexpr float letterWcTriggerSizeDiference = 0.35f;
   static constexpr float letterWcTriggerSizeDiferenceHalfDistance = 0.175f;
   static constexpr float allowedWordsLetterDistance = 0.475f;  // within a word that holds together

@@ -130,11 +130,12 @@ bool WordCraft::DrivesThing(int entry, Assets& asset, int i) {
   if (std::find(words.begin(), words.end(), word) == words.end()) return false;
 
   auto copies = [](const std::string& of) {
-    return std::count(horizontalWordCrafts.begin(), horizontalWordCrafts.end(), of);
+    return static_cast<int>(
+        std::count(horizontalWordCrafts.begin(), horizontalWordCrafts.end(), of));
   };
   float distance = std::abs(asset.transform().position().x - WordCenter(i).x);
   if (!asset.usedWcWord.empty()) {
-    auto count = static_cast<int>(copies(asset.usedWcWord));
+    int count = copies(asset.usedWcWord);
     bool lost = asset.hWcI < 0 || count < asset.wordcraftedWordsCount;
     bool nearer = word != asset.usedWcWord && distance < asset.distanceToWcWord;
     if (lost || nearer) ResetWordCraft(entry);
@@ -152,7 +153,7 @@ bool WordCraft::DrivesThing(int entry, Assets& asset, int i) {
   asset.hWcI = i;
   asset.firstWCLetter = horizontalWordsLetters[i][0];
   asset.distanceToWcWord = distance;
-  asset.wordcraftedWordsCount = static_cast<int>(copies(word));
+  asset.wordcraftedWordsCount = copies(word);
   std::stable_partition(words.begin(), words.end(),
                         [&word](const std::string& other) { return other == word; });
   return true;
@@ -187,7 +188,7 @@ void WordCraft::ShowReach(int entry, int hWcI, bool near) {
   bool bossFight = words == "ongine" && World::GetMemorizedPhase() >= 0;
   if ((first || !near) && !heavy && !bossFight && !IsGoldenSonarAssigned(hWcI))
     InstantiateWcSonar(entry, hWcI);
-  if (entries_[entry].mark) entries_[entry].mark->animator->SetBool("to_far", !near);
+  if (entries_[entry].mark) entries_[entry].mark->ShowReach(near);
 
   if (words == "escape" && first && near) {
     SwitchSpecialWordCrafts(words, hWcI);

@@ -89,8 +89,9 @@ Routine WordCraft::ResetAllAnimations(Ref<Letter> letter, float waitTime) {
 
 void WordCraft::PlayWordCraftSound(int soundIndex, vec2 wcPosition) {
   // Words that stand there from the beginning make no noise about it.
-  if (wordcraftCached && myClasses::CameraManager::ObjectsInView(wcPosition))
-    AudioMixer::Play(World::audioSources.at(1), AudioMixer::staticWordCraftSound, soundIndex);
+  if (wordcraftCached && World::audioSources.size() > 1 &&
+      myClasses::CameraManager::ObjectsInView(wcPosition))
+    AudioMixer::Play(World::audioSources[1], AudioMixer::staticWordCraftSound, soundIndex);
 }
 
 // ---- places and things

@@ -28,8 +28,8 @@ std::vector<int> FromLeftToRight(const std::vector<PlacedLetter>& letters) {
 }
 
 // A letter joins the row whose last letter is level with it: they stand beside each other, and the
-// new one doesn't tower above and below. Most often that is the latest row, else the first that will
-// do.
+// new one doesn't tower above and below. Most often that is the latest row, else the first that
+// will do.
 std::vector<int> RowByRow(const std::vector<PlacedLetter>& letters,
                           const std::vector<int>& sorted) {
   struct Height {

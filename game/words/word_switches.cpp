@@ -32,7 +32,7 @@ void WcToJustWordsSwitcher::RemoveFromJustWords(const std::string& justWord) {
   WordCraft::RemoveFromJustWords(justWord);
 }
 
-void ForceWCLetters::Create() {
+void ForceWCLetters::Start() {
   if (forceWCOnStart) ForceWordcraft(false);
 }
 
@@ -40,15 +40,17 @@ void ForceWCLetters::ForceWordcraft(bool playWordCraftSound) {
   Ref<Object> world = FindTagged("world");
   Ref<WordCraft> wordCraft = world->Get<WordCraft>();
   vec2 place = transform().position();
-  int mark = static_cast<int>(place.x);  // a mark of its own, whatever it is
-  if (mark == -1) mark = -2;             // that would be none
-  for (const Ref<Letter>& letter : letters) letter->horizontalWCIndex = mark;
+  int mark = static_cast<int>(place.x);  // any will do that is no allowed word's
+  if (mark == -1) mark = -2;             // but that would be none
+  for (const Ref<Letter>& letter : letters)
+    if (letter) letter->horizontalWCIndex = mark;
   wordCraft->AnimateLetters(letters, "activate", 0, false);
   if (playWordCraftSound) wordCraft->PlayWordCraftSound(0, place);
 }
 
 void ForceWCLetters::ResetWordCraftLetters() {
   for (const Ref<Letter>& letter : letters) {
+    if (!letter) continue;
     letter->horizontalWCIndex = -1;
     letter->animator->SetBool("activate", false);
   }

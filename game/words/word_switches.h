@@ -36,13 +36,15 @@ class WcToJustWordsSwitcher : public Component {
 // Shows letters as if they spelled a word that works.
 class ForceWCLetters : public Component {
  public:
+  static constexpr int kOrder = 1;  // its letters start first
+
   std::vector<Ref<Letter>> letters;
   bool forceWCOnStart = false;
 
   void ForceWordcraft(bool playWordCraftSound);
   void ResetWordCraftLetters();
 
-  void Create() override;
+  void Start() override;
 
  private:
   BOOST_DESCRIBE_CLASS(ForceWCLetters, (Component), (letters, forceWCOnStart), (), ())

@@ -1,6 +1,7 @@
 #include "game/words/word_craft.h"
 
 #include "engine/storage/preferences.h"
+#include "game/foundation/special_prefabs.h"
 #include "game/words/word_switches.h"
 #include "tests/words/word_stage.h"
 
@@ -132,6 +133,42 @@ TEST_F(WordCraftTest, WordsBecomePlainOnesAndComeBack) {
   EXPECT_EQ(WordCraft::allowedWords[0], "down") << "it outlives a death";
   WordCraft::ResetWCForObject(0);
   EXPECT_EQ(WordCraft::allowedWords[0], "up-down") << "unless the thing is made anew";
+}
+
+TEST_F(WordCraftTest, LettersCanShineWithoutAWord) {
+  auto up = Spell("up", {0, 0});
+  for (const auto& [x, marks] : std::map<float, std::string>{
+           {-3.7f, "u-3p-3"}, {12.9f, "u12p12"}, {-0.5f, "u0p0"}, {-1.5f, "u-2p-2"}}) {
+    auto& light = MakeObject("light")->Add<ForceWCLetters>();
+    light.transform().SetPosition(vec2(x, 0));
+    light.letters = up;
+    light.forceWCOnStart = true;
+    Frames(1);
+    EXPECT_EQ(Marks(up), marks);
+  }
+}
+
+TEST_F(WordCraftTest, AThingTakesAWordInLetterByLetter) {
+  Give("templates/hole.json", R"({"name": "Escape_Float_Container", "children": [{"name": "slots",
+    "children": [{"name": "0", "children": [{"name": "a"}]}, {"name": "1", "children": [{"name": "b"}]}]
+    }]})");
+  MakeObject("templates")->Add<SpecialPrefabs>().specialPrefabs = {Load<Template>("hole")};
+  FindNamed("templates")->Get<SpecialPrefabs>()->Create();
+  Menu::chapterNumber = 1;
+  Menu::segmentNumber = 8;
+  WaitFor("escape");
+  WordCraft::Letters letters{MakeLetter('e'), MakeLetter('s')};
+  letters[1]->thisLetter = "scape";  // two slots will do
+  Move(letters, {5, 2});
+  EXPECT_EQ(Check(), "lift on: escape s\n");
+
+  for (int i : {0, 1}) {
+    const LetterBehaviour& body = *letters[i]->letterBehaviour;
+    EXPECT_EQ(body.object().parent()->parent()->name(), i == 0 ? "a" : "b") << "its slot";
+    EXPECT_TRUE(body.absoluteFixed && body.letterIsInAnimationContainer);
+  }
+  EXPECT_TRUE(WordCraft::segmentLetters.empty());
+  EXPECT_EQ(Check(), "lift off: escape -\n");
 }
 
 // Hears of found words.

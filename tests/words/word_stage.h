@@ -10,6 +10,7 @@
 #include "game/words/lexicon.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
+#include "game/world/instantiation_values_manager.h"
 #include "game/world/world.h"
 #include "tests/stage.h"
 
@@ -68,6 +69,7 @@ struct WordStage : Stage {
   Ref<Letter> MakeLetter(char character) {
     std::string name(1, character);
     Ref<Object> owner = MakeObject("letter"), body = MakeObject(name, owner);
+    owner->Add<InstantiationValuesManager>();
     body->Add<LetterBehaviour>();
     Animator& animator = body->Add<Animator>();
     Letter& letter = MakeObject("02_letterTrigger", owner)->Add<Letter>();
