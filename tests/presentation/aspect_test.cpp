@@ -38,13 +38,14 @@ TEST_P(ShapeTest, AScreenIsOfOneClassAtMost) {
   EXPECT_EQ(camera.viewport, (Rect{0, 0, 1, 1}));
   EXPECT_FALSE(FindNamed("BackgroundCam"));
 }
-INSTANTIATE_TEST_SUITE_P(
-    Screens, ShapeTest,
-    testing::Values(Shape{1280, 720, "16:9"}, Shape{1440, 720, "2:1"}, Shape{960, 720, "tablet"},
-                    Shape{1500, 1000, "tablet"}, Shape{1300, 1000, ""}, Shape{1650, 1000, "16:10"},
-                    Shape{1550, 1000, ""}, Shape{1880, 1000, "16:9"}, Shape{1680, 1000, ""},
-                    Shape{2250, 1000, "2:1"}, Shape{1900, 1000, ""}),
-    testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Screens, ShapeTest,
+                         testing::Values(Shape{1280, 720, "16:9"}, Shape{1440, 720, "2:1"},
+                                         Shape{960, 720, "tablet"}, Shape{1500, 1000, "tablet"},
+                                         Shape{1300, 1000, ""}, Shape{1650, 1000, "16:10"},
+                                         Shape{1550, 1000, ""}, Shape{1880, 1000, "16:9"},
+                                         Shape{1680, 1000, ""}, Shape{2250, 1000, "2:1"},
+                                         Shape{1900, 1000, ""}),
+                         testing::PrintToStringParamName());
 
 TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
   Screen::SetSize(1780, 1000, false);
