@@ -29,6 +29,7 @@ class Assets;
 class Letter;
 class LetterBehaviour;
 class Lexicon;
+class Lie;
 class Sonar;
 class WorldEasterEggs;
 
@@ -220,6 +221,10 @@ class WordCraft : public Component {
   // ---- word_craft_monsters.cpp
   static bool TransformerWordcraft(const std::string& wordCraft);  // comes alive when it is spelled
   void BuildMonster(const std::string& wordCraft, int hWcI);
+  void WordcraftMonsterLetters(const Letters& monsterLetters, int hWcI);
+  Routine ActivateLie(Ref<Lie> lieScript, Letters lieLetters);
+  Routine ActivateBuildUp(Ref<Object> monsterBuildUp, Letters wsletters, bool hasMirrowedBuildUp);
+  void HideLetters(const Letters& letters);
 
   // ---- word_craft_eggs.cpp: the same way as the lights; the hero's only while he is grounded
   void InitializeEasterEggs();

@@ -1,0 +1,31 @@
+#include "game/environment/moving_platform_parenting.h"
+
+#include "engine/physics/collider.h"
+#include "game/foundation/rays.h"
+#include "game/world/world.h"
+
+COMPONENTS(MovingPlatformParenting);
+
+namespace {
+constexpr float kReach = 3;  // how far below it the ground may lie
+}
+
+void MovingPlatformParenting::CheckFloor() {
+  Ref<Object> parent = MovingGround();
+  if (!parent)
+    if (Ref<Transform> segment = World::Instance()->spawnParent) parent = &segment->object();
+  if (object().parent() != parent) object().SetParent(parent);
+}
+
+Ref<Object> MovingPlatformParenting::MovingGround() const {
+  vec2 left = rayPositions.at(0)->position(), right = rayPositions.at(1)->position();
+  if (right.x < left.x) std::swap(left, right);
+  int last = inBitweenRays + 1;
+  for (int i = 0; i <= last; ++i) {
+    vec2 from(Lerp(left.x, right.x, static_cast<float>(i) / static_cast<float>(last)), left.y);
+    Ref<Transform> ground = myClasses::Rays::RayHit(vec3(from, 0), vec3(from.x, from.y - 1, 0),
+                                                    kReach, World::staticJustGround);
+    if (ground && ground->object().tag() == World::movingGroundTag) return &ground->object();
+  }
+  return nullptr;
+}

@@ -1,0 +1,3 @@
+#include "game/monsters/hate_monster.h"
+
+COMPONENTS(HateMonster);

@@ -1,0 +1,3 @@
+#include "game/monsters/monster_build_up.h"
+
+COMPONENTS(MonsterBuildUp);

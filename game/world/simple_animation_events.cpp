@@ -1,0 +1,3 @@
+#include "game/world/simple_animation_events.h"
+
+COMPONENTS(SimpleAnimationEvents);
