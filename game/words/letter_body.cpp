@@ -134,7 +134,7 @@ void LetterBehaviour::Frame() {
   RecoverPhysics();
   RecoverRotation();
   if (scaleLetter) Shrink();
-  if (now_.gliding) Glide();
+  if (now_.gliding && now_.glide_target) Glide();
   if (now_.held_in_x)
     transform().SetPosition(
         vec3(now_.held_x, vec2(transform().position()).y, transform().position().z));
