@@ -70,6 +70,7 @@ struct WordStage : Stage {
     std::string name(1, character);
     Ref<Object> owner = MakeObject("letter"), body = MakeObject(name, owner);
     owner->Add<InstantiationValuesManager>();
+    MakeObject("letter_sprite", body);
     body->Add<LetterBehaviour>();
     Animator& animator = body->Add<Animator>();
     Letter& letter = MakeObject("02_letterTrigger", owner)->Add<Letter>();
