@@ -74,8 +74,12 @@ void Voices::Open(bool headless, const std::string& recording) {
   } else {
     speaker.device = alcOpenDevice(nullptr);
   }
-  // Whole numbers would be dithered and the headphones' filters depend on the machine.
-  const ALCint recorded[] = {ALC_FORMAT_CHANNELS_SOFT,
+  // The limiter holds down what many sounds at once would clip. In a recording, whole numbers would
+  // be dithered, and the headphones' filters depend on the machine.
+  const ALCint played[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
+  const ALCint recorded[] = {ALC_OUTPUT_LIMITER_SOFT,
+                             ALC_TRUE,
+                             ALC_FORMAT_CHANNELS_SOFT,
                              ALC_STEREO_SOFT,
                              ALC_FORMAT_TYPE_SOFT,
                              ALC_FLOAT_SOFT,
@@ -85,7 +89,7 @@ void Voices::Open(bool headless, const std::string& recording) {
                              ALC_FALSE,
                              0};
   if (speaker.device)
-    speaker.context = alcCreateContext(speaker.device, headless ? recorded : nullptr);
+    speaker.context = alcCreateContext(speaker.device, headless ? recorded : played);
   if (!speaker.context) {
     Log::Note("no sound device: the game plays on in silence");
     return Close();
