@@ -66,12 +66,13 @@ class Walls {
     std::array<float, kEchoes> back;
     float sum = 0;
     for (int i = 0; i < kEchoes; ++i) {
-      back[i] = falls_[i] * darks_[i].Pass(lines_[i][at_ % kLengths[i]], Filter::Low);
+      back[i] = falls_[i] * darks_[i].Pass(lines_[i][at_[i]], Filter::Low);
       sum += back[i];
     }
-    for (int i = 0; i < kEchoes; ++i)
-      lines_[i][at_ % kLengths[i]] = (i % 2 ? right : left) + back[i] - sum * 2 / kEchoes;
-    ++at_;
+    for (int i = 0; i < kEchoes; ++i) {
+      lines_[i][at_[i]] = (i % 2 ? right : left) + back[i] - sum * 2 / kEchoes;
+      if (++at_[i] == kLengths[i]) at_[i] = 0;
+    }
     return {back[0] + back[2] - back[4] - back[6], back[1] + back[3] - back[5] - back[7]};
   }
 
@@ -82,5 +83,5 @@ class Walls {
   std::array<std::vector<float>, kEchoes> lines_;
   std::array<float, kEchoes> falls_;
   std::array<Filter, kEchoes> darks_;
-  size_t at_ = 0;
+  std::array<int, kEchoes> at_{};
 };

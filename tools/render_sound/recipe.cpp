@@ -6,7 +6,9 @@
 #include <set>
 #include <sstream>
 
-float Glide::At(float part) const { return from * std::pow(to / from, std::min(part, 1.0f)); }
+float Glide::At(float part) const {
+  return from == to ? from : from * std::pow(to / from, std::min(part, 1.0f));
+}
 
 float PitchOf(std::string_view note) {
   constexpr std::string_view kNotes = "c d ef g a b";  // by semitones
@@ -19,6 +21,13 @@ float PitchOf(std::string_view note) {
     return 0;
   int above_a4 = static_cast<int>(semitone) + sharp - flat - 9 + 12 * (octave - 4);
   return 440 * std::exp2(static_cast<float>(above_a4) / 12);
+}
+
+float TakeSoftness(std::string& note) {
+  constexpr float kTouch = -4;
+  float softness = 0;
+  for (; note.ends_with('-'); note.pop_back()) softness += kTouch;
+  return softness;
 }
 
 static void ReadPitch(float& out, const Data& data) {
@@ -48,8 +57,10 @@ static void Check(const Data& layers, const std::set<std::string>& known) {
     for (int bar = 0; bar < notes.size(); ++bar) {
       std::istringstream beats(notes[bar].Text());
       for (std::string beat, note; beats >> beat;)
-        for (std::istringstream chord(beat); std::getline(chord, note, '+');)
+        for (std::istringstream chord(beat); std::getline(chord, note, '+');) {
+          TakeSoftness(note);
           if (note != "." && PitchOf(note) <= 0) notes[bar].Fail("\"" + note + "\" is no note");
+        }
     }
   }
 }

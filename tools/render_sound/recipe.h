@@ -57,6 +57,7 @@ struct Room {
 BOOST_DESCRIBE_STRUCT(Room, (), (seconds, gain, low))
 
 struct Recipe {
+  std::vector<std::string> about;  // for whoever writes on
   std::vector<Layer> layers;
   int takes = 1;         // so many that differ by chance, called name_0, name_1...
   float loudness = -20;  // of its loudest tenth of a second, decibels
@@ -64,7 +65,7 @@ struct Recipe {
   bool stereo = false;   // a sound with a place in the world can't be
   Room room;
 };
-BOOST_DESCRIBE_STRUCT(Recipe, (), (layers, takes, loudness, loop, stereo, room))
+BOOST_DESCRIBE_STRUCT(Recipe, (), (about, layers, takes, loudness, loop, stereo, room))
 
 struct Family {
   std::map<std::string, std::vector<Layer>> parts;
@@ -73,6 +74,8 @@ struct Family {
 BOOST_DESCRIBE_STRUCT(Family, (), (parts, sounds))
 
 float PitchOf(std::string_view note);  // "a4" is 440, "c#3", "eb5"; 0 for anything else
+// Takes the "-" off the end of a note, each of which makes it softer; gives the decibels.
+float TakeSoftness(std::string& note);
 
 // What is wrong is reported with its place.
 bool ReadFamily(const std::string& file, Family& family);

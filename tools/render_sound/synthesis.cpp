@@ -36,6 +36,9 @@ struct Stroke {
   float side;
 };
 
+// How many samples a struck body is worth: a little more than until it is called silent.
+size_t RingingOf(float seconds) { return static_cast<size_t>(1.3f * seconds * kRate); }
+
 float PeakOf(const Samples& samples) {
   float peak = 0;
   for (float sample : samples) peak = std::max(peak, std::abs(sample));
@@ -73,10 +76,10 @@ class Player {
  private:
   std::vector<Stroke> Strokes(const Layer& layer) {
     std::vector<Stroke> strokes;
-    auto strike = [&](float at, float pitch) {
+    auto strike = [&](float at, float pitch, float gain = 0) {
       strokes.push_back({std::max(0.0f, at + chance_.Around(layer.vary.time)),
                          pitch * std::exp2(chance_.Around(layer.vary.pitch) / 12),
-                         Loud(layer.gain + chance_.Around(layer.vary.gain)),
+                         Loud(layer.gain + gain + chance_.Around(layer.vary.gain)),
                          std::clamp(layer.side + chance_.Around(layer.vary.side), -1.0f, 1.0f)});
     };
     float at = layer.at;
@@ -84,8 +87,10 @@ class Player {
       for (const std::string& bar : layer.notes) {
         std::istringstream beats(bar);
         for (std::string beat, note; beats >> beat; at += layer.beat)
-          for (std::istringstream chord(beat); std::getline(chord, note, '+');)
-            if (note != ".") strike(at, PitchOf(note) / 440);
+          for (std::istringstream chord(beat); std::getline(chord, note, '+');) {
+            float softness = TakeSoftness(note);
+            if (note != ".") strike(at, PitchOf(note) / 440, softness);
+          }
       }
     } else if (layer.until > layer.at) {
       for (; at < layer.until; at += layer.every.At((at - layer.at) / (layer.until - layer.at)))
@@ -147,11 +152,12 @@ class Player {
     if (layer.ring.empty()) return;
     float longest = 0;
     for (const Mode& mode : layer.ring) longest = std::max(longest, mode[1]);
-    sound.resize(length + static_cast<size_t>(1.3f * longest * kRate));
+    sound.resize(length + RingingOf(longest));
     Samples rung(sound.size());
     for (const auto& [note, seconds, gain] : layer.ring) {
       Resonator resonator(note * pitch, seconds, Loud(gain));
-      for (size_t i = 0; i < sound.size(); ++i) rung[i] += resonator.Pass(sound[i]);
+      size_t end = length + RingingOf(seconds);
+      for (size_t i = 0; i < end; ++i) rung[i] += resonator.Pass(sound[i]);
     }
     sound = std::move(rung);
   }
@@ -159,8 +165,11 @@ class Player {
   static void Add(const Samples& sound, size_t at, float gain, Samples& channel, size_t loop) {
     if (loop) channel.resize(loop);
     else if (channel.size() < at + sound.size()) channel.resize(at + sound.size());
-    for (size_t i = 0; i < sound.size(); ++i)
-      channel[loop ? (at + i) % loop : at + i] += gain * sound[i];
+    if (loop) at %= loop;
+    for (float sample : sound) {
+      channel[at] += gain * sample;
+      if (++at == loop) at = 0;
+    }
   }
 
   const Family& family_;
