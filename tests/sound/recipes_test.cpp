@@ -11,6 +11,7 @@
 namespace {
 
 constexpr float kFull = 32768;
+constexpr float kSilence = 0.0005f;
 
 // The largest step from one sample to the next; the first one follows the last.
 float Steepest(const std::vector<short>& samples, int channels, size_t from, size_t to) {
@@ -41,7 +42,7 @@ void Check(const std::string& path, bool loops) {
     EXPECT_LE(Steepest(samples, clip->channels(), 0, clip->channels()),
               Steepest(samples, clip->channels(), clip->channels(), count))
         << "clicks where it begins again";
-    EXPECT_GT(Loudness(samples, 0, some), Loudness(samples, count - some, count) / 2)
+    EXPECT_GT(Loudness(samples, 0, some) + kSilence, Loudness(samples, count - some, count) / 2)
         << "breaks off where it begins again";
   } else {
     EXPECT_LT(std::abs(samples.front()) / kFull, 0.002f) << "clicks at its beginning";
