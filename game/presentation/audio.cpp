@@ -100,7 +100,8 @@ void Audio::FadeAudioDown_AudioSource(int thisAudioSourceIndex) {
 void Audio::ApplyRandomPitch(Ref<AudioSource> myAudioSource, bool compareWithExternPitch,
                              float externPitch, bool savePitch) {
   float pitch = myClasses::MyRandom::RandomElement(kPitches);
-  if ((compareWithExternPitch && pitch == externPitch) || pitch == myAudioSource->pitch)
+  auto sounds_like = [pitch](float other) { return std::abs(pitch - other) < kOtherPitch / 2; };
+  if ((compareWithExternPitch && sounds_like(externPitch)) || sounds_like(myAudioSource->pitch))
     pitch += kOtherPitch;
   myAudioSource->pitch = pitch;
   if (savePitch) RecordedPitches::RecordPitch(object().name(), pitch);

@@ -26,8 +26,8 @@ class Audio : public Component {
   Ref<AudioSource> GetAudiosource(int sourceIndex) const;
 
   void ApplyPitch(Ref<AudioSource> myAudioSource, float pitch) { myAudioSource->pitch = pitch; }
-  // Another pitch than the source has, and than the given one if that is to be compared. What is
-  // saved can be asked for under this object's name: see RecordedPitches.
+  // Raised a little when the source had that pitch, or when it is the one to compare with. What is
+  // saved goes by this object's name: see RecordedPitches.
   void ApplyRandomPitch(Ref<AudioSource> myAudioSource, bool compareWithExternPitch,
                         float externPitch, bool savePitch);
 
