@@ -40,7 +40,7 @@ void ForceWCLetters::ForceWordcraft(bool playWordCraftSound) {
   Ref<Object> world = FindTagged("world");
   Ref<WordCraft> wordCraft = world->Get<WordCraft>();
   vec2 place = transform().position();
-  int mark = static_cast<int>(place.x);  // any will do that is no allowed word's
+  int mark = static_cast<int>(place.x);  // any will do
   if (mark == -1) mark = -2;             // but that would be none
   for (const Ref<Letter>& letter : letters)
     if (letter) letter->horizontalWCIndex = mark;
