@@ -4,6 +4,7 @@
 #include "game/foundation/language_manager.h"
 #include "game/presentation/aspect.h"
 #include "game/presentation/audio.h"
+#include "game/words/word_craft.h"
 
 COMPONENTS(WordsFound_Text, WordsFoundManager);
 
@@ -73,6 +74,16 @@ void WordsFoundManager::Create() {
   instance_ = this;
   labels_ = object().GetAllBelow<WordsFound_Text>();
   std::erase(labels_, mFoundWordLabel);
+}
+
+void WordsFoundManager::Start() {
+  Ref<Object> world = FindTagged("world");
+  if (Ref<WordCraft> words = world ? world->Get<WordCraft>() : nullptr)
+    words->mWordFoundDelegate.Add(this, &WordsFoundManager::HearOf);
+}
+
+void WordsFoundManager::HearOf(const std::string& word, bool isNew) {
+  if (isNew) Show(word);
 }
 
 void WordsFoundManager::ShowNewWord(const std::string& newWord) {

@@ -1,5 +1,6 @@
 // The notice of a new word: a heading, and the word itself. The words before it move up, a line for
-// each new one, until their label is needed again.
+// each new one, until their label is needed again. A chapter that has the notice shows every word
+// that is found there for the first time.
 #pragma once
 #include <string>
 #include <vector>
@@ -43,8 +44,10 @@ class WordsFoundManager : public Component {
   static void ShowNewWord(const std::string& newWord);  // where there is a notice
 
   void Create() override;
+  void Start() override;
 
  private:
+  void HearOf(const std::string& word, bool isNew);
   void Show(const std::string& newWord);
 
   static inline Ref<WordsFoundManager> instance_;
