@@ -15,14 +15,11 @@ constexpr float kLine = 0.5f, kAsianLine = 0.7f;  // how high
 constexpr float kPixelsPerUnit = 30;
 
 // On a screen of 16:10 the picture is cut off at its sides, and the notice moves in.
-vec3 MovedIn(Ref<Transform> place) {
-  float cut = 0;
-  if (AspectUtility::IsAspect_16_10()) {
-    int width = AspectUtility::screenWidth();
-    int seen = width * AspectUtility::screenHeight() / AspectUtility::WorldHeight();
-    cut = static_cast<float>(width - seen) / 2 / kPixelsPerUnit;
-  }
-  return place->position() + vec3(cut, 0, 0);
+float CutOff() {
+  if (!AspectUtility::IsAspect_16_10()) return 0;
+  int width = AspectUtility::screenWidth();
+  int seen = width * AspectUtility::screenHeight() / AspectUtility::WorldHeight();
+  return static_cast<float>(width - seen) / 2 / kPixelsPerUnit;
 }
 
 }  // namespace
@@ -35,14 +32,14 @@ void WordsFound_Text::ShowWord(const std::string& newWord, vec3 startPosition) {
   showing_word_ = true;
   slid_ = 1;
   myText->text = newWord;
-  transform().SetPosition(startPosition);
+  transform().SetLocalPosition(startPosition);
   animator_->ResetTrigger("found_word");
   animator_->SetTrigger("found_word");
 }
 
 void WordsFound_Text::SetLerp(vec3 lerpPosition) {
   if (!showing_word_) return;
-  from_ = transform().position();
+  from_ = transform().local_position();
   to_ = lerpPosition;
   slid_ = 0;
 }
@@ -50,7 +47,7 @@ void WordsFound_Text::SetLerp(vec3 lerpPosition) {
 void WordsFound_Text::Frame() {
   if (slid_ == 1) return;
   slid_ = Clamp01(slid_ + kSlideSpeed * Time::delta());
-  transform().SetPosition(Lerp(from_, to_, slid_));
+  transform().SetLocalPosition(Lerp(from_, to_, slid_));
 }
 
 void WordsFound_Text::hideWordAfter(float time) {
@@ -90,21 +87,24 @@ void WordsFoundManager::ShowNewWord(const std::string& newWord) {
   if (instance_) instance_->Show(newWord);
 }
 
+vec3 WordsFoundManager::LineAbove(Ref<Transform> place, float height) const {
+  return transform().ToLocal(place->position() + vec3(CutOff(), height, 0));
+}
+
 void WordsFoundManager::Show(const std::string& newWord) {
   const LanguageManager& language = LanguageManager::GetInstance();
   mFoundWordLabel->ShowWord(language.Translate("game.wordfound"),
-                            MovedIn(startPosition_FoundWords));
+                            LineAbove(startPosition_FoundWords, 0));
   mFoundWordLabel->hideWordAfter(kHeadingStays);
   if (Ref<Audio> audio = object().Get<Audio>()) audio->PlayWithNoInterruption(0, 0);
 
   std::string capitals = newWord;
   for (char& c : capitals)
     if (c >= 'a' && c <= 'z') c += 'A' - 'a';
-  vec3 start = MovedIn(startPosition);
-  labels_[next_]->ShowWord(capitals, start);
+  labels_[next_]->ShowWord(capitals, LineAbove(startPosition, 0));
   int count = static_cast<int>(labels_.size());
   float line = language.IsAsianLanguage() ? kAsianLine : kLine;
   for (int i = 1; i < count; ++i)
-    labels_[(next_ + count - i) % count]->SetLerp(start + vec3(0, i * line, 0));
+    labels_[(next_ + count - i) % count]->SetLerp(LineAbove(startPosition, i * line));
   next_ = (next_ + 1) % count;
 }

@@ -9,11 +9,12 @@
 #include "engine/object/object.h"
 #include "engine/ui/text.h"
 
-// One of its labels. Its animator knows "found_word" and "hide_word".
+// One of its labels, right below it. Its animator knows "found_word" and "hide_word".
 class WordsFound_Text : public Component {
  public:
   Ref<Text> myText;
 
+  // Places are the notice's own, since it moves with the camera.
   void ShowWord(const std::string& newWord, vec3 startPosition);
   void SetLerp(vec3 lerpPosition);  // slides there, if it shows a word
   void hideWordAfter(float time);   // in real time; counts from the latest call
@@ -49,6 +50,7 @@ class WordsFoundManager : public Component {
  private:
   void HearOf(const std::string& word, bool isNew);
   void Show(const std::string& newWord);
+  vec3 LineAbove(Ref<Transform> place, float height) const;  // height in units of the world
 
   static inline Ref<WordsFoundManager> instance_;
   std::vector<Ref<WordsFound_Text>> labels_;
