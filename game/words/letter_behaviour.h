@@ -214,6 +214,7 @@ class LetterBehaviour : public Component, public LetterState {
   Routine Respawn(float seconds);
   void Replace();
   void TakePlaceInSegment(Object& letter) const;
+  void TakePlaceInFear(Ref<LetterBehaviour> letter);
   void FallWithRope();
   Routine DropRope(Ref<Rope> rope);
 

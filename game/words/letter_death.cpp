@@ -1,9 +1,11 @@
 // How letters die and come back.
 #include <array>
 
+#include "engine/graphics/camera.h"
 #include "game/environment/rope.h"
 #include "game/foundation/special_prefabs.h"
 #include "game/machines/use_machine.h"
+#include "game/presentation/main_camera.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -187,7 +189,16 @@ void LetterBehaviour::Replace() {
   trigger->addLetterToWc = false;
   body->Setup(-kDropHeight);
   TakePlaceInSegment(*letter);
-  if (World::heroIsIntoxicated) body->GoToFearEffect(true);
+  if (World::heroIsIntoxicated) TakePlaceInFear(body);
+}
+
+// Letters tremble with the hero until his fear is over.
+void LetterBehaviour::TakePlaceInFear(Ref<LetterBehaviour> letter) {
+  letter->GoToFearEffect(true);
+  Ref<Camera> camera = Camera::Main();
+  Ref<MainCamera> fear = camera ? camera->object().Get<MainCamera>() : nullptr;
+  int place = fear ? fear->letterBehaviours.IndexOf(this) : -1;
+  if (place != -1) fear->letterBehaviours[place] = letter;
 }
 
 void LetterBehaviour::TakePlaceInSegment(Object& letter) const {
