@@ -39,7 +39,7 @@ TEST_P(LettersSceneTest, TellsItsStoryInOrder) {
        [] {
          return AnyLetter([](const Letter& letter) { return letter.horizontalWCToFarIndex == 1; });
        }},
-      {"\"lie\" is spelled", [] { return WordCraft::GetHWCI("lie") != -1; }},
+      {"\"lie\" comes to life", [] { return static_cast<bool>(FindTagged("lie_monster")); }},
       {"it begins anew", [] { return Time::scene_now() < 1; }},
   };
   auto next = std::begin(kStory);
