@@ -2,6 +2,7 @@
 
 #include <cxxabi.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <memory>
 #include <unordered_map>
@@ -23,6 +24,14 @@ ValueKind KindOf(const Value& value) { return static_cast<ValueKind>(value.index
 const Type* Type::Named(std::string_view name) {
   auto found = types().find(name);
   return found == types().end() ? nullptr : found->second;
+}
+
+std::vector<const Type*> Type::All() {
+  std::vector<const Type*> all;
+  for (const auto& [name, type] : types()) all.push_back(type);
+  std::sort(all.begin(), all.end(),
+            [](const Type* a, const Type* b) { return a->name < b->name; });
+  return all;
 }
 
 void Type::Register(Type& type) {

@@ -81,6 +81,7 @@ struct Type {
   bool HasMethod(std::string_view name) const;
 
   static const Type* Named(std::string_view name);  // none: no such component
+  static std::vector<const Type*> All();
   static void Register(Type& type);
 };
 

@@ -300,8 +300,10 @@ std::shared_ptr<Template> Template::Open(const std::string& path) {
   trying.pop_back();
   for (Object* trial : builder.roots) Play::Discard(*trial);
   if (sound) return made;
-  made = nullptr;
-  Resources::UnloadUnused();  // others may have been found sound because they refer to this one
+  if (made.use_count() > 1) {  // others were found sound because they refer to this one
+    made = nullptr;
+    Resources::UnloadUnused();
+  }
   return nullptr;
 }
 
