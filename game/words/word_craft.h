@@ -232,6 +232,8 @@ class WordCraft : public Component {
   void CheckHeroEasterEggs(int hWcI);
   void ResetBrokenEasterEggs();
   void ResetEasterEggsIndexes(int hWcI);  // its letters lose the mark of a hidden word
+  void ShowEasterEgg(int hWcI, int mark);
+  Routine EasterEggToJustWords(Letters wordLetters, int easterEggIndex);
 
   BOOST_DESCRIBE_CLASS(WordCraft, (Component), (wordcraftSonarPrefab, CheckWordCrafts), (), ())
 };

@@ -1,8 +1,145 @@
+// Hidden words: the world changes while they stand, or the hero beside them reacts or changes.
+#include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
+#include "game/hero/hero_easter_eggs.h"
+#include "game/ui/vellix_achievement.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
+#include "game/world/world.h"
+#include "game/world/world_easter_eggs.h"
 
-void WordCraft::InitializeEasterEggs() {}
-void WordCraft::CheckWorldEasterEggs(int) {}
-void WordCraft::CheckHeroEasterEggs(int) {}
-void WordCraft::ResetBrokenEasterEggs() {}
-void WordCraft::ResetEasterEggsIndexes(int) {}
-void WordCraft::ResetEasterEggsActivationBools() {}
+namespace {
+
+// The letters of a word that acts have its number as a mark, counted on through the three lists.
+constexpr int kTransforms = 20, kWorld = 40;
+constexpr float kShines = 1.5f, kGlowsOn = 1;  // seconds
+constexpr float kNextLetter = 0.1f;
+constexpr float kBeside = 5.5f;  // from the end of a word to the hero
+
+// By their places in the lists: words that have acted and still stand. They act once.
+std::vector<bool> reactions_active, world_active;
+bool acting = false;  // a hidden word shines, and all of them hold together
+
+bool HeroIsBesidesWord(int hWcI) {
+  const WordCraft::Letters& letters = WordCraft::horizontalWordsLetters[hWcI];
+  const Letter &first = *letters.front(), &last = *letters.back();
+  float width = std::abs(last.masterTransform->position().x - first.masterTransform->position().x) +
+                first.triggersHalfSize.at(0).x + last.triggersHalfSize.at(0).x;
+  Ref<HeroController> hero = World::myHeroController;
+  return hero && std::abs(hero->transform().position().x - WordCraft::WordCenter(hWcI).x) <
+                     width / 2 + kBeside;
+}
+
+bool InLieTutorialSegment() { return Menu::chapterNumber == 2 && Menu::segmentNumber == 8; }
+
+void Follow(std::map<int, vec2>& positions, int egg, int hWcI) {
+  auto position = positions.find(egg);
+  if (position != positions.end()) position->second = WordCraft::WordCenter(hWcI);
+}
+
+}  // namespace
+
+void WordCraft::InitializeEasterEggs() {
+  heroEasterEggReactionsWords = GetWordsFromTxt("EasterEggs/EasterEggWords/heroReactions");
+  heroEasterEggTransformWords = GetWordsFromTxt("EasterEggs/EasterEggWords/heroTransforms");
+  worldEasterEggWords = GetWordsFromTxt("EasterEggs/EasterEggWords/worldEasterEggs");
+  worldEasterEggsScript = object().Add<WorldEasterEggs>();
+  ResetEasterEggsActivationBools();
+  acting = false;
+}
+
+void WordCraft::ResetEasterEggsActivationBools() {
+  reactions_active.assign(heroEasterEggReactionsWords.size(), false);
+  world_active.assign(worldEasterEggWords.size(), false);
+}
+
+void WordCraft::CheckWorldEasterEggs(int hWcI) {
+  const std::string& word = horizontalWordCrafts[hWcI];
+  int egg = worldEasterEggWords.IndexOf(word);
+  if (egg < 0 || (word == "pen" && InLieTutorialSegment()) ||
+      (word == "urn" && !HeroIsBesidesWord(hWcI)))
+    return;
+  if (acting) allowedWordsList.push_back(horizontalWordsLetters[hWcI]);
+  if (!world_active[egg]) {
+    world_active[egg] = true;
+    worldEasterEggsScript->SwitchEasterEggs(egg, horizontalWordsLetters[hWcI]);
+    ShowEasterEgg(hWcI, kWorld + egg);
+  }
+  Follow(worldEasterEggsScript->wordPosition, egg, hWcI);
+}
+
+void WordCraft::CheckHeroEasterEggs(int hWcI) {
+  const std::string& word = horizontalWordCrafts[hWcI];
+  int reaction = heroEasterEggReactionsWords.IndexOf(word);
+  int shape = heroEasterEggTransformWords.IndexOf(word);
+  if (word == "run") reaction = -1;  // he does that anyway
+  if ((reaction < 0 && shape < 0) || !HeroIsBesidesWord(hWcI)) return;
+  if (word == "hat") VellixAchievement::UnlockSuitUp();
+  if (acting) allowedWordsList.push_back(horizontalWordsLetters[hWcI]);
+
+  Ref<HeroEasterEggs> hero = World::myHeroEasterEggs;
+  if (!hero) return;
+  if (reaction >= 0 && !reactions_active[reaction]) {
+    reactions_active[reaction] = true;
+    hero->PlayReaction(reaction);
+    ShowEasterEgg(hWcI, reaction);
+  }
+  if (shape < 0) return;
+  if (shape != hero->heroTransformsIndex) {
+    hero->TransformHero(shape);
+    ShowEasterEgg(hWcI, kTransforms + shape);
+  }
+  Follow(hero->wordPosition, shape, hWcI);
+}
+
+void WordCraft::ResetBrokenEasterEggs() {
+  auto broken = [](const std::vector<bool>& active, const WordList& words, int egg) {
+    return active[egg] && GetHWCI(words[egg]) < 0;
+  };
+  for (int egg = 0; egg < std::ssize(reactions_active); ++egg)
+    if (broken(reactions_active, heroEasterEggReactionsWords, egg)) reactions_active[egg] = false;
+  for (int egg = 0; egg < std::ssize(world_active); ++egg)
+    if (broken(world_active, worldEasterEggWords, egg)) {
+      world_active[egg] = false;
+      worldEasterEggsScript->ResetEasterEggs(egg);
+    }
+}
+
+void WordCraft::ResetEasterEggsIndexes(int hWcI) {
+  for (const Ref<Letter>& letter : horizontalWordsLetters[hWcI]) letter->easterEggIndex = -1;
+}
+
+// ---- how they show
+
+void WordCraft::ShowEasterEgg(int hWcI, int mark) {
+  const Letters& letters = horizontalWordsLetters[hWcI];
+  acting = true;
+  for (const Ref<Letter>& letter : letters) letter->easterEggIndex = mark;
+  AnimateLetters(letters, "activate", 0, false);
+  Run(EasterEggToJustWords(letters, mark));
+}
+
+// The light turns into the glow of a plain word, and that fades. Letters that have become part of
+// another word meanwhile are left to it.
+Routine WordCraft::EasterEggToJustWords(Letters wordLetters, int easterEggIndex) {
+  co_await Seconds(kShines);
+  Letters glowing;
+  for (size_t i = 0; i < wordLetters.size(); ++i) {
+    const Ref<Letter>& letter = wordLetters[i];
+    if (!letter || letter->easterEggIndex != easterEggIndex) continue;
+    letter->easterEggIndex = -1;
+    letter->letterBehaviour->GoToWordCraft(false);
+    if (letter->justWordsHorizontalIndex != -1) continue;
+    letter->justWordsHorizontalIndex = easterEggIndex;
+    letter->LightLetter(static_cast<float>(i) * kNextLetter, "justWord", 0);
+    glowing.push_back(letter);
+  }
+  co_await Seconds(kGlowsOn);
+  acting = false;
+  for (const Ref<Letter>& letter : glowing) {
+    if (!letter || letter->justWordsHorizontalIndex != easterEggIndex) continue;
+    letter->justWordsHorizontalIndex = -1;
+    letter->letterBehaviour->GoToJustWord(false);
+  }
+}

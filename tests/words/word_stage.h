@@ -37,6 +37,9 @@ struct WordStage : Stage {
     Give("text/GoldenWords/goldenWords", "love\nfriend\nfriendship\nhope");
     Give("text/WhiteBubbleWords/whiteBubbleWords", "hide");
     Give("text/BadWords/badWords", "evil");
+    Give("text/EasterEggs/EasterEggWords/heroReactions", "nope\naspire\nrun");
+    Give("text/EasterEggs/EasterEggWords/heroTransforms", "fat\nhat");
+    Give("text/EasterEggs/EasterEggWords/worldEasterEggs", "pen\nair\nwind\nrasp\nrave\npast");
     Menu::mLexicon = std::make_shared<Lexicon>();
     MakeWorld();
   }
