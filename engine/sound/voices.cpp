@@ -8,7 +8,9 @@
 #include <sndfile.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
+#include <future>
 #include <unordered_map>
 #include <vector>
 
@@ -21,6 +23,7 @@ constexpr int kRate = 48000;
 // More than are lent, so that those given back have long ended when their turn comes again.
 constexpr int kVoices = 2 * Voices::kCount;
 constexpr float kSlack = 0.1f;  // seconds that the loudspeaker's clock may differ from ours
+constexpr float kLong = 10;     // seconds; such a clip would hold up the frame that reads it
 
 struct Voice {
   ALuint source = 0;
@@ -28,12 +31,19 @@ struct Voice {
   bool lent = false;
 };
 
+struct Buffer {
+  ALuint name = 0;
+  std::future<ALuint> coming;  // while the clip is being read aside
+
+  ALuint Finish() { return coming.valid() ? name = coming.get() : name; }
+};
+
 struct Speaker {
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
   Voice voices[kVoices];
   std::vector<int> free;  // the one that was given back first comes first
-  std::unordered_map<const AudioClip*, ALuint> buffers;
+  std::unordered_map<const AudioClip*, Buffer> buffers;
   ALuint walls = 0, echo = 0;
 
   SNDFILE* recording = nullptr;
@@ -48,15 +58,23 @@ void Seek(ALuint source, const Tone& tone) {
   alSourcef(source, AL_SEC_OFFSET, static_cast<float>(std::min(tone.position, last)));
 }
 
-ALuint BufferOf(const AudioClip& clip) {
-  ALuint& buffer = speaker.buffers[&clip];
-  if (!buffer) {
-    std::vector<short> samples = clip.Read();
-    alGenBuffers(1, &buffer);
-    alBufferData(buffer, clip.channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16,
-                 samples.data(), static_cast<ALsizei>(samples.size() * sizeof(short)), clip.rate());
-  }
+ALuint Fill(const AudioClip& clip) {
+  std::vector<short> samples = clip.Read();
+  ALuint buffer;
+  alGenBuffers(1, &buffer);
+  alBufferData(buffer, clip.channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
+               static_cast<ALsizei>(samples.size() * sizeof(short)), clip.rate());
   return buffer;
+}
+
+// None as long as a long clip is being read. A recording waits for it, to be the same every time.
+ALuint BufferOf(const AudioClip& clip) {
+  using namespace std::chrono_literals;
+  Buffer& buffer = speaker.buffers[&clip];
+  if (buffer.name) return buffer.name;
+  if (speaker.recording || clip.length() < kLong) return buffer.name = Fill(clip);
+  if (!buffer.coming.valid()) buffer.coming = std::async(std::launch::async, Fill, std::ref(clip));
+  return buffer.coming.wait_for(0s) == std::future_status::ready ? buffer.Finish() : 0;
 }
 
 }  // namespace
@@ -109,7 +127,10 @@ void Voices::Open(bool headless, const std::string& recording) {
 void Voices::Close() {
   if (speaker.context) {
     for (Voice& voice : speaker.voices) alDeleteSources(1, &voice.source);
-    for (auto& [clip, buffer] : speaker.buffers) alDeleteBuffers(1, &buffer);
+    for (auto& [clip, buffer] : speaker.buffers) {
+      buffer.Finish();
+      alDeleteBuffers(1, &buffer.name);
+    }
     alDeleteAuxiliaryEffectSlots(1, &speaker.walls);
     alDeleteEffects(1, &speaker.echo);
     alcMakeContextCurrent(nullptr);
@@ -121,13 +142,15 @@ void Voices::Close() {
 }
 
 int Voices::Begin(const Tone& tone) {
+  ALuint buffer = BufferOf(*tone.clip);
+  if (!buffer) return -1;
   int index = speaker.free.front();
   speaker.free.erase(speaker.free.begin());
   Voice& voice = speaker.voices[index];
   voice.clip = tone.clip;
   voice.lent = true;
   alSourceRewind(voice.source);
-  alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(BufferOf(*tone.clip)));
+  alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(buffer));
   ALint walls = tone.echoes ? static_cast<ALint>(speaker.walls) : AL_EFFECTSLOT_NULL;
   alSource3i(voice.source, AL_AUXILIARY_SEND_FILTER, walls, 0, AL_FILTER_NULL);
   Adjust(index, tone);
@@ -188,6 +211,7 @@ void Voices::Forget(const AudioClip& clip) {
     alSourceStop(voice.source);
     alSourcei(voice.source, AL_BUFFER, 0);
   }
-  alDeleteBuffers(1, &known->second);
+  known->second.Finish();
+  alDeleteBuffers(1, &known->second.name);
   speaker.buffers.erase(known);
 }

@@ -156,6 +156,22 @@ TEST_F(SoundTest, PlayGoesOnWithoutADevice) {
   EXPECT_NEAR(source.position(), 0.2f, 0.001f);
 }
 
+TEST_F(SoundTest, LongClipsMayGoWhileTheyAreRead) {
+  setenv("ALSOFT_DRIVERS", "null", 1);  // a loudspeaker that nobody hears
+  Sound::Open(false);
+  for (int frames : {1, 1, 100}) {
+    AudioSource& source = Source(Tone(Log::Join("long", frames), 11));
+    source.Play();
+    Frames(frames, kFrame);
+    EXPECT_TRUE(source.playing());
+    Destroy(&source.object());
+    Frames(1, kFrame);
+    Resources::UnloadUnused();
+  }
+  Source(Tone("last", 11)).Play();
+  Frames(1, kFrame);
+}
+
 TEST_F(SoundTest, LoudnessFollowsTheNearestEar) {
   Asset<AudioClip> clip = Tone("clip");
   struct {
