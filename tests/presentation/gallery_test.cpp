@@ -80,7 +80,7 @@ TEST_F(GalleryTest, EachMoodHasItsWeatherTintAndMusic) {
   EXPECT_EQ(mood(), "leaves, music/theme");
   Color morning = tint();
   PlayUntil(20.6f);
-  EXPECT_EQ(mood(), "rain, music/hate");
+  EXPECT_EQ(mood(), "rain, music/deep");
   EXPECT_GT(morning.r, morning.b);
   EXPECT_GT(tint().b, tint().r);
   EXPECT_GT(glm::length(Camera::Main()->transform().local_position()), 0)
