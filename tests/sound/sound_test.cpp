@@ -30,10 +30,10 @@ class SoundTest : public Stage {
     std::filesystem::create_directories(folder_ / "sounds");
     SF_INFO info{.samplerate = kRate, .channels = 1, .format = SF_FORMAT_WAV | SF_FORMAT_PCM_16};
     SNDFILE* file = sf_open((folder_ / "sounds" / (name + ".wav")).c_str(), SFM_WRITE, &info);
-    for (int i = 0; i < seconds * kRate; ++i) {
-      float sample = 0.5f * std::sin(6.2831853f * 100 * static_cast<float>(i) / kRate);
-      sf_write_float(file, &sample, 1);
-    }
+    std::vector<float> samples(static_cast<size_t>(seconds * kRate));
+    for (size_t i = 0; i < samples.size(); ++i)
+      samples[i] = 0.5f * std::sin(6.2831853f * 100 * static_cast<float>(i) / kRate);
+    sf_writef_float(file, samples.data(), std::ssize(samples));
     sf_close(file);
     return Load<AudioClip>(name);
   }
