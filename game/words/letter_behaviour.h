@@ -117,7 +117,7 @@ class LetterBehaviour : public Component, public LetterState {
   void GoToSpawnsor();
   void GoToLeapOfFaith();
   void GoToLeapOfFaithIdLe();
-  Routine GoToFadeOutDelayed(float _time);
+  void GoToFadeOutDelayed(float _time);
   Routine EnableLetterSprite(bool condition, float waitTime);
   Routine ChangeSortingLayer(std::string layerlayerName, int sortingOrder, float waitTime);
 
@@ -208,7 +208,6 @@ class LetterBehaviour : public Component, public LetterState {
   void BeginDestruction(const std::string& destroyType, float animationAfter);
   void ResetConnectedScripts();
   void SwitchOffWord();
-  void LetRidersGo();
   Routine FireTrigger(std::string trigger, float seconds);
   Routine Park(float seconds);
   Routine Respawn(float seconds);
@@ -241,7 +240,6 @@ class LetterBehaviour : public Component, public LetterState {
   vec3 spawn_position_{0};
   bool set_up_ = false;
   bool respawned_ = false;  // and still on its way in
-  bool replaced_ = false;
   bool lie_failed_ = false, meant_for_lie_ = false;
 
   // The letter's own part of what begins anew.

@@ -111,7 +111,6 @@ void LetterBehaviour::BeginDestruction(const std::string& destroyType, float ani
   }
   if (IsAny(destroyType, "smash", "destroy", "press")) PlayDestructionSound();
   ResetConnectedScripts();
-  LetRidersGo();
   ResetMovingGroundParenting();
   MakeKinematic();
   enableColliders = false;
@@ -146,12 +145,6 @@ void LetterBehaviour::SwitchOffWord() {
     if (letter) word_craft_->ResetLetter(*letter, "activate");
 }
 
-// Letters that stand on this one would be parked and destroyed with it.
-void LetterBehaviour::LetRidersGo() {
-  for (Ref<LetterBehaviour> letter : object().GetAllBelow<LetterBehaviour>())
-    if (letter != this) letter->ResetMovingGroundParenting();
-}
-
 Routine LetterBehaviour::Park(float seconds) {
   co_await Seconds(seconds);
   transform().SetPosition(kParkingPlace);
@@ -160,10 +153,9 @@ Routine LetterBehaviour::Park(float seconds) {
 
 // ---- the next life -------------------------------------------------------------------------
 
+// If it was destroyed twice, the first of these ends the other.
 Routine LetterBehaviour::Respawn(float seconds) {
   co_await Seconds(seconds);
-  if (replaced_) co_return;  // it was destroyed twice
-  replaced_ = true;
   if (!doNotRespawn) Replace();
   Destroy(originalParent->object());
 }

@@ -35,7 +35,7 @@ void LetterBehaviour::GoToSpawnsor() { myAnimator->SetTrigger("spawnsor"); }
 void LetterBehaviour::GoToLeapOfFaith() { myAnimator->SetTrigger("leap_of_faith"); }
 void LetterBehaviour::GoToLeapOfFaithIdLe() { myAnimator->SetTrigger("leap_of_faith_idle"); }
 
-Routine LetterBehaviour::GoToFadeOutDelayed(float _time) { return FireTrigger("fadeout", _time); }
+void LetterBehaviour::GoToFadeOutDelayed(float _time) { Run(FireTrigger("fadeout", _time)); }
 
 Routine LetterBehaviour::EnableLetterSprite(bool condition, float waitTime) {
   co_await Seconds(waitTime);

@@ -3,6 +3,7 @@
 
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
+#include "game/foundation/special_prefabs.h"
 #include "game/presentation/audio_mixer.h"
 #include "game/words/letter.h"
 #include "game/words/letter_addons.h"
@@ -11,6 +12,7 @@
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
 #include "game/world/instantiation_values_manager.h"
+#include "game/world/trigger.h"
 #include "game/world/world.h"
 #include "tests/stage.h"
 
@@ -195,6 +197,59 @@ TEST_F(LetterTest, DiesOfWhatIsMeantForIt) {
     EXPECT_EQ(next && next != letter, returns) << tag;
     if (next) Destroy(next->object().parent());
     Play(0.1f);
+  }
+}
+
+TEST_F(LetterTest, DestroyedTwiceComesBackOnce) {
+  Ref<LetterBehaviour> letter = MakeLetter("x", {0, 1});
+  Play(1);
+  letter->DestroyLetter(1, "smash");
+  letter->DestroyLetter(1, "destroy");
+  Play(1.1f);
+  EXPECT_EQ(FindAll<Letter>().size(), 1u);
+}
+
+TEST_F(LetterTest, DoesNotTakeWithItWhoStandsOnIt) {
+  MakeGround("moving_ground", {0, 0.5f}, {8, 1});
+  Ref<LetterBehaviour> below = MakeLetter("m", {0, 2}), above = MakeLetter("i", {0, 4});
+  Play(2);
+  EXPECT_EQ(above->object().parent(), &below->object());
+  below->DestroyLetter(2, "smash");
+  Play(3);
+  ASSERT_TRUE(above);
+  EXPECT_FALSE(above->letterDestroyed);
+  EXPECT_NEAR(above->transform().position().x, 0, 1);
+}
+
+TEST_F(LetterTest, OfATrapGoesBackToItsTrap) {
+  Ref<Object> prefabs = MakeObject("prefabs"), object = MakeObject("trap");
+  SpecialPrefabs& special = prefabs->Add<SpecialPrefabs>();
+  special.specialPrefabs = {Load<Template>("letters/falling_s")};
+  special.Create();
+  object->SetTag("trap_trigger");
+  Trigger& trap = object->Add<Trigger>();
+  trap.triggerObjects.resize(1);
+  trap.wordCraftLetters.resize(1);
+
+  Ref<LetterBehaviour> s = MakeLetter("falling_s", {0, 1});
+  Play(1);
+  s->DestroyLetter(0.5f, "smash");
+  Play(1);
+  s = Find("s");
+  ASSERT_TRUE(s);
+  EXPECT_EQ(s->originalParent->object().parent(), object);
+  EXPECT_EQ(trap.triggerObjects[0], &s->object());
+  EXPECT_EQ(trap.wordCraftLetters[0], s->letterScript);
+}
+
+TEST_F(LetterTest, ABumpSetsOnlyAnORolling) {
+  for (const char* character : {"o", "x"}) {
+    Ref<LetterBehaviour> bumped = MakeLetter(character, {0, 1}), other = MakeLetter("i", {-3, 1});
+    Play(1);
+    other->thisRigisbody2D->velocity = {14, 0};
+    Play(0.5f);
+    EXPECT_EQ(bumped->thisRigisbody2D->fixedAngle, character[0] != 'o') << character;
+    for (Ref<LetterBehaviour> letter : {bumped, other}) Destroy(letter->object().parent());
   }
 }
 
