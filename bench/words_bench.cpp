@@ -57,7 +57,8 @@ void Spell(const std::vector<std::string>& words, int rows, int allowed) {
   List<std::string> entries;
   List<Ref<Object>> things;
   for (int i = 0; i < std::ssize(words); ++i) {
-    vec2 place(i / rows * (kWordLength * kLetter + kGap), i % rows * kRow);
+    int column = i / rows, row = i % rows;
+    vec2 place(column * (kWordLength * kLetter + kGap), row * kRow);
     for (char letter : words[i]) {
       Instantiate(World::LetterPrefab(std::string(1, letter)), vec3(place, 0));
       place.x += kLetter;
