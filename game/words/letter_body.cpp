@@ -24,10 +24,10 @@ constexpr float kOutsideRespawn = 0.1f;
 // ---- standing
 constexpr float kBottom = 0.13f;  // the lowest point counts from this far inside the letter's box
 constexpr float kBottomOverPivot = 0.07f;
-constexpr float kSearchFrom = 1,
-                kSearchLength = 1.5f;  // above the lowest point, and down from there
-constexpr float kAboveGround = 0.08f;  // where the lowest point comes to rest
-constexpr float kLanding = 0.2f;       // a letter this near is put there
+constexpr float kSearchFrom = 1;  // so far above the lowest point begins the search for ground
+constexpr float kSearchLength = 1.5f;
+constexpr float kAboveGround = 0.08f;                       // where the lowest point comes to rest
+constexpr float kLanding = 0.2f;                            // a letter this near is put there
 constexpr float kLowestPushed = -0.5f, kHighestPushed = 1;  // about the ground, in a pushed word
 constexpr float kIceDrag = 4;
 
@@ -135,9 +135,7 @@ void LetterBehaviour::Frame() {
   RecoverRotation();
   if (scaleLetter) Shrink();
   if (now_.gliding && now_.glide_target) Glide();
-  if (now_.held_in_x)
-    transform().SetPosition(
-        vec3(now_.held_x, vec2(transform().position()).y, transform().position().z));
+  if (now_.held_in_x) transform().Translate({now_.held_x - transform().position().x, 0});
   if (is_held_by_segment()) MakeKinematic();
 }
 
@@ -152,7 +150,7 @@ void LetterBehaviour::ContactBegin(const Contact& contact) {
   const std::string& tag = contact.other.object().tag();
   // A bump sets an "o" rolling.
   if (is_o() && !letterIsPartOfGoo && thisRigisbody2D && letterScript->horizontalWCIndex == -1 &&
-      (tag == "letter" || tag == "Player"))
+      (tag == World::letterTag || tag == "Player"))
     thisRigisbody2D->fixedAngle = false;
   Land(contact);
 }
