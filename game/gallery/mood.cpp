@@ -1,19 +1,21 @@
 #include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
 #include "game/flow/menu.h"
 #include "game/presentation/camera_follow.h"
 
 namespace {
 
-// Whoever comes in finds another light and another weather.
+// Whoever comes in finds another light, which falls on him too, and another weather.
 class Mood : public Component {
  public:
   int segment = 0;  // whose weather the camera carries along
   Ref<Animator> air;
 
-  void TriggerEnter(Collider&) override {
+  void TriggerEnter(Collider& other) override {
     Menu::segmentNumber = segment;
     CameraFollow::CheckCameraParticels();
     air->SetInt("mood", segment);
+    if (Ref<Animator> guest = other.object().Get<Animator>()) guest->SetInt("mood", segment);
   }
 
  private:
