@@ -99,7 +99,9 @@ void ParticleSystem::MoveOn(float seconds) {
     };
     Emit(burst.count * (before(clock_) - before(from)));
   }
-  for (owed_ += rate * seconds; owed_ >= 1; --owed_) Bear(Random::Real(0, seconds));
+  // No more come at once than there is room for.
+  owed_ = std::min(owed_ + rate * seconds, static_cast<float>(count));
+  for (; owed_ >= 1; --owed_) Bear(Random::Real(0, seconds));
 }
 
 // One comes, and has already been on its way for a part of the frame: rain falls in no rows.
