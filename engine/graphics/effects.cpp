@@ -1,6 +1,7 @@
 #include "engine/graphics/effects.h"
 
 #include <array>
+#include <ranges>
 
 #include "engine/graphics/camera.h"
 #include "engine/graphics/enabled.h"
@@ -74,7 +75,7 @@ const Pipeline& pipeline() {
 
 template <class Effect>
 const Effect* Working() {
-  for (const Effect* effect : AllEnabled<Effect>()) {
+  for (const Effect* effect : AllEnabled<Effect>() | std::views::reverse) {
     Ref<Camera> camera = effect->object().template Get<Camera>();
     if (!camera || camera->active()) return effect;
   }

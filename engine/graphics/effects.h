@@ -1,5 +1,6 @@
 // What can be done to the whole picture once all cameras have drawn: nothing but these three. Each
-// works while it is enabled and its object's camera, if there is one, is too.
+// works while it is enabled and its object's camera, if there is one, is too. Of two alike, the one
+// that was enabled last counts: a chapter's own colours give way to those of a moment.
 #pragma once
 #include <vector>
 

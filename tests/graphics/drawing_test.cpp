@@ -189,6 +189,18 @@ TEST_F(DrawingTest, EffectsWorkWithTheirCamera) {
   EXPECT_EQ(Seen(1), "rr/rr");
 }
 
+TEST_F(DrawingTest, PassingColorsHideTheUsualOnes) {
+  camera->background = {1, 0, 0, 1};
+  MakeObject("air")->Add<ColorCurves>().green = {{0, 1}};
+  EXPECT_EQ(Seen(1), "yy/yy");
+  auto& past = camera->object().Add<ColorCurves>();
+  past.blue = {{0, 1}};
+  past.red = {{0, 0}};
+  EXPECT_EQ(Seen(1), "bb/bb");
+  past.SetEnabled(false);
+  EXPECT_EQ(Seen(1), "yy/yy");
+}
+
 struct Sign : Component {
   std::function<void()> paint;
   bool layout = true;
