@@ -20,8 +20,8 @@
 //     "rows": { "a": ["letters/a", [1.4, 1.5]], "b": ["letters/b", [1.5, 1.6]] } }
 //
 // A field that refers to an object or component holds the object's name, or a path such as
-// "lift/top": the nearest one is meant, looked for below the object itself, then further out. "." is
-// the object itself.
+// "lift/top": the nearest one is meant, looked for below the object itself, then further out. "."
+// is the object itself.
 #pragma once
 #include <memory>
 #include <string>
