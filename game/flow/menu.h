@@ -26,6 +26,9 @@ class Menu : public Component {
   static inline int chapterNumber = 0;  // 0 is the prologue, 4 the epilogue
   static inline int segmentNumber = 0;  // within the chapter, from 0
   static inline int startSegment = 0;   // where the next chapter scene begins
+  static bool IsIn(int chapter, int segment) {
+    return chapterNumber == chapter && segmentNumber == segment;
+  }
   static constexpr std::array<int, 4> chapterSegmentMaxIndex{8, 9, 15, 12};  // by chapter
   static inline bool gameStarted = false;
   static inline bool mMiniGame = false;

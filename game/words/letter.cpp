@@ -74,6 +74,7 @@ void Letter::RemoveFromWCForEver() {
   addLetterToWc = false;
   if (registered_) std::erase(WordCraft::segmentLetters, Ref<Letter>(this));
   registered_ = false;
+  horizontalListIndex = -1;  // the next check won't give it a new one
   if (goldenSonar) WordCraft::ResetGoldenSonar(goldenSonarIndex);
   if (whiteBubbleSonar) WordCraft::ResetWhiteBubbleSonar(whiteSonarIndex);
   goldenSonar = whiteBubbleSonar = nullptr;
@@ -144,7 +145,7 @@ void Letter::TriggerEnter(Collider& other) {
   if (!word_craft_ || !IsGap(other) || letterBehaviour->letterLifted) return;
   lerpPosition = other.object().Get<Letter>()->lerpPosition;
   inTrigger = lerp_to_gap_ = true;
-  bool first_gap = Menu::chapterNumber == 0 && Menu::segmentNumber == 4;  // a hint stands there
+  bool first_gap = Menu::IsIn(0, 4);  // a hint stands there
   if (World::hero && MobileManager::Instance && !first_gap)
     MobileManager::Instance->ToggleActionButton();
 }

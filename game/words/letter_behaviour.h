@@ -123,7 +123,7 @@ class LetterBehaviour : public Component, public LetterState {
 
   void MakeKinematic();
   Routine MakeKinematic(float waitTime);
-  void MakeDynamic();
+  void MakeDynamic();  // unless it is dying
   void EnablePhysics();
   Routine EnablePhysicsInSeconds(float seconds);
   void ReconfigureLetterO();
@@ -212,6 +212,7 @@ class LetterBehaviour : public Component, public LetterState {
   Routine Park(float seconds);
   Routine Respawn(float seconds);
   void Replace();
+  void LetGoOfRiders();
   void TakePlaceInSegment(Object& letter) const;
   void TakePlaceInFear(Ref<LetterBehaviour> letter);
   void FallWithRope();

@@ -113,7 +113,7 @@ void LetterBehaviour::FindWorld() {
   boundaries_ = World::Boundaries();
 }
 
-// ---- the course of a step and of a frame ---------------------------------------------------
+// ---- the course of a step and of a frame
 
 void LetterBehaviour::Step() {
   if (thisRigisbody2D) {
@@ -155,7 +155,7 @@ void LetterBehaviour::ContactBegin(const Contact& contact) {
   Land(contact);
 }
 
-// ---- the ground ----------------------------------------------------------------------------
+// ---- the ground
 
 vec2 LetterBehaviour::bottom_point() const {
   vec2 position = transform().position();
@@ -255,7 +255,7 @@ bool LetterBehaviour::WallHit(std::string_view letterBound) const {
   return static_cast<bool>(myClasses::Rays::CastRay(from, to, reach, World::staticJustGround));
 }
 
-// ---- pushes, recoveries and holds ----------------------------------------------------------
+// ---- pushes, recoveries and holds
 
 void LetterBehaviour::PushOverEdge() {
   if (!thisRigisbody2D) return;
@@ -323,8 +323,5 @@ void LetterBehaviour::SwitchToOneCollider() {
 
 // Two puzzles need letters that stay where they are, whatever else wants to move them.
 bool LetterBehaviour::is_held_by_segment() const {
-  auto in = [](int chapter, int segment) {
-    return Menu::chapterNumber == chapter && Menu::segmentNumber == segment;
-  };
-  return forceKinematic && (in(1, 8) || in(2, 10));
+  return forceKinematic && (Menu::IsIn(1, 8) || Menu::IsIn(2, 10));
 }

@@ -33,7 +33,7 @@ bool IsAny(const std::string& tag, const Tags&... tags) {
 
 }  // namespace
 
-// ---- what kills ----------------------------------------------------------------------------
+// ---- what kills
 
 void LetterBehaviour::TriggerEnter(Collider& other) {
   const std::string& tag = other.object().tag();
@@ -84,7 +84,7 @@ Routine LetterBehaviour::DropRope(Ref<Rope> rope) {
   rope->SpikesDeath();
 }
 
-// ---- destruction ---------------------------------------------------------------------------
+// ---- destruction
 
 void LetterBehaviour::DestroyLetter(float waitTime, const std::string& destroyType,
                                     float animationAfter) {
@@ -151,16 +151,26 @@ Routine LetterBehaviour::Park(float seconds) {
   ignoreAllUpdates = forceKinematic = true;
 }
 
-// ---- the next life -------------------------------------------------------------------------
+// ---- the next life
 
 // If it was destroyed twice, the first of these ends the other.
 Routine LetterBehaviour::Respawn(float seconds) {
   co_await Seconds(seconds);
   if (!doNotRespawn) Replace();
+  LetGoOfRiders();
   Destroy(originalParent->object());
 }
 
+// On moving ground, letters that stand on this one hang on it.
+void LetterBehaviour::LetGoOfRiders() {
+  for (Object* child : std::vector<Object*>(object().children()))
+    if (Ref<LetterBehaviour> rider = child->Get<LetterBehaviour>())
+      rider->ResetMovingGroundParenting();
+}
+
 void LetterBehaviour::Replace() {
+  Ref<Object> trap = is_falling_s() ? FindTagged("trap_trigger") : nullptr;
+  if (is_falling_s() && !trap) return;  // it went with its segment
   Asset<Template> prefab = is_falling_s() ? SpecialPrefabs::Named("letter__falling_s")
                                           : World::LetterPrefab(letterScript->thisLetter);
   Ref<Object> letter = Instantiate(prefab, spawn_position_ + vec3(0, kDropHeight, 0));
@@ -168,14 +178,13 @@ void LetterBehaviour::Replace() {
   Ref<LetterBehaviour> body = halves->masterLetter->object().Get<LetterBehaviour>();
   Ref<Letter> trigger = halves->triggerLetter->object().Get<Letter>();
 
-  Ref<Object> parent = world_->spawnParent ? &world_->spawnParent->object() : nullptr;
-  if (is_falling_s()) {
-    parent = FindTagged("trap_trigger");
-    Ref<Trigger> trap = parent->Get<Trigger>();
-    trap->triggerObjects.at(0) = body->object();
-    trap->wordCraftLetters.at(0) = trigger;
+  if (trap) {
+    letter->SetParent(trap);
+    trap->Get<Trigger>()->triggerObjects.at(0) = body->object();
+    trap->Get<Trigger>()->wordCraftLetters.at(0) = trigger;
+  } else if (world_->spawnParent) {
+    letter->SetParent(world_->spawnParent->object());
   }
-  letter->SetParent(parent);
 
   body->respawned_ = true;
   trigger->addLetterToWc = false;
@@ -218,7 +227,7 @@ void LetterBehaviour::ResetRespawn() {
   letterScript->AddLetterToWC();
 }
 
-// ---- what hangs on a letter ----------------------------------------------------------------
+// ---- what hangs on a letter
 
 void LetterBehaviour::SetResetOnDeathBool(bool reset) {
   instantiation_values_->resetOnDeath = reset;

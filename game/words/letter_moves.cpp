@@ -26,7 +26,7 @@ constexpr float kGasForHero = 1.5f;
 
 }  // namespace
 
-// ---- thrown by the hero --------------------------------------------------------------------
+// ---- thrown by the hero
 
 // Its colliders stay off until it is clear of him, but it must not fly into a wall.
 void LetterBehaviour::CheckThrowSides() {
@@ -39,7 +39,7 @@ void LetterBehaviour::CheckThrowSides() {
   CollidersEnabled(true);
 }
 
-// ---- kicked out of the picture -------------------------------------------------------------
+// ---- kicked out of the picture
 
 void LetterBehaviour::ThrowLetter(int direction) {
   if (scaleLetter) return;
@@ -53,6 +53,7 @@ void LetterBehaviour::ThrowLetter(int direction) {
 }
 
 void LetterBehaviour::KickOutOfScreen(int direction) {
+  if (!thisRigisbody2D) return;  // the hero carries it
   enableColliders = false;
   ActivateWcCollider(false);
   scaleLetter = true;
@@ -82,7 +83,7 @@ void LetterBehaviour::Shrink() {
   transform().SetLocalScale(glm::clamp(scale, kSmallest, 1.0f));
 }
 
-// ---- blown up by gas -----------------------------------------------------------------------
+// ---- blown up by gas
 
 void LetterBehaviour::ApplyGasForce(vec2 force) {
   vec2 velocity = thisRigisbody2D->velocity;
@@ -95,7 +96,7 @@ void LetterBehaviour::ApplyGasForce(vec2 force) {
   thisRigisbody2D->velocity = vec2(0);
 }
 
-// ---- on a rope -----------------------------------------------------------------------------
+// ---- on a rope
 
 Routine LetterBehaviour::Sway() {
   for (;;) {

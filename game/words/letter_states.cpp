@@ -66,7 +66,7 @@ Routine LetterBehaviour::MakeKinematic(float waitTime) {
 }
 
 void LetterBehaviour::MakeDynamic() {
-  if (!thisRigisbody2D || !thisRigisbody2D->kinematic) return;
+  if (letterDestroyed || !thisRigisbody2D || !thisRigisbody2D->kinematic) return;
   thisRigisbody2D->kinematic = false;
   thisRigisbody2D->Wake();
 }

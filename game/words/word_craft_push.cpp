@@ -19,7 +19,7 @@ constexpr float kHeight = 1.6f;        // of what stands on a word
 // Whether nothing but the hero's push moves these letters.
 bool StandFreely(const WordCraft::Letters& letters) {
   auto free = [](const Ref<Letter>& letter) {
-    Ref<LetterBehaviour> body = letter ? letter->letterBehaviour : nullptr;
+    Ref<LetterBehaviour> body = letter->letterBehaviour;
     return !body ||
            (body->letterIsGrounded && !body->absoluteFixed && body->groundType != "crush" &&
             body->object().parent() == &body->originalParent->object());
@@ -39,9 +39,9 @@ bool IsMarked(const Letter& letter) {
 
 // Lets a letter of a word stand still, or be pushed.
 void MakeKinematic(bool still, const WordCraft::Letters& letters, size_t place) {
-  if (Menu::chapterNumber == 3 && Menu::segmentNumber == 3) return;  // heavy words move alike
+  if (Menu::IsIn(3, 3)) return;  // heavy words move alike
   const Ref<Letter>& letter = letters[place];
-  Ref<LetterBehaviour> body = letter ? letter->letterBehaviour : nullptr;
+  Ref<LetterBehaviour> body = letter->letterBehaviour;
   if (!body || !body->thisRigisbody2D || letter->specialDescription == "absolute_fixed") return;
   if (still ? !IsMarked(*letter) || body->scaleLetter : body->forceKinematic) return;
   still = still && body->groundType != "crush_ground" &&
@@ -99,7 +99,7 @@ void PullTogether(const WordCraft::Letters& letters, bool toTheRight) {
 void WordCraft::KeepAllowedWordsLettersTogether() {
   Ref<Letter> carrying;
   for (const Letters& letters : allowedWordsList) {
-    if (!letters.front() || !letters.back()) continue;
+    if (std::find(letters.begin(), letters.end(), nullptr) != letters.end()) continue;
     bool free = StandFreely(letters), still = false;
     if (free) {
       if (World::playingIntro || !World::hero) continue;

@@ -1,24 +1,14 @@
-// Letters as they are delivered, in real physics and with the real engine of words.
 #include <set>
 
-#include "engine/physics/collider.h"
-#include "engine/physics/physics.h"
 #include "game/foundation/special_prefabs.h"
 #include "game/presentation/audio_mixer.h"
-#include "game/words/letter.h"
 #include "game/words/letter_addons.h"
-#include "game/words/letter_behaviour.h"
-#include "game/words/letter_links.h"
-#include "game/words/word_craft.h"
 #include "game/world/assets.h"
 #include "game/world/instantiation_values_manager.h"
 #include "game/world/trigger.h"
-#include "game/world/world.h"
-#include "tests/stage.h"
+#include "tests/words/letter_stage.h"
 
 namespace {
-
-constexpr float kAtRest = 0.75f;  // of a letter's middle above the ground
 
 struct Shining : Assets {
   void ActivateAsset(bool condition, const std::string& word, Ref<Transform>) override {
@@ -29,49 +19,7 @@ struct Shining : Assets {
 
 COMPONENTS(Shining);
 
-class LetterTest : public Stage {
- protected:
-  LetterTest() {
-    Resources::SetRoot("content");
-    Project::Open();
-    Physics::Open();
-    Ref<Object> object = MakeObject("World");
-    object->SetTag("world");
-    object->Add<AudioSource>();
-    object->Add<AudioSource>();
-    World& world = object->Add<World>();
-    World::staticGroundLayer = Layers::Only(World::ground) | Layers::Only(World::letter);
-    World::staticJustGround = Layers::Only(World::ground);
-    world.spawnParent = &MakeObject("segment")->transform();
-    words = object->Add<WordCraft>();
-    MakeGround("ground", {0, -1}, {60, 2});
-  }
-  ~LetterTest() override { EXPECT_EQ(faults, std::vector<std::string>()); }
-
-  void Play(float seconds) { Frames(static_cast<int>(std::lround(seconds / Time::kStep))); }
-
-  static Ref<Object> MakeGround(const char* tag, vec2 middle, vec2 size) {
-    Ref<Object> object = MakeObject(tag);
-    object->SetTag(tag);
-    object->SetLayer(World::ground);
-    object->transform().SetPosition(middle);
-    object->Add<BoxCollider>().SetSize(size);
-    return object;
-  }
-  static Ref<LetterBehaviour> MakeLetter(const char* letter, vec2 position) {
-    Ref<Object> object = Instantiate(World::LetterPrefab(letter), vec3(position, 0));
-    object->SetParent(FindNamed("segment"));
-    return object->Get<LetterChilds>()->masterLetter->object().Get<LetterBehaviour>();
-  }
-  // The one that says this now, whichever life it is in.
-  static Ref<LetterBehaviour> Find(std::string_view letter) {
-    for (Ref<Letter> found : FindAll<Letter>())
-      if (found->thisLetter == letter) return found->letterBehaviour;
-    return nullptr;
-  }
-
-  Ref<WordCraft> words;
-};
+struct LetterTest : LetterStage {};
 
 TEST_F(LetterTest, FallsRestsSpellsDiesAndComesBackToSpellAgain) {
   Ref<Object> lamp = MakeObject("lamp");
@@ -211,14 +159,18 @@ TEST_F(LetterTest, DestroyedTwiceComesBackOnce) {
 
 TEST_F(LetterTest, DoesNotTakeWithItWhoStandsOnIt) {
   MakeGround("moving_ground", {0, 0.5f}, {8, 1});
-  Ref<LetterBehaviour> below = MakeLetter("m", {0, 2}), above = MakeLetter("i", {0, 4});
-  Play(2);
-  EXPECT_EQ(above->object().parent(), &below->object());
-  below->DestroyLetter(2, "smash");
-  Play(3);
-  ASSERT_TRUE(above);
-  EXPECT_FALSE(above->letterDestroyed);
-  EXPECT_NEAR(above->transform().position().x, 0, 1);
+  for (float seconds : {2, 0}) {  // until it is gone
+    Ref<LetterBehaviour> below = MakeLetter("m", {0, 2}), above = MakeLetter("i", {0, 4});
+    Play(2);
+    EXPECT_EQ(above->object().parent(), &below->object());
+    below->doNotRespawn = true;
+    below->DestroyLetter(seconds, "smash");
+    Play(3);
+    ASSERT_TRUE(above) << seconds;
+    EXPECT_FALSE(above->letterDestroyed);
+    EXPECT_NEAR(above->transform().position().x, 0, 1);
+    Destroy(above->originalParent->object());
+  }
 }
 
 TEST_F(LetterTest, OfATrapGoesBackToItsTrap) {
@@ -240,6 +192,13 @@ TEST_F(LetterTest, OfATrapGoesBackToItsTrap) {
   EXPECT_EQ(s->originalParent->object().parent(), object);
   EXPECT_EQ(trap.triggerObjects[0], &s->object());
   EXPECT_EQ(trap.wordCraftLetters[0], s->letterScript);
+
+  Destroy(object);
+  s = MakeLetter("falling_s", {0, 1});
+  Play(1);
+  s->DestroyLetter(0.5f, "smash");
+  Play(1);
+  EXPECT_FALSE(Find("s")) << "there is no trap any more";
 }
 
 TEST_F(LetterTest, ABumpSetsOnlyAnORolling) {
@@ -316,6 +275,14 @@ TEST_F(LetterTest, IsKickedOutOfThePictureWithItsWholeWord) {
   }
   Play(0.3f);
   EXPECT_EQ(WordCraft::segmentLetters.size(), 0u);
+
+  Ref<LetterBehaviour> carried = MakeLetter("a", {-9, 1});
+  Play(1);
+  Destroy(carried->thisRigisbody2D);
+  Play(0.1f);
+  carried->ThrowLetterRight();
+  Play(0.3f);
+  EXPECT_FALSE(carried->scaleLetter) << "the hero doesn't let it go";
 }
 
 TEST_F(LetterTest, FollowsACurveFallsAndStopsAtTheTeleporter) {

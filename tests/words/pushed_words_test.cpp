@@ -1,50 +1,24 @@
 // Words as the hero meets them: real letters on the ground, pushed and stood upon.
-#include "engine/physics/collider.h"
-#include "engine/physics/physics.h"
-#include "game/words/letter.h"
-#include "game/words/letter_behaviour.h"
-#include "game/words/word_craft.h"
 #include "game/world/assets.h"
-#include "game/world/world.h"
-#include "tests/stage.h"
+#include "tests/words/letter_stage.h"
 
 namespace {
 
 constexpr float kApart = 2.45f;  // the letters just touch
 
-struct PushedWordsTest : Stage {
+struct PushedWordsTest : LetterStage {
   PushedWordsTest() {
-    Resources::SetRoot("content");
-    Project::Open();
-    Physics::Open();
-    Ref<Object> world = MakeObject("World");
-    world->SetTag("world");
-    for (int i = 0; i < 2; ++i) world->Add<AudioSource>();
-    World& settings = world->Add<World>();
-    World::staticGroundLayer = Layers::Only(World::ground) | Layers::Only(World::letter);
-    World::staticWCGround = Layers::Only(World::ground);
-    settings.spawnParent = &MakeObject("segment")->transform();
-    world->Add<WordCraft>();
-    MakeWall({0, -1}, {60, 2});
-
     Ref<Object> bell = MakeObject("bell");
     bell->Add<Assets>();
     WordCraft::ConfigureSegment({"sun"}, {bell}, {});
     float x = 0;
     for (const char* letter : {"s", "u", "n"}) {
-      Instantiate(World::LetterPrefab(letter), {x, 1, 0});
+      MakeLetter(letter, {x, 1});
       x += kApart;
     }
     World::hero = hero = MakeObject("hero");
     hero->transform().SetPosition(vec2(-9, 1));
   }
-  static void MakeWall(vec2 middle, vec2 size) {
-    Ref<Object> wall = MakeObject("wall");
-    wall->SetLayer(World::ground);
-    wall->transform().SetPosition(middle);
-    wall->Add<BoxCollider>().SetSize(size);
-  }
-  void Play(float seconds) { Frames(static_cast<int>(std::lround(seconds / Time::kStep))); }
 
   // Where its letters stand, and whether they hold still.
   struct Word {
@@ -77,7 +51,7 @@ TEST_F(PushedWordsTest, LettersKeepTogetherAwayFromTheHeroUnlessAWallIsThere) {
   expect_together(word);
 
   float last = word.x[2];
-  MakeWall({last + 2.2f, 1}, {2, 4});
+  MakeGround("wall", {last + 2.2f, 1}, {2, 4});
   WordCraft::horizontalWordsLetters[0][0]->masterTransform->Translate({-0.3f, 0});
   Play(1);
   word = Look();
@@ -104,6 +78,21 @@ TEST_F(PushedWordsTest, AWordCarriesTheHeroAndCanBePushedAgain) {
   WordCraft::BrakePushedWord();
   for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[0])
     EXPECT_EQ(letter->letterBehaviour->thisRigisbody2D->velocity, vec2(0, -1));
+}
+
+TEST_F(PushedWordsTest, ALetterDiesWhereItStands) {
+  Play(3);
+  Ref<LetterBehaviour> u = Find("u");
+  u->DestroyLetter(2, "smash");
+  Play(1.4f);
+  EXPECT_NEAR(u->transform().position().y, kAtRest, 0.02f) << "it doesn't fall through the ground";
+}
+
+TEST_F(PushedWordsTest, ALetterMayVanishFromAWord) {
+  Play(3);
+  Destroy(Find("u")->originalParent->object());
+  Play(0.5f);
+  EXPECT_EQ(WordCraft::horizontalWordCrafts.size(), 0u);
 }
 
 }  // namespace
