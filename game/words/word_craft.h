@@ -70,7 +70,8 @@ class WordCraft : public Component {
   static inline std::vector<std::string> savedAllowedWords;   // as they will be after a death
   static inline List<std::string> justWords;                  // plain ones: they only light up
 
-  // Begins a segment. The lists are shared: a thing that is spawned later finds its word.
+  // Begins a segment. The lists are shared: a thing that is spawned later finds its word. Words
+  // that worked until now go dark; their things stay as they are.
   static void ConfigureSegment(List<std::string> allowed, List<Ref<Object>> things,
                                List<std::string> just);
   // For the world after a death: with each thing that it made anew, with all of them, and at last.
@@ -181,10 +182,12 @@ class WordCraft : public Component {
   static bool IsInReach(const Object& thing, int hWcI);
   void ShowReach(int entry, int hWcI, bool near);
   void ResetWordCraft(int entry);
+  static void DarkenEntry(int entry);
   static std::vector<std::string> Alternatives(const std::string& entry);
 
   // ---- word_craft_found.cpp
   void CompareJustWord(int index);
+  void LightJustWord(int index, int hWcI);
   void OfferFoundWords();
   bool CountsAsFound(const std::string& word) const;
   static int SwitchEntry(const std::string& word, const std::string& toWord,

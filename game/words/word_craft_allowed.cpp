@@ -17,10 +17,6 @@ constexpr const char* kWarmUpWord = "bb";  // the menu's; it is meant for nothin
 
 enum { kWorksSound = 0, kHeavySound = 2, kTooFarSound = 3 };  // of the mixer's table
 
-bool In(int chapter, int segment) {
-  return Menu::chapterNumber == chapter && Menu::segmentNumber == segment;
-}
-
 // Heavy words have a sound of their own and no mark above them.
 bool IsHeavy(const std::vector<std::string>& words) {
   auto heavy = [](const std::string& word) {
@@ -74,7 +70,7 @@ void WordCraft::CompareSpecialWords() {
 
 void WordCraft::SwitchSpecialWordCrafts(const std::string& word, int hWcI) {
   bool escape = word == "escape", rain = word == "rain";
-  if ((escape && !In(1, 8)) || (rain && !In(2, 10))) return;
+  if ((escape && !Menu::IsIn(1, 8)) || (rain && !Menu::IsIn(2, 10))) return;
   FixLetters(horizontalWordsLetters[hWcI]);
   if (escape) {
     FloatingLoopHole(hWcI);
@@ -142,7 +138,7 @@ bool WordCraft::DrivesThing(int entry, Assets& asset, int i) {
     asset.wordcraftedWordsCount = count;
   }
   if (entries_[entry].activated) {
-    if (In(3, 3) || word != asset.usedWcWord || i == asset.hWcI) return true;
+    if (Menu::IsIn(3, 3) || word != asset.usedWcWord || i == asset.hWcI) return true;
     for (const Ref<Letter>& letter : horizontalWordsLetters[i]) {
       letter->letterBehaviour->DestroyLetter(kDestroyCopyIn, "destroy", 0);
       letter->RemoveFromWCForEver();
@@ -200,9 +196,7 @@ void WordCraft::ResetWordCraft(int entry) {
   Entry& state = entries_[entry];
   if (!state.activated) return;
   state.activated = false;
-  if (state.mark) state.mark->ResetHWcI();
-  ResetLetters(&Letter::horizontalWCIndex, entry, "activate");
-  ResetLetters(&Letter::horizontalWCToFarIndex, entry, "justWord");
+  DarkenEntry(entry);
 
   Ref<Object> thing = entry < staticWCAssets.size() ? staticWCAssets[entry] : nullptr;
   Ref<Assets> asset = AssetScript(thing);
@@ -212,6 +206,12 @@ void WordCraft::ResetWordCraft(int entry) {
   asset->hWcI = -1;
   asset->firstWCLetter = nullptr;
   asset->wordcraftedWordsCount = -1;
+}
+
+void WordCraft::DarkenEntry(int entry) {
+  if (Ref<Sonar> mark = entries_[entry].mark) mark->ResetHWcI();
+  ResetLetters(&Letter::horizontalWCIndex, entry, "activate");
+  ResetLetters(&Letter::horizontalWCToFarIndex, entry, "justWord");
 }
 
 void WordCraft::ResetWCForObject(int index) {

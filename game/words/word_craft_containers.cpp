@@ -113,7 +113,6 @@ void WordCraft::RemoveLetterFromWordCraft(Letter& letter, bool disableColliders,
   body.MakeKinematic();
   letter.RemoveFromWCForEver();
   for (const Ref<BoxCollider>& trigger : letter.wcTriggers) trigger->SetEnabled(false);
-  letter.horizontalListIndex = -1;
 }
 
 Routine WordCraft::EnableLetterColliders(Ref<LetterBehaviour> letter, bool condition,

@@ -14,8 +14,7 @@ namespace {
 // The letters of a word that acts have its number as a mark, counted on through the three lists.
 constexpr int kTransforms = 20, kWorld = 40;
 constexpr float kShines = 1.5f, kGlowsOn = 1;  // seconds
-constexpr float kNextLetter = 0.1f;
-constexpr float kBeside = 5.5f;  // from the end of a word to the hero
+constexpr float kBeside = 5.5f;                // from the end of a word to the hero
 
 // By their places in the lists: words that have acted and still stand. They act once.
 std::vector<bool> reactions_active, world_active;
@@ -30,8 +29,6 @@ bool HeroIsBesidesWord(int hWcI) {
   return hero && std::abs(hero->transform().position().x - WordCraft::WordCenter(hWcI).x) <
                      width / 2 + kBeside;
 }
-
-bool InLieTutorialSegment() { return Menu::chapterNumber == 2 && Menu::segmentNumber == 8; }
 
 void Follow(std::map<int, vec2>& positions, int egg, int hWcI) {
   auto position = positions.find(egg);
@@ -57,8 +54,7 @@ void WordCraft::ResetEasterEggsActivationBools() {
 void WordCraft::CheckWorldEasterEggs(int hWcI) {
   const std::string& word = horizontalWordCrafts[hWcI];
   int egg = worldEasterEggWords.IndexOf(word);
-  if (egg < 0 || (word == "pen" && InLieTutorialSegment()) ||
-      (word == "urn" && !HeroIsBesidesWord(hWcI)))
+  if (egg < 0 || (word == "pen" && Menu::IsIn(2, 8)) || (word == "urn" && !HeroIsBesidesWord(hWcI)))
     return;
   if (acting) allowedWordsList.push_back(horizontalWordsLetters[hWcI]);
   if (!world_active[egg]) {
@@ -125,16 +121,15 @@ void WordCraft::ShowEasterEgg(int hWcI, int mark) {
 Routine WordCraft::EasterEggToJustWords(Letters wordLetters, int easterEggIndex) {
   co_await Seconds(kShines);
   Letters glowing;
-  for (size_t i = 0; i < wordLetters.size(); ++i) {
-    const Ref<Letter>& letter = wordLetters[i];
+  for (const Ref<Letter>& letter : wordLetters) {
     if (!letter || letter->easterEggIndex != easterEggIndex) continue;
     letter->easterEggIndex = -1;
     letter->letterBehaviour->GoToWordCraft(false);
     if (letter->justWordsHorizontalIndex != -1) continue;
     letter->justWordsHorizontalIndex = easterEggIndex;
-    letter->LightLetter(static_cast<float>(i) * kNextLetter, "justWord", 0);
     glowing.push_back(letter);
   }
+  AnimateLetters(glowing, "justWord", 0, false);
   co_await Seconds(kGlowsOn);
   acting = false;
   for (const Ref<Letter>& letter : glowing) {

@@ -14,27 +14,29 @@ namespace {
 constexpr int kFirstPlainSound = 4, kPlainSounds = 3;  // of the mixer's table
 }
 
+// Of several copies only one is lit; when it breaks, it is another one's turn.
 void WordCraft::CompareJustWord(int index) {
   const std::string word = justWords[index];
-  bool crafted = false;
-  for (int i = 0; DoesIndexStillExist(i); ++i) {
-    if (horizontalWordCrafts[i] != word) continue;
-    crafted = true;
-    if (just_words_lit_[index]) continue;
-    just_words_lit_[index] = true;
-    const Letters& letters = horizontalWordsLetters[i];
-    for (const Ref<Letter>& letter : letters) {
-      letter->justWordsHorizontalIndex = index;
-      letter->horizontalWCToFarIndex = -1;
-      if (letter->specialDescription != "absolute_fixed" && letter->letterBehaviour)
-        letter->letterBehaviour->MakeDynamic();
-    }
-    AnimateLetters(letters, "justWord", 0, false);
-    PlayWordCraftSound(kFirstPlainSound + Random::Int(0, kPlainSounds), WordCenter(i));
+  for (int i = 0; DoesIndexStillExist(i); ++i)
+    if (horizontalWordCrafts[i] == word &&
+        horizontalWordsLetters[i][0]->justWordsHorizontalIndex != -1)
+      return;
+  if (just_words_lit_[index]) ResetLetters(&Letter::justWordsHorizontalIndex, index, "justWord");
+  int number = GetHWCI(word);
+  just_words_lit_[index] = number >= 0;
+  if (number >= 0) LightJustWord(index, number);
+}
+
+void WordCraft::LightJustWord(int index, int hWcI) {
+  const Letters& letters = horizontalWordsLetters[hWcI];
+  for (const Ref<Letter>& letter : letters) {
+    letter->justWordsHorizontalIndex = index;
+    letter->horizontalWCToFarIndex = -1;
+    if (letter->specialDescription != "absolute_fixed" && letter->letterBehaviour)
+      letter->letterBehaviour->MakeDynamic();
   }
-  if (crafted || !just_words_lit_[index]) return;
-  just_words_lit_[index] = false;
-  ResetLetters(&Letter::justWordsHorizontalIndex, index, "justWord");
+  AnimateLetters(letters, "justWord", 0, false);
+  PlayWordCraftSound(kFirstPlainSound + Random::Int(0, kPlainSounds), WordCenter(hWcI));
 }
 
 // ---- found words

@@ -2,6 +2,7 @@
 
 #include "engine/storage/preferences.h"
 #include "game/foundation/special_prefabs.h"
+#include "game/words/sonar.h"
 #include "game/words/word_switches.h"
 #include "tests/words/word_stage.h"
 
@@ -109,6 +110,47 @@ TEST_F(WordCraftTest, PlainWordsOnlyLightUp) {
   Move(*sky[0], {40, 10});
   Check();
   EXPECT_EQ(Marks(sky), "sky");
+}
+
+TEST_F(WordCraftTest, OneOfTwoPlainCopiesIsLitAsLongAsAnyStands) {
+  WordCraft::ConfigureSegment({}, {}, {"on", "on"});  // switches can add a word again
+  auto first = Spell("on", {-10, 0}), copy = Spell("on", {5, 0});
+  Check();
+  EXPECT_EQ(Marks(first) + Marks(copy), "o=0n=0on");
+  Check();
+  EXPECT_EQ(Marks(first) + Marks(copy), "o=0n=0on");
+  Move(*first[0], {-40, 5});
+  Check();
+  EXPECT_EQ(Marks(first) + Marks(copy), "ono=0n=0");
+}
+
+TEST_F(WordCraftTest, ADestroyedLetterForgetsItsWord) {
+  WaitFor("up");
+  Spell("on", {-10, 0});
+  auto up = Spell("up", {5, 0});  // the second word: there won't be one any more
+  Check();
+  up[0]->letterBehaviour->DestroyLetter(2, "smash");
+  EXPECT_EQ(Take(), "lift off: up -\n");
+  Check();
+  up[0]->letterBehaviour->ThrowLetterLeft();
+  Frames(1);
+  EXPECT_EQ(Check(), "");
+  EXPECT_EQ(faults, std::vector<std::string>());
+}
+
+TEST_F(WordCraftTest, InTheNextSegmentOldWordsAreDark) {
+  Give("templates/mark.json", R"({"name": "mark", "Sonar": {}})");
+  words->wordcraftSonarPrefab = Load<Template>("mark");
+  lift = MakeThing("lift", {0, 0});
+  WordCraft::ConfigureSegment({"up"}, {Ref<Object>(lift->object())}, {"on"});
+  auto up = Spell("up", {5, 0}), on = Spell("on", {-10, 0});
+  Check();
+  Ref<Sonar> mark = FindNamed("mark(Clone)")->Get<Sonar>();
+  EXPECT_EQ(mark->hWcI, 1);
+  WordCraft::ConfigureSegment({"sky"}, {Ref<Object>(MakeThing("gate", {0, 0})->object())}, {"xx"});
+  EXPECT_EQ(Marks(up) + Marks(on), "upon");
+  EXPECT_EQ(mark->hWcI, -1);
+  EXPECT_EQ(Check(), "") << "the lift stays where it is";
 }
 
 TEST_F(WordCraftTest, WordsBecomePlainOnesAndComeBack) {
