@@ -45,7 +45,7 @@ class Letter : public Component {
   int horizontalListIndex = -1;       // its word in the last check
   int horizontalWCIndex = -1;         // the allowed word that works, or one of SpecialWcEnum
   int horizontalWCToFarIndex = -1;    // the allowed word that stands too far from its thing
-  int justWordsHorizontalIndex = -1;  // the plain word
+  int justWordsHorizontalIndex = -1;  // the plain word; below -1: a hidden word that fades
   int goldenIndex = -1, goldenSonarIndex = -1;      // the golden word, and its light
   int whiteBubbleIndex = -1, whiteSonarIndex = -1;  // the same for white bubbles
   int easterEggIndex = -1;                          // the hidden word

@@ -42,8 +42,7 @@ void WordCraft::Create() {
 
 void WordCraft::ConfigureSegment(List<std::string> allowed, List<Ref<Object>> things,
                                  List<std::string> just) {
-  for (int i = 0; i < std::ssize(entries_); ++i)
-    if (entries_[i].activated) DarkenEntry(i);
+  for (int i = 0; i < std::ssize(entries_); ++i) DarkenEntry(i);
   for (int i = 0; i < std::ssize(just_words_lit_); ++i)
     if (just_words_lit_[i]) ResetLetters(&Letter::justWordsHorizontalIndex, i, "justWord");
   allowedWordsBackup = savedAllowedWords = {allowed.begin(), allowed.end()};

@@ -182,7 +182,7 @@ class WordCraft : public Component {
   static bool IsInReach(const Object& thing, int hWcI);
   void ShowReach(int entry, int hWcI, bool near);
   void ResetWordCraft(int entry);
-  static void DarkenEntry(int entry);
+  static void DarkenEntry(int entry);  // its thing doesn't hear of it
   static std::vector<std::string> Alternatives(const std::string& entry);
 
   // ---- word_craft_found.cpp

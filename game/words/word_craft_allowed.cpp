@@ -193,9 +193,7 @@ void WordCraft::ShowReach(int entry, int hWcI, bool near) {
 }
 
 void WordCraft::ResetWordCraft(int entry) {
-  Entry& state = entries_[entry];
-  if (!state.activated) return;
-  state.activated = false;
+  if (!entries_[entry].activated) return;
   DarkenEntry(entry);
 
   Ref<Object> thing = entry < staticWCAssets.size() ? staticWCAssets[entry] : nullptr;
@@ -209,7 +207,10 @@ void WordCraft::ResetWordCraft(int entry) {
 }
 
 void WordCraft::DarkenEntry(int entry) {
-  if (Ref<Sonar> mark = entries_[entry].mark) mark->ResetHWcI();
+  Entry& state = entries_.at(entry);
+  if (!state.activated) return;
+  state.activated = false;
+  if (state.mark) state.mark->ResetHWcI();
   ResetLetters(&Letter::horizontalWCIndex, entry, "activate");
   ResetLetters(&Letter::horizontalWCToFarIndex, entry, "justWord");
 }
@@ -223,7 +224,7 @@ void WordCraft::ResetWCForObject(int index) {
 
 void WordCraft::PassRespawnedAssets(List<Ref<Object>> things) {
   staticWCAssets = std::move(things);
-  for (Entry& entry : entries_) entry.activated = false;
+  for (int i = 0; i < std::ssize(entries_); ++i) DarkenEntry(i);
 }
 
 void WordCraft::ResetAllowedWords() {

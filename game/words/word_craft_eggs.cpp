@@ -120,20 +120,21 @@ void WordCraft::ShowEasterEgg(int hWcI, int mark) {
 // another word meanwhile are left to it.
 Routine WordCraft::EasterEggToJustWords(Letters wordLetters, int easterEggIndex) {
   co_await Seconds(kShines);
+  int fading = -2 - easterEggIndex;  // no number of a plain word
   Letters glowing;
   for (const Ref<Letter>& letter : wordLetters) {
     if (!letter || letter->easterEggIndex != easterEggIndex) continue;
     letter->easterEggIndex = -1;
     letter->letterBehaviour->GoToWordCraft(false);
     if (letter->justWordsHorizontalIndex != -1) continue;
-    letter->justWordsHorizontalIndex = easterEggIndex;
+    letter->justWordsHorizontalIndex = fading;
     glowing.push_back(letter);
   }
   AnimateLetters(glowing, "justWord", 0, false);
   co_await Seconds(kGlowsOn);
   acting = false;
   for (const Ref<Letter>& letter : glowing) {
-    if (!letter || letter->justWordsHorizontalIndex != easterEggIndex) continue;
+    if (!letter || letter->justWordsHorizontalIndex != fading) continue;
     letter->justWordsHorizontalIndex = -1;
     letter->letterBehaviour->GoToJustWord(false);
   }

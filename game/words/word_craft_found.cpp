@@ -113,7 +113,7 @@ void WordCraft::SwitchJustWordToAllowed(const std::string& word, const std::stri
                                         bool keepSwitchAfterDeath) {
   int entry = SwitchEntry(word, toWord, keepSwitchAfterDeath);
   if (entry < 0) return;
-  entries_.at(entry).activated = false;
+  DarkenEntry(entry);
   if (Ref<Assets> asset = AssetScript(staticWCAssets[entry])) asset->wordCraftWords.clear();
   for (const std::string& alternative : Alternatives(toWord)) RemoveFromJustWords(alternative);
 }

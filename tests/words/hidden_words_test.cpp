@@ -120,14 +120,15 @@ TEST_F(HiddenWordsTest, TheWorldIsAsItWasWhenItsWordBreaks) {
 }
 
 TEST_F(HiddenWordsTest, ItsLightFadesIntoTheGlowOfAPlainWord) {
-  WordCraft::ConfigureSegment({}, {}, {"air"});
+  WordCraft::ConfigureSegment({}, {}, {"none", "air"});
   Letters wind = Spell("wind", {0, 20}), air = Spell("air", {40, 0});
   words->CheckWordCrafts();
   EXPECT_EQ(wind[3]->easterEggIndex, 42);
   EXPECT_EQ(Marks(wind), "wind");
   Play(1.6f);
   EXPECT_EQ(wind[3]->easterEggIndex, -1);
-  EXPECT_EQ(Marks(wind), "w=42i=42n=42d=42");
+  WordCraft::RemoveFromJustWords("none");
+  EXPECT_EQ(Marks(wind), "w=-44i=-44n=-44d=-44");
   Play(1);
   EXPECT_EQ(Marks(wind), "wind");
   EXPECT_EQ(Marks(air), "a=0i=0r=0") << "one that is a plain word, too, goes on as such";

@@ -138,19 +138,30 @@ TEST_F(WordCraftTest, ADestroyedLetterForgetsItsWord) {
   EXPECT_EQ(faults, std::vector<std::string>());
 }
 
-TEST_F(WordCraftTest, InTheNextSegmentOldWordsAreDark) {
+TEST_F(WordCraftTest, WhatAWordDidEndsWithItsEntry) {
   Give("templates/mark.json", R"({"name": "mark", "Sonar": {}})");
   words->wordcraftSonarPrefab = Load<Template>("mark");
   lift = MakeThing("lift", {0, 0});
-  WordCraft::ConfigureSegment({"up"}, {Ref<Object>(lift->object())}, {"on"});
-  auto up = Spell("up", {5, 0}), on = Spell("on", {-10, 0});
-  Check();
-  Ref<Sonar> mark = FindNamed("mark(Clone)")->Get<Sonar>();
-  EXPECT_EQ(mark->hWcI, 1);
-  WordCraft::ConfigureSegment({"sky"}, {Ref<Object>(MakeThing("gate", {0, 0})->object())}, {"xx"});
-  EXPECT_EQ(Marks(up) + Marks(on), "upon");
-  EXPECT_EQ(mark->hWcI, -1);
-  EXPECT_EQ(Check(), "") << "the lift stays where it is";
+  Ref<Object> gate = MakeThing("gate", {0, 0})->object();
+  const std::pair<const char*, std::function<void()>> kEnds[] = {
+      {"the next segment", [&] { WordCraft::ConfigureSegment({"sky"}, {gate}, {}); }},
+      {"another entry", [] { WordCraft::SwitchJustWordToAllowed("up", "sky", false); }},
+      {"a death", [&] { WordCraft::PassRespawnedAssets({gate}); }},
+  };
+  auto up = Spell("up", {5, 0});
+  for (const auto& [what, ends] : kEnds) {
+    SCOPED_TRACE(what);
+    WordCraft::ConfigureSegment({"up"}, {Ref<Object>(lift->object())}, {});
+    EXPECT_EQ(Check(), "lift on: up p\n");
+    Ref<Sonar> mark = FindNamed("mark(Clone)")->Get<Sonar>();
+    EXPECT_EQ(mark->hWcI, 0);
+    ends();
+    EXPECT_EQ(Marks(up), "up");
+    EXPECT_EQ(mark->hWcI, -1);
+    EXPECT_EQ(Take(), "") << "the lift stays where it is";
+    Destroy(mark->object());
+    Frames(1);
+  }
 }
 
 TEST_F(WordCraftTest, WordsBecomePlainOnesAndComeBack) {
