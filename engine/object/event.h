@@ -24,12 +24,14 @@ class Event {
   }
   // Calls all listeners in the order in which they were added.
   void operator()(A... arguments) {
+    ++calls_;
     for (size_t i = 0, n = listeners_.size(); i < n; ++i) {
       Listener listener = listeners_[i];
       if (Component* component = listener.component.get())
         Guarded(*component, "event",
                 [&] { listener.call(*component, listener.method, arguments...); });
     }
+    if (--calls_ > 0) return;  // a listener raised it again, and those after that one still wait
     std::erase_if(listeners_, [](const Listener& listener) { return !listener.component; });
   }
   bool empty() const {
@@ -58,4 +60,5 @@ class Event {
     void (*call)(Component&, const Bytes&, A...);
   };
   std::vector<Listener> listeners_;
+  int calls_ = 0;  // under way
 };

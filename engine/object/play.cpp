@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr int kLastRounds = 3;
+
 // One phase's components in the order in which they run. An entry whose component has left, or has
 // left and come back further down, is skipped until the next sweep.
 struct Entry {
@@ -286,6 +288,7 @@ void Play::End(Object& object) {
        [&all](Object& o) { all.insert(all.end(), o.components_.begin(), o.components_.end()); });
   for (Component* component : all)
     if (component->created_) Guarded(*component, "Destroyed", [&] { component->Destroyed(); });
+  Sweep();
   Free(object);
 }
 
@@ -297,7 +300,6 @@ void Play::Free(Object& object) {
     }
     o.EndReferences();
   });
-  Sweep();
   Unlink(object);
   delete &object;
 }
@@ -313,7 +315,10 @@ void Play::Unlink(Object& object) {
 void Play::PutAtRoot(Object& object) { state().roots.push_back(&object); }
 
 void Play::LeaveScene() {
-  for (Object* root : state().roots)
-    if (!root->kept_) Destroy(root);
-  Bury();
+  // What is made by last calls has to go as well, but could go on like that for ever.
+  for (int round = 0; round < kLastRounds; ++round) {
+    for (Object* root : state().roots)
+      if (!root->kept_) Destroy(root);
+    Bury();
+  }
 }

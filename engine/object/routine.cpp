@@ -137,11 +137,13 @@ void ResumeAfterStep() {
     Promise* promise = q.conditions[i].promise.get();
     if (!promise) continue;
     bool holds = false, sound = false;
+    promise->running = true;  // a condition that ends its own routine is answered first
     Guarded(*promise->owner, "condition", [&] {
       holds = (*promise->condition)();
       sound = true;
     });
-    if (!sound) End(*promise);
+    promise->running = false;
+    if (!sound || promise->stopped) End(*promise);
     if (!holds) continue;
     due.push_back(q.conditions[i]);
     q.conditions[i].promise = nullptr;

@@ -1,3 +1,5 @@
+#include "engine/object/event.h"
+#include "engine/resources/template.h"
 #include "tests/stage.h"
 
 namespace {
@@ -65,6 +67,17 @@ struct Sleeper : Component {
     other->name();
     Happens("never");
   }
+  Routine LeaveWhileAsked() {
+    std::string last = "the last word of a routine that is asked";
+    auto leave = [this, last, asked = 0]() mutable {
+      if (++asked < 2) return false;
+      object().SetActive(false);
+      Happens(last);
+      return true;
+    };
+    co_await Until(leave);
+    Happens("never");
+  }
   BOOST_DESCRIBE_CLASS(Sleeper, (Component), (), (), ())
 };
 
@@ -85,7 +98,38 @@ struct LoudAnswerer : Answerer {
   BOOST_DESCRIBE_CLASS(LoudAnswerer, (Answerer), (Shout), (), ())
 };
 
-COMPONENTS(Teller, EarlyTeller, Maker, Sleeper, Answerer, LoudAnswerer);
+// Ends another one's part in the frame, then loads something.
+struct Loader : Component {
+  Ref<Object> other;
+  void Frame() override {
+    if (other) other->SetActive(false);
+    Load<Template>("crate");
+  }
+  BOOST_DESCRIBE_CLASS(Loader, (Component), (), (), ())
+};
+
+// Rings once more while it rings, and has somebody leave in between.
+struct Gong : Component {
+  Event<> rings;
+  int rounds = 0;
+  void Leave() { Happens("leaves"); }
+  void Again() {
+    if (++rounds > 1) return;
+    rings.Remove(this, &Gong::Leave);
+    rings();
+  }
+  void Listen() { Happens("listens"); }
+  void ListenToo() { Happens("listens too"); }
+  BOOST_DESCRIBE_CLASS(Gong, (Component), (), (), ())
+};
+
+// Leaves something behind.
+struct Leaver : Component {
+  void Destroyed() override { MakeObject("remains")->Add<Teller>().name = "remains"; }
+  BOOST_DESCRIBE_CLASS(Leaver, (Component), (), (), ())
+};
+
+COMPONENTS(Leaver, Teller, EarlyTeller, Maker, Sleeper, Answerer, LoudAnswerer, Loader, Gong);
 
 using PlayTest = Stage;
 
@@ -160,6 +204,45 @@ TEST_F(PlayTest, RoutinesEndWithTheirObjects) {
   EXPECT_EQ(Take(), "noticed\n") << "a disabled component's routines go on";
   EXPECT_EQ(faults,
             std::vector<std::string>{"sleeper: Sleeper.routine ended: used a missing Object"});
+}
+
+TEST_F(PlayTest, ARoutineCanEndWhileItsConditionIsTested) {
+  auto& sleeper = MakeObject("sleeper")->Add<Sleeper>();
+  Running running = sleeper.Run(sleeper.LeaveWhileAsked());
+  Frames(2);
+  EXPECT_EQ(Take(), "the last word of a routine that is asked\n");
+  EXPECT_FALSE(running);
+}
+
+TEST_F(PlayTest, NobodyMissesAFrameInWhichATemplateIsLoaded) {
+  Give("templates/crate.json", R"({"name": "crate", "Teller": {}})");
+  Ref<Object> first = MakeObject("first");
+  first->Add<Teller>().name = "first";
+  auto& loader = MakeObject("loader")->Add<Loader>();
+  MakeObject("last")->Add<Teller>().name = "last";
+  Play::StartPending();
+  Take();
+  loader.other = first;
+  Play::Frame();
+  EXPECT_EQ(Take(), "first frame\nfirst disabled\nlast frame\n");
+}
+
+TEST_F(PlayTest, NothingOfASceneIsLeftInTheNext) {
+  Give("scenes/room.json", R"({"objects": [{"name": "leaver", "Leaver": {}}]})");
+  Give("scenes/next.json", R"({"objects": []})");
+  ASSERT_TRUE(Open("room"));
+  ASSERT_TRUE(Open("next"));
+  EXPECT_EQ(Play::roots().size(), 0);
+}
+
+TEST_F(PlayTest, AnEventCanBeRaisedByItsListeners) {
+  auto& gong = MakeObject("gong")->Add<Gong>();
+  gong.rings.Add(&gong, &Gong::Leave);
+  gong.rings.Add(&gong, &Gong::Again);
+  gong.rings.Add(&gong, &Gong::Listen);
+  gong.rings.Add(&gong, &Gong::ListenToo);
+  gong.rings();
+  EXPECT_EQ(Take(), "leaves\nlistens\nlistens too\nlistens\nlistens too\n");
 }
 
 TEST_F(PlayTest, MessagesFindTheOverloadThatFits) {
