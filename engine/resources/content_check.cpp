@@ -1,6 +1,7 @@
 #include "engine/resources/content_check.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <filesystem>
 #include <nlohmann/json.hpp>
 

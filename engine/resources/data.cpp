@@ -85,10 +85,10 @@ Json ParseJson(std::string_view text, DataSource& source) {
   try {
     Json parsed = Json::parse(text, watch);
     if (!too_deep) return parsed;
-    source.Report("", "nested more than 64 levels deep");
+    source.Report("", Log::Join("nested more than ", kDeepest, " levels deep"));
   } catch (const Json::exception& fault) {
-    std::string_view what =
-        fault.what();  // "[json.exception...] parse error at line 3, column 5: ..."
+    // "[json.exception...] parse error at line 3, column 5: ..."
+    std::string_view what = fault.what();
     size_t said = what.find("line ");
     source.Report("", std::string(said == what.npos ? what : what.substr(said)));
   }
@@ -123,10 +123,10 @@ void Read(std::string& out, const Data& data) {
 
 void Read(Value& out, const Data& data) {
   const Json& json = data.json();
-  if (json.is_string()) out = data.Text();
-  else if (json.is_boolean()) out = json.get<bool>();
-  else if (json.is_number_integer()) out = json.get<int>();
-  else if (json.is_number()) out = json.get<float>();
+  if (json.is_string()) Read(out.emplace<std::string>(), data);
+  else if (json.is_boolean()) Read(out.emplace<bool>(), data);
+  else if (json.is_number_integer()) Read(out.emplace<int>(), data);
+  else if (json.is_number()) Read(out.emplace<float>(), data);
   else data.Expect("a text, a number, true or false");
 }
 

@@ -132,7 +132,8 @@ void Read(List<T>& out, const Data& data) {
 }
 template <class T, size_t N>
 void Read(std::array<T, N>& out, const Data& data) {
-  if (!data.IsList() || data.size() > static_cast<int>(N)) return data.Expect("a shorter list");
+  if (!data.IsList()) return data.Expect("a list");
+  if (data.size() > static_cast<int>(N)) return data.Expect("a shorter list");
   for (int i = 0; i < data.size(); ++i) Read(out[i], data[i]);
 }
 template <class T>
