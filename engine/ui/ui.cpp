@@ -59,11 +59,11 @@ void Begin(const Touch& touch) {
 }
 
 void Drag(Press& press, vec2 to) {
-  if (press.area) {
-    const RectTransform& window = *press.area->object().Get<RectTransform>();
-    vec2 now = window.FromScreen(to);
-    press.drags |= glm::distance(window.FromScreen(press.began), now) > kDragBegins;
-    if (press.drags) press.area->Scroll(now - window.FromScreen(press.last));
+  Ref<RectTransform> window = press.area ? press.area->object().Get<RectTransform>() : nullptr;
+  if (window) {
+    vec2 now = window->FromScreen(to);
+    press.drags |= glm::distance(window->FromScreen(press.began), now) > kDragBegins;
+    if (press.drags) press.area->Scroll(now - window->FromScreen(press.last));
   }
   press.last = to;
 }

@@ -88,6 +88,15 @@ TEST_F(PointersTest, AFingerDragsWhatAScrollAreaShows) {
   EXPECT_EQ(page, vec2(0, 0));
 }
 
+TEST_F(PointersTest, AScrollAreaWithoutARectangleScrollsNothing) {
+  Give("scenes/journal.json", R"({"objects": [{"name": "hud", "Canvas": {}, "children": [
+    {"name": "group", "ScrollArea": {}, "children": [
+      {"name": "page", "Image": {"touchTarget": true}}]}]}]})");
+  ASSERT_TRUE(Open("journal"));
+  Input::Play("0 touch 0 down 640 360\n0.04 touch 0 move 660 360");
+  EXPECT_NO_THROW(Frames(4));
+}
+
 TEST_F(PointersTest, APressReachesAllCollidersThereAndTheReleaseFollowsThem) {
   Give("scenes/room.json", R"({"objects": [
     {"name": "camera", "Camera": {"main": true, "size": 5}},
