@@ -5,6 +5,7 @@
 
 #include "engine/animation/clip_reader.h"
 #include "engine/log.h"
+#include "engine/number.h"
 #include "engine/resources/moments.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include "engine/input/script.h"
 
 #include <algorithm>
-#include <charconv>
 #include <sstream>
 
 #include "engine/log.h"
+#include "engine/number.h"
 #include "engine/resources/asset.h"
 #include "engine/time/time.h"
 
@@ -19,14 +19,9 @@ struct Timed {
 };
 std::vector<Timed> to_come;  // the next one first
 
-template <class T>
-bool Number(const std::string& word, T& out) {
-  const char* end = word.data() + word.size();
-  auto [rest, error] = std::from_chars(word.data(), end, out);
-  return error == std::errc() && rest == end;
-}
 bool Place(const Words& words, size_t at, vec2& place) {
-  return words.size() == at + 2 && Number(words[at], place.x) && Number(words[at + 1], place.y);
+  return words.size() == at + 2 && ReadNumber(words[at], place.x) &&
+         ReadNumber(words[at + 1], place.y);
 }
 // Names may hold blanks.
 std::string Join(const Words& words, size_t from, size_t to) {
@@ -48,14 +43,14 @@ void PressPad(const Words& words, Deeds& deeds) {
   bool connect = words[1] == "connect";
   if (connect || words[1] == "disconnect")
     deeds.emplace_back(PadDeed{Join(words, 2, words.size()), connect});
-  else if (Number(words[1], number) && number >= 0 && number < kPadButtons)
+  else if (ReadNumber(words[1], number) && number >= 0 && number < kPadButtons)
     Press(PadButton(number), words[2], deeds);
 }
 
 void PutFinger(const Words& words, Deeds& deeds) {
   static vec2 last[10];
   size_t finger = 0;
-  if (!Number(words[1], finger) || finger >= std::size(last)) return;
+  if (!ReadNumber(words[1], finger) || finger >= std::size(last)) return;
   const std::string& how = words[2];
   vec2& place = last[finger];
   auto add = [&](Touch::Phase phase) {
@@ -85,7 +80,7 @@ void Understand(const Words& words, Deeds& deeds) {
   else if (verb == "touch") PutFinger(words, deeds);
   else if (verb == "mouse" && Place(words, 1, place)) deeds.emplace_back(MouseDeed{place});
   else if (verb == "axis" && boost::describe::enum_from_string(words[1].c_str(), axis) &&
-           Number(words[2], value))
+           ReadNumber(words[2], value))
     deeds.emplace_back(AxisDeed{axis, std::clamp(value, -1.0f, 1.0f)});
 }
 
@@ -102,7 +97,7 @@ void Input::Play(std::string_view script, const std::string& name) {
     if (words.empty()) continue;
     double time = 0;
     Deeds deeds;
-    if (Number(words[0], time) && words.size() > 1)
+    if (ReadNumber(words[0], time) && words.size() > 1)
       Understand({words.begin() + 1, words.end()}, deeds);
     if (deeds.empty()) Log::Error(name, ": line ", number, " makes no sense: ", line);
     for (Deed& deed : deeds) to_come.push_back({Time::real_now() + time, std::move(deed)});

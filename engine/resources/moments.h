@@ -1,17 +1,12 @@
 // Data that holds values by numbers, such as the seconds of a curve: {"0": 1, "0.5": 2}.
 #pragma once
 #include <algorithm>
-#include <charconv>
 #include <nlohmann/json.hpp>
 #include <string>
 #include <vector>
 
+#include "engine/number.h"
 #include "engine/resources/data.h"
-
-inline bool ReadNumber(std::string_view text, float& number) {
-  auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return fault == std::errc() && end == text.data() + text.size();
-}
 
 // Calls visit(moment, value) for each of them, in the order of their numbers. One other key may
 // stand `beside` them.

@@ -1,7 +1,6 @@
 #include "game/presentation/audio.h"
 
-#include <charconv>
-
+#include "engine/number.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
 #include "game/flow/menu.h"
@@ -22,8 +21,7 @@ int NumberOf(std::string_view text) {
   text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
   text = text.substr(0, text.find_last_not_of(' ') + 1);
   int number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc() && end == text.data() + text.size() ? number : 0;
+  return ReadNumber(text, number) ? number : 0;
 }
 
 // The numbers between the dashes of an index string. What is no number counts as 0.
