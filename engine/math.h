@@ -30,6 +30,13 @@ struct Rect {
 // An upright box in the world, edges included.
 struct Bounds {
   vec2 min{0}, max{0};
+
+  // Holds nothing yet; it grows by what it is made to include.
+  static Bounds Empty() { return {vec2(INFINITY), vec2(-INFINITY)}; }
+  void Include(vec2 p) {
+    min = glm::min(min, p);
+    max = glm::max(max, p);
+  }
   vec2 center() const { return (min + max) * 0.5f; }
   vec2 size() const { return max - min; }
   bool Contains(vec2 p) const {

@@ -4,12 +4,8 @@
 
 Bounds MeshRenderer::bounds() const {
   const Pose& pose = transform().pose();
-  Bounds bounds{vec2(INFINITY), vec2(-INFINITY)};
-  for (const Batch::Corner& corner : corners) {
-    vec2 at = pose.ToWorld(corner.position);
-    bounds.min = min(bounds.min, at);
-    bounds.max = max(bounds.max, at);
-  }
+  Bounds bounds = Bounds::Empty();
+  for (const Batch::Corner& corner : corners) bounds.Include(pose.ToWorld(corner.position));
   return bounds;
 }
 

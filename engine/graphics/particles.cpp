@@ -139,12 +139,12 @@ void ParticleSystem::Move(Particle& particle, float seconds) const {
 
 Bounds ParticleSystem::bounds() const {
   Axes axes = attached ? Axes(transform().pose()) : Axes();
-  Bounds all{vec2(INFINITY), vec2(-INFINITY)};
+  Bounds all = Bounds::Empty();
   for (const Particle& particle : particles_) {
     vec2 place = axes.At(particle.position);
     vec2 reach(particle.size + stretch * glm::length(particle.velocity));
-    all.min = min(all.min, place - reach);
-    all.max = max(all.max, place + reach);
+    all.Include(place - reach);
+    all.Include(place + reach);
   }
   return all;
 }

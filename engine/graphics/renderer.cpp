@@ -80,9 +80,8 @@ void Renderer::Sort() {
     for (Object* root : Play::roots())
       object_search::Walk(*root, Include::Active, [&](const Object& object) {
         for (Component* component : object.components())
-          if (component->type().Is(TypeOf<Renderer>()))
-            if (int place = static_cast<Renderer*>(component)->place_; place >= 0)
-              s.entries[place].tree = ++count;
+          if (auto* renderer = As<Renderer>(component); renderer && renderer->place_ >= 0)
+            s.entries[renderer->place_].tree = ++count;
         return false;
       });
   }

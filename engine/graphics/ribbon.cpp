@@ -66,9 +66,6 @@ void DrawRibbon(Batch& batch, const std::vector<RibbonPoint>& points, const Spri
 Bounds BoundsOf(const std::vector<vec3>& points, float width) {
   if (points.empty()) return {};
   Bounds bounds{points[0], points[0]};
-  for (const vec3& point : points) {
-    bounds.min = min(bounds.min, vec2(point));
-    bounds.max = max(bounds.max, vec2(point));
-  }
+  for (const vec3& point : points) bounds.Include(point);
   return {bounds.min - width, bounds.max + width};
 }

@@ -23,10 +23,7 @@ void TrailRenderer::Late() {
 
 Bounds TrailRenderer::bounds() const {
   Bounds bounds{transform().position(), transform().position()};
-  for (const Mark& mark : trace_) {
-    bounds.min = min(bounds.min, vec2(mark.position));
-    bounds.max = max(bounds.max, vec2(mark.position));
-  }
+  for (const Mark& mark : trace_) bounds.Include(mark.position);
   float width = std::max(startWidth, endWidth);
   return {bounds.min - width, bounds.max + width};
 }

@@ -88,6 +88,12 @@ class Component : public Referable {
 
 #include "engine/object/describe.h"
 
+// The component as one of that class or a derived one; none when it is another.
+template <class T>
+T* As(Component* component) {
+  return component->type().Is(TypeOf<T>()) ? static_cast<T*>(component) : nullptr;
+}
+
 // Calls a method of a component by its name; false when it has none that takes these arguments.
 bool Call(Component& component, std::string_view method, const Value* values, int count);
 

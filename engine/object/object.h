@@ -124,9 +124,9 @@ std::vector<Ref<T>> FindAll();
 namespace object_search {
 
 template <class T>
-Ref<T> As(Component* component) {
+Ref<T> RefTo(Component* component) {
   if constexpr (std::is_base_of_v<Component, T>) {
-    return component->type().Is(TypeOf<T>()) ? Ref<T>(static_cast<T*>(component)) : Ref<T>();
+    return As<T>(component);
   } else {
     T* interface = dynamic_cast<T*>(component);
     return interface ? Ref<T>(interface, *component) : Ref<T>();
@@ -148,14 +148,14 @@ const std::vector<Object*>& Roots();
 template <class T>
 Ref<T> Object::Get() const {
   for (Component* component : components_)
-    if (auto found = object_search::As<T>(component)) return found;
+    if (auto found = object_search::RefTo<T>(component)) return found;
   return nullptr;
 }
 template <class T>
 std::vector<Ref<T>> Object::GetAll() const {
   std::vector<Ref<T>> all;
   for (Component* component : components_)
-    if (auto found = object_search::As<T>(component)) all.push_back(found);
+    if (auto found = object_search::RefTo<T>(component)) all.push_back(found);
   return all;
 }
 template <class T>

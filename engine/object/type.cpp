@@ -29,8 +29,7 @@ const Type* Type::Named(std::string_view name) {
 std::vector<const Type*> Type::All() {
   std::vector<const Type*> all;
   for (const auto& [name, type] : types()) all.push_back(type);
-  std::sort(all.begin(), all.end(),
-            [](const Type* a, const Type* b) { return a->name < b->name; });
+  std::sort(all.begin(), all.end(), [](const Type* a, const Type* b) { return a->name < b->name; });
   return all;
 }
 
@@ -71,13 +70,6 @@ std::array<Value, 2> Method::Fit(const Value* values) const {
     fitted[i] = whole ? Value(static_cast<float>(*whole)) : values[i];
   }
   return fitted;
-}
-
-bool Type::HasMethod(std::string_view name) const {
-  for (const Type* type = this; type; type = type->base)
-    for (const Method& method : type->methods)
-      if (name == method.name) return true;
-  return false;
 }
 
 namespace describe {

@@ -78,7 +78,6 @@ struct Type {
   const Field* FindField(std::string_view name) const;
   // The method that takes these arguments; an int serves where a float is asked for.
   const Method* FindMethod(std::string_view name, const Value* values, int count) const;
-  bool HasMethod(std::string_view name) const;
 
   static const Type* Named(std::string_view name);  // none: no such component
   static std::vector<const Type*> All();

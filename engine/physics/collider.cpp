@@ -1,5 +1,6 @@
 #include "engine/physics/collider.h"
 
+#include "engine/physics/numbers.h"
 #include "engine/physics/simulation.h"
 
 namespace {
@@ -54,7 +55,7 @@ Shape Collider::ShapeAt(const Pose& pose) const {
 Shape Collider::standing_shape() const {
   if (!body_ || !body_->twin_) return shape_;
   const b2Transform& frame = body_->twin_->GetTransform();
-  return shape_.PlacedAt({frame.p.x, frame.p.y}, {frame.q.c, frame.q.s});
+  return shape_.PlacedAt(From(frame.p), {frame.q.c, frame.q.s});
 }
 
 // ---- what the simulation hears -------------------------------------------------------------

@@ -11,8 +11,7 @@ class b2RevoluteJoint;
 class HingeJoint : public Component {
  public:
   Ref<Body> connected;
-  vec2 anchor{
-      0};  // the pivot, in this object's own space; the other body's pivot stays in its place
+  vec2 anchor{0};  // the pivot, in this object's own space
   bool useLimits = false;
   float minAngle = 0, maxAngle = 0;
 

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/physics/numbers.h"
 #include "engine/physics/simulation.h"
 
 namespace {
 
 b2AABB Box(const Shape& shape) {
   Bounds bounds = shape.bounds();
-  return {{bounds.min.x, bounds.min.y}, {bounds.max.x, bounds.max.y}};
+  return {To(bounds.min), To(bounds.max)};
 }
 
 // Calls `visit(collider)` for all whose box in the tree or broad phase meets this one.
@@ -106,7 +107,7 @@ void Overlaps::FindStays() {
 }
 
 void Overlaps::FindEnters() {
-  const b2BroadPhase& solids = Simulation::Get().solids();
+  const Simulation& simulation = Simulation::Get();
   for (Collider* one : moved_) {
     one->moved_ = false;
     if (!one->on_ || !one->in_play()) continue;
@@ -116,16 +117,11 @@ void Overlaps::FindEnters() {
         Join(*one, other);
     };
     b2AABB box = Box(one->standing_shape());
-    Search triggers{meet, [&](int proxy) -> Collider& {
-                      return *static_cast<Collider*>(tree_.GetUserData(proxy));
-                    }};
+    Search triggers{meet, [&](int proxy) -> Collider& { return trigger(proxy); }};
     tree_.Query(&triggers, box);
     if (!one->trigger) continue;
-    Search others{meet, [&](int proxy) -> Collider& {
-                    auto* found = static_cast<b2FixtureProxy*>(solids.GetUserData(proxy));
-                    return *reinterpret_cast<Collider*>(found->fixture->GetUserData().pointer);
-                  }};
-    solids.Query(&others, box);
+    Search others{meet, [&](int proxy) -> Collider& { return simulation.solid(proxy); }};
+    simulation.solids().Query(&others, box);
   }
   moved_.clear();
 }

@@ -25,6 +25,7 @@ class Overlaps {
   void Forget(Collider& collider);  // tells the exits of what is about to be freed
 
   const b2DynamicTree& tree() const { return tree_; }
+  Collider& trigger(int proxy) const { return *static_cast<Collider*>(tree_.GetUserData(proxy)); }
   Layers layers() const { return layers_; }  // where there are triggers
 
  private:

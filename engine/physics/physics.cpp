@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/geometric.hpp>
 
+#include "engine/physics/numbers.h"
 #include "engine/physics/simulation.h"
 #include "engine/resources/project.h"
 
@@ -52,16 +53,11 @@ struct RayWalk {
   void Through(Visit visit) const {
     Simulation& simulation = Simulation::Get();
     simulation.Settle();
-    const b2BroadPhase& solids = simulation.solids();
-    Walk(solids, visit, [&](int proxy) -> Collider& {
-      auto* found = static_cast<b2FixtureProxy*>(solids.GetUserData(proxy));
-      return *reinterpret_cast<Collider*>(found->fixture->GetUserData().pointer);
-    });
-    if (!(layers.bits & simulation.overlaps().layers().bits)) return;
-    const b2DynamicTree& triggers = simulation.overlaps().tree();
-    Walk(triggers, visit, [&](int proxy) -> Collider& {
-      return *static_cast<Collider*>(triggers.GetUserData(proxy));
-    });
+    Walk(simulation.solids(), visit,
+         [&](int proxy) -> Collider& { return simulation.solid(proxy); });
+    const Overlaps& overlaps = simulation.overlaps();
+    if (!(layers.bits & overlaps.layers().bits)) return;
+    Walk(overlaps.tree(), visit, [&](int proxy) -> Collider& { return overlaps.trigger(proxy); });
   }
 
  private:
@@ -78,7 +74,7 @@ struct RayWalk {
   template <class Tree, class Visit, class At>
   void Walk(const Tree& tree, Visit& visit, At at) const {
     Callback<Visit, At> callback{visit, at};
-    b2Vec2 start{from.x, from.y}, end{from.x + way.x, from.y + way.y};
+    b2Vec2 start = To(from), end = To(from + way);
     // Most rays go straight down or sideways. Their own box is all that there is to test, which
     // saves a quarter of a step with 400 letters.
     if (start.x == end.x || start.y == end.y)

@@ -83,9 +83,6 @@ bool Shape::Cut(vec2 from, vec2 way, float& share, vec2& normal) const {
   return true;
 }
 
-Shape Shape::SeenFrom(vec2 origin, vec2 x) const {
-  return {Into(x, center - origin), half, Into(x, axis), circle};
-}
 Shape Shape::PlacedAt(vec2 origin, vec2 x) const {
   return {origin + OutOf(x, center), half, OutOf(x, axis), circle};
 }

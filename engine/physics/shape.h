@@ -22,7 +22,6 @@ struct Shape {
   // inside enters at 0, against its way.
   bool Cut(vec2 from, vec2 way, float& share, vec2& normal) const;
 
-  // The same shape, seen from a frame that stands at `origin` with its x along `x`, and back.
-  Shape SeenFrom(vec2 origin, vec2 x) const;
+  // The same shape in a frame that stands at `origin` with its x along `x`.
   Shape PlacedAt(vec2 origin, vec2 x) const;
 };

@@ -51,9 +51,8 @@ Simulation::Simulation() : world_({0, Physics::kGravity}) {
 }
 
 bool Simulation::ShouldCollide(b2Fixture* a, b2Fixture* b) {
-  auto* one = reinterpret_cast<Collider*>(a->GetUserData().pointer);
-  auto* other = reinterpret_cast<Collider*>(b->GetUserData().pointer);
-  return one->on_ && other->on_ && meeting(*one, *other);
+  const Collider &one = ColliderOf(*a), &other = ColliderOf(*b);
+  return one.on_ && other.on_ && meeting(one, other);
 }
 
 // ---- who takes part ------------------------------------------------------------------------
@@ -76,7 +75,7 @@ void Simulation::Add(Body& body) {
   disordered_ = true;
   object_search::Walk(body.object(), Include::Everything, [this](const Object& object) {
     for (Component* component : object.components())
-      if (component->type().Is(TypeOf<Collider>())) Unsettled(static_cast<Collider&>(*component));
+      if (auto* collider = As<Collider>(component)) Unsettled(*collider);
     return false;
   });
 }
@@ -195,8 +194,7 @@ void Simulation::Settle(Collider& collider) {
     home = nullptr;
     for (const Object* o = &collider.object(); o && !home; o = o->parent().get())
       for (Component* component : o->components())
-        if (!home && component->type().Is(TypeOf<Body>()) && static_cast<Body*>(component)->twin_)
-          home = static_cast<Body*>(component);
+        if (auto* body = As<Body>(component); body && body->twin_ && !home) home = body;
   }
   bool solid = collider.fixture_ != nullptr;
   if (collider.in_play() && (!present || home != collider.body_ || solid == collider.trigger))

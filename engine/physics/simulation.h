@@ -14,6 +14,11 @@
 #include "engine/physics/overlaps.h"
 #include "engine/physics/touches.h"
 
+// Whose shape this is in the library.
+inline Collider& ColliderOf(b2Fixture& fixture) {
+  return *reinterpret_cast<Collider*>(fixture.GetUserData().pointer);
+}
+
 class Simulation : public b2ContactFilter {
  public:
   static Simulation& Get();
@@ -45,6 +50,9 @@ class Simulation : public b2ContactFilter {
   bool meeting(const Collider& a, const Collider& b) const { return meeting(a.layer_, b.layer_); }
 
   const b2BroadPhase& solids() const { return world_.GetContactManager().m_broadPhase; }
+  Collider& solid(int proxy) const {
+    return ColliderOf(*static_cast<b2FixtureProxy*>(solids().GetUserData(proxy))->fixture);
+  }
   const Overlaps& overlaps() const { return overlaps_; }
 
  private:

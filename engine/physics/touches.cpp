@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
-namespace {
-Collider* Of(b2Fixture* fixture) {
-  return reinterpret_cast<Collider*>(fixture->GetUserData().pointer);
-}
-}  // namespace
+#include "engine/physics/numbers.h"
+#include "engine/physics/simulation.h"
 
 Touches::Touch::Touch(b2Contact& contact)
-    : contact(&contact), a(Of(contact.GetFixtureA())), b(Of(contact.GetFixtureB())) {}
+    : contact(&contact),
+      a(&ColliderOf(*contact.GetFixtureA())),
+      b(&ColliderOf(*contact.GetFixtureB())) {}
 
 void Touches::Touch::Locate() {
   int points_now = contact->GetManifold()->pointCount;
@@ -17,7 +16,7 @@ void Touches::Touch::Locate() {
   count = points_now;
   b2WorldManifold manifold;
   contact->GetWorldManifold(&manifold);
-  for (int i = 0; i < count; ++i) points[i] = {manifold.points[i].x, manifold.points[i].y};
+  for (int i = 0; i < count; ++i) points[i] = From(manifold.points[i]);
 }
 
 void Touches::BeginContact(b2Contact* contact) {

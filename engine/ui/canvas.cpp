@@ -24,11 +24,6 @@ const Canvas* Outermost(const Object& object) {
   return found;
 }
 
-template <class T>
-T* As(Component* component) {
-  return component->type().Is(TypeOf<T>()) ? static_cast<T*>(component) : nullptr;
-}
-
 // What there is to know of an object before it is drawn or touched.
 struct Element {
   explicit Element(const Object& object) {
@@ -55,13 +50,11 @@ Pose OnScreen(const Pose& world, const Camera* camera) {
 }
 
 Rect Around(const Rect& rect, const Pose& pose) {
-  vec2 low(INFINITY), high(-INFINITY);
-  for (vec2 corner : {vec2(0, 0), vec2(1, 0), vec2(0, 1), vec2(1, 1)}) {
-    vec2 at = pose.ToWorld({rect.x + corner.x * rect.width, rect.y + corner.y * rect.height, 0});
-    low = glm::min(low, at);
-    high = glm::max(high, at);
-  }
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
+  Bounds around = Bounds::Empty();
+  for (vec2 corner : {vec2(0, 0), vec2(1, 0), vec2(0, 1), vec2(1, 1)})
+    around.Include(
+        pose.ToWorld({rect.x + corner.x * rect.width, rect.y + corner.y * rect.height, 0}));
+  return {around.min.x, around.min.y, around.size().x, around.size().y};
 }
 
 void Draw(const Object& object, const Camera* camera) {
