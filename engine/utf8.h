@@ -2,6 +2,10 @@
 #pragma once
 #include <string_view>
 
+// From here on characters are Chinese, Japanese or Korean: they stand in squares, and a line may
+// end between any two.
+constexpr char32_t kFirstIdeograph = 0x2e80;
+
 // Takes the first character off a text that isn't empty. Bytes that make no sense count one by one,
 // as the replacement character.
 inline char32_t TakeCharacter(std::string_view& text) {

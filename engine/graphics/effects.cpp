@@ -61,13 +61,7 @@ const Pipeline& pipeline() {
     Pipeline p;
     p.program = gpu::MakeProgram(kVertexShader, kFragmentShader);
     glGenVertexArrays(1, &p.array);
-    glGenTextures(1, &p.curves);
-    glBindTexture(GL_TEXTURE_2D, p.curves);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, 256, 1);
-    for (int filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-      glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
-    for (int side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-      glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+    p.curves = gpu::MakeTexture(256, 1);
     return p;
   }();
   return pipeline;

@@ -33,8 +33,6 @@ constexpr size_t kMostPages = 8;
 // Breaking a line before these looks wrong in every language that has them.
 constexpr std::u32string_view kNeverFirst = U"、。，．！？：；）」』】〉》…ー";
 
-constexpr char32_t kFirstSign = 0x2e80;  // from here on characters are Chinese, Japanese or Korean
-
 }  // namespace
 
 struct Font::Face {
@@ -153,7 +151,7 @@ const Font::Character& Font::Find(char32_t character) {
 
 // The library tells kerning only through the width of whole texts.
 float Font::Kerning(char32_t left, char32_t right) {
-  if (std::max(left, right) >= kFirstSign) return 0;  // signs stand in squares
+  if (std::max(left, right) >= kFirstIdeograph) return 0;
   auto [known, fresh] = kernings_.try_emplace(uint64_t{left} << 32 | right);
   if (!fresh) return known->second;
   const Character a = Find(left), b = Find(right);
@@ -198,7 +196,7 @@ size_t Font::FirstLine(std::string_view text, float size, float width) {
     if (c != ' ' && begin > 0) {
       bool between_words = previous == ' ' || previous == '-';
       bool between_signs =
-          std::max(previous, c) >= kFirstSign && kNeverFirst.find(c) == kNeverFirst.npos;
+          std::max(previous, c) >= kFirstIdeograph && kNeverFirst.find(c) == kNeverFirst.npos;
       if (between_words || between_signs) possible = begin;
       if (pen + Find(c).advance > limit) {
         line = possible ? possible : begin;

@@ -1,6 +1,5 @@
 // The little of OpenGL ES that more than one source file here needs.
 #pragma once
-#include <initializer_list>
 #include <GLES3/gl3.h>
 
 #include <initializer_list>
@@ -10,6 +9,9 @@ namespace gpu {
 // Attributes get the places of their names in the list.
 GLuint MakeProgram(const char* vertex, const char* fragment,
                    std::initializer_list<const char*> attributes = {});
+
+// An empty one, smooth when it is stretched.
+GLuint MakeTexture(int width, int height);
 
 // A picture in the making: drawn into with smooth edges, then read as a texture.
 class Target {

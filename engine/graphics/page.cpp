@@ -54,21 +54,21 @@ void Page::Write(int x, int y, int width, int height, std::vector<uint8_t> pixel
 }
 
 void Page::Bind() const {
-  bool colours = kind_ != Kind::Glyphs;
+  bool colored = kind_ != Kind::Glyphs;
   if (!texture_) {
     glGenTextures(1, &texture_);
     glBindTexture(GL_TEXTURE_2D, texture_);
     int smallest = 0;  // of the copies, each half the size of the one before
     int most = kind_ == Kind::Glyphs ? 0 : kind_ == Kind::Shared ? kSmallestShared : 16;
     while (smallest < most && std::max(width_, height_) >> (smallest + 1)) ++smallest;
-    glTexStorage2D(GL_TEXTURE_2D, smallest + 1, colours ? GL_RGBA8 : GL_R8, width_, height_);
+    glTexStorage2D(GL_TEXTURE_2D, smallest + 1, colored ? GL_RGBA8 : GL_R8, width_, height_);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
                     smallest ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     int wrap = kind_ == Kind::Tile ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    if (!colours)  // white, as far as it is covered
+    if (!colored)  // white, as far as it is covered
       for (int channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
         glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
   }
@@ -76,8 +76,8 @@ void Page::Bind() const {
   if (writings_.empty()) return;
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   for (const Writing& w : writings_)
-    glTexSubImage2D(GL_TEXTURE_2D, 0, w.x, w.y, w.width, w.height, colours ? GL_RGBA : GL_RED,
+    glTexSubImage2D(GL_TEXTURE_2D, 0, w.x, w.y, w.width, w.height, colored ? GL_RGBA : GL_RED,
                     GL_UNSIGNED_BYTE, w.pixels.data());
   writings_.clear();
-  if (colours) glGenerateMipmap(GL_TEXTURE_2D);
+  if (colored) glGenerateMipmap(GL_TEXTURE_2D);
 }

@@ -17,7 +17,6 @@ constexpr float kCapitals = 0.66f;  // their height, as a share of the text's si
 
 // Lines may end after these, and before any ideograph.
 constexpr std::string_view kBreaks = " -\n";
-constexpr char32_t kIdeographs = 0x2e80;
 
 }  // namespace
 
@@ -52,7 +51,7 @@ float Text::BestSize(TextStyle style, const Rect& rect) const {
     SetLines(rich_.plain, rect, style, [&](std::string_view line, vec2) {
       char before = line.data() == rich_.plain.data() ? ' ' : line.data()[-1];
       whole &= line.empty() || kBreaks.find(before) != kBreaks.npos ||
-               TakeCharacter(line) >= kIdeographs;
+               TakeCharacter(line) >= kFirstIdeograph;
     });
     return whole && room.x <= rect.width && room.y <= rect.height;
   };
