@@ -4,7 +4,7 @@
 
 namespace {
 
-using namespace myClasses;
+namespace Wait = myClasses::Wait;
 
 struct Bell : Component {
   bool telling = false;
@@ -89,7 +89,7 @@ TEST_F(WaitTest, CallsEndWithTheirOwner) {
 TEST_F(WaitTest, StepsTowardsAPlaceEndAtOrShortOfIt) {
   for (auto [percent, places] : {std::pair(25, "0 1 2 3 4 4 "), {30, "0 1.2 2.4 3.6 3.6 3.6 "}}) {
     tower->transform().SetPosition(vec3(0));
-    bell.Run(MyCoroutines::LerpToPosition({4, 0, 0}, tower, percent));
+    bell.Run(myClasses::MyCoroutines::LerpToPosition({4, 0, 0}, tower, percent));
     std::string path;
     for (int i = 0; i < 6; ++i, Frames(1))
       path += Log::Join(std::round(tower->transform().position().x * 10) / 10, " ");
