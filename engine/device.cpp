@@ -1,6 +1,6 @@
 #include "engine/device.h"
 
-#include <SDL.h>
+#include <SDL2/SDL.h>
 #include <sys/utsname.h>
 
 #include <fstream>

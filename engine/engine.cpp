@@ -22,8 +22,7 @@
 #include "engine/ui/ui.h"
 
 namespace {
-constexpr float kLongestFrame =
-    0.1f;  // after a stall, play goes on from here instead of catching up
+constexpr float kLongestFrame = 0.1f;  // after a stall, play doesn't catch up
 bool quit = false;
 }  // namespace
 

@@ -1,6 +1,6 @@
 #include "engine/input/devices.h"
 
-#include <SDL.h>
+#include <SDL2/SDL.h>
 
 #include <algorithm>
 #include <string_view>

@@ -1,6 +1,6 @@
 #include "engine/input/key.h"
 
-#include <SDL.h>
+#include <SDL2/SDL.h>
 
 #include "engine/resources/data.h"
 

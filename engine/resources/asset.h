@@ -74,14 +74,11 @@ class Resources {
 
   template <class T>
   static Asset<T> Load(std::string_view path, bool quiet = false) {
-    std::shared_ptr<Resource>& known = Cached(typeid(T), path);
-    if (!known) {
-      std::shared_ptr<T> opened = T::Open(std::string(path));
-      if (!opened && !quiet) Missed(typeid(T), path);
-      if (opened) Keep(typeid(T), path, opened);
-      return Asset<T>(opened);
-    }
-    return Asset<T>(std::static_pointer_cast<T>(known));
+    if (auto known = Cached(typeid(T), path)) return Asset<T>(std::static_pointer_cast<T>(known));
+    std::shared_ptr<T> opened = T::Open(std::string(path));
+    if (opened) Keep(typeid(T), path, opened);
+    else if (!quiet) Missed(typeid(T), path);
+    return Asset<T>(opened);
   }
   template <class T>
   static Loading<T> LoadLater(std::string path) {
@@ -99,7 +96,7 @@ class Resources {
   static constexpr int kFramesPerLoad = 3;
 
  private:
-  static std::shared_ptr<Resource>& Cached(const std::type_info& type, std::string_view path);
+  static std::shared_ptr<Resource> Cached(const std::type_info& type, std::string_view path);
   static void Keep(const std::type_info&, std::string_view path, std::shared_ptr<Resource>);
   static void Missed(const std::type_info& type, std::string_view path);
   static void Later(std::function<void()> load);

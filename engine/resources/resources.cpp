@@ -60,11 +60,10 @@ bool Resources::ReadFile(const std::string& file, std::string& text) {
   return stream.good();
 }
 
-std::shared_ptr<Resource>& Resources::Cached(const std::type_info& type, std::string_view path) {
-  static std::shared_ptr<Resource> none;
+std::shared_ptr<Resource> Resources::Cached(const std::type_info& type, std::string_view path) {
   auto& known = shelf().known[type];
   auto found = known.find(path);
-  return found == known.end() ? (none = nullptr) : found->second;
+  return found == known.end() ? nullptr : found->second;
 }
 
 void Resources::Keep(const std::type_info& type, std::string_view path,

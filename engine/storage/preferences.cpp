@@ -1,6 +1,6 @@
 #include "engine/storage/preferences.h"
 
-#include <SDL.h>
+#include <SDL2/SDL.h>
 #include <fcntl.h>
 #include <unistd.h>
 

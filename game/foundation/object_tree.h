@@ -30,8 +30,8 @@ std::vector<Ref<Transform>> GetAllChildren(const Object& parent);
 
 namespace myClasses::RopeManager {
 
-std::vector<Ref<Body>> GetChildrenRigidBodies2D(
-    const Object& parent);  // none where a child has none
+// One entry per child; none where a child has no body.
+std::vector<Ref<Body>> GetChildrenRigidBodies2D(const Object& parent);
 
 }  // namespace myClasses::RopeManager
 

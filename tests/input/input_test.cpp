@@ -1,6 +1,6 @@
 #include "engine/input/input.h"
 
-#include <SDL.h>
+#include <SDL2/SDL.h>
 
 #include "engine/graphics/screen.h"
 #include "engine/storage/preferences.h"
