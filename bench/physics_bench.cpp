@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <memory>
 
 #include "engine/object/play.h"
 #include "engine/physics/collider.h"

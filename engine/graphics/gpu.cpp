@@ -1,7 +1,5 @@
 #include "engine/graphics/gpu.h"
 
-#include <algorithm>
-
 #include "engine/log.h"
 
 namespace gpu {

@@ -1,26 +1,21 @@
 // A chapter that is all sound: clips that are even tones, and the menu that plays their music.
 #pragma once
-#include <sndfile.h>
-
 #include <cmath>
 
 #include "game/flow/menu.h"
 #include "game/presentation/audio_mixer.h"
+#include "tests/sound/wav.h"
 #include "tests/stage.h"
 
 class AudioStage : public Stage {
  protected:
-  AudioStage() { std::filesystem::create_directories(folder_ / "sounds"); }
   ~AudioStage() override { AudioMixer::staticGameMusic.clear(); }  // the next test has other clips
 
   void MakeClip(const std::string& name, int seconds = 60) {
     constexpr int kRate = 4000;
-    SF_INFO info{.samplerate = kRate, .channels = 1, .format = SF_FORMAT_WAV | SF_FORMAT_PCM_16};
-    SNDFILE* file = sf_open((folder_ / "sounds" / (name + ".wav")).c_str(), SFM_WRITE, &info);
     std::vector<float> tone(seconds * kRate);
     for (int i = 0; i < std::ssize(tone); ++i) tone[i] = i / 20 % 2 ? 0.5f : -0.5f;
-    sf_writef_float(file, tone.data(), std::ssize(tone));
-    sf_close(file);
+    WriteWav(folder_ / "sounds" / (name + ".wav"), tone, kRate);
   }
 
   // Opens a scene with these objects, beside a menu in which a chapter is played.

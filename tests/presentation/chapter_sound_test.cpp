@@ -1,5 +1,3 @@
-#include <sndfile.h>
-
 #include "engine/resources/template.h"
 #include "engine/sound/sound.h"
 #include "game/flow/menu.h"
@@ -7,12 +5,13 @@
 #include "game/presentation/audio.h"
 #include "game/presentation/audio_mixer.h"
 #include "game/world/world.h"
+#include "tests/sound/wav.h"
 #include "tests/stage.h"
 
 namespace {
 
 constexpr float kFrame = 1.0f / 30;
-constexpr float kFull = 32768;
+constexpr float kFull = 32767 / 32768.0f;
 constexpr float kSilent = 0.001f;  // 60 dB below full
 constexpr int kLetters = 16;       // that break at once
 
@@ -55,20 +54,18 @@ TEST_F(ChapterSoundTest, AChapterIsNeverSilentAndNeverClips) {
   }
   Sound::Close();
 
-  SF_INFO info{};
-  SNDFILE* heard = sf_open(file.c_str(), SFM_READ, &info);
-  std::vector<short> second(2 * info.samplerate);
-  for (int i = 0; sf_read_short(heard, second.data(), std::ssize(second)) > 0; ++i) {
+  std::vector<float> heard = ReadWav(file);
+  constexpr size_t kSecond = 2 * kHeardRate;
+  for (size_t begin = 0; begin + kSecond <= heard.size(); begin += kSecond) {
     float sum = 0;
     int clipped = 0;
-    for (size_t s = 2; s < second.size(); ++s) {
-      sum += second[s] / kFull * second[s] / kFull;
-      clipped += std::abs(second[s]) >= kFull - 1 && second[s] == second[s - 2];
+    for (size_t i = begin + 2; i < begin + kSecond; ++i) {
+      sum += heard[i] * heard[i];
+      clipped += std::abs(heard[i]) >= kFull && heard[i] == heard[i - 2];
     }
-    EXPECT_GT(std::sqrt(sum / second.size()), kSilent) << "second " << i;
-    EXPECT_EQ(clipped, 0) << "second " << i;
+    EXPECT_GT(std::sqrt(sum / kSecond), kSilent) << "second " << begin / kSecond;
+    EXPECT_EQ(clipped, 0) << "second " << begin / kSecond;
   }
-  sf_close(heard);
   EXPECT_EQ(faults, std::vector<std::string>());
 }
 

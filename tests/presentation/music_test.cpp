@@ -148,16 +148,13 @@ TEST_F(MusicTest, NobodyHearsThatTheMusicChangesHands) {
   base->SwitchMusicClips(1);
   Frames(5, kFrame);
   Sound::Close();
-  SF_INFO info{};
-  SNDFILE* heard = sf_open(file.c_str(), SFM_READ, &info);
-  std::vector<float> frame(2 * info.samplerate / 10);
-  std::vector<float> loudness;
-  while (sf_read_float(heard, frame.data(), frame.size()) == std::ssize(frame)) {
+  std::vector<float> heard = ReadWav(file), loudness;
+  constexpr size_t kSamples = 2 * kHeardRate / 10;  // of a frame
+  for (size_t begin = 0; begin + kSamples <= heard.size(); begin += kSamples) {
     float sum = 0;
-    for (float sample : frame) sum += sample * sample;
-    loudness.push_back(std::sqrt(sum / frame.size()));
+    for (size_t i = 0; i < kSamples; ++i) sum += heard[begin + i] * heard[begin + i];
+    loudness.push_back(std::sqrt(sum / kSamples));
   }
-  sf_close(heard);
   ASSERT_EQ(loudness.size(), 10);
   EXPECT_GT(loudness[1], 0.1f);
   for (int i = 1; i < 10; ++i) EXPECT_NEAR(loudness[i], loudness[1], 0.05f * loudness[1]) << i;

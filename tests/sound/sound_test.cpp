@@ -1,7 +1,5 @@
 #include "engine/sound/sound.h"
 
-#include <sndfile.h>
-
 #include <cmath>
 #include <map>
 #include <sstream>
@@ -9,11 +7,11 @@
 #include "engine/sound/audio_listener.h"
 #include "engine/sound/audio_source.h"
 #include "engine/sound/reverb_zone.h"
+#include "tests/sound/wav.h"
 #include "tests/stage.h"
 
 namespace {
 
-constexpr int kRate = 48000;
 constexpr float kFrame = 0.05f;
 
 class SoundTest : public Stage {
@@ -27,14 +25,10 @@ class SoundTest : public Stage {
 
   // A tone of 100 Hz that starts and ends at 0.
   Asset<AudioClip> Tone(const std::string& name, float seconds = 1) {
-    std::filesystem::create_directories(folder_ / "sounds");
-    SF_INFO info{.samplerate = kRate, .channels = 1, .format = SF_FORMAT_WAV | SF_FORMAT_PCM_16};
-    SNDFILE* file = sf_open((folder_ / "sounds" / (name + ".wav")).c_str(), SFM_WRITE, &info);
-    std::vector<float> samples(static_cast<size_t>(seconds * kRate));
+    std::vector<float> samples(static_cast<size_t>(seconds * kHeardRate));
     for (size_t i = 0; i < samples.size(); ++i)
-      samples[i] = 0.5f * std::sin(6.2831853f * 100 * static_cast<float>(i) / kRate);
-    sf_writef_float(file, samples.data(), std::ssize(samples));
-    sf_close(file);
+      samples[i] = 0.5f * std::sin(6.2831853f * 100 * static_cast<float>(i) / kHeardRate);
+    WriteWav(folder_ / "sounds" / (name + ".wav"), samples, kHeardRate);
     return Load<AudioClip>(name);
   }
   AudioSource& Source(const Asset<AudioClip>& clip, vec2 place = vec2(0)) {
@@ -46,14 +40,9 @@ class SoundTest : public Stage {
   }
 
   void Record() { Sound::Open(true, folder_ / "heard.wav"); }
-  std::vector<float> Heard() {  // left and right in turn
+  std::vector<float> Heard() {
     Sound::Close();
-    SF_INFO info{};
-    SNDFILE* file = sf_open((folder_ / "heard.wav").c_str(), SFM_READ, &info);
-    std::vector<float> samples(info.frames * info.channels);
-    sf_readf_float(file, samples.data(), info.frames);
-    sf_close(file);
-    return samples;
+    return ReadWav(folder_ / "heard.wav");
   }
 };
 
@@ -267,7 +256,7 @@ TEST_F(SoundTest, ShortSoundsAreHeardEveryTime) {
     Frames(1, kFrame);
   }
   std::vector<float> heard = Heard();
-  auto frame = static_cast<size_t>(2 * kFrame * kRate);
+  auto frame = static_cast<size_t>(2 * kFrame * kHeardRate);
   for (size_t i = 0; i < 200; ++i) {
     auto begin = heard.begin() + i * frame;
     ASSERT_GT(Peak({begin, begin + frame}), 0.2f) << i;
@@ -317,7 +306,7 @@ TEST_F(SoundTest, TheSamePlayGivesTheSameSamples) {
     run = Heard();
     Play::LeaveScene();
   }
-  EXPECT_NEAR(runs[0].size(), 2 * 27 * 0.0333 * kRate, 2);
+  EXPECT_NEAR(runs[0].size(), 2 * 27 * 0.0333 * kHeardRate, 2);
   EXPECT_GT(Peak(runs[0]), 0.2f);
   EXPECT_EQ(runs[0], runs[1]);
 }
