@@ -53,7 +53,7 @@ TEST_F(BrokenDataTest, FieldsSayWhatTheyExpected) {
       {R"("call": {"target": "one", "method": "Jump"})",
        "call: nothing on \"one\" has a method Jump"},
       {R"("call": {"target": "one", "method": "Jump", "value": 3000000000})",
-       "call.value: expected a whole number, found 3000000000"},
+       "call: value: expected a whole number, found 3000000000"},
   };
   Give("project.json", "{}");
   for (auto [field, fault] : kCases) {
