@@ -93,8 +93,8 @@ TEST_F(PointersTest, AScrollAreaWithoutARectangleScrollsNothing) {
     {"name": "group", "ScrollArea": {}, "children": [
       {"name": "page", "Image": {"touchTarget": true}}]}]}]})");
   ASSERT_TRUE(Open("journal"));
-  Input::Play("0 touch 0 down 640 360\n0.04 touch 0 move 660 360");
-  EXPECT_NO_THROW(Frames(4));
+  Input::Play("0 touch 0 down 640 360\n0.04 touch 0 move 660 360\n0.08 touch 0 up");
+  EXPECT_NO_THROW(Frames(7));
 }
 
 TEST_F(PointersTest, APressReachesAllCollidersThereAndTheReleaseFollowsThem) {
