@@ -117,9 +117,9 @@ class LetterBehaviour : public Component, public LetterState {
   void GoToSpawnsor();
   void GoToLeapOfFaith();
   void GoToLeapOfFaithIdLe();
-  void GoToFadeOutDelayed(float _time);
+  void GoToFadeOutDelayed(float seconds);
   Routine EnableLetterSprite(bool condition, float waitTime);
-  Routine ChangeSortingLayer(std::string layerlayerName, int sortingOrder, float waitTime);
+  Routine ChangeSortingLayer(std::string layerName, int sortingOrder, float waitTime);
 
   void MakeKinematic();
   Routine MakeKinematic(float waitTime);
@@ -140,8 +140,8 @@ class LetterBehaviour : public Component, public LetterState {
   void DeactivateLetter();
   void PutLetterInScramblerPosition();
 
-  void SetBuildingLieFailed(bool _value) { lie_failed_ = _value; }
-  void SetShouldBePartOfLie(bool _value) { meant_for_lie_ = _value; }
+  void SetBuildingLieFailed(bool value) { lie_failed_ = value; }
+  void SetShouldBePartOfLie(bool value) { meant_for_lie_ = value; }
   bool GetBuildingLieFailed() const { return lie_failed_ && meant_for_lie_; }
 
   // ---- letter_death.cpp. The kind of a destruction is a trigger of the letter's animator, such as

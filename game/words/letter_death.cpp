@@ -127,7 +127,6 @@ void LetterBehaviour::ResetConnectedScripts() {
     letterScript->RemoveFromWCForEver();
   }
   if (useMachineScript) useMachineScript->instantiatedLetterBehaviourScripts.Remove(this);
-  ResetSonars();
 }
 
 // The thing that the letter's word drives stops at once, not only with the next check. Some marks

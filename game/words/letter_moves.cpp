@@ -45,11 +45,8 @@ void LetterBehaviour::ThrowLetter(int direction) {
   if (scaleLetter) return;
   int word = letterScript->horizontalListIndex;
   if (word == -1) return KickOutOfScreen(direction);
-  for (const Ref<Letter>& letter : WordCraft::Letters(WordCraft::horizontalWordsLetters.at(word))) {
-    if (!letter || !letter->letterBehaviour) continue;
-    letter->letterBehaviour->KickOutOfScreen(direction);
-    letter->letterBehaviour->ResetSonars();
-  }
+  for (const Ref<Letter>& letter : WordCraft::Letters(WordCraft::horizontalWordsLetters.at(word)))
+    if (letter && letter->letterBehaviour) letter->letterBehaviour->KickOutOfScreen(direction);
 }
 
 void LetterBehaviour::KickOutOfScreen(int direction) {

@@ -35,19 +35,19 @@ void LetterBehaviour::GoToSpawnsor() { myAnimator->SetTrigger("spawnsor"); }
 void LetterBehaviour::GoToLeapOfFaith() { myAnimator->SetTrigger("leap_of_faith"); }
 void LetterBehaviour::GoToLeapOfFaithIdLe() { myAnimator->SetTrigger("leap_of_faith_idle"); }
 
-void LetterBehaviour::GoToFadeOutDelayed(float _time) { Run(FireTrigger("fadeout", _time)); }
+void LetterBehaviour::GoToFadeOutDelayed(float seconds) { Run(FireTrigger("fadeout", seconds)); }
 
 Routine LetterBehaviour::EnableLetterSprite(bool condition, float waitTime) {
   co_await Seconds(waitTime);
   if (!GetBuildingLieFailed()) letterSprite->SetActive(condition);
 }
 
-Routine LetterBehaviour::ChangeSortingLayer(std::string layerlayerName, int sortingOrder,
+Routine LetterBehaviour::ChangeSortingLayer(std::string layerName, int sortingOrder,
                                             float waitTime) {
   co_await Seconds(waitTime);
   for (Object* child : object().children())
     if (Ref<SpriteRenderer> sprite = child->Get<SpriteRenderer>()) {
-      sprite->sortingLayer = SortingLayer(layerlayerName);
+      sprite->sortingLayer = SortingLayer(layerName);
       sprite->order = sortingOrder;
     }
 }

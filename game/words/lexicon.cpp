@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/resources/text.h"
+#include "game/words/word_list.h"
 
 namespace {
 
@@ -13,18 +14,15 @@ std::string_view Trim(std::string_view text) {
   return text.substr(begin, text.find_last_not_of(kBlanks) + 1 - begin);
 }
 
-std::vector<std::string_view> Split(std::string_view text, std::string_view separator) {
-  std::vector<std::string_view> pieces;
-  for (size_t begin = 0, end = 0; end != text.npos; begin = end + separator.size()) {
-    end = text.find(separator, begin);
-    pieces.push_back(Trim(text.substr(begin, end - begin)));
-  }
+std::vector<std::string_view> SplitTrimmed(std::string_view text, std::string_view separator) {
+  std::vector<std::string_view> pieces = Split(text, separator);
+  for (std::string_view& piece : pieces) piece = Trim(piece);
   return pieces;
 }
 
 std::vector<std::string_view> Lines(const Asset<TextFile>& file) {
   std::vector<std::string_view> lines;
-  if (file) lines = Split(file->text, "\n");
+  if (file) lines = SplitTrimmed(file->text, "\n");
   std::erase(lines, "");
   return lines;
 }
@@ -38,7 +36,7 @@ Lexicon::Lexicon(const std::string& filePath, const std::string& filePathAntonym
   for (std::string_view line : lines) mLexicon.insert(ABCOnly(line));
 
   for (std::string_view line : Lines(antonyms)) {
-    std::vector<std::string_view> sides = Split(line, " - ");
+    std::vector<std::string_view> sides = SplitTrimmed(line, " - ");
     if (sides.size() < 2 || FirstKnown(sides[0]).empty() || FirstKnown(sides[1]).empty()) continue;
     for (int side : {0, 1})
       for (std::string_view piece : Split(sides[side], ","))

@@ -119,7 +119,7 @@ class WordCraft : public Component {
                                                bool lerpToAnimationContainers,
                                                bool disableColliders, bool removeFromWC);
   // Takes a word out of play for good: its letters stay as still things.
-  void RemoveLettersFromWordCraft(int hwcI, bool disableColliders, float disbleColliderTimeOffset,
+  void RemoveLettersFromWordCraft(int hwcI, bool disableColliders, float secondsUntilDisabled,
                                   bool changeLayerToGround);
   static void BrakePushedWord();  // the word that the hero pushes stops
 
@@ -208,8 +208,8 @@ class WordCraft : public Component {
   Routine LetterIgnoreAllUpdates(Ref<LetterBehaviour> letter);
   static void AvoidResetOnDeath(int hWcI);
   static void FixLetters(const Letters& letters);
-  void RemoveLetterFromWordCraft(Letter& letter, bool disableColliders,
-                                 float disbleColliderTimeOffset, bool changeLayerToGround);
+  void RemoveLetterFromWordCraft(Letter& letter, bool disableColliders, float secondsUntilDisabled,
+                                 bool changeLayerToGround);
   Routine EnableLetterColliders(Ref<LetterBehaviour> letter, bool condition, float waitTime);
   Routine PositionToZero(Ref<Letter> letter, float waitTime);
 

@@ -38,12 +38,8 @@ Ref<Transform> CenterLetter(const WordCraft::Letters& letters) {
 }  // namespace
 
 std::vector<std::string> WordCraft::Alternatives(const std::string& entry) {
-  std::vector<std::string> words;
-  for (size_t begin = 0, end = 0; end != entry.npos; begin = end + 1) {
-    end = entry.find('-', begin);
-    words.push_back(entry.substr(begin, end - begin));
-  }
-  return words;
+  std::vector<std::string_view> words = Split(entry, "-");
+  return {words.begin(), words.end()};
 }
 
 void WordCraft::CompareWords() {
@@ -120,8 +116,8 @@ void WordCraft::FollowWord(Assets& asset) {
 
 // A thing goes by one word at a time: the first that was spelled, until another of its words is
 // spelled nearer by. It tolerates no second copy.
-bool WordCraft::DrivesThing(int entry, Assets& asset, int i) {
-  const std::string& word = horizontalWordCrafts[i];
+bool WordCraft::DrivesThing(int entry, Assets& asset, int hWcI) {
+  const std::string& word = horizontalWordCrafts[hWcI];
   std::vector<std::string>& words = asset.wordCraftWords;
   if (std::find(words.begin(), words.end(), word) == words.end()) return false;
 
@@ -129,7 +125,7 @@ bool WordCraft::DrivesThing(int entry, Assets& asset, int i) {
     return static_cast<int>(
         std::count(horizontalWordCrafts.begin(), horizontalWordCrafts.end(), of));
   };
-  float distance = std::abs(asset.transform().position().x - WordCenter(i).x);
+  float distance = std::abs(asset.transform().position().x - WordCenter(hWcI).x);
   if (!asset.usedWcWord.empty()) {
     int count = copies(asset.usedWcWord);
     bool lost = asset.hWcI < 0 || count < asset.wordcraftedWordsCount;
@@ -138,16 +134,14 @@ bool WordCraft::DrivesThing(int entry, Assets& asset, int i) {
     asset.wordcraftedWordsCount = count;
   }
   if (entries_[entry].activated) {
-    if (Menu::IsIn(3, 3) || word != asset.usedWcWord || i == asset.hWcI) return true;
-    for (const Ref<Letter>& letter : horizontalWordsLetters[i]) {
-      letter->letterBehaviour->DestroyLetter(kDestroyCopyIn, "destroy", 0);
-      letter->RemoveFromWCForEver();
-    }
+    if (Menu::IsIn(3, 3) || word != asset.usedWcWord || hWcI == asset.hWcI) return true;
+    for (const Ref<Letter>& letter : horizontalWordsLetters[hWcI])
+      letter->letterBehaviour->DestroyLetter(kDestroyCopyIn, "destroy");
     return false;
   }
   asset.usedWcWord = asset.activationWordCraft = word;
-  asset.hWcI = i;
-  asset.firstWCLetter = horizontalWordsLetters[i][0];
+  asset.hWcI = hWcI;
+  asset.firstWCLetter = horizontalWordsLetters[hWcI][0];
   asset.distanceToWcWord = distance;
   asset.wordcraftedWordsCount = copies(word);
   std::stable_partition(words.begin(), words.end(),

@@ -95,20 +95,18 @@ void WordCraft::FixLetters(const Letters& letters) {
 }
 
 void WordCraft::RemoveLettersFromWordCraft(int hwcI, bool disableColliders,
-                                           float disbleColliderTimeOffset,
-                                           bool changeLayerToGround) {
+                                           float secondsUntilDisabled, bool changeLayerToGround) {
   for (const Ref<Letter>& letter : horizontalWordsLetters.at(hwcI))
     if (letter)
-      RemoveLetterFromWordCraft(*letter, disableColliders, disbleColliderTimeOffset,
+      RemoveLetterFromWordCraft(*letter, disableColliders, secondsUntilDisabled,
                                 changeLayerToGround);
 }
 
 void WordCraft::RemoveLetterFromWordCraft(Letter& letter, bool disableColliders,
-                                          float disbleColliderTimeOffset,
-                                          bool changeLayerToGround) {
+                                          float secondsUntilDisabled, bool changeLayerToGround) {
   LetterBehaviour& body = *letter.letterBehaviour;
   body.absoluteFixed = body.forceKinematic = true;
-  if (disableColliders) Run(EnableLetterColliders(body, false, disbleColliderTimeOffset));
+  if (disableColliders) Run(EnableLetterColliders(body, false, secondsUntilDisabled));
   if (changeLayerToGround) body.object().SetLayer(World::ground);
   body.MakeKinematic();
   letter.RemoveFromWCForEver();

@@ -5,10 +5,13 @@
 #include <unordered_map>
 #include <vector>
 
+// The pieces between the separators, as they stand; an empty one too.
+std::vector<std::string_view> Split(std::string_view text, std::string_view separator);
+
 class WordList {
  public:
   WordList() = default;
-  explicit WordList(std::string_view text);  // a line is taken as it stands, an empty one too
+  explicit WordList(std::string_view text);  // empty lines count, too
 
   int size() const { return static_cast<int>(words_.size()); }
   const std::string& operator[](int i) const { return words_.at(i); }
