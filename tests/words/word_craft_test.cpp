@@ -138,6 +138,28 @@ TEST_F(WordCraftTest, ADestroyedLetterForgetsItsWord) {
   EXPECT_EQ(faults, std::vector<std::string>());
 }
 
+TEST_F(WordCraftTest, ItsMarkStaysWithAWord) {
+  Give("templates/mark.json", R"({"name": "mark", "Sonar": {}})");
+  words->wordcraftSonarPrefab = Load<Template>("mark");
+  auto followed = [] {
+    std::string all;
+    for (Ref<Sonar> sonar : FindAll<Sonar>())
+      if (sonar->thisisWcSonar && sonar->hWcI >= 0)
+        all += WordCraft::horizontalWordCrafts.at(sonar->hWcI) + " ";
+    return all;
+  };
+  WaitFor("up");
+  auto up = Spell("up", {5, 0});
+  Check();
+  EXPECT_EQ(followed(), "up ");
+  Spell("on", {-10, 0});
+  Check();
+  EXPECT_EQ(followed(), "up ") << "though it is the second word now";
+  Move(up, {40, 0});
+  Check();
+  EXPECT_EQ(followed(), "up ") << "a new mark says that it is too far away";
+}
+
 TEST_F(WordCraftTest, WhatAWordDidEndsWithItsEntry) {
   Give("templates/mark.json", R"({"name": "mark", "Sonar": {}})");
   words->wordcraftSonarPrefab = Load<Template>("mark");
