@@ -1,7 +1,6 @@
 #include "engine/graphics/effects.h"
 
 #include <array>
-#include <ranges>
 
 #include "engine/graphics/camera.h"
 #include "engine/graphics/enabled.h"
@@ -69,9 +68,10 @@ const Pipeline& pipeline() {
 
 template <class Effect>
 const Effect* Working() {
-  for (const Effect* effect : AllEnabled<Effect>() | std::views::reverse) {
-    Ref<Camera> camera = effect->object().template Get<Camera>();
-    if (!camera || camera->active()) return effect;
+  const std::vector<Effect*>& enabled = AllEnabled<Effect>();
+  for (size_t i = enabled.size(); i-- > 0;) {
+    Ref<Camera> camera = enabled[i]->object().template Get<Camera>();
+    if (!camera || camera->active()) return enabled[i];
   }
   return nullptr;
 }
