@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <cstdio>
+#include <mutex>
 
 namespace Log {
 namespace {
@@ -20,6 +21,8 @@ std::string Piece(double number) {
 }
 
 void Write(Level level, std::string_view line) {
+  static std::mutex one_at_a_time;  // sounds are read aside
+  std::lock_guard lock(one_at_a_time);
   if (level == Level::Game && !game_log) return;
   if (level == Level::Error) ++error_count;
   const char* mark = level == Level::Error ? "error: " : level == Level::Note ? "note: " : "";

@@ -1,6 +1,5 @@
 // Scene objects: a name, a tag, a layer, a transform, components and children.
 #pragma once
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>

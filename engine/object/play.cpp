@@ -182,6 +182,7 @@ void Play::Run(int which, const char* call, void (*step)(Component&)) {
   for (size_t i = 0; i < entries.size(); ++i) {
     Component& component = *entries[i].component;
     if (!component.listed_ || component.activation_ != entries[i].activation) continue;
+    if (component.dying_) continue;
     if (!state().doomed.empty() && component.object_->dying()) continue;
     Guarded(component, call, [&] { step(component); });
   }

@@ -10,7 +10,6 @@
 #include <string>
 #include <string_view>
 #include <typeinfo>
-#include <unordered_map>
 
 #include "engine/object/ref.h"
 #include "engine/resources/data.h"
