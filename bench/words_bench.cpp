@@ -22,6 +22,7 @@ namespace {
 
 constexpr int kWordLength = 4;
 constexpr float kLetter = 2.2f, kGap = 4, kRow = 4;  // units from one to the next
+constexpr float kApart = 3;
 
 // Different words that mean nothing special, half of them out of the dictionary.
 std::vector<std::string> SomeWords(int count) {
@@ -44,7 +45,8 @@ Ref<WordCraft> MakeWorld() {
   Ref<Object> world = MakeObject("World");
   world->SetTag("world");
   for (int i = 0; i < 2; ++i) world->Add<AudioSource>();
-  world->Add<World>().groundLayer = Layers::Only(World::ground);
+  world->Add<World>();
+  World::staticGroundLayer = Layers::Only(World::ground) | Layers::Only(World::letter);
   Ref<Object> ground = MakeObject("ground");
   ground->SetLayer(World::ground);
   ground->transform().SetPosition(vec2(0, -2));
@@ -137,5 +139,35 @@ void IdleLetters(benchmark::State& state) {
   state.counters["letters_idle_allocations"] = static_cast<double>(allocations);
 }
 BENCHMARK(IdleLetters)->Iterations(1);
+
+// Milliseconds of a frame, from the physics step to the drawing, in which letters stand about; the
+// quickest of many.
+double TimeFrame(int letters) {
+  MakeWorld();
+  for (int i = 0; i < letters; ++i)  // far enough apart to spell nothing
+    Instantiate(World::LetterPrefab("n"), vec3((i - letters / 2) * kApart, 0, 0));
+
+  for (int i = 0; i < 200; ++i) Engine::Frame(Time::kStep);
+  double quickest = 1e9;
+  for (int i = 0; i < 300; ++i) {
+    auto start = std::chrono::steady_clock::now();
+    Engine::Frame(Time::kStep);
+    std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
+    quickest = std::min(quickest, taken.count());
+  }
+  Play::LeaveScene();
+  return quickest;
+}
+
+void LetterFrames(benchmark::State& state) {
+  double some = 0, many = 0;
+  for (auto _ : state) {
+    some = TimeFrame(100);
+    many = TimeFrame(400);
+  }
+  state.counters["letter_frame_400_ms"] = many;
+  state.counters["letter_frame_growth"] = many / some;
+}
+BENCHMARK(LetterFrames)->Iterations(1);
 
 }  // namespace
