@@ -7,7 +7,7 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/object/play.h"
-#include "engine/resources/asset.h"
+#include "engine/resources/resources.h"
 #include "engine/ui/canvas.h"
 #include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"

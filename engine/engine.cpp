@@ -13,10 +13,10 @@
 #include "engine/object/routine.h"
 #include "engine/physics/physics.h"
 #include "engine/random.h"
-#include "engine/resources/asset.h"
 #include "engine/resources/project.h"
+#include "engine/resources/resources.h"
 #include "engine/resources/scenes.h"
-#include "engine/sound/sound.h"
+#include "engine/sound/loudspeaker.h"
 #include "engine/storage/preferences.h"
 #include "engine/time/time.h"
 #include "engine/ui/ui.h"
@@ -39,7 +39,7 @@ void Engine::Begin(const Options& options) {
   Time::SetFrameRate(Project::Get().frame_rate);
   if (!options.headless || !options.saves.empty()) Preferences::Open(options.saves);
   Screen::Open(options.width, options.height, options.headless);
-  Sound::Open(options.headless, options.sound);
+  Loudspeaker::Open(options.headless, options.sound);
   Input::Open(options.script, options.headless);
   if (options.scene.empty()) Scenes::Load(0);
   else Scenes::Load(options.scene);
@@ -75,7 +75,7 @@ void Engine::Frame(float seconds) {
   Physics::ShowBetweenSteps(unstepped_ / Time::kStep);
   Screen::Draw();
   Physics::ShowTruth();
-  Sound::Advance(seconds);  // a loudspeaker goes on during a stall
+  Loudspeaker::Advance(seconds);  // a loudspeaker goes on during a stall
 
   routines::ResumeAtEndOfFrame();
   Resources::FinishLoads();
@@ -87,7 +87,7 @@ void Engine::End() {
   Play::LeaveScene();
   Preferences::Flush();
   Input::Close();
-  Sound::Close();
+  Loudspeaker::Close();
   Screen::Close();
 }
 

@@ -10,8 +10,8 @@
 #include "engine/engine.h"
 #include "engine/log.h"
 #include "engine/object/play.h"
-#include "engine/resources/asset.h"
 #include "engine/resources/project.h"
+#include "engine/resources/resources.h"
 #include "engine/resources/scenes.h"
 #include "engine/time/time.h"
 

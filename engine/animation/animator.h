@@ -22,7 +22,7 @@
 
 class Animator : public Component {
  public:
-  Asset<Controller> controller;
+  Loaded<Controller> controller;
   float speed = 1;        // at 0 it holds its pose, but goes from state to state
   bool realTime = false;  // goes on while game time stands still
 
@@ -75,7 +75,7 @@ class Animator : public Component {
   static void Remember(const Property& property, Track& track, float value);
   static bool Write(const Property& property, Track& track, float value);
 
-  Asset<Controller> prepared_;
+  Loaded<Controller> prepared_;
   std::vector<float> parameters_;
   std::vector<StateMachine> layers_;
   std::vector<Track> tracks_;  // by the controller's properties

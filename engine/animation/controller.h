@@ -37,7 +37,7 @@
 #include <vector>
 
 #include "engine/animation/clip.h"
-#include "engine/resources/asset.h"
+#include "engine/resources/resources.h"
 
 class Controller : public Resource {
  public:

@@ -10,7 +10,7 @@
 
 #include "engine/graphics/page.h"
 #include "engine/math.h"
-#include "engine/resources/asset.h"
+#include "engine/resources/resources.h"
 
 class Font : public Resource {
  public:
@@ -72,7 +72,7 @@ BOOST_DESCRIBE_ENUM(Align, UpperLeft, UpperCenter, UpperRight, MiddleLeft, Middl
                     MiddleRight, LowerLeft, LowerCenter, LowerRight)
 
 struct TextStyle {
-  Asset<Font> font;
+  Loaded<Font> font;
   float size = 24;
   Color color;
   Align align = Align::UpperLeft;

@@ -11,8 +11,8 @@ class LineRenderer : public Renderer {
   bool inWorld = true;  // or else they move with the object
   float startWidth = 0.1f, endWidth = 0.1f;
   Color startColor, endColor;
-  Asset<Sprite> sprite;  // upright along the line; one that repeats can be tiled
-  float tiles = 0;       // how often it stands on the line; 0: as often as keeps its shape
+  Loaded<Sprite> sprite;  // upright along the line; one that repeats can be tiled
+  float tiles = 0;        // how often it stands on the line; 0: as often as keeps its shape
 
   Bounds bounds() const override;
   void Draw(Batch& batch) override;

@@ -8,7 +8,7 @@ class MeshRenderer : public Renderer {
  public:
   std::vector<Batch::Corner> corners;  // their positions are seen from the object
   std::vector<int> triangles;          // three corners each, counted from 0
-  Asset<Sprite> sprite;
+  Loaded<Sprite> sprite;
   Color color;
   vec2 offset{0};  // by which the sprite, if it repeats, is shifted, in times its size
 

@@ -75,7 +75,7 @@ void Painter::Fill(const Rect& rect, const Color& color) {
   if (state().batch) Paint(state().batch->Plain(), state().axes, BoxOf(rect), color);
 }
 
-void Painter::Picture(const Asset<Sprite>& sprite, const Rect& rect, const Color& color) {
+void Painter::Picture(const Loaded<Sprite>& sprite, const Rect& rect, const Color& color) {
   if (state().batch && sprite) Paint(sprite->patch(), state().axes, BoxOf(rect), color);
 }
 

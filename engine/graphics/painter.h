@@ -15,7 +15,7 @@ class Batch;
 class Painter {
  public:
   static void Fill(const Rect& rect, const Color& color);
-  static void Picture(const Asset<Sprite>& sprite, const Rect& rect, const Color& color = {});
+  static void Picture(const Loaded<Sprite>& sprite, const Rect& rect, const Color& color = {});
   // Sets the text in the box as its style says; it may stand over the edges.
   static void Text(std::string_view text, const Rect& box, const TextStyle& style);
   // One line, from the left end of its baseline.

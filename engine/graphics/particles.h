@@ -46,7 +46,7 @@ class ParticleSystem : public Renderer {
     BOOST_DESCRIBE_CLASS(Burst, (), (time, count), (), ())
   };
 
-  Asset<Sprite> sprite;  // none: little squares
+  Loaded<Sprite> sprite;  // none: little squares
 
   // ---- how many
   int count = 1000;  // that live at once, at the most

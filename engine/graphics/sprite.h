@@ -9,7 +9,7 @@
 #pragma once
 #include "engine/graphics/page.h"
 #include "engine/math.h"
-#include "engine/resources/asset.h"
+#include "engine/resources/resources.h"
 
 class Sprite : public Resource {
  public:

@@ -5,7 +5,7 @@
 
 class SpriteRenderer : public Renderer {
  public:
-  Asset<Sprite> sprite;
+  Loaded<Sprite> sprite;
   Color color;          // both colours are multiplied: one for clips, one for weather and light,
   Color materialColor;  // say, so that neither needs to know of the other
   bool lit = false;     // by the ambient colour and the lights: without them it is black

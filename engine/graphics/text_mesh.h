@@ -8,7 +8,7 @@
 class TextMesh : public Renderer {
  public:
   std::string text;
-  Asset<Font> font;
+  Loaded<Font> font;
   float size = 1;  // of its letters, in units
   Color color;
   Align align = Align::MiddleCenter;  // where the object is in the text

@@ -10,7 +10,7 @@ class TrailRenderer : public Renderer {
   float seconds = 1;  // until what it drew has faded
   float startWidth = 0.2f, endWidth = 0;
   Color startColor, endColor{1, 1, 1, 0};
-  Asset<Sprite> sprite;
+  Loaded<Sprite> sprite;
   float tiles = 0;             // as for lines
   bool removesItself = false;  // destroys its object once it has moved and all has faded
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "engine/resources/asset.h"
+#include "engine/resources/resources.h"
 
 namespace {
 

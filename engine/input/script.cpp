@@ -5,7 +5,7 @@
 
 #include "engine/log.h"
 #include "engine/number.h"
-#include "engine/resources/asset.h"
+#include "engine/resources/resources.h"
 #include "engine/time/time.h"
 
 namespace {

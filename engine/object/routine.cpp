@@ -38,7 +38,7 @@ void Unlink(Promise& promise) {
 
 }  // namespace
 
-void Wait::await_suspend(std::coroutine_handle<Promise> routine) {
+void Awaitable::await_suspend(std::coroutine_handle<Promise> routine) {
   Queues& q = queues();
   Waiting waiting{0, ++q.begun, Time::frame(), &routine.promise()};
   switch (kind) {

@@ -29,7 +29,7 @@ namespace routines {
 struct Promise;
 }
 
-struct Wait {
+struct Awaitable {
   enum class Kind : char { Seconds, RealSeconds, NextFrame, EndOfFrame, Step, Condition };
   Kind kind;
   double seconds = 0;
@@ -40,14 +40,14 @@ struct Wait {
   void await_resume() const {}
 };
 
-inline Wait Seconds(double seconds) { return {Wait::Kind::Seconds, seconds}; }  // of game time
-inline Wait RealSeconds(double seconds) { return {Wait::Kind::RealSeconds, seconds}; }
-inline Wait NextFrame() { return {Wait::Kind::NextFrame}; }
-inline Wait EndOfFrame() { return {Wait::Kind::EndOfFrame}; }  // after drawing
-inline Wait PhysicsStep() { return {Wait::Kind::Step}; }
+inline Awaitable Seconds(double seconds) { return {Awaitable::Kind::Seconds, seconds}; }  // of game time
+inline Awaitable RealSeconds(double seconds) { return {Awaitable::Kind::RealSeconds, seconds}; }
+inline Awaitable NextFrame() { return {Awaitable::Kind::NextFrame}; }
+inline Awaitable EndOfFrame() { return {Awaitable::Kind::EndOfFrame}; }  // after drawing
+inline Awaitable PhysicsStep() { return {Awaitable::Kind::Step}; }
 // Tested at once, then after every physics step.
-inline Wait Until(std::function<bool()> condition) {
-  return {Wait::Kind::Condition, 0, std::move(condition)};
+inline Awaitable Until(std::function<bool()> condition) {
+  return {Awaitable::Kind::Condition, 0, std::move(condition)};
 }
 
 class [[nodiscard]] Routine {

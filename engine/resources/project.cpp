@@ -4,7 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/log.h"
-#include "engine/resources/asset.h"
+#include "engine/resources/resources.h"
 
 namespace {
 Project project;

@@ -7,7 +7,7 @@
 
 #include "engine/log.h"
 #include "engine/object/component.h"
-#include "engine/resources/asset.h"
+#include "engine/resources/resources.h"
 #include "engine/resources/text.h"
 #include "engine/time/time.h"
 

@@ -5,8 +5,8 @@
 
 #include "engine/log.h"
 #include "engine/object/play.h"
-#include "engine/resources/asset.h"
 #include "engine/resources/project.h"
+#include "engine/resources/resources.h"
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
 

@@ -85,7 +85,7 @@ Json Expand(const Data& data) {
   Json whole = Json::object();
   if (data.Has("template")) {
     Data base = data["template"];
-    Asset<Template> found = Resources::Load<Template>(base.Text(), true);
+    Loaded<Template> found = Resources::Load<Template>(base.Text(), true);
     if (found) whole = found->description();
     else base.Fail("there is no sound template \"" + base.Text() + "\"");
     own.erase("template");
@@ -307,7 +307,7 @@ std::shared_ptr<Template> Template::Open(const std::string& path) {
   return nullptr;
 }
 
-Ref<Object> InstantiateInactive(const Asset<Template>& from, vec3 position) {
+Ref<Object> InstantiateInactive(const Loaded<Template>& from, vec3 position) {
   if (!from) return nullptr;
   Builder builder(from->path());
   Object& object = builder.MakeTree(*from->plan_, nullptr);
@@ -319,7 +319,7 @@ Ref<Object> InstantiateInactive(const Asset<Template>& from, vec3 position) {
   return &object;
 }
 
-Ref<Object> Instantiate(const Asset<Template>& from, vec3 position, float angle) {
+Ref<Object> Instantiate(const Loaded<Template>& from, vec3 position, float angle) {
   Ref<Object> object = InstantiateInactive(from, position);
   if (!object) return nullptr;
   object->transform().SetLocalAngle(angle);

@@ -28,7 +28,7 @@
 #include <vector>
 
 #include "engine/object/object.h"
-#include "engine/resources/asset.h"
+#include "engine/resources/resources.h"
 
 class Template : public Resource {
  public:
@@ -40,15 +40,15 @@ class Template : public Resource {
   const Json& description() const { return *description_; }  // with all that it builds on
 
  private:
-  friend Ref<Object> InstantiateInactive(const Asset<Template>&, vec3);
+  friend Ref<Object> InstantiateInactive(const Loaded<Template>&, vec3);
   std::unique_ptr<Json> description_;
   std::unique_ptr<struct Plan> plan_;
 };
 
 // Makes what the template describes; its creation calls run inside. No template, no object.
-Ref<Object> Instantiate(const Asset<Template>& from, vec3 position = vec3(0), float angle = 0);
+Ref<Object> Instantiate(const Loaded<Template>& from, vec3 position = vec3(0), float angle = 0);
 // The same, but asleep: its creation runs when it is made active for the first time.
-Ref<Object> InstantiateInactive(const Asset<Template>& from, vec3 position = vec3(0));
+Ref<Object> InstantiateInactive(const Loaded<Template>& from, vec3 position = vec3(0));
 
 // Builds the objects of a scene file, none of which has entered the play yet. When anything in it
 // is wrong, all of it is reported and nothing is built.

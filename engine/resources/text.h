@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-#include "engine/resources/asset.h"
+#include "engine/resources/resources.h"
 
 class TextFile : public Resource {
  public:

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/resources/asset.h"
+#include "engine/resources/resources.h"
 
 class AudioClip : public Resource {
  public:

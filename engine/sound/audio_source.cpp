@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/object/object.h"
-#include "engine/sound/sound.h"
+#include "engine/sound/loudspeaker.h"
 #include "engine/sound/voices.h"
 #include "engine/time/time.h"
 
@@ -91,7 +91,7 @@ void AudioSource::SetPosition(float seconds) {
   head_.position = clip ? std::clamp(seconds, 0.0f, clip->length()) : 0;
 }
 
-void AudioSource::PlayOver(const Asset<AudioClip>& clip, float volume) {
+void AudioSource::PlayOver(const Loaded<AudioClip>& clip, float volume) {
   if (!clip || !enabled() || !object().active()) return;
   over_.push_back({clip, volume});
   Join();
@@ -115,13 +115,13 @@ bool AudioSource::MoveOn(float seconds) {
 }
 
 void AudioSource::Join() {
-  if (!joined_) Sound::sounding().push_back(this);
+  if (!joined_) Loudspeaker::sounding().push_back(this);
   joined_ = true;
 }
 
 AudioSource::~AudioSource() {
   Stop();
-  if (joined_) std::erase(Sound::sounding(), this);
+  if (joined_) std::erase(Loudspeaker::sounding(), this);
 }
 
 void AudioSource::Enabled() {

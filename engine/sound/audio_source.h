@@ -10,9 +10,9 @@
 
 class AudioSource : public Component {
  public:
-  Asset<AudioClip> clip;  // another clip stops the source, the same one again doesn't
-  float volume = 1;       // 0 to 1
-  float pitch = 1;        // also the speed
+  Loaded<AudioClip> clip;  // another clip stops the source, the same one again doesn't
+  float volume = 1;        // 0 to 1
+  float pitch = 1;         // also the speed
   bool loop = false;
   bool mute = false;      // plays on unheard
   bool autoplay = false;  // plays whenever its object becomes active
@@ -34,17 +34,17 @@ class AudioSource : public Component {
   void SetPosition(float seconds);  // a stopped source will begin there
 
   // Sounds once on top of whatever plays here, until this source is stopped.
-  void PlayOver(const Asset<AudioClip>& clip, float volume = 1);
+  void PlayOver(const Loaded<AudioClip>& clip, float volume = 1);
 
   ~AudioSource() override;
   void Enabled() override;
   void Disabled() override;
 
  private:
-  friend class Sound;
+  friend class Loudspeaker;
   enum class State : char { Stopped, Playing, Paused };
   struct Head {  // a clip that sounds, and how far it has come
-    Asset<AudioClip> clip;
+    Loaded<AudioClip> clip;
     float volume = 1;
     double position = 0;
     int voice = -1;

@@ -9,7 +9,7 @@
 #include <filesystem>
 
 #include "engine/log.h"
-#include "engine/resources/asset.h"
+#include "engine/resources/resources.h"
 #include "engine/storage/values.h"
 
 namespace fs = std::filesystem;

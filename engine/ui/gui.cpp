@@ -24,7 +24,7 @@ struct Command {
   size_t order;
   Rect rect, shown;
   Color tint;
-  Asset<Sprite> picture;  // none: a text
+  Loaded<Sprite> picture;  // none: a text
   float gamma = 1;
   TextStyle style{};
   size_t text = 0, length = 0;  // within `texts`
@@ -110,7 +110,7 @@ void Gui::Label(const Rect& rect, std::string_view text, const TextStyle& style)
   texts.append(text);
 }
 
-void Gui::Picture(const Rect& rect, const Asset<Sprite>& picture, float gamma) {
+void Gui::Picture(const Rect& rect, const Loaded<Sprite>& picture, float gamma) {
   Command* command = picture ? Add(rect) : nullptr;
   if (!command) return;
   command->picture = picture;

@@ -5,7 +5,7 @@
 
 class Image : public Graphic {
  public:
-  Asset<Sprite> sprite;
+  Loaded<Sprite> sprite;
 
   void Draw(const Rect& rect) override;
 

@@ -111,7 +111,7 @@ void Text::Draw(const Rect& given) {
     style.color = piece.look->colored ? piece.look->color : color;
     if (piece.look->picture < 0) {
       Painter::Line(piece.text.substr(0, end - piece.text.data()), piece.at, style);
-    } else if (const Asset<Sprite>& sprite = sprites[piece.look->picture]) {
+    } else if (const Loaded<Sprite>& sprite = sprites[piece.look->picture]) {
       // As large as fits into a letter's square, level with the capitals.
       vec2 room = sprite->pixels() * size_ / std::max(sprite->pixels().x, sprite->pixels().y);
       vec2 low = piece.at + vec2(size_, size_ * kCapitals) * 0.5f - room * 0.5f;

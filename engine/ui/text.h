@@ -18,14 +18,14 @@
 class Text : public Graphic {
  public:
   std::string text;
-  Asset<Font> font;
+  Loaded<Font> font;
   float size = 24;
   Align align = Align::MiddleCenter;
   bool wrap = true;
   bool bestFit = false;  // takes the largest size between these two at which it fits its box
   float smallestSize = 10, largestSize = 40;
   bool fitHeight = false;  // its element becomes as high as the text
-  std::vector<Asset<Sprite>> sprites;
+  std::vector<Loaded<Sprite>> sprites;
 
   // Writes the text out letter by letter, in real time, until it stands there or another is set.
   void Type(std::string text);
@@ -41,8 +41,8 @@ class Text : public Graphic {
     const RichText::Span* look;
   };
   // All that the layout depends on.
-  using Cause = std::tuple<std::string, Asset<Font>, float, Align, bool, bool, float, float,
-                           std::vector<Asset<Sprite>>, Rect>;
+  using Cause = std::tuple<std::string, Loaded<Font>, float, Align, bool, bool, float, float,
+                           std::vector<Loaded<Sprite>>, Rect>;
   void LayOut(const Rect& rect);
   float BestSize(TextStyle style, const Rect& rect) const;
   size_t shown() const;  // bytes of the plain text

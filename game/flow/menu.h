@@ -7,7 +7,7 @@
 
 #include "engine/object/object.h"
 #include "engine/sound/audio_source.h"
-#include "game/presentation/loud_clip.h"
+#include "game/sound/loud_clip.h"
 
 class Lexicon;
 class Sprite;
@@ -16,7 +16,7 @@ class Template;
 class Menu : public Component {
  public:
   template <class T>
-  using ByLetter = std::map<std::string, Asset<T>, std::less<>>;
+  using ByLetter = std::map<std::string, Loaded<T>, std::less<>>;
 
   enum MenuType { MAIN_MENU, GAME_MENU };
 
@@ -74,10 +74,10 @@ class Menu : public Component {
 
   static void LoadMainMusicAudio(bool play);  // the mixer's, unless it is that one already
   static void PassNewMusicClip(const LoudClip& newMusic);  // it becomes the mixer's, too
-  static Asset<AudioClip> MusicAudioClip();
+  static Loaded<AudioClip> MusicAudioClip();
   static float MusicPlayTime();
   static float MusicVolume();
-  static bool MusicIsPlaying(const Asset<AudioClip>& myAudioClip);  // or is loaded, at least
+  static bool MusicIsPlaying(const Loaded<AudioClip>& myAudioClip);  // or is loaded, at least
 
   static void SpecialMusicVolumeUp(bool condition, int volumeIndex, float speed);  // or down
   static void LoadSpecialMusicAudio(const LoudClip& newMusic, bool loop);

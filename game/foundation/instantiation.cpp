@@ -13,7 +13,7 @@ void Instantiator::Execute() {
 namespace myClasses::ResourceManager {
 
 void LoadTransforms(const std::string& spriteName, const std::string& spritePath,
-                    std::vector<Asset<Template>>& spriteCollection) {
+                    std::vector<Loaded<Template>>& spriteCollection) {
   for (size_t i = 0; i < spriteCollection.size(); ++i)
     spriteCollection[i] =
         Resources::Load<Template>(spritePath + spriteName + "_" + std::to_string(i), true);

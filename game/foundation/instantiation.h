@@ -10,7 +10,7 @@
 // Makes its template below its own object when it is told to, under the template's own name.
 class Instantiator : public Component {
  public:
-  Asset<Template> prefab;
+  Loaded<Template> prefab;
 
   void Execute();
 
@@ -23,7 +23,7 @@ namespace myClasses::ResourceManager {
 // Fills the places of a collection with the series path + name + "_0", "_1" and so on. A place
 // whose template is missing stays empty.
 void LoadTransforms(const std::string& spriteName, const std::string& spritePath,
-                    std::vector<Asset<Template>>& spriteCollection);
+                    std::vector<Loaded<Template>>& spriteCollection);
 
 }  // namespace myClasses::ResourceManager
 

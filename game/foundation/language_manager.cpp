@@ -91,7 +91,7 @@ const std::string& LanguageManager::Translate(std::string_view key) const {
   return kMissing;
 }
 
-Asset<Font> LanguageManager::font() const { return ::Load<Font>(WritingOf(mUsedLanguage).font); }
+Loaded<Font> LanguageManager::font() const { return ::Load<Font>(WritingOf(mUsedLanguage).font); }
 
 bool LanguageManager::isChinese() const {
   return mUsedLanguage == Language::Chinese || mUsedLanguage == Language::ChineseSimplified ||

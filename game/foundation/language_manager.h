@@ -27,7 +27,7 @@ class LanguageManager {
 
   // The typeface for plain text. Others can write the language too, but an Asian one may look
   // foreign in them: Chinese and Japanese draw some characters differently.
-  Asset<Font> font() const;
+  Loaded<Font> font() const;
 
   Language GetLanguage() const { return mUsedLanguage; }
   bool IsEnglish() const { return mUsedLanguage == Language::English; }

@@ -9,14 +9,14 @@ COMPONENTS(SpecialPrefabs);
 void SpecialPrefabs::Create() {
   staticSpecialPrefabs.clear();
   for (const auto* prefabs : {&monsterPrefabs, &specialPrefabs})
-    for (const Asset<Template>& prefab : *prefabs) {
+    for (const Loaded<Template>& prefab : *prefabs) {
       std::string name = prefab->description().value("name", "");
       if (!staticSpecialPrefabs.emplace(name, prefab).second)
         Log::Error(object().path(), ": two special templates make a \"", name, "\"");
     }
 }
 
-Asset<Template> SpecialPrefabs::Named(std::string_view name) {
+Loaded<Template> SpecialPrefabs::Named(std::string_view name) {
   auto found = staticSpecialPrefabs.find(name);
   if (found != staticSpecialPrefabs.end()) return found->second;
   Log::Error("no special template of this scene makes a \"", name, "\"");

@@ -10,14 +10,14 @@
 
 class SpecialPrefabs : public Component {
  public:
-  std::vector<Asset<Template>> monsterPrefabs, specialPrefabs;
+  std::vector<Loaded<Template>> monsterPrefabs, specialPrefabs;
 
-  static Asset<Template> Named(std::string_view name);  // by the name of the object that it makes
+  static Loaded<Template> Named(std::string_view name);  // by the name of the object that it makes
 
   void Create() override;
 
  private:
-  static inline std::map<std::string, Asset<Template>, std::less<>> staticSpecialPrefabs;
+  static inline std::map<std::string, Loaded<Template>, std::less<>> staticSpecialPrefabs;
 
   BOOST_DESCRIBE_CLASS(SpecialPrefabs, (Component), (monsterPrefabs, specialPrefabs), (), ())
 };

@@ -42,7 +42,7 @@ std::string GetUniqueLettersFromWords(std::string_view words) {
 namespace MyTextManager::MyXmlManager {
 
 std::vector<std::string> GetTextByElement(const std::string& xmlElement,
-                                          const Asset<TextFile>& xmlSource) {
+                                          const Loaded<TextFile>& xmlSource) {
   pugi::xml_document document;
   pugi::xml_parse_result parsed = document.load_string(xmlSource->text.c_str());
   if (!parsed)

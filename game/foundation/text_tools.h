@@ -19,6 +19,6 @@ namespace MyTextManager::MyXmlManager {
 
 // The texts of all elements of that name, in the order of the file.
 std::vector<std::string> GetTextByElement(const std::string& xmlElement,
-                                          const Asset<TextFile>& xmlSource);
+                                          const Loaded<TextFile>& xmlSource);
 
 }  // namespace MyTextManager::MyXmlManager

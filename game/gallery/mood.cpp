@@ -1,7 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
+#include "game/camera/camera_follow.h"
 #include "game/flow/menu.h"
-#include "game/presentation/camera_follow.h"
 
 namespace {
 

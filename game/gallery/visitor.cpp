@@ -1,6 +1,6 @@
 #include "engine/animation/animator.h"
+#include "game/camera/camera_follow.h"
 #include "game/flow/menu.h"
-#include "game/presentation/camera_follow.h"
 #include "game/world/world.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/hero/hero_controller.h"
 
-#include "game/presentation/audio_mixer.h"
+#include "game/sound/audio_mixer.h"
 #include "game/world/world.h"
 
 COMPONENTS(HeroController);

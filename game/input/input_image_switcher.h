@@ -11,7 +11,7 @@ class InputImageSwitcher : public Component {
   // Renderer k and image k show picture k.
   std::vector<Ref<SpriteRenderer>> spriteRenderers;
   std::vector<Ref<Image>> canvasImages;
-  std::vector<Asset<Sprite>> keyboardSprites, joyStickSprites;
+  std::vector<Loaded<Sprite>> keyboardSprites, joyStickSprites;
   // Shown only with the pictures of that device.
   std::vector<Ref<Object>> enabledKeyboardObjects, enabledJoystickObjects;
 

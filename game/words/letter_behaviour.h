@@ -71,7 +71,7 @@ struct LetterState {
 class LetterBehaviour : public Component, public LetterState {
  public:
   // ---- set by the template
-  Asset<Template> strapParticles, inkplosionParticles;
+  Loaded<Template> strapParticles, inkplosionParticles;
   Ref<Object> letterSprite;         // by default the child "letter_sprite"
   bool hangingLetter = false;       // it hangs on a rope and sways
   bool pivotIsOnGround = false;     // it is placed by its foot, not by its middle

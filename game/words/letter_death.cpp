@@ -2,10 +2,10 @@
 #include <array>
 
 #include "engine/graphics/camera.h"
+#include "game/camera/main_camera.h"
 #include "game/environment/rope.h"
 #include "game/foundation/special_prefabs.h"
 #include "game/machines/use_machine.h"
-#include "game/presentation/main_camera.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -170,8 +170,8 @@ void LetterBehaviour::LetGoOfRiders() {
 void LetterBehaviour::Replace() {
   Ref<Object> trap = is_falling_s() ? FindTagged("trap_trigger") : nullptr;
   if (is_falling_s() && !trap) return;  // it went with its segment
-  Asset<Template> prefab = is_falling_s() ? SpecialPrefabs::Named("letter__falling_s")
-                                          : World::LetterPrefab(letterScript->thisLetter);
+  Loaded<Template> prefab = is_falling_s() ? SpecialPrefabs::Named("letter__falling_s")
+                                           : World::LetterPrefab(letterScript->thisLetter);
   Ref<Object> letter = Instantiate(prefab, spawn_position_ + vec3(0, kDropHeight, 0));
   Ref<LetterChilds> halves = letter->Get<LetterChilds>();
   Ref<LetterBehaviour> body = halves->masterLetter->object().Get<LetterBehaviour>();

@@ -1,7 +1,7 @@
 // The sounds of a letter's body.
 #include "engine/random.h"
 #include "engine/time/time.h"
-#include "game/presentation/audio_mixer.h"
+#include "game/sound/audio_mixer.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 

@@ -20,7 +20,7 @@ std::vector<std::string_view> SplitTrimmed(std::string_view text, std::string_vi
   return pieces;
 }
 
-std::vector<std::string_view> Lines(const Asset<TextFile>& file) {
+std::vector<std::string_view> Lines(const Loaded<TextFile>& file) {
   std::vector<std::string_view> lines;
   if (file) lines = SplitTrimmed(file->text, "\n");
   std::erase(lines, "");
@@ -30,7 +30,7 @@ std::vector<std::string_view> Lines(const Asset<TextFile>& file) {
 }  // namespace
 
 Lexicon::Lexicon(const std::string& filePath, const std::string& filePathAntonyms) {
-  Asset<TextFile> words = Load<TextFile>(filePath), antonyms = Load<TextFile>(filePathAntonyms);
+  Loaded<TextFile> words = Load<TextFile>(filePath), antonyms = Load<TextFile>(filePathAntonyms);
   std::vector<std::string_view> lines = Lines(words);
   mLexicon.reserve(lines.size());
   for (std::string_view line : lines) mLexicon.insert(ABCOnly(line));

@@ -100,6 +100,6 @@ void WordCraft::ResetHorizontalListIndexes(int hwci) {
 }
 
 WordList WordCraft::GetWordsFromTxt(const std::string& path) {
-  Asset<TextFile> file = Load<TextFile>(path);
+  Loaded<TextFile> file = Load<TextFile>(path);
   return file ? WordList(file->text) : WordList();
 }

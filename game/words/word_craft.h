@@ -46,7 +46,7 @@ class WordCraft : public Component {
   static constexpr float letterWcTriggerSizeDiferenceHalfDistance = 0.175f;
   static constexpr float allowedWordsLetterDistance = 0.475f;  // within a word that holds together
 
-  Asset<Template> wordcraftSonarPrefab;  // the mark over an allowed word
+  Loaded<Template> wordcraftSonarPrefab;  // the mark over an allowed word
 
   // ---- the letters, and the words of the last check
   static inline Letters segmentLetters;  // that take part now; see Letter::AddLetterToWC

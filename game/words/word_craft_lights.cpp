@@ -1,7 +1,7 @@
 // Words that give light for as long as they stand: golden words, which keep monsters away, and
 // white bubbles, which give cover.
 #include "engine/animation/animator.h"
-#include "game/presentation/audio.h"
+#include "game/sound/audio.h"
 #include "game/words/letter.h"
 #include "game/words/sonar.h"
 #include "game/words/word_craft.h"
@@ -38,7 +38,7 @@ class Lights {
     lights_.clear();
     current_ = 0;
     Ref<Object> holder = MakeObject(kind_.holder, world);
-    Asset<Template> source = Load<Template>(kind_.source);
+    Loaded<Template> source = Load<Template>(kind_.source);
     while (source && lights_.size() < kLights) {
       Ref<Object> light = Instantiate(source, World::inactiveSonarPositions);
       light->SetParent(holder);

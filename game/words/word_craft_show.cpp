@@ -1,6 +1,6 @@
 // How words show: the light of their letters, their sounds and the marks above them.
-#include "game/foundation/camera_tools.h"
-#include "game/presentation/audio_mixer.h"
+#include "game/camera/camera_tools.h"
+#include "game/sound/audio_mixer.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/sonar.h"

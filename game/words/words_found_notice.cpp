@@ -1,9 +1,9 @@
 #include "game/words/words_found_notice.h"
 
 #include "engine/time/time.h"
+#include "game/camera/aspect.h"
 #include "game/foundation/language_manager.h"
-#include "game/presentation/aspect.h"
-#include "game/presentation/audio.h"
+#include "game/sound/audio.h"
 #include "game/words/word_craft.h"
 
 COMPONENTS(WordsFound_Text, WordsFoundManager);

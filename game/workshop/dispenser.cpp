@@ -11,7 +11,7 @@ constexpr float kLeaning = 12;  // degrees, at most: no two fall alike
 // are too many.
 class Dispenser : public Component {
  public:
-  Asset<Template> thing;
+  Loaded<Template> thing;
   int most = 6;
 
   void Frame() override {

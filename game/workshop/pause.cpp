@@ -1,6 +1,6 @@
 #include "engine/graphics/screen.h"
 #include "engine/object/object.h"
-#include "engine/sound/sound.h"
+#include "engine/sound/loudspeaker.h"
 #include "engine/time/time.h"
 #include "engine/ui/gui.h"
 #include "game/input/my_input.h"
@@ -12,7 +12,7 @@ constexpr Color kShade{0.11f, 0.1f, 0.08f, 0.8f};
 // The menu key holds the play and dims it, until it is pressed again.
 class Pause : public Component {
  public:
-  Asset<Sprite> sheet;  // lies over the play meanwhile
+  Loaded<Sprite> sheet;  // lies over the play meanwhile
   std::string title;
   TextStyle style;
 
@@ -20,7 +20,7 @@ class Pause : public Component {
     if (!MyInput::MenuActivationKeyDown()) return;
     held_ = !held_;
     Time::SetScale(held_ ? 0 : 1);
-    Sound::SetPaused(held_);
+    Loudspeaker::SetPaused(held_);
   }
 
   void DrawGui() override {

@@ -10,7 +10,7 @@ constexpr float kSoft = 2, kHard = 14;  // speeds: from silent to as loud as it 
 // Makes a fall heard and seen: a sound as loud as the blow, and the dust that it raises.
 class Thud : public Component {
  public:
-  Asset<Template> dust;
+  Loaded<Template> dust;
 
   void Start() override {
     body_ = object().Get<Body>();

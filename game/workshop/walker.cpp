@@ -16,8 +16,8 @@ constexpr float kPull = 1.4f;                  // of that one: the thing rubs on
 class Walker : public Component {
  public:
   float speed = 5, jump = 1600;
-  Layers ground;                        // what it stands on and can hold
-  std::vector<Asset<AudioClip>> steps;  // one of them at each step
+  Layers ground;                         // what it stands on and can hold
+  std::vector<Loaded<AudioClip>> steps;  // one of them at each step
 
   void PlayStep() {
     object().Get<AudioSource>()->PlayOver(myClasses::MyRandom::RandomElement(steps));

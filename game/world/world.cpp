@@ -3,7 +3,7 @@
 #include "engine/resources/template.h"
 #include "game/environment/level_boundaries.h"
 #include "game/flow/menu.h"
-#include "game/presentation/audio.h"
+#include "game/sound/audio.h"
 
 COMPONENTS(World);
 
@@ -18,7 +18,7 @@ Ref<LevelBoundaries> World::Boundaries() {
   return boundaries ? boundaries->Get<LevelBoundaries>() : nullptr;
 }
 
-Asset<Template> World::LetterPrefab(const std::string& letter) {
+Loaded<Template> World::LetterPrefab(const std::string& letter) {
   return Load<Template>("letters/" + letter);
 }
 

@@ -6,7 +6,7 @@
 #include "engine/object/list.h"
 #include "engine/object/object.h"
 #include "engine/physics/layers.h"
-#include "engine/resources/asset.h"
+#include "engine/resources/resources.h"
 #include "engine/sound/audio_source.h"
 #include "game/hero/hero_controller.h"
 
@@ -39,7 +39,7 @@ class World : public Component {
   static inline Ref<Transform> letterBeingTouched;    // the body that the hero pushes or leans on
   static inline Ref<Transform> letterLifted;          // the one that he carries
   static inline Ref<Object> lettersRespawnContainer;  // where new letters appear, if it matters
-  static Asset<Template> LetterPrefab(const std::string& letter);  // "a" to "z"
+  static Loaded<Template> LetterPrefab(const std::string& letter);  // "a" to "z"
   static inline const std::string letterTag = "letter", movingLetterTag = "moving_letter",
                                   movingGroundTag = "moving_ground";
 
@@ -53,7 +53,7 @@ class World : public Component {
   // ---- music and ambience
   Ref<Audio> baseMusicAudio;  // holds the chapter's music
   Ref<AudioSource> bomberAmbient;
-  Asset<Template> ambientAudioPrefab;  // of the set that is heard
+  Loaded<Template> ambientAudioPrefab;  // of the set that is heard
   Ref<Object> ambientAudio;
   void PlayMusicDeaf();
 

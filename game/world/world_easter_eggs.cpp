@@ -1,7 +1,7 @@
 #include "game/world/world_easter_eggs.h"
 
 #include "engine/graphics/camera.h"
-#include "game/presentation/main_camera.h"
+#include "game/camera/main_camera.h"
 #include "game/world/world.h"
 
 COMPONENTS(WorldEasterEggs);

@@ -1,0 +1,117 @@
+// Pictures, sounds, texts, templates: what the game is given, loaded by path and shared.
+//
+//   Loaded<Sprite> crate = Load<Sprite>("crate");   // content/art/crate
+//
+// A missing one gives none, and a line in the log. A resource class says where its files are and
+// how one is opened:  static constexpr const char* kFolder;  static std::shared_ptr<T> Open(path).
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+
+#include "engine/object/ref.h"
+#include "engine/resources/data.h"
+
+class Resource {
+ public:
+  virtual ~Resource() = default;
+  const std::string& path() const { return path_; }  // within its folder
+
+ private:
+  friend class Resources;
+  std::string path_;
+};
+
+template <class T>
+class Loaded {
+ public:
+  Loaded() = default;
+  Loaded(std::nullptr_t) {}
+  explicit Loaded(std::shared_ptr<T> resource) : resource_(std::move(resource)) {}
+  explicit operator bool() const { return static_cast<bool>(resource_); }
+  T* get() const { return resource_.get(); }
+  T* operator->() const {
+    if (!resource_) ThrowMissing(typeid(T*));
+    return resource_.get();
+  }
+  T& operator*() const { return *operator->(); }
+  friend bool operator==(const Loaded&, const Loaded&) = default;
+
+ private:
+  std::shared_ptr<T> resource_;
+};
+
+// A load that is done some frames after it was asked for.
+template <class T>
+class Loading {
+ public:
+  bool done() const { return state_ && state_->done; }
+  Loaded<T> result() const { return state_ ? state_->result : nullptr; }
+
+ private:
+  friend class Resources;
+  struct State {
+    bool done = false;
+    Loaded<T> result;
+  };
+  std::shared_ptr<State> state_;
+};
+
+class Resources {
+ public:
+  // The folder that holds everything the game is given.
+  static void SetRoot(std::string folder);
+  static const std::string& root();
+
+  // Where a file of the content is: below the root, or beside it, if the build made it there.
+  // Empty when there is none; a path that would leave the root leads to none.
+  static std::string FilePath(std::string_view folder, std::string_view path,
+                              std::string_view ending = "");
+  static bool ReadFile(const std::string& file, std::string& text);
+
+  template <class T>
+  static Loaded<T> Load(std::string_view path, bool quiet = false) {
+    if (auto known = Cached(typeid(T), path)) return Loaded<T>(std::static_pointer_cast<T>(known));
+    std::shared_ptr<T> opened = T::Open(std::string(path));
+    if (opened) Keep(typeid(T), path, opened);
+    else if (!quiet) Missed(typeid(T), path);
+    return Loaded<T>(opened);
+  }
+  template <class T>
+  static Loading<T> LoadLater(std::string path) {
+    Loading<T> loading;
+    loading.state_ = std::make_shared<typename Loading<T>::State>();
+    Later([state = loading.state_, path = std::move(path)] {
+      state->result = Load<T>(path);
+      state->done = true;
+    });
+    return loading;
+  }
+  static void UnloadUnused();
+  static void FinishLoads();  // called once a frame: those whose time has come
+
+  static constexpr int kFramesPerLoad = 3;
+
+ private:
+  static std::shared_ptr<Resource> Cached(const std::type_info& type, std::string_view path);
+  static void Keep(const std::type_info&, std::string_view path, std::shared_ptr<Resource>);
+  static void Missed(const std::type_info& type, std::string_view path);
+  static void Later(std::function<void()> load);
+};
+
+template <class T>
+Loaded<T> Load(std::string_view path) {
+  return Resources::Load<T>(path);
+}
+
+template <class T>
+void Read(Loaded<T>& out, const Data& data) {
+  out = nullptr;
+  if (!data.IsText()) return data.Expect("the path of a resource");
+  std::string path = data.Text();
+  if (path.empty()) return;
+  out = Resources::Load<T>(path, true);
+  if (!out) data.Fail(std::string(T::kFolder) + "/" + path + " is missing or broken");
+}

@@ -1,0 +1,30 @@
+// All that is heard: moves the sources on, and lends the loudest of them a voice.
+#pragma once
+#include <string>
+#include <vector>
+
+class AudioSource;
+
+class Loudspeaker {
+ public:
+  // A headless run has no loudspeaker, but can write what would be heard to a WAV file. Without
+  // either, the sources play on in silence.
+  static void Open(bool headless, const std::string& recording = "");
+  static void Advance(float seconds);  // of real time
+  static void Close();
+
+  static float volume() { return volume_; }  // of everything, 0 to 1
+  static void SetVolume(float volume) { volume_ = volume; }
+
+  // Holds every source where it is. What is started meanwhile begins when the sound goes on.
+  static bool paused() { return paused_; }
+  static void SetPaused(bool paused) { paused_ = paused; }
+
+ private:
+  friend class AudioSource;
+  static std::vector<AudioSource*>& sounding();
+  static void LendVoices();
+
+  static float volume_;
+  static bool paused_;
+};

@@ -1,0 +1,145 @@
+#include "game/camera/aspect.h"
+
+#include <limits>
+
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/object/object.h"
+#include "engine/ui/canvas.h"
+#include "game/flow/screen_manager.h"
+#include "game/foundation/developer_cfg.h"
+
+COMPONENTS(AspectUtility, AspectCanvas, ScaleOnCameraSize, AspectScaler);
+
+namespace {
+
+constexpr float kReference = 1.777778f;
+constexpr float kMostCutOff = 0.2f;  // of the ratio; what is further off gets bars instead
+constexpr Rect kWholeScreen{0, 0, 1, 1};
+
+vec2 ScreenSize() { return {Screen::width(), Screen::height()}; }
+float ScreenRatio() { return ScreenSize().x / ScreenSize().y; }
+bool IsTablet(float ratio) { return ratio > 1.3f && ratio <= 1.5f; }
+
+// Two shapes that differ only from the third decimal on count as one.
+int Hundredths(float ratio) { return static_cast<int>(ratio * 100); }
+
+}  // namespace
+
+void AspectUtility::Create() {
+  float ratio = wantedAspectRatio = ScreenRatio();
+  isTabletAspect |= IsTablet(ratio);
+  is16to10Aspect |= ratio > 1.55f && ratio <= 1.65f;
+  is16to9Aspect |= ratio > 1.68f && ratio <= 1.88f;
+  is2to1Aspect |= ratio > 1.9f && ratio <= 2.25f;
+  if (!registerdCallback) {
+    ScreenManager::GetInstance()->OnResoultionChange.Add(this, &AspectUtility::OnChangeResolution);
+    registerdCallback = true;
+  }
+  SetCamera();
+  if (m_ScaleCameraOrthByReferenceAspect && cam) cam->size *= kReference / wantedAspectRatio;
+}
+
+void AspectUtility::Destroyed() {
+  if (Ref<ScreenManager> screen = ScreenManager::GetInstance())
+    screen->OnResoultionChange.Remove(this, &AspectUtility::OnChangeResolution);
+}
+
+void AspectUtility::SetCamera() {
+  cam = object().Get<Camera>();
+  if (!cam) cam = Camera::Main();
+  if (!cam) return;
+  mMainCamera |= cam == Camera::Main();
+  if (mMainCamera) ScreenRect = WorldTransformRect = cam->viewport;
+
+  float ratio = ScreenRatio(), wanted = wantedAspectRatio;
+  if (ratio < 1 && landscapeModeOnly) ratio = 1 / ratio;
+  if (Hundredths(ratio) == Hundredths(wanted)) {
+    cam->viewport = kWholeScreen;
+    if (mMainCamera) RemoveBars();
+    return;
+  }
+  float inset = 1 - std::min(ratio, wanted) / std::max(ratio, wanted);
+  bool cut_off = ratio < wanted && wanted - ratio < kMostCutOff;
+  if (ratio > wanted) cam->viewport = {inset / 2, 0, 1 - inset, 1};
+  else if (cut_off) cam->viewport = {0, -inset / 2, 1, 1 + inset};
+  else cam->viewport = {0, inset / 2, 1, 1 - inset};
+  if (!mMainCamera) return;
+
+  WorldTransformRect = cam->viewport;
+  ScreenRect = cut_off ? kWholeScreen : cam->viewport;
+  mCutOff |= cut_off;
+  if (!backgroundCam) PaintBars();
+  else if (cut_off) RemoveBars();
+}
+
+void AspectUtility::OnChangeResolution() {
+  if (mMainCamera) RemoveBars();
+  SetCamera();
+}
+
+void AspectUtility::PaintBars() {
+  backgroundCam = MakeObject("BackgroundCam")->Add<Camera>();
+  backgroundCam->depth = std::numeric_limits<int>::min();
+  backgroundCam->mask = {};
+}
+
+void AspectUtility::RemoveBars() {
+  if (backgroundCam) Destroy(backgroundCam->object());
+  backgroundCam = nullptr;
+}
+
+float AspectUtility::GetRatio() { return ScreenRatio() / kReference; }
+
+int AspectUtility::screenWidth() { return static_cast<int>(screenRect().width); }
+int AspectUtility::screenHeight() { return static_cast<int>(screenRect().height); }
+int AspectUtility::xOffset() { return static_cast<int>(screenRect().x); }
+int AspectUtility::yOffset() { return static_cast<int>(screenRect().y); }
+int AspectUtility::WorldWidth() {
+  return static_cast<int>(ScreenSize().x * WorldTransformRect.width);
+}
+int AspectUtility::WorldHeight() {
+  return static_cast<int>(ScreenSize().y * WorldTransformRect.height);
+}
+
+Rect AspectUtility::screenRect() {
+  vec2 size = ScreenSize();
+  return {ScreenRect.x * size.x, ScreenRect.y * size.y, ScreenRect.width * size.x,
+          ScreenRect.height * size.y};
+}
+
+vec2 AspectUtility::mousePosition() { return Input::mouse() - vec2(xOffset(), yOffset()); }
+
+vec2 AspectUtility::guiMousePosition() {
+  vec2 mouse(Input::mouse().x, ScreenSize().y - Input::mouse().y);
+  Rect seen = screenRect();
+  vec2 corner(seen.x, seen.y);
+  return glm::clamp(mouse, corner, corner + vec2(seen.width, seen.height));
+}
+
+void AspectCanvas::Create() {
+  Ref<Canvas> canvas = object().Get<Canvas>();
+  vec2 size = canvas->referenceSize;
+  if (AspectUtility::IsCutoff()) size.x *= ScreenSize().y / AspectUtility::WorldHeight();
+  else if (DeveloperCfg::IsMobile()) size.x *= kReference / ScreenRatio();
+  else return;
+  canvas->SetReferenceSize(size);
+}
+
+void ScaleOnCameraSize::Create() {
+  if (!DeveloperCfg::IsMobile()) SetEnabled(false);
+}
+
+void ScaleOnCameraSize::Frame() {
+  Ref<Camera> camera = Camera::Main();
+  if (camera) transform().SetLocalScale(vec2(camera->size * m_Scaling));
+}
+
+void AspectScaler::Create() {
+  if (_instance) Destroy(object());
+  else _instance = this;
+}
+
+void AspectScaler::Start() { ratio_ = ScreenRatio(); }
+
+bool AspectScaler::isTabletAspect() const { return IsTablet(ratio_); }

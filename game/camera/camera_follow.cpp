@@ -1,0 +1,219 @@
+#include "game/camera/camera_follow.h"
+
+#include "engine/log.h"
+#include "engine/time/time.h"
+#include "game/flow/menu.h"
+#include "game/hero/just_head.h"
+#include "game/ui/mobile_manager.h"
+#include "game/world/world.h"
+
+COMPONENTS(CameraFollow);
+
+namespace {
+
+constexpr vec2 kHeights{106, 120};  // between which it stays until a segment says otherwise
+constexpr float kFarAway = 20000, kEpilogueHeight = 1000;
+constexpr float kGlideAcceleration = 0.5f;
+constexpr float kWalkingSpeed = 1;
+
+// Lower bounds win where they lie above the upper ones.
+float Clamp(float value, float least, float most) {
+  return value < least ? least : std::min(value, std::max(least, most));
+}
+
+}  // namespace
+
+void CameraFollow::CameraBoundsYaxe(float minY, float maxY) {
+  minXAndY.y = minY;
+  maxXAndY.y = maxY;
+}
+
+void CameraFollow::CameraBoundsXaxe(float minX, float maxX) {
+  minXAndY.x = minX;
+  maxXAndY.x = maxX;
+}
+
+void CameraFollow::Create() {
+  Log::Game("Follow camera on");
+  if (Ref<Camera> camera = Camera::Main()) cameraStartZoom = camera->size;
+  // Before the first segment has spoken, the camera sees as much as the scene gave it.
+  if (cameraZoom == vec2(0)) cameraZoom = vec2(cameraStartZoom);
+  if (!epilogueCamera && startZoomPositionA && startZoomPositionB)
+    zoomPositions = {startZoomPositionA->position().x, startZoomPositionB->position().x};
+  on = true;
+}
+
+void CameraFollow::Start() {
+  cinematicSpeedFactor = 1;
+  thisTransform = transform();
+  myCamera = Camera::Main();
+  Ref<Object> start = FindTagged("start_point");
+  startPoint = start ? &start->transform() : nullptr;
+
+  respawncamMinMaxY = kHeights;
+  minX = -kFarAway;
+  maxX = kFarAway;
+  CameraBoundsYaxe(kHeights.x, kHeights.y);
+  CameraBoundsXaxe(minX, maxX);
+
+  cinematicCamera = false;
+  cameraLerpSpeed = 0;
+  cameraLerpToPosition = nullptr;
+
+  dynamicZoom = !epilogueCamera;
+  newminY = newmaxY = 0;
+  if (epilogueCamera) {
+    newminY = -kEpilogueHeight;
+    newmaxY = kEpilogueHeight;
+    CameraBoundsYaxe(newminY, newmaxY);
+    xSmooth = 0.7f;
+    ySmooth = 0.3f;
+  }
+  resetCamera = true;
+  scriptInstance = this;
+
+  OnQualityChanged();
+  MobileManager::OnQualityChanged.Add(this, &CameraFollow::OnQualityChanged);
+}
+
+void CameraFollow::Destroyed() {
+  MobileManager::OnQualityChanged.Remove(this, &CameraFollow::OnQualityChanged);
+}
+
+void CameraFollow::Late() {
+  if (on && cinematicCamera) {
+    Glide();
+  } else if (on && hero) {
+    Follow();
+    if (dynamicZoom) Zoom();
+  }
+  if (transform().local_scale().x != 1) transform().SetLocalScale(vec3(1));
+}
+
+void CameraFollow::Follow() {
+  vec2 camera = transform().position(), target = hero->position(), to = camera;
+  bool leaves = HeroLeavesMargin();
+  bool always = !HeroWalks() || World::hero != Ref<Object>(hero->object()) ||
+                (heroController && heroController->climbLadder);
+  float time = Time::delta() * cinematicSpeedFactor;
+  if (leaves || always) to.x = Lerp(camera.x, target.x, xSmooth * time);
+  if (std::abs(camera.y - target.y) > yMargin || always)
+    to.y = Lerp(camera.y, target.y, ySmooth * time);
+
+  if (camera.y < newminY && newminY > oldminY)
+    minXAndY.y = oldminY = Lerp(camera.y, newminY, Time::delta() * lerpUpSpeed);
+  if (camera.y > newmaxY && newmaxY < oldmaxY)
+    maxXAndY.y = oldmaxY = Lerp(camera.y, newmaxY, Time::delta() * lerpDownSpeed);
+  transform().SetPosition(
+      vec2(Clamp(to.x, minXAndY.x, maxXAndY.x), Clamp(to.y, minXAndY.y, maxXAndY.y)));
+}
+
+// Also finds the body and the controller of a new target.
+bool CameraFollow::HeroLeavesMargin() {
+  const Object& target = hero->object();
+  if (!heroController || !heroRigidBody) {
+    if (Ref<HeroController> controller = target.Get<HeroController>()) {
+      heroController = controller;
+      heroRigidBody = target.Get<Body>();
+    } else if (Ref<JustHead> head = target.Get<JustHead>(); head && !heroRigidBody) {
+      heroRigidBody = head->thisRigidBody;
+    }
+  }
+  if (!heroRigidBody) return false;
+  float ahead = hero->position().x - transform().position().x;
+  float speed = heroRigidBody->velocity.x;
+  bool swings = heroController && heroController->ropeGrabbed;
+  return (ahead > xMargin && (speed > 0 || swings)) ||
+         (ahead < -xMargin && (speed < 0 || swings)) || World::playingIntro;
+}
+
+bool CameraFollow::HeroWalks() const {
+  if (!heroController || !heroRigidBody) return false;
+  float speed = heroRigidBody->velocity.x;
+  return heroController->facingRight ? speed > kWalkingSpeed : speed < -kWalkingSpeed;
+}
+
+void CameraFollow::Zoom() {
+  float way = zoomPositions.y - zoomPositions.x;
+  float t = way == 0 ? 0 : (transform().position().x - zoomPositions.x) / way;
+  myCamera->size = Lerp(cameraZoom.x, cameraZoom.y, t);
+}
+
+void CameraFollow::Glide() {
+  float t = Time::delta() * cameraLerpSpeed;
+  cameraLerpSpeed += Time::delta() * kGlideAcceleration;
+  myCamera->size = Lerp(myCamera->size, cameraZoom.y, t);
+  if (cameraLerpToPosition)
+    transform().SetPosition(Lerp(transform().position(), cameraLerpToPosition->position(), t));
+}
+
+void CameraFollow::ZoomToInTime(float zoomSize, float time) {
+  mZoomToInTimeRoutine.Stop();
+  mZoomToInTimeRoutine = Run(ZoomOverTime(zoomSize, time));
+}
+
+Routine CameraFollow::ZoomOverTime(float zoomSize, float time) {
+  Log::Game("Zoom to Intime");
+  float start = myCamera->size, way = zoomSize - start, elapsed = 0;
+  cameraStartZoom = zoomSize;
+  cameraZoom = vec2(zoomSize);
+  if (time <= 0) myCamera->size = zoomSize;
+  bool there = myCamera->size == zoomSize;
+  co_await EndOfFrame();
+  while (!there) {
+    elapsed += Time::delta();
+    myCamera->size = start + elapsed * way / time;
+    bool beyond = way > 0 ? myCamera->size > zoomSize : myCamera->size < zoomSize;
+    co_await EndOfFrame();
+    there = beyond || myCamera->size == zoomSize;
+  }
+  myCamera->size = zoomSize;
+}
+
+void CameraFollow::ResetCamera() {
+  if (!resetCamera) return;
+  if (Ref<Camera> camera = Camera::Main()) camera->size = cameraStartZoom;
+  Log::Game("Reset Camera. OrthSize: ", cameraStartZoom);
+  if (thisTransform && startPoint) thisTransform->SetPosition(vec2(startPoint->position()));
+  CameraBoundsYaxe(respawncamMinMaxY.x, respawncamMinMaxY.y);
+  newmaxY = newminY = oldmaxY = oldminY = 0;
+}
+
+void CameraFollow::OnQualityChanged() {
+  m_CheckCameraParticels = MobileManager::GetQualityMode() == MobileManager::HIGH;
+  if (m_CheckCameraParticels) return CheckCameraParticels();
+  for (const ParticelEntry& entry : mParticelEntries) {
+    const Ref<ParticleSystem>& system = mParticelSystems.at(entry.system);
+    system->object().SetActive(false);
+    system->Stop();
+  }
+}
+
+void CameraFollow::CheckCameraParticels() {
+  if (!m_CheckCameraParticels || !scriptInstance) return;
+  for (const ParticelEntry& entry : scriptInstance->mParticelEntries) {
+    const Ref<ParticleSystem>& system = scriptInstance->mParticelSystems.at(entry.system);
+    bool here = Menu::chapterNumber == entry.chapter;
+    system->object().SetActive(here);
+    bool plays = here && entry.enabled && Menu::segmentNumber >= entry.segmentStart &&
+                 (Menu::segmentNumber <= entry.segmentEnd || entry.segmentEnd == -1);
+    if (!plays) system->Stop();
+    else if (!system->playing()) system->Play();
+  }
+}
+
+bool CameraFollow::HasParticel(int index) const {
+  return index >= 0 && index < static_cast<int>(mParticelEntries.size()) &&
+         index < static_cast<int>(mParticelSystems.size());
+}
+
+void CameraFollow::SetCameraParticel(int index, bool value) {
+  if (!scriptInstance || !scriptInstance->HasParticel(index)) return;
+  scriptInstance->mParticelEntries[index].enabled = value;
+  CheckCameraParticels();
+}
+
+bool CameraFollow::GetCameraParticelEnabled(int index) {
+  return scriptInstance && scriptInstance->HasParticel(index) &&
+         scriptInstance->mParticelEntries[index].enabled;
+}

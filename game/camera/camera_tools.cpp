@@ -1,0 +1,58 @@
+#include "game/camera/camera_tools.h"
+
+#include "engine/object/object.h"
+#include "game/camera/camera_follow.h"
+#include "game/camera/overlay.h"
+#include "game/world/world.h"
+
+namespace myClasses::CameraManager {
+
+constexpr float kEarshot = 23;  // beyond the sides of the view
+
+bool ObjectsInView(vec2 wcPosition) {
+  Ref<Camera> camera = Camera::Main();
+  if (!camera) return true;
+  Bounds view = camera->view();
+  float reach = view.size().x / 2 + kEarshot;
+  vec2 away = glm::abs(wcPosition - view.center());
+  return away.x < reach && away.y < reach;
+}
+
+void ChangeFocusToHero() { CameraFollow::hero = World::hero ? &World::hero->transform() : nullptr; }
+
+void ResetCinematicCamera() {
+  CameraFollow::cinematicCamera = false;
+  ColorManager::ChangeOverlayColor(0, 0, static_cast<float>(Overlay::cinematicColorChangeSpeed));
+}
+
+void DestroyMainCameraPaperOverlay() {
+  Ref<Camera> camera = Camera::Main();
+  Ref<Object> holder = camera ? camera->object().parent() : nullptr;
+  Ref<Object> rig = holder ? holder->parent() : nullptr;
+  if (rig) Destroy(rig->Child("paper_overlay"));
+}
+
+Routine PassPaperOverlay(Ref<Transform> paperOverlay, Ref<Camera> newCamera) {
+  co_await EndOfFrame();
+  paperOverlay->object().SetParent(newCamera->object());
+  Ref<Overlay> overlay = paperOverlay->object().GetBelow<Overlay>();
+  overlay->myCamera = newCamera;
+  overlay->lerpToCero = true;
+  overlay->lerpIndex = 0;
+}
+
+}  // namespace myClasses::CameraManager
+
+namespace myClasses::ColorManager {
+
+void ChangeOverlayColor(int colorIndex, int opacityIndex, float colorChangeSpeed) {
+  Ref<Object> sheet = FindTagged("paper_overlay");
+  Ref<Overlay> overlay = sheet ? sheet->GetBelow<Overlay>() : nullptr;
+  if (!overlay) return;
+  Color& color = overlay->predefinedColors.at(colorIndex);
+  overlay->overlayColor = color;
+  overlay->colorLerpSpeed = colorChangeSpeed;
+  if (opacityIndex != 0) color.a = Clamp01(static_cast<float>(opacityIndex) / 255);
+}
+
+}  // namespace myClasses::ColorManager

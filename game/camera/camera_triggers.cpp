@@ -1,0 +1,129 @@
+#include "game/camera/camera_triggers.h"
+
+#include <charconv>
+
+#include "engine/log.h"
+#include "engine/physics/collider.h"
+#include "engine/ui/text.h"
+#include "game/camera/aspect.h"
+#include "game/camera/camera_tools.h"
+#include "game/camera/parallax.h"
+#include "game/foundation/wait.h"
+
+void CameraBounds::Start() {
+  triggerActive = true;
+  if (lerpUpSpeed == 0) lerpUpSpeed = 1;
+}
+
+void CameraBounds::TriggerEnter(Collider&) {
+  if (!triggerActive) return;
+  triggerActive = false;
+  if (changeCameraBounds) {
+    CameraFollow::oldminY = CameraFollow::minXAndY.y;
+    CameraFollow::newminY = camMinMaxY.x;
+    CameraFollow::oldmaxY = CameraFollow::maxXAndY.y;
+    CameraFollow::newmaxY = camMinMaxY.y;
+    CameraFollow::CameraBoundsYaxe(camMinMaxY.x, camMinMaxY.y);
+    if (changeRespawnMinMax) CameraFollow::SetRespawnBoundsYaxe(camMinMaxY.x, camMinMaxY.y);
+  }
+  if (changeCameraFollowSpeed) {
+    CameraFollow::xSmooth = cameraFollowSpeed.x;
+    CameraFollow::ySmooth = cameraFollowSpeed.y;
+    CameraFollow::lerpUpSpeed = lerpUpSpeed;
+    CameraFollow::lerpDownSpeed = lerpDownSpeed;
+  }
+  if (changeHorizontalBounds) {
+    CameraFollow::minX = horizontalMinMaxBounds.x;
+    CameraFollow::maxX = horizontalMinMaxBounds.y;
+    CameraFollow::CameraBoundsXaxe(CameraFollow::minX, CameraFollow::maxX);
+  }
+}
+
+void CameraTrigger::Start() {
+  mainCamera = Camera::Main();
+  myClasses::CameraManager::DestroyMainCameraPaperOverlay();
+  Run(myClasses::Wait::CallMethodAtEndFrame("DisableMainCamera", object()));
+}
+
+void CameraTrigger::TriggerEnter(Collider& other) {
+  if (other.object().tag() != "Player") return;
+  CameraFollow::hero = other.transform();
+  mainCamera->SetEnabled(true);
+  cinematicCamera->SetEnabled(false);
+  mainCamera->depth = 1;
+  BackgroundParallax::mainCamera = mainCamera->transform();
+  BackgroundParallax::previousCamPos = mainCamera->transform().position();
+  Run(myClasses::CameraManager::PassPaperOverlay(backgroundOverlay, mainCamera));
+}
+
+void DynamicZoomTrigger::Start() {
+  if (!useAlternativeValues || !AspectUtility::IsTabletAspect()) return;
+  zoomA = altZoomA;
+  zoomB = altZoomB;
+  cameraStartZoom = altCameraStartZoom;
+}
+
+void DynamicZoomTrigger::SetDynamicZoom() const {
+  CameraFollow::cameraStartZoom = cameraStartZoom;
+  CameraFollow::cameraZoom = {zoomA, zoomB};
+  CameraFollow::zoomPositions = {pointA->position().x, pointB->position().x};
+}
+
+void DynamicZoomTrigger_SetReset::Start() { mainCamera = Camera::Main(); }
+
+void DynamicZoomTrigger_SetReset::TriggerEnter(Collider&) {
+  if (!triggerActive) return;
+  triggerActive = false;
+  originalZoomPoints = CameraFollow::zoomPositions;
+  originalZoomValues = CameraFollow::cameraZoom;
+  originalStartZoom = CameraFollow::cameraStartZoom;
+  thisZoomA = zoomA;
+  if (setZoomADynamically) zoomA = mainCamera->size;
+  SetDynamicZoom();
+  cameraState = ZOOMING_TO_B;
+}
+
+// Blends end exactly at their ends, so reaching one can be seen by its value.
+void DynamicZoomTrigger_SetReset::Frame() {
+  if (cameraState == ZOOMING_TO_B && mainCamera->size == zoomB) {
+    CameraFollow::cameraZoom.x = zoomA = thisZoomA;
+    if (zoomPointAReplacement) CameraFollow::zoomPositions.x = zoomPointAReplacement->position().x;
+    cameraState = ZOOMING_TO_A;
+  } else if (cameraState == ZOOMING_TO_A && mainCamera->size == zoomA) {
+    Log::Game("Reset original Zoom Values");
+    CameraFollow::zoomPositions = originalZoomPoints;
+    CameraFollow::cameraZoom = originalZoomValues;
+    CameraFollow::cameraStartZoom = originalStartZoom;
+    cameraState = NOT_ZOOMING;
+  }
+}
+
+namespace {
+
+// Shows developers how much the camera sees.
+class CameraZoom_Debug : public Component {
+ public:
+  void Start() override {
+    cam = Camera::Main();
+    myText = object().Get<Text>();
+  }
+  void Frame() override {
+    if (cam->size == shown_) return;
+    shown_ = cam->size;
+    char size[32];
+    char* end = std::to_chars(size, std::end(size), shown_, std::chars_format::fixed, 2).ptr;
+    myText->text.assign("Camera Zoom: ").append(size, end);
+  }
+
+ private:
+  Ref<Camera> cam;
+  Ref<Text> myText;
+  float shown_ = -1;
+
+  BOOST_DESCRIBE_CLASS(CameraZoom_Debug, (Component), (), (), ())
+};
+
+}  // namespace
+
+COMPONENTS(CameraBounds, CameraTrigger, DynamicZoomTrigger, DynamicZoomTrigger_SetReset,
+           CameraZoom_Debug);

@@ -1,0 +1,157 @@
+#include "game/camera/main_camera.h"
+
+#include "engine/graphics/effects.h"
+#include "engine/log.h"
+#include "engine/random.h"
+#include "engine/time/time.h"
+#include "game/camera/camera_tools.h"
+#include "game/camera/overlay.h"
+#include "game/world/world.h"
+
+COMPONENTS(MainCamera);
+
+namespace {
+
+constexpr float kShakeWidth = 20, kShakeTurn = 0.2f;  // at an intensity of 1
+
+constexpr float kStingIn = 1;  // shares that are made up for in a second
+constexpr float kStingOut = 0.5f;
+constexpr float kSwayIn = 0.75f;
+constexpr float kRoll = 0.5f;        // degrees a frame, at most
+constexpr float kRollSeconds = 2;    // from one side to the other
+constexpr float kStraightening = 5;  // degrees a second
+
+void TintOverlay(int color) {
+  myClasses::ColorManager::ChangeOverlayColor(
+      color, 0, static_cast<float>(Overlay::cinematicColorChangeSpeed));
+}
+
+// From 0 to 1 and back.
+float PingPong(double time) {
+  auto phase = static_cast<float>(std::fmod(time, 2));
+  return phase < 1 ? phase : 2 - phase;
+}
+
+}  // namespace
+
+void MainCamera::Create() {
+  thisTransform = transform();
+  transform().SetLocalPosition(vec3(0));
+  audioListener = object().Get<AudioListener>();
+  cameraPositionsReseted = true;
+  shakeIntensity = 0;
+  stingEffectRotationActive = false;
+}
+
+void MainCamera::Frame() {
+  if (!stingEffectRotationActive) {
+    if (shakeIntensity > 0) {
+      Shake();
+    } else if (!cameraPositionsReseted) {
+      shakeIntensity = 0;
+      transform().SetLocalPosition(vec3(0));
+      transform().SetLocalAngle(0);
+      cameraPositionsReseted = true;
+    }
+  }
+  if (Time::scale() != 0) Sting();
+}
+
+void MainCamera::ShakeCamera(float thisShakeIntensity, float thisShakeDecay) {
+  if (!thisTransform) return;
+  originPosition = thisTransform->local_position();
+  originRotation = thisTransform->local_pose().full_rotation();
+  shakeIntensity = thisShakeIntensity;
+  shakeDecay = thisShakeDecay;
+  cameraPositionsReseted = false;
+}
+
+void MainCamera::Shake() {
+  transform().SetLocalPosition(originPosition + Random::InSphere() * shakeIntensity * kShakeWidth);
+  auto turned = [](float part) {
+    return part + Random::Real(-shakeIntensity, shakeIntensity) * kShakeTurn;
+  };
+  quat q = originRotation;
+  transform().SetLocalRotation(quat(turned(q.w), turned(q.x), turned(q.y), turned(q.z)));
+  shakeIntensity -= shakeDecay;
+}
+
+void MainCamera::StartStingEffect() {
+  stingEffectRotationActive = true;
+  stingEffect = 1;
+  TintOverlay(3);
+  ActivateLettersStingEffect(true);
+  World::poisonColorEffectActive = true;
+}
+
+void MainCamera::EndStingEffect() {
+  Log::Game("End sting effect");
+  stingEffectRotationActive = false;
+  stingEffect = -1;
+  TintOverlay(0);
+  ActivateLettersStingEffect(false);
+  transform().SetLocalPosition(vec3(0));
+  if (Ref<Overlay> overlay = Find<Overlay>()) overlay->EndPoisonColorEffect();
+}
+
+void MainCamera::ResetStingEffect() {
+  stingEffectRotationActive = false;
+  if (stingEffectIndex == 0) return;
+  stingEffect = -1;
+  transform().SetLocalPosition(vec3(0));
+  transform().SetLocalAngle(0);
+  if (Ref<Object> holder = object().parent()) holder->transform().SetLocalAngle(0);
+  TintOverlay(0);
+}
+
+void MainCamera::ActivateLettersStingEffect(bool condition) {
+  if (condition) {
+    letterBehaviours = {};
+    for (const Ref<Object>& letter : FindAllTagged("letter"))
+      if (Ref<LetterBehaviour> behaviour = letter->Get<LetterBehaviour>())
+        letterBehaviours.push_back(behaviour);
+  }
+  for (const Ref<LetterBehaviour>& letter : letterBehaviours)
+    if (letter) letter->GoToFearEffect(condition);
+}
+
+void MainCamera::Sting() {
+  float target = stingEffect == 1 ? 1.0f : 0.0f;
+  stingEffectIndex = Lerp(stingEffectIndex, target, Time::delta() * kStingIn);
+  if (stingEffect != 1 && stingEffectIndex <= 0.01f) stingEffectIndex = 0;
+
+  Ref<Object> holder = object().parent();
+  if (!holder) return;
+  if (stingEffect == 1 && !stopRotationTriggerPassed) Sway(holder->transform());
+  else Restore(holder->transform());
+}
+
+void MainCamera::Sway(Transform& holder) {
+  transform().SetLocalPosition(
+      Lerp(transform().local_position(), vec3(0), Time::delta() * kSwayIn));
+  holder.SetAngle(holder.angle() + Lerp(-kRoll, kRoll, PingPong(Time::now() / kRollSeconds)));
+}
+
+void MainCamera::Restore(Transform& holder) {
+  float roll = holder.local_angle();
+  if (roll == 0) return;
+  transform().SetLocalPosition(
+      Lerp(transform().local_position(), vec3(0), Time::delta() * kStingOut));
+  holder.SetLocalAngle(MoveTowards(roll, roll <= 180 ? 0 : 360, Time::delta() * kStraightening));
+  if (std::abs(transform().local_position().x) < 0.01f) shakeIntensity = 0;
+}
+
+void MainCamera::ActivatePastEffect(bool condition) {
+  if (Ref<FilmNoise> noise = object().Get<FilmNoise>()) noise->SetEnabled(condition);
+  object().Send(condition ? "ActivateColorCorrection" : "DeactivateColorCorrection");
+}
+
+Routine MainCamera::ActivatePastEffectIn(float seconds, bool condition) {
+  co_await Seconds(seconds);
+  ActivatePastEffect(condition);
+}
+
+void MainCamera::AudioListenerActive(bool condition) {
+  if (!audioListener) audioListener = object().Get<AudioListener>();
+  if (audioListener) audioListener->SetEnabled(condition);
+}

@@ -1,3 +1,0 @@
-#include "game/presentation/sound_material.h"
-
-COMPONENTS(SoundMaterial);

@@ -1,0 +1,47 @@
+// Fits the ambience to the segment in which the play begins.
+#pragma once
+#include <vector>
+
+#include "engine/object/object.h"
+#include "game/sound/ambient.h"
+
+// Removes a set that belongs to earlier segments.
+class AmbientAudioSetup : public Component {
+ public:
+  int destroyAfterSegment = 0;
+
+  void Create() override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(AmbientAudioSetup, (Component), (destroyAfterSegment), (), ())
+};
+
+// Begins those of the industrial chapter's nine tracks that belong to the segment.
+class AmbientAudioSetupIndustrial : public Component {
+ public:
+  enum GameState { start, splitWordCrafted };
+
+  GameState gameState = start;
+  Ref<AudioVolumes> ambientAudio;
+
+  void SetupIndustrialMusic();
+  void SplitWordCrafted() { gameState = splitWordCrafted; }
+
+  void Start() override;
+
+ private:
+  BOOST_DESCRIBE_NESTED_ENUM(GameState, start, splitWordCrafted)
+  BOOST_DESCRIBE_CLASS(AmbientAudioSetupIndustrial, (Component),
+                       (gameState, ambientAudio, SetupIndustrialMusic, SplitWordCrafted), (), ())
+};
+
+// Gives a segment its echo.
+class ReverbZonesManager : public Component {
+ public:
+  std::vector<Ref<Object>> reverbZones;
+
+  void ActivateReverZone(int index);  // and none of the others
+
+ private:
+  BOOST_DESCRIBE_CLASS(ReverbZonesManager, (Component), (reverbZones), (), ())
+};

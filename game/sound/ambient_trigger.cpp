@@ -1,0 +1,140 @@
+#include "game/sound/ambient_trigger.h"
+
+#include "game/flow/menu.h"
+#include "game/sound/audio.h"
+#include "game/sound/sound_tools.h"
+#include "game/world/world.h"
+
+COMPONENTS(AmbientAudioTrigger, AmbientAudioSpawn);
+
+namespace {
+
+constexpr float kUsualFadeSpeed = 0.15f;
+
+// Which holds the music that the game doesn't play yet, and none if it plays already.
+Ref<Audio> HolderOfNewMusic(int index) {
+  Ref<Object> object = FindTagged("base_music");
+  Ref<Audio> music = object ? object->Get<Audio>() : nullptr;
+  return music && !Menu::MusicIsPlaying(music->audioClips.at(index).clip) ? music : nullptr;
+}
+
+void Fade(AudioVolumes& set, const std::vector<bool>& in) {
+  for (int track = 0; track < std::ssize(in); ++track) set.Fade(track, in[track]);
+}
+
+}  // namespace
+
+void AmbientAudioTrigger::Start() {
+  armed_ = true;
+  if (musicFadeSpeed == 0) musicFadeSpeed = kUsualFadeSpeed;
+}
+
+void AmbientAudioTrigger::Frame() {
+  if (reactivateOnDeath && World::hero && HeroController::heroDied) armed_ = true;
+}
+
+// Looked for whenever it is needed: the set may have been replaced.
+Ref<AudioVolumes> AmbientAudioTrigger::Set() const {
+  Ref<Object> object = FindTagged(ambientAudioTag);
+  return object ? object->Get<AudioVolumes>() : nullptr;
+}
+
+void AmbientAudioTrigger::DoSetup() {
+  if (!armed_) return;
+  armed_ = false;
+  if (waitSeconds != 0) return CallIn(waitSeconds, "DoSetupAfterWait");
+
+  Ref<AudioVolumes> set = Set();
+  if (set && changeVolumeFades) Fade(*set, volumeFades);
+  ChangeMusic();
+  if (set) ChangeSet(*set);
+  if (spawnNewAmbientAudio) object().Get<AmbientAudioSpawn>()->SpawnNewAmbientMusicPrefab();
+  if (set && fadeInAfterClip)
+    set->SetupFadeInAfterClipTime(firstClipIndex, secondClipIndex, passedTimeToFadeIn);
+  if (playSelfAudio) PlaySegmentMusic(audioSource, audioClip, loop, delay, cancelAndPlayNew);
+  if (fadeSpecialMusicUp || fadeSpecialMusicDown)
+    Menu::SpecialMusicVolumeUp(fadeSpecialMusicUp, specialMusicVolumeIndex, specialMusicFadeSpeed);
+}
+
+void AmbientAudioTrigger::DoSetupAfterWait() {
+  armed_ = true;
+  waitSeconds = 0;
+  DoSetup();
+}
+
+void AmbientAudioTrigger::ChangeMusic() {
+  if (playMusic) Menu::PlayMusic(false);
+  if (playMusicDeaf) {
+    Menu::PlayMusicDeaf();
+    Menu::MusicVolumeUp(true, musicFadeSpeed);
+  }
+  if (stopMusic) Menu::StopMusic();
+  if (fadeMusicIn || fadeMusicOut) Menu::MusicVolumeUp(!fadeMusicOut, musicFadeSpeed);
+  if (passNewMusicClipToMenu) PassNewMusicClipToMenu();
+  if (crossFadeMainAudio) CrossFadeMainAudio();
+}
+
+void AmbientAudioTrigger::ChangeSet(AudioVolumes& set) {
+  if (destroyOnCero) set.destroyOnCero = true;
+  if (changeSelectedFadeIns) ChangeSelectedFadeIns(set);
+  if (startPlayWithRange) set.PlayClips(playMinIndex, playMaxIndex);
+  else if (stopPlayWithRange) set.StopClips(playMinIndex, playMaxIndex);
+}
+
+void AmbientAudioTrigger::ChangeSelectedFadeIns(AudioVolumes& set) {
+  if (setAmbientToSelective) set.FadeSelectively();
+  Fade(set, fadeIns);
+}
+
+void AmbientAudioTrigger::PassNewMusicClipToMenu() {
+  Ref<Audio> music = HolderOfNewMusic(newMusicIndex);
+  if (!music) return;
+  music->PassNewMusicClipToMenu(newMusicIndex);
+  Menu::PlayMusicDeaf();
+}
+
+void AmbientAudioTrigger::CrossFadeMainAudio() {
+  if (Ref<Audio> music = HolderOfNewMusic(newMusicIndex))
+    music->CrossFadeMusicClips(newMusicIndex, crossFadeTimeInSeconds);
+}
+
+void AmbientAudioTrigger::PlaySegmentMusic(int audioSource, int audioClip, bool loop, float delay,
+                                           bool cancelAndPlay) {
+  Ref<Audio> audio = object().Get<Audio>();
+  const LoudClip& sound = audio->audioClips.at(audioClip);
+  myClasses::Sound::ReplaceClipAndPlayAudio(audio->GetAudiosource(audioSource), sound.clip,
+                                            sound.volume, loop, delay, cancelAndPlay);
+}
+
+void AmbientAudioTrigger::SelectiveFadeIn_Hate_Chapter2() {
+  fadeIns = {false, false, false, false, false, false, true, true, true};
+  if (Ref<AudioVolumes> set = Set()) ChangeSelectedFadeIns(*set);
+}
+
+void AmbientAudioTrigger::DestroyOnCero() {
+  if (Ref<AudioVolumes> set = Set()) set->destroyOnCero = true;
+}
+
+void AmbientAudioTrigger::FadeVolumeOut_VolumeIndex(int vulumeIndex) {
+  if (Ref<AudioVolumes> set = Set()) set->Fade(vulumeIndex, false);
+}
+
+void AmbientAudioSpawn::TriggerEnter(Collider&) {
+  if (!std::exchange(spawned_, true)) SpawnNewAmbientMusicPrefab();
+}
+
+void AmbientAudioSpawn::SpawnNewAmbientMusicPrefab() {
+  if (Ref<Object> old = FindTagged("ambient_audio")) {
+    old->SetTag("");
+    Ref<AudioVolumes> set = old->Get<AudioVolumes>();
+    set->FadeAllDown();
+    set->destroyOnCero = true;
+  }
+  Ref<Object> made = Instantiate(newAmbientAudioPrefab);
+  made->Get<AudioVolumes>()->DoSetup();
+  Ref<World> world = World::Instance();
+  made->SetParent(world->object());
+  world->ambientAudioPrefab = newAmbientAudioPrefab;
+  world->ambientAudio = made;
+  if (ambientAudiotrigger) ambientAudiotrigger->DoSetup();
+}

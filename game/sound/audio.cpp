@@ -1,0 +1,118 @@
+#include "game/sound/audio.h"
+
+#include "engine/number.h"
+#include "engine/object/object.h"
+#include "engine/time/time.h"
+#include "game/flow/menu.h"
+#include "game/foundation/random_tools.h"
+#include "game/sound/audio_mixer.h"
+#include "game/sound/recorded_pitches.h"
+#include "game/sound/sound_tools.h"
+
+COMPONENTS(Audio, Audio_Teleporter);
+
+namespace {
+
+constexpr float kFadeSpeed = 2;  // volume a second
+constexpr std::array kPitches = {0.9f, 0.95f, 1.0f, 1.05f};
+constexpr float kOtherPitch = 0.05f;  // higher than the one that it must not be
+
+int NumberOf(std::string_view text) {
+  text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
+  text = text.substr(0, text.find_last_not_of(' ') + 1);
+  int number = 0;
+  return ReadNumber(text, number) ? number : 0;
+}
+
+// The numbers between the dashes of an index string. What is no number counts as 0.
+struct Indexes {
+  explicit Indexes(std::string_view text) {
+    for (size_t dash = 0; dash != text.npos; ++count) {
+      dash = text.find('-');
+      if (count < std::ssize(values)) values[count] = NumberOf(text.substr(0, dash));
+      text.remove_prefix(dash + 1);  // after the last one that is nothing
+    }
+  }
+  int count = 0;
+  std::array<int, 3> values{};
+};
+
+}  // namespace
+
+void Audio::Create() {
+  if (audioSources.empty()) audioSources = object().GetAll<AudioSource>();
+}
+
+void Audio::Frame() {
+  if (old_music_fades_) FadeOldMusic();
+  if (fading_source_ < 0) return;
+  float& volume = audioSources[fading_source_]->volume;
+  volume = MoveTowards(volume, 0, kFadeSpeed * Time::delta());
+  if (volume == 0) fading_source_ = -1;
+}
+
+bool Audio::Has(int source, int clip) const {
+  return source < std::ssize(audioSources) && clip < std::ssize(audioClips);
+}
+
+void Audio::Play(int source, int clip) {
+  if (!Has(source, clip)) return;
+  myClasses::Sound::ReplaceClipAndPlayAudio(audioSources[source], audioClips[clip].clip,
+                                            audioClips[clip].volume);
+}
+
+void Audio::PlayAudio_Source_Audio(const std::string& source_audio) {
+  Indexes indexes(source_audio);
+  if (indexes.count >= 2) Play(indexes.values[0], indexes.values[1]);
+}
+
+void Audio::RandomizeAudio_Source_startIndex_endIndex(
+    const std::string& source_startIndex_endIndex) {
+  Indexes indexes(source_startIndex_endIndex);
+  auto [source, first, last] = indexes.values;
+  if (indexes.count == 3 && Has(source, first) && Has(source, last))
+    Play(source, Random::Int(first, last + 1));
+}
+
+void Audio::PlayWithNoInterruption(int audioSource, int audioClip) {
+  if (Has(audioSource, audioClip))
+    AudioMixer::Play(audioSources[audioSource], audioClips, audioClip, {.interrupts = false});
+}
+
+Ref<AudioSource> Audio::GetAudiosource(int sourceIndex) const {
+  return sourceIndex < std::ssize(audioSources) ? audioSources[sourceIndex] : nullptr;
+}
+
+void Audio::StopSound_AudioSource(int audioSource) {
+  if (Ref<AudioSource> source = GetAudiosource(audioSource)) source->Stop();
+}
+
+void Audio::DoNotLoopAudio(int audioSourceIndex) {
+  if (Ref<AudioSource> source = GetAudiosource(audioSourceIndex)) source->loop = false;
+}
+
+void Audio::FadeAudioDown_AudioSource(int thisAudioSourceIndex) {
+  if (GetAudiosource(thisAudioSourceIndex)) fading_source_ = thisAudioSourceIndex;
+}
+
+void Audio::ApplyRandomPitch(Ref<AudioSource> myAudioSource, bool compareWithExternPitch,
+                             float externPitch, bool savePitch) {
+  float pitch = myClasses::MyRandom::RandomElement(kPitches);
+  auto sounds_like = [pitch](float other) { return std::abs(pitch - other) < kOtherPitch / 2; };
+  if ((compareWithExternPitch && sounds_like(externPitch)) || sounds_like(myAudioSource->pitch))
+    pitch += kOtherPitch;
+  myAudioSource->pitch = pitch;
+  if (savePitch) RecordedPitches::RecordPitch(object().name(), pitch);
+}
+
+void Audio::PlayLeapOfFaithJumpClip() {
+  if (object().parent() && object().parent()->name() == "letter_o") Play(1, 1);
+}
+
+void Audio::PlayHateScream() {
+  if (Menu::chapterNumber != 1) RandomizeAudio_Source_startIndex_endIndex("1-1-4");
+}
+
+void Audio_Teleporter::PlayTeleportingAudio() {
+  if (teleporterIndex == 0) PlayAudio_Source_Audio("0-0");
+}

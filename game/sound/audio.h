@@ -1,0 +1,92 @@
+// The voice of an object: some sources, and the clips that they can play.
+//
+// A sound is named by an index string: "0-20" is clip 20 on source 0, "1-1-4" any one of the clips
+// 1 to 4 on source 1. What the player lacks stays silent, so a template may leave sounds out.
+//
+// The one on the object tagged "base_music" holds the chapter's music. When the music changes, it
+// plays the old one to its end while the menu, whose music outlives the scene, begins the new one.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/sound/audio_source.h"
+#include "game/sound/loud_clip.h"
+
+class Audio : public Component {
+ public:
+  std::vector<LoudClip> audioClips;
+  std::vector<Ref<AudioSource>> audioSources;  // all of its object, unless the scene names others
+
+  void PlayAudio_Source_Audio(const std::string& source_audio);
+  void RandomizeAudio_Source_startIndex_endIndex(const std::string& source_startIndex_endIndex);
+  void PlayWithNoInterruption(int audioSource, int audioClip);  // unless the source plays already
+  void StopSound_AudioSource(int audioSource);
+  void DoNotLoopAudio(int audioSourceIndex);
+  void FadeAudioDown_AudioSource(int thisAudioSourceIndex);  // within half a second
+  Ref<AudioSource> GetAudiosource(int sourceIndex) const;
+
+  void ApplyPitch(Ref<AudioSource> myAudioSource, float pitch) { myAudioSource->pitch = pitch; }
+  // Raised a little when the source had that pitch, or when it is the one to compare with. What is
+  // saved goes by this object's name: see RecordedPitches.
+  void ApplyRandomPitch(Ref<AudioSource> myAudioSource, bool compareWithExternPitch,
+                        float externPitch, bool savePitch);
+
+  void PlayLeapOfFaithJumpClip();
+  void PlayHateScream();
+
+  // ---- the menu's game music. Speeds are in volume a second.
+  void MusicVolumeUp(float speed);
+  void MusicVolumeDown(float speed);
+  void PlayMusic();  // from silence
+  void StopMusic();
+  void PauseMusic();
+  void ContinuePlayingMusic();
+  void AmbientAudioVolumeUp(int volumeIndex);  // a track of the ambience fades in
+
+  // ---- another music for the chapter, out of the clips here
+  void PassNewMusicClipToMenu(int newMusicIndex);   // at once, but silent until it is played
+  void ChangeMainAudio_AudioIndex(int audioIndex);  // from the next segment on
+  void SwitchMusicClips(int newMusicIndex);         // it begins silent; the old one goes on here
+  void SwitchAndFadeMainIn(int newMusicIndex, float fadeSpeed);
+  void CrossFadeMusicClips(int newMusicIndex, float crossFadeTime);     // in seconds
+  void SwitchAndJustFadeNewIn(int newMusicIndex, float crossFadeTime);  // the old one plays out
+  void StartHateMusic();
+
+  void Create() override;
+  void Frame() override;
+
+ private:
+  bool Has(int source, int clip) const;
+  void Play(int source, int clip);
+  bool TakeOver(int newMusicIndex);
+  Routine HandOver();
+  void FadeOldMusic();
+
+  int fading_source_ = -1;  // none
+  bool old_music_fades_ = false;
+  float old_music_speed_ = 0;
+  int new_music_ = 0;
+  Running hand_over_;  // to it
+
+  BOOST_DESCRIBE_CLASS(Audio, (Component),
+                       (audioClips, audioSources, PlayAudio_Source_Audio,
+                        RandomizeAudio_Source_startIndex_endIndex, PlayWithNoInterruption,
+                        StopSound_AudioSource, DoNotLoopAudio, FadeAudioDown_AudioSource,
+                        PlayLeapOfFaithJumpClip, PlayHateScream, MusicVolumeUp, MusicVolumeDown,
+                        PlayMusic, StopMusic, PauseMusic, ContinuePlayingMusic,
+                        AmbientAudioVolumeUp, PassNewMusicClipToMenu, ChangeMainAudio_AudioIndex,
+                        SwitchMusicClips, SwitchAndFadeMainIn, CrossFadeMusicClips,
+                        SwitchAndJustFadeNewIn, StartHateMusic),
+                       (), ())
+};
+
+// A row of teleporters sounds once, not once for each of them.
+class Audio_Teleporter : public Audio {
+ public:
+  int teleporterIndex = 0;  // in its row
+
+  void PlayTeleportingAudio();
+
+ private:
+  BOOST_DESCRIBE_CLASS(Audio_Teleporter, (Audio), (teleporterIndex, PlayTeleportingAudio), (), ())
+};

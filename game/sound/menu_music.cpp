@@ -1,0 +1,162 @@
+// The menu's music player.
+#include "engine/time/time.h"
+#include "game/flow/menu.h"
+#include "game/sound/audio_mixer.h"
+#include "game/sound/sound_tools.h"
+#include "game/world/world.h"
+
+using myClasses::Sound::PlayAudio;
+
+namespace {
+
+constexpr float kMenuMusicFadeSpeed = 0.3f;
+
+// One step of a fade. A source that is to be heard again begins anew, or where it was paused.
+void Fade(AudioSource& music, bool up, bool down, float speed, float full, void (*begin)()) {
+  float goal = down ? 0 : full;
+  if ((!up && !down) || music.volume == goal) return;
+  if (!down && !music.playing()) begin();
+  music.volume = MoveTowards(music.volume, goal, speed * Time::delta());
+}
+
+}  // namespace
+
+void Menu::StartMusic() {
+  std::vector<Ref<AudioSource>> sources = object().GetAll<AudioSource>();
+  while (sources.size() < audioSources.size()) sources.push_back(object().Add<AudioSource>());
+  std::copy_n(sources.begin(), audioSources.size(), audioSources.begin());
+  audioSources[kGameMusic]->loop = true;
+  MusicVolumeUp(true, normalFadeSpeed);
+}
+
+void Menu::FadeMusic() {
+  Fade(*audioSources[kGameMusic], musicVolumeUp, musicVolumeDown, volumeChangeSpeed,
+       AudioMixer::MusicVolume(0), PlayMusicDeaf);
+  Fade(*audioSources[kSpecialMusic], specialMusicVolumeUp, specialMusicVolumeDown,
+       specialMusicVolumeChangeSpeed, AudioMixer::MusicVolume(specialMusicVolumeIndex),
+       PlaySpecialMusicDeaf);
+}
+
+// ---- game music
+
+void Menu::MusicVolumeUp(bool condition, float speed) {
+  musicVolumeUp = condition;
+  musicVolumeDown = !condition;
+  volumeChangeSpeed = speed;
+}
+
+void Menu::PlayMusic(bool setVolumneToCero) {
+  if (!audioSources[kGameMusic]) return;
+  PlayAudio(audioSources[kGameMusic], setVolumneToCero ? 0 : AudioMixer::MusicVolume(0));
+  playingMusic = true;
+}
+
+void Menu::PauseMusic() {
+  if (Ref<AudioSource> music = audioSources[kGameMusic]) music->Pause();
+  playingMusic = false;
+}
+
+void Menu::StopMusic() {
+  Ref<AudioSource> music = audioSources[kGameMusic];
+  if (!music || !music->playing()) return;
+  music->Stop();
+  music->volume = 0;
+  playingMusic = false;
+}
+
+void Menu::LoadMainMusicAudio(bool play) {
+  const AudioMixer::Table& music = AudioMixer::staticGameMusic;
+  if (!audioSources[kGameMusic] || music.empty() || MusicIsPlaying(music[0].clip)) return;
+  audioSources[kGameMusic]->clip = music[0].clip;
+  if (play) PlayMusicDeaf();
+}
+
+void Menu::PassNewMusicClip(const LoudClip& newMusic) {
+  AudioMixer::SetMainMusic(newMusic);
+  if (!audioSources[kGameMusic]) return;
+  audioSources[kGameMusic]->clip = newMusic.clip;
+  audioSources[kGameMusic]->volume = newMusic.volume;
+}
+
+Loaded<AudioClip> Menu::MusicAudioClip() {
+  return audioSources[kGameMusic] ? audioSources[kGameMusic]->clip : nullptr;
+}
+float Menu::MusicPlayTime() {
+  return audioSources[kGameMusic] ? audioSources[kGameMusic]->position() : 0;
+}
+float Menu::MusicVolume() {
+  return audioSources[kGameMusic] ? audioSources[kGameMusic]->volume : 0;
+}
+bool Menu::MusicIsPlaying(const Loaded<AudioClip>& myAudioClip) {
+  return MusicAudioClip() == myAudioClip;
+}
+
+// ---- special music
+
+void Menu::SpecialMusicVolumeUp(bool condition, int volumeIndex, float speed) {
+  specialMusicVolumeUp = condition;
+  specialMusicVolumeDown = !condition;
+  specialMusicVolumeIndex = volumeIndex;
+  specialMusicVolumeChangeSpeed = speed;
+}
+
+void Menu::LoadSpecialMusicAudio(const LoudClip& newMusic, bool loop) {
+  Ref<AudioSource> music = audioSources[kSpecialMusic];
+  if (!music) return;
+  music->clip = newMusic.clip;
+  music->volume = newMusic.volume;
+  music->loop = loop;
+}
+
+void Menu::PlaySpecialMusic() {
+  if (Ref<AudioSource> music = audioSources[kSpecialMusic]) music->Play();
+}
+void Menu::PlaySpecialMusicDeaf() {
+  if (Ref<AudioSource> music = audioSources[kSpecialMusic]) PlayAudio(music, 0);
+}
+bool Menu::SpecialMusicIsPlaying() {
+  return audioSources[kSpecialMusic] && audioSources[kSpecialMusic]->playing();
+}
+void Menu::StopSpecialMusic() {
+  if (Ref<AudioSource> music = audioSources[kSpecialMusic]) music->Stop();
+}
+
+void Menu::EnableMusicAudioSources(bool condition) {
+  if (!audioSources[kGameMusic]) return;
+  audioSources[kGameMusic]->mute = audioSources[kSpecialMusic]->mute = !condition;
+  if (!condition) audioSources[kGameMusic]->Stop();
+  else if (menuType == GAME_MENU) audioSources[kGameMusic]->Play();
+}
+
+// ---- the menu's own sounds
+
+void Menu::PlayMenuAudio() {
+  if (!audioSources[kMenuMusic]->playing()) PlayFromTable(kMenuMusic, 0, true);
+}
+void Menu::PlayMenuSound(int index) { PlayFromTable(kMenuSounds, index, false); }
+
+// The main menu has a table of its own, as there may never have been a mixer.
+void Menu::PlayFromTable(AudioSourceRole role, int index, bool loop) {
+  if (MenuIsGameMenu())
+    return AudioMixer::Play(audioSources[role], AudioMixer::staticMenuAudio, index, {.loop = loop});
+  if (menuType != MAIN_MENU || index >= std::ssize(AudioMixerMenu::staticMenuAudio)) return;
+  AudioSource& source = *audioSources[role];
+  source.clip = AudioMixerMenu::staticMenuAudio[index].clip;
+  source.volume =
+      AudioMixerMenu::staticMenuAudio[index].volume * AudioMixerMenu::staticMasterVolume;
+  source.loop = loop;
+  source.Play();
+}
+
+void Menu::StopMenuMusic() {
+  AudioSource& music = *audioSources[kMenuMusic];
+  if (!music.playing()) return;
+  music.volume -= kMenuMusicFadeSpeed * Time::delta();
+  if (music.volume <= 0) music.Stop();
+}
+
+void Menu::PlayDeathAudio() {
+  Ref<World> world = World::Instance();
+  if (world && world->bomberAmbient) world->bomberAmbient->volume = 0;
+  if (World::myHeroController) World::myHeroController->PlayDeathChord(0);
+}

@@ -1,0 +1,3 @@
+#include "game/sound/sound_material.h"
+
+COMPONENTS(SoundMaterial);

@@ -1,0 +1,255 @@
+#include "tests/drawing.h"
+
+#include "engine/graphics/effects.h"
+#include "engine/graphics/light.h"
+#include "engine/graphics/line_renderer.h"
+#include "engine/graphics/mesh_renderer.h"
+#include "engine/graphics/painter.h"
+#include "engine/graphics/text_mesh.h"
+#include "engine/graphics/trail_renderer.h"
+
+namespace {
+
+TEST_F(DrawingTest, ScaleFlipsAndAnglesTurnCounterclockwise) {
+  GivePicture("four", {"rg", "by"});
+  Transform& transform = Put("four").transform();
+  struct {
+    vec2 scale;
+    float angle;
+    const char* seen;
+  } cases[] = {{{1, 1}, 0, "rg/by"},  {{-1, 1}, 0, "gr/yb"},  {{1, -1}, 0, "by/rg"},
+               {{1, 1}, 90, "gy/rb"}, {{-1, 1}, 90, "rb/gy"}, {{-1, -1}, 0, "yb/gr"}};
+  for (const auto& c : cases) {
+    transform.SetLocalScale(c.scale);
+    transform.SetAngle(c.angle);
+    EXPECT_EQ(Seen(1), c.seen) << c.scale.x << " " << c.scale.y << " " << c.angle;
+  }
+}
+
+TEST_F(DrawingTest, LayerOrderDepthAndTreeDecideWhatIsInFront) {
+  for (const char* color : {"r", "g"})
+    GivePicture(color, {std::string(2, *color), std::string(2, *color)});
+  SpriteRenderer &red = Put("r"), &green = Put("g");
+  EXPECT_EQ(Seen(1), "gg/gg") << "the later one in the tree";
+  green.transform().SetPosition(vec3(0, 0, 1));
+  EXPECT_EQ(Seen(1), "rr/rr") << "a smaller z comes before the tree";
+  green.order = 1;
+  EXPECT_EQ(Seen(1), "gg/gg") << "an order comes before depth";
+  green.sortingLayer = "Back";
+  EXPECT_EQ(Seen(1), "rr/rr") << "a layer comes before all";
+  red.SetEnabled(false);
+  EXPECT_EQ(Seen(1), "gg/gg");
+  red.SetEnabled(true);
+  green.sortingLayer = "Default";
+  green.order = 0;
+  green.transform().SetPosition(vec3(0));
+  red.object().SetParent(green.object());
+  EXPECT_EQ(Seen(1), "rr/rr") << "children stand before their parents";
+}
+
+// Colours of pixels that can't be seen must not shine through at the edges of those that can.
+TEST_F(DrawingTest, EdgesHaveNoFringe) {
+  GivePicture("soft", {"    ", " ww ", " ww ", "    "});
+  camera->background = {1, 1, 1, 1};
+  Transform& transform = Put("soft").transform();
+  for (float scale : {3.0f, 0.4f}) {
+    transform.SetLocalScale(vec2(scale));
+    transform.SetAngle(20);
+    EXPECT_EQ(Seen(2), "wwww/wwww/wwww/wwww") << scale;
+  }
+}
+
+TEST_F(DrawingTest, NeighboursOnAPageDontMix) {
+  for (const char* color : {"r", "g", "b"})
+    GivePicture(color, std::vector<std::string>(16, std::string(16, *color)));
+  Put("r");
+  Put("b");
+  Put("g").transform().SetLocalScale(vec2(0.25f));
+  EXPECT_EQ(Seen(3), "bbbbbb/bggggb/bggggb/bggggb/bggggb/bbbbbb");
+}
+
+TEST_F(DrawingTest, OnlyLitSpritesNeedLight) {
+  GivePicture("w", {"ww", "ww"});
+  SpriteRenderer& sprite = Put("w");
+  EXPECT_EQ(Seen(1), "ww/ww");
+  sprite.lit = true;
+  EXPECT_EQ(Seen(1), "  /  ");
+  Light::ambient = {0, 1, 0, 1};
+  EXPECT_EQ(Seen(1), "gg/gg");
+  Light& lamp = MakeObject("lamp")->Add<Light>();
+  lamp.color = {1, 0, 0, 1};
+  EXPECT_EQ(Seen(1), "yy/yy");
+  lamp.range = 4;
+  lamp.transform().SetPosition(vec2(10, 0));
+  EXPECT_EQ(Seen(1), "gg/gg") << "too far away";
+  sprite.color = {1, 1, 0, 1};
+  sprite.materialColor = {1, 0, 1, 1};
+  sprite.lit = false;
+  EXPECT_EQ(Seen(1), "rr/rr");
+  Light::ambient = {0, 0, 0, 1};
+}
+
+TEST_F(DrawingTest, LinesAndMeshesTilePictures) {
+  GivePicture("tiles/stripes", {"rr", "gg", "bb", "yy"});
+  auto& line = MakeObject("line")->Add<LineRenderer>();
+  line.sprite = Load<Sprite>("tiles/stripes");
+  line.startWidth = line.endWidth = 2;
+  line.points = {vec3(0, 8, 0), vec3(0, 1, 0), vec3(0, -8, 0)};
+  EXPECT_EQ(Seen(2), " gg / rr / yy / bb ") << "from the lower end of the picture on";
+  line.SetEnabled(false);
+
+  auto& mesh = MakeObject("mesh")->Add<MeshRenderer>();
+  mesh.sprite = line.sprite;
+  mesh.corners = {{{0, 0, 0}, {0, 0}, {}},
+                  {{2, 0, 0}, {1, 0}, {}},
+                  {{2, 4, 0}, {1, 1}, {}},
+                  {{0, 4, 0}, {0, 1}, {}}};
+  mesh.triangles = {0, 1, 2, 0, 2, 3};
+  mesh.transform().SetPosition(vec2(-1, -2));
+  EXPECT_EQ(Seen(2), " rr / gg / bb / yy ");
+  mesh.offset.y = 0.25f;
+  EXPECT_EQ(Seen(2), " yy / rr / gg / bb ");
+}
+
+TEST_F(DrawingTest, TrailsFadeAndCanEndTheirObject) {
+  auto& trail = MakeObject("trail")->Add<TrailRenderer>();
+  trail.startWidth = trail.endWidth = 2;
+  trail.endColor = {1, 1, 1, 1};
+  trail.seconds = 0.1f;
+  trail.removesItself = true;
+  Ref<Object> object = trail.object();
+  object->transform().SetPosition(vec2(-4, 0));
+  Frames(1);
+  object->transform().SetPosition(vec2(8, 0));
+  EXPECT_EQ(Seen(2), "    /wwww/wwww/    ");
+  Frames(10);
+  EXPECT_FALSE(object);
+}
+
+TEST_F(DrawingTest, CamerasDrawOverEachOtherInTheirViewports) {
+  GivePicture("w", {"ww", "ww"});
+  GivePicture("r", {"rr", "rr"});
+  Put("w");
+  Put("r").object().SetLayer(1);
+  camera->mask.bits = 1;
+  Camera& second = MakeObject("second")->Add<Camera>();
+  second.size = 4;
+  second.depth = 1;
+  second.mask.bits = 2;
+  second.clears = false;
+  second.viewport = {-0.5f, 0.25f, 1, 0.5f};  // its middle is on the left edge of the screen
+  EXPECT_EQ(Seen(8).substr(7 * 17, 16), "r      ww       ");
+  EXPECT_EQ(second.ToWorld({0, 8}), vec3(0));
+  EXPECT_EQ(second.ToScreen({1, 1, 0}), vec2(1, 9));
+  second.clears = true;
+  second.background = {0, 0, 1, 1};
+  EXPECT_EQ(Seen(8).substr(7 * 17, 16), "rbbbbbbbw       ");
+  camera->depth = 2;
+  EXPECT_EQ(Seen(8).substr(7 * 17, 16), "       ww       ");
+}
+
+TEST_F(DrawingTest, ACameraShowsItsHeightOnEveryScreen) {
+  GivePicture("w", {"ww", "ww"});
+  Put("w").transform().SetPosition(vec2(15, 7));
+  Screen::SetSize(2 * kSize, kSize, false);
+  Draw();
+  EXPECT_EQ(picture_->w, 2 * kSize);
+  EXPECT_EQ(Name(Pixel(picture_, 2 * kSize - 1, 0)), 'w');
+  Screen::SetSize(kSize / 2, kSize / 2, false);
+  EXPECT_EQ(camera->ToWorld({0, 0}), vec3(-8, -8, 0));
+}
+
+TEST_F(DrawingTest, TheRunningScenesMainCameraComesFirst) {
+  camera->object().KeepAcrossScenes();
+  EXPECT_EQ(Camera::Main(), Ref<Camera>(camera));
+  Camera& chapter = MakeObject("chapter")->Add<Camera>();
+  EXPECT_EQ(Camera::Main(), Ref<Camera>(camera)) << "the other isn't marked";
+  chapter.main = true;
+  EXPECT_EQ(Camera::Main(), Ref<Camera>(chapter));
+  chapter.SetEnabled(false);
+  EXPECT_EQ(Camera::Main(), Ref<Camera>(camera));
+  camera->object().SetActive(false);
+  EXPECT_FALSE(Camera::Main());
+}
+
+TEST_F(DrawingTest, EffectsWorkWithTheirCamera) {
+  camera->background = {1, 0, 0, 1};
+  auto& curves = camera->object().Add<ColorCurves>();
+  curves.red = {{0, 1}, {1, 0}};
+  curves.blue = {{0, 1}};
+  EXPECT_EQ(Seen(1), "bb/bb");
+  auto& gamma = camera->object().Add<Gamma>();
+  gamma.brightness = 1;
+  EXPECT_EQ(Seen(1), "ww/ww");
+  camera->SetEnabled(false);
+  EXPECT_EQ(Seen(1), "  /  ");
+  camera->SetEnabled(true);
+  gamma.SetEnabled(false);
+  curves.SetEnabled(false);
+  EXPECT_EQ(Seen(1), "rr/rr");
+}
+
+TEST_F(DrawingTest, PassingColorsHideTheUsualOnes) {
+  camera->background = {1, 0, 0, 1};
+  MakeObject("air")->Add<ColorCurves>().green = {{0, 1}};
+  EXPECT_EQ(Seen(1), "yy/yy");
+  auto& past = camera->object().Add<ColorCurves>();
+  past.blue = {{0, 1}};
+  past.red = {{0, 0}};
+  EXPECT_EQ(Seen(1), "bb/bb");
+  past.SetEnabled(false);
+  EXPECT_EQ(Seen(1), "yy/yy");
+}
+
+struct Sign : Component {
+  std::function<void()> paint;
+  bool layout = true;
+  void DrawGui() override {
+    if (!layout) paint();
+    layout = !layout;
+  }
+  BOOST_DESCRIBE_CLASS(Sign, (Component), (), (), ())
+};
+COMPONENTS(Sign);
+
+TEST_F(DrawingTest, ThePainterCutsTurnsAndTints) {
+  GivePicture("four", {"rg", "by"});
+  Loaded<Sprite> four = Load<Sprite>("four");
+  MakeObject("sign")->Add<Sign>().paint = [four] {
+    Painter::PushClip({7, 7, 2, 3});
+    Painter::PushClip({6, 6, 2, 10});  // only what lies in both
+    Painter::Fill({0, 0, 16, 16}, {0, 0, 1, 1});
+    Painter::PopClip();
+    Painter::PopClip();
+    Pose pose;
+    pose.position = {10, 8, 0};
+    pose.angle = 180;
+    Painter::SetPose(pose);
+    Painter::Picture(four, {-1, -1, 2, 2});
+    Painter::SetTint({1, 0, 1, 1});
+    Painter::Fill({3, 0, 1, 1}, {1, 1, 1, 1});
+    Painter::SetTint({});
+    Painter::SetPose({});
+  };
+  EXPECT_EQ(Seen(3), "      /  b   /  b yb/ mb gr/      /      ");
+}
+
+TEST_F(DrawingTest, TextLooksTheSameInTheWorldAndOnTheScreen) {
+  Loaded<Font> font = Load<Font>("vollkorn-black");
+  auto& text = MakeObject("text")->Add<TextMesh>();
+  text.text = "g";
+  text.font = font;
+  text.size = 14;
+  text.align = Align::UpperLeft;
+  text.transform().SetPosition(vec2(-4, font->ascent(14) - 3));  // the baseline is at -3
+  std::string in_world = Seen(8);
+  EXPECT_NE(in_world.find("www"), in_world.npos);
+
+  text.SetEnabled(false);
+  MakeObject("sign")->Add<Sign>().paint = [font] {
+    Painter::Line("g", {4, 4.8f}, {font, 14});  // baselines keep to whole pixels
+  };
+  EXPECT_EQ(Seen(8), in_world);
+}
+
+}  // namespace

@@ -1,0 +1,8 @@
+#include "tests/engine/resources/everything.h"
+
+#include "tests/stage.h"
+
+void Everything::Create() { Happens(object().name(), " made"); }
+void Everything::Frame() { Happens(object().name(), " plays"); }
+
+COMPONENTS(Everything);

@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "engine/log.h"
+#include "engine/sound/audio_clip.h"
+
+namespace {
+
+constexpr float kFull = 32768;
+constexpr float kSilence = 0.0005f;
+
+// The largest step from one sample to the next; the first one follows the last.
+float Steepest(const std::vector<short>& samples, int channels, size_t from, size_t to) {
+  float steepest = 0;
+  for (size_t i = from; i < to; ++i) {
+    size_t before = (i + samples.size() - channels) % samples.size();
+    steepest = std::max(steepest, std::abs(samples[i] - samples[before]) / kFull);
+  }
+  return steepest;
+}
+
+float Loudness(const std::vector<short>& samples, size_t from, size_t to) {
+  float sum = 0;
+  for (size_t i = from; i < to; ++i) sum += samples[i] / kFull * samples[i] / kFull;
+  return std::sqrt(sum / (to - from));
+}
+
+void Check(const std::string& path, bool loops) {
+  SCOPED_TRACE(path);
+  Loaded<AudioClip> clip = Load<AudioClip>(path);
+  ASSERT_TRUE(clip) << "it is in a recipe, but was not rendered";
+  std::vector<short> samples = clip->Read();
+  auto [low, high] = std::minmax_element(samples.begin(), samples.end());
+  EXPECT_LT(std::max(-*low, +*high) / kFull, 0.891f) << "leaves less than 1 dB";
+  EXPECT_GT(std::max(-*low, +*high) / kFull, 0.03f) << "can hardly be heard";
+  size_t count = samples.size(), some = clip->channels() * clip->rate() / 50;
+  if (loops) {
+    EXPECT_LE(Steepest(samples, clip->channels(), 0, clip->channels()),
+              Steepest(samples, clip->channels(), clip->channels(), count))
+        << "clicks where it begins again";
+    EXPECT_GT(Loudness(samples, 0, some) + kSilence, Loudness(samples, count - some, count) / 2)
+        << "breaks off where it begins again";
+  } else {
+    EXPECT_LT(std::abs(samples.front()) / kFull, 0.002f) << "clicks at its beginning";
+    EXPECT_LT(std::abs(samples.back()) / kFull, 0.002f) << "clicks at its end";
+  }
+}
+
+TEST(RecipesTest, RenderedSoundsAreClean) {
+  Resources::SetRoot("content");
+  int sounds = 0;
+  for (const auto& file : std::filesystem::directory_iterator("content/sounds")) {
+    if (file.path().extension() != ".json") continue;
+    auto family = nlohmann::json::parse(std::ifstream(file.path()));
+    for (const auto& [name, recipe] : family["sounds"].items()) {
+      std::string path = file.path().stem().string() + "/" + name;
+      int takes = recipe.value("takes", 1);
+      for (int take = 0; take < takes; ++take, ++sounds)
+        Check(takes > 1 ? Log::Join(path, "_", take) : path, recipe.contains("loop"));
+    }
+  }
+  EXPECT_GT(sounds, 0);
+}
+
+}  // namespace

@@ -1,0 +1,188 @@
+#include "game/camera/camera_follow.h"
+
+#include "engine/physics/collider.h"
+#include "engine/storage/preferences.h"
+#include "game/camera/camera_triggers.h"
+#include "game/flow/menu.h"
+#include "game/hero/just_head.h"
+#include "game/ui/mobile_manager.h"
+#include "game/world/world.h"
+#include "tests/stage.h"
+
+namespace {
+
+constexpr float kFrame = 1 / 30.0f;
+
+class CameraFollowTest : public Stage {
+ protected:
+  CameraFollowTest() {
+    Preferences::Open(folder_);
+    rig = MakeObject("rig");
+    rig->transform().SetPosition(vec2(0, 110));
+    camera = MakeObject("camera", rig)->Add<Camera>();
+    camera->main = true;
+    camera->size = 7;
+    follow = rig->Add<CameraFollow>();
+    follow->xMargin = 2;
+    hero = MakeObject("hero");
+    hero->transform().SetPosition(vec2(0, 110));
+    controller = hero->Add<HeroController>();
+    body = hero->Add<Body>();
+    body->kinematic = true;
+    World::hero = hero;
+    CameraFollow::hero = hero->transform();
+    Frames(1, 0);
+  }
+  // Where the camera goes in one frame with the hero standing there.
+  float Follow(float hero_x, float speed) {
+    rig->transform().SetPosition(vec2(0, 110));
+    hero->transform().SetPosition(vec2(hero_x, 110));
+    body->velocity = {speed, 0};
+    follow->Late();
+    return rig->transform().position().x;
+  }
+
+  Ref<Object> rig, hero;
+  Ref<Camera> camera;
+  Ref<CameraFollow> follow;
+  Ref<HeroController> controller;
+  Ref<Body> body;
+};
+
+TEST_F(CameraFollowTest, AHeroWhoWalksWithinTheMarginIsLetBe) {
+  Frames(1, kFrame);  // whose time the following steps take
+  struct {
+    float x, speed;
+    bool rope, ladder, followed;
+    const char* who;
+  } heroes[] = {
+      {1.5f, 4, false, false, false, "walks ahead, within the margin"},
+      {2.5f, 4, false, false, true, "walks ahead, beyond it"},
+      {-2.5f, 4, false, false, false, "walks up from behind"},
+      {1.5f, 0, false, false, true, "stands"},
+      {1.5f, -4, false, false, true, "moves backwards"},
+      {-2.5f, 4, true, false, true, "swings on a rope"},
+      {1.5f, 4, false, true, true, "is on a ladder"},
+  };
+  for (const auto& h : heroes) {
+    controller->ropeGrabbed = h.rope;
+    controller->climbLadder = h.ladder;
+    EXPECT_EQ(Follow(h.x, h.speed) != 0, h.followed) << h.who;
+  }
+  controller->climbLadder = false;
+  Ref<Object> head = MakeObject("head");
+  CameraFollow::hero = head->transform();
+  head->transform().SetPosition(vec2(1, 110));
+  Follow(0, 4);
+  EXPECT_GT(rig->transform().position().x, 0) << "whatever is not the hero is always followed";
+}
+
+TEST_F(CameraFollowTest, ZoomGoesEvenlyFromMarkToMark) {
+  struct {
+    vec2 marks;
+    float x, size;
+  } rows[] = {
+      {{0, 100}, 50, 15},    {{0, 100}, -5, 10}, {{0, 100}, 150, 20},
+      {{100, 0}, 25, 17.5f}, {{40, 40}, 60, 10},
+  };
+  CameraFollow::cameraZoom = {10, 20};
+  for (const auto& row : rows) {
+    CameraFollow::zoomPositions = row.marks;
+    rig->transform().SetPosition(vec2(row.x, 110));
+    hero->transform().SetPosition(vec2(row.x, 110));
+    Frames(1, 0);
+    EXPECT_EQ(camera->size, row.size) << "row " << &row - rows;
+  }
+}
+
+TEST_F(CameraFollowTest, ARaisedFloorLiftsTheCameraAndALoweredOneLetsItGo) {
+  Ref<Object> zone = MakeObject("zone");
+  CameraBounds& bounds = zone->Add<CameraBounds>();
+  auto& box = zone->Add<BoxCollider>();
+  bounds.changeCameraBounds = true;
+  bounds.camMinMaxY = {110, 120};
+  Frames(1, 0);
+  auto height = [&] { return rig->transform().position().y; };
+  rig->transform().SetPosition(vec2(0, 107));
+  hero->transform().SetPosition(vec2(0, 100));
+  bounds.TriggerEnter(box);
+  float last = 107;
+  for (int i = 0; i < 30; ++i) {
+    Frames(1, kFrame);
+    EXPECT_GT(height(), last);
+    last = height();
+  }
+  EXPECT_NEAR(last, 110 - 3 * std::exp(-1.0f), 0.05f) << "after a second at a speed of 1";
+
+  bounds.camMinMaxY = {104, 120};
+  bounds.TriggerEnter(box);
+  EXPECT_GT(CameraFollow::minXAndY.y, 108) << "it acts once for each entry";
+  bounds.TriggerExit(box);
+  bounds.TriggerEnter(box);
+  Frames(1, kFrame);
+  EXPECT_LT(height(), last);
+  EXPECT_GT(height(), 104);
+}
+
+TEST_F(CameraFollowTest, ATimedZoomEndsExactlyThere) {
+  CameraFollow::dynamicZoom = false;
+  follow->ZoomToInTime(11, 0.5f);
+  Frames(4, 0.1f);
+  EXPECT_NEAR(camera->size, 7 + 4 * 0.8f, 0.01f);
+  Frames(3, 0.1f);
+  EXPECT_EQ(camera->size, 11);
+  follow->ZoomToInTime(9, 0.5f);
+  follow->ZoomToInTime(20, 0);
+  EXPECT_EQ(camera->size, 20);
+  Frames(8, 0.1f);
+  EXPECT_EQ(camera->size, 20) << "the last call counts";
+}
+
+TEST_F(CameraFollowTest, AResetGoesBackToTheStartUnlessItIsForbidden) {
+  Ref<Object> start = MakeObject("start");
+  start->transform().SetPosition(vec2(-30, 112));
+  CameraFollow::startPoint = start->transform();
+  CameraFollow::cameraStartZoom = 8;
+  CameraFollow::SetRespawnBoundsYaxe(111, 115);
+  CameraFollow::resetCamera = false;
+  CameraFollow::ResetCamera();
+  EXPECT_EQ(rig->transform().position().x, 0);
+  EXPECT_EQ(camera->size, 7);
+  CameraFollow::resetCamera = true;
+  CameraFollow::ResetCamera();
+  EXPECT_EQ(vec2(rig->transform().position()), vec2(-30, 112));
+  EXPECT_EQ(camera->size, 8);
+  EXPECT_EQ(CameraFollow::minXAndY.y, 111);
+}
+
+TEST_F(CameraFollowTest, TheWeatherFitsTheSegmentAndTheDevice) {
+  if (MobileManager::IsWeakSystem()) GTEST_SKIP();
+  for (const char* name : {"rain", "ash"})
+    follow->mParticelSystems.push_back(MakeObject(name, rig)->Add<ParticleSystem>());
+  follow->mParticelEntries = {{.system = 0, .chapter = 1, .segmentStart = 2, .segmentEnd = 3},
+                              {.system = 1, .chapter = 1, .segmentStart = 3}};
+  auto weather = [&](int chapter, int segment) {
+    Menu::chapterNumber = chapter;
+    Menu::segmentNumber = segment;
+    CameraFollow::CheckCameraParticels();
+    std::string names;
+    for (const auto& system : follow->mParticelSystems)
+      if (system->playing() && system->object().active()) names += system->object().name() + " ";
+    return names;
+  };
+  EXPECT_EQ(weather(1, 1), "");
+  EXPECT_EQ(weather(1, 2), "rain ");
+  EXPECT_EQ(weather(1, 3), "rain ash ");
+  EXPECT_EQ(weather(1, 9), "ash ");
+  EXPECT_EQ(weather(2, 3), "");
+  CameraFollow::SetCameraParticel(0, false);
+  CameraFollow::SetCameraParticel(2, false);  // there is none
+  EXPECT_EQ(weather(1, 3), "ash ");
+  MobileManager::ToggleQuality();
+  CameraFollow::SetCameraParticel(0, true);
+  EXPECT_EQ(weather(1, 3), "");
+  MobileManager::ToggleQuality();
+  EXPECT_EQ(weather(1, 3), "rain ash ");
+}
+
+}  // namespace

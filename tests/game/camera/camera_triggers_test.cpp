@@ -1,0 +1,81 @@
+#include "game/camera/camera_triggers.h"
+
+#include "engine/physics/collider.h"
+#include "game/camera/overlay.h"
+#include "game/camera/parallax.h"
+#include "game/world/world.h"
+#include "tests/stage.h"
+
+namespace {
+
+// The camera's rig, and somebody whom it follows closely.
+constexpr const char* kRig = R"(
+  {"name": "rig", "position": [0, 110], "CameraFollow": {}, "children": [
+    {"name": "paper_overlay"},
+    {"name": "holder", "children": [{"name": "main", "Camera": {"main": true, "size": 8}}]}]},
+  {"name": "hero", "tag": "Player", "position": [0, 110],
+   "Body": {"kinematic": true}, "BoxCollider": {}, "HeroController": {}})";
+
+class CameraTriggersTest : public Stage {
+ protected:
+  void Enter(const std::string& objects) {
+    Give("scenes/room.json", Log::Join(R"({"objects": [)", kRig, ",", objects, "]}"));
+    ASSERT_TRUE(Open("room"));
+    hero = FindNamed("hero")->transform();
+    World::hero = hero->object();
+    CameraFollow::hero = hero;
+    CameraFollow::xSmooth = 1000;
+  }
+  void GoTo(float x) {
+    hero->SetPosition(vec2(x, 110));
+    Frames(3);
+  }
+  Ref<Transform> hero;
+};
+
+TEST_F(CameraTriggersTest, AZoomThatResetsItselfEndsWhereItBegan) {
+  Enter(R"({"name": "mark", "position": [10, 110], "BoxCollider": {"trigger": true},
+            "DynamicZoomTrigger_SetReset": {"pointA": "a", "pointB": "b", "zoomA": 8, "zoomB": 12,
+              "cameraStartZoom": 9, "setZoomADynamically": true}},
+           {"name": "a", "position": [20, 0]}, {"name": "b", "position": [40, 0]})");
+  CameraFollow::cameraZoom = {8, 8};
+  CameraFollow::zoomPositions = {0, 1};
+  auto trigger = FindNamed("mark")->Get<DynamicZoomTrigger_SetReset>();
+  Ref<Camera> camera = Camera::Main();
+  GoTo(10);
+  EXPECT_TRUE(trigger->IsZoomingToB());
+  GoTo(30);
+  EXPECT_NEAR(camera->size, 10, 0.01f);
+  GoTo(45);
+  EXPECT_EQ(camera->size, 12);
+  EXPECT_TRUE(trigger->IsZoomingToA());
+  GoTo(15);
+  EXPECT_EQ(camera->size, 8);
+  EXPECT_FALSE(trigger->IsZoomingToA());
+  EXPECT_EQ(CameraFollow::cameraZoom, vec2(8, 8));
+  EXPECT_EQ(CameraFollow::zoomPositions, vec2(0, 1));
+  GoTo(10);
+  EXPECT_FALSE(trigger->IsZoomingToB()) << "it does so once";
+}
+
+TEST_F(CameraTriggersTest, ASceneCanOpenOnACameraOfItsOwn) {
+  Enter(R"({"name": "stage", "position": [30, 110], "children": [
+             {"name": "sheet", "tag": "paper_overlay", "SpriteRenderer": {},
+              "Overlay": {"effectSpriteRenderer": "sheet"}},
+             {"name": "cinematic", "Camera": {}}]},
+           {"name": "door", "position": [10, 110], "BoxCollider": {"trigger": true},
+            "CameraTrigger": {"backgroundOverlay": "sheet", "cinematicCamera": "cinematic"}})");
+  Ref<Camera> main = Camera::Main(), cinematic = FindNamed("cinematic")->Get<Camera>();
+  Frames(1);
+  EXPECT_FALSE(main->enabled());
+  EXPECT_FALSE(FindNamed("paper_overlay")) << "the scene's own sheet is enough";
+  CameraFollow::hero = nullptr;
+  GoTo(10);
+  EXPECT_TRUE(main->enabled());
+  EXPECT_FALSE(cinematic->enabled());
+  EXPECT_EQ(CameraFollow::hero, hero);
+  EXPECT_EQ(BackgroundParallax::mainCamera, Ref<Transform>(main->transform()));
+  EXPECT_EQ(FindNamed("sheet")->parent(), Ref<Object>(main->object()));
+}
+
+}  // namespace

@@ -1,0 +1,92 @@
+#include "game/flow/game_stats_manager.h"
+#include "game/flow/menu.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "tests/stage.h"
+
+namespace {
+
+using Words = SaveGameWrapper::Words;
+
+struct SaveGameTest : Stage {
+  SaveGameTest() { Preferences::Open(folder_); }
+  SaveGameWrapper& saves = SaveGameWrapper::getInstance();
+};
+
+TEST_F(SaveGameTest, WhatIsSavedIsThereAfterAReload) {
+  SaveGameWrapper::UpdateStorage();
+  saves.SetInt("segment", 3);
+  saves.SetInt("chapter", 1);
+  saves.SetInt("segment", 4);
+  saves.SetFloat("volume", 0.25f);
+  saves.SetString("name", "Ö:!");
+  saves.SetDictionary("FoundWords", {"dog", "cat"});
+  saves.SetDictionary("none", {});
+  saves.SaveGameStorage();
+  saves.SetInt("segment", 9);
+
+  Preferences::Open(folder_);
+  EXPECT_EQ(saves.GetInt("segment"), 4);
+  EXPECT_EQ(saves.GetFloat("volume"), 0.25f);
+  EXPECT_EQ(saves.GetString("name"), "Ö:!");
+  EXPECT_EQ(saves.GetDictionary("FoundWords"), (Words{"cat", "dog"}));
+  EXPECT_TRUE(saves.HasKey("none"));
+  EXPECT_EQ(saves.GetDictionary("none"), Words{});
+  EXPECT_EQ(saves.GetDictionary("absent"), Words{});
+  EXPECT_FALSE(saves.HasKey("absent"));
+  EXPECT_EQ(saves.GetString("keysInt"), "VersionMinor-VersionMajor-StorageVersion-segment-chapter");
+
+  saves.ResetEverything();
+  for (const char* key : {"segment", "FoundWords", "StorageVersion", "keysInt"})
+    EXPECT_FALSE(saves.HasKey(key)) << key;
+}
+
+TEST_F(SaveGameTest, WordsOfTheFirstStorageVersionAreScrambledOnce) {
+  for (const auto& [stored, words] : std::map<std::string, Words>{
+           {"cat:1!dog:1!", {"cat", "dog"}},
+           {"dog:1!dog:0!!:1!cow", {"cow", "dog"}},  // mended by hand
+           {"кот:1!猫:1!𐐷:1!", {"кот", "猫", "𐐷"}},
+           {"", {}},
+       }) {
+    saves.SetInt("StorageVersion", 1);
+    saves.SetString("FoundWords", stored);
+    for (int start = 0; start < 2; ++start) {
+      SaveGameWrapper::UpdateStorage();
+      EXPECT_EQ(saves.GetDictionary("FoundWords"), words) << stored;
+      EXPECT_EQ(saves.GetInt("StorageVersion"), 2);
+    }
+    EXPECT_TRUE(stored.empty() || saves.GetString("FoundWords") != stored);
+  }
+}
+
+TEST_F(SaveGameTest, EverySegmentKeepsItsFewestDeaths) {
+  auto& stats = MakeObject("hud")->Add<Game_Stats_Manager>();
+  auto play = [&](int chapter, int segment, int deaths) {
+    Menu::chapterNumber = chapter;
+    Menu::segmentNumber = segment;
+    stats.NewSegmentWasEntered();
+    while (deaths-- > 0) stats.AddDeathCounter();
+  };
+  auto total = [&](int chapter) {
+    Menu::chapterNumber = chapter;
+    return stats.GetTotalDeathOfCurrentChapter();
+  };
+  Frames(1);
+  stats.ResetDeathValues();
+  EXPECT_EQ(total(1), 0);
+  play(1, 4, 3);
+  play(1, 5, 120);
+  play(2, 0, 7);
+  EXPECT_EQ(total(1), 3 + 99);
+  play(1, 4, 5);
+  play(1, 5, 2);
+  stats.CheckDeathCounterInChapterResultPanel();
+  EXPECT_EQ(total(1), 3 + 2);
+  EXPECT_EQ(Preferences::GetInt("0104 DeathCounter "), 3);
+  EXPECT_EQ(total(2), 7);
+  EXPECT_EQ(total(4), 0) << "the epilogue has no segments";
+  stats.ResetDeathValues();
+  play(0, 0, 0);
+  EXPECT_EQ(Preferences::GetInt("0000 DeathCounter "), 100) << "it wasn't played before the reset";
+}
+
+}  // namespace

@@ -1,0 +1,238 @@
+#include "engine/graphics/camera.h"
+#include "engine/time/time.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/hero/hero_controller.h"
+#include "game/input/fixed_joystick.h"
+#include "game/input/input_image_switcher.h"
+#include "game/input/on_tap_button_scaler.h"
+#include "game/input/touch_button.h"
+#include "game/input/touch_button_world.h"
+#include "game/input/touch_drag.h"
+#include "game/machines/display.h"
+#include "game/world/world.h"
+#include "tests/game/input/player.h"
+
+namespace {
+
+using TouchControlsTest = PlayerTest;
+
+class ButtonOwner : public Component {
+ public:
+  void Clicked() { Happens("clicked"); }
+  void Clicked(TouchButtonWorld& button) { Happens(button.m_Key, " clicked"); }
+  void Touched(TouchButtonWorld& button) { Happens(button.m_Key, " touched"); }
+  void LetGo(TouchButtonWorld& button) { Happens(button.m_Key, " let go"); }
+
+ private:
+  BOOST_DESCRIBE_CLASS(ButtonOwner, (Component), ((void())Clicked), (), ())
+};
+COMPONENTS(ButtonOwner);
+
+TEST_F(TouchControlsTest, TheFixedJoystickPressesTheArrows) {
+  Give("scenes/controls.json", R"({"objects": [
+    {"name": "controls", "Canvas": {"referenceSize": [0, 0]}, "children": [
+      {"name": "stick", "RectTransform": {"anchor": [0, 0], "position": [200, 200], "size": [160, 160]},
+       "Image": {"touchTarget": true}, "Fixed_Joystick": {"joystickImage": "knob"},
+       "Button": {"down": [{"target": "stick", "method": "TouchStart"}],
+                  "up": [{"target": "stick", "method": "TouchEnd2"}]},
+       "children": [{"name": "knob", "Image": {}}]}]}]})");
+  hud_->object().KeepAcrossScenes();
+  Resources::SetRoot(folder_);
+  ASSERT_TRUE(Open("controls"));
+  Ref<RectTransform> knob = FindNamed("knob")->Get<RectTransform>();
+  HeroController& hero = MakeObject("hero")->Add<HeroController>();
+  World::myHeroController = hero;
+  auto arrows = [&] {
+    return Log::Join(hud_->leftArrow ? "left" : "", hud_->rightArrow ? "right" : "",
+                     hud_->upArrow ? "up" : "", hud_->downArrow ? "down" : "");
+  };
+
+  struct {
+    bool ladder;
+    vec2 finger, knob;
+    const char* arrows;
+  } cases[] = {
+      {false, {10, -12}, {10, -12}, ""},   {false, {80, 5}, {50, 0}, "right"},
+      {false, {-20, 0}, {-20, 0}, "left"}, {false, {3, 90}, {3, 15}, ""},
+      {true, {5, 20}, {0, 20}, "up"},      {true, {-5, -60}, {0, -50}, "down"},
+      {true, {30, 30}, {30, 0}, ""},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(Log::Join(c.finger.x, " ", c.finger.y));
+    hero.climbLadder = c.ladder;
+    Do("touch 0 down 200 200");
+    Do(Log::Join("touch 0 move ", 200 + c.finger.x, " ", 200 + c.finger.y));
+    EXPECT_EQ(arrows(), c.arrows);
+    EXPECT_EQ(knob->position, c.knob);
+    Do("touch 0 up");
+    EXPECT_EQ(arrows(), "");
+    EXPECT_EQ(knob->position, vec2(0));
+  }
+
+  // Another finger is none of its business, and one that the system takes away lets go.
+  Do("touch 0 down 600 300; touch 1 down 200 200");
+  Do("touch 1 move 250 200; touch 0 move 100 300");
+  EXPECT_EQ(arrows(), "right");
+  Do("touch 1 cancel");
+  EXPECT_EQ(arrows(), "");
+}
+
+TEST_F(TouchControlsTest, TheUpArrowLetsGoByItself) {
+  hud_->UpArrowDown();
+  Frames(8);
+  EXPECT_TRUE(hud_->upArrow);
+  hud_->UpArrowDown();
+  Frames(8);
+  EXPECT_TRUE(hud_->upArrow) << "it was pressed again";
+  Frames(3);
+  EXPECT_FALSE(hud_->upArrow);
+}
+
+TEST_F(TouchControlsTest, ATouchButtonIsClickedWhereItLies) {
+  // The joystick's sheet and the button's own have other units.
+  Ref<Object> sheet = MakeObject("sheet");
+  sheet->Add<Canvas>().SetReferenceSize({640, 360});
+  Ref<Object> group = MakeObject("group", sheet), object = MakeObject("button", group);
+  group->Add<RectTransform>().SetPosition({100, 0});
+  object->Add<RectTransform>().SetSize({40, 20});
+  TouchButton& button = object->Add<TouchButton>();
+  ButtonOwner& owner = object->Add<ButtonOwner>();
+  button.m_ClickDelegate.Add(&owner, static_cast<void (ButtonOwner::*)()>(&ButtonOwner::Clicked));
+  button.m_OnClickEvent = {{object, "Clicked"}};
+  HeroController::heroIsUsingDisplay = true;
+  Do("touch 0 tap 840 360");
+  Do("");
+  EXPECT_EQ(Take(), "clicked\nclicked\n");
+  Do("touch 0 tap 790 360");
+  Do("");
+  EXPECT_EQ(Take(), "");
+}
+
+TEST_F(TouchControlsTest, AWorldButtonFollowsItsThing) {
+  Camera& camera = MakeObject("camera")->Add<Camera>();
+  camera.main = true;
+  camera.size = 3.6f;  // a unit is a hundred pixels
+  Ref<Object> letter = MakeObject("letter");
+  letter->Add<BoxCollider>().SetSize({0.2f, 0.2f});
+  TouchButtonWorld& button = letter->Add<TouchButtonWorld>();
+  ButtonOwner& owner = letter->Add<ButtonOwner>();
+  button.SetKey("a");
+  button.m_ClickDelegate.Add(
+      &owner, static_cast<void (ButtonOwner::*)(TouchButtonWorld&)>(&ButtonOwner::Clicked));
+  button.m_TouchDownDelegate.Add(&owner, &ButtonOwner::Touched);
+  button.m_TouchUpDelegate.Add(&owner, &ButtonOwner::LetGo);
+
+  // In its first frame it is as large as its box, then as large as a letter.
+  Do("touch 0 down 660 360");
+  Do("touch 0 up");
+  EXPECT_EQ(Take(), "");
+  letter->transform().SetPosition(vec2(2, 1));
+  Do("touch 0 down 860 485");
+  Do("touch 0 move 100 100");
+  Do("touch 0 up");
+  EXPECT_EQ(Take(), "a touched\na let go\n");
+
+  HeroController::heroIsUsingDisplay = true;
+  Do("touch 0 down 840 460");
+  Do("touch 0 up");
+  EXPECT_EQ(Take(), "a touched\na clicked\na let go\n");
+  Time::SetScale(0);
+  Do("touch 0 down 840 460");
+  Do("touch 0 up");
+  EXPECT_EQ(Take(), "");
+}
+
+TEST_F(TouchControlsTest, ADispenserHearsTheFingerOnItsCollider) {
+  MakeObject("camera")->Add<Camera>().main = true;
+  Ref<Object> machine = MakeObject("machine"), area = MakeObject("TouchArea", machine);
+  Display& display = machine->Add<Display>();
+  area->Add<BoxCollider>();
+  area->Add<TouchButtonWorld>().isUseMachineTrigger = true;
+  Do("");
+  TouchJoystick::m_CheckOnlyLeftSide = true;  // buttons are on the screen, as in every play
+  Do("touch 0 down 640 360");
+  EXPECT_FALSE(HeroController::m_TouchButtonDown) << "nobody stands before the display";
+  Do("touch 0 up");
+  display.displayOn = true;
+  Do("touch 0 down 640 360");
+  EXPECT_TRUE(HeroController::m_TouchButtonDown);
+  Do("touch 0 up");
+  EXPECT_FALSE(HeroController::m_TouchButtonDown);
+}
+
+TEST_F(TouchControlsTest, PromptsFollowTheDeviceInUse) {
+  Resources::SetRoot("content");
+  Ref<Object> prompt = MakeObject("prompt");
+  SpriteRenderer& renderer = MakeObject("picture", prompt)->Add<SpriteRenderer>();
+  InputImageSwitcher& switcher = prompt->Add<InputImageSwitcher>();
+  Ref<Object> keys = MakeObject("keys"), pad = MakeObject("pad");
+  switcher.spriteRenderers = {renderer};
+  switcher.keyboardSprites = {Load<Sprite>("letters/k")};
+  switcher.joyStickSprites = {Load<Sprite>("letters/p")};
+  switcher.enabledKeyboardObjects = {keys};
+  switcher.enabledJoystickObjects = {pad};
+  auto shown = [&] {
+    return renderer.sprite->path() + (keys->active() ? " keys" : "") +
+           (pad->active() ? " pad" : "");
+  };
+  Do("");
+  EXPECT_EQ(shown(), "letters/k keys");
+  Do("pad 2 tap");
+  EXPECT_EQ(shown(), "letters/p pad");
+  switcher.SetKeyboardSprites();  // whoever does so knows better, until the next frame
+  EXPECT_EQ(shown(), "letters/k keys");
+  Do("");
+  EXPECT_EQ(shown(), "letters/p pad");
+}
+
+TEST_F(TouchControlsTest, APressedButtonSwells) {
+  Ref<Object> button = MakeObject("button");
+  Image& picture = MakeObject("ButtonImage", button)->Add<Image>();
+  OnTapButtonScaler& scaler = MakeObject("TouchArea", button)->Add<OnTapButtonScaler>();
+  auto scales = [&] {
+    std::string all;
+    for (int i = 0; i < 4; ++i) {
+      Frames(1, 0.01f);
+      all += Log::Join(Round(picture.transform().local_scale().x * 100), " ");
+    }
+    return all;
+  };
+  picture.color.a = 0.99f;
+  scaler.StartScale();
+  EXPECT_EQ(scales(), "100 100 100 100 ");
+  picture.color.a = 1;
+  scaler.StartScale();
+  EXPECT_EQ(scales(), "108 110 102 100 ");
+  EXPECT_EQ(scales(), "100 100 100 100 ");
+}
+
+TEST_F(TouchControlsTest, ADraggedThingHangsOnToTheFinger) {
+  Camera& camera = MakeObject("camera")->Add<Camera>();
+  camera.main = true;
+  camera.size = 3.6f;
+  camera.object().Add<TouchDrag>();
+  Ref<Object> thing = MakeObject("thing");
+  thing->Add<BoxCollider>();
+  Do("mouse 640 360; key Mouse0 down");
+  Do("mouse 740 360");
+  EXPECT_EQ(vec2(thing->transform().position()), vec2(1, 1));
+  Do("key Mouse0 up");
+  Do("mouse 0 0; key Mouse0 down");
+  Do("mouse 740 460");  // over the thing, but it pressed nothing
+  EXPECT_EQ(vec2(thing->transform().position()), vec2(1, 1));
+}
+
+TEST_F(TouchControlsTest, ADesktopHasNone) {
+  DeveloperCfg::mobile = false;
+  MyInput::m_TouchJoyStick = nullptr;
+  Ref<Object> sheet = MakeObject("sheet"), stick = MakeObject("stick", sheet);
+  sheet->Add<Canvas>();
+  stick->Add<TouchJoystick>();
+  TouchButtonWorld& button = MakeObject("button")->Add<TouchButtonWorld>();
+  Do("touch 0 down 100 100");
+  EXPECT_FALSE(stick->active());
+  EXPECT_FALSE(MyInput::m_TouchJoyStick);
+  EXPECT_FALSE(button.enabled());
+}
+
+}  // namespace

@@ -1,0 +1,99 @@
+#include "game/sound/audio.h"
+
+#include <set>
+
+#include "game/sound/recorded_pitches.h"
+#include "tests/game/sound/audio_stage.h"
+
+namespace {
+
+using AudioTest = AudioStage;
+
+TEST_F(AudioTest, IndexStringsNameSounds) {
+  std::string clips;
+  for (int i = 0; i < 21; ++i) {
+    MakeClip(std::to_string(i), 1);
+    clips += Log::Join(i ? ", \"" : "\"", i, "\"");
+  }
+  OpenChapter(R"({"name": "bell", "AudioSource": [{}, {}, {}], "Audio": {"audioClips": [)" + clips +
+              "]}}");
+  Ref<Audio> audio = FindNamed("bell")->Get<Audio>();
+  auto play = &Audio::PlayAudio_Source_Audio;
+  auto draw = &Audio::RandomizeAudio_Source_startIndex_endIndex;
+  struct {
+    void (Audio::*ask)(const std::string&);
+    const char* name;
+    const char* heard;  // all that may come, by source and clip
+  } cases[] = {
+      {play, "0-20", "0:20 "},
+      {play, "0-21", ""},
+      {play, "3-0", ""},
+      {play, "3", ""},
+      {play, "", ""},
+      {play, "a-b", "0:0 "},
+      {play, "x-3", "0:3 "},
+      {play, "-0", "0:0 "},
+      {play, "0-2-junk", "0:2 "},
+      {play, " 1 - 2 ", "1:2 "},
+      {play, "1-2x", "1:0 "},
+      {play, "1-99999999999", "1:0 "},
+      {draw, "1-1-4", "1:1 1:2 1:3 1:4 "},
+      {draw, "2-5-5", "2:5 "},
+      {draw, "0-19-21", ""},
+      {draw, "1-2", ""},
+      {draw, "1-2-3-4", ""},
+  };
+  for (const auto& [ask, name, heard] : cases) {
+    std::set<std::string> sounds;
+    for (int times = 0; times < 100; ++times) {
+      (*audio.*ask)(name);
+      for (int i = 0; i < 3; ++i) {
+        AudioSource& source = *audio->GetAudiosource(i);
+        if (source.playing()) sounds.insert(Log::Join(i, ":", source.clip->path(), " "));
+        source.Stop();
+      }
+    }
+    std::string all;
+    for (const std::string& sound : sounds) all += sound;
+    EXPECT_EQ(all, heard) << name;
+  }
+}
+
+TEST_F(AudioTest, ASoundIsNeverAsHighAsTheLastOne) {
+  OpenChapter(R"({"name": "bomb", "AudioSource": {}, "Audio": {}, "RecordedPitches": {}})");
+  Ref<Audio> audio = FindNamed("bomb")->Get<Audio>();
+  AudioSource& source = *audio->GetAudiosource(0);
+  std::set<int> pitches;
+  for (int i = 0; i < 300; ++i) {
+    int last = Round(source.pitch * 100);
+    audio->ApplyRandomPitch(source, false, 1, true);
+    ASSERT_NE(Round(source.pitch * 100), last);
+    ASSERT_EQ(RecordedPitches::GetLastRecordedPitch("bomb"), source.pitch);
+    pitches.insert(Round(source.pitch * 100));
+  }
+  EXPECT_EQ(pitches, (std::set<int>{90, 95, 100, 105, 110}));
+  EXPECT_EQ(RecordedPitches::GetLastRecordedPitch("another"), 1);
+  std::string walk;
+  for (int i = 0; i < 5; ++i) walk += std::to_string(RecordedPitches::GetArrayIndex("bomb", 3));
+  EXPECT_EQ(walk, "01201");
+}
+
+TEST_F(AudioTest, TheMixersTablesOutliveItAndHoldItsMasterVolume) {
+  MakeClip("pull", 1);
+  OpenChapter(R"({"name": "mixer", "AudioMixer": {"masterVolume": 0.5, "leverAudio": [
+                     {"clip": "pull", "volume": 0.8}, "pull", "pull"]}},
+                 {"name": "lever", "AudioSource": {}})");
+  EXPECT_EQ(faults,
+            std::vector<std::string>{"mixer: AudioMixer.leverAudio has 3 sounds, expected 4"});
+  Destroy(FindNamed("mixer"));
+  Frames(1);
+  AudioSource& source = *FindNamed("lever")->Get<AudioSource>();
+  AudioMixer::Play(source, AudioMixer::staticLeverAudio, 0, {.loop = true, .volume = 0.5f});
+  EXPECT_EQ(State(source), "plays pull at 0, volume 0.1");
+  AudioMixer::Play(source, AudioMixer::staticLeverAudio, 3);
+  AudioMixer::Play(source, AudioMixer::staticLeverAudio, 1, {.interrupts = false});
+  Frames(2, 0.1f);
+  EXPECT_EQ(State(source), "plays pull at 0.2, volume 0.25");
+}
+
+}  // namespace

@@ -1,0 +1,163 @@
+#include <map>
+#include <sstream>
+
+#include "engine/sound/loudspeaker.h"
+#include "game/hero/hero_controller.h"
+#include "game/sound/audio.h"
+#include "tests/game/sound/audio_stage.h"
+
+namespace {
+
+constexpr float kFrame = 0.1f;
+
+class MusicTest : public AudioStage {
+ protected:
+  MusicTest() {
+    for (const char* clip : {"old", "new", "hate"}) MakeClip(clip);
+    OpenChapter(R"(
+        {"name": "mixer", "AudioMixer": {"gameMusic": [{"clip": "old", "volume": 0.5},
+                                                       {"clip": "hate", "volume": 0.3}]}},
+        {"name": "music", "AudioSource": {},
+         "Audio": {"audioClips": ["old", {"clip": "new", "volume": 0.4}]}})");
+    Frames(1, kFrame);
+    base = FindNamed("music")->Get<Audio>();
+    Menu::LoadMainMusicAudio(false);
+    Menu::musicVolumeUp = false;
+  }
+
+  static AudioSource& Music() { return *Menu::audioSources[Menu::kGameMusic]; }
+
+  // Lets the music play on, and tells frame by frame what becomes of it.
+  void Watch(int frames) {
+    while (frames-- > 0) {
+      Frames(1, kFrame);
+      Happens(State(Music()), " | ", State(*base->audioSources[0]));
+    }
+  }
+
+  Ref<Audio> base;
+};
+
+TEST_F(MusicTest, TheOldMusicGoesOnWhileTheNewOneComes) {
+  Menu::PlayMusic(false);
+  Watch(1);
+  base->CrossFadeMusicClips(1, 0.8f);
+  Watch(3);
+  Time::SetScale(0);
+  Watch(2);
+  Time::SetScale(1);
+  Watch(3);
+  EXPECT_EQ(Take(),
+            "plays old at 0.1, volume 0.5 | holds nothing at 0, volume 1\n"
+            "holds old at 0, volume 0 | plays old at 0.2, volume 0.38\n"
+            "plays new at 0, volume 0 | plays old at 0.3, volume 0.25\n"
+            "plays new at 0.1, volume 0.13 | plays old at 0.4, volume 0.13\n"
+            "plays new at 0.2, volume 0.13 | plays old at 0.5, volume 0.13\n"
+            "plays new at 0.3, volume 0.13 | plays old at 0.6, volume 0.13\n"
+            "plays new at 0.4, volume 0.25 | holds nothing at 0, volume 0\n"
+            "plays new at 0.5, volume 0.38 | holds nothing at 0, volume 0\n"
+            "plays new at 0.6, volume 0.4 | holds nothing at 0, volume 0\n");
+}
+
+TEST_F(MusicTest, ADeathEndsTheOldMusicAndAFadeWithoutTimeBoth) {
+  Menu::PlayMusic(false);
+  base->CrossFadeMusicClips(1, 10);
+  Frames(4, kFrame);
+  HeroController::heroDied = true;
+  Watch(1);
+  HeroController::heroDied = false;
+  base->CrossFadeMusicClips(0, 0);
+  Watch(3);
+  EXPECT_EQ(Take(),
+            "plays new at 0.3, volume 0.03 | holds nothing at 0, volume 0\n"
+            "holds new at 0, volume 0 | holds nothing at 0, volume 0\n"
+            "plays old at 0, volume 0 | holds nothing at 0, volume 0\n"
+            "plays old at 0.1, volume 1 | holds nothing at 0, volume 0\n");
+}
+
+TEST_F(MusicTest, FadesGoWhereTheyWereSentLast) {
+  struct {
+    const char* story;  // a number lets so many seconds pass
+    const char* end;
+  } cases[] = {
+      {"play 0.2", "plays old at 0.2, volume 0.5"},
+      {"play down 0.7", "plays old at 0.7, volume 0"},
+      {"play down 0.7 up 0.2", "plays old at 0.9, volume 0.2"},
+      {"up 0.3", "plays old at 0.3, volume 0.3"},
+      {"up 0.8", "plays old at 0.8, volume 0.5"},
+      {"play 0.2 stop 0.1 up 0.2", "plays old at 0.2, volume 0.2"},
+      {"play 0.2 pause stop", "holds old at 0.2, volume 0.5"},
+      {"play 0.2 pause 0.1 play 0.1", "plays old at 0.3, volume 0.5"},
+      {"play 0.2 load 0.1", "plays old at 0.3, volume 0.5"},
+      {"play 0.2 other load 0.1", "plays new at 0.1, volume 0"},
+      {"play 0.2 leave enter 0.1", "plays old at 0.1, volume 0.5"},
+  };
+  std::map<std::string, void (*)()> acts = {
+      {"play", [] { Menu::PlayMusic(false); }},
+      {"pause", [] { Menu::PauseMusic(); }},
+      {"stop", [] { Menu::StopMusic(); }},
+      {"up", [] { Menu::MusicVolumeUp(true, 1); }},
+      {"down", [] { Menu::MusicVolumeUp(false, 1); }},
+      {"load", [] { Menu::LoadMainMusicAudio(true); }},
+      {"other",
+       [] {
+         AudioMixer::SetMainMusic({Load<AudioClip>("new"), 0.4f});
+       }},
+      {"leave", [] { Menu::Instance()->EnableMusicAudioSources(false); }},
+      {"enter", [] { Menu::Instance()->EnableMusicAudioSources(true); }},
+  };
+  for (const auto& [story, end] : cases) {
+    AudioMixer::SetMainMusic({Load<AudioClip>("old"), 0.5f});
+    Menu::musicVolumeUp = Menu::musicVolumeDown = false;
+    Music().Stop();
+    Music().clip = Load<AudioClip>("old");
+    Music().volume = 0;
+    std::istringstream steps(story);
+    for (std::string step; steps >> step;) {
+      if (acts.count(step)) acts[step]();
+      else Frames(std::lround(std::stof(step) / kFrame), kFrame);
+    }
+    EXPECT_EQ(State(Music()), end) << story;
+  }
+}
+
+TEST_F(MusicTest, TheHateMusicSoundsOnTopInItsSegmentOnly) {
+  AudioSource& special = *Menu::audioSources[Menu::kSpecialMusic];
+  for (auto [chapter, segment, end] : {std::tuple{1, 4, "silent"},
+                                       {1, 5, "plays hate at 0.1, volume 0.3"},
+                                       {3, 8, "plays hate at 0.1, volume 0.3"}}) {
+    Menu::chapterNumber = chapter;
+    Menu::segmentNumber = segment;
+    Menu::StopSpecialMusic();
+    base->StartHateMusic();
+    Frames(1, kFrame);
+    EXPECT_EQ(special.playing() ? State(special) : "silent", end) << chapter << ", " << segment;
+  }
+  Menu::SpecialMusicVolumeUp(false, 1, 1);
+  Frames(4, kFrame);
+  Menu::SpecialMusicVolumeUp(true, 1, 1);
+  Frames(2, kFrame);
+  EXPECT_EQ(State(special), "plays hate at 0.7, volume 0.2");
+}
+
+TEST_F(MusicTest, NobodyHearsThatTheMusicChangesHands) {
+  std::string file = folder_ / "heard.wav";
+  Menu::PlayMusic(false);
+  Loudspeaker::Open(true, file);
+  Frames(5, kFrame);
+  base->SwitchMusicClips(1);
+  Frames(5, kFrame);
+  Loudspeaker::Close();
+  std::vector<float> heard = ReadWav(file), loudness;
+  constexpr size_t kSamples = 2 * kHeardRate / 10;  // of a frame
+  for (size_t begin = 0; begin + kSamples <= heard.size(); begin += kSamples) {
+    float sum = 0;
+    for (size_t i = 0; i < kSamples; ++i) sum += heard[begin + i] * heard[begin + i];
+    loudness.push_back(std::sqrt(sum / kSamples));
+  }
+  ASSERT_EQ(loudness.size(), 10);
+  EXPECT_GT(loudness[1], 0.1f);
+  for (int i = 1; i < 10; ++i) EXPECT_NEAR(loudness[i], loudness[1], 0.05f * loudness[1]) << i;
+}
+
+}  // namespace

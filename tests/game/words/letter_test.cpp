@@ -1,0 +1,305 @@
+#include <set>
+
+#include "game/foundation/special_prefabs.h"
+#include "game/sound/audio_mixer.h"
+#include "game/words/letter_addons.h"
+#include "game/world/assets.h"
+#include "game/world/instantiation_values_manager.h"
+#include "game/world/trigger.h"
+#include "tests/game/words/letter_stage.h"
+
+namespace {
+
+struct Shining : Assets {
+  void ActivateAsset(bool condition, const std::string& word, Ref<Transform>) override {
+    Happens(word, condition ? " shines" : " is dark");
+  }
+  BOOST_DESCRIBE_CLASS(Shining, (Assets), (), (), ())
+};
+
+COMPONENTS(Shining);
+
+struct LetterTest : LetterStage {};
+
+TEST_F(LetterTest, FallsRestsSpellsDiesAndComesBackToSpellAgain) {
+  Ref<Object> lamp = MakeObject("lamp");
+  lamp->Add<Shining>();
+  WordCraft::ConfigureSegment({"up"}, {lamp}, {});
+  MakeLetter("u", {0, 3});
+  Ref<LetterBehaviour> p = MakeLetter("p", {2.3f, 3});
+  Ref<Object> first_life = p->object().parent();
+  World::spawnObjects = {first_life};
+  first_life->Get<InstantiationValuesManager>()->instantiationIndex = 0;
+
+  Play(2);
+  EXPECT_TRUE(p->letterIsGrounded);
+  EXPECT_NEAR(p->transform().position().y, kAtRest, 0.02f);
+  EXPECT_EQ(Take(), "up shines\n");
+  Play(2);
+  EXPECT_TRUE(p->thisRigisbody2D->asleep());
+
+  Ref<Object> spikes = MakeGround("spikes_death", p->transform().position(), {0.2f, 0.2f});
+  spikes->Get<BoxCollider>()->SetTrigger(true);
+  Play(0.1f);
+  EXPECT_EQ(Take(), "up is dark\n") << "at once, not only with the next check";
+  EXPECT_TRUE(p->letterDestroyed);
+  Destroy(spikes);
+
+  // Meanwhile the hero enters another segment, with things of its own.
+  Ref<Object> other = MakeObject("thing of the next segment");
+  World::spawnObjects = {other};
+  Play(1.8f);
+  EXPECT_TRUE(first_life);
+  Play(0.2f);
+  EXPECT_FALSE(first_life);
+  EXPECT_EQ(World::spawnObjects[0], other);
+  p = Find("p");
+  ASSERT_TRUE(p);
+  EXPECT_EQ(Take(), "up is dark\n") << "now from the check; the new letter is still coming in";
+  Play(2);
+  EXPECT_NEAR(p->transform().position().x, 2.3f, 0.3f);
+  EXPECT_NEAR(p->transform().position().y, kAtRest, 0.02f);
+  EXPECT_EQ(Take(), "up shines\n");
+}
+
+TEST_F(LetterTest, RidesOnWhatMovesAndGetsOffAgain) {
+  Ref<Object> lift = MakeGround("moving_ground", {0, 0.5f}, {8, 1});
+  lift->Add<Body>().kinematic = true;
+  Ref<LetterBehaviour> a = MakeLetter("a", {-2, 2}), o = MakeLetter("o", {2, 2});
+  Play(2);
+  EXPECT_EQ(a->object().parent(), lift);
+  EXPECT_EQ(a->object().tag(), "moving_letter");
+  EXPECT_EQ(o->object().tag(), "letter") << "a bump sets it rolling";
+
+  for (int i = 0; i < 100; ++i) {
+    lift->transform().Translate({0.06f, 0.02f});
+    Frames(1);
+  }
+  EXPECT_NEAR(a->transform().position().x, 4, 0.05f);
+  EXPECT_NEAR(a->transform().position().y, 3 + kAtRest, 0.05f);
+  EXPECT_NEAR(a->letterScript->transform().position().x, 4, 0.1f) << "its word goes along";
+
+  a->transform().SetPosition(vec2(-10, kAtRest));
+  Play(0.2f);
+  EXPECT_EQ(a->object().parent(), &a->originalParent->object());
+  EXPECT_EQ(a->object().tag(), "letter");
+}
+
+TEST_F(LetterTest, CollidersAreOnUnlessAStateKeepsThemOff) {
+  const std::pair<const char*, void (*)(LetterBehaviour&)> kStates[] = {
+      {"", [](LetterBehaviour&) {}},
+      {"off: lifted", [](LetterBehaviour& letter) { letter.letterLifted = true; }},
+      {"off: thrown",
+       [](LetterBehaviour& letter) {
+         letter.letterThrownNoColliders = true;
+         letter.throwDirection = 1;
+       }},
+      {"off: kept off", [](LetterBehaviour& letter) { letter.enableColliders = false; }},
+      {"off: part of a lie", [](LetterBehaviour& letter) { letter.letterIsPartOfLie = true; }},
+      {"off: destroyed", [](LetterBehaviour& letter) { letter.DestroyLetter(9, "smash"); }},
+      {"off: kicked out", [](LetterBehaviour& letter) { letter.KickOutOfScreen(1); }},
+      {"left alone", [](LetterBehaviour& letter) { letter.ignoreAllUpdates = true; }},
+      {"in water", [](LetterBehaviour& letter) { letter.letterInWater = true; }},
+      {"held", [](LetterBehaviour& letter) { letter.MakeKinematic(); }},
+  };
+  std::vector<Ref<LetterBehaviour>> letters;
+  for (size_t i = 0; i < std::size(kStates); ++i)
+    letters.push_back(MakeLetter("i", {static_cast<float>(i) * 4 - 20, 1}));
+  Play(1.5f);
+  for (size_t i = 0; i < std::size(kStates); ++i) kStates[i].second(*letters[i]);
+  Play(0.2f);
+  for (size_t i = 0; i < std::size(kStates); ++i) {
+    std::string state = kStates[i].first;
+    EXPECT_EQ(letters[i]->object().Get<Collider>()->enabled(), !state.starts_with("off")) << state;
+  }
+}
+
+TEST_F(LetterTest, DiesOfWhatIsMeantForIt) {
+  constexpr auto nothing = [](LetterBehaviour&) {};
+  const struct {
+    const char* tag;
+    void (*prepare)(LetterBehaviour&);
+    bool dies, returns;
+  } kCases[] = {
+      {"spikes_death", nothing, true, true},
+      {"trap_death", nothing, true, true},
+      {"trap_death", [](LetterBehaviour& letter) { letter.buildingMonster = true; }, false, false},
+      {"platform_death", nothing, true, true},
+      {"platform_death", [](LetterBehaviour& letter) { letter.letterIsGrounded = false; }, false,
+       false},
+      {"container_platform", nothing, true, false},
+      {"water", nothing, false, false},
+  };
+  for (const auto& [tag, prepare, dies, returns] : kCases) {
+    Ref<LetterBehaviour> letter = MakeLetter("x", {0, 1});
+    Play(1.5f);
+    prepare(*letter);
+    Ref<Object> danger = MakeGround(tag, {0, 1}, {0.5f, 0.5f});
+    danger->Get<BoxCollider>()->SetTrigger(true);
+    Play(0.1f);
+    EXPECT_EQ(letter->letterDestroyed, dies) << tag;
+    Destroy(danger);
+    Play(2.1f);
+    EXPECT_EQ(!letter, dies) << tag;
+    Ref<LetterBehaviour> next = Find("x");
+    EXPECT_EQ(next && next != letter, returns) << tag;
+    if (next) Destroy(next->object().parent());
+    Play(0.1f);
+  }
+}
+
+TEST_F(LetterTest, DestroyedTwiceComesBackOnce) {
+  Ref<LetterBehaviour> letter = MakeLetter("x", {0, 1});
+  Play(1);
+  letter->DestroyLetter(1, "smash");
+  letter->DestroyLetter(1, "destroy");
+  Play(1.1f);
+  EXPECT_EQ(FindAll<Letter>().size(), 1u);
+}
+
+TEST_F(LetterTest, DoesNotTakeWithItWhoStandsOnIt) {
+  MakeGround("moving_ground", {0, 0.5f}, {8, 1});
+  for (float seconds : {2, 0}) {  // until it is gone
+    Ref<LetterBehaviour> below = MakeLetter("m", {0, 2}), above = MakeLetter("i", {0, 4});
+    Play(2);
+    EXPECT_EQ(above->object().parent(), &below->object());
+    below->doNotRespawn = true;
+    below->DestroyLetter(seconds, "smash");
+    Play(3);
+    ASSERT_TRUE(above) << seconds;
+    EXPECT_FALSE(above->letterDestroyed);
+    EXPECT_NEAR(above->transform().position().x, 0, 1);
+    Destroy(above->originalParent->object());
+  }
+}
+
+TEST_F(LetterTest, OfATrapGoesBackToItsTrap) {
+  Ref<Object> prefabs = MakeObject("prefabs"), object = MakeObject("trap");
+  SpecialPrefabs& special = prefabs->Add<SpecialPrefabs>();
+  special.specialPrefabs = {Load<Template>("letters/falling_s")};
+  special.Create();
+  object->SetTag("trap_trigger");
+  Trigger& trap = object->Add<Trigger>();
+  trap.triggerObjects.resize(1);
+  trap.wordCraftLetters.resize(1);
+
+  Ref<LetterBehaviour> s = MakeLetter("falling_s", {0, 1});
+  Play(1);
+  s->DestroyLetter(0.5f, "smash");
+  Play(1);
+  s = Find("s");
+  ASSERT_TRUE(s);
+  EXPECT_EQ(s->originalParent->object().parent(), object);
+  EXPECT_EQ(trap.triggerObjects[0], &s->object());
+  EXPECT_EQ(trap.wordCraftLetters[0], s->letterScript);
+
+  Destroy(object);
+  s = MakeLetter("falling_s", {0, 1});
+  Play(1);
+  s->DestroyLetter(0.5f, "smash");
+  Play(1);
+  EXPECT_FALSE(Find("s")) << "there is no trap any more";
+}
+
+TEST_F(LetterTest, ABumpSetsOnlyAnORolling) {
+  for (const char* character : {"o", "x"}) {
+    Ref<LetterBehaviour> bumped = MakeLetter(character, {0, 1}), other = MakeLetter("i", {-3, 1});
+    Play(1);
+    other->thisRigisbody2D->velocity = {14, 0};
+    Play(0.5f);
+    EXPECT_EQ(bumped->thisRigisbody2D->fixedAngle, character[0] != 'o') << character;
+    for (Ref<LetterBehaviour> letter : {bumped, other}) Destroy(letter->object().parent());
+  }
+}
+
+TEST_F(LetterTest, LandsSoftlyOrHardOnceTheSceneHasSettled) {
+  for (const char* clip : {"letters/land_0", "letters/land_1", "letters/drop_0", "letters/drop_1"})
+    AudioMixer::staticLetterLandAudio.push_back({Load<AudioClip>(clip), 1});
+  Ref<LetterBehaviour> letter = MakeLetter("a", {0, 2});
+  AudioSource& sound = *letter->audiosources[1];
+  Play(2.5f);
+  EXPECT_FALSE(sound.clip) << "it fell while the scene was settling";
+
+  auto landing = [&](float height) {
+    letter->transform().SetPosition(vec2(0, height));
+    Play(2);
+    return sound.clip ? sound.clip->path() : "";
+  };
+  EXPECT_TRUE(std::set<std::string>({"letters/land_0", "letters/land_1"}).contains(landing(2)));
+  EXPECT_TRUE(std::set<std::string>({"letters/drop_0", "letters/drop_1"}).contains(landing(7)));
+}
+
+TEST_F(LetterTest, FindsItsNeighboursByAFlatBoxThatTurnsWithAnOOnly) {
+  Ref<LetterBehaviour> l = MakeLetter("l", {-4, 1}), o = MakeLetter("o", {4, 1});
+  Play(1);
+  auto size = [](LetterBehaviour& letter) { return letter.letterScript->TriggerBounds(0).size(); };
+  vec2 upright_l = size(*l), upright_o = size(*o);
+  EXPECT_NEAR(upright_l.x, 1.14f + 0.7f, 0.001f);
+  EXPECT_NEAR(upright_l.y, 0.6f, 0.001f);
+  EXPECT_NEAR(l->letterScript->TriggerBound(0, "left"), -4 - upright_l.x / 2, 0.01f);
+  EXPECT_EQ(l->letterScript->TriggerBound(0, "middle"), 0);
+
+  for (Ref<LetterBehaviour> letter : {l, o}) letter->transform().SetAngle(90);
+  Play(0.1f);
+  EXPECT_NEAR(size(*l).x, upright_l.x, 0.001f);
+  EXPECT_NEAR(size(*o).x, upright_o.x * 1.6f / 1.64f, 0.001f);
+}
+
+TEST_F(LetterTest, AnOIsDrawnIntoTheGapOfItsWord) {
+  Ref<LetterBehaviour> n = MakeLetter("n", {0, 1}), o = MakeLetter("o", {-6, 1});
+  n->letterScript = n->object().parent()->Child("02_letterTrigger")->Get<Letter>();
+  n->letterScript->specialDescription = "ongine";
+  n->letterScript->lerpPosition = &MakeObject("gap")->transform();
+  n->letterScript->lerpPosition->SetPosition(vec2(-1.5f, 2));
+  Play(1.5f);
+  o->transform().SetPosition(vec2(-2.1f, kAtRest));
+  Play(0.5f);
+  EXPECT_NEAR(o->transform().position().y, kAtRest, 0.1f) << "there is no such word yet";
+  o->letterScript->horizontalWCIndex = 0;
+  Play(0.5f);
+  EXPECT_EQ(vec2(o->transform().position()), vec2(-1.5f, 2));
+  EXPECT_TRUE(o->thisRigisbody2D->kinematic);
+}
+
+TEST_F(LetterTest, IsKickedOutOfThePictureWithItsWholeWord) {
+  std::vector<Ref<LetterBehaviour>> letters;
+  for (const char* letter : {"s", "k", "y"})
+    letters.push_back(MakeLetter(letter, {static_cast<float>(letters.size()) * 2, 1}));
+  Play(2);
+  letters[1]->ThrowLetterRight();
+  Play(0.3f);
+  for (Ref<LetterBehaviour> letter : letters) {
+    EXPECT_GT(letter->transform().position().y, 1.5f);
+    EXPECT_GT(letter->thisRigisbody2D->velocity.x, 1);
+    EXPECT_LT(letter->transform().local_scale().x, 0.97f);
+  }
+  Play(0.3f);
+  EXPECT_EQ(WordCraft::segmentLetters.size(), 0u);
+
+  Ref<LetterBehaviour> carried = MakeLetter("a", {-9, 1});
+  Play(1);
+  Destroy(carried->thisRigisbody2D);
+  Play(0.1f);
+  carried->ThrowLetterRight();
+  Play(0.3f);
+  EXPECT_FALSE(carried->scaleLetter) << "the hero doesn't let it go";
+}
+
+TEST_F(LetterTest, FollowsACurveFallsAndStopsAtTheTeleporter) {
+  Destroy(FindNamed("ground"));
+  Ref<LetterBehaviour> letter = MakeLetter("r", {0, 0});
+  letter->enableColliders = false;
+  auto& flight = letter->object().Add<LetterCurveLerp>();
+  flight.SetCurvePositions({{0, 0}, {0, 0}, {7, 0}, {7, -7}});
+  flight.lerpThroughCurve = true;
+  Play(0.16f);
+  EXPECT_NEAR(letter->transform().position().x, 4.9f, 0.8f);
+  Play(0.4f);
+  EXPECT_TRUE(letter->enableColliders);
+  EXPECT_LT(letter->thisRigisbody2D->velocity.y, -14);
+  Play(2);
+  EXPECT_EQ(vec2(letter->transform().position()), vec2(7, -20.84f));
+  EXPECT_TRUE(letter->thisRigisbody2D->kinematic);
+}
+
+}  // namespace

@@ -1,0 +1,98 @@
+// Words as the hero meets them: real letters on the ground, pushed and stood upon.
+#include "game/world/assets.h"
+#include "tests/game/words/letter_stage.h"
+
+namespace {
+
+constexpr float kApart = 2.45f;  // the letters just touch
+
+struct PushedWordsTest : LetterStage {
+  PushedWordsTest() {
+    Ref<Object> bell = MakeObject("bell");
+    bell->Add<Assets>();
+    WordCraft::ConfigureSegment({"sun"}, {bell}, {});
+    float x = 0;
+    for (const char* letter : {"s", "u", "n"}) {
+      MakeLetter(letter, {x, 1});
+      x += kApart;
+    }
+    World::hero = hero = MakeObject("hero");
+    hero->transform().SetPosition(vec2(-9, 1));
+  }
+
+  // Where its letters stand, and whether they hold still.
+  struct Word {
+    std::vector<float> x, overlap;
+    std::string still;
+  };
+  static Word Look() {
+    Word word;
+    WordCraft::Letters letters = WordCraft::horizontalWordsLetters.at(0);
+    for (size_t i = 0; i < letters.size(); ++i) {
+      word.x.push_back(letters[i]->masterTransform->position().x);
+      word.still += letters[i]->letterBehaviour->thisRigisbody2D->kinematic ? '=' : '~';
+      if (i > 0)
+        word.overlap.push_back(letters[i - 1]->TriggerBounds(0).max.x -
+                               letters[i]->TriggerBounds(0).min.x);
+    }
+    return word;
+  }
+  Ref<Object> hero;
+};
+
+TEST_F(PushedWordsTest, LettersKeepTogetherAwayFromTheHeroUnlessAWallIsThere) {
+  auto expect_together = [](const Word& word) {
+    for (float overlap : word.overlap)
+      EXPECT_NEAR(overlap, WordCraft::allowedWordsLetterDistance, 0.02f);
+  };
+  Play(3);
+  Word word = Look();
+  EXPECT_NEAR(word.x[0], 0, 0.1f) << "the others have come to the first";
+  expect_together(word);
+
+  float last = word.x[2];
+  MakeGround("wall", {last + 2.2f, 1}, {2, 4});
+  WordCraft::horizontalWordsLetters[0][0]->masterTransform->Translate({-0.3f, 0});
+  Play(1);
+  word = Look();
+  EXPECT_NEAR(word.x[2], last, 0.02f) << "now the first comes to the others";
+  expect_together(word);
+}
+
+TEST_F(PushedWordsTest, AWordCarriesTheHeroAndCanBePushedAgain) {
+  Play(3);
+  EXPECT_EQ(Look().still, "~~~");
+  hero->transform().SetPosition(vec2(Look().x[1], 2));
+  Play(0.06f);
+  EXPECT_EQ(Look().still, "~~~");
+  Play(0.1f);
+  EXPECT_EQ(Look().still, "===");
+  hero->transform().SetPosition(vec2(-9, 1));
+  Play(0.04f);
+  EXPECT_EQ(Look().still, "~~~");
+
+  Ref<Letter> u = WordCraft::horizontalWordsLetters[0][1];
+  World::letterBeingTouched = u->masterTransform;
+  for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[0])
+    letter->letterBehaviour->thisRigisbody2D->velocity = {5, -1};
+  WordCraft::BrakePushedWord();
+  for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[0])
+    EXPECT_EQ(letter->letterBehaviour->thisRigisbody2D->velocity, vec2(0, -1));
+}
+
+TEST_F(PushedWordsTest, ALetterDiesWhereItStands) {
+  Play(3);
+  Ref<LetterBehaviour> u = Find("u");
+  u->DestroyLetter(2, "smash");
+  Play(1.4f);
+  EXPECT_NEAR(u->transform().position().y, kAtRest, 0.02f) << "it doesn't fall through the ground";
+}
+
+TEST_F(PushedWordsTest, ALetterMayVanishFromAWord) {
+  Play(3);
+  Destroy(Find("u")->originalParent->object());
+  Play(0.5f);
+  EXPECT_EQ(WordCraft::horizontalWordCrafts.size(), 0u);
+}
+
+}  // namespace

@@ -1,0 +1,282 @@
+#include "game/words/word_craft.h"
+
+#include "engine/storage/preferences.h"
+#include "game/foundation/special_prefabs.h"
+#include "game/words/sonar.h"
+#include "game/words/word_switches.h"
+#include "tests/game/words/word_stage.h"
+
+namespace {
+
+struct WordCraftTest : WordStage {
+  // One thing at the origin that waits for these words.
+  void WaitFor(const std::string& entry) {
+    lift = MakeThing("lift", {0, 0});
+    WordCraft::ConfigureSegment({entry}, {Ref<Object>(lift->object())}, {});
+  }
+  std::string Check() {
+    words->CheckWordCrafts();
+    return Take();
+  }
+  Ref<Thing> lift;
+};
+
+TEST_F(WordCraftTest, AWordDrivesItsThingWhileItStandsNearEnough) {
+  WaitFor("up-down");
+  auto up = Spell("up", {25, 0});
+  EXPECT_EQ(Check(), "lift on: up p\n");
+  EXPECT_EQ(Marks(up), "u0p0");
+  EXPECT_EQ(Check(), "") << "it is told once";
+
+  Move(up, {25.01f, 0});
+  EXPECT_EQ(Check(), "lift off: up p\n");
+  EXPECT_EQ(Marks(up), "u~0p~0");
+  Move(up, {15, 20});
+  EXPECT_EQ(Check(), "lift on: up p\n");
+
+  Time::SetScale(0);
+  Move(*up[1], {40, 0});
+  EXPECT_EQ(Check(), "") << "nothing changes while time stands still";
+  Time::SetScale(1);
+  EXPECT_EQ(Check(), "lift off: up -\n");
+  EXPECT_EQ(Marks(up), "up");
+
+  Move(up, {30, 0});
+  EXPECT_EQ(Check(), "") << "too far from the beginning";
+  EXPECT_EQ(Marks(up), "u~0p~0");
+}
+
+TEST_F(WordCraftTest, OfTwoWordsTheNearerOneDrivesTheThing) {
+  WaitFor("up-down");
+  auto down = Spell("down", {-12, 0}), up = Spell("up", {15, 0});
+  Check();
+  EXPECT_EQ(Marks(down) + Marks(up), "d0o0w0n0up");
+  Move(up, {13, 0});
+  EXPECT_EQ(Check(), "") << "still farther away";
+  Move(up, {10, 0});
+  EXPECT_EQ(Check(), "lift off: down -\nlift on: up p\n");
+  EXPECT_EQ(Marks(down) + Marks(up), "downu0p0");
+  Spell("on", {-20, 5});  // another word comes first now, so "up" gets a new number
+  EXPECT_EQ(Check(), "");
+  Move(*up[0], {40, 0});
+  EXPECT_EQ(Check(), "lift off: up -\nlift on: down w\n");
+}
+
+TEST_F(WordCraftTest, ASecondCopyIsDestroyed) {
+  WaitFor("up");
+  auto first = Spell("up", {10, 0});
+  Check();
+  auto copy = Spell("up", {-5, 0});  // even if it is nearer
+  EXPECT_EQ(Check(), "");
+  EXPECT_FALSE(first[0]->letterBehaviour->letterDestroyed);
+  EXPECT_TRUE(copy[0]->letterBehaviour->letterDestroyed);
+  EXPECT_EQ(WordCraft::segmentLetters.size(), 2u);
+  EXPECT_EQ(Check(), "lift off: up -\nlift on: up p\n") << "the one that is left counts anew";
+  EXPECT_EQ(Check(), "");
+
+  // The same word from other letters takes the place of a broken one.
+  Move(first, {10, 50});
+  first[0]->RemoveFromWCForEver();
+  auto other = Spell("up", {10, 0});
+  EXPECT_EQ(Check(), "lift off: up -\nlift on: up p\n");
+  EXPECT_FALSE(other[0]->letterBehaviour->letterDestroyed);
+}
+
+TEST_F(WordCraftTest, PlacesCanStandForTheDistance) {
+  WaitFor("up");
+  auto& places = lift->object().Add<WCDistanceTrigger>();
+  auto up = Spell("up", {25, 0});
+  EXPECT_EQ(Check(), "lift on: up p\n") << "no place is given";
+  BoxCollider& place = MakeObject("place")->Add<BoxCollider>();
+  place.transform().SetPosition({60, 0});
+  place.SetSize({10, 1});
+  places.volumeTriggers = {Ref<Collider>(place)};
+  EXPECT_EQ(Check(), "lift off: up p\n") << "30 away";
+  Move(up, {30, 25.5f});
+  EXPECT_EQ(Check(), "lift on: up p\n") << "the corner of its reach";
+}
+
+TEST_F(WordCraftTest, PlainWordsOnlyLightUp) {
+  lift = MakeThing("lift", {0, 0});
+  WordCraft::ConfigureSegment({"up"}, {Ref<Object>(lift->object())}, {"on", "sky"});
+  auto up = Spell("up", {0, 0}), on = Spell("on", {0, 5}), sky = Spell("sky", {0, 10});
+  EXPECT_EQ(Check(), "lift on: up p\n");
+  EXPECT_EQ(Marks(up) + Marks(on) + Marks(sky), "u0p0o=0n=0s=1k=1y=1");
+  Move(*up[0], {40, 0});
+  EXPECT_EQ(Check(), "lift off: up -\n");
+  EXPECT_EQ(Marks(on), "o=0n=0") << "it has the same number, and nothing to do with it";
+  WordCraft::RemoveFromJustWords("on");
+  EXPECT_EQ(Marks(on) + Marks(sky), "ons=0k=0y=0");
+  Move(*sky[0], {40, 10});
+  Check();
+  EXPECT_EQ(Marks(sky), "sky");
+}
+
+TEST_F(WordCraftTest, OneOfTwoPlainCopiesIsLitAsLongAsAnyStands) {
+  WordCraft::ConfigureSegment({}, {}, {"on", "on"});  // switches can add a word again
+  auto first = Spell("on", {-10, 0}), copy = Spell("on", {5, 0});
+  Check();
+  EXPECT_EQ(Marks(first) + Marks(copy), "o=0n=0on");
+  Check();
+  EXPECT_EQ(Marks(first) + Marks(copy), "o=0n=0on");
+  Move(*first[0], {-40, 5});
+  Check();
+  EXPECT_EQ(Marks(first) + Marks(copy), "ono=0n=0");
+}
+
+TEST_F(WordCraftTest, ADestroyedLetterForgetsItsWord) {
+  WaitFor("up");
+  Spell("on", {-10, 0});
+  auto up = Spell("up", {5, 0});  // the second word: there won't be one any more
+  Check();
+  up[0]->letterBehaviour->DestroyLetter(2, "smash");
+  EXPECT_EQ(Take(), "lift off: up -\n");
+  Check();
+  up[0]->letterBehaviour->ThrowLetterLeft();
+  Frames(1);
+  EXPECT_EQ(Check(), "");
+  EXPECT_EQ(faults, std::vector<std::string>());
+}
+
+TEST_F(WordCraftTest, ItsMarkStaysWithAWord) {
+  Give("templates/mark.json", R"({"name": "mark", "Sonar": {}})");
+  words->wordcraftSonarPrefab = Load<Template>("mark");
+  auto followed = [] {
+    std::string all;
+    for (Ref<Sonar> sonar : FindAll<Sonar>())
+      if (sonar->thisisWcSonar && sonar->hWcI >= 0)
+        all += WordCraft::horizontalWordCrafts.at(sonar->hWcI) + " ";
+    return all;
+  };
+  WaitFor("up");
+  auto up = Spell("up", {5, 0});
+  Check();
+  EXPECT_EQ(followed(), "up ");
+  Spell("on", {-10, 0});
+  Check();
+  EXPECT_EQ(followed(), "up ") << "though it is the second word now";
+  Move(up, {40, 0});
+  Check();
+  EXPECT_EQ(followed(), "up ") << "a new mark says that it is too far away";
+}
+
+TEST_F(WordCraftTest, WhatAWordDidEndsWithItsEntry) {
+  Give("templates/mark.json", R"({"name": "mark", "Sonar": {}})");
+  words->wordcraftSonarPrefab = Load<Template>("mark");
+  lift = MakeThing("lift", {0, 0});
+  Ref<Object> gate = MakeThing("gate", {0, 0})->object();
+  const std::pair<const char*, std::function<void()>> kEnds[] = {
+      {"the next segment", [&] { WordCraft::ConfigureSegment({"sky"}, {gate}, {}); }},
+      {"another entry", [] { WordCraft::SwitchJustWordToAllowed("up", "sky", false); }},
+      {"a death", [&] { WordCraft::PassRespawnedAssets({gate}); }},
+  };
+  auto up = Spell("up", {5, 0});
+  for (const auto& [what, ends] : kEnds) {
+    SCOPED_TRACE(what);
+    WordCraft::ConfigureSegment({"up"}, {Ref<Object>(lift->object())}, {});
+    EXPECT_EQ(Check(), "lift on: up p\n");
+    Ref<Sonar> mark = FindNamed("mark(Clone)")->Get<Sonar>();
+    EXPECT_EQ(mark->hWcI, 0);
+    ends();
+    EXPECT_EQ(Marks(up), "up");
+    EXPECT_EQ(mark->hWcI, -1);
+    EXPECT_EQ(Take(), "") << "the lift stays where it is";
+    Destroy(mark->object());
+    Frames(1);
+  }
+}
+
+TEST_F(WordCraftTest, WordsBecomePlainOnesAndComeBack) {
+  WaitFor("up-down");
+  auto& switcher = MakeObject("switcher", lift->object())->Add<WcToJustWordsSwitcher>();
+  switcher.word = "up-down";
+  switcher.toWord = "up";
+  auto down = Spell("down", {0, 0});
+  Check();
+  switcher.Run(switcher.KeepActivatedAndSwitchtoJustWordsAfterTime(0));
+  Frames(1);
+  EXPECT_TRUE(lift->keepActivated);
+  Check();
+  EXPECT_EQ(WordCraft::allowedWords[0], "up");
+  EXPECT_EQ(Marks(down), "d=0o=0w=0n=0");
+
+  switcher.SwitchJustWordsToAllowedAndKeepSwitch_justWord_allowed("up_down");
+  EXPECT_EQ(Check(), "lift on: down w\n");
+  EXPECT_EQ(Marks(down), "d0o0w0n0");
+  EXPECT_TRUE(WordCraft::justWords.empty());
+  WordCraft::ResetAllowedWords();
+  EXPECT_EQ(WordCraft::allowedWords[0], "down") << "it outlives a death";
+  WordCraft::ResetWCForObject(0);
+  EXPECT_EQ(WordCraft::allowedWords[0], "up-down") << "unless the thing is made anew";
+}
+
+TEST_F(WordCraftTest, LettersCanShineWithoutAWord) {
+  auto up = Spell("up", {0, 0});
+  for (const auto& [x, marks] : std::map<float, std::string>{
+           {-3.7f, "u-3p-3"}, {12.9f, "u12p12"}, {-0.5f, "u0p0"}, {-1.5f, "u-2p-2"}}) {
+    auto& light = MakeObject("light")->Add<ForceWCLetters>();
+    light.transform().SetPosition(vec2(x, 0));
+    light.letters = up;
+    light.forceWCOnStart = true;
+    Frames(1);
+    EXPECT_EQ(Marks(up), marks);
+  }
+}
+
+TEST_F(WordCraftTest, AThingTakesAWordInLetterByLetter) {
+  Give("templates/hole.json", R"({"name": "Escape_Float_Container", "children": [{"name": "slots",
+    "children": [{"name": "0", "children": [{"name": "a"}]}, {"name": "1", "children": [{"name": "b"}]}]
+    }]})");
+  MakeObject("templates")->Add<SpecialPrefabs>().specialPrefabs = {Load<Template>("hole")};
+  FindNamed("templates")->Get<SpecialPrefabs>()->Create();
+  Menu::chapterNumber = 1;
+  Menu::segmentNumber = 8;
+  WaitFor("escape");
+  WordCraft::Letters letters{MakeLetter('e'), MakeLetter('s')};
+  letters[1]->thisLetter = "scape";  // two slots will do
+  Move(letters, {5, 2});
+  EXPECT_EQ(Check(), "lift on: escape s\n");
+
+  for (int i : {0, 1}) {
+    const LetterBehaviour& body = *letters[i]->letterBehaviour;
+    EXPECT_EQ(body.object().parent()->parent()->name(), i == 0 ? "a" : "b") << "its slot";
+    EXPECT_TRUE(body.absoluteFixed && body.letterIsInAnimationContainer);
+  }
+  EXPECT_TRUE(WordCraft::segmentLetters.empty());
+  EXPECT_EQ(Check(), "lift off: escape -\n");
+}
+
+// Hears of found words.
+struct Reader : Component {
+  void Hear(const std::string& word, bool isNew) { Happens(word, isNew ? " is new" : ""); }
+  BOOST_DESCRIBE_CLASS(Reader, (Component), (), (), ())
+};
+COMPONENTS(Reader);
+
+TEST_F(WordCraftTest, FoundWordsAreRememberedForGood) {
+  Reader& reader = MakeObject("reader")->Add<Reader>();
+  words->mWordFoundDelegate.Add(&reader, &Reader::Hear);
+  WordCraft::SetWordsAlreadyCraftedInScene({"sky"});
+  for (const char* word : {"up", "sky", "xx", "ongine"})
+    Spell(word, {0, static_cast<float>(word[0])});
+  WordCraft::WORLD_BUILDING_UP = true;
+  EXPECT_EQ(Check(), "");
+  WordCraft::WORLD_BUILDING_UP = false;
+  EXPECT_EQ(Check(), "up is new\n");
+  EXPECT_EQ(Check(), "up\n");
+  EXPECT_TRUE(words->IsWordCrafted("up"));
+  for (const char* none : {"sky", "xx", "on"}) EXPECT_FALSE(words->IsWordCrafted(none)) << none;
+
+  Destroy(&words->object());
+  Frames(1);
+  Preferences::Flush();
+  Preferences::Open(folder_);
+  MakeWorld();
+  words->mWordFoundDelegate.Add(&reader, &Reader::Hear);
+  WordCraft::ConfigureSegment({"down", "sky"}, {}, {});
+  Spell("up", {0, 0});
+  Spell("ongine", {0, 5});
+  EXPECT_EQ(Check(), "on is new\nup\non\nup\n") << "once for each allowed word";
+}
+
+}  // namespace

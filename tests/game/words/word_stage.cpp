@@ -1,0 +1,3 @@
+#include "tests/game/words/word_stage.h"
+
+COMPONENTS(Thing);

@@ -1,3 +1,0 @@
-#include "tests/game_input/player.h"
-
-COMPONENTS(Asker);

@@ -1,8 +1,0 @@
-#include "tests/resources/everything.h"
-
-#include "tests/stage.h"
-
-void Everything::Create() { Happens(object().name(), " made"); }
-void Everything::Frame() { Happens(object().name(), " plays"); }
-
-COMPONENTS(Everything);

@@ -1,3 +1,0 @@
-#include "tests/words/word_stage.h"
-
-COMPONENTS(Thing);
