@@ -3,7 +3,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
-#include <string_view>
+#include <bitset>
 
 #include "engine/graphics/screen.h"
 #include "engine/log.h"
@@ -14,28 +14,19 @@ namespace {
 constexpr float kInnerDeadZone = 0.2f, kOuterDeadZone = 0.05f;
 constexpr float kTriggerPressed = 0.5f;  // from here on it is a button as well
 
-// Makers number their buttons differently, and the game's tables know these two ways.
-using Layout = std::string_view[kPadButtons];
-// clang-format off
-constexpr Layout kUsual = {
-    "a", "b", "x", "y", "leftshoulder", "rightshoulder", "back", "start", "guide", "leftstick",
-    "rightstick", "", "", "", "", "", "dpup", "dpdown", "dpleft", "dpright"};
-constexpr Layout kSquareFirst = {
-    "x", "a", "b", "y", "leftshoulder", "rightshoulder", "lefttrigger", "righttrigger", "back",
-    "start", "leftstick", "rightstick", "guide", "touchpad", "", "", "dpup", "dpdown", "dpleft", "dpright"};
-// clang-format on
-
-const Layout& LayoutOf(const std::string& pad) {
-  bool square_first = pad == "Wireless Controller" || pad == "Logitech Cordless RumblePad 2" ||
-                      pad.find("Sony") != pad.npos;
-  return square_first ? kSquareFirst : kUsual;
-}
+// In the order of SDL_GameControllerButton.
+constexpr Key kButtons[] = {Key::PadLower,        Key::PadRight,         Key::PadLeft,
+                            Key::PadUpper,        Key::PadBack,          Key::PadGuide,
+                            Key::PadStart,        Key::PadLeftStick,     Key::PadRightStick,
+                            Key::PadLeftShoulder, Key::PadRightShoulder, Key::PadArrowUp,
+                            Key::PadArrowDown,    Key::PadArrowLeft,     Key::PadArrowRight};
 
 struct Pad {
   SDL_GameController* device;
   SDL_JoystickID id;
   std::string name;
   float axes[kPadAxes] = {};
+  std::bitset<kKeys> held;
 };
 std::vector<Pad> pads;
 bool open = false, deaf = false;
@@ -44,6 +35,24 @@ Pad* Find(SDL_JoystickID id) {
   for (Pad& pad : pads)
     if (pad.id == id) return &pad;
   return nullptr;
+}
+
+// ---- the game knows one pad: what any of them holds is held, and the strongest push counts
+
+void TellButton(Key key, std::vector<Deed>& deeds) {
+  bool held = std::any_of(pads.begin(), pads.end(),
+                          [&](const Pad& pad) { return pad.held[static_cast<size_t>(key)]; });
+  deeds.emplace_back(KeyDeed{key, held});
+}
+
+void TellAxis(int axis, std::vector<Deed>& deeds) {
+  float strongest = 0;
+  for (const Pad& pad : pads)
+    if (std::abs(pad.axes[axis]) > std::abs(strongest)) strongest = pad.axes[axis];
+  deeds.emplace_back(AxisDeed{static_cast<PadAxis>(axis), strongest});
+}
+void TellAxes(std::vector<Deed>& deeds) {
+  for (int axis = 0; axis < kPadAxes; ++axis) TellAxis(axis, deeds);
 }
 
 void Connect(int index, std::vector<Deed>& deeds) {
@@ -59,16 +68,18 @@ void Connect(int index, std::vector<Deed>& deeds) {
 void Disconnect(SDL_JoystickID id, std::vector<Deed>& deeds) {
   Pad* pad = Find(id);
   if (!pad) return;
-  deeds.emplace_back(PadDeed{pad->name, false});
-  SDL_GameControllerClose(pad->device);
+  Pad gone = *pad;
+  SDL_GameControllerClose(gone.device);
   pads.erase(pads.begin() + (pad - pads.data()));
+  for (size_t key = 0; key < kKeys; ++key)
+    if (gone.held[key]) TellButton(static_cast<Key>(key), deeds);
+  TellAxes(deeds);
+  deeds.emplace_back(PadDeed{gone.name, false});
 }
 
-void Press(const Pad& pad, std::string_view button, bool down, std::vector<Deed>& deeds) {
-  const Layout& layout = LayoutOf(pad.name);
-  auto place = std::find(std::begin(layout), std::end(layout), button);
-  if (place != std::end(layout))
-    deeds.emplace_back(KeyDeed{PadButton(static_cast<int>(place - layout)), down});
+void Press(Pad& pad, Key key, bool down, std::vector<Deed>& deeds) {
+  pad.held[static_cast<size_t>(key)] = down;
+  TellButton(key, deeds);
 }
 
 void Push(Pad& pad, int axis, int16_t reading, std::vector<Deed>& deeds) {
@@ -77,14 +88,13 @@ void Push(Pad& pad, int axis, int16_t reading, std::vector<Deed>& deeds) {
   float inner = trigger ? kOuterDeadZone : kInnerDeadZone;
   float share = (std::abs(reading / 32767.0f) - inner) / (1 - kOuterDeadZone - inner);
   float value = Clamp01(share) * ((reading < 0) != downwards ? -1 : 1);
-  float& last = pad.axes[axis];
-  if (value == last) return;  // else a pad that lies on the table would speak over another
-  deeds.emplace_back(AxisDeed{static_cast<PadAxis>(axis), value});
-  bool was = last > kTriggerPressed, is = value > kTriggerPressed;
-  last = value;
+  float before = std::exchange(pad.axes[axis], value);
+  if (value == before) return;
+  TellAxis(axis, deeds);
+  bool was = before > kTriggerPressed, is = value > kTriggerPressed;
   if (trigger && was != is)
-    Press(pad, SDL_GameControllerGetStringForAxis(static_cast<SDL_GameControllerAxis>(axis)), is,
-          deeds);
+    Press(pad, axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT ? Key::PadLeftTrigger : Key::PadRightTrigger,
+          is, deeds);
 }
 
 vec2 FingerPlace(const SDL_TouchFingerEvent& finger) {
@@ -127,11 +137,8 @@ void Hear(const SDL_Event& event, std::vector<Deed>& deeds) {
     case SDL_CONTROLLERDEVICEREMOVED: Disconnect(event.cdevice.which, deeds); break;
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP:
-      if (Pad* pad = Find(event.cbutton.which))
-        Press(*pad,
-              SDL_GameControllerGetStringForButton(
-                  static_cast<SDL_GameControllerButton>(event.cbutton.button)),
-              event.type == SDL_CONTROLLERBUTTONDOWN, deeds);
+      if (Pad* pad = Find(event.cbutton.which); pad && event.cbutton.button < std::size(kButtons))
+        Press(*pad, kButtons[event.cbutton.button], event.type == SDL_CONTROLLERBUTTONDOWN, deeds);
       break;
     case SDL_CONTROLLERAXISMOTION:
       if (Pad* pad = Find(event.caxis.which))
@@ -139,7 +146,10 @@ void Hear(const SDL_Event& event, std::vector<Deed>& deeds) {
       break;
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) deeds.emplace_back(AppDeed::Pause);
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) deeds.emplace_back(AppDeed::Resume);
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+        deeds.emplace_back(AppDeed::Resume);
+        TellAxes(deeds);  // sticks that are still pushed
+      }
       break;
   }
 }
@@ -153,6 +163,7 @@ void Devices::Open(bool headless) {
   // Fingers and the mouse are made one by Input, not twice over by the system.
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0");  // places count, not letters
   if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) Log::Note("no pads: ", SDL_GetError());
   SDL_StopTextInput();
 }

@@ -17,6 +17,7 @@
 namespace {
 
 constexpr int64_t kMouse = std::numeric_limits<int64_t>::min();  // the mouse as a finger
+constexpr float kStall = 0.1f;  // seconds of a frame after which the picture stood still
 
 struct State {
   std::bitset<kKeys> held, pressed, released;
@@ -90,17 +91,23 @@ bool Do(const MouseDeed& deed) {
 }
 
 bool Do(const AxisDeed& deed) {
-  Axes::MovePad(deed.axis, deed.value);
+  if (!state.paused) Axes::MovePad(deed.axis, deed.value);
   return true;
+}
+
+void LetGoOfPads() {
+  for (size_t key = 0; key < kKeys; ++key)
+    if (IsPadButton(static_cast<Key>(key))) Turn(static_cast<Key>(key), false);
+  for (int i = 0; i < kPadAxes; ++i) Axes::MovePad(static_cast<PadAxis>(i), 0);
 }
 
 bool Do(const PadDeed& deed) {
   auto place = std::find(state.pads.begin(), state.pads.end(), deed.connected ? "" : deed.name);
   if (place != state.pads.end()) *place = deed.connected ? deed.name : "";
   else if (deed.connected) state.pads.push_back(deed.name);
-  if (deed.connected) return true;
-  for (int i = 0; i < kPadButtons; ++i) Turn(PadButton(i), false);
-  for (int i = 0; i < kPadAxes; ++i) Axes::MovePad(static_cast<PadAxis>(i), 0);
+  bool any = std::any_of(state.pads.begin(), state.pads.end(),
+                         [](const std::string& name) { return !name.empty(); });
+  if (!any) LetGoOfPads();
   return true;
 }
 
@@ -114,12 +121,47 @@ bool Do(AppDeed deed) {
   state.paused = pause;
   if (pause) {  // what is let go of from here on, nobody tells
     for (size_t key = 0; key < kKeys; ++key) Turn(static_cast<Key>(key), false);
+    LetGoOfPads();
     for (Touch& touch : state.touches) touch.phase = Touch::Phase::Cancelled;
   }
   if (pause) Play::Tell(kPaused, "Paused", [](Component& component) { component.Paused(true); });
   else Play::Tell(kPaused, "Paused", [](Component& component) { component.Paused(false); });
   if (pause) Preferences::Flush();  // the system may end us without another word
   return true;
+}
+
+// A key or finger that goes down or up; None for all other deeds.
+struct Press {
+  Key key = Key::None;
+  int64_t finger = kMouse;
+  bool down = false;
+};
+Press PressOf(const Deed& deed) {
+  if (auto* key = std::get_if<KeyDeed>(&deed)) return {key->key, kMouse, key->down};
+  auto* touch = std::get_if<TouchDeed>(&deed);
+  if (!touch || touch->phase == Touch::Phase::Moved) return {};
+  return {Key::Mouse0, touch->finger, touch->phase == Touch::Phase::Began};
+}
+
+// Leaves the first tap of each key, the first of all fingers, and whatever is still held.
+void ForgetRepeatedTaps() {
+  std::bitset<kKeys> tapped;
+  std::vector<Deed>& deeds = state.deeds;
+  for (size_t i = 0; i < deeds.size(); ++i) {
+    Press press = PressOf(deeds[i]);
+    if (!press.down) continue;
+    auto release = std::find_if(deeds.begin() + i, deeds.end(), [&](const Deed& deed) {
+      Press other = PressOf(deed);
+      return other.key == press.key && other.finger == press.finger && !other.down;
+    });
+    if (release == deeds.end()) continue;
+    auto key = static_cast<size_t>(press.key);
+    if (tapped[key]) {
+      deeds.erase(release);
+      deeds.erase(deeds.begin() + i--);
+    }
+    tapped[key] = true;
+  }
 }
 
 // What the last frame saw is over.
@@ -143,6 +185,7 @@ void Input::Read() {
   Settle();
   Devices::Poll(state.deeds);
   Script::Poll(Time::real_now() + Time::real_delta() / 2, state.deeds);
+  if (Time::real_delta() >= kStall) ForgetRepeatedTaps();
   std::erase_if(state.deeds, [](const Deed& deed) {
     return std::visit([](const auto& deed) { return Do(deed); }, deed);
   });

@@ -5,7 +5,8 @@
 //
 // It is read once, at the start of a frame, so every asker in that frame gets the same answer.
 // Nothing is lost between two frames: of a key or finger that went down and up again, the frame
-// shows the first half and the next one the second.
+// shows the first half and the next one the second. Of what is tapped again and again while the
+// picture stands still only the first tap counts: nobody saw what the others would choose.
 #pragma once
 #include <string>
 #include <string_view>
@@ -60,7 +61,7 @@ class Input {
   //   1.4  touch 0 up             # or cancel
   //   2    mouse 300 200          # moves it; its buttons are the keys Mouse0, Mouse1, Mouse2
   //   3    pad connect Wireless Controller
-  //   3.1  pad 1 tap              # a button by its number
+  //   3.1  pad Lower tap          # a button by its place: see key.h
   //   3.2  axis LeftX -0.75       # LeftX LeftY RightX RightY LeftTrigger RightTrigger
   //   4    pad disconnect Wireless Controller
   //   5    pause                  # the app goes to the background

@@ -2,14 +2,18 @@
 
 #include <SDL2/SDL.h>
 
+#include <boost/describe.hpp>
+
 #include "engine/resources/data.h"
 
+BOOST_DESCRIBE_ENUM(Key, Mouse0, Mouse1, Mouse2, PadLower, PadRight, PadLeft, PadUpper,
+                    PadLeftShoulder, PadRightShoulder, PadBack, PadStart, PadGuide, PadLeftStick,
+                    PadRightStick, PadLeftTrigger, PadRightTrigger, PadArrowUp, PadArrowDown,
+                    PadArrowLeft, PadArrowRight)
+
 Key KeyNamed(const std::string& name) {
-  for (int i = 0; i < kPadButtons; ++i)
-    if (name == "Pad" + std::to_string(i)) return PadButton(i);
-  if (name == "Mouse0") return Key::Mouse0;
-  if (name == "Mouse1") return Key::Mouse1;
-  if (name == "Mouse2") return Key::Mouse2;
+  Key key;
+  if (boost::describe::enum_from_string(name.c_str(), key)) return key;
   return static_cast<Key>(SDL_GetScancodeFromName(name.c_str()));
 }
 

@@ -12,17 +12,17 @@ enum class Key : short {
   Return = 40, Escape = 41, Space = 44,
   Right = 79, Left = 80, Down = 81, Up = 82,
   Mouse0 = 512, Mouse1, Mouse2,  // left, right, middle
-  Pad0 = 515,  // to Pad19: see PadButton
+  // The buttons of any pad by their place, whatever its maker prints on them.
+  PadLower, PadRight, PadLeft, PadUpper, PadLeftShoulder, PadRightShoulder, PadBack, PadStart,
+  PadGuide, PadLeftStick, PadRightStick, PadLeftTrigger, PadRightTrigger,
+  PadArrowUp, PadArrowDown, PadArrowLeft, PadArrowRight
 };
 // clang-format on
 
-inline constexpr int kPadButtons = 20, kKeys = static_cast<int>(Key::Pad0) + kPadButtons;
+inline constexpr int kKeys = static_cast<int>(Key::PadArrowRight) + 1;
+constexpr bool IsPadButton(Key key) { return key >= Key::PadLower; }
 
-// Button 0 to 19 of any pad.
-constexpr Key PadButton(int number) {
-  return static_cast<Key>(static_cast<int>(Key::Pad0) + number);
-}
-
-// Keys by the names that are printed on them, "Mouse1", "Pad3"; Key::None for any other name.
+// Keys by the names that are printed on them, the others by their names above; Key::None for any
+// other name.
 Key KeyNamed(const std::string& name);
 void Read(Key& out, const Data& data);

@@ -39,12 +39,10 @@ void Press(Key key, const std::string& how, Deeds& deeds) {
 }
 
 void PressPad(const Words& words, Deeds& deeds) {
-  int number = 0;
   bool connect = words[1] == "connect";
   if (connect || words[1] == "disconnect")
     deeds.emplace_back(PadDeed{Join(words, 2, words.size()), connect});
-  else if (ReadNumber(words[1], number) && number >= 0 && number < kPadButtons)
-    Press(PadButton(number), words[2], deeds);
+  else Press(KeyNamed("Pad" + words[1]), words[2], deeds);
 }
 
 void PutFinger(const Words& words, Deeds& deeds) {

@@ -5,6 +5,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/painter.h"
 #include "engine/graphics/screen.h"
+#include "engine/log.h"
 #include "engine/object/object.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/rect_transform.h"
@@ -102,6 +103,8 @@ void Canvas::Disabled() { std::erase(canvases, this); }
 void Canvas::Changed() { Fit(); }
 
 void Canvas::SetReferenceSize(vec2 size) {
+  if (!std::isfinite(size.x) || !std::isfinite(size.y))
+    return Log::Error(object().path(), ": a canvas can't be ", size.x, " by ", size.y, " large");
   referenceSize = size;
   Fit();
 }

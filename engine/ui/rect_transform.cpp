@@ -1,5 +1,6 @@
 #include "engine/ui/rect_transform.h"
 
+#include "engine/log.h"
 #include "engine/object/object.h"
 #include "engine/ui/canvas.h"
 
@@ -42,23 +43,34 @@ void RectTransform::Moved() {
   transform().pose();  // reading it makes sure that the next move is told as well
 }
 
+// One place that is none would reach every element below, and the drawing.
+bool RectTransform::Accepts(const char* what, vec2 value) const {
+  if (std::isfinite(value.x) && std::isfinite(value.y)) return true;
+  Log::Error(object().path(), ": its ", what, " can't be ", value.x, ", ", value.y);
+  return false;
+}
+
 void RectTransform::SetAnchor(vec2 to, vec2 stretched) {
+  if (!Accepts("anchor", to) || !Accepts("stretch", stretched)) return;
   anchor = to;
   stretch = stretched;
   Fit();
 }
 
 void RectTransform::SetPivot(vec2 to) {
+  if (!Accepts("pivot", to)) return;
   pivot = to;
   Fit();
 }
 
 void RectTransform::SetPosition(vec2 to) {
+  if (!Accepts("position", to)) return;
   position = to;
   Fit();
 }
 
 void RectTransform::SetSize(vec2 to) {
+  if (!Accepts("size", to)) return;
   const RectTransform* above = Above();
   size = to - (above ? stretch * above->full_size_ : vec2(0));
   Fit();

@@ -38,6 +38,7 @@ class RectTransform : public Component {
   void Changed() override;
 
  private:
+  bool Accepts(const char* what, vec2 value) const;
   const RectTransform* Above() const;
   vec2 AnchorPoint() const;
   void Fit();

@@ -34,11 +34,17 @@ void Fixed_Joystick::TouchStart(int finger) {
 void Fixed_Joystick::TouchEnd2() {
   finger_ = -1;
   ResetJoystick();
-  MobileManager& hud = *MobileManager::Instance;
-  hud.RightArrowUp();
-  hud.LeftArrowUp();
-  hud.UpArrowUp();
-  hud.DownArrowUp();
+  if (MobileManager* hud = MobileManager::Instance.get()) {
+    hud->RightArrowUp();
+    hud->LeftArrowUp();
+    hud->UpArrowUp();
+    hud->DownArrowUp();
+  }
+}
+
+// Whoever hides it takes it out of the player's hand.
+void Fixed_Joystick::Disabled() {
+  if (finger_ >= 0) TouchEnd2();
 }
 
 void Fixed_Joystick::Frame() {

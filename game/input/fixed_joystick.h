@@ -3,8 +3,7 @@
 //
 //   "Image": {"sprite": "buttons/ring", "touchTarget": true},
 //   "Fixed_Joystick": {"joystickImage": "knob"},
-//   "Button": {"down": [{"target": "stick", "method": "TouchStart"}],
-//              "up": [{"target": "stick", "method": "TouchEnd2"}]}
+//   "Button": {"down": [{"target": "stick", "method": "TouchStart"}]}
 #pragma once
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
@@ -14,12 +13,13 @@ class Fixed_Joystick : public Component {
   Ref<Image> joystickImage;       // the knob; the element above it is the stick's area
   float clampJoystickValue = 50;  // how far it goes from its rest, each way
 
-  void TouchStart(int finger);
+  void TouchStart(int finger);  // others are none of its business until this one is up
   void TouchEnd2();
   void ResetJoystick() { knob_->SetPosition(rest_); }
 
   void Start() override;
   void Frame() override;
+  void Disabled() override;
 
  private:
   void Follow(vec2 pixel);

@@ -20,9 +20,7 @@ struct AxisPush {
 
 struct InputState {
   std::string controller;  // whose buttons and axes are asked for
-  struct {                 // by their places; none before a pad was found
-    Key lower{}, right{}, upper{}, start{}, grab{};
-  } pad;
+  Key grab = Key::None;    // a button that stands in for the action axis
 
   std::string_view action_axis = "Action";  // rests at 1, and reads -1 when it is fully pressed
   bool action_down_told = false, action_up_awaited = false;

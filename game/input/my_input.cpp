@@ -47,19 +47,18 @@ void MyInput::SetTouchJoyStick(TouchJoystick& stick) { m_TouchJoyStick = stick; 
 // ---- pads ----------------------------------------------------------------------------------
 
 void MyInput::SetUpController(const std::string& pad) {
-  constexpr auto b = PadButton;
   struct Setup {
-    decltype(InputState::pad) buttons;
     std::string_view horizontal, vertical, action;
     std::string_view dpad_x = {}, dpad_y = {};  // without names, the ones before stay
+    Key grab = Key::None;
   };
   // clang-format off
   static constexpr Setup
-      kUsual{{b(0), b(1), b(3), b(7)}, "Horizontal", "Vertical", "Action", "dpad_xbox_x", "dpad_xbox_y"},
-      kLinux{{b(0), b(1), b(3), b(7)}, "Horizontal", "Vertical", "Action_OSX", "dpad_xbox_x", "dpad_xbox_y"},
-      kMac{{b(16), b(17), b(19), b(9)}, "Horizontal_OSX", "Vertical_OSX", "Action_OSX"},
-      kSony{{b(1), b(2), b(3), b(9)}, "PS4_HORIZONTAL", "PS4_VERTICAL", "PS4_ACTION", "dpad_ps4_x", "dpad_ps4_y"},
-      kRumblePad{{b(1), b(2), b(3), b(9), b(7)}, "Horizontal", "Vertical", "NOTHING"};
+      kUsual{"Horizontal", "Vertical", "Action", "dpad_xbox_x", "dpad_xbox_y"},
+      kLinux{"Horizontal", "Vertical", "Action_OSX", "dpad_xbox_x", "dpad_xbox_y"},
+      kMac{"Horizontal_OSX", "Vertical_OSX", "Action_OSX"},
+      kSony{"PS4_HORIZONTAL", "PS4_VERTICAL", "PS4_ACTION", "dpad_ps4_x", "dpad_ps4_y"},
+      kRumblePad{"Horizontal", "Vertical", "NOTHING", "", "", Key::PadRightTrigger};
   // clang-format on
   bool sony = pad == "Wireless Controller" || pad.find("Sony") != pad.npos;
   const Setup& setup = sony                                     ? kSony
@@ -68,7 +67,7 @@ void MyInput::SetUpController(const std::string& pad) {
                        : DeveloperCfg::IsLinux()                ? kLinux
                                                                 : kUsual;
   input_state.controller = pad;
-  input_state.pad = setup.buttons;
+  input_state.grab = setup.grab;
   input_state.action_axis = setup.action;
   horizontalAxe = setup.horizontal;
   verticalAxe = setup.vertical;
@@ -120,8 +119,8 @@ void MyInput::Late() {
 void MyInput::CheckDeviceInUse() {
   if (Input::any_pressed()) {
     keyboard_used_ = true;
-    for (int i = 0; i < kPadButtons; ++i)
-      if (Input::Pressed(PadButton(i))) keyboard_used_ = false;
+    for (int key = 0; key < kKeys; ++key)
+      if (IsPadButton(Key(key)) && Input::Pressed(Key(key))) keyboard_used_ = false;
   } else if (IsControllerAxesPressedThisFrame()) {
     keyboard_used_ = HorizontalKey() || AnyReleased({Key::A, Key::D, Key::Left, Key::Right});
   } else if (input_state.ActionAxisDown()) {

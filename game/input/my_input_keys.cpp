@@ -17,64 +17,58 @@ bool HudArrow(bool MobileManager::*arrow) {
 // ---- the hero ------------------------------------------------------------------------------
 
 bool MyInput::JumpKeyDown() {
-  return AnyPressed({Key::W, Key::Up, input_state.pad.lower}) ||
+  return AnyPressed({Key::W, Key::Up, Key::PadLower}) ||
          (m_TouchJoyStick && m_TouchJoyStick->IsJumpKeyDown());
 }
-bool MyInput::JumpKeyPressed() { return AnyHeld({Key::W, Key::Up, input_state.pad.lower}); }
-bool MyInput::JoystickJumpPressed() { return Input::Held(input_state.pad.lower); }
+bool MyInput::JumpKeyPressed() { return AnyHeld({Key::W, Key::Up, Key::PadLower}); }
+bool MyInput::JoystickJumpPressed() { return Input::Held(Key::PadLower); }
 
-bool MyInput::LiftKeyPressed() { return AnyHeld({Key::W, Key::Up, input_state.pad.right}); }
-bool MyInput::GamePadLiftKeyDown() { return Input::Pressed(input_state.pad.right); }
+bool MyInput::LiftKeyPressed() { return AnyHeld({Key::W, Key::Up, Key::PadRight}); }
+bool MyInput::GamePadLiftKeyDown() { return Input::Pressed(Key::PadRight); }
 
 bool MyInput::ThrowKeyDown() {
   return Input::Pressed(Key::Space) || HudArrow(&MobileManager::upArrow);
 }
 bool MyInput::LayDownKeyPressed() {
-  return AnyPressed({Key::S, Key::Down, input_state.pad.right}) ||
+  return AnyPressed({Key::S, Key::Down, Key::PadRight}) ||
          (m_TouchJoyStick && m_TouchJoyStick->DropLetterDown()) ||
          HudArrow(&MobileManager::downArrow);
 }
 
 bool MyInput::ActionKeyDown() {
-  return AnyPressed({Key::Space, input_state.pad.grab}) || input_state.ActionAxisDown() ||
+  return AnyPressed({Key::Space, input_state.grab}) || input_state.ActionAxisDown() ||
          (m_TouchJoyStick && m_TouchJoyStick->DoesTouchBegin(1, false));
 }
 bool MyInput::ActionKeyPressed() {
-  return AnyHeld({Key::Space, input_state.pad.grab}) ||
-         Input::Axis(input_state.action_axis) == -1 ||
+  return AnyHeld({Key::Space, input_state.grab}) || Input::Axis(input_state.action_axis) == -1 ||
          (m_TouchJoyStick && m_TouchJoyStick->GetActionButtonState());
 }
 bool MyInput::ActionKeyUp() {
-  return AnyReleased({Key::Space, input_state.pad.grab}) || input_state.ActionAxisUp() ||
+  return AnyReleased({Key::Space, input_state.grab}) || input_state.ActionAxisUp() ||
          (m_TouchJoyStick &&
           (m_TouchJoyStick->DoesTouchEnd(0) || m_TouchJoyStick->DoesTouchEnd(1)));
 }
 
 // ---- menus ---------------------------------------------------------------------------------
 
-bool MyInput::MenuActionKeyDown() { return AnyPressed({Key::Return, input_state.pad.lower}); }
-bool MyInput::MenuActionKeyPressed() { return AnyHeld({Key::Return, input_state.pad.lower}); }
-bool MyInput::MenuActivationKeyDown() { return AnyPressed({Key::Escape, input_state.pad.start}); }
-bool MyInput::MenuActivationKeyPressed() { return AnyHeld({Key::Escape, input_state.pad.start}); }
-bool MyInput::StartButtonDown() { return Input::Pressed(input_state.pad.start); }
-bool MyInput::MenuBackKeyDown() {
-  bool known = input_state.pad.right != Key::None;
-  return Input::Pressed(known ? input_state.pad.right : PadButton(1));
-}
+bool MyInput::MenuActionKeyDown() { return AnyPressed({Key::Return, Key::PadLower}); }
+bool MyInput::MenuActionKeyPressed() { return AnyHeld({Key::Return, Key::PadLower}); }
+bool MyInput::MenuActivationKeyDown() { return AnyPressed({Key::Escape, Key::PadStart}); }
+bool MyInput::MenuActivationKeyPressed() { return AnyHeld({Key::Escape, Key::PadStart}); }
+bool MyInput::StartButtonDown() { return Input::Pressed(Key::PadStart); }
+bool MyInput::MenuBackKeyDown() { return Input::Pressed(Key::PadRight); }
 
 // ---- the word scrambler and the display of a dispenser -------------------------------------
 
-bool MyInput::PassScrambleKeyDown() { return AnyPressed({Key::Return, input_state.pad.lower}); }
+bool MyInput::PassScrambleKeyDown() { return AnyPressed({Key::Return, Key::PadLower}); }
 bool MyInput::ScrambleDeactivationDown() {
-  return AnyPressed({Key::Escape, input_state.pad.upper, input_state.pad.right});
+  return AnyPressed({Key::Escape, Key::PadUpper, Key::PadRight});
 }
 
-bool MyInput::PassSpawnsorLetterDown() { return AnyPressed({Key::Space, input_state.pad.lower}); }
-bool MyInput::RemoveSpawnsorLetterKeyDown() {
-  return AnyPressed({Key::Space, input_state.pad.lower});
-}
-bool MyInput::RemoveSpawnsorLetterJoyKeyDown() { return Input::Pressed(input_state.pad.lower); }
-bool MyInput::RemoveSpawnsorLetterJoyKeyUp() { return Input::Released(input_state.pad.lower); }
+bool MyInput::PassSpawnsorLetterDown() { return AnyPressed({Key::Space, Key::PadLower}); }
+bool MyInput::RemoveSpawnsorLetterKeyDown() { return AnyPressed({Key::Space, Key::PadLower}); }
+bool MyInput::RemoveSpawnsorLetterJoyKeyDown() { return Input::Pressed(Key::PadLower); }
+bool MyInput::RemoveSpawnsorLetterJoyKeyUp() { return Input::Released(Key::PadLower); }
 
 void MyInput::SetInputTime(float deltaTime) { input_state.time += deltaTime; }
 bool MyInput::RemoveSpawnsorLetterBoardKeyTapped() {
@@ -82,8 +76,8 @@ bool MyInput::RemoveSpawnsorLetterBoardKeyTapped() {
   return Input::Released(Key::Space) && input_state.time - input_state.remove_pressed < kTapTime;
 }
 
-bool MyInput::ApplySpawnsorKeyDown() { return AnyPressed({Key::Return, input_state.pad.upper}); }
-bool MyInput::CancelSpawnsorKeyDown() { return AnyPressed({Key::Escape, input_state.pad.right}); }
+bool MyInput::ApplySpawnsorKeyDown() { return AnyPressed({Key::Return, Key::PadUpper}); }
+bool MyInput::CancelSpawnsorKeyDown() { return AnyPressed({Key::Escape, Key::PadRight}); }
 
 // ---- direction keys ------------------------------------------------------------------------
 

@@ -3,6 +3,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
+#include "game/camera/aspect.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
@@ -12,14 +13,14 @@
 COMPONENTS(TouchButtonWorld);
 
 namespace {
-// In units of the canvas, on a square screen: wider ones show more of the world.
+// In units of the canvas, in a square picture: wider ones show more of the world.
 constexpr vec2 kLetterSize{82.5f, 110};
 }  // namespace
 
 void TouchButtonWorld::Create() {
-  if (!isUseMachineTrigger)
-    altLetterTouchSize =
-        kLetterSize * static_cast<float>(Screen::height()) / static_cast<float>(Screen::width());
+  float screen = static_cast<float>(Screen::width()) / static_cast<float>(Screen::height());
+  float shape = AspectUtility::wantedAspectRatio;
+  if (!isUseMachineTrigger) altLetterTouchSize = kLetterSize / (shape > 0 ? shape : screen);
   if (!DeveloperCfg::IsMobile()) return SetEnabled(false);
   sprite_ = object().Get<SpriteRenderer>();
   if (!m_BoxCollider) m_BoxCollider = object().Get<BoxCollider>();
@@ -36,23 +37,27 @@ vec2 TouchButtonWorld::SpriteSize() const {
   return sprite_->sprite->bounds().max * sprite_->sprite->pixels();
 }
 
-vec2 TouchButtonWorld::ThingSize(vec2 sheet) const {
+// By way of the screen, since the picture need not fill it.
+vec2 TouchButtonWorld::OnSheet(const vec3& place) const {
+  const RectTransform& sheet = MyInput::m_TouchJoyStick->canvas();
+  return sheet.FromScreen(m_Camera->ToScreen(place)) - vec2(sheet.rect().x, sheet.rect().y);
+}
+
+vec2 TouchButtonWorld::ThingSize() const {
   if (!m_BoxCollider) return SpriteSize();
   vec3 corner = m_BoxCollider->transform().position() + vec3(m_BoxCollider->offset, 0);
-  vec3 opposite = corner + vec3(m_BoxCollider->size, 0);
-  return (m_Camera->ToViewport(opposite) - m_Camera->ToViewport(corner)) * sheet;
+  return OnSheet(corner + vec3(m_BoxCollider->size, 0)) - OnSheet(corner);
 }
 
 void TouchButtonWorld::Frame() {
   const Ref<TouchJoystick>& touch = MyInput::m_TouchJoyStick;
   if (!touch) return;
-  vec2 sheet(touch->canvas().rect().width, touch->canvas().rect().height);
-  vec2 size = seen_ ? altLetterTouchSize : ThingSize(sheet);
+  vec2 size = seen_ ? altLetterTouchSize : ThingSize();
   if (m_DynamicScale && !m_BoxCollider) {
     size = SpriteSize() / 4.0f;
     m_OffsetPosition = vec3(0);
   }
-  vec2 middle = m_Camera->ToViewport(transform().position() + m_OffsetPosition) * sheet;
+  vec2 middle = OnSheet(transform().position() + m_OffsetPosition);
   Rect area{middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
   if (DeveloperCfg::mTestMode) ShowArea(middle, size);
   if (Time::scale() <= 0) return;

@@ -46,7 +46,8 @@ class TouchButtonWorld : public Component {
 
  private:
   vec2 SpriteSize() const;
-  vec2 ThingSize(vec2 sheet) const;  // where it stands, in units of a canvas so large
+  vec2 ThingSize() const;
+  vec2 OnSheet(const vec3& place) const;  // in units of the joystick's canvas
   void ShowArea(vec2 middle, vec2 size);
 
   Ref<SpriteRenderer> sprite_;

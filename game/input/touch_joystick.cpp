@@ -178,7 +178,6 @@ float TouchJoystick::GetYWide() {
 
 void TouchJoystick::Frame() {
   Update();
-  if (UseDpad()) return;
   jump_block_ = std::max(0.0f, jump_block_ - Time::delta());
   push_ = Lerp(push_, 0, Time::delta());
   if (std::abs(push_) < kWeakestPush) push_ = 0;
@@ -187,9 +186,7 @@ void TouchJoystick::Frame() {
 
 void TouchJoystick::Late() {
   jump_pressed_ = action_pressed_ = false;
-  for (TouchSlot& slot : slots_) slot.tapped = false;
-  if (UseDpad()) return;  // there, what a finger did counts until it touches again
-  for (TouchSlot& slot : slots_) slot.swiped = slot.released = false;
+  for (TouchSlot& slot : slots_) slot.swiped = slot.released = slot.tapped = false;
   if (!active_) axis_used_ = false;
 }
 

@@ -2,6 +2,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
 #include "game/foundation/random_tools.h"
 #include "game/input/my_input.h"
 
@@ -29,6 +30,7 @@ class Walker : public Component {
   }
 
   void Frame() override {
+    if (Time::scale() == 0) return;  // or the jumps of a pause would add up
     float way = MyInput::GetHorizontalAxisValue();
     bool stands = Stands();
     Ref<Body> burden = stands && MyInput::ActionKeyPressed() ? InReach() : nullptr;

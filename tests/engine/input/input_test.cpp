@@ -19,7 +19,7 @@ class InputTest : public Stage {
   // What the next frames see of keys and touches, a line for each frame.
   std::string See(int frames) {
     constexpr std::pair<const char*, Key> kKeys[] = {
-        {"space", Key::Space}, {"mouse", Key::Mouse0}, {"pad1", PadButton(1)}};
+        {"space", Key::Space}, {"mouse", Key::Mouse0}, {"pad", Key::PadRight}};
     constexpr const char* kPhases[] = {"began", "moved", "stationary", "ended", "cancelled"};
     std::string all;
     while (frames-- > 0) {
@@ -104,8 +104,8 @@ TEST_F(InputTest, AxesReachTheirEndsExactly) {
        {"Action", "Action_OSX", "PS4_ACTION"},
        -1,
        1},
-      {"0 pad 18 down", "0 pad 18 up", {"dpad_xbox_x", "dpad_ps4_x"}, -1, 0},
-      {"0 pad 16 down", "0 pad 16 up", {"dpad_xbox_y", "dpad_ps4_y"}, 1, 0},
+      {"0 pad ArrowLeft down", "0 pad ArrowLeft up", {"dpad_xbox_x", "dpad_ps4_x"}, -1, 0},
+      {"0 pad ArrowUp down", "0 pad ArrowUp up", {"dpad_xbox_y", "dpad_ps4_y"}, 1, 0},
       {"0 key D down", "0 key D up", {"NOTHING", "", "no such axis"}, 0, 0},
   };
   for (const Case& c : cases) {
@@ -144,7 +144,7 @@ TEST_F(InputTest, WrongLinesOfAScriptAreReported) {
        "0 key Rihgt up\n"
        "0 key Space\n"
        "0 touch 0 down 5\n"
-       "0 pad 20 down\n"
+       "0 pad Middle down\n"
        "0 axis LeftZ 1\n"
        "  \n"
        "0 jump # high\n"
@@ -157,7 +157,7 @@ TEST_F(InputTest, WrongLinesOfAScriptAreReported) {
             "line 4 makes no sense: 0 key Rihgt up\n"
             "line 5 makes no sense: 0 key Space\n"
             "line 6 makes no sense: 0 touch 0 down 5\n"
-            "line 7 makes no sense: 0 pad 20 down\n"
+            "line 7 makes no sense: 0 pad Middle down\n"
             "line 8 makes no sense: 0 axis LeftZ 1\n"
             "line 10 makes no sense: 0 jump # high\n");
   Frames(1);
@@ -213,45 +213,91 @@ TEST_F(InputTest, TheSystemsEventsReachTheGame) {
   EXPECT_EQ(See(1), "space up, mouse up, 0 cancelled 10 20, \n");
 }
 
-// Pads that exist only in memory.
-TEST_F(InputTest, PadsAreNumberedByTheirNames) {
-  SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
-  SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
-  Input::Open("", false);
-  struct Case {
-    const char* name;
-    int a, start;  // their numbers
-  };
-  for (const Case& c : {Case{"Some Pad", 0, 7}, Case{"Sony Some Pad", 1, 9}}) {
-    SCOPED_TRACE(c.name);
+TEST_F(InputTest, AStallLeavesOneTapOfEachKey) {
+  std::string script;
+  for (int i = 0; i < 4; ++i)
+    script += "0 key Space tap\n0 key Mouse0 tap\n0 touch " + std::to_string(i) + " tap 1 1\n";
+  Input::Play(script + "0 key Space down\n0 touch 4 down 2 2\n");
+  Frames(1, 0.5f);
+  EXPECT_TRUE(Input::Pressed(Key::Space));
+  EXPECT_EQ(See(3),
+            "space up, mouse up, 0 ended 0 0, 1 stationary 2 2, \n"
+            "space down, 1 stationary 2 2, \nspace held, 1 stationary 2 2, \n");
+}
+
+TEST_F(InputTest, WhoeverLeavesLetsGoOfThePad) {
+  Input::Play("0 pad Lower down\n0 axis LeftX 1\n0 axis RightTrigger 1\n0.06 pause");
+  Frames(1);
+  EXPECT_EQ(Input::Axis("Horizontal"), 1);
+  Frames(3);
+  EXPECT_FALSE(Input::any_held());
+  EXPECT_EQ(Input::Axis("Horizontal"), 0);
+  EXPECT_EQ(Input::Axis("Action"), 1);
+}
+
+// A pad that exists only in memory.
+class VirtualPad {
+ public:
+  explicit VirtualPad(const char* name) {
     SDL_VirtualJoystickDesc description{};
     description.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
     description.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
     description.naxes = SDL_CONTROLLER_AXIS_MAX;
     description.nbuttons = SDL_CONTROLLER_BUTTON_MAX;
-    description.name = c.name;
+    description.name = name;
     int index = SDL_JoystickAttachVirtualEx(&description);
-    ASSERT_GE(index, 0) << SDL_GetError();
-    Frames(1);
-    ASSERT_EQ(Input::pads(), std::vector<std::string>{c.name});
-    SDL_Joystick* pad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(index));
-    SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 1);
-    SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_START, 1);
-    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, 32000);
-    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, -32768);
-    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
-    Frames(2);
-    EXPECT_TRUE(Input::Held(PadButton(c.a)));
-    EXPECT_TRUE(Input::Held(PadButton(c.start)));
-    EXPECT_EQ(Input::Axis("Horizontal"), 1);
-    EXPECT_EQ(Input::Axis("Vertical"), 1) << "up";
-    EXPECT_EQ(Input::Axis("Action"), -1);
-    SDL_JoystickDetachVirtual(index);
-    Frames(2);
-    EXPECT_EQ(Input::pads(), std::vector<std::string>{""});
-    EXPECT_FALSE(Input::any_held());
-    EXPECT_EQ(Input::Axis("Action"), 1);
+    EXPECT_GE(index, 0) << SDL_GetError();
+    id_ = SDL_JoystickGetDeviceInstanceID(index);
   }
+  void Press(SDL_GameControllerButton button, bool down = true) {
+    SDL_JoystickSetVirtualButton(SDL_JoystickFromInstanceID(id_), button, down);
+  }
+  void Push(SDL_GameControllerAxis axis, int16_t value) {
+    SDL_JoystickSetVirtualAxis(SDL_JoystickFromInstanceID(id_), axis, value);
+  }
+  void Unplug() {
+    for (int i = 0; i < SDL_NumJoysticks(); ++i)
+      if (SDL_JoystickGetDeviceInstanceID(i) == id_) return (void)SDL_JoystickDetachVirtual(i);
+  }
+
+ private:
+  SDL_JoystickID id_;
+};
+
+TEST_F(InputTest, AllPadsTogetherAreOne) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+  SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+  Input::Open("", false);
+  VirtualPad one("Some Pad"), other("Sony Some Pad");
+  Frames(1);
+  EXPECT_EQ(Input::pads(), (std::vector<std::string>{"Some Pad", "Sony Some Pad"}));
+  one.Press(SDL_CONTROLLER_BUTTON_A);
+  one.Press(SDL_CONTROLLER_BUTTON_START);
+  one.Push(SDL_CONTROLLER_AXIS_LEFTX, 32000);
+  one.Push(SDL_CONTROLLER_AXIS_LEFTY, -32768);
+  one.Push(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
+  other.Press(SDL_CONTROLLER_BUTTON_A);
+  other.Push(SDL_CONTROLLER_AXIS_LEFTX, -16000);
+  Frames(2);
+  auto held = [] {
+    std::string all;
+    for (auto [name, key] : {std::pair("lower ", Key::PadLower), std::pair("start ", Key::PadStart),
+                             std::pair("trigger ", Key::PadRightTrigger)})
+      if (Input::Held(key)) all += name;
+    return all + Log::Join(Round(Input::Axis("Horizontal") * 10), " ", Input::Axis("Vertical"), " ",
+                           Input::Axis("Action"));
+  };
+  EXPECT_EQ(held(), "lower start trigger 10 1 -1") << "the strongest push counts";
+  one.Press(SDL_CONTROLLER_BUTTON_A, false);
+  Frames(2);
+  EXPECT_EQ(held(), "lower start trigger 10 1 -1") << "the other one holds it";
+  one.Unplug();
+  Frames(2);
+  EXPECT_EQ(Input::pads(), (std::vector<std::string>{"", "Sony Some Pad"}));
+  EXPECT_EQ(held(), "lower -4 0 1");
+  other.Unplug();
+  Frames(2);
+  EXPECT_EQ(held(), "0 0 1");
 }
 
 }  // namespace

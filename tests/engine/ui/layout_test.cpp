@@ -94,6 +94,22 @@ TEST_F(LayoutTest, ClipsMoveElementsWhileTheGameIsPaused) {
   EXPECT_EQ(Pixel("close"), "790 310");
 }
 
+TEST_F(LayoutTest, NumbersThatAreNoneAreRefused) {
+  Give("scenes/hud.json", kHud);
+  ASSERT_TRUE(Open("hud"));
+  for (vec2 none : {vec2(NAN, 1), vec2(1, INFINITY)}) {
+    faults.clear();
+    FindNamed("hud")->Get<Canvas>()->SetReferenceSize(none);
+    Element("jump").SetSize(none);
+    Element("jump").SetPosition(none);
+    Element("jump").SetAnchor(none);
+    Element("jump").SetPivot(none);
+    Frames(1);
+    EXPECT_EQ(faults.size(), 5);
+    EXPECT_EQ(Place("jump"), "1140 50 100 60");
+  }
+}
+
 TEST_F(LayoutTest, BeforeACameraElementsStandInTheWorld) {
   Give("scenes/board.json", R"({"objects": [
     {"name": "board camera", "position": [100, 50], "Camera": {"size": 9}},

@@ -34,17 +34,13 @@ TEST_F(MyInputTest, EveryButtonMeansTheSameOnAllDevices) {
       {"", "Space", "throw, action, pass letter, remove letter", ""},
       {"", "Return", "choose, pass scramble, apply letters", ""},
       {"", "Escape", "open menu, close scrambler, leave display", ""},
-      {"Some Pad", "Pad0", lower, ""},
-      {"Some Pad", "Pad1", right, "lift"},
-      {"Some Pad", "Pad2", "", ""},
-      {"Some Pad", "Pad3", upper, ""},
-      {"Some Pad", "Pad7", "open menu", ""},
-      {"Wireless Controller", "Pad0", "", ""},
-      {"Wireless Controller", "Pad1", lower, ""},
-      {"Wireless Controller", "Pad2", right, "lift"},
-      {"Wireless Controller", "Pad3", upper, ""},
-      {"Wireless Controller", "Pad9", "open menu", ""},
-      {"Logitech Cordless RumblePad 2", "Pad7", "action", ""},
+      {"Some Pad", "PadLower", lower, ""},
+      {"Some Pad", "PadRight", right, "lift"},
+      {"Some Pad", "PadLeft", "", ""},
+      {"Some Pad", "PadUpper", upper, ""},
+      {"Some Pad", "PadStart", "open menu", ""},
+      {"Some Pad", "PadRightTrigger", "", ""},  // its axis is the action
+      {"Logitech Cordless RumblePad 2", "PadRightTrigger", "action", ""},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(Log::Join(c.pad, " ", c.key));
@@ -100,9 +96,9 @@ TEST_F(MyInputTest, APushOfAnAxisIsOneStep) {
         {"axis LeftX -0.8", "left, step left"},
         {"axis LeftX 0; axis LeftY 1", "up, step up"},
         {"axis LeftY 0", ""},
-        {"pad 18 down", "dpad left, step left"},
+        {"pad ArrowLeft down", "dpad left, step left"},
         {"", ""},
-        {"pad 18 up; key W down", "step up"},
+        {"pad ArrowLeft up; key W down", "step up"},
         {"axis LeftY 1", "up"}});
 
   Do("axis LeftX 0; axis LeftY 0; key W up");
@@ -131,8 +127,8 @@ TEST_F(MyInputTest, OnlyTheTouchButtonHoldsTheActionByItself) {
         {"axis RightTrigger 1", "down, held"},
         {"axis RightTrigger 0", "up"},
         {"pad connect Logitech Cordless RumblePad 2", ""},
-        {"pad 7 down", "down, held"},
-        {"pad 7 up", "up"},
+        {"pad RightTrigger down", "down, held"},
+        {"pad RightTrigger up", "up"},
         {"", ""}});
   touch_->ToogleButtonState();
   Play({{"", "held"}, {"key Space tap", "down, held"}, {"", "held, up"}, {"", "held"}});
@@ -149,11 +145,11 @@ TEST_F(MyInputTest, TheDeviceInUseIsTheOneThatSpokeLast) {
     bool keyboard;
   } cases[] = {
       {"", true},
-      {"pad 2 tap", false},
+      {"pad Left tap", false},
       {"", false},
       {"key Space tap", true},
-      {"pad 2 down; key A down", false},
-      {"pad 2 up; key A up", false},
+      {"pad Left down; key A down", false},
+      {"pad Left up; key A up", false},
       {"key Mouse1 tap", true},
       {"axis LeftX 0.6", true},
       {"axis LeftX 0.75", false},
@@ -179,7 +175,7 @@ TEST_F(MyInputTest, TheStrongestDeviceMovesTheHero) {
   EXPECT_EQ(moves("touch 0 down 200 100"), 0);
   EXPECT_NEAR(moves("touch 0 move 215 100; axis LeftX 0.2"), 0.3f, 1e-6f);
   EXPECT_EQ(moves("axis LeftX -0.4"), -0.4f);
-  EXPECT_EQ(moves("pad 19 down"), 1);
+  EXPECT_EQ(moves("pad ArrowRight down"), 1);
   EXPECT_EQ(MyInput::GetRawHorizontalAxisValue(), 1);
   hud_->LeftArrowDown();
   EXPECT_EQ(moves(""), -1);
@@ -187,7 +183,7 @@ TEST_F(MyInputTest, TheStrongestDeviceMovesTheHero) {
   hud_->RightArrowDown();
   EXPECT_EQ(moves(""), 1);
   hud_->ResetValues();
-  Do("pad 19 up; touch 0 up; axis LeftX 0");
+  Do("pad ArrowRight up; touch 0 up; axis LeftX 0");
 
   // It counts as given while it holds or grows.
   std::string given;
@@ -219,7 +215,7 @@ TEST_F(MyInputTest, ASecondInputMakesWay) {
   second->Add<MyInput>();
   Do("pad connect Some Pad");
   EXPECT_FALSE(second);
-  Play({{"pad 0 down", "jump"}});
+  Play({{"pad Lower down", "jump"}});
 }
 
 }  // namespace

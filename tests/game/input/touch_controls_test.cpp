@@ -33,8 +33,7 @@ TEST_F(TouchControlsTest, TheFixedJoystickPressesTheArrows) {
     {"name": "controls", "Canvas": {"referenceSize": [0, 0]}, "children": [
       {"name": "stick", "RectTransform": {"anchor": [0, 0], "position": [200, 200], "size": [160, 160]},
        "Image": {"touchTarget": true}, "Fixed_Joystick": {"joystickImage": "knob"},
-       "Button": {"down": [{"target": "stick", "method": "TouchStart"}],
-                  "up": [{"target": "stick", "method": "TouchEnd2"}]},
+       "Button": {"down": [{"target": "stick", "method": "TouchStart"}]},
        "children": [{"name": "knob", "Image": {}}]}]}]})");
   hud_->object().KeepAcrossScenes();
   Resources::SetRoot(folder_);
@@ -74,6 +73,22 @@ TEST_F(TouchControlsTest, TheFixedJoystickPressesTheArrows) {
   Do("touch 1 move 250 200; touch 0 move 100 300");
   EXPECT_EQ(arrows(), "right");
   Do("touch 1 cancel");
+  EXPECT_EQ(arrows(), "");
+  Do("touch 0 up");
+
+  // Nor does a second one on the stick take it from the first.
+  Do("touch 0 down 200 200");
+  Do("touch 0 move 250 200; touch 1 down 190 200");
+  Do("touch 1 up");
+  Do("");
+  EXPECT_EQ(arrows(), "right");
+
+  // A stick that is hidden has been let go, whatever touches it when it comes back.
+  knob->object().parent()->SetActive(false);
+  EXPECT_EQ(arrows(), "");
+  Do("touch 0 up");
+  knob->object().parent()->SetActive(true);
+  Do("touch 2 down 600 300");
   EXPECT_EQ(arrows(), "");
 }
 
@@ -142,6 +157,20 @@ TEST_F(TouchControlsTest, AWorldButtonFollowsItsThing) {
   EXPECT_EQ(Take(), "");
 }
 
+TEST_F(TouchControlsTest, AWorldButtonLiesOnItsThingBesideBars) {
+  Camera& camera = MakeObject("camera")->Add<Camera>();
+  camera.main = true;
+  camera.size = 3.6f;
+  camera.viewport = {0.2f, 0, 0.6f, 1};
+  Ref<Object> letter = MakeObject("letter");
+  letter->transform().SetPosition(vec2(2, 0));
+  letter->Add<BoxCollider>().SetSize({0.2f, 0.2f});
+  ButtonOwner& owner = letter->Add<ButtonOwner>();
+  letter->Add<TouchButtonWorld>().m_TouchDownDelegate.Add(&owner, &ButtonOwner::Touched);
+  Do("touch 0 down 845 360");
+  EXPECT_EQ(Take(), " touched\n");
+}
+
 TEST_F(TouchControlsTest, ADispenserHearsTheFingerOnItsCollider) {
   MakeObject("camera")->Add<Camera>().main = true;
   Ref<Object> machine = MakeObject("machine"), area = MakeObject("TouchArea", machine);
@@ -177,7 +206,7 @@ TEST_F(TouchControlsTest, PromptsFollowTheDeviceInUse) {
   };
   Do("");
   EXPECT_EQ(shown(), "letters/k keys");
-  Do("pad 2 tap");
+  Do("pad Left tap");
   EXPECT_EQ(shown(), "letters/p pad");
   switcher.SetKeyboardSprites();  // whoever does so knows better, until the next frame
   EXPECT_EQ(shown(), "letters/k keys");

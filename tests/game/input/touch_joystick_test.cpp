@@ -114,7 +114,11 @@ TEST_F(TouchJoystickTest, ButtonsInItsPlaceSilenceIt) {
   hud_->useDpad = true;
   Play({{"touch 0 down 200 100", ""}, {"touch 0 move 225 100", ""}});
   EXPECT_EQ(touch_->GetX(), 0);
-  Play({{"touch 0 up", "released"}, {"", "released"}, {"touch 0 down 200 100", ""}});
+  Play({{"touch 0 up", "released"}, {"", ""}});
+  // After a swipe as well.
+  for (int x = 200; x < 300; x += 20)
+    Do(Log::Join("touch 0 ", x == 200 ? "down " : "move ", x, " 100"));
+  Play({{"", ""}, {"touch 0 up", "released"}, {"", ""}});
 
   touch_->MobileJumpButton();
   Play({{"", "jump"}, {"", ""}});
