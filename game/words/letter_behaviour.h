@@ -165,6 +165,14 @@ class LetterBehaviour : public Component, public LetterState {
   void ActivateGroundCollisions() { now_.landings_sound = true; }
 
   // ---- letter_moves.cpp
+  // Hangs the letter on an arm. Its bearer moves `originalParent`, the letter object; he looks to
+  // the right (1) or to the left (-1). False when it can't be had, because it dies or somebody
+  // carries it already.
+  bool Lift(Ref<Transform> arm, int direction);
+  // It leaves the arm with this velocity, which is meant for a throw to the right. For a moment
+  // nothing meets it, unless there is a wall ahead.
+  void Release(vec2 velocity, int direction);
+  void BecomeSolid();                          // before that moment is over, or even on the arm
   void ThrowLetterRight() { ThrowLetter(1); }  // out of the picture, with its whole word
   void ThrowLetterLeft() { ThrowLetter(-1); }
   void KickOutOfScreen(int direction);
@@ -227,6 +235,8 @@ class LetterBehaviour : public Component, public LetterState {
   void PlayDeathSound();
 
   // ---- letter_moves.cpp
+  void LeaveArm();
+  Routine FlyClear();
   void ThrowLetter(int direction);
   void CheckThrowSides();
   void Shrink();
@@ -242,6 +252,8 @@ class LetterBehaviour : public Component, public LetterState {
   bool set_up_ = false;
   bool respawned_ = false;  // and still on its way in
   bool lie_failed_ = false, meant_for_lie_ = false;
+  bool on_arm_ = false;
+  Running flying_clear_;  // after a throw
 
   // The letter's own part of what begins anew.
   struct {

@@ -168,7 +168,7 @@ void LetterBehaviour::StandOnGround() {
   if (!scaleLetter) CollidersEnabled(false);
   FindGround();
   if (letterIsGrounded && !now_.placed_on_ground && repositionOnTouch && !letterLifted &&
-      !(letterScript && letterScript->fixedLetter)) {
+      !on_arm_ && !(letterScript && letterScript->fixedLetter)) {
     now_.placed_on_ground = true;
     PutLetterOnGround();
   }
@@ -215,7 +215,7 @@ void LetterBehaviour::ClampDistanceToGround() {
 }
 
 void LetterBehaviour::CheckIfGroundMoves() {
-  if (!groundTransform || letterLifted || keepOriginalParent) return;
+  if (!groundTransform || letterLifted || on_arm_ || keepOriginalParent) return;
   bool rides = object().parent() != &originalParent->object();
   if (groundType != World::movingGroundTag && groundType != World::movingLetterTag) {
     if (rides && !keepAlienParenthood) ResetMovingGroundParenting();
@@ -231,7 +231,10 @@ void LetterBehaviour::ParentToMovingGround(Ref<Transform> movingGroundParent, bo
 }
 
 void LetterBehaviour::ResetMovingGroundParenting() {
-  object().SetParent(originalParent->object());
+  if (object().parent() != &originalParent->object()) {
+    object().SetParent(originalParent->object());
+    object().SetPlace(0);  // by which others find the body
+  }
   object().SetTag(World::letterTag);
 }
 

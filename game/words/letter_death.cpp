@@ -102,8 +102,10 @@ void LetterBehaviour::DestroyLetterAfter(float waitTime, const std::string& dest
 
 void LetterBehaviour::BeginDestruction(const std::string& destroyType, float animationAfter) {
   if (myAnimator) myAnimator->SetEnabled(true);
+  if (on_arm_) LeaveArm();
   letterDestroyed = true;
-  keepAlienParenthood = false;
+  letterLifted = letterThrownNoColliders = keepAlienParenthood = false;
+  LetGoOfRiders();
   ParentToOriginalParent(true);
   if (myAnimator && !destroyType.empty()) {
     if (animationAfter == 0) myAnimator->SetTrigger(destroyType);

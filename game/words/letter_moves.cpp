@@ -8,6 +8,7 @@
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
+#include "game/world/letter_easter_egg.h"
 #include "game/world/world.h"
 
 namespace {
@@ -21,22 +22,86 @@ constexpr float kSmallest = 0.1f;
 constexpr const char* kBehindFloor = "Asstes_behind_floor";
 constexpr int kBehindFloorOrder = 900;
 
+constexpr float kFlyClear = 0.1f;  // seconds after a throw in which a letter meets nobody
+
 constexpr float kRisingO = 0.03f;  // a gas finds an "o" that rises slower than this at rest
 constexpr float kGasForHero = 1.5f;
 
 }  // namespace
 
-// ---- thrown by the hero
+// ---- carried and thrown
 
-// Its colliders stay off until it is clear of him, but it must not fly into a wall.
+bool LetterBehaviour::Lift(Ref<Transform> arm, int direction) {
+  if (letterDestroyed || !thisRigisbody2D) return false;
+  flying_clear_.Stop();
+  LetGoOfRiders();
+  ResetMovingGroundParenting();
+  letterGripped = letterThrownNoColliders = keepAlienParenthood = false;
+  letterLifted = true;
+  CollidersEnabled(false);
+  if (letterScript) {
+    letterScript->WcTriggerEnabled(false);
+    letterScript->object().Get<LetterEasterEgg>()->ResetActiveEasterEgg();
+  }
+  thisRigisbody2D->SetEnabled(false);
+  thisRigisbody2D = nullptr;
+
+  originalParent->SetPosition(transform().position());
+  transform().SetLocalPosition(vec3(0));
+  originalParent->object().SetParent(arm->object());
+  originalParent->SetLocalScale({static_cast<float>(direction), 1, 1});
+  World::letterLifted = &transform();
+  on_arm_ = true;
+  return true;
+}
+
+void LetterBehaviour::Release(vec2 velocity, int direction) {
+  if (!on_arm_) return;
+  LeaveArm();
+  thisRigisbody2D->velocity = {velocity.x * static_cast<float>(direction), velocity.y};
+  throwDirection = direction;
+  startRotation = transform().angle();
+  physcisLerpIndex = rotationLerpIndex = 0;
+  letterThrownNoColliders = true;
+  flying_clear_ = Run(FlyClear());
+}
+
+void LetterBehaviour::LeaveArm() {
+  on_arm_ = false;
+  float angle = transform().angle();
+  vec2 place = transform().position();
+  Ref<Object> home = is_falling_s() ? FindTagged("trap_trigger") : nullptr;
+  if (!home && world_->spawnParent) home = world_->spawnParent->object();
+  originalParent->object().SetParent(home);
+  originalParent->SetPose({.position = vec3(place, 0)});
+  transform().SetLocalPose({.angle = angle});
+
+  thisRigisbody2D = object().Get<Body>();
+  thisRigisbody2D->SetEnabled(true);
+  thisRigisbody2D->kinematic = false;
+  if (letterScript) letterScript->WcTriggerEnabled(true);
+  World::letterBeingTouched = World::letterLifted = nullptr;
+}
+
+Routine LetterBehaviour::FlyClear() {
+  co_await Seconds(kFlyClear);
+  BecomeSolid();
+}
+
+void LetterBehaviour::BecomeSolid() {
+  letterThrownNoColliders = letterLifted = false;
+  CollidersEnabled(true);
+}
+
+// It must not fly into a wall.
 void LetterBehaviour::CheckThrowSides() {
   vec2 position = transform().position();
   vec2 ahead{static_cast<float>(throwDirection), 0.5f};
   if (!myClasses::Rays::CastRay(position + vec2(0, 0.75f), position + ahead, 2,
                                 World::staticGroundLayer))
     return;
-  letterThrownNoColliders = false;
-  CollidersEnabled(true);
+  flying_clear_.Stop();
+  BecomeSolid();
 }
 
 // ---- kicked out of the picture

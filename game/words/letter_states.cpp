@@ -72,6 +72,7 @@ void LetterBehaviour::MakeDynamic() {
 }
 
 void LetterBehaviour::EnablePhysics() {
+  if (letterDestroyed || on_arm_) return;
   thisRigisbody2D->kinematic = false;
   CollidersEnabled(true);
   enableColliders = true;
@@ -92,7 +93,7 @@ void LetterBehaviour::AsignOriginalGravityScale() {
 // ---- colliders, layers and tags
 
 void LetterBehaviour::CollidersEnabled(bool condition) {
-  if (condition && letterIsPartOfLie) return;
+  if (condition && (letterDestroyed || letterIsPartOfLie)) return;
   for (Component* component : object().components())
     if (component->type().Is(TypeOf<Collider>())) component->SetEnabled(condition);
 }

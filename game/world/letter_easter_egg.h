@@ -6,6 +6,8 @@ class LetterEasterEgg : public Component {
  public:
   Ref<Letter> letterScript;
 
+  void ResetActiveEasterEgg() {}  // the hero lifts the letter
+
  private:
   BOOST_DESCRIBE_CLASS(LetterEasterEgg, (Component), (), (), ())
 };

@@ -85,6 +85,39 @@ TEST_F(LetterTest, RidesOnWhatMovesAndGetsOffAgain) {
   EXPECT_EQ(a->object().tag(), "letter");
 }
 
+TEST_F(LetterTest, IsCarriedThrownAndCarriedAgain) {
+  Ref<LetterBehaviour> letter = MakeLetter("a", {0, 1}), rider = MakeLetter("i", {0, 3});
+  Ref<Transform> arm = &MakeObject("arm")->transform();
+  Play(1);
+  for (int direction : {1, -1}) {
+    arm->SetPosition(vec2(0, 5));
+    EXPECT_TRUE(letter->Lift(arm, direction));
+    EXPECT_FALSE(letter->Lift(arm, direction)) << "he has it already";
+    letter->originalParent->SetLocalPosition(vec3(0));
+    Play(0.5f);
+    EXPECT_EQ(vec2(letter->transform().position()), vec2(0, 5));
+    EXPECT_LT(rider->transform().position().y, 4) << "who stood on it stays behind";
+
+    auto side = static_cast<float>(direction);
+    letter->Release({10, 16}, direction);
+    EXPECT_EQ(letter->thisRigisbody2D->velocity, vec2(10 * side, 16));
+    Play(0.05f);
+    EXPECT_FALSE(letter->object().Get<Collider>()->enabled()) << "it would hit him";
+    Play(0.1f);
+    EXPECT_TRUE(letter->object().Get<Collider>()->enabled());
+    EXPECT_GT(letter->transform().position().x * side, 1);
+    Play(3);
+    EXPECT_NEAR(letter->transform().position().y, kAtRest, 0.05f);
+    EXPECT_EQ(letter->transform().scale(), vec3(1));
+  }
+
+  letter->Lift(arm, 1);
+  letter->DestroyLetter(1, "smash");
+  Destroy(arm->object());
+  Play(1.5f);
+  EXPECT_TRUE(Find("a")) << "he doesn't take it along into his death";
+}
+
 TEST_F(LetterTest, CollidersAreOnUnlessAStateKeepsThemOff) {
   const std::pair<const char*, void (*)(LetterBehaviour&)> kStates[] = {
       {"", [](LetterBehaviour&) {}},
@@ -278,8 +311,7 @@ TEST_F(LetterTest, IsKickedOutOfThePictureWithItsWholeWord) {
 
   Ref<LetterBehaviour> carried = MakeLetter("a", {-9, 1});
   Play(1);
-  Destroy(carried->thisRigisbody2D);
-  Play(0.1f);
+  carried->Lift(&MakeObject("arm")->transform(), 1);
   carried->ThrowLetterRight();
   Play(0.3f);
   EXPECT_FALSE(carried->scaleLetter) << "the hero doesn't let it go";
