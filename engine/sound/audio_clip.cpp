@@ -2,11 +2,14 @@
 
 #include <sndfile.h>
 
+#include <cmath>
+
 #include "engine/log.h"
 #include "engine/sound/voices.h"
 
 std::shared_ptr<AudioClip> AudioClip::Open(const std::string& path) {
   std::string file = Resources::FilePath(kFolder, path, ".wav");
+  if (file.empty()) file = Resources::FilePath(kFolder, path, ".ogg");
   if (file.empty()) return nullptr;
   SF_INFO info{};
   SNDFILE* sound = sf_open(file.c_str(), SFM_READ, &info);
@@ -28,12 +31,33 @@ AudioClip::~AudioClip() { Unload(); }
 
 void AudioClip::Unload() { Voices::Forget(*this); }
 
-std::vector<short> AudioClip::Read() const {
-  std::vector<short> samples(frames_ * channels_);
+std::vector<short> AudioClip::Read() const { return AudioReader(*this).Read(frames_); }
+
+struct AudioReader::File {
+  explicit File(const std::string& path) : sound(sf_open(path.c_str(), SFM_READ, &info)) {
+    if (!sound) Log::Error(path, ": can't be read any more");
+  }
+  ~File() { sf_close(sound); }
+
   SF_INFO info{};
-  SNDFILE* sound = sf_open(file_.c_str(), SFM_READ, &info);
-  if (sf_readf_short(sound, samples.data(), frames_) != frames_)
-    Log::Error(file_, ": can't be read any more");
-  sf_close(sound);
+  SNDFILE* sound;
+};
+
+AudioReader::AudioReader(const AudioClip& clip, double seconds)
+    : file_(std::make_shared<File>(clip.file_)), channels_(clip.channels()) {
+  if (seconds > 0) sf_seek(file_->sound, std::lround(seconds * clip.rate()), SEEK_SET);
+}
+
+std::vector<short> AudioReader::Read(long frames, bool loop) {
+  std::vector<short> samples(frames * channels_);
+  long done = 0;
+  for (bool rewound = false; file_->sound && done < frames;) {
+    long read = sf_readf_short(file_->sound, samples.data() + done * channels_, frames - done);
+    done += read;
+    if (read > 0) rewound = false;
+    else if (!loop || rewound) break;  // an empty file never begins
+    else rewound = sf_seek(file_->sound, 0, SEEK_SET) == 0;
+  }
+  samples.resize(done * channels_);
   return samples;
 }

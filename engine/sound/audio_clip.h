@@ -1,8 +1,9 @@
 // A recorded sound, loaded by path: Load<AudioClip>("steps/grass").
 //
 // The samples are read when the clip is first heard, so a clip that never sounds costs next to
-// nothing.
+// nothing. A long one, music for the most part, is read little by little while it sounds.
 #pragma once
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -24,7 +25,23 @@ class AudioClip : public Resource {
   std::vector<short> Read() const;  // the samples, channels interleaved
 
  private:
+  friend class AudioReader;
   std::string file_;
   long frames_ = 0;
   int rate_ = 1, channels_ = 1;
+};
+
+// Reads a clip piece by piece, from any place on.
+class AudioReader {
+ public:
+  explicit AudioReader(const AudioClip& clip, double seconds = 0);
+
+  // The next samples, channels interleaved: fewer than asked for at the end, where a loop goes on
+  // from the beginning.
+  std::vector<short> Read(long frames, bool loop = false);
+
+ private:
+  struct File;
+  std::shared_ptr<File> file_;
+  int channels_;
 };

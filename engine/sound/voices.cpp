@@ -8,9 +8,8 @@
 #include <sndfile.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
-#include <future>
+#include <memory>
 #include <unordered_map>
 #include <vector>
 
@@ -20,22 +19,67 @@
 namespace {
 
 constexpr int kRate = 48000;
+constexpr float kBelowFull = 0.97f;  // the limiter lets peaks rise to full, where a file clips
 // More than are lent, so that those given back have long ended when their turn comes again.
 constexpr int kVoices = 2 * Voices::kCount;
 constexpr float kSlack = 0.1f;  // seconds that the loudspeaker's clock may differ from ours
-constexpr float kLong = 10;     // seconds; such a clip would hold up the frame that reads it
+constexpr float kLong = 10;     // seconds; such a clip is read while it sounds
+
+void Give(ALuint buffer, const AudioClip& clip, const std::vector<short>& samples) {
+  alBufferData(buffer, clip.channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
+               static_cast<ALsizei>(samples.size() * sizeof(short)), clip.rate());
+}
+
+// A long clip that sounds: what comes next waits in a row of short pieces.
+class Stream {
+ public:
+  Stream(ALuint source, const AudioClip& clip, double position, bool loop)
+      : source_(source), clip_(clip), reader_(clip, std::max(0.0, position - kLead)) {
+    alGenBuffers(kPieces, pieces_);
+    for (ALuint piece : pieces_) Queue(piece, loop);
+    // OpenAL begins softly only where something came before.
+    alSourcef(source, AL_SEC_OFFSET, static_cast<float>(std::min(position, kLead)));
+  }
+  ~Stream() {
+    alSourceStop(source_);
+    alSourcei(source_, AL_BUFFER, 0);
+    alDeleteBuffers(kPieces, pieces_);
+  }
+
+  void ReadOn(bool loop) {
+    ALint heard = 0;
+    alGetSourcei(source_, AL_BUFFERS_PROCESSED, &heard);
+    for (; heard > 0; --heard) {
+      ALuint piece;
+      alSourceUnqueueBuffers(source_, 1, &piece);
+      Queue(piece, loop);
+    }
+  }
+
+ private:
+  static constexpr int kPieces = 8;
+  static constexpr float kSeconds = 0.125f;  // each
+  static constexpr double kLead = 0.01;      // seconds
+
+  void Queue(ALuint piece, bool loop) {
+    std::vector<short> samples =
+        reader_.Read(std::lround(kSeconds * static_cast<float>(clip_.rate())), loop);
+    if (samples.empty()) return;
+    Give(piece, clip_, samples);
+    alSourceQueueBuffers(source_, 1, &piece);
+  }
+
+  ALuint source_;
+  const AudioClip& clip_;
+  AudioReader reader_;
+  ALuint pieces_[kPieces];
+};
 
 struct Voice {
   ALuint source = 0;
   const AudioClip* clip = nullptr;
+  std::unique_ptr<Stream> stream;  // of a long clip
   bool lent = false;
-};
-
-struct Buffer {
-  ALuint name = 0;
-  std::future<ALuint> coming;  // while the clip is being read aside
-
-  ALuint Finish() { return coming.valid() ? name = coming.get() : name; }
 };
 
 struct Speaker {
@@ -43,7 +87,7 @@ struct Speaker {
   ALCcontext* context = nullptr;
   Voice voices[kVoices];
   std::vector<int> free;  // the one that was given back first comes first
-  std::unordered_map<const AudioClip*, Buffer> buffers;
+  std::unordered_map<const AudioClip*, ALuint> buffers;
   ALuint walls = 0, echo = 0;
 
   SNDFILE* recording = nullptr;
@@ -52,29 +96,25 @@ struct Speaker {
 };
 Speaker& speaker = *new Speaker;  // clips in static fields end after everything else
 
-// OpenAL begins at the start when it is sent to the very end.
-void Seek(ALuint source, const Tone& tone) {
-  double last = tone.clip->length() - 2.0 / tone.clip->rate();
-  alSourcef(source, AL_SEC_OFFSET, static_cast<float>(std::min(tone.position, last)));
-}
-
-ALuint Fill(const AudioClip& clip) {
-  std::vector<short> samples = clip.Read();
-  ALuint buffer;
+ALuint BufferOf(const AudioClip& clip) {
+  ALuint& buffer = speaker.buffers[&clip];
+  if (buffer) return buffer;
   alGenBuffers(1, &buffer);
-  alBufferData(buffer, clip.channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
-               static_cast<ALsizei>(samples.size() * sizeof(short)), clip.rate());
+  Give(buffer, clip, clip.Read());
   return buffer;
 }
 
-// None as long as a long clip is being read. A recording waits for it, to be the same every time.
-ALuint BufferOf(const AudioClip& clip) {
-  using namespace std::chrono_literals;
-  Buffer& buffer = speaker.buffers[&clip];
-  if (buffer.name) return buffer.name;
-  if (speaker.recording || clip.length() < kLong) return buffer.name = Fill(clip);
-  if (!buffer.coming.valid()) buffer.coming = std::async(std::launch::async, Fill, std::ref(clip));
-  return buffer.coming.wait_for(0s) == std::future_status::ready ? buffer.Finish() : 0;
+void PlayFrom(Voice& voice, const Tone& tone) {
+  voice.stream.reset();
+  if (tone.clip->length() >= kLong) {
+    voice.stream = std::make_unique<Stream>(voice.source, *tone.clip, tone.position, tone.loop);
+  } else {
+    alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(BufferOf(*tone.clip)));
+    // OpenAL begins at the start when it is sent to the very end.
+    double last = tone.clip->length() - 2.0 / tone.clip->rate();
+    alSourcef(voice.source, AL_SEC_OFFSET, static_cast<float>(std::min(tone.position, last)));
+  }
+  alSourcePlay(voice.source);
 }
 
 }  // namespace
@@ -126,11 +166,11 @@ void Voices::Open(bool headless, const std::string& recording) {
 
 void Voices::Close() {
   if (speaker.context) {
-    for (Voice& voice : speaker.voices) alDeleteSources(1, &voice.source);
-    for (auto& [clip, buffer] : speaker.buffers) {
-      buffer.Finish();
-      alDeleteBuffers(1, &buffer.name);
+    for (Voice& voice : speaker.voices) {
+      voice.stream.reset();
+      alDeleteSources(1, &voice.source);
     }
+    for (auto& [clip, buffer] : speaker.buffers) alDeleteBuffers(1, &buffer);
     alDeleteAuxiliaryEffectSlots(1, &speaker.walls);
     alDeleteEffects(1, &speaker.echo);
     alcMakeContextCurrent(nullptr);
@@ -142,15 +182,14 @@ void Voices::Close() {
 }
 
 int Voices::Begin(const Tone& tone) {
-  ALuint buffer = BufferOf(*tone.clip);
-  if (!buffer) return -1;
   int index = speaker.free.front();
   speaker.free.erase(speaker.free.begin());
   Voice& voice = speaker.voices[index];
   voice.clip = tone.clip;
   voice.lent = true;
+  voice.stream.reset();
   alSourceRewind(voice.source);
-  alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(buffer));
+  alSourcei(voice.source, AL_BUFFER, 0);
   ALint walls = tone.echoes ? static_cast<ALint>(speaker.walls) : AL_EFFECTSLOT_NULL;
   alSource3i(voice.source, AL_AUXILIARY_SEND_FILTER, walls, 0, AL_FILTER_NULL);
   Adjust(index, tone);
@@ -158,18 +197,18 @@ int Voices::Begin(const Tone& tone) {
 }
 
 void Voices::Adjust(int index, const Tone& tone) {
-  ALuint source = speaker.voices[index].source;
-  alSourcef(source, AL_GAIN, tone.gain);
-  alSourcef(source, AL_PITCH, tone.pitch);
-  alSource3f(source, AL_POSITION, tone.side, 0, -std::sqrt(1 - tone.side * tone.side));
-  alSourcei(source, AL_LOOPING, tone.loop);
+  Voice& voice = speaker.voices[index];
+  if (voice.stream) voice.stream->ReadOn(tone.loop);
+  alSourcef(voice.source, AL_GAIN, tone.gain);
+  alSourcef(voice.source, AL_PITCH, tone.pitch);
+  alSource3f(voice.source, AL_POSITION, tone.side, 0, -std::sqrt(1 - tone.side * tone.side));
+  alSourcei(voice.source, AL_LOOPING, tone.loop && tone.clip->length() < kLong);
   ALint state;
-  alGetSourcei(source, AL_SOURCE_STATE, &state);
+  alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
   if (state == AL_PLAYING) return;
   // It has ended where it should, if the loudspeaker is a little ahead of us.
   if (state == AL_STOPPED && tone.clip->length() - tone.position < kSlack) return;
-  Seek(source, tone);
-  alSourcePlay(source);
+  PlayFrom(voice, tone);
 }
 
 void Voices::RingOut(int index) {
@@ -198,20 +237,22 @@ void Voices::Record(float seconds) {
   speaker.owed -= count;
   speaker.samples.resize(2 * count);
   alcRenderSamplesSOFT(speaker.device, speaker.samples.data(), count);
+  for (float& sample : speaker.samples) sample *= kBelowFull;
   sf_writef_float(speaker.recording, speaker.samples.data(), count);
 }
 
 void Voices::Forget(const AudioClip& clip) {
-  auto known = speaker.buffers.find(&clip);
-  if (known == speaker.buffers.end()) return;
+  for (Voice& voice : speaker.voices)
+    if (voice.clip == &clip && voice.lent) return;
   for (Voice& voice : speaker.voices) {
     if (voice.clip != &clip) continue;
-    if (voice.lent) return;
     voice.clip = nullptr;
+    voice.stream.reset();
     alSourceStop(voice.source);
     alSourcei(voice.source, AL_BUFFER, 0);
   }
-  known->second.Finish();
-  alDeleteBuffers(1, &known->second.name);
+  auto known = speaker.buffers.find(&clip);
+  if (known == speaker.buffers.end()) return;
+  alDeleteBuffers(1, &known->second);
   speaker.buffers.erase(known);
 }

@@ -23,7 +23,7 @@ class Voices {
   static void Close();
   static bool open();
 
-  static int Begin(const Tone& tone);  // -1: its clip is still being read, ask again
+  static int Begin(const Tone& tone);
   static void Adjust(int voice, const Tone& tone);
   static void Cut(int voice);
   static void RingOut(int voice);  // the clip ends by itself

@@ -45,14 +45,14 @@ void Audio::Create() {
 
 void Audio::Frame() {
   if (old_music_fades_) FadeOldMusic();
-  if (fading_source_ < 0) return;
-  float& volume = audioSources[fading_source_]->volume;
-  volume = MoveTowards(volume, 0, kFadeSpeed * Time::delta());
-  if (volume == 0) fading_source_ = -1;
+  Ref<AudioSource> fading = GetAudiosource(fading_source_);
+  if (!fading) return;
+  fading->volume = MoveTowards(fading->volume, 0, kFadeSpeed * Time::delta());
+  if (fading->volume == 0) fading_source_ = -1;
 }
 
 bool Audio::Has(int source, int clip) const {
-  return source < std::ssize(audioSources) && clip < std::ssize(audioClips);
+  return GetAudiosource(source) && clip >= 0 && clip < std::ssize(audioClips);
 }
 
 void Audio::Play(int source, int clip) {
@@ -80,7 +80,8 @@ void Audio::PlayWithNoInterruption(int audioSource, int audioClip) {
 }
 
 Ref<AudioSource> Audio::GetAudiosource(int sourceIndex) const {
-  return sourceIndex < std::ssize(audioSources) ? audioSources[sourceIndex] : nullptr;
+  bool known = sourceIndex >= 0 && sourceIndex < std::ssize(audioSources);
+  return known ? audioSources[sourceIndex] : nullptr;
 }
 
 void Audio::StopSound_AudioSource(int audioSource) {

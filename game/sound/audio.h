@@ -54,19 +54,21 @@ class Audio : public Component {
 
   void Create() override;
   void Frame() override;
+  void Disabled() override;
 
  private:
   bool Has(int source, int clip) const;
   void Play(int source, int clip);
   bool TakeOver(int newMusicIndex);
   Routine HandOver();
+  void EndHandOver();
   void FadeOldMusic();
 
   int fading_source_ = -1;  // none
   bool old_music_fades_ = false;
   float old_music_speed_ = 0;
   int new_music_ = 0;
-  Running hand_over_;  // to it
+  Ref<AudioSource> handing_over_;  // the menu's source, mute until it has the new music
 
   BOOST_DESCRIBE_CLASS(Audio, (Component),
                        (audioClips, audioSources, PlayAudio_Source_Audio,

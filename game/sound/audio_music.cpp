@@ -60,28 +60,35 @@ bool Audio::TakeOver(int newMusicIndex) {
     return false;
   }
   new_music_ = newMusicIndex;
-  if (hand_over_) return true;  // the old music is here already
+  if (handing_over_) return true;  // the old music is here already
   AudioSource& old = *audioSources[0];
   old.Stop();
   old.clip = Menu::MusicAudioClip();
   old.SetPosition(Menu::MusicPlayTime());
   old.volume = Menu::MusicVolume();
   if (Menu::playingMusic) old.Play();
-  hand_over_ = Run(HandOver());
+  if ((handing_over_ = Menu::audioSources[Menu::kGameMusic])) Run(HandOver());
   return true;
 }
 
 // For two frames the menu still has the old music, which must not be heard twice.
 Routine Audio::HandOver() {
-  Ref<AudioSource> music = Menu::audioSources[Menu::kGameMusic];
-  if (!music) co_return;
-  music->mute = true;
+  handing_over_->mute = true;
   co_await EndOfFrame();
   Menu::StopMusic();
   co_await EndOfFrame();
+  EndHandOver();
+}
+
+void Audio::EndHandOver() {
   PassNewMusicClipToMenu(new_music_);
   Menu::PlayMusicDeaf();
-  music->mute = false;
+  if (Ref<AudioSource> music = std::exchange(handing_over_, nullptr)) music->mute = false;
+}
+
+// The new music comes even if the player goes before it.
+void Audio::Disabled() {
+  if (handing_over_) EndHandOver();
 }
 
 void Audio::SwitchMusicClips(int newMusicIndex) { TakeOver(newMusicIndex); }

@@ -139,11 +139,11 @@ void Menu::PlayMenuSound(int index) { PlayFromTable(kMenuSounds, index, false); 
 void Menu::PlayFromTable(AudioSourceRole role, int index, bool loop) {
   if (MenuIsGameMenu())
     return AudioMixer::Play(audioSources[role], AudioMixer::staticMenuAudio, index, {.loop = loop});
-  if (menuType != MAIN_MENU || index >= std::ssize(AudioMixerMenu::staticMenuAudio)) return;
+  const AudioMixer::Table& table = AudioMixerMenu::staticMenuAudio;
+  if (menuType != MAIN_MENU || index < 0 || index >= std::ssize(table)) return;
   AudioSource& source = *audioSources[role];
-  source.clip = AudioMixerMenu::staticMenuAudio[index].clip;
-  source.volume =
-      AudioMixerMenu::staticMenuAudio[index].volume * AudioMixerMenu::staticMasterVolume;
+  source.clip = table[index].clip;
+  source.volume = table[index].volume * AudioMixerMenu::staticMasterVolume;
   source.loop = loop;
   source.Play();
 }

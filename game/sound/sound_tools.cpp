@@ -25,11 +25,13 @@ void GetSudioSorcesToAudioScript(const std::vector<Ref<AudioSource>>& myAudioSou
 }
 
 void ChangeVolumeAndLoop(Ref<AudioSource> audioSource, float volume, bool loop) {
+  if (!audioSource) return;
   audioSource->volume = AudioMixer::staticMasterVolume * volume;
   audioSource->loop = loop;
 }
 
 void PlayAudio(Ref<AudioSource> audioSource, float volume) {
+  if (!audioSource) return;
   audioSource->volume =
       AudioMixer::AudioMixerCount > 0 ? AudioMixer::staticMasterVolume * volume : volume;
   audioSource->Play();
@@ -41,18 +43,21 @@ void PlayAudio(Ref<AudioSource> audioSource, float volume, bool loop) {
 
 void PlayAudio(Ref<AudioSource> audioSource, float volume, bool loop, float delay,
                bool cancelAndPlayNew) {
+  if (!audioSource) return;
   ChangeVolumeAndLoop(audioSource, volume, loop);
   if (cancelAndPlayNew || !audioSource->playing()) audioSource->PlayIn(delay);
 }
 
 void ReplaceClipAndPlayAudio(Ref<AudioSource> audioSource, Loaded<AudioClip> audioClip,
                              float volume) {
+  if (!audioSource) return;
   audioSource->clip = std::move(audioClip);
   PlayAudio(audioSource, volume);
 }
 
 void ReplaceClipAndPlayAudio(Ref<AudioSource> audioSource, Loaded<AudioClip> audioClip,
                              float volume, bool loop, float delay, bool cancelAndPlayNew) {
+  if (!audioSource) return;
   audioSource->clip = std::move(audioClip);
   PlayAudio(audioSource, volume, loop, delay, cancelAndPlayNew);
 }

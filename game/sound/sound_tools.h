@@ -1,4 +1,5 @@
-// Ways to play a source. All volumes are scaled by the mixer's master volume.
+// Ways to play a source. All volumes are scaled by the mixer's master volume. A source that has
+// gone stays silent, and whoever wanted to hear it goes on.
 #pragma once
 #include <vector>
 

@@ -1,6 +1,6 @@
 // Renders the sounds of a recipe:
 //   render_sound content/sounds/steps.json build/content/sounds/steps.wav
-// makes steps/wood_0.wav and whatever else the recipe holds.
+// makes steps/wood_0.wav and whatever else the recipe holds. What is long is kept small, as .ogg.
 #include <sndfile.h>
 #include <unistd.h>
 
@@ -12,17 +12,29 @@
 
 namespace fs = std::filesystem;
 
-static bool Write(const fs::path& file, const std::vector<Samples>& channels) {
+static constexpr int kLong = 10 * kRate;  // samples
+static constexpr double kQuality = 0.8;   // 0 to 1
+
+static bool Write(fs::path file, const std::vector<Samples>& channels) {
   size_t count = channels.size(), length = channels[0].size();
   std::vector<float> samples(length * count);
   for (size_t i = 0; i < samples.size(); ++i) samples[i] = channels[i % count][i / count];
-  SF_INFO info{.samplerate = kRate,
-               .channels = static_cast<int>(count),
-               .format = SF_FORMAT_WAV | SF_FORMAT_PCM_16};
+  bool small = length >= kLong;
+  fs::remove(file.string() + (small ? ".wav" : ".ogg"));  // it may have been shorter, or longer
+  file += small ? ".ogg" : ".wav";
+  SF_INFO info{
+      .samplerate = kRate,
+      .channels = static_cast<int>(count),
+      .format = small ? SF_FORMAT_OGG | SF_FORMAT_VORBIS : SF_FORMAT_WAV | SF_FORMAT_PCM_16};
   fs::path unfinished = file.string() + Log::Join(".", static_cast<int>(getpid()));
   SNDFILE* sound = sf_open(unfinished.c_str(), SFM_WRITE, &info);
   if (!sound) return Log::Error(file.string(), ": ", sf_strerror(nullptr)), false;
-  sf_writef_float(sound, samples.data(), static_cast<sf_count_t>(length));
+  double quality = kQuality;
+  if (small) sf_command(sound, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
+  // The encoder keeps what it gets at once on its stack.
+  for (size_t done = 0; done < length; done += kRate)
+    sf_writef_float(sound, samples.data() + done * count,
+                    static_cast<sf_count_t>(std::min<size_t>(kRate, length - done)));
   sf_close(sound);
   fs::rename(unfinished, file);  // at once: another build may be reading it
   return true;
@@ -37,7 +49,7 @@ int main(int count, char** arguments) {
   for (const auto& [name, recipe] : family.sounds) {
     for (int take = 0; take < recipe.takes; ++take) {
       std::string called = recipe.takes > 1 ? Log::Join(name, "_", take) : name;
-      if (!Write(folder / (called + ".wav"), Render(recipe, family, called))) return 1;
+      if (!Write(folder / called, Render(recipe, family, called))) return 1;
     }
   }
   return 0;

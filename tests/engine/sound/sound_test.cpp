@@ -311,4 +311,23 @@ TEST_F(SoundTest, TheSamePlayGivesTheSameSamples) {
   EXPECT_EQ(runs[0], runs[1]);
 }
 
+// Music is read while it sounds, so the place where a piece or the whole begins again must not
+// click.
+TEST_F(SoundTest, ALongClipSoundsWithoutASeam) {
+  AudioSource& source = Source(Tone("music", 10));
+  source.loop = true;
+  Record();
+  source.Play();
+  source.SetPosition(9);
+  Frames(60, kFrame);
+  source.Stop();
+  std::vector<float> heard = Heard();
+  ASSERT_EQ(heard.size(), 2 * 3 * kHeardRate);
+  float jump = 0;
+  for (size_t i = kHeardRate / 5; i < heard.size(); i += 2)
+    jump = std::max(jump, std::abs(heard[i] - heard[i - 2]));
+  EXPECT_GT(Peak(heard), 0.2f);
+  EXPECT_LT(jump, Peak(heard) * 6.2831853f * 100 / kHeardRate * 1.2f);
+}
+
 }  // namespace

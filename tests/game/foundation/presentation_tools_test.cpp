@@ -28,6 +28,16 @@ TEST_F(PresentationToolsTest, TheLastMixersVolumeScalesAllButPlainSounds) {
   EXPECT_EQ(volumes(), "0.5 0.25");
 }
 
+TEST_F(PresentationToolsTest, ASourceThatHasGoneStopsNobody) {
+  Ref<AudioSource> gone;
+  Sound::PlayAudio(gone, 1);
+  Sound::PlayAudio(gone, 1, true);
+  Sound::ReplaceClipAndPlayAudio(gone, nullptr, 1);
+  AudioMixer::Play(gone, {{}}, 0);
+  Happens("went on");
+  EXPECT_EQ(Take(), "went on\n");
+}
+
 TEST_F(PresentationToolsTest, AnOpacityShowsFromTheNextChangeOn) {
   ColorManager::ChangeOverlayColor(1, 0, 2);  // nobody is there to be tinted
   Ref<Object> sheet = MakeObject("paper");

@@ -140,6 +140,16 @@ TEST_F(MusicTest, TheHateMusicSoundsOnTopInItsSegmentOnly) {
   EXPECT_EQ(State(special), "plays hate at 0.7, volume 0.2");
 }
 
+TEST_F(MusicTest, TheNewMusicComesThoughItsHolderGoes) {
+  Menu::PlayMusic(false);
+  Frames(1, kFrame);
+  base->SwitchAndFadeMainIn(1, 10);
+  Destroy(base->object());
+  Frames(3, kFrame);
+  EXPECT_EQ(State(Music()), "plays new at 0.3, volume 0.4");
+  EXPECT_FALSE(Music().mute);
+}
+
 TEST_F(MusicTest, NobodyHearsThatTheMusicChangesHands) {
   std::string file = folder_ / "heard.wav";
   Menu::PlayMusic(false);
