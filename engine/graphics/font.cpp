@@ -22,8 +22,11 @@ constexpr Typeface kTypefaces[] = {
     {"japanese", "/usr/share/fonts/opentype/noto/NotoSerifCJK-Regular.ttc", 0, nullptr},
     {"korean", "/usr/share/fonts/opentype/noto/NotoSerifCJK-Regular.ttc", 1, nullptr},
     {"chinese", "/usr/share/fonts/opentype/noto/NotoSerifCJK-Regular.ttc", 2, nullptr},
-    {"chinese-bold", "/usr/share/fonts/opentype/noto/NotoSerifCJK-Bold.ttc", 2, nullptr},
     {"taiwanese", "/usr/share/fonts/opentype/noto/NotoSerifCJK-Regular.ttc", 3, nullptr},
+    {"japanese-bold", "/usr/share/fonts/opentype/noto/NotoSerifCJK-Bold.ttc", 0, nullptr},
+    {"korean-bold", "/usr/share/fonts/opentype/noto/NotoSerifCJK-Bold.ttc", 1, nullptr},
+    {"chinese-bold", "/usr/share/fonts/opentype/noto/NotoSerifCJK-Bold.ttc", 2, nullptr},
+    {"taiwanese-bold", "/usr/share/fonts/opentype/noto/NotoSerifCJK-Bold.ttc", 3, nullptr},
 };
 
 constexpr int kMeasured = 1000;  // the size at which faces are measured: fine enough for any other

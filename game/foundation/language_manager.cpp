@@ -93,6 +93,12 @@ const std::string& LanguageManager::Translate(std::string_view key) const {
 
 Loaded<Font> LanguageManager::font() const { return ::Load<Font>(WritingOf(mUsedLanguage).font); }
 
+Loaded<Font> LanguageManager::FontLike(const Loaded<Font>& other) const {
+  if (!IsAsianLanguage()) return other;
+  bool heavy = other && (other->path().ends_with("-bold") || other->path().ends_with("-black"));
+  return heavy ? ::Load<Font>(std::string(WritingOf(mUsedLanguage).font) + "-bold") : font();
+}
+
 bool LanguageManager::isChinese() const {
   return mUsedLanguage == Language::Chinese || mUsedLanguage == Language::ChineseSimplified ||
          mUsedLanguage == Language::ChineseTraditional;

@@ -28,6 +28,8 @@ class LanguageManager {
   // The typeface for plain text. Others can write the language too, but an Asian one may look
   // foreign in them: Chinese and Japanese draw some characters differently.
   Loaded<Font> font() const;
+  // The one that says the player's language in place of another, and is as heavy.
+  Loaded<Font> FontLike(const Loaded<Font>& other) const;
 
   Language GetLanguage() const { return mUsedLanguage; }
   bool IsEnglish() const { return mUsedLanguage == Language::English; }

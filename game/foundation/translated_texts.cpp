@@ -11,7 +11,7 @@ void TextLanguageChanger::Create() {
   constexpr float kChineseGrowth = 1.2f;  // its characters are too dense to be read as small
   const LanguageManager& language = LanguageManager::GetInstance();
   Ref<Text> text = object().Get<Text>();
-  if (language.IsAsianLanguage()) text->font = language.font();
+  text->font = language.FontLike(text->font);
   if (language.isChinese()) text->largestSize = std::floor(text->largestSize * kChineseGrowth);
   if (!mLanguageKey.empty()) text->text = mPrefix + language.Translate(mLanguageKey) + mPostfix;
 }
@@ -19,7 +19,7 @@ void TextLanguageChanger::Create() {
 void TextMeshLanguage::Create() {
   const LanguageManager& language = LanguageManager::GetInstance();
   Ref<TextMesh> mesh = object().Get<TextMesh>();
-  if (language.IsAsianLanguage()) mesh->font = language.font();
+  mesh->font = language.FontLike(mesh->font);
   if (!mLanguageKey.empty()) mesh->text = language.Translate(mLanguageKey);
 }
 
