@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/animation/clip_reader.h"
+#include "engine/animation/poses.h"
 #include "engine/log.h"
 #include "engine/number.h"
 #include "engine/resources/moments.h"
@@ -181,6 +182,7 @@ std::shared_ptr<Controller> Controller::Open(const std::string& path) {
   DataSource source(Log::Join(kFolder, "/", path, ".json"));
   Json parsed = ParseJson(text, source);
   if (!source.sound()) return nullptr;
+  ExpandPoses(parsed, source);
   auto controller = std::make_shared<Controller>();
   ControllerReader(*controller).ReadAll(Data(parsed, source));
   return source.sound() ? controller : nullptr;

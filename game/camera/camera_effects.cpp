@@ -5,6 +5,7 @@
 #include "game/camera/main_camera.h"
 #include "game/flow/menu.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/hero/hero_controller.h"
 #include "game/world/world.h"
 
 namespace {

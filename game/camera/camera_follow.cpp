@@ -3,6 +3,7 @@
 #include "engine/log.h"
 #include "engine/time/time.h"
 #include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
 #include "game/hero/just_head.h"
 #include "game/ui/mobile_manager.h"
 #include "game/world/world.h"

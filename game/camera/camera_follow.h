@@ -19,7 +19,9 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/particles.h"
 #include "engine/object/object.h"
-#include "game/hero/hero_controller.h"
+
+class Body;
+class HeroController;
 
 class CameraFollow : public Component {
  public:

@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 #include "game/camera/camera_follow.h"
 #include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
 #include "game/world/world.h"
 
 namespace {
@@ -22,6 +23,8 @@ class Visitor : public HeroController {
     CameraFollow::hero = transform();
     if (Ref<Menu> menu = Menu::Instance()) menu->menuType = Menu::GAME_MENU;
   }
+  void Frame() override {}
+  void Late() override {}
   void Step() override {
     bool walks = transform().position().x < goal->position().x;
     thisRigidBody->velocity.x = walks ? speed : 0;

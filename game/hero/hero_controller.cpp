@@ -1,12 +1,204 @@
 #include "game/hero/hero_controller.h"
 
-#include "game/sound/audio_mixer.h"
+#include "engine/graphics/camera.h"
+#include "engine/time/time.h"
+#include "game/camera/camera_follow.h"
+#include "game/camera/main_camera.h"
+#include "game/flow/menu.h"
+#include "game/hero/hero_easter_eggs.h"
+#include "game/hero/hero_events.h"
+#include "game/hero/hero_hands.h"
+#include "game/hero/hero_motion.h"
+#include "game/hero/hero_travel.h"
+#include "game/input/my_input.h"
+#include "game/words/word_craft.h"
 #include "game/world/world.h"
 
 COMPONENTS(HeroController);
 
-void HeroController::ClearLetter() { World::letterBeingTouched = nullptr; }
+namespace {
 
-void HeroController::PlayDeathChord(int dethChordIndex) {
-  AudioMixer::Play(World::audioSources.at(0), AudioMixer::staticDeathChords, dethChordIndex);
+constexpr float kRespawnLasts = 0.1f;  // seconds in which he counts as having just come back
+constexpr float kWaterBrake = 3;
+
+bool MenuIsOpen() { return Menu::Instance() && (Menu::menuActive || Menu::menuWasActive); }
+
+}  // namespace
+
+// ---- creation ------------------------------------------------------------------------------
+
+void HeroController::Create() {
+  thisTransform = transform();
+  Ref<Object> sprites = object().Child("hero_sprites");
+  if (!sprites) return SetEnabled(false);  // a mere stand-in
+
+  heroSprites = sprites->transform();
+  animator = sprites->Get<Animator>();
+  heroEvents = sprites->Get<HeroEvents>();
+  thisRigidBody = object().Get<Body>();
+  feetCollider = object().Get<CircleCollider>();
+  bodyCollider = object().Get<BoxCollider>();
+  audioSources = object().GetAll<AudioSource>();
+  if (Ref<Camera> camera = Camera::Main()) mainCameraScript = camera->object().Get<MainCamera>();
+
+  vec3 scale = transform().scale();
+  heroSize = {scale.x, heroTop->position().y - heroBottom->position().y, scale.z};
+  heroHalfWidth = heroSize.x / 3.1f;
+  heroHalfHeight = heroSize.y * 0.5f;
+  normalBodyColliderSize = {bodyCollider->size, bodyCollider->offset};
+  originalGravityScale = thisRigidBody->gravityScale;
+  originalDrag = thisRigidBody->drag;
+
+  heroAssembling = true;
+  debugHeroConfig = World::debugHeroConfig;
+  bodyAndHead = World::bodyAndHead;
+  bodyHeadAndFeet = World::headBodyAndFeet;
+  heroComplete = World::completeHero;
+  GetGroundCheckPosition();
+  ConfigureHero();
+
+  GetAmbientMusicVolumes();
+  PrepareFootprints();
+  respawn = respawn || heroDied;
+  animator->SetInt("easter_egg_reaction_index", -1);
+  motion_->m_LastJumpAddForce = -1;  // his first jump is free
+}
+
+void HeroController::Start() {
+  if (!heroSprites) return;
+  heroDied = spikesDeath = heroHitByTrap = waterToLow = false;
+  heroIsScrambling = heroIsUsingDisplay = scrambleIsPossible = false;
+  heroWasInDisplayTriggerWhileScrambling = inDisplayTrigger = false;
+  showingScrambleTutorial = inScrambleTutorial = inScrambleTutorialCinematic = false;
+  fearAndHateFightStarted = m_TouchButtonDown = false;
+  hateAndFearKillCount = 0;
+  displaySript = nullptr;
+  WordCraft::usingScrambler = false;
+  LetRopeLettersMeetHim();
+  SetActionKeyActive(true);
+  SwitchFeetColliders(false, true);
+  Run(ResetRespawn());
+  if (!World::hero) TakePart();
+}
+
+// He stood in the scene from the beginning: nobody else has made him.
+void HeroController::TakePart() {
+  World::hero = object();
+  World::myHeroController = this;
+  World::myHeroEasterEggs = object().Get<HeroEasterEggs>();
+  CameraFollow::hero = thisTransform;
+}
+
+Routine HeroController::ResetRespawn() {
+  co_await Seconds(kRespawnLasts);
+  respawn = false;
+}
+
+void HeroController::Destroyed() {
+  if (heroSprites) LetRopeLettersMeetHim();
+}
+
+// ---- one frame -----------------------------------------------------------------------------
+
+void HeroController::Frame() {
+  PulseWhileIntoxicated();
+  if (!MenuIsOpen()) {
+    CountDownFootprints();
+    ShowPromptOfDevice();
+    FindGround();
+    animator->SetBool("heroIsGrounded", heroIsgrounded);
+    if (heroIsScrambling || heroIsUsingDisplay || showingScrambleTutorial) UseBoard();
+    else Act();
+    LerpOutOfWall();
+  }
+  UpdateIntoxicationEnd();
+  DieOutsideTheLevel();
+}
+
+void HeroController::Act() {
+  inCover = !distanceTrigger || WordCraft::WhiteBubblesIntersectWithCollider(*distanceTrigger);
+  if (MyInput::ActionKeyDown()) SetActionKeyActive(true);
+
+  if (ropeGrabbed) SwingOrLeap();
+  else {
+    CheckIfGroundMoves();
+    if (leapOfFaith) LeapOfFaith();
+    else GoAndTravel();
+  }
+  SettleBody();
+
+  if (MyInput::ActionKeyUp()) SetActionKeyActive(true);
+  RestartEarly();
+  ResetJumpHorizontalSpeedIndex();
+  CheckGas();
+}
+
+void HeroController::SwingOrLeap() {
+  if (leapOfFaith) {
+    CheckIfGroundMoves();
+    LeapOfFaith();
+    return;
+  }
+  jump = false;
+  motion_->jumpHorizontalSpeed = 0;
+  Jump(vec2(0), false);
+}
+
+void HeroController::GoAndTravel() {
+  if (heroIsgrounded) {
+    motion_->marioJump = false;
+    ForgetRope();
+    OfferScrambler();
+  } else {
+    touchedGround = false;
+  }
+
+  if (heroDied || heroAssembling || blockMovent || blowingHeroAway) {
+    if (blockMovent) MoveAsTold();
+  } else {
+    if (lifting) LerpLetterToLiftPosition();
+    StartLedge();
+    if (!blockMovent && !WordCraft::usingScrambler && Time::scale() != 0) {
+      MoveCharacter(HorizontalInput());
+      if (groundTag != "cliff_hanger") cliffHanger = nullptr;
+    }
+  }
+  TravelLedge();
+}
+
+void HeroController::MoveAsTold() {
+  if (forceRunning) ForceRunning();
+  else if (brakeHeroSpeed) BrakeHeroSpeed(groundbrakeSpeed, airBrakeSpeed);
+  else if (lerpHero) LerpHero();
+}
+
+// A hero who is held or dies comes to rest where he lands; a free one is moved by the physics.
+void HeroController::SettleBody() {
+  Body& body = *thisRigidBody;
+  if (blockMovent || heroDied || heroIsScrambling || showingScrambleTutorial) {
+    if (!waterTriggerEntered && !forceRunning && !IsOnLedge()) SwitchFeetColliders(false, true);
+    if (touchedGround && !body.kinematic && (makeKinematic || heroDied)) RestBody();
+    if (forceIdle) ForceIdle();
+  } else if (!ropeGrabbed && !climbingDown && !heroSwallowed && !leapOfFaith) {
+    body.kinematic = false;
+  }
+  if (waterTriggerEntered) BrakeHorizontalSpeed(kWaterBrake);
+}
+
+void HeroController::RestBody() {
+  thisRigidBody->kinematic = true;
+  thisRigidBody->velocity = vec2(0);
+  thisRigidBody->spin = 0;
+}
+
+void HeroController::Step() {
+  if (ropeGrabbed) ApplyForceAtRope();
+  if (MenuIsOpen() || heroIsScrambling || heroIsUsingDisplay || showingScrambleTutorial) return;
+  if (ropeGrabbed || leapOfFaith || heroDied) return;
+  if (!heroAssembling && !blockMovent && !blowingHeroAway) BodyRays();
+}
+
+void HeroController::Late() {
+  m_TouchButtonDown = false;
+  if (ropeGrabbed) RepositionheroAtRope();
 }

@@ -1,28 +1,496 @@
-// The hero of a chapter. There is one at a time; every death brings a new one.
+// The hero of a chapter: an O with an eye, an E, an H and an R. There is one at a time; every death
+// brings a new one.
+//
+//   hero->Run(hero->KillHero("doom_death"));       whoever kills him says so first:
+//   HeroController::heroDied = true;
+//
+// hero_controller.cpp is one frame of him, from top to bottom. What he does there stands in files
+// of its own, as do the fields that only those know: hero_motion.h, hero_hands.h, hero_travel.h.
 #pragma once
-#include "engine/physics/body.h"
+#include <string>
+#include <vector>
+
+#include "engine/animation/animator.h"
+#include "engine/graphics/light.h"
+#include "engine/graphics/particles.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/object/list.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
+#include "engine/sound/audio_source.h"
+#include "game/foundation/own.h"
+#include "game/sound/sound_material.h"
+
+class Audio;
+class AudioVolumes;
+class Display;
+class HeroEvents;
+class LetterBehaviour;
+class MainCamera;
+class Rope;
+class TouchButtonWorld;
 
 class HeroController : public Component {
  public:
+  // ---- shared by all heroes; most begin anew with each of them
+  static inline bool heroDied = false;  // a death is under way: nobody acts
+  static inline bool respawn = false;   // he has just come back from one
+  static inline bool spikesDeath = false, heroHitByTrap = false;
+  static inline bool waterToLow = false;        // deadly water is harmless
+  static inline bool heroIsScrambling = false;  // the word scrambler is open
+  static inline bool scrambleIsPossible = false;
+  static inline bool showingScrambleTutorial = false, inScrambleTutorial = false;
+  static inline bool inScrambleTutorialCinematic = false;
+  static inline bool heroIsUsingDisplay = false;  // of a letter dispenser
+  static inline bool inDisplayTrigger = false;    // he stands before one
+  static inline bool heroWasInDisplayTriggerWhileScrambling = false;
+  static inline Ref<Display> displaySript;             // that one
+  static inline bool m_TouchButtonDown = false;        // a finger is on its touch area
+  static inline bool m_PassScrambleFromTouch = false;  // a finger submits the scrambler
+  static inline bool fearAndHateFightStarted = false;  // in the last chapter
+  static inline int hateAndFearKillCount = 0;
+
+  // ---- his parts
+  Ref<Transform> heroTop, heroBottom, heroHead, headSprite, heroTorso, headRayOrigin;
+  Ref<Transform> heroArm;  // what he carries hangs here
+  std::vector<Ref<Transform>> armSprites;
+  std::vector<Ref<Transform>> liftedLetterpositions;  // under his arm; 1 is for "i" and "y"
+  std::vector<Ref<Transform>> allGroundChecks;        // 0 with feet, 1 without
+  Ref<Transform> usedGroundCheck;
+  Ref<Transform> thisTransform, heroSprites;  // the latter's x scale is -1 when he faces left
   Ref<Body> thisRigidBody;
+  Ref<Animator> animator;
+  Ref<HeroEvents> heroEvents;
+  Ref<CircleCollider> feetCollider;
+  Ref<BoxCollider> bodyCollider;
+  Ref<Collider> distanceTrigger;  // what has to be in a white bubble
+  Ref<Light> heroLight;
+  Ref<Object> footprintsLeft, footprintsRight;
+  Ref<Transform> footprintsLeftPos, footprintsRightPos;
+  Ref<Transform> buttonXTransform;              // the prompt above him
+  std::vector<Loaded<Sprite>> mButtonXSprites;  // for 0 a keyboard, 1 a pad, 2 a finger
+  Ref<MainCamera> mainCameraScript;
+  std::vector<Ref<AudioSource>>
+      audioSources;  // 0 feet and grip, 1 death and swing, 2 jump, letters
+  Layers environmentLayer, letterLayer, jumpOverLayerMask;  // what he feels before him
+
+  // ---- his form: it only grows
+  bool bodyAndHead = false, bodyHeadAndFeet = false;
+  bool heroComplete = false;  // only this one pushes, lifts, climbs and hangs
+  bool debugHeroConfig = false;
+  void GetBody();
+  void GetFeet();
+  void ConfigureHero();
+  void GetGroundCheckPosition();
+  void HeroIsCompleted();
+  Routine ArmsVisible(float waitTime, bool condition);
+
+  // ---- his measures
+  vec3 heroSize{0};
+  float heroHalfWidth = 0, heroHalfHeight = 0;
+  struct BoxShape {
+    vec2 size{0}, offset{0};
+  };
+  BoxShape normalBodyColliderSize, headAndBodyColliderSize{{0.86f, 1.05f}, {0, 2.18f}};
+  static constexpr vec2 bodyColliderPushSize{1.086f, 0.8f}, bodyColliderCenter{0.121f, 0.84f};
+  float originalGravityScale = 0, originalDrag = 0;
+  float runningSpeed = 7.7f, pushingSpeed = 6.5f;
+  static constexpr float verticalJumpForce = 1620;
+
+  // ---- how he stands and moves
   bool facingRight = true;
   bool heroIsgrounded = false;
-  bool pushLetter = false;  // he pushes a letter or a word
-  bool climbLadder = false;
-  bool ropeGrabbed = false;
-  Ref<Transform> cliffHanger;   // the edge that he hangs at
-  Ref<Transform> liftedLetter;  // the letter object that he carries; its first child is the body
+  bool touchedGround = true;  // his landing was noticed
+  std::string groundTag;      // of what he stands on; empty in the air
+  Ref<Transform> groundTransform;
+  SoundMaterial::SoundMaterials thisSoundMaterial = SoundMaterial::stone;
+  bool jump = false;            // he is in the air after a jump
+  Ref<Transform> masterParent;  // where he hangs while no ground carries him
+  bool keepParentHood = false;  // he stays with what killed him
+  bool heroSwallowed = false;
+  void Flip(float direction);  // 0: the way he goes
+  void FlipHeroSprite();
+  void Jump(vec2 jumpForce, bool forceJump);
+  void MarioJump();  // off a monster's head
+  void ResetParenthood();
+  void CeroOutHorizontalMovement(bool setWalkRunIndex);
+  void BrakeHeroSpeed(float groundBreakSpeed, float airBrakeSpeed);
+  void BreakAllHorizontalSpeeds(float groundBrakeIndex, float airBrakeIndex);
+  void checkGroundParticels(int foot);  // 0 right, 1 left, 2 both leave a print
 
-  static inline bool heroDied = false;                 // until the next one comes
-  static inline bool fearAndHateFightStarted = false;  // in the last chapter
-  static inline bool heroIsScrambling = false;         // the word scrambler is open
-  static inline bool showingScrambleTutorial = false;
-  static inline bool heroIsUsingDisplay = false;  // of a letter dispenser
-  static inline bool m_TouchButtonDown = false;   // a finger is on the dispenser's touch area
+  // ---- his body
+  bool collidersActive = true;
+  void CollidersActive(bool condition);
+  void SwitchFeetColliders(bool noFriction, bool friction);
+  void ChangeFeetColliderHeight(float height);
+  void BodyColliderSize(const BoxShape& shape);
+  void EnableBodyCollider(bool condition);
+  void ActivateAllPhysics();
+  void DeactivateAllPhysics();
+  void ChangePhysics(float gravityScale, float linearDrag);
 
-  void ClearLetter();                       // lets go of the letter that he touches
+  // ---- commands: hero_commands.cpp. Whoever runs a timed one decides whose routine it is.
+  bool blockMovent = false, blockHorizontalMovement = false, blockJump = false;
+  bool blockFeetColliderSwitch = false;
+  bool flippingDisabled = false;
+  bool heroAssembling = false;  // from his creation until his letters have found together
+  bool forceIdle = false;       // as soon as he stands
+  bool brakeHeroSpeed = false;  // these three act while he is blocked
+  float groundbrakeSpeed = 0, airBrakeSpeed = 0;
+  bool forceRunning = false;
+  int forceRunningDirection = 0;
+  float forceRunningSpeed = 0;
+  bool lerpHero = false;  // he glides there, turns that way, and does that
+  float lerpIndex = 0, lerpSpeed = 2;
+  vec3 startPosition{0}, lerpToPosition{0};
+  float flipDirection = 1;
+  std::string lerpFinishAnimation;
+  float movementWithoutInputAccelerationIndex = 0;
+  bool blowingHeroAway = false, firstBlowDone = false;  // by a monster's breath
+  bool virtualWallLeft = false, virtualWallRight = false;
+  bool makeKinematic = false;  // as soon as he stands
+
+  void BlockMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
+  Routine BlockMovementForSeconds(bool blockCondition, float waitTime, bool blockJumpHero,
+                                  bool ceroOutVelocity);
+  void BlockHorizontalMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
+  Routine BlockHorizontalMovementForSeconds(bool blockCondition, float waitTime, bool blockJumpHero,
+                                            bool ceroOutVelocity);
+  void DeactivateAllInputs();
+  void BlockMovementToIdle();
+  void AllowMovement();
+  void BlockMovementWhenGrounded();
+  void ResetCinematicBools();
+  void ForceRunning();
+  void KnockOutHero(float force, float direction, float reactionTimeAfter);
+  Routine BrakeHero();
+  void ReactFromKnockout();
+  void KnockBack(float knockbackSpeed, float acceleration);
+  void MovementWithoutInput(bool condition, float speed, float acceleration);
+  Routine MovementWithoutInputFor(float waitTime, float speed, float acceleration);
+  void BlowHeroAway(float speed, float acceleration);
+  Routine ForceMaxSpeedForSeconds(float seconds);
+  Routine DeactivateCollidersFor(float waitTime);
+  void BalanceOut();
+  Routine BalanceOutForSeconds(float seconds);
+  void GoToScared(int direction);
+  Routine GoToScared(float waitTime, int direction);
+  void GoToCinematicIdle();
+  Routine DisableHero();
+  void HideHeroSprites(bool condition);
+  Routine HideHeroSpritesAtEndFrame(bool condition);
+  void DisableHeroSprites();
+  bool IsInRangeOff(vec2 position, vec2 range) const;
+
+  // ---- his deaths: hero_death.cpp
+  bool deathStarted = false;
+  // `deathType` is a trigger of his animator and the reason that is reported.
+  Routine KillHero(std::string deathType, float waitTimeForReset = 4, float waitForInputReset = 1,
+                   int deathAudioIndex = 0, int deathChordIndex = 0, float waitTimeForAudio = 0,
+                   bool forceKill = false);
+  void HeroDied(const std::string& reason);
+  void SpikesDeath(int deathAudioIndex);
+  void PressDestroy();
+  void BulletKill();
+  void SwallowDeath();
   void PlayDeathChord(int dethChordIndex);  // of the mixer
 
+  // ---- his moods: hero_moods.cpp
+  bool inCover = true;  // he stands in a white bubble
+  bool inGas = false, gasp = false;
+  bool isIntoxicated = false, stinging = false;  // by fear
+  Ref<AudioVolumes> ambientMusicVolumes;
+  Ref<Audio> baseMusicAudio;
+  void HeroInGaspBehaviour(vec3 theGaspPosition);
+  void InitiateIntoxicationByFear(bool stingFromCeiling);
+  void EndStingEffect();
+  void CheckAmbientAudio();
+  bool InsideGoldenSonar() const;
+  bool InsideOtherGoldenSonar() const;
+
+  // ---- his hands: hero_push, hero_carry, hero_throw .cpp
+  bool actionKeyActive = true;  // it may start a push
+  Ref<Transform> letterHit;     // the letter in his reach
+  bool rightLetterHit = false, leftLetterHit = false;
+  static constexpr float letterHitPushDistance = 1.2f;
+  float letterHitDistance = 0.8f;  // how far he reaches
+  bool pushBegin = false;          // he leans on a letter
+  bool pushLetter = false;         // he pushes a letter or a word
+  Ref<Transform> pullLetter;       // the letter in his grip
+  bool liftLetter = false;         // he may lift it now
+  bool lifting = false;            // it is on its way up
+  bool letterLifted = false;
+  Ref<Transform> liftedLetter;  // the letter object that he carries; its first child is the body
+  bool throwing = false, throwingAnimationRunning = false;
+  bool blockThrowAndDrop = false;
+  void SetActionKeyActive(bool value);
+  void ClearLetter();  // lets go of the letter that he touches
+  void pushLetterBools(bool condition);
+  void ResetPushLetter();
+  void StartThrowLetter(bool layDown);
+  void ThrowLetter(vec2 throwForce, bool facingForces);
+  void ReleaseLetter(bool thrown);  // in the moment of the clip: thrown, or laid down
+  void DropLetterWithForce();
+  void DropLetter(vec3 force, bool facingForces);
+  void DropLetter();         // something takes it out of his hands
+  void ResetLiftedLetter();  // somebody has taken it
+  void ResetLiftedLetterBools();
+  void ResetThrowAnimation();
+  void DestroyLetter(Ref<Transform> letter);
+  Routine ActivateLiftedLetterColliders(float waitTime, bool nullifyLiftedLetter);
+  bool LetterHit() const;
+  bool LetterOnTopHit() const;
+  bool IsLetterLifted(const LetterBehaviour& letter) const;
+
+  // ---- the word scrambler and letter displays: hero_scrambling.cpp
+  bool scramblerEnabled = true;
+  bool isInWordScramblerTutorial = false;
+  void StartScrambler();
+  void ActivateScrambler(bool condition, bool passWsLetters);
+  void CancelScramble();
+  void PassScramblerToWC();
+  void DeactivateScrambler();
+  void ReActivateScrambler();
+  void ShowXramblerHelper(bool condition, bool showAlways = false);
+  void EndTutorial();
+  void ResetVelocity();
+  void ShowHeadBottonX(bool condition);
+  void SetUseMachineTouchDelegate(Ref<TouchButtonWorld> button);
+  void ActivateScrambleDisplayUse();
+
+  // ---- his travels: hero_ledge, hero_ladder, hero_rope, hero_leap .cpp
+  bool jumpOver = false;       // he vaults
+  Ref<Transform> cliffHanger;  // the edge that he hangs at
+  bool climbingDown = false;   // he hangs after climbing down
+  bool climbLadder = false, getOutOfLadder = false;
+  bool ropeGrabbed = false;
+  std::string ropeID;
+  bool leapOfFaith = false;
+  List<Ref<Transform>> lOFLetterTransforms;  // the letters that he leaps over
+  bool HeroIsCliffHanging() const;
+  bool HeroIsFacingCliff() const;
+  Routine ForceletgoOfCliffFor(float seconds);
+  void ForceLetGoOffCliff();
+  void StartClimbDown();
+  void LerpToCliffTop();
+  void ExitLadder();
+  void ExitLadderToTheBottom();
+  void LetGoOffRope();
+  void ConfigureLeapOfFaith(List<Ref<Transform>> passedLOFTransforms);
+
+  // ---- for calls by name
+  void CheckJumpInputs();  // at a ledge, a moment after a key
+  void ResetJumpingOutOfRope();
+  void LoosenRopeLetter();
+  void FadeCleanBubbleOut();
+
+  void Create() override;
+  void Start() override;
+  void Step() override;
+  void Frame() override;
+  void Late() override;
+  void ContactBegin(const Contact& contact) override;
+  void ContactEnd(const Contact& contact) override;
+  void TriggerEnter(Collider& other) override;
+  void TriggerStay(Collider& other) override;
+  void TriggerExit(Collider& other) override;
+  void Destroyed() override;
+
  private:
-  BOOST_DESCRIBE_CLASS(HeroController, (Component), (), (), ())
+  friend class HeroEvents;
+  struct Motion;  // hero_motion.h
+  struct Hands;   // hero_hands.h
+  struct Travel;  // hero_travel.h
+  struct Gas;     // hero_moods.cpp
+  Own<Motion> motion_;
+  Own<Hands> hands_;
+  Own<Travel> travel_;
+  Own<Gas> gas_;
+  struct BodyRay {
+    vec2 from, direction;
+  };
+
+  // ---- hero_controller.cpp
+  Routine ResetRespawn();
+  void TakePart();
+  void Act();
+  void SwingOrLeap();
+  void GoAndTravel();
+  void MoveAsTold();
+  void SettleBody();
+  void RestBody();
+  Ref<AudioSource> Source(size_t index) const {
+    return index < audioSources.size() ? audioSources[index] : nullptr;
+  }
+
+  // ---- hero_form.cpp
+  void Grow();
+
+  // ---- hero_motion.cpp
+  float HorizontalInput();
+  void MoveCharacter(float thisHorizontalInput);
+  void StepOnGround();
+  void StepInAir();
+  void FlipByKeys();
+  float HeroMaxSpeed() const;
+  void DefineHeroVelocity(float input);
+  void SteerJump();
+  float JumpHorizontalSpeed();
+  void ResetJumpHorizontalSpeedIndex();
+  void MoveWithoutInput();
+  bool FacingCollisions(float input) const;
+  void ChangeFeetPhysics(float input);
+  void BrakeHorizontalSpeed(float brakeSpeed);
+  void CeroOutHorizontalSpeed(float brakeIndex);
+  void StopHero();
+  void ForceIdle();
+  void SetAnimatorValues();
+
+  // ---- hero_ground.cpp
+  void FindGround();
+  bool PhysicsGrounding();
+  bool SidesGrounding() const;
+  void RepositionOnGround();
+  void GroundingJumpTimer();
+  void ResetGroundingJumpTimer();
+  void CheckIfGroundMoves();
+  bool GroundCarries() const;
+  bool HeroInMovingGroundBounds();
+  void ResetMovingGroundsParenting();
+  void LeaveGround();
+  void Land(const Object& ground);
+  bool JumpIsAsked() const;
+  void ResetJump();
+  bool GroundOnTop() const;
+  void PlayJumpSound();
+  void PrepareFootprints();
+  void CountDownFootprints();
+  void SpawnGroundParticels(Ref<Object> prints, Ref<Transform> place, float life);
+
+  // ---- hero_rays.cpp
+  void BodyRays();
+  static bool TransformIgnoresHit(const std::string& transformTag);
+  static RayHit Feel(Layers layers, const BodyRay& ray, float distance);
+  static bool BodyHit(Layers layers, const BodyRay& ray, float distance);
+  static bool BodyHitWithHitPoint(Layers layers, const BodyRay& ray, float distance,
+                                  vec2& hitPoint);
+  static bool FindWall(const BodyRay& ray, vec2& wallCollisionPosition);
+  int gas_clouds_ = 0, ladder_regions_ = 0;  // that some part of him is in
+
+  // ---- hero_commands.cpp
+  void LerpHero();
+
+  // ---- hero_death.cpp
+  bool deathTriggered = false, wsTutorialDeath = false;
+  bool waterTriggerEntered = false;  // he sinks
+  bool resetInputEnabled = false;    // any key begins the next life
+  bool death_reported_ = false;
+  void DieOf(Object& thing);
+  void DieOnSpikes(Object&);
+  void DieByLightning(Object&);
+  void DieInTutorial(Object&);
+  void DieUnderGlass(Object&);
+  void DieInTrap(Object& trap);
+  void DieUnderStone(Object& stone);
+  void DieByGuillotine(Object&);
+  void DieUnderFallingDoom(Object& monster);
+  void DieUnderDoom(Object& thing);
+  void DieInWater(Object& water);
+  void DieOutsideTheLevel();
+  bool BeginDeath();  // false when one is under way
+  void Die(const char* deathType, int deathAudioIndex = 0, int deathChordIndex = 0);
+  Ref<Object> LetGoOfEverything();
+  Routine EnableResetInput(float waitForInputReset, Ref<Object> tempLiftedLetter);
+  void RestartEarly();
+  Routine DelayedIntoxicationColorReset();
+  Routine PlayDeathAudio(float waitTime, int deathAudioIndex, int dethChordIndex);
+  Ref<Transform> DeathFollowTransform();
+
+  // ---- hero_moods.cpp
+  void CheckGas();
+  void GasOverlay();
+  void PulseWhileIntoxicated();
+  void UpdateIntoxicationEnd();
+  static bool Incave();
+  bool FearAndHateFight();
+  void GetAmbientMusicVolumes();
+  void FadeAmbientMusicVolume(int clipIndex, bool condition);
+  void LeadAmbientMusic(int track, int tracks);
+  bool TrackFadesIn(int track) const;
+  void FadeStingMusicIn(bool stingFromCeiling);
+  void FadeGoldenSonarMusicIn();
+  void FadeNeutralMusicIn();
+  void FadeCaveStingAndGoldenOut();
+  void GotoCleanBubbleAudio();
+
+  // ---- hero_push.cpp
+  bool CheckLetterHits(const BodyRay& ray, float hitDistance);
+  void ShowWhetherHeCanAct(bool reaches);
+  void GripLetter(const RayHit& hit);  // what a ray towards letters found
+  void PushLetterBeside(LetterBehaviour& letter);
+  void LetGoOfLetter();
+  void HandsInput();  // each frame: begins and ends pushes and lifts
+  bool PushBegin();
+  void PassHeroVelocityToLetter(LetterBehaviour& letter);
+  bool LastLetterHitsWall(int rowIndex) const;
+  void AllowPullLetter();  // each frame: pulls, or doesn't
+  void Pull(LetterBehaviour& letter);
+  void PullingBools(bool pulling);
+  void ForceLetterOverEdge(LetterBehaviour& letter);
+  void ConfigureLetter(Ref<Transform> letter, float mass, float linearDrag, float gravityScale,
+                       float angularDrag, bool fixedAngle);
+  void GiveLetterItsValues(LetterBehaviour& letter);
+  void FixedAngle(bool condition);
+  void LerpPushGasPushIndexSwitch();
+
+  // ---- hero_carry.cpp
+  void LiftIfAsked();               // the letter in his grip
+  void LerpLetterToLiftPosition();  // each frame while it is on its way up
+  Routine SetLiftLetterinSeconds(float seconds);
+
+  // ---- hero_throw.cpp
+  void CheckLetterThrow(const BodyRay& ray);  // each physics step
+  void LerpOutOfWall();                       // each frame
+
+  // ---- hero_scrambling.cpp
+  void OfferScrambler();      // each frame on the ground
+  void UseBoard();            // each frame while the scrambler or a display is open
+  void ShowPromptOfDevice();  // each frame
+
+  // ---- hero_ledge.cpp
+  void CheckJumpOverHit(const BodyRay& ray);  // each physics step
+  void StartLedge();       // each frame in which he is free: vaults or grabs what is before him
+  void TravelLedge();      // each frame: the vault, the hang or the climb that runs
+  bool IsOnLedge() const;  // or on his way there or off it
+  void ResetCliffHanger();
+
+  // ---- hero_ladder.cpp
+  void GrabLadder(Collider& ladder);   // he has touched one
+  void LeaveLadder(Collider& ladder);  // a part of him has left one
+  float VerticalMovement();            // each frame
+  void ClimbHorizontalBehaviour();     // each frame on a ladder
+  bool WallsExist(int direction) const;
+
+  // ---- hero_rope.cpp
+  void TouchRope(Collider& joint);
+  void ForgetRope();            // each frame on the ground: he may grab the same one again
+  void ApplyForceAtRope();      // each physics step
+  void RepositionheroAtRope();  // late in each frame
+  vec2 JumpOffRopeForce() const;
+  void LoosenRopeLetterAndKillInputs();
+  static void LetRopeLettersMeetHim();  // layers 20 and 8, which a grab keeps apart
+
+  // ---- hero_leap.cpp
+  void LeapOfFaith();  // each frame of the crossing
+
+  BOOST_DESCRIBE_CLASS(HeroController, (Component),
+                       (heroTop, heroBottom, heroHead, headSprite, heroTorso, headRayOrigin,
+                        heroArm, armSprites, liftedLetterpositions, allGroundChecks,
+                        distanceTrigger, heroLight, footprintsLeft, footprintsRight,
+                        footprintsLeftPos, footprintsRightPos, environmentLayer, letterLayer,
+                        jumpOverLayerMask, buttonXTransform, mButtonXSprites, PressDestroy,
+                        BlockMovementToIdle, AllowMovement, ReactFromKnockout, DeactivateScrambler,
+                        ReActivateScrambler, CheckJumpInputs, ResetJumpingOutOfRope,
+                        LoosenRopeLetter, FadeCleanBubbleOut),
+                       (), ())
 };

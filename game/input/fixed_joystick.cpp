@@ -4,6 +4,7 @@
 
 #include "engine/input/input.h"
 #include "engine/object/object.h"
+#include "game/hero/hero_controller.h"
 #include "game/ui/mobile_manager.h"
 #include "game/world/world.h"
 

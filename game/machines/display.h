@@ -6,6 +6,8 @@ class Display : public Component {
  public:
   bool displayOn = false;  // somebody stands before it
 
+  Routine CancelDisplayUse(bool cancle);  // at the end of the frame; true: all is as it was before
+
  private:
   BOOST_DESCRIBE_CLASS(Display, (Component), (), (), ())
 };

@@ -1,6 +1,7 @@
 #include "game/sound/ambient_trigger.h"
 
 #include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
 #include "game/sound/audio.h"
 #include "game/sound/sound_tools.h"
 #include "game/world/world.h"

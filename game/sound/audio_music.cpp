@@ -3,6 +3,7 @@
 #include "engine/object/object.h"
 #include "engine/time/time.h"
 #include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"

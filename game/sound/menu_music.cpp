@@ -1,6 +1,7 @@
 // The menu's music player.
 #include "engine/time/time.h"
 #include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
 #include "game/sound/audio_mixer.h"
 #include "game/sound/sound_tools.h"
 #include "game/world/world.h"

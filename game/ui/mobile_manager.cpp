@@ -24,3 +24,20 @@ void MobileManager::UpArrowDown() {
 void MobileManager::ToggleActionButton() {
   if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->ToogleButtonState();
 }
+
+void MobileManager::SetUpArrorActive(bool condition) {
+  if (Instance) Instance->upArrowActive = condition;
+}
+void MobileManager::SetDownArrorActive(bool condition) {
+  if (Instance) Instance->downArrowActive = condition;
+}
+void MobileManager::FadeJumpButton(bool condition) {
+  if (Instance) Instance->jumpButtonfaded = condition;
+}
+void MobileManager::ActivateAction2Button(bool condition) {
+  if (Instance) Instance->action2ButtonActive = condition;
+}
+void MobileManager::ShowWalkingButtons() {
+  FadeJumpButton(false);
+  ActivateAction2Button(false);
+}

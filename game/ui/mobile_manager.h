@@ -30,6 +30,19 @@ class MobileManager : public Component {
 
   void ToggleActionButton();  // as if the player had tapped it
 
+  // ---- which buttons shine: what the hero can do right now. On a desktop nobody sees it.
+  bool actionButtonfaded = false, actionButtonfadeAllowed = true;
+  bool scrambleButtonfaded = true, jumpButtonfaded = false;
+  bool upArrowActive = false, downArrowActive = false, action2ButtonActive = false;
+  bool blockedInTutorial = false;
+  static void SetUpArrorActive(bool condition);
+  static void SetDownArrorActive(bool condition);
+  static void FadeJumpButton(bool condition);
+  static void ActivateAction2Button(bool condition);
+  static void ShowWalkingButtons();  // his hands are free
+  void FadetoggleActionButton() { actionButtonfaded = !actionButtonfaded; }
+  void FadetoggleScramblerButton() { scrambleButtonfaded = !scrambleButtonfaded; }
+
   void Create() override;
 
  private:

@@ -2,3 +2,5 @@
 
 void VellixAchievement::SetNumberOfCraftedWords(int) {}
 void VellixAchievement::UnlockSuitUp() {}
+void VellixAchievement::HeroDied() {}
+void VellixAchievement::WorldScramblerUsed() {}

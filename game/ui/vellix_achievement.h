@@ -6,4 +6,6 @@ class VellixAchievement {
  public:
   static void SetNumberOfCraftedWords(int numberOfWords);
   static void UnlockSuitUp();
+  static void HeroDied();
+  static void WorldScramblerUsed();
 };

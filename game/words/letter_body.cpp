@@ -4,6 +4,7 @@
 #include "game/environment/level_boundaries.h"
 #include "game/flow/menu.h"
 #include "game/foundation/rays.h"
+#include "game/hero/hero_controller.h"
 #include "game/machines/press_walls_check.h"
 #include "game/sound/sound_tools.h"
 #include "game/words/letter.h"

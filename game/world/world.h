@@ -8,9 +8,9 @@
 #include "engine/physics/layers.h"
 #include "engine/resources/resources.h"
 #include "engine/sound/audio_source.h"
-#include "game/hero/hero_controller.h"
 
 class Audio;
+class HeroController;
 class HeroEasterEggs;
 class LevelBoundaries;
 class Template;
@@ -34,6 +34,10 @@ class World : public Component {
   static inline Ref<HeroEasterEggs> myHeroEasterEggs;
   static inline bool heroIsIntoxicated = false;
   static inline bool playingIntro = false;
+  static inline bool death = false;  // his is over: the picture fades, and the next one comes
+  static inline bool bodyAndHead = false, headBodyAndFeet = false, completeHero = true;  // his form
+  static inline bool debugHeroConfig = false;  // play began where he is whole already
+  static inline bool bossFightWon = false;
 
   // ---- letters
   static inline Ref<Transform> letterBeingTouched;    // the body that the hero pushes or leans on

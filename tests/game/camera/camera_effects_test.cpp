@@ -3,6 +3,7 @@
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
+#include "game/hero/hero_controller.h"
 #include "game/world/world.h"
 #include "tests/stage.h"
 

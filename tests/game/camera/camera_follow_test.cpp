@@ -4,6 +4,7 @@
 #include "engine/storage/preferences.h"
 #include "game/camera/camera_triggers.h"
 #include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
 #include "game/hero/just_head.h"
 #include "game/ui/mobile_manager.h"
 #include "game/world/world.h"

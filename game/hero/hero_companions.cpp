@@ -1,0 +1,98 @@
+// Small things that live on the hero or beside him.
+#include "engine/time/time.h"
+#include "game/hero/hero_controller.h"
+#include "game/world/world.h"
+
+namespace {
+
+// A letter that nothing joins to the rest of him: it stays behind when he starts, swings on when he
+// stops, and so follows every movement a little later than its clip.
+class LooseLetter : public Component {
+ public:
+  static constexpr int kLateOrder = 10;
+
+  float swing = 2;  // degrees a second, for each unit a second that he gains
+  float gap = 0;    // units that open between it and the others, for the same of his fall
+  float stiffness = 200, damping = 12;
+  float most = 30;  // degrees
+
+  void Start() override { body_ = object().GetAbove<Body>(); }
+
+  void Late() override {
+    if (!body_) return;
+    float seconds = std::min(Time::delta(), kLongestStep);
+    if (seconds <= 0) return;
+    // Where its clip wants it: what stands there now, unless that is what was shown last.
+    if (transform().local_angle() != shown_angle_) angle_ = transform().local_angle();
+    if (transform().local_position().y != shown_height_) height_ = transform().local_position().y;
+
+    vec2 gained = body_->kinematic ? -last_velocity_ : body_->velocity - last_velocity_;
+    last_velocity_ += gained;
+    float way = transform().scale().x < 0 ? -1.0f : 1.0f;
+    turned_.Push(gained.x * way * swing * kPush);
+    lifted_.Push(-gained.y * gap * kPush);
+    for (float rest = seconds; rest > 0; rest -= kShortStep) {
+      float step = std::min(rest, kShortStep);
+      turned_.Swing(step, stiffness, damping, most);
+      lifted_.Swing(step, stiffness, damping, kWidestGap);
+    }
+    transform().SetLocalAngle(angle_ + turned_.place);
+    transform().SetLocalPosition(
+        vec2(transform().local_position().x, height_ + std::max(lifted_.place, -kDeepest)));
+    shown_angle_ = transform().local_angle();
+    shown_height_ = transform().local_position().y;
+  }
+
+ private:
+  static constexpr float kLongestStep = 0.1f, kShortStep = 0.01f;
+  static constexpr float kPush = 10;
+  static constexpr float kWidestGap = 0.12f, kDeepest = 0.05f;
+
+  struct Spring {
+    float place = 0, speed = 0;
+    void Push(float by) { speed += by; }
+    void Swing(float seconds, float stiffness, float damping, float most) {
+      speed += (-stiffness * place - damping * speed) * seconds;
+      place = std::clamp(place + speed * seconds, -most, most);
+    }
+  };
+
+  Ref<Body> body_;
+  vec2 last_velocity_{0};
+  Spring turned_, lifted_;
+  float angle_ = 0, height_ = 0;
+  float shown_angle_ = -1, shown_height_ = -1000;
+
+  BOOST_DESCRIBE_CLASS(LooseLetter, (Component), (swing, gap, stiffness, damping, most), (), ())
+};
+
+// Keeps a letter readable while the hero, who is mirrored, faces left.
+class DoNotFlipWithHero : public Component {
+ public:
+  void Late() override {
+    Ref<HeroController> hero = object().GetAbove<HeroController>();
+    if (!hero) hero = World::myHeroController;
+    vec3 scale(hero && !hero->facingRight ? -1 : 1, 1, 1);
+    if (transform().local_scale() != scale) transform().SetLocalScale(scale);
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(DoNotFlipWithHero, (Component), (), (), ())
+};
+
+// Stands still while what it hangs on rolls.
+class KeepRotation : public Component {
+ public:
+  float angle = 0;
+
+  void Late() override {
+    if (transform().angle() != angle) transform().SetAngle(angle);
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(KeepRotation, (Component), (angle), (), ())
+};
+
+COMPONENTS(LooseLetter, DoNotFlipWithHero, KeepRotation);
+
+}  // namespace

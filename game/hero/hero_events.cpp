@@ -1,0 +1,197 @@
+#include "game/hero/hero_events.h"
+
+#include "engine/random.h"
+#include "game/camera/camera_follow.h"
+#include "game/camera/camera_tools.h"
+#include "game/hero/hero_controller.h"
+#include "game/sound/audio_mixer.h"
+#include "game/world/world.h"
+
+COMPONENTS(HeroEvents);
+
+namespace {
+
+constexpr vec2 kLiftShape{0, 0.681f}, kLiftOffset{0, 0.7f};  // his own width
+
+// Entries of the mixer's tables: from the first up to, but without the last.
+struct Entries {
+  int first, last;
+  int Any() const { return Random::Int(first, last); }
+  int Of(const std::string& side) const {  // the left foot has the first half of them
+    int middle = last - (last - first) / 2;
+    if (side == "left") return Random::Int(first, middle);
+    return side == "right" ? Random::Int(middle, last) : 0;
+  }
+};
+// By material: stone, wood, metal, letter.
+constexpr Entries kSteps[] = {{32, 48}, {48, 54}, {16, 32}, {0, 16}};
+constexpr Entries kLandings[] = {{7, 11}, {11, 15}, {3, 7}, {0, 3}};
+constexpr Entries kHops{15, 21}, kRungs{0, 4}, kThrows{0, 5};
+
+}  // namespace
+
+void HeroEvents::Create() {
+  animator_ = object().Get<Animator>();
+  hero_ = object().GetAbove<HeroController>();
+}
+
+void HeroEvents::Frame() {
+  const auto& normal = hero_->normalBodyColliderSize;
+  if (changePushColliderSize) {
+    vec2 offset = HeroController::bodyColliderCenter * vec2(hero_->heroSprites->local_scale().x, 1);
+    hero_->BodyColliderSize(
+        {Lerp(normal.size, HeroController::bodyColliderPushSize, pushColliderSizeIndex),
+         Lerp(normal.offset, offset, pushColliderSizeIndex)});
+  }
+  if (changeLiftColliderSize)
+    hero_->BodyColliderSize(
+        {Lerp(normal.size, vec2(normal.size.x, kLiftShape.y), liftColliderSizeIndex),
+         Lerp(normal.offset, kLiftOffset, liftColliderSizeIndex)});
+}
+
+// ---- he is held, and free again ------------------------------------------------------------
+
+void HeroEvents::BlockHorizontalMovement() {
+  hero_->blockHorizontalMovement = hero_->blockFeetColliderSwitch = true;
+  hero_->CeroOutHorizontalMovement(true);
+}
+
+void HeroEvents::ResetHorizontalMovement() {
+  hero_->blockHorizontalMovement = hero_->blockFeetColliderSwitch = false;
+}
+
+void HeroEvents::ResetHorizontalMovementAndJump() {
+  ResetHorizontalMovement();
+  hero_->blockJump = hero_->throwing = false;
+}
+
+void HeroEvents::ResetAllEasterEggBlocks() {
+  ResetHorizontalMovementAndJump();
+  ReactivateScrambler();
+  hero_->object().Send("ResetTransformerReactionsBlend");
+  animator_->SetInt("easter_egg_reaction_index", -1);
+}
+
+void HeroEvents::ReactivateScrambler() { hero_->scramblerEnabled = true; }
+void HeroEvents::BlockMovement() { hero_->blockMovent = true; }
+
+void HeroEvents::ResetBlockMovement() {
+  ResetHorizontalMovement();
+  hero_->blockMovent = hero_->forceRunning = hero_->brakeHeroSpeed = false;
+}
+
+void HeroEvents::RegainHeroMovementAfterBlow() {
+  if (!hero_->firstBlowDone) return;
+  hero_->blockHorizontalMovement = hero_->blockJump = hero_->blockMovent = false;
+  animator_->SetTrigger("blowToIdle");
+}
+
+void HeroEvents::ResetCinematicCamera() {
+  if (CameraFollow::cinematicCamera) myClasses::CameraManager::ResetCinematicCamera();
+}
+void HeroEvents::CameraFocusToHero() { myClasses::CameraManager::ChangeFocusToHero(); }
+
+// ---- he grows, comes together and dies -----------------------------------------------------
+
+void HeroEvents::HeroAssembled() {
+  hero_->heroAssembling = false;
+  animator_->SetBool("heroAssembling", false);
+}
+
+void HeroEvents::SwitchToBodyAndHead() {
+  animator_->SetBool("head_body", true);
+  ResetBlockMovement();
+}
+
+void HeroEvents::SwitchToHeadBodyFeet() {
+  hero_->blockHorizontalMovement = false;
+  animator_->SetBool("head_body_feet", true);
+  hero_->CeroOutHorizontalMovement(true);
+  CallIn(0.3f, "ResetBlockMovement");
+}
+
+void HeroEvents::SwitchToCompleteHero() {
+  ResetBlockMovement();
+  hero_->HeroIsCompleted();
+  World::headBodyAndFeet = false;
+  World::completeHero = true;
+  World::hero = hero_->object();
+  World::myHeroController = hero_;
+}
+
+void HeroEvents::DisableColliders() { hero_->CollidersActive(false); }
+void HeroEvents::DisableHeroSprites() { hero_->DisableHeroSprites(); }
+void HeroEvents::HeroDied() { World::death = true; }
+
+void HeroEvents::Splash(const Loaded<Template>& particles, vec3 place) {
+  if (Ref<Object> splash = Instantiate(particles, place))
+    World::destroyOnDeathAdditionalGameObjects.push_back(splash);
+}
+void HeroEvents::InstantiateStrapParticles() {
+  Splash(strapParticles, hero_->headSprite->position());
+}
+void HeroEvents::InstantiateDoomDeathParticles() {
+  Splash(doomDeathSplatter, hero_->headSprite->position());
+}
+void HeroEvents::InstantiateGillotineParticles() {
+  Splash(gillotineParticles, hero_->headSprite->position());
+}
+void HeroEvents::InstantiateDeathSpikesParticles() {
+  Splash(spikeDeathSplatter, hero_->transform().position());
+}
+
+// ---- letters and ledges --------------------------------------------------------------------
+
+void HeroEvents::PushLetter() {
+  hero_->letterHitDistance = HeroController::letterHitPushDistance;
+  hero_->pushLetterBools(true);
+}
+void HeroEvents::LiftLetter() { hero_->liftLetter = true; }
+void HeroEvents::Lifted() { hero_->lifting = false; }
+void HeroEvents::ThrowingAnimationisRunning() { hero_->throwingAnimationRunning = true; }
+void HeroEvents::ThrowLetter() { hero_->ReleaseLetter(true); }
+void HeroEvents::DropLetter() { hero_->ReleaseLetter(false); }
+void HeroEvents::DropLetterWithForce() { hero_->DropLetterWithForce(); }
+void HeroEvents::ActivateLiftedLetterColliders() {
+  if (hero_->LetterOnTopHit()) hero_->Run(hero_->ActivateLiftedLetterColliders(0, false));
+}
+void HeroEvents::ResetThrowAnimation() { hero_->ResetThrowAnimation(); }
+void HeroEvents::ThrowingAnimationIsNotRunning() { hero_->throwingAnimationRunning = false; }
+
+void HeroEvents::JumpOver() { hero_->jumpOver = true; }
+void HeroEvents::MoveToCliffHanging() {
+  hero_->climbingDown = true;
+  hero_->CollidersActive(false);
+}
+
+// ---- steps, prints and sounds --------------------------------------------------------------
+
+void HeroEvents::checkGroundParticelsEvent(int foot) { hero_->checkGroundParticels(foot); }
+
+void HeroEvents::PlayFootStepsAudio_foot(const std::string& foot) {
+  if (hero_->jump) return;
+  AudioMixer::Play(hero_->Source(0), AudioMixer::staticFootStepsAudio,
+                   kSteps[hero_->thisSoundMaterial].Of(foot), {.interrupts = false});
+}
+void HeroEvents::PlayLandingSound() {
+  AudioMixer::Play(hero_->Source(0), AudioMixer::staticHeroLandAudio,
+                   kLandings[hero_->thisSoundMaterial].Any(), {.interrupts = false});
+}
+void HeroEvents::PlayHopLandingSound() {
+  AudioMixer::Play(hero_->Source(0), AudioMixer::staticHeroLandAudio, kHops.Any(),
+                   {.interrupts = false});
+}
+void HeroEvents::PlayClimbingLadderSound_side(const std::string& side) {
+  if (!hero_->getOutOfLadder)
+    AudioMixer::Play(hero_->Source(1), AudioMixer::staticClimbingLadderAudio, kRungs.Of(side));
+}
+void HeroEvents::PlayGrabLetterSound() {
+  const AudioMixer::Table& sounds = AudioMixer::staticGrabLetterAudio;
+  AudioMixer::Play(hero_->Source(2), sounds, Random::Int(0, static_cast<int>(sounds.size())));
+}
+void HeroEvents::PlayThrowSound() {
+  AudioMixer::Play(hero_->Source(2), AudioMixer::staticHeroThrowAudio, kThrows.Any());
+}
+void HeroEvents::PlayIntroBodyFindsAudio(int audioIndex) {
+  AudioMixer::Play(hero_->Source(2), AudioMixer::staticIntroBodyFindsAudio, audioIndex);
+}

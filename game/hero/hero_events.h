@@ -1,0 +1,97 @@
+// What the hero's clips make happen, by these names. It stands on "hero_sprites", below the hero.
+#pragma once
+#include <string>
+
+#include "engine/animation/animator.h"
+#include "engine/object/object.h"
+#include "engine/resources/template.h"
+
+class HeroController;
+
+class HeroEvents : public Component {
+ public:
+  Loaded<Template> strapParticles, spikeDeathSplatter, doomDeathSplatter, gillotineParticles;
+
+  // ---- animated by his clips
+  bool changePushColliderSize = false, changeLiftColliderSize = false;
+  float pushColliderSizeIndex = 0, liftColliderSizeIndex = 0;  // how much of that shape he has
+  float throwLerpIndex = 0;         // how far he has stepped back from a wall
+  float heightAdjustmentIndex = 0;  // how far his new feet have lifted him
+
+  // ---- he is held, and free again
+  void BlockHorizontalMovement();
+  void ResetHorizontalMovement();
+  void ResetHorizontalMovementAndJump();
+  void ResetAllEasterEggBlocks();
+  void ReactivateScrambler();
+  void BlockMovement();
+  void ResetBlockMovement();
+  void RegainHeroMovementAfterBlow();
+  void ResetCinematicCamera();
+  void CameraFocusToHero();
+
+  // ---- he grows, comes together and dies
+  void HeroAssembled();
+  void SwitchToBodyAndHead();
+  void SwitchToHeadBodyFeet();
+  void SwitchToCompleteHero();
+  void DisableColliders();
+  void DisableHeroSprites();
+  void HeroDied();  // the picture fades, and the next one comes
+  void InstantiateStrapParticles();
+  void InstantiateDoomDeathParticles();
+  void InstantiateGillotineParticles();
+  void InstantiateDeathSpikesParticles();
+
+  // ---- letters
+  void PushLetter();
+  void LiftLetter();
+  void Lifted();
+  void ThrowingAnimationisRunning();
+  void ThrowLetter();
+  void DropLetter();
+  void DropLetterWithForce();
+  void ActivateLiftedLetterColliders();
+  void ResetThrowAnimation();
+  void ThrowingAnimationIsNotRunning();
+
+  // ---- ledges
+  void JumpOver();
+  void MoveToCliffHanging();
+
+  // ---- steps, prints and sounds. A foot or side is "left" or "right".
+  void checkGroundParticelsEvent(int foot);  // 0 right, 1 left, 2 both
+  void PlayFootStepsAudio_foot(const std::string& foot);
+  void PlayLandingSound();
+  void PlayHopLandingSound();
+  void PlayClimbingLadderSound_side(const std::string& side);
+  void PlayGrabLetterSound();
+  void PlayThrowSound();
+  void PlayIntroBodyFindsAudio(int audioIndex);
+
+  void Create() override;
+  void Frame() override;
+
+ private:
+  void Splash(const Loaded<Template>& particles, vec3 place);
+
+  Ref<HeroController> hero_;
+  Ref<Animator> animator_;
+
+  BOOST_DESCRIBE_CLASS(
+      HeroEvents, (Component),
+      (strapParticles, spikeDeathSplatter, doomDeathSplatter, gillotineParticles,
+       changePushColliderSize, changeLiftColliderSize, pushColliderSizeIndex, liftColliderSizeIndex,
+       throwLerpIndex, heightAdjustmentIndex, BlockHorizontalMovement, ResetHorizontalMovement,
+       ResetHorizontalMovementAndJump, ResetAllEasterEggBlocks, ReactivateScrambler, BlockMovement,
+       ResetBlockMovement, RegainHeroMovementAfterBlow, ResetCinematicCamera, CameraFocusToHero,
+       HeroAssembled, SwitchToBodyAndHead, SwitchToHeadBodyFeet, SwitchToCompleteHero,
+       DisableColliders, DisableHeroSprites, HeroDied, InstantiateStrapParticles,
+       InstantiateDoomDeathParticles, InstantiateGillotineParticles,
+       InstantiateDeathSpikesParticles, PushLetter, LiftLetter, Lifted, ThrowingAnimationisRunning,
+       ThrowLetter, DropLetter, DropLetterWithForce, ActivateLiftedLetterColliders,
+       ResetThrowAnimation, ThrowingAnimationIsNotRunning, JumpOver, MoveToCliffHanging,
+       checkGroundParticelsEvent, PlayFootStepsAudio_foot, PlayLandingSound, PlayHopLandingSound,
+       PlayClimbingLadderSound_side, PlayGrabLetterSound, PlayThrowSound, PlayIntroBodyFindsAudio),
+      (), ())
+};

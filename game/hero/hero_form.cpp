@@ -1,0 +1,108 @@
+// What the hero consists of by now, and what he bumps into things with.
+#include "game/hero/hero_hands.h"
+#include "game/hero/hero_motion.h"
+#include "game/ui/mobile_manager.h"
+#include "game/world/world.h"
+
+namespace {
+constexpr float kFeetHeight = 0.36f, kFeetHeightWithoutLegs = 1.65f;
+}
+
+void HeroController::GetGroundCheckPosition() {
+  if (bodyAndHead) usedGroundCheck = allGroundChecks.at(1);
+  else if (heroComplete || bodyHeadAndFeet) usedGroundCheck = allGroundChecks.at(0);
+}
+
+void HeroController::ConfigureHero() {
+  headSprite->object().SetActive(true);
+  if (!bodyAndHead && !bodyHeadAndFeet && !heroComplete) return;
+  heroHead->object().Get<CircleCollider>()->SetEnabled(false);
+  CollidersActive(true);
+
+  if (bodyAndHead) {
+    heroAssembling = false;
+    blockHorizontalMovement = true;
+    BodyColliderSize(headAndBodyColliderSize);
+    ChangeFeetColliderHeight(kFeetHeightWithoutLegs);
+    animator->SetTrigger("oe_fusion");
+    if (debugHeroConfig) animator->SetBool("head_body", true);
+    return;
+  }
+  animator->SetBool("complete_hero", true);
+  if (bodyHeadAndFeet) {
+    blockHorizontalMovement = false;
+    BodyColliderSize(normalBodyColliderSize);
+    ChangeFeetColliderHeight(kFeetHeight);
+    thisRigidBody->gravityScale = originalGravityScale;
+  } else {
+    Run(ArmsVisible(0, true));
+  }
+}
+
+// The next hero of this chapter begins with what he has.
+void HeroController::GetBody() {
+  bodyAndHead = World::bodyAndHead = true;
+  Grow();
+}
+
+void HeroController::GetFeet() {
+  bodyAndHead = World::bodyAndHead = false;
+  bodyHeadAndFeet = World::headBodyAndFeet = true;
+  Grow();
+  animator->SetBool("hbf_fusion", true);
+}
+
+void HeroController::Grow() {
+  SwitchFeetColliders(false, true);
+  blockMovent = true;
+  CeroOutHorizontalMovement(false);
+  GetGroundCheckPosition();
+  ConfigureHero();
+}
+
+Routine HeroController::ArmsVisible(float waitTime, bool condition) {
+  if (waitTime > 0) co_await Seconds(waitTime);
+  for (const Ref<Transform>& arm : armSprites)
+    arm->object().Get<SpriteRenderer>()->SetEnabled(condition);
+}
+
+// ---- colliders -----------------------------------------------------------------------------
+
+void HeroController::CollidersActive(bool condition) {
+  collidersActive = condition;
+  feetCollider->SetEnabled(condition);
+  EnableBodyCollider(condition);
+}
+
+// One circle slides and holds by turns: a second one would enter every trigger anew.
+void HeroController::SwitchFeetColliders(bool noFriction, bool friction) {
+  if (!collidersActive) return;
+  feetCollider->SetEnabled(noFriction || friction);
+  feetCollider->SetFriction(friction ? 1 : 0);
+}
+
+void HeroController::ChangeFeetColliderHeight(float height) {
+  feetCollider->SetOffset({feetCollider->offset.x, height});
+}
+
+void HeroController::BodyColliderSize(const BoxShape& shape) {
+  bodyCollider->SetSize(shape.size);
+  bodyCollider->SetOffset(shape.offset);
+}
+
+void HeroController::EnableBodyCollider(bool condition) { bodyCollider->SetEnabled(condition); }
+
+void HeroController::ActivateAllPhysics() {
+  thisRigidBody->kinematic = false;
+  CollidersActive(true);
+}
+
+void HeroController::DeactivateAllPhysics() {
+  RestBody();
+  CollidersActive(false);
+}
+
+void HeroController::ChangePhysics(float gravityScale, float linearDrag) {
+  thisRigidBody->gravityScale = gravityScale;
+  thisRigidBody->drag = linearDrag;
+}

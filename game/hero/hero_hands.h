@@ -1,0 +1,31 @@
+// What the hero does with letters: shared by hero_push, hero_carry, hero_throw and hero_scrambling
+// .cpp. What others ask about his hands stands in hero_controller.h.
+#pragma once
+#include "game/hero/hero_controller.h"
+
+struct HeroController::Hands {
+  // ---- push and pull
+  static constexpr float pullingSpeed = 2.5f, pushingInGasSpeed = 5;
+  static constexpr float pullDistance = 0.65f;  // from him to the near face of what he pulls
+  static constexpr float letterHitNormalDistance = 0.8f;
+  vec2 letterHitPoint{0};
+  bool rightGripDistance = false, leftGripDistance = false;
+  bool pullingLetter = false;     // right now
+  bool letterConfigured = false;  // the letter is in his grip
+
+  // ---- lift and carry
+  bool directLiftStarted = false;  // by one press of the pad
+  bool mDirectLiftHasBeenStarted = false;
+  Ref<Transform> liftedLetterposition;  // where this letter is carried
+  vec3 positionAtStartLift{0};
+  float lerpToLetterLiftPosIndex = 0;  // how far it has come, 0 to 1
+
+  // ---- throw and lay down
+  static constexpr vec2 throwForce{10, 16}, dropForce{1, 1}, dropForceWithLetterHit{2, 13};
+  static constexpr vec2 dropOnDeathForce{0, 6};
+  float heroHorizontalPositionAtStartTrow = 0;
+  float throwLerpFromWallDistance = 0;
+  bool mLetterThrowCollision = true;  // ground above and before his head
+  vec2 mLetterThrowCollisionPosition{0};
+  int mLerpingOutIndex = 0;  // 1: away from a wall, 2: from what is above him
+};

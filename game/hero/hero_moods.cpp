@@ -1,0 +1,206 @@
+// How the hero feels, and what of it is seen and heard: gas poisons him, fear stings him, golden
+// light heals.
+#include "engine/graphics/light.h"
+#include "engine/time/time.h"
+#include "game/camera/main_camera.h"
+#include "game/camera/overlay.h"
+#include "game/flow/menu.h"
+#include "game/hero/hero_motion.h"
+#include "game/machines/display.h"
+#include "game/sound/ambient_setup.h"
+#include "game/sound/ambient_trigger.h"
+#include "game/sound/sound_tools.h"
+#include "game/words/word_craft.h"
+#include "game/world/world.h"
+
+namespace {
+
+constexpr float kPoison = 0.096f;  // of his energy, that gas takes in a second
+constexpr float kFirstBreath = 5;  // times faster, at the beginning
+constexpr float kFirstBreathEnds = 0.2f;
+constexpr float kRecovery = 10;  // times faster than poison
+constexpr float kFlickers = 1.7f, kFlickerSpeed = 100, kFlickerDepth = 0.5f;
+constexpr float kGasps = 2.5f;  // seconds
+constexpr Color kFearDark{0.05715015f, 0.3602941f, 0, 1}, kFearBright{0.1586208f, 1, 0, 1};
+
+float PingPong(double time, float length) {
+  auto there = static_cast<float>(std::fmod(time, 2.0 * length));
+  return length - std::abs(there - length);
+}
+
+// The tracks of the ambience, in the cave and in the last chapter's fight.
+enum CaveTrack { kCaveGolden, kCaveSting };
+enum FightTrack { kFightNeutral, kFightGolden, kFightSting, kFightBubble };
+
+}  // namespace
+
+struct HeroController::Gas {
+  float energy = 0;  // that it has taken; 1 is death
+  Ref<Overlay> overlay;
+};
+
+// ---- gas -----------------------------------------------------------------------------------
+
+void HeroController::CheckGas() {
+  Gas& gas = *gas_;
+  float speed = inGas && !gasp ? kPoison : -kPoison * kRecovery;
+  if (speed > 0 && gas.energy < kFirstBreathEnds) speed *= kFirstBreath;
+  gas.energy = Clamp01(gas.energy + speed * Time::delta());
+  GasOverlay();
+  if (gas.energy == 1 && BeginDeath()) {
+    ResetCliffHanger();
+    Run(KillHero("doom_death", 5, 1, 12, 0, 1.4f, !deathStarted));
+  }
+  LerpPushGasPushIndexSwitch();
+}
+
+// The paper darkens with every breath, and flickers when it is nearly over.
+void HeroController::GasOverlay() {
+  Gas& gas = *gas_;
+  if (gas.energy == 0 && !gas.overlay) return;
+  if (!gas.overlay) {
+    Ref<Object> paper = FindTagged("paper_overlay");
+    gas.overlay = paper ? paper->GetBelow<Overlay>() : nullptr;
+    if (!gas.overlay || gas.overlay->predefinedColors.size() < 3) return;
+  }
+  Overlay& overlay = *gas.overlay;
+  Color clear = overlay.predefinedColors.at(1);
+  clear.a = 0;
+  if (gas.energy > 0) {
+    float depth = 2 * gas.energy;
+    bool flickers = depth >= kFlickers && !heroDied;
+    float less = flickers ? PingPong(Time::now() * kFlickerSpeed, kFlickerDepth) : 0;
+    overlay.outsideScriptIsChangingColor = true;
+    overlay.effectSpriteRenderer->color =
+        Lerp(clear, overlay.predefinedColors.at(2), Clamp01(depth) - less);
+  } else if (overlay.outsideScriptIsChangingColor) {
+    overlay.outsideScriptIsChangingColor = false;
+    overlay.effectSpriteRenderer->color = overlay.predefinedColors.at(0);
+  }
+}
+
+void HeroController::HeroInGaspBehaviour(vec3) {
+  if (heroDied) return;
+  gasp = true;
+  animator->SetTrigger("gasp");
+  Run(BlockHorizontalMovementForSeconds(true, kGasps, true, true));
+  ResetPushLetter();
+  ResetThrowAnimation();
+}
+
+// ---- fear ----------------------------------------------------------------------------------
+
+void HeroController::InitiateIntoxicationByFear(bool stingFromCeiling) {
+  isIntoxicated = World::heroIsIntoxicated = stinging = true;
+  FadeStingMusicIn(stingFromCeiling);
+  if (heroIsUsingDisplay)
+    if (Ref<Display> display = Find<Display>()) Run(display->CancelDisplayUse(false));
+  if (heroIsScrambling) ActivateScrambler(false, false);
+}
+
+void HeroController::EndStingEffect() {
+  isIntoxicated = World::heroIsIntoxicated = false;
+  if (mainCameraScript) mainCameraScript->EndStingEffect();
+}
+
+void HeroController::PulseWhileIntoxicated() {
+  if (isIntoxicated) Light::ambient = Lerp(kFearDark, kFearBright, PingPong(Time::now(), 1));
+}
+
+void HeroController::UpdateIntoxicationEnd() {
+  if (!InsideGoldenSonar() && !InsideOtherGoldenSonar()) return FadeNeutralMusicIn();
+  if (isIntoxicated) EndStingEffect();
+  FadeGoldenSonarMusicIn();
+}
+
+bool HeroController::InsideGoldenSonar() const {
+  return WordCraft::GoldenLightIntersectsWithCollider(*bodyCollider);
+}
+bool HeroController::InsideOtherGoldenSonar() const {
+  return WordCraft::OtherGoldenLightIntersects(bodyCollider->bounds().center());
+}
+
+// ---- music ---------------------------------------------------------------------------------
+
+bool HeroController::Incave() { return Menu::chapterNumber == 2 && Menu::segmentNumber < 5; }
+
+void HeroController::GetAmbientMusicVolumes() {
+  if (!ambientMusicVolumes) ambientMusicVolumes = myClasses::Sound::GetAmbientAudio();
+}
+
+void HeroController::FadeAmbientMusicVolume(int clipIndex, bool condition) {
+  if (ambientMusicVolumes) ambientMusicVolumes->Fade(clipIndex, condition);
+}
+
+// Of the first tracks, one fades in, or none; the others fade out.
+void HeroController::LeadAmbientMusic(int track, int tracks) {
+  for (int i = 0; i < tracks; ++i) FadeAmbientMusicVolume(i, i == track);
+}
+
+void HeroController::FadeStingMusicIn(bool stingFromCeiling) {
+  if (Incave()) {
+    Menu::MusicVolumeUp(!stingFromCeiling, 1);
+    LeadAmbientMusic(kCaveSting, 2);
+  } else if (FearAndHateFight()) {
+    LeadAmbientMusic(kFightSting, 3);
+  }
+}
+
+void HeroController::FadeGoldenSonarMusicIn() {
+  if (Incave()) {
+    if (TrackFadesIn(kCaveGolden)) return;
+    Menu::MusicVolumeUp(false, 1);
+    LeadAmbientMusic(kCaveGolden, 2);
+  } else if (FearAndHateFight()) {
+    LeadAmbientMusic(kFightGolden, 3);
+  }
+}
+
+void HeroController::FadeNeutralMusicIn() {
+  if (isIntoxicated) return;
+  if (Incave()) {
+    if (Menu::musicVolumeUp) return;
+    Menu::MusicVolumeUp(true, 1);
+    LeadAmbientMusic(-1, 2);
+  } else if (FearAndHateFight()) {
+    LeadAmbientMusic(kFightNeutral, 3);
+  }
+}
+
+void HeroController::FadeCaveStingAndGoldenOut() { LeadAmbientMusic(-1, 2); }
+
+bool HeroController::TrackFadesIn(int track) const {
+  return ambientMusicVolumes && track < std::ssize(ambientMusicVolumes->tracks) &&
+         ambientMusicVolumes->tracks[track].fadeVolumeIn;
+}
+
+// The fight is over when the Lie has swallowed both of them.
+bool HeroController::FearAndHateFight() {
+  if (!fearAndHateFightStarted) return false;
+  GetAmbientMusicVolumes();
+  if (hateAndFearKillCount == 2) {
+    fearAndHateFightStarted = false;
+    GotoCleanBubbleAudio();
+  }
+  return fearAndHateFightStarted;
+}
+
+void HeroController::GotoCleanBubbleAudio() {
+  LeadAmbientMusic(kFightBubble, 4);
+  CallIn(1, "FadeCleanBubbleOut");
+}
+
+void HeroController::FadeCleanBubbleOut() {
+  if (!ambientMusicVolumes) return;
+  FadeAmbientMusicVolume(kFightBubble, false);
+  ambientMusicVolumes->destroyOnCero = true;
+  if (Ref<AmbientAudioSpawn> next = ambientMusicVolumes->object().Get<AmbientAudioSpawn>())
+    next->SpawnNewAmbientMusicPrefab();
+  ambientMusicVolumes = nullptr;
+  GetAmbientMusicVolumes();
+}
+
+void HeroController::CheckAmbientAudio() {
+  Ref<AudioVolumes> ambience = myClasses::Sound::GetAmbientAudio();
+  if (ambience && ambience->ambientAudioSetup) ambience->ambientAudioSetup->SetupIndustrialMusic();
+}

@@ -1,0 +1,3 @@
+#include "game/machines/lever.h"
+
+COMPONENTS(Lever);

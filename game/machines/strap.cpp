@@ -1,0 +1,3 @@
+#include "game/machines/strap.h"
+
+COMPONENTS(Strap);

@@ -1,0 +1,3 @@
+#include "game/monsters/doom_monster.h"
+
+COMPONENTS(DoomMonster);
