@@ -33,6 +33,7 @@ bool Engine::quitting() { return quit; }
 
 void Engine::Begin(const Options& options) {
   quit = false;
+  Type::CheckBases();
   Resources::SetRoot(options.content);
   Project::Open();
   Physics::Open();

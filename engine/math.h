@@ -61,6 +61,8 @@ V Lerp(const V& a, const V& b, float t) {
 inline Color Lerp(const Color& a, const Color& b, float t) {
   return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
 }
+// Whether one can reckon with it: not after a division by nothing, nor once its square is infinite.
+inline bool IsNumber(float number) { return std::abs(number) < 1e18f; }
 inline int Round(float number) { return static_cast<int>(std::lround(number)); }
 inline float MoveTowards(float from, float to, float most) {
   return std::abs(to - from) <= most ? to : from + (to > from ? most : -most);

@@ -7,6 +7,7 @@
 // ---- parameters ----------------------------------------------------------------------------
 
 void Animator::Set(std::string_view parameter, float value) {
+  if (!AreNumbers("an animator's parameter", {value})) return;
   Prepare();
   int found = controller ? controller->ParameterNamed(parameter) : -1;
   if (found >= 0) parameters_[found] = value;
@@ -30,7 +31,7 @@ const StateMachine* Animator::Layer(int layer) const {
 
 void Animator::Play(std::string_view state, float time, int layer) {
   Prepare();
-  if (!Layer(layer)) return;
+  if (!Layer(layer) || !AreNumbers("an animator's time", {time})) return;
   const auto& states = layers_[layer].plan().states;
   for (size_t i = 0; i < states.size(); ++i)
     if (states[i].name == state) return layers_[layer].Play(static_cast<int>(i), time);
@@ -111,6 +112,7 @@ void Animator::Advance(float seconds) {
 }
 
 void Animator::MoveOn(float seconds) {
+  if (!AreNumbers("an animator's speed", {speed, seconds})) return;
   static std::vector<ClipEvent*> events;
   Prepare();
   if (anew_) Begin();

@@ -49,8 +49,8 @@ void Animators::SendEvents(size_t since) {
   for (size_t i = since, count = owed.size(); i < count; ++i) {
     Due due = owed[i];
     if (!due.animator || due.animator->object().dying()) continue;
-    if (!due.event->Send(due.animator->object()))
-      Log::Note(due.animator->object().path(), ": nobody answers ", due.event->method);
+    Object& object = due.animator->object();
+    object.Answered(due.event->method, due.event->Send(object));
   }
   owed.erase(owed.begin() + since, owed.end());
 }

@@ -5,6 +5,7 @@
 
 namespace {
 
+constexpr int kMostRounds = 100;      // of a loop whose events are sent in one go
 constexpr int kMostWays = 8;          // in one go, should states lead round in a circle
 constexpr double kSameMoment = 1e-5;  // in lengths: an event this close to the end is still sent
 
@@ -106,9 +107,10 @@ void StateMachine::CollectEvents(double until, bool leaving, std::vector<ClipEve
   Clip* clip = playing_.weight < 0.5f ? playing_.clip : playing_.other;
   if (clip->events.empty()) return;
   double last = clip->loop ? std::floor(until) : 0;
-  for (double round = clip->loop ? std::max(std::floor(time_) - 1, 0.0) : 0; round <= last; ++round)
+  double first = clip->loop ? std::max({std::floor(time_) - 1, last - kMostRounds, 0.0}) : 0;
+  for (int i = 0, rounds = static_cast<int>(last - first); i <= rounds; ++i)
     for (ClipEvent& event : clip->events) {
-      double at = round + event.time;
+      double round = first + i, at = round + event.time;
       bool begins_again = event.time == 0 && round > 0;
       if (at >= time_ && (at < until || (leaving && !begins_again && at <= until + kSameMoment)))
         due.push_back(&event);

@@ -7,6 +7,7 @@
 #include "engine/object/play.h"
 
 Transform& Component::transform() const { return object_->transform(); }
+bool Component::dying() const { return dying_ || object_->dying(); }
 
 void Component::SetEnabled(bool enabled) {
   if (enabled_ == enabled) return;
@@ -22,6 +23,17 @@ bool Call(Component& component, std::string_view name, const Value* values, int 
   std::array<Value, 2> fitted = method->Fit(values);
   Guarded(component, method->name, [&] { method->call(component, fitted.data()); });
   return true;
+}
+
+std::string Calling::Now() {
+  if (!now_) return "outside of any call";
+  const Component& component = now_->component_;
+  return Log::Join(component.object().path(), ": ", component.type().name, ".", now_->call_);
+}
+
+bool ReportNumber(const char* what, float number) {
+  Log::Error(Calling::Now(), ": ", what, " can't be ", number);
+  return false;
 }
 
 void ReportFault(const Component& component, const char* call) {

@@ -2,8 +2,11 @@
 #pragma once
 #include <array>
 #include <boost/describe/class.hpp>
+#include <initializer_list>
 #include <string_view>
+#include <utility>
 
+#include "engine/math.h"
 #include "engine/object/ref.h"
 #include "engine/object/routine.h"
 #include "engine/object/type.h"
@@ -54,6 +57,7 @@ class Component : public Referable {
   bool enabled() const { return enabled_; }
   void SetEnabled(bool enabled);
   bool active() const { return playing_; }  // enabled, on an object that is active in its tree
+  bool dying() const;  // destroyed in this frame, alone or with its object, but still readable
 
   // Starts a routine that this component owns.
   Running Run(Routine routine) { return routines::Start(*this, std::move(routine)); }
@@ -97,10 +101,36 @@ T* As(Component* component) {
 // Calls a method of a component by its name; false when it has none that takes these arguments.
 bool Call(Component& component, std::string_view method, const Value* values, int count);
 
+// The call that the engine is making, for messages about what came out of it.
+class Calling {
+ public:
+  Calling(const Component& component, const char* call) : component_(component), call_(call) {}
+  ~Calling() { now_ = outer_; }
+  Calling(const Calling&) = delete;
+  Calling& operator=(const Calling&) = delete;
+  static std::string Now();  // "hero: Hero.Step"
+
+ private:
+  static inline const Calling* now_ = nullptr;
+  const Component& component_;
+  const char* call_;
+  const Calling* outer_ = std::exchange(now_, this);
+};
+
+// Whether all of these are numbers. One that is none is reported together with the call that it
+// comes from; whoever was handed it goes on without.
+bool ReportNumber(const char* what, float number);
+inline bool AreNumbers(const char* what, std::initializer_list<float> numbers) {
+  for (float number : numbers)
+    if (!IsNumber(number)) return ReportNumber(what, number);
+  return true;
+}
+
 // Runs a call that the engine makes: what it throws ends it here, with one line in the log.
 void ReportFault(const Component& component, const char* call);
 template <class F>
 void Guarded(const Component& component, const char* call, F&& f) {
+  Calling here(component, call);
   try {
     f();
   } catch (...) {

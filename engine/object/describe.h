@@ -35,7 +35,8 @@ constexpr FieldKind KindOfField() {
 
 template <class F>
 void ReadInto(void* field, const Data& data) {
-  Read(*static_cast<F*>(field), data);
+  if constexpr (requires(F & value) { Read(value, data); }) Read(*static_cast<F*>(field), data);
+  else static_assert(sizeof(F) == 0, "a described field needs a type that Read(field, data) knows");
 }
 template <class F>
 std::shared_ptr<void> MakeValue() {
@@ -100,6 +101,7 @@ void Describe() {
   static_assert(bd::has_describe_members<C>::value, "this class lacks its description line");
   Type& type = TypeOf<C>();
   type.name = ClassName(typeid(C));
+  type.info = &typeid(C);
   LinkBase(type, bd::describe_bases<C, bd::mod_any_access>{});
   AddMembers<C>(type, bd::describe_members<C, bd::mod_any_access>{});
   AddMembers<C>(type, bd::describe_members<C, bd::mod_any_access | bd::mod_function>{});

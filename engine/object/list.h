@@ -4,6 +4,8 @@
 #include <algorithm>
 #include <initializer_list>
 #include <memory>
+#include <stdexcept>
+#include <string>
 #include <vector>
 
 template <class T>
@@ -21,15 +23,21 @@ class List {
 
   int size() const { return static_cast<int>(items_->size()); }
   bool empty() const { return items_->empty(); }
-  typename std::vector<T>::reference operator[](int i) const { return items_->at(i); }
-  typename std::vector<T>::reference back() const { return items_->at(items_->size() - 1); }
+  typename std::vector<T>::reference operator[](int i) const { return (*items_)[Check(i, size())]; }
+  typename std::vector<T>::reference back() const { return (*this)[size() - 1]; }
   auto begin() const { return items_->begin(); }
   auto end() const { return items_->end(); }
 
   void push_back(T item) const { items_->push_back(std::move(item)); }
   void clear() const { items_->clear(); }
-  void Insert(int at, T item) const { items_->insert(items_->begin() + at, std::move(item)); }
-  void RemoveAt(int at) const { items_->erase(items_->begin() + at); }
+  void Insert(int at, T item) const {
+    Check(at, size() + 1);
+    items_->insert(items_->begin() + at, std::move(item));
+  }
+  void RemoveAt(int at) const {
+    Check(at, size());
+    items_->erase(items_->begin() + at);
+  }
   // Takes out the first item equal to this one; says whether there was one.
   bool Remove(const T& item) const {
     int at = IndexOf(item);
@@ -43,5 +51,11 @@ class List {
   bool Contains(const T& item) const { return IndexOf(item) >= 0; }
 
  private:
+  static int Check(int place, int places) {
+    if (place >= 0 && place < places) return place;
+    throw std::out_of_range("asked for place " + std::to_string(place) + " of a list that has " +
+                            std::to_string(places));
+  }
+
   std::shared_ptr<std::vector<T>> items_;
 };

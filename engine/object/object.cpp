@@ -4,9 +4,9 @@
 
 #include "engine/log.h"
 #include "engine/object/play.h"
+#include "engine/physics/layers.h"
 
 Object::~Object() {
-  if (!tag_.empty()) Play::Retag(*this, "");
   for (Object* child : children_) delete child;
   for (Component* component : components_) delete component;
 }
@@ -17,9 +17,16 @@ void Object::SetTag(std::string tag) {
 
 void Object::SetLayer(int layer) {
   if (layer == layer_) return;
+  if (!Layers::Exists(layer)) return;
   layer_ = layer;
-  for (Component* component : components_)
-    if (component->type().hooks & kRearranged) component->Rearranged();
+  TellRearranged();
+}
+
+void Object::TellRearranged() const {
+  if (!Hears(kRearranged)) return;
+  for (size_t i = 0; i < components_.size(); ++i)
+    if (components_[i]->type().hooks & kRearranged)
+      Guarded(*components_[i], "Rearranged", [&] { components_[i]->Rearranged(); });
 }
 
 void Object::SetActive(bool active) {
@@ -41,6 +48,9 @@ void Object::SetParent(Ref<Object> parent, Keep keep) {
   for (const Object* o = above; o; o = o->parent_)
     if (o == this) return Log::Note(path(), " can't hang below itself");
   if (above == parent_) return;
+  if (ended_ || (above && above->ended_))
+    return Log::Note(path(), " stays where it is: what is destroyed can't be rearranged");
+  bool saved = !dying_ && dying();  // its old parents are being destroyed
   Pose world = transform_->pose();
   Play::Unlink(*this);
   parent_ = above;
@@ -53,12 +63,11 @@ void Object::SetParent(Ref<Object> parent, Keep keep) {
   if (keep == Keep::WorldPose) transform_->SetPose(world);
   transform_->Touch();
   object_search::Walk(*this, Include::Everything, [](const Object& o) {
-    if (o.hooks_ & kRearranged)
-      for (Component* component : o.components())
-        if (component->type().hooks & kRearranged) component->Rearranged();
+    o.TellRearranged();
     return false;
   });
   Play::Update(*this);
+  if (saved && active_) Play::Activate({this});  // for what couldn't join the play meanwhile
 }
 
 Ref<Object> Object::Child(int index) const {
@@ -123,7 +132,11 @@ bool Object::SendValues(std::string_view method, const Value* values, int count)
   bool answered = false;
   for (size_t i = 0; i < components_.size(); ++i)
     answered |= Call(*components_[i], method, values, count);
-  if (!answered) Log::Note(path(), ": nobody answers ", method);
+  return answered;
+}
+
+bool Object::Answered(std::string_view method, bool answered) const {
+  if (!answered) Log::Error(path(), ": nobody answers ", method);
   return answered;
 }
 

@@ -14,8 +14,9 @@ class Object;
 
 // Takes effect in the frame's destruction phase; until then the target can still be read.
 void Destroy(Ref<Object> object);
+void Destroy(Ref<Component> component);  // but never a transform
 void Destroy(Ref<Object> object, float seconds);
-void Destroy(Ref<Component> component);
+void Destroy(Ref<Component> component, float seconds);
 
 class Object : public Referable {
  public:
@@ -63,13 +64,19 @@ class Object : public Referable {
   template <class T>
   Ref<T> GetAbove() const;  // itself first, then its parents
 
-  // Calls a method by name on every component here that has it; says whether any had.
+  // Calls a method by name on every component here that has it. When none has, that is an error,
+  // unless it was sent to whoever may listen.
   template <class... A>
   bool Send(std::string_view method, A... arguments) {
+    return Answered(method, SendToAny(method, std::move(arguments)...));
+  }
+  template <class... A>
+  bool SendToAny(std::string_view method, A... arguments) {
     const Value values[] = {Value(std::move(arguments))..., Value()};
     return SendValues(method, values, sizeof...(A));
   }
   bool SendValues(std::string_view method, const Value* values, int count);
+  bool Answered(std::string_view method, bool answered) const;  // reports when it wasn't
 
   // Whether any component here overrides one of these hooks.
   bool Hears(unsigned hooks) const { return hooks_ & hooks; }
@@ -79,7 +86,7 @@ class Object : public Referable {
     if (!Hears(hook)) return;
     for (size_t i = 0; i < components_.size(); ++i) {
       Component& component = *components_[i];
-      if ((component.type().hooks & hook) && component.active())
+      if ((component.type().hooks & hook) && component.playing_ && !component.dying_)
         Guarded(component, call, [&] { tell(component); });
     }
   }
@@ -93,11 +100,13 @@ class Object : public Referable {
   friend void Destroy(Ref<Object>);
   Object() = default;
   ~Object();
+  void TellRearranged() const;
 
   std::string name_, tag_;
   int layer_ = 0;
   bool own_flag_ = true, active_ = false, dying_ = false, kept_ = false;
   bool entered_ = false;  // of a root: it takes part in the play
+  bool ended_ = false;    // it was told of its destruction, and is freed next
   Object* parent_ = nullptr;
   Transform* transform_ = nullptr;
   std::vector<Object*> children_;

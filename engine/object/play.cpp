@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "engine/log.h"
 #include "engine/time/time.h"
 
 namespace {
@@ -25,6 +26,7 @@ enum { kSteps, kFrames, kLates, kGuis, kPhases };
 struct Timed {
   double due;
   Ref<Object> object;
+  Ref<Component> component;  // only this one, when there is no object
 };
 
 struct State {
@@ -33,6 +35,7 @@ struct State {
   Phase phases[kPhases] = {
       {kStep, false, {}}, {kFrame, false, {}}, {kLate, true, {}}, {kGui, false, {}}};
   std::vector<Ref<Component>> pending, starting;
+  std::vector<Ref<Component>> doubtful;  // pending below what is destroyed, but may be let go yet
   std::vector<Ref<Object>> doomed;
   std::vector<Ref<Component>> doomed_components;
   std::vector<Timed> timed;
@@ -139,12 +142,17 @@ void Play::StartPending() {
   State& s = state();
   while (!s.pending.empty()) {
     s.starting.swap(s.pending);
+    std::erase_if(s.starting, [](const auto& component) { return !component; });
     std::stable_sort(s.starting.begin(), s.starting.end(), [](const auto& a, const auto& b) {
-      return a && b && a->type_->order < b->type_->order;
+      return a->type_->order < b->type_->order;
     });
     for (size_t i = 0; i < s.starting.size(); ++i) {
       Component* component = s.starting[i].get();
-      if (!component || !component->playing_ || component->object_->dying()) continue;
+      if (!component->playing_) continue;
+      if (component->dying()) {
+        s.doubtful.push_back(component);
+        continue;
+      }
       if (!component->started_) {
         component->started_ = true;
         Guarded(*component, "Start", [&] { component->Start(); });
@@ -153,6 +161,7 @@ void Play::StartPending() {
     }
     s.starting.clear();
   }
+  s.pending.swap(s.doubtful);
 }
 
 void Play::List(Component& component) {
@@ -216,6 +225,8 @@ void Play::Deactivate(Object& object) {
   };
   lower(lower, object);
   for (Component* component : leaving) {
+    // An earlier one's last call may have let this one go: it plays on.
+    if (component->object_->active_ && !component->object_->dying()) continue;
     component->StopRoutines();
     Leave(*component);
   }
@@ -244,68 +255,111 @@ void Destroy(Ref<Object> object) {
   object->dying_ = true;
   state().doomed.push_back(object);
 }
-void Destroy(Ref<Object> object, float seconds) {
-  if (object) state().timed.push_back({Time::now() + seconds, object});
-}
 void Destroy(Ref<Component> component) {
   if (!component || component->dying_) return;
+  if (component->type_ == &TypeOf<Transform>())
+    return Log::Error(component->object_->path(), " can't be without its transform");
   component->dying_ = true;
   state().doomed_components.push_back(component);
+}
+void Destroy(Ref<Object> object, float seconds) {
+  if (object && AreNumbers("the time to a destruction", {seconds}))
+    state().timed.push_back({Time::now() + seconds, object, nullptr});
+}
+void Destroy(Ref<Component> component, float seconds) {
+  if (component && AreNumbers("the time to a destruction", {seconds}))
+    state().timed.push_back({Time::now() + seconds, nullptr, component});
 }
 
 void Play::Bury() {
   State& s = state();
   std::erase_if(s.timed, [](const Timed& timed) {
     if (timed.due > Time::now()) return false;
-    Destroy(timed.object);
+    if (timed.object) Destroy(timed.object);
+    else Destroy(timed.component);
     return true;
   });
+  // Last calls may destroy others.
   while (!s.doomed.empty() || !s.doomed_components.empty()) {
-    std::vector<Ref<Component>> components;
-    components.swap(s.doomed_components);
-    for (const Ref<Component>& ref : components) {
-      Component* component = ref.get();
-      if (!component) continue;
-      component->StopRoutines();
-      Leave(*component);
-      if (component->created_) Guarded(*component, "Destroyed", [&] { component->Destroyed(); });
-      component->EndReferences();
-      Sweep();
-      std::erase(component->object_->components_, component);
-      delete component;
-    }
-    std::vector<Ref<Object>> objects;
-    objects.swap(s.doomed);
-    for (const Ref<Object>& object : objects)
-      if (object) End(*object);
+    BuryComponents();
+    BuryObjects();
   }
 }
 
-// All of the tree can be read while its last calls run; then every reference to it ends at once.
-void Play::End(Object& object) {
-  Deactivate(object);
-  std::vector<Component*> all;
-  Walk(object,
-       [&all](Object& o) { all.insert(all.end(), o.components_.begin(), o.components_.end()); });
-  for (Component* component : all)
-    if (component->created_) Guarded(*component, "Destroyed", [&] { component->Destroyed(); });
+void Play::BuryComponents() {
+  std::vector<Ref<Component>> doomed;
+  doomed.swap(state().doomed_components);
+  std::erase_if(doomed, [](const auto& component) { return !component; });
+  for (const Ref<Component>& component : doomed) {
+    component->StopRoutines();
+    Leave(*component);
+    TellEnd(*component);
+  }
   Sweep();
-  Free(object);
+  for (const Ref<Component>& component : doomed) {
+    std::erase(component->object_->components_, component.get());
+    delete component.get();
+  }
 }
 
-void Play::Free(Object& object) {
-  Walk(object, [](Object& o) {
-    for (Component* component : o.components_) {
-      component->StopRoutines();
-      component->EndReferences();
-    }
-    o.EndReferences();
-  });
-  Unlink(object);
-  delete &object;
+// All of them can be read while their last calls run; then every reference to them ends at once.
+void Play::BuryObjects() {
+  std::vector<Ref<Object>> doomed;
+  doomed.swap(state().doomed);
+  std::vector<Object*> ended;
+  for (const Ref<Object>& object : doomed) {
+    if (!object || object->ended_) continue;  // gone with its parent
+    Deactivate(*object);
+    TellEnd(*object);
+    ended.push_back(object.get());
+  }
+  // One may have ended before its parent did, and goes with that now.
+  std::erase_if(ended, [](Object* object) { return object->parent_ && object->parent_->ended_; });
+  Sweep();
+  Free(ended);
 }
 
-void Play::Discard(Object& root) { Free(root); }
+// Until its own turn comes, anything below can still be let go by those above.
+void Play::TellEnd(Object& object) {
+  object.ended_ = true;
+  for (size_t i = 0; i < object.components_.size(); ++i) TellEnd(*object.components_[i]);
+  std::vector<Object*> children = object.children_;
+  for (Object* child : children)
+    if (child->parent_ == &object && !child->ended_) TellEnd(*child);
+}
+
+void Play::TellEnd(Component& component) {
+  if (!component.created_) return;
+  component.created_ = false;
+  Guarded(component, "Destroyed", [&] { component.Destroyed(); });
+}
+
+void Play::Free(const std::vector<Object*>& trees) {
+  bool tagged = false;
+  for (Object* tree : trees)
+    Walk(*tree, [&tagged](Object& object) {
+      for (Component* component : object.components_) {
+        component->StopRoutines();
+        component->EndReferences();
+      }
+      object.EndReferences();
+      object.ended_ = true;
+      tagged |= !object.tag_.empty();
+    });
+  auto ended = [](const Object* object) { return object->ended_; };
+  if (tagged)
+    for (auto& [tag, objects] : state().tags) std::erase_if(objects, ended);
+  const std::vector<Object*>* cleared = nullptr;  // those beside each other go in one sweep
+  for (Object* tree : trees) {
+    std::vector<Object*>& siblings = tree->parent_ ? tree->parent_->children_ : state().roots;
+    if (&siblings != cleared) std::erase_if(siblings, ended);
+    cleared = &siblings;
+  }
+  ++arrangement_;
+  for (Object* tree : trees) delete tree;
+}
+
+void Play::Discard(Object& root) { Free({&root}); }
 
 void Play::Unlink(Object& object) {
   ++arrangement_;

@@ -44,8 +44,11 @@ class Play {
   static void List(Component& component);
   static void Run(int phase, const char* call, void (*step)(Component&));
   static void Sweep();
-  static void End(Object& object);
-  static void Free(Object& object);
+  static void BuryComponents();
+  static void BuryObjects();
+  static void TellEnd(Object& object);
+  static void TellEnd(Component& component);
+  static void Free(const std::vector<Object*>& trees);
   static void Unlink(Object& object);
   static void PutAtRoot(Object& object);
   static void Retag(Object& object, std::string tag);

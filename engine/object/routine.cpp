@@ -44,6 +44,7 @@ void Awaitable::await_suspend(std::coroutine_handle<Promise> routine) {
   switch (kind) {
     case Kind::Seconds:
     case Kind::RealSeconds: {
+      if (!AreNumbers("a wait", {static_cast<float>(seconds)})) seconds = 0;
       bool real = kind == Kind::RealSeconds;
       auto& heap = real ? q.real_time : q.game_time;
       waiting.due = (real ? Time::real_now() : Time::now()) + seconds;
@@ -81,9 +82,15 @@ void End(Promise& promise) {
   Routine::Handle::from_promise(promise).destroy();
 }
 
+// It goes on only while both its owner and the component whose method it is are there.
+bool Orphaned(const Promise& promise) {
+  return promise.owner->dying() ||
+         (promise.has_writer && (!promise.writer || promise.writer->dying()));
+}
+
 void Resume(Promise& promise) {
-  bool writer_gone = promise.has_writer && !promise.writer;
-  if (writer_gone || promise.owner->object().dying()) return End(promise);
+  if (Orphaned(promise)) return End(promise);
+  Calling here(*promise.owner, "routine");
   promise.running = true;
   auto handle = Routine::Handle::from_promise(promise);
   handle.resume();
@@ -92,7 +99,7 @@ void Resume(Promise& promise) {
 }
 
 Running Start(Component& owner, Routine routine) {
-  if (!owner.object().active() || owner.object().dying()) return {};
+  if (!owner.object().active() || owner.dying()) return {};
   Promise& promise = routine.Take().promise();
   promise.owner = &owner;
   promise.next = owner.routines_;
@@ -136,6 +143,10 @@ void ResumeAfterStep() {
   for (size_t i = 0; i < tested; ++i) {
     Promise* promise = q.conditions[i].promise.get();
     if (!promise) continue;
+    if (Orphaned(*promise)) {
+      End(*promise);
+      continue;
+    }
     bool holds = false, sound = false;
     promise->running = true;  // a condition that ends its own routine is answered first
     Guarded(*promise->owner, "condition", [&] {
@@ -198,7 +209,7 @@ Routine CallLater(Ref<Component> self, std::string method, float first, float in
   co_await Seconds(first);
   for (;;) {
     if (!Call(*self, method, &none, 0))
-      Log::Note(self->object().path(), ": ", self->type().name, " has no ", method);
+      Log::Error(self->object().path(), ": ", self->type().name, " has no ", method);
     if (interval <= 0) co_return;
     co_await Seconds(interval);
   }
@@ -211,6 +222,7 @@ void Component::CallIn(float seconds, std::string method) {
 }
 
 void Component::CallEvery(float first, float interval, std::string method) {
+  if (!AreNumbers("a delay", {first, interval})) return;
   Running call = Run(CallLater(this, method, first, interval));
   if (call) routines_->call = std::move(method);
 }

@@ -40,7 +40,9 @@ struct Awaitable {
   void await_resume() const {}
 };
 
-inline Awaitable Seconds(double seconds) { return {Awaitable::Kind::Seconds, seconds}; }  // of game time
+inline Awaitable Seconds(double seconds) {
+  return {Awaitable::Kind::Seconds, seconds};
+}  // of game time
 inline Awaitable RealSeconds(double seconds) { return {Awaitable::Kind::RealSeconds, seconds}; }
 inline Awaitable NextFrame() { return {Awaitable::Kind::NextFrame}; }
 inline Awaitable EndOfFrame() { return {Awaitable::Kind::EndOfFrame}; }  // after drawing
@@ -50,13 +52,13 @@ inline Awaitable Until(std::function<bool()> condition) {
   return {Awaitable::Kind::Condition, 0, std::move(condition)};
 }
 
-class [[nodiscard]] Routine {
+class [[nodiscard("a routine begins only when it is run: Run(Turn());")]] Routine {
  public:
   using promise_type = routines::Promise;
   using Handle = std::coroutine_handle<routines::Promise>;
 
   explicit Routine(Handle handle) : handle_(handle) {}
-  Routine(Routine&& other) noexcept : handle_(std::exchange(other.handle_, {})) {}
+  Routine(Routine && other) noexcept : handle_(std::exchange(other.handle_, {})) {}
   ~Routine() {
     if (handle_) handle_.destroy();  // built but never run
   }

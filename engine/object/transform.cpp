@@ -64,20 +64,38 @@ void Transform::Refresh() const {
   dirty_ = told_ = false;
 }
 
+bool Transform::Accepts(const vec3& v) const {
+  return AreNumbers("a place, an angle or a size", {v.x, v.y, v.z});
+}
+
 // Whoever is dirty has dirty children, so a second write costs nothing until somebody reads.
-void Transform::Touch(bool quiet) {
+void Transform::Soil(bool quiet, std::vector<Component*>& listeners) {
   if (dirty_ && (told_ || quiet)) return;
   dirty_ = true;
   if (!quiet) {
     told_ = true;
     if (object().hooks_ & kMoved)
       for (Component* component : object().components())
-        if (component->type().hooks & kMoved) component->Moved();
+        if (component->type().hooks & kMoved) listeners.push_back(component);
   }
-  for (Object* child : object().children()) child->transform().Touch(quiet);
+  for (Object* child : object().children()) child->transform().Soil(quiet, listeners);
+}
+
+// The whole tree has its new place before anybody hears of it: listeners may rearrange it, or move
+// others, whose listeners are put on top of these.
+void Transform::Touch(bool quiet) {
+  static std::vector<Component*> listeners;
+  size_t first = listeners.size();
+  Soil(quiet, listeners);
+  for (size_t i = first; i < listeners.size(); ++i) {
+    Component& component = *listeners[i];
+    Guarded(component, "Moved", [&component] { component.Moved(); });
+  }
+  listeners.resize(first);
 }
 
 void Transform::SetLocalPose(const Pose& local) {
+  if (!Accepts(local.position) || !Accepts(local.scale) || !Accepts(vec3(local.angle))) return;
   local_ = local;
   Touch();
 }
@@ -100,7 +118,7 @@ void Transform::SetPosition(const vec2& position) {
   SetPosition(vec3(position, this->position().z));
 }
 void Transform::SetLocalPosition(const vec3& position) {
-  if (local_.position == position) return;
+  if (local_.position == position || !Accepts(position)) return;
   local_.position = position;
   Touch();
 }
@@ -115,6 +133,7 @@ void Transform::SetAngle(float degrees) {
   SetPose(world);
 }
 void Transform::SetLocalAngle(float degrees) {
+  if (!Accepts(vec3(degrees))) return;
   degrees = FoldDegrees(degrees);
   if (local_.angle == degrees && !local_.tilted) return;
   local_.angle = degrees;
@@ -132,7 +151,7 @@ void Transform::SetLocalRotation(const quat& rotation) {
 }
 
 void Transform::SetLocalScale(const vec3& scale) {
-  if (local_.scale == scale) return;
+  if (local_.scale == scale || !Accepts(scale)) return;
   local_.scale = scale;
   Touch();
 }

@@ -63,6 +63,8 @@ class Transform : public Component {
   friend class Object;
   void Refresh() const;
   void Touch(bool quiet = false);
+  void Soil(bool quiet, std::vector<Component*>& listeners);
+  bool Accepts(const vec3& numbers) const;
 
   Pose local_;
   mutable Pose world_;

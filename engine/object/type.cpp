@@ -38,6 +38,33 @@ void Type::Register(Type& type) {
     Log::Error("two component classes are called ", type.name);
 }
 
+namespace {
+
+// The class that this one derives from first, as the compiler has it.
+const std::type_info* BaseOf(const std::type_info* type) {
+  if (auto* one = dynamic_cast<const abi::__si_class_type_info*>(type)) return one->__base_type;
+  auto* many = dynamic_cast<const abi::__vmi_class_type_info*>(type);
+  return many ? many->__base_info[0].__base_type : nullptr;
+}
+
+}  // namespace
+
+void Type::CheckBases() {
+  for (const Type* type : All()) {
+    if (!type->base) continue;
+    if (!type->base->info) {
+      Log::Error("the base of ", type->name, " is missing in COMPONENTS(...)");
+      continue;
+    }
+    const std::type_info* real = BaseOf(type->info);
+    auto described = [&real](const auto& known) { return *known.second->info == *real; };
+    while (real && std::none_of(types().begin(), types().end(), described)) real = BaseOf(real);
+    if (real && *real != *type->base->info)
+      Log::Error("the description line of ", type->name, " names ", type->base->name,
+                 ", but its base is ", describe::ClassName(*real));
+  }
+}
+
 const Field* Type::FindField(std::string_view name) const {
   for (const Type* type = this; type; type = type->base)
     for (const Field& field : type->fields)

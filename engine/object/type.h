@@ -9,6 +9,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <variant>
 #include <vector>
 
@@ -62,6 +63,7 @@ enum Hook : unsigned {
 
 struct Type {
   std::string name;
+  const std::type_info* info = nullptr;
   const Type* base = nullptr;
   std::vector<Field> fields;
   std::vector<Method> methods;
@@ -82,6 +84,9 @@ struct Type {
   static const Type* Named(std::string_view name);  // none: no such component
   static std::vector<const Type*> All();
   static void Register(Type& type);
+  // Reports classes whose description line names another base than they have, or one that is on no
+  // list: what the real one describes would be missing.
+  static void CheckBases();
 };
 
 template <class T>

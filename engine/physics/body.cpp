@@ -8,17 +8,17 @@ Body::~Body() {
 }
 
 void Body::AddForce(vec2 force) {
-  if (kinematic || force == vec2(0)) return;
+  if (kinematic || force == vec2(0) || !AreNumbers("a force", {force.x, force.y})) return;
   force_ += force;
   pushed_ = true;
 }
 void Body::AddImpulse(vec2 impulse) {
-  if (kinematic || impulse == vec2(0)) return;
+  if (kinematic || impulse == vec2(0) || !AreNumbers("an impulse", {impulse.x, impulse.y})) return;
   impulse_ += impulse;
   pushed_ = true;
 }
 void Body::AddTorque(float torque) {
-  if (kinematic || torque == 0) return;
+  if (kinematic || torque == 0 || !AreNumbers("a torque", {torque})) return;
   torque_ += torque;
   pushed_ = true;
 }

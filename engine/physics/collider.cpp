@@ -9,7 +9,7 @@ uint32_t count = 0;
 }  // namespace
 
 void Collider::SetOffset(vec2 to) {
-  if (offset == to) return;
+  if (offset == to || !AreNumbers("a collider's offset", {to.x, to.y})) return;
   offset = to;
   Changed();
 }
@@ -19,17 +19,17 @@ void Collider::SetTrigger(bool to) {
   Changed();
 }
 void Collider::SetFriction(float to) {
-  if (friction == to) return;
+  if (friction == to || !AreNumbers("a friction", {to})) return;
   friction = to;
   Changed();
 }
 void BoxCollider::SetSize(vec2 to) {
-  if (size == to) return;
+  if (size == to || !AreNumbers("a collider's size", {to.x, to.y})) return;
   size = to;
   Changed();
 }
 void CircleCollider::SetRadius(float to) {
-  if (radius == to) return;
+  if (radius == to || !AreNumbers("a collider's radius", {to})) return;
   radius = to;
   Changed();
 }

@@ -1,7 +1,14 @@
 #include "engine/physics/layers.h"
 
+#include "engine/log.h"
+#include "engine/object/component.h"
 #include "engine/resources/data.h"
 #include "engine/resources/project.h"
+
+bool Layers::ReportLayer(int layer) {
+  Log::Error(Calling::Now(), ": there is no layer ", layer, "; is its name mistyped?");
+  return false;
+}
 
 void Read(Layers& out, const Data& data) {
   std::vector<std::string> names;

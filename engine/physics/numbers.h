@@ -13,7 +13,7 @@ inline vec2 From(b2Vec2 v) { return {v.x, v.y}; }
 inline bool Same(vec2 a, vec2 b) {
   return std::abs(a.x - b.x) <= kSamePlace && std::abs(a.y - b.y) <= kSamePlace;
 }
-inline bool Finite(vec2 v) { return std::isfinite(v.x) && std::isfinite(v.y); }
+inline bool Finite(vec2 v) { return IsNumber(v.x) && IsNumber(v.y); }
 
 // The turn from one angle to another, by the shorter way.
 inline float Turn(float from, float to) { return std::remainder(to - from, 360.0f); }

@@ -10,6 +10,7 @@
 namespace {
 // Keeps a walk going among colliders that hold the ray's start: a share of 0 would end it.
 constexpr float kNextToNothing = 1e-6f;
+constexpr float kFarthest = 1e6f;  // what a ray without an end reaches
 }  // namespace
 
 // A ray on its way through all colliders, solid ones and triggers.
@@ -21,8 +22,8 @@ struct RayWalk {
   RayWalk(vec2 from, vec2 direction, float length, Layers layers) : from(from), layers(layers) {
     float size = glm::length(direction);
     if (!(size > 0) || !(length > 0)) return;
-    this->length = length;
-    way = direction * (length / size);
+    this->length = std::min(length, kFarthest);
+    way = direction * (this->length / size);
   }
 
   struct Hit {
@@ -83,7 +84,13 @@ struct RayWalk {
   }
 };
 
+static bool IsRay(vec2 from, vec2 direction, float length) {
+  if (length == INFINITY) length = kFarthest;
+  return AreNumbers("a ray", {from.x, from.y, direction.x, direction.y, length});
+}
+
 RayHit Physics::Ray(vec2 from, vec2 direction, float length, Layers layers) {
+  if (!IsRay(from, direction, length)) return {};
   RayWalk walk(from, direction, length, layers);
   RayWalk::Hit nearest;
   walk.Through([&](Collider& collider) {
@@ -95,6 +102,7 @@ RayHit Physics::Ray(vec2 from, vec2 direction, float length, Layers layers) {
 }
 
 std::vector<RayHit> Physics::RayAll(vec2 from, vec2 direction, float length, Layers layers) {
+  if (!IsRay(from, direction, length)) return {};
   RayWalk walk(from, direction, length, layers);
   std::vector<RayWalk::Hit> hits;
   walk.Through([&](Collider& collider) {
@@ -117,8 +125,12 @@ std::vector<Ref<Collider>> Physics::AllAt(vec2 point, Layers layers) {
 // ---- layers --------------------------------------------------------------------------------
 
 void Physics::Open() { Simulation::Get().SetMeeting(Project::Get().collides); }
-bool Physics::LayersMeet(int a, int b) { return Simulation::Get().meeting(a, b); }
-void Physics::SetLayersMeet(int a, int b, bool meet) { Simulation::Get().SetMeeting(a, b, meet); }
+bool Physics::LayersMeet(int a, int b) {
+  return Layers::Exists(a) && Layers::Exists(b) && Simulation::Get().meeting(a, b);
+}
+void Physics::SetLayersMeet(int a, int b, bool meet) {
+  if (Layers::Exists(a) && Layers::Exists(b)) Simulation::Get().SetMeeting(a, b, meet);
+}
 
 // ---- the frame -----------------------------------------------------------------------------
 

@@ -103,6 +103,7 @@ void Simulation::Remove(HingeJoint& joint) {
 }
 
 void Simulation::Forget(Collider& collider) {
+  collider.number_ = 0;  // whatever is asked or moved by those who hear of it, it doesn't come back
   Withdraw(collider);
   touches_.Tell();
   overlaps_.Forget(collider);
@@ -137,7 +138,7 @@ void Simulation::Unsettled(Collider& collider) {
 }
 
 void Simulation::Switched(Collider& collider) {
-  if (collider.switched_) return;
+  if (collider.switched_ || !collider.number_) return;
   collider.switched_ = true;
   switched_.push_back(&collider);
 }
@@ -187,6 +188,7 @@ void Simulation::Settle(Body& body) {
 }
 
 void Simulation::Settle(Collider& collider) {
+  if (!collider.number_) return;
   collider.transform().pose();  // read, or it wouldn't tell of its next move
   Body* home = collider.body_;
   bool present = collider.object().active();
@@ -255,12 +257,13 @@ void Simulation::PutIntoPlay(Collider& collider) {
   } else {
     WriteBox(shape, collider.own_bevel() * vec2(glm::abs(collider.transform().scale())), box);
   }
+  float friction = IsNumber(collider.friction) ? std::max(collider.friction, 0.0f) : 0;
   if (fresh) {
     b2BodyDef ground;
     b2FixtureDef def;
     def.shape = shape.circle ? static_cast<b2Shape*>(&circle) : &box;
     def.userData.pointer = reinterpret_cast<uintptr_t>(&collider);
-    def.friction = collider.friction;
+    def.friction = friction;
     b2Body* carrier = collider.body_ ? collider.body_->twin_ : world_.CreateBody(&ground);
     collider.fixture_ = carrier->CreateFixture(&def);
   } else {
@@ -269,8 +272,8 @@ void Simulation::PutIntoPlay(Collider& collider) {
     else static_cast<b2PolygonShape&>(*old) = box;
   }
   b2Body& carrier = *collider.fixture_->GetBody();
-  if (collider.fixture_->GetFriction() != collider.friction) {
-    collider.fixture_->SetFriction(collider.friction);
+  if (collider.fixture_->GetFriction() != friction) {
+    collider.fixture_->SetFriction(friction);
     for (b2ContactEdge* edge = carrier.GetContactList(); edge; edge = edge->next)
       edge->contact->ResetFriction();
   }

@@ -68,6 +68,7 @@ class Simulation : public b2ContactFilter {
   // The library looks for new contacts only after a change of place.
   static void PutInPlace(b2Body& twin) { twin.SetTransform(twin.GetPosition(), twin.GetAngle()); }
   void Order();
+  static void Mend(Body& body);
   void Prepare(Body& body);
   void Prepare(HingeJoint& joint);
   void Weigh(Body& body);

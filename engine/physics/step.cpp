@@ -52,8 +52,30 @@ void Simulation::Order() {
                    [](const Body* a, const Body* b) { return a->depth_ < b->depth_; });
 }
 
+// Puts the usual numbers where the body's fields hold none.
+void Simulation::Mend(Body& body) {
+  Body usual;
+  usual.velocity = body.known_velocity_;
+  usual.spin = body.known_spin_;
+  auto mend = [&body](const char* name, float& field, float usual) {
+    if (IsNumber(field)) return;
+    Log::Error(body.object().path(), " was given a ", name, " that is no number");
+    field = usual;
+  };
+  mend("mass", body.mass, usual.mass);
+  mend("gravityScale", body.gravityScale, usual.gravityScale);
+  mend("drag", body.drag, usual.drag);
+  mend("angularDrag", body.angularDrag, usual.angularDrag);
+  mend("velocity", body.velocity.x, usual.velocity.x);
+  mend("velocity", body.velocity.y, usual.velocity.y);
+  mend("spin", body.spin, usual.spin);
+}
+
 // Brings what the body's fields say to its twin.
 void Simulation::Prepare(Body& body) {
+  if (!IsNumber(body.mass + body.gravityScale + body.drag + body.angularDrag + body.velocity.x +
+                body.velocity.y + body.spin))
+    Mend(body);
   b2Body& twin = *body.twin_;
   b2BodyType kind = body.kinematic ? b2_kinematicBody : b2_dynamicBody;
   if (twin.GetType() != kind) {
@@ -74,11 +96,6 @@ void Simulation::Prepare(Body& body) {
   twin.SetAngularDamping(body.angularDrag);
   if (!body.weighed_ || body.mass != body.known_mass_) Weigh(body);
 
-  if (!Finite(body.velocity) || !std::isfinite(body.spin)) {
-    Log::Error(body.object().path(), " was given a velocity that is no number");
-    body.velocity = body.known_velocity_;
-    body.spin = body.known_spin_;
-  }
   if (body.velocity != body.known_velocity_) twin.SetLinearVelocity(To(body.velocity));
   if (body.spin != body.known_spin_) twin.SetAngularVelocity(Radians(body.spin));
   if (body.pushed_) {
@@ -121,6 +138,11 @@ void Simulation::Weigh(Body& body) {
 }
 
 void Simulation::Prepare(HingeJoint& joint) {
+  if (!IsNumber(joint.anchor.x + joint.anchor.y + joint.minAngle + joint.maxAngle)) {
+    Log::Error(joint.object().path(), " has a joint whose anchor or limit is no number");
+    joint.anchor = joint.known_anchor_;
+    joint.minAngle = joint.maxAngle = 0;
+  }
   Body* other = joint.connected.get();
   if (other && other != joint.hung_on_.get()) joint.FindPivot();
   Ref<Body> own = joint.object().Get<Body>();
@@ -195,6 +217,7 @@ void Simulation::WriteTransform(Body& body, const Body::Place& now) {
   moving_ = &body;
   transform.SetLocalPose(local);
   moving_ = nullptr;
+  if (!body.twin_) return;  // it left the play on hearing of its move
   const Pose& pose = transform.pose();
   body.known_place_ = {pose.position, pose.angle};
   body.known_twin_place_ = now;

@@ -29,12 +29,13 @@ void Touches::BeginContact(b2Contact* contact) {
 
 void Touches::EndContact(b2Contact* contact) {
   Touch touch(*contact);
-  if (!touch.Hears(kContactBegin | kContactEnd)) return;
   auto same = [contact](const Touch& known) { return known.contact == contact; };
   auto known = std::find_if(lasting_.begin(), lasting_.end(), same);
   if (known != lasting_.end()) {
     touch = *known;
     lasting_.erase(known);
+  } else if (!touch.Hears(kContactBegin | kContactEnd)) {
+    return;
   }
   touch.brief = std::any_of(begun_.begin(), begun_.end(), same);
   ended_.push_back(touch);

@@ -18,7 +18,7 @@ bool Answers(const Object& target, const std::string& method, const Value* value
 void Binding::Call(int finger) const {
   const Value argument = value.index() ? value : Value(finger);
   bool alone = !value.index() && Answers(*target, method, nullptr, 0);
-  target->SendValues(method, &argument, alone ? 0 : 1);
+  target->Answered(method, target->SendValues(method, &argument, alone ? 0 : 1));
 }
 
 void Read(Binding& out, const Data& data) {

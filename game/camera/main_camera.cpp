@@ -143,7 +143,7 @@ void MainCamera::Restore(Transform& holder) {
 
 void MainCamera::ActivatePastEffect(bool condition) {
   if (Ref<FilmNoise> noise = object().Get<FilmNoise>()) noise->SetEnabled(condition);
-  object().Send(condition ? "ActivateColorCorrection" : "DeactivateColorCorrection");
+  object().SendToAny(condition ? "ActivateColorCorrection" : "DeactivateColorCorrection");
 }
 
 Routine MainCamera::ActivatePastEffectIn(float seconds, bool condition) {

@@ -1,7 +1,9 @@
 // Routines that put off a single call. The component that runs one owns it: the call is dropped
 // when that component goes or its object is deactivated, whatever becomes of the receiver.
 //
-//   Run(myClasses::Wait::CallMethod(0.5f, "MakeKinematik", object()));
+//   Run(myClasses::Wait::CallMethod(0.5f, this, &Letter::MakeKinematik));
+//
+// Names are for what data and clips call.
 #pragma once
 #include <functional>
 #include <string>
@@ -13,9 +15,31 @@ namespace myClasses::Wait {
 
 using Callback = std::function<void()>;
 
+// A call to one component, checked by the compiler and dropped when that component has gone:
+//
+//   Run(CallMethod(0.2f, &lift, &Lift::Activate));
+template <class C, class R, class B, class... A>
+Callback CallTo(Ref<C> receiver, R (B::*method)(A...), std::type_identity_t<A>... arguments) {
+  return [=] {
+    if (!receiver || receiver->dying()) return;
+    if constexpr (std::is_same_v<R, Routine>) receiver->Run(((*receiver).*method)(arguments...));
+    else ((*receiver).*method)(arguments...);
+  };
+}
+
 // After some seconds of game time, so never while the game is paused.
 Routine CallMethod(float waitTime, std::string methodName, Ref<Object> caller);
 Routine CallMethod(float waitTime, Callback callback);
+template <class C, class R, class B, class... A>
+Routine CallMethod(float waitTime, C* receiver, R (B::*method)(A...),
+                   std::type_identity_t<A>... arguments) {
+  return CallMethod(waitTime, CallTo(Ref<C>(receiver), method, std::move(arguments)...));
+}
+template <class C, class R, class B, class... A>
+Routine CallMethod(float waitTime, Ref<C> receiver, R (B::*method)(A...),
+                   std::type_identity_t<A>... arguments) {
+  return CallMethod(waitTime, CallTo(receiver, method, std::move(arguments)...));
+}
 
 // Once this frame is drawn.
 Routine CallMethodAtEndFrame(std::string methodName, Ref<Object> caller);

@@ -184,5 +184,5 @@ void LetterBehaviour::DetachFromRope(Ref<Rope> ropeScript) {
   originalValues->ApplyRigidBodyValues();
   rotationLerpIndex = 0;
   Run(ropeScript->ShrinkRope());
-  object().Send("ReplaceAsset");  // from now on the segment has it where it fell
+  object().SendToAny("ReplaceAsset");  // from now on the segment has it where it fell
 }
