@@ -7,8 +7,9 @@
 #include "engine/time/time.h"
 
 namespace {
+constexpr float kLongestPast = 60;   // seconds that it is played ahead for the first picture
 constexpr float kSlice = 1 / 30.0f;  // seconds that are simulated at once, at the most
-}
+}  // namespace
 
 // ---- what presets are written with -----------------------------------------------------------
 
@@ -61,7 +62,7 @@ void ParticleSystem::Emit(int number) {
 
 void ParticleSystem::Late() {
   if (Time::delta() == 0) return;
-  if (prewarmed && playing_ && clock_ == 0) Simulate(lifetime.most);
+  if (prewarmed && playing_ && clock_ == 0) Simulate(std::min(lifetime.most, kLongestPast));
   Simulate(Time::delta());
   if (removesItself) LeaveAfterTheLast();
 }

@@ -129,7 +129,26 @@ struct Leaver : Component {
   BOOST_DESCRIBE_CLASS(Leaver, (Component), (), (), ())
 };
 
-COMPONENTS(Leaver, Teller, EarlyTeller, Maker, Sleeper, Answerer, LoudAnswerer, Loader, Gong);
+// Lets its children go with its last call but one, or with its last.
+struct Ground : Component {
+  bool to_the_last = false;
+  void LetGo() {
+    while (Ref<Object> child = object().Child(0)) child->SetParent(nullptr);
+  }
+  void Disabled() override {
+    if (!to_the_last) LetGo();
+  }
+  void Destroyed() override { LetGo(); }
+  BOOST_DESCRIBE_CLASS(Ground, (Component), (), (), ())
+};
+
+// Its description line skips its base.
+struct Forgetful : Teller {
+  BOOST_DESCRIBE_CLASS(Forgetful, (Component), (), (), ())
+};
+
+COMPONENTS(Ground, Leaver, Teller, EarlyTeller, Maker, Sleeper, Answerer, LoudAnswerer, Loader,
+           Gong);
 
 using PlayTest = Stage;
 
@@ -243,6 +262,31 @@ TEST_F(PlayTest, AnEventCanBeRaisedByItsListeners) {
   gong.rings.Add(&gong, &Gong::ListenToo);
   gong.rings();
   EXPECT_EQ(Take(), "leaves\nlistens\nlistens too\nlistens\nlistens too\n");
+}
+
+TEST_F(PlayTest, WhoIsLetGoByTheDyingPlaysOn) {
+  for (bool to_the_last : {false, true}) {
+    Ref<Object> ground = MakeObject("ground"), rider = MakeObject("rider", ground);
+    ground->Add<Ground>().to_the_last = to_the_last;
+    rider->Add<Teller>().name = "rider";
+    Frames(1);
+    Destroy(ground);
+    Frames(1);
+    ASSERT_TRUE(rider && rider->active());
+    Take();
+    Frames(1);
+    EXPECT_EQ(Take(), "rider step\nrider frame\nrider late\n");
+    Destroy(rider);
+    Frames(1);
+    Take();
+  }
+}
+
+TEST_F(PlayTest, ADescriptionLineHasToNameTheBase) {
+  describe::Registration<Forgetful> now;
+  Type::CheckBases();
+  ASSERT_EQ(faults.size(), 1u);
+  EXPECT_EQ(faults[0], "the description line of Forgetful names Component, but its base is Teller");
 }
 
 TEST_F(PlayTest, MessagesFindTheOverloadThatFits) {

@@ -57,6 +57,18 @@ TEST_F(WaitTest, SecondsStandStillWhileTheGameIsPaused) {
   EXPECT_EQ(Take(), "ring\n");
 }
 
+TEST_F(WaitTest, AMethodIsCalledOnWhoeverIsStillThere) {
+  Bell& other = MakeObject("other")->Add<Bell>();
+  bell.Run(Wait::CallMethod(0, &other, &Bell::Ring));
+  Frames(1);
+  EXPECT_EQ(Take(), "ring\n");
+  bell.Run(Wait::CallMethod(0.04f, &other, &Bell::Ring));
+  Destroy(other.object());
+  Frames(4);
+  EXPECT_EQ(Take(), "");
+  EXPECT_TRUE(faults.empty());
+}
+
 TEST_F(WaitTest, CallsEndWithTheirOwner) {
   struct {
     const char* fate;
