@@ -130,8 +130,9 @@ Plan PlanObject(const Data& data) {
     } else if (key == "tag") {
       Read(plan.tag, value);
     } else if (key == "layer") {
-      plan.layer = Project::Get().LayerNamed(value.Text());
-      if (plan.layer < 0) value.Expect("a layer of the project");
+      int layer = Project::Get().LayerNamed(value.Text());
+      if (layer < 0) value.Expect("a layer of the project");
+      else plan.layer = layer;
     } else if (key == "active") {
       Read(plan.active, value);
     } else if (key == "position") {
