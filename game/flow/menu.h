@@ -30,6 +30,11 @@ class Menu : public Component {
     return chapterNumber == chapter && segmentNumber == segment;
   }
   static constexpr std::array<int, 4> chapterSegmentMaxIndex{8, 9, 15, 12};  // by chapter
+  static int ActualSegmentIndex();  // counted over all chapters
+  static int TotalSegmentCount();
+  int segmentsAchieved = 0;  // so many can be chosen
+  bool segmentPositionSet = false, shouldHaveAccessToAllSegments = false;
+  static inline bool wordScramblerTutButtonTextShownDone = false;
   static inline bool gameStarted = false;
   static inline bool mMiniGame = false;
   static inline int mMiniGameSceneIndex = 0;  // 0 is the antonymizer, 1 the word hunter
@@ -40,10 +45,16 @@ class Menu : public Component {
   static inline bool menuIsLoading = false;
   static inline bool menuNotAllowed = false;
   MenuType menuType = MAIN_MENU;  // of this scene
+  void ActivateMenu(bool condition, bool isClosedByUser);
+  void TouchChapterButtonClicked();
+  void TouchMiddleButtonClicked();  // plays the segment that is chosen
+  void RestartMObile();             // plays the same one again
+  void ResetAllProgress();
   // A chapter is played.
   bool MenuIsGameMenu() const { return gameStarted && menuType == GAME_MENU; }
 
   // ---- settings
+  static inline float mVolume = 1;
   static inline float gamma = 1.25f, brightness = 0;
   static float GetGamma() { return gamma; }
   static float GetBrightness() { return brightness; }

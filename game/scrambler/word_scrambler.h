@@ -5,7 +5,12 @@
 class WordScrambler : public Component {
  public:
   static inline bool tearAnimationRunning =
-      false;  // the level shows a tear; letters come back late
+      false;                                    // the level shows a tear; letters come back late
+  static inline bool mScramblerActive = false;  // it is open
+  static inline Ref<WordScrambler> mInstanceMe;
+  void ResetLetterSpacing() {}
+
+  void Create() override { mInstanceMe = this; }
 
  private:
   BOOST_DESCRIBE_CLASS(WordScrambler, (Component), (), (), ())

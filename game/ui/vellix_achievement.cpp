@@ -1,6 +1,189 @@
 #include "game/ui/vellix_achievement.h"
 
-void VellixAchievement::SetNumberOfCraftedWords(int) {}
-void VellixAchievement::UnlockSuitUp() {}
-void VellixAchievement::HeroDied() {}
-void VellixAchievement::WorldScramblerUsed() {}
+#include <algorithm>
+
+#include "engine/log.h"
+#include "engine/object/component.h"
+#include "game/camera/main_camera.h"
+#include "game/flow/menu.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "game/quotations/quotation_manager.h"
+#include "game/ui/achievement_engine.h"
+
+namespace {
+
+constexpr const char *kDied = "HERO_DIED", *kDiedInFire = "HERO_DIED_IN_FIRE_RUN",
+                     *kScrambled = "WORD_SCRAMBLER_USED", *kWords = "FOUND_WORDS_STAT",
+                     *kLies = "LIE_STAT", *kOtherWords = "SOLVED_WITH_NEW_WORD",
+                     *kHiddenWords = "MINIGAME_EASTEREGG_STAT";
+constexpr int kFireChapter = 2, kFireSegment = 15;
+constexpr int kLastOfAll = 312;  // chapter 3, segment 12, of a play in sequence
+constexpr int kFewDeaths = 5, kLiePlaces = 6;
+
+struct Place {
+  int chapter, segment;
+  friend bool operator==(const Place&, const Place&) = default;
+};
+constexpr Place kPlacesForLies[] = {{2, 6}, {2, 11}, {2, 13}, {3, 3}, {3, 7}, {3, 8}, {3, 9}};
+
+SaveGameWrapper& Store() { return SaveGameWrapper::getInstance(); }
+AchievementWrapper& Service() { return AchievementWrapper::getInstance(); }
+
+}  // namespace
+
+// ---- chapters ------------------------------------------------------------------------------
+
+void VellixAchievement::UnlockProloge() { Service().registerAchievement("FINISH_C00"); }
+void VellixAchievement::UnlockChapter1() { Service().registerAchievement("FINISH_C01"); }
+void VellixAchievement::UnlockChapter2() { Service().registerAchievement("FINISH_C02"); }
+void VellixAchievement::UnlockChapter3() {
+  Service().registerAchievement("FINISH_C03");
+  if (Store().GetInt("sequentiellProgression") != kLastOfAll) return;
+  if (Store().GetInt(kScrambled) == 0) Service().registerAchievement("GEN_MANUALLY");
+  if (Store().GetInt(kDied) <= kFewDeaths) Service().registerAchievement("GEN_VELLIX");
+}
+bool VellixAchievement::IsChapter3Unlocked() {
+  return Service().IsAchievementUnlocked("FINISH_C03");
+}
+void VellixAchievement::UnlockEpilog() { Service().registerAchievement("FINISH_EPILOGUE"); }
+
+// ---- deeds ---------------------------------------------------------------------------------
+
+void VellixAchievement::UnlockTheUnburned() {
+  if (Store().GetInt(kDiedInFire) == 0) Service().registerAchievement("C02_UNBURNT");
+}
+void VellixAchievement::UnlockFearFire() {
+  if (MainCamera::FearEffectActive()) Service().registerAchievement("C02_FEARFIRE");
+}
+void VellixAchievement::UnlockTarget() { Service().registerAchievement("C03_TARGET"); }
+void VellixAchievement::UnlockHypocrite() { Service().registerAchievement("C03_HYPOCRITE"); }
+void VellixAchievement::UnlockSuitUp() { Service().registerAchievement("GEN_SUIT_UP"); }
+
+// Each place counts once.
+void VellixAchievement::CreatedLie(int chapter, int segment) {
+  Place place{chapter, segment};
+  if (Menu::mMiniGame || std::find(std::begin(kPlacesForLies), std::end(kPlacesForLies), place) ==
+                             std::end(kPlacesForLies))
+    return;
+  int known = Service().getStat(kLies), stored = Store().GetInt(kLies);
+  auto tell = [](int lies) {
+    Service().setStatForAchievement("GEN_LIAR", kLies, std::min(lies, kLiePlaces), kLiePlaces,
+                                    true);
+  };
+  if (known < kLiePlaces && stored >= kLiePlaces) tell(stored);
+  std::string key = Log::Join("LIAR_", chapter, "_", segment);
+  if (Store().HasKey(key)) return;
+  Store().SetInt(key, 1);
+  tell(std::max(known, stored) + 1);
+}
+
+void VellixAchievement::SolvedPuzzle(const std::string& name, int chapter, int segment,
+                                     const std::string& word) {
+  std::string key = Log::Join(name, "_", chapter, "_", segment);
+  if (!Store().HasKey(key)) return Store().SetString(key, word);
+  std::string words = Store().GetString(key);  // the newest first
+  if (("-" + words + "-").find("-" + word + "-") != words.npos) return;
+  Store().SetString(key, word + "-" + words);
+  Service().setStatForAchievement("GEN_VERSATILE", kOtherWords, Service().getStat(kOtherWords) + 1,
+                                  10, true);
+}
+
+// ---- of one play ---------------------------------------------------------------------------
+
+void VellixAchievement::HeroDied() {
+  if (Menu::IsIn(kFireChapter, kFireSegment)) Store().SetInt(kDiedInFire, 1);
+  Store().SetInt(kDied, Store().GetInt(kDied) + 1);
+}
+void VellixAchievement::WorldScramblerUsed() { Store().SetInt(kScrambled, 1); }
+void VellixAchievement::ResetHeroDiedInFireRun() { Store().SetInt(kDiedInFire, 0); }
+void VellixAchievement::ResetProgress() {
+  for (const char* key : {kDied, kDiedInFire, kScrambled}) Store().SetInt(key, 0);
+}
+
+// ---- what is collected ---------------------------------------------------------------------
+
+void VellixAchievement::SetNumberOfCraftedWords(int numberOfWords) {
+  struct Step {
+    int above;
+    const char* achievement;
+    int needed;
+  };
+  static constexpr Step kSteps[] = {
+      {100, "GEN_CRAFT_3", 300}, {30, "GEN_CRAFT_2", 100}, {-1, "GEN_CRAFT_1", 30}};
+  const Step& step = *std::find_if(std::begin(kSteps), std::end(kSteps) - 1,
+                                   [&](const Step& s) { return numberOfWords > s.above; });
+  bool show = numberOfWords % 10 == 0 || numberOfWords == 1;
+  Service().setStatForAchievement(step.achievement, kWords, numberOfWords, step.needed, show);
+  Service().UpdateLeaderboard(GetCraftWordsLeaderboardName(), numberOfWords);
+}
+int VellixAchievement::GetNumberOfCraftedWords() { return Service().getStat(kWords); }
+
+void VellixAchievement::SetNumberOfFoundQuotations(int numberOfWords) {
+  constexpr int kMany = 12;
+  bool all = numberOfWords > kMany;
+  Service().setStatForAchievement(all ? "GEN_QUOT_2" : "GEN_QUOT_1", "QUOTES_STAT",
+                                  QuotationManager::getNumberOfFoundQuotes(),
+                                  all ? QuotationManager::staticQoutationsCount : kMany, true);
+}
+
+void VellixAchievement::SetNumberOfCraftedEasterEggsMG01(int value) {
+  Store().SetInt(kHiddenWords, value);
+  Store().SaveGameStorage();
+  Service().setStatForAchievement("MG_ANTONYMIZER", kHiddenWords, value, NUMBER_OF_EASTEREGGS,
+                                  false);
+}
+int VellixAchievement::GetNumberOfCraftedEasterEggsMG01() { return Store().GetInt(kHiddenWords); }
+
+void VellixAchievement::SetNumberOfWordHunterWords(int numberOfWords) {
+  Service().UpdateLeaderboard(GetMg02WordHunterLeaderboardName(), numberOfWords);
+}
+
+void VellixAchievement::ResetWords() {
+  Store().SetDictionary("FoundWords", {});
+  Store().SetDictionary("mg01_foundwords", {});
+  Service().setStat(kWords, 0, 0);
+  Store().SetInt(kHiddenWords, 0);
+  Service().ResetLeaderboard(GetCraftWordsLeaderboardName());
+}
+void VellixAchievement::ResetEverything() {
+  ResetProgress();
+  ResetWords();
+  Service().ResetEveryThing();
+}
+
+// ---- leaderboards --------------------------------------------------------------------------
+
+std::string VellixAchievement::GetCraftWordsLeaderboardName() {
+  return DeveloperCfg::IsXBoxOne() ? "LEACRAFWORD" : "LEA_CRAF_WORD";
+}
+void VellixAchievement::RefreshFoundWordsLeaderboard() {
+  Service().RefreshLeaderboard(GetCraftWordsLeaderboardName());
+}
+void VellixAchievement::RefreshWordHunterLeaderboard() {
+  Service().RefreshLeaderboard(GetMg02WordHunterLeaderboardName());
+}
+int VellixAchievement::GetPlayerNumberCraftedWords() {
+  return Service().GetPlayerValueForLeaderboard(GetCraftWordsLeaderboardName());
+}
+int VellixAchievement::GetPlayerRankForNumberCraftedWords() {
+  return Service().GetPlayerRankForLeaderboard(GetCraftWordsLeaderboardName());
+}
+int VellixAchievement::GetNumberOfEntitiesForNumberCraftedWords() {
+  return Service().GetNumberOfEntriesForLeaderboard(GetCraftWordsLeaderboardName());
+}
+int VellixAchievement::GetMaxForNumberCraftedWords() {
+  return Service().GetMaxForLeaderboard(GetCraftWordsLeaderboardName());
+}
+int VellixAchievement::GetPlayerNumberMg02WordHunter() {
+  return Service().GetPlayerValueForLeaderboard(GetMg02WordHunterLeaderboardName());
+}
+int VellixAchievement::GetPlayerRankingMg02WordHunter() {
+  return Service().GetPlayerRankForLeaderboard(GetMg02WordHunterLeaderboardName());
+}
+int VellixAchievement::GetNumberOfEntitiesMg02WordHunter() {
+  return Service().GetNumberOfEntriesForLeaderboard(GetMg02WordHunterLeaderboardName());
+}
+int VellixAchievement::GetMaxForNumberMg02WordHunter() {
+  return Service().GetMaxForLeaderboard(GetMg02WordHunterLeaderboardName());
+}

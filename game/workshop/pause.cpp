@@ -4,12 +4,13 @@
 #include "engine/time/time.h"
 #include "engine/ui/gui.h"
 #include "game/input/my_input.h"
+#include "game/ui/mobile_manager.h"
 
 namespace {
 
 constexpr Color kShade{0.11f, 0.1f, 0.08f, 0.8f};
 
-// The menu key holds the play and dims it, until it is pressed again.
+// On a desktop the menu key holds the play and dims it, until it is pressed again.
 class Pause : public Component {
  public:
   Loaded<Sprite> sheet;  // lies over the play meanwhile
@@ -17,7 +18,7 @@ class Pause : public Component {
   TextStyle style;
 
   void Frame() override {
-    if (!MyInput::MenuActivationKeyDown()) return;
+    if (MobileManager::Instance || !MyInput::MenuActivationKeyDown()) return;
     held_ = !held_;
     Time::SetScale(held_ ? 0 : 1);
     Loudspeaker::SetPaused(held_);

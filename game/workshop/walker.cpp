@@ -5,6 +5,7 @@
 #include "engine/time/time.h"
 #include "game/foundation/random_tools.h"
 #include "game/input/my_input.h"
+#include "game/ui/mobile_manager.h"
 
 namespace {
 
@@ -27,6 +28,8 @@ class Walker : public Component {
   void Start() override {
     body_ = object().Get<Body>();
     animator_ = object().Get<Animator>();
+    MobileManager* hud = MobileManager::Instance.get();
+    if (hud && hud->actionButtonfaded) hud->FadetoggleActionButton();
   }
 
   void Frame() override {

@@ -1,0 +1,41 @@
+#include <array>
+
+#include "engine/object/object.h"
+#include "engine/random.h"
+#include "game/foundation/language_manager.h"
+#include "game/quotations/quotation_manager.h"
+#include "game/quotations/quote_panel.h"
+
+COMPONENTS(JournalManagerNew);
+
+namespace {
+
+constexpr const char* kMark = "<color=#8a5f2cff><sprite=0></color>  ";
+constexpr std::array<int, 4> kDots{35, 24, 8, 14};  // of a saying that is still to be found
+constexpr int kFirstDots = 24;
+
+std::string Dots(int count) {
+  std::string dots = ".";
+  while (--count > 0) dots += " .";
+  return dots;
+}
+
+}  // namespace
+
+void JournalManagerNew::RefreshJournalText() {
+  if (scrollContent) scrollContent->transform().SetLocalPosition(vec3(0));
+  quotesText->font = LanguageManager::GetInstance().FontLike(quotesText->font);
+  std::string text;
+  for (int i = 0; i < QuotationManager::GetQuotationsCount(); ++i)
+    text += (i > 0 ? "  " : "") + std::string(kMark) + Entry(i);
+  quotesText->text = std::move(text);
+}
+
+std::string JournalManagerNew::Entry(int quotation) {
+  if (QuotationManager::IsQuoteFound(quotation))
+    return OneLine(QuotationManager::GetQuotation(quotation));
+  int number = Random::Int(0, kDots.size());
+  if (number == oldRandomNumber) number = Random::Int(0, kDots.size());
+  oldRandomNumber = number;
+  return "<color=#1b1a1590>" + Dots(quotation == 0 ? kFirstDots : kDots[number]) + "</color>";
+}

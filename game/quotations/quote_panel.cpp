@@ -1,0 +1,57 @@
+#include "game/quotations/quote_panel.h"
+
+#include <algorithm>
+
+#include "engine/object/object.h"
+#include "engine/time/time.h"
+#include "game/ui/mobile_manager.h"
+#include "game/ui/switches.h"
+
+COMPONENTS(QuotePanelManager);
+
+namespace {
+// Real seconds: the sheet hangs still; it has been drawn up again.
+constexpr float kSheetComes = 1.1f, kSheetGoes = 0.417f;
+}  // namespace
+
+std::string OneLine(std::string text) {
+  std::erase(text, '\r');
+  std::replace(text.begin(), text.end(), '\n', ' ');
+  return text;
+}
+
+void QuotePanelManager::ActivateQuotePanel(std::string text, int quoteNumber) {
+  MobileManager::Instance->ResetJoystickTouch();
+  MobileManager::Instance->PauseGame();
+  StopRoutines();  // of the one before
+  quoteTextObject->text.clear();
+  if (quoteNumber >= 0 && quoteNumber < std::ssize(allQuotePictures))
+    quotePicture->sprite = allQuotePictures[quoteNumber];
+  quotePanel->SetActive(true);
+  MobileManager::SetPlayButtonsActiveFromCinematic(false, 0);
+  anim->SetTrigger("activate");
+  Run(DelayedWordTyping(OneLine(std::move(text))));
+}
+
+Routine QuotePanelManager::DelayedWordTyping(std::string text) {
+  co_await RealSeconds(kSheetComes);
+  quoteTextObject->Type(std::move(text));
+}
+
+void QuotePanelManager::DeactivateQuotePanel() {
+  StopRoutines();
+  MobileManager::Instance->ResumeGameFromPause();
+  anim->SetTrigger("deactivate");
+  Run(DelayedDeactivation());
+}
+
+Routine QuotePanelManager::DelayedDeactivation() {
+  co_await RealSeconds(kSheetGoes);
+  Time::SetScale(1);
+  quotePanel->SetActive(false);
+  MobileManager::SetPlayButtonsActiveFromCinematic(true, 0);
+}
+
+void QuotePanelManager::CompleteTextImmediately() {
+  if (quoteTextObject) quoteTextObject->FinishTyping();
+}

@@ -1,0 +1,162 @@
+#include "game/ui/achievement_engine.h"
+
+#include <algorithm>
+
+#include "engine/log.h"
+#include "game/foundation/save_game_wrapper.h"
+
+namespace {
+
+// Some are reached by a number, the others by a deed.
+struct Achievement {
+  const char* name;
+  const char* stat = nullptr;
+  int needed = 0;
+};
+constexpr Achievement kAchievements[] = {
+    {"FINISH_C00"},
+    {"FINISH_C01"},
+    {"FINISH_C02"},
+    {"FINISH_C03"},
+    {"FINISH_EPILOGUE"},
+    {"C02_UNBURNT"},
+    {"C02_FEARFIRE"},
+    {"C03_TARGET"},
+    {"C03_HYPOCRITE"},
+    {"GEN_SUIT_UP"},
+    {"GEN_MANUALLY"},
+    {"GEN_VELLIX"},
+    {"GEN_CRAFT_1", "FOUND_WORDS_STAT", 30},
+    {"GEN_CRAFT_2", "FOUND_WORDS_STAT", 100},
+    {"GEN_CRAFT_3", "FOUND_WORDS_STAT", 300},
+    {"GEN_QUOT_1", "QUOTES_STAT", 12},
+    {"GEN_QUOT_2", "QUOTES_STAT", 23},
+    {"GEN_LIAR", "LIE_STAT", 6},
+    {"GEN_VERSATILE", "SOLVED_WITH_NEW_WORD", 10},
+    {"MG_ANTONYMIZER", "MINIGAME_EASTEREGG_STAT", 165},
+};
+
+std::string Unlocked(const std::string& name) { return "achievement_" + name; }
+std::string Best(const std::string& board) { return "leaderboard_" + board; }
+
+SaveGameWrapper& Store() { return SaveGameWrapper::getInstance(); }
+
+class StoredAchievements : public AchievementEngine {
+ public:
+  void registerAchievement(const std::string& name) override {
+    if (IsAchievementUnlocked(name)) return;
+    Log::Game("achieved: ", name);
+    Store().SetInt(Unlocked(name), 1);
+    Store().SaveGameStorage();
+  }
+  std::vector<std::string> getAllAchievementNames() const override {
+    std::vector<std::string> names;
+    for (const Achievement& achievement : kAchievements) names.push_back(achievement.name);
+    return names;
+  }
+  bool IsAchievementUnlocked(const std::string& name) const override {
+    return Store().GetInt(Unlocked(name)) != 0;
+  }
+  void indicateProcess(const std::string&, const std::string&, int) override {}
+  void resetAllAchievements() override {
+    for (const Achievement& achievement : kAchievements)
+      Store().SetInt(Unlocked(achievement.name), 0);
+    resetOnlyStats();
+  }
+
+  void setStat(const std::string& name, int value, int) override {
+    Store().SetInt(name, value);
+    for (const Achievement& achievement : kAchievements)
+      if (achievement.stat && achievement.stat == name && value >= achievement.needed)
+        registerAchievement(achievement.name);
+  }
+  int getStat(const std::string& name) const override { return Store().GetInt(name); }
+  void resetOnlyStats() override {
+    for (const Achievement& achievement : kAchievements)
+      if (achievement.stat) Store().SetInt(achievement.stat, 0);
+  }
+
+  void UpdateLeaderboard(const std::string& name, int value) override {
+    Store().SetInt(Best(name), std::max(value, Store().GetInt(Best(name))));
+  }
+  void ResetLeaderboard(const std::string& name) override { Store().SetInt(Best(name), 0); }
+  void RefreshLeaderboard(const std::string&) override {}
+  int GetMyRankForLeaderboard(const std::string& name) const override { return Entered(name); }
+  int GetNumberOfEntriesForLeaderboard(const std::string& name) const override {
+    return Entered(name);
+  }
+  int GetMaxForLeaderboard(const std::string& name) const override {
+    return Store().GetInt(Best(name));
+  }
+  int GetPlayerValueForLeaderboard(const std::string& name) const override {
+    return Store().GetInt(Best(name));
+  }
+
+ private:
+  static int Entered(const std::string& board) { return Store().GetInt(Best(board)) > 0; }
+};
+
+}  // namespace
+
+std::unique_ptr<AchievementEngine> MakeStoredAchievements() {
+  return std::make_unique<StoredAchievements>();
+}
+
+// ---- the way to it -------------------------------------------------------------------------
+
+AchievementWrapper& AchievementWrapper::getInstance() {
+  static AchievementWrapper instance;
+  return instance;
+}
+
+void AchievementWrapper::registerAchievement(const std::string& name) {
+  if (mAchievementEngine) mAchievementEngine->registerAchievement(name);
+}
+bool AchievementWrapper::IsAchievementUnlocked(const std::string& name) const {
+  return mAchievementEngine && mAchievementEngine->IsAchievementUnlocked(name);
+}
+
+void AchievementWrapper::setStatForAchievement(const std::string& nameAchivment,
+                                               const std::string& nameStat, int newValue, int max,
+                                               bool showIndicator) {
+  if (!mAchievementEngine) return;
+  Store().SetInt(nameStat, newValue);
+  mAchievementEngine->setStat(nameStat, newValue, max);
+  if (showIndicator) mAchievementEngine->indicateProcess(nameAchivment, nameStat, max);
+}
+void AchievementWrapper::setStat(const std::string& name, int value, int max) {
+  if (mAchievementEngine) mAchievementEngine->setStat(name, value, max);
+  else Store().SetInt(name, value);
+}
+int AchievementWrapper::getStat(const std::string& name) const {
+  return mAchievementEngine ? mAchievementEngine->getStat(name) : Store().GetInt(name);
+}
+
+void AchievementWrapper::ResetEveryThing() {
+  if (mAchievementEngine) mAchievementEngine->resetAllAchievements();
+}
+void AchievementWrapper::ResetOnlyStats() {
+  if (mAchievementEngine) mAchievementEngine->resetOnlyStats();
+}
+
+void AchievementWrapper::UpdateLeaderboard(const std::string& name, int value) {
+  if (mAchievementEngine) mAchievementEngine->UpdateLeaderboard(name, value);
+}
+void AchievementWrapper::ResetLeaderboard(const std::string& name) {
+  if (mAchievementEngine) mAchievementEngine->ResetLeaderboard(name);
+}
+void AchievementWrapper::RefreshLeaderboard(const std::string& name) {
+  if (mAchievementEngine) mAchievementEngine->RefreshLeaderboard(name);
+}
+int AchievementWrapper::GetPlayerRankForLeaderboard(const std::string& name) const {
+  return mAchievementEngine ? mAchievementEngine->GetMyRankForLeaderboard(name) : 0;
+}
+int AchievementWrapper::GetNumberOfEntriesForLeaderboard(const std::string& name) const {
+  return mAchievementEngine ? mAchievementEngine->GetNumberOfEntriesForLeaderboard(name) : 0;
+}
+int AchievementWrapper::GetMaxForLeaderboard(const std::string& name) const {
+  return mAchievementEngine ? mAchievementEngine->GetMaxForLeaderboard(name) : 0;
+}
+int AchievementWrapper::GetPlayerValueForLeaderboard(const std::string& name) const {
+  return mAchievementEngine ? mAchievementEngine->GetPlayerValueForLeaderboard(name) : 0;
+}

@@ -1,0 +1,62 @@
+// A service that keeps what the player has achieved: his achievements, the numbers behind them, and
+// how he stands among others.
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+class AchievementEngine {
+ public:
+  virtual ~AchievementEngine() = default;
+
+  // ---- achievements
+  virtual void registerAchievement(const std::string& name) = 0;
+  virtual std::vector<std::string> getAllAchievementNames() const = 0;
+  virtual bool IsAchievementUnlocked(const std::string& name) const = 0;
+  virtual void indicateProcess(const std::string& achievement, const std::string& stat,
+                               int max) = 0;  // shows how far he has got
+  virtual void resetAllAchievements() = 0;
+
+  // ---- numbers
+  virtual void setStat(const std::string& name, int value, int max) = 0;
+  virtual int getStat(const std::string& name) const = 0;
+  virtual void resetOnlyStats() = 0;
+
+  // ---- leaderboards
+  virtual void UpdateLeaderboard(const std::string& name, int value) = 0;
+  virtual void ResetLeaderboard(const std::string& name) = 0;
+  virtual void RefreshLeaderboard(const std::string& name) = 0;
+  virtual int GetMyRankForLeaderboard(const std::string& name) const = 0;
+  virtual int GetNumberOfEntriesForLeaderboard(const std::string& name) const = 0;
+  virtual int GetMaxForLeaderboard(const std::string& name) const = 0;
+  virtual int GetPlayerValueForLeaderboard(const std::string& name) const = 0;
+};
+
+// Keeps them with the player's progress, where no other service does: he is first of one.
+std::unique_ptr<AchievementEngine> MakeStoredAchievements();
+
+// The way to that service. Without one achievements are forgotten, numbers are kept with the
+// progress, and leaderboards are empty.
+class AchievementWrapper {
+ public:
+  static AchievementWrapper& getInstance();
+  std::unique_ptr<AchievementEngine> mAchievementEngine = MakeStoredAchievements();
+
+  void registerAchievement(const std::string& name);
+  bool IsAchievementUnlocked(const std::string& name) const;
+  // A number on its way to an achievement.
+  void setStatForAchievement(const std::string& nameAchivment, const std::string& nameStat,
+                             int newValue, int max, bool showIndicator);
+  void setStat(const std::string& name, int value, int max);
+  int getStat(const std::string& name) const;
+  void ResetEveryThing();
+  void ResetOnlyStats();
+
+  void UpdateLeaderboard(const std::string& name, int value);
+  void ResetLeaderboard(const std::string& name);
+  void RefreshLeaderboard(const std::string& name);
+  int GetPlayerRankForLeaderboard(const std::string& name) const;
+  int GetNumberOfEntriesForLeaderboard(const std::string& name) const;
+  int GetMaxForLeaderboard(const std::string& name) const;
+  int GetPlayerValueForLeaderboard(const std::string& name) const;
+};

@@ -1,0 +1,38 @@
+#include "engine/object/object.h"
+#include "game/flow/menu.h"
+#include "game/input/keys.h"
+#include "game/scrambler/word_scrambler_ui.h"
+#include "game/ui/hud_page.h"
+#include "game/ui/mobile_manager.h"
+#include "game/ui/sdk_bridge.h"
+#include "game/ui/switches.h"
+#include "game/words/word_craft.h"
+
+namespace {
+
+// The system's back key, which is Escape on a keyboard: it closes what was opened last, opens the
+// menu in play, and leaves the game from there.
+class Android_Input : public Component {
+ public:
+  void Frame() override {
+    MobileManager* hud = MobileManager::Instance.get();
+    if (!hud || !AnyPressed({Key::Escape, Key::V}) || HudPage::GoBack()) return;
+    if (hud->mainMenu && hud->mainMenu->active()) {
+      auto leave = [](bool sure) {
+        if (sure) SDKBridge::CloseGame();
+      };
+      SDKBridge::ExitGame(leave);
+    } else if (WordCraft::usingScrambler && !hud->isInWSTutorial) {
+      if (auto board = Find<WordScramblerUI>()) board->CancleWorldScrambler();
+    } else if (hud->menuButton && hud->menuButton->active()) {
+      hud->ActivateMainMenu();
+    }
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Android_Input, (Component), (), (), ())
+};
+
+COMPONENTS(Android_Input);
+
+}  // namespace

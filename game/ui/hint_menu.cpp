@@ -1,0 +1,89 @@
+#include "game/ui/hint_menu.h"
+
+#include "engine/log.h"
+#include "engine/object/object.h"
+#include "game/foundation/language_manager.h"
+#include "game/ui/mobile_manager.h"
+#include "game/ui/switches.h"
+
+COMPONENTS(Hint_Menu, Hint_Controller, Hint_Trigger);
+
+namespace {
+constexpr float kDenseSize = 22;  // of Chinese and Korean hints, whatever their box
+}
+
+void Hint_Menu::Create() {
+  if (Instance) Destroy(object());
+  else Instance = this;
+}
+
+void Hint_Menu::Start() {
+  const LanguageManager& language = LanguageManager::GetInstance();
+  if (!language.isChinese() && language.GetLanguage() != Language::Korean) return;
+  hintText->bestFit = false;
+  hintText->size = kDenseSize;
+}
+
+void Hint_Menu::SetHintText(const std::vector<std::string>& texts) {
+  hintTexts = texts;
+  hintCounter = 0;
+  NextHint();
+}
+
+void Hint_Menu::NextHint() {
+  int count = static_cast<int>(hintTexts.size());
+  if (count == 0) return;
+  hintCounter = hintCounter % count + 1;
+  hintCounterText->text = Log::Join(hintCounter, "/", count);
+  hintText->text = hintTexts[hintCounter - 1];
+}
+
+void Hint_Menu::SetHintMenu(HintState state) {
+  bool several = state == hint && hintTexts.size() > 1;
+  Switch(tutorialScreen, state == tutorial);
+  Switch(hintScreen, state == hint);
+  Switch(exitButton, state == hint);
+  Switch(showNextButton, several);
+  hintCounterText->SetEnabled(several);
+}
+
+void Hint_Menu::ShowMenu() {
+  MobileManager& hud = *MobileManager::Instance;
+  hud.PauseGame();
+  MobileManager::SetUIVisible(false, 0);
+  hud.hintMenuIsActive = true;
+  Switch(hud.hintMenu, true);
+}
+
+void Hint_Menu::HideMenu() {
+  MobileManager& hud = *MobileManager::Instance;
+  MobileManager::SetUIVisible(true, 0);
+  hud.hintMenuIsActive = false;
+  Switch(hud.hintMenu, false);
+  m_CurrentMode = NONE;
+  hud.ResumeGameFromPause();
+}
+
+void Hint_Controller::SetHintTranslations() {
+  for (size_t i = 0; i < hintTexts.size(); ++i)
+    hintTexts[i] = LanguageManager::TRANS(Log::Join("hints.hint", hintIndex, ".", i + 1));
+}
+
+void Hint_Trigger::TriggerEnter(Collider& other) {
+  MobileManager* hud = MobileManager::Instance.get();
+  if (done_ || !hud || other.object().tag() != "Player") return;
+  done_ = true;
+  if (object().name() == "Hint_In") {
+    Hint_Controller& set = *object().parent()->Get<Hint_Controller>();
+    set.SetHintTranslations();
+    Hint_Menu::Instance->SetHintText(set.hintTexts);
+    hud->ShowHintButtonAnim();
+  } else if (object().name() == "Hint_Tutorial") {
+    Hint_Menu::Instance->SetHintMenu(Hint_Menu::tutorial);
+    hud->ShowHintButtonAnim();
+    hud->ShowHintTutorialAnim();
+  } else {
+    hud->HideHintButtonAnim();
+  }
+  Destroy(object());
+}

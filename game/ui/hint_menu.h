@@ -1,0 +1,64 @@
+// The hints of the touch screen: a sheet that shows the thoughts of a place, one after the other.
+//
+// A hint set is a thing of the level with a Hint_Controller and children that are triggers: he
+// enters "Hint_In", and the button for hints appears; he enters "Hint_Out", and it is gone.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/physics/collider.h"
+#include "engine/ui/text.h"
+
+class Hint_Menu : public Component {
+ public:
+  enum MenuMode { NONE, HINT };
+  enum HintState { tutorial = 0, hint = 2 };
+
+  static inline Ref<Hint_Menu> Instance;
+  MenuMode m_CurrentMode = NONE;
+
+  // ---- of the scene
+  Ref<Text> hintText, hintCounterText;
+  Ref<Object> exitButton, showNextButton;
+  Ref<Object> hintScreen, tutorialScreen;
+
+  void SetHintText(const std::vector<std::string>& hintText);
+  void NextHint();
+  void SetHintMenu(HintState state);
+  void ShowMenu();
+  void HideMenu();
+
+  void Create() override;
+  void Start() override;
+
+ private:
+  std::vector<std::string> hintTexts;
+  int hintCounter = 0;  // counted from 1
+
+  BOOST_DESCRIBE_CLASS(Hint_Menu, (Component),
+                       (hintText, hintCounterText, exitButton, showNextButton, hintScreen,
+                        tutorialScreen, NextHint),
+                       (), ())
+};
+
+class Hint_Controller : public Component {
+ public:
+  int hintIndex = 0;                   // its texts are "hints.hint<index>.1" and so on
+  std::vector<std::string> hintTexts;  // one for each; translated when he comes
+
+  void SetHintTranslations();
+
+ private:
+  BOOST_DESCRIBE_CLASS(Hint_Controller, (Component), (hintIndex, hintTexts), (), ())
+};
+
+// Its object's name says what it does. It acts once.
+class Hint_Trigger : public Component {
+ public:
+  void TriggerEnter(Collider& other) override;
+
+ private:
+  bool done_ = false;  // he has several colliders
+
+  BOOST_DESCRIBE_CLASS(Hint_Trigger, (Component), (), (), ())
+};

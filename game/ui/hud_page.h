@@ -1,0 +1,41 @@
+// A page over the world. While one is open the controls of the play are gone, and keys and pads do
+// what fingers do: one of its words is always chosen, and light falls through it.
+//
+//   "HudPage": {"words": ["resume", "chapters"], "light": "light"}
+//   "HudPage": {"back": "back", "on": "on"}
+//
+//                       keyboard             pad
+//   another word        arrows, W A S D      stick, arrows
+//   the chosen word     Return               lower button
+//   right corner        the same, on a page without words
+//   left corner         Escape               right button
+#pragma once
+#include <vector>
+
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+
+class HudPage : public Component {
+ public:
+  std::vector<Ref<Button>> words;  // from above
+  Ref<Image> light;                // stands behind the chosen one
+  Ref<Button> back, on;            // the left corner, and the right one
+
+  // The left corner of the page on top, for the back key. False when that page has none.
+  static bool GoBack();
+  static bool any_open();
+
+  void Enabled() override;
+  void Disabled() override;
+  void Frame() override;
+
+ private:
+  void Choose(int step);
+  void Light();
+  static void Press(const Ref<Button>& button);
+
+  int chosen_ = 0;
+  double opened_ = 0;
+
+  BOOST_DESCRIBE_CLASS(HudPage, (Component), (words, light, back, on), (), ())
+};

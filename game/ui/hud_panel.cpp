@@ -1,0 +1,288 @@
+// The sheets that the HUD hangs over the paused game: menu, segments, journal, and the question
+// before all progress is lost.
+#include "engine/animation/animator.h"
+#include "engine/graphics/camera.h"
+#include "engine/log.h"
+#include "engine/physics/collider.h"
+#include "engine/sound/loudspeaker.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/flow/menu.h"
+#include "game/foundation/object_tree.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "game/hero/hero_controller.h"
+#include "game/hero/hero_events.h"
+#include "game/input/touch_joystick.h"
+#include "game/machines/display_camera.h"
+#include "game/quotations/quotation_manager.h"
+#include "game/quotations/quote_panel.h"
+#include "game/scrambler/word_scrambler.h"
+#include "game/ui/hint_menu.h"
+#include "game/ui/mobile_manager.h"
+#include "game/ui/screenshot.h"
+#include "game/ui/sdk_bridge.h"
+#include "game/ui/switches.h"
+#include "game/ui/toggle_button.h"
+#include "game/world/world.h"
+
+namespace {
+
+constexpr int kHintLesson = 2;  // the segment, counted over all chapters
+
+void CloseBoardsCamera() {
+  if (HeroController::heroIsUsingDisplay) DisplayCamera::EnableCamera(false, 0, false);
+}
+
+}  // namespace
+
+void MobileManager::ShowSheet(const Ref<Object>& sheet) {
+  for (const Ref<Object>& other : {mainmenuButtons, resetMenu, segmentSelector, journal})
+    Switch(other, other == sheet);
+}
+
+// ---- the menu ------------------------------------------------------------------------------
+
+void MobileManager::ActivateMainMenu() {
+  Switch(allPlayButtons, false);
+  AllowTouchControl(false, true);
+  PauseGame();
+  Switch(mainMenu, true);
+  Switch(backImg, true);
+  ShowSheet(mainmenuButtons);
+  TouchJoystick::m_CheckOnlyLeftSide = false;
+  UpdateSoundButton();
+}
+
+void MobileManager::DeactivateMainmenu() {
+  TouchJoystick::m_CheckOnlyLeftSide = true;
+  Switch(allPlayButtons, true);
+  ResumeGameFromPause();
+  Switch(mainMenu, false);
+}
+
+void MobileManager::UpdateSoundButton() {
+  const SaveGameWrapper& store = SaveGameWrapper::getInstance();
+  bool on = !store.HasKey("volume") || store.GetFloat("volume") > 0;
+  if (soundButton) soundButton->sprite = on ? soundOnSprite : soundOffSprite;
+}
+
+void MobileManager::SoundToggle() {
+  if (isWaiting) return;
+  SaveGameWrapper& store = SaveGameWrapper::getInstance();
+  bool off = store.HasKey("volume") && store.GetFloat("volume") == 0;
+  Menu::mVolume = off ? 1.0f : 0.0f;
+  store.SetFloat("volume", Menu::mVolume);
+  Loudspeaker::SetVolume(Menu::mVolume);
+  UpdateSoundButton();
+  Run(InputDelay());
+}
+
+void MobileManager::QualityToggle() {
+  ToggleQuality();
+  if (m_QualityToggle) m_QualityToggle->InitWithState(GetQualityMode());
+}
+
+// ---- segments ------------------------------------------------------------------------------
+
+void MobileManager::ActivateSegmentSelector() {
+  Ref<Menu> menu = Menu::Instance();
+  if (!menu) return;
+  Switch(backImg, false);
+  isInSegmentSelector = true;
+  menu->ActivateMenu(true, false);
+  ShowSheet(segmentSelector);
+  menu->TouchChapterButtonClicked();
+  menu->segmentPositionSet = false;
+}
+
+void MobileManager::SetChapterText(const std::string& name, int chapterIndex) {
+  if (segmentName) segmentName->text = name;
+  if (foundQuotations)
+    foundQuotations->text =
+        Log::Join(QuotationManager::GetNumberOfQuotationsFoundForChapter(chapterIndex), " / ",
+                  QuotationManager::GetNumberOfQuotationsForChapter(chapterIndex));
+}
+
+void MobileManager::SetSegmentText(const std::string&, int segmentIndex) {
+  if (segmentText) segmentText->text = Log::Join("Level: ", segmentIndex);
+}
+
+void MobileManager::SelectSegment() {
+  LeaveBoards();
+  ExitSegmentSelector(false, false);
+  DeactivateMainmenu();
+  if (Ref<Menu> menu = Menu::Instance()) menu->TouchMiddleButtonClicked();
+  ResetHintMenu();
+  SetUIVisible(true, 0);
+  ResetPause();
+}
+
+void MobileManager::ExitSegmentSelector(bool resetSegmentIndex) {
+  ExitSegmentSelector(resetSegmentIndex, true);
+}
+void MobileManager::ExitSegmentSelector(bool, bool resetValue) {
+  isInSegmentSelector = false;
+  Switch(backImg, true);
+  if (Ref<Menu> menu = Menu::Instance(); menu && resetValue) menu->ActivateMenu(false, true);
+  ShowSheet(mainmenuButtons);
+}
+
+// ---- journal, and a new beginning ----------------------------------------------------------
+
+void MobileManager::ActivateJournal() {
+  Switch(backImg, false);
+  if (Ref<Menu> menu = Menu::Instance()) menu->ActivateMenu(false, true);
+  ShowSheet(journal);
+  if (auto page = journal ? journal->GetBelow<JournalManagerNew>() : nullptr)
+    page->RefreshJournalText();
+}
+
+void MobileManager::ExitJournal() {
+  Switch(backImg, true);
+  if (Ref<Menu> menu = Menu::Instance()) menu->ActivateMenu(false, true);
+  ShowSheet(mainmenuButtons);
+}
+
+void MobileManager::ActivateResetMenu() { ShowSheet(resetMenu); }
+void MobileManager::ExitResetMenu() { ShowSheet(mainmenuButtons); }
+
+void MobileManager::ResetProgress() {
+  LeaveBoards();
+  ExitResetMenu();
+  Ref<Menu> menu = Menu::Instance();
+  if (menu) menu->ResetAllProgress();
+  ResetHintMenu();
+  RetryPressed();
+  if (menu && menu->shouldHaveAccessToAllSegments) {
+    menu->segmentsAchieved = Menu::TotalSegmentCount();
+    SaveGameWrapper::getInstance().SetInt("achievedSegments", menu->segmentsAchieved);
+  }
+}
+
+void MobileManager::RetryPressed() {
+  LeaveBoards();
+  ResetHintMenu();
+  if (Ref<Menu> menu = Menu::Instance()) {
+    ExitSegmentSelector(false, false);
+    DeactivateMainmenu();
+    menu->RestartMObile();
+    ResetValues();
+    SetUIVisible(true, 0);
+  }
+  ResetPause();
+}
+
+// The scrambler's object begins anew, so that nothing goes on that it has started.
+void MobileManager::LeaveBoards() {
+  if (WordScrambler::mScramblerActive) {
+    if (HeroController* hero = World::myHeroController.get()) hero->CancelScramble();
+    AllowTouchControl(false, true);
+  }
+  if (WordScrambler::mInstanceMe) {
+    WordScrambler::mInstanceMe->object().SetActive(false);
+    WordScrambler::mInstanceMe->object().SetActive(true);
+  }
+  CloseBoardsCamera();
+}
+
+// ---- sharing -------------------------------------------------------------------------------
+
+void MobileManager::RateUs() { SDKBridge::RateUs(); }
+
+void MobileManager::ShareButtonPress() {
+  if (isWaiting) return;
+  auto told = [](bool result) { Log::Game("Shared with Facebook: ", result); };
+  SDKBridge::ShareWithFb("", "", told);
+  Run(InputDelay());
+}
+
+void MobileManager::ShareQuoteScreenshot() { Share(true); }
+void MobileManager::ShareEndOfChapterScreenshot() { Share(false); }
+void MobileManager::Share(bool quotation) {
+  if (isWaiting) return;
+  if (quotation && quotePanelManager) quotePanelManager->CompleteTextImmediately();
+  if (auto camera = object().Get<ScreenshotNow>()) camera->Run(camera->ShareQuoteScreenshot());
+  Run(InputDelay());
+}
+
+// ---- hints ---------------------------------------------------------------------------------
+
+void MobileManager::ActivateHintMenu() {
+  if (WordScrambler::mScramblerActive || !Hint_Menu::Instance) return;
+  bool lesson = Menu::Instance() && Menu::ActualSegmentIndex() == kHintLesson;
+  if (lesson) {
+    object().Get<Animator>()->SetTrigger("Stop_HintFinger");
+    if (Ref<Object> finger = FindNamed("Tutorial_Hint_Finger")) finger->SetActive(false);
+  }
+  Hint_Menu::Instance->SetHintMenu(lesson ? Hint_Menu::tutorial : Hint_Menu::hint);
+  Hint_Menu::Instance->m_CurrentMode = Hint_Menu::HINT;
+  Hint_Menu::Instance->ShowMenu();
+}
+
+void MobileManager::DeactivateHintMenu() {
+  if (Hint_Menu::Instance) Hint_Menu::Instance->HideMenu();
+}
+void MobileManager::DeactivateHintTutorial() {
+  DeactivateHintMenu();
+  ResetPause();
+}
+void MobileManager::ResetHintMenu() {
+  if (Hint_Menu::Instance) Hint_Menu::Instance->m_CurrentMode = Hint_Menu::NONE;
+}
+
+void MobileManager::ShowHintButtonAnim() {
+  if (Ref<Object> button = ExtensionMethods::FindDeepChild(object(), "Hint_Button"))
+    button->Get<Animator>()->SetTrigger("Show_Hint_Button");
+}
+void MobileManager::HideHintButtonAnim() {
+  if (Ref<Object> button = ExtensionMethods::FindDeepChild(object(), "Hint_Button"))
+    button->Get<Animator>()->SetTrigger("Hide_Hint_Button");
+}
+void MobileManager::ShowHintTutorialAnim() {
+  PauseGame();
+  object().Get<Animator>()->SetTrigger("Start_HintFinger");
+}
+
+// ---- the lesson about the word scrambler ---------------------------------------------------
+
+void MobileManager::ConfirmWSTutorial() {
+  if (wsTutorialFirstScreen) {
+    wsTutorialFirstScreen = false;
+    Switch(secondWsTutorialText, true);
+    Switch(firstWsTutorialText, false);
+    return;
+  }
+  object().Get<Animator>()->SetBool("Start_WS_Swipe_and_Overlay", false);
+  TouchJoystick::m_CheckOnlyLeftSide = false;
+  isInWSTutorial = useDpad = false;
+  wsTutorialDone = Menu::wordScramblerTutButtonTextShownDone = true;
+  if (HeroController* hero = World::myHeroController.get()) {
+    hero->blockMovent = hero->brakeHeroSpeed = hero->isInWordScramblerTutorial = false;
+    hero->thisRigidBody->kinematic = false;
+    hero->animator->SetTrigger("forceIdle");
+    hero->heroEvents->ResetAllEasterEggBlocks();
+  }
+  HeroController::inScrambleTutorialCinematic = false;
+  SetUpArrorActive(true);
+  if (Ref<Object> trigger = FindNamed("Trigger_5_ChangeCameraFocusToHero_ActivateLater"))
+    trigger->Get<BoxCollider>()->SetEnabled(true);
+}
+
+// ---- for developers, and for the credits ---------------------------------------------------
+
+void MobileManager::UnlockAllSegmentsAndQuotes() {
+  isInDebugMode = true;
+  if (!Menu::Instance()) return;
+  Menu::Instance()->segmentsAchieved = Menu::TotalSegmentCount();
+  SaveGameWrapper::getInstance().SetInt("achievedSegments", Menu::Instance()->segmentsAchieved);
+}
+void MobileManager::RevertUnlockAllSegmentsAndQuotes() {
+  isInDebugMode = false;
+  Menu::Instance()->segmentsAchieved = Menu::ActualSegmentIndex();
+  SaveGameWrapper::getInstance().SetInt("achievedSegments", Menu::Instance()->segmentsAchieved);
+}
+
+void MobileManager::RestartGameAftercredits() {
+  if (Ref<Object> credits = FindNamed("fenrir_showdown_cinematic_animation"))
+    credits->Send("RestartDuringCredits");
+}

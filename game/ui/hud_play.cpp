@@ -1,0 +1,272 @@
+// What the HUD does in play: arrows and buttons, when they are shown, and the nested pause.
+#include <algorithm>
+
+#include "engine/animation/animator.h"
+#include "engine/log.h"
+#include "engine/sound/loudspeaker.h"
+#include "engine/time/time.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/camera/aspect.h"
+#include "game/flow/game_stats_manager.h"
+#include "game/flow/menu.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/foundation/language_manager.h"
+#include "game/hero/hero_controller.h"
+#include "game/input/fixed_joystick.h"
+#include "game/input/my_input.h"
+#include "game/input/touch_joystick.h"
+#include "game/machines/lever.h"
+#include "game/quotations/quote_panel.h"
+#include "game/scrambler/word_scrambler.h"
+#include "game/ui/mobile_manager.h"
+#include "game/ui/result_panel.h"
+#include "game/ui/switches.h"
+#include "game/ui/toggle_button.h"
+#include "game/world/world.h"
+
+COMPONENTS(MobileManager);
+
+namespace {
+
+constexpr float kUpLasts = 0.2f;          // seconds of play
+constexpr float kAfterAction = 0.2f;      // real seconds until its button is heard again
+constexpr float kHintButtonComes = 0.8f;  // seconds of its own animation
+constexpr float kFaded = 0.3f, kArrowOn = 0.8f, kArrowOff = 0.2f;  // alpha
+constexpr int kLastSegmentWithoutScrambler = 5;  // counted over all chapters, as are these
+constexpr int kActionLesson = 2;
+
+HeroController* Hero() { return World::myHeroController.get(); }
+
+}  // namespace
+
+void MobileManager::Create() {
+  if (Instance || !DeveloperCfg::IsMobile()) return Destroy(object());
+  Instance = this;
+  object().KeepAcrossScenes();
+  bool weak = IsWeakSystem();
+  if (m_QualityToggle) {
+    m_QualityToggle->InitWithState(GetQualityMode());
+    if (auto button = m_QualityToggle->object().Get<Button>()) button->interactable = !weak;
+  }
+  Switch(m_HighendSettings, !weak);
+  Switch(m_LowendSettings, weak);
+}
+
+void MobileManager::Start() {
+  chapterresult = object().Get<ChapterResultPanel>();
+  quotePanelManager = object().Get<QuotePanelManager>();
+  gameStatsManager = object().Get<Game_Stats_Manager>();
+  if (useDpad) AllowTouchControl(false, true);
+  Switch(segmentSelector, false);
+  UpdateSoundButton();
+  // He has no feet in the very first segment.
+  if (Menu::Instance() && Menu::IsIn(0, 0)) Switch(fixedJoysticks, false);
+  if (!isInCreditsScene && Menu::Instance() &&
+      Menu::ActualSegmentIndex() <= kLastSegmentWithoutScrambler)
+    SetButtonActive(scrambleButton, false);
+  if (LanguageManager::GetInstance().isChinese() && titleImage && chineseTitle)
+    titleImage->sprite = chineseTitle;
+}
+
+// ---- pause ---------------------------------------------------------------------------------
+
+void MobileManager::PauseGame() {
+  Log::Game("Pause Index: ", pauseIndex);
+  if (pauseIndex++ > 0) return;
+  Time::SetScale(0);
+  Loudspeaker::SetPaused(true);
+}
+
+void MobileManager::ResumeGameFromPause() {
+  pauseIndex = std::max(pauseIndex - 1, 0);
+  if (pauseIndex == 0) ResetPause();
+  else ResetJoystickTouch();
+}
+
+void MobileManager::ResetPause() {
+  pauseIndex = 0;
+  Time::SetScale(1);
+  Loudspeaker::SetPaused(false);
+  ResetJoystickTouch();
+}
+
+// ---- arrows and stick ----------------------------------------------------------------------
+
+void MobileManager::UpArrowDown() {
+  upArrow = true;
+  if (ThrowAllowed() && Hero()) Hero()->StartThrowLetter(false);
+  CancelCalls("UpArrowUp");
+  CallIn(kUpLasts, "UpArrowUp");
+}
+
+bool MobileManager::ThrowAllowed() const {
+  return upArrow && actionButton2 && throwSprite && actionButton2->sprite == throwSprite;
+}
+
+void MobileManager::AllowTouchControl(bool, bool resetMoveButtons) {
+  if (auto stick = touchJoystick ? touchJoystick->Get<TouchJoystick>() : nullptr) {
+    stick->ResetActionVar();
+    stick->ResetOrigin();
+  }
+  if (resetMoveButtons) ResetValues();
+}
+
+void MobileManager::ResetJoystickTouch() {
+  if (auto stick = fixedJoysticks ? fixedJoysticks->GetBelow<Fixed_Joystick>() : nullptr)
+    stick->TouchEnd2();
+}
+
+void MobileManager::SetUpArrorActive(bool condition) {
+  if (Instance) SetAlpha(Instance->upArrowImg, condition ? kArrowOn : kArrowOff);
+}
+void MobileManager::SetDownArrorActive(bool condition) {
+  if (Instance) SetAlpha(Instance->downArrowImg, condition ? kArrowOn : kArrowOff);
+}
+
+// ---- how the buttons look ------------------------------------------------------------------
+
+void MobileManager::SetButtonActive(const Ref<Image>& button, bool condition) {
+  if (!button) return;
+  button->SetEnabled(condition);
+  TakeTouches(button, condition);
+}
+
+void MobileManager::ActivateAction2Button(bool condition) {
+  if (!Instance) return;
+  SetAlpha(Instance->actionButton2, condition ? 1 : kFaded);
+  TakeTouches(Instance->actionButton2, condition);
+}
+
+void MobileManager::FadeJumpButton(bool condition) {
+  if (!Instance || !visible) return;
+  Instance->jumpButtonfaded = condition;
+  SetAlpha(Instance->jumpButton, condition ? kFaded : 1);
+}
+
+void MobileManager::ShowWalkingButtons() {
+  FadeJumpButton(false);
+  ActivateAction2Button(false);
+}
+
+void MobileManager::FadetoggleActionButton() {
+  if (!visible) return;
+  actionButtonfaded = !actionButtonfaded;
+  SetAlpha(actionButton, actionButtonfaded ? kFaded : 1);
+  if (!actionButtonfaded) return;
+  SetUpArrorActive(false);
+  if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();
+}
+
+void MobileManager::FadetoggleScramblerButton() {
+  if (!visible) return;
+  scrambleButtonfaded = !scrambleButtonfaded;
+  SetAlpha(scrambleButton, scrambleButtonfaded ? kFaded : 1);
+}
+
+void MobileManager::ShowActionButton() {
+  SwitchParent(actionButton, true);
+  actionButtonfaded = true;
+}
+void MobileManager::SetJumpButtonActive() { Switch(jumpButton, true); }
+
+// ---- what a finger does --------------------------------------------------------------------
+
+void MobileManager::ToggleActionButton() {
+  if (!visible || actionButtonfaded || isWaiting) return;
+  if (HeroController* hero = Hero()) {
+    if (hero->pushLetter) {
+      SetUpArrorActive(false);
+      if (actionButton) actionButton->sprite = actionSprite;
+      ShowWalkingButtons();
+    } else if (hero->letterHit && !hero->letterHit->object().Get<Lever>() && actionButton &&
+               actionButton->sprite != discardSprite && actionButton->sprite != throwSprite) {
+      ActivateAction2Button(true);
+    }
+    if (hero->letterLifted) hero->StartThrowLetter(true);
+  }
+  if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->ToogleButtonState();
+  if (Menu::Instance() && Menu::ActualSegmentIndex() == kActionLesson) ResumeGameFromPause();
+  Run(CustomInputDelay(kAfterAction));
+}
+
+void MobileManager::ActivateJumpButton() {
+  if (visible && !isWaiting && MyInput::m_TouchJoyStick)
+    MyInput::m_TouchJoyStick->MobileJumpButton();
+}
+
+void MobileManager::ActivateScrambleButton() {
+  if (!visible || Time::scale() == 0) return;
+  if (isInWSTutorial) {
+    object().Get<Animator>()->SetBool("Start_WS_Swipe_and_Overlay", true);
+    if (Ref<Object> finger = FindNamed("Tutorial_Hint_Finger")) finger->SetActive(false);
+  }
+  if (scrambleButtonfaded || hintMenuIsActive || !Hero()) return;
+  AllowTouchControl(false, true);
+  Hero()->StartScrambler();
+  if (WordScrambler::mInstanceMe) WordScrambler::mInstanceMe->ResetLetterSpacing();
+}
+
+Routine MobileManager::CustomInputDelay(float waitTime) {
+  isWaiting = true;
+  co_await RealSeconds(waitTime);
+  isWaiting = false;
+}
+
+// ---- when they are shown -------------------------------------------------------------------
+
+void MobileManager::ShowControls(bool condition) {
+  Ref<Object> controls = Instance ? Instance->allPlayButtons : nullptr;
+  if (auto sheet = controls ? controls->Get<Canvas>() : nullptr) sheet->SetEnabled(condition);
+}
+
+void MobileManager::SetUIVisible(bool value, float timeToWait) {
+  if (!Instance) return;
+  visible = value;
+  Instance->Run(Instance->SetPlayButtonsActive(value, timeToWait));
+}
+
+void MobileManager::SetPlayButtonsActiveFromCinematic(bool condition, float timeToWait) {
+  if (!Instance) return;
+  Instance->ResetJoystickTouch();
+  Instance->Run(Instance->SetPlayButtonsActive(condition, timeToWait));
+}
+
+Routine MobileManager::SetPlayButtonsActive(bool condition, float time) {
+  int number = ++visibilityAsked;
+  co_await RealSeconds(time);
+  if (number < visibilityShown) co_return;  // somebody has wished otherwise since
+  visibilityShown = number;
+
+  ResetValues();
+  TouchJoystick::m_CheckOnlyLeftSide = isInWSTutorial || condition;
+  const HeroController* hero = Hero();
+  bool whole = hero && hero->heroComplete;
+  SwitchParent(actionButton, condition && whole);
+  SwitchParent(actionButton2, condition && whole);
+  SwitchParent(jumpButton, condition && hero && (hero->bodyHeadAndFeet || whole));
+  ShowScrambleButton(condition && whole);
+  if (Menu::ActualSegmentIndex() != 0) Switch(fixedJoysticks, condition);
+  ShowHintButton(condition);
+}
+
+// The word scrambler is taught in one segment; until then there is no button for it.
+void MobileManager::ShowScrambleButton(bool condition) {
+  if (Menu::ActualSegmentIndex() > kLastSegmentWithoutScrambler) wsTutorialDone = true;
+  SetButtonActive(scrambleButton, condition && (wsTutorialDone || isInWSTutorial));
+}
+
+// Not while it comes or goes by itself.
+void MobileManager::ShowHintButton(bool condition) {
+  auto animator = hintImg ? hintImg->object().GetAbove<Animator>() : nullptr;
+  bool moves = animator && animator->state().ends_with("_Hint_Button") && animator->time() < 1;
+  if (moves) Run(DelayedHintButtonChanger(condition));
+  else SwitchParent(hintImg, condition);
+}
+
+Routine MobileManager::DelayedHintButtonChanger(bool condition) {
+  co_await Seconds(kHintButtonComes);
+  SwitchParent(hintImg, condition);
+}

@@ -1,0 +1,30 @@
+#include "game/ui/result_panel.h"
+
+#include "engine/log.h"
+#include "engine/time/time.h"
+#include "game/flow/game_stats_manager.h"
+#include "game/flow/menu.h"
+#include "game/foundation/language_manager.h"
+#include "game/quotations/quotation_manager.h"
+#include "game/ui/switches.h"
+
+COMPONENTS(ChapterResultPanel);
+
+void ChapterResultPanel::ShowResultPanel(bool condition) {
+  Log::Game("SHOW CHAPTER RESULT PANEL");
+  Game_Stats_Manager& stats = *object().Get<Game_Stats_Manager>();
+  stats.CheckDeathCounterInChapterResultPanel();
+  Switch(chapterResultPanel, condition);
+  Switch(menuButton, !condition);
+  Time::SetScale(0);
+  int chapter = Menu::chapterNumber;
+  deathText->text = Log::Join("x", stats.GetTotalDeathOfCurrentChapter());
+  if (remark) remark->text = LanguageManager::TRANS(Log::Join("result.", chapter));
+  quotesText->text = Log::Join(QuotationManager::GetNumberOfQuotationsFoundForChapter(chapter), "/",
+                               QuotationManager::GetNumberOfQuotationsForChapter(chapter));
+}
+
+void ChapterResultPanel::ContinueButton() {
+  ShowResultPanel(false);
+  Time::SetScale(1);
+}

@@ -1,0 +1,21 @@
+// The end of a chapter: how often he fell apart, and which sayings he found. Time stands still
+// until the player goes on.
+#pragma once
+#include "engine/ui/text.h"
+
+class ChapterResultPanel : public Component {
+ public:
+  Ref<Object> chapterResultPanel;
+  Ref<Text> quotesText, deathText;
+  Ref<Text> remark;        // a sentence about the chapter
+  Ref<Object> menuButton;  // is off meanwhile: there is no way but on
+
+  void ShowResultPanel(bool condition);
+  void ContinueButton();
+
+ private:
+  BOOST_DESCRIBE_CLASS(ChapterResultPanel, (Component),
+                       (chapterResultPanel, quotesText, deathText, remark, menuButton,
+                        ContinueButton),
+                       (), ())
+};

@@ -1,0 +1,109 @@
+#include "engine/storage/preferences.h"
+#include "game/flow/menu.h"
+#include "game/ui/achievement_engine.h"
+#include "game/ui/vellix_achievement.h"
+#include "tests/stage.h"
+
+namespace {
+
+using V = VellixAchievement;
+
+// Writes down what it is told.
+class Recorder : public AchievementEngine {
+ public:
+  void registerAchievement(const std::string& name) override { Happens(name); }
+  std::vector<std::string> getAllAchievementNames() const override { return {}; }
+  bool IsAchievementUnlocked(const std::string&) const override { return true; }
+  void indicateProcess(const std::string& achievement, const std::string&, int max) override {
+    Happens("shows ", achievement, " of ", max);
+  }
+  void resetAllAchievements() override { Happens("reset"); }
+  void setStat(const std::string& name, int value, int) override { Happens(name, " ", value); }
+  int getStat(const std::string& name) const override { return Preferences::GetInt(name); }
+  void resetOnlyStats() override {}
+  void UpdateLeaderboard(const std::string& name, int value) override { Happens(name, " ", value); }
+  void ResetLeaderboard(const std::string&) override {}
+  void RefreshLeaderboard(const std::string&) override {}
+  int GetMyRankForLeaderboard(const std::string&) const override { return 0; }
+  int GetNumberOfEntriesForLeaderboard(const std::string&) const override { return 0; }
+  int GetMaxForLeaderboard(const std::string&) const override { return 0; }
+  int GetPlayerValueForLeaderboard(const std::string&) const override { return 0; }
+};
+
+class AchievementsTest : public Stage {
+ protected:
+  AchievementsTest() { Preferences::Open(folder_); }
+  static void Attach(std::unique_ptr<AchievementEngine> engine) {
+    AchievementWrapper::getInstance().mAchievementEngine = std::move(engine);
+  }
+};
+
+TEST_F(AchievementsTest, EachEventTouchesItsAchievement) {
+  struct {
+    void (*event)();
+    const char* told;
+  } steps[] = {
+      {[] { V::SetNumberOfCraftedWords(10); },
+       "FOUND_WORDS_STAT 10\nshows GEN_CRAFT_1 of 30\nLEA_CRAF_WORD 10\n"},
+      {[] { V::SetNumberOfCraftedWords(31); }, "FOUND_WORDS_STAT 31\nLEA_CRAF_WORD 31\n"},
+      {[] { V::SetNumberOfCraftedWords(110); },
+       "FOUND_WORDS_STAT 110\nshows GEN_CRAFT_3 of 300\nLEA_CRAF_WORD 110\n"},
+      {[] { V::CreatedLie(3, 7); }, "LIE_STAT 1\nshows GEN_LIAR of 6\n"},
+      {[] { V::CreatedLie(3, 7); }, ""},
+      {[] { V::CreatedLie(2, 7); }, ""},
+      {[] { V::SolvedPuzzle("lift", 1, 2, "up"); }, ""},
+      {[] { V::SolvedPuzzle("lift", 1, 2, "up"); }, ""},
+      {[] { V::SolvedPuzzle("lift", 1, 2, "rise"); },
+       "SOLVED_WITH_NEW_WORD 1\nshows GEN_VERSATILE of 10\n"},
+      {[] { V::SolvedPuzzle("lift", 1, 2, "up"); }, ""},
+      {[] { V::UnlockTheUnburned(); }, "C02_UNBURNT\n"},
+      {[] {
+         Menu::chapterNumber = 2;
+         Menu::segmentNumber = 15;
+         V::HeroDied();
+         V::UnlockTheUnburned();
+       },
+       ""},
+      {[] { V::UnlockChapter3(); }, "FINISH_C03\n"},
+      {[] {
+         Preferences::SetInt("sequentiellProgression", 312);
+         V::UnlockChapter3();
+       },
+       "FINISH_C03\nGEN_MANUALLY\nGEN_VELLIX\n"},
+      {[] {
+         V::WorldScramblerUsed();
+         Preferences::SetInt("HERO_DIED", 6);
+         V::UnlockChapter3();
+       },
+       "FINISH_C03\n"},
+  };
+  Attach(std::make_unique<Recorder>());
+  int number = 0;
+  for (const auto& step : steps) {
+    step.event();
+    EXPECT_EQ(Take(), step.told) << "event " << ++number;
+  }
+  Attach(nullptr);  // nobody listens, and nothing breaks
+  for (const auto& step : steps) step.event();
+  EXPECT_EQ(Take(), "");
+  EXPECT_FALSE(V::IsChapter3Unlocked());
+  EXPECT_EQ(V::GetMaxForNumberCraftedWords(), 0);
+}
+
+TEST_F(AchievementsTest, TheyAreKeptWithTheProgress) {
+  Attach(MakeStoredAchievements());
+  const AchievementWrapper& kept = AchievementWrapper::getInstance();
+  V::SetNumberOfCraftedWords(29);
+  EXPECT_FALSE(kept.IsAchievementUnlocked("GEN_CRAFT_1"));
+  V::SetNumberOfCraftedWords(30);
+  V::UnlockChapter3();
+  Preferences::Open(folder_);  // as another run does
+  EXPECT_TRUE(kept.IsAchievementUnlocked("GEN_CRAFT_1"));
+  EXPECT_TRUE(V::IsChapter3Unlocked());
+  EXPECT_EQ(V::GetPlayerNumberCraftedWords(), 30);
+  V::ResetEverything();
+  EXPECT_FALSE(V::IsChapter3Unlocked());
+  EXPECT_EQ(V::GetNumberOfCraftedWords(), 0);
+}
+
+}  // namespace

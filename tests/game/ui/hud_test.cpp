@@ -1,0 +1,177 @@
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/sound/loudspeaker.h"
+#include "engine/storage/preferences.h"
+#include "engine/ui/text.h"
+#include "game/foundation/object_tree.h"
+#include "game/quotations/quotation_manager.h"
+#include "game/ui/hint_menu.h"
+#include "game/ui/mobile_manager.h"
+#include "game/ui/toggle_button.h"
+#include "tests/stage.h"
+
+namespace {
+
+// The HUD as it is played, in its own scene.
+class HudTest : public Stage {
+ protected:
+  HudTest() {
+    Preferences::Open(folder_);
+    Resources::SetRoot("content");
+    Input::Open("", true);
+    EXPECT_TRUE(Open("hud"));
+    Frames(2);
+  }
+  ~HudTest() override {
+    Input::Close();
+    EXPECT_EQ(faults, std::vector<std::string>());
+  }
+
+  static MobileManager& hud() { return *MobileManager::Instance; }
+  void Do(const std::string& deed) {
+    Input::Play("0 " + deed);
+    Frames(2);
+  }
+  static Object& Part(const char* path) {
+    return *ExtensionMethods::FindDeepChild(hud().object(), path);
+  }
+  static std::string Say(const char* path) { return Part(path).Get<Text>()->text; }
+
+  // The pages that are open, and whether the play goes on.
+  static std::string shown() {
+    std::string all;
+    for (const char* page : {"MainMenuButtons", "ResetMenu", "SegmentSelector", "journal",
+                             "quotation", "result", "hint"})
+      if (Part(page).active()) all += std::string(page) + " ";
+    return all + (Time::scale() > 0 && !Loudspeaker::paused() ? "plays" : "stands still");
+  }
+};
+
+TEST_F(HudTest, PausesNest) {
+  struct {
+    const char* what;
+    void (MobileManager::*call)();
+    int open;
+    bool plays;
+  } steps[] = {{"resume without a pause", &MobileManager::ResumeGameFromPause, 0, true},
+               {"pause", &MobileManager::PauseGame, 1, false},
+               {"pause again", &MobileManager::PauseGame, 2, false},
+               {"resume one", &MobileManager::ResumeGameFromPause, 1, false},
+               {"resume the other", &MobileManager::ResumeGameFromPause, 0, true},
+               {"pause", &MobileManager::PauseGame, 1, false},
+               {"pause again", &MobileManager::PauseGame, 2, false},
+               {"reset", &MobileManager::ResetPause, 0, true},
+               {"resume once more", &MobileManager::ResumeGameFromPause, 0, true}};
+  for (const auto& step : steps) {
+    (hud().*step.call)();
+    EXPECT_EQ(hud().pauseIndex, step.open) << step.what;
+    EXPECT_EQ(Time::scale() > 0, step.plays) << step.what;
+    EXPECT_EQ(!Loudspeaker::paused(), step.plays) << step.what;
+  }
+}
+
+TEST_F(HudTest, EveryPageAnswersToKeysPadAndFinger) {
+  struct {
+    const char *deed, *shown;
+  } steps[] = {
+      {"key Escape tap", "MainMenuButtons stands still"},
+      {"key Return tap", "plays"},  // "resume" is chosen first
+      {"touch 0 tap 52 668", "MainMenuButtons stands still"},
+      {"pad Right tap", "plays"},
+      {"key Escape tap", "MainMenuButtons stands still"},
+      {"key Down tap", "MainMenuButtons stands still"},
+      {"key Down tap", "MainMenuButtons stands still"},
+      {"pad Lower tap", "journal stands still"},
+      {"key Escape tap", "MainMenuButtons stands still"},
+      {"key Up tap", "MainMenuButtons stands still"},  // round to the last one
+      {"key Return tap", "ResetMenu stands still"},
+      {"pad Right tap", "MainMenuButtons stands still"},
+      {"touch 0 tap 200 592", "plays"},
+      {"key 1 tap", "quotation stands still"},
+      {"key Return tap", "quotation plays"},  // while the sheet is drawn up
+  };
+  for (const auto& step : steps) {
+    Do(step.deed);
+    EXPECT_EQ(shown(), step.shown) << step.deed;
+  }
+  Frames(30);
+  EXPECT_EQ(shown(), "plays");
+  Do("key 4 tap");
+  EXPECT_EQ(shown(), "result stands still");
+  Do("key Escape tap");
+  EXPECT_EQ(shown(), "result stands still") << "there is no way back";
+  Do("pad Lower tap");
+  EXPECT_EQ(shown(), "plays");
+  Do("key 3 tap");
+  Frames(80);
+  Do("touch 0 tap 1228 668");
+  EXPECT_EQ(shown(), "hint stands still");
+  EXPECT_EQ(Say("counter"), "1/2");
+  Do("key Return tap");
+  EXPECT_EQ(Say("counter"), "2/2");
+  Do("key Escape tap");
+  EXPECT_EQ(shown(), "plays");
+}
+
+TEST_F(HudTest, TheBackKeyLeavesTheGameFromTheMenu) {
+  Do("key V tap");
+  Do("key V tap");
+  Frames(3);
+  EXPECT_TRUE(Engine::quitting());
+}
+
+TEST_F(HudTest, TheSoundButtonHearsOnePressAtATime) {
+  std::string heard;
+  for (float wait : {0.0f, 0.2f, 0.6f}) {
+    Frames(static_cast<int>(wait / Time::kStep));
+    hud().SoundToggle();
+    heard += Log::Join(Loudspeaker::volume(), Preferences::GetFloat("volume"), " ");
+  }
+  EXPECT_EQ(heard, "00 00 11 ");
+}
+
+TEST_F(HudTest, TheNewestWishDecidesWhetherButtonsAreShown) {
+  MobileManager::SetUIVisible(true, 0.5f);
+  EXPECT_TRUE(MobileManager::visible);
+  MobileManager::SetUIVisible(false, 0.1f);
+  hud().ActivateJumpButton();
+  Frames(50);
+  EXPECT_FALSE(Part("jump").active());
+}
+
+TEST_F(HudTest, AFoundSayingIsWrittenDownAndShared) {
+  Do("key 1 tap");
+  EXPECT_EQ(Say("quotation/sheet/text"), "");
+  Frames(60);
+  Text& text = *Part("quotation/sheet/text").Get<Text>();
+  EXPECT_TRUE(text.typing());
+  hud().ShareQuoteScreenshot();
+  EXPECT_FALSE(text.typing());
+  EXPECT_EQ(text.text, QuotationManager::GetQuotation(4));
+}
+
+TEST_F(HudTest, TheJournalHidesWhatIsStillToBeFound) {
+  QuotationManager::SetQuoteFound(0);
+  QuotationManager::SetQuoteFound(2);
+  hud().ActivateMainMenu();
+  hud().ActivateJournal();
+  std::string text = Say("QuotesText2");
+  EXPECT_NE(text.find(QuotationManager::GetQuotation(0)), text.npos);
+  EXPECT_EQ(text.find(QuotationManager::GetQuotation(1)), text.npos);
+  EXPECT_LT(text.find(". . ."), text.find(QuotationManager::GetQuotation(2)));
+}
+
+TEST_F(HudTest, AToggleStepsThroughItsLooks) {
+  ToggleButton toggle;
+  toggle.m_ButtonImage = MakeObject("picture")->Add<Image>();
+  toggle.m_States = {{"", {1, 0, 0}}, {"", {0, 1, 0}}};
+  auto green = [&] { return toggle.m_ButtonImage->color.g; };
+  toggle.InitWithState(5);
+  EXPECT_EQ(green(), 1);
+  toggle.OnClickToggle();
+  EXPECT_EQ(green(), 0);
+  toggle.OnClickToggle();
+  EXPECT_EQ(green(), 1);
+}
+
+}  // namespace
