@@ -45,7 +45,7 @@ HeroController* Hero() { return World::myHeroController.get(); }
 void MobileManager::Create() {
   if (Instance || !DeveloperCfg::IsMobile()) return Destroy(object());
   Instance = this;
-  object().KeepAcrossScenes();
+  if (!object().parent()) object().KeepAcrossScenes();
   bool weak = IsWeakSystem();
   if (m_QualityToggle) {
     m_QualityToggle->InitWithState(GetQualityMode());

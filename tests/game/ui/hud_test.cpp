@@ -16,15 +16,12 @@ namespace {
 class HudTest : public Stage {
  protected:
   HudTest() {
-    Preferences::Open(folder_);
-    Resources::SetRoot("content");
-    Input::Open("", true);
-    EXPECT_TRUE(Open("hud"));
+    Engine::Begin({.scene = "hud", .saves = folder_, .headless = true});
     Frames(2);
   }
   ~HudTest() override {
-    Input::Close();
     EXPECT_EQ(faults, std::vector<std::string>());
+    Engine::End();
   }
 
   static MobileManager& hud() { return *MobileManager::Instance; }
