@@ -27,8 +27,14 @@ float Rest(float rate) {
   return rest < 0.01f ? 0 : rest;
 }
 
-// Keys count at once: the axis that they drive takes a while.
-float Push() { return MyInput::GetRawHorizontalAxisValue(); }
+// Keys count at once: the axis that they drive takes a while. So do the HUD's arrows, which are on
+// no axis at all.
+float Push() {
+  float push = MyInput::GetRawHorizontalAxisValue();
+  if (push == 0 && MyInput::HorizontalKeyPressed("right")) return 1;
+  if (push == 0 && MyInput::HorizontalKeyPressed("left")) return -1;
+  return push;
+}
 
 }  // namespace
 

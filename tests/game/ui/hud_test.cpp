@@ -1,5 +1,5 @@
-#include "engine/graphics/screen.h"
 #include "engine/input/input.h"
+#include "engine/resources/template.h"
 #include "engine/sound/loudspeaker.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/text.h"
@@ -8,6 +8,7 @@
 #include "game/ui/hint_menu.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/toggle_button.h"
+#include "game/world/world.h"
 #include "tests/stage.h"
 
 namespace {
@@ -156,6 +157,30 @@ TEST_F(HudTest, TheJournalHidesWhatIsStillToBeFound) {
   EXPECT_NE(text.find(QuotationManager::GetQuotation(0)), text.npos);
   EXPECT_EQ(text.find(QuotationManager::GetQuotation(1)), text.npos);
   EXPECT_LT(text.find(". . ."), text.find(QuotationManager::GetQuotation(2)));
+}
+
+// A hero of four letters hears the fingers as well as the workshop's does.
+TEST(HudPlayTest, ThumbsMoveTheHero) {
+  Engine::Begin({.scene = "hero", .headless = true});
+  Instantiate(Load<Template>("hud"));
+  auto play = [](float seconds) {
+    for (int i = 0; i < seconds * 30; ++i) Engine::Frame(1.0f / 30);
+  };
+  play(3);  // his letters find together
+  Ref<Transform> hero = World::hero->transform();
+  float x = hero->position().x, y = hero->position().y;
+  Input::Play("0 touch 0 down 112 98\n0.1 touch 0 move 170 98");
+  play(1);
+  EXPECT_GT(hero->position().x, x + 3);
+  Input::Play("0 touch 1 tap 1188 96");
+  play(0.3f);
+  EXPECT_GT(hero->position().y, y + 0.5f);
+  Input::Play("0 touch 0 up");
+  play(1.5f);
+  x = hero->position().x;
+  play(0.5f);
+  EXPECT_NEAR(hero->position().x, x, 0.01f);
+  Engine::End();
 }
 
 TEST_F(HudTest, AToggleStepsThroughItsLooks) {
