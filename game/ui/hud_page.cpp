@@ -1,5 +1,6 @@
 #include "game/ui/hud_page.h"
 
+#include "engine/input/input.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
 #include "engine/ui/rect_transform.h"
@@ -16,6 +17,7 @@ constexpr Color kInk{0.106f, 0.102f, 0.082f}, kLight{1, 0.996f, 0.965f},
 constexpr float kGlide = 0.1f;                 // seconds that the light takes to another word
 constexpr float kDries = 0.2f, kRow = 0.033f;  // seconds of a row, and after the one above it
 constexpr float kWord = 70;                    // half of what most words measure
+constexpr float kScroll = 300;                 // units a second
 constexpr float kShut = 0.3f;                  // alpha of a word that can't be pressed
 
 std::vector<HudPage*> open;  // the topmost last
@@ -70,6 +72,9 @@ void HudPage::Frame() {
     if (MyInput::DiferentialDownKeyDown() || MyInput::DiferentialRightKeyDown()) Choose(1);
     else if (MyInput::DiferentialUpKeyDown() || MyInput::DiferentialLeftKeyDown()) Choose(-1);
   }
+  // Not by the touch joystick: the finger drags the text itself.
+  float push = Input::Axis(MyInput::verticalAxe) + Input::Axis(MyInput::m_DPadAxis_Y);
+  if (reading && push != 0) reading->Scroll({0, -push * kScroll * Time::real_delta()});
   const Ref<Button> chosen = words.empty() ? on : words[chosen_];
   if (MyInput::MenuActionKeyDown() && chosen) Press(chosen);
   // Where no corner leads back, the first word does.

@@ -14,12 +14,14 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/scroll_area.h"
 
 class HudPage : public Component {
  public:
   std::vector<Ref<Button>> words;  // from above
   Ref<Image> light;                // stands behind the chosen one
   Ref<Button> back, on;            // the left corner, and the right one
+  Ref<ScrollArea> reading;         // a text that is longer than its sheet; up and down move it
 
   // The left corner of the page on top, for the back key. False when that page has none.
   static bool GoBack();
@@ -37,5 +39,5 @@ class HudPage : public Component {
   int chosen_ = 0;
   double opened_ = 0;
 
-  BOOST_DESCRIBE_CLASS(HudPage, (Component), (words, light, back, on), (), ())
+  BOOST_DESCRIBE_CLASS(HudPage, (Component), (words, light, back, on, reading), (), ())
 };

@@ -2,6 +2,7 @@
 #include "engine/resources/template.h"
 #include "engine/sound/loudspeaker.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "game/foundation/object_tree.h"
 #include "game/quotations/quotation_manager.h"
@@ -157,6 +158,12 @@ TEST_F(HudTest, TheJournalHidesWhatIsStillToBeFound) {
   EXPECT_NE(text.find(QuotationManager::GetQuotation(0)), text.npos);
   EXPECT_EQ(text.find(QuotationManager::GetQuotation(1)), text.npos);
   EXPECT_LT(text.find(". . ."), text.find(QuotationManager::GetQuotation(2)));
+  Frames(2);
+  const RectTransform& page = *Part("QuotesText2").Get<RectTransform>();
+  EXPECT_EQ(page.position.y, 0);
+  Input::Play("0 key Down down");
+  Frames(100);
+  EXPECT_GT(page.position.y, 0) << "keys reach the end of it";
 }
 
 // A hero of four letters hears the fingers as well as the workshop's does.
