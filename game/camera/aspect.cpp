@@ -56,8 +56,9 @@ void AspectUtility::SetCamera() {
   if (ratio < 1 && landscapeModeOnly) ratio = 1 / ratio;
   if (Hundredths(ratio) == Hundredths(wanted)) {
     cam->viewport = kWholeScreen;
-    if (mMainCamera) RemoveBars();
-    return;
+    if (!mMainCamera) return;
+    ScreenRect = WorldTransformRect = kWholeScreen;
+    return RemoveBars();
   }
   float inset = 1 - std::min(ratio, wanted) / std::max(ratio, wanted);
   bool cut_off = ratio < wanted && wanted - ratio < kMostCutOff;

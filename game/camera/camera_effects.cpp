@@ -76,19 +76,16 @@ class ShutoffCameraOnPause : public Component {
  public:
   void Start() override { cam = object().Get<Camera>(); }
   void DrawGui() override {
-    bool menuWasActive = menuIsActive, menuWasLoading = menuIsLoading;
-    menuIsActive = Menu::menuActive;
-    menuIsLoading = Menu::menuIsLoading;
-    if (menuIsActive > menuWasActive || menuIsLoading > menuWasLoading) {
-      cameraWasEnabled = cam->enabled();
-      cam->SetEnabled(false);
-    }
-    if (menuIsActive < menuWasActive || menuIsLoading < menuWasLoading)
-      cam->SetEnabled(cameraWasEnabled);
+    // A scene may be loaded under the open menu: the camera is back once both are done.
+    bool covered = Menu::menuActive || Menu::menuIsLoading;
+    if (covered == covered_) return;
+    covered_ = covered;
+    if (covered) cameraWasEnabled = cam->enabled();
+    cam->SetEnabled(!covered && cameraWasEnabled);
   }
 
  private:
-  bool menuIsActive = false, menuIsLoading = false, cameraWasEnabled = false;
+  bool covered_ = false, cameraWasEnabled = false;
   Ref<Camera> cam;
 
   BOOST_DESCRIBE_CLASS(ShutoffCameraOnPause, (Component), (), (), ())

@@ -1,5 +1,6 @@
 #include "game/camera/camera_follow.h"
 
+#include "engine/graphics/screen.h"
 #include "engine/log.h"
 #include "engine/time/time.h"
 #include "game/flow/menu.h"
@@ -62,7 +63,7 @@ void CameraFollow::Start() {
   cameraLerpToPosition = nullptr;
 
   dynamicZoom = !epilogueCamera;
-  newminY = newmaxY = 0;
+  newminY = newmaxY = oldminY = oldmaxY = 0;
   if (epilogueCamera) {
     newminY = -kEpilogueHeight;
     newmaxY = kEpilogueHeight;
@@ -182,9 +183,10 @@ void CameraFollow::ResetCamera() {
 
 void CameraFollow::OnQualityChanged() {
   m_CheckCameraParticels = MobileManager::GetQualityMode() == MobileManager::HIGH;
+  Screen::SetQuality(m_CheckCameraParticels ? 1 : 0);
   if (m_CheckCameraParticels) return CheckCameraParticels();
-  for (const ParticelEntry& entry : mParticelEntries) {
-    const Ref<ParticleSystem>& system = mParticelSystems.at(entry.system);
+  for (const Ref<ParticleSystem>& system : mParticelSystems) {
+    if (!system) continue;
     system->object().SetActive(false);
     system->Stop();
   }
@@ -193,7 +195,10 @@ void CameraFollow::OnQualityChanged() {
 void CameraFollow::CheckCameraParticels() {
   if (!m_CheckCameraParticels || !scriptInstance) return;
   for (const ParticelEntry& entry : scriptInstance->mParticelEntries) {
-    const Ref<ParticleSystem>& system = scriptInstance->mParticelSystems.at(entry.system);
+    const auto& systems = scriptInstance->mParticelSystems;
+    if (entry.system < 0 || entry.system >= static_cast<int>(systems.size())) continue;
+    const Ref<ParticleSystem>& system = systems[entry.system];
+    if (!system) continue;
     bool here = Menu::chapterNumber == entry.chapter;
     system->object().SetActive(here);
     bool plays = here && entry.enabled && Menu::segmentNumber >= entry.segmentStart &&

@@ -95,12 +95,12 @@ void BackgroundParallax::Start() {
 BackgroundParallax::Strip BackgroundParallax::MakeStrip(std::string series, int pictures,
                                                         std::array<Ref<Transform>, 3> roots) const {
   Strip strip{.series = std::move(series)};
-  strip.pictures.resize(pictures);
+  strip.pictures.resize(std::max(pictures, 0));
   if (!loadingTimeOptimization)
     myClasses::ResourceManager::LoadTransforms(strip.series, backGroundsPath, strip.pictures);
   for (size_t i = 0; i < roots.size(); ++i) {
     Ref<Object> picture = PictureOf(roots[i]->object());
-    int number = picture && pictures > 0 ? NumberOf(picture->name()) % pictures : 0;
+    int number = picture && pictures > 0 ? std::max(NumberOf(picture->name()), 0) % pictures : 0;
     strip.tiles[i] = {roots[i], picture, number};
   }
   return strip;

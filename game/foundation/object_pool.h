@@ -24,6 +24,12 @@ class ObjectPool {
     AddObject(mObjectList.front().Clone());
     return mObjectList.back();
   }
+  // Lets go of those that something else has destroyed; says whether any is left.
+  template <class F>
+  bool DropIf(F destroyed) {
+    std::erase_if(mObjectList, destroyed);
+    return !mObjectList.empty();
+  }
   void Dispose() {
     for (T& object : mObjectList) object.Dispose();
     mObjectList.clear();

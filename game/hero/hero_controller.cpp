@@ -96,6 +96,7 @@ Routine HeroController::ResetRespawn() {
 
 void HeroController::Destroyed() {
   if (heroSprites) LetRopeLettersMeetHim();
+  for (ParticleSpawner& prints : motion_->footprints) prints.Dispose();
 }
 
 // ---- one frame -----------------------------------------------------------------------------

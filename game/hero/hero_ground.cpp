@@ -223,6 +223,7 @@ void HeroController::PrepareFootprints() {
     prints->SetActive(true);
     prints->SetParent(nullptr);
     prints->Get<ParticleSystem>()->rate = 0;
+    motion_->footprints.emplace_back(prints->Get<ParticleSystem>());
   }
 }
 
@@ -257,7 +258,7 @@ void HeroController::SpawnGroundParticels(Ref<Object> prints, Ref<Transform> pla
   if (!ground) return;
   Object& below = ground.collider->object();
   if (below.tag() != "ground" && below.tag() != World::movingGroundTag) return;
-  prints->transform().SetPosition(vec2(place->position().x, heroBottom->position().y));
-  prints->Get<ParticleSystem>()->lifetime = life;
-  prints->Get<ParticleSystem>()->Emit(1);
+  vec2 sole(place->position().x, heroBottom->position().y);
+  size_t foot = prints == footprintsLeft || motion_->footprints.size() < 2 ? 0 : 1;
+  motion_->footprints[foot].Emit(1, life, vec3(sole, 0), below.transform());
 }

@@ -1,6 +1,7 @@
 // How the hero goes, stands, jumps and meets walls: shared by hero_motion, hero_ground, hero_rays
 // and hero_commands .cpp, and read by his hands and his travels.
 #pragma once
+#include "game/environment/particle_spawner.h"  // held by value
 #include "game/hero/hero_controller.h"
 
 struct HeroController::Motion {
@@ -20,7 +21,8 @@ struct HeroController::Motion {
   // ---- the ground
   bool physicsGrounding = false;  // what the last check found
   float physicsGroundingTimer = 0, repositionOnGroundTimer = 0;
-  float groundingJumpTimer = 0;  // since he walked off an edge
+  float groundingJumpTimer = 0;             // since he walked off an edge
+  std::vector<ParticleSpawner> footprints;  // of the left and the right foot
   float mGroundParticelsTimeAliveLeft = 0, mGroundParticelsTimeAliveRight = 0;
 
   // ---- what stands in his way, on the side that he faces

@@ -78,6 +78,7 @@ TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
   EXPECT_FALSE(FindNamed("BackgroundCam"));
   EXPECT_TRUE(AspectUtility::IsCutoff()) << "canvases stay as wide as they were laid out";
   EXPECT_NEAR(AspectUtility::GetRatio(), 1.0035f, 1e-3f);
+  EXPECT_EQ(AspectUtility::screenWidth(), 1784) << "not as wide as between the bars before";
 }
 
 }  // namespace

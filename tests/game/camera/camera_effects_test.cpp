@@ -3,6 +3,7 @@
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
+#include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
 #include "game/world/world.h"
 #include "tests/stage.h"
@@ -113,6 +114,23 @@ TEST_F(CameraEffectsTest, AnotherCamerasSheetGlidesToTheMiddle) {
   Frames(1, 0.05f);
   EXPECT_EQ(vec2(sheet->local_position()), vec2(0));
   EXPECT_FALSE(overlay->lerpToCero);
+}
+
+TEST_F(CameraEffectsTest, TheCameraIsBackAfterALoadUnderTheOpenMenu) {
+  Give("templates/eye.json", R"({"name": "eye", "Camera": {}, "ShutoffCameraOnPause": {}})");
+  Resources::SetRoot(folder_);
+  Menu::menuActive = false;
+  Ref<Camera> eye = Instantiate(Load<Template>("eye"))->Get<Camera>();
+  struct {
+    bool menu, load, seen;
+  } moments[] = {
+      {true, false, false}, {true, true, false}, {false, true, false}, {false, false, true}};
+  for (const auto& moment : moments) {
+    Menu::menuActive = moment.menu;
+    Menu::menuIsLoading = moment.load;
+    Frames(1, kFrame);
+    EXPECT_EQ(eye->enabled(), moment.seen);
+  }
 }
 
 }  // namespace

@@ -186,4 +186,17 @@ TEST_F(CameraFollowTest, TheWeatherFitsTheSegmentAndTheDevice) {
   EXPECT_EQ(weather(1, 3), "rain ash ");
 }
 
+TEST_F(CameraFollowTest, TheNextSceneKnowsNothingOfOldBounds) {
+  CameraFollow::oldminY = 106;
+  CameraFollow::oldmaxY = 120;
+  rig->transform().SetPosition(vec2(0, 118));
+  hero->transform().SetPosition(vec2(0, 118));
+  follow->Start();
+  for (int i = 0; i < 30; ++i) {
+    Frames(1, kFrame);
+    hero->transform().SetPosition(vec2(0, 118));
+  }
+  EXPECT_NEAR(rig->transform().position().y, 118, 0.1f);
+}
+
 }  // namespace

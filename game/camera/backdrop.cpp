@@ -1,0 +1,67 @@
+#include "engine/graphics/camera.h"
+#include "engine/graphics/particles.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/object/object.h"
+#include "engine/time/time.h"
+#include "game/flow/menu.h"
+
+namespace {
+
+// A set behind the play of one segment: a wheel that fills the sky, a hall. It stands where the
+// level puts it while the camera looks there, goes along with the camera by a share of its way, and
+// comes and goes with the segment's light. What belongs to it hangs below it.
+class Backdrop : public Component {
+ public:
+  static constexpr int kLateOrder = 101;  // once the camera has found its place
+
+  int segment = -1;        // in which it is seen; -1: in all
+  vec2 distance{0.5f, 0};  // shares of the camera's way; 1: as far as the sky
+  float eyeLevel = 4.5f;   // how high above it the camera is when it stands in its place
+  float fadeTime = 4;      // seconds
+
+  void Start() override {
+    home_ = transform().position();
+    for (const auto& sprite : object().GetAllBelow<SpriteRenderer>(Include::Everything))
+      inks_.push_back({sprite, sprite->materialColor.a});
+    particles_ = object().GetAllBelow<ParticleSystem>(Include::Everything);
+    shown_ = IsHere() ? 1 : 0;
+    Show();
+  }
+
+  void Late() override {
+    Ref<Camera> camera = Camera::Main();
+    if (!camera) return;
+    vec2 way = vec2(camera->transform().position()) - home_ - vec2(0, eyeLevel);
+    transform().SetPosition(home_ + way * distance);
+    float target = IsHere() ? 1 : 0;
+    if (shown_ == target) return;
+    shown_ = fadeTime > 0 ? MoveTowards(shown_, target, Time::delta() / fadeTime) : target;
+    Show();
+  }
+
+ private:
+  struct Ink {
+    Ref<SpriteRenderer> sprite;
+    float alpha;
+  };
+
+  bool IsHere() const { return segment < 0 || Menu::segmentNumber == segment; }
+  void Show() {
+    for (Object* child : object().children()) child->SetActive(shown_ > 0);
+    for (const Ink& ink : inks_)
+      if (ink.sprite) ink.sprite->materialColor.a = ink.alpha * shown_;
+    for (const Ref<ParticleSystem>& particles : particles_)
+      if (particles) particles->emission = IsHere();
+  }
+
+  vec2 home_{0};
+  float shown_ = 0;
+  std::vector<Ink> inks_;
+  std::vector<Ref<ParticleSystem>> particles_;
+
+  BOOST_DESCRIBE_CLASS(Backdrop, (Component), (segment, distance, eyeLevel, fadeTime), (), ())
+};
+
+COMPONENTS(Backdrop);
+
+}  // namespace

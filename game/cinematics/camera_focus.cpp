@@ -1,0 +1,97 @@
+#include "game/cinematics/camera_focus.h"
+
+#include "engine/time/time.h"
+#include "game/camera/aspect.h"
+#include "game/camera/camera_follow.h"
+#include "game/camera/camera_tools.h"
+
+COMPONENTS(ChangeCameraFocus);
+
+namespace {
+
+bool Same(const vec3& a, const vec3& b) { return glm::length(a - b) < 1e-5f; }
+
+}  // namespace
+
+void ChangeCameraFocus::Start() {
+  CCFStart();
+  bool tablet = AspectUtility::IsTabletAspect();
+  if (deactivateInTabletScreen && tablet) object().SetActive(false);
+  if (useAlternativeValues && tablet) lerpToPosition = altLerpToPosition;
+  if (use2to1Values && AspectUtility::Is2to1Aspect()) lerpToPosition = altLerp2to1ToPosition;
+}
+
+void ChangeCameraFocus::CCFStart() {
+  triggerEntered = lerpDummyHero = false;
+  lerpIndex = 0;
+}
+
+void ChangeCameraFocus::CCFTriggerEnter() {
+  if (noDetectionByTrigger || triggerEntered) return;
+  triggerEntered = true;
+  if (changeCameraFollowSpeed) {
+    CameraFollow::xSmooth = newFollowSpeed.x;
+    CameraFollow::ySmooth = newFollowSpeed.y;
+    CameraFollow::cinematicSpeedFactor = cinematicSpeedFactor;
+  }
+  if (changeFocusToHero) FocusOnHero();
+  else ChangeFocusToScene();
+}
+
+void ChangeCameraFocus::TriggerExit(Collider&) {
+  if (!noDetectionByTrigger) triggerEntered = !alwaysTrigger;
+}
+
+void ChangeCameraFocus::ResetTrigger() {
+  if (triggerEntered) triggerEntered = !alwaysTrigger;
+}
+
+void ChangeCameraFocus::FocusOnHero() {
+  myClasses::CameraManager::ChangeFocusToHero();
+  if (focusToSceneResetTrigger) focusToSceneResetTrigger->ResetLerp();
+}
+
+void ChangeCameraFocus::ChangeFocusToScene() {
+  CameraFollow::hero = dummyHero;
+  if (lerpSpeed <= 0 || !dummyHero) return;
+  if (cinematicSpeedFactor <= 0) cinematicSpeedFactor = 1;
+  CameraFollow::cinematicSpeedFactor = cinematicSpeedFactor;
+  lerpStartPosition = dummyHero->position();
+  lerpIndex = 0;
+  lerpDummyHero = true;
+}
+
+void ChangeCameraFocus::Frame() {
+  if (!lerpDummyHero || !dummyHero || !lerpToPosition) return;
+  vec3 goal = lerpToPosition->position();
+  float step = lerpSpeed * Time::delta();
+  if (lerpSpeedLinear) {
+    lerpIndex = Clamp01(lerpIndex + step);
+    dummyHero->SetPosition(Lerp(lerpStartPosition, goal, lerpIndex));
+  } else {
+    dummyHero->SetPosition(Lerp(dummyHero->position(), goal, step));
+  }
+  if (!CameraFollow::thisTransform || !Same(CameraFollow::thisTransform->position(), goal)) return;
+  CameraFollow::cinematicSpeedFactor = 1;
+  lerpDummyHero = false;
+}
+
+void ChangeCameraFocus::ResetLerp() {
+  lerpDummyHero = false;
+  if (dummyHero) dummyHero->SetLocalPosition(vec3(0));
+}
+
+void ChangeCameraFocus::SetLerpToDone() {
+  lerpIndex = 1;
+  SetDummyHeroToFinalLerp();
+}
+
+void ChangeCameraFocus::SetDummyHeroToFinalLerp() {
+  if (dummyHero && lerpToPosition) dummyHero->SetPosition(lerpToPosition->position());
+}
+
+void ChangeCameraFocus::ChangeCameraHorizontalSpeed(float speed) { CameraFollow::xSmooth = speed; }
+void ChangeCameraFocus::ChangeCameraVerticalSpeed(float speed) { CameraFollow::ySmooth = speed; }
+void ChangeCameraFocus::ChangeCameraFocusToHero_Seconds(float seconds) {
+  CallIn(seconds, "FocusOnHero");
+}

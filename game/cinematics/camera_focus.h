@@ -1,0 +1,66 @@
+// Turns the camera away from the hero to a part of the level, or back to him. Meanwhile it follows
+// a dummy, which glides to the place that is to be seen.
+#pragma once
+#include "engine/object/object.h"
+
+class Collider;
+
+class ChangeCameraFocus : public Component {
+ public:
+  // ---- of the scene
+  bool deactivateInTabletScreen = false;
+  bool noDetectionByTrigger = false;  // it acts only when it is told to
+  bool alwaysTrigger = false;         // armed again when he leaves
+
+  bool changeFocusToHero = false;                   // or else to the scene
+  Ref<ChangeCameraFocus> focusToSceneResetTrigger;  // whose dummy then goes home
+
+  Ref<Transform> dummyHero, lerpToPosition;
+  float lerpSpeed = 0;           // 0: the dummy stays where it is
+  bool lerpSpeedLinear = false;  // ways in a second, or else shares of what is left
+  float cinematicSpeedFactor = 0;
+  bool useAlternativeValues = false;  // on the nearly square screens of tablets
+  Ref<Transform> altLerpToPosition;
+  bool use2to1Values = false;
+  Ref<Transform> altLerp2to1ToPosition;
+
+  bool changeCameraFollowSpeed = false;
+  vec2 newFollowSpeed{0};
+
+  void CCFTriggerEnter();
+  void CCFStart();
+  void ChangeFocusToScene();
+  void ResetLerp();
+  void ResetTrigger();   // after a death
+  void SetLerpToDone();  // the dummy is there at once
+  void SetDummyHeroToFinalLerp();
+  void SetLerpDummyHero(bool condition) { lerpDummyHero = condition; }
+
+  void ChangeCameraHorizontalSpeed(float speed);
+  void ChangeCameraVerticalSpeed(float speed);
+  void ChangeCameraFocusToHero_Seconds(float seconds);
+
+  void Start() override;
+  void Frame() override;
+  void TriggerEnter(Collider&) override { CCFTriggerEnter(); }
+  void TriggerExit(Collider&) override;
+
+ protected:
+  bool triggerEntered = false;
+
+ private:
+  void FocusOnHero();
+
+  bool lerpDummyHero = false;
+  vec3 lerpStartPosition{0};
+  float lerpIndex = 0;
+
+  BOOST_DESCRIBE_CLASS(ChangeCameraFocus, (Component),
+                       (deactivateInTabletScreen, noDetectionByTrigger, alwaysTrigger,
+                        changeFocusToHero, focusToSceneResetTrigger, dummyHero, lerpToPosition,
+                        lerpSpeed, lerpSpeedLinear, cinematicSpeedFactor, useAlternativeValues,
+                        altLerpToPosition, use2to1Values, altLerp2to1ToPosition,
+                        changeCameraFollowSpeed, newFollowSpeed, ChangeFocusToScene,
+                        ChangeCameraVerticalSpeed, ChangeCameraFocusToHero_Seconds),
+                       (), (FocusOnHero))
+};

@@ -1,0 +1,119 @@
+// Triggers that turn the camera's focus and do something more.
+#include "engine/animation/animator.h"
+#include "game/cinematics/camera_focus.h"
+#include "game/cinematics/cinematic_overlay_camera.h"
+#include "game/cinematics/cinematic_trigger.h"
+#include "game/flow/menu.h"
+
+namespace {
+
+constexpr int kScramblerSegment = 5;  // of the prologue; it teaches the scrambler
+
+// Shows something behind black bars, then goes back to how the place is seen normally.
+class ChangeCameraFocus_Double : public ChangeCameraFocus {
+ public:
+  Ref<ChangeCameraFocus> normalCameraFocus;  // disabled until then
+  float returnToNormalInSeconds = 0;
+  bool releaseHeroBlock = false, disableCinematicVisuals = false;
+
+  void TriggerEnter(Collider&) override { CCFDoubleTriggerEnter(); }
+  void CCFDoubleTriggerEnter() {
+    CCFTriggerEnter();
+    if (!Menu::IsIn(0, kScramblerSegment) || !Menu::wordScramblerTutButtonTextShownDone)
+      CinematicOverlayCamera::Show();
+    Run(ReturnToNormal());
+  }
+
+ private:
+  Routine ReturnToNormal() {
+    co_await Seconds(returnToNormalInSeconds);
+    SetLerpDummyHero(false);
+    if (normalCameraFocus) {
+      normalCameraFocus->SetEnabled(true);
+      normalCameraFocus->ChangeFocusToScene();
+      normalCameraFocus->SetDummyHeroToFinalLerp();
+    }
+    co_await Seconds(1);
+    if (disableCinematicVisuals) CinematicOverlayCamera::Hide();
+    if (releaseHeroBlock) {
+      co_await Seconds(1);
+      if (Ref<CinematicTrigger> cinematic = object().Get<CinematicTrigger>())
+        cinematic->ReleaseHeroBlock();
+    }
+    Destroy(this);
+  }
+
+  BOOST_DESCRIBE_CLASS(ChangeCameraFocus_Double, (ChangeCameraFocus),
+                       (normalCameraFocus, returnToNormalInSeconds, releaseHeroBlock,
+                        disableCinematicVisuals),
+                       (), ())
+};
+
+// The way out of the room without an end: its own triggers go, and its word works.
+class ChangeCameraFocus_Infinity_Room : public ChangeCameraFocus {
+ public:
+  Ref<Object> disableObject;  // that has the room's triggers
+  bool enableWordCraft = false;
+  Ref<Animator> ikarusAnimator;
+
+  void TriggerEnter(Collider&) override {
+    if (triggerEntered) return;
+    if (enableWordCraft) Run(EnableWordCraft());
+    CCFTriggerEnter();
+    if (disableObject && disableObject->active()) disableObject->SetActive(false);
+    if (ikarusAnimator) ikarusAnimator->SetTrigger("activate");
+  }
+
+ private:
+  Routine EnableWordCraft() {
+    co_await Seconds(0.3f);
+    if (disableObject) disableObject->Send("EnableWordCraft");
+    enableWordCraft = false;
+  }
+
+  BOOST_DESCRIBE_CLASS(ChangeCameraFocus_Infinity_Room, (ChangeCameraFocus),
+                       (disableObject, enableWordCraft, ikarusAnimator), (), ())
+};
+
+// Holds the hero while the camera shows him what is missing, until the stairs are there.
+class ChangeCameraFocus_Solidarity : public ChangeCameraFocus {
+ public:
+  bool stairsAlreadyCrafted = false;
+
+  void Start() override {
+    stairsAlreadyCrafted = false;
+    myCinematicTrigger = object().Get<CinematicTrigger>();
+  }
+  void CameraFocusToSceneInSolidarity() {
+    if (stairsAlreadyCrafted) return;
+    ChangeFocusToScene();
+    ChangeCameraHorizontalSpeed(0.3f);
+    if (myCinematicTrigger) myCinematicTrigger->BlockHero();
+  }
+
+ private:
+  Ref<CinematicTrigger> myCinematicTrigger;
+
+  BOOST_DESCRIBE_CLASS(ChangeCameraFocus_Solidarity, (ChangeCameraFocus),
+                       (stairsAlreadyCrafted, CameraFocusToSceneInSolidarity), (), ())
+};
+
+// Whoever comes in sees what other triggers show, without the way there.
+class ChangeCameraFocusToScene_Aditional : public Component {
+ public:
+  std::vector<Ref<ChangeCameraFocus>> aditionalCameraFocuses;
+
+  void TriggerEnter(Collider&) override {
+    for (const Ref<ChangeCameraFocus>& focus : aditionalCameraFocuses)
+      if (focus) focus->SetLerpToDone();
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(ChangeCameraFocusToScene_Aditional, (Component), (aditionalCameraFocuses),
+                       (), ())
+};
+
+COMPONENTS(ChangeCameraFocus_Double, ChangeCameraFocus_Infinity_Room, ChangeCameraFocus_Solidarity,
+           ChangeCameraFocusToScene_Aditional);
+
+}  // namespace

@@ -1,0 +1,61 @@
+#include "game/cinematics/cinematic_overlay_camera.h"
+
+#include "engine/log.h"
+#include "game/flow/menu.h"
+#include "game/ui/mobile_manager.h"
+
+COMPONENTS(CinematicOverlayCamera);
+
+namespace {
+
+constexpr float kLeaveSeconds = 2.8f;
+
+}  // namespace
+
+void CinematicOverlayCamera::Show() {
+  if (mInstance) mInstance->EnableCamera();
+}
+void CinematicOverlayCamera::Hide() {
+  if (mInstance) mInstance->DisableCamera();
+}
+
+void CinematicOverlayCamera::Start() {
+  mCamera = object().Get<Camera>();
+  if (mCinematicOverlay) myAnimator = mCinematicOverlay->GetBelow<Animator>(Include::Everything);
+  mInstance = this;
+  if (!epilogue) return SwitchOff();
+  if (!myAnimator) return;
+  myAnimator->SetTrigger("active_at_start");
+  myAnimator->SetTrigger("activate");
+}
+
+void CinematicOverlayCamera::EnableCamera(float) {
+  MobileManager::SetPlayButtonsActiveFromCinematic(false, 0);
+  if (mCamera->enabled()) return;
+  mCamera->SetEnabled(true);
+  if (mCinematicOverlay) mCinematicOverlay->SetActive(true);
+}
+
+void CinematicOverlayCamera::EnableCameraAtOnce() {
+  Log::Game("Enable camera at once");
+  EnableCamera();
+  if (myAnimator) myAnimator->SetTrigger("active_at_start");
+}
+
+void CinematicOverlayCamera::DisableCamera() {
+  Log::Game("Disable Camera");
+  // Where the prologue ends he needs no buttons any more.
+  if (!Menu::IsIn(0, 8)) MobileManager::SetPlayButtonsActiveFromCinematic(true, 0);
+  // Bars that are off would remember it for the next time.
+  if (myAnimator && mCamera->enabled()) myAnimator->SetTrigger("activate");
+  CallIn(kLeaveSeconds, "SwitchOff");
+}
+
+void CinematicOverlayCamera::SwitchOff() {
+  mCamera->SetEnabled(false);
+  if (mCinematicOverlay) mCinematicOverlay->SetActive(false);
+}
+
+void CinematicOverlayCamera::UpdateAnimator(float mUpdateOnPauseSpeed) {
+  if (myAnimator) myAnimator->Advance(mUpdateOnPauseSpeed);
+}

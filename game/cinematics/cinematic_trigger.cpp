@@ -1,0 +1,131 @@
+#include "game/cinematics/cinematic_trigger.h"
+
+#include "engine/physics/collider.h"
+#include "game/camera/aspect.h"
+#include "game/camera/camera_follow.h"
+#include "game/camera/camera_tools.h"
+#include "game/camera/overlay.h"
+#include "game/cinematics/cinematic_overlay_camera.h"
+#include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
+#include "game/hero/hero_events.h"
+#include "game/world/world.h"
+
+COMPONENTS(CinematicTrigger, CinematicTrigger_BossFight);
+
+namespace {
+
+constexpr float kTutorialSeconds = 8;  // until he runs on
+constexpr float kGroundBrake = 5, kAirBrake = 10;
+constexpr float kHurry = 1.1f;  // of his running speed
+constexpr float kBossIntroHeight = -33;
+
+}  // namespace
+
+void CinematicTrigger::Start() {
+  if (useAlternativeValues && AspectUtility::IsTabletAspect())
+    cameraLerpToTransform = altCameraLerpToPosition;
+}
+
+void CinematicTrigger::TriggerEnter(Collider& other) {
+  if (!cinematicTriggered) OnHeroEntered(other);
+}
+
+void CinematicTrigger::TriggerExit(Collider& other) {
+  if (other.object().Get<HeroController>()) cinematicTriggered = !alwaysTrigger;
+}
+
+void CinematicTrigger::OnHeroEntered(Collider& other) {
+  if (!other.object().Get<HeroController>()) return;
+  if (scrambleTutorialTrigger) {
+    if (Menu::wordScramblerTutButtonTextShownDone) return;
+    CallIn(kTutorialSeconds, "ForceRunning");
+  }
+  Execute(other.object());
+}
+
+void CinematicTrigger::Execute(Object& otherGameObject) {
+  cinematicTriggered = true;
+  heroController = otherGameObject.Get<HeroController>();
+  if (musicVolumeDown) Menu::MusicVolumeUp(false, Menu::normalFadeSpeed);
+  if (cinematicCamera) {
+    CameraFollow::cinematicCamera = true;
+    CameraFollow::cameraZoom.y = cameraOrthographicSize;
+    CameraFollow::cameraLerpToPosition = cameraLerpToTransform;
+    CameraFollow::cameraLerpSpeed = cameraCinematicLerp;
+  }
+  if (activateCinematicPaperOverlay)
+    myClasses::ColorManager::ChangeOverlayColor(
+        colorIndex, colorOpacity, static_cast<float>(Overlay::cinematicColorChangeSpeed));
+  if (activateBlackCinematicOverlay) CinematicOverlayCamera::Show();
+  if (!heroController) return;
+  if (blockHeroMovement) BlockHeroMovement();
+  if (brakeHero) {
+    breakHeroHorizontalSpeed = true;
+    heroController->SwitchFeetColliders(false, true);
+  }
+  if (forceRunning) ForceRunning();
+}
+
+void CinematicTrigger::Frame() {
+  if (!cinematicTriggered || !breakHeroHorizontalSpeed || !heroController) return;
+  heroController->brakeHeroSpeed = true;
+  heroController->groundbrakeSpeed = kGroundBrake;
+  heroController->airBrakeSpeed = kAirBrake;
+}
+
+bool CinematicTrigger::FindHero() {
+  if (!heroController) heroController = World::myHeroController;
+  return static_cast<bool>(heroController);
+}
+
+void CinematicTrigger::BlockHero() {
+  if (!FindHero()) return;
+  heroController->forceIdle = heroController->blockMovent = true;
+  breakHeroHorizontalSpeed = true;
+  CinematicOverlayCamera::Show();
+}
+
+void CinematicTrigger::ReleaseHeroBlock() {
+  if (!FindHero()) return;
+  heroController->blockMovent = false;
+  breakHeroHorizontalSpeed = heroController->brakeHeroSpeed = false;
+  CinematicOverlayCamera::Hide();
+}
+
+void CinematicTrigger::ForceRunning() {
+  if (!FindHero()) return;
+  heroController->forceRunning = true;
+  heroController->forceRunningDirection = runningDirection;
+  heroController->forceRunningSpeed = heroController->runningSpeed * kHurry;
+  heroController->SwitchFeetColliders(true, false);
+}
+
+void CinematicTrigger::BlockHeroMovement() {
+  if (FindHero()) heroController->blockMovent = true;
+}
+
+void CinematicTrigger::ReleaseBlockAndForceIdle() {
+  if (!FindHero()) return;
+  ReleaseHeroBlock();
+  heroController->thisRigidBody->kinematic = false;
+  if (heroController->animator) heroController->animator->SetTrigger("forceIdle");
+  if (heroController->heroEvents) heroController->heroEvents->ResetAllEasterEggBlocks();
+}
+
+void CinematicTrigger::AtivateAllActivationTriggers() {
+  // Those that were set off have lost their tag.
+  for (const Ref<Object>& trigger : FindAllTagged("activation_trigger")) trigger->Send("Activate");
+}
+
+void CinematicTrigger_BossFight::TriggerEnter(Collider& other) {
+  if (!cinematicTriggered) StartBossFight(other);
+}
+
+void CinematicTrigger_BossFight::StartBossFight(Collider& other) {
+  OnHeroEntered(other);
+  for (const Ref<Object>& intro : FindAllTagged("boss_intro")) {
+    vec3 place = intro->transform().local_position();
+    intro->transform().SetLocalPosition(vec3(place.x, kBossIntroHeight, place.z));
+  }
+}

@@ -1,0 +1,95 @@
+#include "game/cinematics/camera_focus.h"
+
+#include "engine/animation/animator.h"
+#include "engine/graphics/camera.h"
+#include "engine/resources/template.h"
+#include "game/camera/camera_follow.h"
+#include "game/cinematics/cinematic_overlay_camera.h"
+#include "game/world/world.h"
+#include "tests/stage.h"
+
+namespace {
+
+class CameraFocusTest : public Stage {
+ protected:
+  CameraFocusTest() {
+    hero = MakeObject("hero");
+    World::hero = hero;
+    CameraFollow::hero = hero->transform();
+    rig = MakeObject("rig");
+    CameraFollow::thisTransform = rig->transform();
+    place = MakeObject("place");
+    place->transform().SetPosition(vec2(10, 4));
+    dummy = MakeObject("dummy");
+    focus = MakeObject("focus")->Add<ChangeCameraFocus>();
+    focus->dummyHero = dummy->transform();
+    focus->lerpToPosition = place->transform();
+    Frames(1, 0.1f);
+  }
+  Ref<Object> hero, rig, place, dummy;
+  Ref<ChangeCameraFocus> focus;
+};
+
+TEST_F(CameraFocusTest, ADummyLeadsTheCameraToThePlaceAndTheHeroBack) {
+  focus->lerpSpeed = 0.5f;
+  focus->lerpSpeedLinear = true;
+  focus->CCFTriggerEnter();
+  EXPECT_EQ(CameraFollow::hero, Ref<Transform>(dummy->transform()));
+  EXPECT_EQ(CameraFollow::cinematicSpeedFactor, 1);
+  Frames(10, 0.1f);
+  EXPECT_NEAR(dummy->transform().position().x, 5, 0.01f);
+  Frames(10, 0.1f);
+  EXPECT_NEAR(dummy->transform().position().x, 10, 0.01f);
+  CameraFollow::cinematicSpeedFactor = 3;
+  rig->transform().SetPosition(vec2(10, 4));
+  Frames(1, 0.1f);
+  EXPECT_EQ(CameraFollow::cinematicSpeedFactor, 1) << "the camera is there";
+
+  focus->CCFTriggerEnter();
+  EXPECT_EQ(CameraFollow::cinematicSpeedFactor, 1) << "it fires once";
+  Ref<ChangeCameraFocus> back = MakeObject("back")->Add<ChangeCameraFocus>();
+  back->changeFocusToHero = true;
+  back->focusToSceneResetTrigger = focus;
+  back->CCFTriggerEnter();
+  EXPECT_EQ(CameraFollow::hero, Ref<Transform>(hero->transform()));
+  EXPECT_EQ(dummy->transform().local_position(), vec3(0));
+}
+
+TEST_F(CameraFocusTest, OnlyAnAlwaysTriggerFiresAfterADeath) {
+  for (bool always : {false, true}) {
+    focus->CCFStart();
+    focus->alwaysTrigger = always;
+    focus->CCFTriggerEnter();
+    CameraFollow::hero = hero->transform();
+    focus->ResetTrigger();
+    focus->CCFTriggerEnter();
+    EXPECT_EQ(CameraFollow::hero == Ref<Transform>(dummy->transform()), always);
+  }
+}
+
+TEST_F(CameraFocusTest, BarsComeAndLeaveWithTheirCamera) {
+  Resources::SetRoot("content");
+  Project::Open();
+  CinematicOverlayCamera::Show();  // there are none yet
+  Ref<Object> bars = Instantiate(Load<Template>("camera/bars"));
+  Frames(1, 0.1f);
+  Ref<Camera> camera = bars->Get<Camera>();
+  auto lower_edge = [&] { return bars->Child("bars/above")->transform().local_position().y; };
+  EXPECT_FALSE(camera->enabled());
+  for (int scene = 0; scene < 2; ++scene) {
+    CinematicOverlayCamera::Show();
+    Frames(20, 0.1f);
+    EXPECT_TRUE(camera->enabled());
+    EXPECT_NEAR(lower_edge(), 6.1f, 0.01f);
+    CinematicOverlayCamera::Hide();
+    Frames(20, 0.1f);
+    EXPECT_TRUE(camera->enabled()) << "on their way out";
+    EXPECT_NEAR(lower_edge(), 7.2f, 0.01f);
+    Frames(10, 0.1f);
+    EXPECT_FALSE(camera->enabled());
+    CinematicOverlayCamera::Hide();  // nobody remembers it
+    Frames(30, 0.1f);
+  }
+}
+
+}  // namespace

@@ -1,0 +1,67 @@
+#include "game/cinematics/cinematic_trigger.h"
+
+#include "engine/physics/collider.h"
+#include "game/camera/camera_follow.h"
+#include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
+#include "tests/stage.h"
+
+namespace {
+
+class CinematicTriggerTest : public Stage {
+ protected:
+  CinematicTriggerTest() {
+    hero = MakeObject("hero")->Add<HeroController>();
+    hero->collidersActive = false;
+    shape = hero->object().Add<BoxCollider>();
+    letter = MakeObject("letter")->Add<BoxCollider>();
+    trigger = MakeObject("trigger")->Add<CinematicTrigger>();
+    trigger->cinematicCamera = trigger->blockHeroMovement = trigger->forceRunning = true;
+    trigger->cameraOrthographicSize = 12;
+    trigger->runningDirection = -1;
+    hero->runningSpeed = 10;
+    Frames(1);
+  }
+  bool Fires() {
+    CameraFollow::cinematicCamera = false;
+    trigger->TriggerEnter(*shape);
+    return CameraFollow::cinematicCamera;
+  }
+  Ref<HeroController> hero;
+  Ref<Collider> shape, letter;
+  Ref<CinematicTrigger> trigger;
+};
+
+TEST_F(CinematicTriggerTest, TheHeroRunsIntoAScene) {
+  trigger->TriggerEnter(*letter);
+  trigger->TriggerExit(*letter);
+  EXPECT_FALSE(CameraFollow::cinematicCamera) << "a letter that was thrown is no hero";
+  EXPECT_TRUE(Fires());
+  EXPECT_EQ(CameraFollow::cameraZoom.y, 12);
+  EXPECT_TRUE(hero->blockMovent);
+  EXPECT_TRUE(hero->forceRunning);
+  EXPECT_EQ(hero->forceRunningDirection, -1);
+  EXPECT_NEAR(hero->forceRunningSpeed, 11, 1e-4f);
+  trigger->ReleaseHeroBlock();
+  EXPECT_FALSE(hero->blockMovent);
+}
+
+TEST_F(CinematicTriggerTest, ItIsArmedAgainWhenTheSceneSaysSo) {
+  for (bool always : {true, false}) {
+    trigger->alwaysTrigger = always;
+    EXPECT_TRUE(Fires());
+    EXPECT_FALSE(Fires()) << "he is still inside";
+    trigger->TriggerExit(*shape);
+  }
+  EXPECT_FALSE(Fires());
+}
+
+TEST_F(CinematicTriggerTest, WhoKnowsTheScramblerIsNotTaughtAgain) {
+  trigger->scrambleTutorialTrigger = true;
+  Menu::wordScramblerTutButtonTextShownDone = true;
+  EXPECT_FALSE(Fires());
+  Menu::wordScramblerTutButtonTextShownDone = false;
+  EXPECT_TRUE(Fires());
+}
+
+}  // namespace
