@@ -1,0 +1,73 @@
+// What the hero costs: a frame of him while he runs, and what he asks for while he stands.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "bench/allocations.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
+#include "engine/object/play.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
+#include "engine/resources/project.h"
+#include "engine/resources/template.h"
+#include "engine/time/time.h"
+#include "game/hero/hero_controller.h"
+#include "game/input/my_input.h"
+#include "game/world/world.h"
+
+namespace {
+
+// The quickest of many frames in microseconds, in a room with a letter and a wall.
+double TimeFrame(bool hero) {
+  Resources::SetRoot("content");
+  Project::Open();
+  Physics::Open();
+  Ref<Object> world = MakeObject("World");
+  world->SetTag("world");
+  for (int i = 0; i < 2; ++i) world->Add<AudioSource>();
+  world->Add<World>();
+  World::staticGroundLayer = Layers::Only(World::ground) | Layers::Only(World::letter);
+  World::staticJustGround = Layers::Only(World::ground);
+  Ref<Object> ground = MakeObject("ground");
+  ground->SetLayer(World::ground);
+  ground->transform().SetPosition(vec2(0, -1));
+  ground->Add<BoxCollider>().SetSize({2000, 2});
+  Instantiate(World::LetterPrefab("n"), vec3(-4, 0.8f, 0));
+  Input::Open("", true);
+  MakeObject("player")->Add<MyInput>();
+  if (hero) Instantiate(Load<Template>("hero"));
+
+  for (int i = 0; i < 100; ++i) Engine::Frame(Time::kStep);
+  Input::Play("0 key D down");
+  double quickest = 1e9;
+  for (int i = 0; i < 500; ++i) {
+    auto start = std::chrono::steady_clock::now();
+    Engine::Frame(Time::kStep);
+    std::chrono::duration<double, std::micro> taken = std::chrono::steady_clock::now() - start;
+    quickest = std::min(quickest, taken.count());
+  }
+  Input::Play("0 key D up");
+  return quickest;
+}
+
+void HeroFrames(benchmark::State& state) {
+  double without = 0, with = 0;
+  long allocations = 0;
+  for (auto _ : state) {
+    without = TimeFrame(false);
+    Play::LeaveScene();
+    with = TimeFrame(true);
+    for (int i = 0; i < 100; ++i) Engine::Frame(Time::kStep);
+    long before = Allocations();
+    for (int i = 0; i < 100; ++i) Engine::Frame(Time::kStep);
+    allocations = Allocations() - before;
+    Play::LeaveScene();
+  }
+  state.counters["hero_frame_us"] = with - without;
+  state.counters["hero_idle_allocations"] = static_cast<double>(allocations);
+}
+BENCHMARK(HeroFrames)->Iterations(1);
+
+}  // namespace

@@ -1,0 +1,150 @@
+#include "game/hero/hero_controller.h"
+
+#include "game/words/letter_behaviour.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+// The same on slow and on fast devices.
+struct HeroMotionTest : HeroStage, testing::WithParamInterface<int> {
+  HeroMotionTest() : HeroStage(static_cast<float>(GetParam())) {}
+};
+INSTANTIATE_TEST_SUITE_P(FramesASecond, HeroMotionTest, testing::Values(30, 60, 144),
+                         testing::PrintToStringParamName());
+
+TEST_P(HeroMotionTest, HeRunsAtOnceAndStopsAtOnce) {
+  Press("D");
+  Frames(1, frame_);
+  EXPECT_GT(hero->animator->GetFloat("WalkRunIndex"), 0) << "his pose waits for nothing";
+  EXPECT_GT(velocity().x, 0.5f) << "nor does his body, beyond the next step";
+  Pass(0.2f);
+  EXPECT_NEAR(velocity().x, 7.7f, 0.1f);
+  float from = place().x;
+  Pass(1);
+  EXPECT_NEAR(place().x - from, 7.7f, 0.2f);
+  LetGo("D");
+  from = place().x;
+  Pass(0.5f);
+  EXPECT_NEAR(velocity().x, 0, 0.01f);
+  EXPECT_LT(place().x - from, 0.6f);
+  EXPECT_NEAR(place().y, 0, 0.02f);
+}
+
+TEST_P(HeroMotionTest, HeJumpsOverTwoLettersAndAcrossSixUnits) {
+  Press("D");
+  Pass(0.5f);
+  Press("W");
+  Pass(0.04f);
+  LetGo("W");
+  float from = place().x, highest = 0;
+  while (place().y > highest || place().y > 0.02f) {
+    highest = std::max(highest, place().y);
+    Frames(1, frame_);
+    ASSERT_LT(place().x, 20);
+  }
+  EXPECT_NEAR(highest, 3.2f, 0.1f);
+  EXPECT_NEAR(place().x - from, 6.3f, 0.4f);
+  Pass(0.1f);
+  EXPECT_NEAR(velocity().x, 7.7f, 0.1f) << "he runs on";
+  LetGo("D");
+}
+
+TEST_P(HeroMotionTest, HePushesALetterAndPullsItBack) {
+  Ref<LetterBehaviour> n = MakeLetter("n", {4, kAtRest});
+  Pass(0.3f);
+  Hold("D", 0.8f);
+  EXPECT_NEAR(n->transform().position().x, 4, 0.1f) << "without a grip it stays";
+  Press("Space");
+  Pass(0.4f);
+  EXPECT_TRUE(hero->pushLetter);
+  Hold("D", 1);
+  float pushed = n->transform().position().x;
+  EXPECT_GT(pushed, 7);
+  Hold("A", 1);
+  EXPECT_LT(n->transform().position().x, pushed - 1.5f);
+  LetGo("Space");
+  Pass(0.1f);
+  EXPECT_FALSE(hero->pullLetter);
+}
+
+struct HeroTest : HeroStage {};
+
+TEST_F(HeroTest, HeSlidesDownWallsAndOverSeams) {
+  for (int i = 0; i < 20; ++i) MakeFloor("ground", {static_cast<float>(i), 0}, {1, 2});
+  MakeGround("wall", {15, 10}, {1, 20});
+  Press("D");
+  Pass(0.3f);
+  for (int i = 0; i < 40; ++i) {
+    Frames(1, frame_);
+    EXPECT_NEAR(velocity().x, 7.7f, 0.3f);
+    EXPECT_NEAR(place().y, 0, 0.02f);
+  }
+  Pass(1.5f);
+  Press("W");
+  Pass(0.1f);
+  LetGo("W");
+  Pass(1);
+  EXPECT_NEAR(place().y, 0, 0.02f) << "he has come down again, pressed to the wall all the while";
+  LetGo("D");
+}
+
+TEST_F(HeroTest, HeCanStillJumpRightBehindAnEdge) {
+  MakeFloor("ground", {0, 10}, {4, 1});
+  hero->transform().SetPosition(vec2(0, 10));
+  Press("D");
+  for (int i = 0; i < 100 && place().x < 2.3f; ++i) Frames(1, frame_);
+  Press("W");
+  Pass(0.2f);
+  EXPECT_GT(place().y, 11);
+  LetGo("W");
+  LetGo("D");
+}
+
+TEST_F(HeroTest, HeRidesOnWhatMoves) {
+  Ref<Object> lift = MakeFloor("moving_ground", {0, 2}, {4, 0.2f});
+  hero->transform().SetPosition(vec2(0, 2));
+  Pass(0.2f);
+  for (int i = 0; i < 50; ++i) {
+    lift->transform().Translate({0.05f, 0.05f});
+    Frames(1, frame_);
+    EXPECT_NEAR(place().y - lift->transform().position().y, 0, 0.1f);
+  }
+  EXPECT_NEAR(place().x, 2.5f, 0.1f);
+}
+
+// ---- deaths ----------------------------------------------------------------------------------
+
+struct Death {
+  const char* tag;
+  bool kills;
+  const char* why = "";
+};
+std::ostream& operator<<(std::ostream& out, const Death& death) { return out << death.tag; }
+
+struct HeroDeathTest : HeroStage, testing::WithParamInterface<Death> {};
+INSTANTIATE_TEST_SUITE_P(Tags, HeroDeathTest,
+                         testing::Values(Death{"lightning_death", true},
+                                         Death{"glas_trap_death", true}, Death{"trap_death", true},
+                                         Death{"stone_death", true}, Death{"gillotine_death", true},
+                                         Death{"doom_death_trigger", true}, Death{"water", true},
+                                         Death{"monster", false, "only a falling doom does"},
+                                         Death{"letter", false}));
+
+TEST_P(HeroDeathTest, WhatHeTouchesKillsHimOnce) {
+  World::death = false;
+  hero->blockMovent = true;  // even while something else holds him
+  Ref<Object> thing = MakeObject("thing");
+  thing->SetTag(GetParam().tag);
+  thing->transform().SetPosition(vec2(0, 1));
+  thing->Add<BoxCollider>().SetTrigger(true);
+  Pass(0.1f);
+  EXPECT_EQ(HeroController::heroDied, GetParam().kills) << GetParam().why;
+  EXPECT_FALSE(World::death) << "not before he has fallen apart";
+  Pass(4.1f);
+  EXPECT_EQ(World::death, GetParam().kills);
+  World::death = false;
+  Pass(4.1f);
+  EXPECT_FALSE(World::death) << "nobody dies twice";
+}
+
+}  // namespace
