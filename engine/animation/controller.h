@@ -29,7 +29,7 @@
 // that neighbour a parameter's value; then only the heavier one's events are sent:
 //
 //   "walking": {"blend": "pace", "clips": {"0": "stand", "0.4": "walk", "1": "run"}}
-//
+// A figure of many parts is moved by "poses": see engine/animation/poses.h.
 // Further "layers", each with "states", "any" and a "weight", are laid over these states.
 #pragma once
 #include <memory>

@@ -1,38 +1,40 @@
-#include "engine/animation/animator.h"
-#include "game/camera/camera_follow.h"
 #include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
-#include "game/world/world.h"
 
 namespace {
 
-// A hero who needs no player: he walks to a place and stays there. Play begins with him.
-class Visitor : public HeroController {
+// Leads the hero to a place without a player; from there on he is free. Play begins with him.
+class Visitor : public Component {
  public:
+  static constexpr int kOrder = 1;  // the hero first
+
   float speed = 4;
   Ref<Transform> goal;
 
-  void Create() override {
-    thisRigidBody = object().Get<Body>();
-    World::hero = object();
-    World::myHeroController = this;
+  void Start() override {
     Menu::menuActive = false;
     Menu::gameStarted = true;
-  }
-  void Start() override {
-    CameraFollow::hero = transform();
     if (Ref<Menu> menu = Menu::Instance()) menu->menuType = Menu::GAME_MENU;
+    hero_ = object().Get<HeroController>();
+    hero_->heroAssembling = false;
+    hero_->heroIsgrounded = true;
+    hero_->forceRunningSpeed = speed;
+    hero_->forceRunningDirection = 1;
+    hero_->blockMovent = hero_->forceRunning = true;
+    hero_->SwitchFeetColliders(true, false);
   }
-  void Frame() override {}
-  void Late() override {}
-  void Step() override {
-    bool walks = transform().position().x < goal->position().x;
-    thisRigidBody->velocity.x = walks ? speed : 0;
-    object().Get<Animator>()->SetBool("walks", walks);
+
+  void Frame() override {
+    if (!hero_->forceRunning) return;
+    hero_->blockMovent = hero_->forceRunning = transform().position().x < goal->position().x;
+    hero_->animator->SetFloat("walkRawInput", 1);
+    hero_->animator->SetFloat("WalkRunIndex", speed / hero_->runningSpeed);
   }
 
  private:
-  BOOST_DESCRIBE_CLASS(Visitor, (HeroController), (speed, goal), (), ())
+  Ref<HeroController> hero_;
+
+  BOOST_DESCRIBE_CLASS(Visitor, (Component), (speed, goal), (), ())
 };
 
 COMPONENTS(Visitor);

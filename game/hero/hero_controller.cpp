@@ -196,7 +196,11 @@ void HeroController::Step() {
   if (ropeGrabbed) ApplyForceAtRope();
   if (MenuIsOpen() || heroIsScrambling || heroIsUsingDisplay || showingScrambleTutorial) return;
   if (ropeGrabbed || leapOfFaith || heroDied) return;
-  if (!heroAssembling && !blockMovent && !blowingHeroAway) BodyRays();
+  // A slope takes from his speed in every step, however many there are to a frame.
+  if (blockMovent && forceRunning) ForceRunning();
+  if (heroAssembling || blockMovent || blowingHeroAway) return;
+  if (heroIsgrounded && !jump) thisRigidBody->velocity.x = motion_->heroVelocity.x;
+  BodyRays();
 }
 
 void HeroController::Late() {

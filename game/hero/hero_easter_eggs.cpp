@@ -1,19 +1,96 @@
 #include "game/hero/hero_easter_eggs.h"
 
-#include "engine/animation/animator.h"
+#include "engine/time/time.h"
+#include "game/hero/hero_controller.h"
+#include "game/hero/hero_events.h"
 
 COMPONENTS(HeroEasterEggs);
 
-void HeroEasterEggs::PlayReaction(int reactionIndex) {
-  Animator& animator = *object().Get<Animator>();
-  animator.SetTrigger("easter_egg_reaction");
-  animator.SetBool("easter_egg_play_first_reaction",
-                   reactionIndex == NOPE || reactionIndex == SLIT);
-  animator.SetInt("easter_egg_reaction_index", reactionIndex);
+namespace {
+constexpr float kLightRay = 3.4f, kCrack = 2.2f;  // seconds after the word
+constexpr float kFirstReaction = 2.5f;
+constexpr int kShapeLayer = 1;  // of his animator
+constexpr float kBlendSpeed = 3;
+}  // namespace
+
+Ref<Animator> HeroEasterEggs::animator() const {
+  Ref<HeroController> hero = object().Get<HeroController>();
+  return hero && hero->animator ? hero->animator : object().GetBelow<Animator>();
 }
+
+void HeroEasterEggs::HoldHero() {
+  Ref<HeroController> hero = object().Get<HeroController>();
+  if (!hero || !hero->heroSprites) return;
+  hero->BlockHorizontalMovement(true, true, true);
+  hero->DeactivateScrambler();
+  hero->ShowXramblerHelper(false);
+}
+
+void HeroEasterEggs::PlayReaction(int reactionIndex) {
+  HoldHero();
+  if (reactionIndex == ASPIRE) {
+    InstantiatePrefab(0);
+    CallIn(kLightRay, "EndLightRay");
+  } else if (reactionIndex == SLIT) {
+    Run(InstantiatePrefabIn(kCrack, 1));
+  }
+  if (Ref<Animator> his = animator()) {
+    his->SetTrigger("easter_egg_reaction");
+    his->SetBool("easter_egg_play_first_reaction", reactionIndex == NOPE || reactionIndex == SLIT);
+    his->SetInt("easter_egg_reaction_index", reactionIndex);
+  }
+  if (heroTransformsIndex == FAT) blend_direction_ = -1;
+}
+
+void HeroEasterEggs::PlayFirstReaction() {
+  HoldHero();
+  animator()->SetTrigger("play_transform_reaction");
+  CallIn(kFirstReaction, "ResetAllEasterEggBlocks");
+}
+
+void HeroEasterEggs::ResetAllEasterEggBlocks() {
+  object().GetBelow<HeroEvents>()->ResetAllEasterEggBlocks();
+}
+
+// ---- effects -------------------------------------------------------------------------------
+
+void HeroEasterEggs::InstantiatePrefab(size_t prefabIndex) {
+  if (prefabIndex >= justWordsPrefabs.size()) return;
+  effect_ = Instantiate(justWordsPrefabs[prefabIndex], transform().position());
+  Ref<HeroController> hero = object().Get<HeroController>();
+  if (effect_ && hero && !hero->facingRight)
+    effect_->transform().SetLocalScale(effect_->transform().local_scale() * vec3(-1, 1, 1));
+}
+
+Routine HeroEasterEggs::InstantiatePrefabIn(float seconds, size_t prefabIndex) {
+  co_await Seconds(seconds);
+  InstantiatePrefab(prefabIndex);
+}
+
+void HeroEasterEggs::EndLightRay() {
+  Ref<Animator> light = effect_ ? effect_->GetBelow<Animator>() : nullptr;
+  if (light) light->SetBool("end", true);
+}
+
+// ---- shapes --------------------------------------------------------------------------------
 
 void HeroEasterEggs::TransformHero(int transformIndex) {
   wordPosition.try_emplace(transformIndex, 0);
-  object().Get<Animator>()->SetInt("transform_index", transformIndex);
+  animator()->SetInt("transform_index", transformIndex);
   heroTransformsIndex = transformIndex;
+}
+
+void HeroEasterEggs::ResetTransform(int transformIndex) {
+  if (transformIndex != heroTransformsIndex) return;
+  animator()->SetInt("transform_index", -1);
+  heroTransformsIndex = -1;
+  wordPosition.erase(transformIndex);
+}
+
+void HeroEasterEggs::Frame() {
+  Ref<Animator> his = animator();
+  if (!his) return;
+  float weight = his->weight(kShapeLayer);
+  float blended = Clamp01(weight + blend_direction_ * kBlendSpeed * Time::delta());
+  if (blended != weight) his->SetWeight(kShapeLayer, blended);
 }

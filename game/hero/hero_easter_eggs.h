@@ -2,19 +2,59 @@
 #pragma once
 #include <map>
 
+#include "engine/animation/animator.h"
 #include "engine/object/object.h"
+#include "engine/resources/template.h"
 
 class HeroEasterEggs : public Component {
  public:
   // The reactions have the places of their words in the list, as have the shapes.
-  enum HeroReactions { NOPE = 0, SLIT = 6 };
+  enum HeroReactions {
+    NOPE,
+    ASPIRE,
+    RUN,
+    DISPAIR,
+    PEACE,
+    SPACE,
+    SLIT,
+    GAP,
+    CAPE,
+    STAR,
+    HERO,
+    SUPERHERO,
+    SUPERMAN,
+    SPRINT,
+    HIPPY,
+    NEGATIVE
+  };
+  enum HeroTransforms { FAT };
+
+  std::vector<Loaded<Template>> justWordsPrefabs;  // the light of "aspire", the crack of "slit"
 
   int heroTransformsIndex = -1;      // his shape; -1: his own
   std::map<int, vec2> wordPosition;  // by shape, where its word stands; kept up to date
 
   void PlayReaction(int reactionIndex);
   void TransformHero(int transformIndex);
+  void ResetTransform(int transformIndex);
+  void PlayFirstReaction();
+  void ResetTransformerReactionsBlend() { blend_direction_ = 1; }
+  void ResetAllEasterEggBlocks();
+  void EndLightRay();
+
+  void Frame() override;
 
  private:
-  BOOST_DESCRIBE_CLASS(HeroEasterEggs, (Component), (), (), ())
+  Ref<Animator> animator() const;
+  void HoldHero();
+  void InstantiatePrefab(size_t prefabIndex);
+  Routine InstantiatePrefabIn(float seconds, size_t prefabIndex);
+
+  Ref<Object> effect_;
+  float blend_direction_ = 1;  // his shape shows, or gives way to a reaction
+
+  BOOST_DESCRIBE_CLASS(HeroEasterEggs, (Component),
+                       (justWordsPrefabs, ResetTransform, PlayFirstReaction,
+                        ResetTransformerReactionsBlend, ResetAllEasterEggBlocks, EndLightRay),
+                       (), ())
 };

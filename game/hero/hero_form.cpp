@@ -18,6 +18,7 @@ void HeroController::ConfigureHero() {
   if (!bodyAndHead && !bodyHeadAndFeet && !heroComplete) return;
   heroHead->object().Get<CircleCollider>()->SetEnabled(false);
   CollidersActive(true);
+  heroSprites->object().Child("h")->SetActive(!bodyAndHead);
 
   if (bodyAndHead) {
     heroAssembling = false;

@@ -27,13 +27,10 @@ float Rest(float rate) {
   return rest < 0.01f ? 0 : rest;
 }
 
-// Keys count at once: the axis that they drive takes a while. So do the HUD's arrows, which are on
-// no axis at all.
+// Keys count at once: the axis that they drive takes a while.
 float Push() {
-  float push = MyInput::GetRawHorizontalAxisValue();
-  if (push == 0 && MyInput::HorizontalKeyPressed("right")) return 1;
-  if (push == 0 && MyInput::HorizontalKeyPressed("left")) return -1;
-  return push;
+  return MyInput::HorizontalKey() ? MyInput::GetRawHorizontalAxisValue()
+                                  : MyInput::GetHorizontalAxisValue();
 }
 
 }  // namespace
@@ -250,7 +247,7 @@ void HeroController::CeroOutHorizontalSpeed(float brakeIndex) {
 void HeroController::CeroOutHorizontalMovement(bool setWalkRunIndex) {
   Motion& motion = *motion_;
   motion.horizontalInput = motion.horizontalSpeedAtJump = motion.jumpHorizontalSpeed = 0;
-  thisRigidBody->velocity.x = 0;
+  thisRigidBody->velocity.x = motion.heroVelocity.x = 0;
   if (setWalkRunIndex) animator->SetFloat("WalkRunIndex", 0);
 }
 

@@ -1,8 +1,195 @@
 #include "game/hero/just_head.h"
 
-COMPONENTS(JustHead);
+#include "engine/random.h"
+#include "engine/time/time.h"
+#include "game/camera/camera_follow.h"
+#include "game/camera/main_camera.h"
+#include "game/foundation/rays.h"
+#include "game/hero/hero_controller.h"
+#include "game/hero/hero_easter_eggs.h"
+#include "game/hero/hero_head.h"
+#include "game/input/my_input.h"
+#include "game/sound/audio_mixer.h"
+#include "game/world/world.h"
+
+namespace {
+
+constexpr float kSpeed = 5, kAirDrag = 3;
+constexpr float kGravity = 10;
+constexpr float kGroundRay = 0.5f, kLandingRay = 3;
+constexpr vec2 kPushOut{180, 550}, kBounce{0, 200};
+constexpr float kPushOutLasts = 0.4f;
+constexpr vec2 kBraked{0, 6};
+constexpr float kBrakedDrag = 0.5f, kBrakeLasts = 1;
+constexpr float kNeck = 89.7f, kTurnSpeed = 13;  // his head's angle; shares of the way a second
+constexpr float kGoes = 0.17f;                   // seconds until only the hero is left
+
+// Lets the head knock and roll, and throws it back from walls.
+class HeadSounds : public Component {
+ public:
+  void Start() override {
+    head_ = object().Get<JustHead>();
+    sources_ = object().GetAll<AudioSource>();
+    if (sources_.size() < 2) return;
+    sources_[1]->clip = AudioMixer::staticHeroRollAudio.clip;
+    sources_[1]->loop = true;
+    sources_[1]->volume = 0;
+    sources_[1]->Play();
+  }
+
+  void Frame() override {
+    since_push_ += Time::delta();
+    if (!head_->headIsGrounded && !head_->wallCollision) landed_ = false;
+    if (sources_.size() < 2) return;
+    float& volume = sources_[1]->volume;
+    float speed = std::abs(head_->thisRigidBody->velocity.x);
+    volume = head_->headIsGrounded ? AudioMixer::staticHeroRollAudio.volume *
+                                         Clamp01((speed - kSilent) / (kLoudest - kSilent))
+                                   : std::max(0.0f, volume - kFades * Time::delta());
+  }
+
+  void ContactBegin(const Contact& contact) override {
+    const std::string& tag = contact.other.object().tag();
+    if (tag == "body_e" || tag == "Player") return;
+    float y = transform().position().y;
+    for (const vec2& point : contact.points) {
+      if (point.y > y - kWall && since_push_ >= kBetweenPushes) {
+        since_push_ = 0;
+        if (head_->fallingOfDump) return;
+        Knock(0);
+        return head_->PushOut(contact.other.transform());
+      }
+      if (point.y < y - kFloor && !landed_) {
+        landed_ = true;
+        return Knock(2);
+      }
+    }
+  }
+
+ private:
+  static constexpr float kSilent = 1, kLoudest = 20, kFades = 7;
+  static constexpr float kWall = 0.02f, kFloor = 0.3f;  // how far below its middle it is touched
+  static constexpr float kBetweenPushes = 0.2f;
+
+  void Knock(int first) {
+    if (!sources_.empty())
+      AudioMixer::Play(sources_[0], AudioMixer::staticHeadCollisionAudio,
+                       Random::Int(first, first + 2));
+  }
+
+  Ref<JustHead> head_;
+  std::vector<Ref<AudioSource>> sources_;  // 0 knocks, 1 rolls
+  float since_push_ = kBetweenPushes;
+  bool landed_ = false;
+
+  BOOST_DESCRIBE_CLASS(HeadSounds, (Component), (), (), ())
+};
+
+COMPONENTS(JustHead, HeadSounds);
+
+}  // namespace
 
 void JustHead::Start() {
   thisTransform = transform();
   thisRigidBody = object().Get<Body>();
+  half_width_ = transform().scale().x * 0.4f;
+}
+
+void JustHead::PlayingIntro(bool condition) {
+  playing_intro_ = condition;
+  if (!condition) fallingOfDump = false;
+}
+
+void JustHead::Step() {
+  headIsGrounded = bool(myClasses::Rays::GroundCheck(transform().position(), half_width_,
+                                                     kGroundRay, World::staticGroundLayer));
+  if (headIsGrounded && !ground_collision_ && !playing_intro_) RepositionOnGroundTouch();
+  ground_collision_ = headIsGrounded && (ground_collision_ || !playing_intro_);
+}
+
+void JustHead::Frame() {
+  if (body_found_) {
+    turned_ = Clamp01(turned_ + kTurnSpeed * Time::delta());
+    transform().SetAngle(Lerp(start_rotation_, kNeck, turned_));
+  } else if (!blockMovement && !wallCollision && !fallingOfDump) {
+    if (World::playingIntro && MyInput::HorizontalInput()) {
+      World::playingIntro = false;
+      thisRigidBody->kinematic = false;
+    }
+    MoveHead();
+  }
+}
+
+void JustHead::MoveHead() {
+  thisRigidBody->gravityScale = kGravity;
+  if (headIsGrounded) thisRigidBody->velocity.x = MyInput::GetHorizontalAxisValue() * kSpeed;
+  else thisRigidBody->velocity *= std::exp(-kAirDrag * Time::delta());
+}
+
+void JustHead::Freeze() {
+  thisRigidBody->kinematic = true;
+  thisRigidBody->velocity = vec2(0);
+  thisRigidBody->spin = 0;
+}
+
+void JustHead::RepositionOnGroundTouch() {
+  vec2 place = transform().position();
+  RayHit ground = Physics::Ray(place, {0, -1}, kLandingRay, World::staticGroundLayer);
+  if (!ground || ground.collider->object().tag() != "ground") return;
+  transform().SetPosition(vec2(place.x, ground.point.y + half_width_));
+  BreakFall();
+}
+
+void JustHead::PushOut(const Transform& wall) {
+  wallCollision = true;
+  thisRigidBody->velocity = vec2(0);
+  float away = wall.position().x > transform().position().x ? -1 : 1;
+  thisRigidBody->AddForce(kPushOut * vec2(away, 1));
+  CallIn(kPushOutLasts, "ResetWallCollision");
+}
+
+void JustHead::Bounce() {
+  thisRigidBody->velocity = vec2(0);
+  thisRigidBody->AddForce(kBounce);
+}
+
+void JustHead::ContactBegin(const Contact& contact) {
+  if (!rolling_ || contact.other.object().tag() != "head_braker") return;
+  Run(DisableCollider(kBrakeLasts, contact.other));
+  rolling_ = false;
+  thisRigidBody->velocity = kBraked;
+  thisRigidBody->drag = kBrakedDrag;
+}
+
+Routine JustHead::DisableCollider(float waitTime, Ref<Collider> collider) {
+  co_await Seconds(waitTime);
+  if (collider) collider->SetEnabled(false);
+}
+
+// ---- it becomes the hero -------------------------------------------------------------------
+
+void JustHead::TriggerEnter(Collider& other) {
+  if (body_found_ || other.object().tag() != "body_e") return;
+  body_found_ = true;
+  start_rotation_ = transform().angle();
+  object().Get<HeadSounds>()->SetEnabled(false);
+  object().Get<Collider>()->SetEnabled(false);
+  Freeze();
+  other.SetEnabled(false);
+  InstantiateHero(other.object());
+}
+
+void JustHead::InstantiateHero(Object& body) {
+  Ref<Object> made = Instantiate(heroPrefab, transform().position());
+  Ref<HeroController> hero = made->Get<HeroController>();
+  World::hero = made;
+  World::myHeroController = hero;
+  World::myHeroEasterEggs = made->Get<HeroEasterEggs>();
+  if (hero->mainCameraScript) hero->mainCameraScript->AudioListenerActive(false);
+  hero->thisRigidBody->kinematic = true;
+  vec3 neck = hero->headSprite->position() - made->transform().position();
+  made->transform().SetPosition(transform().position() - neck);
+  CameraFollow::hero = made->transform();
+  hero->headSprite->object().Get<HeroHead>()->GetBody(body);
+  Destroy(object().parent() ? object().parent() : Ref<Object>(object()), kGoes);
 }

@@ -1,15 +1,45 @@
-// The hero's first form: a head that rolls.
+// The hero's first form: a head that rolls until it finds a body, and then becomes him.
 #pragma once
-#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/resources/template.h"
 
 class JustHead : public Component {
  public:
+  Loaded<Template> heroPrefab;  // what it becomes
+
   Ref<Transform> thisTransform;
   Ref<Body> thisRigidBody;
+  bool headIsGrounded = false;
+  bool wallCollision = false;  // it bounces off one
   bool blockMovement = false;
+  bool fallingOfDump = true;  // it still falls into the game
+
+  void PlayingIntro(bool condition);  // false: it is the player's
+  void PushOut(const Transform& wall);
+  void ResetWallCollision() { wallCollision = false; }
+  void Bounce();
+  void BreakFall() { thisRigidBody->velocity.y = 0; }
 
   void Start() override;
+  void Step() override;
+  void Frame() override;
+  void ContactBegin(const Contact& contact) override;
+  void TriggerEnter(Collider& other) override;
 
  private:
-  BOOST_DESCRIBE_CLASS(JustHead, (Component), (), (), ())
+  void MoveHead();
+  void Freeze();
+  void RepositionOnGroundTouch();
+  void InstantiateHero(Object& body);
+  Routine DisableCollider(float waitTime, Ref<Collider> collider);
+
+  bool ground_collision_ = false;  // it has landed
+  bool rolling_ = true;            // nothing has slowed it yet
+  bool playing_intro_ = true;
+  bool body_found_ = false;
+  float half_width_ = 0;
+  float start_rotation_ = 0, turned_ = 0;  // on its way to his neck, 0 to 1
+
+  BOOST_DESCRIBE_CLASS(JustHead, (Component),
+                       (heroPrefab, PlayingIntro, ResetWallCollision, Bounce, BreakFall), (), ())
 };

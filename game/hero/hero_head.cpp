@@ -1,0 +1,45 @@
+#include "game/hero/hero_head.h"
+
+#include "engine/time/time.h"
+#include "game/hero/hero_controller.h"
+
+COMPONENTS(HeroHead);
+
+namespace {
+constexpr float kWaits = 0.2f, kPull = 7;  // seconds; shares of the way a second
+constexpr float kBodyGoes = 2;             // seconds after it is out of sight
+}  // namespace
+
+void HeroHead::GetBody(Object& body) {
+  hero_ = object().GetAbove<HeroController>();
+  hero_->GetBody();
+  body_ = body;
+  body_start_ = body.transform().position();
+  body_angle_ = body.transform().angle();
+  hero_start_ = hero_->transform().position();
+  CallIn(kWaits, "LerpToTorso");
+}
+
+void HeroHead::Frame() {
+  if (!pulls_ || !body_) return;
+  pulled_ = Clamp01(pulled_ + kPull * Time::delta());
+  const Transform& torso = *hero_->heroTorso;
+  body_->transform().SetPosition(Lerp(body_start_, torso.position(), pulled_));
+  body_->transform().SetAngle(Lerp(body_angle_, torso.angle(), pulled_));
+  Transform& hero = hero_->transform();
+  hero.SetPosition(
+      Lerp(hero_start_, vec3(body_start_.x, hero.position().y, body_start_.z), heroLerpIndex));
+  if (visible_ && heroLerpIndex > 0.01f) HideOutsideBody();
+}
+
+void HeroHead::HideOutsideBody() {
+  visible_ = false;
+  if (Ref<SpriteRenderer> picture = body_->Get<SpriteRenderer>()) picture->SetEnabled(false);
+  if (Ref<Collider> collider = body_->Get<Collider>()) collider->SetEnabled(false);
+  CallIn(kBodyGoes, "DestroyOutSideBody");
+}
+
+void HeroHead::DestroyOutSideBody() {
+  pulls_ = false;
+  Destroy(body_);
+}
