@@ -35,7 +35,7 @@ Ref<Graphic> Writing(const Button& button) {
 bool HudPage::any_open() { return !open.empty(); }
 
 bool HudPage::GoBack() {
-  if (open.empty() || !open.back()->back) return false;
+  if (open.empty() || !open.back()->back || !open.back()->back->active()) return false;
   Press(open.back()->back);
   return true;
 }
@@ -53,6 +53,7 @@ void HudPage::Disabled() {
 }
 
 void HudPage::Press(const Ref<Button>& button) {
+  if (!button->active()) return;
   heard = Time::frame();
   button->Click();
 }

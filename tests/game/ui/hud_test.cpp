@@ -112,6 +112,17 @@ TEST_F(HudTest, EveryPageAnswersToKeysPadAndFinger) {
   EXPECT_EQ(shown(), "plays");
 }
 
+TEST_F(HudTest, TheHintLessonLetsKeysGoOn) {
+  hud().ShowHintTutorialAnim();
+  Hint_Menu::Instance->SetHintMenu(Hint_Menu::tutorial);
+  Hint_Menu::Instance->ShowMenu();
+  Frames(2);
+  EXPECT_EQ(shown(), "hint stands still");
+  Do("key Return tap");
+  EXPECT_EQ(shown(), "plays");
+  EXPECT_EQ(hud().pauseIndex, 0);
+}
+
 TEST_F(HudTest, TheBackKeyLeavesTheGameFromTheMenu) {
   Do("key V tap");
   Do("key V tap");
