@@ -11,10 +11,16 @@ constexpr float kReach = 3;  // how far below it the ground may lie
 }
 
 void MovingPlatformParenting::CheckFloor() {
-  Ref<Object> parent = MovingGround();
-  if (!parent)
-    if (Ref<Transform> segment = World::Instance()->spawnParent) parent = &segment->object();
-  if (object().parent() != parent) object().SetParent(parent);
+  Ref<Object> ground = MovingGround();
+  if (!ground) GetOff();
+  else if (object().parent() != ground) Carry(*ground, object());
+}
+
+void MovingPlatformParenting::GetOff() {
+  Ref<World> world = World::Instance();
+  if (!world) return;  // all of it ends
+  Ref<Object> segment = world->spawnParent ? &world->spawnParent->object() : nullptr;
+  if (object().parent() != segment) object().SetParent(segment);
 }
 
 Ref<Object> MovingPlatformParenting::MovingGround() const {

@@ -3,9 +3,9 @@
 #pragma once
 #include <vector>
 
-#include "engine/object/object.h"
+#include "game/environment/rider.h"
 
-class MovingPlatformParenting : public Component {
+class MovingPlatformParenting : public Component, public Rider {
  public:
   // Where it looks for ground: from here straight down, and from some places in between.
   std::vector<Ref<Transform>> rayPositions;  // the left and the right end of its foot
@@ -13,6 +13,7 @@ class MovingPlatformParenting : public Component {
 
   void IniTialize() { CheckFloor(); }  // for an object that sleeps yet
   void Frame() override { CheckFloor(); }
+  void GetOff() override;
 
  private:
   void CheckFloor();

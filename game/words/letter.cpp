@@ -152,7 +152,8 @@ void Letter::TriggerEnter(Collider& other) {
 
 void Letter::TriggerExit(Collider& other) {
   if (!IsGap(other)) return;
-  if (Ref<Body> body = masterTransform->object().Get<Body>()) {
+  Ref<Body> body = masterTransform->object().Get<Body>();
+  if (body && !letterBehaviour->letterDestroyed) {
     body->gravityScale = original_values_->letterGravityScale;
     body->angularDrag = original_values_->letterAngularDrag;
     body->kinematic = false;
@@ -179,11 +180,10 @@ void Letter::LerpToN() {
   if (lerp_index_ == 1 && body) Hold(*body);
 }
 
-// Lying on its side, an "o" is as wide as it was high.
+// Lying on its side, an "o" is for its neighbours as wide as it was high.
 void Letter::TurnTrigger() {
   float lying = std::abs(std::sin(Radians(masterTransform->angle())));
   vec2 size = originalTriggerSize;
-  letterBehaviour->halfscale = Lerp(size, {size.y, size.x}, lying) / 2.0f;
   float width = size.x + WordCraft::letterWcTriggerSizeDiference * 2;
   wcTriggers[0]->SetSize({width * Lerp(1, size.y / size.x, lying), triggerNewSizeIncrement});
   triggersHalfSize[0] = wcTriggers[0]->size / 2.0f;

@@ -20,7 +20,11 @@ constexpr float kLetThrough = 0.5f;  // seconds
 }  // namespace
 
 void LetterActivation::TriggerEnter(Collider&) {
-  myLetter->object().Get<LetterChilds>()->masterLetter->object().Get<Body>()->kinematic = false;
+  myLetter->object()
+      .Get<LetterChilds>()
+      ->masterLetter->object()
+      .Get<LetterBehaviour>()
+      ->MakeDynamic();
   if (Ref<Body> body = object().Get<Body>()) Destroy(body);
 }
 

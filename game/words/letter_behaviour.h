@@ -17,6 +17,7 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/template.h"
 #include "engine/sound/audio_source.h"
+#include "game/environment/rider.h"
 
 class InstantiationValuesManager;
 class Letter;
@@ -68,7 +69,7 @@ struct LetterState {
   float startRotation = 0;
 };
 
-class LetterBehaviour : public Component, public LetterState {
+class LetterBehaviour : public Component, public LetterState, public Rider {
  public:
   // ---- set by the template
   Loaded<Template> strapParticles, inkplosionParticles;
@@ -84,6 +85,7 @@ class LetterBehaviour : public Component, public LetterState {
   Ref<Animator> myAnimator;
   Ref<OriginalValues> originalValues;
   Ref<Transform> originalParent;               // the letter object that it belongs to
+  Ref<Transform> parent;                       // the segment that it comes back to
   std::vector<Ref<AudioSource>> audiosources;  // 0 slides, 1 plays all else
   Ref<PressWallsCheck> pressWallsCheckScript;
   Ref<UseMachine> useMachineScript;  // the dispenser that made it, if any
@@ -101,6 +103,7 @@ class LetterBehaviour : public Component, public LetterState {
   // ---- letter_body.cpp
   void ParentToMovingGround(Ref<Transform> movingGroundParent, bool reTagLetterO);
   void ResetMovingGroundParenting();
+  void GetOff() override;
   bool WallHit(std::string_view letterBound) const;  // "left" or "right"
   void BrakeLetter(float thisBrakeSpeed);
   void SetupHorizontalConstrain();  // it keeps its x from now on
@@ -220,7 +223,6 @@ class LetterBehaviour : public Component, public LetterState {
   Routine Park(float seconds);
   Routine Respawn(float seconds);
   void Replace();
-  void LetGoOfRiders();
   void TakePlaceInSegment(Object& letter) const;
   void TakePlaceInFear(Ref<LetterBehaviour> letter);
   void FallWithRope();
@@ -247,7 +249,7 @@ class LetterBehaviour : public Component, public LetterState {
   Ref<WordCraft> word_craft_;
   Ref<LevelBoundaries> boundaries_;
   Ref<InstantiationValuesManager> instantiation_values_;
-  Ref<Collider> wc_collider_;
+  Ref<BoxCollider> wc_collider_;  // carries the hero over the gaps in a word
   vec3 spawn_position_{0};
   bool set_up_ = false;
   bool respawned_ = false;  // and still on its way in

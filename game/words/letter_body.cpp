@@ -29,6 +29,7 @@ constexpr float kSearchFrom = 1;  // so far above the lowest point begins the se
 constexpr float kSearchLength = 1.5f;
 constexpr float kAboveGround = 0.08f;                       // where the lowest point comes to rest
 constexpr float kLanding = 0.2f;                            // a letter this near is put there
+constexpr float kSettled = 0.03f;                           // unless it has come to rest
 constexpr float kLowestPushed = -0.5f, kHighestPushed = 1;  // about the ground, in a pushed word
 constexpr float kIceDrag = 4;
 
@@ -38,6 +39,8 @@ constexpr float kEdgeTime = 0.1f;
 constexpr float kThrownGravity = 5, kThrownDrag = 1;          // where a recovery begins
 constexpr float kPhysicsRecovery = 1, kRotationRecovery = 4;  // a second
 constexpr float kWallReach = 0.15f;
+
+constexpr float kBridgeHeight = 0.2f;  // of what lies over the gaps in a word
 
 constexpr float kSettling = 2;  // seconds in which landings are silent
 
@@ -97,6 +100,10 @@ void LetterBehaviour::FindParts() {
 }
 
 void LetterBehaviour::FindSize() {
+  if (wc_collider_ && letterScript)
+    wc_collider_->SetSize(
+        {letterScript->originalTriggerSize.x + WordCraft::letterWcTriggerSizeDiference * 2,
+         kBridgeHeight});
   if (defineSizeManually) return;
   if (letterScript) {
     halfscale = letterScript->originalTriggerSize / 2.0f;
@@ -111,6 +118,7 @@ void LetterBehaviour::FindWorld() {
   Ref<Object> world = FindTagged("world");
   world_ = world->Get<World>();
   word_craft_ = world->Get<WordCraft>();
+  parent = world_->spawnParent;
   boundaries_ = World::Boundaries();
 }
 
@@ -202,8 +210,9 @@ void LetterBehaviour::FindGround() {
 void LetterBehaviour::PutLetterOnGround() {
   vec2 bottom = bottom_point();
   RayHit ground = Physics::Ray(bottom, {0, -1}, 1, World::staticGroundLayer);
-  if (ground && ground.distance < kLanding)
-    transform().Translate({0, ground.point.y - bottom.y + kAboveGround});
+  float up = ground.point.y - bottom.y + kAboveGround;
+  if (ground && ground.distance < kLanding && std::abs(up) > kSettled)
+    transform().Translate({0, up});
 }
 
 void LetterBehaviour::ClampDistanceToGround() {
@@ -227,16 +236,22 @@ void LetterBehaviour::CheckIfGroundMoves() {
 
 void LetterBehaviour::ParentToMovingGround(Ref<Transform> movingGroundParent, bool reTagLetterO) {
   if (object().parent() == &movingGroundParent->object()) return;
-  object().SetParent(movingGroundParent->object());
+  Carry(movingGroundParent->object(), object());
   if (!is_o() || reTagLetterO) object().SetTag(World::movingLetterTag);
 }
 
 void LetterBehaviour::ResetMovingGroundParenting() {
+  if (!originalParent) return;  // the whole letter goes
   if (object().parent() != &originalParent->object()) {
     object().SetParent(originalParent->object());
     object().SetPlace(0);  // by which others find the body
   }
   object().SetTag(World::letterTag);
+}
+
+void LetterBehaviour::GetOff() {
+  if (on_arm_) Release(vec2(0), 1);
+  else ResetMovingGroundParenting();
 }
 
 void LetterBehaviour::CheckLetterActivation() {

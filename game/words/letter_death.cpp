@@ -105,7 +105,7 @@ void LetterBehaviour::BeginDestruction(const std::string& destroyType, float ani
   if (on_arm_) LeaveArm();
   letterDestroyed = true;
   letterLifted = letterThrownNoColliders = keepAlienParenthood = false;
-  LetGoOfRiders();
+  LetGoOfRiders(object());
   ParentToOriginalParent(true);
   if (myAnimator && !destroyType.empty()) {
     if (animationAfter == 0) myAnimator->SetTrigger(destroyType);
@@ -158,15 +158,7 @@ Routine LetterBehaviour::Park(float seconds) {
 Routine LetterBehaviour::Respawn(float seconds) {
   co_await Seconds(seconds);
   if (!doNotRespawn) Replace();
-  LetGoOfRiders();
   Destroy(originalParent->object());
-}
-
-// On moving ground, letters that stand on this one hang on it.
-void LetterBehaviour::LetGoOfRiders() {
-  for (Object* child : std::vector<Object*>(object().children()))
-    if (Ref<LetterBehaviour> rider = child->Get<LetterBehaviour>())
-      rider->ResetMovingGroundParenting();
 }
 
 void LetterBehaviour::Replace() {
@@ -183,13 +175,14 @@ void LetterBehaviour::Replace() {
     letter->SetParent(trap);
     trap->Get<Trigger>()->triggerObjects.at(0) = body->object();
     trap->Get<Trigger>()->wordCraftLetters.at(0) = trigger;
-  } else if (world_->spawnParent) {
-    letter->SetParent(world_->spawnParent->object());
+  } else if (Ref<Transform> home = parent ? parent : world_->spawnParent) {
+    letter->SetParent(home->object());
   }
 
   body->respawned_ = true;
   trigger->addLetterToWc = false;
   body->Setup(-kDropHeight);
+  body->parent = parent;
   TakePlaceInSegment(*letter);
   if (World::heroIsIntoxicated) TakePlaceInFear(body);
 }
@@ -222,6 +215,7 @@ void LetterBehaviour::TakePlaceInSegment(Object& letter) const {
 }
 
 void LetterBehaviour::ResetRespawn() {
+  if (letterDestroyed) return;
   myAnimator->SetBool("respawn", false);
   respawned_ = false;
   letterScript->addLetterToWc = true;

@@ -4,6 +4,10 @@
 
 COMPONENTS(LetterChilds, OriginalValues);
 
+void LetterChilds::Destroyed() {
+  if (masterLetter) Destroy(masterLetter->object());
+}
+
 void GiveLetterValues(Body& body) {
   body.mass = 2;
   body.drag = 1.5f;

@@ -8,6 +8,8 @@ class LetterChilds : public Component {
   Ref<Transform> masterLetter;   // the body, with its LetterBehaviour
   Ref<Transform> triggerLetter;  // with its Letter
 
+  void Destroyed() override;  // a body that rides on something goes, too
+
  private:
   BOOST_DESCRIBE_CLASS(LetterChilds, (Component), (masterLetter, triggerLetter), (), ())
 };

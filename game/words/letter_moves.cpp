@@ -34,7 +34,7 @@ constexpr float kGasForHero = 1.5f;
 bool LetterBehaviour::Lift(Ref<Transform> arm, int direction) {
   if (letterDestroyed || !thisRigisbody2D) return false;
   flying_clear_.Stop();
-  LetGoOfRiders();
+  LetGoOfRiders(object());
   ResetMovingGroundParenting();
   letterGripped = letterThrownNoColliders = keepAlienParenthood = false;
   letterLifted = true;
@@ -48,7 +48,7 @@ bool LetterBehaviour::Lift(Ref<Transform> arm, int direction) {
 
   originalParent->SetPosition(transform().position());
   transform().SetLocalPosition(vec3(0));
-  originalParent->object().SetParent(arm->object());
+  Carry(arm->object(), originalParent->object());
   originalParent->SetLocalScale({static_cast<float>(direction), 1, 1});
   World::letterLifted = &transform();
   on_arm_ = true;
@@ -115,7 +115,7 @@ void LetterBehaviour::ThrowLetter(int direction) {
 }
 
 void LetterBehaviour::KickOutOfScreen(int direction) {
-  if (!thisRigisbody2D) return;  // the hero carries it
+  if (!thisRigisbody2D || letterDestroyed) return;  // or the hero carries it
   enableColliders = false;
   ActivateWcCollider(false);
   scaleLetter = true;
@@ -126,6 +126,7 @@ void LetterBehaviour::KickOutOfScreen(int direction) {
 
 Routine LetterBehaviour::Kick(int direction) {
   co_await Seconds(kKickAfter);
+  if (!thisRigisbody2D || letterDestroyed) co_return;
   thisRigisbody2D->kinematic = false;
   thisRigisbody2D->velocity = vec2(0);
   physcisLerpIndex = 0;
@@ -148,13 +149,14 @@ void LetterBehaviour::Shrink() {
 // ---- blown up by gas
 
 void LetterBehaviour::ApplyGasForce(vec2 force) {
+  if (!thisRigisbody2D || letterDestroyed) return;
   vec2 velocity = thisRigisbody2D->velocity;
   if (is_o() ? velocity.y < kRisingO : velocity == vec2(0)) {
     thisRigisbody2D->kinematic = false;
     thisRigisbody2D->AddForce(force);
   }
   if (World::letterBeingTouched != &transform()) return;
-  World::hero->Get<Body>()->AddForce({0, force.y * kGasForHero});
+  if (World::hero) World::hero->Get<Body>()->AddForce({0, force.y * kGasForHero});
   thisRigisbody2D->velocity = vec2(0);
 }
 

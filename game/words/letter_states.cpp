@@ -116,15 +116,16 @@ void LetterBehaviour::SwitchToFixedground() {
 
 void LetterBehaviour::ParentToOriginalParent(bool keepOriginalParenthood) {
   if (!set_up_ || object().parent() == &originalParent->object() || keepAlienParenthood) return;
-  object().SetParent(originalParent->object());
+  ResetMovingGroundParenting();
   keepOriginalParent = keepOriginalParenthood;
 }
 
 void LetterBehaviour::ParentTo(Ref<Transform> parent) {
   if (keepOriginalParent) return;
   if (letterIsGrounded) MakeKinematic();
+  ResetMovingGroundParenting();
   keepAlienParenthood = true;
-  object().SetParent(parent->object());
+  Carry(parent->object(), object());
 }
 
 void LetterBehaviour::DeactivateLetter() {

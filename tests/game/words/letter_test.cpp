@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/graphics/sprite_renderer.h"
 #include "game/foundation/special_prefabs.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter_addons.h"
@@ -83,6 +84,105 @@ TEST_F(LetterTest, RidesOnWhatMovesAndGetsOffAgain) {
   Play(0.2f);
   EXPECT_EQ(a->object().parent(), &a->originalParent->object());
   EXPECT_EQ(a->object().tag(), "letter");
+}
+
+TEST_F(LetterTest, StaysWhenItsGroundEnds) {
+  for (bool destroyed : {true, false}) {
+    Ref<Object> lift = MakeGround("moving_ground", {0, 4}, {8, 1});
+    lift->Add<Body>().kinematic = true;
+    Ref<LetterBehaviour> below = MakeLetter("m", {0, 6}), above = MakeLetter("i", {0, 8});
+    Play(2);
+    ASSERT_EQ(below->object().parent(), lift);
+    ASSERT_EQ(above->object().parent(), &below->object());
+    if (destroyed) Destroy(lift);
+    else lift->SetActive(false);
+    Play(2);
+    for (Ref<LetterBehaviour> letter : {below, above}) {
+      ASSERT_TRUE(letter);
+      EXPECT_TRUE(letter->active());
+      EXPECT_EQ(letter->object().tag(), "letter");
+      EXPECT_FALSE(letter->thisRigisbody2D->kinematic);
+    }
+    EXPECT_NEAR(below->transform().position().y, kAtRest, 0.05f);
+    EXPECT_GT(above->transform().position().y, kAtRest + 1);
+    for (Ref<LetterBehaviour> letter : {below, above}) Destroy(letter->originalParent->object());
+    Play(0.1f);
+    EXPECT_TRUE(FindAll<LetterBehaviour>().empty()) << "bodies go with their letters";
+  }
+}
+
+TEST_F(LetterTest, BodiesEndWhereTheDrawingEnds) {
+  for (char character = 'a'; character <= 'z'; ++character) {
+    Ref<LetterBehaviour> letter = MakeLetter(std::string(1, character).c_str(), {0, 5});
+    Bounds drawn = letter->object().Child("letter_sprite")->Get<SpriteRenderer>()->bounds();
+    Bounds body = Bounds::Empty();
+    for (Ref<Collider> collider : letter->object().GetAll<Collider>()) {
+      body.Include(collider->bounds().min);
+      body.Include(collider->bounds().max);
+    }
+    EXPECT_LT(glm::distance(drawn.min, body.min), 0.05f) << character;
+    EXPECT_LT(glm::distance(drawn.max, body.max), 0.05f) << character;
+    Destroy(letter->object().parent());
+  }
+}
+
+TEST_F(LetterTest, AnORollsOverSeamsAndStandsOnlyOnWhatIsBelowIt) {
+  for (float x : {-8, -4, 0, 4}) MakeGround("ground", {x, 0.5f}, {4, 1});
+  Ref<LetterBehaviour> o = MakeLetter("o", {-6, 3});
+  Play(1);
+  for (bool rolls : {true, false}) {  // words hold it upright
+    o->transform().SetPosition(vec2(-6, 1 + 0.82f));
+    o->transform().SetAngle(0);
+    for (int i = 0; i < 300; ++i) {
+      o->thisRigisbody2D->fixedAngle = !rolls;
+      o->thisRigisbody2D->velocity.x = 1.5f;
+      Frames(1);
+    }
+    EXPECT_GT(o->transform().position().x, 0) << rolls;
+    if (rolls) EXPECT_GT(std::abs(o->transform().angle()), 10);
+  }
+  MakeGround("ground", {10, 5}, {1, 10});
+  o->transform().SetPosition(vec2(10 - 0.5f - 0.82f, 6));
+  Play(0.1f);
+  EXPECT_FALSE(o->letterIsGrounded) << "a wall beside it is no ground";
+}
+
+TEST_F(LetterTest, DeathWins) {
+  void (*const kCalls[])(LetterBehaviour&) = {
+      [](LetterBehaviour& letter) { letter.CollidersEnabled(true); },
+      [](LetterBehaviour& letter) { letter.EnablePhysics(); },
+      [](LetterBehaviour& letter) { letter.KickOutOfScreen(1); },
+      [](LetterBehaviour& letter) {
+        letter.ApplyGasForce({0, 3000});
+      },
+      [](LetterBehaviour& letter) { letter.ResetRespawn(); },
+      [](LetterBehaviour& letter) {
+        letter.Release({0, 9}, 1);
+      },
+  };
+  for (auto call : kCalls) {
+    Ref<LetterBehaviour> letter = MakeLetter("x", {0, 1});
+    Play(1);
+    letter->DestroyLetter(1, "smash");
+    call(*letter);
+    Play(0.5f);
+    EXPECT_TRUE(letter->thisRigisbody2D->kinematic);
+    EXPECT_FALSE(letter->object().Get<Collider>()->enabled());
+    EXPECT_TRUE(WordCraft::segmentLetters.empty());
+    Destroy(letter->object().parent());
+    Play(0.1f);
+  }
+}
+
+TEST_F(LetterTest, SleepsAfterASilentLanding) {
+  for (const char* character : {"j", "o", "h"}) {
+    Ref<LetterBehaviour> letter = MakeLetter(character, {0, 1});
+    Play(2.5f);
+    letter->transform().SetPosition(vec2(0, letter->transform().position().y + 0.02f));
+    Play(2);
+    EXPECT_TRUE(letter->thisRigisbody2D->asleep()) << character;
+    Destroy(letter->object().parent());
+  }
 }
 
 TEST_F(LetterTest, IsCarriedThrownAndCarriedAgain) {

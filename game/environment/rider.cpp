@@ -1,0 +1,26 @@
+#include "game/environment/rider.h"
+
+namespace {
+
+class Carrier : public Component {
+ public:
+  void Disabled() override { LetGoOfRiders(object()); }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Carrier, (Component), (), (), ())
+};
+
+COMPONENTS(Carrier);
+
+}  // namespace
+
+void Carry(Object& carrier, Object& rider) {
+  if (carrier.dying()) return;
+  if (!carrier.Get<Carrier>()) carrier.Add<Carrier>();
+  rider.SetParent(carrier);
+}
+
+void LetGoOfRiders(Object& carrier) {
+  for (Object* child : std::vector<Object*>(carrier.children()))
+    for (const Ref<Rider>& rider : child->GetAllBelow<Rider>(Include::Everything)) rider->GetOff();
+}
