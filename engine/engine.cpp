@@ -11,6 +11,7 @@
 #include "engine/log.h"
 #include "engine/object/play.h"
 #include "engine/object/routine.h"
+#include "engine/physics/drawn_place.h"
 #include "engine/physics/physics.h"
 #include "engine/random.h"
 #include "engine/resources/project.h"
@@ -64,6 +65,8 @@ void Engine::Frame(float seconds) {
     Physics::Step();
     routines::ResumeAfterStep();
   }
+
+  SetDrawnShare(unstepped_ / Time::kStep);
 
   Play::Frame();
   routines::ResumeDue();

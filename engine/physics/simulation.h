@@ -42,6 +42,8 @@ class Simulation : public b2ContactFilter {
   void Step();
   void ShowBetweenSteps(float share);
   void ShowTruth();
+  Pose DrawnPose(const Object& object) const;
+  void SetDrawnShare(float share) { drawn_share_ = share; }
 
   // Which layers meet.
   void SetMeeting(const std::array<uint32_t, 32>& layers) { meeting_ = layers; }
@@ -85,5 +87,6 @@ class Simulation : public b2ContactFilter {
   std::vector<Collider*> unsettled_, switched_;
   b2Body* ground_;  // what hangs on nothing hangs on this
   Body* moving_ = nullptr;
+  float drawn_share_ = 1;  // of the last step
   bool disordered_ = false;
 };

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/log.h"
+#include "engine/physics/drawn_place.h"
 #include "engine/physics/numbers.h"
 #include "engine/physics/simulation.h"
 #include "engine/time/time.h"
@@ -242,6 +243,24 @@ void Simulation::ShowBetweenSteps(float share) {
     body->transform().Show(local);
   }
 }
+
+Pose Simulation::DrawnPose(const Object& object) const {
+  Pose local = object.transform().local_pose();
+  for (const Body* body : shown_) {
+    if (&body->object() != &object || vec2(local.position) != body->after_.position) continue;
+    local.position =
+        vec3(Lerp(body->before_.position, body->after_.position, drawn_share_), local.position.z);
+    local.angle = FoldDegrees(body->before_.angle +
+                              drawn_share_ * Turn(body->before_.angle, body->after_.angle));
+  }
+  Ref<Object> parent = object.parent();
+  return parent ? DrawnPose(*parent) * local : local;
+}
+
+vec2 DrawnPosition(const Transform& thing) {
+  return Simulation::Get().DrawnPose(thing.object()).position;
+}
+void SetDrawnShare(float share) { Simulation::Get().SetDrawnShare(share); }
 
 void Simulation::ShowTruth() {
   for (const Body* body : shown_) {

@@ -1,21 +1,148 @@
 #include "game/environment/rope.h"
 
-#include "engine/graphics/line_renderer.h"
-#include "engine/physics/body.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/log.h"
+#include "engine/physics/drawn_place.h"
+#include "engine/physics/hinge_joint.h"
+#include "engine/random.h"
+#include "engine/time/time.h"
 #include "game/foundation/object_switches.h"
+#include "game/foundation/object_tree.h"
+#include "game/words/letter_behaviour.h"
 
 COMPONENTS(Rope);
 
 namespace {
+
+constexpr float kDrag = 0.2f, kDragOfSlit = 2;
+constexpr float kAngleLimits[] = {40, 15, 10, 5, 2, 0};  // from the second joint on, to both sides
+constexpr float kStir = 0.05f;                           // no rope hangs quite still
+
+// Slower than this for so many seconds, and it sleeps: by itself a long rope takes minutes.
+constexpr float kStill = 0.2f, kStillFor = 1.5f;
+
 constexpr float kShrinkingWidth = 0.1f, kThinnerPerStep = 0.002f;
 constexpr float kFallingMass = 1, kFallingGravity = 5;
+
 }  // namespace
+
+void Rope::Start() {
+  ropeJoints = myClasses::ArrayManager::GetChildrenTransforms(object(), true, searchGrandChildren);
+  line_ = object().Get<LineRenderer>();
+  if (!IsComplete()) return SetEnabled(false);
+
+  line_->points.resize(curveSamplePoints * (ropeJoints.size() - 2));
+  line_->sortingLayer = "Floor";
+  RopeWidth();
+  if (lineType == "slit") jointDistance = DistanceDivider();
+  if (lineType != "fearTail") {
+    ChangeJointsDistance();
+    ChangeRopeRigidBodys();
+    if (!doNotUseLimits) DefineAngleLimits();
+  }
+  ActivateJointSprites(false);
+  ropeLength = ropeJoints.front()->position().y - ropeJoints.back()->position().y;
+  if (Ref<Body> end = ropeJoints.back()->object().Get<Body>())
+    end->AddForce({Random::Real(-kStir, kStir), 0});
+}
+
+bool Rope::IsComplete() const {
+  if (line_ && ropeJoints.size() >= 3 && curveSamplePoints >= 2 &&
+      !std::ranges::count(ropeJoints, nullptr))
+    return true;
+  Log::Error(object().path(),
+             " is no rope: it needs a LineRenderer, three joints or more that are "
+             "numbered from 0, and two curveSamplePoints");
+  return false;
+}
+
+float Rope::DistanceDivider() const {
+  return glm::distance(ropeJoints.front()->position(), ropeJoints.back()->position()) /
+         static_cast<float>(ropeJoints.size() - 2);
+}
+
+// The last joint speaks for all of them.
+void Rope::ChangeJointsDistance() {
+  Ref<HingeJoint> last = ropeJoints.back()->object().Get<HingeJoint>();
+  if (!last || last->anchor.y == jointDistance) return;
+  size_t end = ropeJoints.size() - (lineType == "slit" ? 1 : 0);
+  for (size_t i = 2; i < end; ++i)
+    if (Ref<HingeJoint> hinge = ropeJoints[i]->object().Get<HingeJoint>())
+      hinge->anchor = {0, jointDistance};
+}
+void Rope::ChangeRopeRigidBodys() {
+  float drag = lineType == "slit" ? kDragOfSlit : kDrag;
+  Ref<Body> last = ropeJoints.back()->object().Get<Body>();
+  if (!last || last->drag == drag) return;
+  for (const Ref<Transform>& joint : ropeJoints)
+    if (Ref<Body> body = joint->object().Get<Body>()) body->drag = drag;
+}
+
+// It swings widely at its top, and is ever stiffer further down.
+void Rope::DefineAngleLimits() {
+  for (size_t i = 0; i < std::size(kAngleLimits) && i + 1 < ropeJoints.size(); ++i) {
+    Ref<HingeJoint> hinge = ropeJoints[i + 1]->object().Get<HingeJoint>();
+    if (!hinge) continue;
+    hinge->useLimits = true;
+    hinge->minAngle = -kAngleLimits[i];
+    hinge->maxAngle = kAngleLimits[i];
+  }
+}
+
+void Rope::ActivateJointSprites(bool condition) {
+  Ref<SpriteRenderer> first = ropeJoints.front()->object().Get<SpriteRenderer>();
+  if (!first || first->enabled() == condition) return;
+  for (const Ref<Transform>& joint : ropeJoints)
+    if (Ref<SpriteRenderer> sprite = joint->object().Get<SpriteRenderer>())
+      sprite->SetEnabled(condition);
+}
+
+void Rope::SetRopeWidth(float width) {
+  line_->startWidth = line_->endWidth = width;
+  if (tuft && ropeWidth > 0) tuft->SetLocalScale(vec2(width / ropeWidth));
+}
+
+void Rope::Frame() {
+  Ref<Body> end = ropeJoints.back() ? ropeJoints.back()->object().Get<Body>() : nullptr;
+  bool asleep = end && end->asleep();
+  if (!asleep || !drawn_) DrawCurve();
+  drawn_ = asleep;
+  if (end && !asleep) ComeToRest(*end);
+}
+
+void Rope::ComeToRest(const Body& end) {
+  bool pulled = ropeLetter && ropeLetter->hangingLetter;
+  if (pulled || glm::length(end.velocity) > kStill) moved_at_ = Time::now();
+  if (Time::now() - moved_at_ < kStillFor) return;
+  for (const Ref<Transform>& joint : ropeJoints)
+    if (Ref<Body> body = joint ? joint->object().Get<Body>() : nullptr) body->Sleep();
+}
+
+// Curves from halfway between two joints to halfway between the next two, and on to the very end.
+void Rope::DrawCurve() {
+  int last = static_cast<int>(ropeJoints.size()) - 3, samples = curveSamplePoints;
+  for (int segment = 0; segment <= last; ++segment) {
+    const Ref<Transform>* joints = &ropeJoints[segment];
+    if (!joints[0] || !joints[1] || !joints[2]) return;
+    vec2 bend = DrawnPosition(*joints[1]), next = DrawnPosition(*joints[2]);
+    vec2 from = (DrawnPosition(*joints[0]) + bend) * 0.5f;
+    vec2 to = segment == last ? next : (bend + next) * 0.5f;
+    float step = 1 / static_cast<float>(segment == last ? samples - 1 : samples + 1);
+    for (int i = 0; i < samples; ++i) {
+      float t = static_cast<float>(i) * step, u = 1 - t;
+      vec2 point = from * (u * u) + bend * (2 * t * u) + to * (t * t);
+      line_->points[segment * samples + i] = vec3(point, transform().position().z);
+    }
+  }
+  ropeEndPosition = line_->points.back();
+}
+
+// ---- its end
 
 Routine Rope::ShrinkRope() {
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
-  Ref<LineRenderer> line = object().Get<LineRenderer>();
   for (float width = kShrinkingWidth; width > 0; width -= kThinnerPerStep) {
-    line->startWidth = line->endWidth = width;
+    SetRopeWidth(width);
     co_await PhysicsStep();
   }
 }
@@ -23,6 +150,7 @@ Routine Rope::ShrinkRope() {
 void Rope::SpikesDeath() {
   for (Object* joint : object().children()) {
     Ref<Body> body = joint->Get<Body>();
+    if (!body) continue;
     body->kinematic = false;
     body->mass = kFallingMass;
     body->gravityScale = kFallingGravity;
