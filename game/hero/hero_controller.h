@@ -18,6 +18,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/sound/audio_source.h"
+#include "game/environment/rider.h"
 #include "game/foundation/own.h"
 #include "game/sound/sound_material.h"
 
@@ -30,7 +31,7 @@ class MainCamera;
 class Rope;
 class TouchButtonWorld;
 
-class HeroController : public Component {
+class HeroController : public Component, public Rider {
  public:
   // ---- shared by all heroes; most begin anew with each of them
   static inline bool heroDied = false;  // a death is under way: nobody acts
@@ -358,6 +359,7 @@ class HeroController : public Component {
   bool HeroInMovingGroundBounds();
   void ResetMovingGroundsParenting();
   void LeaveGround();
+  void GetOff() override;
   void Land(const Object& ground);
   bool JumpIsAsked() const;
   void ResetJump();

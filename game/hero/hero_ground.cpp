@@ -106,7 +106,7 @@ void HeroController::CheckIfGroundMoves() {
   if (!groundTransform) return;
   if (!GroundCarries() || (!heroIsgrounded && !HeroInMovingGroundBounds())) ResetParenthood();
   else if (object().parent() != &groundTransform->object())
-    object().SetParent(&groundTransform->object());
+    Carry(groundTransform->object(), object());
 }
 
 bool HeroController::GroundCarries() const {
@@ -134,6 +134,12 @@ void HeroController::ResetMovingGroundsParenting() {
   if (!groundTransform || !GroundCarries() || keepParentHood) return;
   LeaveGround();
   groundTransform = nullptr;
+}
+
+// The ground below him ends.
+void HeroController::GetOff() {
+  groundTransform = nullptr;
+  if (!heroSwallowed) LeaveGround();
 }
 
 void HeroController::LeaveGround() {

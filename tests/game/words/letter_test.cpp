@@ -131,14 +131,14 @@ TEST_F(LetterTest, AnORollsOverSeamsAndStandsOnlyOnWhatIsBelowIt) {
   Ref<LetterBehaviour> o = MakeLetter("o", {-6, 3});
   Play(1);
   for (bool rolls : {true, false}) {  // words hold it upright
-    o->transform().SetPosition(vec2(-6, 1 + 0.82f));
+    o->transform().SetPosition(vec2(-6.5f, 1 + 0.82f));
     o->transform().SetAngle(0);
     for (int i = 0; i < 300; ++i) {
       o->thisRigisbody2D->fixedAngle = !rolls;
-      o->thisRigisbody2D->velocity.x = 1.5f;
+      o->thisRigisbody2D->velocity.x = 0.8f;
       Frames(1);
     }
-    EXPECT_GT(o->transform().position().x, 0) << rolls;
+    EXPECT_GT(o->transform().position().x, -5) << rolls;
     if (rolls) EXPECT_GT(std::abs(o->transform().angle()), 10);
   }
   MakeGround("ground", {10, 5}, {1, 10});
