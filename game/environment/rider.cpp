@@ -15,7 +15,9 @@ COMPONENTS(Carrier);
 }  // namespace
 
 void Carry(Object& carrier, Object& rider) {
-  if (carrier.dying()) return;
+  if (!carrier.active() || carrier.dying()) return;
+  for (Ref<Object> o = &carrier; o; o = o->parent())
+    if (o == &rider) return;  // they stand on one another
   if (!carrier.Get<Carrier>()) carrier.Add<Carrier>();
   rider.SetParent(carrier);
 }

@@ -235,7 +235,7 @@ void LetterBehaviour::CheckIfGroundMoves() {
 }
 
 void LetterBehaviour::ParentToMovingGround(Ref<Transform> movingGroundParent, bool reTagLetterO) {
-  if (object().parent() == &movingGroundParent->object()) return;
+  if (on_arm_ || letterDestroyed || object().parent() == &movingGroundParent->object()) return;
   Carry(movingGroundParent->object(), object());
   if (!is_o() || reTagLetterO) object().SetTag(World::movingLetterTag);
 }

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "engine/graphics/camera.h"
+#include "engine/physics/hinge_joint.h"
 #include "game/camera/main_camera.h"
 #include "game/environment/rope.h"
 #include "game/foundation/special_prefabs.h"
@@ -81,7 +82,7 @@ void LetterBehaviour::FallWithRope() {
 Routine LetterBehaviour::DropRope(Ref<Rope> rope) {
   co_await Seconds(kRopeFallsAfter);
   if (thisRigisbody2D) thisRigisbody2D->kinematic = false;
-  rope->SpikesDeath();
+  if (rope) rope->SpikesDeath();
 }
 
 // ---- destruction
@@ -148,6 +149,7 @@ void LetterBehaviour::SwitchOffWord() {
 
 Routine LetterBehaviour::Park(float seconds) {
   co_await Seconds(seconds);
+  if (Ref<HingeJoint> rope = object().Get<HingeJoint>()) Destroy(rope);
   transform().SetPosition(kParkingPlace);
   ignoreAllUpdates = forceKinematic = true;
 }

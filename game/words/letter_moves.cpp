@@ -72,6 +72,7 @@ void LetterBehaviour::LeaveArm() {
   vec2 place = transform().position();
   Ref<Object> home = is_falling_s() ? FindTagged("trap_trigger") : nullptr;
   if (!home && world_->spawnParent) home = world_->spawnParent->object();
+  ResetMovingGroundParenting();  // should others have taken the body meanwhile
   originalParent->object().SetParent(home);
   originalParent->SetPose({.position = vec3(place, 0)});
   transform().SetLocalPose({.angle = angle});

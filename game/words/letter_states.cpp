@@ -72,7 +72,7 @@ void LetterBehaviour::MakeDynamic() {
 }
 
 void LetterBehaviour::EnablePhysics() {
-  if (letterDestroyed || on_arm_) return;
+  if (letterDestroyed || !thisRigisbody2D) return;
   thisRigisbody2D->kinematic = false;
   CollidersEnabled(true);
   enableColliders = true;
@@ -121,7 +121,7 @@ void LetterBehaviour::ParentToOriginalParent(bool keepOriginalParenthood) {
 }
 
 void LetterBehaviour::ParentTo(Ref<Transform> parent) {
-  if (keepOriginalParent) return;
+  if (keepOriginalParent || on_arm_ || letterDestroyed) return;
   if (letterIsGrounded) MakeKinematic();
   ResetMovingGroundParenting();
   keepAlienParenthood = true;
