@@ -209,6 +209,7 @@ std::vector<Ref<T>> FindAll() {
   return all;
 }
 
+void Read(Ref<Transform>& out, const Data& data);  // takes a place, too: [x, y]
 template <class T>
 void Read(Ref<T>& out, const Data& data) {
   out = nullptr;

@@ -83,7 +83,8 @@ Json ParseJson(std::string_view text, DataSource& source) {
     return !too_deep;
   };
   try {
-    Json parsed = Json::parse(text, watch);
+    constexpr bool kThrows = true, kComments = true;
+    Json parsed = Json::parse(text, watch, kThrows, kComments);
     if (!too_deep) return parsed;
     source.Report("", Log::Join("nested more than ", kDeepest, " levels deep"));
   } catch (const Json::exception& fault) {

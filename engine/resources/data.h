@@ -26,10 +26,12 @@ class DataSource {
   const std::string& file() const { return file_; }
   bool sound() const { return errors_ == 0; }
   void Report(const std::string& place, const std::string& fault);
+  void Refuse() { ++errors_; }  // for what was reported elsewhere
   // The object that a reference names: the nearest of that name, looked for below the object that
   // is being read, then below its parents, then in the whole file. None when there is no such
   // object.
   virtual Object* Find(const std::string&) { return nullptr; }
+  virtual Object* Place(vec3) { return nullptr; }     // an empty child of the object that is read
   virtual std::string Context() const { return ""; }  // what is being read, for reports
 
  private:
@@ -78,8 +80,8 @@ class Data {
   int index_ = -1;
 };
 
-// Reads a whole file's text. A file that is cut off, too deeply nested or no JSON at all is
-// reported with the line, and gives a null value.
+// Reads a whole file's text, which may hold comments. A file that is cut off, too deeply nested or
+// no JSON at all is reported with the line, and gives a null value.
 Json ParseJson(std::string_view text, DataSource& source);
 
 // "#rrggbb" or "#rrggbbaa"; anything else leaves the colour as it is.

@@ -84,6 +84,8 @@ void Resources::UnloadUnused() {
   }
 }
 
+void Resources::Forget(const std::type_info& type) { shelf().known.erase(type); }
+
 void Resources::Later(std::function<void()> load) {
   shelf().loads.emplace_back(Time::frame() + kFramesPerLoad, std::move(load));
 }

@@ -90,7 +90,8 @@ class Resources {
     return loading;
   }
   static void UnloadUnused();
-  static void FinishLoads();  // called once a frame: those whose time has come
+  static void Forget(const std::type_info& type);  // the next load opens their files again
+  static void FinishLoads();                       // called once a frame: those whose time has come
 
   static constexpr int kFramesPerLoad = 3;
 

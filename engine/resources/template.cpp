@@ -6,6 +6,7 @@
 #include "engine/animation/animators.h"
 #include "engine/log.h"
 #include "engine/object/play.h"
+#include "engine/resources/description.h"
 #include "engine/resources/project.h"
 
 // A description whose names have been looked up: what is left to do for each new tree is to make
@@ -25,82 +26,6 @@ struct Plan {
 };
 
 namespace {
-
-bool IsComponent(std::string_view key) { return !key.empty() && key[0] >= 'A' && key[0] <= 'Z'; }
-
-// ---- building on templates -----------------------------------------------------------------
-
-void MergeObject(Json& base, const Json& change);
-
-void MergeFields(Json& base, const Json& change) {
-  if (base.is_object() && change.is_object())
-    for (auto& [name, value] : change.items()) base[name] = value;
-  else if (!change.is_null()) base = change;
-}
-
-// One component of a class is written as an object, several as a list.
-void MergeComponent(Json& base, const Json& change) {
-  if (!base.is_array() && !change.is_array()) return MergeFields(base, change);
-  if (!base.is_array()) base = Json::array({base});
-  Json changes = change.is_array() ? change : Json::array({change});
-  for (size_t i = 0; i < changes.size(); ++i)
-    if (i < base.size()) MergeFields(base[i], changes[i]);
-    else base.push_back(changes[i]);
-}
-
-std::string NameOf(const Json& object) {
-  auto name = object.is_object() ? object.find("name") : object.end();
-  return name != object.end() && name->is_string() ? name->get<std::string>() : "";
-}
-
-void MergeChildren(Json& base, const Json& changes) {
-  if (!base.is_array()) base = Json::array();
-  // Only what was there before is meant: a description may have children that share a name.
-  const size_t inherited = base.size();
-  for (const Json& change : changes) {
-    Json* same = nullptr;
-    for (size_t i = 0; i < inherited && !same; ++i)
-      if (base[i].is_object() && change.is_object() && NameOf(base[i]) == NameOf(change))
-        same = &base[i];
-    if (same) MergeObject(*same, change);
-    else base.push_back(change);
-  }
-}
-
-void MergeObject(Json& base, const Json& change) {
-  for (auto& [key, value] : change.items()) {
-    if (key == "children" && value.is_array()) MergeChildren(base[key], value);
-    else if (IsComponent(key) && base.contains(key)) MergeComponent(base[key], value);
-    else base[key] = value;
-  }
-}
-
-// The description with everything that it builds on, at any depth.
-Json Expand(const Data& data) {
-  if (!data.IsObject()) {
-    data.Expect("an object");
-    return Json::object();
-  }
-  Json own = data.json();
-  Json whole = Json::object();
-  if (data.Has("template")) {
-    Data base = data["template"];
-    Loaded<Template> found = Resources::Load<Template>(base.Text(), true);
-    if (found) whole = found->description();
-    else base.Fail("there is no sound template \"" + base.Text() + "\"");
-    own.erase("template");
-  }
-  if (data.Has("children")) {
-    Data children = data["children"];
-    if (!children.IsList()) children.Expect("a list of objects");
-    Json expanded = Json::array();
-    for (int i = 0; children.IsList() && i < children.size(); ++i)
-      expanded.push_back(Expand(children[i]));
-    own["children"] = std::move(expanded);
-  }
-  MergeObject(whole, own);
-  return whole;
-}
 
 // ---- planning ------------------------------------------------------------------------------
 
@@ -170,11 +95,14 @@ Object* Nearest(std::vector<Object*> row, std::string_view path) {
   return nullptr;
 }
 
+}  // namespace
+
 // Finds what references mean while the fields of an object are read.
 class Builder : public DataSource {
  public:
   using DataSource::DataSource;
   std::vector<Object*> roots;
+  Template* from = nullptr;  // whose fields are read; none for a scene's
 
   Object& MakeTree(const Plan& plan, Object* parent) {
     Object& object = Play::Make(plan.name, parent);
@@ -210,6 +138,12 @@ class Builder : public DataSource {
     return Nearest(roots, path);
   }
 
+  Object* Place(vec3 position) override {
+    Object& place = Play::Make("", reader_);
+    place.transform().SetLocalPosition(position);
+    return &place;
+  }
+
   std::string Context() const override {
     return field_ ? Log::Join(reader_->path(), ": ", type_->name, ".", field_->name) : "";
   }
@@ -219,6 +153,8 @@ class Builder : public DataSource {
   const Type* type_ = nullptr;
   const Field* field_ = nullptr;
 };
+
+namespace {
 
 // Builds all of it, or reports what is wrong and leaves nothing behind.
 bool Build(Builder& builder, const std::vector<Plan>& plans) {
@@ -235,40 +171,27 @@ bool Build(Builder& builder, const std::vector<Plan>& plans) {
 
 // ---- templates -----------------------------------------------------------------------------
 
-Template::Template() = default;
-Template::~Template() = default;
-
 namespace {
 
-// What "child/child/Component.field" or "child/property" says, as a change to a description.
-Json Change(std::string_view column, const Json& value) {
-  size_t slash = column.find('/'), dot = column.find('.');
-  if (slash != column.npos) {
-    Json child = Change(column.substr(slash + 1), value);
-    child["name"] = column.substr(0, slash);
-    return {{"children", Json::array({child})}};
-  }
-  if (dot == column.npos) return {{column, value}};
-  return {{column.substr(0, dot), {{column.substr(dot + 1), value}}}};
-}
+std::vector<std::string> opening;  // whose descriptions are being put together
+std::vector<std::pair<std::string, std::shared_ptr<Template>>> trying;  // those under trial
 
-// One row of a table of templates, written out as a description.
-Json Row(const Data& table, const std::string& name) {
-  Json object = table.json();
-  object.erase("columns");
-  object.erase("rows");
-  Data columns = table["columns"], rows = table["rows"], row = rows[name];
-  if (!row.IsList() || row.size() != columns.size()) row.Expect("a list with a value per column");
-  for (int i = 0; i < std::min(columns.size(), row.size()); ++i)
-    MergeObject(object, Change(columns[i].Text(), row[i].json()));
-  return object;
+// Whether it builds on a template under trial: that one would hold itself, and again itself.
+bool IsEndless(const Json& object) {
+  if (!object.is_object()) return false;
+  if (auto base = object.find("template"); base != object.end())
+    for (const auto& [tried, made] : trying)
+      if (*base == tried) return true;
+  auto children = object.find("children");
+  return children != object.end() && std::any_of(children->begin(), children->end(), IsEndless);
 }
 
 }  // namespace
 
+Template::Template() = default;
+Template::~Template() = default;
+
 std::shared_ptr<Template> Template::Open(const std::string& path) {
-  static std::vector<std::string> opening;  // whose descriptions are being put together
-  static std::vector<std::pair<std::string, std::shared_ptr<Template>>> trying;
   // An object may make more of its own kind, so its fields can refer to the template under trial.
   for (const auto& [tried, made] : trying)
     if (tried == path) return made;
@@ -292,13 +215,36 @@ std::shared_ptr<Template> Template::Open(const std::string& path) {
     parsed = Row(data, row);
   }
   opening.push_back(path);
-  auto made = std::make_shared<Template>();
-  made->description_ = std::make_unique<Json>(Expand(data));
+  Json description = Expand(data);
   opening.pop_back();
+  return Make(builder, std::move(description), path);
+}
+
+Loaded<Template> Template::Describe(const Data& data, const Json& object) {
+  // A template's fields are read again for each object that is made of it.
+  auto* reader = dynamic_cast<Builder*>(&data.source());
+  Template* holder = reader ? reader->from : nullptr;
+  if (holder && holder->described_.contains(&data.json())) return holder->described_[&data.json()];
+  if (IsEndless(object)) return data.Fail("describes what holds it, without end"), nullptr;
+  std::string context = data.source().Context(), place = data.place();
+  if (!context.empty() && !place.empty() && place[0] != '[') context += ": ";
+  Builder builder(Log::Join(data.source().file(), ": ", context, place));
+  Loaded<Template> made(Make(builder, Expand(Data(object, builder)), ""));
+  if (!made) data.source().Refuse();
+  if (made && holder) holder->described_[&data.json()] = made;
+  return made;
+}
+
+// Plans it and tries it out.
+std::shared_ptr<Template> Template::Make(Builder& builder, Json description,
+                                         const std::string& path) {
+  auto made = std::make_shared<Template>();
+  made->description_ = std::make_unique<Json>(std::move(description));
   made->plan_ = std::make_unique<Plan>(PlanObject(Data(*made->description_, builder)));
-  trying.emplace_back(path, made);
+  builder.from = made.get();
+  if (!path.empty()) trying.emplace_back(path, made);
   bool sound = Build(builder, {*made->plan_});
-  trying.pop_back();
+  if (!path.empty()) trying.pop_back();
   for (Object* trial : builder.roots) Play::Discard(*trial);
   if (sound) return made;
   if (made.use_count() > 1) {  // others were found sound because they refer to this one
@@ -308,9 +254,24 @@ std::shared_ptr<Template> Template::Open(const std::string& path) {
   return nullptr;
 }
 
+void Read(Loaded<Template>& out, const Data& data) {
+  if (data.IsObject()) out = Template::Describe(data, data.json());
+  else Read<Template>(out, data);
+}
+
+void Read(Ref<Transform>& out, const Data& data) {
+  if (!data.IsList()) return Read<Transform>(out, data);
+  vec3 position(0);
+  Read(position, data);
+  Object* place = data.source().Place(position);
+  if (place) out = &place->transform();
+  else data.Expect("the name of an object");
+}
+
 Ref<Object> InstantiateInactive(const Loaded<Template>& from, vec3 position) {
   if (!from) return nullptr;
   Builder builder(from->path());
+  builder.from = from.get();
   Object& object = builder.MakeTree(*from->plan_, nullptr);
   builder.ReadFields(*from->plan_, object);
   object.SetName(object.name() + "(Clone)");

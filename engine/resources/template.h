@@ -21,8 +21,10 @@
 //
 // A field that refers to an object or component holds the object's name, or a path such as
 // "lift/top": the nearest one is meant, looked for below the object itself, then further out. "."
-// is the object itself.
+// is the object itself. One that refers to a transform can hold a place instead, such as [4, 2]: an
+// empty child is put there. One that takes a template holds its path, or describes it on the spot.
 #pragma once
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -34,6 +36,9 @@ class Template : public Resource {
  public:
   static constexpr const char* kFolder = "templates";
   static std::shared_ptr<Template> Open(const std::string& path);
+  // The one that a field describes on the spot. Whoever reads more than the object there hands over
+  // what is left of it; faults are reported at the data's place.
+  static Loaded<Template> Describe(const Data& data, const Json& object);
   Template();
   ~Template() override;
 
@@ -41,9 +46,13 @@ class Template : public Resource {
 
  private:
   friend Ref<Object> InstantiateInactive(const Loaded<Template>&, vec3);
+  static std::shared_ptr<Template> Make(class Builder&, Json description, const std::string& path);
+
   std::unique_ptr<Json> description_;
   std::unique_ptr<struct Plan> plan_;
+  std::map<const Json*, Loaded<Template>> described_;  // by the values of its fields
 };
+void Read(Loaded<Template>& out, const Data& data);
 
 // Makes what the template describes; its creation calls run inside. No template, no object.
 Ref<Object> Instantiate(const Loaded<Template>& from, vec3 position = vec3(0), float angle = 0);

@@ -6,6 +6,7 @@
 #include "engine/time/time.h"
 #include "game/camera/camera_tools.h"
 #include "game/camera/overlay.h"
+#include "game/words/letter_behaviour.h"
 #include "game/world/world.h"
 
 COMPONENTS(MainCamera);

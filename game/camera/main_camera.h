@@ -8,7 +8,8 @@
 #include "engine/object/list.h"
 #include "engine/object/object.h"
 #include "engine/sound/audio_listener.h"
-#include "game/words/letter_behaviour.h"
+
+class LetterBehaviour;
 
 class MainCamera : public Component {
  public:

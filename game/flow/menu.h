@@ -7,11 +7,12 @@
 
 #include "engine/object/object.h"
 #include "engine/sound/audio_source.h"
-#include "game/sound/loud_clip.h"
 
+class AudioClip;
 class Lexicon;
 class Sprite;
 class Template;
+struct LoudClip;
 
 class Menu : public Component {
  public:

@@ -1,7 +1,9 @@
 // A dispenser at which the hero orders letters.
 #pragma once
 #include "engine/object/list.h"
-#include "game/words/letter_behaviour.h"
+#include "engine/object/object.h"
+
+class LetterBehaviour;
 
 class UseMachine : public Component {
  public:

@@ -1,6 +1,8 @@
 // What a hidden word has hung on a letter.
 #pragma once
-#include "game/words/letter.h"
+#include "engine/object/object.h"
+
+class Letter;
 
 class LetterEasterEgg : public Component {
  public:

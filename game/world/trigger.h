@@ -3,7 +3,8 @@
 #include <vector>
 
 #include "engine/object/object.h"
-#include "game/words/letter.h"
+
+class Letter;
 
 class Trigger : public Component {
  public:

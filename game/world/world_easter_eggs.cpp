@@ -2,6 +2,7 @@
 
 #include "engine/graphics/camera.h"
 #include "game/camera/main_camera.h"
+#include "game/words/letter.h"
 #include "game/world/world.h"
 
 COMPONENTS(WorldEasterEggs);

@@ -87,7 +87,8 @@ std::vector<Json> FilesOf(const char* folder) {
   std::vector<Json> files;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
     std::string text;
-    if (Resources::ReadFile(entry.path(), text)) files.push_back(Json::parse(text));
+    DataSource source(entry.path());
+    if (Resources::ReadFile(entry.path(), text)) files.push_back(ParseJson(text, source));
   }
   return files;
 }

@@ -49,7 +49,11 @@ TEST_F(BrokenDataTest, FieldsSayWhatTheyExpected) {
       {R"("text": "a\\..\\..\\project.json")",
        "text: text/a\\..\\..\\project.json is missing or broken"},
       {R"("text": "/etc/passwd")", "text: text//etc/passwd is missing or broken"},
+      {R"("spot": [1])", "spot: expected [x, y] or [x, y, z], found [1]"},
       {R"("other": "none")", "other: templates/none is missing or broken"},
+      {R"("other": {"colour": 1})", "other: colour: no such property of an object"},
+      {R"("other": {"name": "two", "Everything": {"on": 1}})",
+       "other: two: Everything.on: expected true or false, found 1"},
       {R"("call": {"target": "one", "method": "Jump"})",
        "call: nothing on \"one\" has a method Jump"},
       {R"("call": {"target": "one", "method": "Jump", "value": 3000000000})",
@@ -107,6 +111,9 @@ TEST_F(BrokenDataTest, ScenesAreRefusedAsAWhole) {
        "templates/b.json: template: there is no sound template \"a\"\n"
        "templates/a.json: children[0].template: there is no sound template \"b\"\n"
        "objects[0].template: there is no sound template \"a\""},
+      {R"([{"template": "nest"}])",
+       "templates/nest.json: : Everything.other: describes what holds it, without end\n"
+       "objects[0].template: there is no sound template \"nest\""},
       {R"([{"template": "list", "children": [{"name": 4}], "Everything": 4}])",
        "objects[0 \"l\"].Everything[0]: expected an object with fields, found 4\n"
        "objects[0 \"l\"].children[0 \"\"].name: expected a text, found 4"},
@@ -117,6 +124,7 @@ TEST_F(BrokenDataTest, ScenesAreRefusedAsAWhole) {
        "objects[1].template: there is no sound template \"table/b\"\n"
        "objects[2].template: there is no sound template \"table/c\""},
   };
+  Give("templates/nest.json", R"({"Everything": {"other": {"children": [{"template": "nest"}]}}})");
   for (const Case& c : cases) {
     std::string expected, line;
     for (std::istringstream faults(c.faults); std::getline(faults, line);)

@@ -27,6 +27,7 @@ struct Everything : Component {
   std::vector<Wave> waves;
   std::array<int, 2> pair{};
   Ref<Object> friend_there;
+  Ref<Transform> spot;
   Ref<Light> light;
   Loaded<TextFile> text;
   Loaded<Template> other;
@@ -37,6 +38,6 @@ struct Everything : Component {
 
   BOOST_DESCRIBE_CLASS(Everything, (Component),
                        (on, count, speed, word, size, place, color, area, mood, waves, pair,
-                        friend_there, light, text, other, call),
+                        friend_there, spot, light, text, other, call),
                        (), ())
 };

@@ -94,4 +94,41 @@ TEST_F(TemplateTest, AnInactiveOneIsCreatedWhenItWakes) {
   EXPECT_EQ(faults, std::vector<std::string>());
 }
 
+TEST_F(TemplateTest, AFieldMayDescribeATemplateOnTheSpot) {
+  Give("templates/seed.json", R"({"name": "seed", "Everything": {"word": "s"}})");
+  Give("templates/pot.json", R"({
+    // A pot grows one seed after the other, all of one kind.
+    "name": "pot", "Everything": {"word": "p", "other": {
+      "template": "seed", "Everything": {"count": 3, "spot": "leaf"}, "children": [{"name": "leaf"}]
+    }}})");
+  Ref<Object> pot = Instantiate(Load<Template>("pot"));
+  Loaded<Template> seed = pot->Get<Everything>()->other;
+  ASSERT_TRUE(seed);
+  Ref<Object> grown = Instantiate(seed, {4, 0, 0});
+  EXPECT_EQ(Tree(*grown), "seed(Clone) 3s (leaf)");
+  EXPECT_EQ(grown->Get<Everything>()->spot->object().name(), "leaf");
+  EXPECT_EQ(Instantiate(Load<Template>("pot"))->Get<Everything>()->other, seed);
+  EXPECT_EQ(faults, std::vector<std::string>());
+}
+
+TEST_F(TemplateTest, AReferenceToATransformMayHoldAPlace) {
+  Give("scenes/room.json", R"({"objects": [
+    {"name": "lift", "position": [10, 1], "Everything": {"spot": [2, 5]}}]})");
+  ASSERT_TRUE(Open("room"));
+  Ref<Transform> spot = Find<Everything>()->spot;
+  EXPECT_EQ(spot->position(), vec3(12, 6, 0));
+  Find<Everything>()->transform().SetPosition(vec3(0));
+  EXPECT_EQ(spot->position(), vec3(2, 5, 0));
+}
+
+TEST_F(TemplateTest, WhatIsForgottenIsReadAgain) {
+  Give("templates/crate.json", R"({"name": "crate", "tag": "oak"})");
+  Ref<Object> old = Instantiate(Load<Template>("crate"));
+  Give("templates/crate.json", R"({"name": "crate", "tag": "elm"})");
+  EXPECT_EQ(Instantiate(Load<Template>("crate"))->tag(), "oak");
+  Resources::Forget(typeid(Template));
+  EXPECT_EQ(Instantiate(Load<Template>("crate"))->tag(), "elm");
+  EXPECT_EQ(old->tag(), "oak");
+}
+
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/camera/overlay.h"
 #include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
+#include "game/words/letter_behaviour.h"
 #include "game/world/world.h"
 #include "tests/stage.h"
 

@@ -3,6 +3,7 @@
 #include "engine/physics/collider.h"
 #include "game/camera/overlay.h"
 #include "game/camera/parallax.h"
+#include "game/hero/hero_controller.h"
 #include "game/world/world.h"
 #include "tests/stage.h"
 

@@ -1,0 +1,14 @@
+// What templates and scenes say of their objects, before anything is made of it.
+#pragma once
+#include <string>
+
+#include "engine/resources/data.h"
+
+// Whether the key of an object's description names a component, or one of its properties.
+inline bool IsComponent(std::string_view key) {
+  return !key.empty() && key[0] >= 'A' && key[0] <= 'Z';
+}
+// The description with everything that it builds on, at any depth.
+Json Expand(const Data& data);
+// One row of a table of templates, written out as a description.
+Json Row(const Data& table, const std::string& name);
