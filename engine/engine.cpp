@@ -14,6 +14,8 @@
 #include "engine/physics/drawn_place.h"
 #include "engine/physics/physics.h"
 #include "engine/random.h"
+#include "engine/resources/editing.h"
+#include "engine/resources/preparation.h"
 #include "engine/resources/project.h"
 #include "engine/resources/resources.h"
 #include "engine/resources/scenes.h"
@@ -32,20 +34,22 @@ float Engine::unstepped_ = 0;
 void Engine::Quit() { quit = true; }
 bool Engine::quitting() { return quit; }
 
-void Engine::Begin(const Options& options) {
+bool Engine::Begin(const Options& options) {
   quit = false;
   Type::CheckBases();
   Resources::SetRoot(options.content);
-  Project::Open();
+  Preparation::SetPatient(options.headless);
+  bool ready = Project::Open();
   Physics::Open();
   Time::SetFrameRate(Project::Get().frame_rate);
   if (!options.headless || !options.saves.empty()) Preferences::Open(options.saves);
-  Screen::Open(options.width, options.height, options.headless);
+  ready &= Screen::Open(options.width, options.height, options.headless);
   Loudspeaker::Open(options.headless, options.sound);
   Input::Open(options.script, options.headless);
-  if (options.scene.empty()) Scenes::Load(0);
-  else Scenes::Load(options.scene);
+  if (!ready) return false;
+  SceneLoad first = options.scene.empty() ? Scenes::Load(0) : Scenes::Load(options.scene);
   Scenes::FinishLoads();
+  return !first.failed();
 }
 
 void Engine::Frame(float seconds) {
@@ -88,6 +92,8 @@ void Engine::Frame(float seconds) {
 
 void Engine::End() {
   Play::Tell(kQuit, "Quit", [](Component& component) { component.Quit(); });
+  Resources::DropLoads();
+  Scenes::DropLoads();
   Play::LeaveScene();
   Preferences::Flush();
   Input::Close();
@@ -97,11 +103,12 @@ void Engine::End() {
 
 int Engine::Run(const Options& options) {
   using Clock = std::chrono::steady_clock;
-  Begin(options);
+  bool ready = Begin(options);
   if (!options.headless) Random::Seed(std::random_device()());
   std::vector<Options::Picture> pictures = options.pictures;
+  Editing editing(options);
   auto last = Clock::now();
-  while (!quit && (options.seconds <= 0 || Time::real_now() < options.seconds)) {
+  while (ready && !quit && (options.seconds <= 0 || Time::real_now() < options.seconds)) {
     std::chrono::duration<float> frame(1.0f / Time::frame_rate());
     std::erase_if(pictures, [&](const Options::Picture& picture) {
       bool due = picture.at <= Time::real_now() + frame.count();
@@ -116,7 +123,10 @@ int Engine::Run(const Options& options) {
     auto now = Clock::now();
     Frame(std::chrono::duration<float>(now - last).count());
     last = now;
+    if (options.edit) editing.Look();
   }
+  for (const Options::Picture& picture : pictures)
+    Log::Error(picture.file, ": play ended before second ", picture.at, ", so there is no picture");
   End();
   return Log::errors() > 0;
 }

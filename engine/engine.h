@@ -1,5 +1,6 @@
 // The engine's heart: sets everything up and runs the frames.
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -9,7 +10,9 @@ struct Options {
   std::string saves;      // folder of the preference store; empty: the user's own, headless none
   std::string script;     // a file of keys, pads and touches to be played
   bool headless = false;  // simulated time, no window, no loudspeaker
-  double seconds = 0;     // ends after so much time; 0: when the player quits
+  bool edit = false;      // plays the scene again whenever a file of the content has changed
+  std::function<void()> before_again;  // called then; the game notes where the player is
+  double seconds = 0;                  // ends after so much time; 0: when the player quits
   int width = 1280, height = 720;
   struct Picture {
     double at;         // seconds of real time since the start
@@ -21,8 +24,8 @@ struct Options {
 
 class Engine {
  public:
-  static void Begin(const Options& options);
-  static void Frame(float seconds);  // one frame, so much real time after the last
+  static bool Begin(const Options& options);  // false, and a line in the log: something is missing
+  static void Frame(float seconds);           // one frame, so much real time after the last
   static void End();
   // All of it: begins, runs frames at the project's rate until the end. The program's exit code is
   // 1 when anything went wrong on the way.

@@ -1,11 +1,13 @@
 // The program: reads what the player or a developer asks for, and plays.
 #include <cstdio>
-#include <cstdlib>
-#include <cstring>
+#include <functional>
+#include <map>
 #include <string>
+#include <vector>
 
 #include "engine/engine.h"
 #include "engine/log.h"
+#include "engine/number.h"
 #include "engine/resources/content_check.h"
 #include "game/foundation/developer_cfg.h"
 
@@ -13,10 +15,12 @@ namespace {
 
 constexpr const char* kHelp = R"(vellix [options]
   --scene NAME          begin with this scene of content/scenes
+  --edit                play it again whenever a file of the content has changed
   --size WIDTHxHEIGHT   of the window or the picture (1280x720)
   --saves FOLDER        keep settings and progress there
   --desktop             menus and keys in place of the touch controls
   --check               load all content, report what is wrong in it, and end
+  --help                tell all this, and end
 
 Without a screen, in simulated time and much faster than real time:
   --headless            no window and no loudspeaker
@@ -26,62 +30,79 @@ Without a screen, in simulated time and much faster than real time:
   --script FILE         play keys, pads and touches from a file
 )";
 
-// Reads "WIDTHxHEIGHT" or "T:FILE" at the mark; false when there is none.
-bool Split(const std::string& text, char mark, std::string& left, std::string& right) {
+struct Command {
+  Options options;
+  bool check = false, help = false;
+};
+
+// Reads the numbers or texts on both sides of a mark, such as "1280x720".
+template <class Left, class Right>
+bool ReadPair(const std::string& text, char mark, Left& left, Right& right) {
+  auto read = [](const std::string& part, auto& out) {
+    if constexpr (std::is_same_v<decltype(out), std::string&>) return !(out = part).empty();
+    else return ReadNumber(part, out);
+  };
   size_t at = text.find(mark);
-  if (at == text.npos) return false;
-  left = text.substr(0, at);
-  right = text.substr(at + 1);
-  return true;
+  return at != text.npos && read(text.substr(0, at), left) && read(text.substr(at + 1), right);
 }
 
-bool Read(int count, char** words, Options& options, bool& check) {
-  for (int i = 1; i < count; ++i) {
-    std::string word = words[i], left, right;
-    if (word == "--headless") {
-      options.headless = true;
+bool Read(const std::vector<std::string>& words, Command& command) {
+  Options& options = command.options;
+  const std::map<std::string, std::function<void()>> switches = {
+      {"--headless", [&] { options.headless = true; }},
+      {"--edit", [&] { options.edit = true; }},
+      {"--desktop", [] { DeveloperCfg::mobile = false; }},
+      {"--check", [&] { command.check = true; }},
+      {"--help", [&] { command.help = true; }},
+  };
+  struct Setting {
+    const char* expected;
+    std::function<bool(const std::string&)> read;
+  };
+  auto text = [](std::string& out) {
+    return [&out](const std::string& value) { return !(out = value).empty(); };
+  };
+  const std::map<std::string, Setting> settings = {
+      {"--scene", {"the name of a scene", text(options.scene)}},
+      {"--saves", {"a folder", text(options.saves)}},
+      {"--script", {"a file", text(options.script)}},
+      {"--sound", {"a file", text(options.sound)}},
+      {"--seconds",
+       {"a number", [&](const std::string& value) { return ReadNumber(value, options.seconds); }}},
+      {"--size",
+       {"a size such as 1280x720",
+        [&](const std::string& value) {
+          return ReadPair(value, 'x', options.width, options.height) && options.width > 0 &&
+                 options.height > 0;
+        }}},
+      {"--picture",
+       {"a time and a file such as 4:picture.png",
+        [&](const std::string& value) {
+          Options::Picture& picture = options.pictures.emplace_back();
+          return ReadPair(value, ':', picture.at, picture.file);
+        }}},
+  };
+  auto refuse = [](auto... why) {
+    return std::fputs(Log::Join(why..., "\n").c_str(), stderr), false;
+  };
+  for (size_t i = 0; i < words.size(); ++i) {
+    if (auto found = switches.find(words[i]); found != switches.end()) {
+      found->second();
       continue;
     }
-    if (word == "--desktop") {
-      DeveloperCfg::mobile = false;
-      continue;
-    }
-    if (word == "--check") {
-      check = true;
-      continue;
-    }
-    if (i + 1 == count) return false;
-    std::string value = words[++i];
-    if (word == "--scene") {
-      options.scene = value;
-    } else if (word == "--saves") {
-      options.saves = value;
-    } else if (word == "--script") {
-      options.script = value;
-    } else if (word == "--sound") {
-      options.sound = value;
-    } else if (word == "--seconds") {
-      options.seconds = std::atof(value.c_str());
-    } else if (word == "--size" && Split(value, 'x', left, right)) {
-      options.width = std::atoi(left.c_str());
-      options.height = std::atoi(right.c_str());
-    } else if (word == "--picture" && Split(value, ':', left, right)) {
-      options.pictures.push_back({std::atof(left.c_str()), right});
-    } else {
-      return false;
-    }
+    auto setting = settings.find(words[i]);
+    if (setting == settings.end()) return refuse("there is no option ", words[i], "; see --help");
+    if (++i == words.size() || !setting->second.read(words[i]))
+      return refuse(setting->first, " expects ", setting->second.expected);
   }
-  return options.width > 0 && options.height > 0;
+  return true;
 }
 
 }  // namespace
 
 int main(int count, char** words) {
-  Options options;
-  bool check = false;
-  if (!Read(count, words, options, check)) {
-    std::fputs(kHelp, stderr);
-    return 2;
-  }
-  return check ? CheckContent(options) : Engine::Run(options);
+  Command command;
+  if (!Read({words + 1, words + count}, command)) return 2;
+  if (command.help) return std::fputs(kHelp, stdout) < 0;
+  return command.check ? CheckContent(command.options) : Engine::Run(command.options);
 }

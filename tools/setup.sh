@@ -14,12 +14,12 @@ if [ -n "$missing" ]; then
     $missing >/dev/null
 fi
 
-# build PRESET: quiet when it is quick.
+# build PRESET [TARGET...]: quiet when it is quick.
 build() {
   [ -f "build/$1/build.ninja" ] || cmake --preset "$1" >/dev/null
   local log="build/$1/build.log"
   (sleep 2 && say "Building ($1)") &
   local notice=$!
-  cmake --build --preset "$1" >"$log" 2>&1 || { kill $notice; cat "$log" >&2; exit 1; }
+  cmake --build --preset "$1" ${2:+--target "${@:2}"} >"$log" 2>&1 || { kill $notice; cat "$log" >&2; exit 1; }
   kill $notice 2>/dev/null || true
 }

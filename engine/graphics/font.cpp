@@ -137,6 +137,11 @@ std::shared_ptr<Font> Font::Open(const std::string& name) {
   return font;
 }
 
+Font& Font::House() {
+  static auto* house = new Loaded<Font>(Load<Font>("vollkorn"));
+  return **house;
+}
+
 const Font::Character& Font::Find(char32_t character) {
   auto [known, fresh] = characters_.try_emplace(character);
   if (!fresh || character < ' ') return known->second;
@@ -226,15 +231,16 @@ const std::vector<Font::Glyph>& Font::Set(std::string_view line, int pixels) {
 }
 
 vec2 Measure(std::string_view text, const TextStyle& style, float width) {
-  if (!style.font) return vec2(0);
+  if (text.empty()) return vec2(0);
+  Font& font = style.face();
   vec2 size(0);
   while (!text.empty()) {
-    size_t length = style.font->FirstLine(text, style.size, style.wrap ? width : 0);
+    size_t length = font.FirstLine(text, style.size, style.wrap ? width : 0);
     std::string_view line = text.substr(0, length);
     text.remove_prefix(length);
     while (!text.empty() && !line.empty() && line.back() == ' ') line.remove_suffix(1);
-    size.x = std::max(size.x, style.font->Width(line, style.size));
-    size.y += style.font->line_height(style.size);
+    size.x = std::max(size.x, font.Width(line, style.size));
+    size.y += font.line_height(style.size);
   }
   return size;
 }

@@ -16,6 +16,7 @@ class Font : public Resource {
  public:
   static constexpr const char* kFolder = "fonts";
   static std::shared_ptr<Font> Open(const std::string& name);
+  static Font& House();  // sets whatever names no font
 
   float Width(std::string_view line, float size);
   float ascent(float size) const { return ascent_ * size; }  // baseline to the top of a line
@@ -72,11 +73,13 @@ BOOST_DESCRIBE_ENUM(Align, UpperLeft, UpperCenter, UpperRight, MiddleLeft, Middl
                     MiddleRight, LowerLeft, LowerCenter, LowerRight)
 
 struct TextStyle {
-  Loaded<Font> font;
+  Loaded<Font> font;  // none: the house's own
   float size = 24;
   Color color;
   Align align = Align::UpperLeft;
   bool wrap = false;  // breaks lines at the width that they are given
+
+  Font& face() const { return font ? *font : Font::House(); }
 
   BOOST_DESCRIBE_CLASS(TextStyle, (), (font, size, color, align, wrap), (), ())
 };
@@ -87,8 +90,8 @@ vec2 Measure(std::string_view text, const TextStyle& style, float width = 0);
 // baseline.
 template <class F>
 void SetLines(std::string_view text, const Rect& box, const TextStyle& style, F place) {
-  if (!style.font || text.empty()) return;
-  Font& font = *style.font;
+  if (text.empty()) return;
+  Font& font = style.face();
   int column = static_cast<int>(style.align) % 3, row = static_cast<int>(style.align) / 3;
   float width = style.wrap ? box.width : 0;
   float y = box.y + box.height - font.ascent(style.size);

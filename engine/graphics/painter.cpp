@@ -86,7 +86,7 @@ void Painter::Text(std::string_view text, const Rect& box, const TextStyle& styl
 
 void Painter::Line(std::string_view line, vec2 at, const TextStyle& style) {
   State& s = state();
-  if (!s.batch || !style.font) return;
+  if (!s.batch) return;
   float scale = glm::length(s.axes.y) * s.sharpness, size = style.size * scale;
   int pixels = std::clamp(Round(size), 4, Font::kLargest);
   bool upright = s.axes.x.y == 0 && s.axes.x.x == s.axes.y.y && Round(size) == pixels;
@@ -94,7 +94,7 @@ void Painter::Line(std::string_view line, vec2 at, const TextStyle& style) {
   Axes whole;
   whole.x /= s.sharpness;
   whole.y /= s.sharpness;
-  for (const Font::Glyph& glyph : style.font->Set(line, pixels)) {
+  for (const Font::Glyph& glyph : style.face().Set(line, pixels)) {
     if (!glyph.patch.page) continue;
     if (upright) {
       vec2 pen(start.x + glyph.pen * size, std::round(start.y));

@@ -82,12 +82,13 @@ void Save(const std::string& file, const SDL_Rect& part) {
 
 }  // namespace
 
-void Screen::Open(int width, int height, bool headless) {
+bool Screen::Open(int width, int height, bool headless) {
   State& s = state();
   s.open = true;
   s.headless = headless;
   s.size = s.native = {width, height};
   if (!headless) OpenWindow();
+  return headless || s.context;
 }
 
 void Screen::Draw() {
@@ -100,6 +101,7 @@ void Screen::Draw() {
   SDL_Rect part = Fit(width, height);
 
   Font::BeginFrame();
+  Sprite::BeginFrame();
   s.batch.Begin();
   Camera::DrawAll(s.batch);
   int cameras = s.batch.views();
@@ -110,7 +112,7 @@ void Screen::Draw() {
 
   if (!s.open || (s.headless && s.pictures.empty())) return;
   if (s.headless && !s.context) OpenWindow();
-  if (!s.context) return;
+  if (!s.context) return s.pictures.clear();
 
   s.batch.Upload();
   s.world.Begin(s.size.width, s.size.height, s.samples);
@@ -184,6 +186,11 @@ void Screen::SetVsync(bool on) {
 void Screen::SetQuality(int level) { state().samples = level > 0 ? kSamples : 1; }
 void Screen::ShowPointer(bool on) {
   if (state().window) SDL_ShowCursor(on);
+}
+void Screen::LetSleep(bool on) {
+  if (!state().window) return;
+  if (on) SDL_EnableScreenSaver();
+  else SDL_DisableScreenSaver();
 }
 
 int Screen::displays() {

@@ -13,7 +13,7 @@ class Screen {
     friend bool operator==(const Size&, const Size&) = default;
   };
 
-  static void Open(int width, int height, bool headless);
+  static bool Open(int width, int height, bool headless);  // false: there is no way to draw
   static void Draw();  // cameras by depth, canvases, then the immediate-mode GUI
   static void Close();
   // The next frame's picture as a PNG file, which appears once it is complete.
@@ -33,6 +33,7 @@ class Screen {
   static void SetVsync(bool on);
   static void SetQuality(int level);  // 0: rough edges, for weak machines
   static void ShowPointer(bool on);
+  static void LetSleep(bool on);  // off: it stays lit though nobody touches anything
 
   static int displays();
   static int display();

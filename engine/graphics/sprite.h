@@ -15,6 +15,9 @@ class Sprite : public Resource {
  public:
   static constexpr const char* kFolder = "art";
   static std::shared_ptr<Sprite> Open(const std::string& path);
+  ~Sprite() override;
+  // What was drawn last no longer needs those that have gone since.
+  static void BeginFrame();
 
   vec2 pixels() const { return pixels_; }           // size of the picture
   vec2 size() const { return bounds_.size(); }      // in world units

@@ -30,8 +30,9 @@ void TextMesh::Draw(Batch& batch) {
   Axes axes(transform().pose());
   int pixels = PixelsFor(size * glm::length(axes.y) * batch.sharpness());
   float pixel = size / pixels;
+  Font& face = style().face();
   SetLines(text, box(), style(), [&](std::string_view line, vec2 at) {
-    for (const Font::Glyph& glyph : font->Set(line, pixels)) {
+    for (const Font::Glyph& glyph : face.Set(line, pixels)) {
       if (!glyph.patch.page) continue;
       vec2 pen = at + vec2(glyph.pen * size, 0), half = glyph.box.size() * pixel * 0.5f;
       batch.Quad(glyph.patch, axes.At(pen + glyph.box.center() * pixel), axes.x * half.x,

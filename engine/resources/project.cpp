@@ -21,12 +21,12 @@ int Project::SortingLayerNamed(std::string_view name) const {
   return IndexOf(sorting_layers, name);
 }
 
-void Project::Open() {
+bool Project::Open() {
   project = Project();
   DataSource source("project.json");
   std::string text;
   if (!Resources::ReadFile(Resources::root() + "/project.json", text))
-    return source.Report("", "can't be read in " + Resources::root());
+    return source.Report("", "can't be read in the folder \"" + Resources::root() + "\""), false;
   Json parsed = ParseJson(text, source);
   Data data(parsed, source);
   data.ForEach([&](std::string_view key, const Data& value) {
@@ -57,4 +57,5 @@ void Project::Open() {
       project.collides[layer] &= ~(1u << one);
     }
   }
+  return source.sound();
 }

@@ -15,7 +15,7 @@ struct Project {
 
   Project() { collides.fill(~0u); }
   static const Project& Get();
-  static void Open();  // reads the file; what is wrong goes to the log
+  static bool Open();  // reads the file; what is wrong goes to the log, and gives false
 
   int LayerNamed(std::string_view name) const;         // -1: none
   int SortingLayerNamed(std::string_view name) const;  // -1: none

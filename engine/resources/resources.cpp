@@ -1,3 +1,7 @@
+#include "engine/resources/resources.h"
+
+#include <chrono>
+#include <deque>
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -7,15 +11,26 @@
 
 #include "engine/log.h"
 #include "engine/object/component.h"
-#include "engine/resources/resources.h"
+#include "engine/resources/preparation.h"
 #include "engine/resources/text.h"
 #include "engine/time/time.h"
+
+namespace fs = std::filesystem;
 
 namespace {
 struct Shelf {
   std::string root = "content";
-  std::map<std::type_index, std::map<std::string, std::shared_ptr<Resource>, std::less<>>> known;
-  std::vector<std::pair<int, std::function<void()>>> loads;  // by the frame in which they are due
+  struct Row {  // of one class
+    std::string folder;
+    std::map<std::string, std::shared_ptr<Resource>, std::less<>> known;  // by path
+  };
+  std::map<std::type_index, Row> rows;
+  struct Request {
+    int due;  // the frame at whose end it is done
+    Preparation preparation;
+    std::function<void()> load;
+  };
+  std::deque<Request> requests;
 };
 Shelf& shelf() {
   static Shelf* shelf = new Shelf;
@@ -23,23 +38,24 @@ Shelf& shelf() {
 }
 
 // Pictures and sounds are made from texts of the content folder when the game is built.
-std::filesystem::path MadeRoot() {
-  std::filesystem::path root(Resources::root());
+fs::path MadeRoot() {
+  fs::path root(Resources::root());
   return root.parent_path() / "build" / root.filename();
 }
 
 bool IsFile(const std::string& path) {
   std::error_code ignored;  // a name can be too long, or a folder forbidden
-  return std::filesystem::is_regular_file(path, ignored);
+  return fs::is_regular_file(path, ignored);
 }
 }  // namespace
 
 void Resources::SetRoot(std::string folder) { shelf().root = std::move(folder); }
 const std::string& Resources::root() { return shelf().root; }
+std::vector<std::string> Resources::Roots() { return {root(), MadeRoot()}; }
 
 std::string Resources::FilePath(std::string_view folder, std::string_view path,
                                 std::string_view ending) {
-  std::filesystem::path within(path);
+  fs::path within(path);
   bool leaves =
       within.is_absolute() || path.find('\\') != path.npos || path.find('\0') != path.npos;
   for (const auto& step : within) leaves |= step == "..";
@@ -60,15 +76,17 @@ bool Resources::ReadFile(const std::string& file, std::string& text) {
 }
 
 std::shared_ptr<Resource> Resources::Cached(const std::type_info& type, std::string_view path) {
-  auto& known = shelf().known[type];
+  auto& known = shelf().rows[type].known;
   auto found = known.find(path);
   return found == known.end() ? nullptr : found->second;
 }
 
-void Resources::Keep(const std::type_info& type, std::string_view path,
+void Resources::Keep(const std::type_info& type, const char* folder, std::string_view path,
                      std::shared_ptr<Resource> resource) {
   resource->path_ = path;
-  shelf().known[type][std::string(path)] = std::move(resource);
+  Shelf::Row& row = shelf().rows[type];
+  row.folder = folder;
+  row.known[std::string(path)] = std::move(resource);
 }
 
 void Resources::Missed(const std::type_info& type, std::string_view path) {
@@ -79,25 +97,57 @@ void Resources::UnloadUnused() {
   // What goes may have held others, so look again until nothing went.
   for (size_t gone = 1; gone;) {
     gone = 0;
-    for (auto& [type, known] : shelf().known)
-      gone += std::erase_if(known, [](const auto& entry) { return entry.second.use_count() == 1; });
+    for (auto& [type, row] : shelf().rows)
+      gone +=
+          std::erase_if(row.known, [](const auto& entry) { return entry.second.use_count() == 1; });
   }
 }
 
-void Resources::Forget(const std::type_info& type) { shelf().known.erase(type); }
+void Resources::Forget(const std::type_info& type) { shelf().rows[type].known.clear(); }
+void Resources::Forget(const std::type_info& type, const std::string& path) {
+  shelf().rows[type].known.erase(path);
+}
 
-void Resources::Later(std::function<void()> load) {
-  shelf().loads.emplace_back(Time::frame() + kFramesPerLoad, std::move(load));
+void Resources::Renew(const std::set<std::string>& folders, const std::function<bool()>& attempt) {
+  auto before = shelf().rows;
+  for (auto& [type, row] : shelf().rows)
+    if (folders.contains(row.folder)) row.known.clear();
+  if (!attempt()) shelf().rows = std::move(before);
+}
+
+std::set<std::string, std::less<>> Resources::LoadedPaths(const std::type_info& type) {
+  std::set<std::string, std::less<>> paths;
+  for (const auto& [path, resource] : shelf().rows[type].known) paths.insert(path);
+  return paths;
+}
+
+std::vector<std::string> Resources::Names(const char* folder, std::string_view within) {
+  std::set<std::string> names;
+  for (const fs::path all : Roots()) {
+    std::error_code missing;
+    for (const auto& entry : fs::directory_iterator(all / folder / within, missing))
+      if (entry.is_regular_file()) names.insert(entry.path().stem());
+  }
+  return {names.begin(), names.end()};
+}
+
+void Resources::Later(const char* folder, const std::string& path, std::function<void()> load) {
+  shelf().requests.push_back(
+      {Time::frame() + kFramesPerLoad, Preparation(folder, path), std::move(load)});
 }
 
 void Resources::FinishLoads() {
-  auto& loads = shelf().loads;
-  while (!loads.empty() && loads.front().first <= Time::frame()) {
-    auto load = std::move(loads.front().second);
-    loads.erase(loads.begin());
-    load();
+  auto& requests = shelf().requests;
+  while (!requests.empty() && requests.front().due <= Time::frame()) {
+    if (!requests.front().preparation.Advance()) return;
+    Shelf::Request request = std::move(requests.front());
+    requests.pop_front();
+    request.load();
+    if (!Preparation::patient()) return;  // one a frame
   }
 }
+
+void Resources::DropLoads() { shelf().requests.clear(); }
 
 std::shared_ptr<TextFile> TextFile::Open(const std::string& path) {
   auto file = std::make_shared<TextFile>();

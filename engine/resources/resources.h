@@ -6,7 +6,9 @@
 // how one is opened:  static constexpr const char* kFolder;  static std::shared_ptr<T> Open(path).
 #pragma once
 #include <functional>
+#include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <typeinfo>
@@ -43,7 +45,7 @@ class Loaded {
   std::shared_ptr<T> resource_;
 };
 
-// A load that is done some frames after it was asked for.
+// A load that is done some frames after it was asked for, and is prepared beside them.
 template <class T>
 class Loading {
  public:
@@ -64,42 +66,73 @@ class Resources {
   // The folder that holds everything the game is given.
   static void SetRoot(std::string folder);
   static const std::string& root();
+  static std::vector<std::string> Roots();  // that one, and the one with what the build made of it
 
   // Where a file of the content is: below the root, or beside it, if the build made it there.
   // Empty when there is none; a path that would leave the root leads to none.
   static std::string FilePath(std::string_view folder, std::string_view path,
                               std::string_view ending = "");
   static bool ReadFile(const std::string& file, std::string& text);
+  static std::set<std::string, std::less<>> LoadedPaths(const std::type_info& type);
 
   template <class T>
   static Loaded<T> Load(std::string_view path, bool quiet = false) {
+    Loaded<T> loaded = Share<T>(path, [&path] { return T::Open(std::string(path)); });
+    if (!loaded && !quiet) Missed(typeid(T), path);
+    return loaded;
+  }
+  // What is known by this path; if there is none, it is made, and kept for the next who asks.
+  template <class T, class F>
+  static Loaded<T> Share(std::string_view path, F make) {
     if (auto known = Cached(typeid(T), path)) return Loaded<T>(std::static_pointer_cast<T>(known));
-    std::shared_ptr<T> opened = T::Open(std::string(path));
-    if (opened) Keep(typeid(T), path, opened);
-    else if (!quiet) Missed(typeid(T), path);
-    return Loaded<T>(opened);
+    std::shared_ptr<T> made = make();
+    if (made) Keep(typeid(T), T::kFolder, path, made);
+    return Loaded<T>(made);
   }
   template <class T>
   static Loading<T> LoadLater(std::string path) {
     Loading<T> loading;
     loading.state_ = std::make_shared<typename Loading<T>::State>();
-    Later([state = loading.state_, path = std::move(path)] {
+    Later(T::kFolder, path, [state = loading.state_, path] {
       state->result = Load<T>(path);
       state->done = true;
     });
     return loading;
   }
+  // All files of a folder by their names: LoadAll<Sprite>("letters")["a"].
+  template <class T>
+  static std::map<std::string, Loaded<T>, std::less<>> LoadAll(std::string_view folder) {
+    std::map<std::string, Loaded<T>, std::less<>> all;
+    for (const std::string& name : Names(T::kFolder, folder))
+      if (auto one = Load<T>(std::string(folder) + "/" + name)) all.emplace(name, std::move(one));
+    return all;
+  }
+
   static void UnloadUnused();
-  static void Forget(const std::type_info& type);  // the next load opens their files again
-  static void FinishLoads();                       // called once a frame: those whose time has come
+  // The memory is free as soon as nobody uses it; the next load opens the file again.
+  template <class T>
+  static void Unload(const Loaded<T>& one) {
+    if (one) Forget(typeid(T), one->path());
+  }
+  static void Forget(const std::type_info& type);  // all of this class
+  static void Forget(const std::type_info& type, const std::string& path);
+
+  // Opens all files of these folders again for an attempt. Where it fails, the old ones stay.
+  static void Renew(const std::set<std::string>& folders, const std::function<bool()>& attempt);
+
+  static void FinishLoads();  // called once a frame: those whose time has come
+  static void DropLoads();    // the program ends
 
   static constexpr int kFramesPerLoad = 3;
 
  private:
   static std::shared_ptr<Resource> Cached(const std::type_info& type, std::string_view path);
-  static void Keep(const std::type_info&, std::string_view path, std::shared_ptr<Resource>);
+  static void Keep(const std::type_info&, const char* folder, std::string_view path,
+                   std::shared_ptr<Resource>);
   static void Missed(const std::type_info& type, std::string_view path);
-  static void Later(std::function<void()> load);
+  // Names in a folder's folder, without endings.
+  static std::vector<std::string> Names(const char* folder, std::string_view within);
+  static void Later(const char* folder, const std::string& path, std::function<void()> load);
 };
 
 template <class T>

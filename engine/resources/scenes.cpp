@@ -1,10 +1,12 @@
 #include "engine/resources/scenes.h"
 
 #include <algorithm>
+#include <deque>
 #include <vector>
 
 #include "engine/log.h"
 #include "engine/object/play.h"
+#include "engine/resources/preparation.h"
 #include "engine/resources/project.h"
 #include "engine/resources/resources.h"
 #include "engine/resources/template.h"
@@ -17,23 +19,27 @@ namespace {
 struct Request {
   std::string name;
   int due;  // the frame at whose end it takes effect
+  Preparation preparation;
   std::function<void(bool)> finish;
 };
-std::vector<Request> requests;
+std::deque<Request> requests;
 }  // namespace
 
-SceneLoad Scenes::Ask(std::string name, int frames) {
+SceneLoad Scenes::Ask(std::string name, bool later) {
   SceneLoad load;
   load.state_ = std::make_shared<SceneLoad::State>();
   auto finish = [state = load.state_](bool built) {
     state->done = true;
     state->failed = !built;
   };
-  requests.push_back({std::move(name), Time::frame() + frames, std::move(finish)});
+  int due = Time::frame() + (later ? Resources::kFramesPerLoad : 0);
+  Preparation preparation = later ? Preparation("scenes", name) : Preparation();
+  requests.push_back({std::move(name), due, std::move(preparation), std::move(finish)});
   return load;
 }
 
-SceneLoad Scenes::Load(std::string name) { return Ask(std::move(name), 0); }
+SceneLoad Scenes::Load(std::string name) { return Ask(std::move(name), false); }
+SceneLoad Scenes::LoadLater(std::string name) { return Ask(std::move(name), true); }
 
 namespace {
 std::string NameOf(int index) {
@@ -43,15 +49,16 @@ std::string NameOf(int index) {
 }
 }  // namespace
 
-SceneLoad Scenes::Load(int index) { return Ask(NameOf(index), 0); }
-SceneLoad Scenes::LoadLater(int index) { return Ask(NameOf(index), Resources::kFramesPerLoad); }
+SceneLoad Scenes::Load(int index) { return Load(NameOf(index)); }
+SceneLoad Scenes::LoadLater(int index) { return LoadLater(NameOf(index)); }
 
 void Scenes::FinishLoads() {
   // Creation calls may ask for further loads; those wait for the end of the next frame.
   int waiting = static_cast<int>(requests.size());
-  while (waiting-- > 0 && requests.front().due <= Time::frame()) {
+  while (waiting-- > 0 && requests.front().due <= Time::frame() &&
+         requests.front().preparation.Advance()) {
     Request request = std::move(requests.front());
-    requests.erase(requests.begin());
+    requests.pop_front();
     std::vector<Object*> roots;
     bool built = BuildScene(request.name, roots);
     if (built) {
@@ -66,6 +73,8 @@ void Scenes::FinishLoads() {
     request.finish(built);
   }
 }
+
+void Scenes::DropLoads() { requests.clear(); }
 
 bool Scenes::Check(const std::string& name) {
   std::vector<Object*> roots;

@@ -22,17 +22,20 @@ class Scenes {
   // is checked as a whole first: a broken one is refused and the running one stays.
   static SceneLoad Load(int index);  // as the project lists them
   static SceneLoad Load(std::string name);
-  static SceneLoad LoadLater(int index);  // some frames later; the old scene plays on meanwhile
+  // Some frames later: the old scene plays on while the disk is read.
+  static SceneLoad LoadLater(int index);
+  static SceneLoad LoadLater(std::string name);
 
   static int index() { return index_; }  // of the running scene, -1 for one that isn't listed
   static const std::string& name() { return name_; }
 
   static void FinishLoads();  // the last phase of a frame
+  static void DropLoads();    // the program ends
   // Reads a scene without playing it; what is wrong goes to the log.
   static bool Check(const std::string& name);
 
  private:
-  static SceneLoad Ask(std::string name, int frames);
+  static SceneLoad Ask(std::string name, bool later);
   static int index_;
   static std::string name_;
 };

@@ -102,7 +102,6 @@ class Builder : public DataSource {
  public:
   using DataSource::DataSource;
   std::vector<Object*> roots;
-  Template* from = nullptr;  // whose fields are read; none for a scene's
 
   Object& MakeTree(const Plan& plan, Object* parent) {
     Object& object = Play::Make(plan.name, parent);
@@ -221,27 +220,26 @@ std::shared_ptr<Template> Template::Open(const std::string& path) {
 }
 
 Loaded<Template> Template::Describe(const Data& data, const Json& object) {
-  // A template's fields are read again for each object that is made of it.
-  auto* reader = dynamic_cast<Builder*>(&data.source());
-  Template* holder = reader ? reader->from : nullptr;
-  if (holder && holder->described_.contains(&data.json())) return holder->described_[&data.json()];
-  if (IsEndless(object)) return data.Fail("describes what holds it, without end"), nullptr;
-  std::string context = data.source().Context(), place = data.place();
-  if (!context.empty() && !place.empty() && place[0] != '[') context += ": ";
-  Builder builder(Log::Join(data.source().file(), ": ", context, place));
-  Loaded<Template> made(Make(builder, Expand(Data(object, builder)), ""));
-  if (!made) data.source().Refuse();
-  if (made && holder) holder->described_[&data.json()] = made;
-  return made;
+  // Fields are read again for each object that is made, so it is known by its text.
+  Loaded<Template> described = Resources::Share<Template>(object.dump(), [&] {
+    if (IsEndless(object))
+      return data.Fail("describes what holds it, without end"), std::shared_ptr<Template>();
+    std::string context = data.source().Context(), place = data.place();
+    if (!context.empty() && !place.empty() && place[0] != '[') context += ": ";
+    Builder builder(Log::Join(data.source().file(), ": ", context, place));
+    return Make(builder, Expand(Data(object, builder)), "");
+  });
+  if (!described) data.source().Refuse();
+  return described;
 }
 
 // Plans it and tries it out.
 std::shared_ptr<Template> Template::Make(Builder& builder, Json description,
                                          const std::string& path) {
   auto made = std::make_shared<Template>();
+  made->origin_ = builder.file();
   made->description_ = std::make_unique<Json>(std::move(description));
   made->plan_ = std::make_unique<Plan>(PlanObject(Data(*made->description_, builder)));
-  builder.from = made.get();
   if (!path.empty()) trying.emplace_back(path, made);
   bool sound = Build(builder, {*made->plan_});
   if (!path.empty()) trying.pop_back();
@@ -270,8 +268,7 @@ void Read(Ref<Transform>& out, const Data& data) {
 
 Ref<Object> InstantiateInactive(const Loaded<Template>& from, vec3 position) {
   if (!from) return nullptr;
-  Builder builder(from->path());
-  builder.from = from.get();
+  Builder builder(from->origin_);
   Object& object = builder.MakeTree(*from->plan_, nullptr);
   builder.ReadFields(*from->plan_, object);
   object.SetName(object.name() + "(Clone)");

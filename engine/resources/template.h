@@ -22,9 +22,9 @@
 // A field that refers to an object or component holds the object's name, or a path such as
 // "lift/top": the nearest one is meant, looked for below the object itself, then further out. "."
 // is the object itself. One that refers to a transform can hold a place instead, such as [4, 2]: an
-// empty child is put there. One that takes a template holds its path, or describes it on the spot.
+// empty child is put there, which moves along. One that takes a template holds its path, or
+// describes it on the spot.
 #pragma once
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -50,7 +50,7 @@ class Template : public Resource {
 
   std::unique_ptr<Json> description_;
   std::unique_ptr<struct Plan> plan_;
-  std::map<const Json*, Loaded<Template>> described_;  // by the values of its fields
+  std::string origin_;  // its file, and its place there if it was described on the spot
 };
 void Read(Loaded<Template>& out, const Data& data);
 

@@ -21,7 +21,8 @@ constexpr const char* kBefore = "/preferences.before.txt";  // what the last flu
 constexpr const char* kNext = "/preferences.next.txt";      // being written
 
 Values values;
-std::string where;  // empty: nothing is kept
+std::string where;      // empty: nothing is kept
+bool homeless = false;  // though it should be
 bool changed = false;
 
 template <class T>
@@ -82,6 +83,10 @@ void Preferences::Open(const std::string& folder) {
       where = own;
       SDL_free(own);
     }
+  homeless = where.empty();
+  values.clear();
+  changed = false;
+  if (homeless) return Log::Error("settings and progress can't be kept: ", SDL_GetError());
   std::error_code ignored;
   fs::create_directories(where, ignored);
   Values now, before;
@@ -94,6 +99,7 @@ void Preferences::Open(const std::string& folder) {
 }
 
 bool Preferences::Flush() {
+  if (homeless) return false;
   if (!changed || where.empty()) return true;
   // The order matters: whenever this ends early, one sound file is left under a name that Open
   // looks for.

@@ -11,7 +11,7 @@ class Preferences {
   // Reads the store in this folder, or in the user's own when it is empty. A damaged file is set
   // aside and reported, and the copy before it is used.
   static void Open(const std::string& folder);
-  static bool Flush();                 // false, and an error in the log, when the disk refused
+  static bool Flush();  // false, and an error in the log, when the disk refused or there is none
   static const std::string& folder();  // where the player's files are kept
 
   // A key holds one value whatever its type; asked for as another type it gives the default.

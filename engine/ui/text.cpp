@@ -79,7 +79,7 @@ void Text::LayOut(const Rect& rect) {
       size_t begin = line.data() + done - plain;
       while (look != last && (look + 1)->begin <= begin) ++look;
       size_t length = look == last ? line.npos : (look + 1)->begin - begin;
-      vec2 pen = at + vec2(font->Width(line.substr(0, done), size_), 0);
+      vec2 pen = at + vec2(style.face().Width(line.substr(0, done), size_), 0);
       pieces_.push_back({line.substr(done, length), pen, &*look});
       done += pieces_.back().text.size();
     }
@@ -87,7 +87,6 @@ void Text::LayOut(const Rect& rect) {
 }
 
 void Text::Draw(const Rect& given) {
-  if (!font) return;
   Rect rect = given;
   auto prepare = [&] {
     auto cause =

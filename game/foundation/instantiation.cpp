@@ -30,6 +30,7 @@ void InstatiatePGParticles(const std::vector<std::string>& particleNames,
     for (int order = sortingOrder; const std::string& name : particleNames) {
       Ref<Object> made =
           Instantiate(Load<Template>("particles/" + name), ParticlesPosition(position));
+      if (!made) continue;  // the others show all the same
       Ref<Renderer> particles = made->Get<Renderer>();
       particles->sortingLayer = sortingLayer;
       particles->order = order++;

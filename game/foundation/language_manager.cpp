@@ -1,5 +1,8 @@
 #include "game/foundation/language_manager.h"
 
+#include <set>
+
+#include "engine/log.h"
 #include "engine/resources/text.h"
 
 namespace {
@@ -84,11 +87,24 @@ LanguageManager::Table LanguageManager::Load(const std::string& language) {
   return table;
 }
 
+const std::string* LanguageManager::Find(std::string_view key) const {
+  for (const Table* table : {&mLanguage, &mFallbackLanguage})
+    if (auto found = table->find(key); found != table->end()) return &found->second;
+  return nullptr;
+}
+
 const std::string& LanguageManager::Translate(std::string_view key) const {
   static const std::string kMissing = "NA";
-  for (const Table* table : {&mLanguage, &mFallbackLanguage})
-    if (auto found = table->find(key); found != table->end()) return found->second;
+  static std::set<std::string, std::less<>> told;
+  if (const std::string* text = Find(key)) return *text;
+  if (told.emplace(key).second) Log::Error("no text has the key \"", key, "\"");
   return kMissing;
+}
+
+void Read(TextKey& out, const Data& data) {
+  Read(static_cast<std::string&>(out), data);
+  if (!out.empty() && !LanguageManager::GetInstance().Has(out))
+    data.Fail("no text has the key \"" + out + "\"");
 }
 
 Loaded<Font> LanguageManager::font() const { return ::Load<Font>(WritingOf(mUsedLanguage).font); }

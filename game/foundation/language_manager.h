@@ -16,14 +16,21 @@
 #include "engine/device.h"
 #include "engine/graphics/font.h"
 
+// A key in a scene's file; one that has no text is refused when the file is read.
+struct TextKey : std::string {
+  using std::string::string;
+};
+void Read(TextKey& out, const Data& data);
+
 class LanguageManager {
  public:
   explicit LanguageManager(Language language);
   static const LanguageManager& GetInstance();  // chosen on first use, and kept
 
-  // In the player's language, else in English, else "NA".
+  // In the player's language, else in English, else "NA" and a line in the log.
   static const std::string& TRANS(std::string_view key) { return GetInstance().Translate(key); }
   const std::string& Translate(std::string_view key) const;
+  bool Has(std::string_view key) const { return Find(key); }
 
   // The typeface for plain text. Others can write the language too, but an Asian one may look
   // foreign in them: Chinese and Japanese draw some characters differently.
@@ -40,6 +47,7 @@ class LanguageManager {
  private:
   using Table = std::map<std::string, std::string, std::less<>>;
   static Table Load(const std::string& language);
+  const std::string* Find(std::string_view key) const;
 
   Language mUsedLanguage;
   Table mLanguage, mFallbackLanguage;

@@ -8,9 +8,15 @@
 class PreferenceStorage {
  public:
   bool hasKey(const std::string& name) const { return Preferences::Has(name); }
-  int getInt(const std::string& name) const { return Preferences::GetInt(name); }
-  float getFloat(const std::string& name) const { return Preferences::GetFloat(name); }
-  std::string getString(const std::string& name) const { return Preferences::GetText(name); }
+  int getInt(const std::string& name, int otherwise = 0) const {
+    return Preferences::GetInt(name, otherwise);
+  }
+  float getFloat(const std::string& name, float otherwise = 0) const {
+    return Preferences::GetFloat(name, otherwise);
+  }
+  std::string getString(const std::string& name, std::string otherwise = "") const {
+    return Preferences::GetText(name, std::move(otherwise));
+  }
 
   void setInt(const std::string& name, int value) {
     Preferences::SetInt(name, value);
@@ -25,7 +31,7 @@ class PreferenceStorage {
     addKey("keysString", name);
   }
 
-  void saveStorage() { Preferences::Flush(); }
+  bool saveStorage() { return Preferences::Flush(); }
   void resetStorage() { Preferences::DeleteAll(); }  // also what was written past this class
 
  private:

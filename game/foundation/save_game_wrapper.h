@@ -1,6 +1,7 @@
 // The way to all that the game remembers: progress, settings, found words, statistics.
 //
-// A key that was never written reads as 0 or an empty text. Writes reach the disk with
+// A key that was never written reads as what the caller names instead, or else as 0 or an empty
+// text. Writes reach the disk with
 // SaveGameStorage, which belongs after each group of them.
 #pragma once
 #include <set>
@@ -19,9 +20,15 @@ class SaveGameWrapper {
   bool IsInitialized() const { return true; }  // the preferences are open before the first scene
 
   bool HasKey(const std::string& name) const { return mLocalStorage.hasKey(name); }
-  int GetInt(const std::string& name) const { return mLocalStorage.getInt(name); }
-  float GetFloat(const std::string& name) const { return mLocalStorage.getFloat(name); }
-  std::string GetString(const std::string& name) const { return mLocalStorage.getString(name); }
+  int GetInt(const std::string& name, int otherwise = 0) const {
+    return mLocalStorage.getInt(name, otherwise);
+  }
+  float GetFloat(const std::string& name, float otherwise = 0) const {
+    return mLocalStorage.getFloat(name, otherwise);
+  }
+  std::string GetString(const std::string& name, std::string otherwise = "") const {
+    return mLocalStorage.getString(name, std::move(otherwise));
+  }
   void SetInt(const std::string& name, int value) { mLocalStorage.setInt(name, value); }
   void SetFloat(const std::string& name, float value) { mLocalStorage.setFloat(name, value); }
   void SetString(const std::string& name, std::string value) {
@@ -33,7 +40,7 @@ class SaveGameWrapper {
   Words GetDictionary(const std::string& key) const;
   void SetDictionary(const std::string& name, const Words& words);
 
-  void SaveGameStorage() { mLocalStorage.saveStorage(); }
+  bool SaveGameStorage() { return mLocalStorage.saveStorage(); }  // false: the disk refused
   void ResetEverything() { mLocalStorage.resetStorage(); }
 
  private:

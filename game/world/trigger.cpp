@@ -1,3 +1,5 @@
 #include "game/world/trigger.h"
 
+#include "game/words/letter.h"
+
 COMPONENTS(Trigger);

@@ -140,4 +140,15 @@ TEST_F(PreferencesTest, AKillAtAnyMomentLosesNothing) {
   EXPECT_EQ(faults, std::vector<std::string>());
 }
 
+TEST_F(PreferencesTest, WithoutAHomeNothingIsKeptAndNobodyIsToldOtherwise) {
+  setenv("HOME", "/dev/null", 1);
+  unsetenv("XDG_DATA_HOME");
+  Preferences::Open("");
+  ASSERT_EQ(faults.size(), 1u);
+  EXPECT_TRUE(faults[0].starts_with("settings and progress can't be kept: ")) << faults[0];
+  Preferences::SetInt("segment", 3);
+  EXPECT_FALSE(Preferences::Flush());
+  EXPECT_EQ(Preferences::GetInt("segment"), 3);
+}
+
 }  // namespace

@@ -1,5 +1,8 @@
 #include "game/foundation/language_manager.h"
 
+#include <nlohmann/json.hpp>
+#include <regex>
+
 #include "tests/stage.h"
 
 namespace {
@@ -32,6 +35,33 @@ TEST_F(LanguageManagerTest, TextsComeInTheLanguageOfTheSystemOrInEnglish) {
   };
   for (const auto& c : cases)
     EXPECT_EQ(LanguageManager(c.language).Translate(c.key), c.text) << c.key;
+}
+
+TEST_F(LanguageManagerTest, AMissingTextIsToldOnceAndRefusedInData) {
+  Give("text/Dictionary/Translations/translation.english", "yes = yes\n");
+  LanguageManager language(Language::English);
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(language.Translate("no"), "NA");
+  EXPECT_EQ(faults, std::vector<std::string>{"no text has the key \"no\""});
+  faults.clear();
+
+  DataSource source("menu.json");
+  Json keys = {"yes", "", "never"};
+  for (const Json& key : keys) {
+    TextKey read;
+    Read(read, Data(key, source));
+  }
+  EXPECT_EQ(faults, std::vector<std::string>{"menu.json: no text has the key \"never\""});
+}
+
+TEST(TextsTest, EveryKeyThatTheCodeAsksForHasAText) {
+  LanguageManager english(Language::English);
+  const std::regex asked("(?:TRANS|Translate)\\(\"([^\"]+)\"\\)");
+  for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
+    std::string code;
+    if (!Resources::ReadFile(entry.path(), code)) continue;
+    for (std::sregex_iterator key(code.begin(), code.end(), asked), end; key != end; ++key)
+      EXPECT_TRUE(english.Has((*key)[1].str())) << entry.path() << ": " << (*key)[1];
+  }
 }
 
 }  // namespace

@@ -1,0 +1,129 @@
+#include "engine/graphics/picture.h"
+
+#include <SDL2/SDL_image.h>
+#include <fnmatch.h>
+
+#include <algorithm>
+#include <map>
+#include <mutex>
+#include <nlohmann/json.hpp>
+
+#include "engine/graphics/page.h"
+#include "engine/log.h"
+#include "engine/resources/resources.h"
+
+BOOST_DESCRIBE_STRUCT(Picture::Settings, (), (pixels_per_unit, pivot, repeat))
+
+namespace {
+
+constexpr const char* kFolder = "art";
+constexpr int kLargestShared = 1024;  // pictures beyond this get a page of their own
+
+// What several threads use.
+struct Shared {
+  std::mutex in_use;
+  std::map<std::string, std::weak_ptr<Picture>, std::less<>> prepared;  // by path
+  // What content/art/sprites.json says, read again when the content changes its place.
+  std::string root;
+  std::vector<std::pair<std::string, Json>> lines;
+};
+Shared& shared() {
+  static Shared* shared = new Shared;
+  return *shared;
+}
+
+Picture::Settings SettingsOf(const std::string& path) {
+  Shared& s = shared();
+  std::lock_guard lock(s.in_use);
+  DataSource source("art/sprites.json");
+  if (s.root != Resources::root()) {
+    s.root = Resources::root();
+    s.lines.clear();
+    std::string text;
+    if (Resources::ReadFile(Resources::FilePath(kFolder, "sprites.json"), text)) {
+      Json parsed = ParseJson(text, source);
+      for (auto& [pattern, settings] : parsed.items()) s.lines.emplace_back(pattern, settings);
+    }
+  }
+  Picture::Settings settings;
+  for (const auto& [pattern, line] : s.lines)
+    if (fnmatch(pattern.c_str(), path.c_str(), 0) == 0) Read(settings, Data(line, source));
+  return settings;
+}
+
+// The picture's pixels with its edge drawn out on all sides, premultiplied.
+std::vector<uint8_t> Premultiply(const SDL_Surface& image, int border, int width, int height) {
+  std::vector<uint8_t> pixels(size_t{4} * width * height);
+  uint8_t* out = pixels.data();
+  for (int y = 0; y < height; ++y) {
+    const auto* row = static_cast<const uint8_t*>(image.pixels) +
+                      std::clamp(y - border, 0, image.h - 1) * image.pitch;
+    for (int x = 0; x < width; ++x, out += 4) {
+      const uint8_t* in = row + 4 * std::clamp(x - border, 0, image.w - 1);
+      for (int i = 0; i < 3; ++i) out[i] = (in[i] * in[3] + 127) / 255;
+      out[3] = in[3];
+    }
+  }
+  return pixels;
+}
+
+std::shared_ptr<Picture> ReadPicture(const std::string& path) {
+  std::string bytes;
+  if (!Resources::ReadFile(Resources::FilePath(kFolder, path, ".png"), bytes)) return nullptr;
+  SDL_Surface* loaded =
+      IMG_LoadTyped_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, "PNG");
+  SDL_Surface* image =
+      loaded ? SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+  SDL_FreeSurface(loaded);
+  if (!image) {
+    Log::Error("art/", path, ".png is no sound picture: ", SDL_GetError());
+    return nullptr;
+  }
+  auto picture = std::make_shared<Picture>();
+  picture->settings = SettingsOf(path);
+  picture->width = image->w;
+  picture->height = image->h;
+  if (!picture->settings.repeat && std::max(image->w, image->h) <= kLargestShared)
+    picture->border = Page::kBorder;
+  picture->pixels =
+      Premultiply(*image, picture->border, picture->outer_width(), picture->outer_height());
+  SDL_FreeSurface(image);
+  return picture;
+}
+
+// Whole multiples of the border keep every picture in line with the page's smaller copies.
+int WithBorder(int length, int border) {
+  return border ? (length + 3 * border - 1) / border * border : length;
+}
+
+}  // namespace
+
+int Picture::outer_width() const { return WithBorder(width, border); }
+int Picture::outer_height() const { return WithBorder(height, border); }
+
+std::shared_ptr<Picture> Picture::Take(const std::string& path) {
+  Shared& s = shared();
+  std::shared_ptr<Picture> picture;
+  {
+    std::lock_guard lock(s.in_use);
+    if (auto found = s.prepared.find(path); found != s.prepared.end()) {
+      picture = found->second.lock();
+      s.prepared.erase(found);  // whoever takes it may take its pixels away
+    }
+  }
+  return picture ? picture : ReadPicture(path);
+}
+
+std::shared_ptr<Picture> Picture::Prepare(const std::string& path) {
+  Shared& s = shared();
+  {
+    std::lock_guard lock(s.in_use);
+    if (auto found = s.prepared.find(path); found != s.prepared.end())
+      if (auto picture = found->second.lock()) return picture;
+  }
+  std::shared_ptr<Picture> picture = ReadPicture(path);
+  if (!picture) return nullptr;
+  std::lock_guard lock(s.in_use);
+  s.prepared[path] = picture;
+  return picture;
+}
