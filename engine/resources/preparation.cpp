@@ -1,6 +1,7 @@
 #include "engine/resources/preparation.h"
 
 #include <chrono>
+#include <filesystem>
 #include <nlohmann/json.hpp>
 #include <set>
 
@@ -36,10 +37,13 @@ class Search {
     // What is wrong in it the load itself will tell.
     constexpr bool kThrows = false, kComments = true;
     Json file = Json::parse(text, nullptr, kThrows, kComments);
-    if (!row.empty() && file.is_object() && file.contains("rows")) {
+    bool is_table = file.is_object() && file.contains("rows");
+    if (is_table == row.empty()) return;
+    if (is_table) {
       Json rows = std::move(file["rows"]);
       file.erase("rows");
-      if (rows.is_object() && rows.contains(row)) Look(rows[row]);
+      if (!rows.is_object() || !rows.contains(row)) return;
+      Look(rows[row]);
     }
     Look(file);
     if (folder == Template::kFolder) templates.push_back(path);
@@ -57,9 +61,19 @@ class Search {
   }
   void Name(const std::string& name) {
     if (!seen_.insert(name).second) return;
+    if (name.ends_with('/')) return Folder(name);
     Draw(name);
     Follow(Template::kFolder, name);
     Follow("animations", name);
+  }
+  // A folder's name stands for the series of templates that is in it.
+  void Folder(const std::string& name) {
+    for (const std::filesystem::path root : Resources::Roots()) {
+      std::error_code missing;
+      for (const auto& file :
+           std::filesystem::directory_iterator(root / Template::kFolder / name, missing))
+        Name(name + file.path().stem().string());
+    }
   }
   void Draw(const std::string& path) {
     if (drawn_.contains(path) || Resources::FilePath(Sprite::kFolder, path, ".png").empty()) return;

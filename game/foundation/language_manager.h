@@ -19,6 +19,7 @@
 // A key in a scene's file; one that has no text is refused when the file is read.
 struct TextKey : std::string {
   using std::string::string;
+  using std::string::operator=;
 };
 void Read(TextKey& out, const Data& data);
 

@@ -3,11 +3,13 @@
 #include <string>
 
 #include "engine/object/component.h"
+#include "game/foundation/language_manager.h"
 
 // Fills the canvas text beside it when it is created.
 class TextLanguageChanger : public Component {
  public:
-  std::string mLanguageKey, mPrefix, mPostfix;
+  TextKey mLanguageKey;
+  std::string mPrefix, mPostfix;
 
   void Create() override;
 
@@ -18,7 +20,7 @@ class TextLanguageChanger : public Component {
 // The same for a text that stands in the world.
 class TextMeshLanguage : public Component {
  public:
-  std::string mLanguageKey;
+  TextKey mLanguageKey;
 
   void Create() override;
 

@@ -11,13 +11,17 @@ class LoadingTest : public Stage {
   LoadingTest() {
     // A template that names a picture by way of another one.
     std::filesystem::create_directories(folder_ / "art/wood");
-    for (const char* name : {"leaf", "root"})
+    for (const char* name : {"leaf", "root", "pine"})
       std::filesystem::copy("build/content/art/letters/a.png",
                             folder_ / "art/wood" / (std::string(name) + ".png"));
     Give("templates/leaf.json", R"({"name": "leaf", "SpriteRenderer": {"sprite": "wood/leaf"}})");
     Give("templates/tree.json", R"({"name": "tree", "SpriteRenderer": {"sprite": "wood/root"},
                                     "children": [{"template": "leaf"}]})");
-    Give("scenes/wood.json", R"({"objects": [{"template": "tree"}, {"name": "wood"}]})");
+    Give(
+        "scenes/wood.json",
+        R"({"objects": [{"template": "tree"}, {"name": "wood", "Everything": [{"word": "series/"}, {"word": "wood"}]}]})");
+    Give("templates/series/pine_0.json", R"({"SpriteRenderer": {"sprite": "wood/pine"}})");
+    Give("templates/wood.json", R"({"columns": ["name"], "rows": {"oak": ["oak"]}})");
     Give("scenes/field.json", R"({"objects": [{"name": "field"}]})");
   }
   ~LoadingTest() override { Preparation::SetPatient(true); }
@@ -53,6 +57,7 @@ TEST_F(LoadingTest, InRealTimeThePlayGoesOnUntilAllPicturesAreRead) {
   FramesUntil([&] { return broken.done() && trees.back().done(); });
   EXPECT_TRUE(FindNamed("wood"));
   EXPECT_TRUE(broken.failed());
+  EXPECT_EQ(faults, std::vector<std::string>{"scenes/none.json: can't be read"});
   for (auto& tree : trees) EXPECT_EQ(tree.result(), trees[0].result());
 }
 
@@ -63,6 +68,7 @@ TEST_F(LoadingTest, APreparationReadsWhatItsFileNamesInTurn) {
   std::filesystem::remove_all(folder_ / "art/wood");
   EXPECT_TRUE(Load<Sprite>("wood/leaf"));
   EXPECT_TRUE(Load<Sprite>("wood/root"));
+  EXPECT_TRUE(Load<Sprite>("wood/pine")) << "of its series only the folder is named";
   EXPECT_FALSE(Load<Sprite>("wood/trunk"));
 }
 
@@ -73,7 +79,7 @@ TEST_F(LoadingTest, UnloadedResourcesGoWithTheirLastUser) {
   Resources::Unload(leaf);
   EXPECT_NE(Load<Sprite>("wood/leaf"), leaf);
   auto all = Resources::LoadAll<Sprite>("wood");
-  EXPECT_EQ(all.size(), 2u);
+  EXPECT_EQ(all.size(), 3u);
   EXPECT_EQ(all["root"], Load<Sprite>("wood/root"));
 }
 
