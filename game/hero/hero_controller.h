@@ -20,7 +20,7 @@
 #include "engine/sound/audio_source.h"
 #include "game/environment/rider.h"
 #include "game/foundation/own.h"
-#include "game/sound/sound_material.h"
+#include "game/sound/sound_material.h"  // its values
 
 class Audio;
 class AudioVolumes;
