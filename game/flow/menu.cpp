@@ -1,18 +1,14 @@
 #include "game/flow/menu.h"
 
-#include <algorithm>
-#include <numeric>
-
-#include "engine/resources/scenes.h"
-#include "game/quotations/quotation_manager.h"
+#include "engine/log.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "game/foundation/wait.h"
+#include "game/input/my_input.h"
+#include "game/ui/segment_carousel.h"
+#include "game/words/lexicon.h"
 
 COMPONENTS(Menu);
-
-const std::array<std::string, 26> Menu::letterStrings = [] {
-  std::array<std::string, 26> letters;
-  for (char letter = 'a'; std::string & text : letters) text = letter++;
-  return letters;
-}();
 
 Ref<Menu> Menu::Instance() {
   if (!instance)
@@ -20,33 +16,77 @@ Ref<Menu> Menu::Instance() {
   return instance;
 }
 
-int Menu::TotalSegmentCount() {
-  return std::accumulate(chapterSegmentMaxIndex.begin(), chapterSegmentMaxIndex.end(),
-                         static_cast<int>(chapterSegmentMaxIndex.size()));
-}
-int Menu::ActualSegmentIndex() {
-  int index = segmentNumber;
-  for (int chapter = 0; chapter < std::min<int>(chapterNumber, chapterSegmentMaxIndex.size());
-       ++chapter)
-    index += chapterSegmentMaxIndex[chapter] + 1;
-  return index;
+void Menu::Create() {
+  startSegment = 0;
+  menuNotAllowed = false;
+  if (!mLexicon) mLexicon = std::make_shared<Lexicon>();
 }
 
-void Menu::ActivateMenu(bool condition, bool) { menuActive = condition; }
-void Menu::TouchChapterButtonClicked() {}
-void Menu::TouchMiddleButtonClicked() { RestartMObile(); }
-void Menu::RestartMObile() {
-  startSegment = segmentNumber;
-  Scenes::Load(Scenes::name());
-}
-void Menu::ResetAllProgress() {
-  chapterNumber = segmentNumber = startSegment = segmentsAchieved = 0;
-  QuotationManager::ResetFoundQuotations();
+void Menu::Start() {
+  StartMusic();
+  Run(DrawLogosFor());
+  if (FindTagged("world")) menuType = GAME_MENU;
 }
 
-void Menu::Start() { StartMusic(); }
+// The main menu's scene calls it. The player is in the prologue's first segment, or where he was.
+void Menu::InitMenu() {
+  LoadProgress();
+  if (shouldHaveAccessToAllSegments) {
+    Log::Game("(Debug) setting access to all segments");
+    segmentsAchieved = story::Count();
+    unlockMiniGames();
+    SaveProgress();
+  }
+  DefineUsedMainMenuPoints();
+  loadingMainMenu = false;
+  mMenuIsInitialized = true;
+}
+
+// The main menu's scene is there again, and it is another menu that it would have made.
+void Menu::ReturnToMainMenu() {
+  menuType = MAIN_MENU;
+  mMiniGame = gameStarted = false;
+  DefineUsedMainMenuPoints();
+  if (!menuActive) ActivateMenu(true, false);
+}
 
 void Menu::Frame() {
-  if (!menuActive && gameStarted) StopMenuMusic();
+  if (!BothLogosDrawnAtStart()) return;
+  if (!mMenuIsInitialized) return ShowLoading(true);
+  if (menuActive) {
+    if (std::exchange(skip_input_, false)) return;
+    ReadInput();
+  } else {
+    if (PlayerRequestedMenuActivation()) {
+      ActivateMenu(true, false);
+      SaveGameWrapper::getInstance().SaveGameStorage();
+    }
+    if (gameStarted) StopMenuMusic();
+  }
   if (MenuIsGameMenu()) FadeMusic();
 }
+
+// On a touch screen the open menu is the carousel of the segments; its other pages are the HUD's.
+// Whoever closes it without a choice goes on where he was.
+void Menu::ActivateMenu(bool open, bool isClosedByUser) {
+  last_setting_ = last_point_ = 0;
+  GoBackToMainMenu();
+  menuActive = open;
+  Run(myClasses::Wait::CallMethodAtEndFrame([open] { menuWasActive = open; }));
+  if (!DeveloperCfg::IsMobile() || !menuSegmentCuts) return;
+  if (open) {
+    browsing_ = true;
+    before_browsing_ = place();
+    startSegment = segmentNumber;
+    menuSegmentCuts->EnableCamera();
+    drawMenuPoints = true;
+    SubMenuAsChapterSelection();
+  } else {
+    menuSegmentCuts->DisableCamera();
+    if (!browsing_ || !isClosedByUser) return;
+    browsing_ = false;
+    GoTo(before_browsing_);
+  }
+}
+
+void Menu::Quit() { SaveGameWrapper::getInstance().SaveGameStorage(); }

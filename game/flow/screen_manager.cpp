@@ -1,8 +1,34 @@
 #include "game/flow/screen_manager.h"
 
+#include "engine/device.h"
 #include "engine/object/object.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/foundation/save_game_wrapper.h"
 
 COMPONENTS(ScreenManager);
+
+namespace {
+
+constexpr const char *kGraphics = "graphicSettings", *kVsync = "vsync", *kMonitor = "monitor";
+constexpr int kLow = 0, kHigh = 2;
+// No size that is chosen exceeds these.
+constexpr std::array<Screen::Size, 3> kMost{{{1280, 800}, {1680, 1050}, {1920, 1200}}};
+
+SaveGameWrapper& Saves() { return SaveGameWrapper::getInstance(); }
+
+// To two decimals, cut and not rounded: 16:9 is 1.77.
+int AspectOf(Screen::Size size) {
+  return static_cast<int>(static_cast<float>(size.width) / static_cast<float>(size.height) * 100);
+}
+
+bool WeakMachine() {
+  std::string processor = Device::processor();
+  return processor.find("Pentium") != processor.npos ||
+         processor.find("pentium") != processor.npos ||
+         Screen::graphics_card().find("Intel") != std::string::npos;
+}
+
+}  // namespace
 
 Ref<ScreenManager> ScreenManager::GetInstance() {
   if (!mInstance && !mHasBeenCreatedOnce) {
@@ -17,6 +43,7 @@ void ScreenManager::Create() {
   if (mInstance) return Destroy(object());
   mInstance = this;
   mHasBeenCreatedOnce = true;
+  mFullScreen = Screen::full_screen();
   wanted_ = {Screen::width(), Screen::height()};
 }
 
@@ -25,4 +52,59 @@ void ScreenManager::Frame() {
   if (size == wanted_) return;
   wanted_ = size;
   OnResoultionChange();
+}
+
+std::array<Screen::Size, 3> ScreenManager::DetermineResolutions(
+    Screen::Size native, const std::vector<Screen::Size>& sizes) {
+  if (sizes.empty()) return {native, native, native};
+  // The largest of the display's own shape that is small enough, and smaller than the one before.
+  auto choose = [&](int tier, Screen::Size above, bool smaller) {
+    for (int i = std::ssize(sizes) - 1 - smaller; i >= 0; --i) {
+      const Screen::Size& size = sizes[i];
+      bool fits = size.width <= kMost[tier].width && size.height <= kMost[tier].height &&
+                  AspectOf(size) == AspectOf(native);
+      if (fits && (!smaller || (size.width != above.width && size.height != above.height)))
+        return size;
+    }
+    return above;
+  };
+  Screen::Size high = choose(2, sizes.back(), false);
+  Screen::Size middle = choose(1, high, true);
+  return {choose(0, middle, true), middle, high};
+}
+
+void ScreenManager::Apply(int setting) {
+  qualitiyFirstInitToLow = false;
+  mGraphicsSettings = setting;
+  Screen::SetQuality(setting);
+  Screen::Size size = DetermineResolutions(Screen::native_size(), Screen::sizes())[setting];
+  if (mFullScreen) Screen::SetSize(size.width, size.height, true);
+}
+
+void ScreenManager::SetGraphicQualitySettings() {
+  bool weak = false;
+  if (!Saves().HasKey(kGraphics)) Saves().SetInt(kGraphics, (weak = WeakMachine()) ? kLow : kHigh);
+  if (int stored = Saves().GetInt(kGraphics); stored >= kLow && stored <= kHigh) Apply(stored);
+  qualitiyFirstInitToLow = weak;
+  Screen::SetVsync(IsVSync());
+  if (Saves().HasKey(kMonitor)) Screen::SetDisplay(Saves().GetInt(kMonitor));
+}
+
+void ScreenManager::ToogleFullScreen() {
+  mFullScreen = !mFullScreen;
+  Screen::SetSize(Screen::width(), Screen::height(), mFullScreen);
+}
+
+void ScreenManager::ToogleVSync() {
+  Saves().SetInt(kVsync, !IsVSync());
+  Saves().SaveGameStorage();
+  Screen::SetVsync(IsVSync());
+}
+bool ScreenManager::IsVSync() { return Saves().GetInt(kVsync) != 0; }
+
+void ScreenManager::ToogleDisplay() {
+  int next = (Screen::display() + 1) % std::max(1, Screen::displays());
+  Saves().SetInt(kMonitor, next);
+  Saves().SaveGameStorage();
+  if (!DeveloperCfg::IsLinux()) Screen::SetDisplay(next);
 }

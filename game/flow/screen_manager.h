@@ -1,5 +1,8 @@
-// The screen: its size and how finely it is drawn.
+// The screen: its size, how finely it is drawn, and which one it is.
 #pragma once
+#include <optional>
+#include <vector>
+
 #include "engine/graphics/screen.h"
 #include "engine/object/event.h"
 
@@ -10,16 +13,35 @@ class ScreenManager : public Component {
 
   Event<> OnResoultionChange;  // once a change of the size has been carried out
 
+  // ---- low, medium or high: a size and how finely edges are drawn. Whoever calls these stores it.
   int GetGraphicsSettings() const { return mGraphicsSettings; }  // 0 low, 1 medium, 2 high
+  void SetToLow() { Apply(0); }
+  void SetToMed() { Apply(1); }
+  void SetToHigh() { Apply(2); }
+  void SetGraphicQualitySettings();                   // as stored; the first time, as it guesses
+  static inline bool qualitiyFirstInitToLow = false;  // it guessed that this machine is weak
+  // The three sizes that fit a display, out of those that it supports, smallest first.
+  static std::array<Screen::Size, 3> DetermineResolutions(Screen::Size native,
+                                                          const std::vector<Screen::Size>& sizes);
+
+  void ToogleFullScreen();
+  void ToogleVSync();
+  static bool IsVSync();
+
+  int GetNumberOfDisplays() const { return Screen::displays(); }
+  void ToogleDisplay();  // the next one; it is used from the next start on
 
   void Create() override;
   void Frame() override;
 
  private:
+  void Apply(int setting);
+
   static inline Ref<ScreenManager> mInstance;
   static inline bool mHasBeenCreatedOnce = false;
 
   int mGraphicsSettings = 4;  // until one of the three is chosen
+  bool mFullScreen = true;
   Screen::Size wanted_;
 
   BOOST_DESCRIBE_CLASS(ScreenManager, (Component), (), (), ())

@@ -12,6 +12,9 @@ class WordScrambler : public Component {
 
   void Create() override { mInstanceMe = this; }
 
+  static inline bool checkingTutorialWord = false;  // the first use is guided
+  static void ResetScramblerTutorial();             // the segment that guides it begins again
+
  private:
   BOOST_DESCRIBE_CLASS(WordScrambler, (Component), (), (), ())
 };

@@ -91,8 +91,6 @@ void MobileManager::ActivateSegmentSelector() {
   isInSegmentSelector = true;
   menu->ActivateMenu(true, false);
   ShowSheet(segmentSelector);
-  menu->TouchChapterButtonClicked();
-  menu->segmentPositionSet = false;
 }
 
 void MobileManager::SetChapterText(const std::string& name, int chapterIndex) {

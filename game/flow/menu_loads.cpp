@@ -1,0 +1,143 @@
+// Every change of scene. The menu survives them all, and so does whatever it runs.
+#include "engine/animation/animator.h"
+#include "engine/resources/scenes.h"
+#include "engine/sound/audio_listener.h"
+#include "game/flow/menu.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "game/hero/hero_controller.h"
+#include "game/input/my_input.h"
+#include "game/input/touch_joystick.h"
+#include "game/scrambler/word_scrambler.h"
+#include "game/ui/segment_carousel.h"
+#include "game/ui/vellix_achievement.h"
+#include "game/world/world.h"
+
+namespace {
+
+// As content/project.json lists them; a chapter's scene comes after its number.
+constexpr int kMainMenu = 0, kFirstChapter = 1, kTransit = 6, kMiniGames = 7;
+
+// Nothing of the old scene moves or sounds any more, and one ear stays open.
+void SilenceScene() {
+  for (const Ref<AudioSource>& source : FindAll<AudioSource>())
+    if (!source->object().kept()) source->SetEnabled(false);
+  for (const Ref<Animator>& animator : FindAll<Animator>())
+    if (!animator->object().kept()) animator->SetEnabled(false);
+  if (!World::hero) return;
+  if (Ref<AudioListener> ear = World::hero->GetBelow<AudioListener>();
+      ear && ear->enabled())
+    MakeObject("ear")->Add<AudioListener>();
+  World::hero->SetActive(false);
+}
+
+void ReleaseActionButton() {
+  if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();
+}
+
+}  // namespace
+
+void Menu::ShowLoading(bool show) {
+  if (loadingObject) loadingObject->SetActive(show);
+}
+
+void Menu::LoadEmptyScene() {
+  EnableMusicAudioSources(false);
+  if (audioSources[kMenuMusic]) audioSources[kMenuMusic]->Stop();
+  menuNotAllowed = true;
+  restartmenu = browsing_ = false;
+  ActivateMenu(false, false);
+  ShowLoading(true);
+  menuIsLoading = true;
+  object().KeepAcrossScenes();
+  if (startSegment == 0 && chapterNumber == 0 && !mMiniGame) {
+    SaveGameWrapper::getInstance().SetInt("sequentiellProgression", 0);
+    VellixAchievement::ResetProgress();
+  }
+  LoadScene(kTransit);
+  if (DeveloperCfg::IsMobile() && menuSegmentCuts) menuSegmentCuts->GoToInGameMobileSetting();
+}
+
+void Menu::LoadSceneFromEmptyManager() {
+  if (mMiniGame) return LoadScene(kMiniGames);
+  object().KeepAcrossScenes();
+  LoadScene(kFirstChapter + chapterNumber);
+  gameStarted = true;
+}
+
+void Menu::LoadScene(int index) {
+  SilenceScene();
+  Run(WaitAndLoadScene(index));
+}
+
+Routine Menu::WaitAndLoadScene(int index) {
+  VellixAchievement::ResetHeroDiedInFireRun();
+  if (index == kFirstChapter + 1) VellixAchievement::UnlockProloge();
+  if (index == kFirstChapter + 2) VellixAchievement::UnlockChapter1();
+  if (index == kFirstChapter + 3) VellixAchievement::UnlockChapter2();
+  SaveProgress();
+  co_await EndOfFrame();
+  if (index == kMainMenu) mMiniGame = false;
+  SceneLoad load = Scenes::LoadLater(index);
+  while (index == kMainMenu && !load.done()) co_await EndOfFrame();
+  if (index == kMainMenu) Resources::UnloadUnused();
+  co_await EndOfFrame();
+  ScramblerTutorialDone(ScrambleTutSegmentPassed());
+}
+
+void Menu::NotifyThatLoadingSceneIsDone() {
+  drawBackground = drawMenuPoints = true;
+  loadingMainMenu = menuNotAllowed = menuIsLoading = false;
+  EnableMusicAudioSources(true);
+  ShowLoading(false);
+}
+
+void Menu::LoadMainMenu() {
+  EnableMusicAudioSources(false);
+  ShowLoading(true);
+  drawBackground = drawMenuPoints = false;
+  PlayMenuAudio();
+  menuNotAllowed = true;
+  object().KeepAcrossScenes();
+  gameStarted = false;
+  StopMusic();
+  SilenceScene();
+  loadingMainMenu = true;
+  ActivateMenu(true, false);
+  DefineUsedMainMenuPoints();
+  ResetSelection();
+  Run(WaitAndLoadScene(kMainMenu));
+}
+
+// ---- ways into play
+
+void Menu::RestartScene() {
+  WordScrambler::ResetScramblerTutorial();
+  GoTo(story::WhereToReturn(place()));
+  LoadEmptyScene();
+}
+
+void Menu::RestartMObile() {
+  ReleaseActionButton();
+  HeroController::heroDied = false;
+  RestartScene();
+}
+
+void Menu::TouchMiddleButtonClicked() {
+  ReleaseActionButton();
+  HeroController::heroDied = false;
+  startSegment = segmentNumber;
+  PlayMenuSound(2);
+  LoadEmptyScene();
+}
+
+void Menu::StartFromPrologue() {
+  GoTo({});
+  LoadEmptyScene();
+}
+
+void Menu::loadMiniGame() {
+  mMiniGame = true;
+  ScramblerTutorialDone(true);
+  LoadEmptyScene();
+}

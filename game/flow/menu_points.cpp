@@ -1,0 +1,309 @@
+// What the menu offers, and what each of its points does.
+#include "engine/engine.h"
+#include "engine/time/time.h"
+#include "game/flow/menu.h"
+#include "game/flow/screen_manager.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/foundation/language_manager.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "game/hero/hero_controller.h"
+#include "game/input/my_input.h"
+#include "game/input/touch_joystick.h"
+#include "game/scrambler/word_scrambler.h"
+#include "game/ui/mobile_manager.h"
+#include "game/ui/segment_carousel.h"
+#include "game/ui/vellix_achievement.h"
+#include "game/words/word_craft.h"
+
+namespace {
+
+using Point = Menu::MenuPointIndex;
+using Sheet = Menu::SubMenuType;
+
+constexpr float kStepsAcross = 4;    // of the carousel, for a finger drawn over half the canvas
+constexpr float kSlideSpeed = 0.2f;  // of sliders, as a share of their length a second
+
+// How far a held direction moves a slider in this frame; the menu holds the game's time, not this.
+float Slide() { return MyInput::GetRawHorizontalAxisValue() * kSlideSpeed * Time::real_delta(); }
+
+// These are left towards the settings, all others towards the first list.
+bool BelongsToSettings(Sheet page) {
+  return page == Sheet::CONTROLS || page == Sheet::CREDITS || page == Sheet::BRIGHTNESS ||
+         page == Sheet::RESET_ALL_PROGRESS || page == Sheet::RESTART_MESSAGE;
+}
+
+// Up, up, down, down, left, right, left, right, back, choose: whoever knows that plays the mini
+// games at once.
+class UnlockSequence {
+ public:
+  bool Done() {
+    if (stage_ < std::ssize(kSteps)) {
+      if (kSteps[stage_]()) ++stage_;
+      else if (Any()) stage_ = 0;
+    }
+    if (stage_ < std::ssize(kSteps)) return false;
+    stage_ = 0;
+    return true;
+  }
+
+ private:
+  static bool Any() {
+    return std::any_of(kSteps.begin(), kSteps.end(), [](bool (*step)()) { return step(); });
+  }
+  static constexpr std::array<bool (*)(), 10> kSteps{
+      MyInput::DiferentialUpKeyDown,   MyInput::DiferentialUpKeyDown,
+      MyInput::DiferentialDownKeyDown, MyInput::DiferentialDownKeyDown,
+      MyInput::DiferentialLeftKeyDown, MyInput::DiferentialRightKeyDown,
+      MyInput::DiferentialLeftKeyDown, MyInput::DiferentialRightKeyDown,
+      MyInput::MenuBackKeyDown,        MyInput::MenuActionKeyDown};
+  int stage_ = 0;
+};
+
+}  // namespace
+
+// ---- lists
+
+void Menu::DefineUsedMainMenuPoints() {
+  menuIndexes = segmentsAchieved > 0 ? std::vector{Point::RESUME,     Point::CHAPTER_SELECTION,
+                                                   Point::MINI_GAMES, Point::SETTINGS,
+                                                   Point::STATS,      Point::SCRAPBOOK}
+                                     : std::vector{Point::START, Point::SETTINGS};
+  if (!LanguageManager::GetInstance().IsEnglish())
+    menuIndexes.insert(std::find(menuIndexes.begin(), menuIndexes.end(), Point::SETTINGS) + 1,
+                       Point::HELP);
+  if (!DeveloperCfg::IsXBoxOne() && !DeveloperCfg::IsPS4()) menuIndexes.push_back(Point::EXIT);
+  selectionIndex = std::min<int>(selectionIndex, std::ssize(menuIndexes) - 1);
+}
+
+void Menu::DefineGameMenuPoints() {
+  menuIndexes = {Point::RESUME, Point::RESTART,   Point::SETTINGS,
+                 Point::STATS,  Point::SCRAPBOOK, Point::MAIN_MENU};
+}
+
+void Menu::DefineSettings() {
+  bool console = DeveloperCfg::IsXBoxOne() || DeveloperCfg::IsPS4();
+  Ref<ScreenManager> screen = ScreenManager::GetInstance();
+  menuIndexes = {Point::CONTROLS, Point::BRIGHTNESS};
+  auto offer = [this](MenuPointIndex point, bool when = true) {
+    if (when) menuIndexes.push_back(point);
+  };
+  offer(Point::VSYNC_ON_OFF, !console);
+  bool main = !MenuIsGameMenu();
+  offer(Point::DISPLAY_SETTINGS,
+        main && !console && !DeveloperCfg::IsOSX() && screen->GetNumberOfDisplays() > 1);
+  offer(Point::VOLUME_SETTINGS);
+  offer(Point::GRAPHICS_SETTINGS, main && !console);
+  offer(Point::WORLDSCRAMBLER_ON_OFF);
+  offer(Point::RESETPROGRESS, main && segmentsAchieved > 0);
+  offer(Point::CREDITS, main);
+}
+
+// ---- from page to page
+
+// What led here is not heard by the new page again.
+void Menu::ShowPage(SubMenuType page) {
+  subMenuType = page;
+  skip_input_ = true;
+}
+
+void Menu::GoBackToMainMenu() {
+  if (subMenuType == Sheet::CHAPTER_SELECTION && menuSegmentCuts)
+    menuSegmentCuts->EnableCuts(false);
+  selectionIndex = last_point_;
+  if (MenuIsGameMenu()) DefineGameMenuPoints();
+  else DefineUsedMainMenuPoints();
+  PlayMenuSound(3);
+  ShowPage(Sheet::NONE);
+}
+
+void Menu::GoBackToSettings() {
+  selectionIndex = last_setting_;
+  DefineSettings();
+  PlayMenuSound(3);
+  ShowPage(Sheet::SETTINGS);
+}
+
+void Menu::SubMenuAsChapterSelection() {
+  ShowPage(Sheet::CHAPTER_SELECTION);
+  ShowChosenSegment();
+  if (!menuSegmentCuts) return;
+  menuSegmentCuts->StartSetup();
+  menuSegmentCuts->EnableCuts(true);
+}
+
+// ---- what the points do
+
+void Menu::SwitchMenuActions() {
+  PlayMenuSound(2);
+  StopMusic();
+  StopSpecialMusic();
+  if (selectionIndex >= std::ssize(menuIndexes)) return;
+  switch (menuIndexes[selectionIndex]) {
+    case Point::START: ScreenManager::qualitiyFirstInitToLow = false; return StartFromPrologue();
+    case Point::RESUME:
+      if (MenuIsGameMenu()) return ContinueGame();
+      ScreenManager::qualitiyFirstInitToLow = false;
+      LoadProgress();
+      return LoadEmptyScene();
+    case Point::RESTART: return RestartMObile();
+    case Point::SETTINGS:
+      selectionIndex = 0;
+      DefineSettings();
+      return ShowPage(Sheet::SETTINGS);
+    case Point::MAIN_MENU: WordScrambler::ResetScramblerTutorial(); return LoadMainMenu();
+    case Point::CHAPTER_SELECTION: return SubMenuAsChapterSelection();
+    case Point::MINI_GAMES:
+      checkToUnlockMiniGames();
+      checkForRemovedWords();
+      return ShowPage(Sheet::MINI_GAMES);
+    case Point::BRIGHTNESS: tmpGamma = gamma; return ShowPage(Sheet::BRIGHTNESS);
+    case Point::STATS:
+      VellixAchievement::RefreshFoundWordsLeaderboard();
+      VellixAchievement::RefreshWordHunterLeaderboard();
+      return ShowPage(Sheet::STATS);
+    case Point::DISPLAY_SETTINGS:
+      ScreenManager::GetInstance()->ToogleDisplay();
+      if (DeveloperCfg::IsLinux()) ShowPage(Sheet::RESTART_MESSAGE);
+      return;
+    case Point::VSYNC_ON_OFF: return ScreenManager::GetInstance()->ToogleVSync();
+    case Point::GRAPHICS_SETTINGS: return SwitchGraphicSettings();
+    case Point::WORLDSCRAMBLER_ON_OFF: return SwitchWorldScramblerOnOff();
+    case Point::CONTROLS: return ShowPage(Sheet::CONTROLS);
+    case Point::CREDITS: return ShowPage(Sheet::CREDITS);
+    case Point::SCRAPBOOK: return ShowPage(Sheet::SCRAPBOOK);
+    case Point::RESETPROGRESS: return ShowPage(Sheet::RESET_ALL_PROGRESS);
+    case Point::HELP: return ShowPage(Sheet::HELP);
+    case Point::EXIT: return Engine::Quit();
+    case Point::VOLUME_SETTINGS:  // left and right change it while it is selected
+      return;
+  }
+}
+
+// ---- input
+
+bool Menu::PlayerRequestedMenuActivation() const {
+  if (MyInput::MenuActionKeyPressed() || menuNotAllowed) return false;
+  if (loadingObject && loadingObject->active()) return false;
+  if (MyInput::StartButtonDown()) return true;
+  // On a touch screen Escape is the device's back key, and the HUD's.
+  if (DeveloperCfg::IsMobile() || !MyInput::MenuActivationKeyDown()) return false;
+  return !WordCraft::usingScrambler &&
+         (!HeroController::heroIsUsingDisplay || (mMiniGame && mMiniGameSceneIndex == 1));
+}
+
+void Menu::ReadInput() {
+  static UnlockSequence unlock;
+  if (MenuIsMainMenu() && unlock.Done()) {
+    unlockMiniGames();
+    SaveProgress();
+  }
+  bool back = MyInput::MenuBackKeyDown();
+  bool list = subMenuType == Sheet::NONE;
+  if (MenuIsGameMenu() && ((back && (list || DeveloperCfg::IsMobile())) ||
+                           (list && !restartmenu && MyInput::MenuActivationKeyDown())))
+    return ContinueGame();
+  if (!drawMenuPoints) return;
+  if (list || subMenuType == Sheet::SETTINGS) GoThroughIndexes();
+  if (subMenuType == Sheet::CHAPTER_SELECTION) GoThroughSegmentIndexes();
+  if (!list) ReadPage();
+}
+
+void Menu::GoThroughIndexes() {
+  int step = MyInput::DiferentialDownKeyDown() - MyInput::DiferentialUpKeyDown();
+  int next = std::clamp<int>(selectionIndex + step, 0, std::ssize(menuIndexes) - 1);
+  if (next != selectionIndex) {
+    selectionIndex = next;
+    PlayMenuSound(1);
+  }
+  (subMenuType == Sheet::SETTINGS ? last_setting_ : last_point_) = selectionIndex;
+  if (menuIndexes[selectionIndex] == Point::VOLUME_SETTINGS && Slide() != 0)
+    SetVolume(mVolume + Slide());
+  if (MyInput::MenuActionKeyDown()) SwitchMenuActions();
+}
+
+void Menu::ReadPage() {
+  if (skip_input_) return;  // this page has just been opened
+  if (subMenuType == Sheet::BRIGHTNESS)
+    tmpGamma =
+        std::clamp(tmpGamma + 2 * mBrightnessRange * Slide(), mBrightnessMiddle - mBrightnessRange,
+                   mBrightnessMiddle + mBrightnessRange);
+  if (subMenuType == Sheet::MINI_GAMES)
+    mMiniGameSceneIndex = std::clamp(mMiniGameSceneIndex + MyInput::DiferentialRightKeyDown() -
+                                         MyInput::DiferentialLeftKeyDown(),
+                                     0, 1);
+  if (MyInput::MenuBackKeyDown() || MyInput::MenuActivationKeyDown()) {
+    if (first_startup_) return;  // the brightness is wanted first
+    if (!BelongsToSettings(subMenuType)) return GoBackToMainMenu();
+    SaveGameWrapper::getInstance().SaveGameStorage();
+    GoBackToSettings();
+  } else if (MyInput::MenuActionKeyDown()) {
+    Confirm();
+  }
+}
+
+void Menu::Confirm() {
+  switch (subMenuType) {
+    case Sheet::CHAPTER_SELECTION: return TouchMiddleButtonClicked();
+    case Sheet::MINI_GAMES:
+      if (MiniGamesUnlocked()) loadMiniGame();
+      return;
+    case Sheet::BRIGHTNESS:
+      ConfirmGamma();
+      if (!first_startup_) return GoBackToSettings();
+      if (ScreenManager::qualitiyFirstInitToLow) return ShowPage(Sheet::LOW_SYSTEM_MESSAGE);
+      first_startup_ = false;
+      return GoBackToMainMenu();
+    case Sheet::LOW_SYSTEM_MESSAGE:
+      first_startup_ = ScreenManager::qualitiyFirstInitToLow = false;
+      return GoBackToMainMenu();
+    case Sheet::RESET_ALL_PROGRESS: return ResetAllProgress();
+    case Sheet::RESTART_MESSAGE: return GoBackToSettings();
+    default: return;
+  }
+}
+
+// ---- choosing a segment: a finger draws the row of pictures, keys take a step at a time
+
+void Menu::GoThroughSegmentIndexes() {
+  story::Place chosen = place();
+  Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
+  if (DeveloperCfg::IsMobile() && finger && menuSegmentCuts) {
+    bool begins = !dragging_ && finger->DoesTouchBegin(0, true);
+    bool ends = dragging_ && finger->DoesTouchEnd(0);
+    if (begins || ends) {
+      dragging_ = begins;
+      drag_origin_ = chosen;
+      menuSegmentCuts->m_Offset = vec3(0);
+    }
+    if (dragging_) {
+      float drawn = finger->GetXWide() * kStepsAcross;
+      int steps = static_cast<int>(drawn);
+      chosen = story::Browse(drag_origin_, -steps, segmentsAchieved);
+      menuSegmentCuts->m_Offset.x = (static_cast<float>(steps) - drawn) * kStepsAcross;
+    }
+  }
+  int step = MyInput::DiferentialRightKeyDown() - MyInput::DiferentialLeftKeyDown();
+  if (step != 0) chosen = story::Browse(chosen, step, segmentsAchieved);
+  if (chosen == place()) return;
+  chapterNumber = chosen.chapter;
+  segmentNumber = chosen.segment;
+  PlayMenuSound(1);
+  ShowChosenSegment();
+}
+
+// The HUD's selector says where it is.
+void Menu::ShowChosenSegment() const {
+  Ref<MobileManager> hud = MobileManager::Instance;
+  if (!hud || !hud->isInSegmentSelector) return;
+  std::string chapter = chapterNumber == 0 ? LanguageManager::TRANS("menu.prologue")
+                                           : LanguageManager::TRANS("menu.chapter") + " " +
+                                                 std::to_string(chapterNumber);
+  hud->SetChapterText(chapter, chapterNumber);
+  hud->SetSegmentText(chapter, std::max(1, ActualSegmentIndex()));
+}
+
+void Menu::GoToRestartMenu(float fadeSpeed) {
+  guiColor.a = 0;
+  restartmenu = true;
+  menuFadeSpeed = fadeSpeed;
+}

@@ -1,0 +1,75 @@
+// How far the player came, and what is kept of it.
+#include "game/flow/menu.h"
+#include "game/foundation/language_manager.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "game/ui/mobile_manager.h"
+#include "game/ui/sdk_bridge.h"
+#include "game/ui/segment_carousel.h"
+
+namespace {
+constexpr const char *kSegment = "segment", *kChapter = "chapter", *kAchieved = "achievedSegments",
+                     *kTrail = "sequentiellProgression";
+}  // namespace
+
+void Menu::GoTo(story::Place place) {
+  chapterNumber = place.chapter;
+  startSegment = segmentNumber = place.segment;
+}
+
+// What is stored may come from anywhere, and brings nobody into a chapter that isn't there.
+void Menu::LoadProgress() {
+  SaveGameWrapper& saves = SaveGameWrapper::getInstance();
+  if (saves.HasKey(kSegment) && saves.HasKey(kChapter) && saves.HasKey(kAchieved)) {
+    story::Place stored{saves.GetInt(kChapter), saves.GetInt(kSegment)};
+    segmentsAchieved = std::clamp(saves.GetInt(kAchieved), 0, story::Count());
+    GoTo(story::WhereToReturn(story::InStory(stored)));
+    saved_ = place();
+    saved_achieved_ = segmentsAchieved;
+  }
+  LoadSettings();
+  CallSDKTrackStage();
+  checkToUnlockMiniGames();
+}
+
+void Menu::SaveProgress() {
+  if (place() == saved_ && segmentsAchieved == saved_achieved_) return;
+  SaveGameWrapper& saves = SaveGameWrapper::getInstance();
+  saves.SetInt(kSegment, segmentNumber);
+  saves.SetInt(kChapter, chapterNumber);
+  saves.SetInt(kAchieved, segmentsAchieved);
+  saves.SaveGameStorage();
+  saved_ = place();
+  saved_achieved_ = segmentsAchieved;
+}
+
+void Menu::UpdateMenu(int chapter, int segment) {
+  if (mMiniGame) return;
+  SaveGameWrapper& saves = SaveGameWrapper::getInstance();
+  std::optional<int> trail;
+  if (saves.HasKey(kTrail)) trail = saves.GetInt(kTrail);
+  if (auto longer = story::Trail(trail, {chapter, segment})) saves.SetInt(kTrail, *longer);
+
+  story::Place entered = story::WhereToReturn({chapter, segment});
+  chapterNumber = entered.chapter;
+  segmentNumber = entered.segment;
+  segmentsAchieved = std::max(segmentsAchieved, ActualSegmentIndex());
+  SaveProgress();
+  CallSDKTrackStage();
+}
+
+void Menu::ResetCurrentChapterAfterGameEnded() {
+  GoTo({});
+  SaveProgress();
+}
+
+void Menu::CallSDKTrackStage() { SDKBridge::TrackStage(GetSDKSegment()); }
+
+// ---- the segment that teaches the scrambler
+
+bool Menu::ScrambleTutSegmentReached() {
+  return mMiniGame || chapterNumber > 0 || segmentNumber >= wSTutorialSegmentNumber;
+}
+bool Menu::InScrambleTutSegment() { return !mMiniGame && IsIn(0, wSTutorialSegmentNumber); }
+bool Menu::ScrambleTutSegmentPassed() {
+  return ScrambleTutSegmentReached() && !InScrambleTutSegment();
+}

@@ -1,0 +1,106 @@
+// What the player sets, and how he begins anew. A change is stored at once.
+#include "engine/sound/loudspeaker.h"
+#include "game/flow/game_stats_manager.h"
+#include "game/flow/menu.h"
+#include "game/flow/screen_manager.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "game/quotations/quotation_manager.h"
+#include "game/ui/vellix_achievement.h"
+#include "game/words/word_craft.h"
+
+namespace {
+
+constexpr const char *kGamma = "gamma", *kVolume = "volume", *kIcon = "worldScramblerIcon",
+                     *kGraphics = "graphicSettings", *kMiniGames = "MinigamesUnlocked",
+                     *kEggs = "mg01_foundwords", *kEggsChecked = "checkMG01RemovedWords";
+constexpr int kYes = 111;  // stored for what is unlocked or done once for all
+
+SaveGameWrapper& Saves() { return SaveGameWrapper::getInstance(); }
+
+}  // namespace
+
+void Menu::LoadSettings() {
+  if (Saves().HasKey(kGamma))
+    gamma = std::clamp(Saves().GetFloat(kGamma), mBrightnessMiddle - mBrightnessRange,
+                       mBrightnessMiddle + mBrightnessRange);
+  SetVolume(Saves().HasKey(kVolume) ? Saves().GetFloat(kVolume) : 1);
+  WorldScramblerIcon = !Saves().HasKey(kIcon) || Saves().GetInt(kIcon) != 0;
+}
+
+void Menu::ConfirmGamma() {
+  gamma = tmpGamma;
+  Saves().SetFloat(kGamma, gamma);
+  Saves().SaveGameStorage();
+}
+
+void Menu::SetVolume(float volume) {
+  mVolume = Clamp01(volume);
+  Loudspeaker::SetVolume(mVolume);
+  Saves().SetFloat(kVolume, mVolume);
+}
+
+void Menu::SwitchGraphicSettings() {
+  static constexpr std::array kApply{&ScreenManager::SetToLow, &ScreenManager::SetToMed,
+                                     &ScreenManager::SetToHigh};
+  int now = Saves().GetInt(kGraphics);
+  if (now < 0 || now >= std::ssize(kApply)) return;
+  int next = (now + 1) % static_cast<int>(kApply.size());
+  Saves().SetInt(kGraphics, next);
+  Saves().SaveGameStorage();
+  (*ScreenManager::GetInstance().*kApply[next])();
+}
+
+void Menu::SwitchWorldScramblerOnOff() {
+  WorldScramblerIcon = !WorldScramblerIcon;
+  Saves().SetInt(kIcon, WorldScramblerIcon);
+  Saves().SaveGameStorage();
+}
+
+// ---- mini games
+
+bool Menu::MiniGamesUnlocked() { return Saves().GetInt(kMiniGames) == kYes; }
+
+void Menu::unlockMiniGames() {
+  if (MiniGamesUnlocked()) return;
+  Saves().SetInt(kMiniGames, kYes);
+  Saves().SaveGameStorage();
+}
+
+void Menu::checkToUnlockMiniGames() {
+  if (segmentsAchieved == story::Count() || VellixAchievement::IsChapter3Unlocked())
+    unlockMiniGames();
+}
+
+// An older build knew other hidden words: those that are no longer hidden don't count as found.
+void Menu::checkForRemovedWords() {
+  if (Saves().GetInt(kEggsChecked) == kYes) return;
+  SaveGameWrapper::Words found = Saves().GetDictionary(kEggs), kept;
+  for (const char* list : {"heroReactions", "heroTransforms", "worldEasterEggs"}) {
+    WordList hidden = WordCraft::GetWordsFromTxt(std::string("EasterEggs/EasterEggWords/") + list);
+    for (const std::string& word : found)
+      if (hidden.Contains(word)) kept.insert(word);
+  }
+  if (kept.size() < found.size()) {
+    Saves().SetDictionary(kEggs, kept);
+    VellixAchievement::SetNumberOfCraftedEasterEggsMG01(static_cast<int>(kept.size()));
+  }
+  Saves().SetInt(kEggsChecked, kYes);
+}
+
+// ---- to begin anew
+
+void Menu::ResetAllProgress() {
+  GoTo({});
+  saved_ = {};
+  segmentsAchieved = saved_achieved_ = 0;
+  last_setting_ = last_point_ = 0;
+  QuotationManager::ResetFoundQuotations();
+  VellixAchievement::ResetProgress();
+  VellixAchievement::ResetWords();
+  Saves().ResetEverything();
+  if (DeveloperCfg::ShouldResetEverything()) VellixAchievement::ResetEverything();
+  SetVolume(mVolume);
+  if (Ref<Game_Stats_Manager> deaths = Find<Game_Stats_Manager>()) deaths->ResetDeathValues();
+  Saves().SaveGameStorage();
+}

@@ -1,0 +1,57 @@
+// What stands in scenes to lead out of them, or to hold the time while the menu is open.
+#include "game/flow/scene_doors.h"
+#include "engine/resources/scenes.h"
+#include "engine/time/time.h"
+#include "game/flow/menu.h"
+#include "game/ui/mobile_manager.h"
+
+// Stands in the empty scene between two others, and goes on at once.
+class EmptySceneManager : public Component {
+ public:
+  void Start() override {
+    if (Ref<Menu> menu = Menu::Instance()) menu->LoadSceneFromEmptyManager();
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(EmptySceneManager, (Component), (), (), ())
+};
+
+// Plays the segment again for whoever walks into it.
+class RestartScene : public Component {
+ public:
+  void TriggerEnter(Collider&) override {
+    if (Ref<Menu> menu = Menu::Instance()) menu->RestartScene();
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(RestartScene, (Component), (), (), ())
+};
+
+// Holds the time while the in-game menu is open. On a touch screen the HUD counts its pauses, and
+// only the last of them lets the time go on.
+class PauseGame : public Component {
+ public:
+  void DrawGui() override {
+    bool was_open = std::exchange(menuActive, Menu::menuActive);
+    if (menuActive && !was_open && returnedToMenu && !Menu::loadingMainMenu) OnEnterPause();
+    else if (!menuActive && was_open) OnExitPause();
+    else if (Menu::loadingMainMenu && Time::scale() == 0) OnExitPause();
+  }
+
+ private:
+  void OnEnterPause() { Time::SetScale(0); }
+  void OnExitPause() {
+    if (!MobileManager::Instance || MobileManager::Instance->pauseIndex == 0) Time::SetScale(1);
+    returnedToMenu = true;
+  }
+
+  bool menuActive = false;
+  bool returnedToMenu = false;  // the game was played before
+
+  BOOST_DESCRIBE_CLASS(PauseGame, (Component), (), (), ())
+};
+
+void PreLoadMainMenu::Load() { Scenes::Load(kScene); }
+void PreLoadMainMenu::Start() { Scenes::LoadLater(0); }
+
+COMPONENTS(EmptySceneManager, RestartScene, PauseGame, PreLoadMainMenu);

@@ -1,0 +1,86 @@
+// What is seen before the first page and after the last: the maker's name, the game's own, and the
+// fade back to the menu.
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/time/time.h"
+#include "engine/ui/gui.h"
+#include "game/flow/menu.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/foundation/language_manager.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "game/sound/audio_mixer.h"
+#include "game/sound/sound_tools.h"
+
+namespace {
+
+constexpr float kBefore = 1, kBetween = 0.1f;  // seconds
+constexpr std::array kSeconds{3.0f, 10.5f};    // that a logo stays when nobody is there
+constexpr float kSkipped = 0.5f;
+constexpr float kUntilMenuReturns = 3.5f;
+
+}  // namespace
+
+// The first one always lasts its time. The title waits for the player; on a touch screen he plays
+// on with the same touch.
+Routine Menu::DrawLogosFor() {
+  co_await Seconds(kBefore);
+  for (int i = 0; i < std::ssize(mLogos); ++i) {
+    nothing_shown_ = false;
+    bool skips = DeveloperCfg::ShouldSkipLogos() && !DeveloperCfg::IsMobile();
+    double end = Time::real_now() + (skips ? kSkipped : kSeconds[i]);
+    bool waits = i > 0 && (DeveloperCfg::IsMobile() || !DeveloperCfg::mPlayerbuild);
+    while (waits || Time::real_now() < end) {
+      bool heard = !LanguageManager::GetInstance().isChinese() || chineseHealthNoticeOver;
+      if (i > 0 && heard && Input::any_held()) break;
+      co_await EndOfFrame();
+    }
+    nothing_shown_ = true;
+    if (mLogos[i]) mLogos[i]->SetActive(false);
+    if (i == 0) PlayMenuAudio();
+    co_await Seconds(kBetween);
+    logos_shown_ = i + 1;
+  }
+  while (!mMenuIsInitialized) co_await EndOfFrame();
+  ShowLoading(false);
+  drawMenuPoints = true;
+  if (DeveloperCfg::IsMobile()) {
+    SwitchMenuActions();
+  } else if (!SaveGameWrapper::getInstance().HasKey("gamma")) {
+    first_startup_ = true;
+    tmpGamma = gamma;
+    subMenuType = SubMenuType::BRIGHTNESS;
+  }
+}
+
+void Menu::DrawLogos() {
+  Ref<Object>& logo = mLogos[logos_shown_];
+  if (!nothing_shown_ && logo && !logo->active_self()) logo->SetActive(true);
+}
+
+void Menu::DrawGui() {
+  if (DeveloperCfg::ShouldHideMouseCursor()) Screen::ShowPointer(false);
+  Gui::SetDepth(-1);
+  if (!BothLogosDrawnAtStart()) return DrawLogos();
+  if (!mMenuIsInitialized) return;
+  if (menuActive) DrawMenu();
+  else if (restartmenu) FadeToRestartMenu();
+}
+
+void Menu::FadeToRestartMenu() {
+  bool dark = guiColor.a == 1;
+  guiColor.a = Clamp01(guiColor.a + menuFadeSpeed * Time::delta() / 2);
+  Gui::SetColor(guiColor);
+  Gui::Picture({0, 0, static_cast<float>(Screen::width()), static_cast<float>(Screen::height())},
+               Load<Sprite>("ui/pulp"));
+  if (dark || guiColor.a < 1) return;
+  gameStarted = drawMenuPoints = false;
+  CallIn(kUntilMenuReturns, "ShowLogo");
+}
+
+void Menu::ShowLogo() {
+  if (!AudioMixer::staticMenuAudio.empty())
+    AudioMixer::Play(audioSources[kMenuMusic], AudioMixer::staticMenuAudio, 0, {.loop = true});
+  menuNotAllowed = restartmenu = false;
+  drawMenuPoints = true;
+  ActivateMenu(true, false);
+}

@@ -1,0 +1,141 @@
+#include "game/ui/segment_carousel.h"
+
+#include "engine/random.h"
+#include "engine/sound/audio_listener.h"
+#include "engine/time/time.h"
+#include "game/flow/menu.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/foundation/language_manager.h"
+#include "game/ui/sdk_bridge.h"
+
+COMPONENTS(MenuSegmentCuts);
+
+namespace {
+
+constexpr float kDistance = 4, kRoomForChosen = 6;  // between neighbours, and beside the chosen one
+constexpr float kSmall = 0.6f, kLeastTilt = 8, kMostTilt = 10;
+constexpr float kGlide = 5;  // shares of the way a second
+constexpr Color kShade{0.3f, 0.3f, 0.3f, 1}, kLight{1, 1, 1, 1};
+constexpr vec3 kMenuPlace{-100, 100, 0};
+constexpr float kInGameSize = 10;
+constexpr int kInGameDepth = 100;
+
+// A kept carousel of an earlier visit makes way for the scene's own.
+void Replace(Ref<MenuSegmentCuts>& old, MenuSegmentCuts& now) {
+  if (old && old.get() != &now) {
+    if (old->allCuts) Destroy(old->allCuts);
+    Destroy(old->object());
+  }
+  old = now;
+}
+
+}  // namespace
+
+void MenuSegmentCuts::Start() {
+  m_SegmentCamera = Camera::Main();
+  if (DeveloperCfg::IsMobile())
+    for (Ref<Object> stays : {Ref<Object>(object()), allCuts,
+                              m_SegmentCamera ? Ref<Object>(m_SegmentCamera->object()) : nullptr})
+      if (stays) stays->KeepAcrossScenes();
+  EnableCuts(false);
+  Run(ConfigureMenuDelayed());
+}
+
+Routine MenuSegmentCuts::ConfigureMenuDelayed() {
+  menu = Menu::Instance();
+  bool first = !menu;
+  if (first) {
+    SDKBridge::SetSdkOnCreateDelegate([] {
+      SDKBridge::SdkInit([](bool ready) {
+        if (ready) SDKBridge::Login();
+      });
+    });
+    Ref<Object> made = Instantiate(menuPrefab, kMenuPlace);
+    menu = made->Get<Menu>();
+    if (!LanguageManager::GetInstance().isChinese()) menu->mLogos[0] = mOrsavelLogo;
+    menu->mLogos[1] = mVellixLogo;
+  }
+  Replace(menu->menuSegmentCuts, *this);
+  menu->menuType = Menu::MAIN_MENU;
+  if (first) {
+    co_await EndOfFrame();
+    menu->InitMenu();
+  } else {
+    menu->ReturnToMainMenu();
+  }
+  CallIn(1, "SceneLoadingIsDone");
+  StartSetup();
+  mEveryThingConfigured = true;
+}
+
+void MenuSegmentCuts::SceneLoadingIsDone() {
+  menu->NotifyThatLoadingSceneIsDone();
+  menu->drawMenuPoints = menu->BothLogosDrawnAtStart();
+}
+
+void MenuSegmentCuts::StartSetup() {
+  if (!allCuts || !menu) return;
+  int chosen = menu->ActualSegmentIndex();
+  for (int i = 0; i < std::ssize(cutSprites); ++i) {
+    if (i >= std::ssize(cuts_)) {
+      Ref<Object> cut = MakeObject("cut", allCuts);
+      cut->SetLayer(allCuts->layer());
+      cuts_.push_back({cut->transform(), cut->Add<SpriteRenderer>()});
+    }
+    Cut& cut = cuts_[i];
+    bool reached = i <= menu->segmentsAchieved && cutSprites[i];
+    cut.picture->sprite = reached ? cutSprites[i] : notAchievedCutSprite;
+    cut.picture->order = i == chosen ? 1 : reached ? 0 : -1;
+    cut.tilt = (i % 2 ? -1.0f : 1.0f) * Random::Real(kLeastTilt, kMostTilt);
+  }
+  ConfigureCutTransforms(1);
+}
+
+void MenuSegmentCuts::Frame() {
+  if (mEveryThingConfigured && allCuts && allCuts->active())
+    ConfigureCutTransforms(std::min(1.0f, kGlide * Time::real_delta()));
+}
+
+void MenuSegmentCuts::ConfigureCutTransforms(float part) {
+  int chosen = menu->ActualSegmentIndex();
+  for (int i = 0; i < std::ssize(cuts_); ++i) {
+    Cut& cut = cuts_[i];
+    // The prologue's second segment is never chosen: its picture hides behind the first.
+    int place = i == 1 ? 0 : i;
+    int side = place < chosen ? -1 : place > chosen;
+    bool here = i == chosen;
+    vec3 goal = vec3(static_cast<float>(place - chosen) * kDistance +
+                         static_cast<float>(side) * kRoomForChosen,
+                     0, 0) -
+                m_Offset;
+    cut.picture->color = here ? kLight : kShade;
+    cut.picture->order = here ? 1 : i == 1 ? -2 : std::min(cut.picture->order, 0);
+    Transform& at = *cut.transform;
+    at.SetLocalPosition(glm::mix(at.local_position(), goal, part));
+    at.SetLocalScale(glm::mix(at.local_scale(), vec3(vec2(here ? 1 : kSmall), 1), part));
+    cut.angle = Lerp(cut.angle, here ? 0 : cut.tilt, part);
+    at.SetLocalAngle(cut.angle);
+  }
+}
+
+void MenuSegmentCuts::EnableCuts(bool show) {
+  if (allCuts) allCuts->SetActive(show);
+}
+
+void MenuSegmentCuts::EnableCamera() {
+  if (m_SegmentCamera) m_SegmentCamera->SetEnabled(true);
+}
+
+// A chapter has an ear of its own.
+void MenuSegmentCuts::DisableCamera() {
+  if (!m_SegmentCamera) return;
+  m_SegmentCamera->SetEnabled(false);
+  if (Ref<AudioListener> ear = m_SegmentCamera->object().Get<AudioListener>()) Destroy(ear);
+}
+
+void MenuSegmentCuts::GoToInGameMobileSetting() {
+  if (!m_SegmentCamera) return;
+  m_SegmentCamera->clears = false;
+  m_SegmentCamera->depth = kInGameDepth;
+  m_SegmentCamera->size = kInGameSize;
+}

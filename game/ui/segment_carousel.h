@@ -1,0 +1,51 @@
+// The pictures of all segments, hung in a row: the chosen one in the light, its neighbours smaller
+// and a little askew. It stands in the main menu's scene, where it also sees to it that there is a
+// menu, and on a touch screen it comes along into every chapter.
+#pragma once
+#include <vector>
+
+#include "engine/graphics/camera.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/resources/template.h"
+
+class Menu;
+
+class MenuSegmentCuts : public Component {
+ public:
+  Loaded<Template> menuPrefab;
+  Ref<Object> allCuts;                     // the row hangs here
+  std::vector<Loaded<Sprite>> cutSprites;  // by the number of the segment; one may be missing
+  Loaded<Sprite> notAchievedCutSprite;
+  Ref<Object> mOrsavelLogo, mVellixLogo;  // the maker's and the game's
+  vec3 m_Offset{0};                       // a finger has drawn the row so far, less than a step
+
+  void StartSetup();  // as the player's progress stands now
+  void EnableCuts(bool show);
+  void EnableCamera();
+  void DisableCamera();
+  void GoToInGameMobileSetting();  // from now on it is drawn over a chapter
+
+  void Start() override;
+  void Frame() override;
+
+ private:
+  struct Cut {
+    Ref<Transform> transform;
+    Ref<SpriteRenderer> picture;
+    float tilt = 0, angle = 0;  // at rest and now, in degrees
+  };
+
+  Routine ConfigureMenuDelayed();
+  void ConfigureCutTransforms(float part);  // of the way to where they belong
+  void SceneLoadingIsDone();
+
+  Ref<Menu> menu;
+  Ref<Camera> m_SegmentCamera;
+  std::vector<Cut> cuts_;
+  bool mEveryThingConfigured = false;
+
+  BOOST_DESCRIBE_CLASS(MenuSegmentCuts, (Component),
+                       (menuPrefab, allCuts, cutSprites, notAchievedCutSprite, mOrsavelLogo,
+                        mVellixLogo),
+                       (SceneLoadingIsDone), ())
+};
