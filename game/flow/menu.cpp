@@ -51,19 +51,16 @@ void Menu::ReturnToMainMenu() {
 }
 
 void Menu::Frame() {
+  if (!menuActive && gameStarted) StopMenuMusic();
+  if (MenuIsGameMenu()) FadeMusic();
   if (!BothLogosDrawnAtStart()) return;
   if (!mMenuIsInitialized) return ShowLoading(true);
   if (menuActive) {
-    if (std::exchange(skip_input_, false)) return;
-    ReadInput();
-  } else {
-    if (PlayerRequestedMenuActivation()) {
-      ActivateMenu(true, false);
-      SaveGameWrapper::getInstance().SaveGameStorage();
-    }
-    if (gameStarted) StopMenuMusic();
+    if (!std::exchange(skip_input_, false)) ReadInput();
+  } else if (PlayerRequestedMenuActivation()) {
+    ActivateMenu(true, false);
+    SaveGameWrapper::getInstance().SaveGameStorage();
   }
-  if (MenuIsGameMenu()) FadeMusic();
 }
 
 // On a touch screen the open menu is the carousel of the segments; its other pages are the HUD's.

@@ -1,5 +1,6 @@
 // Every change of scene. The menu survives them all, and so does whatever it runs.
 #include "engine/animation/animator.h"
+#include "engine/resources/project.h"
 #include "engine/resources/scenes.h"
 #include "engine/sound/audio_listener.h"
 #include "game/flow/menu.h"
@@ -18,6 +19,12 @@ namespace {
 // As content/project.json lists them; a chapter's scene comes after its number.
 constexpr int kMainMenu = 0, kFirstChapter = 1, kTransit = 6, kMiniGames = 7;
 
+// Some chapters are yet to be written.
+bool Stands(int index) {
+  const std::vector<std::string>& scenes = Project::Get().scenes;
+  return index < std::ssize(scenes) && !scenes[index].empty();
+}
+
 // Nothing of the old scene moves or sounds any more, and one ear stays open.
 void SilenceScene() {
   for (const Ref<AudioSource>& source : FindAll<AudioSource>())
@@ -25,8 +32,7 @@ void SilenceScene() {
   for (const Ref<Animator>& animator : FindAll<Animator>())
     if (!animator->object().kept()) animator->SetEnabled(false);
   if (!World::hero) return;
-  if (Ref<AudioListener> ear = World::hero->GetBelow<AudioListener>();
-      ear && ear->enabled())
+  if (Ref<AudioListener> ear = World::hero->GetBelow<AudioListener>(); ear && ear->enabled())
     MakeObject("ear")->Add<AudioListener>();
   World::hero->SetActive(false);
 }
@@ -59,9 +65,12 @@ void Menu::LoadEmptyScene() {
 }
 
 void Menu::LoadSceneFromEmptyManager() {
-  if (mMiniGame) return LoadScene(kMiniGames);
-  object().KeepAcrossScenes();
-  LoadScene(kFirstChapter + chapterNumber);
+  int next = mMiniGame ? kMiniGames : kFirstChapter + chapterNumber;
+  if (!Stands(next)) {
+    GoTo(story::WhereToReturn(saved_));
+    return LoadMainMenu();
+  }
+  LoadScene(next);
   gameStarted = true;
 }
 

@@ -1,0 +1,129 @@
+#include "game/flow/menu.h"
+
+#include "engine/input/input.h"
+#include "engine/storage/preferences.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "tests/stage.h"
+
+namespace {
+
+constexpr float kFrame = 1.0f / 30;
+
+// A title, an empty scene, and a chapter in which somebody plays.
+class MenuTest : public Stage {
+ protected:
+  MenuTest() {
+    Preferences::Open(folder_);
+    Give("project.json", R"({"layers": ["main"], "sorting_layers": ["Default"],
+      "scenes": ["title", "chapter", "", "", "", "", "transit", "", "return"]})");
+    Project::Open();
+    Give("input.json", "{}");
+    Give("templates/menu.json", R"({"name": "menu", "tag": "menu", "Menu": {}, "PauseGame": {}})");
+    Give("scenes/title.json", R"({"objects": [{"name": "camera", "Camera": {"main": true}},
+      {"name": "input", "MyInput": {}}, {"name": "start", "MenuSegmentCuts": {"menuPrefab": "menu"}}]})");
+    Give("scenes/transit.json", R"({"objects": [{"name": "door", "EmptySceneManager": {}}]})");
+    Give("scenes/return.json", R"({"objects": [{"name": "door", "PreLoadMainMenu": {}}]})");
+    Give("scenes/chapter.json", R"({"objects": [{"name": "input", "MyInput": {}}]})");
+  }
+  ~MenuTest() override { DeveloperCfg::mobile = true; }
+
+  void Begin(bool mobile) {
+    DeveloperCfg::mobile = mobile;
+    Scenes::Load(0);
+    Frames(60 * 3, kFrame);
+  }
+  void Tap(const std::string& key) {
+    Input::Play("0 key " + key + " tap");
+    Frames(4, kFrame);
+  }
+  // What a chapter's world does when its picture has come.
+  void Arrive(int segment) {
+    Frames(20, kFrame);
+    ASSERT_EQ(Scenes::name(), "chapter");
+    Menu::Instance()->MenuAsGameMenu();
+    Menu::Instance()->UpdateMenu(Menu::chapterNumber, segment);
+    Menu::Instance()->NotifyThatLoadingSceneIsDone();
+  }
+  static int Stored(const char* key) { return SaveGameWrapper::getInstance().GetInt(key); }
+};
+
+TEST_F(MenuTest, OneTouchLeadsFromTheTitleIntoPlay) {
+  Begin(true);
+  EXPECT_EQ(Scenes::name(), "title");
+  Tap("Space");
+  Arrive(0);
+  Menu::Instance()->UpdateMenu(0, 4);
+  EXPECT_EQ(Stored("segment"), 4);
+  EXPECT_EQ(Stored("achievedSegments"), 4);
+  EXPECT_FALSE(Menu::menuActive);
+}
+
+TEST_F(MenuTest, KeysLeadThroughThePagesIntoPlayAndBack) {
+  Begin(false);
+  Tap("Return");  // ends the title; the brightness is wanted first, and no key leads past it
+  Tap("Escape");
+  Ref<Menu> menu = Menu::Instance();
+  EXPECT_EQ(menu->subMenuType, Menu::SubMenuType::BRIGHTNESS);
+  Tap("Return");
+  EXPECT_EQ(menu->subMenuType, Menu::SubMenuType::NONE);
+  Tap("Return");
+  Arrive(3);
+  EXPECT_EQ(Time::scale(), 1);
+  Tap("Escape");
+  EXPECT_TRUE(Menu::menuActive);
+  EXPECT_EQ(Time::scale(), 0);
+  Tap("Escape");
+  EXPECT_FALSE(Menu::menuActive);
+  EXPECT_EQ(Time::scale(), 1);
+
+  Tap("Escape");
+  for (int i = 0; i < 5; ++i) Tap("Down");
+  Tap("Return");
+  Frames(60, kFrame);
+  EXPECT_EQ(Scenes::name(), "title");
+  EXPECT_EQ(Time::scale(), 1);
+  EXPECT_TRUE(Menu::menuActive);
+  EXPECT_EQ(menu->menuIndexes[0], Menu::MenuPointIndex::RESUME);
+  Tap("Return");
+  Arrive(3);
+  EXPECT_EQ(Menu::startSegment, 3);
+}
+
+TEST_F(MenuTest, WhoeverLeavesTheCarouselGoesOnWhereHeWas) {
+  Preferences::SetInt("segment", 2);
+  Preferences::SetInt("chapter", 0);
+  Preferences::SetInt("achievedSegments", 6);
+  Begin(true);
+  Tap("Space");
+  Arrive(2);
+  Ref<Menu> menu = Menu::Instance();
+  menu->ActivateMenu(true, false);
+  Frames(2, kFrame);
+  Tap("Right");
+  EXPECT_EQ(Menu::segmentNumber, 3);
+  menu->ActivateMenu(false, true);
+  EXPECT_EQ(Menu::segmentNumber, 2);
+
+  menu->ActivateMenu(true, false);
+  Frames(2, kFrame);
+  Tap("Right");
+  menu->TouchMiddleButtonClicked();
+  menu->ActivateMenu(false, true);  // too late to go back
+  Arrive(3);
+  EXPECT_EQ(Menu::startSegment, 3);
+}
+
+TEST_F(MenuTest, ANewBeginningLeavesOnlyTheVolume) {
+  Begin(false);
+  Ref<Menu> menu = Menu::Instance();
+  Menu::SetVolume(0.25f);
+  menu->UpdateMenu(0, 6);
+  menu->ResetAllProgress();
+  Preferences::Open(folder_);
+  EXPECT_FALSE(Preferences::Has("segment"));
+  EXPECT_EQ(Preferences::GetFloat("volume"), 0.25f);
+  EXPECT_EQ(menu->segmentsAchieved, 0);
+}
+
+}  // namespace
