@@ -19,7 +19,6 @@ Ref<Menu> Menu::Instance() {
 void Menu::Create() {
   startSegment = 0;
   menuNotAllowed = false;
-  if (!mLexicon) mLexicon = std::make_shared<Lexicon>();
 }
 
 void Menu::Start() {
@@ -30,6 +29,7 @@ void Menu::Start() {
 
 // The main menu's scene calls it. The player is in the prologue's first segment, or where he was.
 void Menu::InitMenu() {
+  if (!mLexicon) mLexicon = std::make_shared<Lexicon>();
   LoadProgress();
   if (shouldHaveAccessToAllSegments) {
     Log::Game("(Debug) setting access to all segments");
