@@ -4,6 +4,7 @@
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/world/world.h"
+#include "game/world/world_triggers.h"
 
 COMPONENTS(LetterActivation, LetterCurveLerp, SplitLetterFParenting, ConstrainLetterAxes,
            LetterRopeConnection, HangingLetter);
@@ -79,8 +80,9 @@ void LetterCurveLerp::StopAtTeleporter() {
 // ---- the others
 
 void SplitLetterFParenting::ParentLetterF() {
-  for (const Ref<Object>& thing : World::spawnObjects) {
-    if (!thing || thing->name().find("letter_f") == std::string::npos) continue;
+  if (!World::segment) return;
+  for (Ref<Object> thing : World::segment->object().children()) {
+    if (thing->name().find("letter_f") == std::string::npos) continue;
     thing->SetParent(tempParent->object());
     thing->SetActive(false);
     return;

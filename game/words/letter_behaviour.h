@@ -157,7 +157,6 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   static float DynamicRespawnTime();
   void ReSpawnPosition(vec3 myPosition) { spawn_position_ = myPosition; }
   void SetResetOnDeathBool(bool reset);
-  void SetInstantiationindex(int index);
   void ResetSonars();      // its lights go out
   void ResetSonarsHWcI();  // its lights forget their word
   void ResetRespawn();     // for the end of the clip in which it comes back

@@ -17,6 +17,7 @@
 #include "game/world/instantiation_values_manager.h"
 #include "game/world/trigger.h"
 #include "game/world/world.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
@@ -200,20 +201,12 @@ void LetterBehaviour::TakePlaceInFear(Ref<LetterBehaviour> letter) {
 
 void LetterBehaviour::TakePlaceInSegment(Object& letter) const {
   if (!instantiation_values_) return;
-  Ref<InstantiationValuesManager> values = letter.Get<InstantiationValuesManager>();
-  values->resetOnDeath = instantiation_values_->resetOnDeath;
-  int& index = values->instantiationIndex = instantiation_values_->instantiationIndex;
-  // By now the table may be that of another segment.
-  if (index >= World::spawnObjects.size() ||
-      (index >= 0 && World::spawnObjects[index] != &originalParent->object()))
-    index = -1;
-  if (index == -1) {
-    (values->resetOnDeath ? World::destroyOnDeathAdditionalGameObjects
-                          : World::additionalGameObjects)
-        .push_back(letter);
-  } else if (!is_falling_s()) {
-    World::spawnObjects[index] = letter;
-  }
+  bool reset = instantiation_values_->resetOnDeath;
+  letter.Get<InstantiationValuesManager>()->resetOnDeath = reset;
+  Ref<WorldTriggers> segment = originalParent->object().GetAbove<WorldTriggers>();
+  if (segment && segment->TakePlace(originalParent->object(), letter)) return;
+  (reset ? World::destroyOnDeathAdditionalGameObjects : World::additionalGameObjects)
+      .push_back(letter);
 }
 
 void LetterBehaviour::ResetRespawn() {
@@ -228,9 +221,6 @@ void LetterBehaviour::ResetRespawn() {
 
 void LetterBehaviour::SetResetOnDeathBool(bool reset) {
   instantiation_values_->resetOnDeath = reset;
-}
-void LetterBehaviour::SetInstantiationindex(int index) {
-  instantiation_values_->instantiationIndex = index;
 }
 
 void LetterBehaviour::ResetSonars() {

@@ -81,7 +81,6 @@ void WordCraft::AvoidResetOnDeath(int hWcI) {
   for (const Ref<Letter>& letter : horizontalWordsLetters[hWcI]) {
     Ref<Object> owner = &letter->letterBehaviour->originalParent->object();
     Ref<InstantiationValuesManager> values = owner->Get<InstantiationValuesManager>();
-    values->instantiationIndex = -1;
     values->resetOnDeath = false;
     World::destroyOnDeathAdditionalGameObjects.Remove(owner);
   }

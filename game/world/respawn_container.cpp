@@ -3,7 +3,8 @@
 COMPONENTS(RespawnContainer);
 
 vec3 RespawnContainer::FixedRespawnPosition() {
-  vec3 position = object().Child(positionIndex)->transform().position();
-  positionIndex = (positionIndex + 1) % static_cast<int>(object().children().size());
-  return position;
+  if (places.empty()) return transform().position();
+  vec3 place = places[positionIndex];
+  positionIndex = (positionIndex + 1) % static_cast<int>(places.size());
+  return transform().ToWorld(place);
 }

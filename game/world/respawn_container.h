@@ -1,13 +1,17 @@
-// The places where the letters of a segment come back: its children, one after the other.
+// On a segment: the places where its letters come back, one after the other.
 #pragma once
+#include <vector>
+
 #include "engine/object/object.h"
 
 class RespawnContainer : public Component {
  public:
-  vec3 FixedRespawnPosition();
+  std::vector<vec3> places;  // seen from the segment
+
+  vec3 FixedRespawnPosition();  // the next one
 
  private:
   int positionIndex = 0;
 
-  BOOST_DESCRIBE_CLASS(RespawnContainer, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(RespawnContainer, (Component), (places), (), ())
 };

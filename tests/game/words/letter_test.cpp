@@ -5,8 +5,8 @@
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter_addons.h"
 #include "game/world/assets.h"
-#include "game/world/instantiation_values_manager.h"
 #include "game/world/trigger.h"
+#include "game/world/world_triggers.h"
 #include "tests/game/words/letter_stage.h"
 
 namespace {
@@ -29,8 +29,9 @@ TEST_F(LetterTest, FallsRestsSpellsDiesAndComesBackToSpellAgain) {
   MakeLetter("u", {0, 3});
   Ref<LetterBehaviour> p = MakeLetter("p", {2.3f, 3});
   Ref<Object> first_life = p->object().parent();
-  World::spawnObjects = {first_life};
-  first_life->Get<InstantiationValuesManager>()->instantiationIndex = 0;
+  WorldTriggers& segment = FindNamed("segment")->Add<WorldTriggers>();
+  segment.things.resize(1);
+  segment.things[0].object = first_life;
 
   Play(2);
   EXPECT_TRUE(p->letterIsGrounded);
@@ -46,16 +47,13 @@ TEST_F(LetterTest, FallsRestsSpellsDiesAndComesBackToSpellAgain) {
   EXPECT_TRUE(p->letterDestroyed);
   Destroy(spikes);
 
-  // Meanwhile the hero enters another segment, with things of its own.
-  Ref<Object> other = MakeObject("thing of the next segment");
-  World::spawnObjects = {other};
   Play(1.8f);
   EXPECT_TRUE(first_life);
   Play(0.2f);
   EXPECT_FALSE(first_life);
-  EXPECT_EQ(World::spawnObjects[0], other);
   p = Find("p");
   ASSERT_TRUE(p);
+  EXPECT_EQ(segment.things[0].object, p->object().parent()) << "it is the same thing as before";
   EXPECT_EQ(Take(), "up is dark\n") << "now from the check; the new letter is still coming in";
   Play(2);
   EXPECT_NEAR(p->transform().position().x, 2.3f, 0.3f);

@@ -1,0 +1,107 @@
+// What the others hear when the hero comes into a segment: camera, paper, music, menu, statistics.
+#include "engine/animation/animator.h"
+#include "game/camera/camera_follow.h"
+#include "game/camera/main_camera.h"
+#include "game/camera/overlay.h"
+#include "game/flow/game_stats_manager.h"
+#include "game/flow/menu.h"
+#include "game/sound/audio.h"
+#include "game/sound/audio_mixer.h"
+#include "game/ui/mobile_manager.h"
+#include "game/world/world.h"
+#include "game/world/world_triggers.h"
+
+namespace {
+constexpr float kZoomWay = 12;   // on which the camera goes over to the zooms of a new segment
+constexpr float kMusicFade = 3;  // seconds
+}  // namespace
+
+void WorldTriggers::SetUpRest(bool startMusicPlay) {
+  Ref<World> world = World::Instance();
+  Menu::chapterNumber = world->chapterIndex;
+  Menu::segmentNumber = triggerNumber;
+  if (Ref<MobileManager> hud = MobileManager::Instance)
+    if (auto statistics = hud->object().Get<Game_Stats_Manager>())
+      statistics->NewSegmentWasEntered();
+  SetUpCamera(startMusicPlay);
+  SetUpMusic(startMusicPlay);
+  if (checkFearEffect) World::fearEffectWasActive = MainCamera::FearEffectActive();
+}
+
+// ---- the picture
+
+void WorldTriggers::SetUpCamera(bool startMusicPlay) {
+  float height = transform().position().y;
+  if (camMinMaxY != vec2(0)) {
+    vec2 bounds = camMinMaxY + height;
+    CameraFollow::SetRespawnBoundsYaxe(bounds.x, bounds.y);
+    CameraFollow::oldminY = CameraFollow::minXAndY.y;
+    CameraFollow::oldmaxY = CameraFollow::maxXAndY.y;
+    CameraFollow::newminY = bounds.x;
+    CameraFollow::newmaxY = bounds.y;
+    CameraFollow::CameraBoundsYaxe(bounds.x, bounds.y);
+  }
+  if (cameraFollowSpeed != vec2(0)) {
+    CameraFollow::xSmooth = cameraFollowSpeed.x;
+    CameraFollow::ySmooth = cameraFollowSpeed.y;
+    CameraFollow::lerpUpSpeed = lerpUpSpeed;
+    CameraFollow::lerpDownSpeed = lerpDownSpeed;
+  }
+  CameraFollow::cameraStartZoom = cameraStartZoom;
+  if (startMusicPlay) {
+    SetZooms();
+    CameraFollow::ResetCamera();
+  } else {
+    joining_ = Run(JoinZooms());
+  }
+
+  Ref<Object> sheet = FindTagged("paper_overlay");
+  Ref<Overlay> overlay = sheet ? sheet->GetBelow<Overlay>() : nullptr;
+  if (overlay && paperOverlayColor.a > 0)
+    overlay->overlayColor = overlay->effectSpriteRenderer->color = paperOverlayColor;
+  if (Ref<Object> rig = FindTagged("main_camera_group"))
+    if (Ref<Object> air = rig->Child("air"))
+      if (Ref<Animator> light = air->Get<Animator>()) light->SetInt("mood", triggerNumber);
+}
+
+void WorldTriggers::SetZooms() {
+  joining_.Stop();
+  CameraFollow::cameraZoom = {zoomA, zoomB};
+  CameraFollow::zoomPositions = vec2(zoomPointA.x, zoomPointB.x) + transform().position().x;
+}
+
+// Who walks in sees no jump: the zoom glides from what the camera shows to what it will show there.
+Routine WorldTriggers::JoinZooms() {
+  Ref<Camera> camera = Camera::Main();
+  if (!camera || !CameraFollow::thisTransform) co_return;
+  float from = CameraFollow::thisTransform->position().x, to = from + kZoomWay;
+  float left = zoomPointA.x + transform().position().x, way = zoomPointB.x - zoomPointA.x;
+  float there = Lerp(zoomA, zoomB, way == 0 ? 0 : (to - left) / way);
+  CameraFollow::cameraZoom = {camera->size, there};
+  CameraFollow::zoomPositions = {from, to};
+  while (CameraFollow::thisTransform && CameraFollow::thisTransform->position().x < to) {
+    if (World::segment != Ref<WorldTriggers>(this)) co_return;
+    co_await NextFrame();
+  }
+  joining_ = {};
+  SetZooms();
+}
+
+// ---- the music
+
+void WorldTriggers::SetUpMusic(bool startMusicPlay) {
+  Ref<World> world = World::Instance();
+  if (ambientMusicPrefab && !world->ambientAudio) {
+    world->ambientAudioPrefab = ambientMusicPrefab;
+    world->SpawnAmbientAudio();
+  }
+  world->resetAmbientAudio = resetAmbientAudio;
+  Ref<Audio> chapter = world->baseMusicAudio;
+  if (!chapter || music < 0 || music >= std::ssize(chapter->audioClips)) return;
+  if (startMusicPlay || !Menu::playingMusic) {
+    AudioMixer::SetMainMusic(chapter->audioClips[music]);
+    Menu::LoadMainMusicAudio(startMusicPlay);
+  } else if (!Menu::MusicIsPlaying(chapter->audioClips[music].clip)) {
+    world->SwitchMusicClip(music, kMusicFade);
+  }
+}

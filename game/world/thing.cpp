@@ -1,0 +1,85 @@
+#include "game/world/thing.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "engine/log.h"
+#include "game/words/letter.h"
+#include "game/words/word_list.h"
+#include "game/world/world_triggers.h"
+
+namespace {
+
+// Of the things of the segment that is being read: they may refer to each other in any order.
+std::vector<std::string>* known_names = nullptr;
+
+void CheckNames(const std::vector<SegmentThing>& things, const Data& data) {
+  for (size_t i = 0; i < things.size(); ++i)
+    for (size_t k = 0; k < i; ++k)
+      if (!things[i].name.empty() && things[i].name == things[k].name)
+        data[static_cast<int>(i)].Fail("another thing has this name");
+}
+
+void CheckWords(const std::vector<SegmentThing>& things, const Data& data) {
+  std::vector<std::string_view> taken;
+  for (size_t i = 0; i < things.size(); ++i)
+    for (std::string_view word : Split(things[i].words, "-")) {
+      if (word.empty()) continue;
+      if (std::find(taken.begin(), taken.end(), word) != taken.end())
+        data[static_cast<int>(i)].Fail(Log::Join("another thing waits for \"", word,
+                                                 "\": hang both on one of kind \"multiple\""));
+      taken.push_back(word);
+    }
+}
+
+void CheckChildren(const Data& data) {
+  Object* segment = data.source().Find(".");
+  if (!segment) return;
+  for (const Ref<Letter>& letter : segment->GetAllBelow<Letter>(Include::Everything))
+    data.Fail(
+        Log::Join("\"", letter->object().path(), "\" belongs here: no child ever comes back"));
+}
+
+}  // namespace
+
+void Read(SegmentThing& out, const Data& data) {
+  if (!data.IsObject()) return data.Expect("an object");
+  Json object = data.json();
+  auto take = [&](const char* property, auto& field) {
+    if (!data.Has(property)) return;
+    Read(field, data[property]);
+    object.erase(property);
+  };
+  take("words", out.words);
+  take("reset", out.reset);
+  take("beforeTrigger", out.beforeTrigger);
+  take("position", out.position);
+  take("angle", out.angle);
+  if (data.Has("name")) Read(out.name, data["name"]);
+  out.prefab = Template::Describe(data, object);
+}
+
+void Read(std::vector<SegmentThing>& out, const Data& data) {
+  if (!data.IsList()) return data.Expect("a list of things");
+  std::vector<std::string> names;
+  for (int i = 0; i < data.size(); ++i)
+    if (data[i].IsObject() && data[i].Has("name")) names.push_back(data[i]["name"].Text());
+  auto* outer_names = std::exchange(known_names, &names);
+  Read<SegmentThing>(out, data);
+  known_names = outer_names;
+  CheckNames(out, data);
+  CheckWords(out, data);
+  CheckChildren(data);
+}
+
+void Read(ThingRef& out, const Data& data) {
+  Read(out.name_, data);
+  if (known_names &&
+      std::find(known_names->begin(), known_names->end(), out.name_) == known_names->end())
+    data.Fail("no thing of this segment is called \"" + out.name_ + "\"");
+}
+
+Ref<Object> ThingRef::In(const Component& asker) const {
+  Ref<WorldTriggers> segment = asker.object().GetAbove<WorldTriggers>();
+  return segment && *this ? segment->Find(name_) : nullptr;
+}

@@ -1,0 +1,166 @@
+#include "game/world/world_triggers.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/log.h"
+#include "game/camera/aspect.h"
+#include "game/camera/camera_follow.h"
+#include "game/words/word_craft.h"
+#include "game/world/respawn_container.h"
+#include "game/world/world.h"
+
+COMPONENTS(WorldTriggers);
+
+void WorldTriggers::Create() {
+  if (!useAlternativeValues || !AspectUtility::IsTabletAspect()) return;
+  zoomA = altZoomA;
+  zoomB = altZoomB;
+  cameraStartZoom = altCameraStartZoom;
+}
+
+// ---- the hero comes in
+
+void WorldTriggers::TriggerEnter(Collider&) {
+  if (entered_) return;
+  if (World::segment) World::segment->TakeLeftovers();
+  if (destroyObsoleteObjects)
+    for (const Ref<WorldTriggers>& segment : World::Instance()->worldTriggers)
+      if (segment->entered_) segment->Clear();
+  ConfigureSegment(false);
+  CameraFollow::CheckCameraParticels();
+}
+
+void WorldTriggers::ConfigureSegment(bool startMusicPlay) {
+  Log::Game("ConfigureSegment");
+  Ref<World> world = World::Instance();
+  entered_ = true;
+  from_start_ = startMusicPlay;
+  World::segment = this;
+  world->spawnParent = transform();
+  world->startPoint->SetPosition(transform().ToWorld(vec3(newStartPoint, 0)));
+  World::lettersRespawnContainer = object().Get<RespawnContainer>() ? &object() : nullptr;
+  if (startMusicPlay && (triggerNumber > 0 || debuggingLevelSegment))
+    World::DebugHeroInstantiation();
+  Spawn(startMusicPlay || triggerNumber == 0 || m_SpawnWithoutDelay);
+  SetUpRest(startMusicPlay);
+}
+
+// ---- making
+
+void WorldTriggers::Spawn(bool atOnce) {
+  driven_ = {};
+  List<std::string> words;
+  for (SegmentThing& thing : things) {
+    thing.entry = thing.words.empty() ? -1 : words.size();
+    if (thing.entry == -1) continue;
+    words.push_back(thing.words);
+    driven_.push_back(nullptr);
+  }
+  made_ = 0;
+  WordCraft::ConfigureSegment(words, driven_, {});
+  WordCraft::SetWordsAlreadyCraftedInScene(wordsAlreadyCraftedinScene);
+  WordCraft::WORLD_BUILDING_UP = true;
+  if (atOnce) Finish();
+  else spawning_ = Run(SpawnOverTime());
+}
+
+Routine WorldTriggers::SpawnOverTime() {
+  while (made_ < std::ssize(things)) {
+    Make(things[made_++]);
+    co_await EndOfFrame();
+  }
+  Finish();
+}
+
+void WorldTriggers::Finish() {
+  if (made_ == kAwake) return;
+  while (made_ < std::ssize(things)) Make(things[made_++]);
+  made_ = kAwake;
+  for (SegmentThing& thing : things) Wake(thing);
+  WordCraft::WORLD_BUILDING_UP = false;
+  spawning_.Stop();
+}
+
+void WorldTriggers::Make(SegmentThing& thing) {
+  if (thing.beforeTrigger && !from_start_) return;
+  thing.object = InstantiateInactive(thing.prefab, transform().ToWorld(thing.position));
+  if (thing.angle != 0) thing.object->transform().SetLocalAngle(thing.angle);
+  thing.object->SetParent(&object());
+  if (thing.entry >= 0) driven_[thing.entry] = thing.object;
+}
+
+void WorldTriggers::Wake(SegmentThing& thing) {
+  if (thing.object && thing.prefab->description().value("active", true))
+    thing.object->SetActive(true);
+}
+
+// ---- after a death
+
+void WorldTriggers::Reset() {
+  Finish();
+  for (SegmentThing& thing : things) {
+    if (!thing.reset) continue;
+    World::CheckChildrenLettersAndDestroy(thing.object);
+    Make(thing);
+    if (thing.entry >= 0) WordCraft::ResetWCForObject(thing.entry);
+  }
+  for (SegmentThing& thing : things)
+    if (thing.reset) Wake(thing);
+  WordCraft::PassRespawnedAssets(driven_);
+  SetZooms();
+}
+
+// ---- when he has left it
+
+void WorldTriggers::TakeLeftovers() {
+  for (auto* made : {&World::additionalGameObjects, &World::destroyOnDeathAdditionalGameObjects}) {
+    left_behind_.insert(left_behind_.end(), made->begin(), made->end());
+    *made = {};
+  }
+}
+
+void WorldTriggers::Clear() {
+  if (std::exchange(cleared_, true)) return;
+  Finish();
+  Run(ClearOverTime());
+}
+
+Routine WorldTriggers::ClearOverTime() {
+  for (size_t i = 0; i < things.size(); ++i) {
+    if (!things[i].object) continue;
+    World::CheckChildrenLettersAndDestroy(std::exchange(things[i].object, nullptr));
+    co_await EndOfFrame();
+  }
+  for (size_t i = 0; i < left_behind_.size(); ++i) {
+    if (!left_behind_[i]) continue;
+    World::CheckChildrenLettersAndDestroy(left_behind_[i]);
+    co_await EndOfFrame();
+  }
+  left_behind_.clear();
+}
+
+// ---- its things
+
+SegmentThing* WorldTriggers::Thing(const std::string& name) {
+  for (SegmentThing& thing : things)
+    if (thing.name == name) return &thing;
+  Log::Error(object().name(), " has no thing called \"", name, "\"");
+  return nullptr;
+}
+
+Ref<Object> WorldTriggers::Find(const std::string& name) {
+  SegmentThing* thing = Thing(name);
+  return thing ? thing->object : nullptr;
+}
+
+SegmentThing* WorldTriggers::Thing(const Object& object) {
+  for (SegmentThing& thing : things)
+    if (thing.object.get() == &object) return &thing;
+  return nullptr;
+}
+
+bool WorldTriggers::TakePlace(Ref<Object> old, Ref<Object> now) {
+  SegmentThing* thing = old ? Thing(*old) : nullptr;
+  if (thing) thing->object = now;
+  return thing;
+}

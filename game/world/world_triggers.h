@@ -1,0 +1,94 @@
+// A segment of a chapter: a file in content/templates that builds on the template "segment".
+//
+//   {"template": "segment", "name": "up",
+//    "WorldTriggers": {
+//      "exit": [60, 12], "newStartPoint": [2, 0], "camMinMaxY": [5, 20], "zoomA": 9, "zoomB": 9,
+//      "things": [ {"template": "letters/u", "position": [9, 1]}, ... ]},
+//    "children": [ {"template": "ground", "Ground": {"floors": [[30, 0], [60, 12]]}} ]}
+//
+// It begins where the one before it ends, and all its places are seen from there. Whatever can be
+// spelled, moved, lost or woken is one of its things (see thing.h); what only stands there is a
+// child. All that it makes hangs below it.
+#pragma once
+#include "game/world/thing.h"
+
+class WorldTriggers : public Component {
+ public:
+  int triggerNumber = 0;  // within the chapter
+
+  // ---- its places
+  vec2 exit{0};           // where the next segment begins
+  vec2 newStartPoint{0};  // where he comes back after a death
+  std::vector<SegmentThing> things;
+  bool m_SpawnWithoutDelay = false;    // all at once, also when he walks in
+  bool destroyObsoleteObjects = true;  // what he leaves behind goes when he comes in here
+  bool debuggingLevelSegment = false;  // play can begin here without an intro
+
+  // ---- the camera
+  vec2 camMinMaxY{0};                 // between which it stays; none: as before
+  float cameraStartZoom = 7;          // after a death
+  vec2 zoomPointA{0}, zoomPointB{0};  // between them it goes from one zoom
+  float zoomA = 7, zoomB = 7;         // to the other
+  bool useAlternativeValues = false;  // on the nearly square screens of tablets
+  float altZoomA = 0, altZoomB = 0, altCameraStartZoom = 0;
+  vec2 cameraFollowSpeed{0};  // how closely it follows, to the side and upwards; none: as before
+  float lerpUpSpeed = 1, lerpDownSpeed = 1;
+  Color paperOverlayColor{0, 0, 0, 0};  // none: as before
+
+  // ---- what is heard
+  int music = -1;  // of the chapter's; none: as before
+  Loaded<Template> ambientMusicPrefab;
+  bool resetAmbientAudio = false;
+
+  std::vector<std::string> wordsAlreadyCraftedinScene;  // they don't count as found here
+  bool checkFearEffect = false;  // who is afraid when he comes in will be so after a death
+
+  // ---- its life
+  void ConfigureSegment(bool startMusicPlay);  // from now on it is the one that is played
+  void Spawn(bool atOnce);                     // or one in each frame, asleep until all are there
+  void Reset();                                // after a death
+  void TakeLeftovers();                        // what was made in play goes with it
+  void Clear();                                // one in each frame, when he has left it for good
+
+  // ---- its things
+  SegmentThing* Thing(const std::string& name);  // what a death brings can be changed here
+  SegmentThing* Thing(const Object& object);     // which one that is, if any
+  Ref<Object> Find(const std::string& name);     // that stands there now
+  // A letter that comes back by itself is the same thing as before; false: it was none.
+  bool TakePlace(Ref<Object> old, Ref<Object> now);
+  vec3 exit_position() const { return transform().ToWorld(vec3(exit, 0)); }
+
+  void Create() override;
+  void TriggerEnter(Collider&) override;
+
+ private:
+  Routine SpawnOverTime();
+  Routine ClearOverTime();
+  void Finish();  // what is being made, at once
+  void Make(SegmentThing& thing);
+  static void Wake(SegmentThing& thing);
+
+  // ---- segment_setup.cpp
+  void SetUpRest(bool startMusicPlay);
+  void SetUpCamera(bool startMusicPlay);
+  void SetZooms();
+  Routine JoinZooms();
+  void SetUpMusic(bool startMusicPlay);
+
+  List<Ref<Object>> driven_;              // by words; shared with their engine
+  std::vector<Ref<Object>> left_behind_;  // made in play, and now to go with the segment
+  Running spawning_, joining_;
+  static constexpr int kAwake = -1;
+  int made_ = kAwake;        // so many of its things, the others have to wait
+  bool from_start_ = false;  // play began here
+  bool entered_ = false, cleared_ = false;
+
+  BOOST_DESCRIBE_CLASS(WorldTriggers, (Component),
+                       (exit, newStartPoint, things, m_SpawnWithoutDelay, destroyObsoleteObjects,
+                        debuggingLevelSegment, camMinMaxY, cameraStartZoom, zoomPointA, zoomPointB,
+                        zoomA, zoomB, useAlternativeValues, altZoomA, altZoomB, altCameraStartZoom,
+                        cameraFollowSpeed, lerpUpSpeed, lerpDownSpeed, paperOverlayColor, music,
+                        ambientMusicPrefab, resetAmbientAudio, wordsAlreadyCraftedinScene,
+                        checkFearEffect),
+                       (), ())
+};

@@ -1,0 +1,161 @@
+#include "engine/random.h"
+#include "game/world/assets.h"
+#include "tests/game/world/chapter_stage.h"
+
+namespace {
+
+struct Pointer : Component {
+  ThingRef other;
+  BOOST_DESCRIBE_CLASS(Pointer, (Component), (other), (), ())
+};
+
+// Says what begins in play, and what it sees of the others then.
+struct Riser : Component {
+  void Start() override {
+    Happens(object().name(), " sees ", object().parent()->children().size());
+  }
+  BOOST_DESCRIBE_CLASS(Riser, (Component), (), (), ())
+};
+COMPONENTS(Pointer, Riser);
+
+constexpr const char* kThings = R"(
+  {"name": "pointer", "Pointer": {"other": "block"}, "reset": false},
+  {"template": "crate", "name": "block", "position": [3, 0], "words": "up-rise", "Assets": {}},
+  {"template": "crate", "name": "rock", "position": [5, 0]},
+  {"template": "crate", "name": "door", "beforeTrigger": true})";
+
+struct SegmentTest : ChapterStage {
+  ~SegmentTest() override { EXPECT_EQ(faults, std::vector<std::string>()); }
+  static Ref<Object> Pointed() {
+    Ref<Pointer> pointer = ::Find<Pointer>();
+    return pointer->other.In(*pointer);
+  }
+};
+
+TEST_F(SegmentTest, ADeathBringsBackWhatItMay) {
+  ASSERT_TRUE(Begin({kThings}));
+  WorldTriggers& segment = Segment(0);
+  Ref<Object> first_hero = World::hero, pointer = segment.Find("pointer"), block = Pointed();
+  ASSERT_TRUE(first_hero && block);
+  std::string before = Tree(segment.object());
+  World::destroyOnDeathAdditionalGameObjects.push_back(
+      MakeObject("made in play", segment.object()));
+  World::Instance()->startPoint->SetPosition(vec2(9, 0));  // a checkpoint
+  Die();
+  Frames(1);
+  EXPECT_FALSE(first_hero);
+  ASSERT_TRUE(World::hero);
+  EXPECT_EQ(World::hero->transform().position().x, 9);
+  EXPECT_EQ(segment.Find("pointer"), pointer) << "it stays as it was";
+  EXPECT_FALSE(block);
+  EXPECT_TRUE(Pointed()) << "whoever means it finds the new one";
+  EXPECT_EQ(WordCraft::staticWCAssets[0], Pointed());
+  EXPECT_EQ(Tree(segment.object()), before);
+}
+
+TEST_F(SegmentTest, NightFallsAndEndsInRealTime) {
+  ASSERT_TRUE(Begin({""}));
+  Time::SetScale(0);
+  Frames(60);
+  EXPECT_EQ(World::Instance()->guiColor.a, 0);
+  Ref<Object> hero = World::hero;
+  World::death = true;
+  Frames(20);
+  EXPECT_EQ(World::hero, hero) << "he lies there while it gets dark";
+  Frames(7);
+  EXPECT_NE(World::hero, hero);
+  EXPECT_FALSE(World::death);
+}
+
+TEST_F(SegmentTest, WhoWalksInFindsAllThingsAwakeAtOnce) {
+  ASSERT_TRUE(
+      Begin({"", R"({"name": "a", "Riser": {}}, {"name": "b"}, {"name": "c", "Riser": {}})"}));
+  WalkInto(1);
+  EXPECT_EQ(Take(), "");
+  EXPECT_TRUE(WordCraft::WORLD_BUILDING_UP);
+  Frames(4);
+  EXPECT_EQ(Take(), "a(Clone) sees 3\nc(Clone) sees 3\n");
+  EXPECT_FALSE(WordCraft::WORLD_BUILDING_UP);
+  EXPECT_EQ(World::Instance()->startPoint->position(), Segment(1).transform().position());
+}
+
+TEST_F(SegmentTest, ADeathWhileItIsBuiltFindsItWhole) {
+  ASSERT_TRUE(Begin({"", kThings}));
+  WalkInto(1);
+  Die();
+  Frames(5);
+  EXPECT_EQ(Segment(1).object().children().size(), 3) << "and the door belongs to who begins here";
+  EXPECT_TRUE(Pointed()->active());
+  EXPECT_FALSE(WordCraft::WORLD_BUILDING_UP);
+}
+
+TEST_F(SegmentTest, BeginsWhereItIsToldTo) {
+  World::startSegment = "segment 2";
+  ASSERT_TRUE(
+      Begin({kThings, "", R"({"template": "crate", "name": "door", "beforeTrigger": true})"}));
+  EXPECT_EQ(Menu::segmentNumber, 2);
+  EXPECT_TRUE(Segment(2).Find("door"));
+  EXPECT_EQ(Segment(0).object().children().size(), 0);
+  EXPECT_EQ(World::hero->transform().position(), vec3(200, 10, 0))
+      << "each begins at the last exit";
+}
+
+TEST_F(SegmentTest, AWordThatWasSwitchedWorksAgainAfterADeath) {
+  ASSERT_TRUE(Begin({R"({"template": "crate", "words": "up", "Assets": {}})"}));
+  WordCraft::SwitchAllowedToJustWord("up", "!", false);
+  ASSERT_EQ(WordCraft::allowedWords[0], "!");
+  Die();
+  EXPECT_EQ(WordCraft::allowedWords[0], "up");
+}
+
+// The same objects every time, however he died and wherever he went.
+TEST_F(SegmentTest, AThousandDeathsAndChangesLeaveNothingBehind) {
+  constexpr int kSegments = 4;
+  std::vector<std::string> first_time(kSegments);
+  size_t objects = 0;
+  for (int deeds = 0; deeds < 1000;) {
+    ASSERT_TRUE(Begin(std::vector<std::string>(kSegments, kThings)));
+    for (int now = 0; now < kSegments; ++deeds) {
+      Frames(Random::Int(0, 6));
+      World::additionalGameObjects.push_back(MakeObject("smoke"));
+      if (Random::Int(0, 3) > 0) {
+        Die();
+        continue;
+      }
+      Die();
+      Frames(12);  // until the last segment has gone, too
+      std::string here = Tree(Segment(now).object());
+      if (first_time[now].empty()) first_time[now] = here;
+      ASSERT_EQ(here, first_time[now]);
+      for (int i = 0; i < now; ++i) ASSERT_EQ(Tree(Segment(i).object()), "");
+      if (++now < kSegments) WalkInto(now);
+    }
+    size_t count = FindAll<Transform>().size();
+    if (objects == 0) objects = count;
+    ASSERT_NEAR(static_cast<double>(count), static_cast<double>(objects), 1000);
+  }
+}
+
+struct SegmentFaults : ChapterStage {};
+
+TEST_F(SegmentFaults, AreReportedWithTheirPlace) {
+  struct {
+    const char *things, *fault;
+  } cases[] = {
+      {R"({"name": "a"}, {"name": "a"})", "another thing has this name"},
+      {R"({"words": "up-lift"}, {"words": "key-up"})",
+       "[1]: another thing waits for \"up\": hang both on one of kind \"multiple\""},
+      {R"({"name": "a", "Pointer": {"other": "dom"}})",
+       "no thing of this segment is called \"dom\""},
+      {R"({"template": "things[0]: template: there is no sound template \"cart\""})",
+       "things[0]: template: there is no sound template \"cart\""},
+  };
+  for (const auto& [things, fault] : cases) {
+    faults.clear();
+    EXPECT_FALSE(Begin({things}));
+    ASSERT_FALSE(faults.empty()) << things;
+    EXPECT_NE(faults[0].find(fault), std::string::npos) << faults[0];
+  }
+}
+
+}  // namespace
