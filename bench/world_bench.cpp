@@ -47,7 +47,7 @@ void MakeSegment(int number) {
         {.prefab = World::LetterPrefab(std::string(1, static_cast<char>('a' + i % 14))),
          .position = vec3(8 + 3 * i, 1, 0)});
   for (int i = 0; i < share(kThings); ++i)
-    segment.things.push_back({.prefab = Load<Template>("prologue/lift"),
+    segment.things.push_back({.prefab = Load<Template>("prologue/plate"),
                               .position = vec3(10 + 8 * i, 8, 0),
                               .words = "lift" + std::to_string(i)});
 }
@@ -75,7 +75,7 @@ void Chapter(benchmark::State& state) {
     object->Add<WordCraft>();
     World& world = object->Add<World>();
     world.startPoint = MakeObject("start")->transform();
-    world.heroPrefab = Load<Template>("workshop/hero");
+    world.heroPrefab = Load<Template>("hero");
     World::staticGroundLayer = Layers::Only(World::ground) | Layers::Only(World::letter);
     for (int i = 0; i < 60; ++i) Engine::Frame(kFrame);
 

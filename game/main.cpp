@@ -1,5 +1,6 @@
 // The program: reads what the player or a developer asks for, and plays.
 #include <cstdio>
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <string>
@@ -9,11 +10,14 @@
 #include "engine/log.h"
 #include "engine/number.h"
 #include "engine/resources/content_check.h"
+#include "engine/resources/resources.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/world/world.h"
 
 namespace {
 
-constexpr const char* kHelp = R"(vellix [options]
+constexpr const char* kHelp = R"(vellix [options] [segment]
+  up                    begin in the segment of that name, whichever chapter it is in
   --scene NAME          begin with this scene of content/scenes
   --edit                play it again whenever a file of the content has changed
   --size WIDTHxHEIGHT   of the window or the picture (1280x720)
@@ -44,6 +48,16 @@ bool ReadPair(const std::string& text, char mark, Left& left, Right& right) {
   };
   size_t at = text.find(mark);
   return at != text.npos && read(text.substr(0, at), left) && read(text.substr(at + 1), right);
+}
+
+// The scene of the chapter that has a segment of this name; empty when none has.
+std::string ChapterWith(const std::string& segment) {
+  std::string text, mark = "/" + segment + "\"";  // "template": "prologue/up"
+  std::error_code none;
+  for (const auto& file : std::filesystem::directory_iterator(Resources::root() + "/scenes", none))
+    if (Resources::ReadFile(file.path(), text) && text.find(mark) != text.npos)
+      return file.path().stem();
+  return "";
 }
 
 bool Read(const std::vector<std::string>& words, Command& command) {
@@ -91,7 +105,12 @@ bool Read(const std::vector<std::string>& words, Command& command) {
       continue;
     }
     auto setting = settings.find(words[i]);
-    if (setting == settings.end()) return refuse("there is no option ", words[i], "; see --help");
+    if (setting == settings.end()) {
+      World::startSegment = words[i];
+      options.scene = ChapterWith(words[i]);
+      if (!options.scene.empty()) continue;
+      return refuse("there is no option or segment ", words[i], "; see --help");
+    }
     if (++i == words.size() || !setting->second.read(words[i]))
       return refuse(setting->first, " expects ", setting->second.expected);
   }

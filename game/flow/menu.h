@@ -73,7 +73,6 @@ class Menu : public Component {
   static inline bool gameStarted = false;
   static inline bool mMiniGame = false;
   static inline int mMiniGameSceneIndex = 0;  // 0 is the antonymizer, 1 the word hunter
-  static inline bool wordScramblerTutButtonTextShownDone = false;  // he knows the scrambler
 
   // ---- how far he came; saved whenever it has changed
   int segmentsAchieved = 0;  // the highest number of a segment in the whole story

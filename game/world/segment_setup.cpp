@@ -20,6 +20,8 @@ void WorldTriggers::SetUpRest(bool startMusicPlay) {
   Ref<World> world = World::Instance();
   Menu::chapterNumber = world->chapterIndex;
   Menu::segmentNumber = triggerNumber;
+  if (Ref<Menu> menu = Menu::Instance()) menu->UpdateMenu(world->chapterIndex, triggerNumber);
+  if (Menu::InScrambleTutSegment()) Menu::ScramblerTutorialDone(false);
   if (Ref<MobileManager> hud = MobileManager::Instance)
     if (auto statistics = hud->object().Get<Game_Stats_Manager>())
       statistics->NewSegmentWasEntered();

@@ -1,3 +1,159 @@
 #include "game/world/simple_animation_events.h"
 
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/physics/body.h"
+#include "game/foundation/lifetime.h"
+#include "game/foundation/object_tree.h"
+#include "game/hero/hero_controller.h"
+#include "game/ui/mobile_manager.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/letter_links.h"
+#include "game/world/world.h"
+#include "game/world/world_triggers.h"
+
 COMPONENTS(SimpleAnimationEvents);
+
+namespace {
+
+constexpr vec3 kParking{-1000, 100, 0};
+
+// The pictures of the scrambler's letters.
+void ShowBoardLetters(bool condition) {
+  Ref<Object> board = FindTagged("Ws_Canvas");
+  if (!board) return;
+  for (const Ref<SpriteRenderer>& picture : board->GetAllBelow<SpriteRenderer>()) {
+    const std::string& name = picture->object().name();
+    if (name == "BackPlate" || name == "scramble_letter_sprite") picture->SetEnabled(condition);
+  }
+}
+
+}  // namespace
+
+vec3 SimpleAnimationEvents::Place() const {
+  return instantiationPosition ? instantiationPosition->position() : transform().position();
+}
+
+// ---- a letter that flies off
+
+void SimpleAnimationEvents::ReplaceLetter() {
+  Ref<Letter> old = letterToReplace->object().GetBelow<Letter>(Include::Everything);
+  std::string name = letterToReplace->object().name();
+  std::string says = old ? old->thisLetter : name.substr(name.size() - 1);
+  Ref<Object> letter = Instantiate(World::LetterPrefab(says), letterToReplace->position());
+  if (!letter) return;
+  World::destroyOnDeathAdditionalGameObjects.push_back(letter);
+  Ref<Transform> master = letter->Get<LetterChilds>()->masterLetter;
+  master->SetAngle(letterToReplace->angle());
+  Ref<Body> body = master->object().Get<Body>();
+  body->fixedAngle = false;
+  body->AddForce(letterForce);
+  body->AddTorque(letterTorque);
+  letterToReplace->object().SetActive(false);
+}
+
+// ---- what is made
+
+void SimpleAnimationEvents::InstantiatePrefabWithBoolParam(bool setPositionNow) {
+  newObject = Instantiate(prefab, setPositionNow ? Place() : kParking);
+  if (!newObject) return;
+  if (mirrowedInstantiation) newObject->Send("InstantiationFlip");
+  World::destroyOnDeathAdditionalGameObjects.push_back(newObject);
+}
+
+void SimpleAnimationEvents::InstantiateDoom() {
+  InstantiatePrefabWithBoolParam(false);
+  if (newObject) newObject->Send("ActivateInstantly");
+}
+
+void SimpleAnimationEvents::RepositionNewObject() {
+  if (newObject) newObject->transform().SetPosition(Place());
+}
+
+void SimpleAnimationEvents::RepositionDoom() {
+  RepositionNewObject();
+  if (newObject) newObject->Send("ForceWalk");
+  FinishBuildUp();
+}
+
+void SimpleAnimationEvents::RepositionFear() {
+  RepositionNewObject();
+  if (newObject) newObject->Send("BeginBuiltUp");
+  FinishBuildUp();
+}
+
+void SimpleAnimationEvents::FinishBuildUp() {
+  if (Ref<Destroy_Event> end = object().Get<Destroy_Event>()) end->DestroyTheObject();
+}
+
+void SimpleAnimationEvents::InstantiateHate() {
+  InstantiatePrefabWithBoolParam(true);
+  if (!newObject) return;
+  newObject->transform().SetPosition(transform().position());
+  Run(ActivateHate());
+}
+Routine SimpleAnimationEvents::ActivateHate() {
+  co_await PhysicsStep();
+  if (newObject) newObject->Send("Activate");
+  object().SetActive(false);
+  FinishBuildUp();
+}
+
+// ---- after a death
+
+void SimpleAnimationEvents::ReplaceInstantiationAsset() {
+  Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+  if (!segment) segment = World::segment;
+  if (doNotReplaceInstantiationAsset || !segment || !replacedThing) return;
+  SegmentThing* thing = segment->Thing(replacedThing.name());
+  if (!thing) return;
+  thing->prefab = prefab;
+  thing->position = segment->transform().ToLocal(Place());
+  thing->reset = resetNewAssetOnDeath;
+}
+
+void SimpleAnimationEvents::ReplaceInstantiationAssetIfHeroIsAliveInSeconds(float seconds) {
+  Run(ReplaceLater(seconds));
+}
+Routine SimpleAnimationEvents::ReplaceLater(float seconds) {
+  co_await Seconds(seconds);
+  if (!HeroController::heroDied) ReplaceInstantiationAsset();
+}
+
+// ---- the hero
+
+void SimpleAnimationEvents::KnockOutHero(float force) {
+  if (World::myHeroController)
+    World::myHeroController->KnockOutHero(force, knockOutHeroDirection, knockOutReactionTimeAfter);
+}
+
+void SimpleAnimationEvents::BlockHeroJump_BitCondition(int bitCondition) {
+  if (World::myHeroController) World::myHeroController->blockJump = bitCondition == 1;
+}
+
+// ---- others
+
+void SimpleAnimationEvents::SetAllParentedLettersKinematic_bitCondition(int bitCondition) {
+  for (const Ref<LetterBehaviour>& letter : object().GetAllBelow<LetterBehaviour>()) {
+    letter->absoluteFixed = bitCondition == 1;
+    if (letter->absoluteFixed) letter->MakeKinematic();
+    else letter->MakeDynamic();
+  }
+}
+
+void SimpleAnimationEvents::ResetTrigger_Parameter(std::string parameter) {
+  object().Get<Animator>()->ResetTrigger(parameter);
+}
+
+void SimpleAnimationEvents::HideLettersInTutorial() {
+  if (World::myHeroController) World::myHeroController->isInWordScramblerTutorial = true;
+  ShowBoardLetters(false);
+}
+void SimpleAnimationEvents::ShowLettersInTutorial() { ShowBoardLetters(true); }
+
+void SimpleAnimationEvents::HideMenuButton() {
+  if (!MobileManager::Instance) return;
+  if (Ref<Object> button =
+          ExtensionMethods::FindDeepChild(MobileManager::Instance->object(), "menu_button"))
+    button->SetActive(false);
+}

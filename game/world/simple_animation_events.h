@@ -1,13 +1,74 @@
 // What the clips of a thing in the level can make happen: a monster's build-up makes the monster.
 #pragma once
-#include "engine/object/component.h"
+#include <string>
+
+#include "engine/animation/animator.h"
+#include "engine/object/object.h"
+#include "game/world/thing.h"
 
 class SimpleAnimationEvents : public Component {
  public:
-  bool doNotReplaceInstantiationAsset = false;  // the segment won't make it again after a death
-  bool mirrowedInstantiation = false;           // what it makes looks to the left
+  // ---- a letter that flies off
+  Ref<Transform> letterToReplace;
+  vec2 letterForce{0};
+  float letterTorque = 0;
+  void ReplaceLetter();
+
+  // ---- what is made, and where; none: where this stands
+  Loaded<Template> prefab;
+  Ref<Transform> instantiationPosition;
+  bool mirrowedInstantiation = false;  // it looks to the left
+  Ref<Object> NewObject() const { return newObject; }
+  void InstantiatePrefab() { InstantiatePrefabWithBoolParam(true); }
+  // These wait far away until they are put there.
+  void InstantiatePrefabWithoutPosition() { InstantiatePrefabWithBoolParam(false); }
+  void InstantiateFear() { InstantiatePrefabWithBoolParam(false); }
+  void InstantiateDoom();
+  void RepositionNewObject();
+  void RepositionDoom();
+  void RepositionFear();
+  void InstantiateHate();
+
+  // ---- from now on a death brings it in place of another thing
+  ThingRef replacedThing;
+  bool resetNewAssetOnDeath = false;
+  bool doNotReplaceInstantiationAsset = false;
+  void ReplaceInstantiationAsset();
+  void ReplaceInstantiationAssetIfHeroIsAliveInSeconds(float seconds);
+
+  // ---- the hero
+  float knockOutHeroDirection = 0, knockOutReactionTimeAfter = 0;
+  void KnockOutHero(float force);
+  void BlockHeroJump_BitCondition(int bitCondition);
+
+  // ---- others
+  void SetAllParentedLettersKinematic_bitCondition(int bitCondition);
+  void ResetTrigger_Parameter(std::string parameter);
+  void SetAnimationName_Name(std::string name) { animationName = std::move(name); }
+  const std::string& GetAnimationName() const { return animationName; }
+  void HideLettersInTutorial();
+  void ShowLettersInTutorial();
+  void HideMenuButton();
 
  private:
-  BOOST_DESCRIBE_CLASS(SimpleAnimationEvents, (Component),
-                       (doNotReplaceInstantiationAsset, mirrowedInstantiation), (), ())
+  vec3 Place() const;
+  void InstantiatePrefabWithBoolParam(bool setPositionNow);
+  void FinishBuildUp();
+  Routine ActivateHate();
+  Routine ReplaceLater(float seconds);
+
+  Ref<Object> newObject;
+  std::string animationName;
+
+  BOOST_DESCRIBE_CLASS(
+      SimpleAnimationEvents, (Component),
+      (letterToReplace, letterForce, letterTorque, prefab, instantiationPosition,
+       mirrowedInstantiation, replacedThing, resetNewAssetOnDeath, doNotReplaceInstantiationAsset,
+       knockOutHeroDirection, knockOutReactionTimeAfter, ReplaceLetter, InstantiatePrefab,
+       InstantiatePrefabWithoutPosition, InstantiateFear, InstantiateDoom, RepositionNewObject,
+       RepositionDoom, RepositionFear, InstantiateHate, ReplaceInstantiationAsset,
+       ReplaceInstantiationAssetIfHeroIsAliveInSeconds, KnockOutHero, BlockHeroJump_BitCondition,
+       SetAllParentedLettersKinematic_bitCondition, ResetTrigger_Parameter, SetAnimationName_Name,
+       HideLettersInTutorial, ShowLettersInTutorial, HideMenuButton),
+      (), ())
 };

@@ -83,7 +83,8 @@ void World::Start() {
   }
   if (worldTriggers.empty()) return;
   if (Ref<Menu> menu = Menu::Instance()) {
-    menu->menuType = Menu::GAME_MENU;
+    menu->MenuAsGameMenu();
+    menu->DefineGameMenuPoints();
     menu->EnableMusicAudioSources(true);
   }
   worldTriggers[Menu::startSegment]->ConfigureSegment(true);
@@ -111,7 +112,7 @@ void World::DebugHeroInstantiation() {
 // ---- it goes on
 
 void World::Frame() {
-  if (worldTriggers.empty()) return;
+  if (!heroPrefab) return;  // the scene has its own
   if (guiColor.a == 1) Restart();
   else if (guiColor.a < kMenuReturns) BeginPlay();
   SwitchOpeningMusic();

@@ -8,6 +8,7 @@
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
+#include "game/cinematics/camera_focus.h"
 #include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_easter_eggs.h"
@@ -37,8 +38,10 @@ bool MenuIsOpen() { return Menu::Instance() && Menu::menuActive; }
 
 void World::DrawGui() {
   if (hero || playingIntro) FadeNight();
-  if (guiColor.a < kSceneShows) Menu::menuIsLoading = false;
-  if (guiColor.a == 0 || Menu::menuIsLoading) return;  // the menu shows a picture of its own
+  if (guiColor.a < kSceneShows && Menu::menuIsLoading && Menu::Instance())
+    Menu::Instance()->NotifyThatLoadingSceneIsDone();
+  if (guiColor.a == 0 || !blackFiller || Menu::menuIsLoading)
+    return;  // the menu shows a picture of its own
   Gui::SetColor(guiColor);
   Gui::Picture({0, 0, static_cast<float>(Screen::width()), static_cast<float>(Screen::height())},
                blackFiller);
@@ -62,6 +65,7 @@ void World::Restart() {
   }
   if (std::exchange(night_served_, true)) return;
   Resources::UnloadUnused();
+  if (Ref<Menu> menu = Menu::Instance()) menu->SaveProgress();
   Menu::MusicVolumeUp(true, Menu::normalFadeSpeed);
 }
 
@@ -75,6 +79,7 @@ void World::RemoveHero() {
   myHeroEasterEggs = nullptr;
   death = false;
   if (Ref<MainCamera> eye = Eye()) eye->AudioListenerActive(true);
+  for (const Ref<ChangeCameraFocus>& focus : FindAll<ChangeCameraFocus>()) focus->ResetTrigger();
   CameraFollow::ResetCamera();
   for (const Ref<Object>& mask : lightningMasks)
     if (mask) mask->Get<SpriteRenderer>()->color = {1, 1, 1, 0};

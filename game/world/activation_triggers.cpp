@@ -1,0 +1,99 @@
+#include "game/world/activation_triggers.h"
+
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "engine/sound/audio_source.h"
+#include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
+#include "game/words/letter_links.h"
+#include "game/world/world.h"
+#include "game/world/world_triggers.h"
+
+COMPONENTS(ActivationTrigger);
+
+namespace {
+constexpr float kTrumpetPush = -4, kTrumpetAcceleration = 1;
+constexpr float kPillarPitch = 0.9f, kNextPitch = 0.1f;  // so that they don't sound alike
+}  // namespace
+
+void Read(ActivationTrigger::Sleeper& out, const Data& data) {
+  if (data.IsText()) Read(out.thing, data);
+  else Read<ActivationTrigger::Sleeper>(out, data);
+}
+
+void ActivationTrigger::Start() {
+  if (justConfiguration) CheckAssetType();
+  if (assetType == Multiple_Generic) Activate();  // as soon as all are there
+}
+
+void ActivationTrigger::TriggerEnter(Collider& other) {
+  if (triggerActivated || other.object().tag() != "Player") return;
+  Activate();
+  if (musicVolumeDown) Menu::MusicVolumeUp(false, Menu::normalFadeSpeed);
+}
+
+void ActivationTrigger::Activate() {
+  triggerActivated = true;
+  object().SetTag("Untagged");
+  if (assetType == Multiple_Generic) {
+    StartAnimators();
+  } else {
+    CheckAssetType();
+    for (const Ref<Object>& thing : Things()) thing->Send("Activate");
+  }
+  Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+  if (SegmentThing* me = segment ? segment->Thing(object()) : nullptr;
+      me && avtiveActivationTrigger)
+    me->prefab = avtiveActivationTrigger;
+}
+
+std::vector<Ref<Object>> ActivationTrigger::Things() const {
+  std::vector<Ref<Object>> things;
+  for (const Sleeper& sleeper : activationObjects)
+    if (Ref<Object> thing = sleeper.thing.In(*this)) things.push_back(thing);
+  return things;
+}
+
+void ActivationTrigger::CheckAssetType() {
+  std::vector<Ref<Object>> things = Things();
+  for (const Ref<ActivationConfiguration>& more : object().GetAll<ActivationConfiguration>())
+    more->Configure(things);
+  if (assetType == Letter_O) {
+    for (const Ref<Object>& thing : things)
+      if (Ref<LetterChilds> letter = thing->Get<LetterChilds>())
+        letter->masterLetter->object().Get<Body>()->fixedAngle = false;
+  } else if (assetType == Three_Collapsing_Pillars) {
+    float pitch = kPillarPitch;
+    for (const Ref<Object>& pillar : things) {
+      if (Ref<AudioSource> voice = pillar->GetBelow<AudioSource>()) voice->pitch = pitch;
+      pitch += kNextPitch;
+    }
+  } else if (assetType == Propaganda && World::myHeroController) {
+    for (const Ref<Object>& trumpet : things) trumpet->Send("PlayPropagandaMusic");
+    World::myHeroController->KnockBack(kTrumpetPush, kTrumpetAcceleration);
+  }
+}
+
+void ActivationTrigger::StartAnimators() {
+  for (const Sleeper& sleeper : activationObjects) {
+    Ref<Object> thing = sleeper.thing.In(*this);
+    Ref<Animator> animator = thing ? thing->GetBelow<Animator>() : nullptr;
+    if (!animator) continue;
+    animator->speed = sleeper.speed;
+    Run(ActivateAssetInSeconds(std::max(sleeper.offset, 0.0f), animator));
+  }
+}
+
+Routine ActivationTrigger::ActivateAssetInSeconds(float seconds, Ref<Animator> animator) {
+  co_await Seconds(seconds);
+  if (animator) animator->SetTrigger("activate");
+}
+
+void AdditionalObjectsToTrigger::AddAnimationTriggerToDictionary(Object& clip,
+                                                                 dictionaryTypes type) {
+  animationTriggers[type] = clip;
+}
+
+void AdditionalObjectsToTrigger::TriggerAnimation(dictionaryTypes type) {
+  if (Ref<Object> clip = animationTriggers[type]) clip->Send("SetAnimationState");
+}

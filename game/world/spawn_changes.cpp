@@ -1,0 +1,135 @@
+// Checkpoints and clips that change what a death brings back. All are called by their names.
+#include "engine/object/list.h"
+#include "game/hero/hero_controller.h"
+#include "game/scrambler/word_scrambler.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/letter_links.h"
+#include "game/words/word_craft.h"
+#include "game/world/world.h"
+#include "game/world/world_triggers.h"
+
+namespace {
+
+// A thing as it will be from the next death on.
+struct Change {
+  ThingRef thing;
+  bool reset = true;
+  vec3 position{0};  // in the segment; none: where it was before
+  BOOST_DESCRIBE_CLASS(Change, (), (thing, reset, position), (), ())
+};
+
+SegmentThing* Find(const ThingRef& thing, const Component& asker) {
+  Ref<WorldTriggers> segment = asker.object().GetAbove<WorldTriggers>();
+  return segment ? segment->Thing(thing.name()) : nullptr;
+}
+
+void Apply(const Change& change, const Component& asker) {
+  SegmentThing* thing = Find(change.thing, asker);
+  if (!thing) return;
+  thing->reset = change.reset;
+  if (change.position != vec3(0)) thing->position = change.position;
+}
+
+class ChangeResets : public Component {
+ public:
+  std::vector<Change> changes;
+
+  void ChangeResetsInWorldArray() {
+    for (const Change& change : changes) Apply(change, *this);
+  }
+  void ChangeResetIfHeroNotDead() {
+    if (!HeroController::heroDied) ChangeResetsInWorldArray();
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(ChangeResets, (Component),
+                       (changes, ChangeResetsInWorldArray, ChangeResetIfHeroNotDead), (), ())
+};
+
+// Another thing comes back under the old name.
+class ReplaceInstantiationAsset : public Component {
+ public:
+  ThingRef thing;
+  Loaded<Template> prefab;
+  Ref<Transform> position;  // none: where the old one was
+  bool resetAsset = true;
+
+  void ReplaceAsset() {
+    SegmentThing* old = Find(thing, *this);
+    if (!old) return;
+    old->prefab = prefab;
+    old->reset = resetAsset;
+    if (position)
+      old->position = object().GetAbove<WorldTriggers>()->transform().ToLocal(position->position());
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(ReplaceInstantiationAsset, (Component),
+                       (thing, prefab, position, resetAsset, ReplaceAsset), (), ())
+};
+
+// Letters come back where they are now, or at places of their own; so does the hero.
+class ChangeInstantiationPositions : public Component {
+ public:
+  std::vector<Change> letters;
+  vec3 startPoint{0};  // in the segment
+
+  void ChangeRespawnPositionsWithActual() {
+    Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+    for (SegmentThing& thing : segment->things) {
+      Ref<LetterBehaviour> letter = LetterOf(thing);
+      if (letter) Move(*segment, thing, letter->transform().position());
+    }
+    if (World::hero)
+      World::Instance()->startPoint->SetPosition(World::hero->transform().position());
+  }
+  void ChangeRespawnPositionsWithFixed() {
+    Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+    for (const Change& change : letters)
+      if (SegmentThing* thing = segment->Thing(change.thing.name()))
+        Move(*segment, *thing, segment->transform().ToWorld(change.position));
+    World::Instance()->startPoint->SetPosition(segment->transform().ToWorld(startPoint));
+  }
+
+  // Letters take longer to come back while something is torn apart.
+  void TearAnimationRunning() { WordScrambler::tearAnimationRunning = true; }
+  void TearAnimationIsOver() { WordScrambler::tearAnimationRunning = false; }
+
+ private:
+  static Ref<LetterBehaviour> LetterOf(const SegmentThing& thing) {
+    Ref<LetterChilds> halves = thing.object ? thing.object->Get<LetterChilds>() : nullptr;
+    return halves ? halves->masterLetter->object().Get<LetterBehaviour>() : nullptr;
+  }
+  static void Move(const WorldTriggers& segment, SegmentThing& thing, vec3 position) {
+    thing.position = segment.transform().ToLocal(position);
+    if (Ref<LetterBehaviour> letter = LetterOf(thing)) letter->ReSpawnPosition(position);
+  }
+
+  BOOST_DESCRIBE_CLASS(ChangeInstantiationPositions, (Component),
+                       (letters, startPoint, ChangeRespawnPositionsWithActual,
+                        ChangeRespawnPositionsWithFixed, TearAnimationRunning, TearAnimationIsOver),
+                       (), ())
+};
+
+// Letters that a thing has taken in are free again when its clip is over.
+class ResetAnimationContainer : public Component {
+ public:
+  void ResetLetters() {
+    for (const Ref<LetterBehaviour>& letter : object().GetAllBelow<LetterBehaviour>()) {
+      letter->originalParent->object().SetParent(World::Instance()->spawnParent->object());
+      letter->absoluteFixed = letter->letterScript->specialDescription == "absolute_fixed";
+      letter->letterIsInAnimationContainer = letter->ignoreAllUpdates = letter->forceKinematic =
+          false;
+      WordCraft::ResetLetter(*letter->letterScript, "activate");
+    }
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(ResetAnimationContainer, (Component), (ResetLetters), (), ())
+};
+
+COMPONENTS(ChangeResets, ReplaceInstantiationAsset, ChangeInstantiationPositions,
+           ResetAnimationContainer);
+
+}  // namespace
