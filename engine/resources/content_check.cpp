@@ -10,6 +10,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
+#include "engine/resources/description.h"
 #include "engine/resources/project.h"
 #include "engine/resources/scenes.h"
 #include "engine/resources/template.h"
@@ -50,6 +51,7 @@ int CheckContent(const Options& options) {
   Project::Open();
   Screen::Open(options.width, options.height, true);
   Input::Open("", true);
+  Telling telling;
   for (const std::string& file : FilesIn("animations")) Resources::Load<Controller>(file, true);
   for (const std::string& file : FilesIn("templates")) CheckTemplates(file);
   std::vector<std::string> scenes = FilesIn("scenes");

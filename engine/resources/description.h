@@ -8,6 +8,14 @@
 inline bool IsComponent(std::string_view key) {
   return !key.empty() && key[0] >= 'A' && key[0] <= 'Z';
 }
+// While one of these lives, a broken template is told once, however many build on it.
+class Telling {
+ public:
+  Telling();
+  Telling(const Telling&) = delete;
+  ~Telling();
+};
+
 // The description with everything that it builds on, at any depth.
 Json Expand(const Data& data);
 // One row of a table of templates, written out as a description.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "engine/animation/animators.h"
 #include "engine/log.h"
@@ -185,7 +186,16 @@ bool IsEndless(const Json& object) {
   return children != object.end() && std::any_of(children->begin(), children->end(), IsEndless);
 }
 
+// Those that were found broken, and how many listen to what is told of them.
+std::set<std::string, std::less<>> broken;
+int listeners = 0;
+
 }  // namespace
+
+Telling::Telling() { ++listeners; }
+Telling::~Telling() {
+  if (--listeners == 0) broken.clear();
+}
 
 Template::Template() = default;
 Template::~Template() = default;
@@ -194,6 +204,8 @@ std::shared_ptr<Template> Template::Open(const std::string& path) {
   // An object may make more of its own kind, so its fields can refer to the template under trial.
   for (const auto& [tried, made] : trying)
     if (tried == path) return made;
+  Telling telling;
+  if (broken.contains(path)) return nullptr;
   std::string text, row, file = path;
   if (!Resources::ReadFile(Resources::FilePath(kFolder, file, ".json"), text)) {
     size_t slash = path.rfind('/');
@@ -216,7 +228,9 @@ std::shared_ptr<Template> Template::Open(const std::string& path) {
   opening.push_back(path);
   Json description = Expand(data);
   opening.pop_back();
-  return Make(builder, std::move(description), path);
+  std::shared_ptr<Template> made = Make(builder, std::move(description), path);
+  if (!made) broken.insert(path);
+  return made;
 }
 
 Loaded<Template> Template::Describe(const Data& data, const Json& object) {
@@ -289,6 +303,7 @@ Ref<Object> Instantiate(const Loaded<Template>& from, vec3 position, float angle
 // ---- scenes --------------------------------------------------------------------------------
 
 bool BuildScene(const std::string& name, std::vector<Object*>& roots) {
+  Telling telling;
   std::string text;
   Builder builder("scenes/" + name + ".json");
   if (!Resources::ReadFile(Resources::FilePath("scenes", name, ".json"), text)) {

@@ -111,6 +111,10 @@ TEST_F(BrokenDataTest, ScenesAreRefusedAsAWhole) {
        "templates/b.json: template: there is no sound template \"a\"\n"
        "templates/a.json: children[0].template: there is no sound template \"b\"\n"
        "objects[0].template: there is no sound template \"a\""},
+      {R"([{"template": "broken"}, {"template": "broken"}])",
+       "templates/broken.json: : Everything.count: expected a whole number, found \"x\"\n"
+       "objects[0].template: there is no sound template \"broken\"\n"
+       "objects[1].template: there is no sound template \"broken\""},
       {R"([{"template": "nest"}])",
        "templates/nest.json: : Everything.other: describes what holds it, without end\n"
        "objects[0].template: there is no sound template \"nest\""},
