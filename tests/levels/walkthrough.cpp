@@ -1,0 +1,324 @@
+#include "tests/levels/walkthrough.h"
+
+#include <filesystem>
+#include <sstream>
+
+#include "engine/animation/animator.h"
+#include "engine/engine.h"
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/log.h"
+#include "engine/number.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
+#include "game/hero/hero_controller.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+#include "game/world/world.h"
+#include "game/world/world_triggers.h"
+
+namespace {
+
+constexpr float kFrame = 1.0f / 30, kPatience = 20;  // seconds, for a line
+constexpr float kClose = 0.25f;
+constexpr float kRunUp = 1.3f, kEdge = 0.4f;  // before a wall, before a gap
+constexpr float kReach = 1.1f;                // from him to what he takes hold of
+constexpr float kLaidDown = 1.6f;             // from him to where a letter then lies
+constexpr float kThrown = 4.5f;
+
+int Towards(float to, float from) { return to > from ? 1 : -1; }
+
+}  // namespace
+
+std::string Walkthrough::Play(const std::string& file) {
+  std::string text;
+  if (!Resources::ReadFile(file, text)) return file + ": can't be read";
+  std::istringstream lines(text);
+  int number = 0;
+  left_ = kPatience;
+  if (device_ == Pad) Input::Play("0 pad connect Some Pad");
+  while (!hero() || hero()->heroAssembling || hero()->blockMovent) Frame();
+  Wait(0.5f);
+  for (std::string line; std::getline(lines, line);) {
+    ++number;
+    line = line.substr(0, line.find('#'));
+    if (line.find_first_not_of(' ') == line.npos) continue;
+    left_ = kPatience;
+    try {
+      Do(Understand(line));
+    } catch (const Stuck& stuck) {
+      std::filesystem::create_directories("build/stuck");
+      std::string name = std::filesystem::path(file).stem();
+      Screen::SavePicture("build/stuck/" + name + ".png");
+      Engine::Frame(kFrame);
+      std::string spelled;
+      for (const std::string& word : WordCraft::horizontalWordCrafts) spelled += " " + word;
+      return Log::Join(file, ":", number, ": ", line, ": ", stuck.why, ". He stands at ", place().x,
+                       ", ", place().y, "; spelled:", spelled, ". See build/stuck/", name, ".png");
+    }
+    for (int button = 0; button < kButtons; ++button) Set(static_cast<Button>(button), false);
+  }
+  return "";
+}
+
+Walkthrough::Sentence Walkthrough::Understand(const std::string& line) {
+  Sentence sentence;
+  std::istringstream words(line);
+  std::string* part = &sentence.what;
+  words >> sentence.verb;
+  for (std::string word; words >> word;) {
+    if (word == "the" || word == "a" || word == "until") continue;
+    if (word == "to" || word == "is" || word == "before" || word == "behind" || word == "onto") {
+      sentence.how = word;
+      part = &sentence.where;
+    } else {
+      *part += (part->empty() ? "" : " ") + word;
+    }
+  }
+  return sentence;
+}
+
+void Walkthrough::Do(const Sentence& s) {
+  if (s.verb == "go") return Go(Where(s.where).center().x);
+  if (s.verb == "push") return Push(s.what, Where(s.where).center().x);
+  if (s.verb == "pull") return Pull(s.what, Where(s.where).center().x);
+  if (s.verb == "carry") return Carry(s);
+  if (s.verb == "throw") return Throw(s.what, Where(s.where).center().x);
+  if (s.verb == "climb") return Climb(s.what);
+  if (s.verb == "die") return Die();
+  if (s.verb == "jump") return Tap(Jump);
+  if (s.verb == "wait") {
+    float seconds = 0;
+    if (ReadNumber(s.what, seconds)) return Wait(seconds);
+    while (!Is(s.what, s.where)) Frame();
+    return;
+  }
+  if (s.verb == "look") {
+    Screen::SavePicture("build/pictures/" + s.what + ".png");
+    return Frame();
+  }
+  throw Stuck{"that is nothing he can do"};
+}
+
+// ---- verbs
+
+// He jumps over what is in the way, as high and as far as he can.
+void Walkthrough::Go(float x) {
+  while (std::abs(x - place().x) > kClose) {
+    int way = Towards(x, place().x);
+    Walk(way);
+    vec2 knee = place() + vec2(0, 0.5f),
+         edge = place() + vec2(static_cast<float>(way) * kEdge, 0.5f);
+    bool wall(Physics::Ray(knee, {static_cast<float>(way), 0}, kRunUp, World::staticGroundLayer));
+    bool gap = !Physics::Ray(edge, {0, -1}, 2.5f, World::staticGroundLayer);
+    if (hero()->heroIsgrounded && (wall || gap)) Tap(Jump);
+    else Frame();
+  }
+  Walk(0);
+  Wait(0.2f);
+}
+
+void Walkthrough::Push(const std::string& what, float x) {
+  int way = Towards(x, Where(what).center().x);
+  TakeHold(what, way);
+  while ((x - Where(what).center().x) * static_cast<float>(way) > 0) {
+    Walk(way);
+    Frame();
+  }
+  LetGo();
+}
+
+// He holds it and goes backwards.
+void Walkthrough::Pull(const std::string& what, float x) {
+  int way = Towards(x, Where(what).center().x);
+  TakeHold(what, -way);
+  while ((x - Where(what).center().x) * static_cast<float>(way) > 0) {
+    Walk(way);
+    Frame();
+  }
+  LetGo();
+}
+
+// Over his head, and laid down one letter's width before the place: he faces it.
+void Walkthrough::Carry(const Sentence& s) {
+  float to = Where(s.where).center().x;
+  int way = Towards(to, Where(s.what).center().x);
+  float half = Where(s.what).size().x / 2;
+  if (s.how == "before" || s.how == "behind") {
+    int side = s.how == "before" ? -1 : 1;  // as one reads
+    Bounds beside = Where(s.where);
+    to = (side < 0 ? beside.min.x : beside.max.x) + static_cast<float>(side) * (half + 0.05f);
+    way = -side;
+  }
+  TakeHold(s.what, Towards(Where(s.what).center().x, place().x));
+  Tap(Up);
+  while (!hero()->letterLifted) Frame();
+  LetGo();
+  Go(to - static_cast<float>(way) * kLaidDown);
+  Face(way);
+  Tap(Down);
+  while (hero()->liftedLetter) Frame();
+  Wait(0.8f);
+}
+
+void Walkthrough::Throw(const std::string& what, float x) {
+  TakeHold(what, Towards(Where(what).center().x, place().x));
+  Tap(Up);
+  while (!hero()->letterLifted) Frame();
+  LetGo();
+  int way = Towards(x, place().x);
+  Go(x - static_cast<float>(way) * kThrown);
+  Face(way);
+  Tap(Hold);
+  while (hero()->liftedLetter) Frame();
+  Wait(1);
+}
+
+// Up a ladder or over a ledge, until he is free again.
+void Walkthrough::Climb(const std::string& what) {
+  Bounds thing = Where(what);
+  while (!hero()->climbLadder && !hero()->HeroIsCliffHanging()) {
+    Walk(Towards(thing.center().x, place().x));
+    if (hero()->heroIsgrounded) Tap(Jump);
+    Frame();
+  }
+  Walk(0);
+  Set(Up, true);
+  while (hero()->climbLadder || hero()->HeroIsCliffHanging()) Frame();
+  Set(Up, false);
+  Wait(0.5f);
+}
+
+void Walkthrough::Die() {
+  Ref<HeroController> dead = hero();
+  HeroController::heroDied = true;
+  dead->Run(dead->KillHero("idle"));
+  while (!hero() || hero() == dead || hero()->heroAssembling || hero()->blockMovent) Frame();
+  Wait(1.5f);
+}
+
+// ---- what there is
+
+Ref<HeroController> Walkthrough::hero() { return World::myHeroController; }
+vec2 Walkthrough::place() {
+  if (!hero()) throw Stuck{"there is no hero"};
+  return hero()->transform().position();
+}
+
+static Ref<WorldTriggers> Segment() { return World::Instance()->segment(); }
+
+Ref<Object> Walkthrough::Find(const std::string& name) {
+  if (name.size() == 1)
+    for (const Ref<Letter>& letter : FindAll<Letter>())
+      if (letter->thisLetter == name) return letter->masterTransform->object();
+  if (Ref<WorldTriggers> segment = Segment()) {
+    if (Ref<Object> thing = segment->Find(name)) return thing;
+    Ref<Object> found;
+    object_search::Walk(segment->object(), Include::Active, [&](const Object& object) {
+      if (object.name() == name) found = const_cast<Object*>(&object);
+      return bool(found);
+    });
+    if (found) return found;
+  }
+  throw Stuck{"there is no \"" + name + "\""};
+}
+
+Bounds Walkthrough::Where(const std::string& name) {
+  float x = 0;
+  if (name == "exit") {
+    vec2 exit = Segment()->exit_position();
+    return {exit, exit};
+  }
+  if (ReadNumber(name, x)) {
+    vec2 there = Segment()->transform().ToWorld({x, 0, 0});
+    return {there, there};
+  }
+  if (std::isupper(name[0])) {
+    std::string word = name;
+    for (char& letter : word) letter = static_cast<char>(std::tolower(letter));
+    int number = WordCraft::GetHWCI(word);
+    if (number < 0) throw Stuck{name + " isn't spelled"};
+    const auto& letters = WordCraft::horizontalWordsLetters[number];
+    Bounds all = letters.front()->masterTransform->object().GetBelow<Collider>()->bounds();
+    all.max = letters.back()->masterTransform->object().GetBelow<Collider>()->bounds().max;
+    return all;
+  }
+  Ref<Object> found = Find(name);
+  Ref<Collider> shape = found->GetBelow<Collider>();
+  vec2 there(found->transform().position());
+  return shape ? shape->bounds() : Bounds{there, there};
+}
+
+bool Walkthrough::Is(const std::string& name, const std::string& state) {
+  if (state == "here") return name.size() != 1 || Where(name).center().y > World::lowest();
+  if (state == "lit") return WordCraft::GetHWCI(name) >= 0;
+  return Find(name)->GetBelow<Animator>()->state() == state;
+}
+
+// ---- his hands
+
+void Walkthrough::Set(Button button, bool down) {
+  if (down_[button] == down) return;
+  down_[button] = down;
+  static constexpr const char* kKeys[] = {"A", "D", "W", "S", "W", "Space"};
+  static constexpr const char* kPads[] = {"axis LeftX -1", "axis LeftX 1", "pad Right",
+                                          "pad Right",     "pad Lower",    "axis RightTrigger 1"};
+  if (device_ == Keys)
+    return Input::Play(Log::Join("0 key ", kKeys[button], down ? " down" : " up"));
+  std::string deed = kPads[button];
+  if (deed.starts_with("axis")) {
+    if (!down) deed = deed.substr(0, deed.rfind(' ')) + " 0";
+    return Input::Play("0 " + deed);
+  }
+  Input::Play("0 " + deed + (down ? " down" : " up"));
+}
+
+void Walkthrough::Tap(Button button) {
+  Set(button, true);
+  Frame();
+  Frame();
+  Set(button, false);
+  Frame();
+}
+
+void Walkthrough::Walk(int way) {
+  Set(way > 0 ? Left : Right, false);
+  Set(Left, way < 0);
+  Set(Right, way > 0);
+}
+
+void Walkthrough::Face(int way) {
+  if (hero()->facingRight == (way > 0)) return;
+  Walk(way);
+  Frame();
+  Walk(0);
+  Wait(0.1f);
+}
+
+void Walkthrough::TakeHold(const std::string& what, int way) {
+  Bounds thing = Where(what);
+  Go((way > 0 ? thing.min.x : thing.max.x) - static_cast<float>(way) * kReach);
+  Face(way);
+  Set(Hold, true);
+  while (!hero()->pullLetter) {
+    Walk(way);
+    Frame();
+  }
+  Walk(0);
+}
+
+void Walkthrough::LetGo() {
+  Walk(0);
+  Set(Hold, false);
+  Wait(0.3f);
+}
+
+void Walkthrough::Wait(float seconds) {
+  for (; seconds > 0; seconds -= kFrame) Frame();
+}
+
+void Walkthrough::Frame() {
+  Engine::Frame(kFrame);
+  if ((left_ -= kFrame) < 0) throw Stuck{"it takes too long"};
+}

@@ -1,0 +1,68 @@
+// Plays a segment by a text that reads like a walkthrough, with the keys or the pad of a player:
+//
+//   carry the u before the p       "the", "a" and "until" mean nothing
+//   wait until the plate is up     a state of its animator
+//   go to 31                       a number is a place in the segment, "exit" its end
+//   push BRIDGE to 52              CAPITALS are a word as it is spelled now
+//
+// A single letter means the loose one that says it, anything else a thing of the segment or
+// something below one.
+#pragma once
+#include <string>
+
+#include "engine/math.h"
+#include "engine/object/object.h"
+
+class HeroController;
+
+class Walkthrough {
+ public:
+  enum Device { Keys, Pad };
+
+  explicit Walkthrough(Device device) : device_(device) {}
+
+  // Empty, or what went wrong in which line; a picture of it is then in build/stuck.
+  std::string Play(const std::string& file);
+
+ private:
+  struct Sentence {
+    std::string verb, what, how, where;
+  };
+  struct Stuck {
+    std::string why;
+  };
+  enum Button { Left, Right, Up, Down, Jump, Hold, kButtons };
+
+  static Sentence Understand(const std::string& line);
+  void Do(const Sentence& sentence);
+
+  // ---- verbs
+  void Go(float x);
+  void Push(const std::string& what, float x);
+  void Pull(const std::string& what, float x);
+  void Carry(const Sentence& sentence);
+  void Throw(const std::string& what, float x);
+  void Climb(const std::string& what);
+  void Die();
+
+  // ---- what there is
+  static Ref<HeroController> hero();
+  static vec2 place();
+  static Ref<Object> Find(const std::string& name);
+  static Bounds Where(const std::string& name);
+  static bool Is(const std::string& name, const std::string& state);
+
+  // ---- his hands
+  void Set(Button button, bool down);
+  void Tap(Button button);
+  void Walk(int way);  // -1, 0 or 1
+  void Face(int way);
+  void TakeHold(const std::string& what, int way);  // from the side from which that is ahead
+  void LetGo();
+  void Wait(float seconds);
+  void Frame();
+
+  Device device_;
+  bool down_[kButtons] = {};
+  float left_ = 0;  // seconds for this line
+};
