@@ -75,11 +75,9 @@ void Menu::ActivateMenu(bool open, bool isClosedByUser) {
     browsing_ = true;
     before_browsing_ = place();
     startSegment = segmentNumber;
-    menuSegmentCuts->EnableCamera();
     drawMenuPoints = true;
     SubMenuAsChapterSelection();
   } else {
-    menuSegmentCuts->DisableCamera();
     if (!browsing_ || !isClosedByUser) return;
     browsing_ = false;
     GoTo(before_browsing_);

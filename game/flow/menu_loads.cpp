@@ -4,13 +4,11 @@
 #include "engine/resources/scenes.h"
 #include "engine/sound/audio_listener.h"
 #include "game/flow/menu.h"
-#include "game/foundation/developer_cfg.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/scrambler/word_scrambler.h"
-#include "game/ui/segment_carousel.h"
 #include "game/ui/vellix_achievement.h"
 #include "game/world/world.h"
 
@@ -61,7 +59,6 @@ void Menu::LoadEmptyScene() {
     VellixAchievement::ResetProgress();
   }
   LoadScene(kTransit);
-  if (DeveloperCfg::IsMobile() && menuSegmentCuts) menuSegmentCuts->GoToInGameMobileSetting();
 }
 
 void Menu::LoadSceneFromEmptyManager() {

@@ -1,7 +1,6 @@
 #include "game/ui/segment_carousel.h"
 
 #include "engine/random.h"
-#include "engine/sound/audio_listener.h"
 #include "engine/time/time.h"
 #include "game/flow/menu.h"
 #include "game/foundation/developer_cfg.h"
@@ -17,8 +16,9 @@ constexpr float kSmall = 0.6f, kLeastTilt = 8, kMostTilt = 10;
 constexpr float kGlide = 5;  // shares of the way a second
 constexpr Color kShade{0.3f, 0.3f, 0.3f, 1}, kLight{1, 1, 1, 1};
 constexpr vec3 kMenuPlace{-100, 100, 0};
-constexpr float kInGameSize = 10;
-constexpr int kInGameDepth = 100;
+constexpr vec3 kRowPlace{-400, 300, 0};
+constexpr float kCameraSize = 10;
+constexpr int kCameraDepth = 100;
 
 // A kept carousel of an earlier visit makes way for the scene's own.
 void Replace(Ref<MenuSegmentCuts>& old, MenuSegmentCuts& now) {
@@ -32,11 +32,18 @@ void Replace(Ref<MenuSegmentCuts>& old, MenuSegmentCuts& now) {
 }  // namespace
 
 void MenuSegmentCuts::Start() {
-  m_SegmentCamera = Camera::Main();
-  if (DeveloperCfg::IsMobile())
-    for (Ref<Object> stays : {Ref<Object>(object()), allCuts,
-                              m_SegmentCamera ? Ref<Object>(m_SegmentCamera->object()) : nullptr})
-      if (stays) stays->KeepAcrossScenes();
+  if (allCuts) {
+    allCuts->transform().SetPosition(kRowPlace);
+    Ref<Object> view = MakeObject("view", allCuts);
+    m_SegmentCamera = view->Add<Camera>();
+    m_SegmentCamera->clears = false;
+    m_SegmentCamera->depth = kCameraDepth;
+    m_SegmentCamera->size = kCameraSize;
+  }
+  if (DeveloperCfg::IsMobile()) {
+    object().KeepAcrossScenes();
+    if (allCuts) allCuts->KeepAcrossScenes();
+  }
   EnableCuts(false);
   Run(ConfigureMenuDelayed());
 }
@@ -120,22 +127,4 @@ void MenuSegmentCuts::ConfigureCutTransforms(float part) {
 
 void MenuSegmentCuts::EnableCuts(bool show) {
   if (allCuts) allCuts->SetActive(show);
-}
-
-void MenuSegmentCuts::EnableCamera() {
-  if (m_SegmentCamera) m_SegmentCamera->SetEnabled(true);
-}
-
-// A chapter has an ear of its own.
-void MenuSegmentCuts::DisableCamera() {
-  if (!m_SegmentCamera) return;
-  m_SegmentCamera->SetEnabled(false);
-  if (Ref<AudioListener> ear = m_SegmentCamera->object().Get<AudioListener>()) Destroy(ear);
-}
-
-void MenuSegmentCuts::GoToInGameMobileSetting() {
-  if (!m_SegmentCamera) return;
-  m_SegmentCamera->clears = false;
-  m_SegmentCamera->depth = kInGameDepth;
-  m_SegmentCamera->size = kInGameSize;
 }

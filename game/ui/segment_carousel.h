@@ -19,11 +19,8 @@ class MenuSegmentCuts : public Component {
   Ref<Object> mOrsavelLogo, mVellixLogo;  // the maker's and the game's
   vec3 m_Offset{0};                       // a finger has drawn the row so far, less than a step
 
-  void StartSetup();  // as the player's progress stands now
-  void EnableCuts(bool show);
-  void EnableCamera();
-  void DisableCamera();
-  void GoToInGameMobileSetting();  // from now on it is drawn over a chapter
+  void StartSetup();           // as the player's progress stands now
+  void EnableCuts(bool show);  // over whatever else is seen
 
   void Start() override;
   void Frame() override;
@@ -40,7 +37,7 @@ class MenuSegmentCuts : public Component {
   void SceneLoadingIsDone();
 
   Ref<Menu> menu;
-  Ref<Camera> m_SegmentCamera;
+  Ref<Camera> m_SegmentCamera;  // sees the row alone, which hangs far from every level
   std::vector<Cut> cuts_;
   bool mEveryThingConfigured = false;
 

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr float kFrame = 1.0f / 30, kPatience = 20;  // seconds, for a line
+constexpr float kTick = 1.0f / 30, kPatience = 20;  // seconds, for a line
 constexpr float kClose = 0.25f;
 constexpr float kRunUp = 1.3f, kEdge = 0.4f;  // before a wall, before a gap
 constexpr float kReach = 1.1f;                // from him to what he takes hold of
@@ -51,7 +51,7 @@ std::string Walkthrough::Play(const std::string& file) {
       std::filesystem::create_directories("build/stuck");
       std::string name = std::filesystem::path(file).stem();
       Screen::SavePicture("build/stuck/" + name + ".png");
-      Engine::Frame(kFrame);
+      Engine::Frame(kTick);
       std::string spelled;
       for (const std::string& word : WordCraft::horizontalWordCrafts) spelled += " " + word;
       return Log::Join(file, ":", number, ": ", line, ": ", stuck.why, ". He stands at ", place().x,
@@ -206,7 +206,7 @@ vec2 Walkthrough::place() {
   return hero()->transform().position();
 }
 
-static Ref<WorldTriggers> Segment() { return World::Instance()->segment(); }
+static Ref<WorldTriggers> Segment() { return World::segment; }
 
 Ref<Object> Walkthrough::Find(const std::string& name) {
   if (name.size() == 1)
@@ -251,7 +251,7 @@ Bounds Walkthrough::Where(const std::string& name) {
 }
 
 bool Walkthrough::Is(const std::string& name, const std::string& state) {
-  if (state == "here") return name.size() != 1 || Where(name).center().y > World::lowest();
+  if (state == "here") return name.size() != 1 || Where(name).center().y > Segment()->transform().position().y - 20;
   if (state == "lit") return WordCraft::GetHWCI(name) >= 0;
   return Find(name)->GetBelow<Animator>()->state() == state;
 }
@@ -315,10 +315,10 @@ void Walkthrough::LetGo() {
 }
 
 void Walkthrough::Wait(float seconds) {
-  for (; seconds > 0; seconds -= kFrame) Frame();
+  for (; seconds > 0; seconds -= kTick) Frame();
 }
 
 void Walkthrough::Frame() {
-  Engine::Frame(kFrame);
-  if ((left_ -= kFrame) < 0) throw Stuck{"it takes too long"};
+  Engine::Frame(kTick);
+  if ((left_ -= kTick) < 0) throw Stuck{"it takes too long"};
 }
