@@ -1,5 +1,7 @@
 #include "engine/graphics/batch.h"
 
+#include <array>
+
 #include "engine/graphics/page.h"
 
 namespace {
@@ -12,14 +14,42 @@ void Premultiply(const Color& color, uint8_t (&bytes)[4]) {
   bytes[3] = static_cast<uint8_t>(alpha + 0.5f);
 }
 
+// Twice the area of what is left of a triangle within the view, where a view's sides are 2 long.
+float AreaInView(std::array<vec2, 3> triangle) {
+  std::array<vec2, 8> corners{triangle[0], triangle[1], triangle[2]};
+  int count = 3;
+  for (int axis : {0, 1})
+    for (float side : {-1.0f, 1.0f}) {
+      std::array<vec2, 8> whole = corners;
+      int left = 0;
+      for (int i = 0; i < count; ++i) {
+        vec2 a = whole[i], b = whole[(i + 1) % count];
+        float from = 1 - a[axis] * side, to = 1 - b[axis] * side;
+        if (from >= 0) corners[left++] = a;
+        if ((from >= 0) != (to >= 0)) corners[left++] = Lerp(a, b, from / (from - to));
+      }
+      count = left;
+    }
+  float area = 0;
+  for (int i = 0; i < count; ++i) {
+    vec2 a = corners[i], b = corners[(i + 1) % count];
+    area += a.x * b.y - a.y * b.x;
+  }
+  return std::abs(area);
+}
+
 }  // namespace
 
-void Batch::Begin() {
+void Batch::Begin(bool rough) {
   vertices_.clear();
   indices_.clear();
   runs_.clear();
   views_.clear();
+  washes_.clear();
+  alone_.clear();
+  films_.clear();
   gamma_ = 1;
+  rough_ = rough;
 }
 
 Batch::View& Batch::Look() { return views_.emplace_back(); }
@@ -27,7 +57,7 @@ Batch::View& Batch::Look() { return views_.emplace_back(); }
 void Batch::Use(const Page& page, bool lit) {
   int view = views() - 1;
   if (runs_.empty() || runs_.back().page != &page || runs_.back().view != view ||
-      runs_.back().gamma != gamma_)
+      runs_.back().gamma != gamma_ || runs_.back().washes)
     runs_.push_back({&page, view, gamma_, false, static_cast<int>(indices_.size()), 0});
   runs_.back().lit |= lit;
 }
@@ -38,10 +68,33 @@ uint32_t* Batch::AddIndices(int count) {
   return indices_.data() + indices_.size() - count;
 }
 
+void Batch::Quad(const Sprite* sprite, const vec3& center, const vec2& right, const vec2& up,
+                 const Color& color, bool lit) {
+  if (sprite && !lit && sprite->soft(rough_) && AddWash(*sprite, center, right, up, color)) return;
+  bool upright = right.y == 0 && up.x == 0;  // or there might be cracks between the strips
+  if (!sprite || sprite->strips().empty() || !upright || color.a <= 0)
+    return Quad(sprite ? sprite->patch() : Plain(), center, right, up, color, lit);
+  Use(*sprite->patch().page, lit);
+  const Bounds& uv = sprite->patch().uv;
+  for (const Bounds& strip : sprite->strips()) {
+    vec2 middle = strip.center() * 2.0f - 1.0f, half = strip.size();
+    Patch part{sprite->patch().page,
+               {uv.min + strip.min * uv.size(), uv.min + strip.max * uv.size()}};
+    AddQuad(part, center + vec3(right * middle.x + up * middle.y, 0), right * half.x, up * half.y,
+            color, lit);
+  }
+}
+
 void Batch::Quad(const Patch& patch, const vec3& center, const vec2& right, const vec2& up,
                  const Color& color, bool lit) {
-  const Bounds& uv = patch.uv;
+  if (color.a <= 0) return;
   Use(*patch.page, lit);
+  AddQuad(patch, center, right, up, color, lit);
+}
+
+void Batch::AddQuad(const Patch& patch, const vec3& center, const vec2& right, const vec2& up,
+                    const Color& color, bool lit) {
+  const Bounds& uv = patch.uv;
   auto first = static_cast<uint32_t>(vertices_.size());
   Vertex vertex{center, uv.min, {}, {static_cast<uint8_t>(lit ? 255 : 0)}};
   Premultiply(color, vertex.color);
@@ -61,7 +114,7 @@ void Batch::Quad(const Patch& patch, const vec3& center, const vec2& right, cons
 Patch Batch::Plain() const {
   static const Page* plain = new Page(Page::Kind::Shared, 2 * Page::kBorder, 2 * Page::kBorder);
   const Page* page = !runs_.empty() && runs_.back().page->has_white() ? runs_.back().page : plain;
-  return {page, {page->white(), page->white()}};
+  return {page, {page->white_spot(), page->white_spot()}};
 }
 
 void Batch::Triangles(const Patch& patch, const Corner* corners, int count, const int* indices,
@@ -78,4 +131,19 @@ void Batch::Triangles(const Patch& patch, const Corner* corners, int count, cons
   }
   uint32_t* index = AddIndices(index_count);
   for (int i = 0; i < index_count; ++i) index[i] = first + indices[i];
+}
+
+float Batch::layers() const {
+  float layers = 0;
+  for (const Run& run : runs_) {
+    const View& view = views_[run.view];
+    float whole = 8 / (view.viewport.width * view.viewport.height);
+    for (int i = run.first; i < run.first + run.count; i += 3) {
+      std::array<vec2, 3> seen;
+      for (int corner = 0; corner < 3; ++corner)
+        seen[corner] = view.matrix * glm::vec4(vertices_[indices_[i + corner]].position, 1);
+      layers += AreaInView(seen) / whole;
+    }
+  }
+  return layers;
 }

@@ -18,9 +18,7 @@ class Batch {
   // A sprite (none: plain colour) stretched between the ends of two half axes. `lit`: the colour is
   // multiplied by the light that falls there.
   void Quad(const Sprite* sprite, const vec3& center, const vec2& right, const vec2& up,
-            const Color& color, bool lit = false) {
-    Quad(sprite ? sprite->patch() : Plain(), center, right, up, color, lit);
-  }
+            const Color& color, bool lit = false);
   // Any triangles, three indices each.
   void Triangles(const Sprite* sprite, const Corner* corners, int count, const int* indices,
                  int index_count, bool lit = false) {
@@ -34,13 +32,19 @@ class Batch {
   // Pixels of the picture for each unit, as the present view shows it.
   float sharpness() const { return views_.back().sharpness; }
 
+  // Lays a sprite over the finished view as it is developed: tint, grain, a vignette. The view that
+  // was cleared last has them; a fourth one is painted like any other picture. Weak machines do
+  // without those that aren't soft.
+  void Lay(const Sprite& sprite, const vec3& center, const vec2& right, const vec2& up,
+           const Color& color);
+
   // ---- for the screen
   struct Lamp {
     vec2 position;
     float range;
     vec3 color;
   };
-  static constexpr int kMostLamps = 16;
+  static constexpr int kMostLamps = 24;
   // How the world is seen by what follows.
   struct View {
     glm::mat4 matrix{1};
@@ -52,18 +56,29 @@ class Batch {
     int lamps = 0;
     Lamp lamp[kMostLamps];
   };
-  void Begin();  // a new frame
-  View& Look();  // from here on through a new view
+  void Begin(bool rough);  // a new frame, for a weak machine or not
+  View& Look();            // from here on through a new view
   int views() const { return static_cast<int>(views_.size()); }
   void SetGamma(float gamma) { gamma_ = gamma; }
 
-  void Upload();  // all of it to the GPU
+  struct Film {
+    Patch patch;
+    Wash wash;  // without a picture: it has edges
+    Rect viewport;
+  };
+  static constexpr int kMostFilms = 3;
+  const std::vector<Film>& films() const { return films_; }
+
+  void MixWashes();  // once all is there, and before any of these
+  void Upload();     // all of it to the GPU
   // Draws what some of the views show into a part of the frame buffer that is bound.
   struct Part {
     int x, y, width, height;
   };
   void Draw(int first_view, int end, const Part& part);
   int draw_calls() const { return static_cast<int>(runs_.size()); }
+  // How often it paints every pixel, on average: what weak machines spend most of a frame on.
+  float layers() const;
 
  private:
   struct Vertex {
@@ -78,13 +93,31 @@ class Batch {
     float gamma;
     bool lit;  // some of it
     int first, count;
+    int first_wash = 0, washes = 0;  // until they are mixed
   };
   void Use(const Page& page, bool lit);
   uint32_t* AddIndices(int count);
+  bool AddWash(const Sprite& sprite, const vec3& center, const vec2& right, const vec2& up,
+               const Color& color);
+  void AddQuad(const Patch& patch, const vec3& center, const vec2& right, const vec2& up,
+               const Color& color, bool lit);
+  void AddNet(const View& view, float depth);
 
   std::vector<Vertex> vertices_;
   std::vector<uint32_t> indices_;
-  std::vector<Run> runs_;
+  std::vector<Run> runs_, unmixed_;
   std::vector<View> views_;
+  struct Alone {  // how a wash is painted where no other lies over it
+    Patch patch;
+    vec3 center;
+    vec2 right, up;
+    Color color;
+  };
+  std::vector<Wash> washes_;
+  std::vector<Alone> alone_;  // for each of them
+  WashNet net_;
+  std::vector<Film> films_;
+  int film_view_ = 0;  // counted from 1
   float gamma_ = 1;
+  bool rough_ = false;
 };

@@ -1,4 +1,6 @@
 // How a batch reaches the GPU.
+#include <string>
+
 #include "engine/graphics/batch.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/page.h"
@@ -23,24 +25,14 @@ void main() {
   share_lit = lit.x;
 })";
 
-constexpr const char* kPlainShader = R"(#version 300 es
-precision highp float;
-uniform sampler2D page;
-in vec2 on_page;
-in vec4 tint;
-out vec4 result;
-void main() {
-  result = texture(page, on_page) * tint;
-})";
-
-// With light and gamma. In software it takes half as long again as the plain one.
-constexpr const char* kFullShader = R"(#version 300 es
+// What isn't needed is left out: in software even a condition that never holds takes its time.
+constexpr const char* kFullShader = R"(
 precision highp float;
 uniform sampler2D page;
 uniform vec3 ambient;
 uniform int lamps;
-uniform vec3 lamp_place[16];  // Batch::kMostLamps; with its range
-uniform vec3 lamp_color[16];
+uniform vec3 lamp_place[24];  // Batch::kMostLamps; with its range
+uniform vec3 lamp_color[24];
 uniform float gamma;
 in vec2 on_page;
 in vec2 in_world;
@@ -49,6 +41,7 @@ in float share_lit;
 out vec4 result;
 void main() {
   vec4 color = texture(page, on_page) * tint;
+#ifdef LIT
   vec3 light = ambient;
   for (int i = 0; i < lamps; ++i) {
     float far = distance(in_world, lamp_place[i].xy) / lamp_place[i].z;
@@ -56,8 +49,10 @@ void main() {
     light += lamp_color[i] * near * near;
   }
   color.rgb = min(color.rgb * mix(vec3(1.0), light, share_lit), vec3(color.a));
-  if (gamma != 1.0 && color.a > 0.0)
-    color.rgb = pow(color.rgb / color.a, vec3(1.0 / gamma)) * color.a;
+#endif
+#ifdef GAMMA
+  if (color.a > 0.0) color.rgb = pow(color.rgb / color.a, vec3(1.0 / gamma)) * color.a;
+#endif
   result = color;
 })";
 
@@ -66,15 +61,21 @@ struct Program {
   GLint Place(const char* name) const { return glGetUniformLocation(id, name); }
 };
 struct Pipeline {
-  Program plain, full;
+  Program programs[4];  // 1: lit, 2: with gamma
   GLuint vertices, indices, array;
 };
 
 const Pipeline& pipeline() {
   static const Pipeline pipeline = [] {
     Pipeline p;
-    for (auto [program, shader] : {std::pair{&p.plain, kPlainShader}, {&p.full, kFullShader}})
-      program->id = gpu::MakeProgram(kVertexShader, shader, {"position", "uv", "color", "lit"});
+    for (int i = 0; i < 4; ++i) {
+      std::string shader = "#version 300 es\n";
+      if (i & 1) shader += "#define LIT\n";
+      if (i & 2) shader += "#define GAMMA\n";
+      shader += kFullShader;
+      p.programs[i].id =
+          gpu::MakeProgram(kVertexShader, shader.c_str(), {"position", "uv", "color", "lit"});
+    }
     glGenVertexArrays(1, &p.array);
     glGenBuffers(1, &p.vertices);
     glGenBuffers(1, &p.indices);
@@ -86,7 +87,7 @@ const Pipeline& pipeline() {
 void Prepare(const Program& program, const Batch::View& view) {
   glUseProgram(program.id);
   glUniformMatrix4fv(program.Place("view"), 1, GL_FALSE, &view.matrix[0][0]);
-  if (program.id == pipeline().plain.id) return;
+  if (program.id == pipeline().programs[0].id) return;
   vec3 places[Batch::kMostLamps], colors[Batch::kMostLamps];
   for (int i = 0; i < view.lamps; ++i) {
     places[i] = vec3(view.lamp[i].position, view.lamp[i].range);
@@ -151,9 +152,9 @@ void Batch::Draw(int first_view, int end, const Part& part) {
     while (next < runs_.size() && runs_[next].view < i) ++next;
     for (; next < runs_.size() && runs_[next].view == i; ++next) {
       const Run& run = runs_[next];
-      const Program& needed = run.lit || run.gamma != 1 ? p.full : p.plain;
+      const Program& needed = p.programs[(run.lit ? 1 : 0) + (run.gamma != 1 ? 2 : 0)];
       if (program != &needed) Prepare(*(program = &needed), view);
-      if (&needed == &p.full) glUniform1f(needed.Place("gamma"), run.gamma);
+      if (run.gamma != 1) glUniform1f(needed.Place("gamma"), run.gamma);
       run.page->Bind();
       glDrawElements(GL_TRIANGLES, run.count, GL_UNSIGNED_INT,
                      reinterpret_cast<const void*>(run.first * sizeof(uint32_t)));

@@ -1,11 +1,10 @@
-// What can be done to the whole picture once all cameras have drawn: nothing but these three. Each
+// What can be done to the whole picture once all cameras have drawn, in a single pass. Each effect
 // works while it is enabled and its object's camera, if there is one, is too. Of two alike, the one
 // that was enabled last counts: a chapter's own colours give way to those of a moment.
 #pragma once
 #include <vector>
 
-#include "engine/math.h"
-#include "engine/object/component.h"
+#include "engine/graphics/sprite_renderer.h"
 
 class Gamma : public Component {
  public:
@@ -16,7 +15,8 @@ class Gamma : public Component {
   BOOST_DESCRIBE_CLASS(Gamma, (Component), (gamma, brightness), (), ())
 };
 
-// Leads each colour along a line of points [from, to], both from 0 to 1; no points change nothing.
+// Leads each colour along a line of points [from, to], both from 0 to 1; no points change nothing,
+// and more than eight are ignored.
 class ColorCurves : public Component {
  public:
   std::vector<vec2> red, green, blue;
@@ -35,7 +35,21 @@ class FilmNoise : public Component {
   BOOST_DESCRIBE_CLASS(FilmNoise, (Component), (strength, grain), (), ())
 };
 
+// A sprite that lies over all that its camera sees, such as tint, grain or a vignette. It has no
+// edges: beyond them it goes on as in a mirror.
+class Film : public SpriteRenderer {
+ public:
+  void Draw(Batch& batch) override;
+  BOOST_DESCRIBE_CLASS(Film, (SpriteRenderer), (), (), ())
+};
+
 namespace effects {
+struct Look {
+  const Gamma* gamma;  // none, where nothing does that
+  const ColorCurves* curves;
+  const FilmNoise* noise;
+};
+Look Present();
 // Puts the picture that the cameras made, a texture, into the frame buffer that is bound.
-void Develop(unsigned texture, int width, int height);
+void Develop(unsigned texture, int width, int height, const std::vector<Batch::Film>& films);
 }  // namespace effects

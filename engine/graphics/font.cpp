@@ -108,7 +108,7 @@ const Font::Glyph& Font::Face::Draw(char32_t character, int pixels) {
   SDL_FreeSurface(surface);
 
   if (Pages().empty() || !Pages().back()->Place(w, h, x, y)) {
-    Pages().push_back(std::make_unique<Page>(Page::Kind::Glyphs, kPage, kPage));
+    Pages().push_back(std::make_unique<Page>(Page::Kind::Glyphs, kPage, kPage, true));
     Pages().back()->Place(w, h, x, y);
   }
   Pages().back()->Write(x, y, w, h, std::move(coverage));

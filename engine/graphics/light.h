@@ -18,6 +18,10 @@ class Light : public Component {
  private:
   friend class Camera;
   static void Shine(Batch::View& view, const Bounds& seen);
+  float EffectOn(const Bounds& seen) const;
+
+  bool chosen_ = false;
+  float shown_ = 1;  // goes out while others matter more
 
   BOOST_DESCRIBE_CLASS(Light, (Component), (intensity, color, range), (), ())
 };

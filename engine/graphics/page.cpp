@@ -9,9 +9,10 @@ constexpr int kSmallestShared = 3;
 static_assert(1 << kSmallestShared == Page::kBorder);
 }  // namespace
 
-Page::Page(Kind kind, int width, int height) : kind_(kind), width_(width), height_(height) {
+Page::Page(Kind kind, int width, int height, bool white)
+    : kind_(kind), white_(white), width_(width), height_(height) {
   if (!has_white()) return;
-  int x, y, bytes = kind == Kind::Glyphs ? 1 : 4;
+  int x, y, bytes = white_ ? 1 : 4;
   Place(2 * kBorder, 2 * kBorder, x, y);  // with room around it
   std::vector<uint8_t> pixels(size_t{4} * bytes * kBorder * kBorder);
   for (int row = 0; row < kBorder; ++row)
@@ -54,21 +55,20 @@ void Page::Write(int x, int y, int width, int height, std::vector<uint8_t> pixel
 }
 
 void Page::Bind() const {
-  bool colored = kind_ != Kind::Glyphs;
   if (!texture_) {
     glGenTextures(1, &texture_);
     glBindTexture(GL_TEXTURE_2D, texture_);
     int smallest = 0;  // of the copies, each half the size of the one before
-    int most = kind_ == Kind::Glyphs ? 0 : kind_ == Kind::Shared ? kSmallestShared : 16;
+    int most = kind_ == Kind::Glyphs ? 0 : has_white() ? kSmallestShared : 16;
     while (smallest < most && std::max(width_, height_) >> (smallest + 1)) ++smallest;
-    glTexStorage2D(GL_TEXTURE_2D, smallest + 1, colored ? GL_RGBA8 : GL_R8, width_, height_);
+    glTexStorage2D(GL_TEXTURE_2D, smallest + 1, white_ ? GL_R8 : GL_RGBA8, width_, height_);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
                     smallest ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     int wrap = kind_ == Kind::Tile ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    if (!colored)  // white, as far as it is covered
+    if (white_)  // white, as far as it is covered
       for (int channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
         glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
   }
@@ -76,8 +76,8 @@ void Page::Bind() const {
   if (writings_.empty()) return;
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   for (const Writing& w : writings_)
-    glTexSubImage2D(GL_TEXTURE_2D, 0, w.x, w.y, w.width, w.height, colored ? GL_RGBA : GL_RED,
+    glTexSubImage2D(GL_TEXTURE_2D, 0, w.x, w.y, w.width, w.height, white_ ? GL_RED : GL_RGBA,
                     GL_UNSIGNED_BYTE, w.pixels.data());
   writings_.clear();
-  if (colored) glGenerateMipmap(GL_TEXTURE_2D);
+  if (kind_ != Kind::Glyphs) glGenerateMipmap(GL_TEXTURE_2D);
 }

@@ -15,27 +15,30 @@ class Page {
     Shared,  // colours
     Single,  // one large picture
     Tile,    // one that repeats itself
-    Glyphs   // coverage only
+    Glyphs   // letters, never drawn smaller than they are
   };
   // Room around each picture on a shared page, filled with its edge: even the smallest copy of the
   // page, an eighth of its size, then blends no neighbours.
   static constexpr int kBorder = 8;
   static constexpr int kSize = 2048;  // every device has textures of that size
 
-  Page(Kind kind, int width, int height);
+  // Of white pictures only the coverage is kept: a quarter of the memory.
+  Page(Kind kind, int width, int height, bool white = false);
   Page(const Page&) = delete;
   ~Page();
+
+  bool white() const { return white_; }  // a byte for each pixel, or else four
 
   int width() const { return width_; }
   int height() const { return height_; }
   // Pages with many pictures have a white spot, so that plain shapes need no page of their own.
   bool has_white() const { return kind_ == Kind::Shared || kind_ == Kind::Glyphs; }
-  vec2 white() const { return vec2(kBorder / 2.0f) / vec2(width_, height_); }
+  vec2 white_spot() const { return vec2(kBorder / 2.0f) / vec2(width_, height_); }
 
   // Finds room for a picture and says where; false when there is none.
   bool Place(int width, int height, int& x, int& y);
   void Write(int x, int y, int width, int height, std::vector<uint8_t> pixels);
-  void Bind() const;  // to the GPU's first texture unit, with all that was written
+  void Bind() const;  // to the GPU's active texture unit, with all that was written
 
  private:
   struct Writing {
@@ -47,6 +50,7 @@ class Page {
   };
 
   Kind kind_;
+  bool white_;
   int width_, height_;
   std::vector<Ledge> skyline_{{0, 0}};
   mutable std::vector<Writing> writings_;

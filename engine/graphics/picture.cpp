@@ -12,7 +12,8 @@
 #include "engine/log.h"
 #include "engine/resources/resources.h"
 
-BOOST_DESCRIBE_STRUCT(Picture::Settings, (), (pixels_per_unit, pivot, repeat))
+BOOST_DESCRIBE_ENUM(Picture::Settings::Soft, never, rough, always)
+BOOST_DESCRIBE_STRUCT(Picture::Settings, (), (pixels_per_unit, pivot, repeat, soft))
 
 namespace {
 
@@ -51,20 +52,56 @@ Picture::Settings SettingsOf(const std::string& path) {
   return settings;
 }
 
-// The picture's pixels with its edge drawn out on all sides, premultiplied.
-std::vector<uint8_t> Premultiply(const SDL_Surface& image, int border, int width, int height) {
-  std::vector<uint8_t> pixels(size_t{4} * width * height);
+bool IsWhite(const SDL_Surface& image) {
+  for (int y = 0; y < image.h; ++y) {
+    const auto* pixel = static_cast<const uint8_t*>(image.pixels) + y * image.pitch;
+    for (int x = 0; x < image.w; ++x, pixel += 4)
+      if (pixel[3] && (pixel[0] & pixel[1] & pixel[2]) != 255) return false;
+  }
+  return true;
+}
+
+// The picture's pixels with its edge drawn out on all sides, premultiplied; of a white one only the
+// coverage. Rows go downwards.
+std::vector<uint8_t> Premultiply(const SDL_Surface& image, bool white, int border, int width,
+                                 int height) {
+  std::vector<uint8_t> pixels(size_t{white ? 1u : 4u} * width * height);
   uint8_t* out = pixels.data();
   for (int y = 0; y < height; ++y) {
     const auto* row = static_cast<const uint8_t*>(image.pixels) +
                       std::clamp(y - border, 0, image.h - 1) * image.pitch;
-    for (int x = 0; x < width; ++x, out += 4) {
+    for (int x = 0; x < width; ++x) {
       const uint8_t* in = row + 4 * std::clamp(x - border, 0, image.w - 1);
-      for (int i = 0; i < 3; ++i) out[i] = (in[i] * in[3] + 127) / 255;
-      out[3] = in[3];
+      for (int i = 0; i < 3 && !white; ++i) *out++ = (in[i] * in[3] + 127) / 255;
+      *out++ = in[3];
     }
   }
   return pixels;
+}
+
+// Land and towers leave most of their picture empty, and empty pixels take as long as others.
+std::vector<Bounds> FindStrips(const SDL_Surface& image) {
+  constexpr int kWorthwhile = 256, kStrips = 20, kRoom = 6;  // pixels, for soft edges
+  std::vector<Bounds> strips;
+  if (std::min(image.w, image.h) < kWorthwhile) return strips;
+  for (int i = 0; i < kStrips; ++i) {
+    int left = i * image.w / kStrips, right = (i + 1) * image.w / kStrips;
+    auto empty = [&](int y) {
+      const auto* row = static_cast<const uint8_t*>(image.pixels) + y * image.pitch;
+      for (int x = std::max(left - kRoom, 0); x < std::min(right + kRoom, image.w); ++x)
+        if (row[4 * x + 3]) return false;
+      return true;
+    };
+    int top = 0, bottom = image.h;
+    while (top < bottom && empty(top)) ++top;
+    while (top < bottom && empty(bottom - 1)) --bottom;
+    if (top == bottom) continue;
+    top = std::max(top - kRoom, 0);
+    bottom = std::min(bottom + kRoom, image.h);
+    vec2 size(image.w, image.h);
+    strips.push_back({vec2(left, image.h - bottom) / size, vec2(right, image.h - top) / size});
+  }
+  return strips;
 }
 
 std::shared_ptr<Picture> ReadPicture(const std::string& path) {
@@ -85,8 +122,13 @@ std::shared_ptr<Picture> ReadPicture(const std::string& path) {
   picture->height = image->h;
   if (!picture->settings.repeat && std::max(image->w, image->h) <= kLargestShared)
     picture->border = Page::kBorder;
-  picture->pixels =
-      Premultiply(*image, picture->border, picture->outer_width(), picture->outer_height());
+  picture->white = IsWhite(*image);
+  picture->pixels = Premultiply(*image, picture->white, picture->border, picture->outer_width(),
+                                picture->outer_height());
+  if (!picture->settings.repeat) picture->strips = FindStrips(*image);
+  if (picture->settings.soft != Picture::Settings::Soft::never)
+    picture->soft = std::make_shared<SoftPicture>(Premultiply(*image, false, 0, image->w, image->h),
+                                                  image->w, image->h);
   SDL_FreeSurface(image);
   return picture;
 }

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/graphics/wash.h"
 #include "engine/math.h"
 
 struct Picture {
@@ -13,11 +14,16 @@ struct Picture {
     float pixels_per_unit = 64;
     vec2 pivot{0.5f};
     bool repeat = false;
+    enum class Soft { never, rough, always };
+    Soft soft = Soft::never;
   };
   Settings settings;
   int width = 0, height = 0;  // of the picture itself
   int border = 0;             // drawn out from its edge on all sides; 0: it needs a page of its own
+  bool white = false;         // then only the coverage is kept
   std::vector<uint8_t> pixels;  // colours premultiplied with their alpha, rows from top to bottom
+  std::vector<Bounds> strips;   // see Sprite
+  std::shared_ptr<const SoftPicture> soft;  // where its settings want it
 
   // Reads the file of this path, or takes what was prepared. None when it is missing or broken.
   static std::shared_ptr<Picture> Take(const std::string& path);

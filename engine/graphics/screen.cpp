@@ -102,7 +102,7 @@ void Screen::Draw() {
 
   Font::BeginFrame();
   Sprite::BeginFrame();
-  s.batch.Begin();
+  s.batch.Begin(s.samples == 1);
   Camera::DrawAll(s.batch);
   int cameras = s.batch.views();
   Painter::Begin(s.batch, static_cast<float>(part.w) / s.size.width);
@@ -114,6 +114,7 @@ void Screen::Draw() {
   if (s.headless && !s.context) OpenWindow();
   if (!s.context) return s.pictures.clear();
 
+  s.batch.MixWashes();
   s.batch.Upload();
   s.world.Begin(s.size.width, s.size.height, s.samples);
   glViewport(0, 0, s.size.width, s.size.height);
@@ -126,9 +127,12 @@ void Screen::Draw() {
   else glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glClear(GL_COLOR_BUFFER_BIT);
   glViewport(part.x, part.y, part.w, part.h);
-  effects::Develop(seen, s.size.width, s.size.height);
+  effects::Develop(seen, s.size.width, s.size.height, s.batch.films());
   s.batch.Draw(cameras, s.batch.views(), {part.x, part.y, part.w, part.h});
-  for (const std::string& file : s.pictures) Save(file, part);
+  for (const std::string& file : s.pictures) {
+    if (file.empty()) glFinish();
+    else Save(file, part);
+  }
   s.pictures.clear();
   if (!s.headless) SDL_GL_SwapWindow(s.window);
 }
@@ -146,7 +150,14 @@ void Screen::Close() {
 
 void Screen::SavePicture(const std::string& file) { state().pictures.push_back(file); }
 
-int Screen::draw_calls() { return state().batch.draw_calls(); }
+int Screen::draw_calls() {
+  state().batch.MixWashes();
+  return state().batch.draw_calls();
+}
+float Screen::layers() {
+  state().batch.MixWashes();
+  return state().batch.layers() + 1;  // the pass that develops it
+}
 
 int Screen::width() { return state().size.width; }
 int Screen::height() { return state().size.height; }

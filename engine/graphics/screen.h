@@ -16,10 +16,12 @@ class Screen {
   static bool Open(int width, int height, bool headless);  // false: there is no way to draw
   static void Draw();  // cameras by depth, canvases, then the immediate-mode GUI
   static void Close();
-  // The next frame's picture as a PNG file, which appears once it is complete.
+  // The next frame's picture as a PNG file, which appears once it is complete. Without a name it is
+  // drawn and not kept.
   static void SavePicture(const std::string& file);
 
   static int draw_calls();  // that the last frame takes
+  static float layers();    // of paint that it lays over every pixel, on average
 
   // What cameras, interfaces and pointers count in; a window may show it larger or smaller.
   static int width();

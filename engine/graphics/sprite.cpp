@@ -19,12 +19,13 @@ std::vector<std::shared_ptr<Page>>& LeavingPages() {
 }
 
 // A shared page with room for so much; a page goes with the last of its pictures.
-std::shared_ptr<Page> FindRoom(int width, int height, int& x, int& y) {
+std::shared_ptr<Page> FindRoom(bool white, int width, int height, int& x, int& y) {
   auto& pages = SharedPages();
   std::erase_if(pages, [](const auto& page) { return page.expired(); });
   for (auto& weak : pages)
-    if (auto page = weak.lock(); page->Place(width, height, x, y)) return page;
-  auto page = std::make_shared<Page>(Page::Kind::Shared, Page::kSize, Page::kSize);
+    if (auto page = weak.lock(); page->white() == white && page->Place(width, height, x, y))
+      return page;
+  auto page = std::make_shared<Page>(Page::Kind::Shared, Page::kSize, Page::kSize, white);
   page->Place(width, height, x, y);
   pages.push_back(page);
   return page;
@@ -41,11 +42,14 @@ std::shared_ptr<Sprite> Sprite::Open(const std::string& path) {
   vec2 size = sprite->pixels_ / std::max(settings.pixels_per_unit, 1e-3f);
   sprite->bounds_ = {-size * settings.pivot, size * (1.0f - settings.pivot)};
   int width = picture->outer_width(), height = picture->outer_height(), x = 0, y = 0;
-  if (picture->border) sprite->page_ = FindRoom(width, height, x, y);
+  if (picture->border) sprite->page_ = FindRoom(picture->white, width, height, x, y);
   else
     sprite->page_ = std::make_shared<Page>(settings.repeat ? Page::Kind::Tile : Page::Kind::Single,
-                                           width, height);
+                                           width, height, picture->white);
   sprite->page_->Write(x, y, width, height, std::move(picture->pixels));
+  sprite->strips_ = std::move(picture->strips);
+  sprite->soft_when_rough_ = picture->soft;
+  if (settings.soft == Picture::Settings::Soft::always) sprite->soft_ = picture->soft;
   vec2 page(sprite->page_->width(), sprite->page_->height());
   vec2 upper_left = vec2(x + picture->border, y + picture->border) / page;
   vec2 extent = sprite->pixels_ / page;

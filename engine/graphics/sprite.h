@@ -5,9 +5,13 @@
 // middle; content/art/sprites.json says where that differs. Later lines come on top:
 //
 //   { "hero/*": {"pixels_per_unit": 128, "pivot": [0.5, 0]},    pivot: from the lower left, 0 to 1
-//     "ropes/chain": {"repeat": true} }                         tiles along lines and meshes
+//     "ropes/chain": {"repeat": true},                          tiles along lines and meshes
+//     "sky/glow": {"soft": "always"} }      has no edges: see Wash; "rough" on low quality only
 #pragma once
+#include <vector>
+
 #include "engine/graphics/page.h"
+#include "engine/graphics/wash.h"
 #include "engine/math.h"
 #include "engine/resources/resources.h"
 
@@ -24,10 +28,19 @@ class Sprite : public Resource {
   const Bounds& bounds() const { return bounds_; }  // about the pivot, in world units
 
   const Patch& patch() const { return patch_; }
+  // The parts of a large picture where there is anything to be seen, side by side; (0, 0) is its
+  // lower left, (1, 1) its upper right corner. None: all of it.
+  const std::vector<Bounds>& strips() const { return strips_; }
+  // None: it has edges that must be seen.
+  const std::shared_ptr<const SoftPicture>& soft(bool rough) const {
+    return rough ? soft_when_rough_ : soft_;
+  }
 
  private:
   vec2 pixels_{0};
   Bounds bounds_;
   std::shared_ptr<Page> page_;
   Patch patch_;
+  std::shared_ptr<const SoftPicture> soft_, soft_when_rough_;
+  std::vector<Bounds> strips_;
 };

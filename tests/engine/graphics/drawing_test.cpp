@@ -7,6 +7,7 @@
 #include "engine/graphics/painter.h"
 #include "engine/graphics/text_mesh.h"
 #include "engine/graphics/trail_renderer.h"
+#include "engine/object/object.h"
 
 namespace {
 
@@ -250,6 +251,85 @@ TEST_F(DrawingTest, TextLooksTheSameInTheWorldAndOnTheScreen) {
     Painter::Line("g", {4, 4.8f}, {font, 14});  // baselines keep to whole pixels
   };
   EXPECT_EQ(Seen(8), in_world);
+}
+
+// Soft pictures that lie over each other are mixed before they are painted.
+TEST_F(DrawingTest, SoftPicturesLookTheSameMixedOrAlone) {
+  Give("art/sprites.json", R"({"*": {"pixels_per_unit": 1}, "soft*": {"soft": "always"}})");
+  for (const char* name : {"soft", "hard"})
+    GivePicture(name, std::vector<std::string>(16, "        wwwwwwww"));
+  auto look = [&](const std::string& sprite) {
+    SpriteRenderer &far = Put(sprite), &near = Put(sprite);
+    far.color = {0.2f, 0.8f, 1, 0.6f};
+    near.color = {1, 0.4f, 0, 0.5f};
+    near.transform().SetLocalScale(vec2(-1, 1.5f));
+    Draw();
+    std::vector<uint32_t> pixels;
+    for (int x : {1, 5, 10, 14}) pixels.push_back(Pixel(picture_, x, 8));
+    EXPECT_EQ(Screen::layers() > 2.5f, sprite == "hard") << Screen::layers();
+    Destroy(far.object());
+    Destroy(near.object());
+    Frames(1);
+    return pixels;
+  };
+  std::vector<uint32_t> alone = look("hard"), mixed = look("soft");
+  for (size_t i = 0; i < alone.size(); ++i)
+    for (int shift : {8, 16, 24})
+      EXPECT_NEAR(static_cast<int>(alone[i] >> shift & 255),
+                  static_cast<int>(mixed[i] >> shift & 255), 3)
+          << i;
+}
+
+TEST_F(DrawingTest, FilmsLieOverAllAndHaveNoEdges) {
+  GivePicture("w", {"ww", "ww"});
+  GivePicture("g", {"gg", "gg"});
+  Screen::SetQuality(1);  // weak machines do without films that aren't soft
+  auto& film = MakeObject("film")->Add<Film>();
+  film.sprite = Load<Sprite>("g");
+  SpriteRenderer& sprite = Put("w");
+  sprite.order = 5;
+  EXPECT_EQ(Seen(8), [] {
+    std::string all(16, 'g');
+    for (int i = 0; i < 15; ++i) all += "/" + std::string(16, 'g');
+    return all;
+  }());
+  film.color.a = 0;
+  EXPECT_EQ(Seen(1), "ww/ww");
+}
+
+// A lamp that lights up is never the one that is left out, and the one that it replaces fades.
+TEST_F(DrawingTest, TheLampsThatMatterShine) {
+  GivePicture("w", {"ww", "ww"});
+  Put("w").lit = true;
+  auto lamp = [](vec2 place, Color color) -> Light& {
+    Light& light = MakeObject("lamp")->Add<Light>();
+    light.transform().SetPosition(place);
+    light.range = 4;
+    light.color = color;
+    return light;
+  };
+  for (int i = 0; i < 30; ++i) lamp({-7, 7}, {0.01f, 0, 0, 1});
+  Light& green = lamp({0, 0}, {0, 1, 0, 1});
+  green.intensity = 2;
+  EXPECT_EQ(Seen(1), "gg/gg");
+  for (int i = 0; i < 16; ++i) lamp({0, 0}, {4, 0, 0, 1});
+  EXPECT_EQ(Seen(1), "yy/yy") << "on its way out";
+  Frames(30);
+  EXPECT_EQ(Seen(1), "rr/rr");
+}
+
+// As when a screen fades to black and frees what was on it.
+TEST_F(DrawingTest, ASpriteThatGoesWhileItIsDrawnIsStillSeen) {
+  GivePicture("r", {"rr", "rr"});
+  auto& sign = MakeObject("last")->Add<Sign>();
+  sign.paint = [sprite = Load<Sprite>("r")]() mutable {
+    if (!sprite) return;
+    Painter::Picture(sprite, {7, 7, 2, 2});
+    sprite = nullptr;
+    Resources::UnloadUnused();
+  };
+  EXPECT_EQ(Seen(1), "rr/rr");
+  EXPECT_EQ(Seen(1), "  /  ");
 }
 
 }  // namespace
