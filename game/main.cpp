@@ -13,13 +13,14 @@
 #include "engine/resources/resources.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/world/world.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
-constexpr const char* kHelp = R"(vellix [options] [segment]
-  up                    begin in the segment of that name, whichever chapter it is in
+constexpr const char* kHelp = R"(vellix [PLACE] [options]
+  PLACE                 begin there: a segment of whichever chapter, such as "up", or a scene
   --scene NAME          begin with this scene of content/scenes
-  --edit                play it again whenever a file of the content has changed
+  --edit                play on from the same segment whenever a file of the content has changed
   --size WIDTHxHEIGHT   of the window or the picture (1280x720)
   --saves FOLDER        keep settings and progress there
   --desktop             menus and keys in place of the touch controls
@@ -58,6 +59,18 @@ std::string ChapterWith(const std::string& segment) {
     if (Resources::ReadFile(file.path(), text) && text.find(mark) != text.npos)
       return file.path().stem();
   return "";
+}
+
+bool BeginAt(const std::string& place, Options& options) {
+  options.scene = place;
+  if (!Resources::FilePath("scenes", place, ".json").empty()) return true;
+  options.scene = ChapterWith(place);
+  World::startSegment = place;
+  return !options.scene.empty();
+}
+
+void StayInSegment() {
+  if (Ref<WorldTriggers> segment = World::segment) World::startSegment = segment->object().name();
 }
 
 bool Read(const std::vector<std::string>& words, Command& command) {
@@ -106,10 +119,10 @@ bool Read(const std::vector<std::string>& words, Command& command) {
     }
     auto setting = settings.find(words[i]);
     if (setting == settings.end()) {
-      World::startSegment = words[i];
-      options.scene = ChapterWith(words[i]);
-      if (!options.scene.empty()) continue;
-      return refuse("there is no option or segment ", words[i], "; see --help");
+      bool option = words[i].starts_with("-");
+      if (!option && BeginAt(words[i], options)) continue;
+      return refuse("there is no ", option ? "option " : "segment or scene ", words[i],
+                    "; see --help");
     }
     if (++i == words.size() || !setting->second.read(words[i]))
       return refuse(setting->first, " expects ", setting->second.expected);
@@ -123,5 +136,6 @@ int main(int count, char** words) {
   Command command;
   if (!Read({words + 1, words + count}, command)) return 2;
   if (command.help) return std::fputs(kHelp, stdout) < 0;
+  command.options.before_again = StayInSegment;
   return command.check ? CheckContent(command.options) : Engine::Run(command.options);
 }

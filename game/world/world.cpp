@@ -66,12 +66,12 @@ int World::FirstSegment() const {
   int last = static_cast<int>(worldTriggers.size()) - 1;
   if (startSegment.empty())
     return std::clamp(Menu::mMiniGame ? kMiniGameSegment : Menu::startSegment, 0, last);
-  std::string names;
+  std::string names, asked = std::exchange(startSegment, "");  // the next chapter asks the menu
   for (const Ref<WorldTriggers>& one : worldTriggers) {
-    if (one->object().name() == startSegment) return one->triggerNumber;
+    if (one->object().name() == asked) return one->triggerNumber;
     names += " " + one->object().name();
   }
-  Log::Error("this chapter has no segment \"", startSegment, "\", only", names);
+  Log::Error("this chapter has no segment \"", asked, "\", only", names);
   return 0;
 }
 
