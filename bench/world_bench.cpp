@@ -86,6 +86,7 @@ void Chapter(benchmark::State& state) {
       double longest = 0;
       for (int k = 0; k < 40; ++k) longest = std::max(longest, Milliseconds());
       entering = std::min(entering, longest);
+      if (World::segment != world.worldTriggers[i]) return state.SkipWithError("he didn't come in");
     }
     for (int i = 0; i < 200; ++i) Engine::Frame(kFrame);
     object->Get<WordCraft>()->CancelCalls("CheckWordCrafts");

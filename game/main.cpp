@@ -56,7 +56,8 @@ std::string ChapterWith(const std::string& segment) {
   std::string text, mark = "/" + segment + "\"";  // "template": "prologue/up"
   std::error_code none;
   for (const auto& file : std::filesystem::directory_iterator(Resources::root() + "/scenes", none))
-    if (Resources::ReadFile(file.path(), text) && text.find(mark) != text.npos)
+    if (Resources::ReadFile(file.path(), text) && text.find("\"World\"") != text.npos &&
+        text.find(mark) != text.npos)
       return file.path().stem();
   return "";
 }
