@@ -95,7 +95,9 @@ Routine HeroController::ResetRespawn() {
 }
 
 void HeroController::Destroyed() {
-  if (heroSprites) LetRopeLettersMeetHim();
+  if (!heroSprites) return;
+  LetRopeLettersMeetHim();
+  DropLetter();
   for (ParticleSpawner& prints : motion_->footprints) prints.Dispose();
 }
 
@@ -110,7 +112,7 @@ void HeroController::Frame() {
     animator->SetBool("heroIsGrounded", heroIsgrounded);
     if (heroIsScrambling || heroIsUsingDisplay || showingScrambleTutorial) UseBoard();
     else Act();
-    LerpOutOfWall();
+    CarryLetter();
   }
   UpdateIntoxicationEnd();
   DieOutsideTheLevel();
@@ -157,7 +159,6 @@ void HeroController::GoAndTravel() {
   if (heroDied || heroAssembling || blockMovent || blowingHeroAway) {
     if (blockMovent) MoveAsTold();
   } else {
-    if (lifting) LerpLetterToLiftPosition();
     StartLedge();
     if (!blockMovent && !WordCraft::usingScrambler && Time::scale() != 0) {
       MoveCharacter(HorizontalInput());

@@ -238,9 +238,8 @@ class HeroController : public Component, public Rider {
   void ResetLiftedLetterBools();
   void ResetThrowAnimation();
   void DestroyLetter(Ref<Transform> letter);
-  Routine ActivateLiftedLetterColliders(float waitTime, bool nullifyLiftedLetter);
-  bool LetterHit() const;
-  bool LetterOnTopHit() const;
+  void ActivateLiftedLetterColliders();  // what he carries bumps into things
+  bool LetterOnTopHit() const;           // a letter stands at the height of his head
   bool IsLetterLifted(const LetterBehaviour& letter) const;
 
   // ---- the word scrambler and letter displays: hero_scrambling.cpp
@@ -446,17 +445,27 @@ class HeroController : public Component, public Rider {
   void LerpPushGasPushIndexSwitch();
 
   // ---- hero_carry.cpp
-  void LiftIfAsked();               // the letter in his grip
-  void LerpLetterToLiftPosition();  // each frame while it is on its way up
+  static bool LiftIsAsked();
+  void LiftIfAsked();  // the letter in his grip
+  bool LetterCanBeLifted() const;
+  void LiftLetter();
+  void CarryLetter();  // each frame, whatever becomes of him
   Routine SetLiftLetterinSeconds(float seconds);
+  bool HoldsLetter() const;
+  Ref<LetterBehaviour> BodyInHands() const;
 
   // ---- hero_throw.cpp
   void CheckLetterThrow(const BodyRay& ray);  // each physics step
-  void LerpOutOfWall();                       // each frame
+  void ThrowIfAsked();                        // each frame in which he is free
+  void LerpOutOfWall();                       // each frame of a throw
+  float RoomBehind(float distance) const;
+  void KeepLetterOutOfGround();
 
   // ---- hero_scrambling.cpp
-  void OfferScrambler();      // each frame on the ground
-  void UseBoard();            // each frame while the scrambler or a display is open
+  void OfferScrambler();  // each frame on the ground
+  void UseBoard();        // each frame while the scrambler or a display is open
+  void ShowScrambleTutorialText();
+  void ReactivateDisplay();
   void ShowPromptOfDevice();  // each frame
 
   // ---- hero_ledge.cpp

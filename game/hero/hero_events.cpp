@@ -153,7 +153,7 @@ void HeroEvents::ThrowLetter() { hero_->ReleaseLetter(true); }
 void HeroEvents::DropLetter() { hero_->ReleaseLetter(false); }
 void HeroEvents::DropLetterWithForce() { hero_->DropLetterWithForce(); }
 void HeroEvents::ActivateLiftedLetterColliders() {
-  if (hero_->LetterOnTopHit()) hero_->Run(hero_->ActivateLiftedLetterColliders(0, false));
+  if (hero_->LetterOnTopHit()) hero_->ActivateLiftedLetterColliders();
 }
 void HeroEvents::ResetThrowAnimation() { hero_->ResetThrowAnimation(); }
 void HeroEvents::ThrowingAnimationIsNotRunning() { hero_->throwingAnimationRunning = false; }

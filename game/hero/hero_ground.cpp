@@ -174,7 +174,7 @@ void HeroController::Jump(vec2 jumpForce, bool forceJump) {
   if (blockJump || jump) return;
   if (transform().angle() != 0 && !ropeGrabbed) transform().SetAngle(0);
   motion.jumpHorizontalSpeed = 0;
-  if (!forceJump && (!JumpIsAsked() || pullLetter || throwing)) return;
+  if (!forceJump && (!JumpIsAsked() || pullLetter || pushBegin || throwing)) return;
 
   if (ropeGrabbed) {
     if (!forceJump) jumpForce = JumpOffRopeForce();

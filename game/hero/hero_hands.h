@@ -14,18 +14,24 @@ struct HeroController::Hands {
   bool letterConfigured = false;  // the letter is in his grip
 
   // ---- lift and carry
-  bool directLiftStarted = false;  // by one press of the pad
-  bool mDirectLiftHasBeenStarted = false;
+  bool directLiftStarted = false;       // he lifts as soon as he can, whatever is still held
   Ref<Transform> liftedLetterposition;  // where this letter is carried
   vec3 positionAtStartLift{0};
   float lerpToLetterLiftPosIndex = 0;  // how far it has come, 0 to 1
+  float deedTime = 0;                  // since he began to lift, throw or lay down
 
   // ---- throw and lay down
   static constexpr vec2 throwForce{10, 16}, dropForce{1, 1}, dropForceWithLetterHit{2, 13};
   static constexpr vec2 dropOnDeathForce{0, 6};
-  float heroHorizontalPositionAtStartTrow = 0;
-  float throwLerpFromWallDistance = 0;
-  bool mLetterThrowCollision = true;  // ground above and before his head
+  enum class Deed { None, Throw, LayDown };
+  Deed wanted = Deed::None;  // asked for while the letter was still on its way up
+  bool laysDown = false;
+  bool laysOnTop = false;                  // of the letter before him
+  vec2 layPlace{0};                        // of the letter when he lets go of it
+  float stepBack = 0, hasSteppedBack = 0;  // so that it doesn't end up in a wall
+  bool mLetterThrowCollision = true;       // ground above and before his head
   vec2 mLetterThrowCollisionPosition{0};
-  int mLerpingOutIndex = 0;  // 1: away from a wall, 2: from what is above him
+
+  void PlanThrow(const HeroController& hero);
+  void PlanLayDown(const HeroController& hero);
 };

@@ -17,7 +17,7 @@ constexpr float kUpwardReach = 1.1f;  // of the ray that finds what is higher th
 constexpr float kBounce = -0.5f;      // of his speed, for a word that he pushes against a wall
 constexpr float kGap = 0.2f, kGapBesideO = 0.05f;  // between letters that touch
 constexpr float kPullFollows = 20;                 // how fast a pulled letter closes up
-constexpr float kDirectLift = 0.4f;                // seconds until a pad's press lifts
+constexpr float kDirectLift = 0.4f;                // seconds until one press lifts
 constexpr float kGasPose = 0.5f;                   // of the way to that pose, in a second
 
 Ref<LetterBehaviour> BehaviourOf(const Ref<Transform>& letter) {
@@ -75,7 +75,6 @@ void HeroController::GripLetter(const RayHit& hit) {
     if (letter) PushLetterBeside(*letter);
     FixedAngle(MyInput::GetRawHorizontalAxisValue() == 0);
     hands_->letterConfigured = true;
-    LiftIfAsked();
   } else {
     FixedAngle(false);
     World::letterBeingTouched = nullptr;
@@ -122,19 +121,21 @@ void HeroController::ClearLetter() {
 // ---- the pose ------------------------------------------------------------------------------
 
 void HeroController::HandsInput() {
+  if (letterLifted) return ThrowIfAsked();
+  LiftIfAsked();
   Hands& hands = *hands_;
   bool reaches = facingRight ? hands.rightGripDistance : hands.leftGripDistance;
-  bool grips = reaches && !hands.directLiftStarted && !throwingAnimationRunning &&
+  bool grips = reaches && !letterLifted && !hands.directLiftStarted && !throwingAnimationRunning &&
                actionKeyActive && !stinging;
 
-  if (grips && MyInput::ActionKeyPressed()) {
+  if (grips && (MyInput::GamePadLiftKeyDown() || (pushBegin && LiftIsAsked()))) {
     PushBegin();
-  } else if (grips && MyInput::GamePadLiftKeyDown()) {
-    PushBegin();
-    hands.directLiftStarted = hands.mDirectLiftHasBeenStarted = true;
+    hands.directLiftStarted = true;
     Run(SetLiftLetterinSeconds(kDirectLift));
+  } else if (grips && MyInput::ActionKeyPressed()) {
+    PushBegin();
   } else if (!hands.directLiftStarted) {
-    hands.mDirectLiftHasBeenStarted = pushBegin = liftLetter = false;
+    pushBegin = liftLetter = false;
     animator->SetBool("pushBegin", false);
     ResetPushLetter();
   }

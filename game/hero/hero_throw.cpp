@@ -1,19 +1,235 @@
 // A letter leaves the hero's hands: thrown, laid down, or taken from him.
+#include "engine/time/time.h"
+#include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
+#include "game/hero/hero_motion.h"
+#include "game/input/my_input.h"
+#include "game/input/touch_joystick.h"
+#include "game/ui/mobile_manager.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/letter_links.h"
+#include "game/world/world.h"
+
+namespace {
+
+constexpr float kLongestThrow = 0.7f;  // seconds, even if something cuts his clip short
+constexpr float kUnderCeiling = 1.5f;  // times further he keeps from what hangs over him
+constexpr float kSmashedFor = 2;       // seconds until a smashed letter is back
+
+// ---- how he lays a letter down
+constexpr float kBeforeHim = 0.65f;  // from him to its near side
+constexpr float kBeside = 0.06f;     // between it and the letter that it is meant for,
+constexpr float kJoins = 1;          // when that stands no further beyond it
+constexpr float kLetsGo = 0.05f;     // above the ground
+constexpr float kHop = 0.9f;         // it flies so far onto the letter before him
+constexpr float kKnee = 0.6f, kHighestStep = 2, kDeepestStep = 2;
+constexpr float kHisHalf = 0.45f;     // of his width, when he steps back
+constexpr float kBeforeWall = 0.95f;  // of the way to it
+constexpr float kStacked = 1.5f;      // from a letter to the one on top of it
+
+void ShowFreeHands() {
+  MobileManager::SetDownArrorActive(false);
+  MobileManager::ShowWalkingButtons();
+  if (Ref<MobileManager> hud = MobileManager::Instance) hud->actionButtonfadeAllowed = true;
+  if (Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick) finger->HoldingLetter(false);
+}
+
+}  // namespace
+
+// ---- the wish ------------------------------------------------------------------------------
 
 void HeroController::SetActionKeyActive(bool value) { actionKeyActive = value; }
-void HeroController::StartThrowLetter(bool) {}
-void HeroController::ThrowLetter(vec2, bool) {}
-void HeroController::ReleaseLetter(bool) {}
-void HeroController::DropLetterWithForce() {}
-void HeroController::DropLetter(vec3, bool) {}
-void HeroController::DropLetter() {}
-void HeroController::ResetLiftedLetter() {}
-void HeroController::ResetLiftedLetterBools() {}
-void HeroController::ResetThrowAnimation() {}
-void HeroController::DestroyLetter(Ref<Transform>) {}
-Routine HeroController::ActivateLiftedLetterColliders(float, bool) { co_return; }
-bool HeroController::LetterHit() const { return false; }
-bool HeroController::LetterOnTopHit() const { return false; }
-void HeroController::CheckLetterThrow(const BodyRay&) {}
-void HeroController::LerpOutOfWall() {}
+
+void HeroController::ThrowIfAsked() {
+  using enum Hands::Deed;
+  Hands::Deed& wanted = hands_->wanted;
+  bool has_hud = static_cast<bool>(MyInput::m_TouchJoyStick);  // there, the action lays down
+  if (MyInput::LayDownKeyPressed()) wanted = LayDown;
+  else if (MyInput::ThrowKeyDown() || (!has_hud && MyInput::ActionKeyDown())) wanted = Throw;
+  if (wanted == None || lifting) return;
+  StartThrowLetter(wanted == LayDown);
+  wanted = None;
+}
+
+void HeroController::StartThrowLetter(bool layDown) {
+  if (heroDied || !letterLifted || lifting || throwing || jump) return;
+  Hands& hands = *hands_;
+  hands.laysDown = layDown;
+  hands.deedTime = hands.hasSteppedBack = heroEvents->throwLerpIndex = 0;
+  if (layDown) hands.PlanLayDown(*this);
+  else hands.PlanThrow(*this);
+  throwing = true;
+  animator->SetBool("throw", true);
+  animator->SetFloat("throwIndex", layDown ? 0 : 1);
+}
+
+// ---- where to ------------------------------------------------------------------------------
+
+void HeroController::Hands::PlanThrow(const HeroController& hero) {
+  const Motion& motion = *hero.motion_;
+  float x = hero.transform().position().x, way = hero.facingRight ? 1 : -1;
+  float place = x;
+  if (mLetterThrowCollision && mLetterThrowCollisionPosition.x != Motion::kNoPoint)
+    place =
+        mLetterThrowCollisionPosition.x - way * kUnderCeiling * Motion::cancelationThrowDistance;
+  else if (motion.wallCollisionWide && motion.wallCollisionHeadHeight)
+    place = motion.wallCollisionPosition.x - way * Motion::cancelationThrowDistance;
+  stepBack = hero.RoomBehind((x - place) * way);
+}
+
+// It comes to lie right before him; beside the letter that stands there, so that the two can make a
+// word; or on top of it, when it is too near for that.
+void HeroController::Hands::PlanLayDown(const HeroController& hero) {
+  vec2 feet = hero.transform().position();
+  vec2 half = hero.BodyInHands()->halfscale;
+  vec2 ahead{hero.facingRight ? 1 : -1, 0};
+  stepBack = 0;
+  laysOnTop = hero.letterHit && (hero.facingRight ? hero.rightLetterHit : hero.leftLetterHit);
+  if (laysOnTop) {
+    layPlace = {hero.letterHit->position().x - ahead.x * kHop, liftedLetterposition->position().y};
+    return;
+  }
+
+  float distance = kBeforeHim + half.x;  // from him to its middle
+  float far_side = distance + half.x + kBeside;
+  RayHit next =
+      Physics::Ray(feet + vec2(0, kKnee), ahead, far_side + kJoins, World::staticGroundLayer);
+  RayHit wall =
+      Physics::Ray(feet + vec2(0, hero.heroHalfHeight), ahead, far_side, World::staticJustGround);
+  if (wall && (!next || wall.distance < next.distance)) next = wall;
+  if (next && next.distance < far_side) stepBack = hero.RoomBehind(far_side - next.distance);
+  else if (next && next.collider->object().layer() == World::letter)
+    distance += next.distance - far_side;
+
+  layPlace = feet + ahead * (distance - stepBack);
+  float ground = feet.y - kDeepestStep;
+  for (float side : {-half.x, 0.0f, half.x})
+    if (RayHit hit = Physics::Ray(layPlace + vec2(side * 0.9f, kHighestStep), {0, -1},
+                                  kHighestStep + kDeepestStep, World::staticGroundLayer))
+      ground = std::max(ground, hit.point.y);
+  layPlace.y = ground + half.y + kLetsGo;
+}
+
+// How far he can step back, up to so far: not into anything, and not over an edge.
+float HeroController::RoomBehind(float distance) const {
+  if (distance <= 0 || !heroIsgrounded) return 0;
+  vec2 feet = transform().position(), back{facingRight ? -1 : 1, 0};
+  for (float height : {kKnee, heroHalfHeight})
+    if (RayHit hit = Physics::Ray(feet + vec2(0, height), back, distance + kHisHalf,
+                                  World::staticGroundLayer))
+      distance = std::min(distance, std::max(0.0f, hit.distance - kHisHalf));
+  vec2 there = feet + back * distance + vec2(0, kKnee);
+  return Physics::Ray(there, {0, -1}, 2 * kKnee, World::staticGroundLayer) ? distance : 0;
+}
+
+void HeroController::CheckLetterThrow(const BodyRay& ray) {
+  vec2 from = vec2(headRayOrigin->position()) +
+              vec2(heroHalfWidth * ray.direction.x, heroHalfHeight) * 0.5f;
+  hands_->mLetterThrowCollision =
+      heroComplete &&
+      BodyHitWithHitPoint(World::staticJustGround, {from, ray.direction + vec2(0, 1)},
+                          Motion::cancelationThrowDistance * 0.1f,
+                          hands_->mLetterThrowCollisionPosition);
+}
+
+void HeroController::LerpOutOfWall() {
+  Hands& hands = *hands_;
+  float back = hands.stepBack * heroEvents->throwLerpIndex;
+  if (back > hands.hasSteppedBack) {
+    transform().Translate({(hands.hasSteppedBack - back) * (facingRight ? 1 : -1), 0});
+    hands.hasSteppedBack = back;
+  }
+  if (hands.deedTime < kLongestThrow) return;
+  ReleaseLetter(!hands.laysDown);
+  ResetThrowAnimation();
+  throwingAnimationRunning = false;
+}
+
+// ---- it leaves his hands -------------------------------------------------------------------
+
+void HeroController::ReleaseLetter(bool thrown) {
+  if (!letterLifted) return;
+  Hands& hands = *hands_;
+  if (!thrown && HoldsLetter()) liftedLetter->SetPosition(hands.layPlace);
+  if (thrown) ThrowLetter(Hands::throwForce, true);
+  else ThrowLetter(hands.laysOnTop ? Hands::dropForceWithLetterHit : Hands::dropForce, true);
+}
+
+void HeroController::ThrowLetter(vec2 throwForce, bool facingForces) {
+  if (HoldsLetter()) {
+    int way = facingRight ? 1 : -1;
+    if (!facingForces) throwForce.x *= static_cast<float>(way);
+    KeepLetterOutOfGround();
+    BodyInHands()->Release(throwForce, way);
+  }
+  liftedLetter = nullptr;
+  letterLifted = lifting = hands_->directLiftStarted = false;
+  letterHitDistance = Hands::letterHitNormalDistance;
+  motion_->collisionDistance = Motion::normalCollisionDistance;
+  ResetLiftedLetterBools();
+  ShowFreeHands();
+}
+
+// What he carries passes through ceilings; what he lets go of must not begin in one.
+void HeroController::KeepLetterOutOfGround() {
+  vec2 half = BodyInHands()->halfscale, place = liftedLetter->position();
+  vec2 chest = vec2(transform().position()) + vec2(0, heroHalfHeight);
+  if (RayHit wall =
+          Physics::Ray(chest, place - chest, glm::distance(chest, place), World::staticJustGround))
+    place = Lerp(chest, wall.point, kBeforeWall);
+  for (vec2 side : {vec2(half.x, 0), vec2(-half.x, 0), vec2(0, half.y), vec2(0, -half.y)}) {
+    float reach = glm::length(side);
+    if (RayHit hit = Physics::Ray(place, side, reach, World::staticJustGround))
+      place -= side * (1 - hit.distance / reach);
+  }
+  liftedLetter->SetPosition(place);
+}
+
+void HeroController::ResetLiftedLetterBools() {
+  animator->SetBool("lift", false);
+  animator->SetTrigger("idle");
+  SetActionKeyActive(false);
+}
+
+void HeroController::ResetThrowAnimation() {
+  throwing = false;
+  animator->SetBool("lift", false);
+  animator->SetBool("throw", false);
+}
+
+// ---- it is taken from him ------------------------------------------------------------------
+
+void HeroController::DropLetter(vec3 force, bool facingForces) { ThrowLetter(force, facingForces); }
+
+void HeroController::DropLetter() {
+  throwing = false;
+  if (letterLifted) ThrowLetter(Hands::dropOnDeathForce, true);
+}
+
+void HeroController::DropLetterWithForce() {
+  throwing = false;
+  if (letterLifted) ThrowLetter(Hands::dropForceWithLetterHit, true);
+}
+
+void HeroController::ResetLiftedLetter() { ThrowLetter(vec2(0), true); }
+
+void HeroController::DestroyLetter(Ref<Transform> letter) {
+  if (!letter) return;
+  Ref<LetterChilds> halves = letter->object().Get<LetterChilds>();
+  Ref<Transform> body = halves && halves->masterLetter ? halves->masterLetter : letter;
+  if (Ref<LetterBehaviour> doomed = body->object().Get<LetterBehaviour>())
+    doomed->DestroyLetter(kSmashedFor, "smash");
+}
+
+// ---- letters in his way --------------------------------------------------------------------
+
+void HeroController::ActivateLiftedLetterColliders() {
+  if (HoldsLetter()) BodyInHands()->BecomeSolid();
+}
+
+bool HeroController::LetterOnTopHit() const {
+  vec2 from = vec2(transform().position()) + vec2(0, heroHalfHeight + kStacked);
+  return bool(
+      Physics::Ray(from, {facingRight ? 1 : -1, 0}, Motion::cancelationThrowDistance, letterLayer));
+}

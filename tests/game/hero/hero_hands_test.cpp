@@ -1,0 +1,220 @@
+// What the player does with letters, by keys, pads and fingers.
+#include "engine/ui/canvas.h"
+#include "game/input/touch_joystick.h"
+#include "game/ui/mobile_manager.h"
+#include "game/world/assets.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+struct HeroHandsTest : HeroStage {
+  // The letter stands before him, on the side that he faces.
+  Ref<LetterBehaviour> GiveLetter(const char* letter, float way = 1) {
+    if (way < 0) Hold("A", 0.04f);
+    Pass(0.2f);
+    Ref<LetterBehaviour> given = MakeLetter(letter, {place().x + way * 1.6f, kAtRest});
+    Pass(0.4f);
+    return given;
+  }
+  Ref<LetterBehaviour> Carry(const char* letter, float way = 1) {
+    Ref<LetterBehaviour> carried = GiveLetter(letter, way);
+    Press("Space");
+    Pass(0.3f);
+    Press("W");
+    Pass(0.1f);
+    LetGo("W");
+    LetGo("Space");
+    Pass(0.6f);
+    EXPECT_TRUE(hero->letterLifted && hero->IsLetterLifted(*carried));
+    return carried;
+  }
+  void Tap(const std::string& key) { Input::Play("0 key " + key + " tap"); }
+
+  static vec2 Of(const Ref<LetterBehaviour>& letter) { return letter->transform().position(); }
+
+  // Whatever has happened, he and his letters can go on.
+  void ExpectAllInOrder(size_t letters) {
+    EXPECT_FALSE(hero->throwing || hero->lifting || hero->letterLifted || hero->liftedLetter ||
+                 hero->pushBegin || hero->blockMovent || hero->throwingAnimationRunning);
+    size_t found = 0;
+    for (Ref<LetterBehaviour> letter : FindAll<LetterBehaviour>()) {
+      if (letter->letterDestroyed) continue;
+      ++found;
+      EXPECT_TRUE(letter->thisRigisbody2D && !letter->thisRigisbody2D->kinematic);
+      EXPECT_FALSE(letter->letterLifted || letter->letterGripped);
+      EXPECT_TRUE(letter->object().Get<Collider>()->enabled());
+      EXPECT_NEAR(Of(letter).y, kAtRest, 0.2f) << "it lies on the ground";
+    }
+    EXPECT_EQ(found, letters);
+    EXPECT_FALSE(World::letterLifted || World::letterBeingTouched);
+    float from = place().x;
+    Hold("A", 0.5f);
+    EXPECT_LT(place().x, from - 2) << "he can run";
+  }
+};
+
+// ---- up ------------------------------------------------------------------------------------
+
+TEST_F(HeroHandsTest, HeLiftsInTheFrameOfTheKey) {
+  Ref<LetterBehaviour> u = GiveLetter("u");
+  Press("Space");
+  Pass(0.3f);
+  Press("W");
+  Frames(1, frame_);
+  EXPECT_TRUE(hero->letterLifted);
+  Pass(0.1f);
+  EXPECT_GT(Of(u).y, 2);
+  Pass(0.1f);
+  EXPECT_GT(Of(u).y, 3.3f) << "over his head";
+  EXPECT_EQ(place().y, 0) << "the same key would have been a jump";
+  Pass(0.4f);
+  LetGo("W");
+  LetGo("Space");
+  Pass(0.1f);
+  EXPECT_TRUE(hero->letterLifted) << "he needs no key to carry it";
+}
+
+TEST_F(HeroHandsTest, OnePressIsEnoughWhateverTheDevice) {
+  MakeObject("hud")->Add<MobileManager>();
+  Ref<Object> sheet = MakeObject("sheet");
+  sheet->Add<Canvas>();
+  MakeObject("touch", sheet)->Add<TouchJoystick>();
+  TouchJoystick::m_CheckOnlyLeftSide = false;
+  Ref<LetterBehaviour> u = GiveLetter("u");
+  struct Device {
+    const char *lift, *lay_down;
+  };
+  for (const Device& device : std::initializer_list<Device>{
+           {"0 key Space down\n0.04 key W down\n0.1 key W up\n0.1 key Space up", "0 key S tap"},
+           {"0 pad Right tap", "0 pad Right tap"},
+           {"0 axis RightTrigger 1\n0.04 pad Right tap\n0.3 axis RightTrigger 0",
+            "0 pad Right tap"}}) {
+    SCOPED_TRACE(device.lift);
+    Input::Play(device.lift);
+    Pass(0.5f);
+    EXPECT_TRUE(hero->letterLifted);
+    Pass(0.5f);
+    Input::Play(device.lay_down);
+    Pass(0.8f);
+    EXPECT_FALSE(hero->letterLifted);
+    EXPECT_NEAR(Of(u).x - place().x, 1.5f, 0.3f) << "where he can take it again";
+  }
+}
+
+// ---- down ----------------------------------------------------------------------------------
+
+TEST_F(HeroHandsTest, ALetterCarriedOverAKerbMakesAWord) {
+  Ref<Object> lamp = MakeObject("lamp");
+  lamp->transform().SetPosition({14, 3});
+  lamp->Add<Assets>();
+  WordCraft::ConfigureSegment({"up"}, {lamp}, {});
+  MakeGround("ground", {6, 0.3f}, {2, 0.6f});
+  Ref<LetterBehaviour> p = MakeLetter("p", {14, kAtRest}), u = Carry("u");
+  Press("D");
+  Pass(0.3f);
+  Tap("W");
+  while (place().x < Of(p).x - 4) Frames(1, frame_);
+  LetGo("D");
+  Pass(0.2f);
+  Tap("S");
+  Pass(1.5f);
+  EXPECT_EQ(u->letterScript->horizontalWCIndex, 0);
+  EXPECT_EQ(p->letterScript->horizontalWCIndex, 0);
+}
+
+// The nearer he comes to the other letter, the nearer to it his own one lies, and then on top.
+TEST_F(HeroHandsTest, ALetterLiesWhereHeWantsIt) {
+  for (auto [distance, before] : std::initializer_list<std::pair<float, float>>{
+           {5, 0}, {4.2f, 2}, {3.4f, 2}, {2.8f, 2}, {2.2f, -1}}) {
+    for (float way : {1.0f, -1.0f}) {
+      SCOPED_TRACE(testing::Message() << distance << " before it, facing " << way);
+      Ref<LetterBehaviour> u = Carry("u", way);
+      Ref<LetterBehaviour> p = MakeLetter("p", {place().x + way * distance, kAtRest});
+      Pass(0.3f);
+      Tap("S");
+      Pass(1.5f);
+      printf("%f %f: u %f %f hero %f p %f\n", distance, way, Of(u).x, Of(u).y, place().x, Of(p).x);
+      if (before > 0) {
+        EXPECT_NEAR((Of(p).x - Of(u).x) * way, before, 0.25f);
+      }
+      EXPECT_NEAR(Of(u).y, before < 0 ? 2.3f : kAtRest, 0.15f);
+      Destroy(u->originalParent->object());
+      Destroy(p->originalParent->object());
+      hero->transform().SetPosition(vec2(0));
+      Pass(0.2f);
+    }
+  }
+}
+
+TEST_F(HeroHandsTest, AThrowGoesFourAndAHalfUnitsFar) {
+  for (float way : {1.0f, -1.0f}) {
+    Ref<LetterBehaviour> u = Carry("u", way);
+    float from = place().x;
+    Tap("Space");
+    Pass(2);
+    EXPECT_NEAR((Of(u).x - from) * way, 4.5f, 0.3f);
+    EXPECT_NEAR(Of(u).y, kAtRest, 0.1f);
+    Destroy(u->originalParent->object());
+  }
+  ExpectAllInOrder(0);
+}
+
+// ---- whatever happens ----------------------------------------------------------------------
+
+struct Surprise {
+  const char* name;
+  void (*happen)(HeroHandsTest& test, const Ref<LetterBehaviour>& letter);
+  size_t letters = 1;  // that there are afterwards
+};
+
+TEST_F(HeroHandsTest, NothingIsLeftBehindWhateverHappens) {
+  const Surprise kSurprises[] = {
+      {"somebody takes it", [](HeroHandsTest& test, auto&) { test.hero->DropLetter(); }},
+      {"somebody forgets it", [](HeroHandsTest& test, auto&) { test.hero->ResetLiftedLetter(); }},
+      {"it is smashed", [](HeroHandsTest&, auto& letter) { letter->DestroyLetter(0.5f, "smash"); }},
+      {"it goes with its segment",
+       [](HeroHandsTest&, auto& letter) { Destroy(letter->originalParent->object()); }, 0},
+      {"he jumps", [](HeroHandsTest& test, auto&) { test.hero->Jump({0, 1620}, true); }},
+      {"he is knocked out",
+       [](HeroHandsTest& test, auto&) { test.hero->KnockOutHero(5, -1, 0.5f); }},
+      {"he is afraid", [](HeroHandsTest& test, auto&) { test.hero->GoToScared(1); }},
+      {"a film holds him",
+       [](HeroHandsTest& test, auto&) {
+         test.hero->Run(test.hero->BlockMovementForSeconds(true, 1, true, true));
+       }},
+      {"the next life begins",
+       [](HeroHandsTest& test, auto&) {
+         Destroy(test.hero->object());
+         test.MakeHero({0, 0});
+       }},
+  };
+  for (const Surprise& surprise : kSurprises) {
+    for (const char* deed : {"lift", "carry", "Space", "S"}) {
+      SCOPED_TRACE(testing::Message() << surprise.name << " at " << deed);
+      Ref<LetterBehaviour> letter;
+      if (deed == std::string("lift")) {
+        letter = GiveLetter("u");
+        Input::Play("0 key Space down\n0.3 key W down\n0.4 key W up\n0.4 key Space up");
+        Pass(0.4f);
+      } else {
+        letter = Carry("u");
+        if (deed != std::string("carry")) Tap(deed);
+        Pass(0.14f);
+      }
+      surprise.happen(*this, letter);
+      Pass(3);
+      if (hero->letterLifted) {
+        Tap("S");
+        Pass(1.5f);
+      }
+      ExpectAllInOrder(surprise.letters);
+      for (Ref<LetterBehaviour> left : FindAll<LetterBehaviour>())
+        Destroy(left->originalParent->object());
+      hero->transform().SetPosition(vec2(0));
+      Pass(0.3f);
+      if (HasFailure()) break;
+    }
+  }
+}
+
+}  // namespace
