@@ -1,5 +1,6 @@
 // The hero lifts a letter over his head and walks about with it.
 #include "engine/time/time.h"
+#include "engine/ui/image.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
@@ -31,7 +32,10 @@ void ShowCarryingHands() {
   MobileManager::SetDownArrorActive(true);
   MobileManager::FadeJumpButton(false);
   MobileManager::ActivateAction2Button(true);
-  if (Ref<MobileManager> hud = MobileManager::Instance) hud->actionButtonfadeAllowed = false;
+  if (Ref<MobileManager> hud = MobileManager::Instance) {
+    hud->actionButtonfadeAllowed = false;
+    if (hud->actionButton2) hud->actionButton2->sprite = hud->throwSprite;
+  }
   if (Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick) finger->HoldingLetter(true);
 }
 
@@ -110,10 +114,10 @@ void HeroController::CarryLetter() {
   liftedLetter->SetAngle(std::remainder(heroArm->angle(), 360.0f) * height);
 }
 
-// Somebody may have destroyed it or taken it away.
+// Somebody may have destroyed it or taken it away. When he himself goes, it is still his.
 bool HeroController::HoldsLetter() const {
-  return liftedLetter && !liftedLetter->object().dying() &&
-         liftedLetter->object().parent() == &heroArm->object();
+  return liftedLetter && liftedLetter->object().parent() == &heroArm->object() &&
+         (object().dying() || !liftedLetter->object().dying());
 }
 
 Ref<LetterBehaviour> HeroController::BodyInHands() const {

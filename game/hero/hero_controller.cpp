@@ -97,7 +97,7 @@ Routine HeroController::ResetRespawn() {
 void HeroController::Destroyed() {
   if (!heroSprites) return;
   LetRopeLettersMeetHim();
-  DropLetter();
+  if (World::Instance()) DropLetter();  // else all goes
   for (ParticleSpawner& prints : motion_->footprints) prints.Dispose();
 }
 

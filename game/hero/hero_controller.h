@@ -460,6 +460,7 @@ class HeroController : public Component, public Rider {
   void LerpOutOfWall();                       // each frame of a throw
   float RoomBehind(float distance) const;
   void KeepLetterOutOfGround();
+  void LoseLetter(vec2 force);
 
   // ---- hero_scrambling.cpp
   void OfferScrambler();  // each frame on the ground

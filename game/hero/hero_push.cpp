@@ -125,10 +125,11 @@ void HeroController::HandsInput() {
   LiftIfAsked();
   Hands& hands = *hands_;
   bool reaches = facingRight ? hands.rightGripDistance : hands.leftGripDistance;
+  bool lifts = MyInput::GamePadLiftKeyDown() || (pushBegin && LiftIsAsked());
   bool grips = reaches && !letterLifted && !hands.directLiftStarted && !throwingAnimationRunning &&
-               actionKeyActive && !stinging;
+               (actionKeyActive || lifts) && !stinging;
 
-  if (grips && (MyInput::GamePadLiftKeyDown() || (pushBegin && LiftIsAsked()))) {
+  if (grips && lifts) {
     PushBegin();
     hands.directLiftStarted = true;
     Run(SetLiftLetterinSeconds(kDirectLift));

@@ -1,5 +1,6 @@
 // A letter leaves the hero's hands: thrown, laid down, or taken from him.
 #include "engine/time/time.h"
+#include "engine/ui/image.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
@@ -13,16 +14,19 @@
 
 namespace {
 
-constexpr float kLongestThrow = 0.7f;  // seconds, even if something cuts his clip short
-constexpr float kUnderCeiling = 1.5f;  // times further he keeps from what hangs over him
-constexpr float kSmashedFor = 2;       // seconds until a smashed letter is back
+constexpr float kLongestThrow = 0.7f;       // seconds, even if something cuts his clip short
+constexpr float kStillTheLift = 0.25f;      // for so long an arrow of the HUD stays down
+constexpr vec2 kThrowsFrom{-0.75f, 3.45f};  // where his arm has swung back to
+constexpr float kUnderCeiling = 1.5f;       // times further he keeps from what hangs over him
+constexpr float kOffHisHead = 3;            // what he loses doesn't stay up there
+constexpr float kSmashedFor = 2;            // seconds until a smashed letter is back
 
 // ---- how he lays a letter down
-constexpr float kBeforeHim = 0.65f;  // from him to its near side
-constexpr float kBeside = 0.06f;     // between it and the letter that it is meant for,
-constexpr float kJoins = 1;          // when that stands no further beyond it
-constexpr float kLetsGo = 0.05f;     // above the ground
-constexpr float kHop = 0.9f;         // it flies so far onto the letter before him
+constexpr float kBeforeHim = 0.5f;  // from him to its near side
+constexpr float kBeside = 0.06f;    // between it and the letter that it is meant for,
+constexpr float kJoins = 1;         // when that stands no further beyond it
+constexpr float kLetsGo = 0.05f;    // above the ground
+constexpr float kHop = 0.9f;        // it flies so far onto the letter before him
 constexpr float kKnee = 0.6f, kHighestStep = 2, kDeepestStep = 2;
 constexpr float kHisHalf = 0.45f;     // of his width, when he steps back
 constexpr float kBeforeWall = 0.95f;  // of the way to it
@@ -31,7 +35,10 @@ constexpr float kStacked = 1.5f;      // from a letter to the one on top of it
 void ShowFreeHands() {
   MobileManager::SetDownArrorActive(false);
   MobileManager::ShowWalkingButtons();
-  if (Ref<MobileManager> hud = MobileManager::Instance) hud->actionButtonfadeAllowed = true;
+  if (Ref<MobileManager> hud = MobileManager::Instance) {
+    hud->actionButtonfadeAllowed = true;
+    if (hud->actionButton2) hud->actionButton2->sprite = hud->liftSprite;
+  }
   if (Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick) finger->HoldingLetter(false);
 }
 
@@ -43,6 +50,7 @@ void HeroController::SetActionKeyActive(bool value) { actionKeyActive = value; }
 
 void HeroController::ThrowIfAsked() {
   using enum Hands::Deed;
+  if (lifting && hands_->deedTime < kStillTheLift) return;
   Hands::Deed& wanted = hands_->wanted;
   bool has_hud = static_cast<bool>(MyInput::m_TouchJoyStick);  // there, the action lays down
   if (MyInput::LayDownKeyPressed()) wanted = LayDown;
@@ -151,7 +159,8 @@ void HeroController::LerpOutOfWall() {
 void HeroController::ReleaseLetter(bool thrown) {
   if (!letterLifted) return;
   Hands& hands = *hands_;
-  if (!thrown && HoldsLetter()) liftedLetter->SetPosition(hands.layPlace);
+  vec2 behind_head = vec2(transform().position()) + kThrowsFrom * vec2(facingRight ? 1 : -1, 1);
+  if (HoldsLetter()) liftedLetter->SetPosition(thrown ? behind_head : hands.layPlace);
   if (thrown) ThrowLetter(Hands::throwForce, true);
   else ThrowLetter(hands.laysOnTop ? Hands::dropForceWithLetterHit : Hands::dropForce, true);
 }
@@ -204,7 +213,17 @@ void HeroController::DropLetter(vec3 force, bool facingForces) { ThrowLetter(for
 
 void HeroController::DropLetter() {
   throwing = false;
-  if (letterLifted) ThrowLetter(Hands::dropOnDeathForce, true);
+  if (letterLifted) LoseLetter(Hands::dropOnDeathForce);
+}
+
+// It must not stay up there on his head.
+void HeroController::LoseLetter(vec2 force) {
+  if (HoldsLetter() && !heroDied) {
+    vec2 beside = kBesideHisHead * vec2(facingRight ? 1 : -1, 1);
+    liftedLetter->SetPosition(vec2(transform().position()) + beside);
+    force.x = kOffHisHead;
+  }
+  ThrowLetter(force, true);
 }
 
 void HeroController::DropLetterWithForce() {
@@ -212,7 +231,7 @@ void HeroController::DropLetterWithForce() {
   if (letterLifted) ThrowLetter(Hands::dropForceWithLetterHit, true);
 }
 
-void HeroController::ResetLiftedLetter() { ThrowLetter(vec2(0), true); }
+void HeroController::ResetLiftedLetter() { LoseLetter(vec2(0)); }
 
 void HeroController::DestroyLetter(Ref<Transform> letter) {
   if (!letter) return;

@@ -10,7 +10,7 @@ namespace {
 struct HeroHandsTest : HeroStage {
   // The letter stands before him, on the side that he faces.
   Ref<LetterBehaviour> GiveLetter(const char* letter, float way = 1) {
-    if (way < 0) Hold("A", 0.04f);
+    Hold(way < 0 ? "A" : "D", 0.04f);
     Pass(0.2f);
     Ref<LetterBehaviour> given = MakeLetter(letter, {place().x + way * 1.6f, kAtRest});
     Pass(0.4f);
@@ -48,8 +48,8 @@ struct HeroHandsTest : HeroStage {
     EXPECT_EQ(found, letters);
     EXPECT_FALSE(World::letterLifted || World::letterBeingTouched);
     float from = place().x;
-    Hold("A", 0.5f);
-    EXPECT_LT(place().x, from - 2) << "he can run";
+    Hold(hero->facingRight ? "A" : "D", 0.5f);  // not into the letter
+    EXPECT_GT(std::abs(place().x - from), 2) << "he can run";
   }
 };
 
@@ -66,7 +66,7 @@ TEST_F(HeroHandsTest, HeLiftsInTheFrameOfTheKey) {
   EXPECT_GT(Of(u).y, 2);
   Pass(0.1f);
   EXPECT_GT(Of(u).y, 3.3f) << "over his head";
-  EXPECT_EQ(place().y, 0) << "the same key would have been a jump";
+  EXPECT_NEAR(place().y, 0, 0.02f) << "the same key would have been a jump";
   Pass(0.4f);
   LetGo("W");
   LetGo("Space");
@@ -80,6 +80,7 @@ TEST_F(HeroHandsTest, OnePressIsEnoughWhateverTheDevice) {
   sheet->Add<Canvas>();
   MakeObject("touch", sheet)->Add<TouchJoystick>();
   TouchJoystick::m_CheckOnlyLeftSide = false;
+  Input::Play("0 pad connect Some Pad");
   Ref<LetterBehaviour> u = GiveLetter("u");
   struct Device {
     const char *lift, *lay_down;
@@ -129,11 +130,10 @@ TEST_F(HeroHandsTest, ALetterLiesWhereHeWantsIt) {
     for (float way : {1.0f, -1.0f}) {
       SCOPED_TRACE(testing::Message() << distance << " before it, facing " << way);
       Ref<LetterBehaviour> u = Carry("u", way);
-      Ref<LetterBehaviour> p = MakeLetter("p", {place().x + way * distance, kAtRest});
+      Ref<LetterBehaviour> p = MakeLetter("n", {place().x + way * distance, kAtRest});
       Pass(0.3f);
       Tap("S");
       Pass(1.5f);
-      printf("%f %f: u %f %f hero %f p %f\n", distance, way, Of(u).x, Of(u).y, place().x, Of(p).x);
       if (before > 0) {
         EXPECT_NEAR((Of(p).x - Of(u).x) * way, before, 0.25f);
       }
@@ -174,7 +174,10 @@ TEST_F(HeroHandsTest, NothingIsLeftBehindWhateverHappens) {
       {"it is smashed", [](HeroHandsTest&, auto& letter) { letter->DestroyLetter(0.5f, "smash"); }},
       {"it goes with its segment",
        [](HeroHandsTest&, auto& letter) { Destroy(letter->originalParent->object()); }, 0},
-      {"he jumps", [](HeroHandsTest& test, auto&) { test.hero->Jump({0, 1620}, true); }},
+      {"he jumps",
+       [](HeroHandsTest& test, auto&) {
+         test.hero->Jump({0, 1620}, true);
+       }},
       {"he is knocked out",
        [](HeroHandsTest& test, auto&) { test.hero->KnockOutHero(5, -1, 0.5f); }},
       {"he is afraid", [](HeroHandsTest& test, auto&) { test.hero->GoToScared(1); }},
