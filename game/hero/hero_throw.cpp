@@ -18,8 +18,9 @@ constexpr float kLongestThrow = 0.7f;       // seconds, even if something cuts h
 constexpr float kStillTheLift = 0.25f;      // for so long an arrow of the HUD stays down
 constexpr vec2 kThrowsFrom{-0.75f, 3.45f};  // where his arm has swung back to
 constexpr float kUnderCeiling = 1.5f;       // times further he keeps from what hangs over him
-constexpr float kOffHisHead = 3;            // what he loses doesn't stay up there
-constexpr float kSmashedFor = 2;            // seconds until a smashed letter is back
+constexpr vec2 kBesideHisHead{0.5f, 3.4f};  // what he loses doesn't stay up there
+constexpr float kOffHisHead = 4;
+constexpr float kSmashedFor = 2;  // seconds until a smashed letter is back
 
 // ---- how he lays a letter down
 constexpr float kBeforeHim = 0.5f;  // from him to its near side
