@@ -1,5 +1,6 @@
 // Ways to find the parts of an object.
 #pragma once
+#include <algorithm>
 #include <string_view>
 #include <vector>
 
@@ -34,6 +35,21 @@ namespace myClasses::RopeManager {
 std::vector<Ref<Body>> GetChildrenRigidBodies2D(const Object& parent);
 
 }  // namespace myClasses::RopeManager
+
+namespace myClasses {
+
+// Calls the first component from here down that has an answer; says whether there was one. It may
+// well be that there is none.
+template <class... A>
+bool TellFirst(const Object& from, std::string_view call, A... arguments) {
+  const Value values[] = {Value(arguments)..., Value()};
+  return object_search::Walk(from, Include::Active, [&](const Object& object) {
+    return std::any_of(object.components().begin(), object.components().end(),
+                       [&](Component* c) { return Call(*c, call, values, sizeof...(A)); });
+  });
+}
+
+}  // namespace myClasses
 
 namespace myClasses::AnimationManager {
 

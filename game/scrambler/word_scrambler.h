@@ -1,6 +1,6 @@
 // The board on which the hero puts the letters beside him into another order.
 #pragma once
-#include "engine/object/component.h"
+#include "engine/animation/animator.h"
 
 class WordScrambler : public Component {
  public:
@@ -8,6 +8,7 @@ class WordScrambler : public Component {
       false;                                    // the level shows a tear; letters come back late
   static inline bool mScramblerActive = false;  // it is open
   static inline Ref<WordScrambler> mInstanceMe;
+  static inline Ref<Animator> freezeAssetAnimator;  // a thing that holds still while it is open
   void ResetLetterSpacing() {}
 
   void Create() override { mInstanceMe = this; }

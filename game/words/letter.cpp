@@ -31,7 +31,7 @@ void Letter::Start() {
 }
 
 void Letter::MyStart() {
-  word_craft_ = FindTagged("world")->Get<WordCraft>();
+  word_craft_ = WordCraft::Instance();
   letterBehaviour = object().parent()->GetBelow<LetterBehaviour>(Include::Everything);
   if (addLetterToWc) AddLetterToWC();
   body_ = object().Get<Body>();

@@ -66,7 +66,8 @@ class Letter : public Component {
 
   // Shows a state ("activate" or "justWord") after some seconds, if it still has a mark for it.
   void LightLetter(float seconds, std::string stateName, float colorIndex);
-  Routine CheckWordCrafts();  // at the end of the frame
+  bool Applies(std::string_view stateName) const;  // whether any mark calls for it
+  Routine CheckWordCrafts();                       // at the end of the frame
 
   void Start() override;
   void Frame() override;
@@ -83,7 +84,6 @@ class Letter : public Component {
   void LerpToN();
   void TurnTrigger();
   Routine LightLetterIn(float seconds, std::string stateName, float colorIndex);
-  bool Applies(std::string_view stateName) const;
 
   Ref<WordCraft> word_craft_;
   Ref<OriginalValues> original_values_;

@@ -115,9 +115,8 @@ void LetterBehaviour::FindSize() {
 }
 
 void LetterBehaviour::FindWorld() {
-  Ref<Object> world = FindTagged("world");
-  world_ = world->Get<World>();
-  word_craft_ = world->Get<WordCraft>();
+  word_craft_ = WordCraft::Instance();
+  world_ = World::Instance();
   parent = world_->spawnParent;
   boundaries_ = World::Boundaries();
 }

@@ -133,17 +133,12 @@ void LetterBehaviour::ResetConnectedScripts() {
   if (useMachineScript) useMachineScript->instantiatedLetterBehaviourScripts.Remove(this);
 }
 
-// The thing that the letter's word drives stops at once, not only with the next check. Some marks
-// stand for no thing, and since the last check the word may have changed.
+// The things that the letter's word drives stop at once, not only with the next check.
 void LetterBehaviour::SwitchOffWord() {
-  int entry = letterScript->horizontalWCIndex, word = letterScript->horizontalListIndex;
-  if (entry == -1 || word == -1 || !WordCraft::DoesIndexStillExist(word)) return;
-  const std::string text = WordCraft::horizontalWordCrafts[word];
-  if (entry < WordCraft::staticWCAssets.size()) {
-    Ref<Object> thing = WordCraft::staticWCAssets[entry];
-    Ref<Assets> asset = thing ? thing->GetBelow<Assets>() : nullptr;
-    if (asset && asset->usedWcWord == text) WordCraft::ActivateAsset(thing, false, text, nullptr);
-  }
+  int word = letterScript->horizontalListIndex;
+  if (letterScript->horizontalWCIndex == -1 || word == -1 || !WordCraft::DoesIndexStillExist(word))
+    return;
+  WordCraft::BreakWordsWith(*letterScript);
   for (const Ref<Letter>& letter : WordCraft::Letters(WordCraft::horizontalWordsLetters[word]))
     if (letter) word_craft_->ResetLetter(*letter, "activate");
 }

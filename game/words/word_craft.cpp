@@ -1,5 +1,7 @@
 #include "game/words/word_craft.h"
 
+#include <stdexcept>
+
 #include "engine/resources/text.h"
 #include "engine/time/time.h"
 #include "game/flow/menu.h"
@@ -20,6 +22,14 @@ PlacedLetter Place(const Letter& letter) {
 }
 
 }  // namespace
+
+Ref<WordCraft> WordCraft::Instance() {
+  Ref<Object> world = FindTagged("world");
+  Ref<WordCraft> words = world ? world->Get<WordCraft>() : nullptr;
+  if (!words)
+    throw std::runtime_error("nobody reads words here: give the scene a {\"template\": \"world\"}");
+  return words;
+}
 
 void WordCraft::Create() {
   segmentLetters.clear();
@@ -44,7 +54,7 @@ void WordCraft::ConfigureSegment(List<std::string> allowed, List<Ref<Object>> th
                                  List<std::string> just) {
   for (int i = 0; i < std::ssize(entries_); ++i) DarkenEntry(i);
   for (int i = 0; i < std::ssize(just_words_lit_); ++i)
-    if (just_words_lit_[i]) ResetLetters(&Letter::justWordsHorizontalIndex, i, "justWord");
+    if (just_words_lit_[i]) ForgetJustWord(i);
   allowedWordsBackup = savedAllowedWords = {allowed.begin(), allowed.end()};
   allowedWords = std::move(allowed);
   staticWCAssets = std::move(things);
@@ -62,6 +72,8 @@ void WordCraft::CheckWordCrafts() {
   allowedWordsList.clear();
   GetWords();
   CompareWords();
+  for (const Ref<Letter>& letter : letterScripts)
+    if (letter) Darken(*letter);
   wordcraftCached = true;
 }
 

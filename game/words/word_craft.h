@@ -46,6 +46,8 @@ class WordCraft : public Component {
   static constexpr float letterWcTriggerSizeDiferenceHalfDistance = 0.175f;
   static constexpr float allowedWordsLetterDistance = 0.475f;  // within a word that holds together
 
+  static Ref<WordCraft> Instance();  // letters can't do without it
+
   Loaded<Template> wordcraftSonarPrefab;  // the mark over an allowed word
 
   // ---- the letters, and the words of the last check
@@ -104,7 +106,9 @@ class WordCraft : public Component {
   void AnimateLetters(const Letters& wordLetters, const std::string& stateName, float wcColorIndex,
                       bool letterToFar);
   void PlayWordCraftSound(int soundIndex, vec2 wcPosition);
-  static void ResetLetter(Letter& letter, const std::string& stateName);  // dark, and free to move
+  static void ResetLetter(Letter& letter, const std::string& stateName);  // free to move, too
+  static void Darken(const Letter& letter);    // puts out what no mark calls for
+  static void BreakWordsWith(Letter& letter);  // things that they drive stop at once
   Routine ResetAllAnimations(Ref<Letter> letter, float waitTime);
   static void DefineSpecialLetterWordCraftIndex(const Letters& letters, int index,
                                                 bool buildingMonster);
@@ -156,9 +160,13 @@ class WordCraft : public Component {
 
  private:
   // What the engine knows of an entry of the allowed words.
+  enum class Reach { None, TooFar, Near };
   struct Entry {
-    bool activated = false;  // it drives its thing, or shows that it stands too far away
-    Ref<Sonar> mark;         // over its word
+    Reach reach = Reach::None;  // of its word, as the thing was last told
+    std::string word;           // by which the thing goes
+    Letters letters;            // of that word
+    int copies = 0;             // of it, as of the last check
+    Ref<Sonar> mark;            // over it
   };
   static inline std::vector<Entry> entries_;
   static inline std::vector<bool> just_words_lit_;
@@ -178,15 +186,19 @@ class WordCraft : public Component {
   void SwitchSpecialWordCrafts(const std::string& word, int hWcI);
   void CompareAllowedWord(int entry);
   static void FollowWord(Assets& asset);
-  bool DrivesThing(int entry, Assets& asset, int hWcI);
+  static int ChooseWord(const Object& thing, const Assets& asset, const std::vector<int>& spelled);
+  static void BeginWord(Assets& asset, int hWcI);
+  static int CountCopies(int entry);
+  static void DestroyCopies();
   static bool IsInReach(const Object& thing, int hWcI);
   void ShowReach(int entry, int hWcI, bool near);
-  void ResetWordCraft(int entry);
+  static void ResetWordCraft(int entry);
   static void DarkenEntry(int entry);  // its thing doesn't hear of it
   static std::vector<std::string> Alternatives(const std::string& entry);
 
   // ---- word_craft_found.cpp
   void CompareJustWord(int index);
+  static void ForgetJustWord(int index);
   void LightJustWord(int index, int hWcI);
   void OfferFoundWords();
   bool CountsAsFound(const std::string& word) const;
@@ -194,11 +206,7 @@ class WordCraft : public Component {
                          bool keepSwitchAfterDeath);
 
   // ---- word_craft_show.cpp
-  static void PassWcIndex(const Letters& letters, int index);
-  static void PassWcToFarIndex(const Letters& letters, int index);
-  void SwitchReach(int entry, bool near);
-  Routine Darken(Ref<Letter> letter, float waitTime);
-  static void ResetLetters(int Letter::*mark, int index, const std::string& stateName);
+  static void MarkLetters(const Letters& letters);
   static Ref<Assets> AssetScript(Ref<Object> asset);
   void InstantiateWcSonar(int entry, int hWcI);
 

@@ -31,6 +31,11 @@ bool HeroCarriesLetter() {
          hero->liftedLetter->object().Child(0) == &World::letterLifted->object();
 }
 
+template <class T>
+bool IsOneOf(const T& one, const std::vector<T>& all) {
+  return std::find(all.begin(), all.end(), one) != all.end();
+}
+
 Ref<Transform> CenterLetter(const WordCraft::Letters& letters) {
   return letters[letters.size() / 2]->masterTransform;
 }
@@ -47,6 +52,7 @@ void WordCraft::CompareWords() {
   OfferFoundWords();
   entries_.resize(allowedWords.size());
   for (int i = 0; i < allowedWords.size(); ++i) CompareAllowedWord(i);
+  DestroyCopies();
   just_words_lit_.resize(justWords.size());
   for (int i = 0; i < justWords.size(); ++i) CompareJustWord(i);
 }
@@ -83,26 +89,28 @@ void WordCraft::CompareAllowedWord(int entry) {
   const std::string words = allowedWords[entry];  // the thing may change the list while it acts
   Ref<Object> thing = entry < staticWCAssets.size() ? staticWCAssets[entry] : nullptr;
   Ref<Assets> asset = AssetScript(thing);
-  bool crafted = false;
-  if (asset && words != kWarmUpWord) {
-    if (asset->wordCraftWords.empty()) asset->wordCraftWords = Alternatives(words);
-    FollowWord(*asset);
-    for (int i = 0; DoesIndexStillExist(i); ++i) {
-      if (!DrivesThing(entry, *asset, i)) continue;
-      crafted = true;
-      ResetEasterEggsIndexes(i);
-      if (words != "ongine") allowedWordsList.push_back(horizontalWordsLetters[i]);
+  if (!asset || words == kWarmUpWord) return ResetWordCraft(entry);
+  if (asset->wordCraftWords.empty()) asset->wordCraftWords = Alternatives(words);
 
-      const Letter& first = *horizontalWordsLetters[i][0];
-      bool near = IsInReach(*thing, i);
-      if (!entries_[entry].activated ||
-          (near ? first.horizontalWCToFarIndex : first.horizontalWCIndex) != -1)
-        ShowReach(entry, i, near);
-      Ref<Sonar> mark = entries_[entry].mark;
-      if (mark && mark->hWcI >= 0) mark->PassHWcI(asset->hWcI);
-    }
+  std::vector<int> spelled;
+  for (int i = 0; DoesIndexStillExist(i); ++i)
+    if (IsOneOf(horizontalWordCrafts[i], asset->wordCraftWords)) spelled.push_back(i);
+  FollowWord(*asset);
+  int word = ChooseWord(*thing, *asset, spelled);
+  if (word != asset->hWcI || CountCopies(entry) < entries_[entry].copies) ResetWordCraft(entry);
+  if (word < 0) return ResetWordCraft(entry);
+
+  for (int i : spelled) {
+    if (i != word && horizontalWordCrafts[i] == horizontalWordCrafts[word] && !Menu::IsIn(3, 3))
+      continue;
+    ResetEasterEggsIndexes(i);
+    if (words != "ongine") allowedWordsList.push_back(horizontalWordsLetters[i]);
   }
-  if (!crafted) ResetWordCraft(entry);
+  if (entries_[entry].reach == Reach::None) BeginWord(*asset, word);
+  Reach reach = IsInReach(*thing, word) ? Reach::Near : Reach::TooFar;
+  if (entries_[entry].reach != reach) ShowReach(entry, word, reach == Reach::Near);
+  Ref<Sonar> mark = entries_.at(entry).mark;
+  if (mark && mark->hWcI >= 0) mark->PassHWcI(word);
 }
 
 // Words have new numbers in every check.
@@ -114,39 +122,72 @@ void WordCraft::FollowWord(Assets& asset) {
   asset.hWcI = stands ? word : -1;
 }
 
-// A thing goes by one word at a time: the first that was spelled, until another of its words is
-// spelled nearer by. It tolerates no second copy.
-bool WordCraft::DrivesThing(int entry, Assets& asset, int hWcI) {
-  const std::string& word = horizontalWordCrafts[hWcI];
-  std::vector<std::string>& words = asset.wordCraftWords;
-  if (std::find(words.begin(), words.end(), word) == words.end()) return false;
+// A thing goes by one word at a time. One in reach wins over one that is too far away; else it is
+// the first that was spelled, until another of its words is spelled nearer by.
+int WordCraft::ChooseWord(const Object& thing, const Assets& asset,
+                          const std::vector<int>& spelled) {
+  int chosen = IsOneOf(asset.hWcI, spelled) ? asset.hWcI : -1;
+  float distance = asset.distanceToWcWord;
+  for (int word : spelled) {
+    float aside = std::abs(asset.transform().position().x - WordCenter(word).x);
+    if (chosen >= 0) {
+      bool near = IsInReach(thing, word),
+           other = horizontalWordCrafts[word] != horizontalWordCrafts[chosen];
+      if (near == IsInReach(thing, chosen) ? !other || aside >= distance : !near) continue;
+    }
+    chosen = word;
+    distance = aside;
+  }
+  return chosen;
+}
 
-  auto copies = [](const std::string& of) {
-    return static_cast<int>(
-        std::count(horizontalWordCrafts.begin(), horizontalWordCrafts.end(), of));
-  };
-  float distance = std::abs(asset.transform().position().x - WordCenter(hWcI).x);
-  if (!asset.usedWcWord.empty()) {
-    int count = copies(asset.usedWcWord);
-    bool lost = asset.hWcI < 0 || count < asset.wordcraftedWordsCount;
-    bool nearer = word != asset.usedWcWord && distance < asset.distanceToWcWord;
-    if (lost || nearer) ResetWordCraft(entry);
-    asset.wordcraftedWordsCount = count;
-  }
-  if (entries_[entry].activated) {
-    if (Menu::IsIn(3, 3) || word != asset.usedWcWord || hWcI == asset.hWcI) return true;
-    for (const Ref<Letter>& letter : horizontalWordsLetters[hWcI])
-      letter->letterBehaviour->DestroyLetter(kDestroyCopyIn, "destroy");
-    return false;
-  }
+void WordCraft::BeginWord(Assets& asset, int hWcI) {
+  const std::string& word = horizontalWordCrafts[hWcI];
   asset.usedWcWord = asset.activationWordCraft = word;
   asset.hWcI = hWcI;
   asset.firstWCLetter = horizontalWordsLetters[hWcI][0];
-  asset.distanceToWcWord = distance;
-  asset.wordcraftedWordsCount = copies(word);
-  std::stable_partition(words.begin(), words.end(),
+  asset.distanceToWcWord = std::abs(asset.transform().position().x - WordCenter(hWcI).x);
+  std::stable_partition(asset.wordCraftWords.begin(), asset.wordCraftWords.end(),
                         [&word](const std::string& other) { return other == word; });
-  return true;
+}
+
+// Those that drive another thing alone don't count.
+int WordCraft::CountCopies(int entry) {
+  const Entry& own = entries_[entry];
+  int copies = 0;
+  for (int i = 0; DoesIndexStillExist(i); ++i) {
+    const Ref<Letter>& first = horizontalWordsLetters[i][0];
+    auto goes_by = [&first](const Entry& other) {
+      return !other.letters.empty() && other.letters[0] == first;
+    };
+    if (horizontalWordCrafts[i] == own.word &&
+        (goes_by(own) || std::none_of(entries_.begin(), entries_.end(), goes_by)))
+      ++copies;
+  }
+  return copies;
+}
+
+// A thing tolerates no second copy of its word.
+void WordCraft::DestroyCopies() {
+  for (int entry = 0; entry < std::ssize(entries_); ++entry) {
+    Entry& state = entries_[entry];
+    state.copies = state.reach == Reach::None ? 0 : CountCopies(entry);
+  }
+  if (Menu::IsIn(3, 3)) return;
+  for (int i = 0; DoesIndexStillExist(i); ++i) {
+    const Letters letters = horizontalWordsLetters[i];
+    auto goes_by = [&letters](const Entry& entry) {
+      return !entry.letters.empty() && entry.letters[0] == letters[0];
+    };
+    auto has_another = [i](const Entry& entry) {
+      return entry.reach != Reach::None && entry.word == horizontalWordCrafts[i];
+    };
+    if (std::any_of(entries_.begin(), entries_.end(), goes_by) ||
+        std::none_of(entries_.begin(), entries_.end(), has_another))
+      continue;
+    for (const Ref<Letter>& letter : letters)
+      if (letter) letter->letterBehaviour->DestroyLetter(kDestroyCopyIn, "destroy");
+  }
 }
 
 bool WordCraft::IsInReach(const Object& thing, int hWcI) {
@@ -162,16 +203,16 @@ bool WordCraft::IsInReach(const Object& thing, int hWcI) {
 
 // The thing begins to act, or the word shows that it stands too far away for that.
 void WordCraft::ShowReach(int entry, int hWcI, bool near) {
-  const std::string words = allowedWords[entry];
-  const Letters& letters = horizontalWordsLetters[hWcI];
-  bool first = !entries_[entry].activated, heavy = IsHeavy(Alternatives(words));
-  entries_[entry].activated = true;
+  const std::string words = allowedWords[entry], word = horizontalWordCrafts[hWcI];
+  const Letters letters = horizontalWordsLetters[hWcI];
+  bool first = entries_[entry].reach == Reach::None, heavy = IsHeavy(Alternatives(words));
+  entries_[entry].reach = near ? Reach::Near : Reach::TooFar;
+  entries_[entry].word = word;
+  entries_[entry].letters = letters;
 
-  if (near || !first)
-    ActivateAsset(staticWCAssets[entry], near, horizontalWordCrafts[hWcI], CenterLetter(letters));
-  if (!first) SwitchReach(entry, near);
-  else if (near) PassWcIndex(letters, entry);
-  else PassWcToFarIndex(letters, entry);
+  if (near || !first) ActivateAsset(staticWCAssets[entry], near, word, CenterLetter(letters));
+  MarkLetters(letters);
+  if (!near && letters[0]->horizontalWCIndex != -1) return;  // it works for another thing
   AnimateLetters(letters, near ? "activate" : "justWord", 0, !near);
   PlayWordCraftSound(!near ? kTooFarSound : heavy ? kHeavySound : kWorksSound, WordCenter(hWcI));
 
@@ -187,26 +228,29 @@ void WordCraft::ShowReach(int entry, int hWcI, bool near) {
 }
 
 void WordCraft::ResetWordCraft(int entry) {
-  if (!entries_[entry].activated) return;
+  if (entries_[entry].reach == Reach::None) return;
+  bool worked = entries_[entry].reach == Reach::Near;
   DarkenEntry(entry);
 
   Ref<Object> thing = entry < staticWCAssets.size() ? staticWCAssets[entry] : nullptr;
   Ref<Assets> asset = AssetScript(thing);
   if (!asset) return;
-  ActivateAsset(thing, false, "", nullptr);
+  if (worked) ActivateAsset(thing, false, "", nullptr);
   asset->usedWcWord.clear();
   asset->hWcI = -1;
   asset->firstWCLetter = nullptr;
-  asset->wordcraftedWordsCount = -1;
+}
+
+void WordCraft::BreakWordsWith(Letter& letter) {
+  for (int i = 0; i < std::ssize(entries_); ++i)
+    if (IsOneOf(Ref<Letter>(letter), entries_[i].letters)) ResetWordCraft(i);
 }
 
 void WordCraft::DarkenEntry(int entry) {
   Entry& state = entries_.at(entry);
-  if (!state.activated) return;
-  state.activated = false;
   if (state.mark) state.mark->ResetHWcI();
-  ResetLetters(&Letter::horizontalWCIndex, entry, "activate");
-  ResetLetters(&Letter::horizontalWCToFarIndex, entry, "justWord");
+  state.reach = Reach::None;
+  MarkLetters(std::exchange(state.letters, {}));
 }
 
 void WordCraft::ResetWCForObject(int index) {

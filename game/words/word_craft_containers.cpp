@@ -60,7 +60,7 @@ void WordCraft::WordCraftAndParentToAnimationContainers(Ref<Object> animationCon
                                                         bool disableColliders, bool removeFromWC) {
   Activate(animationContainer);
   const Letters& letters = horizontalWordsLetters.at(hWcI);
-  PassWcIndex(letters, specialWcIndex);
+  DefineSpecialLetterWordCraftIndex(letters, specialWcIndex, false);
   AnimateLetters(letters, "activate", 0, false);
   for (size_t i = 0; i < letters.size(); ++i) {
     Ref<LetterBehaviour> body = letters[i]->letterBehaviour;

@@ -125,7 +125,7 @@ Routine WordCraft::EasterEggToJustWords(Letters wordLetters, int easterEggIndex)
   for (const Ref<Letter>& letter : wordLetters) {
     if (!letter || letter->easterEggIndex != easterEggIndex) continue;
     letter->easterEggIndex = -1;
-    letter->letterBehaviour->GoToWordCraft(false);
+    Darken(*letter);
     if (letter->justWordsHorizontalIndex != -1) continue;
     letter->justWordsHorizontalIndex = fading;
     glowing.push_back(letter);
@@ -136,6 +136,6 @@ Routine WordCraft::EasterEggToJustWords(Letters wordLetters, int easterEggIndex)
   for (const Ref<Letter>& letter : glowing) {
     if (!letter || letter->justWordsHorizontalIndex != fading) continue;
     letter->justWordsHorizontalIndex = -1;
-    letter->letterBehaviour->GoToJustWord(false);
+    Darken(*letter);
   }
 }

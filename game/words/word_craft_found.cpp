@@ -17,14 +17,25 @@ constexpr int kFirstPlainSound = 4, kPlainSounds = 3;  // of the mixer's table
 // Of several copies only one is lit; when it breaks, it is another one's turn.
 void WordCraft::CompareJustWord(int index) {
   const std::string word = justWords[index];
-  for (int i = 0; DoesIndexStillExist(i); ++i)
-    if (horizontalWordCrafts[i] == word &&
-        horizontalWordsLetters[i][0]->justWordsHorizontalIndex != -1)
-      return;
-  if (just_words_lit_[index]) ResetLetters(&Letter::justWordsHorizontalIndex, index, "justWord");
+  for (int i = 0; DoesIndexStillExist(i); ++i) {
+    if (horizontalWordCrafts[i] != word) continue;
+    int mark = horizontalWordsLetters[i][0]->justWordsHorizontalIndex;
+    if (mark < -1 || (mark >= 0 && mark < justWords.size() && justWords[mark] == word)) return;
+  }
+  if (just_words_lit_[index]) ForgetJustWord(index);
   int number = GetHWCI(word);
   just_words_lit_[index] = number >= 0;
   if (number >= 0) LightJustWord(index, number);
+}
+
+// Its letters go dark with the end of the check, unless another word has them by then.
+void WordCraft::ForgetJustWord(int index) {
+  for (const Ref<Letter>& letter : letterScripts)
+    if (letter && letter->justWordsHorizontalIndex == index) {
+      letter->justWordsHorizontalIndex = -1;
+      if (letter->letterBehaviour && !letter->letterBehaviour->absoluteFixed)
+        letter->letterBehaviour->MakeDynamic();
+    }
 }
 
 void WordCraft::LightJustWord(int index, int hWcI) {
@@ -84,7 +95,7 @@ void WordCraft::RemoveFromJustWords(const std::string& word) {
   if (index < 0) return;
   justWords.RemoveAt(index);
   just_words_lit_.erase(just_words_lit_.begin() + index);
-  ResetLetters(&Letter::justWordsHorizontalIndex, index, "justWord");
+  ForgetJustWord(index);
   for (const Ref<Letter>& letter : letterScripts)  // the words behind it have moved up
     if (letter && letter->justWordsHorizontalIndex > index) --letter->justWordsHorizontalIndex;
 }

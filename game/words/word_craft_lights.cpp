@@ -73,7 +73,6 @@ class Lights {
         continue;
       FadeOver(engine, *letter);
       number = -1;
-      if (letter->animator) letter->animator->SetBool("activate", false);
     }
     confirmed_.clear();
   }
@@ -249,5 +248,6 @@ void WordCraft::ResetBubbleIndexes() {
     letter->goldenIndex = letter->whiteBubbleIndex = -1;
     golden.Forget(*letter);
     white.Forget(*letter);
+    Darken(*letter);
   }
 }

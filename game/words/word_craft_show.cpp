@@ -16,6 +16,11 @@ void SetState(const Letter& letter, const std::string& state, bool on) {
   if (letter.animator) letter.animator->SetBool(state, on);
 }
 
+void Free(const Letter& letter) {
+  Ref<LetterBehaviour> body = letter.letterBehaviour;
+  if (body && !body->absoluteFixed) body->MakeDynamic();
+}
+
 }  // namespace
 
 // ---- marks and light
@@ -30,15 +35,21 @@ void WordCraft::AnimateLetters(const Letters& wordLetters, const std::string& st
   }
 }
 
-void WordCraft::PassWcIndex(const Letters& letters, int index) {
+// Letters show the best that their words do for any thing.
+void WordCraft::MarkLetters(const Letters& letters) {
+  auto entry = [](const Ref<Letter>& letter, Reach reach) {
+    auto found = std::find_if(entries_.begin(), entries_.end(), [&](const Entry& state) {
+      return state.reach == reach &&
+             std::find(state.letters.begin(), state.letters.end(), letter) != state.letters.end();
+    });
+    return found == entries_.end() ? -1 : static_cast<int>(found - entries_.begin());
+  };
   for (const Ref<Letter>& letter : letters) {
-    letter->horizontalWCIndex = index;
-    letter->horizontalWCToFarIndex = -1;
+    if (!letter || letter->horizontalWCIndex >= specialWcIndex) continue;
+    int near = letter->horizontalWCIndex = entry(letter, Reach::Near);
+    letter->horizontalWCToFarIndex = near == -1 ? entry(letter, Reach::TooFar) : -1;
+    if (near == -1 && letter->horizontalWCToFarIndex == -1) Free(*letter);
   }
-}
-
-void WordCraft::PassWcToFarIndex(const Letters& letters, int index) {
-  for (const Ref<Letter>& letter : letters) letter->horizontalWCToFarIndex = index;
 }
 
 void WordCraft::DefineSpecialLetterWordCraftIndex(const Letters& letters, int index,
@@ -49,35 +60,21 @@ void WordCraft::DefineSpecialLetterWordCraftIndex(const Letters& letters, int in
   }
 }
 
-void WordCraft::SwitchReach(int entry, bool near) {
-  for (size_t i = 0; i < letterScripts.size(); ++i) {
-    const Ref<Letter>& letter = letterScripts[i];
-    if (!letter) continue;
-    int& here = near ? letter->horizontalWCToFarIndex : letter->horizontalWCIndex;
-    if (here != entry) continue;
-    here = -1;
-    (near ? letter->horizontalWCIndex : letter->horizontalWCToFarIndex) = entry;
-    if (near) SetState(*letter, "justWord", false);
-    else Run(Darken(letter, i * kNextLetter));
-  }
-}
-
-Routine WordCraft::Darken(Ref<Letter> letter, float waitTime) {
-  co_await Seconds(waitTime);
-  if (letter && letter->horizontalWCIndex == -1) SetState(*letter, "activate", false);
+// The one way to put out a letter: only what no mark of it calls for. One that is about to change
+// its light keeps the old one until the new one is there.
+void WordCraft::Darken(const Letter& letter) {
+  if (!letter.animator) return;
+  bool shines = letter.Applies("activate"), glows = letter.Applies("justWord");
+  if (!shines && (!glows || letter.animator->GetBool("justWord")))
+    SetState(letter, "activate", false);
+  if (!glows) SetState(letter, "justWord", false);
 }
 
 void WordCraft::ResetLetter(Letter& letter, const std::string& stateName) {
-  SetState(letter, stateName, false);
   (stateName == "activate" ? letter.horizontalWCIndex : letter.justWordsHorizontalIndex) = -1;
   letter.horizontalWCToFarIndex = -1;
-  Ref<LetterBehaviour> body = letter.letterBehaviour;
-  if (body && !body->absoluteFixed) body->MakeDynamic();
-}
-
-void WordCraft::ResetLetters(int Letter::*mark, int index, const std::string& stateName) {
-  for (const Ref<Letter>& letter : letterScripts)
-    if (letter && letter.get()->*mark == index) ResetLetter(*letter, stateName);
+  Darken(letter);
+  Free(letter);
 }
 
 Routine WordCraft::ResetAllAnimations(Ref<Letter> letter, float waitTime) {

@@ -37,8 +37,7 @@ void ForceWCLetters::Start() {
 }
 
 void ForceWCLetters::ForceWordcraft(bool playWordCraftSound) {
-  Ref<Object> world = FindTagged("world");
-  Ref<WordCraft> wordCraft = world->Get<WordCraft>();
+  Ref<WordCraft> wordCraft = WordCraft::Instance();
   vec2 place = transform().position();
   int mark = static_cast<int>(place.x);  // any will do
   if (mark == -1) mark = -2;             // but that would be none
@@ -52,6 +51,6 @@ void ForceWCLetters::ResetWordCraftLetters() {
   for (const Ref<Letter>& letter : letters) {
     if (!letter) continue;
     letter->horizontalWCIndex = -1;
-    letter->animator->SetBool("activate", false);
+    WordCraft::Darken(*letter);
   }
 }

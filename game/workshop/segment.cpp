@@ -6,12 +6,16 @@ namespace {
 class Segment : public Component {
  public:
   List<std::string> words, plainWords;
+  std::vector<std::string> alreadyCrafted;  // they stand there from the beginning
   List<Ref<Object>> things;
 
-  void Start() override { WordCraft::ConfigureSegment(words, things, plainWords); }
+  void Start() override {
+    WordCraft::ConfigureSegment(words, things, plainWords);
+    WordCraft::SetWordsAlreadyCraftedInScene(alreadyCrafted);
+  }
 
  private:
-  BOOST_DESCRIBE_CLASS(Segment, (Component), (words, plainWords, things), (), ())
+  BOOST_DESCRIBE_CLASS(Segment, (Component), (words, plainWords, alreadyCrafted, things), (), ())
 };
 
 COMPONENTS(Segment);

@@ -1,37 +1,366 @@
+// What each hidden word does: a row for each, and for each kind of reaction how it begins and ends.
 #include "game/world/world_easter_eggs.h"
 
+#include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/particles.h"
+#include "engine/random.h"
 #include "game/camera/main_camera.h"
+#include "game/environment/goo_controller.h"
+#include "game/environment/movers.h"
+#include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
 #include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+#include "game/world/letter_easter_egg.h"
 #include "game/world/world.h"
 
 COMPONENTS(WorldEasterEggs);
 
 namespace {
-constexpr float kPastBegins = 0.15f, kPastEnds = 0.1f;  // seconds
-constexpr vec2 kPastReach{15, 10};                      // from its word to the hero
+
+// Their places in the list of templates; what grows has a few to choose from.
+enum Prefab {
+  kPen = 0,
+  kWind = 1,
+  kRasp = 2,
+  kRustling = 3,
+  kRave = 4,
+  kSwarm,
+  kMeteor,
+  kRose = 10,
+  kSpider,
+  kStone
+};
+
+constexpr float kPastBegins = 0.15f, kPastEnds = 0.1f;            // seconds
+constexpr vec2 kPastReach{15, 10};                                // from its word to the hero
+constexpr float kWindFades = 2, kDustFades = 1, kSwarmFades = 2;  // seconds
+constexpr vec2 kWindFrom{20, 10}, kRaveAbove{0, 12};
+constexpr float kStoneAbove = 12, kSpiderAbove = 11, kMeteorAbove = 8;
+constexpr float kGooSticksAfter = 0.2f;
+constexpr int kWordHunter = 1;
+
+struct Growth {
+  int onEachLetter, first, last;  // templates, but never the last one
+  vec2 aside, above;              // between these, from the middle of the letter
+  bool carried = true;            // by the letter
+};
+constexpr Growth kRoots{3, 7, 9, {-0.5f, 0.5f}, {-0.12f, -0.07f}, false};
+constexpr Growth kSpirea{3, 13, 16, {-0.8f, 0.8f}, {-1, 0}};
+constexpr Growth kMushrooms{4, 17, 19, {-0.8f, 0.8f}, {-1, 0}};
+constexpr Growth kGrass{4, 20, 21, {-0.8f, 0.8f}, {-1, -0.2f}};
+constexpr Growth kSeed{5, 22, 22, {-0.8f, 0.8f}, {-1, -0.2f}};
+constexpr Growth kIvy{4, 23, 23, {-0.8f, 0.8f}, {-0.4f, 0}};
+constexpr Growth kClover{2, 24, 24, {-0.8f, 0.8f}, {-1, 0}};
+constexpr float kSlowest = 0.5f, kFastest = 1.5f;  // what grows
+
+LetterEasterEgg& On(const Letter& letter) { return *letter.object().Get<LetterEasterEgg>(); }
+
+Bounds View() {
+  Ref<Camera> camera = Camera::Main();
+  return camera ? camera->view() : Bounds();
+}
+
 }  // namespace
 
-void WorldEasterEggs::SwitchEasterEggs(int easterEggIndex, const std::vector<Ref<Letter>>&) {
-  switch (easterEggIndex) {
-    case PAST:
-    case OLD:
-    case RETRO: wordPosition[easterEggIndex] = vec2(0); ShowPast(kPastBegins, true);
+struct WorldEasterEggs::Reactions {
+  using Eggs = WorldEasterEggs;
+  struct Reaction {
+    void (*begin)(Eggs& eggs, int egg, const Letters& letters);
+    void (*end)(Eggs& eggs, int egg) = [](Eggs&, int) {};
+  };
+  static const Reaction kAll[];
+
+  static Ref<Object> Make(Eggs& eggs, int prefab, vec2 place) {
+    return prefab < std::ssize(eggs.easterEggPrefabs)
+               ? Instantiate(eggs.easterEggPrefabs[prefab], vec3(place, 0))
+               : nullptr;
   }
+
+  // ---- things that hang on the ends of the word
+
+  static void HangBelowEnds(Eggs& eggs, int egg, const Letters& letters, int prefab) {
+    float below = letters.front()->letterBehaviour->halfscale.y;
+    for (const Ref<Letter>& letter : {letters.front(), letters.back()})
+      if (Ref<Object> thing = Make(eggs, prefab, letter->masterTransform->position()))
+        On(*letter).ParentToLetter(thing->transform(), {0, -below});
+    eggs.letterLists[egg] = {letters.front(), letters.back()};
+  }
+  static void Pen(Eggs& eggs, int egg, const Letters& letters) {
+    HangBelowEnds(eggs, egg, letters, kPen);
+  }
+  static void PenEnds(Eggs& eggs, int egg) {
+    for (const Ref<Letter>& letter : eggs.letterLists[egg])
+      if (letter) On(*letter).DestroyTrailRenderer();
+  }
+  static void Rasp(Eggs& eggs, int egg, const Letters& letters) {
+    HangBelowEnds(eggs, egg, letters, kRasp);
+    for (const Ref<Letter>& letter : eggs.letterLists[egg]) On(*letter).LetterMovementEmision();
+  }
+  static void RaspEnds(Eggs& eggs, int egg) { LetFade(eggs, egg, kDustFades); }
+
+  static void Wind(Eggs& eggs, int egg, const Letters& letters) {
+    if (Ref<Object> wind = Make(eggs, kWind, letters.back()->transform().position()))
+      On(*letters.back()).ParentToLetter(wind->transform(), kWindFrom);
+    eggs.letterLists[egg] = {letters.back()};
+  }
+  static void WindEnds(Eggs& eggs, int egg) { LetFade(eggs, egg, kWindFades); }
+
+  static void LetFade(Eggs& eggs, int egg, float seconds) {
+    for (const Ref<Letter>& letter : eggs.letterLists[egg]) {
+      if (!letter) continue;
+      On(*letter).ResetLetterMovementEmision();
+      On(*letter).DestroyParticlesIn(seconds);
+    }
+  }
+
+  // ---- things that know how to go
+
+  static void SwitchOff(Eggs& eggs, int egg) {
+    for (const Ref<Object>& object : eggs.easterEggObjects[egg])
+      if (Ref<Animator> animator = object ? object->GetBelow<Animator>() : nullptr)
+        animator->SetBool("off", true);
+  }
+
+  static void Rave(Eggs& eggs, int egg, const Letters& letters) {
+    const Letter& middle = *letters.at(2);
+    Ref<Object> ball = Make(eggs, kRave, middle.transform().position());
+    if (ball) On(middle).ParentToLetter(ball->transform(), kRaveAbove);
+    eggs.easterEggObjects[egg] = {ball};
+  }
+
+  static void Rose(Eggs& eggs, int egg, const Letters& letters) {
+    const LetterBehaviour& beside = *letters.at(1)->letterBehaviour;
+    vec2 place = beside.transform().position();
+    Ref<Object> rose = Make(eggs, kRose, place + vec2(1, -beside.halfscale.y));
+    if (rose) rose->SetParent(letters.at(2)->masterTransform->object());
+    eggs.easterEggObjects[egg] = {rose};
+  }
+
+  template <const Growth& growth>
+  static void Grow(Eggs& eggs, int egg, const Letters& letters) {
+    std::vector<Ref<Object>>& all = eggs.easterEggObjects[egg] = {};
+    Make(eggs, kRustling, letters[letters.size() / 2]->masterTransform->position());
+    float aside = 0;
+    for (const Ref<Letter>& letter : letters)
+      for (int i = 0; i < growth.onEachLetter; ++i) {
+        float next = Random::Real(growth.aside.x, growth.aside.y);
+        aside = next * aside > 0 ? -next : next;  // on this side and on that
+        vec2 place = letter->masterTransform->position();
+        place += vec2(aside, Random::Real(growth.above.x, growth.above.y));
+        Ref<Object> plant = Make(eggs, Random::Int(growth.first, growth.last), place);
+        if (!plant) continue;
+        plant->transform().SetLocalScale(vec2(Random::Int(0, 2) ? 1 : -1, 1));
+        if (Ref<Animator> animator = plant->GetBelow<Animator>())
+          animator->speed = Random::Real(kSlowest, kFastest);
+        if (growth.carried) plant->SetParent(letter->masterTransform->object());
+        all.push_back(plant);
+      }
+  }
+
+  // ---- things that come from outside the picture
+
+  static void Swarm(Eggs& eggs, int egg, const Letters&) {
+    if (!World::hero) return;
+    Bounds view = View();
+    Ref<Object> swarm = Make(eggs, kSwarm, {view.max.x + 2, (view.center().y + view.max.y) / 2});
+    if (!swarm) return;
+    Ref<HeroController> hero = World::myHeroController;
+    Ref<Transform> target = hero && hero->heroHead ? hero->heroHead : &World::hero->transform();
+    swarm->Get<FollowTransform>()->SetTheTransform(target, 6, true, 0.4f, true);
+    eggs.easterEggObjects[egg] = {swarm};
+  }
+  static void SwarmEnds(Eggs& eggs, int egg) {
+    for (const Ref<Object>& object : eggs.easterEggObjects[egg]) {
+      if (!object) continue;
+      for (const Ref<ParticleSystem>& particles : object->GetAllBelow<ParticleSystem>())
+        particles->emission = false;
+      Destroy(object, kSwarmFades);
+    }
+  }
+
+  static void Meteor(Eggs& eggs, int, const Letters&) {
+    Bounds view = View();
+    float x = (view.center().x + view.min.x) / 2 + static_cast<float>(Random::Int(-8, 20));
+    Ref<Object> meteor = Make(eggs, kMeteor, {x, view.max.y + kMeteorAbove});
+    Ref<SimpleMovement> fall = meteor ? meteor->GetBelow<SimpleMovement>() : nullptr;
+    if (!fall) return;
+    fall->SetRandomVerticalSpeed(-25, -30);
+    fall->Set2DRandomScale(0.5f, 0.7f);
+    fall->SetRandomEulerAnglesInZ(10, 40);
+  }
+
+  static void Spider(Eggs& eggs, int, const Letters&) {
+    Bounds view = View();
+    float x = view.center().x + static_cast<float>(Random::Int(-15, 15));
+    Make(eggs, kSpider, {x, view.max.y + kSpiderAbove});
+  }
+
+  static void Tombstone(Eggs& eggs, int, const Letters&) {
+    if (!World::hero || (Menu::mMiniGame && Menu::mMiniGameSceneIndex == kWordHunter)) return;
+    Ref<Object> stone =
+        Make(eggs, kStone, vec2(World::hero->transform().position()) + vec2(0, kStoneAbove));
+    if (stone) World::destroyOnDeathAdditionalGameObjects.push_back(stone);
+    if (Ref<HeroController> hero = World::myHeroController) hero->BalanceOut();
+    WordCraft::BrakePushedWord();
+  }
+
+  // ---- letters that change
+
+  static void Hostel(Eggs& eggs, int egg, const Letters& letters) {
+    for (const Ref<Letter>& letter : letters)
+      if (letter->animator) {
+        letter->animator->SetInt("easterEgg_index", egg);
+        letter->animator->SetBool("easterEgg_word_craft", true);
+        eggs.Run(ForgetIndex(letter->animator));
+      }
+    eggs.letterLists[egg] = letters;
+  }
+  static Routine ForgetIndex(Ref<Animator> animator) {
+    co_await EndOfFrame();
+    if (animator) animator->SetInt("easterEgg_index", -1);
+  }
+  static void HostelEnds(Eggs& eggs, int egg) {
+    for (const Ref<Letter>& letter : eggs.letterLists[egg])
+      if (letter && letter->animator) letter->animator->SetBool("easterEgg_word_craft", false);
+  }
+
+  // Each letter sticks to the next one.
+  static void Goo(Eggs& eggs, int egg, const Letters& letters) {
+    Ref<GooController> next;
+    for (auto letter = letters.rbegin(); letter != letters.rend(); ++letter) {
+      Ref<GooController> goo = GooOf(**letter);
+      if (!goo) continue;
+      if (next) {
+        goo->SetGoosTargets(next->GetThisTargets());
+        eggs.Run(goo->GooifyInSeconds(kGooSticksAfter, true));
+      }
+      goo->FixRotation(true);
+      next = goo;
+    }
+    eggs.letterLists[egg] = letters;
+  }
+  // Most letters never need any, so it comes with the first word.
+  static Ref<GooController> GooOf(const Letter& letter) {
+    Object& body = letter.letterBehaviour->object();
+    if (Ref<GooController> goo = body.GetBelow<GooController>()) return goo;
+    Ref<Object> made = Instantiate(Load<Template>("EasterEggs/goo"), body.transform().position());
+    if (!made) return nullptr;
+    made->SetParent(body);
+    Ref<GooController> goo = made->Get<GooController>();
+    goo->myLetterBehaviour = letter.letterBehaviour;
+    return goo;
+  }
+  static void GooEnds(Eggs& eggs, int egg) {
+    for (const Ref<Letter>& letter : eggs.letterLists[egg]) {
+      Ref<GooController> goo =
+          letter ? letter->letterBehaviour->object().GetBelow<GooController>() : nullptr;
+      if (!goo) continue;
+      goo->StopRoutines();
+      goo->Gooify(false);
+      goo->FixRotation(false);
+    }
+  }
+
+  // ---- an old picture
+
+  static void Past(Eggs& eggs, int egg, const Letters&) {
+    eggs.wordPosition[egg] = vec2(0);
+    ShowPast(eggs, kPastBegins, true);
+  }
+  static void PastEnds(Eggs& eggs, int egg) {
+    if (!World::hero) return;
+    vec2 away = glm::abs(vec2(World::hero->transform().position()) - eggs.wordPosition[egg]);
+    if (away.x < kPastReach.x && away.y < kPastReach.y) ShowPast(eggs, kPastEnds, false);
+  }
+  static void ShowPast(Eggs& eggs, float seconds, bool condition) {
+    Ref<Camera> view = Camera::Main();
+    Ref<MainCamera> camera = view ? view->object().Get<MainCamera>() : nullptr;
+    if (camera) eggs.Run(camera->ActivatePastEffectIn(seconds, condition));
+  }
+};
+
+// clang-format off
+const WorldEasterEggs::Reactions::Reaction WorldEasterEggs::Reactions::kAll[] = {
+  /* pen       */ {Pen, PenEnds},
+  /* air       */ {Wind, WindEnds},
+  /* wind      */ {Wind, WindEnds},
+  /* rasp      */ {Rasp, RaspEnds},
+  /* rave      */ {Rave, SwitchOff},
+  /* past      */ {Past, PastEnds},
+  /* old       */ {Past, PastEnds},
+  /* wasp      */ {Swarm, SwarmEnds},
+  /* meteor    */ {Meteor},
+  /* root      */ {Grow<kRoots>, SwitchOff},
+  /* rose      */ {Rose, SwitchOff},
+  /* spider    */ {Spider},
+  /* hostel    */ {Hostel, HostelEnds},
+  /* rip       */ {Tombstone},
+  /* spirea    */ {Grow<kSpirea>, SwitchOff},
+  /* toadstool */ {Grow<kMushrooms>, SwitchOff},
+  /* grass     */ {Grow<kGrass>, SwitchOff},
+  /* seed      */ {Grow<kSeed>, SwitchOff},
+  /* hive      */ {Swarm, SwarmEnds},
+  /* ivy       */ {Grow<kIvy>, SwitchOff},
+  /* clover    */ {Grow<kClover>, SwitchOff},
+  /* goo       */ {Goo, GooEnds},
+  /* death     */ {Tombstone},
+  /* dead      */ {Tombstone},
+  /* kill      */ {Tombstone},
+  /* grave     */ {Tombstone},
+  /* antique   */ {Past, PastEnds},
+  /* draw      */ {Pen, PenEnds},
+  /* ink       */ {Pen, PenEnds},
+  /* scratch   */ {Rasp, RaspEnds},
+  /* raze      */ {Rasp, RaspEnds},
+  /* disco     */ {Rave, SwitchOff},
+  /* dance     */ {Rave, SwitchOff},
+  /* swarm     */ {Swarm, SwarmEnds},
+  /* comet     */ {Meteor},
+  /* fireball  */ {Meteor},
+  /* flower    */ {Rose, SwitchOff},
+  /* roots     */ {Grow<kRoots>, SwitchOff},
+  /* web       */ {Spider},
+  /* mushroom  */ {Grow<kMushrooms>, SwitchOff},
+  /* fungus    */ {Grow<kMushrooms>, SwitchOff},
+  /* slush     */ {Goo, GooEnds},
+  /* slime     */ {Goo, GooEnds},
+  /* ooze      */ {Goo, GooEnds},
+  /* meadow    */ {Grow<kGrass>, SwitchOff},
+  /* lawn      */ {Grow<kGrass>, SwitchOff},
+};
+// clang-format on
+
+void WorldEasterEggs::Create() {
+  for (const std::string& name : WordCraft::GetWordsFromTxt("EasterEggs/easterEggPrefabs"))
+    if (!name.empty()) easterEggPrefabs.push_back(Load<Template>("EasterEggs/" + name));
+}
+
+void WorldEasterEggs::SwitchEasterEggs(int easterEggIndex, const Letters& wordcraftLetters) {
+  if (easterEggIndex < std::ssize(Reactions::kAll))
+    Reactions::kAll[easterEggIndex].begin(*this, easterEggIndex, wordcraftLetters);
 }
 
 void WorldEasterEggs::ResetEasterEggs(int easterEggIndex) {
-  auto past = wordPosition.find(easterEggIndex);
-  if (past == wordPosition.end()) return;
-  if (World::hero) {
-    vec2 away = glm::abs(vec2(World::hero->transform().position()) - past->second);
-    if (away.x < kPastReach.x && away.y < kPastReach.y) ShowPast(kPastEnds, false);
-  }
-  wordPosition.erase(past);
+  if (easterEggIndex < std::ssize(Reactions::kAll))
+    Reactions::kAll[easterEggIndex].end(*this, easterEggIndex);
+  easterEggObjects.erase(easterEggIndex);
+  letterLists.erase(easterEggIndex);
+  wordPosition.erase(easterEggIndex);
 }
 
-void WorldEasterEggs::ShowPast(float seconds, bool condition) {
-  Ref<Camera> view = Camera::Main();
-  Ref<MainCamera> camera = view ? view->object().Get<MainCamera>() : nullptr;
-  if (camera) Run(camera->ActivatePastEffectIn(seconds, condition));
+void WorldEasterEggs::DestroyAllEasterEggs() {
+  for (const auto& [egg, objects] : easterEggObjects)
+    for (const Ref<Object>& object : objects)
+      if (object) Destroy(object);
+  for (const auto& [egg, letters] : letterLists) {
+    for (const Ref<Letter>& letter : letters)
+      if (letter) On(*letter).DestroyAttachment();
+    Reactions::kAll[egg].end(*this, egg);  // letters outlive the hero
+  }
+  easterEggObjects.clear();
+  letterLists.clear();
+  wordPosition.clear();
 }

@@ -1,24 +1,41 @@
-// Hidden words that change the world for as long as they stand.
+// Hidden words that make the world react wherever they are spelled, for as long as they stand.
 #pragma once
 #include <map>
 #include <vector>
 
 #include "engine/object/object.h"
+#include "engine/resources/template.h"
 
 class Letter;
 
 class WorldEasterEggs : public Component {
  public:
-  // Their numbers are places in the list of words. These make the picture old.
-  enum EasterEggIndexes { PAST = 5, OLD = 6, RETRO = 26 };
+  using Letters = std::vector<Ref<Letter>>;
 
-  std::map<int, vec2> wordPosition;  // of words that work only near the hero; kept up to date
+  // By their places in the list of words.
+  // clang-format off
+  enum EasterEggIndexes {
+    PEN, AIR, WIND, RASP, RAVE, PAST, OLD, WASP, METEOR, ROOT, ROSE, SPIDER, HOSTEL, RIP, SPIREA,
+    CEPE, GRASS, SEED, HIVE, IVY, CLOVER, GOO, DEATH, DEAD, KILL, SUICIDE, RETRO, DRAW, INK, SCRATCH,
+    RAZE, DISCO, DANCE, SWARM, COMET, FIREBALL, FLOWER, ROOTS, WEB, MUSHROOM, FUNGUS, SLUSH, SLIME,
+    OOZE, MEADOW, LAWN
+  };
+  // clang-format on
 
-  void SwitchEasterEggs(int easterEggIndex, const std::vector<Ref<Letter>>& wordcraftLetters);
+  std::vector<Loaded<Template>> easterEggPrefabs;  // in the order of their list
+  // ---- by word that works
+  std::map<int, std::vector<Ref<Object>>> easterEggObjects;  // that it made
+  std::map<int, Letters> letterLists;                        // that it changed
+  std::map<int, vec2> wordPosition;  // where it stands, if that matters; kept up to date
+
+  void SwitchEasterEggs(int easterEggIndex, const Letters& wordcraftLetters);
   void ResetEasterEggs(int easterEggIndex);
+  void DestroyAllEasterEggs();  // after a death
+
+  void Create() override;
 
  private:
-  void ShowPast(float seconds, bool condition);
+  struct Reactions;
 
   BOOST_DESCRIBE_CLASS(WorldEasterEggs, (Component), (), (), ())
 };

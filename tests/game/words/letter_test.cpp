@@ -54,7 +54,7 @@ TEST_F(LetterTest, FallsRestsSpellsDiesAndComesBackToSpellAgain) {
   p = Find("p");
   ASSERT_TRUE(p);
   EXPECT_EQ(segment.things[0].object, p->object().parent()) << "it is the same thing as before";
-  EXPECT_EQ(Take(), "up is dark\n") << "now from the check; the new letter is still coming in";
+  EXPECT_EQ(Take(), "") << "the lamp has heard of it; the new letter is still coming in";
   Play(2);
   EXPECT_NEAR(p->transform().position().x, 2.3f, 0.3f);
   EXPECT_NEAR(p->transform().position().y, kAtRest, 0.02f);

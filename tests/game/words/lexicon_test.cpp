@@ -41,9 +41,22 @@ TEST_F(LexiconTest, KnowsEnglish) {
   Lexicon lexicon;
   for (const char* word : {"up", "down", "lie", "strap", "hope", "escape"})
     EXPECT_TRUE(lexicon.Contains(word)) << word;
-  for (const char* none : {"ongine", "kg", "xii", "england", "b"})
+  for (const char* none : {"ongine", "kg", "xii", "england", "b", "ls", "shit", "shitty"})
     EXPECT_FALSE(lexicon.Contains(none)) << none;
-  EXPECT_EQ(lexicon.GetAntonym("love"), "hate");
+  // Every monster's word has an opposite, and the others are what players would say.
+  for (const auto& [one, other] : std::map<std::string, std::string>{{"lie", "truth"},
+                                                                     {"hate", "love"},
+                                                                     {"doom", "hope"},
+                                                                     {"fear", "relief"},
+                                                                     {"yes", "no"},
+                                                                     {"close", "open"},
+                                                                     {"in", "out"},
+                                                                     {"over", "under"},
+                                                                     {"live", "die"},
+                                                                     {"friend", "enemy"}}) {
+    EXPECT_EQ(lexicon.GetAntonym(one), other);
+    EXPECT_EQ(lexicon.GetAntonym(other), one);
+  }
 }
 
 // Each of these lists gives its words a meaning of their own, some by their place in it.

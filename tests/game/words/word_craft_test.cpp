@@ -82,6 +82,69 @@ TEST_F(WordCraftTest, ASecondCopyIsDestroyed) {
   EXPECT_FALSE(other[0]->letterBehaviour->letterDestroyed);
 }
 
+TEST_F(WordCraftTest, AWordInReachWinsOverOneThatIsTooFarAway) {
+  WaitFor("up-down");
+  auto far = Spell("up", {40, 0});
+  EXPECT_EQ(Check(), "") << "it never worked, so nothing stops";
+  auto up = Spell("up", {5, 0});
+  EXPECT_EQ(Check(), "lift on: up p\n") << "a copy";
+  EXPECT_FALSE(up[0]->letterBehaviour->letterDestroyed);
+  EXPECT_TRUE(far[0]->letterBehaviour->letterDestroyed);
+  Check();
+  Take();
+
+  Spell("down", {1, 60});
+  EXPECT_EQ(Check(), "") << "another word, nearer only sideways";
+  EXPECT_EQ(Marks(up), "u0p0");
+}
+
+TEST_F(WordCraftTest, EachOfTwoThingsGoesItsOwnWay) {
+  Ref<Object> lift = MakeThing("lift", {0, 0})->object(),
+              lamp = MakeThing("lamp", {60, 0})->object();
+  WordCraft::ConfigureSegment({"up-down", "up-on"}, {lift, lamp}, {});
+  auto up = Spell("up", {5, 0});
+  EXPECT_EQ(Check(), "lift on: up p\n");
+  EXPECT_EQ(Check(), "");
+  EXPECT_EQ(Marks(up), "u0p0") << "that it is too far from the lamp doesn't show";
+  auto other = Spell("up", {55, 0});
+  EXPECT_EQ(Check(), "lamp on: up p\n");
+  EXPECT_FALSE(up[0]->letterBehaviour->letterDestroyed ||
+               other[0]->letterBehaviour->letterDestroyed);
+  up[0]->letterBehaviour->DestroyLetter(2, "smash");
+  EXPECT_EQ(Take() + Check(), "lift off: up -\n") << "once";
+}
+
+TEST_F(WordCraftTest, LettersShineAsLongAsAnyMarkCallsForIt) {
+  Give("animations/letter.json", R"({"states": {"here": {}},
+    "parameters": {"activate": false, "justWord": false}})");
+  lift = MakeThing("lift", {0, 0});
+  WordCraft::ConfigureSegment({"love"}, {Ref<Object>(lift->object())}, {"up", "ups"});
+  auto love = Spell("love", {0, 0}), ups = Spell("ups", {0, 10});
+  for (const auto& letters : {love, ups})
+    for (const Ref<Letter>& letter : letters)
+      letter->animator->controller = Load<Controller>("letter");
+  auto lit = [](const WordCraft::Letters& letters, const char* state) {
+    return std::all_of(letters.begin(), letters.end(),
+                       [state](const auto& letter) { return letter->animator->GetBool(state); });
+  };
+  Check();
+  Frames(30);
+  EXPECT_TRUE(lit(love, "activate") && lit(ups, "justWord"));
+
+  Move(love, {60, 0});  // too far away for the lift, and golden all the same
+  Move(*ups[2], {50, 50});
+  Check();
+  EXPECT_TRUE(lit(love, "activate"));
+  EXPECT_TRUE(lit({ups[0], ups[1]}, "justWord")) << "not dark for a moment";
+  EXPECT_FALSE(ups[2]->animator->GetBool("justWord"));
+
+  words->ResetBubbleIndexes();  // he dies, and the word breaks before anybody looks
+  Move(*love[0], {-50, 50});
+  Check();
+  Check();
+  EXPECT_FALSE(love[0]->animator->GetBool("activate"));
+}
+
 TEST_F(WordCraftTest, PlacesCanStandForTheDistance) {
   WaitFor("up");
   auto& places = lift->object().Add<WCDistanceTrigger>();

@@ -1,0 +1,110 @@
+#include "game/world/world_easter_eggs.h"
+
+#include "engine/graphics/camera.h"
+#include "engine/physics/physics.h"
+#include "game/hero/hero_controller.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+#include "game/world/world.h"
+#include "tests/stage.h"
+
+namespace {
+
+// With the game's own letters and pictures.
+struct WorldEasterEggsTest : Stage {
+  using Letters = std::vector<Ref<Letter>>;
+
+  WorldEasterEggsTest() {
+    Resources::SetRoot("content");
+    Project::Open();
+    Physics::Open();
+    Instantiate(Load<Template>("world"));
+    Ref<Object> camera = MakeObject("camera");
+    camera->Add<Camera>().main = true;
+    Ref<Object> ground = MakeObject("ground");
+    ground->SetLayer(World::ground);
+    ground->Add<BoxCollider>().SetSize({200, 2});
+    Ref<Object> hero = MakeObject("hero");
+    hero->transform().SetPosition({8, 3, 0});
+    World::hero = hero;
+    Play(0.1f);
+  }
+
+  void Play(float seconds) { Frames(static_cast<int>(seconds / Time::kStep)); }
+
+  static Letters Spell(const std::string& word) {
+    Letters letters;
+    float x = -static_cast<float>(word.size());
+    for (char character : word) {
+      Ref<Object> letter =
+          Instantiate(World::LetterPrefab(std::string(1, character)), {x, 1.9f, 0});
+      letters.push_back(letter->GetBelow<Letter>());
+      x += letter->Child("letter_body")->Get<BoxCollider>()->size.x / 2 + 0.1f;
+      letter->transform().SetPosition({x, 1.9f, 0});
+      x += letter->Child("letter_body")->Get<BoxCollider>()->size.x / 2 + 0.1f;
+    }
+    return letters;
+  }
+
+  static int Objects() {
+    int count = 0;
+    for (Object* root : object_search::Roots())
+      object_search::Walk(*root, Include::Everything, [&count](const Object&) {
+        ++count;
+        return false;
+      });
+    return count;
+  }
+};
+
+TEST_F(WorldEasterEggsTest, EveryHiddenWordMakesTheWorldReactAndLeavesNothingBehind) {
+  WorldEasterEggs& eggs = *WordCraft::worldEasterEggsScript;
+  ASSERT_EQ(WordCraft::worldEasterEggWords.size(), WorldEasterEggs::LAWN + 1);
+  int before = Objects();
+  for (const std::string& word : WordCraft::worldEasterEggWords) {
+    SCOPED_TRACE(word);
+    Letters letters = Spell(word);
+    Play(0.1f);
+    int with_letters = Objects();
+    Play(1.2f);
+    bool sleeps = letters[0]->animator->GetBool("easterEgg_word_craft");
+    EXPECT_TRUE(Objects() > with_letters || sleeps || !eggs.wordPosition.empty());
+
+    letters[1]->masterTransform->Translate({-40, 0});
+    Play(9);
+    EXPECT_TRUE(eggs.easterEggObjects.empty() && eggs.letterLists.empty() &&
+                eggs.wordPosition.empty());
+    for (const Ref<Letter>& letter : letters) Destroy(letter->object().parent());
+    for (const Ref<Object>& stone : World::destroyOnDeathAdditionalGameObjects) Destroy(stone);
+    World::destroyOnDeathAdditionalGameObjects.clear();
+    Play(0.1f);
+    EXPECT_EQ(Objects(), before);
+  }
+  EXPECT_EQ(faults, std::vector<std::string>());
+}
+
+TEST_F(WorldEasterEggsTest, ADeathTakesAllOfItAndTheWordWorksAgain) {
+  WorldEasterEggs& eggs = *WordCraft::worldEasterEggsScript;
+  for (const char* word : {"ivy", "pen", "slime"}) {
+    SCOPED_TRACE(word);
+    Letters letters = Spell(word);
+    Play(6);
+    int egg = WordCraft::worldEasterEggWords.IndexOf(word);
+    auto works = [&eggs, egg] {
+      return eggs.easterEggObjects.contains(egg) || eggs.letterLists.contains(egg);
+    };
+    EXPECT_TRUE(works());
+    int with = Objects();
+    eggs.DestroyAllEasterEggs();
+    WordCraft::ResetEasterEggsActivationBools();
+    EXPECT_FALSE(works());
+    Play(6);
+    EXPECT_TRUE(works());
+    EXPECT_LE(Objects(), with) << "nothing is there twice";
+    for (const Ref<Letter>& letter : letters) Destroy(letter->object().parent());
+    Play(9);
+  }
+}
+
+}  // namespace
