@@ -163,10 +163,11 @@ class WordCraft : public Component {
   enum class Reach { None, TooFar, Near };
   struct Entry {
     Reach reach = Reach::None;  // of its word, as the thing was last told
-    std::string word;           // by which the thing goes
-    Letters letters;            // of that word
-    int copies = 0;             // of it, as of the last check
-    Ref<Sonar> mark;            // over it
+    Ref<Object> thing;
+    std::string word;  // by which the thing goes
+    Letters letters;   // of that word
+    int copies = 0;    // of it, as of the last check
+    Ref<Sonar> mark;   // over it
   };
   static inline std::vector<Entry> entries_;
   static inline std::vector<bool> just_words_lit_;

@@ -207,6 +207,7 @@ void WordCraft::ShowReach(int entry, int hWcI, bool near) {
   const Letters letters = horizontalWordsLetters[hWcI];
   bool first = entries_[entry].reach == Reach::None, heavy = IsHeavy(Alternatives(words));
   entries_[entry].reach = near ? Reach::Near : Reach::TooFar;
+  entries_[entry].thing = staticWCAssets[entry];
   entries_[entry].word = word;
   entries_[entry].letters = letters;
 
@@ -262,7 +263,8 @@ void WordCraft::ResetWCForObject(int index) {
 
 void WordCraft::PassRespawnedAssets(List<Ref<Object>> things) {
   staticWCAssets = std::move(things);
-  for (int i = 0; i < std::ssize(entries_); ++i) DarkenEntry(i);
+  for (int i = 0; i < std::ssize(entries_); ++i)  // those that are the same know how things are
+    if (i >= staticWCAssets.size() || entries_[i].thing != staticWCAssets[i]) DarkenEntry(i);
 }
 
 void WordCraft::ResetAllowedWords() {

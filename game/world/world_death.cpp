@@ -17,6 +17,7 @@
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
 #include "game/world/world.h"
+#include "game/world/world_easter_eggs.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -128,6 +129,7 @@ void World::ResetWords() {
   WordCraft::ResetAllowedWords();
   words->ResetAllWcSonars();
   WordCraft::ResetEasterEggsActivationBools();
+  if (WordCraft::worldEasterEggsScript) WordCraft::worldEasterEggsScript->DestroyAllEasterEggs();
 }
 
 void World::CheckChildrenLettersAndDestroy(Ref<Object> object) {

@@ -6,6 +6,7 @@
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
 #include "game/words/word_craft.h"
+#include "game/world/assets.h"
 #include "game/world/respawn_container.h"
 #include "game/world/world.h"
 
@@ -86,7 +87,10 @@ void WorldTriggers::Make(SegmentThing& thing) {
   thing.object = InstantiateInactive(thing.prefab, transform().ToWorld(thing.position));
   if (thing.angle != 0) thing.object->transform().SetLocalAngle(thing.angle);
   thing.object->SetParent(&object());
-  if (thing.entry >= 0) driven_[thing.entry] = thing.object;
+  if (thing.entry < 0) return;
+  driven_[thing.entry] = thing.object;
+  for (const Ref<Assets>& asset : thing.object->GetAllBelow<Assets>(Include::Everything))
+    asset->SetWCList(thing.object->name(), thing.words);
 }
 
 void WorldTriggers::Wake(SegmentThing& thing) {
