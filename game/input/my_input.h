@@ -48,6 +48,7 @@ class MyInput : public Component {
   static bool StartButtonDown();
 
   // ---- the word scrambler, and the display of a letter dispenser, the "spawnsor"
+  static bool ScrambleActivationDown();
   static bool PassScrambleKeyDown();
   static bool ScrambleDeactivationDown();
   static bool PassSpawnsorLetterDown();

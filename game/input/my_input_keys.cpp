@@ -60,6 +60,7 @@ bool MyInput::MenuBackKeyDown() { return Input::Pressed(Key::PadRight); }
 
 // ---- the word scrambler and the display of a dispenser -------------------------------------
 
+bool MyInput::ScrambleActivationDown() { return AnyPressed({Key::Return, Key::PadUpper}); }
 bool MyInput::PassScrambleKeyDown() { return AnyPressed({Key::Return, Key::PadLower}); }
 bool MyInput::ScrambleDeactivationDown() {
   return AnyPressed({Key::Escape, Key::PadUpper, Key::PadRight});

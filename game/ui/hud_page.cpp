@@ -32,7 +32,7 @@ Ref<Graphic> Writing(const Button& button) {
 
 }  // namespace
 
-bool HudPage::any_open() { return !open.empty(); }
+bool HudPage::any_open() { return !open.empty() || heard == Time::frame(); }
 
 bool HudPage::GoBack() {
   if (open.empty() || !open.back()->back || !open.back()->back->active()) return false;

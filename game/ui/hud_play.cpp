@@ -21,6 +21,7 @@
 #include "game/machines/lever.h"
 #include "game/quotations/quote_panel.h"
 #include "game/scrambler/word_scrambler.h"
+#include "game/ui/hud_page.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/result_panel.h"
 #include "game/ui/switches.h"
@@ -207,6 +208,15 @@ void MobileManager::ActivateScrambleButton() {
   AllowTouchControl(false, true);
   Hero()->StartScrambler();
   if (WordScrambler::mInstanceMe) WordScrambler::mInstanceMe->ResetLetterSpacing();
+}
+
+// Keys and pads do what these buttons do. Late, so that what a key opens doesn't hear it as well.
+void MobileManager::Late() {
+  if (HudPage::any_open()) return;
+  if (MyInput::ScrambleActivationDown() && !HeroController::heroIsScrambling)
+    ActivateScrambleButton();
+  bool lesson = Menu::Instance() && Menu::ActualSegmentIndex() == kActionLesson;
+  if (lesson && pauseIndex > 0 && MyInput::ActionKeyDown()) ResumeGameFromPause();
 }
 
 Routine MobileManager::CustomInputDelay(float waitTime) {

@@ -129,6 +129,7 @@ class MobileManager : public Component {
 
   void Create() override;
   void Start() override;
+  void Late() override;
 
  private:
   Routine SetPlayButtonsActive(bool condition, float time);

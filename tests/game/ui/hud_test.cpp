@@ -123,6 +123,22 @@ TEST_F(HudTest, TheHintLessonLetsKeysGoOn) {
   EXPECT_EQ(hud().pauseIndex, 0);
 }
 
+TEST_F(HudTest, AKeyPressesTheScramblersButton) {
+  hud().isInWSTutorial = true;
+  Do("key Escape tap");
+  Do("key Return tap");  // only closes the menu
+  Frames(2);
+  EXPECT_FALSE(Part("scrambler lesson").active());
+  Do("pad Upper tap");
+  EXPECT_TRUE(Part("scrambler lesson").active());
+  Do("key Return tap");
+  EXPECT_TRUE(Part("scrambler lesson/second").active());
+  Do("key Return tap");
+  Frames(2);
+  EXPECT_FALSE(Part("scrambler lesson").active());
+  EXPECT_TRUE(hud().wsTutorialDone);
+}
+
 TEST_F(HudTest, TheBackKeyLeavesTheGameFromTheMenu) {
   Do("key V tap");
   Do("key V tap");
