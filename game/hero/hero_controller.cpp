@@ -74,7 +74,7 @@ void HeroController::Start() {
   hateAndFearKillCount = 0;
   displaySript = nullptr;
   WordCraft::usingScrambler = false;
-  LetRopeLettersMeetHim();
+  MeetRopeLetters();
   SetActionKeyActive(true);
   SwitchFeetColliders(false, true);
   Run(ResetRespawn());
@@ -96,7 +96,7 @@ Routine HeroController::ResetRespawn() {
 
 void HeroController::Destroyed() {
   if (!heroSprites) return;
-  LetRopeLettersMeetHim();
+  MeetRopeLetters();
   if (World::Instance()) DropLetter();  // else all goes
   for (ParticleSpawner& prints : motion_->footprints) prints.Dispose();
 }

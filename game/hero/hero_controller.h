@@ -474,14 +474,27 @@ class HeroController : public Component, public Rider {
   void StartLedge();       // each frame in which he is free: vaults or grabs what is before him
   void TravelLedge();      // each frame: the vault, the hang or the climb that runs
   bool IsOnLedge() const;  // or on his way there or off it
+  bool Glide(vec2 from, vec2 to, float speed);
+  void GetJumpOverLerppositions(float direction);
+  void JumpOver();
+  void StartCliffHanger();
+  vec2 EdgeMark(int child) const;
+  void ClimbOverCliff();
+  void ClimbDown();
+  void HangingInputs();
+  void JumpOutOffCliff(vec2 force);
+  void LetGoOfCliif();
   void ResetCliffHanger();
 
   // ---- hero_ladder.cpp
   void GrabLadder(Collider& ladder);   // he has touched one
   void LeaveLadder(Collider& ladder);  // a part of him has left one
-  float VerticalMovement();            // each frame
-  void ClimbHorizontalBehaviour();     // each frame on a ladder
+  void LetGoOfLadder();
+  Routine DelayedResetGetOutOfLadder();
+  float VerticalMovement();         // each frame
+  void ClimbHorizontalBehaviour();  // each frame on a ladder
   bool WallsExist(int direction) const;
+  bool ExitLadderTo(int side);
 
   // ---- hero_rope.cpp
   void TouchRope(Collider& joint);
@@ -490,10 +503,13 @@ class HeroController : public Component, public Rider {
   void RepositionheroAtRope();  // late in each frame
   vec2 JumpOffRopeForce() const;
   void LoosenRopeLetterAndKillInputs();
-  static void LetRopeLettersMeetHim();  // layers 20 and 8, which a grab keeps apart
+  void MeetRopeLetters();  // which a grab keeps apart from him
 
   // ---- hero_leap.cpp
   void LeapOfFaith();  // each frame of the crossing
+  void LandOnLetter(LetterBehaviour& letter);
+  void JumpToNextLetter();
+  void StartLeapOfFaithMusic();
 
   BOOST_DESCRIBE_CLASS(HeroController, (Component),
                        (heroTop, heroBottom, heroHead, headSprite, heroTorso, headRayOrigin,
@@ -503,6 +519,6 @@ class HeroController : public Component, public Rider {
                         jumpOverLayerMask, buttonXTransform, mButtonXSprites, PressDestroy,
                         BlockMovementToIdle, AllowMovement, ReactFromKnockout, DeactivateScrambler,
                         ReActivateScrambler, CheckJumpInputs, ResetJumpingOutOfRope,
-                        LoosenRopeLetter, FadeCleanBubbleOut),
+                        LoosenRopeLetter, MeetRopeLetters, FadeCleanBubbleOut),
                        (), ())
 };

@@ -17,6 +17,7 @@
 #include "game/monsters/doom_monster.h"
 #include "game/sound/audio_mixer.h"
 #include "game/ui/mobile_manager.h"
+#include "game/ui/sdk_bridge.h"
 #include "game/ui/vellix_achievement.h"
 #include "game/words/letter_links.h"
 #include "game/world/world.h"
@@ -258,6 +259,8 @@ Ref<Object> HeroController::LetGoOfEverything() {
 
 void HeroController::HeroDied(const std::string& reason) {
   if (std::exchange(death_reported_, true)) return;
+  SDKBridge::TrackGameOver(
+      Game_Stats_Manager::GetDeathNameForChSeg(Menu::chapterNumber, Menu::segmentNumber), reason);
   if (Incave()) FadeCaveStingAndGoldenOut();
   if (Ref<MobileManager> hud = MobileManager::Instance)
     if (Ref<Game_Stats_Manager> stats = hud->object().Get<Game_Stats_Manager>())

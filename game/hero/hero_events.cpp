@@ -5,6 +5,7 @@
 #include "game/camera/camera_tools.h"
 #include "game/hero/hero_controller.h"
 #include "game/sound/audio_mixer.h"
+#include "game/ui/mobile_manager.h"
 #include "game/world/world.h"
 
 COMPONENTS(HeroEvents);
@@ -104,6 +105,7 @@ void HeroEvents::SwitchToBodyAndHead() {
 }
 
 void HeroEvents::SwitchToHeadBodyFeet() {
+  if (MobileManager::Instance) MobileManager::Instance->SetJumpButtonActive();
   hero_->blockHorizontalMovement = false;
   animator_->SetBool("head_body_feet", true);
   hero_->CeroOutHorizontalMovement(true);
@@ -117,6 +119,7 @@ void HeroEvents::SwitchToCompleteHero() {
   World::completeHero = true;
   World::hero = hero_->object();
   World::myHeroController = hero_;
+  if (MobileManager::Instance) MobileManager::Instance->ShowActionButton();
 }
 
 void HeroEvents::DisableColliders() { hero_->CollidersActive(false); }

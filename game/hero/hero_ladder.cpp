@@ -1,10 +1,154 @@
-// The hero climbs ladders.
+// The hero climbs ladders. He takes hold as soon as he touches one with empty hands, and leaves it
+// at its ends or to a free side.
+#include "engine/time/time.h"
+#include "game/foundation/intersections.h"
+#include "game/hero/hero_hands.h"
+#include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
+#include "game/input/my_input.h"
+#include "game/input/touch_joystick.h"
+#include "game/sound/audio_mixer.h"
+#include "game/ui/mobile_manager.h"
+#include "game/world/world.h"
 
-void HeroController::GrabLadder(Collider&) {}
-void HeroController::LeaveLadder(Collider&) {}
-float HeroController::VerticalMovement() { return thisRigidBody->velocity.y; }
-void HeroController::ClimbHorizontalBehaviour() {}
-bool HeroController::WallsExist(int) const { return false; }
-void HeroController::ExitLadder() {}
-void HeroController::ExitLadderToTheBottom() {}
+namespace {
+
+constexpr float kBeside = 0.3f;  // from its middle he hangs
+constexpr float kDraw = 10;      // how fast he comes there, and comes to a stop
+constexpr float kSideWall = 1.5f;
+constexpr float kPushOutSteering = 30, kPushOutAirSpeed = 0.25f;
+constexpr float kLeaves = 0.05f;   // seconds until he moves by himself again
+constexpr float kLastRung = 0.3f;  // below its top he has come up
+constexpr int kGrabSound = 4;
+constexpr float kPushed = 0.7f;  // of a stick: a new push leaves the ladder
+
+// On a ladder: the side on which he hangs, -1 or 1.
+class LadderSetup : public Component {
+ public:
+  int grippSide = -1;
+
+ private:
+  BOOST_DESCRIBE_CLASS(LadderSetup, (Component), (grippSide), (), ())
+};
+
+COMPONENTS(LadderSetup);
+
+void ShowLadderButtons(bool climbs) {
+  MobileManager::SetUpArrorActive(climbs);
+  MobileManager::SetDownArrorActive(climbs);
+  MobileManager::FadeJumpButton(climbs);
+}
+
+float Share(float rate) { return 1 - std::exp(-rate * Time::delta()); }
+
+}  // namespace
+
+void HeroController::GrabLadder(Collider& ladder) {
+  if (climbLadder || letterLifted || lifting || pullLetter || !heroComplete || heroDied) return;
+  Travel& travel = *travel_;
+  Ref<LadderSetup> setup = ladder.object().Get<LadderSetup>();
+  travel.laddergrippSide = setup ? setup->grippSide : -1;
+  travel.ladderPosition = vec3(ladder.transform().position().x, ladder.bounds().max.y, 0);
+  travel.pushOutLadderForce = vec2(0);
+  motion_->horizontalInput = motion_->horizontalSpeedAtJump = motion_->jumpHorizontalSpeed = 0;
+  MyInput::horizontalInputDownAlready = true;
+  climbLadder = true;
+  jump = false;
+  thisRigidBody->gravityScale = 0;
+  animator->SetBool("climbLadder", true);
+  AudioMixer::Play(Source(2), AudioMixer::staticClimbingLadderAudio, kGrabSound);
+  ShowLadderButtons(true);
+}
+
+// His feet leave it later than his chest, and only that counts.
+void HeroController::LeaveLadder(Collider& ladder) {
+  bool holds = ladder.active() && MyObjectManager::MyIntersections::ZindependentIntersection(
+                                      ladder.bounds(), bodyCollider->bounds());
+  if (!heroComplete || !climbLadder || holds) return;
+  LetGoOfLadder();
+  getOutOfLadder = true;
+  Run(DelayedResetGetOutOfLadder());
+}
+
+void HeroController::LetGoOfLadder() {
+  climbLadder = false;
+  jump = true;
+  thisRigidBody->gravityScale = originalGravityScale;
+  animator->SetBool("climbLadder", false);
+  ShowLadderButtons(false);
+}
+
+Routine HeroController::DelayedResetGetOutOfLadder() {
+  co_await Seconds(kLeaves);
+  getOutOfLadder = false;
+}
+
+// ---- on it ---------------------------------------------------------------------------------
+
+float HeroController::VerticalMovement() {
+  float speed = thisRigidBody->velocity.y;
+  if (!climbLadder) return speed;
+  animator->SetFloat("climbingSpeedIndex", (speed / Travel::climbingSpeed + 1) * 0.5f);
+  float wanted = MyInput::GetVerticalAxisValue() * Travel::climbingSpeed;
+  // Beyond its end he would only fall back onto it.
+  bool top = travel_->ladderTopReached ||
+             bodyCollider->bounds().min.y > travel_->ladderPosition.y - kLastRung;
+  bool ends = (wanted > 0 && top) || (wanted < 0 && heroIsgrounded);
+  return ends ? Lerp(speed, 0.0f, Share(kDraw)) : wanted;
+}
+
+void HeroController::ClimbHorizontalBehaviour() {
+  Travel& travel = *travel_;
+  motion_->heroVelocity.x = 0;
+  vec2 place = transform().position();
+  float beside = travel.ladderPosition.x + static_cast<float>(travel.laddergrippSide) * kBeside;
+  transform().SetPosition(vec2(Lerp(place.x, beside, Share(kDraw)), place.y));
+  Flip(static_cast<float>(-travel.laddergrippSide));
+
+  Ref<MobileManager> hud = MobileManager::Instance;
+  Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
+  if (MyInput::HorizontalAxeDown("right", kPushed) && ExitLadderTo(1)) return;
+  if (MyInput::HorizontalAxeDown("left", kPushed) && ExitLadderTo(-1)) return;
+  int side = hud && hud->rightArrow ? 1 : hud && hud->leftArrow ? -1 : -travel.laddergrippSide;
+  MobileManager::FadeJumpButton(WallsExist(side));
+  if (!finger || !finger->IsJumpKeyDown()) return;
+  if (travel.ladderTopReached && MyInput::GetHorizontalAxisValue() != 0)
+    side = MyInput::GetHorizontalAxisValue() > 0 ? 1 : -1;
+  ExitLadderTo(side);
+}
+
+// From his soles to his crown nothing stands beside the ladder.
+bool HeroController::WallsExist(int direction) const {
+  vec2 bottom{transform().position().x, heroBottom->position().y};
+  for (float height : {heroSize.y, 0.0f})
+    if (Physics::Ray(bottom + vec2(0, height), {direction, 0}, kSideWall, World::staticJustGround))
+      return true;
+  return false;
+}
+
+// ---- off it --------------------------------------------------------------------------------
+
+bool HeroController::ExitLadderTo(int side) {
+  if (!climbLadder || getOutOfLadder || WallsExist(side)) return false;
+  float push = runningSpeed * static_cast<float>(side);
+  float up = MyInput::GetVerticalAxisValue() > 0.2f ? thisRigidBody->velocity.y : 0;
+  travel_->pushOutLadderForce = {push, up + Travel::verticalPushOutLadderConstant};
+  Motion& motion = *motion_;
+  motion.jumpHorizontalSpeedIndex = kPushOutSteering;
+  motion.horizontalSpeedAtJump = motion.jumpHorizontalSpeed = push * kPushOutAirSpeed;
+  motion.horizontalInput = static_cast<float>(side);
+  Flip(push);
+  jump = getOutOfLadder = true;
+  thisRigidBody->gravityScale = originalGravityScale;
+  PlayJumpSound();
+  return true;
+}
+
+void HeroController::ExitLadder() {
+  if (!ExitLadderTo(-1)) ExitLadderTo(1);
+}
+
+void HeroController::ExitLadderToTheBottom() {
+  if (climbLadder) LetGoOfLadder();
+  getOutOfLadder = false;
+}

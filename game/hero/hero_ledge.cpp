@@ -1,17 +1,244 @@
-// The hero vaults what is low, and hangs at edges.
+// The hero vaults what is low, and hangs at edges: he climbs over, lets go, or jumps away.
+#include "engine/random.h"
+#include "engine/time/time.h"
+#include "game/hero/hero_hands.h"
+#include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
+#include "game/input/my_input.h"
+#include "game/sound/audio_mixer.h"
+#include "game/ui/mobile_manager.h"
 
-void HeroController::CheckJumpOverHit(const BodyRay&) {}
-void HeroController::StartLedge() {}
-void HeroController::TravelLedge() {}
-bool HeroController::IsOnLedge() const { return false; }
-void HeroController::ResetCliffHanger() {}
-void HeroController::CheckJumpInputs() {}
+namespace {
+
+constexpr float kBehindTheFront = 0.15f;          // of what he vaults, there he comes down
+constexpr float kVaultAbove = 5, kVaultRay = 10;  // over his head the way down is looked for
+constexpr float kRising = 1;                      // who rises faster grabs nothing
+constexpr float kBlockedAfterClimb = 0.2f, kInputSettles = 0.05f;  // seconds
+constexpr float kAirSpeed = 1 / 6.0f;  // of the jump away, that goes on in the air
+
+void ShowClimbingButtons(bool climbs) {
+  MobileManager::SetUpArrorActive(climbs);
+  MobileManager::SetDownArrorActive(climbs);
+  MobileManager::FadeJumpButton(climbs);
+}
+
+}  // namespace
+
+void HeroController::CheckJumpOverHit(const BodyRay& ray) {
+  Travel& travel = *travel_;
+  RayHit edge = heroComplete ? Feel(jumpOverLayerMask, ray, motion_->collisionDistance) : RayHit();
+  travel.jumpOverHit = bool(edge);
+  if (!edge) {
+    travel.jumpOverTag.clear();
+    return;
+  }
+  Transform& thing = edge.collider->transform();
+  bool hangs = thing.object().tag() == "cliff_hanger";
+  if (hangs && travel.cliffHangerBlocked) return;
+  if (hangs) cliffHanger = thing;
+  travel.jumpOverTag = thing.object().tag();
+}
+
+void HeroController::StartLedge() {
+  Travel& travel = *travel_;
+  if (!travel.jumpOverHit || !heroComplete) {
+    travel.lettingGoCliff = false;
+    return;
+  }
+  bool busy = thisRigidBody->kinematic || throwing || throwingAnimationRunning || letterLifted;
+  if (!travel.grippingAllowed || busy) return;
+  if (heroIsgrounded && !jump && travel.jumpOverTag == "jump_over") {
+    if (MyInput::HorizontalKeyPressed(facingRight ? "right" : "left"))
+      GetJumpOverLerppositions(facingRight ? 1 : -1);
+  } else if (travel.jumpOverTag == "cliff_hanger" && !travel.lettingGoCliff && !climbingDown &&
+             thisRigidBody->velocity.y < kRising) {
+    StartCliffHanger();
+  }
+}
+
+void HeroController::TravelLedge() {
+  Travel& travel = *travel_;
+  if (travel.cliffHangerBlocked) {
+    travel.cliffHangerBlockWaitTime -= Time::delta();
+    travel.cliffHangerBlocked = travel.cliffHangerBlockWaitTime > 0;
+  }
+  if (jumpOver) JumpOver();
+  else if (travel.startCliffHanger) ClimbOverCliff();
+  else if (climbingDown) ClimbDown();
+}
+
+bool HeroController::IsOnLedge() const {
+  const Travel& travel = *travel_;
+  return jumpOver || travel.startCliffHanger || travel.climbDownStarted || climbingDown ||
+         travel.lettingGoCliff;
+}
+
+// One glide at a time; true at its end.
+bool HeroController::Glide(vec2 from, vec2 to, float speed) {
+  lerpIndex = Clamp01(lerpIndex + speed * Time::delta());
+  transform().SetPosition(Lerp(from, to, lerpIndex));
+  return lerpIndex == 1;
+}
+
+// ---- over something low --------------------------------------------------------------------
+
+void HeroController::GetJumpOverLerppositions(float direction) {
+  vec2 above{transform().position().x + (motion_->collisionDistance + kBehindTheFront) * direction,
+             heroHead->position().y + kVaultAbove};
+  RayHit top = Physics::Ray(above, {0, -1}, kVaultRay, jumpOverLayerMask);
+  if (!top) return;
+  blockMovent = true;
+  travel_->startLerpPosition = transform().position();
+  travel_->jumpOverLepPosition = top.point;
+  animator->SetBool("jump_over", true);  // its clip lets him go
+}
+
+void HeroController::JumpOver() {
+  if (lerpIndex == 0) DeactivateAllPhysics();
+  if (!Glide(travel_->startLerpPosition, travel_->jumpOverLepPosition, Travel::jumpOverSpeed))
+    return;
+  jumpOver = blockMovent = false;
+  lerpIndex = 0;
+  animator->SetBool("jump_over", false);
+  ActivateAllPhysics();
+}
+
+// ---- at an edge ----------------------------------------------------------------------------
+
+void HeroController::StartCliffHanger() {
+  Travel& travel = *travel_;
+  if (travel.cliffHangerBlocked || !cliffHanger) return;
+  travel.jumpingOutClifHanger = false;
+  travel.startCliffHanger = blockMovent = true;
+  travel.startLerpPosition = transform().position();
+  lerpIndex = 0;
+  jump = false;
+  DeactivateAllPhysics();
+  animator->SetBool("cliff_hanger", true);
+  AudioMixer::Play(Source(0), AudioMixer::staticHeroGrabCliffAudio, Random::Int(0, 2));
+  ShowClimbingButtons(true);
+}
+
+// Marks of the edge: where he hangs, and where he stands on top.
+vec2 HeroController::EdgeMark(int child) const {
+  Ref<Object> mark = cliffHanger ? cliffHanger->object().Child(child) : nullptr;
+  return mark ? mark->transform().position() : transform().position();
+}
+
+void HeroController::ClimbOverCliff() {
+  Travel& travel = *travel_;
+  if (!travel.climbOverCliff) {
+    if (Glide(travel.startLerpPosition, EdgeMark(0), Travel::startCliffHangerLerpSpeed))
+      HangingInputs();
+  } else if (Glide(EdgeMark(0), EdgeMark(1), Travel::climbOverSpeed)) {
+    ResetCliffHanger();
+    travel.jumpingOutClifHanger = false;
+    thisRigidBody->kinematic = false;
+    travel.cliffHangerBlocked = true;
+    travel.cliffHangerBlockWaitTime = kBlockedAfterClimb;
+  }
+}
+
+void HeroController::HangingInputs() {
+  float way = MyInput::GetVerticalAxisValue();
+  if (way > Travel::verticalAxeMinInput || MyInput::JumpKeyDown())
+    CallIn(kInputSettles, "CheckJumpInputs");
+  else if (way < Travel::hangDownInput || travel_->forceLetGoOffCliff) LetGoOfCliif();
+}
+
+// Up, he climbs; away from the wall, he jumps.
+void HeroController::CheckJumpInputs() {
+  Travel& travel = *travel_;
+  if (travel.jumpingOutClifHanger || !HeroIsCliffHanging()) return;
+  bool away = MyInput::HorizontalKeyPressed(facingRight ? "left" : "right");
+  bool up = MyInput::GetRawVerticalAxisValue() > 0 || MyInput::GetVerticalAxisValue() > 0;
+  if (!away && up) {
+    if (!travel.climbOverCliff) LerpToCliffTop();
+  } else if (away && MyInput::JumpKeyPressed()) {
+    JumpOutOffCliff(Travel::jumpOutCliffHangerForce);
+    ResetCliffHanger();
+  }
+}
+
+void HeroController::LerpToCliffTop() {
+  travel_->climbOverCliff = travel_->startCliffHanger = true;
+  climbingDown = false;
+  lerpIndex = 0;
+  animator->SetTrigger("climb_over_cliff");
+  ShowClimbingButtons(false);
+}
+
+void HeroController::JumpOutOffCliff(vec2 force) {
+  if (facingRight) force.x = -force.x;
+  thisRigidBody->kinematic = false;
+  thisRigidBody->velocity = motion_->heroVelocity = force;
+  motion_->horizontalSpeedAtJump = motion_->jumpHorizontalSpeed = force.x * kAirSpeed;
+  Flip(force.x);
+}
+
+void HeroController::ResetCliffHanger() {
+  Travel& travel = *travel_;
+  if (!HeroIsCliffHanging()) return;
+  travel.jumpingOutClifHanger = true;
+  travel.startCliffHanger = travel.climbOverCliff = travel.climbDownStarted = false;
+  climbingDown = blockMovent = false;
+  lerpIndex = 0;
+  animator->SetBool("cliff_hanger", false);
+  CollidersActive(true);
+  ShowClimbingButtons(false);
+}
+
+void HeroController::LetGoOfCliif() {
+  ResetCliffHanger();
+  travel_->jumpingOutClifHanger = false;
+  travel_->lettingGoCliff = true;  // not the same edge at once
+  cliffHanger = nullptr;
+  thisRigidBody->kinematic = false;
+  thisRigidBody->velocity = vec2(0);
+}
+
 bool HeroController::HeroIsCliffHanging() const {
   return travel_->startCliffHanger || climbingDown;
 }
-bool HeroController::HeroIsFacingCliff() const { return false; }
-Routine HeroController::ForceletgoOfCliffFor(float) { co_return; }
-void HeroController::ForceLetGoOffCliff() {}
-void HeroController::StartClimbDown() {}
-void HeroController::LerpToCliffTop() {}
+
+bool HeroController::HeroIsFacingCliff() const {
+  return groundTransform && facingRight == (groundTransform->scale().x > 0);
+}
+
+Routine HeroController::ForceletgoOfCliffFor(float seconds) {
+  travel_->forceLetGoOffCliff = true;
+  co_await Seconds(seconds);
+  travel_->forceLetGoOffCliff = false;
+}
+
+// A blow: he falls, and his hands are of no use in this life.
+void HeroController::ForceLetGoOffCliff() {
+  ResetCliffHanger();
+  travel_->grippingAllowed = false;
+  thisRigidBody->kinematic = false;
+  thisRigidBody->velocity = vec2(0);
+  animator->SetTrigger("force_fall");
+  ResetParenthood();
+}
+
+// ---- down from the top ---------------------------------------------------------------------
+
+void HeroController::StartClimbDown() {
+  cliffHanger = groundTransform;
+  travel_->jumpOverHit = travel_->climbDownStarted = blockMovent = true;
+  travel_->startLerpPosition = transform().position();
+  lerpIndex = 0;
+  RestBody();
+  animator->SetTrigger("climb_down");
+  animator->SetBool("climbing_down", true);
+}
+
+void HeroController::ClimbDown() {
+  Travel& travel = *travel_;
+  if (!travel.climbDownStarted) return HangingInputs();
+  if (!Glide(travel.startLerpPosition, EdgeMark(0), Travel::climbDownSpeed)) return;
+  travel.jumpingOutClifHanger = travel.climbDownStarted = false;
+  animator->SetBool("cliff_hanger", true);
+  animator->SetBool("climbing_down", false);
+  ShowClimbingButtons(true);
+}

@@ -19,8 +19,6 @@ constexpr float kSteering = 0.5f;       // of his speed, while he falls without 
 constexpr float kSteeringChange = 25;   // units a second, every second
 constexpr float kGaitChange = 9;        // how fast his walk becomes a run, and back
 
-float Sign(float value) { return value < 0 ? -1.0f : 1.0f; }
-
 // How much of a value is left after this frame. It makes no difference how long frames are.
 float Rest(float rate) {
   float rest = std::exp(-rate * Time::delta());

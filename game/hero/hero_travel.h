@@ -28,7 +28,7 @@ struct HeroController::Travel {
   static constexpr int verticalPushOutLadderConstant = 6;
   vec2 pushOutLadderForce{0};  // his velocity while he leaves one
   bool ladderTopReached = false;
-  vec3 ladderPosition{0};
+  vec3 ladderPosition{0};  // the x of its middle, the y of its top
   int laddergrippSide = 0;
 
   // ---- ropes

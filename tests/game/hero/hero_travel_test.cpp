@@ -1,0 +1,81 @@
+#include "engine/input/input.h"
+#include "game/hero/hero_controller.h"
+#include "tests/stage.h"
+
+namespace {
+
+// The hero's own scene has a place for each of his travels; keys alone take him through them.
+struct Journey {
+  const char* name;
+  vec2 from;
+  const char* keys;
+  float seconds;
+  vec2 least, most;  // where he stands then
+  friend std::ostream& operator<<(std::ostream& out, const Journey& j) { return out << j.name; }
+};
+
+class HeroTravelTest : public Stage, public testing::WithParamInterface<Journey> {
+ protected:
+  HeroTravelTest() { Engine::Begin({.scene = "hero", .saves = folder_, .headless = true}); }
+  ~HeroTravelTest() override { Engine::End(); }
+};
+INSTANTIATE_TEST_SUITE_P(
+    Places, HeroTravelTest,
+    testing::Values(
+        Journey{"ladder",
+                {103, 100},
+                "0 key D down\n0.42 key D up\n0.5 key Up down\n2.9 key Up up\n3 key D down\n3.3 "
+                "key D up",
+                5,
+                {106.4f, 105.9f},
+                {113, 106.1f}},
+        Journey{
+            "low wall", {114, 100}, "0 key D down\n1 key D up", 3, {117, 101.4f}, {119.5f, 101.6f}},
+        Journey{"edge",
+                {122, 100},
+                "0 key D down\n0.25 key W tap\n1.2 key D up\n1.6 key W down\n1.8 key W up",
+                4,
+                {126, 104.5f},
+                {128, 104.7f}},
+        Journey{"edge, and down again",
+                {122, 100},
+                "0 key D down\n0.25 key W tap\n1.2 key D up\n1.6 key S down\n2 key S up",
+                4,
+                {123, 99.9f},
+                {126, 100.1f}},
+        Journey{"rope",
+                {131, 104.7f},
+                "0 key D down\n0.3 key W tap\n1.4 key D up\n2 key A down\n2.7 key A up\n"
+                "2.8 key D down\n3.5 key W tap\n5 key D up",
+                6,
+                {144, 99.9f},
+                {160, 100.1f}}),
+    [](const auto& info) {
+      std::string name = info.param.name;
+      std::erase_if(name, [](char c) { return !std::isalnum(c); });
+      return name;
+    });
+
+TEST_P(HeroTravelTest, TakesHimThereAndLeavesHimFree) {
+  const Journey& journey = GetParam();
+  Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
+  hero->transform().SetPosition(journey.from);
+  Frames(45, 1 / 30.0f);
+  Input::Play(journey.keys);
+  Frames(static_cast<int>(journey.seconds * 30), 1 / 30.0f);
+
+  vec2 place = hero->transform().position();
+  EXPECT_TRUE((Bounds{journey.least, journey.most}.Contains(place))) << place.x << ", " << place.y;
+  const Body& body = *hero->thisRigidBody;
+  EXPECT_FALSE(body.kinematic);
+  EXPECT_EQ(body.gravityScale, hero->originalGravityScale);
+  EXPECT_EQ(body.drag, hero->originalDrag);
+  EXPECT_EQ(hero->transform().angle(), 0);
+  EXPECT_EQ(hero->lerpIndex, 0);
+  EXPECT_TRUE(hero->collidersActive);
+  EXPECT_FALSE(hero->blockMovent || hero->blockHorizontalMovement || hero->blockJump);
+  EXPECT_TRUE(Physics::LayersMeet(20, 8));
+  EXPECT_EQ(faults, std::vector<std::string>());
+}
+
+}  // namespace
