@@ -109,7 +109,7 @@ void HeroController::Frame() {
     CountDownFootprints();
     ShowPromptOfDevice();
     FindGround();
-    animator->SetBool("heroIsGrounded", heroIsgrounded);
+    animator->SetBool("heroIsGrounded", heroIsgrounded || heroAssembling);
     if (heroIsScrambling || heroIsUsingDisplay || showingScrambleTutorial) UseBoard();
     else Act();
     CarryLetter();
