@@ -1,5 +1,7 @@
 // What is seen before the first page and after the last: the maker's name, the game's own, and the
 // fade back to the menu.
+#include <cmath>
+
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/time/time.h"
@@ -10,12 +12,14 @@
 #include "game/foundation/save_game_wrapper.h"
 #include "game/sound/audio_mixer.h"
 #include "game/sound/sound_tools.h"
+#include "game/ui/menu_paper.h"
 
 namespace {
 
 constexpr float kBefore = 1, kBetween = 0.1f;  // seconds
 constexpr std::array kSeconds{3.0f, 10.5f};    // that a logo stays when nobody is there
 constexpr float kSkipped = 0.5f;
+constexpr float kBreath = 2.4f, kInSoil = 672;  // of what asks for a key, and where it stands
 constexpr float kUntilMenuReturns = 3.5f;
 
 }  // namespace
@@ -55,6 +59,12 @@ Routine Menu::DrawLogosFor() {
 void Menu::DrawLogos() {
   Ref<Object>& logo = mLogos[logos_shown_];
   if (!nothing_shown_ && logo && !logo->active_self()) logo->SetActive(true);
+  if (nothing_shown_ || logos_shown_ == 0 || !Gui::painting()) return;
+  float breath = std::sin(static_cast<float>(Time::real_now()) * kBreath);
+  Gui::SetColor({1, 1, 1, 0.7f + 0.3f * breath});
+  paper::Begin();
+  paper::Word(LanguageManager::TRANS(DeveloperCfg::IsMobile() ? "title.touch" : "title.key"),
+              {0, kInSoil}, 25, paper::Ink::White);
 }
 
 void Menu::DrawGui() {

@@ -1,15 +1,32 @@
-// The pages of the menu, drawn as the flow has left them.
-#include "engine/graphics/screen.h"
+// The pages of the menu, drawn as the flow has left them: lists, settings, and the small ones.
+// Those with much to read stand in menu_reading.cpp.
+#include "game/ui/menu_pages.h"
+
 #include "engine/ui/gui.h"
 #include "game/flow/menu.h"
+#include "game/flow/screen_manager.h"
+#include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "game/input/my_input.h"
+#include "game/quotations/quotation_manager.h"
+#include "game/ui/menu_paper.h"
+#include "game/ui/vellix_achievement.h"
+
+using paper::Ink;
 
 namespace {
 
-constexpr float kRow = 39, kFirstRow = 265;  // of a picture 720 high
-constexpr Color kInk{0.106f, 0.102f, 0.082f, 1}, kChosen{1, 1, 1, 1};
+using Point = Menu::MenuPointIndex;
 
-std::string_view KeyOf(Menu::MenuPointIndex point) {
+constexpr float kTitleLine = 154, kReadingLine = 50;
+constexpr vec2 kLying{480, 340}, kList{636, 450}, kLeaves{680, 480};
+constexpr float kWord = 36, kHeadline = 36, kSetting = 27, kRemark = 22;
+constexpr float kHighestRow = 64, kRoomAround = 34;
+
+const std::string& Say(std::string_view key) { return LanguageManager::TRANS(key); }
+
+std::string_view KeyOf(Point point) {
   static constexpr std::array<std::string_view, 20> kKeys{"menu.startnewgame",
                                                           "menu.showcontrols",
                                                           "menu.retry",
@@ -33,18 +50,241 @@ std::string_view KeyOf(Menu::MenuPointIndex point) {
   return kKeys[static_cast<size_t>(point)];
 }
 
+void HangTitle() {
+  paper::Line(kTitleLine);
+  paper::Name(kTitleLine);
+}
+
+// ---- settings: a word, and behind it what there is to choose from
+
+struct Choice {
+  std::array<std::string_view, 3> keys;
+  int chosen;
+};
+
+Choice ChoiceOf(Point point) {
+  auto on_or_off = [](bool on) { return Choice{{"menu.on", "menu.off"}, on ? 0 : 1}; };
+  switch (point) {
+    case Point::VSYNC_ON_OFF: return on_or_off(ScreenManager::IsVSync());
+    case Point::WORLDSCRAMBLER_ON_OFF: return on_or_off(Menu::WorldScramblerIcon);
+    case Point::GRAPHICS_SETTINGS:
+      return {{"menu.low.short", "menu.medium.short", "menu.high.short"},
+              SaveGameWrapper::getInstance().GetInt("graphicSettings")};
+    default: return {{}, -1};
+  }
+}
+
+// Draws a row piece by piece when it is given a place, and measures it in any case.
+class Row {
+ public:
+  Row(float size, float x, float y, bool draws) : size_(size), x_(x), y_(y), draws_(draws) {}
+  void Add(std::string_view text, Ink ink) {
+    if (draws_) paper::Word(text, {x_, y_}, size_, ink, Align::MiddleLeft);
+    x_ += paper::Width(text, size_);
+  }
+  void AddStroke(float length, float most, Ink ink) {
+    Color color =
+        ink == Ink::Light ? Color{1, 0.996f, 0.965f, 1} : Color{0.106f, 0.102f, 0.082f, 1};
+    if (draws_) {
+      paper::Picture("ui/signs/hairline", {x_, y_ - 1, most, 2}, color);
+      paper::Picture("sky/sheet", {x_, y_ - 6, length, 12}, color);
+    }
+    x_ += most;
+  }
+  float x() const { return x_; }
+
+ private:
+  float size_, x_, y_;
+  bool draws_;
+};
+
+float SettingRow(Point point, Ink ink, float size, float x, float y, bool draws) {
+  constexpr float kStroke = 116;
+  Row row(size, x, y, draws);
+  row.Add(Say(KeyOf(point)), ink);
+  Choice choice = ChoiceOf(point);
+  if (point == Point::VOLUME_SETTINGS) {
+    row.Add(":  –  ", ink);
+    row.AddStroke(kStroke * Menu::mVolume, kStroke, ink);
+    row.Add("  +", ink);
+  } else if (choice.chosen >= 0) {
+    row.Add(":  ", ink);
+    for (int i = 0; i < std::ssize(choice.keys) && !choice.keys[i].empty(); ++i) {
+      if (i > 0) row.Add(" / ", Ink::Faded);
+      row.Add(Say(choice.keys[i]), i == choice.chosen ? ink : Ink::Faded);
+    }
+  }
+  return row.x() - x;
+}
+
+void DrawPoints(const Menu& menu, bool settings) {
+  HangTitle();
+  int count = static_cast<int>(menu.menuIndexes.size());
+  bool small = count <= 5 && !settings;
+  vec2 sheet = small ? kLying : kList;
+  paper::Sheet(small ? "ui/sheets/lying_shade" : "ui/sheets/list_shade", kTitleLine, sheet);
+
+  float room = sheet.y - 2 * kRoomAround, width = sheet.x - 2 * kRoomAround;
+  float height = std::min(kHighestRow, room / static_cast<float>(count));
+  float size = std::min(settings ? kSetting : kWord, height * 0.74f);
+  float y = kTitleLine + 22 + (sheet.y - height * static_cast<float>(count - 1)) / 2;
+  for (int i = 0; i < count; ++i, y += height) {
+    Point point = menu.menuIndexes[i];
+    bool chosen = i == menu.selectionIndex;
+    Ink ink = chosen ? Ink::Light : Ink::Plain;
+    float bigger = size + (chosen ? 2 : 0);
+    float needed = SettingRow(point, ink, bigger, 0, y, false);
+    bigger *= std::min(1.0f, width / needed);
+    needed = std::min(needed, width);
+    SettingRow(point, ink, bigger, -needed / 2, y, true);
+    if (point == Point::RESETPROGRESS)
+      paper::Picture("ui/signs/nib", {-needed / 2 - 26, y - 15, 9, 30});
+  }
+}
+
+void DrawList(const Menu& menu) { DrawPoints(menu, false); }
+void DrawSettings(const Menu& menu) { DrawPoints(menu, true); }
+
+// ---- small pages
+
+void DrawBrightness(const Menu&) {
+  HangTitle();
+  paper::Sheet("ui/sheets/list_shade", kTitleLine, kList);
+  const std::string &headline = Say("menu.adjustbrightness"),
+                    &how = Say("menu.adjustbrightness.description");
+  paper::Word(headline, {0, 219}, paper::Fit(headline, kHeadline, 560));
+  paper::Word(how, {0, 264}, paper::Fit(how, kRemark, 580));
+  paper::Picture("ui/shown/dark", {-200, 304, 400, 222}, {}, Menu::tmpGamma);
+  float least = Menu::mBrightnessMiddle - Menu::mBrightnessRange;
+  paper::Slider({0, 576}, 480, (Menu::tmpGamma - least) / (2 * Menu::mBrightnessRange));
+}
+
+void DrawSentence(std::string_view key, bool dangerous) {
+  HangTitle();
+  paper::Sheet("ui/sheets/lying_shade", kTitleLine, kLying);
+  if (dangerous) paper::Picture("ui/signs/nib", {-10, 206, 20, 70});
+  paper::Text(Say(key), {-200, dangerous ? 296.0f : 216.0f, 400, dangerous ? 200.0f : 260.0f}, 30,
+              Ink::White, Align::MiddleCenter);
+}
+void DrawReset(const Menu&) { DrawSentence("menu.resetallprogress.question", true); }
+void DrawWeakSystem(const Menu&) { DrawSentence("menu.weaksystem", false); }
+void DrawRestart(const Menu&) { DrawSentence("menu.displaytoggle.message", false); }
+
+// The pictures hang in the world. On the chosen one stands where it leads.
+void DrawChapter(const Menu&) {
+  HangTitle();
+  std::string chapter = Say("menu.prologue");
+  if (Menu::chapterNumber > 0)
+    chapter = Say("menu.chapter") + " " + std::to_string(Menu::chapterNumber);
+  paper::Word(chapter, {0, 234}, paper::Fit(chapter, kHeadline, 250));
+  std::string found =
+      std::to_string(QuotationManager::GetNumberOfQuotationsFoundForChapter(Menu::chapterNumber)) +
+      "/" + std::to_string(QuotationManager::GetNumberOfQuotationsForChapter(Menu::chapterNumber));
+  paper::Word("“ " + found, {0, 274}, kRemark, Ink::Brown);
+}
+
+void DrawMiniGames(const Menu&) {
+  struct Game {
+    std::string_view sign, name, about;
+  };
+  static constexpr std::array<Game, 2> kGames{
+      {{"on no", "menu.minigame.antonymizer", "menu.minigame.antonymizer.description"},
+       {"60", "menu.minigame.wordhunter", "menu.minigame.wordhunter.description"}}};
+  constexpr float kPrint = 190, kApart = 130;
+
+  HangTitle();
+  paper::Sheet("ui/sheets/leaves_deep", kTitleLine, {680, 450});
+  const std::string& headline = Say("menu.minigames");
+  paper::Word(headline, {0, 216}, paper::Fit(headline, kHeadline, 560), Ink::White);
+  bool open = Menu::MiniGamesUnlocked();
+  for (int i = 0; i < std::ssize(kGames); ++i) {
+    bool chosen = i == Menu::mMiniGameSceneIndex;
+    float x = (i == 0 ? -1 : 1) * kApart, side = kPrint + (chosen ? 14 : 0);
+    Rect place{x - side / 2, 350 - side / 2, side, side};
+    if (chosen)
+      paper::Picture("sky/glow", {x - side, 350 - side, 2 * side, 2 * side},
+                     {1, 0.937f, 0.722f, 0.7f});
+    float light = chosen ? 1 : 0.62f;
+    paper::Picture("ui/shown/unprinted", place, {light, light, light, 1});
+    if (open) paper::Word(kGames[i].sign, {x, 350}, 51);
+  }
+  const Game& game = kGames[Menu::mMiniGameSceneIndex];
+  std::string name = Say(game.name);
+  if (!open) name += " (" + Say("menu.minigame.locked") + ")";
+  else if (Menu::mMiniGameSceneIndex == 0)
+    name += " (" +
+            std::to_string(SaveGameWrapper::getInstance().GetInt("MINIGAME_EASTEREGG_STAT")) + "/" +
+            std::to_string(VellixAchievement::NUMBER_OF_EASTEREGGS) + ")";
+  paper::Word(name, {0, 494}, paper::Fit(name, 30, 600), Ink::White);
+  paper::Text(Say(open ? game.about : "menu.minigame.locked.description"), {-300, 522, 600, 90},
+              kRemark, Ink::White);
+}
+
+// ---- how to play
+
+void DrawControls(const Menu&) {
+  struct Control {
+    std::string_view keys, pad, what;
+  };
+  static constexpr std::array<Control, 4> kControls{
+      {{"prompts/walk_keys", "prompts/walk_pad", "controls.walk"},
+       {"prompts/jump_keys", "prompts/jump_pad", "controls.jump"},
+       {"prompts/hold_keys", "prompts/hold_pad", "controls.hold"},
+       {"prompts/drop_keys", "prompts/drop_pad", "controls.scramble"}}};
+  paper::Line(kReadingLine);
+  paper::Sheet("ui/sheets/leaves_light", kReadingLine, kLeaves);
+  const std::string& headline = Say("menu.showcontrols");
+  paper::Word(headline, {0, 128}, paper::Fit(headline, kHeadline, 560));
+  float y = 212;
+  for (const Control& control : kControls) {
+    std::string_view sign = MyInput::IsKeyboardInUse() ? control.keys : control.pad;
+    vec2 size = Load<Sprite>(sign)->pixels();
+    paper::Picture(sign, {-180 - size.x / 2, y - size.y / 2, size.x, size.y},
+                   {0.106f, 0.102f, 0.082f, 1});
+    const std::string& what = Say(control.what);
+    paper::Word(what, {-70, y}, paper::Fit(what, 28, 370), Ink::Plain, Align::MiddleLeft);
+    y += 88;
+  }
+}
+
+void DrawHelp(const Menu&) {
+  paper::Line(kReadingLine);
+  paper::Sheet("ui/sheets/leaves_light", kReadingLine, kLeaves);
+  const std::string& headline = Say("menu.help");
+  paper::Word(headline, {0, 140}, paper::Fit(headline, kHeadline, 560));
+  paper::Text(Say("menu.help.text"), {-280, 200, 560, 320}, 30, Ink::Plain, Align::UpperCenter);
+}
+
+// By Menu::SubMenuType.
+constexpr std::array<void (*)(const Menu&), 13> kPages{
+    DrawList,       DrawControls,      DrawChapter, DrawCreditsPage,    DrawSettings,
+    DrawBrightness, DrawScrapbookPage, DrawReset,   DrawStatisticsPage, DrawWeakSystem,
+    DrawMiniGames,  DrawHelp,          DrawRestart};
+
+// What to press, in the soil.
+void Prompt(std::string_view keys, std::string_view pad, std::string_view what, float y) {
+  constexpr Color kWhite{0.985f, 0.955f, 0.86f, 1};
+  std::string_view sign = MyInput::IsKeyboardInUse() ? keys : pad;
+  float x = paper::left() + 92;
+  paper::Picture(sign, {x, y - 13, 26, 26}, kWhite);
+  paper::Word(Say(what), {x + 38, y}, kRemark, Ink::White, Align::MiddleLeft);
+}
+
 }  // namespace
 
 void Menu::DrawMenu() {
-  if (!drawMenuPoints) return;
-  float width = static_cast<float>(Screen::width()),
-        scale = static_cast<float>(Screen::height()) / 720;
-  for (int i = 0; i < std::ssize(menuIndexes); ++i) {
-    TextStyle style;
-    style.font = LanguageManager::GetInstance().font();
-    style.size = kRow * scale * 0.7f;
-    style.color = i == selectionIndex ? kChosen : kInk;
-    Gui::Label({0, (kFirstRow + kRow * static_cast<float>(i)) * scale, width, kRow * scale},
-               LanguageManager::TRANS(KeyOf(menuIndexes[i])), style);
-  }
+  // Over a chapter the touch controls have pages of their own.
+  if (!drawMenuPoints || !Gui::painting() || (DeveloperCfg::IsMobile() && MenuIsGameMenu())) return;
+  paper::Begin();
+  if (MenuIsGameMenu()) paper::Fog();
+  kPages[static_cast<size_t>(subMenuType)](*this);
+  if (DeveloperCfg::IsMobile()) return;
+
+  paper::Begin();
+  constexpr std::array kOnlyRead{SubMenuType::CONTROLS, SubMenuType::CREDITS,
+                                 SubMenuType::SCRAPBOOK, SubMenuType::STATS, SubMenuType::HELP};
+  if (std::find(kOnlyRead.begin(), kOnlyRead.end(), subMenuType) == kOnlyRead.end())
+    Prompt("prompts/drop_keys", "prompts/jump_pad", "menu.commit", 652);
+  bool first_page = first_startup_ || (subMenuType == SubMenuType::NONE && !MenuIsGameMenu());
+  if (!first_page) Prompt("prompts/back_keys", "prompts/back_pad", "menu.abort", 686);
 }

@@ -18,6 +18,8 @@ constexpr Color kShade{0.3f, 0.3f, 0.3f, 1}, kLight{1, 1, 1, 1};
 constexpr vec3 kMenuPlace{-100, 100, 0};
 constexpr vec3 kRowPlace{-400, 300, 0};
 constexpr float kCameraSize = 10;
+// The line that the pictures hang from, above the middle: under the title, or under the HUD's.
+constexpr float kTitleLine = 5.5f, kHudLine = 8.5f;
 constexpr int kCameraDepth = 100;
 
 // A kept carousel of an earlier visit makes way for the scene's own.
@@ -113,7 +115,7 @@ void MenuSegmentCuts::ConfigureCutTransforms(float part) {
     bool here = i == chosen;
     vec3 goal = vec3(static_cast<float>(place - chosen) * kDistance +
                          static_cast<float>(side) * kRoomForChosen,
-                     0, 0) -
+                     DeveloperCfg::IsMobile() ? kHudLine : kTitleLine, 0) -
                 m_Offset;
     cut.picture->color = here ? kLight : kShade;
     cut.picture->order = here ? 1 : i == 1 ? -2 : std::min(cut.picture->order, 0);

@@ -1,0 +1,118 @@
+#include "game/ui/menu_paper.h"
+
+#include <algorithm>
+
+#include "engine/graphics/screen.h"
+#include "game/foundation/language_manager.h"
+
+namespace paper {
+
+namespace {
+
+constexpr float kHigh = 720;
+constexpr float kBelowLine = 22, kShadow = 20;  // where a sheet begins, and what its picture adds
+constexpr float kCut = 1.3f;                    // how deep a word of light is cut into the paper
+constexpr Color kInk{0.106f, 0.102f, 0.082f, 1}, kGlow{1, 0.937f, 0.722f, 0.5f},
+    kCutEdge{0.27f, 0.2f, 0.09f, 0.8f}, kPulp{0.24f, 0.165f, 0.063f, 0.17f},
+    kFog{0.953f, 0.875f, 0.675f, 0.62f};
+
+Color ColorOf(Ink ink) {
+  switch (ink) {
+    case Ink::Plain: return kInk;
+    case Ink::Faded: return {kInk.r, kInk.g, kInk.b, 0.42f};
+    case Ink::Light: return {1, 0.996f, 0.965f, 1};
+    case Ink::White: return {0.985f, 0.955f, 0.86f, 1};
+    case Ink::Brown: return {0.459f, 0.349f, 0.153f, 1};
+  }
+  return kInk;
+}
+
+float scale = 1, middle = 0;
+
+Rect Place(const Rect& place) {
+  return {middle + place.x * scale, place.y * scale, place.width * scale, place.height * scale};
+}
+
+TextStyle Style(float size, Ink ink, Align align) {
+  bool reads = ink == Ink::Brown;
+  TextStyle style;
+  style.font =
+      LanguageManager::GetInstance().FontLike(Load<Font>(reads ? "vollkorn" : "vollkorn-bold"));
+  style.size = size * scale;
+  style.color = ColorOf(ink);
+  style.align = align;
+  return style;
+}
+
+}  // namespace
+
+void Begin(float width) {
+  middle = static_cast<float>(Screen::width()) / 2;
+  scale = static_cast<float>(Screen::height()) / kHigh;
+  if (width > 0) scale = std::min(scale, 2 * middle / width);
+}
+
+float left() { return -middle / scale; }
+float bottom() { return static_cast<float>(Screen::height()) / scale; }
+
+void Picture(std::string_view name, const Rect& place, const Color& color, float gamma) {
+  Color before = Gui::color();
+  Gui::SetColor(before * color);
+  Gui::Picture(Place(place), Load<Sprite>(name), gamma);
+  Gui::SetColor(before);
+}
+
+void Fog() { Picture("ui/fog", {left(), 0, -2 * left(), bottom()}, kFog); }
+
+void Line(float y) { Picture("ui/line", {left() - 4, y - 4, 8 - 2 * left(), 16}, kInk); }
+
+void Name(float y) {
+  Picture("ui/name/arc", {60, y - 124, 130, 110}, {kInk.r, kInk.g, kInk.b, 0.6f});
+  Picture("ui/name/letters", {-190, y - 80, 352, 89}, kInk);
+  Picture("ui/name/dot", {168, y - 15, 24, 24}, kInk);
+}
+
+void Sheet(std::string_view shape, float line, vec2 size) {
+  float x = -size.x / 2, y = line + kBelowLine;
+  Picture(shape, {x - kShadow, y - kShadow, size.x + 2 * kShadow, size.y + 2 * kShadow});
+  Picture("ui/pulp", {x + 3, y + 3, size.x - 6, size.y - 6}, kPulp);
+  Picture("ui/signs/peg", {-13, line + 5, 26, 26}, kInk);
+}
+
+float Width(std::string_view text, float size) {
+  return Measure(text, Style(size, Ink::Plain, Align::UpperLeft)).x / scale;
+}
+
+float Fit(std::string_view text, float size, float width) {
+  return std::min(size, size * width / std::max(Width(text, size), 1.0f));
+}
+
+void Word(std::string_view text, vec2 at, float size, Ink ink, Align align) {
+  float width = Width(text, size), x = align == Align::MiddleLeft ? at.x : at.x - width / 2;
+  Rect line{x, at.y - size, width + 2, 2 * size};
+  TextStyle style = Style(size, ink, Align::MiddleLeft);
+  if (ink == Ink::Light) {
+    Picture("sky/glow", {x - size, at.y - size, width + 2 * size, 2 * size}, kGlow);
+    TextStyle edge = style;
+    edge.color = kCutEdge;
+    Gui::Label(Place({line.x - kCut, line.y - kCut, line.width, line.height}), text, edge);
+  }
+  Gui::Label(Place(line), text, style);
+}
+
+void Text(std::string_view text, const Rect& place, float size, Ink ink, Align align) {
+  TextStyle style = Style(size, ink, align);
+  style.wrap = true;
+  Gui::Label(Place(place), text, style);
+}
+
+void Slider(vec2 at, float length, float value) {
+  float x = at.x - length / 2;
+  Picture("ui/signs/hairline", {x, at.y - 1.5f, length, 3}, kInk);
+  float stop = x + length * value;
+  Picture("sky/glow", {stop - 30, at.y - 30, 60, 60}, kGlow);
+  Picture("ui/signs/stop", {stop - 12, at.y - 12, 24, 24}, kInk);
+  Picture("ui/signs/stop", {stop - 9, at.y - 9, 18, 18}, ColorOf(Ink::Light));
+}
+
+}  // namespace paper

@@ -1,0 +1,33 @@
+// What the pages of the menu are made of: one line from edge to edge, sheets that hang from it, and
+// words. Places are those of a picture 720 high, x counted from its middle.
+#pragma once
+#include <string_view>
+
+#include "engine/ui/gui.h"
+
+namespace paper {
+
+// How a word stands on its sheet.
+enum class Ink { Plain, Faded, Light, White, Brown };
+
+void Begin(float width = 0);  // a page that wants so much room gets smaller on a narrow screen
+float left();                 // the screen's edges
+float bottom();
+
+void Picture(std::string_view name, const Rect& place, const Color& color = {}, float gamma = 1);
+void Fog();  // between a game that waits and its menu
+void Line(float y);
+void Name(float y);  // of the game, on its line
+// `shape` is one of ui/sheets; it hangs from the line at y and is held by a letter.
+void Sheet(std::string_view shape, float line, vec2 size);
+
+float Width(std::string_view text, float size);
+float Fit(std::string_view text, float size, float width);  // the size at which it fits
+// One line. `at` is its middle, or that of its left end.
+void Word(std::string_view text, vec2 at, float size, Ink ink = Ink::Plain,
+          Align align = Align::MiddleCenter);
+void Text(std::string_view text, const Rect& place, float size, Ink ink = Ink::Plain,
+          Align align = Align::UpperCenter);
+void Slider(vec2 middle, float length, float value);
+
+}  // namespace paper

@@ -1,0 +1,178 @@
+#include <algorithm>
+#include <array>
+#include <string>
+
+#include "engine/storage/preferences.h"
+#include "engine/time/time.h"
+#include "game/flow/game_stats_manager.h"
+#include "game/flow/menu.h"
+#include "game/foundation/language_manager.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "game/input/my_input.h"
+#include "game/quotations/quotation_manager.h"
+#include "game/ui/menu_pages.h"
+#include "game/ui/menu_paper.h"
+
+using paper::Ink;
+
+namespace {
+
+constexpr float kLine = 50, kWide = 1088, kHigh = 540, kRoomAround = 46;
+constexpr float kTop = kLine + 22, kHeadline = 32;
+
+const std::string& Say(std::string_view key) { return LanguageManager::TRANS(key); }
+
+void Hang(std::string_view sheet, std::string_view headline) {
+  paper::Begin(kWide + 60);
+  paper::Line(kLine);
+  paper::Sheet(sheet, kLine, {kWide, kHigh});
+  paper::Word(Say(headline), {0, kTop + 40}, kHeadline);
+}
+
+// ---- scrapbook: two pages of one running text
+
+constexpr float kPage = 476, kBetween = 44, kPageTop = kTop + 78, kPageHigh = kHigh - 100;
+constexpr float kLargest = 25, kSmallest = 11, kLeading = 1.36f;
+
+// Sets all sayings, one behind the other, and says whether two pages hold them.
+bool SetSayings(float size, bool draws) {
+  const LanguageManager& language = LanguageManager::GetInstance();
+  bool by_sign = language.IsAsianLanguage() && language.GetLanguage() != Language::Korean;
+  float leading = size * kLeading, space = by_sign ? 0 : paper::Width(" ", size);
+  int lines = static_cast<int>(kPageHigh / leading), line = 0;
+  float x = 0;
+  auto at = [&] {
+    bool second = line >= lines;
+    return vec2((second ? kBetween / 2 : -kPage - kBetween / 2) + x,
+                kPageTop + (static_cast<float>(line - (second ? lines : 0)) + 0.5f) * leading);
+  };
+  for (int i = 0; i < QuotationManager::GetQuotationsCount(); ++i) {
+    bool found = QuotationManager::IsQuoteFound(i);
+    std::string text = QuotationManager::GetQuotation(i);
+    std::replace(text.begin(), text.end(), '\n', ' ');
+    if (x > kPage - 4 * size) x = 0, ++line;
+    if (draws)
+      paper::Word("“", at() + vec2(0, size * 0.2f), size * 1.5f, found ? Ink::Plain : Ink::Faded,
+                  Align::MiddleLeft);
+    x += size;
+    for (size_t begin = 0; begin < text.size();) {
+      size_t end = begin + 1;
+      if (by_sign)
+        while (end < text.size() && (text[end] & 0xC0) == 0x80) ++end;
+      else end = std::min(text.find(' ', begin), text.size());
+      std::string_view word(text.data() + begin, end - begin);
+      float width = paper::Width(word, size);
+      if (x > 0 && x + width > kPage) x = 0, ++line;
+      if (draws && found) paper::Word(word, at(), size, Ink::Plain, Align::MiddleLeft);
+      if (draws && !found)
+        for (float dot = 0; dot < width - 2; dot += size * 0.42f)
+          paper::Picture("ui/signs/stop",
+                         {at().x + dot, at().y + size * 0.2f, size * 0.13f, size * 0.13f},
+                         {0.46f, 0.35f, 0.15f, 0.6f});
+      x += width + space;
+      begin = by_sign ? end : end + 1;
+    }
+    x += size * 0.5f;
+  }
+  return line < 2 * lines;
+}
+
+// ---- statistics
+
+constexpr int kColumns = 3;
+constexpr float kListTop = kTop + 168, kListHigh = kHigh - 196, kRow = 32, kSpeed = 420;
+
+int Deaths() {
+  constexpr int kNeverPlayed = 100;
+  int total = 0;
+  for (int chapter = 0; chapter < std::ssize(Menu::chapterSegmentMaxIndex); ++chapter)
+    for (int segment = 0; segment <= Menu::chapterSegmentMaxIndex[chapter]; ++segment) {
+      int deaths = Preferences::GetInt(Game_Stats_Manager::GetDeathNameForChSeg(chapter, segment),
+                                       kNeverPlayed);
+      if (deaths < kNeverPlayed) total += deaths;
+    }
+  return total;
+}
+
+void Number(const std::string& number, std::string_view what, float x) {
+  paper::Word(number, {x, kTop + 92}, 40, Ink::White);
+  paper::Word(Say(what), {x, kTop + 130}, paper::Fit(Say(what), 22, 310));
+}
+
+std::string Upper(std::string text) {
+  for (char& letter : text)
+    letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+  return text;
+}
+
+}  // namespace
+
+void DrawScrapbookPage(const Menu&) {
+  Hang("ui/sheets/wide_light", "menu.scrapbook");
+  paper::Picture("sky/sheet", {-1, kPageTop, 2, kPageHigh}, {0.46f, 0.35f, 0.15f, 0.35f});
+  float size = kLargest;
+  while (size > kSmallest && !SetSayings(size, false)) --size;
+  SetSayings(size, true);
+}
+
+// Up and down move the list, which stays where it was left.
+void DrawStatisticsPage(const Menu&) {
+  static float scrolled = 0;
+  Hang("ui/sheets/wide_shade", "menu.stats");
+  auto words = SaveGameWrapper::getInstance().GetDictionary("FoundWords");
+  Number(std::to_string(words.size()), "leaderboard.LEA_CRAF_WORD", -340);
+  Number(std::to_string(QuotationManager::getNumberOfFoundQuotes()) + "/" +
+             std::to_string(QuotationManager::GetQuotationsCount()),
+         "result.quotations", 0);
+  Number(std::to_string(Deaths()), "result.deaths", 340);
+  paper::Picture("ui/signs/hairline", {-498, kListTop - 12, 996, 3},
+                 {0.106f, 0.102f, 0.082f, 0.6f});
+
+  float y = kListTop + kRow / 2 - scrolled, column_width = 310;
+  int column = 0;
+  char initial = 0;
+  for (const std::string& word : words) {
+    if (word.empty()) continue;
+    bool begins = word[0] != initial;
+    if (begins && initial) y += kRow * (column > 0 ? 1.3f : 0.3f);
+    if (begins) column = 0;
+    if (y > kListTop && y < kListTop + kListHigh) {
+      if (begins)
+        paper::Word(Upper(word.substr(0, 1)), {-490, y}, 28, Ink::White, Align::MiddleLeft);
+      paper::Word(Upper(word), {-440 + column_width * static_cast<float>(column), y}, 24,
+                  Ink::Plain, Align::MiddleLeft);
+    }
+    initial = word[0];
+    if (++column == kColumns) column = 0, y += kRow;
+  }
+  float most = std::max(0.0f, y + scrolled + kRow - kListTop - kListHigh);
+  if (most > 0)
+    paper::Picture("ui/signs/stop", {512, kListTop + (kListHigh - 14) * scrolled / most, 14, 14},
+                   {0.106f, 0.102f, 0.082f, 1});
+  scrolled = std::clamp(scrolled - MyInput::GetRawVerticalAxisValue() * kSpeed * Time::real_delta(),
+                        0.0f, most);
+}
+
+void DrawCreditsPage(const Menu&) {
+  struct Credit {
+    std::string_view what, who;
+  };
+  static constexpr std::array<Credit, 4> kCredits{
+      {{"credits.game", "Orsavel"},
+       {"credits.letters", "Vollkorn, Noto Serif"},
+       {"credits.tools", "SDL, Box2D, OpenAL, Boost, GLM"},
+       {"credits.thanks", "a, e, i, o, u"}}};
+  Hang("ui/sheets/wide_light", "menu.showcredits");
+  paper::Word(Say("credits.opening"), {0, kTop + 96}, paper::Fit(Say("credits.opening"), 24, 980),
+              Ink::Brown);
+  float y = kTop + 168;
+  for (const Credit& credit : kCredits) {
+    float size = paper::Fit(Say(credit.what), 24, 420);
+    paper::Word(Say(credit.what), {-40 - paper::Width(Say(credit.what), size), y}, size, Ink::Brown,
+                Align::MiddleLeft);
+    paper::Word(credit.who, {0, y}, 30, Ink::Plain, Align::MiddleLeft);
+    y += 62;
+  }
+  paper::Word(Say("credits.you"), {0, kTop + kHigh - 90}, paper::Fit(Say("credits.you"), 24, 980),
+              Ink::Brown);
+}
