@@ -204,7 +204,7 @@ void DrawMiniGames(const Menu&) {
     if (chosen)
       paper::Picture("sky/glow", {x - side, 350 - side, 2 * side, 2 * side},
                      {1, 0.937f, 0.722f, 0.7f});
-    float light = chosen ? 1 : 0.62f;
+    float light = chosen ? 1 : 0.5f;
     paper::Picture("ui/shown/unprinted", place, {light, light, light, 1});
     if (open) paper::Word(kGames[i].sign, {x, 350}, 51);
   }
@@ -252,7 +252,7 @@ void DrawHelp(const Menu&) {
   paper::Sheet("ui/sheets/leaves_light", kReadingLine, kLeaves);
   const std::string& headline = Say("menu.help");
   paper::Word(headline, {0, 140}, paper::Fit(headline, kHeadline, 560));
-  paper::Text(Say("menu.help.text"), {-280, 200, 560, 320}, 30, Ink::Plain, Align::UpperCenter);
+  paper::Text(Say("menu.help.text"), {-290, 170, 580, 350}, 32, Ink::Plain, Align::MiddleCenter);
 }
 
 // By Menu::SubMenuType.

@@ -79,8 +79,8 @@ void Sheet(std::string_view shape, float line, vec2 size) {
   Picture("ui/signs/peg", {-13, line + 5, 26, 26}, kInk);
 }
 
-float Width(std::string_view text, float size) {
-  return Measure(text, Style(size, Ink::Plain, Align::UpperLeft)).x / scale;
+float Width(std::string_view text, float size, Ink ink) {
+  return Measure(text, Style(size, ink, Align::UpperLeft)).x / scale;
 }
 
 float Fit(std::string_view text, float size, float width) {
@@ -88,7 +88,7 @@ float Fit(std::string_view text, float size, float width) {
 }
 
 void Word(std::string_view text, vec2 at, float size, Ink ink, Align align) {
-  float width = Width(text, size), x = align == Align::MiddleLeft ? at.x : at.x - width / 2;
+  float width = Width(text, size, ink), x = align == Align::MiddleLeft ? at.x : at.x - width / 2;
   Rect line{x, at.y - size, width + 2, 2 * size};
   TextStyle style = Style(size, ink, Align::MiddleLeft);
   if (ink == Ink::Light) {

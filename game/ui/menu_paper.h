@@ -21,7 +21,7 @@ void Name(float y);  // of the game, on its line
 // `shape` is one of ui/sheets; it hangs from the line at y and is held by a letter.
 void Sheet(std::string_view shape, float line, vec2 size);
 
-float Width(std::string_view text, float size);
+float Width(std::string_view text, float size, Ink ink = Ink::Plain);
 float Fit(std::string_view text, float size, float width);  // the size at which it fits
 // One line. `at` is its middle, or that of its left end.
 void Word(std::string_view text, vec2 at, float size, Ink ink = Ink::Plain,

@@ -168,8 +168,8 @@ void DrawCreditsPage(const Menu&) {
   float y = kTop + 168;
   for (const Credit& credit : kCredits) {
     float size = paper::Fit(Say(credit.what), 24, 420);
-    paper::Word(Say(credit.what), {-40 - paper::Width(Say(credit.what), size), y}, size, Ink::Brown,
-                Align::MiddleLeft);
+    float width = paper::Width(Say(credit.what), size, Ink::Brown);
+    paper::Word(Say(credit.what), {-40 - width, y}, size, Ink::Brown, Align::MiddleLeft);
     paper::Word(credit.who, {0, y}, 30, Ink::Plain, Align::MiddleLeft);
     y += 62;
   }
