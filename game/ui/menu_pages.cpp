@@ -2,6 +2,9 @@
 // Those with much to read stand in menu_reading.cpp.
 #include "game/ui/menu_pages.h"
 
+#include <utility>
+
+#include "engine/time/time.h"
 #include "engine/ui/gui.h"
 #include "game/flow/menu.h"
 #include "game/flow/screen_manager.h"
@@ -22,6 +25,7 @@ using Point = Menu::MenuPointIndex;
 constexpr float kTitleLine = 154, kReadingLine = 50;
 constexpr vec2 kLying{480, 340}, kList{636, 450}, kLeaves{680, 480};
 constexpr float kWord = 36, kHeadline = 36, kSetting = 27, kRemark = 22;
+constexpr float kAtRest = 60;  // seconds after a sheet was hung up
 constexpr float kHighestRow = 64, kRoomAround = 34;
 
 const std::string& Say(std::string_view key) { return LanguageManager::TRANS(key); }
@@ -277,7 +281,13 @@ void Menu::DrawMenu() {
   if (!drawMenuPoints || !Gui::painting() || (DeveloperCfg::IsMobile() && MenuIsGameMenu())) return;
   paper::Begin();
   if (MenuIsGameMenu()) paper::Fog();
+  static SubMenuType shown = SubMenuType::NONE;
+  static double since = 0;
+  if (std::exchange(shown, subMenuType) != subMenuType) since = Time::real_now();
+  if (subMenuType != SubMenuType::CHAPTER_SELECTION)  // the pictures there move by themselves
+    paper::Swing(static_cast<float>(std::max(Time::real_now() - since, 0.0)));
   kPages[static_cast<size_t>(subMenuType)](*this);
+  paper::Swing(kAtRest);
   if (DeveloperCfg::IsMobile()) return;
 
   paper::Begin();

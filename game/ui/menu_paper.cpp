@@ -1,6 +1,7 @@
 #include "game/ui/menu_paper.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/graphics/screen.h"
 #include "game/foundation/language_manager.h"
@@ -12,6 +13,7 @@ namespace {
 constexpr float kHigh = 720;
 constexpr float kBelowLine = 22, kShadow = 20;  // where a sheet begins, and what its picture adds
 constexpr float kCut = 1.3f;                    // how deep a word of light is cut into the paper
+constexpr float kDrop = 12, kCalm = 7, kBobs = 16, kStill = 0.8f;  // of a sheet just hung up
 constexpr Color kInk{0.106f, 0.102f, 0.082f, 1}, kGlow{1, 0.937f, 0.722f, 0.5f},
     kCutEdge{0.27f, 0.2f, 0.09f, 0.8f}, kPulp{0.24f, 0.165f, 0.063f, 0.17f},
     kFog{0.953f, 0.875f, 0.675f, 0.62f};
@@ -27,10 +29,11 @@ Color ColorOf(Ink ink) {
   return kInk;
 }
 
-float scale = 1, middle = 0;
+float scale = 1, middle = 0, bob = 0;
 
 Rect Place(const Rect& place) {
-  return {middle + place.x * scale, place.y * scale, place.width * scale, place.height * scale};
+  return {middle + place.x * scale, (place.y + bob) * scale, place.width * scale,
+          place.height * scale};
 }
 
 TextStyle Style(float size, Ink ink, Align align) {
@@ -45,6 +48,10 @@ TextStyle Style(float size, Ink ink, Align align) {
 }
 
 }  // namespace
+
+void Swing(float seconds) {
+  bob = seconds < kStill ? kDrop * std::exp(-kCalm * seconds) * -std::cos(kBobs * seconds) : 0;
+}
 
 void Begin(float width) {
   middle = static_cast<float>(Screen::width()) / 2;
@@ -62,11 +69,13 @@ void Picture(std::string_view name, const Rect& place, const Color& color, float
   Gui::SetColor(before);
 }
 
-void Fog() { Picture("ui/fog", {left(), 0, -2 * left(), bottom()}, kFog); }
+void Fog() { Picture("ui/fog", {left(), -bob, -2 * left(), bottom()}, kFog); }
 
-void Line(float y) { Picture("ui/line", {left() - 4, y - 4, 8 - 2 * left(), 16}, kInk); }
+// The line and what stands on it keep still.
+void Line(float y) { Picture("ui/line", {left() - 4, y - 4 - bob, 8 - 2 * left(), 16}, kInk); }
 
 void Name(float y) {
+  y -= bob;
   Picture("ui/name/arc", {60, y - 124, 130, 110}, {kInk.r, kInk.g, kInk.b, 0.6f});
   Picture("ui/name/letters", {-190, y - 80, 352, 89}, kInk);
   Picture("ui/name/dot", {168, y - 15, 24, 24}, kInk);

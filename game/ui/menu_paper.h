@@ -11,6 +11,7 @@ namespace paper {
 enum class Ink { Plain, Faded, Light, White, Brown };
 
 void Begin(float width = 0);  // a page that wants so much room gets smaller on a narrow screen
+void Swing(float seconds);    // sheets have been hung up so long ago, and still bob on the line
 float left();                 // the screen's edges
 float bottom();
 
