@@ -5,6 +5,7 @@
 namespace {
 
 constexpr vec2 kReach{1.5f, 0.8f};  // from one letter to the next; its height is that of a row
+constexpr float kLower = 0.05f;     // boxes that begin at the very same height don't overlap
 constexpr float kBelow = 2, kAbove = 2;
 
 // A small rectangle feels its way from the hero along his row, then under and over it. It keeps its
@@ -72,7 +73,7 @@ class Walk {
   }
   void StandAt(const Bounds& letter, float direction) {
     probe_.x = direction < 0 ? letter.min.x : letter.max.x;
-    probe_.y = letter.min.y;
+    probe_.y = letter.min.y - kLower;
     probe_.width = kReach.x * direction;
   }
 
