@@ -80,6 +80,11 @@ void LetterBehaviour::Setup(float respawnVerticalPositionCorrection) {
   CancelCalls("ActivateGroundCollisions");
   CallIn(kSettling, "ActivateGroundCollisions");
   if (hangingLetter) Run(Sway());
+  // Carved letters belong to the scenery: nobody moves them.
+  if (letterScript && letterScript->specialDescription == "absolute_fixed") {
+    absoluteFixed = true;
+    MakeKinematic();
+  }
   set_up_ = true;
 }
 

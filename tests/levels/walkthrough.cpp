@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/number.h"
+#include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "game/hero/hero_controller.h"
@@ -21,10 +22,10 @@
 namespace {
 
 constexpr float kTick = 1.0f / 30, kPatience = 20;  // seconds, for a line
-constexpr float kClose = 0.25f;
-constexpr float kRunUp = 1.3f, kEdge = 0.4f;  // before a wall, before a gap
-constexpr float kReach = 1.1f;                // from him to what he takes hold of
-constexpr float kLaidDown = 1.6f;             // from him to where a letter then lies
+constexpr float kClose = 0.25f, kBraking = 0.06f;   // seconds of his speed
+constexpr float kRunUp = 1.3f, kEdge = 0.4f;        // before a wall, before a gap
+constexpr float kReach = 1.1f;                      // from him to what he takes hold of
+constexpr float kLaidDown = 1.6f;                   // from him to where a letter then lies
 constexpr float kThrown = 4.5f;
 
 int Towards(float to, float from) { return to > from ? 1 : -1; }
@@ -105,7 +106,11 @@ void Walkthrough::Do(const Sentence& s) {
 
 // He jumps over what is in the way, as high and as far as he can.
 void Walkthrough::Go(float x) {
-  while (std::abs(x - place().x) > kClose) {
+  auto far = [x] {
+    return std::abs(x - place().x) >
+           kClose + kBraking * std::abs(hero()->thisRigidBody->velocity.x);
+  };
+  while (far()) {
     int way = Towards(x, place().x);
     Walk(way);
     vec2 knee = place() + vec2(0, 0.5f),
@@ -251,7 +256,8 @@ Bounds Walkthrough::Where(const std::string& name) {
 }
 
 bool Walkthrough::Is(const std::string& name, const std::string& state) {
-  if (state == "here") return name.size() != 1 || Where(name).center().y > Segment()->transform().position().y - 20;
+  if (state == "here")
+    return name.size() != 1 || Where(name).center().y > Segment()->transform().position().y - 20;
   if (state == "lit") return WordCraft::GetHWCI(name) >= 0;
   return Find(name)->GetBelow<Animator>()->state() == state;
 }

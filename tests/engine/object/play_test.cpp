@@ -130,7 +130,7 @@ struct Leaver : Component {
 };
 
 // Lets its children go with its last call but one, or with its last.
-struct Ground : Component {
+struct Footing : Component {
   bool to_the_last = false;
   void LetGo() {
     while (Ref<Object> child = object().Child(0)) child->SetParent(nullptr);
@@ -139,7 +139,7 @@ struct Ground : Component {
     if (!to_the_last) LetGo();
   }
   void Destroyed() override { LetGo(); }
-  BOOST_DESCRIBE_CLASS(Ground, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(Footing, (Component), (), (), ())
 };
 
 // Its description line skips its base.
@@ -147,7 +147,7 @@ struct Forgetful : Teller {
   BOOST_DESCRIBE_CLASS(Forgetful, (Component), (), (), ())
 };
 
-COMPONENTS(Ground, Leaver, Teller, EarlyTeller, Maker, Sleeper, Answerer, LoudAnswerer, Loader,
+COMPONENTS(Footing, Leaver, Teller, EarlyTeller, Maker, Sleeper, Answerer, LoudAnswerer, Loader,
            Gong);
 
 using PlayTest = Stage;
@@ -267,7 +267,7 @@ TEST_F(PlayTest, AnEventCanBeRaisedByItsListeners) {
 TEST_F(PlayTest, WhoIsLetGoByTheDyingPlaysOn) {
   for (bool to_the_last : {false, true}) {
     Ref<Object> ground = MakeObject("ground"), rider = MakeObject("rider", ground);
-    ground->Add<Ground>().to_the_last = to_the_last;
+    ground->Add<Footing>().to_the_last = to_the_last;
     rider->Add<Teller>().name = "rider";
     Frames(1);
     Destroy(ground);

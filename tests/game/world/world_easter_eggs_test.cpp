@@ -40,9 +40,9 @@ struct WorldEasterEggsTest : Stage {
       Ref<Object> letter =
           Instantiate(World::LetterPrefab(std::string(1, character)), {x, 1.9f, 0});
       letters.push_back(letter->GetBelow<Letter>());
-      x += letter->Child("letter_body")->Get<BoxCollider>()->size.x / 2 + 0.1f;
+      x += letter->Child("letter_body")->Get<Collider>()->bounds().size().x / 2 + 0.1f;
       letter->transform().SetPosition({x, 1.9f, 0});
-      x += letter->Child("letter_body")->Get<BoxCollider>()->size.x / 2 + 0.1f;
+      x += letter->Child("letter_body")->Get<Collider>()->bounds().size().x / 2 + 0.1f;
     }
     return letters;
   }
