@@ -53,9 +53,10 @@ void HeroController::ThrowIfAsked() {
   using enum Hands::Deed;
   if (lifting && hands_->deedTime < kStillTheLift) return;
   Hands::Deed& wanted = hands_->wanted;
-  bool has_hud = static_cast<bool>(MyInput::m_TouchJoyStick);  // there, the action lays down
+  // On a touch screen the action lays down, unless it is a pad that asks.
+  bool touches = MyInput::m_TouchJoyStick && MyInput::IsKeyboardInUse();
   if (MyInput::LayDownKeyPressed()) wanted = LayDown;
-  else if (MyInput::ThrowKeyDown() || (!has_hud && MyInput::ActionKeyDown())) wanted = Throw;
+  else if (MyInput::ThrowKeyDown() || (!touches && MyInput::ActionKeyDown())) wanted = Throw;
   if (wanted == None || lifting) return;
   StartThrowLetter(wanted == LayDown);
   wanted = None;

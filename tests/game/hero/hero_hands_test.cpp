@@ -37,9 +37,11 @@ struct HeroHandsTest : HeroStage {
     EXPECT_FALSE(hero->throwing || hero->lifting || hero->letterLifted || hero->liftedLetter ||
                  hero->pushBegin || hero->blockMovent || hero->throwingAnimationRunning);
     size_t found = 0;
+    bool free_left = true;
     for (Ref<LetterBehaviour> letter : FindAll<LetterBehaviour>()) {
       if (letter->letterDestroyed) continue;
       ++found;
+      free_left = Of(letter).x > place().x;
       EXPECT_TRUE(letter->thisRigisbody2D && !letter->thisRigisbody2D->kinematic);
       EXPECT_FALSE(letter->letterLifted || letter->letterGripped);
       EXPECT_TRUE(letter->object().Get<Collider>()->enabled());
@@ -48,7 +50,7 @@ struct HeroHandsTest : HeroStage {
     EXPECT_EQ(found, letters);
     EXPECT_FALSE(World::letterLifted || World::letterBeingTouched);
     float from = place().x;
-    Hold(hero->facingRight ? "A" : "D", 0.5f);  // not into the letter
+    Hold(free_left ? "A" : "D", 0.5f);  // not into the letter
     EXPECT_GT(std::abs(place().x - from), 2) << "he can run";
   }
 };
