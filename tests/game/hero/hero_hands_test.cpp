@@ -189,8 +189,9 @@ TEST_F(HeroHandsTest, NothingIsLeftBehindWhateverHappens) {
        }},
       {"the next life begins",
        [](HeroHandsTest& test, auto&) {
+         vec2 aside = test.place() - vec2(6, 0);  // the letter falls where he was
          Destroy(test.hero->object());
-         test.MakeHero({0, 0});
+         test.MakeHero(aside);
        }},
   };
   for (const Surprise& surprise : kSurprises) {
