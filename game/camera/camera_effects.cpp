@@ -36,7 +36,8 @@ class GammaAndContrast : public Gamma {
   }
   void Frame() override {
     brightness = Menu::GetBrightness();
-    gamma = Menu::GetGamma() > 0 ? Menu::GetGamma() : 1;
+    // In its middle, the slider shows the picture as it was drawn.
+    gamma = Menu::GetGamma() / Menu::mBrightnessMiddle;
   }
 
  private:

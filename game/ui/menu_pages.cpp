@@ -158,7 +158,8 @@ void DrawBrightness(const Menu&) {
                     &how = Say("menu.adjustbrightness.description");
   paper::Word(headline, {0, 219}, paper::Fit(headline, kHeadline, 560));
   paper::Word(how, {0, 264}, paper::Fit(how, kRemark, 580));
-  paper::Picture("ui/shown/dark", {-200, 304, 400, 222}, {}, Menu::tmpGamma);
+  paper::Picture("ui/shown/dark", {-200, 304, 400, 222}, {},
+                 Menu::tmpGamma / Menu::mBrightnessMiddle);
   float least = Menu::mBrightnessMiddle - Menu::mBrightnessRange;
   paper::Slider({0, 576}, 480, (Menu::tmpGamma - least) / (2 * Menu::mBrightnessRange));
 }
