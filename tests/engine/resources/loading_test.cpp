@@ -1,3 +1,5 @@
+#include <chrono>
+
 #include "engine/graphics/picture.h"
 #include "engine/graphics/sprite.h"
 #include "engine/resources/preparation.h"
@@ -28,8 +30,11 @@ class LoadingTest : public Stage {
 
   template <class Done>
   int FramesUntil(Done done) {
+    using Clock = std::chrono::steady_clock;
     int frames = 0;
-    for (; !done() && frames < 10'000; ++frames) Frames(1);
+    for (auto end = Clock::now() + std::chrono::seconds(20); !done() && Clock::now() < end;
+         ++frames)
+      Frames(1);
     return frames;
   }
 };
