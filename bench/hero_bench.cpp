@@ -24,12 +24,7 @@ double TimeFrame(bool hero) {
   Resources::SetRoot("content");
   Project::Open();
   Physics::Open();
-  Ref<Object> world = MakeObject("World");
-  world->SetTag("world");
-  for (int i = 0; i < 2; ++i) world->Add<AudioSource>();
-  world->Add<World>();
-  World::staticGroundLayer = Layers::Only(World::ground) | Layers::Only(World::letter);
-  World::staticJustGround = Layers::Only(World::ground);
+  Instantiate(Load<Template>("world"));
   Ref<Object> ground = MakeObject("ground");
   ground->SetLayer(World::ground);
   ground->transform().SetPosition(vec2(0, -1));
@@ -52,21 +47,24 @@ double TimeFrame(bool hero) {
   return quickest;
 }
 
+// What is asked for in two seconds in which nobody touches anything.
+long IdleAllocations() {
+  for (int i = 0; i < 100; ++i) Engine::Frame(Time::kStep);
+  long before = Allocations();
+  for (int i = 0; i < 100; ++i) Engine::Frame(Time::kStep);
+  return Allocations() - before;
+}
+
 void HeroFrames(benchmark::State& state) {
-  double without = 0, with = 0;
-  long allocations = 0;
   for (auto _ : state) {
-    without = TimeFrame(false);
+    double without = TimeFrame(false);
+    long others = IdleAllocations();
     Play::LeaveScene();
-    with = TimeFrame(true);
-    for (int i = 0; i < 100; ++i) Engine::Frame(Time::kStep);
-    long before = Allocations();
-    for (int i = 0; i < 100; ++i) Engine::Frame(Time::kStep);
-    allocations = Allocations() - before;
+    double with = TimeFrame(true);
+    state.counters["hero_frame_us"] = with - without;
+    state.counters["hero_idle_allocations"] = static_cast<double>(IdleAllocations() - others);
     Play::LeaveScene();
   }
-  state.counters["hero_frame_us"] = with - without;
-  state.counters["hero_idle_allocations"] = static_cast<double>(allocations);
 }
 BENCHMARK(HeroFrames)->Iterations(1);
 

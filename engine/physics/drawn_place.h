@@ -1,5 +1,6 @@
 // Where things are drawn in this frame: what the simulation moves, between its last two steps. Who
-// draws a line through bodies, or hangs on to one, goes by this; by their transforms it would shake.
+// draws a line through bodies, or hangs on to one, goes by this; by their transforms it would
+// shake.
 #pragma once
 #include "engine/object/transform.h"
 
