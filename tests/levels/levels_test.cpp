@@ -16,7 +16,8 @@ struct Level {
   const char* name;
   int chapter, segment;
 };
-constexpr Level kLevels[] = {{"prologue/up", 0, 0}, {"prologue/down", 0, 1}};
+constexpr Level kLevels[] = {
+    {"prologue/journey", 0, 0}, {"prologue/up", 0, 2}, {"prologue/down", 0, 3}};
 
 class LevelsTest : public testing::TestWithParam<std::tuple<Level, Walkthrough::Device>> {
  protected:
