@@ -1,6 +1,7 @@
 #include "game/flow/menu.h"
 
 #include "engine/log.h"
+#include "game/flow/screen_manager.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/foundation/wait.h"
@@ -30,6 +31,7 @@ void Menu::Start() {
 // The main menu's scene calls it. The player is in the prologue's first segment, or where he was.
 void Menu::InitMenu() {
   if (!mLexicon) mLexicon = std::make_shared<Lexicon>();
+  ScreenManager::GetInstance();  // which shows the game on the display that was chosen
   LoadProgress();
   if (shouldHaveAccessToAllSegments) {
     Log::Game("(Debug) setting access to all segments");

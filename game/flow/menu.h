@@ -92,7 +92,6 @@ class Menu : public Component {
   static bool InScrambleTutSegment();
   static bool ScrambleTutSegmentPassed();
   static void ScramblerTutorialDone(bool done) { wordScramblerTutButtonTextShownDone = done; }
-  static bool InSolidSegment() { return IsIn(2, 12); }
 
   // ---- whether the menu is open
   static inline bool menuActive = true;
@@ -115,7 +114,7 @@ class Menu : public Component {
   // ---- the list that is shown
   std::vector<MenuPointIndex> menuIndexes;
   int selectionIndex = 0;
-  bool drawMenuPoints = false, drawBackground = false;
+  bool drawMenuPoints = false;
   void DefineGameMenuPoints();
   void SwitchMenuActions();  // does what the selected point says
   void ResetSelection() { selectionIndex = 0; }
@@ -141,7 +140,6 @@ class Menu : public Component {
   static inline bool WorldScramblerIcon = true;
   static float GetGamma() { return gamma; }
   static float GetBrightness() { return brightness; }
-  static bool IsWorldScramblerIcon() { return WorldScramblerIcon; }
   static void SetVolume(float volume);  // of everything, from now on
   static Color GetDefaultChaptersBrightness() {
     return {0, 0, 0, 1};
@@ -152,8 +150,6 @@ class Menu : public Component {
   // ---- the start: two logos before anything else
   std::array<Ref<Object>, 2> mLogos;
   Ref<Object> loadingObject;             // a picture, while nothing else can be shown
-  bool chineseHealthNoticeOver = false;  // until then no key ends a logo in Chinese
-  bool isLoggedIn = false;               // with the publisher
   Ref<MenuSegmentCuts> menuSegmentCuts;  // pictures of the segments
   bool BothLogosDrawnAtStart() const { return logos_shown_ == 2; }
   static inline bool restartmenu = false;  // the picture fades after the game's end
@@ -235,7 +231,6 @@ class Menu : public Component {
   void SwitchWorldScramblerOnOff();
   void checkToUnlockMiniGames();
   static void checkForRemovedWords();
-  static void CheckToResetStats();
 
   // ---- game/ui/logos.cpp
   Routine DrawLogosFor();

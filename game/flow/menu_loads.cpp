@@ -92,7 +92,7 @@ Routine Menu::WaitAndLoadScene(int index) {
 }
 
 void Menu::NotifyThatLoadingSceneIsDone() {
-  drawBackground = drawMenuPoints = true;
+  drawMenuPoints = true;
   loadingMainMenu = menuNotAllowed = menuIsLoading = false;
   EnableMusicAudioSources(true);
   ShowLoading(false);
@@ -101,7 +101,7 @@ void Menu::NotifyThatLoadingSceneIsDone() {
 void Menu::LoadMainMenu() {
   EnableMusicAudioSources(false);
   ShowLoading(true);
-  drawBackground = drawMenuPoints = false;
+  drawMenuPoints = false;
   PlayMenuAudio();
   menuNotAllowed = true;
   object().KeepAcrossScenes();

@@ -43,6 +43,7 @@ void ScreenManager::Create() {
   if (mInstance) return Destroy(object());
   mInstance = this;
   mHasBeenCreatedOnce = true;
+  if (Saves().HasKey(kMonitor)) Screen::SetDisplay(Saves().GetInt(kMonitor));
   mFullScreen = Screen::full_screen();
   wanted_ = {Screen::width(), Screen::height()};
 }
@@ -87,12 +88,6 @@ void ScreenManager::SetGraphicQualitySettings() {
   if (int stored = Saves().GetInt(kGraphics); stored >= kLow && stored <= kHigh) Apply(stored);
   qualitiyFirstInitToLow = weak;
   Screen::SetVsync(IsVSync());
-  if (Saves().HasKey(kMonitor)) Screen::SetDisplay(Saves().GetInt(kMonitor));
-}
-
-void ScreenManager::ToogleFullScreen() {
-  mFullScreen = !mFullScreen;
-  Screen::SetSize(Screen::width(), Screen::height(), mFullScreen);
 }
 
 void ScreenManager::ToogleVSync() {
@@ -106,5 +101,7 @@ void ScreenManager::ToogleDisplay() {
   int next = (Screen::display() + 1) % std::max(1, Screen::displays());
   Saves().SetInt(kMonitor, next);
   Saves().SaveGameStorage();
-  if (!DeveloperCfg::IsLinux()) Screen::SetDisplay(next);
+  if (DeveloperCfg::IsLinux()) return;  // there it takes effect with the next start
+  Screen::SetDisplay(next);
+  SetGraphicQualitySettings();  // the other one has sizes of its own
 }

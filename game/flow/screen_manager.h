@@ -24,7 +24,6 @@ class ScreenManager : public Component {
   static std::array<Screen::Size, 3> DetermineResolutions(Screen::Size native,
                                                           const std::vector<Screen::Size>& sizes);
 
-  void ToogleFullScreen();
   void ToogleVSync();
   static bool IsVSync();
 

@@ -34,8 +34,7 @@ Routine Menu::DrawLogosFor() {
     double end = Time::real_now() + (skips ? kSkipped : kSeconds[i]);
     bool waits = i > 0 && (DeveloperCfg::IsMobile() || !DeveloperCfg::mPlayerbuild);
     while (waits || Time::real_now() < end) {
-      bool heard = !LanguageManager::GetInstance().isChinese() || chineseHealthNoticeOver;
-      if (i > 0 && heard && Input::any_held()) break;
+      if (i > 0 && Input::any_held()) break;
       co_await EndOfFrame();
     }
     nothing_shown_ = true;

@@ -4,7 +4,6 @@
 #include "engine/time/time.h"
 #include "game/flow/menu.h"
 #include "game/foundation/developer_cfg.h"
-#include "game/foundation/language_manager.h"
 #include "game/ui/sdk_bridge.h"
 
 COMPONENTS(MenuSegmentCuts);
@@ -61,8 +60,7 @@ Routine MenuSegmentCuts::ConfigureMenuDelayed() {
     });
     Ref<Object> made = Instantiate(menuPrefab, kMenuPlace);
     menu = made->Get<Menu>();
-    if (!LanguageManager::GetInstance().isChinese()) menu->mLogos[0] = mOrsavelLogo;
-    menu->mLogos[1] = mVellixLogo;
+    menu->mLogos = {mOrsavelLogo, mVellixLogo};
   }
   Replace(menu->menuSegmentCuts, *this);
   menu->menuType = Menu::MAIN_MENU;
