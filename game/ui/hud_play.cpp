@@ -63,8 +63,6 @@ void MobileManager::Start() {
   if (useDpad) AllowTouchControl(false, true);
   Switch(segmentSelector, false);
   UpdateSoundButton();
-  // He has no feet in the very first segment.
-  if (Menu::Instance() && Menu::IsIn(0, 0)) Switch(fixedJoysticks, false);
   if (!isInCreditsScene && Menu::Instance() &&
       Menu::ActualSegmentIndex() <= kLastSegmentWithoutScrambler)
     SetButtonActive(scrambleButton, false);
@@ -258,7 +256,7 @@ Routine MobileManager::SetPlayButtonsActive(bool condition, float time) {
   SwitchParent(actionButton2, condition && whole);
   SwitchParent(jumpButton, condition && hero && (hero->bodyHeadAndFeet || whole));
   ShowScrambleButton(condition && whole);
-  if (Menu::ActualSegmentIndex() != 0) Switch(fixedJoysticks, condition);
+  Switch(fixedJoysticks, condition);
   ShowHintButton(condition);
 }
 
