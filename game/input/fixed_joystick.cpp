@@ -35,12 +35,7 @@ void Fixed_Joystick::TouchStart(int finger) {
 void Fixed_Joystick::TouchEnd2() {
   finger_ = -1;
   ResetJoystick();
-  if (MobileManager* hud = MobileManager::Instance.get()) {
-    hud->RightArrowUp();
-    hud->LeftArrowUp();
-    hud->UpArrowUp();
-    hud->DownArrowUp();
-  }
+  Hold(nullptr);
 }
 
 // Whoever hides it takes it out of the player's hand.
@@ -68,13 +63,16 @@ void Fixed_Joystick::Follow(vec2 pixel) {
   else away.x = 0;
   knob_->SetPosition(rest_ + away);
 
-  MobileManager& hud = *MobileManager::Instance;
-  hud.ResetValues();
-  if (sideways > upright) {
-    if (away.x > kDeadZone) hud.RightArrowDown();
-    if (away.x < -kDeadZone) hud.LeftArrowDown();
-  } else if (upright > sideways) {
-    if (away.y > kDeadZone) hud.UpArrowDown();
-    if (away.y < -kDeadZone) hud.DownArrowDown();
-  }
+  if (std::abs(away.x) > kDeadZone)
+    Hold(away.x > 0 ? &MobileManager::rightArrow : &MobileManager::leftArrow);
+  else if (std::abs(away.y) > kDeadZone)
+    Hold(away.y > 0 ? &MobileManager::upArrow : &MobileManager::downArrow);
+  else Hold(nullptr);
+}
+
+void Fixed_Joystick::Hold(Arrow arrow) {
+  MobileManager* hud = MobileManager::Instance.get();
+  if (hud && held_) hud->*held_ = false;
+  if (hud && arrow) hud->*arrow = true;
+  held_ = arrow;
 }

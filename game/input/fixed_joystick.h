@@ -8,6 +8,8 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 
+class MobileManager;
+
 class Fixed_Joystick : public Component {
  public:
   Ref<Image> joystickImage;       // the knob; the element above it is the stick's area
@@ -22,11 +24,15 @@ class Fixed_Joystick : public Component {
   void Disabled() override;
 
  private:
+  using Arrow = bool MobileManager::*;
+
   void Follow(vec2 pixel);
+  void Hold(Arrow arrow);  // in place of the one that it held: another thumb may hold the others
 
   Ref<RectTransform> knob_, area_;
   vec2 rest_{0};
   int finger_ = -1;  // none
+  Arrow held_ = nullptr;
 
   BOOST_DESCRIBE_CLASS(Fixed_Joystick, (Component),
                        (joystickImage, clampJoystickValue, TouchStart, TouchEnd2, ResetJoystick),

@@ -41,6 +41,7 @@ TEST_P(LevelsTest, CanBePlayedToItsEnd) {
 
 INSTANTIATE_TEST_SUITE_P(Prologue, LevelsTest,
                          testing::Combine(testing::ValuesIn(kLevels),
-                                          testing::Values(Walkthrough::Keys, Walkthrough::Pad)));
+                                          testing::Values(Walkthrough::Keys, Walkthrough::Pad,
+                                                          Walkthrough::Thumbs)));
 
 }  // namespace

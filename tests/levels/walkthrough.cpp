@@ -12,7 +12,11 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
+#include "engine/ui/rect_transform.h"
 #include "game/hero/hero_controller.h"
+#include "game/input/my_input.h"
+#include "game/input/touch_joystick.h"
+#include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
@@ -27,6 +31,13 @@ constexpr float kRunUp = 1.3f, kEdge = 0.4f;        // before a wall, before a g
 constexpr float kReach = 1.1f;                      // from him to what he takes hold of
 constexpr float kLaidDown = 1.6f;                   // from him to where a letter then lies
 constexpr float kThrown = 4.5f;
+
+vec2 OnScreen(const std::string& sign) {
+  Ref<Object> there = FindNamed(sign);
+  if (!there) return vec2(0);
+  Rect place = there->Get<RectTransform>()->on_canvas();
+  return {place.x + place.width / 2, place.y + place.height / 2};
+}
 
 int Towards(float to, float from) { return to > from ? 1 : -1; }
 
@@ -272,12 +283,43 @@ void Walkthrough::Set(Button button, bool down) {
                                           "pad Right",     "pad Lower",    "axis RightTrigger 1"};
   if (device_ == Keys)
     return Input::Play(Log::Join("0 key ", kKeys[button], down ? " down" : " up"));
+  if (device_ == Thumbs) return Touch(button, down);
   std::string deed = kPads[button];
   if (deed.starts_with("axis")) {
     if (!down) deed = deed.substr(0, deed.rfind(' ')) + " 0";
     return Input::Play("0 " + deed);
   }
   Input::Play("0 " + deed + (down ? " down" : " up"));
+}
+
+// The left thumb holds the stick, the right one taps what the HUD offers him just now.
+void Walkthrough::Touch(Button button, bool down) {
+  const HeroController& he = *hero();
+  if (button == Jump) return down ? Tap("jump") : void();
+  if (button == Hold && he.letterLifted) return down ? Tap("action 2") : void();
+  if (button == Hold) {
+    bool holds = MyInput::m_TouchJoyStick->GetActionButtonState();
+    bool dim = MobileManager::Instance->actionButtonfaded;
+    return holds == down || (down && dim) ? void() : Tap("action");
+  }
+  if (button == Up && he.pullLetter) return down ? Tap("action 2") : void();
+  if (button == Down && he.letterLifted) return down ? Tap("action") : void();
+
+  constexpr float kStroke = 50;
+  vec2 middle = OnScreen("Joystick_Touchspace");
+  vec2 to = middle + kStroke * vec2(down_[Right] - down_[Left], down_[Up] - down_[Down]);
+  if (to == middle) {
+    thumb_down_ = false;
+    return Input::Play("0 touch 0 up");
+  }
+  if (!std::exchange(thumb_down_, true))
+    Input::Play(Log::Join("0 touch 0 down ", middle.x, " ", middle.y));
+  Input::Play(Log::Join("0 touch 0 move ", to.x, " ", to.y));
+}
+
+void Walkthrough::Tap(const char* sign) {
+  vec2 at = OnScreen(sign);
+  Input::Play(Log::Join("0 touch 1 tap ", at.x, " ", at.y));
 }
 
 void Walkthrough::Tap(Button button) {
@@ -309,6 +351,8 @@ void Walkthrough::TakeHold(const std::string& what, int way) {
   Set(Hold, true);
   while (!hero()->pullLetter) {
     Walk(way);
+    if (device_ == Thumbs) Touch(Hold, true);  // the sign only wakes when he is close
+    Frame();
     Frame();
   }
   Walk(0);

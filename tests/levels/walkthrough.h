@@ -1,4 +1,4 @@
-// Plays a segment by a text that reads like a walkthrough, with the keys or the pad of a player:
+// Plays a segment by a text that reads like a walkthrough, with a player's keys, pad or thumbs:
 //
 //   carry the u before the p       "the", "a" and "until" mean nothing
 //   wait until the plate is up     a state of its animator
@@ -17,7 +17,7 @@ class HeroController;
 
 class Walkthrough {
  public:
-  enum Device { Keys, Pad };
+  enum Device { Keys, Pad, Thumbs };
 
   explicit Walkthrough(Device device) : device_(device) {}
 
@@ -55,6 +55,8 @@ class Walkthrough {
   // ---- his hands
   void Set(Button button, bool down);
   void Tap(Button button);
+  void Touch(Button button, bool down);
+  void Tap(const char* sign);  // of the HUD
   void Walk(int way);  // -1, 0 or 1
   void Face(int way);
   void TakeHold(const std::string& what, int way);  // from the side from which that is ahead
@@ -64,5 +66,6 @@ class Walkthrough {
 
   Device device_;
   bool down_[kButtons] = {};
+  bool thumb_down_ = false;  // on the stick
   float left_ = 0;  // seconds for this line
 };
