@@ -21,8 +21,9 @@ constexpr vec2 kPushOut{180, 550}, kBounce{0, 200};
 constexpr float kPushOutLasts = 0.4f;
 constexpr vec2 kBraked{0, 6};
 constexpr float kBrakedDrag = 0.5f, kBrakeLasts = 1;
-constexpr float kNeck = 89.7f, kTurnSpeed = 13;  // his head's angle; shares of the way a second
-constexpr float kGoes = 0.17f;                   // seconds until only the hero is left
+constexpr float kNeck = 89.7f;                  // the angle at which he is upright
+constexpr float kTurnSpeed = 13, kSettles = 3;  // shares of the way there, a second
+constexpr float kGoes = 0.17f;                  // seconds until only the hero is left
 
 // Lets the head knock and roll, and throws it back from walls.
 class HeadSounds : public Component {
@@ -92,12 +93,20 @@ COMPONENTS(JustHead, HeadSounds);
 void JustHead::Start() {
   thisTransform = transform();
   thisRigidBody = object().Get<Body>();
+  animator_ = object().Get<Animator>();
   half_width_ = transform().scale().x * 0.4f;
+}
+
+void JustHead::Shine() {
+  Freeze(kSettles);
+  if (animator_) animator_->SetTrigger("activate");
 }
 
 void JustHead::PlayingIntro(bool condition) {
   playing_intro_ = condition;
-  if (!condition) fallingOfDump = false;
+  if (condition) return;
+  fallingOfDump = false;
+  if (animator_) animator_->SetBool("awake", true);
 }
 
 void JustHead::Step() {
@@ -108,10 +117,11 @@ void JustHead::Step() {
 }
 
 void JustHead::Frame() {
-  if (body_found_) {
-    turned_ = Clamp01(turned_ + kTurnSpeed * Time::delta());
+  if (turned_ < 1) {
+    turned_ = Clamp01(turned_ + turn_speed_ * Time::delta());
     transform().SetAngle(Lerp(start_rotation_, kNeck, turned_));
-  } else if (!blockMovement && !wallCollision && !fallingOfDump) {
+  }
+  if (!body_found_ && !blockMovement && !wallCollision && !fallingOfDump) {
     if (World::playingIntro && MyInput::HorizontalInput()) {
       World::playingIntro = false;
       thisRigidBody->kinematic = false;
@@ -122,14 +132,20 @@ void JustHead::Frame() {
 
 void JustHead::MoveHead() {
   thisRigidBody->gravityScale = kGravity;
-  if (headIsGrounded) thisRigidBody->velocity.x = MyInput::GetHorizontalAxisValue() * kSpeed;
+  float way = MyInput::GetHorizontalAxisValue();
+  if (animator_) animator_->SetFloat("way", way);
+  if (headIsGrounded) thisRigidBody->velocity.x = way * kSpeed;
   else thisRigidBody->velocity *= std::exp(-kAirDrag * Time::delta());
 }
 
-void JustHead::Freeze() {
+// It comes to rest upright, by the shorter way round.
+void JustHead::Freeze(float turn_speed) {
   thisRigidBody->kinematic = true;
   thisRigidBody->velocity = vec2(0);
   thisRigidBody->spin = 0;
+  start_rotation_ = kNeck + std::remainder(transform().angle() - kNeck, 360.0f);
+  turned_ = 0;
+  turn_speed_ = turn_speed;
 }
 
 void JustHead::RepositionOnGroundTouch() {
@@ -171,10 +187,9 @@ Routine JustHead::DisableCollider(float waitTime, Ref<Collider> collider) {
 void JustHead::TriggerEnter(Collider& other) {
   if (body_found_ || other.object().tag() != "body_e") return;
   body_found_ = true;
-  start_rotation_ = transform().angle();
   object().Get<HeadSounds>()->SetEnabled(false);
   object().Get<Collider>()->SetEnabled(false);
-  Freeze();
+  Freeze(kTurnSpeed);
   other.SetEnabled(false);
   InstantiateHero(other.object());
 }

@@ -1,5 +1,6 @@
 // The hero's first form: a head that rolls until it finds a body, and then becomes him.
 #pragma once
+#include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/template.h"
 
@@ -14,6 +15,7 @@ class JustHead : public Component {
   bool blockMovement = false;
   bool fallingOfDump = true;  // it still falls into the game
 
+  void Shine();                       // it has come to rest in a word, and wakes
   void PlayingIntro(bool condition);  // false: it is the player's
   void PushOut(const Transform& wall);
   void ResetWallCollision() { wallCollision = false; }
@@ -28,7 +30,7 @@ class JustHead : public Component {
 
  private:
   void MoveHead();
-  void Freeze();
+  void Freeze(float turn_speed);
   void RepositionOnGroundTouch();
   void InstantiateHero(Object& body);
   Routine DisableCollider(float waitTime, Ref<Collider> collider);
@@ -38,7 +40,8 @@ class JustHead : public Component {
   bool playing_intro_ = true;
   bool body_found_ = false;
   float half_width_ = 0;
-  float start_rotation_ = 0, turned_ = 0;  // on its way to his neck, 0 to 1
+  Ref<Animator> animator_;
+  float start_rotation_ = 0, turned_ = 1, turn_speed_ = 0;  // on its way to upright, 0 to 1
 
   BOOST_DESCRIBE_CLASS(JustHead, (Component),
                        (heroPrefab, PlayingIntro, ResetWallCollision, Bounce, BreakFall), (), ())

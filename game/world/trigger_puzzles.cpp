@@ -267,29 +267,22 @@ class BendTrigger : public Trigger {
 class GoTrigger : public Trigger {
  public:
   void TriggerEnter(Collider& other) override {
-    Ref<LetterBehaviour> letter = LetterIn(other);
-    if (!triggerActive || !letter) return;
+    Ref<JustHead> head = other.object().Get<JustHead>();
+    if (!triggerActive || !head) return;
     triggerActive = false;
-    letter->EnableAnimator(true);
-    Fill(1, letter->letterScript);
+    if (animator_) animator_->SetTrigger("activate");
     ActivateWordCraft(0, word_length(), true);
-    letter->MakeKinematic();
+    head->Shine();
     Menu::playingMusic = true;
-    Run(ActivateHeadControl(letter));
+    Run(ActivateHeadControl(head));
   }
 
  private:
   static constexpr float kWakes = 2.1f;  // seconds
 
-  static Routine ActivateHeadControl(Ref<LetterBehaviour> letter) {
+  static Routine ActivateHeadControl(Ref<JustHead> head) {
     co_await Seconds(kWakes);
-    if (!letter) co_return;
-    letter->EnableAnimator(false);
-    letter->transform().SetLocalScale(vec3(1));
-    Ref<JustHead> head = letter->object().Get<JustHead>();
-    if (!head) co_return;
-    head->PlayingIntro(false);
-    head->fallingOfDump = false;
+    if (head) head->PlayingIntro(false);
   }
 
   BOOST_DESCRIBE_CLASS(GoTrigger, (Trigger), (), (), ())
