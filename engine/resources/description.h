@@ -2,11 +2,13 @@
 #pragma once
 #include <string>
 
+#include "engine/object/type.h"
 #include "engine/resources/data.h"
 
-// Whether the key of an object's description names a component, or one of its properties.
+// Whether the key of an object's description names a component, or one of its properties. A few
+// components have small names.
 inline bool IsComponent(std::string_view key) {
-  return !key.empty() && key[0] >= 'A' && key[0] <= 'Z';
+  return (!key.empty() && key[0] >= 'A' && key[0] <= 'Z') || Type::Named(key);
 }
 // While one of these lives, a broken template is told once, however many build on it.
 class Telling {

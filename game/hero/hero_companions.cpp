@@ -1,11 +1,7 @@
 // Small things that live on the hero or beside him.
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
-#include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
-#include "game/hero/hero_events.h"
-#include "game/sound/audio.h"
-#include "game/sound/sound_tools.h"
 #include "game/world/world.h"
 
 namespace {
@@ -98,90 +94,6 @@ class KeepRotation : public Component {
   BOOST_DESCRIBE_CLASS(KeepRotation, (Component), (angle), (), ())
 };
 
-// The feet that lie in the level: whoever touches them without having any stands on them.
-class oehFusion : public Component {
- public:
-  void TriggerEnter(Collider& other) override {
-    Ref<HeroController> hero = other.object().Get<HeroController>();
-    if (hero_ || !hero || !hero->bodyAndHead) return;
-    hero_ = hero;
-    hero->GetFeet();
-    hero->thisRigidBody->kinematic = true;
-    hero->thisRigidBody->velocity = vec2(0);
-    from_ = hero->transform().position();
-  }
-
-  void Frame() override {
-    if (!hero_) return;
-    float risen = hero_->heroEvents->heightAdjustmentIndex;
-    hero_->transform().SetPosition(Lerp(from_, transform().position(), risen));
-    if (risen < 1) return;
-    hero_->thisRigidBody->kinematic = false;
-    hero_ = nullptr;
-    Destroy(object(), kGoes);
-  }
-
- private:
-  static constexpr float kGoes = 0.04f;
-
-  Ref<HeroController> hero_;
-  vec3 from_{0};
-
-  BOOST_DESCRIBE_CLASS(oehFusion, (Component), (), (), ())
-};
-
-// The arm that lies in the level: the hero walks up to it and takes it, to music.
-class hero_Arm : public Component {
- public:
-  vec3 offsetPosition{0};  // from where he stops to the arm
-  float heroLerpSpeed = 2;
-  int flipDirection = 1;
-  Ref<Object> cinematicArmZoom;  // shows the picture to be taken of it
-
-  void TriggerEnter(Collider& other) override {
-    Ref<HeroController> hero = other.object().Get<HeroController>();
-    if (found_ || !hero) return;
-    found_ = true;
-    hero_ = hero;
-    Run(PlayFindingArmMusic());
-    if (!cinematicArmZoom) return;
-    if (Ref<Animator> animator = cinematicArmZoom->GetBelow<Animator>())
-      animator->SetTrigger("activate");
-    Ref<World> world = World::Instance();
-    if (world && world->spawnParent) cinematicArmZoom->SetParent(world->spawnParent->object());
-    World::destroyOnDeathAdditionalGameObjects.push_back(cinematicArmZoom);
-  }
-
-  void Frame() override {
-    if (!hero_ || !hero_->heroIsgrounded || hero_->lerpHero) return;
-    hero_->lerpHero = hero_->blockMovent = true;
-    hero_->startPosition = hero_->transform().position();
-    hero_->lerpToPosition = transform().position() - offsetPosition;
-    hero_->lerpSpeed = heroLerpSpeed;
-    hero_->flipDirection = static_cast<float>(flipDirection);
-    hero_->lerpFinishAnimation = "take_arm";
-    hero_ = nullptr;
-    Destroy(object(), kGoes);
-  }
-
- private:
-  static constexpr float kGoes = 0.8f, kMusicBegins = 1;
-
-  Routine PlayFindingArmMusic() {
-    Ref<Audio> music = object().Get<Audio>();
-    if (!music || music->audioClips.empty()) co_return;
-    myClasses::Sound::ReplaceClipAndPlayAudio(
-        Menu::audioSources[Menu::kSpecialMusic], music->audioClips[0].clip,
-        music->audioClips[0].volume, false, kMusicBegins, true);
-  }
-
-  bool found_ = false;
-  Ref<HeroController> hero_;  // on his way to it
-
-  BOOST_DESCRIBE_CLASS(hero_Arm, (Component),
-                       (offsetPosition, heroLerpSpeed, flipDirection, cinematicArmZoom), (), ())
-};
-
 // Something that the camera follows where there is no hero.
 class DummyHero : public Component {
  public:
@@ -191,6 +103,6 @@ class DummyHero : public Component {
   BOOST_DESCRIBE_CLASS(DummyHero, (Component), (), (), ())
 };
 
-COMPONENTS(LooseLetter, DoNotFlipWithHero, KeepRotation, oehFusion, hero_Arm, DummyHero);
+COMPONENTS(LooseLetter, DoNotFlipWithHero, KeepRotation, DummyHero);
 
 }  // namespace

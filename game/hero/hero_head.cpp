@@ -12,7 +12,7 @@ constexpr float kBodyGoes = 2;             // seconds after it is out of sight
 
 void HeroHead::GetBody(Object& body) {
   hero_ = object().GetAbove<HeroController>();
-  hero_->GetBody();
+  hero_->Flip(body.transform().position().x - object().transform().position().x);
   body_ = body;
   body_start_ = body.transform().position();
   body_angle_ = body.transform().angle();
@@ -26,16 +26,15 @@ void HeroHead::Frame() {
   const Transform& torso = *hero_->heroTorso;
   body_->transform().SetPosition(Lerp(body_start_, torso.position(), pulled_));
   body_->transform().SetAngle(Lerp(body_angle_, torso.angle(), pulled_));
-  Transform& hero = hero_->transform();
-  hero.SetPosition(
-      Lerp(hero_start_, vec3(body_start_.x, hero.position().y, body_start_.z), heroLerpIndex));
   if (visible_ && heroLerpIndex > 0.01f) HideOutsideBody();
+  if (!hero_->blockMovent) return;  // from then on he goes where he likes
+  vec3 there(body_start_.x, hero_->transform().position().y, body_start_.z);
+  hero_->transform().SetPosition(Lerp(hero_start_, there, heroLerpIndex));
 }
 
 void HeroHead::HideOutsideBody() {
   visible_ = false;
-  if (Ref<SpriteRenderer> picture = body_->Get<SpriteRenderer>()) picture->SetEnabled(false);
-  if (Ref<Collider> collider = body_->Get<Collider>()) collider->SetEnabled(false);
+  body_->SetActive(false);
   CallIn(kBodyGoes, "DestroyOutSideBody");
 }
 

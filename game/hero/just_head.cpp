@@ -202,9 +202,11 @@ void JustHead::InstantiateHero(Object& body) {
   World::myHeroEasterEggs = made->Get<HeroEasterEggs>();
   if (hero->mainCameraScript) hero->mainCameraScript->AudioListenerActive(false);
   hero->thisRigidBody->kinematic = true;
-  vec3 neck = hero->headSprite->position() - made->transform().position();
-  made->transform().SetPosition(transform().position() - neck);
   CameraFollow::hero = made->transform();
+  hero->GetBody();
+  // The E will stand where the head lies now.
+  float ground = transform().position().y - half_width_;
+  made->transform().Translate({0, ground - hero->feetCollider->bounds().min.y});
   hero->headSprite->object().Get<HeroHead>()->GetBody(body);
   Destroy(object().parent() ? object().parent() : Ref<Object>(object()), kGoes);
 }
