@@ -63,9 +63,9 @@ void Fixed_Joystick::Follow(vec2 pixel) {
   else away.x = 0;
   knob_->SetPosition(rest_ + away);
 
-  if (std::abs(away.x) > kDeadZone)
+  if (sideways > upright && std::abs(away.x) > kDeadZone)
     Hold(away.x > 0 ? &MobileManager::rightArrow : &MobileManager::leftArrow);
-  else if (std::abs(away.y) > kDeadZone)
+  else if (upright > sideways && std::abs(away.y) > kDeadZone)
     Hold(away.y > 0 ? &MobileManager::upArrow : &MobileManager::downArrow);
   else Hold(nullptr);
 }
