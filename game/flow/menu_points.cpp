@@ -282,8 +282,9 @@ void Menu::GoThroughSegmentIndexes() {
       menuSegmentCuts->m_Offset.x = (static_cast<float>(steps) - drawn) * kStepsAcross;
     }
   }
+  // The finger that draws the row leans on the stick as well, and that isn't meant as a step.
   int step = MyInput::DiferentialRightKeyDown() - MyInput::DiferentialLeftKeyDown();
-  if (step != 0) chosen = story::Browse(chosen, step, segmentsAchieved);
+  if (step != 0 && !dragging_) chosen = story::Browse(chosen, step, segmentsAchieved);
   if (chosen == place()) return;
   chapterNumber = chosen.chapter;
   segmentNumber = chosen.segment;

@@ -80,6 +80,7 @@ vec2 TouchJoystick::GetTouchPosition(int slot, bool useCanvasTransfrom) const {
 void TouchJoystick::Update() {
   if (updated_ == Time::frame()) return;
   updated_ = Time::frame();
+  for (TouchSlot& slot : slots_) slot.swiped = slot.released = slot.tapped = false;
   for (int slot = 0; slot < std::ssize(slots_); ++slot) UpdateSlot(slot);
   UpdateStick();
 }
@@ -113,8 +114,8 @@ void TouchJoystick::Release(TouchSlot& slot, bool cancelled) {
 
 void TouchJoystick::UpdateStick() {
   if (TouchAt(driver_) && GetTouchFingerID(driver_) != finger_) ResetOrigin();
-  if (!active_ && DoesTouchBegin(0, true) && !DoesTouchBegin(0, false)) {
-    driver_ = 1;  // the first finger is busy elsewhere
+  if (!active_ && DoesTouchBegin(0, true)) {
+    driver_ = DoesTouchBegin(0, false) ? 0 : 1;  // the first finger may be busy elsewhere
     if (GetTouchFingerID(driver_) != finger_) ResetOrigin();
   }
   if (DoesTouchBegin(driver_, false)) {
@@ -186,7 +187,6 @@ void TouchJoystick::Frame() {
 
 void TouchJoystick::Late() {
   jump_pressed_ = action_pressed_ = false;
-  for (TouchSlot& slot : slots_) slot.swiped = slot.released = slot.tapped = false;
   if (!active_) axis_used_ = false;
 }
 

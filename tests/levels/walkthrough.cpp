@@ -32,13 +32,6 @@ constexpr float kReach = 1.1f;                      // from him to what he takes
 constexpr float kLaidDown = 1.6f;                   // from him to where a letter then lies
 constexpr float kThrown = 4.5f;
 
-vec2 OnScreen(const std::string& sign) {
-  Ref<Object> there = FindNamed(sign);
-  if (!there) return vec2(0);
-  Rect place = there->Get<RectTransform>()->on_canvas();
-  return {place.x + place.width / 2, place.y + place.height / 2};
-}
-
 int Towards(float to, float from) { return to > from ? 1 : -1; }
 
 }  // namespace
@@ -274,6 +267,13 @@ bool Walkthrough::Is(const std::string& name, const std::string& state) {
 }
 
 // ---- his hands
+
+vec2 Walkthrough::OnScreen(const std::string& sign) {
+  Ref<Object> there = FindNamed(sign);
+  if (!there) return vec2(0);
+  Rect place = there->Get<RectTransform>()->on_canvas();
+  return {place.x + place.width / 2, place.y + place.height / 2};
+}
 
 void Walkthrough::Set(Button button, bool down) {
   if (down_[button] == down) return;

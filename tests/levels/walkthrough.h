@@ -24,6 +24,8 @@ class Walkthrough {
   // Empty, or what went wrong in which line; a picture of it is then in build/stuck.
   std::string Play(const std::string& file);
 
+  static vec2 OnScreen(const std::string& sign);  // the middle of something on a canvas
+
  private:
   struct Sentence {
     std::string verb, what, how, where;

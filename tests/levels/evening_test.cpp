@@ -1,0 +1,140 @@
+// An evening with the game: from an empty save folder through the logos into play, to the settings,
+// to a chosen segment, out of the game, and back to it, without ever changing the device.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/engine.h"
+#include "engine/input/input.h"
+#include "engine/log.h"
+#include "engine/object/play.h"
+#include "engine/time/time.h"
+#include "game/flow/menu.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/ui/mobile_manager.h"
+#include "game/world/world.h"
+#include "tests/levels/walkthrough.h"
+
+namespace {
+
+constexpr float kTick = 1.0f / 30, kPatience = 20;  // seconds
+
+class EveningTest : public testing::Test {
+ protected:
+  ~EveningTest() override {
+    Leave();
+    DeveloperCfg::mobile = true;
+    std::filesystem::remove_all(folder_);
+  }
+
+  void Come(bool mobile) {
+    DeveloperCfg::mobile = mobile;
+    Menu::menuIsLoading = false;  // as in a new process
+    Menu::menuActive = true;
+    ASSERT_TRUE(Engine::Begin({.saves = folder_, .headless = true}));
+    Input::Play("0 pad connect Some Pad");
+  }
+  void Leave() {
+    if (std::exchange(left_, true)) return;
+    EXPECT_EQ(Log::errors(), 0);
+    Engine::End();
+    for (Object* kept : std::vector(Play::roots())) Destroy(kept);
+    Play::Bury();
+  }
+  void ComeBack(bool mobile) {
+    Leave();
+    left_ = false;
+    Come(mobile);
+  }
+
+  // Where the player is: a page, or the segment that he plays.
+  static std::string Now() {
+    static const std::map<Menu::SubMenuType, std::string> kPages = {
+        {Menu::SubMenuType::NONE, "points"},
+        {Menu::SubMenuType::SETTINGS, "settings"},
+        {Menu::SubMenuType::BRIGHTNESS, "brightness"},
+        {Menu::SubMenuType::CHAPTER_SELECTION, "carousel"}};
+    Ref<Menu> menu = Menu::Instance();
+    if (!menu || Menu::menuIsLoading) return "on the way";
+    if (MobileManager* hud = MobileManager::Instance.get(); hud && hud->mainMenu->active())
+      return hud->isInSegmentSelector ? "carousel" : "sheet";
+    if (Menu::menuActive) {
+      if (!menu->BothLogosDrawnAtStart()) return menu->mLogos[1]->active() ? "title" : "logos";
+      auto page = kPages.find(menu->subMenuType);
+      return page == kPages.end() ? "another page" : page->second;
+    }
+    if (!World::myHeroController || Time::scale() == 0) return "on the way";
+    return Log::Join("plays ", Menu::segmentNumber);
+  }
+
+  // Each deed, a script or "tap" and the name of a sign, is done once, and leads to its place in time.
+  struct Step {
+    std::string deed, then;
+  };
+  static std::string Tap(vec2 at) { return Log::Join("1 touch 0 tap ", at.x, " ", at.y); }
+  void Do(const std::vector<Step>& steps) {
+    for (const Step& step : steps) {
+      Input::Play(step.deed.starts_with("tap ")
+                      ? Tap(Walkthrough::OnScreen(step.deed.substr(4)))
+                      : step.deed);
+      Frames(step.deed.empty() ? 0 : 1.3f);
+      for (float left = kPatience; left > 0 && Now() != step.then; left -= kTick)
+        Engine::Frame(kTick);
+      ASSERT_EQ(Now(), step.then) << "after: " << step.deed;
+    }
+  }
+  static void Frames(float seconds) {
+    for (; seconds > 0; seconds -= kTick) Engine::Frame(kTick);
+  }
+
+  const std::string folder_ = std::filesystem::temp_directory_path() /
+                              Log::Join("vellix_evening_", static_cast<int>(getpid()));
+  bool left_ = true;
+};
+
+TEST_F(EveningTest, IsPlayedByThumbs) {
+  ComeBack(true);
+  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}, {"tap menu", "sheet"}});
+  Do({{"tap Sound", "sheet"}, {"tap Sound", "sheet"}, {"tap resume", "plays 0"}});
+
+  Menu::Instance()->UpdateMenu(0, 3);  // he has come as far as the wall
+  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}});
+  Do({{"0.5 touch 0 down 500 360\n0.6 touch 0 move 800 360\n1 touch 0 up", "carousel"}});
+  Do({{"tap on", "plays 2"}});
+  ComeBack(true);
+  Do({{"", "title"}, {Tap({640, 360}), "plays 2"}});
+}
+
+// What keys and pads do has the same order, since they see the same pages.
+struct Buttons {
+  const char *choose, *menu, *back, *down, *left;
+};
+class DeskTest : public EveningTest, public testing::WithParamInterface<Buttons> {};
+
+TEST_P(DeskTest, FromTheFirstLogoIntoPlayAndBack) {
+  auto [choose, menu, back, down, left] = GetParam();
+  ComeBack(false);
+  Do({{"", "title"}, {choose, "brightness"}, {choose, "points"}, {choose, "plays 0"}});
+  Do({{menu, "points"}, {down, "points"}, {down, "points"}, {choose, "settings"}});
+  Do({{down, "settings"}, {back, "points"}, {back, "plays 0"}});
+
+  Menu::Instance()->UpdateMenu(0, 3);  // he has come as far as the wall
+  Do({{menu, "points"}});
+  for (int i = 0; i < 5; ++i) Do({{down, "points"}});
+  Do({{choose, "points"}, {down, "points"}, {choose, "carousel"}, {left, "carousel"}});
+  Do({{choose, "plays 2"}});
+  ComeBack(false);
+  Do({{"", "title"}, {choose, "points"}, {choose, "plays 2"}});
+}
+
+INSTANTIATE_TEST_SUITE_P(Devices, DeskTest,
+                         testing::Values(Buttons{"1 key Return tap", "1 key Escape tap",
+                                                 "1 key Escape tap", "1 key Down tap",
+                                                 "1 key Left tap"},
+                                         Buttons{"1 pad Lower tap", "1 pad Start tap",
+                                                 "1 pad Right tap",
+                                                 "1 axis LeftY -1\n1.1 axis LeftY 0",
+                                                 "1 axis LeftX -1\n1.1 axis LeftX 0"}));
+
+}  // namespace
