@@ -19,7 +19,7 @@ constexpr int kLeapMusic = 2, kStillMusic = 3;
 constexpr float kMasterSpeed = 0.2f;   // shares of the way a second
 constexpr float kRisingShift = 0.17f;  // of his upward speed, that the letters move on
 
-// Moves the letters of a crossing towards their end, from the first leap on.
+// Moves letters of a crossing towards their end. Nobody leaps off them meanwhile.
 class LeapOfFaithMaster : public Component {
  public:
   Ref<Transform> lerpEnd;
@@ -31,9 +31,11 @@ class LeapOfFaithMaster : public Component {
     if (!startMasterLerp || !lerpEnd) return;
     way_ = Clamp01(way_ + kMasterSpeed * Time::delta());
     transform().SetPosition(Lerp(from_, lerpEnd->position(), way_));
+    Ref<HeroController> hero = World::myHeroController;
+    if (hero) hero->blockJump = way_ < 1;
     if (way_ < 1) return;
     startMasterLerp = false;
-    if (World::myHeroController) World::myHeroController->masterParent = nullptr;
+    if (hero) hero->masterParent = nullptr;
   }
 
  private:
@@ -121,7 +123,7 @@ void HeroController::LeapOfFaith() {
   vec2 place = transform().position(), there = letter->transform().position();
   if (place.x != there.x) thisRigidBody->velocity.x = runningSpeed;
   place.x = std::min(place.x, there.x);
-  bool rides = object().parent() == letter->object() && heroIsgrounded && touchedGround;
+  bool rides = object().parent() == letter->object() && heroIsgrounded;
   if (rides && place.x == there.x) {
     place.y = there.y + letter->halfscale.y - kOnTop;
     LandOnLetter(*letter);
@@ -138,6 +140,7 @@ void HeroController::LandOnLetter(LetterBehaviour& letter) {
 }
 
 void HeroController::JumpToNextLetter() {
+  if (blockJump) return;
   thisRigidBody->kinematic = false;
   if (Ref<LetterBehaviour> letter = LetterOf(lOFLetterTransforms[travel_->lOFLetterIndex]))
     letter->SwitchToFixedground();

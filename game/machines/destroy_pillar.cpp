@@ -16,6 +16,7 @@ void DestroyPillar::Fall() {
   object().SetTag("falling_ground");
   body->kinematic = false;
   body->velocity = pushForce;
+  body->spin = spin;
   falling_ = true;
 }
 

@@ -9,6 +9,7 @@ class DestroyPillar : public Component {
   Ref<Animator> animator;
   Loaded<Template> stoneParticles;
   vec2 pushForce{0};     // the velocity with which it begins to fall
+  float spin = 0;        // degrees a second
   float scaleSpeed = 0;  // by which its weight grows, a second
 
   void Fall();
@@ -23,7 +24,7 @@ class DestroyPillar : public Component {
   bool falling_ = false;
 
   BOOST_DESCRIBE_CLASS(DestroyPillar, (Component),
-                       (animator, stoneParticles, pushForce, scaleSpeed, Fall,
+                       (animator, stoneParticles, pushForce, spin, scaleSpeed, Fall,
                         InstantiateStoneParticles),
                        (), ())
 };

@@ -42,7 +42,7 @@ void SimpleAnimationEvents::ReplaceLetter() {
   std::string says = old ? old->thisLetter : name.substr(name.size() - 1);
   Ref<Object> letter = Instantiate(World::LetterPrefab(says), letterToReplace->position());
   if (!letter) return;
-  World::destroyOnDeathAdditionalGameObjects.push_back(letter);
+  TakePlace(letter);
   Ref<Transform> master = letter->Get<LetterChilds>()->masterLetter;
   master->SetAngle(letterToReplace->angle());
   Ref<Body> body = master->object().Get<Body>();
@@ -50,6 +50,16 @@ void SimpleAnimationEvents::ReplaceLetter() {
   body->AddForce(letterForce);
   body->AddTorque(letterTorque);
   letterToReplace->object().SetActive(false);
+}
+
+// As the thing that it stands for it stays, and dies, as all letters do.
+void SimpleAnimationEvents::TakePlace(Ref<Object> letter) const {
+  Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+  Ref<Object> old = segment && replacedThing ? segment->Find(replacedThing.name()) : nullptr;
+  if (!old || !segment->TakePlace(old, letter))
+    return World::destroyOnDeathAdditionalGameObjects.push_back(letter);
+  letter->SetParent(segment->object());
+  Destroy(old);
 }
 
 // ---- what is made

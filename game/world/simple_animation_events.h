@@ -29,7 +29,7 @@ class SimpleAnimationEvents : public Component {
   void RepositionFear();
   void InstantiateHate();
 
-  // ---- from now on a death brings it in place of another thing
+  // ---- from now on a death brings it in place of another thing; a letter is that thing at once
   ThingRef replacedThing;
   bool resetNewAssetOnDeath = false;
   bool doNotReplaceInstantiationAsset = false;
@@ -52,6 +52,7 @@ class SimpleAnimationEvents : public Component {
 
  private:
   vec3 Place() const;
+  void TakePlace(Ref<Object> letter) const;
   void InstantiatePrefabWithBoolParam(bool setPositionNow);
   void FinishBuildUp();
   Routine ActivateHate();

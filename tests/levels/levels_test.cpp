@@ -17,7 +17,7 @@ struct Level {
   int chapter, segment;
 };
 constexpr Level kLevels[] = {
-    {"prologue/journey", 0, 0}, {"prologue/up", 0, 2}, {"prologue/down", 0, 3}};
+    {"prologue/journey", 0, 0}, {"prologue/up", 0, 2}, {"prologue/down", 0, 3}, {"prologue/leap", 0, 8}};
 
 class LevelsTest : public testing::TestWithParam<std::tuple<Level, Walkthrough::Device>> {
  protected:

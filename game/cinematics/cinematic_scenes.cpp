@@ -1,0 +1,144 @@
+// What the clips of a scene make happen beside the hero and the picture: bars, music, a new hero,
+// the end of a chapter.
+#include "engine/physics/collider.h"
+#include "engine/sound/audio_listener.h"
+#include "game/camera/camera_follow.h"
+#include "game/camera/main_camera.h"
+#include "game/cinematics/cinematic_overlay_camera.h"
+#include "game/cinematics/hero_cinematics.h"
+#include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
+#include "game/hero/hero_easter_eggs.h"
+#include "game/sound/audio.h"
+#include "game/ui/mobile_manager.h"
+#include "game/ui/result_panel.h"
+#include "game/ui/vellix_achievement.h"
+#include "game/world/world.h"
+
+namespace {
+
+constexpr float kMusicCrossFades = 2;       // seconds
+constexpr float kFirstStepsBlocked = 0.1f;  // of a hero who has just taken over from his double
+
+// By the scene that comes next.
+void ReportChapter(int next) {
+  if (next == 2) VellixAchievement::UnlockProloge();
+  if (next == 3) VellixAchievement::UnlockChapter1();
+  if (next == 4) VellixAchievement::UnlockChapter2();
+}
+
+}  // namespace
+
+// ---- its animation
+
+void HeroCinematicReactions::ActivateCinematicAnimation() {
+  for (const Ref<Object>& thing : objectsReactingOnCinematic)
+    if (Ref<ReactToCinematic> listener = thing ? thing->Get<ReactToCinematic>() : nullptr)
+      listener->OnStartCinematic();
+  if (cinematicAnimator) cinematicAnimator->SetTrigger("activate");
+}
+
+Routine HeroCinematicReactions::ActivateCinematicCameraIn(float seconds) {
+  co_await Seconds(seconds);
+  CinematicOverlayCamera::Show();
+  if (cinematicAnimator) cinematicAnimator->SetTrigger("activate");
+  ChangeCameraFollowGizmo();
+}
+
+// ---- board, light and music
+
+void HeroCinematicReactions::CancelScramble() {
+  if (Hero()) Hero()->CancelScramble();
+}
+
+void HeroCinematicReactions::DeactivateGoldenSonar() {
+  if (Ref<CircleCollider> light = object().GetBelow<CircleCollider>()) light->SetEnabled(false);
+}
+
+void HeroCinematicReactions::PassAudioClip(int audioIndex) {
+  Ref<Audio> audio = object().Get<Audio>();
+  if (audio && audioIndex >= 0 && audioIndex < std::ssize(audio->audioClips))
+    Menu::PassNewMusicClip(audio->audioClips[audioIndex]);
+}
+
+void HeroCinematicReactions::CrossFadeBaseMusic(int clipindex) {
+  Ref<Object> music = FindTagged("base_music");
+  if (Ref<Audio> audio = music ? music->Get<Audio>() : nullptr)
+    audio->CrossFadeMusicClips(clipindex, kMusicCrossFades);
+  Menu::PlayMusicDeaf();
+}
+
+void HeroCinematicReactions::DeactivateMenuLogo() {
+  Ref<Menu> menu = Menu::Instance();
+  if (!menu) return;
+  menu->ActivateMenu(false, false);
+  menu->drawMenuPoints = true;
+}
+
+// ---- the next hero, and all else that it makes
+
+void HeroCinematicReactions::InstantiateHero() {
+  if (!heroPrefab || !heroInstantiationPosition) return;
+  Ref<Object> old = World::hero;
+  Ref<Object> hero = Instantiate(heroPrefab, heroInstantiationPosition->position());
+  if (!hero) return;
+  heroController = hero->Get<HeroController>();
+  heroController->animator->SetTrigger("forceIdle");
+  heroController->heroAssembling = false;
+  heroController->isIntoxicated = heroIsintoxocated;
+  World::heroIsIntoxicated = heroIsintoxocated;
+  World::hero = hero;
+  World::myHeroController = heroController;
+  World::myHeroEasterEggs = hero->Get<HeroEasterEggs>();
+  CameraFollow::hero = hero->transform();
+  Ref<Camera> camera = Camera::Main();
+  if (Ref<MainCamera> eye = camera ? camera->object().Get<MainCamera>() : nullptr)
+    eye->AudioListenerActive(false);
+  if (old) Destroy(old);
+}
+
+void HeroCinematicReactions::ResetMenuBools() { World::playingIntro = false; }
+
+void HeroCinematicReactions::InstantiateObjects() {
+  for (size_t i = 0; i < instantiationObjects.size() && i < instantiationPositions.size(); ++i)
+    if (instantiationPositions[i])
+      if (auto made = Instantiate(instantiationObjects[i], instantiationPositions[i]->position()))
+        World::destroyOnDeathAdditionalGameObjects.push_back(made);
+}
+
+void HeroCinematicReactions::ResetIntroCinematics() {
+  InstantiateHero();
+  ResetMenuBools();
+  BringMainCameraBack();
+  if (cinematicHero)
+    if (Ref<AudioListener> ears = cinematicHero->object().Get<AudioListener>())
+      ears->SetEnabled(false);
+  if (Ref<HeroController> hero = Hero())
+    hero->Run(hero->BlockHorizontalMovementForSeconds(true, kFirstStepsBlocked, true, false));
+  DisableCinematicBlacks();
+}
+
+void HeroCinematicReactions::ResetIntroCinematicsWithDeactivationChildCount(
+    int deactivationChildCount) {
+  ResetIntroCinematics();
+  DeactivateCinematicAssets(deactivationChildCount);
+}
+
+void HeroCinematicReactions::DeactivateCinematicAssets(int deactivationChildCount) {
+  for (int i = 0; i < deactivationChildCount && i < std::ssize(object().children()); ++i)
+    object().Child(i)->SetActive(false);
+}
+
+// ---- the end of a chapter
+
+// The results hold the time, so the wait begins when the player has seen enough of them.
+Routine HeroCinematicReactions::LoadChapter() {
+  ReportChapter(chapterToLoad);
+  Ref<MobileManager> hud = MobileManager::Instance;
+  if (auto results = hud ? hud->object().Get<ChapterResultPanel>() : nullptr)
+    results->ShowResultPanel(true);
+  co_await Seconds(waitForLoad);
+  Menu::chapterNumber = chapterToLoad - 1;
+  Menu::startSegment = Menu::segmentNumber = 0;
+  if (Ref<Menu> menu = Menu::Instance()) menu->LoadEmptyScene();
+}

@@ -1,0 +1,188 @@
+#include "game/cinematics/cinematic_view.h"
+
+#include "engine/time/time.h"
+#include "game/camera/camera_follow.h"
+#include "game/camera/camera_tools.h"
+#include "game/camera/main_camera.h"
+#include "game/camera/overlay.h"
+#include "game/camera/parallax.h"
+#include "game/cinematics/cinematic_overlay_camera.h"
+#include "game/hero/hero_controller.h"
+#include "game/world/world.h"
+
+COMPONENTS(CinematicView);
+
+namespace {
+
+constexpr float kThere = 0.03f;  // so near the main camera has reached the other one
+constexpr float kZoomAfterSting = 8;
+constexpr float kSheetReturns = 2;  // seconds
+constexpr float kSheetOpacity = 0.9f;
+
+Ref<Overlay> Sheet() {
+  Ref<Object> sheet = FindTagged("paper_overlay");
+  return sheet ? sheet->GetBelow<Overlay>() : nullptr;
+}
+
+void HangSheet(Ref<Object> holder, Ref<Camera> camera) {
+  Ref<Overlay> sheet = Sheet();
+  if (!sheet || !holder) return;
+  FindTagged("paper_overlay")->SetParent(holder);
+  sheet->myCamera = camera;
+}
+
+void SetSheetOpacity(float opacity) {
+  Ref<Overlay> sheet = Sheet();
+  if (sheet && sheet->effectSpriteRenderer) sheet->effectSpriteRenderer->color.a = opacity;
+}
+
+void ShowBackgroundTo(const Camera& camera) {
+  BackgroundParallax::mainCamera =
+      camera.object().parent() ? &camera.object().parent()->transform() : &camera.transform();
+}
+
+}  // namespace
+
+void CinematicView::Create() {
+  FindMainCamera();
+  if (getParallaxStuff) Run(GetParallaxStuff());
+  if (destroyPaperOverlay) myClasses::CameraManager::DestroyMainCameraPaperOverlay();
+}
+
+void CinematicView::FindMainCamera() {
+  mainCamera = Camera::Main();
+  if (mainCamera && disableMainCamera) mainCamera->SetEnabled(false);
+}
+
+Ref<Object> CinematicView::CameraRig() const {
+  Ref<Object> holder = mainCamera ? mainCamera->object().parent() : nullptr;
+  return holder ? holder->parent() : nullptr;
+}
+
+// The background goes along with the camera of this scene.
+Routine CinematicView::GetParallaxStuff() {
+  co_await EndOfFrame();
+  if (!cinematicCamera) co_return;
+  BackgroundParallax::mainCamera = cinematicCamera->transform();
+  BackgroundParallax::previousCamPos = cinematicCamera->transform().position();
+  BackgroundParallax::startParallaxDefined = false;
+}
+
+void CinematicView::Frame() {
+  if (!mainCamera) FindMainCamera();
+}
+
+// ---- to the other camera
+
+void CinematicView::ChangeCameraFollowGizmo() {
+  if (!cinematicCamera) return;
+  CameraFollow::hero = cinematicCamera->transform();
+  CameraFollow::dynamicZoom = false;
+  CameraFollow::cinematicSpeedFactor = cinematicSpeedFactor;
+  mainCameraFollowingCinematic = true;
+}
+
+void CinematicView::Late() {
+  if (mainCameraFollowingCinematic && mainCamera && cinematicCamera) FollowCinematicCamera();
+  if (reactivateMainCameraAllowed) CameraFollow::cameraZoom = vec2(kZoomAfterSting);
+}
+
+void CinematicView::FollowCinematicCamera() {
+  mainCamera->size = cinematicCamera->size;
+  Ref<Object> rig = CameraRig();
+  vec2 way = cinematicCamera->transform().position();
+  if (!rig || glm::distance(way, vec2(rig->transform().position())) >= kThere) return;
+  if (!reactivateMainCameraAllowed && !doNotDisableMainCamera) {
+    PassPaperOverlay();
+    mainCameraFollowingCinematic = false;
+    cinematicCamera->SetEnabled(true);
+    rig->SetActive(false);
+    BackgroundParallax::mainCamera = cinematicCamera->transform();
+  }
+  CameraArrived();
+}
+
+void CinematicView::PassPaperOverlay() {
+  if (cinematicCamera) HangSheet(cinematicCamera->object().parent(), cinematicCamera);
+}
+
+// ---- and back
+
+void CinematicView::BringMainCameraBack() {
+  if (mainCamera) {
+    mainCamera->SetEnabled(true);
+    ShowBackgroundTo(*mainCamera);
+  }
+  if (cinematicCamera) cinematicCamera->SetEnabled(false);
+  CameraFollow::cinematicSpeedFactor = 1;
+  CameraFollow::dynamicZoom = true;
+  mainCameraFollowingCinematic = false;
+}
+
+void CinematicView::ResetCameraCinematics() {
+  BringMainCameraBack();
+  CameraFollow::hero = resetCameraFollowTransform;
+  if (!resetCameraFollowTransform) myClasses::CameraManager::ChangeFocusToHero();
+}
+
+void CinematicView::RepositionMainCamera() {
+  CinematicOverlayCamera::Hide();
+  Ref<Object> rig = CameraRig();
+  if (!rig || !cinematicCamera) return;
+  rig->SetActive(true);
+  rig->transform().SetPosition(vec2(cinematicCamera->transform().position()));
+  mainCamera->size = cinematicCamera->size;
+  HangSheet(rig, mainCamera);
+}
+
+// ---- the sting of fear
+
+void CinematicView::StartStingEffect() {
+  if (World::myHeroController) World::myHeroController->isIntoxicated = true;
+  if (Ref<MainCamera> eye = mainCamera ? mainCamera->object().Get<MainCamera>() : nullptr)
+    eye->StartStingEffect();
+}
+
+void CinematicView::EndStingEffect() {
+  if (World::myHeroController) World::myHeroController->EndStingEffect();
+  reactivateMainCameraAllowed = true;
+  ReactivateMainCamera();
+}
+
+void CinematicView::ReactivateMainCamera() {
+  Ref<Object> rig = CameraRig();
+  if (!rig) return;
+  rig->SetActive(true);
+  mainCamera->size = kZoomAfterSting;
+  CameraFollow::cameraZoom = vec2(kZoomAfterSting);
+  HangSheet(rig, mainCamera);
+  SetSheetOpacity(0);
+  ReactivateOverlayLater();
+}
+
+void CinematicView::ReactivateOverlayLater() { Run(ShowOverlay()); }
+Routine CinematicView::ShowOverlay() {
+  co_await Seconds(kSheetReturns);
+  SetSheetOpacity(kSheetOpacity);
+}
+
+// ---- how much it sees
+
+void CinematicView::ChangeCinematicSpeedFactor(int speed) {
+  CameraFollow::cinematicSpeedFactor = static_cast<float>(speed);
+}
+
+void CinematicView::ChangeCameraZoomPoints() {
+  if (!zoomPointA || !zoomPointB) return;
+  CameraFollow::cameraZoom = {zoomA, zoomB};
+  CameraFollow::zoomPositions = {zoomPointA->position().x, zoomPointB->position().x};
+}
+
+// ---- black bars
+
+void CinematicView::EnableCinematicBlacks() { CinematicOverlayCamera::Show(); }
+void CinematicView::EnableCinematicBlacksAtOnce() {
+  if (auto bars = CinematicOverlayCamera::GetInstance()) bars->EnableCameraAtOnce();
+}
+void CinematicView::DisableCinematicBlacks() { CinematicOverlayCamera::Hide(); }
+void CinematicView::StartCinematicAnimationEvent() { EnableCinematicBlacks(); }
