@@ -53,12 +53,13 @@ bool ReadPair(const std::string& text, char mark, Left& left, Right& right) {
 
 // The scene of the chapter that has a segment of this name; empty when none has.
 std::string ChapterWith(const std::string& segment) {
-  std::string text, mark = "/" + segment + "\"";  // "template": "prologue/up"
+  std::string text;
   std::error_code none;
-  for (const auto& file : std::filesystem::directory_iterator(Resources::root() + "/scenes", none))
-    if (Resources::ReadFile(file.path(), text) && text.find("\"World\"") != text.npos &&
-        text.find(mark) != text.npos)
-      return file.path().stem();
+  for (const auto& file :
+       std::filesystem::directory_iterator(Resources::root() + "/scenes", none)) {
+    std::string chapter = file.path().stem(), mark = Log::Join("\"", chapter, "/", segment, "\"");
+    if (Resources::ReadFile(file.path(), text) && text.find(mark) != text.npos) return chapter;
+  }
   return "";
 }
 
