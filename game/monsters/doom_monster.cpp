@@ -1,3 +1,294 @@
 #include "game/monsters/doom_monster.h"
 
+#include "engine/random.h"
+#include "engine/time/time.h"
+#include "game/camera/main_camera.h"
+#include "game/flow/menu.h"
+#include "game/foundation/object_switches.h"
+#include "game/foundation/rays.h"
+#include "game/hero/hero_controller.h"
+#include "game/world/world.h"
+
 COMPONENTS(DoomMonster);
+
+namespace {
+
+constexpr float kNormalGravity = 3, kFallingGravity = 60;
+constexpr float kFallsAfter = 0.5f;
+constexpr float kCreep = 1;  // units a second, until gravity takes it
+
+constexpr float kHip = 6.5f, kHalfWidth = 1.65f, kGroundReach = 9;
+constexpr float kLandingShake = 0.05f, kLandingShakeEnds = 0.001f;
+
+constexpr float kSight = 100;
+constexpr vec2 kHeroMiddle{0.001f, 0.5f};  // what it looks at; the first in its direction
+constexpr float kOtherDoom = 8.5f, kOtherDoomNear = 7.5f;
+constexpr int kComesNearer = 2;
+
+constexpr float kRoarReach = 9, kRoarBreath = 0.4f, kBreathDraws = 2, kBreathGravity = 30;
+constexpr float kBite = 0.2f;
+constexpr float kKeepsAway = 4.5f;  // nobody runs into it
+constexpr float kDeathLasts = 5, kDeathTakesKeys = 1;
+constexpr float kRoarDeathSound = 1.4f, kBiteDeathSound = 0.9f;
+
+constexpr float kSwallowed = 1;  // seconds until nothing is left
+
+constexpr float kStands = 0.5f;  // units a second
+
+bool IsFirmGround(const std::string& tag) {
+  return tag == "ground" || tag == "ice" || tag == "letter";
+}
+
+}  // namespace
+
+// ---- coming into play ----------------------------------------------------------------------
+
+void DoomMonster::Create() {
+  body_ = object().Get<Body>();
+  if (afterGarmrBuildUpDoom) ActivateInstantly();
+}
+
+void DoomMonster::Start() {
+  body_->gravityScale = activateInstantly ? kNormalGravity : kFallingGravity;
+  doomIsFalling = !activateInstantly;
+}
+
+void DoomMonster::Activate() {
+  doomMonsterActive = true;
+  CallIn(kFallsAfter, "DoomFallingIn");
+}
+
+void DoomMonster::ActivateInstantly() {
+  activateInstantly = doomMonsterActive = lookAtHero = true;
+  doomFallingIn = false;
+  direction = 1;
+  StandStill();
+  animator->SetBool("normal", true);
+}
+
+void DoomMonster::InstantiationFlip() { Flip(-1); }
+
+void DoomMonster::DefineDirection(const Transform& target) {
+  direction = target.position().x < transform().position().x ? -1 : 1;
+  Flip(static_cast<float>(-direction));  // it was drawn looking to the left
+}
+
+void DoomMonster::ForceWalk() {
+  animator->SetTrigger("walk");
+  blowStarted = false;
+  walk = true;
+}
+
+// ---- one frame -----------------------------------------------------------------------------
+
+void DoomMonster::Frame() {
+  if (Menu::Instance() && Menu::menuActive) return;
+  if (HeroController::heroDied && !mKillingHero) GoToIdle();
+  Ref<HeroController> hero = World::myHeroController;
+  if (!hero) return;
+  if (doomMonsterActive) CheckDistance(*hero);
+  if (doomFallingIn) {
+    FallIn(hero->transform());
+  } else if (lookAtHero) {
+    LookForHero(*hero);
+    ShowGait();
+    if (walk && !HeroController::heroDied)
+      body_->velocity.x = walkSpeed * static_cast<float>(direction);
+  }
+}
+
+void DoomMonster::CheckDistance(HeroController& hero) {
+  bool seen = lookAtObjectTag == "Player";
+  vec2 way = hero.transform().position() - transform().position();
+  float distance = glm::length(way);
+  KeepHeroAway(hero, seen && distance < kKeepsAway);
+  if (!seen || !attacking || HeroController::heroDied) return;
+
+  bool stands = IsFirmGround(hero.groundTag);
+  if ((!hero.heroIsgrounded || !stands) && distance < kRoarReach && !blowStarted) {
+    blowStarted = true;
+    Run(Roar());
+  } else if (stands &&
+             std::abs(hero.transform().position().x - cinematicHero->position().x) < kBite) {
+    DestroyHero(hero);
+  }
+}
+
+// Only the doom that keeps him away lets him go again.
+void DoomMonster::KeepHeroAway(HeroController& hero, bool near) {
+  if (!near && !keeps_hero_away_) return;
+  keeps_hero_away_ = near;
+  bool left_of_it = hero.transform().position().x < transform().position().x;
+  hero.virtualWallRight = near && left_of_it;
+  hero.virtualWallLeft = near && !left_of_it;
+}
+
+void DoomMonster::FallIn(const Transform& hero) {
+  if (direction == 0) DefineDirection(hero);
+  if (doomTouchedGround) return;
+  body_->kinematic = false;
+  transform().Translate({0, -kCreep * Time::delta()});
+}
+
+// It comes so fast that it would be in the ground before anything could stop it.
+void DoomMonster::Step() {
+  if (activateInstantly || doomTouchedGround || !doomFallingIn) return;
+  RayHit ground = myClasses::Rays::GroundCheck(vec2(transform().position()) + vec2(0, kHip),
+                                               kHalfWidth, kGroundReach, World::staticGroundLayer);
+  if (!ground) return;
+  doomTouchedGround = true;
+  doomIsFalling = false;
+  transform().SetPosition({transform().position().x, ground.point.y, 0});
+  body_->velocity = vec2(0);
+  body_->gravityScale = kNormalGravity;
+  if (makeKinematicWhenGrounded) StandStill();
+  MainCamera::ShakeCamera(kLandingShake, kLandingShakeEnds);
+  animator->SetTrigger("doom_landing");
+}
+
+void DoomMonster::LookForHero(const HeroController& hero) {
+  for (const Ref<Collider>& trigger : triggers) trigger->SetEnabled(false);
+  vec2 from(eyes->position()), to(hero.transform().position());
+  to += kHeroMiddle * vec2(direction, 1);
+  RayHit seen = Physics::Ray(from, to - from, kSight, lookAtLayerMask);
+  for (const Ref<Collider>& trigger : triggers) trigger->SetEnabled(true);
+  if (!seen) return;
+
+  const Object& thing = seen.collider->object();
+  lookAtObjectTag = thing.tag();
+  if (lookAtObjectTag == "Player") {
+    attacking = !HeroController::heroDied;
+    if (attacking) animator->SetBool("idle", false);
+    if (blowing) {
+      vec3 place = hero.transform().position();
+      place.x = Lerp(place.x, screamToDeathPosition->position().x, kBreathDraws * Time::delta());
+      hero.transform().SetPosition(place);
+    }
+  } else if (lookAtObjectTag == "monster") {
+    MeetMonster(thing);
+  } else if (lookAtObjectTag == "stone" && attacking) {
+    GoToIdle();
+  }
+}
+
+// They don't push each other.
+void DoomMonster::MeetMonster(const Object& other) {
+  float distance = glm::distance(other.transform().position(), transform().position());
+  float nearest = doomIndex == kComesNearer ? kOtherDoomNear : kOtherDoom;
+  if (distance < nearest && walk) {
+    walk = false;
+    Ref<DoomMonster> doom = other.GetAbove<DoomMonster>();
+    if (doom && doom->stopWalking) {
+      stopWalking = true;
+      animator->SetBool("agro_idles", true);
+    } else {
+      animator->SetBool("doom_to_doom_walk_reaction", true);
+    }
+  } else if (distance > nearest + 1 && !walk) {
+    animator->SetBool("doom_to_doom_walk_reaction", false);
+  }
+}
+
+// Whatever stands in its way also stops its legs.
+void DoomMonster::ShowGait() {
+  animator->SetBool("walking", walk && std::abs(body_->velocity.x) > kStands);
+  if (!HeroController::heroDied) animator->SetBool("hunting", attacking);
+}
+
+// ---- for its clips -------------------------------------------------------------------------
+
+void DoomMonster::ActivateLookAtHero() {
+  doomFallingIn = false;
+  lookAtHero = true;
+}
+
+void DoomMonster::ActivateWalk() {
+  if (HeroController::heroDied) return;
+  if (!walkAfterLanding) {
+    walkAfterLanding = true;
+  } else {
+    walk = true;
+    blowStarted = false;
+  }
+}
+
+void DoomMonster::GoToWalk() {
+  if (!blowStarted) walk = true;
+}
+
+void DoomMonster::GoToIdle() {
+  if (!stopWalking) {
+    walk = attacking = false;
+    body_->velocity = {0, doomFallingIn ? body_->velocity.y : 0};
+  }
+  animator->SetBool("idle", true);
+}
+
+void DoomMonster::StopWalking() {
+  walk = false;
+  body_->velocity.x = 0;
+}
+
+void DoomMonster::StandStill() {
+  body_->kinematic = true;
+  body_->velocity = vec2(0);
+  body_->spin = 0;
+}
+
+// ---- his deaths ----------------------------------------------------------------------------
+
+// Whoever hangs at an edge only loses his hold.
+Routine DoomMonster::Roar() {
+  StopWalking();
+  animator->SetTrigger("roar_begin");
+  co_await Seconds(kRoarBreath);
+  Ref<HeroController> hero = World::myHeroController;
+  if (HeroController::heroDied || !hero) co_return;
+  animator->SetTrigger("roar");
+  if (hero->HeroIsCliffHanging()) {
+    hero->ForceLetGoOffCliff();
+  } else {
+    blowing = true;
+    ScreamHeroToDeath(*hero);
+  }
+}
+
+void DoomMonster::ScreamHeroToDeath(HeroController& hero) {
+  hero.thisRigidBody->gravityScale = kBreathGravity;
+  KillHero(hero, "doom_death", kRoarDeathSound);
+}
+
+void DoomMonster::DestroyHero(HeroController& hero) {
+  animator->SetInt("destroy_hero_index", Random::Int(0, 2));
+  animator->SetTrigger("destroy_hero");
+  KillHero(hero, "idle", kBiteDeathSound);
+  hero.transform().SetPosition(cinematicHero->position());
+  hero.Run(hero.HideHeroSpritesAtEndFrame(true));
+}
+
+void DoomMonster::KillHero(HeroController& hero, const char* deathType, float waitTimeForAudio) {
+  HeroController::heroDied = mKillingHero = true;
+  HeroController::respawn = false;
+  hero.Flip(static_cast<float>(-direction));
+  GoToIdle();
+  StandStill();
+  hero.Run(hero.KillHero(deathType, kDeathLasts, kDeathTakesKeys, 0, 0, waitTimeForAudio, true));
+}
+
+Routine DoomMonster::GoToInkularity(float waitTime, float) {
+  StopWalking();
+  GoToIdle();
+  doomMonsterActive = false;
+  animator->SetTrigger("roar_begin");
+  co_await Seconds(std::max(waitTime, kRoarBreath));
+  animator->SetTrigger("roar");
+  StandStill();
+  myClasses::ColliderManager::EnableAll2DColliders(object(), false);
+  co_await Seconds(kSwallowed);
+  transform().SetPosition(World::inactiveMonstersPosition);
+  object().SetActive(false);
+}
+
+void DoomMonster::Destroyed() {
+  if (keeps_hero_away_ && World::myHeroController) KeepHeroAway(*World::myHeroController, false);
+}

@@ -5,6 +5,7 @@
 #include "game/foundation/lifetime.h"
 #include "game/foundation/object_tree.h"
 #include "game/hero/hero_controller.h"
+#include "game/monsters/doom_monster.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -82,7 +83,9 @@ void SimpleAnimationEvents::RepositionNewObject() {
 
 void SimpleAnimationEvents::RepositionDoom() {
   RepositionNewObject();
-  if (newObject) newObject->Send("ForceWalk");
+  Ref<DoomMonster> doom = newObject ? newObject->Get<DoomMonster>() : nullptr;
+  if (doom && World::hero) doom->DefineDirection(World::hero->transform());
+  if (doom) doom->ForceWalk();
   FinishBuildUp();
 }
 

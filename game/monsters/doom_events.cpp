@@ -1,0 +1,123 @@
+// How a doom is placed in a level, and what its clips make happen.
+#include "game/camera/main_camera.h"
+#include "game/environment/trembling.h"
+#include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
+#include "game/monsters/doom_monster.h"
+#include "game/sound/audio.h"
+#include "game/world/activation_triggers.h"
+#include "game/world/world.h"
+
+namespace {
+
+constexpr float kKnockOut = 9;
+constexpr float kLandingWeight = 4;                                            // in steps
+constexpr float kStepShake = 0.012f, kStepShakeEnds = 0.001f, kStepFelt = 24;  // to a distance
+constexpr float kMusicEnds = 9, kMusicReturns = 0.667f;                        // volumes a second
+constexpr int kSafeMusic = 1;                                                  // of the chapter's
+
+// Beside the trigger that wakes it.
+class DoomConfiguration : public Component, public ActivationConfiguration {
+ public:
+  int doomIndex = 0;
+  bool walkAfterLanding = false;
+  int landingIndex = 0, animationIndex = 0;  // for its clips, as is the next
+  bool screamSky = false;
+  bool knockoutHero = false;
+  float heroKnockoutReactionTime = 0;
+  std::string triggerObjectTag;  // of what plays its clip when it lands
+
+  void Configure(const std::vector<Ref<Object>>& things) override {
+    for (const Ref<Object>& thing : things)
+      if (Ref<DoomMonster> doom = thing->Get<DoomMonster>()) ConfigureDoom(*doom);
+  }
+
+ private:
+  void ConfigureDoom(DoomMonster& doom) const {
+    doom.doomIndex = doomIndex;
+    doom.walkAfterLanding = walkAfterLanding;
+    doom.knockoutHero = knockoutHero;
+    doom.heroKnockoutReactionTime = heroKnockoutReactionTime;
+    if (!triggerObjectTag.empty()) doom.triggerObject = FindTagged(triggerObjectTag);
+    doom.animator->SetInt("doom_landing_index", landingIndex);
+    doom.animator->SetFloat("animation_index", static_cast<float>(animationIndex));
+    doom.animator->SetBool("doom_scream_sky", screamSky);
+  }
+
+  BOOST_DESCRIBE_CLASS(DoomConfiguration, (Component),
+                       (doomIndex, walkAfterLanding, landingIndex, animationIndex, screamSky,
+                        knockoutHero, heroKnockoutReactionTime, triggerObjectTag),
+                       (), ())
+};
+
+// Stands beside its animator. A mere picture of a doom has no monster behind it.
+class DoomMonsterAnimationEvents : public Component {
+ public:
+  Ref<DoomMonster> doomMonsterScript;
+
+  // ---- what is felt
+  void Tread() {
+    vec2 place(transform().position());
+    Trembling::Tread(place);
+    if (!World::hero) return;
+    float distance = glm::distance(place, vec2(World::hero->transform().position()));
+    if (distance < kStepFelt)
+      MainCamera::ShakeCamera(kStepShake * (1 - distance / kStepFelt), kStepShakeEnds);
+  }
+  void InstantiateDustParticles() {
+    Instantiate(Load<Template>("particles/doom_landing_smoke"), transform().position());
+  }
+  void LandDoom() {
+    InstantiateDustParticles();
+    Trembling::Tread(vec2(transform().position()), kLandingWeight);
+    if (!doomMonsterScript) return;
+    if (Ref<Object> thing = doomMonsterScript->triggerObject)
+      thing->GetBelow<Animator>()->SetTrigger("activate");
+    if (!HeroController::heroDied) KnockOutHero();
+  }
+  void KnockOutHero() {
+    if (doomMonsterScript->knockoutHero && World::myHeroController)
+      World::myHeroController->KnockOutHero(kKnockOut, -doomMonsterScript->transform().scale().x,
+                                            doomMonsterScript->heroKnockoutReactionTime);
+  }
+  void HitMuseShield() { Tell(&DoomMonster::HitMuseShield); }
+
+  // ---- what it does next
+  void CheckHeroCondition() {
+    Tell(HeroController::heroDied ? &DoomMonster::GoToIdle : &DoomMonster::ActivateLookAtHero);
+  }
+  void ActivateWalk() { Tell(&DoomMonster::ActivateWalk); }
+  void GoToWalk() { Tell(&DoomMonster::GoToWalk); }
+
+  // ---- in the prologue, whoever hears music is safe
+  void StopPrologueMusic() {
+    if (!InPrologue()) return;
+    Menu::MusicVolumeUp(false, kMusicEnds);
+    Menu::StopMusic();
+  }
+  void ChangePrologueMusic() {
+    if (InPrologue() && World::Instance()->baseMusicAudio)
+      object().Get<Audio>()->ChangeMainAudio_AudioIndex(kSafeMusic);
+  }
+  void PrologueMusicUp() {
+    if (InPrologue()) Menu::MusicVolumeUp(true, kMusicReturns);
+  }
+
+ private:
+  void Tell(void (DoomMonster::*what)()) {
+    if (doomMonsterScript) (*doomMonsterScript.*what)();
+  }
+  bool InPrologue() const {
+    return doomMonsterScript && Menu::chapterNumber == 0 && !Menu::mMiniGame;
+  }
+
+  BOOST_DESCRIBE_CLASS(DoomMonsterAnimationEvents, (Component),
+                       (doomMonsterScript, Tread, InstantiateDustParticles, LandDoom, KnockOutHero,
+                        HitMuseShield, CheckHeroCondition, ActivateWalk, GoToWalk,
+                        StopPrologueMusic, ChangePrologueMusic, PrologueMusicUp),
+                       (), ())
+};
+
+COMPONENTS(DoomConfiguration, DoomMonsterAnimationEvents);
+
+}  // namespace

@@ -1,0 +1,68 @@
+// What the doom does with the things in its way, and what a level tells it to do.
+#include "engine/random.h"
+#include "game/camera/main_camera.h"
+#include "game/foundation/instantiation.h"
+#include "game/monsters/doom_monster.h"
+#include "game/monsters/monster_switches.h"
+#include "game/words/letter_behaviour.h"
+#include "game/world/trigger.h"
+#include "game/world/world.h"
+
+namespace {
+
+constexpr float kHitShake = 0.02f, kHitShakeEnds = 0.0005f;
+constexpr int kStrikes = 3;                  // the next one brings the stones down
+constexpr int kDustFrom[] = {8, 9, 11, 24};  // places among the stones
+constexpr int kWaysToHit = 2;
+
+}  // namespace
+
+void DoomMonster::TriggerEnter(Collider& other) {
+  const std::string& tag = other.object().tag();
+  if (tag == "letter") KickLetter(other.object());
+  else if (tag == "monster_reaction")
+    if (Ref<MonsterReactionSwitch> reaction = other.object().Get<MonsterReactionSwitch>())
+      SwitchDoomReaction(*reaction);
+}
+
+void DoomMonster::KickLetter(Object& letter) const {
+  Ref<LetterBehaviour> body = letter.Get<LetterBehaviour>();
+  if (!body || !doomTouchedGround) return;
+  if (direction < 0) body->ThrowLetterLeft();
+  else body->ThrowLetterRight();
+}
+
+void DoomMonster::SwitchDoomReaction(const MonsterReactionSwitch& reaction) {
+  if (stopWalking) return;
+  if (reaction.monsterReaction == MonsterReactionSwitch::Doom_MuseShield) AttackMuse(reaction);
+}
+
+// Somebody holds a shield before the hero, and above them hang stones.
+void DoomMonster::AttackMuse(const MonsterReactionSwitch& reaction) {
+  stopWalking = true;
+  lookAtHero = false;
+  muse = Instantiate(reaction.instantiationObjects.at(0),
+                     reaction.instantiationPositions.at(0)->position());
+  World::destroyOnDeathAdditionalGameObjects.push_back(muse);
+  StopWalking();
+  animator->SetBool("attack_muse", true);
+  if (Ref<Object> stones = FindTagged("falling_stones")) {
+    triggerScript = stones->Child(0)->Get<Trigger>();
+    stones->SetTag("Untagged");
+  }
+  StandStill();
+}
+
+void DoomMonster::HitMuseShield() {
+  if (Ref<Animator> shield = muse ? muse->GetBelow<Animator>() : nullptr)
+    shield->SetTrigger("shield_hit");
+  MainCamera::ShakeCamera(kHitShake, kHitShakeEnds);
+  if (!triggerScript) return;
+  std::vector<vec3> places;
+  for (int place : kDustFrom)
+    if (Ref<Object> stone = triggerScript->object().Child(place))
+      places.push_back(stone->transform().position());
+  triggerScript->StrikeRocks(kStrikes, "balance", "cinematic_fall",
+                             {"stones_debris", "debris_dust"}, places,
+                             SortingLayer("Foreground_Assets"), 1);
+}

@@ -1,0 +1,3 @@
+#include "game/monsters/monster_switches.h"
+
+COMPONENTS(InkularityCheck, MonsterReactionSwitch);
