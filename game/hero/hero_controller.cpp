@@ -68,7 +68,7 @@ void HeroController::Start() {
   if (!heroSprites) return;
   heroDied = spikesDeath = heroHitByTrap = waterToLow = false;
   heroIsScrambling = heroIsUsingDisplay = scrambleIsPossible = false;
-  heroWasInDisplayTriggerWhileScrambling = inDisplayTrigger = false;
+  inDisplayTrigger = false;
   showingScrambleTutorial = inScrambleTutorial = inScrambleTutorialCinematic = false;
   fearAndHateFightStarted = m_TouchButtonDown = false;
   hateAndFearKillCount = 0;

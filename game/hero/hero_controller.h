@@ -29,7 +29,6 @@ class HeroEvents;
 class LetterBehaviour;
 class MainCamera;
 class Rope;
-class TouchButtonWorld;
 
 class HeroController : public Component, public Rider {
  public:
@@ -44,7 +43,6 @@ class HeroController : public Component, public Rider {
   static inline bool inScrambleTutorialCinematic = false;
   static inline bool heroIsUsingDisplay = false;  // of a letter dispenser
   static inline bool inDisplayTrigger = false;    // he stands before one
-  static inline bool heroWasInDisplayTriggerWhileScrambling = false;
   static inline Ref<Display> displaySript;             // that one
   static inline bool m_TouchButtonDown = false;        // a finger is on its touch area
   static inline bool m_PassScrambleFromTouch = false;  // a finger submits the scrambler
@@ -251,12 +249,8 @@ class HeroController : public Component, public Rider {
   void PassScramblerToWC();
   void DeactivateScrambler();
   void ReActivateScrambler();
-  void ShowXramblerHelper(bool condition, bool showAlways = false);
-  void EndTutorial();
+  void ShowXramblerHelper(bool condition);
   void ResetVelocity();
-  void ShowHeadBottonX(bool condition);
-  void SetUseMachineTouchDelegate(Ref<TouchButtonWorld> button);
-  void ActivateScrambleDisplayUse();
 
   // ---- his travels: hero_ledge, hero_ladder, hero_rope, hero_leap .cpp
   bool jumpOver = false;       // he vaults
@@ -464,9 +458,10 @@ class HeroController : public Component, public Rider {
 
   // ---- hero_scrambling.cpp
   void OfferScrambler();  // each frame on the ground
-  void UseBoard();        // each frame while the scrambler or a display is open
+  bool CanScramble() const;
   void ShowScrambleTutorialText();
-  void ReactivateDisplay();
+  void LetGoForBoard();
+  void UseBoard();            // each frame while the scrambler or a display is open
   void ShowPromptOfDevice();  // each frame
 
   // ---- hero_ledge.cpp

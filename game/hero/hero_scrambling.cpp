@@ -1,18 +1,153 @@
 // The hero stands beside letters and puts them into another order, or uses a letter display.
-#include "game/hero/hero_hands.h"
+#include "engine/input/input.h"
+#include "game/flow/menu.h"
+#include "game/hero/hero_motion.h"
+#include "game/input/my_input.h"
+#include "game/scrambler/word_scrambler.h"
+#include "game/ui/mobile_manager.h"
+#include "game/ui/vellix_achievement.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+#include "game/world/world.h"
 
-void HeroController::StartScrambler() {}
-void HeroController::ActivateScrambler(bool, bool) {}
-void HeroController::CancelScramble() {}
-void HeroController::PassScramblerToWC() {}
-void HeroController::DeactivateScrambler() {}
-void HeroController::ReActivateScrambler() {}
-void HeroController::ShowXramblerHelper(bool, bool) {}
-void HeroController::EndTutorial() {}
-void HeroController::ResetVelocity() {}
-void HeroController::ShowHeadBottonX(bool) {}
-void HeroController::SetUseMachineTouchDelegate(Ref<TouchButtonWorld>) {}
-void HeroController::ActivateScrambleDisplayUse() {}
-void HeroController::OfferScrambler() {}
-void HeroController::UseBoard() {}
-void HeroController::ShowPromptOfDevice() {}
+namespace {
+
+constexpr float kHudReturns = 0.5f;       // seconds after the board has gone
+constexpr size_t kLettersOfLesson = 7;    // in the row that teaches the scrambler
+
+bool InLesson() { return MobileManager::Instance && MobileManager::Instance->isInWSTutorial; }
+
+// Who plays the segment once more has had it already.
+bool IsToLearn() {
+  MobileManager* hud = MobileManager::Instance.get();
+  return Menu::InScrambleTutSegment() && !Menu::wordScramblerTutButtonTextShownDone && hud &&
+         !hud->wsTutorialDone;
+}
+
+}  // namespace
+
+// ---- offered beside letters ----------------------------------------------------------------
+
+void HeroController::OfferScrambler() {
+  if (IsToLearn()) return ShowScrambleTutorialText();
+  inScrambleTutorialCinematic = false;
+  if (!CanScramble()) return;
+  bool possible = WordScrambler::mInstanceMe->CheckIfScramblerIsPossible(*this, true);
+  ShowXramblerHelper(possible);
+  if (possible && m_TouchButtonDown) StartScrambler();
+}
+
+bool HeroController::CanScramble() const {
+  return WordScrambler::mInstanceMe && Menu::ScrambleTutSegmentReached() && scramblerEnabled &&
+         heroComplete && heroIsgrounded && !WordCraft::usingScrambler && !heroIsUsingDisplay &&
+         !liftedLetter && !lifting && !stinging && !heroDied && (!blockMovent || InLesson());
+}
+
+void HeroController::ShowXramblerHelper(bool condition) {
+  MobileManager* hud = MobileManager::Instance.get();
+  if (hud && hud->scrambleButtonfaded == condition) hud->FadetoggleScramblerButton();
+}
+
+// Once, in the segment that teaches it: he stops at the row of letters, and its button beckons.
+void HeroController::ShowScrambleTutorialText() {
+  MobileManager* hud = MobileManager::Instance.get();
+  Ref<LetterBehaviour> letter = letterHit ? letterHit->object().Get<LetterBehaviour>() : nullptr;
+  if (!letter || liftedLetter || hud->isInWSTutorial) return;
+  int row = letter->letterScript ? letter->letterScript->horizontalListIndex : -1;
+  if (!WordCraft::wordcraftCached) return;
+  if (row < 0 || WordCraft::horizontalWordsLetters[row].size() != kLettersOfLesson) {
+    inScrambleTutorialCinematic = false;  // they have been moved: he goes on by hand
+    return;
+  }
+  hud->isInWSTutorial = inScrambleTutorial = true;
+  RestBody();
+  motion_->heroVelocity.x = 0;
+  Flip(1);
+  blockMovent = true;
+  LetGoForBoard();
+  hud->object().Get<Animator>()->SetTrigger("Start_ScrambleButton_Highlight");
+  MobileManager::SetButtonActive(hud->scrambleButton, true);
+  ShowXramblerHelper(true);
+}
+
+// ---- the board -----------------------------------------------------------------------------
+
+void HeroController::LetGoForBoard() {
+  pushBegin = false;
+  animator->SetBool("pushBegin", false);
+  ResetPushLetter();
+  ClearLetter();
+  StopHero();
+}
+
+void HeroController::StartScrambler() {
+  m_TouchButtonDown = m_PassScrambleFromTouch = false;
+  if (!CanScramble()) return;
+  Ref<WordScrambler> scrambler = WordScrambler::mInstanceMe;
+  if (!scrambler->CheckIfScramblerIsPossible(*this, false)) return;
+  LetGoForBoard();
+  ShowXramblerHelper(false);
+  RestBody();
+  ActivateScrambler(true, false);
+}
+
+void HeroController::ActivateScrambler(bool condition, bool passWsLetters) {
+  if (heroIsScrambling == condition) return;
+  heroIsScrambling = Menu::menuNotAllowed = condition;
+  MobileManager::SetUIVisible(!condition, condition ? 0 : kHudReturns);
+  Ref<WordScrambler> scrambler = WordScrambler::mInstanceMe;
+  if (!condition) inScrambleTutorialCinematic = false;
+  if (!scrambler) return;
+  if (condition) scrambler->InitializeScramble();
+  else if (passWsLetters) scrambler->PassScramble();
+  else scrambler->CancelScramble();
+}
+
+void HeroController::CancelScramble() {
+  if (!heroIsScrambling) return;
+  ActivateScrambler(false, false);
+  if (WordScrambler::mInstanceMe) WordScrambler::mInstanceMe->PlaySound("0-5");
+}
+
+void HeroController::PassScramblerToWC() { ActivateScrambler(false, true); }
+
+void HeroController::DeactivateScrambler() {
+  CancelScramble();
+  scramblerEnabled = false;
+}
+void HeroController::ReActivateScrambler() { scramblerEnabled = true; }
+
+void HeroController::UseBoard() {
+  if (!heroIsScrambling) {
+    if (heroIsgrounded) thisRigidBody->velocity.x = 0;
+    return;
+  }
+  Ref<WordScrambler> scrambler = WordScrambler::mInstanceMe;
+  bool passes = std::exchange(m_PassScrambleFromTouch, false);
+  // Somebody else has ended it, or needs him.
+  if (!scrambler || !WordScrambler::mScramblerActive || (blockMovent && !InLesson()))
+    return CancelScramble();
+  if (passes && !scrambler->ScramblerContentNotChanged()) {
+    PassScramblerToWC();
+    if (!Menu::mMiniGame) VellixAchievement::WorldScramblerUsed();
+  } else if (passes || (MyInput::ScrambleDeactivationDown() && !InLesson())) {
+    CancelScramble();
+  }
+}
+
+// Stands over him as long as the lesson waits for the key that opens the board.
+void HeroController::ShowPromptOfDevice() {
+  Ref<SpriteRenderer> prompt =
+      buttonXTransform ? buttonXTransform->object().Get<SpriteRenderer>() : nullptr;
+  if (!prompt) return;
+  bool shown = InLesson() && !heroIsScrambling;
+  if (prompt->enabled() != shown) prompt->SetEnabled(shown);
+  size_t device = !Input::touches().empty() ? 2 : MyInput::IsKeyboardInUse() ? 0 : 1;
+  if (shown && device < mButtonXSprites.size()) prompt->sprite = mButtonXSprites[device];
+}
+
+// A letter display begins to be used.
+void HeroController::ResetVelocity() {
+  thisRigidBody->velocity = motion_->heroVelocity = vec2(0);
+}

@@ -12,26 +12,25 @@ constexpr float kBelow = 2, kAbove = 2;
 // first edge at the letter that it comes from, so its sizes can be negative.
 class Walk {
  public:
-  Walk(const std::vector<ProbedLetter>& letters, bool just_check)
-      : letters_(letters), just_check_(just_check) {
+  Walk(const std::vector<ProbedLetter>& letters, bool just_check, ProbedLetters& found)
+      : letters_(letters), just_check_(just_check), found_(found), left_(found.others) {
     for (int i = 0; i < std::ssize(letters); ++i) left_.push_back(i);
   }
 
-  ProbedLetters Go(vec2 hero, float half_width, float half_height) {
+  void Go(vec2 hero, float half_width, float half_height) {
     std::vector<int>& found = found_.order;
     probe_ = {hero.x - half_width, hero.y + half_height - kReach.y / 2, -kReach.x, kReach.y};
     CheckLeftLetters(0);
-    if (is_over()) return found_;
+    if (is_over()) return;
     probe_.x = hero.x + half_width;
     probe_.width = kReach.x;
     CheckRightLetters();
-    if (found.empty() || is_over()) return found_;
+    if (found.empty() || is_over()) return;
 
     first_ = 0;
     last_ = found.size() - 1;
     CheckBottomLetters(kBelow);
     CheckUpperLetters();
-    return found_;
   }
 
  private:
@@ -119,16 +118,20 @@ class Walk {
 
   const std::vector<ProbedLetter>& letters_;
   const bool just_check_;
-  std::vector<int> left_;  // not found yet, in their own order
+  ProbedLetters& found_;
+  std::vector<int>& left_;  // not found yet, in their own order
   Rect probe_;
   size_t first_ = 0, last_ = 0;  // of his row
-  ProbedLetters found_;
 };
 
 }  // namespace
 
-ProbedLetters ProbeBeside(vec2 hero, float heroHalfWidth, float heroHalfHeight,
-                          const std::vector<ProbedLetter>& letters, bool justCheck) {
-  if (letters.size() < 2) return {};
-  return Walk(letters, justCheck).Go(hero, heroHalfWidth, heroHalfHeight);
+void ProbeBeside(vec2 hero, float heroHalfWidth, float heroHalfHeight,
+                 const std::vector<ProbedLetter>& letters, bool justCheck, ProbedLetters& found) {
+  found.order.clear();
+  found.others.clear();
+  found.lowest = -1;
+  found.mLettersAbove = false;
+  if (letters.size() > 1)
+    Walk(letters, justCheck, found).Go(hero, heroHalfWidth, heroHalfHeight);
 }

@@ -12,10 +12,12 @@ struct ProbedLetter {
 
 struct ProbedLetters {
   std::vector<int> order;      // above his row, in it from left to right, and below it
+  std::vector<int> others;     // not found
   int lowest = -1;             // the last one that was found under the row
   bool mLettersAbove = false;  // or below: some stand outside his row
 };
 
-// A mere check ends with the second letter.
-ProbedLetters ProbeBeside(vec2 hero, float heroHalfWidth, float heroHalfHeight,
-                          const std::vector<ProbedLetter>& letters, bool justCheck);
+// A mere check ends with the second letter. Whoever asks in every frame hands in the same answer
+// again, so that its lists are used once more.
+void ProbeBeside(vec2 hero, float heroHalfWidth, float heroHalfHeight,
+                 const std::vector<ProbedLetter>& letters, bool justCheck, ProbedLetters& found);

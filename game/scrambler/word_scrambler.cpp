@@ -1,10 +1,82 @@
 #include "game/scrambler/word_scrambler.h"
 
 #include "game/flow/menu.h"
+#include "game/scrambler/word_scrambler_ui.h"
+#include "game/sound/audio.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
 
 COMPONENTS(WordScrambler);
+
+namespace {
+constexpr float kLettersMove = 0.25f;  // seconds until all have arrived
+}
 
 void WordScrambler::ResetScramblerTutorial() {
   if (Menu::chapterNumber == 0 && !Menu::mMiniGame && checkingTutorialWord)
     Menu::ScramblerTutorialDone(false);
+}
+
+void WordScrambler::Create() {
+  if (mInstanceMe && mInstanceMe != this) return Destroy(object());
+  mInstanceMe = this;
+  mScramblerActive = false;
+}
+
+void WordScrambler::PlaySound(const char* source_clip) {
+  if (Ref<Audio> audio = object().Get<Audio>()) audio->PlayAudio_Source_Audio(source_clip);
+}
+
+void WordScrambler::InitializeScramble() {
+  letters_.clear();
+  characters.clear();
+  for (int found : found_.order) {
+    letters_.push_back(candidates_[found]->letterBehaviour);
+    characters += candidates_[found]->thisLetter;
+  }
+  board = start_ = Board(static_cast<int>(letters_.size()), Menu::mMiniGame);
+  WordCraft::usingScrambler = mScramblerActive = true;
+  HoldLetters();
+  if (freezeAssetAnimator) asset_speed_ = std::exchange(freezeAssetAnimator->speed, 0);
+  if (screen) screen->Show();
+  PlaySound("0-1");
+}
+
+std::string WordScrambler::GetWord(const Board& board, Board::Row row) const {
+  std::string word;
+  for (int letter : board.row(row)) word += characters[letter];
+  return word;
+}
+
+// Letters that stood above or below each other are to come into one row, whatever their order.
+bool WordScrambler::ScramblerContentNotChanged() const {
+  return !found_.mLettersAbove && GetWord(board, Board::Word) == GetWord(start_, Board::Word) &&
+         GetWord(board, Board::Remaining) == GetWord(start_, Board::Remaining);
+}
+
+void WordScrambler::PassScramble() {
+  if (!mScramblerActive) return;
+  if (board.row(Board::Word).empty()) {
+    PlaySound("0-5");
+    return CancelScramble();
+  }
+  mScramblerActive = false;
+  is_passing_ = true;
+  PlaySound("0-2");
+  PassScrambleToWc();
+  if (screen) screen->Hide(true);
+  Run(EndPassing());
+}
+
+Routine WordScrambler::EndPassing() {
+  co_await Seconds(kLettersMove);
+  CancelScramble();
+  WordCraft::Instance()->CheckWordCrafts();
+}
+
+void WordScrambler::Disabled() {
+  if (!mScramblerActive && !is_passing_) return;
+  CancelScramble();
+  if (screen) screen->object().SetActive(false);
 }

@@ -1,21 +1,69 @@
 // The board on which the hero puts the letters beside him into another order.
+//
+// The world holds its breath meanwhile: he and the letters stand still. However it ends, every
+// letter is there and can be lifted, and he stands free. Submitted letters change their places in a
+// quarter of a second, and the next check of the words reads them as they lie then.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/animation/animator.h"
+#include "game/scrambler/board.h"
+#include "game/scrambler/probe.h"
+#include "game/scrambler/write_back.h"
+
+class Audio;
+class HeroController;
+class Letter;
+class LetterBehaviour;
+class WordScramblerUI;
 
 class WordScrambler : public Component {
  public:
-  static inline bool tearAnimationRunning =
-      false;                                    // the level shows a tear; letters come back late
-  static inline bool mScramblerActive = false;  // it is open
   static inline Ref<WordScrambler> mInstanceMe;
+  static inline bool mScramblerActive = false;      // it is open
   static inline Ref<Animator> freezeAssetAnimator;  // a thing that holds still while it is open
-  void ResetLetterSpacing() {}
-
-  void Create() override { mInstanceMe = this; }
+  static inline bool tearAnimationRunning =
+      false;  // the level shows a tear; letters come back late
 
   static inline bool checkingTutorialWord = false;  // the first use is guided
   static void ResetScramblerTutorial();             // the segment that guides it begins again
 
+  // ---- for the hero
+  // Whether two letters or more stand beside him. To open it he needs them all.
+  bool CheckIfScramblerIsPossible(const HeroController& hero, bool justCheck);
+  void InitializeScramble();  // with those that were found
+  bool ScramblerContentNotChanged() const;
+  void PassScramble();    // the letters go where the board has them
+  void CancelScramble();  // they stay where they are
+
+  // ---- for the screen
+  Board board;
+  std::string characters;  // of the letters, by their numbers on the board
+  vec2 PlaceOf(int letter) const;  // of its twin in the world
+
+  Ref<WordScramblerUI> screen;
+  void PlaySound(const char* source_clip);
+
+  void Create() override;
+  void Disabled() override;
+
  private:
-  BOOST_DESCRIBE_CLASS(WordScrambler, (Component), (), (), ())
+  std::string GetWord(const Board& board, Board::Row row) const;
+  void HoldLetters();
+  void PassScrambleToWc();
+  Routine EndPassing();
+
+  // ---- letters that are found beside him
+  std::vector<Ref<Letter>> candidates_;
+  std::vector<ProbedLetter> probed_;
+  ProbedLetters found_;
+
+  std::vector<Ref<LetterBehaviour>> letters_;  // by their numbers on the board
+  std::vector<Ref<LetterBehaviour>> held_;     // all that would move otherwise
+  Board start_;
+  bool is_passing_ = false;
+  float asset_speed_ = 1;
+
+  BOOST_DESCRIBE_CLASS(WordScrambler, (Component), (screen), (), ())
 };

@@ -1,15 +1,176 @@
 #include "game/scrambler/word_scrambler_ui.h"
 
+#include "engine/graphics/camera.h"
+#include "engine/input/input.h"
+#include "engine/time/time.h"
 #include "game/hero/hero_controller.h"
+#include "game/input/my_input.h"
+#include "game/scrambler/board_line.h"
+#include "game/scrambler/word_scrambler.h"
+#include "game/scrambler/ws_letter.h"
 #include "game/ui/mobile_manager.h"
+#include "game/ui/switches.h"
 #include "game/world/world.h"
 
 COMPONENTS(WordScramblerUI);
 
-void WordScramblerUI::CancleWorldScrambler() {
-  if (World::myHeroController) World::myHeroController->CancelScramble();
-  if (MobileManager* hud = MobileManager::Instance.get()) {
-    hud->AllowTouchControl(false, true);
-    hud->ResumeGameFromPause();
+namespace {
+
+constexpr float kColumn = 142, kRow = 172;  // from one letter to the next, from one row to the next
+constexpr float kComes = 0.1f, kSinks = 0.2f;  // seconds
+constexpr float kFog = 0.85f, kLight = 0.9f;
+constexpr float kAboveFinger = 14;
+constexpr float kBetweenRows = -40;  // a finger above this means the word
+constexpr float kWeight = 4;
+constexpr float kGlide = 20;  // of the light: a share of its way, a second
+
+}  // namespace
+
+void WordScramblerUI::Show() {
+  object().SetActive(true);
+  scrambler_ = WordScrambler::mInstanceMe;
+  for (const Ref<WsLetter>& old : letters_)
+    if (old) Destroy(old->object());
+  letters_.clear();
+  for (char character : scrambler_->characters) {
+    Ref<Object> made = Instantiate(letter);
+    made->SetParent(rows->object(), Keep::LocalPose);
+    int number = static_cast<int>(letters_.size());
+    letters_.push_back(made->Get<WsLetter>());
+    letters_.back()->Begin(character, number, OnBoard(scrambler_->PlaceOf(number)));
   }
+  open_ = true;
+  passed_ = carries_ = refused_ = false;
+  held_ = -1;
+  by_keys_ = Input::touches().empty();
 }
+
+void WordScramblerUI::Hide(bool passed) {
+  open_ = false;
+  passed_ = passed;
+  held_ = -1;
+}
+
+vec2 WordScramblerUI::OnBoard(vec2 world) const {
+  Ref<Camera> camera = Camera::Main();
+  return camera ? rows->FromScreen(camera->ToScreen(vec3(world, 0))) : vec2(0);
+}
+
+void WordScramblerUI::Frame() {
+  shown_ = MoveTowards(shown_, open_ ? 1 : 0, Time::real_delta() / (passed_ ? kSinks : kComes));
+  if (open_) {
+    HearKeys();
+    DragLetters();
+  }
+  PlaceLetters();
+  ShowLight();
+  fog->color.a = kFog * shown_;
+  line->color.a = shown_;
+  line->SetLength(shown_);
+  if (shown_ == 0 && !open_) object().SetActive(false);
+}
+
+// ---- keys and pads -------------------------------------------------------------------------
+
+void WordScramblerUI::HearKeys() {
+  if (!Input::touches().empty()) return;  // a swipe would count as a key
+  int right = MyInput::DiferentialRightKeyDown() - MyInput::DiferentialLeftKeyDown();
+  int up = MyInput::DiferentialUpKeyDown() - MyInput::DiferentialDownKeyDown();
+  bool carries = MyInput::ActionKeyPressed();
+  by_keys_ |= carries || right != 0 || up != 0;
+  if (carries && !carries_) scrambler_->PlaySound("0-3");
+  carries_ = carries;
+  if (carries) scrambler_->board.CarryLetter(right, up);
+  else scrambler_->board.SelectLetter(right, up);
+}
+
+// ---- fingers -------------------------------------------------------------------------------
+
+void WordScramblerUI::TouchDownOnLetter(int letter, int finger) {
+  if (!open_ || held_ >= 0) return;
+  held_ = letter;
+  finger_ = finger;
+  by_keys_ = false;
+  scrambler_->board.Select(letter);
+  scrambler_->PlaySound("0-3");
+}
+
+void WordScramblerUI::TouchUpOnLetter(int letter) {
+  if (letter == held_) held_ = -1;
+  refused_ = false;
+}
+
+void WordScramblerUI::DragLetters() {
+  if (held_ < 0) return;
+  for (const Touch& touch : Input::touches())
+    if (touch.finger == finger_) hand_ = rows->FromScreen(touch.position);
+  int below = std::max(0, static_cast<int>(std::ceil((kBetweenRows - hand_.y) / kRow)));
+  Board& board = scrambler_->board;
+  auto row = static_cast<Board::Row>(std::min<int>(below, Board::Deleted));
+  bool moved = board.DragTo(row, hand_.x / kColumn);
+  refused_ = !moved && row == Board::Word && board.selected_row() != Board::Word;
+}
+
+// ---- what is seen --------------------------------------------------------------------------
+
+void WordScramblerUI::PlaceLetters() {
+  const Board& board = scrambler_->board;
+  for (int i = 0; i < std::ssize(letters_); ++i) {
+    WsLetter& letter = *letters_[i];
+    Board::Slot slot = board.SlotOf(i);
+    bool chosen = i == board.selected();
+    WsLetter::Look look{.place = {slot.column * kColumn, -kRow * static_cast<float>(slot.row)},
+                        .hangs = slot.row != Board::Word,
+                        .hidden = slot.hidden,
+                        .chosen = open_ && chosen && by_keys_,
+                        .carried = open_ && chosen && carries_,
+                        .held = i == held_};
+    if (look.held) look.place = hand_ + vec2(0, kAboveFinger);
+    if (!open_ && passed_) {
+      look.place = OnBoard(scrambler_->PlaceOf(i));
+      look.hangs = false;
+    }
+    letter.Show(look);
+    letter.SetOpacity(shown_);
+    bool stands = slot.row == Board::Word && !look.held && !look.carried && open_;
+    line->Load(letter.place().x, stands ? kWeight : 0);
+  }
+  auto more = [&](int direction) { return board.HidesLetters(Board::Remaining, direction); };
+  SetAlpha(left, more(-1) ? shown_ : 0);
+  SetAlpha(right, more(1) ? shown_ : 0);
+  if (alert) alert->color.a = refused_ ? 1 : 0;
+  Switch(prompts, by_keys_ && open_);
+}
+
+void WordScramblerUI::ShowLight() {
+  int chosen = scrambler_->board.selected();
+  bool on = open_ && chosen >= 0 && (by_keys_ || held_ >= 0);
+  float share = 1 - std::exp(-kGlide * Time::real_delta());
+  light->color.a = Lerp(light->color.a, on ? kLight : 0, share);
+  if (!on) return;
+  const WsLetter& letter = *letters_[chosen];
+  Ref<RectTransform> place = light->object().Get<RectTransform>();
+  place->SetPosition(Lerp(place->position, letter.place() + vec2(0, letter.height() / 2), share));
+}
+
+// ---- buttons -------------------------------------------------------------------------------
+
+// Whoever moves letters before he has read how needs no lesson any more.
+void WordScramblerUI::EndLesson() {
+  MobileManager* hud = MobileManager::Instance.get();
+  while (hud && hud->isInWSTutorial) hud->ConfirmWSTutorial();  // page by page
+}
+
+void WordScramblerUI::CancleWorldScrambler() {
+  EndLesson();
+  if (World::myHeroController) World::myHeroController->CancelScramble();
+  else if (scrambler_) scrambler_->CancelScramble();
+}
+
+void WordScramblerUI::SubmitWorldScrambler() {
+  EndLesson();
+  if (open_) HeroController::m_PassScrambleFromTouch = true;
+}
+
+void WordScramblerUI::NextLeft() { scrambler_->board.Scroll(-1); }
+void WordScramblerUI::NextRight() { scrambler_->board.Scroll(1); }

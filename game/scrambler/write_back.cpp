@@ -2,89 +2,144 @@
 
 namespace {
 
-constexpr float kSpacing = 1.7f, kGap = 0.2f;
-constexpr float kBesideAnchor = 0.5f, kFromWall = 1;  // of the hero, and of the anchor
+constexpr float kBesideHero = 0.35f;
+constexpr float kGap = 0.125f;  // between letters of a word: it holds together, and can be pushed
+constexpr float kBesideAnchor = 0.5f;           // of the hero
+constexpr float kStep = 0.5f, kFarthest = 30;   // by which he makes room, and how far he goes
+constexpr float kApart[] = {WriteBack::kMiddle, 2, 1};  // so far from the word it isn't part of it
+constexpr float kOnTop = 0.02f;
 
-// When the ends are crossed, the lower one counts.
-float Clamp(float value, float least, float most) {
-  if (value < least) return least;
-  return value > most ? most : value;
+// Lays letters one beside the other, away from where the row begins, as long as there is room.
+// Returns how many found a place.
+size_t LayRow(const std::vector<vec2>& sizes, std::vector<vec2>& places, float x, float foot,
+              int direction, const Room& room) {
+  places.assign(sizes.size(), vec2(0));
+  for (size_t i = 0; i < sizes.size(); ++i) {
+    size_t at = direction > 0 ? i : sizes.size() - 1 - i;
+    float end = x + sizes[at].x * static_cast<float>(direction);
+    auto height = room.floor(std::min(x, end), std::max(x, end), foot);
+    if (!height) return i;
+    foot = *height;
+    Bounds body{{std::min(x, end), foot + kOnTop}, {std::max(x, end), foot + sizes[at].y}};
+    if (!room.is_free(body)) return i;
+    places[at] = {(x + end) / 2, foot};
+    x = end + kGap * static_cast<float>(direction);
+  }
+  return sizes.size();
 }
+
+float Edge(const WriteBack::Hero& hero, int direction) {
+  return hero.x + (hero.half_width + kBesideHero) * static_cast<float>(direction);
+}
+
+// Letters that found no place in line stand on those that did, the farthest from the hero first.
+class Tower {
+ public:
+  void Add(vec2 place, vec2 size) { tops_.push_back({place.x, place.y + size.y, size.x}); }
+
+  vec2 Put(vec2 size, const Room& room) {
+    Top* lowest = nullptr;
+    for (Top& top : tops_) {
+      Bounds body{{top.x - size.x / 2, top.y + kOnTop}, {top.x + size.x / 2, top.y + size.y}};
+      if (room.is_free(body) && !MeetsOthers(top, body) && (!lowest || top.y < lowest->y))
+        lowest = &top;
+    }
+    if (!lowest) return {NAN, NAN};
+    vec2 place(lowest->x, lowest->y + kOnTop);
+    lowest->y = place.y + size.y;
+    lowest->width = size.x;
+    return place;
+  }
+
+ private:
+  struct Top {
+    float x, y, width;
+  };
+  bool MeetsOthers(const Top& own, const Bounds& body) const {
+    return std::any_of(tops_.begin(), tops_.end(), [&](const Top& top) {
+      return &top != &own && top.y > body.min.y && top.x + top.width / 2 > body.min.x &&
+             top.x - top.width / 2 < body.max.x;
+    });
+  }
+  std::vector<Top> tops_;
+};
 
 }  // namespace
 
-float WriteBack::GetScrambledWidth() const {
-  auto next = [this](const BoardLetter& letter) {
-    return 2 * (letter.half_size.x - letterDistance);
-  };
-  float width = kMiddle;
-  for (size_t i = 0; i < word.size(); ++i) width += i ? next(word[i]) : 2 * word[i].half_size.x;
-  if (!word.empty()) width -= word.back().half_size.x;
+WriteBack::Plan WriteBack::Lay(const Hero& hero, int direction, const Room& room) const {
+  Plan plan{.hero = hero, .direction = direction};
+  plan.laid = LayRow(word, plan.word, Edge(hero, direction), hero.foot, direction, room);
+  return plan;
+}
+
+// He steps back from the word until it fits, or as far as he can.
+WriteBack::Plan WriteBack::MakeRoom(Hero hero, int direction, const Room& room) const {
+  Plan best = Lay(hero, direction, room);
+  for (float gone = 0; gone < kFarthest && best.laid < word.size(); gone += kStep) {
+    hero.x -= kStep * static_cast<float>(direction);
+    auto foot = room.floor(hero.x - hero.half_width, hero.x + hero.half_width, hero.foot);
+    if (!foot) break;
+    hero.foot = *foot;
+    Plan plan = Lay(hero, direction, room);
+    if (plan.laid > best.laid) best = std::move(plan);
+  }
+  return best;
+}
+
+// The word stays on its side if it fits there.
+WriteBack::Plan WriteBack::ChoosePlace(const Hero& hero, const Room& room) const {
+  int same_side = hero.is_on_right ? -1 : 1;
+  Plan plan = Lay(hero, same_side, room);
+  if (plan.laid < word.size())
+    if (Plan other = Lay(hero, -same_side, room); other.laid == word.size()) plan = other;
+  if (plan.laid < word.size()) {
+    plan = MakeRoom(hero, same_side, room);
+    Plan other = MakeRoom(hero, -same_side, room);
+    if (other.laid > plan.laid) plan = other;
+  }
+  Finish(plan, room);
+  return plan;
+}
+
+WriteBack::Plan WriteBack::PositionedPlace(Hero hero, float anchor, int direction,
+                                           const Room& room) const {
+  hero.x = anchor - kBesideAnchor * static_cast<float>(direction);
+  Plan plan = Lay(hero, direction, room);
+  Finish(plan, room);
+  return plan;
+}
+
+// Beyond the word, or else behind the hero. False when it doesn't fit there either.
+bool WriteBack::LayRemaining(Plan& plan, const Room& room) const {
+  size_t last = plan.direction > 0 ? word.size() - 1 : 0;
+  auto way = static_cast<float>(plan.direction);
+  vec2 end = plan.word[last] + vec2(way * word[last].x / 2, 0);
+  for (float apart : kApart) {
+    float x = end.x, foot = end.y;
+    bool open = true;
+    for (float gone = 0; gone < apart && open; gone += 1, x += way) {
+      auto height = room.floor(std::min(x, x + way), std::max(x, x + way), foot);
+      open = height && room.is_free({{std::min(x, x + way), *height + kOnTop},
+                                     {std::max(x, x + way), *height + 1}});
+      if (height) foot = *height;
+    }
+    if (open && LayRow(remaining, plan.remaining, x, foot, plan.direction, room) ==
+                    remaining.size())
+      return true;
+  }
+  return LayRow(remaining, plan.remaining, Edge(plan.hero, -plan.direction), plan.hero.foot,
+                -plan.direction, room) == remaining.size();
+}
+
+void WriteBack::Finish(Plan& plan, const Room& room) const {
+  bool whole = plan.laid == word.size();
+  if (whole && (remaining.empty() || LayRemaining(plan, room))) return;
+  Tower tower;
+  auto at = [&](size_t i) { return plan.direction > 0 ? i : word.size() - 1 - i; };
+  for (size_t i = 0; i < plan.laid; ++i) tower.Add(plan.word[at(i)], word[at(i)]);
+  for (size_t i = plan.laid; i < word.size(); ++i)
+    plan.word[at(i)] = tower.Put(word[at(i)], room);
+  plan.remaining.resize(remaining.size());
   for (size_t i = 0; i < remaining.size(); ++i)
-    width += i ? next(remaining[i]) : remaining[i].half_size.x;
-  return width;
-}
-
-WordPlace WriteBack::ChoosePlace(float anchor, bool heroIsOnRight, const Wall& wall) const {
-  float width = GetScrambledWidth(), right = wall(anchor, 1), left = wall(anchor, -1);
-  int same_side = heroIsOnRight ? -1 : 1;
-  for (int direction : {same_side, -same_side})
-    if (width < (direction > 0 ? right : left)) return {anchor, direction};
-  float moved = heroIsOnRight
-                    ? Clamp(anchor + width - left + kFromWall, anchor, anchor + right - kFromWall)
-                    : Clamp(anchor + right - width - kFromWall, anchor - left + kFromWall, anchor);
-  return PositionedPlace(moved, same_side, wall);
-}
-
-WordPlace WriteBack::PositionedPlace(float anchor, int direction, const Wall& wall) const {
-  return {.anchor = anchor,
-          .direction = direction,
-          .stack = GetScrambledWidth() >= wall(anchor, direction),
-          .hero_goes = anchor - kBesideAnchor * static_cast<float>(direction)};
-}
-
-std::vector<vec2> WriteBack::RepositionWcLetters(vec2 start, int direction) const {
-  std::vector<vec2> places(word.size());
-  auto way = static_cast<float>(direction);
-  vec2 place = start;
-  for (size_t i = 0; i < word.size(); ++i) {
-    size_t at = direction > 0 ? i : word.size() - 1 - i;
-    if (i == 0) {
-      place.x += way * word[at].half_size.x + word[at].centre;
-    } else if (direction > 0) {
-      place.x += kSpacing + word[at - 1].centre + kGap - letterDistance;
-    } else {
-      place.x -= kSpacing - word[at + 1].centre - kGap - letterDistance;
-    }
-    places[at] = place;
-  }
-  return places;
-}
-
-std::vector<PlacedBoardLetter> WriteBack::RepositionRemainingWcLetters(
-    const std::vector<vec2>& word_places, int direction, bool stack,
-    float remainingLetterValue) const {
-  std::vector<PlacedBoardLetter> places(remaining.size());
-  if (remaining.empty() || word.empty()) return places;
-  vec2 end = direction > 0 ? word_places.back() : word_places.front();
-  vec2 place = end + vec2(kMiddle * static_cast<float>(direction), 0);
-  float storey = 2 * word.front().half_size.y;
-
-  for (size_t i = 0; i < remaining.size(); ++i) {
-    size_t at = direction > 0 ? i : remaining.size() - 1 - i;
-    if (stack) {
-      // On the left, the one that comes first on the board stands right on the lowest.
-      size_t above = direction > 0 ? at : at + 1;
-      places[at] = {place, i == 0 ? 0 : storey * static_cast<float>(above)};
-      continue;
-    }
-    if (i > 0) {
-      const BoardLetter &next = remaining[at], &last = remaining[direction > 0 ? at - 1 : at + 1];
-      float step = direction > 0 ? last.spacing + last.centre + next.spacing + next.centre
-                                 : last.spacing - last.centre + next.spacing + next.centre;
-      place.x += static_cast<float>(direction) * (step - remainingLetterValue);
-    }
-    places[at] = {place};
-  }
-  return places;
+    plan.remaining[i] = tower.Put(remaining[i], room);
 }

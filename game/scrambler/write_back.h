@@ -1,5 +1,6 @@
 // Where the letters of the scrambler's board go in the world: the new word to one side of the hero,
-// and beyond it those that are left over. This is a matter of places alone.
+// what is left over beyond it. Nothing is laid into a wall or over an edge. This is a matter of
+// places alone.
 #pragma once
 #include <functional>
 #include <optional>
@@ -7,45 +8,39 @@
 
 #include "engine/math.h"
 
-struct BoardLetter {
-  vec2 half_size{0};  // of the box by which others find it
-  float centre = 0;   // how far that box is to the right of the letter
-  float spacing = 0;  // half of its room on the board; only of those that are left over
+// What letters can be laid into.
+struct Room {
+  // The height on which something can stand that reaches from x to x, when it comes from that
+  // height: none where a wall, an edge or another thing is in the way.
+  std::function<std::optional<float>(float left, float right, float from)> floor;
+  std::function<bool(const Bounds&)> is_free;
 };
 
-// Where the new word begins, and on which side of that the hero stands.
-struct WordPlace {
-  float anchor = 0;
-  int direction = 1;               // the word goes to the right, or with -1 to the left
-  bool stack = false;              // what is left over has no room beside it
-  std::optional<float> hero_goes;  // he makes room
+class WriteBack {
+ public:
+  static constexpr float kMiddle = 4;  // between the word and what is left over, if there is room
 
-  friend bool operator==(const WordPlace&, const WordPlace&) = default;
-};
+  std::vector<vec2> word, remaining;  // sizes of the letters, in the order of the board
 
-struct PlacedBoardLetter {
-  vec2 place{0};
-  float raised = 0;  // above the ground that it finds there
-};
+  struct Hero {
+    float x = 0, half_width = 0, foot = 0;
+    bool is_on_right = false;  // of the letters
+    friend bool operator==(const Hero&, const Hero&) = default;
+  };
+  struct Plan {
+    Hero hero;                          // he makes room when he has to
+    int direction = 1;                  // the word goes to the right, or with -1 to the left
+    // Where each letter stands: the middle of its foot. No number: there is no room for it at all.
+    std::vector<vec2> word, remaining;
+    size_t laid = 0;  // letters of the word that stand in line; the others stand on them
+  };
+  Plan ChoosePlace(const Hero& hero, const Room& room) const;
+  // A segment can say where the word begins, and on which side of that the hero stands.
+  Plan PositionedPlace(Hero hero, float anchor, int direction, const Room& room) const;
 
-struct WriteBack {
-  static constexpr float kMiddle = 4;  // between the word and what is left over
-
-  std::vector<BoardLetter> word, remaining;  // as they stand on the board
-  float letterDistance = 0;                  // by which boxes overlap in a word that holds together
-
-  float GetScrambledWidth() const;
-
-  // How far it is to a wall from there, to the right (1) or to the left (-1).
-  using Wall = std::function<float(float from, int direction)>;
-  // A segment can say where the word goes. Else it stays on the side where it was, if it fits.
-  WordPlace ChoosePlace(float anchor, bool heroIsOnRight, const Wall& wall) const;
-  WordPlace PositionedPlace(float anchor, int direction, const Wall& wall) const;
-
-  // `start` is the hero's edge and the height at which the word begins.
-  std::vector<vec2> RepositionWcLetters(vec2 start, int direction) const;
-  // `remainingLetterValue`: how much closer they stand than on the board, on this screen.
-  std::vector<PlacedBoardLetter> RepositionRemainingWcLetters(const std::vector<vec2>& word_places,
-                                                              int direction, bool stack,
-                                                              float remainingLetterValue) const;
+ private:
+  Plan Lay(const Hero& hero, int direction, const Room& room) const;
+  Plan MakeRoom(Hero hero, int direction, const Room& room) const;
+  bool LayRemaining(Plan& plan, const Room& room) const;
+  void Finish(Plan& plan, const Room& room) const;
 };

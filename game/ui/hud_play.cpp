@@ -20,7 +20,6 @@
 #include "game/input/touch_joystick.h"
 #include "game/machines/lever.h"
 #include "game/quotations/quote_panel.h"
-#include "game/scrambler/word_scrambler.h"
 #include "game/ui/hud_page.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/result_panel.h"
@@ -205,7 +204,6 @@ void MobileManager::ActivateScrambleButton() {
   if (scrambleButtonfaded || hintMenuIsActive || !Hero()) return;
   AllowTouchControl(false, true);
   Hero()->StartScrambler();
-  if (WordScrambler::mInstanceMe) WordScrambler::mInstanceMe->ResetLetterSpacing();
 }
 
 // Keys and pads do what these buttons do. Late, so that what a key opens doesn't hear it as well.

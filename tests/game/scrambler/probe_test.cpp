@@ -18,7 +18,8 @@ std::string Probe(const std::vector<Standing>& standing, bool just_check = false
     vec2 place{letter.x, 1.35f + letter.y}, half{0.7f, 0.3f};
     letters.push_back({{place - half, place + half}, 2.0f * half});
   }
-  ProbedLetters found = ProbeBeside({0, 0}, 0.32f, 1.35f, letters, just_check);
+  ProbedLetters found;
+  ProbeBeside({0, 0}, 0.32f, 1.35f, letters, just_check, found);
   std::string names;
   for (int letter : found.order) names += standing[letter].name;
   if (found.lowest >= 0) names += std::string(" from ") + standing[found.lowest].name;

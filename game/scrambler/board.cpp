@@ -1,0 +1,150 @@
+#include "game/scrambler/board.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+Board::Board(int letters, bool has_delete_row) : row_count_(has_delete_row ? 3 : 2) {
+  for (int letter = 0; letter < letters; ++letter)
+    rows_[letter < maxScrambleLetters ? Word : Remaining].letters.push_back(letter);
+}
+
+// ---- places --------------------------------------------------------------------------------
+
+int Board::Seen(const Line& line) const {
+  return std::min<int>(line.letters.size(), maxScrambleLetters);
+}
+
+float Board::Column(const Line& line, int index) const {
+  return static_cast<float>(index - line.first) - static_cast<float>(Seen(line) - 1) / 2;
+}
+
+int Board::PlaceFor(const Line& line, float column) const {
+  int place = line.first;
+  while (place < line.first + Seen(line) && Column(line, place) < column) ++place;
+  return place;
+}
+
+int Board::Nearest(const Line& line, float column) const {
+  int steps = static_cast<int>(std::lround(column - Column(line, line.first)));
+  return line.first + std::clamp(steps, 0, std::max(Seen(line) - 1, 0));
+}
+
+Board::Slot Board::SlotOf(int letter) const {
+  for (int row = 0; row < row_count_; ++row) {
+    const Line& line = rows_[row];
+    auto found = std::find(line.letters.begin(), line.letters.end(), letter);
+    if (found == line.letters.end()) continue;
+    int index = static_cast<int>(found - line.letters.begin());
+    int shown = std::clamp(index, line.first - 1, line.first + Seen(line));
+    bool hidden = index < line.first || index >= line.first + Seen(line);
+    return {static_cast<Row>(row), Column(line, shown), hidden};
+  }
+  return {};
+}
+
+bool Board::HidesLetters(Row row, int direction) const {
+  const Line& line = rows_[row];
+  return direction < 0 ? line.first > 0
+                       : line.first + maxScrambleLetters < std::ssize(line.letters);
+}
+
+int Board::selected() const {
+  const std::vector<int>& letters = rows_[row_].letters;
+  return scrambleIndex < std::ssize(letters) ? letters[scrambleIndex] : -1;
+}
+
+// ---- keys and pads -------------------------------------------------------------------------
+
+bool Board::SelectLetter(int right, int up) {
+  int before = selected();
+  if (right != 0) {
+    scrambleIndex = std::clamp(scrambleIndex + right, 0,
+                               std::max<int>(static_cast<int>(line().letters.size()) - 1, 0));
+    Follow();
+  }
+  // Empty rows are passed over.
+  for (int row = row_ - up; up != 0 && row >= 0 && row < row_count_; row -= up) {
+    if (rows_[row].letters.empty()) continue;
+    float column = Column(line(), scrambleIndex);
+    row_ = static_cast<Row>(row);
+    scrambleIndex = Nearest(line(), column);
+    break;
+  }
+  return selected() != before;
+}
+
+bool Board::CarryLetter(int right, int up) {
+  if (selected() < 0) return false;
+  int to = row_ - up;
+  if (up != 0 && to >= 0 && to < row_count_) {
+    Move(static_cast<Row>(to), PlaceFor(rows_[to], Column(line(), scrambleIndex)));
+    PushOut();
+    return true;
+  }
+  int next = scrambleIndex + right;
+  if (right == 0 || next < line().first || next >= line().first + Seen(line())) return false;
+  std::swap(line().letters[scrambleIndex], line().letters[next]);
+  scrambleIndex = next;
+  return true;
+}
+
+void Board::Move(Row to, int place) {
+  int letter = selected();
+  line().letters.erase(line().letters.begin() + scrambleIndex);
+  row_ = to;
+  scrambleIndex = place;
+  line().letters.insert(line().letters.begin() + place, letter);
+  Follow();
+}
+
+// A full word gives up a neighbour of the letter that came in: the left one, if there is one.
+void Board::PushOut() {
+  if (row_ != Word || std::ssize(line().letters) <= maxScrambleLetters) return;
+  int carried = selected();
+  scrambleIndex += scrambleIndex > 0 ? -1 : 1;
+  Move(Remaining, PlaceFor(rows_[Remaining], Column(line(), scrambleIndex)));
+  Select(carried);
+}
+
+// The letter at the cursor can always be seen, and no row shows less than it could.
+void Board::Follow() {
+  line().first = std::clamp(line().first, std::max(scrambleIndex - maxScrambleLetters + 1, 0),
+                            std::max(scrambleIndex, 0));
+  for (Line& any : rows_)
+    any.first = std::clamp<int>(any.first, 0,
+                                static_cast<int>(any.letters.size()) - Seen(any));
+}
+
+// ---- fingers -------------------------------------------------------------------------------
+
+void Board::Select(int letter) {
+  for (int row = 0; row < row_count_; ++row) {
+    const std::vector<int>& letters = rows_[row].letters;
+    auto found = std::find(letters.begin(), letters.end(), letter);
+    if (found == letters.end()) continue;
+    row_ = static_cast<Row>(row);
+    scrambleIndex = static_cast<int>(found - letters.begin());
+  }
+}
+
+bool Board::DragTo(Row row, float column) {
+  if (selected() < 0 || row >= row_count_) return false;
+  if (row != row_) {
+    if (row == Word && std::ssize(rows_[Word].letters) >= maxScrambleLetters) return false;
+    Move(row, PlaceFor(rows_[row], column));
+    return true;
+  }
+  int before = scrambleIndex;
+  while (column >= Column(line(), scrambleIndex + 1) && CarryLetter(1, 0)) {
+  }
+  while (column <= Column(line(), scrambleIndex - 1) && CarryLetter(-1, 0)) {
+  }
+  return scrambleIndex != before;
+}
+
+bool Board::Scroll(int direction) {
+  if (!HidesLetters(Remaining, direction)) return false;
+  rows_[Remaining].first += direction;
+  return true;
+}

@@ -1,0 +1,61 @@
+// The rows of the scrambler's board and the cursor in them. Letters are known by their numbers;
+// this is a matter of places alone.
+//
+//   Word        d a y l i g h t     what will be laid beside the hero
+//   Remaining       l i e           what is left over; 8 can be seen, the others are beyond its ends
+//   Deleted                         what will go: in mini games only
+#pragma once
+#include <array>
+#include <vector>
+
+class Board {
+ public:
+  enum Row { Word, Remaining, Deleted, kRows };
+  static constexpr int maxScrambleLetters = 8;  // of a word, and of what can be seen of other rows
+
+  explicit Board(int letters = 0, bool has_delete_row = false);
+
+  // One step for keys and pads; up is 1. Carrying takes the letter along. Whether anything moved.
+  bool SelectLetter(int right, int up);
+  bool CarryLetter(int right, int up);
+
+  // A finger holds a letter over that column of a row. A full word takes none.
+  void Select(int letter);
+  bool DragTo(Row row, float column);
+
+  // Brings a letter that is beyond an end of the remaining row into sight: 1 from the right.
+  bool Scroll(int direction);
+
+  // Where a letter stands: columns are counted from the middle of the board.
+  struct Slot {
+    Row row = Word;
+    float column = 0;
+    bool hidden = false;
+    friend bool operator==(const Slot&, const Slot&) = default;
+  };
+  Slot SlotOf(int letter) const;
+  bool HidesLetters(Row row, int direction) const;
+
+  const std::vector<int>& row(Row row) const { return rows_[row].letters; }
+  int selected() const;  // -1 on an empty board
+  Row selected_row() const { return row_; }
+
+ private:
+  struct Line {
+    std::vector<int> letters;
+    int first = 0;  // that can be seen
+  };
+  Line& line() { return rows_[row_]; }
+  int Seen(const Line& line) const;
+  float Column(const Line& line, int index) const;
+  int PlaceFor(const Line& line, float column) const;  // of a letter that comes in
+  int Nearest(const Line& line, float column) const;
+  void Move(Row to, int place);
+  void PushOut();
+  void Follow();
+
+  std::array<Line, kRows> rows_;
+  int row_count_ = 2;
+  Row row_ = Word;
+  int scrambleIndex = 0;  // the cursor, in its row
+};

@@ -1,0 +1,166 @@
+// What the scrambler does to the letters of the world: it finds those beside the hero, holds all of
+// them still, and lays them into another order.
+#include "engine/physics/physics.h"
+#include "game/hero/hero_controller.h"
+#include "game/scrambler/word_scrambler.h"
+#include "game/scrambler/word_scrambler_ui.h"
+#include "game/scrambler/ws_positioner_configurator.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+#include "game/world/world.h"
+
+namespace {
+
+constexpr float kStepUp = 0.7f, kStepDown = 0.9f;  // from one letter to the next
+constexpr float kInside = 0.1f;                    // of its edges a letter is felt
+constexpr float kAboveFloor = 0.02f;
+constexpr float kGoneAfter = 0.5f;  // seconds, for letters that are taken out of the world
+
+// Letters that a hand could take as well.
+bool IsLoose(const Ref<LetterBehaviour>& body) {
+  if (!body || body->dying() || !body->letterScript || !body->thisRigisbody2D) return false;
+  const Letter& letter = *body->letterScript;
+  return letter.letterActive && !letter.fixedLetter && !letter.inTrigger && !body->absoluteFixed &&
+         !body->hangingLetter && !body->letterDestroyed && !body->letterIsPartOfLie &&
+         !body->letterIsPartOfGoo && !body->buildingMonster && !body->keepAlienParenthood;
+}
+
+// What an upright letter covers, seen from its middle.
+Bounds Outline(const LetterBehaviour& body) {
+  Bounds shape = Bounds::Empty();
+  for (const Ref<Collider>& collider : body.object().GetAll<Collider>()) {
+    vec2 half(0);
+    if (auto* box = As<BoxCollider>(collider.get())) half = box->size / 2.0f;
+    else if (auto* circle = As<CircleCollider>(collider.get())) half = vec2(circle->radius);
+    shape.Include(collider->offset - half);
+    shape.Include(collider->offset + half);
+  }
+  return shape;
+}
+
+// The nearest thing that would stop a letter.
+RayHit Feel(vec2 from, vec2 to) {
+  vec2 way = to - from;
+  float length = glm::length(way);
+  RayHit hit = Physics::Ray(from, way, length, World::staticGroundLayer);
+  if (!hit || !hit.collider->trigger) return hit;
+  for (const RayHit& next : Physics::RayAll(from, way, length, World::staticGroundLayer))
+    if (!next.collider->trigger) return next;
+  return {};
+}
+
+std::optional<float> FindFloor(float left, float right, float from) {
+  float highest = -INFINITY;
+  int carries = 0;
+  for (float x : {left + kInside, (left + right) / 2, right - kInside}) {
+    RayHit floor = Feel({x, from + kStepUp}, {x, from - kStepDown});
+    if (!floor) continue;
+    if (floor.distance == 0) return std::nullopt;
+    highest = std::max(highest, floor.point.y);
+    ++carries;
+  }
+  if (carries < 2) return std::nullopt;
+  return highest;
+}
+
+bool IsFree(const Bounds& body) {
+  for (float y : {body.min.y + kInside, body.center().y, body.max.y})
+    if (Feel({body.min.x, y}, {body.max.x, y})) return false;
+  for (float x : {body.min.x, body.center().x, body.max.x})
+    if (Feel({x, body.min.y + kInside}, {x, body.max.y})) return false;
+  return true;
+}
+
+void LayDown(LetterBehaviour& body, vec2 foot) {
+  if (!IsNumber(foot.x)) foot = vec2(body.transform().position()) + vec2(0, Outline(body).min.y);
+  Bounds shape = Outline(body);
+  body.scramblerPosition = {foot.x - shape.center().x, foot.y - shape.min.y + kAboveFloor, 0};
+  body.myAnimator->SetTrigger("pass_scramble");
+}
+
+}  // namespace
+
+bool WordScrambler::CheckIfScramblerIsPossible(const HeroController& hero, bool justCheck) {
+  candidates_.clear();
+  probed_.clear();
+  for (const Ref<Letter>& letter : WordCraft::letterScripts) {
+    if (!letter || !IsLoose(letter->letterBehaviour)) continue;
+    candidates_.push_back(letter);
+    probed_.push_back({letter->TriggerBounds(0), letter->wcTriggers[0]->size});
+  }
+  ProbeBeside(hero.transform().position(), hero.heroHalfWidth, hero.heroHalfHeight, probed_,
+              justCheck, found_);
+  return found_.order.size() > 1;
+}
+
+vec2 WordScrambler::PlaceOf(int letter) const {
+  const Ref<LetterBehaviour>& body = letters_[letter];
+  if (!body) return {NAN, NAN};
+  vec2 place = is_passing_ ? body->scramblerPosition : body->transform().position();
+  return place + vec2(0, Outline(*body).min.y);
+}
+
+// One that stands still by itself isn't woken afterwards.
+void WordScrambler::HoldLetters() {
+  held_.clear();
+  for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
+    if (!letter || !IsLoose(letter->letterBehaviour)) continue;
+    LetterBehaviour& body = *letter->letterBehaviour;
+    if (body.thisRigisbody2D->kinematic) continue;
+    body.MakeKinematic();
+    held_.push_back(&body);
+  }
+}
+
+void WordScrambler::PassScrambleToWc() {
+  Ref<HeroController> hero = World::myHeroController;
+  if (!hero) return;
+  WriteBack rows;
+  std::vector<LetterBehaviour*> word, remaining;
+  auto gather = [this](Board::Row row, auto& letters, std::vector<vec2>& sizes) {
+    for (int number : board.row(row)) {
+      if (!IsLoose(letters_[number])) continue;  // something took it meanwhile
+      LetterBehaviour& body = *letters_[number];
+      body.enableColliders = false;
+      body.CollidersEnabled(false);
+      body.ActivateWcCollider(false);
+      letters.push_back(&body);
+      sizes.push_back(Outline(body).size());
+    }
+  };
+  gather(Board::Word, word, rows.word);
+  gather(Board::Remaining, remaining, rows.remaining);
+  for (int number : board.row(Board::Deleted))
+    if (IsLoose(letters_[number])) letters_[number]->DestroyLetter(kGoneAfter, "censor");
+  if (!board.row(Board::Deleted).empty()) PlaySound("1-8");
+  if (word.empty()) return;
+
+  vec2 place = hero->transform().position();
+  float first = letters_[board.row(Board::Word).front()]->transform().position().x;
+  WriteBack::Hero stands{place.x, hero->heroHalfWidth, place.y, place.x >= first};
+  Room room{FindFloor, IsFree};
+  Ref<WSPositionerConfigurator> told = WSPositionerConfigurator::ThatApplies(place);
+  WriteBack::Plan plan = told ? rows.PositionedPlace(stands, told->transform().position().x,
+                                                     told->direction(), room)
+                              : rows.ChoosePlace(stands, room);
+  if (plan.hero != stands) hero->transform().SetPosition(vec2(plan.hero.x, plan.hero.foot));
+  for (size_t i = 0; i < word.size(); ++i) LayDown(*word[i], plan.word[i]);
+  for (size_t i = 0; i < remaining.size(); ++i) LayDown(*remaining[i], plan.remaining[i]);
+}
+
+void WordScrambler::CancelScramble() {
+  if (!mScramblerActive && !is_passing_) return;
+  if (is_passing_)
+    for (const Ref<LetterBehaviour>& letter : letters_)
+      if (IsLoose(letter) && !letter->enableColliders) {  // its clip was kept from moving it
+        letter->PutLetterInScramblerPosition();
+        letter->EnablePhysics();
+      }
+  for (const Ref<LetterBehaviour>& letter : held_)
+    if (IsLoose(letter)) letter->MakeDynamic();
+  held_.clear();
+  if (freezeAssetAnimator) freezeAssetAnimator->speed = asset_speed_;
+  if (screen && mScramblerActive) screen->Hide(false);
+  mScramblerActive = is_passing_ = WordCraft::usingScrambler = false;
+}
