@@ -55,7 +55,9 @@ void WsLetter::LerpLetters() {
   lerpIndex = Clamp01(lerpIndex + lerpSpeed * Time::real_delta());
   float slowing = 1 - (1 - lerpIndex) * (1 - lerpIndex);
   place_ = Lerp(startPosition, look_.place, slowing);
-  object().Get<RectTransform>()->SetPosition(place_);
+  // It can be touched where it will be: who thinks quickly need not wait for the picture.
+  object().Get<RectTransform>()->SetPosition(look_.place);
+  picture->object().Get<RectTransform>()->SetPosition(place_ - look_.place);
 
   float half_way = std::min(lerpIndex, 1 - lerpIndex);
   float size = Lerp(1, scaleMagnitudeIndex, half_way) * Lerp(1, kHangingSize, hanging_) *
@@ -74,7 +76,7 @@ void WsLetter::Hang() {
   wire->color.a = opacity * hanging_;
   float top = size_.y * kHangingSize - 4, room = std::max(-place_.y - top, 0.0f);
   Ref<RectTransform> rect = wire->object().Get<RectTransform>();
-  rect->SetPosition({0, top});
+  rect->SetPosition(place_ - look_.place + vec2(0, top));
   rect->SetSize({rect->size.x, room});
 }
 

@@ -91,6 +91,7 @@ void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "carry") return Carry(s);
   if (s.verb == "throw") return Throw(s.what, Where(s.where).center().x);
   if (s.verb == "climb") return Climb(s.what);
+  if (s.verb == "spell") return Spell(s.what);
   if (s.verb == "die") return Die();
   if (s.verb == "jump") return Tap(Jump);
   if (s.verb == "wait") {

@@ -4,6 +4,7 @@
 //   wait until the plate is up     a state of its animator
 //   go to 31                       a number is a place in the segment, "exit" its end
 //   push BRIDGE to 52              CAPITALS are a word as it is spelled now
+//   spell CATWALK                  on the board, with the letters beside him
 //
 // A single letter means the loose one that says it, anything else a thing of the segment or
 // something below one.
@@ -46,6 +47,12 @@ class Walkthrough {
   void Throw(const std::string& what, float x);
   void Climb(const std::string& what);
   void Die();
+
+  // ---- at the scrambler's board: walkthrough_board.cpp
+  void Spell(std::string word);
+  void MoveOnBoard(int letter, int to, int up);  // to the place of another one
+  void Drag(int letter, int to, int up);
+  void Press(const char* sign, const char* key, const char* button);
 
   // ---- what there is
   static Ref<HeroController> hero();

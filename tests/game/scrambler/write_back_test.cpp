@@ -4,61 +4,78 @@
 
 namespace {
 
-constexpr BoardLetter kLetter{.half_size = {1, 0.3f}, .spacing = 2};
+// A floor at height 0 from one wall to the other, with a pit in it, and maybe a ceiling.
+struct Hall {
+  float left, right;
+  float pit_left = 0, pit_right = 0;
+  float ceiling = 100;
 
+  Room room() const {
+    return {[this](float from, float to, float) -> std::optional<float> {
+              bool falls = (from + to) / 2 > pit_left && (from + to) / 2 < pit_right;
+              if (from < left || to > right || falls) return std::nullopt;
+              return 0.0f;
+            },
+            [this](const Bounds& body) { return body.max.y <= ceiling; }};
+  }
+};
+
+constexpr vec2 kLetter{2, 1.6f};
 WriteBack Board(size_t word, size_t remaining) {
-  return {.word = std::vector<BoardLetter>(word, kLetter),
-          .remaining = std::vector<BoardLetter>(remaining, kLetter),
-          .letterDistance = 0.475f};
+  return {std::vector<vec2>(word, kLetter), std::vector<vec2>(remaining, kLetter)};
 }
-// Between two walls.
-WriteBack::Wall Room(float left, float right) {
-  return [=](float from, int direction) { return direction > 0 ? right - from : from - left; };
-}
+constexpr float kHalf = 0.35f;
 
+// Three letters are 6.25 long, and lie 0.7 beside him.
 TEST(WriteBackTest, AWordStaysOnItsSideIfItFits) {
-  WriteBack board = Board(3, 0);
-  ASSERT_NEAR(board.GetScrambledWidth(), 7.1f, 0.001f);
   struct Case {
     const char* what;
-    float left, right;
+    Hall hall;
     bool hero_is_on_right;
-    WordPlace place;
+    int direction;
+    float hero;
+    size_t laid = 3;
   };
   const Case kCases[] = {
-      {"room on both sides, he is on the right", -9, 9, true, {0, -1}},
-      {"room on both sides, he is on the left", -9, 9, false, {0, 1}},
-      {"only the other side has room", -5, 9, true, {0, 1}},
-      {"and the other way round", -9, 5, false, {0, -1}},
-      {"he makes room", -5, 5, true, {3.1f, -1, false, 3.6f}},
-      {"on the left, too", -5, 5, false, {-3.1f, 1, false, -3.6f}},
-      {"as far as the wall behind him", -2, 2, true, {1, -1, true, 1.5f}},
+      {"room on both sides, he is on the right", {-9, 9}, true, -1, 0},
+      {"room on both sides, he is on the left", {-9, 9}, false, 1, 0},
+      {"only the other side has room", {-5, 9}, true, 1, 0},
+      {"and the other way round", {-9, 5}, false, -1, 0},
+      {"a pit ends the room as well", {-9, 9, -5, -2}, true, 1, 0},
+      {"he makes room", {-5, 5}, true, -1, 2},
+      {"on the left, too", {-5, 5}, false, 1, -2},
+      {"there is room for one only", {-2.6f, 2.6f}, true, -1, 0.5f, 1},
   };
   for (const Case& c : kCases) {
-    WordPlace place = board.ChoosePlace(0, c.hero_is_on_right, Room(c.left, c.right));
-    EXPECT_NEAR(place.anchor, c.place.anchor, 0.001f) << c.what;
-    EXPECT_EQ(place.direction, c.place.direction) << c.what;
-    EXPECT_EQ(place.stack, c.place.stack) << c.what;
-    ASSERT_EQ(place.hero_goes.has_value(), c.place.hero_goes.has_value()) << c.what;
-    if (place.hero_goes) EXPECT_NEAR(*place.hero_goes, *c.place.hero_goes, 0.001f) << c.what;
+    WriteBack::Plan plan =
+        Board(3, 0).ChoosePlace({0, kHalf, 0, c.hero_is_on_right}, c.hall.room());
+    EXPECT_EQ(plan.direction, c.direction) << c.what;
+    EXPECT_NEAR(plan.hero.x, c.hero, 0.01f) << c.what;
+    EXPECT_EQ(plan.laid, c.laid) << c.what;
+    for (vec2 place : plan.word) {
+      EXPECT_GE(place.x - 1, c.hall.left) << c.what;
+      EXPECT_LE(place.x + 1, c.hall.right) << c.what;
+    }
   }
 }
 
 TEST(WriteBackTest, LettersStandInTheOrderOfTheBoard) {
-  WriteBack board = Board(3, 2);
-  for (int way : {1, -1}) {
-    std::vector<vec2> word = board.RepositionWcLetters({0, 5}, way);
-    EXPECT_TRUE(word[0].x < word[1].x && word[1].x < word[2].x);
-    EXPECT_EQ(way > 0 ? word[0].x : word[2].x, way) << "right beside him";
+  for (bool on_right : {false, true}) {
+    Hall wide{-30, 30}, narrow{on_right ? -7.2f : -1, on_right ? 1 : 7.2f, 0, 0, 3.3f};
+    WriteBack board = Board(3, 2);
+    WriteBack::Plan plan = board.ChoosePlace({0, kHalf, 0, on_right}, wide.room());
+    EXPECT_TRUE(plan.word[0].x < plan.word[1].x && plan.word[1].x < plan.word[2].x);
+    EXPECT_NEAR(std::abs(plan.word[on_right ? 2 : 0].x), 1 + 0.7f, 0.01f) << "right beside him";
+    EXPECT_LT(plan.remaining[0].x, plan.remaining[1].x);
+    float apart = on_right ? plan.word[0].x - plan.remaining[1].x
+                           : plan.remaining[0].x - plan.word[2].x;
+    EXPECT_NEAR(apart, 2 + WriteBack::kMiddle, 0.01f);
 
-    auto line = board.RepositionRemainingWcLetters(word, way, false, 2);
-    EXPECT_LT(line[0].place.x, line[1].place.x);
-    EXPECT_EQ(way > 0 ? line[0].place.x - word[2].x : word[0].x - line[1].place.x, 4);
-
-    auto tower = board.RepositionRemainingWcLetters(word, way, true, 2);
-    EXPECT_EQ(tower[0].place, tower[1].place);
-    EXPECT_FLOAT_EQ(tower[way > 0 ? 0 : 1].raised, 0);
-    EXPECT_FLOAT_EQ(tower[way > 0 ? 1 : 0].raised, 0.6f);
+    plan = board.ChoosePlace({0, kHalf, 0, on_right}, narrow.room());
+    EXPECT_EQ(plan.laid, 3u);
+    EXPECT_NE(plan.remaining[0].x, plan.remaining[1].x);
+    for (vec2 place : plan.remaining)
+      EXPECT_NEAR(place.y, kLetter.y, 0.1f) << "what has no room stands on the word";
   }
 }
 

@@ -1,0 +1,73 @@
+// The walker at the scrambler's board.
+#include "engine/input/input.h"
+#include "engine/log.h"
+#include "engine/ui/rect_transform.h"
+#include "game/scrambler/word_scrambler.h"
+#include "game/scrambler/word_scrambler_ui.h"
+#include "game/ui/mobile_manager.h"
+#include "tests/levels/walkthrough.h"
+
+static WordScrambler& Scrambler() { return *WordScrambler::mInstanceMe; }
+
+// Opens it beside the letters, moves them into that order, leaves the others over and writes.
+void Walkthrough::Spell(std::string word) {
+  for (char& letter : word) letter = static_cast<char>(std::tolower(letter));
+  while (!WordScrambler::mScramblerActive) Press("scramble", "Return", "Upper");
+  while (MobileManager::Instance->isInWSTutorial) Press("on", "Return", "Lower");
+
+  const std::vector<int>& row = Scrambler().board.row(Board::Word);
+  for (size_t place = 0; place < word.size(); ++place) {
+    size_t from = place;
+    while (from < row.size() && Scrambler().characters[row[from]] != word[place]) ++from;
+    if (from == row.size()) throw Stuck{"there is no \"" + word.substr(place, 1) + "\" for it"};
+    MoveOnBoard(row[from], row[place], 0);
+  }
+  while (row.size() > word.size()) MoveOnBoard(row.back(), row.back(), -1);
+  Press("on", "Return", "Lower");
+  while (WordScrambler::mScramblerActive) Frame();
+  Wait(1);
+}
+
+void Walkthrough::MoveOnBoard(int letter, int to, int up) {
+  const Board& board = Scrambler().board;
+  float there = board.SlotOf(to).column;
+  if (device_ == Thumbs) {
+    if (letter != to || up != 0) Drag(letter, to, up);
+    return;
+  }
+  auto step = [&](float column) {
+    Tap(board.SlotOf(board.selected()).column < column ? Right : Left);
+  };
+  while (board.selected() != letter) step(board.SlotOf(letter).column);
+  Set(Hold, true);
+  Frame();
+  while (board.SlotOf(letter).column != there) step(there);
+  if (up < 0) {
+    Input::Play(device_ == Pad ? "0 axis LeftY -1" : "0 key S down");
+    Frame();
+    Input::Play(device_ == Pad ? "0 axis LeftY 0" : "0 key S up");
+  }
+  Set(Hold, false);
+  Frame();
+}
+
+void Walkthrough::Drag(int letter, int to, int up) {
+  constexpr float kRow = 170;
+  auto place = [](int number) {
+    Rect rect = Scrambler().screen->rows->object().Child(number + 1)->Get<RectTransform>()->on_canvas();
+    return vec2(rect.x + rect.width / 2, rect.y + rect.height / 3);
+  };
+  vec2 from = place(letter), goal = place(to) + vec2(0, up * kRow);
+  Input::Play(Log::Join("0 touch 0 down ", from.x, " ", from.y));
+  Frame();
+  Input::Play(Log::Join("0 touch 0 move ", goal.x, " ", goal.y));
+  Frame();
+  Input::Play("0 touch 0 up");
+  Wait(0.3f);
+}
+
+void Walkthrough::Press(const char* sign, const char* key, const char* button) {
+  if (device_ == Thumbs) Tap(sign);
+  else Input::Play(device_ == Keys ? Log::Join("0 key ", key, " tap") : Log::Join("0 pad ", button, " tap"));
+  Wait(0.2f);
+}
