@@ -41,8 +41,8 @@ class HeroController : public Component, public Rider {
   static inline bool scrambleIsPossible = false;
   static inline bool showingScrambleTutorial = false, inScrambleTutorial = false;
   static inline bool inScrambleTutorialCinematic = false;
-  static inline bool heroIsUsingDisplay = false;  // of a letter dispenser
-  static inline bool inDisplayTrigger = false;    // he stands before one
+  static inline bool heroIsUsingDisplay = false;       // of a letter dispenser
+  static inline bool inDisplayTrigger = false;         // he stands before one
   static inline Ref<Display> displaySript;             // that one
   static inline bool m_TouchButtonDown = false;        // a finger is on its touch area
   static inline bool m_PassScrambleFromTouch = false;  // a finger submits the scrambler

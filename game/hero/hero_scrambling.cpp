@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr float kHudReturns = 0.5f;       // seconds after the board has gone
-constexpr size_t kLettersOfLesson = 7;    // in the row that teaches the scrambler
+constexpr float kHudReturns = 0.5f;     // seconds after the board has gone
+constexpr size_t kLettersOfLesson = 7;  // in the row that teaches the scrambler
 
 bool InLesson() { return MobileManager::Instance && MobileManager::Instance->isInWSTutorial; }
 
@@ -148,6 +148,4 @@ void HeroController::ShowPromptOfDevice() {
 }
 
 // A letter display begins to be used.
-void HeroController::ResetVelocity() {
-  thisRigidBody->velocity = motion_->heroVelocity = vec2(0);
-}
+void HeroController::ResetVelocity() { thisRigidBody->velocity = motion_->heroVelocity = vec2(0); }

@@ -4,6 +4,10 @@
 #include <cmath>
 #include <utility>
 
+namespace {
+constexpr float kPasses = 0.6f;  // of the way to its neighbour, a dragged letter changes places
+}
+
 Board::Board(int letters, bool has_delete_row) : row_count_(has_delete_row ? 3 : 2) {
   for (int letter = 0; letter < letters; ++letter)
     rows_[letter < maxScrambleLetters ? Word : Remaining].letters.push_back(letter);
@@ -112,8 +116,7 @@ void Board::Follow() {
   line().first = std::clamp(line().first, std::max(scrambleIndex - maxScrambleLetters + 1, 0),
                             std::max(scrambleIndex, 0));
   for (Line& any : rows_)
-    any.first = std::clamp<int>(any.first, 0,
-                                static_cast<int>(any.letters.size()) - Seen(any));
+    any.first = std::clamp<int>(any.first, 0, static_cast<int>(any.letters.size()) - Seen(any));
 }
 
 // ---- fingers -------------------------------------------------------------------------------
@@ -136,9 +139,9 @@ bool Board::DragTo(Row row, float column) {
     return true;
   }
   int before = scrambleIndex;
-  while (column >= Column(line(), scrambleIndex + 1) && CarryLetter(1, 0)) {
+  while (column > Column(line(), scrambleIndex) + kPasses && CarryLetter(1, 0)) {
   }
-  while (column <= Column(line(), scrambleIndex - 1) && CarryLetter(-1, 0)) {
+  while (column < Column(line(), scrambleIndex) - kPasses && CarryLetter(-1, 0)) {
   }
   return scrambleIndex != before;
 }

@@ -2,8 +2,8 @@
 // this is a matter of places alone.
 //
 //   Word        d a y l i g h t     what will be laid beside the hero
-//   Remaining       l i e           what is left over; 8 can be seen, the others are beyond its ends
-//   Deleted                         what will go: in mini games only
+//   Remaining       l i e           what is left over; 8 can be seen, the others are beyond its
+//   ends Deleted                         what will go: in mini games only
 #pragma once
 #include <array>
 #include <vector>

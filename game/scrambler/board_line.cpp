@@ -9,10 +9,10 @@ COMPONENTS(BoardLine);
 
 namespace {
 
-constexpr float kReach = 70;                     // to each side of what stands on it
-constexpr float kTension = 900, kDamping = 14;   // it swings for a third of a second
-constexpr float kLongestFrame = 0.02f;           // seconds: more, and it would begin to rattle
-constexpr float kThickness = 8;                  // with its soft edges
+constexpr float kReach = 70;                    // to each side of what stands on it
+constexpr float kTension = 900, kDamping = 14;  // it swings for a third of a second
+constexpr float kLongestFrame = 0.02f;          // seconds: more, and it would begin to rattle
+constexpr float kThickness = 8;                 // with its soft edges
 
 }  // namespace
 
@@ -50,7 +50,7 @@ void BoardLine::Draw(const Rect&) {
     piece.position = vec3((from + to) / 2.0f, 0);
     piece.angle = FoldDegrees(Degrees(std::atan2(way.y, way.x)));
     Painter::SetPose(own * piece);
-    float length = glm::length(way) + 0.5f;
+    float length = glm::length(way);
     Painter::Picture(stroke, {-length / 2, -kThickness / 2, length, kThickness}, color);
   }
 }

@@ -10,7 +10,7 @@ class BoardLine : public Graphic {
  public:
   Loaded<Sprite> stroke;  // a piece of it, lying
 
-  void Load(float x, float weight);  // in this frame, x from its middle
+  void Load(float x, float weight);                 // in this frame, x from its middle
   void SetLength(float share) { length_ = share; }  // 0 to 1, as it runs to both edges
 
   void Frame() override;

@@ -132,6 +132,5 @@ void ProbeBeside(vec2 hero, float heroHalfWidth, float heroHalfHeight,
   found.others.clear();
   found.lowest = -1;
   found.mLettersAbove = false;
-  if (letters.size() > 1)
-    Walk(letters, justCheck, found).Go(hero, heroHalfWidth, heroHalfHeight);
+  if (letters.size() > 1) Walk(letters, justCheck, found).Go(hero, heroHalfWidth, heroHalfHeight);
 }

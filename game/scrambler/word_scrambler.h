@@ -39,7 +39,7 @@ class WordScrambler : public Component {
 
   // ---- for the screen
   Board board;
-  std::string characters;  // of the letters, by their numbers on the board
+  std::string characters;          // of the letters, by their numbers on the board
   vec2 PlaceOf(int letter) const;  // of its twin in the world
 
   Ref<WordScramblerUI> screen;

@@ -141,9 +141,9 @@ void WordScrambler::PassScrambleToWc() {
   WriteBack::Hero stands{place.x, hero->heroHalfWidth, place.y, place.x >= first};
   Room room{FindFloor, IsFree};
   Ref<WSPositionerConfigurator> told = WSPositionerConfigurator::ThatApplies(place);
-  WriteBack::Plan plan = told ? rows.PositionedPlace(stands, told->transform().position().x,
-                                                     told->direction(), room)
-                              : rows.ChoosePlace(stands, room);
+  WriteBack::Plan plan =
+      told ? rows.PositionedPlace(stands, told->transform().position().x, told->direction(), room)
+           : rows.ChoosePlace(stands, room);
   if (plan.hero != stands) hero->transform().SetPosition(vec2(plan.hero.x, plan.hero.foot));
   for (size_t i = 0; i < word.size(); ++i) LayDown(*word[i], plan.word[i]);
   for (size_t i = 0; i < remaining.size(); ++i) LayDown(*remaining[i], plan.remaining[i]);

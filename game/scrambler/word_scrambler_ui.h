@@ -24,10 +24,10 @@ class WordScramblerUI : public Component {
   Loaded<Template> letter;
   Ref<RectTransform> rows;  // of letters; stands in the middle of the line
   Ref<BoardLine> line;
-  Ref<Image> fog, light;        // light stands behind the chosen letter
-  Ref<Image> left, right;       // there are more letters
-  Ref<Graphic> alert;           // the word is full
-  Ref<Object> prompts;          // for keys and pads
+  Ref<Image> fog, light;   // light stands behind the chosen letter
+  Ref<Image> left, right;  // there are more letters
+  Ref<Graphic> alert;      // the word is full
+  Ref<Object> prompts;     // for keys and pads
 
   void Show();
   void Hide(bool passed);  // the letters go to their new places, or are just gone
@@ -55,7 +55,7 @@ class WordScramblerUI : public Component {
   Ref<WordScrambler> scrambler_;
   std::vector<Ref<WsLetter>> letters_;  // by their numbers
   bool open_ = false, passed_ = false;
-  float shown_ = 0;      // 0 to 1
+  float shown_ = 0;       // 0 to 1
   bool by_keys_ = false;  // and not by fingers
   bool carries_ = false;
   int held_ = -1, finger_ = 0;  // the letter that a finger holds

@@ -4,8 +4,8 @@ namespace {
 
 constexpr float kBesideHero = 0.35f;
 constexpr float kGap = 0.125f;  // between letters of a word: it holds together, and can be pushed
-constexpr float kBesideAnchor = 0.5f;           // of the hero
-constexpr float kStep = 0.5f, kFarthest = 30;   // by which he makes room, and how far he goes
+constexpr float kBesideAnchor = 0.5f;          // of the hero
+constexpr float kStep = 0.5f, kFarthest = 30;  // by which he makes room, and how far he goes
 constexpr float kApart[] = {WriteBack::kMiddle, 2, 1};  // so far from the word it isn't part of it
 constexpr float kOnTop = 0.02f;
 
@@ -123,8 +123,8 @@ bool WriteBack::LayRemaining(Plan& plan, const Room& room) const {
                                      {std::max(x, x + way), *height + 1}});
       if (height) foot = *height;
     }
-    if (open && LayRow(remaining, plan.remaining, x, foot, plan.direction, room) ==
-                    remaining.size())
+    if (open &&
+        LayRow(remaining, plan.remaining, x, foot, plan.direction, room) == remaining.size())
       return true;
   }
   return LayRow(remaining, plan.remaining, Edge(plan.hero, -plan.direction), plan.hero.foot,
@@ -137,9 +137,7 @@ void WriteBack::Finish(Plan& plan, const Room& room) const {
   Tower tower;
   auto at = [&](size_t i) { return plan.direction > 0 ? i : word.size() - 1 - i; };
   for (size_t i = 0; i < plan.laid; ++i) tower.Add(plan.word[at(i)], word[at(i)]);
-  for (size_t i = plan.laid; i < word.size(); ++i)
-    plan.word[at(i)] = tower.Put(word[at(i)], room);
+  for (size_t i = plan.laid; i < word.size(); ++i) plan.word[at(i)] = tower.Put(word[at(i)], room);
   plan.remaining.resize(remaining.size());
-  for (size_t i = 0; i < remaining.size(); ++i)
-    plan.remaining[i] = tower.Put(remaining[i], room);
+  for (size_t i = 0; i < remaining.size(); ++i) plan.remaining[i] = tower.Put(remaining[i], room);
 }

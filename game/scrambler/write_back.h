@@ -28,8 +28,8 @@ class WriteBack {
     friend bool operator==(const Hero&, const Hero&) = default;
   };
   struct Plan {
-    Hero hero;                          // he makes room when he has to
-    int direction = 1;                  // the word goes to the right, or with -1 to the left
+    Hero hero;          // he makes room when he has to
+    int direction = 1;  // the word goes to the right, or with -1 to the left
     // Where each letter stands: the middle of its foot. No number: there is no room for it at all.
     std::vector<vec2> word, remaining;
     size_t laid = 0;  // letters of the word that stand in line; the others stand on them

@@ -10,13 +10,13 @@ COMPONENTS(WsLetter);
 namespace {
 
 constexpr Color kInk{0.106f, 0.102f, 0.082f}, kBrown{0.459f, 0.349f, 0.153f};
-constexpr float kUnit = 44;          // of the board, for one of the world
+constexpr float kUnit = 44;  // of the board, for one of the world
 constexpr float kHangingSize = 0.86f;
-constexpr float lerpSpeed = 8;       // ways a second
+constexpr float lerpSpeed = 8;                    // ways a second
 constexpr float kCarried = 1.5f, kPassed = 0.7f;  // how a letter swells, and those that it passes
-constexpr float kChange = 14;        // of its looks: a share of the rest, a second
-constexpr float kLifted = 0.14f, kTilt = -7;  // in a hand it is larger, and not quite upright
-constexpr float kLanding = 8;        // a second
+constexpr float kChange = 14;                     // of its looks: a share of the rest, a second
+constexpr float kLifted = 0.14f, kTilt = -7;      // in a hand it is larger, and not quite upright
+constexpr float kLanding = 8;                     // a second
 constexpr float kSquash = 0.1f;
 
 float Towards(float value, bool on) {

@@ -32,10 +32,10 @@ class WsLetter : public Component {
   Look look_;
   vec2 size_{0};
   vec2 startPosition{0}, place_{0};
-  float lerpIndex = 1;            // of its way, 0 to 1
-  float scaleMagnitudeIndex = 1;  // by which it swells on the way
+  float lerpIndex = 1;                                         // of its way, 0 to 1
+  float scaleMagnitudeIndex = 1;                               // by which it swells on the way
   float hanging_ = 0, lifted_ = 0, hidden_ = 0, opacity_ = 1;  // 0 to 1
-  float landing_ = 1;             // since it was put down, 0 to 1
+  float landing_ = 1;                                          // since it was put down, 0 to 1
 
   BOOST_DESCRIBE_CLASS(WsLetter, (Component), (picture, wire), (), ())
 };

@@ -12,15 +12,20 @@ static WordScrambler& Scrambler() { return *WordScrambler::mInstanceMe; }
 // Opens it beside the letters, moves them into that order, leaves the others over and writes.
 void Walkthrough::Spell(std::string word) {
   for (char& letter : word) letter = static_cast<char>(std::tolower(letter));
+  while (MobileManager::Instance->scrambleButtonfaded) {  // he goes up to them
+    Walk(Where(word.substr(0, 1)).center().x > place().x ? 1 : -1);
+    Frame();
+  }
+  Walk(0);
   while (!WordScrambler::mScramblerActive) Press("scramble", "Return", "Upper");
   while (MobileManager::Instance->isInWSTutorial) Press("on", "Return", "Lower");
 
   const std::vector<int>& row = Scrambler().board.row(Board::Word);
-  for (size_t place = 0; place < word.size(); ++place) {
-    size_t from = place;
-    while (from < row.size() && Scrambler().characters[row[from]] != word[place]) ++from;
-    if (from == row.size()) throw Stuck{"there is no \"" + word.substr(place, 1) + "\" for it"};
-    MoveOnBoard(row[from], row[place], 0);
+  for (size_t to = 0; to < word.size(); ++to) {
+    size_t from = to;
+    while (from < row.size() && Scrambler().characters[row[from]] != word[to]) ++from;
+    if (from == row.size()) throw Stuck{"there is no \"" + word.substr(to, 1) + "\" for it"};
+    MoveOnBoard(row[from], row[to], 0);
   }
   while (row.size() > word.size()) MoveOnBoard(row.back(), row.back(), -1);
   Press("on", "Return", "Lower");
@@ -54,7 +59,8 @@ void Walkthrough::MoveOnBoard(int letter, int to, int up) {
 void Walkthrough::Drag(int letter, int to, int up) {
   constexpr float kRow = 170;
   auto place = [](int number) {
-    Rect rect = Scrambler().screen->rows->object().Child(number + 1)->Get<RectTransform>()->on_canvas();
+    Rect rect =
+        Scrambler().screen->rows->object().Child(number + 1)->Get<RectTransform>()->on_canvas();
     return vec2(rect.x + rect.width / 2, rect.y + rect.height / 3);
   };
   vec2 from = place(letter), goal = place(to) + vec2(0, up * kRow);
@@ -68,6 +74,8 @@ void Walkthrough::Drag(int letter, int to, int up) {
 
 void Walkthrough::Press(const char* sign, const char* key, const char* button) {
   if (device_ == Thumbs) Tap(sign);
-  else Input::Play(device_ == Keys ? Log::Join("0 key ", key, " tap") : Log::Join("0 pad ", button, " tap"));
+  else
+    Input::Play(device_ == Keys ? Log::Join("0 key ", key, " tap")
+                                : Log::Join("0 pad ", button, " tap"));
   Wait(0.2f);
 }

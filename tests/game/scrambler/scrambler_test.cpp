@@ -83,15 +83,24 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
     std::vector<std::string> deeds;
     const char* word;
   } kWays[] = {
-      {"keys", {"key Return tap", "key Space down", "key D tap", "key Space up", "key Return tap"}, "up "},
+      {"keys",
+       {"key Return tap", "key Space down", "key D tap", "key Space up", "key Return tap"},
+       "up "},
       {"a pad",
-       {"pad connect Some Pad", "pad Upper tap", "axis RightTrigger 1", "axis LeftX 1", "axis LeftX 0",
-        "axis RightTrigger 0", "pad Lower tap"},
+       {"pad connect Some Pad", "pad Upper tap", "axis RightTrigger 1", "axis LeftX 1",
+        "axis LeftX 0", "axis RightTrigger 0", "pad Lower tap"},
        "pu "},
-      {"a finger", {"touch 0 tap 1188 216", "touch 0 down 569 420", "touch 0 move 720 430", "touch 0 up", "touch 0 tap 1188 84"}, "up "},
+      {"a finger",
+       {"touch 0 tap 1188 216", "touch 0 down 569 420", "touch 0 move 720 430", "touch 0 up",
+        "touch 0 tap 1188 84"},
+       "up "},
       {"nothing moved", {"key Return tap", "key Return tap"}, "up "},
-      {"Escape", {"key Return tap", "key Space down", "key D tap", "key Space up", "key Escape tap"}, "up "},
-      {"the pad's way back", {"pad Upper tap", "axis LeftX 1", "axis LeftX 0", "pad Right tap"}, "up "},
+      {"Escape",
+       {"key Return tap", "key Space down", "key D tap", "key Space up", "key Escape tap"},
+       "up "},
+      {"the pad's way back",
+       {"pad Upper tap", "axis LeftX 1", "axis LeftX 0", "pad Right tap"},
+       "up "},
       {"the same button again", {"pad Upper tap", "pad Upper tap"}, "up "},
   };
   for (const auto& way : kWays) {
