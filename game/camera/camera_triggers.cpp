@@ -9,6 +9,7 @@
 #include "game/camera/camera_tools.h"
 #include "game/camera/parallax.h"
 #include "game/foundation/wait.h"
+#include "game/world/world_triggers.h"
 
 void CameraBounds::Start() {
   triggerActive = true;
@@ -19,12 +20,14 @@ void CameraBounds::TriggerEnter(Collider&) {
   if (!triggerActive) return;
   triggerActive = false;
   if (changeCameraBounds) {
+    Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+    vec2 bounds = camMinMaxY + (segment ? segment->transform().position().y : 0);
     CameraFollow::oldminY = CameraFollow::minXAndY.y;
-    CameraFollow::newminY = camMinMaxY.x;
+    CameraFollow::newminY = bounds.x;
     CameraFollow::oldmaxY = CameraFollow::maxXAndY.y;
-    CameraFollow::newmaxY = camMinMaxY.y;
-    CameraFollow::CameraBoundsYaxe(camMinMaxY.x, camMinMaxY.y);
-    if (changeRespawnMinMax) CameraFollow::SetRespawnBoundsYaxe(camMinMaxY.x, camMinMaxY.y);
+    CameraFollow::newmaxY = bounds.y;
+    CameraFollow::CameraBoundsYaxe(bounds.x, bounds.y);
+    if (changeRespawnMinMax) CameraFollow::SetRespawnBoundsYaxe(bounds.x, bounds.y);
   }
   if (changeCameraFollowSpeed) {
     CameraFollow::xSmooth = cameraFollowSpeed.x;

@@ -6,7 +6,7 @@
 class CameraBounds : public Component {
  public:
   bool changeCameraBounds = false;
-  vec2 camMinMaxY{0};
+  vec2 camMinMaxY{0};                // seen from its segment
   bool changeRespawnMinMax = false;  // they hold after a death as well
 
   bool changeCameraFollowSpeed = false;

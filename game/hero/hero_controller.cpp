@@ -11,6 +11,7 @@
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
+#include "game/ui/mobile_manager.h"
 #include "game/words/word_craft.h"
 #include "game/world/world.h"
 
@@ -78,6 +79,7 @@ void HeroController::Start() {
   SetActionKeyActive(true);
   SwitchFeetColliders(false, true);
   Run(ResetRespawn());
+  if (!heroComplete && MobileManager::visible) MobileManager::SetUIVisible(true, 0);
   if (!World::hero) TakePart();
 }
 

@@ -119,7 +119,9 @@ void HeroEvents::SwitchToCompleteHero() {
   World::completeHero = true;
   World::hero = hero_->object();
   World::myHeroController = hero_;
-  if (MobileManager::Instance) MobileManager::Instance->ShowActionButton();
+  if (!MobileManager::Instance) return;
+  MobileManager::SetUIVisible(true, 0);
+  MobileManager::Instance->ShowActionButton();
 }
 
 void HeroEvents::DisableColliders() { hero_->CollidersActive(false); }

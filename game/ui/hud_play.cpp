@@ -168,7 +168,7 @@ void MobileManager::ShowActionButton() {
   SwitchParent(actionButton, true);
   actionButtonfaded = true;
 }
-void MobileManager::SetJumpButtonActive() { Switch(jumpButton, true); }
+void MobileManager::SetJumpButtonActive() { SwitchParent(jumpButton, true); }
 
 // ---- what a finger does --------------------------------------------------------------------
 

@@ -40,8 +40,11 @@ void WorldTriggers::ConfigureSegment(bool startMusicPlay) {
   world->spawnParent = transform();
   world->startPoint->SetPosition(transform().ToWorld(vec3(newStartPoint, 0)));
   World::lettersRespawnContainer = object().Get<RespawnContainer>() ? &object() : nullptr;
-  if (startMusicPlay && (triggerNumber > 0 || debuggingLevelSegment))
+  if (startMusicPlay && (triggerNumber > 0 || debuggingLevelSegment)) {
     World::DebugHeroInstantiation();
+    World::completeHero = !withoutFeet;
+    World::bodyAndHead = withoutFeet;
+  }
   Spawn(startMusicPlay || triggerNumber == 0 || m_SpawnWithoutDelay);
   SetUpRest(startMusicPlay);
 }

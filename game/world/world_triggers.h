@@ -23,6 +23,7 @@ class WorldTriggers : public Component {
   bool m_SpawnWithoutDelay = false;    // all at once, also when he walks in
   bool destroyObsoleteObjects = true;  // what he leaves behind goes when he comes in here
   bool debuggingLevelSegment = false;  // play can begin here without an intro
+  bool withoutFeet = false;            // it then begins with a hero who is only an O and an E
 
   // ---- the camera
   vec2 camMinMaxY{0};                 // between which it stays; none: as before
@@ -85,10 +86,10 @@ class WorldTriggers : public Component {
 
   BOOST_DESCRIBE_CLASS(WorldTriggers, (Component),
                        (exit, newStartPoint, things, m_SpawnWithoutDelay, destroyObsoleteObjects,
-                        debuggingLevelSegment, camMinMaxY, cameraStartZoom, zoomPointA, zoomPointB,
-                        zoomA, zoomB, useAlternativeValues, altZoomA, altZoomB, altCameraStartZoom,
-                        cameraFollowSpeed, lerpUpSpeed, lerpDownSpeed, paperOverlayColor, music,
-                        ambientMusicPrefab, resetAmbientAudio, wordsAlreadyCraftedinScene,
-                        checkFearEffect),
+                        debuggingLevelSegment, withoutFeet, camMinMaxY, cameraStartZoom, zoomPointA,
+                        zoomPointB, zoomA, zoomB, useAlternativeValues, altZoomA, altZoomB,
+                        altCameraStartZoom, cameraFollowSpeed, lerpUpSpeed, lerpDownSpeed,
+                        paperOverlayColor, music, ambientMusicPrefab, resetAmbientAudio,
+                        wordsAlreadyCraftedinScene, checkFearEffect),
                        (), ())
 };

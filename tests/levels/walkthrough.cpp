@@ -31,6 +31,7 @@ constexpr float kRunUp = 1.3f, kEdge = 0.4f;        // before a wall, before a g
 constexpr float kReach = 1.1f;                      // from him to what he takes hold of
 constexpr float kLaidDown = 1.6f;                   // from him to where a letter then lies
 constexpr float kThrown = 4.5f;
+constexpr float kSpeed = 7.7f, kHighest = 3.2f, kRise = 0.41f, kFall = 39.2f;  // of his jump
 
 int Towards(float to, float from) { return to > from ? 1 : -1; }
 
@@ -93,7 +94,7 @@ void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "climb") return Climb(s.what);
   if (s.verb == "spell") return Spell(s.what);
   if (s.verb == "die") return Die();
-  if (s.verb == "jump") return Tap(Jump);
+  if (s.verb == "jump") return s.where.empty() ? Tap(Jump) : JumpOnto(s.where);
   if (s.verb == "wait") {
     float seconds = 0;
     if (ReadNumber(s.what, seconds)) return Wait(seconds);
@@ -127,6 +128,23 @@ void Walkthrough::Go(float x) {
   }
   Walk(0);
   Wait(0.2f);
+}
+
+// He runs up, or jumps from the edge, so that he comes down on the middle of it.
+void Walkthrough::JumpOnto(const std::string& what) {
+  while (hero()->groundTransform != Ref<Transform>(Find(what)->transform())) {
+    Bounds there = Where(what);
+    int way = Towards(there.center().x, place().x);
+    float left = std::abs(there.center().x - place().x), rise = there.max.y - place().y;
+    float flight = kSpeed * (kRise + std::sqrt(2 * std::max(0.0f, kHighest - rise) / kFall));
+    vec2 edge = place() + vec2(static_cast<float>(way) * kEdge, 0.5f);
+    Walk(left < kClose + kBraking * std::abs(hero()->thisRigidBody->velocity.x) ? 0 : way);
+    bool goes = hero()->heroIsgrounded &&
+                (left < flight || !Physics::Ray(edge, {0, -1}, 1, World::staticGroundLayer));
+    if (goes) Tap(Jump);
+    else Frame();
+  }
+  Walk(0);
 }
 
 void Walkthrough::Push(const std::string& what, float x) {
@@ -223,7 +241,8 @@ Ref<Object> Walkthrough::Find(const std::string& name) {
     for (const Ref<Letter>& letter : FindAll<Letter>())
       if (letter->thisLetter == name) return letter->masterTransform->object();
   if (Ref<WorldTriggers> segment = Segment()) {
-    if (Ref<Object> thing = segment->Find(name)) return thing;
+    for (const SegmentThing& thing : segment->things)
+      if (thing.name == name && thing.object) return thing.object;
     Ref<Object> found;
     object_search::Walk(segment->object(), Include::Active, [&](const Object& object) {
       if (object.name() == name) found = const_cast<Object*>(&object);

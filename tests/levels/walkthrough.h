@@ -2,6 +2,7 @@
 //
 //   carry the u before the p       "the", "a" and "until" mean nothing
 //   wait until the plate is up     a state of its animator
+//   jump onto the far plank        which he reaches in one leap
 //   go to 31                       a number is a place in the segment, "exit" its end
 //   push BRIDGE to 52              CAPITALS are a word as it is spelled now
 //   spell CATWALK                  on the board, with the letters beside him
@@ -41,6 +42,7 @@ class Walkthrough {
 
   // ---- verbs
   void Go(float x);
+  void JumpOnto(const std::string& what);
   void Push(const std::string& what, float x);
   void Pull(const std::string& what, float x);
   void Carry(const Sentence& sentence);
@@ -66,7 +68,7 @@ class Walkthrough {
   void Tap(Button button);
   void Touch(Button button, bool down);
   void Tap(const char* sign);  // of the HUD
-  void Walk(int way);  // -1, 0 or 1
+  void Walk(int way);          // -1, 0 or 1
   void Face(int way);
   void TakeHold(const std::string& what, int way);  // from the side from which that is ahead
   void LetGo();
@@ -76,5 +78,5 @@ class Walkthrough {
   Device device_;
   bool down_[kButtons] = {};
   bool thumb_down_ = false;  // on the stick
-  float left_ = 0;  // seconds for this line
+  float left_ = 0;           // seconds for this line
 };
