@@ -1,0 +1,84 @@
+// Sayings hang in the levels as “ ” until the player finds them.
+//
+//   {"template": "quotation", "position": [38, -5], "QuoteInstantiator": {"quoteIndex": 3}}
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "engine/resources/template.h"
+#include "game/quotations/quotation_manager.h"
+#include "game/quotations/quote_panel.h"
+#include "game/quotations/quote_text.h"
+#include "game/ui/mobile_manager.h"
+
+namespace {
+
+constexpr float kPlaceIsThere = 0.2f;  // seconds of play
+constexpr float kNoticed = 1;          // real seconds until it can be read
+
+// Hangs one up where it stands, unless that one was found before.
+class QuoteInstantiator : public Component {
+ public:
+  int quoteIndex = 0;
+  // Where there is no sheet to show it on, it is written into the world: there, and below that
+  // parent or, if it is a layer of the background, below the picture that this one carries.
+  Ref<Transform> quotationTextPosition, quotationParent;
+  bool parentIsParallax = false;
+  SortingLayer layerName = "Background";
+  int orderInLayer = 0;
+
+  void Start() override { Run(InstantiateQuote()); }
+
+  void Write() const {
+    Ref<Object> quote =
+        Instantiate(QuotationManager::quotePrefab, quotationTextPosition->position());
+    if (Ref<Transform> parent = quotationParent)
+      quote->SetParent(parentIsParallax ? parent->object().Child(0) : Ref<Object>(parent->object()));
+    quote->Get<QuoteTextManager>()->meshtext = QuotationManager::GetQuotation(quoteIndex);
+    for (const Ref<Renderer>& part : quote->GetAllBelow<Renderer>()) {
+      part->sortingLayer = layerName;
+      part->order = orderInLayer;
+    }
+  }
+
+ private:
+  Routine InstantiateQuote() {
+    co_await Seconds(kPlaceIsThere);
+    if (QuotationManager::IsQuoteFound(quoteIndex)) co_return;
+    Instantiate(Load<Template>("Quotes/Quote_Trigger"), transform().position())
+        ->SetParent(&object());
+  }
+
+  BOOST_DESCRIBE_CLASS(QuoteInstantiator, (Component),
+                       (quoteIndex, quotationTextPosition, quotationParent, parentIsParallax,
+                        layerName, orderInLayer),
+                       (), ())
+};
+
+// It counts as found at once, even if the player leaves before he can read it.
+class QuotationTrigger : public Component {
+ public:
+  void TriggerEnter(Collider&) override {
+    if (!std::exchange(triggerActive, false)) return;
+    QuotationManager::SetQuoteFound(Place().quoteIndex);
+    object().GetBelow<Animator>()->SetTrigger("activate");
+    Run(DelayedShowQuotePanel());
+  }
+
+ private:
+  QuoteInstantiator& Place() const { return *object().GetAbove<QuoteInstantiator>(); }
+
+  Routine DelayedShowQuotePanel() {
+    co_await RealSeconds(kNoticed);
+    int number = Place().quoteIndex;
+    if (Ref<MobileManager> hud = MobileManager::Instance)
+      hud->quotePanelManager->ActivateQuotePanel(QuotationManager::GetQuotation(number), number);
+    else Place().Write();
+  }
+
+  bool triggerActive = true;
+
+  BOOST_DESCRIBE_CLASS(QuotationTrigger, (Component), (), (), ())
+};
+
+COMPONENTS(QuoteInstantiator, QuotationTrigger);
+
+}  // namespace

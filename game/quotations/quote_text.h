@@ -1,0 +1,66 @@
+// Writes a text into the world, letter by letter beside a line of light, and lets it fade.
+#pragma once
+#include <string>
+
+#include "engine/animation/animator.h"
+#include "engine/graphics/line_renderer.h"
+#include "engine/graphics/text_mesh.h"
+
+class QuoteTextManager : public Component {
+ public:
+  std::string meshtext;      // what it writes
+  float textWriteSpeed = 2;  // tens of letters a second
+  Color textAndLineColor{0.106f, 0.102f, 0.082f};
+  float allFadeOutTime = 4;     // seconds that all of it stands there
+  float allFadeOutSeconds = 1;  // and those in which it fades
+
+  // ---- the line, which the first letter waits for
+  Ref<LineRenderer> whiteLine;
+  float whiteLineFadeInSeconds = 0.6f;
+  float whiteLineWidth = 0.05f;
+  float whiteLineDistanceToText = 0.5f;
+
+  void Start() override;
+  void Frame() override;
+
+ protected:
+  Routine WriteText();
+  void FadeAllOut();
+
+  Ref<TextMesh> myTextMesh;
+  bool fadeAllOut = false;
+
+ private:
+  void SetupWhiteLine();
+  void FadeWhiteLineIn();
+  void ShowLine(float alpha);
+
+  float line_alpha_ = 1;
+
+  BOOST_DESCRIBE_CLASS(QuoteTextManager, (Component),
+                       (meshtext, textWriteSpeed, textAndLineColor, allFadeOutTime,
+                        allFadeOutSeconds, whiteLine, whiteLineFadeInSeconds, whiteLineWidth,
+                        whiteLineDistanceToText),
+                       (), ())
+};
+
+// The first words of the game, in the middle of an empty page. A key shows all of them, the next
+// one ends them; as they fade, the play begins.
+class QuoteTextManager_Prologue : public QuoteTextManager {
+ public:
+  Ref<Animator> introGroupAnimator;  // both sleep until then
+  Ref<Object> oblivionMachine;
+
+  void Start() override;
+  void Frame() override;
+
+ private:
+  void Skiptext();
+  void StartPrologue();
+
+  Running writeText;
+  bool prologueStarted = false;
+
+  BOOST_DESCRIBE_CLASS(QuoteTextManager_Prologue, (QuoteTextManager),
+                       (introGroupAnimator, oblivionMachine), (), ())
+};
