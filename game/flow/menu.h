@@ -26,6 +26,7 @@ class Menu : public Component {
     CONTROLS,
     CHAPTER_SELECTION,
     CREDITS,
+    HINT,
     SETTINGS,
     BRIGHTNESS,
     SCRAPBOOK,
@@ -119,6 +120,7 @@ class Menu : public Component {
   void SwitchMenuActions();  // does what the selected point says
   void ResetSelection() { selectionIndex = 0; }
   void SubMenuAsChapterSelection();
+  void ShowHint();  // for the place where the game waits
 
   // ---- from scene to scene. Every way into play leads through an empty one, so that the old scene
   // has gone before the new one is built.

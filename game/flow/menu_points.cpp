@@ -7,6 +7,7 @@
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/hero/hero_controller.h"
+#include "game/hints/hint_system.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/scrambler/word_scrambler.h"
@@ -131,6 +132,13 @@ void Menu::SubMenuAsChapterSelection() {
   menuSegmentCuts->EnableCuts(true);
 }
 
+void Menu::ShowHint() {
+  ShowPage(Sheet::HINT);
+  Ref<HintSystem> hints = HintSystem::Instance();
+  if (hints->HeroIsInHintArea() && hints->hintPhase == HintSystem::HintPhase::ASK_FOR_HINT)
+    hints->SwitchHintPhases(false);
+}
+
 // ---- what the points do
 
 void Menu::SwitchMenuActions() {
@@ -203,6 +211,8 @@ void Menu::ReadInput() {
                            (list && !restartmenu && MyInput::MenuActivationKeyDown())))
     return ContinueGame();
   if (!drawMenuPoints) return;
+  if (MenuIsGameMenu() && list && MyInput::HintKeyDown() && HintSystem::Instance())
+    return ShowHint();
   if (list || subMenuType == Sheet::SETTINGS) GoThroughIndexes();
   if (subMenuType == Sheet::CHAPTER_SELECTION) GoThroughSegmentIndexes();
   if (!list) ReadPage();
@@ -256,6 +266,10 @@ void Menu::Confirm() {
     case Sheet::LOW_SYSTEM_MESSAGE:
       first_startup_ = ScreenManager::qualitiyFirstInitToLow = false;
       return GoBackToMainMenu();
+    case Sheet::HINT:
+      if (HintSystem::Instance()->HeroIsInHintArea())
+        HintSystem::Instance()->SwitchHintPhases(false);
+      return;
     case Sheet::RESET_ALL_PROGRESS: return ResetAllProgress();
     case Sheet::RESTART_MESSAGE: return GoBackToSettings();
     default: return;

@@ -3,6 +3,7 @@
 #include "engine/resources/scenes.h"
 #include "engine/time/time.h"
 #include "game/flow/menu.h"
+#include "game/hints/hint_system.h"
 #include "game/ui/mobile_manager.h"
 
 // Stands in the empty scene between two others, and goes on at once.
@@ -39,9 +40,13 @@ class PauseGame : public Component {
   }
 
  private:
-  void OnEnterPause() { Time::SetScale(0); }
+  void OnEnterPause() {
+    Time::SetScale(0);
+    if (Ref<HintSystem> hints = HintSystem::Instance()) hints->StartPause();
+  }
   void OnExitPause() {
     if (!MobileManager::Instance || MobileManager::Instance->pauseIndex == 0) Time::SetScale(1);
+    if (Ref<HintSystem> hints = HintSystem::Instance()) hints->EndPause();
     returnedToMenu = true;
   }
 

@@ -6,14 +6,18 @@
 COMPONENTS(InputImageSwitcher);
 
 void InputImageSwitcher::Frame() {
-  if (keyboard_ != MyInput::IsKeyboardInUse()) Show(MyInput::IsKeyboardInUse());
+  Device used = MyInput::IsTouchInUse()      ? Device::Touch
+                : MyInput::IsKeyboardInUse() ? Device::Keyboard
+                                             : Device::Joystick;
+  if (used != shown_) Show(used);
 }
 
-void InputImageSwitcher::Show(bool keyboard) {
-  keyboard_ = keyboard;
-  const auto& sprites = keyboard ? keyboardSprites : joyStickSprites;
+void InputImageSwitcher::Show(Device device) {
+  shown_ = device;
+  const auto& sprites = device == Device::Joystick ? joyStickSprites : keyboardSprites;
   for (size_t i = 0; i < spriteRenderers.size(); ++i) spriteRenderers[i]->sprite = sprites.at(i);
   for (size_t i = 0; i < canvasImages.size(); ++i) canvasImages[i]->sprite = sprites.at(i);
-  for (Ref<Object>& object : enabledKeyboardObjects) object->SetActive(keyboard);
-  for (Ref<Object>& object : enabledJoystickObjects) object->SetActive(!keyboard);
+  for (Ref<Object>& object : enabledKeyboardObjects) object->SetActive(device == Device::Keyboard);
+  for (Ref<Object>& object : enabledJoystickObjects) object->SetActive(device == Device::Joystick);
+  for (Ref<Object>& object : enabledTouchObjects) object->SetActive(device == Device::Touch);
 }

@@ -1,6 +1,6 @@
-// Shows the player the buttons of the device in use: pictures of keys, or of a pad's buttons.
+// Shows the player the buttons of the device in use: pictures of keys, or of a pad's buttons, or
+// what a finger can press.
 #pragma once
-#include <optional>
 #include <vector>
 
 #include "engine/graphics/sprite_renderer.h"
@@ -12,22 +12,23 @@ class InputImageSwitcher : public Component {
   std::vector<Ref<SpriteRenderer>> spriteRenderers;
   std::vector<Ref<Image>> canvasImages;
   std::vector<Loaded<Sprite>> keyboardSprites, joyStickSprites;
-  // Shown only with the pictures of that device.
-  std::vector<Ref<Object>> enabledKeyboardObjects, enabledJoystickObjects;
+  // Shown only with that device.
+  std::vector<Ref<Object>> enabledKeyboardObjects, enabledJoystickObjects, enabledTouchObjects;
 
   // For those who bring a switcher back that was disabled and has missed a change.
-  void SetKeyboardSprites() { Show(true); }
-  void SetJoystickSprites() { Show(false); }
+  void SetKeyboardSprites() { Show(Device::Keyboard); }
+  void SetJoystickSprites() { Show(Device::Joystick); }
 
   void Frame() override;
 
  private:
-  void Show(bool keyboard);
+  enum class Device { None, Keyboard, Joystick, Touch };
+  void Show(Device device);
 
-  std::optional<bool> keyboard_;  // what is shown
+  Device shown_ = Device::None;
 
   BOOST_DESCRIBE_CLASS(InputImageSwitcher, (Component),
                        (spriteRenderers, canvasImages, keyboardSprites, joyStickSprites,
-                        enabledKeyboardObjects, enabledJoystickObjects),
+                        enabledKeyboardObjects, enabledJoystickObjects, enabledTouchObjects),
                        (), ())
 };

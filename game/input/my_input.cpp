@@ -115,8 +115,12 @@ void MyInput::Late() {
   if (Input::Axis(input_state.action_axis) == -1) input_state.action_down_told = true;
 }
 
+bool MyInput::IsTouchInUse() { return DeveloperCfg::IsMobile() && touch_used_; }
+
 // Keys push the axes too, so an axis speaks for a pad only while no key does.
 void MyInput::CheckDeviceInUse() {
+  if (!Input::touches().empty()) touch_used_ = true;  // any_held() counts fingers, too
+  else if (Input::any_held() || Input::Axis(horizontalAxe) != 0) touch_used_ = false;
   if (Input::any_pressed()) {
     keyboard_used_ = true;
     for (int key = 0; key < kKeys; ++key)

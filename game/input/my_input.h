@@ -11,6 +11,7 @@
 //   action, throw        Space             right trigger
 //   menu: open, choose   Escape, Return    start, lower; back is the right one
 //   scrambler, display   Return, Escape    upper, lower, right
+//   a hint               H                 left
 //
 // Names ending in Down ask for what was pressed in this frame, those in Pressed for what is held
 // and those in Up for what was let go in this frame. Every asker in a frame gets the same answer.
@@ -46,6 +47,7 @@ class MyInput : public Component {
   static bool MenuActivationKeyPressed();
   static bool MenuBackKeyDown();
   static bool StartButtonDown();
+  static bool HintKeyDown();
 
   // ---- the word scrambler, and the display of a letter dispenser, the "spawnsor"
   static bool ScrambleActivationDown();
@@ -102,6 +104,7 @@ class MyInput : public Component {
 
   // ---- devices
   static bool IsKeyboardInUse() { return keyboard_used_; }  // and not a pad
+  static bool IsTouchInUse();                               // and neither of them
   static void SetTouchJoyStick(TouchJoystick& stick);
   static inline Ref<TouchJoystick> m_TouchJoyStick;  // none on a desktop
 
@@ -121,7 +124,7 @@ class MyInput : public Component {
   static void CheckDeviceInUse();
 
   static inline Ref<MyInput> instance_;
-  static inline bool keyboard_used_ = true;
+  static inline bool keyboard_used_ = true, touch_used_ = true;
 
   BOOST_DESCRIBE_CLASS(MyInput, (Component), (), (), ())
 };

@@ -56,6 +56,7 @@ bool MyInput::MenuActionKeyPressed() { return AnyHeld({Key::Return, Key::PadLowe
 bool MyInput::MenuActivationKeyDown() { return AnyPressed({Key::Escape, Key::PadStart}); }
 bool MyInput::MenuActivationKeyPressed() { return AnyHeld({Key::Escape, Key::PadStart}); }
 bool MyInput::StartButtonDown() { return Input::Pressed(Key::PadStart); }
+bool MyInput::HintKeyDown() { return AnyPressed({Key::H, Key::PadLeft}); }
 bool MyInput::MenuBackKeyDown() { return Input::Pressed(Key::PadRight); }
 
 // ---- the word scrambler and the display of a dispenser -------------------------------------

@@ -3,6 +3,7 @@
 #include "engine/log.h"
 #include "engine/object/object.h"
 #include "game/foundation/language_manager.h"
+#include "game/hints/hint_area.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/switches.h"
 
@@ -65,8 +66,9 @@ void Hint_Menu::HideMenu() {
 }
 
 void Hint_Controller::SetHintTranslations() {
+  int number = hintIndex >= 0 ? hintIndex : object().Get<HintArea>()->id;
   for (size_t i = 0; i < hintTexts.size(); ++i)
-    hintTexts[i] = LanguageManager::TRANS(Log::Join("hints.hint", hintIndex, ".", i + 1));
+    hintTexts[i] = LanguageManager::TRANS(Log::Join("hints.hint", number, ".", i + 1));
 }
 
 void Hint_Trigger::TriggerEnter(Collider& other) {

@@ -43,7 +43,7 @@ class Hint_Menu : public Component {
 
 class Hint_Controller : public Component {
  public:
-  int hintIndex = 0;                   // its texts are "hints.hint<index>.1" and so on
+  int hintIndex = -1;  // its texts are "hints.hint<index>.1" and so on; -1: as the HintArea's
   std::vector<std::string> hintTexts;  // one for each; translated when he comes
 
   void SetHintTranslations();

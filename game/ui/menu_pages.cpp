@@ -11,6 +11,8 @@
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/hints/hint_system.h"
+#include "game/hints/hint_table.h"
 #include "game/input/my_input.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/menu_paper.h"
@@ -175,6 +177,20 @@ void DrawReset(const Menu&) { DrawSentence("menu.resetallprogress.question", tru
 void DrawWeakSystem(const Menu&) { DrawSentence("menu.weaksystem", false); }
 void DrawRestart(const Menu&) { DrawSentence("menu.displaytoggle.message", false); }
 
+// The words that solve the place stand below its sentence, once they were asked for.
+void DrawHint(const Menu&) {
+  HangTitle();
+  paper::Sheet("ui/sheets/lying_light", kTitleLine, kLying);
+  Ref<HintSystem> hints = HintSystem::Instance();
+  const Hint* hint = hints->HeroIsInHintArea() ? hints->CurrentHint() : nullptr;
+  paper::Text(hint ? hint->wordsOfWisdom : Say("hints.none"), {-210, 200, 420, 190}, 30, Ink::Plain,
+              Align::MiddleCenter);
+  if (!hint || hints->hintPhase != HintSystem::HintPhase::ALL_VISIBLE) return;
+  std::string words = hint->answer;
+  for (const std::string& word : hint->solutions) words += (words.empty() ? "" : "  ") + word;
+  paper::Word(words, {0, 446}, paper::Fit(words, kHeadline, 420), Ink::Brown);
+}
+
 // The pictures hang in the world. On the chosen one stands where it leads.
 void DrawChapter(const Menu&) {
   HangTitle();
@@ -261,8 +277,8 @@ void DrawHelp(const Menu&) {
 }
 
 // By Menu::SubMenuType.
-constexpr std::array<void (*)(const Menu&), 13> kPages{
-    DrawList,       DrawControls,      DrawChapter, DrawCreditsPage,    DrawSettings,
+constexpr std::array<void (*)(const Menu&), 14> kPages{
+    DrawList,       DrawControls,      DrawChapter, DrawCreditsPage,    DrawHint, DrawSettings,
     DrawBrightness, DrawScrapbookPage, DrawReset,   DrawStatisticsPage, DrawWeakSystem,
     DrawMiniGames,  DrawHelp,          DrawRestart};
 
@@ -297,5 +313,7 @@ void Menu::DrawMenu() {
   if (std::find(kOnlyRead.begin(), kOnlyRead.end(), subMenuType) == kOnlyRead.end())
     Prompt("prompts/drop_keys", "prompts/jump_pad", "menu.commit", 652);
   bool first_page = first_startup_ || (subMenuType == SubMenuType::NONE && !MenuIsGameMenu());
+  if (subMenuType == SubMenuType::NONE && HintSystem::Instance())
+    Prompt("prompts/hint_keys", "prompts/hint_pad", "menu.hint", 618);
   if (!first_page) Prompt("prompts/back_keys", "prompts/back_pad", "menu.abort", 686);
 }

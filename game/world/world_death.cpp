@@ -12,6 +12,7 @@
 #include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_easter_eggs.h"
+#include "game/hints/hint_system.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
@@ -94,6 +95,7 @@ void World::InstantiateHero() {
   myHeroEasterEggs = hero->Get<HeroEasterEggs>();
   CameraFollow::hero = hero->transform();
   death = false;
+  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->OnInstantiateHero();
   Overlay::RandomizePOSpeeds();
   if (Ref<MainCamera> eye = Eye()) {
     PassFear(*eye);

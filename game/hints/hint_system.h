@@ -1,0 +1,78 @@
+// Hints on a large screen are footnotes: asked for, a sentence about the place appears in the
+// soil, and asked again, the words that solve it begin to shine. A telephone has a page for them
+// instead: see game/ui/hint_menu.h.
+//
+// The regions of a level say which hint helps there (hint_area.h), and play can move on to another:
+//
+//   if (auto hints = HintSystem::Instance()) hints->SetIdOfCurrentHintArea(55);
+#pragma once
+#include <vector>
+
+#include "engine/animation/animator.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+
+class Audio;
+class HintArea;
+struct Hint;
+
+class HintSystem : public Component {
+ public:
+  // What the next press of the button does; in the end, nothing.
+  enum class HintPhase { ASK_FOR_HINT, ASK_FOR_SOLUTION, ALL_VISIBLE };
+
+  static Ref<HintSystem> Instance() { return instance; }  // none on a telephone
+
+  // ---- set by the scene
+  Ref<Text> wordsOfWisdom, wordsOfWisdomShadow;
+  Ref<Button> hintButton;
+  Color glowColor, fadeOutColor;  // of the solution, and of the rest of the sentence then
+
+  // ---- the regions
+  int IdOfCurrentHintArea() const;  // -1: none
+  void SetIdOfCurrentHintArea(int id);
+  bool HeroIsInHintArea() const;
+  void AddHintArea(HintArea& area);
+  void OnEnterHint(HintArea& area);
+  void OnInstantiateHero();  // he is where the last one came back
+
+  // ---- asking
+  HintPhase hintPhase = HintPhase::ASK_FOR_HINT;
+  void SwitchHintPhases(bool transitiontoSolution);  // or it shines at once
+  void OnHintButtonClicked();
+  void DiscardHint();  // the next press asks anew
+  const Hint* CurrentHint() const;
+
+  // ---- what is shown
+  bool IsDisplayed() const { return !wordsOfWisdom->text.empty(); }
+  void EnableHintSystem();
+  void DisableHintSystem();
+  void StartPause() { paused_ = true; }  // the menu is open
+  void EndPause() { paused_ = false; }
+
+  void Create() override;
+  void Step() override;
+  void Frame() override;
+
+ private:
+  void OfferHint();
+  Routine OfferNextHint();
+  void SetHintButtonInteractable(bool isInteractable);
+  void SetText(const std::string& text);
+  Routine TransitionToSolution(Hint hint);
+
+  static inline Ref<HintSystem> instance;
+
+  std::vector<Ref<HintArea>> allHintAreas;
+  Ref<HintArea> hintArea;  // the current one
+  bool heroIsOutsideAllHintAreas = false;
+  bool paused_ = false;
+  Running fading_, next_hint_;
+  Ref<Animator> animator_;
+  Ref<Audio> audioScript;
+
+  BOOST_DESCRIBE_CLASS(HintSystem, (Component),
+                       (wordsOfWisdom, wordsOfWisdomShadow, hintButton, glowColor, fadeOutColor,
+                        OnHintButtonClicked),
+                       (), ())
+};

@@ -1,0 +1,25 @@
+// The hints of the places, each a sentence that hides the words of its solution. A line of
+// content/text/HintSystem/hints is a number, the sentence, and those words:
+//
+//   15;What blocks its way can also lock it in.;BLOCK-LOCK
+//
+// They are said in capitals, so that the words can be found in them. Other languages can't hide
+// English words: there the solution follows in a line of its own.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/math.h"
+
+struct Hint {
+  int id = -1;
+  std::string wordsOfWisdom;
+  std::vector<std::string> solutions;
+  std::string answer;
+
+  bool HasSolution() const { return !solutions.empty() || !answer.empty(); }
+  // With colours for the solution and for all that surrounds it.
+  std::string Highlighted(const Color& solution, const Color& rest) const;
+
+  static const Hint* Find(int id);  // in the player's language; none has that number
+};
