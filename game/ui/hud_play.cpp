@@ -22,6 +22,7 @@
 #include "game/quotations/quote_panel.h"
 #include "game/ui/hud_page.h"
 #include "game/ui/mobile_manager.h"
+#include "game/ui/mobile_tutorial.h"
 #include "game/ui/result_panel.h"
 #include "game/ui/switches.h"
 #include "game/ui/toggle_button.h"
@@ -186,7 +187,7 @@ void MobileManager::ToggleActionButton() {
     if (hero->letterLifted) hero->StartThrowLetter(true);
   }
   if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->ToogleButtonState();
-  if (Menu::Instance() && Menu::ActualSegmentIndex() == kActionLesson) ResumeGameFromPause();
+  EndActionLesson();
   Run(CustomInputDelay(kAfterAction));
 }
 
@@ -211,8 +212,15 @@ void MobileManager::Late() {
   if (HudPage::any_open()) return;
   if (MyInput::ScrambleActivationDown() && !HeroController::heroIsScrambling)
     ActivateScrambleButton();
-  bool lesson = Menu::Instance() && Menu::ActualSegmentIndex() == kActionLesson;
-  if (lesson && pauseIndex > 0 && MyInput::ActionKeyDown()) ResumeGameFromPause();
+  if (MyInput::HintKeyDown() && hintImg && hintImg->object().active()) ActivateHintMenu();
+  if (pauseIndex > 0 && MyInput::ActionKeyDown()) EndActionLesson();
+}
+
+// In one segment the play waits until he takes hold of his first letter.
+void MobileManager::EndActionLesson() {
+  if (Menu::ActualSegmentIndex() != kActionLesson) return;
+  if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->StopActiveAnimation();
+  ResumeGameFromPause();
 }
 
 Routine MobileManager::CustomInputDelay(float waitTime) {

@@ -78,7 +78,6 @@ class MobileManager : public Component {
 
   // ---- the lesson about the word scrambler
   bool isInWSTutorial = false, wsTutorialDone = false;
-  bool blockedInTutorial = false;  // the mobile tutorial runs
   Ref<Object> hintFinger;
   void ConfirmWSTutorial();
 
@@ -138,6 +137,7 @@ class MobileManager : public Component {
   Routine CustomInputDelay(float waitTime);
   void ShowScrambleButton(bool condition);
   void ShowHintButton(bool condition);
+  void EndActionLesson();
   void ShowSheet(const Ref<Object>& sheet);  // of the menu's
   void UpdateSoundButton();
   void LeaveBoards();

@@ -194,17 +194,20 @@ TEST_F(TouchControlsTest, PromptsFollowTheDeviceInUse) {
   Ref<Object> prompt = MakeObject("prompt");
   SpriteRenderer& renderer = MakeObject("picture", prompt)->Add<SpriteRenderer>();
   InputImageSwitcher& switcher = prompt->Add<InputImageSwitcher>();
-  Ref<Object> keys = MakeObject("keys"), pad = MakeObject("pad");
+  Ref<Object> keys = MakeObject("keys"), pad = MakeObject("pad"), thumbs = MakeObject("thumbs");
   switcher.spriteRenderers = {renderer};
   switcher.keyboardSprites = {Load<Sprite>("letters/k")};
   switcher.joyStickSprites = {Load<Sprite>("letters/p")};
   switcher.enabledKeyboardObjects = {keys};
   switcher.enabledJoystickObjects = {pad};
+  switcher.enabledTouchObjects = {thumbs};
   auto shown = [&] {
     return renderer.sprite->path() + (keys->active() ? " keys" : "") +
-           (pad->active() ? " pad" : "");
+           (pad->active() ? " pad" : "") + (thumbs->active() ? " thumbs" : "");
   };
   Do("");
+  EXPECT_EQ(shown(), "letters/k thumbs") << "nobody has touched a key yet";
+  Do("key Space tap");
   EXPECT_EQ(shown(), "letters/k keys");
   Do("pad Left tap");
   EXPECT_EQ(shown(), "letters/p pad");
@@ -212,6 +215,8 @@ TEST_F(TouchControlsTest, PromptsFollowTheDeviceInUse) {
   EXPECT_EQ(shown(), "letters/k keys");
   Do("");
   EXPECT_EQ(shown(), "letters/p pad");
+  Do("touch 0 tap 9 9");
+  EXPECT_EQ(shown(), "letters/k thumbs");
 }
 
 TEST_F(TouchControlsTest, APressedButtonSwells) {

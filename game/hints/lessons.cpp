@@ -1,0 +1,137 @@
+// Tells the player what his hands can do, in a line in the soil: at the moment when he could do it,
+// in terms of the device in use, and only if he doesn't find out by himself. What he has done once
+// is never told again.
+#include <array>
+
+#include "engine/time/time.h"
+#include "engine/ui/image.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/ui/text.h"
+#include "game/flow/menu.h"
+#include "game/foundation/language_manager.h"
+#include "game/hero/hero_controller.h"
+#include "game/hero/just_head.h"
+#include "game/hints/hint_system.h"
+#include "game/input/my_input.h"
+#include "game/machines/lever.h"
+#include "game/ui/hud_page.h"
+#include "game/world/world.h"
+
+namespace {
+
+constexpr float kFade = 0.3f;                    // seconds
+constexpr float kHeight = 40, kGap = 16;         // of the picture, and beside it
+constexpr float kPushes = 0.7f, kStands = 0.1f;  // of the stick; units a second
+
+struct Moment {
+  Ref<HeroController> hero;  // none while he is but a head
+  bool carried = false;      // in the frame before
+};
+
+bool Walks() { return std::abs(MyInput::GetHorizontalAxisValue()) > kPushes; }
+
+bool CanWalk(const Moment& now) {
+  if (now.hero) return !now.hero->blockMovent && !now.hero->heroAssembling;
+  Ref<JustHead> head = Find<JustHead>();
+  return head && !head->blockMovement;
+}
+bool HasWalked(const Moment& now) { return CanWalk(now) && Walks(); }
+
+bool StandsBeforeWall(const Moment& now) {
+  return now.hero && (now.hero->bodyHeadAndFeet || now.hero->heroComplete) &&
+         now.hero->heroIsgrounded && Walks() && !now.hero->letterHit &&
+         std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
+}
+bool Jumps(const Moment& now) { return now.hero && now.hero->jump; }
+
+bool Carries(const Moment& now) { return now.hero && now.hero->letterLifted; }
+bool Holds(const Moment& now) {
+  return now.hero && now.hero->pullLetter && !now.hero->pullLetter->object().Get<Lever>();
+}
+bool HoldsStill(const Moment& now) { return Holds(now) && !Walks(); }
+bool StandsBeforeLetter(const Moment& now) {
+  return now.hero && now.hero->heroComplete && now.hero->letterHit && !Holds(now) && !Carries(now);
+}
+bool HasLaidDown(const Moment& now) { return now.carried && !Carries(now); }
+bool Throws(const Moment& now) { return Carries(now) && MyInput::ThrowKeyDown(); }
+
+struct Lesson {
+  const char* text;
+  const char *touch, *keys, *pad;  // pictures of what to press
+  float patience;                  // seconds that he is given
+  bool (*now)(const Moment&);
+  bool (*done)(const Moment&);
+};
+constexpr std::array<Lesson, 6> kLessons{{
+    // clang-format off
+    {"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, CanWalk, HasWalked},
+    {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
+    {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, Holds},
+    {"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries},
+    {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 1, Carries, HasLaidDown},
+    {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, Carries, Throws},
+    // clang-format on
+}};
+std::array<bool, kLessons.size()> learned{};
+
+class Lessons : public Component {
+ public:
+  Ref<Image> picture;
+  Ref<Text> line;
+
+  void Frame() override {
+    Moment now{World::myHeroController, carried_};
+    const Lesson* next = Next(now);
+    carried_ = Carries(now);
+    if (next != next_) since_ = Time::real_now();
+    next_ = next;
+
+    // A game that waits for him does so until he has read it.
+    bool waits = Time::scale() == 0;
+    bool shown = next && !IsReading() && (waits || Time::real_now() - since_ > next->patience);
+    if (shown) Show(*next);
+    float step = Time::real_delta() / kFade;
+    line->color.a = picture->color.a = Clamp01(line->color.a + (shown ? step : -step));
+  }
+
+ private:
+  static bool IsReading() {
+    Ref<HintSystem> hints = HintSystem::Instance();
+    return HudPage::any_open() || Menu::menuWasActive || (hints && hints->IsDisplayed());
+  }
+
+  static const Lesson* Next(const Moment& now) {
+    const Lesson* next = nullptr;
+    for (size_t i = 0; i < kLessons.size(); ++i) {
+      learned[i] = learned[i] || kLessons[i].done(now);
+      if (!next && !learned[i] && kLessons[i].now(now)) next = &kLessons[i];
+    }
+    return next;
+  }
+
+  void Show(const Lesson& lesson) {
+    picture->sprite = Load<Sprite>(MyInput::IsTouchInUse()      ? lesson.touch
+                                   : MyInput::IsKeyboardInUse() ? lesson.keys
+                                                                : lesson.pad);
+    line->text = LanguageManager::TRANS(lesson.text);
+    // Both together stand in the middle.
+    vec2 sign = picture->sprite->pixels() * (kHeight / picture->sprite->pixels().y);
+    float text = Measure(line->text, {line->font, line->size}).x;
+    float left = -(sign.x + kGap + text) / 2;
+    RectTransform &one = *picture->object().Get<RectTransform>(),
+                  &other = *line->object().Get<RectTransform>();
+    one.SetSize(sign);
+    one.SetPosition({left + sign.x / 2, one.position.y});
+    other.SetPosition({left + sign.x + kGap, other.position.y});
+  }
+
+  const Lesson* next_ = nullptr;
+  double since_ = 0;
+  bool carried_ = false;
+
+  BOOST_DESCRIBE_CLASS(Lessons, (Component), (picture, line), (), ())
+};
+
+COMPONENTS(Lessons);
+
+}  // namespace

@@ -1,0 +1,130 @@
+#include "game/ui/mobile_tutorial.h"
+
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "game/hero/hero_controller.h"
+#include "game/input/my_input.h"
+#include "game/ui/mobile_manager.h"
+#include "game/ui/switches.h"
+#include "game/world/world.h"
+
+COMPONENTS(Tutorial_Mobile);
+
+namespace {
+
+constexpr const char* kFinished = "Tutorial_Finished";
+constexpr float kWithoutHelp = 3;  // seconds in which he may find out by himself
+
+struct Step {
+  const char *begins, *ends;  // told to the HUD's animator
+};
+constexpr Step kSteps[] = {{},
+                           {"Start_ActionButton_Blinking", "Stop_ActionButton_Blinking"},
+                           {"Start_Finger_SwipeUp", "Stop_Finger_SwipeUp"},
+                           {"Start_Finger_SwipeDown", "Stop_Finger_SwipeDown"}};
+
+}  // namespace
+
+void Tutorial_Mobile::Create() {
+  if (Instance) Destroy(object());
+  else Instance = this;
+}
+
+void Tutorial_Mobile::Start() {
+  tutorialFinished = SaveGameWrapper::getInstance().GetInt(kFinished) == 1;
+}
+
+void Tutorial_Mobile::Tell(const char* trigger) const { object().Get<Animator>()->SetTrigger(trigger); }
+
+void Tutorial_Mobile::ActivateTutorialStep(int step) {
+  if (step < 1 || step > 4) return;
+  tutorialStep = step == 4 ? kAllDone : step;
+  if (step == 4) return;
+  object().Get<Animator>()->ResetTrigger(kSteps[step].ends);  // of an earlier life
+  Tell(kSteps[step].begins);
+}
+
+void Tutorial_Mobile::StopActiveAnimation() {
+  if (tutorialStep >= 1 && tutorialStep <= 3) Tell(kSteps[tutorialStep].ends);
+  if (tutorialStep == 3) tutorialStep = 4;
+  if (tutorialStep != kAllDone || tutorialFinished) return;
+  tutorialFinished = true;
+  SaveGameWrapper::getInstance().SetInt(kFinished, 1);
+  SaveGameWrapper::getInstance().SaveGameStorage();
+}
+
+// Who has lifted a letter knows how to hold one, whatever he was told.
+void Tutorial_Mobile::Frame() {
+  Ref<HeroController> hero = World::myHeroController;
+  if (!hero) return;
+  if (hero->letterLifted && (tutorialStep == 1 || tutorialStep == 2)) {
+    StopActiveAnimation();
+    ActivateTutorialStep(3);
+  } else if (!hero->letterLifted && tutorialStep == 3) {
+    StopActiveAnimation();
+    ActivateTutorialStep(4);
+    StopActiveAnimation();
+  }
+}
+
+// ---- walking
+
+void Tutorial_Mobile::ActivateSwipeRightAnimation() {
+  walking_lesson_ = Run(StartSwipeRightAnimLater());
+}
+
+Routine Tutorial_Mobile::StartSwipeRightAnimLater() {
+  co_await Seconds(kWithoutHelp);
+  Tell("Start_Finger_SwipeRight");
+}
+
+void Tutorial_Mobile::StopSwipeRightAnimation() {
+  walking_lesson_.Stop();
+  Tell("Stop_Finger_SwipeRight");
+}
+
+// ---- in the level
+
+namespace {
+
+class TutorialTrigger : public Component {
+ public:
+  // 1: he comes to his first letter, 2: and takes it along; 3: he should walk, 4: he does.
+  int triggerIndex = 0;
+
+  void TriggerEnter(Collider& other) override {
+    Ref<Tutorial_Mobile> tutorial = Tutorial_Mobile::Instance;
+    Ref<HeroController> hero = World::myHeroController;
+    if (!tutorial || done_ || other.object().tag() != "Player") return;
+    if (triggerIndex == 3) tutorial->ActivateSwipeRightAnimation();
+    else if (triggerIndex == 4) tutorial->StopSwipeRightAnimation();
+    else if (tutorial->tutorialFinished || !MyInput::IsTouchInUse()) return;
+    else if (triggerIndex == 1) Run(WaitForHisHand());
+    else if (hero && hero->liftLetter) tutorial->ActivateTutorialStep(2);
+    else return;
+    done_ = true;
+  }
+
+ private:
+  // As soon as he could take hold, the play stands still until he does.
+  static Routine WaitForHisHand() {
+    auto reaches = [] {
+      return World::myHeroController && World::myHeroController->letterHit;
+    };
+    co_await Until(reaches);
+    Tutorial_Mobile::Instance->ActivateTutorialStep(1);
+    co_await EndOfFrame();
+    MobileManager& hud = *MobileManager::Instance;
+    hud.PauseGame();
+    if (hud.actionButtonfaded) hud.FadetoggleActionButton();
+  }
+
+  bool done_ = false;
+
+  BOOST_DESCRIBE_CLASS(TutorialTrigger, (Component), (triggerIndex), (), ())
+};
+
+COMPONENTS(TutorialTrigger);
+
+}  // namespace
