@@ -1,36 +1,69 @@
-#include "game/environment/trembling.h"
-
+// Heavy steps, and what they shake.
+#include "engine/graphics/particles.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
-
-COMPONENTS(Trembling);
+#include "game/camera/main_camera.h"
+#include "game/world/world.h"
 
 namespace {
+
 constexpr float kStiffness = 70, kDamping = 2.4f, kLongestStep = 0.05f;
 constexpr float kRest = 0.02f;  // degrees, and a second: too little to be seen
-}  // namespace
 
-void Trembling::Tread(vec2 place, float weight) {
-  for (const Ref<Trembling>& thing : FindAll<Trembling>()) {
-    float distance = std::abs(thing->transform().position().x - place.x);
-    if (distance < thing->reach) thing->Feel(weight * (1 - distance / thing->reach));
+constexpr float kFelt = 24;  // as far as the ground carries it to the hero
+constexpr float kShake = 0.012f, kShakeEnds = 0.001f;
+
+// Hangs, and swings when something heavy treads near by. Dust falls from it, if it has any.
+class Trembling : public Component {
+ public:
+  float swing = 2;   // degrees, if the step is right below
+  float reach = 30;  // it feels no step that is farther away
+  int dust = 3;      // grains that its particles lose
+
+  void Start() override {
+    home_ = transform().local_angle();
+    grains_ = object().GetBelow<ParticleSystem>();
   }
-}
 
-void Trembling::Start() {
-  home_ = transform().local_angle();
-  grains_ = object().GetBelow<ParticleSystem>();
-}
+  void Feel(float place, float weight) {
+    float strength = weight * (1 - std::abs(transform().position().x - place) / reach);
+    if (strength <= 0) return;
+    float way = Random::Int(0, 2) ? 1.0f : -1.0f;
+    speed_ += way * strength * swing * std::sqrt(kStiffness);
+    if (grains_) grains_->Emit(static_cast<int>(std::lround(strength * static_cast<float>(dust))));
+  }
 
-void Trembling::Feel(float strength) {
-  speed_ += (Random::Int(0, 2) ? 1.0f : -1.0f) * strength * swing * std::sqrt(kStiffness);
-  if (grains_) grains_->Emit(static_cast<int>(std::lround(strength * static_cast<float>(dust))));
-}
+  void Frame() override {
+    if (std::abs(turned_) + std::abs(speed_) < kRest) return;
+    float seconds = std::min(Time::delta(), kLongestStep);
+    speed_ += (-kStiffness * turned_ - kDamping * speed_) * seconds;
+    turned_ += speed_ * seconds;
+    transform().SetLocalAngle(home_ + turned_);
+  }
 
-void Trembling::Frame() {
-  if (std::abs(turned_) + std::abs(speed_) < kRest) return;
-  float seconds = std::min(Time::delta(), kLongestStep);
-  speed_ += (-kStiffness * turned_ - kDamping * speed_) * seconds;
-  turned_ += speed_ * seconds;
-  transform().SetLocalAngle(home_ + turned_);
-}
+ private:
+  float home_ = 0, turned_ = 0, speed_ = 0;  // degrees
+  Ref<ParticleSystem> grains_;
+
+  BOOST_DESCRIBE_CLASS(Trembling, (Component), (swing, reach, dust), (), ())
+};
+
+// Beside an animator whose clips set something heavy down.
+class Tread : public Component {
+ public:
+  void Shake(float weight) {  // 1 is a step
+    vec2 place(transform().position());
+    for (const Ref<Trembling>& thing : FindAll<Trembling>()) thing->Feel(place.x, weight);
+    if (!World::hero) return;
+    float distance = glm::distance(place, vec2(World::hero->transform().position()));
+    if (distance < kFelt)
+      MainCamera::ShakeCamera(kShake * weight * (1 - distance / kFelt), kShakeEnds);
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Tread, (Component), (Shake), (), ())
+};
+
+COMPONENTS(Trembling, Tread);
+
+}  // namespace

@@ -1,6 +1,4 @@
 // How a doom is placed in a level, and what its clips make happen.
-#include "game/camera/main_camera.h"
-#include "game/environment/trembling.h"
 #include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
 #include "game/monsters/doom_monster.h"
@@ -11,10 +9,8 @@
 namespace {
 
 constexpr float kKnockOut = 9;
-constexpr float kLandingWeight = 4;                                            // in steps
-constexpr float kStepShake = 0.012f, kStepShakeEnds = 0.001f, kStepFelt = 24;  // to a distance
-constexpr float kMusicEnds = 9, kMusicReturns = 0.667f;                        // volumes a second
-constexpr int kSafeMusic = 1;                                                  // of the chapter's
+constexpr float kMusicEnds = 9, kMusicReturns = 0.667f;  // volumes a second
+constexpr int kSafeMusic = 1;                            // of the chapter's
 
 // Beside the trigger that wakes it.
 class DoomConfiguration : public Component, public ActivationConfiguration {
@@ -55,21 +51,11 @@ class DoomMonsterAnimationEvents : public Component {
  public:
   Ref<DoomMonster> doomMonsterScript;
 
-  // ---- what is felt
-  void Tread() {
-    vec2 place(transform().position());
-    Trembling::Tread(place);
-    if (!World::hero) return;
-    float distance = glm::distance(place, vec2(World::hero->transform().position()));
-    if (distance < kStepFelt)
-      MainCamera::ShakeCamera(kStepShake * (1 - distance / kStepFelt), kStepShakeEnds);
-  }
   void InstantiateDustParticles() {
     Instantiate(Load<Template>("particles/doom_landing_smoke"), transform().position());
   }
   void LandDoom() {
     InstantiateDustParticles();
-    Trembling::Tread(vec2(transform().position()), kLandingWeight);
     if (!doomMonsterScript) return;
     if (Ref<Object> thing = doomMonsterScript->triggerObject)
       thing->GetBelow<Animator>()->SetTrigger("activate");
@@ -112,7 +98,7 @@ class DoomMonsterAnimationEvents : public Component {
   }
 
   BOOST_DESCRIBE_CLASS(DoomMonsterAnimationEvents, (Component),
-                       (doomMonsterScript, Tread, InstantiateDustParticles, LandDoom, KnockOutHero,
+                       (doomMonsterScript, InstantiateDustParticles, LandDoom, KnockOutHero,
                         HitMuseShield, CheckHeroCondition, ActivateWalk, GoToWalk,
                         StopPrologueMusic, ChangePrologueMusic, PrologueMusicUp),
                        (), ())

@@ -155,7 +155,8 @@ void DoomMonster::LookForHero(const HeroController& hero) {
   if (!seen) return;
 
   const Object& thing = seen.collider->object();
-  lookAtObjectTag = thing.tag();
+  bool behind_it = seen.collider->body() == body_;
+  lookAtObjectTag = behind_it ? "" : thing.tag();
   if (lookAtObjectTag == "Player") {
     attacking = !HeroController::heroDied;
     if (attacking) animator->SetBool("idle", false);

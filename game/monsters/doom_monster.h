@@ -86,6 +86,7 @@ class DoomMonster : public Component {
   // ---- doom_reactions.cpp
   void KickLetter(Object& letter) const;
   void SwitchDoomReaction(const MonsterReactionSwitch& reaction);
+  Routine TurnRound();
   void AttackMuse(const MonsterReactionSwitch& reaction);
 
   Ref<Body> body_;
@@ -98,6 +99,7 @@ class DoomMonster : public Component {
   bool blowing = false;      // the roar that kills
   bool mKillingHero = false;
   bool keeps_hero_away_ = false;
+  Running turning_;
   std::string lookAtObjectTag;  // of what it saw last
   Ref<Object> muse;             // that it attacks
   Ref<Trigger> triggerScript;   // the stones above her

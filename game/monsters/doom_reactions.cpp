@@ -13,7 +13,7 @@ namespace {
 constexpr float kHitShake = 0.02f, kHitShakeEnds = 0.0005f;
 constexpr int kStrikes = 3;                  // the next one brings the stones down
 constexpr int kDustFrom[] = {8, 9, 11, 24};  // places among the stones
-constexpr int kWaysToHit = 2;
+constexpr float kPeers = 1.3f;  // before it turns; its clip lets it go on a little later
 
 }  // namespace
 
@@ -35,6 +35,20 @@ void DoomMonster::KickLetter(Object& letter) const {
 void DoomMonster::SwitchDoomReaction(const MonsterReactionSwitch& reaction) {
   if (stopWalking) return;
   if (reaction.monsterReaction == MonsterReactionSwitch::Doom_MuseShield) AttackMuse(reaction);
+  else if (reaction.monsterReaction == MonsterReactionSwitch::Flip && !turning_)
+    turning_ = Run(TurnRound());
+}
+
+// Once there is nobody to be seen. So no door is besieged for ever.
+Routine DoomMonster::TurnRound() {
+  auto has_lost_him = [this] { return !attacking; };
+  do {
+    co_await Until(has_lost_him);
+    StopWalking();
+    co_await Seconds(kPeers);
+  } while (attacking);
+  direction = -direction;
+  Flip(static_cast<float>(-direction));
 }
 
 // Somebody holds a shield before the hero, and above them hang stones.

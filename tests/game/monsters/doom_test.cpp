@@ -45,7 +45,7 @@ TEST_P(DoomDeathTest, EndsInAnotherLife) {
   for (int i = 0; i < 100 && !HeroController::heroDied; ++i) Pass(0.02f);
   ASSERT_TRUE(HeroController::heroDied);
   EXPECT_TRUE(doom->IsKillingHero());
-  EXPECT_EQ(distance() > 5, GetParam().jumps);
+  EXPECT_EQ(distance() > 5.5f, GetParam().jumps);
   if (GetParam().doom_goes) Destroy(doom->object());
   EXPECT_FALSE(World::death);
   Pass(5.2f);
@@ -63,7 +63,7 @@ TEST_F(DoomTest, ForgetsWhomItCantSeeAndStopsAtWhatHidesHim) {
   Ref<Object> stone = MakeFloor("stone", {10, 8}, {2, 8});
   Pass(8);
   EXPECT_FALSE(HeroController::heroDied);
-  EXPECT_NEAR(doom->transform().position().x, 11 + 2.8f, 0.1f);
+  EXPECT_NEAR(doom->transform().position().x, 11 + 3.8f, 0.1f);
   Destroy(stone);
   Pass(4);
   EXPECT_TRUE(HeroController::heroDied);
