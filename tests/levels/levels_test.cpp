@@ -21,6 +21,7 @@ constexpr Level kLevels[] = {
     {"prologue/feet", 0, 1},
     {"prologue/up", 0, 2},
     {"prologue/down", 0, 3},
+    {"prologue/block", 0, 7},
     {"prologue/leap", 0, 8},
 };
 

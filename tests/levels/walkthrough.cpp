@@ -220,8 +220,7 @@ void Walkthrough::Climb(const std::string& what) {
 
 void Walkthrough::Die() {
   Ref<HeroController> dead = hero();
-  HeroController::heroDied = true;
-  dead->Run(dead->KillHero("idle"));
+  if (!std::exchange(HeroController::heroDied, true)) dead->Run(dead->KillHero("idle"));
   while (!hero() || hero() == dead || hero()->heroAssembling || hero()->blockMovent) Frame();
   Wait(1.5f);
 }
