@@ -32,10 +32,14 @@ struct Element {
     for (Component* component : object.components()) {
       if (auto* found = As<RectTransform>(component)) rect = found;
       if (auto* found = As<ScrollArea>(component); found && found->active()) area = found;
-      if (As<Canvas>(component)) shown &= component->active();
+      if (auto* found = As<Canvas>(component)) {
+        shown &= found->active();
+        alpha = found->alpha;
+      }
     }
   }
   bool shown = false;
+  float alpha = 1;
   RectTransform* rect = nullptr;
   ScrollArea* area = nullptr;
 };
@@ -60,7 +64,9 @@ Rect Around(const Rect& rect, const Pose& pose) {
 
 void Draw(const Object& object, const Camera* camera) {
   Element element(object);
-  if (!element.shown) return;
+  if (!element.shown || element.alpha <= 0) return;
+  const Color around = Painter::tint();
+  Painter::SetTint(around * Color{1, 1, 1, element.alpha});
   if (element.rect) {
     Pose pose = OnScreen(element.rect->transform().pose(), camera);
     if (element.area) Painter::PushClip(Around(element.rect->rect(), pose));
@@ -73,6 +79,7 @@ void Draw(const Object& object, const Camera* camera) {
   }
   for (Object* child : object.children()) Draw(*child, camera);
   if (element.rect && element.area) Painter::PopClip();
+  Painter::SetTint(around);
 }
 
 Object* Touched(Object& object, vec2 world) {

@@ -1,6 +1,8 @@
 // A sheet over the picture that carries buttons, pictures and texts. It draws them in the order of
 // the tree: what comes later lies on top. A canvas within another only switches what it carries.
 //
+// What it carries can be faded; faded out, it still hears fingers.
+//
 // It is laid out for a screen of `referenceSize` units and keeps those proportions on every other:
 // one unit grows with the geometric mean of the screen's width and height. (0, 0) counts pixels.
 #pragma once
@@ -13,7 +15,8 @@ class Canvas : public Component {
  public:
   static constexpr int kOrder = -100;  // others read their places when they are created
 
-  int order = 0;  // among canvases; the highest lies on top
+  int order = 0;    // among canvases; the highest lies on top
+  float alpha = 1;  // of all that it carries
   // Its elements get their places in the world, where this camera sees them. Without one the world
   // below a canvas is measured in pixels of the screen.
   Ref<Camera> camera;
@@ -36,5 +39,5 @@ class Canvas : public Component {
  private:
   void Fit();
 
-  BOOST_DESCRIBE_CLASS(Canvas, (Component), (order, camera, referenceSize), (), ())
+  BOOST_DESCRIBE_CLASS(Canvas, (Component), (order, alpha, camera, referenceSize), (), ())
 };

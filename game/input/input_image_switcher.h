@@ -1,5 +1,4 @@
-// Shows the player the buttons of the device in use: pictures of keys, or of a pad's buttons, or
-// what a finger can press.
+// Shows the player the buttons of the device in use: pictures of keys, or of a pad's buttons.
 #pragma once
 #include <vector>
 
@@ -12,8 +11,8 @@ class InputImageSwitcher : public Component {
   std::vector<Ref<SpriteRenderer>> spriteRenderers;
   std::vector<Ref<Image>> canvasImages;
   std::vector<Loaded<Sprite>> keyboardSprites, joyStickSprites;
-  // Shown only with that device.
-  std::vector<Ref<Object>> enabledKeyboardObjects, enabledJoystickObjects, enabledTouchObjects;
+  // Shown only with the pictures of that device, and while no finger is used.
+  std::vector<Ref<Object>> enabledKeyboardObjects, enabledJoystickObjects;
 
   // For those who bring a switcher back that was disabled and has missed a change.
   void SetKeyboardSprites() { Show(Device::Keyboard); }
@@ -29,6 +28,6 @@ class InputImageSwitcher : public Component {
 
   BOOST_DESCRIBE_CLASS(InputImageSwitcher, (Component),
                        (spriteRenderers, canvasImages, keyboardSprites, joyStickSprites,
-                        enabledKeyboardObjects, enabledJoystickObjects, enabledTouchObjects),
+                        enabledKeyboardObjects, enabledJoystickObjects),
                        (), ())
 };

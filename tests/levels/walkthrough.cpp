@@ -119,7 +119,7 @@ void Walkthrough::Go(float x) {
   while (far()) {
     int way = Towards(x, place().x);
     Walk(way);
-    vec2 knee = place() + vec2(0, 0.5f),
+    vec2 knee = place() + vec2(0, 0.4f),
          edge = place() + vec2(static_cast<float>(way) * kEdge, 0.5f);
     bool wall(Physics::Ray(knee, {static_cast<float>(way), 0}, kRunUp, World::staticGroundLayer));
     bool gap = !Physics::Ray(edge, {0, -1}, 2.5f, World::staticGroundLayer);

@@ -194,19 +194,18 @@ TEST_F(TouchControlsTest, PromptsFollowTheDeviceInUse) {
   Ref<Object> prompt = MakeObject("prompt");
   SpriteRenderer& renderer = MakeObject("picture", prompt)->Add<SpriteRenderer>();
   InputImageSwitcher& switcher = prompt->Add<InputImageSwitcher>();
-  Ref<Object> keys = MakeObject("keys"), pad = MakeObject("pad"), thumbs = MakeObject("thumbs");
+  Ref<Object> keys = MakeObject("keys"), pad = MakeObject("pad");
   switcher.spriteRenderers = {renderer};
   switcher.keyboardSprites = {Load<Sprite>("letters/k")};
   switcher.joyStickSprites = {Load<Sprite>("letters/p")};
   switcher.enabledKeyboardObjects = {keys};
   switcher.enabledJoystickObjects = {pad};
-  switcher.enabledTouchObjects = {thumbs};
   auto shown = [&] {
     return renderer.sprite->path() + (keys->active() ? " keys" : "") +
-           (pad->active() ? " pad" : "") + (thumbs->active() ? " thumbs" : "");
+           (pad->active() ? " pad" : "");
   };
   Do("");
-  EXPECT_EQ(shown(), "letters/k thumbs") << "nobody has touched a key yet";
+  EXPECT_EQ(shown(), "letters/k") << "nobody has touched a key yet";
   Do("key Space tap");
   EXPECT_EQ(shown(), "letters/k keys");
   Do("pad Left tap");
@@ -216,7 +215,7 @@ TEST_F(TouchControlsTest, PromptsFollowTheDeviceInUse) {
   Do("");
   EXPECT_EQ(shown(), "letters/p pad");
   Do("touch 0 tap 9 9");
-  EXPECT_EQ(shown(), "letters/k thumbs");
+  EXPECT_EQ(shown(), "letters/k");
 }
 
 TEST_F(TouchControlsTest, APressedButtonSwells) {
