@@ -188,6 +188,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void Frame() override;
   void Late() override;
   void TriggerEnter(Collider& other) override;
+  void TriggerStay(Collider& other) override;
   void ContactBegin(const Contact& contact) override;
 
  private:

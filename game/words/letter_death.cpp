@@ -44,12 +44,15 @@ void LetterBehaviour::TriggerEnter(Collider& other) {
   } else if (IsAny(tag, "spikes_death", "lightning_death", "fire_death", "firerun")) {
     Die(DynamicRespawnTime(), "destroy");
     FallWithRope();
-  } else if (tag == "platform_death") {
-    if (letterIsGrounded) Die(kRespawnAfter, "destroy");
   } else if (tag == "container_platform" && !letterDestroyed) {
     doNotRespawn = true;
     Die(kRespawnAfter, "destroy");
   }
+}
+
+// This one lets a letter fall first.
+void LetterBehaviour::TriggerStay(Collider& other) {
+  if (letterIsGrounded && other.object().tag() == "platform_death") Die(kRespawnAfter, "destroy");
 }
 
 float LetterBehaviour::DynamicRespawnTime() {

@@ -30,8 +30,10 @@ void Earth::Shape(const Sheet& sheet) {
 }
 
 Bounds Earth::bounds() const {
-  vec2 at(transform().position());
-  return {at + area_.min, at + area_.max};
+  Bounds all = Bounds::Empty();
+  for (float x : {area_.min.x, area_.max.x})
+    for (float y : {area_.min.y, area_.max.y}) all.Include(transform().ToWorld({x, y, 0}));
+  return all;
 }
 
 void Earth::Draw(Batch& batch) {
@@ -45,7 +47,9 @@ void Earth::Draw(Batch& batch) {
       float run = Clamp01(WrittenBehind(corner.x + at.x) / kRunsDown);
       corner.y = Lerp(edge, corner.y, run * run * run);
     }
-  for (Batch::Corner& corner : placed) corner.position += at;
+  vec2 x = Rotate({1, 0}, transform().angle()), y = Rotate({0, 1}, transform().angle());
+  auto turned = [&](vec2 way) { return x * way.x + y * way.y; };
+  for (Batch::Corner& corner : placed) corner.position = at + vec3(turned(corner.position), 0);
   batch.Triangles(nullptr, placed.data(), static_cast<int>(placed.size()), triangles_.data(),
                   static_cast<int>(triangles_.size()), true);
   for (const Stamp& stamp : stamps_) {
@@ -55,8 +59,9 @@ void Earth::Draw(Batch& batch) {
       up *= 1 + kStretches * (1 - up);
     }
     if (up > 0)
-      batch.Quad(stamp.picture.get(), at + vec3(Lerp(stamp.foot, stamp.center, up), 0),
-                 stamp.right * std::min(up, 1.0f), stamp.up * up, stamp.color, true);
+      batch.Quad(stamp.picture.get(), at + vec3(turned(Lerp(stamp.foot, stamp.center, up)), 0),
+                 turned(stamp.right) * std::min(up, 1.0f), turned(stamp.up) * up, stamp.color,
+                 true);
   }
 }
 

@@ -21,6 +21,7 @@ constexpr Level kLevels[] = {
     {"prologue/feet", 0, 1},
     {"prologue/up", 0, 2},
     {"prologue/down", 0, 3},
+    {"prologue/ridge", 0, 6},
     {"prologue/block", 0, 7},
     {"prologue/leap", 0, 8},
 };
@@ -45,9 +46,16 @@ TEST_P(LevelsTest, CanBePlayedToItsEnd) {
   EXPECT_EQ(Log::errors(), 0);
 }
 
+std::string NameOf(const testing::TestParamInfo<LevelsTest::ParamType>& info) {
+  constexpr const char* kDevices[] = {"_keys", "_pad", "_thumbs"};
+  std::string name = std::get<0>(info.param).name;
+  return name.substr(name.find('/') + 1) + kDevices[std::get<1>(info.param)];
+}
+
 INSTANTIATE_TEST_SUITE_P(Prologue, LevelsTest,
                          testing::Combine(testing::ValuesIn(kLevels),
                                           testing::Values(Walkthrough::Keys, Walkthrough::Pad,
-                                                          Walkthrough::Thumbs)));
+                                                          Walkthrough::Thumbs)),
+                         NameOf);
 
 }  // namespace

@@ -27,7 +27,8 @@ namespace {
 
 constexpr float kTick = 1.0f / 30, kPatience = 20;  // seconds, for a line
 constexpr float kClose = 0.25f, kBraking = 0.06f;   // seconds of his speed
-constexpr float kRunUp = 1.3f, kEdge = 0.4f;        // before a wall, before a gap
+constexpr float kRunUp = 1.8f, kEdge = 0.4f;        // before a wall, before a gap
+constexpr float kStepDown = 3.2f;                   // from his knees: he may stand on a letter
 constexpr float kReach = 1.1f;                      // from him to what he takes hold of
 constexpr float kLaidDown = 1.6f;                   // from him to where a letter then lies
 constexpr float kThrown = 4.5f;
@@ -74,7 +75,7 @@ Walkthrough::Sentence Walkthrough::Understand(const std::string& line) {
   std::string* part = &sentence.what;
   words >> sentence.verb;
   for (std::string word; words >> word;) {
-    if (word == "the" || word == "a" || word == "until") continue;
+    if (word == "the" || word == "a" || word == "at" || word == "until") continue;
     if (word == "to" || word == "is" || word == "before" || word == "behind" || word == "onto") {
       sentence.how = word;
       part = &sentence.where;
@@ -91,7 +92,8 @@ void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "pull") return Pull(s.what, Where(s.where).center().x);
   if (s.verb == "carry") return Carry(s);
   if (s.verb == "throw") return Throw(s.what, Where(s.where).center().x);
-  if (s.verb == "climb") return Climb(s.what);
+  if (s.verb == "climb") return Climb(s);
+  if (s.verb == "leap") return LeapAt(s.what);
   if (s.verb == "spell") return Spell(s.what);
   if (s.verb == "die") return Die();
   if (s.verb == "jump") return s.where.empty() ? Tap(Jump) : JumpOnto(s.where);
@@ -116,15 +118,9 @@ void Walkthrough::Go(float x) {
     return std::abs(x - place().x) >
            kClose + kBraking * std::abs(hero()->thisRigidBody->velocity.x);
   };
-  while (far()) {
-    int way = Towards(x, place().x);
-    Walk(way);
-    vec2 knee = place() + vec2(0, 0.4f),
-         edge = place() + vec2(static_cast<float>(way) * kEdge, 0.5f);
-    bool wall(Physics::Ray(knee, {static_cast<float>(way), 0}, kRunUp, World::staticGroundLayer));
-    bool gap = !Physics::Ray(edge, {0, -1}, 2.5f, World::staticGroundLayer);
-    if (hero()->heroIsgrounded && (wall || gap)) Tap(Jump);
-    else Frame();
+  while (far() || !hero()->heroIsgrounded) {
+    if (far()) Stride(Towards(x, place().x), std::abs(x - place().x));
+    else Walk(0), Frame();
   }
   Walk(0);
   Wait(0.2f);
@@ -145,6 +141,16 @@ void Walkthrough::JumpOnto(const std::string& what) {
     else Frame();
   }
   Walk(0);
+}
+
+void Walkthrough::Stride(int way, float so_far) {
+  Walk(way);
+  auto ahead = static_cast<float>(way);
+  vec2 knee = place() + vec2(0, 0.4f), edge = place() + vec2(ahead * kEdge, 0.5f);
+  bool wall(Physics::Ray(knee, {ahead, 0}, std::min(kRunUp, so_far), World::staticGroundLayer));
+  bool gap = !Physics::Ray(edge, {0, -1}, kStepDown, World::staticGroundLayer);
+  if (hero()->heroIsgrounded && (wall || gap)) Tap(Jump);
+  else Frame();
 }
 
 void Walkthrough::Push(const std::string& what, float x) {
@@ -203,19 +209,36 @@ void Walkthrough::Throw(const std::string& what, float x) {
   Wait(1);
 }
 
-// Up a ladder or over a ledge, until he is free again.
-void Walkthrough::Climb(const std::string& what) {
-  Bounds thing = Where(what);
+// Up a ladder, and off at its top to the side of that place; or over a ledge.
+void Walkthrough::Climb(const Sentence& s) {
+  Bounds thing = Where(s.what);
   while (!hero()->climbLadder && !hero()->HeroIsCliffHanging()) {
     Walk(Towards(thing.center().x, place().x));
     if (hero()->heroIsgrounded) Tap(Jump);
     Frame();
   }
   Walk(0);
-  Set(Up, true);
-  while (hero()->climbLadder || hero()->HeroIsCliffHanging()) Frame();
-  Set(Up, false);
+  Set(Rise, true);
+  while (hero()->HeroIsCliffHanging()) Frame();
+  for (float height = -1000; hero()->climbLadder && place().y > height; Wait(0.3f))
+    height = place().y + 0.1f;
+  Set(Rise, false);
+  if (hero()->climbLadder) {
+    float to = Where(s.where).center().x;
+    Walk(Towards(to, place().x));
+    Wait(0.2f);
+    if (hero()->climbLadder) Tap(Jump);
+    Go(to);
+  }
   Wait(0.5f);
+}
+
+// At a rope; he comes down with whatever hangs there.
+void Walkthrough::LeapAt(const std::string& what) {
+  int way = Towards(Where(what).center().x, place().x);
+  while (!hero()->ropeGrabbed) Stride(way);
+  Walk(0);
+  while (hero()->ropeGrabbed || !hero()->heroIsgrounded) Frame();
 }
 
 void Walkthrough::Die() {
@@ -238,7 +261,9 @@ static Ref<WorldTriggers> Segment() { return World::segment; }
 Ref<Object> Walkthrough::Find(const std::string& name) {
   if (name.size() == 1)
     for (const Ref<Letter>& letter : FindAll<Letter>())
-      if (letter->thisLetter == name) return letter->masterTransform->object();
+      if (letter->thisLetter == name && !letter->letterBehaviour->letterDestroyed &&
+          letter->specialDescription != "absolute_fixed")
+        return letter->masterTransform->object();
   if (Ref<WorldTriggers> segment = Segment()) {
     for (const SegmentThing& thing : segment->things)
       if (thing.name == name && thing.object) return thing.object;
@@ -279,10 +304,15 @@ Bounds Walkthrough::Where(const std::string& name) {
 }
 
 bool Walkthrough::Is(const std::string& name, const std::string& state) {
-  if (state == "here")
-    return name.size() != 1 || Where(name).center().y > Segment()->transform().position().y - 20;
+  if (state == "here") {
+    for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
+      if (letter->letterScript->thisLetter == name && !letter->letterDestroyed)
+        return letter->letterIsGrounded && letter->letterScript->addLetterToWc;
+    return false;
+  }
   if (state == "lit") return WordCraft::GetHWCI(name) >= 0;
-  return Find(name)->GetBelow<Animator>()->state() == state;
+  Ref<Animator> animator = Find(name)->GetBelow<Animator>();
+  return animator->state() == state || animator->state(1) == state;
 }
 
 // ---- his hands
@@ -297,9 +327,10 @@ vec2 Walkthrough::OnScreen(const std::string& sign) {
 void Walkthrough::Set(Button button, bool down) {
   if (down_[button] == down) return;
   down_[button] = down;
-  static constexpr const char* kKeys[] = {"A", "D", "W", "S", "W", "Space"};
+  static constexpr const char* kKeys[] = {"A", "D", "W", "S", "W", "Space", "W"};
   static constexpr const char* kPads[] = {"axis LeftX -1", "axis LeftX 1", "pad Right",
-                                          "pad Right",     "pad Lower",    "axis RightTrigger 1"};
+                                          "pad Right",     "pad Lower",    "axis RightTrigger 1",
+                                          "axis LeftY 1"};
   if (device_ == Keys)
     return Input::Play(Log::Join("0 key ", kKeys[button], down ? " down" : " up"));
   if (device_ == Thumbs) return Touch(button, down);
@@ -326,7 +357,8 @@ void Walkthrough::Touch(Button button, bool down) {
 
   constexpr float kStroke = 50;
   vec2 middle = OnScreen("Joystick_Touchspace");
-  vec2 to = middle + kStroke * vec2(down_[Right] - down_[Left], down_[Up] - down_[Down]);
+  vec2 to =
+      middle + kStroke * vec2(down_[Right] - down_[Left], down_[Up] + down_[Rise] - down_[Down]);
   if (to == middle) {
     thumb_down_ = false;
     return Input::Play("0 touch 0 up");
@@ -364,8 +396,11 @@ void Walkthrough::Face(int way) {
 }
 
 void Walkthrough::TakeHold(const std::string& what, int way) {
-  Bounds thing = Where(what);
-  Go((way > 0 ? thing.min.x : thing.max.x) - static_cast<float>(way) * kReach);
+  auto ahead = static_cast<float>(way);
+  do {  // whoever jumps over a letter may take it along
+    Bounds thing = Where(what);
+    Go((way > 0 ? thing.min.x : thing.max.x) - ahead * kReach);
+  } while ((Where(what).center().x - place().x) * ahead < kReach);
   Face(way);
   Set(Hold, true);
   while (!hero()->pullLetter) {

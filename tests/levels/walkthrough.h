@@ -35,7 +35,7 @@ class Walkthrough {
   struct Stuck {
     std::string why;
   };
-  enum Button { Left, Right, Up, Down, Jump, Hold, kButtons };
+  enum Button { Left, Right, Up, Down, Jump, Hold, Rise, kButtons };
 
   static Sentence Understand(const std::string& line);
   void Do(const Sentence& sentence);
@@ -47,7 +47,8 @@ class Walkthrough {
   void Pull(const std::string& what, float x);
   void Carry(const Sentence& sentence);
   void Throw(const std::string& what, float x);
-  void Climb(const std::string& what);
+  void Climb(const Sentence& sentence);
+  void LeapAt(const std::string& what);
   void Die();
 
   // ---- at the scrambler's board: walkthrough_board.cpp
@@ -67,8 +68,9 @@ class Walkthrough {
   void Set(Button button, bool down);
   void Tap(Button button);
   void Touch(Button button, bool down);
-  void Tap(const char* sign);  // of the HUD
-  void Walk(int way);          // -1, 0 or 1
+  void Tap(const char* sign);                // of the HUD
+  void Walk(int way);                        // -1, 0 or 1
+  void Stride(int way, float so_far = 100);  // and jump over what is in the way
   void Face(int way);
   void TakeHold(const std::string& what, int way);  // from the side from which that is ahead
   void LetGo();

@@ -256,8 +256,12 @@ TEST_F(LetterTest, DiesOfWhatIsMeantForIt) {
       {"trap_death", nothing, true, true},
       {"trap_death", [](LetterBehaviour& letter) { letter.buildingMonster = true; }, false, false},
       {"platform_death", nothing, true, true},
-      {"platform_death", [](LetterBehaviour& letter) { letter.letterIsGrounded = false; }, false,
-       false},
+      {"platform_death",
+       [](LetterBehaviour& letter) {
+         letter.transform().Translate({0, 4});
+         letter.letterIsGrounded = false;
+       },
+       false, false},
       {"container_platform", nothing, true, false},
       {"water", nothing, false, false},
   };
@@ -265,7 +269,8 @@ TEST_F(LetterTest, DiesOfWhatIsMeantForIt) {
     Ref<LetterBehaviour> letter = MakeLetter("x", {0, 1});
     Play(1.5f);
     prepare(*letter);
-    Ref<Object> danger = MakeGround(tag, {0, 1}, {0.5f, 0.5f});
+    Ref<Object> danger = MakeGround(tag, letter->transform().position(), {0.5f, 0.5f});
+    danger->SetLayer(World::main);  // nobody stands on it
     danger->Get<BoxCollider>()->SetTrigger(true);
     Play(0.1f);
     EXPECT_EQ(letter->letterDestroyed, dies) << tag;
