@@ -68,16 +68,16 @@ class EveningTest : public testing::Test {
     return Log::Join("plays ", Menu::segmentNumber);
   }
 
-  // Each deed, a script or "tap" and the name of a sign, is done once, and leads to its place in time.
+  // Each deed, a script or "tap" and the name of a sign, is done once, and leads to its place in
+  // time.
   struct Step {
     std::string deed, then;
   };
   static std::string Tap(vec2 at) { return Log::Join("1 touch 0 tap ", at.x, " ", at.y); }
   void Do(const std::vector<Step>& steps) {
     for (const Step& step : steps) {
-      Input::Play(step.deed.starts_with("tap ")
-                      ? Tap(Walkthrough::OnScreen(step.deed.substr(4)))
-                      : step.deed);
+      Input::Play(step.deed.starts_with("tap ") ? Tap(Walkthrough::OnScreen(step.deed.substr(4)))
+                                                : step.deed);
       Frames(step.deed.empty() ? 0 : 1.3f);
       for (float left = kPatience; left > 0 && Now() != step.then; left -= kTick)
         Engine::Frame(kTick);
@@ -128,13 +128,12 @@ TEST_P(DeskTest, FromTheFirstLogoIntoPlayAndBack) {
   Do({{"", "title"}, {choose, "points"}, {choose, "plays 2"}});
 }
 
-INSTANTIATE_TEST_SUITE_P(Devices, DeskTest,
-                         testing::Values(Buttons{"1 key Return tap", "1 key Escape tap",
-                                                 "1 key Escape tap", "1 key Down tap",
-                                                 "1 key Left tap"},
-                                         Buttons{"1 pad Lower tap", "1 pad Start tap",
-                                                 "1 pad Right tap",
-                                                 "1 axis LeftY -1\n1.1 axis LeftY 0",
-                                                 "1 axis LeftX -1\n1.1 axis LeftX 0"}));
+INSTANTIATE_TEST_SUITE_P(
+    Devices, DeskTest,
+    testing::Values(Buttons{"1 key Return tap", "1 key Escape tap", "1 key Escape tap",
+                            "1 key Down tap", "1 key Left tap"},
+                    Buttons{"1 pad Lower tap", "1 pad Start tap", "1 pad Right tap",
+                            "1 axis LeftY -1\n1.1 axis LeftY 0",
+                            "1 axis LeftX -1\n1.1 axis LeftX 0"}));
 
 }  // namespace
