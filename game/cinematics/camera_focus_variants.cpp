@@ -84,6 +84,7 @@ class ChangeCameraFocus_Solidarity : public ChangeCameraFocus {
     stairsAlreadyCrafted = false;
     myCinematicTrigger = object().Get<CinematicTrigger>();
   }
+  void StairsAlreadyCrafted() { stairsAlreadyCrafted = true; }
   void CameraFocusToSceneInSolidarity() {
     if (stairsAlreadyCrafted) return;
     ChangeFocusToScene();
@@ -95,7 +96,8 @@ class ChangeCameraFocus_Solidarity : public ChangeCameraFocus {
   Ref<CinematicTrigger> myCinematicTrigger;
 
   BOOST_DESCRIBE_CLASS(ChangeCameraFocus_Solidarity, (ChangeCameraFocus),
-                       (stairsAlreadyCrafted, CameraFocusToSceneInSolidarity), (), ())
+                       (stairsAlreadyCrafted, StairsAlreadyCrafted, CameraFocusToSceneInSolidarity),
+                       (), ())
 };
 
 // Whoever comes in sees what other triggers show, without the way there.

@@ -18,8 +18,9 @@
 #include "game/words/word_switches.h"
 #include "game/world/assets.h"
 #include "game/world/world.h"
+#include "game/world/world_triggers.h"
 
-using myClasses::TellFirst;
+using myClasses::TellFirst, myClasses::TellFirstInScene;
 
 namespace {
 
@@ -37,13 +38,6 @@ constexpr float kSlow = 0.2f;          // of a crusher's speed
 constexpr float kDoorReach = 4;        // a door takes only words that are so near
 constexpr vec2 kRopeSwings{200, 100};  // the force on it when it is cut
 constexpr int kRopeEnd = 5;            // what is left of it: its place below the thing
-
-template <class... A>
-void TellFirstInScene(std::string_view call, A... arguments) {
-  const std::vector<Object*> roots = object_search::Roots();
-  std::any_of(roots.begin(), roots.end(),
-              [&](const Object* root) { return TellFirst(*root, call, arguments...); });
-}
 
 }  // namespace
 
@@ -236,11 +230,19 @@ struct Assets::Kinds {
     Ref<World> world = World::Instance();
     Object& object = thing.object();
     if (std::ssize(object.children()) > kRopeEnd && world && world->spawnParent)
-      object.Child(kRopeEnd)->SetParent(world->spawnParent->object());
+      LeaveEnd(thing, object.Child(kRopeEnd), world->spawnParent->object());
     SwitchObject(thing, 0, true);
     if (Ref<LetterBehaviour> letter = object.GetBelow<LetterBehaviour>()) LetFall(thing, *letter);
     MakeWordPlain(thing);
     TellFirst(object, "ReplaceAsset");
+  }
+  // It stays for as long as the rope stays cut.
+  static void LeaveEnd(const Assets& thing, Ref<Object> end, Object& segment) {
+    end->SetParent(segment);
+    const SegmentThing* rope = World::segment ? World::segment->Thing(thing.object()) : nullptr;
+    bool comes_back = rope && rope->reset;
+    (comes_back ? World::destroyOnDeathAdditionalGameObjects : World::additionalGameObjects)
+        .push_back(end);
   }
   static void LetFall(Assets& thing, LetterBehaviour& letter) {
     World::destroyOnDeathAdditionalGameObjects.push_back(letter.originalParent->object());

@@ -5,6 +5,7 @@
 #include "game/camera/overlay.h"
 #include "game/flow/game_stats_manager.h"
 #include "game/flow/menu.h"
+#include "game/sound/ambient_setup.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
 #include "game/ui/mobile_manager.h"
@@ -98,6 +99,9 @@ void WorldTriggers::SetUpMusic(bool startMusicPlay) {
     world->SpawnAmbientAudio();
   }
   world->resetAmbientAudio = resetAmbientAudio;
+  if (Ref<ReverbZonesManager> echo =
+          myReverbZoneManager ? myReverbZoneManager->Get<ReverbZonesManager>() : nullptr)
+    echo->ActivateReverZone(activeReverbZoneIndex);
   Ref<Audio> chapter = world->baseMusicAudio;
   if (!chapter || music < 0 || music >= std::ssize(chapter->audioClips)) return;
   if (startMusicPlay || !Menu::playingMusic) {

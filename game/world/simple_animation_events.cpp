@@ -170,3 +170,7 @@ void SimpleAnimationEvents::HideMenuButton() {
           ExtensionMethods::FindDeepChild(MobileManager::Instance->object(), "menu_button"))
     button->SetActive(false);
 }
+
+void SimpleAnimationEvents::StairsAlreadyCraftedToSolidarity() {
+  myClasses::TellFirstInScene("StairsAlreadyCrafted");
+}

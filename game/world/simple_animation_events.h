@@ -42,6 +42,7 @@ class SimpleAnimationEvents : public Component {
   void BlockHeroJump_BitCondition(int bitCondition);
 
   // ---- others
+  void StairsAlreadyCraftedToSolidarity();  // nothing is missing there any more
   void SetAllParentedLettersKinematic_bitCondition(int bitCondition);
   void ResetTrigger_Parameter(std::string parameter);
   void SetAnimationName_Name(std::string name) { animationName = std::move(name); }
@@ -61,15 +62,17 @@ class SimpleAnimationEvents : public Component {
   Ref<Object> newObject;
   std::string animationName;
 
-  BOOST_DESCRIBE_CLASS(
-      SimpleAnimationEvents, (Component),
-      (letterToReplace, letterForce, letterTorque, prefab, instantiationPosition,
-       mirrowedInstantiation, replacedThing, resetNewAssetOnDeath, doNotReplaceInstantiationAsset,
-       knockOutHeroDirection, knockOutReactionTimeAfter, ReplaceLetter, InstantiatePrefab,
-       InstantiatePrefabWithoutPosition, InstantiateFear, InstantiateDoom, RepositionNewObject,
-       RepositionDoom, RepositionFear, InstantiateHate, ReplaceInstantiationAsset,
-       ReplaceInstantiationAssetIfHeroIsAliveInSeconds, KnockOutHero, BlockHeroJump_BitCondition,
-       SetAllParentedLettersKinematic_bitCondition, ResetTrigger_Parameter, SetAnimationName_Name,
-       HideLettersInTutorial, ShowLettersInTutorial, HideMenuButton),
-      (), ())
+  BOOST_DESCRIBE_CLASS(SimpleAnimationEvents, (Component),
+                       (letterToReplace, letterForce, letterTorque, prefab, instantiationPosition,
+                        mirrowedInstantiation, replacedThing, resetNewAssetOnDeath,
+                        doNotReplaceInstantiationAsset, knockOutHeroDirection,
+                        knockOutReactionTimeAfter, ReplaceLetter, InstantiatePrefab,
+                        InstantiatePrefabWithoutPosition, InstantiateFear, InstantiateDoom,
+                        RepositionNewObject, RepositionDoom, RepositionFear, InstantiateHate,
+                        ReplaceInstantiationAsset, ReplaceInstantiationAssetIfHeroIsAliveInSeconds,
+                        KnockOutHero, BlockHeroJump_BitCondition,
+                        SetAllParentedLettersKinematic_bitCondition, ResetTrigger_Parameter,
+                        SetAnimationName_Name, StairsAlreadyCraftedToSolidarity,
+                        HideLettersInTutorial, ShowLettersInTutorial, HideMenuButton),
+                       (), ())
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/animation/controller.h"
 #include "engine/log.h"
 #include "game/words/letter.h"
 #include "game/words/word_list.h"
@@ -32,6 +33,30 @@ void CheckWords(const std::vector<SegmentThing>& things, const Data& data) {
     }
 }
 
+// The part of a template that words can drive.
+const Json* DrivenPart(const Json& description) {
+  if (description.is_object() && description.contains("Assets")) return &description;
+  if (description.is_structured())
+    for (const Json& part : description)
+      if (const Json* found = DrivenPart(part)) return found;
+  return nullptr;
+}
+
+// Of the kind "wcs_as_bools" each word sets a flag of its own.
+void CheckAnswers(const SegmentThing& thing, const Data& data) {
+  if (thing.words.empty() || !thing.prefab) return;
+  const Json* part = DrivenPart(thing.prefab->description());
+  if (!part) return data.Fail("nothing here answers to \"" + thing.words + "\": it has no Assets");
+  if ((*part)["Assets"].value("assetType", "") != "wcs_as_bools" || !part->contains("Animator"))
+    return;
+  std::string name = (*part)["Animator"].value("controller", "");
+  Loaded<Controller> controller = Load<Controller>(name);
+  for (std::string_view word : Split(thing.words, "-"))
+    if (controller && controller->ParameterNamed(word) < 0)
+      data.Fail(Log::Join("nothing here answers to \"", word, "\": its animator \"", name,
+                          "\" has no flag of that name"));
+}
+
 void CheckChildren(const Data& data) {
   Object* segment = data.source().Find(".");
   if (!segment) return;
@@ -57,6 +82,7 @@ void Read(SegmentThing& out, const Data& data) {
   take("angle", out.angle);
   if (data.Has("name")) Read(out.name, data["name"]);
   out.prefab = Template::Describe(data, object);
+  CheckAnswers(out, data);
 }
 
 void Read(std::vector<SegmentThing>& out, const Data& data) {

@@ -40,6 +40,8 @@ class WorldTriggers : public Component {
   int music = -1;  // of the chapter's; none: as before
   Loaded<Template> ambientMusicPrefab;
   bool resetAmbientAudio = false;
+  Ref<Object> myReverbZoneManager;  // none: the echo stays as it was
+  int activeReverbZoneIndex = 0;
 
   std::vector<std::string> wordsAlreadyCraftedinScene;  // they don't count as found here
   bool checkFearEffect = false;  // who is afraid when he comes in will be so after a death
@@ -90,6 +92,7 @@ class WorldTriggers : public Component {
                         zoomPointB, zoomA, zoomB, useAlternativeValues, altZoomA, altZoomB,
                         altCameraStartZoom, cameraFollowSpeed, lerpUpSpeed, lerpDownSpeed,
                         paperOverlayColor, music, ambientMusicPrefab, resetAmbientAudio,
-                        wordsAlreadyCraftedinScene, checkFearEffect),
+                        myReverbZoneManager, activeReverbZoneIndex, wordsAlreadyCraftedinScene,
+                        checkFearEffect),
                        (), ())
 };

@@ -136,17 +136,22 @@ TEST_F(SegmentTest, AThousandDeathsAndChangesLeaveNothingBehind) {
   }
 }
 
-struct SegmentFaults : ChapterStage {};
+struct SegmentFaults : ChapterStage {
+  SegmentFaults() { Give("animations/door.json", R"({"states": {"shut": {}}})"); }
+};
 
 TEST_F(SegmentFaults, AreReportedWithTheirPlace) {
   struct {
     const char *things, *fault;
   } cases[] = {
       {R"({"name": "a"}, {"name": "a"})", "another thing has this name"},
-      {R"({"words": "up-lift"}, {"words": "key-up"})",
+      {R"({"words": "up-lift", "Assets": {}}, {"words": "key-up", "Assets": {}})",
        "[1]: another thing waits for \"up\": hang both on one of kind \"multiple\""},
       {R"({"name": "a", "Pointer": {"other": "dom"}})",
        "no thing of this segment is called \"dom\""},
+      {R"({"words": "up"})", "nothing here answers to \"up\": it has no Assets"},
+      {R"({"words": "up", "Assets": {"assetType": "wcs_as_bools"}, "Animator": {"controller": "door"}})",
+       "nothing here answers to \"up\": its animator \"door\" has no flag of that name"},
       {R"({"template": "things[0]: template: there is no sound template \"cart\""})",
        "things[0]: template: there is no sound template \"cart\""},
   };
