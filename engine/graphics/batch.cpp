@@ -1,10 +1,15 @@
 #include "engine/graphics/batch.h"
 
+#include <algorithm>
 #include <array>
+#include <utility>
 
 #include "engine/graphics/page.h"
 
 namespace {
+
+constexpr int kLookBack = 24;  // runs that are asked whether something still goes out with them
+constexpr Bounds kView{vec2(-1), vec2(1)};
 
 void Premultiply(const Color& color, uint8_t (&bytes)[4]) {
   float alpha = Clamp01(color.a) * 255;
@@ -43,7 +48,9 @@ float AreaInView(std::array<vec2, 3> triangle) {
 void Batch::Begin(bool rough) {
   vertices_.clear();
   indices_.clear();
+  pieces_.clear();
   runs_.clear();
+  run_ = -1;
   views_.clear();
   washes_.clear();
   alone_.clear();
@@ -54,18 +61,52 @@ void Batch::Begin(bool rough) {
 
 Batch::View& Batch::Look() { return views_.emplace_back(); }
 
-void Batch::Use(const Page& page, bool lit) {
-  int view = views() - 1;
-  if (runs_.empty() || runs_.back().page != &page || runs_.back().view != view ||
-      runs_.back().gamma != gamma_ || runs_.back().washes)
-    runs_.push_back({&page, view, gamma_, false, static_cast<int>(indices_.size()), 0});
-  runs_.back().lit |= lit;
+void Batch::Use(const Page& page, bool lit, const Bounds& area) {
+  int view = views() - 1, last = static_cast<int>(runs_.size()) - 1;
+  for (run_ = last; run_ >= 0 && run_ > last - kLookBack; --run_) {
+    Run& run = runs_[run_];
+    if (run.view != view || run.gamma != gamma_ || run.washes) break;
+    if (run.page == &page && (run.lit == lit || run_ == last)) {
+      run.lit |= lit;
+      run.area.Include(area.min);
+      run.area.Include(area.max);
+      return;
+    }
+    if (run.area.Overlaps(area)) break;
+  }
+  run_ = last + 1;
+  runs_.push_back({&page, view, gamma_, lit, 0, 0, 0, 0, area});
 }
 
 uint32_t* Batch::AddIndices(int count) {
-  runs_.back().count += count;
-  indices_.resize(indices_.size() + count);
-  return indices_.data() + indices_.size() - count;
+  int first = static_cast<int>(indices_.size());
+  runs_[run_].count += count;
+  if (pieces_.empty() || pieces_.back().run != run_) pieces_.push_back({run_, first, 0});
+  pieces_.back().count += count;
+  indices_.resize(first + count);
+  return indices_.data() + first;
+}
+
+void Batch::Join() {
+  if (pieces_.empty()) return;
+  int first = 0;
+  for (Run& run : runs_) {
+    run.first = first;
+    first += std::exchange(run.count, 0);
+  }
+  joined_.resize(indices_.size());
+  for (const Piece& piece : pieces_) {
+    Run& run = runs_[piece.run];
+    std::copy_n(&indices_[piece.first], piece.count, &joined_[run.first + run.count]);
+    run.count += piece.count;
+  }
+  std::swap(indices_, joined_);
+  pieces_.clear();
+}
+
+Bounds Batch::Covered(const vec3& center, const vec2& right, const vec2& up) const {
+  vec2 middle = Seen(center), reach = abs(Seen(right)) + abs(Seen(up));
+  return {middle - reach, middle + reach};
 }
 
 void Batch::Quad(const Sprite* sprite, const vec3& center, const vec2& right, const vec2& up,
@@ -74,7 +115,9 @@ void Batch::Quad(const Sprite* sprite, const vec3& center, const vec2& right, co
   bool upright = right.y == 0 && up.x == 0;  // or there might be cracks between the strips
   if (!sprite || sprite->strips().empty() || !upright || color.a <= 0)
     return Quad(sprite ? sprite->patch() : Plain(), center, right, up, color, lit);
-  Use(*sprite->patch().page, lit);
+  Bounds area = Covered(center, right, up);
+  if (!area.Overlaps(kView)) return;
+  Use(*sprite->patch().page, lit, area);
   const Bounds& uv = sprite->patch().uv;
   for (const Bounds& strip : sprite->strips()) {
     vec2 middle = strip.center() * 2.0f - 1.0f, half = strip.size();
@@ -87,8 +130,9 @@ void Batch::Quad(const Sprite* sprite, const vec3& center, const vec2& right, co
 
 void Batch::Quad(const Patch& patch, const vec3& center, const vec2& right, const vec2& up,
                  const Color& color, bool lit) {
-  if (color.a <= 0) return;
-  Use(*patch.page, lit);
+  Bounds area = Covered(center, right, up);
+  if (color.a <= 0 || !area.Overlaps(kView)) return;
+  Use(*patch.page, lit, area);
   AddQuad(patch, center, right, up, color, lit);
 }
 
@@ -113,13 +157,16 @@ void Batch::AddQuad(const Patch& patch, const vec3& center, const vec2& right, c
 
 Patch Batch::Plain() const {
   static const Page* plain = new Page(Page::Kind::Shared, 2 * Page::kBorder, 2 * Page::kBorder);
-  const Page* page = !runs_.empty() && runs_.back().page->has_white() ? runs_.back().page : plain;
+  const Page* page = run_ >= 0 && runs_[run_].page->has_white() ? runs_[run_].page : plain;
   return {page, {page->white_spot(), page->white_spot()}};
 }
 
 void Batch::Triangles(const Patch& patch, const Corner* corners, int count, const int* indices,
                       int index_count, bool lit) {
-  Use(*patch.page, lit);
+  Bounds area = Bounds::Empty();
+  for (int i = 0; i < count; ++i) area.Include(Seen(corners[i].position));
+  if (!area.Overlaps(kView)) return;
+  Use(*patch.page, lit, area);
   auto first = static_cast<uint32_t>(vertices_.size());
   vertices_.resize(first + count);
   for (int i = 0; i < count; ++i) {
@@ -131,6 +178,11 @@ void Batch::Triangles(const Patch& patch, const Corner* corners, int count, cons
   }
   uint32_t* index = AddIndices(index_count);
   for (int i = 0; i < index_count; ++i) index[i] = first + indices[i];
+}
+
+int Batch::draw_calls() const {
+  return static_cast<int>(
+      std::count_if(runs_.begin(), runs_.end(), [](const Run& run) { return run.count > 0; }));
 }
 
 float Batch::layers() const {

@@ -1,5 +1,6 @@
-// The triangles of a frame on their way to the screen. Renderers put theirs in, back to front;
-// neighbours that share a page of pictures go out together, in one draw call.
+// The triangles of a frame on their way to the screen. Renderers put theirs in, back to front.
+// Those that share a page of pictures go out together, in one draw call: neighbours, and others
+// too, where nothing lies between them that one of them would cover.
 #pragma once
 #include <glm/mat4x4.hpp>
 #include <vector>
@@ -76,7 +77,7 @@ class Batch {
     int x, y, width, height;
   };
   void Draw(int first_view, int end, const Part& part);
-  int draw_calls() const { return static_cast<int>(runs_.size()); }
+  int draw_calls() const;
   // How often it paints every pixel, on average: what weak machines spend most of a frame on.
   float layers() const;
 
@@ -94,18 +95,28 @@ class Batch {
     bool lit;  // some of it
     int first, count;
     int first_wash = 0, washes = 0;  // until they are mixed
+    Bounds area;                     // that it covers, in the view
   };
-  void Use(const Page& page, bool lit);
+  struct Piece {  // of a run's triangles, in the order in which they were put in
+    int run, first, count;
+  };
+  void Use(const Page& page, bool lit, const Bounds& area);
+  void Join();  // the pieces of each run
   uint32_t* AddIndices(int count);
   bool AddWash(const Sprite& sprite, const vec3& center, const vec2& right, const vec2& up,
                const Color& color);
   void AddQuad(const Patch& patch, const vec3& center, const vec2& right, const vec2& up,
                const Color& color, bool lit);
   void AddNet(const View& view, float depth);
+  vec2 Seen(const vec2& side) const { return views_.back().matrix * glm::vec4(side, 0, 0); }
+  vec2 Seen(const vec3& place) const { return views_.back().matrix * glm::vec4(place, 1); }
+  Bounds Covered(const vec3& center, const vec2& right, const vec2& up) const;
 
   std::vector<Vertex> vertices_;
-  std::vector<uint32_t> indices_;
+  std::vector<uint32_t> indices_, joined_;
   std::vector<Run> runs_, unmixed_;
+  int run_ = -1;  // that is being added to
+  std::vector<Piece> pieces_;
   std::vector<View> views_;
   struct Alone {  // how a wash is painted where no other lies over it
     Patch patch;

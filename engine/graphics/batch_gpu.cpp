@@ -152,6 +152,7 @@ void Batch::Draw(int first_view, int end, const Part& part) {
     while (next < runs_.size() && runs_[next].view < i) ++next;
     for (; next < runs_.size() && runs_[next].view == i; ++next) {
       const Run& run = runs_[next];
+      if (run.count == 0) continue;
       const Program& needed = p.programs[(run.lit ? 1 : 0) + (run.gamma != 1 ? 2 : 0)];
       if (program != &needed) Prepare(*(program = &needed), view);
       if (run.gamma != 1) glUniform1f(needed.Place("gamma"), run.gamma);

@@ -10,15 +10,11 @@ glm::vec4 Premultiplied(const Color& color) {
   return {vec3(color.r, color.g, color.b) * color.a, color.a};
 }
 
-vec2 Seen(const Batch::View& view, const vec2& side) { return view.matrix * glm::vec4(side, 0, 0); }
-vec2 Seen(const Batch::View& view, const vec3& place) { return view.matrix * glm::vec4(place, 1); }
-
 }  // namespace
 
 bool Batch::AddWash(const Sprite& sprite, const vec3& center, const vec2& right, const vec2& up,
                     const Color& color) {
-  const View& view = views_.back();
-  vec2 x = Seen(view, right), y = Seen(view, up);
+  vec2 x = Seen(right), y = Seen(up);
   if (std::abs(x.x * y.y - x.y * y.x) < kSmall) return false;
   if (color.a <= 0) return true;
   int index = views() - 1;
@@ -27,37 +23,40 @@ bool Batch::AddWash(const Sprite& sprite, const vec3& center, const vec2& right,
     runs_.push_back(
         {sprite.patch().page, index, gamma_, false, 0, 0, static_cast<int>(washes_.size())});
   ++runs_.back().washes;
-  washes_.push_back({sprite.soft(rough_), Seen(view, center), x, y, Premultiplied(color)});
+  washes_.push_back({sprite.soft(rough_), Seen(center), x, y, Premultiplied(color)});
   alone_.push_back({sprite.patch(), center, right, up, color});
   return true;
 }
 
 void Batch::MixWashes() {
-  if (washes_.empty()) return;
+  if (washes_.empty()) return Join();
   std::swap(runs_, unmixed_);
   runs_.clear();
   for (const Run& run : unmixed_) {
+    run_ = static_cast<int>(runs_.size());
     runs_.push_back(run);
     if (!run.washes) continue;
-    runs_.back().first = static_cast<int>(indices_.size());
     runs_.back().washes = 0;
     const Alone& first = alone_[run.first_wash];
     if (run.washes == 1) {
       AddQuad(first.patch, first.center, first.right, first.up, first.color, false);
     } else {
-      runs_.pop_back();
-      runs_.push_back(
-          {Plain().page, run.view, run.gamma, false, static_cast<int>(indices_.size()), 0});
+      const Run* under = run_ > 0 ? &runs_[run_ - 1] : nullptr;
+      if (under && under->page->has_white() && under->view == run.view && !under->lit &&
+          under->gamma == run.gamma)
+        --run_;  // the net needs no more of a page than its white spot
+      else runs_.back().page = Plain().page;
       net_.Mix(std::span(washes_).subspan(run.first_wash, run.washes));
       AddNet(views_[run.view], first.center.z);
     }
   }
   washes_.clear();
+  Join();
 }
 
 // The net lies in the view, its corners in the world.
 void Batch::AddNet(const View& view, float depth) {
-  vec2 origin = Seen(view, vec3(0, 0, depth)), x = view.matrix[0], y = view.matrix[1];
+  vec2 origin = view.matrix * glm::vec4(0, 0, depth, 1), x = view.matrix[0], y = view.matrix[1];
   float area = x.x * y.y - x.y * y.x;
   vec2 white = Plain().uv.min;
   auto first = static_cast<uint32_t>(vertices_.size());
@@ -83,8 +82,8 @@ void Batch::Lay(const Sprite& sprite, const vec3& center, const vec2& right, con
   film_view_ = views();
   if (rough_ && !sprite.soft(rough_)) return;
   if (films_.size() == kMostFilms) return Quad(&sprite, center, right, up, color);
-  films_.push_back({sprite.patch(),
-                    {sprite.soft(rough_), Seen(view, center), Seen(view, right), Seen(view, up),
-                     Premultiplied(color)},
-                    view.viewport});
+  films_.push_back(
+      {sprite.patch(),
+       {sprite.soft(rough_), Seen(center), Seen(right), Seen(up), Premultiplied(color)},
+       view.viewport});
 }

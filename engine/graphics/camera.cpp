@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr float kShifted = 50;  // units, at most
+
 std::vector<Camera*>& All() {
   static auto* all = new std::vector<Camera*>;
   return *all;
@@ -84,7 +86,8 @@ void Camera::DrawAll(Batch& batch) {
     view.clears = camera->clears;
     view.background = camera->background;
     // Through a camera that is tilted out of the plane, what lies deeper is seen shifted.
-    Bounds seen = pose.tilted ? Bounds{vec2(-1e9f), vec2(1e9f)} : camera->view();
+    Bounds seen = camera->view();
+    if (pose.tilted) seen = {seen.min - kShifted, seen.max + kShifted};
     Light::Shine(view, seen);
     Renderer::DrawAll(batch, seen, camera->mask);
   }
