@@ -16,8 +16,8 @@ constexpr Color kInk{0.7f, 0.7f, 0.7f, 1};  // black by daylight: see letters in
 constexpr int kGrasses = 6, kCurls = 3, kRoots = 3, kLetters = 20, kLayers = 2;  // pictures of each
 
 // ---- how far behind the line that writes it
-constexpr float kRunsDown = 14;              // the ink has come to the bottom
-constexpr float kStandsUp = 2, kStands = 5;  // the grass begins to, and does
+constexpr float kRunsDown = 12;              // the ink has come to the bottom
+constexpr float kStandsUp = 2, kStands = 3;  // the grass begins to, and does so much later
 constexpr float kStretches = 0.5f;           // beyond its height, on its way
 
 }  // namespace
@@ -42,10 +42,9 @@ void Earth::Draw(Batch& batch) {
   placed = corners_;
   if (!written())
     for (size_t i = 0; i < placed.size(); ++i) {
-      vec3& corner = placed[i].position;
-      float edge = corners_[i % columns_].position.y;
-      float run = Clamp01(WrittenBehind(corner.x + at.x) / kRunsDown);
-      corner.y = Lerp(edge, corner.y, run * run * run);
+      vec3 edge = corners_[i % columns_].position;
+      float run = Clamp01(WrittenBehind(edge.x + at.x) / kRunsDown);
+      placed[i].position = Lerp(edge, placed[i].position, run * run * run);
     }
   vec2 x = Rotate({1, 0}, transform().angle()), y = Rotate({0, 1}, transform().angle());
   auto turned = [&](vec2 way) { return x * way.x + y * way.y; };
@@ -55,7 +54,8 @@ void Earth::Draw(Batch& batch) {
   for (const Stamp& stamp : stamps_) {
     float up = 1;
     if (!written()) {
-      up = Clamp01((WrittenBehind(stamp.foot.x + at.x) - kStandsUp) / (kStands - kStandsUp));
+      float begins = stamp.buried ? kRunsDown : kStandsUp;
+      up = Clamp01((WrittenBehind(stamp.foot.x + at.x) - begins) / kStands);
       up *= 1 + kStretches * (1 - up);
     }
     if (up > 0)
@@ -86,7 +86,7 @@ void Earth::AddRow(const std::vector<vec2>& row) {
 }
 
 void Earth::Tear(const Sheet& sheet) {
-  int columns = std::max(2, static_cast<int>((sheet.right - sheet.left) / 0.4f));
+  int columns = std::max(2, static_cast<int>((sheet.right - sheet.left) / sheet.grain));
   columns_ = columns + 1;
   // `depth` goes from 0, the edge, to 1, the bottom.
   auto row = [&](float left, float right, float depth, float turf) {
@@ -144,6 +144,7 @@ void Earth::Put(const std::string& name, vec2 place, vec2 scale, float angle, fl
   vec2 half = picture->size() * 0.5f * scale, middle = picture->bounds().center() * scale;
   vec2 x = Rotate({1, 0}, angle), y = Rotate({0, 1}, angle);
   Stamp stamp{picture, place, place + x * middle.x + y * middle.y, x * half.x, y * half.y, Color()};
+  stamp.buried = strength < 1;
   stamp.color.a = strength;
   vec2 reach = abs(stamp.right) + abs(stamp.up);
   area_.Include(stamp.center - reach);

@@ -11,6 +11,7 @@ class Earth : public Renderer {
     float left = 0, right = 0, bottom = 0;
     std::function<float(float)> top;                // how high it is, from its left to its right
     float left_neighbour = 0, right_neighbour = 0;  // how high they are
+    float grain = 0.4f;                             // between two corners of its edge
   };
   void Shape(const Sheet& sheet);
 
@@ -26,6 +27,7 @@ class Earth : public Renderer {
     Loaded<Sprite> picture;
     vec2 foot, center, right, up;
     Color color;
+    bool buried = false;
   };
 
   float Any(float least, float most);

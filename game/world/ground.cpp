@@ -89,15 +89,12 @@ class Hill : public Floor {
     float left = line.front().x, right = line.back().x;
     bottom -= kDepth;
     int steps = static_cast<int>(std::ceil((right - left) / kStep));
-    vec2 a = line.front();
-    for (int i = 1; i <= steps; ++i) {
+    auto corner = [&](int i) {
       float x = Lerp(left, right, static_cast<float>(i) / static_cast<float>(steps));
-      vec2 b{x, top.At(x)}, way = b - a;
-      float length = glm::length(way);
-      MakeBox(a, glm::degrees(std::atan2(way.y, way.x)), {length / 2, -kThick / 2},
-              {length, kThick}, kFriction);
-      a = b;
-    }
+      return vec2(x, top.At(x));
+    };
+    for (int i = 0; i < steps; ++i)
+      MakePiece(corner(i - 1), corner(i), corner(i + 1), corner(i + 2));
     for (const vec2& end : {line.front(), line.back()}) {
       vec2 size{kThick, end.y - bottom};
       float inwards = end == line.front() ? 0.5f : -0.5f;
@@ -109,7 +106,16 @@ class Hill : public Floor {
 
  private:
   static constexpr float kFriction = 0.6f;
-  static constexpr float kStep = 0.5f, kThick = 0.6f;
+  static constexpr float kStep = 0.5f, kThick = 0.3f, kGrain = 0.15f;
+
+  // In a hollow neighbours reach below each other: what rolls through would bump into their ends.
+  void MakePiece(vec2 before, vec2 a, vec2 b, vec2 after) {
+    auto rise = [](vec2 from, vec2 to) { return (to.y - from.y) / std::max(to.x - from.x, 0.01f); };
+    float steep = rise(a, b), length = glm::distance(a, b);
+    float left = rise(before, a) < steep ? kStep : 0, right = steep < rise(b, after) ? kStep : 0;
+    MakeBox(a, glm::degrees(std::atan(steep)), {(length + right - left) / 2, -kThick / 2},
+            {length + left + right, kThick}, kFriction);
+  }
 
   BOOST_DESCRIBE_CLASS(Hill, (Floor), (line), (), ())
 };

@@ -268,18 +268,23 @@ class GoTrigger : public Trigger {
  public:
   void TriggerEnter(Collider& other) override {
     Ref<JustHead> head = other.object().Get<JustHead>();
-    if (!triggerActive || !head) return;
+    if (!head) return;
+    Light(true);
+    if (!triggerActive) return;
     triggerActive = false;
-    if (animator_) animator_->SetTrigger("activate");
-    ActivateWordCraft(0, word_length(), true);
+    ActivateWordCraft(0, word_length(), false);
     head->Shine();
     Menu::playingMusic = true;
     Run(ActivateHeadControl(head));
   }
+  void TriggerExit(Collider&) override { Light(false); }
 
  private:
   static constexpr float kWakes = 2.1f;  // seconds
 
+  void Light(bool on) {
+    if (animator_) animator_->SetBool("activate", on);
+  }
   static Routine ActivateHeadControl(Ref<JustHead> head) {
     co_await Seconds(kWakes);
     if (head) head->PlayingIntro(false);

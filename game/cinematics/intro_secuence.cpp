@@ -1,0 +1,159 @@
+// What the opening throws into the world, and how it looks at it.
+#include "engine/animation/animator.h"
+#include "engine/graphics/camera.h"
+#include "engine/physics/body.h"
+#include "engine/random.h"
+#include "engine/resources/template.h"
+#include "engine/time/time.h"
+#include "game/camera/camera_follow.h"
+#include "game/cinematics/cinematic_overlay_camera.h"
+#include "game/cinematics/opening.h"
+#include "game/hero/just_head.h"
+#include "game/ui/mobile_manager.h"
+#include "game/world/world.h"
+
+namespace {
+
+// He, for as long as he is nothing but a head.
+Ref<JustHead> Head() { return World::hero ? World::hero->Get<JustHead>() : nullptr; }
+
+// Lets letters and, last, his head fall into the world.
+class IntroSecuence : public Component {
+ public:
+  Loaded<Template> herohead;
+  std::vector<Loaded<Template>> additionalLetters;
+  std::vector<Ref<Transform>> positions;  // of the head, of the letters, and where he comes to rest
+  Ref<Transform> letterParent;
+  Ref<FullStop> fullStop;
+  static inline bool holdInstantiation = false;
+
+  // ---- for its clip
+  void DropFullStop() { fullStop->Fall(); }
+  void InstantiateStuff() {
+    if (holdInstantiation) return;
+    CallIn(kHeadComes, "InstantiateHero");
+    for (int i = 0; i < std::ssize(additionalLetters); ++i)
+      Run(InstantiateLetter(kLetterComes + kNextComes * static_cast<float>(i), i));
+  }
+  void EnableOverlay() { CinematicOverlayCamera::Show(); }
+  void DisableOverlay() { CinematicOverlayCamera::Hide(); }
+
+  void InstantiateHero() {
+    Ref<Object> head = Instantiate(herohead, positions.at(0)->position())->Child("01_JustHead");
+    World::hero = head;
+    Ref<Body> body = head->Get<Body>();
+    Throw(*body, body->gravityScale, kHeadTorque, kHeadForce);
+    CallIn(kLongestWay, "BringHome");
+  }
+
+  // However he rolled: from there the word is only a touch away.
+  void BringHome() {
+    Ref<JustHead> head = Head();
+    if (!head || head->thisRigidBody->kinematic || !head->fallingOfDump) return;
+    head->transform().SetPosition(vec2(positions.at(2)->position()));
+    head->thisRigidBody->velocity = kHomewards;
+  }
+
+  // Who presses a key has seen it all.
+  void Frame() override {
+    Ref<Animator> clip = object().Get<Animator>();
+    if (!clip->enabled() || skipped_) return;
+    seen_ += Time::delta();
+    if (seen_ < kSeen || !opening::PlayerGoesOn()) return;
+    if (Ref<JustHead> head = Head(); head && head->thisRigidBody->kinematic) return;
+    skipped_ = true;
+    StopRoutines();
+    CancelCalls("InstantiateHero");
+    clip->SetTrigger("skip");
+    fullStop->BecomeGround();
+    if (!Head()) InstantiateHero();
+    Run(ArriveSoon());
+  }
+
+ private:
+  static constexpr float kLetterComes = 0.2f, kNextComes = 0.4f, kHeadComes = 1.1f;  // seconds
+  static constexpr float kLongestWay = 12, kSeen = 0.5f;
+  static constexpr float kHeadTorque = 15;
+  static constexpr vec2 kHeadForce{300, 0}, kHomewards{-2, 0};
+
+  static void Throw(Body& body, float gravity, float torque, vec2 force) {
+    body.gravityScale = gravity;
+    body.AddTorque(torque);
+    body.AddForce(force);
+  }
+
+  Routine InstantiateLetter(float waitTime, int number) {
+    co_await Seconds(waitTime);
+    Ref<Object> letter = Instantiate(additionalLetters[number], positions.at(1)->position());
+    letter->SetParent(letterParent->object());
+    auto i = static_cast<float>(number);
+    Throw(*letter->Get<Body>(), 10 + 5 * i, 1 + 100 * i,
+          vec2(Random::Int(-100, 150), Random::Int(150, 300)));
+    World::additionalGameObjects.push_back(letter);
+  }
+
+  Routine ArriveSoon() {
+    co_await PhysicsStep();  // the throw is over
+    BringHome();
+  }
+
+  float seen_ = 0;
+  bool skipped_ = false;
+
+  BOOST_DESCRIBE_CLASS(IntroSecuence, (Component),
+                       (herohead, additionalLetters, positions, letterParent, fullStop,
+                        DropFullStop, InstantiateStuff, InstantiateHero, EnableOverlay,
+                        DisableOverlay, BringHome),
+                       (), ())
+};
+
+// Carries the camera along: to where the clip wants it, then with the O, and at last to where he
+// meets the word. There it rests until he moves.
+class OpeningEye : public Component {
+ public:
+  static constexpr int kLateOrder = CameraFollow::kLateOrder;
+
+  float size = 7, sizeWithHim = 9, sizeAtMeeting = 5.6f;  // half the height that it sees
+  Ref<Transform> meeting;
+
+  void Start() override { MobileManager::SetUIVisible(false, 0); }
+  void Disabled() override { MobileManager::SetUIVisible(true, 0); }
+
+  void Late() override {
+    if (!World::playingIntro) {
+      CameraFollow::hero = World::hero->transform();
+      return SetEnabled(false);
+    }
+    vec3 to(vec2(transform().position()), size);
+    if (Ref<JustHead> head = Head()) {
+      const Body& body = *head->thisRigidBody;
+      if (body.kinematic) to = vec3(vec2(meeting->position()), sizeAtMeeting);
+      if (!head->fallingOfDump && !std::exchange(his_, true)) MobileManager::SetUIVisible(true, 0);
+    }
+    Glide(to);
+    CameraFollow::thisTransform->SetPosition(vec2(look_));
+    Camera::Main()->size = look_.z;
+  }
+
+ private:
+  static constexpr float kHaste = 4, kShortStep = 0.02f;
+  static constexpr float kSky = 0.4f;  // so much of the upper half is seen above him
+
+  void Glide(vec3 to) {
+    if (look_.z == 0) look_ = to;
+    for (float rest = Time::delta(); rest > 0; rest -= kShortStep) {
+      float step = std::min(rest, kShortStep);
+      speed_ += ((to - look_) * kHaste - speed_ * 2.0f) * kHaste * step;
+      look_ += speed_ * step;
+    }
+  }
+
+  vec3 look_{0}, speed_{0};  // x, y, and how much it sees
+  bool his_ = false;
+
+  BOOST_DESCRIBE_CLASS(OpeningEye, (Component), (size, sizeWithHim, sizeAtMeeting, meeting), (), ())
+};
+
+COMPONENTS(IntroSecuence, OpeningEye);
+
+}  // namespace

@@ -1,0 +1,156 @@
+// The machine that shreds every word of the world into letters.
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/graphics/text_mesh.h"
+#include "engine/physics/collider.h"
+#include "engine/random.h"
+#include "engine/time/time.h"
+#include "game/flow/menu.h"
+#include "game/foundation/language_manager.h"
+#include "game/world/world.h"
+
+namespace {
+
+// It shakes as long as it is there. Letters lie in it, which its clip can let float and fall.
+class OblivionMachine : public Component {
+ public:
+  Ref<Transform> letterDump, bodyWork;
+  Ref<Object> headDummy;  // stands for the hero until there is one
+
+  void Create() override {
+    World::hero = headDummy;
+    if (letterDump) lettersDumpOgGravity.resize(letterDump->object().children().size());
+  }
+
+  void Frame() override {
+    if (!Menu::menuActive) Shiver();
+  }
+
+  // ---- for clips
+  void StopLitterShiverAnimationEvent() { mStopLetterShiver = true; }
+
+  void AiryLetters(bool condition) {
+    if (!letterDump) return;
+    std::vector<Object*> letters(letterDump->object().children().begin(),
+                                 letterDump->object().children().end());
+    for (size_t i = 0; i < std::min(letters.size(), lettersDumpOgGravity.size()); ++i) {
+      Ref<Body> body = letters[i]->Get<Body>();
+      if (condition) {
+        lettersDumpOgGravity[i] = body->gravityScale;
+        body->gravityScale = 1;
+      } else {
+        body->gravityScale = lettersDumpOgGravity[i];
+        body->drag = 1;
+        body->AddForce(kKick);
+      }
+      EnableLetterFriction(*letters[i], condition);
+    }
+  }
+
+ private:
+  static constexpr float shiverSpeed = 30, shiverAmount = 0.002f;
+  static constexpr vec2 kSwing{300, 200};
+  static constexpr vec2 kKick{-100, 0};
+
+  void Shiver() {
+    float turn = static_cast<float>(Time::now()) * shiverSpeed;
+    vec2 by = vec2(std::sin(turn) * Random::Real(shiverAmount / 2, shiverAmount),
+                   std::sin(turn + 1.5f) * Random::Real(shiverAmount, shiverAmount * 3)) *
+              kSwing * Time::delta();
+    bodyWork->Translate(by);
+    if (mStopLetterShiver && letterDump) letterDump->Translate(-by);
+  }
+
+  // Each letter has two shapes: one that slides, and one that holds.
+  static void EnableLetterFriction(const Object& letter, bool condition) {
+    std::vector<Ref<Collider>> shapes = letter.GetAll<Collider>();
+    if (shapes.size() < 2) return;
+    shapes[0]->SetEnabled(!condition);
+    shapes[1]->SetEnabled(condition);
+  }
+
+  std::vector<float> lettersDumpOgGravity;
+  bool mStopLetterShiver = false;  // they lie still while all else shakes
+
+  BOOST_DESCRIBE_CLASS(OblivionMachine, (Component),
+                       (letterDump, bodyWork, headDummy, StopLitterShiverAnimationEvent,
+                        AiryLetters),
+                       (), ())
+};
+
+// A band of paper with writing on it, which runs along a curve and into whatever stands at its end.
+class LineOfWriting : public Renderer {
+ public:
+  std::vector<vec2> line;  // that it runs along, seen from the object
+  TextKey text;            // again and again
+  float size = 1, width = 1.5f, speed = 1;
+  Color ink, paper;
+
+  void Create() override {
+    const LanguageManager& language = LanguageManager::GetInstance();
+    font_ = language.FontLike(Load<Font>("vollkorn"));
+    writing_ = language.Translate(text) + "  ";
+    std::replace(writing_.begin(), writing_.end(), '\n', ' ');
+  }
+
+  void Frame() override { drawn_in_ += speed * Time::delta(); }
+
+  Bounds bounds() const override {
+    Bounds area = Bounds::Empty();
+    for (const vec2& place : line) area.Include(vec2(transform().ToWorld(vec3(place, 0))));
+    return {area.min - width, area.max + width};
+  }
+
+  void Draw(Batch& batch) override {
+    float length = 0;
+    for (size_t i = 1; i < line.size(); ++i) length += glm::distance(line[i - 1], line[i]);
+    for (float at = 0; at < length; at += kPiece) {
+      Put(batch, nullptr, at, {0, 0}, {kPiece * 0.55f, width / 2}, paper);
+      for (float edge : {-0.5f, 0.5f})
+        Put(batch, nullptr, at, {0, width * edge}, {kPiece * 0.55f, kEdge}, ink);
+    }
+
+    float turn = font_->Width(writing_, size);
+    const std::vector<Font::Glyph>& glyphs = font_->Set(writing_, kPixels);
+    float pixel = size / kPixels;
+    for (float begin = std::fmod(drawn_in_, turn) - turn; begin < length; begin += turn)
+      for (const Font::Glyph& glyph : glyphs) {
+        vec2 middle = glyph.box.center() * pixel;
+        float at = begin + glyph.pen * size + middle.x;
+        if (glyph.patch.page && at > 0 && at < length)
+          Put(batch, &glyph.patch, at, {0, middle.y - size * kBaseline},
+              glyph.box.size() * pixel * 0.5f, ink);
+      }
+  }
+
+ private:
+  static constexpr int kPixels = 64;
+  static constexpr float kPiece = 0.25f, kBaseline = 0.25f, kEdge = 0.012f;
+  static constexpr float kFades = 4;  // units in which it comes out of the mist
+
+  void Put(Batch& batch, const Patch* picture, float at, vec2 offset, vec2 half,
+           Color color) const {
+    size_t i = 1;
+    float piece = glm::distance(line[0], line[1]), before = 0;
+    while (at > before + piece && i + 1 < line.size()) {
+      before += piece;
+      ++i;
+      piece = glm::distance(line[i - 1], line[i]);
+    }
+    vec2 way = (line[i] - line[i - 1]) / piece, up(-way.y, way.x);
+    vec2 place = line[i - 1] + way * (at - before + offset.x) + up * offset.y;
+    color.a *= Clamp01(at / kFades);
+    batch.Quad(picture ? *picture : batch.Plain(), transform().ToWorld(vec3(place, 0)),
+               way * half.x, up * half.y, color);
+  }
+
+  Loaded<Font> font_;
+  std::string writing_;
+  float drawn_in_ = 0;
+
+  BOOST_DESCRIBE_CLASS(LineOfWriting, (Renderer), (line, text, size, width, speed, ink, paper), (),
+                       ())
+};
+
+COMPONENTS(OblivionMachine, LineOfWriting);
+
+}  // namespace
