@@ -57,22 +57,22 @@ class IntroSecuence : public Component {
   // Who presses a key has seen it all.
   void Frame() override {
     Ref<Animator> clip = object().Get<Animator>();
-    if (!clip->enabled() || skipped_) return;
+    if (!clip->enabled()) return;  // the text still stands there
+    Ref<JustHead> head = Head();
+    if (head && head->thisRigidBody->kinematic) return SetEnabled(false);  // he is there
     seen_ += Time::delta();
     if (seen_ < kSeen || !opening::PlayerGoesOn()) return;
-    if (Ref<JustHead> head = Head(); head && head->thisRigidBody->kinematic) return;
-    skipped_ = true;
     StopRoutines();
     CancelCalls("InstantiateHero");
     clip->SetTrigger("skip");
     fullStop->BecomeGround();
-    if (!Head()) InstantiateHero();
+    if (!head) InstantiateHero();
     Run(ArriveSoon());
   }
 
  private:
   static constexpr float kLetterComes = 0.2f, kNextComes = 0.4f, kHeadComes = 1.1f;  // seconds
-  static constexpr float kLongestWay = 12, kSeen = 0.5f;
+  static constexpr float kLongestWay = 8, kSeen = 0.5f;
   static constexpr float kHeadTorque = 15;
   static constexpr vec2 kHeadForce{300, 0}, kHomewards{-2, 0};
 
@@ -98,7 +98,6 @@ class IntroSecuence : public Component {
   }
 
   float seen_ = 0;
-  bool skipped_ = false;
 
   BOOST_DESCRIBE_CLASS(IntroSecuence, (Component),
                        (herohead, additionalLetters, positions, letterParent, fullStop,
@@ -127,6 +126,8 @@ class OpeningEye : public Component {
     vec3 to(vec2(transform().position()), size);
     if (Ref<JustHead> head = Head()) {
       const Body& body = *head->thisRigidBody;
+      vec2 ahead = vec2(head->transform().position()) + body.velocity * (2 / kHaste);
+      to = vec3(ahead + vec2(0, kSky * sizeWithHim), sizeWithHim);
       if (body.kinematic) to = vec3(vec2(meeting->position()), sizeAtMeeting);
       if (!head->fallingOfDump && !std::exchange(his_, true)) MobileManager::SetUIVisible(true, 0);
     }

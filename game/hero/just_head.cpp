@@ -40,6 +40,7 @@ class HeadSounds : public Component {
 
   void Frame() override {
     since_push_ += Time::delta();
+    Lean(MyInput::GetHorizontalAxisValue());
     if (!head_->headIsGrounded && !head_->wallCollision) landed_ = false;
     if (sources_.size() < 2) return;
     float& volume = sources_[1]->volume;
@@ -54,12 +55,7 @@ class HeadSounds : public Component {
     if (tag == "body_e" || tag == "Player") return;
     float y = transform().position().y;
     for (const vec2& point : contact.points) {
-      if (point.y > y - kWall && since_push_ >= kBetweenPushes) {
-        since_push_ = 0;
-        if (head_->fallingOfDump) return;
-        Knock(0);
-        return head_->PushOut(contact.other.transform());
-      }
+      if (point.y > y - kWall) return Push(contact.other.transform());
       if (point.y < y - kFloor && !landed_) {
         landed_ = true;
         return Knock(2);
@@ -70,7 +66,24 @@ class HeadSounds : public Component {
  private:
   static constexpr float kSilent = 1, kLoudest = 20, kFades = 7;
   static constexpr float kWall = 0.02f, kFloor = 0.3f;  // how far below its middle it is touched
+  static constexpr float kArm = 0.54f;  // from its middle to a wall on which it leans
   static constexpr float kBetweenPushes = 0.2f;
+
+  // Who slid down along a wall never bumped into it.
+  void Lean(float way) {
+    if (way == 0) return;
+    if (RayHit wall =
+            Physics::Ray(transform().position(), {way, 0}, kArm, World::staticGroundLayer))
+      Push(wall.collider->transform());
+  }
+
+  void Push(const Transform& wall) {
+    if (since_push_ < kBetweenPushes) return;
+    since_push_ = 0;
+    if (head_->fallingOfDump) return;
+    Knock(0);
+    head_->PushOut(wall);
+  }
 
   void Knock(int first) {
     if (!sources_.empty())
@@ -79,6 +92,7 @@ class HeadSounds : public Component {
   }
 
   Ref<JustHead> head_;
+  Ref<Transform> wall_;                    // that it touches
   std::vector<Ref<AudioSource>> sources_;  // 0 knocks, 1 rolls
   float since_push_ = kBetweenPushes;
   bool landed_ = false;

@@ -31,7 +31,8 @@ class QuoteInstantiator : public Component {
     Ref<Object> quote =
         Instantiate(QuotationManager::quotePrefab, quotationTextPosition->position());
     if (Ref<Transform> parent = quotationParent)
-      quote->SetParent(parentIsParallax ? parent->object().Child(0) : Ref<Object>(parent->object()));
+      quote->SetParent(parentIsParallax ? parent->object().Child(0)
+                                        : Ref<Object>(parent->object()));
     quote->Get<QuoteTextManager>()->meshtext = QuotationManager::GetQuotation(quoteIndex);
     for (const Ref<Renderer>& part : quote->GetAllBelow<Renderer>()) {
       part->sortingLayer = layerName;

@@ -1,12 +1,10 @@
 #include "game/quotations/quote_text.h"
 
-#include "engine/input/input.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
+#include "game/cinematics/opening.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/text_tools.h"
-#include "game/input/my_input.h"
 
 COMPONENTS(QuoteTextManager, QuoteTextManager_Prologue);
 
@@ -17,6 +15,10 @@ constexpr int kNoticed = 3;          // letters that have to stand there before 
 
 vec2 RoomOf(const TextMesh& mesh, const std::string& text) {
   return Measure(text, {mesh.font, mesh.size, mesh.color, mesh.align, mesh.width > 0}, mesh.width);
+}
+
+int LettersIn(const std::string& text) {
+  return static_cast<int>(myClasses::StringManager::GetWordLetters(text).size());
 }
 
 }  // namespace
@@ -80,33 +82,55 @@ void QuoteTextManager_Prologue::Start() {
   myTextMesh = object().Get<TextMesh>();
   myTextMesh->font = LanguageManager::GetInstance().FontLike(myTextMesh->font);
   myTextMesh->text.clear();
-  meshtext = LanguageManager::TRANS(
-      MyTextManager::MyXmlManager::GetTextByElement("Prologue_Start", Load<TextFile>("Quotes/Quotes"))
-          .at(0));
+  meshtext = LanguageManager::TRANS(MyTextManager::MyXmlManager::GetTextByElement(
+                                        "Prologue_Start", Load<TextFile>("Quotes/Quotes"))
+                                        .at(0));
   // It grows to the right, and stands in the middle in the end.
   transform().Translate({-RoomOf(*myTextMesh, meshtext).x / 2, 0});
+  TakeFullStop();
   writeText = Run(WriteText());
 }
 
 void QuoteTextManager_Prologue::Frame() {
-  bool noticed = std::ssize(myClasses::StringManager::GetWordLetters(myTextMesh->text)) > kNoticed;
-  if (!Menu::menuWasActive && !MyInput::MenuActivationKeyDown() && Input::any_pressed() && noticed)
-    Skiptext();
+  if (!fadeAllOut && LettersIn(myTextMesh->text) > kNoticed && opening::PlayerGoesOn()) Skiptext();
+  if (myTextMesh->text == meshtext) fullStop->Appear();
   if (!fadeAllOut) return;
   FadeAllOut();
   if (!std::exchange(prologueStarted, true)) StartPrologue();
 }
 
+// Where its last character stands, in whichever script, is where the full stop hangs.
+void QuoteTextManager_Prologue::TakeFullStop() {
+  constexpr int kPixels = 100;
+  TextStyle style{myTextMesh->font, myTextMesh->size, myTextMesh->color, myTextMesh->align};
+  vec2 place{0};
+  SetLines(meshtext, {}, style, [&](std::string_view line, vec2 at) {
+    const std::vector<Font::Glyph>& glyphs = style.face().Set(line, kPixels);
+    if (glyphs.empty()) return;
+    const Font::Glyph& last = glyphs.back();
+    place = at + (vec2(last.pen, 0) + last.box.center() / float{kPixels}) * style.size;
+  });
+  fullStop->transform().SetPosition(transform().ToWorld(vec3(place, 0)));
+  meshtext.resize(meshtext.size() -
+                  myClasses::StringManager::GetWordLetters(meshtext).back().size());
+}
+
 void QuoteTextManager_Prologue::Skiptext() {
+  writeText.Stop();
   if (myTextMesh->text == meshtext) {
     fadeAllOut = true;
-    return;
+  } else {
+    myTextMesh->text = meshtext;
+    writeText = Run(Stay());
   }
-  writeText.Stop();
-  myTextMesh->text = meshtext;
+}
+
+Routine QuoteTextManager_Prologue::Stay() {
+  co_await Seconds(allFadeOutTime);
+  fadeAllOut = true;
 }
 
 void QuoteTextManager_Prologue::StartPrologue() {
-  if (introGroupAnimator) introGroupAnimator->SetEnabled(true);
-  if (oblivionMachine) oblivionMachine->SetActive(true);
+  introGroupAnimator->SetEnabled(true);
+  oblivionMachine->SetActive(true);
 }

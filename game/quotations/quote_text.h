@@ -6,6 +6,8 @@
 #include "engine/graphics/line_renderer.h"
 #include "engine/graphics/text_mesh.h"
 
+class FullStop;
+
 class QuoteTextManager : public Component {
  public:
   std::string meshtext;      // what it writes
@@ -50,17 +52,20 @@ class QuoteTextManager_Prologue : public QuoteTextManager {
  public:
   Ref<Animator> introGroupAnimator;  // both sleep until then
   Ref<Object> oblivionMachine;
+  Ref<FullStop> fullStop;  // stands for the last letter, and has things to do
 
   void Start() override;
   void Frame() override;
 
  private:
+  void TakeFullStop();
   void Skiptext();
+  Routine Stay();
   void StartPrologue();
 
   Running writeText;
   bool prologueStarted = false;
 
   BOOST_DESCRIBE_CLASS(QuoteTextManager_Prologue, (QuoteTextManager),
-                       (introGroupAnimator, oblivionMachine), (), ())
+                       (introGroupAnimator, oblivionMachine, fullStop), (), ())
 };

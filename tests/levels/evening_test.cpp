@@ -64,7 +64,8 @@ class EveningTest : public testing::Test {
       auto page = kPages.find(menu->subMenuType);
       return page == kPages.end() ? "another page" : page->second;
     }
-    if (!World::myHeroController || Time::scale() == 0) return "on the way";
+    bool there = World::myHeroController || World::playingIntro;
+    if (!there || Time::scale() == 0) return "on the way";
     return Log::Join("plays ", Menu::segmentNumber);
   }
 

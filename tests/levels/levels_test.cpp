@@ -17,9 +17,9 @@ struct Level {
   int chapter, segment;
 };
 constexpr Level kLevels[] = {
-    {"prologue/journey", 0, 0}, {"prologue/feet", 0, 1},  {"prologue/up", 0, 2},
-    {"prologue/down", 0, 3},    {"prologue/ridge", 0, 6}, {"prologue/block", 0, 7},
-    {"prologue/leap", 0, 8},
+    {"prologue/go", 0, 0},    {"prologue/journey", 0, 0}, {"prologue/feet", 0, 1},
+    {"prologue/up", 0, 2},    {"prologue/down", 0, 3},    {"prologue/ridge", 0, 6},
+    {"prologue/block", 0, 7}, {"prologue/leap", 0, 8},
 };
 
 class LevelsTest : public testing::TestWithParam<std::tuple<Level, Walkthrough::Device>> {

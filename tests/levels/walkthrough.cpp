@@ -14,6 +14,7 @@
 #include "engine/physics/physics.h"
 #include "engine/ui/rect_transform.h"
 #include "game/hero/hero_controller.h"
+#include "game/hero/just_head.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/ui/mobile_manager.h"
@@ -26,13 +27,15 @@
 namespace {
 
 constexpr float kTick = 1.0f / 30, kPatience = 20;  // seconds, for a line
-constexpr float kClose = 0.25f, kBraking = 0.06f;   // seconds of his speed
-constexpr float kRunUp = 1.8f, kEdge = 0.4f;        // before a wall, before a gap
-constexpr float kStepDown = 3.2f;                   // from his knees: he may stand on a letter
-constexpr float kReach = 1.1f;                      // from him to what he takes hold of
-constexpr float kLaidDown = 1.6f;                   // from him to where a letter then lies
+constexpr float kOpening = 40;
+constexpr float kClose = 0.25f, kBraking = 0.06f;  // seconds of his speed
+constexpr float kRunUp = 1.8f, kEdge = 0.4f;       // before a wall, before a gap
+constexpr float kStepDown = 3.2f;                  // from his knees: he may stand on a letter
+constexpr float kReach = 1.1f;                     // from him to what he takes hold of
+constexpr float kLaidDown = 1.6f;                  // from him to where a letter then lies
 constexpr float kThrown = 4.5f;
 constexpr float kSpeed = 7.7f, kHighest = 3.2f, kRise = 0.41f, kFall = 39.2f;  // of his jump
+constexpr float kTriesOn = 1, kTurnsRound = 0.8f;  // seconds, of a head that gets no further
 
 int Towards(float to, float from) { return to > from ? 1 : -1; }
 
@@ -43,9 +46,9 @@ std::string Walkthrough::Play(const std::string& file) {
   if (!Resources::ReadFile(file, text)) return file + ": can't be read";
   std::istringstream lines(text);
   int number = 0;
-  left_ = kPatience;
+  left_ = kOpening;
   if (device_ == Pad) Input::Play("0 pad connect Some Pad");
-  while (!hero() || hero()->heroAssembling || hero()->blockMovent) Frame();
+  while (!IsHis()) Frame();
   Wait(0.5f);
   for (std::string line; std::getline(lines, line);) {
     ++number;
@@ -88,6 +91,7 @@ Walkthrough::Sentence Walkthrough::Understand(const std::string& line) {
 
 void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "go") return Go(Where(s.where).center().x);
+  if (s.verb == "roll") return Roll(Where(s.where).center().x);
   if (s.verb == "push") return Push(s.what, Where(s.where).center().x);
   if (s.verb == "pull") return Pull(s.what, Where(s.where).center().x);
   if (s.verb == "carry") return Carry(s);
@@ -151,6 +155,22 @@ void Walkthrough::Stride(int way, float so_far) {
   bool gap = !Physics::Ray(edge, {0, -1}, kStepDown, World::staticGroundLayer);
   if (hero()->heroIsgrounded && (wall || gap)) Tap(Jump);
   else Frame();
+}
+
+// A head goes no other way. Where he gets no further he turns round: a wall may throw him on.
+void Walkthrough::Roll(float x) {
+  float nearest = INFINITY, held_up = 0;
+  while (!hero() && std::abs(x - place().x) > kClose) {
+    int way = Towards(x, place().x);
+    float left = std::abs(x - place().x);
+    held_up = left < nearest ? 0 : held_up + kTick;
+    nearest = std::min(nearest, left);
+    Walk(held_up < kTriesOn ? way : -way);
+    Frame();
+    if (held_up > kTriesOn + kTurnsRound) held_up = 0;
+  }
+  Walk(0);
+  while (!IsHis()) Frame();
 }
 
 void Walkthrough::Push(const std::string& what, float x) {
@@ -252,8 +272,14 @@ void Walkthrough::Die() {
 
 Ref<HeroController> Walkthrough::hero() { return World::myHeroController; }
 vec2 Walkthrough::place() {
-  if (!hero()) throw Stuck{"there is no hero"};
-  return hero()->transform().position();
+  if (!World::hero) throw Stuck{"there is no hero"};
+  return World::hero->transform().position();
+}
+
+bool Walkthrough::IsHis() {
+  if (hero()) return !hero()->heroAssembling && !hero()->blockMovent;
+  Ref<JustHead> head = World::hero ? World::hero->Get<JustHead>() : nullptr;
+  return head && !head->fallingOfDump;
 }
 
 static Ref<WorldTriggers> Segment() { return World::segment; }
@@ -344,16 +370,16 @@ void Walkthrough::Set(Button button, bool down) {
 
 // The left thumb holds the stick, the right one taps what the HUD offers him just now.
 void Walkthrough::Touch(Button button, bool down) {
-  const HeroController& he = *hero();
+  bool carries = hero() && hero()->letterLifted, holds_on = hero() && hero()->pullLetter;
   if (button == Jump) return down ? Tap("jump") : void();
-  if (button == Hold && he.letterLifted) return down ? Tap("action 2") : void();
+  if (button == Hold && carries) return down ? Tap("action 2") : void();
   if (button == Hold) {
     bool holds = MyInput::m_TouchJoyStick->GetActionButtonState();
     bool dim = MobileManager::Instance->actionButtonfaded;
     return holds == down || (down && dim) ? void() : Tap("action");
   }
-  if (button == Up && he.pullLetter) return down ? Tap("action 2") : void();
-  if (button == Down && he.letterLifted) return down ? Tap("action") : void();
+  if (button == Up && holds_on) return down ? Tap("action 2") : void();
+  if (button == Down && carries) return down ? Tap("action") : void();
 
   constexpr float kStroke = 50;
   vec2 middle = OnScreen("Joystick_Touchspace");

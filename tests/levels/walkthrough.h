@@ -43,6 +43,7 @@ class Walkthrough {
   // ---- verbs
   void Go(float x);
   void JumpOnto(const std::string& what);
+  void Roll(float x);
   void Push(const std::string& what, float x);
   void Pull(const std::string& what, float x);
   void Carry(const Sentence& sentence);
@@ -60,6 +61,7 @@ class Walkthrough {
   // ---- what there is
   static Ref<HeroController> hero();
   static vec2 place();
+  static bool IsHis();  // nothing holds him any more
   static Ref<Object> Find(const std::string& name);
   static Bounds Where(const std::string& name);
   static bool Is(const std::string& name, const std::string& state);

@@ -1,0 +1,80 @@
+#include <algorithm>
+
+#include "engine/animation/animator.h"
+#include "engine/input/input.h"
+#include "engine/physics/physics.h"
+#include "engine/time/time.h"
+#include "engine/ui/canvas.h"
+#include "game/cinematics/opening.h"
+#include "game/flow/menu.h"
+#include "game/input/my_input.h"
+#include "game/world/earth.h"
+#include "game/world/world.h"
+#include "game/world/world_triggers.h"
+
+bool opening::PlayerGoesOn() {
+  if (!Input::any_pressed() || Menu::menuWasActive || MyInput::MenuActivationKeyDown() ||
+      Time::scale() == 0)
+    return false;
+  return std::none_of(Input::touches().begin(), Input::touches().end(), [](const Touch& touch) {
+    return touch.phase == Touch::Phase::Began && Canvas::ElementAt(touch.position);
+  });
+}
+
+// ---- the full stop
+
+namespace {
+constexpr float kWeight = 26;                        // by which it falls faster, a second
+constexpr float kLineBegins = 6, kLineHurries = 16;  // how fast the ground is written
+constexpr float kFarEnough = 90;                     // then all of it is there
+
+}  // namespace
+
+COMPONENTS(FullStop);
+
+// Until it falls there is no ground to be seen.
+void FullStop::Start() {
+  ground_ = World::segment->object().GetAllBelow<Earth>();
+  WriteGround(-1);
+}
+
+void FullStop::Appear() { object().Get<Animator>()->SetTrigger("appear"); }
+
+void FullStop::Fall() {
+  vec2 place = transform().position();
+  if (RayHit ground = Physics::Ray(place, {0, -1}, 100, World::staticJustGround))
+    height_ = ground.point.y;
+  falls_ = true;
+}
+
+void FullStop::Frame() {
+  if (falls_) {
+    speed_ += kWeight * Time::delta();
+    transform().Translate({0, -speed_ * Time::delta()});
+    if (transform().position().y <= height_) Land();
+  } else if (lies_ && way_ < kFarEnough) {
+    speed_ += kLineHurries * Time::delta();
+    way_ += speed_ * Time::delta();
+    WriteGround(way_ < kFarEnough ? way_ : INFINITY);
+  }
+}
+
+void FullStop::Land() {
+  falls_ = false;
+  lies_ = true;
+  speed_ = kLineBegins;
+  transform().SetPosition(vec2(transform().position().x, height_));
+  object().Get<Animator>()->SetTrigger("land");
+}
+
+void FullStop::BecomeGround() {
+  falls_ = false;
+  way_ = kFarEnough;
+  WriteGround(INFINITY);
+  object().SetActive(false);
+}
+
+void FullStop::WriteGround(float way) {
+  for (const Ref<Earth>& earth : ground_)
+    if (earth) earth->Write(transform().position().x, way);
+}
