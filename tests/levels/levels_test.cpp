@@ -4,10 +4,14 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <random>
 
 #include "engine/engine.h"
+#include "engine/input/input.h"
 #include "engine/log.h"
+#include "engine/resources/scenes.h"
 #include "game/flow/menu.h"
+#include "game/world/world.h"
 #include "tests/levels/walkthrough.h"
 
 namespace {
@@ -21,6 +25,9 @@ constexpr Level kLevels[] = {
     {"prologue/up", 0, 2},    {"prologue/down", 0, 3},    {"prologue/ridge", 0, 6},
     {"prologue/block", 0, 7}, {"prologue/leap", 0, 8},
 };
+
+constexpr float kTick = 1.0f / 30;
+constexpr int kMinute = 60 * 30;  // frames
 
 class LevelsTest : public testing::TestWithParam<std::tuple<Level, Walkthrough::Device>> {
  protected:
@@ -42,10 +49,13 @@ TEST_P(LevelsTest, CanBePlayedToItsEnd) {
   EXPECT_EQ(Log::errors(), 0);
 }
 
+std::string Short(const Level& level) {
+  std::string name = level.name;
+  return name.substr(name.find('/') + 1);
+}
 std::string NameOf(const testing::TestParamInfo<LevelsTest::ParamType>& info) {
   constexpr const char* kDevices[] = {"_keys", "_pad", "_thumbs"};
-  std::string name = std::get<0>(info.param).name;
-  return name.substr(name.find('/') + 1) + kDevices[std::get<1>(info.param)];
+  return Short(std::get<0>(info.param)) + kDevices[std::get<1>(info.param)];
 }
 
 INSTANTIATE_TEST_SUITE_P(Prologue, LevelsTest,
@@ -53,5 +63,45 @@ INSTANTIATE_TEST_SUITE_P(Prologue, LevelsTest,
                                           testing::Values(Walkthrough::Keys, Walkthrough::Pad,
                                                           Walkthrough::Thumbs)),
                          NameOf);
+
+// He presses whatever is at hand, for a minute.
+void PlayWithoutAThought(unsigned seed) {
+  constexpr const char* kKeys[] = {"D", "D", "D", "A", "W", "W", "S", "Space", "Space", "Return"};
+  std::minstd_rand random(seed);
+  auto any = [&random](int count) { return static_cast<int>(random() / 7 % count); };
+  for (int frame = 0; frame < kMinute;) {
+    std::string key = kKeys[any(std::size(kKeys))];
+    Input::Play("0 key " + key + " down");
+    int held = 1 + any(30);
+    frame += held;
+    while (held-- > 0) Engine::Frame(kTick);
+    if (any(3) > 0) Input::Play("0 key " + key + " up");
+  }
+  for (const char* key : kKeys) Input::Play(std::string("0 key ") + key + " up");
+  Engine::Frame(kTick);
+}
+
+class WandererTest : public testing::TestWithParam<Level> {};
+
+// Whoever has lost his way begins the segment anew, and nothing that he did lives on.
+TEST_P(WandererTest, CanBeginAnew) {
+  auto [name, chapter, segment] = GetParam();
+  for (unsigned seed : {1, 2}) {
+    SCOPED_TRACE(seed);
+    Menu::startSegment = segment;
+    Engine::Begin({.scene = "prologue", .headless = true});
+    PlayWithoutAThought(seed);
+    EXPECT_TRUE(World::myHeroController || World::death) << "the hero is gone";
+    EXPECT_EQ(Log::errors(), 0);
+    Menu::startSegment = segment;
+    Scenes::Load("prologue");
+    for (int i = 0; i < 5; ++i) Engine::Frame(kTick);
+    EXPECT_EQ(Walkthrough(Walkthrough::Keys).Play(Log::Join("tests/levels/", name, ".txt")), "");
+    Engine::End();
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Prologue, WandererTest, testing::ValuesIn(kLevels),
+                         [](const auto& info) { return Short(info.param); });
 
 }  // namespace
