@@ -1,4 +1,5 @@
-// What the hero costs: a frame of him while he runs, and what he asks for while he stands.
+// What the hero costs: a frame of him while he runs, and what he asks for while he stands; and how
+// soon he answers.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -55,6 +56,20 @@ long IdleAllocations() {
   return Allocations() - before;
 }
 
+// From the key to the first movement, in steps of the physics.
+int AnswerSteps() {
+  const Transform& hero = World::myHeroController->transform();
+  float x = hero.position().x;
+  Input::Play("0 key A down");
+  int steps = 0;
+  while (hero.position().x >= x && steps < 100) {
+    Engine::Frame(Time::kStep);
+    ++steps;
+  }
+  Input::Play("0 key A up");
+  return steps;
+}
+
 void HeroFrames(benchmark::State& state) {
   for (auto _ : state) {
     double without = TimeFrame(false);
@@ -63,6 +78,7 @@ void HeroFrames(benchmark::State& state) {
     double with = TimeFrame(true);
     state.counters["hero_frame_us"] = with - without;
     state.counters["hero_idle_allocations"] = static_cast<double>(IdleAllocations() - others);
+    state.counters["hero_answer_steps"] = AnswerSteps();
     Play::LeaveScene();
   }
 }
