@@ -56,11 +56,12 @@ long IdleAllocations() {
   return Allocations() - before;
 }
 
-// From the key to the first movement, in steps of the physics.
+// Steps of the physics after the frame in which a key goes down, until he moves.
 int AnswerSteps() {
   const Transform& hero = World::myHeroController->transform();
   float x = hero.position().x;
   Input::Play("0 key A down");
+  Engine::Frame(Time::kStep);
   int steps = 0;
   while (hero.position().x >= x && steps < 100) {
     Engine::Frame(Time::kStep);
