@@ -89,6 +89,12 @@ class EveningTest : public testing::Test {
     for (; seconds > 0; seconds -= kTick) Engine::Frame(kTick);
   }
 
+  void PlayPrologue(Walkthrough::Device device) {
+    for (const char* segment : {"go", "feet", "up", "down"}) {
+      ASSERT_EQ(Walkthrough(device).Play(Log::Join("tests/levels/prologue/", segment, ".txt")), "");
+    }
+  }
+
   const std::string folder_ = std::filesystem::temp_directory_path() /
                               Log::Join("vellix_evening_", static_cast<int>(getpid()));
   bool left_ = true;
@@ -105,6 +111,19 @@ TEST_F(EveningTest, IsPlayedByThumbs) {
   Do({{"tap on", "plays 2"}});
   ComeBack(true);
   Do({{"", "title"}, {Tap({640, 360}), "plays 2"}});
+}
+
+TEST_F(EveningTest, LeadsThroughTheWholePrologueByThumbs) {
+  ComeBack(true);
+  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
+  PlayPrologue(Walkthrough::Thumbs);
+}
+
+TEST_F(EveningTest, LeadsThroughTheWholePrologueByKeys) {
+  ComeBack(false);
+  Do({{"", "title"}, {"1 key Return tap", "brightness"}, {"1 key Return tap", "points"}});
+  Do({{"1 key Return tap", "plays 0"}});
+  PlayPrologue(Walkthrough::Keys);
 }
 
 // What keys and pads do has the same order, since they see the same pages.

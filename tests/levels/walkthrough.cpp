@@ -34,6 +34,7 @@ constexpr float kStepDown = 3.2f;                  // from his knees: he may sta
 constexpr float kReach = 1.1f;                     // from him to what he takes hold of
 constexpr float kLaidDown = 1.6f;                  // from him to where a letter then lies
 constexpr float kThrown = 4.5f;
+constexpr float kAway = 1.5f;  // from an exit, so that the next segment has seen him
 constexpr float kSpeed = 7.7f, kHighest = 3.2f, kRise = 0.41f, kFall = 39.2f;  // of his jump
 constexpr float kTriesOn = 1, kTurnsRound = 0.8f;  // seconds, of a head that gets no further
 
@@ -306,8 +307,8 @@ Ref<Object> Walkthrough::Find(const std::string& name) {
 Bounds Walkthrough::Where(const std::string& name) {
   float x = 0;
   if (name == "exit") {
-    vec2 exit = Segment()->exit_position();
-    return {exit, exit};
+    vec2 beyond = vec2(Segment()->exit_position()) + vec2(kAway, 0);
+    return {beyond, beyond};
   }
   if (ReadNumber(name, x)) {
     vec2 there = Segment()->transform().ToWorld({x, 0, 0});
