@@ -25,7 +25,7 @@ bool opening::PlayerGoesOn() {
 
 namespace {
 constexpr float kWeight = 26;                        // by which it falls faster, a second
-constexpr float kLineBegins = 6, kLineHurries = 16;  // how fast the ground is written
+constexpr float kLineBegins = 9, kLineHurries = 18;  // how fast the ground is written
 constexpr float kFarEnough = 90;                     // then all of it is there
 
 }  // namespace

@@ -16,7 +16,9 @@ constexpr Color kInk{0.7f, 0.7f, 0.7f, 1};  // black by daylight: see letters in
 constexpr int kGrasses = 6, kCurls = 3, kRoots = 3, kLetters = 20, kLayers = 2;  // pictures of each
 
 // ---- how far behind the line that writes it
-constexpr float kRunsDown = 12;              // the ink has come to the bottom
+constexpr float kLine = 0.07f;               // how thick that is
+constexpr float kLineStays = 5;              // then the ink begins to run down
+constexpr float kRunsDown = 14;              // and has come to the bottom so much later
 constexpr float kStandsUp = 2, kStands = 3;  // the grass begins to, and does so much later
 constexpr float kStretches = 0.5f;           // beyond its height, on its way
 
@@ -42,9 +44,11 @@ void Earth::Draw(Batch& batch) {
   placed = corners_;
   if (!written())
     for (size_t i = 0; i < placed.size(); ++i) {
-      vec3 edge = corners_[i % columns_].position;
-      float run = Clamp01(WrittenBehind(edge.x + at.x) / kRunsDown);
-      placed[i].position = Lerp(edge, placed[i].position, run * run * run);
+      vec3 edge = corners_[i % columns_].position, &corner = placed[i].position;
+      float behind = WrittenBehind(edge.x + at.x), deep = edge.y - corner.y;
+      float run = Clamp01((behind - kLineStays) / kRunsDown);
+      float line = deep > kLine ? kLine / deep * Clamp01(behind) : 0;
+      corner = Lerp(edge, corner, std::max(run * run * run, line));
     }
   vec2 x = Rotate({1, 0}, transform().angle()), y = Rotate({0, 1}, transform().angle());
   auto turned = [&](vec2 way) { return x * way.x + y * way.y; };
@@ -54,7 +58,7 @@ void Earth::Draw(Batch& batch) {
   for (const Stamp& stamp : stamps_) {
     float up = 1;
     if (!written()) {
-      float begins = stamp.buried ? kRunsDown : kStandsUp;
+      float begins = stamp.buried ? kLineStays + kRunsDown : kStandsUp;
       up = Clamp01((WrittenBehind(stamp.foot.x + at.x) - begins) / kStands);
       up *= 1 + kStretches * (1 - up);
     }
