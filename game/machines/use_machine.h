@@ -7,6 +7,8 @@ class LetterBehaviour;
 
 class UseMachine : public Component {
  public:
+  void StopMachine(bool condition) { SetEnabled(!condition); }
+
   List<Ref<LetterBehaviour>> instantiatedLetterBehaviourScripts;  // the letters that still exist
 
  private:

@@ -7,6 +7,7 @@
 #include "game/foundation/object_tree.h"
 #include "game/hero/hero_controller.h"
 #include "game/machines/destroy_pillar.h"
+#include "game/machines/elevator.h"
 #include "game/sound/audio.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -90,7 +91,7 @@ void Trigger::OpenTutorialGate() {
 }
 
 void Trigger::GoDown() {
-  animator_->SetTrigger("activate");
+  Elevator::ActivateElevator(animator_);
   if (World::myHeroController) World::myHeroController->blockJump = true;
   object().SetLayer(World::main);
   Menu::MusicVolumeUp(false, kMusicDown);

@@ -1,0 +1,51 @@
+#include "game/machines/elevator.h"
+
+#include "engine/physics/collider.h"
+#include "engine/random.h"
+#include "engine/time/time.h"
+#include "game/foundation/object_tree.h"
+#include "game/hero/hero_controller.h"
+#include "game/world/world.h"
+
+COMPONENTS(Elevator);
+
+namespace {
+constexpr float kMaxSpeed = 10, kAcceleration = 0.1f;  // units a second; of these, each frame
+constexpr float kBraked = 5;
+constexpr float kFirstBrake = 1, kBrakeLeast = 0.5f, kBrakeMost = 1.5f;  // seconds
+constexpr float kHeroStaggers = 1.5f;
+}  // namespace
+
+void Elevator::StartMoving() {
+  moveElevator = true;
+  CallIn(kFirstBrake, "BrakeElevator");
+}
+
+void Elevator::BrakeElevator() {
+  elevatorSpeed = kBraked;
+  CallIn(Random::Real(kBrakeLeast, kBrakeMost), "BrakeElevator");
+}
+
+void Elevator::Frame() {
+  if (moveElevator)
+    transform().Translate({0, static_cast<float>(direction) * ElevatorSpeed() * Time::delta()});
+}
+
+float Elevator::ElevatorSpeed() {
+  elevatorSpeed += kAcceleration;
+  return std::clamp(elevatorSpeed, 0.0f, kMaxSpeed);
+}
+
+void Elevator::TriggerEnter(Collider& other) {
+  if (other.object().tag() != "move_brake") return;
+  other.object().SetTag("Untagged");  // it breaks
+  CrashElevator();
+}
+
+void Elevator::CrashElevator() {
+  moveElevator = false;
+  if (auto animator = myClasses::AnimationManager::GetMainAnimator(object()))
+    animator->SetTrigger("crash");
+  if (Ref<HeroController> hero = World::myHeroController)
+    Run(hero->BalanceOutForSeconds(kHeroStaggers));
+}

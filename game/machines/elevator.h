@@ -1,0 +1,26 @@
+// A car that jerks its way down, or up, until it meets its brake.
+#pragma once
+#include "engine/animation/animator.h"
+
+class Elevator : public Component {
+ public:
+  int direction = 0;  // 1: up, -1: down
+
+  static void ActivateElevator(Ref<Animator> myAnimator) { myAnimator->SetTrigger("activate"); }
+
+  // ---- for its clips and calls by name
+  void StartMoving();
+  void BrakeElevator();
+
+  void Frame() override;
+  void TriggerEnter(Collider& other) override;
+
+ private:
+  float ElevatorSpeed();
+  void CrashElevator();
+
+  bool moveElevator = false;
+  float elevatorSpeed = 0;
+
+  BOOST_DESCRIBE_CLASS(Elevator, (Component), (direction, StartMoving, BrakeElevator), (), ())
+};

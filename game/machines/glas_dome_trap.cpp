@@ -1,0 +1,37 @@
+#include "game/machines/glas_dome_trap.h"
+
+#include "game/hero/hero_controller.h"
+#include "game/world/world.h"
+
+COMPONENTS(GlasDomeTrap);
+
+namespace {
+constexpr float kBesideIt = 0.25f;
+}
+
+void GlasDomeTrap::Create() { thisCenter = transform().position().x + kBesideIt; }
+
+void GlasDomeTrap::TriggerEnter(Collider&) {
+  Ref<HeroController> him = World::myHeroController;
+  if (centerReached) return MakeHerokinematic();
+  if (triggerEntered || !him) return;
+  triggerEntered = lerpHeroToCenter = true;
+  hero = him->transform();
+  startPosition = hero->position().x;
+  him->makeKinematic = true;
+  him->GoToCinematicIdle();
+}
+
+void GlasDomeTrap::Frame() {
+  if (!lerpHeroToCenter || !hero || HeroController::spikesDeath) return;
+  float way = Clamp01(lerpToCenterIndex);
+  vec3 place = hero->position();
+  place.x = Lerp(startPosition, thisCenter, way);
+  hero->SetPosition(place);
+  centerReached = way == 1;
+  lerpHeroToCenter = !centerReached;
+}
+
+void GlasDomeTrap::MakeHerokinematic() {
+  if (World::myHeroController) World::myHeroController->HideHeroSprites(true);
+}

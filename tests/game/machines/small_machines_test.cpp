@@ -1,0 +1,62 @@
+#include "engine/graphics/sprite_renderer.h"
+#include "game/machines/elevator.h"
+#include "game/machines/glas_dome_trap.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+using ElevatorTest = Stage;
+
+TEST_F(ElevatorTest, JerksItsWayDownToTheBrake) {
+  Ref<Elevator> car = MakeObject("car")->Add<Elevator>();
+  car->object().Add<Body>().kinematic = true;
+  car->object().Add<BoxCollider>();
+  car->direction = -1;
+  auto speed = [&] {
+    float before = car->transform().position().y;
+    Frames(1, 0.02f);
+    return (before - car->transform().position().y) / 0.02f;
+  };
+  EXPECT_EQ(speed(), 0);
+  car->StartMoving();
+  EXPECT_NEAR(speed(), 0.1f, 0.01f);
+  EXPECT_NEAR(speed(), 0.2f, 0.01f);
+  car->BrakeElevator();
+  EXPECT_NEAR(speed(), 5.1f, 0.01f);
+
+  Ref<Object> brake = MakeObject("brake");
+  brake->SetTag("move_brake");
+  brake->transform().SetPosition(car->transform().position() - vec3(0, 3, 0));
+  brake->Add<BoxCollider>().SetTrigger(true);
+  Frames(60, 0.02f);
+  EXPECT_EQ(speed(), 0);
+  EXPECT_EQ(brake->tag(), "Untagged") << "it works once";
+  EXPECT_GT(car->transform().position().y, brake->transform().position().y);
+}
+
+struct GlasDomeTest : HeroStage {};
+
+TEST_F(GlasDomeTest, DrawsTheHeroToItsMiddleAndHidesHim) {
+  MakeFloor("ground", {0, 0}, {40, 1});
+  World::hero = hero->object();
+  World::myHeroController = hero;
+  Ref<Object> dome = MakeObject("dome");
+  dome->transform().SetPosition(vec2(4, 0));
+  Ref<GlasDomeTrap> trap = dome->Add<GlasDomeTrap>();
+  Pass(0.2f);
+  Collider& any = *hero->bodyCollider;
+  trap->TriggerEnter(any);
+  trap->lerpToCenterIndex = 0.5f;
+  Pass(0.1f);
+  EXPECT_NEAR(place().x, 4.25f / 2, 0.05f);
+  trap->TriggerEnter(any);
+  EXPECT_TRUE(hero->headSprite->object().active()) << "he isn't there yet";
+  trap->lerpToCenterIndex = 1;
+  Pass(0.1f);
+  EXPECT_NEAR(place().x, 4.25f, 0.05f);
+  trap->TriggerEnter(any);
+  Pass(0.1f);
+  EXPECT_FALSE(hero->headSprite->object().active());
+}
+
+}  // namespace
