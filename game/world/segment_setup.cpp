@@ -103,6 +103,10 @@ void WorldTriggers::SetUpMusic(bool startMusicPlay) {
           myReverbZoneManager ? myReverbZoneManager->Get<ReverbZonesManager>() : nullptr)
     echo->ActivateReverZone(activeReverbZoneIndex);
   Ref<Audio> chapter = world->baseMusicAudio;
+  int music = this->music;
+  // Who begins here hears what he would have brought along.
+  for (int i = triggerNumber; startMusicPlay && music < 0 && i > 0;)
+    music = world->worldTriggers[--i]->music;
   if (!chapter || music < 0 || music >= std::ssize(chapter->audioClips)) return;
   if (startMusicPlay || !Menu::playingMusic) {
     AudioMixer::SetMainMusic(chapter->audioClips[music]);
