@@ -1,6 +1,7 @@
 // Small things that live on the hero or beside him.
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
+#include "game/foundation/object_tree.h"
 #include "game/hero/hero_controller.h"
 #include "game/world/world.h"
 
@@ -94,6 +95,22 @@ class KeepRotation : public Component {
   BOOST_DESCRIBE_CLASS(KeepRotation, (Component), (angle), (), ())
 };
 
+// A thing that plays one of its scenes when an activation trigger wakes it.
+class HeroCinematics : public Component {
+ public:
+  int cinematicIndex = 0;
+
+  void Activate() {
+    Ref<Animator> animator = myClasses::AnimationManager::GetMainAnimator(object());
+    if (!animator) return;
+    animator->SetInt("cinematic_index", cinematicIndex);
+    animator->SetTrigger("activate");
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(HeroCinematics, (Component), (cinematicIndex, Activate), (), ())
+};
+
 // Something that the camera follows where there is no hero.
 class DummyHero : public Component {
  public:
@@ -103,6 +120,6 @@ class DummyHero : public Component {
   BOOST_DESCRIBE_CLASS(DummyHero, (Component), (), (), ())
 };
 
-COMPONENTS(LooseLetter, DoNotFlipWithHero, KeepRotation, DummyHero);
+COMPONENTS(LooseLetter, DoNotFlipWithHero, KeepRotation, HeroCinematics, DummyHero);
 
 }  // namespace

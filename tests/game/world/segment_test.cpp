@@ -53,6 +53,27 @@ TEST_F(SegmentTest, ADeathBringsBackWhatItMay) {
   EXPECT_EQ(Tree(segment.object()), before);
 }
 
+TEST_F(SegmentTest, ACheckpointChangesWhatADeathBrings) {
+  ASSERT_TRUE(
+      Begin({R"({"name": "crate", "template": "crate"}, {"name": "check", "position": [20, 0],
+    "BoxCollider": {"trigger": true}, "HeroSpawnPosition": {"newStartPoint": [3, 1]},
+    "ReplaceInstantiationAsset": {"thing": "crate", "prefab": "boulder"}})"}));
+  Die();
+  Frames(1);
+  EXPECT_EQ(vec2(World::hero->transform().position()), vec2(0));
+  World::hero->transform().SetPosition(vec2(20, 0));
+  Frames(2);
+  World::hero->transform().SetPosition(vec2(0, 0));
+  World::Instance()->startPoint->Translate({0, 2});  // as the next one has it
+  Frames(2);
+  World::hero->transform().SetPosition(vec2(20, 0));
+  Frames(2);
+  Die();
+  Frames(1);
+  EXPECT_EQ(vec2(World::hero->transform().position()), vec2(23, 3)) << "it counts only once";
+  EXPECT_EQ(Segment(0).Find("crate")->name(), "boulder(Clone)");
+}
+
 TEST_F(SegmentTest, NightFallsAndEndsInRealTime) {
   ASSERT_TRUE(Begin({""}));
   Time::SetScale(0);

@@ -1,0 +1,63 @@
+// A checkpoint within a segment, in the template "checkpoint". From the first time that the hero
+// comes by, deaths bring him back there; what else they bring can be changed by components beside
+// it: see spawn_changes.cpp.
+#include "engine/graphics/camera.h"
+#include "engine/log.h"
+#include "game/camera/aspect.h"
+#include "game/camera/camera_follow.h"
+#include "game/camera/main_camera.h"
+#include "game/world/world.h"
+
+namespace {
+
+class HeroSpawnPosition : public Component {
+ public:
+  Ref<Transform> newStartPoint;           // none: where it stands itself
+  Ref<Transform> zoomPointA, zoomPointB;  // without both the camera sees as much as before
+  float zoomA = 0, zoomB = 0, cameraStartZoom = 0;
+  bool mDoNotResetZoom = false;
+  bool useAlternativeValues = false;  // on the nearly square screens of tablets
+  float altZoomA = 0, altZoomB = 0, altCameraStartZoom = 0;
+  bool checkFearEffect = false;  // who is afraid here will be so after a death
+
+  void Create() override {
+    if (!useAlternativeValues || !AspectUtility::IsTabletAspect()) return;
+    zoomA = altZoomA;
+    zoomB = altZoomB;
+    cameraStartZoom = altCameraStartZoom;
+  }
+
+  void TriggerEnter(Collider&) override {
+    if (!std::exchange(entered_, true)) {
+      Transform& place = newStartPoint ? *newStartPoint : transform();
+      World::Instance()->startPoint->SetPosition(place.position());
+      object().SendToAny("ChangeResetsInWorldArray");
+      object().SendToAny("ReplaceAsset");
+      World::fearEffectWasActive = checkFearEffect && MainCamera::FearEffectActive();
+    }
+    PassZoomPointsToCamera();
+  }
+
+ private:
+  void PassZoomPointsToCamera() const {
+    Ref<Camera> camera = Camera::Main();
+    if (!zoomPointA || !zoomPointB || mDoNotResetZoom || !camera || camera->size == cameraStartZoom)
+      return;
+    Log::Game("Pass Zoom Points to Camera: ", cameraStartZoom, " zoom.x: ", zoomA);
+    CameraFollow::cameraStartZoom = cameraStartZoom;
+    CameraFollow::cameraZoom = {zoomA, zoomB};
+    CameraFollow::zoomPositions = {zoomPointA->position().x, zoomPointB->position().x};
+  }
+
+  bool entered_ = false;
+
+  BOOST_DESCRIBE_CLASS(HeroSpawnPosition, (Component),
+                       (newStartPoint, zoomPointA, zoomPointB, zoomA, zoomB, cameraStartZoom,
+                        mDoNotResetZoom, useAlternativeValues, altZoomA, altZoomB,
+                        altCameraStartZoom, checkFearEffect),
+                       (), ())
+};
+
+COMPONENTS(HeroSpawnPosition);
+
+}  // namespace

@@ -1,0 +1,108 @@
+// The hero as he grows: an O finds an E, both find feet, and all three an arm.
+#include "engine/input/input.h"
+#include "game/hero/hero_controller.h"
+#include "game/hero/just_head.h"
+#include "game/input/my_input.h"
+#include "tests/game/words/letter_stage.h"
+
+namespace {
+
+struct HeroFormTest : LetterStage {
+  HeroFormTest() {
+    Input::Open("", true);
+    MakeObject("player")->Add<MyInput>();
+    World::completeHero = false;
+    Make("head", {-12, 0.48f})->GetBelow<JustHead>()->PlayingIntro(false);
+    Make("prologue/find_body", {-8, 0});
+    Make("prologue/find_feet", {2, 0});
+    Make("prologue/find_arm", {12, 0});
+  }
+  ~HeroFormTest() override {
+    World::hero = nullptr;
+    Input::Close();
+  }
+
+  static Ref<Object> Make(const char* what, vec2 place) {
+    Ref<Object> made = Instantiate(Load<Template>(what), vec3(place, 0));
+    made->SetParent(FindNamed("segment"));
+    return made;
+  }
+
+  // What still lies there to be found.
+  static std::string Left() {
+    std::string names;
+    for (const Object* one : FindNamed("segment")->children())
+      if (one->name().starts_with("find_"))
+        names += one->name().substr(0, one->name().find('(')) + " ";
+    return names;
+  }
+
+  static Ref<HeroController> hero() { return World::myHeroController; }
+  static vec2 place() { return hero()->transform().position(); }
+  static float soles() { return hero()->feetCollider->bounds().min.y; }
+
+  // As he would be after a death now.
+  static std::string Form() {
+    Ref<Object> next = Instantiate(Load<Template>("hero"), {0, 20, 0});
+    Ref<HeroController> he = next->Get<HeroController>();
+    Destroy(next);
+    return he->heroComplete      ? "whole"
+           : he->bodyHeadAndFeet ? "on feet"
+           : he->bodyAndHead     ? "E"
+                                 : "";
+  }
+
+  // Where he gets in this time, and how high.
+  vec2 Reach(const char* key, float seconds) {
+    vec2 from(place().x, soles()), most = from;
+    Input::Play(Log::Join("0 key ", key, " down"));
+    for (float passed = 0; passed < seconds; passed += Time::kStep) {
+      Frames(1);
+      most = glm::max(most, vec2(place().x, soles()));
+    }
+    Input::Play(Log::Join("0 key ", key, " up"));
+    Play(0.8f);
+    return most - from;
+  }
+};
+
+TEST_F(HeroFormTest, HeGrowsByWhatHeFinds) {
+  Input::Play("0 key D down");
+  Play(1.5f);
+  ASSERT_TRUE(hero()) << "the O has found the E";
+  Input::Play("0 key D up");
+  Play(1.5f);
+  EXPECT_EQ(Form(), "E");
+  EXPECT_NEAR(soles(), 0, 0.05f) << "which stands on the ground";
+  EXPECT_LT(Reach("W", 0.5f).y, 0.1f) << "and can't jump";
+  EXPECT_GT(Reach("D", 0.7f).x, 3) << "but slide";
+
+  Reach("D", 1);
+  Play(1);
+  EXPECT_EQ(Form(), "on feet");
+  EXPECT_NEAR(place().x, 2, 1.5f);
+  EXPECT_NEAR(place().y, 0, 0.05f);
+  EXPECT_GT(Reach("W", 0.5f).y, 3);
+  Ref<LetterBehaviour> n = MakeLetter("n", {place().x + 2, kAtRest});
+  Reach("D", 0.4f);
+  Reach("Space", 0.5f);
+  EXPECT_FALSE(hero()->pullLetter) << "without an arm he takes hold of nothing";
+  Destroy(n->letterScript->masterTransform->object().parent());
+
+  Reach("D", 2);
+  Play(2.5f);
+  EXPECT_EQ(Form(), "whole");
+  EXPECT_FALSE(hero()->blockMovent);
+  EXPECT_EQ(Left(), "");
+}
+
+// Whoever dies on the way comes back to what he lacks, and finds nothing twice.
+TEST_F(HeroFormTest, WhatHeHasIsNotThereAgain) {
+  World::headBodyAndFeet = true;
+  Make("prologue/find_feet", {20, 0});
+  Make("prologue/find_arm", {22, 0});
+  Play(0.1f);
+  EXPECT_EQ(Left(), "find_body find_arm find_arm ");
+}
+
+}  // namespace
