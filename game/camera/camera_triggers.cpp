@@ -10,6 +10,7 @@
 #include "game/camera/parallax.h"
 #include "game/foundation/wait.h"
 #include "game/world/world_triggers.h"
+#include "game/world/world_triggers.h"
 
 void CameraBounds::Start() {
   triggerActive = true;

@@ -183,6 +183,7 @@ void LetterBehaviour::Replace() {
   body->respawned_ = true;
   trigger->addLetterToWc = false;
   body->Setup(-kDropHeight);
+  body->spawn_position_ = spawn_position_;
   body->parent = parent;
   TakePlaceInSegment(*letter);
   if (World::heroIsIntoxicated) TakePlaceInFear(body);

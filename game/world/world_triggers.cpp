@@ -105,6 +105,7 @@ void WorldTriggers::Wake(SegmentThing& thing) {
 
 void WorldTriggers::Reset() {
   Finish();
+  if (Ref<RespawnContainer> places = object().Get<RespawnContainer>()) places->BeginAnew();
   for (SegmentThing& thing : things) {
     if (!thing.reset) continue;
     World::CheckChildrenLettersAndDestroy(thing.object);

@@ -20,11 +20,19 @@ struct Level {
   const char* name;
   int chapter, segment;
 };
+// clang-format off
 constexpr Level kLevels[] = {
-    {"prologue/go", 0, 0},    {"prologue/journey", 0, 0}, {"prologue/feet", 0, 1},
-    {"prologue/up", 0, 2},    {"prologue/down", 0, 3},    {"prologue/ridge", 0, 6},
-    {"prologue/block", 0, 7}, {"prologue/leap", 0, 8},
+    {"prologue/go", 0, 0},
+    {"prologue/journey", 0, 0},
+    {"prologue/feet", 0, 1},
+    {"prologue/up", 0, 2},
+    {"prologue/down", 0, 3},
+    {"prologue/ridge", 0, 6},
+    {"prologue/ridge_by_mistake", 0, 6},
+    {"prologue/block", 0, 7},
+    {"prologue/leap", 0, 8},
 };
+// clang-format on
 
 constexpr float kTick = 1.0f / 30;
 constexpr int kMinute = 60 * 30;  // frames

@@ -247,8 +247,7 @@ void Walkthrough::Climb(const Sentence& s) {
   if (hero()->climbLadder) {
     float to = Where(s.where).center().x;
     Walk(Towards(to, place().x));
-    Wait(0.2f);
-    if (hero()->climbLadder) Tap(Jump);
+    for (Wait(0.2f); hero()->climbLadder; Wait(0.2f)) Tap(Jump);
     Go(to);
   }
   Wait(0.5f);

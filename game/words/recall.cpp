@@ -1,0 +1,26 @@
+#include "engine/physics/collider.h"
+#include "game/foundation/intervall.h"
+#include "game/words/letter_behaviour.h"
+
+namespace {
+
+// Who comes here can't reach the letters in its Intervall any more: they are lost, and come back.
+class Recall : public Component {
+ public:
+  void TriggerEnter(Collider&) override {
+    const Intervall& lost = *object().Get<Intervall>();
+    for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
+      if (!letter->letterDestroyed && !letter->absoluteFixed &&
+          lost.Contains(letter->transform().position()))
+        letter->DestroyLetter(kReturnAfter, "destroy");
+  }
+
+ private:
+  static constexpr float kReturnAfter = 2;  // seconds
+
+  BOOST_DESCRIBE_CLASS(Recall, (Component), (), (), ())
+};
+
+COMPONENTS(Recall);
+
+}  // namespace

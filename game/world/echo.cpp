@@ -1,0 +1,24 @@
+#include "engine/animation/animator.h"
+#include "game/world/thing.h"
+
+namespace {
+
+// On what only stands there: it is active for as long as a thing of its segment has that flag.
+class Echo : public Component {
+ public:
+  ThingRef thing;
+  std::string flag = "activate";
+
+  void Frame() override {
+    Ref<Object> there = thing.In(*this);
+    Ref<Animator> animator = there ? there->GetBelow<Animator>() : nullptr;
+    object().Get<Animator>()->SetBool("activate", animator && animator->GetBool(flag));
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Echo, (Component), (thing, flag), (), ())
+};
+
+COMPONENTS(Echo);
+
+}  // namespace
