@@ -17,6 +17,57 @@ namespace {
 // He, for as long as he is nothing but a head.
 Ref<JustHead> Head() { return World::hero ? World::hero->Get<JustHead>() : nullptr; }
 
+// Carries the camera along: to where the clip wants it, then with the O, and at last to where he
+// meets the word. There it rests until he moves.
+class OpeningEye : public Component {
+ public:
+  static constexpr int kLateOrder = CameraFollow::kLateOrder;
+
+  float size = 7, sizeWithHim = 9, sizeAtMeeting = 5.6f;  // half the height that it sees
+  Ref<Transform> meeting;
+
+  void Start() override { MobileManager::SetUIVisible(false, 0); }
+  void Disabled() override { MobileManager::SetUIVisible(true, 0); }
+
+  void CutToMeeting() { look_ = vec3(vec2(meeting->position()), sizeWithHim); }
+
+  void Late() override {
+    if (!World::playingIntro) {
+      if (World::hero) CameraFollow::hero = World::hero->transform();
+      return SetEnabled(false);
+    }
+    vec3 to(vec2(transform().position()), size);
+    if (Ref<JustHead> head = Head()) {
+      const Body& body = *head->thisRigidBody;
+      vec2 ahead = vec2(head->transform().position()) + body.velocity * (2 / kHaste);
+      to = vec3(ahead + vec2(0, kSky * sizeWithHim), sizeWithHim);
+      if (body.kinematic) to = vec3(vec2(meeting->position()), sizeAtMeeting);
+      if (!head->fallingOfDump && !std::exchange(his_, true)) MobileManager::SetUIVisible(true, 0);
+    }
+    Glide(to);
+    CameraFollow::thisTransform->SetPosition(vec2(look_));
+    Camera::Main()->size = look_.z;
+  }
+
+ private:
+  static constexpr float kHaste = 4, kShortStep = 0.02f;
+  static constexpr float kSky = 0.4f;  // so much of the upper half is seen above him
+
+  void Glide(vec3 to) {
+    if (look_.z == 0) look_ = to;
+    for (float rest = Time::delta(); rest > 0; rest -= kShortStep) {
+      float step = std::min(rest, kShortStep);
+      speed_ += ((to - look_) * kHaste - speed_ * 2.0f) * kHaste * step;
+      look_ += speed_ * step;
+    }
+  }
+
+  vec3 look_{0}, speed_{0};  // x, y, and how much it sees
+  bool his_ = false;
+
+  BOOST_DESCRIBE_CLASS(OpeningEye, (Component), (size, sizeWithHim, sizeAtMeeting, meeting), (), ())
+};
+
 // Lets letters and, last, his head fall into the world.
 class IntroSecuence : public Component {
  public:
@@ -65,6 +116,7 @@ class IntroSecuence : public Component {
     StopRoutines();
     CancelCalls("InstantiateHero");
     clip->SetTrigger("skip");
+    object().GetBelow<OpeningEye>()->CutToMeeting();
     fullStop->BecomeGround();
     if (!head) InstantiateHero();
     Run(ArriveSoon());
@@ -104,55 +156,6 @@ class IntroSecuence : public Component {
                         DropFullStop, InstantiateStuff, InstantiateHero, EnableOverlay,
                         DisableOverlay, BringHome),
                        (), ())
-};
-
-// Carries the camera along: to where the clip wants it, then with the O, and at last to where he
-// meets the word. There it rests until he moves.
-class OpeningEye : public Component {
- public:
-  static constexpr int kLateOrder = CameraFollow::kLateOrder;
-
-  float size = 7, sizeWithHim = 9, sizeAtMeeting = 5.6f;  // half the height that it sees
-  Ref<Transform> meeting;
-
-  void Start() override { MobileManager::SetUIVisible(false, 0); }
-  void Disabled() override { MobileManager::SetUIVisible(true, 0); }
-
-  void Late() override {
-    if (!World::playingIntro) {
-      CameraFollow::hero = World::hero->transform();
-      return SetEnabled(false);
-    }
-    vec3 to(vec2(transform().position()), size);
-    if (Ref<JustHead> head = Head()) {
-      const Body& body = *head->thisRigidBody;
-      vec2 ahead = vec2(head->transform().position()) + body.velocity * (2 / kHaste);
-      to = vec3(ahead + vec2(0, kSky * sizeWithHim), sizeWithHim);
-      if (body.kinematic) to = vec3(vec2(meeting->position()), sizeAtMeeting);
-      if (!head->fallingOfDump && !std::exchange(his_, true)) MobileManager::SetUIVisible(true, 0);
-    }
-    Glide(to);
-    CameraFollow::thisTransform->SetPosition(vec2(look_));
-    Camera::Main()->size = look_.z;
-  }
-
- private:
-  static constexpr float kHaste = 4, kShortStep = 0.02f;
-  static constexpr float kSky = 0.4f;  // so much of the upper half is seen above him
-
-  void Glide(vec3 to) {
-    if (look_.z == 0) look_ = to;
-    for (float rest = Time::delta(); rest > 0; rest -= kShortStep) {
-      float step = std::min(rest, kShortStep);
-      speed_ += ((to - look_) * kHaste - speed_ * 2.0f) * kHaste * step;
-      look_ += speed_ * step;
-    }
-  }
-
-  vec3 look_{0}, speed_{0};  // x, y, and how much it sees
-  bool his_ = false;
-
-  BOOST_DESCRIBE_CLASS(OpeningEye, (Component), (size, sizeWithHim, sizeAtMeeting, meeting), (), ())
 };
 
 COMPONENTS(IntroSecuence, OpeningEye);

@@ -33,7 +33,7 @@ bool Walks() { return std::abs(MyInput::GetHorizontalAxisValue()) > kPushes; }
 bool CanWalk(const Moment& now) {
   if (now.hero) return !now.hero->blockMovent && !now.hero->heroAssembling;
   Ref<JustHead> head = Find<JustHead>();
-  return head && !head->blockMovement;
+  return head && !head->blockMovement && !head->fallingOfDump;
 }
 bool HasWalked(const Moment& now) { return CanWalk(now) && Walks(); }
 

@@ -15,6 +15,8 @@ constexpr Color kInk{0.7f, 0.7f, 0.7f, 1};  // black by daylight: see letters in
 
 constexpr int kGrasses = 6, kCurls = 3, kRoots = 3, kLetters = 20, kLayers = 2;  // pictures of each
 
+constexpr float kFoot = 0.15f, kLeans = 0.8f;  // half a tuft's; how much it leans on a slope
+
 // ---- how far behind the line that writes it
 constexpr float kLine = 0.07f;               // how thick that is
 constexpr float kLineStays = 5;              // then the ink begins to run down
@@ -120,7 +122,9 @@ void Earth::Grow(const Sheet& sheet) {
     std::string name =
         curl ? Log::Join("earth/curl_", Any(kCurls)) : Log::Join("earth/grass_", Any(kGrasses));
     float size = Any(0.7f, 1.25f);
-    Put(name, {x, top}, {Any(2) == 0 ? size : -size, size}, Any(-5.0f, 5.0f), 1);
+    float slope =
+        glm::degrees(std::atan((sheet.top(x + kFoot) - sheet.top(x - kFoot)) / (2 * kFoot)));
+    Put(name, {x, top}, {Any(2) == 0 ? size : -size, size}, slope * kLeans + Any(-5.0f, 5.0f), 1);
     if (Any(3) == 0)
       Put(Log::Join("earth/root_", Any(kRoots)), {x, top - 0.1f}, vec2(Any(0.8f, 1.6f)), 0,
           Any(0.35f, 0.8f));

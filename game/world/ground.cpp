@@ -100,13 +100,13 @@ class Hill : public Floor {
       float inwards = end == line.front() ? 0.5f : -0.5f;
       MakeBox(end, 0, {inwards * kThick, -size.y / 2}, size, kFriction);
     }
-    Draw(
-        {left, right, bottom, [top](float x) { return top.At(x); }, line.front().y, line.back().y});
+    Draw({left, right, bottom, [top](float x) { return top.At(x); }, line.front().y, line.back().y,
+          kGrain});
   }
 
  private:
   static constexpr float kFriction = 0.6f;
-  static constexpr float kStep = 0.5f, kThick = 0.3f, kGrain = 0.15f;
+  static constexpr float kStep = 0.5f, kThick = 0.3f, kGrain = 0.2f;
 
   // In a hollow neighbours reach below each other: what rolls through would bump into their ends.
   void MakePiece(vec2 before, vec2 a, vec2 b, vec2 after) {
