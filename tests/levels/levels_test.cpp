@@ -30,6 +30,7 @@ constexpr Level kLevels[] = {
     {"prologue/ridge", 0, 6},
     {"prologue/ridge_by_mistake", 0, 6},
     {"prologue/block", 0, 7},
+    {"prologue/block_by_mistake", 0, 7},
     {"prologue/leap", 0, 8},
 };
 // clang-format on

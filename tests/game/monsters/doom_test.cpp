@@ -1,5 +1,7 @@
 #include "engine/resources/template.h"
+#include "game/flow/menu.h"
 #include "game/monsters/doom_monster.h"
+#include "game/sound/audio.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {
@@ -77,6 +79,36 @@ TEST_F(DoomTest, KeepsTheHeroAtADistanceAndLetsHimGoWithIt) {
   Destroy(doom->object());
   Pass(0.1f);
   EXPECT_FALSE(hero->virtualWallRight);
+}
+
+TEST_F(DoomTest, ComesWhereTheMusicStopsAndGoesWhereItReturns) {
+  Menu& menu = MakeObject("menu")->Add<Menu>();
+  menu.menuType = Menu::GAME_MENU;
+  Menu::gameStarted = true;
+  Menu::menuActive = false;
+  Instantiate(Load<Template>("audio_mixer"));
+  World::Instance()->baseMusicAudio = Instantiate(Load<Template>("base_music"))->Get<Audio>();
+  Pass(0.1f);
+  Menu::LoadMainMusicAudio(true);
+  Menu::MusicVolumeUp(true);
+  Wake({40, 20});
+  EXPECT_FALSE(Menu::playingMusic);
+  Ref<Object> stone = MakeFloor("stone", {10, 8}, {2, 8});
+  Pass(5);
+  EXPECT_TRUE(Menu::playingMusic);
+  EXPECT_GT(Menu::MusicVolume(), 0.5f);
+  Destroy(stone);
+  Pass(0.5f);
+  EXPECT_FALSE(Menu::playingMusic);
+}
+
+TEST_F(DoomTest, LeavesAPlaceWhereNobodyIsToBeSeen) {
+  Wake({30, 20});
+  MakeFloor("stone", {4, 8}, {2, 8});
+  Instantiate(Load<Template>("turning_point"), {10, 0, 0});
+  Pass(5);
+  EXPECT_EQ(doom->direction, 1);
+  EXPECT_FALSE(HeroController::heroDied);
 }
 
 }  // namespace
