@@ -177,7 +177,7 @@ void DoomMonster::MeetMonster(const Object& other) {
   float distance = glm::distance(other.transform().position(), transform().position());
   float nearest = doomIndex == kComesNearer ? kOtherDoomNear : kOtherDoom;
   if (distance < nearest && walk) {
-    walk = false;
+    StopWalking();
     Ref<DoomMonster> doom = other.GetAbove<DoomMonster>();
     if (doom && doom->stopWalking) {
       stopWalking = true;

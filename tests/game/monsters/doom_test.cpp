@@ -1,6 +1,7 @@
 #include "engine/resources/template.h"
 #include "game/flow/menu.h"
 #include "game/monsters/doom_monster.h"
+#include "game/monsters/monster_switches.h"
 #include "game/sound/audio.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -109,6 +110,25 @@ TEST_F(DoomTest, LeavesAPlaceWhereNobodyIsToBeSeen) {
   Pass(5);
   EXPECT_EQ(doom->direction, 1);
   EXPECT_FALSE(HeroController::heroDied);
+}
+
+TEST_F(DoomTest, StopsBehindAnother) {
+  Wake({20, 20});
+  MakeFloor("stone", {4, 8}, {2, 8});
+  Ref<DoomMonster> first = doom;
+  Pass(2);
+  Wake({40, 20});
+  Pass(5);
+  EXPECT_NEAR(doom->transform().position().x - first->transform().position().x, 8.5f, 0.3f);
+}
+
+TEST_F(DoomTest, IsSwallowedByALie) {
+  Wake({30, 20});
+  Component& lie = MakeObject("lie")->Add<InkularityCheck>();
+  lie.Run(doom->GoToInkularity(0.3f, 1));
+  Pass(2);
+  EXPECT_FALSE(doom->object().active());
+  EXPECT_EQ(doom->transform().position(), World::inactiveMonstersPosition);
 }
 
 }  // namespace
