@@ -35,7 +35,9 @@ void HeroController::OfferScrambler() {
   if (!CanScramble()) return;
   bool possible = WordScrambler::mInstanceMe->CheckIfScramblerIsPossible(*this, true);
   ShowXramblerHelper(possible);
-  if (possible && m_TouchButtonDown) StartScrambler();
+  // Where there is a HUD, it is its button that a key presses.
+  bool key = !MobileManager::Instance && MyInput::ScrambleActivationDown();
+  if (possible && (m_TouchButtonDown || key)) StartScrambler();
 }
 
 bool HeroController::CanScramble() const {

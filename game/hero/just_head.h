@@ -17,6 +17,7 @@ class JustHead : public Component {
 
   void Shine();                       // it has come to rest in a word, and wakes
   void PlayingIntro(bool condition);  // false: it is the player's
+  bool plays_intro() const { return playing_intro_; }
   void PushOut(const Transform& wall);
   void ResetWallCollision() { wallCollision = false; }
   void Bounce();

@@ -21,6 +21,7 @@ namespace {
 
 constexpr float kFade = 0.3f;                    // seconds
 constexpr float kHeight = 40, kGap = 16;         // of the picture, and beside it
+constexpr float kShade = 0.85f, kAround = 70;
 constexpr float kPushes = 0.7f, kStands = 0.1f;  // of the stick; units a second
 
 struct Moment {
@@ -33,7 +34,7 @@ bool Walks() { return std::abs(MyInput::GetHorizontalAxisValue()) > kPushes; }
 bool CanWalk(const Moment& now) {
   if (now.hero) return !now.hero->blockMovent && !now.hero->heroAssembling;
   Ref<JustHead> head = Find<JustHead>();
-  return head && !head->blockMovement && !head->fallingOfDump;
+  return head && !head->blockMovement && !head->plays_intro();
 }
 bool HasWalked(const Moment& now) { return CanWalk(now) && Walks(); }
 
@@ -76,7 +77,7 @@ std::array<bool, kLessons.size()> learned{};
 
 class Lessons : public Component {
  public:
-  Ref<Image> picture;
+  Ref<Image> shade, picture;  // the first one lies below both
   Ref<Text> line;
 
   void Frame() override {
@@ -92,6 +93,7 @@ class Lessons : public Component {
     if (shown) Show(*next);
     float step = Time::real_delta() / kFade;
     line->color.a = picture->color.a = Clamp01(line->color.a + (shown ? step : -step));
+    shade->color.a = line->color.a * kShade;
   }
 
  private:
@@ -123,13 +125,15 @@ class Lessons : public Component {
     one.SetSize(sign);
     one.SetPosition({left + sign.x / 2, one.position.y});
     other.SetPosition({left + sign.x + kGap, other.position.y});
+    RectTransform& below = *shade->object().Get<RectTransform>();
+    below.SetSize({2 * (kAround - left), below.size.y});
   }
 
   const Lesson* next_ = nullptr;
   double since_ = 0;
   bool carried_ = false;
 
-  BOOST_DESCRIBE_CLASS(Lessons, (Component), (picture, line), (), ())
+  BOOST_DESCRIBE_CLASS(Lessons, (Component), (shade, picture, line), (), ())
 };
 
 COMPONENTS(Lessons);

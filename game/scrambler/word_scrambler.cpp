@@ -1,6 +1,7 @@
 #include "game/scrambler/word_scrambler.h"
 
 #include "game/flow/menu.h"
+#include "game/hints/hint_system.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/sound/audio.h"
 #include "game/words/letter.h"
@@ -39,6 +40,7 @@ void WordScrambler::InitializeScramble() {
   WordCraft::usingScrambler = mScramblerActive = true;
   HoldLetters();
   if (freezeAssetAnimator) asset_speed_ = std::exchange(freezeAssetAnimator->speed, 0);
+  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->DisableHintSystem();
   if (screen) screen->Show();
   PlaySound("0-1");
 }

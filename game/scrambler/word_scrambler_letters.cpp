@@ -2,6 +2,7 @@
 // them still, and lays them into another order.
 #include "engine/physics/physics.h"
 #include "game/hero/hero_controller.h"
+#include "game/hints/hint_system.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/scrambler/ws_positioner_configurator.h"
@@ -161,6 +162,7 @@ void WordScrambler::CancelScramble() {
     if (IsLoose(letter)) letter->MakeDynamic();
   held_.clear();
   if (freezeAssetAnimator) freezeAssetAnimator->speed = asset_speed_;
+  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->EnableHintSystem();
   if (screen && mScramblerActive) screen->Hide(false);
   mScramblerActive = is_passing_ = WordCraft::usingScrambler = false;
 }

@@ -15,6 +15,7 @@ namespace {
 
 constexpr const char* kFinished = "Tutorial_Finished";
 constexpr float kWithoutHelp = 3;  // seconds in which he may find out by himself
+constexpr float kWalks = 0.7f;     // of the stick
 
 struct Step {
   const char *begins, *ends;  // told to the HUD's animator
@@ -56,6 +57,8 @@ void Tutorial_Mobile::StopActiveAnimation() {
 
 // Who has lifted a letter knows how to hold one, whatever he was told.
 void Tutorial_Mobile::Frame() {
+  if (teaches_walking_ && std::abs(MyInput::GetHorizontalAxisValue()) > kWalks)
+    StopSwipeRightAnimation();
   Ref<HeroController> hero = World::myHeroController;
   if (!hero) return;
   if (hero->letterLifted && (tutorialStep == 1 || tutorialStep == 2)) {
@@ -71,15 +74,18 @@ void Tutorial_Mobile::Frame() {
 // ---- walking
 
 void Tutorial_Mobile::ActivateSwipeRightAnimation() {
+  teaches_walking_ = true;
   walking_lesson_ = Run(StartSwipeRightAnimLater());
 }
 
 Routine Tutorial_Mobile::StartSwipeRightAnimLater() {
   co_await Seconds(kWithoutHelp);
+  object().Get<Animator>()->ResetTrigger("Stop_Finger_SwipeRight");
   Tell("Start_Finger_SwipeRight");
 }
 
 void Tutorial_Mobile::StopSwipeRightAnimation() {
+  teaches_walking_ = false;
   walking_lesson_.Stop();
   Tell("Stop_Finger_SwipeRight");
 }

@@ -27,6 +27,7 @@ class Tutorial_Mobile : public Component {
 
   static constexpr int kAllDone = 5;
   int tutorialStep = -1;
+  bool teaches_walking_ = false;
   Running walking_lesson_;
 
   BOOST_DESCRIBE_CLASS(Tutorial_Mobile, (Component), (), (), ())

@@ -27,6 +27,7 @@ constexpr Level kLevels[] = {
     {"prologue/feet", 0, 1},
     {"prologue/up", 0, 2},
     {"prologue/down", 0, 3},
+    {"prologue/catwalk", 0, 5},
     {"prologue/ridge", 0, 6},
     {"prologue/ridge_by_mistake", 0, 6},
     {"prologue/block", 0, 7},
@@ -71,6 +72,12 @@ INSTANTIATE_TEST_SUITE_P(Prologue, LevelsTest,
                          testing::Combine(testing::ValuesIn(kLevels),
                                           testing::Values(Walkthrough::Keys, Walkthrough::Pad,
                                                           Walkthrough::Thumbs)),
+                         NameOf);
+
+// Nobody needs the scrambler.
+INSTANTIATE_TEST_SUITE_P(ByHand, LevelsTest,
+                         testing::Combine(testing::Values(Level{"prologue/catwalk_by_hand", 0, 5}),
+                                          testing::Values(Walkthrough::Keys, Walkthrough::Pad)),
                          NameOf);
 
 // He presses whatever is at hand, for a minute.

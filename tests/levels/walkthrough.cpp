@@ -210,7 +210,8 @@ void Walkthrough::Carry(const Sentence& s) {
   Tap(Up);
   while (!hero()->letterLifted) Frame();
   LetGo();
-  Go(to - static_cast<float>(way) * kLaidDown);
+  for (int i = 0; i < 2; ++i)  // who comes down from a jump may be carried too far
+    Go(to - static_cast<float>(way) * kLaidDown);
   Face(way);
   Tap(Down);
   while (hero()->liftedLetter) Frame();
