@@ -76,7 +76,8 @@ void DoomMonster::HitMuseShield() {
   for (int place : kDustFrom)
     if (Ref<Object> stone = triggerScript->object().Child(place))
       places.push_back(stone->transform().position());
-  triggerScript->StrikeRocks(kStrikes, "balance", "cinematic_fall",
-                             {"stones_debris", "debris_dust"}, places,
-                             SortingLayer("Foreground_Assets"), 1);
+  bool ground_goes = triggerScript->StrikeRocks(kStrikes, "balance", "cinematic_fall",
+                                                {"stones_debris", "debris_dust"}, places,
+                                                SortingLayer("Foreground_Assets"), 1);
+  if (ground_goes) body_->kinematic = false;
 }

@@ -175,7 +175,7 @@ bool Trigger::ObjectIsBetween() const {
 
 // ---- stones
 
-void Trigger::StrikeRocks(int strikeCount, const std::string& heroReactionAtStrikes,
+bool Trigger::StrikeRocks(int strikeCount, const std::string& heroReactionAtStrikes,
                           const std::string& heroReactionAtFinalStrike,
                           const std::vector<std::string>& particleNames,
                           const std::vector<vec3>& positions, SortingLayer sortingLayer,
@@ -192,6 +192,7 @@ void Trigger::StrikeRocks(int strikeCount, const std::string& heroReactionAtStri
   }
   if (last) ActivatePillarPhysics();
   else ++strikes_;
+  return last;
 }
 
 void Trigger::ActivatePillarPhysics() {

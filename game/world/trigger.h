@@ -51,7 +51,8 @@ class Trigger : public Component {
 
   // ---- stones that fall when a monster has struck them often enough
   bool activatePhysics = false;  // they fall at once
-  void StrikeRocks(int strikeCount, const std::string& heroReactionAtStrikes,
+  // True when they have come down.
+  bool StrikeRocks(int strikeCount, const std::string& heroReactionAtStrikes,
                    const std::string& heroReactionAtFinalStrike,
                    const std::vector<std::string>& particleNames = {},
                    const std::vector<vec3>& positions = {}, SortingLayer sortingLayer = {},
