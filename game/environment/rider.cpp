@@ -23,6 +23,8 @@ void Carry(Object& carrier, Object& rider) {
 }
 
 void LetGoOfRiders(Object& carrier) {
-  for (Object* child : std::vector<Object*>(carrier.children()))
+  for (Object* child : std::vector<Object*>(carrier.children())) {
+    if (child->dying()) continue;
     for (const Ref<Rider>& rider : child->GetAllBelow<Rider>(Include::Everything)) rider->GetOff();
+  }
 }

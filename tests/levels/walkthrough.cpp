@@ -78,15 +78,22 @@ Walkthrough::Sentence Walkthrough::Understand(const std::string& line) {
   std::istringstream words(line);
   std::string* part = &sentence.what;
   words >> sentence.verb;
+  std::string article;  // an "a" that no name follows is a letter
+  auto say = [&part](const std::string& word) { *part += (part->empty() ? "" : " ") + word; };
   for (std::string word; words >> word;) {
-    if (word == "the" || word == "a" || word == "at" || word == "until") continue;
-    if (word == "to" || word == "is" || word == "before" || word == "behind" || word == "onto") {
+    if (word == "the" || word == "at" || word == "until") continue;
+    bool how =
+        word == "to" || word == "is" || word == "before" || word == "behind" || word == "onto";
+    if (how && !article.empty()) say(article);
+    article = word == "a" ? word : "";
+    if (how) {
       sentence.how = word;
       part = &sentence.where;
-    } else {
-      *part += (part->empty() ? "" : " ") + word;
+    } else if (article.empty()) {
+      say(word);
     }
   }
+  if (!article.empty()) say(article);
   return sentence;
 }
 
@@ -98,7 +105,7 @@ void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "carry") return Carry(s);
   if (s.verb == "throw") return Throw(s.what, Where(s.where).center().x);
   if (s.verb == "climb") return Climb(s);
-  if (s.verb == "leap") return LeapAt(s.what);
+  if (s.verb == "leap") return s.what.empty() ? Leap() : LeapAt(s.what);
   if (s.verb == "spell") return Spell(s.what);
   if (s.verb == "die") return Die();
   if (s.verb == "jump") return s.where.empty() ? Tap(Jump) : JumpOnto(s.where);
@@ -260,6 +267,14 @@ void Walkthrough::LeapAt(const std::string& what) {
   while (!hero()->ropeGrabbed) Stride(way);
   Walk(0);
   while (hero()->ropeGrabbed || !hero()->heroIsgrounded) Frame();
+}
+
+// Into nothing, until something carries him. He is impatient.
+void Walkthrough::Leap() {
+  while (!hero()->leapOfFaith) Stride(1, kRunUp);
+  Walk(0);
+  while (hero()->thisRigidBody->kinematic) Tap(Jump);
+  while (hero()->leapOfFaith && !hero()->thisRigidBody->kinematic) Frame();
 }
 
 void Walkthrough::Die() {

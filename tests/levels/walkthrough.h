@@ -50,6 +50,7 @@ class Walkthrough {
   void Throw(const std::string& what, float x);
   void Climb(const Sentence& sentence);
   void LeapAt(const std::string& what);
+  void Leap();
   void Die();
 
   // ---- at the scrambler's board: walkthrough_board.cpp
