@@ -264,8 +264,14 @@ void HeroController::ForceIdle() {
 // ---- his looks -----------------------------------------------------------------------------
 
 void HeroController::SetAnimatorValues() {
-  const vec2& velocity = motion_->heroVelocity;
+  Motion& motion = *motion_;
+  const vec2& velocity = motion.heroVelocity;
   float speed = std::abs(velocity.x), runs = speed / runningSpeed;
+  if (Time::delta() > 0) {
+    float x = transform().position().x;
+    float gone = std::abs(x - std::exchange(motion.shownX, x)) / Time::delta();
+    motion.strides = gone + (motion.strides - gone) * Rest(kGaitChange);
+  }
   if (groundTag == "ice")
     runs = MyInput::HorizontalInput() && !FacingCollisions(MyInput::GetHorizontalAxisValue());
   float shown = animator->GetFloat("WalkRunIndex");
@@ -273,7 +279,8 @@ void HeroController::SetAnimatorValues() {
   if (!changes || std::abs(runs - shown) > 0.05f)
     animator->SetFloat("WalkRunIndex", changes ? runs + (shown - runs) * Rest(kGaitChange) : runs);
   animator->SetFloat("walkIdleIndex", speed / kWalkingSpeed);
-  animator->SetFloat("pushWalkIndex", speed / pushingSpeed);
+  // Against a wall he strains, and gets nowhere.
+  animator->SetFloat("pushWalkIndex", std::min(speed, motion.strides) / pushingSpeed);
   animator->SetFloat("fallingSpeed", velocity.y);
   if (inGas) animator->SetFloat("push_gas_idle_index", speed / Hands::pushingInGasSpeed);
 }

@@ -6,10 +6,10 @@
 
 struct HeroController::Motion {
   // ---- on the ground
-  float horizontalInput = 0;  // what he makes of the player's input, -1 to 1: his momentum
-  float maxSpeed = 0;         // of what he is doing now
-  vec2 heroVelocity{0};       // as this frame hands it to his body
-  bool animatorRuns = false;  // "WalkRunIndex" is above 0
+  float horizontalInput = 0;      // what he makes of the player's input, -1 to 1: his momentum
+  float maxSpeed = 0;             // of what he is doing now
+  vec2 heroVelocity{0};           // as this frame hands it to his body
+  float shownX = 0, strides = 0;  // where his last pose stood, and how fast he really gets on
 
   // ---- in the air: the two terms make his speed
   float horizontalSpeedAtJump = 0, jumpHorizontalSpeed = 0;
