@@ -113,6 +113,17 @@ TEST_F(EveningTest, IsPlayedByThumbs) {
   Do({{"", "title"}, {Tap({640, 360}), "plays 2"}});
 }
 
+TEST_F(EveningTest, BeginsTheOpeningAnewWhenItWasInterrupted) {
+  ComeBack(true);
+  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
+  for (float seen : {2.0f, 11.0f, 16.0f, 23.0f}) {
+    SCOPED_TRACE(seen);
+    Frames(seen);
+    Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap on", "plays 0"}});
+  }
+  EXPECT_EQ(Walkthrough(Walkthrough::Thumbs).Play("tests/levels/prologue/go.txt"), "");
+}
+
 TEST_F(EveningTest, LeadsThroughTheWholePrologueByThumbs) {
   ComeBack(true);
   Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
