@@ -7,7 +7,6 @@
 #include "game/input/my_input.h"
 #include "game/scrambler/board_line.h"
 #include "game/scrambler/word_scrambler.h"
-#include "game/scrambler/ws_letter.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/switches.h"
 #include "game/world/world.h"
@@ -17,11 +16,12 @@ COMPONENTS(WordScramblerUI);
 namespace {
 
 constexpr float kColumn = 142, kRow = 172;  // from one letter to the next, from one row to the next
-constexpr float kComes = 0.1f, kSinks = 0.2f;  // seconds
+constexpr float kComes = 0.1f, kSinks = 0.3f;  // seconds
 constexpr float kFog = 0.85f, kLight = 0.9f;
 constexpr float kAboveFinger = 14;
 constexpr float kBetweenRows = -40;  // a finger above this means the word
 constexpr float kWeight = 4;
+constexpr float kNearer = 0.93f;
 constexpr float kGlide = 20;  // of the light: a share of its way, a second
 
 }  // namespace
@@ -37,12 +37,15 @@ void WordScramblerUI::Show() {
     made->SetParent(rows->object(), Keep::LocalPose);
     int number = static_cast<int>(letters_.size());
     letters_.push_back(made->Get<WsLetter>());
-    letters_.back()->Begin(character, number, OnBoard(scrambler_->PlaceOf(number)));
+    letters_.back()->Begin(character, number, OnBoard(scrambler_->PlaceOf(number)), WorldSize());
   }
   open_ = true;
   passed_ = carries_ = refused_ = false;
   held_ = -1;
   by_keys_ = Input::touches().empty();
+  shown_ = 0;
+  ShowAll();
+  for (const Ref<WsLetter>& made : letters_) made->Frame();
 }
 
 void WordScramblerUI::Hide(bool passed) {
@@ -56,19 +59,47 @@ vec2 WordScramblerUI::OnBoard(vec2 world) const {
   return camera ? rows->FromScreen(camera->ToScreen(vec3(world, 0))) : vec2(0);
 }
 
+// Of a letter there, beside those of the board.
+float WordScramblerUI::WorldSize() const {
+  return glm::distance(OnBoard({1, 0}), OnBoard({0, 0})) / WsLetter::kUnit;
+}
+
 void WordScramblerUI::Frame() {
+  LetCameraGo();
   shown_ = MoveTowards(shown_, open_ ? 1 : 0, Time::real_delta() / (passed_ ? kSinks : kComes));
   if (open_) {
     HearKeys();
     DragLetters();
   }
-  PlaceLetters();
-  ShowLight();
-  fog->color.a = kFog * shown_;
-  line->color.a = shown_;
-  line->SetLength(shown_);
+  ShowAll();
+  if (!open_) ShowLight(std::nullopt);
   if (shown_ == 0 && !open_) object().SetActive(false);
 }
+
+// Of letters that go back to the world, the fog lifts first.
+float WordScramblerUI::veil() const { return passed_ ? Clamp01(3 * shown_ - 2) : shown_; }
+
+void WordScramblerUI::ShowAll() {
+  PlaceLetters();
+  fog->color.a = kFog * veil();
+  line->color.a = veil();
+  line->SetLength(veil());
+}
+
+// The world draws a breath: for the picture it is a little nearer, and nobody else hears of it.
+void WordScramblerUI::Late() {
+  Ref<Camera> camera = Camera::Main();
+  if (!camera) return;
+  camera_size_ = camera->size;
+  camera->size = nearer_ = camera_size_ * Lerp(1, kNearer, veil());
+}
+
+void WordScramblerUI::LetCameraGo() {
+  Ref<Camera> camera = Camera::Main();
+  if (camera && camera->size == nearer_) camera->size = camera_size_;
+}
+
+void WordScramblerUI::Disabled() { LetCameraGo(); }
 
 // ---- keys and pads -------------------------------------------------------------------------
 
@@ -113,28 +144,31 @@ void WordScramblerUI::DragLetters() {
 
 // ---- what is seen --------------------------------------------------------------------------
 
+WsLetter::Look WordScramblerUI::LookOf(int number) const {
+  const Board& board = scrambler_->board;
+  Board::Slot slot = board.SlotOf(number);
+  bool chosen = open_ && number == board.selected();
+  if (!open_ && passed_)  // back to the world
+    return {.place = OnBoard(scrambler_->PlaceOf(number)), .size = WorldSize()};
+  if (number == held_) return {.place = hand_ + vec2(0, kAboveFinger), .held = true};
+  return {.place = {slot.column * kColumn, -kRow * static_cast<float>(slot.row)},
+          .hangs = slot.row != Board::Word,
+          .hidden = slot.hidden,
+          .chosen = chosen && by_keys_,
+          .carried = chosen && carries_};
+}
+
 void WordScramblerUI::PlaceLetters() {
   const Board& board = scrambler_->board;
   for (int i = 0; i < std::ssize(letters_); ++i) {
     WsLetter& letter = *letters_[i];
-    Board::Slot slot = board.SlotOf(i);
-    bool chosen = i == board.selected();
-    WsLetter::Look look{.place = {slot.column * kColumn, -kRow * static_cast<float>(slot.row)},
-                        .hangs = slot.row != Board::Word,
-                        .hidden = slot.hidden,
-                        .chosen = open_ && chosen && by_keys_,
-                        .carried = open_ && chosen && carries_,
-                        .held = i == held_};
-    if (look.held) look.place = hand_ + vec2(0, kAboveFinger);
-    if (!open_ && passed_) {
-      look.place = OnBoard(scrambler_->PlaceOf(i));
-      look.hangs = false;
-    }
+    WsLetter::Look look = LookOf(i);
     letter.Show(look);
-    letter.SetOpacity(shown_);
-    bool stands = slot.row == Board::Word && !look.held && !look.carried && open_;
-    line->Load(letter.place().x, stands ? kWeight : 0);
+    letter.SetOpacity(passed_ ? Clamp01(3 * shown_) : shown_);
+    if (open_ && !look.hangs && !look.held && !look.carried) line->Load(letter.place().x, kWeight);
+    if (look.held || look.chosen) ShowLight(look.place + vec2(0, letter.height() / 2));
   }
+  if (held_ < 0 && !by_keys_) ShowLight(std::nullopt);
   auto more = [&](int direction) { return board.HidesLetters(Board::Remaining, direction); };
   SetAlpha(left, more(-1) ? shown_ : 0);
   SetAlpha(right, more(1) ? shown_ : 0);
@@ -142,15 +176,11 @@ void WordScramblerUI::PlaceLetters() {
   Switch(prompts, by_keys_ && open_);
 }
 
-void WordScramblerUI::ShowLight() {
-  int chosen = scrambler_->board.selected();
-  bool on = open_ && chosen >= 0 && (by_keys_ || held_ >= 0);
-  float share = 1 - std::exp(-kGlide * Time::real_delta());
-  light->color.a = Lerp(light->color.a, on ? kLight : 0, share);
-  if (!on) return;
-  const WsLetter& letter = *letters_[chosen];
-  Ref<RectTransform> place = light->object().Get<RectTransform>();
-  place->SetPosition(Lerp(place->position, letter.place() + vec2(0, letter.height() / 2), share));
+void WordScramblerUI::ShowLight(std::optional<vec2> place) {
+  float share = shown_ == 0 ? 1 : 1 - std::exp(-kGlide * Time::real_delta());
+  light->color.a = Lerp(light->color.a, place ? kLight * veil() : 0, share);
+  Ref<RectTransform> rect = light->object().Get<RectTransform>();
+  if (place) rect->SetPosition(Lerp(rect->position, *place, share));
 }
 
 // ---- buttons -------------------------------------------------------------------------------

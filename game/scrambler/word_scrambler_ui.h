@@ -7,19 +7,20 @@
 //   write      Return                lower               right corner
 //   leave      Escape                right, upper        left corner
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "engine/resources/template.h"
-#include "engine/ui/image.h"
-#include "engine/ui/rect_transform.h"
 #include "game/scrambler/board.h"
+#include "game/scrambler/ws_letter.h"
 
 class BoardLine;
 class WordScrambler;
-class WsLetter;
 
 class WordScramblerUI : public Component {
  public:
+  static constexpr int kLateOrder = 200;  // once the camera has found its place
+
   // ---- set by the template
   Loaded<Template> letter;
   Ref<RectTransform> rows;  // of letters; stands in the middle of the line
@@ -43,13 +44,20 @@ class WordScramblerUI : public Component {
   void TouchUpOnLetter(int letter);
 
   void Frame() override;
+  void Late() override;
+  void Disabled() override;
 
  private:
   void HearKeys();
   void DragLetters();
+  void ShowAll();
+  float veil() const;
+  WsLetter::Look LookOf(int number) const;
   void PlaceLetters();
-  void ShowLight();
+  void ShowLight(std::optional<vec2> place);
+  void LetCameraGo();
   vec2 OnBoard(vec2 world) const;
+  float WorldSize() const;
   static void EndLesson();
 
   Ref<WordScrambler> scrambler_;
@@ -60,7 +68,8 @@ class WordScramblerUI : public Component {
   bool carries_ = false;
   int held_ = -1, finger_ = 0;  // the letter that a finger holds
   vec2 hand_{0};
-  bool refused_ = false;  // the word is full
+  float camera_size_ = 0, nearer_ = 0;  // its own, and the one that it has for the picture
+  bool refused_ = false;                // the word is full
 
   BOOST_DESCRIBE_CLASS(WordScramblerUI, (Component),
                        (letter, rows, line, fog, light, left, right, alert, prompts,

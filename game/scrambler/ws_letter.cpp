@@ -10,7 +10,6 @@ COMPONENTS(WsLetter);
 namespace {
 
 constexpr Color kInk{0.106f, 0.102f, 0.082f}, kBrown{0.459f, 0.349f, 0.153f};
-constexpr float kUnit = 44;  // of the board, for one of the world
 constexpr float kHangingSize = 0.86f;
 constexpr float lerpSpeed = 8;                    // ways a second
 constexpr float kCarried = 1.5f, kPassed = 0.7f;  // how a letter swells, and those that it passes
@@ -18,19 +17,21 @@ constexpr float kChange = 14;                     // of its looks: a share of th
 constexpr float kLifted = 0.14f, kTilt = -7;      // in a hand it is larger, and not quite upright
 constexpr float kLanding = 8;                     // a second
 constexpr float kSquash = 0.1f;
+constexpr float kOverlap = 4;  // of a letter and its wire
 
-float Towards(float value, bool on) {
-  return Lerp(value, on ? 1.0f : 0.0f, 1 - std::exp(-kChange * Time::real_delta()));
+float Towards(float value, float goal) {
+  return Lerp(value, goal, 1 - std::exp(-kChange * Time::real_delta()));
 }
 
 }  // namespace
 
-void WsLetter::Begin(char character, int number, vec2 place) {
+void WsLetter::Begin(char character, int number, vec2 place, float size) {
   number_ = number;
   picture->sprite = Load<Sprite>(std::string("letters/") + character);
   if (picture->sprite) size_ = picture->sprite->size() * kUnit;
   picture->object().Get<RectTransform>()->SetSize(size_);
   startPosition = place_ = look_.place = place;
+  own_size_ = size;
 }
 
 void WsLetter::Show(const Look& look) {
@@ -48,6 +49,7 @@ void WsLetter::Frame() {
   hanging_ = Towards(hanging_, look_.hangs);
   lifted_ = Towards(lifted_, look_.held || look_.carried);
   hidden_ = Towards(hidden_, look_.hidden);
+  own_size_ = Towards(own_size_, look_.size);
   Hang();
 }
 
@@ -60,7 +62,8 @@ void WsLetter::LerpLetters() {
   picture->object().Get<RectTransform>()->SetPosition(place_ - look_.place);
 
   float half_way = std::min(lerpIndex, 1 - lerpIndex);
-  float size = Lerp(1, scaleMagnitudeIndex, half_way) * Lerp(1, kHangingSize, hanging_) *
+  float size = own_size_ * Lerp(1, scaleMagnitudeIndex, half_way) *
+               Lerp(1, kHangingSize, hanging_) *
                (1 + kLifted * std::max(lifted_, look_.chosen ? 0.5f : 0));
   if (lerpIndex == 1) landing_ = Clamp01(landing_ + kLanding * Time::real_delta());
   float squash = kSquash * std::sin(landing_ * 3.14159f);
@@ -73,11 +76,13 @@ void WsLetter::Hang() {
   float opacity = opacity_ * (1 - hidden_);
   picture->color = Lerp(kInk, kBrown, hanging_);
   picture->color.a = opacity;
-  wire->color.a = opacity * hanging_;
-  float top = size_.y * kHangingSize - 4, room = std::max(-place_.y - top, 0.0f);
-  Ref<RectTransform> rect = wire->object().Get<RectTransform>();
-  rect->SetPosition(place_ - look_.place + vec2(0, top));
-  rect->SetSize({rect->size.x, room});
+  wire->color.a = knot->color.a = opacity * hanging_;
+  vec2 moved = place_ - look_.place;
+  float top = size_.y * kHangingSize - kOverlap, length = std::max(-place_.y - top, 0.0f);
+  Ref<RectTransform> rope = wire->object().Get<RectTransform>();
+  rope->SetPosition(moved + vec2(0, top));
+  rope->SetSize({rope->size.x, length});
+  knot->object().Get<RectTransform>()->SetPosition({moved.x, -look_.place.y});
 }
 
 void WsLetter::PointerDown() {

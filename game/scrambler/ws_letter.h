@@ -6,15 +6,19 @@
 
 class WsLetter : public Component {
  public:
-  Ref<Image> picture, wire;  // set by the template
+  static constexpr float kUnit = 44;  // of the board, for one of the world
+
+  Ref<Image> picture;
+  Ref<Image> wire, knot;  // by which it hangs from the line
 
   struct Look {
-    vec2 place{0};  // of its foot, from the middle of the line
+    vec2 place{0};   // of its foot, from the middle of the line
+    float size = 1;  // in the world it has another
     bool hangs = false, hidden = false, chosen = false;
     bool carried = false;  // by a key
     bool held = false;     // by a finger: it is there at once
   };
-  void Begin(char character, int number, vec2 place);
+  void Begin(char character, int number, vec2 place, float size);
   void Show(const Look& look);
   vec2 place() const { return place_; }
   float height() const { return size_.y; }
@@ -26,16 +30,17 @@ class WsLetter : public Component {
 
  private:
   void LerpLetters();
-  void Hang();
+  void Hang();  // from the line, or not any more
 
   int number_ = 0;
   Look look_;
   vec2 size_{0};
   vec2 startPosition{0}, place_{0};
-  float lerpIndex = 1;                                         // of its way, 0 to 1
-  float scaleMagnitudeIndex = 1;                               // by which it swells on the way
-  float hanging_ = 0, lifted_ = 0, hidden_ = 0, opacity_ = 1;  // 0 to 1
-  float landing_ = 1;                                          // since it was put down, 0 to 1
+  float lerpIndex = 1;            // of its way, 0 to 1
+  float scaleMagnitudeIndex = 1;  // by which it swells on the way
+  float hanging_ = 0, lifted_ = 0, hidden_ = 0, opacity_ = 1;
+  float own_size_ = 1;  // 0 to 1
+  float landing_ = 1;   // since it was put down, 0 to 1
 
-  BOOST_DESCRIBE_CLASS(WsLetter, (Component), (picture, wire), (), ())
+  BOOST_DESCRIBE_CLASS(WsLetter, (Component), (picture, wire, knot), (), ())
 };
