@@ -1,12 +1,15 @@
 #include "game/scrambler/word_scrambler.h"
 
+#include "engine/time/time.h"
 #include "game/flow/menu.h"
+#include "game/hero/hero_controller.h"
 #include "game/hints/hint_system.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/sound/audio.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
+#include "game/world/world.h"
 
 COMPONENTS(WordScrambler);
 
@@ -71,8 +74,19 @@ void WordScrambler::PassScramble() {
   Run(EndPassing());
 }
 
+// On a lift they arrive where the lift is by then.
 Routine WordScrambler::EndPassing() {
-  co_await Seconds(kLettersMove);
+  Ref<HeroController> hero = World::myHeroController;
+  Ref<Transform> lift =
+      hero && hero->groundTag == World::movingGroundTag ? hero->groundTransform : nullptr;
+  vec3 place = lift ? lift->position() : vec3(0);
+  for (float passed = 0; passed < kLettersMove; passed += Time::delta()) {
+    co_await NextFrame();
+    if (!lift) continue;
+    vec3 way = lift->position() - std::exchange(place, lift->position());
+    for (const Ref<LetterBehaviour>& letter : letters_)
+      if (letter) letter->scramblerPosition += way;
+  }
   CancelScramble();
   WordCraft::Instance()->CheckWordCrafts();
 }

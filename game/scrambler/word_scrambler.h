@@ -39,8 +39,8 @@ class WordScrambler : public Component {
 
   // ---- for the screen
   Board board;
-  std::string characters;          // of the letters, by their numbers on the board
-  vec2 PlaceOf(int letter) const;  // of its twin in the world
+  std::string characters;                         // of the letters, by their numbers on the board
+  std::optional<vec2> PlaceOf(int letter) const;  // of its twin in the world; none: it is lost
 
   Ref<WordScramblerUI> screen;
   void PlaySound(const char* source_clip);

@@ -77,6 +77,7 @@ void LayDown(LetterBehaviour& body, vec2 foot) {
   if (!IsNumber(foot.x)) foot = vec2(body.transform().position()) + vec2(0, Outline(body).min.y);
   Bounds shape = Outline(body);
   body.scramblerPosition = {foot.x - shape.center().x, foot.y - shape.min.y + kAboveFloor, 0};
+  body.transform().SetAngle(0);
   body.myAnimator->SetTrigger("pass_scramble");
 }
 
@@ -95,9 +96,9 @@ bool WordScrambler::CheckIfScramblerIsPossible(const HeroController& hero, bool 
   return found_.order.size() > 1;
 }
 
-vec2 WordScrambler::PlaceOf(int letter) const {
+std::optional<vec2> WordScrambler::PlaceOf(int letter) const {
   const Ref<LetterBehaviour>& body = letters_[letter];
-  if (!body) return {NAN, NAN};
+  if (!body) return std::nullopt;
   vec2 place = is_passing_ ? body->scramblerPosition : body->transform().position();
   return place + vec2(0, Outline(*body).min.y);
 }

@@ -37,7 +37,7 @@ void WordScramblerUI::Show() {
     made->SetParent(rows->object(), Keep::LocalPose);
     int number = static_cast<int>(letters_.size());
     letters_.push_back(made->Get<WsLetter>());
-    letters_.back()->Begin(character, number, OnBoard(scrambler_->PlaceOf(number)), WorldSize());
+    letters_.back()->Begin(character, number, OnBoard(*scrambler_->PlaceOf(number)), WorldSize());
   }
   open_ = true;
   passed_ = carries_ = refused_ = false;
@@ -148,8 +148,9 @@ WsLetter::Look WordScramblerUI::LookOf(int number) const {
   const Board& board = scrambler_->board;
   Board::Slot slot = board.SlotOf(number);
   bool chosen = open_ && number == board.selected();
+  if (!scrambler_->PlaceOf(number)) return {.place = letters_[number]->place(), .hidden = true};
   if (!open_ && passed_)  // back to the world
-    return {.place = OnBoard(scrambler_->PlaceOf(number)), .size = WorldSize()};
+    return {.place = OnBoard(*scrambler_->PlaceOf(number)), .size = WorldSize()};
   if (number == held_) return {.place = hand_ + vec2(0, kAboveFinger), .held = true};
   return {.place = {slot.column * kColumn, -kRow * static_cast<float>(slot.row)},
           .hangs = slot.row != Board::Word,

@@ -1,82 +1,17 @@
 // The whole way: letters beside the hero, the board, and the letters in their new order.
-#include "engine/input/input.h"
-#include "engine/physics/collider.h"
-#include "engine/random.h"
-#include "engine/resources/template.h"
-#include "game/flow/menu.h"
-#include "game/hero/hero_controller.h"
-#include "game/scrambler/word_scrambler.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/ui/mobile_manager.h"
-#include "game/words/letter.h"
-#include "game/words/letter_behaviour.h"
-#include "game/words/word_craft.h"
-#include "game/world/world.h"
-#include "tests/stage.h"
+#include "tests/game/scrambler/scrambler_stage.h"
 
 namespace {
 
-// A field with the HUD and a hero, far from all else that the scene shows.
-class ScramblerTest : public Stage {
- protected:
-  ScramblerTest() {
-    Engine::Begin({.scene = "hud", .saves = folder_, .headless = true});
-    Frames(2);
-    for (const Ref<Letter>& letter : FindAll<Letter>()) Destroy(letter->object().parent());
-    Menu::segmentNumber = Menu::wSTutorialSegmentNumber + 1;
-    Instantiate(Load<Template>("scrambler"));
-    MakeFloor(kPlace - 20, kPlace + 20, 0);
-    hero().transform().SetPosition(vec2(kPlace, 0.1f));
-    Frames(60);
-  }
-  ~ScramblerTest() override {
-    EXPECT_EQ(faults, std::vector<std::string>());
-    Menu::segmentNumber = 0;
-    Engine::End();
-  }
-
-  static constexpr float kPlace = 200;
-  static HeroController& hero() { return *World::myHeroController; }
-
-  Ref<Object> MakeFloor(float left, float right, float height) {
-    return MakeBlock({left, height - 3}, {right, height});
-  }
-  static Ref<Object> MakeBlock(vec2 low, vec2 high) {
-    Ref<Object> block = MakeObject("block");
-    block->SetLayer(World::ground);
-    block->SetTag("ground");
-    block->transform().SetPosition((low + high) / 2.0f);
-    block->Add<BoxCollider>().SetSize(high - low);
-    return block;
-  }
-  // Letters lie side by side, from that place on.
-  void Lay(const std::string& word, float x, float floor = 0) {
-    for (char character : word) {
-      Ref<Object> letter = Instantiate(World::LetterPrefab(std::string(1, character)));
-      float half = letter->GetBelow<Letter>()->object().Get<BoxCollider>()->size.x / 2;
-      letter->transform().SetPosition(vec2(x + half, floor + 0.9f));
-      x += 2 * half + 0.2f;
-    }
-    Frames(60);
-  }
-  void Do(const std::string& deed) {
-    Input::Play("0 " + deed);
-    Frames(2);
-  }
-  static std::string Words() {
-    WordCraft::Instance()->CheckWordCrafts();
-    std::string all;
-    for (const std::string& word : WordCraft::horizontalWordCrafts) all += word + " ";
-    return all;
-  }
-  static bool IsFree() {
-    return !HeroController::heroIsScrambling && !WordCraft::usingScrambler &&
-           !hero().thisRigidBody->kinematic && !Menu::menuNotAllowed;
-  }
-};
+using ScramblerTest = ScramblerStage;
 
 TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
-  Lay("pu", kPlace + 1);
+  Begin(0);
+  Block({-20, -3}, {20, 0});
+  Lay("pu", 1);
+  Frames(60);
   ASSERT_EQ(Words(), "pu ");
   const struct {
     const char* with;
@@ -116,6 +51,68 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
     EXPECT_TRUE(IsFree());
     EXPECT_EQ(Words(), way.word);
   }
+}
+
+TEST_F(ScramblerTest, WhateverInterruptsItLeavesAllInOrder) {
+  auto die = [] {
+    HeroController::heroDied = true;
+    hero().Run(hero().KillHero("spikes_death"));
+  };
+  auto lose = [this] { Destroy(letters_[1]); };
+  const struct {
+    const char* what;
+    std::function<void()> happens;
+    bool submitted;  // just before
+    std::string words;
+  } kInterruptions[] = {
+      {"he dies", die, false, "pun "},
+      {"he dies while the letters move", die, true, "upn "},
+      {"the segment begins again", [] { MobileManager::Instance->RetryPressed(); }, false, "pun "},
+      {"the same while they move", [] { MobileManager::Instance->RetryPressed(); }, true, "upn "},
+      {"a scene takes him over", [] { hero().blockMovent = true; }, false, "pun "},
+      {"a letter is lost", lose, false, ""},
+      {"a letter is lost on its way", lose, true, "pn "},
+  };
+  for (const auto& interruption : kInterruptions) {
+    SCOPED_TRACE(interruption.what);
+    Begin(0);
+    Block({-20, -3}, {20, 0});
+    Lay("pun", 1);
+    Frames(60);
+    Do("key Return tap");
+    Do("key Space down");
+    Do("key D tap");
+    Do("key Space up");
+    ASSERT_TRUE(WordScrambler::mScramblerActive);
+    if (interruption.submitted) Do("key Return tap");
+    interruption.happens();
+    Frames(10);
+    if (World::myHeroController) hero().blockMovent = false;
+    if (WordScrambler::mScramblerActive) Do("key Escape tap");
+    for (int i = 0; i < 400 && (!World::myHeroController || HeroController::heroDied); ++i)
+      Frames(1);
+    Frames(100);
+    EXPECT_TRUE(IsFree());
+    EXPECT_FALSE(WordScrambler::mInstanceMe->screen->object().active());
+    EXPECT_EQ(Words(), interruption.words);
+    for (const Ref<Object>& letter : letters_) {
+      if (!letter) continue;
+      const LetterBehaviour& body = *letter->GetBelow<LetterBehaviour>();
+      EXPECT_TRUE(body.enableColliders && !body.thisRigisbody2D->kinematic);
+    }
+  }
+}
+
+TEST_F(ScramblerTest, ASceneCanBeLeftWithTheBoardOpen) {
+  Begin(0);
+  Block({-20, -3}, {20, 0});
+  Lay("pu", 1);
+  Frames(60);
+  Do("key Return tap");
+  ASSERT_TRUE(WordScrambler::mScramblerActive);
+  ASSERT_TRUE(Open("prologue"));
+  Frames(100);
+  EXPECT_TRUE(IsFree());
 }
 
 }  // namespace
