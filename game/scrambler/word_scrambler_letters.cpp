@@ -30,10 +30,12 @@ bool IsLoose(const Ref<LetterBehaviour>& body) {
 // What an upright letter covers, seen from its middle.
 Bounds Outline(const LetterBehaviour& body) {
   Bounds shape = Bounds::Empty();
-  for (const Ref<Collider>& collider : body.object().GetAll<Collider>()) {
+  for (Component* component : body.object().components()) {
+    auto* collider = As<Collider>(component);
+    if (!collider) continue;
     vec2 half(0);
-    if (auto* box = As<BoxCollider>(collider.get())) half = box->size / 2.0f;
-    else if (auto* circle = As<CircleCollider>(collider.get())) half = vec2(circle->radius);
+    if (auto* box = As<BoxCollider>(component)) half = box->size / 2.0f;
+    else if (auto* circle = As<CircleCollider>(component)) half = vec2(circle->radius);
     shape.Include(collider->offset - half);
     shape.Include(collider->offset + half);
   }
