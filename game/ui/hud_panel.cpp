@@ -207,7 +207,7 @@ void MobileManager::Share(bool quotation) {
 
 void MobileManager::ActivateHintMenu() {
   if (WordScrambler::mScramblerActive || !Hint_Menu::Instance) return;
-  bool lesson = Menu::Instance() && Menu::ActualSegmentIndex() == kHintLesson;
+  bool lesson = Menu::ActualSegmentIndex() == kHintLesson;
   if (lesson) {
     object().Get<Animator>()->SetTrigger("Stop_HintFinger");
     if (Ref<Object> finger = FindNamed("Tutorial_Hint_Finger")) finger->SetActive(false);
@@ -238,6 +238,7 @@ void MobileManager::HideHintButtonAnim() {
 }
 void MobileManager::ShowHintTutorialAnim() {
   PauseGame();
+  object().Get<Animator>()->ResetTrigger("Stop_HintFinger");
   object().Get<Animator>()->SetTrigger("Start_HintFinger");
 }
 

@@ -220,6 +220,7 @@ void MobileManager::Late() {
 void MobileManager::EndActionLesson() {
   if (Menu::ActualSegmentIndex() != kActionLesson) return;
   if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->StopActiveAnimation();
+  object().Get<Animator>()->SetTrigger("Stop_HintFinger");
   ResumeGameFromPause();
 }
 

@@ -1,0 +1,139 @@
+#include "engine/input/input.h"
+#include "game/flow/menu.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/hero/hero_controller.h"
+#include "game/hints/hint_area.h"
+#include "game/hints/hint_system.h"
+#include "game/hints/hint_table.h"
+#include "game/quotations/quotation_manager.h"
+#include "game/ui/mobile_manager.h"
+#include "game/world/world.h"
+#include "game/world/world_triggers.h"
+#include "tests/stage.h"
+
+namespace {
+
+// In the prologue's third segment, where the word is "up".
+class LessonsTest : public Stage {
+ protected:
+  void Begin(bool mobile) {
+    DeveloperCfg::mobile = mobile;
+    Menu::startSegment = 2;
+    Engine::Begin({.scene = "prologue", .saves = folder_, .headless = true});
+    Play(2);
+  }
+  ~LessonsTest() override {
+    EXPECT_EQ(faults, std::vector<std::string>());
+    Engine::End();
+    DeveloperCfg::mobile = true;
+  }
+  void Play(float seconds) { Frames(static_cast<int>(seconds * 30), 1 / 30.0f); }
+  void Do(const std::string& deed) {
+    Input::Play("0 " + deed);
+    Frames(3, 1 / 30.0f);
+  }
+  static HeroController& hero() { return *World::myHeroController; }
+  void Put(vec2 place) {
+    hero().transform().SetPosition(World::segment->transform().ToWorld(vec3(place, 0)));
+    Play(0.5f);
+  }
+};
+
+class HintsTest : public LessonsTest {
+ protected:
+  HintsTest() { Begin(false); }
+
+  static HintSystem& hints() { return *HintSystem::Instance(); }
+  // What can be read, its colours left out, and whether there is more to ask for.
+  static std::string shown() {
+    return RichText::Parse(hints().wordsOfWisdom->text).plain +
+           (hints().hintButton->interactable ? "?" : "");
+  }
+};
+
+constexpr const char *kUp = " SAY WHERE YOU WANT TO END UP, AND BE ON BOARD.",
+                     *kDown = " A GAP HAS ONE OPEN SIDE LEFT. LOOK DOWN ON IT.";
+
+TEST_F(HintsTest, ASentenceThenItsWordsAndNothingElsewhere) {
+  EXPECT_EQ(shown(), "?");
+  Do("key H tap");
+  EXPECT_EQ(shown(), std::string(kUp) + "?");
+  Do("pad connect Some Pad");
+  Do("pad Left tap");
+  EXPECT_EQ(shown(), kUp);
+  Play(1);
+  const std::string& lit = hints().wordsOfWisdom->text;
+  EXPECT_NE(lit.find("> UP</color>, AND"), lit.npos) << lit;
+  Do("key H tap");
+  EXPECT_EQ(shown(), kUp);
+
+  Put({5, 60});
+  EXPECT_EQ(shown(), "") << "no hint helps there";
+  Put({5, 1});
+  EXPECT_EQ(shown(), "?");
+}
+
+TEST_F(HintsTest, PlayMovesOnToAnotherHint) {
+  Do("key H tap");
+  Do("key H tap");
+  hints().SetIdOfCurrentHintArea(11);
+  Play(2.5f);
+  EXPECT_EQ(shown(), "") << "while the first one was still lighting up";
+  Play(1);
+  EXPECT_EQ(shown(), "?");
+  Do("key H tap");
+  EXPECT_EQ(shown(), std::string(kDown) + "?");
+  hints().SetIdOfCurrentHintArea(12);
+  hints().SetIdOfCurrentHintArea(-1);
+  Play(4);
+  EXPECT_EQ(shown(), "");
+}
+
+TEST_F(HintsTest, TheNextHeroMayAskAnew) {
+  Do("key H tap");
+  for (int life : {1, 2}) {
+    hints().OnInstantiateHero();
+    Play(0.5f);
+    EXPECT_EQ(shown(), "") << life;
+  }
+  Play(1);
+  EXPECT_EQ(shown(), "?");
+}
+
+TEST_F(LessonsTest, ThePlayWaitsForTheFirstGrip) {
+  Begin(true);
+  MobileManager& hud = *MobileManager::Instance;
+  Do("touch 0 down 112 98");
+  Do("touch 0 move 180 98");
+  Play(3);
+  EXPECT_EQ(Time::scale(), 0);
+  Do("touch 0 up");
+  Do("touch 0 tap 1068 96");
+  Play(0.5f);
+  EXPECT_EQ(Time::scale(), 1);
+  EXPECT_TRUE(hero().pullLetter);
+  Do("touch 0 tap 1103 181");
+  Play(1);
+  EXPECT_TRUE(hero().letterLifted);
+  Do("touch 0 tap 1068 96");
+  Play(1);
+  EXPECT_FALSE(hero().letterLifted);
+  EXPECT_EQ(hud.object().Get<Animator>()->state(), "plain");
+}
+
+TEST_F(LessonsTest, ASayingIsReadWhereItHangs) {
+  Begin(true);
+  Put({24, 4.6f});
+  EXPECT_TRUE(QuotationManager::IsQuoteFound(0));
+  EXPECT_EQ(Time::scale(), 1) << "it is drawn up first";
+  Play(1);
+  EXPECT_EQ(Time::scale(), 0);
+  Do("key Return tap");
+  Play(1);
+  EXPECT_EQ(Time::scale(), 1);
+  Scenes::Load("prologue");
+  Play(2);
+  EXPECT_FALSE(FindNamed("found saying")) << "nobody finds it twice";
+}
+
+}  // namespace
