@@ -31,5 +31,5 @@ class FullStop : public Component {
   float height_ = 0, speed_ = 0;  // of the ground below it; of its fall, then of the line
   float way_ = 0;
 
-  BOOST_DESCRIBE_CLASS(FullStop, (Component), (Fall), (), ())
+  BOOST_DESCRIBE_CLASS(FullStop, (Component), (), (), ())
 };

@@ -107,7 +107,7 @@ TEST_P(WandererTest, CanBeginAnew) {
     Menu::startSegment = segment;
     Engine::Begin({.scene = "prologue", .headless = true});
     PlayWithoutAThought(seed);
-    EXPECT_TRUE(World::myHeroController || World::death) << "the hero is gone";
+    EXPECT_TRUE(World::hero || World::death) << "the hero is gone";
     EXPECT_EQ(Log::errors(), 0);
     Menu::startSegment = segment;
     Scenes::Load("prologue");
