@@ -24,7 +24,7 @@ void Carry(Object& carrier, Object& rider) {
 
 void LetGoOfRiders(Object& carrier) {
   for (Object* child : std::vector<Object*>(carrier.children())) {
-    if (child->dying()) continue;
+    if (child->dying() && !carrier.dying()) continue;  // it goes by itself
     for (const Ref<Rider>& rider : child->GetAllBelow<Rider>(Include::Everything)) rider->GetOff();
   }
 }

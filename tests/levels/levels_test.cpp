@@ -117,7 +117,14 @@ TEST_P(WandererTest, CanBeginAnew) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Prologue, WandererTest, testing::ValuesIn(kLevels),
+// Mistakes are no way to the end.
+std::vector<Level> StraightWays() {
+  std::vector<Level> ways(std::begin(kLevels), std::end(kLevels));
+  std::erase_if(ways, [](const Level& way) { return Short(way).ends_with("_by_mistake"); });
+  return ways;
+}
+
+INSTANTIATE_TEST_SUITE_P(Prologue, WandererTest, testing::ValuesIn(StraightWays()),
                          [](const auto& info) { return Short(info.param); });
 
 }  // namespace
