@@ -1,5 +1,5 @@
 // What the doom does with the things in its way, and what a level tells it to do.
-#include "engine/random.h"
+#include "engine/time/time.h"
 #include "game/camera/main_camera.h"
 #include "game/foundation/instantiation.h"
 #include "game/monsters/doom_monster.h"
@@ -13,7 +13,8 @@ namespace {
 constexpr float kHitShake = 0.02f, kHitShakeEnds = 0.0005f;
 constexpr int kStrikes = 3;                  // the next one brings the stones down
 constexpr int kDustFrom[] = {8, 9, 11, 24};  // places among the stones
-constexpr float kPeers = 1.3f;  // before it turns; its clip lets it go on a little later
+constexpr float kPeers = 1.2f;  // before it turns; its clip lets it go on a little later
+constexpr float kFolds = 0.14f, kThinnest = 0.1f;
 
 }  // namespace
 
@@ -47,8 +48,19 @@ Routine DoomMonster::TurnRound() {
     StopWalking();
     co_await Seconds(kPeers);
   } while (attacking);
+  // Like a sheet of paper.
+  Ref<Transform> figure = animator->transform();
+  for (float width = 1; width > kThinnest; width -= Time::delta() / kFolds) {
+    figure->SetLocalScale(vec3(width, 1, 1));
+    co_await NextFrame();
+  }
   direction = -direction;
   Flip(static_cast<float>(-direction));
+  for (float width = kThinnest; width < 1; width += Time::delta() / kFolds) {
+    figure->SetLocalScale(vec3(width, 1, 1));
+    co_await NextFrame();
+  }
+  figure->SetLocalScale(vec3(1));
 }
 
 // Somebody holds a shield before the hero, and above them hang stones.
