@@ -49,7 +49,7 @@ void Menu::ReturnToMainMenu() {
   menuType = MAIN_MENU;
   mMiniGame = gameStarted = false;
   DefineUsedMainMenuPoints();
-  if (!menuActive) ActivateMenu(true, false);
+  ActivateMenu(true, false);  // the pictures of the segments are new ones
 }
 
 void Menu::Frame() {

@@ -211,6 +211,7 @@ class Menu : public Component {
   void LoadScene(int index);
   Routine WaitAndLoadScene(int index);
   void ShowLoading(bool show);
+  void ShowHud(bool show);
 
   // ---- menu_points.cpp
   void DefineUsedMainMenuPoints();

@@ -9,6 +9,8 @@
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/scrambler/word_scrambler.h"
+#include "game/ui/mobile_manager.h"
+#include "game/ui/switches.h"
 #include "game/ui/vellix_achievement.h"
 #include "game/world/world.h"
 
@@ -22,6 +24,8 @@ bool Stands(int index) {
   const std::vector<std::string>& scenes = Project::Get().scenes;
   return index < std::ssize(scenes) && !scenes[index].empty();
 }
+
+int NextScene() { return Menu::mMiniGame ? kMiniGames : kFirstChapter + Menu::chapterNumber; }
 
 // Nothing of the old scene moves or sounds any more, and one ear stays open.
 void SilenceScene() {
@@ -46,6 +50,10 @@ void Menu::ShowLoading(bool show) {
 }
 
 void Menu::LoadEmptyScene() {
+  if (!Stands(NextScene())) {  // he stays where he was
+    GoTo(story::WhereToReturn(saved_));
+    return LoadMainMenu();
+  }
   EnableMusicAudioSources(false);
   if (audioSources[kMenuMusic]) audioSources[kMenuMusic]->Stop();
   menuNotAllowed = true;
@@ -62,12 +70,7 @@ void Menu::LoadEmptyScene() {
 }
 
 void Menu::LoadSceneFromEmptyManager() {
-  int next = mMiniGame ? kMiniGames : kFirstChapter + chapterNumber;
-  if (!Stands(next)) {
-    GoTo(story::WhereToReturn(saved_));
-    return LoadMainMenu();
-  }
-  LoadScene(next);
+  LoadScene(NextScene());
   gameStarted = true;
 }
 
@@ -96,9 +99,19 @@ void Menu::NotifyThatLoadingSceneIsDone() {
   loadingMainMenu = menuNotAllowed = menuIsLoading = false;
   EnableMusicAudioSources(true);
   ShowLoading(false);
+  ShowHud(MenuIsGameMenu());
+}
+
+// It outlives the scenes, and the last one may have hidden its buttons.
+void Menu::ShowHud(bool show) {
+  Ref<MobileManager> hud = MobileManager::Instance;
+  if (!hud) return;
+  Switch(hud->menuButton, show);
+  if (!World::playingIntro) MobileManager::SetPlayButtonsActiveFromCinematic(show, 0);
 }
 
 void Menu::LoadMainMenu() {
+  ShowHud(false);
   EnableMusicAudioSources(false);
   ShowLoading(true);
   drawMenuPoints = false;

@@ -282,6 +282,7 @@ void Menu::GoThroughSegmentIndexes() {
   story::Place chosen = place();
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
   if (DeveloperCfg::IsMobile() && finger && menuSegmentCuts) {
+    if (MenuIsMainMenu() && finger->OnTouchUpClick(0)) return TouchMiddleButtonClicked();
     bool begins = !dragging_ && finger->DoesTouchBegin(0, true);
     bool ends = dragging_ && finger->DoesTouchEnd(0);
     if (begins || ends) {

@@ -113,7 +113,7 @@ void MenuSegmentCuts::ConfigureCutTransforms(float part) {
     bool here = i == chosen;
     vec3 goal = vec3(static_cast<float>(place - chosen) * kDistance +
                          static_cast<float>(side) * kRoomForChosen,
-                     DeveloperCfg::IsMobile() ? kHudLine : kTitleLine, 0) -
+                     menu->MenuIsMainMenu() ? kTitleLine : kHudLine, 0) -
                 m_Offset;
     cut.picture->color = here ? kLight : kShade;
     cut.picture->order = here ? 1 : i == 1 ? -2 : std::min(cut.picture->order, 0);

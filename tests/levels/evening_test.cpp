@@ -130,6 +130,19 @@ TEST_F(EveningTest, LeadsThroughTheWholePrologueByThumbs) {
   PlayPrologue(Walkthrough::Thumbs);
 }
 
+// The next chapter is yet to be written.
+TEST_F(EveningTest, EndsWithResultsThatLeadBackToTheTitle) {
+  ComeBack(true);
+  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
+  Menu::Instance()->UpdateMenu(0, 8);
+  ComeBack(true);
+  Do({{"", "title"}, {Tap({640, 360}), "plays 8"}});
+  ASSERT_EQ(Walkthrough(Walkthrough::Thumbs).Play("tests/levels/prologue/leap.txt"), "");
+  Do({{"tap on", "carousel"}});
+  EXPECT_EQ(Menu::place(), (story::Place{0, 8}));
+  Do({{Tap({640, 300}), "plays 8"}});
+}
+
 TEST_F(EveningTest, LeadsThroughTheWholePrologueByKeys) {
   ComeBack(false);
   Do({{"", "title"}, {"1 key Return tap", "brightness"}, {"1 key Return tap", "points"}});
