@@ -81,7 +81,8 @@ void LetterBehaviour::Setup(float respawnVerticalPositionCorrection) {
   CallIn(kSettling, "ActivateGroundCollisions");
   if (hangingLetter) Run(Sway());
   // Carved letters belong to the scenery: nobody moves them.
-  if (letterScript && letterScript->specialDescription == "absolute_fixed") {
+  if (letterScript && (letterScript->specialDescription == "absolute_fixed" ||
+                       letterScript->specialDescription == "ongine")) {
     absoluteFixed = true;
     MakeKinematic();
   }

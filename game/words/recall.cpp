@@ -7,16 +7,19 @@ namespace {
 // Who comes here can't reach the letters in its Intervall any more: they are lost, and come back.
 class Recall : public Component {
  public:
-  void TriggerEnter(Collider&) override {
+  void TriggerEnter(Collider&) override { CallBack(); }
+  void TriggerExit(Collider&) override { CallBack(); }  // by now all has come to rest
+
+ private:
+  static constexpr float kReturnAfter = 2;  // seconds
+
+  void CallBack() {
     const Intervall& lost = *object().Get<Intervall>();
     for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
       if (!letter->letterDestroyed && !letter->absoluteFixed &&
           lost.Contains(letter->transform().position()))
         letter->DestroyLetter(kReturnAfter, "destroy");
   }
-
- private:
-  static constexpr float kReturnAfter = 2;  // seconds
 
   BOOST_DESCRIBE_CLASS(Recall, (Component), (), (), ())
 };

@@ -27,6 +27,8 @@ constexpr Level kLevels[] = {
     {"prologue/feet", 0, 1},
     {"prologue/up", 0, 2},
     {"prologue/down", 0, 3},
+    {"prologue/ongine", 0, 4},
+    {"prologue/ongine_the_other_way", 0, 4},
     {"prologue/catwalk", 0, 5},
     {"prologue/ridge", 0, 6},
     {"prologue/ridge_by_mistake", 0, 6},

@@ -352,6 +352,8 @@ bool Walkthrough::Is(const std::string& name, const std::string& state) {
         return letter->letterIsGrounded && letter->letterScript->addLetterToWc;
     return false;
   }
+  if (float x = 0; ReadNumber(state, x))
+    return std::abs(Where(name).center().x - Where(state).center().x) < kClose;
   if (state == "lit") return WordCraft::GetHWCI(name) >= 0;
   Ref<Animator> animator = Find(name)->GetBelow<Animator>();
   return animator->state() == state || animator->state(1) == state;

@@ -1,0 +1,63 @@
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
+
+namespace {
+
+// A wheel that turns while its animator is active, and knocks at each tooth. Told to stop, it goes
+// on until its stair stands upright: so whoever listens can stop it where he likes.
+class Ratchet : public Component {
+ public:
+  Ref<Transform> wheel;
+  Ref<Object> stair;  // on its rim: it carries nobody while it moves
+  Ref<Object> fire;   // whatever goes on while the wheel is driven
+  Loaded<AudioClip> knock, halt;
+
+  void Start() override {
+    angle_ = wheel->local_angle();
+    SetSolid(false);
+  }
+
+  void Frame() override {
+    bool driven = object().Get<Animator>()->GetBool("activate");
+    if (fire->active() != driven) fire->SetActive(driven);
+    if (driven && !turns_) SetSolid(false);
+    turns_ = turns_ || driven;
+    if (turns_) Turn(driven);
+  }
+
+ private:
+  static constexpr float kTooth = 45, kUpright = 90, kSpeed = 60;  // degrees, also in a second
+
+  void Turn(bool driven) {
+    float before = angle_;
+    angle_ -= kSpeed * Time::delta();
+    auto passes = [&](float mark) {
+      return std::floor(angle_ / mark) != std::floor(before / mark);
+    };
+    if (!driven && passes(kUpright)) Rest();
+    else if (passes(kTooth)) object().Get<AudioSource>()->PlayOver(knock);
+    wheel->SetLocalAngle(angle_);
+  }
+
+  void Rest() {
+    angle_ = std::ceil(angle_ / kUpright) * kUpright;
+    turns_ = false;
+    SetSolid(true);
+    object().Get<AudioSource>()->PlayOver(halt);
+  }
+
+  void SetSolid(bool solid) const {
+    for (const Ref<BoxCollider>& step : stair->GetAllBelow<BoxCollider>()) step->SetEnabled(solid);
+  }
+
+  float angle_ = 0;
+  bool turns_ = false;
+
+  BOOST_DESCRIBE_CLASS(Ratchet, (Component), (wheel, stair, fire, knock, halt), (), ())
+};
+
+COMPONENTS(Ratchet);
+
+}  // namespace
