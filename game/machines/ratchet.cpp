@@ -2,6 +2,7 @@
 #include "engine/physics/collider.h"
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
+#include "game/world/world.h"
 
 namespace {
 
@@ -10,25 +11,27 @@ namespace {
 class Ratchet : public Component {
  public:
   Ref<Transform> wheel;
-  Ref<Object> stair;  // on its rim: it carries nobody while it moves
+  Ref<Object> stair;  // on its rim; it carries nobody while it moves
   Ref<Object> fire;   // whatever goes on while the wheel is driven
   Loaded<AudioClip> knock, halt;
 
   void Start() override {
     angle_ = wheel->local_angle();
-    SetSolid(false);
+    steps_ = stair->GetAllBelow<BoxCollider>();
+    Carry();
   }
 
   void Frame() override {
     bool driven = object().Get<Animator>()->GetBool("activate");
     if (fire->active() != driven) fire->SetActive(driven);
-    if (driven && !turns_) SetSolid(false);
     turns_ = turns_ || driven;
     if (turns_) Turn(driven);
+    Carry();
   }
 
  private:
-  static constexpr float kTooth = 45, kUpright = 90, kSpeed = 60;  // degrees, also in a second
+  static constexpr float kTooth = 45, kUpright = 90, kSpeed = 45;  // degrees, also in a second
+  static constexpr float kSink = 0.15f;  // so far his soles may be in a step that carries him
 
   void Turn(bool driven) {
     float before = angle_;
@@ -44,14 +47,19 @@ class Ratchet : public Component {
   void Rest() {
     angle_ = std::ceil(angle_ / kUpright) * kUpright;
     turns_ = false;
-    SetSolid(true);
     object().Get<AudioSource>()->PlayOver(halt);
   }
 
-  void SetSolid(bool solid) const {
-    for (const Ref<BoxCollider>& step : stair->GetAllBelow<BoxCollider>()) step->SetEnabled(solid);
+  // Where it stands on the ground it is solid. Elsewhere it hangs before the wall: he walks by, and
+  // steps onto it from above.
+  void Carry() const {
+    bool stands = std::fmod(angle_, 360.0f) == 0;
+    float soles = World::hero ? World::hero->transform().position().y : 0;
+    for (const Ref<BoxCollider>& step : steps_)
+      step->SetEnabled(!turns_ && (stands || soles > step->bounds().max.y - kSink));
   }
 
+  std::vector<Ref<BoxCollider>> steps_;
   float angle_ = 0;
   bool turns_ = false;
 

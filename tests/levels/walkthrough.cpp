@@ -82,6 +82,13 @@ Walkthrough::Sentence Walkthrough::Understand(const std::string& line) {
   auto say = [&part](const std::string& word) { *part += (part->empty() ? "" : " ") + word; };
   for (std::string word; words >> word;) {
     if (word == "the" || word == "at" || word == "until") continue;
+    if (word == "when") {
+      std::getline(words, word);
+      Sentence condition = Understand("wait" + word);
+      sentence.when = condition.what;
+      sentence.state = condition.where;
+      break;
+    }
     bool how =
         word == "to" || word == "is" || word == "before" || word == "behind" || word == "onto";
     if (how && !article.empty()) say(article);
@@ -140,8 +147,10 @@ void Walkthrough::Go(float x) {
 
 // He runs up, or jumps from the edge, so that he comes down on the middle of it.
 void Walkthrough::JumpOnto(const std::string& what) {
-  while (hero()->groundTransform != Ref<Transform>(Find(what)->transform())) {
+  for (;;) {
     Bounds there = Where(what);
+    bool above = there.min.x < place().x && place().x < there.max.x;
+    if (hero()->heroIsgrounded && above && std::abs(place().y - there.max.y) < kClose) break;
     int way = Towards(there.center().x, place().x);
     float left = std::abs(there.center().x - place().x), rise = there.max.y - place().y;
     float flight = kSpeed * (kRise + std::sqrt(2 * std::max(0.0f, kHighest - rise) / kFall));
@@ -214,6 +223,7 @@ void Walkthrough::Carry(const Sentence& s) {
     way = -side;
   }
   TakeHold(s.what, Towards(Where(s.what).center().x, place().x));
+  while (!s.when.empty() && !Is(s.when, s.state)) Frame();
   Tap(Up);
   while (!hero()->letterLifted) Frame();
   LetGo();
@@ -433,8 +443,10 @@ void Walkthrough::Walk(int way) {
 
 void Walkthrough::Face(int way) {
   if (hero()->facingRight == (way > 0)) return;
-  Walk(way);
-  Frame();
+  while (hero()->facingRight != (way > 0)) {
+    Walk(way);
+    Frame();
+  }
   Walk(0);
   Wait(0.1f);
 }
@@ -447,8 +459,13 @@ void Walkthrough::TakeHold(const std::string& what, int way) {
   } while ((Where(what).center().x - place().x) * ahead < kReach);
   Face(way);
   Set(Hold, true);
-  while (!hero()->pullLetter) {
+  for (int tries = 0; !hero()->pullLetter; ++tries) {
     Walk(way);
+    if (tries % 8 == 7 && device_ != Thumbs) {  // he was too far away to take hold of it
+      Set(Hold, false);
+      Frame();
+      Set(Hold, true);
+    }
     if (device_ == Thumbs) Touch(Hold, true);  // the sign only wakes when he is close
     Frame();
     Frame();

@@ -4,6 +4,7 @@
 //   wait until the plate is up     a state of its animator
 //   jump onto the far plank        which he reaches in one leap
 //   go to 31                       a number is a place in the segment, "exit" its end
+//   carry the o to 21 when the step is 30    he has hold of it, and waits for that
 //   push BRIDGE to 52              CAPITALS are a word as it is spelled now
 //   spell CATWALK                  on the board, with the letters beside him
 //
@@ -31,6 +32,7 @@ class Walkthrough {
  private:
   struct Sentence {
     std::string verb, what, how, where;
+    std::string when, state;  // he has hold of it, and waits for that
   };
   struct Stuck {
     std::string why;
