@@ -17,8 +17,7 @@ class DoomConfiguration : public Component, public ActivationConfiguration {
  public:
   int doomIndex = 0;
   bool walkAfterLanding = false;
-  int landingIndex = 0, animationIndex = 0;  // for its clips, as is the next
-  bool screamSky = false;
+  bool screamSky = false;  // before it looks for anybody
   bool knockoutHero = false;
   float heroKnockoutReactionTime = 0;
   std::string triggerObjectTag;  // of what plays its clip when it lands
@@ -35,13 +34,11 @@ class DoomConfiguration : public Component, public ActivationConfiguration {
     doom.knockoutHero = knockoutHero;
     doom.heroKnockoutReactionTime = heroKnockoutReactionTime;
     if (!triggerObjectTag.empty()) doom.triggerObject = FindTagged(triggerObjectTag);
-    doom.animator->SetInt("doom_landing_index", landingIndex);
-    doom.animator->SetFloat("animation_index", static_cast<float>(animationIndex));
     doom.animator->SetBool("doom_scream_sky", screamSky);
   }
 
   BOOST_DESCRIBE_CLASS(DoomConfiguration, (Component),
-                       (doomIndex, walkAfterLanding, landingIndex, animationIndex, screamSky,
+                       (doomIndex, walkAfterLanding, screamSky,
                         knockoutHero, heroKnockoutReactionTime, triggerObjectTag),
                        (), ())
 };

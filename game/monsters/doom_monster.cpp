@@ -1,6 +1,5 @@
 #include "game/monsters/doom_monster.h"
 
-#include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
 #include "game/flow/menu.h"
@@ -43,10 +42,7 @@ bool IsFirmGround(const std::string& tag) {
 
 // ---- coming into play ----------------------------------------------------------------------
 
-void DoomMonster::Create() {
-  body_ = object().Get<Body>();
-  if (afterGarmrBuildUpDoom) ActivateInstantly();
-}
+void DoomMonster::Create() { body_ = object().Get<Body>(); }
 
 void DoomMonster::Start() {
   body_->gravityScale = activateInstantly ? kNormalGravity : kFallingGravity;
@@ -260,7 +256,6 @@ void DoomMonster::ScreamHeroToDeath(HeroController& hero) {
 }
 
 void DoomMonster::DestroyHero(HeroController& hero) {
-  animator->SetInt("destroy_hero_index", Random::Int(0, 2));
   animator->SetTrigger("destroy_hero");
   KillHero(hero, "idle", kBiteDeathSound);
   hero.transform().SetPosition(cinematicHero->position());

@@ -26,7 +26,6 @@ class DoomMonster : public Component {
   Layers lookAtLayerMask;                // all that it can see
   std::vector<Ref<Collider>> triggers;   // that lie before its eyes
   float walkSpeed = 6;
-  bool afterGarmrBuildUpDoom = false;  // it stands there from the beginning
 
   // ---- how it was placed: see DoomConfiguration
   int doomIndex = 0;              // number 2 lets others come closer
@@ -108,7 +107,7 @@ class DoomMonster : public Component {
 
   BOOST_DESCRIBE_CLASS(DoomMonster, (Component),
                        (animator, eyes, cinematicHero, screamToDeathPosition, lookAtLayerMask,
-                        triggers, walkSpeed, afterGarmrBuildUpDoom, Activate, ActivateInstantly,
+                        triggers, walkSpeed, Activate, ActivateInstantly,
                         InstantiationFlip, ForceWalk),
                        (), (DoomFallingIn))
 };
