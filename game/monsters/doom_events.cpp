@@ -38,8 +38,8 @@ class DoomConfiguration : public Component, public ActivationConfiguration {
   }
 
   BOOST_DESCRIBE_CLASS(DoomConfiguration, (Component),
-                       (doomIndex, walkAfterLanding, screamSky,
-                        knockoutHero, heroKnockoutReactionTime, triggerObjectTag),
+                       (doomIndex, walkAfterLanding, screamSky, knockoutHero,
+                        heroKnockoutReactionTime, triggerObjectTag),
                        (), ())
 };
 

@@ -107,7 +107,7 @@ class DoomMonster : public Component {
 
   BOOST_DESCRIBE_CLASS(DoomMonster, (Component),
                        (animator, eyes, cinematicHero, screamToDeathPosition, lookAtLayerMask,
-                        triggers, walkSpeed, Activate, ActivateInstantly,
-                        InstantiationFlip, ForceWalk),
+                        triggers, walkSpeed, Activate, ActivateInstantly, InstantiationFlip,
+                        ForceWalk),
                        (), (DoomFallingIn))
 };
