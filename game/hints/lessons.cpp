@@ -15,6 +15,8 @@
 #include "game/input/my_input.h"
 #include "game/machines/lever.h"
 #include "game/ui/hud_page.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
 #include "game/world/world.h"
 
 namespace {
@@ -51,7 +53,11 @@ bool Holds(const Moment& now) {
 }
 bool HoldsStill(const Moment& now) { return Holds(now) && !Walks(); }
 bool StandsBeforeLetter(const Moment& now) {
-  return now.hero && now.hero->heroComplete && now.hero->letterHit && !Holds(now) && !Carries(now);
+  if (!now.hero || !now.hero->heroComplete || Holds(now) || Carries(now)) return false;
+  Ref<Transform> before = now.hero->letterHit;
+  Ref<LetterBehaviour> letter = before ? before->object().Get<LetterBehaviour>() : nullptr;
+  bool works = letter && letter->letterScript && letter->letterScript->horizontalWCIndex != -1;
+  return letter && !letter->absoluteFixed && !works;
 }
 bool HasLaidDown(const Moment& now) { return now.carried && !Carries(now); }
 bool Throws(const Moment& now) { return Carries(now) && MyInput::ThrowKeyDown(); }

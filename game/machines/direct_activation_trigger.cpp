@@ -1,0 +1,62 @@
+#include "engine/physics/collider.h"
+#include "game/foundation/instantiation.h"
+#include "game/machines/press_machine.h"
+#include "game/words/letter.h"
+#include "game/words/letter_links.h"
+
+namespace {
+
+// Tells one machine something whenever anybody comes in: a press to close its doors, or a feeding
+// machine that it was fed.
+class DirectActivationTrigger : public Component {
+ public:
+  enum Kind { press_machine, top_door, feed_machine, allow_lift };
+  BOOST_DESCRIBE_NESTED_ENUM(Kind, press_machine, top_door, feed_machine, allow_lift)
+
+  Kind triggerObjectType = press_machine;
+  Ref<Object> triggerObject;
+  std::string message;  // a method of the machine
+  Ref<Transform> doorParticlesPosition;
+
+  void TriggerEnter(Collider& other) override {
+    if (!triggerActive) return;
+    if (triggerObjectType == top_door || triggerObjectType == allow_lift) TakeLetter(other);
+    if (triggerObjectType != allow_lift) triggerObject->Send(message);
+    if (triggerObjectType == top_door) MyPressMachine().ChangeLettersLayerOrder();
+    if (triggerObjectType == feed_machine) triggerActive = false;
+    if (triggerObjectType == press_machine && !std::exchange(particlesInstantiated, true))
+      CallIn(kDoorCloses, "InstantiateDoorParticles");
+  }
+
+ private:
+  static constexpr float kDoorCloses = 0.9f;  // seconds
+
+  PressMachine& MyPressMachine() const { return *triggerObject->Get<PressMachine>(); }
+
+  // The letter that the press has made may be lifted once it is out.
+  void TakeLetter(const Collider& other) {
+    PressMachine& machine = MyPressMachine();
+    Ref<Transform> trigger = machine.letter ? machine.letter->triggerLetter : nullptr;
+    if (!trigger || trigger != Ref<Transform>(other.transform())) return;
+    if (triggerObjectType == top_door) machine.theLetterIsOutOfPress = true;
+    Letter& says = *trigger->object().Get<Letter>();
+    says.specialDescription = says.thisLetter;
+    triggerActive = false;
+  }
+
+  void InstantiateDoorParticles() {
+    myClasses::ParticleManager::InstatiatePGParticles(
+        {"press_machine_door_particles"}, {doorParticlesPosition->position()}, "Foreground_Assets", 0);
+  }
+
+  bool triggerActive = true;
+  bool particlesInstantiated = false;
+
+  BOOST_DESCRIBE_CLASS(DirectActivationTrigger, (Component),
+                       (triggerObjectType, triggerObject, message, doorParticlesPosition), (),
+                       (InstantiateDoorParticles))
+};
+
+COMPONENTS(DirectActivationTrigger);
+
+}  // namespace
