@@ -459,15 +459,11 @@ void Walkthrough::TakeHold(const std::string& what, int way) {
   } while ((Where(what).center().x - place().x) * ahead < kReach);
   Face(way);
   Set(Hold, true);
-  for (int tries = 0; !hero()->pullLetter; ++tries) {
+  while (!hero()->pullLetter) {
     Walk(way);
-    if (tries % 8 == 7 && device_ != Thumbs) {  // he was too far away to take hold of it
-      Set(Hold, false);
-      Frame();
-      Set(Hold, true);
-    }
     if (device_ == Thumbs) Touch(Hold, true);  // the sign only wakes when he is close
     Frame();
+    if (what == "o" && device_ != Thumbs) Walk(0);  // it rolls away from who comes running
     Frame();
   }
   Walk(0);
