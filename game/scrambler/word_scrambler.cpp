@@ -32,6 +32,19 @@ void WordScrambler::PlaySound(const char* source_clip) {
   if (Ref<Audio> audio = object().Get<Audio>()) audio->PlayAudio_Source_Audio(source_clip);
 }
 
+void WordScrambler::Silence() {
+  for (const Ref<AudioSource>& source : FindAll<AudioSource>()) {
+    if (source->mute || source->object().Get<WordScrambler>()) continue;
+    source->mute = true;
+    silenced_.push_back(source);
+  }
+}
+void WordScrambler::EndSilence() {
+  for (const Ref<AudioSource>& source : silenced_)
+    if (source) source->mute = false;
+  silenced_.clear();
+}
+
 void WordScrambler::InitializeScramble() {
   letters_.clear();
   characters.clear();
@@ -44,6 +57,7 @@ void WordScrambler::InitializeScramble() {
   HoldLetters();
   if (freezeAssetAnimator) asset_speed_ = std::exchange(freezeAssetAnimator->speed, 0);
   if (Ref<HintSystem> hints = HintSystem::Instance()) hints->DisableHintSystem();
+  Silence();
   if (screen) screen->Show();
   PlaySound("0-1");
 }
@@ -68,6 +82,7 @@ void WordScrambler::PassScramble() {
   }
   mScramblerActive = false;
   is_passing_ = true;
+  EndSilence();
   PlaySound("0-2");
   PassScrambleToWc();
   if (screen) screen->Hide(true);

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/animation/animator.h"
+#include "engine/sound/audio_source.h"
 #include "game/scrambler/board.h"
 #include "game/scrambler/probe.h"
 #include "game/scrambler/write_back.h"
@@ -50,6 +51,8 @@ class WordScrambler : public Component {
 
  private:
   std::string GetWord(const Board& board, Board::Row row) const;
+  void Silence();  // what sounded until now; a danger that comes can still be heard
+  void EndSilence();
   void HoldLetters();
   void PassScrambleToWc();
   Routine EndPassing();
@@ -61,6 +64,7 @@ class WordScrambler : public Component {
 
   std::vector<Ref<LetterBehaviour>> letters_;  // by their numbers on the board
   std::vector<Ref<LetterBehaviour>> held_;     // all that would move otherwise
+  std::vector<Ref<AudioSource>> silenced_;
   Board start_;
   bool is_passing_ = false;
   float asset_speed_ = 1;

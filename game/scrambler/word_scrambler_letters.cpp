@@ -164,6 +164,7 @@ void WordScrambler::CancelScramble() {
   for (const Ref<LetterBehaviour>& letter : held_)
     if (IsLoose(letter)) letter->MakeDynamic();
   held_.clear();
+  EndSilence();
   if (freezeAssetAnimator) freezeAssetAnimator->speed = asset_speed_;
   if (Ref<HintSystem> hints = HintSystem::Instance()) hints->EnableHintSystem();
   if (screen && mScramblerActive) screen->Hide(false);
