@@ -99,6 +99,7 @@ Routine HeroController::ResetRespawn() {
 void HeroController::Destroyed() {
   if (!heroSprites) return;
   MeetRopeLetters();
+  if (heroIsScrambling) ActivateScrambler(false, false);
   if (World::Instance()) DropLetter();  // else all goes
   for (ParticleSpawner& prints : motion_->footprints) prints.Dispose();
 }

@@ -55,9 +55,8 @@ void HeroController::ShowXramblerHelper(bool condition) {
 void HeroController::ShowScrambleTutorialText() {
   MobileManager* hud = MobileManager::Instance.get();
   Ref<LetterBehaviour> letter = letterHit ? letterHit->object().Get<LetterBehaviour>() : nullptr;
-  if (!letter || liftedLetter || hud->isInWSTutorial) return;
+  if (!letter || liftedLetter || hud->isInWSTutorial || !WordCraft::wordcraftCached) return;
   int row = letter->letterScript ? letter->letterScript->horizontalListIndex : -1;
-  if (!WordCraft::wordcraftCached) return;
   if (row < 0 || WordCraft::horizontalWordsLetters[row].size() != kLettersOfLesson) {
     inScrambleTutorialCinematic = false;  // they have been moved: he goes on by hand
     return;

@@ -76,6 +76,7 @@ bool WordScrambler::ScramblerContentNotChanged() const {
 
 void WordScrambler::PassScramble() {
   if (!mScramblerActive) return;
+  RemoveDeleteLettersFromWorld();
   if (board.row(Board::Word).empty()) {
     PlaySound("0-5");
     return CancelScramble();

@@ -4,6 +4,7 @@
 // letter is there and can be lifted, and he stands free. Submitted letters change their places in a
 // quarter of a second, and the next check of the words reads them as they lie then.
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -11,9 +12,7 @@
 #include "engine/sound/audio_source.h"
 #include "game/scrambler/board.h"
 #include "game/scrambler/probe.h"
-#include "game/scrambler/write_back.h"
 
-class Audio;
 class HeroController;
 class Letter;
 class LetterBehaviour;
@@ -24,8 +23,8 @@ class WordScrambler : public Component {
   static inline Ref<WordScrambler> mInstanceMe;
   static inline bool mScramblerActive = false;      // it is open
   static inline Ref<Animator> freezeAssetAnimator;  // a thing that holds still while it is open
-  static inline bool tearAnimationRunning =
-      false;  // the level shows a tear; letters come back late
+  // The level shows a tear: letters come back late.
+  static inline bool tearAnimationRunning = false;
 
   static inline bool checkingTutorialWord = false;  // the first use is guided
   static void ResetScramblerTutorial();             // the segment that guides it begins again
@@ -36,7 +35,7 @@ class WordScrambler : public Component {
   void InitializeScramble();  // with those that were found
   bool ScramblerContentNotChanged() const;
   void PassScramble();    // the letters go where the board has them
-  void CancelScramble();  // they stay where they are
+  void CancelScramble();  // ends it: those that aren't on their way stay where they are
 
   // ---- for the screen
   Board board;
@@ -54,6 +53,7 @@ class WordScrambler : public Component {
   void Silence();  // what sounded until now; a danger that comes can still be heard
   void EndSilence();
   void HoldLetters();
+  void RemoveDeleteLettersFromWorld();
   void PassScrambleToWc();
   Routine EndPassing();
 

@@ -5,6 +5,7 @@
 #include "game/hints/hint_system.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/scrambler/word_scrambler_ui.h"
+#include "game/scrambler/write_back.h"
 #include "game/scrambler/ws_positioner_configurator.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -117,6 +118,16 @@ void WordScrambler::HoldLetters() {
   }
 }
 
+void WordScrambler::RemoveDeleteLettersFromWorld() {
+  if (board.row(Board::Deleted).empty()) return;
+  PlaySound("1-8");
+  for (int number : board.row(Board::Deleted)) {
+    if (!IsLoose(letters_[number])) continue;
+    letters_[number]->doNotRespawn = true;
+    letters_[number]->DestroyLetter(kGoneAfter, "censor");
+  }
+}
+
 void WordScrambler::PassScrambleToWc() {
   Ref<HeroController> hero = World::myHeroController;
   if (!hero) return;
@@ -135,14 +146,12 @@ void WordScrambler::PassScrambleToWc() {
   };
   gather(Board::Word, word, rows.word);
   gather(Board::Remaining, remaining, rows.remaining);
-  for (int number : board.row(Board::Deleted))
-    if (IsLoose(letters_[number])) letters_[number]->DestroyLetter(kGoneAfter, "censor");
-  if (!board.row(Board::Deleted).empty()) PlaySound("1-8");
   if (word.empty()) return;
 
   vec2 place = hero->transform().position();
-  float first = letters_[board.row(Board::Word).front()]->transform().position().x;
-  WriteBack::Hero stands{place.x, hero->heroHalfWidth, place.y, place.x >= first};
+  float first = word.front()->transform().position().x;
+  WriteBack::Hero stands{place.x, hero->heroHalfWidth, place.y, place.x >= first,
+                         2 * hero->heroHalfHeight};
   Room room{FindFloor, IsFree};
   Ref<WSPositionerConfigurator> told = WSPositionerConfigurator::ThatApplies(place);
   WriteBack::Plan plan =

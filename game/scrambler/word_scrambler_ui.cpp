@@ -72,7 +72,6 @@ void WordScramblerUI::Frame() {
     DragLetters();
   }
   ShowAll();
-  if (!open_) ShowLight(std::nullopt);
   if (shown_ == 0 && !open_) object().SetActive(false);
 }
 
@@ -160,17 +159,19 @@ WsLetter::Look WordScramblerUI::LookOf(int number) const {
 }
 
 void WordScramblerUI::PlaceLetters() {
-  const Board& board = scrambler_->board;
+  std::optional<vec2> lit;
   for (int i = 0; i < std::ssize(letters_); ++i) {
     WsLetter& letter = *letters_[i];
     WsLetter::Look look = LookOf(i);
     letter.Show(look);
     letter.SetOpacity(passed_ ? Clamp01(3 * shown_) : shown_);
     if (open_ && !look.hangs && !look.held && !look.carried) line->Load(letter.place().x, kWeight);
-    if (look.held || look.chosen) ShowLight(look.place + vec2(0, letter.height() / 2));
+    if (look.held || look.chosen) lit = look.place + vec2(0, letter.height() / 2);
   }
-  if (held_ < 0 && !by_keys_) ShowLight(std::nullopt);
-  auto more = [&](int direction) { return board.HidesLetters(Board::Remaining, direction); };
+  ShowLight(lit);
+  auto more = [this](int direction) {
+    return scrambler_->board.HidesLetters(Board::Remaining, direction);
+  };
   SetAlpha(left, more(-1) ? shown_ : 0);
   SetAlpha(right, more(1) ? shown_ : 0);
   if (alert) alert->color.a = refused_ ? 1 : 0;

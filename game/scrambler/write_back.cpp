@@ -41,7 +41,7 @@ class Tower {
     Top* lowest = nullptr;
     for (Top& top : tops_) {
       Bounds body{{top.x - size.x / 2, top.y + kOnTop}, {top.x + size.x / 2, top.y + size.y}};
-      if (room.is_free(body) && !MeetsOthers(top, body) && (!lowest || top.y < lowest->y))
+      if (room.is_free(body) && !MeetsOthers(top, body) && (!lowest || top.y <= lowest->y))
         lowest = &top;
     }
     if (!lowest) return {NAN, NAN};
@@ -80,6 +80,9 @@ WriteBack::Plan WriteBack::MakeRoom(Hero hero, int direction, const Room& room) 
     auto foot = room.floor(hero.x - hero.half_width, hero.x + hero.half_width, hero.foot);
     if (!foot) break;
     hero.foot = *foot;
+    if (!room.is_free({{hero.x - hero.half_width, hero.foot + kOnTop},
+                       {hero.x + hero.half_width, hero.foot + hero.height}}))
+      break;
     Plan plan = Lay(hero, direction, room);
     if (plan.laid > best.laid) best = std::move(plan);
   }

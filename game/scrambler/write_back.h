@@ -25,6 +25,7 @@ class WriteBack {
   struct Hero {
     float x = 0, half_width = 0, foot = 0;
     bool is_on_right = false;  // of the letters
+    float height = 2.7f;
     friend bool operator==(const Hero&, const Hero&) = default;
   };
   struct Plan {

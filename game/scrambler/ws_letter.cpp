@@ -11,7 +11,7 @@ namespace {
 
 constexpr Color kInk{0.106f, 0.102f, 0.082f}, kBrown{0.459f, 0.349f, 0.153f};
 constexpr float kHangingSize = 0.86f;
-constexpr float lerpSpeed = 8;                    // ways a second
+constexpr float kLerpSpeed = 8;                   // ways a second
 constexpr float kCarried = 1.5f, kPassed = 0.7f;  // how a letter swells, and those that it passes
 constexpr float kChange = 14;                     // of its looks: a share of the rest, a second
 constexpr float kLifted = 0.14f, kTilt = -7;      // in a hand it is larger, and not quite upright
@@ -54,7 +54,7 @@ void WsLetter::Frame() {
 }
 
 void WsLetter::LerpLetters() {
-  lerpIndex = Clamp01(lerpIndex + lerpSpeed * Time::real_delta());
+  lerpIndex = Clamp01(lerpIndex + kLerpSpeed * Time::real_delta());
   float slowing = 1 - (1 - lerpIndex) * (1 - lerpIndex);
   place_ = Lerp(startPosition, look_.place, slowing);
   // It can be touched where it will be: who thinks quickly need not wait for the picture.

@@ -22,7 +22,7 @@ class Android_Input : public Component {
         if (sure) SDKBridge::CloseGame();
       };
       SDKBridge::ExitGame(leave);
-    } else if (WordCraft::usingScrambler && !hud->isInWSTutorial) {
+    } else if (WordCraft::usingScrambler) {
       if (auto board = Find<WordScramblerUI>()) board->CancleWorldScrambler();
     } else if (hud->menuButton && hud->menuButton->active()) {
       hud->ActivateMainMenu();

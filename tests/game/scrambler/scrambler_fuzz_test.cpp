@@ -112,6 +112,11 @@ class ScramblerFuzzTest : public ScramblerStage {
   }
 
   void ExpectAllThere(const std::string& what) {
+    for (float height : {0.5f, 1.3f, 2.2f})
+      for (const Ref<Object>& block : blocks_)
+        EXPECT_FALSE(
+            block->Get<Collider>()->Contains(vec2(hero().transform().position()) + vec2(0, height)))
+            << what << ", he is in a wall";
     for (const Ref<Object>& letter : letters_) {
       ASSERT_TRUE(letter) << what;
       const LetterBehaviour& body = BodyOf(letter);
@@ -143,11 +148,6 @@ TEST_F(ScramblerFuzzTest, HoweverItEndsAllLettersAreThereAndHeIsFree) {
     BuildRoom();
     Frames(40);
     ForgetMisplaced();
-    for (auto& l : letters_) {
-      auto& b = BodyOf(l);
-      auto p = b.transform().position() - floor_->transform().position();
-      std::printf("%s %f %f\n", b.letterScript->thisLetter.c_str(), p.x, p.y);
-    }
     Do("key Return tap");
     if (!WordScrambler::mScramblerActive) continue;  // too few beside him
     MoveLetters();
@@ -168,17 +168,6 @@ TEST_F(ScramblerFuzzTest, HoweverItEndsAllLettersAreThereAndHeIsFree) {
       default: Do("key Return tap");
     }
     Frames(50);
-    for (auto& l : letters_) {
-      auto& b = BodyOf(l);
-      auto p = b.transform().position() - floor_->transform().position();
-      std::printf("%s %f %f -> %f %f\n", b.letterScript->thisLetter.c_str(), p.x, p.y,
-                  b.scramblerPosition.x - floor_->transform().position().x,
-                  b.scramblerPosition.y - floor_->transform().position().y);
-    }
-    std::printf("ground %d floor %f %f hero %f\n", ground_,
-                floor_->Get<BoxCollider>()->bounds().min.x - floor_->transform().position().x,
-                floor_->Get<BoxCollider>()->bounds().max.y - floor_->transform().position().y,
-                hero().transform().position().x - floor_->transform().position().x);
     std::string what =
         Log::Join("seed ", first + static_cast<unsigned>(round), ", ", deed, " ", word);
     EXPECT_TRUE(IsFree()) << what;
@@ -186,8 +175,6 @@ TEST_F(ScramblerFuzzTest, HoweverItEndsAllLettersAreThereAndHeIsFree) {
     if (deed != "written" || !changed || word.size() < 2 || ground_ == Slope) continue;
     ++written;
     if ((" " + Words()).find(" " + word + " ") != std::string::npos) ++read;
-    else if (std::getenv("VELLIX_FUZZ_TALKS"))
-      std::printf("%s: %s\n", what.c_str(), Words().c_str());
   }
   std::printf("%d rounds, %d words written, %d read\n", round, written, read);
   EXPECT_GE(read, written * 9 / 10);

@@ -59,6 +59,11 @@ TEST_F(ScramblerTest, WhateverInterruptsItLeavesAllInOrder) {
     hero().Run(hero().KillHero("spikes_death"));
   };
   auto lose = [this] { Destroy(letters_[1]); };
+  auto lose_first = [this] {
+    Destroy(letters_[1]);  // where the word begins by now
+    Frames(2);
+    Do("key Return tap");
+  };
   const struct {
     const char* what;
     std::function<void()> happens;
@@ -72,6 +77,7 @@ TEST_F(ScramblerTest, WhateverInterruptsItLeavesAllInOrder) {
       {"a scene takes him over", [] { hero().blockMovent = true; }, false, "pun "},
       {"a letter is lost", lose, false, ""},
       {"a letter is lost on its way", lose, true, "pn "},
+      {"the others are written", lose_first, false, "pn "},
   };
   for (const auto& interruption : kInterruptions) {
     SCOPED_TRACE(interruption.what);
