@@ -1,5 +1,4 @@
 // The hero stands beside letters and puts them into another order, or uses a letter display.
-#include "engine/input/input.h"
 #include "game/flow/menu.h"
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
@@ -144,7 +143,7 @@ void HeroController::ShowPromptOfDevice() {
   if (!prompt) return;
   bool shown = InLesson() && !heroIsScrambling;
   if (prompt->enabled() != shown) prompt->SetEnabled(shown);
-  size_t device = !Input::touches().empty() ? 2 : MyInput::IsKeyboardInUse() ? 0 : 1;
+  size_t device = MyInput::IsTouchInUse() ? 2 : MyInput::IsKeyboardInUse() ? 0 : 1;
   if (shown && device < mButtonXSprites.size()) prompt->sprite = mButtonXSprites[device];
 }
 

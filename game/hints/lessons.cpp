@@ -15,6 +15,7 @@
 #include "game/input/my_input.h"
 #include "game/machines/lever.h"
 #include "game/ui/hud_page.h"
+#include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/world/world.h"
@@ -62,6 +63,12 @@ bool StandsBeforeLetter(const Moment& now) {
 bool HasLaidDown(const Moment& now) { return now.carried && !Carries(now); }
 bool Throws(const Moment& now) { return Carries(now) && MyInput::ThrowKeyDown(); }
 
+// It is so where its button can be pressed.
+bool CanScramble(const Moment&) {
+  return MobileManager::Instance && !MobileManager::Instance->scrambleButtonfaded;
+}
+bool Scrambles(const Moment&) { return HeroController::heroIsScrambling; }
+
 struct Lesson {
   const char* text;
   const char *touch, *keys, *pad;  // pictures of what to press
@@ -69,10 +76,11 @@ struct Lesson {
   bool (*now)(const Moment&);
   bool (*done)(const Moment&);
 };
-constexpr std::array<Lesson, 6> kLessons{{
+constexpr std::array<Lesson, 7> kLessons{{
     // clang-format off
     {"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, CanWalk, HasWalked},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
+    {"controls.scramble", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, Scrambles},
     {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, Holds},
     {"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries},
     {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 1, Carries, HasLaidDown},

@@ -42,7 +42,7 @@ void WordScramblerUI::Show() {
   open_ = true;
   passed_ = carries_ = refused_ = false;
   held_ = -1;
-  by_keys_ = Input::touches().empty();
+  by_keys_ = !MyInput::IsTouchInUse();
   shown_ = 0;
   ShowAll();
   for (const Ref<WsLetter>& made : letters_) made->Frame();
