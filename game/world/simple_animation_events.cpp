@@ -7,6 +7,7 @@
 #include "game/hero/hero_controller.h"
 #include "game/monsters/doom_monster.h"
 #include "game/ui/mobile_manager.h"
+#include "game/ui/switches.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
@@ -165,10 +166,7 @@ void SimpleAnimationEvents::HideLettersInTutorial() {
 void SimpleAnimationEvents::ShowLettersInTutorial() { ShowBoardLetters(true); }
 
 void SimpleAnimationEvents::HideMenuButton() {
-  if (!MobileManager::Instance) return;
-  if (Ref<Object> button =
-          ExtensionMethods::FindDeepChild(MobileManager::Instance->object(), "menu_button"))
-    button->SetActive(false);
+  if (MobileManager::Instance) Switch(MobileManager::Instance->menuButton, false);
 }
 
 void SimpleAnimationEvents::StairsAlreadyCraftedToSolidarity() {
