@@ -90,7 +90,8 @@ class EveningTest : public testing::Test {
   }
 
   void PlayPrologue(Walkthrough::Device device) {
-    for (const char* segment : {"go", "feet", "up", "down"}) {
+    for (const char* segment :
+         {"go", "feet", "up", "down", "ongine", "catwalk", "ridge", "block", "leap"}) {
       ASSERT_EQ(Walkthrough(device).Play(Log::Join("tests/levels/prologue/", segment, ".txt")), "");
     }
   }

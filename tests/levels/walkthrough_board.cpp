@@ -12,13 +12,15 @@ static WordScrambler& Scrambler() { return *WordScrambler::mInstanceMe; }
 // Opens it beside the letters, moves them into that order, leaves the others over and writes.
 void Walkthrough::Spell(std::string word) {
   for (char& letter : word) letter = static_cast<char>(std::tolower(letter));
-  while (MobileManager::Instance->scrambleButtonfaded) {  // he goes up to them
+  const Ref<MobileManager>& hud = MobileManager::Instance;
+  while (hud ? hud->scrambleButtonfaded : !Scrambler().CheckIfScramblerIsPossible(*hero(), false)) {
+    // He goes up to them.
     Walk(Where(word.substr(0, 1)).center().x > place().x ? 1 : -1);
     Frame();
   }
   Walk(0);
   while (!WordScrambler::mScramblerActive) Press("scramble", "Return", "Upper");
-  while (MobileManager::Instance->isInWSTutorial) Press("on", "Return", "Lower");
+  while (hud && hud->isInWSTutorial) Press("on", "Return", "Lower");
 
   const std::vector<int>& row = Scrambler().board.row(Board::Word);
   for (size_t to = 0; to < word.size(); ++to) {
