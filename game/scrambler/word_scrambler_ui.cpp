@@ -1,5 +1,6 @@
 #include "game/scrambler/word_scrambler_ui.h"
 
+#include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "engine/time/time.h"
@@ -42,7 +43,7 @@ void WordScramblerUI::Show() {
   open_ = true;
   passed_ = carries_ = refused_ = false;
   held_ = -1;
-  by_keys_ = !MyInput::IsTouchInUse();
+  by_keys_ = !MyInput::IsTouchInUse() && Input::touches().empty();
   shown_ = 0;
   ShowAll();
   for (const Ref<WsLetter>& made : letters_) made->Frame();
@@ -123,6 +124,8 @@ void WordScramblerUI::TouchDownOnLetter(int letter, int finger) {
   by_keys_ = false;
   scrambler_->board.Select(letter);
   scrambler_->PlaySound("0-3");
+  drops->object().Get<RectTransform>()->SetPosition(letters_[letter]->place());
+  drops->SetTrigger("fall");
 }
 
 void WordScramblerUI::TouchUpOnLetter(int letter) {

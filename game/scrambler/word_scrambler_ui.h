@@ -14,6 +14,7 @@
 #include "game/scrambler/board.h"
 #include "game/scrambler/ws_letter.h"
 
+class Animator;
 class BoardLine;
 class WordScrambler;
 
@@ -26,6 +27,7 @@ class WordScramblerUI : public Component {
   Ref<RectTransform> rows;  // of letters; stands in the middle of the line
   Ref<BoardLine> line;
   Ref<Image> fog, light;   // light stands behind the chosen letter
+  Ref<Animator> drops;     // of ink, below a letter that was taken
   Ref<Image> left, right;  // there are more letters
   Ref<Graphic> alert;      // the word is full
   Ref<Object> prompts;     // for keys and pads
@@ -72,7 +74,7 @@ class WordScramblerUI : public Component {
   bool refused_ = false;                // the word is full
 
   BOOST_DESCRIBE_CLASS(WordScramblerUI, (Component),
-                       (letter, rows, line, fog, light, left, right, alert, prompts,
+                       (letter, rows, line, fog, light, drops, left, right, alert, prompts,
                         CancleWorldScrambler, SubmitWorldScrambler, NextLeft, NextRight),
                        (), ())
 };

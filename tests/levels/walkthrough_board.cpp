@@ -62,7 +62,7 @@ void Walkthrough::Drag(int letter, int to, int up) {
   constexpr float kRow = 170;
   auto place = [](int number) {
     Rect rect =
-        Scrambler().screen->rows->object().Child(number + 1)->Get<RectTransform>()->on_canvas();
+        Scrambler().screen->rows->object().Child(number + 2)->Get<RectTransform>()->on_canvas();
     return vec2(rect.x + rect.width / 2, rect.y + rect.height / 3);
   };
   vec2 from = place(letter), goal = place(to) + vec2(0, up * kRow);
