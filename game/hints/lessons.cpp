@@ -14,6 +14,7 @@
 #include "game/hints/hint_system.h"
 #include "game/input/my_input.h"
 #include "game/machines/lever.h"
+#include "game/scrambler/word_scrambler.h"
 #include "game/ui/hud_page.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
@@ -63,11 +64,14 @@ bool StandsBeforeLetter(const Moment& now) {
 bool HasLaidDown(const Moment& now) { return now.carried && !Carries(now); }
 bool Throws(const Moment& now) { return Carries(now) && MyInput::ThrowKeyDown(); }
 
-// It is so where its button can be pressed.
-bool CanScramble(const Moment&) {
-  return MobileManager::Instance && !MobileManager::Instance->scrambleButtonfaded;
+bool CanScramble(const Moment& now) {
+  MobileManager* hud = MobileManager::Instance.get();
+  Ref<WordScrambler> board = WordScrambler::mInstanceMe;
+  return board && now.hero && now.hero->heroIsgrounded && !now.hero->blockMovent &&
+         !Carries(now) && Menu::ScrambleTutSegmentReached() && !(hud && hud->isInWSTutorial) &&
+         board->CheckIfScramblerIsPossible(*now.hero, true);
 }
-bool Scrambles(const Moment&) { return HeroController::heroIsScrambling; }
+bool Scrambles(const Moment&) { return WordScrambler::mScramblerActive; }
 
 struct Lesson {
   const char* text;
