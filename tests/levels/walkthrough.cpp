@@ -453,10 +453,14 @@ void Walkthrough::Face(int way) {
 
 void Walkthrough::TakeHold(const std::string& what, int way) {
   auto ahead = static_cast<float>(way);
-  do {  // whoever jumps over a letter may take it along
+  auto beside = [&] {  // not on top of it
     Bounds thing = Where(what);
-    Go((way > 0 ? thing.min.x : thing.max.x) - ahead * kReach);
-  } while ((Where(what).center().x - place().x) * ahead < kReach);
+    return (thing.center().x - place().x) * ahead >= kReach && place().y < thing.center().y;
+  };
+  for (float reach = kReach; reach == kReach || !beside(); reach += 0.5f) {
+    Bounds thing = Where(what);  // whoever jumps over a letter may take it along
+    Go((way > 0 ? thing.min.x : thing.max.x) - ahead * reach);
+  }
   Face(way);
   Set(Hold, true);
   while (!hero()->pullLetter) {
