@@ -382,7 +382,7 @@ TEST_F(LetterTest, FindsItsNeighboursByAFlatBoxThatTurnsWithAnOOnly) {
 }
 
 TEST_F(LetterTest, AnOIsDrawnIntoTheGapOfItsWord) {
-  Ref<LetterBehaviour> n = MakeLetter("n", {0, 1}), o = MakeLetter("o", {-6, 1});
+  Ref<LetterBehaviour> n = MakeLetter("n", {0, kAtRest}), o = MakeLetter("o", {-6, 1});
   n->letterScript = n->object().parent()->Child("02_letterTrigger")->Get<Letter>();
   n->letterScript->specialDescription = "ongine";
   n->letterScript->lerpPosition = &MakeObject("gap")->transform();
