@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "game/flow/menu.h"
+#include "game/hints/hint_system.h"
 #include "game/ui/mobile_manager.h"
 
 COMPONENTS(CinematicOverlayCamera);
@@ -31,6 +32,7 @@ void CinematicOverlayCamera::Start() {
 
 void CinematicOverlayCamera::EnableCamera(float) {
   MobileManager::SetPlayButtonsActiveFromCinematic(false, 0);
+  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->DisableHintSystem();
   if (mCamera->enabled()) return;
   mCamera->SetEnabled(true);
   if (mCinematicOverlay) mCinematicOverlay->SetActive(true);
@@ -45,7 +47,10 @@ void CinematicOverlayCamera::EnableCameraAtOnce() {
 void CinematicOverlayCamera::DisableCamera() {
   Log::Game("Disable Camera");
   // Where the prologue ends he needs no buttons any more.
-  if (!Menu::IsIn(0, 8)) MobileManager::SetPlayButtonsActiveFromCinematic(true, 0);
+  if (!Menu::IsIn(0, 8)) {
+    MobileManager::SetPlayButtonsActiveFromCinematic(true, 0);
+    if (Ref<HintSystem> hints = HintSystem::Instance()) hints->EnableHintSystem();
+  }
   // Bars that are off would remember it for the next time.
   if (myAnimator && mCamera->enabled()) myAnimator->SetTrigger("activate");
   CallIn(kLeaveSeconds, "SwitchOff");

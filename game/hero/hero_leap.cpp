@@ -94,6 +94,7 @@ Ref<LetterBehaviour> LetterOf(const Ref<Transform>& letter) {
 }  // namespace
 
 void HeroController::ConfigureLeapOfFaith(List<Ref<Transform>> passedLOFTransforms) {
+  if (letterLifted) DropLetter();  // nobody leaps with his hands full
   leapOfFaith = true;
   lOFLetterTransforms = passedLOFTransforms;
   travel_->lOFLetterIndex = 0;
