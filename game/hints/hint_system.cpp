@@ -109,6 +109,7 @@ void HintSystem::SwitchHintPhases(bool transitiontoSolution) {
   SetHintButtonInteractable(false);
   audioScript->PlayAudio_Source_Audio(kSolveSound);
   if (!hint->HasSolution()) return;
+  if (!hint->answer.empty()) wordsOfWisdomShadow->text += "\n" + hint->answer;
   if (transitiontoSolution) fading_ = Run(TransitionToSolution(*hint));
   else wordsOfWisdom->text = hint->Highlighted(glowColor, fadeOutColor);
 }
