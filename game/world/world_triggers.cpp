@@ -22,7 +22,7 @@ void WorldTriggers::Create() {
 // ---- the hero comes in
 
 void WorldTriggers::TriggerEnter(Collider&) {
-  if (entered_) return;
+  if (entered_ || (World::segment && triggerNumber < World::segment->triggerNumber)) return;
   if (World::segment) World::segment->TakeLeftovers();
   if (destroyObsoleteObjects)
     for (const Ref<WorldTriggers>& segment : World::Instance()->worldTriggers)

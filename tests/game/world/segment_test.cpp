@@ -53,6 +53,15 @@ TEST_F(SegmentTest, ADeathBringsBackWhatItMay) {
   EXPECT_EQ(Tree(segment.object()), before);
 }
 
+TEST_F(SegmentTest, WhoWalksBackFindsNothingNew) {
+  Menu::startSegment = 1;
+  ASSERT_TRUE(Begin({kThings, ""}));
+  WalkInto(0);
+  Frames(9);
+  EXPECT_EQ(World::segment->triggerNumber, 1);
+  EXPECT_FALSE(Segment(0).Find("block"));
+}
+
 TEST_F(SegmentTest, ACheckpointChangesWhatADeathBrings) {
   ASSERT_TRUE(
       Begin({R"({"name": "crate", "template": "crate"}, {"name": "check", "position": [20, 0],
