@@ -108,6 +108,11 @@ void CinematicView::PassPaperOverlay() {
 
 // ---- and back
 
+// A death may end the scene before its clips do.
+void CinematicView::Disabled() {
+  if (mainCameraFollowingCinematic) BringMainCameraBack();
+}
+
 void CinematicView::BringMainCameraBack() {
   if (mainCamera) {
     mainCamera->SetEnabled(true);

@@ -35,6 +35,7 @@ class CinematicView : public Component {
   void Create() override;
   void Frame() override;
   void Late() override;
+  void Disabled() override;
 
  protected:
   virtual void CameraArrived() {}  // the main camera has reached that of the scene

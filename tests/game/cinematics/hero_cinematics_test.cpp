@@ -87,6 +87,16 @@ TEST_F(HeroCinematicsTest, GivesHisPartToADouble) {
   EXPECT_TRUE(inputs.enableInputs) << "the player has one thing left to do";
 }
 
+TEST_F(HeroCinematicsTest, GivesTheCameraBackWhenItsSceneIsCutShort) {
+  scene->cinematicCamera = MakeObject("eye", &scene->object())->Add<Camera>();
+  scene->ChangeCameraFollowGizmo();
+  EXPECT_FALSE(CameraFollow::dynamicZoom);
+  EXPECT_EQ(&CameraFollow::hero->object(), &scene->cinematicCamera->object());
+  Destroy(scene->object());
+  Frames(1);
+  EXPECT_TRUE(CameraFollow::dynamicZoom);
+}
+
 TEST_F(HeroCinematicsTest, AsksTheLastFightToBeginOnlyOnce) {
   scene->reactions = Reactions::SwitchToBossIntroCinematic;
   scene->Execute();
