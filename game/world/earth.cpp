@@ -9,7 +9,7 @@ namespace {
 
 constexpr float kTurf = 0.12f;              // how high the edge lives above the ground
 constexpr float kLayer = 0.8f;              // between two corners of a torn side
-constexpr float kTorn = 0.35f;              // how far these stand out
+constexpr float kTorn = 0.35f;              // how far these draw back: whoever leans there is seen
 constexpr float kSeam = 0.6f;               // that neighbours share, so that none shows
 constexpr Color kInk{0.7f, 0.7f, 0.7f, 1};  // black by daylight: see letters in content/art
 
@@ -109,8 +109,8 @@ void Earth::Tear(const Sheet& sheet) {
   float top = sheet.top(sheet.left), deep = top - sheet.bottom;
   for (float height = top; height > sheet.bottom;) {
     height = std::max(height - Any(0.6f, 1.4f) * kLayer, sheet.bottom);
-    float left = height < sheet.left_neighbour ? kSeam : Any(0.0f, kTorn);
-    float right = height < sheet.right_neighbour ? kSeam : Any(0.0f, kTorn);
+    float left = height < sheet.left_neighbour ? kSeam : -Any(0.0f, kTorn);
+    float right = height < sheet.right_neighbour ? kSeam : -Any(0.0f, kTorn);
     row(sheet.left - left, sheet.right + right, (top - height) / deep, 0);
   }
 }

@@ -3,6 +3,7 @@
 #include "engine/physics/collider.h"
 #include "game/world/earth.h"
 #include "game/world/world.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
@@ -61,13 +62,19 @@ class Ground : public Floor {
       vec2 size{right - left, top - bottom};
       MakeBox({left, bottom}, 0, size * 0.5f, size, kFriction);
       Draw({left, right, bottom, [top](float) { return top; }, i == 0 ? top : floors[i - 1].y,
-            i + 1 == floors.size() ? top : floors[i + 1].y});
+            i + 1 == floors.size() ? Beyond(top) : floors[i + 1].y});
       left = right;
     }
   }
 
  private:
   static constexpr float kFriction = 0.05f;
+
+  // Where this ground ends, the next segment's begins.
+  float Beyond(float top) const {
+    Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+    return segment ? segment->exit.y : top;
+  }
 
   BOOST_DESCRIBE_CLASS(Ground, (Floor), (from, floors), (), ())
 };

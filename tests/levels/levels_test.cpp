@@ -23,7 +23,6 @@ struct Level {
 // clang-format off
 constexpr Level kLevels[] = {
     {"prologue/go", 0, 0},
-    {"prologue/journey", 0, 0},
     {"prologue/feet", 0, 1},
     {"prologue/up", 0, 2},
     {"prologue/down", 0, 3},
