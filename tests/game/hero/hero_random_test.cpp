@@ -92,9 +92,6 @@ TEST_P(HeroRandomTest, LeavesHimWhole) {
     }
     for (const char* key : kKeys) Set(key, false);
     ASSERT_TRUE(Frames(2.5f)) << Story();
-    if (getenv("V"))
-      printf("left %.0f died %d at %.1f %.1f %s\n", left, HeroController::heroDied, place().x,
-             place().y, World::myHeroController->animator->state().c_str());
     if (HeroController::heroDied) break;  // nobody brings him back here
     ASSERT_TRUE(GetsOn()) << Story();
     deeds_.clear();
