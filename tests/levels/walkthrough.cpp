@@ -17,6 +17,7 @@
 #include "game/hero/just_head.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/quotations/quote_panel.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -31,6 +32,7 @@ constexpr float kOpening = 40;
 constexpr float kClose = 0.25f, kBraking = 0.06f;  // seconds of his speed
 constexpr float kRunUp = 1.8f, kEdge = 0.4f;       // before a wall, before a gap
 constexpr float kStepDown = 3.2f;                  // from his knees: he may stand on a letter
+constexpr int kGivesUp = 60;                       // frames
 constexpr float kReach = 1.1f;                     // from him to what he takes hold of
 constexpr float kLaidDown = 1.6f;                  // from him to where a letter then lies
 constexpr float kThrown = 4.5f;
@@ -137,7 +139,10 @@ void Walkthrough::Go(float x) {
     return std::abs(x - place().x) >
            kClose + kBraking * std::abs(hero()->thisRigidBody->velocity.x);
   };
-  while (far() || !hero()->heroIsgrounded) {
+  int stands = 0;  // so many frames before a letter that wasn't there when he set out
+  while (stands < kGivesUp && (far() || !hero()->heroIsgrounded)) {
+    bool letter = hero()->rightLetterHit || hero()->leftLetterHit;
+    stands = letter && std::abs(hero()->thisRigidBody->velocity.x) < 0.1f ? stands + 1 : 0;
     if (far()) Stride(Towards(x, place().x), std::abs(x - place().x));
     else Walk(0), Frame();
   }
@@ -483,7 +488,28 @@ void Walkthrough::Wait(float seconds) {
   for (; seconds > 0; seconds -= kTick) Frame();
 }
 
+// A saying that he comes by is read, and laid away.
+void Walkthrough::Read() {
+  Ref<QuotePanelManager> sayings = ::Find<QuotePanelManager>();
+  if (!sayings || !sayings->quotePanel || !sayings->quotePanel->active()) return;
+  std::array<bool, kButtons> held;
+  std::copy(std::begin(down_), std::end(down_), held.begin());
+  for (int button = 0; button < kButtons; ++button) Set(static_cast<Button>(button), false);
+  for (int frame = 0; sayings->quotePanel->active(); ++frame) {
+    if (frame % 60 == 59 && device_ == Keys) Input::Play("0 key Return tap");
+    if (frame % 60 == 59 && device_ == Pad) Input::Play("0 pad Lower tap");
+    if (frame % 60 == 59 && device_ == Thumbs) {
+      Ref<Object> corner = sayings->quotePanel->Child("glass")->Child("on");
+      Rect at = corner->Get<RectTransform>()->on_canvas();
+      Input::Play(Log::Join("0 touch 1 tap ", at.x + at.width / 2, " ", at.y + at.height / 2));
+    }
+    Engine::Frame(kTick);
+  }
+  for (int button = 0; button < kButtons; ++button) Set(static_cast<Button>(button), held[button]);
+}
+
 void Walkthrough::Frame() {
   Engine::Frame(kTick);
+  Read();
   if ((left_ -= kTick) < 0) throw Stuck{"it takes too long"};
 }

@@ -80,6 +80,7 @@ class Walkthrough {
   void TakeHold(const std::string& what, int way);  // from the side from which that is ahead
   void LetGo();
   void Wait(float seconds);
+  void Read();
   void Frame();
 
   Device device_;
