@@ -1,29 +1,44 @@
+// Where letters would be lost, they go out quietly and fall in again where the segment says.
 #include "engine/physics/collider.h"
 #include "game/foundation/intervall.h"
 #include "game/words/letter_behaviour.h"
 
 namespace {
 
-// Who comes here can't reach the letters in its Intervall any more: they are lost, and come back.
-class Recall : public Component {
+void CallBack(LetterBehaviour& letter) {
+  constexpr float kReturnAfter = 2;  // seconds
+  if (!letter.letterDestroyed && !letter.absoluteFixed)
+    letter.DestroyLetter(kReturnAfter, "fadeout");
+}
+
+// Takes whatever letter lies on it.
+class LetterTrap : public Component {
  public:
-  void TriggerEnter(Collider&) override { CallBack(); }
-  void TriggerExit(Collider&) override { CallBack(); }  // by now all has come to rest
+  void TriggerStay(Collider& who) override {
+    Ref<LetterBehaviour> letter = who.object().Get<LetterBehaviour>();
+    if (letter && letter->letterIsGrounded) CallBack(*letter);
+  }
 
  private:
-  static constexpr float kReturnAfter = 2;  // seconds
+  BOOST_DESCRIBE_CLASS(LetterTrap, (Component), (), (), ())
+};
 
-  void CallBack() {
+// Who comes here can't reach the letters in its Intervall any more.
+class Recall : public Component {
+ public:
+  void TriggerEnter(Collider&) override { CallAll(); }
+  void TriggerExit(Collider&) override { CallAll(); }  // by now all has come to rest
+
+ private:
+  void CallAll() {
     const Intervall& lost = *object().Get<Intervall>();
     for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
-      if (!letter->letterDestroyed && !letter->absoluteFixed &&
-          lost.Contains(letter->transform().position()))
-        letter->DestroyLetter(kReturnAfter, "destroy");
+      if (lost.Contains(letter->transform().position())) CallBack(*letter);
   }
 
   BOOST_DESCRIBE_CLASS(Recall, (Component), (), (), ())
 };
 
-COMPONENTS(Recall);
+COMPONENTS(LetterTrap, Recall);
 
 }  // namespace
