@@ -91,9 +91,9 @@ float HeroController::VerticalMovement() {
   animator->SetFloat("climbingSpeedIndex", (speed / Travel::climbingSpeed + 1) * 0.5f);
   float wanted = MyInput::GetVerticalAxisValue() * Travel::climbingSpeed;
   // Beyond its end he would only fall back onto it.
-  bool top = travel_->ladderTopReached ||
-             bodyCollider->bounds().min.y > travel_->ladderPosition.y - kLastRung;
-  bool ends = (wanted > 0 && top) || (wanted < 0 && heroIsgrounded);
+  travel_->isUp = travel_->ladderTopReached ||
+                  bodyCollider->bounds().min.y > travel_->ladderPosition.y - kLastRung;
+  bool ends = (wanted > 0 && travel_->isUp) || (wanted < 0 && heroIsgrounded);
   return ends ? Lerp(speed, 0.0f, Share(kDraw)) : wanted;
 }
 
@@ -109,6 +109,9 @@ void HeroController::ClimbHorizontalBehaviour() {
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
   if (MyInput::HorizontalAxeDown("right", kPushed) && ExitLadderTo(1)) return;
   if (MyInput::HorizontalAxeDown("left", kPushed) && ExitLadderTo(-1)) return;
+  // Who arrives at the top with a push held all the while wants to get off there.
+  float push = MyInput::GetHorizontalAxisValue();
+  if (travel.isUp && std::abs(push) > kPushed && ExitLadderTo(push > 0 ? 1 : -1)) return;
   int side = hud && hud->rightArrow ? 1 : hud && hud->leftArrow ? -1 : -travel.laddergrippSide;
   MobileManager::FadeJumpButton(WallsExist(side));
   if (!finger || !finger->IsJumpKeyDown()) return;

@@ -57,8 +57,7 @@ void HeroController::ShowWhetherHeCanAct(bool reaches) {
   Ref<MobileManager> hud = MobileManager::Instance;
   Ref<Lever> lever = reaches ? LeverOf(letterHit) : nullptr;
   if (!hud || !hud->actionButtonfadeAllowed || (lever && !lever->IsPullingAllowed())) return;
-  if (hud->actionButtonfaded == reaches && (!reaches || letterHit))
-    hud->FadetoggleActionButton();
+  if (hud->actionButtonfaded == reaches && (!reaches || letterHit)) hud->FadetoggleActionButton();
 }
 
 void HeroController::GripLetter(const RayHit& hit) {

@@ -57,7 +57,7 @@ void HeroController::ThrowIfAsked() {
   bool touches = MyInput::m_TouchJoyStick && MyInput::IsKeyboardInUse();
   if (MyInput::LayDownKeyPressed()) wanted = LayDown;
   else if (MyInput::ThrowKeyDown() || (!touches && MyInput::ActionKeyDown())) wanted = Throw;
-  if (wanted == None || lifting) return;
+  if (wanted == None || lifting || jump) return;  // he does it when he has landed
   StartThrowLetter(wanted == LayDown);
   wanted = None;
 }

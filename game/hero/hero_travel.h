@@ -27,7 +27,8 @@ struct HeroController::Travel {
   static constexpr float climbingSpeed = 3.7f;
   static constexpr int verticalPushOutLadderConstant = 6;
   vec2 pushOutLadderForce{0};  // his velocity while he leaves one
-  bool ladderTopReached = false;
+  bool ladderTopReached = false;  // he is in its box
+  bool isUp = false;              // he can climb no higher
   vec3 ladderPosition{0};  // the x of its middle, the y of its top
   int laddergrippSide = 0;
 

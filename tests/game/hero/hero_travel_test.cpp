@@ -29,6 +29,12 @@ INSTANTIATE_TEST_SUITE_P(
                 5,
                 {106.4f, 105.9f},
                 {113, 106.1f}},
+        Journey{"ladder, pushing on all the while",
+                {103, 100},
+                "0 key D down\n0.5 key Up down\n2.6 key D up\n2.6 key Up up",
+                4,
+                {106.4f, 105.9f},
+                {113, 106.1f}},
         Journey{
             "low wall", {114, 100}, "0 key D down\n1 key D up", 3, {117, 101.4f}, {119.5f, 101.6f}},
         Journey{"edge",
