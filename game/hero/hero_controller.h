@@ -417,6 +417,8 @@ class HeroController : public Component, public Rider {
   void FadeNeutralMusicIn();
   void FadeCaveStingAndGoldenOut();
   void GotoCleanBubbleAudio();
+  void ChangeRenderBrightness();  // for scenes with dark places
+  void ChangeHeroLight(bool enabled, float positionIndex);
 
   // ---- hero_push.cpp
   bool CheckLetterHits(const BodyRay& ray, float hitDistance);
@@ -514,6 +516,6 @@ class HeroController : public Component, public Rider {
                         jumpOverLayerMask, buttonXTransform, mButtonXSprites, PressDestroy,
                         BlockMovementToIdle, AllowMovement, ReactFromKnockout, DeactivateScrambler,
                         ReActivateScrambler, CheckJumpInputs, ResetJumpingOutOfRope,
-                        LoosenRopeLetter, MeetRopeLetters, FadeCleanBubbleOut),
+                        LoosenRopeLetter, MeetRopeLetters, FadeCleanBubbleOut, ChangeRenderBrightness),
                        (), ())
 };

@@ -21,6 +21,7 @@ constexpr float kFirstBreathEnds = 0.2f;
 constexpr float kRecovery = 10;  // times faster than poison
 constexpr float kFlickers = 1.7f, kFlickerSpeed = 100, kFlickerDepth = 0.5f;
 constexpr float kGasps = 2.5f;  // seconds
+constexpr float kHeroLight = 3;
 constexpr Color kFearDark{0.05715015f, 0.3602941f, 0, 1}, kFearBright{0.1586208f, 1, 0, 1};
 
 float PingPong(double time, float length) {
@@ -203,4 +204,25 @@ void HeroController::FadeCleanBubbleOut() {
 void HeroController::CheckAmbientAudio() {
   Ref<AudioVolumes> ambience = myClasses::Sound::GetAmbientAudio();
   if (ambience && ambience->ambientAudioSetup) ambience->ambientAudioSetup->SetupIndustrialMusic();
+}
+
+// ---- dark places ---------------------------------------------------------------------------
+
+// From the first mark of the level to the second it gets as bright as day, and the light that he
+// carries goes out.
+void HeroController::ChangeRenderBrightness() {
+  Ref<Object> marks = FindTagged("brightness_points");
+  if (!marks || marks->children().size() < 2) return;
+  float dark = marks->Child(0)->transform().position().x;
+  float bright = marks->Child(1)->transform().position().x;
+  float way = Clamp01((transform().position().x - dark) / (bright - dark));
+  float light = std::max(way, World::mainBrightness), gray = Menu::brightness * light;
+  World::ChangeRenderColor({gray, gray, gray, light}, light);
+  ChangeHeroLight(way < 1, 1 - way);
+}
+
+void HeroController::ChangeHeroLight(bool enabled, float positionIndex) {
+  if (!heroLight) return;
+  heroLight->SetEnabled(enabled);
+  heroLight->intensity = kHeroLight * positionIndex;
 }

@@ -7,6 +7,7 @@
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
 #include "game/environment/level_boundaries.h"
+#include "game/environment/sun_light.h"
 #include "game/flow/menu.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/sound/ambient_trigger.h"
@@ -157,7 +158,8 @@ void World::SwitchOpeningMusic() {
 
 void World::PlayMusicDeaf() { Menu::PlayMusicDeaf(); }
 
-void World::ChangeRenderColor(const Color& newColor) {
+void World::ChangeRenderColor(const Color& newColor, float sunLightMultiplicator) {
+  SunLight::ChangeLightIntensity(sunLightMultiplicator);
   if (newColor == Light::ambient || heroIsIntoxicated || poisonColorEffectActive) return;
   Light::ambient = Menu::GetDefaultChaptersBrightness();
 }

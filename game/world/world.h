@@ -93,8 +93,9 @@ class World : public Component {
   Color guiColor{0, 0, 0, 1};                                      // of the night
   static inline PerChapter<bool> poisonColorEffectActive = false;  // it has changed the light
   static inline PerChapter<bool> raining = false;
-  static constexpr float mainBrightness = 0.25f;         // of the darkest places
-  static void ChangeRenderColor(const Color& newColor);  // back to the chapter's own light
+  static constexpr float mainBrightness = 0.25f;  // of the darkest places
+  // Back to the chapter's own light, and so much of the sun's.
+  static void ChangeRenderColor(const Color& newColor, float sunLightMultiplicator);
   static inline PerChapter<List<Ref<Object>>> lightningMasks;
   // Moving things of the background that go their own way, apart from their pictures.
   static inline PerChapter<List<Ref<Object>>> backgroundAnimations;
