@@ -25,12 +25,16 @@ class LooseLetter : public Component {
     float seconds = std::min(Time::delta(), kLongestStep);
     if (seconds <= 0) return;
     // Where its clip wants it: what stands there now, unless that is what was shown last.
+    vec2 stands = transform().local_position();
     if (transform().local_angle() != shown_angle_) angle_ = transform().local_angle();
-    if (transform().local_position().y != shown_height_) height_ = transform().local_position().y;
+    if (stands.x != shown_.x) place_.x = stands.x;
+    if (stands.y != shown_.y) place_.y = stands.y;
 
     vec2 gained = body_->kinematic ? -last_velocity_ : body_->velocity - last_velocity_;
     last_velocity_ += gained;
     float way = transform().scale().x < 0 ? -1.0f : 1.0f;
+    if (way != std::exchange(way_, way)) behind_ = 1;
+    behind_ = MoveTowards(behind_, 0, seconds / kComesOver);
     turned_.Push(gained.x * way * swing * kPush);
     lifted_.Push(-gained.y * gap * kPush);
     for (float rest = seconds; rest > 0; rest -= kShortStep) {
@@ -38,17 +42,21 @@ class LooseLetter : public Component {
       turned_.Swing(step, stiffness, damping, most);
       lifted_.Swing(step, stiffness, damping, kWidestGap);
     }
-    transform().SetLocalAngle(angle_ + turned_.place);
+    float side = 1 - 2 * Ease(behind_);  // he has turned, and it comes over from where it was
+    transform().SetLocalAngle(std::remainder(angle_, 360.0f) * side + turned_.place);
     transform().SetLocalPosition(
-        vec2(transform().local_position().x, height_ + std::max(lifted_.place, -kDeepest)));
+        vec2(place_.x * side, place_.y + std::max(lifted_.place, -kDeepest)));
     shown_angle_ = transform().local_angle();
-    shown_height_ = transform().local_position().y;
+    shown_ = transform().local_position();
   }
 
  private:
   static constexpr float kLongestStep = 0.1f, kShortStep = 0.01f;
   static constexpr float kPush = 10;
   static constexpr float kWidestGap = 0.12f, kDeepest = 0.05f;
+  static constexpr float kComesOver = 0.16f;  // seconds
+
+  static float Ease(float share) { return share * share * (3 - 2 * share); }
 
   struct Spring {
     float place = 0, speed = 0;
@@ -62,8 +70,9 @@ class LooseLetter : public Component {
   Ref<Body> body_;
   vec2 last_velocity_{0};
   Spring turned_, lifted_;
-  float angle_ = 0, height_ = 0;
-  float shown_angle_ = -1, shown_height_ = -1000;
+  float way_ = 1, behind_ = 0;  // the side that he faces; how far it is from there, 0 to 1
+  float angle_ = 0, shown_angle_ = -1;
+  vec2 place_{0}, shown_{-1000};
 
   BOOST_DESCRIBE_CLASS(LooseLetter, (Component), (swing, gap, stiffness, damping, most), (), ())
 };
