@@ -27,6 +27,7 @@ constexpr float kFallingMass = 1, kFallingGravity = 5;
 }  // namespace
 
 void Rope::Start() {
+  if (ropeID.empty()) ropeID = object().path();
   ropeJoints = myClasses::ArrayManager::GetChildrenTransforms(object(), true, searchGrandChildren);
   line_ = object().Get<LineRenderer>();
   if (!IsComplete()) return SetEnabled(false);

@@ -43,14 +43,17 @@ void HeroController::TouchRope(Collider& joint) {
   if (deathStarted || lifting || liftLetter || letterLifted || !heroComplete) return;
 
   travel.ropeScript = rope;
-  travel.ropeGripJointTransform = joint.transform();
   travel.allRopeJoints = rope->ropeJoints;
+  travel.ropeGripJointTransform = joint.transform();
+  if (travel.ropeGripJointTransform == rope->ropeJoints.back())  // he hangs below a joint
+    travel.ropeGripJointTransform = *(rope->ropeJoints.end() - 2);
   travel.ropeLength = rope->ropeLength * kHangs;
   ropeID = rope->ropeID;
   travel.jointBelow = rope->ropeJoints.back();
   travel.jointBelowRigidBody = travel.jointBelow->object().Get<Body>();
   travel.jumpingOutOfRope = false;
   ropeGrabbed = true;
+  heroIsgrounded = motion_->physicsGrounding = false;  // he may have run off an edge just now
   lerpIndex = 0;
   float push = thisRigidBody->velocity.x * Travel::gripRopeForceMultiplyer;
   travel.jointBelowRigidBody->AddForce({push, 0});

@@ -1,5 +1,6 @@
 #include "game/world/trigger.h"
 
+#include "engine/log.h"
 #include "engine/physics/physics.h"
 #include "engine/time/time.h"
 #include "game/flow/menu.h"
@@ -9,6 +10,7 @@
 #include "game/machines/destroy_pillar.h"
 #include "game/machines/elevator.h"
 #include "game/sound/audio.h"
+#include "game/words/carved_word.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
@@ -19,7 +21,7 @@ COMPONENTS(Trigger);
 
 namespace {
 
-constexpr float kPull = 10, kHurried = 2;  // of the way that is left, in a second
+constexpr float kPull = 10;  // of the way that is left, in a second
 constexpr float kWordStays = 1.4f;
 constexpr float kTutorialSound = 5.1f;
 constexpr float kMusicDown = 3;
@@ -47,6 +49,7 @@ constexpr Rule kRules[] = {
 void Trigger::Start() {
   animator_ = myClasses::AnimationManager::GetMainAnimator(object());
   if (activatePhysics) ActivatePillarPhysics();
+  if (triggerType == parent_letter) NeedWord(false);
 }
 
 void Trigger::Frame() { LerpLetter(); }
@@ -99,25 +102,32 @@ void Trigger::GoDown() {
 
 // ---- its word
 
-Ref<WordCraft> Trigger::words() const {
-  Ref<World> world = World::Instance();
-  return world ? world->object().Get<WordCraft>() : nullptr;
-}
-
 Ref<LetterBehaviour> Trigger::LetterIn(const Collider& other) {
-  return other.object().Get<LetterBehaviour>();
+  Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>();
+  return letter && !letter->absoluteFixed ? letter : nullptr;
 }
 
-void Trigger::Fill(int slot, Ref<Letter> letter) {
-  if (slot < word_length()) wordCraftLetters[slot] = letter;
+void Trigger::NeedWord(bool shines) {
+  word_ = object().Get<CarvedWord>();
+  if (!word_ || word_->word.missing.empty())
+    return Log::Error(object().path(),
+                      " waits for a letter: it needs a CarvedWord that lacks one, "
+                      "such as \"g[low]\"");
+  wordCraftLetters = word_->letters;
+  shines_ = shines;
+  if (shines) Run(ShineFromTheStart());
+}
+Routine Trigger::ShineFromTheStart() {
+  co_await EndOfFrame();
+  ActivateWordCraft(false);
 }
 
-void Trigger::ActivateWordCraft(int startIndex, int endIndex, bool playWordCraftSound) {
-  Ref<WordCraft> engine = words();
+void Trigger::ActivateWordCraft(bool playWordCraftSound) {
+  Ref<WordCraft> engine = WordCraft::Instance();
   if (!engine) return;
   WordCraft::Letters letters;
-  for (int i = startIndex; i < std::min(endIndex, word_length()); ++i)
-    if (wordCraftLetters[i]) letters.push_back(wordCraftLetters[i]);
+  for (const Ref<Letter>& letter : wordCraftLetters)
+    if (letter) letters.push_back(letter);
   WordCraft::DefineSpecialLetterWordCraftIndex(letters, WordCraft::specialWcIndex, false);
   engine->AnimateLetters(letters, "activate", 0, false);
   if (playWordCraftSound) engine->PlayWordCraftSound(0, transform().position());
@@ -133,40 +143,52 @@ void Trigger::ResetWordCraftLetters() {
 
 // ---- the letter that it lacks
 
+bool Trigger::IsMissing(const LetterBehaviour& letter) const {
+  return word_ && letter.letterScript->thisLetter == word_->word.missing;
+}
+
 void Trigger::ParentLetter(Collider& other) {
   Ref<LetterBehaviour> letter = LetterIn(other);
-  if (!letter || letter->letterScript->thisLetter != triggerLetter) return;
-  if (Ref<WordCraft> engine = words(); engine && !resultingWordCraft.empty())
-    engine->AddToCreatedWords(resultingWordCraft);
-  letter->forceKinematic = true;
-  letter->MakeKinematic();
-  letter->object().SetParent(lerpPosition->object());
-  Fill(0, letter->letterScript);
-  Pull(letter, kHurried);
-  ResetWordCraftLetters();
-  ActivateWordCraft(0, word_length(), true);
+  if (!letter || taken_ || !IsMissing(*letter)) return;
+  TakeIn(letter, kHurried);
   CallIn(kWordStays, "ResetWordCraftLetters");
   animator_->SetTrigger("activate");
 }
 
-void Trigger::Pull(Ref<LetterBehaviour> letter, float speed) {
-  pulled_ = letter;
+void Trigger::TakeIn(Ref<LetterBehaviour> letter, float speed) {
+  taken_ = letter;
   pull_speed_ = speed;
+  letter->forceKinematic = true;
+  letter->MakeKinematic();
+  word_->MakeRoom(*letter);
+  letter->ParentTo(word_->gap);
+  if (Ref<WordCraft> engine = WordCraft::Instance()) engine->AddToCreatedWords(word_->word.whole());
+  wordCraftLetters.at(word_->gap_slot()) = letter->letterScript;
+  ResetWordCraftLetters();
+  ActivateWordCraft(true);
 }
 
-// It waits while the hero holds it, and is let go when somebody has taken it away.
+void Trigger::LetOut() {
+  Ref<LetterBehaviour> letter = std::exchange(taken_, nullptr);
+  ResetWordCraftLetters();
+  wordCraftLetters.at(word_->gap_slot()) = nullptr;
+  if (shines_) ActivateWordCraft(true);
+  if (!letter) return;
+  letter->forceKinematic = letter->keepAlienParenthood = false;
+  letter->MakeDynamic();
+}
+
+// It waits while the hero holds it, and is let go when he has lifted it away.
 void Trigger::LerpLetter() {
-  if (!pulled_ || !lerpPosition || ObjectIsBetween()) return;
-  if (World::letterBeingTouched == Ref<Transform>(pulled_->transform())) return;
-  Ref<Object> holder = pulled_->object().parent();
-  if (holder != &lerpPosition->object() && holder != &pulled_->originalParent->object()) {
-    StopPull();
-    ResetWordCraftLetters();
-    return ActivateWordCraft(0, word_length() - 1, true);
-  }
+  if (!taken_) return;
+  if (taken_->letterLifted || taken_->letterDestroyed) return LetOut();
+  taken_->MakeKinematic();  // words that break set their letters free
+  if (ObjectIsBetween()) return;
+  if (World::letterBeingTouched == Ref<Transform>(taken_->transform())) return;
   float t = Time::delta() * kPull * pull_speed_;
-  pulled_->transform().SetPosition(
-      Lerp(pulled_->transform().position(), lerpPosition->position(), t));
+  Transform& place = taken_->transform();
+  place.SetPosition(Lerp(place.position(), word_->gap->position(), t));
+  place.SetAngle(Lerp(std::remainder(place.angle(), 360.0f), 0, t));
 }
 
 bool Trigger::ObjectIsBetween() const {

@@ -1,7 +1,11 @@
 // A place that makes things happen when somebody comes in. What happens is its kind.
 //
-// It can own a word: letters that stand there and are lit as if they had been spelled. The puzzles
-// in trigger_puzzles.cpp build on that.
+// Beside a CarvedWord it waits for the letter that the word lacks. A lamp that says "glow" then:
+//
+//   {"template": "carved_word", "CarvedWord": {"word": "g[low]"},
+//    "Trigger": {"triggerType": "parent_letter"}, "Animator": {"controller": "lamp"}}
+//
+// The puzzles in trigger_puzzles.cpp build on that.
 #pragma once
 #include <string>
 #include <vector>
@@ -11,9 +15,9 @@
 #include "engine/object/object.h"
 #include "engine/physics/layers.h"
 
+class CarvedWord;
 class Letter;
 class LetterBehaviour;
-class WordCraft;
 
 class Trigger : public Component {
  public:
@@ -37,15 +41,12 @@ class Trigger : public Component {
   std::vector<Ref<Object>> triggerObjects;
   std::vector<Ref<Transform>> distanceObjects;  // who is in a trap
 
-  // ---- its word, and the letter that it lacks
+  // ---- its word: those of its letters that are there shine as if they had been spelled
   std::vector<Ref<Letter>> wordCraftLetters;
-  std::string triggerLetter;       // "g"
-  std::string resultingWordCraft;  // counts as found then; none: nothing does
-  Ref<Transform> lerpPosition;     // the place of that letter
-  Layers objectMask;               // what keeps it from coming, if it lies so far to the right
+  Layers objectMask;  // what keeps the missing one from coming, if it lies so far to the right
   float rayLength = 0;
 
-  void ActivateWordCraft(int startIndex, int endIndex, bool playWordCraftSound);
+  void ActivateWordCraft(bool playWordCraftSound);
   void ResetWordCraftLetters();
   static void ActivateColliders(const Object& parent, bool condition);
 
@@ -72,32 +73,35 @@ class Trigger : public Component {
   void TriggerExit(Collider& other) override;
 
  protected:
-  static Ref<LetterBehaviour> LetterIn(const Collider& other);  // if that is the body of one
-  Ref<WordCraft> words() const;
-  int word_length() const { return static_cast<int>(wordCraftLetters.size()); }
-  void Fill(int slot, Ref<Letter> letter);
-  void Pull(Ref<LetterBehaviour> letter, float speed);
-  void StopPull() { pulled_ = nullptr; }
+  static constexpr float kCalmly = 1, kHurried = 2;  // how a letter comes to its place
+  // The loose letter whose body that is.
+  static Ref<LetterBehaviour> LetterIn(const Collider& other);
+  void NeedWord(bool shines);  // its own; it may shine without the missing letter
+  bool IsMissing(const LetterBehaviour& letter) const;
+  void TakeIn(Ref<LetterBehaviour> letter, float speed);
+  virtual void LetOut();  // somebody has taken it, or it was blown away
   bool ObjectIsBetween() const;
 
   Ref<Animator> animator_;
-  Ref<LetterBehaviour> pulled_;  // it glides to its place
+  Ref<LetterBehaviour> taken_;  // the missing one, when it is there
 
  private:
   void Act(Collider& other);
   void OpenTutorialGate();
   void GoDown();
   void ParentLetter(Collider& other);
+  Routine ShineFromTheStart();
   void LerpLetter();
   void ActivatePillarPhysics();
   void PlayClip();
 
-  float pull_speed_ = 1;
+  Ref<CarvedWord> word_;
+  bool shines_ = false;
+  float pull_speed_ = kCalmly;
   int strikes_ = 0;
 
   BOOST_DESCRIBE_CLASS(Trigger, (Component),
-                       (triggerType, triggerObjects, wordCraftLetters, triggerLetter,
-                        resultingWordCraft, lerpPosition, objectMask, rayLength, activatePhysics,
+                       (triggerType, triggerObjects, objectMask, rayLength, activatePhysics,
                         StrikeRocksWithStrikeCount, ActivateTrigger, Deactivate, ResetActivation,
                         DestroyTriggerObjects, ResetTriggerObjectsAnimators, ResetWordCraftLetters,
                         PlayClip),

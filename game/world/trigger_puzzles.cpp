@@ -4,6 +4,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/physics/collider.h"
 #include "engine/random.h"
+#include "engine/time/time.h"
 #include "game/environment/rope.h"
 #include "game/flow/menu.h"
 #include "game/foundation/instantiation.h"
@@ -13,107 +14,83 @@
 #include "game/sound/audio.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
-#include "game/words/word_craft.h"
 #include "game/world/assets.h"
 #include "game/world/trigger.h"
 #include "game/world/world.h"
 
 namespace {
 
-void Hold(LetterBehaviour& letter, bool still) {
-  letter.forceKinematic = still;
-  if (still) letter.MakeKinematic();
-  else letter.MakeDynamic();
-}
-
 // ---- GAS, and with a P it gasps: the gas stops, until the letter is blown out again.
 class GaspTrigger : public Trigger {
  public:
-  Ref<Animator> bubble;               // closes around the letter
-  Ref<Transform> gasCenter;           // where the hero gasps
-  std::vector<Ref<Transform>> puffs;  // of gas: what hangs below them is driven away
-  std::vector<Ref<ParticleSystem>> tubes;
-  float lerpIndex = 0;  // how far away, 0 to 1; for the clip
-  bool expandGas = false;
+  Ref<Object> gas;       // what hangs there is driven away, and what streams there stops
+  Ref<Animator> bubble;  // closes around the letter
 
   void Start() override {
     Trigger::Start();
-    Run(Light(false));
+    NeedWord(true);
+    if (gas)
+      for (Object* puff : gas->children())
+        puffs_.push_back({puff->transform(), puff->transform().position()});
+  }
+
+  void Frame() override {
+    Trigger::Frame();
+    float away = MoveTowards(lerpIndex, taken_ ? 1 : 0, Time::delta() / kExpands);
+    if (away != lerpIndex) ExpandGas(away);
   }
 
   void TriggerStay(Collider& other) override {
     Ref<LetterBehaviour> letter = LetterIn(other);
     if (!triggerActive || !letter) return;
-    if (!IsP(*letter)) BlowOut(letter, kNoBubble);
+    if (!IsMissing(*letter)) BlowOut(letter, kNoBubble);
     else if (!ObjectIsBetween()) Gasp(letter);
   }
 
+  // Only then can it come in again.
   void TriggerExit(Collider& other) override {
     Ref<LetterBehaviour> letter = LetterIn(other);
-    if (!letter || !IsP(*letter)) return;
-    Hold(*letter, false);
-    triggerActive = true;
-    StopPull();
-    SwitchGas(true);
-    ResetWordCraftLetters();
-    Fill(kP, nullptr);
-    ActivateWordCraft(0, kP, true);
+    if (letter && IsMissing(*letter) && !taken_) triggerActive = true;
   }
 
-  void ExpandGas() {
-    if (!expandGas || lerpIndex == 1) return;
-    vec2 center = gasCenter->position();
-    for (const Ref<Transform>& puff : puffs) {
-      vec2 place = puff->position(), way = place - center;
-      float distance = glm::length(way);
-      if (distance == 0 || puff->object().children().empty()) continue;
-      vec2 away = way / distance * (kReach / (distance + kSoftness));
-      puff->object().Child(0)->transform().SetPosition(place + away * Clamp01(lerpIndex));
-    }
-  }
-  Routine ResetExpandGas() {
-    co_await EndOfFrame();
-    expandGas = false;
+ protected:
+  void LetOut() override {
+    Trigger::LetOut();
+    SwitchGas(true);
   }
 
  private:
-  static constexpr int kP = 3;  // its place in the word
   static constexpr float kInBubble = 2, kBubbleCloses = 0.5f, kNoBubble = 0.2f, kBlown = 0.1f;
-  static constexpr float kReach = 27, kSoftness = 3;
+  static constexpr float kExpands = 0.7f, kReach = 27, kSoftness = 3;
   static constexpr vec2 kForce{1300, 1300}, kForceOnO{1500, 3500};
 
-  static bool IsP(const LetterBehaviour& letter) { return letter.letterScript->thisLetter == "p"; }
-
-  Routine Light(bool sound) {
-    co_await EndOfFrame();
-    ActivateWordCraft(0, kP, sound);
+  void Gasp(Ref<LetterBehaviour> letter) {
+    triggerActive = false;
+    TakeIn(letter, kCalmly);
+    if (World::myHeroController)
+      World::myHeroController->HeroInGaspBehaviour(transform().position());
+    SwitchGas(false);
+    BlowOut(letter, kInBubble);
   }
 
   void SwitchGas(bool on) {
     if (bubble) bubble->SetBool("activate", !on);
     if (Ref<HeroController> hero = World::myHeroController; hero && on) hero->gasp = false;
-    for (const Ref<ParticleSystem>& tube : tubes)
-      if (on) tube->Play();
-      else tube->Stop();
+    if (!gas) return;
+    for (const Ref<ParticleSystem>& stream : gas->GetAllBelow<ParticleSystem>())
+      stream->emission = on;
   }
 
-  void Gasp(Ref<LetterBehaviour> letter) {
-    if (Ref<WordCraft> engine = words()) engine->AddToCreatedWords("gasp");
-    triggerActive = false;
-    Hold(*letter, true);
-    Pull(letter, 1);
-    Fill(kP, letter->letterScript);
-    for (const Ref<Letter>& one : wordCraftLetters)
-      if (one) {
-        one->justWordsHorizontalIndex = -1;
-        if (one->animator) one->animator->SetBool("justWord", false);
-      }
-    ActivateWordCraft(0, word_length(), true);
-    if (World::myHeroController)
-      World::myHeroController->HeroInGaspBehaviour(gasCenter->position());
-    SwitchGas(false);
-    expandGas = true;
-    BlowOut(letter, kInBubble);
+  // What is near is driven farther.
+  void ExpandGas(float away) {
+    lerpIndex = away;
+    for (const Puff& puff : puffs_) {
+      vec2 way = puff.home - transform().position();
+      float distance = glm::length(way);
+      if (!puff.place || distance == 0) continue;
+      vec2 farthest = way / distance * (kReach / (distance + kSoftness));
+      puff.place->SetPosition(vec2(puff.home) + farthest * lerpIndex);
+    }
   }
 
   // One blow at a time: it stays in the gas for many steps.
@@ -122,13 +99,12 @@ class GaspTrigger : public Trigger {
   }
   Routine KickOut(Ref<LetterBehaviour> letter, float after) {
     co_await Seconds(after);
-    if (after == kInBubble) {
+    if (letter == taken_) {
       if (bubble) bubble->SetBool("activate", false);
       co_await Seconds(kBubbleCloses);
+      if (taken_) LetOut();
     }
-    StopPull();
     if (!letter) co_return;
-    Hold(*letter, false);
     letter->enableColliders = false;
     letter->CollidersEnabled(false);
     letter->ApplyGasForce(letter->letterScript->thisLetter == "o" ? kForceOnO : kForce);
@@ -136,12 +112,17 @@ class GaspTrigger : public Trigger {
     if (!letter) co_return;
     letter->enableColliders = true;
     letter->CollidersEnabled(true);
-    if (after == kNoBubble) ActivateWordCraft(0, kP, false);
   }
+
+  struct Puff {
+    Ref<Transform> place;
+    vec3 home;
+  };
+  std::vector<Puff> puffs_;
+  float lerpIndex = 0;  // how far away they are, 0 to 1
   Running blowing_;
 
-  BOOST_DESCRIBE_CLASS(GaspTrigger, (Trigger),
-                       (bubble, gasCenter, puffs, tubes, lerpIndex, expandGas, ExpandGas), (), ())
+  BOOST_DESCRIBE_CLASS(GaspTrigger, (Trigger), (gas, bubble), (), ())
 };
 
 // ---- RAIN, and with the D that hangs on a rope it drains: no water and no lightning for a while.
@@ -152,33 +133,27 @@ class DrainTrigger : public Trigger {
   Ref<Object> lightning;
   std::vector<Ref<Animator>> splashes;
   Ref<Renderer> water;  // lies behind everything while it comes back
-  std::string ropeID;   // of the letter's rope
 
   void Start() override {
     Trigger::Start();
-    Run(Light());
+    NeedWord(true);
   }
 
   void TriggerEnter(Collider& other) override {
-    if (!triggerActive) return;
-    triggerActive = false;
     Ref<LetterBehaviour> letter = LetterIn(other);
-    if (!letter || letter->letterScript->thisLetter != "d") return;
-    if (Ref<WordCraft> engine = words()) engine->AddToCreatedWords("drain");
+    if (!triggerActive || !letter || !IsMissing(*letter)) return;
+    triggerActive = false;
+    TakeIn(letter, kCalmly);
     SwitchWeather(false);
-    Fill(0, letter->letterScript);
-    ResetWordCraftLetters();
-    ActivateWordCraft(0, word_length(), false);
     if (Ref<Audio> voice = object().Get<Audio>()) voice->PlayAudio_Source_Audio("0-0");
     Run(HoldLetter(letter));
   }
 
-  void TriggerExit(Collider&) override {
+  // The rain is back when the letter has swung out.
+  void TriggerExit(Collider& other) override {
+    if (triggerActive || taken_ || !LetterIn(other) || !IsMissing(*LetterIn(other))) return;
     CallIn(kRest, "ActivateTrigger");
-    if (triggerActive) return;
     SwitchWeather(true);
-    ResetWordCraftLetters();
-    ActivateWordCraft(1, word_length(), true);
     if (!water) return;
     using myClasses::ParticleManager::ChangeParticleSystemLayer;
     Run(ChangeParticleSystemLayer(water, "Water", kBehind, 0));
@@ -189,11 +164,6 @@ class DrainTrigger : public Trigger {
   static constexpr float kDry = 8, kRest = 5, kWaterComes = 3, kSplash = 0.5f;  // seconds
   static constexpr int kBehind = -10, kInFront = 8;
   static constexpr vec2 kThrow{-2000, 1200};  // of a hero who still swings
-
-  Routine Light() {
-    co_await EndOfFrame();
-    ActivateWordCraft(1, word_length(), false);
-  }
 
   void SwitchWeather(bool on) {
     if (drain) drain->ActivateAsset(!on, "", nullptr);
@@ -207,57 +177,53 @@ class DrainTrigger : public Trigger {
   }
 
   Routine HoldLetter(Ref<LetterBehaviour> letter) {
-    SwitchLetter(*letter, false);
+    Ref<Rope> rope = letter->GetRopeIfLetterIsAttachedToOne();
+    SwitchRope(rope, false);
     if (clouds) clouds->SetBool("stopRain", true);
     Ref<HeroController> hero = World::myHeroController;
-    if (hero && hero->ropeGrabbed && hero->ropeID == ropeID) hero->Jump(kThrow, true);
+    if (hero && hero->ropeGrabbed && rope && hero->ropeID == rope->ropeID) hero->Jump(kThrow, true);
     co_await Seconds(kDry);
-    if (letter) SwitchLetter(*letter, true);
+    if (taken_) LetOut();
+    SwitchRope(rope, true);
     if (clouds) clouds->SetBool("stopRain", false);
   }
-  static void SwitchLetter(LetterBehaviour& letter, bool free) {
-    Hold(letter, !free);
-    letter.CollidersEnabled(free);
-    if (Ref<Rope> rope = letter.GetRopeIfLetterIsAttachedToOne())
-      myClasses::ColliderManager::EnableAll2DColliders(rope->object(), free);
+  static void SwitchRope(Ref<Rope> rope, bool on) {
+    if (rope) myClasses::ColliderManager::EnableAll2DColliders(rope->object(), on);
   }
 
-  BOOST_DESCRIBE_CLASS(DrainTrigger, (Trigger),
-                       (rain, clouds, drain, lightning, splashes, water, ropeID), (), ())
+  BOOST_DESCRIBE_CLASS(DrainTrigger, (Trigger), (rain, clouds, drain, lightning, splashes, water),
+                       (), ())
 };
 
 // ---- END, and with a B it bends, and the letter with it.
 class BendTrigger : public Trigger {
  public:
-  Ref<Object> bentLetter;  // stands there in its place
+  Ref<Object> bentLetter;  // is seen in its place then; none: it stays as it is
+
+  void Start() override {
+    Trigger::Start();
+    NeedWord(false);
+  }
 
   void TriggerEnter(Collider& other) override {
     Ref<LetterBehaviour> letter = LetterIn(other);
     if (!triggerActive || !letter) return;
-    if (letter->letterScript->thisLetter == "b") Bend(letter);
+    if (IsMissing(*letter)) Run(Bend(letter));
     else if (letter->thisRigisbody2D) letter->thisRigisbody2D->fixedAngle = false;
   }
 
  private:
   static constexpr float kBends = 1.8f;  // seconds
 
-  void Bend(Ref<LetterBehaviour> letter) {
+  Routine Bend(Ref<LetterBehaviour> letter) {
     triggerActive = false;
-    if (Ref<BoxCollider> box = letter->object().Get<BoxCollider>()) {
-      float width = box->size.x;  // nobody gets past it meanwhile
-      box->SetOffset(box->offset - vec2(width, 0));
-      box->SetSize({3 * width, box->size.y});
-    }
-    Hold(*letter, true);
-    Fill(0, letter->letterScript);
-    ActivateWordCraft(0, word_length(), true);
-    Run(BendAway(letter));
-  }
-  Routine BendAway(Ref<LetterBehaviour> letter) {
+    TakeIn(letter, kHurried);
+    letter->letterScript->fixedLetter = true;  // nobody lifts it out any more
     co_await Seconds(kBends);
     animator_->SetBool("activate", true);
-    if (letter) letter->originalParent->SetPosition(vec3(0));
-    if (bentLetter) bentLetter->SetActive(true);
+    if (!bentLetter) co_return;
+    bentLetter->SetActive(true);
+    if (letter) letter->letterSprite->SetActive(false);
   }
 
   BOOST_DESCRIBE_CLASS(BendTrigger, (Trigger), (bentLetter), (), ())
@@ -272,7 +238,6 @@ class GoTrigger : public Trigger {
     Light(true);
     if (!triggerActive) return;
     triggerActive = false;
-    ActivateWordCraft(0, word_length(), false);
     head->Shine();
     Menu::playingMusic = true;
     Run(ActivateHeadControl(head));

@@ -115,6 +115,7 @@ void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "throw") return Throw(s.what, Where(s.where).center().x);
   if (s.verb == "climb") return Climb(s);
   if (s.verb == "leap") return s.what.empty() ? Leap() : LeapAt(s.what);
+  if (s.verb == "swing") return Swing(s.what);
   if (s.verb == "spell") return Spell(s.what);
   if (s.verb == "die") return Die();
   if (s.verb == "jump") return s.where.empty() ? Tap(Jump) : JumpOnto(s.where);
@@ -125,6 +126,7 @@ void Walkthrough::Do(const Sentence& s) {
     return;
   }
   if (s.verb == "look") {
+    std::filesystem::create_directories("build/pictures");
     Screen::SavePicture("build/pictures/" + s.what + ".png");
     return Frame();
   }
@@ -282,6 +284,19 @@ void Walkthrough::LeapAt(const std::string& what) {
   while (!hero()->ropeGrabbed) Stride(way);
   Walk(0);
   while (hero()->ropeGrabbed || !hero()->heroIsgrounded) Frame();
+}
+
+// He leans with it, ever higher, until something throws him off.
+void Walkthrough::Swing(const std::string& what) {
+  int way = Towards(Where(what).center().x, place().x);
+  while (!hero()->ropeGrabbed) Stride(way);
+  while (hero()->ropeGrabbed) {
+    float before = place().x;
+    Frame();
+    Walk(Towards(place().x, before));
+  }
+  Walk(0);
+  while (!hero()->heroIsgrounded) Frame();
 }
 
 // Into nothing, until something carries him. He is impatient.

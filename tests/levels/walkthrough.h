@@ -52,6 +52,7 @@ class Walkthrough {
   void Throw(const std::string& what, float x);
   void Climb(const Sentence& sentence);
   void LeapAt(const std::string& what);
+  void Swing(const std::string& what);
   void Leap();
   void Die();
 
