@@ -1,6 +1,7 @@
 #include "engine/graphics/sprite.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/graphics/page.h"
 #include "engine/graphics/picture.h"
@@ -18,16 +19,24 @@ std::vector<std::shared_ptr<Page>>& LeavingPages() {
   return *pages;
 }
 
-// A shared page with room for so much; a page goes with the last of its pictures.
-std::shared_ptr<Page> FindRoom(bool white, int width, int height, int& x, int& y) {
+// A shared page with room for so much; a page goes with the last of its pictures. Those of a folder
+// are often drawn beside each other, so they lie together if they can.
+std::shared_ptr<Page> FindRoom(const std::string& folder, bool white, int width, int height, int& x,
+                               int& y) {
+  static auto* neighbours = new std::map<std::pair<std::string, bool>, std::weak_ptr<Page>>;
+  std::weak_ptr<Page>& neighbour = (*neighbours)[{folder, white}];
+  if (auto page = neighbour.lock(); page && page->Place(width, height, x, y)) return page;
   auto& pages = SharedPages();
   std::erase_if(pages, [](const auto& page) { return page.expired(); });
   for (auto& weak : pages)
-    if (auto page = weak.lock(); page->white() == white && page->Place(width, height, x, y))
+    if (auto page = weak.lock(); page->white() == white && page->Place(width, height, x, y)) {
+      neighbour = page;
       return page;
+    }
   auto page = std::make_shared<Page>(Page::Kind::Shared, Page::kSize, Page::kSize, white);
   page->Place(width, height, x, y);
   pages.push_back(page);
+  neighbour = page;
   return page;
 }
 
@@ -42,7 +51,9 @@ std::shared_ptr<Sprite> Sprite::Open(const std::string& path) {
   vec2 size = sprite->pixels_ / std::max(settings.pixels_per_unit, 1e-3f);
   sprite->bounds_ = {-size * settings.pivot, size * (1.0f - settings.pivot)};
   int width = picture->outer_width(), height = picture->outer_height(), x = 0, y = 0;
-  if (picture->border) sprite->page_ = FindRoom(picture->white, width, height, x, y);
+  if (picture->border)
+    sprite->page_ =
+        FindRoom(path.substr(0, path.rfind('/') + 1), picture->white, width, height, x, y);
   else
     sprite->page_ = std::make_shared<Page>(settings.repeat ? Page::Kind::Tile : Page::Kind::Single,
                                            width, height, picture->white);
