@@ -4,6 +4,7 @@
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/ui/hud_page.h"
 #include "game/ui/mobile_manager.h"
+#include "game/ui/platform_services.h"
 #include "game/ui/sdk_bridge.h"
 #include "game/ui/switches.h"
 #include "game/words/word_craft.h"
@@ -11,13 +12,14 @@
 namespace {
 
 // The system's back key, which is Escape on a keyboard: it closes what was opened last, opens the
-// menu in play, and leaves the game from there.
+// menu in play, and leaves the game from there, if somebody is there to ask whether that is meant.
 class Android_Input : public Component {
  public:
   void Frame() override {
     MobileManager* hud = MobileManager::Instance.get();
     if (!hud || !AnyPressed({Key::Escape, Key::V}) || HudPage::GoBack()) return;
     if (hud->mainMenu && hud->mainMenu->active()) {
+      if (!PlatformServices::anybody_there()) return HudPage::Leave();
       auto leave = [](bool sure) {
         if (sure) SDKBridge::CloseGame();
       };

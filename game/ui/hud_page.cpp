@@ -40,6 +40,11 @@ bool HudPage::GoBack() {
   return true;
 }
 
+void HudPage::Leave() {
+  if (!GoBack() && !open.empty() && !open.back()->back && !open.back()->words.empty())
+    Press(open.back()->words[0]);
+}
+
 void HudPage::Enabled() {
   open.push_back(this);
   MobileManager::ShowControls(false);
@@ -78,8 +83,7 @@ void HudPage::Frame() {
   if (reading && push != 0) reading->Scroll({0, -push * kScroll * Time::real_delta()});
   const Ref<Button> chosen = words.empty() ? on : words[chosen_];
   if (MyInput::MenuActionKeyDown() && chosen) Press(chosen);
-  // Where no corner leads back, the first word does.
-  else if (MyInput::MenuBackKeyDown() && (back || !words.empty())) Press(back ? back : words[0]);
+  else if (MyInput::MenuBackKeyDown()) Leave();
 }
 
 void HudPage::Light() {

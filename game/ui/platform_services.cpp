@@ -33,6 +33,7 @@ std::unique_ptr<PlatformServices>& Services() {
 }  // namespace
 
 PlatformServices& PlatformServices::Get() { return *Services(); }
+bool PlatformServices::anybody_there() { return !dynamic_cast<Nobody*>(&Get()); }
 void PlatformServices::Set(std::unique_ptr<PlatformServices> services) {
   Services() = std::move(services);
 }

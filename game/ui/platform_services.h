@@ -13,6 +13,7 @@ class PlatformServices {
 
   static PlatformServices& Get();  // on a plain computer nobody is there, and all ends well
   static void Set(std::unique_ptr<PlatformServices> services);
+  static bool anybody_there();
   virtual ~PlatformServices() = default;
 
   // Asks for something; whatever there is to answer is among the next messages.

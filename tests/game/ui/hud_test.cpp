@@ -8,6 +8,7 @@
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/hint_menu.h"
 #include "game/ui/mobile_manager.h"
+#include "game/ui/platform_services.h"
 #include "game/ui/toggle_button.h"
 #include "game/world/world.h"
 #include "tests/stage.h"
@@ -78,6 +79,8 @@ TEST_F(HudTest, EveryPageAnswersToKeysPadAndFinger) {
       {"touch 0 tap 52 668", "MainMenuButtons stands still"},
       {"pad Right tap", "plays"},
       {"key Escape tap", "MainMenuButtons stands still"},
+      {"key Escape tap", "plays"},
+      {"key Escape tap", "MainMenuButtons stands still"},
       {"key Down tap", "MainMenuButtons stands still"},
       {"key Down tap", "MainMenuButtons stands still"},
       {"pad Lower tap", "journal stands still"},
@@ -139,7 +142,22 @@ TEST_F(HudTest, AKeyPressesTheScramblersButton) {
   EXPECT_TRUE(hud().wsTutorialDone);
 }
 
+// Asks whether he wants to leave, and he does.
+class Publisher : public PlatformServices {
+ public:
+  void Call(const std::string& method, const std::vector<std::string>&) override {
+    if (method == "exit") messages_.push_back({"OnExitCallBack", "0"});
+    if (method == "closeGame") Engine::Quit();
+  }
+  std::vector<Message> TakeMessages() override { return std::exchange(messages_, {}); }
+
+ private:
+  std::vector<Message> messages_{{"SdkLife", "onCreate"}};
+};
+
 TEST_F(HudTest, TheBackKeyLeavesTheGameFromTheMenu) {
+  PlatformServices::Set(std::make_unique<Publisher>());
+  Frames(2);
   Do("key V tap");
   Do("key V tap");
   Frames(3);
