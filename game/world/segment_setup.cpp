@@ -15,6 +15,16 @@
 namespace {
 constexpr float kZoomWay = 12;   // on which the camera goes over to the zooms of a new segment
 constexpr float kMusicFade = 3;  // seconds
+// What a segment leaves open stays as the last one before it said. Whoever begins play here finds
+// it as if he had walked in.
+template <class Says>
+const WorldTriggers& WhoSays(const WorldTriggers& here, bool begins, Says says) {
+  const std::vector<Ref<WorldTriggers>>& all = World::Instance()->worldTriggers;
+  for (int i = here.triggerNumber; begins && i >= 0; --i)
+    if (says(*all[i])) return *all[i];
+  return here;
+}
+
 }  // namespace
 
 void WorldTriggers::SetUpRest(bool startMusicPlay) {
@@ -44,11 +54,12 @@ void WorldTriggers::SetUpCamera(bool startMusicPlay) {
     CameraFollow::newmaxY = bounds.y;
     CameraFollow::CameraBoundsYaxe(bounds.x, bounds.y);
   }
-  if (cameraFollowSpeed != vec2(0)) {
-    CameraFollow::xSmooth = cameraFollowSpeed.x;
-    CameraFollow::ySmooth = cameraFollowSpeed.y;
-    CameraFollow::lerpUpSpeed = lerpUpSpeed;
-    CameraFollow::lerpDownSpeed = lerpDownSpeed;
+  auto follows = [](const WorldTriggers& segment) { return segment.cameraFollowSpeed != vec2(0); };
+  if (const WorldTriggers& pace = WhoSays(*this, startMusicPlay, follows); follows(pace)) {
+    CameraFollow::xSmooth = pace.cameraFollowSpeed.x;
+    CameraFollow::ySmooth = pace.cameraFollowSpeed.y;
+    CameraFollow::lerpUpSpeed = pace.lerpUpSpeed;
+    CameraFollow::lerpDownSpeed = pace.lerpDownSpeed;
   }
   CameraFollow::cameraStartZoom = cameraStartZoom;
   if (startMusicPlay) {
@@ -103,10 +114,9 @@ void WorldTriggers::SetUpMusic(bool startMusicPlay) {
           myReverbZoneManager ? myReverbZoneManager->Get<ReverbZonesManager>() : nullptr)
     echo->ActivateReverZone(activeReverbZoneIndex);
   Ref<Audio> chapter = world->baseMusicAudio;
-  int music = this->music;
-  // Who begins here hears what he would have brought along.
-  for (int i = triggerNumber; startMusicPlay && music < 0 && i > 0;)
-    music = world->worldTriggers[--i]->music;
+  int music = WhoSays(*this, startMusicPlay, [](const WorldTriggers& segment) {
+                return segment.music >= 0;
+              }).music;
   if (!chapter || music < 0 || music >= std::ssize(chapter->audioClips)) return;
   if (startMusicPlay || !Menu::playingMusic) {
     AudioMixer::SetMainMusic(chapter->audioClips[music]);
