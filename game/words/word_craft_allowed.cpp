@@ -78,6 +78,7 @@ void WordCraft::SwitchSpecialWordCrafts(const std::string& word, int hWcI) {
     FloatingLoopHole(hWcI);
   } else if (rain) {
     Ref<Object> cloud = AnimationContainer(hWcI, "Rain_Cloud_CH_2");
+    World::additionalGameObjects.push_back(cloud);
     AvoidResetOnDeath(hWcI);
     WordCraftAndParentToAnimationContainers(cloud, hWcI, 0.3f, true, true, true);
   } else {

@@ -42,13 +42,15 @@ Ref<Object> WordCraft::AnimationContainer(int hWcI, std::string_view name) {
   Ref<Object> container = Instantiate(SpecialPrefabs::Named(name), WordCenter(hWcI));
   Ref<World> world = World::Instance();
   if (world->spawnParent) container->SetParent(world->spawnParent->object());
-  World::additionalGameObjects.push_back(container);
   return container;
 }
 
 void WordCraft::FloatingLoopHole(int hWcI) {
   Ref<Object> hole = AnimationContainer(hWcI, "Escape_Float_Container");
+  World::destroyOnDeathAdditionalGameObjects.push_back(hole);  // the word stands there again then
   const Letters& letters = horizontalWordsLetters[hWcI];
+  DefineSpecialLetterWordCraftIndex(letters, specialWcIndex, false);  // it shines all the way
+  AnimateLetters(letters, "activate", 0, false);
   for (size_t i = 0; i < letters.size(); ++i)
     ParentLetterToContainer(*letters[i]->letterBehaviour, hole, static_cast<int>(i), false, true);
   Activate(hole);

@@ -32,7 +32,7 @@ TEST_P(PuzzlesTest, CanBeSolvedAgainAfterADeath) {
   EXPECT_EQ(Log::errors(), 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(, PuzzlesTest, testing::Values("glow", "end", "rain", "gas"),
+INSTANTIATE_TEST_SUITE_P(, PuzzlesTest, testing::Values("glow", "end", "rain", "gas", "wake", "keep", "look", "stage", "ring"),
                          [](const auto& info) { return std::string(info.param); });
 
 }  // namespace

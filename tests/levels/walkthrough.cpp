@@ -109,6 +109,7 @@ Walkthrough::Sentence Walkthrough::Understand(const std::string& line) {
 void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "go") return Go(Where(s.where).center().x);
   if (s.verb == "roll") return Roll(Where(s.where).center().x);
+  if (s.verb == "push" && s.how == "is") return PushUntil(s.what, s.where);
   if (s.verb == "push") return Push(s.what, Where(s.where).center().x);
   if (s.verb == "pull") return Pull(s.what, Where(s.where).center().x);
   if (s.verb == "carry") return Carry(s);
@@ -202,6 +203,18 @@ void Walkthrough::Push(const std::string& what, float x) {
   TakeHold(what, way);
   while ((x - Where(what).center().x) * static_cast<float>(way) > 0) {
     Walk(way);
+    Frame();
+  }
+  LetGo();
+}
+
+// On to the right, until something else has that state: "e road", "open".
+void Walkthrough::PushUntil(const std::string& what, const std::string& state) {
+  size_t space = what.find(' ');
+  std::string thing = what.substr(space + 1);
+  TakeHold(what.substr(0, space), 1);
+  while (!Is(thing, state)) {
+    Walk(1);
     Frame();
   }
   LetGo();

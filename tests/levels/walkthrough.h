@@ -5,6 +5,7 @@
 //   jump onto the far plank        which he reaches in one leap
 //   go to 31                       a number is a place in the segment, "exit" its end
 //   carry the o to 21 when the step is 30    he has hold of it, and waits for that
+//   push the e until the room is open
 //   push BRIDGE to 52              CAPITALS are a word as it is spelled now
 //   spell CATWALK                  on the board, with the letters beside him
 //
@@ -47,6 +48,7 @@ class Walkthrough {
   void JumpOnto(const std::string& what);
   void Roll(float x);
   void Push(const std::string& what, float x);
+  void PushUntil(const std::string& what, const std::string& state);
   void Pull(const std::string& what, float x);
   void Carry(const Sentence& sentence);
   void Throw(const std::string& what, float x);
