@@ -38,8 +38,9 @@ void ActivationTrigger::Activate() {
   if (assetType == Multiple_Generic) {
     StartAnimators();
   } else {
-    CheckAssetType();
-    for (const Ref<Object>& thing : Things()) thing->Send("Activate");
+    bool told = CheckAssetType();
+    for (const Ref<Object>& thing : Things())
+      if (!thing->SendToAny("Activate") && !told) thing->Answered("Activate", false);
   }
   Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
   if (SegmentThing* me = segment ? segment->Thing(object()) : nullptr;
@@ -54,10 +55,10 @@ std::vector<Ref<Object>> ActivationTrigger::Things() const {
   return things;
 }
 
-void ActivationTrigger::CheckAssetType() {
+bool ActivationTrigger::CheckAssetType() {
   std::vector<Ref<Object>> things = Things();
-  for (const Ref<ActivationConfiguration>& more : object().GetAll<ActivationConfiguration>())
-    more->Configure(things);
+  auto configurations = object().GetAll<ActivationConfiguration>();
+  for (const Ref<ActivationConfiguration>& more : configurations) more->Configure(things);
   if (assetType == Letter_O) {
     for (const Ref<Object>& thing : things)
       if (Ref<LetterChilds> letter = thing->Get<LetterChilds>())
@@ -72,6 +73,7 @@ void ActivationTrigger::CheckAssetType() {
     for (const Ref<Object>& trumpet : things) trumpet->Send("PlayPropagandaMusic");
     World::myHeroController->KnockBack(kTrumpetPush, kTrumpetAcceleration);
   }
+  return assetType == Letter_O || assetType == Propaganda || !configurations.empty();
 }
 
 void ActivationTrigger::StartAnimators() {

@@ -58,7 +58,7 @@ class ActivationTrigger : public Component {
 
  private:
   std::vector<Ref<Object>> Things() const;
-  void CheckAssetType();
+  bool CheckAssetType();  // whether that was all they need to be told
   void StartAnimators();
   static Routine ActivateAssetInSeconds(float seconds, Ref<Animator> animator);
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float kOutOfSight = 2;      // behind a portal whoever comes back appears
+constexpr float kOutOfSight = 2;       // behind a portal whoever comes back appears
 constexpr float kLetterHeight = 1.5f;  // above the portal out of which a loose letter comes
 constexpr float kLetterSpeed = 10;
 
@@ -26,7 +26,8 @@ class InfinityRoomManager : public Component {
     float half = Camera::Main()->size * static_cast<float>(Screen::width()) /
                  static_cast<float>(Screen::height());
     for (auto [portal, way] : {std::pair(left, -half), {right, half}})
-      portal->transform().SetPosition(vec2(middle->position().x + way, portal->transform().position().y));
+      portal->transform().SetPosition(
+          vec2(middle->position().x + way, portal->transform().position().y));
     SwitchPortals(true);
     Tell(true, "loop");
   }
@@ -49,7 +50,8 @@ class InfinityRoomManager : public Component {
   bool loops_ = false;
 
   BOOST_DESCRIBE_CLASS(InfinityRoomManager, (Component),
-                       (left, right, middle, gates, EnableWordCraft, DeactivateInfinityRoom), (), ())
+                       (left, right, middle, gates, EnableWordCraft, DeactivateInfinityRoom), (),
+                       ())
 };
 
 class InfinityRoomTriggers : public Component {
@@ -80,7 +82,8 @@ class InfinityRoomTriggers : public Component {
   // A loose letter that has slid out slides in on the other side.
   void TriggerStay(Collider& other) override {
     if (triggerType != run_left && triggerType != run_right) return;
-    if (other.object().tag() != World::letterTag || !IsBeyond(other.transform(), *portal(), 1)) return;
+    if (other.object().tag() != World::letterTag || !IsBeyond(other.transform(), *portal(), 1))
+      return;
     if (willBeam || justBeamed) return;
     vec2 place = opposite()->position();
     other.transform().SetPosition(place + vec2(0, kLetterHeight));

@@ -71,6 +71,8 @@ class ReplaceInstantiationAsset : public Component {
 
 // Letters come back where they are now, or at places of their own; so does the hero.
 class ChangeInstantiationPositions : public Component {
+  static constexpr float kBeside = 2;
+
  public:
   std::vector<Change> letters;
   vec3 startPoint{0};  // in the segment
@@ -79,7 +81,7 @@ class ChangeInstantiationPositions : public Component {
     Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
     for (SegmentThing& thing : segment->things) {
       Ref<LetterBehaviour> letter = LetterOf(thing);
-      if (letter) Move(*segment, thing, letter->transform().position());
+      if (letter) Move(*segment, thing, PlaceOf(*letter));
     }
     if (World::hero)
       World::Instance()->startPoint->SetPosition(World::hero->transform().position());
@@ -101,6 +103,12 @@ class ChangeInstantiationPositions : public Component {
     Ref<LetterChilds> halves = thing.object ? thing.object->Get<LetterChilds>() : nullptr;
     return halves ? halves->masterLetter->object().Get<LetterBehaviour>() : nullptr;
   }
+  // What he carries comes back before him.
+  static vec3 PlaceOf(const LetterBehaviour& letter) {
+    Ref<HeroController> hero = World::myHeroController;
+    if (!letter.letterLifted || !hero) return letter.transform().position();
+    return hero->transform().position() + vec3(hero->facingRight ? kBeside : -kBeside, 1, 0);
+  }
   static void Move(const WorldTriggers& segment, SegmentThing& thing, vec3 position) {
     thing.position = segment.transform().ToLocal(position);
     if (Ref<LetterBehaviour> letter = LetterOf(thing)) letter->ReSpawnPosition(position);
@@ -119,8 +127,9 @@ class ResetAnimationContainer : public Component {
     for (const Ref<LetterBehaviour>& letter : object().GetAllBelow<LetterBehaviour>()) {
       letter->originalParent->object().SetParent(World::Instance()->spawnParent->object());
       letter->absoluteFixed = letter->letterScript->specialDescription == "absolute_fixed";
-      letter->letterIsInAnimationContainer = letter->ignoreAllUpdates = letter->forceKinematic =
-          false;
+      letter->letterIsInAnimationContainer = letter->keepOriginalParent = false;
+      letter->ignoreAllUpdates = letter->forceKinematic = false;
+      letter->AsignOriginalGravityScale();
       WordCraft::ResetLetter(*letter->letterScript, "activate");
     }
   }

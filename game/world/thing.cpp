@@ -65,6 +65,16 @@ void CheckChildren(const Data& data) {
         Log::Join("\"", letter->object().path(), "\" belongs here: no child ever comes back"));
 }
 
+// What stands in no segment yet may name any.
+bool IsKnown(const std::string& name, const Data& data) {
+  if (known_names)
+    return std::find(known_names->begin(), known_names->end(), name) != known_names->end();
+  Object* reader = data.source().Find(".");
+  Ref<WorldTriggers> segment = reader ? reader->GetAbove<WorldTriggers>() : nullptr;
+  return !segment || std::any_of(segment->things.begin(), segment->things.end(),
+                                 [&name](const SegmentThing& thing) { return thing.name == name; });
+}
+
 }  // namespace
 
 void Read(SegmentThing& out, const Data& data) {
@@ -100,8 +110,7 @@ void Read(std::vector<SegmentThing>& out, const Data& data) {
 
 void Read(ThingRef& out, const Data& data) {
   Read(out.name_, data);
-  if (known_names &&
-      std::find(known_names->begin(), known_names->end(), out.name_) == known_names->end())
+  if (!IsKnown(out.name_, data))
     data.Fail("no thing of this segment is called \"" + out.name_ + "\"");
 }
 

@@ -32,7 +32,9 @@ TEST_P(PuzzlesTest, CanBeSolvedAgainAfterADeath) {
   EXPECT_EQ(Log::errors(), 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(, PuzzlesTest, testing::Values("glow", "end", "rain", "gas", "wake", "keep", "look", "stage", "ring"),
+INSTANTIATE_TEST_SUITE_P(, PuzzlesTest,
+                         testing::Values("glow", "end", "rain", "gas", "wake", "keep", "look",
+                                         "stage", "ring", "safe"),
                          [](const auto& info) { return std::string(info.param); });
 
 }  // namespace
