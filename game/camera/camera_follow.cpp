@@ -16,6 +16,7 @@ namespace {
 constexpr vec2 kHeights{106, 120};  // between which it stays until a segment says otherwise
 constexpr float kFarAway = 20000, kEpilogueHeight = 1000;
 constexpr float kGlideAcceleration = 0.5f;
+constexpr float kZoomReturns = 3, kThere = 0.01f;  // of the way a second, after a cinematic
 constexpr float kWalkingSpeed = 1;
 
 // Lower bounds win where they lie above the upper ones.
@@ -138,13 +139,16 @@ bool CameraFollow::HeroWalks() const {
 void CameraFollow::Zoom() {
   float way = zoomPositions.y - zoomPositions.x;
   float t = way == 0 ? 0 : (transform().position().x - zoomPositions.x) / way;
-  myCamera->size = Lerp(cameraZoom.x, cameraZoom.y, t);
+  float size = Lerp(cameraZoom.x, cameraZoom.y, t);
+  zoom_returns_ = zoom_returns_ && std::abs(myCamera->size - size) > kThere;
+  myCamera->size = zoom_returns_ ? Lerp(myCamera->size, size, kZoomReturns * Time::delta()) : size;
 }
 
 void CameraFollow::Glide() {
   float t = Time::delta() * cameraLerpSpeed;
   cameraLerpSpeed += Time::delta() * kGlideAcceleration;
-  myCamera->size = Lerp(myCamera->size, cameraZoom.y, t);
+  myCamera->size = Lerp(myCamera->size, cinematicZoom, t);
+  zoom_returns_ = true;
   if (cameraLerpToPosition)
     transform().SetPosition(Lerp(transform().position(), cameraLerpToPosition->position(), t));
 }

@@ -9,7 +9,7 @@
 //
 //   CameraFollow::cameraLerpToPosition = &place->transform();       glide there as a cinematic
 //   CameraFollow::cameraLerpSpeed = 0.5f;
-//   CameraFollow::cameraZoom.y = 12;
+//   CameraFollow::cinematicZoom = 12;
 //   CameraFollow::cinematicCamera = true;
 //
 // content/templates/camera/rig.json has all that a scene's camera needs.
@@ -50,8 +50,9 @@ class CameraFollow : public Component {
   static inline vec2 cameraZoom{0}, zoomPositions{0};
   void ZoomToInTime(float zoomSize, float time);  // wherever it is; the last call counts
 
-  // ---- a cinematic's camera: it glides to a place and to the size cameraZoom.y
+  // ---- a cinematic's camera: it glides to a place and to a size, and back when it is over
   static inline bool cinematicCamera = false;
+  static inline float cinematicZoom = 0;
   static inline float cameraLerpSpeed = 0;  // grows on the way
   static inline Ref<Transform> cameraLerpToPosition;
 
@@ -108,6 +109,7 @@ class CameraFollow : public Component {
   Ref<Body> heroRigidBody;
   Ref<HeroController> heroController;
   Running mZoomToInTimeRoutine;
+  bool zoom_returns_ = false;  // from that of a cinematic
 
   BOOST_DESCRIBE_CLASS(CameraFollow, (Component),
                        (xMargin, yMargin, startZoomPositionA, startZoomPositionB, epilogueCamera,

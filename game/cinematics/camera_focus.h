@@ -30,6 +30,7 @@ class ChangeCameraFocus : public Component {
   void CCFTriggerEnter();
   void CCFStart();
   void ChangeFocusToScene();
+  virtual void FocusOnHero();
   void ResetLerp();
   void ResetTrigger();   // after a death
   void SetLerpToDone();  // the dummy is there at once
@@ -49,8 +50,6 @@ class ChangeCameraFocus : public Component {
   bool triggerEntered = false;
 
  private:
-  void FocusOnHero();
-
   bool lerpDummyHero = false;
   vec3 lerpStartPosition{0};
   float lerpIndex = 0;

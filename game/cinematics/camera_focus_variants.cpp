@@ -1,23 +1,27 @@
 // Triggers that turn the camera's focus and do something more.
 #include "engine/animation/animator.h"
+#include "game/camera/camera_follow.h"
 #include "game/cinematics/camera_focus.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/cinematic_trigger.h"
 #include "game/flow/menu.h"
+#include "game/world/world.h"
 
 namespace {
 
 constexpr int kScramblerSegment = 5;  // of the prologue; it teaches the scrambler
 
-// Shows something behind black bars, then goes back to how the place is seen normally.
+// Shows something behind black bars, then goes back to the hero, or to how the place is seen
+// normally. The template "glance" holds him meanwhile.
 class ChangeCameraFocus_Double : public ChangeCameraFocus {
  public:
-  Ref<ChangeCameraFocus> normalCameraFocus;  // disabled until then
+  Ref<ChangeCameraFocus> normalCameraFocus;  // disabled until then; none: the hero
   float returnToNormalInSeconds = 0;
   bool releaseHeroBlock = false, disableCinematicVisuals = false;
 
   void TriggerEnter(Collider&) override { CCFDoubleTriggerEnter(); }
   void CCFDoubleTriggerEnter() {
+    if (triggerEntered) return;
     CCFTriggerEnter();
     if (!Menu::IsIn(0, kScramblerSegment) || !Menu::wordScramblerTutButtonTextShownDone)
       CinematicOverlayCamera::Show();
@@ -26,9 +30,14 @@ class ChangeCameraFocus_Double : public ChangeCameraFocus {
 
  private:
   Routine ReturnToNormal() {
+    Ref<Object> hero = World::hero;
     co_await Seconds(returnToNormalInSeconds);
     SetLerpDummyHero(false);
-    if (normalCameraFocus) {
+    if (World::hero != hero) {
+      co_return Destroy(this);  // he has died, and all of it is over
+    } else if (!normalCameraFocus) {
+      FocusOnHero();
+    } else {
       normalCameraFocus->SetEnabled(true);
       normalCameraFocus->ChangeFocusToScene();
       normalCameraFocus->SetDummyHeroToFinalLerp();
@@ -88,12 +97,18 @@ class ChangeCameraFocus_Solidarity : public ChangeCameraFocus {
   void CameraFocusToSceneInSolidarity() {
     if (stairsAlreadyCrafted) return;
     ChangeFocusToScene();
+    speed_before_ = CameraFollow::xSmooth;
     ChangeCameraHorizontalSpeed(0.3f);
     if (myCinematicTrigger) myCinematicTrigger->BlockHero();
+  }
+  void FocusOnHero() override {
+    ChangeCameraFocus::FocusOnHero();
+    if (speed_before_ > 0) ChangeCameraHorizontalSpeed(std::exchange(speed_before_, 0.0f));
   }
 
  private:
   Ref<CinematicTrigger> myCinematicTrigger;
+  float speed_before_ = 0;  // of the camera
 
   BOOST_DESCRIBE_CLASS(ChangeCameraFocus_Solidarity, (ChangeCameraFocus),
                        (stairsAlreadyCrafted, StairsAlreadyCrafted, CameraFocusToSceneInSolidarity),

@@ -20,6 +20,10 @@ void CinematicOverlayCamera::Hide() {
   if (mInstance) mInstance->DisableCamera();
 }
 
+void CinematicOverlayCamera::HideAfterDeath() {
+  if (mInstance && mInstance->mCamera->enabled()) Hide();
+}
+
 void CinematicOverlayCamera::Start() {
   mCamera = object().Get<Camera>();
   if (mCinematicOverlay) myAnimator = mCinematicOverlay->GetBelow<Animator>(Include::Everything);

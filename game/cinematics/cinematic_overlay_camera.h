@@ -16,6 +16,7 @@ class CinematicOverlayCamera : public Component {
   // For whoever doesn't mind a scene without bars.
   static void Show();
   static void Hide();
+  static void HideAfterDeath();  // if they stand there
 
   void EnableCamera(float timeToWait = 0);
   void EnableCameraAtOnce();  // the bars stand already

@@ -50,7 +50,7 @@ void CinematicTrigger::Execute(Object& otherGameObject) {
   if (musicVolumeDown) Menu::MusicVolumeUp(false, Menu::normalFadeSpeed);
   if (cinematicCamera) {
     CameraFollow::cinematicCamera = true;
-    CameraFollow::cameraZoom.y = cameraOrthographicSize;
+    CameraFollow::cinematicZoom = cameraOrthographicSize;
     CameraFollow::cameraLerpToPosition = cameraLerpToTransform;
     CameraFollow::cameraLerpSpeed = cameraCinematicLerp;
   }
@@ -88,8 +88,9 @@ void CinematicTrigger::BlockHero() {
 
 void CinematicTrigger::ReleaseHeroBlock() {
   if (!FindHero()) return;
-  heroController->blockMovent = false;
+  heroController->blockMovent = heroController->forceRunning = false;
   breakHeroHorizontalSpeed = heroController->brakeHeroSpeed = false;
+  if (CameraFollow::cinematicCamera) myClasses::CameraManager::ResetCinematicCamera();
   CinematicOverlayCamera::Hide();
 }
 

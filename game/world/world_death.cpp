@@ -6,9 +6,11 @@
 #include "engine/time/time.h"
 #include "engine/ui/gui.h"
 #include "game/camera/camera_follow.h"
+#include "game/camera/camera_tools.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
 #include "game/cinematics/camera_focus.h"
+#include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_easter_eggs.h"
@@ -82,6 +84,8 @@ void World::RemoveHero() {
   death = false;
   if (Ref<MainCamera> eye = Eye()) eye->AudioListenerActive(true);
   for (const Ref<ChangeCameraFocus>& focus : FindAll<ChangeCameraFocus>()) focus->ResetTrigger();
+  if (CameraFollow::cinematicCamera) myClasses::CameraManager::ResetCinematicCamera();
+  CinematicOverlayCamera::HideAfterDeath();
   CameraFollow::ResetCamera();
   for (const Ref<Object>& mask : lightningMasks)
     if (mask) mask->Get<SpriteRenderer>()->color = {1, 1, 1, 0};

@@ -37,7 +37,7 @@ TEST_F(CinematicTriggerTest, TheHeroRunsIntoAScene) {
   trigger->TriggerExit(*letter);
   EXPECT_FALSE(CameraFollow::cinematicCamera) << "a letter that was thrown is no hero";
   EXPECT_TRUE(Fires());
-  EXPECT_EQ(CameraFollow::cameraZoom.y, 12);
+  EXPECT_EQ(CameraFollow::cinematicZoom, 12);
   EXPECT_TRUE(hero->blockMovent);
   EXPECT_TRUE(hero->forceRunning);
   EXPECT_EQ(hero->forceRunningDirection, -1);

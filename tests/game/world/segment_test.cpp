@@ -170,6 +170,15 @@ struct SegmentFaults : ChapterStage {
   SegmentFaults() { Give("animations/door.json", R"({"states": {"shut": {}}})"); }
 };
 
+TEST_F(SegmentFaults, WhatOnlyStandsThereMayNameNothingElseEither) {
+  Give("scenes/chapter.json", R"({"objects": [{"name": "segment",
+    "WorldTriggers": {"things": [{"name": "block"}]},
+    "children": [{"Pointer": {"other": "block"}}, {"Pointer": {"other": "blok"}}]}]})");
+  EXPECT_FALSE(Open("chapter"));
+  ASSERT_EQ(faults.size(), 1u);
+  EXPECT_NE(faults[0].find("no thing of this segment is called \"blok\""), std::string::npos);
+}
+
 TEST_F(SegmentFaults, AreReportedWithTheirPlace) {
   struct {
     const char *things, *fault;
@@ -182,6 +191,8 @@ TEST_F(SegmentFaults, AreReportedWithTheirPlace) {
       {R"({"words": "up"})", "nothing here answers to \"up\": it has no Assets"},
       {R"({"words": "up", "Assets": {"assetType": "wcs_as_bools"}, "Animator": {"controller": "door"}})",
        "nothing here answers to \"up\": its animator \"door\" has no flag of that name"},
+      {R"({"CarvedWord": {"word": "glow"}})",
+       "expected a carved word and the letter that it lacks, such as \"g[low]\", found \"glow\""},
       {R"({"template": "things[0]: template: there is no sound template \"cart\""})",
        "things[0]: template: there is no sound template \"cart\""},
   };
