@@ -14,7 +14,7 @@ constexpr float kPull = 10;            // share of the way, a second
 constexpr float kSettles = 0.0001f;    // nearer than this a letter is in its place
 constexpr float kCarriesAfter = 0.1f;  // seconds that the hero stands on a word
 constexpr float kEdge = 0.2f;          // so much of a word's ends carries nobody
-constexpr float kHeight = 1.6f;        // of what stands on a word
+constexpr float kHeight = 4.2f;        // above a word: it stands firm before he lands
 
 // Whether nothing but the hero's push moves these letters.
 bool StandFreely(const WordCraft::Letters& letters) {
