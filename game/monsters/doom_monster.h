@@ -84,6 +84,7 @@ class DoomMonster : public Component {
 
   // ---- doom_reactions.cpp
   void KickLetter(Object& letter) const;
+  bool Reaches(vec2 letter) const;
   void SwitchDoomReaction(const MonsterReactionSwitch& reaction);
   Routine TurnRound();
   void AttackMuse(const MonsterReactionSwitch& reaction);

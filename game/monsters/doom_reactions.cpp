@@ -1,4 +1,5 @@
 // What the doom does with the things in its way, and what a level tells it to do.
+#include "engine/physics/physics.h"
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
 #include "game/foundation/instantiation.h"
@@ -28,9 +29,17 @@ void DoomMonster::TriggerEnter(Collider& other) {
 
 void DoomMonster::KickLetter(Object& letter) const {
   Ref<LetterBehaviour> body = letter.Get<LetterBehaviour>();
-  if (!body || !doomTouchedGround) return;
+  if (!body || !doomTouchedGround || !Reaches(letter.transform().position())) return;
   if (direction < 0) body->ThrowLetterLeft();
   else body->ThrowLetterRight();
+}
+
+// Stone stops its feet, too, and so do the bars of a cage.
+bool DoomMonster::Reaches(vec2 letter) const {
+  vec2 way{letter.x - transform().position().x, 0};
+  vec2 from{transform().position().x, letter.y};
+  RayHit hit = Physics::Ray(from, way, std::abs(way.x), World::staticJustGround);
+  return !hit || hit.collider->object().tag() != "stone";
 }
 
 void DoomMonster::SwitchDoomReaction(const MonsterReactionSwitch& reaction) {
