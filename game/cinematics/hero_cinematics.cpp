@@ -164,6 +164,10 @@ void HeroCinematicReactions::GotoBalanceScared() {
   Hero()->animator->SetBool("scared", true);
 }
 
+void HeroCinematicReactions::Startle() {
+  if (Hero()) Hero()->GoToScared(0);
+}
+
 void HeroCinematicReactions::GotoCinematicIdle() {
   if (Hero() && Hero()->heroIsgrounded) Hero()->GoToCinematicIdle();
 }

@@ -85,6 +85,7 @@ class HeroCinematicReactions : public CinematicView {
   void DontMove();
   void BalanceScared();
   void GotoBalanceScared();
+  void Startle();
   void GotoCinematicIdle();
   void BlockHeroAndGoToIdle();
   void GrabLetter();
@@ -132,20 +133,19 @@ class HeroCinematicReactions : public CinematicView {
   vec3 lerpStartPosition{0};
   Ref<Object> lofH;  // the letter on which the leap of faith ends
 
-  BOOST_DESCRIBE_CLASS(HeroCinematicReactions, (CinematicView),
-                       (reactions, alwaysTrigger, activateCinematicAnimationImidiatly,
-                        activateCinematicAnimationWithDelay, activationDelay, musicVolumeDown,
-                        cinematicAnimator, objectsReactingOnCinematic, brakeSpeeds, isKinematic,
-                        releaseBlockMovement, flip, flipDirection, cinematicHero, lerpSpeed,
-                        lerpInAir, leapOfFaithCinematic, heroPrefab, heroInstantiationPosition,
-                        heroIsintoxocated, instantiationObjects, instantiationPositions,
-                        chapterToLoad, waitForLoad, Execute, MakeKinematic, StopWalking, DontMove,
-                        BalanceScared, GotoBalanceScared, GotoCinematicIdle, BlockHeroAndGoToIdle,
-                        GrabLetter, ForceRunning, ReleaseBlockMovement, AllowHeroMovement,
-                        StartLerpToCinematicHero, CinematicHeroActive, DisableLofH,
-                        ActivateCinematicAnimation, CancelScramble, DeactivateGoldenSonar,
-                        PassAudioClip, CrossFadeBaseMusic, DeactivateMenuLogo, InstantiateHero,
-                        ResetMenuBools, InstantiateObjects, ResetIntroCinematics,
-                        ResetIntroCinematicsWithDeactivationChildCount, DeactivateCinematicAssets),
-                       (), ())
+  BOOST_DESCRIBE_CLASS(
+      HeroCinematicReactions, (CinematicView),
+      (reactions, alwaysTrigger, activateCinematicAnimationImidiatly,
+       activateCinematicAnimationWithDelay, activationDelay, musicVolumeDown, cinematicAnimator,
+       objectsReactingOnCinematic, brakeSpeeds, isKinematic, releaseBlockMovement, flip,
+       flipDirection, cinematicHero, lerpSpeed, lerpInAir, leapOfFaithCinematic, heroPrefab,
+       heroInstantiationPosition, heroIsintoxocated, instantiationObjects, instantiationPositions,
+       chapterToLoad, waitForLoad, Execute, MakeKinematic, StopWalking, DontMove, BalanceScared,
+       GotoBalanceScared, Startle, GotoCinematicIdle, BlockHeroAndGoToIdle, GrabLetter,
+       ForceRunning, ReleaseBlockMovement, AllowHeroMovement, StartLerpToCinematicHero,
+       CinematicHeroActive, DisableLofH, ActivateCinematicAnimation, CancelScramble,
+       DeactivateGoldenSonar, PassAudioClip, CrossFadeBaseMusic, DeactivateMenuLogo,
+       InstantiateHero, ResetMenuBools, InstantiateObjects, ResetIntroCinematics,
+       ResetIntroCinematicsWithDeactivationChildCount, DeactivateCinematicAssets),
+      (), ())
 };

@@ -52,8 +52,8 @@ class DoomMonsterAnimationEvents : public Component {
     Instantiate(Load<Template>("particles/doom_landing_smoke"), transform().position());
   }
   void LandDoom() {
-    InstantiateDustParticles();
     if (!doomMonsterScript) return;
+    InstantiateDustParticles();
     if (Ref<Object> thing = doomMonsterScript->triggerObject)
       thing->GetBelow<Animator>()->SetTrigger("activate");
     if (!HeroController::heroDied) KnockOutHero();
