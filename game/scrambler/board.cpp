@@ -132,7 +132,8 @@ void Board::Select(int letter) {
 }
 
 bool Board::DragTo(Row row, float column) {
-  if (selected() < 0 || row >= row_count_) return false;
+  if (selected() < 0) return false;
+  row = std::min(row, static_cast<Row>(row_count_ - 1));  // below all of them is still the last one
   if (row != row_) {
     if (row == Word && std::ssize(rows_[Word].letters) >= maxScrambleLetters) return false;
     Move(row, PlaceFor(rows_[row], column));

@@ -69,7 +69,6 @@ TEST(BoardTest, FingersDragLettersPastOthersAndFromRowToRow) {
   board.Select(2);
   EXPECT_TRUE(board.DragTo(Board::Word, 5));
   EXPECT_EQ(Show(board), "abdefghC/ij");
-  EXPECT_FALSE(board.DragTo(Board::Deleted, 0)) << "there is no such row";
   board.Select(9);
   EXPECT_FALSE(board.DragTo(Board::Word, 0)) << "the word is full";
   board.Select(0);
@@ -78,6 +77,8 @@ TEST(BoardTest, FingersDragLettersPastOthersAndFromRowToRow) {
   board.Select(9);
   EXPECT_TRUE(board.DragTo(Board::Word, -9));
   EXPECT_EQ(Show(board), "Jbdefghc/ia");
+  EXPECT_TRUE(board.DragTo(Board::Deleted, 9)) << "far below the last row";
+  EXPECT_EQ(Show(board), "bdefghc/iaJ");
 }
 
 TEST(BoardTest, RowsStandInTheMiddle) {
