@@ -37,15 +37,15 @@ float Elevator::ElevatorSpeed() {
 }
 
 void Elevator::TriggerEnter(Collider& other) {
-  if (other.object().tag() != "move_brake") return;
-  other.object().SetTag("Untagged");  // it breaks
-  CrashElevator();
+  if (moveElevator && other.object().tag() == "move_brake") CrashElevator();
 }
 
 void Elevator::CrashElevator() {
   moveElevator = false;
   if (auto animator = myClasses::AnimationManager::GetMainAnimator(object()))
     animator->SetTrigger("crash");
-  if (Ref<HeroController> hero = World::myHeroController)
-    Run(hero->BalanceOutForSeconds(kHeroStaggers));
+  Ref<HeroController> hero = World::myHeroController;
+  if (!hero) return;
+  hero->blockJump = false;  // as he was told when he stepped on it
+  Run(hero->BalanceOutForSeconds(kHeroStaggers));
 }

@@ -152,7 +152,7 @@ void Trigger::ParentLetter(Collider& other) {
   if (!letter || taken_ || !IsMissing(*letter)) return;
   TakeIn(letter, kHurried);
   CallIn(kWordStays, "ResetWordCraftLetters");
-  animator_->SetTrigger("activate");
+  if (animator_) animator_->SetTrigger("activate");  // the word itself may be enough
 }
 
 void Trigger::TakeIn(Ref<LetterBehaviour> letter, float speed) {
