@@ -422,6 +422,7 @@ class HeroController : public Component, public Rider {
 
   // ---- hero_push.cpp
   bool CheckLetterHits(const BodyRay& ray, float hitDistance);
+  RayHit FindFallenLetter(const BodyRay& ray, float hitDistance);
   void ShowWhetherHeCanAct(bool reaches);
   void GripLetter(const RayHit& hit);  // what a ray towards letters found
   void PushLetterBeside(LetterBehaviour& letter);

@@ -13,8 +13,9 @@
 
 namespace {
 
-constexpr float kUpwardReach = 1.1f;  // of the ray that finds what is higher than his hands
-constexpr float kBounce = -0.5f;      // of his speed, for a word that he pushes against a wall
+constexpr float kUpwardReach = 1.1f;         // of the ray that finds what is higher than his hands
+constexpr float kKnee = 0.5f, kLies = 0.7f;  // the height, and the sine of an angle
+constexpr float kBounce = -0.5f;  // of his speed, for a word that he pushes against a wall
 constexpr float kGap = 0.2f, kGapBesideO = 0.05f;  // between letters that touch
 constexpr float kPullFollows = 20;                 // how fast a pulled letter closes up
 constexpr float kDirectLift = 0.4f;                // seconds until one press lifts
@@ -48,9 +49,18 @@ bool HeroController::CheckLetterHits(const BodyRay& ray, float hitDistance) {
   BodyRay upward{ray.from, ray.direction + vec2(0, 1)};
   RayHit hit = Feel(letterLayer, ray, hitDistance);
   if (!hit) hit = Feel(letterLayer, upward, hitDistance * kUpwardReach);
+  if (!hit) hit = FindFallenLetter(ray, hitDistance);
   GripLetter(hit);
   ShowWhetherHeCanAct(bool(hit));
   return bool(hit);
+}
+
+// A narrow one lies lower than his hands.
+RayHit HeroController::FindFallenLetter(const BodyRay& ray, float hitDistance) {
+  BodyRay low{{ray.from.x, transform().position().y + kKnee}, ray.direction};
+  RayHit hit = Feel(letterLayer, low, hitDistance);
+  bool lies = hit && std::abs(std::sin(Radians(hit.collider->transform().angle()))) > kLies;
+  return lies ? hit : RayHit();
 }
 
 void HeroController::ShowWhetherHeCanAct(bool reaches) {

@@ -37,7 +37,15 @@ float Elevator::ElevatorSpeed() {
 }
 
 void Elevator::TriggerEnter(Collider& other) {
-  if (moveElevator && other.object().tag() == "move_brake") CrashElevator();
+  if (other.object().tag() != "move_brake") return;
+  brake_ = other.object();
+  brake_->SetTag("Untagged");  // it breaks
+  CrashElevator();
+}
+
+// The next one finds it whole.
+void Elevator::Destroyed() {
+  if (brake_) brake_->SetTag("move_brake");
 }
 
 void Elevator::CrashElevator() {

@@ -14,6 +14,7 @@ class Elevator : public Component {
 
   void Frame() override;
   void TriggerEnter(Collider& other) override;
+  void Destroyed() override;
 
  private:
   float ElevatorSpeed();
@@ -21,6 +22,7 @@ class Elevator : public Component {
 
   bool moveElevator = false;
   float elevatorSpeed = 0;
+  Ref<Object> brake_;
 
   BOOST_DESCRIBE_CLASS(Elevator, (Component), (direction, StartMoving, BrakeElevator), (), ())
 };

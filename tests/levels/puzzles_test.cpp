@@ -34,7 +34,7 @@ TEST_P(PuzzlesTest, CanBeSolvedAgainAfterADeath) {
 
 INSTANTIATE_TEST_SUITE_P(, PuzzlesTest,
                          testing::Values("glow", "end", "rain", "gas", "wake", "keep", "look",
-                                         "stage", "ring", "safe", "shaft", "odds"),
+                                         "stage", "ring", "safe", "shaft", "odds", "tear"),
                          [](const auto& info) { return std::string(info.param); });
 
 }  // namespace
