@@ -19,6 +19,8 @@ constexpr float kGravity = 10;
 constexpr float kGroundRay = 0.5f, kLandingRay = 3;
 constexpr vec2 kPushOut{180, 550}, kBounce{0, 200};
 constexpr float kPushOutLasts = 0.4f;
+constexpr float kOnePlace = 3;  // units
+constexpr int kPatience = 5;    // bumps
 constexpr vec2 kBraked{0, 6};
 constexpr float kBrakedDrag = 0.5f, kBrakeLasts = 1;
 constexpr float kNeck = 89.7f;                  // the angle at which he is upright
@@ -135,6 +137,9 @@ void JustHead::Frame() {
     turned_ = Clamp01(turned_ + turn_speed_ * Time::delta());
     transform().SetAngle(Lerp(start_rotation_, kNeck, turned_));
   }
+  if (over_ != 0 && !headIsGrounded &&
+      !Physics::Ray(transform().position(), {over_, 0}, 1, World::staticGroundLayer))
+    thisRigidBody->velocity.x = over_ * kSpeed;
   if (!body_found_ && !blockMovement && !wallCollision && !fallingOfDump) {
     if (World::playingIntro && MyInput::HorizontalInput()) {
       World::playingIntro = false;
@@ -170,11 +175,17 @@ void JustHead::RepositionOnGroundTouch() {
   BreakFall();
 }
 
+// A wall throws it back. Who goes on bumping about in one place gets over in the end.
 void JustHead::PushOut(const Transform& wall) {
   wallCollision = true;
   thisRigidBody->velocity = vec2(0);
-  float away = wall.position().x > transform().position().x ? -1 : 1;
-  thisRigidBody->AddForce(kPushOut * vec2(away, 1));
+  float x = transform().position().x, away = wall.position().x > x ? -1 : 1;
+  if (std::abs(x - first_bump_) > kOnePlace) {
+    first_bump_ = x;
+    bumps_ = 0;
+  }
+  over_ = ++bumps_ > kPatience ? MyInput::GetHorizontalAxisValue() : 0;
+  thisRigidBody->AddForce(kPushOut * vec2(over_ == 0 ? away : 0, 1));
   CallIn(kPushOutLasts, "ResetWallCollision");
 }
 

@@ -41,6 +41,9 @@ class JustHead : public Component {
   bool playing_intro_ = true;
   bool body_found_ = false;
   float half_width_ = 0;
+  float first_bump_ = 0;  // where a wall threw it, and how often since
+  int bumps_ = 0;
+  float over_ = 0;  // the way in which it flies on as soon as there is air ahead
   Ref<Animator> animator_;
   float start_rotation_ = 0, turned_ = 1, turn_speed_ = 0;  // on its way to upright, 0 to 1
 
