@@ -7,7 +7,9 @@
 #include "game/quotations/quotation_manager.h"
 #include "game/quotations/quote_panel.h"
 #include "game/quotations/quote_text.h"
+#include "game/ui/hud_page.h"
 #include "game/ui/mobile_manager.h"
+#include "game/words/word_craft.h"
 
 namespace {
 
@@ -69,6 +71,7 @@ class QuotationTrigger : public Component {
 
   Routine DelayedShowQuotePanel() {
     co_await RealSeconds(kNoticed);
+    while (HudPage::any_open() || WordCraft::usingScrambler) co_await NextFrame();
     int number = Place().quoteIndex;
     if (Ref<MobileManager> hud = MobileManager::Instance)
       hud->quotePanelManager->ActivateQuotePanel(QuotationManager::GetQuotation(number), number);

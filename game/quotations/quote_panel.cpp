@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/object/object.h"
-#include "engine/time/time.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/switches.h"
 
@@ -47,7 +46,6 @@ void QuotePanelManager::DeactivateQuotePanel() {
 
 Routine QuotePanelManager::DelayedDeactivation() {
   co_await RealSeconds(kSheetGoes);
-  Time::SetScale(1);
   quotePanel->SetActive(false);
   MobileManager::SetPlayButtonsActiveFromCinematic(true, 0);
 }

@@ -26,7 +26,7 @@ class Android_Input : public Component {
       SDKBridge::ExitGame(leave);
     } else if (WordCraft::usingScrambler) {
       if (auto board = Find<WordScramblerUI>()) board->CancleWorldScrambler();
-    } else if (hud->menuButton && hud->menuButton->active()) {
+    } else if (!HudPage::any_open() && hud->menuButton && hud->menuButton->active()) {
       hud->ActivateMainMenu();
     }
   }

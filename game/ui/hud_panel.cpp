@@ -28,6 +28,12 @@
 namespace {
 
 constexpr int kHintLesson = 2;  // the segment, counted over all chapters
+constexpr const char* kOffered = "offered";
+
+Animator& HintButton() {
+  return *ExtensionMethods::FindDeepChild(MobileManager::Instance->object(), "Hint_Button")
+              ->Get<Animator>();
+}
 
 void CloseBoardsCamera() {
   if (HeroController::heroIsUsingDisplay) DisplayCamera::EnableCamera(false, 0, false);
@@ -226,15 +232,17 @@ void MobileManager::DeactivateHintTutorial() {
 }
 void MobileManager::ResetHintMenu() {
   if (Hint_Menu::Instance) Hint_Menu::Instance->m_CurrentMode = Hint_Menu::NONE;
+  HintButton().SetBool(kOffered, false);
 }
 
+// It is still there after the menu, which takes all buttons away.
 void MobileManager::ShowHintButtonAnim() {
-  if (Ref<Object> button = ExtensionMethods::FindDeepChild(object(), "Hint_Button"))
-    button->Get<Animator>()->SetTrigger("Show_Hint_Button");
+  HintButton().SetTrigger("Show_Hint_Button");
+  HintButton().SetBool(kOffered, true);
 }
 void MobileManager::HideHintButtonAnim() {
-  if (Ref<Object> button = ExtensionMethods::FindDeepChild(object(), "Hint_Button"))
-    button->Get<Animator>()->SetTrigger("Hide_Hint_Button");
+  HintButton().SetTrigger("Hide_Hint_Button");
+  HintButton().SetBool(kOffered, false);
 }
 void MobileManager::ShowHintTutorialAnim() {
   PauseGame();

@@ -120,10 +120,20 @@ TEST_F(HudTest, TheHintLessonLetsKeysGoOn) {
   Hint_Menu::Instance->SetHintMenu(Hint_Menu::tutorial);
   Hint_Menu::Instance->ShowMenu();
   Frames(2);
-  EXPECT_EQ(shown(), "hint stands still");
+  Do("key Escape tap");
+  EXPECT_EQ(shown(), "hint stands still") << "no menu opens below it";
   Do("key Return tap");
   EXPECT_EQ(shown(), "plays");
   EXPECT_EQ(hud().pauseIndex, 0);
+}
+
+TEST_F(HudTest, AHintIsStillOfferedAfterTheMenu) {
+  hud().ShowHintButtonAnim();
+  Frames(60);
+  Do("key Escape tap");
+  Do("key Escape tap");
+  Frames(2);
+  EXPECT_TRUE(Part("Hint_Button/mark/ButtonImage").active());
 }
 
 TEST_F(HudTest, AKeyPressesTheScramblersButton) {
