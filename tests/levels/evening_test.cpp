@@ -149,6 +149,7 @@ TEST_F(EveningTest, LeadsThroughTheWholePrologueByKeys) {
   Do({{"", "title"}, {"1 key Return tap", "brightness"}, {"1 key Return tap", "points"}});
   Do({{"1 key Return tap", "plays 0"}});
   PlayPrologue(Walkthrough::Keys);
+  Do({{"", "points"}});  // the next chapter isn't written
 }
 
 // What keys and pads do has the same order, since they see the same pages.
