@@ -58,19 +58,23 @@ std::string Walkthrough::Play(const std::string& file) {
     line = line.substr(0, line.find('#'));
     if (line.find_first_not_of(' ') == line.npos) continue;
     left_ = kPatience;
+    std::string why;
     try {
       Do(Understand(line));
     } catch (const Stuck& stuck) {
+      why = stuck.why;
+    }
+    for (int button = 0; button < kButtons; ++button) Set(static_cast<Button>(button), false);
+    if (!why.empty()) {
       std::filesystem::create_directories("build/stuck");
       std::string name = std::filesystem::path(file).stem();
       Screen::SavePicture("build/stuck/" + name + ".png");
       Engine::Frame(kTick);
       std::string spelled;
       for (const std::string& word : WordCraft::horizontalWordCrafts) spelled += " " + word;
-      return Log::Join(file, ":", number, ": ", line, ": ", stuck.why, ". He stands at ", place().x,
-                       ", ", place().y, "; spelled:", spelled, ". See build/stuck/", name, ".png");
+      return Log::Join(file, ":", number, ": ", line, ": ", why, ". He stands at ", place().x, ", ",
+                       place().y, "; spelled:", spelled, ". See build/stuck/", name, ".png");
     }
-    for (int button = 0; button < kButtons; ++button) Set(static_cast<Button>(button), false);
   }
   return "";
 }
