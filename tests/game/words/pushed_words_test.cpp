@@ -62,7 +62,7 @@ TEST_F(PushedWordsTest, LettersKeepTogetherAwayFromTheHeroUnlessAWallIsThere) {
 TEST_F(PushedWordsTest, AWordCarriesTheHeroAndCanBePushedAgain) {
   Play(3);
   EXPECT_EQ(Look().still, "~~~");
-  hero->transform().SetPosition(vec2(Look().x[1], 2));
+  hero->transform().SetPosition(vec2(Look().x[1], 4));  // about to land on it
   Play(0.06f);
   EXPECT_EQ(Look().still, "~~~");
   Play(0.1f);
