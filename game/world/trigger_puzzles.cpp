@@ -99,12 +99,13 @@ class GaspTrigger : public Trigger {
   }
   Routine KickOut(Ref<LetterBehaviour> letter, float after) {
     co_await Seconds(after);
-    if (letter == taken_) {
+    if (after == kInBubble) {
       if (bubble) bubble->SetBool("activate", false);
       co_await Seconds(kBubbleCloses);
-      if (taken_) LetOut();
+      if (!taken_) co_return;  // he has it again
+      LetOut();
     }
-    if (!letter) co_return;
+    if (!letter || letter->letterLifted) co_return;
     letter->enableColliders = false;
     letter->CollidersEnabled(false);
     letter->ApplyGasForce(letter->letterScript->thisLetter == "o" ? kForceOnO : kForce);
