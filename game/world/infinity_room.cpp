@@ -14,6 +14,7 @@ namespace {
 constexpr float kOutOfSight = 2;       // behind a portal whoever comes back appears
 constexpr float kLetterHeight = 1.5f;  // above the portal out of which a loose letter comes
 constexpr float kLetterSpeed = 10;
+constexpr float kLongestWord = 14;  // that he can push
 
 class InfinityRoomManager : public Component {
  public:
@@ -72,8 +73,7 @@ class InfinityRoomTriggers : public Component {
     Ref<HeroController> hero = World::myHeroController;
     if (!hero || willBeam || justBeamed) return;
     if (other.object().tag() == World::letterTag) {
-      if (hero->pushLetter && IsBeyond(other.transform(), hero->transform(), 0))
-        pushed_.push_back({other.transform(), DistanceFrom(*hero, other.transform())});
+      if (hero->pushLetter) pushed_.push_back({other.transform()});
     } else if (other.object().tag() == "Player" && !IsBeyond(hero->transform(), *portal(), 0)) {
       ForceRun(*hero);
     }
@@ -138,6 +138,13 @@ class InfinityRoomTriggers : public Component {
       hero.pushLetterBools(true);
       hero.animator->SetFloat("pushWalkIndex", 1);
     }
+    for (Companion& one : pushed_)
+      if (one.letter) one.distance = DistanceFrom(hero, *one.letter);
+    // Those that he has let go of stay behind.
+    std::erase_if(pushed_, [&](const Companion& one) {
+      float ahead = one.distance * side();
+      return !one.letter || !hero.pushLetter || ahead < 0 || ahead > kLongestWord;
+    });
     willBeam = true;
     room_->SwitchPortals(false);
     object().SetActive(true);  // this one goes on with him
@@ -161,7 +168,7 @@ class InfinityRoomTriggers : public Component {
   bool justBeamed = false;  // he runs back into sight
   struct Companion {
     Ref<Transform> letter;
-    float distance;  // from him
+    float distance = 0;  // from him
   };
   std::vector<Companion> pushed_;  // they travel with him
 
