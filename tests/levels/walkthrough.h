@@ -44,7 +44,7 @@ class Walkthrough {
   static Sentence Understand(const std::string& line);
   void Do(const Sentence& sentence);
 
-  // ---- verbs
+  // ---- verbs: walkthrough_verbs.cpp
   void Go(float x);
   void JumpOnto(const std::string& what);
   void Roll(float x);
@@ -73,7 +73,7 @@ class Walkthrough {
   static Bounds Where(const std::string& name);
   static bool Is(const std::string& name, const std::string& state);
 
-  // ---- his hands
+  // ---- his hands: walkthrough_hands.cpp
   void Set(Button button, bool down);
   void Tap(Button button);
   void Touch(Button button, bool down);

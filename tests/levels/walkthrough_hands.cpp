@@ -1,0 +1,159 @@
+// The hands on the keys, the pad or the screen.
+#include "tests/levels/walkthrough.h"
+
+#include "engine/engine.h"
+#include "engine/input/input.h"
+#include "engine/log.h"
+#include "engine/ui/rect_transform.h"
+#include "game/hero/hero_controller.h"
+#include "game/input/my_input.h"
+#include "game/input/touch_joystick.h"
+#include "game/quotations/quote_panel.h"
+#include "game/ui/mobile_manager.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+
+namespace {
+
+constexpr float kTick = 1.0f / 30, kPatience = 20;  // seconds, for a line
+constexpr float kReach = 1.1f;                      // from him to what he takes hold of
+
+}  // namespace
+
+vec2 Walkthrough::OnScreen(const std::string& sign) {
+  Ref<Object> there = FindNamed(sign);
+  if (!there) return vec2(0);
+  Rect place = there->Get<RectTransform>()->on_canvas();
+  return {place.x + place.width / 2, place.y + place.height / 2};
+}
+
+void Walkthrough::Set(Button button, bool down) {
+  if (down_[button] == down) return;
+  down_[button] = down;
+  static constexpr const char* kKeys[] = {"A", "D", "W", "S", "W", "Space", "W"};
+  static constexpr const char* kPads[] = {"axis LeftX -1", "axis LeftX 1", "pad Right",
+                                          "pad Right",     "pad Lower",    "axis RightTrigger 1",
+                                          "axis LeftY 1"};
+  if (device_ == Keys)
+    return Input::Play(Log::Join("0 key ", kKeys[button], down ? " down" : " up"));
+  if (device_ == Thumbs) return Touch(button, down);
+  std::string deed = kPads[button];
+  if (deed.starts_with("axis")) {
+    if (!down) deed = deed.substr(0, deed.rfind(' ')) + " 0";
+    return Input::Play("0 " + deed);
+  }
+  Input::Play("0 " + deed + (down ? " down" : " up"));
+}
+
+// The left thumb holds the stick, the right one taps what the HUD offers him just now.
+void Walkthrough::Touch(Button button, bool down) {
+  bool carries = hero() && hero()->letterLifted, holds_on = hero() && hero()->pullLetter;
+  if (button == Jump) return down ? Tap("jump") : void();
+  if (button == Hold && carries) return down ? Tap("action 2") : void();
+  if (button == Hold) {
+    bool holds = MyInput::m_TouchJoyStick->GetActionButtonState();
+    bool dim = MobileManager::Instance->actionButtonfaded;
+    return holds == down || (down && dim) ? void() : Tap("action");
+  }
+  if (button == Up && holds_on) return down ? Tap("action 2") : void();
+  if (button == Down && carries) return down ? Tap("action") : void();
+
+  constexpr float kStroke = 50;
+  vec2 middle = OnScreen("Joystick_Touchspace");
+  vec2 to =
+      middle + kStroke * vec2(down_[Right] - down_[Left], down_[Up] + down_[Rise] - down_[Down]);
+  if (to == middle) {
+    thumb_down_ = false;
+    return Input::Play("0 touch 0 up");
+  }
+  if (!std::exchange(thumb_down_, true))
+    Input::Play(Log::Join("0 touch 0 down ", middle.x, " ", middle.y));
+  Input::Play(Log::Join("0 touch 0 move ", to.x, " ", to.y));
+}
+
+void Walkthrough::Tap(const char* sign) {
+  vec2 at = OnScreen(sign);
+  Input::Play(Log::Join("0 touch 1 tap ", at.x, " ", at.y));
+}
+
+void Walkthrough::Tap(Button button) {
+  Set(button, true);
+  Frame();
+  Frame();
+  Set(button, false);
+  Frame();
+}
+
+void Walkthrough::Walk(int way) {
+  Set(way > 0 ? Left : Right, false);
+  Set(Left, way < 0);
+  Set(Right, way > 0);
+}
+
+void Walkthrough::Face(int way) {
+  if (hero()->facingRight == (way > 0)) return;
+  while (hero()->facingRight != (way > 0)) {
+    Walk(way);
+    Frame();
+  }
+  Walk(0);
+  Wait(0.1f);
+}
+
+void Walkthrough::TakeHold(const std::string& what, int way) {
+  auto ahead = static_cast<float>(way);
+  auto beside = [&] {  // not on top of it
+    Bounds thing = Where(what);
+    return (thing.center().x - place().x) * ahead >= kReach && place().y < thing.center().y;
+  };
+  for (float reach = kReach; reach == kReach || !beside(); reach += 0.5f) {
+    Bounds thing = Where(what);  // whoever jumps over a letter may take it along
+    Go((way > 0 ? thing.min.x : thing.max.x) - ahead * reach);
+  }
+  Face(way);
+  Set(Hold, true);
+  while (!hero()->pullLetter) {
+    Walk(way);
+    if (device_ == Thumbs) Touch(Hold, true);  // the sign only wakes when he is close
+    Frame();
+    if (what == "o" && device_ != Thumbs) Walk(0);  // it rolls away from who comes running
+    Frame();
+  }
+  Walk(0);
+}
+
+void Walkthrough::LetGo() {
+  Walk(0);
+  Set(Hold, false);
+  Wait(0.3f);
+}
+
+void Walkthrough::Wait(float seconds) {
+  for (; seconds > 0; seconds -= kTick) Frame();
+}
+
+// A saying that he comes by is read, and laid away.
+void Walkthrough::Read() {
+  Ref<QuotePanelManager> sayings = ::Find<QuotePanelManager>();
+  if (!sayings || !sayings->quotePanel || !sayings->quotePanel->active()) return;
+  std::array<bool, kButtons> held;
+  std::copy(std::begin(down_), std::end(down_), held.begin());
+  for (int button = 0; button < kButtons; ++button) Set(static_cast<Button>(button), false);
+  for (int frame = 0; sayings->quotePanel->active(); ++frame) {
+    if (frame % 60 == 59 && device_ == Keys) Input::Play("0 key Return tap");
+    if (frame % 60 == 59 && device_ == Pad) Input::Play("0 pad Lower tap");
+    if (frame % 60 == 59 && device_ == Thumbs) {
+      Ref<Object> corner = sayings->quotePanel->Child("glass")->Child("on");
+      Rect at = corner->Get<RectTransform>()->on_canvas();
+      Input::Play(Log::Join("0 touch 1 tap ", at.x + at.width / 2, " ", at.y + at.height / 2));
+    }
+    Engine::Frame(kTick);
+  }
+  for (int button = 0; button < kButtons; ++button) Set(static_cast<Button>(button), held[button]);
+}
+
+void Walkthrough::Frame() {
+  Engine::Frame(kTick);
+  Read();
+  if ((left_ -= kTick) < 0) throw Stuck{"it takes too long"};
+}

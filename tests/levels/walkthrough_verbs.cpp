@@ -1,0 +1,216 @@
+// What he can be told to do.
+#include "tests/levels/walkthrough.h"
+
+#include "engine/physics/body.h"
+#include "engine/physics/physics.h"
+#include "game/hero/hero_controller.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/world/world.h"
+
+namespace {
+
+constexpr float kTick = 1.0f / 30, kPatience = 20;  // seconds, for a line
+constexpr float kClose = 0.25f, kBraking = 0.06f;   // seconds of his speed
+constexpr float kRunUp = 1.8f, kEdge = 0.4f;        // before a wall, before a gap
+constexpr float kStepDown = 3.2f;                   // from his knees: he may stand on a letter
+constexpr int kGivesUp = 60;                        // frames
+constexpr float kLaidDown = 1.6f;                   // from him to where a letter then lies
+constexpr float kThrown = 4.5f;
+constexpr float kSpeed = 7.7f, kHighest = 3.2f, kRise = 0.41f, kFall = 39.2f;  // of his jump
+constexpr float kTriesOn = 1, kTurnsRound = 0.8f;  // seconds, of a head that gets no further
+
+int Towards(float to, float from) { return to > from ? 1 : -1; }
+
+}  // namespace
+
+// He jumps over what is in the way, as high and as far as he can.
+void Walkthrough::Go(float x) {
+  auto far = [x] {
+    return std::abs(x - place().x) >
+           kClose + kBraking * std::abs(hero()->thisRigidBody->velocity.x);
+  };
+  int stands = 0;  // so many frames before a letter that wasn't there when he set out
+  while (stands < kGivesUp && (far() || !hero()->heroIsgrounded)) {
+    bool letter = hero()->rightLetterHit || hero()->leftLetterHit;
+    stands = letter && std::abs(hero()->thisRigidBody->velocity.x) < 0.1f ? stands + 1 : 0;
+    if (far()) Stride(Towards(x, place().x), std::abs(x - place().x));
+    else Walk(0), Frame();
+  }
+  Walk(0);
+  Wait(0.2f);
+}
+
+// He runs up, or jumps from the edge, so that he comes down on the middle of it.
+void Walkthrough::JumpOnto(const std::string& what) {
+  for (;;) {
+    Bounds there = Where(what);
+    bool above = there.min.x < place().x && place().x < there.max.x;
+    if (hero()->heroIsgrounded && above && std::abs(place().y - there.max.y) < kClose) break;
+    int way = Towards(there.center().x, place().x);
+    float left = std::abs(there.center().x - place().x), rise = there.max.y - place().y;
+    float flight = kSpeed * (kRise + std::sqrt(2 * std::max(0.0f, kHighest - rise) / kFall));
+    vec2 edge = place() + vec2(static_cast<float>(way) * kEdge, 0.5f);
+    Walk(left < kClose + kBraking * std::abs(hero()->thisRigidBody->velocity.x) ? 0 : way);
+    bool goes = hero()->heroIsgrounded &&
+                (left < flight || !Physics::Ray(edge, {0, -1}, 1, World::staticGroundLayer));
+    if (goes) Tap(Jump);
+    else Frame();
+  }
+  Walk(0);
+}
+
+void Walkthrough::Stride(int way, float so_far) {
+  Walk(way);
+  auto ahead = static_cast<float>(way);
+  vec2 knee = place() + vec2(0, 0.4f), edge = place() + vec2(ahead * kEdge, 0.5f);
+  bool wall(Physics::Ray(knee, {ahead, 0}, std::min(kRunUp, so_far), World::staticGroundLayer));
+  bool gap = !Physics::Ray(edge, {0, -1}, kStepDown, World::staticGroundLayer);
+  if (hero()->heroIsgrounded && (wall || gap)) Tap(Jump);
+  else Frame();
+}
+
+// A head goes no other way. Where he gets no further he turns round: a wall may throw him on.
+void Walkthrough::Roll(float x) {
+  float nearest = INFINITY, held_up = 0;
+  while (!hero() && std::abs(x - place().x) > kClose) {
+    int way = Towards(x, place().x);
+    float left = std::abs(x - place().x);
+    held_up = left < nearest ? 0 : held_up + kTick;
+    nearest = std::min(nearest, left);
+    Walk(held_up < kTriesOn ? way : -way);
+    Frame();
+    if (held_up > kTriesOn + kTurnsRound) held_up = 0;
+  }
+  Walk(0);
+  while (!IsHis()) Frame();
+}
+
+void Walkthrough::Push(const std::string& what, float x) {
+  int way = Towards(x, Where(what).center().x);
+  TakeHold(what, way);
+  while ((x - Where(what).center().x) * static_cast<float>(way) > 0) {
+    Walk(way);
+    Frame();
+  }
+  LetGo();
+}
+
+// On to the right, until something else has that state: "e road", "open".
+void Walkthrough::PushUntil(const std::string& what, const std::string& state) {
+  size_t space = what.find(' ');
+  std::string thing = what.substr(space + 1);
+  TakeHold(what.substr(0, space), 1);
+  while (!Is(thing, state)) {
+    Walk(1);
+    Frame();
+  }
+  LetGo();
+}
+
+// He holds it and goes backwards.
+void Walkthrough::Pull(const std::string& what, float x) {
+  int way = Towards(x, Where(what).center().x);
+  TakeHold(what, -way);
+  while ((x - Where(what).center().x) * static_cast<float>(way) > 0) {
+    Walk(way);
+    Frame();
+  }
+  LetGo();
+}
+
+// Over his head, and laid down one letter's width before the place: he faces it.
+void Walkthrough::Carry(const Sentence& s) {
+  float to = Where(s.where).center().x;
+  int way = Towards(to, Where(s.what).center().x);
+  float half = Where(s.what).size().x / 2;
+  if (s.how == "before" || s.how == "behind") {
+    int side = s.how == "before" ? -1 : 1;  // as one reads
+    Bounds beside = Where(s.where);
+    to = (side < 0 ? beside.min.x : beside.max.x) + static_cast<float>(side) * (half + 0.05f);
+    way = -side;
+  }
+  TakeHold(s.what, Towards(Where(s.what).center().x, place().x));
+  while (!s.when.empty() && !Is(s.when, s.state)) Frame();
+  Tap(Up);
+  while (!hero()->letterLifted) Frame();
+  LetGo();
+  for (int i = 0; i < 2; ++i)  // who comes down from a jump may be carried too far
+    Go(to - static_cast<float>(way) * kLaidDown);
+  Face(way);
+  Tap(Down);
+  while (hero()->liftedLetter) Frame();
+  Wait(0.8f);
+}
+
+void Walkthrough::Throw(const std::string& what, float x) {
+  TakeHold(what, Towards(Where(what).center().x, place().x));
+  Tap(Up);
+  while (!hero()->letterLifted) Frame();
+  LetGo();
+  int way = Towards(x, place().x);
+  Go(x - static_cast<float>(way) * kThrown);
+  Face(way);
+  Tap(Hold);
+  while (hero()->liftedLetter) Frame();
+  Wait(1);
+}
+
+// Up a ladder, and off at its top to the side of that place; or over a ledge.
+void Walkthrough::Climb(const Sentence& s) {
+  Bounds thing = Where(s.what);
+  while (!hero()->climbLadder && !hero()->HeroIsCliffHanging()) {
+    Walk(Towards(thing.center().x, place().x));
+    if (hero()->heroIsgrounded) Tap(Jump);
+    Frame();
+  }
+  Walk(0);
+  Set(Rise, true);
+  while (hero()->HeroIsCliffHanging()) Frame();
+  for (float height = -1000; hero()->climbLadder && place().y > height; Wait(0.3f))
+    height = place().y + 0.1f;
+  Set(Rise, false);
+  if (hero()->climbLadder) {
+    float to = Where(s.where).center().x;
+    Walk(Towards(to, place().x));
+    for (Wait(0.2f); hero()->climbLadder; Wait(0.2f)) Tap(Jump);
+    Go(to);
+  }
+  Wait(0.5f);
+}
+
+// At a rope; he comes down with whatever hangs there.
+void Walkthrough::LeapAt(const std::string& what) {
+  int way = Towards(Where(what).center().x, place().x);
+  while (!hero()->ropeGrabbed) Stride(way);
+  Walk(0);
+  while (hero()->ropeGrabbed || !hero()->heroIsgrounded) Frame();
+}
+
+// He leans with it, ever higher, until something throws him off.
+void Walkthrough::Swing(const std::string& what) {
+  int way = Towards(Where(what).center().x, place().x);
+  while (!hero()->ropeGrabbed) Stride(way);
+  while (hero()->ropeGrabbed) {
+    float before = place().x;
+    Frame();
+    Walk(Towards(place().x, before));
+  }
+  Walk(0);
+  while (!hero()->heroIsgrounded) Frame();
+}
+
+// Into nothing, until something carries him. He is impatient.
+void Walkthrough::Leap() {
+  while (!hero()->leapOfFaith) Stride(1, kRunUp);
+  Walk(0);
+  while (hero()->thisRigidBody->kinematic) Tap(Jump);
+  while (hero()->leapOfFaith && !hero()->thisRigidBody->kinematic) Frame();
+}
+
+void Walkthrough::Die() {
+  Ref<HeroController> dead = hero();
+  if (!std::exchange(HeroController::heroDied, true)) dead->Run(dead->KillHero("idle"));
+  while (!hero() || hero() == dead || hero()->heroAssembling || hero()->blockMovent) Frame();
+  Wait(1.5f);
+}
