@@ -6,7 +6,7 @@
 
 namespace {
 
-// A wheel that turns while its animator is active, and knocks at each tooth. Told to stop, it goes
+// A wheel that turns while its word stands, and knocks at each tooth. Told to stop, it goes
 // on until its stair stands upright: so whoever listens can stop it where he likes.
 class Ratchet : public Component {
  public:
@@ -14,6 +14,7 @@ class Ratchet : public Component {
   Ref<Object> stair;  // on its rim; it carries nobody while it moves
   Ref<Object> fire;   // whatever goes on while the wheel is driven
   Loaded<AudioClip> knock, halt;
+  std::string word;  // a flag of its animator
 
   void Start() override {
     angle_ = wheel->local_angle();
@@ -22,7 +23,7 @@ class Ratchet : public Component {
   }
 
   void Frame() override {
-    bool driven = object().Get<Animator>()->GetBool("activate");
+    bool driven = object().Get<Animator>()->GetBool(word);
     if (fire->active() != driven) fire->SetActive(driven);
     turns_ = turns_ || driven;
     if (turns_) Turn(driven);
@@ -63,7 +64,7 @@ class Ratchet : public Component {
   float angle_ = 0;
   bool turns_ = false;
 
-  BOOST_DESCRIBE_CLASS(Ratchet, (Component), (wheel, stair, fire, knock, halt), (), ())
+  BOOST_DESCRIBE_CLASS(Ratchet, (Component), (wheel, stair, fire, knock, halt, word), (), ())
 };
 
 COMPONENTS(Ratchet);

@@ -105,7 +105,7 @@ void WordCraft::CompareAllowedWord(int entry) {
     if (i != word && horizontalWordCrafts[i] == horizontalWordCrafts[word] && !Menu::IsIn(3, 3))
       continue;
     ResetEasterEggsIndexes(i);
-    if (words != "ongine") allowedWordsList.push_back(horizontalWordsLetters[i]);
+    if (horizontalWordCrafts[i] != "ongine") allowedWordsList.push_back(horizontalWordsLetters[i]);
   }
   if (entries_[entry].reach == Reach::None) BeginWord(*asset, word);
   Reach reach = IsInReach(*thing, word) ? Reach::Near : Reach::TooFar;

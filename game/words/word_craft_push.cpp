@@ -42,7 +42,7 @@ void MakeKinematic(bool still, const WordCraft::Letters& letters, size_t place) 
   if (Menu::IsIn(3, 3)) return;  // heavy words move alike
   const Ref<Letter>& letter = letters[place];
   Ref<LetterBehaviour> body = letter->letterBehaviour;
-  if (!body || !body->thisRigisbody2D || letter->specialDescription == "absolute_fixed") return;
+  if (!body || !body->thisRigisbody2D || body->absoluteFixed) return;
   if (still ? !IsMarked(*letter) || body->scaleLetter : body->forceKinematic) return;
   still = still && body->groundType != "crush_ground" &&
           body->object().parent() == &body->originalParent->object();
