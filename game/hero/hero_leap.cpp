@@ -14,15 +14,18 @@
 namespace {
 
 constexpr float kOnTop = 0.1f;        // he stands a little in a letter
+constexpr float kPushed = 0.7f;       // of the stick
 constexpr float kAmbienceFades = 10;  // seconds
 constexpr int kLeapMusic = 2, kStillMusic = 3;
 constexpr float kMasterSpeed = 0.2f;   // shares of the way a second
+constexpr float kWithinReach = 0.85f;  // of the way: from here he can leap ashore
 constexpr float kRisingShift = 0.17f;  // of his upward speed, that the letters move on
 
-// Moves letters of a crossing towards their end. Nobody leaps off them meanwhile.
+// Moves letters of a crossing towards their end. Nobody leaps off them before he can reach it.
 class LeapOfFaithMaster : public Component {
  public:
   Ref<Transform> lerpEnd;
+  Ref<Object> wake;  // what they leave behind on their way
   bool startMasterLerp = false;
 
   void Start() override { from_ = transform().position(); }
@@ -32,7 +35,8 @@ class LeapOfFaithMaster : public Component {
     way_ = Clamp01(way_ + kMasterSpeed * Time::delta());
     transform().SetPosition(Lerp(from_, lerpEnd->position(), way_));
     Ref<HeroController> hero = World::myHeroController;
-    if (hero) hero->blockJump = way_ < 1;
+    if (hero) hero->blockJump = way_ < kWithinReach;
+    if (wake) wake->SetActive(way_ < 1);
     if (way_ < 1) return;
     startMasterLerp = false;
     if (hero) hero->masterParent = nullptr;
@@ -42,7 +46,7 @@ class LeapOfFaithMaster : public Component {
   vec3 from_{0};
   float way_ = 0;
 
-  BOOST_DESCRIBE_CLASS(LeapOfFaithMaster, (Component), (lerpEnd, startMasterLerp), (), ())
+  BOOST_DESCRIBE_CLASS(LeapOfFaithMaster, (Component), (lerpEnd, wake, startMasterLerp), (), ())
 };
 
 // Where he jumps into nothing: the letters of the crossing come to meet him. It acts once.
@@ -108,7 +112,11 @@ void HeroController::LeapOfFaith() {
     float way = MyInput::GetHorizontalAxisValue();
     if (way != 0) Flip(way);
     Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
-    if (MyInput::JumpKeyDown() || (finger && finger->OnTouchUpClick(0))) JumpToNextLetter();
+    // There is nowhere to walk: a new push means the same as a jump.
+    bool pushes = way > kPushed && !travel.pushes;
+    travel.pushes = way > kPushed;
+    travel.leaps |= pushes || MyInput::JumpKeyDown() || (finger && finger->OnTouchUpClick(0));
+    if (travel.leaps) JumpToNextLetter();
     return;
   }
   animator->SetFloat("fallingSpeed", thisRigidBody->velocity.y);
@@ -133,7 +141,8 @@ void HeroController::LeapOfFaith() {
 }
 
 void HeroController::LandOnLetter(LetterBehaviour& letter) {
-  travel_->heroIsOnLofLetter = true;
+  travel_->heroIsOnLofLetter = travel_->pushes = true;
+  travel_->leaps = false;
   RestBody();
   animator->SetTrigger("lof_idle");
   letter.GoToLeapOfFaithIdLe();

@@ -26,10 +26,10 @@ struct HeroController::Travel {
   // ---- ladders
   static constexpr float climbingSpeed = 3.7f;
   static constexpr int verticalPushOutLadderConstant = 6;
-  vec2 pushOutLadderForce{0};  // his velocity while he leaves one
+  vec2 pushOutLadderForce{0};     // his velocity while he leaves one
   bool ladderTopReached = false;  // he is in its box
   bool isUp = false;              // he can climb no higher
-  vec3 ladderPosition{0};  // the x of its middle, the y of its top
+  vec3 ladderPosition{0};         // the x of its middle, the y of its top
   int laddergrippSide = 0;
 
   // ---- ropes
@@ -46,4 +46,6 @@ struct HeroController::Travel {
   // ---- the leap of faith
   int lOFLetterIndex = 0;  // the letter to land on next, or stood on
   bool heroIsOnLofLetter = false;
+  bool leaps = false;   // as soon as the letter is where he can leap from
+  bool pushes = false;  // on, since the frame before
 };
