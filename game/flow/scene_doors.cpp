@@ -5,6 +5,8 @@
 #include "game/flow/menu.h"
 #include "game/hints/hint_system.h"
 #include "game/ui/mobile_manager.h"
+#include "game/world/world.h"
+#include "game/world/world_triggers.h"
 
 // Stands in the empty scene between two others, and goes on at once.
 class EmptySceneManager : public Component {
@@ -21,10 +23,16 @@ class EmptySceneManager : public Component {
 class RestartScene : public Component {
  public:
   void TriggerEnter(Collider&) override {
-    if (Ref<Menu> menu = Menu::Instance()) menu->RestartScene();
+    if (std::exchange(touched_, true)) return;
+    if (Ref<Menu> menu = Menu::Instance()) return menu->RestartScene();
+    // Play has begun right here, without a menu.
+    if (Ref<WorldTriggers> segment = World::segment) World::startSegment = segment->object().name();
+    Scenes::Load(Scenes::name());
   }
 
  private:
+  bool touched_ = false;
+
   BOOST_DESCRIBE_CLASS(RestartScene, (Component), (), (), ())
 };
 
