@@ -23,8 +23,8 @@
 
 namespace {
 
-constexpr float kFade = 0.3f;                    // seconds
-constexpr float kHeight = 40, kGap = 16;         // of the picture, and beside it
+constexpr float kFade = 0.3f;             // seconds
+constexpr float kHeight = 40, kGap = 16;  // of the picture, and beside it
 constexpr float kShade = 0.85f, kAround = 70;
 constexpr float kPushes = 0.7f, kStands = 0.1f;  // of the stick; units a second
 
@@ -53,7 +53,9 @@ bool Carries(const Moment& now) { return now.hero && now.hero->letterLifted; }
 bool Holds(const Moment& now) {
   return now.hero && now.hero->pullLetter && !now.hero->pullLetter->object().Get<Lever>();
 }
-bool HoldsStill(const Moment& now) { return Holds(now) && !Walks(); }
+bool HoldsStill(const Moment& now) {
+  return Holds(now) && std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
+}
 bool StandsBeforeLetter(const Moment& now) {
   if (!now.hero || !now.hero->heroComplete || Holds(now) || Carries(now)) return false;
   Ref<Transform> before = now.hero->letterHit;
@@ -67,8 +69,9 @@ bool Throws(const Moment& now) { return Carries(now) && MyInput::ThrowKeyDown();
 bool CanScramble(const Moment& now) {
   MobileManager* hud = MobileManager::Instance.get();
   Ref<WordScrambler> board = WordScrambler::mInstanceMe;
-  return board && now.hero && now.hero->heroIsgrounded && !now.hero->blockMovent &&
-         !Carries(now) && Menu::ScrambleTutSegmentReached() && !(hud && hud->isInWSTutorial) &&
+  bool waits = hud && hud->isInWSTutorial;  // he stands still until he has opened it
+  return board && now.hero && now.hero->heroIsgrounded && (waits || !now.hero->blockMovent) &&
+         !Carries(now) && Menu::ScrambleTutSegmentReached() &&
          board->CheckIfScramblerIsPossible(*now.hero, true);
 }
 bool Scrambles(const Moment&) { return WordScrambler::mScramblerActive; }

@@ -38,8 +38,20 @@ constexpr float kHintButtonComes = 0.8f;  // seconds of its own animation
 constexpr float kFaded = 0.3f, kArrowOn = 0.8f, kArrowOff = 0.2f;  // alpha
 constexpr int kLastSegmentWithoutScrambler = 5;  // counted over all chapters, as are these
 constexpr int kActionLesson = 2;
+constexpr float kPushes = 0.7f;  // of the stick
 
 HeroController* Hero() { return World::myHeroController.get(); }
+
+bool PressesButton() {
+  Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
+  return MyInput::JumpKeyDown() || MyInput::ActionKeyDown() ||
+         (finger && finger->ThrowButtonDown());
+}
+
+void HoldTime(bool still) {
+  Time::SetScale(still ? 0 : 1);
+  Loudspeaker::SetPaused(still);
+}
 
 }  // namespace
 
@@ -74,9 +86,7 @@ void MobileManager::Start() {
 
 void MobileManager::PauseGame() {
   Log::Game("Pause Index: ", pauseIndex);
-  if (pauseIndex++ > 0) return;
-  Time::SetScale(0);
-  Loudspeaker::SetPaused(true);
+  if (pauseIndex++ == 0) HoldTime(true);
 }
 
 void MobileManager::ResumeGameFromPause() {
@@ -87,8 +97,7 @@ void MobileManager::ResumeGameFromPause() {
 
 void MobileManager::ResetPause() {
   pauseIndex = 0;
-  Time::SetScale(1);
-  Loudspeaker::SetPaused(false);
+  HoldTime(false);
   ResetJoystickTouch();
 }
 
@@ -201,6 +210,8 @@ void MobileManager::ActivateScrambleButton() {
   if (isInWSTutorial) {
     object().Get<Animator>()->SetBool("Start_WS_Swipe_and_Overlay", true);
     if (Ref<Object> finger = FindNamed("Tutorial_Hint_Finger")) finger->SetActive(false);
+    // It may have been pressed for this, and he holds nothing.
+    if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();
   }
   if (scrambleButtonfaded || hintMenuIsActive || !Hero()) return;
   AllowTouchControl(false, true);
@@ -209,19 +220,24 @@ void MobileManager::ActivateScrambleButton() {
 
 // Keys and pads do what these buttons do. Late, so that what a key opens doesn't hear it as well.
 void MobileManager::Late() {
+  bool pushes = std::abs(MyInput::GetHorizontalAxisValue()) > kPushes;
+  bool pushes_anew = pushes && !pushed_before_;
+  pushed_before_ = pushes;
   if (HudPage::any_open()) return;
-  if (MyInput::ScrambleActivationDown() && !HeroController::heroIsScrambling)
-    ActivateScrambleButton();
+  // Who stands before his first row of letters opens it with whatever he presses.
+  bool learns = isInWSTutorial && (pushes_anew || PressesButton());
+  bool asked = learns || MyInput::ScrambleActivationDown();
+  if (asked && !HeroController::heroIsScrambling) ActivateScrambleButton();
   if (MyInput::HintKeyDown() && hintImg && hintImg->object().active()) ActivateHintMenu();
   if (pauseIndex > 0 && MyInput::ActionKeyDown()) EndActionLesson();
 }
 
 // In one segment the play waits until he takes hold of his first letter.
 void MobileManager::EndActionLesson() {
-  if (Menu::ActualSegmentIndex() != kActionLesson) return;
+  if (Menu::ActualSegmentIndex() != kActionLesson || pauseIndex == 0) return;
   if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->StopActiveAnimation();
   object().Get<Animator>()->SetTrigger("Stop_HintFinger");
-  ResumeGameFromPause();
+  if (--pauseIndex == 0) HoldTime(false);  // his other thumb stays on the stick
 }
 
 Routine MobileManager::CustomInputDelay(float waitTime) {

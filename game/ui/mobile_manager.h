@@ -145,6 +145,7 @@ class MobileManager : public Component {
 
   bool isInCreditsScene = false;  // there it has no menu
   bool isWaiting = false;         // some buttons pause after a press
+  bool pushed_before_ = false;    // the stick, in the last frame
   bool wsTutorialFirstScreen = true;
   int visibilityAsked = 0, visibilityShown = 0;  // the newest request wins
   Ref<Object> allPlayButtons, fixedJoysticks, touchJoystick;

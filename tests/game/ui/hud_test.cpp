@@ -152,6 +152,18 @@ TEST_F(HudTest, AKeyPressesTheScramblersButton) {
   EXPECT_TRUE(hud().wsTutorialDone);
 }
 
+TEST_F(HudTest, WhoeverHasToOpenTheBoardDoesSoWithWhateverHePresses) {
+  for (const char* deed : {"key D down", "key W tap", "key Space tap", "pad Lower tap"}) {
+    hud().isInWSTutorial = true;
+    Do(deed);
+    Frames(10);
+    EXPECT_TRUE(Part("scrambler lesson").active()) << deed;
+    while (hud().isInWSTutorial) hud().ConfirmWSTutorial();
+    Frames(20);
+    EXPECT_FALSE(Part("scrambler lesson").active()) << deed;
+  }
+}
+
 // Asks whether he wants to leave, and he does.
 class Publisher : public PlatformServices {
  public:
