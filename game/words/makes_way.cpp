@@ -1,0 +1,38 @@
+#include "game/hero/hero_controller.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+#include "game/world/assets.h"
+#include "game/world/world.h"
+
+namespace {
+
+// On a thing that leads on behind its own word: the word then belongs to the scenery, and whoever
+// has spelled it walks by before it.
+class MakesWay : public Component {
+ public:
+  void MakeWay() { Run(OnceHisHandsAreEmpty()); }  // called by a clip
+
+ private:
+  Routine OnceHisHandsAreEmpty() {
+    co_await Until([] {
+      Ref<HeroController> hero = World::myHeroController;
+      return hero && !hero->pullLetter && !hero->letterLifted && !HeroController::heroIsScrambling;
+    });
+    int word = object().Get<Assets>()->hWcI;
+    if (word < 0) co_return;  // it has been taken apart
+    for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[word]) {
+      LetterBehaviour& body = *letter->letterBehaviour;
+      letter->fixedLetter = body.absoluteFixed = true;
+      body.ActivateWcCollider(false);
+      body.MakeKinematic();
+      body.object().SetLayer(World::ignoreCollisions);
+    }
+  }
+
+  BOOST_DESCRIBE_CLASS(MakesWay, (Component), (MakeWay), (), ())
+};
+
+COMPONENTS(MakesWay);
+
+}  // namespace
