@@ -1,5 +1,6 @@
 // What kills the hero, and how a death goes. Whoever kills him from elsewhere sets `heroDied`,
 // clears `respawn` and runs KillHero.
+#include "engine/graphics/camera.h"
 #include "engine/graphics/light.h"
 #include "engine/input/input.h"
 #include "engine/random.h"
@@ -26,6 +27,7 @@ namespace {
 
 constexpr int kFallenLetter = 27;
 constexpr float kTutorialRetry = 2;
+constexpr float kUnseen = 0.8f;     // seconds until the next life
 constexpr float kPoisonLeaves = 3;  // seconds until the light of the last chapter is its own again
 
 int Either(int first, int last) { return Random::Int(first, last + 1); }
@@ -236,7 +238,10 @@ Routine HeroController::KillHero(std::string deathType, float waitTimeForReset,
   }
   Run(EnableResetInput(waitForInputReset, fallen));
 
-  co_await Seconds(waitTimeForReset);
+  // Whoever falls out of the picture leaves nothing to look at.
+  Ref<Camera> eye = Camera::Main();
+  bool seen = !eye || heroTop->position().y > eye->view().min.y;
+  co_await Seconds(seen ? waitTimeForReset : std::min(waitTimeForReset, kUnseen));
   Light::ambient = Menu::GetDefaultChaptersBrightness();
   HeroDied(deathType);
 }
