@@ -54,7 +54,8 @@ bool Holds(const Moment& now) {
   return now.hero && now.hero->pullLetter && !now.hero->pullLetter->object().Get<Lever>();
 }
 bool HoldsStill(const Moment& now) {
-  return Holds(now) && std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
+  return Holds(now) && !now.hero->blockMovent &&
+         std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }
 bool StandsBeforeLetter(const Moment& now) {
   if (!now.hero || !now.hero->heroComplete || Holds(now) || Carries(now)) return false;
