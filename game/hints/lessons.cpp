@@ -49,6 +49,13 @@ bool StandsBeforeWall(const Moment& now) {
 }
 bool Jumps(const Moment& now) { return now.hero && now.hero->jump; }
 
+// Over the abyss a letter carries him, and there is nowhere to walk.
+bool StandsOverAbyss(const Moment& now) {
+  return now.hero && now.hero->leapOfFaith && now.hero->thisRigidBody->kinematic;
+}
+bool WalksOverAbyss(const Moment& now) { return StandsOverAbyss(now) && Walks(); }
+bool LeapsOverAbyss(const Moment& now) { return StandsOverAbyss(now) && MyInput::JumpKeyDown(); }
+
 bool Carries(const Moment& now) { return now.hero && now.hero->letterLifted; }
 bool Holds(const Moment& now) {
   return now.hero && now.hero->pullLetter && !now.hero->pullLetter->object().Get<Lever>();
@@ -84,10 +91,11 @@ struct Lesson {
   bool (*now)(const Moment&);
   bool (*done)(const Moment&);
 };
-constexpr std::array<Lesson, 7> kLessons{{
+constexpr std::array<Lesson, 8> kLessons{{
     // clang-format off
     {"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, CanWalk, HasWalked},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
+    {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 1, WalksOverAbyss, LeapsOverAbyss},
     {"controls.scramble", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, Scrambles},
     {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, Holds},
     {"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries},

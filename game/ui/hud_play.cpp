@@ -38,7 +38,8 @@ constexpr float kHintButtonComes = 0.8f;  // seconds of its own animation
 constexpr float kFaded = 0.3f, kArrowOn = 0.8f, kArrowOff = 0.2f;  // alpha
 constexpr int kLastSegmentWithoutScrambler = 5;  // counted over all chapters, as are these
 constexpr int kActionLesson = 2;
-constexpr float kPushes = 0.7f;  // of the stick
+constexpr float kPushes = 0.7f;       // of the stick
+constexpr float kLooksAround = 1.2f;  // seconds
 
 HeroController* Hero() { return World::myHeroController.get(); }
 
@@ -220,16 +221,24 @@ void MobileManager::ActivateScrambleButton() {
 
 // Keys and pads do what these buttons do. Late, so that what a key opens doesn't hear it as well.
 void MobileManager::Late() {
-  bool pushes = std::abs(MyInput::GetHorizontalAxisValue()) > kPushes;
-  bool pushes_anew = pushes && !pushed_before_;
-  pushed_before_ = pushes;
   if (HudPage::any_open()) return;
-  // Who stands before his first row of letters opens it with whatever he presses.
-  bool learns = isInWSTutorial && (pushes_anew || PressesButton());
-  bool asked = learns || MyInput::ScrambleActivationDown();
+  bool asked = OpensFirstBoard() || MyInput::ScrambleActivationDown();
   if (asked && !HeroController::heroIsScrambling) ActivateScrambleButton();
   if (MyInput::HintKeyDown() && hintImg && hintImg->object().active()) ActivateHintMenu();
   if (pauseIndex > 0 && MyInput::ActionKeyDown()) EndActionLesson();
+}
+
+// Who stands before his first row of letters opens it with whatever he presses, once he has seen
+// where he is.
+bool MobileManager::OpensFirstBoard() {
+  bool pushed_before =
+      std::exchange(pushes_, std::abs(MyInput::GetHorizontalAxisValue()) > kPushes);
+  if (!isInWSTutorial) {
+    lesson_began_ = Time::now();
+    return pressed_in_lesson_ = false;
+  }
+  pressed_in_lesson_ |= (pushes_ && !pushed_before) || PressesButton();
+  return pressed_in_lesson_ && Time::now() - lesson_began_ > kLooksAround;
 }
 
 // In one segment the play waits until he takes hold of his first letter.

@@ -137,6 +137,7 @@ class MobileManager : public Component {
   Routine CustomInputDelay(float waitTime);
   void ShowScrambleButton(bool condition);
   void ShowHintButton(bool condition);
+  bool OpensFirstBoard();
   void EndActionLesson();
   void ShowSheet(const Ref<Object>& sheet);  // of the menu's
   void UpdateSoundButton();
@@ -145,7 +146,9 @@ class MobileManager : public Component {
 
   bool isInCreditsScene = false;  // there it has no menu
   bool isWaiting = false;         // some buttons pause after a press
-  bool pushed_before_ = false;    // the stick, in the last frame
+  bool pushes_ = false;           // the stick
+  double lesson_began_ = 0;       // about the word scrambler
+  bool pressed_in_lesson_ = false;
   bool wsTutorialFirstScreen = true;
   int visibilityAsked = 0, visibilityShown = 0;  // the newest request wins
   Ref<Object> allPlayButtons, fixedJoysticks, touchJoystick;

@@ -156,7 +156,8 @@ TEST_F(HudTest, WhoeverHasToOpenTheBoardDoesSoWithWhateverHePresses) {
   for (const char* deed : {"key D down", "key W tap", "key Space tap", "pad Lower tap"}) {
     hud().isInWSTutorial = true;
     Do(deed);
-    Frames(10);
+    EXPECT_FALSE(Part("scrambler lesson").active()) << deed << ": he sees where he is first";
+    Frames(80);
     EXPECT_TRUE(Part("scrambler lesson").active()) << deed;
     while (hud().isInWSTutorial) hud().ConfirmWSTutorial();
     Frames(20);
