@@ -34,6 +34,7 @@ constexpr Level kLevels[] = {
     {"prologue/block", 0, 7},
     {"prologue/block_by_mistake", 0, 7},
     {"prologue/leap", 0, 8},
+    {"prologue/leap_anew", 0, 8},
 };
 // clang-format on
 

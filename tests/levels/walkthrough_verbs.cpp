@@ -167,10 +167,12 @@ void Walkthrough::Climb(const Sentence& s) {
   Walk(0);
   Set(Rise, true);
   while (hero()->HeroIsCliffHanging()) Frame();
-  for (float height = -1000; hero()->climbLadder && place().y > height; Wait(0.3f))
+  // Up there may hang what begins all anew, without him at first.
+  auto climbs = [] { return hero() && hero()->climbLadder; };
+  for (float height = -1000; climbs() && place().y > height; Wait(0.3f))
     height = place().y + 0.1f;
   Set(Rise, false);
-  if (hero()->climbLadder) {
+  if (climbs()) {
     float to = Where(s.where).center().x;
     Walk(Towards(to, place().x));
     for (Wait(0.2f); hero()->climbLadder; Wait(0.2f)) Tap(Jump);
