@@ -169,8 +169,7 @@ void Walkthrough::Climb(const Sentence& s) {
   while (hero()->HeroIsCliffHanging()) Frame();
   // Up there may hang what begins all anew, without him at first.
   auto climbs = [] { return hero() && hero()->climbLadder; };
-  for (float height = -1000; climbs() && place().y > height; Wait(0.3f))
-    height = place().y + 0.1f;
+  for (float height = -1000; climbs() && place().y > height; Wait(0.3f)) height = place().y + 0.1f;
   Set(Rise, false);
   if (climbs()) {
     float to = Where(s.where).center().x;
