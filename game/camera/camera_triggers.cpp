@@ -10,7 +10,6 @@
 #include "game/camera/parallax.h"
 #include "game/foundation/wait.h"
 #include "game/world/world_triggers.h"
-#include "game/world/world_triggers.h"
 
 void CameraBounds::Start() {
   triggerActive = true;

@@ -517,6 +517,7 @@ class HeroController : public Component, public Rider {
                         jumpOverLayerMask, buttonXTransform, mButtonXSprites, PressDestroy,
                         BlockMovementToIdle, AllowMovement, ReactFromKnockout, DeactivateScrambler,
                         ReActivateScrambler, CheckJumpInputs, ResetJumpingOutOfRope,
-                        LoosenRopeLetter, MeetRopeLetters, FadeCleanBubbleOut, ChangeRenderBrightness),
+                        LoosenRopeLetter, MeetRopeLetters, FadeCleanBubbleOut,
+                        ChangeRenderBrightness),
                        (), ())
 };

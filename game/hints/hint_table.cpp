@@ -77,7 +77,8 @@ std::string Colored(const Color& color, const std::string& text) {
 
 const Hint* Hint::Find(int id) {
   static const std::vector<Hint> hints = ReadTable();
-  auto hint = std::find_if(hints.begin(), hints.end(), [id](const Hint& one) { return one.id == id; });
+  auto hint =
+      std::find_if(hints.begin(), hints.end(), [id](const Hint& one) { return one.id == id; });
   return hint == hints.end() ? nullptr : &*hint;
 }
 

@@ -45,8 +45,9 @@ class DirectActivationTrigger : public Component {
   }
 
   void InstantiateDoorParticles() {
-    myClasses::ParticleManager::InstatiatePGParticles(
-        {"press_machine_door_particles"}, {doorParticlesPosition->position()}, "Foreground_Assets", 0);
+    myClasses::ParticleManager::InstatiatePGParticles({"press_machine_door_particles"},
+                                                      {doorParticlesPosition->position()},
+                                                      "Foreground_Assets", 0);
   }
 
   bool triggerActive = true;

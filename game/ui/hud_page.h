@@ -25,7 +25,7 @@ class HudPage : public Component {
 
   // The left corner of the page on top, for the back key. False when that page has none.
   static bool GoBack();
-  static void Leave();      // by that corner, or by the first word where there is none
+  static void Leave();     // by that corner, or by the first word where there is none
   static bool any_open();  // also in the frame in which a key has closed it
 
   void Enabled() override;

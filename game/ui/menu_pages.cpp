@@ -278,9 +278,9 @@ void DrawHelp(const Menu&) {
 
 // By Menu::SubMenuType.
 constexpr std::array<void (*)(const Menu&), 14> kPages{
-    DrawList,       DrawControls,      DrawChapter, DrawCreditsPage,    DrawHint, DrawSettings,
-    DrawBrightness, DrawScrapbookPage, DrawReset,   DrawStatisticsPage, DrawWeakSystem,
-    DrawMiniGames,  DrawHelp,          DrawRestart};
+    DrawList,       DrawControls,   DrawChapter,       DrawCreditsPage, DrawHint,
+    DrawSettings,   DrawBrightness, DrawScrapbookPage, DrawReset,       DrawStatisticsPage,
+    DrawWeakSystem, DrawMiniGames,  DrawHelp,          DrawRestart};
 
 // What to press, in the soil.
 void Prompt(std::string_view keys, std::string_view pad, std::string_view what, float y) {

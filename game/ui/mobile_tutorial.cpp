@@ -36,7 +36,9 @@ void Tutorial_Mobile::Start() {
   tutorialFinished = SaveGameWrapper::getInstance().GetInt(kFinished) == 1;
 }
 
-void Tutorial_Mobile::Tell(const char* trigger) const { object().Get<Animator>()->SetTrigger(trigger); }
+void Tutorial_Mobile::Tell(const char* trigger) const {
+  object().Get<Animator>()->SetTrigger(trigger);
+}
 
 void Tutorial_Mobile::ActivateTutorialStep(int step) {
   if (step < 1 || step > 4) return;
@@ -115,9 +117,7 @@ class TutorialTrigger : public Component {
  private:
   // As soon as he could take hold, the play stands still until he does.
   static Routine WaitForHisHand() {
-    auto reaches = [] {
-      return World::myHeroController && World::myHeroController->letterHit;
-    };
+    auto reaches = [] { return World::myHeroController && World::myHeroController->letterHit; };
     co_await Until(reaches);
     Tutorial_Mobile::Instance->ActivateTutorialStep(1);
     co_await EndOfFrame();

@@ -33,7 +33,8 @@ TEST_F(DirectActivationTest, TellsItsMachineWhoeverComes) {
         {"name": "says", "active": false, "BoxCollider": {}, "Letter": {"thisLetter": "a", "specialDescription": "no_lift"}}]},
       {"name": "guest", "BoxCollider": {}},
       {"name": "door", "DirectActivationTrigger": {"triggerObject": "press", "message": "Move",
-       "doorParticlesPosition": "press", "triggerObjectType": ")", c.kind, R"("}}]})"));
+       "doorParticlesPosition": "press", "triggerObjectType": ")",
+                                        c.kind, R"("}}]})"));
     ASSERT_TRUE(Open("press"));
     Ref<Object> says = FindNamed("stamped")->Child("says");
     auto visit = [](const Ref<Object>& who) {
