@@ -13,6 +13,7 @@ COMPONENTS(CameraFollow);
 
 namespace {
 
+constexpr float kThumbs = 0.18f;    // of half the picture's height
 constexpr vec2 kHeights{106, 120};  // between which it stays until a segment says otherwise
 constexpr float kFarAway = 20000, kEpilogueHeight = 1000;
 constexpr float kGlideAcceleration = 0.5f;
@@ -94,7 +95,9 @@ void CameraFollow::Late() {
 }
 
 void CameraFollow::Follow() {
-  vec2 camera = transform().position(), target = hero->position(), to = camera;
+  // Thumbs lie on the ground. Where there are buttons for them it stands higher in the picture.
+  vec2 thumbs(0, MobileManager::Instance && myCamera ? kThumbs * myCamera->size : 0);
+  vec2 camera = vec2(transform().position()) + thumbs, target = hero->position(), to = camera;
   bool leaves = HeroLeavesMargin();
   bool always = !HeroWalks() || World::hero != Ref<Object>(hero->object()) ||
                 (heroController && heroController->climbLadder);
@@ -108,7 +111,7 @@ void CameraFollow::Follow() {
   if (camera.y > newmaxY && newmaxY < oldmaxY)
     maxXAndY.y = oldmaxY = Lerp(camera.y, newmaxY, Time::delta() * lerpDownSpeed);
   transform().SetPosition(
-      vec2(Clamp(to.x, minXAndY.x, maxXAndY.x), Clamp(to.y, minXAndY.y, maxXAndY.y)));
+      vec2(Clamp(to.x, minXAndY.x, maxXAndY.x), Clamp(to.y, minXAndY.y, maxXAndY.y)) - thumbs);
 }
 
 // Also finds the body and the controller of a new target.
