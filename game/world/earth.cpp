@@ -1,5 +1,8 @@
 #include "game/world/earth.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "engine/log.h"
 #include "engine/object/object.h"
 
@@ -31,6 +34,10 @@ void Earth::Shape(const Sheet& sheet) {
   Tear(sheet);
   Grow(sheet);
   Bury(sheet);
+  // Pictures of one page go out together, and nobody sees which blade stands before which.
+  std::stable_sort(stamps_.begin(), stamps_.end(), [](const Stamp& a, const Stamp& b) {
+    return std::less()(a.picture->patch().page, b.picture->patch().page);
+  });
 }
 
 Bounds Earth::bounds() const {
