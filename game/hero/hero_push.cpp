@@ -96,8 +96,11 @@ void HeroController::PushLetterBeside(LetterBehaviour& letter) {
     LoosenRopeLetterAndKillInputs();
   letter.physcisLerpIndex = 1;
   letter.letterGripped = true;
-  if (!heroIsScrambling && !deathStarted && !letter.forceKinematic)
-    PassHeroVelocityToLetter(letter);
+  if (heroIsScrambling || deathStarted || letter.forceKinematic) return;
+  PassHeroVelocityToLetter(letter);
+  // Or the letters ahead would slide on, and the word that works would break where he stops.
+  bool works = letter.letterScript && letter.letterScript->horizontalWCIndex >= 0;
+  if (works && !MyInput::HorizontalInput()) WordCraft::BrakePushedWord();
 }
 
 void HeroController::LetGoOfLetter() {
