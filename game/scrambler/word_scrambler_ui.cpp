@@ -6,6 +6,7 @@
 #include "engine/time/time.h"
 #include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
+#include "game/input/touch_joystick.h"
 #include "game/scrambler/board_line.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_manager.h"
@@ -107,7 +108,9 @@ void WordScramblerUI::HearKeys() {
   if (!Input::touches().empty()) return;  // a swipe would count as a key
   int right = MyInput::DiferentialRightKeyDown() - MyInput::DiferentialLeftKeyDown();
   int up = MyInput::DiferentialUpKeyDown() - MyInput::DiferentialDownKeyDown();
-  bool carries = MyInput::ActionKeyPressed();
+  // The HUD's own button may still hold the letter that he held before.
+  Ref<TouchJoystick> thumbs = MyInput::m_TouchJoyStick;
+  bool carries = MyInput::ActionKeyPressed() && !(thumbs && thumbs->GetActionButtonState());
   by_keys_ |= carries || right != 0 || up != 0;
   if (carries && !carries_) scrambler_->PlaySound("0-3");
   carries_ = carries;
