@@ -19,7 +19,7 @@ constexpr float kAirSpeed = 1 / 6.0f;  // of the jump away, that goes on in the 
 void ShowClimbingButtons(bool climbs) {
   MobileManager::SetUpArrorActive(climbs);
   MobileManager::SetDownArrorActive(climbs);
-  MobileManager::FadeJumpButton(climbs);
+  MobileManager::FadeJumpButton(false);  // it takes him up, too
 }
 
 }  // namespace
