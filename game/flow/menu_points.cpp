@@ -21,6 +21,7 @@ namespace {
 using Point = Menu::MenuPointIndex;
 using Sheet = Menu::SubMenuType;
 
+constexpr float kPrint = 160;        // units of the canvas: half the print that a tap plays
 constexpr float kStepsAcross = 4;    // of the carousel, for a finger drawn over half the canvas
 constexpr float kSlideSpeed = 0.2f;  // of sliders, as a share of their length a second
 
@@ -282,7 +283,11 @@ void Menu::GoThroughSegmentIndexes() {
   story::Place chosen = place();
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
   if (DeveloperCfg::IsMobile() && finger && menuSegmentCuts) {
-    if (MenuIsMainMenu() && finger->OnTouchUpClick(0)) return TouchMiddleButtonClicked();
+    if (MenuIsMainMenu() && finger->OnTouchUpClick(0)) {
+      float aside = finger->GetTouchPosition(0, true).x - finger->canvas().rect().width / 2;
+      if (std::abs(aside) < kPrint) return TouchMiddleButtonClicked();
+      chosen = story::Browse(chosen, aside > 0 ? 1 : -1, segmentsAchieved);
+    }
     bool begins = !dragging_ && finger->DoesTouchBegin(0, true);
     bool ends = dragging_ && finger->DoesTouchEnd(0);
     if (begins || ends) {

@@ -141,7 +141,11 @@ TEST_F(EveningTest, EndsWithResultsThatLeadBackToTheTitle) {
   ASSERT_EQ(Walkthrough(Walkthrough::Thumbs).Play("tests/levels/prologue/leap.txt"), "");
   Do({{"tap on", "carousel"}});
   EXPECT_EQ(Menu::place(), (story::Place{0, 8}));
-  Do({{Tap({640, 300}), "plays 8"}});
+  Do({{Tap({1000, 420}), "carousel"}});  // what comes next isn't there yet
+  EXPECT_EQ(Menu::place(), (story::Place{0, 8}));
+  Do({{Tap({280, 420}), "carousel"}});
+  EXPECT_EQ(Menu::place(), (story::Place{0, 7}));
+  Do({{Tap({1000, 420}), "carousel"}, {Tap({640, 300}), "plays 8"}});
 }
 
 TEST_F(EveningTest, LeadsThroughTheWholePrologueByKeys) {
