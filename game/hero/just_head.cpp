@@ -94,7 +94,6 @@ class HeadSounds : public Component {
   }
 
   Ref<JustHead> head_;
-  Ref<Transform> wall_;                    // that it touches
   std::vector<Ref<AudioSource>> sources_;  // 0 knocks, 1 rolls
   float since_push_ = kBetweenPushes;
   bool landed_ = false;

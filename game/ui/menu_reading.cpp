@@ -17,7 +17,7 @@ using paper::Ink;
 
 namespace {
 
-constexpr float kLine = 50, kWide = 1088, kHigh = 540, kRoomAround = 46;
+constexpr float kLine = 50, kWide = 1088, kHigh = 540;
 constexpr float kTop = kLine + 22, kHeadline = 32;
 
 const std::string& Say(std::string_view key) { return LanguageManager::TRANS(key); }

@@ -45,7 +45,9 @@ TEST_F(OpeningTest, BringsHimToTheWordByHisOwnWay) {
       Engine::Frame(1 / frames_per_second);
       if (!Head()) continue;
       vec2 place = Head()->transform().position();
-      if (before != vec2(0)) EXPECT_LT(glm::distance(before, place), 2) << "he was put there";
+      if (before != vec2(0)) {
+        EXPECT_LT(glm::distance(before, place), 2) << "he was put there";
+      }
       if (place.x > 8.5f && place.x < 11) highest = std::max(highest, place.y);
       before = place;
     }

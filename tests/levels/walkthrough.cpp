@@ -20,9 +20,8 @@
 
 namespace {
 
-constexpr float kTick = 1.0f / 30, kPatience = 20;  // seconds, for a line
-constexpr float kOpening = 40;
-constexpr float kClose = 0.25f, kBraking = 0.06f;  // seconds of his speed
+constexpr float kPatience = 20, kOpening = 40;  // seconds, for a line, and until he can be played
+constexpr float kClose = 0.25f;
 constexpr float kAway = 1.5f;  // from an exit, so that the next segment has seen him
 
 }  // namespace

@@ -23,6 +23,7 @@ class HeroController;
 class Walkthrough {
  public:
   enum Device { Keys, Pad, Thumbs };
+  static constexpr float kTick = 1.0f / 30;  // seconds, for a frame
 
   explicit Walkthrough(Device device) : device_(device) {}
 

@@ -15,8 +15,7 @@
 
 namespace {
 
-constexpr float kTick = 1.0f / 30, kPatience = 20;  // seconds, for a line
-constexpr float kReach = 1.1f;                      // from him to what he takes hold of
+constexpr float kReach = 1.1f;  // from him to what he takes hold of
 
 }  // namespace
 

@@ -10,12 +10,11 @@
 
 namespace {
 
-constexpr float kTick = 1.0f / 30, kPatience = 20;  // seconds, for a line
-constexpr float kClose = 0.25f, kBraking = 0.06f;   // seconds of his speed
-constexpr float kRunUp = 1.8f, kEdge = 0.4f;        // before a wall, before a gap
-constexpr float kStepDown = 3.2f;                   // from his knees: he may stand on a letter
-constexpr int kGivesUp = 60;                        // frames
-constexpr float kLaidDown = 1.6f;                   // from him to where a letter then lies
+constexpr float kClose = 0.25f, kBraking = 0.06f;  // seconds of his speed
+constexpr float kRunUp = 1.8f, kEdge = 0.4f;       // before a wall, before a gap
+constexpr float kStepDown = 3.2f;                  // from his knees: he may stand on a letter
+constexpr int kGivesUp = 60;                       // frames
+constexpr float kLaidDown = 1.6f;                  // from him to where a letter then lies
 constexpr float kThrown = 4.5f;
 constexpr float kSpeed = 7.7f, kHighest = 3.2f, kRise = 0.41f, kFall = 39.2f;  // of his jump
 constexpr float kTriesOn = 1, kTurnsRound = 0.8f;  // seconds, of a head that gets no further
