@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 
 #include "engine/animation/animators.h"
+#include "engine/animation/state_machine.h"
 #include "engine/log.h"
 #include "engine/object/object.h"
 
@@ -53,6 +54,9 @@ void Animator::SetWeight(int layer, float weight) {
 }
 
 // ---- life ----------------------------------------------------------------------------------
+
+Animator::Animator() = default;
+Animator::~Animator() = default;
 
 // Others may speak to it before its own creation.
 void Animator::Prepare() {
@@ -149,7 +153,7 @@ void Animator::TakePose() {
 void Animator::Remember(const Property& property, Track& track, float value) {
   track.before = track.shown = value;
   if (property.kind != Property::Kind::Thing) return;
-  if (!track.thing_before) track.thing_before = property.field->make();
+  if (!track.thing_before) track.thing_before = property.field->Make();
   property.field->assign(track.thing_before.get(), property.field->at(*track.owner));
 }
 

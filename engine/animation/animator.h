@@ -17,14 +17,21 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/animation/state_machine.h"
 #include "engine/object/component.h"
+#include "engine/resources/resources.h"
+
+class Controller;
+class StateMachine;
+struct Property;
 
 class Animator : public Component {
  public:
   Loaded<Controller> controller;
   float speed = 1;        // at 0 it holds its pose, but goes from state to state
   bool realTime = false;  // goes on while game time stands still
+
+  Animator();
+  ~Animator() override;
 
   // ---- parameters: one that the controller lacks is ignored, and reads as 0
   void SetBool(std::string_view parameter, bool value) { Set(parameter, value); }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/animation/animator.h"
+#include "engine/animation/state_machine.h"
 #include "engine/log.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"

@@ -151,7 +151,7 @@ class ClipReader {
       case Kind::Thing: {
         auto& things = controller_.properties[NumberOf(property)].things;
         numbers[0] = static_cast<float>(things.size());
-        things.push_back(property.field->make());
+        things.push_back(property.field->Make());
         property.field->read(things.back().get(), data);
         return 1;
       }

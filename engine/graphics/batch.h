@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/graphics/sprite.h"
+#include "engine/graphics/wash.h"
 #include "engine/math.h"
 
 class Batch {
@@ -59,6 +60,7 @@ class Batch {
   };
   void Begin(bool rough);  // a new frame, for a weak machine or not
   View& Look();            // from here on through a new view
+  View& view() { return views_.back(); }
   int views() const { return static_cast<int>(views_.size()); }
   void SetGamma(float gamma) { gamma_ = gamma; }
 

@@ -88,7 +88,7 @@ void Camera::DrawAll(Batch& batch) {
     // Through a camera that is tilted out of the plane, what lies deeper is seen shifted.
     Bounds seen = camera->view();
     if (pose.tilted) seen = {seen.min - kShifted, seen.max + kShifted};
-    Light::Shine(view, seen);
+    Light::Shine(batch, seen);
     Renderer::DrawAll(batch, seen, camera->mask);
   }
 }

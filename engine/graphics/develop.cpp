@@ -2,6 +2,7 @@
 #include <map>
 #include <string>
 
+#include "engine/graphics/batch.h"
 #include "engine/graphics/effects.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/page.h"

@@ -4,6 +4,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/graphics/batch.h"
 #include "engine/graphics/sprite_renderer.h"
 
 class Gamma : public Component {

@@ -8,7 +8,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/graphics/page.h"
+#include "engine/graphics/patch.h"
 #include "engine/math.h"
 #include "engine/resources/resources.h"
 

@@ -1,5 +1,6 @@
 #include "engine/graphics/light.h"
 
+#include "engine/graphics/batch.h"
 #include "engine/graphics/enabled.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
@@ -24,7 +25,8 @@ float Light::EffectOn(const Bounds& seen) const {
 
 // Lights that reach everywhere join the ambient colour. Of the others, those with the greatest
 // effect shine, and the rest fades out.
-void Light::Shine(Batch::View& view, const Bounds& seen) {
+void Light::Shine(Batch& batch, const Bounds& seen) {
+  Batch::View& view = batch.view();
   struct Lamp {
     float effect;
     size_t place;  // among equal ones

@@ -1,8 +1,9 @@
 // Light falls on lit sprites only: silhouettes, normally black.
 #pragma once
-#include "engine/graphics/batch.h"
 #include "engine/math.h"
 #include "engine/object/component.h"
+
+class Batch;
 
 class Light : public Component {
  public:
@@ -17,7 +18,7 @@ class Light : public Component {
 
  private:
   friend class Camera;
-  static void Shine(Batch::View& view, const Bounds& seen);
+  static void Shine(Batch& batch, const Bounds& seen);
   float EffectOn(const Bounds& seen) const;
 
   bool chosen_ = false;

@@ -2,6 +2,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/graphics/batch.h"
 #include "engine/graphics/renderer.h"
 
 class MeshRenderer : public Renderer {

@@ -56,9 +56,3 @@ class Page {
   mutable std::vector<Writing> writings_;
   mutable unsigned texture_ = 0;
 };
-
-// A picture's place on its page.
-struct Patch {
-  const Page* page = nullptr;
-  Bounds uv;  // the picture's lower left and upper right corner
-};

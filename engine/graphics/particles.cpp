@@ -1,6 +1,7 @@
 #include "engine/graphics/particles.h"
 
 #include "engine/graphics/axes.h"
+#include "engine/graphics/batch.h"
 #include "engine/object/object.h"
 #include "engine/random.h"
 #include "engine/resources/moments.h"

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/graphics/renderer.h"
+#include "engine/graphics/sprite.h"
 
 // What a value may lie between; data says [least, most], or one number.
 struct Range {

@@ -3,9 +3,10 @@
 #pragma once
 #include <string_view>
 
-#include "engine/graphics/batch.h"
 #include "engine/object/component.h"
 #include "engine/physics/layers.h"
+
+class Batch;
 
 // One of the project's sorting layers, by its name.
 class SortingLayer {

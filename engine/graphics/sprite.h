@@ -10,10 +10,11 @@
 #pragma once
 #include <vector>
 
-#include "engine/graphics/page.h"
-#include "engine/graphics/wash.h"
+#include "engine/graphics/patch.h"
 #include "engine/math.h"
 #include "engine/resources/resources.h"
+
+class SoftPicture;
 
 class Sprite : public Resource {
  public:

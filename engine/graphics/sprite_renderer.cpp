@@ -1,6 +1,7 @@
 #include "engine/graphics/sprite_renderer.h"
 
 #include "engine/graphics/axes.h"
+#include "engine/graphics/batch.h"
 #include "engine/object/object.h"
 
 Bounds SpriteRenderer::bounds() const {

@@ -1,6 +1,7 @@
 #include "engine/graphics/text_mesh.h"
 
 #include "engine/graphics/axes.h"
+#include "engine/graphics/batch.h"
 #include "engine/object/object.h"
 
 namespace {

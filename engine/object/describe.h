@@ -12,6 +12,8 @@ namespace describe {
 
 namespace bd = boost::describe;
 
+std::string ClassName(const std::type_info& type);
+
 template <class T>
 constexpr ValueKind KindOfValue() {
   using U = std::remove_cvref_t<T>;
@@ -39,8 +41,12 @@ void ReadInto(void* field, const Data& data) {
   else static_assert(sizeof(F) == 0, "a described field needs a type that Read(field, data) knows");
 }
 template <class F>
-std::shared_ptr<void> MakeValue() {
-  return std::shared_ptr<void>(new F{});
+void* New() {
+  return new F{};
+}
+template <class F>
+void Delete(void* value) {
+  delete static_cast<F*>(value);
 }
 template <class F>
 void Assign(void* to, const void* from) {
@@ -51,42 +57,50 @@ void* FieldAt(Component& component) {
   return &(static_cast<C&>(component).*D::pointer);
 }
 
+template <class C, class D>
+constexpr Field DescribeField() {
+  using F = std::remove_reference_t<decltype(std::declval<C&>().*D::pointer)>;
+  return {D::name, KindOfField<F>(), &FieldAt<C, D>, &ReadInto<F>, &New<F>, &Delete<F>, &Assign<F>};
+}
+
 void RunRoutine(Component& component, Routine routine);
 
+template <class... A>
+constexpr ValueKind kKinds[] = {KindOfValue<A>()..., ValueKind::None};
+
 template <class C, class D, class R, class B, class... A>
-Method DescribeMethod(R (B::*)(A...)) {
-  static constexpr ValueKind kinds[] = {KindOfValue<A>()..., ValueKind::None};
-  return {D::name, sizeof...(A), kinds, [](Component& component, const Value* values) {
+constexpr Method DescribeMethod(R (B::*)(A...)) {
+  return {D::name, sizeof...(A), kKinds<A...>, [](Component& component, const Value* values) {
             [&]<size_t... I>(std::index_sequence<I...>) {
               auto& self = static_cast<C&>(component);
               if constexpr (std::is_same_v<R, Routine>)
                 RunRoutine(component,
-                           (self.*D::pointer)(std::get<std::remove_cvref_t<A>>(values[I])...));
-              else (self.*D::pointer)(std::get<std::remove_cvref_t<A>>(values[I])...);
+                           (self.*D::pointer)(*std::get_if<std::remove_cvref_t<A>>(&values[I])...));
+              else (self.*D::pointer)(*std::get_if<std::remove_cvref_t<A>>(&values[I])...);
             }
             (std::index_sequence_for<A...>{});
           }};
 }
-
 template <class C, class D, class R, class B, class... A>
-Method DescribeMethod(R (B::*)(A...) const) {
+constexpr Method DescribeMethod(R (B::*)(A...) const) {
   return DescribeMethod<C, D>(static_cast<R (B::*)(A...)>(nullptr));
 }
 
-template <class C, class D>
-void AddMember(Type& type, D) {
-  if constexpr (std::is_member_function_pointer_v<decltype(D::pointer)>) {
-    type.methods.push_back(DescribeMethod<C, D>(D::pointer));
-  } else {
-    using F = std::remove_reference_t<decltype(std::declval<C&>().*D::pointer)>;
-    type.fields.push_back(
-        {D::name, KindOfField<F>(), &FieldAt<C, D>, &ReadInto<F>, &MakeValue<F>, &Assign<F>});
-  }
+// What a class describes, as tables that are there before the program runs.
+template <class C, template <class...> class L, class... D>
+constexpr std::array<Field, sizeof...(D)> FieldsOf(L<D...>) {
+  return {DescribeField<C, D>()...};
 }
 template <class C, template <class...> class L, class... D>
-void AddMembers(Type& type, L<D...>) {
-  (AddMember<C>(type, D{}), ...);
+constexpr std::array<Method, sizeof...(D)> MethodsOf(L<D...>) {
+  return {DescribeMethod<C, D>(D::pointer)...};
 }
+template <class C>
+constexpr auto kFields = FieldsOf<C>(bd::describe_members<C, bd::mod_any_access>{});
+template <class C>
+constexpr auto kMethods =
+    MethodsOf<C>(bd::describe_members<C, bd::mod_any_access | bd::mod_function>{});
+
 template <template <class...> class L, class... B>
 void LinkBase(Type& type, L<B...>) {
   ((std::is_base_of_v<Component, typename B::type> ? void(type.base = &TypeOf<typename B::type>())
@@ -94,39 +108,44 @@ void LinkBase(Type& type, L<B...>) {
    ...);
 }
 
-std::string ClassName(const std::type_info& type);
+// A hook that a class doesn't override is still a member of Component.
+template <class Own, class Inherited>
+constexpr unsigned Overrides(Own, Inherited, Hook hook) {
+  return std::is_same_v<Own, Inherited> ? 0 : hook;
+}
+template <class C>
+constexpr unsigned HooksOf() {
+  return Overrides(&C::Step, &Component::Step, kStep) |
+         Overrides(&C::Frame, &Component::Frame, kFrame) |
+         Overrides(&C::Late, &Component::Late, kLate) |
+         Overrides(&C::DrawGui, &Component::DrawGui, kGui) |
+         Overrides(&C::Moved, &Component::Moved, kMoved) |
+         Overrides(&C::TriggerEnter, &Component::TriggerEnter, kTriggerEnter) |
+         Overrides(&C::TriggerStay, &Component::TriggerStay, kTriggerStay) |
+         Overrides(&C::TriggerExit, &Component::TriggerExit, kTriggerExit) |
+         Overrides(&C::ContactBegin, &Component::ContactBegin, kContactBegin) |
+         Overrides(&C::ContactEnd, &Component::ContactEnd, kContactEnd) |
+         Overrides(&C::PointerDown, &Component::PointerDown, kPointer) |
+         Overrides(&C::PointerUp, &Component::PointerUp, kPointer) |
+         Overrides(&C::Paused, &Component::Paused, kPaused) |
+         Overrides(&C::Quit, &Component::Quit, kQuit) |
+         Overrides(&C::Rearranged, &Component::Rearranged, kRearranged);
+}
 
 template <class C>
 void Describe() {
   static_assert(bd::has_describe_members<C>::value, "this class lacks its description line");
   Type& type = TypeOf<C>();
-  type.name = ClassName(typeid(C));
   type.info = &typeid(C);
   LinkBase(type, bd::describe_bases<C, bd::mod_any_access>{});
-  AddMembers<C>(type, bd::describe_members<C, bd::mod_any_access>{});
-  AddMembers<C>(type, bd::describe_members<C, bd::mod_any_access | bd::mod_function>{});
+  type.fields = kFields<C>;
+  type.methods = kMethods<C>;
   if constexpr (!std::is_abstract_v<C>) type.make = []() -> Component* { return new C; };
+  constexpr unsigned hooks = HooksOf<C>();
+  type.hooks = hooks;
   type.order = C::kOrder;
   type.late_order = C::kLateOrder;
-  type.clip_events.assign(C::kClipEvents.begin(), C::kClipEvents.end());
-  auto hook = [&type](auto member, auto none, unsigned bit) {
-    if (!std::is_same_v<decltype(member), decltype(none)>) type.hooks |= bit;
-  };
-  hook(&C::Step, &Component::Step, kStep);
-  hook(&C::Frame, &Component::Frame, kFrame);
-  hook(&C::Late, &Component::Late, kLate);
-  hook(&C::DrawGui, &Component::DrawGui, kGui);
-  hook(&C::Moved, &Component::Moved, kMoved);
-  hook(&C::TriggerEnter, &Component::TriggerEnter, kTriggerEnter);
-  hook(&C::TriggerStay, &Component::TriggerStay, kTriggerStay);
-  hook(&C::TriggerExit, &Component::TriggerExit, kTriggerExit);
-  hook(&C::ContactBegin, &Component::ContactBegin, kContactBegin);
-  hook(&C::ContactEnd, &Component::ContactEnd, kContactEnd);
-  hook(&C::PointerDown, &Component::PointerDown, kPointer);
-  hook(&C::PointerUp, &Component::PointerUp, kPointer);
-  hook(&C::Paused, &Component::Paused, kPaused);
-  hook(&C::Quit, &Component::Quit, kQuit);
-  hook(&C::Rearranged, &Component::Rearranged, kRearranged);
+  type.clip_events = C::kClipEvents;
   Type::Register(type);
 }
 

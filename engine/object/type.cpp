@@ -4,16 +4,16 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <map>
 #include <memory>
-#include <unordered_map>
 
 #include "engine/log.h"
 #include "engine/object/component.h"
 
 namespace {
 
-std::unordered_map<std::string_view, const Type*>& types() {
-  static auto* types = new std::unordered_map<std::string_view, const Type*>;
+std::map<std::string, const Type*, std::less<>>& types() {
+  static auto* types = new std::map<std::string, const Type*, std::less<>>;
   return *types;
 }
 
@@ -29,13 +29,13 @@ const Type* Type::Named(std::string_view name) {
 std::vector<const Type*> Type::All() {
   std::vector<const Type*> all;
   for (const auto& [name, type] : types()) all.push_back(type);
-  std::sort(all.begin(), all.end(), [](const Type* a, const Type* b) { return a->name < b->name; });
   return all;
 }
 
 void Type::Register(Type& type) {
-  if (!types().emplace(type.name, &type).second)
-    Log::Error("two component classes are called ", type.name);
+  auto [known, added] = types().emplace(describe::ClassName(*type.info), &type);
+  type.name = known->first;
+  if (!added) Log::Error("two component classes are called ", type.name);
 }
 
 namespace {

@@ -7,6 +7,7 @@
 #pragma once
 #include <array>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <typeinfo>
@@ -29,8 +30,11 @@ struct Field {
   FieldKind kind;
   void* (*at)(Component&);
   void (*read)(void* field, const Data&);
-  std::shared_ptr<void> (*make)();  // a value of this type
+  void* (*create)();  // a value of this type
+  void (*destroy)(void*);
   void (*assign)(void* to, const void* from);
+
+  std::shared_ptr<void> Make() const { return {create(), destroy}; }
 };
 
 struct Method {
@@ -62,15 +66,15 @@ enum Hook : unsigned {
 };
 
 struct Type {
-  std::string name;
+  std::string_view name;
   const std::type_info* info = nullptr;
   const Type* base = nullptr;
-  std::vector<Field> fields;
-  std::vector<Method> methods;
+  std::span<const Field> fields;
+  std::span<const Method> methods;
   Component* (*make)() = nullptr;
   unsigned hooks = 0;
   int order = 0, late_order = 0;
-  std::vector<const char*> clip_events;  // clips must send these, or the component hangs
+  std::span<const char* const> clip_events;  // clips must send these, or the component hangs
 
   bool Is(const Type& other) const {
     for (const Type* t = this; t; t = t->base)
@@ -91,6 +95,6 @@ struct Type {
 
 template <class T>
 Type& TypeOf() {
-  static Type type;
+  static constinit Type type;
   return type;
 }

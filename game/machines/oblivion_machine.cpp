@@ -1,5 +1,6 @@
 // The machine that shreds every word of the world into letters.
 #include "engine/animation/clip.h"
+#include "engine/graphics/batch.h"
 #include "engine/graphics/text_mesh.h"
 #include "engine/physics/collider.h"
 #include "engine/random.h"

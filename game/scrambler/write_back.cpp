@@ -5,7 +5,7 @@ namespace {
 constexpr float kBesideHero = 0.35f;
 constexpr float kGap = 0.125f;  // between letters of a word: it holds together, and can be pushed
 constexpr float kBesideAnchor = 0.5f;          // of the hero
-constexpr float kStep = 0.5f, kFarthest = 30;  // by which he makes room, and how far he goes
+constexpr float kPace = 0.5f, kFarthest = 30;  // by which he makes room, and how far he goes
 constexpr float kApart[] = {WriteBack::kMiddle, 2, 1};  // so far from the word it isn't part of it
 constexpr float kOnTop = 0.02f;
 
@@ -75,8 +75,8 @@ WriteBack::Plan WriteBack::Lay(const Hero& hero, int direction, const Room& room
 // He steps back from the word until it fits, or as far as he can.
 WriteBack::Plan WriteBack::MakeRoom(Hero hero, int direction, const Room& room) const {
   Plan best = Lay(hero, direction, room);
-  for (float gone = 0; gone < kFarthest && best.laid < word.size(); gone += kStep) {
-    hero.x -= kStep * static_cast<float>(direction);
+  for (float gone = 0; gone < kFarthest && best.laid < word.size(); gone += kPace) {
+    hero.x -= kPace * static_cast<float>(direction);
     auto foot = room.floor(hero.x - hero.half_width, hero.x + hero.half_width, hero.foot);
     if (!foot) break;
     hero.foot = *foot;

@@ -3,6 +3,7 @@
 #include <functional>
 #include <random>
 
+#include "engine/graphics/batch.h"
 #include "engine/graphics/renderer.h"
 
 class Earth : public Renderer {

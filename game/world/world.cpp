@@ -2,6 +2,7 @@
 
 #include "engine/graphics/camera.h"
 #include "engine/graphics/light.h"
+#include "engine/graphics/sprite.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/resources/template.h"

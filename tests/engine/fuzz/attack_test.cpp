@@ -14,6 +14,7 @@
 #include <random>
 
 #include "engine/animation/animator.h"
+#include "engine/animation/controller.h"
 #include "engine/object/event.h"
 #include "engine/object/list.h"
 #include "engine/physics/collider.h"
@@ -231,11 +232,11 @@ const Deed kDeeds[] = {
     [](Imp& imp) {
       if (objects.size() < kMostObjects) Know(MakeObject("made", AnyObject(imp)));
     },
-    [](Imp& imp) {
+    [](Imp&) {
       if (objects.size() < kMostObjects)
         Know(Instantiate(Load<Template>("imps"), vec3(AnyPlace(), 0)));
     },
-    [](Imp& imp) {
+    [](Imp&) {
       if (objects.size() < kMostObjects) Know(InstantiateInactive(Load<Template>("imps")));
     },
     [](Imp& imp) {

@@ -144,7 +144,7 @@ class SceneFuzzTest : public FuzzTest {
     for (auto& [key, part] : object.items()) {
       const Type* type = Type::Named(key);
       if (!type || type->fields.empty() || !part.is_object() || Below(2)) continue;
-      const Field& field = One(type->fields);
+      const Field& field = type->fields[Below(type->fields.size())];
       part[field.name] = ValueFor(field.kind);
     }
   }

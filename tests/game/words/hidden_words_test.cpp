@@ -1,4 +1,5 @@
 #include "engine/animation/animator.h"
+#include "engine/animation/controller.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/effects.h"
 #include "game/camera/main_camera.h"

@@ -1,4 +1,5 @@
 #include "game/words/word_craft.h"
+#include "engine/animation/controller.h"
 
 #include "engine/storage/preferences.h"
 #include "game/foundation/special_prefabs.h"
