@@ -13,8 +13,10 @@
 #include "game/flow/menu.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/ui/mobile_manager.h"
+#include "game/walkthrough/walkthrough.h"
+#include "game/walkthrough/ways.h"
 #include "game/world/world.h"
-#include "tests/levels/walkthrough.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
@@ -89,11 +91,18 @@ class EveningTest : public testing::Test {
     for (; seconds > 0; seconds -= kTick) Engine::Frame(kTick);
   }
 
-  void PlayPrologue(Walkthrough::Device device) {
-    for (const char* segment :
-         {"go", "feet", "up", "down", "ongine", "catwalk", "ridge", "block", "leap"}) {
-      ASSERT_EQ(Walkthrough(device).Play(Log::Join("tests/levels/prologue/", segment, ".txt")), "");
-    }
+  // The segments of the chapter that is played, in their order.
+  static std::vector<std::string> Segments() {
+    std::vector<std::string> names;
+    for (const Ref<WorldTriggers>& segment : World::Instance()->worldTriggers)
+      names.push_back(segment->object().name());
+    return names;
+  }
+  static std::string Play(const std::string& segment, Walkthrough::Device device) {
+    return Walkthrough(device).Play(Way::Find(segment).file);
+  }
+  static void PlayChapter(Walkthrough::Device device) {
+    for (const std::string& segment : Segments()) ASSERT_EQ(Play(segment, device), "");
   }
 
   const std::string folder_ = std::filesystem::temp_directory_path() /
@@ -122,13 +131,13 @@ TEST_F(EveningTest, BeginsTheOpeningAnewWhenItWasInterrupted) {
     Frames(seen);
     Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap on", "plays 0"}});
   }
-  EXPECT_EQ(Walkthrough(Walkthrough::Thumbs).Play("tests/levels/prologue/go.txt"), "");
+  EXPECT_EQ(Play(Segments().front(), Walkthrough::Thumbs), "");
 }
 
 TEST_F(EveningTest, LeadsThroughTheWholePrologueByThumbs) {
   ComeBack(true);
   Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
-  PlayPrologue(Walkthrough::Thumbs);
+  PlayChapter(Walkthrough::Thumbs);
 }
 
 // The next chapter is yet to be written.
@@ -138,7 +147,7 @@ TEST_F(EveningTest, EndsWithResultsThatLeadBackToTheTitle) {
   Menu::Instance()->UpdateMenu(0, 8);
   ComeBack(true);
   Do({{"", "title"}, {Tap({640, 360}), "plays 8"}});
-  ASSERT_EQ(Walkthrough(Walkthrough::Thumbs).Play("tests/levels/prologue/leap.txt"), "");
+  ASSERT_EQ(Play(Segments().back(), Walkthrough::Thumbs), "");
   Do({{"tap on", "carousel"}});
   EXPECT_EQ(Menu::place(), (story::Place{0, 8}));
   Do({{Tap({1000, 420}), "carousel"}});  // what comes next isn't there yet
@@ -152,7 +161,7 @@ TEST_F(EveningTest, LeadsThroughTheWholePrologueByKeys) {
   ComeBack(false);
   Do({{"", "title"}, {"1 key Return tap", "brightness"}, {"1 key Return tap", "points"}});
   Do({{"1 key Return tap", "plays 0"}});
-  PlayPrologue(Walkthrough::Keys);
+  PlayChapter(Walkthrough::Keys);
   Do({{"", "points"}});  // the next chapter isn't written
 }
 

@@ -1,5 +1,5 @@
-// Every segment is played to its end by its walkthrough, as a player would, from where the menu
-// would begin it.
+// Every segment is played as its walkthroughs say, by every device, and once more after somebody
+// has lost his way in it.
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -9,43 +9,51 @@
 #include "engine/engine.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
+#include "engine/resources/resources.h"
 #include "engine/resources/scenes.h"
-#include "game/flow/menu.h"
+#include "game/walkthrough/walkthrough.h"
+#include "game/walkthrough/ways.h"
 #include "game/world/world.h"
-#include "tests/levels/walkthrough.h"
+
+static void PrintTo(const Way& way, std::ostream* out) { *out << way.file; }
 
 namespace {
 
-struct Level {
-  const char* name;
-  int chapter, segment;
-};
-// clang-format off
-constexpr Level kLevels[] = {
-    {"prologue/go", 0, 0},
-    {"prologue/feet", 0, 1},
-    {"prologue/up", 0, 2},
-    {"prologue/down", 0, 3},
-    {"prologue/ongine", 0, 4},
-    {"prologue/ongine_the_other_way", 0, 4},
-    {"prologue/catwalk", 0, 5},
-    {"prologue/ridge", 0, 6},
-    {"prologue/ridge_by_mistake", 0, 6},
-    {"prologue/block", 0, 7},
-    {"prologue/block_by_mistake", 0, 7},
-    {"prologue/leap", 0, 8},
-    {"prologue/leap_anew", 0, 8},
-};
-// clang-format on
-
-constexpr float kTick = 1.0f / 30;
+constexpr float kTick = Walkthrough::kTick;
 constexpr int kMinute = 60 * 30;  // frames
 
-class LevelsTest : public testing::TestWithParam<std::tuple<Level, Walkthrough::Device>> {
+std::string NameOf(const Way& way) {
+  std::string name = way.name;
+  std::replace(name.begin(), name.end(), '.', '_');
+  return name;
+}
+
+struct Playing {
+  Way way;
+  Walkthrough::Device device;
+};
+void PrintTo(const Playing& playing, std::ostream* out) { *out << playing.way.file; }
+
+// Thumbs can only play where there are buttons for them.
+bool HasButtons(const std::string& chapter) {
+  std::string scene;
+  Resources::ReadFile(Resources::FilePath("scenes", chapter, ".json"), scene);
+  return scene.find(R"("hud")") != scene.npos;
+}
+
+std::vector<Playing> EveryWayByEveryDevice() {
+  std::vector<Playing> all;
+  for (const Way& way : Way::All())
+    for (auto device : {Walkthrough::Keys, Walkthrough::Pad, Walkthrough::Thumbs})
+      if (device != Walkthrough::Thumbs || HasButtons(way.chapter)) all.push_back({way, device});
+  return all;
+}
+
+class LevelsTest : public testing::TestWithParam<Playing> {
  protected:
   LevelsTest() {
-    Menu::startSegment = std::get<0>(GetParam()).segment;
-    Engine::Begin({.scene = "prologue", .saves = folder_, .headless = true});
+    World::startSegment = GetParam().way.segment;
+    Engine::Begin({.scene = GetParam().way.chapter, .saves = folder_, .headless = true});
   }
   ~LevelsTest() override {
     Engine::End();
@@ -56,31 +64,16 @@ class LevelsTest : public testing::TestWithParam<std::tuple<Level, Walkthrough::
 };
 
 TEST_P(LevelsTest, CanBePlayedToItsEnd) {
-  auto [level, device] = GetParam();
-  EXPECT_EQ(Walkthrough(device).Play(Log::Join("tests/levels/", level.name, ".txt")), "");
+  EXPECT_EQ(Walkthrough(GetParam().device).Play(GetParam().way.file), "");
   EXPECT_EQ(Log::errors(), 0);
 }
 
-std::string Short(const Level& level) {
-  std::string name = level.name;
-  return name.substr(name.find('/') + 1);
-}
-std::string NameOf(const testing::TestParamInfo<LevelsTest::ParamType>& info) {
+std::string NameOf(const Playing& playing) {
   constexpr const char* kDevices[] = {"_keys", "_pad", "_thumbs"};
-  return Short(std::get<0>(info.param)) + kDevices[std::get<1>(info.param)];
+  return NameOf(playing.way) + kDevices[playing.device];
 }
-
-INSTANTIATE_TEST_SUITE_P(Prologue, LevelsTest,
-                         testing::Combine(testing::ValuesIn(kLevels),
-                                          testing::Values(Walkthrough::Keys, Walkthrough::Pad,
-                                                          Walkthrough::Thumbs)),
-                         NameOf);
-
-// Nobody needs the scrambler.
-INSTANTIATE_TEST_SUITE_P(ByHand, LevelsTest,
-                         testing::Combine(testing::Values(Level{"prologue/catwalk_by_hand", 0, 5}),
-                                          testing::Values(Walkthrough::Keys, Walkthrough::Pad)),
-                         NameOf);
+INSTANTIATE_TEST_SUITE_P(, LevelsTest, testing::ValuesIn(EveryWayByEveryDevice()),
+                         [](const auto& info) { return NameOf(info.param); });
 
 // He presses whatever is at hand, for a minute.
 void PlayWithoutAThought(unsigned seed) {
@@ -99,38 +92,31 @@ void PlayWithoutAThought(unsigned seed) {
   Engine::Frame(kTick);
 }
 
-class WandererTest : public testing::TestWithParam<Level> {};
+class WandererTest : public testing::TestWithParam<Way> {};
 
 // Whoever has lost his way begins the segment anew, and nothing that he did lives on.
 TEST_P(WandererTest, CanBeginAnew) {
-  auto [name, chapter, segment] = GetParam();
+  const Way& way = GetParam();
   for (unsigned seed : {1, 2}) {
     SCOPED_TRACE(seed);
-    Menu::startSegment = segment;
-    Engine::Begin({.scene = "prologue", .headless = true});
+    World::startSegment = way.segment;
+    Engine::Begin({.scene = way.chapter, .headless = true});
     PlayWithoutAThought(seed);
     EXPECT_TRUE(World::hero || World::death) << "the hero is gone";
     EXPECT_EQ(Log::errors(), 0);
     std::string stuck = "not begun";
     for (int tries = 0; tries < 2 && !stuck.empty(); ++tries) {  // he may be clumsy once
-      Menu::startSegment = segment;
-      Scenes::Load("prologue");
+      World::startSegment = way.segment;
+      Scenes::Load(way.chapter);
       for (int i = 0; i < 5; ++i) Engine::Frame(kTick);
-      stuck = Walkthrough(Walkthrough::Keys).Play(Log::Join("tests/levels/", name, ".txt"));
+      stuck = Walkthrough(Walkthrough::Keys).Play(way.file);
     }
     EXPECT_EQ(stuck, "");
     Engine::End();
   }
 }
 
-// Mistakes are no way to the end.
-std::vector<Level> StraightWays() {
-  std::vector<Level> ways(std::begin(kLevels), std::end(kLevels));
-  std::erase_if(ways, [](const Level& way) { return Short(way).ends_with("_by_mistake"); });
-  return ways;
-}
-
-INSTANTIATE_TEST_SUITE_P(Prologue, WandererTest, testing::ValuesIn(StraightWays()),
-                         [](const auto& info) { return Short(info.param); });
+INSTANTIATE_TEST_SUITE_P(, WandererTest, testing::ValuesIn(Way::All()),
+                         [](const auto& info) { return NameOf(info.param); });
 
 }  // namespace

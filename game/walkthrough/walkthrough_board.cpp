@@ -5,7 +5,7 @@
 #include "game/scrambler/word_scrambler.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/ui/mobile_manager.h"
-#include "tests/levels/walkthrough.h"
+#include "game/walkthrough/walkthrough.h"
 
 static WordScrambler& Scrambler() { return *WordScrambler::mInstanceMe; }
 

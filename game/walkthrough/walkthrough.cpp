@@ -1,4 +1,4 @@
-#include "tests/levels/walkthrough.h"
+#include "game/walkthrough/walkthrough.h"
 
 #include <filesystem>
 #include <sstream>
@@ -26,39 +26,55 @@ constexpr float kAway = 1.5f;  // from an exit, so that the next segment has see
 
 }  // namespace
 
+bool Walkthrough::Tick() {
+  Engine::Frame(kTick);
+  return true;
+}
+
 std::string Walkthrough::Play(const std::string& file) {
   std::string text;
   if (!Resources::ReadFile(file, text)) return file + ": can't be read";
   std::istringstream lines(text);
+  std::string line;
   int number = 0;
+  try {
+    Begin();
+    while (std::getline(lines, line)) {
+      ++number;
+      line = line.substr(0, line.find('#'));
+      line.erase(line.find_last_not_of(' ') + 1);
+      if (line.empty()) continue;
+      Log::Game(number, ": ", line);
+      left_ = kPatience;
+      Do(Understand(line));
+      LetGoOfAll();
+    }
+  } catch (const Stuck& stuck) {
+    LetGoOfAll();
+    return Log::Join(file, ":", number, ": ", line, ": ", stuck.why, ". ", Report(file));
+  }
+  return "";
+}
+
+void Walkthrough::Begin() {
   left_ = kOpening;
+  died_.clear();
   if (device_ == Pad) Input::Play("0 pad connect Some Pad");
   while (!IsHis()) Frame();
   Wait(0.5f);
-  for (std::string line; std::getline(lines, line);) {
-    ++number;
-    line = line.substr(0, line.find('#'));
-    if (line.find_first_not_of(' ') == line.npos) continue;
-    left_ = kPatience;
-    std::string why;
-    try {
-      Do(Understand(line));
-    } catch (const Stuck& stuck) {
-      why = stuck.why;
-    }
-    for (int button = 0; button < kButtons; ++button) Set(static_cast<Button>(button), false);
-    if (!why.empty()) {
-      std::filesystem::create_directories("build/stuck");
-      std::string name = std::filesystem::path(file).stem();
-      Screen::SavePicture("build/stuck/" + name + ".png");
-      Engine::Frame(kTick);
-      std::string spelled;
-      for (const std::string& word : WordCraft::horizontalWordCrafts) spelled += " " + word;
-      return Log::Join(file, ":", number, ": ", line, ": ", why, ". He stands at ", place().x, ", ",
-                       place().y, "; spelled:", spelled, ". See build/stuck/", name, ".png");
-    }
-  }
-  return "";
+}
+
+std::string Walkthrough::Report(const std::string& file) {
+  constexpr const char* kDevices[] = {"_keys", "_pad", "_thumbs"};
+  std::string picture =
+      "build/stuck/" + std::filesystem::path(file).stem().string() + kDevices[device_] + ".png";
+  std::filesystem::create_directories("build/stuck");
+  Screen::SavePicture(picture);
+  next_();
+  std::string spelled;
+  for (const std::string& word : WordCraft::horizontalWordCrafts) spelled += " " + word;
+  return Log::Join(died_, "He stands at ", stood_.x, ", ", stood_.y, "; spelled:", spelled,
+                   ". See ", picture);
 }
 
 Walkthrough::Sentence Walkthrough::Understand(const std::string& line) {

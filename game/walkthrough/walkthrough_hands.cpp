@@ -1,7 +1,6 @@
 // The hands on the keys, the pad or the screen.
-#include "tests/levels/walkthrough.h"
+#include "game/walkthrough/walkthrough.h"
 
-#include "engine/engine.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/ui/rect_transform.h"
@@ -12,10 +11,13 @@
 #include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
+#include "game/world/world.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
 constexpr float kReach = 1.1f;  // from him to what he takes hold of
+constexpr const char* kOver = "play was ended";
 
 }  // namespace
 
@@ -127,6 +129,10 @@ void Walkthrough::LetGo() {
   Wait(0.3f);
 }
 
+void Walkthrough::LetGoOfAll() {
+  for (int button = 0; button < kButtons; ++button) Set(static_cast<Button>(button), false);
+}
+
 void Walkthrough::Wait(float seconds) {
   for (; seconds > 0; seconds -= kTick) Frame();
 }
@@ -137,7 +143,7 @@ void Walkthrough::Read() {
   if (!sayings || !sayings->quotePanel || !sayings->quotePanel->active()) return;
   std::array<bool, kButtons> held;
   std::copy(std::begin(down_), std::end(down_), held.begin());
-  for (int button = 0; button < kButtons; ++button) Set(static_cast<Button>(button), false);
+  LetGoOfAll();
   for (int frame = 0; sayings->quotePanel->active(); ++frame) {
     if (frame % 60 == 59 && device_ == Keys) Input::Play("0 key Return tap");
     if (frame % 60 == 59 && device_ == Pad) Input::Play("0 pad Lower tap");
@@ -146,13 +152,21 @@ void Walkthrough::Read() {
       Rect at = corner->Get<RectTransform>()->on_canvas();
       Input::Play(Log::Join("0 touch 1 tap ", at.x + at.width / 2, " ", at.y + at.height / 2));
     }
-    Engine::Frame(kTick);
+    if (!next_()) throw Stuck{kOver};
   }
   for (int button = 0; button < kButtons; ++button) Set(static_cast<Button>(button), held[button]);
 }
 
 void Walkthrough::Frame() {
-  Engine::Frame(kTick);
+  if (!next_()) throw Stuck{kOver};
+  Watch();
   Read();
   if ((left_ -= kTick) < 0) throw Stuck{"it takes too long"};
+}
+
+void Walkthrough::Watch() {
+  if (!World::hero || !World::segment) return;
+  stood_ = World::segment->transform().ToLocal(World::hero->transform().position());
+  if (HeroController::heroDied && died_.empty())
+    died_ = Log::Join("He died at ", stood_.x, ", ", stood_.y, ". ");
 }

@@ -13,6 +13,7 @@
 // A single letter means the loose one that says it, anything else a thing of the segment or
 // something below one.
 #pragma once
+#include <functional>
 #include <string>
 
 #include "engine/math.h"
@@ -25,7 +26,12 @@ class Walkthrough {
   enum Device { Keys, Pad, Thumbs };
   static constexpr float kTick = 1.0f / 30;  // seconds, for a frame
 
-  explicit Walkthrough(Device device) : device_(device) {}
+  // It plays by calling for one frame after another, until there are no more.
+  using NextFrame = std::function<bool()>;
+  static bool Tick();  // as quickly as can be
+
+  explicit Walkthrough(Device device, NextFrame next = Tick)
+      : device_(device), next_(std::move(next)) {}
 
   // Empty, or what went wrong in which line; a picture of it is then in build/stuck.
   std::string Play(const std::string& file);
@@ -43,7 +49,9 @@ class Walkthrough {
   enum Button { Left, Right, Up, Down, Jump, Hold, Rise, kButtons };
 
   static Sentence Understand(const std::string& line);
+  void Begin();  // once he can be played
   void Do(const Sentence& sentence);
+  std::string Report(const std::string& file);  // where he got stuck, and a picture of it
 
   // ---- verbs: walkthrough_verbs.cpp
   void Go(float x);
@@ -84,12 +92,17 @@ class Walkthrough {
   void Face(int way);
   void TakeHold(const std::string& what, int way);  // from the side from which that is ahead
   void LetGo();
+  void LetGoOfAll();
   void Wait(float seconds);
   void Read();
   void Frame();
+  void Watch();
 
   Device device_;
+  NextFrame next_;
   bool down_[kButtons] = {};
   bool thumb_down_ = false;  // on the stick
   float left_ = 0;           // seconds for this line
+  vec2 stood_{0};            // in the segment, when he was last seen
+  std::string died_;         // where, unless a line says so
 };

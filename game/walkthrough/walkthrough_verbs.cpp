@@ -1,5 +1,5 @@
 // What he can be told to do.
-#include "tests/levels/walkthrough.h"
+#include "game/walkthrough/walkthrough.h"
 
 #include "engine/physics/body.h"
 #include "engine/physics/physics.h"
@@ -212,5 +212,6 @@ void Walkthrough::Die() {
   Ref<HeroController> dead = hero();
   if (!std::exchange(HeroController::heroDied, true)) dead->Run(dead->KillHero("idle"));
   while (!hero() || hero() == dead || hero()->heroAssembling || hero()->blockMovent) Frame();
+  died_.clear();
   Wait(1.5f);
 }
