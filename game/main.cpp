@@ -12,6 +12,7 @@
 #include "engine/resources/content_check.h"
 #include "engine/resources/resources.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/workshop/moves.h"
 #include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
@@ -20,6 +21,7 @@ namespace {
 constexpr const char* kHelp = R"(vellix [PLACE] [options]
   PLACE                 begin there: a segment of whichever chapter, such as "up", or a scene
   --scene NAME          begin with this scene of content/scenes
+  --moves FIGURE        show the moves of a template, such as "hero", or some: "hero:walk,run"
   --edit                play on from the same segment whenever a file of the content has changed
   --size WIDTHxHEIGHT   of the window or the picture (1280x720)
   --saves FOLDER        keep settings and progress there
@@ -93,6 +95,12 @@ bool Read(const std::vector<std::string>& words, Command& command) {
   };
   const std::map<std::string, Setting> settings = {
       {"--scene", {"the name of a scene", text(options.scene)}},
+      {"--moves",
+       {"a template",
+        [&](const std::string& value) {
+          options.scene = "moves";
+          return !(Moves::asked = value).empty();
+        }}},
       {"--saves", {"a folder", text(options.saves)}},
       {"--script", {"a file", text(options.script)}},
       {"--sound", {"a file", text(options.sound)}},

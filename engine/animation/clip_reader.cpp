@@ -19,6 +19,7 @@ class ClipReader {
     ForEachIn(data, "curves",
               [this](std::string_view name, const Data& keys) { ReadCurves(name, keys); });
     ForEachMoment(data["events"], [this](float time, const Data& calls) {
+      time *= controller_.unit;
       clip_.length = std::max(clip_.length, time);
       if (calls.IsText()) clip_.events.emplace_back(time, calls.Text(), calls.place());
       else ReadCalls(time, calls);
@@ -26,6 +27,7 @@ class ClipReader {
     if (data.Has("length")) {
       float last = clip_.length;
       Read(clip_.length, data["length"]);
+      clip_.length *= controller_.unit;
       if (clip_.length < last) data["length"].Fail("is shorter than its curves and events");
     }
     if (clip_.loop && clip_.length <= 0) data.Fail("a loop needs a length");
@@ -55,6 +57,7 @@ class ClipReader {
     if (parts == 0) return;
     size_t first = clip_.curves.size();
     auto add = [&](float time, const Data& value) {
+      time *= controller_.unit;
       float numbers[4];
       int count = ReadKey(property, parts, value, numbers);
       for (int i = clip_.curves.size() - first; i < count; ++i) {

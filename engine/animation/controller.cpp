@@ -4,7 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/animation/clip_reader.h"
-#include "engine/animation/poses.h"
+#include "engine/animation/figure.h"
 #include "engine/log.h"
 #include "engine/number.h"
 #include "engine/resources/moments.h"
@@ -36,7 +36,13 @@ class ControllerReader {
   ControllerReader(Controller& controller) : controller_(controller) {}
 
   void ReadAll(const Data& data) {
-    Allow(data, {"parameters", "clips", "states", "any", "layers"});
+    Allow(data, {"frames", "parameters", "clips", "states", "any", "layers"});
+    if (data.Has("frames")) {
+      float frames = 0;
+      Read(frames, data["frames"]);
+      if (frames > 0) controller_.unit = 1 / frames;
+      else data["frames"].Expect("how many frames a second has");
+    }
     ForEachIn(data, "parameters", [this](std::string_view name, const Data& value) {
       Controller::Parameter parameter{std::string(name)};
       if (value.json().is_boolean()) parameter.value = value.json().get<bool>();
@@ -83,6 +89,7 @@ class ControllerReader {
   void ReadState(const Controller::Layer& layer, Controller::State& state, const Data& data) {
     if (data.Has("speed")) Read(state.speed, data["speed"]);
     if (data.Has("fade")) Read(state.fade, data["fade"]);
+    state.fade *= controller_.unit;
     ReadWays(layer, state.ways, data, "to");
     if (data.Has("clip")) {
       Allow(data, {"to", "speed", "fade", "clip"});
@@ -182,7 +189,7 @@ std::shared_ptr<Controller> Controller::Open(const std::string& path) {
   DataSource source(Log::Join(kFolder, "/", path, ".json"));
   Json parsed = ParseJson(text, source);
   if (!source.sound()) return nullptr;
-  ExpandPoses(parsed, source);
+  ExpandFigure(parsed, source);
   auto controller = std::make_shared<Controller>();
   ControllerReader(*controller).ReadAll(Data(parsed, source));
   return source.sound() ? controller : nullptr;

@@ -29,7 +29,8 @@
 // that neighbour a parameter's value; then only the heavier one's events are sent:
 //
 //   "walking": {"blend": "pace", "clips": {"0": "stand", "0.4": "walk", "1": "run"}}
-// A figure of many parts is moved by "poses": see engine/animation/poses.h.
+// {"frames": 30} at the top of a file: all its times are frames, so many a second.
+// A figure of many parts has a line for each pose and each move: see engine/animation/figure.h.
 // Further "layers", each with "states", "any" and a "weight", are laid over these states.
 #pragma once
 #include <memory>
@@ -78,6 +79,7 @@ class Controller : public Resource {
     float weight = 1;
   };
 
+  float unit = 1;  // seconds that a time in its file stands for
   std::vector<Parameter> parameters;
   std::vector<Property> properties;  // all that any clip moves
   std::vector<Clip> clips;
