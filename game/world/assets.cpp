@@ -5,9 +5,15 @@
 #include "game/foundation/object_tree.h"
 #include "game/hero/hero_controller.h"
 #include "game/ui/vellix_achievement.h"
+#include "game/words/word_craft.h"
 #include "game/words/word_list.h"
+#include "game/words/word_switches.h"
 
 COMPONENTS(Assets);
+
+namespace {
+constexpr float kWordIsPlainAfter = 1;  // seconds
+}
 
 void Assets::SetWCList(const std::string& assetName, const std::string& words) {
   mName = assetName;
@@ -15,16 +21,21 @@ void Assets::SetWCList(const std::string& assetName, const std::string& words) {
 }
 
 void Assets::Start() {
-  if (!myAnimator && assetType != multiple && assetType != shoot_machine)
-    myAnimator = myClasses::AnimationManager::GetMainAnimator(object());
-  if (assetType != multiple && assetType != shoot_machine) Activate(isActivatedAtStart);
-  BeginKind();
+  if (assetType->animated) {
+    if (!myAnimator) myAnimator = myClasses::AnimationManager::GetMainAnimator(object());
+    Activate(isActivatedAtStart);
+  }
+  if (assetType->begin) assetType->begin(*this);
 }
 
 void Assets::ActivateAsset(bool condition, const std::string& wordCraft, Ref<Transform>) {
-  if (condition && assetType != wcs_as_bools && !(Menu::IsIn(2, 8) && wordCraft == "close"))
+  if (condition && assetType->solves_puzzle && !(Menu::IsIn(2, 8) && wordCraft == "close"))
     CheckAchivement(wordCraft);
-  ActAsKind(condition, wordCraft);
+  assetType->act(*this, condition, wordCraft);
+}
+
+void Assets::Frame() {
+  if (assetType->frame) assetType->frame(*this);
 }
 
 void Assets::CheckAchivement(const std::string& word) {
@@ -34,7 +45,57 @@ void Assets::CheckAchivement(const std::string& word) {
     VellixAchievement::SolvedPuzzle(mName, Menu::chapterNumber, Menu::segmentNumber, word);
 }
 
-void Assets::Frame() { ContinueKind(); }
+// ---- for its kind
+
+bool Assets::IsOn() const { return myAnimator && myAnimator->GetBool("activate"); }
+void Assets::SetFlag(const std::string& name, bool on) const {
+  if (myAnimator) myAnimator->SetBool(name, on);
+}
+void Assets::SetSpeed(float speed) const {
+  if (myAnimator) myAnimator->speed = speed;
+}
+
+void Assets::Reverse(bool on) {
+  forwards = on;
+  if (!myAnimator) return;
+  if (!IsOn()) {
+    if (!on) return;
+    myAnimator->SetBool("activate", true);
+    myAnimator->SetInt("animationIndex", 0);
+    return;
+  }
+  const auto& states = on ? animationStates : reverseAnimationStates;
+  if (states.empty() || (!on && myAnimator->state() == states[0])) return;
+  float time = myAnimator->time();
+  myAnimator->Play(states[0], time > 0 && time < 1 ? 1 - time : 0);
+}
+
+void Assets::ReverseUnlessKept(bool on) {
+  if (on || !keepActivated) Reverse(on);
+}
+void Assets::GoOnIfKept() {
+  if (keepActivated && !forwards) Reverse(true);
+}
+
+void Assets::SwitchObject(size_t index, bool on) const {
+  if (index < triggerObjects.size() && triggerObjects[index]) triggerObjects[index]->SetActive(on);
+}
+
+void Assets::TellChildren(bool on, const std::string& word) const {
+  for (const Ref<Assets>& child : childAssets)
+    if (child) child->ActivateAsset(on, word, nullptr);
+}
+
+void Assets::TakeLettersIn(bool forGood) {
+  SetFlag("activate", true);
+  WordCraft::Instance()->WordCraftAndParentToAnimationContainers(object(), hWcI, 0, true, false,
+                                                                 forGood);
+}
+
+void Assets::MakeWordPlain() const {
+  if (Ref<WcToJustWordsSwitcher> switcher = object().GetBelow<WcToJustWordsSwitcher>())
+    switcher->Run(switcher->KeepActivatedAndSwitchtoJustWordsAfterTime(kWordIsPlainAfter));
+}
 
 // ---- for clips
 

@@ -1,5 +1,5 @@
 // A thing of the level that acts while its word is spelled: a lift, a gate, a rain cloud. What it
-// does is its kind; asset_kinds.cpp has one row for each.
+// does is its kind (thing_kind.h).
 //
 // Words drive it through their engine (see word_craft.h). Levers and other things do so, too, but
 // without a word.
@@ -9,23 +9,14 @@
 
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
+#include "game/world/thing_kind.h"
 
 class Letter;
 
 class Assets : public Component {
  public:
-  // clang-format off
-  enum AssetType {
-    none, empty, simple, simple_Cinematic_Camera, bossfight, reverse_electricity, reverse,
-    animator_speed, rotor, reverse_with_continue, ping_pong_reverse, drain, escape, toggle,
-    toggle_censor, censor, spans, double_spans, multiple, gas_cloud, feed_mashine, shoot_machine,
-    load_machine, crush_chapter_2, split_machine, animation_container, door, solid_wall, past_pillar,
-    moving_cut_lift, wcs_as_bools, CutRope, Boss_Fight
-  };
-  // clang-format on
-
   // ---- set by the template
-  AssetType assetType = none;
+  Entered<ThingKind> assetType{"none"};
   Ref<Animator> myAnimator;         // none: the main one of its object
   bool isActivatedAtStart = false;  // its parameter "activate"
   float defaultStateStartTime = 0;  // how far its first state has come, 0 to 1
@@ -64,6 +55,21 @@ class Assets : public Component {
   void EmitParticles();
   void StopParticlesEmition();
 
+  // ---- for its kind
+  bool forwards = false;     // it was sent that way last
+  bool alreadyDone = false;  // what happens only once has happened
+  bool IsOn() const;         // as its animator shows it
+  void SetFlag(const std::string& name, bool on) const;
+  void SetSpeed(float speed) const;  // of its animator; 0 holds it
+  // Forwards or back from wherever it stands. The first time its controller knows the way.
+  void Reverse(bool forwards);
+  void ReverseUnlessKept(bool forwards);  // its word may have become a plain one,
+  void GoOnIfKept();                      // even while it stood reversed
+  void SwitchObject(size_t index, bool on) const;
+  void TellChildren(bool on, const std::string& word) const;
+  void TakeLettersIn(bool forGood);
+  void MakeWordPlain() const;  // after a moment, and it goes on without it
+
   void Start() override;
   void Frame() override;
 
@@ -71,25 +77,11 @@ class Assets : public Component {
   void CheckAchivement(const std::string& word);  // one of several words has solved the puzzle
 
  private:
-  struct Kinds;  // asset_kinds.cpp
-  void BeginKind();
-  void ActAsKind(bool on, const std::string& word);
-  void ContinueKind();
   void SetParticlesEmission(bool on);
 
   std::string mName;                         // of its template
   std::vector<std::string> mVersatileWords;  // any of them solves it
-  bool assetActivated = false;               // it goes forwards, not back
-  bool alreadyDone = false;                  // what happens only once has happened
-  float rain_speed_ = 0;                     // of a drain: how the rain gets louder, a second
 
-  BOOST_DESCRIBE_NESTED_ENUM(AssetType, none, empty, simple, simple_Cinematic_Camera, bossfight,
-                             reverse_electricity, reverse, animator_speed, rotor,
-                             reverse_with_continue, ping_pong_reverse, drain, escape, toggle,
-                             toggle_censor, censor, spans, double_spans, multiple, gas_cloud,
-                             feed_mashine, shoot_machine, load_machine, crush_chapter_2,
-                             split_machine, animation_container, door, solid_wall, past_pillar,
-                             moving_cut_lift, wcs_as_bools, CutRope, Boss_Fight)
   BOOST_DESCRIBE_CLASS(Assets, (Component),
                        (assetType, myAnimator, isActivatedAtStart, defaultStateStartTime,
                         animationStates, reverseAnimationStates, childAssets, triggerObjects,

@@ -5,6 +5,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/physics/collider.h"
 #include "game/camera/camera_tools.h"
+#include "game/foundation/object_tree.h"
 #include "game/hero/hero_controller.h"
 #include "game/world/assets.h"
 #include "game/world/world.h"
@@ -177,5 +178,15 @@ class InfinityRoomTriggers : public Component {
 };
 
 COMPONENTS(InfinityRoomManager, InfinityRoomTriggers);
+
+void Escape(Assets& way_out, bool on, const std::string&) {
+  if (!on || std::exchange(way_out.alreadyDone, true)) return;
+  way_out.SetFlag("activate", true);
+  myClasses::TellFirst(way_out.object(), "ReleaseRigidBodys");
+  myClasses::TellFirst(way_out.object(), "InstantiateParticles");
+  myClasses::TellFirstInScene("DeactivateInfinityRoom");
+}
+
+const Register<ThingKind> kind{{"escape", {.act = Escape}}};
 
 }  // namespace

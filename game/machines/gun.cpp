@@ -1,0 +1,35 @@
+// A gun that moves while its word stands, and the loader that feeds it.
+#include "game/sound/audio.h"
+#include "game/world/assets.h"
+
+namespace {
+
+constexpr float kHatchOpensAfter = 0.5f, kLoads = 5, kRestsAfterLoading = 1;  // seconds
+
+void Move(Assets& gun, bool on, const std::string&) {
+  gun.object().Send("ActivateMove", on);
+  gun.object().Send("GotToMove", on);
+  gun.object().Send(on ? "PlayMoveSound" : "PlayStopMoveSound");
+}
+
+Routine Load(Ref<Assets> loader) {
+  loader->SetFlag("reload", true);
+  co_await Seconds(kHatchOpensAfter);
+  loader->SwitchObject(0, true);
+  co_await Seconds(kLoads);
+  loader->SetFlag("reload", false);
+  loader->TellChildren(true, "");
+  if (!loader->childAssets.empty() && loader->childAssets[0])
+    if (Ref<Audio> gun = loader->childAssets[0]->object().GetBelow<Audio>())
+      gun->PlayAudio_Source_Audio("1-1");
+  co_await Seconds(kRestsAfterLoading);
+  loader->Trigger("activate");
+}
+
+const Register<ThingKind> kinds{
+    {"shoot_machine", {.act = Move, .animated = false}},
+    {"load_machine",
+     {.act = [](Assets& loader, bool, const std::string&) { loader.Run(Load(loader)); }}},
+};
+
+}  // namespace

@@ -1,0 +1,100 @@
+// Kinds of things that take a line or two. What belongs to a machine, a monster or the weather
+// stands in a file of its own there.
+#include "game/flow/menu.h"
+#include "game/foundation/object_tree.h"
+#include "game/scrambler/word_scrambler.h"
+#include "game/sound/ambient.h"
+#include "game/world/assets.h"
+
+namespace {
+
+constexpr float kMusicReturns = 0.142f;  // volume a second
+constexpr float kDoorReach = 4;          // a door takes only words that are so near
+
+void DoNothing(Assets&, bool, const std::string&) {}
+
+void ShowFlag(Assets& thing, bool on, const std::string&) { thing.SetFlag("activate", on); }
+void ShowWord(Assets& thing, bool on, const std::string& word) { thing.SetFlag(word, on); }
+
+void Hold(Assets& thing) { thing.SetSpeed(0); }
+void BeginHeld(Assets& thing) {
+  if (thing.myAnimator && !thing.animationStates.empty())
+    thing.myAnimator->Play(thing.animationStates[0], thing.defaultStateStartTime);
+  Hold(thing);
+}
+void Run(Assets& thing, bool on, const std::string&) { thing.SetSpeed(on ? 1 : 0); }
+void RunWithLights(Assets& thing, bool on, const std::string&) {
+  thing.SetSpeed(on ? 1 : 0);
+  thing.SwitchObject(0, on);
+  thing.SwitchObject(1, !on);
+}
+
+// A passage lets the music of the last chapter in.
+void LetMusicIn() {
+  Ref<Object> ambience = FindTagged("ambient_audio");
+  if (Ref<AudioVolumes> tracks = ambience ? ambience->Get<AudioVolumes>() : nullptr)
+    for (int track : {0, 1, 2}) tracks->Fade(track, track == 2);
+  Menu::PlayMusicDeaf();
+  Menu::MusicVolumeUp(true, kMusicReturns);
+}
+
+void ActSimply(Assets& thing, bool on, const std::string& word) {
+  thing.SetFlag("activate", on);
+  for (size_t i = 0; i < thing.triggerObjects.size(); ++i) thing.SwitchObject(i, true);
+  if (on && word == "passage" && Menu::IsIn(3, 0)) LetMusicIn();
+}
+
+// clang-format off
+const Register<ThingKind> kinds{
+  {"none", {.act = DoNothing}},
+  {"empty", {.act = DoNothing}},
+  {"simple", {.act = ActSimply}},
+  {"bossfight", {.act = ShowFlag}},
+  {"wcs_as_bools", {.act = ShowWord, .solves_puzzle = false}},
+  {"toggle", {.act = [](Assets& thing, bool, const std::string&) { thing.SetFlag("activate", !thing.IsOn()); }}},
+  {"multiple", {.act = [](Assets& thing, bool on, const std::string& word) { thing.TellChildren(on, word); }, .animated = false}},
+  {"solid_wall", {.act = [](Assets& thing, bool on, const std::string&) { thing.object().Send("Solid", on); }}},
+
+  {"animator_speed", {.act = Run, .begin = BeginHeld}},
+  {"rotor", {.act = [](Assets& thing, bool on, const std::string& word) {
+    ShowFlag(thing, on, word);
+    Run(thing, on, word);
+  }, .begin = BeginHeld}},
+  {"spans", {.act = RunWithLights}},
+  {"double_spans", {.act = RunWithLights, .begin = Hold}},
+
+  {"reverse", {.act = [](Assets& thing, bool on, const std::string&) { thing.Reverse(on); }}},
+  {"reverse_electricity", {.act = [](Assets& thing, bool on, const std::string&) {
+    thing.SetFlag("activateElectricity", on);
+    thing.Reverse(on);
+  }}},
+  {"reverse_with_continue", {.act = [](Assets& thing, bool on, const std::string& word) {
+    thing.ReverseUnlessKept(on);
+    thing.TellChildren(true, word);
+  }, .frame = [](Assets& thing) { thing.GoOnIfKept(); }}},
+  {"ping_pong_reverse", {.act = [](Assets& thing, bool on, const std::string& word) {
+    WordScrambler::freezeAssetAnimator = thing.myAnimator;
+    thing.Reverse(on);
+    ShowFlag(thing, on, word);
+  }}},
+
+  {"simple_Cinematic_Camera", {.act = [](Assets& thing, bool on, const std::string&) {
+    if (!on) return;
+    thing.SetFlag("activate", true);
+    myClasses::TellFirst(thing.object(), "Execute");
+  }}},
+  {"past_pillar", {.act = [](Assets& thing, bool on, const std::string& word) {
+    if (!on || !thing.myAnimator) return;
+    thing.myAnimator->SetEnabled(true);
+    thing.SetFlag(word, true);
+  }}},
+
+  // These take the letters of their word in.
+  {"animation_container", {.act = [](Assets& thing, bool on, const std::string&) { if (on) thing.TakeLettersIn(true); }}},
+  {"door", {.act = [](Assets& thing, bool on, const std::string&) {
+    if (on && thing.distanceToWcWord < kDoorReach) thing.TakeLettersIn(false);
+  }}},
+};
+// clang-format on
+
+}  // namespace
