@@ -1,10 +1,13 @@
 #include "tools/render_sound/recipe.h"
 
 #include <cmath>
+#include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <set>
 #include <sstream>
+
+static constexpr const char* kInstruments = "instruments.json";  // in the folder of all recipes
 
 float Glide::At(float part) const {
   return from == to ? from : from * std::pow(to / from, std::min(part, 1.0f));
@@ -53,7 +56,7 @@ static void Check(const Data& layers, const std::set<std::string>& known) {
   for (int i = 0; i < layers.size(); ++i) {
     Data layer = layers[i], make = layer["make"], notes = layer["notes"];
     if (!known.contains(make.Text()))
-      make.Expect("noise, sine, click or the name of a part that is written above");
+      make.Expect("noise, sine, click, string, an instrument or a part that is written above");
     for (int bar = 0; bar < notes.size(); ++bar) {
       std::istringstream beats(notes[bar].Text());
       for (std::string beat, note; beats >> beat;)
@@ -65,7 +68,8 @@ static void Check(const Data& layers, const std::set<std::string>& known) {
   }
 }
 
-bool ReadFamily(const std::string& file, Family& family) {
+// Adds a file's parts and sounds to the family.
+static bool ReadFile(const std::string& file, Family& family, std::set<std::string>& known) {
   std::ostringstream text;
   text << std::ifstream(file).rdbuf();
   DataSource source(file);
@@ -73,11 +77,17 @@ bool ReadFamily(const std::string& file, Family& family) {
   if (!source.sound()) return false;
   Data data(json, source), parts = data["parts"], sounds = data["sounds"];
   Read(family, data);
-  std::set<std::string> known = {"noise", "sine", "click"};
   parts.ForEach([&](std::string_view name, const Data& layers) {
     Check(layers, known);
-    known.emplace(name);
+    if (!known.emplace(name).second) layers.Fail("there is such an instrument already");
   });
   sounds.ForEach([&](std::string_view, const Data& sound) { Check(sound["layers"], known); });
   return source.sound();
+}
+
+bool ReadFamily(const std::string& file, Family& family) {
+  std::set<std::string> known = {"noise", "sine", "click", "string"};
+  std::filesystem::path instruments = std::filesystem::path(file).replace_filename(kInstruments);
+  return (instruments == file || ReadFile(instruments, family, known)) &&
+         ReadFile(file, family, known);
 }

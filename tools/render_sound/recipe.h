@@ -26,8 +26,11 @@ struct Vary {       // how much one stroke differs from the next
 BOOST_DESCRIBE_STRUCT(Vary, (), (pitch, gain, time, side))
 
 struct Layer {
-  std::string make;       // "noise", "sine", "click" (the higher its pitch, the harder) or a part
-  Glide pitch{440, 440};  // a part is written as it sounds at 440
+  // "noise", "sine", "click" (the higher its pitch, the harder), "string", or an instrument.
+  std::string make;
+  Glide pitch{440, 440};  // an instrument is written as it sounds at 440
+  bool fixed = false;     // sounds as written, whatever note is played
+  float hammer = 800;     // what strikes a string: the higher, the harder
   float gain = 0;         // decibels below full, for its loudest moment
   float side = 0;         // -1: left, 1: right
 
@@ -46,8 +49,8 @@ struct Layer {
   Vary vary;
 };
 BOOST_DESCRIBE_STRUCT(Layer, (),
-                      (make, pitch, gain, side, at, rise, hold, fade, swell, ring, low, high, band,
-                       width, every, until, notes, beat, vary))
+                      (make, pitch, fixed, hammer, gain, side, at, rise, hold, fade, swell, ring,
+                       low, high, band, width, every, until, notes, beat, vary))
 
 struct Room {
   float seconds = 0;  // until an echo is silent
@@ -68,7 +71,7 @@ struct Recipe {
 BOOST_DESCRIBE_STRUCT(Recipe, (), (about, layers, takes, loudness, loop, stereo, room))
 
 struct Family {
-  std::map<std::string, std::vector<Layer>> parts;
+  std::map<std::string, std::vector<Layer>> parts;  // its own, and the instruments
   std::map<std::string, Recipe> sounds;
 };
 BOOST_DESCRIBE_STRUCT(Family, (), (parts, sounds))
@@ -77,5 +80,5 @@ float PitchOf(std::string_view note);  // "a4" is 440, "c#3", "eb5"; 0 for anyth
 // Takes the "-" off the end of a note, each of which makes it softer; gives the decibels.
 float TakeSoftness(std::string& note);
 
-// What is wrong is reported with its place.
+// With the instruments that lie beside it. What is wrong is reported with its place.
 bool ReadFamily(const std::string& file, Family& family);

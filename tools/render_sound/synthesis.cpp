@@ -1,6 +1,7 @@
 #include "tools/render_sound/synthesis.h"
 
 #include <algorithm>
+#include <map>
 #include <random>
 #include <sstream>
 
@@ -32,6 +33,7 @@ class Chance {
 struct Stroke {
   float at;     // seconds
   float pitch;  // as a factor
+  float touch;  // decibels below a firm one
   float gain;
   float side;
 };
@@ -53,16 +55,45 @@ float ShapeOf(const Layer& layer, float time) {
   return layer.swell ? std::cos(kPi / 2 * faded) : (1 - faded) * std::exp(-5 * faded);
 }
 
+float Square(float number) { return number * number; }
+
+// A string of a piano, struck by felt. A deep one has many partials, a soft touch leaves only the
+// lowest, and the higher they are, the sooner they are gone.
+Samples StringOf(float pitch, float hammer, float touch) {
+  constexpr float kStiff = 0.0003f;     // draws the partials apart
+  constexpr float kStruckAt = 0.125f;   // of its length: there the eighth partial stands still
+  constexpr float kHighest = 9000;      // felt leaves nothing above
+  constexpr int kPress = kRate / 1000;  // samples until the hammer has moved it
+  Samples sound;
+  // The felt gives way: heavy hammers and soft touches stay on the string for longer.
+  float hardness = hammer * std::pow(pitch / 440, 0.4f) * std::exp2(touch / 8);
+  for (int n = 1;; ++n) {
+    float partial = static_cast<float>(n), tone = n * pitch * std::sqrt(1 + kStiff * n * n);
+    if (tone > kHighest) break;
+    float gain = std::sin(kPi * kStruckAt * partial) / partial / (1 + Square(tone / hardness));
+    float seconds = 2.8f / (1 + Square(tone / 1500));
+    // Each is two strings, one of which gives its strength away slowly.
+    for (auto [detune, longer, share] : {std::array{1.0f, 1.0f, 1.0f}, {1.0007f, 2.5f, 0.3f}}) {
+      Resonator string(tone * detune, seconds * longer, gain * share);
+      size_t length = RingingOf(seconds * longer);
+      if (sound.size() < length) sound.resize(length);
+      for (size_t i = 0; i < length; ++i) sound[i] += string.Pass(i == 0);
+    }
+  }
+  for (int i = 0; i < kPress && !sound.empty(); ++i) sound[i] *= static_cast<float>(i) / kPress;
+  return sound;
+}
+
 class Player {
  public:
   Player(const Family& family, const std::string& name) : family_(family), chance_(name) {}
 
   // Adds the layers to the channels. With a loop, what comes after its end sounds at its beginning.
-  void Play(const std::vector<Layer>& layers, float pitch, std::vector<Samples>& channels,
-            size_t loop = 0) {
+  void Play(const std::vector<Layer>& layers, float pitch, float touch,
+            std::vector<Samples>& channels, size_t loop = 0) {
     for (const Layer& layer : layers) {
       for (const Stroke& stroke : Strokes(layer)) {
-        Samples sound = Strike(layer, pitch * stroke.pitch);
+        Samples sound = Strike(layer, layer.fixed ? 1 : pitch * stroke.pitch, touch + stroke.touch);
         float gain = stroke.gain / std::max(PeakOf(sound), kSilence);
         for (size_t side = 0; side < channels.size(); ++side) {
           float angle = kPi / 4 * (1 + stroke.side),
@@ -76,10 +107,10 @@ class Player {
  private:
   std::vector<Stroke> Strokes(const Layer& layer) {
     std::vector<Stroke> strokes;
-    auto strike = [&](float at, float pitch, float gain = 0) {
+    auto strike = [&](float at, float pitch, float touch = 0) {
       strokes.push_back({std::max(0.0f, at + chance_.Around(layer.vary.time)),
-                         pitch * std::exp2(chance_.Around(layer.vary.pitch) / 12),
-                         Loud(layer.gain + gain + chance_.Around(layer.vary.gain)),
+                         pitch * std::exp2(chance_.Around(layer.vary.pitch) / 12), touch,
+                         Loud(layer.gain + touch + chance_.Around(layer.vary.gain)),
                          std::clamp(layer.side + chance_.Around(layer.vary.side), -1.0f, 1.0f)});
     };
     float at = layer.at;
@@ -101,14 +132,19 @@ class Player {
     return strokes;
   }
 
-  Samples Strike(const Layer& layer, float pitch) {
+  // A melody returns to its notes: what chance has no part in is made only once.
+  Samples Strike(const Layer& layer, float pitch, float touch) {
     auto part = family_.parts.find(layer.make);
-    Samples sound = part == family_.parts.end() ? Make(layer, pitch) : Samples();
     if (part != family_.parts.end()) {
       std::vector<Samples> channel(1);
-      Play(part->second, pitch * layer.pitch.from / 440, channel);
-      sound = std::move(channel[0]);
+      Play(part->second, pitch * layer.pitch.from / 440, touch, channel);
+      Color(layer, pitch, channel[0]);
+      return std::move(channel[0]);
     }
+    Samples fresh, &sound = layer.make == "noise" ? fresh : made_[{&layer, pitch, touch}];
+    if (!sound.empty()) return sound;
+    if (layer.make == "string") sound = StringOf(pitch * layer.pitch.from, layer.hammer, touch);
+    else sound = Make(layer, pitch);
     Color(layer, pitch, sound);
     return sound;
   }
@@ -165,15 +201,18 @@ class Player {
   static void Add(const Samples& sound, size_t at, float gain, Samples& channel, size_t loop) {
     if (loop) channel.resize(loop);
     else if (channel.size() < at + sound.size()) channel.resize(at + sound.size());
-    if (loop) at %= loop;
-    for (float sample : sound) {
-      channel[at] += gain * sample;
-      if (++at == loop) at = 0;
+    for (size_t done = 0; done < sound.size();) {
+      if (loop) at %= loop;
+      size_t count = std::min(sound.size() - done, channel.size() - at);
+      for (size_t i = 0; i < count; ++i) channel[at + i] += gain * sound[done + i];
+      done += count;
+      at += count;
     }
   }
 
   const Family& family_;
   Chance chance_;
+  std::map<std::tuple<const Layer*, float, float>, Samples> made_;
 };
 
 // Puts the sound into its room, and takes out what could only be felt. A loop runs through twice,
@@ -225,7 +264,8 @@ void Trim(std::vector<Samples>& channels) {
 
 std::vector<Samples> Render(const Recipe& recipe, const Family& family, const std::string& name) {
   std::vector<Samples> channels(recipe.stereo ? 2 : 1);
-  Player(family, name).Play(recipe.layers, 1, channels, static_cast<size_t>(recipe.loop * kRate));
+  Player(family, name)
+      .Play(recipe.layers, 1, 0, channels, static_cast<size_t>(recipe.loop * kRate));
   Surround(recipe.room, recipe.loop > 0, channels);
   float peak = kSilence;
   for (const Samples& channel : channels) peak = std::max(peak, PeakOf(channel));

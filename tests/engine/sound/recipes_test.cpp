@@ -55,7 +55,7 @@ TEST(RecipesTest, RenderedSoundsAreClean) {
   int sounds = 0;
   for (const auto& file : std::filesystem::directory_iterator("content/sounds")) {
     if (file.path().extension() != ".json") continue;
-    auto family = nlohmann::json::parse(std::ifstream(file.path()));
+    auto family = nlohmann::json::parse(std::ifstream(file.path()), nullptr, true, true);
     for (const auto& [name, recipe] : family["sounds"].items()) {
       std::string path = file.path().stem().string() + "/" + name;
       int takes = recipe.value("takes", 1);
