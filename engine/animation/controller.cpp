@@ -183,6 +183,19 @@ int Controller::ParameterNamed(std::string_view name) const {
   return -1;
 }
 
+bool Controller::LeadsSomewhere(std::string_view parameter, float value) const {
+  int named = ParameterNamed(parameter);
+  auto opens = [&](const Condition& condition) {
+    return condition.parameter == named && condition.test == Condition::Test::Equal &&
+           condition.value == value;
+  };
+  return std::any_of(layers.begin(), layers.end(), [&](const Layer& layer) {
+    return std::any_of(layer.any.begin(), layer.any.end(), [&](const Way& way) {
+      return std::any_of(way.conditions.begin(), way.conditions.end(), opens);
+    });
+  });
+}
+
 std::shared_ptr<Controller> Controller::Open(const std::string& path) {
   std::string text;
   if (!Resources::ReadFile(Resources::FilePath(kFolder, path, ".json"), text)) return nullptr;

@@ -86,4 +86,6 @@ class Controller : public Resource {
   std::vector<Layer> layers;
 
   int ParameterNamed(std::string_view name) const;  // -1: none
+  // Whether a way from every state opens when the parameter has exactly this value.
+  bool LeadsSomewhere(std::string_view parameter, float value) const;
 };

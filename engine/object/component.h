@@ -13,6 +13,7 @@
 
 class Collider;
 class Object;
+class Proof;
 class Transform;
 struct Contact;
 
@@ -49,6 +50,9 @@ class Component : public Referable {
   virtual void Changed() {}     // a clip wrote fields
   virtual void Paused(bool) {}  // the app went to the background, or came back
   virtual void Quit() {}
+
+  // Says what it misses in its surroundings; never called in play. See engine/resources/proof.h.
+  virtual void Check(Proof&) {}
 
   Object& object() const { return *object_; }
   Transform& transform() const;

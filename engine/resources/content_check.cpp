@@ -12,7 +12,7 @@
 #include "engine/log.h"
 #include "engine/resources/description.h"
 #include "engine/resources/project.h"
-#include "engine/resources/scenes.h"
+#include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 
 namespace {
@@ -55,8 +55,14 @@ int CheckContent(const Options& options) {
   for (const std::string& file : FilesIn("animations")) Resources::Load<Controller>(file, true);
   for (const std::string& file : FilesIn("templates")) CheckTemplates(file);
   std::vector<std::string> scenes = FilesIn("scenes");
-  for (const std::string& scene : scenes) Scenes::Check(scene);
   Screen::Close();
+  Log::SwitchGameLog(false);
+  Proof proof;
+  for (const std::string& scene : scenes) {
+    Options stage{.scene = scene, .content = options.content, .headless = true};
+    if (Engine::Begin(stage)) proof.Read(scene);
+    Engine::End();
+  }
   std::printf("%d scenes checked, %d faults\n", static_cast<int>(scenes.size()), Log::errors());
   return Log::errors() > 0;
 }

@@ -33,6 +33,7 @@ bool Project::Open() {
     if (key == "scenes") Read(project.scenes, value);
     else if (key == "layers") Read(project.layers, value);
     else if (key == "sorting_layers") Read(project.sorting_layers, value);
+    else if (key == "tags") Read(project.tags, value);
     else if (key == "frame_rate") Read(project.frame_rate, value);
     else if (key != "apart") value.Fail("no such setting");
   });

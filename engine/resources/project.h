@@ -11,6 +11,7 @@ struct Project {
   std::vector<std::string> layers;          // names of the layers 0 to 31; "" for an unused one
   std::array<uint32_t, 32> collides;        // per layer, the layers that it meets
   std::vector<std::string> sorting_layers;  // back to front
+  std::vector<std::string> tags;            // by which code knows objects; the check looks
   int frame_rate = 30;
 
   Project() { collides.fill(~0u); }

@@ -4,6 +4,7 @@
 
 #include "engine/log.h"
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "engine/ui/text.h"
 #include "game/camera/aspect.h"
 #include "game/camera/camera_tools.h"
@@ -14,6 +15,14 @@
 void CameraBounds::Start() {
   triggerActive = true;
   if (lerpUpSpeed == 0) lerpUpSpeed = 1;
+}
+
+void CameraBounds::Check(Proof& proof) {
+  if (!changeCameraBounds) return;
+  proof.Expect(camMinMaxY.x <= camMinMaxY.y, "camMinMaxY", "the lower bound before the upper one");
+  if (Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>())
+    proof.Expect(segment->Shows(transform().position(), camMinMaxY), "camMinMaxY",
+                 "bounds that show who stands there");
 }
 
 void CameraBounds::TriggerEnter(Collider&) {
@@ -57,6 +66,12 @@ void CameraTrigger::TriggerEnter(Collider& other) {
   BackgroundParallax::mainCamera = mainCamera->transform();
   BackgroundParallax::previousCamPos = mainCamera->transform().position();
   Run(myClasses::CameraManager::PassPaperOverlay(backgroundOverlay, mainCamera));
+}
+
+void DynamicZoomTrigger::Check(Proof& proof) {
+  proof.Expect(pointA && pointB && pointA->position().x <= pointB->position().x, "pointB",
+               "a place to the right of pointA");
+  proof.Expect(zoomA > 0 && zoomB > 0, "zoomA", "zooms above 0");
 }
 
 void DynamicZoomTrigger::Start() {

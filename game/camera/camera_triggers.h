@@ -19,6 +19,7 @@ class CameraBounds : public Component {
   void Start() override;
   void TriggerEnter(Collider&) override;
   void TriggerExit(Collider&) override { triggerActive = true; }
+  void Check(Proof& proof) override;
 
  private:
   bool triggerActive = false;
@@ -63,6 +64,7 @@ class DynamicZoomTrigger : public Component {
 
   void Start() override;
   void TriggerEnter(Collider&) override { SetDynamicZoom(); }
+  void Check(Proof& proof) override;
 
   BOOST_DESCRIBE_CLASS(DynamicZoomTrigger, (Component),
                        (pointA, pointB, zoomA, zoomB, cameraStartZoom, useAlternativeValues,

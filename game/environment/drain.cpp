@@ -43,6 +43,6 @@ void Swallow(Assets& drain, bool on, const std::string&) {
   World::raining = !on;
 }
 
-const Register<ThingKind> kind{{"drain", {.act = Swallow, .begin = LetItRain}}};
+const Register<ThingKind> kind{{"drain", {.act = Swallow, .begin = LetItRain, .flag = "activate"}}};
 
 }  // namespace

@@ -1,5 +1,8 @@
 #include "engine/animation/animator.h"
+#include "engine/animation/controller.h"
+#include "engine/log.h"
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "game/camera/camera_follow.h"
 #include "game/flow/menu.h"
 
@@ -16,6 +19,13 @@ class Mood : public Component {
     CameraFollow::CheckCameraParticels();
     air->SetInt("mood", segment);
     if (Ref<Animator> guest = other.object().Get<Animator>()) guest->SetInt("mood", segment);
+  }
+
+  void Check(Proof& proof) override {
+    if (proof.Expect(air && air->controller, "air", "an animator with the moods"))
+      proof.Expect(air->controller->LeadsSomewhere("mood", segment), "segment",
+                   Log::Join("one of the moods of animations/", air->controller->path(), ", found ",
+                             segment));
   }
 
  private:

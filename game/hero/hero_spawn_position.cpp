@@ -3,10 +3,13 @@
 // it: see spawn_changes.cpp.
 #include "engine/graphics/camera.h"
 #include "engine/log.h"
+#include "engine/resources/proof.h"
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
+#include "game/world/footing.h"
 #include "game/world/world.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
@@ -36,6 +39,13 @@ class HeroSpawnPosition : public Component {
       World::fearEffectWasActive = checkFearEffect && MainCamera::FearEffectActive();
     }
     PassZoomPointsToCamera();
+  }
+
+  void Check(Proof& proof) override {
+    vec2 place(newStartPoint ? newStartPoint->position() : transform().position());
+    proof.Expect(footing::IsAt(place), "newStartPoint", footing::kExpected);
+    if (Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>())
+      proof.Expect(segment->Holds(place), "newStartPoint", "a place within its segment");
   }
 
  private:

@@ -1,9 +1,12 @@
 #include "game/hints/hint_area.h"
 
+#include "engine/log.h"
+#include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/intervall.h"
 #include "game/hero/hero_controller.h"
 #include "game/hints/hint_system.h"
+#include "game/hints/hint_table.h"
 #include "game/world/world.h"
 
 COMPONENTS(HintArea);
@@ -16,6 +19,16 @@ void HintArea::Start() {
   intervall = object().Get<Intervall>();
   theHintSystem = HintSystem::Instance();
   if (theHintSystem) theHintSystem->AddHintArea(*this);
+}
+
+void HintArea::Check(Proof& proof) {
+  Ref<Intervall> place = object().Get<Intervall>();
+  proof.Expect(
+      place && place->min && place->max && place->min->position().x < place->max->position().x,
+      "id", "an Intervall beside it that says where, from its lower left to its upper right");
+  if (id < 0) return;
+  if (proof.Expect(Hint::Find(id), "id", Log::Join("a line of text/HintSystem/hints, found ", id)))
+    proof.ExpectOnly(Log::Join("the hint ", id), "id");
 }
 
 bool HintArea::ContainsHero() const {

@@ -20,6 +20,7 @@ class HintArea : public Component {
 
   void Start() override;
   void Frame() override;
+  void Check(Proof& proof) override;
 
  private:
   Ref<HintSystem> theHintSystem;

@@ -28,9 +28,11 @@ void LookOrRest(Assets& censor, bool, const std::string& word) {
 }
 
 const Register<ThingKind> kinds{
-    {"censor", {.act = LookWithWord}},
+    {"censor", {.act = LookWithWord, .flag = "activate"}},
     {"toggle_censor",
-     {.act = LookOrRest, .begin = [](Assets& censor) { Look(censor, censor.isActivatedAtStart); }}},
+     {.act = LookOrRest,
+      .begin = [](Assets& censor) { Look(censor, censor.isActivatedAtStart); },
+      .flag = "activate"}},
 };
 
 }  // namespace

@@ -10,6 +10,6 @@ void Move(Assets& lift, bool on, const std::string& word) {
   lift.MakeWordPlain();
 }
 
-const Register<ThingKind> kind{{"moving_cut_lift", {.act = Move}}};
+const Register<ThingKind> kind{{"moving_cut_lift", {.act = Move, .flag = "up"}}};
 
 }  // namespace

@@ -29,7 +29,8 @@ Routine Load(Ref<Assets> loader) {
 const Register<ThingKind> kinds{
     {"shoot_machine", {.act = Move, .animated = false}},
     {"load_machine",
-     {.act = [](Assets& loader, bool, const std::string&) { loader.Run(Load(loader)); }}},
+     {.act = [](Assets& loader, bool, const std::string&) { loader.Run(Load(loader)); },
+      .flag = "reload"}},
 };
 
 }  // namespace

@@ -14,6 +14,6 @@ void Open(Assets& press, bool on, const std::string&) {
   if (dust) dust->SetParent(door);
 }
 
-const Register<ThingKind> kind{{"feed_mashine", {.act = Open}}};
+const Register<ThingKind> kind{{"feed_mashine", {.act = Open, .flag = "activate"}}};
 
 }  // namespace

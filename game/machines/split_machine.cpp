@@ -20,6 +20,7 @@ void Split(Assets& machine, bool on, const std::string&) {
 }
 
 const Register<ThingKind> kind{
-    {"split_machine", {.act = Split, .frame = [](Assets& machine) { machine.GoOnIfKept(); }}}};
+    {"split_machine",
+     {.act = Split, .frame = [](Assets& machine) { machine.GoOnIfKept(); }, .flag = "activate"}}};
 
 }  // namespace

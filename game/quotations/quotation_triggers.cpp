@@ -2,7 +2,9 @@
 //
 //   {"template": "quotation", "position": [38, -5], "QuoteInstantiator": {"quoteIndex": 3}}
 #include "engine/animation/animator.h"
+#include "engine/log.h"
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/quotations/quote_panel.h"
@@ -28,6 +30,14 @@ class QuoteInstantiator : public Component {
   int orderInLayer = 0;
 
   void Start() override { Run(InstantiateQuote()); }
+
+  void Check(Proof& proof) override {
+    int count = QuotationManager::GetQuotationsCount();
+    if (proof.Expect(
+            quoteIndex >= 0 && (count == 0 || quoteIndex < count), "quoteIndex",
+            Log::Join("one of the ", count, " sayings, counted from 0, found ", quoteIndex)))
+      proof.ExpectOnly(Log::Join("the saying ", quoteIndex), "quoteIndex");
+  }
 
   void Write() const {
     Ref<Object> quote =

@@ -1,5 +1,7 @@
 #include "game/sound/ambient_trigger.h"
 
+#include "engine/log.h"
+#include "engine/resources/proof.h"
 #include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
 #include "game/sound/audio.h"
@@ -24,6 +26,16 @@ void Fade(AudioVolumes& set, const std::vector<bool>& in) {
 }
 
 }  // namespace
+
+void AmbientAudioTrigger::Check(Proof& proof) {
+  Ref<Object> chapter = FindTagged("base_music");
+  Ref<Audio> music = chapter ? chapter->Get<Audio>() : nullptr;
+  if (!music || !(passNewMusicClipToMenu || crossFadeMainAudio)) return;
+  int pieces = static_cast<int>(music->audioClips.size());
+  proof.Expect(
+      newMusicIndex >= 0 && newMusicIndex < pieces, "newMusicIndex",
+      Log::Join("one of the chapter's ", pieces, ", counted from 0, found ", newMusicIndex));
+}
 
 void AmbientAudioTrigger::Start() {
   armed_ = true;

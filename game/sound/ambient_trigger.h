@@ -64,6 +64,7 @@ class AmbientAudioTrigger : public Component {
   void Start() override;
   void Frame() override;
   void TriggerEnter(Collider&) override { DoSetup(); }
+  void Check(Proof& proof) override;
 
  private:
   void DoSetupAfterWait();

@@ -1,7 +1,9 @@
 #include "game/ui/mobile_tutorial.h"
 
 #include "engine/animation/animator.h"
+#include "engine/log.h"
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
@@ -112,6 +114,11 @@ class TutorialTrigger : public Component {
     else if (hero && hero->liftLetter) tutorial->ActivateTutorialStep(2);
     else return;
     done_ = true;
+  }
+
+  void Check(Proof& proof) override {
+    proof.Expect(triggerIndex >= 1 && triggerIndex <= 4, "triggerIndex",
+                 Log::Join("a lesson from 1 to 4, found ", triggerIndex));
   }
 
  private:

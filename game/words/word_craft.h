@@ -113,6 +113,7 @@ class WordCraft : public Component {
   static void DefineSpecialLetterWordCraftIndex(const Letters& letters, int index,
                                                 bool buildingMonster);
   static vec3 WordCenter(int hWcI);  // at the height of its first letter; 0 when it is gone
+  static bool IsInReach(const Object& thing, vec3 word);  // spelled there, it drives the thing
 
   // Starts or stops a thing. Without a word it is told the one that started it.
   static void ActivateAsset(Ref<Object> asset, bool condition, std::string wordCraft,
@@ -191,7 +192,6 @@ class WordCraft : public Component {
   static void BeginWord(Assets& asset, int hWcI);
   static int CountCopies(int entry);
   static void DestroyCopies();
-  static bool IsInReach(const Object& thing, int hWcI);
   void ShowReach(int entry, int hWcI, bool near);
   static void ResetWordCraft(int entry);
   static void DarkenEntry(int entry);  // its thing doesn't hear of it

@@ -108,7 +108,7 @@ void WordCraft::CompareAllowedWord(int entry) {
     if (horizontalWordCrafts[i] != "ongine") allowedWordsList.push_back(horizontalWordsLetters[i]);
   }
   if (entries_[entry].reach == Reach::None) BeginWord(*asset, word);
-  Reach reach = IsInReach(*thing, word) ? Reach::Near : Reach::TooFar;
+  Reach reach = IsInReach(*thing, WordCenter(word)) ? Reach::Near : Reach::TooFar;
   if (entries_[entry].reach != reach) ShowReach(entry, word, reach == Reach::Near);
   Ref<Sonar> mark = entries_.at(entry).mark;
   if (mark && mark->hWcI >= 0) mark->PassHWcI(word);
@@ -132,9 +132,10 @@ int WordCraft::ChooseWord(const Object& thing, const Assets& asset,
   for (int word : spelled) {
     float aside = std::abs(asset.transform().position().x - WordCenter(word).x);
     if (chosen >= 0) {
-      bool near = IsInReach(thing, word),
+      bool near = IsInReach(thing, WordCenter(word)),
+           chosen_near = IsInReach(thing, WordCenter(chosen)),
            other = horizontalWordCrafts[word] != horizontalWordCrafts[chosen];
-      if (near == IsInReach(thing, chosen) ? !other || aside >= distance : !near) continue;
+      if (near == chosen_near ? !other || aside >= distance : !near) continue;
     }
     chosen = word;
     distance = aside;
@@ -191,12 +192,11 @@ void WordCraft::DestroyCopies() {
   }
 }
 
-bool WordCraft::IsInReach(const Object& thing, int hWcI) {
-  vec3 center = WordCenter(hWcI);
+bool WordCraft::IsInReach(const Object& thing, vec3 word) {
   Ref<WCDistanceTrigger> places = thing.Get<WCDistanceTrigger>();
   if (!places || places->volumeTriggers.empty())
-    return glm::distance(center, thing.transform().position()) <= kReach;
-  Bounds reach{vec2(center) - kReach, vec2(center) + kReach};
+    return glm::distance(word, thing.transform().position()) <= kReach;
+  Bounds reach{vec2(word) - kReach, vec2(word) + kReach};
   return std::any_of(
       places->volumeTriggers.begin(), places->volumeTriggers.end(),
       [&reach](const Ref<Collider>& place) { return place && reach.Overlaps(place->bounds()); });

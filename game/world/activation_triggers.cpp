@@ -1,7 +1,9 @@
 #include "game/world/activation_triggers.h"
 
 #include "engine/animation/animator.h"
+#include "engine/log.h"
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "engine/sound/audio_source.h"
 #include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
@@ -46,6 +48,27 @@ void ActivationTrigger::Activate() {
   if (SegmentThing* me = segment ? segment->Thing(object()) : nullptr;
       me && avtiveActivationTrigger)
     me->prefab = avtiveActivationTrigger;
+}
+
+void ActivationTrigger::Check(Proof& proof) {
+  proof.Expect(!activationObjects.empty(), "activationObjects", "the names of things to wake");
+  bool told =
+      assetType == Letter_O || assetType == Propaganda || object().Get<ActivationConfiguration>();
+  for (const Sleeper& sleeper : activationObjects) {
+    Ref<Object> thing = sleeper.thing.In(*this);
+    if (!thing) continue;
+    if (assetType == Multiple_Generic)
+      proof.ExpectParameter(thing->GetBelow<Animator>(Include::Everything), "activate",
+                            "activationObjects");
+    else
+      proof.Expect(
+          told || std::any_of(thing->components().begin(), thing->components().end(),
+                              [](Component* part) {
+                                return part->type().FindMethod("Activate", nullptr, 0);
+                              }),
+          "activationObjects",
+          "things that answer to \"Activate\", which \"" + sleeper.thing.name() + "\" doesn't");
+  }
 }
 
 std::vector<Ref<Object>> ActivationTrigger::Things() const {

@@ -55,6 +55,7 @@ class ActivationTrigger : public Component {
 
   void Start() override;
   void TriggerEnter(Collider& other) override;
+  void Check(Proof& proof) override;
 
  private:
   std::vector<Ref<Object>> Things() const;

@@ -1,6 +1,7 @@
 #include "game/world/assets.h"
 
 #include "engine/graphics/particles.h"
+#include "engine/resources/proof.h"
 #include "game/flow/menu.h"
 #include "game/foundation/object_tree.h"
 #include "game/hero/hero_controller.h"
@@ -36,6 +37,20 @@ void Assets::ActivateAsset(bool condition, const std::string& wordCraft, Ref<Tra
 
 void Assets::Frame() {
   if (assetType->frame) assetType->frame(*this);
+}
+
+void Assets::Check(Proof& proof) {
+  Ref<Animator> animator =
+      myAnimator ? myAnimator : myClasses::AnimationManager::GetMainAnimator(object());
+  if (assetType->flag && assetType->flag == std::string_view(ThingKind::kWord))
+    for (const std::string& word : mVersatileWords)
+      proof.ExpectParameter(animator, word, "assetType");
+  else if (assetType->flag && (animator || triggerObjects.empty()))
+    proof.ExpectParameter(animator, assetType->flag, "assetType");
+  for (const std::string& state : animationStates)
+    proof.ExpectState(animator, state, "animationStates");
+  for (const std::string& state : reverseAnimationStates)
+    proof.ExpectState(animator, state, "reverseAnimationStates");
 }
 
 void Assets::CheckAchivement(const std::string& word) {

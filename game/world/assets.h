@@ -72,6 +72,7 @@ class Assets : public Component {
 
   void Start() override;
   void Frame() override;
+  void Check(Proof& proof) override;
 
  protected:
   void CheckAchivement(const std::string& word);  // one of several words has solved the puzzle

@@ -1,4 +1,5 @@
 #include "engine/animation/animator.h"
+#include "engine/resources/proof.h"
 #include "game/world/thing.h"
 
 namespace {
@@ -13,6 +14,13 @@ class Echo : public Component {
     Ref<Object> there = thing.In(*this);
     Ref<Animator> animator = there ? there->GetBelow<Animator>() : nullptr;
     object().Get<Animator>()->SetBool("activate", animator && animator->GetBool(flag));
+  }
+
+  void Check(Proof& proof) override {
+    Ref<Object> there = thing.In(*this);
+    if (proof.Expect(bool(there), "thing", "the name of a thing of its segment"))
+      proof.ExpectParameter(there->GetBelow<Animator>(Include::Everything), flag, "flag");
+    proof.ExpectParameter(object().Get<Animator>(), "activate", "thing");
   }
 
  private:

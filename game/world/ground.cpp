@@ -1,7 +1,11 @@
 // The ground of a segment gives what he walks on, and its picture: level floors, or hills.
 #include "engine/animation/clip.h"
+#include "engine/log.h"
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
+#include "game/world/assets.h"
 #include "game/world/earth.h"
+#include "game/world/footing.h"
 #include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
@@ -67,8 +71,51 @@ class Ground : public Floor {
     }
   }
 
+  void Check(Proof& proof) override {
+    float left = from;
+    for (const vec2& floor : floors) {
+      proof.Expect(
+          floor.x > left, "floors",
+          Log::Join("each end further right than the last, found ", floor.x, " after ", left));
+      left = floor.x;
+    }
+    for (size_t i = 0; i < floors.size(); ++i) CheckPit(i, proof);
+  }
+
  private:
   static constexpr float kFriction = 0.05f;
+
+  // Who falls in there has to come out, or to die.
+  void CheckPit(size_t bottom, Proof& proof) const {
+    float height = floors[bottom].y;
+    size_t first = bottom, last = bottom;
+    auto wall = [&](size_t from, size_t to) {
+      return floors[to].y - floors[from].y > footing::kHighestJump;
+    };
+    while (first > 0 && !wall(first, first - 1)) --first;
+    while (last + 1 < floors.size() && !wall(last, last + 1)) ++last;
+    if (first == 0 || last + 1 == floors.size()) return;
+    for (size_t i = first; i <= last; ++i) height = std::min(height, floors[i].y);
+    float rim = std::min(floors[first - 1].y, floors[last + 1].y);
+    vec2 low(transform().ToWorld({floors[first - 1].x, height, 0}));
+    vec2 high(transform().ToWorld({floors[last].x, rim, 0}));
+    proof.Expect(HasWayOut({low, high}), "floors",
+                 Log::Join("a ladder or another way out of the pit that ends at ", floors[last].x));
+  }
+  // Whatever stands in it can be a step, a ladder, a lift or the death of him.
+  bool HasWayOut(const Bounds& pit) const {
+    Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+    if (!segment) return true;
+    for (const Ref<Collider>& shape :
+         segment->object().GetAllBelow<Collider>(Include::Everything)) {
+      const std::string& tag = shape->object().tag();
+      bool helps = shape->object().layer() == World::ground || tag == "ladder" ||
+                   tag == "spikes_death" || tag == "cliff_hanger" || tag == World::movingGroundTag;
+      if (helps && shape->object().parent().get() != &object() && pit.Overlaps(shape->bounds()))
+        return true;
+    }
+    return false;
+  }
 
   // Where this ground ends, the next segment's begins.
   float Beyond(float top) const {
@@ -83,6 +130,14 @@ class Ground : public Floor {
 class Hill : public Floor {
  public:
   std::vector<vec2> line;  // runs smoothly through these places, from left to right
+
+  void Check(Proof& proof) override {
+    proof.Expect(line.size() > 1, "line", "at least two places");
+    for (size_t i = 1; i < line.size(); ++i)
+      proof.Expect(line[i].x > line[i - 1].x, "line",
+                   Log::Join("each place further right than the last, found ", line[i].x, " after ",
+                             line[i - 1].x));
+  }
 
   void Create() override {
     if (line.size() < 2) return;

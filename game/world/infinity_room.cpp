@@ -187,6 +187,6 @@ void Escape(Assets& way_out, bool on, const std::string&) {
   myClasses::TellFirstInScene("DeactivateInfinityRoom");
 }
 
-const Register<ThingKind> kind{{"escape", {.act = Escape}}};
+const Register<ThingKind> kind{{"escape", {.act = Escape, .flag = "activate"}}};
 
 }  // namespace

@@ -8,7 +8,8 @@ class RespawnContainer : public Component {
  public:
   std::vector<vec3> places;  // seen from the segment
 
-  vec3 FixedRespawnPosition();             // the next one
+  vec3 FixedRespawnPosition();  // the next one
+  void Check(Proof& proof) override;
   void BeginAnew() { positionIndex = 0; }  // so that each letter has the same one in every life
 
  private:

@@ -38,11 +38,16 @@ vec3 SimpleAnimationEvents::Place() const {
 
 // ---- a letter that flies off
 
-void SimpleAnimationEvents::ReplaceLetter() {
+std::string SimpleAnimationEvents::letters_to_come() const {
+  if (!letterToReplace) return "";
   Ref<Letter> old = letterToReplace->object().GetBelow<Letter>(Include::Everything);
-  std::string name = letterToReplace->object().name();
-  std::string says = old ? old->thisLetter : name.substr(name.size() - 1);
-  Ref<Object> letter = Instantiate(World::LetterPrefab(says), letterToReplace->position());
+  const std::string& name = letterToReplace->object().name();
+  return old ? old->thisLetter : name.substr(name.size() - 1);
+}
+
+void SimpleAnimationEvents::ReplaceLetter() {
+  Ref<Object> letter =
+      Instantiate(World::LetterPrefab(letters_to_come()), letterToReplace->position());
   if (!letter) return;
   TakePlace(letter);
   Ref<Transform> master = letter->Get<LetterChilds>()->masterLetter;

@@ -4,15 +4,17 @@
 
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
+#include "game/words/letter_source.h"
 #include "game/world/thing.h"
 
-class SimpleAnimationEvents : public Component {
+class SimpleAnimationEvents : public Component, public LetterSource {
  public:
   // ---- a letter that flies off
   Ref<Transform> letterToReplace;
   vec2 letterForce{0};
   float letterTorque = 0;
   void ReplaceLetter();
+  std::string letters_to_come() const override;
 
   // ---- what is made, and where; none: where this stands
   Loaded<Template> prefab;

@@ -5,6 +5,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/log.h"
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "game/camera/camera_triggers.h"
 #include "game/flow/menu.h"
 #include "game/foundation/object_switches.h"
@@ -40,6 +41,10 @@ class TriggerAnimation : public Component {
     if (dictionaryType == AdditionalObjectsToTrigger::TRIGGER_AT_START) SetAnimationState();
     else if (dictionaryType != AdditionalObjectsToTrigger::SIMPLE)
       AdditionalObjectsToTrigger::AddAnimationTriggerToDictionary(object(), dictionaryType);
+  }
+
+  void Check(Proof& proof) override {
+    proof.ExpectParameter(object().Get<Animator>(), animatorParameterName, "animatorParameterName");
   }
 
  private:
@@ -88,6 +93,15 @@ class TriggerAnimationEvents : public Component {
       animator->SetBool(calls[animationIndex].trigger, true);
   }
 
+  void Check(Proof& proof) override {
+    for (const Call& call : calls) {
+      Ref<Object> thing = call.thing.In(*this);
+      if (proof.Expect(bool(thing), "calls", "the name of a thing of its segment"))
+        proof.ExpectParameter(thing->GetBelow<Animator>(Include::Everything), call.trigger,
+                              "calls");
+    }
+  }
+
  private:
   Ref<Animator> AnimatorOf(int index) const {
     Ref<Object> thing = calls.at(index).thing.In(*this);
@@ -113,6 +127,10 @@ class TriggerOnHeroDied : public Component {
     }
   }
 
+  void Check(Proof& proof) override {
+    proof.ExpectParameter(object().Get<Animator>(), mTriggerName, "mTriggerName");
+  }
+
  private:
   bool mHeroDied = false;
 
@@ -133,6 +151,11 @@ class SimpleActivation : public Component {
   }
   void Deactivate() {
     myClasses::AnimationManager::GetMainAnimator(object())->SetBool("activate", false);
+  }
+
+  void Check(Proof& proof) override {
+    proof.ExpectParameter(myClasses::AnimationManager::GetMainAnimator(object()), "activate",
+                          "activationType");
   }
 
  private:

@@ -19,6 +19,9 @@ struct ThingKind {
   void (*act)(Assets& thing, bool on, const std::string& word);
   void (*begin)(Assets& thing) = nullptr;  // before its first frame
   void (*frame)(Assets& thing) = nullptr;
+  // That its animator must know; kWord: one named after each of its words.
+  const char* flag = nullptr;
+  static constexpr const char* kWord = "";
   bool animated = true;       // it looks for an animator, and shows there whether it is on
   bool solves_puzzle = true;  // each of its words is another solution
 };

@@ -48,10 +48,10 @@ void ActSimply(Assets& thing, bool on, const std::string& word) {
 const Register<ThingKind> kinds{
   {"none", {.act = DoNothing}},
   {"empty", {.act = DoNothing}},
-  {"simple", {.act = ActSimply}},
-  {"bossfight", {.act = ShowFlag}},
-  {"wcs_as_bools", {.act = ShowWord, .solves_puzzle = false}},
-  {"toggle", {.act = [](Assets& thing, bool, const std::string&) { thing.SetFlag("activate", !thing.IsOn()); }}},
+  {"simple", {.act = ActSimply, .flag = "activate"}},
+  {"bossfight", {.act = ShowFlag, .flag = "activate"}},
+  {"wcs_as_bools", {.act = ShowWord, .flag = ThingKind::kWord, .solves_puzzle = false}},
+  {"toggle", {.act = [](Assets& thing, bool, const std::string&) { thing.SetFlag("activate", !thing.IsOn()); }, .flag = "activate"}},
   {"multiple", {.act = [](Assets& thing, bool on, const std::string& word) { thing.TellChildren(on, word); }, .animated = false}},
   {"solid_wall", {.act = [](Assets& thing, bool on, const std::string&) { thing.object().Send("Solid", on); }}},
 
@@ -59,41 +59,41 @@ const Register<ThingKind> kinds{
   {"rotor", {.act = [](Assets& thing, bool on, const std::string& word) {
     ShowFlag(thing, on, word);
     Run(thing, on, word);
-  }, .begin = BeginHeld}},
+  }, .begin = BeginHeld, .flag = "activate"}},
   {"spans", {.act = RunWithLights}},
   {"double_spans", {.act = RunWithLights, .begin = Hold}},
 
-  {"reverse", {.act = [](Assets& thing, bool on, const std::string&) { thing.Reverse(on); }}},
+  {"reverse", {.act = [](Assets& thing, bool on, const std::string&) { thing.Reverse(on); }, .flag = "activate"}},
   {"reverse_electricity", {.act = [](Assets& thing, bool on, const std::string&) {
     thing.SetFlag("activateElectricity", on);
     thing.Reverse(on);
-  }}},
+  }, .flag = "activateElectricity"}},
   {"reverse_with_continue", {.act = [](Assets& thing, bool on, const std::string& word) {
     thing.ReverseUnlessKept(on);
     thing.TellChildren(true, word);
-  }, .frame = [](Assets& thing) { thing.GoOnIfKept(); }}},
+  }, .frame = [](Assets& thing) { thing.GoOnIfKept(); }, .flag = "activate"}},
   {"ping_pong_reverse", {.act = [](Assets& thing, bool on, const std::string& word) {
     WordScrambler::freezeAssetAnimator = thing.myAnimator;
     thing.Reverse(on);
     ShowFlag(thing, on, word);
-  }}},
+  }, .flag = "activate"}},
 
   {"simple_Cinematic_Camera", {.act = [](Assets& thing, bool on, const std::string&) {
     if (!on) return;
     thing.SetFlag("activate", true);
     myClasses::TellFirst(thing.object(), "Execute");
-  }}},
+  }, .flag = "activate"}},
   {"past_pillar", {.act = [](Assets& thing, bool on, const std::string& word) {
     if (!on || !thing.myAnimator) return;
     thing.myAnimator->SetEnabled(true);
     thing.SetFlag(word, true);
-  }}},
+  }, .flag = ThingKind::kWord}},
 
   // These take the letters of their word in.
-  {"animation_container", {.act = [](Assets& thing, bool on, const std::string&) { if (on) thing.TakeLettersIn(true); }}},
+  {"animation_container", {.act = [](Assets& thing, bool on, const std::string&) { if (on) thing.TakeLettersIn(true); }, .flag = "activate"}},
   {"door", {.act = [](Assets& thing, bool on, const std::string&) {
     if (on && thing.distanceToWcWord < kDoorReach) thing.TakeLettersIn(false);
-  }}},
+  }, .flag = "activate"}},
 };
 // clang-format on
 

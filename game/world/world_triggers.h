@@ -23,6 +23,7 @@ class WorldTriggers : public Component {
   bool m_SpawnWithoutDelay = false;    // all at once, also when he walks in
   bool destroyObsoleteObjects = true;  // what he leaves behind goes when he comes in here
   bool debuggingLevelSegment = false;  // play can begin here without an intro
+  bool needsWords = true;              // nobody gets to its exit without any; tests try
   bool withoutFeet = false;            // it then begins with a hero who is only an O and an E
 
   // ---- the camera
@@ -60,9 +61,16 @@ class WorldTriggers : public Component {
   // A letter that comes back by itself is the same thing as before; false: it was none.
   bool TakePlace(Ref<Object> old, Ref<Object> now);
   vec3 exit_position() const { return transform().ToWorld(vec3(exit, 0)); }
+  bool Holds(vec2 place) const {  // between its entrance and its exit
+    return transform().position().x <= place.x && place.x <= exit_position().x;
+  }
+
+  // Whether the camera, between these bounds, has somebody in its picture who stands there.
+  bool Shows(vec2 place, vec2 bounds) const;
 
   void Create() override;
   void TriggerEnter(Collider&) override;
+  void Check(Proof& proof) override;  // segment_check.cpp
 
  private:
   Routine SpawnOverTime();
@@ -78,6 +86,11 @@ class WorldTriggers : public Component {
   Routine JoinZooms();
   void SetUpMusic(bool startMusicPlay);
 
+  // ---- segment_check.cpp
+  void CheckPlaces(Proof& proof) const;
+  void CheckWords(Proof& proof) const;
+  void CheckZones(Proof& proof) const;
+
   List<Ref<Object>> driven_;              // by words; shared with their engine
   std::vector<Ref<Object>> left_behind_;  // made in play, and now to go with the segment
   Running spawning_, joining_;
@@ -88,9 +101,9 @@ class WorldTriggers : public Component {
 
   BOOST_DESCRIBE_CLASS(WorldTriggers, (Component),
                        (exit, newStartPoint, things, m_SpawnWithoutDelay, destroyObsoleteObjects,
-                        debuggingLevelSegment, withoutFeet, camMinMaxY, cameraStartZoom, zoomPointA,
-                        zoomPointB, zoomA, zoomB, useAlternativeValues, altZoomA, altZoomB,
-                        altCameraStartZoom, cameraFollowSpeed, lerpUpSpeed, lerpDownSpeed,
+                        debuggingLevelSegment, needsWords, withoutFeet, camMinMaxY, cameraStartZoom,
+                        zoomPointA, zoomPointB, zoomA, zoomB, useAlternativeValues, altZoomA,
+                        altZoomB, altCameraStartZoom, cameraFollowSpeed, lerpUpSpeed, lerpDownSpeed,
                         paperOverlayColor, music, ambientMusicPrefab, resetAmbientAudio,
                         myReverbZoneManager, activeReverbZoneIndex, wordsAlreadyCraftedinScene,
                         checkFearEffect),

@@ -1,0 +1,118 @@
+#include "engine/resources/proof.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "engine/animation/animator.h"
+#include "engine/animation/controller.h"
+#include "engine/log.h"
+#include "engine/object/play.h"
+#include "engine/physics/collider.h"
+#include "engine/resources/project.h"
+#include "engine/resources/template.h"
+
+namespace {
+
+// What is made of a template in play is called "lift(Clone)"; its file says "lift".
+std::string AsWritten(std::string path) {
+  constexpr std::string_view kMark = "(Clone)";
+  for (size_t at; (at = path.find(kMark)) != path.npos;) path.erase(at, kMark.size());
+  return path;
+}
+
+// Those roots that are but a template, by name, and their files.
+using Files = std::multimap<std::string, std::string>;
+Files FilesOfRoots(const std::string& scene) {
+  Files files;
+  DataSource source(scene);
+  std::string text;
+  Resources::ReadFile(Resources::FilePath("scenes", scene, ".json"), text);
+  const Json parsed = ParseJson(text, source);
+  for (const Json& object : parsed["objects"]) {
+    if (!object.contains("template") || object.size() > 1) continue;
+    std::string path = object["template"];
+    if (Loaded<Template> base = Load<Template>(path))
+      files.emplace(base->description().value("name", ""), "templates/" + path + ".json");
+  }
+  return files;
+}
+
+}  // namespace
+
+bool Proof::Expect(bool so, const char* field, const std::string& expected) {
+  if (!so) Tell(asked_->object(), Log::Join(asked_->type().name, ".", field), expected);
+  return so;
+}
+
+void Proof::ExpectOnly(const std::string& name, const char* field) {
+  const Owner& owner = owners_.emplace(name, Owner{scene_, file_, root_}).first->second;
+  Expect(owner.root == root_ && owner.scene == scene_, field,
+         Log::Join("another than ", name, ", which ", owner.file, " has in the scene \"",
+                   owner.scene, "\""));
+}
+
+void Proof::ExpectParameter(const Ref<Animator>& animator, const std::string& name,
+                            const char* field) {
+  if (!Expect(animator && animator->controller, field, "an animator that knows \"" + name + "\""))
+    return;
+  const Controller& controller = *animator->controller;
+  std::string known;
+  for (const Controller::Parameter& one : controller.parameters) known += " " + one.name;
+  Expect(controller.ParameterNamed(name) >= 0, field,
+         Log::Join("a parameter of animations/", controller.path(), ", found \"", name,
+                   "\"; it has", known.empty() ? " none" : known));
+}
+
+void Proof::ExpectState(const Ref<Animator>& animator, const std::string& name, const char* field) {
+  if (!Expect(animator && animator->controller, field,
+              "an animator with the state \"" + name + "\""))
+    return;
+  const Controller& controller = *animator->controller;
+  std::string known;
+  bool found = false;
+  for (const Controller::Layer& layer : controller.layers)
+    for (const Controller::State& state : layer.states) {
+      known += " " + state.name;
+      found |= state.name == name;
+    }
+  Expect(found, field,
+         Log::Join("a state of animations/", controller.path(), ", found \"", name, "\"; it has",
+                   known));
+}
+
+void Proof::Read(const std::string& scene) {
+  scene_ = scene;
+  Files files = FilesOfRoots(scene);
+  std::vector<Object*> roots = Play::roots();
+  for (root_ = 0; root_ < roots.size(); ++root_) {
+    auto own = files.find(roots[root_]->name());
+    file_ = own == files.end() ? "scenes/" + scene + ".json" : own->second;
+    if (own != files.end()) files.erase(own);
+    Ask(*roots[root_]);
+  }
+}
+
+// What every object has to keep to.
+void Proof::AskForSense(const Object& object) {
+  const Project& project = Project::Get();
+  const std::vector<std::string>& tags = project.tags;
+  if (!object.tag().empty() && std::find(tags.begin(), tags.end(), object.tag()) == tags.end())
+    Tell(object, "tag", "one of the tags in project.json, found \"" + object.tag() + "\"");
+  Ref<Collider> zone = object.Get<Collider>();
+  if (object.Hears(kTriggerEnter) && zone && zone->trigger && project.collides[object.layer()] == 0)
+    Tell(object, "layer",
+         Log::Join("a layer that meets others, found \"", project.layers[object.layer()], "\""));
+}
+
+void Proof::Tell(const Object& object, std::string_view field, const std::string& expected) const {
+  Log::Error(file_, ": ", AsWritten(object.path()), ": ", field, ": expected ", expected);
+}
+
+void Proof::Ask(Object& object) {
+  AskForSense(object);
+  for (size_t i = 0; i < object.components().size(); ++i) {
+    asked_ = object.components()[i];
+    Guarded(*asked_, "Check", [this] { asked_->Check(*this); });
+  }
+  for (size_t i = 0; i < object.children().size(); ++i) Ask(*object.children()[i]);
+}

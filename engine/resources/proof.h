@@ -1,0 +1,49 @@
+// What `./play --check` finds out about a scene as it stands there, before anything moves.
+//
+// Whoever needs something of its surroundings says so itself, in the place where it needs it:
+//
+//   void Lift::Check(Proof& proof) {
+//     proof.Expect(top && top->position().y > transform().position().y, "top", "a place above it");
+//   }
+//
+// is answered with "templates/prologue/up.json: up/lift: Lift.top: expected a place above it".
+// Every object was created, but none has started. What is made meanwhile below the one that is
+// asked is asked next.
+#pragma once
+#include <map>
+#include <string>
+
+#include "engine/object/ref.h"
+
+class Animator;
+class Component;
+class Object;
+
+class Proof {
+ public:
+  // Reports the field of the component that is asked unless that is so; returns whether it is.
+  bool Expect(bool so, const char* field, const std::string& expected);
+  // The same for what there can be only one of in all scenes, such as "hint 12". All that stand
+  // below the same root share it.
+  void ExpectOnly(const std::string& name, const char* field);
+  // An animator that knows a parameter or state of that name.
+  void ExpectParameter(const Ref<Animator>& animator, const std::string& name, const char* field);
+  void ExpectState(const Ref<Animator>& animator, const std::string& name, const char* field);
+
+  // Asks all that stands in the running scene, which was read from this file.
+  void Read(const std::string& scene);
+
+ private:
+  struct Owner {
+    std::string scene, file;
+    size_t root;
+  };
+  void Ask(Object& object);
+  void AskForSense(const Object& object);
+  void Tell(const Object& object, std::string_view field, const std::string& expected) const;
+
+  std::string scene_, file_;  // that are read just now
+  size_t root_ = 0;           // and which of its objects
+  Component* asked_ = nullptr;
+  std::map<std::string, Owner> owners_;  // of what there can be only one
+};

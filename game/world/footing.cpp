@@ -1,0 +1,22 @@
+#include "game/world/footing.h"
+
+#include <limits>
+
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
+#include "game/world/world.h"
+
+namespace {
+constexpr float kNoticed = 0.6f;  // which he doesn't notice, upwards or downwards
+}
+
+float footing::Below(vec2 place, float deepest) {
+  for (const RayHit& hit : Physics::RayAll(place, {0, -1}, deepest, Layers::Only(World::ground)))
+    if (!hit.collider->trigger) return hit.distance;
+  return std::numeric_limits<float>::infinity();
+}
+
+bool footing::IsAt(vec2 place) {
+  float below = Below(place + vec2(0, kNoticed), 2 * kNoticed);
+  return below > 0 && below <= 2 * kNoticed;
+}

@@ -1,0 +1,16 @@
+// Where somebody can stand, for the checks of a level: see engine/resources/proof.h.
+#pragma once
+#include "engine/math.h"
+
+namespace footing {
+
+constexpr float kHighestJump = 3.2f;
+
+// How far below a place the ground lies, up to `deepest`; 0 within the ground, infinite without
+// any.
+float Below(vec2 place, float deepest);
+// Whether a foot finds ground there: neither in it nor in the air.
+bool IsAt(vec2 place);
+inline constexpr const char* kExpected = "a place on the ground, neither in it nor in the air";
+
+}  // namespace footing

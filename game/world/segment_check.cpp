@@ -1,0 +1,141 @@
+// What a segment's file can say and nobody can play. Each thing in it speaks for itself; here
+// stands what only the segment knows.
+#include <algorithm>
+
+#include "engine/log.h"
+#include "engine/resources/proof.h"
+#include "game/monsters/lie.h"
+#include "game/sound/audio.h"
+#include "game/words/letter.h"
+#include "game/words/letter_source.h"
+#include "game/words/lexicon.h"
+#include "game/words/word_craft.h"
+#include "game/world/footing.h"
+#include "game/world/world.h"
+#include "game/world/world_triggers.h"
+
+namespace {
+
+constexpr float kHero = 2.7f;       // his height
+constexpr float kDeepestFall = 16;  // below that no earth is drawn
+constexpr float kBeforeExit = 0.5f;
+
+using Letters = std::vector<Ref<Letter>>;
+
+bool CanSpell(std::string_view word, std::string letters) {
+  return std::all_of(word.begin(), word.end(), [&letters](char letter) {
+    size_t at = letters.find(letter);
+    if (at == letters.npos) return false;
+    letters.erase(at, 1);
+    return true;
+  });
+}
+
+// A word of the game's own has a letter with a part in it: "ongine".
+bool IsKnown(std::string_view word, const Letters& letters) {
+  static const Lexicon lexicon;
+  return lexicon.Contains(std::string(word)) ||
+         std::any_of(letters.begin(), letters.end(), [word](const Ref<Letter>& letter) {
+           return letter->specialDescription == word;
+         });
+}
+
+// Whether the word can be said where its thing hears it. Loose letters are carried there.
+bool CanBeHeard(std::string_view word, const Object& thing, const Letters& letters,
+                const std::string& to_come) {
+  bool any = false;
+  for (char character : word) {
+    bool loose = to_come.find(character) != to_come.npos, heard = false;
+    for (const Ref<Letter>& letter : letters) {
+      if (letter->thisLetter != std::string(1, character)) continue;
+      loose |= letter->specialDescription != "absolute_fixed";
+      heard |= WordCraft::IsInReach(thing, letter->transform().position());
+    }
+    if (!loose && !heard) return false;
+    any |= heard;
+  }
+  return any;
+}
+
+}  // namespace
+
+void WorldTriggers::Check(Proof& proof) {
+  proof.ExpectOnly("the segment \"" + object().name() + "\"", "name");
+  CheckPlaces(proof);
+  from_start_ = true;
+  Spawn(true);
+  CheckWords(proof);
+  CheckZones(proof);
+}
+
+// Whoever waits for somebody to come in has to be where somebody comes by.
+void WorldTriggers::CheckZones(Proof& proof) const {
+  for (const Ref<Collider>& zone : object().GetAllBelow<Collider>()) {
+    bool placed = zone->object().parent().get() == &object();  // and nothing moves it
+    if (!placed || !zone->trigger || !zone->object().Hears(kTriggerEnter)) continue;
+    Bounds box = zone->bounds();
+    bool passable = false;
+    for (float x : {box.min.x, box.center().x, box.max.x})
+      passable |= Holds({x, box.max.y}) && footing::Below({x, box.max.y}, box.size().y) > 0;
+    proof.Expect(passable, "things",
+                 "zones within the segment and above its ground, which \"" + zone->object().name() +
+                     "\" isn't");
+  }
+}
+
+void WorldTriggers::CheckPlaces(Proof& proof) const {
+  auto at = [this](vec2 place) { return vec2(transform().ToWorld(vec3(place, 0))); };
+  proof.Expect(footing::IsAt(at(newStartPoint)), "newStartPoint", footing::kExpected);
+  proof.Expect(newStartPoint.x < exit.x, "exit", "a place to the right of newStartPoint");
+
+  // The next one begins there.
+  if (this != World::Instance()->worldTriggers.back().get()) {
+    vec2 above = at(exit) + vec2(-kBeforeExit, kDeepestFall);
+    proof.Expect(footing::Below(above, kDeepestFall + footing::kHighestJump) <=
+                     kDeepestFall + footing::kHighestJump,
+                 "exit", "a place at the end of the ground, no higher than he can jump");
+  }
+
+  proof.Expect(zoomPointA.x <= zoomPointB.x, "zoomPointB",
+               Log::Join("a place to the right of zoomPointA, which is at ", zoomPointA.x));
+  proof.Expect(zoomA > 0 && zoomB > 0 && cameraStartZoom > 0, "zoomA", "zooms above 0");
+  if (camMinMaxY != vec2(0)) {
+    if (proof.Expect(camMinMaxY.x <= camMinMaxY.y, "camMinMaxY",
+                     "the lower bound before the upper one"))
+      proof.Expect(Shows(at(newStartPoint), camMinMaxY), "camMinMaxY",
+                   "bounds that show who stands at newStartPoint");
+  }
+  Ref<Audio> chapter = World::Instance()->baseMusicAudio;
+  int pieces = chapter ? static_cast<int>(chapter->audioClips.size()) : 0;
+  proof.Expect(!chapter || music < pieces, "music",
+               Log::Join("one of the chapter's ", pieces, ", counted from 0, found ", music));
+}
+
+bool WorldTriggers::Shows(vec2 place, vec2 bounds) const {
+  place -= vec2(transform().position());
+  float way = (place.x - zoomPointA.x) / std::max(zoomPointB.x - zoomPointA.x, 0.01f);
+  float zoom = Lerp(zoomA, zoomB, Clamp01(way));
+  float middle = place.y + kHero / 2;
+  return bounds.x - zoom < middle && middle < bounds.y + zoom;
+}
+
+void WorldTriggers::CheckWords(Proof& proof) const {
+  Letters letters = object().GetAllBelow<Letter>(Include::Everything);
+  std::string lying, to_come;
+  for (const Ref<Letter>& letter : letters) lying += letter->thisLetter;
+  for (const Ref<LetterSource>& source : object().GetAllBelow<LetterSource>(Include::Everything))
+    to_come += source->letters_to_come();
+  // It leaves the opposite of whatever word it swallows.
+  bool lies = CanSpell("lie", lying) || object().GetBelow<Lie>(Include::Everything);
+  for (const SegmentThing& thing : things)
+    for (std::string_view word : Split(thing.words, "-")) {
+      if (word.empty()) continue;
+      std::string said = Log::Join("things \"", thing.name, "\": \"", word, "\": ");
+      if (!proof.Expect(IsKnown(word, letters), "things", said + "an English word") || lies)
+        continue;
+      if (proof.Expect(CanSpell(word, lying + to_come), "things",
+                       Log::Join(said, "all its letters, found ", lying, to_come)))
+        proof.Expect(CanBeHeard(word, *thing.object, letters, to_come), "things",
+                     said + "letters that lie near enough to it");
+    }
+}
