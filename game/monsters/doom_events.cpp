@@ -1,4 +1,5 @@
 // How a doom is placed in a level, and what its clips make happen.
+#include "engine/resources/proof.h"
 #include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
 #include "game/monsters/doom_monster.h"
@@ -25,6 +26,15 @@ class DoomConfiguration : public Component, public ActivationConfiguration {
   void Configure(const std::vector<Ref<Object>>& things) override {
     for (const Ref<Object>& thing : things)
       if (Ref<DoomMonster> doom = thing->Get<DoomMonster>()) ConfigureDoom(*doom);
+  }
+
+  void Check(Proof& proof) override {
+    Ref<ActivationTrigger> wakes = object().Get<ActivationTrigger>();
+    if (!wakes) return;
+    for (const ActivationTrigger::Sleeper& sleeper : wakes->activationObjects)
+      if (Ref<Object> thing = sleeper.thing.In(*this))
+        proof.Expect(bool(thing->Get<DoomMonster>()), "walkAfterLanding",
+                     "a doom to wake, which \"" + sleeper.thing.name() + "\" isn't");
   }
 
  private:

@@ -12,6 +12,7 @@
 #include "game/ui/hud_page.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/word_craft.h"
+#include "game/world/footing.h"
 
 namespace {
 
@@ -37,6 +38,9 @@ class QuoteInstantiator : public Component {
             quoteIndex >= 0 && (count == 0 || quoteIndex < count), "quoteIndex",
             Log::Join("one of the ", count, " sayings, counted from 0, found ", quoteIndex)))
       proof.ExpectOnly(Log::Join("the saying ", quoteIndex), "quoteIndex");
+    float below = footing::Below(vec2(transform().position()) + vec2(0, 0.2f), footing::kReach);
+    proof.Expect(below > 0 && below < footing::kReach, "quoteIndex",
+                 "ground below it, from where he can reach it");
   }
 
   void Write() const {

@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "engine/object/object.h"
+#include "engine/resources/proof.h"
 #include "game/foundation/language_manager.h"
 #include "game/hints/hint_area.h"
 #include "game/ui/mobile_manager.h"
@@ -69,6 +70,12 @@ void Hint_Controller::SetHintTranslations() {
   int number = hintIndex >= 0 ? hintIndex : object().Get<HintArea>()->id;
   for (size_t i = 0; i < hintTexts.size(); ++i)
     hintTexts[i] = LanguageManager::TRANS(Log::Join("hints.hint", number, ".", i + 1));
+}
+
+void Hint_Trigger::Check(Proof& proof) {
+  const std::string& name = object().name();
+  proof.Expect(name == "Hint_In" || name == "Hint_Out" || name == "Hint_Tutorial", "name",
+               "Hint_In, Hint_Out or Hint_Tutorial");
 }
 
 void Hint_Trigger::TriggerEnter(Collider& other) {

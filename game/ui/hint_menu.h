@@ -56,6 +56,7 @@ class Hint_Controller : public Component {
 class Hint_Trigger : public Component {
  public:
   void TriggerEnter(Collider& other) override;
+  void Check(Proof& proof) override;
 
  private:
   bool done_ = false;  // he has several colliders

@@ -8,6 +8,7 @@ class LetterChilds : public Component {
   Ref<Transform> masterLetter;   // the body, with its LetterBehaviour
   Ref<Transform> triggerLetter;  // with its Letter
 
+  void Check(Proof& proof) override;
   void Destroyed() override;  // a body that rides on something goes, too
 
  private:

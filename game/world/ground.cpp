@@ -84,6 +84,7 @@ class Ground : public Floor {
 
  private:
   static constexpr float kFriction = 0.05f;
+  static constexpr float kStandsOn = 1.5f;  // what is higher above the bottom is out of reach
 
   // Who falls in there has to come out, or to die.
   void CheckPit(size_t bottom, Proof& proof) const {
@@ -98,11 +99,11 @@ class Ground : public Floor {
     for (size_t i = first; i <= last; ++i) height = std::min(height, floors[i].y);
     float rim = std::min(floors[first - 1].y, floors[last + 1].y);
     vec2 low(transform().ToWorld({floors[first - 1].x, height, 0}));
-    vec2 high(transform().ToWorld({floors[last].x, rim, 0}));
+    vec2 high(transform().ToWorld({floors[last].x, std::min(rim, height + kStandsOn), 0}));
     proof.Expect(HasWayOut({low, high}), "floors",
                  Log::Join("a ladder or another way out of the pit that ends at ", floors[last].x));
   }
-  // Whatever stands in it can be a step, a ladder, a lift or the death of him.
+  // Whatever stands on its bottom can be a step, a ladder, a lift or the death of him.
   bool HasWayOut(const Bounds& pit) const {
     Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
     if (!segment) return true;

@@ -16,9 +16,11 @@
 
 namespace {
 
-constexpr float kHero = 2.7f;       // his height
 constexpr float kDeepestFall = 16;  // below that no earth is drawn
 constexpr float kBeforeExit = 0.5f;
+constexpr float kDeepestPlace = 60;
+
+bool IsZoom(float zoom) { return zoom > 0 && zoom < 40; }
 
 using Letters = std::vector<Ref<Letter>>;
 
@@ -71,15 +73,21 @@ void WorldTriggers::Check(Proof& proof) {
 // Whoever waits for somebody to come in has to be where somebody comes by.
 void WorldTriggers::CheckZones(Proof& proof) const {
   for (const Ref<Collider>& zone : object().GetAllBelow<Collider>()) {
-    bool placed = zone->object().parent().get() == &object();  // and nothing moves it
-    if (!placed || !zone->trigger || !zone->object().Hears(kTriggerEnter)) continue;
+    const Object& owner = zone->object();
+    bool placed = owner.parent().get() == &object() && !zone->body();  // and nothing moves it
+    if (!placed || !owner.Hears(kTriggerEnter)) continue;
+    proof.Expect(zone->trigger, "things",
+                 "zones that let him in: \"" + owner.name() + "\" has no \"trigger\": true");
     Bounds box = zone->bounds();
     bool passable = false;
-    for (float x : {box.min.x, box.center().x, box.max.x})
-      passable |= Holds({x, box.max.y}) && footing::Below({x, box.max.y}, box.size().y) > 0;
+    for (float x : {box.min.x, box.center().x, box.max.x}) {
+      float below = footing::Below({x, box.max.y}, kDeepestPlace);
+      bool abyss = below > kDeepestPlace, buried = below <= 0;
+      passable |=
+          Holds({x, box.max.y}) && !buried && (abyss || below < box.size().y + footing::kReach);
+    }
     proof.Expect(passable, "things",
-                 "zones within the segment and above its ground, which \"" + zone->object().name() +
-                     "\" isn't");
+                 "zones where he comes by, but \"" + owner.name() + "\" lies elsewhere");
   }
 }
 
@@ -98,7 +106,8 @@ void WorldTriggers::CheckPlaces(Proof& proof) const {
 
   proof.Expect(zoomPointA.x <= zoomPointB.x, "zoomPointB",
                Log::Join("a place to the right of zoomPointA, which is at ", zoomPointA.x));
-  proof.Expect(zoomA > 0 && zoomB > 0 && cameraStartZoom > 0, "zoomA", "zooms above 0");
+  proof.Expect(IsZoom(zoomA) && IsZoom(zoomB) && IsZoom(cameraStartZoom), "zoomA",
+               "zooms above 0 and below 40");
   if (camMinMaxY != vec2(0)) {
     if (proof.Expect(camMinMaxY.x <= camMinMaxY.y, "camMinMaxY",
                      "the lower bound before the upper one"))
@@ -115,7 +124,7 @@ bool WorldTriggers::Shows(vec2 place, vec2 bounds) const {
   place -= vec2(transform().position());
   float way = (place.x - zoomPointA.x) / std::max(zoomPointB.x - zoomPointA.x, 0.01f);
   float zoom = Lerp(zoomA, zoomB, Clamp01(way));
-  float middle = place.y + kHero / 2;
+  float middle = place.y + footing::kHero / 2;
   return bounds.x - zoom < middle && middle < bounds.y + zoom;
 }
 

@@ -224,7 +224,7 @@ TEST_F(SceneFuzzTest, ScenesTemplatesAndAnimationsOfAnyKind) {
     sound += Scenes::Check(name_);
     if (long_ && Open(name_)) Frames(3);
   }
-  EXPECT_GT(sound, rounds_ / 20) << "too many are refused at the first word";
+  EXPECT_GE(sound, rounds_ / 20) << "too many are refused at the first word";
 }
 
 }  // namespace
