@@ -110,8 +110,10 @@ class Ground : public Floor {
     for (const Ref<Collider>& shape :
          segment->object().GetAllBelow<Collider>(Include::Everything)) {
       const std::string& tag = shape->object().tag();
-      bool helps = shape->object().layer() == World::ground || tag == "ladder" ||
-                   tag == "spikes_death" || tag == "cliff_hanger" || tag == World::movingGroundTag;
+      constexpr std::string_view kWaysOut[] = {"ladder", "rope", "water", "cliff_hanger"};
+      bool helps = shape->object().layer() == World::ground || tag == World::movingGroundTag ||
+                   tag.ends_with("_death") ||
+                   std::find(std::begin(kWaysOut), std::end(kWaysOut), tag) != std::end(kWaysOut);
       if (helps && shape->object().parent().get() != &object() && pit.Overlaps(shape->bounds()))
         return true;
     }

@@ -62,33 +62,13 @@ bool CanBeHeard(std::string_view word, const Object& thing, const Letters& lette
 }  // namespace
 
 void WorldTriggers::Check(Proof& proof) {
+  if (!proof.Expect(bool(World::Instance()), "name", "a World in the scene that lists it")) return;
   proof.ExpectOnly("the segment \"" + object().name() + "\"", "name");
   CheckPlaces(proof);
   from_start_ = true;
   Spawn(true);
   CheckWords(proof);
   CheckZones(proof);
-}
-
-// Whoever waits for somebody to come in has to be where somebody comes by.
-void WorldTriggers::CheckZones(Proof& proof) const {
-  for (const Ref<Collider>& zone : object().GetAllBelow<Collider>()) {
-    const Object& owner = zone->object();
-    bool placed = owner.parent().get() == &object() && !zone->body();  // and nothing moves it
-    if (!placed || !owner.Hears(kTriggerEnter)) continue;
-    proof.Expect(zone->trigger, "things",
-                 "zones that let him in: \"" + owner.name() + "\" has no \"trigger\": true");
-    Bounds box = zone->bounds();
-    bool passable = false;
-    for (float x : {box.min.x, box.center().x, box.max.x}) {
-      float below = footing::Below({x, box.max.y}, kDeepestPlace);
-      bool abyss = below > kDeepestPlace, buried = below <= 0;
-      passable |=
-          Holds({x, box.max.y}) && !buried && (abyss || below < box.size().y + footing::kReach);
-    }
-    proof.Expect(passable, "things",
-                 "zones where he comes by, but \"" + owner.name() + "\" lies elsewhere");
-  }
 }
 
 void WorldTriggers::CheckPlaces(Proof& proof) const {
@@ -138,13 +118,34 @@ void WorldTriggers::CheckWords(Proof& proof) const {
   bool lies = CanSpell("lie", lying) || object().GetBelow<Lie>(Include::Everything);
   for (const SegmentThing& thing : things)
     for (std::string_view word : Split(thing.words, "-")) {
-      if (word.empty()) continue;
-      std::string said = Log::Join("things \"", thing.name, "\": \"", word, "\": ");
-      if (!proof.Expect(IsKnown(word, letters), "things", said + "an English word") || lies)
+      if (word.empty() || !thing.object) continue;
+      std::string it = Log::Join("\"", word, "\" for \"", thing.name, "\"");
+      if (!proof.Expect(IsKnown(word, letters), "things", "an English word, found " + it) || lies)
         continue;
       if (proof.Expect(CanSpell(word, lying + to_come), "things",
-                       Log::Join(said, "all its letters, found ", lying, to_come)))
+                       Log::Join("all letters of ", it, ", found ", lying, to_come)))
         proof.Expect(CanBeHeard(word, *thing.object, letters, to_come), "things",
-                     said + "letters that lie near enough to it");
+                     "the letters of " + it + " nearer to it");
     }
+}
+
+// Whoever waits for somebody to come in has to be where somebody comes by.
+void WorldTriggers::CheckZones(Proof& proof) const {
+  for (const Ref<Collider>& zone : object().GetAllBelow<Collider>()) {
+    const Object& owner = zone->object();
+    bool placed = owner.parent().get() == &object() && !zone->body();  // and nothing moves it
+    if (!placed || !owner.Hears(kTriggerEnter)) continue;
+    proof.Expect(zone->trigger, "things",
+                 "zones that let him in: \"" + owner.name() + "\" has no \"trigger\": true");
+    Bounds box = zone->bounds();
+    bool passable = false;
+    for (float x : {box.min.x, box.center().x, box.max.x}) {
+      float below = footing::Below({x, box.max.y}, kDeepestPlace);
+      bool abyss = below > kDeepestPlace, buried = below <= 0;
+      passable |=
+          Holds({x, box.max.y}) && !buried && (abyss || below < box.size().y + footing::kReach);
+    }
+    proof.Expect(passable, "things",
+                 "zones where he comes by, but \"" + owner.name() + "\" lies elsewhere");
+  }
 }
