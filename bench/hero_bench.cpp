@@ -16,7 +16,7 @@
 #include "engine/time/time.h"
 #include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "engine/engine.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
-#include "game/flow/menu.h"
+#include "game/play/menu.h"
 
 namespace {
 

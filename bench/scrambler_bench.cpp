@@ -9,10 +9,10 @@
 #include "engine/engine.h"
 #include "engine/input/input.h"
 #include "engine/resources/template.h"
-#include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
-#include "game/world/world.h"
 
 namespace {
 

@@ -11,12 +11,12 @@
 #include "engine/physics/physics.h"
 #include "engine/resources/project.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/lexicon.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
-#include "game/world/world.h"
 
 namespace {
 

@@ -12,9 +12,10 @@
 #include "engine/physics/physics.h"
 #include "engine/resources/project.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
+#include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -59,7 +60,7 @@ double Milliseconds() {
       .count();
 }
 
-void Chapter(benchmark::State& state) {
+void Segments(benchmark::State& state) {
   double entering = 1e9, frame = 1e9;
   long allocations = 0;
   for (auto _ : state) {
@@ -75,18 +76,20 @@ void Chapter(benchmark::State& state) {
     object->Add<WordCraft>();
     World& world = object->Add<World>();
     world.startPoint = MakeObject("start")->transform();
-    world.heroPrefab = Load<Template>("hero");
+    Chapter& chapter = object->Add<Chapter>();
+    chapter.heroPrefab = Load<Template>("hero");
     World::staticGroundLayer = Layers::Only(World::ground) | Layers::Only(World::letter);
     for (int i = 0; i < 60; ++i) Engine::Frame(kFrame);
 
     // The longest frame of a change; the quickest change of all, since machines are shared.
     for (int i = 1; i < kSegments; ++i) {
-      World::hero->transform().SetPosition(world.worldTriggers[i]->transform().position() +
+      World::hero->transform().SetPosition(chapter.worldTriggers[i]->transform().position() +
                                            vec3(2, 0.5f, 0));
       double longest = 0;
       for (int k = 0; k < 40; ++k) longest = std::max(longest, Milliseconds());
       entering = std::min(entering, longest);
-      if (World::segment != world.worldTriggers[i]) return state.SkipWithError("he didn't come in");
+      if (World::segment != chapter.worldTriggers[i])
+        return state.SkipWithError("he didn't come in");
     }
     for (int i = 0; i < 200; ++i) Engine::Frame(kFrame);
     object->Get<WordCraft>()->CancelCalls("CheckWordCrafts");
@@ -101,6 +104,6 @@ void Chapter(benchmark::State& state) {
   state.counters["chapter_frame_ms"] = frame;
   state.counters["chapter_idle_allocations"] = static_cast<double>(allocations);
 }
-BENCHMARK(Chapter)->Iterations(1);
+BENCHMARK(Segments)->Iterations(1);
 
 }  // namespace

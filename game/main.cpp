@@ -12,8 +12,8 @@
 #include "engine/resources/content_check.h"
 #include "engine/resources/resources.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/play/world.h"
 #include "game/workshop/moves.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
+#include "game/play/menu.h"
 
 namespace {
 

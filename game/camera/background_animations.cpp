@@ -1,8 +1,8 @@
 #include "engine/animation/animator.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/sound/ambient_trigger.h"
-#include "game/world/world.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include "engine/graphics/effects.h"
 #include "engine/physics/collider.h"
 #include "game/camera/main_camera.h"
-#include "game/flow/menu.h"
 #include "game/foundation/developer_cfg.h"
-#include "game/hero/hero_controller.h"
-#include "game/world/world.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include "engine/graphics/screen.h"
 #include "engine/log.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
-#include "game/hero/hero_controller.h"
 #include "game/hero/just_head.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
-#include "game/world/world.h"
 
 COMPONENTS(CameraFollow);
 
@@ -100,7 +100,7 @@ void CameraFollow::Follow() {
   vec2 camera = vec2(transform().position()) + thumbs, target = hero->position(), to = camera;
   bool leaves = HeroLeavesMargin();
   bool always = !HeroWalks() || World::hero != Ref<Object>(hero->object()) ||
-                (heroController && heroController->climbLadder);
+                (heroController && heroController->Is(Hero::Way::Ladder));
   float time = Time::delta() * cinematicSpeedFactor;
   if (leaves || always) to.x = Lerp(camera.x, target.x, xSmooth * time);
   if (std::abs(camera.y - target.y) > yMargin || always)
@@ -118,7 +118,7 @@ void CameraFollow::Follow() {
 bool CameraFollow::HeroLeavesMargin() {
   const Object& target = hero->object();
   if (!heroController || !heroRigidBody) {
-    if (Ref<HeroController> controller = target.Get<HeroController>()) {
+    if (Ref<Hero> controller = target.Get<Hero>()) {
       heroController = controller;
       heroRigidBody = target.Get<Body>();
     } else if (Ref<JustHead> head = target.Get<JustHead>(); head && !heroRigidBody) {
@@ -128,7 +128,7 @@ bool CameraFollow::HeroLeavesMargin() {
   if (!heroRigidBody) return false;
   float ahead = hero->position().x - transform().position().x;
   float speed = heroRigidBody->velocity.x;
-  bool swings = heroController && heroController->ropeGrabbed;
+  bool swings = heroController && heroController->Is(Hero::Way::Rope);
   return (ahead > xMargin && (speed > 0 || swings)) ||
          (ahead < -xMargin && (speed < 0 || swings)) || World::playingIntro;
 }

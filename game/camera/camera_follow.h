@@ -21,7 +21,7 @@
 #include "engine/object/object.h"
 
 class Body;
-class HeroController;
+class Hero;
 
 class CameraFollow : public Component {
  public:
@@ -107,7 +107,7 @@ class CameraFollow : public Component {
 
   Ref<Camera> myCamera;
   Ref<Body> heroRigidBody;
-  Ref<HeroController> heroController;
+  Ref<Hero> heroController;
   Running mZoomToInTimeRoutine;
   bool zoom_returns_ = false;  // from that of a cinematic
 

@@ -3,7 +3,7 @@
 #include "engine/object/object.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/overlay.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 
 namespace myClasses::CameraManager {
 

@@ -6,8 +6,8 @@
 #include "engine/time/time.h"
 #include "game/camera/camera_tools.h"
 #include "game/camera/overlay.h"
+#include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
-#include "game/world/world.h"
 
 COMPONENTS(MainCamera);
 

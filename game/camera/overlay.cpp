@@ -5,8 +5,8 @@
 #include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/camera/camera_tools.h"
-#include "game/flow/menu.h"
-#include "game/world/world.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "engine/graphics/camera.h"
 #include "engine/log.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
 #include "game/foundation/wait.h"
+#include "game/play/menu.h"
 #include "game/ui/mobile_manager.h"
 
 COMPONENTS(BackgroundParallax);

@@ -4,8 +4,8 @@
 #include "game/cinematics/camera_focus.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/cinematic_trigger.h"
-#include "game/flow/menu.h"
-#include "game/world/world.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "engine/object/object.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
-#include "game/flow/menu.h"
 #include "game/input/my_input.h"
+#include "game/play/menu.h"
 #include "game/sound/audio.h"
 
 COMPONENTS(CinematicInputs);

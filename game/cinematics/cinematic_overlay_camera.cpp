@@ -1,8 +1,8 @@
 #include "game/cinematics/cinematic_overlay_camera.h"
 
 #include "engine/log.h"
-#include "game/flow/menu.h"
 #include "game/hints/hint_system.h"
+#include "game/play/menu.h"
 #include "game/ui/mobile_manager.h"
 
 COMPONENTS(CinematicOverlayCamera);

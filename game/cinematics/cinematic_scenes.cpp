@@ -6,14 +6,14 @@
 #include "game/camera/main_camera.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/hero_cinematics.h"
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_easter_eggs.h"
+#include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/result_panel.h"
 #include "game/ui/vellix_achievement.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -69,7 +69,7 @@ void HeroCinematicReactions::CrossFadeBaseMusic(int clipindex) {
 }
 
 void HeroCinematicReactions::DeactivateMenuLogo() {
-  Ref<Menu> menu = Menu::Instance();
+  Ref<GameFlow> menu = GameFlow::Instance();
   if (!menu) return;
   menu->ActivateMenu(false, false);
   menu->drawMenuPoints = true;
@@ -140,5 +140,5 @@ Routine HeroCinematicReactions::LoadChapter() {
   co_await Seconds(waitForLoad);
   Menu::chapterNumber = chapterToLoad - 1;
   Menu::startSegment = Menu::segmentNumber = 0;
-  if (Ref<Menu> menu = Menu::Instance()) menu->LoadEmptyScene();
+  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->LoadEmptyScene();
 }

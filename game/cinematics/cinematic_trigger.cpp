@@ -6,10 +6,10 @@
 #include "game/camera/camera_tools.h"
 #include "game/camera/overlay.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
-#include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_events.h"
-#include "game/world/world.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 
 COMPONENTS(CinematicTrigger, CinematicTrigger_BossFight);
 
@@ -75,7 +75,7 @@ void CinematicTrigger::Frame() {
 }
 
 bool CinematicTrigger::FindHero() {
-  if (!heroController) heroController = World::myHeroController;
+  if (!heroController) heroController = HeroController::Instance();
   return static_cast<bool>(heroController);
 }
 

@@ -8,7 +8,7 @@
 #include "game/camera/parallax.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/hero/hero_controller.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 
 COMPONENTS(CinematicView);
 
@@ -143,13 +143,13 @@ void CinematicView::RepositionMainCamera() {
 // ---- the sting of fear
 
 void CinematicView::StartStingEffect() {
-  if (World::myHeroController) World::myHeroController->isIntoxicated = true;
+  if (Ref<HeroController> hero = HeroController::Instance()) hero->isIntoxicated = true;
   if (Ref<MainCamera> eye = mainCamera ? mainCamera->object().Get<MainCamera>() : nullptr)
     eye->StartStingEffect();
 }
 
 void CinematicView::EndStingEffect() {
-  if (World::myHeroController) World::myHeroController->EndStingEffect();
+  if (Ref<HeroController> hero = HeroController::Instance()) hero->EndStingEffect();
   reactivateMainCameraAllowed = true;
   ReactivateMainCamera();
 }

@@ -6,10 +6,10 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "game/cinematics/opening.h"
-#include "game/flow/menu.h"
 #include "game/input/my_input.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/world/earth.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 bool opening::PlayerGoesOn() {

@@ -5,11 +5,11 @@
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/cinematics/cinematic_inputs.h"
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/letter_behaviour.h"
-#include "game/world/world.h"
 
 COMPONENTS(HeroCinematicReactions);
 
@@ -52,7 +52,7 @@ void HeroCinematicReactions::React() {
       MakeKinematic();
       Run(LoadChapter());
       return;
-    case Reactions::ShowRestartMenu: return Menu::GoToRestartMenu(kRestartMenuFade);
+    case Reactions::ShowRestartMenu: return GameFlow::GoToRestartMenu(kRestartMenuFade);
     case Reactions::SwitchToCinematic:
       MakeKinematic();
       GotoCinematicIdle();
@@ -113,7 +113,7 @@ void HeroCinematicReactions::React() {
 // ---- the hero
 
 Ref<HeroController> HeroCinematicReactions::Hero() {
-  if (!heroController) heroController = World::myHeroController;
+  if (!heroController) heroController = HeroController::Instance();
   return heroController;
 }
 

@@ -9,8 +9,8 @@
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/opening.h"
 #include "game/hero/just_head.h"
+#include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
-#include "game/world/world.h"
 
 namespace {
 

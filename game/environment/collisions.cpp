@@ -3,12 +3,12 @@
 #include "engine/random.h"
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
-#include "game/hero/hero_controller.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
 #include "game/sound/recorded_pitches.h"
 #include "game/words/letter_behaviour.h"
-#include "game/world/world.h"
 
 namespace {
 

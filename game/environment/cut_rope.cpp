@@ -2,9 +2,9 @@
 #include "engine/physics/body.h"
 #include "engine/physics/hinge_joint.h"
 #include "game/foundation/object_tree.h"
+#include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 #include "game/world/assets.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // A drain swallows the rain while its word stands. It rains from the moment a drain is there.
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
+#include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/world/assets.h"
-#include "game/world/world.h"
 
 namespace {
 

@@ -6,6 +6,7 @@ class LevelBoundaries : public Component {
  public:
   Ref<Intervall> area;
 
+  static Ref<LevelBoundaries> Here();  // the chapter's, if it has any
   bool IsOutside(const Transform& thing) const { return area->DoesNotContain(thing.position()); }
 
  private:

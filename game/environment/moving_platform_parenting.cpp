@@ -2,7 +2,7 @@
 
 #include "engine/physics/collider.h"
 #include "game/foundation/rays.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 
 COMPONENTS(MovingPlatformParenting);
 

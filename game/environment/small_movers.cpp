@@ -3,8 +3,8 @@
 #include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/foundation/random_tools.h"
-#include "game/hero/hero_controller.h"
-#include "game/world/world.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 
 namespace {
 

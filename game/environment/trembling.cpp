@@ -3,7 +3,7 @@
 #include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/storage/preferences.h"
-#include "game/flow/menu.h"
+#include "game/play/menu.h"
 
 COMPONENTS(Game_Stats_Manager);
 

@@ -3,16 +3,16 @@
 #include "engine/resources/project.h"
 #include "engine/resources/scenes.h"
 #include "engine/sound/audio_listener.h"
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/foundation/save_game_wrapper.h"
-#include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/switches.h"
 #include "game/ui/vellix_achievement.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -45,11 +45,11 @@ void ReleaseActionButton() {
 
 }  // namespace
 
-void Menu::ShowLoading(bool show) {
+void GameFlow::ShowLoading(bool show) {
   if (loadingObject) loadingObject->SetActive(show);
 }
 
-void Menu::LoadEmptyScene() {
+void GameFlow::LoadEmptyScene() {
   if (!Stands(NextScene())) {  // he stays where he was
     GoTo(story::WhereToReturn(saved_));
     return LoadMainMenu();
@@ -69,17 +69,17 @@ void Menu::LoadEmptyScene() {
   LoadScene(kTransit);
 }
 
-void Menu::LoadSceneFromEmptyManager() {
+void GameFlow::LoadSceneFromEmptyManager() {
   LoadScene(NextScene());
   gameStarted = true;
 }
 
-void Menu::LoadScene(int index) {
+void GameFlow::LoadScene(int index) {
   SilenceScene();
   Run(WaitAndLoadScene(index));
 }
 
-Routine Menu::WaitAndLoadScene(int index) {
+Routine GameFlow::WaitAndLoadScene(int index) {
   VellixAchievement::ResetHeroDiedInFireRun();
   if (index == kFirstChapter + 1) VellixAchievement::UnlockProloge();
   if (index == kFirstChapter + 2) VellixAchievement::UnlockChapter1();
@@ -94,7 +94,7 @@ Routine Menu::WaitAndLoadScene(int index) {
   ScramblerTutorialDone(ScrambleTutSegmentPassed());
 }
 
-void Menu::NotifyThatLoadingSceneIsDone() {
+void GameFlow::NotifyThatLoadingSceneIsDone() {
   drawMenuPoints = true;
   loadingMainMenu = menuNotAllowed = menuIsLoading = false;
   EnableMusicAudioSources(true);
@@ -103,14 +103,14 @@ void Menu::NotifyThatLoadingSceneIsDone() {
 }
 
 // It outlives the scenes, and the last one may have hidden its buttons.
-void Menu::ShowHud(bool show) {
+void GameFlow::ShowHud(bool show) {
   Ref<MobileManager> hud = MobileManager::Instance;
   if (!hud) return;
   Switch(hud->menuButton, show);
   if (!World::playingIntro) MobileManager::SetPlayButtonsActiveFromCinematic(show, 0);
 }
 
-void Menu::LoadMainMenu() {
+void GameFlow::LoadMainMenu() {
   ShowHud(false);
   EnableMusicAudioSources(false);
   ShowLoading(true);
@@ -130,32 +130,32 @@ void Menu::LoadMainMenu() {
 
 // ---- ways into play
 
-void Menu::RestartScene() {
+void GameFlow::RestartScene() {
   WordScrambler::ResetScramblerTutorial();
   GoTo(story::WhereToReturn(place()));
   LoadEmptyScene();
 }
 
-void Menu::RestartMObile() {
+void GameFlow::RestartMObile() {
   ReleaseActionButton();
-  HeroController::heroDied = false;
+  Hero::heroDied = false;
   RestartScene();
 }
 
-void Menu::TouchMiddleButtonClicked() {
+void GameFlow::TouchMiddleButtonClicked() {
   ReleaseActionButton();
-  HeroController::heroDied = false;
+  Hero::heroDied = false;
   startSegment = segmentNumber;
   PlayMenuSound(2);
   LoadEmptyScene();
 }
 
-void Menu::StartFromPrologue() {
+void GameFlow::StartFromPrologue() {
   GoTo({});
   LoadEmptyScene();
 }
 
-void Menu::loadMiniGame() {
+void GameFlow::loadMiniGame() {
   mMiniGame = true;
   ScramblerTutorialDone(true);
   LoadEmptyScene();

@@ -1,15 +1,15 @@
 // What the menu offers, and what each of its points does.
 #include "engine/engine.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/flow/screen_manager.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
-#include "game/hero/hero_controller.h"
 #include "game/hints/hint_system.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/hero.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/segment_carousel.h"
@@ -18,8 +18,8 @@
 
 namespace {
 
-using Point = Menu::MenuPointIndex;
-using Sheet = Menu::SubMenuType;
+using Point = GameFlow::MenuPointIndex;
+using Sheet = GameFlow::SubMenuType;
 
 constexpr float kPrint = 160;        // units of the canvas: half the print that a tap plays
 constexpr float kStepsAcross = 4;    // of the carousel, for a finger drawn over half the canvas
@@ -65,7 +65,7 @@ class UnlockSequence {
 
 // ---- lists
 
-void Menu::DefineUsedMainMenuPoints() {
+void GameFlow::DefineUsedMainMenuPoints() {
   menuIndexes = segmentsAchieved > 0 ? std::vector{Point::RESUME,     Point::CHAPTER_SELECTION,
                                                    Point::MINI_GAMES, Point::SETTINGS,
                                                    Point::STATS,      Point::SCRAPBOOK}
@@ -77,12 +77,12 @@ void Menu::DefineUsedMainMenuPoints() {
   selectionIndex = std::min<int>(selectionIndex, std::ssize(menuIndexes) - 1);
 }
 
-void Menu::DefineGameMenuPoints() {
+void GameFlow::DefineGameMenuPoints() {
   menuIndexes = {Point::RESUME, Point::RESTART,   Point::SETTINGS,
                  Point::STATS,  Point::SCRAPBOOK, Point::MAIN_MENU};
 }
 
-void Menu::DefineSettings() {
+void GameFlow::DefineSettings() {
   bool console = DeveloperCfg::IsXBoxOne() || DeveloperCfg::IsPS4();
   Ref<ScreenManager> screen = ScreenManager::GetInstance();
   menuIndexes = {Point::CONTROLS, Point::BRIGHTNESS};
@@ -103,12 +103,12 @@ void Menu::DefineSettings() {
 // ---- from page to page
 
 // What led here is not heard by the new page again.
-void Menu::ShowPage(SubMenuType page) {
+void GameFlow::ShowPage(SubMenuType page) {
   subMenuType = page;
   skip_input_ = true;
 }
 
-void Menu::GoBackToMainMenu() {
+void GameFlow::GoBackToMainMenu() {
   if (subMenuType == Sheet::CHAPTER_SELECTION && menuSegmentCuts)
     menuSegmentCuts->EnableCuts(false);
   selectionIndex = last_point_;
@@ -118,14 +118,14 @@ void Menu::GoBackToMainMenu() {
   ShowPage(Sheet::NONE);
 }
 
-void Menu::GoBackToSettings() {
+void GameFlow::GoBackToSettings() {
   selectionIndex = last_setting_;
   DefineSettings();
   PlayMenuSound(3);
   ShowPage(Sheet::SETTINGS);
 }
 
-void Menu::SubMenuAsChapterSelection() {
+void GameFlow::SubMenuAsChapterSelection() {
   ShowPage(Sheet::CHAPTER_SELECTION);
   ShowChosenSegment();
   if (!menuSegmentCuts) return;
@@ -133,7 +133,7 @@ void Menu::SubMenuAsChapterSelection() {
   menuSegmentCuts->EnableCuts(true);
 }
 
-void Menu::ShowHint() {
+void GameFlow::ShowHint() {
   ShowPage(Sheet::HINT);
   Ref<HintSystem> hints = HintSystem::Instance();
   if (hints->HeroIsInHintArea() && hints->hintPhase == HintSystem::HintPhase::ASK_FOR_HINT)
@@ -142,7 +142,7 @@ void Menu::ShowHint() {
 
 // ---- what the points do
 
-void Menu::SwitchMenuActions() {
+void GameFlow::SwitchMenuActions() {
   PlayMenuSound(2);
   StopMusic();
   StopSpecialMusic();
@@ -190,17 +190,17 @@ void Menu::SwitchMenuActions() {
 
 // ---- input
 
-bool Menu::PlayerRequestedMenuActivation() const {
+bool GameFlow::PlayerRequestedMenuActivation() const {
   if (MyInput::MenuActionKeyPressed() || menuNotAllowed) return false;
   if (loadingObject && loadingObject->active()) return false;
   if (MyInput::StartButtonDown()) return true;
   // On a touch screen Escape is the device's back key, and the HUD's.
   if (DeveloperCfg::IsMobile() || !MyInput::MenuActivationKeyDown()) return false;
   return !WordCraft::usingScrambler &&
-         (!HeroController::heroIsUsingDisplay || (mMiniGame && mMiniGameSceneIndex == 1));
+         (!Hero::heroIsUsingDisplay || (mMiniGame && mMiniGameSceneIndex == 1));
 }
 
-void Menu::ReadInput() {
+void GameFlow::ReadInput() {
   static UnlockSequence unlock;
   if (MenuIsMainMenu() && unlock.Done()) {
     unlockMiniGames();
@@ -219,7 +219,7 @@ void Menu::ReadInput() {
   if (!list) ReadPage();
 }
 
-void Menu::GoThroughIndexes() {
+void GameFlow::GoThroughIndexes() {
   int step = MyInput::DiferentialDownKeyDown() - MyInput::DiferentialUpKeyDown();
   int next = std::clamp<int>(selectionIndex + step, 0, std::ssize(menuIndexes) - 1);
   if (next != selectionIndex) {
@@ -232,7 +232,7 @@ void Menu::GoThroughIndexes() {
   if (MyInput::MenuActionKeyDown()) SwitchMenuActions();
 }
 
-void Menu::ReadPage() {
+void GameFlow::ReadPage() {
   if (skip_input_) return;  // this page has just been opened
   if (subMenuType == Sheet::BRIGHTNESS)
     tmpGamma =
@@ -252,7 +252,7 @@ void Menu::ReadPage() {
   }
 }
 
-void Menu::Confirm() {
+void GameFlow::Confirm() {
   switch (subMenuType) {
     case Sheet::CHAPTER_SELECTION: return TouchMiddleButtonClicked();
     case Sheet::MINI_GAMES:
@@ -279,7 +279,7 @@ void Menu::Confirm() {
 
 // ---- choosing a segment: a finger draws the row of pictures, keys take a step at a time
 
-void Menu::GoThroughSegmentIndexes() {
+void GameFlow::GoThroughSegmentIndexes() {
   story::Place chosen = place();
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
   if (DeveloperCfg::IsMobile() && finger && menuSegmentCuts) {
@@ -313,7 +313,7 @@ void Menu::GoThroughSegmentIndexes() {
 }
 
 // The HUD's selector says where it is.
-void Menu::ShowChosenSegment() const {
+void GameFlow::ShowChosenSegment() const {
   Ref<MobileManager> hud = MobileManager::Instance;
   if (!hud || !hud->isInSegmentSelector) return;
   std::string chapter = chapterNumber == 0 ? LanguageManager::TRANS("menu.prologue")
@@ -323,7 +323,7 @@ void Menu::ShowChosenSegment() const {
   hud->SetSegmentText(chapter, std::max(1, ActualSegmentIndex()));
 }
 
-void Menu::GoToRestartMenu(float fadeSpeed) {
+void GameFlow::GoToRestartMenu(float fadeSpeed) {
   guiColor.a = 0;
   restartmenu = true;
   menuFadeSpeed = fadeSpeed;

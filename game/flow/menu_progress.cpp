@@ -1,5 +1,5 @@
 // How far the player came, and what is kept of it.
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/ui/mobile_manager.h"
@@ -11,13 +11,13 @@ constexpr const char *kSegment = "segment", *kChapter = "chapter", *kAchieved = 
                      *kTrail = "sequentiellProgression";
 }  // namespace
 
-void Menu::GoTo(story::Place place) {
+void GameFlow::GoTo(story::Place place) {
   chapterNumber = place.chapter;
   startSegment = segmentNumber = place.segment;
 }
 
 // What is stored may come from anywhere, and brings nobody into a chapter that isn't there.
-void Menu::LoadProgress() {
+void GameFlow::LoadProgress() {
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
   if (saves.HasKey(kSegment) && saves.HasKey(kChapter) && saves.HasKey(kAchieved)) {
     story::Place stored{saves.GetInt(kChapter), saves.GetInt(kSegment)};
@@ -31,7 +31,7 @@ void Menu::LoadProgress() {
   checkToUnlockMiniGames();
 }
 
-void Menu::SaveProgress() {
+void GameFlow::SaveProgress() {
   if (place() == saved_ && segmentsAchieved == saved_achieved_) return;
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
   saves.SetInt(kSegment, segmentNumber);
@@ -42,7 +42,7 @@ void Menu::SaveProgress() {
   saved_achieved_ = segmentsAchieved;
 }
 
-void Menu::UpdateMenu(int chapter, int segment) {
+void GameFlow::UpdateMenu(int chapter, int segment) {
   if (mMiniGame) return;
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
   std::optional<int> trail;
@@ -57,19 +57,9 @@ void Menu::UpdateMenu(int chapter, int segment) {
   CallSDKTrackStage();
 }
 
-void Menu::ResetCurrentChapterAfterGameEnded() {
+void GameFlow::ResetCurrentChapterAfterGameEnded() {
   GoTo({});
   SaveProgress();
 }
 
-void Menu::CallSDKTrackStage() { SDKBridge::TrackStage(GetSDKSegment()); }
-
-// ---- the segment that teaches the scrambler
-
-bool Menu::ScrambleTutSegmentReached() {
-  return mMiniGame || chapterNumber > 0 || segmentNumber >= wSTutorialSegmentNumber;
-}
-bool Menu::InScrambleTutSegment() { return !mMiniGame && IsIn(0, wSTutorialSegmentNumber); }
-bool Menu::ScrambleTutSegmentPassed() {
-  return ScrambleTutSegmentReached() && !InScrambleTutSegment();
-}
+void GameFlow::CallSDKTrackStage() { SDKBridge::TrackStage(GetSDKSegment()); }

@@ -1,7 +1,7 @@
 // What the player sets, and how he begins anew. A change is stored at once.
 #include "engine/sound/loudspeaker.h"
+#include "game/flow/game_flow.h"
 #include "game/flow/game_stats_manager.h"
-#include "game/flow/menu.h"
 #include "game/flow/screen_manager.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/save_game_wrapper.h"
@@ -20,7 +20,7 @@ SaveGameWrapper& Saves() { return SaveGameWrapper::getInstance(); }
 
 }  // namespace
 
-void Menu::LoadSettings() {
+void GameFlow::LoadSettings() {
   if (Saves().HasKey(kGamma))
     gamma = std::clamp(Saves().GetFloat(kGamma), mBrightnessMiddle - mBrightnessRange,
                        mBrightnessMiddle + mBrightnessRange);
@@ -28,19 +28,19 @@ void Menu::LoadSettings() {
   WorldScramblerIcon = !Saves().HasKey(kIcon) || Saves().GetInt(kIcon) != 0;
 }
 
-void Menu::ConfirmGamma() {
+void GameFlow::ConfirmGamma() {
   gamma = tmpGamma;
   Saves().SetFloat(kGamma, gamma);
   Saves().SaveGameStorage();
 }
 
-void Menu::SetVolume(float volume) {
+void GameFlow::SetVolume(float volume) {
   mVolume = Clamp01(volume);
   Loudspeaker::SetVolume(mVolume);
   Saves().SetFloat(kVolume, mVolume);
 }
 
-void Menu::SwitchGraphicSettings() {
+void GameFlow::SwitchGraphicSettings() {
   static constexpr std::array kApply{&ScreenManager::SetToLow, &ScreenManager::SetToMed,
                                      &ScreenManager::SetToHigh};
   int now = Saves().GetInt(kGraphics);
@@ -51,7 +51,7 @@ void Menu::SwitchGraphicSettings() {
   (*ScreenManager::GetInstance().*kApply[next])();
 }
 
-void Menu::SwitchWorldScramblerOnOff() {
+void GameFlow::SwitchWorldScramblerOnOff() {
   WorldScramblerIcon = !WorldScramblerIcon;
   Saves().SetInt(kIcon, WorldScramblerIcon);
   Saves().SaveGameStorage();
@@ -59,21 +59,21 @@ void Menu::SwitchWorldScramblerOnOff() {
 
 // ---- mini games
 
-bool Menu::MiniGamesUnlocked() { return Saves().GetInt(kMiniGames) == kYes; }
+bool GameFlow::MiniGamesUnlocked() { return Saves().GetInt(kMiniGames) == kYes; }
 
-void Menu::unlockMiniGames() {
+void GameFlow::unlockMiniGames() {
   if (MiniGamesUnlocked()) return;
   Saves().SetInt(kMiniGames, kYes);
   Saves().SaveGameStorage();
 }
 
-void Menu::checkToUnlockMiniGames() {
+void GameFlow::checkToUnlockMiniGames() {
   if (segmentsAchieved == story::Count() || VellixAchievement::IsChapter3Unlocked())
     unlockMiniGames();
 }
 
 // An older build knew other hidden words: those that are no longer hidden don't count as found.
-void Menu::checkForRemovedWords() {
+void GameFlow::checkForRemovedWords() {
   if (Saves().GetInt(kEggsChecked) == kYes) return;
   SaveGameWrapper::Words found = Saves().GetDictionary(kEggs), kept;
   for (const char* list : {"heroReactions", "heroTransforms", "worldEasterEggs"}) {
@@ -90,7 +90,7 @@ void Menu::checkForRemovedWords() {
 
 // ---- to begin anew
 
-void Menu::ResetAllProgress() {
+void GameFlow::ResetAllProgress() {
   GoTo({});
   saved_ = {};
   segmentsAchieved = saved_achieved_ = 0;

@@ -2,17 +2,17 @@
 #include "game/flow/scene_doors.h"
 #include "engine/resources/scenes.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/hints/hint_system.h"
+#include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 // Stands in the empty scene between two others, and goes on at once.
 class EmptySceneManager : public Component {
  public:
   void Start() override {
-    if (Ref<Menu> menu = Menu::Instance()) menu->LoadSceneFromEmptyManager();
+    if (Ref<GameFlow> menu = GameFlow::Instance()) menu->LoadSceneFromEmptyManager();
   }
 
  private:
@@ -24,7 +24,7 @@ class RestartScene : public Component {
  public:
   void TriggerEnter(Collider&) override {
     if (std::exchange(touched_, true)) return;
-    if (Ref<Menu> menu = Menu::Instance()) return menu->RestartScene();
+    if (Ref<GameFlow> menu = GameFlow::Instance()) return menu->RestartScene();
     // Play has begun right here, without a menu.
     if (Ref<WorldTriggers> segment = World::segment) World::startSegment = segment->object().name();
     Scenes::Load(Scenes::name());
@@ -42,9 +42,9 @@ class PauseGame : public Component {
  public:
   void DrawGui() override {
     bool was_open = std::exchange(menuActive, Menu::menuActive);
-    if (menuActive && !was_open && returnedToMenu && !Menu::loadingMainMenu) OnEnterPause();
+    if (menuActive && !was_open && returnedToMenu && !GameFlow::loadingMainMenu) OnEnterPause();
     else if (!menuActive && was_open) OnExitPause();
-    else if (Menu::loadingMainMenu && Time::scale() == 0) OnExitPause();
+    else if (GameFlow::loadingMainMenu && Time::scale() == 0) OnExitPause();
   }
 
  private:

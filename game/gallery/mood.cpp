@@ -4,7 +4,7 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "game/camera/camera_follow.h"
-#include "game/flow/menu.h"
+#include "game/play/menu.h"
 
 namespace {
 

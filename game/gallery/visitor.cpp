@@ -1,4 +1,4 @@
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
 
 namespace {
@@ -14,7 +14,7 @@ class Visitor : public Component {
   void Start() override {
     Menu::menuActive = false;
     Menu::gameStarted = true;
-    if (Ref<Menu> menu = Menu::Instance()) menu->menuType = Menu::GAME_MENU;
+    if (Ref<GameFlow> menu = GameFlow::Instance()) menu->menuType = GameFlow::GAME_MENU;
     hero_ = object().Get<HeroController>();
     hero_->heroAssembling = false;
     hero_->heroIsgrounded = true;

@@ -7,11 +7,11 @@
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/machines/lever.h"
+#include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
-#include "game/world/world.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "game/camera/camera_follow.h"
 #include "game/foundation/object_tree.h"
 #include "game/hero/hero_controller.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 
 namespace {
 
@@ -82,7 +82,7 @@ class DoNotFlipWithHero : public Component {
  public:
   void Late() override {
     Ref<HeroController> hero = object().GetAbove<HeroController>();
-    if (!hero) hero = World::myHeroController;
+    if (!hero) hero = HeroController::Instance();
     vec3 scale(hero && !hero->facingRight ? -1 : 1, 1, 1);
     if (transform().local_scale() != scale) transform().SetLocalScale(scale);
   }

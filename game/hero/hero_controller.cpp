@@ -4,27 +4,32 @@
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/hero/hero_easter_eggs.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
+#include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
 
-COMPONENTS(HeroController);
+COMPONENTS(Hero, HeroController);
 
 namespace {
 
 constexpr float kRespawnLasts = 0.1f;  // seconds in which he counts as having just come back
 constexpr float kWaterBrake = 3;
 
-bool MenuIsOpen() { return Menu::Instance() && (Menu::menuActive || Menu::menuWasActive); }
+bool MenuIsOpen() { return GameFlow::Instance() && (Menu::menuActive || Menu::menuWasActive); }
 
 }  // namespace
+
+Ref<HeroController> HeroController::Instance() {
+  Ref<Hero> hero = World::myHeroController;
+  return hero ? hero->object().Get<HeroController>() : nullptr;
+}
 
 // ---- creation ------------------------------------------------------------------------------
 
@@ -125,10 +130,11 @@ void HeroController::Act() {
   inCover = !distanceTrigger || WordCraft::WhiteBubblesIntersectWithCollider(*distanceTrigger);
   if (MyInput::ActionKeyDown()) SetActionKeyActive(true);
 
-  if (ropeGrabbed) SwingOrLeap();
-  else {
+  if (Is(Way::Rope)) {
+    Jump(vec2(0), false);
+  } else {
     CheckIfGroundMoves();
-    if (leapOfFaith) LeapOfFaith();
+    if (Is(Way::Leap)) LeapOfFaith();
     else GoAndTravel();
   }
   SettleBody();
@@ -139,15 +145,11 @@ void HeroController::Act() {
   CheckGas();
 }
 
-void HeroController::SwingOrLeap() {
-  if (leapOfFaith) {
-    CheckIfGroundMoves();
-    LeapOfFaith();
-    return;
-  }
-  jump = false;
-  motion_->jumpHorizontalSpeed = 0;
-  Jump(vec2(0), false);
+void HeroController::Take(Way next) {
+  if (Is(Way::Ladder)) LetGoOfLadder();
+  else if (Is(Way::Rope)) LetGoOffRope();
+  else if (HeroIsCliffHanging() && next != Way::ClimbOver) ResetCliffHanger();
+  way = next;
 }
 
 void HeroController::GoAndTravel() {
@@ -184,7 +186,7 @@ void HeroController::SettleBody() {
     if (!waterTriggerEntered && !forceRunning && !IsOnLedge()) SwitchFeetColliders(false, true);
     if (touchedGround && !body.kinematic && (makeKinematic || heroDied)) RestBody();
     if (forceIdle) ForceIdle();
-  } else if (!ropeGrabbed && !climbingDown && !heroSwallowed && !leapOfFaith) {
+  } else if (!Is(Way::Rope) && !Is(Way::ClimbDown) && !heroSwallowed && !Is(Way::Leap)) {
     body.kinematic = false;
   }
   if (waterTriggerEntered) BrakeHorizontalSpeed(kWaterBrake);
@@ -197,9 +199,9 @@ void HeroController::RestBody() {
 }
 
 void HeroController::Step() {
-  if (ropeGrabbed) ApplyForceAtRope();
+  if (Is(Way::Rope)) ApplyForceAtRope();
   if (MenuIsOpen() || heroIsScrambling || heroIsUsingDisplay || showingScrambleTutorial) return;
-  if (ropeGrabbed || leapOfFaith || heroDied) return;
+  if (Is(Way::Rope) || Is(Way::Leap) || heroDied) return;
   // A slope takes from his speed in every step, however many there are to a frame.
   if (blockMovent && forceRunning) ForceRunning();
   if (heroAssembling || blockMovent || blowingHeroAway) return;
@@ -209,5 +211,5 @@ void HeroController::Step() {
 
 void HeroController::Late() {
   m_TouchButtonDown = false;
-  if (ropeGrabbed) RepositionheroAtRope();
+  if (Is(Way::Rope)) RepositionheroAtRope();
 }

@@ -1,8 +1,5 @@
-// The hero of a chapter: an O with an eye, an E, an H and an R. There is one at a time; every death
-// brings a new one.
-//
-//   hero->Run(hero->KillHero("doom_death"));       whoever kills him says so first:
-//   HeroController::heroDied = true;
+// The hero of a chapter: an O with an eye, an E, an H and an R. What others know of him stands in
+// game/play/hero.h, here is what he is made of.
 //
 // hero_controller.cpp is one frame of him, from top to bottom. What he does there stands in files
 // of its own, as do the fields that only those know: hero_motion.h, hero_hands.h, hero_travel.h.
@@ -20,6 +17,7 @@
 #include "engine/sound/audio_source.h"
 #include "game/environment/rider.h"
 #include "game/foundation/own.h"
+#include "game/play/hero.h"
 #include "game/sound/sound_material.h"  // its values
 
 class Audio;
@@ -30,36 +28,25 @@ class LetterBehaviour;
 class MainCamera;
 class Rope;
 
-class HeroController : public Component, public Rider {
+class HeroController : public Hero, public Rider {
  public:
+  static Ref<HeroController> Instance();  // the one who plays, if he is whole enough
+
   // ---- shared by all heroes; most begin anew with each of them
-  static inline bool heroDied = false;  // a death is under way: nobody acts
-  static inline bool respawn = false;   // he has just come back from one
-  static inline bool spikesDeath = false, heroHitByTrap = false;
-  static inline bool waterToLow = false;        // deadly water is harmless
-  static inline bool heroIsScrambling = false;  // the word scrambler is open
   static inline bool scrambleIsPossible = false;
-  static inline bool showingScrambleTutorial = false, inScrambleTutorial = false;
-  static inline bool inScrambleTutorialCinematic = false;
-  static inline bool heroIsUsingDisplay = false;       // of a letter dispenser
-  static inline bool inDisplayTrigger = false;         // he stands before one
-  static inline Ref<Display> displaySript;             // that one
-  static inline bool m_TouchButtonDown = false;        // a finger is on its touch area
-  static inline bool m_PassScrambleFromTouch = false;  // a finger submits the scrambler
-  static inline bool fearAndHateFightStarted = false;  // in the last chapter
+  static inline bool inScrambleTutorial = false;
+  static inline bool inDisplayTrigger = false;  // he stands before one
+  static inline Ref<Display> displaySript;      // that one
   static inline int hateAndFearKillCount = 0;
 
   // ---- his parts
-  Ref<Transform> heroTop, heroBottom, heroHead, headSprite, heroTorso, headRayOrigin;
+  Ref<Transform> heroTop, heroBottom, heroTorso, headRayOrigin;
   Ref<Transform> heroArm;  // what he carries hangs here
   std::vector<Ref<Transform>> armSprites;
   std::vector<Ref<Transform>> liftedLetterpositions;  // under his arm; 1 is for "i" and "y"
   std::vector<Ref<Transform>> allGroundChecks;        // 0 with feet, 1 without
   Ref<Transform> usedGroundCheck;
   Ref<Transform> thisTransform, heroSprites;  // the latter's x scale is -1 when he faces left
-  Ref<Body> thisRigidBody;
-  Ref<Animator> animator;
-  Ref<HeroEvents> heroEvents;
   Ref<CircleCollider> feetCollider;
   Ref<BoxCollider> bodyCollider;
   Ref<Collider> distanceTrigger;  // what has to be in a white bubble
@@ -74,8 +61,6 @@ class HeroController : public Component, public Rider {
   Layers environmentLayer, letterLayer, jumpOverLayerMask;  // what he feels before him
 
   // ---- his form: it only grows
-  bool bodyAndHead = false, bodyHeadAndFeet = false;
-  bool heroComplete = false;  // only this one pushes, lifts, climbs and hangs
   bool debugHeroConfig = false;
   void GetBody();
   void GetFeet();
@@ -86,33 +71,26 @@ class HeroController : public Component, public Rider {
 
   // ---- his measures
   vec3 heroSize{0};
-  float heroHalfWidth = 0, heroHalfHeight = 0;
   struct BoxShape {
     vec2 size{0}, offset{0};
   };
   BoxShape normalBodyColliderSize, headAndBodyColliderSize{{0.86f, 1.05f}, {0, 2.18f}};
   static constexpr vec2 bodyColliderPushSize{1.086f, 0.8f}, bodyColliderCenter{0.121f, 0.84f};
   float originalGravityScale = 0, originalDrag = 0;
-  float runningSpeed = 7.7f, pushingSpeed = 6.5f;
   static constexpr float verticalJumpForce = 1620;
 
   // ---- how he stands and moves
-  bool facingRight = true;
-  bool heroIsgrounded = false;
   bool touchedGround = true;  // his landing was noticed
-  std::string groundTag;      // of what he stands on; empty in the air
-  Ref<Transform> groundTransform;
   SoundMaterial::SoundMaterials thisSoundMaterial = SoundMaterial::stone;
-  bool jump = false;            // he is in the air after a jump
   Ref<Transform> masterParent;  // where he hangs while no ground carries him
   bool keepParentHood = false;  // he stays with what killed him
   bool heroSwallowed = false;
-  void Flip(float direction);  // 0: the way he goes
+  void Flip(float direction) override;  // 0: the way he goes
   void FlipHeroSprite();
-  void Jump(vec2 jumpForce, bool forceJump);
+  void Jump(vec2 jumpForce, bool forceJump) override;
   void MarioJump();  // off a monster's head
   void ResetParenthood();
-  void CeroOutHorizontalMovement(bool setWalkRunIndex);
+  void CeroOutHorizontalMovement(bool setWalkRunIndex) override;
   void BrakeHeroSpeed(float groundBreakSpeed, float airBrakeSpeed);
   void BreakAllHorizontalSpeeds(float groundBrakeIndex, float airBrakeIndex);
   void checkGroundParticels(int foot);  // 0 right, 1 left, 2 both leave a print
@@ -126,19 +104,11 @@ class HeroController : public Component, public Rider {
   void EnableBodyCollider(bool condition);
   void ActivateAllPhysics();
   void DeactivateAllPhysics();
-  void ChangePhysics(float gravityScale, float linearDrag);
+  void ChangePhysics(float gravityScale, float linearDrag) override;
 
   // ---- commands: hero_commands.cpp. Whoever runs a timed one decides whose routine it is.
-  bool blockMovent = false, blockHorizontalMovement = false, blockJump = false;
   bool blockFeetColliderSwitch = false;
   bool flippingDisabled = false;
-  bool heroAssembling = false;  // from his creation until his letters have found together
-  bool forceIdle = false;       // as soon as he stands
-  bool brakeHeroSpeed = false;  // these three act while he is blocked
-  float groundbrakeSpeed = 0, airBrakeSpeed = 0;
-  bool forceRunning = false;
-  int forceRunningDirection = 0;
-  float forceRunningSpeed = 0;
   bool lerpHero = false;  // he glides there, turns that way, and does that
   float lerpIndex = 0, lerpSpeed = 2;
   vec3 startPosition{0}, lerpToPosition{0};
@@ -147,12 +117,12 @@ class HeroController : public Component, public Rider {
   float movementWithoutInputAccelerationIndex = 0;
   bool blowingHeroAway = false, firstBlowDone = false;  // by a monster's breath
   bool virtualWallLeft = false, virtualWallRight = false;
-  bool makeKinematic = false;  // as soon as he stands
 
   void BlockMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
   Routine BlockMovementForSeconds(bool blockCondition, float waitTime, bool blockJumpHero,
                                   bool ceroOutVelocity);
-  void BlockHorizontalMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
+  void BlockHorizontalMovement(bool blockCondition, bool blockHeroJump,
+                               bool ceroOutVelocity) override;
   Routine BlockHorizontalMovementForSeconds(bool blockCondition, float waitTime, bool blockJumpHero,
                                             bool ceroOutVelocity);
   void DeactivateAllInputs();
@@ -161,22 +131,22 @@ class HeroController : public Component, public Rider {
   void BlockMovementWhenGrounded();
   void ResetCinematicBools();
   void ForceRunning();
-  void KnockOutHero(float force, float direction, float reactionTimeAfter);
+  void KnockOutHero(float force, float direction, float reactionTimeAfter) override;
   Routine BrakeHero();
   void ReactFromKnockout();
-  void KnockBack(float knockbackSpeed, float acceleration);
+  void KnockBack(float knockbackSpeed, float acceleration) override;
   void MovementWithoutInput(bool condition, float speed, float acceleration);
   Routine MovementWithoutInputFor(float waitTime, float speed, float acceleration);
   void BlowHeroAway(float speed, float acceleration);
   Routine ForceMaxSpeedForSeconds(float seconds);
   Routine DeactivateCollidersFor(float waitTime);
-  void BalanceOut();
-  Routine BalanceOutForSeconds(float seconds);
+  void BalanceOut() override;
+  Routine BalanceOutForSeconds(float seconds) override;
   void GoToScared(int direction);
   Routine GoToScared(float waitTime, int direction);
-  void GoToCinematicIdle();
+  void GoToCinematicIdle() override;
   Routine DisableHero();
-  void HideHeroSprites(bool condition);
+  void HideHeroSprites(bool condition) override;
   Routine HideHeroSpritesAtEndFrame(bool condition);
   void DisableHeroSprites();
   bool IsInRangeOff(vec2 position, vec2 range) const;
@@ -186,21 +156,21 @@ class HeroController : public Component, public Rider {
   // `deathType` is a trigger of his animator and the reason that is reported.
   Routine KillHero(std::string deathType, float waitTimeForReset = 4, float waitForInputReset = 1,
                    int deathAudioIndex = 0, int deathChordIndex = 0, float waitTimeForAudio = 0,
-                   bool forceKill = false);
+                   bool forceKill = false) override;
   void HeroDied(const std::string& reason);
   void SpikesDeath(int deathAudioIndex);
   void PressDestroy();
   void BulletKill();
   void SwallowDeath();
-  void PlayDeathChord(int dethChordIndex);  // of the mixer
+  void PlayDeathChord(int dethChordIndex) override;  // of the mixer
 
   // ---- his moods: hero_moods.cpp
   bool inCover = true;  // he stands in a white bubble
-  bool inGas = false, gasp = false;
+  bool inGas = false;
   bool isIntoxicated = false, stinging = false;  // by fear
   Ref<AudioVolumes> ambientMusicVolumes;
   Ref<Audio> baseMusicAudio;
-  void HeroInGaspBehaviour(vec3 theGaspPosition);
+  void HeroInGaspBehaviour(vec3 theGaspPosition) override;
   void InitiateIntoxicationByFear(bool stingFromCeiling);
   void EndStingEffect();
   void CheckAmbientAudio();
@@ -209,24 +179,18 @@ class HeroController : public Component, public Rider {
 
   // ---- his hands: hero_push, hero_carry, hero_throw .cpp
   bool actionKeyActive = true;  // it may start a push
-  Ref<Transform> letterHit;     // the letter in his reach
   bool rightLetterHit = false, leftLetterHit = false;
   static constexpr float letterHitPushDistance = 1.2f;
   float letterHitDistance = 0.8f;  // how far he reaches
   bool pushBegin = false;          // he leans on a letter
-  bool pushLetter = false;         // he pushes a letter or a word
-  Ref<Transform> pullLetter;       // the letter in his grip
-  bool liftLetter = false;         // he may lift it now
   bool lifting = false;            // it is on its way up
-  bool letterLifted = false;
-  Ref<Transform> liftedLetter;  // the letter object that he carries; its first child is the body
   bool throwing = false, throwingAnimationRunning = false;
   bool blockThrowAndDrop = false;
   void SetActionKeyActive(bool value);
-  void ClearLetter();  // lets go of the letter that he touches
-  void pushLetterBools(bool condition);
-  void ResetPushLetter();
-  void StartThrowLetter(bool layDown);
+  void ClearLetter() override;  // lets go of the letter that he touches
+  void pushLetterBools(bool condition) override;
+  void ResetPushLetter() override;
+  void StartThrowLetter(bool layDown) override;
   void ThrowLetter(vec2 throwForce, bool facingForces);
   void ReleaseLetter(bool thrown);  // in the moment of the clip: thrown, or laid down
   void DropLetterWithForce();
@@ -235,17 +199,16 @@ class HeroController : public Component, public Rider {
   void ResetLiftedLetter();  // somebody has taken it
   void ResetLiftedLetterBools();
   void ResetThrowAnimation();
-  void DestroyLetter(Ref<Transform> letter);
+  void DestroyLetter(Ref<Transform> letter) override;
   void ActivateLiftedLetterColliders();  // what he carries bumps into things
   bool LetterOnTopHit() const;           // a letter stands at the height of his head
   bool IsLetterLifted(const LetterBehaviour& letter) const;
 
   // ---- the word scrambler and letter displays: hero_scrambling.cpp
   bool scramblerEnabled = true;
-  bool isInWordScramblerTutorial = false;
-  void StartScrambler();
+  void StartScrambler() override;
   void ActivateScrambler(bool condition, bool passWsLetters);
-  void CancelScramble();
+  void CancelScramble() override;
   void PassScramblerToWC();
   void DeactivateScrambler();
   void ReActivateScrambler();
@@ -253,15 +216,7 @@ class HeroController : public Component, public Rider {
   void ResetVelocity();
 
   // ---- his travels: hero_ledge, hero_ladder, hero_rope, hero_leap .cpp
-  bool jumpOver = false;       // he vaults
-  Ref<Transform> cliffHanger;  // the edge that he hangs at
-  bool climbingDown = false;   // he hangs after climbing down
-  bool climbLadder = false, getOutOfLadder = false;
-  bool ropeGrabbed = false;
-  std::string ropeID;
-  bool leapOfFaith = false;
   List<Ref<Transform>> lOFLetterTransforms;  // the letters that he leaps over
-  bool HeroIsCliffHanging() const;
   bool HeroIsFacingCliff() const;
   Routine ForceletgoOfCliffFor(float seconds);
   void ForceLetGoOffCliff();
@@ -308,7 +263,6 @@ class HeroController : public Component, public Rider {
   Routine ResetRespawn();
   void TakePart();
   void Act();
-  void SwingOrLeap();
   void GoAndTravel();
   void MoveAsTold();
   void SettleBody();
@@ -467,6 +421,8 @@ class HeroController : public Component, public Rider {
   void UseBoard();            // each frame while the scrambler or a display is open
   void ShowPromptOfDevice();  // each frame
 
+  void Take(Way next);  // hero_controller.cpp
+
   // ---- hero_ledge.cpp
   void CheckJumpOverHit(const BodyRay& ray);  // each physics step
   void StartLedge();       // each frame in which he is free: vaults or grabs what is before him
@@ -477,6 +433,7 @@ class HeroController : public Component, public Rider {
   void JumpOver();
   void StartCliffHanger();
   vec2 EdgeMark(int child) const;
+  void Hang();
   void ClimbOverCliff();
   void ClimbDown();
   void HangingInputs();
@@ -509,15 +466,14 @@ class HeroController : public Component, public Rider {
   void JumpToNextLetter();
   void StartLeapOfFaithMusic();
 
-  BOOST_DESCRIBE_CLASS(HeroController, (Component),
-                       (heroTop, heroBottom, heroHead, headSprite, heroTorso, headRayOrigin,
-                        heroArm, armSprites, liftedLetterpositions, allGroundChecks,
-                        distanceTrigger, heroLight, footprintsLeft, footprintsRight,
-                        footprintsLeftPos, footprintsRightPos, environmentLayer, letterLayer,
-                        jumpOverLayerMask, buttonXTransform, mButtonXSprites, PressDestroy,
-                        BlockMovementToIdle, AllowMovement, ReactFromKnockout, DeactivateScrambler,
-                        ReActivateScrambler, CheckJumpInputs, ResetJumpingOutOfRope,
-                        LoosenRopeLetter, MeetRopeLetters, FadeCleanBubbleOut,
-                        ChangeRenderBrightness),
+  BOOST_DESCRIBE_CLASS(HeroController, (Hero),
+                       (heroTop, heroBottom, heroTorso, headRayOrigin, heroArm, armSprites,
+                        liftedLetterpositions, allGroundChecks, distanceTrigger, heroLight,
+                        footprintsLeft, footprintsRight, footprintsLeftPos, footprintsRightPos,
+                        environmentLayer, letterLayer, jumpOverLayerMask, buttonXTransform,
+                        mButtonXSprites, PressDestroy, BlockMovementToIdle, AllowMovement,
+                        ReactFromKnockout, DeactivateScrambler, ReActivateScrambler,
+                        CheckJumpInputs, ResetJumpingOutOfRope, LoosenRopeLetter, MeetRopeLetters,
+                        FadeCleanBubbleOut, ChangeRenderBrightness),
                        (), ())
 };

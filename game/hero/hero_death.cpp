@@ -7,7 +7,6 @@
 #include "game/camera/camera_follow.h"
 #include "game/environment/level_boundaries.h"
 #include "game/flow/game_stats_manager.h"
-#include "game/flow/menu.h"
 #include "game/foundation/wait.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
@@ -16,12 +15,13 @@
 #include "game/machines/display.h"
 #include "game/machines/strap.h"
 #include "game/monsters/doom_monster.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/sdk_bridge.h"
 #include "game/ui/vellix_achievement.h"
 #include "game/words/letter_links.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -196,7 +196,7 @@ void HeroController::SwallowDeath() {
 
 void HeroController::DieOutsideTheLevel() {
   if (heroDied) return;
-  Ref<LevelBoundaries> level = World::Boundaries();
+  Ref<LevelBoundaries> level = LevelBoundaries::Here();
   if (level && level->IsOutside(transform()) && BeginDeath()) Die("spikes_death", 7);
 }
 
@@ -251,7 +251,7 @@ Ref<Object> HeroController::LetGoOfEverything() {
   if (heroIsScrambling) ActivateScrambler(false, false);
   if (heroIsUsingDisplay)
     if (Ref<Display> display = Find<Display>()) Run(display->CancelDisplayUse(false));
-  if (ropeGrabbed) LetGoOffRope();
+  if (Is(Way::Rope)) LetGoOffRope();
   if (!liftedLetter) return nullptr;
   Ref<LetterChilds> letter = liftedLetter->object().Get<LetterChilds>();
   Ref<Object> fallen = letter && letter->masterLetter ? &letter->masterLetter->object() : nullptr;

@@ -4,9 +4,9 @@
 #include "game/camera/camera_follow.h"
 #include "game/camera/camera_tools.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/ui/mobile_manager.h"
-#include "game/world/world.h"
 
 COMPONENTS(HeroEvents);
 
@@ -163,9 +163,9 @@ void HeroEvents::ActivateLiftedLetterColliders() {
 void HeroEvents::ResetThrowAnimation() { hero_->ResetThrowAnimation(); }
 void HeroEvents::ThrowingAnimationIsNotRunning() { hero_->throwingAnimationRunning = false; }
 
-void HeroEvents::JumpOver() { hero_->jumpOver = true; }
+void HeroEvents::JumpOver() { hero_->way = HeroController::Way::Vault; }
 void HeroEvents::MoveToCliffHanging() {
-  hero_->climbingDown = true;
+  hero_->way = HeroController::Way::ClimbDown;
   hero_->CollidersActive(false);
 }
 

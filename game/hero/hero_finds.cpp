@@ -1,11 +1,11 @@
 // The letters that the hero finds on his way, and is made of from then on. His clips do the rest:
 // they tell him when a letter has become his.
-#include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_events.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/sound/sound_tools.h"
-#include "game/world/world.h"
 
 namespace {
 

@@ -8,9 +8,9 @@
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/ui/mobile_manager.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -35,7 +35,7 @@ constexpr Prints kOneFoot{0.5f, 1.5f}, kBothFeet{3.5f, 3};
 
 void HeroController::FindGround() {
   Motion& motion = *motion_;
-  if (ropeGrabbed || waterTriggerEntered || heroAssembling) return;
+  if (Is(Way::Rope) || waterTriggerEntered || heroAssembling) return;
   if (groundTag == "falling_ground" && thisRigidBody->velocity.y < kGroundIsGone) {
     heroIsgrounded = false;
     return;
@@ -172,11 +172,11 @@ void HeroController::Land(const Object& ground) {
 void HeroController::Jump(vec2 jumpForce, bool forceJump) {
   Motion& motion = *motion_;
   if (blockJump || jump) return;
-  if (transform().angle() != 0 && !ropeGrabbed) transform().SetAngle(0);
+  if (transform().angle() != 0 && !Is(Way::Rope)) transform().SetAngle(0);
   motion.jumpHorizontalSpeed = 0;
   if (!forceJump && (!JumpIsAsked() || pullLetter || pushBegin || throwing)) return;
 
-  if (ropeGrabbed) {
+  if (Is(Way::Rope)) {
     if (!forceJump) jumpForce = JumpOffRopeForce();
     LetGoOffRope();
   } else {
@@ -195,7 +195,7 @@ void HeroController::Jump(vec2 jumpForce, bool forceJump) {
 
 bool HeroController::JumpIsAsked() const {
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
-  return MyInput::JumpKeyDown() || (ropeGrabbed && finger && finger->OnTouchUpClick(0));
+  return MyInput::JumpKeyDown() || (Is(Way::Rope) && finger && finger->OnTouchUpClick(0));
 }
 
 void HeroController::MarioJump() {

@@ -2,7 +2,7 @@
 
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/random.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 
 COMPONENTS(HeroInkController, HeroInkManager);
 

@@ -7,9 +7,9 @@
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/ui/mobile_manager.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -44,7 +44,7 @@ float Share(float rate) { return 1 - std::exp(-rate * Time::delta()); }
 }  // namespace
 
 void HeroController::GrabLadder(Collider& ladder) {
-  if (climbLadder || letterLifted || lifting || pullLetter || !heroComplete || heroDied) return;
+  if (Is(Way::Ladder) || letterLifted || lifting || pullLetter || !heroComplete || heroDied) return;
   Travel& travel = *travel_;
   Ref<LadderSetup> setup = ladder.object().Get<LadderSetup>();
   travel.laddergrippSide = setup ? setup->grippSide : -1;
@@ -52,7 +52,7 @@ void HeroController::GrabLadder(Collider& ladder) {
   travel.pushOutLadderForce = vec2(0);
   motion_->horizontalInput = motion_->horizontalSpeedAtJump = motion_->jumpHorizontalSpeed = 0;
   MyInput::horizontalInputDownAlready = true;
-  climbLadder = true;
+  Take(Way::Ladder);
   jump = false;
   thisRigidBody->gravityScale = 0;
   animator->SetBool("climbLadder", true);
@@ -64,14 +64,14 @@ void HeroController::GrabLadder(Collider& ladder) {
 void HeroController::LeaveLadder(Collider& ladder) {
   bool holds = ladder.active() && MyObjectManager::MyIntersections::ZindependentIntersection(
                                       ladder.bounds(), bodyCollider->bounds());
-  if (!heroComplete || !climbLadder || holds) return;
+  if (!heroComplete || !Is(Way::Ladder) || holds) return;
   LetGoOfLadder();
   getOutOfLadder = true;
   Run(DelayedResetGetOutOfLadder());
 }
 
 void HeroController::LetGoOfLadder() {
-  climbLadder = false;
+  way = Way::OnFoot;
   jump = true;
   thisRigidBody->gravityScale = originalGravityScale;
   animator->SetBool("climbLadder", false);
@@ -87,7 +87,7 @@ Routine HeroController::DelayedResetGetOutOfLadder() {
 
 float HeroController::VerticalMovement() {
   float speed = thisRigidBody->velocity.y;
-  if (!climbLadder) return speed;
+  if (!Is(Way::Ladder)) return speed;
   animator->SetFloat("climbingSpeedIndex", (speed / Travel::climbingSpeed + 1) * 0.5f);
   float wanted = MyInput::GetVerticalAxisValue() * Travel::climbingSpeed;
   // Beyond its end he would only fall back onto it.
@@ -132,7 +132,7 @@ bool HeroController::WallsExist(int direction) const {
 // ---- off it --------------------------------------------------------------------------------
 
 bool HeroController::ExitLadderTo(int side) {
-  if (!climbLadder || getOutOfLadder || WallsExist(side)) return false;
+  if (!Is(Way::Ladder) || getOutOfLadder || WallsExist(side)) return false;
   float push = runningSpeed * static_cast<float>(side);
   float up = MyInput::GetVerticalAxisValue() > 0.2f ? thisRigidBody->velocity.y : 0;
   travel_->pushOutLadderForce = {push, up + Travel::verticalPushOutLadderConstant};
@@ -152,6 +152,6 @@ void HeroController::ExitLadder() {
 }
 
 void HeroController::ExitLadderToTheBottom() {
-  if (climbLadder) LetGoOfLadder();
+  if (Is(Way::Ladder)) LetGoOfLadder();
   getOutOfLadder = false;
 }

@@ -1,15 +1,15 @@
 // The hero leaps from letter to letter, in faith that there will be one.
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/sound/ambient.h"
 #include "game/sound/audio.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -34,7 +34,7 @@ class LeapOfFaithMaster : public Component {
     if (!startMasterLerp || !lerpEnd) return;
     way_ = Clamp01(way_ + kMasterSpeed * Time::delta());
     transform().SetPosition(Lerp(from_, lerpEnd->position(), way_));
-    Ref<HeroController> hero = World::myHeroController;
+    Ref<HeroController> hero = HeroController::Instance();
     if (hero) hero->blockJump = way_ < kWithinReach;
     if (wake) wake->SetActive(way_ < 1);
     if (way_ < 1) return;
@@ -63,7 +63,8 @@ class LeapOfFaith : public Component {
     Ref<LetterChilds> links = object().GetAbove<LetterChilds>();
     if (links && links->masterLetter)
       links->masterLetter->object().Get<LetterBehaviour>()->GoToLeapOfFaith();
-    if (configureHero && World::myHeroController) ConfigureHero(*World::myHeroController);
+    Ref<HeroController> hero = HeroController::Instance();
+    if (configureHero && hero) ConfigureHero(*hero);
     Ref<LeapOfFaithMaster> master =
         masterParent ? masterParent->object().Get<LeapOfFaithMaster>() : nullptr;
     if (master) master->startMasterLerp = startMasterLerp;
@@ -99,7 +100,7 @@ Ref<LetterBehaviour> LetterOf(const Ref<Transform>& letter) {
 
 void HeroController::ConfigureLeapOfFaith(List<Ref<Transform>> passedLOFTransforms) {
   if (letterLifted) DropLetter();  // nobody leaps with his hands full
-  leapOfFaith = true;
+  Take(Way::Leap);
   lOFLetterTransforms = passedLOFTransforms;
   travel_->lOFLetterIndex = 0;
   travel_->heroIsOnLofLetter = false;
@@ -123,7 +124,7 @@ void HeroController::LeapOfFaith() {
   if (travel.lOFLetterIndex >= lOFLetterTransforms.size() - 1) {
     thisRigidBody->velocity.x = runningSpeed;
     if (groundTag != "ground") return;
-    leapOfFaith = false;
+    way = Way::OnFoot;
     animator->SetBool("leap_of_faith", false);
     return;
   }

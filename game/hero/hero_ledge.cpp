@@ -50,7 +50,7 @@ void HeroController::StartLedge() {
   if (heroIsgrounded && !jump && travel.jumpOverTag == "jump_over") {
     if (MyInput::HorizontalKeyPressed(facingRight ? "right" : "left"))
       GetJumpOverLerppositions(facingRight ? 1 : -1);
-  } else if (travel.jumpOverTag == "cliff_hanger" && !travel.lettingGoCliff && !climbingDown &&
+  } else if (travel.jumpOverTag == "cliff_hanger" && !travel.lettingGoCliff &&
              thisRigidBody->velocity.y < kRising) {
     StartCliffHanger();
   }
@@ -62,15 +62,14 @@ void HeroController::TravelLedge() {
     travel.cliffHangerBlockWaitTime -= Time::delta();
     travel.cliffHangerBlocked = travel.cliffHangerBlockWaitTime > 0;
   }
-  if (jumpOver) JumpOver();
-  else if (travel.startCliffHanger) ClimbOverCliff();
-  else if (climbingDown) ClimbDown();
+  if (Is(Way::Vault)) JumpOver();
+  else if (Is(Way::Hang)) Hang();
+  else if (Is(Way::ClimbOver)) ClimbOverCliff();
+  else if (Is(Way::ClimbDown)) ClimbDown();
 }
 
 bool HeroController::IsOnLedge() const {
-  const Travel& travel = *travel_;
-  return jumpOver || travel.startCliffHanger || travel.climbDownStarted || climbingDown ||
-         travel.lettingGoCliff;
+  return Is(Way::Vault) || HeroIsCliffHanging() || travel_->lettingGoCliff;
 }
 
 // One glide at a time; true at its end.
@@ -87,7 +86,7 @@ void HeroController::GetJumpOverLerppositions(float direction) {
              heroHead->position().y + kVaultAbove};
   RayHit top = Physics::Ray(above, {0, -1}, kVaultRay, jumpOverLayerMask);
   if (!top) return;
-  blockMovent = true;
+  blockMovent.By(Hold::Travel, true);
   travel_->startLerpPosition = transform().position();
   travel_->jumpOverLepPosition = top.point;
   animator->SetBool("jump_over", true);  // its clip lets him go
@@ -97,7 +96,8 @@ void HeroController::JumpOver() {
   if (lerpIndex == 0) DeactivateAllPhysics();
   if (!Glide(travel_->startLerpPosition, travel_->jumpOverLepPosition, Travel::jumpOverSpeed))
     return;
-  jumpOver = blockMovent = false;
+  way = Way::OnFoot;
+  blockMovent.By(Hold::Travel, false);
   lerpIndex = 0;
   animator->SetBool("jump_over", false);
   ActivateAllPhysics();
@@ -109,7 +109,8 @@ void HeroController::StartCliffHanger() {
   Travel& travel = *travel_;
   if (travel.cliffHangerBlocked || !cliffHanger) return;
   travel.jumpingOutClifHanger = false;
-  travel.startCliffHanger = blockMovent = true;
+  Take(Way::Hang);
+  blockMovent.By(Hold::Travel, true);
   travel.startLerpPosition = transform().position();
   lerpIndex = 0;
   jump = false;
@@ -125,18 +126,19 @@ vec2 HeroController::EdgeMark(int child) const {
   return mark ? mark->transform().position() : transform().position();
 }
 
+void HeroController::Hang() {
+  if (Glide(travel_->startLerpPosition, EdgeMark(0), Travel::startCliffHangerLerpSpeed))
+    HangingInputs();
+}
+
 void HeroController::ClimbOverCliff() {
+  if (!Glide(EdgeMark(0), EdgeMark(1), Travel::climbOverSpeed)) return;
+  ResetCliffHanger();
+  thisRigidBody->kinematic = false;
   Travel& travel = *travel_;
-  if (!travel.climbOverCliff) {
-    if (Glide(travel.startLerpPosition, EdgeMark(0), Travel::startCliffHangerLerpSpeed))
-      HangingInputs();
-  } else if (Glide(EdgeMark(0), EdgeMark(1), Travel::climbOverSpeed)) {
-    ResetCliffHanger();
-    travel.jumpingOutClifHanger = false;
-    thisRigidBody->kinematic = false;
-    travel.cliffHangerBlocked = true;
-    travel.cliffHangerBlockWaitTime = kBlockedAfterClimb;
-  }
+  travel.jumpingOutClifHanger = false;
+  travel.cliffHangerBlocked = true;
+  travel.cliffHangerBlockWaitTime = kBlockedAfterClimb;
 }
 
 void HeroController::HangingInputs() {
@@ -153,7 +155,7 @@ void HeroController::CheckJumpInputs() {
   bool away = MyInput::HorizontalKeyPressed(facingRight ? "left" : "right");
   bool up = MyInput::GetRawVerticalAxisValue() > 0 || MyInput::GetVerticalAxisValue() > 0;
   if (!away && up) {
-    if (!travel.climbOverCliff) LerpToCliffTop();
+    if (!Is(Way::ClimbOver)) LerpToCliffTop();
   } else if (away && MyInput::JumpKeyPressed()) {
     JumpOutOffCliff(Travel::jumpOutCliffHangerForce);
     ResetCliffHanger();
@@ -161,8 +163,7 @@ void HeroController::CheckJumpInputs() {
 }
 
 void HeroController::LerpToCliffTop() {
-  travel_->climbOverCliff = travel_->startCliffHanger = true;
-  climbingDown = false;
+  Take(Way::ClimbOver);
   lerpIndex = 0;
   animator->SetTrigger("climb_over_cliff");
   ShowClimbingButtons(false);
@@ -180,8 +181,8 @@ void HeroController::ResetCliffHanger() {
   Travel& travel = *travel_;
   if (!HeroIsCliffHanging()) return;
   travel.jumpingOutClifHanger = true;
-  travel.startCliffHanger = travel.climbOverCliff = travel.climbDownStarted = false;
-  climbingDown = blockMovent = false;
+  way = Way::OnFoot;
+  blockMovent.By(Hold::Travel, false);
   lerpIndex = 0;
   animator->SetBool("cliff_hanger", false);
   CollidersActive(true);
@@ -195,10 +196,6 @@ void HeroController::LetGoOfCliif() {
   cliffHanger = nullptr;
   thisRigidBody->kinematic = false;
   thisRigidBody->velocity = vec2(0);
-}
-
-bool HeroController::HeroIsCliffHanging() const {
-  return travel_->startCliffHanger || climbingDown;
 }
 
 bool HeroController::HeroIsFacingCliff() const {
@@ -225,7 +222,8 @@ void HeroController::ForceLetGoOffCliff() {
 
 void HeroController::StartClimbDown() {
   cliffHanger = groundTransform;
-  travel_->jumpOverHit = travel_->climbDownStarted = blockMovent = true;
+  travel_->jumpOverHit = true;
+  blockMovent.By(Hold::Travel, true);
   travel_->startLerpPosition = transform().position();
   lerpIndex = 0;
   RestBody();
@@ -235,9 +233,9 @@ void HeroController::StartClimbDown() {
 
 void HeroController::ClimbDown() {
   Travel& travel = *travel_;
-  if (!travel.climbDownStarted) return HangingInputs();
   if (!Glide(travel.startLerpPosition, EdgeMark(0), Travel::climbDownSpeed)) return;
-  travel.jumpingOutClifHanger = travel.climbDownStarted = false;
+  travel.jumpingOutClifHanger = false;
+  way = Way::Hang;
   animator->SetBool("cliff_hanger", true);
   animator->SetBool("climbing_down", false);
   ShowClimbingButtons(true);

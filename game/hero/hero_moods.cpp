@@ -4,14 +4,15 @@
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
-#include "game/flow/menu.h"
 #include "game/hero/hero_motion.h"
 #include "game/machines/display.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/sound/ambient_setup.h"
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/sound_tools.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
+#include "game/world/chapter.h"
 
 namespace {
 
@@ -217,7 +218,7 @@ void HeroController::ChangeRenderBrightness() {
   float bright = marks->Child(1)->transform().position().x;
   float way = Clamp01((transform().position().x - dark) / (bright - dark));
   float light = std::max(way, World::mainBrightness), gray = Menu::brightness * light;
-  World::ChangeRenderColor({gray, gray, gray, light}, light);
+  Chapter::ChangeRenderColor({gray, gray, gray, light}, light);
   ChangeHeroLight(way < 1, 1 - way);
 }
 

@@ -43,7 +43,7 @@ float HeroController::HorizontalInput() {
   if (!heroIsgrounded && thisRigidBody->velocity.y > 1) jump = true;
   if (heroIsgrounded && bodyAndHead) jump = false;
   if (!jump) {
-    if (heroComplete && (climbLadder || getOutOfLadder)) motion.horizontalInput = 0;
+    if (heroComplete && (Is(Way::Ladder) || getOutOfLadder)) motion.horizontalInput = 0;
     else if (strength > kDeadZone && !blockHorizontalMovement && !FacingCollisions(push)) {
       float most = MyInput::HorizontalKey() ? 1 : strength;
       motion.horizontalInput =
@@ -66,7 +66,7 @@ void HeroController::MoveCharacter(float thisHorizontalInput) {
   if (bodyAndHead) {
     motion.maxSpeed = kBodyAndHeadSpeed;
     Flip(MyInput::GetHorizontalAxisValue());
-  } else if (heroIsgrounded && !climbLadder) {
+  } else if (heroIsgrounded && !Is(Way::Ladder)) {
     StepOnGround();
   } else {
     StepInAir();
@@ -77,7 +77,7 @@ void HeroController::MoveCharacter(float thisHorizontalInput) {
   if (heroComplete) {
     AllowPullLetter();
     if (getOutOfLadder) motion.heroVelocity = travel_->pushOutLadderForce;
-    else if (climbLadder) ClimbHorizontalBehaviour();
+    else if (Is(Way::Ladder)) ClimbHorizontalBehaviour();
     if (travel_->jumpingOutOfRope) motion.heroVelocity.x = thisRigidBody->velocity.x;
     if (throwing && heroIsgrounded) motion.heroVelocity.x = 0;
     if (blockHorizontalMovement && motion.movementWithoutInput) MoveWithoutInput();
@@ -100,9 +100,9 @@ void HeroController::StepOnGround() {
 
 void HeroController::StepInAir() {
   // One who hangs on something that no ray has found can still get off it.
-  if (!climbLadder && !jump && std::abs(thisRigidBody->velocity.y) < 0.01f)
+  if (!Is(Way::Ladder) && !jump && std::abs(thisRigidBody->velocity.y) < 0.01f)
     Jump({0, verticalJumpForce}, false);
-  if (!climbLadder && MyInput::HorizontalInput() && std::abs(Push()) > kTurns) Flip(Push());
+  if (!Is(Way::Ladder) && MyInput::HorizontalInput() && std::abs(Push()) > kTurns) Flip(Push());
   else FlipByKeys();
   motion_->maxSpeed = runningSpeed;
   // With what he has he goes on when he lands.
@@ -137,7 +137,7 @@ void HeroController::DefineHeroVelocity(float input) {
       motion.heroVelocity.x =
           std::clamp(before + kIceSpeed * input, -motion.maxSpeed, motion.maxSpeed);
     }
-  } else if (heroIsgrounded || climbLadder || bodyAndHead) {
+  } else if (heroIsgrounded || Is(Way::Ladder) || bodyAndHead) {
     motion.heroVelocity.x = motion.maxSpeed * input;
   } else {
     // Over an edge he takes his run along, and has little to push himself off with.
@@ -195,7 +195,7 @@ bool HeroController::FacingCollisions(float input) const {
 
 // Feet that hold keep him where he stands on a slope; feet that slide don't catch on seams.
 void HeroController::ChangeFeetPhysics(float input) {
-  if (ropeGrabbed || waterTriggerEntered || climbingDown) return;
+  if (Is(Way::Rope) || waterTriggerEntered || Is(Way::ClimbDown)) return;
   bool runs = input >= kDeadZone && !blockFeetColliderSwitch && !blockMovent;
   bool slides = groundTag == "ice" || !heroIsgrounded || runs;
   SwitchFeetColliders(slides, !slides);

@@ -4,12 +4,12 @@
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
 #include "game/machines/lever.h"
+#include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 
 namespace {
 constexpr float kHeadHeight = 1.7f;  // of the wall check that decides on throws

@@ -6,11 +6,11 @@
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
+#include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -39,7 +39,7 @@ void HeroController::TouchRope(Collider& joint) {
   Ref<Rope> rope = parent ? parent->GetAbove<Rope>() : nullptr;
   bool same = std::any_of(travel.allRopeJoints.begin(), travel.allRopeJoints.end(),
                           [&](const Ref<Transform>& known) { return known == joint.transform(); });
-  if (!rope || rope->ropeJoints.size() < 3 || ropeGrabbed || same) return;
+  if (!rope || rope->ropeJoints.size() < 3 || Is(Way::Rope) || same) return;
   if (deathStarted || lifting || liftLetter || letterLifted || !heroComplete) return;
 
   travel.ropeScript = rope;
@@ -52,7 +52,9 @@ void HeroController::TouchRope(Collider& joint) {
   travel.jointBelow = rope->ropeJoints.back();
   travel.jointBelowRigidBody = travel.jointBelow->object().Get<Body>();
   travel.jumpingOutOfRope = false;
-  ropeGrabbed = true;
+  Take(Way::Rope);
+  jump = false;
+  motion_->jumpHorizontalSpeed = 0;
   heroIsgrounded = motion_->physicsGrounding = false;  // he may have run off an edge just now
   lerpIndex = 0;
   float push = thisRigidBody->velocity.x * Travel::gripRopeForceMultiplyer;
@@ -131,7 +133,7 @@ vec2 HeroController::JumpOffRopeForce() const {
 
 void HeroController::LetGoOffRope() {
   Travel& travel = *travel_;
-  ropeGrabbed = false;
+  way = Way::OnFoot;
   travel.jumpingOutOfRope = true;
   CallIn(kFliesOff, "ResetJumpingOutOfRope");
   CallIn(kMeetAgain, "MeetRopeLetters");
@@ -148,7 +150,7 @@ void HeroController::LetGoOffRope() {
 }
 
 void HeroController::ResetJumpingOutOfRope() {
-  if (ropeGrabbed) return;
+  if (Is(Way::Rope)) return;
   travel_->jumpingOutOfRope = false;
   motion_->jumpHorizontalSpeed = 0;
   motion_->horizontalSpeedAtJump = thisRigidBody->velocity.x;

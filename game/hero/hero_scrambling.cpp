@@ -1,14 +1,14 @@
 // The hero stands beside letters and puts them into another order, or uses a letter display.
-#include "game/flow/menu.h"
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/vellix_achievement.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
 
 namespace {
 

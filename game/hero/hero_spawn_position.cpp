@@ -7,8 +7,8 @@
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
+#include "game/play/world.h"
 #include "game/world/footing.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 namespace {

@@ -14,8 +14,6 @@ struct HeroController::Travel {
   bool jumpOverHit = false;  // something to climb is before him
   std::string jumpOverTag;   // what it is
   vec2 startLerpPosition{0}, jumpOverLepPosition{0};
-  bool startCliffHanger = false;  // he hangs, or climbs over
-  bool climbOverCliff = false, climbDownStarted = false;
   bool lettingGoCliff = false;         // no new grab yet
   bool jumpingOutClifHanger = false;   // he has jumped away
   bool cliffHangerBlocked = false;     // for a moment after climbing over

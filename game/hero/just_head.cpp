@@ -9,8 +9,8 @@
 #include "game/hero/hero_easter_eggs.h"
 #include "game/hero/hero_head.h"
 #include "game/input/my_input.h"
+#include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
-#include "game/world/world.h"
 
 namespace {
 

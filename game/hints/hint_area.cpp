@@ -4,10 +4,10 @@
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/intervall.h"
-#include "game/hero/hero_controller.h"
 #include "game/hints/hint_system.h"
 #include "game/hints/hint_table.h"
-#include "game/world/world.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 
 COMPONENTS(HintArea);
 
@@ -32,7 +32,7 @@ void HintArea::Check(Proof& proof) {
 }
 
 bool HintArea::ContainsHero() const {
-  Ref<HeroController> hero = World::myHeroController;
+  Ref<Hero> hero = World::myHeroController;
   return hero && Time::now() >= closed_until_ && intervall->Contains(hero->transform().position());
 }
 

@@ -5,7 +5,7 @@
 #pragma once
 #include "engine/object/object.h"
 
-class HeroController;
+class Hero;
 class HintSystem;
 class Intervall;
 

@@ -7,19 +7,19 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
-#include "game/flow/menu.h"
 #include "game/foundation/language_manager.h"
-#include "game/hero/hero_controller.h"
 #include "game/hero/just_head.h"
 #include "game/hints/hint_system.h"
 #include "game/input/my_input.h"
 #include "game/machines/lever.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/hud_page.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -29,8 +29,8 @@ constexpr float kShade = 0.85f, kAround = 70;
 constexpr float kPushes = 0.7f, kStands = 0.1f;  // of the stick; units a second
 
 struct Moment {
-  Ref<HeroController> hero;  // none while he is but a head
-  bool carried = false;      // in the frame before
+  Ref<Hero> hero;        // none while he is but a head
+  bool carried = false;  // in the frame before
 };
 
 bool Walks() { return std::abs(MyInput::GetHorizontalAxisValue()) > kPushes; }
@@ -51,7 +51,7 @@ bool Jumps(const Moment& now) { return now.hero && now.hero->jump; }
 
 // Over the abyss a letter carries him, and there is nowhere to walk.
 bool StandsOverAbyss(const Moment& now) {
-  return now.hero && now.hero->leapOfFaith && now.hero->thisRigidBody->kinematic;
+  return now.hero && now.hero->Is(Hero::Way::Leap) && now.hero->thisRigidBody->kinematic;
 }
 bool WalksOverAbyss(const Moment& now) { return StandsOverAbyss(now) && Walks(); }
 bool LeapsOverAbyss(const Moment& now) { return StandsOverAbyss(now) && MyInput::JumpKeyDown(); }

@@ -4,9 +4,9 @@
 
 #include "engine/input/input.h"
 #include "engine/object/object.h"
-#include "game/hero/hero_controller.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
-#include "game/world/world.h"
 
 COMPONENTS(Fixed_Joystick);
 
@@ -15,8 +15,8 @@ namespace {
 constexpr float kDeadZone = 15;  // units of the canvas
 
 bool MayClimb() {
-  const HeroController* hero = World::myHeroController.get();
-  return hero && (hero->climbLadder || hero->cliffHanger);
+  const Hero* hero = World::myHeroController.get();
+  return hero && (hero->Is(Hero::Way::Ladder) || hero->cliffHanger);
 }
 
 }  // namespace

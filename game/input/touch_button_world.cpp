@@ -5,10 +5,10 @@
 #include "engine/time/time.h"
 #include "game/camera/aspect.h"
 #include "game/foundation/developer_cfg.h"
-#include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/machines/display.h"
+#include "game/play/hero.h"
 
 COMPONENTS(TouchButtonWorld);
 
@@ -87,9 +87,9 @@ void TouchButtonWorld::ShowArea(vec2 middle, vec2 size) {
 // The finger reaches a dispenser's collider even while touches of the canvas are not heard of.
 void TouchButtonWorld::PointerDown() {
   if (isUseMachineTrigger && Time::scale() > 0 && display_->displayOn)
-    HeroController::m_TouchButtonDown = true;
+    Hero::m_TouchButtonDown = true;
 }
-void TouchButtonWorld::PointerUp() { HeroController::m_TouchButtonDown = false; }
+void TouchButtonWorld::PointerUp() { Hero::m_TouchButtonDown = false; }
 
 void TouchButtonWorld::Destroyed() {
   if (marker_) Destroy(marker_->object());

@@ -1,6 +1,6 @@
 // Swipes, taps and touches of rectangles.
-#include "game/hero/hero_controller.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/hero.h"
 
 namespace {
 
@@ -70,7 +70,7 @@ bool TouchJoystick::SteadyTouchDown(const Rect& inside, int number, bool checkAx
                                     const RectTransform* sheet) {
   Update();
   const TouchSlot& slot = slots_.at(number);
-  if (!HeroController::heroIsUsingDisplay) return false;
+  if (!Hero::heroIsUsingDisplay) return false;
   if (!slot.released || slot.cancelled || (checkAxis && axis_used_)) return false;
   Rect area = inside;
   if (sheet) {

@@ -1,10 +1,10 @@
 #include "game/machines/display.h"
 
-#include "game/hero/hero_controller.h"
+#include "game/play/hero.h"
 
 COMPONENTS(Display);
 
 Routine Display::CancelDisplayUse(bool) {
   co_await EndOfFrame();
-  HeroController::heroIsUsingDisplay = false;
+  Hero::heroIsUsingDisplay = false;
 }

@@ -4,8 +4,8 @@
 #include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/foundation/object_tree.h"
-#include "game/hero/hero_controller.h"
-#include "game/world/world.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 
 COMPONENTS(Elevator);
 
@@ -52,7 +52,7 @@ void Elevator::CrashElevator() {
   moveElevator = false;
   if (auto animator = myClasses::AnimationManager::GetMainAnimator(object()))
     animator->SetTrigger("crash");
-  Ref<HeroController> hero = World::myHeroController;
+  Ref<Hero> hero = World::myHeroController;
   if (!hero) return;
   hero->blockJump = false;  // as he was told when he stepped on it
   Run(hero->BalanceOutForSeconds(kHeroStaggers));

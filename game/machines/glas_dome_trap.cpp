@@ -1,7 +1,7 @@
 #include "game/machines/glas_dome_trap.h"
 
-#include "game/hero/hero_controller.h"
-#include "game/world/world.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 
 COMPONENTS(GlasDomeTrap);
 
@@ -12,7 +12,7 @@ constexpr float kBesideIt = 0.25f;
 void GlasDomeTrap::Create() { thisCenter = transform().position().x + kBesideIt; }
 
 void GlasDomeTrap::TriggerEnter(Collider&) {
-  Ref<HeroController> him = World::myHeroController;
+  Ref<Hero> him = World::myHeroController;
   if (centerReached) return MakeHerokinematic();
   if (triggerEntered || !him) return;
   triggerEntered = lerpHeroToCenter = true;
@@ -23,7 +23,7 @@ void GlasDomeTrap::TriggerEnter(Collider&) {
 }
 
 void GlasDomeTrap::Frame() {
-  if (!lerpHeroToCenter || !hero || HeroController::spikesDeath) return;
+  if (!lerpHeroToCenter || !hero || Hero::spikesDeath) return;
   float way = Clamp01(lerpToCenterIndex);
   vec3 place = hero->position();
   place.x = Lerp(startPosition, thisCenter, way);

@@ -5,9 +5,9 @@
 #include "engine/physics/collider.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
 #include "game/foundation/language_manager.h"
-#include "game/world/world.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include "engine/physics/collider.h"
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 // The word that begins the last fight: the hero stands still until it has been shown.
 #include "game/foundation/object_tree.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/world/assets.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ void Begin(Assets& fight, bool on, const std::string&) {
   if (!on || World::GetMemorizedPhase() >= 0) return;
   myClasses::TellFirstInScene("FirstBossFightActivation");
   myClasses::TellFirstInScene("ActivateStartCinematicInSeconds", kBeginsAfter);
-  if (Ref<HeroController> hero = World::myHeroController) {
+  if (Ref<HeroController> hero = HeroController::Instance()) {
     hero->BlockHorizontalMovement(true, true, true);
     hero->CeroOutHorizontalMovement(true);
   }

@@ -1,11 +1,11 @@
 // How a doom is placed in a level, and what its clips make happen.
 #include "engine/resources/proof.h"
-#include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
 #include "game/monsters/doom_monster.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/world/activation_triggers.h"
-#include "game/world/world.h"
 
 namespace {
 

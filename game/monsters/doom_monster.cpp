@@ -2,11 +2,11 @@
 
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
-#include "game/flow/menu.h"
 #include "game/foundation/object_switches.h"
 #include "game/foundation/rays.h"
 #include "game/hero/hero_controller.h"
-#include "game/world/world.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 
 COMPONENTS(DoomMonster);
 
@@ -78,9 +78,9 @@ void DoomMonster::ForceWalk() {
 // ---- one frame -----------------------------------------------------------------------------
 
 void DoomMonster::Frame() {
-  if (Menu::Instance() && Menu::menuActive) return;
+  if (Menu::IsOpen()) return;
   if (HeroController::heroDied && !mKillingHero) GoToIdle();
-  Ref<HeroController> hero = World::myHeroController;
+  Ref<HeroController> hero = HeroController::Instance();
   if (!hero) return;
   if (doomMonsterActive) CheckDistance(*hero);
   if (doomFallingIn) {
@@ -239,7 +239,7 @@ Routine DoomMonster::Roar() {
   StopWalking();
   animator->SetTrigger("roar_begin");
   co_await Seconds(kRoarBreath);
-  Ref<HeroController> hero = World::myHeroController;
+  Ref<HeroController> hero = HeroController::Instance();
   if (HeroController::heroDied || !hero) co_return;
   animator->SetTrigger("roar");
   if (hero->HeroIsCliffHanging()) {
@@ -286,5 +286,6 @@ Routine DoomMonster::GoToInkularity(float waitTime, float) {
 }
 
 void DoomMonster::Destroyed() {
-  if (keeps_hero_away_ && World::myHeroController) KeepHeroAway(*World::myHeroController, false);
+  Ref<HeroController> hero = HeroController::Instance();
+  if (keeps_hero_away_ && hero) KeepHeroAway(*hero, false);
 }

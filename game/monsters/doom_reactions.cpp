@@ -5,9 +5,9 @@
 #include "game/foundation/instantiation.h"
 #include "game/monsters/doom_monster.h"
 #include "game/monsters/monster_switches.h"
+#include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 #include "game/world/trigger.h"
-#include "game/world/world.h"
 
 namespace {
 

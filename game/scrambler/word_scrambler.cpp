@@ -1,15 +1,15 @@
 #include "game/scrambler/word_scrambler.h"
 
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
-#include "game/hero/hero_controller.h"
 #include "game/hints/hint_system.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/sound/audio.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
 
 COMPONENTS(WordScrambler);
 
@@ -92,7 +92,7 @@ void WordScrambler::PassScramble() {
 
 // On a lift they arrive where the lift is by then.
 Routine WordScrambler::EndPassing() {
-  Ref<HeroController> hero = World::myHeroController;
+  Ref<Hero> hero = World::myHeroController;
   Ref<Transform> lift =
       hero && hero->groundTag == World::movingGroundTag ? hero->groundTransform : nullptr;
   vec3 place = lift ? lift->position() : vec3(0);

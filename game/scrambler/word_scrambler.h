@@ -13,7 +13,7 @@
 #include "game/scrambler/board.h"
 #include "game/scrambler/probe.h"
 
-class HeroController;
+class Hero;
 class Letter;
 class LetterBehaviour;
 class WordScramblerUI;
@@ -31,7 +31,7 @@ class WordScrambler : public Component {
 
   // ---- for the hero
   // Whether two letters or more stand beside him. To open it he needs them all.
-  bool CheckIfScramblerIsPossible(const HeroController& hero, bool justCheck);
+  bool CheckIfScramblerIsPossible(const Hero& hero, bool justCheck);
   void InitializeScramble();  // with those that were found
   bool ScramblerContentNotChanged() const;
   void PassScramble();    // the letters go where the board has them

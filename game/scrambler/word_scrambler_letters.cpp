@@ -1,8 +1,9 @@
 // What the scrambler does to the letters of the world: it finds those beside the hero, holds all of
 // them still, and lays them into another order.
 #include "engine/physics/physics.h"
-#include "game/hero/hero_controller.h"
 #include "game/hints/hint_system.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/scrambler/write_back.h"
@@ -10,7 +11,6 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -86,7 +86,7 @@ void LayDown(LetterBehaviour& body, vec2 foot) {
 
 }  // namespace
 
-bool WordScrambler::CheckIfScramblerIsPossible(const HeroController& hero, bool justCheck) {
+bool WordScrambler::CheckIfScramblerIsPossible(const Hero& hero, bool justCheck) {
   candidates_.clear();
   probed_.clear();
   for (const Ref<Letter>& letter : WordCraft::letterScripts) {
@@ -129,7 +129,7 @@ void WordScrambler::RemoveDeleteLettersFromWorld() {
 }
 
 void WordScrambler::PassScrambleToWc() {
-  Ref<HeroController> hero = World::myHeroController;
+  Ref<Hero> hero = World::myHeroController;
   if (!hero) return;
   WriteBack rows;
   std::vector<LetterBehaviour*> word, remaining;

@@ -4,14 +4,14 @@
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "engine/time/time.h"
-#include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/scrambler/board_line.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/switches.h"
-#include "game/world/world.h"
 
 COMPONENTS(WordScramblerUI);
 
@@ -207,7 +207,7 @@ void WordScramblerUI::CancleWorldScrambler() {
 
 void WordScramblerUI::SubmitWorldScrambler() {
   EndLesson();
-  if (open_) HeroController::m_PassScrambleFromTouch = true;
+  if (open_) Hero::m_PassScrambleFromTouch = true;
 }
 
 void WordScramblerUI::NextLeft() { scrambler_->board.Scroll(-1); }

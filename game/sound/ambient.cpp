@@ -2,7 +2,7 @@
 
 #include "engine/object/object.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
+#include "game/play/menu.h"
 #include "game/sound/ambient_setup.h"
 #include "game/sound/sound_tools.h"
 

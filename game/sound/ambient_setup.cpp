@@ -1,7 +1,7 @@
 #include "game/sound/ambient_setup.h"
 
-#include "game/flow/menu.h"
 #include "game/foundation/wait.h"
+#include "game/play/menu.h"
 
 COMPONENTS(AmbientAudioSetup, AmbientAudioSetupIndustrial, ReverbZonesManager);
 

@@ -2,11 +2,11 @@
 
 #include "engine/log.h"
 #include "engine/resources/proof.h"
-#include "game/flow/menu.h"
-#include "game/hero/hero_controller.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/sound/sound_tools.h"
-#include "game/world/world.h"
 
 COMPONENTS(AmbientAudioTrigger, AmbientAudioSpawn);
 
@@ -43,7 +43,7 @@ void AmbientAudioTrigger::Start() {
 }
 
 void AmbientAudioTrigger::Frame() {
-  if (reactivateOnDeath && World::hero && HeroController::heroDied) armed_ = true;
+  if (reactivateOnDeath && World::hero && Hero::heroDied) armed_ = true;
 }
 
 // Looked for whenever it is needed: the set may have been replaced.

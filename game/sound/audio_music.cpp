@@ -2,13 +2,13 @@
 #include "engine/log.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
-#include "game/hero/hero_controller.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
 #include "game/sound/sound_tools.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -114,8 +114,7 @@ void Audio::SwitchAndJustFadeNewIn(int newMusicIndex, float crossFadeTime) {
 
 void Audio::FadeOldMusic() {
   AudioSource& old = *audioSources[0];
-  old.volume =
-      HeroController::heroDied ? 0 : MoveTowards(old.volume, 0, old_music_speed_ * Time::delta());
+  old.volume = Hero::heroDied ? 0 : MoveTowards(old.volume, 0, old_music_speed_ * Time::delta());
   if (old.volume > 0) return;
   old_music_fades_ = false;
   old.clip = nullptr;
@@ -124,13 +123,13 @@ void Audio::FadeOldMusic() {
 // ---- the hate music
 
 void Audio::StartHateMusic() {
-  bool first = Menu::chapterNumber == 1 && Menu::segmentNumber == 5 &&
-               !HeroController::fearAndHateFightStarted;
+  bool first =
+      Menu::chapterNumber == 1 && Menu::segmentNumber == 5 && !Hero::fearAndHateFightStarted;
   bool last = Menu::chapterNumber == 3 && Menu::segmentNumber == 8;
   Ref<AmbientAudioTrigger> ambience = object().Get<AmbientAudioTrigger>();
   if (last && ambience) {
     ambience->DoSetup();
-    HeroController::fearAndHateFightStarted = true;
+    Hero::fearAndHateFightStarted = true;
   } else if (first || last) {
     Menu::LoadSpecialMusicAudio(AudioMixer::staticGameMusic.at(kHateMusic), true);
     Menu::PlaySpecialMusic();

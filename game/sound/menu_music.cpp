@@ -1,10 +1,10 @@
 // The menu's music player.
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
-#include "game/hero/hero_controller.h"
+#include "game/flow/game_flow.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/sound/sound_tools.h"
-#include "game/world/world.h"
 
 using myClasses::Sound::PlayAudio;
 
@@ -22,7 +22,7 @@ void Fade(AudioSource& music, bool up, bool down, float speed, float full, void 
 
 }  // namespace
 
-void Menu::StartMusic() {
+void GameFlow::StartMusic() {
   std::vector<Ref<AudioSource>> sources = object().GetAll<AudioSource>();
   while (sources.size() < audioSources.size()) sources.push_back(object().Add<AudioSource>());
   std::copy_n(sources.begin(), audioSources.size(), audioSources.begin());
@@ -30,7 +30,7 @@ void Menu::StartMusic() {
   MusicVolumeUp(true, normalFadeSpeed);
 }
 
-void Menu::FadeMusic() {
+void GameFlow::FadeMusic() {
   Fade(*audioSources[kGameMusic], musicVolumeUp, musicVolumeDown, volumeChangeSpeed,
        AudioMixer::MusicVolume(0), PlayMusicDeaf);
   Fade(*audioSources[kSpecialMusic], specialMusicVolumeUp, specialMusicVolumeDown,
@@ -122,7 +122,7 @@ void Menu::StopSpecialMusic() {
   if (Ref<AudioSource> music = audioSources[kSpecialMusic]) music->Stop();
 }
 
-void Menu::EnableMusicAudioSources(bool condition) {
+void GameFlow::EnableMusicAudioSources(bool condition) {
   if (!audioSources[kGameMusic]) return;
   audioSources[kGameMusic]->mute = audioSources[kSpecialMusic]->mute = !condition;
   if (!condition) audioSources[kGameMusic]->Stop();
@@ -131,13 +131,13 @@ void Menu::EnableMusicAudioSources(bool condition) {
 
 // ---- the menu's own sounds
 
-void Menu::PlayMenuAudio() {
+void GameFlow::PlayMenuAudio() {
   if (!audioSources[kMenuMusic]->playing()) PlayFromTable(kMenuMusic, 0, true);
 }
-void Menu::PlayMenuSound(int index) { PlayFromTable(kMenuSounds, index, false); }
+void GameFlow::PlayMenuSound(int index) { PlayFromTable(kMenuSounds, index, false); }
 
 // The main menu has a table of its own, as there may never have been a mixer.
-void Menu::PlayFromTable(AudioSourceRole role, int index, bool loop) {
+void GameFlow::PlayFromTable(AudioSourceRole role, int index, bool loop) {
   if (MenuIsGameMenu())
     return AudioMixer::Play(audioSources[role], AudioMixer::staticMenuAudio, index, {.loop = loop});
   const AudioMixer::Table& table = AudioMixerMenu::staticMenuAudio;
@@ -149,14 +149,14 @@ void Menu::PlayFromTable(AudioSourceRole role, int index, bool loop) {
   source.Play();
 }
 
-void Menu::StopMenuMusic() {
+void GameFlow::StopMenuMusic() {
   AudioSource& music = *audioSources[kMenuMusic];
   if (!music.playing()) return;
   music.volume -= kMenuMusicFadeSpeed * Time::delta();
   if (music.volume <= 0) music.Stop();
 }
 
-void Menu::PlayDeathAudio() {
+void GameFlow::PlayDeathAudio() {
   Ref<World> world = World::Instance();
   if (world && world->bomberAmbient) world->bomberAmbient->volume = 0;
   if (World::myHeroController) World::myHeroController->PlayDeathChord(0);

@@ -1,6 +1,6 @@
 #include "engine/object/object.h"
-#include "game/flow/menu.h"
 #include "game/input/keys.h"
+#include "game/play/menu.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/ui/hud_page.h"
 #include "game/ui/mobile_manager.h"

@@ -7,13 +7,14 @@
 #include "engine/sound/loudspeaker.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/foundation/object_tree.h"
 #include "game/foundation/save_game_wrapper.h"
-#include "game/hero/hero_controller.h"
 #include "game/hero/hero_events.h"
 #include "game/input/touch_joystick.h"
 #include "game/machines/display_camera.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/quotations/quote_panel.h"
 #include "game/scrambler/word_scrambler.h"
@@ -23,7 +24,6 @@
 #include "game/ui/sdk_bridge.h"
 #include "game/ui/switches.h"
 #include "game/ui/toggle_button.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -36,7 +36,7 @@ Animator& HintButton() {
 }
 
 void CloseBoardsCamera() {
-  if (HeroController::heroIsUsingDisplay) DisplayCamera::EnableCamera(false, 0, false);
+  if (Hero::heroIsUsingDisplay) DisplayCamera::EnableCamera(false, 0, false);
 }
 
 }  // namespace
@@ -91,7 +91,7 @@ void MobileManager::QualityToggle() {
 // ---- segments ------------------------------------------------------------------------------
 
 void MobileManager::ActivateSegmentSelector() {
-  Ref<Menu> menu = Menu::Instance();
+  Ref<GameFlow> menu = GameFlow::Instance();
   if (!menu) return;
   Switch(backImg, false);
   isInSegmentSelector = true;
@@ -115,7 +115,7 @@ void MobileManager::SelectSegment() {
   LeaveBoards();
   ExitSegmentSelector(false, false);
   DeactivateMainmenu();
-  if (Ref<Menu> menu = Menu::Instance()) menu->TouchMiddleButtonClicked();
+  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->TouchMiddleButtonClicked();
   ResetHintMenu();
   SetUIVisible(true, 0);
   ResetPause();
@@ -127,7 +127,8 @@ void MobileManager::ExitSegmentSelector(bool resetSegmentIndex) {
 void MobileManager::ExitSegmentSelector(bool, bool resetValue) {
   isInSegmentSelector = false;
   Switch(backImg, true);
-  if (Ref<Menu> menu = Menu::Instance(); menu && resetValue) menu->ActivateMenu(false, true);
+  if (Ref<GameFlow> menu = GameFlow::Instance(); menu && resetValue)
+    menu->ActivateMenu(false, true);
   ShowSheet(mainmenuButtons);
 }
 
@@ -135,7 +136,7 @@ void MobileManager::ExitSegmentSelector(bool, bool resetValue) {
 
 void MobileManager::ActivateJournal() {
   Switch(backImg, false);
-  if (Ref<Menu> menu = Menu::Instance()) menu->ActivateMenu(false, true);
+  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->ActivateMenu(false, true);
   ShowSheet(journal);
   if (auto page = journal ? journal->GetBelow<JournalManagerNew>() : nullptr)
     page->RefreshJournalText();
@@ -143,7 +144,7 @@ void MobileManager::ActivateJournal() {
 
 void MobileManager::ExitJournal() {
   Switch(backImg, true);
-  if (Ref<Menu> menu = Menu::Instance()) menu->ActivateMenu(false, true);
+  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->ActivateMenu(false, true);
   ShowSheet(mainmenuButtons);
 }
 
@@ -153,7 +154,7 @@ void MobileManager::ExitResetMenu() { ShowSheet(mainmenuButtons); }
 void MobileManager::ResetProgress() {
   LeaveBoards();
   ExitResetMenu();
-  Ref<Menu> menu = Menu::Instance();
+  Ref<GameFlow> menu = GameFlow::Instance();
   if (menu) menu->ResetAllProgress();
   ResetHintMenu();
   RetryPressed();
@@ -166,7 +167,7 @@ void MobileManager::ResetProgress() {
 void MobileManager::RetryPressed() {
   LeaveBoards();
   ResetHintMenu();
-  if (Ref<Menu> menu = Menu::Instance()) {
+  if (Ref<GameFlow> menu = GameFlow::Instance()) {
     ExitSegmentSelector(false, false);
     DeactivateMainmenu();
     menu->RestartMObile();
@@ -179,7 +180,7 @@ void MobileManager::RetryPressed() {
 // The scrambler's object begins anew, so that nothing goes on that it has started.
 void MobileManager::LeaveBoards() {
   if (WordScrambler::mScramblerActive) {
-    if (HeroController* hero = World::myHeroController.get()) hero->CancelScramble();
+    if (Hero* hero = World::myHeroController.get()) hero->CancelScramble();
     AllowTouchControl(false, true);
   }
   if (WordScrambler::mInstanceMe) {
@@ -263,13 +264,13 @@ void MobileManager::ConfirmWSTutorial() {
   TouchJoystick::m_CheckOnlyLeftSide = false;
   isInWSTutorial = useDpad = false;
   wsTutorialDone = Menu::wordScramblerTutButtonTextShownDone = true;
-  if (HeroController* hero = World::myHeroController.get()) {
+  if (Hero* hero = World::myHeroController.get()) {
     hero->blockMovent = hero->brakeHeroSpeed = hero->isInWordScramblerTutorial = false;
     hero->thisRigidBody->kinematic = false;
     hero->animator->SetTrigger("forceIdle");
     hero->heroEvents->ResetAllEasterEggBlocks();
   }
-  HeroController::inScrambleTutorialCinematic = false;
+  Hero::inScrambleTutorialCinematic = false;
   SetUpArrorActive(true);
   if (Ref<Object> trigger = FindNamed("Trigger_5_ChangeCameraFocusToHero_ActivateLater"))
     trigger->Get<BoxCollider>()->SetEnabled(true);
@@ -279,14 +280,14 @@ void MobileManager::ConfirmWSTutorial() {
 
 void MobileManager::UnlockAllSegmentsAndQuotes() {
   isInDebugMode = true;
-  if (!Menu::Instance()) return;
-  Menu::Instance()->segmentsAchieved = Menu::TotalSegmentCount();
-  SaveGameWrapper::getInstance().SetInt("achievedSegments", Menu::Instance()->segmentsAchieved);
+  if (!GameFlow::Instance()) return;
+  GameFlow::Instance()->segmentsAchieved = Menu::TotalSegmentCount();
+  SaveGameWrapper::getInstance().SetInt("achievedSegments", GameFlow::Instance()->segmentsAchieved);
 }
 void MobileManager::RevertUnlockAllSegmentsAndQuotes() {
   isInDebugMode = false;
-  Menu::Instance()->segmentsAchieved = Menu::ActualSegmentIndex();
-  SaveGameWrapper::getInstance().SetInt("achievedSegments", Menu::Instance()->segmentsAchieved);
+  GameFlow::Instance()->segmentsAchieved = Menu::ActualSegmentIndex();
+  SaveGameWrapper::getInstance().SetInt("achievedSegments", GameFlow::Instance()->segmentsAchieved);
 }
 
 void MobileManager::RestartGameAftercredits() {

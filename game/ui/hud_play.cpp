@@ -10,15 +10,16 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/camera/aspect.h"
+#include "game/flow/game_flow.h"
 #include "game/flow/game_stats_manager.h"
-#include "game/flow/menu.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
-#include "game/hero/hero_controller.h"
 #include "game/input/fixed_joystick.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/machines/lever.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/quotations/quote_panel.h"
 #include "game/ui/hud_page.h"
 #include "game/ui/mobile_manager.h"
@@ -26,7 +27,6 @@
 #include "game/ui/result_panel.h"
 #include "game/ui/switches.h"
 #include "game/ui/toggle_button.h"
-#include "game/world/world.h"
 
 COMPONENTS(MobileManager);
 
@@ -41,7 +41,7 @@ constexpr int kActionLesson = 2;
 constexpr float kPushes = 0.7f;       // of the stick
 constexpr float kLooksAround = 1.2f;  // seconds
 
-HeroController* Hero() { return World::myHeroController.get(); }
+Hero* Him() { return World::myHeroController.get(); }
 
 bool PressesButton() {
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
@@ -76,7 +76,7 @@ void MobileManager::Start() {
   if (useDpad) AllowTouchControl(false, true);
   Switch(segmentSelector, false);
   UpdateSoundButton();
-  if (!isInCreditsScene && Menu::Instance() &&
+  if (!isInCreditsScene && GameFlow::Instance() &&
       Menu::ActualSegmentIndex() <= kLastSegmentWithoutScrambler)
     SetButtonActive(scrambleButton, false);
   if (LanguageManager::GetInstance().isChinese() && titleImage && chineseTitle)
@@ -106,7 +106,7 @@ void MobileManager::ResetPause() {
 
 void MobileManager::UpArrowDown() {
   upArrow = true;
-  if (ThrowAllowed() && Hero()) Hero()->StartThrowLetter(false);
+  if (ThrowAllowed() && Him()) Him()->StartThrowLetter(false);
   CancelCalls("UpArrowUp");
   CallIn(kUpLasts, "UpArrowUp");
 }
@@ -185,7 +185,7 @@ void MobileManager::SetJumpButtonActive() { SwitchParent(jumpButton, true); }
 
 void MobileManager::ToggleActionButton() {
   if (!visible || actionButtonfaded || isWaiting) return;
-  if (HeroController* hero = Hero()) {
+  if (Hero* hero = Him()) {
     if (hero->pushLetter) {
       SetUpArrorActive(false);
       if (actionButton) actionButton->sprite = actionSprite;
@@ -214,16 +214,16 @@ void MobileManager::ActivateScrambleButton() {
     // It may have been pressed for this, and he holds nothing.
     if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();
   }
-  if (scrambleButtonfaded || hintMenuIsActive || !Hero()) return;
+  if (scrambleButtonfaded || hintMenuIsActive || !Him()) return;
   AllowTouchControl(false, true);
-  Hero()->StartScrambler();
+  Him()->StartScrambler();
 }
 
 // Keys and pads do what these buttons do. Late, so that what a key opens doesn't hear it as well.
 void MobileManager::Late() {
   if (HudPage::any_open()) return;
   bool asked = OpensFirstBoard() || MyInput::ScrambleActivationDown();
-  if (asked && !HeroController::heroIsScrambling) ActivateScrambleButton();
+  if (asked && !Hero::heroIsScrambling) ActivateScrambleButton();
   if (MyInput::HintKeyDown() && hintImg && hintImg->object().active()) ActivateHintMenu();
   if (pauseIndex > 0 && MyInput::ActionKeyDown()) EndActionLesson();
 }
@@ -282,7 +282,7 @@ Routine MobileManager::SetPlayButtonsActive(bool condition, float time) {
 
   ResetValues();
   TouchJoystick::m_CheckOnlyLeftSide = isInWSTutorial || condition;
-  const HeroController* hero = Hero();
+  const Hero* hero = Him();
   bool whole = hero && hero->heroComplete;
   SwitchParent(actionButton, condition && whole);
   SwitchParent(actionButton2, condition && whole);

@@ -6,7 +6,7 @@
 #include "engine/input/input.h"
 #include "engine/time/time.h"
 #include "engine/ui/gui.h"
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
@@ -26,7 +26,7 @@ constexpr float kUntilMenuReturns = 3.5f;
 
 // The first one always lasts its time. The title waits for the player; on a touch screen he plays
 // on with the same touch.
-Routine Menu::DrawLogosFor() {
+Routine GameFlow::DrawLogosFor() {
   co_await Seconds(kBefore);
   for (int i = 0; i < std::ssize(mLogos); ++i) {
     nothing_shown_ = false;
@@ -55,7 +55,7 @@ Routine Menu::DrawLogosFor() {
   }
 }
 
-void Menu::DrawLogos() {
+void GameFlow::DrawLogos() {
   Ref<Object>& logo = mLogos[logos_shown_];
   if (!nothing_shown_ && logo && !logo->active_self()) logo->SetActive(true);
   if (nothing_shown_ || logos_shown_ == 0 || !Gui::painting()) return;
@@ -66,7 +66,7 @@ void Menu::DrawLogos() {
               {0, kInSoil}, 25, paper::Ink::White);
 }
 
-void Menu::DrawGui() {
+void GameFlow::DrawGui() {
   if (DeveloperCfg::ShouldHideMouseCursor()) Screen::ShowPointer(false);
   Gui::SetDepth(-1);
   if (!BothLogosDrawnAtStart()) return DrawLogos();
@@ -75,7 +75,7 @@ void Menu::DrawGui() {
   else if (restartmenu) FadeToRestartMenu();
 }
 
-void Menu::FadeToRestartMenu() {
+void GameFlow::FadeToRestartMenu() {
   bool dark = guiColor.a == 1;
   guiColor.a = Clamp01(guiColor.a + menuFadeSpeed * Time::delta() / 2);
   Gui::SetColor(guiColor);
@@ -86,7 +86,7 @@ void Menu::FadeToRestartMenu() {
   CallIn(kUntilMenuReturns, "ShowLogo");
 }
 
-void Menu::ShowLogo() {
+void GameFlow::ShowLogo() {
   if (!AudioMixer::staticMenuAudio.empty())
     AudioMixer::Play(audioSources[kMenuMusic], AudioMixer::staticMenuAudio, 0, {.loop = true});
   menuNotAllowed = restartmenu = false;

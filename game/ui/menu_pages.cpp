@@ -6,7 +6,7 @@
 
 #include "engine/time/time.h"
 #include "engine/ui/gui.h"
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/flow/screen_manager.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
@@ -22,7 +22,7 @@ using paper::Ink;
 
 namespace {
 
-using Point = Menu::MenuPointIndex;
+using Point = GameFlow::MenuPointIndex;
 
 constexpr float kTitleLine = 154, kReadingLine = 50;
 constexpr vec2 kLying{480, 340}, kList{636, 450}, kLeaves{680, 480};
@@ -123,7 +123,7 @@ float SettingRow(Point point, Ink ink, float size, float x, float y, bool draws)
   return row.x() - x;
 }
 
-void DrawPoints(const Menu& menu, bool settings) {
+void DrawPoints(const GameFlow& menu, bool settings) {
   HangTitle();
   int count = static_cast<int>(menu.menuIndexes.size());
   bool small = count <= 5 && !settings;
@@ -148,12 +148,12 @@ void DrawPoints(const Menu& menu, bool settings) {
   }
 }
 
-void DrawList(const Menu& menu) { DrawPoints(menu, false); }
-void DrawSettings(const Menu& menu) { DrawPoints(menu, true); }
+void DrawList(const GameFlow& menu) { DrawPoints(menu, false); }
+void DrawSettings(const GameFlow& menu) { DrawPoints(menu, true); }
 
 // ---- small pages
 
-void DrawBrightness(const Menu&) {
+void DrawBrightness(const GameFlow&) {
   HangTitle();
   paper::Sheet("ui/sheets/list_shade", kTitleLine, kList);
   const std::string &headline = Say("menu.adjustbrightness"),
@@ -173,12 +173,12 @@ void DrawSentence(std::string_view key, bool dangerous) {
   paper::Text(Say(key), {-200, dangerous ? 296.0f : 216.0f, 400, dangerous ? 200.0f : 260.0f}, 30,
               Ink::White, Align::MiddleCenter);
 }
-void DrawReset(const Menu&) { DrawSentence("menu.resetallprogress.question", true); }
-void DrawWeakSystem(const Menu&) { DrawSentence("menu.weaksystem", false); }
-void DrawRestart(const Menu&) { DrawSentence("menu.displaytoggle.message", false); }
+void DrawReset(const GameFlow&) { DrawSentence("menu.resetallprogress.question", true); }
+void DrawWeakSystem(const GameFlow&) { DrawSentence("menu.weaksystem", false); }
+void DrawRestart(const GameFlow&) { DrawSentence("menu.displaytoggle.message", false); }
 
 // The words that solve the place stand below its sentence, once they were asked for.
-void DrawHint(const Menu&) {
+void DrawHint(const GameFlow&) {
   HangTitle();
   paper::Sheet("ui/sheets/lying_light", kTitleLine, kLying);
   Ref<HintSystem> hints = HintSystem::Instance();
@@ -192,7 +192,7 @@ void DrawHint(const Menu&) {
 }
 
 // The pictures hang in the world. On the chosen one stands where it leads.
-void DrawChapter(const Menu&) {
+void DrawChapter(const GameFlow&) {
   HangTitle();
   std::string chapter = Say("menu.prologue");
   if (Menu::chapterNumber > 0)
@@ -204,7 +204,7 @@ void DrawChapter(const Menu&) {
   paper::Word("“ " + found, {0, 274}, kRemark, Ink::Brown);
 }
 
-void DrawMiniGames(const Menu&) {
+void DrawMiniGames(const GameFlow&) {
   struct Game {
     std::string_view sign, name, about;
   };
@@ -217,7 +217,7 @@ void DrawMiniGames(const Menu&) {
   paper::Sheet("ui/sheets/leaves_deep", kTitleLine, {680, 450});
   const std::string& headline = Say("menu.minigames");
   paper::Word(headline, {0, 216}, paper::Fit(headline, kHeadline, 560), Ink::White);
-  bool open = Menu::MiniGamesUnlocked();
+  bool open = GameFlow::MiniGamesUnlocked();
   for (int i = 0; i < std::ssize(kGames); ++i) {
     bool chosen = i == Menu::mMiniGameSceneIndex;
     float x = (i == 0 ? -1 : 1) * kApart, side = kPrint + (chosen ? 14 : 0);
@@ -243,7 +243,7 @@ void DrawMiniGames(const Menu&) {
 
 // ---- how to play
 
-void DrawControls(const Menu&) {
+void DrawControls(const GameFlow&) {
   struct Control {
     std::string_view keys, pad, what;
   };
@@ -268,7 +268,7 @@ void DrawControls(const Menu&) {
   }
 }
 
-void DrawHelp(const Menu&) {
+void DrawHelp(const GameFlow&) {
   paper::Line(kReadingLine);
   paper::Sheet("ui/sheets/leaves_light", kReadingLine, kLeaves);
   const std::string& headline = Say("menu.help");
@@ -276,8 +276,8 @@ void DrawHelp(const Menu&) {
   paper::Text(Say("menu.help.text"), {-290, 170, 580, 350}, 32, Ink::Plain, Align::MiddleCenter);
 }
 
-// By Menu::SubMenuType.
-constexpr std::array<void (*)(const Menu&), 14> kPages{
+// By GameFlow::SubMenuType.
+constexpr std::array<void (*)(const GameFlow&), 14> kPages{
     DrawList,       DrawControls,   DrawChapter,       DrawCreditsPage, DrawHint,
     DrawSettings,   DrawBrightness, DrawScrapbookPage, DrawReset,       DrawStatisticsPage,
     DrawWeakSystem, DrawMiniGames,  DrawHelp,          DrawRestart};
@@ -293,7 +293,7 @@ void Prompt(std::string_view keys, std::string_view pad, std::string_view what, 
 
 }  // namespace
 
-void Menu::DrawMenu() {
+void GameFlow::DrawMenu() {
   // Over a chapter the touch controls have pages of their own.
   if (!drawMenuPoints || !Gui::painting() || (DeveloperCfg::IsMobile() && MenuIsGameMenu())) return;
   paper::Begin();

@@ -1,8 +1,8 @@
 // The pages of the menu on which there is much to read.
 #pragma once
 
-class Menu;
+class GameFlow;
 
-void DrawScrapbookPage(const Menu& menu);   // all sayings, those not yet found as dots
-void DrawStatisticsPage(const Menu& menu);  // the words that were spelled, and how it went
-void DrawCreditsPage(const Menu& menu);
+void DrawScrapbookPage(const GameFlow& menu);   // all sayings, those not yet found as dots
+void DrawStatisticsPage(const GameFlow& menu);  // the words that were spelled, and how it went
+void DrawCreditsPage(const GameFlow& menu);

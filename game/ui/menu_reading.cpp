@@ -5,10 +5,10 @@
 #include "engine/storage/preferences.h"
 #include "engine/time/time.h"
 #include "game/flow/game_stats_manager.h"
-#include "game/flow/menu.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/input/my_input.h"
+#include "game/play/menu.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/menu_pages.h"
 #include "game/ui/menu_paper.h"
@@ -107,7 +107,7 @@ std::string Upper(std::string text) {
 
 }  // namespace
 
-void DrawScrapbookPage(const Menu&) {
+void DrawScrapbookPage(const GameFlow&) {
   Hang("ui/sheets/wide_light", "menu.scrapbook");
   paper::Picture("sky/sheet", {-1, kPageTop, 2, kPageHigh}, {0.46f, 0.35f, 0.15f, 0.35f});
   float size = kLargest;
@@ -116,7 +116,7 @@ void DrawScrapbookPage(const Menu&) {
 }
 
 // Up and down move the list, which stays where it was left.
-void DrawStatisticsPage(const Menu&) {
+void DrawStatisticsPage(const GameFlow&) {
   static float scrolled = 0;
   Hang("ui/sheets/wide_shade", "menu.stats");
   auto words = SaveGameWrapper::getInstance().GetDictionary("FoundWords");
@@ -153,7 +153,7 @@ void DrawStatisticsPage(const Menu&) {
                         0.0f, most);
 }
 
-void DrawCreditsPage(const Menu&) {
+void DrawCreditsPage(const GameFlow&) {
   struct Credit {
     std::string_view what, who;
   };

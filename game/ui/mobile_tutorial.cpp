@@ -5,11 +5,11 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "game/foundation/save_game_wrapper.h"
-#include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/switches.h"
-#include "game/world/world.h"
 
 COMPONENTS(Tutorial_Mobile);
 
@@ -63,7 +63,7 @@ void Tutorial_Mobile::StopActiveAnimation() {
 void Tutorial_Mobile::Frame() {
   if (teaches_walking_ && std::abs(MyInput::GetHorizontalAxisValue()) > kWalks)
     StopSwipeRightAnimation();
-  Ref<HeroController> hero = World::myHeroController;
+  Ref<Hero> hero = World::myHeroController;
   if (!hero) return;
   if (hero->letterLifted && (tutorialStep == 1 || tutorialStep == 2)) {
     StopActiveAnimation();
@@ -105,7 +105,7 @@ class TutorialTrigger : public Component {
 
   void TriggerEnter(Collider& other) override {
     Ref<Tutorial_Mobile> tutorial = Tutorial_Mobile::Instance;
-    Ref<HeroController> hero = World::myHeroController;
+    Ref<Hero> hero = World::myHeroController;
     if (!tutorial || done_ || other.object().tag() != "Player") return;
     if (triggerIndex == 3) tutorial->ActivateSwipeRightAnimation();
     else if (triggerIndex == 4) tutorial->StopSwipeRightAnimation();

@@ -2,7 +2,7 @@
 
 #include "engine/random.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/ui/sdk_bridge.h"
 
@@ -50,7 +50,7 @@ void MenuSegmentCuts::Start() {
 }
 
 Routine MenuSegmentCuts::ConfigureMenuDelayed() {
-  menu = Menu::Instance();
+  menu = GameFlow::Instance();
   bool first = !menu;
   if (first) {
     SDKBridge::SetSdkOnCreateDelegate([] {
@@ -59,11 +59,11 @@ Routine MenuSegmentCuts::ConfigureMenuDelayed() {
       });
     });
     Ref<Object> made = Instantiate(menuPrefab, kMenuPlace);
-    menu = made->Get<Menu>();
+    menu = made->Get<GameFlow>();
     menu->mLogos = {mOrsavelLogo, mVellixLogo};
   }
   Replace(menu->menuSegmentCuts, *this);
-  menu->menuType = Menu::MAIN_MENU;
+  menu->menuType = GameFlow::MAIN_MENU;
   if (first) {
     co_await EndOfFrame();
     menu->InitMenu();

@@ -8,7 +8,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/resources/template.h"
 
-class Menu;
+class GameFlow;
 
 class MenuSegmentCuts : public Component {
  public:
@@ -36,7 +36,7 @@ class MenuSegmentCuts : public Component {
   void ConfigureCutTransforms(float part);  // of the way to where they belong
   void SceneLoadingIsDone();
 
-  Ref<Menu> menu;
+  Ref<GameFlow> menu;
   Ref<Camera> m_SegmentCamera;  // sees the row alone, which hangs far from every level
   std::vector<Cut> cuts_;
   bool mEveryThingConfigured = false;

@@ -5,9 +5,9 @@
 #include "engine/log.h"
 #include "engine/object/component.h"
 #include "game/camera/main_camera.h"
-#include "game/flow/menu.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/play/menu.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/achievement_engine.h"
 

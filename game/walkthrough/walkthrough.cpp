@@ -12,10 +12,10 @@
 #include "engine/physics/collider.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/just_head.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -138,7 +138,7 @@ void Walkthrough::Do(const Sentence& s) {
 
 // ---- what there is
 
-Ref<HeroController> Walkthrough::hero() { return World::myHeroController; }
+Ref<HeroController> Walkthrough::hero() { return HeroController::Instance(); }
 vec2 Walkthrough::place() {
   if (!World::hero) throw Stuck{"there is no hero"};
   return World::hero->transform().position();

@@ -2,6 +2,7 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/ui/rect_transform.h"
+#include "game/hero/hero_controller.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/ui/mobile_manager.h"

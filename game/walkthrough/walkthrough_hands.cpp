@@ -7,11 +7,11 @@
 #include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/world.h"
 #include "game/quotations/quote_panel.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include "engine/physics/body.h"
 #include "engine/physics/physics.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -158,7 +158,7 @@ void Walkthrough::Throw(const std::string& what, float x) {
 // Up a ladder, and off at its top to the side of that place; or over a ledge.
 void Walkthrough::Climb(const Sentence& s) {
   Bounds thing = Where(s.what);
-  while (!hero()->climbLadder && !hero()->HeroIsCliffHanging()) {
+  while (!hero()->Is(HeroController::Way::Ladder) && !hero()->HeroIsCliffHanging()) {
     Walk(Towards(thing.center().x, place().x));
     if (hero()->heroIsgrounded) Tap(Jump);
     Frame();
@@ -167,13 +167,13 @@ void Walkthrough::Climb(const Sentence& s) {
   Set(Rise, true);
   while (hero()->HeroIsCliffHanging()) Frame();
   // Up there may hang what begins all anew, without him at first.
-  auto climbs = [] { return hero() && hero()->climbLadder; };
+  auto climbs = [] { return hero() && hero()->Is(HeroController::Way::Ladder); };
   for (float height = -1000; climbs() && place().y > height; Wait(0.3f)) height = place().y + 0.1f;
   Set(Rise, false);
   if (climbs()) {
     float to = Where(s.where).center().x;
     Walk(Towards(to, place().x));
-    for (Wait(0.2f); hero()->climbLadder; Wait(0.2f)) Tap(Jump);
+    for (Wait(0.2f); hero()->Is(HeroController::Way::Ladder); Wait(0.2f)) Tap(Jump);
     Go(to);
   }
   Wait(0.5f);
@@ -182,16 +182,16 @@ void Walkthrough::Climb(const Sentence& s) {
 // At a rope; he comes down with whatever hangs there.
 void Walkthrough::LeapAt(const std::string& what) {
   int way = Towards(Where(what).center().x, place().x);
-  while (!hero()->ropeGrabbed) Stride(way);
+  while (!hero()->Is(HeroController::Way::Rope)) Stride(way);
   Walk(0);
-  while (hero()->ropeGrabbed || !hero()->heroIsgrounded) Frame();
+  while (hero()->Is(HeroController::Way::Rope) || !hero()->heroIsgrounded) Frame();
 }
 
 // He leans with it, ever higher, until something throws him off.
 void Walkthrough::Swing(const std::string& what) {
   int way = Towards(Where(what).center().x, place().x);
-  while (!hero()->ropeGrabbed) Stride(way);
-  while (hero()->ropeGrabbed) {
+  while (!hero()->Is(HeroController::Way::Rope)) Stride(way);
+  while (hero()->Is(HeroController::Way::Rope)) {
     float before = place().x;
     Frame();
     Walk(Towards(place().x, before));
@@ -202,10 +202,10 @@ void Walkthrough::Swing(const std::string& what) {
 
 // Into nothing, until something carries him. He is impatient.
 void Walkthrough::Leap() {
-  while (!hero()->leapOfFaith) Stride(1, kRunUp);
+  while (!hero()->Is(HeroController::Way::Leap)) Stride(1, kRunUp);
   Walk(0);
   while (hero()->thisRigidBody->kinematic) Tap(Jump);
-  while (hero()->leapOfFaith && !hero()->thisRigidBody->kinematic) Frame();
+  while (hero()->Is(HeroController::Way::Leap) && !hero()->thisRigidBody->kinematic) Frame();
 }
 
 void Walkthrough::Die() {

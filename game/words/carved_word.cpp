@@ -2,9 +2,9 @@
 
 #include "engine/physics/collider.h"
 #include "engine/resources/template.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
-#include "game/world/world.h"
 
 COMPONENTS(CarvedWord);
 

@@ -1,14 +1,14 @@
 #include "game/words/letter.h"
 
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
 #include "game/input/my_input.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
 #include "game/world/letter_easter_egg.h"
-#include "game/world/world.h"
 
 COMPONENTS(Letter);
 

@@ -1,9 +1,9 @@
 #include "game/words/letter_addons.h"
 
 #include "engine/time/time.h"
+#include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 COMPONENTS(LetterActivation, LetterCurveLerp, SplitLetterFParenting, ConstrainLetterAxes,

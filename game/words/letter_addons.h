@@ -4,7 +4,7 @@
 
 #include "engine/physics/collider.h"
 
-class HeroController;
+class Hero;
 class LetterBehaviour;
 
 // Lets a letter fall that was held up to now, when something comes into its trigger.

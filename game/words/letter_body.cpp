@@ -2,10 +2,11 @@
 #include "engine/graphics/light.h"
 #include "engine/time/time.h"
 #include "game/environment/level_boundaries.h"
-#include "game/flow/menu.h"
 #include "game/foundation/rays.h"
-#include "game/hero/hero_controller.h"
 #include "game/machines/press_walls_check.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/sound/sound_tools.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -13,7 +14,6 @@
 #include "game/words/word_craft.h"
 #include "game/world/instantiation_values_manager.h"
 #include "game/world/respawn_container.h"
-#include "game/world/world.h"
 
 COMPONENTS(LetterBehaviour);
 
@@ -124,7 +124,7 @@ void LetterBehaviour::FindWorld() {
   word_craft_ = WordCraft::Instance();
   world_ = World::Instance();
   parent = world_->spawnParent;
-  boundaries_ = World::Boundaries();
+  boundaries_ = LevelBoundaries::Here();
 }
 
 // ---- the course of a step and of a frame

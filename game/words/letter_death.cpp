@@ -7,6 +7,7 @@
 #include "game/environment/rope.h"
 #include "game/foundation/special_prefabs.h"
 #include "game/machines/use_machine.h"
+#include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -16,7 +17,6 @@
 #include "game/world/assets.h"
 #include "game/world/instantiation_values_manager.h"
 #include "game/world/trigger.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 namespace {

@@ -4,8 +4,8 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/resources/proof.h"
+#include "game/play/world.h"
 #include "game/world/footing.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 COMPONENTS(LetterChilds, OriginalValues);

@@ -4,12 +4,12 @@
 #include "game/environment/rope.h"
 #include "game/foundation/random_tools.h"
 #include "game/foundation/rays.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
 #include "game/world/letter_easter_egg.h"
-#include "game/world/world.h"
 
 namespace {
 

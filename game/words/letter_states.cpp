@@ -1,9 +1,9 @@
 // The switches by which others put a letter into a state.
 #include "engine/graphics/sprite_renderer.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
-#include "game/world/world.h"
 
 namespace {
 constexpr int kIgnoresHeroLayer = 27;

@@ -1,9 +1,9 @@
-#include "game/hero/hero_controller.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -16,8 +16,8 @@ class MakesWay : public Component {
  private:
   Routine OnceHisHandsAreEmpty() {
     co_await Until([] {
-      Ref<HeroController> hero = World::myHeroController;
-      return hero && !hero->pullLetter && !hero->letterLifted && !HeroController::heroIsScrambling;
+      Ref<Hero> hero = World::myHeroController;
+      return hero && !hero->pullLetter && !hero->letterLifted && !Hero::heroIsScrambling;
     });
     int word = object().Get<Assets>()->hWcI;
     if (word < 0) co_return;  // it has been taken apart

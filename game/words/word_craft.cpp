@@ -4,11 +4,11 @@
 
 #include "engine/resources/text.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/lexicon.h"
 #include "game/words/word_grouping.h"
-#include "game/world/world.h"
 
 COMPONENTS(WordCraft);
 

@@ -1,13 +1,13 @@
 // What the words of a check do, and above all: which of them drive the things of the segment.
-#include "game/flow/menu.h"
-#include "game/hero/hero_controller.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/sonar.h"
 #include "game/words/word_craft.h"
 #include "game/words/word_switches.h"
 #include "game/world/assets.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -26,7 +26,7 @@ bool IsHeavy(const std::vector<std::string>& words) {
 }
 
 bool HeroCarriesLetter() {
-  Ref<HeroController> hero = World::myHeroController;
+  Ref<Hero> hero = World::myHeroController;
   return hero && hero->liftedLetter && World::letterLifted &&
          hero->liftedLetter->object().Child(0) == &World::letterLifted->object();
 }
@@ -58,7 +58,7 @@ void WordCraft::CompareWords() {
 }
 
 void WordCraft::CompareSpecialWords() {
-  Ref<HeroController> hero = World::myHeroController;
+  Ref<Hero> hero = World::myHeroController;
   for (int i = 0; DoesIndexStillExist(i); ++i) {
     const std::string& word = horizontalWordCrafts[i];
     if (TransformerWordcraft(word) && !HeroCarriesLetter()) SwitchSpecialWordCrafts(word, i);

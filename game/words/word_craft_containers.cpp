@@ -1,12 +1,12 @@
 // Words that leave play: things take them in, letter by letter, or they stay where they are as
 // part of the level.
 #include "game/foundation/special_prefabs.h"
-#include "game/hero/hero_controller.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/world/instantiation_values_manager.h"
-#include "game/world/world.h"
 
 namespace {
 

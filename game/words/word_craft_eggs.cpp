@@ -1,12 +1,12 @@
 // Hidden words: the world changes while they stand, or the hero beside them reacts or changes.
-#include "game/flow/menu.h"
-#include "game/hero/hero_controller.h"
 #include "game/hero/hero_easter_eggs.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/ui/vellix_achievement.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
 #include "game/world/world_easter_eggs.h"
 
 namespace {
@@ -25,7 +25,7 @@ bool HeroIsBesidesWord(int hWcI) {
   const Letter &first = *letters.front(), &last = *letters.back();
   float width = std::abs(last.masterTransform->position().x - first.masterTransform->position().x) +
                 first.triggersHalfSize.at(0).x + last.triggersHalfSize.at(0).x;
-  Ref<HeroController> hero = World::myHeroController;
+  Ref<Hero> hero = World::myHeroController;
   return hero && std::abs(hero->transform().position().x - WordCraft::WordCenter(hWcI).x) <
                      width / 2 + kBeside;
 }

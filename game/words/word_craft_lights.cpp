@@ -1,11 +1,11 @@
 // Words that give light for as long as they stand: golden words, which keep monsters away, and
 // white bubbles, which give cover.
 #include "engine/animation/animator.h"
+#include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/words/letter.h"
 #include "game/words/sonar.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
 
 namespace {
 

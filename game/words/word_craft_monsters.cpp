@@ -2,17 +2,17 @@
 // parked out of sight when it comes to life.
 #include "engine/animation/animator.h"
 #include "game/environment/moving_platform_parenting.h"
-#include "game/flow/menu.h"
 #include "game/foundation/special_prefabs.h"
-#include "game/hero/hero_controller.h"
 #include "game/monsters/hate_monster.h"
 #include "game/monsters/lie.h"
 #include "game/monsters/monster_build_up.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/world/simple_animation_events.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -165,7 +165,7 @@ Routine WordCraft::ActivateBuildUp(Ref<Object> monsterBuildUp, Letters wsletters
   monsterBuildUp->SetActive(true);
   HideLetters(wsletters);
 
-  Ref<HeroController> hero = World::myHeroController;
+  Ref<Hero> hero = World::myHeroController;
   bool mirrored = hasMirrowedBuildUp && hero &&
                   monsterBuildUp->transform().position().x > hero->transform().position().x;
   Ref<SimpleAnimationEvents> events = monsterBuildUp->GetBelow<SimpleAnimationEvents>();

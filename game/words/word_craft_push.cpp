@@ -1,12 +1,12 @@
 // Words that hold together: the hero pushes them like one thing, and they carry him.
 #include "engine/physics/physics.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
-#include "game/hero/hero_controller.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -119,7 +119,7 @@ void WordCraft::KeepAllowedWordsLettersTogether() {
         still = Time::now() - carries_since_ >= kCarriesAfter;
         if (!still) continue;
       }
-    } else if (HeroController::heroIsScrambling || HeroController::showingScrambleTutorial) {
+    } else if (Hero::heroIsScrambling || Hero::showingScrambleTutorial) {
       continue;
     }
     for (size_t i = 0; i < letters.size(); ++i) MakeKinematic(still, letters, i);

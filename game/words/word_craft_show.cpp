@@ -1,12 +1,12 @@
 // How words show: the light of their letters, their sounds and the marks above them.
 #include "game/camera/camera_tools.h"
+#include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/sonar.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
-#include "game/world/world.h"
 
 namespace {
 

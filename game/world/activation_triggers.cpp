@@ -5,10 +5,10 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/sound/audio_source.h"
-#include "game/flow/menu.h"
-#include "game/hero/hero_controller.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/words/letter_links.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 COMPONENTS(ActivationTrigger);

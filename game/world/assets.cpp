@@ -2,9 +2,9 @@
 
 #include "engine/graphics/particles.h"
 #include "engine/resources/proof.h"
-#include "game/flow/menu.h"
 #include "game/foundation/object_tree.h"
-#include "game/hero/hero_controller.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
 #include "game/ui/vellix_achievement.h"
 #include "game/words/word_craft.h"
 #include "game/words/word_list.h"
@@ -121,8 +121,8 @@ void Assets::Trigger(const std::string& animationState) {
   if (myAnimator) myAnimator->SetTrigger(animationState);
 }
 
-void Assets::WaterToLow() { HeroController::waterToLow = true; }
-void Assets::WaterNotToLow() { HeroController::waterToLow = false; }
+void Assets::WaterToLow() { Hero::waterToLow = true; }
+void Assets::WaterNotToLow() { Hero::waterToLow = false; }
 void Assets::WaterFillingUp() { myClasses::TellFirst(object(), "WaterFillingUp", true); }
 void Assets::WaterNotFillingUp() { myClasses::TellFirst(object(), "WaterFillingUp", false); }
 

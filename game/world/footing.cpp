@@ -4,7 +4,7 @@
 
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 
 namespace {
 constexpr float kNoticed = 0.6f;  // which he doesn't notice, upwards or downwards

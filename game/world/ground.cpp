@@ -3,10 +3,10 @@
 #include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
+#include "game/play/world.h"
 #include "game/world/assets.h"
 #include "game/world/earth.h"
 #include "game/world/footing.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 namespace {

@@ -6,9 +6,9 @@
 #include "engine/physics/collider.h"
 #include "game/camera/camera_tools.h"
 #include "game/foundation/object_tree.h"
-#include "game/hero/hero_controller.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/world/assets.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -71,7 +71,7 @@ class InfinityRoomTriggers : public Component {
   void TriggerEnter(Collider& other) override {
     if (triggerType == enable_loop) return EnableWordCraft();
     if (triggerType == fall) return CatchFalling(other);
-    Ref<HeroController> hero = World::myHeroController;
+    Ref<Hero> hero = World::myHeroController;
     if (!hero || willBeam || justBeamed) return;
     if (other.object().tag() == World::letterTag) {
       if (hero->pushLetter) pushed_.push_back({other.transform()});
@@ -93,8 +93,8 @@ class InfinityRoomTriggers : public Component {
 
   void Frame() override {
     if (!willBeam && !justBeamed) return;
-    Ref<HeroController> hero = World::myHeroController;
-    if (!hero || HeroController::heroDied) return EndCycle();
+    Ref<Hero> hero = World::myHeroController;
+    if (!hero || Hero::heroDied) return EndCycle();
     for (const Companion& one : pushed_)
       if (one.letter) one.letter->Translate({one.distance - DistanceFrom(*hero, *one.letter), 0});
     if (willBeam && IsBeyond(hero->transform(), *portal(), kOutOfSight)) Beam(*hero);
@@ -117,7 +117,7 @@ class InfinityRoomTriggers : public Component {
     return (who.position().x - door.position().x) * side() > by;
   }
 
-  static float DistanceFrom(const HeroController& hero, const Transform& letter) {
+  static float DistanceFrom(const Hero& hero, const Transform& letter) {
     return letter.position().x - hero.transform().position().x;
   }
 
@@ -128,7 +128,7 @@ class InfinityRoomTriggers : public Component {
   }
 
   // He runs out, with what he pushes or carries.
-  void ForceRun(HeroController& hero) {
+  void ForceRun(Hero& hero) {
     if (hero.pullLetter && !hero.pushLetter) hero.ResetPushLetter();
     hero.blockMovent = hero.forceRunning = true;
     hero.forceRunningDirection = static_cast<int>(side());
@@ -151,7 +151,7 @@ class InfinityRoomTriggers : public Component {
     object().SetActive(true);  // this one goes on with him
   }
 
-  void Beam(HeroController& hero) {
+  void Beam(Hero& hero) {
     float way = opposite()->position().x - side() * kOutOfSight - hero.transform().position().x;
     hero.transform().Translate({way, 0});
     justBeamed = true;

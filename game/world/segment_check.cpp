@@ -5,13 +5,14 @@
 #include "engine/log.h"
 #include "engine/resources/proof.h"
 #include "game/monsters/lie.h"
+#include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/words/letter.h"
 #include "game/words/letter_source.h"
 #include "game/words/lexicon.h"
 #include "game/words/word_craft.h"
+#include "game/world/chapter.h"
 #include "game/world/footing.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -77,7 +78,7 @@ void WorldTriggers::CheckPlaces(Proof& proof) const {
   proof.Expect(newStartPoint.x < exit.x, "exit", "a place to the right of newStartPoint");
 
   // The next one begins there.
-  if (this != World::Instance()->worldTriggers.back().get()) {
+  if (this != Chapter::Instance()->worldTriggers.back().get()) {
     vec2 above = at(exit) + vec2(-kBeforeExit, kDeepestFall);
     proof.Expect(footing::Below(above, kDeepestFall + footing::kHighestJump) <=
                      kDeepestFall + footing::kHighestJump,

@@ -3,13 +3,14 @@
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
+#include "game/flow/game_flow.h"
 #include "game/flow/game_stats_manager.h"
-#include "game/flow/menu.h"
+#include "game/play/world.h"
 #include "game/sound/ambient_setup.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
 #include "game/ui/mobile_manager.h"
-#include "game/world/world.h"
+#include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -19,7 +20,7 @@ constexpr float kMusicFade = 3;  // seconds
 // it as if he had walked in.
 template <class Says>
 const WorldTriggers& WhoSays(const WorldTriggers& here, bool begins, Says says) {
-  const std::vector<Ref<WorldTriggers>>& all = World::Instance()->worldTriggers;
+  const std::vector<Ref<WorldTriggers>>& all = Chapter::Instance()->worldTriggers;
   for (int i = here.triggerNumber; begins && i >= 0; --i)
     if (says(*all[i])) return *all[i];
   return here;
@@ -28,10 +29,10 @@ const WorldTriggers& WhoSays(const WorldTriggers& here, bool begins, Says says) 
 }  // namespace
 
 void WorldTriggers::SetUpRest(bool startMusicPlay) {
-  Ref<World> world = World::Instance();
-  Menu::chapterNumber = world->chapterIndex;
+  int chapter = Chapter::Instance()->chapterIndex;
+  Menu::chapterNumber = chapter;
   Menu::segmentNumber = triggerNumber;
-  if (Ref<Menu> menu = Menu::Instance()) menu->UpdateMenu(world->chapterIndex, triggerNumber);
+  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->UpdateMenu(chapter, triggerNumber);
   if (Menu::InScrambleTutSegment()) Menu::ScramblerTutorialDone(false);
   if (Ref<MobileManager> hud = MobileManager::Instance)
     if (auto statistics = hud->object().Get<Game_Stats_Manager>())
@@ -107,7 +108,7 @@ void WorldTriggers::SetUpMusic(bool startMusicPlay) {
   Ref<World> world = World::Instance();
   if (ambientMusicPrefab && !world->ambientAudio) {
     world->ambientAudioPrefab = ambientMusicPrefab;
-    world->SpawnAmbientAudio();
+    Chapter::Instance()->SpawnAmbientAudio();
   }
   world->resetAmbientAudio = resetAmbientAudio;
   if (Ref<ReverbZonesManager> echo =
@@ -122,6 +123,6 @@ void WorldTriggers::SetUpMusic(bool startMusicPlay) {
     AudioMixer::SetMainMusic(chapter->audioClips[music]);
     Menu::LoadMainMusicAudio(startMusicPlay);
   } else if (!Menu::MusicIsPlaying(chapter->audioClips[music].clip)) {
-    world->SwitchMusicClip(music, kMusicFade);
+    Chapter::Instance()->SwitchMusicClip(music, kMusicFade);
   }
 }

@@ -4,14 +4,14 @@
 #include "engine/physics/body.h"
 #include "game/foundation/lifetime.h"
 #include "game/foundation/object_tree.h"
-#include "game/hero/hero_controller.h"
 #include "game/monsters/doom_monster.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/switches.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 COMPONENTS(SimpleAnimationEvents);
@@ -136,7 +136,7 @@ void SimpleAnimationEvents::ReplaceInstantiationAssetIfHeroIsAliveInSeconds(floa
 }
 Routine SimpleAnimationEvents::ReplaceLater(float seconds) {
   co_await Seconds(seconds);
-  if (!HeroController::heroDied) ReplaceInstantiationAsset();
+  if (!Hero::heroDied) ReplaceInstantiationAsset();
 }
 
 // ---- the hero

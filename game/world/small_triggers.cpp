@@ -7,15 +7,15 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "game/camera/camera_triggers.h"
-#include "game/flow/menu.h"
 #include "game/foundation/object_switches.h"
 #include "game/foundation/object_tree.h"
-#include "game/hero/hero_controller.h"
 #include "game/hero/just_head.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/words/word_craft.h"
 #include "game/world/activation_triggers.h"
 #include "game/world/thing.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -120,8 +120,8 @@ class TriggerOnHeroDied : public Component {
   std::string mTriggerName;
 
   void Frame() override {
-    if (HeroController::heroDied) mHeroDied = true;
-    else if (mHeroDied && HeroController::respawn) {
+    if (Hero::heroDied) mHeroDied = true;
+    else if (mHeroDied && Hero::respawn) {
       mHeroDied = false;
       object().Get<Animator>()->SetTrigger(mTriggerName);
     }
@@ -221,7 +221,7 @@ class ColliderDeactivator : public Component {
   bool checkGettingOutOfLadder = false;  // only for a hero who leaves a ladder
 
   void TriggerEnter(Collider&) override {
-    Ref<HeroController> hero = World::myHeroController;
+    Ref<Hero> hero = World::myHeroController;
     if (triggerEntered || (checkGettingOutOfLadder && !(hero && hero->getOutOfLadder))) return;
     triggerEntered = true;
     myCollider->SetEnabled(false);
@@ -277,8 +277,7 @@ class ControllTrigger : public Component {
   void TriggerEnter(Collider& other) override {
     if (other.object().tag() != "Player") return;
     if (Ref<JustHead> head = other.object().Get<JustHead>()) head->blockMovement = blockMovement;
-    else if (Ref<HeroController> hero = other.object().Get<HeroController>())
-      hero->blockMovent = blockMovement;
+    else if (Ref<Hero> hero = other.object().Get<Hero>()) hero->blockMovent = blockMovement;
   }
 
  private:

@@ -1,12 +1,12 @@
 // Checkpoints and clips that change what a death brings back. All are called by their names.
 #include "engine/object/list.h"
-#include "game/hero/hero_controller.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -39,7 +39,7 @@ class ChangeResets : public Component {
     for (const Change& change : changes) Apply(change, *this);
   }
   void ChangeResetIfHeroNotDead() {
-    if (!HeroController::heroDied) ChangeResetsInWorldArray();
+    if (!Hero::heroDied) ChangeResetsInWorldArray();
   }
 
  private:
@@ -105,7 +105,7 @@ class ChangeInstantiationPositions : public Component {
   }
   // What he carries comes back before him.
   static vec3 PlaceOf(const LetterBehaviour& letter) {
-    Ref<HeroController> hero = World::myHeroController;
+    Ref<Hero> hero = World::myHeroController;
     if (!letter.letterLifted || !hero) return letter.transform().position();
     return hero->transform().position() + vec3(hero->facingRight ? kBeside : -kBeside, 1, 0);
   }

@@ -1,7 +1,7 @@
 // Kinds of things that take a line or two. What belongs to a machine, a monster or the weather
 // stands in a file of its own there.
-#include "game/flow/menu.h"
 #include "game/foundation/object_tree.h"
+#include "game/play/menu.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/sound/ambient.h"
 #include "game/world/assets.h"

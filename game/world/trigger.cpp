@@ -3,19 +3,19 @@
 #include "engine/log.h"
 #include "engine/physics/physics.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
 #include "game/foundation/instantiation.h"
 #include "game/foundation/object_tree.h"
-#include "game/hero/hero_controller.h"
 #include "game/machines/destroy_pillar.h"
 #include "game/machines/elevator.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/words/carved_word.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/world/activation_triggers.h"
-#include "game/world/world.h"
 
 COMPONENTS(Trigger);
 
@@ -89,7 +89,7 @@ void Trigger::OpenTutorialGate() {
   AdditionalObjectsToTrigger::TriggerAnimation(AdditionalObjectsToTrigger::TUTORIAL_GATE);
   if (Menu::wordScramblerTutButtonTextShownDone) return animator_->SetTrigger("activate_trigger");
   if (Ref<Audio> voice = object().Get<Audio>()) voice->PlayAudio_Source_Audio("1-1");
-  HeroController::inScrambleTutorialCinematic = true;
+  Hero::inScrambleTutorialCinematic = true;
   CallIn(kTutorialSound, "PlayClip");
 }
 
@@ -207,7 +207,7 @@ bool Trigger::StrikeRocks(int strikeCount, const std::string& heroReactionAtStri
                                                     sortingOrder);
   bool last = strikes_ >= strikeCount;
   const std::string& reaction = last ? heroReactionAtFinalStrike : heroReactionAtStrikes;
-  Ref<HeroController> hero = World::myHeroController;
+  Ref<Hero> hero = World::myHeroController;
   if (hero && !reaction.empty()) {
     hero->animator->SetTrigger(reaction);
     if (last) hero->ChangePhysics(kFallGravity, 0);
@@ -225,7 +225,7 @@ void Trigger::ActivatePillarPhysics() {
 // ---- for clips
 
 void Trigger::Deactivate() {
-  if (HeroController::heroHitByTrap) return;
+  if (Hero::heroHitByTrap) return;
   ResetActivation();
   triggerActive = true;
 }

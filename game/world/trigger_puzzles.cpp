@@ -6,17 +6,17 @@
 #include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/environment/rope.h"
-#include "game/flow/menu.h"
 #include "game/foundation/instantiation.h"
 #include "game/foundation/object_switches.h"
-#include "game/hero/hero_controller.h"
 #include "game/hero/just_head.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/world/assets.h"
 #include "game/world/trigger.h"
-#include "game/world/world.h"
 
 namespace {
 
@@ -75,7 +75,7 @@ class GaspTrigger : public Trigger {
 
   void SwitchGas(bool on) {
     if (bubble) bubble->SetBool("activate", !on);
-    if (Ref<HeroController> hero = World::myHeroController; hero && on) hero->gasp = false;
+    if (Ref<Hero> hero = World::myHeroController; hero && on) hero->gasp = false;
     if (!gas) return;
     for (const Ref<ParticleSystem>& stream : gas->GetAllBelow<ParticleSystem>())
       stream->emission = on;
@@ -181,8 +181,9 @@ class DrainTrigger : public Trigger {
     Ref<Rope> rope = letter->GetRopeIfLetterIsAttachedToOne();
     SwitchRope(rope, false);
     if (clouds) clouds->SetBool("stopRain", true);
-    Ref<HeroController> hero = World::myHeroController;
-    if (hero && hero->ropeGrabbed && rope && hero->ropeID == rope->ropeID) hero->Jump(kThrow, true);
+    Ref<Hero> hero = World::myHeroController;
+    if (hero && hero->Is(Hero::Way::Rope) && rope && hero->ropeID == rope->ropeID)
+      hero->Jump(kThrow, true);
     co_await Seconds(kDry);
     if (taken_) LetOut();
     SwitchRope(rope, true);

@@ -8,13 +8,13 @@
 #include "game/camera/main_camera.h"
 #include "game/environment/goo_controller.h"
 #include "game/environment/movers.h"
-#include "game/flow/menu.h"
-#include "game/hero/hero_controller.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/world/letter_easter_egg.h"
-#include "game/world/world.h"
 
 COMPONENTS(WorldEasterEggs);
 
@@ -167,7 +167,7 @@ struct WorldEasterEggs::Reactions {
     Bounds view = View();
     Ref<Object> swarm = Make(eggs, kSwarm, {view.max.x + 2, (view.center().y + view.max.y) / 2});
     if (!swarm) return;
-    Ref<HeroController> hero = World::myHeroController;
+    Ref<Hero> hero = World::myHeroController;
     Ref<Transform> target = hero && hero->heroHead ? hero->heroHead : &World::hero->transform();
     swarm->Get<FollowTransform>()->SetTheTransform(target, 6, true, 0.4f, true);
     eggs.easterEggObjects[egg] = {swarm};
@@ -203,7 +203,7 @@ struct WorldEasterEggs::Reactions {
     Ref<Object> stone =
         Make(eggs, kStone, vec2(World::hero->transform().position()) + vec2(0, kStoneAbove));
     if (stone) World::destroyOnDeathAdditionalGameObjects.push_back(stone);
-    if (Ref<HeroController> hero = World::myHeroController) hero->BalanceOut();
+    if (Ref<Hero> hero = World::myHeroController) hero->BalanceOut();
     WordCraft::BrakePushedWord();
   }
 

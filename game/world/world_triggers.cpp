@@ -5,10 +5,11 @@
 #include "engine/log.h"
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
+#include "game/play/world.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
+#include "game/world/chapter.h"
 #include "game/world/respawn_container.h"
-#include "game/world/world.h"
 
 COMPONENTS(WorldTriggers);
 
@@ -25,7 +26,7 @@ void WorldTriggers::TriggerEnter(Collider&) {
   if (entered_ || (World::segment && triggerNumber < World::segment->triggerNumber)) return;
   if (World::segment) World::segment->TakeLeftovers();
   if (destroyObsoleteObjects)
-    for (const Ref<WorldTriggers>& segment : World::Instance()->worldTriggers)
+    for (const Ref<WorldTriggers>& segment : Chapter::Instance()->worldTriggers)
       if (segment->entered_) segment->Clear();
   ConfigureSegment(false);
   CameraFollow::CheckCameraParticels();
@@ -41,7 +42,7 @@ void WorldTriggers::ConfigureSegment(bool startMusicPlay) {
   world->startPoint->SetPosition(transform().ToWorld(vec3(newStartPoint, 0)));
   World::lettersRespawnContainer = object().Get<RespawnContainer>() ? &object() : nullptr;
   if (startMusicPlay && (triggerNumber > 0 || debuggingLevelSegment)) {
-    World::DebugHeroInstantiation();
+    Chapter::DebugHeroInstantiation();
     World::completeHero = !withoutFeet;
     World::bodyAndHead = withoutFeet;
   }
@@ -108,7 +109,7 @@ void WorldTriggers::Reset() {
   if (Ref<RespawnContainer> places = object().Get<RespawnContainer>()) places->BeginAnew();
   for (SegmentThing& thing : things) {
     if (!thing.reset) continue;
-    World::CheckChildrenLettersAndDestroy(thing.object);
+    Chapter::CheckChildrenLettersAndDestroy(thing.object);
     Make(thing);
     if (thing.entry >= 0) WordCraft::ResetWCForObject(thing.entry);
   }
@@ -136,12 +137,12 @@ void WorldTriggers::Clear() {
 Routine WorldTriggers::ClearOverTime() {
   for (size_t i = 0; i < things.size(); ++i) {
     if (!things[i].object) continue;
-    World::CheckChildrenLettersAndDestroy(std::exchange(things[i].object, nullptr));
+    Chapter::CheckChildrenLettersAndDestroy(std::exchange(things[i].object, nullptr));
     co_await EndOfFrame();
   }
   for (size_t i = 0; i < left_behind_.size(); ++i) {
     if (!left_behind_[i]) continue;
-    World::CheckChildrenLettersAndDestroy(left_behind_[i]);
+    Chapter::CheckChildrenLettersAndDestroy(left_behind_[i]);
     co_await EndOfFrame();
   }
   left_behind_.clear();

@@ -11,9 +11,9 @@
 #include "engine/engine.h"
 #include "engine/log.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/world.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -28,7 +28,7 @@ constexpr int kPatience = 900;  // frames without anything new
 
 constexpr const char* kChapter = R"({"objects": [
   {"name": "World", "tag": "world", "WordCraft": {"wordcraftSonarPrefab": "words/mark"},
-   "World": {"heroPrefab": "hero", "startPoint": "start", "groundLayer": ["ground", "letter"],
+   "Chapter": {"heroPrefab": "hero"}, "World": {"startPoint": "start", "groundLayer": ["ground", "letter"],
              "justGround": ["ground"], "wCGround": ["ground"]},
    "AudioSource": [{}, {}]},
   {"name": "start", "tag": "start_point"},
@@ -118,7 +118,7 @@ TEST_F(DeathsTest, InTheMiddleOfEveryThing) {
       size_t count = World::segment->object().GetAllBelow<Transform>(Include::Everything).size();
       if (objects == 0) objects = count;
       EXPECT_EQ(count, objects) << "something was left behind";
-      Ref<HeroController> dead = World::myHeroController;
+      Ref<HeroController> dead = HeroController::Instance();
       HeroController::heroDied = true;
       dead->Run(dead->KillHero("idle"));
     }

@@ -10,12 +10,13 @@
 #include "engine/log.h"
 #include "engine/object/play.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
-#include "game/world/world.h"
+#include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -52,12 +53,12 @@ class EveningTest : public testing::Test {
 
   // Where the player is: a page, or the segment that he plays.
   static std::string Now() {
-    static const std::map<Menu::SubMenuType, std::string> kPages = {
-        {Menu::SubMenuType::NONE, "points"},
-        {Menu::SubMenuType::SETTINGS, "settings"},
-        {Menu::SubMenuType::BRIGHTNESS, "brightness"},
-        {Menu::SubMenuType::CHAPTER_SELECTION, "carousel"}};
-    Ref<Menu> menu = Menu::Instance();
+    static const std::map<GameFlow::SubMenuType, std::string> kPages = {
+        {GameFlow::SubMenuType::NONE, "points"},
+        {GameFlow::SubMenuType::SETTINGS, "settings"},
+        {GameFlow::SubMenuType::BRIGHTNESS, "brightness"},
+        {GameFlow::SubMenuType::CHAPTER_SELECTION, "carousel"}};
+    Ref<GameFlow> menu = GameFlow::Instance();
     if (!menu || Menu::menuIsLoading) return "on the way";
     if (MobileManager* hud = MobileManager::Instance.get(); hud && hud->mainMenu->active())
       return hud->isInSegmentSelector ? "carousel" : "sheet";
@@ -94,7 +95,7 @@ class EveningTest : public testing::Test {
   // The segments of the chapter that is played, in their order.
   static std::vector<std::string> Segments() {
     std::vector<std::string> names;
-    for (const Ref<WorldTriggers>& segment : World::Instance()->worldTriggers)
+    for (const Ref<WorldTriggers>& segment : Chapter::Instance()->worldTriggers)
       names.push_back(segment->object().name());
     return names;
   }
@@ -115,7 +116,7 @@ TEST_F(EveningTest, IsPlayedByThumbs) {
   Do({{"", "title"}, {Tap({640, 360}), "plays 0"}, {"tap menu", "sheet"}});
   Do({{"tap Sound", "sheet"}, {"tap Sound", "sheet"}, {"tap resume", "plays 0"}});
 
-  Menu::Instance()->UpdateMenu(0, 3);  // he has come as far as the wall
+  GameFlow::Instance()->UpdateMenu(0, 3);  // he has come as far as the wall
   Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}});
   Do({{"0.5 touch 0 down 500 360\n0.6 touch 0 move 800 360\n1 touch 0 up", "carousel"}});
   Do({{"tap on", "plays 2"}});
@@ -144,7 +145,7 @@ TEST_F(EveningTest, LeadsThroughTheWholePrologueByThumbs) {
 TEST_F(EveningTest, EndsWithResultsThatLeadBackToTheTitle) {
   ComeBack(true);
   Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
-  Menu::Instance()->UpdateMenu(0, 8);
+  GameFlow::Instance()->UpdateMenu(0, 8);
   ComeBack(true);
   Do({{"", "title"}, {Tap({640, 360}), "plays 8"}});
   ASSERT_EQ(Play(Segments().back(), Walkthrough::Thumbs), "");
@@ -178,7 +179,7 @@ TEST_P(DeskTest, FromTheFirstLogoIntoPlayAndBack) {
   Do({{menu, "points"}, {down, "points"}, {down, "points"}, {choose, "settings"}});
   Do({{down, "settings"}, {back, "points"}, {back, "plays 0"}});
 
-  Menu::Instance()->UpdateMenu(0, 3);  // he has come as far as the wall
+  GameFlow::Instance()->UpdateMenu(0, 3);  // he has come as far as the wall
   Do({{menu, "points"}});
   for (int i = 0; i < 5; ++i) Do({{down, "points"}});
   Do({{choose, "points"}, {down, "points"}, {choose, "carousel"}, {left, "carousel"}});

@@ -11,11 +11,11 @@
 #include "engine/log.h"
 #include "engine/resources/resources.h"
 #include "engine/resources/scenes.h"
+#include "game/play/world.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
-#include "game/world/world.h"
-
 static void PrintTo(const Way& way, std::ostream* out) { *out << way.file; }
+#include "game/play/menu.h"
 
 namespace {
 

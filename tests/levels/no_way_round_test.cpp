@@ -14,10 +14,11 @@
 #include "engine/resources/resources.h"
 #include "engine/resources/template.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/world.h"
 #include "game/ui/hud_page.h"
 #include "game/words/carved_word.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
+#include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -66,7 +67,7 @@ class Stubborn {
     for (float end = now_ + kPatience; now_ < end;) {
       Frame();
       if (!World::Instance() || !World::hero || !IsHis()) continue;  // dead, or begins anew
-      const WorldTriggers& segment = *World::Instance()->worldTriggers[number];
+      const WorldTriggers& segment = *Chapter::Instance()->worldTriggers[number];
       vec2 place(World::hero->transform().position());
       if (SaysAWord(segment)) break;
       if (place.x > segment.exit_position().x) return from_;
@@ -79,7 +80,7 @@ class Stubborn {
   enum Way { Runs, Bounces, GoesBack, Waits, kWays };
 
   static bool IsHis() {
-    Ref<HeroController> hero = World::myHeroController;
+    Ref<HeroController> hero = HeroController::Instance();
     return hero && !hero->heroAssembling && !hero->blockMovent;
   }
   static bool SaysAWord(const WorldTriggers& segment) {
@@ -93,12 +94,13 @@ class Stubborn {
   }
 
   void Act(vec2 place, const WorldTriggers& segment) {
-    HeroController& hero = *World::myHeroController;
+    HeroController& hero = *HeroController::Instance();
     if (now_ > next_) {
       way_ = static_cast<Way>(Any(kWays + 2) % kWays);  // most of all he goes on
       next_ = now_ + 1 + static_cast<float>(Any(way_ == Runs ? 8 : 4));
     }
-    bool climbs = hero.climbLadder || hero.HeroIsCliffHanging() || hero.ropeGrabbed;
+    bool climbs =
+        hero.Is(Hero::Way::Ladder) || hero.HeroIsCliffHanging() || hero.Is(Hero::Way::Rope);
     int to = way_ == GoesBack ? -1 : way_ == Waits ? 0 : 1;
     Hold("D", to > 0 && !(climbs && Any(30) > 0));
     Hold("A", to < 0 && !climbs);

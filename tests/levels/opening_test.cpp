@@ -9,10 +9,10 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/time/time.h"
-#include "game/flow/menu.h"
 #include "game/hero/just_head.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/world/earth.h"
-#include "game/world/world.h"
 
 namespace {
 

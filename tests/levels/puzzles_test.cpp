@@ -5,9 +5,9 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/world.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
-#include "game/world/world.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "engine/resources/template.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 #include "tests/stage.h"
 
 namespace {

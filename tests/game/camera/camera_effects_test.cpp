@@ -3,10 +3,10 @@
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
-#include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
-#include "game/world/world.h"
 #include "tests/stage.h"
 
 namespace {

@@ -3,11 +3,11 @@
 #include "engine/physics/collider.h"
 #include "engine/storage/preferences.h"
 #include "game/camera/camera_triggers.h"
-#include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/just_head.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
-#include "game/world/world.h"
 #include "tests/stage.h"
 
 namespace {
@@ -66,11 +66,12 @@ TEST_F(CameraFollowTest, AHeroWhoWalksWithinTheMarginIsLetBe) {
       {1.5f, 4, false, true, true, "is on a ladder"},
   };
   for (const auto& h : heroes) {
-    controller->ropeGrabbed = h.rope;
-    controller->climbLadder = h.ladder;
+    controller->way = h.rope     ? HeroController::Way::Rope
+                      : h.ladder ? HeroController::Way::Ladder
+                                 : HeroController::Way::OnFoot;
     EXPECT_EQ(Follow(h.x, h.speed) != 0, h.followed) << h.who;
   }
-  controller->climbLadder = false;
+  controller->way = HeroController::Way::OnFoot;
   Ref<Object> head = MakeObject("head");
   CameraFollow::hero = head->transform();
   head->transform().SetPosition(vec2(1, 110));

@@ -4,7 +4,7 @@
 #include "game/camera/overlay.h"
 #include "game/camera/parallax.h"
 #include "game/hero/hero_controller.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 #include "tests/stage.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "engine/sound/audio_source.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/overlay.h"
-#include "game/flow/menu.h"
+#include "game/play/menu.h"
 #include "tests/stage.h"
 
 namespace {

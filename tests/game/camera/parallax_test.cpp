@@ -2,7 +2,7 @@
 
 #include "engine/graphics/camera.h"
 #include "engine/storage/preferences.h"
-#include "game/flow/menu.h"
+#include "game/play/menu.h"
 #include "game/ui/mobile_manager.h"
 #include "tests/stage.h"
 

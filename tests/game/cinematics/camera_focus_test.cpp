@@ -5,7 +5,7 @@
 #include "engine/resources/template.h"
 #include "game/camera/camera_follow.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 #include "tests/stage.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/physics/collider.h"
 #include "game/camera/camera_follow.h"
-#include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/menu.h"
 #include "tests/stage.h"
 
 namespace {

@@ -5,8 +5,8 @@
 #include "game/camera/camera_follow.h"
 #include "game/cinematics/cinematic_inputs.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/world.h"
 #include "game/world/activation_triggers.h"
-#include "game/world/world.h"
 #include "tests/game/world/chapter_stage.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "game/environment/moving_platform_parenting.h"
 
 #include "engine/physics/collider.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 #include "tests/stage.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 
 #include "engine/input/input.h"
 #include "engine/storage/preferences.h"
@@ -19,7 +19,8 @@ class MenuTest : public Stage {
       "scenes": ["title", "chapter", "", "", "", "", "transit", "", "return"]})");
     Project::Open();
     Give("input.json", "{}");
-    Give("templates/menu.json", R"({"name": "menu", "tag": "menu", "Menu": {}, "PauseGame": {}})");
+    Give("templates/menu.json",
+         R"({"name": "menu", "tag": "menu", "GameFlow": {}, "PauseGame": {}})");
     Give("scenes/title.json", R"({"objects": [{"name": "camera", "Camera": {"main": true}},
       {"name": "input", "MyInput": {}}, {"name": "start", "MenuSegmentCuts": {"menuPrefab": "menu"}}]})");
     Give("scenes/transit.json", R"({"objects": [{"name": "door", "EmptySceneManager": {}}]})");
@@ -41,9 +42,9 @@ class MenuTest : public Stage {
   void Arrive(int segment) {
     Frames(20, kFrame);
     ASSERT_EQ(Scenes::name(), "chapter");
-    Menu::Instance()->MenuAsGameMenu();
-    Menu::Instance()->UpdateMenu(Menu::chapterNumber, segment);
-    Menu::Instance()->NotifyThatLoadingSceneIsDone();
+    GameFlow::Instance()->MenuAsGameMenu();
+    GameFlow::Instance()->UpdateMenu(Menu::chapterNumber, segment);
+    GameFlow::Instance()->NotifyThatLoadingSceneIsDone();
   }
   static int Stored(const char* key) { return SaveGameWrapper::getInstance().GetInt(key); }
 };
@@ -53,7 +54,7 @@ TEST_F(MenuTest, OneTouchLeadsFromTheTitleIntoPlay) {
   EXPECT_EQ(Scenes::name(), "title");
   Tap("Space");
   Arrive(0);
-  Menu::Instance()->UpdateMenu(0, 4);
+  GameFlow::Instance()->UpdateMenu(0, 4);
   EXPECT_EQ(Stored("segment"), 4);
   EXPECT_EQ(Stored("achievedSegments"), 4);
   EXPECT_FALSE(Menu::menuActive);
@@ -63,10 +64,10 @@ TEST_F(MenuTest, KeysLeadThroughThePagesIntoPlayAndBack) {
   Begin(false);
   Tap("Return");  // ends the title; the brightness is wanted first, and no key leads past it
   Tap("Escape");
-  Ref<Menu> menu = Menu::Instance();
-  EXPECT_EQ(menu->subMenuType, Menu::SubMenuType::BRIGHTNESS);
+  Ref<GameFlow> menu = GameFlow::Instance();
+  EXPECT_EQ(menu->subMenuType, GameFlow::SubMenuType::BRIGHTNESS);
   Tap("Return");
-  EXPECT_EQ(menu->subMenuType, Menu::SubMenuType::NONE);
+  EXPECT_EQ(menu->subMenuType, GameFlow::SubMenuType::NONE);
   Tap("Return");
   Arrive(3);
   EXPECT_EQ(Time::scale(), 1);
@@ -84,7 +85,7 @@ TEST_F(MenuTest, KeysLeadThroughThePagesIntoPlayAndBack) {
   EXPECT_EQ(Scenes::name(), "title");
   EXPECT_EQ(Time::scale(), 1);
   EXPECT_TRUE(Menu::menuActive);
-  EXPECT_EQ(menu->menuIndexes[0], Menu::MenuPointIndex::RESUME);
+  EXPECT_EQ(menu->menuIndexes[0], GameFlow::MenuPointIndex::RESUME);
   Tap("Return");
   Arrive(3);
   EXPECT_EQ(Menu::startSegment, 3);
@@ -97,7 +98,7 @@ TEST_F(MenuTest, WhoeverLeavesTheCarouselGoesOnWhereHeWas) {
   Begin(true);
   Tap("Space");
   Arrive(2);
-  Ref<Menu> menu = Menu::Instance();
+  Ref<GameFlow> menu = GameFlow::Instance();
   menu->ActivateMenu(true, false);
   Frames(2, kFrame);
   Tap("Right");
@@ -116,8 +117,8 @@ TEST_F(MenuTest, WhoeverLeavesTheCarouselGoesOnWhereHeWas) {
 
 TEST_F(MenuTest, ANewBeginningLeavesOnlyTheVolume) {
   Begin(false);
-  Ref<Menu> menu = Menu::Instance();
-  Menu::SetVolume(0.25f);
+  Ref<GameFlow> menu = GameFlow::Instance();
+  GameFlow::SetVolume(0.25f);
   menu->UpdateMenu(0, 6);
   menu->ResetAllProgress();
   Preferences::Open(folder_);

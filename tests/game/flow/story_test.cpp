@@ -1,4 +1,4 @@
-#include "game/flow/story.h"
+#include "game/play/story.h"
 
 #include <gtest/gtest.h>
 

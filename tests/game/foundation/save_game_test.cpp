@@ -1,6 +1,6 @@
 #include "game/flow/game_stats_manager.h"
-#include "game/flow/menu.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/play/menu.h"
 #include "tests/stage.h"
 
 namespace {

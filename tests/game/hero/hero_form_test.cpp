@@ -37,7 +37,7 @@ struct HeroFormTest : LetterStage {
     return names;
   }
 
-  static Ref<HeroController> hero() { return World::myHeroController; }
+  static Ref<HeroController> hero() { return HeroController::Instance(); }
   static vec2 place() { return hero()->transform().position(); }
   static float soles() { return hero()->feetCollider->bounds().min.y; }
 

@@ -10,7 +10,7 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "game/hero/hero_controller.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 
 namespace {
 

@@ -84,4 +84,28 @@ TEST_P(HeroTravelTest, TakesHimThereAndLeavesHimFree) {
   EXPECT_EQ(faults, std::vector<std::string>());
 }
 
+struct HeldTest : Stage {
+  HeldTest() { Engine::Begin({.scene = "hero", .saves = folder_, .headless = true}); }
+  ~HeldTest() override { Engine::End(); }
+};
+
+// A scene begins while he vaults: he must stand still until it frees him.
+TEST_F(HeldTest, ASceneThatBeginsDuringAVaultHoldsHim) {
+  Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
+  hero->transform().SetPosition(vec2{114, 100});
+  Frames(45, 1 / 30.0f);
+  Input::Play("0 key D down");
+  int frames = 0;
+  while (hero->way != HeroController::Way::Vault && frames++ < 120) Frames(1, 1 / 30.0f);
+  ASSERT_LT(frames, 120);
+  hero->BlockMovementToIdle();
+  float there = 0;
+  for (int i = 0; i < 120; ++i) {
+    Frames(1, 1 / 30.0f);
+    if (i == 20) there = hero->transform().position().x;
+  }
+  EXPECT_NEAR(hero->transform().position().x, there, 0.3f);
+  EXPECT_TRUE(hero->blockMovent);
+}
+
 }  // namespace

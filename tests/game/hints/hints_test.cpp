@@ -1,13 +1,13 @@
 #include "engine/input/input.h"
-#include "game/flow/menu.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/hero/hero_controller.h"
 #include "game/hints/hint_area.h"
 #include "game/hints/hint_system.h"
 #include "game/hints/hint_table.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/mobile_manager.h"
-#include "game/world/world.h"
 #include "game/world/world_triggers.h"
 #include "tests/stage.h"
 
@@ -32,7 +32,7 @@ class LessonsTest : public Stage {
     Input::Play("0 " + deed);
     Frames(3, 1 / 30.0f);
   }
-  static HeroController& hero() { return *World::myHeroController; }
+  static HeroController& hero() { return *HeroController::Instance(); }
   void Put(vec2 place) {
     hero().transform().SetPosition(World::segment->transform().ToWorld(vec3(place, 0)));
     Play(0.5f);

@@ -9,7 +9,7 @@
 #include "game/input/touch_button_world.h"
 #include "game/input/touch_drag.h"
 #include "game/machines/display.h"
-#include "game/world/world.h"
+#include "game/play/world.h"
 #include "tests/game/input/player.h"
 
 namespace {
@@ -58,7 +58,7 @@ TEST_F(TouchControlsTest, TheFixedJoystickPressesTheArrows) {
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(Log::Join(c.finger.x, " ", c.finger.y));
-    hero.climbLadder = c.ladder;
+    hero.way = c.ladder ? HeroController::Way::Ladder : HeroController::Way::OnFoot;
     Do("touch 0 down 200 200");
     Do(Log::Join("touch 0 move ", 200 + c.finger.x, " ", 200 + c.finger.y));
     EXPECT_EQ(arrows(), c.arrows);

@@ -1,5 +1,5 @@
 #include "engine/resources/template.h"
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/monsters/doom_monster.h"
 #include "game/monsters/monster_switches.h"
 #include "game/sound/audio.h"
@@ -83,8 +83,8 @@ TEST_F(DoomTest, KeepsTheHeroAtADistanceAndLetsHimGoWithIt) {
 }
 
 TEST_F(DoomTest, ComesWhereTheMusicStopsAndGoesWhereItReturns) {
-  Menu& menu = MakeObject("menu")->Add<Menu>();
-  menu.menuType = Menu::GAME_MENU;
+  GameFlow& menu = MakeObject("menu")->Add<GameFlow>();
+  menu.menuType = GameFlow::GAME_MENU;
   Menu::gameStarted = true;
   Menu::menuActive = false;
   Instantiate(Load<Template>("audio_mixer"));

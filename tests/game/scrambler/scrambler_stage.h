@@ -4,13 +4,13 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/template.h"
 #include "game/environment/rider.h"
-#include "game/flow/menu.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
 #include "tests/stage.h"
 
 class ScramblerStage : public Stage {
@@ -29,7 +29,7 @@ class ScramblerStage : public Stage {
     Menu::startSegment = Menu::segmentNumber = 0;
   }
 
-  static HeroController& hero() { return *World::myHeroController; }
+  static HeroController& hero() { return *HeroController::Instance(); }
 
   // Places are seen from there. All that was there before is gone.
   void Begin(float hero_at) {

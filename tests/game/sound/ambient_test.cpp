@@ -1,8 +1,8 @@
 #include "game/sound/ambient.h"
 
+#include "game/play/world.h"
 #include "game/sound/ambient_setup.h"
 #include "game/sound/ambient_trigger.h"
-#include "game/world/world.h"
 #include "tests/game/sound/audio_stage.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 #include <cmath>
 
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 #include "game/sound/audio_mixer.h"
 #include "tests/engine/sound/wav.h"
 #include "tests/stage.h"
@@ -21,9 +21,9 @@ class AudioStage : public Stage {
   // Opens a scene with these objects, beside a menu in which a chapter is played.
   void OpenChapter(const std::string& objects) {
     Give("scenes/chapter.json",
-         R"({"objects": [{"name": "menu", "tag": "menu", "Menu": {}}, )" + objects + "]}");
+         R"({"objects": [{"name": "menu", "tag": "menu", "GameFlow": {}}, )" + objects + "]}");
     ASSERT_TRUE(Open("chapter"));
-    Menu::Instance()->menuType = Menu::GAME_MENU;
+    GameFlow::Instance()->menuType = GameFlow::GAME_MENU;
     Menu::gameStarted = true;
     Menu::menuActive = false;
   }

@@ -1,10 +1,10 @@
 #include "engine/resources/template.h"
 #include "engine/sound/loudspeaker.h"
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
+#include "game/play/world.h"
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
-#include "game/world/world.h"
 #include "tests/engine/sound/wav.h"
 #include "tests/stage.h"
 
@@ -24,8 +24,8 @@ TEST_F(ChapterSoundTest, AChapterIsNeverSilentAndNeverClips) {
   Ref<Object> world = MakeObject("world");
   world->SetTag("world");
   world->Add<World>();
-  Menu& menu = MakeObject("menu")->Add<Menu>();
-  menu.menuType = Menu::GAME_MENU;
+  GameFlow& menu = MakeObject("menu")->Add<GameFlow>();
+  menu.menuType = GameFlow::GAME_MENU;
   Menu::gameStarted = true;
   Instantiate(Load<Template>("audio_mixer"));
   Instantiate(Load<Template>("ambience/field"));

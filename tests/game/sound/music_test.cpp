@@ -103,8 +103,8 @@ TEST_F(MusicTest, FadesGoWhereTheyWereSentLast) {
        [] {
          AudioMixer::SetMainMusic({Load<AudioClip>("new"), 0.4f});
        }},
-      {"leave", [] { Menu::Instance()->EnableMusicAudioSources(false); }},
-      {"enter", [] { Menu::Instance()->EnableMusicAudioSources(true); }},
+      {"leave", [] { GameFlow::Instance()->EnableMusicAudioSources(false); }},
+      {"enter", [] { GameFlow::Instance()->EnableMusicAudioSources(true); }},
   };
   for (const auto& [story, end] : cases) {
     AudioMixer::SetMainMusic({Load<AudioClip>("old"), 0.5f});

@@ -1,5 +1,5 @@
 #include "engine/storage/preferences.h"
-#include "game/flow/menu.h"
+#include "game/play/menu.h"
 #include "game/ui/achievement_engine.h"
 #include "game/ui/vellix_achievement.h"
 #include "tests/stage.h"

@@ -5,12 +5,12 @@
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "game/foundation/object_tree.h"
+#include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/hint_menu.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/platform_services.h"
 #include "game/ui/toggle_button.h"
-#include "game/world/world.h"
 #include "tests/stage.h"
 
 namespace {

@@ -2,11 +2,11 @@
 #pragma once
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
 #include "tests/stage.h"
 
 struct LetterStage : Stage {

@@ -4,14 +4,14 @@
 #include <string_view>
 
 #include "engine/storage/preferences.h"
-#include "game/flow/menu.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/lexicon.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
 #include "game/world/instantiation_values_manager.h"
-#include "game/world/world.h"
 #include "tests/stage.h"
 
 // Notes how words drive it.

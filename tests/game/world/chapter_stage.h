@@ -1,9 +1,10 @@
 // A small chapter: the hero is a box, and each segment is written down by the test.
 #pragma once
 #include "engine/physics/physics.h"
-#include "game/flow/menu.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
+#include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
 #include "tests/stage.h"
 
@@ -32,18 +33,20 @@ struct ChapterStage : Stage {
                        R"(", "WorldTriggers": {"debuggingLevelSegment": true, "things": [)",
                        segments[i], "]}}");
     Give("scenes/chapter.json", R"({"objects": [{"name": "World", "tag": "world", "WordCraft": {},
-      "World": {"heroPrefab": "hero", "startPoint": "start"}}, {"name": "start", "tag": "start_point"})" +
+      "World": {"startPoint": "start"}, "Chapter": {"heroPrefab": "hero"}}, {"name": "start", "tag": "start_point"})" +
                                     all + "]}");
     if (!Open("chapter")) return false;
     faults.clear();  // the lists of words are missing here
     Frames(2);
     return true;
   }
-  static WorldTriggers& Segment(int number) { return *World::Instance()->worldTriggers.at(number); }
+  static WorldTriggers& Segment(int number) {
+    return *Chapter::Instance()->worldTriggers.at(number);
+  }
 
   void Die() {
     World::death = true;
-    World::Instance()->guiColor.a = 1;
+    Chapter::Instance()->night = 1;
     Frames(1);
   }
   void WalkInto(int number) {

@@ -87,7 +87,7 @@ TEST_F(SegmentTest, NightFallsAndEndsInRealTime) {
   ASSERT_TRUE(Begin({""}));
   Time::SetScale(0);
   Frames(60);
-  EXPECT_EQ(World::Instance()->guiColor.a, 0);
+  EXPECT_EQ(Chapter::Instance()->night, 0);
   Ref<Object> hero = World::hero;
   World::death = true;
   Frames(20);

@@ -124,8 +124,8 @@ class SenseTest : public Stage {
 
 TEST_F(SenseTest, IsMissedWithFileObjectAndField) {
   Json chapter = Json::parse(R"({"objects": [
-    {"name": "World", "tag": "world", "WordCraft": {}, "World": {"startPoint": "start", "baseMusicAudio": "music"}},
-    {"name": "music", "tag": "base_music", "Audio": {"audioClips": ["music/morning", "music/theme"]}, "AudioSource": {}},
+    {"name": "World", "tag": "world", "WordCraft": {}, "World": {"startPoint": "start"}, "Chapter": {}},
+    {"name": "music", "tag": "base_music", "tag": "base_music", "Audio": {"audioClips": ["music/morning", "music/theme"]}, "AudioSource": {}},
     {"name": "start", "tag": "start_point"}, {"name": "progress", "QuotationManager": {}}]})");
   chapter["objects"].push_back(Json::parse(kSound));
   for (const Change& change : kChanges) chapter["objects"].push_back(Changed(change));

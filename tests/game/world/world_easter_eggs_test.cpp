@@ -3,10 +3,10 @@
 #include "engine/graphics/camera.h"
 #include "engine/physics/physics.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
 #include "tests/stage.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "game/flow/menu.h"
+#include "game/flow/game_flow.h"
 
 #include "engine/log.h"
 #include "game/flow/screen_manager.h"
@@ -9,27 +9,27 @@
 #include "game/ui/segment_carousel.h"
 #include "game/words/lexicon.h"
 
-COMPONENTS(Menu);
+COMPONENTS(GameFlow);
 
-Ref<Menu> Menu::Instance() {
+Ref<GameFlow> GameFlow::Instance() {
   if (!instance)
-    if (Ref<Object> object = FindTagged("menu")) instance = object->Get<Menu>();
+    if (Ref<Object> object = FindTagged("menu")) instance = object->Get<GameFlow>();
   return instance;
 }
 
-void Menu::Create() {
+void GameFlow::Create() {
   startSegment = 0;
   menuNotAllowed = false;
 }
 
-void Menu::Start() {
+void GameFlow::Start() {
   StartMusic();
   Run(DrawLogosFor());
   if (FindTagged("world")) menuType = GAME_MENU;
 }
 
 // The main menu's scene calls it. The player is in the prologue's first segment, or where he was.
-void Menu::InitMenu() {
+void GameFlow::InitMenu() {
   if (!mLexicon) mLexicon = std::make_shared<Lexicon>();
   ScreenManager::GetInstance();  // which shows the game on the display that was chosen
   LoadProgress();
@@ -45,14 +45,14 @@ void Menu::InitMenu() {
 }
 
 // The main menu's scene is there again, and it is another menu that it would have made.
-void Menu::ReturnToMainMenu() {
+void GameFlow::ReturnToMainMenu() {
   menuType = MAIN_MENU;
   mMiniGame = gameStarted = false;
   DefineUsedMainMenuPoints();
   ActivateMenu(true, false);  // the pictures of the segments are new ones
 }
 
-void Menu::Frame() {
+void GameFlow::Frame() {
   if (!menuActive && gameStarted) StopMenuMusic();
   if (MenuIsGameMenu()) FadeMusic();
   if (!BothLogosDrawnAtStart()) return;
@@ -67,7 +67,7 @@ void Menu::Frame() {
 
 // On a touch screen the open menu is the carousel of the segments; its other pages are the HUD's.
 // Whoever closes it without a choice goes on where he was.
-void Menu::ActivateMenu(bool open, bool isClosedByUser) {
+void GameFlow::ActivateMenu(bool open, bool isClosedByUser) {
   last_setting_ = last_point_ = 0;
   GoBackToMainMenu();
   menuActive = open;
@@ -86,4 +86,4 @@ void Menu::ActivateMenu(bool open, bool isClosedByUser) {
   }
 }
 
-void Menu::Quit() { SaveGameWrapper::getInstance().SaveGameStorage(); }
+void GameFlow::Quit() { SaveGameWrapper::getInstance().SaveGameStorage(); }

@@ -11,15 +11,16 @@
 #include "game/camera/overlay.h"
 #include "game/cinematics/camera_focus.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
-#include "game/flow/menu.h"
-#include "game/hero/hero_controller.h"
+#include "game/flow/game_flow.h"
 #include "game/hero/hero_easter_eggs.h"
 #include "game/hints/hint_system.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
-#include "game/world/world.h"
+#include "game/world/chapter.h"
 #include "game/world/world_easter_eggs.h"
 #include "game/world/world_triggers.h"
 
@@ -34,33 +35,33 @@ Ref<MainCamera> Eye() {
 }
 
 // A chapter that was opened without the menu plays on.
-bool MenuIsOpen() { return Menu::Instance() && Menu::menuActive; }
+bool MenuIsOpen() { return Menu::IsOpen(); }
 
 }  // namespace
 
 // ---- the night
 
-void World::DrawGui() {
-  if (hero || playingIntro) FadeNight();
-  if (guiColor.a < kSceneShows && Menu::menuIsLoading && Menu::Instance())
-    Menu::Instance()->NotifyThatLoadingSceneIsDone();
-  if (guiColor.a == 0 || !blackFiller || Menu::menuIsLoading)
+void Chapter::DrawGui() {
+  if (World::hero || World::playingIntro) FadeNight();
+  if (night < kSceneShows && Menu::menuIsLoading && GameFlow::Instance())
+    GameFlow::Instance()->NotifyThatLoadingSceneIsDone();
+  if (night == 0 || !blackFiller || Menu::menuIsLoading)
     return;  // the menu shows a picture of its own
-  Gui::SetColor(guiColor);
+  Gui::SetColor({0, 0, 0, night});
   Gui::Picture({0, 0, static_cast<float>(Screen::width()), static_cast<float>(Screen::height())},
                blackFiller);
 }
 
 // In real time, so it goes on while the play stands still.
-void World::FadeNight() {
+void Chapter::FadeNight() {
   if (!Gui::painting()) return;
-  float step = Time::real_delta() * (death ? kDusk : -kDawn);
-  guiColor.a = std::clamp(guiColor.a + step, 0.0f, 1.0f);
+  float step = Time::real_delta() * (World::death ? kDusk : -kDawn);
+  night = std::clamp(night + step, 0.0f, 1.0f);
 }
 
-void World::Restart() {
-  if (death && !playingIntro) RemoveHero();
-  if (!hero && !playingIntro && !MenuIsOpen()) {
+void Chapter::Restart() {
+  if (World::death && !World::playingIntro) RemoveHero();
+  if (!World::hero && !World::playingIntro && !MenuIsOpen()) {
     InstantiateHero();
     if (!std::exchange(firstInstantiationLoop, false)) {
       ResetObjects();
@@ -69,48 +70,48 @@ void World::Restart() {
   }
   if (std::exchange(night_served_, true)) return;
   Resources::UnloadUnused();
-  if (Ref<Menu> menu = Menu::Instance()) menu->SaveProgress();
+  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->SaveProgress();
   Menu::MusicVolumeUp(true, Menu::normalFadeSpeed);
 }
 
 // ---- one hero goes, the next one comes
 
-void World::RemoveHero() {
-  if (hero) Destroy(hero);
+void Chapter::RemoveHero() {
+  if (World::hero) Destroy(World::hero);
   Renewed<HeroLife>::BeginAnew();
-  hero = nullptr;
-  myHeroController = nullptr;
-  myHeroEasterEggs = nullptr;
-  death = false;
+  World::hero = nullptr;
+  World::myHeroController = nullptr;
+  World::myHeroEasterEggs = nullptr;
+  World::death = false;
   if (Ref<MainCamera> eye = Eye()) eye->AudioListenerActive(true);
   for (const Ref<ChangeCameraFocus>& focus : FindAll<ChangeCameraFocus>()) focus->ResetTrigger();
   if (CameraFollow::cinematicCamera) myClasses::CameraManager::ResetCinematicCamera();
   CinematicOverlayCamera::HideAfterDeath();
   CameraFollow::ResetCamera();
-  for (const Ref<Object>& mask : lightningMasks)
+  for (const Ref<Object>& mask : World::lightningMasks)
     if (mask) mask->Get<SpriteRenderer>()->color = {1, 1, 1, 0};
   if (Menu::SpecialMusicIsPlaying()) Menu::StopSpecialMusic();
 }
 
-void World::InstantiateHero() {
-  hero = Instantiate(heroPrefab, startPoint->position());
-  if (!hero) return;
-  myHeroController = hero->Get<HeroController>();
-  myHeroEasterEggs = hero->Get<HeroEasterEggs>();
-  CameraFollow::hero = hero->transform();
-  death = false;
+void Chapter::InstantiateHero() {
+  World::hero = Instantiate(heroPrefab, world().startPoint->position());
+  if (!World::hero) return;
+  World::myHeroController = World::hero->Get<Hero>();
+  World::myHeroEasterEggs = World::hero->Get<HeroEasterEggs>();
+  CameraFollow::hero = World::hero->transform();
+  World::death = false;
   if (Ref<HintSystem> hints = HintSystem::Instance()) hints->OnInstantiateHero();
   Overlay::RandomizePOSpeeds();
   if (Ref<MainCamera> eye = Eye()) {
     PassFear(*eye);
     eye->ActivatePastEffect(false);
-    if (hero->GetBelow<AudioListener>()) eye->AudioListenerActive(false);
+    if (World::hero->GetBelow<AudioListener>()) eye->AudioListenerActive(false);
   }
 }
 
-void World::PassFear(MainCamera& eye) {
-  bool afraid = fearEffectWasActive;
-  heroIsIntoxicated = afraid;
+void Chapter::PassFear(MainCamera& eye) {
+  bool afraid = World::fearEffectWasActive;
+  World::heroIsIntoxicated = afraid;
   if (afraid) eye.StartStingEffect();
   else eye.ResetStingEffect();
   eye.ActivateLettersStingEffect(afraid);
@@ -118,15 +119,15 @@ void World::PassFear(MainCamera& eye) {
 
 // ---- what he left behind
 
-void World::ResetObjects() {
-  List<Ref<Object>> made = destroyOnDeathAdditionalGameObjects;
-  destroyOnDeathAdditionalGameObjects = {};
+void Chapter::ResetObjects() {
+  List<Ref<Object>> made = World::destroyOnDeathAdditionalGameObjects;
+  World::destroyOnDeathAdditionalGameObjects = {};
   for (const Ref<Object>& object : made) CheckChildrenLettersAndDestroy(object);
-  if (segment) segment->Reset();
-  if (resetAmbientAudio) SpawnAmbientAudio();
+  if (World::segment) World::segment->Reset();
+  if (world().resetAmbientAudio) SpawnAmbientAudio();
 }
 
-void World::ResetWords() {
+void Chapter::ResetWords() {
   Ref<WordCraft> words = object().Get<WordCraft>();
   if (!words) return;
   words->ResetGoldenSonars();
@@ -138,7 +139,7 @@ void World::ResetWords() {
   if (WordCraft::worldEasterEggsScript) WordCraft::worldEasterEggsScript->DestroyAllEasterEggs();
 }
 
-void World::CheckChildrenLettersAndDestroy(Ref<Object> object) {
+void Chapter::CheckChildrenLettersAndDestroy(Ref<Object> object) {
   if (!object) return;
   std::vector<Ref<LetterBehaviour>> letters = object->GetAllBelow<LetterBehaviour>();
   if (Ref<LetterChilds> halves = object->Get<LetterChilds>(); halves && halves->masterLetter)

@@ -1,5 +1,5 @@
-// The menu: it outlives every scene, takes the player from one to the next, and keeps what the rest
-// of the game asks about its course.
+// The menu's object: it outlives every scene, takes the player from one to the next, and keeps his
+// progress. What others ask about it stands in game/play/menu.h.
 //
 // It is one object over three subjects. What it does stands in game/flow (loads, points, settings),
 // what it plays in game/sound/menu_music.cpp, what it draws in game/ui.
@@ -11,14 +11,11 @@
 
 #include "engine/object/object.h"
 #include "engine/sound/audio_source.h"
-#include "game/flow/story.h"
+#include "game/play/menu.h"
 
-class AudioClip;
-class Lexicon;
 class MenuSegmentCuts;
-struct LoudClip;
 
-class Menu : public Component {
+class GameFlow : public Component, public Menu {
  public:
   enum MenuType { MAIN_MENU, GAME_MENU };
   enum class SubMenuType {
@@ -60,20 +57,7 @@ class Menu : public Component {
     HELP
   };
 
-  static Ref<Menu> Instance();  // none in a chapter scene that was opened directly
-
-  // ---- where the player is
-  static inline int chapterNumber = 0;  // 0 is the prologue, 4 the epilogue
-  static inline int segmentNumber = 0;  // within the chapter, from 0
-  static inline int startSegment = 0;   // where the next chapter scene begins
-  static bool IsIn(int chapter, int segment) {
-    return chapterNumber == chapter && segmentNumber == segment;
-  }
-  static story::Place place() { return {chapterNumber, segmentNumber}; }
-  static constexpr const std::array<int, 4>& chapterSegmentMaxIndex = story::kLastSegment;
-  static inline bool gameStarted = false;
-  static inline bool mMiniGame = false;
-  static inline int mMiniGameSceneIndex = 0;  // 0 is the antonymizer, 1 the word hunter
+  static Ref<GameFlow> Instance();  // none in a chapter scene that was opened directly
 
   // ---- how far he came; saved whenever it has changed
   int segmentsAchieved = 0;  // the highest number of a segment in the whole story
@@ -83,22 +67,8 @@ class Menu : public Component {
   void SaveProgress();
   void ResetCurrentChapterAfterGameEnded();  // the credits lead back to the beginning
   void ResetAllProgress();
-  static int ActualSegmentIndex() { return story::NumberOf(place()); }
-  static int TotalSegmentCount() { return story::Count(); }
 
-  // ---- the prologue teaches the scrambler in one of its segments
-  static constexpr int wSTutorialSegmentNumber = 5;
-  static inline bool wordScramblerTutButtonTextShownDone = false;
-  static bool ScrambleTutSegmentReached();
-  static bool InScrambleTutSegment();
-  static bool ScrambleTutSegmentPassed();
-  static void ScramblerTutorialDone(bool done) { wordScramblerTutButtonTextShownDone = done; }
-
-  // ---- whether the menu is open
-  static inline bool menuActive = true;
-  static inline bool menuWasActive = false;  // as menuActive, but from the end of that frame on
-  static inline bool menuIsLoading = false;
-  static inline bool menuNotAllowed = false;
+  // ---- the menu
   static inline bool loadingMainMenu = false;
   static inline bool mMenuIsInitialized = false;
   MenuType menuType = MAIN_MENU;  // of this scene
@@ -136,16 +106,7 @@ class Menu : public Component {
   static void GoToRestartMenu(float fadeSpeed);  // the game has ended
 
   // ---- settings
-  static inline float gamma = 1.25f, brightness = 0, tmpGamma = gamma;  // the last while it is set
-  static constexpr float mBrightnessMiddle = 1.25f, mBrightnessRange = 0.35f;
-  static inline float mVolume = 1;
-  static inline bool WorldScramblerIcon = true;
-  static float GetGamma() { return gamma; }
-  static float GetBrightness() { return brightness; }
   static void SetVolume(float volume);  // of everything, from now on
-  static Color GetDefaultChaptersBrightness() {
-    return {0, 0, 0, 1};
-  }  // the light of every chapter
   void unlockMiniGames();
   static bool MiniGamesUnlocked();
 
@@ -159,40 +120,9 @@ class Menu : public Component {
   static inline float menuFadeSpeed = 0;
 
   // ---- for the publisher
-  static std::string GetSDKSegment() { return story::Stage(place()); }
   static void CallSDKTrackStage();
 
-  static inline std::shared_ptr<Lexicon> mLexicon;  // read once, for the whole run
-
-  // ---- music. It plays here because the menu outlives every scene. The game music fades up or
-  // down, whichever was asked for last, for as long as a chapter is played; so does the special
-  // music, which sounds on top of it. Speeds are in volume a second. Without a menu all is silent.
-  enum AudioSourceRole { kMenuMusic, kMenuSounds, kGameMusic, kSpecialMusic };
-  static inline std::array<Ref<AudioSource>, 4> audioSources;  // by their roles
-  static inline float normalFadeSpeed = 0.3f, volumeChangeSpeed = 0.3f;
-
-  static inline bool musicVolumeUp = false, musicVolumeDown = false;           // down goes first
-  static void MusicVolumeUp(bool condition, float speed = volumeChangeSpeed);  // or down
-  static void PlayMusic(bool setVolumneToCero);  // on from where it was paused, else from the start
-  static void PlayMusicDeaf() { PlayMusic(true); }
-  static void PauseMusic();
-  static void StopMusic();
-  static inline bool playingMusic = false;  // started, and neither stopped nor paused since
-
-  static void LoadMainMusicAudio(bool play);  // the mixer's, unless it is that one already
-  static void PassNewMusicClip(const LoudClip& newMusic);  // it becomes the mixer's, too
-  static Loaded<AudioClip> MusicAudioClip();
-  static float MusicPlayTime();
-  static float MusicVolume();
-  static bool MusicIsPlaying(const Loaded<AudioClip>& myAudioClip);  // or is loaded, at least
-
-  static void SpecialMusicVolumeUp(bool condition, int volumeIndex, float speed);  // or down
-  static void LoadSpecialMusicAudio(const LoudClip& newMusic, bool loop);
-  static void PlaySpecialMusic();
-  static void PlaySpecialMusicDeaf();
-  static bool SpecialMusicIsPlaying();
-  static void StopSpecialMusic();
-
+  // ---- what it plays
   void EnableMusicAudioSources(bool condition);
   void PlayMenuAudio();           // its own music
   void PlayMenuSound(int index);  // 1: another point; 2: it is chosen; 3: back
@@ -250,7 +180,7 @@ class Menu : public Component {
   void FadeMusic();
   void PlayFromTable(AudioSourceRole role, int index, bool loop);
 
-  static inline Ref<Menu> instance;
+  static inline Ref<GameFlow> instance;
 
   story::Place saved_;  // as the store knows it
   int saved_achieved_ = 0;
@@ -264,11 +194,7 @@ class Menu : public Component {
   int logos_shown_ = 0;
   bool nothing_shown_ = true;  // between the logos
 
-  static inline bool specialMusicVolumeUp = false, specialMusicVolumeDown = false;
-  static inline int specialMusicVolumeIndex = 0;
-  static inline float specialMusicVolumeChangeSpeed = 0;
-
-  BOOST_DESCRIBE_CLASS(Menu, (Component),
+  BOOST_DESCRIBE_CLASS(GameFlow, (Component),
                        (shouldHaveAccessToAllSegments, loadingObject, PlayDeathAudio, ShowLogo), (),
                        ())
 };

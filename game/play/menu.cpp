@@ -1,0 +1,15 @@
+#include "game/play/menu.h"
+
+bool Menu::Exists() {
+  static Ref<Object> menu;
+  if (!menu) menu = FindTagged("menu");
+  return bool(menu);
+}
+
+bool Menu::ScrambleTutSegmentReached() {
+  return mMiniGame || chapterNumber > 0 || segmentNumber >= wSTutorialSegmentNumber;
+}
+bool Menu::InScrambleTutSegment() { return !mMiniGame && IsIn(0, wSTutorialSegmentNumber); }
+bool Menu::ScrambleTutSegmentPassed() {
+  return ScrambleTutSegmentReached() && !InScrambleTutSegment();
+}

@@ -1,0 +1,39 @@
+#include "game/play/world.h"
+
+#include "engine/resources/template.h"
+
+COMPONENTS(World);
+
+namespace {
+constexpr float kSpread = 180;
+}  // namespace
+
+Ref<World> World::Instance() {
+  Ref<Object> world = FindTagged("world");
+  return world ? world->Get<World>() : nullptr;
+}
+
+Loaded<Template> World::LetterPrefab(const std::string& letter) {
+  return Load<Template>("letters/" + letter);
+}
+
+void World::Create() {
+  staticGroundLayer = groundLayer;
+  staticJustGround = justGround;
+  staticWCGround = wCGround;
+  staticLieCheckAssets = lieCheckAssets;
+}
+
+void World::Start() {
+  audioSources = object().GetAll<AudioSource>();
+  for (const Ref<AudioSource>& source : audioSources) {
+    source->blend = 0;
+    source->spread = kSpread;
+  }
+}
+
+// At its end, so that nobody who is created before the next world comes too early.
+void World::Destroyed() {
+  Renewed<HeroLife>::BeginAnew();
+  Renewed<ChapterLife>::BeginAnew();
+}

@@ -1,0 +1,72 @@
+// Conducts a chapter's scene. It begins the chapter in the segment that was asked for; after every
+// death it lets the night fall, mends that segment and makes the next hero.
+//
+// What others ask about the chapter stands in game/play/world.h.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/object/object.h"
+#include "engine/resources/resources.h"
+
+class MainCamera;
+class Sprite;
+class Template;
+class World;
+class WorldTriggers;
+
+class Chapter : public Component {
+ public:
+  // ---- set by the scene
+  int chapterIndex = 0;         // 0 is the prologue
+  bool worldIsDemo = false;     // of the prologue: he begins complete
+  Loaded<Template> heroPrefab;  // what every death brings back
+  Loaded<Sprite> blackFiller;   // the night between two lives
+
+  std::vector<Ref<WorldTriggers>> worldTriggers;  // in order; each begins where the last one ends
+
+  static Ref<Chapter> Instance();        // none in a showroom
+  static void DebugHeroInstantiation();  // he is complete, whatever he has found so far
+
+  // ---- music and light
+  void SpawnAmbientAudio();
+  void SwitchMusicClip(int newMusicIndex, float crossFadeTimeInSeconds);
+  void PlayMusicDeaf();
+  // Back to the chapter's own light, and so much of the sun's.
+  static void ChangeRenderColor(const Color& newColor, float sunLightMultiplicator);
+
+  // ---- death and return: chapter_nights.cpp
+  float night = 1;  // how dark it is: 1 is black, and nobody sees what is mended
+  // Letters that ride on it go back to where they belong first.
+  static void CheckChildrenLettersAndDestroy(Ref<Object> object);
+
+  void Create() override;
+  void Start() override;
+  void Frame() override;
+  void DrawGui() override;
+
+ private:
+  World& world() { return *object().Get<World>(); }
+  void PlaceSegments();
+  int FirstSegment() const;
+  void BeginPlay();
+  void SwitchOpeningMusic();
+  static void ChooseForm(bool complete);
+  static void SwitchTime(float scale);
+
+  // ---- chapter_nights.cpp
+  void FadeNight();
+  void Restart();
+  void RemoveHero();
+  void InstantiateHero();
+  static void PassFear(MainCamera& eye);
+  void ResetObjects();
+  void ResetWords();
+
+  bool firstInstantiationLoop = true;  // nothing has to be mended for the first hero
+  bool menu_allowed_ = false;          // since the night is over
+  bool night_served_ = false;          // what has to be done once in each
+
+  BOOST_DESCRIBE_CLASS(Chapter, (Component),
+                       (chapterIndex, worldIsDemo, heroPrefab, blackFiller, PlayMusicDeaf), (), ())
+};
