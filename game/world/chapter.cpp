@@ -5,6 +5,7 @@
 #include "engine/graphics/sprite.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
+#include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
 #include "game/environment/sun_light.h"
@@ -40,6 +41,12 @@ void Chapter::Create() {
   Menu::startSegment = FirstSegment();
   World::playingIntro = Menu::startSegment == 0 && !Menu::mMiniGame;
   ChooseForm(chapterIndex != 0 || worldIsDemo);
+}
+
+void Chapter::Check(Proof& proof) {
+  if (worldTriggers.empty()) return;
+  proof.Expect(bool(heroPrefab), "heroPrefab", "the hero's template: every life begins with it");
+  proof.Expect(bool(world().startPoint), "heroPrefab", "a World with a startPoint beside it");
 }
 
 void Chapter::PlaceSegments() {

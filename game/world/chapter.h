@@ -44,6 +44,7 @@ class Chapter : public Component {
   void Start() override;
   void Frame() override;
   void DrawGui() override;
+  void Check(Proof& proof) override;
 
  private:
   World& world() { return *object().Get<World>(); }

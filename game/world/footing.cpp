@@ -17,6 +17,11 @@ float footing::Below(vec2 place, float deepest) {
 }
 
 bool footing::IsAt(vec2 place) {
-  float below = Below(place + vec2(0, kNoticed), 2 * kNoticed);
-  return below > 0 && below <= 2 * kNoticed;
+  vec2 knee = place + vec2(0, kNoticed);
+  float below = Below(knee, 2 * kNoticed);
+  std::vector<Ref<Collider>> here = Physics::AllAt(knee);
+  bool kills = std::any_of(here.begin(), here.end(), [](const Ref<Collider>& thing) {
+    return thing->object().tag().ends_with("_death");
+  });
+  return !kills && below > 0 && below <= 2 * kNoticed;
 }

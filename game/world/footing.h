@@ -10,8 +10,9 @@ constexpr float kReach = kHero + kHighestJump + 1.65f;  // of who jumps from a l
 // How far below a place the ground lies, up to `deepest`; 0 within the ground, infinite without
 // any.
 float Below(vec2 place, float deepest);
-// Whether a foot finds ground there: neither in it nor in the air.
+// Whether he can stand there.
 bool IsAt(vec2 place);
-inline constexpr const char* kExpected = "a place on the ground, neither in it nor in the air";
+inline constexpr const char* kExpected =
+    "a place on the ground, neither in it nor in the air, where nothing kills him";
 
 }  // namespace footing

@@ -63,7 +63,8 @@ bool CanBeHeard(std::string_view word, const Object& thing, const Letters& lette
 }  // namespace
 
 void WorldTriggers::Check(Proof& proof) {
-  if (!proof.Expect(bool(World::Instance()), "name", "a World in the scene that lists it")) return;
+  if (!proof.Expect(bool(Chapter::Instance()), "name", "a Chapter in the scene that lists it"))
+    return;
   proof.ExpectOnly("the segment \"" + object().name() + "\"", "name");
   CheckPlaces(proof);
   from_start_ = true;

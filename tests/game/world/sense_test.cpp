@@ -39,6 +39,8 @@ constexpr Change kChanges[] = {
    "Ground.floors: expected a ladder or another way out of the pit that ends at 46"},
   {"buried start", R"({"WorldTriggers": {"newStartPoint": [5, -2]}})", "WorldTriggers.newStartPoint: expected a place on the ground"},
   {"start in the air", R"({"WorldTriggers": {"newStartPoint": [5, 4]}})", "WorldTriggers.newStartPoint: expected a place on the ground"},
+  {"start in thorns", R"({"stand": {"name": "thorns", "tag": "spikes_death", "position": [5, 1], "BoxCollider": {"trigger": true}}})",
+   "WorldTriggers.newStartPoint: expected a place on the ground, neither in it nor in the air, where nothing kills him"},
   {"exit too high", R"({"WorldTriggers": {"exit": [60, 8]}})", "WorldTriggers.exit: expected a place at the end of the ground"},
   {"exit too far", R"({"WorldTriggers": {"exit": [90, 0]}})", "WorldTriggers.exit: expected a place at the end of the ground"},
   {"zooms out of order", R"({"WorldTriggers": {"zoomPointA": [40, 0]}})", "WorldTriggers.zoomPointB: expected a place to the right of zoomPointA, which is at 40"},
@@ -124,7 +126,7 @@ class SenseTest : public Stage {
 
 TEST_F(SenseTest, IsMissedWithFileObjectAndField) {
   Json chapter = Json::parse(R"({"objects": [
-    {"name": "World", "tag": "world", "WordCraft": {}, "World": {"startPoint": "start"}, "Chapter": {}},
+    {"name": "World", "tag": "world", "WordCraft": {}, "World": {"startPoint": "start"}, "Chapter": {"heroPrefab": "hero"}},
     {"name": "music", "tag": "base_music", "tag": "base_music", "Audio": {"audioClips": ["music/morning", "music/theme"]}, "AudioSource": {}},
     {"name": "start", "tag": "start_point"}, {"name": "progress", "QuotationManager": {}}]})");
   chapter["objects"].push_back(Json::parse(kSound));
