@@ -7,7 +7,7 @@
 #include "bench/allocations.h"
 #include "engine/engine.h"
 #include "engine/graphics/screen.h"
-#include "game/ui/mobile_manager.h"
+#include "game/play/hud.h"
 
 namespace {
 
@@ -46,7 +46,7 @@ void Gallery(benchmark::State& state) {
     state.counters["gallery_frame_allocations"] =
         static_cast<double>(Allocations() - before) / (kRest * kFrameRate);
     state.counters["gallery_layers"] = Screen::layers();
-    MobileManager::ToggleQuality();
+    Hud::ToggleQuality();
     Play(1);
     state.counters["gallery_layers_low"] = Screen::layers();
     state.counters["low_picture_ms"] = PictureMilliseconds();

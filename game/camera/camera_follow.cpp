@@ -5,9 +5,9 @@
 #include "engine/time/time.h"
 #include "game/hero/just_head.h"
 #include "game/play/hero.h"
+#include "game/play/hud.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
-#include "game/ui/mobile_manager.h"
 
 COMPONENTS(CameraFollow);
 
@@ -77,11 +77,11 @@ void CameraFollow::Start() {
   scriptInstance = this;
 
   OnQualityChanged();
-  MobileManager::OnQualityChanged.Add(this, &CameraFollow::OnQualityChanged);
+  Hud::OnQualityChanged.Add(this, &CameraFollow::OnQualityChanged);
 }
 
 void CameraFollow::Destroyed() {
-  MobileManager::OnQualityChanged.Remove(this, &CameraFollow::OnQualityChanged);
+  Hud::OnQualityChanged.Remove(this, &CameraFollow::OnQualityChanged);
 }
 
 void CameraFollow::Late() {
@@ -96,7 +96,7 @@ void CameraFollow::Late() {
 
 void CameraFollow::Follow() {
   // Thumbs lie on the ground. Where there are buttons for them it stands higher in the picture.
-  vec2 thumbs(0, MobileManager::Instance && myCamera ? kThumbs * myCamera->size : 0);
+  vec2 thumbs(0, Hud::Instance && myCamera ? kThumbs * myCamera->size : 0);
   vec2 camera = vec2(transform().position()) + thumbs, target = hero->position(), to = camera;
   bool leaves = HeroLeavesMargin();
   bool always = !HeroWalks() || World::hero != Ref<Object>(hero->object()) ||
@@ -189,7 +189,7 @@ void CameraFollow::ResetCamera() {
 }
 
 void CameraFollow::OnQualityChanged() {
-  m_CheckCameraParticels = MobileManager::GetQualityMode() == MobileManager::HIGH;
+  m_CheckCameraParticels = Hud::GetQualityMode() == Hud::HIGH;
   Screen::SetQuality(m_CheckCameraParticels ? 1 : 0);
   if (m_CheckCameraParticels) return CheckCameraParticels();
   for (const Ref<ParticleSystem>& system : mParticelSystems) {

@@ -6,8 +6,8 @@
 #include "engine/log.h"
 #include "engine/time/time.h"
 #include "game/foundation/wait.h"
+#include "game/play/hud.h"
 #include "game/play/menu.h"
-#include "game/ui/mobile_manager.h"
 
 COMPONENTS(BackgroundParallax);
 
@@ -89,7 +89,7 @@ void BackgroundParallax::Start() {
   }
 
   OnQualityChanged();
-  MobileManager::OnQualityChanged.Add(this, &BackgroundParallax::OnQualityChanged);
+  Hud::OnQualityChanged.Add(this, &BackgroundParallax::OnQualityChanged);
 }
 
 BackgroundParallax::Strip BackgroundParallax::MakeStrip(std::string series, int pictures,
@@ -107,16 +107,16 @@ BackgroundParallax::Strip BackgroundParallax::MakeStrip(std::string series, int 
 }
 
 void BackgroundParallax::Destroyed() {
-  MobileManager::OnQualityChanged.Remove(this, &BackgroundParallax::OnQualityChanged);
+  Hud::OnQualityChanged.Remove(this, &BackgroundParallax::OnQualityChanged);
 }
 
 void BackgroundParallax::OnQualityChanged() {
-  MobileManager::QUALITY_MODE mode = MobileManager::GetQualityMode();
+  Hud::QUALITY_MODE mode = Hud::GetQualityMode();
   Log::Game("OnQualityChanged ", static_cast<int>(mode));
   for (size_t detail : kDetails)
     if (detail < layers_.size())
       for (const Tile& tile : layers_[detail].tiles)
-        tile.root->object().SetActive(mode != MobileManager::LOW);
+        tile.root->object().SetActive(mode != Hud::LOW);
 }
 
 void BackgroundParallax::Step() {

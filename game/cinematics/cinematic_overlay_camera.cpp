@@ -2,8 +2,8 @@
 
 #include "engine/log.h"
 #include "game/hints/hint_system.h"
+#include "game/play/hud.h"
 #include "game/play/menu.h"
-#include "game/ui/mobile_manager.h"
 
 COMPONENTS(CinematicOverlayCamera);
 
@@ -35,7 +35,7 @@ void CinematicOverlayCamera::Start() {
 }
 
 void CinematicOverlayCamera::EnableCamera(float) {
-  MobileManager::SetPlayButtonsActiveFromCinematic(false, 0);
+  Hud::SetPlayButtonsActiveFromCinematic(false, 0);
   if (Ref<HintSystem> hints = HintSystem::Instance()) hints->DisableHintSystem();
   if (mCamera->enabled()) return;
   mCamera->SetEnabled(true);
@@ -52,7 +52,7 @@ void CinematicOverlayCamera::DisableCamera() {
   Log::Game("Disable Camera");
   // Where the prologue ends he needs no buttons any more.
   if (!Menu::IsIn(0, 8)) {
-    MobileManager::SetPlayButtonsActiveFromCinematic(true, 0);
+    Hud::SetPlayButtonsActiveFromCinematic(true, 0);
     if (Ref<HintSystem> hints = HintSystem::Instance()) hints->EnableHintSystem();
   }
   // Bars that are off would remember it for the next time.

@@ -9,11 +9,11 @@
 #include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_easter_eggs.h"
+#include "game/platform/vellix_achievement.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
-#include "game/ui/mobile_manager.h"
 #include "game/ui/result_panel.h"
-#include "game/ui/vellix_achievement.h"
 
 namespace {
 
@@ -134,7 +134,7 @@ void HeroCinematicReactions::DeactivateCinematicAssets(int deactivationChildCoun
 // The results hold the time, so the wait begins when the player has seen enough of them.
 Routine HeroCinematicReactions::LoadChapter() {
   ReportChapter(chapterToLoad);
-  Ref<MobileManager> hud = MobileManager::Instance;
+  Ref<Hud> hud = Hud::Instance;
   if (auto results = hud ? hud->object().Get<ChapterResultPanel>() : nullptr)
     results->ShowResultPanel(true);
   co_await Seconds(waitForLoad);

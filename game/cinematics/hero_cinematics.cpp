@@ -7,8 +7,8 @@
 #include "game/cinematics/cinematic_inputs.h"
 #include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
-#include "game/ui/mobile_manager.h"
 #include "game/words/letter_behaviour.h"
 
 COMPONENTS(HeroCinematicReactions);
@@ -82,7 +82,7 @@ void HeroCinematicReactions::React() {
     case Reactions::ScrambleTutPushLetter:
       EnableCinematicBlacks();
       if (Menu::wordScramblerTutButtonTextShownDone) return;
-      if (MobileManager::Instance) MobileManager::Instance->AllowTouchControl(true, true);
+      if (Hud::Instance) Hud::Instance->AllowTouchControl(true, true);
       StopWalking();
       GrabLetter();
       return CallIn(kRunsOn, "ForceRunning");

@@ -9,8 +9,8 @@
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/opening.h"
 #include "game/hero/just_head.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
-#include "game/ui/mobile_manager.h"
 
 namespace {
 
@@ -26,8 +26,8 @@ class OpeningEye : public Component {
   float size = 7, sizeWithHim = 9, sizeAtMeeting = 5.6f;  // half the height that it sees
   Ref<Transform> meeting;
 
-  void Start() override { MobileManager::SetUIVisible(false, 0); }
-  void Disabled() override { MobileManager::SetUIVisible(true, 0); }
+  void Start() override { Hud::SetUIVisible(false, 0); }
+  void Disabled() override { Hud::SetUIVisible(true, 0); }
 
   void CutToMeeting() { look_ = vec3(vec2(meeting->position()), sizeWithHim); }
 
@@ -42,7 +42,7 @@ class OpeningEye : public Component {
       vec2 ahead = vec2(head->transform().position()) + body.velocity * (2 / kHaste);
       to = vec3(ahead + vec2(0, kSky * sizeWithHim), sizeWithHim);
       if (body.kinematic) to = vec3(vec2(meeting->position()), sizeAtMeeting);
-      if (!head->fallingOfDump && !std::exchange(his_, true)) MobileManager::SetUIVisible(true, 0);
+      if (!head->fallingOfDump && !std::exchange(his_, true)) Hud::SetUIVisible(true, 0);
     }
     Glide(to);
     CameraFollow::thisTransform->SetPosition(vec2(look_));

@@ -2,7 +2,7 @@
 #include "engine/object/object.h"
 #include "engine/resources/template.h"
 #include "game/foundation/instantiation.h"
-#include "game/ui/mobile_manager.h"
+#include "game/play/hud.h"
 
 namespace {
 
@@ -18,14 +18,14 @@ class BackGroundParticles : public Component {
   void Create() override {
     transform().SetPosition(myClasses::ParticleManager::ParticlesPosition(transform().position()));
     OnQualityChanged();
-    MobileManager::OnQualityChanged.Add(this, &BackGroundParticles::OnQualityChanged);
+    Hud::OnQualityChanged.Add(this, &BackGroundParticles::OnQualityChanged);
   }
   void Destroyed() override {
-    MobileManager::OnQualityChanged.Remove(this, &BackGroundParticles::OnQualityChanged);
+    Hud::OnQualityChanged.Remove(this, &BackGroundParticles::OnQualityChanged);
   }
 
   void OnQualityChanged() {
-    if (MobileManager::GetQualityMode() != MobileManager::LOW) return Place();
+    if (Hud::GetQualityMode() != Hud::LOW) return Place();
     if (myParticles) Destroy(myParticles);
     myParticles = nullptr;
   }

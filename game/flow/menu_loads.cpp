@@ -5,14 +5,14 @@
 #include "engine/sound/audio_listener.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/foundation/switches.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_manager.h"
-#include "game/ui/switches.h"
-#include "game/ui/vellix_achievement.h"
 
 namespace {
 
@@ -104,7 +104,7 @@ void GameFlow::NotifyThatLoadingSceneIsDone() {
 
 // It outlives the scenes, and the last one may have hidden its buttons.
 void GameFlow::ShowHud(bool show) {
-  Ref<MobileManager> hud = MobileManager::Instance;
+  Ref<MobileManager> hud = MobileManager::Instance();
   if (!hud) return;
   Switch(hud->menuButton, show);
   if (!World::playingIntro) MobileManager::SetPlayButtonsActiveFromCinematic(show, 0);

@@ -9,11 +9,11 @@
 #include "game/hints/hint_system.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/segment_carousel.h"
-#include "game/ui/vellix_achievement.h"
 #include "game/words/word_craft.h"
 
 namespace {
@@ -314,7 +314,7 @@ void GameFlow::GoThroughSegmentIndexes() {
 
 // The HUD's selector says where it is.
 void GameFlow::ShowChosenSegment() const {
-  Ref<MobileManager> hud = MobileManager::Instance;
+  Ref<MobileManager> hud = MobileManager::Instance();
   if (!hud || !hud->isInSegmentSelector) return;
   std::string chapter = chapterNumber == 0 ? LanguageManager::TRANS("menu.prologue")
                                            : LanguageManager::TRANS("menu.chapter") + " " +

@@ -2,8 +2,8 @@
 #include "game/flow/game_flow.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/platform/sdk_bridge.h"
 #include "game/ui/mobile_manager.h"
-#include "game/ui/sdk_bridge.h"
 #include "game/ui/segment_carousel.h"
 
 namespace {

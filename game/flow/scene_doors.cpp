@@ -53,7 +53,7 @@ class PauseGame : public Component {
     if (Ref<HintSystem> hints = HintSystem::Instance()) hints->StartPause();
   }
   void OnExitPause() {
-    if (!MobileManager::Instance || MobileManager::Instance->pauseIndex == 0) Time::SetScale(1);
+    if (!MobileManager::Instance() || MobileManager::Instance()->pauseIndex == 0) Time::SetScale(1);
     if (Ref<HintSystem> hints = HintSystem::Instance()) hints->EndPause();
     returnedToMenu = true;
   }

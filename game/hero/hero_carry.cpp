@@ -7,8 +7,8 @@
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/machines/lever.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
-#include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
@@ -28,11 +28,11 @@ vec2 Swing(vec2 low, vec2 high, float up) {
 }
 
 void ShowCarryingHands() {
-  MobileManager::SetUpArrorActive(false);
-  MobileManager::SetDownArrorActive(true);
-  MobileManager::FadeJumpButton(false);
-  MobileManager::ActivateAction2Button(true);
-  if (Ref<MobileManager> hud = MobileManager::Instance) {
+  Hud::SetUpArrorActive(false);
+  Hud::SetDownArrorActive(true);
+  Hud::FadeJumpButton(false);
+  Hud::ActivateAction2Button(true);
+  if (Ref<Hud> hud = Hud::Instance) {
     hud->actionButtonfadeAllowed = false;
     if (hud->actionButton2) hud->actionButton2->sprite = hud->throwSprite;
   }
@@ -45,7 +45,7 @@ void ShowCarryingHands() {
 
 bool HeroController::LiftIsAsked() {
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
-  Ref<MobileManager> hud = MobileManager::Instance;
+  Ref<Hud> hud = Hud::Instance;
   return MyInput::LiftKeyPressed() || (finger && finger->SwipeUpRecognized()) ||
          (hud && hud->upArrow);
 }

@@ -4,15 +4,15 @@
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
-#include "game/flow/game_flow.h"
 #include "game/hero/hero_easter_eggs.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
+#include "game/play/hud.h"
+#include "game/play/menu.h"
 #include "game/play/world.h"
-#include "game/ui/mobile_manager.h"
 #include "game/words/word_craft.h"
 
 COMPONENTS(Hero, HeroController);
@@ -22,7 +22,7 @@ namespace {
 constexpr float kRespawnLasts = 0.1f;  // seconds in which he counts as having just come back
 constexpr float kWaterBrake = 3;
 
-bool MenuIsOpen() { return GameFlow::Instance() && (Menu::menuActive || Menu::menuWasActive); }
+bool MenuIsOpen() { return Menu::Exists() && (Menu::menuActive || Menu::menuWasActive); }
 
 }  // namespace
 
@@ -84,7 +84,7 @@ void HeroController::Start() {
   SetActionKeyActive(true);
   SwitchFeetColliders(false, true);
   Run(ResetRespawn());
-  if (!heroComplete && MobileManager::visible) MobileManager::SetUIVisible(true, 0);
+  if (!heroComplete && Hud::visible) Hud::SetUIVisible(true, 0);
   if (!World::hero) TakePart();
 }
 

@@ -6,7 +6,6 @@
 #include "engine/random.h"
 #include "game/camera/camera_follow.h"
 #include "game/environment/level_boundaries.h"
-#include "game/flow/game_stats_manager.h"
 #include "game/foundation/wait.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
@@ -15,12 +14,13 @@
 #include "game/machines/display.h"
 #include "game/machines/strap.h"
 #include "game/monsters/doom_monster.h"
+#include "game/platform/game_stats_manager.h"
+#include "game/platform/sdk_bridge.h"
+#include "game/platform/vellix_achievement.h"
+#include "game/play/hud.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
-#include "game/ui/mobile_manager.h"
-#include "game/ui/sdk_bridge.h"
-#include "game/ui/vellix_achievement.h"
 #include "game/words/letter_links.h"
 
 namespace {
@@ -86,7 +86,7 @@ void HeroController::DieByLightning(Object&) { SpikesDeath(Either(3, 4)); }
 // The scrambler's lesson begins anew by itself.
 void HeroController::DieInTutorial(Object&) {
   if (std::exchange(wsTutorialDeath, true)) return;
-  if (Ref<MobileManager> hud = MobileManager::Instance)
+  if (Ref<Hud> hud = Hud::Instance)
     hud->Run(myClasses::Wait::CallMethod(kTutorialRetry, "RetryPressed", hud->object()));
   animator->SetTrigger("spikes_death");
   Run(PlayDeathAudio(0, Either(5, 6), 0));
@@ -216,9 +216,9 @@ Routine HeroController::KillHero(std::string deathType, float waitTimeForReset,
                                  float waitForInputReset, int deathAudioIndex, int deathChordIndex,
                                  float waitTimeForAudio, bool forceKill) {
   VellixAchievement::HeroDied();
-  MobileManager::SetUpArrorActive(false);
-  MobileManager::SetDownArrorActive(false);
-  MobileManager::FadeJumpButton(false);
+  Hud::SetUpArrorActive(false);
+  Hud::SetDownArrorActive(false);
+  Hud::FadeJumpButton(false);
   if (World::bossFightWon || (blockMovent && !forceKill)) {
     heroDied = deathStarted && !World::bossFightWon;
     co_return;
@@ -267,7 +267,7 @@ void HeroController::HeroDied(const std::string& reason) {
   SDKBridge::TrackGameOver(
       Game_Stats_Manager::GetDeathNameForChSeg(Menu::chapterNumber, Menu::segmentNumber), reason);
   if (Incave()) FadeCaveStingAndGoldenOut();
-  if (Ref<MobileManager> hud = MobileManager::Instance)
+  if (Ref<Hud> hud = Hud::Instance)
     if (Ref<Game_Stats_Manager> stats = hud->object().Get<Game_Stats_Manager>())
       stats->AddDeathCounter();
   CheckAmbientAudio();
@@ -275,7 +275,7 @@ void HeroController::HeroDied(const std::string& reason) {
   World::poisonColorEffectActive = false;
   Light::ambient = Menu::GetDefaultChaptersBrightness();
   m_TouchButtonDown = false;
-  if (MobileManager::Instance) MobileManager::Instance->ResetValues();
+  if (Hud::Instance) Hud::Instance->ResetValues();
 }
 
 // Who is impatient need not watch: any key brings the next life.

@@ -4,9 +4,9 @@
 #include "game/camera/camera_follow.h"
 #include "game/camera/camera_tools.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
-#include "game/ui/mobile_manager.h"
 
 COMPONENTS(HeroEvents);
 
@@ -105,7 +105,7 @@ void HeroEvents::SwitchToBodyAndHead() {
 }
 
 void HeroEvents::SwitchToHeadBodyFeet() {
-  if (MobileManager::Instance) MobileManager::Instance->SetJumpButtonActive();
+  if (Hud::Instance) Hud::Instance->SetJumpButtonActive();
   hero_->blockHorizontalMovement = false;
   animator_->SetBool("head_body_feet", true);
   hero_->CeroOutHorizontalMovement(true);
@@ -119,9 +119,9 @@ void HeroEvents::SwitchToCompleteHero() {
   World::completeHero = true;
   World::hero = hero_->object();
   World::myHeroController = hero_;
-  if (!MobileManager::Instance) return;
-  MobileManager::SetUIVisible(true, 0);
-  MobileManager::Instance->ShowActionButton();
+  if (!Hud::Instance) return;
+  Hud::SetUIVisible(true, 0);
+  Hud::Instance->ShowActionButton();
 }
 
 void HeroEvents::DisableColliders() { hero_->CollidersActive(false); }

@@ -1,8 +1,8 @@
 // What the hero consists of by now, and what he bumps into things with.
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
-#include "game/ui/mobile_manager.h"
 
 namespace {
 constexpr float kFeetHeight = 0.36f, kFeetHeightWithoutLegs = 1.65f;

@@ -8,9 +8,9 @@
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
-#include "game/ui/mobile_manager.h"
 
 namespace {
 
@@ -240,7 +240,7 @@ void HeroController::CountDownFootprints() {
 }
 
 void HeroController::checkGroundParticels(int foot) {
-  if (MobileManager::GetQualityMode() == MobileManager::LOW) return;
+  if (Hud::GetQualityMode() == Hud::LOW) return;
   float& left = motion_->mGroundParticelsTimeAliveLeft;
   float& right = motion_->mGroundParticelsTimeAliveRight;
   if (foot == 2 && left <= 0 && right <= 0) {

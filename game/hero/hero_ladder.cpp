@@ -7,9 +7,9 @@
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
-#include "game/ui/mobile_manager.h"
 
 namespace {
 
@@ -34,9 +34,9 @@ class LadderSetup : public Component {
 COMPONENTS(LadderSetup);
 
 void ShowLadderButtons(bool climbs) {
-  MobileManager::SetUpArrorActive(climbs);
-  MobileManager::SetDownArrorActive(climbs);
-  MobileManager::FadeJumpButton(climbs);
+  Hud::SetUpArrorActive(climbs);
+  Hud::SetDownArrorActive(climbs);
+  Hud::FadeJumpButton(climbs);
 }
 
 float Share(float rate) { return 1 - std::exp(-rate * Time::delta()); }
@@ -105,7 +105,7 @@ void HeroController::ClimbHorizontalBehaviour() {
   transform().SetPosition(vec2(Lerp(place.x, beside, Share(kDraw)), place.y));
   Flip(static_cast<float>(-travel.laddergrippSide));
 
-  Ref<MobileManager> hud = MobileManager::Instance;
+  Ref<Hud> hud = Hud::Instance;
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
   if (MyInput::HorizontalAxeDown("right", kPushed) && ExitLadderTo(1)) return;
   if (MyInput::HorizontalAxeDown("left", kPushed) && ExitLadderTo(-1)) return;
@@ -113,7 +113,7 @@ void HeroController::ClimbHorizontalBehaviour() {
   float push = MyInput::GetHorizontalAxisValue();
   if (travel.isUp && std::abs(push) > kPushed && ExitLadderTo(push > 0 ? 1 : -1)) return;
   int side = hud && hud->rightArrow ? 1 : hud && hud->leftArrow ? -1 : -travel.laddergrippSide;
-  MobileManager::FadeJumpButton(WallsExist(side));
+  Hud::FadeJumpButton(WallsExist(side));
   if (!finger || !finger->IsJumpKeyDown()) return;
   if (travel.ladderTopReached && MyInput::GetHorizontalAxisValue() != 0)
     side = MyInput::GetHorizontalAxisValue() > 0 ? 1 : -1;

@@ -5,8 +5,8 @@
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
+#include "game/play/hud.h"
 #include "game/sound/audio_mixer.h"
-#include "game/ui/mobile_manager.h"
 
 namespace {
 
@@ -17,9 +17,9 @@ constexpr float kBlockedAfterClimb = 0.2f, kInputSettles = 0.05f;  // seconds
 constexpr float kAirSpeed = 1 / 6.0f;  // of the jump away, that goes on in the air
 
 void ShowClimbingButtons(bool climbs) {
-  MobileManager::SetUpArrorActive(climbs);
-  MobileManager::SetDownArrorActive(climbs);
-  MobileManager::FadeJumpButton(false);  // it takes him up, too
+  Hud::SetUpArrorActive(climbs);
+  Hud::SetDownArrorActive(climbs);
+  Hud::FadeJumpButton(false);  // it takes him up, too
 }
 
 }  // namespace

@@ -4,8 +4,8 @@
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
 #include "game/machines/lever.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
-#include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
@@ -64,7 +64,7 @@ RayHit HeroController::FindFallenLetter(const BodyRay& ray, float hitDistance) {
 }
 
 void HeroController::ShowWhetherHeCanAct(bool reaches) {
-  Ref<MobileManager> hud = MobileManager::Instance;
+  Ref<Hud> hud = Hud::Instance;
   Ref<Lever> lever = reaches ? LeverOf(letterHit) : nullptr;
   if (!hud || !hud->actionButtonfadeAllowed || (lever && !lever->IsPullingAllowed())) return;
   if (hud->actionButtonfaded == reaches && (!reaches || letterHit)) hud->FadetoggleActionButton();
@@ -127,7 +127,7 @@ void HeroController::ClearLetter() {
   }
   World::letterBeingTouched = pullLetter = nullptr;
   liftLetter = hands_->letterConfigured = false;
-  MobileManager::ShowWalkingButtons();
+  Hud::ShowWalkingButtons();
 }
 
 // ---- the pose ------------------------------------------------------------------------------
@@ -158,8 +158,8 @@ bool HeroController::PushBegin() {
   pushBegin = !pushLetter && !liftedLetter;
   animator->SetBool("pushBegin", pushBegin);
   if (pushBegin && letterHit && !LeverOf(letterHit)) {
-    MobileManager::SetUpArrorActive(true);
-    MobileManager::FadeJumpButton(true);
+    Hud::SetUpArrorActive(true);
+    Hud::FadeJumpButton(true);
   }
   return pushBegin;
 }

@@ -1,11 +1,11 @@
 // The hero stands beside letters and puts them into another order, or uses a letter display.
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
+#include "game/platform/vellix_achievement.h"
+#include "game/play/hud.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
-#include "game/ui/mobile_manager.h"
-#include "game/ui/vellix_achievement.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
@@ -15,11 +15,11 @@ namespace {
 constexpr float kHudReturns = 0.5f;     // seconds after the board has gone
 constexpr size_t kLettersOfLesson = 7;  // in the row that teaches the scrambler
 
-bool InLesson() { return MobileManager::Instance && MobileManager::Instance->isInWSTutorial; }
+bool InLesson() { return Hud::Instance && Hud::Instance->isInWSTutorial; }
 
 // Who plays the segment once more has had it already.
 bool IsToLearn() {
-  MobileManager* hud = MobileManager::Instance.get();
+  Hud* hud = Hud::Instance.get();
   return Menu::InScrambleTutSegment() && !Menu::wordScramblerTutButtonTextShownDone && hud &&
          !hud->wsTutorialDone;
 }
@@ -35,7 +35,7 @@ void HeroController::OfferScrambler() {
   bool possible = WordScrambler::mInstanceMe->CheckIfScramblerIsPossible(*this, true);
   ShowXramblerHelper(possible);
   // Where there is a HUD, it is its button that a key presses.
-  bool key = !MobileManager::Instance && MyInput::ScrambleActivationDown();
+  bool key = !Hud::Instance && MyInput::ScrambleActivationDown();
   if (possible && (m_TouchButtonDown || key)) StartScrambler();
 }
 
@@ -46,13 +46,13 @@ bool HeroController::CanScramble() const {
 }
 
 void HeroController::ShowXramblerHelper(bool condition) {
-  MobileManager* hud = MobileManager::Instance.get();
+  Hud* hud = Hud::Instance.get();
   if (hud && hud->scrambleButtonfaded == condition) hud->FadetoggleScramblerButton();
 }
 
 // Once, in the segment that teaches it: he stops at the row of letters, and its button beckons.
 void HeroController::ShowScrambleTutorialText() {
-  MobileManager* hud = MobileManager::Instance.get();
+  Hud* hud = Hud::Instance.get();
   Ref<LetterBehaviour> letter = letterHit ? letterHit->object().Get<LetterBehaviour>() : nullptr;
   if (!letter || liftedLetter || hud->isInWSTutorial || !WordCraft::wordcraftCached) return;
   int row = letter->letterScript ? letter->letterScript->horizontalListIndex : -1;
@@ -67,7 +67,7 @@ void HeroController::ShowScrambleTutorialText() {
   blockMovent = true;
   LetGoForBoard();
   hud->object().Get<Animator>()->SetTrigger("Start_ScrambleButton_Highlight");
-  MobileManager::SetButtonActive(hud->scrambleButton, true);
+  Hud::SetButtonActive(hud->scrambleButton, true);
   ShowXramblerHelper(true);
 }
 
@@ -95,7 +95,7 @@ void HeroController::StartScrambler() {
 void HeroController::ActivateScrambler(bool condition, bool passWsLetters) {
   if (heroIsScrambling == condition) return;
   heroIsScrambling = Menu::menuNotAllowed = condition;
-  MobileManager::SetUIVisible(!condition, condition ? 0 : kHudReturns);
+  Hud::SetUIVisible(!condition, condition ? 0 : kHudReturns);
   Ref<WordScrambler> scrambler = WordScrambler::mInstanceMe;
   if (!condition) inScrambleTutorialCinematic = false;
   if (!scrambler) return;

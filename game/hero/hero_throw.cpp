@@ -6,8 +6,8 @@
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
-#include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
@@ -34,9 +34,9 @@ constexpr float kBeforeWall = 0.95f;  // of the way to it
 constexpr float kStacked = 1.5f;      // from a letter to the one on top of it
 
 void ShowFreeHands() {
-  MobileManager::SetDownArrorActive(false);
-  MobileManager::ShowWalkingButtons();
-  if (Ref<MobileManager> hud = MobileManager::Instance) {
+  Hud::SetDownArrorActive(false);
+  Hud::ShowWalkingButtons();
+  if (Ref<Hud> hud = Hud::Instance) {
     hud->actionButtonfadeAllowed = true;
     if (hud->actionButton2) hud->actionButton2->sprite = hud->liftSprite;
   }

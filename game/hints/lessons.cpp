@@ -13,11 +13,11 @@
 #include "game/input/my_input.h"
 #include "game/machines/lever.h"
 #include "game/play/hero.h"
+#include "game/play/hud.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/hud_page.h"
-#include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 
@@ -75,7 +75,7 @@ bool HasLaidDown(const Moment& now) { return now.carried && !Carries(now); }
 bool Throws(const Moment& now) { return Carries(now) && MyInput::ThrowKeyDown(); }
 
 bool CanScramble(const Moment& now) {
-  MobileManager* hud = MobileManager::Instance.get();
+  Hud* hud = Hud::Instance.get();
   Ref<WordScrambler> board = WordScrambler::mInstanceMe;
   bool waits = hud && hud->isInWSTutorial;  // he stands still until he has opened it
   return board && now.hero && now.hero->heroIsgrounded && (waits || !now.hero->blockMovent) &&

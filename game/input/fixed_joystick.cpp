@@ -5,8 +5,8 @@
 #include "engine/input/input.h"
 #include "engine/object/object.h"
 #include "game/play/hero.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
-#include "game/ui/mobile_manager.h"
 
 COMPONENTS(Fixed_Joystick);
 
@@ -64,14 +64,14 @@ void Fixed_Joystick::Follow(vec2 pixel) {
   knob_->SetPosition(rest_ + away);
 
   if (sideways > upright && std::abs(away.x) > kDeadZone)
-    Hold(away.x > 0 ? &MobileManager::rightArrow : &MobileManager::leftArrow);
+    Hold(away.x > 0 ? &Hud::rightArrow : &Hud::leftArrow);
   else if (upright > sideways && std::abs(away.y) > kDeadZone)
-    Hold(away.y > 0 ? &MobileManager::upArrow : &MobileManager::downArrow);
+    Hold(away.y > 0 ? &Hud::upArrow : &Hud::downArrow);
   else Hold(nullptr);
 }
 
 void Fixed_Joystick::Hold(Arrow arrow) {
-  MobileManager* hud = MobileManager::Instance.get();
+  Hud* hud = Hud::Instance.get();
   if (hud && held_) hud->*held_ = false;
   if (hud && arrow) hud->*arrow = true;
   held_ = arrow;

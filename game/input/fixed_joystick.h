@@ -8,7 +8,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 
-class MobileManager;
+class Hud;
 
 class Fixed_Joystick : public Component {
  public:
@@ -24,7 +24,7 @@ class Fixed_Joystick : public Component {
   void Disabled() override;
 
  private:
-  using Arrow = bool MobileManager::*;
+  using Arrow = bool Hud::*;
 
   void Follow(vec2 pixel);
   void Hold(Arrow arrow);  // in place of the one that it held: another thumb may hold the others

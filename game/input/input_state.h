@@ -5,7 +5,7 @@
 
 #include "engine/input/key.h"
 
-class MobileManager;
+class Hud;
 
 // A push of an axis beyond 0.7. It is told in one frame, and the next one only after the axis has
 // been back inside that.
@@ -33,4 +33,4 @@ struct InputState {
 };
 inline InputState input_state;  // every MyInput begins with a new one
 
-bool HudArrow(bool MobileManager::*arrow);  // none is pressed where there is no HUD
+bool HudArrow(bool Hud::*arrow);  // none is pressed where there is no HUD

@@ -5,7 +5,7 @@
 #include "game/input/input_state.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
-#include "game/ui/mobile_manager.h"
+#include "game/play/hud.h"
 
 bool& MyInput::horizontalInputDownAlready = input_state.horizontal.told;
 
@@ -50,8 +50,8 @@ bool MyInput::HorizontalAxeDown(std::string_view direction, float sensitivity) {
 bool MyInput::VerticalAxeDown(int direction, float sensitivity) {
   if (!input_state.vertical.InThisFrame(verticalAxe)) return false;
   float value = Input::RawAxis(verticalAxe);
-  return (direction == 1 && (value > sensitivity || HudArrow(&MobileManager::upArrow))) ||
-         (direction == -1 && (value < -sensitivity || HudArrow(&MobileManager::downArrow)));
+  return (direction == 1 && (value > sensitivity || HudArrow(&Hud::upArrow))) ||
+         (direction == -1 && (value < -sensitivity || HudArrow(&Hud::downArrow)));
 }
 bool MyInput::IsDpadXDown(std::string_view direction, float sensitivity) {
   return input_state.dpad_x.InThisFrame(m_DPadAxis_X) && IsDpadXPressed(direction, sensitivity);
@@ -73,9 +73,8 @@ bool MyInput::IsDpadYPressed(std::string_view direction, float sensitivity) {
 }
 bool MyInput::HorizontalKeyPressed(std::string_view direction) {
   float value = Input::RawAxis(horizontalAxe);
-  return (direction == "left" && (value <= -kFullyPushed || HudArrow(&MobileManager::leftArrow))) ||
-         (direction == "right" &&
-          (value >= kFullyPushed || HudArrow(&MobileManager::rightArrow))) ||
+  return (direction == "left" && (value <= -kFullyPushed || HudArrow(&Hud::leftArrow))) ||
+         (direction == "right" && (value >= kFullyPushed || HudArrow(&Hud::rightArrow))) ||
          IsDpadXPressed(direction, kPushed);
 }
 bool MyInput::IsHorizontalInputPressedRight() {
@@ -120,13 +119,13 @@ bool MyInput::DiferentialDownKeyDown() {
 // ---- how far -------------------------------------------------------------------------------
 
 float MyInput::GetHorizontalAxisValue() {
-  if (HudArrow(&MobileManager::rightArrow)) return 1;
-  if (HudArrow(&MobileManager::leftArrow)) return -1;
+  if (HudArrow(&Hud::rightArrow)) return 1;
+  if (HudArrow(&Hud::leftArrow)) return -1;
   return Strongest(TouchX(), Input::Axis(horizontalAxe), Input::Axis(m_DPadAxis_X));
 }
 float MyInput::GetVerticalAxisValue() {
-  if (HudArrow(&MobileManager::upArrow)) return 1;
-  if (HudArrow(&MobileManager::downArrow)) return -1;
+  if (HudArrow(&Hud::upArrow)) return 1;
+  if (HudArrow(&Hud::downArrow)) return -1;
   return Strongest(TouchY(), Input::Axis(verticalAxe), Input::Axis(m_DPadAxis_Y));
 }
 float MyInput::GetRawHorizontalAxisValue() {

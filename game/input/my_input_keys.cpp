@@ -3,14 +3,14 @@
 #include "game/input/keys.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
-#include "game/ui/mobile_manager.h"
+#include "game/play/hud.h"
 
 namespace {
 constexpr float kTapTime = 0.5f;
 }
 
-bool HudArrow(bool MobileManager::*arrow) {
-  const MobileManager* hud = MobileManager::Instance.get();
+bool HudArrow(bool Hud::*arrow) {
+  const Hud* hud = Hud::Instance.get();
   return hud && hud->*arrow;
 }
 
@@ -26,13 +26,10 @@ bool MyInput::JoystickJumpPressed() { return Input::Held(Key::PadLower); }
 bool MyInput::LiftKeyPressed() { return AnyHeld({Key::W, Key::Up, Key::PadRight}); }
 bool MyInput::GamePadLiftKeyDown() { return Input::Pressed(Key::PadRight); }
 
-bool MyInput::ThrowKeyDown() {
-  return Input::Pressed(Key::Space) || HudArrow(&MobileManager::upArrow);
-}
+bool MyInput::ThrowKeyDown() { return Input::Pressed(Key::Space) || HudArrow(&Hud::upArrow); }
 bool MyInput::LayDownKeyPressed() {
   return AnyPressed({Key::S, Key::Down, Key::PadRight}) ||
-         (m_TouchJoyStick && m_TouchJoyStick->DropLetterDown()) ||
-         HudArrow(&MobileManager::downArrow);
+         (m_TouchJoyStick && m_TouchJoyStick->DropLetterDown()) || HudArrow(&Hud::downArrow);
 }
 
 bool MyInput::ActionKeyDown() {
@@ -86,13 +83,11 @@ bool MyInput::CancelSpawnsorKeyDown() { return AnyPressed({Key::Escape, Key::Pad
 bool MyInput::HorizontalKey() { return AnyHeld({Key::A, Key::D, Key::Left, Key::Right}); }
 bool MyInput::AnyVerticalInputPressed() { return AnyHeld({Key::W, Key::S, Key::Up, Key::Down}); }
 // Of the HUD's arrows the left one counts as pressed, the right one as held.
-bool MyInput::LeftKeyDown() {
-  return AnyPressed({Key::A, Key::Left}) || HudArrow(&MobileManager::leftArrow);
-}
+bool MyInput::LeftKeyDown() { return AnyPressed({Key::A, Key::Left}) || HudArrow(&Hud::leftArrow); }
 bool MyInput::RightKeyDown() { return AnyPressed({Key::D, Key::Right}); }
 bool MyInput::UpKeyDown() { return AnyPressed({Key::W, Key::Up}); }
 bool MyInput::DownKeyDown() { return AnyPressed({Key::S, Key::Down}); }
 bool MyInput::LeftKeyPressed() { return AnyHeld({Key::A, Key::Left}); }
 bool MyInput::RightKeyPressed() {
-  return AnyHeld({Key::D, Key::Right}) || HudArrow(&MobileManager::rightArrow);
+  return AnyHeld({Key::D, Key::Right}) || HudArrow(&Hud::rightArrow);
 }

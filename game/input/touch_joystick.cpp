@@ -6,7 +6,7 @@
 #include "engine/ui/canvas.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/input/my_input.h"
-#include "game/ui/mobile_manager.h"
+#include "game/play/hud.h"
 
 COMPONENTS(TouchJoystick);
 
@@ -23,7 +23,7 @@ constexpr float kJumpBlock = 0.375f;       // seconds without taps after the sti
 constexpr float kWeakestPush = 0.5f;       // a sideways push ends below it
 constexpr float kSwipeInches = 0.6f * 30;  // pixels of a swipe, for each inch of the screen
 
-bool UseDpad() { return MobileManager::Instance && MobileManager::Instance->useDpad; }
+bool UseDpad() { return Hud::Instance && Hud::Instance->useDpad; }
 
 const Touch* TouchAt(int slot) {
   return slot < std::ssize(Input::touches()) ? &Input::touches()[slot] : nullptr;

@@ -1,7 +1,5 @@
 #include "game/machines/display_camera.h"
 
-#include "game/ui/mobile_manager.h"
+#include "game/play/hud.h"
 
-void DisplayCamera::EnableCamera(bool condition, int, bool) {
-  MobileManager::SetUIVisible(!condition, 0.1f);
-}
+void DisplayCamera::EnableCamera(bool condition, int, bool) { Hud::SetUIVisible(!condition, 0.1f); }

@@ -9,8 +9,8 @@
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/foundation/text_tools.h"
-#include "game/ui/mobile_manager.h"
-#include "game/ui/vellix_achievement.h"
+#include "game/platform/vellix_achievement.h"
+#include "game/play/hud.h"
 
 COMPONENTS(QuotationManager);
 
@@ -51,8 +51,7 @@ std::string QuotationManager::GetQuotation(int index) {
 bool QuotationManager::IsQuoteFound(int quoteIndex) {
   if (quoteIndex < 0 || quoteIndex >= std::ssize(foundQuotations)) return false;
   if (staticInstantiateQuotesAlways && DeveloperCfg::ShouldQoutesBeAlwaysNotFound()) return false;
-  return foundQuotations[quoteIndex] ||
-         (MobileManager::Instance && MobileManager::Instance->isInDebugMode);
+  return foundQuotations[quoteIndex] || (Hud::Instance && Hud::Instance->isInDebugMode);
 }
 
 void QuotationManager::SetQuoteFound(int quoteIndex) {

@@ -6,11 +6,11 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
+#include "game/play/hud.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/quotations/quote_panel.h"
 #include "game/quotations/quote_text.h"
 #include "game/ui/hud_page.h"
-#include "game/ui/mobile_manager.h"
 #include "game/words/word_craft.h"
 #include "game/world/footing.h"
 
@@ -87,8 +87,9 @@ class QuotationTrigger : public Component {
     co_await RealSeconds(kNoticed);
     while (HudPage::any_open() || WordCraft::usingScrambler) co_await NextFrame();
     int number = Place().quoteIndex;
-    if (Ref<MobileManager> hud = MobileManager::Instance)
-      hud->quotePanelManager->ActivateQuotePanel(QuotationManager::GetQuotation(number), number);
+    if (Ref<Hud> hud = Hud::Instance)
+      hud->object().Get<QuotePanelManager>()->ActivateQuotePanel(
+          QuotationManager::GetQuotation(number), number);
     else Place().Write();
   }
 

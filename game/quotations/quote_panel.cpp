@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/object/object.h"
-#include "game/ui/mobile_manager.h"
-#include "game/ui/switches.h"
+#include "game/foundation/switches.h"
+#include "game/play/hud.h"
 
 COMPONENTS(QuotePanelManager);
 
@@ -20,14 +20,14 @@ std::string OneLine(std::string text) {
 }
 
 void QuotePanelManager::ActivateQuotePanel(std::string text, int quoteNumber) {
-  MobileManager::Instance->ResetJoystickTouch();
-  MobileManager::Instance->PauseGame();
+  Hud::Instance->ResetJoystickTouch();
+  Hud::Instance->PauseGame();
   StopRoutines();  // of the one before
   quoteTextObject->text.clear();
   if (quoteNumber >= 0 && quoteNumber < std::ssize(allQuotePictures))
     quotePicture->sprite = allQuotePictures[quoteNumber];
   quotePanel->SetActive(true);
-  MobileManager::SetPlayButtonsActiveFromCinematic(false, 0);
+  Hud::SetPlayButtonsActiveFromCinematic(false, 0);
   anim->SetTrigger("activate");
   Run(DelayedWordTyping(OneLine(std::move(text))));
 }
@@ -39,7 +39,7 @@ Routine QuotePanelManager::DelayedWordTyping(std::string text) {
 
 void QuotePanelManager::DeactivateQuotePanel() {
   StopRoutines();
-  MobileManager::Instance->ResumeGameFromPause();
+  Hud::Instance->ResumeGameFromPause();
   anim->SetTrigger("deactivate");
   Run(DelayedDeactivation());
 }
@@ -47,7 +47,7 @@ void QuotePanelManager::DeactivateQuotePanel() {
 Routine QuotePanelManager::DelayedDeactivation() {
   co_await RealSeconds(kSheetGoes);
   quotePanel->SetActive(false);
-  MobileManager::SetPlayButtonsActiveFromCinematic(true, 0);
+  Hud::SetPlayButtonsActiveFromCinematic(true, 0);
 }
 
 void QuotePanelManager::CompleteTextImmediately() {

@@ -4,14 +4,14 @@
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "engine/time/time.h"
+#include "game/foundation/switches.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/play/hero.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/scrambler/board_line.h"
 #include "game/scrambler/word_scrambler.h"
-#include "game/ui/mobile_manager.h"
-#include "game/ui/switches.h"
 
 COMPONENTS(WordScramblerUI);
 
@@ -195,7 +195,7 @@ void WordScramblerUI::ShowLight(std::optional<vec2> place) {
 
 // Whoever moves letters before he has read how needs no lesson any more.
 void WordScramblerUI::EndLesson() {
-  MobileManager* hud = MobileManager::Instance.get();
+  Hud* hud = Hud::Instance.get();
   while (hud && hud->isInWSTutorial) hud->ConfirmWSTutorial();  // page by page
 }
 

@@ -1,7 +1,7 @@
 #include <vector>
 
 #include "engine/physics/collider.h"
-#include "game/ui/vellix_achievement.h"
+#include "game/platform/vellix_achievement.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include "engine/object/object.h"
+#include "game/foundation/switches.h"
 #include "game/input/keys.h"
+#include "game/platform/platform_services.h"
+#include "game/platform/sdk_bridge.h"
 #include "game/play/menu.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/ui/hud_page.h"
 #include "game/ui/mobile_manager.h"
-#include "game/ui/platform_services.h"
-#include "game/ui/sdk_bridge.h"
-#include "game/ui/switches.h"
 #include "game/words/word_craft.h"
 
 namespace {
@@ -16,7 +16,7 @@ namespace {
 class Android_Input : public Component {
  public:
   void Frame() override {
-    MobileManager* hud = MobileManager::Instance.get();
+    MobileManager* hud = MobileManager::Instance().get();
     if (!hud || !AnyPressed({Key::Escape, Key::V}) || HudPage::GoBack()) return;
     if (hud->mainMenu && hud->mainMenu->active()) {
       if (!PlatformServices::anybody_there()) return HudPage::Leave();

@@ -4,9 +4,9 @@
 #include "engine/object/object.h"
 #include "engine/resources/proof.h"
 #include "game/foundation/language_manager.h"
+#include "game/foundation/switches.h"
 #include "game/hints/hint_area.h"
 #include "game/ui/mobile_manager.h"
-#include "game/ui/switches.h"
 
 COMPONENTS(Hint_Menu, Hint_Controller, Hint_Trigger);
 
@@ -50,7 +50,7 @@ void Hint_Menu::SetHintMenu(HintState state) {
 }
 
 void Hint_Menu::ShowMenu() {
-  MobileManager& hud = *MobileManager::Instance;
+  MobileManager& hud = *MobileManager::Instance();
   hud.PauseGame();
   MobileManager::SetUIVisible(false, 0);
   hud.hintMenuIsActive = true;
@@ -58,7 +58,7 @@ void Hint_Menu::ShowMenu() {
 }
 
 void Hint_Menu::HideMenu() {
-  MobileManager& hud = *MobileManager::Instance;
+  MobileManager& hud = *MobileManager::Instance();
   MobileManager::SetUIVisible(true, 0);
   hud.hintMenuIsActive = false;
   Switch(hud.hintMenu, false);
@@ -79,7 +79,7 @@ void Hint_Trigger::Check(Proof& proof) {
 }
 
 void Hint_Trigger::TriggerEnter(Collider& other) {
-  MobileManager* hud = MobileManager::Instance.get();
+  MobileManager* hud = MobileManager::Instance().get();
   if (done_ || !hud || other.object().tag() != "Player") return;
   done_ = true;
   if (object().name() == "Hint_In") {

@@ -10,9 +10,11 @@
 #include "game/flow/game_flow.h"
 #include "game/foundation/object_tree.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/foundation/switches.h"
 #include "game/hero/hero_events.h"
 #include "game/input/touch_joystick.h"
 #include "game/machines/display_camera.h"
+#include "game/platform/sdk_bridge.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
@@ -21,8 +23,6 @@
 #include "game/ui/hint_menu.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/screenshot.h"
-#include "game/ui/sdk_bridge.h"
-#include "game/ui/switches.h"
 #include "game/ui/toggle_button.h"
 
 namespace {
@@ -31,7 +31,7 @@ constexpr int kHintLesson = 2;  // the segment, counted over all chapters
 constexpr const char* kOffered = "offered";
 
 Animator& HintButton() {
-  return *ExtensionMethods::FindDeepChild(MobileManager::Instance->object(), "Hint_Button")
+  return *ExtensionMethods::FindDeepChild(MobileManager::Instance()->object(), "Hint_Button")
               ->Get<Animator>();
 }
 

@@ -11,13 +11,14 @@
 #include "engine/ui/text.h"
 #include "game/camera/aspect.h"
 #include "game/flow/game_flow.h"
-#include "game/flow/game_stats_manager.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
+#include "game/foundation/switches.h"
 #include "game/input/fixed_joystick.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/machines/lever.h"
+#include "game/platform/game_stats_manager.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/quotations/quote_panel.h"
@@ -25,17 +26,16 @@
 #include "game/ui/mobile_manager.h"
 #include "game/ui/mobile_tutorial.h"
 #include "game/ui/result_panel.h"
-#include "game/ui/switches.h"
 #include "game/ui/toggle_button.h"
 
 COMPONENTS(MobileManager);
 
 namespace {
 
-constexpr float kUpLasts = 0.2f;          // seconds of play
-constexpr float kAfterAction = 0.2f;      // real seconds until its button is heard again
-constexpr float kHintButtonComes = 0.8f;  // seconds of its own animation
-constexpr float kFaded = 0.3f, kArrowOn = 0.8f, kArrowOff = 0.2f;  // alpha
+constexpr float kUpLasts = 0.2f;                 // seconds of play
+constexpr float kAfterAction = 0.2f;             // real seconds until its button is heard again
+constexpr float kHintButtonComes = 0.8f;         // seconds of its own animation
+constexpr float kFaded = 0.3f;                   // alpha
 constexpr int kLastSegmentWithoutScrambler = 5;  // counted over all chapters, as are these
 constexpr int kActionLesson = 2;
 constexpr float kPushes = 0.7f;       // of the stick
@@ -56,9 +56,13 @@ void HoldTime(bool still) {
 
 }  // namespace
 
+Ref<MobileManager> MobileManager::Instance() {
+  return static_cast<MobileManager*>(Hud::Instance.get());  // there is no other one
+}
+
 void MobileManager::Create() {
-  if (Instance || !DeveloperCfg::IsMobile()) return Destroy(object());
-  Instance = this;
+  if (Hud::Instance || !DeveloperCfg::IsMobile()) return Destroy(object());
+  Hud::Instance = this;
   if (!object().parent()) object().KeepAcrossScenes();
   bool weak = IsWeakSystem();
   if (m_QualityToggle) {
@@ -128,37 +132,7 @@ void MobileManager::ResetJoystickTouch() {
     stick->TouchEnd2();
 }
 
-void MobileManager::SetUpArrorActive(bool condition) {
-  if (Instance) SetAlpha(Instance->upArrowImg, condition ? kArrowOn : kArrowOff);
-}
-void MobileManager::SetDownArrorActive(bool condition) {
-  if (Instance) SetAlpha(Instance->downArrowImg, condition ? kArrowOn : kArrowOff);
-}
-
 // ---- how the buttons look ------------------------------------------------------------------
-
-void MobileManager::SetButtonActive(const Ref<Image>& button, bool condition) {
-  if (!button) return;
-  button->SetEnabled(condition);
-  TakeTouches(button, condition);
-}
-
-void MobileManager::ActivateAction2Button(bool condition) {
-  if (!Instance) return;
-  SetAlpha(Instance->actionButton2, condition ? 1 : kFaded);
-  TakeTouches(Instance->actionButton2, condition);
-}
-
-void MobileManager::FadeJumpButton(bool condition) {
-  if (!Instance || !visible) return;
-  Instance->jumpButtonfaded = condition;
-  SetAlpha(Instance->jumpButton, condition ? kFaded : 1);
-}
-
-void MobileManager::ShowWalkingButtons() {
-  FadeJumpButton(false);
-  ActivateAction2Button(false);
-}
 
 void MobileManager::FadetoggleActionButton() {
   if (!visible) return;
@@ -168,18 +142,6 @@ void MobileManager::FadetoggleActionButton() {
   SetUpArrorActive(false);
   if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();
 }
-
-void MobileManager::FadetoggleScramblerButton() {
-  if (!visible) return;
-  scrambleButtonfaded = !scrambleButtonfaded;
-  SetAlpha(scrambleButton, scrambleButtonfaded ? kFaded : 1);
-}
-
-void MobileManager::ShowActionButton() {
-  SwitchParent(actionButton, true);
-  actionButtonfaded = true;
-}
-void MobileManager::SetJumpButtonActive() { SwitchParent(jumpButton, true); }
 
 // ---- what a finger does --------------------------------------------------------------------
 
@@ -258,20 +220,8 @@ Routine MobileManager::CustomInputDelay(float waitTime) {
 // ---- when they are shown -------------------------------------------------------------------
 
 void MobileManager::ShowControls(bool condition) {
-  Ref<Object> controls = Instance ? Instance->allPlayButtons : nullptr;
+  Ref<Object> controls = Instance() ? Instance()->allPlayButtons : nullptr;
   if (auto sheet = controls ? controls->Get<Canvas>() : nullptr) sheet->SetEnabled(condition);
-}
-
-void MobileManager::SetUIVisible(bool value, float timeToWait) {
-  if (!Instance) return;
-  visible = value;
-  Instance->Run(Instance->SetPlayButtonsActive(value, timeToWait));
-}
-
-void MobileManager::SetPlayButtonsActiveFromCinematic(bool condition, float timeToWait) {
-  if (!Instance) return;
-  Instance->ResetJoystickTouch();
-  Instance->Run(Instance->SetPlayButtonsActive(condition, timeToWait));
 }
 
 Routine MobileManager::SetPlayButtonsActive(bool condition, float time) {

@@ -14,9 +14,9 @@
 #include "game/hints/hint_system.h"
 #include "game/hints/hint_table.h"
 #include "game/input/my_input.h"
+#include "game/platform/vellix_achievement.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/menu_paper.h"
-#include "game/ui/vellix_achievement.h"
 
 using paper::Ink;
 

@@ -4,10 +4,10 @@
 
 #include "engine/storage/preferences.h"
 #include "engine/time/time.h"
-#include "game/flow/game_stats_manager.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/input/my_input.h"
+#include "game/platform/game_stats_manager.h"
 #include "game/play/menu.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/menu_pages.h"

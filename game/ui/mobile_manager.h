@@ -7,8 +7,7 @@
 #pragma once
 #include <string>
 
-#include "engine/object/event.h"
-#include "engine/resources/resources.h"
+#include "game/play/hud.h"
 
 class ChapterResultPanel;
 class Game_Stats_Manager;
@@ -18,27 +17,16 @@ class Sprite;
 class Text;
 class ToggleButton;
 
-class MobileManager : public Component {
+class MobileManager : public Hud {
  public:
-  static inline Ref<MobileManager> Instance;
+  static Ref<MobileManager> Instance();
 
-  // ---- how much the device is asked to draw. It is the player's choice, except on a weak one.
-  enum QUALITY_MODE { HIGH, LOW };
-  static inline QUALITY_MODE m_Quality = HIGH;  // as it was last asked for or set
-  static inline Event<> OnQualityChanged;
-  static QUALITY_MODE GetQualityMode();
-  static bool IsWeakSystem();
-  static void ToggleQuality();
-
-  // ---- pause. Time and sound stand still until everybody who asked for it has resumed.
-  int pauseIndex = 0;
-  void PauseGame();
-  void ResumeGameFromPause();
+  // ---- pause
+  void PauseGame() override;
+  void ResumeGameFromPause() override;
   void ResetPause();  // play goes on, whoever has asked
 
-  // ---- the arrows, held down by the fixed joystick or by buttons
-  bool useDpad = false;  // they stand in for the touch joystick
-  bool upArrow = false, downArrow = false, leftArrow = false, rightArrow = false;
+  // ---- the arrows
   void RightArrowDown() { rightArrow = true; }
   void RightArrowUp() { rightArrow = false; }
   void LeftArrowDown() { leftArrow = true; }
@@ -47,39 +35,22 @@ class MobileManager : public Component {
   void UpArrowUp() { upArrow = false; }
   void DownArrowDown() { downArrow = true; }
   void DownArrowUp() { downArrow = false; }
-  void ResetValues() { upArrow = downArrow = leftArrow = rightArrow = false; }
-  bool ThrowAllowed() const;                                      // up means a throw now
-  void AllowTouchControl(bool condition, bool resetMoveButtons);  // lets go of stick and buttons
-  void ResetJoystickTouch();  // takes the stick out of the player's hand
+  bool ThrowAllowed() const;  // up means a throw now
+  void AllowTouchControl(bool condition, bool resetMoveButtons) override;
+  void ResetJoystickTouch() override;
 
-  // ---- the buttons in play. Faded ones ignore the finger.
-  static inline bool visible = true;  // they are wanted; they follow after a wait
+  // ---- the buttons in play
   bool actionButtonPressed = false;
-  bool actionButtonfaded = true, actionButtonfadeAllowed = true;
-  bool scrambleButtonfaded = true, jumpButtonfaded = false;
-  Ref<Image> actionButton, actionButton2, scrambleButton, jumpButton, menuButton, hintImg;
-  Loaded<Sprite> actionSprite, liftSprite, throwSprite, discardSprite;  // what they can show
+  Ref<Image> hintImg;
   static void ShowControls(bool condition);  // all of them at once, whatever each is to look like
-  static void SetUIVisible(bool value, float timeToWait);
-  static void SetPlayButtonsActiveFromCinematic(bool condition, float timeToWait);
-  static void SetUpArrorActive(bool condition);
-  static void SetDownArrorActive(bool condition);
-  static void FadeJumpButton(bool condition);
-  static void ActivateAction2Button(bool condition);
-  static void ShowWalkingButtons();  // the hero's hands are free
-  static void SetButtonActive(const Ref<Image>& button, bool condition);
-  void FadetoggleActionButton();
-  void FadetoggleScramblerButton();
-  void ShowActionButton();
-  void SetJumpButtonActive();
-  void ToggleActionButton();  // these three are what a finger does
+  void FadetoggleActionButton() override;
+  void ToggleActionButton() override;  // these three are what a finger does
   void ActivateJumpButton();
   void ActivateScrambleButton();
 
   // ---- the lesson about the word scrambler
-  bool isInWSTutorial = false, wsTutorialDone = false;
   Ref<Object> hintFinger;
-  void ConfirmWSTutorial();
+  void ConfirmWSTutorial() override;
 
   // ---- the menu sheet and those behind it. Exactly one is shown while it is open.
   Ref<Object> mainMenu, mainmenuButtons, resetMenu, segmentSelector, journal;
@@ -121,7 +92,6 @@ class MobileManager : public Component {
   Ref<QuotePanelManager> quotePanelManager;
   Ref<Game_Stats_Manager> gameStatsManager;
 
-  bool isInDebugMode = false;  // all segments and quotations count as reached
   void UnlockAllSegmentsAndQuotes();
   void RevertUnlockAllSegmentsAndQuotes();
   void RestartGameAftercredits();
@@ -131,7 +101,7 @@ class MobileManager : public Component {
   void Late() override;
 
  private:
-  Routine SetPlayButtonsActive(bool condition, float time);
+  Routine SetPlayButtonsActive(bool condition, float time) override;
   Routine DelayedHintButtonChanger(bool condition);
   Routine InputDelay() { return CustomInputDelay(0.5f); }
   Routine CustomInputDelay(float waitTime);
@@ -152,7 +122,7 @@ class MobileManager : public Component {
   bool wsTutorialFirstScreen = true;
   int visibilityAsked = 0, visibilityShown = 0;  // the newest request wins
   Ref<Object> allPlayButtons, fixedJoysticks, touchJoystick;
-  Ref<Image> upArrowImg, downArrowImg, backImg, titleImage, soundButton;
+  Ref<Image> backImg, titleImage, soundButton;
   Ref<Text> segmentName, segmentText, foundQuotations;
   Ref<Object> wsTutorialSwipe, firstWsTutorialText, secondWsTutorialText;
   Ref<Object> m_HighendSettings, m_LowendSettings;
@@ -160,20 +130,19 @@ class MobileManager : public Component {
   Loaded<Sprite> chineseTitle, soundOnSprite, soundOffSprite;
 
   BOOST_DESCRIBE_CLASS(
-      MobileManager, (Component),
-      (useDpad, actionButton, actionButton2, scrambleButton, jumpButton, menuButton, hintImg,
-       actionSprite, liftSprite, throwSprite, discardSprite, hintFinger, mainMenu, mainmenuButtons,
-       resetMenu, segmentSelector, journal, hintMenu, RightArrowDown, RightArrowUp, LeftArrowDown,
-       LeftArrowUp, UpArrowDown, UpArrowUp, DownArrowDown, DownArrowUp, ToggleActionButton,
-       ActivateJumpButton, ActivateScrambleButton, ConfirmWSTutorial, ActivateMainMenu,
-       DeactivateMainmenu, ActivateSegmentSelector, SelectSegment, (void(bool))ExitSegmentSelector,
-       ActivateJournal, ExitJournal, ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed,
-       SoundToggle, QualityToggle, RateUs, ShareButtonPress, ShareQuoteScreenshot,
-       ShareEndOfChapterScreenshot, ActivateHintMenu, DeactivateHintMenu, DeactivateHintTutorial,
-       RestartGameAftercredits, UnlockAllSegmentsAndQuotes),
+      MobileManager, (Hud),
+      (hintImg, hintFinger, mainMenu, mainmenuButtons, resetMenu, segmentSelector, journal,
+       hintMenu, RightArrowDown, RightArrowUp, LeftArrowDown, LeftArrowUp, UpArrowDown, UpArrowUp,
+       DownArrowDown, DownArrowUp, ToggleActionButton, ActivateJumpButton, ActivateScrambleButton,
+       ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu, ActivateSegmentSelector,
+       SelectSegment, (void(bool))ExitSegmentSelector, ActivateJournal, ExitJournal,
+       ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed, SoundToggle, QualityToggle,
+       RateUs, ShareButtonPress, ShareQuoteScreenshot, ShareEndOfChapterScreenshot,
+       ActivateHintMenu, DeactivateHintMenu, DeactivateHintTutorial, RestartGameAftercredits,
+       UnlockAllSegmentsAndQuotes),
       (),
-      (isInCreditsScene, allPlayButtons, fixedJoysticks, touchJoystick, upArrowImg, downArrowImg,
-       backImg, titleImage, soundButton, segmentName, segmentText, foundQuotations, wsTutorialSwipe,
-       firstWsTutorialText, secondWsTutorialText, m_HighendSettings, m_LowendSettings,
-       m_QualityToggle, chineseTitle, soundOnSprite, soundOffSprite))
+      (isInCreditsScene, allPlayButtons, fixedJoysticks, touchJoystick, backImg, titleImage,
+       soundButton, segmentName, segmentText, foundQuotations, wsTutorialSwipe, firstWsTutorialText,
+       secondWsTutorialText, m_HighendSettings, m_LowendSettings, m_QualityToggle, chineseTitle,
+       soundOnSprite, soundOffSprite))
 };

@@ -5,11 +5,11 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/foundation/switches.h"
 #include "game/input/my_input.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
-#include "game/ui/switches.h"
 
 COMPONENTS(Tutorial_Mobile);
 
@@ -128,7 +128,7 @@ class TutorialTrigger : public Component {
     co_await Until(reaches);
     Tutorial_Mobile::Instance->ActivateTutorialStep(1);
     co_await EndOfFrame();
-    MobileManager& hud = *MobileManager::Instance;
+    MobileManager& hud = *MobileManager::Instance();
     hud.PauseGame();
     if (hud.actionButtonfaded) hud.FadetoggleActionButton();
   }

@@ -2,11 +2,11 @@
 
 #include "engine/log.h"
 #include "engine/time/time.h"
-#include "game/flow/game_stats_manager.h"
 #include "game/foundation/language_manager.h"
+#include "game/foundation/switches.h"
+#include "game/platform/game_stats_manager.h"
 #include "game/play/menu.h"
 #include "game/quotations/quotation_manager.h"
-#include "game/ui/switches.h"
 
 COMPONENTS(ChapterResultPanel);
 

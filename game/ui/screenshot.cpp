@@ -7,7 +7,7 @@
 #include "engine/log.h"
 #include "engine/storage/preferences.h"
 #include "engine/time/time.h"
-#include "game/ui/sdk_bridge.h"
+#include "game/platform/sdk_bridge.h"
 
 COMPONENTS(ScreenshotNow);
 

@@ -4,7 +4,7 @@
 #include "engine/time/time.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
-#include "game/ui/sdk_bridge.h"
+#include "game/platform/sdk_bridge.h"
 
 COMPONENTS(MenuSegmentCuts);
 

@@ -3,9 +3,9 @@
 #include "engine/log.h"
 #include "engine/ui/rect_transform.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/hud.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/scrambler/word_scrambler_ui.h"
-#include "game/ui/mobile_manager.h"
 #include "game/walkthrough/walkthrough.h"
 
 static WordScrambler& Scrambler() { return *WordScrambler::mInstanceMe; }
@@ -13,7 +13,7 @@ static WordScrambler& Scrambler() { return *WordScrambler::mInstanceMe; }
 // Opens it beside the letters, moves them into that order, leaves the others over and writes.
 void Walkthrough::Spell(std::string word) {
   for (char& letter : word) letter = static_cast<char>(std::tolower(letter));
-  const Ref<MobileManager>& hud = MobileManager::Instance;
+  const Ref<Hud>& hud = Hud::Instance;
   while (hud ? hud->scrambleButtonfaded : !Scrambler().CheckIfScramblerIsPossible(*hero(), false)) {
     // He goes up to them.
     Walk(Where(word.substr(0, 1)).center().x > place().x ? 1 : -1);

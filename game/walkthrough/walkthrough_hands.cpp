@@ -7,9 +7,9 @@
 #include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/quotations/quote_panel.h"
-#include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/world/world_triggers.h"
@@ -53,7 +53,7 @@ void Walkthrough::Touch(Button button, bool down) {
   if (button == Hold && carries) return down ? Tap("action 2") : void();
   if (button == Hold) {
     bool holds = MyInput::m_TouchJoyStick->GetActionButtonState();
-    bool dim = MobileManager::Instance->actionButtonfaded;
+    bool dim = Hud::Instance->actionButtonfaded;
     return holds == down || (down && dim) ? void() : Tap("action");
   }
   if (button == Up && holds_on) return down ? Tap("action 2") : void();

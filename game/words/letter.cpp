@@ -2,9 +2,9 @@
 
 #include "engine/time/time.h"
 #include "game/input/my_input.h"
+#include "game/play/hud.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
-#include "game/ui/mobile_manager.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
@@ -146,8 +146,7 @@ void Letter::TriggerEnter(Collider& other) {
   lerpPosition = other.object().Get<Letter>()->lerpPosition;
   inTrigger = lerp_to_gap_ = true;
   bool first_gap = Menu::IsIn(0, 4);  // a hint stands there
-  if (World::hero && MobileManager::Instance && !first_gap)
-    MobileManager::Instance->ToggleActionButton();
+  if (World::hero && Hud::Instance && !first_gap) Hud::Instance->ToggleActionButton();
 }
 
 void Letter::TriggerExit(Collider& other) {

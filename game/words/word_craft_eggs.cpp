@@ -1,9 +1,9 @@
 // Hidden words: the world changes while they stand, or the hero beside them reacts or changes.
 #include "game/hero/hero_easter_eggs.h"
+#include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
-#include "game/ui/vellix_achievement.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"

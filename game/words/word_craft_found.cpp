@@ -3,7 +3,7 @@
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/random_tools.h"
-#include "game/ui/vellix_achievement.h"
+#include "game/platform/vellix_achievement.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/lexicon.h"

@@ -11,7 +11,7 @@ class Finder : public Component {
  public:
   void FindSaying(int number) {
     QuotationManager::SetQuoteFound(number);
-    MobileManager::Instance->quotePanelManager->ActivateQuotePanel(
+    MobileManager::Instance()->quotePanelManager->ActivateQuotePanel(
         QuotationManager::GetQuotation(number), number);
   }
   void FindHint(int number) {
@@ -20,9 +20,9 @@ class Finder : public Component {
     set.hintTexts.resize(2);
     set.SetHintTranslations();
     Hint_Menu::Instance->SetHintText(set.hintTexts);
-    MobileManager::Instance->ShowHintButtonAnim();
+    MobileManager::Instance()->ShowHintButtonAnim();
   }
-  void EndChapter() { MobileManager::Instance->chapterresult->ShowResultPanel(true); }
+  void EndChapter() { MobileManager::Instance()->chapterresult->ShowResultPanel(true); }
 
  private:
   BOOST_DESCRIBE_CLASS(Finder, (Component), (FindSaying, FindHint, EndChapter), (), ())

@@ -4,7 +4,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/gui.h"
 #include "game/input/my_input.h"
-#include "game/ui/mobile_manager.h"
+#include "game/play/hud.h"
 
 namespace {
 
@@ -18,7 +18,7 @@ class Pause : public Component {
   TextStyle style;
 
   void Frame() override {
-    if (MobileManager::Instance || !MyInput::MenuActivationKeyDown()) return;
+    if (Hud::Instance || !MyInput::MenuActivationKeyDown()) return;
     held_ = !held_;
     Time::SetScale(held_ ? 0 : 1);
     Loudspeaker::SetPaused(held_);

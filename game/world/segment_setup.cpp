@@ -4,12 +4,12 @@
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
 #include "game/flow/game_flow.h"
-#include "game/flow/game_stats_manager.h"
+#include "game/platform/game_stats_manager.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/sound/ambient_setup.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
-#include "game/ui/mobile_manager.h"
 #include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
 
@@ -34,7 +34,7 @@ void WorldTriggers::SetUpRest(bool startMusicPlay) {
   Menu::segmentNumber = triggerNumber;
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->UpdateMenu(chapter, triggerNumber);
   if (Menu::InScrambleTutSegment()) Menu::ScramblerTutorialDone(false);
-  if (Ref<MobileManager> hud = MobileManager::Instance)
+  if (Ref<Hud> hud = Hud::Instance)
     if (auto statistics = hud->object().Get<Game_Stats_Manager>())
       statistics->NewSegmentWasEntered();
   SetUpCamera(startMusicPlay);

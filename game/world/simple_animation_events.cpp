@@ -4,11 +4,11 @@
 #include "engine/physics/body.h"
 #include "game/foundation/lifetime.h"
 #include "game/foundation/object_tree.h"
+#include "game/foundation/switches.h"
 #include "game/monsters/doom_monster.h"
 #include "game/play/hero.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
-#include "game/ui/mobile_manager.h"
-#include "game/ui/switches.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
@@ -171,7 +171,7 @@ void SimpleAnimationEvents::HideLettersInTutorial() {
 void SimpleAnimationEvents::ShowLettersInTutorial() { ShowBoardLetters(true); }
 
 void SimpleAnimationEvents::HideMenuButton() {
-  if (MobileManager::Instance) Switch(MobileManager::Instance->menuButton, false);
+  if (Hud::Instance) Switch(Hud::Instance->menuButton, false);
 }
 
 void SimpleAnimationEvents::StairsAlreadyCraftedToSolidarity() {

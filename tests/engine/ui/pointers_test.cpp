@@ -12,23 +12,23 @@ struct Listener : Component {
   void PointerUp() override { Happens(object().name(), " up"); }
   BOOST_DESCRIBE_CLASS(Listener, (Component), (), (), ())
 };
-struct Hud : Component {
+struct Sheet : Component {
   void Say(std::string word) { Happens(word); }
   void Grab(int finger) { Happens("grab ", finger); }
   void Release() { Happens("release"); }
-  BOOST_DESCRIBE_CLASS(Hud, (Component), (Say, Grab, Release), (), ())
+  BOOST_DESCRIBE_CLASS(Sheet, (Component), (Say, Grab, Release), (), ())
 };
-COMPONENTS(Listener, Hud);
+COMPONENTS(Listener, Sheet);
 
 using PointersTest = Stage;
 
 TEST_F(PointersTest, ATapReachesTheTopmostElementThatTakesTouches) {
-  Give("scenes/hud.json", R"({"objects": [{"name": "hud", "Hud": {}, "Canvas": {}, "children": [
+  Give("scenes/hud.json", R"({"objects": [{"name": "sheet", "Sheet": {}, "Canvas": {}, "children": [
     {"name": "panel", "RectTransform": {"size": [400, 400]}, "Image": {"touchTarget": true}},
     {"name": "jump", "RectTransform": {"size": [200, 200]}, "Image": {"touchTarget": true},
-     "Button": {"click": [{"target": "hud", "method": "Say", "value": "jump"}],
-                "down": [{"target": "hud", "method": "Grab"}],
-                "up": [{"target": "hud", "method": "Release"}]},
+     "Button": {"click": [{"target": "sheet", "method": "Say", "value": "jump"}],
+                "down": [{"target": "sheet", "method": "Grab"}],
+                "up": [{"target": "sheet", "method": "Release"}]},
      "children": [{"name": "label", "Text": {"text": "Jump", "touchTarget": true}}]},
     {"name": "haze", "RectTransform": {"size": [1280, 720]}, "Image": {}}]}]})");
   ASSERT_TRUE(Open("hud"));
@@ -55,20 +55,21 @@ TEST_F(PointersTest, ATapReachesTheTopmostElementThatTakesTouches) {
 }
 
 TEST_F(PointersTest, ABindingToNothingIsRefused) {
-  Give("scenes/hud.json", R"({"objects": [{"name": "hud", "Hud": {}},
-    {"name": "jump", "Button": {"click": [{"target": "hud", "method": "Jmup"}]}}]})");
+  Give("scenes/hud.json", R"({"objects": [{"name": "sheet", "Sheet": {}},
+    {"name": "jump", "Button": {"click": [{"target": "sheet", "method": "Jmup"}]}}]})");
   EXPECT_FALSE(Open("hud"));
   EXPECT_EQ(faults.front(),
-            "scenes/hud.json: jump: Button.click: [0]: nothing on \"hud\" has a method Jmup");
+            "scenes/hud.json: jump: Button.click: [0]: nothing on \"sheet\" has a method Jmup");
 }
 
 TEST_F(PointersTest, AFingerDragsWhatAScrollAreaShows) {
-  Give("scenes/journal.json", R"({"objects": [{"name": "hud", "Hud": {}, "Canvas": {}, "children": [
+  Give("scenes/journal.json",
+       R"({"objects": [{"name": "sheet", "Sheet": {}, "Canvas": {}, "children": [
     {"name": "window", "RectTransform": {"size": [400, 200]}, "ScrollArea": {"content": "page"},
      "children": [{"name": "page", "RectTransform": {"anchor": [0.5, 1], "pivot": [0.5, 1],
                                                      "size": [400, 500]},
        "Image": {"touchTarget": true},
-       "Button": {"click": [{"target": "hud", "method": "Say", "value": "click"}]}}]}]}]})");
+       "Button": {"click": [{"target": "sheet", "method": "Say", "value": "click"}]}}]}]}]})");
   ASSERT_TRUE(Open("journal"));
   const vec2& page = FindNamed("page")->Get<RectTransform>()->position;
   auto drag = [this](int from, int to) {
@@ -89,7 +90,7 @@ TEST_F(PointersTest, AFingerDragsWhatAScrollAreaShows) {
 }
 
 TEST_F(PointersTest, AScrollAreaWithoutARectangleScrollsNothing) {
-  Give("scenes/journal.json", R"({"objects": [{"name": "hud", "Canvas": {}, "children": [
+  Give("scenes/journal.json", R"({"objects": [{"name": "sheet", "Canvas": {}, "children": [
     {"name": "group", "ScrollArea": {}, "children": [
       {"name": "page", "Image": {"touchTarget": true}}]}]}]})");
   ASSERT_TRUE(Open("journal"));
@@ -104,7 +105,7 @@ TEST_F(PointersTest, APressReachesAllCollidersThereAndTheReleaseFollowsThem) {
       {"name": "lid", "BoxCollider": {"size": [2, 2], "trigger": true}, "Listener": {}}]},
     {"name": "zone", "Listener": {}, "CircleCollider": [{"radius": 1}, {"radius": 2}]},
     {"name": "aside", "position": [4, 0], "Listener": {}, "BoxCollider": {}},
-    {"name": "hud", "Canvas": {}, "children": [
+    {"name": "sheet", "Canvas": {}, "children": [
       {"name": "button", "RectTransform": {"position": [0, 50], "size": [50, 20]},
        "Image": {"touchTarget": true}, "Listener": {}}]}]})");
   ASSERT_TRUE(Open("room"));

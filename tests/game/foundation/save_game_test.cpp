@@ -1,5 +1,5 @@
-#include "game/flow/game_stats_manager.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/platform/game_stats_manager.h"
 #include "game/play/menu.h"
 #include "tests/stage.h"
 

@@ -102,7 +102,7 @@ TEST_F(HintsTest, TheNextHeroMayAskAnew) {
 
 TEST_F(LessonsTest, ThePlayWaitsForTheFirstGrip) {
   Begin(true);
-  MobileManager& hud = *MobileManager::Instance;
+  MobileManager& hud = *MobileManager::Instance();
   Do("touch 0 down 112 98");
   Do("touch 0 move 180 98");
   Play(3);

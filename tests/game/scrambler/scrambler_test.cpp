@@ -72,8 +72,9 @@ TEST_F(ScramblerTest, WhateverInterruptsItLeavesAllInOrder) {
   } kInterruptions[] = {
       {"he dies", die, false, "pun "},
       {"he dies while the letters move", die, true, "upn "},
-      {"the segment begins again", [] { MobileManager::Instance->RetryPressed(); }, false, "pun "},
-      {"the same while they move", [] { MobileManager::Instance->RetryPressed(); }, true, "upn "},
+      {"the segment begins again", [] { MobileManager::Instance()->RetryPressed(); }, false,
+       "pun "},
+      {"the same while they move", [] { MobileManager::Instance()->RetryPressed(); }, true, "upn "},
       {"a scene takes him over", [] { hero().blockMovent = true; }, false, "pun "},
       {"a letter is lost", lose, false, ""},
       {"a letter is lost on its way", lose, true, "pn "},

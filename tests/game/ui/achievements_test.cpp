@@ -1,7 +1,7 @@
 #include "engine/storage/preferences.h"
+#include "game/platform/achievement_engine.h"
+#include "game/platform/vellix_achievement.h"
 #include "game/play/menu.h"
-#include "game/ui/achievement_engine.h"
-#include "game/ui/vellix_achievement.h"
 #include "tests/stage.h"
 
 namespace {

@@ -5,11 +5,11 @@
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "game/foundation/object_tree.h"
+#include "game/platform/platform_services.h"
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/hint_menu.h"
 #include "game/ui/mobile_manager.h"
-#include "game/ui/platform_services.h"
 #include "game/ui/toggle_button.h"
 #include "tests/stage.h"
 
@@ -27,7 +27,7 @@ class HudTest : public Stage {
     Engine::End();
   }
 
-  static MobileManager& hud() { return *MobileManager::Instance; }
+  static MobileManager& hud() { return *MobileManager::Instance(); }
   void Do(const std::string& deed) {
     Input::Play("0 " + deed);
     Frames(2);

@@ -1,8 +1,8 @@
 #include "engine/input/input.h"
 #include "engine/storage/preferences.h"
-#include "game/ui/platform_services.h"
+#include "game/platform/platform_services.h"
+#include "game/platform/sdk_bridge.h"
 #include "game/ui/screenshot.h"
-#include "game/ui/sdk_bridge.h"
 #include "tests/stage.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "game/ui/platform_services.h"
+#include "game/platform/platform_services.h"
 
 #include <utility>
 

@@ -1,10 +1,10 @@
-#include "game/ui/sdk_bridge.h"
+#include "game/platform/sdk_bridge.h"
 
 #include <nlohmann/json.hpp>
 
 #include "engine/log.h"
 #include "engine/object/object.h"
-#include "game/ui/platform_services.h"
+#include "game/platform/platform_services.h"
 
 COMPONENTS(SDKBridge);
 

@@ -1,4 +1,4 @@
-#include "game/ui/vellix_achievement.h"
+#include "game/platform/vellix_achievement.h"
 
 #include <algorithm>
 
@@ -7,9 +7,9 @@
 #include "game/camera/main_camera.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/platform/achievement_engine.h"
 #include "game/play/menu.h"
 #include "game/quotations/quotation_manager.h"
-#include "game/ui/achievement_engine.h"
 
 namespace {
 

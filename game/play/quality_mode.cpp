@@ -1,20 +1,20 @@
 #include "engine/device.h"
 #include "engine/log.h"
 #include "engine/storage/preferences.h"
-#include "game/ui/mobile_manager.h"
+#include "game/play/hud.h"
 
 namespace {
 constexpr const char* kKey = "Quality";
 constexpr int kEnoughMemory = 1600;  // megabytes
 }  // namespace
 
-bool MobileManager::IsWeakSystem() { return Device::memory() < kEnoughMemory; }
+bool Hud::IsWeakSystem() { return Device::memory() < kEnoughMemory; }
 
-MobileManager::QUALITY_MODE MobileManager::GetQualityMode() {
+Hud::QUALITY_MODE Hud::GetQualityMode() {
   return m_Quality = IsWeakSystem() || Preferences::GetInt(kKey) == LOW ? LOW : HIGH;
 }
 
-void MobileManager::ToggleQuality() {
+void Hud::ToggleQuality() {
   if (IsWeakSystem()) return;
   Log::Game("ToggleQuality ");
   m_Quality = Preferences::GetInt(kKey) == HIGH ? LOW : HIGH;

@@ -1,4 +1,4 @@
-#include "game/ui/achievement_engine.h"
+#include "game/platform/achievement_engine.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/flow/game_stats_manager.h"
+#include "game/platform/game_stats_manager.h"
 
 #include <algorithm>
 

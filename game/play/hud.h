@@ -1,0 +1,71 @@
+// The HUD as all others know it: what the player's thumbs find in play, how much the device is asked
+// to draw, and the pause that everybody can ask for. What hangs over the paused game, and what its
+// buttons do, stands in game/ui. Where there is none, as on a desktop, the static calls do nothing.
+#pragma once
+#include "engine/object/event.h"
+#include "engine/resources/resources.h"
+
+class Image;
+class Sprite;
+
+class Hud : public Component {
+ public:
+  static inline Ref<Hud> Instance;
+
+  // ---- how much the device is asked to draw. It is the player's choice, except on a weak one.
+  enum QUALITY_MODE { HIGH, LOW };
+  static inline QUALITY_MODE m_Quality = HIGH;  // as it was last asked for or set
+  static inline Event<> OnQualityChanged;
+  static QUALITY_MODE GetQualityMode();
+  static bool IsWeakSystem();
+  static void ToggleQuality();
+
+  // ---- pause. Time and sound stand still until everybody who asked for it has resumed.
+  int pauseIndex = 0;
+  virtual void PauseGame() = 0;
+  virtual void ResumeGameFromPause() = 0;
+
+  // ---- the arrows, held down by the fixed joystick or by buttons
+  bool useDpad = false;  // they stand in for the touch joystick
+  bool upArrow = false, downArrow = false, leftArrow = false, rightArrow = false;
+  void ResetValues() { upArrow = downArrow = leftArrow = rightArrow = false; }
+  virtual void AllowTouchControl(bool condition, bool resetMoveButtons) = 0;  // lets go of all
+  virtual void ResetJoystickTouch() = 0;  // takes the stick out of the player's hand
+
+  // ---- the buttons in play. Faded ones ignore the finger.
+  static inline bool visible = true;  // they are wanted; they follow after a wait
+  bool actionButtonfaded = true, actionButtonfadeAllowed = true;
+  bool scrambleButtonfaded = true, jumpButtonfaded = false;
+  Ref<Image> actionButton, actionButton2, scrambleButton, jumpButton, menuButton;
+  Ref<Image> upArrowImg, downArrowImg;
+  Loaded<Sprite> actionSprite, liftSprite, throwSprite, discardSprite;  // what they can show
+  static void SetUIVisible(bool value, float timeToWait);
+  static void SetPlayButtonsActiveFromCinematic(bool condition, float timeToWait);
+  static void SetUpArrorActive(bool condition);
+  static void SetDownArrorActive(bool condition);
+  static void FadeJumpButton(bool condition);
+  static void ActivateAction2Button(bool condition);
+  static void ShowWalkingButtons();  // the hero's hands are free
+  static void SetButtonActive(const Ref<Image>& button, bool condition);
+  virtual void FadetoggleActionButton() = 0;
+  void FadetoggleScramblerButton();
+  void ShowActionButton();
+  void SetJumpButtonActive();
+  virtual void ToggleActionButton() = 0;  // what a finger on it does
+
+  // ---- the lesson about the word scrambler
+  bool isInWSTutorial = false, wsTutorialDone = false;
+  virtual void ConfirmWSTutorial() = 0;
+
+  bool isInDebugMode = false;  // all segments and quotations count as reached
+
+ protected:
+  virtual Routine SetPlayButtonsActive(bool condition, float time) = 0;
+
+ private:
+  BOOST_DESCRIBE_CLASS(Hud, (Component),
+                       (useDpad, actionButton, actionButton2, scrambleButton, jumpButton,
+                        menuButton, upArrowImg, downArrowImg, actionSprite, liftSprite, throwSprite,
+                        discardSprite),
+                       (), ())
+};
