@@ -6,8 +6,8 @@
 #include "engine/input/input.h"
 #include "engine/object/object.h"
 #include "engine/ui/canvas.h"
-#include "game/flow/screen_manager.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/platform/screen_manager.h"
 
 COMPONENTS(AspectUtility, AspectCanvas, ScaleOnCameraSize, AspectScaler);
 

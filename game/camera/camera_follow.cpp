@@ -3,7 +3,6 @@
 #include "engine/graphics/screen.h"
 #include "engine/log.h"
 #include "engine/time/time.h"
-#include "game/hero/just_head.h"
 #include "game/play/hero.h"
 #include "game/play/hud.h"
 #include "game/play/menu.h"
@@ -121,8 +120,8 @@ bool CameraFollow::HeroLeavesMargin() {
     if (Ref<Hero> controller = target.Get<Hero>()) {
       heroController = controller;
       heroRigidBody = target.Get<Body>();
-    } else if (Ref<JustHead> head = target.Get<JustHead>(); head && !heroRigidBody) {
-      heroRigidBody = head->thisRigidBody;
+    } else if (!heroRigidBody && target.tag() == "Player") {
+      heroRigidBody = target.Get<Body>();  // his head, before he has found the rest
     }
   }
   if (!heroRigidBody) return false;

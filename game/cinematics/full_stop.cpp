@@ -12,15 +12,6 @@
 #include "game/world/earth.h"
 #include "game/world/world_triggers.h"
 
-bool opening::PlayerGoesOn() {
-  if (!Input::any_pressed() || Menu::menuWasActive || MyInput::MenuActivationKeyDown() ||
-      Time::scale() == 0)
-    return false;
-  return std::none_of(Input::touches().begin(), Input::touches().end(), [](const Touch& touch) {
-    return touch.phase == Touch::Phase::Began && Canvas::ElementAt(touch.position);
-  });
-}
-
 // ---- the full stop
 
 namespace {

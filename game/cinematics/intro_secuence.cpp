@@ -9,6 +9,7 @@
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/opening.h"
 #include "game/hero/just_head.h"
+#include "game/input/my_input.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
 
@@ -112,7 +113,7 @@ class IntroSecuence : public Component {
     Ref<JustHead> head = Head();
     if (head && head->thisRigidBody->kinematic) return SetEnabled(false);  // he is there
     seen_ += Time::delta();
-    if (seen_ < kSeen || !opening::PlayerGoesOn()) return;
+    if (seen_ < kSeen || !MyInput::PlayerGoesOn()) return;
     StopRoutines();
     CancelCalls("InstantiateHero");
     clip->SetTrigger("skip");

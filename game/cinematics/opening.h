@@ -7,11 +7,6 @@
 
 class Earth;
 
-namespace opening {
-// Any key, any button, a finger: whoever knows the story goes on. Not on his way to the menu.
-bool PlayerGoesOn();
-}  // namespace opening
-
 // The full stop at the end of the text.
 class FullStop : public Component {
  public:

@@ -1,11 +1,11 @@
 #include "game/flow/game_flow.h"
 
 #include "engine/log.h"
-#include "game/flow/screen_manager.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/foundation/wait.h"
 #include "game/input/my_input.h"
+#include "game/platform/screen_manager.h"
 #include "game/ui/segment_carousel.h"
 #include "game/words/lexicon.h"
 

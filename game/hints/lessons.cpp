@@ -10,6 +10,7 @@
 #include "game/foundation/language_manager.h"
 #include "game/hero/just_head.h"
 #include "game/hints/hint_system.h"
+#include "game/input/hud_page.h"
 #include "game/input/my_input.h"
 #include "game/machines/lever.h"
 #include "game/play/hero.h"
@@ -17,7 +18,6 @@
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
-#include "game/ui/hud_page.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 

@@ -28,6 +28,9 @@ class MyInput : public Component {
  public:
   static constexpr int kLateOrder = 1000;  // what it forgets there, all others have asked for
 
+  // Any key, any button, a finger: whoever knows the story goes on. Not on his way to the menu.
+  static bool PlayerGoesOn();
+
   // ---- the hero
   static bool JumpKeyDown();
   static bool JumpKeyPressed();  // no touch button: that one is never held

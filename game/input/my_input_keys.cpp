@@ -1,9 +1,11 @@
 // What is asked as if it were a button.
+#include "engine/ui/canvas.h"
 #include "game/input/input_state.h"
 #include "game/input/keys.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/play/hud.h"
+#include "game/play/menu.h"
 
 namespace {
 constexpr float kTapTime = 0.5f;
@@ -90,4 +92,13 @@ bool MyInput::DownKeyDown() { return AnyPressed({Key::S, Key::Down}); }
 bool MyInput::LeftKeyPressed() { return AnyHeld({Key::A, Key::Left}); }
 bool MyInput::RightKeyPressed() {
   return AnyHeld({Key::D, Key::Right}) || HudArrow(&Hud::rightArrow);
+}
+
+bool MyInput::PlayerGoesOn() {
+  if (!Input::any_pressed() || Menu::menuWasActive || MyInput::MenuActivationKeyDown() ||
+      Time::scale() == 0)
+    return false;
+  return std::none_of(Input::touches().begin(), Input::touches().end(), [](const Touch& touch) {
+    return touch.phase == Touch::Phase::Began && Canvas::ElementAt(touch.position);
+  });
 }

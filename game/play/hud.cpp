@@ -1,5 +1,6 @@
 #include "game/play/hud.h"
 
+#include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "game/foundation/switches.h"
 
@@ -63,4 +64,9 @@ void Hud::SetPlayButtonsActiveFromCinematic(bool condition, float timeToWait) {
   if (!Instance) return;
   Instance->ResetJoystickTouch();
   Instance->Run(Instance->SetPlayButtonsActive(condition, timeToWait));
+}
+
+void Hud::ShowControls(bool condition) {
+  Ref<Object> controls = Instance ? Instance->allPlayButtons : nullptr;
+  if (auto sheet = controls ? controls->Get<Canvas>() : nullptr) sheet->SetEnabled(condition);
 }

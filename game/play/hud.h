@@ -1,6 +1,7 @@
-// The HUD as all others know it: what the player's thumbs find in play, how much the device is asked
-// to draw, and the pause that everybody can ask for. What hangs over the paused game, and what its
-// buttons do, stands in game/ui. Where there is none, as on a desktop, the static calls do nothing.
+// The HUD as all others know it: what the player's thumbs find in play, how much the device is
+// asked to draw, and the pause that everybody can ask for. What hangs over the paused game, and
+// what its buttons do, stands in game/ui. Where there is none, as on a desktop, the static calls do
+// nothing.
 #pragma once
 #include "engine/object/event.h"
 #include "engine/resources/resources.h"
@@ -39,6 +40,8 @@ class Hud : public Component {
   Ref<Image> actionButton, actionButton2, scrambleButton, jumpButton, menuButton;
   Ref<Image> upArrowImg, downArrowImg;
   Loaded<Sprite> actionSprite, liftSprite, throwSprite, discardSprite;  // what they can show
+  Ref<Object> allPlayButtons;
+  static void ShowControls(bool condition);  // all of them at once, whatever each is to look like
   static void SetUIVisible(bool value, float timeToWait);
   static void SetPlayButtonsActiveFromCinematic(bool condition, float timeToWait);
   static void SetUpArrorActive(bool condition);
@@ -64,8 +67,8 @@ class Hud : public Component {
 
  private:
   BOOST_DESCRIBE_CLASS(Hud, (Component),
-                       (useDpad, actionButton, actionButton2, scrambleButton, jumpButton,
-                        menuButton, upArrowImg, downArrowImg, actionSprite, liftSprite, throwSprite,
-                        discardSprite),
+                       (useDpad, allPlayButtons, actionButton, actionButton2, scrambleButton,
+                        jumpButton, menuButton, upArrowImg, downArrowImg, actionSprite, liftSprite,
+                        throwSprite, discardSprite),
                        (), ())
 };

@@ -6,11 +6,11 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
+#include "game/input/hud_page.h"
 #include "game/play/hud.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/quotations/quote_panel.h"
 #include "game/quotations/quote_text.h"
-#include "game/ui/hud_page.h"
 #include "game/words/word_craft.h"
 #include "game/world/footing.h"
 

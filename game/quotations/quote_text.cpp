@@ -5,6 +5,7 @@
 #include "game/cinematics/opening.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/text_tools.h"
+#include "game/input/my_input.h"
 
 COMPONENTS(QuoteTextManager, QuoteTextManager_Prologue);
 
@@ -92,7 +93,7 @@ void QuoteTextManager_Prologue::Start() {
 }
 
 void QuoteTextManager_Prologue::Frame() {
-  if (!fadeAllOut && LettersIn(myTextMesh->text) > kNoticed && opening::PlayerGoesOn()) Skiptext();
+  if (!fadeAllOut && LettersIn(myTextMesh->text) > kNoticed && MyInput::PlayerGoesOn()) Skiptext();
   if (myTextMesh->text == meshtext) fullStop->Appear();
   if (!fadeAllOut) return;
   FadeAllOut();

@@ -1,11 +1,11 @@
 #include "engine/object/object.h"
 #include "game/foundation/switches.h"
+#include "game/input/hud_page.h"
 #include "game/input/keys.h"
 #include "game/platform/platform_services.h"
 #include "game/platform/sdk_bridge.h"
 #include "game/play/menu.h"
 #include "game/scrambler/word_scrambler_ui.h"
-#include "game/ui/hud_page.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/word_craft.h"
 

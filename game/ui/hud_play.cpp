@@ -15,6 +15,7 @@
 #include "game/foundation/language_manager.h"
 #include "game/foundation/switches.h"
 #include "game/input/fixed_joystick.h"
+#include "game/input/hud_page.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/machines/lever.h"
@@ -22,7 +23,6 @@
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/quotations/quote_panel.h"
-#include "game/ui/hud_page.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/mobile_tutorial.h"
 #include "game/ui/result_panel.h"
@@ -218,11 +218,6 @@ Routine MobileManager::CustomInputDelay(float waitTime) {
 }
 
 // ---- when they are shown -------------------------------------------------------------------
-
-void MobileManager::ShowControls(bool condition) {
-  Ref<Object> controls = Instance() ? Instance()->allPlayButtons : nullptr;
-  if (auto sheet = controls ? controls->Get<Canvas>() : nullptr) sheet->SetEnabled(condition);
-}
 
 Routine MobileManager::SetPlayButtonsActive(bool condition, float time) {
   int number = ++visibilityAsked;

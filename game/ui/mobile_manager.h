@@ -42,7 +42,6 @@ class MobileManager : public Hud {
   // ---- the buttons in play
   bool actionButtonPressed = false;
   Ref<Image> hintImg;
-  static void ShowControls(bool condition);  // all of them at once, whatever each is to look like
   void FadetoggleActionButton() override;
   void ToggleActionButton() override;  // these three are what a finger does
   void ActivateJumpButton();
@@ -121,7 +120,7 @@ class MobileManager : public Hud {
   bool pressed_in_lesson_ = false;
   bool wsTutorialFirstScreen = true;
   int visibilityAsked = 0, visibilityShown = 0;  // the newest request wins
-  Ref<Object> allPlayButtons, fixedJoysticks, touchJoystick;
+  Ref<Object> fixedJoysticks, touchJoystick;
   Ref<Image> backImg, titleImage, soundButton;
   Ref<Text> segmentName, segmentText, foundQuotations;
   Ref<Object> wsTutorialSwipe, firstWsTutorialText, secondWsTutorialText;
@@ -141,8 +140,8 @@ class MobileManager : public Hud {
        ActivateHintMenu, DeactivateHintMenu, DeactivateHintTutorial, RestartGameAftercredits,
        UnlockAllSegmentsAndQuotes),
       (),
-      (isInCreditsScene, allPlayButtons, fixedJoysticks, touchJoystick, backImg, titleImage,
-       soundButton, segmentName, segmentText, foundQuotations, wsTutorialSwipe, firstWsTutorialText,
+      (isInCreditsScene, fixedJoysticks, touchJoystick, backImg, titleImage, soundButton,
+       segmentName, segmentText, foundQuotations, wsTutorialSwipe, firstWsTutorialText,
        secondWsTutorialText, m_HighendSettings, m_LowendSettings, m_QualityToggle, chineseTitle,
        soundOnSprite, soundOffSprite))
 };

@@ -1,4 +1,4 @@
-#include "game/flow/screen_manager.h"
+#include "game/platform/screen_manager.h"
 
 #include "engine/device.h"
 #include "engine/object/object.h"

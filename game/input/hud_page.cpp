@@ -1,4 +1,4 @@
-#include "game/ui/hud_page.h"
+#include "game/input/hud_page.h"
 
 #include "engine/input/input.h"
 #include "engine/object/object.h"
@@ -6,7 +6,7 @@
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "game/input/my_input.h"
-#include "game/ui/mobile_manager.h"
+#include "game/play/hud.h"
 
 COMPONENTS(HudPage);
 
@@ -47,14 +47,14 @@ void HudPage::Leave() {
 
 void HudPage::Enabled() {
   open.push_back(this);
-  MobileManager::ShowControls(false);
+  Hud::ShowControls(false);
   heard = Time::frame();  // whatever opened it
   opened_ = Time::real_now();
   chosen_ = 0;
 }
 void HudPage::Disabled() {
   std::erase(open, this);
-  MobileManager::ShowControls(open.empty());
+  Hud::ShowControls(open.empty());
 }
 
 void HudPage::Press(const Ref<Button>& button) {
