@@ -58,6 +58,15 @@ void Animators::SendEvents(size_t since) {
 
 // ---- checking ------------------------------------------------------------------------------
 
+namespace {
+std::vector<Animators::EventCheck>& event_checks() {
+  static std::vector<Animators::EventCheck> checks;
+  return checks;
+}
+}  // namespace
+
+bool Animators::CheckEvents(EventCheck check) { return event_checks().push_back(check), true; }
+
 void Animators::Check(Object& root, DataSource& source) {
   object_search::Walk(root, Include::Everything, [&source](const Object& found) {
     Object& object = const_cast<Object&>(found);
@@ -76,6 +85,8 @@ void Animators::Check(Object& root, DataSource& source) {
         if (std::none_of(object.components().begin(), object.components().end(), answers))
           report(event.place, "no component here has a method ", event.method,
                  " that takes these values");
+        for (EventCheck check : event_checks())
+          if (std::string fault = check(object, event); !fault.empty()) report(event.place, fault);
       }
     for (Component* component : object.components())
       for (const char* needed : component->type().clip_events) {

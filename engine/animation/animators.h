@@ -1,6 +1,7 @@
 // All animators that play.
 #pragma once
 #include <cstddef>
+#include <string>
 
 class Animator;
 class ClipEvent;
@@ -13,6 +14,10 @@ class Animators {
   // Reports what would leave a tree of objects hanging: curves for what isn't there, events that
   // nobody answers, and events that a component waits for but no clip sends.
   static void Check(Object& root, DataSource& source);
+  // Whoever knows more about what clips ask for tells what is wrong with an event on this object;
+  // nothing, if it is well.
+  using EventCheck = std::string (*)(const Object&, const ClipEvent&);
+  static bool CheckEvents(EventCheck check);
 
  private:
   friend class Animator;

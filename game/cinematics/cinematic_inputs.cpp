@@ -9,7 +9,6 @@
 COMPONENTS(CinematicInputs);
 
 namespace {
-constexpr int kLeapMusic = 4;  // a clip of the base music
 constexpr float kCrossFadeSeconds = 0.5f;
 }  // namespace
 
@@ -26,6 +25,6 @@ void CinematicInputs::Frame() {
 void CinematicInputs::PlayLeapMusic() {
   Ref<Object> music = FindTagged("base_music");
   if (Ref<Audio> audio = music ? music->Get<Audio>() : nullptr)
-    audio->CrossFadeMusicClips(kLeapMusic, kCrossFadeSeconds);
+    audio->CrossFadeMusicClips(audio->Find("leap"), kCrossFadeSeconds);
   Menu::PlayMusicDeaf();
 }

@@ -61,10 +61,10 @@ void HeroCinematicReactions::PassAudioClip(int audioIndex) {
     Menu::PassNewMusicClip(audio->audioClips[audioIndex]);
 }
 
-void HeroCinematicReactions::CrossFadeBaseMusic(int clipindex) {
+void HeroCinematicReactions::CrossFadeBaseMusic(const std::string& name) {
   Ref<Object> music = FindTagged("base_music");
   if (Ref<Audio> audio = music ? music->Get<Audio>() : nullptr)
-    audio->CrossFadeMusicClips(clipindex, kMusicCrossFades);
+    audio->CrossFadeMusicClips(audio->Find(name), kMusicCrossFades);
   Menu::PlayMusicDeaf();
 }
 

@@ -101,7 +101,7 @@ class HeroCinematicReactions : public CinematicView {
   void CancelScramble();
   void DeactivateGoldenSonar();
   void PassAudioClip(int audioIndex);
-  void CrossFadeBaseMusic(int clipindex);
+  void CrossFadeBaseMusic(const std::string& music);
   void DeactivateMenuLogo();
   void InstantiateHero();
   void ResetMenuBools();

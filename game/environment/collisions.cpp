@@ -48,7 +48,7 @@ class GameObjectDestroyer : public Component {
   void Sound(const Object& particles) const {
     Ref<Audio> audio = particles.GetBelow<Audio>();
     if (!audio) return;
-    audio->RandomizeAudio_Source_startIndex_endIndex("0-0-5");
+    audio->Sound("break");
     Ref<AudioSource> source = audio->GetAudiosource(0);
     const std::string& name = audio->object().name();
     if (setPitch == FIXED_ARRAY && source && !pitchArray.empty())

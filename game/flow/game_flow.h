@@ -124,8 +124,8 @@ class GameFlow : public Component, public Menu {
 
   // ---- what it plays
   void EnableMusicAudioSources(bool condition);
-  void PlayMenuAudio();           // its own music
-  void PlayMenuSound(int index);  // 1: another point; 2: it is chosen; 3: back
+  void PlayMenuAudio();                        // its own music
+  void PlayMenuSound(std::string_view sound);  // "move", "choose" or "back"
   void PlayDeathAudio();
 
   void Create() override;
@@ -178,7 +178,7 @@ class GameFlow : public Component, public Menu {
   void StartMusic();
   void StopMenuMusic();  // once a frame, until it has faded
   void FadeMusic();
-  void PlayFromTable(AudioSourceRole role, int index, bool loop);
+  void PlayFromTable(AudioSourceRole role, std::string_view name, bool loop);
 
   static inline Ref<GameFlow> instance;
 

@@ -146,7 +146,7 @@ void GameFlow::TouchMiddleButtonClicked() {
   ReleaseActionButton();
   Hero::heroDied = false;
   startSegment = segmentNumber;
-  PlayMenuSound(2);
+  PlayMenuSound("choose");
   LoadEmptyScene();
 }
 

@@ -132,19 +132,19 @@ void GameFlow::EnableMusicAudioSources(bool condition) {
 // ---- the menu's own sounds
 
 void GameFlow::PlayMenuAudio() {
-  if (!audioSources[kMenuMusic]->playing()) PlayFromTable(kMenuMusic, 0, true);
+  if (!audioSources[kMenuMusic]->playing()) PlayFromTable(kMenuMusic, "menu", true);
 }
-void GameFlow::PlayMenuSound(int index) { PlayFromTable(kMenuSounds, index, false); }
+void GameFlow::PlayMenuSound(std::string_view sound) { PlayFromTable(kMenuSounds, sound, false); }
 
 // The main menu has a table of its own, as there may never have been a mixer.
-void GameFlow::PlayFromTable(AudioSourceRole role, int index, bool loop) {
+void GameFlow::PlayFromTable(AudioSourceRole role, std::string_view name, bool loop) {
   if (MenuIsGameMenu())
-    return AudioMixer::Play(audioSources[role], AudioMixer::staticMenuAudio, index, {.loop = loop});
-  const AudioMixer::Table& table = AudioMixerMenu::staticMenuAudio;
-  if (menuType != MAIN_MENU || index < 0 || index >= std::ssize(table)) return;
+    return AudioMixer::Play(audioSources[role], AudioMixer::staticMenuAudio, name, {.loop = loop});
+  auto sound = Named(AudioMixerMenu::staticMenuAudio, name);
+  if (menuType != MAIN_MENU || sound.empty()) return;
   AudioSource& source = *audioSources[role];
-  source.clip = table[index].clip;
-  source.volume = table[index].volume * AudioMixerMenu::staticMasterVolume;
+  source.clip = sound[0].clip;
+  source.volume = sound[0].volume * AudioMixerMenu::staticMasterVolume;
   source.loop = loop;
   source.Play();
 }

@@ -114,14 +114,14 @@ void GameFlow::GoBackToMainMenu() {
   selectionIndex = last_point_;
   if (MenuIsGameMenu()) DefineGameMenuPoints();
   else DefineUsedMainMenuPoints();
-  PlayMenuSound(3);
+  PlayMenuSound("back");
   ShowPage(Sheet::NONE);
 }
 
 void GameFlow::GoBackToSettings() {
   selectionIndex = last_setting_;
   DefineSettings();
-  PlayMenuSound(3);
+  PlayMenuSound("back");
   ShowPage(Sheet::SETTINGS);
 }
 
@@ -143,7 +143,7 @@ void GameFlow::ShowHint() {
 // ---- what the points do
 
 void GameFlow::SwitchMenuActions() {
-  PlayMenuSound(2);
+  PlayMenuSound("choose");
   StopMusic();
   StopSpecialMusic();
   if (selectionIndex >= std::ssize(menuIndexes)) return;
@@ -224,7 +224,7 @@ void GameFlow::GoThroughIndexes() {
   int next = std::clamp<int>(selectionIndex + step, 0, std::ssize(menuIndexes) - 1);
   if (next != selectionIndex) {
     selectionIndex = next;
-    PlayMenuSound(1);
+    PlayMenuSound("move");
   }
   (subMenuType == Sheet::SETTINGS ? last_setting_ : last_point_) = selectionIndex;
   if (menuIndexes[selectionIndex] == Point::VOLUME_SETTINGS && Slide() != 0)
@@ -308,7 +308,7 @@ void GameFlow::GoThroughSegmentIndexes() {
   if (chosen == place()) return;
   chapterNumber = chosen.chapter;
   segmentNumber = chosen.segment;
-  PlayMenuSound(1);
+  PlayMenuSound("move");
   ShowChosenSegment();
 }
 

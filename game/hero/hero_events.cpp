@@ -14,20 +14,15 @@ namespace {
 
 constexpr vec2 kLiftShape{0, 0.681f}, kLiftOffset{0, 0.7f};  // his own width
 
-// Entries of the mixer's tables: from the first up to, but without the last.
-struct Entries {
-  int first, last;
-  int Any() const { return Random::Int(first, last); }
-  int Of(const std::string& side) const {  // the left foot has the first half of them
-    int middle = last - (last - first) / 2;
-    if (side == "left") return Random::Int(first, middle);
-    return side == "right" ? Random::Int(middle, last) : 0;
-  }
-};
 // By material: stone, wood, metal, letter.
-constexpr Entries kSteps[] = {{32, 48}, {48, 54}, {16, 32}, {0, 16}};
-constexpr Entries kLandings[] = {{7, 11}, {11, 15}, {3, 7}, {0, 3}};
-constexpr Entries kHops{15, 21}, kRungs{0, 4}, kThrows{0, 5};
+constexpr const char* kSteps[] = {"stone", "wood", "metal", "letter"};
+constexpr const char* kLandings[] = {"land_stone", "land_wood", "land_metal", "land_letter"};
+
+// The left foot has the first half of them.
+std::span<const LoudClip> Of(const std::string& side, std::span<const LoudClip> sounds) {
+  size_t left = sounds.size() / 2;
+  return side == "left" ? sounds.first(left) : sounds.subspan(left);
+}
 
 }  // namespace
 
@@ -175,27 +170,27 @@ void HeroEvents::checkGroundParticelsEvent(int foot) { hero_->checkGroundPartice
 
 void HeroEvents::PlayFootStepsAudio_foot(const std::string& foot) {
   if (hero_->jump) return;
-  AudioMixer::Play(hero_->Source(0), AudioMixer::staticFootStepsAudio,
-                   kSteps[hero_->thisSoundMaterial].Of(foot), {.interrupts = false});
+  AudioMixer::Play(
+      hero_->Source(0),
+      Of(foot, Named(AudioMixer::staticFootStepsAudio, kSteps[hero_->thisSoundMaterial])),
+      {.interrupts = false});
 }
 void HeroEvents::PlayLandingSound() {
   AudioMixer::Play(hero_->Source(0), AudioMixer::staticHeroLandAudio,
-                   kLandings[hero_->thisSoundMaterial].Any(), {.interrupts = false});
+                   kLandings[hero_->thisSoundMaterial], {.interrupts = false});
 }
 void HeroEvents::PlayHopLandingSound() {
-  AudioMixer::Play(hero_->Source(0), AudioMixer::staticHeroLandAudio, kHops.Any(),
-                   {.interrupts = false});
+  AudioMixer::Play(hero_->Source(0), AudioMixer::staticHeroLandAudio, "hop", {.interrupts = false});
 }
 void HeroEvents::PlayClimbingLadderSound_side(const std::string& side) {
   if (!hero_->getOutOfLadder)
-    AudioMixer::Play(hero_->Source(1), AudioMixer::staticClimbingLadderAudio, kRungs.Of(side));
+    AudioMixer::Play(hero_->Source(1), Of(side, AudioMixer::staticClimbingLadderAudio));
 }
 void HeroEvents::PlayGrabLetterSound() {
-  const AudioMixer::Table& sounds = AudioMixer::staticGrabLetterAudio;
-  AudioMixer::Play(hero_->Source(2), sounds, Random::Int(0, static_cast<int>(sounds.size())));
+  AudioMixer::Play(hero_->Source(2), AudioMixer::staticGrabLetterAudio);
 }
 void HeroEvents::PlayThrowSound() {
-  AudioMixer::Play(hero_->Source(2), AudioMixer::staticHeroThrowAudio, kThrows.Any());
+  AudioMixer::Play(hero_->Source(2), AudioMixer::staticHeroThrowAudio);
 }
 void HeroEvents::PlayIntroBodyFindsAudio(int audioIndex) {
   AudioMixer::Play(hero_->Source(2), AudioMixer::staticIntroBodyFindsAudio, audioIndex);

@@ -216,8 +216,7 @@ bool HeroController::GroundOnTop() const {
 }
 
 void HeroController::PlayJumpSound() {
-  int clips = static_cast<int>(AudioMixer::staticHeroJumpAudio.size());
-  if (clips) AudioMixer::Play(Source(2), AudioMixer::staticHeroJumpAudio, Random::Int(0, clips));
+  AudioMixer::Play(Source(2), AudioMixer::staticHeroJumpAudio);
 }
 
 // ---- his prints ----------------------------------------------------------------------------

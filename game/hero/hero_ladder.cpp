@@ -19,8 +19,7 @@ constexpr float kSideWall = 1.5f;
 constexpr float kPushOutSteering = 30, kPushOutAirSpeed = 0.25f;
 constexpr float kLeaves = 0.05f;   // seconds until he moves by himself again
 constexpr float kLastRung = 0.3f;  // below its top he has come up
-constexpr int kGrabSound = 4;
-constexpr float kPushed = 0.7f;  // of a stick: a new push leaves the ladder
+constexpr float kPushed = 0.7f;    // of a stick: a new push leaves the ladder
 
 // On a ladder: the side on which he hangs, -1 or 1.
 class LadderSetup : public Component {
@@ -56,7 +55,7 @@ void HeroController::GrabLadder(Collider& ladder) {
   jump = false;
   thisRigidBody->gravityScale = 0;
   animator->SetBool("climbLadder", true);
-  AudioMixer::Play(Source(2), AudioMixer::staticClimbingLadderAudio, kGrabSound);
+  AudioMixer::Play(Source(2), AudioMixer::staticClimbingLadderAudio, "ladder");
   ShowLadderButtons(true);
 }
 

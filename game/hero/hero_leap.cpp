@@ -13,10 +13,9 @@
 
 namespace {
 
-constexpr float kOnTop = 0.1f;        // he stands a little in a letter
-constexpr float kPushed = 0.7f;       // of the stick
-constexpr float kAmbienceFades = 10;  // seconds
-constexpr int kLeapMusic = 2, kStillMusic = 3;
+constexpr float kOnTop = 0.1f;         // he stands a little in a letter
+constexpr float kPushed = 0.7f;        // of the stick
+constexpr float kAmbienceFades = 10;   // seconds
 constexpr float kMasterSpeed = 0.2f;   // shares of the way a second
 constexpr float kWithinReach = 0.85f;  // of the way: from here he can leap ashore
 constexpr float kRisingShift = 0.17f;  // of his upward speed, that the letters move on
@@ -165,10 +164,11 @@ void HeroController::JumpToNextLetter() {
 void HeroController::StartLeapOfFaithMusic() {
   Ref<Object> music = FindTagged("base_music");
   Ref<Audio> audio = music ? music->Get<Audio>() : nullptr;
-  if (audio && std::ssize(audio->audioClips) > kStillMusic) {
-    Menu::LoadSpecialMusicAudio(audio->audioClips[kLeapMusic], false);
+  int leap = audio ? audio->Find("leap") : -1, wind = audio ? audio->Find("wind") : -1;
+  if (leap >= 0 && wind >= 0) {
+    Menu::LoadSpecialMusicAudio(audio->audioClips[leap], false);
     Menu::PlaySpecialMusic();
-    audio->CrossFadeMusicClips(kStillMusic, 0.01f);
+    audio->CrossFadeMusicClips(wind, 0.01f);
     Menu::PlayMusicDeaf();
   }
   if (!ambientMusicVolumes) return;

@@ -116,7 +116,7 @@ void HeroController::StartCliffHanger() {
   jump = false;
   DeactivateAllPhysics();
   animator->SetBool("cliff_hanger", true);
-  AudioMixer::Play(Source(0), AudioMixer::staticHeroGrabCliffAudio, Random::Int(0, 2));
+  AudioMixer::Play(Source(0), AudioMixer::staticHeroGrabCliffAudio, "cliff");
   ShowClimbingButtons(true);
 }
 

@@ -21,14 +21,8 @@ constexpr float kLetterGivesWay = 0.12f;    // of his slide, when a letter hangs
 constexpr float kHangs = 0.9f;              // of the rope's length: from there he can lean
 constexpr float kLeanIn = 5, kLeanOut = 1;  // how fast his pose follows
 
-struct Sounds {
-  int first, last, volume;
-};
-constexpr Sounds kGrab{0, 2, 0}, kRelease{3, 7, 1}, kLongSwing{8, 13, 2}, kShortSwing{14, 20, 2};
-
-void Play(Ref<AudioSource> source, const Sounds& sounds, float volume = 1) {
-  AudioMixer::Play(source, AudioMixer::staticRopeAudio, Random::Int(sounds.first, sounds.last + 1),
-                   {.volume = volume});
+void Play(Ref<AudioSource> source, std::string_view sound, float volume = 1) {
+  AudioMixer::Play(source, AudioMixer::staticRopeAudio, sound, {.volume = volume});
 }
 
 }  // namespace
@@ -64,8 +58,8 @@ void HeroController::TouchRope(Collider& joint) {
   CancelCalls("MeetRopeLetters");
   Physics::SetLayersMeet(kRopeLetterLayer, kHeroLayer, false);
   animator->SetBool("ropeGrabbed", true);
-  Play(Source(0), kGrab);
-  Play(Source(1), kLongSwing);
+  Play(Source(0), "grab");
+  Play(Source(1), "swing");
   CeroOutHorizontalMovement(true);
 }
 
@@ -103,7 +97,7 @@ void HeroController::ApplyForceAtRope() {
   float way = std::abs(top.position().x - transform().position().x);
   float loud = std::min(way, 2.0f) / 2;
   if (speed * travel.ropeVelocity <= 0 && speed != travel.ropeVelocity && way > 0.1f)
-    Play(Source(1), way < 4 ? kShortSwing : kLongSwing, loud);
+    Play(Source(1), way < 4 ? "creak" : "swing", loud);
 
   float input = MyInput::GetHorizontalAxisValue();
   bool leans = input * speed > 0;
@@ -146,7 +140,7 @@ void HeroController::LetGoOffRope() {
     if (thisRigidBody->velocity.x != 0) Flip(thisRigidBody->velocity.x);
   }
   animator->SetBool("ropeGrabbed", false);
-  Play(Source(0), kRelease);
+  Play(Source(0), "release");
 }
 
 void HeroController::ResetJumpingOutOfRope() {

@@ -107,7 +107,7 @@ void HeroController::ActivateScrambler(bool condition, bool passWsLetters) {
 void HeroController::CancelScramble() {
   if (!heroIsScrambling) return;
   ActivateScrambler(false, false);
-  if (WordScrambler::mInstanceMe) WordScrambler::mInstanceMe->PlaySound("0-5");
+  if (WordScrambler::mInstanceMe) WordScrambler::mInstanceMe->PlaySound("leave");
 }
 
 void HeroController::PassScramblerToWC() { ActivateScrambler(false, true); }

@@ -60,7 +60,7 @@ class HeadSounds : public Component {
       if (point.y > y - kWall) return Push(contact.other.transform());
       if (point.y < y - kFloor && !landed_) {
         landed_ = true;
-        return Knock(2);
+        return Knock("ground");
       }
     }
   }
@@ -83,14 +83,13 @@ class HeadSounds : public Component {
     if (since_push_ < kBetweenPushes) return;
     since_push_ = 0;
     if (head_->fallingOfDump) return;
-    Knock(0);
+    Knock("wall");
     head_->PushOut(wall);
   }
 
-  void Knock(int first) {
+  void Knock(const char* where) {
     if (!sources_.empty())
-      AudioMixer::Play(sources_[0], AudioMixer::staticHeadCollisionAudio,
-                       Random::Int(first, first + 2));
+      AudioMixer::Play(sources_[0], AudioMixer::staticHeadCollisionAudio, where);
   }
 
   Ref<JustHead> head_;

@@ -15,7 +15,6 @@ namespace {
 
 constexpr float kNextHint = 3;  // seconds of play, until it can be asked for
 constexpr float kFadeStep = 0.05f;
-constexpr const char *kAskSound = "0-0", *kSolveSound = "0-1", *kAgainSound = "0-2";
 
 Color Blend(const Color& from, const Color& to, float t) {
   return {Lerp(from.r, to.r, t), Lerp(from.g, to.g, t), Lerp(from.b, to.b, t),
@@ -102,12 +101,12 @@ void HintSystem::SwitchHintPhases(bool transitiontoSolution) {
     hintPhase = HintPhase::ASK_FOR_SOLUTION;
     SetText(hint->wordsOfWisdom);
     SetHintButtonInteractable(hint->HasSolution());
-    audioScript->PlayAudio_Source_Audio(kAskSound);
+    audioScript->Sound("ask");
     return;
   }
   hintPhase = HintPhase::ALL_VISIBLE;
   SetHintButtonInteractable(false);
-  audioScript->PlayAudio_Source_Audio(kSolveSound);
+  audioScript->Sound("solve");
   if (!hint->HasSolution()) return;
   if (!hint->answer.empty()) wordsOfWisdomShadow->text += "\n" + hint->answer;
   if (transitiontoSolution) fading_ = Run(TransitionToSolution(*hint));
@@ -143,6 +142,6 @@ void HintSystem::SetHintButtonInteractable(bool isInteractable) {
 
 void HintSystem::EnableHintSystem() {
   animator_->SetBool("visible", true);
-  if (hintButton->interactable) audioScript->PlayAudio_Source_Audio(kAgainSound);
+  if (hintButton->interactable) audioScript->Sound("again");
 }
 void HintSystem::DisableHintSystem() { animator_->SetBool("visible", false); }

@@ -20,8 +20,7 @@ Routine Load(Ref<Assets> loader) {
   loader->SetFlag("reload", false);
   loader->TellChildren(true, "");
   if (!loader->childAssets.empty() && loader->childAssets[0])
-    if (Ref<Audio> gun = loader->childAssets[0]->object().GetBelow<Audio>())
-      gun->PlayAudio_Source_Audio("1-1");
+    if (Ref<Audio> gun = loader->childAssets[0]->object().GetBelow<Audio>()) gun->Sound("loaded");
   co_await Seconds(kRestsAfterLoading);
   loader->Trigger("activate");
 }

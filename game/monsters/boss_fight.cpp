@@ -20,7 +20,7 @@ void Begin(Assets& fight, bool on, const std::string&) {
   }
   if (Ref<Audio> audio = fight.object().Get<Audio>()) {
     audio->MusicVolumeDown(kMusicGoes);
-    audio->PlayAudio_Source_Audio("0-0");
+    audio->Sound("begin");
   }
 }
 

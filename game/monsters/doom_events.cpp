@@ -11,7 +11,6 @@ namespace {
 
 constexpr float kKnockOut = 9;
 constexpr float kMusicEnds = 9, kMusicReturns = 0.667f;  // volumes a second
-constexpr int kSafeMusic = 1;                            // of the chapter's
 
 // Beside the trigger that wakes it.
 class DoomConfiguration : public Component, public ActivationConfiguration {
@@ -89,8 +88,9 @@ class DoomMonsterAnimationEvents : public Component {
     Menu::StopMusic();
   }
   void ChangePrologueMusic() {
-    if (InPrologue() && World::Instance()->baseMusicAudio)
-      object().Get<Audio>()->ChangeMainAudio_AudioIndex(kSafeMusic);
+    Ref<Audio> music = InPrologue() ? World::Instance()->baseMusicAudio : nullptr;
+    if (int theme = music ? music->Find("theme") : -1; theme >= 0)
+      object().Get<Audio>()->ChangeMainAudio_AudioIndex(theme);
   }
   void PrologueMusicUp() {
     if (InPrologue()) Menu::MusicVolumeUp(true, kMusicReturns);

@@ -28,8 +28,8 @@ void WordScrambler::Create() {
   mScramblerActive = false;
 }
 
-void WordScrambler::PlaySound(const char* source_clip) {
-  if (Ref<Audio> audio = object().Get<Audio>()) audio->PlayAudio_Source_Audio(source_clip);
+void WordScrambler::PlaySound(const char* sound) {
+  if (Ref<Audio> audio = object().Get<Audio>()) audio->Sound(sound);
 }
 
 void WordScrambler::Silence() {
@@ -59,7 +59,7 @@ void WordScrambler::InitializeScramble() {
   if (Ref<HintSystem> hints = HintSystem::Instance()) hints->DisableHintSystem();
   Silence();
   if (screen) screen->Show();
-  PlaySound("0-1");
+  PlaySound("open");
 }
 
 std::string WordScrambler::GetWord(const Board& board, Board::Row row) const {
@@ -78,13 +78,13 @@ void WordScrambler::PassScramble() {
   if (!mScramblerActive) return;
   RemoveDeleteLettersFromWorld();
   if (board.row(Board::Word).empty()) {
-    PlaySound("0-5");
+    PlaySound("leave");
     return CancelScramble();
   }
   mScramblerActive = false;
   is_passing_ = true;
   EndSilence();
-  PlaySound("0-2");
+  PlaySound("write");
   PassScrambleToWc();
   if (screen) screen->Hide(true);
   Run(EndPassing());

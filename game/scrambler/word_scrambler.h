@@ -43,7 +43,7 @@ class WordScrambler : public Component {
   std::optional<vec2> PlaceOf(int letter) const;  // of its twin in the world; none: it is lost
 
   Ref<WordScramblerUI> screen;
-  void PlaySound(const char* source_clip);
+  void PlaySound(const char* sound);
 
   void Create() override;
   void Disabled() override;

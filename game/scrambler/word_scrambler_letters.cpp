@@ -120,7 +120,7 @@ void WordScrambler::HoldLetters() {
 
 void WordScrambler::RemoveDeleteLettersFromWorld() {
   if (board.row(Board::Deleted).empty()) return;
-  PlaySound("1-8");
+  PlaySound("gone");
   for (int number : board.row(Board::Deleted)) {
     if (!IsLoose(letters_[number])) continue;
     letters_[number]->doNotRespawn = true;

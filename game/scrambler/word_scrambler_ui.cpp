@@ -112,7 +112,7 @@ void WordScramblerUI::HearKeys() {
   Ref<TouchJoystick> thumbs = MyInput::m_TouchJoyStick;
   bool carries = MyInput::ActionKeyPressed() && !(thumbs && thumbs->GetActionButtonState());
   by_keys_ |= carries || right != 0 || up != 0;
-  if (carries && !carries_) scrambler_->PlaySound("0-3");
+  if (carries && !carries_) scrambler_->PlaySound("take");
   carries_ = carries;
   if (carries) scrambler_->board.CarryLetter(right, up);
   else scrambler_->board.SelectLetter(right, up);
@@ -126,7 +126,7 @@ void WordScramblerUI::TouchDownOnLetter(int letter, int finger) {
   finger_ = finger;
   by_keys_ = false;
   scrambler_->board.Select(letter);
-  scrambler_->PlaySound("0-3");
+  scrambler_->PlaySound("take");
   drops->object().Get<RectTransform>()->SetPosition(letters_[letter]->place());
   drops->SetTrigger("fall");
 }

@@ -14,13 +14,6 @@ namespace {
 
 constexpr float kUsualFadeSpeed = 0.15f;
 
-// Which holds the music that the game doesn't play yet, and none if it plays already.
-Ref<Audio> HolderOfNewMusic(int index) {
-  Ref<Object> object = FindTagged("base_music");
-  Ref<Audio> music = object ? object->Get<Audio>() : nullptr;
-  return music && !Menu::MusicIsPlaying(music->audioClips.at(index).clip) ? music : nullptr;
-}
-
 void Fade(AudioVolumes& set, const std::vector<bool>& in) {
   for (int track = 0; track < std::ssize(in); ++track) set.Fade(track, in[track]);
 }
@@ -99,15 +92,23 @@ void AmbientAudioTrigger::ChangeSelectedFadeIns(AudioVolumes& set) {
   Fade(set, fadeIns);
 }
 
+Ref<Audio> AmbientAudioTrigger::HolderOfNewMusic() {
+  Ref<Object> object = FindTagged("base_music");
+  Ref<Audio> music = object ? object->Get<Audio>() : nullptr;
+  if (music && !newMusic.empty()) newMusicIndex = music->Find(newMusic);
+  if (!music || newMusicIndex < 0) return nullptr;
+  return Menu::MusicIsPlaying(music->audioClips.at(newMusicIndex).clip) ? nullptr : music;
+}
+
 void AmbientAudioTrigger::PassNewMusicClipToMenu() {
-  Ref<Audio> music = HolderOfNewMusic(newMusicIndex);
+  Ref<Audio> music = HolderOfNewMusic();
   if (!music) return;
   music->PassNewMusicClipToMenu(newMusicIndex);
   Menu::PlayMusicDeaf();
 }
 
 void AmbientAudioTrigger::CrossFadeMainAudio() {
-  if (Ref<Audio> music = HolderOfNewMusic(newMusicIndex))
+  if (Ref<Audio> music = HolderOfNewMusic())
     music->CrossFadeMusicClips(newMusicIndex, crossFadeTimeInSeconds);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/object/object.h"
 #include "engine/resources/template.h"
 
+class Audio;
 class AudioVolumes;
 
 // Does all that it is told to, once, in the order written here.
@@ -25,7 +26,8 @@ class AmbientAudioTrigger : public Component {
   float musicFadeSpeed = 0;                        // 0 is a good one
   bool passNewMusicClipToMenu = false;             // another music at once
   bool crossFadeMainAudio = false;                 // or little by little
-  int newMusicIndex = 0;                           // in the chapter's music
+  std::string newMusic;                            // one of the chapter's, by its name
+  int newMusicIndex = 0;                           // or by its number
   float crossFadeTimeInSeconds = 0;
 
   // ---- the set
@@ -72,14 +74,15 @@ class AmbientAudioTrigger : public Component {
   void ChangeSet(AudioVolumes& set);
   void ChangeSelectedFadeIns(AudioVolumes& set);
   Ref<AudioVolumes> Set() const;
+  Ref<Audio> HolderOfNewMusic();  // none if it plays already
 
   bool armed_ = false;
 
   BOOST_DESCRIBE_CLASS(AmbientAudioTrigger, (Component),
                        (ambientAudioTag, waitSeconds, reactivateOnDeath, changeVolumeFades,
                         volumeFades, playMusic, playMusicDeaf, stopMusic, fadeMusicIn, fadeMusicOut,
-                        musicFadeSpeed, passNewMusicClipToMenu, crossFadeMainAudio, newMusicIndex,
-                        crossFadeTimeInSeconds, destroyOnCero, changeSelectedFadeIns,
+                        musicFadeSpeed, passNewMusicClipToMenu, crossFadeMainAudio, newMusic,
+                        newMusicIndex, crossFadeTimeInSeconds, destroyOnCero, changeSelectedFadeIns,
                         setAmbientToSelective, fadeIns, startPlayWithRange, stopPlayWithRange,
                         playMinIndex, playMaxIndex, spawnNewAmbientAudio, fadeInAfterClip,
                         firstClipIndex, secondClipIndex, passedTimeToFadeIn, playSelfAudio,

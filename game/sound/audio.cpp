@@ -1,5 +1,7 @@
 #include "game/sound/audio.h"
 
+#include "engine/animation/animators.h"
+#include "engine/animation/clip.h"
 #include "engine/number.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
@@ -37,6 +39,28 @@ struct Indexes {
   std::array<int, 3> values{};
 };
 
+// Index strings begin with a number, and have another one behind a dash.
+bool IsName(std::string_view text) {
+  return text.find('-') == text.npos && text.find_first_not_of(" 0123456789") != text.npos;
+}
+
+std::string Lacks(const Audio& voice, std::string_view name) {
+  return Log::Join("there is no sound \"", name, "\"; there is ", NamesOf(voice.audioClips));
+}
+
+// A clip that asks a voice for what it can't say.
+std::string CheckSound(const Object& object, const ClipEvent& event) {
+  Ref<Audio> voice = object.Get<Audio>();
+  bool sounds = event.method == "Sound" || event.method == "ChangeMusic" ||
+                event.method == "PlayAudio_Source_Audio";
+  const std::string* name = voice && sounds && !event.values.empty()
+                                ? std::get_if<std::string>(&event.values[0])
+                                : nullptr;
+  return name && IsName(*name) && Named(voice->audioClips, *name).empty() ? Lacks(*voice, *name)
+                                                                          : "";
+}
+const bool checked = Animators::CheckEvents(CheckSound);
+
 }  // namespace
 
 void Audio::Create() {
@@ -61,13 +85,31 @@ void Audio::Play(int source, int clip) {
                                             audioClips[clip].volume);
 }
 
+int Audio::Find(std::string_view name) const {
+  auto sounds = Named(audioClips, name);
+  if (!sounds.empty()) return static_cast<int>(sounds.data() - audioClips.data());
+  if (!audioClips.empty()) Log::Error(object().path(), ": ", Lacks(*this, name));
+  return -1;
+}
+
+void Audio::Sound(const std::string& name) {
+  int first = Find(name);
+  if (first < 0) return;
+  int count = static_cast<int>(Named(audioClips, name).size());
+  Play(audioClips[first].source, Random::Int(first, first + count));
+}
+
 void Audio::PlayAudio_Source_Audio(const std::string& source_audio) {
+  if (IsName(source_audio)) return Sound(source_audio);
   Indexes indexes(source_audio);
-  if (indexes.count >= 2) Play(indexes.values[0], indexes.values[1]);
+  if (indexes.count < 2) return;
+  auto [source, first, last] = indexes.values;
+  Play(source, last > first && Has(source, last) ? Random::Int(first, last + 1) : first);
 }
 
 void Audio::RandomizeAudio_Source_startIndex_endIndex(
     const std::string& source_startIndex_endIndex) {
+  if (IsName(source_startIndex_endIndex)) return Sound(source_startIndex_endIndex);
   Indexes indexes(source_startIndex_endIndex);
   auto [source, first, last] = indexes.values;
   if (indexes.count == 3 && Has(source, first) && Has(source, last))
@@ -107,13 +149,13 @@ void Audio::ApplyRandomPitch(Ref<AudioSource> myAudioSource, bool compareWithExt
 }
 
 void Audio::PlayLeapOfFaithJumpClip() {
-  if (object().parent() && object().parent()->name() == "letter_o") Play(1, 1);
+  if (object().parent() && object().parent()->name() == "letter_o") Sound("jump");
 }
 
 void Audio::PlayHateScream() {
-  if (Menu::chapterNumber != 1) RandomizeAudio_Source_startIndex_endIndex("1-1-4");
+  if (Menu::chapterNumber != 1) Sound("scream");
 }
 
 void Audio_Teleporter::PlayTeleportingAudio() {
-  if (teleporterIndex == 0) PlayAudio_Source_Audio("0-0");
+  if (teleporterIndex == 0) Sound("teleport");
 }

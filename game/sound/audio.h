@@ -1,7 +1,12 @@
 // The voice of an object: some sources, and the clips that they can play.
 //
-// A sound is named by an index string: "0-20" is clip 20 on source 0, "1-1-4" any one of the clips
-// 1 to 4 on source 1. What the player lacks stays silent, so a template may leave sounds out.
+//   "Audio": {"audioClips": ["ropes/creak_0", "ropes/creak_1", {"clip": "doom/roar", "source": 1}]}
+//
+// A sound is asked for by its name (loud_clip.h): "creak" is any one of the first two. A clip says
+// {"Sound": "creak"}, and is checked against the names that there are.
+//
+// Index strings are understood, too: "0-20" is clip 20 on source 0, "1-1-4" any one of the clips 1
+// to 4 on source 1. What they mean but isn't there stays silent, as does a voice without sounds.
 //
 // The one on the object tagged "base_music" holds the chapter's music. When the music changes, it
 // plays the old one to its end while the menu, whose music outlives the scene, begins the new one.
@@ -17,7 +22,9 @@ class Audio : public Component {
   std::vector<LoudClip> audioClips;
   std::vector<Ref<AudioSource>> audioSources;  // all of its object, unless the scene names others
 
-  void PlayAudio_Source_Audio(const std::string& source_audio);
+  void Sound(const std::string& name);
+  int Find(std::string_view name) const;  // its first clip; -1 if there is none
+  void PlayAudio_Source_Audio(const std::string& source_audio);  // or a name
   void RandomizeAudio_Source_startIndex_endIndex(const std::string& source_startIndex_endIndex);
   void PlayWithNoInterruption(int audioSource, int audioClip);  // unless the source plays already
   void StopSound_AudioSource(int audioSource);
@@ -45,6 +52,7 @@ class Audio : public Component {
 
   // ---- another music for the chapter, out of the clips here
   void PassNewMusicClipToMenu(int newMusicIndex);   // at once, but silent until it is played
+  void ChangeMusic(const std::string& name);        // the same
   void ChangeMainAudio_AudioIndex(int audioIndex);  // from the next segment on
   void SwitchMusicClips(int newMusicIndex);         // it begins silent; the old one goes on here
   void SwitchAndFadeMainIn(int newMusicIndex, float fadeSpeed);
@@ -71,7 +79,7 @@ class Audio : public Component {
   Ref<AudioSource> handing_over_;  // the menu's source, mute until it has the new music
 
   BOOST_DESCRIBE_CLASS(Audio, (Component),
-                       (audioClips, audioSources, PlayAudio_Source_Audio,
+                       (audioClips, audioSources, Sound, ChangeMusic, PlayAudio_Source_Audio,
                         RandomizeAudio_Source_startIndex_endIndex, PlayWithNoInterruption,
                         StopSound_AudioSource, DoNotLoopAudio, FadeAudioDown_AudioSource,
                         PlayLeapOfFaithJumpClip, PlayHateScream, MusicVolumeUp, MusicVolumeDown,

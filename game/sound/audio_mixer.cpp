@@ -9,36 +9,53 @@ COMPONENTS(AudioMixer, AudioMixerMenu, AudioMixerPointer);
 
 namespace {
 
-constexpr int kKnocks = 5;
-
 using M = AudioMixer;
 struct {
   const char* name;
   M::Table M::*given;
   M::Table* played;
-  int least;  // so many does the game play, unless the scene has none at all
-} constexpr kTables[] = {
-    {"gameMusic", &M::gameMusic, &M::staticGameMusic, 2},
-    {"deathChords", &M::deathChords, &M::staticDeathChords, 2},
-    {"wordCraftSound", &M::wordCraftSound, &M::staticWordCraftSound, 7},
-    {"environmentAudio", &M::environmentAudio, &M::staticEnvironmentAudio, 2},
-    {"menuAudio", &M::menuAudio, &M::staticMenuAudio, 4},
-    {"headCollisionsAudio", &M::headCollisionsAudio, &M::staticHeadCollisionAudio, 4},
-    {"introBodyFindsAudio", &M::introBodyFindsAudio, &M::staticIntroBodyFindsAudio, 1},
-    {"footStepsAudio", &M::footStepsAudio, &M::staticFootStepsAudio, 54},
-    {"grabLetterAudio", &M::grabLetterAudio, &M::staticGrabLetterAudio, 1},
-    {"letterCollisionAudio", &M::letterCollisionAudio, &M::staticLetterCollisionAudio, kKnocks},
-    {"heroDeathAudio", &M::heroDeathAudio, &M::staticHeroDeathAudio, 13},
-    {"heroJumpAudio", &M::heroJumpAudio, &M::staticHeroJumpAudio, 1},
-    {"heroGrabCliffAudio", &M::heroGrabCliffAudio, &M::staticHeroGrabCliffAudio, 2},
-    {"heroLandAudio", &M::heroLandAudio, &M::staticHeroLandAudio, 21},
-    {"climbingLadderAudio", &M::climbingLadderAudio, &M::staticClimbingLadderAudio, 4},
-    {"heroThrowAudio", &M::heroThrowAudio, &M::staticHeroThrowAudio, 5},
-    {"ropeAudio", &M::ropeAudio, &M::staticRopeAudio, 21},
-    {"letterLandAudio", &M::letterLandAudio, &M::staticLetterLandAudio, 4},
-    {"letterAudio", &M::letterAudio, &M::staticLetterAudio, 13},
-    {"leverAudio", &M::leverAudio, &M::staticLeverAudio, 4},
-    {"rainAudio", &M::rainAudio, &M::staticRainAudio, 2},
+  std::vector<std::string_view> sounds;  // that the game plays, unless the scene has none at all
+} const kTables[] = {
+    {"gameMusic", &M::gameMusic, &M::staticGameMusic, {"hate"}},
+    {"deathChords", &M::deathChords, &M::staticDeathChords, {"chord_low", "chord_high"}},
+    {"wordCraftSound",
+     &M::wordCraftSound,
+     &M::staticWordCraftSound,
+     {"light", "heavy", "fail", "plain"}},
+    {"environmentAudio", &M::environmentAudio, &M::staticEnvironmentAudio, {"bomber"}},
+    {"menuAudio", &M::menuAudio, &M::staticMenuAudio, {"menu", "move", "choose", "back"}},
+    {"headCollisionsAudio",
+     &M::headCollisionsAudio,
+     &M::staticHeadCollisionAudio,
+     {"wall", "ground"}},
+    {"introBodyFindsAudio", &M::introBodyFindsAudio, &M::staticIntroBodyFindsAudio, {"find"}},
+    {"footStepsAudio",
+     &M::footStepsAudio,
+     &M::staticFootStepsAudio,
+     {"stone", "wood", "metal", "letter"}},
+    {"grabLetterAudio", &M::grabLetterAudio, &M::staticGrabLetterAudio, {"grab"}},
+    {"letterCollisionAudio", &M::letterCollisionAudio, &M::staticLetterCollisionAudio, {"touch"}},
+    {"heroDeathAudio",
+     &M::heroDeathAudio,
+     &M::staticHeroDeathAudio,
+     {"crushed", "caught", "struck", "pierced", "fallen", "cut", "drowned", "frightened",
+      "choked"}},
+    {"heroJumpAudio", &M::heroJumpAudio, &M::staticHeroJumpAudio, {"jump"}},
+    {"heroGrabCliffAudio", &M::heroGrabCliffAudio, &M::staticHeroGrabCliffAudio, {"cliff"}},
+    {"heroLandAudio",
+     &M::heroLandAudio,
+     &M::staticHeroLandAudio,
+     {"land_stone", "land_wood", "land_metal", "land_letter", "hop"}},
+    {"climbingLadderAudio", &M::climbingLadderAudio, &M::staticClimbingLadderAudio, {"ladder"}},
+    {"heroThrowAudio", &M::heroThrowAudio, &M::staticHeroThrowAudio, {"throw"}},
+    {"ropeAudio", &M::ropeAudio, &M::staticRopeAudio, {"grab", "release", "swing", "creak"}},
+    {"letterLandAudio", &M::letterLandAudio, &M::staticLetterLandAudio, {"land", "drop"}},
+    {"letterAudio",
+     &M::letterAudio,
+     &M::staticLetterAudio,
+     {"slide", "roll", "appear", "splash", "break"}},
+    {"leverAudio", &M::leverAudio, &M::staticLeverAudio, {"pull", "catch", "strain"}},
+    {"rainAudio", &M::rainAudio, &M::staticRainAudio, {"rain", "gush"}},
 };
 
 M::Table Scaled(M::Table table, float master) {
@@ -51,12 +68,13 @@ M::Table Scaled(M::Table table, float master) {
 void AudioMixer::Create() {
   ++AudioMixerCount;
   staticMasterVolume = masterVolume;
-  for (const auto& [name, given, played, least] : kTables) {
-    int count = static_cast<int>((this->*given).size());
-    if (count > 0 && count < least)
-      Log::Error(object().path(), ": AudioMixer.", name, " has ", count, " sounds, expected ",
-                 least);
-    *played = Scaled(this->*given, masterVolume);
+  for (const auto& [name, given, played, sounds] : kTables) {
+    const Table& table = this->*given;
+    for (std::string_view sound : sounds)
+      if (!table.empty() && Named(table, sound).empty())
+        Log::Error(object().path(), ": AudioMixer.", name, " lacks the sound \"", sound,
+                   "\"; it has ", NamesOf(table));
+    *played = Scaled(table, masterVolume);
   }
   staticHeroRollAudio = {heroRollAudio.clip, heroRollAudio.volume * masterVolume};
 }
@@ -67,6 +85,13 @@ void AudioMixer::Play(Ref<AudioSource> source, const Table& table, int index, Pl
   if (index < 0 || index >= std::ssize(table)) return;
   myClasses::Sound::ReplaceClipAndPlayAudio(
       source, table[index].clip, table[index].volume * how.volume, how.loop, 0, how.interrupts);
+}
+
+void AudioMixer::Play(Ref<AudioSource> source, std::span<const LoudClip> sounds, Playing how) {
+  if (sounds.empty()) return;
+  const LoudClip& sound = sounds[Random::Int(0, static_cast<int>(sounds.size()))];
+  myClasses::Sound::ReplaceClipAndPlayAudio(source, sound.clip, sound.volume * how.volume, how.loop,
+                                            0, how.interrupts);
 }
 
 float AudioMixer::MusicVolume(int index) {
@@ -85,5 +110,5 @@ void AudioMixerMenu::Create() {
 
 void AudioMixerPointer::PlayLetterHitAudio() {
   AudioMixer::Play(object().GetAll<AudioSource>().at(1), AudioMixer::staticLetterCollisionAudio,
-                   Random::Int(0, kKnocks));
+                   "touch");
 }

@@ -3,8 +3,8 @@
 // A chapter's scene fills them through its mixer. Those that are played are static: everyone can
 // reach them, and they stay as they are when the mixer goes, until another one comes.
 //
-//   AudioMixer::Play(source, AudioMixer::staticLeverAudio, 1);
-//   AudioMixer::Play(source, AudioMixer::staticLetterAudio, 0, {.loop = true});
+//   AudioMixer::Play(source, AudioMixer::staticLeverAudio, "catch");
+//   AudioMixer::Play(source, AudioMixer::staticLetterAudio, "slide", {.loop = true});
 //
 // Their volumes hold the master volume already; playing multiplies it in once more.
 #pragma once
@@ -25,30 +25,16 @@ class AudioMixer : public Component {
 
   float masterVolume = 1;
 
-  Table gameMusic;             // 0 the chapter's, replaced as the play goes on; 1 the hate music
-  Table deathChords;           // 0 for any death, 1 in water
-  Table wordCraftSound;        // 0 a word works, 2 a heavy one, 3 too far away, 4 to 6 just a word
-  Table environmentAudio;      // 1 the bomber
-  Table menuAudio;             // 0 music, 1 another point, 2 it is chosen, 3 back
-  Table headCollisionsAudio;   // of the rolling head: 0 and 1 on a wall, 2 and 3 on the ground
-  Table introBodyFindsAudio;   // the head finds its body
-  Table footStepsAudio;        // 0 to 15 letters, to 31 metal, to 47 stone, to 53 wood; left first
-  Table grabLetterAudio;       // any
-  Table letterCollisionAudio;  // any of the first 5
-  // 0 crushed, also letters; 1 and 2 a trap, 3 and 4 lightning, 5 and 6 spikes and fire, 7 a fall,
-  // 8 the guillotine, 9 and 10 water, 11 fear, 12 gas
-  Table heroDeathAudio;
-  Table heroJumpAudio;        // any
-  Table heroGrabCliffAudio;   // any
-  Table heroLandAudio;        // 0 to 2 letters, to 6 metal, to 10 stone, to 14 wood, to 20 a hop
-  Table climbingLadderAudio;  // 0 and 1 the left foot, 2 and 3 the right one
-  LoudClip heroRollAudio;     // the head
-  Table heroThrowAudio;       // any
-  Table ropeAudio;            // 0 to 2 grabbed, to 7 let go, to 13 a long swing, to 20 a short one
-  Table letterLandAudio;      // 0 and 1 softly, 2 and 3 hard
-  Table letterAudio;          // 0 slides, 1 rolls, 2 and 3 is back, 4 in water, 5 to 12 breaks
-  Table leverAudio;           // 0 pulled, 1 it catches, 2 and 3 it creaks on and on
-  Table rainAudio;            // 0 on and on, 1 a gush
+  // What each must have stands in audio_mixer.cpp.
+  Table gameMusic;  // first the chapter's, replaced as the play goes on
+  Table deathChords, heroDeathAudio;
+  Table wordCraftSound, environmentAudio, rainAudio, leverAudio, ropeAudio;
+  Table menuAudio;                            // its music and its sounds
+  Table footStepsAudio, climbingLadderAudio;  // of each name: the left foot's, then the right one's
+  Table heroJumpAudio, heroLandAudio, heroGrabCliffAudio, heroThrowAudio, grabLetterAudio;
+  Table letterAudio, letterLandAudio, letterCollisionAudio;
+  Table headCollisionsAudio, introBodyFindsAudio;  // the head, and when it finds its body
+  LoudClip heroRollAudio;                          // the head
 
   static inline int AudioMixerCount = 0;
   static inline float staticMasterVolume = 0;  // that of the last mixer, as are the tables
@@ -60,7 +46,13 @@ class AudioMixer : public Component {
       staticLeverAudio, staticRainAudio;
   static inline LoudClip staticHeroRollAudio;
 
-  // What a table lacks stays silent.
+  // Any one of these, such as all of a name. What a table lacks stays silent: a mixer says so when
+  // it comes.
+  static void Play(Ref<AudioSource> source, std::span<const LoudClip> sounds, Playing how = {});
+  static void Play(Ref<AudioSource> source, const Table& table, std::string_view name,
+                   Playing how = {}) {
+    Play(source, Named(table, name), how);
+  }
   static void Play(Ref<AudioSource> source, const Table& table, int index, Playing how = {});
 
   static float MusicVolume(int index);              // of the game music; 0 when there is none

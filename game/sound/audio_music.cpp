@@ -13,7 +13,6 @@
 namespace {
 
 constexpr float kAtOnce = 1e6f;  // volume a second
-constexpr int kHateMusic = 1;    // of the mixer's
 
 float SpeedOf(float seconds) { return seconds > 0 ? 1 / seconds : kAtOnce; }
 
@@ -47,6 +46,10 @@ void Audio::AmbientAudioVolumeUp(int volumeIndex) {
 
 void Audio::PassNewMusicClipToMenu(int newMusicIndex) {
   Menu::PassNewMusicClip(audioClips.at(newMusicIndex));
+}
+
+void Audio::ChangeMusic(const std::string& name) {
+  if (int music = Find(name); music >= 0) PassNewMusicClipToMenu(music);
 }
 
 void Audio::ChangeMainAudio_AudioIndex(int audioIndex) {
@@ -131,7 +134,7 @@ void Audio::StartHateMusic() {
     ambience->DoSetup();
     Hero::fearAndHateFightStarted = true;
   } else if (first || last) {
-    Menu::LoadSpecialMusicAudio(AudioMixer::staticGameMusic.at(kHateMusic), true);
+    Menu::LoadSpecialMusicAudio(Named(AudioMixer::staticGameMusic, "hate")[0], true);
     Menu::PlaySpecialMusic();
   }
 }

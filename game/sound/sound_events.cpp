@@ -9,9 +9,9 @@ COMPONENTS(SoundEvents, AudioTrigger);
 void SoundEvents::Start() {
   sources_ = object().GetAll<AudioSource>();
   if (assetType == "bomber_ambient")
-    AudioMixer::Play(sources_.at(0), AudioMixer::staticEnvironmentAudio, 1, {.loop = true});
+    AudioMixer::Play(sources_.at(0), AudioMixer::staticEnvironmentAudio, "bomber", {.loop = true});
   if (assetType == "drain")
-    AudioMixer::Play(sources_.at(0), AudioMixer::staticRainAudio, 0, {.loop = true});
+    AudioMixer::Play(sources_.at(0), AudioMixer::staticRainAudio, "rain", {.loop = true});
 }
 
 void SoundEvents::PlaySound(int sound) {

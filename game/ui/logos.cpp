@@ -87,8 +87,7 @@ void GameFlow::FadeToRestartMenu() {
 }
 
 void GameFlow::ShowLogo() {
-  if (!AudioMixer::staticMenuAudio.empty())
-    AudioMixer::Play(audioSources[kMenuMusic], AudioMixer::staticMenuAudio, 0, {.loop = true});
+  AudioMixer::Play(audioSources[kMenuMusic], AudioMixer::staticMenuAudio, "menu", {.loop = true});
   menuNotAllowed = restartmenu = false;
   drawMenuPoints = true;
   ActivateMenu(true, false);

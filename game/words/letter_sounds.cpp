@@ -7,11 +7,6 @@
 
 namespace {
 
-// Places in the mixer's tables. Of a range, any one plays; its end is no part of it.
-constexpr int kSliding = 0, kRolling = 1;
-constexpr int kBack = 2, kBackEnd = 4, kBreaking = 5, kBreakingEnd = 13;
-constexpr int kSoftLanding = 0, kHardLanding = 2, kHardLandingEnd = 4;
-
 constexpr float kLoudestSlide = 6.5f;  // units a second
 constexpr float kLeastFall = 0.5f, kHardFall = 10;
 constexpr float kBetweenLandings = 0.2f;  // seconds
@@ -27,11 +22,10 @@ void LetterBehaviour::HearGround() {
     if (now_.landings_sound) now_.landing_sounded = false;
     return;
   }
-  int index = is_o() ? kRolling : kSliding;
-  if (!thisRigisbody2D || index >= std::ssize(AudioMixer::staticLetterAudio)) return;
+  auto slide = Named(AudioMixer::staticLetterAudio, is_o() ? "roll" : "slide");
+  if (!thisRigisbody2D || slide.empty()) return;
   float speed = std::abs(thisRigisbody2D->velocity.x);
-  audiosources[0]->volume =
-      Lerp(0, AudioMixer::staticLetterAudio[index].volume, speed / kLoudestSlide);
+  audiosources[0]->volume = Lerp(0, slide[0].volume, speed / kLoudestSlide);
 }
 
 void LetterBehaviour::Land(const Contact& contact) {
@@ -45,10 +39,8 @@ void LetterBehaviour::Land(const Contact& contact) {
   LoadSlidingClip();
   if (!now_.landings_sound || letterInWater) return;
   bool hard = now_.falling_velocity < -kHardFall;
-  AudioMixer::Play(
-      audiosources[1], AudioMixer::staticLetterLandAudio,
-      hard ? Random::Int(kHardLanding, kHardLandingEnd) : Random::Int(kSoftLanding, kHardLanding),
-      {.interrupts = false});
+  AudioMixer::Play(audiosources[1], AudioMixer::staticLetterLandAudio, hard ? "drop" : "land",
+                   {.interrupts = false});
   now_.landing_sounded = true;
   now_.falling_velocity = 0;
   now_.landing_time = Time::now();
@@ -57,17 +49,16 @@ void LetterBehaviour::Land(const Contact& contact) {
 // It goes on and on, and is only heard while the letter slides.
 void LetterBehaviour::LoadSlidingClip() {
   if (audiosources[0]->playing()) return;
-  AudioMixer::Play(audiosources[0], AudioMixer::staticLetterAudio, is_o() ? kRolling : kSliding,
+  AudioMixer::Play(audiosources[0], AudioMixer::staticLetterAudio, is_o() ? "roll" : "slide",
                    {.loop = true, .volume = 0});
 }
 
 void LetterBehaviour::PlayRespawnSound() {
-  AudioMixer::Play(audiosources[1], AudioMixer::staticLetterAudio, Random::Int(kBack, kBackEnd));
+  AudioMixer::Play(audiosources[1], AudioMixer::staticLetterAudio, "appear");
 }
 void LetterBehaviour::PlayDestructionSound() {
-  AudioMixer::Play(audiosources[1], AudioMixer::staticLetterAudio,
-                   Random::Int(kBreaking, kBreakingEnd));
+  AudioMixer::Play(audiosources[1], AudioMixer::staticLetterAudio, "break");
 }
 void LetterBehaviour::PlayDeathSound() {
-  AudioMixer::Play(audiosources[1], AudioMixer::staticHeroDeathAudio, 0);
+  AudioMixer::Play(audiosources[1], AudioMixer::staticHeroDeathAudio, "crushed");
 }

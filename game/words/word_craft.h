@@ -105,7 +105,7 @@ class WordCraft : public Component {
   // mark is gone when its turn comes stays dark.
   void AnimateLetters(const Letters& wordLetters, const std::string& stateName, float wcColorIndex,
                       bool letterToFar);
-  void PlayWordCraftSound(int soundIndex, vec2 wcPosition);
+  void PlayWordCraftSound(std::string_view sound, vec2 wcPosition);
   static void ResetLetter(Letter& letter, const std::string& stateName);  // free to move, too
   static void Darken(const Letter& letter);    // puts out what no mark calls for
   static void BreakWordsWith(Letter& letter);  // things that they drive stop at once

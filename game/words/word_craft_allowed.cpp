@@ -15,8 +15,6 @@ constexpr float kReach = 25;  // how far from its word a thing may stand
 constexpr float kDestroyCopyIn = 2;
 constexpr const char* kWarmUpWord = "bb";  // the menu's; it is meant for nothing
 
-enum { kWorksSound = 0, kHeavySound = 2, kTooFarSound = 3 };  // of the mixer's table
-
 // Heavy words have a sound of their own and no mark above them.
 bool IsHeavy(const std::vector<std::string>& words) {
   auto heavy = [](const std::string& word) {
@@ -216,7 +214,7 @@ void WordCraft::ShowReach(int entry, int hWcI, bool near) {
   MarkLetters(letters);
   if (!near && letters[0]->horizontalWCIndex != -1) return;  // it works for another thing
   AnimateLetters(letters, near ? "activate" : "justWord", 0, !near);
-  PlayWordCraftSound(!near ? kTooFarSound : heavy ? kHeavySound : kWorksSound, WordCenter(hWcI));
+  PlayWordCraftSound(!near ? "fail" : heavy ? "heavy" : "light", WordCenter(hWcI));
 
   bool bossFight = words == "ongine" && World::GetMemorizedPhase() >= 0;
   if ((first || !near) && !heavy && !bossFight && !IsGoldenSonarAssigned(hWcI))

@@ -10,9 +10,7 @@
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
 
-namespace {
-constexpr int kFirstPlainSound = 4, kPlainSounds = 3;  // of the mixer's table
-}
+namespace {}
 
 // Of several copies only one is lit; when it breaks, it is another one's turn.
 void WordCraft::CompareJustWord(int index) {
@@ -47,7 +45,7 @@ void WordCraft::LightJustWord(int index, int hWcI) {
       letter->letterBehaviour->MakeDynamic();
   }
   AnimateLetters(letters, "justWord", 0, false);
-  PlayWordCraftSound(kFirstPlainSound + Random::Int(0, kPlainSounds), WordCenter(hWcI));
+  PlayWordCraftSound("plain", WordCenter(hWcI));
 }
 
 // ---- found words

@@ -131,7 +131,7 @@ class Lights {
       if (IsFree(i)) current_ = i;
     Transform& light = lights_[current_].sonar->transform();
     light.SetPosition(place);
-    if (Ref<Audio> audio = light.object().Get<Audio>()) audio->PlayAudio_Source_Audio("0-0");
+    if (Ref<Audio> audio = light.object().Get<Audio>()) audio->Sound("gold");
     letter.*kind_.light = current_;
     letter.*kind_.place = light;
   }

@@ -23,7 +23,7 @@ constexpr float kLieStands = 0.62f;      // the Lie's first step,
 constexpr float kLieIsKnown = 1.6f;      // the tag by which others know it,
 constexpr float kHateIsReleased = 3.2f;  // and, after that, who had to wait for it
 constexpr float kMonsterColor = 0.5f;
-constexpr int kMonsterSound = 0, kWordHunter = 1;
+constexpr int kWordHunter = 1;
 
 // Where a monster stands: beside one letter of its word, in half heights of it above its middle.
 struct Monster {
@@ -124,7 +124,7 @@ void WordCraft::WordcraftMonsterLetters(const Letters& monsterLetters, int hWcI)
     if (letter->horizontalWCToFarIndex != -1 || letter->justWordsHorizontalIndex != -1)
       ResetLetter(*letter, "justWord");
   AnimateLetters(monsterLetters, "activate", kMonsterColor, false);
-  PlayWordCraftSound(kMonsterSound, WordCenter(hWcI));
+  PlayWordCraftSound("light", WordCenter(hWcI));
 }
 
 // The Lie needs its letters until it lives: if one is destroyed before, there will be no Lie.

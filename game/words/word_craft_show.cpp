@@ -84,11 +84,11 @@ Routine WordCraft::ResetAllAnimations(Ref<Letter> letter, float waitTime) {
   ResetLetter(*letter, "justWord");
 }
 
-void WordCraft::PlayWordCraftSound(int soundIndex, vec2 wcPosition) {
+void WordCraft::PlayWordCraftSound(std::string_view sound, vec2 wcPosition) {
   // Words that stand there from the beginning make no noise about it.
   if (wordcraftCached && World::audioSources.size() > 1 &&
       myClasses::CameraManager::ObjectsInView(wcPosition))
-    AudioMixer::Play(World::audioSources[1], AudioMixer::staticWordCraftSound, soundIndex);
+    AudioMixer::Play(World::audioSources[1], AudioMixer::staticWordCraftSound, sound);
 }
 
 // ---- places and things

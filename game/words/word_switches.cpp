@@ -44,7 +44,7 @@ void ForceWCLetters::ForceWordcraft(bool playWordCraftSound) {
   for (const Ref<Letter>& letter : letters)
     if (letter) letter->horizontalWCIndex = mark;
   wordCraft->AnimateLetters(letters, "activate", 0, false);
-  if (playWordCraftSound) wordCraft->PlayWordCraftSound(0, place);
+  if (playWordCraftSound) wordCraft->PlayWordCraftSound("light", place);
 }
 
 void ForceWCLetters::ResetWordCraftLetters() {

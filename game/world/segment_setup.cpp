@@ -115,10 +115,11 @@ void WorldTriggers::SetUpMusic(bool startMusicPlay) {
           myReverbZoneManager ? myReverbZoneManager->Get<ReverbZonesManager>() : nullptr)
     echo->ActivateReverZone(activeReverbZoneIndex);
   Ref<Audio> chapter = world->baseMusicAudio;
-  int music = WhoSays(*this, startMusicPlay, [](const WorldTriggers& segment) {
-                return segment.music >= 0;
-              }).music;
-  if (!chapter || music < 0 || music >= std::ssize(chapter->audioClips)) return;
+  const std::string& name = WhoSays(*this, startMusicPlay, [](const WorldTriggers& segment) {
+                              return !segment.music.empty();
+                            }).music;
+  int music = chapter && !name.empty() ? chapter->Find(name) : -1;
+  if (music < 0) return;
   if (startMusicPlay || !Menu::playingMusic) {
     AudioMixer::SetMainMusic(chapter->audioClips[music]);
     Menu::LoadMainMusicAudio(startMusicPlay);

@@ -88,7 +88,7 @@ void Trigger::TriggerExit(Collider& other) {
 void Trigger::OpenTutorialGate() {
   AdditionalObjectsToTrigger::TriggerAnimation(AdditionalObjectsToTrigger::TUTORIAL_GATE);
   if (Menu::wordScramblerTutButtonTextShownDone) return animator_->SetTrigger("activate_trigger");
-  if (Ref<Audio> voice = object().Get<Audio>()) voice->PlayAudio_Source_Audio("1-1");
+  if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("open");
   Hero::inScrambleTutorialCinematic = true;
   CallIn(kTutorialSound, "PlayClip");
 }
@@ -130,7 +130,7 @@ void Trigger::ActivateWordCraft(bool playWordCraftSound) {
     if (letter) letters.push_back(letter);
   WordCraft::DefineSpecialLetterWordCraftIndex(letters, WordCraft::specialWcIndex, false);
   engine->AnimateLetters(letters, "activate", 0, false);
-  if (playWordCraftSound) engine->PlayWordCraftSound(0, transform().position());
+  if (playWordCraftSound) engine->PlayWordCraftSound("light", transform().position());
 }
 
 void Trigger::ResetWordCraftLetters() {

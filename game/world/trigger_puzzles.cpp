@@ -146,7 +146,7 @@ class DrainTrigger : public Trigger {
     triggerActive = false;
     TakeIn(letter, kCalmly);
     SwitchWeather(false);
-    if (Ref<Audio> voice = object().Get<Audio>()) voice->PlayAudio_Source_Audio("0-0");
+    if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("rain");
     Run(HoldLetter(letter));
   }
 

@@ -38,7 +38,7 @@ class WorldTriggers : public Component {
   Color paperOverlayColor{0, 0, 0, 0};  // none: as before
 
   // ---- what is heard
-  int music = -1;  // of the chapter's; none: as before
+  std::string music;  // one of the chapter's; none: as before
   Loaded<Template> ambientMusicPrefab;
   bool resetAmbientAudio = false;
   Ref<Object> myReverbZoneManager;  // none: the echo stays as it was

@@ -34,6 +34,7 @@ TEST_F(AudioTest, IndexStringsNameSounds) {
       {play, "x-3", "0:3 "},
       {play, "-0", "0:0 "},
       {play, "0-2-junk", "0:2 "},
+      {play, "0-0-3", "0:0 0:1 0:2 0:3 "},
       {play, " 1 - 2 ", "1:2 "},
       {play, "1-2x", "1:0 "},
       {play, "1-99999999999", "1:0 "},
@@ -59,6 +60,51 @@ TEST_F(AudioTest, IndexStringsNameSounds) {
   }
 }
 
+TEST_F(AudioTest, SoundsHaveNames) {
+  for (const char* clip : {"ropes/creak_0", "ropes/creak_1", "ropes/snap", "step_9"}) {
+    std::filesystem::create_directories(folder_ / "sounds/ropes");
+    MakeClip(clip, 1);
+  }
+  OpenChapter(R"({"name": "rope", "AudioSource": [{}, {}], "Audio": {"audioClips": [
+      "ropes/creak_0", "ropes/creak_1", {"clip": "ropes/snap", "source": 1},
+      {"clip": "step_9", "name": "foot"}]}})");
+  Ref<Audio> rope = FindNamed("rope")->Get<Audio>();
+  auto heard = [&rope](const char* name) {
+    std::set<std::string> sounds;
+    for (int times = 0; times < 50; ++times) {
+      rope->PlayAudio_Source_Audio(name);
+      for (int i = 0; i < 2; ++i) {
+        AudioSource& source = *rope->GetAudiosource(i);
+        if (source.playing()) sounds.insert(Log::Join(i, ":", source.clip->path(), " "));
+        source.Stop();
+      }
+    }
+    std::string all;
+    for (const std::string& sound : sounds) all += sound;
+    return all;
+  };
+  EXPECT_EQ(heard("creak"), "0:ropes/creak_0 0:ropes/creak_1 ");
+  EXPECT_EQ(heard("creak_1"), "0:ropes/creak_1 ");
+  EXPECT_EQ(heard("snap"), "1:ropes/snap ");
+  EXPECT_EQ(heard("foot"), "0:step_9 ");
+  EXPECT_EQ(faults, std::vector<std::string>());
+  rope->Sound("tear");
+  EXPECT_EQ(faults, std::vector<std::string>{
+                        "rope: there is no sound \"tear\"; there is creak, snap, foot"});
+}
+
+TEST_F(AudioTest, AClipAsksOnlyForSoundsThatThereAre) {
+  MakeClip("snap", 1);
+  Give("animations/rope.json",
+       R"({"states": {"torn": {"length": 1, "events": {"0.5": {"Sound": "tear"}}}}})");
+  Give("scenes/rope.json", R"({"objects": [{"name": "rope", "Animator": {"controller": "rope"},
+      "AudioSource": {}, "Audio": {"audioClips": ["snap"]}}]})");
+  EXPECT_FALSE(Open("rope"));
+  ASSERT_FALSE(faults.empty());
+  EXPECT_NE(faults[0].find("there is no sound \"tear\"; there is snap"), std::string::npos)
+      << faults[0];
+}
+
 TEST_F(AudioTest, ASoundIsNeverAsHighAsTheLastOne) {
   OpenChapter(R"({"name": "bomb", "AudioSource": {}, "Audio": {}, "RecordedPitches": {}})");
   Ref<Audio> audio = FindNamed("bomb")->Get<Audio>();
@@ -81,17 +127,18 @@ TEST_F(AudioTest, ASoundIsNeverAsHighAsTheLastOne) {
 TEST_F(AudioTest, TheMixersTablesOutliveItAndHoldItsMasterVolume) {
   MakeClip("pull", 1);
   OpenChapter(R"({"name": "mixer", "AudioMixer": {"masterVolume": 0.5, "leverAudio": [
-                     {"clip": "pull", "volume": 0.8}, "pull", "pull"]}},
+                     {"clip": "pull", "volume": 0.8}, {"clip": "pull", "name": "catch"}]}},
                  {"name": "lever", "AudioSource": {}})");
   EXPECT_EQ(faults,
-            std::vector<std::string>{"mixer: AudioMixer.leverAudio has 3 sounds, expected 4"});
+            std::vector<std::string>{
+                "mixer: AudioMixer.leverAudio lacks the sound \"strain\"; it has pull, catch"});
   Destroy(FindNamed("mixer"));
   Frames(1);
   AudioSource& source = *FindNamed("lever")->Get<AudioSource>();
-  AudioMixer::Play(source, AudioMixer::staticLeverAudio, 0, {.loop = true, .volume = 0.5f});
+  AudioMixer::Play(source, AudioMixer::staticLeverAudio, "pull", {.loop = true, .volume = 0.5f});
   EXPECT_EQ(State(source), "plays pull at 0, volume 0.1");
-  AudioMixer::Play(source, AudioMixer::staticLeverAudio, 3);
-  AudioMixer::Play(source, AudioMixer::staticLeverAudio, 1, {.interrupts = false});
+  AudioMixer::Play(source, AudioMixer::staticLeverAudio, "strain");
+  AudioMixer::Play(source, AudioMixer::staticLeverAudio, "catch", {.interrupts = false});
   Frames(2, 0.1f);
   EXPECT_EQ(State(source), "plays pull at 0.2, volume 0.25");
 }

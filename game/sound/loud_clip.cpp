@@ -1,0 +1,41 @@
+#include "game/sound/loud_clip.h"
+
+#include <algorithm>
+
+namespace {
+
+std::string_view FileOf(const LoudClip& sound) {
+  std::string_view file = sound.clip ? std::string_view(sound.clip->path()) : "";
+  return file.substr(file.rfind('/') + 1);
+}
+
+std::string_view NameOf(const LoudClip& sound) {
+  if (!sound.name.empty()) return sound.name;
+  std::string_view file = FileOf(sound);
+  size_t last = file.find_last_not_of("0123456789");
+  bool numbered = last != file.npos && last > 0 && last + 1 < file.size() && file[last] == '_';
+  return numbered ? file.substr(0, last) : file;
+}
+
+bool IsCalled(const LoudClip& sound, std::string_view name) {
+  return NameOf(sound) == name || (sound.name.empty() && FileOf(sound) == name);
+}
+
+}  // namespace
+
+std::span<const LoudClip> Named(const std::vector<LoudClip>& sounds, std::string_view name) {
+  auto is_it = [name](const LoudClip& sound) { return IsCalled(sound, name); };
+  auto first = std::find_if(sounds.begin(), sounds.end(), is_it);
+  return {first, std::find_if_not(first, sounds.end(), is_it)};
+}
+
+std::string NamesOf(const std::vector<LoudClip>& sounds) {
+  std::string names;
+  std::string_view last;
+  for (const LoudClip& sound : sounds) {
+    std::string_view name = NameOf(sound);
+    if (name != last) names.append(names.empty() ? "" : ", ").append(name);
+    last = name;
+  }
+  return names.empty() ? "nothing" : names;
+}
