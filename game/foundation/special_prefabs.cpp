@@ -22,3 +22,9 @@ Loaded<Template> SpecialPrefabs::Named(std::string_view name) {
   Log::Error("no special template of this scene makes a \"", name, "\"");
   return nullptr;
 }
+
+Loaded<Template> SpecialPrefabs::Listed(std::string_view path) {
+  for (const auto& [name, prefab] : staticSpecialPrefabs)
+    if (prefab->path() == path) return prefab;
+  return nullptr;
+}

@@ -14,6 +14,9 @@ class SpecialPrefabs : public Component {
 
   static Loaded<Template> Named(std::string_view name);  // by the name of the object that it makes
 
+  // By its path; none, if this scene does without it.
+  static Loaded<Template> Listed(std::string_view path);
+
   void Create() override;
 
  private:

@@ -7,8 +7,13 @@
 #include "game/hero/hero_controller.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
+#include "game/words/word_monster.h"
 
 COMPONENTS(DoomMonster);
+
+static const Register<WordMonster> word{
+    {"doom",
+     {.figure = "build_ups/doom", .letter = 1, .aside = 1, .above = -1, .looks_at_hero = true}}};
 
 namespace {
 

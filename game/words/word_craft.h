@@ -29,7 +29,6 @@ class Assets;
 class Letter;
 class LetterBehaviour;
 class Lexicon;
-class Lie;
 class Sonar;
 class WorldEasterEggs;
 
@@ -112,6 +111,7 @@ class WordCraft : public Component {
   Routine ResetAllAnimations(Ref<Letter> letter, float waitTime);
   static void DefineSpecialLetterWordCraftIndex(const Letters& letters, int index,
                                                 bool buildingMonster);
+  void HideLetters(const Letters& letters);  // a monster has taken their place
   static vec3 WordCenter(int hWcI);  // at the height of its first letter; 0 when it is gone
   static bool IsInReach(const Object& thing, vec3 word);  // spelled there, it drives the thing
 
@@ -234,9 +234,7 @@ class WordCraft : public Component {
   static bool TransformerWordcraft(const std::string& wordCraft);  // comes alive when it is spelled
   void BuildMonster(const std::string& wordCraft, int hWcI);
   void WordcraftMonsterLetters(const Letters& monsterLetters, int hWcI);
-  Routine ActivateLie(Ref<Lie> lieScript, Letters lieLetters);
   Routine ActivateBuildUp(Ref<Object> monsterBuildUp, Letters wsletters, bool hasMirrowedBuildUp);
-  void HideLetters(const Letters& letters);
 
   // ---- word_craft_eggs.cpp: the same way as the lights; the hero's only while he is grounded
   void InitializeEasterEggs();

@@ -14,7 +14,7 @@ struct MonsterWordsTest : WordStage {
   MonsterWordsTest() {
     Give("animations/figure.json",
          R"({"parameters": {"mirrowed": false, "buildUp": false}, "states": {"standing": {}}})");
-    Give("templates/lie.json", R"({
+    Give("templates/monsters/lie.json", R"({
       "name": "Lie_Monster_WC", "Body": {"kinematic": true}, "CircleCollider": {},
       "Lie": {"lieAnimatedLetters": ["0", "1", "2"], "justMonsterSprites": "sprites"},
       "Animator": {"controller": "figure"},
@@ -27,7 +27,7 @@ struct MonsterWordsTest : WordStage {
       "columns": ["name"],
       "rows": {"hate": ["HATE_BUILDUP"], "doom": ["DOOM_BUILDUP"], "fear": ["FEAR_BUILDUP"]}})");
     auto& prefabs = MakeObject("prefabs")->Add<SpecialPrefabs>();
-    for (const char* monster : {"lie", "build_ups/hate", "build_ups/doom", "build_ups/fear"})
+    for (const char* monster : {"monsters/lie", "build_ups/hate", "build_ups/doom", "build_ups/fear"})
       prefabs.monsterPrefabs.push_back(Load<Template>(monster));
     prefabs.Create();
 
