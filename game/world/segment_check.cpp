@@ -97,9 +97,9 @@ void WorldTriggers::CheckPlaces(Proof& proof) const {
                    "bounds that show who stands at newStartPoint");
   }
   Ref<Audio> chapter = World::Instance()->baseMusicAudio;
-  int pieces = chapter ? static_cast<int>(chapter->audioClips.size()) : 0;
-  proof.Expect(!chapter || music < pieces, "music",
-               Log::Join("one of the chapter's ", pieces, ", counted from 0, found ", music));
+  if (chapter && !music.empty())
+    proof.Expect(!Named(chapter->audioClips, music).empty(), "music",
+                 Log::Join("one of ", NamesOf(chapter->audioClips), ", found \"", music, "\""));
 }
 
 bool WorldTriggers::Shows(vec2 place, vec2 bounds) const {
