@@ -8,6 +8,7 @@
 #include "game/platform/vellix_achievement.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/words/word_craft.h"
+#include "game/world/hidden_word.h"
 
 namespace {
 
@@ -76,11 +77,11 @@ void GameFlow::checkToUnlockMiniGames() {
 void GameFlow::checkForRemovedWords() {
   if (Saves().GetInt(kEggsChecked) == kYes) return;
   SaveGameWrapper::Words found = Saves().GetDictionary(kEggs), kept;
-  for (const char* list : {"heroReactions", "heroTransforms", "worldEasterEggs"}) {
-    WordList hidden = WordCraft::GetWordsFromTxt(std::string("EasterEggs/EasterEggWords/") + list);
+  for (const WordList& hidden :
+       {WordCraft::GetWordsFromTxt("EasterEggs/EasterEggWords/heroReactions"),
+        WordCraft::GetWordsFromTxt("EasterEggs/EasterEggWords/heroTransforms"), HiddenWord::All()})
     for (const std::string& word : found)
       if (hidden.Contains(word)) kept.insert(word);
-  }
   if (kept.size() < found.size()) {
     Saves().SetDictionary(kEggs, kept);
     VellixAchievement::SetNumberOfCraftedEasterEggsMG01(static_cast<int>(kept.size()));

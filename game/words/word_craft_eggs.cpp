@@ -7,6 +7,7 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
+#include "game/world/hidden_word.h"
 #include "game/world/world_easter_eggs.h"
 
 namespace {
@@ -40,7 +41,7 @@ void Follow(std::map<int, vec2>& positions, int egg, int hWcI) {
 void WordCraft::InitializeEasterEggs() {
   heroEasterEggReactionsWords = GetWordsFromTxt("EasterEggs/EasterEggWords/heroReactions");
   heroEasterEggTransformWords = GetWordsFromTxt("EasterEggs/EasterEggWords/heroTransforms");
-  worldEasterEggWords = GetWordsFromTxt("EasterEggs/EasterEggWords/worldEasterEggs");
+  worldEasterEggWords = HiddenWord::All();
   worldEasterEggsScript = object().Add<WorldEasterEggs>();
   ResetEasterEggsActivationBools();
   acting = false;

@@ -1,4 +1,4 @@
-// What each hidden word does: a row for each, and for each kind of reaction how it begins and ends.
+// What hidden words do: for each kind of reaction how it begins and ends.
 #include "game/world/world_easter_eggs.h"
 
 #include "engine/animation/animator.h"
@@ -14,25 +14,12 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
+#include "game/world/hidden_word.h"
 #include "game/world/letter_easter_egg.h"
 
 COMPONENTS(WorldEasterEggs);
 
 namespace {
-
-// Their places in the list of templates; what grows has a few to choose from.
-enum Prefab {
-  kPen = 0,
-  kWind = 1,
-  kRasp = 2,
-  kRustling = 3,
-  kRave = 4,
-  kSwarm,
-  kMeteor,
-  kRose = 10,
-  kSpider,
-  kStone
-};
 
 constexpr float kPastBegins = 0.15f, kPastEnds = 0.1f;            // seconds
 constexpr vec2 kPastReach{15, 10};                                // from its word to the hero
@@ -43,17 +30,18 @@ constexpr float kGooSticksAfter = 0.2f;
 constexpr int kWordHunter = 1;
 
 struct Growth {
-  int onEachLetter, first, last;  // templates, but never the last one
-  vec2 aside, above;              // between these, from the middle of the letter
-  bool carried = true;            // by the letter
+  int onEachLetter;
+  std::array<const char*, 2> plants;  // either
+  vec2 aside, above;                  // between these, from the middle of the letter
+  bool carried = true;                // by the letter
 };
-constexpr Growth kRoots{3, 7, 9, {-0.5f, 0.5f}, {-0.12f, -0.07f}, false};
-constexpr Growth kSpirea{3, 13, 16, {-0.8f, 0.8f}, {-1, 0}};
-constexpr Growth kMushrooms{4, 17, 19, {-0.8f, 0.8f}, {-1, 0}};
-constexpr Growth kGrass{4, 20, 21, {-0.8f, 0.8f}, {-1, -0.2f}};
-constexpr Growth kSeed{5, 22, 22, {-0.8f, 0.8f}, {-1, -0.2f}};
-constexpr Growth kIvy{4, 23, 23, {-0.8f, 0.8f}, {-0.4f, 0}};
-constexpr Growth kClover{2, 24, 24, {-0.8f, 0.8f}, {-1, 0}};
+constexpr Growth kRoots{3, {"root_1", "root_2"}, {-0.5f, 0.5f}, {-0.12f, -0.07f}, false};
+constexpr Growth kSpirea{3, {"spirea_1", "spirea_2"}, {-0.8f, 0.8f}, {-1, 0}};
+constexpr Growth kMushrooms{4, {"mushroom_1", "mushroom_2"}, {-0.8f, 0.8f}, {-1, 0}};
+constexpr Growth kGrass{4, {"grass", "grass"}, {-0.8f, 0.8f}, {-1, -0.2f}};
+constexpr Growth kSeed{5, {"sprout", "sprout"}, {-0.8f, 0.8f}, {-1, -0.2f}};
+constexpr Growth kIvy{4, {"ivy", "ivy"}, {-0.8f, 0.8f}, {-0.4f, 0}};
+constexpr Growth kClover{2, {"clover", "clover"}, {-0.8f, 0.8f}, {-1, 0}};
 constexpr float kSlowest = 0.5f, kFastest = 1.5f;  // what grows
 
 LetterEasterEgg& On(const Letter& letter) { return *letter.object().Get<LetterEasterEgg>(); }
@@ -63,275 +51,243 @@ Bounds View() {
   return camera ? camera->view() : Bounds();
 }
 
+using Eggs = WorldEasterEggs;
+using Letters = HiddenWord::Letters;
+
+Ref<Object> Make(const Eggs& eggs, const std::string& name, vec2 place) {
+  for (const Loaded<Template>& prefab : eggs.easterEggPrefabs)
+    if (prefab && prefab->path() == "EasterEggs/" + name)
+      return Instantiate(prefab, vec3(place, 0));
+  return nullptr;
+}
+
+// ---- things that hang on the ends of the word
+
+void LetFade(Eggs& eggs, int egg, float seconds) {
+  for (const Ref<Letter>& letter : eggs.letterLists[egg]) {
+    if (!letter) continue;
+    On(*letter).ResetLetterMovementEmision();
+    On(*letter).DestroyParticlesIn(seconds);
+  }
+}
+
+void HangBelowEnds(Eggs& eggs, int egg, const Letters& letters, const char* prefab) {
+  float below = letters.front()->letterBehaviour->halfscale.y;
+  for (const Ref<Letter>& letter : {letters.front(), letters.back()})
+    if (Ref<Object> thing = Make(eggs, prefab, letter->masterTransform->position()))
+      On(*letter).ParentToLetter(thing->transform(), {0, -below});
+  eggs.letterLists[egg] = {letters.front(), letters.back()};
+}
+void Pen(Eggs& eggs, int egg, const Letters& letters) { HangBelowEnds(eggs, egg, letters, "pen"); }
+void PenEnds(Eggs& eggs, int egg) {
+  for (const Ref<Letter>& letter : eggs.letterLists[egg])
+    if (letter) On(*letter).DestroyTrailRenderer();
+}
+void Rasp(Eggs& eggs, int egg, const Letters& letters) {
+  HangBelowEnds(eggs, egg, letters, "rasp");
+  for (const Ref<Letter>& letter : eggs.letterLists[egg]) On(*letter).LetterMovementEmision();
+}
+void RaspEnds(Eggs& eggs, int egg) { LetFade(eggs, egg, kDustFades); }
+
+void Wind(Eggs& eggs, int egg, const Letters& letters) {
+  if (Ref<Object> wind = Make(eggs, "wind", letters.back()->transform().position()))
+    On(*letters.back()).ParentToLetter(wind->transform(), kWindFrom);
+  eggs.letterLists[egg] = {letters.back()};
+}
+void WindEnds(Eggs& eggs, int egg) { LetFade(eggs, egg, kWindFades); }
+
+// ---- things that know how to go
+
+void SwitchOff(Eggs& eggs, int egg) {
+  for (const Ref<Object>& object : eggs.easterEggObjects[egg])
+    if (Ref<Animator> animator = object ? object->GetBelow<Animator>() : nullptr)
+      animator->SetBool("off", true);
+}
+
+void Rave(Eggs& eggs, int egg, const Letters& letters) {
+  const Letter& middle = *letters.at(2);
+  Ref<Object> ball = Make(eggs, "rave", middle.transform().position());
+  if (ball) On(middle).ParentToLetter(ball->transform(), kRaveAbove);
+  eggs.easterEggObjects[egg] = {ball};
+}
+
+void Rose(Eggs& eggs, int egg, const Letters& letters) {
+  const LetterBehaviour& beside = *letters.at(1)->letterBehaviour;
+  vec2 place = beside.transform().position();
+  Ref<Object> rose = Make(eggs, "rose", place + vec2(1, -beside.halfscale.y));
+  if (rose) rose->SetParent(letters.at(2)->masterTransform->object());
+  eggs.easterEggObjects[egg] = {rose};
+}
+
+template <const Growth& growth>
+void Grow(Eggs& eggs, int egg, const Letters& letters) {
+  std::vector<Ref<Object>>& all = eggs.easterEggObjects[egg] = {};
+  Make(eggs, "rustling", letters[letters.size() / 2]->masterTransform->position());
+  float aside = 0;
+  for (const Ref<Letter>& letter : letters)
+    for (int i = 0; i < growth.onEachLetter; ++i) {
+      float next = Random::Real(growth.aside.x, growth.aside.y);
+      aside = next * aside > 0 ? -next : next;  // on this side and on that
+      vec2 place = letter->masterTransform->position();
+      place += vec2(aside, Random::Real(growth.above.x, growth.above.y));
+      Ref<Object> plant = Make(eggs, Log::Join("plants/", growth.plants[Random::Int(0, 2)]), place);
+      if (!plant) continue;
+      plant->transform().SetLocalScale(vec2(Random::Int(0, 2) ? 1 : -1, 1));
+      if (Ref<Animator> animator = plant->GetBelow<Animator>())
+        animator->speed = Random::Real(kSlowest, kFastest);
+      if (growth.carried) plant->SetParent(letter->masterTransform->object());
+      all.push_back(plant);
+    }
+}
+
+// ---- things that come from outside the picture
+
+void Swarm(Eggs& eggs, int egg, const Letters&) {
+  if (!World::hero) return;
+  Bounds view = View();
+  Ref<Object> swarm = Make(eggs, "swarm", {view.max.x + 2, (view.center().y + view.max.y) / 2});
+  if (!swarm) return;
+  Ref<Hero> hero = World::myHeroController;
+  Ref<Transform> target = hero && hero->heroHead ? hero->heroHead : &World::hero->transform();
+  swarm->Get<FollowTransform>()->SetTheTransform(target, 6, true, 0.4f, true);
+  eggs.easterEggObjects[egg] = {swarm};
+}
+void SwarmEnds(Eggs& eggs, int egg) {
+  for (const Ref<Object>& object : eggs.easterEggObjects[egg]) {
+    if (!object) continue;
+    for (const Ref<ParticleSystem>& particles : object->GetAllBelow<ParticleSystem>())
+      particles->emission = false;
+    Destroy(object, kSwarmFades);
+  }
+}
+
+void Meteor(Eggs& eggs, int, const Letters&) {
+  Bounds view = View();
+  float x = (view.center().x + view.min.x) / 2 + static_cast<float>(Random::Int(-8, 20));
+  Ref<Object> meteor = Make(eggs, "meteor", {x, view.max.y + kMeteorAbove});
+  Ref<SimpleMovement> fall = meteor ? meteor->GetBelow<SimpleMovement>() : nullptr;
+  if (!fall) return;
+  fall->SetRandomVerticalSpeed(-25, -30);
+  fall->Set2DRandomScale(0.5f, 0.7f);
+  fall->SetRandomEulerAnglesInZ(10, 40);
+}
+
+void Spider(Eggs& eggs, int, const Letters&) {
+  Bounds view = View();
+  float x = view.center().x + static_cast<float>(Random::Int(-15, 15));
+  Make(eggs, "spider", {x, view.max.y + kSpiderAbove});
+}
+
+void Tombstone(Eggs& eggs, int, const Letters&) {
+  if (!World::hero || (Menu::mMiniGame && Menu::mMiniGameSceneIndex == kWordHunter)) return;
+  Ref<Object> stone =
+      Make(eggs, "tombstone", vec2(World::hero->transform().position()) + vec2(0, kStoneAbove));
+  if (stone) World::destroyOnDeathAdditionalGameObjects.push_back(stone);
+  if (Ref<Hero> hero = World::myHeroController) hero->BalanceOut();
+  WordCraft::BrakePushedWord();
+}
+
+// ---- letters that change
+
+Routine ForgetIndex(Ref<Animator> animator) {
+  co_await EndOfFrame();
+  if (animator) animator->SetInt("easterEgg_index", -1);
+}
+void Hostel(Eggs& eggs, int egg, const Letters& letters) {
+  for (const Ref<Letter>& letter : letters)
+    if (letter->animator) {
+      letter->animator->SetInt("easterEgg_index", egg);
+      letter->animator->SetBool("easterEgg_word_craft", true);
+      eggs.Run(ForgetIndex(letter->animator));
+    }
+  eggs.letterLists[egg] = letters;
+}
+void HostelEnds(Eggs& eggs, int egg) {
+  for (const Ref<Letter>& letter : eggs.letterLists[egg])
+    if (letter && letter->animator) letter->animator->SetBool("easterEgg_word_craft", false);
+}
+
+// Most letters never need any, so it comes with the first word.
+Ref<GooController> GooOf(const Letter& letter) {
+  Object& body = letter.letterBehaviour->object();
+  if (Ref<GooController> goo = body.GetBelow<GooController>()) return goo;
+  Ref<Object> made = Instantiate(Load<Template>("EasterEggs/goo"), body.transform().position());
+  if (!made) return nullptr;
+  made->SetParent(body);
+  Ref<GooController> goo = made->Get<GooController>();
+  goo->myLetterBehaviour = letter.letterBehaviour;
+  return goo;
+}
+// Each letter sticks to the next one.
+void Goo(Eggs& eggs, int egg, const Letters& letters) {
+  Ref<GooController> next;
+  for (auto letter = letters.rbegin(); letter != letters.rend(); ++letter) {
+    Ref<GooController> goo = GooOf(**letter);
+    if (!goo) continue;
+    if (next) {
+      goo->SetGoosTargets(next->GetThisTargets());
+      eggs.Run(goo->GooifyInSeconds(kGooSticksAfter, true));
+    }
+    goo->FixRotation(true);
+    next = goo;
+  }
+  eggs.letterLists[egg] = letters;
+}
+void GooEnds(Eggs& eggs, int egg) {
+  for (const Ref<Letter>& letter : eggs.letterLists[egg]) {
+    Ref<GooController> goo =
+        letter ? letter->letterBehaviour->object().GetBelow<GooController>() : nullptr;
+    if (!goo) continue;
+    goo->StopRoutines();
+    goo->Gooify(false);
+    goo->FixRotation(false);
+  }
+}
+
+// ---- an old picture
+
+void ShowPast(Eggs& eggs, float seconds, bool condition) {
+  Ref<Camera> view = Camera::Main();
+  Ref<MainCamera> camera = view ? view->object().Get<MainCamera>() : nullptr;
+  if (camera) eggs.Run(camera->ActivatePastEffectIn(seconds, condition));
+}
+void Past(Eggs& eggs, int egg, const Letters&) {
+  eggs.wordPosition[egg] = vec2(0);
+  ShowPast(eggs, kPastBegins, true);
+}
+void PastEnds(Eggs& eggs, int egg) {
+  if (!World::hero) return;
+  vec2 away = glm::abs(vec2(World::hero->transform().position()) - eggs.wordPosition[egg]);
+  if (away.x < kPastReach.x && away.y < kPastReach.y) ShowPast(eggs, kPastEnds, false);
+}
+// What words do that differ; others do the same as one of them.
+const Register<HiddenWord> words{
+    {"pen", {Pen, PenEnds}},
+    {"wind", {Wind, WindEnds}},
+    {"rasp", {Rasp, RaspEnds}},
+    {"rave", {Rave, SwitchOff}},
+    {"past", {Past, PastEnds}},
+    {"swarm", {Swarm, SwarmEnds}},
+    {"meteor", {Meteor}},
+    {"root", {Grow<kRoots>, SwitchOff}},
+    {"rose", {Rose, SwitchOff}},
+    {"spider", {Spider}},
+    {"hostel", {Hostel, HostelEnds}},
+    {"rip", {Tombstone}},
+    {"spirea", {Grow<kSpirea>, SwitchOff}},
+    {"mushroom", {Grow<kMushrooms>, SwitchOff}},
+    {"grass", {Grow<kGrass>, SwitchOff}},
+    {"seed", {Grow<kSeed>, SwitchOff}},
+    {"ivy", {Grow<kIvy>, SwitchOff}},
+    {"clover", {Grow<kClover>, SwitchOff}},
+    {"goo", {Goo, GooEnds}},
+};
+
 }  // namespace
 
-struct WorldEasterEggs::Reactions {
-  using Eggs = WorldEasterEggs;
-  struct Reaction {
-    void (*begin)(Eggs& eggs, int egg, const Letters& letters);
-    void (*end)(Eggs& eggs, int egg) = [](Eggs&, int) {};
-  };
-  static const Reaction kAll[];
-
-  static Ref<Object> Make(Eggs& eggs, int prefab, vec2 place) {
-    return prefab < std::ssize(eggs.easterEggPrefabs)
-               ? Instantiate(eggs.easterEggPrefabs[prefab], vec3(place, 0))
-               : nullptr;
-  }
-
-  // ---- things that hang on the ends of the word
-
-  static void HangBelowEnds(Eggs& eggs, int egg, const Letters& letters, int prefab) {
-    float below = letters.front()->letterBehaviour->halfscale.y;
-    for (const Ref<Letter>& letter : {letters.front(), letters.back()})
-      if (Ref<Object> thing = Make(eggs, prefab, letter->masterTransform->position()))
-        On(*letter).ParentToLetter(thing->transform(), {0, -below});
-    eggs.letterLists[egg] = {letters.front(), letters.back()};
-  }
-  static void Pen(Eggs& eggs, int egg, const Letters& letters) {
-    HangBelowEnds(eggs, egg, letters, kPen);
-  }
-  static void PenEnds(Eggs& eggs, int egg) {
-    for (const Ref<Letter>& letter : eggs.letterLists[egg])
-      if (letter) On(*letter).DestroyTrailRenderer();
-  }
-  static void Rasp(Eggs& eggs, int egg, const Letters& letters) {
-    HangBelowEnds(eggs, egg, letters, kRasp);
-    for (const Ref<Letter>& letter : eggs.letterLists[egg]) On(*letter).LetterMovementEmision();
-  }
-  static void RaspEnds(Eggs& eggs, int egg) { LetFade(eggs, egg, kDustFades); }
-
-  static void Wind(Eggs& eggs, int egg, const Letters& letters) {
-    if (Ref<Object> wind = Make(eggs, kWind, letters.back()->transform().position()))
-      On(*letters.back()).ParentToLetter(wind->transform(), kWindFrom);
-    eggs.letterLists[egg] = {letters.back()};
-  }
-  static void WindEnds(Eggs& eggs, int egg) { LetFade(eggs, egg, kWindFades); }
-
-  static void LetFade(Eggs& eggs, int egg, float seconds) {
-    for (const Ref<Letter>& letter : eggs.letterLists[egg]) {
-      if (!letter) continue;
-      On(*letter).ResetLetterMovementEmision();
-      On(*letter).DestroyParticlesIn(seconds);
-    }
-  }
-
-  // ---- things that know how to go
-
-  static void SwitchOff(Eggs& eggs, int egg) {
-    for (const Ref<Object>& object : eggs.easterEggObjects[egg])
-      if (Ref<Animator> animator = object ? object->GetBelow<Animator>() : nullptr)
-        animator->SetBool("off", true);
-  }
-
-  static void Rave(Eggs& eggs, int egg, const Letters& letters) {
-    const Letter& middle = *letters.at(2);
-    Ref<Object> ball = Make(eggs, kRave, middle.transform().position());
-    if (ball) On(middle).ParentToLetter(ball->transform(), kRaveAbove);
-    eggs.easterEggObjects[egg] = {ball};
-  }
-
-  static void Rose(Eggs& eggs, int egg, const Letters& letters) {
-    const LetterBehaviour& beside = *letters.at(1)->letterBehaviour;
-    vec2 place = beside.transform().position();
-    Ref<Object> rose = Make(eggs, kRose, place + vec2(1, -beside.halfscale.y));
-    if (rose) rose->SetParent(letters.at(2)->masterTransform->object());
-    eggs.easterEggObjects[egg] = {rose};
-  }
-
-  template <const Growth& growth>
-  static void Grow(Eggs& eggs, int egg, const Letters& letters) {
-    std::vector<Ref<Object>>& all = eggs.easterEggObjects[egg] = {};
-    Make(eggs, kRustling, letters[letters.size() / 2]->masterTransform->position());
-    float aside = 0;
-    for (const Ref<Letter>& letter : letters)
-      for (int i = 0; i < growth.onEachLetter; ++i) {
-        float next = Random::Real(growth.aside.x, growth.aside.y);
-        aside = next * aside > 0 ? -next : next;  // on this side and on that
-        vec2 place = letter->masterTransform->position();
-        place += vec2(aside, Random::Real(growth.above.x, growth.above.y));
-        Ref<Object> plant = Make(eggs, Random::Int(growth.first, growth.last), place);
-        if (!plant) continue;
-        plant->transform().SetLocalScale(vec2(Random::Int(0, 2) ? 1 : -1, 1));
-        if (Ref<Animator> animator = plant->GetBelow<Animator>())
-          animator->speed = Random::Real(kSlowest, kFastest);
-        if (growth.carried) plant->SetParent(letter->masterTransform->object());
-        all.push_back(plant);
-      }
-  }
-
-  // ---- things that come from outside the picture
-
-  static void Swarm(Eggs& eggs, int egg, const Letters&) {
-    if (!World::hero) return;
-    Bounds view = View();
-    Ref<Object> swarm = Make(eggs, kSwarm, {view.max.x + 2, (view.center().y + view.max.y) / 2});
-    if (!swarm) return;
-    Ref<Hero> hero = World::myHeroController;
-    Ref<Transform> target = hero && hero->heroHead ? hero->heroHead : &World::hero->transform();
-    swarm->Get<FollowTransform>()->SetTheTransform(target, 6, true, 0.4f, true);
-    eggs.easterEggObjects[egg] = {swarm};
-  }
-  static void SwarmEnds(Eggs& eggs, int egg) {
-    for (const Ref<Object>& object : eggs.easterEggObjects[egg]) {
-      if (!object) continue;
-      for (const Ref<ParticleSystem>& particles : object->GetAllBelow<ParticleSystem>())
-        particles->emission = false;
-      Destroy(object, kSwarmFades);
-    }
-  }
-
-  static void Meteor(Eggs& eggs, int, const Letters&) {
-    Bounds view = View();
-    float x = (view.center().x + view.min.x) / 2 + static_cast<float>(Random::Int(-8, 20));
-    Ref<Object> meteor = Make(eggs, kMeteor, {x, view.max.y + kMeteorAbove});
-    Ref<SimpleMovement> fall = meteor ? meteor->GetBelow<SimpleMovement>() : nullptr;
-    if (!fall) return;
-    fall->SetRandomVerticalSpeed(-25, -30);
-    fall->Set2DRandomScale(0.5f, 0.7f);
-    fall->SetRandomEulerAnglesInZ(10, 40);
-  }
-
-  static void Spider(Eggs& eggs, int, const Letters&) {
-    Bounds view = View();
-    float x = view.center().x + static_cast<float>(Random::Int(-15, 15));
-    Make(eggs, kSpider, {x, view.max.y + kSpiderAbove});
-  }
-
-  static void Tombstone(Eggs& eggs, int, const Letters&) {
-    if (!World::hero || (Menu::mMiniGame && Menu::mMiniGameSceneIndex == kWordHunter)) return;
-    Ref<Object> stone =
-        Make(eggs, kStone, vec2(World::hero->transform().position()) + vec2(0, kStoneAbove));
-    if (stone) World::destroyOnDeathAdditionalGameObjects.push_back(stone);
-    if (Ref<Hero> hero = World::myHeroController) hero->BalanceOut();
-    WordCraft::BrakePushedWord();
-  }
-
-  // ---- letters that change
-
-  static void Hostel(Eggs& eggs, int egg, const Letters& letters) {
-    for (const Ref<Letter>& letter : letters)
-      if (letter->animator) {
-        letter->animator->SetInt("easterEgg_index", egg);
-        letter->animator->SetBool("easterEgg_word_craft", true);
-        eggs.Run(ForgetIndex(letter->animator));
-      }
-    eggs.letterLists[egg] = letters;
-  }
-  static Routine ForgetIndex(Ref<Animator> animator) {
-    co_await EndOfFrame();
-    if (animator) animator->SetInt("easterEgg_index", -1);
-  }
-  static void HostelEnds(Eggs& eggs, int egg) {
-    for (const Ref<Letter>& letter : eggs.letterLists[egg])
-      if (letter && letter->animator) letter->animator->SetBool("easterEgg_word_craft", false);
-  }
-
-  // Each letter sticks to the next one.
-  static void Goo(Eggs& eggs, int egg, const Letters& letters) {
-    Ref<GooController> next;
-    for (auto letter = letters.rbegin(); letter != letters.rend(); ++letter) {
-      Ref<GooController> goo = GooOf(**letter);
-      if (!goo) continue;
-      if (next) {
-        goo->SetGoosTargets(next->GetThisTargets());
-        eggs.Run(goo->GooifyInSeconds(kGooSticksAfter, true));
-      }
-      goo->FixRotation(true);
-      next = goo;
-    }
-    eggs.letterLists[egg] = letters;
-  }
-  // Most letters never need any, so it comes with the first word.
-  static Ref<GooController> GooOf(const Letter& letter) {
-    Object& body = letter.letterBehaviour->object();
-    if (Ref<GooController> goo = body.GetBelow<GooController>()) return goo;
-    Ref<Object> made = Instantiate(Load<Template>("EasterEggs/goo"), body.transform().position());
-    if (!made) return nullptr;
-    made->SetParent(body);
-    Ref<GooController> goo = made->Get<GooController>();
-    goo->myLetterBehaviour = letter.letterBehaviour;
-    return goo;
-  }
-  static void GooEnds(Eggs& eggs, int egg) {
-    for (const Ref<Letter>& letter : eggs.letterLists[egg]) {
-      Ref<GooController> goo =
-          letter ? letter->letterBehaviour->object().GetBelow<GooController>() : nullptr;
-      if (!goo) continue;
-      goo->StopRoutines();
-      goo->Gooify(false);
-      goo->FixRotation(false);
-    }
-  }
-
-  // ---- an old picture
-
-  static void Past(Eggs& eggs, int egg, const Letters&) {
-    eggs.wordPosition[egg] = vec2(0);
-    ShowPast(eggs, kPastBegins, true);
-  }
-  static void PastEnds(Eggs& eggs, int egg) {
-    if (!World::hero) return;
-    vec2 away = glm::abs(vec2(World::hero->transform().position()) - eggs.wordPosition[egg]);
-    if (away.x < kPastReach.x && away.y < kPastReach.y) ShowPast(eggs, kPastEnds, false);
-  }
-  static void ShowPast(Eggs& eggs, float seconds, bool condition) {
-    Ref<Camera> view = Camera::Main();
-    Ref<MainCamera> camera = view ? view->object().Get<MainCamera>() : nullptr;
-    if (camera) eggs.Run(camera->ActivatePastEffectIn(seconds, condition));
-  }
-};
-
-// clang-format off
-const WorldEasterEggs::Reactions::Reaction WorldEasterEggs::Reactions::kAll[] = {
-  /* pen       */ {Pen, PenEnds},
-  /* air       */ {Wind, WindEnds},
-  /* wind      */ {Wind, WindEnds},
-  /* rasp      */ {Rasp, RaspEnds},
-  /* rave      */ {Rave, SwitchOff},
-  /* past      */ {Past, PastEnds},
-  /* old       */ {Past, PastEnds},
-  /* wasp      */ {Swarm, SwarmEnds},
-  /* meteor    */ {Meteor},
-  /* root      */ {Grow<kRoots>, SwitchOff},
-  /* rose      */ {Rose, SwitchOff},
-  /* spider    */ {Spider},
-  /* hostel    */ {Hostel, HostelEnds},
-  /* rip       */ {Tombstone},
-  /* spirea    */ {Grow<kSpirea>, SwitchOff},
-  /* toadstool */ {Grow<kMushrooms>, SwitchOff},
-  /* grass     */ {Grow<kGrass>, SwitchOff},
-  /* seed      */ {Grow<kSeed>, SwitchOff},
-  /* hive      */ {Swarm, SwarmEnds},
-  /* ivy       */ {Grow<kIvy>, SwitchOff},
-  /* clover    */ {Grow<kClover>, SwitchOff},
-  /* goo       */ {Goo, GooEnds},
-  /* death     */ {Tombstone},
-  /* dead      */ {Tombstone},
-  /* kill      */ {Tombstone},
-  /* grave     */ {Tombstone},
-  /* antique   */ {Past, PastEnds},
-  /* draw      */ {Pen, PenEnds},
-  /* ink       */ {Pen, PenEnds},
-  /* scratch   */ {Rasp, RaspEnds},
-  /* raze      */ {Rasp, RaspEnds},
-  /* disco     */ {Rave, SwitchOff},
-  /* dance     */ {Rave, SwitchOff},
-  /* swarm     */ {Swarm, SwarmEnds},
-  /* comet     */ {Meteor},
-  /* fireball  */ {Meteor},
-  /* flower    */ {Rose, SwitchOff},
-  /* roots     */ {Grow<kRoots>, SwitchOff},
-  /* web       */ {Spider},
-  /* mushroom  */ {Grow<kMushrooms>, SwitchOff},
-  /* fungus    */ {Grow<kMushrooms>, SwitchOff},
-  /* slush     */ {Goo, GooEnds},
-  /* slime     */ {Goo, GooEnds},
-  /* ooze      */ {Goo, GooEnds},
-  /* meadow    */ {Grow<kGrass>, SwitchOff},
-  /* lawn      */ {Grow<kGrass>, SwitchOff},
-};
-// clang-format on
+const HiddenWord* WorldEasterEggs::WordOf(int egg) {
+  return HiddenWord::Named(WordCraft::worldEasterEggWords[egg]);
+}
 
 void WorldEasterEggs::Create() {
   for (const std::string& name : WordCraft::GetWordsFromTxt("EasterEggs/easterEggPrefabs"))
@@ -339,13 +295,12 @@ void WorldEasterEggs::Create() {
 }
 
 void WorldEasterEggs::SwitchEasterEggs(int easterEggIndex, const Letters& wordcraftLetters) {
-  if (easterEggIndex < std::ssize(Reactions::kAll))
-    Reactions::kAll[easterEggIndex].begin(*this, easterEggIndex, wordcraftLetters);
+  if (const HiddenWord* word = WordOf(easterEggIndex))
+    word->begin(*this, easterEggIndex, wordcraftLetters);
 }
 
 void WorldEasterEggs::ResetEasterEggs(int easterEggIndex) {
-  if (easterEggIndex < std::ssize(Reactions::kAll))
-    Reactions::kAll[easterEggIndex].end(*this, easterEggIndex);
+  if (const HiddenWord* word = WordOf(easterEggIndex)) word->end(*this, easterEggIndex);
   easterEggObjects.erase(easterEggIndex);
   letterLists.erase(easterEggIndex);
   wordPosition.erase(easterEggIndex);
@@ -358,7 +313,7 @@ void WorldEasterEggs::DestroyAllEasterEggs() {
   for (const auto& [egg, letters] : letterLists) {
     for (const Ref<Letter>& letter : letters)
       if (letter) On(*letter).DestroyAttachment();
-    Reactions::kAll[egg].end(*this, egg);  // letters outlive the hero
+    WordOf(egg)->end(*this, egg);  // letters outlive the hero
   }
   easterEggObjects.clear();
   letterLists.clear();

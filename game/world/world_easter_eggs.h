@@ -7,6 +7,7 @@
 #include "engine/resources/template.h"
 
 class Letter;
+struct HiddenWord;
 
 class WorldEasterEggs : public Component {
  public:
@@ -35,7 +36,7 @@ class WorldEasterEggs : public Component {
   void Create() override;
 
  private:
-  struct Reactions;
+  static const HiddenWord* WordOf(int egg);
 
   BOOST_DESCRIBE_CLASS(WorldEasterEggs, (Component), (), (), ())
 };

@@ -1,4 +1,8 @@
-// What a new machine needs to be found: no more than a file such as this one.
+// What a new machine, monster or hidden word needs to be found: no more than a file such as this.
+#include "game/foundation/special_prefabs.h"
+#include "game/monsters/monster_build_up.h"
+#include "game/words/word_monster.h"
+#include "game/world/hidden_word.h"
 #include "tests/game/words/word_stage.h"
 
 namespace {
@@ -7,6 +11,14 @@ void Spring(Assets&, bool on, const std::string& word) {
   Happens(on ? "springs at " : "rests after ", word);
 }
 const Register<ThingKind> kind{{"trampoline", {.act = Spring}}};
+
+const Register<WordMonster> monster{
+    {"envy", {.figure = "envy", .letter = 3, .aside = 2, .unmade_by = {"share"}}}};
+
+const Register<HiddenWord> hidden_word{
+    {"moss",
+     {.begin = [](WorldEasterEggs&, int, const HiddenWord::Letters&) { Happens("moss grows"); },
+      .end = [](WorldEasterEggs&, int) { Happens("moss withers"); }}}};
 
 using OwnFilesTest = WordStage;
 
@@ -20,6 +32,42 @@ TEST_F(OwnFilesTest, AMachineBringsItsKind) {
   words->CheckWordCrafts();
   EXPECT_EQ(Take(), "springs at up\nrests after up\n");
   EXPECT_EQ(faults, std::vector<std::string>());
+}
+
+TEST_F(OwnFilesTest, AMonsterBringsItsWord) {
+  Give("templates/envy.json",
+       R"({"name": "envy", "MonsterBuildUp": {"buildUpLetters": ["e", "n", "v", "y"]},
+           "children": [{"name": "e"}, {"name": "n"}, {"name": "v"}, {"name": "y"}]})");
+  Spell("envy", {20, 0});
+  words->CheckWordCrafts();
+  EXPECT_FALSE(FindNamed("envy")) << "it doesn't live in this chapter";
+  EXPECT_EQ(WordCraft::segmentLetters.size(), 4u);
+
+  auto& monsters = MakeObject("monsters")->Add<SpecialPrefabs>();
+  monsters.monsterPrefabs = {Load<Template>("envy")};
+  monsters.Create();
+  words->CheckWordCrafts();
+  ASSERT_EQ(World::destroyOnDeathAdditionalGameObjects.size(), 1);
+  EXPECT_EQ(World::destroyOnDeathAdditionalGameObjects[0]->transform().position().x, 25);
+  EXPECT_TRUE(WordCraft::segmentLetters.empty());
+  EXPECT_EQ(faults, std::vector<std::string>());
+
+  Give("text/Dictionary/en-vantils.dict", "hate\nlove\nenvy\nshare");
+  Give("text/Dictionary/en-US-antonyms.dic", "hate - love");
+  Resources::UnloadUnused();
+  Menu::mLexicon = std::make_shared<Lexicon>();
+  EXPECT_TRUE(Unmakes("share", "envy"));
+  EXPECT_TRUE(Unmakes("love", "hate"));
+  EXPECT_FALSE(Unmakes("love", "envy"));
+}
+
+TEST_F(OwnFilesTest, AHiddenWordBringsWhatItDoes) {
+  WordCraft::Letters moss = Spell("moss", {0, 0});
+  words->CheckWordCrafts();
+  words->CheckWordCrafts();
+  Move(*moss[0], {80, 0});
+  words->CheckWordCrafts();
+  EXPECT_EQ(Take(), "moss grows\nmoss withers\n");
 }
 
 TEST_F(OwnFilesTest, ANameIsKnownOnlyOnce) {

@@ -60,9 +60,10 @@ struct WorldEasterEggsTest : Stage {
 
 TEST_F(WorldEasterEggsTest, EveryHiddenWordMakesTheWorldReactAndLeavesNothingBehind) {
   WorldEasterEggs& eggs = *WordCraft::worldEasterEggsScript;
-  ASSERT_EQ(WordCraft::worldEasterEggWords.size(), WorldEasterEggs::LAWN + 1);
+  ASSERT_GT(WordCraft::worldEasterEggWords.size(), WorldEasterEggs::LAWN);
   int before = Objects();
-  for (const std::string& word : WordCraft::worldEasterEggWords) {
+  for (int egg = 0; egg <= WorldEasterEggs::LAWN; ++egg) {
+    const std::string& word = WordCraft::worldEasterEggWords[egg];
     SCOPED_TRACE(word);
     Letters letters = Spell(word);
     Play(0.1f);
