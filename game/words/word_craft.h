@@ -112,7 +112,7 @@ class WordCraft : public Component {
   static void DefineSpecialLetterWordCraftIndex(const Letters& letters, int index,
                                                 bool buildingMonster);
   void HideLetters(const Letters& letters);  // a monster has taken their place
-  static vec3 WordCenter(int hWcI);  // at the height of its first letter; 0 when it is gone
+  static vec3 WordCenter(int hWcI);          // at the height of its first letter; 0 when it is gone
   static bool IsInReach(const Object& thing, vec3 word);  // spelled there, it drives the thing
 
   // Starts or stops a thing. Without a word it is told the one that started it.

@@ -27,7 +27,8 @@ struct MonsterWordsTest : WordStage {
       "columns": ["name"],
       "rows": {"hate": ["HATE_BUILDUP"], "doom": ["DOOM_BUILDUP"], "fear": ["FEAR_BUILDUP"]}})");
     auto& prefabs = MakeObject("prefabs")->Add<SpecialPrefabs>();
-    for (const char* monster : {"monsters/lie", "build_ups/hate", "build_ups/doom", "build_ups/fear"})
+    for (const char* monster :
+         {"monsters/lie", "build_ups/hate", "build_ups/doom", "build_ups/fear"})
       prefabs.monsterPrefabs.push_back(Load<Template>(monster));
     prefabs.Create();
 

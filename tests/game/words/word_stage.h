@@ -39,7 +39,8 @@ struct WordStage : Stage {
     Give("text/BadWords/badWords", "evil");
     Give("text/EasterEggs/EasterEggWords/heroReactions", "nope\naspire\nrun");
     Give("text/EasterEggs/EasterEggWords/heroTransforms", "fat\nhat");
-    Give("text/EasterEggs/EasterEggWords/worldEasterEggs", "pen\nair = wind\nwind\nrasp\nrave\npast");
+    Give("text/EasterEggs/EasterEggWords/worldEasterEggs",
+         "pen\nair = wind\nwind\nrasp\nrave\npast");
     Give("text/EasterEggs/easterEggPrefabs", "");
     Menu::mLexicon = std::make_shared<Lexicon>();
     MakeWorld();
