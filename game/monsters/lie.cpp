@@ -3,11 +3,11 @@
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "game/monsters/hate_monster.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/words/word_monster.h"
-#include "game/world/world.h"
 
 COMPONENTS(Lie);
 

@@ -8,7 +8,6 @@
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/world/hidden_word.h"
-#include "game/world/world.h"
 #include "game/world/world_easter_eggs.h"
 
 namespace {
