@@ -20,6 +20,7 @@
 #include "game/play/hero.h"
 #include "game/sound/sound_material.h"  // its values
 
+struct Death;
 class Audio;
 class AudioVolumes;
 class Display;
@@ -158,7 +159,6 @@ class HeroController : public Hero, public Rider {
                    int deathAudioIndex = 0, int deathChordIndex = 0, float waitTimeForAudio = 0,
                    bool forceKill = false) override;
   void HeroDied(const std::string& reason);
-  void SpikesDeath(int deathAudioIndex);
   void PressDestroy();
   void BulletKill();
   void SwallowDeath();
@@ -334,20 +334,14 @@ class HeroController : public Hero, public Rider {
   bool waterTriggerEntered = false;  // he sinks
   bool resetInputEnabled = false;    // any key begins the next life
   bool death_reported_ = false;
-  void DieOf(Object& thing);
-  void DieOnSpikes(Object&);
-  void DieByLightning(Object&);
-  void DieInTutorial(Object&);
-  void DieUnderGlass(Object&);
-  void DieInTrap(Object& trap);
-  void DieUnderStone(Object& stone);
-  void DieByGuillotine(Object&);
-  void DieUnderFallingDoom(Object& monster);
-  void DieUnderDoom(Object& thing);
-  void DieInWater(Object& water);
+  void DieOf(const Death& death, Object& danger);
+  void LeaveBody(int body);
+  void LetLettersSlip();
+  void FailLesson();
+  void PlayDeathSound(std::string_view sound, std::string_view chord);
   void DieOutsideTheLevel();
   bool BeginDeath();  // false when one is under way
-  void Die(const char* deathType, int deathAudioIndex = 0, int deathChordIndex = 0);
+  void Die(const char* deathType);
   Ref<Object> LetGoOfEverything();
   Routine EnableResetInput(float waitForInputReset, Ref<Object> tempLiftedLetter);
   void RestartEarly();

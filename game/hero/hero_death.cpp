@@ -3,17 +3,15 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/light.h"
 #include "engine/input/input.h"
-#include "engine/random.h"
 #include "game/camera/camera_follow.h"
 #include "game/environment/level_boundaries.h"
 #include "game/foundation/wait.h"
+#include "game/hero/danger.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/machines/display.h"
-#include "game/machines/strap.h"
-#include "game/monsters/doom_monster.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/platform/sdk_bridge.h"
 #include "game/platform/vellix_achievement.h"
@@ -30,8 +28,6 @@ constexpr float kTutorialRetry = 2;
 constexpr float kUnseen = 0.8f;     // seconds until the next life
 constexpr float kPoisonLeaves = 3;  // seconds until the light of the last chapter is its own again
 
-int Either(int first, int last) { return Random::Int(first, last + 1); }
-
 }  // namespace
 
 // ---- what he touches -----------------------------------------------------------------------
@@ -47,128 +43,61 @@ void HeroController::TriggerEnter(Collider& other) {
     TouchRope(other);
   } else if (tag == "ladder") {
     GrabLadder(other);
-  } else {
-    DieOf(other.object());
+  } else if (tag == "spikes_death_WS_Tutorial") {
+    FailLesson();
+  } else if (const Death* death = Danger::Of(other.object())) {
+    DieOf(*death, other.object());
   }
 }
 
-void HeroController::DieOf(Object& thing) {
-  struct Deadly {
-    std::string_view tag;
-    void (HeroController::*death)(Object& thing);
-  };
-  static constexpr Deadly kDeadly[] = {
-      {"spikes_death", &HeroController::DieOnSpikes},
-      {"firerun", &HeroController::DieOnSpikes},
-      {"fire_death", &HeroController::DieOnSpikes},
-      {"just_hero_press", &HeroController::DieOnSpikes},
-      {"lightning_death", &HeroController::DieByLightning},
-      {"spikes_death_WS_Tutorial", &HeroController::DieInTutorial},
-      {"glas_trap_death", &HeroController::DieUnderGlass},
-      {"trap_death", &HeroController::DieInTrap},
-      {"stone_death", &HeroController::DieUnderStone},
-      {"gillotine_death", &HeroController::DieByGuillotine},
-      {"monster", &HeroController::DieUnderFallingDoom},
-      {"doom_death_trigger", &HeroController::DieUnderDoom},
-      {"DoomFallingCollider", &HeroController::DieUnderDoom},
-      {"water", &HeroController::DieInWater},
-  };
-  for (const Deadly& deadly : kDeadly)
-    if (deadly.tag == thing.tag()) return (this->*deadly.death)(thing);
+void HeroController::DieOf(const Death& death, Object& danger) {
+  if ((death.kills && !death.kills(danger)) || (death.coverHelps && inCover)) return;
+  if (death.holds) object().SetParent(&danger);
+  if (death.deadToo ? std::exchange(deathTriggered, true) : heroDied) return;
+  BeginDeath();
+  spikesDeath |= death.body == Death::Freezes;
+  keepParentHood |= death.holds || death.body == Death::Drowns;
+  if (death.also) death.also(*this, danger);
+  if (death.body == Death::Drowns) LetLettersSlip();
+
+  bool first = !deathStarted;
+  Die(death.animation.c_str());
+  if (first && deathStarted && !death.sound.empty()) PlayDeathSound(death.sound, death.chord);
+  LeaveBody(death.body);
+  if (death.carries && !heroIsgrounded) object().SetParent(&danger);
+  if (death.breaksLift) DestroyLetter(liftedLetter);
+  if (death.arms >= 0) Run(ArmsVisible(death.arms, false));
 }
 
-void HeroController::DieOnSpikes(Object&) {
-  if (!deathTriggered && !inCover) SpikesDeath(Either(5, 6));
+void HeroController::LeaveBody(int body) {
+  switch (body) {
+    case Death::Falls: return;
+    case Death::Rests: return RestBody();
+    case Death::Freezes:
+      SwitchFeetColliders(false, true);
+      blockMovent = true;
+      return DeactivateAllPhysics();
+    case Death::Drowns: waterTriggerEntered = true; [[fallthrough]];
+    case Death::Sinks: return CollidersActive(false);
+  }
 }
 
-void HeroController::DieByLightning(Object&) { SpikesDeath(Either(3, 4)); }
+void HeroController::LetLettersSlip() {
+  ResetLiftedLetterBools();
+  World::letterBeingTouched = World::letterLifted = nullptr;
+}
 
 // The scrambler's lesson begins anew by itself.
-void HeroController::DieInTutorial(Object&) {
+void HeroController::FailLesson() {
   if (std::exchange(wsTutorialDeath, true)) return;
   if (Ref<Hud> hud = Hud::Instance)
     hud->Run(myClasses::Wait::CallMethod(kTutorialRetry, "RetryPressed", hud->object()));
   animator->SetTrigger("spikes_death");
-  Run(PlayDeathAudio(0, Either(5, 6), 0));
+  PlayDeathSound("pierced", "chord_low");
   HeroDied("spikes_death");
 }
 
-void HeroController::DieUnderGlass(Object&) {
-  if (BeginDeath()) Die("", 7);
-}
-
-void HeroController::DieInTrap(Object& trap) {
-  if (!heroHitByTrap) {
-    heroHitByTrap = keepParentHood = true;
-    BeginDeath();
-    Ref<Object> jaws = trap.parent() ? trap.parent()->parent() : nullptr;
-    if (Ref<Strap> strap = jaws ? jaws->Get<Strap>() : nullptr) strap->HeroDied();
-    Die("trap_death", Either(0, 2));
-    Flip(1);
-    RestBody();
-    ResetJump();
-    DestroyLetter(liftedLetter);
-    Run(ArmsVisible(0.15f, false));
-  }
-  object().SetParent(&trap);
-}
-
-void HeroController::DieUnderStone(Object& stone) {
-  if (!BeginDeath()) return;
-  Die("crush_death");
-  thisRigidBody->velocity = vec2(0);
-  CameraFollow::hero = nullptr;
-  if (!heroIsgrounded) object().SetParent(&stone);
-  Run(ArmsVisible(0.15f, false));
-  DestroyLetter(liftedLetter);
-}
-
-void HeroController::DieByGuillotine(Object&) {
-  if (!BeginDeath()) return;
-  Die("gillotine_death", 8);
-  RestBody();
-  Run(ArmsVisible(0.15f, false));
-}
-
-void HeroController::DieUnderFallingDoom(Object& monster) {
-  Ref<DoomMonster> doom = monster.Get<DoomMonster>();
-  if (!doom || !doom->doomIsFalling || heroDied) return;
-  doom->makeKinematicWhenGrounded = true;
-  DieUnderDoom(monster);
-}
-
-void HeroController::DieUnderDoom(Object& thing) {
-  if (!BeginDeath()) return;
-  if (Ref<DoomMonster> doom = thing.GetAbove<DoomMonster>()) doom->makeKinematicWhenGrounded = true;
-  Die("trap_death");
-  CollidersActive(false);
-  Run(ArmsVisible(0.15f, false));
-}
-
-void HeroController::DieInWater(Object& water) {
-  if (deathTriggered || waterToLow) return;
-  ResetLiftedLetterBools();
-  World::letterBeingTouched = World::letterLifted = nullptr;
-  deathTriggered = keepParentHood = true;
-  BeginDeath();
-  Die("water", Either(9, 10), 1);
-  CollidersActive(false);
-  waterTriggerEntered = true;
-  if (!heroIsgrounded) object().SetParent(&water);
-  Run(ArmsVisible(0, false));
-}
-
 // ---- what others do to him -----------------------------------------------------------------
-
-void HeroController::SpikesDeath(int deathAudioIndex) {
-  deathTriggered = spikesDeath = true;
-  BeginDeath();
-  Die("spikes_death", deathAudioIndex);
-  SwitchFeetColliders(false, true);
-  blockMovent = true;
-  Run(ArmsVisible(0.2f, false));
-  DeactivateAllPhysics();
-}
 
 void HeroController::PressDestroy() {
   DeactivateAllPhysics();
@@ -190,14 +119,18 @@ void HeroController::BulletKill() {
 
 void HeroController::SwallowDeath() {
   BeginDeath();
-  Run(KillHero("water", 4, 1, Either(9, 10), 1, 0, true));
+  Run(KillHero("water", 4, 1, 0, 0, 0, true));
+  PlayDeathSound("drowned", "chord_high");
   Run(ArmsVisible(0.5f, false));
 }
 
 void HeroController::DieOutsideTheLevel() {
   if (heroDied) return;
   Ref<LevelBoundaries> level = LevelBoundaries::Here();
-  if (level && level->IsOutside(transform()) && BeginDeath()) Die("spikes_death", 7);
+  if (level && level->IsOutside(transform()) && BeginDeath()) {
+    Die("spikes_death");
+    PlayDeathSound("fallen", "chord_low");
+  }
 }
 
 // ---- a death -------------------------------------------------------------------------------
@@ -208,8 +141,13 @@ bool HeroController::BeginDeath() {
 }
 
 // What he touches kills him even while something else holds him, but only once.
-void HeroController::Die(const char* deathType, int deathAudioIndex, int deathChordIndex) {
-  Run(KillHero(deathType, 4, 1, deathAudioIndex, deathChordIndex, 0, !deathStarted));
+void HeroController::Die(const char* deathType) {
+  Run(KillHero(deathType, 4, 1, 0, 0, 0, !deathStarted));
+}
+
+void HeroController::PlayDeathSound(std::string_view sound, std::string_view chord) {
+  AudioMixer::Play(Source(1), AudioMixer::staticHeroDeathAudio, sound);
+  AudioMixer::Play(World::audioSources.at(0), AudioMixer::staticDeathChords, chord);
 }
 
 Routine HeroController::KillHero(std::string deathType, float waitTimeForReset,

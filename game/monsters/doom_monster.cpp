@@ -4,12 +4,33 @@
 #include "game/camera/main_camera.h"
 #include "game/foundation/object_switches.h"
 #include "game/foundation/rays.h"
+#include "game/hero/danger.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/words/word_monster.h"
 
 COMPONENTS(DoomMonster);
+
+namespace {
+
+// Whom it falls on, or steps on.
+bool Falls(const Object& doom) {
+  Ref<DoomMonster> monster = doom.Get<DoomMonster>();
+  return monster && monster->doomIsFalling;
+}
+void StandStill(Hero&, Object& foot) {
+  if (Ref<DoomMonster> doom = foot.GetAbove<DoomMonster>()) doom->makeKinematicWhenGrounded = true;
+}
+const Death kUnderfoot{.animation = "trap_death", .body = Death::Sinks, .also = StandStill};
+const Register<Death> deaths{
+    {"doom_death_trigger", kUnderfoot},
+    {"DoomFallingCollider", kUnderfoot},
+    {"monster",
+     {.animation = "trap_death", .body = Death::Sinks, .kills = Falls, .also = StandStill}},
+};
+
+}  // namespace
 
 static const Register<WordMonster> word{
     {"doom",

@@ -6,6 +6,7 @@
 #include "game/camera/main_camera.h"
 #include "game/environment/rope.h"
 #include "game/foundation/special_prefabs.h"
+#include "game/hero/danger.h"
 #include "game/machines/use_machine.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
@@ -38,13 +39,13 @@ bool IsAny(const std::string& tag, const Tags&... tags) {
 // ---- what kills
 
 void LetterBehaviour::TriggerEnter(Collider& other) {
-  const std::string& tag = other.object().tag();
-  if (IsAny(tag, "trap_death", "stone_death")) {
+  const Death* danger = Danger::Of(other.object());
+  if (danger && danger->letters == "smash") {
     if (!buildingMonster) Die(kRespawnAfter, "smash");
-  } else if (IsAny(tag, "spikes_death", "lightning_death", "fire_death", "firerun")) {
+  } else if (danger && danger->letters == "destroy") {
     Die(DynamicRespawnTime(), "destroy");
     FallWithRope();
-  } else if (tag == "container_platform" && !letterDestroyed) {
+  } else if (other.object().tag() == "container_platform" && !letterDestroyed) {
     doNotRespawn = true;
     Die(kRespawnAfter, "destroy");
   }

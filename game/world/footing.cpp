@@ -4,6 +4,7 @@
 
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
+#include "game/hero/danger.h"
 #include "game/play/world.h"
 
 namespace {
@@ -21,7 +22,8 @@ bool footing::IsAt(vec2 place) {
   float below = Below(knee, 2 * kNoticed);
   std::vector<Ref<Collider>> here = Physics::AllAt(knee);
   bool kills = std::any_of(here.begin(), here.end(), [](const Ref<Collider>& thing) {
-    return thing->object().tag().ends_with("_death");
+    const Death* death = Danger::Of(thing->object());
+    return death && !death->kills;  // the others don't always
   });
   return !kills && below > 0 && below <= 2 * kNoticed;
 }

@@ -1,5 +1,6 @@
 #include "game/hero/hero_controller.h"
 
+#include "game/hero/danger.h"
 #include "game/words/letter_behaviour.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -145,6 +146,24 @@ TEST_P(HeroDeathTest, WhatHeTouchesKillsHimOnce) {
   World::death = false;
   Pass(4.1f);
   EXPECT_FALSE(World::death) << "nobody dies twice";
+}
+
+// What a new danger needs: a file with its death, or no more than a few words in its template.
+const Register<::Death> quicksand{
+    {"quicksand",
+     {.animation = "water", .body = ::Death::Sinks, .carries = true, .also = [](Hero&, Object&) {
+        Happens("it gurgles");
+      }}}};
+
+TEST_F(HeroTest, ADangerSaysHowHeDies) {
+  Ref<Object> sand = MakeObject("sand");
+  sand->transform().SetPosition(vec2(0, 1));
+  sand->Add<BoxCollider>().SetTrigger(true);
+  sand->Add<Danger>().death = *Register<::Death>::Find("quicksand");
+  hero->transform().SetPosition(vec2(0, 1));
+  Pass(0.1f);
+  EXPECT_TRUE(Hero::heroDied);
+  EXPECT_EQ(Take(), "it gurgles\n");
 }
 
 }  // namespace

@@ -70,8 +70,10 @@ TEST_F(LexiconTest, WordsWithAMeaningAreWordsAndHaveOnlyOne) {
         "EasterEggs/EasterEggWords/worldEasterEggs"}) {
     WordList words = WordCraft::GetWordsFromTxt(list);
     EXPECT_GT(words.size(), 0) << list;
-    for (const std::string& word : words)
+    for (const std::string& line : words) {
+      std::string word = line.substr(0, line.find(" = "));  // "lawn = grass" is a lawn
       EXPECT_TRUE(lexicon.Contains(word) && seen.insert(word).second) << list << ": " << word;
+    }
   }
 }
 

@@ -46,7 +46,7 @@ constexpr Change kChanges[] = {
   {"zooms out of order", R"({"WorldTriggers": {"zoomPointA": [40, 0]}})", "WorldTriggers.zoomPointB: expected a place to the right of zoomPointA, which is at 40"},
   {"bounds out of order", R"({"WorldTriggers": {"camMinMaxY": [20, 5]}})", "WorldTriggers.camMinMaxY: expected the lower bound before the upper one"},
   {"he is below the picture", R"({"WorldTriggers": {"camMinMaxY": [15, 20]}})", "WorldTriggers.camMinMaxY: expected bounds that show who stands at newStartPoint"},
-  {"no such music", R"({"WorldTriggers": {"music": 7}})", "WorldTriggers.music: expected one of the chapter's 2, counted from 0, found 7"},
+  {"no such music", R"({"WorldTriggers": {"music": "polka"}})", "WorldTriggers.music: expected one of morning, theme, found \"polka\""},
   {"misspelled word", R"({"words": "upp"})", "WorldTriggers.things: expected an English word, found \"upp\" for \"plate\""},
   {"letter missing", R"({"words": "up-lid"})", "WorldTriggers.things: expected all letters of \"lid\" for \"plate\", found up"},
   {"out of reach", R"({"WorldTriggers": {"exit": [160, 0]}, "children": [{"template": "ground", "Ground": {"floors": [[160, 0]]}}], "at": [100, 0]})",

@@ -1,0 +1,60 @@
+#include "game/hero/danger.h"
+
+#include "game/play/hero.h"
+
+COMPONENTS(Danger);
+
+namespace {
+
+const Death kPierced{.animation = "spikes_death",
+                     .sound = "pierced",
+                     .body = Death::Freezes,
+                     .arms = 0.2f,
+                     .coverHelps = true,
+                     .deadToo = true,
+                     .letters = "destroy"};
+const Death kPressed = [] {
+  Death pressed = kPierced;
+  pressed.letters = "";
+  return pressed;
+}();
+
+// Deaths that need no more than these words. Levels know them as tags.
+const Register<Death> deaths{
+    {"spikes_death", kPierced},
+    {"fire_death", kPierced},
+    {"firerun", kPierced},
+    {"just_hero_press", kPressed},
+    {"lightning_death",
+     {.animation = "spikes_death",
+      .sound = "struck",
+      .body = Death::Freezes,
+      .arms = 0.2f,
+      .deadToo = true,
+      .letters = "destroy"}},
+    {"glas_trap_death", {.sound = "fallen", .arms = -1}},
+    {"gillotine_death", {.animation = "gillotine_death", .sound = "cut", .body = Death::Rests}},
+    {"water",
+     {.animation = "water",
+      .sound = "drowned",
+      .chord = "chord_high",
+      .body = Death::Drowns,
+      .arms = 0,
+      .deadToo = true,
+      .carries = true,
+      .kills = [](const Object&) { return !Hero::waterToLow; }}},
+};
+
+}  // namespace
+
+void Read(Death& out, const Data& data) {
+  if (!data.IsText()) return Read<Death>(out, data);
+  Entered<Death> shared;
+  Read(shared, data);
+  if (shared) out = *shared.operator->();
+}
+
+const Death* Danger::Of(const Object& thing) {
+  if (Ref<Danger> danger = thing.Get<Danger>()) return &danger->death;
+  return Register<Death>::Find(thing.tag());
+}
