@@ -14,7 +14,7 @@ const Register<Death> death{{"stone_death",
                              {.animation = "crush_death",
                               .carries = true,
                               .breaksLift = true,
-                              .letters = "smash",
+                              .letters = Death::Smash,
                               .also = Crush}}};
 
 }  // namespace

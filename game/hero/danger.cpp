@@ -1,6 +1,8 @@
 #include "game/hero/danger.h"
 
+#include "engine/resources/proof.h"
 #include "game/play/hero.h"
+#include "game/sound/audio_mixer.h"
 
 COMPONENTS(Danger);
 
@@ -12,10 +14,10 @@ const Death kPierced{.animation = "spikes_death",
                      .arms = 0.2f,
                      .coverHelps = true,
                      .deadToo = true,
-                     .letters = "destroy"};
+                     .letters = Death::Destroy};
 const Death kPressed = [] {
   Death pressed = kPierced;
-  pressed.letters = "";
+  pressed.letters = Death::Stay;
   return pressed;
 }();
 
@@ -31,7 +33,7 @@ const Register<Death> deaths{
       .body = Death::Freezes,
       .arms = 0.2f,
       .deadToo = true,
-      .letters = "destroy"}},
+      .letters = Death::Destroy}},
     {"glas_trap_death", {.sound = "fallen", .arms = -1}},
     {"gillotine_death", {.animation = "gillotine_death", .sound = "cut", .body = Death::Rests}},
     {"water",
@@ -52,6 +54,13 @@ void Read(Death& out, const Data& data) {
   Entered<Death> shared;
   Read(shared, data);
   if (shared) out = *shared.operator->();
+}
+
+void Danger::Check(Proof& proof) {
+  const AudioMixer::Table& sounds = AudioMixer::staticHeroDeathAudio;
+  if (!death.sound.empty() && !sounds.empty())
+    proof.Expect(!Named(sounds, death.sound).empty(), "death.sound",
+                 Log::Join("one of ", NamesOf(sounds), ", found \"", death.sound, "\""));
 }
 
 const Death* Danger::Of(const Object& thing) {

@@ -26,7 +26,9 @@ struct Death {
     Drowns    // slowly, and his hands let go
   };
 
+  enum Letters { Stay, Smash, Destroy };
   BOOST_DESCRIBE_NESTED_ENUM(Body, Falls, Rests, Freezes, Sinks, Drowns)
+  BOOST_DESCRIBE_NESTED_ENUM(Letters, Stay, Smash, Destroy)
 
   std::string animation;  // the trigger of his clip, and the reason that is reported
   std::string sound;      // of the mixer's heroDeathAudio; none: it is heard elsewhere
@@ -38,7 +40,7 @@ struct Death {
   bool carries = false;     // it takes him along if he was in the air,
   bool holds = false;       // or whatever he did
   bool breaksLift = false;  // the letter that he carries breaks, too
-  std::string letters;      // how letters end on it: "smash" or "destroy"; none: they don't
+  Letters letters = Stay;   // how letters end on it
 
   // ---- for dangers with a file of their own
   bool (*kills)(const Object& danger) = nullptr;       // none: always
@@ -55,6 +57,8 @@ class Danger : public Component {
   Death death;
 
   static const Death* Of(const Object& thing);  // none: it is harmless
+
+  void Check(Proof& proof) override;
 
  private:
   BOOST_DESCRIBE_CLASS(Danger, (Component), (death), (), ())

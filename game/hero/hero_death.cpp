@@ -72,7 +72,7 @@ void HeroController::DieOf(const Death& death, Object& danger) {
 void HeroController::LeaveBody(int body) {
   switch (body) {
     case Death::Falls: return;
-    case Death::Rests: return RestBody();
+    case Death::Rests: ResetJump(); return RestBody();
     case Death::Freezes:
       SwitchFeetColliders(false, true);
       blockMovent = true;

@@ -10,6 +10,7 @@
 #include "game/play/world.h"
 #include "game/sound/ambient_setup.h"
 #include "game/sound/ambient_trigger.h"
+#include "game/sound/audio_mixer.h"
 #include "game/sound/sound_tools.h"
 #include "game/words/word_craft.h"
 #include "game/world/chapter.h"
@@ -51,7 +52,8 @@ void HeroController::CheckGas() {
   GasOverlay();
   if (gas.energy == 1 && BeginDeath()) {
     ResetCliffHanger();
-    Run(KillHero("doom_death", 5, 1, 12, 0, 1.4f, !deathStarted));
+    Run(KillHero("doom_death", 5, 1, IndexOf(AudioMixer::staticHeroDeathAudio, "choked"), 0, 1.4f,
+                 !deathStarted));
   }
   LerpPushGasPushIndexSwitch();
 }

@@ -21,7 +21,7 @@ const Register<Death> death{{"trap_death",
                               .deadToo = true,
                               .holds = true,
                               .breaksLift = true,
-                              .letters = "smash",
+                              .letters = Death::Smash,
                               .also = SnapShut}}};
 
 }  // namespace

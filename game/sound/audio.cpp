@@ -86,10 +86,9 @@ void Audio::Play(int source, int clip) {
 }
 
 int Audio::Find(std::string_view name) const {
-  auto sounds = Named(audioClips, name);
-  if (!sounds.empty()) return static_cast<int>(sounds.data() - audioClips.data());
-  if (!audioClips.empty()) Log::Error(object().path(), ": ", Lacks(*this, name));
-  return -1;
+  int first = IndexOf(audioClips, name);
+  if (first < 0 && !audioClips.empty()) Log::Error(object().path(), ": ", Lacks(*this, name));
+  return first;
 }
 
 void Audio::Sound(const std::string& name) {

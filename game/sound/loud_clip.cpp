@@ -29,6 +29,11 @@ std::span<const LoudClip> Named(const std::vector<LoudClip>& sounds, std::string
   return {first, std::find_if_not(first, sounds.end(), is_it)};
 }
 
+int IndexOf(const std::vector<LoudClip>& sounds, std::string_view name) {
+  auto named = Named(sounds, name);
+  return named.empty() ? -1 : static_cast<int>(named.data() - sounds.data());
+}
+
 std::string NamesOf(const std::vector<LoudClip>& sounds) {
   std::string names;
   std::string_view last;

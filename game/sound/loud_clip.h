@@ -24,5 +24,6 @@ inline void Read(LoudClip& out, const Data& data) {
 
 // Those of that name, which follow each other. None: the table has no such sound.
 std::span<const LoudClip> Named(const std::vector<LoudClip>& sounds, std::string_view name);
+int IndexOf(const std::vector<LoudClip>& sounds, std::string_view name);  // of the first; or -1
 // What it has, for reports: "creak, grab".
 std::string NamesOf(const std::vector<LoudClip>& sounds);

@@ -40,9 +40,9 @@ bool IsAny(const std::string& tag, const Tags&... tags) {
 
 void LetterBehaviour::TriggerEnter(Collider& other) {
   const Death* danger = Danger::Of(other.object());
-  if (danger && danger->letters == "smash") {
+  if (danger && danger->letters == Death::Smash) {
     if (!buildingMonster) Die(kRespawnAfter, "smash");
-  } else if (danger && danger->letters == "destroy") {
+  } else if (danger && danger->letters == Death::Destroy) {
     Die(DynamicRespawnTime(), "destroy");
     FallWithRope();
   } else if (other.object().tag() == "container_platform" && !letterDestroyed) {
