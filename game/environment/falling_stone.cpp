@@ -1,6 +1,6 @@
 // Stones that fall crush him. The picture stays where he was.
 #include "game/camera/camera_follow.h"
-#include "game/hero/danger.h"
+#include "game/environment/danger.h"
 #include "game/play/hero.h"
 
 namespace {

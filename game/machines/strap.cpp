@@ -1,6 +1,6 @@
 #include "game/machines/strap.h"
 
-#include "game/hero/danger.h"
+#include "game/environment/danger.h"
 #include "game/play/hero.h"
 
 COMPONENTS(Strap);

@@ -2,9 +2,9 @@
 
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
+#include "game/environment/danger.h"
 #include "game/foundation/object_switches.h"
 #include "game/foundation/rays.h"
-#include "game/hero/danger.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"

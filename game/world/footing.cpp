@@ -4,7 +4,7 @@
 
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
-#include "game/hero/danger.h"
+#include "game/environment/danger.h"
 #include "game/play/world.h"
 
 namespace {

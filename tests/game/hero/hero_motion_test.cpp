@@ -1,6 +1,6 @@
 #include "game/hero/hero_controller.h"
 
-#include "game/hero/danger.h"
+#include "game/environment/danger.h"
 #include "game/words/letter_behaviour.h"
 #include "tests/game/hero/hero_stage.h"
 

@@ -1,4 +1,4 @@
-#include "game/hero/danger.h"
+#include "game/environment/danger.h"
 
 #include "engine/resources/proof.h"
 #include "game/play/hero.h"
