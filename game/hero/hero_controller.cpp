@@ -167,7 +167,7 @@ void HeroController::GoAndTravel() {
     StartLedge();
     if (!blockMovent && !WordCraft::usingScrambler && Time::scale() != 0) {
       MoveCharacter(HorizontalInput());
-      if (groundTag != "cliff_hanger") cliffHanger = nullptr;
+      if (!travel_->onEdge) cliffHanger = nullptr;
     }
   }
   TravelLedge();

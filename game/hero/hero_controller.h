@@ -217,10 +217,8 @@ class HeroController : public Hero, public Rider {
 
   // ---- his travels: hero_ledge, hero_ladder, hero_rope, hero_leap .cpp
   List<Ref<Transform>> lOFLetterTransforms;  // the letters that he leaps over
-  bool HeroIsFacingCliff() const;
   Routine ForceletgoOfCliffFor(float seconds);
   void ForceLetGoOffCliff();
-  void StartClimbDown();
   void LerpToCliffTop();
   void ExitLadder();
   void ExitLadderToTheBottom();
@@ -429,6 +427,8 @@ class HeroController : public Hero, public Rider {
   vec2 EdgeMark(int child) const;
   void Hang();
   void ClimbOverCliff();
+  bool StandsOnEdge();
+  void StartClimbDown();
   void ClimbDown();
   void HangingInputs();
   void JumpOutOffCliff(vec2 force);

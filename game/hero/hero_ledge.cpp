@@ -14,6 +14,8 @@ constexpr float kBehindTheFront = 0.15f;          // of what he vaults, there he
 constexpr float kVaultAbove = 5, kVaultRay = 10;  // over his head the way down is looked for
 constexpr float kRising = 1;                      // who rises faster grabs nothing
 constexpr float kBlockedAfterClimb = 0.2f, kInputSettles = 0.05f;  // seconds
+constexpr float kAtTheBrink = 1;       // this close to an edge he can climb down,
+constexpr float kUnderSoles = 0.3f;    // which he feels for below his feet
 constexpr float kAirSpeed = 1 / 6.0f;  // of the jump away, that goes on in the air
 
 void ShowClimbingButtons(bool climbs) {
@@ -41,11 +43,15 @@ void HeroController::CheckJumpOverHit(const BodyRay& ray) {
 
 void HeroController::StartLedge() {
   Travel& travel = *travel_;
+  bool busy = thisRigidBody->kinematic || throwing || throwingAnimationRunning || letterLifted;
+  travel.onEdge = travel.grippingAllowed && !busy && !pullLetter && StandsOnEdge();
+  if (travel.onEdge && MyInput::GetVerticalAxisValue() < Travel::hangDownInput)
+    return StartClimbDown();
+
   if (!travel.jumpOverHit || !heroComplete) {
     travel.lettingGoCliff = false;
     return;
   }
-  bool busy = thisRigidBody->kinematic || throwing || throwingAnimationRunning || letterLifted;
   if (!travel.grippingAllowed || busy) return;
   if (heroIsgrounded && !jump && travel.jumpOverTag == "jump_over") {
     if (MyInput::HorizontalKeyPressed(facingRight ? "right" : "left"))
@@ -143,9 +149,11 @@ void HeroController::ClimbOverCliff() {
 
 void HeroController::HangingInputs() {
   float way = MyInput::GetVerticalAxisValue();
+  bool down = way < Travel::hangDownInput;
+  if (!down) travel_->climbsDownStill = false;
   if (way > Travel::verticalAxeMinInput || MyInput::JumpKeyDown())
     CallIn(kInputSettles, "CheckJumpInputs");
-  else if (way < Travel::hangDownInput || travel_->forceLetGoOffCliff) LetGoOfCliif();
+  else if ((down && !travel_->climbsDownStill) || travel_->forceLetGoOffCliff) LetGoOfCliif();
 }
 
 // Up, he climbs; away from the wall, he jumps.
@@ -198,10 +206,6 @@ void HeroController::LetGoOfCliif() {
   thisRigidBody->velocity = vec2(0);
 }
 
-bool HeroController::HeroIsFacingCliff() const {
-  return groundTransform && facingRight == (groundTransform->scale().x > 0);
-}
-
 Routine HeroController::ForceletgoOfCliffFor(float seconds) {
   travel_->forceLetGoOffCliff = true;
   co_await Seconds(seconds);
@@ -220,15 +224,29 @@ void HeroController::ForceLetGoOffCliff() {
 
 // ---- down from the top ---------------------------------------------------------------------
 
+// Up there the arrow down is lit, and takes him over the edge whichever way he looks.
+bool HeroController::StandsOnEdge() {
+  RayHit edge;
+  if (heroIsgrounded && heroComplete) {
+    vec2 below = vec2(transform().position()) - vec2(kAtTheBrink, kUnderSoles);
+    edge = Physics::Ray(below, {1, 0}, 2 * kAtTheBrink, jumpOverLayerMask);
+  }
+  bool stands = edge && edge.collider->object().tag() == "cliff_hanger";
+  if (stands) cliffHanger = edge.collider->transform();
+  if (stands != travel_->onEdge) Hud::SetDownArrorActive(stands);
+  return stands;
+}
+
 void HeroController::StartClimbDown() {
-  cliffHanger = groundTransform;
-  travel_->jumpOverHit = true;
+  Travel& travel = *travel_;
+  travel.jumpOverHit = travel.climbsDownStill = true;
   blockMovent.By(Hold::Travel, true);
-  travel_->startLerpPosition = transform().position();
+  travel.startLerpPosition = transform().position();
   lerpIndex = 0;
   RestBody();
+  Flip(EdgeMark(1).x - EdgeMark(0).x);  // backwards, as one does
   animator->SetTrigger("climb_down");
-  animator->SetBool("climbing_down", true);
+  animator->SetBool("climbing_down", true);  // its clip lets him go
 }
 
 void HeroController::ClimbDown() {

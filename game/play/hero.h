@@ -54,7 +54,7 @@ class Hero : public Component {
   Ref<Transform> groundTransform;
   bool jump = false;            // he is in the air after a jump
   bool getOutOfLadder = false;  // he has pushed himself off, and flies on a little
-  Ref<Transform> cliffHanger;   // the edge that he hangs at
+  Ref<Transform> cliffHanger;   // the edge that he hangs at or stands on
   std::string ropeID;           // of the rope that he holds, or held last
   virtual void Jump(vec2 jumpForce, bool forceJump) = 0;
   virtual void Flip(float direction) = 0;  // 0: the way he goes

@@ -116,6 +116,7 @@ void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "pull") return Pull(s.what, Where(s.where).center().x);
   if (s.verb == "carry") return Carry(s);
   if (s.verb == "throw") return Throw(s.what, Where(s.where).center().x);
+  if (s.verb == "climb" && s.what.starts_with("down ")) return ClimbDown(s.what.substr(5));
   if (s.verb == "climb") return Climb(s);
   if (s.verb == "leap") return s.what.empty() ? Leap() : LeapAt(s.what);
   if (s.verb == "swing") return Swing(s.what);

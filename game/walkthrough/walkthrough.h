@@ -6,6 +6,7 @@
 //   go to 31                       a number is a place in the segment, "exit" its end
 //   carry the o to 21 when the step is 30    he has hold of it, and waits for that
 //   push the e until the room is open
+//   climb down the ledge           from its top, and he hangs there
 //   swing at the rope              ever higher, until something throws him off
 //   push BRIDGE to 52              CAPITALS are a word as it is spelled now
 //   spell CATWALK                  on the board, with the letters beside him
@@ -46,7 +47,7 @@ class Walkthrough {
   struct Stuck {
     std::string why;
   };
-  enum Button { Left, Right, Up, Down, Jump, Hold, Rise, kButtons };
+  enum Button { Left, Right, Up, Down, Jump, Hold, Rise, Sink, kButtons };
 
   static Sentence Understand(const std::string& line);
   void Begin();  // once he can be played
@@ -63,6 +64,7 @@ class Walkthrough {
   void Carry(const Sentence& sentence);
   void Throw(const std::string& what, float x);
   void Climb(const Sentence& sentence);
+  void ClimbDown(const std::string& what);
   void LeapAt(const std::string& what);
   void Swing(const std::string& what);
   void Leap();

@@ -31,10 +31,10 @@ vec2 Walkthrough::OnScreen(const std::string& sign) {
 void Walkthrough::Set(Button button, bool down) {
   if (down_[button] == down) return;
   down_[button] = down;
-  static constexpr const char* kKeys[] = {"A", "D", "W", "S", "W", "Space", "W"};
+  static constexpr const char* kKeys[] = {"A", "D", "W", "S", "W", "Space", "W", "S"};
   static constexpr const char* kPads[] = {"axis LeftX -1", "axis LeftX 1", "pad Right",
                                           "pad Right",     "pad Lower",    "axis RightTrigger 1",
-                                          "axis LeftY 1"};
+                                          "axis LeftY 1",  "axis LeftY -1"};
   if (device_ == Keys)
     return Input::Play(Log::Join("0 key ", kKeys[button], down ? " down" : " up"));
   if (device_ == Thumbs) return Touch(button, down);
@@ -61,8 +61,8 @@ void Walkthrough::Touch(Button button, bool down) {
 
   constexpr float kStroke = 50;
   vec2 middle = OnScreen("Joystick_Touchspace");
-  vec2 to =
-      middle + kStroke * vec2(down_[Right] - down_[Left], down_[Up] + down_[Rise] - down_[Down]);
+  vec2 to = middle + kStroke * vec2(down_[Right] - down_[Left],
+                                    down_[Up] + down_[Rise] - down_[Down] - down_[Sink]);
   if (to == middle) {
     thumb_down_ = false;
     return Input::Play("0 touch 0 up");

@@ -179,6 +179,15 @@ void Walkthrough::Climb(const Sentence& s) {
   Wait(0.5f);
 }
 
+// From the top of a ledge, until he hangs there.
+void Walkthrough::ClimbDown(const std::string& what) {
+  Go(Where(what).center().x);
+  Set(Sink, true);
+  while (!hero()->Is(HeroController::Way::Hang)) Frame();
+  Set(Sink, false);
+  Wait(0.5f);
+}
+
 // At a rope; he comes down with whatever hangs there.
 void Walkthrough::LeapAt(const std::string& what) {
   int way = Towards(Where(what).center().x, place().x);
