@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <optional>
 #include <random>
 #include <thread>
 
@@ -46,7 +47,7 @@ bool Engine::Begin(const Options& options) {
   ready &= Screen::Open(options.width, options.height, options.headless);
   Loudspeaker::Open(options.headless, options.sound);
   Input::Open(options.script, options.headless);
-  if (!ready) return false;
+  if (!ready || options.edit) return ready;  // then the scene may well be broken
   SceneLoad first = options.scene.empty() ? Scenes::Load(0) : Scenes::Load(options.scene);
   Scenes::FinishLoads();
   return !first.failed();
@@ -106,7 +107,8 @@ int Engine::Run(const Options& options) {
   bool ready = Begin(options);
   if (!options.headless) Random::Seed(std::random_device()());
   std::vector<Options::Picture> pictures = options.pictures;
-  Editing editing(options);
+  std::optional<Editing> editing;
+  if (ready && options.edit) editing.emplace(options);
   auto last = Clock::now();
   while (ready && !quit && (options.seconds <= 0 || Time::real_now() < options.seconds)) {
     std::chrono::duration<float> frame(1.0f / Time::frame_rate());
@@ -115,6 +117,7 @@ int Engine::Run(const Options& options) {
       if (due) Screen::SavePicture(picture.file);
       return due;
     });
+    if (editing) editing->Look();
     if (options.headless) {
       Frame(frame.count());
       continue;
@@ -123,7 +126,6 @@ int Engine::Run(const Options& options) {
     auto now = Clock::now();
     Frame(std::chrono::duration<float>(now - last).count());
     last = now;
-    if (options.edit) editing.Look();
   }
   for (const Options::Picture& picture : pictures)
     Log::Error(picture.file, ": play ended before second ", picture.at, ", so there is no picture");

@@ -10,9 +10,12 @@ struct Options {
   std::string saves;      // folder of the preference store; empty: the user's own, headless none
   std::string script;     // a file of keys, pads and touches to be played
   bool headless = false;  // simulated time, no window, no loudspeaker
-  bool edit = false;      // plays the scene again whenever a file of the content has changed
-  std::function<void()> before_again;  // called then; the game notes where the player is
-  double seconds = 0;                  // ends after so much time; 0: when the player quits
+  bool edit = false;      // shows at once what changes in the content: see editing.h
+  // What the game does for that. Before a scene is built anew it notes where the player is, and
+  // gives what puts him back there. Changed texts it may show by itself.
+  std::function<std::function<void()>()> stay;
+  std::function<bool(const std::string& file)> show_text;
+  double seconds = 0;  // ends after so much time; 0: when the player quits
   int width = 1280, height = 720;
   struct Picture {
     double at;         // seconds of real time since the start

@@ -8,6 +8,8 @@ namespace Log {
 namespace {
 bool game_log = true;
 int error_count = 0;
+Aside* aside = nullptr;
+std::mutex& one_at_a_time = *new std::mutex;  // sounds are read aside
 std::function<void(Level, std::string_view)>& listener() {
   static auto* listener = new std::function<void(Level, std::string_view)>;
   return *listener;
@@ -21,13 +23,22 @@ std::string Piece(double number) {
 }
 
 void Write(Level level, std::string_view line) {
-  static std::mutex one_at_a_time;  // sounds are read aside
   std::lock_guard lock(one_at_a_time);
   if (level == Level::Game && !game_log) return;
+  if (level == Level::Error && aside) return aside->errors.emplace_back(line), void();
   if (level == Level::Error) ++error_count;
   const char* mark = level == Level::Error ? "error: " : level == Level::Note ? "note: " : "";
   std::fprintf(stderr, "%s%.*s\n", mark, static_cast<int>(line.size()), line.data());
   if (listener()) listener()(level, line);
+}
+
+Aside::Aside() : outer_(aside) {
+  std::lock_guard lock(one_at_a_time);
+  aside = this;
+}
+Aside::~Aside() {
+  std::lock_guard lock(one_at_a_time);
+  aside = outer_;
 }
 
 void SwitchGameLog(bool on) { game_log = on; }

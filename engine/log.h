@@ -4,6 +4,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Log {
 
@@ -45,6 +46,18 @@ void Game(const Parts&... parts) {
 
 void SwitchGameLog(bool on);
 int errors();  // written since the program began
+
+// While one lives, errors wait here for somebody who says them in another way.
+class Aside {
+ public:
+  Aside();
+  Aside(const Aside&) = delete;
+  ~Aside();
+  std::vector<std::string> errors;
+
+ private:
+  Aside* outer_;
+};
 
 // Sends every line to a listener of the tests as well; an empty one ends that.
 void Listen(std::function<void(Level, std::string_view)> listener);

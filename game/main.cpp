@@ -12,9 +12,10 @@
 #include "engine/resources/content_check.h"
 #include "engine/resources/resources.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/foundation/language_manager.h"
 #include "game/play/world.h"
 #include "game/workshop/moves.h"
-#include "game/world/world_triggers.h"
+#include "game/world/staying.h"
 
 namespace {
 
@@ -22,7 +23,7 @@ constexpr const char* kHelp = R"(vellix [PLACE] [options]
   PLACE                 begin there: a segment of whichever chapter, such as "up", or a scene
   --scene NAME          begin with this scene of content/scenes
   --moves FIGURE        show the moves of a template, such as "hero", or some: "hero:walk,run"
-  --edit                play on from the same segment whenever a file of the content has changed
+  --edit                show at once whatever changes in the content
   --size WIDTHxHEIGHT   of the window or the picture (1280x720)
   --saves FOLDER        keep settings and progress there
   --desktop             menus and keys in place of the touch controls
@@ -71,10 +72,6 @@ bool BeginAt(const std::string& place, Options& options) {
   options.scene = ChapterWith(place);
   World::startSegment = place;
   return !options.scene.empty();
-}
-
-void StayInSegment() {
-  if (Ref<WorldTriggers> segment = World::segment) World::startSegment = segment->object().name();
 }
 
 bool Read(const std::vector<std::string>& words, Command& command) {
@@ -146,6 +143,7 @@ int main(int count, char** words) {
   Command command;
   if (!Read({words + 1, words + count}, command)) return 2;
   if (command.help) return std::fputs(kHelp, stdout) < 0;
-  command.options.before_again = StayInSegment;
+  command.options.stay = StayHere;
+  command.options.show_text = LanguageManager::Show;
   return command.check ? CheckContent(command.options) : Engine::Run(command.options);
 }

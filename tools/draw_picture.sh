@@ -3,14 +3,16 @@
 #   draw_picture.sh content/art/crate.svg build/content/art/crate.png
 # A file that marks elements with class="picture" is a sheet: each of them becomes a picture of its
 # own, cut to its ink and named by its id, such as build/content/art/letters/a.png.
-# Presets share what was drawn, so nothing happens when the picture is newer than its text.
+# Presets share what was drawn, so nothing happens when the picture is newer than its text. With a
+# name behind, only the picture of that name is drawn, and in any case.
 set -e
-source=$1 picture=$2 sheet=${2%.png}
+source=$1 picture=$2 sheet=${2%.png} only=$3
 
 names=$(sed -n 's/.*class="picture" id="\([^"]*\)".*/\1/p' "$source")
 for name in ${names:-$(basename "$sheet")}; do
   [ "$names" ] && picture=$sheet/$name.png
-  if [ "$picture" -nt "$source" ] && [ "$picture" -nt "$0" ]; then continue; fi
+  if [ "$only" ] && [ "$only" != "$name" ]; then continue; fi
+  if [ ! "$only" ] && [ "$picture" -nt "$source" ] && [ "$picture" -nt "$0" ]; then continue; fi
   mkdir -p "$(dirname "$picture")"
   rsvg-convert ${names:+--export-id="$name"} --output="$picture.$$" "$source"
   mv "$picture.$$" "$picture"  # at once: another build may be reading it

@@ -33,6 +33,15 @@ Shared& shared() {
   return *shared;
 }
 
+void ReadSettings(Shared& s, DataSource& source) {
+  std::string text;
+  if (!Resources::ReadFile(Resources::FilePath(kFolder, "sprites.json"), text)) return;
+  Json parsed = ParseJson(text, source);
+  if (!source.sound()) return;
+  s.lines.clear();
+  for (auto& [pattern, settings] : parsed.items()) s.lines.emplace_back(pattern, settings);
+}
+
 Picture::Settings SettingsOf(const std::string& path) {
   Shared& s = shared();
   std::lock_guard lock(s.in_use);
@@ -40,11 +49,7 @@ Picture::Settings SettingsOf(const std::string& path) {
   if (s.root != Resources::root()) {
     s.root = Resources::root();
     s.lines.clear();
-    std::string text;
-    if (Resources::ReadFile(Resources::FilePath(kFolder, "sprites.json"), text)) {
-      Json parsed = ParseJson(text, source);
-      for (auto& [pattern, settings] : parsed.items()) s.lines.emplace_back(pattern, settings);
-    }
+    ReadSettings(s, source);
   }
   Picture::Settings settings;
   for (const auto& [pattern, line] : s.lines)
@@ -139,6 +144,20 @@ int WithBorder(int length, int border) {
 }
 
 }  // namespace
+
+std::vector<std::string> Picture::RenewSettings(const std::set<std::string, std::less<>>& paths) {
+  std::vector<std::string> changed;
+  std::map<std::string, Settings> before;
+  for (const std::string& path : paths) before[path] = SettingsOf(path);
+  {
+    DataSource source("art/sprites.json");
+    std::lock_guard lock(shared().in_use);
+    ReadSettings(shared(), source);
+  }
+  for (const std::string& path : paths)
+    if (!(SettingsOf(path) == before[path])) changed.push_back(path);
+  return changed;
+}
 
 int Picture::outer_width() const { return WithBorder(width, border); }
 int Picture::outer_height() const { return WithBorder(height, border); }

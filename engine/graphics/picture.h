@@ -3,6 +3,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,7 @@ struct Picture {
     bool repeat = false;
     enum class Soft { never, rough, always };
     Soft soft = Soft::never;
+    friend bool operator==(const Settings&, const Settings&) = default;
   };
   Settings settings;
   int width = 0, height = 0;  // of the picture itself
@@ -29,6 +31,9 @@ struct Picture {
   static std::shared_ptr<Picture> Take(const std::string& path);
   // Reads it for a later Take, which finds it for as long as it is held. Safe on any thread.
   static std::shared_ptr<Picture> Prepare(const std::string& path);
+
+  // Reads the settings again, and gives those of these paths for which they say something else now.
+  static std::vector<std::string> RenewSettings(const std::set<std::string, std::less<>>& paths);
 
   int outer_width() const;  // with the border
   int outer_height() const;

@@ -69,6 +69,19 @@ std::shared_ptr<Sprite> Sprite::Open(const std::string& path) {
   return sprite;
 }
 
+bool Sprite::Reopen() {
+  std::shared_ptr<Sprite> now = Open(path());
+  if (!now) return false;
+  std::swap(pixels_, now->pixels_);
+  std::swap(bounds_, now->bounds_);
+  std::swap(page_, now->page_);  // the old one leaves as that of any picture does
+  std::swap(patch_, now->patch_);
+  std::swap(soft_, now->soft_);
+  std::swap(soft_when_rough_, now->soft_when_rough_);
+  std::swap(strips_, now->strips_);
+  return true;
+}
+
 Sprite::~Sprite() {
   if (page_.use_count() == 1) LeavingPages().push_back(std::move(page_));
 }

@@ -21,6 +21,7 @@ class Sprite : public Resource {
   static constexpr const char* kFolder = "art";
   static std::shared_ptr<Sprite> Open(const std::string& path);
   ~Sprite() override;
+  bool Reopen() override;
   // What was drawn last no longer needs those that have gone since.
   static void BeginFrame();
 

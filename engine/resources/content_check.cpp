@@ -13,6 +13,7 @@
 #include "engine/resources/description.h"
 #include "engine/resources/project.h"
 #include "engine/resources/proof.h"
+#include "engine/resources/scenes.h"
 #include "engine/resources/template.h"
 
 namespace {
@@ -45,6 +46,16 @@ void CheckTemplates(const std::string& file) {
 }
 
 }  // namespace
+
+void CheckFile(const std::string& file) {
+  size_t slash = file.find('/');
+  if (!file.ends_with(".json") || slash == file.npos) return;
+  std::string folder = file.substr(0, slash),
+              path = file.substr(slash + 1, file.size() - slash - 6);
+  if (folder == "templates") CheckTemplates(path);
+  else if (folder == "animations") Resources::Load<Controller>(path, true);
+  else if (folder == "scenes") Scenes::Check(path);
+}
 
 int CheckContent(const Options& options) {
   Resources::SetRoot(options.content);

@@ -108,6 +108,12 @@ void Resources::Forget(const std::type_info& type, const std::string& path) {
   shelf().rows[type].known.erase(path);
 }
 
+void Resources::Reopen(std::string_view folder, std::string_view path) {
+  for (auto& [type, row] : shelf().rows)
+    if (auto known = row.known.find(path); row.folder == folder && known != row.known.end())
+      known->second->Reopen();
+}
+
 void Resources::Renew(const std::set<std::string>& folders, const std::function<bool()>& attempt) {
   auto before = shelf().rows;
   for (auto& [type, row] : shelf().rows)
@@ -148,6 +154,13 @@ void Resources::FinishLoads() {
 }
 
 void Resources::DropLoads() { shelf().requests.clear(); }
+
+bool TextFile::Reopen() {
+  std::shared_ptr<TextFile> now = Open(path());
+  if (now) text = std::move(now->text);
+  ++reopened;
+  return now != nullptr;
+}
 
 std::shared_ptr<TextFile> TextFile::Open(const std::string& path) {
   auto file = std::make_shared<TextFile>();

@@ -20,6 +20,9 @@ class Resource {
  public:
   virtual ~Resource() = default;
   const std::string& path() const { return path_; }  // within its folder
+  // Takes what its file holds by now, for all who have it. False: that is broken, or the class
+  // can't.
+  virtual bool Reopen() { return false; }
 
  private:
   friend class Resources;
@@ -117,6 +120,8 @@ class Resources {
   static void Forget(const std::type_info& type);  // all of this class
   static void Forget(const std::type_info& type, const std::string& path);
 
+  // Opens a file again, if it is in use.
+  static void Reopen(std::string_view folder, std::string_view path);
   // Opens all files of these folders again for an attempt. Where it fails, the old ones stay.
   static void Renew(const std::set<std::string>& folders, const std::function<bool()>& attempt);
 

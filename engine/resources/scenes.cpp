@@ -75,6 +75,7 @@ void Scenes::FinishLoads() {
 }
 
 void Scenes::DropLoads() { requests.clear(); }
+bool Scenes::loading() { return !requests.empty(); }
 
 bool Scenes::Check(const std::string& name) {
   std::vector<Object*> roots;

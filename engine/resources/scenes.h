@@ -31,6 +31,7 @@ class Scenes {
 
   static void FinishLoads();  // the last phase of a frame
   static void DropLoads();    // the program ends
+  static bool loading();      // one has been asked for
   // Reads a scene without playing it; what is wrong goes to the log.
   static bool Check(const std::string& name);
 

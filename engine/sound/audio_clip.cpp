@@ -27,6 +27,17 @@ std::shared_ptr<AudioClip> AudioClip::Open(const std::string& path) {
   return clip;
 }
 
+bool AudioClip::Reopen() {
+  std::shared_ptr<AudioClip> now = Open(path());
+  if (!now) return false;
+  Voices::Renew(*this);
+  std::swap(file_, now->file_);
+  std::swap(frames_, now->frames_);
+  std::swap(rate_, now->rate_);
+  std::swap(channels_, now->channels_);
+  return true;
+}
+
 AudioClip::~AudioClip() { Unload(); }
 
 void AudioClip::Unload() { Voices::Forget(*this); }

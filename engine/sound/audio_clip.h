@@ -14,6 +14,7 @@ class AudioClip : public Resource {
   static constexpr const char* kFolder = "sounds";
   static std::shared_ptr<AudioClip> Open(const std::string& path);
   ~AudioClip() override;
+  bool Reopen() override;  // what sounds goes on where it is
 
   float length() const { return static_cast<float>(frames_) / static_cast<float>(rate_); }
   int rate() const { return rate_; }

@@ -244,9 +244,13 @@ void Voices::Record(float seconds) {
 void Voices::Forget(const AudioClip& clip) {
   for (Voice& voice : speaker.voices)
     if (voice.clip == &clip && voice.lent) return;
+  Renew(clip);
+}
+
+void Voices::Renew(const AudioClip& clip) {
   for (Voice& voice : speaker.voices) {
     if (voice.clip != &clip) continue;
-    voice.clip = nullptr;
+    if (!voice.lent) voice.clip = nullptr;
     voice.stream.reset();
     alSourceStop(voice.source);
     alSourcei(voice.source, AL_BUFFER, 0);

@@ -32,4 +32,5 @@ class Voices {
 
   static void Record(float seconds);          // headless: what sounds from now on
   static void Forget(const AudioClip& clip);  // unless it is being heard
+  static void Renew(const AudioClip& clip);   // its samples are read again, wherever it sounds
 };

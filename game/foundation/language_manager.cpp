@@ -2,10 +2,16 @@
 
 #include <set>
 
+#include "engine/graphics/text_mesh.h"
 #include "engine/log.h"
+#include "engine/object/object.h"
+#include "engine/object/play.h"
 #include "engine/resources/text.h"
+#include "engine/ui/text.h"
 
 namespace {
+
+const std::string kTables = "Dictionary/Translations/translation.";
 
 struct Writing {
   Language language;
@@ -52,15 +58,39 @@ LanguageManager::LanguageManager(Language language)
       mLanguage(Load(WritingOf(language).table)),
       mFallbackLanguage(Load("english")) {}
 
-const LanguageManager& LanguageManager::GetInstance() {
-  static const LanguageManager instance(Device::language());
+LanguageManager& LanguageManager::Instance() {
+  static LanguageManager instance(Device::language());
   return instance;
+}
+const LanguageManager& LanguageManager::GetInstance() { return Instance(); }
+
+namespace {
+template <class Writing>
+void Rewrite(Object& tree, const std::string& before, const std::string& now) {
+  for (const Ref<Writing>& writing : tree.GetAllBelow<Writing>(Include::Everything))
+    if (size_t at = writing->text.find(before); at != std::string::npos)
+      writing->text.replace(at, before.size(), now);
+}
+}  // namespace
+
+bool LanguageManager::Show(const std::string& file) {
+  if (!file.starts_with(kTables)) return false;
+  LanguageManager before = std::exchange(Instance(), LanguageManager(Instance().GetLanguage()));
+  for (const auto& [key, text] : before.mLanguage) {
+    const std::string* now = GetInstance().Find(key);
+    if (!now || *now == text || text.empty()) continue;
+    for (Object* root : Play::roots()) {
+      Rewrite<Text>(*root, text, *now);
+      Rewrite<TextMesh>(*root, text, *now);
+    }
+  }
+  return true;
 }
 
 LanguageManager::Table LanguageManager::Load(const std::string& language) {
   constexpr std::string_view kBegin = "<begin>", kEnd = "<end>";
   Table table;
-  auto file = ::Load<TextFile>("Dictionary/Translations/translation." + language);
+  auto file = ::Load<TextFile>(kTables + language);
   if (!file) return table;
   std::string key, block;
   bool within = false;

@@ -27,6 +27,9 @@ class LanguageManager {
  public:
   explicit LanguageManager(Language language);
   static const LanguageManager& GetInstance();  // chosen on first use, and kept
+  // A text of the content was written while it is played. If it is one of the tables, whatever
+  // shows its old words shows the new ones; false: it is another.
+  static bool Show(const std::string& file);
 
   // In the player's language, else in English, else "NA" and a line in the log.
   static const std::string& TRANS(std::string_view key) { return GetInstance().Translate(key); }
@@ -47,6 +50,7 @@ class LanguageManager {
 
  private:
   using Table = std::map<std::string, std::string, std::less<>>;
+  static LanguageManager& Instance();
   static Table Load(const std::string& language);
   const std::string* Find(std::string_view key) const;
 

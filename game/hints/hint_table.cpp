@@ -76,7 +76,9 @@ std::string Colored(const Color& color, const std::string& text) {
 }  // namespace
 
 const Hint* Hint::Find(int id) {
-  static const std::vector<Hint> hints = ReadTable();
+  static std::vector<Hint> hints;
+  static int read = -1;
+  if (std::exchange(read, TextFile::reopened) != TextFile::reopened) hints = ReadTable();
   auto hint =
       std::find_if(hints.begin(), hints.end(), [id](const Hint& one) { return one.id == id; });
   return hint == hints.end() ? nullptr : &*hint;

@@ -1,6 +1,7 @@
 // Renders the sounds of a recipe:
 //   render_sound content/sounds/steps.json build/content/sounds/steps.wav
-// makes steps/wood_0.wav and whatever else the recipe holds. What is long is kept small, as .ogg.
+// makes steps/wood_0.wav and whatever else the recipe holds, or only what is named behind. What is
+// long is kept small, as .ogg.
 #include <sndfile.h>
 #include <unistd.h>
 
@@ -41,12 +42,14 @@ static bool Write(fs::path file, const std::vector<Samples>& channels) {
 }
 
 int main(int count, char** arguments) {
-  if (count != 3) return Log::Error("usage: render_sound recipe.json family.wav"), 2;
+  if (count != 3 && count != 4)
+    return Log::Error("usage: render_sound recipe.json family.wav [sound]"), 2;
   fs::path source = arguments[1], folder = fs::path(arguments[2]).replace_extension();
   Family family;
   if (!ReadFamily(source, family)) return 1;
   fs::create_directories(folder);
   for (const auto& [name, recipe] : family.sounds) {
+    if (count == 4 && name != arguments[3]) continue;
     for (int take = 0; take < recipe.takes; ++take) {
       std::string called = recipe.takes > 1 ? Log::Join(name, "_", take) : name;
       if (!Write(folder / called, Render(recipe, family, called))) return 1;
