@@ -10,11 +10,13 @@
 #include "engine/log.h"
 #include "tools/render_sound/filters.h"
 #include "tools/render_sound/synthesis.h"
+#include "tools/render_sound/telephone.h"
 
 namespace fs = std::filesystem;
 
 static constexpr int kLong = 10 * kRate;  // samples
 static constexpr double kQuality = 0.8;   // 0 to 1
+static constexpr double kMayLose = 8;     // LU, on a telephone
 
 static bool Write(fs::path file, const std::vector<Samples>& channels) {
   size_t count = channels.size(), length = channels[0].size();
@@ -52,7 +54,12 @@ int main(int count, char** arguments) {
     if (count == 4 && name != arguments[3]) continue;
     for (int take = 0; take < recipe.takes; ++take) {
       std::string called = recipe.takes > 1 ? Log::Join(name, "_", take) : name;
-      if (!Write(folder / called, Render(recipe, family, called))) return 1;
+      std::vector<Samples> sound = Render(recipe, family, called);
+      if (!Write(folder / called, sound)) return 1;
+      double lost = take == 0 ? LostOnTelephone(sound) : 0;  // its other takes are much the same
+      if (lost > kMayLose)
+        Log::Note(source.string(), ": ", name, " is ", std::round(lost),
+                  " LU softer on a telephone, which plays nothing below 350 Hz");
     }
   }
   return 0;
