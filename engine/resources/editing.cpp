@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "engine/graphics/painter.h"
 #include "engine/graphics/picture.h"
 #include "engine/graphics/screen.h"
 #include "engine/graphics/sprite.h"
@@ -31,16 +32,16 @@ class FaultsPage : public Component {
   void DrawGui() override {
     constexpr int kOnTop = -1000;
     constexpr float kLines = 36;  // would fill the screen
-    float width = static_cast<float>(Screen::width()),
-          height = static_cast<float>(Screen::height());
-    float size = height / kLines;
+    float height = static_cast<float>(Screen::height()), size = height / kLines;
+    float width = static_cast<float>(Screen::width()), room = width - 2 * size;
+    TextStyle style{.size = size, .color = {1, 0.8f, 0.75f, 1}, .wrap = true};
+    float lines = Measure(text, style, room).y;
+    Painter::SetPose(Pose());
+    Painter::SetTint(Color());
+    if (Gui::painting())
+      Painter::Fill({0, height - lines - 2 * size, width, lines + 2 * size}, {0, 0, 0, 0.8f});
     Gui::SetDepth(kOnTop);
-    TextStyle style{.size = size, .color = {0, 0, 0, 1}, .wrap = true};
-    Rect page{size, size, width - 2 * size, height - 2 * size};
-    for (vec2 rim : {vec2(1, 1), vec2(1, -1), vec2(-1, 1), vec2(-1, -1)})
-      Gui::Label({page.x + 2 * rim.x, page.y + 2 * rim.y, page.width, page.height}, text, style);
-    style.color = {1, 0.75f, 0.7f, 1};
-    Gui::Label(page, text, style);
+    Gui::Label({size, size, room, lines}, text, style);
   }
 
  private:

@@ -19,6 +19,7 @@ class Earth : public Renderer {
   // It is still being written, as a line that has come so far from where it began. Behind the line
   // the ink runs down, and then the grass stands up.
   void Write(float from, float way) { from_ = from, way_ = way; }
+  bool written() const { return way_ == INFINITY; }
 
   Bounds bounds() const override;
   void Draw(Batch& batch) override;
@@ -39,7 +40,6 @@ class Earth : public Renderer {
   void Bury(const Sheet& sheet);
   void Put(const std::string& name, vec2 place, vec2 scale, float angle, float strength);
 
-  bool written() const { return way_ == INFINITY; }
   float WrittenBehind(float x) const { return way_ - std::abs(x - from_); }
 
   std::minstd_rand random_;  // the same ground every time

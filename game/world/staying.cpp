@@ -9,6 +9,7 @@
 #include "game/hero/hero_controller.h"
 #include "game/play/world.h"
 #include "game/world/chapter.h"
+#include "game/world/earth.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -50,11 +51,22 @@ struct Stay {
   float view = 0;
 };
 
+// A chapter's first segment begins with its opening. He has that behind him, and all that he found
+// in it and no death brings back; the ground is written.
+void SkipOpening() {
+  if (!World::playingIntro) return;
+  World::playingIntro = false;
+  for (SegmentThing& thing : World::segment->things)
+    if (!thing.reset && thing.object) Destroy(std::exchange(thing.object, nullptr));
+  for (const Ref<Earth>& earth : World::segment->object().GetAllBelow<Earth>())
+    earth->Write(0, INFINITY);
+}
+
 void ComeBack(const Stay& he) {
   Ref<Chapter> chapter = Chapter::Instance();
   Ref<World> world = World::Instance();
   if (!chapter || !chapter->heroPrefab || !world->startPoint) return;
-  World::playingIntro = false;
+  SkipOpening();
   World::bodyAndHead = he.body;
   World::headBodyAndFeet = he.legs;
   World::completeHero = he.complete;
@@ -82,10 +94,10 @@ std::function<void()> StayHere() {
   if (!World::Instance() || World::playingIntro || (World::hero && !hero)) return nullptr;
   Stay he;
   Ref<Camera> camera = Camera::Main();
-  he.alive = hero && hero->heroBottom && !HeroController::heroDied && camera;
+  he.alive = hero && hero->feetCollider && !HeroController::heroDied && camera;
   if (he.alive) {
     he.feet = he.camera = hero->transform().position();
-    he.feet.y = hero->heroBottom->position().y;
+    he.feet.y = hero->feetCollider->bounds().min.y;
     he.soles = he.camera.y - he.feet.y;
     he.feet -= Origin();
     if (CameraFollow::thisTransform) he.camera = CameraFollow::thisTransform->position();

@@ -2,6 +2,7 @@
 
 #include "game/camera/camera_follow.h"
 #include "game/world/chapter.h"
+#include "game/world/earth.h"
 #include "game/world/world_triggers.h"
 #include "tests/game/scrambler/scrambler_stage.h"
 
@@ -49,6 +50,23 @@ TEST_F(StayingTest, WithoutGroundHeStandsAtTheStart) {
   Frames(10);
   BuildAnew();
   EXPECT_LT(glm::distance(Place(), Start()), 1);
+}
+
+TEST_F(StayingTest, TheOpeningIsBehindHim) {
+  World::segment = Chapter::Instance()->worldTriggers[0];
+  World::completeHero = false;
+  World::bodyAndHead = true;
+  hero().transform().SetPosition(World::segment->transform().ToWorld({45, -3.4f, 0}));
+  BuildAnew();  // with a hero who is only that
+  Frames(60);
+  vec2 place = Place();
+  BuildAnew();
+  EXPECT_EQ(World::segment->object().name(), "go");
+  EXPECT_LT(glm::distance(Place(), place), 0.1f);
+  EXPECT_TRUE(hero().bodyAndHead && !World::playingIntro);
+  EXPECT_FALSE(FindTagged("body_e")) << "he stands on it";
+  for (const Ref<Earth>& earth : World::segment->object().GetAllBelow<Earth>())
+    EXPECT_TRUE(earth->written());
 }
 
 TEST_F(StayingTest, ADeathIsOver) {
