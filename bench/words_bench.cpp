@@ -30,7 +30,7 @@ std::vector<std::string> SomeWords(int count) {
   for (const std::string& word : WordCraft::GetWordsFromTxt("Dictionary/en-vantils.dict")) {
     if (std::ssize(words) == count) break;
     if (word.size() != kWordLength || WordCraft::isGoldenWord(word) ||
-        WordCraft::isWhiteBubbleWord(word) || WordCraft::worldEasterEggWords.Contains(word))
+        WordCraft::whiteBubbleWords.Contains(word) || WordCraft::worldEasterEggWords.Contains(word))
       continue;
     words.push_back(word);
     if (words.size() % 2 == 0) words.back()[0] = words.back()[1] = 'q';

@@ -3,13 +3,12 @@
 #include <limits>
 
 #include "engine/graphics/screen.h"
-#include "engine/input/input.h"
 #include "engine/object/object.h"
 #include "engine/ui/canvas.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/platform/screen_manager.h"
 
-COMPONENTS(AspectUtility, AspectCanvas, ScaleOnCameraSize, AspectScaler);
+COMPONENTS(AspectUtility, AspectCanvas, ScaleOnCameraSize);
 
 namespace {
 
@@ -96,9 +95,7 @@ int AspectUtility::screenWidth() { return static_cast<int>(screenRect().width); 
 int AspectUtility::screenHeight() { return static_cast<int>(screenRect().height); }
 int AspectUtility::xOffset() { return static_cast<int>(screenRect().x); }
 int AspectUtility::yOffset() { return static_cast<int>(screenRect().y); }
-int AspectUtility::WorldWidth() {
-  return static_cast<int>(ScreenSize().x * WorldTransformRect.width);
-}
+
 int AspectUtility::WorldHeight() {
   return static_cast<int>(ScreenSize().y * WorldTransformRect.height);
 }
@@ -107,15 +104,6 @@ Rect AspectUtility::screenRect() {
   vec2 size = ScreenSize();
   return {ScreenRect.x * size.x, ScreenRect.y * size.y, ScreenRect.width * size.x,
           ScreenRect.height * size.y};
-}
-
-vec2 AspectUtility::mousePosition() { return Input::mouse() - vec2(xOffset(), yOffset()); }
-
-vec2 AspectUtility::guiMousePosition() {
-  vec2 mouse(Input::mouse().x, ScreenSize().y - Input::mouse().y);
-  Rect seen = screenRect();
-  vec2 corner(seen.x, seen.y);
-  return glm::clamp(mouse, corner, corner + vec2(seen.width, seen.height));
 }
 
 void AspectCanvas::Create() {
@@ -135,12 +123,3 @@ void ScaleOnCameraSize::Frame() {
   Ref<Camera> camera = Camera::Main();
   if (camera) transform().SetLocalScale(vec2(camera->size * m_Scaling));
 }
-
-void AspectScaler::Create() {
-  if (_instance) Destroy(object());
-  else _instance = this;
-}
-
-void AspectScaler::Start() { ratio_ = ScreenRatio(); }
-
-bool AspectScaler::isTabletAspect() const { return IsTablet(ratio_); }

@@ -24,10 +24,7 @@ class AspectUtility : public Component {
   static int xOffset();
   static int yOffset();
   static Rect screenRect();
-  static vec2 mousePosition();     // from the picture's corner
-  static vec2 guiMousePosition();  // kept within it, y down
   // ---- where it is drawn: that is higher where it is cut off
-  static int WorldWidth();
   static int WorldHeight();
   static bool IsCutoff() { return mCutOff; }
 
@@ -79,21 +76,4 @@ class ScaleOnCameraSize : public Component {
 
  private:
   BOOST_DESCRIBE_CLASS(ScaleOnCameraSize, (Component), (m_Scaling), (), ())
-};
-
-// The shape that the screen had at the start. There is only one; others make way for it.
-class AspectScaler : public Component {
- public:
-  static Ref<AspectScaler> instance() { return _instance; }
-  float aspectRatio() const { return ratio_; }
-  bool isTabletAspect() const;
-
-  void Create() override;
-  void Start() override;
-
- private:
-  static inline Ref<AspectScaler> _instance;
-  float ratio_ = 0;
-
-  BOOST_DESCRIBE_CLASS(AspectScaler, (Component), (), (), ())
 };

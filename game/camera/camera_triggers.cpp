@@ -5,7 +5,6 @@
 #include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
-#include "engine/ui/text.h"
 #include "game/camera/aspect.h"
 #include "game/camera/camera_tools.h"
 #include "game/camera/parallax.h"
@@ -116,32 +115,6 @@ void DynamicZoomTrigger_SetReset::Frame() {
   }
 }
 
-namespace {
+namespace {}  // namespace
 
-// Shows developers how much the camera sees.
-class CameraZoom_Debug : public Component {
- public:
-  void Start() override {
-    cam = Camera::Main();
-    myText = object().Get<Text>();
-  }
-  void Frame() override {
-    if (cam->size == shown_) return;
-    shown_ = cam->size;
-    char size[32];
-    char* end = std::to_chars(size, std::end(size), shown_, std::chars_format::fixed, 2).ptr;
-    myText->text.assign("Camera Zoom: ").append(size, end);
-  }
-
- private:
-  Ref<Camera> cam;
-  Ref<Text> myText;
-  float shown_ = -1;
-
-  BOOST_DESCRIBE_CLASS(CameraZoom_Debug, (Component), (), (), ())
-};
-
-}  // namespace
-
-COMPONENTS(CameraBounds, CameraTrigger, DynamicZoomTrigger, DynamicZoomTrigger_SetReset,
-           CameraZoom_Debug);
+COMPONENTS(CameraBounds, CameraTrigger, DynamicZoomTrigger, DynamicZoomTrigger_SetReset);

@@ -32,7 +32,6 @@ class MainCamera : public Component {
   Routine ActivatePastEffectIn(float seconds, bool condition);
 
   void AudioListenerActive(bool condition);
-  void ToggleBlurMainCamera(int) {}  // asked for by the letter boards; touch screens have no blur
 
   void Create() override;
   void Frame() override;

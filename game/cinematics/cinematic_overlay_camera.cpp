@@ -64,7 +64,3 @@ void CinematicOverlayCamera::SwitchOff() {
   mCamera->SetEnabled(false);
   if (mCinematicOverlay) mCinematicOverlay->SetActive(false);
 }
-
-void CinematicOverlayCamera::UpdateAnimator(float mUpdateOnPauseSpeed) {
-  if (myAnimator) myAnimator->Advance(mUpdateOnPauseSpeed);
-}

@@ -21,7 +21,6 @@ class CinematicOverlayCamera : public Component {
   void EnableCamera(float timeToWait = 0);
   void EnableCameraAtOnce();  // the bars stand already
   void DisableCamera();
-  void UpdateAnimator(float mUpdateOnPauseSpeed);  // moves them on while time stands still
 
   // ---- of the scene
   Ref<Object> mCinematicOverlay;  // the bars, with their animator

@@ -70,7 +70,6 @@ class FollowTransform : public Component {
   void SetTheTransform(Ref<Transform> myFollowTransform, float followSpeed,
                        bool linearLerpToFollowTransform, float linearLerpSpeed,
                        bool stopLinearWhenTargetReached);
-  void ResetTheTransform() { target_ = nullptr; }
   bool TargetReached() const;  // sideways
 
   void Start() override { start_ = transform().position(); }

@@ -8,24 +8,6 @@
 
 namespace {
 
-// Keeps an object beside another one.
-class Constrain : public Component {
- public:
-  Ref<Transform> masterTransform;
-  vec2 offset{0};
-  bool doNotConstrainX = false, doNotConstrainY = false;
-
-  void Frame() override {
-    if (!masterTransform) return;
-    vec2 own = transform().position(), to = vec2(masterTransform->position()) + offset;
-    transform().SetPosition(vec2(doNotConstrainX ? own.x : to.x, doNotConstrainY ? own.y : to.y));
-  }
-
- private:
-  BOOST_DESCRIBE_CLASS(Constrain, (Component),
-                       (masterTransform, offset, doNotConstrainX, doNotConstrainY), (), ())
-};
-
 // Floats about its place, breathing and slowly turning.
 class Wobble : public Component {
  public:
@@ -82,6 +64,6 @@ class RipTombStone : public Component {
   BOOST_DESCRIBE_CLASS(RipTombStone, (Component), (speed, acceleration), (), ())
 };
 
-COMPONENTS(Constrain, Wobble, RipTombStone);
+COMPONENTS(Wobble, RipTombStone);
 
 }  // namespace

@@ -10,8 +10,6 @@
 class DeveloperCfg {
  public:
   static constexpr int mBuildMajor = 1, mBuildMinor = 9;
-  static constexpr const char* mBuildDate = "18.07.17";
-  static constexpr const char* mBuildSufix = "";
   static constexpr int mStorageStructureVersion = 2;  // of the saved data
 
   static inline bool mTestMode = false, mBetaMode = false, mEventMode = false;
@@ -19,11 +17,6 @@ class DeveloperCfg {
   static inline bool mobile = true;         // touch controls and the HUD in place of the menu pages
   static inline std::string platform = Device::platform();
 
-  static std::string GetBuildVersion() {
-    return std::to_string(mBuildMajor) + "." + std::to_string(mBuildMinor) + "." + mBuildDate +
-           " " + mBuildSufix;
-  }
-  static bool ShouldDrawBuildVersion() { return true; }
   static bool ShouldResetEverything() {
     return mBetaMode || mPlayerbuild || mEventMode || mTestMode;
   }
@@ -35,7 +28,6 @@ class DeveloperCfg {
   static bool IsMobile() { return mobile; }
   static bool IsLinux() { return platform == "Linux"; }
   static bool IsOSX() { return platform == "Mac OS X"; }
-  static bool IsIOS() { return platform == "iOS"; }
   static bool IsPS4() { return platform == "PlayStation 4"; }
   static bool IsXBoxOne() { return platform == "Xbox One"; }
 };

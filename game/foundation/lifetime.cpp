@@ -1,6 +1,6 @@
 #include "game/foundation/lifetime.h"
 
-COMPONENTS(DontDestroyOnLoad, Destroy_Event);
+COMPONENTS(Destroy_Event);
 
 void Destroy_Event::DestroyTheObject() {
   if (waitforDestroyInSeconds > 0) Destroy(destroyObject, waitforDestroyInSeconds);

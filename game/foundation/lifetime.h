@@ -2,15 +2,6 @@
 #pragma once
 #include "engine/object/object.h"
 
-// Keeps its object, and all below it, when another scene is loaded.
-class DontDestroyOnLoad : public Component {
- public:
-  void Create() override { object().KeepAcrossScenes(); }
-
- private:
-  BOOST_DESCRIBE_CLASS(DontDestroyOnLoad, (Component), (), (), ())
-};
-
 // Destroys an object when it is told to, at once or so many seconds later.
 class Destroy_Event : public Component {
  public:

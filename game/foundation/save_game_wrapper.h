@@ -17,8 +17,6 @@ class SaveGameWrapper {
   // Every run begins with this: it brings what an older build left behind to this build's form.
   static void UpdateStorage();
 
-  bool IsInitialized() const { return true; }  // the preferences are open before the first scene
-
   bool HasKey(const std::string& name) const { return mLocalStorage.hasKey(name); }
   int GetInt(const std::string& name, int otherwise = 0) const {
     return mLocalStorage.getInt(name, otherwise);

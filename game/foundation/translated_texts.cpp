@@ -5,7 +5,7 @@
 #include "engine/ui/text.h"
 #include "game/foundation/language_manager.h"
 
-COMPONENTS(TextLanguageChanger, TextMeshLanguage, TranslatableString);
+COMPONENTS(TextLanguageChanger, TextMeshLanguage);
 
 void TextLanguageChanger::Create() {
   constexpr float kChineseGrowth = 1.2f;  // its characters are too dense to be read as small
@@ -21,14 +21,4 @@ void TextMeshLanguage::Create() {
   Ref<TextMesh> mesh = object().Get<TextMesh>();
   mesh->font = language.FontLike(mesh->font);
   if (!mLanguageKey.empty()) mesh->text = language.Translate(mLanguageKey);
-}
-
-const std::string& TranslatableString::Translation() const {
-  switch (LanguageManager::GetInstance().GetLanguage()) {
-    case Language::German: return german;
-    case Language::French: return french;
-    case Language::Italian: return italian;
-    case Language::Spanish: return spanish;
-    default: return english;
-  }
 }

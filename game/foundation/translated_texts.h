@@ -27,15 +27,3 @@ class TextMeshLanguage : public Component {
  private:
   BOOST_DESCRIBE_CLASS(TextMeshLanguage, (Component), (mLanguageKey), (), ())
 };
-
-// A text that brings its own translations.
-class TranslatableString : public Component {
- public:
-  std::string english, german, french, italian, spanish;
-
-  const std::string& Translation() const;
-
- private:
-  BOOST_DESCRIBE_CLASS(TranslatableString, (Component), (english, german, french, italian, spanish),
-                       (), ())
-};

@@ -190,8 +190,3 @@ void HeroController::HeroIsCompleted() {
   for (Ref<HeroInkController> drip : object().GetAllBelow<HeroInkController>(Include::Everything))
     drip->SetSpriteRendererActive(true);
 }
-
-bool HeroController::IsInRangeOff(vec2 position, vec2 range) const {
-  vec2 distance = glm::abs(vec2(transform().position()) - position);
-  return distance.x < range.x && distance.y < range.y;
-}

@@ -35,50 +35,32 @@ class HeroController : public Hero, public Rider {
 
   // ---- shared by all heroes; most begin anew with each of them
   static inline bool scrambleIsPossible = false;
-  static inline bool inScrambleTutorial = false;
   static inline bool inDisplayTrigger = false;  // he stands before one
   static inline Ref<Display> displaySript;      // that one
   static inline int hateAndFearKillCount = 0;
 
   // ---- his parts
   Ref<Transform> heroTop, heroBottom, heroTorso, headRayOrigin;
-  Ref<Transform> heroArm;  // what he carries hangs here
-  std::vector<Ref<Transform>> armSprites;
-  std::vector<Ref<Transform>> liftedLetterpositions;  // under his arm; 1 is for "i" and "y"
-  std::vector<Ref<Transform>> allGroundChecks;        // 0 with feet, 1 without
-  Ref<Transform> usedGroundCheck;
   Ref<Transform> thisTransform, heroSprites;  // the latter's x scale is -1 when he faces left
   Ref<CircleCollider> feetCollider;
   Ref<BoxCollider> bodyCollider;
-  Ref<Collider> distanceTrigger;  // what has to be in a white bubble
   Ref<Light> heroLight;
-  Ref<Object> footprintsLeft, footprintsRight;
-  Ref<Transform> footprintsLeftPos, footprintsRightPos;
-  Ref<Transform> buttonXTransform;              // the prompt above him
-  std::vector<Loaded<Sprite>> mButtonXSprites;  // for 0 a keyboard, 1 a pad, 2 a finger
   Ref<MainCamera> mainCameraScript;
   std::vector<Ref<AudioSource>>
       audioSources;  // 0 feet and grip, 1 death and swing, 2 jump, letters
-  Layers environmentLayer, letterLayer, jumpOverLayerMask;  // what he feels before him
 
   // ---- his form: it only grows
   bool debugHeroConfig = false;
   void GetBody();
   void GetFeet();
   void ConfigureHero();
-  void GetGroundCheckPosition();
-  void HeroIsCompleted();
-  Routine ArmsVisible(float waitTime, bool condition);
 
   // ---- his measures
-  vec3 heroSize{0};
   struct BoxShape {
     vec2 size{0}, offset{0};
   };
   BoxShape normalBodyColliderSize, headAndBodyColliderSize{{0.86f, 1.05f}, {0, 2.18f}};
-  static constexpr vec2 bodyColliderPushSize{1.086f, 0.8f}, bodyColliderCenter{0.121f, 0.84f};
   float originalGravityScale = 0, originalDrag = 0;
-  static constexpr float verticalJumpForce = 1620;
 
   // ---- how he stands and moves
   bool touchedGround = true;  // his landing was noticed
@@ -87,28 +69,20 @@ class HeroController : public Hero, public Rider {
   bool keepParentHood = false;  // he stays with what killed him
   bool heroSwallowed = false;
   void Flip(float direction) override;  // 0: the way he goes
-  void FlipHeroSprite();
   void Jump(vec2 jumpForce, bool forceJump) override;
   void MarioJump();  // off a monster's head
   void ResetParenthood();
   void CeroOutHorizontalMovement(bool setWalkRunIndex) override;
-  void BrakeHeroSpeed(float groundBreakSpeed, float airBrakeSpeed);
-  void BreakAllHorizontalSpeeds(float groundBrakeIndex, float airBrakeIndex);
-  void checkGroundParticels(int foot);  // 0 right, 1 left, 2 both leave a print
 
   // ---- his body
   bool collidersActive = true;
   void CollidersActive(bool condition);
   void SwitchFeetColliders(bool noFriction, bool friction);
-  void ChangeFeetColliderHeight(float height);
-  void BodyColliderSize(const BoxShape& shape);
-  void EnableBodyCollider(bool condition);
   void ActivateAllPhysics();
   void DeactivateAllPhysics();
   void ChangePhysics(float gravityScale, float linearDrag) override;
 
   // ---- commands: hero_commands.cpp. Whoever runs a timed one decides whose routine it is.
-  bool blockFeetColliderSwitch = false;
   bool flippingDisabled = false;
   bool lerpHero = false;  // he glides there, turns that way, and does that
   float lerpIndex = 0, lerpSpeed = 2;
@@ -133,13 +107,9 @@ class HeroController : public Hero, public Rider {
   void ResetCinematicBools();
   void ForceRunning();
   void KnockOutHero(float force, float direction, float reactionTimeAfter) override;
-  Routine BrakeHero();
   void ReactFromKnockout();
   void KnockBack(float knockbackSpeed, float acceleration) override;
-  void MovementWithoutInput(bool condition, float speed, float acceleration);
-  Routine MovementWithoutInputFor(float waitTime, float speed, float acceleration);
   void BlowHeroAway(float speed, float acceleration);
-  Routine ForceMaxSpeedForSeconds(float seconds);
   Routine DeactivateCollidersFor(float waitTime);
   void BalanceOut() override;
   Routine BalanceOutForSeconds(float seconds) override;
@@ -150,7 +120,6 @@ class HeroController : public Hero, public Rider {
   void HideHeroSprites(bool condition) override;
   Routine HideHeroSpritesAtEndFrame(bool condition);
   void DisableHeroSprites();
-  bool IsInRangeOff(vec2 position, vec2 range) const;
 
   // ---- his deaths: hero_death.cpp
   bool deathStarted = false;
@@ -165,64 +134,47 @@ class HeroController : public Hero, public Rider {
   void PlayDeathChord(int dethChordIndex) override;  // of the mixer
 
   // ---- his moods: hero_moods.cpp
-  bool inCover = true;  // he stands in a white bubble
-  bool inGas = false;
+  bool inCover = true;                           // he stands in a white bubble
   bool isIntoxicated = false, stinging = false;  // by fear
-  Ref<AudioVolumes> ambientMusicVolumes;
   Ref<Audio> baseMusicAudio;
   void HeroInGaspBehaviour(vec3 theGaspPosition) override;
   void InitiateIntoxicationByFear(bool stingFromCeiling);
   void EndStingEffect();
-  void CheckAmbientAudio();
   bool InsideGoldenSonar() const;
-  bool InsideOtherGoldenSonar() const;
 
   // ---- his hands: hero_push, hero_carry, hero_throw .cpp
-  bool actionKeyActive = true;  // it may start a push
   bool rightLetterHit = false, leftLetterHit = false;
-  static constexpr float letterHitPushDistance = 1.2f;
-  float letterHitDistance = 0.8f;  // how far he reaches
-  bool pushBegin = false;          // he leans on a letter
-  bool lifting = false;            // it is on its way up
+  bool pushBegin = false;  // he leans on a letter
+  bool lifting = false;    // it is on its way up
   bool throwing = false, throwingAnimationRunning = false;
   bool blockThrowAndDrop = false;
-  void SetActionKeyActive(bool value);
   void ClearLetter() override;  // lets go of the letter that he touches
   void pushLetterBools(bool condition) override;
   void ResetPushLetter() override;
   void StartThrowLetter(bool layDown) override;
   void ThrowLetter(vec2 throwForce, bool facingForces);
-  void ReleaseLetter(bool thrown);  // in the moment of the clip: thrown, or laid down
   void DropLetterWithForce();
   void DropLetter(vec3 force, bool facingForces);
   void DropLetter();         // something takes it out of his hands
   void ResetLiftedLetter();  // somebody has taken it
-  void ResetLiftedLetterBools();
   void ResetThrowAnimation();
   void DestroyLetter(Ref<Transform> letter) override;
   void ActivateLiftedLetterColliders();  // what he carries bumps into things
-  bool LetterOnTopHit() const;           // a letter stands at the height of his head
   bool IsLetterLifted(const LetterBehaviour& letter) const;
 
   // ---- the word scrambler and letter displays: hero_scrambling.cpp
-  bool scramblerEnabled = true;
   void StartScrambler() override;
   void ActivateScrambler(bool condition, bool passWsLetters);
   void CancelScramble() override;
-  void PassScramblerToWC();
   void DeactivateScrambler();
   void ReActivateScrambler();
   void ShowXramblerHelper(bool condition);
   void ResetVelocity();
 
   // ---- his travels: hero_ledge, hero_ladder, hero_rope, hero_leap .cpp
-  List<Ref<Transform>> lOFLetterTransforms;  // the letters that he leaps over
   Routine ForceletgoOfCliffFor(float seconds);
   void ForceLetGoOffCliff();
-  void LerpToCliffTop();
   void ExitLadder();
-  void ExitLadderToTheBottom();
-  void LetGoOffRope();
   void ConfigureLeapOfFaith(List<Ref<Transform>> passedLOFTransforms);
 
   // ---- for calls by name
@@ -258,6 +210,9 @@ class HeroController : public Hero, public Rider {
   };
 
   // ---- hero_controller.cpp
+  static inline bool inScrambleTutorial = false;
+  Ref<Collider> distanceTrigger;  // what has to be in a white bubble
+  vec3 heroSize{0};
   Routine ResetRespawn();
   void TakePart();
   void Act();
@@ -270,9 +225,24 @@ class HeroController : public Hero, public Rider {
   }
 
   // ---- hero_form.cpp
+  static constexpr vec2 bodyColliderPushSize{1.086f, 0.8f}, bodyColliderCenter{0.121f, 0.84f};
+  bool blockFeetColliderSwitch = false;
+  static constexpr float letterHitPushDistance = 1.2f;
+  std::vector<Ref<Transform>> armSprites;
+  std::vector<Ref<Transform>> allGroundChecks;  // 0 with feet, 1 without
+  void GetGroundCheckPosition();
+  Routine ArmsVisible(float waitTime, bool condition);
+  void ChangeFeetColliderHeight(float height);
+  void BodyColliderSize(const BoxShape& shape);
+  void EnableBodyCollider(bool condition);
   void Grow();
 
   // ---- hero_motion.cpp
+  static constexpr float verticalJumpForce = 1620;
+  void FlipHeroSprite();
+  void BrakeHeroSpeed(float groundBreakSpeed, float airBrakeSpeed);
+  void BreakAllHorizontalSpeeds(float groundBrakeIndex, float airBrakeIndex);
+  bool inGas = false;
   float HorizontalInput();
   void MoveCharacter(float thisHorizontalInput);
   void StepOnGround();
@@ -293,6 +263,10 @@ class HeroController : public Hero, public Rider {
   void SetAnimatorValues();
 
   // ---- hero_ground.cpp
+  Ref<Transform> usedGroundCheck;
+  Ref<Object> footprintsLeft, footprintsRight;
+  Ref<Transform> footprintsLeftPos, footprintsRightPos;
+  void checkGroundParticels(int foot);  // 0 right, 1 left, 2 both leave a print
   void FindGround();
   bool PhysicsGrounding();
   bool SidesGrounding() const;
@@ -325,6 +299,11 @@ class HeroController : public Hero, public Rider {
   int gas_clouds_ = 0, ladder_regions_ = 0;  // that some part of him is in
 
   // ---- hero_commands.cpp
+  void HeroIsCompleted();
+  Routine BrakeHero();
+  void MovementWithoutInput(bool condition, float speed, float acceleration);
+  Routine MovementWithoutInputFor(float waitTime, float speed, float acceleration);
+  Routine ForceMaxSpeedForSeconds(float seconds);
   void LerpHero();
 
   // ---- hero_death.cpp
@@ -348,6 +327,9 @@ class HeroController : public Hero, public Rider {
   Ref<Transform> DeathFollowTransform();
 
   // ---- hero_moods.cpp
+  Ref<AudioVolumes> ambientMusicVolumes;
+  void CheckAmbientAudio();
+  bool InsideOtherGoldenSonar() const;
   void CheckGas();
   void GasOverlay();
   void PulseWhileIntoxicated();
@@ -367,6 +349,9 @@ class HeroController : public Hero, public Rider {
   void ChangeHeroLight(bool enabled, float positionIndex);
 
   // ---- hero_push.cpp
+  Layers environmentLayer, letterLayer, jumpOverLayerMask;  // what he feels before him
+  bool actionKeyActive = true;                              // it may start a push
+  float letterHitDistance = 0.8f;                           // how far he reaches
   bool CheckLetterHits(const BodyRay& ray, float hitDistance);
   RayHit FindFallenLetter(const BodyRay& ray, float hitDistance);
   void ShowWhetherHeCanAct(bool reaches);
@@ -388,6 +373,8 @@ class HeroController : public Hero, public Rider {
   void LerpPushGasPushIndexSwitch();
 
   // ---- hero_carry.cpp
+  Ref<Transform> heroArm;                             // what he carries hangs here
+  std::vector<Ref<Transform>> liftedLetterpositions;  // under his arm; 1 is for "i" and "y"
   static bool LiftIsAsked();
   void LiftIfAsked();  // the letter in his grip
   bool LetterCanBeLifted() const;
@@ -398,6 +385,10 @@ class HeroController : public Hero, public Rider {
   Ref<LetterBehaviour> BodyInHands() const;
 
   // ---- hero_throw.cpp
+  void SetActionKeyActive(bool value);
+  void ReleaseLetter(bool thrown);  // in the moment of the clip: thrown, or laid down
+  void ResetLiftedLetterBools();
+  bool LetterOnTopHit() const;                // a letter stands at the height of his head
   void CheckLetterThrow(const BodyRay& ray);  // each physics step
   void ThrowIfAsked();                        // each frame in which he is free
   void LerpOutOfWall();                       // each frame of a throw
@@ -406,6 +397,10 @@ class HeroController : public Hero, public Rider {
   void LoseLetter(vec2 force);
 
   // ---- hero_scrambling.cpp
+  Ref<Transform> buttonXTransform;              // the prompt above him
+  std::vector<Loaded<Sprite>> mButtonXSprites;  // for 0 a keyboard, 1 a pad, 2 a finger
+  bool scramblerEnabled = true;
+  void PassScramblerToWC();
   void OfferScrambler();  // each frame on the ground
   bool CanScramble() const;
   void ShowScrambleTutorialText();
@@ -416,6 +411,7 @@ class HeroController : public Hero, public Rider {
   void Take(Way next);  // hero_controller.cpp
 
   // ---- hero_ledge.cpp
+  void LerpToCliffTop();
   void CheckJumpOverHit(const BodyRay& ray);  // each physics step
   void StartLedge();       // each frame in which he is free: vaults or grabs what is before him
   void TravelLedge();      // each frame: the vault, the hang or the climb that runs
@@ -446,6 +442,7 @@ class HeroController : public Hero, public Rider {
   bool ExitLadderTo(int side);
 
   // ---- hero_rope.cpp
+  void LetGoOffRope();
   void TouchRope(Collider& joint);
   void ForgetRope();            // each frame on the ground: he may grab the same one again
   void ApplyForceAtRope();      // each physics step
@@ -455,7 +452,8 @@ class HeroController : public Hero, public Rider {
   void MeetRopeLetters();  // which a grab keeps apart from him
 
   // ---- hero_leap.cpp
-  void LeapOfFaith();  // each frame of the crossing
+  List<Ref<Transform>> lOFLetterTransforms;  // the letters that he leaps over
+  void LeapOfFaith();                        // each frame of the crossing
   void LandOnLetter(LetterBehaviour& letter);
   void JumpToNextLetter();
   void StartLeapOfFaithMusic();

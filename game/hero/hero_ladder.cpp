@@ -149,8 +149,3 @@ bool HeroController::ExitLadderTo(int side) {
 void HeroController::ExitLadder() {
   if (!ExitLadderTo(-1)) ExitLadderTo(1);
 }
-
-void HeroController::ExitLadderToTheBottom() {
-  if (Is(Way::Ladder)) LetGoOfLadder();
-  getOutOfLadder = false;
-}

@@ -35,7 +35,6 @@ class TouchButtonWorld : public Component {
   int m_IntKey = 0;
   Ref<Object> m_GameObjectKey;
   void SetKey(std::string key) { m_Key = std::move(key); }
-  void AddWorldOffset(const vec3& offset) { m_OffsetPosition += offset; }
 
   void Create() override;
   void Start() override;

@@ -172,10 +172,6 @@ float TouchJoystick::GetXWide() {
   Update();
   return wide_axis_.x;
 }
-float TouchJoystick::GetYWide() {
-  Update();
-  return wide_axis_.y;
-}
 
 void TouchJoystick::Frame() {
   Update();

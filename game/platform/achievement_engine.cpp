@@ -49,19 +49,15 @@ class StoredAchievements : public AchievementEngine {
     Store().SetInt(Unlocked(name), 1);
     Store().SaveGameStorage();
   }
-  std::vector<std::string> getAllAchievementNames() const override {
-    std::vector<std::string> names;
-    for (const Achievement& achievement : kAchievements) names.push_back(achievement.name);
-    return names;
-  }
   bool IsAchievementUnlocked(const std::string& name) const override {
     return Store().GetInt(Unlocked(name)) != 0;
   }
   void indicateProcess(const std::string&, const std::string&, int) override {}
   void resetAllAchievements() override {
-    for (const Achievement& achievement : kAchievements)
+    for (const Achievement& achievement : kAchievements) {
       Store().SetInt(Unlocked(achievement.name), 0);
-    resetOnlyStats();
+      if (achievement.stat) Store().SetInt(achievement.stat, 0);
+    }
   }
 
   void setStat(const std::string& name, int value, int) override {
@@ -71,29 +67,12 @@ class StoredAchievements : public AchievementEngine {
         registerAchievement(achievement.name);
   }
   int getStat(const std::string& name) const override { return Store().GetInt(name); }
-  void resetOnlyStats() override {
-    for (const Achievement& achievement : kAchievements)
-      if (achievement.stat) Store().SetInt(achievement.stat, 0);
-  }
 
   void UpdateLeaderboard(const std::string& name, int value) override {
     Store().SetInt(Best(name), std::max(value, Store().GetInt(Best(name))));
   }
   void ResetLeaderboard(const std::string& name) override { Store().SetInt(Best(name), 0); }
   void RefreshLeaderboard(const std::string&) override {}
-  int GetMyRankForLeaderboard(const std::string& name) const override { return Entered(name); }
-  int GetNumberOfEntriesForLeaderboard(const std::string& name) const override {
-    return Entered(name);
-  }
-  int GetMaxForLeaderboard(const std::string& name) const override {
-    return Store().GetInt(Best(name));
-  }
-  int GetPlayerValueForLeaderboard(const std::string& name) const override {
-    return Store().GetInt(Best(name));
-  }
-
- private:
-  static int Entered(const std::string& board) { return Store().GetInt(Best(board)) > 0; }
 };
 
 }  // namespace
@@ -135,9 +114,6 @@ int AchievementWrapper::getStat(const std::string& name) const {
 void AchievementWrapper::ResetEveryThing() {
   if (mAchievementEngine) mAchievementEngine->resetAllAchievements();
 }
-void AchievementWrapper::ResetOnlyStats() {
-  if (mAchievementEngine) mAchievementEngine->resetOnlyStats();
-}
 
 void AchievementWrapper::UpdateLeaderboard(const std::string& name, int value) {
   if (mAchievementEngine) mAchievementEngine->UpdateLeaderboard(name, value);
@@ -147,16 +123,4 @@ void AchievementWrapper::ResetLeaderboard(const std::string& name) {
 }
 void AchievementWrapper::RefreshLeaderboard(const std::string& name) {
   if (mAchievementEngine) mAchievementEngine->RefreshLeaderboard(name);
-}
-int AchievementWrapper::GetPlayerRankForLeaderboard(const std::string& name) const {
-  return mAchievementEngine ? mAchievementEngine->GetMyRankForLeaderboard(name) : 0;
-}
-int AchievementWrapper::GetNumberOfEntriesForLeaderboard(const std::string& name) const {
-  return mAchievementEngine ? mAchievementEngine->GetNumberOfEntriesForLeaderboard(name) : 0;
-}
-int AchievementWrapper::GetMaxForLeaderboard(const std::string& name) const {
-  return mAchievementEngine ? mAchievementEngine->GetMaxForLeaderboard(name) : 0;
-}
-int AchievementWrapper::GetPlayerValueForLeaderboard(const std::string& name) const {
-  return mAchievementEngine ? mAchievementEngine->GetPlayerValueForLeaderboard(name) : 0;
 }

@@ -11,7 +11,6 @@ class AchievementEngine {
 
   // ---- achievements
   virtual void registerAchievement(const std::string& name) = 0;
-  virtual std::vector<std::string> getAllAchievementNames() const = 0;
   virtual bool IsAchievementUnlocked(const std::string& name) const = 0;
   virtual void indicateProcess(const std::string& achievement, const std::string& stat,
                                int max) = 0;  // shows how far he has got
@@ -20,16 +19,11 @@ class AchievementEngine {
   // ---- numbers
   virtual void setStat(const std::string& name, int value, int max) = 0;
   virtual int getStat(const std::string& name) const = 0;
-  virtual void resetOnlyStats() = 0;
 
   // ---- leaderboards
   virtual void UpdateLeaderboard(const std::string& name, int value) = 0;
   virtual void ResetLeaderboard(const std::string& name) = 0;
   virtual void RefreshLeaderboard(const std::string& name) = 0;
-  virtual int GetMyRankForLeaderboard(const std::string& name) const = 0;
-  virtual int GetNumberOfEntriesForLeaderboard(const std::string& name) const = 0;
-  virtual int GetMaxForLeaderboard(const std::string& name) const = 0;
-  virtual int GetPlayerValueForLeaderboard(const std::string& name) const = 0;
 };
 
 // Keeps them with the player's progress, where no other service does: he is first of one.
@@ -50,13 +44,8 @@ class AchievementWrapper {
   void setStat(const std::string& name, int value, int max);
   int getStat(const std::string& name) const;
   void ResetEveryThing();
-  void ResetOnlyStats();
 
   void UpdateLeaderboard(const std::string& name, int value);
   void ResetLeaderboard(const std::string& name);
   void RefreshLeaderboard(const std::string& name);
-  int GetPlayerRankForLeaderboard(const std::string& name) const;
-  int GetNumberOfEntriesForLeaderboard(const std::string& name) const;
-  int GetMaxForLeaderboard(const std::string& name) const;
-  int GetPlayerValueForLeaderboard(const std::string& name) const;
 };

@@ -117,7 +117,6 @@ void VellixAchievement::SetNumberOfCraftedWords(int numberOfWords) {
   Service().setStatForAchievement(step.achievement, kWords, numberOfWords, step.needed, show);
   Service().UpdateLeaderboard(GetCraftWordsLeaderboardName(), numberOfWords);
 }
-int VellixAchievement::GetNumberOfCraftedWords() { return Service().getStat(kWords); }
 
 void VellixAchievement::SetNumberOfFoundQuotations(int numberOfWords) {
   constexpr int kMany = 12;
@@ -133,7 +132,6 @@ void VellixAchievement::SetNumberOfCraftedEasterEggsMG01(int value) {
   Service().setStatForAchievement("MG_ANTONYMIZER", kHiddenWords, value, NUMBER_OF_EASTEREGGS,
                                   false);
 }
-int VellixAchievement::GetNumberOfCraftedEasterEggsMG01() { return Store().GetInt(kHiddenWords); }
 
 void VellixAchievement::SetNumberOfWordHunterWords(int numberOfWords) {
   Service().UpdateLeaderboard(GetMg02WordHunterLeaderboardName(), numberOfWords);
@@ -162,28 +160,4 @@ void VellixAchievement::RefreshFoundWordsLeaderboard() {
 }
 void VellixAchievement::RefreshWordHunterLeaderboard() {
   Service().RefreshLeaderboard(GetMg02WordHunterLeaderboardName());
-}
-int VellixAchievement::GetPlayerNumberCraftedWords() {
-  return Service().GetPlayerValueForLeaderboard(GetCraftWordsLeaderboardName());
-}
-int VellixAchievement::GetPlayerRankForNumberCraftedWords() {
-  return Service().GetPlayerRankForLeaderboard(GetCraftWordsLeaderboardName());
-}
-int VellixAchievement::GetNumberOfEntitiesForNumberCraftedWords() {
-  return Service().GetNumberOfEntriesForLeaderboard(GetCraftWordsLeaderboardName());
-}
-int VellixAchievement::GetMaxForNumberCraftedWords() {
-  return Service().GetMaxForLeaderboard(GetCraftWordsLeaderboardName());
-}
-int VellixAchievement::GetPlayerNumberMg02WordHunter() {
-  return Service().GetPlayerValueForLeaderboard(GetMg02WordHunterLeaderboardName());
-}
-int VellixAchievement::GetPlayerRankingMg02WordHunter() {
-  return Service().GetPlayerRankForLeaderboard(GetMg02WordHunterLeaderboardName());
-}
-int VellixAchievement::GetNumberOfEntitiesMg02WordHunter() {
-  return Service().GetNumberOfEntriesForLeaderboard(GetMg02WordHunterLeaderboardName());
-}
-int VellixAchievement::GetMaxForNumberMg02WordHunter() {
-  return Service().GetMaxForLeaderboard(GetMg02WordHunterLeaderboardName());
 }

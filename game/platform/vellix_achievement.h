@@ -34,10 +34,8 @@ class VellixAchievement {
 
   // ---- what is collected
   static void SetNumberOfCraftedWords(int numberOfWords);
-  static int GetNumberOfCraftedWords();
   static void SetNumberOfFoundQuotations(int numberOfWords);
   static void SetNumberOfCraftedEasterEggsMG01(int value);
-  static int GetNumberOfCraftedEasterEggsMG01();
   static void SetNumberOfWordHunterWords(int numberOfWords);
   static void ResetWords();
   static void ResetEverything();
@@ -47,12 +45,4 @@ class VellixAchievement {
   static std::string GetMg02WordHunterLeaderboardName() { return "MG02WORDHUNTER"; }
   static void RefreshFoundWordsLeaderboard();
   static void RefreshWordHunterLeaderboard();
-  static int GetPlayerNumberCraftedWords();
-  static int GetPlayerRankForNumberCraftedWords();
-  static int GetNumberOfEntitiesForNumberCraftedWords();
-  static int GetMaxForNumberCraftedWords();
-  static int GetPlayerNumberMg02WordHunter();
-  static int GetPlayerRankingMg02WordHunter();
-  static int GetNumberOfEntitiesMg02WordHunter();
-  static int GetMaxForNumberMg02WordHunter();
 };

@@ -40,11 +40,8 @@ class AudioVolumes : public Component {
   // ---- tracks from the first to the last index
   void PlayClips(int startIndex, int endIndex);  // those that don't play yet
   void StopClips(int startIndex, int endIndex);
-  void PlayClipsAndFade(bool fadeIn, int startIndex, int endIndex);  // from the start
-  void StopAudioClips();                                             // all of them
 
-  void PlayAudioSource(int index);  // as loud as it gets
-  void PlayAudioSourceDeaf(int index);
+  void PlayAudioSource(int index);          // as loud as it gets
   void ChangeVolume(int audioSourceIndex);  // to as loud as it gets
 
   // ---- fades

@@ -284,11 +284,6 @@ void MobileManager::UnlockAllSegmentsAndQuotes() {
   GameFlow::Instance()->segmentsAchieved = Menu::TotalSegmentCount();
   SaveGameWrapper::getInstance().SetInt("achievedSegments", GameFlow::Instance()->segmentsAchieved);
 }
-void MobileManager::RevertUnlockAllSegmentsAndQuotes() {
-  isInDebugMode = false;
-  GameFlow::Instance()->segmentsAchieved = Menu::ActualSegmentIndex();
-  SaveGameWrapper::getInstance().SetInt("achievedSegments", GameFlow::Instance()->segmentsAchieved);
-}
 
 void MobileManager::RestartGameAftercredits() {
   if (Ref<Object> credits = FindNamed("fenrir_showdown_cinematic_animation"))

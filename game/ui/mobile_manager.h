@@ -40,7 +40,6 @@ class MobileManager : public Hud {
   void ResetJoystickTouch() override;
 
   // ---- the buttons in play
-  bool actionButtonPressed = false;
   Ref<Image> hintImg;
   void FadetoggleActionButton() override;
   void ToggleActionButton() override;  // these three are what a finger does
@@ -92,7 +91,6 @@ class MobileManager : public Hud {
   Ref<Game_Stats_Manager> gameStatsManager;
 
   void UnlockAllSegmentsAndQuotes();
-  void RevertUnlockAllSegmentsAndQuotes();
   void RestartGameAftercredits();
 
   void Create() override;

@@ -10,8 +10,7 @@ class Tutorial_Mobile : public Component {
 
   // Steps 1 to 3 teach to hold a letter, to lift it and to lay it down; the last one ends it all.
   void ActivateTutorialStep(int step);
-  void StopActiveAnimation();  // he has done it
-  int GetTutorialStep() const { return tutorialStep; }
+  void StopActiveAnimation();     // he has done it
   bool tutorialFinished = false;  // ever
 
   void ActivateSwipeRightAnimation();  // to walk, unless he does

@@ -73,11 +73,9 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
  public:
   // ---- set by the template
   Loaded<Template> strapParticles, inkplosionParticles;
-  Ref<Object> letterSprite;         // by default the child "letter_sprite"
-  bool hangingLetter = false;       // it hangs on a rope and sways
-  bool pivotIsOnGround = false;     // it is placed by its foot, not by its middle
-  bool defineSizeManually = false;  // by the two below, not by its collider
-  vec2 halfscale{0}, center{0};     // half its size, and where its middle is
+  Ref<Object> letterSprite;      // by default the child "letter_sprite"
+  bool hangingLetter = false;    // it hangs on a rope and sways
+  vec2 halfscale{0}, center{0};  // half its size, and where its middle is
 
   // ---- its parts
   Ref<Letter> letterScript;
@@ -113,8 +111,6 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   // ---- letter_states.cpp
   Ref<Animator> GetAnimator();
   void EnableAnimator(bool condition);
-  void GoToJustWord(bool condition);
-  void GoToWordCraft(bool condition);
   void GoToFearEffect(bool condition);
   void GoToTelePort(bool condition);
   void GoToSpawnsor();
@@ -122,13 +118,11 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void GoToLeapOfFaithIdLe();
   void GoToFadeOutDelayed(float seconds);
   Routine EnableLetterSprite(bool condition, float waitTime);
-  Routine ChangeSortingLayer(std::string layerName, int sortingOrder, float waitTime);
 
   void MakeKinematic();
   Routine MakeKinematic(float waitTime);
   void MakeDynamic();  // unless it is dying
   void EnablePhysics();
-  Routine EnablePhysicsInSeconds(float seconds);
   void ReconfigureLetterO();
   void AsignOriginalGravityScale();
 
@@ -156,12 +150,10 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void Disolve();
   static float DynamicRespawnTime();
   void ReSpawnPosition(vec3 myPosition) { spawn_position_ = myPosition; }
-  void SetResetOnDeathBool(bool reset);
   void ResetSonars();      // its lights go out
   void ResetSonarsHWcI();  // its lights forget their word
   void ResetRespawn();     // for the end of the clip in which it comes back
   void InstantiateStrapParticles();
-  void InstantiateInkplosionParticles();
 
   // ---- letter_sounds.cpp
   void ActivateGroundCollisions() { now_.landings_sound = true; }
@@ -192,10 +184,14 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void ContactBegin(const Contact& contact) override;
 
  private:
+  Routine ChangeSortingLayer(std::string layerName, int sortingOrder, float waitTime);
+  Routine EnablePhysicsInSeconds(float seconds);
   bool is_o() const;
   bool is_falling_s() const;  // of a trap
 
   // ---- letter_body.cpp
+  bool pivotIsOnGround = false;     // it is placed by its foot, not by its middle
+  bool defineSizeManually = false;  // by halfscale and center, not by its collider
   void FindParts();
   void FindSize();
   void FindWorld();
@@ -215,6 +211,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   bool is_held_by_segment() const;
 
   // ---- letter_death.cpp
+  void InstantiateInkplosionParticles();
   void Die(float waitTime, const std::string& destroyType);
   void BeginDestruction(const std::string& destroyType, float animationAfter);
   void ResetConnectedScripts();

@@ -219,10 +219,6 @@ void LetterBehaviour::ResetRespawn() {
 
 // ---- what hangs on a letter
 
-void LetterBehaviour::SetResetOnDeathBool(bool reset) {
-  instantiation_values_->resetOnDeath = reset;
-}
-
 void LetterBehaviour::ResetSonars() {
   if (!letterScript) return;
   if (letterScript->goldenSonar) word_craft_->ResetGoldenSonarWithLetter(*letterScript);

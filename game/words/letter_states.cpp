@@ -17,12 +17,7 @@ Ref<Animator> LetterBehaviour::GetAnimator() {
   return myAnimator;
 }
 void LetterBehaviour::EnableAnimator(bool condition) { myAnimator->SetEnabled(condition); }
-void LetterBehaviour::GoToJustWord(bool condition) {
-  if (myAnimator) myAnimator->SetBool("justWord", condition);
-}
-void LetterBehaviour::GoToWordCraft(bool condition) {
-  if (myAnimator) myAnimator->SetBool("activate", condition);
-}
+
 void LetterBehaviour::GoToFearEffect(bool condition) {
   if (myAnimator) myAnimator->SetBool("fear", condition);
   fearEffect = condition;

@@ -134,7 +134,6 @@ class WordCraft : public Component {
   static inline Ref<Collider> healingFeather;             // that of the boss fight
 
   static bool isGoldenWord(const std::string& word) { return goldenWords.Contains(word); }
-  static bool isWhiteBubbleWord(const std::string& word) { return whiteBubbleWords.Contains(word); }
   static bool GoldenLightIntersectsWithPoint(vec2 point);
   // These ask for the middle of the collider.
   static bool GoldenLightIntersectsWithCollider(const Collider& collider);

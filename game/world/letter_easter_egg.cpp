@@ -40,10 +40,6 @@ void LetterEasterEgg::DestroyAttachment() {
   easterEggTransform = nullptr;
 }
 
-void LetterEasterEgg::DeparentAllEasterEggs() {
-  for (Object* child : std::vector<Object*>(object().children())) child->SetParent(nullptr);
-}
-
 void LetterEasterEgg::ResetActiveEasterEgg() {
   ResetLetterMovementEmision();
   if (easterEggTransform && easterEggTransform->object().Get<TrailRenderer>())

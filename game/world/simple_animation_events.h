@@ -20,7 +20,6 @@ class SimpleAnimationEvents : public Component, public LetterSource {
   Loaded<Template> prefab;
   Ref<Transform> instantiationPosition;
   bool mirrowedInstantiation = false;  // it looks to the left
-  Ref<Object> NewObject() const { return newObject; }
   void InstantiatePrefab() { InstantiatePrefabWithBoolParam(true); }
   // These wait far away until they are put there.
   void InstantiatePrefabWithoutPosition() { InstantiatePrefabWithBoolParam(false); }
@@ -47,8 +46,6 @@ class SimpleAnimationEvents : public Component, public LetterSource {
   void StairsAlreadyCraftedToSolidarity();  // nothing is missing there any more
   void SetAllParentedLettersKinematic_bitCondition(int bitCondition);
   void ResetTrigger_Parameter(std::string parameter);
-  void SetAnimationName_Name(std::string name) { animationName = std::move(name); }
-  const std::string& GetAnimationName() const { return animationName; }
   void HideLettersInTutorial();
   void ShowLettersInTutorial();
   void HideMenuButton();
@@ -62,7 +59,6 @@ class SimpleAnimationEvents : public Component, public LetterSource {
   Routine ReplaceLater(float seconds);
 
   Ref<Object> newObject;
-  std::string animationName;
 
   BOOST_DESCRIBE_CLASS(SimpleAnimationEvents, (Component),
                        (letterToReplace, letterForce, letterTorque, prefab, instantiationPosition,
@@ -74,7 +70,7 @@ class SimpleAnimationEvents : public Component, public LetterSource {
                         ReplaceInstantiationAsset, ReplaceInstantiationAssetIfHeroIsAliveInSeconds,
                         KnockOutHero, BlockHeroJump_BitCondition,
                         SetAllParentedLettersKinematic_bitCondition, ResetTrigger_Parameter,
-                        SetAnimationName_Name, StairsAlreadyCraftedToSolidarity,
-                        HideLettersInTutorial, ShowLettersInTutorial, HideMenuButton),
+                        StairsAlreadyCraftedToSolidarity, HideLettersInTutorial,
+                        ShowLettersInTutorial, HideMenuButton),
                        (), ())
 };

@@ -7,7 +7,6 @@
 #include "game/input/on_tap_button_scaler.h"
 #include "game/input/touch_button.h"
 #include "game/input/touch_button_world.h"
-#include "game/input/touch_drag.h"
 #include "game/machines/display.h"
 #include "game/play/world.h"
 #include "tests/game/input/player.h"
@@ -237,22 +236,6 @@ TEST_F(TouchControlsTest, APressedButtonSwells) {
   scaler.StartScale();
   EXPECT_EQ(scales(), "108 110 102 100 ");
   EXPECT_EQ(scales(), "100 100 100 100 ");
-}
-
-TEST_F(TouchControlsTest, ADraggedThingHangsOnToTheFinger) {
-  Camera& camera = MakeObject("camera")->Add<Camera>();
-  camera.main = true;
-  camera.size = 3.6f;
-  camera.object().Add<TouchDrag>();
-  Ref<Object> thing = MakeObject("thing");
-  thing->Add<BoxCollider>();
-  Do("mouse 640 360; key Mouse0 down");
-  Do("mouse 740 360");
-  EXPECT_EQ(vec2(thing->transform().position()), vec2(1, 1));
-  Do("key Mouse0 up");
-  Do("mouse 0 0; key Mouse0 down");
-  Do("mouse 740 460");  // over the thing, but it pressed nothing
-  EXPECT_EQ(vec2(thing->transform().position()), vec2(1, 1));
 }
 
 TEST_F(TouchControlsTest, ADesktopHasNone) {

@@ -12,7 +12,6 @@ using V = VellixAchievement;
 class Recorder : public AchievementEngine {
  public:
   void registerAchievement(const std::string& name) override { Happens(name); }
-  std::vector<std::string> getAllAchievementNames() const override { return {}; }
   bool IsAchievementUnlocked(const std::string&) const override { return true; }
   void indicateProcess(const std::string& achievement, const std::string&, int max) override {
     Happens("shows ", achievement, " of ", max);
@@ -20,14 +19,9 @@ class Recorder : public AchievementEngine {
   void resetAllAchievements() override { Happens("reset"); }
   void setStat(const std::string& name, int value, int) override { Happens(name, " ", value); }
   int getStat(const std::string& name) const override { return Preferences::GetInt(name); }
-  void resetOnlyStats() override {}
   void UpdateLeaderboard(const std::string& name, int value) override { Happens(name, " ", value); }
   void ResetLeaderboard(const std::string&) override {}
   void RefreshLeaderboard(const std::string&) override {}
-  int GetMyRankForLeaderboard(const std::string&) const override { return 0; }
-  int GetNumberOfEntriesForLeaderboard(const std::string&) const override { return 0; }
-  int GetMaxForLeaderboard(const std::string&) const override { return 0; }
-  int GetPlayerValueForLeaderboard(const std::string&) const override { return 0; }
 };
 
 class AchievementsTest : public Stage {
@@ -87,7 +81,6 @@ TEST_F(AchievementsTest, EachEventTouchesItsAchievement) {
   for (const auto& step : steps) step.event();
   EXPECT_EQ(Take(), "");
   EXPECT_FALSE(V::IsChapter3Unlocked());
-  EXPECT_EQ(V::GetMaxForNumberCraftedWords(), 0);
 }
 
 TEST_F(AchievementsTest, TheyAreKeptWithTheProgress) {
@@ -100,10 +93,8 @@ TEST_F(AchievementsTest, TheyAreKeptWithTheProgress) {
   Preferences::Open(folder_);  // as another run does
   EXPECT_TRUE(kept.IsAchievementUnlocked("GEN_CRAFT_1"));
   EXPECT_TRUE(V::IsChapter3Unlocked());
-  EXPECT_EQ(V::GetPlayerNumberCraftedWords(), 30);
   V::ResetEverything();
   EXPECT_FALSE(V::IsChapter3Unlocked());
-  EXPECT_EQ(V::GetNumberOfCraftedWords(), 0);
 }
 
 }  // namespace
