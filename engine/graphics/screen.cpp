@@ -22,6 +22,7 @@ struct State {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
   Screen::Size size{1280, 720}, native{1280, 720};
+  Screen::Size most;  // none: as large as the window
   bool full_screen = false;
   int display = 0;
   int samples = kSamples;
@@ -48,6 +49,14 @@ void OpenWindow() {
                               s.size.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
   s.context = s.window ? SDL_GL_CreateContext(s.window) : nullptr;
   if (!s.context) Log::Error("OpenGL ES 3.0 is missing: ", SDL_GetError());
+}
+
+// What is drawn for a window of this size.
+Screen::Size Within(const Screen::Size& most, const Screen::Size& window) {
+  if (most.width <= 0 || most.height <= 0) return window;
+  float scale = std::min({1.0f, static_cast<float>(most.width) / window.width,
+                          static_cast<float>(most.height) / window.height});
+  return {Round(window.width * scale), Round(window.height * scale)};
 }
 
 // Where the picture stands in the window: all of it, as large as it fits.
@@ -93,8 +102,11 @@ bool Screen::Open(int width, int height, bool headless) {
 
 void Screen::Draw() {
   State& s = state();
-  if (s.window && !s.headless && !s.full_screen)
-    SDL_GetWindowSize(s.window, &s.size.width, &s.size.height);
+  if (s.window && !s.headless) {
+    Size window;
+    SDL_GetWindowSize(s.window, &window.width, &window.height);
+    s.size = Within(s.most, window);
+  }
 
   int width = s.size.width, height = s.size.height;
   if (s.window && !s.headless) SDL_GL_GetDrawableSize(s.window, &width, &height);
@@ -180,14 +192,18 @@ vec2 Screen::FromWindow(vec2 point) {
 
 // ---- settings ------------------------------------------------------------------------------
 
-void Screen::SetSize(int width, int height, bool full_screen) {
+void Screen::SetSize(int width, int height) {
   State& s = state();
   s.size = {std::max(width, 1), std::max(height, 1)};
-  s.full_screen = full_screen;
-  if (!s.window || s.headless) return;
-  // The display keeps its own resolution: a smaller picture is drawn and shown larger.
-  SDL_SetWindowFullscreen(s.window, full_screen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-  if (!full_screen) SDL_SetWindowSize(s.window, s.size.width, s.size.height);
+  if (s.window && !s.headless) SDL_SetWindowSize(s.window, s.size.width, s.size.height);
+}
+void Screen::SetMost(Size size) { state().most = size; }
+void Screen::SetFullScreen(bool on) {
+  State& s = state();
+  s.full_screen = on;
+  // The display keeps its own resolution.
+  if (s.window && !s.headless)
+    SDL_SetWindowFullscreen(s.window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 bool Screen::full_screen() { return state().full_screen; }
 

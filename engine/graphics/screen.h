@@ -30,7 +30,9 @@ class Screen {
   static vec2 FromWindow(vec2 point);  // from a window's coordinates, y down, to pixels, y up
 
   // ---- settings; a change shows in the next frame
-  static void SetSize(int width, int height, bool full_screen);
+  static void SetSize(int width, int height);  // of the window
+  static void SetMost(Size size);              // no larger picture is drawn, but it is shown larger
+  static void SetFullScreen(bool on);
   static bool full_screen();
   static void SetVsync(bool on);
   static void SetQuality(int level);  // 0: rough edges, for weak machines

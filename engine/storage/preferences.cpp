@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <cmath>
 #include <cstring>
 #include <filesystem>
 
@@ -101,6 +102,8 @@ void Preferences::Open(const std::string& folder) {
 bool Preferences::Flush() {
   if (homeless) return false;
   if (!changed || where.empty()) return true;
+  std::error_code ignored;
+  fs::create_directories(where, ignored);  // somebody may have cleared it away
   // The order matters: whenever this ends early, one sound file is left under a name that Open
   // looks for.
   bool kept =
@@ -116,7 +119,10 @@ const std::string& Preferences::folder() { return where; }
 
 bool Preferences::Has(std::string_view key) { return values.contains(key); }
 int Preferences::GetInt(std::string_view key, int otherwise) { return Get(key, otherwise); }
-float Preferences::GetFloat(std::string_view key, float otherwise) { return Get(key, otherwise); }
+float Preferences::GetFloat(std::string_view key, float otherwise) {
+  float value = Get(key, otherwise);
+  return std::isnan(value) ? otherwise : value;  // "nan" can be read, and spoils whatever it meets
+}
 std::string Preferences::GetText(std::string_view key, std::string otherwise) {
   return Get(key, std::move(otherwise));
 }
@@ -130,7 +136,6 @@ void Preferences::Delete(std::string_view key) {
   values.erase(found);
   changed = true;
 }
-void Preferences::DeleteAll() {
-  changed |= !values.empty();
-  values.clear();
+void Preferences::DeleteAll(bool (*but)(std::string_view key)) {
+  changed |= std::erase_if(values, [but](const auto& one) { return !but || !but(one.first); }) > 0;
 }

@@ -23,5 +23,5 @@ class Preferences {
   static void SetFloat(std::string_view key, float value);
   static void SetText(std::string_view key, std::string value);  // any bytes
   static void Delete(std::string_view key);
-  static void DeleteAll();
+  static void DeleteAll(bool (*but)(std::string_view key) = nullptr);
 };

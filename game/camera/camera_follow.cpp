@@ -3,6 +3,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/log.h"
 #include "engine/time/time.h"
+#include "game/foundation/developer_cfg.h"
 #include "game/play/hero.h"
 #include "game/play/hud.h"
 #include "game/play/menu.h"
@@ -189,7 +190,8 @@ void CameraFollow::ResetCamera() {
 
 void CameraFollow::OnQualityChanged() {
   m_CheckCameraParticels = Hud::GetQualityMode() == Hud::HIGH;
-  Screen::SetQuality(m_CheckCameraParticels ? 1 : 0);
+  // On a desktop the player sets it with the resolution.
+  if (DeveloperCfg::IsMobile()) Screen::SetQuality(m_CheckCameraParticels ? 1 : 0);
   if (m_CheckCameraParticels) return CheckCameraParticels();
   for (const Ref<ParticleSystem>& system : mParticelSystems) {
     if (!system) continue;

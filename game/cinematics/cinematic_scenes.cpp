@@ -71,7 +71,7 @@ void HeroCinematicReactions::CrossFadeBaseMusic(const std::string& name) {
 void HeroCinematicReactions::DeactivateMenuLogo() {
   Ref<GameFlow> menu = GameFlow::Instance();
   if (!menu) return;
-  menu->ActivateMenu(false, false);
+  menu->ActivateMenu(false);
   menu->drawMenuPoints = true;
 }
 

@@ -5,6 +5,7 @@
 #include "game/foundation/save_game_wrapper.h"
 #include "game/foundation/wait.h"
 #include "game/input/my_input.h"
+#include "game/platform/game_stats_manager.h"
 #include "game/platform/screen_manager.h"
 #include "game/ui/segment_carousel.h"
 #include "game/words/lexicon.h"
@@ -23,7 +24,7 @@ void GameFlow::Create() {
 }
 
 void GameFlow::Start() {
-  StartMusic();
+  StartMusic(object());
   Run(DrawLogosFor());
   if (FindTagged("world")) menuType = GAME_MENU;
 }
@@ -31,7 +32,9 @@ void GameFlow::Start() {
 // The main menu's scene calls it. The player is in the prologue's first segment, or where he was.
 void GameFlow::InitMenu() {
   if (!mLexicon) mLexicon = std::make_shared<Lexicon>();
-  ScreenManager::GetInstance();  // which shows the game on the display that was chosen
+  Ref<ScreenManager> screen = ScreenManager::GetInstance();  // on the display that was chosen
+  if (!DeveloperCfg::IsMobile()) screen->SetGraphicQualitySettings();
+  Game_Stats_Manager::CreateDeathCounterPrefs();
   LoadProgress();
   if (shouldHaveAccessToAllSegments) {
     Log::Game("(Debug) setting access to all segments");
@@ -49,7 +52,7 @@ void GameFlow::ReturnToMainMenu() {
   menuType = MAIN_MENU;
   mMiniGame = gameStarted = false;
   DefineUsedMainMenuPoints();
-  ActivateMenu(true, false);  // the pictures of the segments are new ones
+  ActivateMenu(true);  // the pictures of the segments are new ones
 }
 
 void GameFlow::Frame() {
@@ -60,30 +63,20 @@ void GameFlow::Frame() {
   if (menuActive) {
     if (!std::exchange(skip_input_, false)) ReadInput();
   } else if (PlayerRequestedMenuActivation()) {
-    ActivateMenu(true, false);
+    ActivateMenu(true);
     SaveGameWrapper::getInstance().SaveGameStorage();
   }
 }
 
 // On a touch screen the open menu is the carousel of the segments; its other pages are the HUD's.
-// Whoever closes it without a choice goes on where he was.
-void GameFlow::ActivateMenu(bool open, bool isClosedByUser) {
+void GameFlow::ActivateMenu(bool open) {
   last_setting_ = last_point_ = 0;
   GoBackToMainMenu();
   menuActive = open;
   Run(myClasses::Wait::CallMethodAtEndFrame([open] { menuWasActive = open; }));
-  if (!DeveloperCfg::IsMobile() || !menuSegmentCuts) return;
-  if (open) {
-    browsing_ = true;
-    before_browsing_ = place();
-    startSegment = segmentNumber;
-    drawMenuPoints = true;
-    SubMenuAsChapterSelection();
-  } else {
-    if (!browsing_ || !isClosedByUser) return;
-    browsing_ = false;
-    GoTo(before_browsing_);
-  }
+  if (!open || !DeveloperCfg::IsMobile() || !menuSegmentCuts) return;
+  drawMenuPoints = true;
+  SubMenuAsChapterSelection();
 }
 
 void GameFlow::Quit() { SaveGameWrapper::getInstance().SaveGameStorage(); }

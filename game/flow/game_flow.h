@@ -2,7 +2,7 @@
 // progress. What others ask about it stands in game/play/menu.h.
 //
 // It is one object over three subjects. What it does stands in game/flow (loads, points, settings),
-// what it plays in game/sound/menu_music.cpp, what it draws in game/ui.
+// what it plays in menu_music.cpp, what it draws in game/ui.
 #pragma once
 #include <array>
 #include <memory>
@@ -79,8 +79,8 @@ class GameFlow : public Component, public Menu {
   void MenuAsGameMenu() { menuType = GAME_MENU; }  // a chapter's world does that
   void InitMenu();                                 // once the main menu's scene is there
   void ReturnToMainMenu();                         // when it is there again
-  void ActivateMenu(bool open, bool isClosedByUser);
-  void ContinueGame() { ActivateMenu(false, false); }
+  void ActivateMenu(bool open);
+  void ContinueGame() { ActivateMenu(false); }
 
   // ---- the list that is shown
   std::vector<MenuPointIndex> menuIndexes;
@@ -138,6 +138,8 @@ class GameFlow : public Component, public Menu {
   void GoTo(story::Place place);
 
   // ---- menu_loads.cpp
+  static bool IsWritten(int chapter);  // some are yet to be
+  int Reached() const;                 // as segmentsAchieved, of those that are written
   void LoadScene(int index);
   Routine WaitAndLoadScene(int index);
   void ShowLoading(bool show);
@@ -174,10 +176,8 @@ class GameFlow : public Component, public Menu {
   // ---- game/ui/menu_pages.cpp
   void DrawMenu();
 
-  // ---- game/sound/menu_music.cpp
-  void StartMusic();
+  // ---- menu_music.cpp
   void StopMenuMusic();  // once a frame, until it has faded
-  void FadeMusic();
   void PlayFromTable(AudioSourceRole role, std::string_view name, bool loop);
 
   static inline Ref<GameFlow> instance;
@@ -186,6 +186,7 @@ class GameFlow : public Component, public Menu {
   int saved_achieved_ = 0;
   bool browsing_ = false;  // the carousel is open; whoever leaves it goes on from here:
   story::Place before_browsing_;
+  story::Place Played() const { return browsing_ ? before_browsing_ : place(); }
   bool dragging_ = false;  // a finger moves the carousel, from here:
   story::Place drag_origin_;
   int last_point_ = 0, last_setting_ = 0;  // selected when its list was left

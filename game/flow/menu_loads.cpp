@@ -19,7 +19,6 @@ namespace {
 // As content/project.json lists them; a chapter's scene comes after its number.
 constexpr int kMainMenu = 0, kFirstChapter = 1, kTransit = 6, kMiniGames = 7;
 
-// Some chapters are yet to be written.
 bool Stands(int index) {
   const std::vector<std::string>& scenes = Project::Get().scenes;
   return index < std::ssize(scenes) && !scenes[index].empty();
@@ -45,11 +44,20 @@ void ReleaseActionButton() {
 
 }  // namespace
 
+bool GameFlow::IsWritten(int chapter) { return Stands(kFirstChapter + chapter); }
+
+int GameFlow::Reached() const {
+  int written = 0;
+  while (written <= story::kEpilogue && IsWritten(written)) ++written;
+  return std::min(segmentsAchieved, story::Before(written) - 1);
+}
+
 void GameFlow::ShowLoading(bool show) {
   if (loadingObject) loadingObject->SetActive(show);
 }
 
 void GameFlow::LoadEmptyScene() {
+  browsing_ = false;
   if (!Stands(NextScene())) {  // he stays where he was
     GoTo(story::WhereToReturn(saved_));
     return LoadMainMenu();
@@ -57,8 +65,8 @@ void GameFlow::LoadEmptyScene() {
   EnableMusicAudioSources(false);
   if (audioSources[kMenuMusic]) audioSources[kMenuMusic]->Stop();
   menuNotAllowed = true;
-  restartmenu = browsing_ = false;
-  ActivateMenu(false, false);
+  restartmenu = false;
+  ActivateMenu(false);
   ShowLoading(true);
   menuIsLoading = true;
   object().KeepAcrossScenes();
@@ -122,7 +130,7 @@ void GameFlow::LoadMainMenu() {
   StopMusic();
   SilenceScene();
   loadingMainMenu = true;
-  ActivateMenu(true, false);
+  ActivateMenu(true);
   DefineUsedMainMenuPoints();
   ResetSelection();
   Run(WaitAndLoadScene(kMainMenu));

@@ -1,4 +1,4 @@
-// The menu's music player.
+// The music player.
 #include "engine/time/time.h"
 #include "game/flow/game_flow.h"
 #include "game/play/hero.h"
@@ -22,15 +22,15 @@ void Fade(AudioSource& music, bool up, bool down, float speed, float full, void 
 
 }  // namespace
 
-void GameFlow::StartMusic() {
-  std::vector<Ref<AudioSource>> sources = object().GetAll<AudioSource>();
-  while (sources.size() < audioSources.size()) sources.push_back(object().Add<AudioSource>());
+void Menu::StartMusic(Object& player) {
+  std::vector<Ref<AudioSource>> sources = player.GetAll<AudioSource>();
+  while (sources.size() < audioSources.size()) sources.push_back(player.Add<AudioSource>());
   std::copy_n(sources.begin(), audioSources.size(), audioSources.begin());
   audioSources[kGameMusic]->loop = true;
   MusicVolumeUp(true, normalFadeSpeed);
 }
 
-void GameFlow::FadeMusic() {
+void Menu::FadeMusic() {
   Fade(*audioSources[kGameMusic], musicVolumeUp, musicVolumeDown, volumeChangeSpeed,
        AudioMixer::MusicVolume(0), PlayMusicDeaf);
   Fade(*audioSources[kSpecialMusic], specialMusicVolumeUp, specialMusicVolumeDown,

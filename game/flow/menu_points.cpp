@@ -9,6 +9,7 @@
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/platform/screen_manager.h"
+#include "game/platform/sdk_bridge.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/scrambler/word_scrambler.h"
@@ -108,7 +109,9 @@ void GameFlow::ShowPage(SubMenuType page) {
   skip_input_ = true;
 }
 
+// Whoever leaves the carousel without a choice goes on where he was.
 void GameFlow::GoBackToMainMenu() {
+  if (std::exchange(browsing_, false)) GoTo(before_browsing_);
   if (subMenuType == Sheet::CHAPTER_SELECTION && menuSegmentCuts)
     menuSegmentCuts->EnableCuts(false);
   selectionIndex = last_point_;
@@ -126,6 +129,8 @@ void GameFlow::GoBackToSettings() {
 }
 
 void GameFlow::SubMenuAsChapterSelection() {
+  browsing_ = true;
+  before_browsing_ = place();
   ShowPage(Sheet::CHAPTER_SELECTION);
   ShowChosenSegment();
   if (!menuSegmentCuts) return;
@@ -190,12 +195,12 @@ void GameFlow::SwitchMenuActions() {
 
 // ---- input
 
+// Over a touch screen's play the HUD has a menu of its own, which answers to the same keys.
 bool GameFlow::PlayerRequestedMenuActivation() const {
-  if (MyInput::MenuActionKeyPressed() || menuNotAllowed) return false;
+  if (DeveloperCfg::IsMobile() || MyInput::MenuActionKeyPressed() || menuNotAllowed) return false;
   if (loadingObject && loadingObject->active()) return false;
   if (MyInput::StartButtonDown()) return true;
-  // On a touch screen Escape is the device's back key, and the HUD's.
-  if (DeveloperCfg::IsMobile() || !MyInput::MenuActivationKeyDown()) return false;
+  if (!MyInput::MenuActivationKeyDown()) return false;
   return !WordCraft::usingScrambler &&
          (!Hero::heroIsUsingDisplay || (mMiniGame && mMiniGameSceneIndex == 1));
 }
@@ -206,10 +211,11 @@ void GameFlow::ReadInput() {
     unlockMiniGames();
     SaveProgress();
   }
-  bool back = MyInput::MenuBackKeyDown();
+  // There the HUD's page chooses and goes back, and only the pictures are moved here.
+  if (MenuIsGameMenu() && DeveloperCfg::IsMobile()) return GoThroughSegmentIndexes();
   bool list = subMenuType == Sheet::NONE;
-  if (MenuIsGameMenu() && ((back && (list || DeveloperCfg::IsMobile())) ||
-                           (list && !restartmenu && MyInput::MenuActivationKeyDown())))
+  if (MenuIsGameMenu() && list &&
+      (MyInput::MenuBackKeyDown() || (!restartmenu && MyInput::MenuActivationKeyDown())))
     return ContinueGame();
   if (!drawMenuPoints) return;
   if (MenuIsGameMenu() && list && MyInput::HintKeyDown() && HintSystem::Instance())
@@ -243,7 +249,8 @@ void GameFlow::ReadPage() {
                                          MyInput::DiferentialLeftKeyDown(),
                                      0, 1);
   if (MyInput::MenuBackKeyDown() || MyInput::MenuActivationKeyDown()) {
-    if (first_startup_) return;  // the brightness is wanted first
+    if (first_startup_) return;                                   // the brightness is wanted first
+    if (DeveloperCfg::IsMobile()) return SDKBridge::LeaveGame();  // the carousel is its only page
     if (!BelongsToSettings(subMenuType)) return GoBackToMainMenu();
     SaveGameWrapper::getInstance().SaveGameStorage();
     GoBackToSettings();
@@ -286,7 +293,7 @@ void GameFlow::GoThroughSegmentIndexes() {
     if (MenuIsMainMenu() && finger->OnTouchUpClick(0)) {
       float aside = finger->GetTouchPosition(0, true).x - finger->canvas().rect().width / 2;
       if (std::abs(aside) < kPrint) return TouchMiddleButtonClicked();
-      chosen = story::Browse(chosen, aside > 0 ? 1 : -1, segmentsAchieved);
+      chosen = story::Browse(chosen, aside > 0 ? 1 : -1, Reached());
     }
     bool begins = !dragging_ && finger->DoesTouchBegin(0, true);
     bool ends = dragging_ && finger->DoesTouchEnd(0);
@@ -298,13 +305,13 @@ void GameFlow::GoThroughSegmentIndexes() {
     if (dragging_) {
       float drawn = finger->GetXWide() * kStepsAcross;
       int steps = static_cast<int>(drawn);
-      chosen = story::Browse(drag_origin_, -steps, segmentsAchieved);
+      chosen = story::Browse(drag_origin_, -steps, Reached());
       menuSegmentCuts->m_Offset.x = (static_cast<float>(steps) - drawn) * kStepsAcross;
     }
   }
   // The finger that draws the row leans on the stick as well, and that isn't meant as a step.
   int step = MyInput::DiferentialRightKeyDown() - MyInput::DiferentialLeftKeyDown();
-  if (step != 0 && !dragging_) chosen = story::Browse(chosen, step, segmentsAchieved);
+  if (step != 0 && !dragging_) chosen = story::Browse(chosen, step, Reached());
   if (chosen == place()) return;
   chapterNumber = chosen.chapter;
   segmentNumber = chosen.segment;

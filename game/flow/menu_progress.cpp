@@ -16,13 +16,17 @@ void GameFlow::GoTo(story::Place place) {
   startSegment = segmentNumber = place.segment;
 }
 
-// What is stored may come from anywhere, and brings nobody into a chapter that isn't there.
+// What is stored may come from anywhere, also from a game with more chapters than this one: it
+// leads to the end of the last one that is there.
 void GameFlow::LoadProgress() {
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
   if (saves.HasKey(kSegment) && saves.HasKey(kChapter) && saves.HasKey(kAchieved)) {
     story::Place stored{saves.GetInt(kChapter), saves.GetInt(kSegment)};
     segmentsAchieved = std::clamp(saves.GetInt(kAchieved), 0, story::Count());
-    GoTo(story::WhereToReturn(story::InStory(stored)));
+    story::Place last = story::InStory(stored);
+    while (last.chapter > 0 && !IsWritten(last.chapter))
+      last = {last.chapter - 1, story::kLastSegment[last.chapter - 1]};
+    GoTo(story::WhereToReturn(last));
     saved_ = place();
     saved_achieved_ = segmentsAchieved;
   }
@@ -32,13 +36,14 @@ void GameFlow::LoadProgress() {
 }
 
 void GameFlow::SaveProgress() {
-  if (place() == saved_ && segmentsAchieved == saved_achieved_) return;
+  story::Place played = Played();
+  if (played == saved_ && segmentsAchieved == saved_achieved_) return;
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
-  saves.SetInt(kSegment, segmentNumber);
-  saves.SetInt(kChapter, chapterNumber);
+  saves.SetInt(kSegment, played.segment);
+  saves.SetInt(kChapter, played.chapter);
   saves.SetInt(kAchieved, segmentsAchieved);
   saves.SaveGameStorage();
-  saved_ = place();
+  saved_ = played;
   saved_achieved_ = segmentsAchieved;
 }
 

@@ -2,7 +2,9 @@
 #include "engine/sound/loudspeaker.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/foundation/renewed.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/platform/achievement_engine.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/platform/screen_manager.h"
 #include "game/platform/vellix_achievement.h"
@@ -22,10 +24,9 @@ SaveGameWrapper& Saves() { return SaveGameWrapper::getInstance(); }
 }  // namespace
 
 void GameFlow::LoadSettings() {
-  if (Saves().HasKey(kGamma))
-    gamma = std::clamp(Saves().GetFloat(kGamma), mBrightnessMiddle - mBrightnessRange,
-                       mBrightnessMiddle + mBrightnessRange);
-  SetVolume(Saves().HasKey(kVolume) ? Saves().GetFloat(kVolume) : 1);
+  gamma = std::clamp(Saves().GetFloat(kGamma, mBrightnessMiddle),
+                     mBrightnessMiddle - mBrightnessRange, mBrightnessMiddle + mBrightnessRange);
+  SetVolume(Saves().GetFloat(kVolume, 1));
   WorldScramblerIcon = !Saves().HasKey(kIcon) || Saves().GetInt(kIcon) != 0;
 }
 
@@ -44,7 +45,7 @@ void GameFlow::SetVolume(float volume) {
 void GameFlow::SwitchGraphicSettings() {
   static constexpr std::array kApply{&ScreenManager::SetToLow, &ScreenManager::SetToMed,
                                      &ScreenManager::SetToHigh};
-  int now = Saves().GetInt(kGraphics);
+  int now = Saves().GetInt(kGraphics, ScreenManager::GetInstance()->GetGraphicsSettings());
   if (now < 0 || now >= std::ssize(kApply)) return;
   int next = (now + 1) % static_cast<int>(kApply.size());
   Saves().SetInt(kGraphics, next);
@@ -99,9 +100,10 @@ void GameFlow::ResetAllProgress() {
   QuotationManager::ResetFoundQuotations();
   VellixAchievement::ResetProgress();
   VellixAchievement::ResetWords();
-  Saves().ResetEverything();
+  Saves().ResetEverything(IsAchievement);
   if (DeveloperCfg::ShouldResetEverything()) VellixAchievement::ResetEverything();
   SetVolume(mVolume);
-  if (Ref<Game_Stats_Manager> deaths = Find<Game_Stats_Manager>()) deaths->ResetDeathValues();
+  Game_Stats_Manager::ResetDeathValues();
   Saves().SaveGameStorage();
+  Renewed<StoryLife>::BeginAnew();
 }

@@ -98,11 +98,15 @@ LanguageManager::Table LanguageManager::Load(const std::string& language) {
     std::string_view line = TakeLine(rest);
     if (line.empty()) continue;
     if (within) {
+      size_t end = line.find(kEnd);
+      within = end == line.npos;
+      for (; end != line.npos; end = line.find(kEnd)) {
+        block += line.substr(0, end);
+        line.remove_prefix(end + kEnd.size());
+      }
       block += line;
-      size_t end = block.find(kEnd, block.size() - line.size());
-      within = end == block.npos;
       if (within) block += '\n';
-      else table.emplace(key, Trim(block.erase(end, kEnd.size())));
+      else table.emplace(key, Trim(block));
       continue;
     }
     size_t equals = line.find('=');

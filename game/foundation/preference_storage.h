@@ -32,7 +32,8 @@ class PreferenceStorage {
   }
 
   bool saveStorage() { return Preferences::Flush(); }
-  void resetStorage() { Preferences::DeleteAll(); }  // also what was written past this class
+  // Also what was written past this class.
+  void resetStorage(bool (*stays)(std::string_view key)) { Preferences::DeleteAll(stays); }
 
  private:
   static void addKey(const char* list, const std::string& key);

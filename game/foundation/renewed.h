@@ -4,8 +4,9 @@
 //   static inline PerHero<Ref<Transform>> cliffHanger;
 //
 // They are used like the value itself; only a copy names its type, for `auto` would mean the field.
-// When the chapter ends, or the hero gives way to the next one, a number or flag has the value
-// again that it was declared with, and all else is empty.
+// When the chapter ends, the hero gives way to the next one, or the player throws away all that he
+// has reached (PerStory), a number or flag has the value again that it was declared with, and all
+// else is empty.
 #pragma once
 #include <type_traits>
 #include <utility>
@@ -65,6 +66,10 @@ class RenewedField<T, Life> : Renewed<Life> {
 struct ChapterLife;
 template <class T>
 using PerChapter = RenewedField<T, ChapterLife>;
+
+struct StoryLife;
+template <class T>
+using PerStory = RenewedField<T, StoryLife>;
 
 struct HeroLife;
 template <class T>

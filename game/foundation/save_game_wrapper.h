@@ -39,7 +39,10 @@ class SaveGameWrapper {
   void SetDictionary(const std::string& name, const Words& words);
 
   bool SaveGameStorage() { return mLocalStorage.saveStorage(); }  // false: the disk refused
-  void ResetEverything() { mLocalStorage.resetStorage(); }
+  // But for the keys that are to stay.
+  void ResetEverything(bool (*stays)(std::string_view key) = nullptr) {
+    mLocalStorage.resetStorage(stays);
+  }
 
  private:
   SaveGameWrapper() { UpdateStorage(); }

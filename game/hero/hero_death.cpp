@@ -202,12 +202,9 @@ Ref<Object> HeroController::LetGoOfEverything() {
 
 void HeroController::HeroDied(const std::string& reason) {
   if (std::exchange(death_reported_, true)) return;
-  SDKBridge::TrackGameOver(
-      Game_Stats_Manager::GetDeathNameForChSeg(Menu::chapterNumber, Menu::segmentNumber), reason);
+  SDKBridge::TrackGameOver(Menu::GetSDKSegment(), reason);
   if (Incave()) FadeCaveStingAndGoldenOut();
-  if (Ref<Hud> hud = Hud::Instance)
-    if (Ref<Game_Stats_Manager> stats = hud->object().Get<Game_Stats_Manager>())
-      stats->AddDeathCounter();
+  Game_Stats_Manager::AddDeathCounter();
   CheckAmbientAudio();
   heroEvents->HeroDied();
   World::poisonColorEffectActive = false;

@@ -36,8 +36,9 @@ constexpr Achievement kAchievements[] = {
     {"MG_ANTONYMIZER", "MINIGAME_EASTEREGG_STAT", 165},
 };
 
-std::string Unlocked(const std::string& name) { return "achievement_" + name; }
-std::string Best(const std::string& board) { return "leaderboard_" + board; }
+constexpr const char *kUnlocked = "achievement_", *kBest = "leaderboard_";
+std::string Unlocked(const std::string& name) { return kUnlocked + name; }
+std::string Best(const std::string& board) { return kBest + board; }
 
 SaveGameWrapper& Store() { return SaveGameWrapper::getInstance(); }
 
@@ -79,6 +80,10 @@ class StoredAchievements : public AchievementEngine {
 
 std::unique_ptr<AchievementEngine> MakeStoredAchievements() {
   return std::make_unique<StoredAchievements>();
+}
+
+bool IsAchievement(std::string_view key) {
+  return key.starts_with(kUnlocked) || key.starts_with(kBest);
 }
 
 // ---- the way to it -------------------------------------------------------------------------

@@ -28,6 +28,9 @@ class AchievementEngine {
 
 // Keeps them with the player's progress, where no other service does: he is first of one.
 std::unique_ptr<AchievementEngine> MakeStoredAchievements();
+// Whether it keeps something under this key. The progress beside it may be thrown away, but what a
+// player has achieved stays so.
+bool IsAchievement(std::string_view key);
 
 // The way to that service. Without one achievements are forgotten, numbers are kept with the
 // progress, and leaderboards are empty.

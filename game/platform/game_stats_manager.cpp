@@ -5,8 +5,6 @@
 #include "engine/storage/preferences.h"
 #include "game/play/menu.h"
 
-COMPONENTS(Game_Stats_Manager);
-
 namespace {
 
 constexpr const char* kDeaths = "CurrentDeathCounter";
@@ -18,6 +16,28 @@ void Begin(int chapter, int segment) {
   Preferences::SetInt(kDeaths, 0);
   Preferences::SetInt(kChapter, chapter);
   Preferences::SetInt(kSegment, segment);
+}
+
+std::string CountedSegment() {
+  return Game_Stats_Manager::GetDeathNameForChSeg(Preferences::GetInt(kChapter, -1),
+                                                  Preferences::GetInt(kSegment, -1));
+}
+
+void RecordCurrentSegment() {
+  std::string key = CountedSegment();
+  int deaths = Preferences::GetInt(kDeaths);
+  if (deaths < Preferences::GetInt(key, kNeverPlayed)) Preferences::SetInt(key, deaths);
+  Preferences::Flush();
+}
+
+int TotalOf(int chapter) {
+  if (chapter < 0 || chapter >= std::ssize(Menu::chapterSegmentMaxIndex)) return 0;
+  int total = 0;
+  for (int segment = 0; segment <= Menu::chapterSegmentMaxIndex[chapter]; ++segment) {
+    int deaths = Preferences::GetInt(Game_Stats_Manager::GetDeathNameForChSeg(chapter, segment));
+    if (deaths < kNeverPlayed) total += deaths;
+  }
+  return total;
 }
 
 std::string TwoDigits(int number) {
@@ -42,21 +62,15 @@ void Game_Stats_Manager::NewSegmentWasEntered() {
   Begin(Menu::chapterNumber, Menu::segmentNumber);
 }
 
-void Game_Stats_Manager::RecordCurrentSegment() {
-  std::string key =
-      GetDeathNameForChSeg(Preferences::GetInt(kChapter), Preferences::GetInt(kSegment));
-  int deaths = Preferences::GetInt(kDeaths);
-  if (deaths < Preferences::GetInt(key, kNeverPlayed)) Preferences::SetInt(key, deaths);
-  Preferences::Flush();
-}
+void Game_Stats_Manager::CheckDeathCounterInChapterResultPanel() { RecordCurrentSegment(); }
 
-int Game_Stats_Manager::GetTotalDeathOfCurrentChapter() const {
-  int chapter = Menu::chapterNumber, total = 0;
-  if (chapter < 0 || chapter >= std::ssize(Menu::chapterSegmentMaxIndex)) return 0;
-  for (int segment = 0; segment <= Menu::chapterSegmentMaxIndex[chapter]; ++segment) {
-    int deaths = Preferences::GetInt(GetDeathNameForChSeg(chapter, segment));
-    if (deaths < kNeverPlayed) total += deaths;
-  }
+int Game_Stats_Manager::GetTotalDeathOfCurrentChapter() { return TotalOf(Menu::chapterNumber); }
+
+int Game_Stats_Manager::GetTotalDeathOfStory() {
+  bool counted = Preferences::GetInt(CountedSegment(), kNeverPlayed) < kNeverPlayed;
+  int total = counted ? 0 : Preferences::GetInt(kDeaths);
+  for (int chapter = 0; chapter < std::ssize(Menu::chapterSegmentMaxIndex); ++chapter)
+    total += TotalOf(chapter);
   return total;
 }
 

@@ -3,23 +3,15 @@
 #pragma once
 #include <string>
 
-#include "engine/object/component.h"
-
-class Game_Stats_Manager : public Component {
+class Game_Stats_Manager {
  public:
-  void Start() override { CreateDeathCounterPrefs(); }
-
-  void AddDeathCounter();
-  void NewSegmentWasEntered();  // when the menu knows its numbers
-  void CheckDeathCounterInChapterResultPanel() { RecordCurrentSegment(); }
-  int GetTotalDeathOfCurrentChapter() const;
-  void ResetDeathValues();
+  static void CreateDeathCounterPrefs();  // as every run begins: no segment is counted yet
+  static void AddDeathCounter();
+  static void NewSegmentWasEntered();  // when the menu knows its numbers
+  static void CheckDeathCounterInChapterResultPanel();
+  static int GetTotalDeathOfCurrentChapter();
+  static int GetTotalDeathOfStory();  // with those of a segment that he is still in
+  static void ResetDeathValues();
 
   static std::string GetDeathNameForChSeg(int chapter, int segment);
-
- private:
-  static void CreateDeathCounterPrefs();
-  static void RecordCurrentSegment();
-
-  BOOST_DESCRIBE_CLASS(Game_Stats_Manager, (Component), (), (), ())
 };

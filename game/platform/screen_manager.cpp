@@ -1,6 +1,7 @@
 #include "game/platform/screen_manager.h"
 
 #include "engine/device.h"
+#include "engine/input/input.h"
 #include "engine/object/object.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/save_game_wrapper.h"
@@ -9,7 +10,8 @@ COMPONENTS(ScreenManager);
 
 namespace {
 
-constexpr const char *kGraphics = "graphicSettings", *kVsync = "vsync", *kMonitor = "monitor";
+constexpr const char *kGraphics = "graphicSettings", *kVsync = "vsync", *kMonitor = "monitor",
+                     *kFullScreen = "fullScreen";
 constexpr int kLow = 0, kHigh = 2;
 // No size that is chosen exceeds these.
 constexpr std::array<Screen::Size, 3> kMost{{{1280, 800}, {1680, 1050}, {1920, 1200}}};
@@ -31,7 +33,7 @@ bool WeakMachine() {
 }  // namespace
 
 Ref<ScreenManager> ScreenManager::GetInstance() {
-  if (!mInstance && !mHasBeenCreatedOnce) {
+  if (!mInstance) {
     Ref<Object> object = MakeObject("(singleton) ScreenManager");
     object->KeepAcrossScenes();
     object->Add<ScreenManager>();
@@ -42,13 +44,14 @@ Ref<ScreenManager> ScreenManager::GetInstance() {
 void ScreenManager::Create() {
   if (mInstance) return Destroy(object());
   mInstance = this;
-  mHasBeenCreatedOnce = true;
   if (Saves().HasKey(kMonitor)) Screen::SetDisplay(Saves().GetInt(kMonitor));
-  mFullScreen = Screen::full_screen();
+  bool whole = !DeveloperCfg::IsMobile() && !Device::development_build();
+  Screen::SetFullScreen(Saves().GetInt(kFullScreen, whole) != 0);
   wanted_ = {Screen::width(), Screen::height()};
 }
 
 void ScreenManager::Frame() {
+  if (Input::Pressed(Key::F11)) ToogleFullScreen();
   Screen::Size size{Screen::width(), Screen::height()};
   if (size == wanted_) return;
   wanted_ = size;
@@ -78,8 +81,7 @@ void ScreenManager::Apply(int setting) {
   qualitiyFirstInitToLow = false;
   mGraphicsSettings = setting;
   Screen::SetQuality(setting);
-  Screen::Size size = DetermineResolutions(Screen::native_size(), Screen::sizes())[setting];
-  if (mFullScreen) Screen::SetSize(size.width, size.height, true);
+  Screen::SetMost(DetermineResolutions(Screen::native_size(), Screen::sizes())[setting]);
 }
 
 void ScreenManager::SetGraphicQualitySettings() {
@@ -88,6 +90,12 @@ void ScreenManager::SetGraphicQualitySettings() {
   if (int stored = Saves().GetInt(kGraphics); stored >= kLow && stored <= kHigh) Apply(stored);
   qualitiyFirstInitToLow = weak;
   Screen::SetVsync(IsVSync());
+}
+
+void ScreenManager::ToogleFullScreen() {
+  Screen::SetFullScreen(!Screen::full_screen());
+  Saves().SetInt(kFullScreen, Screen::full_screen());
+  Saves().SaveGameStorage();
 }
 
 void ScreenManager::ToogleVSync() {

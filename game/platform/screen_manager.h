@@ -24,6 +24,9 @@ class ScreenManager : public Component {
   static std::array<Screen::Size, 3> DetermineResolutions(Screen::Size native,
                                                           const std::vector<Screen::Size>& sizes);
 
+  // The whole display; F11 goes there and back.
+  void ToogleFullScreen();
+
   void ToogleVSync();
   static bool IsVSync();
 
@@ -37,10 +40,8 @@ class ScreenManager : public Component {
   void Apply(int setting);
 
   static inline Ref<ScreenManager> mInstance;
-  static inline bool mHasBeenCreatedOnce = false;
 
   int mGraphicsSettings = 4;  // until one of the three is chosen
-  bool mFullScreen = true;
   Screen::Size wanted_;
 
   BOOST_DESCRIBE_CLASS(ScreenManager, (Component), (), (), ())

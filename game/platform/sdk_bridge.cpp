@@ -72,6 +72,11 @@ void SDKBridge::CloseGame() {
   QebLog("CloseGame");
   Call("closeGame");
 }
+void SDKBridge::LeaveGame() {
+  ExitGame([](bool sure) {
+    if (sure) CloseGame();
+  });
+}
 void SDKBridge::TrackStage(const std::string& curStage) {
   QebLog("TrackStage");
   Call("trackStage", {curStage});

@@ -21,6 +21,7 @@ class SDKBridge : public Component {
   static void RateUs();
   static void ExitGame(SDKResultDelegate heard);  // asks whether the player means it
   static void CloseGame();
+  static void LeaveGame();  // closes it if he does
   static void TrackStage(const std::string& curStage);
   static void TrackGameOver(const std::string& curStage, const std::string& reason);
   static void ShowLeaderboards();

@@ -58,9 +58,12 @@ struct Menu {
 
   static inline std::shared_ptr<Lexicon> mLexicon;  // read once, for the whole run
 
-  // ---- music: game/sound/menu_music.cpp. It outlives every scene. The game music fades up or
-  // down, whichever was asked for last, for as long as a chapter is played; so does the special
-  // music, which sounds on top of it. Speeds are in volume a second. Without a menu all is silent.
+  // ---- music: game/flow/menu_music.cpp. The menu plays it, across all scenes, and a chapter that
+  // was opened without one does it by itself. The game music fades up or down, whichever was asked
+  // for last, for as long as a chapter is played; so does the special music, which sounds on top of
+  // it. Speeds are in volume a second.
+  static void StartMusic(Object& player);
+  static void FadeMusic();  // once a frame
   enum AudioSourceRole { kMenuMusic, kMenuSounds, kGameMusic, kSpecialMusic };
   static inline std::array<Ref<AudioSource>, 4> audioSources;  // by their roles
   static inline float normalFadeSpeed = 0.3f, volumeChangeSpeed = 0.3f;

@@ -2,6 +2,7 @@
 #include "game/foundation/switches.h"
 #include "game/input/hud_page.h"
 #include "game/input/keys.h"
+#include "game/input/my_input.h"
 #include "game/platform/platform_services.h"
 #include "game/platform/sdk_bridge.h"
 #include "game/play/menu.h"
@@ -13,17 +14,16 @@ namespace {
 
 // The system's back key, which is Escape on a keyboard: it closes what was opened last, opens the
 // menu in play, and leaves the game from there, if somebody is there to ask whether that is meant.
+// A pad's start button does the same, but leads back into play.
 class Android_Input : public Component {
  public:
   void Frame() override {
     MobileManager* hud = MobileManager::Instance().get();
-    if (!hud || !AnyPressed({Key::Escape, Key::V}) || HudPage::GoBack()) return;
+    bool start = MyInput::StartButtonDown();
+    if (!hud || !(start || AnyPressed({Key::Escape, Key::V})) || HudPage::GoBack()) return;
     if (hud->mainMenu && hud->mainMenu->active()) {
-      if (!PlatformServices::anybody_there()) return HudPage::Leave();
-      auto leave = [](bool sure) {
-        if (sure) SDKBridge::CloseGame();
-      };
-      SDKBridge::ExitGame(leave);
+      if (start || !PlatformServices::anybody_there()) return HudPage::Leave();
+      SDKBridge::LeaveGame();
     } else if (WordCraft::usingScrambler) {
       if (auto board = Find<WordScramblerUI>()) board->CancleWorldScrambler();
     } else if (!HudPage::any_open() && hud->menuButton && hud->menuButton->active()) {

@@ -22,6 +22,7 @@
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/hint_menu.h"
 #include "game/ui/mobile_manager.h"
+#include "game/ui/mobile_tutorial.h"
 #include "game/ui/screenshot.h"
 #include "game/ui/toggle_button.h"
 
@@ -83,6 +84,16 @@ void MobileManager::SoundToggle() {
   Run(InputDelay());
 }
 
+// The lesson is given again, and the settings have gone with the progress.
+void MobileManager::BeginAnew() {
+  wsTutorialDone = isInWSTutorial = false;
+  wsTutorialFirstScreen = true;
+  Switch(firstWsTutorialText, true);
+  Switch(secondWsTutorialText, false);
+  if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->BeginAnew();
+  if (m_QualityToggle) m_QualityToggle->InitWithState(GetQualityMode());
+}
+
 void MobileManager::QualityToggle() {
   ToggleQuality();
   if (m_QualityToggle) m_QualityToggle->InitWithState(GetQualityMode());
@@ -95,7 +106,7 @@ void MobileManager::ActivateSegmentSelector() {
   if (!menu) return;
   Switch(backImg, false);
   isInSegmentSelector = true;
-  menu->ActivateMenu(true, false);
+  menu->ActivateMenu(true);
   ShowSheet(segmentSelector);
 }
 
@@ -127,8 +138,7 @@ void MobileManager::ExitSegmentSelector(bool resetSegmentIndex) {
 void MobileManager::ExitSegmentSelector(bool, bool resetValue) {
   isInSegmentSelector = false;
   Switch(backImg, true);
-  if (Ref<GameFlow> menu = GameFlow::Instance(); menu && resetValue)
-    menu->ActivateMenu(false, true);
+  if (Ref<GameFlow> menu = GameFlow::Instance(); menu && resetValue) menu->ActivateMenu(false);
   ShowSheet(mainmenuButtons);
 }
 
@@ -136,7 +146,7 @@ void MobileManager::ExitSegmentSelector(bool, bool resetValue) {
 
 void MobileManager::ActivateJournal() {
   Switch(backImg, false);
-  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->ActivateMenu(false, true);
+  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->ActivateMenu(false);
   ShowSheet(journal);
   if (auto page = journal ? journal->GetBelow<JournalManagerNew>() : nullptr)
     page->RefreshJournalText();
@@ -144,7 +154,7 @@ void MobileManager::ActivateJournal() {
 
 void MobileManager::ExitJournal() {
   Switch(backImg, true);
-  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->ActivateMenu(false, true);
+  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->ActivateMenu(false);
   ShowSheet(mainmenuButtons);
 }
 
@@ -156,6 +166,7 @@ void MobileManager::ResetProgress() {
   ExitResetMenu();
   Ref<GameFlow> menu = GameFlow::Instance();
   if (menu) menu->ResetAllProgress();
+  BeginAnew();
   ResetHintMenu();
   RetryPressed();
   if (menu && menu->shouldHaveAccessToAllSegments) {

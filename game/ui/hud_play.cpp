@@ -19,7 +19,6 @@
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/machines/lever.h"
-#include "game/platform/game_stats_manager.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/quotations/quote_panel.h"
@@ -76,7 +75,6 @@ void MobileManager::Create() {
 void MobileManager::Start() {
   chapterresult = object().Get<ChapterResultPanel>();
   quotePanelManager = object().Get<QuotePanelManager>();
-  gameStatsManager = object().Get<Game_Stats_Manager>();
   if (useDpad) AllowTouchControl(false, true);
   Switch(segmentSelector, false);
   UpdateSoundButton();

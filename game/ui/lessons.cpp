@@ -7,7 +7,9 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
+#include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
+#include "game/foundation/renewed.h"
 #include "game/hero/just_head.h"
 #include "game/hints/hint_system.h"
 #include "game/input/hud_page.h"
@@ -78,8 +80,8 @@ bool CanScramble(const Moment& now) {
   Hud* hud = Hud::Instance.get();
   Ref<WordScrambler> board = WordScrambler::mInstanceMe;
   bool waits = hud && hud->isInWSTutorial;  // he stands still until he has opened it
-  return board && now.hero && now.hero->heroIsgrounded && (waits || !now.hero->blockMovent) &&
-         !Carries(now) && Menu::ScrambleTutSegmentReached() &&
+  return board && !WordScrambler::mScramblerActive && now.hero && now.hero->heroIsgrounded &&
+         (waits || !now.hero->blockMovent) && !Carries(now) && Menu::ScrambleTutSegmentReached() &&
          board->CheckIfScramblerIsPossible(*now.hero, true);
 }
 bool Scrambles(const Moment&) { return WordScrambler::mScramblerActive; }
@@ -103,7 +105,8 @@ constexpr std::array<Lesson, 8> kLessons{{
     {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, Carries, Throws},
     // clang-format on
 }};
-std::array<bool, kLessons.size()> learned{};
+constexpr int kBoard = 3;
+PerStory<std::array<bool, kLessons.size()>> learned;
 
 class Lessons : public Component {
  public:
@@ -138,6 +141,9 @@ class Lessons : public Component {
       learned[i] = learned[i] || kLessons[i].done(now);
       if (!next && !learned[i] && kLessons[i].now(now)) next = &kLessons[i];
     }
+    // A desktop has no button for the board: its sign comes back, unless he doesn't want it.
+    bool signed_off = DeveloperCfg::IsMobile() || !Menu::WorldScramblerIcon;
+    if (!next && !signed_off && kLessons[kBoard].now(now)) next = &kLessons[kBoard];
     return next;
   }
 

@@ -90,5 +90,5 @@ void GameFlow::ShowLogo() {
   AudioMixer::Play(audioSources[kMenuMusic], AudioMixer::staticMenuAudio, "menu", {.loop = true});
   menuNotAllowed = restartmenu = false;
   drawMenuPoints = true;
-  ActivateMenu(true, false);
+  ActivateMenu(true);
 }

@@ -75,7 +75,7 @@ Choice ChoiceOf(Point point) {
     case Point::WORLDSCRAMBLER_ON_OFF: return on_or_off(Menu::WorldScramblerIcon);
     case Point::GRAPHICS_SETTINGS:
       return {{"menu.low.short", "menu.medium.short", "menu.high.short"},
-              SaveGameWrapper::getInstance().GetInt("graphicSettings")};
+              ScreenManager::GetInstance()->GetGraphicsSettings()};
     default: return {{}, -1};
   }
 }

@@ -2,13 +2,11 @@
 #include <array>
 #include <string>
 
-#include "engine/storage/preferences.h"
 #include "engine/time/time.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/input/my_input.h"
 #include "game/platform/game_stats_manager.h"
-#include "game/play/menu.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/menu_pages.h"
 #include "game/ui/menu_paper.h"
@@ -82,18 +80,6 @@ bool SetSayings(float size, bool draws) {
 constexpr int kColumns = 3;
 constexpr float kListTop = kTop + 168, kListHigh = kHigh - 196, kRow = 32, kSpeed = 420;
 
-int Deaths() {
-  constexpr int kNeverPlayed = 100;
-  int total = 0;
-  for (int chapter = 0; chapter < std::ssize(Menu::chapterSegmentMaxIndex); ++chapter)
-    for (int segment = 0; segment <= Menu::chapterSegmentMaxIndex[chapter]; ++segment) {
-      int deaths = Preferences::GetInt(Game_Stats_Manager::GetDeathNameForChSeg(chapter, segment),
-                                       kNeverPlayed);
-      if (deaths < kNeverPlayed) total += deaths;
-    }
-  return total;
-}
-
 void Number(const std::string& number, std::string_view what, float x) {
   paper::Word(number, {x, kTop + 92}, 40, Ink::White);
   paper::Word(Say(what), {x, kTop + 130}, paper::Fit(Say(what), 22, 310));
@@ -124,7 +110,7 @@ void DrawStatisticsPage(const GameFlow&) {
   Number(std::to_string(QuotationManager::getNumberOfFoundQuotes()) + "/" +
              std::to_string(QuotationManager::GetQuotationsCount()),
          "result.quotations", 0);
-  Number(std::to_string(Deaths()), "result.deaths", 340);
+  Number(std::to_string(Game_Stats_Manager::GetTotalDeathOfStory()), "result.deaths", 340);
   paper::Picture("ui/signs/hairline", {-498, kListTop - 12, 996, 3},
                  {0.106f, 0.102f, 0.082f, 0.6f});
 

@@ -10,7 +10,6 @@
 #include "game/play/hud.h"
 
 class ChapterResultPanel;
-class Game_Stats_Manager;
 class Image;
 class QuotePanelManager;
 class Sprite;
@@ -88,7 +87,6 @@ class MobileManager : public Hud {
   // ---- what else sits on its object
   Ref<ChapterResultPanel> chapterresult;
   Ref<QuotePanelManager> quotePanelManager;
-  Ref<Game_Stats_Manager> gameStatsManager;
 
   void UnlockAllSegmentsAndQuotes();
   void RestartGameAftercredits();
@@ -107,6 +105,7 @@ class MobileManager : public Hud {
   bool OpensFirstBoard();
   void EndActionLesson();
   void ShowSheet(const Ref<Object>& sheet);  // of the menu's
+  void BeginAnew();                          // after all progress was thrown away
   void UpdateSoundButton();
   void LeaveBoards();
   void Share(bool quotation);

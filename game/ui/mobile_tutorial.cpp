@@ -38,6 +38,11 @@ void Tutorial_Mobile::Start() {
   tutorialFinished = SaveGameWrapper::getInstance().GetInt(kFinished) == 1;
 }
 
+void Tutorial_Mobile::BeginAnew() {
+  tutorialFinished = false;
+  tutorialStep = -1;
+}
+
 void Tutorial_Mobile::Tell(const char* trigger) const {
   object().Get<Animator>()->SetTrigger(trigger);
 }

@@ -16,6 +16,8 @@ class Tutorial_Mobile : public Component {
   void ActivateSwipeRightAnimation();  // to walk, unless he does
   void StopSwipeRightAnimation();
 
+  void BeginAnew();
+
   void Create() override;
   void Start() override;
   void Frame() override;

@@ -12,13 +12,12 @@ COMPONENTS(ChapterResultPanel);
 
 void ChapterResultPanel::ShowResultPanel(bool condition) {
   Log::Game("SHOW CHAPTER RESULT PANEL");
-  Game_Stats_Manager& stats = *object().Get<Game_Stats_Manager>();
-  stats.CheckDeathCounterInChapterResultPanel();
+  Game_Stats_Manager::CheckDeathCounterInChapterResultPanel();
   Switch(chapterResultPanel, condition);
   Switch(menuButton, !condition);
   Time::SetScale(0);
   int chapter = Menu::chapterNumber;
-  deathText->text = Log::Join("x", stats.GetTotalDeathOfCurrentChapter());
+  deathText->text = Log::Join("x", Game_Stats_Manager::GetTotalDeathOfCurrentChapter());
   if (remark) remark->text = LanguageManager::TRANS(Log::Join("result.", chapter));
   quotesText->text = Log::Join(QuotationManager::GetNumberOfQuotationsFoundForChapter(chapter), "/",
                                QuotationManager::GetNumberOfQuotationsForChapter(chapter));

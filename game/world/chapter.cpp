@@ -77,6 +77,8 @@ void Chapter::Start() {
     menu->MenuAsGameMenu();
     menu->DefineGameMenuPoints();
     menu->EnableMusicAudioSources(true);
+  } else {
+    Menu::StartMusic(*MakeObject("music", &object()));
   }
   worldTriggers[Menu::startSegment]->ConfigureSegment(true);
 }
@@ -98,6 +100,7 @@ void Chapter::Frame() {
   if (night == 1) Restart();
   else if (night < kMenuReturns) BeginPlay();
   SwitchOpeningMusic();
+  if (!Menu::Exists()) Menu::FadeMusic();
   if (!DeveloperCfg::mPlayerbuild) return;
   if (Input::Pressed(Key::T)) SwitchTime(kFast);
   if (Input::Pressed(Key::Z)) SwitchTime(kSlow);
@@ -106,7 +109,7 @@ void Chapter::Frame() {
 void Chapter::BeginPlay() {
   firstInstantiationLoop = night_served_ = false;
   if (!std::exchange(menu_allowed_, true)) Menu::menuNotAllowed = false;
-  if (!Menu::playingMusic && !Menu::menuActive && Menu::segmentNumber != 0) PlayMusicDeaf();
+  if (!Menu::playingMusic && !Menu::IsOpen() && Menu::segmentNumber != 0) PlayMusicDeaf();
 }
 
 void Chapter::SwitchTime(float scale) { Time::SetScale(Time::scale() == 1 ? scale : 1); }

@@ -5,7 +5,6 @@
 #include "game/camera/overlay.h"
 #include "game/flow/game_flow.h"
 #include "game/platform/game_stats_manager.h"
-#include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/sound/ambient_setup.h"
 #include "game/sound/audio.h"
@@ -34,9 +33,7 @@ void WorldTriggers::SetUpRest(bool startMusicPlay) {
   Menu::segmentNumber = triggerNumber;
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->UpdateMenu(chapter, triggerNumber);
   if (Menu::InScrambleTutSegment()) Menu::ScramblerTutorialDone(false);
-  if (Ref<Hud> hud = Hud::Instance)
-    if (auto statistics = hud->object().Get<Game_Stats_Manager>())
-      statistics->NewSegmentWasEntered();
+  Game_Stats_Manager::NewSegmentWasEntered();
   SetUpCamera(startMusicPlay);
   SetUpMusic(startMusicPlay);
   if (checkFearEffect) World::fearEffectWasActive = MainCamera::FearEffectActive();

@@ -11,6 +11,7 @@
 #include "engine/engine.h"
 #include "engine/log.h"
 #include "game/hero/hero_controller.h"
+#include "game/platform/game_stats_manager.h"
 #include "game/play/world.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
@@ -124,6 +125,7 @@ TEST_F(DeathsTest, InTheMiddleOfEveryThing) {
     }
   }
   EXPECT_EQ(died.size(), 26u);
+  EXPECT_EQ(Game_Stats_Manager::GetTotalDeathOfStory(), 26) << "also where play began";
   for (const auto& [words, times] : begins) EXPECT_GE(times, 2) << words;
   EXPECT_EQ(Log::errors(), 0);
 }

@@ -152,11 +152,11 @@ TEST_F(DrawingTest, CamerasDrawOverEachOtherInTheirViewports) {
 TEST_F(DrawingTest, ACameraShowsItsHeightOnEveryScreen) {
   GivePicture("w", {"ww", "ww"});
   Put("w").transform().SetPosition(vec2(15, 7));
-  Screen::SetSize(2 * kSize, kSize, false);
+  Screen::SetSize(2 * kSize, kSize);
   Draw();
   EXPECT_EQ(picture_->w, 2 * kSize);
   EXPECT_EQ(Name(Pixel(picture_, 2 * kSize - 1, 0)), 'w');
-  Screen::SetSize(kSize / 2, kSize / 2, false);
+  Screen::SetSize(kSize / 2, kSize / 2);
   EXPECT_EQ(camera->ToWorld({0, 0}), vec3(-8, -8, 0));
 }
 

@@ -90,6 +90,14 @@ TEST_F(PreferencesTest, AnEditedFileIsReadAsItIsMeant) {
       << faults[0];
 }
 
+TEST_F(PreferencesTest, AFolderThatWasClearedAwayIsMadeAgain) {
+  std::filesystem::remove_all(saves_);
+  Preferences::SetInt("a", 1);
+  EXPECT_TRUE(Preferences::Flush());
+  Preferences::Open(saves_);
+  EXPECT_EQ(Preferences::GetInt("a"), 1);
+}
+
 TEST_F(PreferencesTest, ADiskThatRefusesIsReported) {
   Give("file", "");
   Preferences::Open(folder_ / "file" / "saves");

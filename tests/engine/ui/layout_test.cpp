@@ -45,7 +45,7 @@ TEST_F(LayoutTest, ElementsHoldOnToTheirPlacesOnEveryScreen) {
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(Log::Join(c.width, " x ", c.height));
-    Screen::SetSize(c.width, c.height, false);
+    Screen::SetSize(c.width, c.height);
     Frames(2);
     EXPECT_EQ(Place("jump"), c.jump);
     EXPECT_EQ(Place("top"), c.top);
@@ -73,7 +73,7 @@ TEST_F(LayoutTest, AMoveActsAtOnceWhoeverMakesIt) {
   EXPECT_EQ(Element("jump").position, vec2(-630, 360)) << "counted from its anchor";
   FindNamed("jump")->SetParent(FindNamed("top"));
   EXPECT_EQ(Pixel("jump"), "650 360");
-  Screen::SetSize(2560, 1440, false);
+  Screen::SetSize(2560, 1440);
   Frames(2);
   EXPECT_EQ(Pixel("jump"), "1300 720");
 }

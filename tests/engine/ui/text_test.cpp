@@ -10,7 +10,7 @@ namespace {
 class TextTest : public DrawingTest {
  protected:
   TextTest() {
-    Screen::SetSize(256, 128, false);
+    Screen::SetSize(256, 128);
     Canvas& canvas = MakeObject("canvas")->Add<Canvas>();
     canvas.SetReferenceSize(vec2(0));
     text = &MakeObject("text", canvas.object())->Add<Text>();

@@ -7,7 +7,7 @@ namespace {
 
 class AspectTest : public Stage {
  protected:
-  ~AspectTest() override { Screen::SetSize(1280, 720, false); }
+  ~AspectTest() override { Screen::SetSize(1280, 720); }
   Camera& MakeCamera() {
     Ref<Object> object = MakeObject("camera");
     auto& camera = object->Add<Camera>();
@@ -27,7 +27,7 @@ struct Shape {
 class ShapeTest : public AspectTest, public testing::WithParamInterface<Shape> {};
 
 TEST_P(ShapeTest, AScreenIsOfOneClassAtMost) {
-  Screen::SetSize(GetParam().width, GetParam().height, false);
+  Screen::SetSize(GetParam().width, GetParam().height);
   Camera& camera = MakeCamera();
   std::string name;
   if (AspectUtility::IsTabletAspect()) name += "tablet";
@@ -48,7 +48,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, ShapeTest,
                          testing::PrintToStringParamName());
 
 TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
-  Screen::SetSize(1780, 1000, false);
+  Screen::SetSize(1780, 1000);
   Camera& camera = MakeCamera();
   struct {
     int width;
@@ -61,7 +61,7 @@ TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
       {1700, {0, -0.0225f, 1, 1.0449f}, 1700, 1000, 1044, "cut off above and below"},
   };
   for (const auto& change : changes) {
-    Screen::SetSize(change.width, 1000, false);
+    Screen::SetSize(change.width, 1000);
     Frames(2);
     EXPECT_NEAR(camera.viewport.x, change.viewport.x, 1e-3f) << change.what;
     EXPECT_NEAR(camera.viewport.y, change.viewport.y, 1e-3f) << change.what;
@@ -72,7 +72,7 @@ TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
     EXPECT_EQ(AspectUtility::WorldHeight(), change.world_height) << change.what;
     EXPECT_TRUE(FindNamed("BackgroundCam")) << change.what;
   }
-  Screen::SetSize(1784, 1000, false);
+  Screen::SetSize(1784, 1000);
   Frames(2);
   EXPECT_EQ(camera.viewport, (Rect{0, 0, 1, 1})) << "as good as the first shape";
   EXPECT_FALSE(FindNamed("BackgroundCam"));

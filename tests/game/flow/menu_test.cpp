@@ -4,6 +4,9 @@
 #include "engine/storage/preferences.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/platform/achievement_engine.h"
+#include "game/platform/screen_manager.h"
+#include "game/platform/vellix_achievement.h"
 #include "tests/stage.h"
 
 namespace {
@@ -99,31 +102,74 @@ TEST_F(MenuTest, WhoeverLeavesTheCarouselGoesOnWhereHeWas) {
   Tap("Space");
   Arrive(2);
   Ref<GameFlow> menu = GameFlow::Instance();
-  menu->ActivateMenu(true, false);
+  menu->ActivateMenu(true);
   Frames(2, kFrame);
   Tap("Right");
   EXPECT_EQ(Menu::segmentNumber, 3);
-  menu->ActivateMenu(false, true);
+  menu->SaveProgress();  // the night may fall meanwhile
+  EXPECT_EQ(Stored("segment"), 2);
+  menu->ActivateMenu(false);
   EXPECT_EQ(Menu::segmentNumber, 2);
 
-  menu->ActivateMenu(true, false);
+  menu->ActivateMenu(true);
   Frames(2, kFrame);
   Tap("Right");
   menu->TouchMiddleButtonClicked();
-  menu->ActivateMenu(false, true);  // too late to go back
+  menu->ActivateMenu(false);  // too late to go back
   Arrive(3);
   EXPECT_EQ(Menu::startSegment, 3);
 }
 
-TEST_F(MenuTest, ANewBeginningLeavesOnlyTheVolume) {
+// A phone's carousel is the whole of its title.
+TEST_F(MenuTest, NoKeyLeadsOutOfTheCarouselButAChoice) {
+  Preferences::SetInt("segment", 2);
+  Preferences::SetInt("chapter", 0);
+  Preferences::SetInt("achievedSegments", 6);
+  Begin(true);
+  Tap("Space");
+  Arrive(2);
+  Ref<GameFlow> menu = GameFlow::Instance();
+  Input::Play("0 pad connect Some Pad\n0.1 pad Start tap");
+  Frames(6, kFrame);
+  EXPECT_FALSE(Menu::menuActive) << "in play the HUD has a menu of its own";
+  menu->LoadMainMenu();
+  Frames(60, kFrame);
+  for (const char* deed : {"0 key Escape tap", "0 pad Start tap", "0 pad Right tap"}) {
+    Input::Play(deed);
+    Frames(4, kFrame);
+    EXPECT_EQ(menu->subMenuType, GameFlow::SubMenuType::CHAPTER_SELECTION) << deed;
+  }
+  Tap("Return");
+  Arrive(2);
+}
+
+TEST_F(MenuTest, WhatWasStoredLeadsIntoPlayAndLight) {
+  Give("preferences.txt",
+       "\"segment\" int 4\n\"chapter\" int 2\n\"achievedSegments\" int 23\n"
+       "\"gamma\" float nan\n\"volume\" float nan\n\"graphicSettings\" int 0\nend\n");
+  Preferences::Open(folder_);
+  Begin(false);
+  EXPECT_EQ(Menu::gamma, 1.25f);
+  EXPECT_EQ(Menu::mVolume, 1);
+  EXPECT_EQ(ScreenManager::GetInstance()->GetGraphicsSettings(), 0);
+  Tap("Return");
+  Tap("Return");
+  Arrive(8);  // the end of the last chapter that is there
+  EXPECT_EQ(Menu::startSegment, 8);
+  EXPECT_EQ(GameFlow::Instance()->segmentsAchieved, 23);
+}
+
+TEST_F(MenuTest, ANewBeginningLeavesTheVolumeAndWhatWasAchieved) {
   Begin(false);
   Ref<GameFlow> menu = GameFlow::Instance();
   GameFlow::SetVolume(0.25f);
   menu->UpdateMenu(0, 6);
+  VellixAchievement::UnlockTarget();
   menu->ResetAllProgress();
   Preferences::Open(folder_);
   EXPECT_FALSE(Preferences::Has("segment"));
   EXPECT_EQ(Preferences::GetFloat("volume"), 0.25f);
+  EXPECT_TRUE(AchievementWrapper::getInstance().IsAchievementUnlocked("C03_TARGET"));
   EXPECT_EQ(menu->segmentsAchieved, 0);
 }
 

@@ -14,7 +14,7 @@ TEST_F(LanguageManagerTest, TextsComeInTheLanguageOfTheSystemOrInEnglish) {
   Give(folder + "english",
        "yes = yes\r\nno=no\nno=never\n"
        "\n  formula = y = z  \nno equals sign\n"
-       "intro=<begin> First\n\n  Second\nx = y\nThird<end>\n"
+       "intro=<begin> First\n\n  Second\nx = y\nThird<end><end>\n"
        "no=<begin>again\nafter=read\n"
        "open=<begin>never closed\nlost=lost\n");
   Give(folder + "spanish", "yes=sí\n");

@@ -59,19 +59,19 @@ TEST_F(SaveGameTest, WordsOfTheFirstStorageVersionAreScrambledOnce) {
 }
 
 TEST_F(SaveGameTest, EverySegmentKeepsItsFewestDeaths) {
-  auto& stats = MakeObject("hud")->Add<Game_Stats_Manager>();
+  using Stats = Game_Stats_Manager;
+  Stats::CreateDeathCounterPrefs();
   auto play = [&](int chapter, int segment, int deaths) {
     Menu::chapterNumber = chapter;
     Menu::segmentNumber = segment;
-    stats.NewSegmentWasEntered();
-    while (deaths-- > 0) stats.AddDeathCounter();
+    Stats::NewSegmentWasEntered();
+    while (deaths-- > 0) Stats::AddDeathCounter();
   };
   auto total = [&](int chapter) {
     Menu::chapterNumber = chapter;
-    return stats.GetTotalDeathOfCurrentChapter();
+    return Stats::GetTotalDeathOfCurrentChapter();
   };
-  Frames(1);
-  stats.ResetDeathValues();
+  Stats::ResetDeathValues();
   EXPECT_EQ(total(1), 0);
   play(1, 4, 3);
   play(1, 5, 120);
@@ -79,12 +79,12 @@ TEST_F(SaveGameTest, EverySegmentKeepsItsFewestDeaths) {
   EXPECT_EQ(total(1), 3 + 99);
   play(1, 4, 5);
   play(1, 5, 2);
-  stats.CheckDeathCounterInChapterResultPanel();
+  Stats::CheckDeathCounterInChapterResultPanel();
   EXPECT_EQ(total(1), 3 + 2);
   EXPECT_EQ(Preferences::GetInt("0104 DeathCounter "), 3);
   EXPECT_EQ(total(2), 7);
   EXPECT_EQ(total(4), 0) << "the epilogue has no segments";
-  stats.ResetDeathValues();
+  Stats::ResetDeathValues();
   play(0, 0, 0);
   EXPECT_EQ(Preferences::GetInt("0000 DeathCounter "), 100) << "it wasn't played before the reset";
 }

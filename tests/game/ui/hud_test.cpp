@@ -80,6 +80,8 @@ TEST_F(HudTest, EveryPageAnswersToKeysPadAndFinger) {
       {"pad Right tap", "plays"},
       {"key Escape tap", "MainMenuButtons stands still"},
       {"key Escape tap", "plays"},
+      {"pad Start tap", "MainMenuButtons stands still"},
+      {"pad Start tap", "plays"},
       {"key Escape tap", "MainMenuButtons stands still"},
       {"key Down tap", "MainMenuButtons stands still"},
       {"key Down tap", "MainMenuButtons stands still"},
@@ -100,8 +102,10 @@ TEST_F(HudTest, EveryPageAnswersToKeysPadAndFinger) {
   EXPECT_EQ(shown(), "plays");
   Do("key 4 tap");
   EXPECT_EQ(shown(), "result stands still");
-  Do("key Escape tap");
-  EXPECT_EQ(shown(), "result stands still") << "there is no way back";
+  for (const char* deed : {"key Escape tap", "pad Start tap"}) {
+    Do(deed);
+    EXPECT_EQ(shown(), "result stands still") << deed << ": there is no way back";
+  }
   Do("pad Lower tap");
   EXPECT_EQ(shown(), "plays");
   Do("key 3 tap");
