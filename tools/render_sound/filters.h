@@ -1,5 +1,6 @@
 // The few things that colour a sound, all for one channel at 48 kHz.
 #pragma once
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <vector>
@@ -31,24 +32,55 @@ class Filter {
   float damping_ = 0, a1_ = 0, a2_ = 0, a3_ = 0, state1_ = 0, state2_ = 0;
 };
 
-// Rings on at one pitch after it was struck.
-class Resonator {
+// A string or a piece of wood: rings on at its pitches after it was struck.
+class Body {
  public:
-  Resonator(float pitch, float seconds, float gain) {
-    double turn = 2 * M_PI * pitch / kRate, fall = std::pow(0.001, 1 / (seconds * kRate));
-    back1_ = 2 * fall * std::cos(turn);
-    back2_ = -fall * fall;
-    gain_ = gain * std::sin(turn);
-  }
-  float Pass(float in) {
-    double out = gain_ * in + back1_ * last1_ + back2_ * last2_;
-    last2_ = last1_;
-    last1_ = out;
-    return static_cast<float>(out);
+  void Add(float pitch, float seconds, float gain) { modes_.push_back({pitch, seconds, gain}); }
+
+  // What is heard when this strikes it.
+  std::vector<float> Ring(const std::vector<float>& stroke) {
+    auto length = [&](const Mode& mode) {  // a little more than until it is called silent
+      return stroke.size() + static_cast<size_t>(1.3f * mode.seconds * kRate);
+    };
+    std::sort(modes_.begin(), modes_.end(),
+              [](const Mode& a, const Mode& b) { return a.seconds > b.seconds; });
+    std::vector<float> rung(modes_.empty() ? 0 : length(modes_[0]));
+    for (size_t i = 0; i < modes_.size(); i += kAtOnce)
+      Ring(&modes_[i], std::min(modes_.size() - i, kAtOnce), stroke, length(modes_[i]), rung);
+    return rung;
   }
 
  private:
-  double back1_, back2_, gain_, last1_ = 0, last2_ = 0;
+  struct Mode {
+    float pitch, seconds, gain;
+  };
+  // Each sample of one waits for the last: side by side they take hardly longer than one alone.
+  static constexpr size_t kAtOnce = 8;
+
+  static void Ring(const Mode* modes, size_t count, const std::vector<float>& stroke, size_t length,
+                   std::vector<float>& rung) {
+    double gain[kAtOnce] = {}, back1[kAtOnce] = {}, back2[kAtOnce] = {};
+    for (size_t k = 0; k < count; ++k) {
+      double turn = 2 * M_PI * modes[k].pitch / kRate;
+      double fall = std::pow(0.001, 1 / (modes[k].seconds * kRate));
+      gain[k] = modes[k].gain * std::sin(turn);
+      back1[k] = 2 * fall * std::cos(turn);
+      back2[k] = -fall * fall;
+    }
+    double last1[kAtOnce] = {}, last2[kAtOnce] = {};
+    for (size_t i = 0; i < length; ++i) {
+      double in = i < stroke.size() ? stroke[i] : 0, out[kAtOnce];
+      for (size_t k = 0; k < kAtOnce; ++k) {
+        out[k] = gain[k] * in + back1[k] * last1[k] + back2[k] * last2[k];
+        last2[k] = last1[k];
+        last1[k] = out[k];
+      }
+      rung[i] += static_cast<float>(((out[0] + out[2]) + (out[4] + out[6])) +
+                                    ((out[1] + out[3]) + (out[5] + out[7])));
+    }
+  }
+
+  std::vector<Mode> modes_;
 };
 
 // The walls around a sound: eight echoes that feed each other.

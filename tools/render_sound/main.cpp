@@ -2,6 +2,7 @@
 //   render_sound content/sounds/steps.json build/content/sounds/steps.wav
 // makes steps/wood_0.wav and whatever else the recipe holds, or only what is named behind. What is
 // long is kept small, as .ogg.
+#include <malloc.h>
 #include <sndfile.h>
 #include <unistd.h>
 
@@ -16,6 +17,7 @@ namespace fs = std::filesystem;
 
 static constexpr int kLong = 10 * kRate;  // samples
 static constexpr double kQuality = 0.8;   // 0 to 1
+static constexpr int kMemory = 1 << 30;   // bytes
 static constexpr double kMayLose = 8;     // LU, on a telephone
 
 static bool Write(fs::path file, const std::vector<Samples>& channels) {
@@ -50,6 +52,9 @@ int main(int count, char** arguments) {
   Family family;
   if (!ReadFamily(source, family)) return 1;
   fs::create_directories(folder);
+  // Each stroke on a string takes megabytes: they are kept for the next one.
+  mallopt(M_MMAP_THRESHOLD, kMemory);
+  mallopt(M_TRIM_THRESHOLD, kMemory);
   for (const auto& [name, recipe] : family.sounds) {
     if (count == 4 && name != arguments[3]) continue;
     for (int take = 0; take < recipe.takes; ++take) {

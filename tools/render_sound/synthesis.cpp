@@ -38,9 +38,6 @@ struct Stroke {
   float side;
 };
 
-// How many samples a struck body is worth: a little more than until it is called silent.
-size_t RingingOf(float seconds) { return static_cast<size_t>(1.3f * seconds * kRate); }
-
 float PeakOf(const Samples& samples) {
   float peak = 0;
   for (float sample : samples) peak = std::max(peak, std::abs(sample));
@@ -64,7 +61,7 @@ Samples StringOf(float pitch, float hammer, float touch) {
   constexpr float kStruckAt = 0.125f;   // of its length: there the eighth partial stands still
   constexpr float kHighest = 9000;      // felt leaves nothing above
   constexpr int kPress = kRate / 1000;  // samples until the hammer has moved it
-  Samples sound;
+  Body strings;
   // The felt gives way: heavy hammers and soft touches stay on the string for longer.
   float hardness = hammer * std::pow(pitch / 440, 0.4f) * std::exp2(touch / 8);
   for (int n = 1;; ++n) {
@@ -73,13 +70,10 @@ Samples StringOf(float pitch, float hammer, float touch) {
     float gain = std::sin(kPi * kStruckAt * partial) / partial / (1 + Square(tone / hardness));
     float seconds = 2.8f / (1 + Square(tone / 1500));
     // Each is two strings, one of which gives its strength away slowly.
-    for (auto [detune, longer, share] : {std::array{1.0f, 1.0f, 1.0f}, {1.0007f, 2.5f, 0.3f}}) {
-      Resonator string(tone * detune, seconds * longer, gain * share);
-      size_t length = RingingOf(seconds * longer);
-      if (sound.size() < length) sound.resize(length);
-      for (size_t i = 0; i < length; ++i) sound[i] += string.Pass(i == 0);
-    }
+    strings.Add(tone, seconds, gain);
+    strings.Add(tone * 1.0007f, seconds * 2.5f, gain * 0.3f);
   }
+  Samples sound = strings.Ring({1});
   for (int i = 0; i < kPress && !sound.empty(); ++i) sound[i] *= static_cast<float>(i) / kPress;
   return sound;
 }
@@ -93,7 +87,9 @@ class Player {
             std::vector<Samples>& channels, size_t loop = 0) {
     for (const Layer& layer : layers) {
       for (const Stroke& stroke : Strokes(layer)) {
-        Samples sound = Strike(layer, layer.fixed ? 1 : pitch * stroke.pitch, touch + stroke.touch);
+        Samples fresh;
+        const Samples& sound =
+            Strike(layer, layer.fixed ? 1 : pitch * stroke.pitch, touch + stroke.touch, fresh);
         float gain = stroke.gain / std::max(PeakOf(sound), kSilence);
         for (size_t side = 0; side < channels.size(); ++side) {
           float angle = kPi / 4 * (1 + stroke.side),
@@ -133,15 +129,15 @@ class Player {
   }
 
   // A melody returns to its notes: what chance has no part in is made only once.
-  Samples Strike(const Layer& layer, float pitch, float touch) {
+  const Samples& Strike(const Layer& layer, float pitch, float touch, Samples& fresh) {
     auto part = family_.parts.find(layer.make);
     if (part != family_.parts.end()) {
       std::vector<Samples> channel(1);
       Play(part->second, pitch * layer.pitch.from / 440, touch, channel);
       Color(layer, pitch, channel[0]);
-      return std::move(channel[0]);
+      return fresh = std::move(channel[0]);
     }
-    Samples fresh, &sound = layer.make == "noise" ? fresh : made_[{&layer, pitch, touch}];
+    Samples& sound = layer.make == "noise" ? fresh : made_[{&layer, pitch, touch}];
     if (!sound.empty()) return sound;
     if (layer.make == "string") sound = StringOf(pitch * layer.pitch.from, layer.hammer, touch);
     else sound = Make(layer, pitch);
@@ -186,16 +182,10 @@ class Player {
       }
     }
     if (layer.ring.empty()) return;
-    float longest = 0;
-    for (const Mode& mode : layer.ring) longest = std::max(longest, mode[1]);
-    sound.resize(length + RingingOf(longest));
-    Samples rung(sound.size());
-    for (const auto& [note, seconds, gain] : layer.ring) {
-      Resonator resonator(note * pitch, seconds, Loud(gain));
-      size_t end = length + RingingOf(seconds);
-      for (size_t i = 0; i < end; ++i) rung[i] += resonator.Pass(sound[i]);
-    }
-    sound = std::move(rung);
+    Body body;
+    for (const auto& [note, seconds, gain] : layer.ring)
+      body.Add(note * pitch, seconds, Loud(gain));
+    sound = body.Ring(sound);
   }
 
   static void Add(const Samples& sound, size_t at, float gain, Samples& channel, size_t loop) {
@@ -215,20 +205,22 @@ class Player {
   std::map<std::tuple<const Layer*, float, float>, Samples> made_;
 };
 
-// Puts the sound into its room, and takes out what could only be felt. A loop runs through twice,
-// so that its beginning has the echo of its end.
+// Puts the sound into its room, and takes out what could only be felt. The end of a loop runs
+// through twice, so that its beginning has the echo of it.
 void Surround(const Room& room, bool loop, std::vector<Samples>& channels) {
   Walls walls(room.seconds, room.low);
   std::vector<Filter> floors(channels.size());
   for (Filter& floor : floors) floor.Tune(25);
-  size_t length = channels[0].size() + (loop ? 0 : static_cast<size_t>(room.seconds * kRate));
+  auto echo = static_cast<size_t>(room.seconds * kRate);
+  size_t length = channels[0].size() + (loop ? 0 : echo);
   for (Samples& channel : channels) channel.resize(length);
   std::vector<Samples> heard = channels;
+  float gain = Loud(room.gain);
   for (int round = loop ? 0 : 1; round < 2; ++round) {
-    for (size_t i = 0; i < length; ++i) {
-      auto echo = walls.Pass(channels.front()[i], channels.back()[i]);
+    for (size_t i = round == 0 ? length - std::min(length, echo) : 0; i < length; ++i) {
+      auto back = walls.Pass(channels.front()[i], channels.back()[i]);
       for (size_t c = 0; c < channels.size(); ++c)
-        heard[c][i] = floors[c].Pass(channels[c][i] + Loud(room.gain) * echo[c], Filter::High);
+        heard[c][i] = floors[c].Pass(channels[c][i] + gain * back[c], Filter::High);
     }
   }
   channels = std::move(heard);
