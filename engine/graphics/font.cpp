@@ -142,7 +142,7 @@ Font& Font::House() {
   return **house;
 }
 
-const Font::Character& Font::Find(char32_t character) {
+Font::Character& Font::Find(char32_t character) {
   auto [known, fresh] = characters_.try_emplace(character);
   if (!fresh || character < ' ') return known->second;
   Face* face = face_;
@@ -222,12 +222,44 @@ const std::vector<Font::Glyph>& Font::Set(std::string_view line, int pixels) {
   glyphs.clear();
   Walk(line, [&](char32_t character, float pen, size_t, size_t) {
     if (Face* face = Find(character).face) {
-      glyphs.push_back(face->Draw(character, std::clamp(pixels, 4, kLargest)));
+      glyphs.push_back(face->Draw(character, std::clamp(pixels, 4, kHuge)));
       glyphs.back().pen = pen;
     }
     return false;
   });
   return glyphs;
+}
+
+const std::vector<Bounds>& Font::Ink(char32_t character) {
+  constexpr int kSize = 120, kRows = 8, kEdge = 2;  // pixels in which it is looked at
+  Character& known = Find(character);
+  if (!known.ink.empty() || !known.face) return known.ink;
+  TTF_SetFontSize(known.face->drawn, known.face->drawn_size = kSize);
+  int left, top;
+  TTF_GlyphMetrics32(known.face->drawn, character, &left, nullptr, nullptr, &top, nullptr);
+  SDL_Surface* picture =
+      TTF_RenderGlyph32_Blended(known.face->drawn, character, {255, 255, 255, 255});
+  if (!picture) return known.ink;
+  int baseline = TTF_FontAscent(known.face->drawn), begin = std::min(left, 0);
+  auto inked = [&](int x, int row) {
+    for (int y = std::max(row - kEdge, 0); y < std::min(row + kRows + kEdge, picture->h); ++y)
+      for (int near = std::max(x - kEdge, 0); near <= std::min(x + kEdge, picture->w - 1); ++near)
+        if (reinterpret_cast<const uint32_t*>(static_cast<const char*>(picture->pixels) +
+                                              y * picture->pitch)[near] >>
+            24)
+          return true;
+    return false;
+  };
+  for (int row = (baseline - top) % kRows - kRows; row < picture->h; row += kRows)
+    for (int x = -kEdge; x < picture->w + kEdge; ++x) {
+      int first = x;
+      while (x < picture->w + kEdge && inked(x, row)) ++x;
+      if (x > first)
+        known.ink.push_back({vec2(first + begin, baseline - row - kRows) / float{kSize},
+                             vec2(x + begin, baseline - row) / float{kSize}});
+    }
+  SDL_FreeSurface(picture);
+  return known.ink;
 }
 
 vec2 Measure(std::string_view text, const TextStyle& style, float width) {

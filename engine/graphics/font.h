@@ -34,6 +34,10 @@ class Font : public Resource {
   // The glyphs of a line, drawn for a size of so many pixels. They are good until the next call.
   const std::vector<Glyph>& Set(std::string_view line, int pixels);
   static constexpr int kLargest = 256;  // pixels; larger text is drawn from these
+  static constexpr int kHuge = 512;     // for single letters that are as large as a land
+  // Boxes that a character's ink fills, side by side in rows from its top down, for a size of 1
+  // about the pen. Whoever draws only these paints hardly a pixel in vain.
+  const std::vector<Bounds>& Ink(char32_t character);
   static void BeginFrame();
 
  private:
@@ -42,10 +46,11 @@ class Font : public Resource {
     Face* face = nullptr;  // none: nothing to be seen and no room taken
     float advance = 0;     // for a size of 1, as all that follows
     float left = 0, right = 0;
+    std::vector<Bounds> ink;  // once somebody has asked for it
   };
   static std::unordered_map<std::string, Face>& Faces();
   static Face* OpenFace(std::string_view name);
-  const Character& Find(char32_t character);
+  Character& Find(char32_t character);
   float Kerning(char32_t left, char32_t right);
   // Calls `visit(character, pen, begin, end)` for each character until it says true; it lies
   // between those bytes. Gives the pen's last place.

@@ -3,6 +3,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
+#include "game/land/type_row.h"
 #include "game/play/menu.h"
 
 namespace {
@@ -23,6 +24,7 @@ class Backdrop : public Component {
     home_ = transform().position();
     for (const auto& sprite : object().GetAllBelow<SpriteRenderer>(Include::Everything))
       inks_.push_back({sprite, sprite->materialColor.a});
+    rows_ = object().GetAllBelow<TypeRow>(Include::Everything);
     particles_ = object().GetAllBelow<ParticleSystem>(Include::Everything);
     shown_ = IsHere() ? 1 : 0;
     Show();
@@ -50,6 +52,8 @@ class Backdrop : public Component {
     for (Object* child : object().children()) child->SetActive(shown_ > 0);
     for (const Ink& ink : inks_)
       if (ink.sprite) ink.sprite->materialColor.a = ink.alpha * shown_;
+    for (const Ref<TypeRow>& row : rows_)
+      if (row) row->shown = shown_;
     for (const Ref<ParticleSystem>& particles : particles_)
       if (particles) particles->emission = IsHere();
   }
@@ -57,6 +61,7 @@ class Backdrop : public Component {
   vec2 home_{0};
   float shown_ = 0;
   std::vector<Ink> inks_;
+  std::vector<Ref<TypeRow>> rows_;
   std::vector<Ref<ParticleSystem>> particles_;
 
   BOOST_DESCRIBE_CLASS(Backdrop, (Component), (segment, distance, eyeLevel, fadeTime), (), ())

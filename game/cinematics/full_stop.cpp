@@ -7,9 +7,9 @@
 #include "engine/ui/canvas.h"
 #include "game/cinematics/opening.h"
 #include "game/input/my_input.h"
+#include "game/land/earth.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
-#include "game/world/earth.h"
 #include "game/world/world_triggers.h"
 
 // ---- the full stop

@@ -170,14 +170,25 @@ void HeroEvents::checkGroundParticelsEvent(int foot) { hero_->checkGroundPartice
 
 void HeroEvents::PlayFootStepsAudio_foot(const std::string& foot) {
   if (hero_->jump) return;
+  std::span<const LoudClip> own = GroundSounds(&SoundMaterial::steps);
+  auto usual = Named(AudioMixer::staticFootStepsAudio, kSteps[hero_->thisSoundMaterial]);
   AudioMixer::Play(
-      hero_->Source(0),
-      Of(foot, Named(AudioMixer::staticFootStepsAudio, kSteps[hero_->thisSoundMaterial])),
-      {.interrupts = false});
+      hero_->Source(0), Of(foot, own.empty() ? usual : own),
+      {.interrupts = false, .volume = own.empty() ? 1 : AudioMixer::staticMasterVolume});
 }
 void HeroEvents::PlayLandingSound() {
-  AudioMixer::Play(hero_->Source(0), AudioMixer::staticHeroLandAudio,
-                   kLandings[hero_->thisSoundMaterial], {.interrupts = false});
+  std::span<const LoudClip> own = GroundSounds(&SoundMaterial::landings);
+  auto usual = Named(AudioMixer::staticHeroLandAudio, kLandings[hero_->thisSoundMaterial]);
+  AudioMixer::Play(
+      hero_->Source(0), own.empty() ? usual : own,
+      {.interrupts = false, .volume = own.empty() ? 1 : AudioMixer::staticMasterVolume});
+}
+// What the ground that he treads on brings along; most of it has none.
+std::span<const LoudClip> HeroEvents::GroundSounds(std::vector<LoudClip> SoundMaterial::*which) {
+  Ref<Transform> ground = hero_->groundTransform;
+  Ref<SoundMaterial> material = ground ? ground->object().Get<SoundMaterial>() : nullptr;
+  if (!material) return {};
+  return (*material).*which;
 }
 void HeroEvents::PlayHopLandingSound() {
   AudioMixer::Play(hero_->Source(0), AudioMixer::staticHeroLandAudio, "hop", {.interrupts = false});

@@ -1,5 +1,6 @@
 // What the hero's clips make happen, by these names. It stands on "hero_sprites", below the hero.
 #pragma once
+#include <span>
 #include <string>
 
 #include "engine/animation/animator.h"
@@ -7,6 +8,8 @@
 #include "engine/resources/template.h"
 
 class HeroController;
+class SoundMaterial;
+struct LoudClip;
 
 class HeroEvents : public Component {
  public:
@@ -74,6 +77,7 @@ class HeroEvents : public Component {
 
  private:
   void Splash(const Loaded<Template>& particles, vec3 place);
+  std::span<const LoudClip> GroundSounds(std::vector<LoudClip> SoundMaterial::*which);
 
   Ref<HeroController> hero_;
   Ref<Animator> animator_;

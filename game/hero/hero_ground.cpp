@@ -262,8 +262,9 @@ void HeroController::SpawnGroundParticels(Ref<Object> prints, Ref<Transform> pla
       myClasses::Rays::GroundCheck(ankle, heroHalfWidth, kGroundRadius, World::staticGroundLayer);
   if (!ground) return;
   Object& below = ground.collider->object();
+  vec3 sole(place->position().x, heroBottom->position().y, 0);
+  if (Ref<SoundMaterial> material = below.Get<SoundMaterial>()) Instantiate(material->dust, sole);
   if (below.tag() != "ground" && below.tag() != World::movingGroundTag) return;
-  vec2 sole(place->position().x, heroBottom->position().y);
   size_t foot = prints == footprintsLeft || motion_->footprints.size() < 2 ? 0 : 1;
-  motion_->footprints[foot].Emit(1, life, vec3(sole, 0), below.transform());
+  motion_->footprints[foot].Emit(1, life, sole, below.transform());
 }

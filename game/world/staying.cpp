@@ -9,7 +9,7 @@
 #include "game/hero/hero_controller.h"
 #include "game/play/world.h"
 #include "game/world/chapter.h"
-#include "game/world/earth.h"
+#include "game/land/earth.h"
 #include "game/world/world_triggers.h"
 
 namespace {

@@ -1,11 +1,12 @@
-// The ground of a segment gives what he walks on, and its picture: level floors, or hills.
+// The ground of a segment gives what he walks on, and its picture: level floors, or hills. Its kind
+// is a file of content/grounds.
 #include "engine/animation/clip.h"
 #include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
+#include "game/land/earth.h"
 #include "game/play/world.h"
 #include "game/world/assets.h"
-#include "game/world/earth.h"
 #include "game/world/footing.h"
 #include "game/world/world_triggers.h"
 
@@ -16,10 +17,18 @@ constexpr float kPiece = 20;  // the widest that is drawn as one
 
 // Ground that is made of boxes.
 class Floor : public Component {
+ public:
+  Loaded<GroundKind> kind;  // none: a meadow
+
+  void Create() override {
+    if (!kind) kind = Load<GroundKind>("meadow");
+  }
+
  protected:
-  void MakeBox(vec2 place, float angle, vec2 offset, vec2 size, float friction) {
+  void MakeBox(const GroundKind& of, vec2 place, float angle, vec2 offset, vec2 size,
+               float friction) {
     Ref<Object> floor = MakeObject("floor", &object());
-    floor->SetTag(World::groundTag);
+    floor->SetTag(of.tag);
     floor->SetLayer(World::ground);
     floor->transform().SetLocalPosition(vec3(place, 0));
     floor->transform().SetLocalAngle(angle);
@@ -27,6 +36,10 @@ class Floor : public Component {
     box.SetOffset(offset);
     box.SetSize(size);
     box.SetFriction(friction);
+    SoundMaterial& material = floor->Add<SoundMaterial>();
+    material.steps = of.steps;
+    material.landings = of.landings;
+    material.dust = of.dust;
   }
 
   // In pieces, of which only those in sight are drawn.
@@ -50,24 +63,33 @@ class Floor : public Component {
     }
   }
 
-  BOOST_DESCRIBE_CLASS(Floor, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(Floor, (Component), (kind), (), ())
 };
 
 class Ground : public Floor {
  public:
-  float from = 0;            // where the first begins
-  std::vector<vec2> floors;  // where each ends, and how high it is; the next begins there
+  struct Stretch {
+    float from = 0, to = 0;
+    Loaded<GroundKind> kind;
+    BOOST_DESCRIBE_CLASS(Stretch, (), (from, to, kind), (), ())
+  };
+
+  float from = 0;                  // where the first begins
+  std::vector<vec2> floors;        // where each ends, and how high it is; the next begins there
+  std::vector<Stretch> stretches;  // of another kind, from left to right
 
   void Create() override {
-    float bottom = 0, left = from;
+    Floor::Create();
+    std::vector<Level> levels = Levels();
+    float bottom = 0;
     for (const vec2& floor : floors) bottom = std::min(bottom, floor.y - kDepth);
-    for (size_t i = 0; i < floors.size(); ++i) {
-      float top = floors[i].y, right = floors[i].x;
+    for (size_t i = 0; i < levels.size(); ++i) {
+      const auto& [left, right, top, of] = levels[i];
       vec2 size{right - left, top - bottom};
-      MakeBox({left, bottom}, 0, size * 0.5f, size, kFriction);
-      Draw({left, right, bottom, [top](float) { return top; }, i == 0 ? top : floors[i - 1].y,
-            i + 1 == floors.size() ? Beyond(top) : floors[i + 1].y});
-      left = right;
+      MakeBox(*of, {left, bottom}, 0, size * 0.5f, size, kFriction);
+      Draw({of, left, right, bottom, [top = top](float) { return top; },
+            i == 0 ? top : levels[i - 1].top,
+            i + 1 == levels.size() ? Beyond(top) : levels[i + 1].top});
     }
   }
 
@@ -80,6 +102,12 @@ class Ground : public Floor {
       left = floor.x;
     }
     for (size_t i = 0; i < floors.size(); ++i) CheckPit(i, proof);
+    float ended = from;
+    for (const Stretch& stretch : stretches) {
+      proof.Expect(stretch.from >= ended && stretch.to > stretch.from, "stretches",
+                   Log::Join("each behind the last, found ", stretch.from, " to ", stretch.to));
+      ended = stretch.to;
+    }
   }
 
  private:
@@ -120,13 +148,35 @@ class Ground : public Floor {
     return false;
   }
 
+  struct Level {
+    float left, right, top;
+    Loaded<GroundKind> kind;
+  };
+  // The floors, cut where another kind begins.
+  std::vector<Level> Levels() const {
+    std::vector<Level> levels;
+    float left = from;
+    auto add = [&](float right, float top, const Loaded<GroundKind>& of) {
+      if (right > left) levels.push_back({left, right, top, of});
+      left = std::max(left, right);
+    };
+    for (const vec2& floor : floors) {
+      for (const Stretch& stretch : stretches) {
+        add(std::min(stretch.from, floor.x), floor.y, kind);
+        add(std::min(stretch.to, floor.x), floor.y, stretch.kind);
+      }
+      add(floor.x, floor.y, kind);
+    }
+    return levels;
+  }
+
   // Where this ground ends, the next segment's begins.
   float Beyond(float top) const {
     Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
     return segment ? segment->exit.y : top;
   }
 
-  BOOST_DESCRIBE_CLASS(Ground, (Floor), (from, floors), (), ())
+  BOOST_DESCRIBE_CLASS(Ground, (Floor), (from, floors, stretches), (), ())
 };
 
 // What is round rolls on it.
@@ -143,6 +193,7 @@ class Hill : public Floor {
   }
 
   void Create() override {
+    Floor::Create();
     if (line.size() < 2) return;
     Curve top{};
     float bottom = line.front().y;
@@ -163,10 +214,10 @@ class Hill : public Floor {
     for (const vec2& end : {line.front(), line.back()}) {
       vec2 size{kThick, end.y - bottom};
       float inwards = end == line.front() ? 0.5f : -0.5f;
-      MakeBox(end, 0, {inwards * kThick, -size.y / 2}, size, kFriction);
+      MakeBox(*kind, end, 0, {inwards * kThick, -size.y / 2}, size, kFriction);
     }
-    Draw({left, right, bottom, [top](float x) { return top.At(x); }, line.front().y, line.back().y,
-          kGrain});
+    Draw({kind, left, right, bottom, [top](float x) { return top.At(x); }, line.front().y,
+          line.back().y, kGrain});
   }
 
  private:
@@ -178,7 +229,7 @@ class Hill : public Floor {
     auto rise = [](vec2 from, vec2 to) { return (to.y - from.y) / std::max(to.x - from.x, 0.01f); };
     float steep = rise(a, b), length = glm::distance(a, b);
     float left = rise(before, a) < steep ? kStep : 0, right = steep < rise(b, after) ? kStep : 0;
-    MakeBox(a, glm::degrees(std::atan(steep)), {(length + right - left) / 2, -kThick / 2},
+    MakeBox(*kind, a, glm::degrees(std::atan(steep)), {(length + right - left) / 2, -kThick / 2},
             {length + left + right, kThick}, kFriction);
   }
 

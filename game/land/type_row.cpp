@@ -1,0 +1,96 @@
+#include "game/land/type_row.h"
+
+#include <random>
+
+#include "engine/graphics/axes.h"
+#include "engine/graphics/batch.h"
+#include "engine/time/time.h"
+#include "engine/utf8.h"
+
+COMPONENTS(TypeRow);
+
+namespace {
+
+constexpr float kCapital = 0.69f;             // of a letter's size
+constexpr int kMost = 500;                    // letters, whatever the text's width
+constexpr float kWind = 0.7f, kWave = 0.35f;  // how fast it goes, how near its waves are
+
+// Few sizes: a camera that zooms asks for hardly any new ones.
+int PixelsFor(float size) {
+  float step = std::ceil(2 * std::log2(std::clamp(size, 32.0f, float{Font::kHuge})));
+  return static_cast<int>(std::exp2(step / 2));
+}
+
+}  // namespace
+
+void TypeRow::Create() {
+  if (!font) font = Load<Font>("vollkorn-black");
+  Set();
+}
+
+void TypeRow::Set() {
+  letters_.clear();
+  area_ = Bounds::Empty();
+  std::minstd_rand random(static_cast<unsigned>(text.size() * 977 + std::lround(width * 64) + 1));
+  auto any = [&random](const Range& range) {
+    return std::uniform_real_distribution<float>(range.least, range.most)(random);
+  };
+  float pen = 0;
+  do {
+    for (std::string_view rest = text; !rest.empty() && (width <= 0 || pen < width);) {
+      std::string_view before = rest;
+      char32_t character = TakeCharacter(rest);
+      std::string sign(before.substr(0, before.size() - rest.size()));
+      float size = any(height) / kCapital;
+      letters_.push_back({sign,
+                          &font->Ink(character),
+                          {pen, -any(sunk)},
+                          size,
+                          std::tan(glm::radians(any(lean)))});
+      for (const Bounds& ink : *letters_.back().ink) {
+        area_.Include(letters_.back().at + ink.min * size - vec2(size, 0));
+        area_.Include(letters_.back().at + ink.max * size + vec2(size, 0));
+      }
+      pen += font->Width(sign, size) + any(gap);
+    }
+  } while (pen > 0 && pen < width && std::ssize(letters_) < kMost);
+}
+
+Bounds TypeRow::bounds() const {
+  Bounds all = Bounds::Empty();
+  for (float x : {area_.min.x, area_.max.x})
+    for (float y : {area_.min.y, area_.max.y}) all.Include(transform().ToWorld({x, y, 0}));
+  return all;
+}
+
+void TypeRow::Draw(Batch& batch) {
+  static std::vector<Batch::Corner> corners;
+  static std::vector<int> triangles;
+  Axes axes(transform().pose());
+  auto wind = static_cast<float>(std::fmod(Time::now() * kWind, 2 * glm::pi<double>()));
+  for (const Letter& letter : letters_) {
+    int pixels = PixelsFor(letter.size * glm::length(axes.y) * batch.sharpness());
+    const Font::Glyph& glyph = font->Set(letter.sign, pixels).front();
+    if (!glyph.patch.page) continue;
+    float high = letter.size * kCapital, sway = sways * std::sin(wind - letter.at.x * kWave);
+    corners.clear();
+    triangles.clear();
+    Bounds inked{glyph.box.min / float(pixels), glyph.box.max / float(pixels)};
+    auto add = [&](vec2 ink) {
+      ink = glm::clamp(ink, inked.min, inked.max);
+      vec2 place = ink * letter.size;
+      float up = place.y / high;
+      place.x += place.y * letter.lean + sway * up * std::abs(up);
+      Color shade = fades > 0 ? Lerp(foot, color, up / fades) : color;
+      shade.a *= shown;
+      corners.push_back({axes.At(letter.at + place), (ink - inked.min) / inked.size(), shade});
+    };
+    for (const Bounds& ink : *letter.ink) {
+      int first = static_cast<int>(corners.size());
+      add(ink.min), add({ink.max.x, ink.min.y}), add(ink.max), add({ink.min.x, ink.max.y});
+      for (int corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + corner);
+    }
+    batch.Triangles(glyph.patch, corners.data(), static_cast<int>(corners.size()), triangles.data(),
+                    static_cast<int>(triangles.size()), lit);
+  }
+}
