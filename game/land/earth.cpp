@@ -17,6 +17,7 @@ constexpr int kSoft = 4;       // corners on each of its hills, where they are r
 
 constexpr float kSunk = 0.05f;                 // how deep the foot of a plant is in the ground
 constexpr float kFoot = 0.15f, kLeans = 0.8f;  // half of that foot; how much it leans on a slope
+constexpr float kLevel = 0.01f;                // what differs by less is one floor
 constexpr float kFallsOff = 0.5f;              // a lower neighbour leaves a side to be seen
 constexpr float kInside = 0.1f;                // so far from its sides whatever lies in it stays
 
@@ -141,6 +142,7 @@ void Earth::AddRow(Net& net, const std::vector<vec2>& row, const Color& color) {
 
 void Earth::Tear(const Sheet& sheet) {
   float width = sheet.right - sheet.left, top = sheet.top(sheet.left), deep = top - sheet.bottom;
+  float right_top = sheet.top(sheet.right);
   int hills = std::max(1, static_cast<int>(width / kind_->grain));
   std::vector<float> heights(hills + 1, 0.0f);
   for (int i = 1; i < hills; ++i) heights[i] = Any(0.0f, kind_->rough);
@@ -164,25 +166,26 @@ void Earth::Tear(const Sheet& sheet) {
     }
     float below = sheet.bottom + kGiven - Lerp(top, sheet.bottom, depth);
     AddRow(soil, corners, Lerp(kind_->ink, kind_->deep, below / kDeep));
-    sides_[0].push_back({std::max(left, sheet.left), top - depth * deep});
-    sides_[1].push_back({std::min(right, sheet.right), top - depth * deep});
+    sides_[0].push_back({std::max(left, sheet.left), corners.front().y});
+    sides_[1].push_back({std::min(right, sheet.right), corners.back().y});
   };
   // Whoever stands to the right is drawn later, so this one reaches below him, and never over him.
-  // A wall is torn: what stands before it goes on behind its foot.
-  bool left_wall = sheet.left_neighbour > top,
-       right_wall = sheet.right_neighbour > sheet.top(sheet.right);
-  // A side goes on into the ground that it stands on.
-  auto foot = [&](float neighbour, float edge) {
-    return neighbour < edge ? neighbour - 1.4f * kind_->layer : neighbour;
-  };
-  float left_foot = foot(sheet.left_neighbour, top);
-  float right_foot = foot(sheet.right_neighbour, sheet.top(sheet.right));
-  row(sheet.left - (left_wall ? kSeam : 0), sheet.right + (right_wall ? kSeam : 0), 0);
+  bool right_wall = sheet.right_neighbour > right_top + kLevel;
+  row(sheet.left, sheet.right + (right_wall ? kSeam : 0), 0);
+  // A side is torn down to the ground before it, and goes on below that.
+  float left_foot = sheet.left_neighbour < top - kLevel ? sheet.left_neighbour : top;
+  float right_foot = sheet.right_neighbour < right_top - kLevel ? sheet.right_neighbour : right_top;
+  float left_seam = sheet.begins ? kSeam : 0;
   for (float height = top; height > sheet.bottom;) {
-    height = std::max(height - Any(0.6f, 1.4f) * kind_->layer, sheet.bottom);
-    float left = left_wall ? kSeam : height < left_foot ? 0 : -Any(0.0f, kind_->torn);
-    float right = height < right_foot ? kSeam : -Any(0.0f, kind_->torn);
-    row(sheet.left - left, sheet.right + right, (top - height) / deep);
+    bool on_foot = height < top && (height == left_foot || height == right_foot);
+    float next = height - (on_foot ? kLevel : Any(0.6f, 1.4f) * kind_->layer);
+    for (float foot : {left_foot, right_foot})
+      if (foot < height && next < foot) next = foot;
+    height = std::max(next, sheet.bottom);
+    float depth = (top - height) / deep, right_height = Lerp(right_top, sheet.bottom, depth);
+    float left = height < left_foot ? left_seam : -Any(0.0f, kind_->torn);
+    float right = right_height < right_foot ? kSeam : -Any(0.0f, kind_->torn);
+    row(sheet.left - left, sheet.right + right, depth);
   }
   nets_.push_back(std::move(soil));
 }

@@ -16,6 +16,7 @@ class Earth : public Renderer {
     std::function<float(float)> top;                // how high it is, from its left to its right
     float left_neighbour = 0, right_neighbour = 0;  // how high they are
     float grain = INFINITY;                         // no two corners of its edge are farther apart
+    bool begins = true;                             // its ground: other land ends at its left
   };
   void Shape(const Sheet& sheet);
 

@@ -53,7 +53,7 @@ class Floor : public Component {
       Earth::Sheet sheet = whole;
       sheet.left = cut(k);
       sheet.right = cut(k + 1);
-      if (k > 0) sheet.left_neighbour = whole.top(sheet.left);
+      if (k > 0) sheet.left_neighbour = whole.top(sheet.left), sheet.begins = false;
       if (k + 1 < pieces) sheet.right_neighbour = whole.top(sheet.right);
       Ref<Object> earth = MakeObject("earth", &object());
       earth->transform().SetLocalPosition(vec3(0));
@@ -87,9 +87,11 @@ class Ground : public Floor {
       const auto& [left, right, top, of] = levels[i];
       vec2 size{right - left, top - bottom};
       MakeBox(*of, {left, bottom}, 0, size * 0.5f, size, kFriction);
-      Draw({of, left, right, bottom, [top = top](float) { return top; },
-            i == 0 ? top : levels[i - 1].top,
-            i + 1 == levels.size() ? Beyond(top) : levels[i + 1].top});
+      Earth::Sheet sheet{of, left, right, bottom, [top = top](float) { return top; }};
+      sheet.begins = i == 0;
+      sheet.left_neighbour = i == 0 ? top : levels[i - 1].top;
+      sheet.right_neighbour = i + 1 == levels.size() ? Beyond(top) : levels[i + 1].top;
+      Draw(sheet);
     }
   }
 
