@@ -126,6 +126,10 @@ float Earth::Any(float least, float most) {
 }
 int Earth::Any(int count) { return std::uniform_int_distribution<int>(0, count - 1)(random_); }
 
+const Sprite& Earth::AnyOf(const Strewn& things) {
+  return *things.pictures[Any(static_cast<int>(things.pictures.size()))];
+}
+
 // A row of corners below the one before it.
 void Earth::AddRow(Net& net, const std::vector<vec2>& row, const Color& color) {
   int before = static_cast<int>(net.corners.size()) - static_cast<int>(row.size());
@@ -140,14 +144,26 @@ void Earth::AddRow(Net& net, const std::vector<vec2>& row, const Color& color) {
   }
 }
 
+// One height for each corner of a row. They end as they begin, for there the next piece goes on.
+std::vector<float> Earth::Hills(float height) {
+  std::vector<float> tops(hills_ + 1, 0.0f), line(columns_);
+  for (int i = 1; i < hills_; ++i) tops[i] = Any(0.0f, height);
+  for (int i = 0; i < columns_; ++i) {
+    float way = static_cast<float>(i * hills_) / static_cast<float>(columns_ - 1);
+    int hill = std::min(static_cast<int>(way), hills_ - 1);
+    float along = way - static_cast<float>(hill);
+    line[i] = Lerp(tops[hill], tops[hill + 1], kind_->round ? Smooth(along) : along);
+  }
+  return line;
+}
+
 void Earth::Tear(const Sheet& sheet) {
   float width = sheet.right - sheet.left, top = sheet.top(sheet.left), deep = top - sheet.bottom;
   float right_top = sheet.top(sheet.right);
-  int hills = std::max(1, static_cast<int>(width / kind_->grain));
-  std::vector<float> heights(hills + 1, 0.0f);
-  for (int i = 1; i < hills; ++i) heights[i] = Any(0.0f, kind_->rough);
-  float step = std::min(width / hills / (kind_->round ? kSoft : 1), sheet.grain);
+  hills_ = std::max(1, static_cast<int>(width / kind_->grain));
+  float step = std::min(width / hills_ / (kind_->round ? kSoft : 1), sheet.grain);
   columns_ = std::max(1, static_cast<int>(std::ceil(width / step))) + 1;
+  std::vector<float> hills = Hills(kind_->rough);
 
   Net soil;
   // `depth` goes from 0, the edge, to 1, the bottom.
@@ -157,11 +173,7 @@ void Earth::Tear(const Sheet& sheet) {
       float part = static_cast<float>(i) / static_cast<float>(columns_ - 1),
             x = Lerp(left, right, part);
       float edge = sheet.top(std::clamp(x, sheet.left, sheet.right));
-      if (depth == 0) {
-        int hill = std::min(static_cast<int>(part * hills), hills - 1);
-        float along = part * hills - hill;
-        edge += Lerp(heights[hill], heights[hill + 1], kind_->round ? Smooth(along) : along);
-      }
+      if (depth == 0) edge += hills[i];
       corners.emplace_back(x, Lerp(edge, sheet.bottom, depth));
     }
     float below = sheet.bottom + kGiven - Lerp(top, sheet.bottom, depth);
@@ -194,11 +206,11 @@ void Earth::Cover(const Coat& coat) {
   Net net;
   net.lit = coat.lit;
   std::vector<vec2> above, below;
+  std::vector<float> frayed = Hills(coat.frayed);
   for (int i = 0; i < columns_; ++i) {
     vec2 edge = nets_[0].corners[i].position;
     edge.x = std::clamp(edge.x, sides_[0][0].x, sides_[1][0].x);
-    bool end = i == 0 || i + 1 == columns_;  // where the next piece goes on
-    float deep = coat.to - (end ? 0 : Any(0.0f, coat.frayed));
+    float deep = coat.to - frayed[i];
     Span sides = Between(edge.y + deep, edge.y);
     above.push_back(edge + vec2(0, coat.from));
     below.emplace_back(std::clamp(edge.x, sides.left, sides.right), edge.y + deep);
@@ -228,25 +240,22 @@ Earth::Span Earth::Between(float low, float high) const {
 
 void Earth::Bury(const Sheet& sheet, const Strewn& things) {
   float deepest = sheet.top(sheet.left) - sheet.bottom - 1;
-  for (float row = things.repeated ? things.depth.least : 0; row < deepest; row += things.rows) {
-    if (things.repeated) {
-      Repeat(sheet, things, row);
-    } else {
-      for (float x = sheet.left + Any(things.every) / 2; x < sheet.right; x += Any(things.every)) {
-        const Sprite& picture = *things.pictures[Any(std::ssize(things.pictures))];
-        float size = Any(things.size), side = things.mirrored && Any(2) == 0 ? -size : size;
-        Stamp stamp = Make(things, picture, {side, size}, Any(things.turn));
-        vec2 place{x, sheet.top(x) - row - Any(things.depth)};
-        vec2 reach = abs(stamp.right) + abs(stamp.up) + kInside;
-        Span sides = Between(place.y - reach.y, place.y + reach.y);
-        if (place.x - reach.x < sides.left || place.x + reach.x > sides.right) continue;
-        float edge = std::min(sheet.top(place.x - reach.x), sheet.top(place.x + reach.x));
-        bool looks_out = things.depth.least < 0;
-        if (place.y + reach.y > edge && !looks_out) continue;
-        Put(stamp, place, place);
-      }
-    }
-    if (things.rows <= 0) break;
+  for (float row = 0; row<deepest; row += things.rows> 0 ? things.rows : INFINITY)
+    if (things.repeated) Repeat(sheet, things, row + things.depth.least);
+    else BuryRow(sheet, things, row);
+}
+
+void Earth::BuryRow(const Sheet& sheet, const Strewn& things, float row) {
+  for (float x = sheet.left + Any(things.every) / 2; x < sheet.right; x += Any(things.every)) {
+    float size = Any(things.size), side = things.mirrored && Any(2) == 0 ? -size : size;
+    Stamp stamp = Make(things, AnyOf(things), {side, size}, Any(things.turn));
+    vec2 place{x, sheet.top(x) - row - Any(things.depth)};
+    vec2 reach = abs(stamp.right) + abs(stamp.up) + kInside;
+    Span sides = Between(place.y - reach.y, place.y + reach.y);
+    float edge = std::min(sheet.top(place.x - reach.x), sheet.top(place.x + reach.x));
+    bool sticks_out = place.x - reach.x < sides.left || place.x + reach.x > sides.right;
+    bool may_look_out = things.depth.least < 0;
+    if (!sticks_out && (place.y + reach.y < edge || may_look_out)) Put(stamp, place, place);
   }
 }
 
@@ -257,9 +266,8 @@ void Earth::Hang(const Sheet& sheet, const Strewn& things) {
     float foot = std::max(side ? sheet.right_neighbour : sheet.left_neighbour, sheet.bottom);
     if (foot > top - kFallsOff) continue;
     for (float y = top - Any(things.depth); y > foot; y -= Any(things.every)) {
-      const Sprite& picture = *things.pictures[Any(std::ssize(things.pictures))];
       float size = Any(things.size), outwards = side ? 1 : -1;
-      Stamp stamp = Make(things, picture, {size * outwards, size}, Any(things.turn));
+      Stamp stamp = Make(things, AnyOf(things), {size * outwards, size}, Any(things.turn));
       if (y - 2 * stamp.up.y < foot) break;
       Span sides = Between(y - stamp.up.y, y);
       vec2 corner{side ? sides.right - kSunk : sides.left + kSunk, y};
@@ -276,10 +284,9 @@ void Earth::Grow(const Sheet& sheet, const Strewn& plants) {
   for (float x = left + Any(0.0f, plants.every.most); x < right; x += Any(plants.every))
     for (auto left_here = std::lround(Any(plants.together)); left_here > 0 && x < right;
          --left_here, x += plants.apart * Any(0.6f, 1.4f)) {
-      const Sprite& picture = *plants.pictures[Any(std::ssize(plants.pictures))];
       float size = Any(plants.size), side = plants.mirrored && Any(2) == 0 ? -size : size;
       float rise = (sheet.top(x + kFoot) - sheet.top(x - kFoot)) / (2 * kFoot);
-      Stamp stamp = Make(plants, picture, {side, size},
+      Stamp stamp = Make(plants, AnyOf(plants), {side, size},
                          glm::degrees(std::atan(rise)) * kLeans + Any(plants.turn));
       float half = std::abs(stamp.right.x);
       if (x - half < sheet.left || x + half > sheet.right) continue;

@@ -48,11 +48,14 @@ class Earth : public Renderer {
   float Any(float least, float most);
   float Any(const Range& range) { return Any(range.least, range.most); }
   int Any(int count);
+  const Sprite& AnyOf(const Strewn& things);
 
+  std::vector<float> Hills(float height);
   void Tear(const Sheet& sheet);
   void AddRow(Net& net, const std::vector<vec2>& row, const Color& color);
   void Cover(const Coat& coat);
   void Bury(const Sheet& sheet, const Strewn& things);
+  void BuryRow(const Sheet& sheet, const Strewn& things, float row);
   void Hang(const Sheet& sheet, const Strewn& things);
   void Grow(const Sheet& sheet, const Strewn& plants);
   void Repeat(const Sheet& sheet, const Strewn& pattern, float depth);
@@ -64,11 +67,11 @@ class Earth : public Renderer {
   void DrawStamps(Batch& batch, size_t first, size_t end) const;
   float WrittenBehind(float x) const { return way_ - std::abs(x - from_); }
 
-  std::minstd_rand random_;     // the same ground every time
-  Loaded<GroundKind> kind_;     // keeps its pictures
-  std::vector<Net> nets_;       // the soil, then its coats
-  int columns_ = 0;             // corners in a row; the soil's first row is the edge
-  std::vector<vec2> sides_[2];  // left and right, from the edge down
+  std::minstd_rand random_;      // the same ground every time
+  Loaded<GroundKind> kind_;      // keeps its pictures
+  std::vector<Net> nets_;        // the soil, then its coats
+  int hills_ = 0, columns_ = 0;  // of its edge; corners in a row, the soil's first being the edge
+  std::vector<vec2> sides_[2];   // left and right, from the edge down
   std::vector<Stamp> stamps_;
   size_t buried_ = 0;  // the first of them lie in the soil
   Bounds area_ = Bounds::Empty();
