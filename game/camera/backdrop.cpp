@@ -3,7 +3,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
-#include "game/land/type_row.h"
+#include "game/camera/type_row.h"
 #include "game/play/menu.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "game/land/type_row.h"
+#include "game/camera/type_row.h"
 
 #include <random>
 

@@ -1,4 +1,4 @@
-#include "game/land/type_row.h"
+#include "game/camera/type_row.h"
 
 #include "engine/graphics/text_mesh.h"
 #include "tests/drawing.h"
