@@ -7,9 +7,9 @@
 #include "engine/physics/physics.h"
 #include "game/camera/camera_follow.h"
 #include "game/hero/hero_controller.h"
+#include "game/land/earth.h"
 #include "game/play/world.h"
 #include "game/world/chapter.h"
-#include "game/land/earth.h"
 #include "game/world/world_triggers.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "game/world/staying.h"
 
 #include "game/camera/camera_follow.h"
-#include "game/world/chapter.h"
 #include "game/land/earth.h"
+#include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
 #include "tests/game/scrambler/scrambler_stage.h"
 
