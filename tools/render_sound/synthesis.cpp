@@ -217,7 +217,8 @@ void Surround(const Room& room, bool loop, std::vector<Samples>& channels) {
   std::vector<Samples> heard = channels;
   float gain = Loud(room.gain);
   for (int round = loop ? 0 : 1; round < 2; ++round) {
-    for (size_t i = round == 0 ? length - std::min(length, echo) : 0; i < length; ++i) {
+    // The filters need a moment, too.
+    for (size_t i = round == 0 ? length - std::min(length, echo + kRate) : 0; i < length; ++i) {
       auto back = walls.Pass(channels.front()[i], channels.back()[i]);
       for (size_t c = 0; c < channels.size(); ++c)
         heard[c][i] = floors[c].Pass(channels[c][i] + gain * back[c], Filter::High);
