@@ -129,6 +129,7 @@ void HeroController::Frame() {
 void HeroController::Act() {
   inCover = !distanceTrigger || WordCraft::WhiteBubblesIntersectWithCollider(*distanceTrigger);
   if (MyInput::ActionKeyDown()) SetActionKeyActive(true);
+  RememberJump();
 
   if (Is(Way::Rope)) {
     Jump(vec2(0), false);
@@ -206,6 +207,8 @@ void HeroController::Step() {
   if (blockMovent && forceRunning) ForceRunning();
   if (heroAssembling || blockMovent || blowingHeroAway) return;
   if (heroIsgrounded && !jump) thisRigidBody->velocity.x = motion_->heroVelocity.x;
+  StepOverKerb();
+  SlipByCorner();
   BodyRays();
 }
 

@@ -268,6 +268,9 @@ class HeroController : public Hero, public Rider {
   Ref<Transform> footprintsLeftPos, footprintsRightPos;
   void checkGroundParticels(int foot);  // 0 right, 1 left, 2 both leave a print
   void FindGround();
+  void RememberJump();  // each frame
+  void StepOverKerb();  // these two in each physics step
+  void SlipByCorner();
   bool PhysicsGrounding();
   bool SidesGrounding() const;
   void RepositionOnGround();

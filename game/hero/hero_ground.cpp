@@ -21,6 +21,11 @@ constexpr float kSideReach = 1.05f;   // in radii of his feet
 constexpr float kGrace = 0.05f;       // seconds in which he can still jump off an edge
 constexpr float kGroundIsGone = -11;  // he falls faster than the ground below him
 constexpr double kForceGate = 0.25;   // real seconds between two jumps
+constexpr double kRemembers = 0.1;    // seconds for which he keeps a jump in mind
+constexpr float kCornerAbove = 0.3f, kCornerGivesWay = 0.4f;  // of a ceiling, that he slips by
+constexpr float kSlips = 12;                                  // units a second
+constexpr float kLowestKerb = 0.15f, kHighestKerb = 0.5f, kKerbAhead = 0.65f;
+constexpr float kStepsUp = 8;  // units a second
 constexpr vec2 kMarioJumpForce{5, 1010};
 constexpr float kMarioJumpLasts = 0.5f;
 
@@ -182,6 +187,7 @@ void HeroController::Jump(vec2 jumpForce, bool forceJump) {
   } else {
     ResetMovingGroundsParenting();
   }
+  motion.jumpAsked = -1;
   if (Time::real_now() - motion.m_LastJumpAddForce > kForceGate) {
     thisRigidBody->velocity.y = 0;
     thisRigidBody->AddForce(jumpForce);
@@ -195,7 +201,43 @@ void HeroController::Jump(vec2 jumpForce, bool forceJump) {
 
 bool HeroController::JumpIsAsked() const {
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
+  if (heroIsgrounded && Time::now() - motion_->jumpAsked < kRemembers) return true;
   return MyInput::JumpKeyDown() || (Is(Way::Rope) && finger && finger->OnTouchUpClick(0));
+}
+
+void HeroController::RememberJump() {
+  if (MyInput::JumpKeyDown() && (jump || !heroIsgrounded)) motion_->jumpAsked = Time::now();
+}
+
+// A ceiling that only catches one of his shoulders costs him no jump: he slips by.
+void HeroController::SlipByCorner() {
+  if (thisRigidBody->velocity.y <= 1 || !bodyCollider->enabled()) return;
+  Bounds body = bodyCollider->bounds();
+  auto ceiling = [&](float x) {
+    return bool(Physics::Ray({x, body.max.y}, {0, 1}, kCornerAbove, World::staticJustGround));
+  };
+  bool left = ceiling(body.min.x), right = ceiling(body.max.x);
+  if (left == right) return;
+  float way = left ? 1 : -1;
+  if (ceiling((left ? body.min.x : body.max.x) + way * kCornerGivesWay)) return;
+  vec2 side{left ? body.max.x : body.min.x, body.center().y};
+  if (Physics::Ray(side, {way, 0}, kCornerGivesWay, World::staticGroundLayer)) return;
+  transform().Translate({way * kSlips * Time::kStep, 0});
+}
+
+// His round foot takes lower ones by itself.
+void HeroController::StepOverKerb() {
+  float way = motion_->horizontalInput;
+  if (!heroIsgrounded || jump || std::abs(way) < 0.1f) return;
+  vec2 feet = transform().position(), ahead{way > 0 ? 1 : -1, 0};
+  if (!Physics::Ray(feet + vec2(0, kLowestKerb), ahead, kKerbAhead, World::staticJustGround))
+    return;
+  vec2 over = feet + vec2(0, kHighestKerb);
+  if (Physics::Ray(over, ahead, kKerbAhead, World::staticGroundLayer)) return;
+  if (!Physics::Ray(over + ahead * kKerbAhead, {0, -1}, kHighestKerb, World::staticJustGround))
+    return;
+  thisRigidBody->velocity.y = 0;
+  transform().Translate({0, kStepsUp * Time::kStep});
 }
 
 void HeroController::MarioJump() {

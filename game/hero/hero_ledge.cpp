@@ -114,7 +114,7 @@ void HeroController::JumpOver() {
 void HeroController::StartCliffHanger() {
   Travel& travel = *travel_;
   if (travel.cliffHangerBlocked || !cliffHanger) return;
-  travel.jumpingOutClifHanger = false;
+  travel.jumpingOutClifHanger = travel.climbs = false;
   Take(Way::Hang);
   blockMovent.By(Hold::Travel, true);
   travel.startLerpPosition = transform().position();
@@ -133,6 +133,7 @@ vec2 HeroController::EdgeMark(int child) const {
 }
 
 void HeroController::Hang() {
+  travel_->climbs |= MyInput::JumpKeyDown();
   if (Glide(travel_->startLerpPosition, EdgeMark(0), Travel::startCliffHangerLerpSpeed))
     HangingInputs();
 }
@@ -151,7 +152,7 @@ void HeroController::HangingInputs() {
   float way = MyInput::GetVerticalAxisValue();
   bool down = way < Travel::hangDownInput;
   if (!down) travel_->climbsDownStill = false;
-  if (way > Travel::verticalAxeMinInput || MyInput::JumpKeyDown())
+  if (way > Travel::verticalAxeMinInput || travel_->climbs)
     CallIn(kInputSettles, "CheckJumpInputs");
   else if ((down && !travel_->climbsDownStill) || travel_->forceLetGoOffCliff) LetGoOfCliif();
 }
@@ -161,7 +162,8 @@ void HeroController::CheckJumpInputs() {
   Travel& travel = *travel_;
   if (travel.jumpingOutClifHanger || !HeroIsCliffHanging()) return;
   bool away = MyInput::HorizontalKeyPressed(facingRight ? "left" : "right");
-  bool up = MyInput::GetRawVerticalAxisValue() > 0 || MyInput::GetVerticalAxisValue() > 0;
+  bool up = std::exchange(travel.climbs, false) || MyInput::GetRawVerticalAxisValue() > 0 ||
+            MyInput::GetVerticalAxisValue() > 0;
   if (!away && up) {
     if (!Is(Way::ClimbOver)) LerpToCliffTop();
   } else if (away && MyInput::JumpKeyPressed()) {

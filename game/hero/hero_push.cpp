@@ -55,11 +55,14 @@ bool HeroController::CheckLetterHits(const BodyRay& ray, float hitDistance) {
   return bool(hit);
 }
 
-// A narrow one lies lower than his hands.
+// A narrow one lies lower than his hands, and a round one is widest there.
 RayHit HeroController::FindFallenLetter(const BodyRay& ray, float hitDistance) {
   BodyRay low{{ray.from.x, transform().position().y + kKnee}, ray.direction};
   RayHit hit = Feel(letterLayer, low, hitDistance);
-  bool lies = hit && std::abs(std::sin(Radians(hit.collider->transform().angle()))) > kLies;
+  if (!hit) return hit;
+  Ref<LetterBehaviour> letter = BehaviourOf(hit.collider->transform());
+  if (letter && letter->letterScript && letter->letterScript->thisLetter == "o") return hit;
+  bool lies = std::abs(std::sin(Radians(hit.collider->transform().angle()))) > kLies;
   return lies ? hit : RayHit();
 }
 
@@ -119,6 +122,7 @@ void HeroController::ClearLetter() {
   ShowXramblerHelper(false);
   letterHit = nullptr;
   scrambleIsPossible = false;
+  if (pushBegin || pullLetter) Hud::ShowWalkingButtons();  // it has slipped out of his grip
   if (!pullLetter) return;
   if (Ref<LetterBehaviour> letter = BehaviourOf(pullLetter)) {
     letter->letterGripped = false;
@@ -127,7 +131,6 @@ void HeroController::ClearLetter() {
   }
   World::letterBeingTouched = pullLetter = nullptr;
   liftLetter = hands_->letterConfigured = false;
-  Hud::ShowWalkingButtons();
 }
 
 // ---- the pose ------------------------------------------------------------------------------

@@ -15,6 +15,7 @@ struct HeroController::Travel {
   std::string jumpOverTag;   // what it is
   vec2 startLerpPosition{0}, jumpOverLepPosition{0};
   bool lettingGoCliff = false;         // no new grab yet
+  bool climbs = false;                 // was asked to, with the jump button, too
   bool jumpingOutClifHanger = false;   // he has jumped away
   bool cliffHangerBlocked = false;     // for a moment after climbing over
   float cliffHangerBlockWaitTime = 0;  // the rest of that moment

@@ -127,9 +127,12 @@ class TutorialTrigger : public Component {
   }
 
  private:
-  // As soon as he could take hold, the play stands still until he does.
+  // As soon as he stands and could take hold, the play stands still until he does.
   static Routine WaitForHisHand() {
-    auto reaches = [] { return World::myHeroController && World::myHeroController->letterHit; };
+    auto reaches = [] {
+      const Hero* hero = World::myHeroController.get();
+      return hero && hero->letterHit && hero->heroIsgrounded && !hero->jump;
+    };
     co_await Until(reaches);
     Tutorial_Mobile::Instance->ActivateTutorialStep(1);
     co_await EndOfFrame();

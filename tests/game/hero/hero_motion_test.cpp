@@ -70,6 +70,23 @@ TEST_P(HeroMotionTest, HePushesALetterAndPullsItBack) {
 
 struct HeroTest : HeroStage {};
 
+TEST_F(HeroTest, HeTakesHoldOfWhatIsRound) {
+  for (float away : {1.4f, 1.5f, 1.6f}) {
+    SCOPED_TRACE(away);
+    hero->transform().SetPosition(vec2(100 * away - 140, 0));
+    MakeLetter("o", place() + vec2(away, 0.85f));
+    Pass(0.3f);
+    Press("D");
+    Pass(0.1f);
+    Press("Space");
+    Pass(0.3f);
+    EXPECT_TRUE(hero->pullLetter);
+    LetGo("D");
+    LetGo("Space");
+    Pass(0.1f);
+  }
+}
+
 TEST_F(HeroTest, HeSlidesDownWallsAndOverSeams) {
   for (int i = 0; i < 20; ++i) MakeFloor("ground", {static_cast<float>(i), 0}, {1, 2});
   MakeGround("wall", {15, 10}, {1, 20});
@@ -99,6 +116,42 @@ TEST_F(HeroTest, HeCanStillJumpRightBehindAnEdge) {
   EXPECT_GT(place().y, 11);
   LetGo("W");
   LetGo("D");
+}
+
+TEST_F(HeroTest, HeRemembersAJumpUntilHeLands) {
+  Press("W");
+  Pass(0.1f);
+  LetGo("W");
+  while (velocity().y > 0 || place().y > 0.5f) Frames(1, frame_);
+  Press("W");  // a moment too early
+  Frames(2, frame_);
+  LetGo("W");
+  float highest = 0;
+  for (int i = 0; i < 20; ++i, highest = std::max(highest, place().y)) Frames(1, frame_);
+  EXPECT_GT(highest, 2);
+}
+
+TEST_F(HeroTest, ACeilingsCornerCostsHimNoJump) {
+  MakeGround("ground", {2.25f, 4}, {4, 1});  // over one of his shoulders
+  Press("W");
+  Pass(0.1f);
+  LetGo("W");
+  float highest = 0;
+  for (int i = 0; i < 30; ++i, highest = std::max(highest, place().y)) Frames(1, frame_);
+  EXPECT_GT(highest, 3);
+}
+
+TEST_F(HeroTest, NoKerbStopsARunner) {
+  for (float high : {0.2f, 0.3f, 0.35f, 0.4f, 0.45f}) {
+    SCOPED_TRACE(high);
+    hero->transform().SetPosition(vec2(0));
+    Ref<Object> kerb = MakeGround("ground", {8, high / 2}, {8, high});
+    Hold("D", 1.2f);
+    EXPECT_GT(place().x, 6);
+    EXPECT_NEAR(place().y, high, 0.05f);
+    Destroy(kerb);
+    Pass(0.1f);
+  }
 }
 
 TEST_F(HeroTest, HeRidesOnWhatMoves) {
