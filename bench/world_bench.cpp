@@ -36,7 +36,6 @@ void MakeSegment(int number) {
   WorldTriggers& segment = object->Add<WorldTriggers>();
   segment.exit = {kLength, 0};
   segment.newStartPoint = {4, 1};
-  segment.debuggingLevelSegment = true;
   BoxCollider& entrance = object->Add<BoxCollider>();
   entrance.SetTrigger(true);
   entrance.SetOffset({2, 1});

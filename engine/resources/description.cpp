@@ -64,22 +64,24 @@ Json Change(std::string_view column, const Json& value) {
   return {{column.substr(0, dot), {{column.substr(dot + 1), value}}}};
 }
 
+Json DescriptionOf(const Data& name) {
+  Loaded<Template> found = Resources::Load<Template>(name.Text(), true);
+  if (found) return found->description();
+  name.Fail("there is no sound template \"" + name.Text() + "\"");
+  return Json::object();
+}
+
 }  // namespace
 
 Json Expand(const Data& data) {
+  if (data.IsText()) return DescriptionOf(data);
   if (!data.IsObject()) {
     data.Expect("an object");
     return Json::object();
   }
   Json own = data.json();
-  Json whole = Json::object();
-  if (data.Has("template")) {
-    Data base = data["template"];
-    Loaded<Template> found = Resources::Load<Template>(base.Text(), true);
-    if (found) whole = found->description();
-    else base.Fail("there is no sound template \"" + base.Text() + "\"");
-    own.erase("template");
-  }
+  Json whole = data.Has("template") ? DescriptionOf(data["template"]) : Json::object();
+  own.erase("template");
   if (data.Has("children")) {
     Data children = data["children"];
     if (!children.IsList()) children.Expect("a list of objects");

@@ -29,8 +29,9 @@ Files FilesOfRoots(const std::string& scene) {
   Resources::ReadFile(Resources::FilePath("scenes", scene, ".json"), text);
   const Json parsed = ParseJson(text, source);
   for (const Json& object : parsed["objects"]) {
-    if (!object.contains("template") || object.size() > 1) continue;
-    std::string path = object["template"];
+    bool is_template = object.is_string() || (object.contains("template") && object.size() == 1);
+    if (!is_template) continue;
+    std::string path = object.is_string() ? object : object["template"];
     if (Loaded<Template> base = Load<Template>(path))
       files.emplace(base->description().value("name", ""), "templates/" + path + ".json");
   }

@@ -178,10 +178,12 @@ std::vector<std::pair<std::string, std::shared_ptr<Template>>> trying;  // those
 
 // Whether it builds on a template under trial: that one would hold itself, and again itself.
 bool IsEndless(const Json& object) {
-  if (!object.is_object()) return false;
-  if (auto base = object.find("template"); base != object.end())
-    for (const auto& [tried, made] : trying)
-      if (*base == tried) return true;
+  auto is_tried = [](const Json& path) {
+    return std::any_of(trying.begin(), trying.end(),
+                       [&path](const auto& trial) { return path == trial.first; });
+  };
+  if (!object.is_object()) return is_tried(object);
+  if (auto base = object.find("template"); base != object.end() && is_tried(*base)) return true;
   auto children = object.find("children");
   return children != object.end() && std::any_of(children->begin(), children->end(), IsEndless);
 }

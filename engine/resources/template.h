@@ -13,6 +13,8 @@
 //   { "template": "crate", "name": "heavy crate", "Body": {"mass": 20},
 //     "children": [ {"name": "lid", "active": false} ] }
 //
+// Where nothing differs the template's path will do:  "children": ["crate", "bridge/plank"]
+//
 // One file can hold many templates that differ in a few fields; this one has "letters/a", ...:
 //
 //   { "template": "letter",

@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/time/time.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/ambient_trigger.h"
 
@@ -75,7 +76,7 @@ void BgAnimations::Activate() {
     if (animationIndex != 0) animator->SetInt("index", animationIndex);
     animator->SetTrigger("activate");
   }
-  if (triggerAmbientAudio && (Menu::segmentNumber == 7 || Menu::segmentNumber == 9))
+  if (triggerAmbientAudio && Holds(Rule::loud_distance))
     if (Ref<AmbientAudioTrigger> audio = object().Get<AmbientAudioTrigger>()) audio->DoSetup();
 }
 

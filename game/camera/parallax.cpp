@@ -8,6 +8,7 @@
 #include "game/foundation/wait.h"
 #include "game/play/hud.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 
 COMPONENTS(BackgroundParallax);
 
@@ -77,8 +78,7 @@ void BackgroundParallax::Start() {
                             {foregrounds[2], foregrounds[1], foregrounds[0]});
 
   if (loadingTimeOptimization) {
-    bool opens = Menu::segmentNumber == 0 || (Menu::chapterNumber == 2 && Menu::segmentNumber == 1);
-    if (opens) {
+    if (Menu::BeginsChapter() || Holds(Rule::whole_distance)) {
       for (const Ref<Transform>& root : foregrounds)
         ReplacePlaceboForegroundWithRealForeground(root);
       for (const auto* roots : {&leftBackgrounds, &centerBackgrounds, &rightBackgrounds})

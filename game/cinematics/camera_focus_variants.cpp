@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr int kScramblerSegment = 5;  // of the prologue; it teaches the scrambler
-
 // Shows something behind black bars, then goes back to the hero, or to how the place is seen
 // normally. The template "glance" holds him meanwhile.
 class ChangeCameraFocus_Double : public ChangeCameraFocus {
@@ -23,7 +21,7 @@ class ChangeCameraFocus_Double : public ChangeCameraFocus {
   void CCFDoubleTriggerEnter() {
     if (triggerEntered) return;
     CCFTriggerEnter();
-    if (!Menu::IsIn(0, kScramblerSegment) || !Menu::wordScramblerTutButtonTextShownDone)
+    if (!Menu::InScrambleTutSegment() || !Menu::wordScramblerTutButtonTextShownDone)
       CinematicOverlayCamera::Show();
     Run(ReturnToNormal());
   }

@@ -4,6 +4,7 @@
 #include "game/hints/hint_system.h"
 #include "game/play/hud.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 
 COMPONENTS(CinematicOverlayCamera);
 
@@ -50,8 +51,7 @@ void CinematicOverlayCamera::EnableCameraAtOnce() {
 
 void CinematicOverlayCamera::DisableCamera() {
   Log::Game("Disable Camera");
-  // Where the prologue ends he needs no buttons any more.
-  if (!Menu::IsIn(0, 8)) {
+  if (!Holds(Rule::farewell)) {
     Hud::SetPlayButtonsActiveFromCinematic(true, 0);
     if (Ref<HintSystem> hints = HintSystem::Instance()) hints->EnableHintSystem();
   }

@@ -17,6 +17,7 @@
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hud.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter_links.h"
@@ -172,7 +173,7 @@ Routine HeroController::KillHero(std::string deathType, float waitTimeForReset,
   if (!deathType.empty()) animator->SetTrigger(deathType);
   if (World::heroIsIntoxicated) {
     World::heroIsIntoxicated = isIntoxicated = false;
-    if (Menu::chapterNumber == 3) Run(DelayedIntoxicationColorReset());
+    if (Holds(Rule::poison_fades)) Run(DelayedIntoxicationColorReset());
   }
   Run(EnableResetInput(waitForInputReset, fallen));
 

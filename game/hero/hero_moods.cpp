@@ -7,6 +7,7 @@
 #include "game/hero/hero_motion.h"
 #include "game/machines/display.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/ambient_setup.h"
 #include "game/sound/ambient_trigger.h"
@@ -126,7 +127,7 @@ bool HeroController::InsideOtherGoldenSonar() const {
 
 // ---- music ---------------------------------------------------------------------------------
 
-bool HeroController::Incave() { return Menu::chapterNumber == 2 && Menu::segmentNumber < 5; }
+bool HeroController::Incave() { return Holds(Rule::cave); }
 
 void HeroController::GetAmbientMusicVolumes() {
   if (!ambientMusicVolumes) ambientMusicVolumes = myClasses::Sound::GetAmbientAudio();

@@ -3,6 +3,7 @@
 #include "game/hero/hero_controller.h"
 #include "game/monsters/doom_monster.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/world/activation_triggers.h"
@@ -81,28 +82,26 @@ class DoomMonsterAnimationEvents : public Component {
   void ActivateWalk() { Tell(&DoomMonster::ActivateWalk); }
   void GoToWalk() { Tell(&DoomMonster::GoToWalk); }
 
-  // ---- in the prologue, whoever hears music is safe
+  // ---- where whoever hears music is safe
   void StopPrologueMusic() {
-    if (!InPrologue()) return;
+    if (!StopsMusic()) return;
     Menu::MusicVolumeUp(false, kMusicEnds);
     Menu::StopMusic();
   }
   void ChangePrologueMusic() {
-    Ref<Audio> music = InPrologue() ? World::Instance()->baseMusicAudio : nullptr;
+    Ref<Audio> music = StopsMusic() ? World::Instance()->baseMusicAudio : nullptr;
     if (int theme = music ? music->Find("theme") : -1; theme >= 0)
       object().Get<Audio>()->ChangeMainAudio_AudioIndex(theme);
   }
   void PrologueMusicUp() {
-    if (InPrologue()) Menu::MusicVolumeUp(true, kMusicReturns);
+    if (StopsMusic()) Menu::MusicVolumeUp(true, kMusicReturns);
   }
 
  private:
   void Tell(void (DoomMonster::*what)()) {
     if (doomMonsterScript) (*doomMonsterScript.*what)();
   }
-  bool InPrologue() const {
-    return doomMonsterScript && Menu::chapterNumber == 0 && !Menu::mMiniGame;
-  }
+  bool StopsMusic() const { return doomMonsterScript && Holds(Rule::doom_stops_music); }
 
   BOOST_DESCRIBE_CLASS(DoomMonsterAnimationEvents, (Component),
                        (doomMonsterScript, InstantiateDustParticles, LandDoom, KnockOutHero,

@@ -9,6 +9,7 @@
 #include "game/foundation/save_game_wrapper.h"
 #include "game/platform/achievement_engine.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/quotations/quotation_manager.h"
 
 namespace {
@@ -17,15 +18,7 @@ constexpr const char *kDied = "HERO_DIED", *kDiedInFire = "HERO_DIED_IN_FIRE_RUN
                      *kScrambled = "WORD_SCRAMBLER_USED", *kWords = "FOUND_WORDS_STAT",
                      *kLies = "LIE_STAT", *kOtherWords = "SOLVED_WITH_NEW_WORD",
                      *kHiddenWords = "MINIGAME_EASTEREGG_STAT";
-constexpr int kFireChapter = 2, kFireSegment = 15;
-constexpr int kLastOfAll = 312;  // chapter 3, segment 12, of a play in sequence
 constexpr int kFewDeaths = 5, kLiePlaces = 6;
-
-struct Place {
-  int chapter, segment;
-  friend bool operator==(const Place&, const Place&) = default;
-};
-constexpr Place kPlacesForLies[] = {{2, 6}, {2, 11}, {2, 13}, {3, 3}, {3, 7}, {3, 8}, {3, 9}};
 
 SaveGameWrapper& Store() { return SaveGameWrapper::getInstance(); }
 AchievementWrapper& Service() { return AchievementWrapper::getInstance(); }
@@ -39,7 +32,7 @@ void VellixAchievement::UnlockChapter1() { Service().registerAchievement("FINISH
 void VellixAchievement::UnlockChapter2() { Service().registerAchievement("FINISH_C02"); }
 void VellixAchievement::UnlockChapter3() {
   Service().registerAchievement("FINISH_C03");
-  if (Store().GetInt("sequentiellProgression") != kLastOfAll) return;
+  if (Store().GetInt("sequentiellProgression") != story::kWholeStory) return;
   if (Store().GetInt(kScrambled) == 0) Service().registerAchievement("GEN_MANUALLY");
   if (Store().GetInt(kDied) <= kFewDeaths) Service().registerAchievement("GEN_VELLIX");
 }
@@ -62,10 +55,7 @@ void VellixAchievement::UnlockSuitUp() { Service().registerAchievement("GEN_SUIT
 
 // Each place counts once.
 void VellixAchievement::CreatedLie(int chapter, int segment) {
-  Place place{chapter, segment};
-  if (Menu::mMiniGame || std::find(std::begin(kPlacesForLies), std::end(kPlacesForLies), place) ==
-                             std::end(kPlacesForLies))
-    return;
+  if (Menu::mMiniGame || !Holds(Rule::lies_count)) return;
   int known = Service().getStat(kLies), stored = Store().GetInt(kLies);
   auto tell = [](int lies) {
     Service().setStatForAchievement("GEN_LIAR", kLies, std::min(lies, kLiePlaces), kLiePlaces,
@@ -92,7 +82,7 @@ void VellixAchievement::SolvedPuzzle(const std::string& name, int chapter, int s
 // ---- of one play ---------------------------------------------------------------------------
 
 void VellixAchievement::HeroDied() {
-  if (Menu::IsIn(kFireChapter, kFireSegment)) Store().SetInt(kDiedInFire, 1);
+  if (Holds(Rule::fire_run)) Store().SetInt(kDiedInFire, 1);
   Store().SetInt(kDied, Store().GetInt(kDied) + 1);
 }
 void VellixAchievement::WorldScramblerUsed() { Store().SetInt(kScrambled, 1); }

@@ -6,10 +6,8 @@ bool Menu::Exists() {
   return bool(menu);
 }
 
-bool Menu::ScrambleTutSegmentReached() {
-  return mMiniGame || chapterNumber > 0 || segmentNumber >= wSTutorialSegmentNumber;
-}
-bool Menu::InScrambleTutSegment() { return !mMiniGame && IsIn(0, wSTutorialSegmentNumber); }
+bool Menu::ScrambleTutSegmentReached() { return mMiniGame || place() >= story::kScramblerLesson; }
+bool Menu::InScrambleTutSegment() { return !mMiniGame && place() == story::kScramblerLesson; }
 bool Menu::ScrambleTutSegmentPassed() {
   return ScrambleTutSegmentReached() && !InScrambleTutSegment();
 }

@@ -19,10 +19,8 @@ struct Menu {
   static inline int chapterNumber = 0;  // 0 is the prologue, 4 the epilogue
   static inline int segmentNumber = 0;  // within the chapter, from 0
   static inline int startSegment = 0;   // where the next chapter scene begins
-  static bool IsIn(int chapter, int segment) {
-    return chapterNumber == chapter && segmentNumber == segment;
-  }
   static story::Place place() { return {chapterNumber, segmentNumber}; }
+  static bool BeginsChapter() { return segmentNumber == 0; }
   static constexpr const std::array<int, 4>& chapterSegmentMaxIndex = story::kLastSegment;
   static int ActualSegmentIndex() { return story::NumberOf(place()); }
   static int TotalSegmentCount() { return story::Count(); }
@@ -32,7 +30,6 @@ struct Menu {
   static inline int mMiniGameSceneIndex = 0;  // 0 is the antonymizer, 1 the word hunter
 
   // ---- the prologue teaches the scrambler in one of its segments
-  static constexpr int wSTutorialSegmentNumber = 5;
   static inline bool wordScramblerTutButtonTextShownDone = false;
   static bool ScrambleTutSegmentReached();
   static bool InScrambleTutSegment();

@@ -2,6 +2,7 @@
 // all. Functions on plain numbers, so that nobody needs a menu to ask them.
 #pragma once
 #include <array>
+#include <compare>
 #include <optional>
 #include <string>
 
@@ -10,11 +11,12 @@ namespace story {
 struct Place {
   int chapter = 0;  // 0 is the prologue, 4 the epilogue, which has no segments
   int segment = 0;
-  friend bool operator==(const Place&, const Place&) = default;
+  friend auto operator<=>(const Place&, const Place&) = default;
 };
 
 constexpr std::array<int, 4> kLastSegment{8, 9, 15, 12};  // by chapter
 constexpr int kEpilogue = 4;
+constexpr Place kScramblerLesson{0, 5};  // from there on he can put letters into another order
 
 int Count();                 // of all segments
 int Before(int chapter);     // those of the chapters before it

@@ -18,8 +18,7 @@ constexpr float kLettersMove = 0.25f;  // seconds until all have arrived
 }
 
 void WordScrambler::ResetScramblerTutorial() {
-  if (Menu::chapterNumber == 0 && !Menu::mMiniGame && checkingTutorialWord)
-    Menu::ScramblerTutorialDone(false);
+  if (Menu::InScrambleTutSegment() && checkingTutorialWord) Menu::ScramblerTutorialDone(false);
 }
 
 void WordScrambler::Create() {

@@ -2,6 +2,7 @@
 
 #include "game/foundation/wait.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 
 COMPONENTS(AmbientAudioSetup, AmbientAudioSetupIndustrial, ReverbZonesManager);
 
@@ -15,15 +16,14 @@ void AmbientAudioSetupIndustrial::Start() {
 }
 
 void AmbientAudioSetupIndustrial::SetupIndustrialMusic() {
-  int segment = Menu::segmentNumber;
-  if (segment == 6 && gameState == splitWordCrafted) {
+  if (Holds(Rule::works_gate) && gameState == splitWordCrafted) {
     ambientAudio->musicVolumeDown = false;
     ambientAudio->Fade(1, false);
     ambientAudio->Fade(2, false);
   }
-  if (segment >= 7 && segment <= 9) ambientAudio->PlayClips(0, 3);
-  if (segment >= 10 && segment <= 12) ambientAudio->PlayClips(4, 5);
-  if (segment == 13 || segment == 14) ambientAudio->PlayClips(6, 8);
+  if (Holds(Rule::works_hammers)) ambientAudio->PlayClips(0, 3);
+  if (Holds(Rule::works_depths)) ambientAudio->PlayClips(4, 5);
+  if (Holds(Rule::works_heart)) ambientAudio->PlayClips(6, 8);
 }
 
 void ReverbZonesManager::ActivateReverZone(int index) {

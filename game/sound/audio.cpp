@@ -7,6 +7,7 @@
 #include "engine/time/time.h"
 #include "game/foundation/random_tools.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/sound/audio_mixer.h"
 #include "game/sound/recorded_pitches.h"
 #include "game/sound/sound_tools.h"
@@ -152,7 +153,7 @@ void Audio::PlayLeapOfFaithJumpClip() {
 }
 
 void Audio::PlayHateScream() {
-  if (Menu::chapterNumber != 1) Sound("scream");
+  if (!Holds(Rule::silent_hate)) Sound("scream");
 }
 
 void Audio_Teleporter::PlayTeleportingAudio() {

@@ -4,6 +4,7 @@
 #include "engine/time/time.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio.h"
@@ -126,9 +127,8 @@ void Audio::FadeOldMusic() {
 // ---- the hate music
 
 void Audio::StartHateMusic() {
-  bool first =
-      Menu::chapterNumber == 1 && Menu::segmentNumber == 5 && !Hero::fearAndHateFightStarted;
-  bool last = Menu::chapterNumber == 3 && Menu::segmentNumber == 8;
+  bool first = Holds(Rule::hate_music) && !Hero::fearAndHateFightStarted;
+  bool last = Holds(Rule::hate_and_fear);
   Ref<AmbientAudioTrigger> ambience = object().Get<AmbientAudioTrigger>();
   if (last && ambience) {
     ambience->DoSetup();

@@ -16,6 +16,7 @@
 #include "game/machines/display_camera.h"
 #include "game/platform/sdk_bridge.h"
 #include "game/play/hero.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/quotations/quote_panel.h"
@@ -28,7 +29,6 @@
 
 namespace {
 
-constexpr int kHintLesson = 2;  // the segment, counted over all chapters
 constexpr const char* kOffered = "offered";
 
 Animator& HintButton() {
@@ -225,7 +225,7 @@ void MobileManager::Share(bool quotation) {
 
 void MobileManager::ActivateHintMenu() {
   if (WordScrambler::mScramblerActive || !Hint_Menu::Instance) return;
-  bool lesson = Menu::ActualSegmentIndex() == kHintLesson;
+  bool lesson = Holds(Rule::first_grip);
   if (lesson) {
     object().Get<Animator>()->SetTrigger("Stop_HintFinger");
     if (Ref<Object> finger = FindNamed("Tutorial_Hint_Finger")) finger->SetActive(false);

@@ -20,6 +20,7 @@
 #include "game/input/touch_joystick.h"
 #include "game/machines/lever.h"
 #include "game/play/hero.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/quotations/quote_panel.h"
 #include "game/ui/mobile_manager.h"
@@ -31,14 +32,12 @@ COMPONENTS(MobileManager);
 
 namespace {
 
-constexpr float kUpLasts = 0.2f;                 // seconds of play
-constexpr float kAfterAction = 0.2f;             // real seconds until its button is heard again
-constexpr float kHintButtonComes = 0.8f;         // seconds of its own animation
-constexpr float kFaded = 0.3f;                   // alpha
-constexpr int kLastSegmentWithoutScrambler = 5;  // counted over all chapters, as are these
-constexpr int kActionLesson = 2;
-constexpr float kPushes = 0.7f;       // of the stick
-constexpr float kLooksAround = 1.2f;  // seconds
+constexpr float kUpLasts = 0.2f;          // seconds of play
+constexpr float kAfterAction = 0.2f;      // real seconds until its button is heard again
+constexpr float kHintButtonComes = 0.8f;  // seconds of its own animation
+constexpr float kFaded = 0.3f;            // alpha
+constexpr float kPushes = 0.7f;           // of the stick
+constexpr float kLooksAround = 1.2f;      // seconds
 
 Hero* Him() { return World::myHeroController.get(); }
 
@@ -78,8 +77,7 @@ void MobileManager::Start() {
   if (useDpad) AllowTouchControl(false, true);
   Switch(segmentSelector, false);
   UpdateSoundButton();
-  if (!isInCreditsScene && GameFlow::Instance() &&
-      Menu::ActualSegmentIndex() <= kLastSegmentWithoutScrambler)
+  if (!isInCreditsScene && GameFlow::Instance() && !Menu::ScrambleTutSegmentPassed())
     SetButtonActive(scrambleButton, false);
   if (LanguageManager::GetInstance().isChinese() && titleImage && chineseTitle)
     titleImage->sprite = chineseTitle;
@@ -203,7 +201,7 @@ bool MobileManager::OpensFirstBoard() {
 
 // In one segment the play waits until he takes hold of his first letter.
 void MobileManager::EndActionLesson() {
-  if (Menu::ActualSegmentIndex() != kActionLesson || pauseIndex == 0) return;
+  if (!Holds(Rule::first_grip) || pauseIndex == 0) return;
   if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->StopActiveAnimation();
   object().Get<Animator>()->SetTrigger("Stop_HintFinger");
   if (--pauseIndex == 0) HoldTime(false);  // his other thumb stays on the stick
@@ -237,7 +235,7 @@ Routine MobileManager::SetPlayButtonsActive(bool condition, float time) {
 
 // The word scrambler is taught in one segment; until then there is no button for it.
 void MobileManager::ShowScrambleButton(bool condition) {
-  if (Menu::ActualSegmentIndex() > kLastSegmentWithoutScrambler) wsTutorialDone = true;
+  if (Menu::ScrambleTutSegmentPassed()) wsTutorialDone = true;
   SetButtonActive(scrambleButton, condition && (wsTutorialDone || isInWSTutorial));
 }
 

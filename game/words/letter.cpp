@@ -4,6 +4,7 @@
 #include "game/input/my_input.h"
 #include "game/play/hud.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
@@ -145,8 +146,7 @@ void Letter::TriggerEnter(Collider& other) {
   if (!word_craft_ || !IsGap(other) || letterBehaviour->letterLifted) return;
   lerpPosition = other.object().Get<Letter>()->lerpPosition;
   inTrigger = lerp_to_gap_ = true;
-  bool first_gap = Menu::IsIn(0, 4);  // a hint stands there
-  if (World::hero && Hud::Instance && !first_gap) Hud::Instance->ToggleActionButton();
+  if (World::hero && Hud::Instance && !Holds(Rule::first_gap)) Hud::Instance->ToggleActionButton();
 }
 
 void Letter::TriggerExit(Collider& other) {

@@ -6,6 +6,7 @@
 #include "game/machines/press_walls_check.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/sound_tools.h"
 #include "game/words/letter.h"
@@ -347,5 +348,5 @@ void LetterBehaviour::SwitchToOneCollider() {
 
 // Two puzzles need letters that stay where they are, whatever else wants to move them.
 bool LetterBehaviour::is_held_by_segment() const {
-  return forceKinematic && (Menu::IsIn(1, 8) || Menu::IsIn(2, 10));
+  return forceKinematic && Holds(Rule::words_rise);
 }

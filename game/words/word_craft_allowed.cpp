@@ -1,6 +1,7 @@
 // What the words of a check do, and above all: which of them drive the things of the segment.
 #include "game/play/hero.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -70,7 +71,7 @@ void WordCraft::CompareSpecialWords() {
 
 void WordCraft::SwitchSpecialWordCrafts(const std::string& word, int hWcI) {
   bool escape = word == "escape", rain = word == "rain";
-  if ((escape && !Menu::IsIn(1, 8)) || (rain && !Menu::IsIn(2, 10))) return;
+  if ((escape || rain) && !Holds(Rule::words_rise)) return;
   FixLetters(horizontalWordsLetters[hWcI]);
   if (escape) {
     FloatingLoopHole(hWcI);
@@ -100,7 +101,8 @@ void WordCraft::CompareAllowedWord(int entry) {
   if (word < 0) return ResetWordCraft(entry);
 
   for (int i : spelled) {
-    if (i != word && horizontalWordCrafts[i] == horizontalWordCrafts[word] && !Menu::IsIn(3, 3))
+    if (i != word && horizontalWordCrafts[i] == horizontalWordCrafts[word] &&
+        !Holds(Rule::heavy_words))
       continue;
     ResetEasterEggsIndexes(i);
     if (horizontalWordCrafts[i] != "ongine") allowedWordsList.push_back(horizontalWordsLetters[i]);
@@ -173,7 +175,7 @@ void WordCraft::DestroyCopies() {
     Entry& state = entries_[entry];
     state.copies = state.reach == Reach::None ? 0 : CountCopies(entry);
   }
-  if (Menu::IsIn(3, 3)) return;
+  if (Holds(Rule::heavy_words)) return;
   for (int i = 0; DoesIndexStillExist(i); ++i) {
     const Letters letters = horizontalWordsLetters[i];
     auto goes_by = [&letters](const Entry& entry) {

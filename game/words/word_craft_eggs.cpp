@@ -3,6 +3,7 @@
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -55,7 +56,8 @@ void WordCraft::ResetEasterEggsActivationBools() {
 void WordCraft::CheckWorldEasterEggs(int hWcI) {
   const std::string& word = horizontalWordCrafts[hWcI];
   int egg = worldEasterEggWords.IndexOf(word);
-  if (egg < 0 || (word == "pen" && Menu::IsIn(2, 8)) || (word == "urn" && !HeroIsBesidesWord(hWcI)))
+  if (egg < 0 || (word == "pen" && Holds(Rule::teaches_lie)) ||
+      (word == "urn" && !HeroIsBesidesWord(hWcI)))
     return;
   if (acting) allowedWordsList.push_back(horizontalWordsLetters[hWcI]);
   if (!world_active[egg]) {

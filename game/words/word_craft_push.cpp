@@ -3,6 +3,7 @@
 #include "engine/time/time.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -39,7 +40,7 @@ bool IsMarked(const Letter& letter) {
 
 // Lets a letter of a word stand still, or be pushed.
 void MakeKinematic(bool still, const WordCraft::Letters& letters, size_t place) {
-  if (Menu::IsIn(3, 3)) return;  // heavy words move alike
+  if (Holds(Rule::heavy_words)) return;
   const Ref<Letter>& letter = letters[place];
   Ref<LetterBehaviour> body = letter->letterBehaviour;
   if (!body || !body->thisRigisbody2D || body->absoluteFixed) return;

@@ -6,6 +6,7 @@
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/words/word_craft.h"
 #include "game/words/word_list.h"
 #include "game/words/word_switches.h"
@@ -30,7 +31,7 @@ void Assets::Start() {
 }
 
 void Assets::ActivateAsset(bool condition, const std::string& wordCraft, Ref<Transform>) {
-  if (condition && assetType->solves_puzzle && !(Menu::IsIn(2, 8) && wordCraft == "close"))
+  if (condition && assetType->solves_puzzle && !(Holds(Rule::teaches_lie) && wordCraft == "close"))
     CheckAchivement(wordCraft);
   assetType->act(*this, condition, wordCraft);
 }

@@ -8,9 +8,11 @@
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
+#include "game/environment/level_boundaries.h"
 #include "game/environment/sun_light.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio.h"
@@ -21,6 +23,7 @@ COMPONENTS(Chapter);
 namespace {
 constexpr float kMenuReturns = 0.5f;  // how dark the night may be
 constexpr float kFast = 30, kSlow = 0.1f;
+constexpr float kBeyond = 60;  // the road that he may fall, or be thrown
 constexpr int kMiniGameSegment = 1;
 constexpr int kRainMusic = 1;  // the second half of the first chapter's opening
 constexpr float kRainMusicBefore = 5, kRainMusicFade = 3;  // seconds
@@ -39,8 +42,9 @@ void Chapter::Create() {
   PlaceSegments();
   if (worldTriggers.empty()) return;
   Menu::startSegment = FirstSegment();
-  World::playingIntro = Menu::startSegment == 0 && !Menu::mMiniGame;
-  ChooseForm(chapterIndex != 0 || worldIsDemo);
+  LetHold(rules, worldTriggers[Menu::startSegment]->rules);
+  World::playingIntro = Holds(Rule::opening);
+  ChooseForm(!World::playingIntro);
 }
 
 void Chapter::Check(Proof& proof) {
@@ -55,6 +59,20 @@ void Chapter::PlaceSegments() {
     worldTriggers[i]->triggerNumber = static_cast<int>(i);
     if (i > 0) worldTriggers[i]->transform().SetPosition(worldTriggers[i - 1]->exit_position());
   }
+  if (!worldTriggers.empty()) SetBoundaries();
+}
+
+// Whoever leaves the chapter dies.
+void Chapter::SetBoundaries() {
+  Ref<LevelBoundaries> boundaries = LevelBoundaries::Here();
+  if (!boundaries) return;
+  vec2 low = worldTriggers.front()->transform().position(), high = low;
+  for (const Ref<WorldTriggers>& segment : worldTriggers) {
+    low = glm::min(low, vec2(segment->exit_position()));
+    high = glm::max(high, vec2(segment->exit_position()));
+  }
+  boundaries->area->min->SetPosition(low - kBeyond);
+  boundaries->area->max->SetPosition(high + kBeyond);
 }
 
 int Chapter::FirstSegment() const {
@@ -109,7 +127,7 @@ void Chapter::Frame() {
 void Chapter::BeginPlay() {
   firstInstantiationLoop = night_served_ = false;
   if (!std::exchange(menu_allowed_, true)) Menu::menuNotAllowed = false;
-  if (!Menu::playingMusic && !Menu::IsOpen() && Menu::segmentNumber != 0) PlayMusicDeaf();
+  if (!Menu::playingMusic && !Menu::IsOpen() && !Menu::BeginsChapter()) PlayMusicDeaf();
 }
 
 void Chapter::SwitchTime(float scale) { Time::SetScale(Time::scale() == 1 ? scale : 1); }
@@ -131,10 +149,10 @@ void Chapter::SwitchMusicClip(int newMusicIndex, float crossFadeTimeInSeconds) {
   switcher->CrossFadeMainAudio();
 }
 
-// The first chapter's opening has a music of its own, which leads into the next one.
+// An opening's music may have an end, and leads into the next one.
 void Chapter::SwitchOpeningMusic() {
   const Ref<Audio>& music = world().baseMusicAudio;
-  if (worldIsDemo || !Menu::IsIn(1, 0) || !music || music->audioClips.empty()) return;
+  if (!Holds(Rule::opening_music) || !music || music->audioClips.empty()) return;
   const Loaded<AudioClip>& opening = music->audioClips[0].clip;
   if (opening && Menu::MusicIsPlaying(opening) &&
       Menu::MusicPlayTime() > opening->length() - kRainMusicBefore)

@@ -8,6 +8,7 @@
 
 #include "engine/object/object.h"
 #include "engine/resources/resources.h"
+#include "game/play/rules.h"  // its files name them
 
 class MainCamera;
 class Sprite;
@@ -19,7 +20,7 @@ class Chapter : public Component {
  public:
   // ---- set by the scene
   int chapterIndex = 0;         // 0 is the prologue
-  bool worldIsDemo = false;     // of the prologue: he begins complete
+  std::vector<Rule> rules;      // that hold in all its segments
   Loaded<Template> heroPrefab;  // what every death brings back
   Loaded<Sprite> blackFiller;   // the night between two lives
 
@@ -49,6 +50,7 @@ class Chapter : public Component {
  private:
   World& world() { return *object().Get<World>(); }
   void PlaceSegments();
+  void SetBoundaries();
   int FirstSegment() const;
   void BeginPlay();
   void SwitchOpeningMusic();
@@ -69,5 +71,5 @@ class Chapter : public Component {
   bool night_served_ = false;          // what has to be done once in each
 
   BOOST_DESCRIBE_CLASS(Chapter, (Component),
-                       (chapterIndex, worldIsDemo, heroPrefab, blackFiller, PlayMusicDeaf), (), ())
+                       (chapterIndex, rules, heroPrefab, blackFiller, PlayMusicDeaf), (), ())
 };

@@ -2,6 +2,7 @@
 // stands in a file of its own there.
 #include "game/foundation/object_tree.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/sound/ambient.h"
 #include "game/world/assets.h"
@@ -41,7 +42,7 @@ void LetMusicIn() {
 void ActSimply(Assets& thing, bool on, const std::string& word) {
   thing.SetFlag("activate", on);
   for (size_t i = 0; i < thing.triggerObjects.size(); ++i) thing.SwitchObject(i, true);
-  if (on && word == "passage" && Menu::IsIn(3, 0)) LetMusicIn();
+  if (on && word == "passage" && Holds(Rule::passage_music)) LetMusicIn();
 }
 
 // clang-format off

@@ -28,12 +28,12 @@ constexpr float kMusicDown = 3;
 constexpr float kFallGravity = 10;
 
 // Who sets a kind off: an empty tag means anybody. Most do so once, until they are armed again.
-struct Rule {
+struct Manner {
   Trigger::Kind kind;
   const char* guest;
   bool once;
 };
-constexpr Rule kRules[] = {
+constexpr Manner kManners[] = {
     {Trigger::simple_trigger, "", true},
     {Trigger::simple_hero_trigger, "Player", true},
     {Trigger::monster_stones_trigger, "monster", true},
@@ -56,9 +56,10 @@ void Trigger::Frame() { LerpLetter(); }
 
 void Trigger::TriggerEnter(Collider& other) {
   if (!triggerActive) return;
-  for (const Rule& rule : kRules) {
-    if (rule.kind != triggerType || (*rule.guest && other.object().tag() != rule.guest)) continue;
-    triggerActive = !rule.once;
+  for (const Manner& manner : kManners) {
+    if (manner.kind != triggerType || (*manner.guest && other.object().tag() != manner.guest))
+      continue;
+    triggerActive = !manner.once;
     Act(other);
   }
 }

@@ -5,6 +5,7 @@
 #include "engine/log.h"
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
@@ -41,7 +42,8 @@ void WorldTriggers::ConfigureSegment(bool startMusicPlay) {
   world->spawnParent = transform();
   world->startPoint->SetPosition(transform().ToWorld(vec3(newStartPoint, 0)));
   World::lettersRespawnContainer = object().Get<RespawnContainer>() ? &object() : nullptr;
-  if (startMusicPlay && (triggerNumber > 0 || debuggingLevelSegment)) {
+  LetHold(Chapter::Instance()->rules, rules);
+  if (startMusicPlay && !::Holds(Rule::opening)) {
     Chapter::DebugHeroInstantiation();
     World::completeHero = !withoutFeet;
     World::bodyAndHead = withoutFeet;

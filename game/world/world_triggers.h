@@ -10,6 +10,7 @@
 // spelled, moved, lost or woken is one of its things (see thing.h); what only stands there is a
 // child. All that it makes hangs below it.
 #pragma once
+#include "game/play/rules.h"  // its files name them
 #include "game/world/thing.h"
 
 class WorldTriggers : public Component {
@@ -20,9 +21,9 @@ class WorldTriggers : public Component {
   vec2 exit{0};           // where the next segment begins
   vec2 newStartPoint{0};  // where he comes back after a death
   std::vector<SegmentThing> things;
+  std::vector<Rule> rules;             // that hold only here
   bool m_SpawnWithoutDelay = false;    // all at once, also when he walks in
   bool destroyObsoleteObjects = true;  // what he leaves behind goes when he comes in here
-  bool debuggingLevelSegment = false;  // play can begin here without an intro
   bool needsWords = true;              // nobody gets to its exit without any; tests try
   bool withoutFeet = false;            // it then begins with a hero who is only an O and an E
 
@@ -100,12 +101,12 @@ class WorldTriggers : public Component {
   bool entered_ = false, cleared_ = false;
 
   BOOST_DESCRIBE_CLASS(WorldTriggers, (Component),
-                       (exit, newStartPoint, things, m_SpawnWithoutDelay, destroyObsoleteObjects,
-                        debuggingLevelSegment, needsWords, withoutFeet, camMinMaxY, cameraStartZoom,
-                        zoomPointA, zoomPointB, zoomA, zoomB, useAlternativeValues, altZoomA,
-                        altZoomB, altCameraStartZoom, cameraFollowSpeed, lerpUpSpeed, lerpDownSpeed,
-                        paperOverlayColor, music, ambientMusicPrefab, resetAmbientAudio,
-                        myReverbZoneManager, activeReverbZoneIndex, wordsAlreadyCraftedinScene,
-                        checkFearEffect),
+                       (exit, newStartPoint, things, rules, m_SpawnWithoutDelay,
+                        destroyObsoleteObjects, needsWords, withoutFeet, camMinMaxY,
+                        cameraStartZoom, zoomPointA, zoomPointB, zoomA, zoomB, useAlternativeValues,
+                        altZoomA, altZoomB, altCameraStartZoom, cameraFollowSpeed, lerpUpSpeed,
+                        lerpDownSpeed, paperOverlayColor, music, ambientMusicPrefab,
+                        resetAmbientAudio, myReverbZoneManager, activeReverbZoneIndex,
+                        wordsAlreadyCraftedinScene, checkFearEffect),
                        (), ())
 };

@@ -68,7 +68,7 @@ ordered_json SegmentOfAllThings() {
   return {
       {"template", "segment"},
       {"name", "all"},
-      {"WorldTriggers", {{"debuggingLevelSegment", true}, {"things", things}}},
+      {"WorldTriggers", {{"things", things}}},
       {"children", {{{"template", "ground"}, {"Ground", {{"from", -20}, {"floors", {{x, 0}}}}}}}}};
 }
 

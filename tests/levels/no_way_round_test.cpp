@@ -37,9 +37,10 @@ std::vector<Place> AllSegments() {
     DataSource source(chapter);
     const Json scene = ParseJson(text, source);
     for (const Json& object : scene["objects"]) {
-      std::string path = object.value("template", "");
-      if (!path.starts_with(chapter + "/")) continue;
-      Resources::ReadFile("content/templates/" + path + ".json", segment);
+      std::string path = object.is_string() ? object : object.value("template", Json(""));
+      if (!path.starts_with(chapter + "/") ||
+          !Resources::ReadFile("content/templates/" + path + ".json", segment))
+        continue;  // or it is still to be written
       const Json described = ParseJson(segment, source);
       if (described.value("template", "") == "segment")
         all.push_back({chapter, path.substr(chapter.size() + 1)});

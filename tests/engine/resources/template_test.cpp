@@ -28,12 +28,13 @@ TEST_F(TemplateTest, AChangeSaysOnlyWhatDiffers) {
                          "children": [{"template": "crate"}]}, {"name": "lock"}]})");
   Give("scenes/room.json",
        R"({"objects": [{"template": "heavy", "position": [5, 6], "Everything": {"word": "d"}},
-                       {"template": "heavy"}]})");
+                       {"template": "heavy"}, "heavy"]})");
   ASSERT_TRUE(Open("room"));
-  ASSERT_EQ(Play::roots().size(), 2u);
+  ASSERT_EQ(Play::roots().size(), 3u);
   const char* kCrate = "crate 1a (lid 2, floor)";
   EXPECT_EQ(Tree(*Play::roots()[0]), Log::Join("heavy 9d 0b (lid 2c (", kCrate, "), floor, lock)"));
   EXPECT_EQ(Tree(*Play::roots()[1]), Log::Join("heavy 9a 0b (lid 2c (", kCrate, "), floor, lock)"));
+  EXPECT_EQ(Tree(*Play::roots()[2]), Tree(*Play::roots()[1]));
   EXPECT_EQ(Play::roots()[0]->tag(), "wood");
   EXPECT_EQ(Play::roots()[0]->transform().position(), vec3(5, 6, 0));
   EXPECT_EQ(Tree(*Instantiate(Load<Template>("crate"))), "crate(Clone) 1a (lid 2, floor)");

@@ -2,6 +2,7 @@
 #include "game/flow/game_flow.h"
 #include "game/monsters/doom_monster.h"
 #include "game/monsters/monster_switches.h"
+#include "game/play/rules.h"
 #include "game/sound/audio.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -83,6 +84,7 @@ TEST_F(DoomTest, KeepsTheHeroAtADistanceAndLetsHimGoWithIt) {
 }
 
 TEST_F(DoomTest, ComesWhereTheMusicStopsAndGoesWhereItReturns) {
+  LetHold({Rule::doom_stops_music});
   GameFlow& menu = MakeObject("menu")->Add<GameFlow>();
   menu.menuType = GameFlow::GAME_MENU;
   Menu::gameStarted = true;

@@ -3,6 +3,7 @@
 
 #include "engine/sound/loudspeaker.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/rules.h"
 #include "game/sound/audio.h"
 #include "tests/game/sound/audio_stage.h"
 
@@ -123,15 +124,14 @@ TEST_F(MusicTest, FadesGoWhereTheyWereSentLast) {
 
 TEST_F(MusicTest, TheHateMusicSoundsOnTopInItsSegmentOnly) {
   AudioSource& special = *Menu::audioSources[Menu::kSpecialMusic];
-  for (auto [chapter, segment, end] : {std::tuple{1, 4, "silent"},
-                                       {1, 5, "plays hate at 0.1, volume 0.3"},
-                                       {3, 8, "plays hate at 0.1, volume 0.3"}}) {
-    Menu::chapterNumber = chapter;
-    Menu::segmentNumber = segment;
+  for (auto [rule, end] : {std::pair{Rule::silent_hate, "silent"},
+                           {Rule::hate_music, "plays hate at 0.1, volume 0.3"},
+                           {Rule::hate_and_fear, "plays hate at 0.1, volume 0.3"}}) {
+    LetHold({rule});
     Menu::StopSpecialMusic();
     base->StartHateMusic();
     Frames(1, kFrame);
-    EXPECT_EQ(special.playing() ? State(special) : "silent", end) << chapter << ", " << segment;
+    EXPECT_EQ(special.playing() ? State(special) : "silent", end);
   }
   Menu::SpecialMusicVolumeUp(false, 1, 1);
   Frames(4, kFrame);

@@ -2,6 +2,7 @@
 #include "game/platform/achievement_engine.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "tests/stage.h"
 
 namespace {
@@ -42,9 +43,13 @@ TEST_F(AchievementsTest, EachEventTouchesItsAchievement) {
       {[] { V::SetNumberOfCraftedWords(31); }, "FOUND_WORDS_STAT 31\nLEA_CRAF_WORD 31\n"},
       {[] { V::SetNumberOfCraftedWords(110); },
        "FOUND_WORDS_STAT 110\nshows GEN_CRAFT_3 of 300\nLEA_CRAF_WORD 110\n"},
-      {[] { V::CreatedLie(3, 7); }, "LIE_STAT 1\nshows GEN_LIAR of 6\n"},
-      {[] { V::CreatedLie(3, 7); }, ""},
       {[] { V::CreatedLie(2, 7); }, ""},
+      {[] {
+         LetHold({Rule::lies_count});
+         V::CreatedLie(3, 7);
+       },
+       "LIE_STAT 1\nshows GEN_LIAR of 6\n"},
+      {[] { V::CreatedLie(3, 7); }, ""},
       {[] { V::SolvedPuzzle("lift", 1, 2, "up"); }, ""},
       {[] { V::SolvedPuzzle("lift", 1, 2, "up"); }, ""},
       {[] { V::SolvedPuzzle("lift", 1, 2, "rise"); },
@@ -52,8 +57,7 @@ TEST_F(AchievementsTest, EachEventTouchesItsAchievement) {
       {[] { V::SolvedPuzzle("lift", 1, 2, "up"); }, ""},
       {[] { V::UnlockTheUnburned(); }, "C02_UNBURNT\n"},
       {[] {
-         Menu::chapterNumber = 2;
-         Menu::segmentNumber = 15;
+         LetHold({Rule::fire_run});
          V::HeroDied();
          V::UnlockTheUnburned();
        },

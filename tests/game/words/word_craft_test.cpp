@@ -1,5 +1,6 @@
 #include "game/words/word_craft.h"
 #include "engine/animation/controller.h"
+#include "game/play/rules.h"
 
 #include "engine/storage/preferences.h"
 #include "game/foundation/special_prefabs.h"
@@ -293,8 +294,7 @@ TEST_F(WordCraftTest, AThingTakesAWordInLetterByLetter) {
     }]})");
   MakeObject("templates")->Add<SpecialPrefabs>().specialPrefabs = {Load<Template>("hole")};
   FindNamed("templates")->Get<SpecialPrefabs>()->Create();
-  Menu::chapterNumber = 1;
-  Menu::segmentNumber = 8;
+  LetHold({Rule::words_rise});
   WaitFor("escape");
   WordCraft::Letters letters{MakeLetter('e'), MakeLetter('s')};
   letters[1]->thisLetter = "scape";  // two slots will do

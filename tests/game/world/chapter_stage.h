@@ -30,8 +30,7 @@ struct ChapterStage : Stage {
     std::string all;
     for (size_t i = 0; i < segments.size(); ++i)
       all += Log::Join(R"(, {"template": "segment", "name": "segment )", i,
-                       R"(", "WorldTriggers": {"debuggingLevelSegment": true, "things": [)",
-                       segments[i], "]}}");
+                       R"(", "WorldTriggers": {"things": [)", segments[i], "]}}");
     Give("scenes/chapter.json", R"({"objects": [{"name": "World", "tag": "world", "WordCraft": {},
       "World": {"startPoint": "start"}, "Chapter": {"heroPrefab": "hero"}}, {"name": "start", "tag": "start_point"})" +
                                     all + "]}");
