@@ -74,21 +74,17 @@ class InfinityRoomTriggers : public Component {
     Ref<Hero> hero = World::myHeroController;
     if (!hero || willBeam || justBeamed) return;
     if (other.object().tag() == World::letterTag) {
+      sliding_.push_back(other.transform());
       if (hero->pushLetter) pushed_.push_back({other.transform()});
     } else if (other.object().tag() == "Player" && !IsBeyond(hero->transform(), *portal(), 0)) {
       ForceRun(*hero);
     }
   }
 
-  // A loose letter that has slid out slides in on the other side.
   void TriggerStay(Collider& other) override {
     if (triggerType != run_left && triggerType != run_right) return;
-    if (other.object().tag() != World::letterTag || !IsBeyond(other.transform(), *portal(), 1))
-      return;
-    if (willBeam || justBeamed) return;
-    vec2 place = opposite()->position();
-    other.transform().SetPosition(place + vec2(0, kLetterHeight));
-    if (Ref<Body> body = other.body()) body->velocity = {side() * kLetterSpeed, 0};
+    if (other.object().tag() == World::letterTag && !willBeam && !justBeamed)
+      SlideIn(other.transform());
   }
 
   void Frame() override {
@@ -119,6 +115,13 @@ class InfinityRoomTriggers : public Component {
 
   static float DistanceFrom(const Hero& hero, const Transform& letter) {
     return letter.position().x - hero.transform().position().x;
+  }
+
+  // A loose letter that has slid out slides in on the other side.
+  void SlideIn(Transform& letter) {
+    if (!IsBeyond(letter, *portal(), 1)) return;
+    letter.SetPosition(vec2(opposite()->position()) + vec2(0, kLetterHeight));
+    if (Ref<Body> body = letter.object().Get<Body>()) body->velocity = {side() * kLetterSpeed, 0};
   }
 
   void CatchFalling(Collider& other) {
@@ -161,6 +164,9 @@ class InfinityRoomTriggers : public Component {
   void EndCycle() {
     justBeamed = willBeam = false;
     pushed_.clear();
+    for (const Ref<Transform>& letter : sliding_)  // he may have kicked it out as he ran
+      if (letter) SlideIn(*letter);
+    sliding_.clear();
     room_->SwitchPortals(true);
   }
 
@@ -171,7 +177,8 @@ class InfinityRoomTriggers : public Component {
     Ref<Transform> letter;
     float distance = 0;  // from him
   };
-  std::vector<Companion> pushed_;  // they travel with him
+  std::vector<Companion> pushed_;        // they travel with him
+  std::vector<Ref<Transform>> sliding_;  // letters that came to the portal since he last went by
 
   BOOST_DESCRIBE_CLASS(InfinityRoomTriggers, (Component),
                        (triggerType, respawnPoint, EnableWordCraft), (), ())
