@@ -33,6 +33,9 @@ void Replace(Ref<MenuSegmentCuts>& old, MenuSegmentCuts& now) {
 }  // namespace
 
 void MenuSegmentCuts::Start() {
+  cutSprites.resize(std::max<size_t>(cutSprites.size(), story::Count()));
+  for (int i = 0; i < std::ssize(cutSprites); ++i)
+    if (!cutSprites[i]) cutSprites[i] = Resources::Load<Sprite>(Log::Join("prints/", i), true);
   if (allCuts) {
     allCuts->transform().SetPosition(kRowPlace);
     Ref<Object> view = MakeObject("view", allCuts);

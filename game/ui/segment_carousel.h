@@ -13,8 +13,9 @@ class GameFlow;
 class MenuSegmentCuts : public Component {
  public:
   Loaded<Template> menuPrefab;
-  Ref<Object> allCuts;                     // the row hangs here
-  std::vector<Loaded<Sprite>> cutSprites;  // by the number of the segment; one may be missing
+  Ref<Object> allCuts;  // the row hangs here
+  // By the number of the segment. What a scene doesn't give is its print, if it has one.
+  std::vector<Loaded<Sprite>> cutSprites;
   Loaded<Sprite> notAchievedCutSprite;
   Ref<Object> mOrsavelLogo, mVellixLogo;  // the maker's and the game's
   vec3 m_Offset{0};                       // a finger has drawn the row so far, less than a step

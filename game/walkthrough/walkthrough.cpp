@@ -129,6 +129,10 @@ void Walkthrough::Do(const Sentence& s) {
     while (!Is(s.what, s.where)) Frame();
     return;
   }
+  if (s.verb == "print") {
+    vec2 middle = s.what.empty() ? place() : Where(s.what).center();
+    return print ? print(middle), Frame() : void();
+  }
   if (s.verb == "look") {
     std::filesystem::create_directories("build/pictures");
     Screen::SavePicture("build/pictures/" + s.what + ".png");

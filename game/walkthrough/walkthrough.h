@@ -10,6 +10,7 @@
 //   swing at the rope              ever higher, until something throws him off
 //   push BRIDGE to 52              CAPITALS are a word as it is spelled now
 //   spell CATWALK                  on the board, with the letters beside him
+//   print the bridge               this is how the menu shows the segment: see tools/print
 //
 // A single letter means the loose one that says it, anything else a thing of the segment or
 // something below one.
@@ -33,6 +34,8 @@ class Walkthrough {
 
   explicit Walkthrough(Device device, NextFrame next = Tick)
       : device_(device), next_(std::move(next)) {}
+
+  std::function<void(vec2)> print;  // hears of a line such as "print the bridge", and where that is
 
   // Empty, or what went wrong in which line; a picture of it is then in build/stuck.
   std::string Play(const std::string& file);
