@@ -1,6 +1,7 @@
 #include "game/hero/hero_events.h"
 
 #include "engine/random.h"
+#include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/camera_tools.h"
 #include "game/hero/hero_controller.h"
@@ -17,6 +18,11 @@ constexpr vec2 kLiftShape{0, 0.681f}, kLiftOffset{0, 0.7f};  // his own width
 // By material: stone, wood, metal, letter.
 constexpr const char* kSteps[] = {"stone", "wood", "metal", "letter"};
 constexpr const char* kLandings[] = {"land_stone", "land_wood", "land_metal", "land_letter"};
+
+// Whoever runs for long no longer listens to his feet.
+constexpr float kPause = 0.8f;       // seconds without a step, and they are fresh again
+constexpr int kStepsUntilUsed = 24;  // to them
+constexpr float kUsed = 0.5f;        // how loud they are then
 
 // The left foot has the first half of them.
 std::span<const LoudClip> Of(const std::string& side, std::span<const LoudClip> sounds) {
@@ -170,11 +176,14 @@ void HeroEvents::checkGroundParticelsEvent(int foot) { hero_->checkGroundPartice
 
 void HeroEvents::PlayFootStepsAudio_foot(const std::string& foot) {
   if (hero_->jump) return;
+  steps_ = Time::now() - last_step_ > kPause ? 0 : std::min(steps_ + 1, kStepsUntilUsed);
+  last_step_ = Time::now();
+  float volume = Lerp(1, kUsed, static_cast<float>(steps_) / kStepsUntilUsed);
   std::span<const LoudClip> own = GroundSounds(&SoundMaterial::steps);
   auto usual = Named(AudioMixer::staticFootStepsAudio, kSteps[hero_->thisSoundMaterial]);
   AudioMixer::Play(
       hero_->Source(0), Of(foot, own.empty() ? usual : own),
-      {.interrupts = false, .volume = own.empty() ? 1 : AudioMixer::staticMasterVolume});
+      {.interrupts = false, .volume = volume * (own.empty() ? 1 : AudioMixer::staticMasterVolume)});
 }
 void HeroEvents::PlayLandingSound() {
   std::span<const LoudClip> own = GroundSounds(&SoundMaterial::landings);

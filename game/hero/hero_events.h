@@ -81,6 +81,8 @@ class HeroEvents : public Component {
 
   Ref<HeroController> hero_;
   Ref<Animator> animator_;
+  double last_step_ = 0;
+  int steps_ = 0;  // without a pause
 
   BOOST_DESCRIBE_CLASS(
       HeroEvents, (Component),

@@ -1,0 +1,108 @@
+// What the air of a place sounds like. It belongs to a segment, as its child, comes with him and
+// goes with him:
+//
+//   {"template": "air/gorge"}
+//
+// Beds are even noise in which nothing happens. They swell and sink here, never twice in the same
+// way, so nobody hears them begin anew; and now and then something calls.
+#include <numbers>
+#include <random>
+
+#include "engine/object/object.h"
+#include "engine/resources/proof.h"
+#include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
+#include "game/play/world.h"
+#include "game/sound/loud_clip.h"
+#include "game/world/world_triggers.h"
+
+namespace {
+
+constexpr float kFade = 4;                     // seconds, as long as the light takes
+constexpr float kGusts[] = {7.3f, 11.9f, 31};  // seconds; together they hardly ever return
+constexpr float kFarthest = 0.35f;             // of its loudness, that a call may lack
+constexpr vec2 kPitch{0.94f, 1.06f};           // of a call
+
+struct Bed {
+  Loaded<AudioClip> clip;
+  float volume = 1;
+  float gusts = 0.5f;  // how much of it they take away; 0: it is even
+};
+BOOST_DESCRIBE_STRUCT(Bed, (), (clip, volume, gusts))
+
+struct Call {
+  std::vector<LoudClip> sounds;  // any one of them
+  vec2 every{10, 30};            // seconds from one to the next
+};
+BOOST_DESCRIBE_STRUCT(Call, (), (sounds, every))
+
+class Air : public Component {
+ public:
+  std::vector<Bed> beds;
+  std::vector<Call> calls;
+
+  void Start() override {
+    segment_ = object().GetAbove<WorldTriggers>();
+    for (const Bed& bed : beds) {
+      AudioSource& source = object().Add<AudioSource>();
+      source.clip = bed.clip;
+      source.loop = true;
+      beds_.push_back(source);
+    }
+    for (const Call& call : calls) {
+      voices_.push_back(object().Add<AudioSource>());
+      waits_.push_back(Any(call.every));
+    }
+  }
+
+  void Frame() override {
+    bool here = segment_ && World::segment == segment_;
+    if (!here && shown_ == 0) return;
+    shown_ = MoveTowards(shown_, here ? 1 : 0, Time::delta() / kFade);
+    time_ += Time::delta();
+    for (size_t i = 0; i < beds.size(); ++i) {
+      beds_[i]->volume =
+          shown_ * beds[i].volume * (1 - beds[i].gusts * Calm(static_cast<float>(i)));
+      if (shown_ == 0) beds_[i]->Stop();
+      else if (!beds_[i]->playing()) beds_[i]->Play();
+    }
+    for (size_t i = 0; i < calls.size(); ++i) {
+      voices_[i]->volume = shown_;
+      waits_[i] -= Time::delta();
+      if (waits_[i] > 0 || !here || calls[i].sounds.empty()) continue;
+      waits_[i] = Any(calls[i].every);
+      const std::vector<LoudClip>& sounds = calls[i].sounds;
+      const LoudClip& sound = sounds[chance_() % sounds.size()];
+      voices_[i]->pitch = Any(kPitch);
+      voices_[i]->PlayOver(sound.clip, sound.volume * Any({1 - kFarthest, 1}));
+    }
+  }
+
+  void Check(Proof& proof) override {
+    proof.Expect(bool(object().GetAbove<WorldTriggers>()), "beds", "to be heard in a segment");
+  }
+
+ private:
+  // From 0 to 1. Each bed has gusts of its own.
+  float Calm(float bed) const {
+    float sum = 0;
+    for (float seconds : kGusts)
+      sum += std::sin(2 * std::numbers::pi_v<float> * time_ / seconds + 2 * bed);
+    return 0.5f + sum / 2 / std::size(kGusts);
+  }
+  float Any(vec2 range) {
+    return Lerp(range.x, range.y, static_cast<float>(chance_() % 1000) / 1000);
+  }
+
+  Ref<WorldTriggers> segment_;
+  std::vector<Ref<AudioSource>> beds_, voices_;
+  std::vector<float> waits_;  // seconds until the next call
+  float shown_ = 0, time_ = 0;
+  std::minstd_rand chance_;  // its own: what he hears changes nothing in the play
+
+  BOOST_DESCRIBE_CLASS(Air, (Component), (beds, calls), (), ())
+};
+
+COMPONENTS(Air);
+
+}  // namespace
