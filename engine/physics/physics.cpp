@@ -10,7 +10,8 @@
 namespace {
 // Keeps a walk going among colliders that hold the ray's start: a share of 0 would end it.
 constexpr float kNextToNothing = 1e-6f;
-constexpr float kFarthest = 1e6f;  // what a ray without an end reaches
+constexpr float kFarthest = 1e6f;   // what a ray without an end reaches
+constexpr float kShortest = 1e-6f;  // a shorter one is a point
 }  // namespace
 
 // A ray on its way through all colliders, solid ones and triggers.
@@ -21,7 +22,7 @@ struct RayWalk {
 
   RayWalk(vec2 from, vec2 direction, float length, Layers layers) : from(from), layers(layers) {
     float size = glm::length(direction);
-    if (!(size > 0) || !(length > 0)) return;
+    if (!(size > 0) || !(length > kShortest)) return;
     this->length = std::min(length, kFarthest);
     way = direction * (this->length / size);
   }

@@ -24,6 +24,7 @@ const Death kPressed = [] {
 // Deaths that need no more than these words. Levels know them as tags.
 const Register<Death> deaths{
     {"spikes_death", kPierced},
+    {"spikes_death_WS_Tutorial", kPierced},
     {"fire_death", kPierced},
     {"firerun", kPierced},
     {"just_hero_press", kPressed},

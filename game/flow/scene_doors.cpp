@@ -4,6 +4,7 @@
 #include "engine/time/time.h"
 #include "game/flow/game_flow.h"
 #include "game/hints/hint_system.h"
+#include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
 #include "game/world/world_triggers.h"
@@ -19,11 +20,12 @@ class EmptySceneManager : public Component {
   BOOST_DESCRIBE_CLASS(EmptySceneManager, (Component), (), (), ())
 };
 
-// Plays the segment again for whoever walks into it.
+// Plays the segment again for whoever climbs up to it.
 class RestartScene : public Component {
  public:
-  void TriggerEnter(Collider&) override {
-    if (std::exchange(touched_, true)) return;
+  void TriggerStay(Collider&) override {
+    Ref<Hero> hero = World::myHeroController;
+    if (!hero || !hero->Is(Hero::Way::Ladder) || std::exchange(touched_, true)) return;
     if (Ref<GameFlow> menu = GameFlow::Instance()) return menu->RestartScene();
     // Play has begun right here, without a menu.
     if (Ref<WorldTriggers> segment = World::segment) World::startSegment = segment->object().name();

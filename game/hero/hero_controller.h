@@ -310,14 +310,13 @@ class HeroController : public Hero, public Rider {
   void LerpHero();
 
   // ---- hero_death.cpp
-  bool deathTriggered = false, wsTutorialDeath = false;
+  bool deathTriggered = false;
   bool waterTriggerEntered = false;  // he sinks
   bool resetInputEnabled = false;    // any key begins the next life
   bool death_reported_ = false;
   void DieOf(const Death& death, Object& danger);
   void LeaveBody(int body);
   void LetLettersSlip();
-  void FailLesson();
   void PlayDeathSound(std::string_view sound, std::string_view chord);
   void DieOutsideTheLevel();
   bool BeginDeath();  // false when one is under way

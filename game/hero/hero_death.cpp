@@ -25,7 +25,6 @@
 namespace {
 
 constexpr int kFallenLetter = 27;
-constexpr float kTutorialRetry = 2;
 constexpr float kUnseen = 0.8f;     // seconds until the next life
 constexpr float kPoisonLeaves = 3;  // seconds until the light of the last chapter is its own again
 
@@ -44,8 +43,6 @@ void HeroController::TriggerEnter(Collider& other) {
     TouchRope(other);
   } else if (tag == "ladder") {
     GrabLadder(other);
-  } else if (tag == "spikes_death_WS_Tutorial") {
-    FailLesson();
   } else if (const Death* death = Danger::Of(other.object())) {
     DieOf(*death, other.object());
   }
@@ -86,16 +83,6 @@ void HeroController::LeaveBody(int body) {
 void HeroController::LetLettersSlip() {
   ResetLiftedLetterBools();
   World::letterBeingTouched = World::letterLifted = nullptr;
-}
-
-// The scrambler's lesson begins anew by itself.
-void HeroController::FailLesson() {
-  if (std::exchange(wsTutorialDeath, true)) return;
-  if (Ref<Hud> hud = Hud::Instance)
-    hud->Run(myClasses::Wait::CallMethod(kTutorialRetry, "RetryPressed", hud->object()));
-  animator->SetTrigger("spikes_death");
-  PlayDeathSound("pierced", "chord_low");
-  HeroDied("spikes_death");
 }
 
 // ---- what others do to him -----------------------------------------------------------------

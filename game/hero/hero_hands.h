@@ -33,5 +33,5 @@ struct HeroController::Hands {
   vec2 mLetterThrowCollisionPosition{0};
 
   void PlanThrow(const HeroController& hero);
-  void PlanLayDown(const HeroController& hero);
+  bool PlanLayDown(const HeroController& hero);  // false: there is no room for it
 };

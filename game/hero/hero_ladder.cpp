@@ -20,14 +20,15 @@ constexpr float kPushOutSteering = 30, kPushOutAirSpeed = 0.25f;
 constexpr float kLeaves = 0.05f;   // seconds until he moves by himself again
 constexpr float kLastRung = 0.3f;  // below its top he has come up
 constexpr float kPushed = 0.7f;    // of a stick: a new push leaves the ladder
+constexpr float kFliesBy = 4;      // units a second, to the side
 
-// On a ladder: the side on which he hangs, -1 or 1.
 class LadderSetup : public Component {
  public:
-  int grippSide = -1;
+  int grippSide = -1;      // on which he hangs: -1 or 1
+  bool fromBelow = false;  // it only holds who jumps up to it, not who flies by
 
  private:
-  BOOST_DESCRIBE_CLASS(LadderSetup, (Component), (grippSide), (), ())
+  BOOST_DESCRIBE_CLASS(LadderSetup, (Component), (grippSide, fromBelow), (), ())
 };
 
 COMPONENTS(LadderSetup);
@@ -46,6 +47,8 @@ void HeroController::GrabLadder(Collider& ladder) {
   if (Is(Way::Ladder) || letterLifted || lifting || pullLetter || !heroComplete || heroDied) return;
   Travel& travel = *travel_;
   Ref<LadderSetup> setup = ladder.object().Get<LadderSetup>();
+  vec2 speed = thisRigidBody->velocity;
+  if (setup && setup->fromBelow && (speed.y <= 0 || std::abs(speed.x) > kFliesBy)) return;
   travel.laddergrippSide = setup ? setup->grippSide : -1;
   travel.ladderPosition = vec3(ladder.transform().position().x, ladder.bounds().max.y, 0);
   travel.pushOutLadderForce = vec2(0);

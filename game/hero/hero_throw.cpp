@@ -65,10 +65,10 @@ void HeroController::ThrowIfAsked() {
 void HeroController::StartThrowLetter(bool layDown) {
   if (heroDied || !letterLifted || lifting || throwing || jump) return;
   Hands& hands = *hands_;
+  if (!layDown) hands.PlanThrow(*this);
+  else if (!hands.PlanLayDown(*this)) return;
   hands.laysDown = layDown;
   hands.deedTime = hands.hasSteppedBack = heroEvents->throwLerpIndex = 0;
-  if (layDown) hands.PlanLayDown(*this);
-  else hands.PlanThrow(*this);
   throwing = true;
   animator->SetBool("throw", true);
   animator->SetFloat("throwIndex", layDown ? 0 : 1);
@@ -89,8 +89,9 @@ void HeroController::Hands::PlanThrow(const HeroController& hero) {
 }
 
 // It comes to lie right before him; beside the letter that stands there, so that the two can make a
-// word; or on top of it, when it is too near for that.
-void HeroController::Hands::PlanLayDown(const HeroController& hero) {
+// word; or on top of whatever is too near for that. It never lands on him: where there is no room
+// he keeps it.
+bool HeroController::Hands::PlanLayDown(const HeroController& hero) {
   vec2 feet = hero.transform().position();
   vec2 half = hero.BodyInHands()->halfscale;
   vec2 ahead{hero.facingRight ? 1 : -1, 0};
@@ -98,7 +99,7 @@ void HeroController::Hands::PlanLayDown(const HeroController& hero) {
   laysOnTop = hero.letterHit && (hero.facingRight ? hero.rightLetterHit : hero.leftLetterHit);
   if (laysOnTop) {
     layPlace = {hero.letterHit->position().x - ahead.x * kHop, liftedLetterposition->position().y};
-    return;
+    return true;
   }
 
   float distance = kBeforeHim + half.x;  // from him to its middle
@@ -108,9 +109,15 @@ void HeroController::Hands::PlanLayDown(const HeroController& hero) {
   RayHit wall =
       Physics::Ray(feet + vec2(0, hero.heroHalfHeight), ahead, far_side, World::staticJustGround);
   if (wall && (!next || wall.distance < next.distance)) next = wall;
-  if (next && next.distance < far_side) stepBack = hero.RoomBehind(far_side - next.distance);
-  else if (next && next.collider->object().layer() == World::letter)
-    distance += next.distance - far_side;
+  float missing = next ? far_side - next.distance : 0;  // of the room that it needs
+  if (missing > 0) stepBack = hero.RoomBehind(missing);
+  else if (next && next.collider->object().layer() == World::letter) distance -= missing;
+  if (missing - stepBack > kBeside) {
+    vec2 above{feet.x, liftedLetterposition->position().y};
+    stepBack = 0;
+    layPlace = {next.point.x - ahead.x * kBeforeHim, above.y};
+    return laysOnTop = !Physics::Ray(above, ahead, far_side, World::staticGroundLayer);
+  }
 
   layPlace = feet + ahead * (distance - stepBack);
   float ground = feet.y - kDeepestStep;
@@ -119,6 +126,7 @@ void HeroController::Hands::PlanLayDown(const HeroController& hero) {
                                   kHighestStep + kDeepestStep, World::staticGroundLayer))
       ground = std::max(ground, hit.point.y);
   layPlace.y = ground + half.y + kLetsGo;
+  return true;
 }
 
 // How far he can step back, up to so far: not into anything, and not over an edge.

@@ -20,7 +20,7 @@ constexpr float kGroundRay = 0.5f, kLandingRay = 3;
 constexpr vec2 kPushOut{180, 550}, kBounce{0, 200};
 constexpr float kPushOutLasts = 0.4f;
 constexpr float kOnePlace = 3;  // units
-constexpr int kPatience = 5;    // bumps
+constexpr int kPatience = 1;    // bumps
 constexpr vec2 kBraked{0, 6};
 constexpr float kBrakedDrag = 0.5f, kBrakeLasts = 1;
 constexpr float kNeck = 89.7f;                  // the angle at which he is upright

@@ -4,6 +4,7 @@
 #include "engine/graphics/text_mesh.h"
 #include "engine/physics/collider.h"
 #include "engine/random.h"
+#include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/language_manager.h"
 #include "game/play/menu.h"
@@ -94,6 +95,10 @@ class LineOfWriting : public Renderer {
     LayOut();
   }
 
+  void Check(Proof& proof) override {
+    proof.Expect(line.size() > 1, "line", "places that it runs along: [[-4, 0], [0, 1], [4, 0]]");
+  }
+
   void Frame() override { drawn_in_ += speed * Time::delta(); }
 
   Bounds bounds() const override {
@@ -103,6 +108,7 @@ class LineOfWriting : public Renderer {
   }
 
   void Draw(Batch& batch) override {
+    if (path_.size() < 2) return;
     float length = kPiece * static_cast<float>(path_.size() - 1);
     for (float at = kPiece / 2; at < length; at += kPiece) {
       Put(batch, nullptr, at, 0, {kPiece * kOverlap, width / 2}, paper);
@@ -129,6 +135,7 @@ class LineOfWriting : public Renderer {
 
   // Places on the curve, each a piece further on.
   void LayOut() {
+    if (line.empty()) return;
     Curve x{}, y{};
     for (size_t i = 0; i < line.size(); ++i) {
       x.keys.push_back({static_cast<float>(i), line[i].x});

@@ -124,7 +124,10 @@ void DoomMonster::CheckDistance(HeroController& hero) {
   vec2 way = hero.transform().position() - transform().position();
   float distance = glm::length(way);
   KeepHeroAway(hero, seen && distance < kKeepsAway);
-  if (!seen || !attacking || HeroController::heroDied) return;
+  if (HeroController::heroDied) return;
+  bool on_its_head = hero.heroIsgrounded && hero.groundTransform == transform();
+  if (on_its_head && !stopWalking && !std::exchange(blowStarted, true)) Run(Roar());
+  if (!seen || !attacking) return;
 
   bool stands = IsFirmGround(hero.groundTag);
   if ((!hero.heroIsgrounded || !stands) && distance < kRoarReach && !blowStarted) {

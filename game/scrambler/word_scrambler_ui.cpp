@@ -72,6 +72,8 @@ void WordScramblerUI::Frame() {
   if (open_) {
     HearKeys();
     DragLetters();
+    bool in_lesson = Hud::Instance && Hud::Instance->isInWSTutorial;
+    if (in_lesson && !scrambler_->ScramblerContentNotChanged()) EndLesson();
   }
   ShowAll();
   if (shown_ == 0 && !open_) object().SetActive(false);

@@ -29,10 +29,12 @@ constexpr float kFade = 0.3f;             // seconds
 constexpr float kHeight = 40, kGap = 16;  // of the picture, and beside it
 constexpr float kShade = 0.85f, kAround = 70;
 constexpr float kPushes = 0.7f, kStands = 0.1f;  // of the stick; units a second
+constexpr float kKnee = 0.6f, kBeside = 3.5f;    // above the ground; from him to the other letter
 
 struct Moment {
   Ref<Hero> hero;        // none while he is but a head
   bool carried = false;  // in the frame before
+  bool lays = false;     // he knows how to lay a letter down
 };
 
 bool Walks() { return std::abs(MyInput::GetHorizontalAxisValue()) > kPushes; }
@@ -59,6 +61,15 @@ bool WalksOverAbyss(const Moment& now) { return StandsOverAbyss(now) && Walks();
 bool LeapsOverAbyss(const Moment& now) { return StandsOverAbyss(now) && MyInput::JumpKeyDown(); }
 
 bool Carries(const Moment& now) { return now.hero && now.hero->letterLifted; }
+// He can lay it beside another letter. Right before that one it would land on top.
+bool CanLayBeside(const Moment& now) {
+  if (!Carries(now) || now.hero->letterHit) return false;
+  vec2 knee = vec2(now.hero->transform().position()) + vec2(0, kKnee);
+  RayHit next =
+      Physics::Ray(knee, {now.hero->facingRight ? 1 : -1, 0}, kBeside, World::staticGroundLayer);
+  return next && next.collider->object().layer() == World::letter;
+}
+bool CanThrow(const Moment& now) { return now.lays && Carries(now); }
 bool Holds(const Moment& now) {
   return now.hero && now.hero->pullLetter && !now.hero->pullLetter->object().Get<Lever>();
 }
@@ -101,11 +112,11 @@ constexpr std::array<Lesson, 8> kLessons{{
     {"controls.scramble", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, Scrambles},
     {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, Holds},
     {"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries},
-    {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 1, Carries, HasLaidDown},
-    {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, Carries, Throws},
+    {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0.3f, CanLayBeside, HasLaidDown},
+    {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
     // clang-format on
 }};
-constexpr int kBoard = 3;
+constexpr int kBoard = 3, kLaying = 6;
 PerStory<std::array<bool, kLessons.size()>> learned;
 
 class Lessons : public Component {
@@ -114,7 +125,7 @@ class Lessons : public Component {
   Ref<Text> line;
 
   void Frame() override {
-    Moment now{World::myHeroController, carried_};
+    Moment now{World::myHeroController, carried_, learned[kLaying]};
     const Lesson* next = Next(now);
     carried_ = Carries(now);
     if (next != next_) since_ = Time::real_now();

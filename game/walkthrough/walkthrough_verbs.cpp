@@ -159,7 +159,8 @@ void Walkthrough::Throw(const std::string& what, float x) {
 void Walkthrough::Climb(const Sentence& s) {
   Bounds thing = Where(s.what);
   while (!hero()->Is(HeroController::Way::Ladder) && !hero()->HeroIsCliffHanging()) {
-    Walk(Towards(thing.center().x, place().x));
+    float left = thing.center().x - place().x;
+    Walk(std::abs(left) > kClose ? Towards(left, 0) : 0);
     if (hero()->heroIsgrounded) Tap(Jump);
     Frame();
   }

@@ -96,7 +96,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
 
   // Prepares it, and remembers its place, corrected by some height, as the one where it will come
   // back. Whoever makes a letter and can't wait for its start calls this at once.
-  void Setup(float respawnVerticalPositionCorrection);
+  void Setup();
 
   // ---- letter_body.cpp
   void ParentToMovingGround(Ref<Transform> movingGroundParent, bool reTagLetterO);

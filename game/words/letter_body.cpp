@@ -61,20 +61,21 @@ void LetterBehaviour::Create() {
 }
 
 void LetterBehaviour::Start() {
-  if (!set_up_) Setup(0);
+  if (!set_up_) Setup();
 }
 
-void LetterBehaviour::Setup(float respawnVerticalPositionCorrection) {
+void LetterBehaviour::Setup() {
   static_cast<LetterState&>(*this) = {};
   now_ = {};
   FindParts();
   FindSize();
   FindWorld();
 
-  Ref<Object> places = World::lettersRespawnContainer;
-  spawn_position_ = places ? places->Get<RespawnContainer>()->FixedRespawnPosition()
-                           : transform().position() + vec3(0, respawnVerticalPositionCorrection, 0);
-  if (respawned_) {
+  if (!respawned_) {
+    Ref<Object> places = World::lettersRespawnContainer;
+    spawn_position_ =
+        places ? places->Get<RespawnContainer>()->PlaceFor(object()) : transform().position();
+  } else {
     PlayRespawnSound();
     if (myAnimator) myAnimator->SetBool("respawn", true);
   }

@@ -183,7 +183,7 @@ void LetterBehaviour::Replace() {
 
   body->respawned_ = true;
   trigger->addLetterToWc = false;
-  body->Setup(-kDropHeight);
+  body->Setup();
   body->spawn_position_ = spawn_position_;
   body->parent = parent;
   TakePlaceInSegment(*letter);

@@ -1,5 +1,7 @@
 #include "game/world/respawn_container.h"
 
+#include <algorithm>
+
 #include "engine/log.h"
 #include "engine/resources/proof.h"
 #include "game/world/footing.h"
@@ -22,9 +24,18 @@ void RespawnContainer::Check(Proof& proof) {
   }
 }
 
-vec3 RespawnContainer::FixedRespawnPosition() {
+vec3 RespawnContainer::PlaceFor(const Object& letter) {
   if (places.empty()) return transform().position();
-  vec3 place = places[positionIndex];
-  positionIndex = (positionIndex + 1) % static_cast<int>(places.size());
-  return transform().ToWorld(place);
+  return transform().ToWorld(places[NumberOf(letter) % places.size()]);
+}
+
+size_t RespawnContainer::NumberOf(const Object& letter) {
+  Ref<WorldTriggers> segment = object().Get<WorldTriggers>();
+  const SegmentThing* thing = nullptr;
+  for (const Object* part = &letter; part && segment && !thing; part = part->parent().get())
+    thing = segment->Thing(*part);
+  if (!thing) return owners_.size() + made_in_play_++;
+  auto known = std::find(owners_.begin(), owners_.end(), thing);
+  if (known == owners_.end()) known = owners_.insert(known, thing);
+  return known - owners_.begin();
 }

@@ -36,6 +36,7 @@ TEST_F(RaysTest, HitTheNearestFromWhereverTheyStart) {
       {{0.5f, 0}, {0, 0}, 9, "box at 0.5 0 after 0 facing 0 0"},
       {{0.5f, 0}, {1, 0}, 0, "box at 0.5 0 after 0 facing 0 0"},
       {{3, 0}, {0, 0}, 0, "nothing"},
+      {{0, 0}, {1, 1}, 1e-30f, "box at 0 0 after 0 facing 0 0"},
       {{0, 8}, {0, 1}, 2, "tilted at 0 9 after 1 facing 0 -1"},
       {{0, -9}, {0, 1}, 9, "light at 0 -5.5 after 3.5 facing 0 -1"},
   };

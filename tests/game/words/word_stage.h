@@ -84,7 +84,7 @@ struct WordStage : Stage {
     letter.reconfigureTrigger = true;
     letter.masterTransform = &body->transform();
     letter.animator = animator;
-    body->Get<LetterBehaviour>()->Setup(0);
+    body->Get<LetterBehaviour>()->Setup();
     return &letter;
   }
   Ref<Thing> MakeThing(const char* name, vec2 at) {

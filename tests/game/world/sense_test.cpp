@@ -80,6 +80,7 @@ constexpr Change kChanges[] = {
    "wake: ActivationTrigger.activationObjects: expected things that answer to \"Activate\", which \"stone\" doesn't"},
   {"no such mood", R"({"stand": {"name": "dusk", "Mood": {"segment": 40, "air": "."}, "Animator": {"controller": "odd"}}})", "dusk: Mood.segment: expected one of the moods of animations/odd, found 40"},
   {"letters fall back into the ground", R"({"RespawnContainer": {"places": [[14, -3]]}})", "RespawnContainer.places: expected places of its segment with ground below them, found [14, -3]"},
+  {"writing without a line", R"({"add": {"name": "band", "LineOfWriting": {"text": "quotes.opening"}}})", "band: LineOfWriting.line: expected places that it runs along"},
   {"sound", "{}", "WorldTriggers.name: expected another than the segment \"sound\""},
   {"exit before start", R"({"WorldTriggers": {"newStartPoint": [50, 1], "exit": [40, 0]}})", "WorldTriggers.exit: expected a place to the right of newStartPoint"},
 };
