@@ -110,7 +110,10 @@ int Engine::Run(const Options& options) {
   std::optional<Editing> editing;
   if (ready && options.edit) editing.emplace(options);
   auto last = Clock::now();
-  while (ready && !quit && (options.seconds <= 0 || Time::real_now() < options.seconds)) {
+  bool steady = options.headless || options.walker;
+  auto next = [&] {
+    if (!ready || quit || (options.seconds > 0 && Time::real_now() >= options.seconds))
+      return false;
     std::chrono::duration<float> frame(1.0f / Time::frame_rate());
     std::erase_if(pictures, [&](const Options::Picture& picture) {
       bool due = picture.at <= Time::real_now() + frame.count();
@@ -118,14 +121,16 @@ int Engine::Run(const Options& options) {
       return due;
     });
     if (editing) editing->Look();
-    if (options.headless) {
-      Frame(frame.count());
-      continue;
-    }
-    std::this_thread::sleep_until(last + std::chrono::duration_cast<Clock::duration>(frame));
+    if (!options.headless)
+      std::this_thread::sleep_until(last + std::chrono::duration_cast<Clock::duration>(frame));
     auto now = Clock::now();
-    Frame(std::chrono::duration<float>(now - last).count());
+    Frame(steady ? frame.count() : std::chrono::duration<float>(now - last).count());
     last = now;
+    return true;
+  };
+  if (options.walker) options.walker(next);
+  steady = options.headless;
+  while (next()) {
   }
   for (const Options::Picture& picture : pictures)
     Log::Error(picture.file, ": play ended before second ", picture.at, ", so there is no picture");

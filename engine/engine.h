@@ -15,6 +15,9 @@ struct Options {
   // gives what puts him back there. Changed texts it may show by itself.
   std::function<std::function<void()>()> stay;
   std::function<bool(const std::string& file)> show_text;
+  // Somebody who plays by himself, before the player does. He calls for one frame after another,
+  // each of the same length, until there are no more.
+  std::function<void(const std::function<bool()>& next)> walker;
   double seconds = 0;  // ends after so much time; 0: when the player quits
   int width = 1280, height = 720;
   struct Picture {

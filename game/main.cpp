@@ -1,6 +1,5 @@
 // The program: reads what the player or a developer asks for, and plays.
 #include <cstdio>
-#include <filesystem>
 #include <functional>
 #include <map>
 #include <string>
@@ -11,16 +10,21 @@
 #include "engine/number.h"
 #include "engine/resources/content_check.h"
 #include "engine/resources/resources.h"
+#include "game/flow/places.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/play/world.h"
+#include "game/walkthrough/walkthrough.h"
+#include "game/walkthrough/ways.h"
 #include "game/workshop/moves.h"
 #include "game/world/staying.h"
 
 namespace {
 
 constexpr const char* kHelp = R"(vellix [PLACE] [options]
-  PLACE                 begin there: a segment of whichever chapter, such as "up", or a scene
+  PLACE                 begin there: a segment of whichever chapter, such as "ridge", a place in
+                        the middle of it, such as "ridge@56", or a scene
+  --walk                see the segment being played by its walkthrough, then play on
   --scene NAME          begin with this scene of content/scenes
   --moves FIGURE        show the moves of a template, such as "hero", or some: "hero:walk,run"
   --edit                show at once whatever changes in the content
@@ -40,7 +44,8 @@ Without a screen, in simulated time and much faster than real time:
 
 struct Command {
   Options options;
-  bool check = false, help = false;
+  std::string place;
+  bool check = false, walk = false, help = false;
 };
 
 // Reads the numbers or texts on both sides of a mark, such as "1280x720".
@@ -54,34 +59,12 @@ bool ReadPair(const std::string& text, char mark, Left& left, Right& right) {
   return at != text.npos && read(text.substr(0, at), left) && read(text.substr(at + 1), right);
 }
 
-// The scene of the chapter that has a segment of this name; empty when none has.
-std::string ChapterWith(const std::string& segment) {
-  std::string text;
-  std::error_code none;
-  for (const auto& file :
-       std::filesystem::directory_iterator(Resources::root() + "/scenes", none)) {
-    std::string chapter = file.path().stem(), mark = Log::Join("\"", chapter, "/", segment, "\"");
-    if (Resources::ReadFile(file.path(), text) && text.find(mark) != text.npos) return chapter;
-  }
-  return "";
-}
-
-bool BeginAt(const std::string& place, Options& options) {
-  options.scene = place;
-  if (!Resources::FilePath("scenes", place, ".json").empty()) return true;
-  options.scene = ChapterWith(place);
-  World::startSegment = place;
-  return !options.scene.empty();
-}
-
 bool Read(const std::vector<std::string>& words, Command& command) {
   Options& options = command.options;
   const std::map<std::string, std::function<void()>> switches = {
-      {"--headless", [&] { options.headless = true; }},
-      {"--edit", [&] { options.edit = true; }},
-      {"--desktop", [] { DeveloperCfg::mobile = false; }},
-      {"--check", [&] { command.check = true; }},
-      {"--help", [&] { command.help = true; }},
+      {"--headless", [&] { options.headless = true; }},    {"--edit", [&] { options.edit = true; }},
+      {"--desktop", [] { DeveloperCfg::mobile = false; }}, {"--walk", [&] { command.walk = true; }},
+      {"--check", [&] { command.check = true; }},          {"--help", [&] { command.help = true; }},
   };
   struct Setting {
     const char* expected;
@@ -127,7 +110,8 @@ bool Read(const std::vector<std::string>& words, Command& command) {
     auto setting = settings.find(words[i]);
     if (setting == settings.end()) {
       bool option = words[i].starts_with("-");
-      if (!option && BeginAt(words[i], options)) continue;
+      if (!option) options.scene = BeginAt(command.place = words[i]);
+      if (!option && !options.scene.empty()) continue;
       return refuse("there is no ", option ? "option " : "segment or scene ", words[i],
                     "; see --help");
     }
@@ -137,12 +121,32 @@ bool Read(const std::vector<std::string>& words, Command& command) {
   return true;
 }
 
+// The walkthrough of a segment plays it, with the device that the player would have.
+bool Walk(const std::string& segment, Options& options) {
+  Way way = Way::Find(segment);
+  if (way.file.empty()) {
+    std::fputs(
+        ("nobody has written down how to play \"" + segment + "\" yet: see content/walkthroughs\n")
+            .c_str(),
+        stderr);
+    return false;
+  }
+  options.walker = [way, headless = options.headless](const std::function<bool()>& next) {
+    next();  // the buttons come with it
+    std::string stuck = Walkthrough(Walkthrough::AtHand(), next).Play(way.file);
+    if (!stuck.empty()) Log::Error(stuck);
+    if (headless) Engine::Quit();
+  };
+  return true;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
   Command command;
   if (!Read({words + 1, words + count}, command)) return 2;
   if (command.help) return std::fputs(kHelp, stdout) < 0;
+  if (command.walk && !Walk(command.place, command.options)) return 2;
   command.options.stay = StayHere;
   command.options.show_text = LanguageManager::Show;
   return command.check ? CheckContent(command.options) : Engine::Run(command.options);

@@ -1,9 +1,8 @@
 #include "engine/graphics/screen.h"
 
 #include <SDL2/SDL.h>
-#include <SDL2/SDL_image.h>
 
-#include <filesystem>
+#include <functional>
 
 #include "engine/graphics/batch.h"
 #include "engine/graphics/camera.h"
@@ -29,6 +28,7 @@ struct State {
   Batch batch;
   gpu::Target world, paper;  // what the cameras see; the whole picture, where there is no window
   std::vector<std::string> pictures;  // to be saved
+  std::vector<std::function<void(const Photo&)>> looks;
 };
 State& state() {
   static State* state = new State;
@@ -68,25 +68,36 @@ SDL_Rect Fit(int width, int height) {
   return {(width - w) / 2, (height - h) / 2, w, h};
 }
 
-void Save(const std::string& file, const SDL_Rect& part) {
-  std::vector<uint8_t> pixels(size_t{4} * part.w * part.h), flipped(pixels.size());
+// Without alpha: what the cameras left transparent is black on the screen as well.
+Photo Read(const SDL_Rect& part) {
+  Photo photo(part.w, part.h);
+  std::vector<uint8_t> pixels(size_t{4} * part.w * part.h);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
   glReadPixels(part.x, part.y, part.w, part.h, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-  size_t row = size_t{4} * part.w;
-  for (int y = 0; y < part.h; ++y)
-    std::copy_n(&pixels[y * row], row, &flipped[(part.h - 1 - y) * row]);
-  // Without alpha: what the cameras left transparent is black on the screen as well.
-  SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormatFrom(
-      flipped.data(), part.w, part.h, 32, static_cast<int>(row), SDL_PIXELFORMAT_XBGR8888);
-  SDL_Surface* opaque = SDL_ConvertSurfaceFormat(picture, SDL_PIXELFORMAT_RGB24, 0);
-  std::string unfinished = file + ".part";
-  std::error_code fault;
-  bool saved = IMG_SavePNG(opaque, unfinished.c_str()) == 0;
-  if (saved) std::filesystem::rename(unfinished, file, fault);
-  if (!saved || fault)
-    Log::Error("can't save the picture ", file, ": ", saved ? fault.message() : SDL_GetError());
-  SDL_FreeSurface(opaque);
-  SDL_FreeSurface(picture);
+  const uint8_t* in = pixels.data();
+  for (int y = part.h - 1; y >= 0; --y)
+    for (int x = 0; x < part.w; ++x, in += 4) std::copy_n(in, 3, photo.at(x, y));
+  return photo;
+}
+
+// Draws all that the batch holds into a part of the window, or of a picture of that size.
+void Expose(int cameras, int width, int height, const SDL_Rect& part) {
+  State& s = state();
+  s.batch.MixWashes();
+  s.batch.Upload();
+  s.world.Begin(s.size.width, s.size.height, s.samples);
+  glViewport(0, 0, s.size.width, s.size.height);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+  s.batch.Draw(0, cameras, {0, 0, s.size.width, s.size.height});
+  GLuint seen = s.world.Finish();
+
+  if (s.headless) s.paper.Begin(width, height, 1);
+  else glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
+  glViewport(part.x, part.y, part.w, part.h);
+  effects::Develop(seen, s.size.width, s.size.height, s.batch.films());
+  s.batch.Draw(cameras, s.batch.views(), {part.x, part.y, part.w, part.h});
 }
 
 }  // namespace
@@ -122,28 +133,16 @@ void Screen::Draw() {
   Ui::DrawGui();
   Painter::End();
 
-  if (!s.open || (s.headless && s.pictures.empty())) return;
+  if (!s.open || (s.headless && s.pictures.empty() && s.looks.empty())) return;
   if (s.headless && !s.context) OpenWindow();
   if (!s.context) return s.pictures.clear();
 
-  s.batch.MixWashes();
-  s.batch.Upload();
-  s.world.Begin(s.size.width, s.size.height, s.samples);
-  glViewport(0, 0, s.size.width, s.size.height);
-  glClearColor(0, 0, 0, 1);
-  glClear(GL_COLOR_BUFFER_BIT);
-  s.batch.Draw(0, cameras, {0, 0, s.size.width, s.size.height});
-  GLuint seen = s.world.Finish();
-
-  if (s.headless) s.paper.Begin(width, height, 1);
-  else glBindFramebuffer(GL_FRAMEBUFFER, 0);
-  glClear(GL_COLOR_BUFFER_BIT);
-  glViewport(part.x, part.y, part.w, part.h);
-  effects::Develop(seen, s.size.width, s.size.height, s.batch.films());
-  s.batch.Draw(cameras, s.batch.views(), {part.x, part.y, part.w, part.h});
+  Expose(cameras, width, height, part);
+  for (const auto& look : s.looks) look(Read(part));
+  s.looks.clear();
   for (const std::string& file : s.pictures) {
     if (file.empty()) glFinish();
-    else Save(file, part);
+    else Read(part).Save(file);
   }
   s.pictures.clear();
   if (!s.headless) SDL_GL_SwapWindow(s.window);
@@ -161,6 +160,21 @@ void Screen::Close() {
 }
 
 void Screen::SavePicture(const std::string& file) { state().pictures.push_back(file); }
+void Screen::ShowPicture(std::function<void(const Photo&)> look) {
+  state().looks.push_back(std::move(look));
+}
+
+Photo Screen::Photograph(int width, int height) {
+  State& s = state();
+  if (!s.context) OpenWindow();
+  if (!s.context) return {};
+  Size size = std::exchange(s.size, {width, height});
+  s.batch.Begin(s.samples == 1);
+  Camera::DrawAll(s.batch);
+  Expose(s.batch.views(), width, height, {0, 0, width, height});
+  s.size = size;
+  return Read({0, 0, width, height});
+}
 
 int Screen::draw_calls() {
   state().batch.MixWashes();

@@ -1,9 +1,11 @@
 // The window and all that is drawn into it. Headless, there is no window, and only the pictures
 // that are asked for are rasterised; every other step of drawing is done all the same.
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
+#include "engine/graphics/photo.h"
 #include "engine/math.h"
 
 class Screen {
@@ -19,6 +21,9 @@ class Screen {
   // The next frame's picture as a PNG file, which appears once it is complete. Without a name it is
   // drawn and not kept.
   static void SavePicture(const std::string& file);
+  static void ShowPicture(std::function<void(const Photo&)> look);  // to whoever judges it
+  // What the cameras see right now, of any size, without the pages over it; headless only.
+  static Photo Photograph(int width, int height);
 
   static int draw_calls();  // that the last frame takes
   static float layers();    // of paint that it lays over every pixel, on average

@@ -19,6 +19,7 @@ constexpr float kHold = 1.25f;        // so much louder must another be to take 
 std::vector<AudioListener*> listeners;
 std::vector<vec2> ears{vec2(0)};
 std::vector<ReverbZone*> zones;
+std::function<void(const Tone&)> listener;
 
 void PlaceEars() {
   if (listeners.empty()) return;
@@ -85,6 +86,10 @@ void Loudspeaker::Close() {
   Voices::Close();
 }
 
+void Loudspeaker::Listen(std::function<void(const Tone&)> new_listener) {
+  listener = std::move(new_listener);
+}
+
 void Loudspeaker::Advance(float seconds) {
   for (AudioSource* source : sounding()) source->NoticeClip();
   if (Voices::open()) LendVoices();
@@ -127,6 +132,7 @@ void Loudspeaker::LendVoices() {
   for (size_t i = lent; i < candidates.size(); ++i) candidates[i].head->Cut();
   for (size_t i = 0; i < lent; ++i) {
     AudioSource::Head& head = *candidates[i].head;
+    if (listener && head.fresh) listener(candidates[i].tone);
     if (head.voice < 0) head.voice = Voices::Begin(candidates[i].tone);
     else Voices::Adjust(head.voice, candidates[i].tone);
   }

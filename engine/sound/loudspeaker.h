@@ -1,9 +1,11 @@
 // All that is heard: moves the sources on, and lends the loudest of them a voice.
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
 class AudioSource;
+struct Tone;
 
 class Loudspeaker {
  public:
@@ -19,6 +21,9 @@ class Loudspeaker {
   // Holds every source where it is. What is started meanwhile begins when the sound goes on.
   static bool paused() { return paused_; }
   static void SetPaused(bool paused) { paused_ = paused; }
+
+  // Tells somebody of every sound that begins to be heard; an empty one ends that.
+  static void Listen(std::function<void(const Tone&)> listener);
 
  private:
   friend class AudioSource;

@@ -4,6 +4,7 @@
 // What is static and goes with the chapter is `PerChapter`, and what goes with the hero `PerHero`:
 // see renewed.h. Who conducts the chapter is its Chapter.
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -58,6 +59,7 @@ class World : public Component {
 
   // ---- the segment that is played
   static inline std::string startSegment;  // play begins there; by name, else by the menu's number
+  static inline std::optional<float> startPlace;  // in the middle of it
   static inline PerChapter<Ref<WorldTriggers>> segment;
   Ref<Transform> spawnParent;  // what belongs to it hangs here
   static inline PerChapter<List<Ref<Object>>> additionalGameObjects;  // they go with it

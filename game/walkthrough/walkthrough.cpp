@@ -13,6 +13,7 @@
 #include "game/hero/hero_controller.h"
 #include "game/hero/just_head.h"
 #include "game/play/world.h"
+#include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
@@ -20,7 +21,7 @@
 
 namespace {
 
-constexpr float kPatience = 20, kOpening = 40;  // seconds, for a line, and until he can be played
+constexpr float kPatience = 40, kOpening = 40;  // seconds, for a line, and until he can be played
 constexpr float kClose = 0.25f;
 constexpr float kAway = 1.5f;  // from an exit, so that the next segment has seen him
 
@@ -31,27 +32,29 @@ bool Walkthrough::Tick() {
   return true;
 }
 
+Walkthrough::Device Walkthrough::AtHand() { return MobileManager::Instance() ? Thumbs : Keys; }
+
 std::string Walkthrough::Play(const std::string& file) {
   std::string text;
   if (!Resources::ReadFile(file, text)) return file + ": can't be read";
   std::istringstream lines(text);
-  std::string line;
   int number = 0;
   try {
     Begin();
-    while (std::getline(lines, line)) {
+    while (std::getline(lines, line_)) {
       ++number;
-      line = line.substr(0, line.find('#'));
-      line.erase(line.find_last_not_of(' ') + 1);
-      if (line.empty()) continue;
-      Log::Game(number, ": ", line);
+      line_ = line_.substr(0, line_.find('#'));
+      line_.erase(line_.find_last_not_of(' ') + 1);
+      if (line_.empty()) continue;
+      Log::Note(number, ": ", line_);
       left_ = kPatience;
-      Do(Understand(line));
+      Do(Understand(line_));
       LetGoOfAll();
     }
   } catch (const Stuck& stuck) {
     LetGoOfAll();
-    return Log::Join(file, ":", number, ": ", line, ": ", stuck.why, ". ", Report(file));
+    return Log::Join(file, ":", number, ": ", line_, ": ", stuck.why, ". ", Report(file));
+  } catch (const Over&) {
   }
   return "";
 }
@@ -166,10 +169,14 @@ Ref<Object> Walkthrough::Find(const std::string& name) {
   if (Ref<WorldTriggers> segment = Segment()) {
     for (const SegmentThing& thing : segment->things)
       if (thing.name == name && thing.object) return thing.object;
-    Ref<Object> found;
+    Ref<Object> found;  // the nearest of that name
+    vec2 here = World::hero ? World::hero->transform().position() : vec3(0);
+    float away = INFINITY;
     object_search::Walk(segment->object(), Include::Active, [&](const Object& object) {
-      if (object.name() == name) found = const_cast<Object*>(&object);
-      return bool(found);
+      if (object.name() != name) return false;
+      float distance = glm::distance(here, vec2(object.transform().position()));
+      if (distance < away) found = const_cast<Object*>(&object), away = distance;
+      return false;
     });
     if (found) return found;
   }

@@ -26,6 +26,7 @@ class HeroController;
 class Walkthrough {
  public:
   enum Device { Keys, Pad, Thumbs };
+  static Device AtHand();                    // thumbs where there are buttons for them
   static constexpr float kTick = 1.0f / 30;  // seconds, for a frame
 
   // It plays by calling for one frame after another, until there are no more.
@@ -37,10 +38,14 @@ class Walkthrough {
 
   std::function<void(vec2)> print;  // hears of a line such as "print the bridge", and where that is
 
-  // Empty, or what went wrong in which line; a picture of it is then in build/stuck.
+  // Empty, or what went wrong in which line; a picture of it is then in build/stuck. Where play is
+  // over before its time nothing went wrong.
   std::string Play(const std::string& file);
+  const std::string& line() const { return line_; }  // that he is at
 
-  static vec2 OnScreen(const std::string& sign);  // the middle of something on a canvas
+  // Where a finger taps something on a canvas: its middle, or so far beside it.
+  static vec2 OnScreen(const std::string& sign, vec2 beside = vec2(0));
+  static vec2 OnScreen(const Object& sign, vec2 beside = vec2(0));
 
  private:
   struct Sentence {
@@ -50,6 +55,7 @@ class Walkthrough {
   struct Stuck {
     std::string why;
   };
+  struct Over {};
   enum Button { Left, Right, Up, Down, Jump, Hold, Rise, Sink, kButtons };
 
   static Sentence Understand(const std::string& line);
@@ -105,6 +111,7 @@ class Walkthrough {
 
   Device device_;
   NextFrame next_;
+  std::string line_;
   bool down_[kButtons] = {};
   bool thumb_down_ = false;  // on the stick
   float left_ = 0;           // seconds for this line

@@ -61,12 +61,12 @@ void Walkthrough::MoveOnBoard(int letter, int to, int up) {
 
 void Walkthrough::Drag(int letter, int to, int up) {
   constexpr float kRow = 170;
-  auto place = [](int number) {
-    Rect rect =
-        Scrambler().screen->rows->object().Child(number + 2)->Get<RectTransform>()->on_canvas();
-    return vec2(rect.x + rect.width / 2, rect.y + rect.height / 3);
+  auto place = [](int number, float above) {
+    const Object& letter = *Scrambler().screen->rows->object().Child(number + 2);
+    float low = letter.Get<RectTransform>()->rect().height / 6;
+    return OnScreen(letter, vec2(0, above - low));
   };
-  vec2 from = place(letter), goal = place(to) + vec2(0, up * kRow);
+  vec2 from = place(letter, 0), goal = place(to, up * kRow);
   Input::Play(Log::Join("0 touch 0 down ", from.x, " ", from.y));
   Frame();
   Input::Play(Log::Join("0 touch 0 move ", goal.x, " ", goal.y));

@@ -17,15 +17,17 @@
 namespace {
 
 constexpr float kReach = 1.1f;  // from him to what he takes hold of
-constexpr const char* kOver = "play was ended";
 
 }  // namespace
 
-vec2 Walkthrough::OnScreen(const std::string& sign) {
+vec2 Walkthrough::OnScreen(const std::string& sign, vec2 beside) {
   Ref<Object> there = FindNamed(sign);
-  if (!there) return vec2(0);
-  Rect place = there->Get<RectTransform>()->on_canvas();
-  return {place.x + place.width / 2, place.y + place.height / 2};
+  return there ? OnScreen(*there, beside) : vec2(0);
+}
+vec2 Walkthrough::OnScreen(const Object& sign, vec2 beside) {
+  Rect place = sign.Get<RectTransform>()->rect();
+  vec2 middle(place.x + place.width / 2, place.y + place.height / 2);
+  return sign.transform().ToWorld(vec3(middle + beside, 0));  // which a canvas counts in pixels
 }
 
 void Walkthrough::Set(Button button, bool down) {
@@ -60,9 +62,9 @@ void Walkthrough::Touch(Button button, bool down) {
   if (button == Down && carries) return down ? Tap("action") : void();
 
   constexpr float kStroke = 50;
-  vec2 middle = OnScreen("Joystick_Touchspace");
-  vec2 to = middle + kStroke * vec2(down_[Right] - down_[Left],
-                                    down_[Up] + down_[Rise] - down_[Down] - down_[Sink]);
+  vec2 way(down_[Right] - down_[Left], down_[Up] + down_[Rise] - down_[Down] - down_[Sink]);
+  vec2 middle = OnScreen("Joystick_Touchspace"),
+       to = OnScreen("Joystick_Touchspace", kStroke * way);
   if (to == middle) {
     thumb_down_ = false;
     return Input::Play("0 touch 0 up");
@@ -148,17 +150,16 @@ void Walkthrough::Read() {
     if (frame % 60 == 59 && device_ == Keys) Input::Play("0 key Return tap");
     if (frame % 60 == 59 && device_ == Pad) Input::Play("0 pad Lower tap");
     if (frame % 60 == 59 && device_ == Thumbs) {
-      Ref<Object> corner = sayings->quotePanel->Child("glass")->Child("on");
-      Rect at = corner->Get<RectTransform>()->on_canvas();
-      Input::Play(Log::Join("0 touch 1 tap ", at.x + at.width / 2, " ", at.y + at.height / 2));
+      vec2 corner = OnScreen(*sayings->quotePanel->Child("glass")->Child("on"));
+      Input::Play(Log::Join("0 touch 1 tap ", corner.x, " ", corner.y));
     }
-    if (!next_()) throw Stuck{kOver};
+    if (!next_()) throw Over();
   }
   for (int button = 0; button < kButtons; ++button) Set(static_cast<Button>(button), held[button]);
 }
 
 void Walkthrough::Frame() {
-  if (!next_()) throw Stuck{kOver};
+  if (!next_()) throw Over();
   Watch();
   Read();
   if ((left_ -= kTick) < 0) throw Stuck{"it takes too long"};

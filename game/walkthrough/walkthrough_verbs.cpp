@@ -16,6 +16,7 @@ constexpr float kStepDown = 3.2f;                  // from his knees: he may sta
 constexpr int kGivesUp = 60;                       // frames
 constexpr float kLaidDown = 1.6f;                  // from him to where a letter then lies
 constexpr float kThrown = 4.5f;
+constexpr float kSlipped = 3;  // so far from where a ladder leads, he isn't up there
 constexpr float kSpeed = 7.7f, kHighest = 3.2f, kRise = 0.41f, kFall = 39.2f;  // of his jump
 constexpr float kTriesOn = 1, kTurnsRound = 0.8f;  // seconds, of a head that gets no further
 
@@ -158,6 +159,7 @@ void Walkthrough::Throw(const std::string& what, float x) {
 // Up a ladder, and off at its top to the side of that place; or over a ledge.
 void Walkthrough::Climb(const Sentence& s) {
   Bounds thing = Where(s.what);
+  Ref<HeroController> he = hero();
   while (!hero()->Is(HeroController::Way::Ladder) && !hero()->HeroIsCliffHanging()) {
     float left = thing.center().x - place().x;
     Walk(std::abs(left) > kClose ? Towards(left, 0) : 0);
@@ -178,6 +180,9 @@ void Walkthrough::Climb(const Sentence& s) {
     Go(to);
   }
   Wait(0.5f);
+  // Who jumps at its very top may slip off and fall.
+  bool fell = !s.where.empty() && std::abs(Where(s.where).center().x - place().x) > kSlipped;
+  if (fell && hero() == he) Climb(s);
 }
 
 // From the top of a ledge, until he hangs there.

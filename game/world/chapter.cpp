@@ -98,7 +98,9 @@ void Chapter::Start() {
   } else {
     Menu::StartMusic(*MakeObject("music", &object()));
   }
-  worldTriggers[Menu::startSegment]->ConfigureSegment(true);
+  WorldTriggers& first = *worldTriggers[Menu::startSegment];
+  if (World::startPlace) first.BeginAt(*std::exchange(World::startPlace, {}));
+  first.ConfigureSegment(true);
 }
 
 void Chapter::ChooseForm(bool complete) {

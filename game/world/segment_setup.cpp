@@ -1,6 +1,9 @@
 // What the others hear when the hero comes into a segment: camera, paper, music, menu, statistics.
 #include "engine/animation/animator.h"
+#include "engine/log.h"
+#include "engine/physics/physics.h"
 #include "game/camera/camera_follow.h"
+#include "game/camera/camera_triggers.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
 #include "game/flow/game_flow.h"
@@ -15,6 +18,7 @@
 namespace {
 constexpr float kZoomWay = 12;   // on which the camera goes over to the zooms of a new segment
 constexpr float kMusicFade = 3;  // seconds
+constexpr float kSky = 20, kDeepest = 200;  // above all ground, and below it
 // What a segment leaves open stays as the last one before it said. Whoever begins play here finds
 // it as if he had walked in.
 template <class Says>
@@ -37,6 +41,23 @@ void WorldTriggers::SetUpRest(bool startMusicPlay) {
   SetUpCamera(startMusicPlay);
   SetUpMusic(startMusicPlay);
   if (checkFearEffect) World::fearEffectWasActive = MainCamera::FearEffectActive();
+}
+
+// ---- a place in the middle
+
+void WorldTriggers::BeginAt(float x) {
+  vec2 sky = transform().ToWorld({x, camMinMaxY.y + kSky, 0});
+  RayHit ground = Physics::Ray(sky, {0, -1}, kDeepest, World::staticJustGround);
+  if (!ground) return Log::Error(object().name(), " has no ground at ", x);
+  newStartPoint = transform().ToLocal(vec3(ground.point, 0));
+  // He would have come by the last view before it.
+  float last = 0;
+  for (const Ref<CameraBounds>& view : object().GetAllBelow<CameraBounds>()) {
+    float there = transform().ToLocal(view->transform().position()).x;
+    if (!view->changeCameraBounds || there > x || there < last) continue;
+    last = there;
+    camMinMaxY = view->camMinMaxY;
+  }
 }
 
 // ---- the picture

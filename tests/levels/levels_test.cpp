@@ -116,7 +116,14 @@ TEST_P(WandererTest, CanBeginAnew) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(, WandererTest, testing::ValuesIn(Way::All()),
+// Mistakes are no way to the end.
+std::vector<Way> StraightWays() {
+  std::vector<Way> ways = Way::All();
+  std::erase_if(ways, [](const Way& way) { return way.name.ends_with(".by_mistake"); });
+  return ways;
+}
+
+INSTANTIATE_TEST_SUITE_P(, WandererTest, testing::ValuesIn(StraightWays()),
                          [](const auto& info) { return NameOf(info.param); });
 
 }  // namespace

@@ -1,0 +1,69 @@
+#include "tools/filming/sight.h"
+
+#include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/physics/collider.h"
+#include "game/play/world.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+
+namespace {
+
+constexpr vec2 kHero{1.6f, 2.8f};
+
+// Takes things out of the picture for as long as it lives.
+class Hidden {
+ public:
+  void Hide(const Object& object) {
+    for (const Ref<SpriteRenderer>& one : object.GetAllBelow<SpriteRenderer>()) {
+      if (one->object().name() == "halo") continue;  // lies on what is behind it
+      hidden_.emplace_back(one, one->color.a);
+      one->color.a = 0;
+    }
+  }
+  ~Hidden() {
+    // Backwards: what he carries is hidden twice.
+    for (size_t i = hidden_.size(); i-- > 0;) hidden_[i].first->color.a = hidden_[i].second;
+  }
+
+ private:
+  std::vector<std::pair<Ref<SpriteRenderer>, float>> hidden_;
+};
+
+Bounds OnPhoto(const Camera& eye, const Bounds& thing) {
+  vec2 low = eye.ToScreen(vec3(thing.min, 0)), high = eye.ToScreen(vec3(thing.max, 0));
+  auto height = static_cast<float>(Screen::height());
+  return {{low.x, height - high.y}, {high.x, height - low.y}};
+}
+
+}  // namespace
+
+Sight Sight::Now() {
+  const Camera& eye = *Camera::Main();
+  Photo with = Screen::Photograph(Screen::width(), Screen::height());
+  Hidden hidden;
+  std::vector<std::pair<std::string, Bounds>> places;
+  if (World::hero) {
+    vec2 feet = World::hero->transform().position(), half(kHero.x / 2, 0);
+    places.emplace_back("he", Bounds{feet - half, feet + half + vec2(0, kHero.y)});
+    hidden.Hide(*World::hero);
+  }
+  for (const Ref<Letter>& letter : FindAll<Letter>()) {
+    const Ref<LetterBehaviour>& behaviour = letter->letterBehaviour;
+    if (!behaviour || behaviour->letterDestroyed) continue;
+    const Object& body = letter->masterTransform->object();
+    Ref<SpriteRenderer> face = body.GetBelow<SpriteRenderer>();
+    Ref<Collider> shape = body.GetBelow<Collider>();
+    bool fades = !face || face->color.a < 1;
+    if (shape && !fades && !behaviour->letterLifted)
+      places.emplace_back("the " + letter->thisLetter, shape->bounds());
+    hidden.Hide(body);
+  }
+  Photo without = Screen::Photograph(Screen::width(), Screen::height());
+  Sight sight{DarkShare(without)};
+  for (const auto& [name, place] : places)
+    if (eye.view().Contains(place.min) && eye.view().Contains(place.max))
+      sight.things.push_back({name, LookAt(with, without, OnPhoto(eye, place))});
+  return sight;
+}
