@@ -6,6 +6,7 @@
 #include "engine/physics/collider.h"
 #include "engine/sound/loudspeaker.h"
 #include "engine/ui/image.h"
+#include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/object_tree.h"
@@ -29,6 +30,7 @@
 
 namespace {
 
+constexpr float kUsualHeight = 720;  // units of a canvas on 16:9
 constexpr const char* kOffered = "offered";
 
 Animator& HintButton() {
@@ -108,6 +110,10 @@ void MobileManager::ActivateSegmentSelector() {
   isInSegmentSelector = true;
   menu->ActivateMenu(true);
   ShowSheet(segmentSelector);
+  if (!segmentName) return;
+  // The prints grow with the height of the screen, and what is written on them does so, too.
+  float size = object().Get<RectTransform>()->rect().height / kUsualHeight;
+  segmentName->object().parent()->transform().SetLocalScale({size, size, 1});
 }
 
 void MobileManager::SetChapterText(const std::string& name, int chapterIndex) {

@@ -49,9 +49,11 @@ bool SetSayings(float size, bool draws) {
     std::string text = QuotationManager::GetQuotation(i);
     std::replace(text.begin(), text.end(), '\n', ' ');
     if (x > kPage - 4 * size) x = 0, ++line;
-    if (draws)
-      paper::Word("“", at() + vec2(0, size * 0.2f), size * 1.5f, found ? Ink::Plain : Ink::Faded,
-                  Align::MiddleLeft);
+    if (draws) {
+      vec2 mark = at() - vec2(0, size * 0.3f);
+      paper::Picture("ui/signs/open", {mark.x, mark.y, size * 0.72f, size * 0.57f},
+                     {0.106f, 0.102f, 0.082f, found ? 1 : 0.42f});
+    }
     x += size;
     for (size_t begin = 0; begin < text.size();) {
       size_t end = begin + 1;

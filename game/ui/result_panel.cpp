@@ -10,6 +10,23 @@
 
 COMPONENTS(ChapterResultPanel);
 
+namespace {
+
+// Each of its two sentences has a line.
+std::string Remark(int chapter) {
+  std::string remark = LanguageManager::TRANS(Log::Join("result.", chapter));
+  for (std::string_view end : {". ", "。"}) {
+    size_t at = remark.find(end);
+    if (at == remark.npos || at + end.size() == remark.size()) continue;
+    at += end.size();
+    if (remark[at - 1] == ' ') remark[at - 1] = '\n';
+    else remark.insert(at, "\n");
+  }
+  return remark;
+}
+
+}  // namespace
+
 void ChapterResultPanel::ShowResultPanel(bool condition) {
   Log::Game("SHOW CHAPTER RESULT PANEL");
   Game_Stats_Manager::CheckDeathCounterInChapterResultPanel();
@@ -18,7 +35,7 @@ void ChapterResultPanel::ShowResultPanel(bool condition) {
   Time::SetScale(0);
   int chapter = Menu::chapterNumber;
   deathText->text = Log::Join("x", Game_Stats_Manager::GetTotalDeathOfCurrentChapter());
-  if (remark) remark->text = LanguageManager::TRANS(Log::Join("result.", chapter));
+  if (remark) remark->text = Remark(chapter);
   quotesText->text = Log::Join(QuotationManager::GetNumberOfQuotationsFoundForChapter(chapter), "/",
                                QuotationManager::GetNumberOfQuotationsForChapter(chapter));
 }
