@@ -15,7 +15,7 @@
 
 class ScramblerStage : public Stage {
  protected:
-  static constexpr vec2 kPlace{200, 60};
+  static constexpr vec2 kPlace{200, 45};
 
   ScramblerStage() {
     Menu::startSegment = 2;
