@@ -5,23 +5,26 @@
 #include "engine/time/time.h"
 #include "game/camera/type_row.h"
 #include "game/play/menu.h"
+#include "game/play/world.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
-// A set behind the play of one segment: a wheel that fills the sky, a hall. It stands where the
+// A set behind the play of its segment: a wheel that fills the sky, a hall. It stands where the
 // level puts it while the camera looks there, goes along with the camera by a share of its way, and
 // comes and goes with the segment's light. What belongs to it hangs below it.
 class Backdrop : public Component {
  public:
   static constexpr int kLateOrder = 101;  // once the camera has found its place
 
-  int segment = -1;        // in which it is seen; -1: in all
+  int segment = -1;        // in a showroom: the number of its light; -1: in all
   vec2 distance{0.5f, 0};  // shares of the camera's way; 1: as far as the sky
   float eyeLevel = 4.5f;   // how high above it the camera is when it stands in its place
   float fadeTime = 4;      // seconds
 
   void Start() override {
     home_ = transform().position();
+    segment_ = object().GetAbove<WorldTriggers>();
     for (const auto& sprite : object().GetAllBelow<SpriteRenderer>(Include::Everything))
       inks_.push_back({sprite, sprite->materialColor.a});
     rows_ = object().GetAllBelow<TypeRow>(Include::Everything);
@@ -47,7 +50,10 @@ class Backdrop : public Component {
     float alpha;
   };
 
-  bool IsHere() const { return segment < 0 || Menu::segmentNumber == segment; }
+  bool IsHere() const {
+    if (segment_) return World::segment == segment_;
+    return segment < 0 || Menu::segmentNumber == segment;
+  }
   void Show() {
     for (Object* child : object().children()) child->SetActive(shown_ > 0);
     for (const Ink& ink : inks_)
@@ -59,6 +65,7 @@ class Backdrop : public Component {
   }
 
   vec2 home_{0};
+  Ref<WorldTriggers> segment_;
   float shown_ = 0;
   std::vector<Ink> inks_;
   std::vector<Ref<TypeRow>> rows_;

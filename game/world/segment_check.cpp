@@ -86,10 +86,10 @@ void WorldTriggers::CheckPlaces(Proof& proof) const {
                  "exit", "a place at the end of the ground, no higher than he can jump");
   }
 
-  proof.Expect(zoomPointA.x <= zoomPointB.x, "zoomPointB",
-               Log::Join("a place to the right of zoomPointA, which is at ", zoomPointA.x));
-  proof.Expect(IsZoom(zoomA) && IsZoom(zoomB) && IsZoom(cameraStartZoom), "zoomA",
-               "zooms above 0 and below 40");
+  for (const auto& [name, view] : {std::pair("zoom", zoom), {"tabletZoom", tabletZoom}}) {
+    proof.Expect(view.places.x <= view.places.y, name, "the place to the left first");
+    proof.Expect(IsZoom(view.sizes.x) && IsZoom(view.sizes.y), name, "zooms above 0 and below 40");
+  }
   if (camMinMaxY != vec2(0)) {
     if (proof.Expect(camMinMaxY.x <= camMinMaxY.y, "camMinMaxY",
                      "the lower bound before the upper one"))
@@ -104,10 +104,8 @@ void WorldTriggers::CheckPlaces(Proof& proof) const {
 
 bool WorldTriggers::Shows(vec2 place, vec2 bounds) const {
   place -= vec2(transform().position());
-  float way = (place.x - zoomPointA.x) / std::max(zoomPointB.x - zoomPointA.x, 0.01f);
-  float zoom = Lerp(zoomA, zoomB, Clamp01(way));
-  float middle = place.y + footing::kHero / 2;
-  return bounds.x - zoom < middle && middle < bounds.y + zoom;
+  float view = zoom.At(place.x), middle = place.y + footing::kHero / 2;
+  return bounds.x - view < middle && middle < bounds.y + view;
 }
 
 void WorldTriggers::CheckWords(Proof& proof) const {

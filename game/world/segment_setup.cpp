@@ -5,6 +5,7 @@
 #include "game/camera/camera_follow.h"
 #include "game/camera/camera_triggers.h"
 #include "game/camera/main_camera.h"
+#include "game/camera/moods.h"
 #include "game/camera/overlay.h"
 #include "game/flow/game_flow.h"
 #include "game/platform/game_stats_manager.h"
@@ -18,7 +19,9 @@
 namespace {
 constexpr float kZoomWay = 12;   // on which the camera goes over to the zooms of a new segment
 constexpr float kMusicFade = 3;  // seconds
-constexpr float kSky = 20, kDeepest = 200;  // above all ground, and below it
+constexpr float kHigh = 20, kDeepest = 200;  // above all ground, and below it
+constexpr float kFloor = 0.64f;              // so much of half the picture lies below the road
+constexpr float kSky = 24;                   // the camera goes no higher
 // What a segment leaves open stays as the last one before it said. Whoever begins play here finds
 // it as if he had walked in.
 template <class Says>
@@ -46,7 +49,7 @@ void WorldTriggers::SetUpRest(bool startMusicPlay) {
 // ---- a place in the middle
 
 void WorldTriggers::BeginAt(float x) {
-  vec2 sky = transform().ToWorld({x, camMinMaxY.y + kSky, 0});
+  vec2 sky = transform().ToWorld({x, camMinMaxY.y + kHigh, 0});
   RayHit ground = Physics::Ray(sky, {0, -1}, kDeepest, World::staticJustGround);
   if (!ground) return Log::Error(object().name(), " has no ground at ", x);
   newStartPoint = transform().ToLocal(vec3(ground.point, 0));
@@ -64,15 +67,14 @@ void WorldTriggers::BeginAt(float x) {
 
 void WorldTriggers::SetUpCamera(bool startMusicPlay) {
   float height = transform().position().y;
-  if (camMinMaxY != vec2(0)) {
-    vec2 bounds = camMinMaxY + height;
-    CameraFollow::SetRespawnBoundsYaxe(bounds.x, bounds.y);
-    CameraFollow::oldminY = CameraFollow::minXAndY.y;
-    CameraFollow::oldmaxY = CameraFollow::maxXAndY.y;
-    CameraFollow::newminY = bounds.x;
-    CameraFollow::newmaxY = bounds.y;
-    CameraFollow::CameraBoundsYaxe(bounds.x, bounds.y);
-  }
+  float begins_with = zoom.At(newStartPoint.x);
+  vec2 bounds = (camMinMaxY == vec2(0) ? vec2(kFloor * begins_with, kSky) : camMinMaxY) + height;
+  CameraFollow::SetRespawnBoundsYaxe(bounds.x, bounds.y);
+  CameraFollow::oldminY = CameraFollow::minXAndY.y;
+  CameraFollow::oldmaxY = CameraFollow::maxXAndY.y;
+  CameraFollow::newminY = bounds.x;
+  CameraFollow::newmaxY = bounds.y;
+  CameraFollow::CameraBoundsYaxe(bounds.x, bounds.y);
   auto follows = [](const WorldTriggers& segment) { return segment.cameraFollowSpeed != vec2(0); };
   if (const WorldTriggers& pace = WhoSays(*this, startMusicPlay, follows); follows(pace)) {
     CameraFollow::xSmooth = pace.cameraFollowSpeed.x;
@@ -80,7 +82,7 @@ void WorldTriggers::SetUpCamera(bool startMusicPlay) {
     CameraFollow::lerpUpSpeed = pace.lerpUpSpeed;
     CameraFollow::lerpDownSpeed = pace.lerpDownSpeed;
   }
-  CameraFollow::cameraStartZoom = cameraStartZoom;
+  CameraFollow::cameraStartZoom = begins_with;
   if (startMusicPlay) {
     SetZooms();
     CameraFollow::ResetCamera();
@@ -92,15 +94,19 @@ void WorldTriggers::SetUpCamera(bool startMusicPlay) {
   Ref<Overlay> overlay = sheet ? sheet->GetBelow<Overlay>() : nullptr;
   if (overlay && paperOverlayColor.a > 0)
     overlay->overlayColor = overlay->effectSpriteRenderer->color = paperOverlayColor;
-  if (Ref<Object> rig = FindTagged("main_camera_group"))
-    if (Ref<Object> air = rig->Child("air"))
-      if (Ref<Animator> light = air->Get<Animator>()) light->SetInt("mood", triggerNumber);
+  Ref<Object> rig = FindTagged("main_camera_group");
+  if (Ref<Moods> light = rig ? rig->GetBelow<Moods>() : nullptr) {
+    auto mood = [&light](const WorldTriggers& segment) {
+      return light->moods.For(segment.object().name());
+    };
+    if (const SegmentMood* here = mood(WhoSays(*this, startMusicPlay, mood))) light->TurnTo(*here);
+  }
 }
 
 void WorldTriggers::SetZooms() {
   joining_.Stop();
-  CameraFollow::cameraZoom = {zoomA, zoomB};
-  CameraFollow::zoomPositions = vec2(zoomPointA.x, zoomPointB.x) + transform().position().x;
+  CameraFollow::cameraZoom = zoom.sizes;
+  CameraFollow::zoomPositions = zoom.places + transform().position().x;
 }
 
 // Who walks in sees no jump: the zoom glides from what the camera shows to what it will show there.
@@ -108,9 +114,7 @@ Routine WorldTriggers::JoinZooms() {
   Ref<Camera> camera = Camera::Main();
   if (!camera || !CameraFollow::thisTransform) co_return;
   float from = CameraFollow::thisTransform->position().x, to = from + kZoomWay;
-  float left = zoomPointA.x + transform().position().x, way = zoomPointB.x - zoomPointA.x;
-  float there = Lerp(zoomA, zoomB, way == 0 ? 0 : (to - left) / way);
-  CameraFollow::cameraZoom = {camera->size, there};
+  CameraFollow::cameraZoom = {camera->size, zoom.At(to - transform().position().x)};
   CameraFollow::zoomPositions = {from, to};
   while (CameraFollow::thisTransform && CameraFollow::thisTransform->position().x < to) {
     if (World::segment != Ref<WorldTriggers>(this)) co_return;

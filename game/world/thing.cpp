@@ -11,24 +11,28 @@
 
 namespace {
 
+constexpr float kOnFloor = 1;  // the middle of a letter
+
 // Of the things of the segment that is being read: they may refer to each other in any order.
 std::vector<std::string>* known_names = nullptr;
 
-void CheckNames(const std::vector<SegmentThing>& things, const Data& data) {
+void CheckNames(const std::vector<SegmentThing>& things, const std::vector<int>& entries,
+                const Data& data) {
   for (size_t i = 0; i < things.size(); ++i)
     for (size_t k = 0; k < i; ++k)
       if (!things[i].name.empty() && things[i].name == things[k].name)
-        data[static_cast<int>(i)].Fail("another thing has this name");
+        data[entries[i]].Fail("another thing has this name");
 }
 
-void CheckWords(const std::vector<SegmentThing>& things, const Data& data) {
+void CheckWords(const std::vector<SegmentThing>& things, const std::vector<int>& entries,
+                const Data& data) {
   std::vector<std::string_view> taken;
   for (size_t i = 0; i < things.size(); ++i)
     for (std::string_view word : Split(things[i].words, "-")) {
       if (word.empty()) continue;
       if (std::find(taken.begin(), taken.end(), word) != taken.end())
-        data[static_cast<int>(i)].Fail(Log::Join("another thing waits for \"", word,
-                                                 "\": hang both on one of kind \"multiple\""));
+        data[entries[i]].Fail(Log::Join("another thing waits for \"", word,
+                                        "\": hang both on one of kind \"multiple\""));
       taken.push_back(word);
     }
 }
@@ -75,9 +79,29 @@ bool IsKnown(const std::string& name, const Data& data) {
                                  [&name](const SegmentThing& thing) { return thing.name == name; });
 }
 
+// {"letters": {"u": 9, "p": [21, 3]}} stands for a thing each, which lies on the floor there or
+// begins higher. Where there are two of one letter, the last of its name says which it is:
+// "other-u".
+void ReadLetters(std::vector<SegmentThing>& out, const Data& data) {
+  data["letters"].ForEach([&](std::string_view name, const Data& place) {
+    if (name.empty()) return place.Fail("expected the name of a letter");
+    Json letter = data.json();
+    letter.erase("letters");
+    letter["template"] = Log::Join("letters/", name.substr(name.size() - 1));
+    if (name.size() > 1) letter["name"] = name;
+    letter["position"] = place.IsList() ? place.json() : Json{place.json(), kOnFloor};
+    Data described(letter, place.source());
+    Read(out.emplace_back(), described);
+  });
+}
+
 }  // namespace
 
 void Read(SegmentThing& out, const Data& data) {
+  if (data.IsText()) {
+    Read(out.prefab, data);
+    return;
+  }
   if (!data.IsObject()) return data.Expect("an object");
   Json object = data.json();
   auto take = [&](const char* property, auto& field) {
@@ -101,10 +125,16 @@ void Read(std::vector<SegmentThing>& out, const Data& data) {
   for (int i = 0; i < data.size(); ++i)
     if (data[i].IsObject() && data[i].Has("name")) names.push_back(data[i]["name"].Text());
   auto* outer_names = std::exchange(known_names, &names);
-  Read<SegmentThing>(out, data);
+  out.clear();
+  std::vector<int> entries;  // of the list, in which each thing stands
+  for (int i = 0; i < data.size(); ++i) {
+    if (data[i].IsObject() && data[i].Has("letters")) ReadLetters(out, data[i]);
+    else Read(out.emplace_back(), data[i]);
+    entries.resize(out.size(), i);
+  }
   known_names = outer_names;
-  CheckNames(out, data);
-  CheckWords(out, data);
+  CheckNames(out, entries, data);
+  CheckWords(out, entries, data);
   CheckChildren(data);
 }
 

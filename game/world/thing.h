@@ -3,6 +3,10 @@
 //
 //   {"template": "lift", "name": "lift", "position": [12, 0], "words": "up-rise", "reset": false}
 //
+// Letters stand in a row, and what differs in nothing is its template's path alone:
+//
+//   {"letters": {"u": 9, "p": 21, "other-p": [30, 4]}}, "road_behind"
+//
 // A thing has a name if another one means it:  "ActivationTrigger": {"activationObjects": ["lift"]}
 #pragma once
 #include <string>

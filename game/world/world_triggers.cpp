@@ -3,8 +3,11 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/log.h"
+#include "engine/number.h"
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
+#include "game/foundation/intervall.h"
+#include "game/hints/hint_area.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/words/word_craft.h"
@@ -14,11 +17,39 @@
 
 COMPONENTS(WorldTriggers);
 
+namespace {
+constexpr float kSky = 40;        // no hero comes higher
+constexpr float kBeforeHint = 3;  // whoever begins here stands in it
+}  // namespace
+
+void Read(Zoom& out, const Data& data) {
+  out = {};
+  if (!data.IsObject()) {
+    Read(out.sizes.x, data);
+    out.sizes.y = out.sizes.x;
+    return;
+  }
+  if (data.size() != 2) return data.Expect("a number, or two places with one each");
+  int end = 0;
+  data.ForEach([&](std::string_view place, const Data& size) {
+    if (!ReadNumber(place, out.places[end])) size.Fail("a place is a number");
+    Read(out.sizes[end++], size);
+  });
+}
+
 void WorldTriggers::Create() {
-  if (!useAlternativeValues || !AspectUtility::IsTabletAspect()) return;
-  zoomA = altZoomA;
-  zoomB = altZoomB;
-  cameraStartZoom = altCameraStartZoom;
+  if (tabletZoom.places != vec2(0) && AspectUtility::IsTabletAspect()) zoom = tabletZoom;
+  PlaceHint();
+}
+
+// It helps from the entrance to the exit, and is offered a few steps after he has come in.
+void WorldTriggers::PlaceHint() {
+  Ref<Object> set = object().Child("hint");
+  if (!set) return;
+  if (hint < 0) return Destroy(set);
+  set->Get<HintArea>()->id = hint;
+  set->Get<Intervall>()->max->SetLocalPosition({exit.x, kSky});
+  set->Child("Hint_In")->transform().SetLocalPosition({newStartPoint.x - kBeforeHint, 0});
 }
 
 // ---- the hero comes in

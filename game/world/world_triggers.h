@@ -2,8 +2,8 @@
 //
 //   {"template": "segment", "name": "up",
 //    "WorldTriggers": {
-//      "exit": [60, 12], "newStartPoint": [2, 0], "camMinMaxY": [5, 20], "zoomA": 9, "zoomB": 9,
-//      "things": [ {"template": "letters/u", "position": [9, 1]}, ... ]},
+//      "exit": [60, 12], "zoom": 9, "hint": 10, "music": "theme",
+//      "things": [ {"letters": {"u": 9, "p": 21}}, {"template": "lift", "words": "up", ...} ]},
 //    "children": [ {"template": "ground", "Ground": {"floors": [[30, 0], [60, 12]]}} ]}
 //
 // It begins where the one before it ends, and all its places are seen from there. Whatever can be
@@ -13,13 +13,24 @@
 #include "game/play/rules.h"  // its files name them
 #include "game/world/thing.h"
 
+// How much the camera sees, as half the height of its view: everywhere the same, or one at a place
+// and another further on, {"16": 9, "32": 12}, with all that is between them on the way there.
+struct Zoom {
+  vec2 places{0}, sizes{7};
+  float At(float x) const {
+    float way = places.y - places.x;
+    return Lerp(sizes.x, sizes.y, way == 0 ? 0 : (x - places.x) / way);
+  }
+};
+void Read(Zoom& out, const Data& data);
+
 class WorldTriggers : public Component {
  public:
   int triggerNumber = 0;  // within the chapter
 
   // ---- its places
   vec2 exit{0};           // where the next segment begins
-  vec2 newStartPoint{0};  // where he comes back after a death
+  vec2 newStartPoint{0};  // where he begins, and comes back after a death
   std::vector<SegmentThing> things;
   std::vector<Rule> rules;             // that hold only here
   bool m_SpawnWithoutDelay = false;    // all at once, also when he walks in
@@ -28,12 +39,8 @@ class WorldTriggers : public Component {
   bool withoutFeet = false;            // it then begins with a hero who is only an O and an E
 
   // ---- the camera
-  vec2 camMinMaxY{0};                 // between which it stays; none: as before
-  float cameraStartZoom = 7;          // after a death
-  vec2 zoomPointA{0}, zoomPointB{0};  // between them it goes from one zoom
-  float zoomA = 7, zoomB = 7;         // to the other
-  bool useAlternativeValues = false;  // on the nearly square screens of tablets
-  float altZoomA = 0, altZoomB = 0, altCameraStartZoom = 0;
+  Zoom zoom, tabletZoom;      // the second on nearly square screens, if it is given
+  vec2 camMinMaxY{0};         // between which it stays; none: the entrance's floor is low in view
   vec2 cameraFollowSpeed{0};  // how closely it follows, to the side and upwards; none: as before
   float lerpUpSpeed = 1, lerpDownSpeed = 1;
   Color paperOverlayColor{0, 0, 0, 0};  // none: as before
@@ -47,6 +54,7 @@ class WorldTriggers : public Component {
 
   std::vector<std::string> wordsAlreadyCraftedinScene;  // they don't count as found here
   bool checkFearEffect = false;  // who is afraid when he comes in will be so after a death
+  int hint = -1;                 // of text/HintSystem/hints, that helps here; none: there is none
 
   // ---- its life
   void ConfigureSegment(bool startMusicPlay);  // from now on it is the one that is played
@@ -81,6 +89,8 @@ class WorldTriggers : public Component {
   void Make(SegmentThing& thing);
   static void Wake(SegmentThing& thing);
 
+  void PlaceHint();
+
   // ---- segment_setup.cpp
   void SetUpRest(bool startMusicPlay);
   void SetUpCamera(bool startMusicPlay);
@@ -103,11 +113,10 @@ class WorldTriggers : public Component {
 
   BOOST_DESCRIBE_CLASS(WorldTriggers, (Component),
                        (exit, newStartPoint, things, rules, m_SpawnWithoutDelay,
-                        destroyObsoleteObjects, needsWords, withoutFeet, camMinMaxY,
-                        cameraStartZoom, zoomPointA, zoomPointB, zoomA, zoomB, useAlternativeValues,
-                        altZoomA, altZoomB, altCameraStartZoom, cameraFollowSpeed, lerpUpSpeed,
-                        lerpDownSpeed, paperOverlayColor, music, ambientMusicPrefab,
-                        resetAmbientAudio, myReverbZoneManager, activeReverbZoneIndex,
-                        wordsAlreadyCraftedinScene, checkFearEffect),
+                        destroyObsoleteObjects, needsWords, withoutFeet, zoom, tabletZoom,
+                        camMinMaxY, cameraFollowSpeed, lerpUpSpeed, lerpDownSpeed,
+                        paperOverlayColor, music, ambientMusicPrefab, resetAmbientAudio,
+                        myReverbZoneManager, activeReverbZoneIndex, wordsAlreadyCraftedinScene,
+                        checkFearEffect, hint),
                        (), ())
 };

@@ -15,8 +15,7 @@ constexpr const char* kSound = R"({
   "template": "segment", "name": "sound",
   "RespawnContainer": {"places": [[14, 3]]},
   "WorldTriggers": {
-    "exit": [60, 0], "newStartPoint": [5, 0], "camMinMaxY": [5, 20], "cameraStartZoom": 8,
-    "zoomPointA": [14, 0], "zoomPointB": [32, 0], "zoomA": 8, "zoomB": 9,
+    "exit": [60, 0], "newStartPoint": [5, 0], "camMinMaxY": [5, 20], "zoom": {"14": 8, "32": 9},
     "things": [
       {"template": "letters/u", "position": [14, 1]},
       {"template": "letters/p", "position": [18, 1]},
@@ -43,7 +42,7 @@ constexpr Change kChanges[] = {
    "WorldTriggers.newStartPoint: expected a place on the ground, neither in it nor in the air, where nothing kills him"},
   {"exit too high", R"({"WorldTriggers": {"exit": [60, 8]}})", "WorldTriggers.exit: expected a place at the end of the ground"},
   {"exit too far", R"({"WorldTriggers": {"exit": [90, 0]}})", "WorldTriggers.exit: expected a place at the end of the ground"},
-  {"zooms out of order", R"({"WorldTriggers": {"zoomPointA": [40, 0]}})", "WorldTriggers.zoomPointB: expected a place to the right of zoomPointA, which is at 40"},
+  {"too far away", R"({"WorldTriggers": {"zoom": {"14": 50}}})", "WorldTriggers.zoom: expected zooms above 0 and below 40"},
   {"bounds out of order", R"({"WorldTriggers": {"camMinMaxY": [20, 5]}})", "WorldTriggers.camMinMaxY: expected the lower bound before the upper one"},
   {"he is below the picture", R"({"WorldTriggers": {"camMinMaxY": [15, 20]}})", "WorldTriggers.camMinMaxY: expected bounds that show who stands at newStartPoint"},
   {"no such music", R"({"WorldTriggers": {"music": "polka"}})", "WorldTriggers.music: expected one of morning, theme, found \"polka\""},

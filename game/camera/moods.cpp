@@ -1,0 +1,121 @@
+#include "game/camera/moods.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/time/time.h"
+
+COMPONENTS(Moods);
+
+namespace {
+
+constexpr float kBreath = 7;  // seconds, of the haze and the beams
+constexpr vec2 kHaze{16, 12}, kHazeGrows{1.3f, 0.7f};
+constexpr Color kWhite;
+
+// Beyond the ends as well: a colour can be farther from another one than this.
+Color Mix(const Color& a, const Color& b, float t) {
+  auto mix = [t](float x, float y) { return Clamp01(x + (y - x) * t); };
+  return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b)};
+}
+
+// What falls on ink, and brings it out a little.
+Color Daylight(const SegmentMood& mood) {
+  auto sum = [](float paper, float haze) { return 0.07f * paper + 0.08f * haze; };
+  return {sum(mood.paper.r, mood.haze.r), sum(mood.paper.g, mood.haze.g),
+          sum(mood.paper.b, mood.haze.b)};
+}
+
+// The more golden the haze, the warmer and brighter is the soil.
+Color LightInGround(const SegmentMood& mood) {
+  float warmth = 1 - mood.haze.b, strength = (0.27f + 0.63f * warmth) * mood.haze.a;
+  return {strength, strength * 0.85f * std::pow(mood.haze.g, 3.0f),
+          strength * 0.5f * std::pow(mood.haze.b, 2.3f)};
+}
+
+// Between 0 and 1 and back, once in each breath.
+float Wave(float late) {
+  return 0.5f - 0.5f * static_cast<float>(std::cos((Time::now() - late) * 2 * M_PI / kBreath));
+}
+
+}  // namespace
+
+void Read(MoodTable& out, const Data& data) {
+  out.clear();
+  data.ForEach([&out](std::string_view segment, const Data& mood) {
+    Read(out.emplace_back(), mood);
+    out.back().segment = segment;
+  });
+}
+
+const SegmentMood* MoodTable::For(std::string_view segment) const {
+  auto mood =
+      std::find_if(begin(), end(), [&](const SegmentMood& one) { return one.segment == segment; });
+  return mood == end() ? nullptr : &*mood;
+}
+
+// Where no segment is played it has the first light.
+void Moods::Start() {
+  if (!to_ && !moods.empty()) TurnTo(moods.front());
+}
+
+void Moods::TurnTo(const SegmentMood& mood) {
+  if (to_ == &mood) return;
+  bool begins = !std::exchange(to_, &mood) || mood.fade == 0;
+  from_ = now_;
+  way_ = begins ? 1 : 0;
+  Paint();
+}
+
+void Moods::Frame() {
+  if (!to_) return;
+  if (way_ < 1) {
+    way_ = std::min(way_ + Time::delta() / to_->fade, 1.0f);
+    Paint();
+  }
+  Breathe();
+}
+
+void Moods::Paint() {
+  now_ = {to_->segment,
+          Lerp(from_.paper, to_->paper, way_),
+          Lerp(from_.haze, to_->haze, way_),
+          Lerp(from_.veil, to_->veil, way_),
+          Lerp(from_.vignette, to_->vignette, way_),
+          Lerp(from_.sun, to_->sun, way_),
+          Lerp(from_.clouds, to_->clouds, way_),
+          Lerp(from_.place, to_->place, way_)};
+  auto& [segment, paper, haze, veil, vignette, sun, clouds, place, fade] = now_;
+  const float shine = haze.a, air = veil.a, fog = air * (0.3f + 0.7f * shine);
+
+  object().Child("daylight")->Get<Light>()->color = Daylight(now_);
+  object().Child("light in the ground")->Get<Light>()->color = LightInGround(now_);
+  object().Child("sun")->transform().SetLocalPosition(place);
+
+  Tint("paper", paper, 1);
+  Tint("sun/haze", haze, 1);
+  Tint("sun/disc", sun, 1);
+  Tint("sun/storm", clouds, clouds.a);
+  Tint("far veil", Mix(veil, haze, 0.4f), (1 + air) / 2);
+  Tint("sun/far glow", Mix(haze, kWhite, 0.1f), std::min(1.1f * shine, 1.0f));
+  Tint("fog/far", Mix(veil, haze, 0.7f), fog);
+  Tint("veil", veil, air);
+  Tint("sun/glow", haze, shine);
+  Tint("fog/near", Mix(veil, haze, 0.5f), 0.84f * fog);
+  Tint("sun/near glow", Mix(haze, paper, 0.3f), 0.5f * shine * shine);
+  Tint("near veil", Mix(veil, haze, -0.4f), 0.7f * air * air);
+  Tint("vignette", vignette, vignette.a);
+}
+
+// Light is never quite still.
+void Moods::Breathe() {
+  object().Child("sun/haze")->transform().SetLocalScale(kHaze + kHazeGrows * Wave(0));
+  float beams = now_.sun.a;
+  Tint("sun/beam", now_.haze, beams * Lerp(0.27f, 0.45f, Wave(0)));
+  Tint("sun/narrow beam", now_.haze, beams * Lerp(0.18f, 0.45f, Wave(4)));
+  Tint("sun/low beam", now_.haze, beams * Lerp(0.24f, 0.4f, Wave(2)));
+}
+
+void Moods::Tint(const char* part, const Color& color, float alpha) {
+  object().Child(part)->Get<SpriteRenderer>()->color = {color.r, color.g, color.b, alpha};
+}

@@ -1,0 +1,56 @@
+// The light of a chapter, segment by segment. A mood is five colours, and all lights, fogs and
+// tints follow from them. It stands on the camera's air:
+//
+//   "Moods": {"moods": {
+//     "up": {"paper": "#ecd29c", "haze": "#fff2c4", "veil": "#f2d8a4b0", "vignette": "#261808a0",
+//     "sun": "#fffef4"},
+//     ...}}
+//
+// A segment that isn't among them has the light of the one before it.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/graphics/light.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/object/object.h"
+
+struct SegmentMood {
+  std::string segment;
+  Color paper;     // the sky, and whatever is far enough
+  Color haze;      // around the sun; its alpha is how strongly it shines
+  Color veil;      // between the distances; its alpha is how thick the air is
+  Color vignette;  // at the edges of the picture
+  Color sun;       // its disc; its alpha is how strong its beams are
+  Color clouds{0.59f, 0.41f, 0.19f, 0.2f};  // before it
+  vec2 place{3.2f, 0.4f};                   // where it stands, seen from the picture's middle
+  float fade = 4;                           // seconds until this light is there; 0: with a cut
+  BOOST_DESCRIBE_CLASS(SegmentMood, (), (paper, haze, veil, vignette, sun, clouds, place, fade), (),
+                       ())
+};
+
+struct MoodTable : std::vector<SegmentMood> {
+  const SegmentMood* For(std::string_view segment) const;  // none, if it isn't among them
+};
+void Read(MoodTable& out, const Data& data);
+
+class Moods : public Component {
+ public:
+  MoodTable moods;
+
+  void TurnTo(const SegmentMood& mood);  // at once, if there was no light yet
+
+  void Start() override;
+  void Frame() override;
+
+ private:
+  void Paint();
+  void Breathe();
+  void Tint(const char* part, const Color& color, float alpha);
+
+  SegmentMood from_, now_;
+  const SegmentMood* to_ = nullptr;
+  float way_ = 1;  // that it has gone from one to the other
+
+  BOOST_DESCRIBE_CLASS(Moods, (Component), (moods), (), ())
+};
