@@ -44,7 +44,8 @@ float Parted(vec2 way) {
 
 void Earth::Shape(const Sheet& sheet) {
   kind_ = sheet.kind;
-  random_.seed(static_cast<unsigned>(sheet.left * 64 + sheet.top(sheet.left) * 4096));
+  random_.seed(
+      static_cast<unsigned>(static_cast<long>(sheet.left * 64 + sheet.top(sheet.left) * 4096)));
   Tear(sheet);
   for (const Coat& coat : kind_->coats) Cover(coat);
   for (const Strewn& things : kind_->holds) Bury(sheet, things);
