@@ -34,7 +34,7 @@ class LeapOfFaithMaster : public Component {
     way_ = Clamp01(way_ + kMasterSpeed * Time::delta());
     transform().SetPosition(Lerp(from_, lerpEnd->position(), way_));
     Ref<HeroController> hero = HeroController::Instance();
-    if (hero) hero->blockJump = way_ < kWithinReach;
+    if (hero) hero->blockJump.By(Hold::Leap, way_ < kWithinReach);
     if (wake) wake->SetActive(way_ < 1);
     if (way_ < 1) return;
     startMasterLerp = false;

@@ -54,6 +54,6 @@ void Elevator::CrashElevator() {
     animator->SetTrigger("crash");
   Ref<Hero> hero = World::myHeroController;
   if (!hero) return;
-  hero->blockJump = false;  // as he was told when he stepped on it
+  hero->blockJump.By(Hold::Lift, false);  // as he was told when he stepped on it
   Run(hero->BalanceOutForSeconds(kHeroStaggers));
 }
