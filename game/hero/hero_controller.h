@@ -89,8 +89,7 @@ class HeroController : public Hero, public Rider {
   vec3 startPosition{0}, lerpToPosition{0};
   float flipDirection = 1;
   std::string lerpFinishAnimation;
-  float movementWithoutInputAccelerationIndex = 0;
-  bool blowingHeroAway = false, firstBlowDone = false;  // by a monster's breath
+  bool blowingHeroAway = false;  // by a monster's breath
   bool virtualWallLeft = false, virtualWallRight = false;
 
   void BlockMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
@@ -103,13 +102,13 @@ class HeroController : public Hero, public Rider {
   void DeactivateAllInputs();
   void BlockMovementToIdle();
   void AllowMovement();
-  void BlockMovementWhenGrounded();
+  void BlockMovementWhenGrounded() override;
   void ResetCinematicBools();
   void ForceRunning();
   void KnockOutHero(float force, float direction, float reactionTimeAfter) override;
   void ReactFromKnockout();
   void KnockBack(float knockbackSpeed, float acceleration) override;
-  void BlowHeroAway(float speed, float acceleration);
+  void BlowHeroAway(float speed, float acceleration) override;
   Routine DeactivateCollidersFor(float waitTime);
   void BalanceOut() override;
   Routine BalanceOutForSeconds(float seconds) override;
@@ -129,12 +128,10 @@ class HeroController : public Hero, public Rider {
                    bool forceKill = false) override;
   void HeroDied(const std::string& reason);
   void PressDestroy();
-  void BulletKill();
   void SwallowDeath();
   void PlayDeathChord(int dethChordIndex) override;  // of the mixer
 
   // ---- his moods: hero_moods.cpp
-  bool inCover = true;                           // he stands in a white bubble
   bool isIntoxicated = false, stinging = false;  // by fear
   Ref<Audio> baseMusicAudio;
   void HeroInGaspBehaviour(vec3 theGaspPosition) override;
@@ -147,7 +144,6 @@ class HeroController : public Hero, public Rider {
   bool pushBegin = false;  // he leans on a letter
   bool lifting = false;    // it is on its way up
   bool throwing = false, throwingAnimationRunning = false;
-  bool blockThrowAndDrop = false;
   void ClearLetter() override;  // lets go of the letter that he touches
   void pushLetterBools(bool condition) override;
   void ResetPushLetter() override;
@@ -155,12 +151,12 @@ class HeroController : public Hero, public Rider {
   void ThrowLetter(vec2 throwForce, bool facingForces);
   void DropLetterWithForce();
   void DropLetter(vec3 force, bool facingForces);
-  void DropLetter();         // something takes it out of his hands
-  void ResetLiftedLetter();  // somebody has taken it
+  void DropLetter() override;
+  void ResetLiftedLetter() override;
   void ResetThrowAnimation();
   void DestroyLetter(Ref<Transform> letter) override;
   void ActivateLiftedLetterColliders();  // what he carries bumps into things
-  bool IsLetterLifted(const LetterBehaviour& letter) const;
+  bool IsLetterLifted(const LetterBehaviour& letter) const override;
 
   // ---- the word scrambler and letter displays: hero_scrambling.cpp
   void StartScrambler() override;

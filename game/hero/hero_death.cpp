@@ -96,15 +96,6 @@ void HeroController::PressDestroy() {
   if (letterLifted) DropLetter(vec3(0), true);
 }
 
-void HeroController::BulletKill() {
-  blockHorizontalMovement = blockJump = true;
-  motion_->heroVelocity.x = 0;
-  thisRigidBody->velocity = vec2(0);
-  Run(KillHero("gillotine_death", 4, 1, 0, 0, 0, true));
-  BeginDeath();
-  Run(ArmsVisible(0.15f, false));
-}
-
 void HeroController::SwallowDeath() {
   BeginDeath();
   Run(KillHero("water", 4, 1, 0, 0, 0, true));

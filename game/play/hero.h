@@ -13,6 +13,7 @@
 #include "game/play/hold.h"
 
 class HeroEvents;
+class LetterBehaviour;
 
 class Hero : public Component {
  public:
@@ -70,10 +71,12 @@ class Hero : public Component {
   bool makeKinematic = false;  // as soon as he stands
   virtual void BlockHorizontalMovement(bool blockCondition, bool blockHeroJump,
                                        bool ceroOutVelocity) = 0;
+  virtual void BlockMovementWhenGrounded() = 0;
   virtual void CeroOutHorizontalMovement(bool setWalkRunIndex) = 0;
   virtual void ChangePhysics(float gravityScale, float linearDrag) = 0;
 
   // ---- what happens to him
+  bool inCover = true;  // he stands in a white bubble
   virtual Routine KillHero(std::string deathType, float waitTimeForReset = 4,
                            float waitForInputReset = 1, int deathAudioIndex = 0,
                            int deathChordIndex = 0, float waitTimeForAudio = 0,
@@ -81,6 +84,10 @@ class Hero : public Component {
   virtual void PlayDeathChord(int dethChordIndex) = 0;  // of the mixer
   virtual void KnockOutHero(float force, float direction, float reactionTimeAfter) = 0;
   virtual void KnockBack(float knockbackSpeed, float acceleration) = 0;
+  // Something blows at him, in each frame; its hold on him grows from 0 to 1.
+  float movementWithoutInputAccelerationIndex = 0;
+  bool firstBlowDone = false;
+  virtual void BlowHeroAway(float speed, float acceleration) = 0;
   virtual void BalanceOut() = 0;
   virtual Routine BalanceOutForSeconds(float seconds) = 0;
   virtual void GoToCinematicIdle() = 0;
@@ -100,6 +107,9 @@ class Hero : public Component {
   virtual void ResetPushLetter() = 0;
   virtual void StartThrowLetter(bool layDown) = 0;
   virtual void DestroyLetter(Ref<Transform> letter) = 0;
+  virtual bool IsLetterLifted(const LetterBehaviour& letter) const = 0;
+  virtual void DropLetter() = 0;         // something takes it out of his hands
+  virtual void ResetLiftedLetter() = 0;  // somebody has taken it
 
   // ---- at the word scrambler
   bool isInWordScramblerTutorial = false;
