@@ -105,7 +105,11 @@ void Engine::End() {
 int Engine::Run(const Options& options) {
   using Clock = std::chrono::steady_clock;
   bool ready = Begin(options);
-  if (!options.headless) Random::Seed(std::random_device()());
+  if (!options.headless) {
+    std::random_device dice;
+    Random::Seed(dice());
+    Whim::Seed(dice());
+  }
   std::vector<Options::Picture> pictures = options.pictures;
   std::optional<Editing> editing;
   if (ready && options.edit) editing.emplace(options);

@@ -1,11 +1,11 @@
-// The one source of chance. All of the play draws from it, so a run with the same seed and the same
-// input repeats itself.
+// The sources of chance. A run with the same seed and the same input repeats itself.
 #pragma once
 #include <cstdint>
 
 #include "engine/math.h"
 
-class Random {
+template <class Purpose>
+class Chance {
  public:
   static void Seed(uint64_t seed) { state_ = seed; }
 
@@ -35,3 +35,9 @@ class Random {
   }
   static inline uint64_t state_ = 1;
 };
+
+// For whatever can touch the play.
+class Random : public Chance<Random> {};
+
+// For what is only seen and heard: one raindrop more must not change how a stone falls.
+class Whim : public Chance<Whim> {};

@@ -14,7 +14,7 @@ constexpr float kSlice = 1 / 30.0f;  // seconds that are simulated at once, at t
 
 // ---- what presets are written with -----------------------------------------------------------
 
-float Range::Draw() const { return least == most ? least : Random::Real(least, most); }
+float Range::Draw() const { return least == most ? least : Whim::Real(least, most); }
 
 void Read(Range& out, const Data& data) {
   std::array<float, 2> ends{};
@@ -103,7 +103,7 @@ void ParticleSystem::MoveOn(float seconds) {
   }
   // No more come at once than there is room for.
   owed_ = std::min(owed_ + rate * seconds, static_cast<float>(count));
-  for (; owed_ >= 1; --owed_) Bear(Random::Real(0, seconds));
+  for (; owed_ >= 1; --owed_) Bear(Whim::Real(0, seconds));
 }
 
 // One comes, and has already been on its way for a part of the frame: rain falls in no rows.
@@ -112,9 +112,8 @@ void ParticleSystem::Bear(float age) {
   if (static_cast<int>(particles_.size()) >= count) return;
   Axes axes = attached ? Axes() : Axes(transform().pose());
   Particle particle{};
-  particle.position =
-      axes.At({Random::Real(-0.5f, 0.5f) * area.x, Random::Real(-0.5f, 0.5f) * area.y});
-  particle.velocity = axes.Turn(velocity + Rotate({scatter.Draw(), 0}, Random::Real(0, 360)));
+  particle.position = axes.At({Whim::Real(-0.5f, 0.5f) * area.x, Whim::Real(-0.5f, 0.5f) * area.y});
+  particle.velocity = axes.Turn(velocity + Rotate({scatter.Draw(), 0}, Whim::Real(0, 360)));
   particle.angle = angle.Draw();
   particle.spin = spin.Draw();
   particle.size = size.Draw() * glm::length(axes.y);

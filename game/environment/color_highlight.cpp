@@ -25,7 +25,7 @@ class ColorHighlight : public Component {
   }
   void Frame() override {
     if (!graphic_ || intensity_ <= 0) return;
-    graphic_->color = Lerp(original_, targetColor, Random::Real(0, 1) * intensity_);
+    graphic_->color = Lerp(original_, targetColor, Whim::Real(0, 1) * intensity_);
     intensity_ -= decay_ * Time::delta();
   }
 

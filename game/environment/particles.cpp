@@ -29,13 +29,13 @@ class Particles : public Component {
   }
 
   void RandomForce() {
-    vec2 force(Random::Real(forceMin.x, forceMax.x), Random::Real(forceMin.y, forceMax.y));
+    vec2 force(Whim::Real(forceMin.x, forceMax.x), Whim::Real(forceMin.y, forceMax.y));
     if (particleSystem) particleSystem->gravity = force;
-    CallIn(static_cast<float>(Random::Int(2, 5)), "RandomForce");
+    CallIn(static_cast<float>(Whim::Int(2, 5)), "RandomForce");
   }
   void RandomSizeGrow() {
-    if (particleSystem) particleSystem->growth = Random::Real(sizeGrowMinMax.x, sizeGrowMinMax.y);
-    CallIn(static_cast<float>(Random::Int(3, 6)), "RandomSizeGrow");
+    if (particleSystem) particleSystem->growth = Whim::Real(sizeGrowMinMax.x, sizeGrowMinMax.y);
+    CallIn(static_cast<float>(Whim::Int(3, 6)), "RandomSizeGrow");
   }
 
  private:

@@ -28,7 +28,7 @@ class Trembling : public Component {
   void Feel(float place, float weight) {
     float strength = weight * (1 - std::abs(transform().position().x - place) / reach);
     if (strength <= 0) return;
-    float way = Random::Int(0, 2) ? 1.0f : -1.0f;
+    float way = Whim::Int(0, 2) ? 1.0f : -1.0f;
     speed_ += way * strength * swing * std::sqrt(kStiffness);
     if (grains_) grains_->Emit(static_cast<int>(std::lround(strength * static_cast<float>(dust))));
   }

@@ -56,7 +56,7 @@ void HeroInkManager::Set(const std::string& animatorIndexes, int state) {
 // Each at a time of its own, so that they don't move in step.
 void HeroInkManager::SetLater(const std::string& animatorIndexes, int state) {
   for (const Ref<HeroInkController>& drip : Drips(animatorIndexes, state)) {
-    float delay = Random::Real(0, kLongestDelay);
+    float delay = Whim::Real(0, kLongestDelay);
     if (std::abs(delay - lastDelay) < kApart) delay += kApart;
     lastDelay = delay;
     drip->SetAnimatorIn(delay, state);

@@ -34,8 +34,8 @@ void JournalManagerNew::RefreshJournalText() {
 std::string JournalManagerNew::Entry(int quotation) {
   if (QuotationManager::IsQuoteFound(quotation))
     return OneLine(QuotationManager::GetQuotation(quotation));
-  int number = Random::Int(0, kDots.size());
-  if (number == oldRandomNumber) number = Random::Int(0, kDots.size());
+  int number = Whim::Int(0, kDots.size());
+  if (number == oldRandomNumber) number = Whim::Int(0, kDots.size());
   oldRandomNumber = number;
   return "<color=#1b1a1590>" + Dots(quotation == 0 ? kFirstDots : kDots[number]) + "</color>";
 }

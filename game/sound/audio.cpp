@@ -4,8 +4,8 @@
 #include "engine/animation/clip.h"
 #include "engine/number.h"
 #include "engine/object/object.h"
+#include "engine/random.h"
 #include "engine/time/time.h"
-#include "game/foundation/random_tools.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "game/sound/audio_mixer.h"
@@ -96,7 +96,7 @@ void Audio::Sound(const std::string& name) {
   int first = Find(name);
   if (first < 0) return;
   int count = static_cast<int>(Named(audioClips, name).size());
-  Play(audioClips[first].source, Random::Int(first, first + count));
+  Play(audioClips[first].source, Whim::Int(first, first + count));
 }
 
 void Audio::PlayAudio_Source_Audio(const std::string& source_audio) {
@@ -104,7 +104,7 @@ void Audio::PlayAudio_Source_Audio(const std::string& source_audio) {
   Indexes indexes(source_audio);
   if (indexes.count < 2) return;
   auto [source, first, last] = indexes.values;
-  Play(source, last > first && Has(source, last) ? Random::Int(first, last + 1) : first);
+  Play(source, last > first && Has(source, last) ? Whim::Int(first, last + 1) : first);
 }
 
 void Audio::RandomizeAudio_Source_startIndex_endIndex(
@@ -113,7 +113,7 @@ void Audio::RandomizeAudio_Source_startIndex_endIndex(
   Indexes indexes(source_startIndex_endIndex);
   auto [source, first, last] = indexes.values;
   if (indexes.count == 3 && Has(source, first) && Has(source, last))
-    Play(source, Random::Int(first, last + 1));
+    Play(source, Whim::Int(first, last + 1));
 }
 
 void Audio::PlayWithNoInterruption(int audioSource, int audioClip) {
@@ -140,7 +140,7 @@ void Audio::FadeAudioDown_AudioSource(int thisAudioSourceIndex) {
 
 void Audio::ApplyRandomPitch(Ref<AudioSource> myAudioSource, bool compareWithExternPitch,
                              float externPitch, bool savePitch) {
-  float pitch = myClasses::MyRandom::RandomElement(kPitches);
+  float pitch = kPitches[Whim::Int(0, kPitches.size())];
   auto sounds_like = [pitch](float other) { return std::abs(pitch - other) < kOtherPitch / 2; };
   if ((compareWithExternPitch && sounds_like(externPitch)) || sounds_like(myAudioSource->pitch))
     pitch += kOtherPitch;

@@ -89,7 +89,7 @@ void AudioMixer::Play(Ref<AudioSource> source, const Table& table, int index, Pl
 
 void AudioMixer::Play(Ref<AudioSource> source, std::span<const LoudClip> sounds, Playing how) {
   if (sounds.empty()) return;
-  const LoudClip& sound = sounds[Random::Int(0, static_cast<int>(sounds.size()))];
+  const LoudClip& sound = sounds[Whim::Int(0, static_cast<int>(sounds.size()))];
   myClasses::Sound::ReplaceClipAndPlayAudio(source, sound.clip, sound.volume * how.volume, how.loop,
                                             0, how.interrupts);
 }

@@ -96,7 +96,7 @@ void MenuSegmentCuts::StartSetup() {
     bool reached = i <= menu->segmentsAchieved && cutSprites[i];
     cut.picture->sprite = reached ? cutSprites[i] : notAchievedCutSprite;
     cut.picture->order = i == chosen ? 1 : reached ? 0 : -1;
-    cut.tilt = (i % 2 ? -1.0f : 1.0f) * Random::Real(kLeastTilt, kMostTilt);
+    cut.tilt = (i % 2 ? -1.0f : 1.0f) * Whim::Real(kLeastTilt, kMostTilt);
   }
   ConfigureCutTransforms(1);
 }

@@ -173,7 +173,7 @@ class DrainTrigger : public Trigger {
     for (const Ref<Animator>& splash : splashes) Run(Splash(splash, on));
   }
   static Routine Splash(Ref<Animator> splash, bool on) {
-    co_await Seconds(Random::Real(0.0f, kSplash));
+    co_await Seconds(Whim::Real(0.0f, kSplash));
     if (splash) splash->SetBool("activate", on);
   }
 

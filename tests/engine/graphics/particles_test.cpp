@@ -63,7 +63,7 @@ TEST_F(ParticlesTest, AOneShotTakesItsObjectAlong) {
 
 TEST_F(ParticlesTest, PlaybackIsAdvancedAndTheSameSeedRepeatsIt) {
   auto run = [this] {
-    Random::Seed(7);
+    Whim::Seed(7);
     ParticleSystem& snow = Make(R"("rate": 50, "lifetime": [1, 2], "area": [10, 0],
                                    "velocity": [0, -1], "scatter": [0, 1], "wander": 1)");
     snow.Simulate(100);
@@ -74,6 +74,15 @@ TEST_F(ParticlesTest, PlaybackIsAdvancedAndTheSameSeedRepeatsIt) {
     return places;
   };
   EXPECT_EQ(run(), run());
+}
+
+TEST_F(ParticlesTest, RainChangesNoLotOfThePlay) {
+  auto lots = [this](int drops) {
+    Random::Seed(3);
+    Make(R"("lifetime": [1, 2], "scatter": [0, 1], "angle": [0, 360])").Emit(drops);
+    return Random::Int(0, 1 << 30);
+  };
+  EXPECT_EQ(lots(0), lots(5));
 }
 
 TEST_F(ParticlesTest, VelocitiesCanBeWritten) {
