@@ -1,3 +1,206 @@
 #include "game/machines/lever.h"
 
+#include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/input/my_input.h"
+#include "game/input/touch_joystick.h"
+#include "game/machines/lever_platform.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
+#include "game/sound/audio_mixer.h"
+#include "game/world/assets.h"
+
 COMPONENTS(Lever);
+
+namespace {
+
+constexpr float kRest = 180, kOverLeft = 220, kOverRight = 140;  // degrees
+constexpr int kSwing = 10;                                       // physics steps until it is over
+constexpr float kSpringsBack = 10;                      // of the way that is left, in a second
+constexpr float kThingsFollow = 0.1f, kHandsAgain = 2;  // seconds after it has sprung back
+constexpr float kToggles = 1.5f;
+constexpr float kBladeFalls = 1.5f;  // on whoever is so near
+constexpr float kBladeRises = 3.5f, kBladeHandsAgain = 0.2f;
+constexpr const char* kKinds[] = {"normal",    "toggle",         "keep opened",
+                                  "bossfight", "lever_platform", "guillotine"};
+
+// Whoever pulls a lever stands still until he lets go of it, or it of him.
+class Grip {
+ public:
+  explicit Grip(Ref<Hero> hero) : hero_(hero) {
+    Hold(true);
+    if (hero_) hero_->CeroOutHorizontalMovement(false);
+  }
+  ~Grip() { Hold(false); }
+  Grip(const Grip&) = delete;
+  Grip& operator=(const Grip&) = delete;
+
+ private:
+  void Hold(bool holds) {
+    if (!hero_) return;
+    hero_->blockHorizontalMovement.By(Hold::Lever, holds);
+    hero_->blockJump.By(Hold::Lever, holds);
+  }
+  Ref<Hero> hero_;
+};
+
+}  // namespace
+
+void Lever::Start() {
+  myAudiosources = object().GetAll<AudioSource>();
+  if (!Is("guillotine")) return Stand(false);
+  pullingAllowed = false;
+  startActivation = leverMadeKontakt = true;
+  thisTramsform->SetLocalAngle(kOverLeft);
+  Stand(true);
+}
+
+void Lever::Frame() {
+  if (!leverMadeKontakt) {
+    Ref<Hero> hero = World::myHeroController;
+    if (pullLever && !pull_ && hero) {
+      bool moveLeft = transform().position().x > hero->transform().position().x;
+      pull_ = Run(LerpLeverAnimation(hero, moveLeft));
+    }
+    if (!pull_) LerpToStartPosition();
+    return;
+  }
+  if (Is("lever_platform")) return DrivePlatform();
+  if (!leverAssetActivated) ActivateLeverAsset();
+  if (Is("guillotine") && gillotineIsOnTop) DropBladeOnWhoIsBelow();
+}
+
+// ---- his pull ------------------------------------------------------------------------------
+
+void Lever::PullFor(float seconds) {
+  if (!pullingAllowed || pull_) return;
+  held_until_ = Time::now() + seconds;
+  pull_ = Run(LerpLeverAnimation(nullptr, false));
+}
+
+Routine Lever::LerpLeverAnimation(Ref<Hero> hero, bool moveLeft) {
+  Grip grip(hero);
+  float over = moveLeft ? kOverLeft : kOverRight;
+  AudioMixer::Play(myAudiosources[0], AudioMixer::staticLeverAudio, "pull");
+  Creak(true);
+  for (int step = 0; step < kSwing; ++step) {
+    thisTramsform->SetLocalAngle(Lerp(kRest, over, static_cast<float>(step) / kSwing));
+    co_await PhysicsStep();
+  }
+  leverMadeKontakt = true;
+  Stand(true);
+  Creak(false);
+  while (leverMadeKontakt && IsHeld(hero)) {
+    thisTramsform->SetLocalAngle(over);
+    co_await PhysicsStep();
+  }
+  AudioMixer::Play(myAudiosources[0], AudioMixer::staticLeverAudio, "catch");
+  pullLever = false;
+}
+
+bool Lever::IsHeld(const Ref<Hero>& hero) const {
+  if (Time::now() < held_until_) return true;
+  return hero && !Hero::heroDied && hero->pullLetter == &transform() && MyInput::ActionKeyPressed();
+}
+
+void Lever::LerpToStartPosition() {
+  float angle = thisTramsform->local_angle();
+  if (angle == kRest) return;
+  angle = Lerp(angle, kRest, std::min(1.0f, kSpringsBack * Time::delta()));
+  bool stands = std::abs(angle - kRest) < 0.5f;
+  thisTramsform->SetLocalAngle(stands ? kRest : angle);
+  Creak(!stands);
+}
+
+// ---- what it does --------------------------------------------------------------------------
+
+void Lever::DrivePlatform() {
+  Ref<Object> thing = leverPlatform.In(*this);
+  Ref<LeverPlarform> platform = thing ? thing->GetBelow<LeverPlarform>() : nullptr;
+  if (pull_ && platform) return platform->Drive(forceDirection);
+  if (platform) platform->BrakePlatform();
+  leverMadeKontakt = false;
+  Stand(false);
+}
+
+void Lever::ActivateLeverAsset() {
+  leverAssetActivated = true;
+  pullingAllowed = false;
+  if (Ref<TouchJoystick> thumbs = MyInput::m_TouchJoyStick) {  // which would hold on for ever
+    thumbs->ResetOrigin();
+    thumbs->SetActionButtonFalse();
+  }
+  AtivateAsset(true);
+  if (Is("normal")) {
+    object().SendToAny("ActivateTimer");
+    Run(DeactivateAsset(resetTime, kThingsFollow, kHandsAgain));
+  }
+  if (Is("toggle")) CallIn(kToggles, "ResetLeverForToggle");
+  if (Is("guillotine") && !startActivation) CallIn(kBladeRises, "MakeGillotineDeadly");
+  if (disableCollidersOnActivation)
+    for (const Ref<Collider>& collider : object().GetAllBelow<Collider>())
+      collider->SetEnabled(false);
+}
+
+Ref<Assets> Lever::Switched(const ThingRef& thing) const {
+  Ref<Object> there = thing.In(*this);
+  return there ? there->GetBelow<Assets>() : nullptr;
+}
+
+void Lever::AtivateAsset(bool on) {
+  leverAssetActivated = on;
+  for (const ThingRef& thing : listLeverAssets)
+    if (Ref<Assets> switched = Switched(thing)) switched->ActivateAsset(on, "", nullptr);
+}
+
+Routine Lever::DeactivateAsset(float wait, float waitForAssets, float waitForHands) {
+  if (wait > 0) co_await Seconds(wait);
+  leverMadeKontakt = false;
+  Stand(false);
+  CallIn(waitForHands, "ReactivateLever");
+  if (waitForAssets > 0) co_await Seconds(waitForAssets);
+  AtivateAsset(false);
+}
+
+void Lever::ResetLeverForToggle() {
+  leverAssetActivated = leverMadeKontakt = false;
+  pullingAllowed = true;
+  Stand(false);
+}
+
+void Lever::DropBladeOnWhoIsBelow() {
+  Ref<Hero> hero = World::myHeroController;
+  Ref<Assets> blade = listLeverAssets.empty() ? nullptr : Switched(listLeverAssets[0]);
+  if (!hero || !blade) return;
+  float away = std::abs(hero->transform().position().x - blade->transform().position().x);
+  if (away >= kBladeFalls) return;
+  startActivation = gillotineIsOnTop = false;
+  Run(DeactivateAsset(0, 0, kBladeHandsAgain));
+}
+
+// ---- how it looks and sounds ---------------------------------------------------------------
+
+void Lever::Stand(bool over) {
+  if (Ref<Animator> clips = object().Get<Animator>()) clips->SetBool("over", over);
+}
+
+void Lever::Creak(bool audible) {
+  AudioSource& creak = *myAudiosources[1];
+  if (audible == creak.playing()) return;
+  if (audible) AudioMixer::Play(&creak, AudioMixer::staticLeverAudio, "strain", {.loop = true});
+  else creak.Stop();
+}
+
+void Lever::Check(Proof& proof) {
+  proof.Expect(std::find(std::begin(kKinds), std::end(kKinds), gateType) != std::end(kKinds),
+               "gateType",
+               "one of normal, toggle, keep opened, bossfight, lever_platform, guillotine");
+  proof.Expect(bool(thisTramsform), "thisTramsform", "its arm");
+  proof.Expect(object().GetAll<AudioSource>().size() == 2, "AudioSource", "two of them");
+  for (const ThingRef& thing : listLeverAssets)
+    proof.Expect(bool(Switched(thing)), "listLeverAssets", "things that have Assets");
+  if (!Is("lever_platform")) return;
+  Ref<Object> lift = leverPlatform.In(*this);
+  proof.Expect(lift && lift->GetBelow<LeverPlarform>(), "leverPlatform", "a lever platform");
+}

@@ -1,14 +1,77 @@
-// A lever that the hero grips like a letter, and pulls.
+// A lever that the hero grips like a letter and pulls over towards himself. There it switches
+// things on:
+//
+//   {"template": "machines/lever", "position": [12, 0],
+//    "Lever": {"gateType": "normal", "resetTime": 4, "listLeverAssets": ["shelf"]}}
+//
+// What follows is its kind:
+//
+//   "normal"          it springs back after `resetTime`, and they go off; its clock tells when
+//   "toggle"          it springs back at once, and they stay on
+//   "keep opened"     it stays over, and they stay on; so does a "bossfight"
+//   "lever_platform"  it drives its platform for as long as he holds it
+//   "guillotine"      it stands over from the start, and drops its blade on whoever comes near
 #pragma once
-#include "engine/object/component.h"
+#include <string>
+#include <vector>
+
+#include "engine/animation/animator.h"
+#include "engine/sound/audio_source.h"
+#include "game/world/thing.h"  // it names them
+
+class Assets;
+class Hero;
 
 class Lever : public Component {
  public:
-  bool pullingAllowed = true, pullLever = false;
+  // ---- set by the template
+  std::string gateType = "normal";
+  float resetTime = 3;  // seconds
+  std::vector<ThingRef> listLeverAssets;
+  ThingRef leverPlatform;
+  int forceDirection = 1;                     // of the platform: -1 is down
+  bool disableCollidersOnActivation = false;  // once pulled it is in nobody's way
+  Ref<Transform> thisTramsform;               // its arm, which stands up at 180 degrees
 
+  // ---- for the hero's hands
   bool IsPullingAllowed() const { return pullingAllowed; }
   void PullLeverIfPossible() { pullLever = pullLever || pullingAllowed; }
 
+  void PullFor(float seconds);  // for clips: somebody else does, to the right
+
+  bool leverMadeKontakt = false;     // it is over, as far as it goes
+  bool leverAssetActivated = false;  // what it switches is on
+
+  void Start() override;
+  void Frame() override;
+  void Check(Proof& proof) override;
+
  private:
-  BOOST_DESCRIBE_CLASS(Lever, (Component), (pullingAllowed), (), ())
+  bool Is(std::string_view kind) const { return gateType == kind; }
+  Routine LerpLeverAnimation(Ref<Hero> hero, bool moveLeft);
+  void LerpToStartPosition();
+  bool IsHeld(const Ref<Hero>& hero) const;
+  void DrivePlatform();
+  void ActivateLeverAsset();
+  Ref<Assets> Switched(const ThingRef& thing) const;
+  void AtivateAsset(bool on);
+  Routine DeactivateAsset(float wait, float waitForAssets, float waitForHands);
+  void ResetLeverForToggle();
+  void ReactivateLever() { pullingAllowed = true; }
+  void MakeGillotineDeadly() { gillotineIsOnTop = true; }
+  void DropBladeOnWhoIsBelow();
+  void Stand(bool over);
+  void Creak(bool audible);
+
+  bool pullingAllowed = true, pullLever = false;
+  bool startActivation = false;  // nobody has pulled it over: it began like that
+  bool gillotineIsOnTop = true;
+  Running pull_;
+  double held_until_ = 0;                        // by somebody else
+  std::vector<Ref<AudioSource>> myAudiosources;  // 0 strikes, 1 creaks
+
+  BOOST_DESCRIBE_CLASS(Lever, (Component),
+                       (gateType, resetTime, listLeverAssets, leverPlatform, forceDirection,
+                        disableCollidersOnActivation, thisTramsform, PullFor),
+                       (), (ResetLeverForToggle, ReactivateLever, MakeGillotineDeadly))
 };

@@ -8,7 +8,7 @@
 
 class Hold {
  public:
-  enum Holder : unsigned { Scene = 1, Travel = 2, Leap = 4, Lift = 8 };
+  enum Holder : unsigned { Scene = 1, Travel = 2, Leap = 4, Lift = 8, Lever = 16 };
 
   operator bool() const { return holders_ != 0; }
   bool operator=(bool holds) {  // gives back what was said, so that holds can be said in a row

@@ -116,7 +116,12 @@ void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "roll") return Roll(Where(s.where).center().x);
   if (s.verb == "push" && s.how == "is") return PushUntil(s.what, s.where);
   if (s.verb == "push") return Push(s.what, Where(s.where).center().x);
+  if (s.verb == "pull" && s.where.empty()) return PullOver(s.what, s.what, "over");
   if (s.verb == "pull") return Pull(s.what, Where(s.where).center().x);
+  if (s.verb == "hold") {
+    size_t space = s.what.find(' ');
+    return PullOver(s.what.substr(0, space), s.what.substr(space + 1), s.where);
+  }
   if (s.verb == "carry") return Carry(s);
   if (s.verb == "throw") return Throw(s.what, Where(s.where).center().x);
   if (s.verb == "climb" && s.what.starts_with("down ")) return ClimbDown(s.what.substr(5));

@@ -6,6 +6,8 @@
 //   go to 31                       a number is a place in the segment, "exit" its end
 //   carry the o to 21 when the step is 30    he has hold of it, and waits for that
 //   push the e until the room is open
+//   pull the lever                 over, and he lets go
+//   hold the lever until the lift is up
 //   climb down the ledge           from its top, and he hangs there
 //   swing at the rope              ever higher, until something throws him off
 //   push BRIDGE to 52              CAPITALS are a word as it is spelled now
@@ -70,6 +72,7 @@ class Walkthrough {
   void Push(const std::string& what, float x);
   void PushUntil(const std::string& what, const std::string& state);
   void Pull(const std::string& what, float x);
+  void PullOver(const std::string& lever, const std::string& what, const std::string& state);
   void Carry(const Sentence& sentence);
   void Throw(const std::string& what, float x);
   void Climb(const Sentence& sentence);

@@ -119,6 +119,18 @@ void Walkthrough::Pull(const std::string& what, float x) {
   LetGo();
 }
 
+// A lever, from the side on which he stands, until something has that state.
+void Walkthrough::PullOver(const std::string& lever, const std::string& what,
+                           const std::string& state) {
+  int way = Towards(Where(lever).center().x, place().x);
+  TakeHold(lever, way);
+  while (!Is(what, state)) {
+    Walk(-way);
+    Frame();
+  }
+  LetGo();
+}
+
 // Over his head, and laid down one letter's width before the place: he faces it.
 void Walkthrough::Carry(const Sentence& s) {
   float to = Where(s.where).center().x;

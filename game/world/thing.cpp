@@ -146,5 +146,6 @@ void Read(ThingRef& out, const Data& data) {
 
 Ref<Object> ThingRef::In(const Component& asker) const {
   Ref<WorldTriggers> segment = asker.object().GetAbove<WorldTriggers>();
-  return segment && *this ? segment->Find(name_) : nullptr;
+  if (!*this) return nullptr;
+  return segment ? segment->Find(name_) : FindNamed(name_);
 }

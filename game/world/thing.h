@@ -30,7 +30,8 @@ struct SegmentThing {
 void Read(SegmentThing& out, const Data& data);
 void Read(std::vector<SegmentThing>& out, const Data& data);
 
-// Another thing of the same segment, by its name: whichever stands there now.
+// Another thing of the same segment, by its name: whichever stands there now. Who stands in no
+// segment means whatever has that name.
 class ThingRef {
  public:
   ThingRef() = default;

@@ -1,0 +1,79 @@
+#include "game/machines/lever_platform.h"
+
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/play/hero.h"
+
+namespace {
+
+constexpr float kMaxSpeed = 2, kAcceleration = 3, kDeceleration = 6;  // units, seconds
+
+// Sends the platform above it home, whoever or whatever comes in.
+class LeverPlatformReset : public Component {
+ public:
+  void TriggerEnter(Collider&) override {
+    if (Ref<LeverPlarform> platform = object().GetAbove<LeverPlarform>())
+      platform->resetPlatform = true;
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(LeverPlatformReset, (Component), (), (), ())
+};
+
+COMPONENTS(LeverPlarform, LeverPlatformReset);
+
+}  // namespace
+
+void LeverPlarform::Start() {
+  startPosition = plank->local_position().y;
+  myAudiosources = object().GetAll<AudioSource>();
+}
+
+void LeverPlarform::Frame() {
+  if (Hero::heroDied) resetPlatform = true;
+  if (resetPlatform) MovePlatform(-1);
+  else if (brakePlatform) BrakePlatform();
+}
+
+void LeverPlarform::Drive(int direction) {
+  resetPlatform = false;
+  MovePlatform(direction);
+}
+
+void LeverPlarform::MovePlatform(int direction) {
+  brakePlatform = false;
+  direction_ = direction;
+  actualSpeed = std::min(actualSpeed + kAcceleration * Time::delta(), kMaxSpeed);
+  bool moves = Move();
+  Sound(moves);
+  if (moves) return;
+  actualSpeed = 0;
+  if (direction < 0) resetPlatform = false;  // it is home
+}
+
+void LeverPlarform::BrakePlatform() {
+  actualSpeed = std::max(0.0f, actualSpeed - kDeceleration * Time::delta());
+  brakePlatform = Move();
+  Sound(false);
+}
+
+bool LeverPlarform::Move() {
+  vec3 place = plank->local_position();
+  float way = static_cast<float>(direction_) * actualSpeed * Time::delta();
+  float height = std::clamp(place.y + way, startPosition, startPosition + maxHeightMovement);
+  if (height == place.y) return false;
+  plank->SetLocalPosition({place.x, height, place.z});
+  return true;
+}
+
+void LeverPlarform::Sound(bool moves) {
+  AudioSource& gears = *myAudiosources[1];
+  if (moves == gears.playing()) return;
+  moves ? gears.Play() : gears.Stop();
+  myAudiosources[0]->PlayOver(moves ? begins : halts);
+}
+
+void LeverPlarform::Check(Proof& proof) {
+  proof.Expect(bool(plank), "plank", "what moves");
+  proof.Expect(object().GetAll<AudioSource>().size() == 2, "AudioSource", "two of them");
+}

@@ -1,0 +1,35 @@
+// A platform that a lever drives, up or down, for as long as somebody holds it. When the hero has
+// died, or something has come into its LeverPlatformReset, it goes back to where it began.
+#pragma once
+#include "engine/object/object.h"
+#include "engine/sound/audio_source.h"
+
+class LeverPlarform : public Component {
+ public:
+  float maxHeightMovement = 15;  // above where it began
+  Ref<Transform> plank;          // what moves, and carries him
+  Loaded<AudioClip> begins, halts;
+
+  bool resetPlatform = false;  // it is on its way back
+  bool brakePlatform = false;  // it was let go, and runs out
+
+  void Drive(int direction);         // by a lever, in each frame
+  void MovePlatform(int direction);  // one step of its own
+  void BrakePlatform();
+
+  void Start() override;
+  void Frame() override;
+  void Check(Proof& proof) override;
+
+ private:
+  bool Move();  // false at either end
+  void Sound(bool moves);
+
+  float startPosition = 0;
+  float actualSpeed = 0;
+  int direction_ = 1;
+  std::vector<Ref<AudioSource>> myAudiosources;  // 0 begins and halts, 1 moves
+
+  BOOST_DESCRIBE_CLASS(LeverPlarform, (Component), (maxHeightMovement, plank, begins, halts), (),
+                       ())
+};

@@ -1,0 +1,118 @@
+#include "game/machines/lever.h"
+
+#include "game/machines/lever_platform.h"
+#include "game/world/assets.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+// What a lever switches; it notes when.
+const Register<ThingKind> kSwitched{{"switched", {.act = [](Assets&, bool on, const std::string&) {
+                                       Happens(on ? "on" : "off");
+                                     }}}};
+
+struct LeverTest : HeroStage {
+  LeverTest() {
+    World::hero = hero->object();
+    World::myHeroController = hero;
+    Ref<Object> gate = MakeObject("gate");
+    gate->transform().SetPosition(vec2(20, 0));
+    gate->Add<Assets>().assetType = Entered<ThingKind>("switched");
+  }
+
+  static Ref<Lever> MakeLever(const char* kind, float reset_time = 2) {
+    Ref<Lever> lever = Instantiate(Load<Template>("machines/lever"), vec3(2, 0, 0))->Get<Lever>();
+    lever->gateType = kind;
+    lever->resetTime = reset_time;
+    lever->listLeverAssets = {ThingRef("gate")};
+    lever->leverPlatform = ThingRef("lift");
+    return lever;
+  }
+
+  // He steps up to it, takes hold and leans back.
+  void Pull(float seconds = 0.5f) {
+    Hold("D", 0.3f);
+    Press("Space");
+    Pass(0.4f);
+    Hold("A", seconds);
+    LetGo("Space");
+    Pass(0.02f);
+  }
+};
+
+struct Kind {
+  const char* name;
+  float reset_time;
+  const char* seen[3];  // half a second, three and six seconds after it went over
+  bool again;           // he can pull it then
+};
+void PrintTo(const Kind& kind, std::ostream* out) { *out << kind.name << ' ' << kind.reset_time; }
+struct LeverKindTest : LeverTest, testing::WithParamInterface<Kind> {};
+
+TEST_P(LeverKindTest, SwitchesAndSpringsBack) {
+  Ref<Lever> lever = MakeLever(GetParam().name, GetParam().reset_time);
+  Pull();
+  Pass(0.2f);
+  EXPECT_EQ(Take(), GetParam().seen[0]);
+  Pass(2.8f);
+  EXPECT_EQ(Take(), GetParam().seen[1]);
+  Pass(3);
+  EXPECT_EQ(Take(), GetParam().seen[2]);
+  EXPECT_EQ(lever->IsPullingAllowed(), GetParam().again);
+  EXPECT_FALSE(hero->blockHorizontalMovement);
+}
+INSTANTIATE_TEST_SUITE_P(Kinds, LeverKindTest,
+                         testing::Values(Kind{"normal", 2, {"on\n", "off\n", ""}, true},
+                                         Kind{"normal", 5, {"on\n", "", "off\n"}, false},
+                                         Kind{"toggle", 0, {"on\n", "", ""}, true},
+                                         Kind{"keep opened", 0, {"on\n", "", ""}, false}));
+
+TEST_F(LeverTest, HoldsWhoHoldsItAndNobodyLonger) {
+  Ref<Lever> lever = MakeLever("keep opened");
+  Hold("D", 0.3f);
+  Press("Space");
+  Pass(0.4f);
+  Press("A");
+  Pass(0.5f);
+  EXPECT_TRUE(lever->leverMadeKontakt);
+  EXPECT_TRUE(hero->blockHorizontalMovement);
+  Destroy(lever);
+  Pass(0.1f);
+  EXPECT_FALSE(hero->blockHorizontalMovement) << "it is gone";
+}
+
+TEST_F(LeverTest, DropsItsBladeOnWhoComesBelow) {
+  Ref<Lever> lever = MakeLever("guillotine");
+  Pass(0.1f);
+  EXPECT_EQ(Take(), "on\n");
+  hero->transform().SetPosition(vec2(18.4f, 0));
+  Pass(0.1f);
+  EXPECT_EQ(Take(), "");
+  hero->transform().SetPosition(vec2(18.6f, 0));
+  Pass(0.3f);
+  EXPECT_EQ(Take(), "off\n");
+  EXPECT_TRUE(lever->IsPullingAllowed());
+}
+
+TEST_F(LeverTest, DrivesItsPlatformWhileItIsHeld) {
+  Ref<Object> lift = Instantiate(Load<Template>("machines/lever_platform"), vec3(9, 0, 0));
+  lift->SetName("lift");
+  MakeLever("lever_platform");
+  Ref<LeverPlarform> platform = lift->Get<LeverPlarform>();
+  float bottom = platform->plank->position().y;
+  auto height = [&] { return platform->plank->position().y - bottom; };
+
+  Pull(1);
+  Pass(1);
+  float reached = height();
+  EXPECT_GT(reached, 0.4f);
+  Pass(1);
+  EXPECT_EQ(height(), reached) << "it stays where it was let go";
+  Pull(4);
+  EXPECT_NEAR(height(), platform->maxHeightMovement, 0.001f);
+  HeroController::heroDied = true;
+  Pass(3);
+  EXPECT_EQ(height(), 0);
+}
+
+}  // namespace
