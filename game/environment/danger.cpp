@@ -25,8 +25,6 @@ const Death kPressed = [] {
 const Register<Death> deaths{
     {"spikes_death", kPierced},
     {"spikes_death_WS_Tutorial", kPierced},
-    {"fire_death", kPierced},
-    {"firerun", kPierced},
     {"just_hero_press", kPressed},
     {"lightning_death",
      {.animation = "spikes_death",

@@ -1,0 +1,141 @@
+// A storm strikes through the sky now and then. For that moment one reads what the land lacks: the
+// masks are letters.
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/random.h"
+#include "engine/time/time.h"
+#include "game/play/world.h"
+#include "game/sound/audio.h"
+#include "game/sound/sound_tools.h"
+
+namespace {
+
+constexpr float kFirst = 1.5f;  // seconds until the first strike
+constexpr int kRest = 10, kLongestRest = 20;
+constexpr float kDecay = 0.06f, kFastDecay = 0.1f;  // of a flash, with each step
+constexpr float kHeDistance = 75;
+constexpr float kAnnounced = 0.9f, kGlimmer = 0.16f;  // seconds before, and how bright
+constexpr float kPitches[] = {0.9f, 0.95f, 1, 1.05f}, kAnother = 0.05f;
+
+class Lightning : public Component {
+ public:
+  std::vector<Ref<Object>> lightningMasks;
+  float lightningIntensity = 1.2f, lightMaskIntensity = 0.9f;
+  SortingLayer lightMaskLayer;
+  int lightMaskSortingOrder = 0;
+  Color color;
+  Ref<SpriteRenderer> sky;  // lights up
+  bool lightningActive = true;
+  Ref<Object> bolt;  // the stroke itself, made of renderers; it stands elsewhere every time
+  float boltReach = 0;
+
+  void Create() override {
+    if (bolt) {
+      stroke_ = bolt->GetAllBelow<SpriteRenderer>(Include::Everything);
+      home_ = bolt->transform().local_position();
+    }
+    World::lightningMasks = List<Ref<Object>>(lightningMasks);
+    Show(0);
+    RandomLightning(kFirst);
+  }
+  void Start() override { GetLigtMasks(); }
+
+  // Each of these is followed by others, for as long as there is a storm.
+  void StartLightning(float waitTime, float thisIntensity, float thisDecay) {
+    Run(Strike(waitTime, thisIntensity, thisDecay));
+  }
+  void RandomLightning(float waitTime) {
+    StartLightning(waitTime, lightningIntensity, Whim::Real(kDecay, kFastDecay));
+  }
+
+  void GetLigtMasks() {
+    lightningMasks = FindAllTagged("lightning_mask");
+    for (const Ref<Object>& mask : lightningMasks)
+      if (Ref<SpriteRenderer> letter = mask->Get<SpriteRenderer>()) {
+        letter->materialColor = color;
+        letter->materialColor.a = 0;
+        letter->color = {};
+        letter->sortingLayer = lightMaskLayer;
+        letter->order = lightMaskSortingOrder;
+      }
+    World::lightningMasks = List<Ref<Object>>(lightningMasks);
+  }
+
+  void Step() override {
+    if (intensity_ > 0) MakeLightning();
+  }
+  // It gathers before it strikes.
+  void Frame() override {
+    if (intensity_ > 0 || gathers_ <= 0) return;
+    gathers_ -= Time::delta();
+    float rise = 1 - std::max(gathers_, 0.0f) / kAnnounced;
+    Show(gathers_ > 0 ? kGlimmer * rise * (0.5f + 0.5f * std::sin(rise * 40)) : 0);
+  }
+
+ private:
+  Routine Strike(float wait, float intensity, float decay) {
+    co_await Seconds(std::max(wait - kAnnounced, 0.0f));
+    if (lightningActive && DistanceToHero() < kHeDistance) {
+      gathers_ = std::min(wait, kAnnounced);
+      if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("gather");
+    }
+    co_await Seconds(std::min(wait, kAnnounced));
+    if (lightningActive && DistanceToHero() < kHeDistance) {
+      intensity_ = intensity;
+      decay_ = decay;
+      gathers_ = 0;
+      if (bolt)
+        bolt->transform().SetLocalPosition(home_ + vec3(Whim::Real(-boltReach, boltReach), 0, 0));
+    }
+    PlayThunderAudio();
+    RandomLightning(static_cast<float>(Whim::Int(kRest, kLongestRest)));
+  }
+
+  float DistanceToHero() const {
+    return World::hero ? glm::distance(World::hero->transform().position(), transform().position())
+                       : kHeDistance;
+  }
+
+  void MakeLightning() {
+    float bright = std::abs(Whim::InSphere().x) * intensity_;
+    intensity_ -= decay_;
+    Show(intensity_ > 0 ? bright : 0);
+  }
+  void Show(float bright) {
+    color.a = bright;
+    if (sky) sky->materialColor = color;
+    for (const Ref<SpriteRenderer>& stroke : stroke_)
+      if (stroke) stroke->materialColor.a = intensity_ > 0 ? Clamp01(bright * 2) : 0;
+    for (const Ref<Object>& mask : lightningMasks)
+      if (Ref<SpriteRenderer> letter = mask ? mask->Get<SpriteRenderer>() : nullptr)
+        letter->materialColor.a = bright * lightMaskIntensity,
+        letter->color = {};  // a death hid it
+  }
+
+  // Never twice the same.
+  void PlayThunderAudio() {
+    Ref<Audio> voice = object().Get<Audio>();
+    Ref<AudioSource> thunder = voice ? voice->GetAudiosource(0) : nullptr;
+    std::span<const LoudClip> claps =
+        voice ? Named(voice->audioClips, "thunder") : std::span<const LoudClip>();
+    if (!thunder || claps.empty()) return;
+    const LoudClip& clap = claps[Whim::Int(0, static_cast<int>(claps.size()))];
+    float pitch = kPitches[Whim::Int(0, std::size(kPitches))];
+    thunder->pitch = pitch == thunder->pitch ? pitch + kAnother : pitch;
+    myClasses::Sound::ReplaceClipAndPlayAudio(thunder, clap.clip, clap.volume);
+  }
+
+  std::vector<Ref<SpriteRenderer>> stroke_;
+  vec3 home_{0};
+  float intensity_ = 0, decay_ = 0;
+  float gathers_ = 0;  // seconds until it strikes
+
+  BOOST_DESCRIBE_CLASS(Lightning, (Component),
+                       (lightningMasks, lightningIntensity, lightMaskIntensity, lightMaskLayer,
+                        lightMaskSortingOrder, color, sky, lightningActive, bolt, boltReach,
+                        StartLightning, RandomLightning, GetLigtMasks),
+                       (), ())
+};
+
+COMPONENTS(Lightning);
+
+}  // namespace

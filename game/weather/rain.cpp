@@ -1,0 +1,153 @@
+#include "game/weather/rain.h"
+
+#include "engine/graphics/camera.h"
+#include "engine/physics/physics.h"
+#include "engine/random.h"
+#include "engine/time/time.h"
+#include "game/play/world.h"
+
+COMPONENTS(Rain);
+
+namespace {
+
+constexpr float kMargin = 1.5f;   // around what is seen
+constexpr float kRoofs = 14;      // so far above the picture there may still be one
+constexpr float kColumn = 0.35f;  // how wide it is
+constexpr int kLooks = 12;        // at other columns, in a frame
+constexpr float kAroundHim = 1.1f;
+constexpr float kStops = 0.17f;                   // seconds until it stands
+constexpr float kSplash = 0.13f, kOpens = 0.34f;  // seconds, and how high
+constexpr float kHangs = 0.24f;                   // size of a mark that stands in the air
+constexpr float kTrembles = 0.02f;
+
+}  // namespace
+
+// ---- how it falls --------------------------------------------------------------------------
+
+void Rain::Late() {
+  Look();
+  if (seen_.size().x <= 0 || velocity.y >= 0) return;
+  float seconds = Time::delta();
+  pace_ = MoveTowards(pace_, stands ? 0 : 1, seconds / kStops);
+  if (lands) LookAgain();
+
+  while (static_cast<int>(drops_.size()) < count) {
+    Drop& drop = drops_.emplace_back();
+    BeginAbove(drop);
+    drop.place.y = Whim::Real(seen_.min.y, seen_.max.y);
+  }
+  for (Drop& drop : drops_) Fall(drop, seconds * pace_);
+}
+
+void Rain::Look() {
+  Ref<Camera> camera = Camera::Main();
+  if (!camera) return;
+  seen_ = camera->view();
+  seen_.min -= kMargin;
+  seen_.max += kMargin;
+}
+
+void Rain::Fall(Drop& drop, float seconds) {
+  if (drop.landed >= 0) {
+    drop.landed += seconds;
+    if (drop.landed > kSplash) BeginAbove(drop);
+    return;
+  }
+  float before = drop.place.y;
+  drop.place += velocity * (seconds * (0.8f + 0.2f * drop.size));
+
+  // The camera may have gone on: what it left behind comes in on the other side.
+  vec2 room = seen_.size();
+  if (drop.place.y < seen_.min.y) BeginAbove(drop);
+  else if (drop.place.y > seen_.max.y + room.y) drop.place.y = Whim::Real(seen_.min.y, seen_.max.y);
+  if (drop.place.x < seen_.min.x) drop.place.x += room.x;
+  else if (drop.place.x > seen_.max.x) drop.place.x -= room.x;
+  if (std::abs(drop.place.x - seen_.center().x) > room.x) BeginAbove(drop);
+
+  if (!lands) return;
+  float floor = ColumnOf(LaneOf(drop.place)).floor;
+  if (drop.place.y > floor) return;
+  if (before < floor) return BeginAbove(drop);  // it came from inside of something
+  drop.place += velocity * ((floor - drop.place.y) / velocity.y);
+  drop.landed = 0;
+}
+
+void Rain::BeginAbove(Drop& drop) {
+  drop.place = {Whim::Real(seen_.min.x, seen_.max.x), seen_.max.y + Whim::Real(0, 1)};
+  drop.size = Whim::Real(0.55f, 1.45f);
+  drop.landed = -1;
+}
+
+// ---- where it lands ------------------------------------------------------------------------
+
+Rain::Column& Rain::ColumnOf(float lane) {
+  int number = static_cast<int>(std::floor(lane / kColumn));
+  Column& column = columns_[static_cast<unsigned>(number) % columns_.size()];
+  if (column.number != number) {
+    column.number = number;
+    LookDown(column);
+  }
+  return column;
+}
+
+void Rain::LookDown(Column& column) const {
+  float slant = velocity.x / velocity.y, top = seen_.max.y + kRoofs;
+  float lane = (static_cast<float>(column.number) + 0.5f) * kColumn;
+  Layers solid = World::staticGroundLayer;
+  if (World::hero) solid = solid | Layers::Only(World::hero->layer());
+  float way = (top - seen_.min.y) * glm::length(vec2(slant, 1));
+  RayHit hit = Physics::Ray({lane + top * slant, top}, velocity, way, solid);
+  column.floor = hit ? hit.point.y : -INFINITY;
+}
+
+void Rain::LookAgain() {
+  for (int i = 0; i < kLooks; ++i) LookDown(columns_[next_column_++ % columns_.size()]);
+  if (!World::hero) return;
+  float him = LaneOf(World::hero->transform().position());
+  for (float lane = him - kAroundHim; lane < him + kAroundHim; lane += kColumn)
+    LookDown(ColumnOf(lane));
+}
+
+// ---- how it is drawn -----------------------------------------------------------------------
+
+void Rain::Draw(Batch& batch) {
+  corners_.clear();
+  triangles_.clear();
+  vec2 way = velocity / glm::length(velocity), across(-way.y, way.x);
+  for (size_t i = masked; i < drops_.size(); ++i) {
+    const Drop& drop = drops_[i];
+    float thick = width * drop.size;
+    if (drop.landed >= 0) {
+      float open = drop.landed / kSplash;
+      vec2 foot = drop.place + vec2(0, kOpens * 0.4f * open);
+      for (float side : {-1.0f, 1.0f})
+        Stroke(drop.place + vec2(side, 1.2f) * (kOpens * drop.size * (0.3f + 0.7f * open)), foot,
+               thick * 0.8f, 1 - open * 0.7f);
+    } else {
+      vec2 shiver =
+          across * (kTrembles * (1 - pace_) * std::sin(drop.size * 90 + 31 * drop.place.x));
+      float flown = Lerp(kHangs, length * drop.size, pace_);
+      Stroke(drop.place - way * flown + shiver, drop.place, Lerp(kHangs * 0.5f, thick, pace_), 1);
+    }
+  }
+  batch.Triangles(nullptr, corners_.data(), static_cast<int>(corners_.size()), triangles_.data(),
+                  static_cast<int>(triangles_.size()));
+}
+
+// Drawn as a pen does it: it sets down lightly, and presses at the end.
+void Rain::Stroke(vec2 tail, vec2 head, float width, float strength) {
+  vec2 way = head - tail;
+  if (way == vec2(0)) return;
+  vec2 side = vec2(-way.y, way.x) * (width / 2 / glm::length(way));
+  vec2 belly = tail + way * 0.82f;
+  int first = static_cast<int>(corners_.size());
+  Color full = color, faint = color;
+  full.a *= strength;
+  faint.a = 0;
+  float z = transform().position().z;
+  corners_.push_back({vec3(tail, z), {}, faint});
+  corners_.push_back({vec3(belly - side, z), {}, full});
+  corners_.push_back({vec3(belly + side, z), {}, full});
+  corners_.push_back({vec3(head, z), {}, full});
+  for (int corner : {0, 1, 2, 1, 3, 2}) triangles_.push_back(first + corner);
+}

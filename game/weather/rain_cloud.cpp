@@ -1,0 +1,125 @@
+// A cloud that brings rain. First it rises from where it was made, or glides to the place that is
+// marked for it; then the rain is the thinner, the farther he walks away.
+#include "engine/object/object.h"
+#include "engine/resources/template.h"
+#include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
+#include "game/foundation/formulas.h"
+#include "game/play/world.h"
+#include "game/weather/rain.h"
+
+namespace {
+
+constexpr float kRainsAfter = 1, kMovesAfter = 1.2f;             // seconds
+constexpr float kStrokes = 500;                                  // that begin to fall in a second
+constexpr float kFull = 15, kThins = 50, kAhead = 15;            // units to the side of it
+constexpr float kHeight = 7, kMaxSpeed = 10, kAcceleration = 5;  // while it rises
+constexpr float kThere = 0.01f;
+
+class RainCloud : public Component {
+ public:
+  Loaded<Template> fullScreenRainPrefab;  // holds the `Rain` that it lets fall
+  Loaded<Template> groundRainDrops;
+  Ref<Object> falls;  // tagged "rain": what it meets gets wet, and fires go out
+
+  void Create() override {
+    start_ = transform().position();
+    if (Ref<Object> rain = Instantiate(fullScreenRainPrefab, start_)) {
+      World::additionalGameObjects.push_back(rain);
+      voice_ = rain->Get<AudioSource>();
+      if (voice_) loudness_ = std::exchange(voice_->volume, 0);
+      for (const Ref<Rain>& strokes : rain->GetAllBelow<Rain>(Include::Everything)) {
+        strokes->masked = strokes->count;
+        rain_.push_back(strokes);
+      }
+    }
+    if (falls) falls->SetActive(false);
+    if (Ref<Object> place = FindTagged("rain_cloud_position")) place_ = place->transform();
+    CallIn(kRainsAfter, "InitiateFullScreenRain");
+    CallIn(kMovesAfter, "StartMoveCloud");
+  }
+
+  void StartMoveCloud() { moves_ = true; }
+  void InitiateFullScreenRain() {
+    begins_ = true;
+    if (falls) falls->SetActive(true);
+  }
+  void InstantiateGroundRainDrops() {
+    Ref<Object> ground = FindTagged("ground_rain_drops");
+    Ref<Object> drops =
+        ground ? Instantiate(groundRainDrops, ground->transform().position()) : nullptr;
+    if (!drops) return;
+    World::additionalGameObjects.push_back(drops);
+    if (Ref<World> world = World::Instance(); world && world->spawnParent)
+      drops->SetParent(world->spawnParent->object());
+  }
+
+  void Frame() override {
+    if (moves_) place_ ? Glide() : Rise();
+    if (begins_) Begin();
+    else if (rains_ && World::hero) FollowHero();
+  }
+
+ private:
+  // ---- how strongly it rains
+  void Begin() {
+    bool all = true;
+    for (const Ref<Rain>& rain : rain_) {
+      if (!rain) continue;
+      rain->masked = std::max(static_cast<int>(rain->masked - kStrokes * Time::delta()), 0);
+      all &= rain->masked == 0;
+    }
+    Sound();
+    rains_ = all;
+    begins_ = !all;
+  }
+  void FollowHero() {
+    float distance =
+        std::abs(World::hero->transform().position().x - transform().position().x + kAhead);
+    float gone = Clamp01((distance - kFull) / kThins);
+    for (const Ref<Rain>& rain : rain_)
+      if (rain) rain->masked = static_cast<int>(rain->count * gone);
+    Sound();
+  }
+  void Sound() {
+    if (!voice_ || rain_.empty() || !rain_[0] || rain_[0]->count == 0) return;
+    voice_->volume = loudness_ * (1 - static_cast<float>(rain_[0]->masked) / rain_[0]->count);
+  }
+
+  // ---- where it goes
+  void Glide() {  // ever faster, above all to the side
+    glide_.y += Time::delta();
+    glide_.x += Time::delta() * glide_.y;
+    vec3 at = transform().position(), goal = place_->position();
+    at.x = Lerp(at.x, goal.x, glide_.x * Time::delta());
+    at.y = Lerp(at.y, goal.y, glide_.y * Time::delta());
+    moves_ = std::abs(goal.x - at.x) >= kThere;
+    transform().SetPosition(moves_ ? at : goal);
+    if (!moves_) place_->object().SetTag("Untagged");  // the next cloud rises
+  }
+  void Rise() {
+    bool high = transform().position().y - start_.y >= kHeight;
+    speed_ += (high ? -kAcceleration : kAcceleration) * Time::delta();
+    speed_ = std::min(speed_, kMaxSpeed);
+    moves_ = speed_ >= 0;
+    if (moves_) transform().Translate({0, speed_ * Time::delta()});
+  }
+
+  std::vector<Ref<Rain>> rain_;
+  Ref<AudioSource> voice_;
+  float loudness_ = 0;
+  bool moves_ = false, begins_ = false, rains_ = false;
+  vec3 start_{0};
+  Ref<Transform> place_;
+  vec2 glide_{0};
+  float speed_ = 0;
+
+  BOOST_DESCRIBE_CLASS(RainCloud, (Component),
+                       (fullScreenRainPrefab, groundRainDrops, falls, StartMoveCloud,
+                        InitiateFullScreenRain, InstantiateGroundRainDrops),
+                       (), ())
+};
+
+COMPONENTS(RainCloud);
+
+}  // namespace
