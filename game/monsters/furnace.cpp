@@ -1,0 +1,61 @@
+// What burns in a doom. It breathes like coals, and goes out before it hurts.
+#include <cmath>
+#include <numbers>
+
+#include "engine/graphics/light.h"
+#include "engine/graphics/particles.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/object/object.h"
+#include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
+
+namespace {
+
+constexpr float kAsh = 0.22f;             // of its colours are left when it is cold
+constexpr float kSwell = 0.04f;           // of a coal
+constexpr float kBreaths[] = {3, 2.33f};  // seconds: two coals never breathe together
+constexpr float kFlicker = 0.12f;
+constexpr float kSparks = 0.5f;                // it has to be so hot for them
+constexpr float kFlickers[] = {0.41f, 0.67f};  // seconds
+
+class Furnace : public Component {
+ public:
+  float heat = 1;  // 0: it is out
+  std::vector<Ref<SpriteRenderer>> embers;
+  std::vector<Ref<Transform>> coals;
+  std::vector<Ref<SpriteRenderer>> glows;
+  Ref<Light> light;
+  Ref<ParticleSystem> sparks;
+  Ref<AudioSource> crackle;
+
+  void Start() override {
+    if (light) full_light_ = light->intensity;
+    if (crackle) full_crackle_ = crackle->volume;
+  }
+
+  void Late() override {
+    float flame = heat * (1 - kFlicker * (Wave(kFlickers[0]) * Wave(kFlickers[1]) + 1) / 2);
+    float shade = kAsh + (1 - kAsh) * std::min(flame, 1.0f);
+    for (const Ref<SpriteRenderer>& ember : embers) ember->materialColor = {shade, shade, shade, 1};
+    for (size_t i = 0; i < coals.size(); ++i)
+      coals[i]->SetLocalScale(vec2(1 + kSwell * heat * Wave(kBreaths[i % std::size(kBreaths)])));
+    for (const Ref<SpriteRenderer>& glow : glows) glow->materialColor.a = flame;
+    if (light) light->intensity = full_light_ * flame;
+    if (sparks) sparks->emission = heat > kSparks;
+    if (crackle) crackle->volume = full_crackle_ * std::min(heat, 1.0f);
+  }
+
+ private:
+  static float Wave(float seconds) {
+    return static_cast<float>(std::sin(Time::now() * 2 * std::numbers::pi / seconds));
+  }
+
+  float full_light_ = 0, full_crackle_ = 0;
+
+  BOOST_DESCRIBE_CLASS(Furnace, (Component), (heat, embers, coals, glows, light, sparks, crackle),
+                       (), ())
+};
+
+COMPONENTS(Furnace);
+
+}  // namespace
