@@ -1,0 +1,121 @@
+#include "game/machines/bullet.h"
+
+#include "engine/animation/animator.h"
+#include "engine/physics/physics.h"
+#include "engine/random.h"
+#include "engine/time/time.h"
+#include "game/environment/danger.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
+
+COMPONENTS(Bullet);
+
+namespace {
+
+constexpr float kHeart = 1;           // above the feet of whom it follows
+constexpr float kSpringsBack = 0.6f;  // from where it hit
+constexpr vec2 kKick{60, 550};        // back and up, of a single step
+constexpr float kKickVaries = 50, kTumble = 2;
+constexpr float kHeavy = 5, kLight = 0.5f;             // gravity, once it has sprung off
+constexpr float kBursts = 0.1f;                        // seconds on a letter
+constexpr float kLies = 2, kFades = 0.7f, kLives = 4;  // seconds
+constexpr int kSpentLayer = 27;                        // it meets the ground and nothing else
+constexpr const char* kShelter = "white_bubble_sonar";
+
+bool Hurts(const Object& object) {
+  Ref<Bullet> bullet = object.Get<Bullet>();
+  return bullet && bullet->shoot;
+}
+void Stop(Hero& hero, Object& bullet) {
+  hero.thisRigidBody->velocity = vec2(0);
+  bullet.Get<Bullet>()->ResetBullet();
+}
+
+const Register<Death> death{{"bullet",
+                             {.animation = "gillotine_death",
+                              .sound = "pierced",
+                              .coverHelps = true,
+                              .kills = Hurts,
+                              .also = Stop}}};
+
+bool IsLetter(const Object& object) {
+  return object.tag() == World::letterTag || object.tag() == World::movingLetterTag;
+}
+
+}  // namespace
+
+void Bullet::Create() {
+  body_ = object().Get<Body>();
+  shape_ = object().Get<Collider>();
+  animator_ = object().GetBelow<Animator>();
+}
+
+void Bullet::Fly(const Transform& muzzle, float speed, Ref<Transform> at) {
+  ResetBullet();
+  object().SetActive(true);
+  transform().SetPosition(muzzle.position());
+  transform().SetAngle(muzzle.angle());
+  target_ = at;
+  speed_ = speed;
+  body_->velocity = muzzle.up() * speed;
+  shoot = true;
+  if (animator_) animator_->SetTrigger("scale");
+}
+
+void Bullet::ResetBullet() {
+  shoot = firsthit = false;
+  age_ = spent_ = 0;
+  object().SetLayer(World::main);
+  shape_->SetTrigger(true);
+  body_->kinematic = body_->fixedAngle = true;
+  body_->gravityScale = body_->spin = 0;
+  body_->velocity = vec2(0);
+  picture->color.a = 1;
+  object().SetActive(false);
+}
+
+void Bullet::Step() {
+  age_ += Time::kStep;
+  if (shoot) {
+    FollowTarget();
+    CheckWalls();
+  } else {
+    Fade();
+  }
+  if (age_ > kLives) ResetBullet();
+}
+
+void Bullet::FollowTarget() {
+  if (!target_) return;
+  vec2 way = vec2(target_->position() - transform().position()) + vec2(0, kHeart);
+  if (glm::length(way) > speed_ * Time::kStep) body_->velocity = glm::normalize(way) * speed_;
+}
+
+void Bullet::CheckWalls() {
+  for (const RayHit& hit :
+       Physics::RayAll(transform().position(), body_->velocity, collisionRayLength, stoppedBy))
+    if (!hit.collider->trigger || hit.collider->object().tag() == kShelter) return BounceBack(hit);
+}
+
+void Bullet::BounceBack(const RayHit& hit) {
+  vec2 way = glm::normalize(body_->velocity);
+  shoot = false;
+  firsthit = true;
+  object().SetLayer(kSpentLayer);
+  shape_->SetTrigger(false);
+  transform().SetPosition(hit.point - way * kSpringsBack);
+  body_->kinematic = body_->fixedAngle = false;
+  body_->gravityScale = smallBullet ? kLight : kHeavy;
+  body_->velocity = vec2(0);
+  body_->AddForce(
+      {way.x > 0 ? -kKick.x : kKick.x, kKick.y + Random::Real(-kKickVaries, kKickVaries)});
+  body_->AddTorque(kTumble);
+  if (!IsLetter(hit.collider->object())) return;
+  if (animator_) animator_->SetTrigger("burst");
+  CallIn(kBursts, "ResetBullet");
+}
+
+void Bullet::Fade() {
+  spent_ += Time::kStep;
+  picture->color.a = Clamp01(1 - (spent_ - kLies) / kFades);
+}

@@ -1,0 +1,131 @@
+#include "game/machines/turret.h"
+
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/environment/movers.h"
+#include "game/foundation/object_tree.h"
+#include "game/machines/paper_figure.h"
+#include "game/platform/vellix_achievement.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
+#include "game/words/sonar.h"
+#include "game/words/word_craft.h"
+
+COMPONENTS(Shoot);
+
+namespace {
+
+constexpr float kBelow = 3;                  // so much lower than itself it sees
+constexpr float kHeart = 0.7f;               // above the feet of whom it aims at
+constexpr float kTargetSpeed = 0.5f;         // a second, for each of the two that turn
+constexpr float kBeyond = 3;                 // so much further it looks for light
+constexpr float kAhead = 2, kBehind = 0.2f;  // of the distance, that the first one aims beside him
+
+float Towards(float from, float to, float share) {
+  float way = FoldDegrees(to - from);
+  return from + (way > 180 ? way - 360 : way) * share;
+}
+
+}  // namespace
+
+void Shoot::Create() {
+  animator_ = myClasses::AnimationManager::GetMainAnimator(object());
+  eye_ = object().GetBelow<LookAtObject>();
+}
+
+void Shoot::Check(Proof& proof) {
+  proof.Expect(rotationAxes.size() == 2, "rotationAxes", "two parts that turn, the barrel last");
+  proof.Expect(!!shootBarrel, "shootBarrel", "the muzzle");
+  proof.Expect(!!idleTarget, "idleTarget", "a place to look at while nobody is there");
+  for (const char* flag : {"target_mode", "shoot"})
+    proof.ExpectParameter(animator_, flag, "rotationAxes");
+}
+
+void Shoot::Frame() {
+  GetHero();
+  if (error || ignore) return;
+  aim_ = ChooseTarget();
+  if (eye_) eye_->activateLookAt = !!(eye_->lookAtTransform = aim_);
+  if (!aim_) return Rest();
+  Show("target_mode", true);
+  Show("right", aim_->position().x > transform().position().x);
+  RotateToTarget(*aim_, true);
+}
+
+void Shoot::GetHero() {
+  if (!target && World::hero) target = World::hero->transform();
+}
+bool Shoot::IsHero(const Transform& one) {
+  return World::hero && &World::hero->transform() == &one;
+}
+
+bool Shoot::Sees(const Transform& one) const {
+  vec3 here = transform().position(), there = one.position();
+  return there.y < here.y - kBelow &&
+         (std::abs(here.x - there.x) < static_cast<float>(shootDistance) || !IsHero(one));
+}
+
+// A letter that a word has put up is seen from anywhere. Where nobody comes by there may be paper.
+Ref<Transform> Shoot::ChooseTarget() const {
+  Ref<Hero> hero = World::myHeroController;
+  bool covered = hero && hero->inCover;
+  if (target && !covered && !Hero::heroDied && Sees(*target)) return target;
+  return PaperFigure::Near(transform().position(), static_cast<float>(shootDistance), kBelow);
+}
+
+void Shoot::Rest() {
+  target_state_ = 0;
+  RotateToTarget(*idleTarget, false);
+  Show("shoot", false);
+  Show("target_mode", false);
+  WhiteBubbleInFrontOfShoot();
+}
+
+void Shoot::RotateToTarget(const Transform& thisTarget, bool checkHeroHit) {
+  RotationAxeLookAtTarget(0, DynamicOffset(), thisTarget, false);
+  RotationAxeLookAtTarget(1, 0, thisTarget, checkHeroHit);
+}
+
+void Shoot::RotationAxeLookAtTarget(size_t axeIndex, float distanceOffset,
+                                    const Transform& thisTarget, bool checkHeroHit) {
+  Transform& axe = *rotationAxes[axeIndex];
+  vec2 away = vec2(axe.position() - thisTarget.position()) - vec2(distanceOffset, kHeart);
+  float angle = Degrees(std::atan2(away.y, away.x));
+  if (checkHeroHit && target_state_ == 1 && !(IsHero(thisTarget) && WhiteBubbleInFrontOfShoot())) {
+    axe.SetAngle(angle);
+    return Show("shoot", true);
+  }
+  target_state_ = Clamp01(target_state_ + Time::delta() * kTargetSpeed);
+  axe.SetAngle(Towards(axe.angle(), angle, target_state_));
+}
+
+// The first one never turns over: whoever is to the right of it is mirrored to its left.
+float Shoot::DynamicOffset() const {
+  if (!aim_) return 0;
+  float away = transform().position().x - aim_->position().x;
+  return away * (away < 0 ? kAhead : kBehind);
+}
+
+// Light between the barrel and the hero is a solution, too, and is noted as one.
+bool Shoot::WhiteBubbleInFrontOfShoot() const {
+  if (!World::hero) return false;
+  vec2 muzzle(shootBarrel->position()), hero(World::hero->transform().position());
+  for (const RayHit& hit : Physics::RayAll(
+           muzzle, hero - muzzle, static_cast<float>(shootDistance) + kBeyond, targetLayerMask)) {
+    if (hit.collider->object().tag() != "white_bubble_sonar") continue;
+    Ref<Object> light = hit.collider->object().parent();
+    Ref<Sonar> sonar = light ? light->Get<Sonar>() : nullptr;
+    if (!sonar || !WordCraft::DoesIndexStillExist(sonar->hWcI)) return false;
+    VellixAchievement::SolvedPuzzle("Shoot", Menu::chapterNumber, Menu::segmentNumber,
+                                    WordCraft::horizontalWordCrafts[sonar->hWcI]);
+    return true;
+  }
+  return false;
+}
+
+void Shoot::Show(const char* flag, bool on) {
+  if (animator_ && animator_->GetBool(flag) != on) animator_->SetBool(flag, on);
+}

@@ -1,0 +1,139 @@
+// Turrets and their bullets, as they are delivered.
+#include "game/machines/turret.h"
+
+#include "game/machines/bullet.h"
+#include "game/machines/munition.h"
+#include "game/world/assets.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+struct TurretTest : HeroStage {
+  TurretTest() {
+    MakeFloor("ground", {0, 0}, {100, 1});
+    World::hero = hero->object();
+    World::myHeroController = hero;
+  }
+
+  Ref<Shoot> MakeTurret(vec2 place) {
+    turret = Instantiate(Load<Template>("machines/turret"), vec3(place, 0));
+    Pass(0.1f);
+    return turret->GetBelow<Shoot>();
+  }
+  bool Shows(const char* flag) const { return turret->GetBelow<Animator>()->GetBool(flag); }
+  Ref<Bullet> Flying() const {
+    Ref<Bullet> bullet = turret->GetBelow<Bullet>();
+    return bullet && bullet->shoot ? bullet : nullptr;
+  }
+  void Spell(const char* word, bool on, Ref<Transform> letter = nullptr) {
+    turret->Get<Assets>()->ActivateAsset(on, word, letter);
+    Pass(0.1f);
+  }
+
+  Ref<Object> turret;
+};
+
+TEST_F(TurretTest, SeesWhoeverComesByBelowIt) {
+  struct Case {
+    const char* where;
+    vec2 place;
+    bool sees;
+  };
+  for (const Case& one : {Case{"near", {10, 0}, true}, Case{"too far", {15.1f, 0}, false},
+                          Case{"to its right", {-14.9f, 0}, true},
+                          Case{"no lower than three units", {4, -2.29f}, false},
+                          Case{"a little lower", {4, -2.26f}, true}}) {
+    SCOPED_TRACE(one.where);
+    MakeTurret(one.place);
+    EXPECT_EQ(Shows("target_mode"), one.sees);
+    Destroy(turret);
+    Pass(0.1f);
+  }
+}
+
+TEST_F(TurretTest, AimsForASecondAndKills) {
+  MakeTurret({8, 0});
+  Pass(0.7f);
+  EXPECT_FALSE(Shows("shoot")) << "he has time";
+  Pass(2.5f);
+  EXPECT_TRUE(HeroController::heroDied);
+  Pass(0.1f);
+  EXPECT_FALSE(Shows("target_mode"));
+}
+
+TEST_F(TurretTest, GoesByWhatWordsSay) {
+  Ref<Shoot> shoot = MakeTurret({8, 0});
+  Spell("hide", true);
+  Pass(4);
+  EXPECT_FALSE(HeroController::heroDied) << "it overlooks him";
+  Spell("jam", true);
+  EXPECT_TRUE(Shows("jam"));
+  Spell("hide", false);
+  Pass(4);
+  EXPECT_FALSE(HeroController::heroDied) << "it is out of order";
+
+  // A letter is a target from wherever it lies.
+  Ref<Object> letter = MakeObject("letter");
+  letter->transform().SetPosition(vec2(-30, 0));
+  Spell("mark", true, letter->transform());
+  Spell("jam", false);
+  EXPECT_TRUE(shoot->Aim() == &letter->transform());
+  Spell("mark", false);
+  EXPECT_TRUE(shoot->Aim() == &hero->transform());
+}
+
+struct BulletTest : TurretTest {
+  BulletTest() {
+    gun = MakeObject("gun");
+    gun->transform().SetPosition(vec2(-20, 1));
+    gun->transform().SetAngle(-90);  // to the right
+    munition = Instantiate(Load<Template>("machines/turret"), {-20, 40, 0})->GetBelow<Munition>();
+    munition->shootPosition = gun->transform();
+    munition->Shoot();
+    for (const Ref<Bullet>& one : FindAll<Bullet>()) bullet = one;
+  }
+  Ref<Object> gun;
+  Ref<Munition> munition;
+  Ref<Bullet> bullet;
+};
+
+TEST_F(BulletTest, KillsUnlessSomethingWasInItsWay) {
+  MakeGround("ground", {-10, 2}, {1, 4});
+  Pass(0.7f);
+  EXPECT_FALSE(bullet->shoot);
+  EXPECT_TRUE(bullet->firsthit);
+  EXPECT_LT(bullet->transform().position().x, -10.5f) << "it has sprung back";
+  hero->transform().SetPosition(vec2(bullet->transform().position().x, 0));
+  Pass(1);
+  EXPECT_FALSE(HeroController::heroDied) << "what has sprung off hurts nobody";
+  Pass(3);
+  EXPECT_FALSE(bullet->object().active());
+
+  hero->transform().SetPosition(vec2(-13, 0));
+  munition->Shoot();
+  Pass(0.7f);
+  EXPECT_TRUE(HeroController::heroDied);
+}
+
+TEST_F(BulletTest, BurstsOnLetters) {
+  MakeLetter("l", {-10, 1});
+  Pass(0.66f);
+  EXPECT_TRUE(bullet->firsthit);
+  Pass(0.2f);
+  EXPECT_FALSE(bullet->object().active());
+}
+
+TEST_F(BulletTest, SpringsOffTheLightOfAShelter) {
+  Ref<Object> light = MakeObject("light");
+  light->SetTag("white_bubble_sonar");
+  light->SetLayer(12);
+  light->transform().SetPosition(vec2(-8, 0));
+  CircleCollider& area = light->Add<CircleCollider>();
+  area.SetRadius(4);
+  area.SetTrigger(true);
+  Pass(0.7f);
+  EXPECT_TRUE(bullet->firsthit);
+  EXPECT_LT(bullet->transform().position().x, -11.8f);
+}
+
+}  // namespace
