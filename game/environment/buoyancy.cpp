@@ -1,0 +1,69 @@
+#include "game/environment/buoyancy.h"
+
+#include "engine/physics/body_3d.h"
+#include "engine/physics/physics.h"
+#include "engine/resources/proof.h"
+#include "game/environment/water.h"
+
+COMPONENTS(FloatingObject, Buoyancy2D);
+
+namespace {
+constexpr float kRights = 1.2f;     // how hard the waves turn what lies on them
+constexpr float kDrifts = 1.5f;     // and push it downhill
+constexpr float kThrownOut = 1.5f;  // so far above its water it has left it
+}  // namespace
+
+void FloatingObject::Check(Proof& proof) {
+  proof.Expect(floatingArea.x > 0 && floatingArea.y > 0, "floatingArea", "a width and a height");
+}
+
+void Buoyancy2D::Start() {
+  water_ = object().Get<Water2D>();
+  myBoxCollider = object().Get<BoxCollider3D>();
+  if (!myBoxCollider) return;
+  myBoxCollider->entered.Add(this, &Buoyancy2D::Enter);
+}
+
+void Buoyancy2D::Enter(BoxCollider3D& who) {
+  Ref<FloatingObject> floats = who.object().Get<FloatingObject>();
+  Ref<Body3D> body = who.object().Get<Body3D>();
+  if (floats && body && !Carries(*body)) floating_.push_back({body, floats});
+}
+
+bool Buoyancy2D::Carries(const Body3D& body) const {
+  return std::any_of(floating_.begin(), floating_.end(),
+                     [&body](const Floating& one) { return one.body.get() == &body; });
+}
+
+bool Buoyancy2D::IsGone(const Floating& one) const {
+  if (!one.body || !one.object) return true;
+  BoxCollider3D::Box water = myBoxCollider->bounds();
+  vec3 place = one.body->transform().position();
+  return place.x < water.min.x || place.x > water.max.x || place.y < water.min.y ||
+         place.y > water.max.y + kThrownOut;
+}
+
+void Buoyancy2D::Step() {
+  if (!myBoxCollider) return;
+  std::erase_if(floating_, [this](const Floating& one) { return IsGone(one); });
+  for (const Floating& one : floating_) Carry(*one.body, *one.object);
+}
+
+void Buoyancy2D::Carry(Body3D& body, const FloatingObject& floats) const {
+  vec3 area = floats.floatingArea, place = body.transform().position();
+  if (area.y <= 0) return;
+  float left = place.x - area.x / 2, right = place.x + area.x / 2;
+  float surface = water_ ? water_->SurfaceAt(place.x) : myBoxCollider->bounds().max.y;
+  float sunk = Clamp01((surface - (place.y - area.y / 2)) / area.y);
+  float lift = sunk * buoyancyFactor * area.x * area.y / body.mass * -Physics::kGravity;
+  body.AddForce(vec3(0, lift, 0) - body.velocity * dragCoefficent * body.mass);
+
+  if (float spin = glm::length(body.spin); spin > 0)
+    body.AddTorque(-body.spin * spin * angularDragCoefficent);
+  if (!water_ || sunk == 0) return;
+  float slope = std::atan2(water_->SurfaceAt(right) - water_->SurfaceAt(left), area.x);
+  float lean = Radians(std::remainder(body.transform().angle(), 360.0f));
+  body.AddTorque(
+      {0, 0, ((slope - lean) * kRights - body.spin.z * angularDragCoefficent) * body.mass});
+  body.AddForce({-slope * kDrifts * body.mass, 0, 0});
+}

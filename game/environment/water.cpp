@@ -1,0 +1,208 @@
+#include "game/environment/water.h"
+
+#include "engine/graphics/camera.h"
+#include "engine/physics/body_3d.h"
+#include "engine/physics/collider.h"
+#include "engine/random.h"
+#include "engine/resources/proof.h"
+#include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
+#include "game/environment/water_rings.h"
+#include "game/play/world.h"
+
+COMPONENTS(Water2D, WaterPrecedualValues);
+
+namespace {
+
+constexpr float kSwings = 30;     // a second
+constexpr float kMostSwings = 6;  // in a frame: after a longer wait it doesn't catch up
+constexpr float kColumnsPerUnit = 2;
+constexpr int kRipples = 9;  // so many swings apart
+constexpr float kRipple = 0.15f, kRippleSize = 0.5f;
+constexpr float kBubblesDrift = 1 / 7.0f;  // of the speed of what fell in
+constexpr float kDropsPerUnit = 0.9f;      // a second
+constexpr float kDrop = -0.03f, kDropRing = 0.3f;
+constexpr int kBubbleOf = 3;  // every so many drops leave one
+
+// The drops themselves, and whatever its template lets out along with them.
+void LetOut(const Ref<Object>& particles, vec3 place, int count) {
+  if (!particles) return;
+  particles->transform().SetPosition(place);
+  if (Ref<ParticleSystem> drops = particles->Get<ParticleSystem>()) drops->Emit(count);
+  for (Object* more : particles->children())
+    if (Ref<ParticleSystem> system = more->Get<ParticleSystem>()) system->Play();
+}
+
+}  // namespace
+
+void Water2D::Create() {
+  if (waterSubdivisions <= 0) waterSubdivisions = std::max(1, Round(width * kColumnsPerUnit));
+  for (WaterColumns& layer : layers_) layer.Begin(waterSubdivisions + 1, height / 2);
+  may_splash_.assign(columns(), 0);
+  CreateTrigger();
+  CreateWaterPlanes();
+  splash_ = Keep(waterSplash);
+  peak_splash_ = Keep(afterPeakwaterSplash);
+  bubbles_ = Keep(bubbles);
+  rain_splash_ = Keep(rainSplash);
+  rain_bubbles_ = Keep(rainBoubbles);
+  rings_ = object().GetBelow<WaterRings>();
+}
+
+// Made once, and then only moved to where something happens.
+Ref<Object> Water2D::Keep(const Loaded<Template>& particles) {
+  Ref<Object> made = Instantiate(particles, transform().position());
+  if (made) made->SetParent(&object());
+  return made;
+}
+
+void Water2D::Frame() {
+  // Waves go on in a pause, as the paper breathes there.
+  late_ = std::min(late_ + Time::real_delta() * kSwings, kMostSwings);
+  constexpr float kRounding = 0.001f;
+  for (; late_ >= 1 - kRounding; late_ -= 1) Swing();
+  ShapePlanes();
+  UpdateSurfaceLinePosition();
+}
+
+void Water2D::Swing() {
+  for (int i = 0; i < kLayers; ++i) layers_[i].Swing(Tension[i], Dampening[i]);
+
+  for (int i = 0; i < columns(); ++i)
+    for (int layer = 0; may_splash_[i] && layer < kLayers; ++layer)
+      if (FallsFromHigh(layers_[layer], i)) SplashParticles(i, layer);
+
+  for (WaterColumns& layer : layers_) {
+    layer.Spread(Spread, neighbours);
+    layer.Level();
+  }
+  if (Time::scale() == 0) return;
+  if (++swings_ % kRipples == 1) AplyRecursiveForceToSprings();
+  RunIdleWave();
+  CatchRain();
+}
+
+bool Water2D::FallsFromHigh(const WaterColumns& layer, int column) const {
+  return layer.height(column) > layer.rest() + heightLimitToSplashParticles &&
+         layer.height(column) < layer.before(column);
+}
+
+void Water2D::RunIdleWave() {
+  if (idleFactor <= 0) return;
+  auto last = static_cast<float>(columns() - 1);
+  idleWaveCounter = MoveTowards(idleWaveCounter, last, idleWavesSpeed / kSwings);
+  for (int column = static_cast<int>(idleWaveCounter); lastIdleWaveColumn < column;)
+    MoveSpring(++lastIdleWaveColumn, idleFactor);
+  if (idleWaveCounter != last) return;
+  idleWaveCounter = 0;
+  lastIdleWaveColumn = -1;
+}
+
+void Water2D::CatchRain() {
+  Ref<Camera> eye = World::raining ? Camera::Main() : nullptr;
+  if (!eye || !rain_splash_) return;
+  Bounds seen = eye->view();
+  float left = std::max(seen.min.x, transform().position().x - width / 2);
+  float right = std::min(seen.max.x, transform().position().x + width / 2);
+  if (left >= right) return;
+  for (rain_ += (right - left) * kDropsPerUnit / kSwings; rain_ >= 1; --rain_) {
+    int column = ColumnAt(transform().ToLocal({Whim::Real(left, right), 0, 0}).x);
+    MoveSpring(column, kDrop);
+    vec3 place = TopOf(column);
+    LetOut(rain_splash_, place, Whim::Int(2, 5));
+    if (Whim::Int(0, kBubbleOf) == 0) LetOut(rain_bubbles_, place, 1);
+    if (rings_) rings_->Open(place.x, kDropRing);
+  }
+}
+
+void Water2D::Late() {
+  if (setRainParticleLifetime && rainParticleSystem &&
+      rainParticleSystem->lifetime != rainParticleLifetime)
+    rainParticleSystem->lifetime = rainParticleLifetime;
+}
+
+// ---- pushes --------------------------------------------------------------------------------
+
+void Water2D::AplyForceToSprings(vec3 _position, float _speed, float _size, bool _emitParticles) {
+  if (!AreNumbers("a push on the water", {_position.x, _position.y, _speed, _size})) return;
+  const int hit = ColumnAt(transform().ToLocal(_position).x);
+  const std::array<float, kLayers> shares{1, surfaceSmoothIndex[0], surfaceSmoothIndex[1]};
+  const float reach = _size / (width / static_cast<float>(waterSubdivisions));
+  const int count = static_cast<int>(std::clamp(reach, 0.0f, static_cast<float>(columns() - 1)));
+  for (int i = 0; i < kLayers; ++i) {
+    WaterColumns& layer = layers_[i];
+    layer.Push(hit, shares[i] * _speed);
+    for (int j = 1; j < count; ++j) {
+      float speed = shares[i] * _speed / (static_cast<float>(j + 1) * objectSizeDampening);
+      if (hit + j < columns()) layer.SetSpeed(hit + j, speed);
+      if (hit - j >= 0) layer.SetSpeed(hit - j, speed);
+    }
+  }
+  may_splash_[hit] = (1 << kLayers) - 1;
+
+  if (_emitParticles) {
+    LetOut(splash_, TopOf(hit), Whim::Int(50, 60));
+    LetOut(bubbles_, TopOf(hit), Whim::Int(50, 60));
+    if (Ref<ParticleSystem> rising = bubbles_ ? bubbles_->Get<ParticleSystem>() : nullptr)
+      for (Particle& bubble : rising->particles())
+        bubble.velocity = {colliderSpeed.x * kBubblesDrift, 0};
+    if (rings_) rings_->Open(_position.x, std::max(_size, kRippleSize) / 0.75f);
+  }
+  if (splashSounds.empty()) return;
+  if (Ref<AudioSource> voice = object().Get<AudioSource>())
+    voice->PlayOver(splashSounds[Whim::Int(0, static_cast<int>(splashSounds.size()))]);
+}
+
+void Water2D::MoveSpring(int _springIndex, float _speed) {
+  if (_springIndex < 0 || _springIndex >= columns()) return;
+  for (WaterColumns& layer : layers_) layer.Push(_springIndex, _speed);
+}
+
+void Water2D::AplyRecursiveForceToSprings() {
+  vec3 place = transform().position();
+  place.x += Whim::Real(-width / 4, width / 4);
+  AplyForceToSprings(place, kRipple, kRippleSize, false);
+}
+
+// Each row of columns does it once after a push.
+void Water2D::SplashParticles(int _column, int layer) {
+  if (!(may_splash_[_column] & (1 << layer))) return;
+  may_splash_[_column] &= ~(1 << layer);
+  LetOut(peak_splash_, TopOf(_column), Whim::Int(5, 9));
+}
+
+// ---- where it stands -----------------------------------------------------------------------
+
+void Water2D::SetHeight(float _newHeight) {
+  for (WaterColumns& layer : layers_) layer.SetRest(_newHeight);
+  float size = height / 2 + _newHeight, middle = (_newHeight - height / 2) / 2;
+  if (Ref<BoxCollider> box = object().Get<BoxCollider>()) {
+    box->SetSize({width, size});
+    box->SetOffset({0, middle});
+  }
+  if (Ref<BoxCollider3D> box = object().Get<BoxCollider3D>()) {
+    box->size = {width, size, box->size.z};
+    box->offset = {0, middle, 0};
+  }
+}
+
+int Water2D::ColumnAt(float local_x) const {
+  float place = (local_x / width + 0.5f) * static_cast<float>(columns() - 1);
+  // Half way between two, the left one.
+  return std::clamp(static_cast<int>(std::ceil(place - 0.5f)), 0, columns() - 1);
+}
+
+float Water2D::SurfaceAt(float x) const {
+  const Pose& pose = transform().pose();
+  float place = (pose.ToLocal({x, pose.position.y, 0}).x / width + 0.5f);
+  place = std::clamp(place, 0.0f, 1.0f) * static_cast<float>(columns() - 1);
+  int left = std::min(static_cast<int>(place), columns() - 2);
+  float high = Lerp(SeenHeight(kFront, left), SeenHeight(kFront, left + 1),
+                    place - static_cast<float>(left));
+  return pose.ToWorld({0, high, 0}).y;
+}
+
+void Water2D::Check(Proof& proof) {
+  proof.Expect(width > 0 && height > 0, "width", "a width and a height above 0");
+  proof.Expect(surfaceObjects.size() == 2, "surfaceObjects", "its back and its front");
+}

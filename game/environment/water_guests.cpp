@@ -1,0 +1,167 @@
+// What happens to whoever falls into a water, or gets out of it.
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/physics/body_3d.h"
+#include "engine/physics/collider.h"
+#include "game/environment/buoyancy.h"
+#include "game/environment/water.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
+#include "game/sound/audio_mixer.h"
+#include "game/words/letter_behaviour.h"
+
+namespace {
+
+constexpr int kSunk = -2;                                // behind all of the water's pictures
+constexpr float kBreaksFall = 0.1f;                      // seconds until the water has it
+constexpr float kLetterDips = -5, kLetterDrifts = 0.3f;  // as it comes in
+constexpr float kLetterSinks = -0.5f, kLetterDrag = 4.5f;
+constexpr float kHeroSinks = -4.3f, kHeroSlows = -0.09f;  // the second is a share of gravity
+constexpr float kHeroFalls = -0.5f, kHeroDips = -1;       // into water that rises
+constexpr float kLifted = 1;
+
+bool IsLetter(const Collider& who) { return who.object().tag() == World::letterTag; }
+
+}  // namespace
+
+// With depth or without, as its guests are; what floats in it needs both.
+void Water2D::CreateTrigger() {
+  if (!createCollider) return;
+  if (use2DPhysics && !object().Get<BoxCollider>()) {
+    BoxCollider& box = object().Add<BoxCollider>();
+    box.SetTrigger(true);
+    box.SetSize({width, height});
+  }
+  if ((!use2DPhysics || object().Get<Buoyancy2D>()) && !object().Get<BoxCollider3D>()) {
+    BoxCollider3D& box = object().Add<BoxCollider3D>();
+    box.trigger = true;
+    box.size = {width, height, colliderZsize};
+  }
+  if (Ref<BoxCollider3D> box = object().Get<BoxCollider3D>()) {
+    box->entered.Add(this, &Water2D::Splash3D);
+    box->left.Add(this, &Water2D::Splash3D);
+  }
+}
+
+// ---- who comes and goes --------------------------------------------------------------------
+
+void Water2D::TriggerEnter(Collider& other) {
+  if (!Welcome(other)) return;
+  Ref<LetterBehaviour> letter = IsLetter(other) ? other.object().Get<LetterBehaviour>() : nullptr;
+  if (!letter) return ObJectEnteredWater(other);
+  if (letter->letterInWater) return;
+  ObJectEnteredWater(other);
+  if (!Hero::waterToLow && !letter->letterDestroyed) Dissolve(*letter);
+  if (letter->audiosources.size() > 1)
+    AudioMixer::Play(letter->audiosources[1], AudioMixer::staticLetterAudio, "splash");
+}
+
+void Water2D::TriggerExit(Collider& other) {
+  // What was switched off in here didn't get out.
+  if (!SeeOff(other) || !other.active()) return;
+  if (Ref<LetterBehaviour> letter =
+          IsLetter(other) ? other.object().Get<LetterBehaviour>() : nullptr) {
+    letter->EnableAnimator(true);
+    letter->letterInWater = false;
+    letter->physcisLerpIndex = 0;  // it is as heavy as ever
+  }
+  float speed = other.body()->velocity.y;
+  AplyForceToSprings(other.body()->transform().position(),
+                     std::clamp(speed, -maxWaterForceApplied, maxWaterForceApplied),
+                     other.bounds().size().x / 2, true);
+}
+
+// A body has many colliders, and falls in once. What moves by itself, such as a raft, doesn't fall.
+bool Water2D::Welcome(Collider& other) {
+  Ref<Body> body = other.body();
+  if (!body || (body->kinematic && !IsLetter(other))) return false;
+  std::erase_if(guests_, [](const Guest& guest) { return !guest.body; });
+  for (Guest& guest : guests_)
+    if (guest.body == body) return ++guest.colliders == 1;
+  guests_.push_back({body, 1});
+  return true;
+}
+
+bool Water2D::SeeOff(Collider& other) {
+  for (size_t i = 0; i < guests_.size(); ++i) {
+    if (!guests_[i].body || guests_[i].body != other.body()) continue;
+    if (--guests_[i].colliders > 0) return false;
+    guests_.erase(guests_.begin() + static_cast<int>(i));
+    return true;
+  }
+  return false;
+}
+
+void Water2D::ObJectEnteredWater(Collider& _collider2D) {
+  Ref<Body> body = _collider2D.body();
+  colliderSpeed = body->velocity;
+  if (!Hero::waterToLow) {
+    AplyForceToSprings(body->transform().position(),
+                       std::clamp(body->velocity.y, -maxWaterForceApplied, maxWaterForceApplied),
+                       _collider2D.bounds().size().x / 2, true);
+    ChangeSpritesSortinglayer(body->object(), "Water");
+  }
+  Run(BreakColliderFall(&_collider2D, kBreaksFall));
+}
+
+// Its parts stay in their order among themselves.
+void Water2D::ChangeSpritesSortinglayer(Object& gameObject, const SortingLayer& sortingLayer) {
+  std::vector<Ref<SpriteRenderer>> sprites =
+      gameObject.GetAllBelow<SpriteRenderer>(Include::Everything);
+  int front = INT_MIN;
+  for (const Ref<SpriteRenderer>& sprite : sprites) front = std::max(front, sprite->order);
+  for (const Ref<SpriteRenderer>& sprite : sprites) {
+    sprite->sortingLayer = sortingLayer;
+    sprite->order += kSunk - front;
+  }
+}
+
+// ---- how they go on in it ------------------------------------------------------------------
+
+// Nothing holds it any more, but it goes on falling until the water brakes it.
+void Water2D::Dissolve(LetterBehaviour& letter) {
+  Ref<Body> body = letter.thisRigisbody2D;
+  vec2 fall = body ? body->velocity : vec2(0);
+  letter.Disolve();
+  if (body) body->velocity = {fall.x * kLetterDrifts, std::max(fall.y, kLetterDips)};
+}
+
+Routine Water2D::BreakColliderFall(Ref<Collider> collider, float waitTime) {
+  co_await Seconds(waitTime);
+  Ref<Body> body = collider ? collider->body() : nullptr;
+  if (!body) co_return;
+  if (Ref<LetterBehaviour> letter = collider->object().Get<LetterBehaviour>())
+    SinkLetter(*letter, *body);
+  else if (collider->object().tag() == "Player" && !Hero::waterToLow) SinkHero(*body);
+}
+
+void Water2D::SinkLetter(LetterBehaviour& letter, Body& body) const {
+  letter.letterInWater = true;  // or it would weigh again what it does on land
+  letter.physcisLerpIndex = 1;
+  body.gravityScale = 1;
+  body.drag = kLetterDrag;
+  body.velocity.y = kLetterSinks;
+}
+
+void Water2D::SinkHero(Body& body) const {
+  if (!drainingWater && !watterFillingUp) {
+    body.velocity.y = kHeroSinks;
+    body.gravityScale = kHeroSlows;
+    return;
+  }
+  Ref<Hero> hero = World::myHeroController;
+  body.gravityScale = 0;
+  if (drainingWater) body.velocity.y = 0;
+  else if (body.velocity.y < kHeroFalls) body.velocity.y = kHeroDips;
+  else if (hero && hero->heroIsgrounded) body.AddImpulse({0, kLifted});
+  else body.velocity.y = 0;
+}
+
+void Water2D::Splash3D(BoxCollider3D& box) {
+  Ref<Body3D> body = box.object().Get<Body3D>();
+  Ref<Buoyancy2D> buoyancy = object().Get<Buoyancy2D>();
+  if (!body || !box.active() || (buoyancy && buoyancy->Carries(*body))) return;
+  BoxCollider3D::Box bounds = box.bounds();
+  AplyForceToSprings(box.ClosestPoint(box.transform().position()),
+                     std::clamp(body->velocity.y, -maxWaterForceApplied, maxWaterForceApplied),
+                     (bounds.max.x - bounds.min.x) / 2, true);
+}
