@@ -1,6 +1,5 @@
 #include "game/environment/water.h"
 
-#include "engine/graphics/camera.h"
 #include "engine/physics/body_3d.h"
 #include "engine/physics/collider.h"
 #include "engine/random.h"
@@ -8,7 +7,6 @@
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/environment/water_rings.h"
-#include "game/play/world.h"
 
 COMPONENTS(Water2D, WaterPrecedualValues);
 
@@ -20,9 +18,10 @@ constexpr float kColumnsPerUnit = 2;
 constexpr int kRipples = 9;  // so many swings apart
 constexpr float kRipple = 0.15f, kRippleSize = 0.5f;
 constexpr float kBubblesDrift = 1 / 7.0f;  // of the speed of what fell in
-constexpr float kDropsPerUnit = 0.9f;      // a second
-constexpr float kDrop = -0.03f, kDropRing = 0.3f;
-constexpr int kBubbleOf = 3;  // every so many drops leave one
+constexpr float kDrop = -0.02f, kDropRing = 0.3f;
+constexpr int kRingOf = 5, kBubbleOf = 3;  // one of so many drops opens a ring, of those a bubble
+
+std::vector<Water2D*> waters;  // that are there now; there are never many
 
 // The drops themselves, and whatever its template lets out along with them.
 void LetOut(const Ref<Object>& particles, vec3 place, int count) {
@@ -48,6 +47,9 @@ void Water2D::Create() {
   rain_bubbles_ = Keep(rainBoubbles);
   rings_ = object().GetBelow<WaterRings>();
 }
+
+void Water2D::Enabled() { waters.push_back(this); }
+void Water2D::Disabled() { std::erase(waters, this); }
 
 // Made once, and then only moved to where something happens.
 Ref<Object> Water2D::Keep(const Loaded<Template>& particles) {
@@ -79,7 +81,6 @@ void Water2D::Swing() {
   if (Time::scale() == 0) return;
   if (++swings_ % kRipples == 1) AplyRecursiveForceToSprings();
   RunIdleWave();
-  CatchRain();
 }
 
 bool Water2D::FallsFromHigh(const WaterColumns& layer, int column) const {
@@ -98,21 +99,14 @@ void Water2D::RunIdleWave() {
   lastIdleWaveColumn = -1;
 }
 
-void Water2D::CatchRain() {
-  Ref<Camera> eye = World::raining ? Camera::Main() : nullptr;
-  if (!eye || !rain_splash_) return;
-  Bounds seen = eye->view();
-  float left = std::max(seen.min.x, transform().position().x - width / 2);
-  float right = std::min(seen.max.x, transform().position().x + width / 2);
-  if (left >= right) return;
-  for (rain_ += (right - left) * kDropsPerUnit / kSwings; rain_ >= 1; --rain_) {
-    int column = ColumnAt(transform().ToLocal({Whim::Real(left, right), 0, 0}).x);
-    MoveSpring(column, kDrop);
-    vec3 place = TopOf(column);
-    LetOut(rain_splash_, place, Whim::Int(2, 5));
-    if (Whim::Int(0, kBubbleOf) == 0) LetOut(rain_bubbles_, place, 1);
-    if (rings_) rings_->Open(place.x, kDropRing);
-  }
+// It rains hard: only some drops leave more than a dent.
+void Water2D::CatchDrop(float x) {
+  int column = ColumnAt(transform().ToLocal({x, 0, 0}).x);
+  MoveSpring(column, kDrop);
+  if (Whim::Int(0, kRingOf) > 0) return;
+  LetOut(rain_splash_, TopOf(column), Whim::Int(2, 5));
+  if (Whim::Int(0, kBubbleOf) == 0) LetOut(rain_bubbles_, TopOf(column), 1);
+  if (rings_) rings_->Open(x, kDropRing);
 }
 
 void Water2D::Late() {
@@ -200,6 +194,15 @@ float Water2D::SurfaceAt(float x) const {
   float high = Lerp(SeenHeight(kFront, left), SeenHeight(kFront, left + 1),
                     place - static_cast<float>(left));
   return pose.ToWorld({0, high, 0}).y;
+}
+
+Water2D* Water2D::Above(vec2 ground) {
+  for (Water2D* water : waters) {
+    vec3 there = water->transform().ToLocal({ground, 0});
+    if (std::abs(there.x) <= water->width / 2 && water->SurfaceAt(ground.x) > ground.y)
+      return water;
+  }
+  return nullptr;
 }
 
 void Water2D::Check(Proof& proof) {

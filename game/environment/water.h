@@ -75,8 +75,12 @@ class Water2D : public Component {
   float ColumnHeight(int column) const { return layers_[kWater].height(column); }
   // The height of the surface as it is seen, above or below that place.
   float SurfaceAt(float x) const;
+  static Water2D* Above(vec2 ground);  // that stands on it; none: it is dry there
+  void CatchDrop(float x);             // of rain
 
   void Create() override;
+  void Enabled() override;
+  void Disabled() override;
   void Frame() override;
   void Late() override;
   void TriggerEnter(Collider& other) override;
@@ -93,7 +97,6 @@ class Water2D : public Component {
   void RunIdleWave();
   bool FallsFromHigh(const WaterColumns& layer, int column) const;
   void SplashParticles(int _column, int layer);
-  void CatchRain();
 
   // ---- water_guests.cpp
   struct Guest {
@@ -123,7 +126,6 @@ class Water2D : public Component {
   int swings_ = 0;
   float idleWaveCounter = 0;
   int lastIdleWaveColumn = -1;
-  float rain_ = 0;  // drops that wait to fall
 
   std::vector<Guest> guests_;
   vec2 colliderSpeed{0};  // of what fell in last

@@ -4,6 +4,7 @@
 #include "engine/physics/physics.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
+#include "game/environment/water.h"
 #include "game/play/world.h"
 
 COMPONENTS(Rain);
@@ -65,11 +66,13 @@ void Rain::Fall(Drop& drop, float seconds) {
   if (std::abs(drop.place.x - seen_.center().x) > room.x) BeginAbove(drop);
 
   if (!lands) return;
-  float floor = ColumnOf(LaneOf(drop.place)).floor;
+  const Column& column = ColumnOf(LaneOf(drop.place));
+  float floor = column.floor;
   if (drop.place.y > floor) return;
   if (before < floor) return BeginAbove(drop);  // it came from inside of something
   drop.place += velocity * ((floor - drop.place.y) / velocity.y);
   drop.landed = 0;
+  if (column.water) column.water->CatchDrop(drop.place.x);
 }
 
 void Rain::BeginAbove(Drop& drop) {
@@ -98,6 +101,8 @@ void Rain::LookDown(Column& column) const {
   float way = (top - seen_.min.y) * glm::length(vec2(slant, 1));
   RayHit hit = Physics::Ray({lane + top * slant, top}, velocity, way, solid);
   column.floor = hit ? hit.point.y : -INFINITY;
+  column.water = Water2D::Above({lane + column.floor * slant, column.floor});
+  if (column.water) column.floor = column.water->SurfaceAt(lane + column.floor * slant);
 }
 
 void Rain::LookAgain() {

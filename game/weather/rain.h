@@ -8,6 +8,8 @@
 #include "engine/graphics/batch.h"
 #include "engine/graphics/renderer.h"
 
+class Water2D;
+
 class Rain : public Renderer {
  public:
   static constexpr int kLateOrder = 101;  // once the camera has found its place
@@ -34,6 +36,7 @@ class Rain : public Renderer {
   struct Column {
     int number = 1 << 30;
     float floor = 0;
+    Ref<Water2D> water;  // if that is what it falls into
   };
 
   void Look();
