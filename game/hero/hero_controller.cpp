@@ -74,11 +74,9 @@ void HeroController::Start() {
   if (!heroSprites) return;
   heroDied = spikesDeath = heroHitByTrap = waterToLow = false;
   heroIsScrambling = heroIsUsingDisplay = scrambleIsPossible = false;
-  inDisplayTrigger = false;
   showingScrambleTutorial = inScrambleTutorial = inScrambleTutorialCinematic = false;
   fearAndHateFightStarted = m_TouchButtonDown = false;
   hateAndFearKillCount = 0;
-  displaySript = nullptr;
   WordCraft::usingScrambler = false;
   MeetRopeLetters();
   SetActionKeyActive(true);
@@ -158,6 +156,7 @@ void HeroController::GoAndTravel() {
     motion_->marioJump = false;
     ForgetRope();
     OfferScrambler();
+    OfferDisplay();
   } else {
     touchedGround = false;
   }

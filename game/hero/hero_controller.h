@@ -23,7 +23,6 @@
 struct Death;
 class Audio;
 class AudioVolumes;
-class Display;
 class HeroEvents;
 class LetterBehaviour;
 class MainCamera;
@@ -35,8 +34,6 @@ class HeroController : public Hero, public Rider {
 
   // ---- shared by all heroes; most begin anew with each of them
   static inline bool scrambleIsPossible = false;
-  static inline bool inDisplayTrigger = false;  // he stands before one
-  static inline Ref<Display> displaySript;      // that one
   static inline int hateAndFearKillCount = 0;
 
   // ---- his parts
@@ -403,6 +400,7 @@ class HeroController : public Hero, public Rider {
   bool CanScramble() const;
   void ShowScrambleTutorialText();
   void LetGoForBoard();
+  void OfferDisplay();
   void UseBoard();            // each frame while the scrambler or a display is open
   void ShowPromptOfDevice();  // each frame
 

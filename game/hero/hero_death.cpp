@@ -166,8 +166,7 @@ Routine HeroController::KillHero(std::string deathType, float waitTimeForReset,
 // Returns the body of the letter that he carried: it falls through all but the ground.
 Ref<Object> HeroController::LetGoOfEverything() {
   if (heroIsScrambling) ActivateScrambler(false, false);
-  if (heroIsUsingDisplay)
-    if (Ref<Display> display = Find<Display>()) Run(display->CancelDisplayUse(false));
+  if (Display::open) Run(Display::open->CancelDisplayUse(false));
   if (Is(Way::Rope)) LetGoOffRope();
   if (!liftedLetter) return nullptr;
   Ref<LetterChilds> letter = liftedLetter->object().Get<LetterChilds>();

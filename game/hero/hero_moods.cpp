@@ -98,8 +98,7 @@ void HeroController::HeroInGaspBehaviour(vec3) {
 void HeroController::InitiateIntoxicationByFear(bool stingFromCeiling) {
   isIntoxicated = World::heroIsIntoxicated = stinging = true;
   FadeStingMusicIn(stingFromCeiling);
-  if (heroIsUsingDisplay)
-    if (Ref<Display> display = Find<Display>()) Run(display->CancelDisplayUse(false));
+  if (Display::open) Run(Display::open->CancelDisplayUse(false));
   if (heroIsScrambling) ActivateScrambler(false, false);
 }
 

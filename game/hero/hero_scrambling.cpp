@@ -1,6 +1,7 @@
 // The hero stands beside letters and puts them into another order, or uses a letter display.
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
+#include "game/machines/display.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hud.h"
 #include "game/play/menu.h"
@@ -145,6 +146,18 @@ void HeroController::ShowPromptOfDevice() {
   if (prompt->enabled() != shown) prompt->SetEnabled(shown);
   size_t device = MyInput::IsTouchInUse() ? 2 : MyInput::IsKeyboardInUse() ? 0 : 1;
   if (shown && device < mButtonXSprites.size()) prompt->sprite = mButtonXSprites[device];
+}
+
+// A finger on a letter machine, or the key with which he takes hold of letters where there are
+// none. Letters that can be put into another order go first.
+void HeroController::OfferDisplay() {
+  if (!Display::here || heroIsScrambling || heroDied || stinging || blockMovent) return;
+  bool key = !MyInput::IsTouchInUse() && MyInput::ActionKeyDown() && !letterHit && !liftedLetter;
+  if (!m_TouchButtonDown && !key) return;
+  m_TouchButtonDown = false;
+  LetGoForBoard();
+  ResetVelocity();
+  Display::here->ActivateDisplayUse();
 }
 
 // A letter display begins to be used.

@@ -1,10 +1,229 @@
 #include "game/machines/display.h"
 
+#include "engine/physics/collider.h"
+#include "engine/time/time.h"
+#include "engine/ui/rect_transform.h"
+#include "game/hints/hint_system.h"
+#include "game/input/my_input.h"
+#include "game/machines/display_camera.h"
+#include "game/machines/display_letter.h"
+#include "game/machines/use_machine.h"
 #include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/sound/audio.h"
 
 COMPONENTS(Display);
 
-Routine Display::CancelDisplayUse(bool) {
+namespace {
+
+constexpr float kFirstColumn = -3.92f, kColumn = 1.57f;
+constexpr float kRows[] = {2, 0.29f};
+constexpr vec2 firstQueuePosition{4.54f, -2};
+constexpr float queuePlatesSeparation = 1.3f;
+constexpr float kFoldingSpeed = 5;  // ways a second
+constexpr float kFoldedWidth = 0.5f;
+
+}  // namespace
+
+void Display::Create() {
+  useMachine = object().GetAbove<UseMachine>();
+  screen_ = object().GetBelow<DisplayCamera>(Include::Everything);
+  audio_ = object().Get<Audio>();
+}
+
+// ---- the hero before it
+
+void Display::TriggerEnter(Collider& other) {
+  if (other.object().tag() == "Player") before_it_.push_back(other);
+}
+void Display::TriggerExit(Collider& other) { std::erase(before_it_, Ref<Collider>(other)); }
+
+bool Display::CanBeUsed() const {
+  return useMachine->machineActive && is_working_ && !useMachine->noInput;
+}
+
+void Display::ActivateDisplay(bool condition) {
+  if (condition == displayOn) return;
+  displayOn = condition;
+  here = condition ? Ref<Display>(this) : Ref<Display>();
+  useMachine->ActivateDisplayLight(condition);
+  if (condition && audio_) audio_->Sound("on");
+  if (Ref<HintSystem> hints = HintSystem::Instance())
+    condition ? hints->DisableHintSystem() : hints->EnableHintSystem();
+}
+
+void Display::Frame() {
+  if (startReconfigurationAnimation) ScaleAllLetters();
+  if (useMachine->machineType == UseMachine::MiniGame02) return;
+  std::erase_if(before_it_, [](const Ref<Collider>& collider) { return !collider; });
+  bool on = !before_it_.empty() && CanBeUsed();
+  if (on != displayOn) {
+    ActivateDisplay(on);
+    if (!on) Run(CancelDisplayUse(false));
+  }
+  if (open != this) return;
+  if (!Hero::heroIsUsingDisplay) return Close();  // a new hero knows nothing of it
+  if (!Menu::menuWasActive && Time::frame() != opened_) SelectLettersWithKeys();
+  PlaceLetters();
+}
+
+// ---- open and closed
+
+void Display::ActivateDisplayUse() {
+  if (open || !displayOn) return;
+  open = this;
+  Hero::heroIsUsingDisplay = Menu::menuNotAllowed = true;
+  original_ = useMachine->instantiationStrings();
+  useMachine->ResetInstantiationTimer();
+  useMachine->StopWholeWordSpawn();
+  opened_ = Time::frame();
+  selectionIndex = 0;
+  inQueueArray = SelectionQueueFull();
+  pressed_here_ = false;
+  mCommitButtonSelected = grabbed_ = mQueueLetterHasBeenMoved = false;
+  by_keys_ = !MyInput::IsTouchInUse();
+  int background = useMachine->machineType == UseMachine::useMachine ? 0 : 1;
+  useMachine->ActivateDisplayLight(false);
+  screen_->Show();
+  DisplayCamera::EnableCamera(true, background, usingTimer);
+  PlaceLetters();
+}
+
+Routine Display::CancelDisplayUse(bool cancle) {
+  if (useMachine->machineType == UseMachine::MiniGame02) {
+    useMachine->mMiniGameStartSpawn |= !QueueIsEmpty();
+    co_return;
+  }
   co_await EndOfFrame();
-  Hero::heroIsUsingDisplay = false;
+  if (open != this) co_return;  // somebody else was quicker
+  Close();
+  if (!cancle) co_return;
+  RemoveAllLettersFromCue();
+  for (size_t i = original_.size(); i-- > 0;) AddLetterToQueue(original_[i]);
+}
+
+void Display::Close() {
+  open = nullptr;
+  Hero::heroIsUsingDisplay = Menu::menuNotAllowed = false;
+  useMachine->ActivateDisplayLight(displayOn);
+  DisplayCamera::EnableCamera(false, 0, usingTimer);
+}
+
+void Display::Deactivate() {
+  ActivateDisplay(false);
+  if (useMachine->machineType != UseMachine::MiniGame02) Run(CancelDisplayUse(false));
+}
+
+void Display::Disabled() {
+  if (open == this) Close();
+  if (here == this) here = nullptr;
+}
+
+// ---- the queue
+
+void Display::GetLetters(const std::string& allowedLetters) {
+  for (auto* letters : {&allowedLetters_, &queue_}) {
+    for (const Ref<DisplayLetter>& old : *letters)
+      if (old) Destroy(old->object());
+    letters->clear();
+  }
+  selectionIndex = 0;
+  inQueueArray = false;
+  for (char character : allowedLetters) allowedLetters_.push_back(NewLetter(character, false));
+  PlaceLetters();
+}
+
+bool Display::SelectionQueueFull() const { return ordered() >= useMachine->letterSelectionCount; }
+bool Display::QueueIsEmpty() const { return queue_.empty(); }
+
+int Display::NumberOf(char character) const {
+  size_t found = useMachine->allowedLetterStrings().find(character);
+  return found == std::string::npos ? -1 : static_cast<int>(found);
+}
+
+void Display::AddLetterToQueue(char character) {
+  useMachine->AddToInstantiation(0, character);
+  queue_.insert(queue_.begin(), NewLetter(character, true));
+  useMachine->ShowQueue();
+}
+
+void Display::RemoveLetterFromCue(int queueIndex) {
+  useMachine->RemoveFromInstantiation(queueIndex);
+  if (queue_[queueIndex]) Destroy(queue_[queueIndex]->object());
+  queue_.erase(queue_.begin() + queueIndex);
+  useMachine->ShowQueue();
+}
+
+void Display::RemoveAllLettersFromCue() {
+  while (!queue_.empty()) RemoveLetterFromCue(0);
+}
+
+// ---- fingers
+
+void Display::TouchOnCreate(int index) {
+  if (SelectionQueueFull()) return;
+  allowedLetters_[index]->Use();
+  AddLetterToQueue(allowedLetters_[index]->character());
+  queue_[0]->Begin(allowedLetters_[index]->place());
+  if (audio_) audio_->Sound("key");
+}
+
+void Display::TouchOnRemove(DisplayLetter& letter) {
+  auto found = std::find(queue_.begin(), queue_.end(), Ref<DisplayLetter>(letter));
+  if (found != queue_.end()) RemoveLetterFromCue(static_cast<int>(found - queue_.begin()));
+}
+
+void Display::TouchOnCommit() { Run(CancelDisplayUse(false)); }
+void Display::TouchOnAbort() { Run(CancelDisplayUse(true)); }
+
+// ---- what is seen
+
+Ref<DisplayLetter> Display::NewLetter(char character, bool ordered) {
+  Ref<Object> made = Instantiate(letter);
+  made->SetParent(screen_->letters->object(), Keep::LocalPose);
+  Ref<DisplayLetter> shown = made->Get<DisplayLetter>();
+  shown->Write(*this, character, ordered);
+  return shown;
+}
+
+vec2 Display::PlaceOnOffer(int index, int count) {
+  bool second = count > maxPerRow && index >= maxPerRow;
+  int column = second ? index - maxPerRow : index;
+  return {kFirstColumn + kColumn * static_cast<float>(column), kRows[second]};
+}
+vec2 Display::PlaceInQueue(int index) {
+  return firstQueuePosition - vec2(queuePlatesSeparation * static_cast<float>(index), 0);
+}
+
+void Display::PlaceLetters() {
+  bool chooses = by_keys_ && !mCommitButtonSelected;
+  for (int i = 0; i < offered(); ++i)
+    allowedLetters_[i]->Show({.place = PlaceOnOffer(i, offered()),
+                              .number = i,
+                              .selected = chooses && !inQueueArray && i == selectionIndex,
+                              .faint = SelectionQueueFull()});
+  for (int i = 0; i < ordered(); ++i) {
+    bool selected = chooses && inQueueArray && i == selectionIndex;
+    queue_[i]->Show(
+        {.place = PlaceInQueue(i), .selected = selected, .grabbed = selected && grabbed_});
+  }
+  std::optional<vec2> chosen;
+  if (!mCommitButtonSelected)
+    chosen = inQueueArray ? PlaceInQueue(selectionIndex) : PlaceOnOffer(selectionIndex, offered());
+  screen_->ShowSelection(by_keys_, chosen);
+}
+
+// The sign folds up, changes, and unfolds.
+void Display::ScaleAllLetters() {
+  lerpIndex =
+      Clamp01(lerpIndex + kFoldingSpeed * static_cast<float>(scaleDirection) * Time::delta());
+  if (lerpIndex == 0) {
+    scaleDirection = 1;
+    useMachine->ReconfigureLetters();
+  } else if (lerpIndex == 1) {
+    scaleDirection = -1;
+    startReconfigurationAnimation = false;
+  }
+  if (useMachine->signLettersParent)
+    useMachine->signLettersParent->SetLocalScale(vec2(Lerp(kFoldedWidth, 1, lerpIndex), lerpIndex));
 }

@@ -1,5 +1,79 @@
 #include "game/machines/display_camera.h"
 
+#include "engine/time/time.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/rect_transform.h"
+#include "game/foundation/switches.h"
+#include "game/machines/display.h"
 #include "game/play/hud.h"
 
-void DisplayCamera::EnableCamera(bool condition, int, bool) { Hud::SetUIVisible(!condition, 0.1f); }
+COMPONENTS(DisplayCamera);
+
+namespace {
+constexpr float kComes = 0.12f;      // seconds
+constexpr float kGlide = 20;         // of the light: a share of its way, a second
+constexpr float kHudFollows = 0.1f;  // seconds
+}  // namespace
+
+void DisplayCamera::Create() {
+  Show();
+  full_ = clock ? clock->object().Get<RectTransform>()->size.x : 0;
+}
+
+void DisplayCamera::EnableCamera(bool condition, int displayTypeIndex, bool usingTimer) {
+  if (!shown) return;
+  if (shown->on_ != condition) Hud::SetUIVisible(!condition, kHudFollows);
+  shown->on_ = condition;
+  if (condition) shown->sheet->object().SetActive(true);
+  for (int i = 0; i < std::ssize(shown->backGroundSprites); ++i)
+    if (condition) Switch(shown->backGroundSprites[i], i == displayTypeIndex);
+  if (usingTimer) EnableUITimer(condition);
+}
+
+void DisplayCamera::EnableUITimer(bool condition) {
+  if (shown) Switch(shown->clock, condition);
+}
+
+void DisplayCamera::SetUITimer(std::string_view state) {
+  if (!shown) return;
+  shown->runs_ = state == "activate";
+  shown->left_ = shown->seconds_;
+}
+
+void DisplayCamera::SetUITimerSeconds(float seconds) {
+  if (shown) shown->seconds_ = shown->left_ = seconds;
+}
+
+void DisplayCamera::setViewPort(const Rect& part) {
+  if (!shown) return;
+  vec2 screen(shown->sheet->object().Get<RectTransform>()->rect().width,
+              shown->sheet->object().Get<RectTransform>()->rect().height);
+  vec2 middle(part.x + part.width / 2 - 0.5f, part.y + part.height / 2 - 0.5f);
+  shown->letters->SetPosition(middle * screen);
+  shown->letters->transform().SetLocalScale(vec2(part.height));
+}
+
+void DisplayCamera::Commit() { object().GetAbove<Display>()->TouchOnCommit(); }
+void DisplayCamera::Abort() { object().GetAbove<Display>()->TouchOnAbort(); }
+
+void DisplayCamera::ShowSelection(bool by_keys, std::optional<vec2> letter) const {
+  Switch(buttonInstructions, by_keys);
+  float share = 1 - std::exp(-kGlide * Time::real_delta());
+  commit->color.a = Lerp(commit->color.a, by_keys && !letter, share);
+  light->color.a = Lerp(light->color.a, by_keys && letter, share);
+  Ref<RectTransform> place = light->object().Get<RectTransform>();
+  if (letter) place->SetPosition(Lerp(place->position, *letter * kUnit, share));
+}
+
+void DisplayCamera::Frame() {
+  if (runs_) left_ = std::max(left_ - Time::delta(), 0.0f);
+  if (visible_ == 0 && !on_) return;
+  visible_ = MoveTowards(visible_, on_ ? 1 : 0, Time::real_delta() / kComes);
+  sheet->alpha = visible_;
+  if (clock) {
+    Ref<RectTransform> line = clock->object().Get<RectTransform>();
+    line->SetSize({full_ * left_ / seconds_, line->size.y});
+  }
+  if (visible_ == 0) sheet->object().SetActive(false);
+}

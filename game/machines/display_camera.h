@@ -1,7 +1,55 @@
-// Shows the board of a letter dispenser over the play.
+// The sheet over the play on which the letters of a machine's board are seen, with its lines, its
+// signs and a clock. The calls mean the one that was used last; where there is none they do
+// nothing.
 #pragma once
+#include <optional>
+#include <string_view>
+#include <vector>
 
-class DisplayCamera {
+#include "engine/object/object.h"
+
+class Canvas;
+class Image;
+class RectTransform;
+
+class DisplayCamera : public Component {
  public:
+  // ---- set by the template
+  Ref<Canvas> sheet;
+  Ref<RectTransform> letters;                  // they hang here; its origin is the board's middle
+  std::vector<Ref<Object>> backGroundSprites;  // of a dispenser, and of all others
+  Ref<Object> buttonInstructions;              // for keys and pads
+  Ref<Image> light, commit;  // behind the letter, or the sign, that keys have chosen
+  Ref<Image> clock;          // a line that grows shorter
+
+  static constexpr float kUnit = 90;  // of the sheet, for one of the board
+
+  void Show() { shown = this; }
+  // What keys have chosen: a letter that stands there, or else the sign that deals.
+  void ShowSelection(bool by_keys, std::optional<vec2> letter) const;
+  void Commit();  // its signs
+  void Abort();
+
   static void EnableCamera(bool condition, int displayTypeIndex, bool usingTimer);
+  static void EnableUITimer(bool condition);
+  static void SetUITimer(std::string_view state);  // "activate": it runs; "reset": it is full
+  static void SetUITimerSeconds(float seconds);    // that it runs for
+  static void setViewPort(const Rect& part);       // of the screen, from 0 to 1: the board is there
+
+  void Create() override;
+  void Frame() override;
+
+ private:
+  static inline Ref<DisplayCamera> shown;
+
+  bool on_ = false;
+  float visible_ = 0;  // 0 to 1
+  float seconds_ = 60, left_ = 60;
+  bool runs_ = false;
+  float full_ = 0;  // width of the clock
+
+  BOOST_DESCRIBE_CLASS(DisplayCamera, (Component),
+                       (sheet, letters, backGroundSprites, buttonInstructions, light, commit, clock,
+                        Commit, Abort),
+                       (), ())
 };

@@ -1,3 +1,274 @@
 #include "game/machines/use_machine.h"
 
+#include "engine/animation/animator.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
+#include "engine/resources/template.h"
+#include "engine/time/time.h"
+#include "game/machines/display.h"
+#include "game/machines/display_camera.h"
+#include "game/machines/machine_letter.h"
+#include "game/machines/use_machine_queue_plates_manager.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
+#include "game/sound/audio.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+
 COMPONENTS(UseMachine);
+
+namespace {
+
+constexpr float kInstantiationTime = 0.3f;  // seconds between two letters
+constexpr float kMoveLetterSpeed = 6.5f;
+constexpr float kBelt = 5.7f;   // so far from its mouth it lets a letter go
+constexpr float kMouth = 1.7f;  // half of what the widest letter needs there
+constexpr float kBrake = 5;     // a share of its speed, a second
+constexpr float kHeroPushOutForce = 300;
+constexpr float kBoardCloses = 2;  // seconds after it was switched off
+constexpr float kSignGap = 0.08f;  // between the letters on its roof
+
+}  // namespace
+
+void UseMachine::Create() {
+  animator_ = object().GetBelow<Animator>(Include::Everything);
+  audio_ = object().GetBelow<Audio>(Include::Everything);
+  display_ = object().GetBelow<Display>(Include::Everything);
+  plates_ = object().GetBelow<UseMachineQueuePlatesManager>(Include::Everything);
+}
+
+// One that waits for its segment or its game to configure it offers nothing until then.
+void UseMachine::Start() {
+  if (!configured_ && !allowedWords.empty()) StartConfiguration();
+}
+
+void UseMachine::StartConfiguration() {
+  configured_ = true;
+  machineIsMovingLetter = false;
+  if (machineType == GarmrSpawnsor) return;
+  SetupLetters();
+  if (machineType == useMachine) {
+    machineActive = true;
+    SetFlag("activate", true);
+  } else if (machineType != BossfightSpawnsor) {
+    ActivateSpawnsor(activeAtStart, false);
+  }
+}
+
+void UseMachine::ReconfigureLetters() { SetupLetters(); }
+
+void UseMachine::SetupLetters() {
+  instantiatedLetterBehaviourScripts = {};
+  queue_.clear();
+  allowed_.clear();
+  for (char letter : allowedWords)
+    if (letter != '-' && allowed_.find(letter) == allowed_.npos) allowed_ += letter;
+  if (display_) display_->GetLetters(allowed_);
+  if (machineType != MiniGame02) ShowSign();
+  ShowQueue();
+}
+
+// As lead does, they stand there mirrored, and are read from the right.
+void UseMachine::ShowSign() {
+  if (!signLettersParent || !signLetter) return;
+  for (Object* old : signLettersParent->object().children()) Destroy(old);
+  float width = -kSignGap;
+  std::vector<Ref<Object>> letters;
+  for (char letter : allowed_) {
+    Ref<Object> made = Instantiate(signLetter);
+    made->SetParent(signLettersParent->object(), Keep::LocalPose);
+    SpriteRenderer& picture = *made->Get<SpriteRenderer>();
+    picture.sprite = Load<Sprite>(std::string("letters/") + letter);
+    width += picture.sprite->size().x * std::abs(made->transform().local_scale().x) + kSignGap;
+    letters.push_back(made);
+  }
+  float right = width / 2;
+  for (const Ref<Object>& letter : letters) {
+    float size = letter->Get<SpriteRenderer>()->sprite->size().x *
+                 std::abs(letter->transform().local_scale().x);
+    letter->transform().SetLocalPosition(vec2(right - size / 2, 0));
+    right -= size + kSignGap;
+  }
+}
+
+// As often as he likes, so for whoever counts them there are enough of each.
+std::string UseMachine::letters_to_come() const {
+  std::string letters;
+  for (char letter : allowedWords)
+    if (letter != '-' && letters.find(letter) == letters.npos)
+      letters.append(static_cast<size_t>(std::max(letterSelectionCount, 0)), letter);
+  return letters;
+}
+
+// ---- on and off
+
+bool UseMachine::IsActivated() const { return animator_ && animator_->GetBool("activate"); }
+
+void UseMachine::ActivateSpawnsor(bool condition, bool setTimer) {
+  if (condition != machineActive) {
+    SetFlag("activate", condition);
+    if (display_) display_->ActivateDisplay(false);
+    machineActive = condition;
+    CancelCalls("DeactivateDisplay");
+    if (!condition) CallIn(kBoardCloses, "DeactivateDisplay");
+  }
+  if (!setTimer || !timer) return;
+  const char* state = condition ? "activate" : "reset";
+  timer->SetTrigger(state);
+  DisplayCamera::SetUITimer(state);
+}
+
+void UseMachine::DeactivateDisplay() {
+  if (!display_) return;
+  display_->Deactivate();
+  display_->RemoveAllLettersFromCue();
+}
+
+void UseMachine::ResetTimer() {
+  if (timer) timer->SetTrigger("reset");
+  DisplayCamera::SetUITimer("reset");
+}
+
+void UseMachine::FirstBossFightActivation() {
+  if (animator_) animator_->SetTrigger("first_activation");
+  if (display_) display_->SetDisplayIsWorking(true);
+  ActivateSpawnsor(true, false);
+}
+
+void UseMachine::StartReconfiguration() {
+  if (display_) display_->startReconfigurationAnimation = true;
+}
+
+void UseMachine::ActivateDisplayLight(bool condition) {
+  SetFlag("activate_display_light", condition);
+}
+
+void UseMachine::SetFlag(const char* name, bool on) const {
+  if (animator_ && animator_->GetBool(name) != on) animator_->SetBool(name, on);
+}
+
+void UseMachine::Sound(const char* name) const {
+  if (audio_) audio_->Sound(name);
+}
+
+// ---- the queue
+
+void UseMachine::AddToInstantiation(int index, char letter) {
+  queue_.insert(queue_.begin() + index, letter);
+}
+void UseMachine::RemoveFromInstantiation(int queueIndex) {
+  queue_.erase(queue_.begin() + queueIndex);
+}
+bool UseMachine::IsBusy() const {
+  return !queue_.empty() || (machineIsMovingLetter && lastLetterBehaviour) || !spawnLetters.empty();
+}
+void UseMachine::ShowQueue() const {
+  if (plates_ && machineType != MiniGame02) plates_->SetPlates(queue_);
+}
+
+// ---- one frame
+
+void UseMachine::Frame() {
+  if (machineType == MiniGame02) {
+    if (mMiniGameStartSpawn) SpawnWord();
+    return;
+  }
+  if (Hero::heroIsUsingDisplay || stopMachine || Hero::heroIsScrambling) return;
+  if (machineIsMovingLetter) MoveLetterOut();
+  if (queue_.empty()) return;
+  if (machineType == BossfightSpawnsor) SendWord();
+  if (machineType == Spawnsor) SpawnWord();
+  if (machineType == useMachine && LetterIsDue()) InstantiateLetter();
+}
+
+bool UseMachine::LetterIsDue() {
+  instantiationTimer += Time::delta();
+  return instantiationTimer >= kInstantiationTime;
+}
+
+void UseMachine::InstantiateLetter() {
+  instantiationTimer = 0;
+  if (lastLetterBehaviour) Release(*lastLetterBehaviour);
+  char letter = queue_[0];
+  display_->RemoveLetterFromCue(0);
+  lastLetterBehaviour = MakeMachineLetter(letter, letterInstantiationPosition->position(), false);
+  if (!lastLetterBehaviour) return;
+  instantiatedLetterBehaviourScripts.push_back(lastLetterBehaviour);
+  lastLetterBehaviour->useMachineScript = this;
+  lastLetterBehaviour->letterScript->fixedLetter = true;
+  machineIsMovingLetter = true;
+  if (pseudoWall) pseudoWall->SetEnabled(false);
+  SetFlag("deal", true);
+  Sound("deal");
+}
+
+// A letter that is lost on the belt holds nothing up: the next one takes its place.
+void UseMachine::MoveLetterOut() {
+  if (!lastLetterBehaviour || !lastLetterBehaviour->thisRigisbody2D) return;
+  LetterBehaviour& letter = *lastLetterBehaviour;
+  Body& body = *letter.thisRigisbody2D;
+  if (letter.transform().position().x - letterInstantiationPosition->position().x < kBelt) {
+    body.velocity.x = kMoveLetterSpeed;
+    instantiationTimer = 0;
+    return;
+  }
+  body.velocity.x = Lerp(body.velocity.x, 0, kBrake * Time::delta());
+  machineIsMovingLetter = false;
+  if (pseudoWall) pseudoWall->SetEnabled(true);
+  SetFlag("deal", false);
+  Sound("done");
+  Release(letter);
+}
+
+// It can be spelled with, and lifted.
+void UseMachine::Release(LetterBehaviour& letter) {
+  letter.letterScript->fixedLetter = false;
+  if (letter.letterDestroyed) return;
+  letter.letterScript->addLetterToWc = true;
+  letter.letterScript->AddLetterToWC();
+}
+
+// What it holds stays in the world.
+void UseMachine::Destroyed() {
+  if (machineIsMovingLetter && lastLetterBehaviour) Release(*lastLetterBehaviour);
+  for (const Thrown& thrown : spawnLetters)
+    if (thrown.letter) FullyGrown(*thrown.letter);
+}
+
+// ---- who stands in its mouth
+
+void UseMachine::TriggerEnter(Collider& other) {
+  if (other.object().tag() == World::letterTag) instantiationTimer = 0;
+}
+void UseMachine::TriggerExit(Collider& other) {
+  const std::string& tag = other.object().tag();
+  if (tag == World::letterTag || tag == "Player") instantiationTimer = 0;
+}
+
+void UseMachine::TriggerStay(Collider& other) {
+  if (machineType != useMachine) return;
+  Ref<Body> body = other.body();
+  const std::string& tag = other.object().tag();
+  if (tag == "Player") {
+    instantiationTimer = 0;
+    if (machineIsMovingLetter && body) body->AddForce({kHeroPushOutForce, 0});
+  } else if (tag == World::letterTag && body && !machineIsMovingLetter && !queue_.empty()) {
+    // Somebody has laid one in there: it has to make room for the next.
+    float mouth = letterInstantiationPosition->position().x;
+    if (std::abs(body->transform().position().x - mouth) > 2 * kMouth) return;
+    body->velocity.x = kMoveLetterSpeed;
+    instantiationTimer = 0;
+  }
+}
+
+void UseMachine::Check(Proof& proof) {
+  proof.Expect(machineType == GarmrSpawnsor || letterSelectionCount > 0, "letterSelectionCount",
+               "at least one letter");
+  proof.Expect(machineType != useMachine || letterInstantiationPosition,
+               "letterInstantiationPosition", "the mouth out of which letters come");
+  for (char letter : allowedWords)
+    if (letter != '-' && !proof.Expect('a' <= letter && letter <= 'z', "allowedWords",
+                                       "words of small letters, such as \"sun-sea\""))
+      break;
+}

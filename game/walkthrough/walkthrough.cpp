@@ -129,6 +129,7 @@ void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "leap") return s.what.empty() ? Leap() : LeapAt(s.what);
   if (s.verb == "swing") return Swing(s.what);
   if (s.verb == "spell") return Spell(s.what);
+  if (s.verb == "deal") return Deal(s.what);
   if (s.verb == "die") return Die();
   if (s.verb == "jump") return s.where.empty() ? Tap(Jump) : JumpOnto(s.where);
   if (s.verb == "wait") {

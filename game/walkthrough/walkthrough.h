@@ -12,6 +12,7 @@
 //   swing at the rope              ever higher, until something throws him off
 //   push BRIDGE to 52              CAPITALS are a word as it is spelled now
 //   spell CATWALK                  on the board, with the letters beside him
+//   deal SLIT                      at the next letter machine, and waits until all of it has come
 //   print the bridge               this is how the menu shows the segment: see tools/print
 //
 // A single letter means the loose one that says it, anything else a thing of the segment or
@@ -82,8 +83,10 @@ class Walkthrough {
   void Leap();
   void Die();
 
-  // ---- at the scrambler's board: walkthrough_board.cpp
+  // ---- at the scrambler's board, and at that of a letter machine: walkthrough_board.cpp
   void Spell(std::string word);
+  void Deal(std::string word);
+  void ChooseLetter(char letter);
   void MoveOnBoard(int letter, int to, int up);  // to the place of another one
   void Drag(int letter, int to, int up);
   void Press(const char* sign, const char* key, const char* button);

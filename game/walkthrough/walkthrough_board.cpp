@@ -1,8 +1,11 @@
-// The walker at the scrambler's board.
+// The walker at the scrambler's board, and at that of a letter machine.
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/ui/rect_transform.h"
 #include "game/hero/hero_controller.h"
+#include "game/machines/display.h"
+#include "game/machines/display_letter.h"
+#include "game/machines/use_machine.h"
 #include "game/play/hud.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/scrambler/word_scrambler_ui.h"
@@ -81,4 +84,49 @@ void Walkthrough::Press(const char* sign, const char* key, const char* button) {
     Input::Play(device_ == Keys ? Log::Join("0 key ", key, " tap")
                                 : Log::Join("0 pad ", button, " tap"));
   Wait(0.2f);
+}
+
+// ---- at a letter machine
+
+// At the nearest one. It makes the last letter first, so all can be read when they are there.
+void Walkthrough::Deal(std::string word) {
+  Ref<Display> board;
+  auto away = [](const Ref<Display>& one) {
+    return std::abs(one->object().Get<Collider>()->bounds().center().x - place().x);
+  };
+  for (const Ref<Display>& other : FindAll<Display>())
+    if (!board || away(other) < away(board)) board = other;
+  if (!board) throw Stuck{"there is no letter machine"};
+  Go(board->object().Get<Collider>()->bounds().center().x);
+
+  Ref<UseMachine> machine = board->object().GetAbove<UseMachine>();
+  while (!Display::open) {
+    if (device_ == Thumbs) {
+      vec2 at = Camera::Main()->ToScreen(board->transform().position() + vec3(0, 2, 0));
+      Input::Play(Log::Join("0 touch 1 tap ", at.x, " ", at.y));
+    } else {
+      Tap(Hold);
+    }
+    Wait(0.2f);
+  }
+  for (char letter : word) ChooseLetter(static_cast<char>(std::tolower(letter)));
+  Press("deal", "Return", "Upper");
+  while (machine->IsBusy()) Frame();
+  Wait(0.5f);
+}
+
+void Walkthrough::ChooseLetter(char letter) {
+  const Display& board = *Display::open;
+  int there = board.NumberOf(letter);
+  if (there < 0) throw Stuck{std::string("it has no \"") + letter + "\""};
+  if (device_ == Thumbs) {
+    vec2 at = OnScreen(board.Offered(there)->object());
+    Input::Play(Log::Join("0 touch 1 tap ", at.x, " ", at.y));
+    return Wait(0.2f);
+  }
+  constexpr int kRow = Display::maxPerRow;
+  auto row = [](int number) { return number < kRow ? 0 : 1; };
+  while (row(board.selected()) != row(there)) Tap(row(there) == 1 ? Down : Up);
+  while (board.selected() != there) Tap(board.selected() < there ? Right : Left);
+  Press("", "Space", "Lower");
 }

@@ -48,7 +48,7 @@ bool CanBeHeard(std::string_view word, const Object& thing, const Letters& lette
                 const std::string& to_come) {
   bool any = false;
   for (char character : word) {
-    bool loose = to_come.find(character) != to_come.npos, heard = false;
+    bool loose = to_come.find(character) != to_come.npos, heard = loose;
     for (const Ref<Letter>& letter : letters) {
       if (letter->thisLetter != std::string(1, character)) continue;
       loose |= letter->specialDescription != "absolute_fixed";

@@ -174,6 +174,7 @@ TEST_F(TouchControlsTest, ADispenserHearsTheFingerOnItsCollider) {
   MakeObject("camera")->Add<Camera>().main = true;
   Ref<Object> machine = MakeObject("machine"), area = MakeObject("TouchArea", machine);
   Display& display = machine->Add<Display>();
+  display.SetEnabled(false);  // nobody has to come up to it
   area->Add<BoxCollider>();
   area->Add<TouchButtonWorld>().isUseMachineTrigger = true;
   Do("");

@@ -1,0 +1,58 @@
+#include "game/machines/display_letter.h"
+
+#include "engine/object/object.h"
+#include "engine/time/time.h"
+#include "game/machines/display.h"
+#include "game/machines/display_camera.h"
+
+COMPONENTS(DisplayLetter);
+
+namespace {
+
+constexpr float kOnOffer = 36, kOrdered = 44;  // of the sheet, for a unit of the world
+constexpr float kFoot = -44;                   // where the line is on which ordered ones stand
+constexpr float kGlide = 16;                   // a share of the rest, a second
+constexpr float kNods = 5;                     // a second
+constexpr float kNod = 0.25f, kSelected = 1.14f, kGrabbed = 1.3f;
+constexpr float kFaint = 0.5f;
+constexpr float kLift = 12;  // of one that is held
+
+}  // namespace
+
+void DisplayLetter::Write(Display& board, char character, bool ordered) {
+  board_ = board;
+  character_ = character;
+  ordered_ = ordered;
+  picture->sprite = Load<Sprite>(std::string("letters/") + character);
+  RectTransform& shape = *picture->object().Get<RectTransform>();
+  if (ordered) shape.SetPivot({0.5f, 0});
+  if (picture->sprite) shape.SetSize(picture->sprite->size() * (ordered ? kOrdered : kOnOffer));
+  plate->object().SetActive(!ordered);
+  wire->object().SetActive(!ordered);
+}
+
+void DisplayLetter::Show(const Look& look) {
+  look_ = look;
+  object().Get<RectTransform>()->SetPosition(look.place * DisplayCamera::kUnit);
+  if (!std::exchange(placed_, true) && shown_ == vec2(0)) shown_ = look.place;
+}
+
+void DisplayLetter::Frame() {
+  float share = 1 - std::exp(-kGlide * Time::real_delta());
+  shown_ = Lerp(shown_, look_.place, share);
+  size_ = Lerp(size_, look_.grabbed ? kGrabbed : look_.selected ? kSelected : 1, share);
+  used_ = std::max(used_ - kNods * Time::real_delta(), 0.0f);
+
+  // It can be touched where it will be, while its picture is still on the way.
+  vec2 behind = (shown_ - look_.place) * DisplayCamera::kUnit + vec2(0, look_.grabbed ? kLift : 0);
+  if (ordered_) behind.y += kFoot;
+  picture->object().Get<RectTransform>()->SetPosition(behind);
+  picture->transform().SetLocalScale(vec2(size_ * (1 - kNod * std::sin(used_ * 3.14159f))));
+  plate->transform().SetLocalScale(vec2(size_));
+  plate->color.a = look_.faint ? kFaint : 1;
+}
+
+void DisplayLetter::PointerDown() {
+  if (ordered_) board_->TouchOnRemove(*this);
+  else board_->TouchOnCreate(look_.number);
+}

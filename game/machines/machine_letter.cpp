@@ -1,0 +1,19 @@
+#include "game/machines/machine_letter.h"
+
+#include "game/play/world.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/letter_links.h"
+
+Ref<LetterBehaviour> MakeMachineLetter(char letter, vec3 place, bool takes_part) {
+  Ref<Object> made = Instantiate(World::LetterPrefab(std::string(1, letter)), place);
+  if (!made) return nullptr;
+  World::destroyOnDeathAdditionalGameObjects.push_back(made);
+  if (Ref<World> world = World::Instance(); world && world->spawnParent)
+    made->SetParent(world->spawnParent->object());
+  auto behaviour = made->Get<LetterChilds>()->masterLetter->object().Get<LetterBehaviour>();
+  made->GetBelow<Letter>()->addLetterToWc = takes_part;
+  behaviour->doNotRespawn = true;
+  behaviour->Setup();
+  return behaviour;
+}
