@@ -1,11 +1,30 @@
 #include "game/machines/strap.h"
 
+#include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "game/environment/danger.h"
+#include "game/environment/movers.h"
+#include "game/foundation/special_prefabs.h"
+#include "game/hints/hint_area.h"
+#include "game/hints/hint_system.h"
 #include "game/play/hero.h"
+#include "game/play/world.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/letter_links.h"
+#include "game/words/word_craft.h"
+#include "game/world/trigger.h"
+#include "game/world/world_triggers.h"
 
 COMPONENTS(Strap);
 
 namespace {
+
+constexpr float kReach = 4.5f;
+constexpr float kBesideT = 5.25f, kTooFar = 6.5f;  // where the s has to lie
+constexpr float kLeans = 8.5f;                     // so far the T leans towards it
+constexpr int kShakes = 2;                         // snaps that the hook stands
+constexpr float kHookOpens = 0.35f;                // seconds
 
 void SnapShut(Hero& hero, Object& trap) {
   Hero::heroHitByTrap = true;
@@ -25,3 +44,138 @@ const Register<Death> death{{"trap_death",
                               .also = SnapShut}}};
 
 }  // namespace
+
+void Strap::Start() {
+  triggerScript = object().Get<Trigger>();
+  animator = object().Get<Animator>();
+  triggerScript->triggerObjects.resize(1);  // the fallen s, in whichever life it is
+  triggerScript->wordCraftLetters.resize(1);
+  if (!activateLetterSAtoOnce) return;
+  trapHits = kShakes;
+  CountTrapHits();
+}
+
+void Strap::Frame() {
+  if (!triggerScript->triggerActive || lieTriggered) return;
+  bool near = !triggerScript->distanceObjects.empty();
+  if (near != animator->GetBool("idle")) animator->SetBool("idle", near);
+  ActivateTrap(near && DistanceToObjects() < kReach);
+  CheckDistanceToS();
+}
+
+// ---- what comes near -----------------------------------------------------------------------
+
+float Strap::DistanceToObjects() const {
+  float nearest = INFINITY;
+  for (const Ref<Transform>& thing : triggerScript->distanceObjects) {
+    if (!thing) continue;
+    float away = glm::distance(vec2(thing->position()), vec2(distancePoint->position()));
+    nearest = std::min(nearest, away);
+    // No monster is made of what lies between its teeth.
+    if (Ref<LetterBehaviour> letter = thing->object().Get<LetterBehaviour>())
+      letter->monsterCraftingLocked = away < kReach;
+  }
+  return nearest;
+}
+
+void Strap::TriggerExit(Collider& other) {
+  if (Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>())
+    letter->monsterCraftingLocked = false;
+}
+
+void Strap::ActivateTrap(bool condition) {
+  if (animator->GetBool("activate") != condition) animator->SetBool("activate", condition);
+}
+
+Routine Strap::ActivateIdle(float waitTime, bool condition) {
+  if (waitTime > 0) co_await Seconds(waitTime);
+  if (animator->GetBool("idle") != condition) animator->SetBool("idle", condition);
+}
+
+void Strap::HeroDied() {
+  if (animator) animator->SetBool("hero_died", true);
+}
+
+// ---- its s ---------------------------------------------------------------------------------
+
+void Strap::CountTrapHits() {
+  if (isEvil || !hook) return;
+  ++trapHits;
+  if (trapHits <= kShakes) hook->SetTrigger("shake");
+  if (trapHits != kShakes + 1) return;
+  hook->SetBool("fall", true);
+  CallIn(kHookOpens, "DropS");
+  hint_ = HintOfSegment();
+  if (!hint_) return;
+  Ref<HintSystem> hints = HintSystem::Instance();
+  if (hints && hints->IdOfCurrentHintArea() == hint_->id)
+    hints->SetIdOfCurrentHintArea(hint_->id + 1);
+  else ++hint_->id;
+}
+
+// From the third snap on another one helps, for as long as this trap is there.
+Ref<HintArea> Strap::HintOfSegment() const {
+  Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+  Ref<HintArea> hint = segment ? segment->object().GetBelow<HintArea>() : nullptr;
+  return hint && hint->id >= 0 ? hint : nullptr;
+}
+
+void Strap::Destroyed() {
+  if (hint_) --hint_->id;
+}
+
+void Strap::DropS() {
+  Ref<Object> letter = Instantiate(SpecialPrefabs::Named("letter__falling_s"), hanging->position());
+  if (!letter) return;
+  hanging->object().SetActive(false);
+  letter->SetParent(&object());
+  Ref<LetterChilds> halves = letter->Get<LetterChilds>();
+  Ref<LetterBehaviour> body = halves->masterLetter->object().Get<LetterBehaviour>();
+  body->Setup();
+  triggerScript->triggerObjects[0] = &body->object();
+  triggerScript->wordCraftLetters[0] = halves->triggerLetter->object().Get<Letter>();
+}
+
+Ref<LetterBehaviour> Strap::FallenS() const {
+  const Ref<Object>& fallen = triggerScript->triggerObjects[0];
+  return fallen ? fallen->Get<LetterBehaviour>() : nullptr;
+}
+
+void Strap::CheckDistanceToS() {
+  Ref<LetterBehaviour> s = FallenS();
+  if (!s) return;
+  float away = glm::distance(vec2(s->transform().position()), vec2(distancePoint->position()));
+  bool lies = s->letterIsGrounded && !s->letterDestroyed && !s->letterLifted &&
+              s->transform().position().x < distancePoint->position().x;
+  bool near = lies && away >= kTooFar && away < kLeans;
+  if (near != animator->GetBool("leans")) animator->SetBool("leans", near);
+  if (lies && away > kBesideT && away < kTooFar) ActivateStrap();
+}
+
+void Strap::ActivateStrap() {
+  Ref<LetterBehaviour> s = FallenS();
+  triggerScript->triggerActive = false;
+  triggerScript->ActivateWordCraft(true);
+  if (Ref<WordCraft> words = WordCraft::Instance()) words->AddToCreatedWords("strap");
+  s->absoluteFixed = s->forceKinematic = s->ignoreAllUpdates = true;
+  s->MakeKinematic();
+  s->CollidersEnabled(false);
+  s->letterScript->RemoveFromWCForEver();
+
+  Ref<LerpTo> way = object().Get<LerpTo>();
+  way->lerpTransform = &s->transform();
+  way->startPoint = s->transform().position();
+  way->lerp = true;
+  animator->SetTrigger("strap");
+}
+
+void Strap::TakeS() {
+  if (Ref<LetterBehaviour> s = FallenS()) Destroy(s->originalParent->object());
+}
+
+void Strap::Check(Proof& proof) {
+  proof.Expect(bool(distancePoint), "distancePoint", "a place between its teeth");
+  proof.Expect(isEvil || (hook && hanging), "hook", "a hook, and what hangs there");
+  proof.Expect(object().Get<Trigger>() && object().Get<LerpTo>(), "distancePoint",
+               "a Trigger and a LerpTo beside it");
+}

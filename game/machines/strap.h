@@ -1,17 +1,62 @@
-// A trap that snaps shut.
+// A trap that says TRAP. It rests until something comes near, opens wider, and snaps at what is
+// within its reach. Each snap shakes the hook above it, and the third one drops its s. Laid before
+// the T, that one makes a STRAP of it: a bridge that harms nobody.
+//
+//   {"template": "machines/trap", "name": "trap", "position": [32, 0], "children": [
+//     {"name": "hook", "position": [-14, 9]}]}
+//
+// An evil one has no s. It belongs to a Lie, which sets it off and disarms it.
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
+#include "game/words/letter_source.h"
 
-class Strap : public Component {
+class HintArea;
+class LerpTo;
+class LetterBehaviour;
+class Trigger;
+
+class Strap : public Component, public LetterSource {
  public:
-  bool heroDied = false;  // in it
+  // ---- set by the template
+  Ref<Transform> distancePoint;  // from where it measures
+  Ref<Animator> hook;            // holds the s
+  Ref<Transform> hanging;        // the picture of the s there
+  bool isEvil = false;
+  bool activateLetterSAtoOnce = false;  // it falls as soon as the trap is there
 
-  void HeroDied() {
-    heroDied = true;
-    if (Ref<Animator> animator = object().Get<Animator>()) animator->SetBool("hero_died", true);
-  }
+  bool TrapAttackedThreeTimes() const { return trapHits > 2; }
+  std::string letters_to_come() const override { return isEvil ? "" : "s"; }
+
+  // ---- for the hero and the Lie
+  bool lieTriggered = false;  // it no longer looks for itself
+  void ActivateTrap(bool condition);
+  Routine ActivateIdle(float waitTime, bool condition);
+  void HeroDied();  // in it
+
+  void Start() override;
+  void Frame() override;
+  void TriggerExit(Collider& other) override;
+  void Destroyed() override;
+  void Check(Proof& proof) override;
 
  private:
-  BOOST_DESCRIBE_CLASS(Strap, (Component), (), (), ())
+  float DistanceToObjects() const;
+  void CountTrapHits();  // by its clip, at each snap
+  void DropS();
+  void CheckDistanceToS();
+  void ActivateStrap();
+  void TakeS();  // by its clip: from now on the s is a part of its picture
+  Ref<LetterBehaviour> FallenS() const;
+  Ref<HintArea> HintOfSegment() const;
+
+  Ref<Trigger> triggerScript;
+  Ref<Animator> animator;
+  Ref<HintArea> hint_;  // that it has moved on
+  int trapHits = 0;
+
+  BOOST_DESCRIBE_CLASS(Strap, (Component),
+                       (distancePoint, hook, hanging, isEvil, activateLetterSAtoOnce, CountTrapHits,
+                        TakeS),
+                       (), (DropS))
 };

@@ -1,0 +1,76 @@
+#include "game/machines/strap.h"
+
+#include "game/foundation/special_prefabs.h"
+#include "game/world/trigger.h"
+#include "tests/game/words/letter_stage.h"
+
+namespace {
+
+struct StrapTest : LetterStage {
+  StrapTest() {
+    SpecialPrefabs& special = MakeObject("prefabs")->Add<SpecialPrefabs>();
+    special.specialPrefabs = {Load<Template>("letters/falling_s")};
+    special.Create();
+    trap = Instantiate(Load<Template>("machines/trap"))->Get<Strap>();
+    clips = trap->object().Get<Animator>();
+  }
+  // Far enough from its hinge to lie between its teeth.
+  void Feed() {
+    MakeLetter("i", {-2, 1})->doNotRespawn = true;
+    Play(1.8f);
+  }
+
+  Ref<Strap> trap;
+  Ref<Animator> clips;
+};
+
+TEST_F(StrapTest, RestsUntilSomethingIsWithinItsReach) {
+  Play(3);
+  EXPECT_EQ(clips->state(), "asleep");
+  Ref<LetterBehaviour> letter = MakeLetter("i", {-9, 1});
+  Play(1);
+  EXPECT_EQ(clips->state(), "awake");
+  letter->transform().SetPosition(vec2(-2, 1));
+  letter->doNotRespawn = true;
+  Play(0.5f);
+  EXPECT_EQ(clips->state(), "trembling") << "it gives a second's warning";
+  EXPECT_FALSE(letter->letterDestroyed);
+  Play(0.9f);
+  EXPECT_TRUE(letter->letterDestroyed);
+  Play(5);
+  EXPECT_EQ(clips->state(), "asleep") << "with nothing near";
+}
+
+TEST_F(StrapTest, DropsItsSAtTheThirdSnap) {
+  Ref<Animator> hook = trap->hook;
+  for (const char* state : {"shaking", "shaking", "open"}) {
+    Feed();
+    EXPECT_EQ(hook->state(), state);
+    EXPECT_EQ(bool(Find("s")), trap->TrapAttackedThreeTimes());
+    Play(3);
+  }
+  Ref<LetterBehaviour> s = Find("s");
+  Feed();
+  EXPECT_EQ(Find("s"), s) << "there is only one";
+}
+
+struct Lies {
+  float x;  // of the s, from the place where the trap measures
+  bool strap;
+};
+void PrintTo(const Lies& lies, std::ostream* out) { *out << lies.x; }
+struct StrapWordTest : StrapTest, testing::WithParamInterface<Lies> {};
+
+TEST_P(StrapWordTest, NeedsItsSRightBeforeTheT) {
+  trap->activateLetterSAtoOnce = true;
+  Play(1);
+  Find("s")->transform().SetPosition(trap->distancePoint->position() + vec3(GetParam().x, 0.4f, 0));
+  Play(4);
+  EXPECT_EQ(clips->state() == "strap", GetParam().strap);
+  EXPECT_EQ(!Find("s"), GetParam().strap) << "it has become a part of the strap";
+}
+INSTANTIATE_TEST_SUITE_P(Places, StrapWordTest,
+                         testing::Values(Lies{-5.15f, false}, Lies{-5.35f, true}, Lies{-6.4f, true},
+                                         Lies{-6.6f, false}, Lies{6, false}));
+
+}  // namespace
