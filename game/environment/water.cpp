@@ -101,7 +101,7 @@ void Water2D::RunIdleWave() {
 
 // It rains hard: only some drops leave more than a dent.
 void Water2D::CatchDrop(float x) {
-  int column = ColumnAt(transform().ToLocal({x, 0, 0}).x);
+  int column = ColumnNear(x);
   MoveSpring(column, kDrop);
   if (Whim::Int(0, kRingOf) > 0) return;
   LetOut(rain_splash_, TopOf(column), Whim::Int(2, 5));
@@ -119,7 +119,7 @@ void Water2D::Late() {
 
 void Water2D::AplyForceToSprings(vec3 _position, float _speed, float _size, bool _emitParticles) {
   if (!AreNumbers("a push on the water", {_position.x, _position.y, _speed, _size})) return;
-  const int hit = ColumnAt(transform().ToLocal(_position).x);
+  const int hit = ColumnNear(_position.x);
   const std::array<float, kLayers> shares{1, surfaceSmoothIndex[0], surfaceSmoothIndex[1]};
   const float reach = _size / (width / static_cast<float>(waterSubdivisions));
   const int count = static_cast<int>(std::clamp(reach, 0.0f, static_cast<float>(columns() - 1)));
@@ -186,6 +186,8 @@ int Water2D::ColumnAt(float local_x) const {
   return std::clamp(static_cast<int>(std::ceil(place - 0.5f)), 0, columns() - 1);
 }
 
+int Water2D::ColumnNear(float x) const { return ColumnAt(transform().ToLocal({x, 0, 0}).x); }
+
 float Water2D::SurfaceAt(float x) const {
   const Pose& pose = transform().pose();
   float place = (pose.ToLocal({x, pose.position.y, 0}).x / width + 0.5f);
@@ -195,6 +197,8 @@ float Water2D::SurfaceAt(float x) const {
                     place - static_cast<float>(left));
   return pose.ToWorld({0, high, 0}).y;
 }
+
+float Water2D::RestHeight() const { return transform().ToWorld({0, layers_[kFront].rest(), 0}).y; }
 
 Water2D* Water2D::Above(vec2 ground) {
   for (Water2D* water : waters) {

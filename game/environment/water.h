@@ -75,6 +75,8 @@ class Water2D : public Component {
   float ColumnHeight(int column) const { return layers_[kWater].height(column); }
   // The height of the surface as it is seen, above or below that place.
   float SurfaceAt(float x) const;
+  float RestHeight() const;  // when nothing moves it
+  int ColumnNear(float x) const;
   static Water2D* Above(vec2 ground);  // that stands on it; none: it is dry there
   void CatchDrop(float x);             // of rain
 
@@ -117,6 +119,7 @@ class Water2D : public Component {
   // ---- water_picture.cpp
   void CreateWaterPlanes();
   void ShapePlanes();
+  void Hang(MeshRenderer& mesh, Layer layer, float raised, float down) const;
   void UpdateSurfaceLinePosition();
   float SeenHeight(Layer layer, int column) const;
 
@@ -133,6 +136,7 @@ class Water2D : public Component {
   Ref<Object> splash_, peak_splash_, bubbles_, rain_splash_, rain_bubbles_;
   Ref<WaterRings> rings_;
   Ref<MeshRenderer> plane_;
+  std::array<Ref<MeshRenderer>, 2> bands_;  // the back, the front
   Ref<LineRenderer> line_;
 
   BOOST_DESCRIBE_CLASS(Water2D, (Component),

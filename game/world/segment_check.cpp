@@ -4,6 +4,7 @@
 
 #include "engine/log.h"
 #include "engine/resources/proof.h"
+#include "game/environment/afloat.h"
 #include "game/monsters/lie.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
@@ -43,10 +44,11 @@ bool IsKnown(std::string_view word, const Letters& letters) {
          });
 }
 
-// Whether the word can be said where its thing hears it. Loose letters are carried there.
+// Whether the word can be said where its thing hears it. Loose letters are carried there, from
+// wherever they lie if there is a raft.
 bool CanBeHeard(std::string_view word, const Object& thing, const Letters& letters,
-                const std::string& to_come) {
-  bool any = false;
+                const std::string& to_come, bool raft) {
+  bool any = raft;
   for (char character : word) {
     bool loose = to_come.find(character) != to_come.npos, heard = loose;
     for (const Ref<Letter>& letter : letters) {
@@ -114,6 +116,7 @@ void WorldTriggers::CheckWords(Proof& proof) const {
   for (const Ref<Letter>& letter : letters) lying += letter->thisLetter;
   for (const Ref<LetterSource>& source : object().GetAllBelow<LetterSource>(Include::Everything))
     to_come += source->letters_to_come();
+  const bool raft = bool(object().GetBelow<Afloat>(Include::Everything));
   // It leaves the opposite of whatever word it swallows.
   bool lies = CanSpell("lie", lying) || object().GetBelow<Lie>(Include::Everything);
   for (const SegmentThing& thing : things)
@@ -124,7 +127,7 @@ void WorldTriggers::CheckWords(Proof& proof) const {
         continue;
       if (proof.Expect(CanSpell(word, lying + to_come), "things",
                        Log::Join("all letters of ", it, ", found ", lying, to_come)))
-        proof.Expect(CanBeHeard(word, *thing.object, letters, to_come), "things",
+        proof.Expect(CanBeHeard(word, *thing.object, letters, to_come, raft), "things",
                      "the letters of " + it + " nearer to it");
     }
 }
