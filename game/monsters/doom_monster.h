@@ -11,12 +11,13 @@
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
+#include "game/monsters/monster.h"
 
 class HeroController;
 class MonsterReactionSwitch;
 class Trigger;
 
-class DoomMonster : public Component {
+class DoomMonster : public Monster {
  public:
   // ---- set by the template
   Ref<Animator> animator;
@@ -39,7 +40,8 @@ class DoomMonster : public Component {
   bool stopWalking = false;    // something holds it
   bool doomIsFalling = false;  // it kills whom it falls on
   bool makeKinematicWhenGrounded = false;
-  bool IsKillingHero() const { return mKillingHero; }
+  bool IsKillingHero() const override { return mKillingHero; }
+  const char* word() const override { return "doom"; }
 
   // ---- for who wakes it, makes it, or swallows it
   void Activate();           // it falls in
@@ -47,7 +49,7 @@ class DoomMonster : public Component {
   void InstantiationFlip();
   void DefineDirection(const Transform& target);
   void ForceWalk();
-  Routine GoToInkularity(float waitTime, float side);  // a Lie runs this
+  Routine GoToInkularity(float waitTime, float side) override;  // a Lie runs this
 
   // ---- for its clips
   void ActivateLookAtHero();
@@ -106,7 +108,7 @@ class DoomMonster : public Component {
 
   void DoomFallingIn() { doomFallingIn = true; }
 
-  BOOST_DESCRIBE_CLASS(DoomMonster, (Component),
+  BOOST_DESCRIBE_CLASS(DoomMonster, (Monster),
                        (animator, eyes, cinematicHero, screamToDeathPosition, lookAtLayerMask,
                         triggers, walkSpeed, Activate, ActivateInstantly, InstantiationFlip,
                         ForceWalk),

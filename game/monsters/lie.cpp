@@ -1,120 +1,219 @@
 #include "game/monsters/lie.h"
 
-#include "engine/animation/animator.h"
-#include "engine/physics/collider.h"
-#include "game/monsters/hate_monster.h"
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/foundation/object_switches.h"
+#include "game/foundation/rays.h"
+#include "game/monsters/lie_spawner.h"
+#include "game/monsters/monster_switches.h"
+#include "game/platform/vellix_achievement.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
 #include "game/play/world.h"
-#include "game/words/letter.h"
-#include "game/words/letter_behaviour.h"
+#include "game/sound/audio.h"
 #include "game/words/word_craft.h"
-#include "game/words/word_monster.h"
 
 COMPONENTS(Lie);
 
 namespace {
 
-constexpr float kBuildUp = 3.3f;  // seconds
-// Seconds from the moment at which it comes to life:
-constexpr float kStands = 0.62f;         // its first step,
-constexpr float kIsKnown = 1.6f;         // the tag by which others know it,
-constexpr float kHateIsReleased = 3.2f;  // and, after that, who had to wait for it
-
-// Monsters of hate know of a Lie that comes to life; none: it is done.
-void TellHate(Ref<Object> lie) {
-  for (const Ref<Object>& object : FindAllTagged("monster"))
-    if (Ref<HateMonster> hate = object->Get<HateMonster>()) {
-      hate->buildingLie = static_cast<bool>(lie);
-      if (lie) hate->BuildingLieEvent(lie);
-    }
-}
-
-bool IsWhole(const WordCraft::Letters& letters) {
-  return std::all_of(letters.begin(), letters.end(), [](const Ref<Letter>& letter) {
-    return letter && !letter->letterBehaviour->letterDestroyed;
-  });
-}
-
-// Back into play, as if the word had never been found.
-void Release(Letter& letter) {
-  LetterBehaviour& body = *letter.letterBehaviour;
-  body.SetBuildingLieFailed(true);
-  body.SetShouldBePartOfLie(false);
-  letter.fixedLetter = body.absoluteFixed = body.forceKinematic = body.buildingMonster = false;
-  body.object().SetLayer(World::letter);
-  letter.WcTriggerEnabled(true);
-  letter.letterActive = !body.letterDestroyed;  // a broken one must not spell the word again
-  letter.addLetterToWc = true;
-  letter.AddLetterToWC();
-}
-
-// The Lie needs its letters until it lives: if one is destroyed before, there will be no Lie.
-Routine Wake(Ref<Object> made, WordMonster::Letters lieLetters) {
-  Ref<Lie> lieScript = made->Get<Lie>();
-  TellHate(made);
-  lieScript->justMonsterSprites->SetActive(false);
-  for (const Ref<Letter>& letter : lieLetters) {
-    letter->letterBehaviour->SetBuildingLieFailed(false);
-    letter->letterBehaviour->SetShouldBePartOfLie(true);
-  }
-  co_await Seconds(WordMonster::kComesToLife);
-  if (lieScript) lieScript->object().SetActive(true);
-  co_await EndOfFrame();
-  if (lieScript && IsWhole(lieLetters)) {
-    WordCraft::Instance()->HideLetters(lieLetters);
-    lieScript->enableColliders = false;
-    lieScript->MakeKinematic();
-    lieScript->GoToBuildUp();
-    if (!lieScript->lieDied) lieScript->justMonsterSprites->SetActive(true);
-    lieScript->Run(lieScript->EnableAllColliders(true, kStands, false));
-    co_await Seconds(kIsKnown);
-    if (lieScript) lieScript->object().SetTag("lie_monster");
-    co_await Seconds(kHateIsReleased);
-  } else if (lieScript) {
-    lieScript->object().SetActive(false);
-    for (const Ref<Letter>& letter : lieLetters)
-      if (letter) {
-        Ref<WordCraft> words = WordCraft::Instance();
-        words->Run(words->ResetAllAnimations(letter, 0));
-        Release(*letter);
-      }
-  }
-  TellHate(nullptr);
-}
-
-const Register<WordMonster> word{
-    {"lie",
-     {.figure = "monsters/lie",
-      .letter = 1,
-      .above = -1,
-      .places = [](const Object& figure) { return figure.Get<Lie>()->lieAnimatedLetters; },
-      .wake = Wake}}};
+constexpr float kBuildUp = 3.3f;                           // seconds
+constexpr float kReactionDistance = 3, kSafeDistance = 6;  // of him
+constexpr float kShock = 0.15f;                            // seconds before it runs
+constexpr float kSpeed = 3, kAcceleration = 15;
+constexpr float kWallNear = 0.3f, kWallInTheWay = 3;  // behind it
+constexpr float kWidth = 0.9f;                        // of its circle stands on the ground
+constexpr float kFoot = 0.5f, kGroundReach = 0.8f;
+constexpr float kFallsAtMost = 15, kFallsThen = 18;
+constexpr float kHopAside = 17;  // units a second, over a word that is laid down
 
 }  // namespace
 
+void Lie::Create() {
+  body_ = object().Get<Body>();
+  animator_ = object().GetBelow<Animator>(Include::Everything);
+}
+
+void Lie::Start() {
+  voice_ = object().GetBelow<Audio>();
+  if (!buildUp) animator_->SetBool("idle", true);
+  VellixAchievement::CreatedLie(Menu::chapterNumber, Menu::segmentNumber);
+}
+
+// ---- coming to life ------------------------------------------------------------------------
+
 void Lie::GoToBuildUp() {
-  object().GetBelow<Animator>()->SetBool("buildUp", true);
+  buildUp = true;
+  if (World::hero) Face(World::hero->transform().position().x < transform().position().x ? -1 : 1);
+  animator_->SetBool("buildUp", true);
   CallIn(kBuildUp, "ResetBuildUp");
 }
-void Lie::ResetBuildUp() { object().GetBelow<Animator>()->SetBool("buildUp", false); }
+
+void Lie::ResetBuildUp() {
+  buildUp = false;
+  animator_->SetBool("buildUp", false);
+  animator_->SetBool("idle", true);
+}
 
 Routine Lie::EnableAllColliders(bool condition, float waitTime, bool rigidBodyIsKinematik) {
   co_await Seconds(waitTime);
   if (!condition || lieDied) co_return;
   enableColliders = true;
   if (rigidBodyIsKinematik) MakeKinematic();
-  else object().Get<Body>()->kinematic = false;
+  else body_->kinematic = false;
 }
 
 void Lie::MakeKinematic() {
-  Body& body = *object().Get<Body>();
-  body.kinematic = true;
-  body.velocity = vec2(0);
-  body.spin = 0;
+  body_->kinematic = true;
+  body_->velocity = vec2(0);
+  body_->spin = 0;
 }
 
+// ---- one step ------------------------------------------------------------------------------
+
 void Lie::Step() {
-  if (enableColliders == colliders_on_) return;
-  colliders_on_ = enableColliders;
-  for (const Ref<Collider>& collider : object().GetAllBelow<Collider>())
-    collider->SetEnabled(enableColliders);
+  RayHit ground =
+      myClasses::Rays::GroundCheck(at(0, kFoot), kWidth * object().Get<CircleCollider>()->radius,
+                                   kGroundReach, World::staticGroundLayer);
+  lieIsGrounded = bool(ground);
+  if (enableColliders != colliders_on_) {
+    colliders_on_ = enableColliders;
+    myClasses::ColliderManager::EnableAll2DColliders(object(), enableColliders);
+  }
+  if (truth_.growing()) {
+    truth_.Grow();
+    if (!truth_.growing()) transform().SetPosition(World::inactiveMonstersPosition);
+  }
+  if (body_->velocity.y < -kFallsAtMost) body_->velocity.y = -kFallsThen;
+}
+
+void Lie::Frame() {
+  if (buildUp || lieDied) {
+    body_->velocity.x = 0;
+  } else if (!lieDetected) {
+    Walk();
+    LookForWords();
+  } else if (absorbLie) {
+    AbsorbLie();
+  }
+}
+
+void Lie::Walk() {
+  Ref<Hero> hero = World::myHeroController;
+  if (forceWalk) {
+    actualSpeed = std::clamp(actualSpeed + forcedWalkDirection * Time::delta(), -kSpeed, kSpeed);
+    body_->velocity.x = actualSpeed;
+    Stand(false);
+  } else if (hero) {
+    vec2 place = hero->transform().position();
+    float ahead = place.x - transform().position().x;
+    if (forceWalkWithHeroDistance && (std::abs(ahead) < heroDistanceToForceWalk || ahead > 0)) {
+      forceWalkWithHeroDistance = false;
+      forceWalk = true;
+    } else {
+      MindHero(place);
+    }
+  }
+}
+
+void Lie::MindHero(vec2 hero) {
+  animator_->SetBool("grounded", lieIsGrounded);
+  if (walkAway) return Flee(hero);
+  if (!lieIsGrounded) return;
+  if (glm::distance(hero, vec2(transform().position())) >= kReactionDistance) {
+    body_->velocity.x = 0;
+  } else if (!std::exchange(shocked, true)) {
+    bool cornered = ObstacleIsInSight(kWallInTheWay);
+    if (!cornered) animator_->SetTrigger("shocked");
+    CallIn(cornered ? 0 : kShock, "WalkAway");
+  }
+}
+
+void Lie::WalkAway() {
+  walkAway = true;
+  Stand(false);
+}
+
+void Lie::Flee(vec2 hero) {
+  float x = transform().position().x;
+  Face(hero.x < x ? -1 : 1);
+  if (!lieIsGrounded) return;
+  if (ObstacleIsInSight(kWallNear)) return Bounce();
+  if (bounce) {
+    if (bouncingInTheAir) Bounce();
+    else body_->velocity.x = 0;
+    return;
+  }
+  float away = hero.x > x ? -kAcceleration : kAcceleration;
+  actualSpeed = std::clamp(actualSpeed + away * Time::delta(), -kSpeed, kSpeed);
+  body_->velocity.x = actualSpeed;
+  Stand(false);
+  if (glm::distance(hero, vec2(transform().position())) <= kSafeDistance) return;
+  walkAway = shocked = false;
+  Stand(true);
+}
+
+// It throws itself off the wall, back at him.
+void Lie::Bounce() {
+  if (!std::exchange(bounce, true)) {
+    bouncingInTheAir = true;
+    actualSpeed = 0;
+    animator_->SetTrigger("bounce");
+  }
+  body_->velocity.x = bouncingInTheAir ? kSpeed * side() : 0;
+}
+
+void Lie::Stand(bool still) { animator_->SetBool("idle", still); }
+
+float Lie::side() const { return justMonsterSprites->transform().local_scale().x < 0 ? -1 : 1; }
+void Lie::Face(float side) {
+  if (side != this->side()) justMonsterSprites->transform().SetLocalScale(vec3(side, 1, 1));
+}
+vec2 Lie::at(float ahead, float above) const {
+  return vec2(transform().position()) + vec2(ahead * side(), above);
+}
+
+bool Lie::ObstacleIsInSight(float distance) const {
+  return bool(Physics::Ray(at(-0.5f, 1), {-side(), 0}, distance, World::staticJustGround));
+}
+
+// ---- what happens to it --------------------------------------------------------------------
+
+void Lie::TriggerEnter(Collider& other) {
+  if (other.object().tag() != "monster_reaction") return;
+  Ref<MonsterReactionSwitch> reaction = other.object().Get<MonsterReactionSwitch>();
+  if (!reaction || reaction->monsterReaction != MonsterReactionSwitch::Stop) return;
+  forceWalk = false;
+  body_->velocity.x = actualSpeed = 0;
+  Stand(true);
+  other.SetEnabled(false);  // it stops one Lie
+}
+
+void Lie::RearrangeLieDueToWordScrambler() { body_->AddImpulse({0, kHopAside * body_->mass}); }
+
+void Lie::CheckGoldenLights() {
+  if (lieDied || lieDetected ||
+      !WordCraft::GoldenLightIntersectsWithCollider(*wordCraftDistanceTrigger))
+    return;
+  lieDied = true;
+  enableColliders = false;
+  MakeKinematic();
+  animator_->SetTrigger("golden_death");
+}
+
+void Lie::Vanish() {
+  justMonsterSprites->SetActive(false);
+  if (spikeDeathParticlesPrefab) Instantiate(spikeDeathParticlesPrefab, transform().position());
+}
+
+void Lie::Destroyed() {
+  if (mLieSpawner) mLieSpawner->SpawnNewLie();
+}
+
+void Lie::Check(Proof& proof) {
+  proof.Expect(bool(object().Get<CircleCollider>()), "object",
+               "one with a CircleCollider and a Body");
+  proof.Expect(bool(justMonsterSprites), "justMonsterSprites", "its figure, which turns");
+  proof.Expect(bool(wordCraftDistanceTrigger), "wordCraftDistanceTrigger",
+               "what golden light finds");
 }

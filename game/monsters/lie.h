@@ -1,27 +1,118 @@
-// What the word "lie" turns into: a shy creature that swallows words and spits out their opposites.
+// The Lie: what the word "lie" turns into. Three letters that play a person, shy of him and hungry
+// for words.
+//
+// It backs away from whoever comes near, with its eyes on him. The first word it meets that has an
+// opposite, or the first monster, it swallows; then it lays down the opposite on its far side, and
+// is gone. It can't stand golden light.
 #pragma once
+#include <optional>
+#include <string>
 #include <vector>
 
-#include "engine/object/object.h"
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "engine/resources/template.h"
+#include "game/words/thrown_word.h"
+
+class Audio;
+class Letter;
+class LetterBehaviour;
+class LieSpawner;
+class Monster;
 
 class Lie : public Component {
  public:
-  std::vector<Ref<Transform>> lieAnimatedLetters;  // where the letters of the word glide to
-  Ref<Object> justMonsterSprites;                  // all that is to be seen of it
-  bool enableColliders = true;
-  bool lieDied = false;
+  // ---- set by the template
+  std::vector<Ref<Transform>> lieAnimatedLetters;  // where the letters of its word glide to
+  Ref<Object> justMonsterSprites;                  // all that is to be seen of it, looking right
+  Ref<Collider> wordCraftDistanceTrigger;          // golden light over its middle kills it
+  Loaded<Template> spikeDeathParticlesPrefab;      // what is left then
 
-  void GoToBuildUp();  // it comes to life, and does nothing else meanwhile
+  // ---- for who makes it
+  bool forceWalk = false;                  // it walks on, whoever comes
+  bool forceWalkWithHeroDistance = false;  // as soon as he is so near, or past it
+  float heroDistanceToForceWalk = 0;
+  float forcedWalkDirection = 0;  // how much faster each second, to the right
+  float actualSpeed = 0;
+  Ref<LieSpawner> mLieSpawner;  // hears when another one is wanted
+
+  // ---- coming to life
+  bool buildUp = false;  // it does nothing else meanwhile
+  bool enableColliders = true;
+  void GoToBuildUp();
   void ResetBuildUp();
   // Lets it stand on its own feet after some seconds, if it still lives.
   Routine EnableAllColliders(bool condition, float waitTime, bool rigidBodyIsKinematik);
   void MakeKinematic();
 
+  // ---- for who feeds it by hand: give it letters and what they say, and it swallows them
+  bool lieDetected = false;  // it has found what it swallows
+  void GoToInkularity();     // it opens its mouth
+  void Swallow(const std::vector<Ref<Letter>>& letters, const std::string& word);
+
+  bool lieDied = false;
+  void CheckGoldenLights();
+  void RearrangeLieDueToWordScrambler();  // letters want its place
+
+  // ---- for its clips
+  void BouncingInTheAirEnded() { bouncingInTheAir = false; }
+  void BounceEnded() { bounce = false; }
+  void Vanish();  // nothing of it is left
+
+  void Create() override;
+  void Start() override;
   void Step() override;
+  void Frame() override;
+  void TriggerEnter(Collider& other) override;
+  void Destroyed() override;
+  void Check(Proof& proof) override;
 
  private:
-  bool colliders_on_ = true;
+  // ---- one frame
+  void Walk();
+  void MindHero(vec2 hero);
+  void Flee(vec2 hero);
+  void WalkAway();
+  void Stand(bool still);
+  bool ObstacleIsInSight(float distance) const;  // behind it
+  void Bounce();
+  void Face(float side);
+  float side() const;  // 1: it looks to the right
+  vec2 at(float ahead, float above) const;
 
-  BOOST_DESCRIBE_CLASS(Lie, (Component), (lieAnimatedLetters, justMonsterSprites, ResetBuildUp), (),
-                       ())
+  // ---- lie_words.cpp
+  void LookForWords();
+  void CheckWord(const Letter& letter);
+  void AbsorbMonster(Monster& monster);
+  void Detect(const std::string& word, vec2 first, vec2 last);
+  void StartLieAbsorbation();
+  void AbsorbLie();
+  void MoveHints() const;
+  void StartTheTruthSpawn();
+
+  Ref<Body> body_;
+  Ref<Animator> animator_;
+  Ref<Audio> voice_;
+  bool lieIsGrounded = false, colliders_on_ = true;
+  bool walkAway = false, shocked = false;
+  bool bounce = false, bouncingInTheAir = false;
+
+  // ---- what it swallows
+  std::string lieString;
+  std::vector<Ref<Transform>> lieLetters;
+  std::vector<Ref<Letter>> lieLetterScripts;  // none: it is a monster
+  float lieAbsorbSpeed = 0;
+  bool absorbLie = false;
+  float absorbing_for_ = 0;                    // seconds
+  std::optional<float> leftWall_, rightWall_;  // near the word
+  bool mDoNotRespawnNewLetters = false;        // nor would those that it swallowed
+  ThrownWord truth_;
+
+  BOOST_DESCRIBE_CLASS(Lie, (Component),
+                       (lieAnimatedLetters, justMonsterSprites, wordCraftDistanceTrigger,
+                        spikeDeathParticlesPrefab, forceWalk, forceWalkWithHeroDistance,
+                        heroDistanceToForceWalk, forcedWalkDirection, ResetBuildUp,
+                        RearrangeLieDueToWordScrambler, CheckGoldenLights, BouncingInTheAirEnded,
+                        BounceEnded, Vanish),
+                       (), (WalkAway, StartLieAbsorbation, StartTheTruthSpawn))
 };

@@ -1,0 +1,87 @@
+// How a Lie comes out of its word.
+#include "game/monsters/hate_monster.h"
+#include "game/monsters/lie.h"
+#include "game/play/world.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+#include "game/words/word_monster.h"
+
+namespace {
+
+// Seconds from the moment at which it comes to life:
+constexpr float kStands = 0.62f;         // its first step,
+constexpr float kIsKnown = 1.6f;         // the tag by which others know it,
+constexpr float kHateIsReleased = 3.2f;  // and, after that, who had to wait for it
+
+// Monsters of hate know of a Lie that comes to life; none: it is done.
+void TellHate(Ref<Object> lie) {
+  for (const Ref<Object>& object : FindAllTagged("monster"))
+    if (Ref<HateMonster> hate = object->Get<HateMonster>()) {
+      hate->buildingLie = static_cast<bool>(lie);
+      if (lie) hate->BuildingLieEvent(lie);
+    }
+}
+
+bool IsWhole(const WordCraft::Letters& letters) {
+  return std::all_of(letters.begin(), letters.end(), [](const Ref<Letter>& letter) {
+    return letter && !letter->letterBehaviour->letterDestroyed;
+  });
+}
+
+// Back into play, as if the word had never been found.
+void Release(Letter& letter) {
+  LetterBehaviour& body = *letter.letterBehaviour;
+  body.SetBuildingLieFailed(true);
+  body.SetShouldBePartOfLie(false);
+  letter.fixedLetter = body.absoluteFixed = body.forceKinematic = body.buildingMonster = false;
+  body.object().SetLayer(World::letter);
+  letter.WcTriggerEnabled(true);
+  letter.letterActive = !body.letterDestroyed;  // a broken one must not spell the word again
+  letter.addLetterToWc = true;
+  letter.AddLetterToWC();
+}
+
+// The Lie needs its letters until it lives: if one is destroyed before, there will be no Lie.
+Routine Wake(Ref<Object> made, WordMonster::Letters lieLetters) {
+  Ref<Lie> lieScript = made->Get<Lie>();
+  TellHate(made);
+  lieScript->justMonsterSprites->SetActive(false);
+  for (const Ref<Letter>& letter : lieLetters) {
+    letter->letterBehaviour->SetBuildingLieFailed(false);
+    letter->letterBehaviour->SetShouldBePartOfLie(true);
+  }
+  co_await Seconds(WordMonster::kComesToLife);
+  if (lieScript) lieScript->object().SetActive(true);
+  co_await EndOfFrame();
+  if (lieScript && IsWhole(lieLetters)) {
+    WordCraft::Instance()->HideLetters(lieLetters);
+    lieScript->enableColliders = false;
+    lieScript->MakeKinematic();
+    lieScript->GoToBuildUp();
+    if (!lieScript->lieDied) lieScript->justMonsterSprites->SetActive(true);
+    lieScript->Run(lieScript->EnableAllColliders(true, kStands, false));
+    co_await Seconds(kIsKnown);
+    if (lieScript) lieScript->object().SetTag("lie_monster");
+    co_await Seconds(kHateIsReleased);
+  } else if (lieScript) {
+    lieScript->object().SetActive(false);
+    for (const Ref<Letter>& letter : lieLetters)
+      if (letter) {
+        Ref<WordCraft> words = WordCraft::Instance();
+        words->Run(words->ResetAllAnimations(letter, 0));
+        Release(*letter);
+      }
+  }
+  TellHate(nullptr);
+}
+
+const Register<WordMonster> word{
+    {"lie",
+     {.figure = "monsters/lie",
+      .letter = 1,
+      .above = -1,
+      .places = [](const Object& figure) { return figure.Get<Lie>()->lieAnimatedLetters; },
+      .wake = Wake}}};
+
+}  // namespace

@@ -1,0 +1,23 @@
+// Keeps a place supplied with Lies: whenever one has begun to swallow, or is gone, the next comes.
+#pragma once
+#include "engine/object/object.h"
+#include "engine/resources/template.h"
+
+class LieSpawner : public Component {
+ public:
+  Loaded<Template> mLiePrefab;
+  Ref<Transform> mLieSpawn;    // where they appear
+  float mFirstSpawnDelay = 2;  // seconds, and before each of the next
+
+  void SpawnNewLie();  // unless one is on its way
+
+  void Start() override { SpawnNewLie(); }
+  void Check(Proof& proof) override;
+
+ private:
+  Routine SpawnLieDelayed();
+
+  Running mSpawnLie;
+
+  BOOST_DESCRIBE_CLASS(LieSpawner, (Component), (mLiePrefab, mLieSpawn, mFirstSpawnDelay), (), ())
+};

@@ -1,0 +1,197 @@
+// How the Lie turns words over: it looks for one, swallows it, and lays down its opposite.
+#include "engine/time/time.h"
+#include "game/environment/rider.h"
+#include "game/hero/hero_controller.h"
+#include "game/hints/hint_system.h"
+#include "game/monsters/lie.h"
+#include "game/monsters/lie_spawner.h"
+#include "game/monsters/monster.h"
+#include "game/monsters/monster_switches.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
+#include "game/scrambler/word_scrambler.h"
+#include "game/sound/audio.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/lexicon.h"
+#include "game/words/word_craft.h"
+#include "game/world/respawn_container.h"
+
+namespace {
+
+constexpr float kReach = 1.7f, kReachDown = 0.6f;
+constexpr float kOpensItsMouth = 0.3f, kChews = 1.2f, kLingers = 3;  // seconds
+constexpr float kLettersPull = 5, kMonstersPull = 1.5f;              // share of the way, a second
+constexpr float kShrinks = 2;                                        // as fast as it comes
+constexpr float kLettersShrinkAfter = 0.2f, kMonstersShrinkAfter = 0.1f;
+constexpr float kOneByOne = 1 / 3.0f;  // seconds between the first letter and the last
+constexpr float kSwallowed = 0.1f;     // so small
+constexpr float kWallNear = 3.75f, kFromWall = 1;
+constexpr float kMouthAhead = 0.5f, kMouth = 1.3f;
+constexpr float kThrowsFrom = 2, kPush = 0.3f;
+constexpr int kAfterYes = 55;  // the hint then
+
+bool IsCarved(const Ref<Letter>& letter) {
+  return !letter || !letter->letterBehaviour || letter->letterBehaviour->absoluteFixed;
+}
+
+std::optional<float> WallFrom(vec2 place, float direction) {
+  RayHit wall = Physics::Ray(place, {direction, 0}, kWallNear, World::staticWCGround);
+  return wall ? std::optional(wall.point.x) : std::nullopt;
+}
+
+}  // namespace
+
+// Behind it first, since that is where it goes.
+void Lie::LookForWords() {
+  struct {
+    vec2 from, direction;
+    float length;
+  } looks[] = {{at(-1 / 3.0f, 1), {-side(), 0}, kReach},
+               {at(1 / 3.0f, 1), {side(), 0}, kReach},
+               {at(0, 0), {0, -1}, kReachDown}};
+  for (const auto& look : looks)
+    for (const RayHit& hit :
+         Physics::RayAll(look.from, look.direction, look.length, World::staticLieCheckAssets)) {
+      const Object& thing = hit.collider->object();
+      if (Ref<Letter> letter = thing.Get<Letter>();
+          letter && letter->letterBehaviour && !letter->letterBehaviour->letterDestroyed)
+        CheckWord(*letter);
+      if (Ref<InkularityCheck> check = thing.Get<InkularityCheck>();
+          !lieDetected && thing.tag() == "monster" && check && check->InkularityIsPossible())
+        if (Ref<Monster> monster = thing.Get<Monster>()) AbsorbMonster(*monster);
+      if (lieDetected) return;
+    }
+}
+
+// What is carved in stone is beyond it.
+void Lie::CheckWord(const Letter& letter) {
+  int index = letter.horizontalListIndex;
+  if (index == -1 || !WordCraft::DoesIndexStillExist(index)) return;
+  const std::string word = WordCraft::horizontalWordCrafts[index];
+  const WordCraft::Letters letters = WordCraft::horizontalWordsLetters[index];
+  Ref<WordCraft> words = WordCraft::Instance();
+  if (words->mLexicon->GetAntonym(word).empty() || std::ranges::any_of(letters, IsCarved)) return;
+
+  for (const Ref<Letter>& each : letters) each->letterBehaviour->ResetSonars();
+  words->RemoveLettersFromWordCraft(index, true, 0, false);
+  Detect(word, letters.front()->masterTransform->position(),
+         letters.back()->masterTransform->position());
+  GoToInkularity();
+  Swallow(letters, word);
+  absorbLie = false;
+  CallIn(kOpensItsMouth, "StartLieAbsorbation");
+}
+
+void Lie::AbsorbMonster(Monster& monster) {
+  if (monster.IsKillingHero()) return;
+  const Transform& place = monster.transform();
+  float ahead = place.position().x - transform().position().x;
+  bool before_it = ahead * place.local_scale().x > 0;
+  monster.inkularityStarted = true;
+  Run(monster.GoToInkularity(kOpensItsMouth, before_it ? 0 : 1));
+  lieLetters = {&monster.transform()};
+  lieAbsorbSpeed = kMonstersPull * monster.lightness();
+  vec2 middle = vec2(place.position()) - vec2(0, 0.6f);
+  Detect(monster.word(), middle, middle);
+  GoToInkularity();
+  if (Hero::fearAndHateFightStarted) ++HeroController::hateAndFearKillCount;
+  CallIn(kOpensItsMouth, "StartLieAbsorbation");
+}
+
+void Lie::Detect(const std::string& word, vec2 first, vec2 last) {
+  lieDetected = true;
+  lieString = word;
+  rightWall_ = WallFrom(last, 1);
+  leftWall_ = WallFrom(first, -1);
+  MoveHints();
+}
+
+void Lie::MoveHints() const {
+  Ref<HintSystem> hints = HintSystem::Instance();
+  if (!hints) return;
+  if (lieString == "loss") hints->SetIdOfCurrentHintArea(hints->IdOfCurrentHintArea() + 1);
+  if (lieString == "yes") hints->SetIdOfCurrentHintArea(kAfterYes);
+}
+
+void Lie::GoToInkularity() {
+  if (voice_) voice_->Sound("inhale");
+  enableColliders = false;
+  MakeKinematic();
+  animator_->SetTrigger("inkularity");
+}
+
+void Lie::Swallow(const std::vector<Ref<Letter>>& letters, const std::string& word) {
+  lieDetected = true;
+  lieString = word;
+  lieAbsorbSpeed = kLettersPull;
+  lieLetterScripts = letters;
+  lieLetters.clear();
+  mDoNotRespawnNewLetters = true;
+  for (const Ref<Letter>& letter : letters) {
+    LetterBehaviour& body = *letter->letterBehaviour;
+    if (body.letterLifted && World::myHeroController) World::myHeroController->DropLetter();
+    lieLetters.push_back(letter->masterTransform);
+    body.letterIsPartOfLie = letter->fixedLetter = body.ignoreAllUpdates = true;
+    body.CollidersEnabled(false);
+    body.MakeKinematic();
+    body.EnableAnimator(false);
+    mDoNotRespawnNewLetters = mDoNotRespawnNewLetters && body.doNotRespawn;
+  }
+  absorbLie = true;
+}
+
+void Lie::StartLieAbsorbation() {
+  absorbLie = true;
+  if (WordScrambler::mInstanceMe) WordScrambler::mInstanceMe->CancelScramble();
+  if (mLieSpawner) std::exchange(mLieSpawner, nullptr)->SpawnNewLie();
+}
+
+// They come one after the other, and shrink on their way.
+void Lie::AbsorbLie() {
+  absorbing_for_ += Time::delta();
+  vec3 mouth(at(kMouthAhead, kMouth), 0);
+  float share = std::min(1.0f, Time::delta() * lieAbsorbSpeed);
+  float count = static_cast<float>(lieLetters.size());
+  float shrinks_after = lieLetterScripts.empty() ? kMonstersShrinkAfter : kLettersShrinkAfter;
+  for (size_t i = 0; i < lieLetters.size(); ++i) {
+    float since = absorbing_for_ - kOneByOne * static_cast<float>(i) / count;
+    if (!lieLetters[i] || since < 0) continue;
+    Transform& food = *lieLetters[i];
+    LetGoOfRiders(food.object());
+    food.SetPosition(Lerp(food.position(), mouth, share));
+    if (since > shrinks_after)
+      food.SetLocalScale(Lerp(food.local_scale(), vec3(0), std::min(1.0f, share * kShrinks)));
+  }
+  const Ref<Transform>& last = lieLetters.back();
+  if (last && std::abs(last->local_scale().x) > kSwallowed) return;
+
+  absorbLie = false;
+  for (const Ref<Letter>& letter : lieLetterScripts)
+    if (letter) letter->letterBehaviour->DeactivateLetter();
+  animator_->SetBool("full", true);
+  CallIn(kChews, "StartTheTruthSpawn");
+}
+
+// On the side away from the hero, and never into a wall.
+void Lie::StartTheTruthSpawn() {
+  Destroy(&object(), kLingers);
+  animator_->SetBool("full", false);
+  if (voice_) voice_->Sound("spit");
+  truth_.Throw(WordCraft::Instance()->mLexicon->GetAntonym(lieString),
+               transform().position() + vec3(0, kThrowsFrom, 0), kPush);
+
+  float x = transform().position().x;
+  bool hero_on_right = World::hero && World::hero->transform().position().x > x;
+  if (!Menu::mMiniGame && (rightWall_ || (hero_on_right && !leftWall_)))
+    truth_.LayToTheLeft(rightWall_ ? *rightWall_ - kFromWall : x);
+  else truth_.LayToTheRight(leftWall_ ? *leftWall_ + kFromWall : x);
+
+  Ref<Object> places = World::lettersRespawnContainer;
+  for (const ThrownWord::Thrown& thrown : truth_.letters()) {
+    LetterBehaviour& letter = *thrown.letter;
+    letter.doNotRespawn = mDoNotRespawnNewLetters;
+    letter.ReSpawnPosition(places ? places->Get<RespawnContainer>()->PlaceFor(letter.object())
+                                  : vec3(thrown.x, letter.transform().position().y, 0));
+  }
+}

@@ -1,0 +1,3 @@
+#include "game/monsters/monster.h"
+
+COMPONENTS(Monster);

@@ -1,0 +1,118 @@
+#include "game/words/thrown_word.h"
+
+#include "engine/physics/collider.h"
+#include "engine/random.h"
+#include "engine/time/time.h"
+#include "game/play/world.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/letter_links.h"
+#include "game/words/word_craft.h"
+
+namespace {
+
+constexpr float kSmall = 0.1f, kNearlyGrown = 0.95f;
+constexpr float kGrowth = 3.5f, kSlide = 4.2f;  // shares of the rest, a second
+constexpr float kSlidesAfter = 0.2f;            // seconds
+constexpr int kLeastForce = 400, kMostForce = 530, kForceOfO = 2000;
+constexpr float kOverlap = 0.1f;  // of two letters' boxes
+
+Ref<LetterBehaviour> MakeLetter(char character, vec3 place) {
+  Ref<Object> made = Instantiate(World::LetterPrefab(std::string(1, character)), place);
+  if (!made) return nullptr;
+  World::destroyOnDeathAdditionalGameObjects.push_back(made);
+  if (Ref<World> world = World::Instance(); world && world->spawnParent)
+    made->SetParent(world->spawnParent->object());
+  Ref<LetterChilds> halves = made->Get<LetterChilds>();
+  Ref<LetterBehaviour> letter = halves->masterLetter->object().Get<LetterBehaviour>();
+  halves->triggerLetter->object().Get<Letter>()->addLetterToWc = false;
+  letter->Setup();
+  return letter;
+}
+
+// Its word box stays as it is: the hero walks on it.
+Routine SwitchColliders(Ref<LetterBehaviour> letter, bool on) {
+  co_await EndOfFrame();
+  if (!letter) co_return;
+  letter->enableColliders = on;
+  for (const Ref<Collider>& collider : letter->object().GetAllBelow<Collider>(Include::Everything))
+    if (collider->object().name() != "wc_Collider") collider->SetEnabled(on);
+}
+
+void FullyGrown(LetterBehaviour& letter) {
+  letter.transform().SetLocalScale(vec2(1));
+  letter.EnableAnimator(true);
+  letter.MakeDynamic();
+  letter.Run(SwitchColliders(letter, true));
+  letter.letterScript->addLetterToWc = true;
+  letter.letterScript->AddLetterToWC();
+}
+
+bool IsThere(const Ref<LetterBehaviour>& letter) { return letter && !letter->letterDestroyed; }
+
+// Half of what a letter needs in a word, and how far two of them lie apart.
+float Half(const LetterBehaviour& body) {
+  const Letter& letter = *body.letterScript;
+  return letter.triggersHalfSize[0].x - letter.wcTriggers[0]->offset.x;
+}
+float Distance(const LetterBehaviour& left, const LetterBehaviour& right) {
+  return Half(left) + Half(right) - kOverlap - WordCraft::letterWcTriggerSizeDiferenceHalfDistance;
+}
+
+}  // namespace
+
+void ThrownWord::Throw(const std::string& word, vec3 mouth, float push) {
+  GrowAtOnce();  // what is left of the word before
+  push_ = push;
+  time_ = 0;
+  for (char character : word) {
+    Ref<LetterBehaviour> letter = MakeLetter(character, mouth);
+    if (!letter) continue;
+    letter->EnableAnimator(false);
+    letter->transform().SetLocalScale(vec2(kSmall));
+    letter->Run(SwitchColliders(letter, false));
+    int force = character == 'o' ? kForceOfO : Random::Int(kLeastForce, kMostForce);
+    letters_.push_back({letter, static_cast<float>(force), mouth.x});
+  }
+}
+
+void ThrownWord::LayToTheRight(float first) {
+  for (size_t i = 0; i < letters_.size(); ++i)
+    letters_[i].x =
+        i == 0 ? first : letters_[i - 1].x + Distance(*letters_[i - 1].letter, *letters_[i].letter);
+}
+
+void ThrownWord::LayToTheLeft(float last) {
+  for (size_t i = letters_.size(); i-- > 0;)
+    letters_[i].x =
+        i == letters_.size() - 1
+            ? last
+            : letters_[i + 1].x - Distance(*letters_[i].letter, *letters_[i + 1].letter);
+}
+
+// All begin at the same size, and are grown up in the same step.
+void ThrownWord::Grow() {
+  time_ += Time::kStep;
+  bool grown = true;
+  for (const Thrown& thrown : letters_) {
+    if (!IsThere(thrown.letter)) continue;
+    LetterBehaviour& letter = *thrown.letter;
+    float size = Lerp(letter.transform().local_scale().x, 1, kGrowth * Time::kStep);
+    letter.transform().SetLocalScale(vec2(size));
+    if (time_ >= kSlidesAfter) {
+      letter.MakeDynamic();
+      float left = thrown.x - letter.transform().position().x;
+      letter.transform().Translate({left * kSlide * Time::kStep, 0});
+    }
+    if (time_ < push_) letter.thisRigisbody2D->AddForce({0, thrown.force});
+    if (size > kNearlyGrown) FullyGrown(letter);
+    else grown = false;
+  }
+  if (grown) letters_.clear();
+}
+
+void ThrownWord::GrowAtOnce() {
+  for (const Thrown& thrown : letters_)
+    if (IsThere(thrown.letter)) FullyGrown(*thrown.letter);
+  letters_.clear();
+}

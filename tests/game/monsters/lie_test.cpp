@@ -1,0 +1,136 @@
+#include "game/monsters/lie.h"
+
+#include "game/monsters/lie_spawner.h"
+#include "game/monsters/monster.h"
+#include "game/monsters/monster_switches.h"
+#include "game/play/menu.h"
+#include "game/words/lexicon.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+// A monster that only a Lie cares for.
+struct Grudge : Monster {
+  const char* word() const override { return "hate"; }
+  Routine GoToInkularity(float, float side) override {
+    Happens("swallowed from ", side);
+    co_return;
+  }
+  BOOST_DESCRIBE_CLASS(Grudge, (Monster), (), (), ())
+};
+COMPONENTS(Grudge);
+
+struct LieTest : HeroStage {
+  LieTest() {
+    Menu::mLexicon = words->mLexicon = std::make_shared<Lexicon>();
+    World::staticLieCheckAssets = Layers::Only(11) | Layers::Only(World::main);
+    MakeFloor("ground", {0, 0}, {200, 2});
+    Pass(0.3f);
+  }
+  ~LieTest() override { Menu::mLexicon = nullptr; }
+
+  void MakeLie(float x) {
+    lie = Instantiate(Load<Template>("monsters/lie"), {x, 0, 0})->Get<Lie>();
+    lie->object().Get<Body>()->kinematic = false;
+  }
+  void Spell(const std::string& word, float x) {
+    for (char letter : word) MakeLetter(std::string(1, letter).c_str(), {x, kAtRest}), x += 1.9f;
+    Pass(0.6f);
+  }
+  static float PlaceOf(const char* letter) {
+    Ref<LetterBehaviour> found = Find(letter);
+    return found ? found->transform().position().x : NAN;
+  }
+  float distance() const { return std::abs(lie->transform().position().x - place().x); }
+
+  Ref<Lie> lie;
+};
+
+TEST_F(LieTest, ShiesFromTheHeroUntilHeIsFarEnough) {
+  MakeLie(5);
+  Pass(1);
+  EXPECT_NEAR(distance(), 5, 0.1f) << "nobody came near";
+  Hold("D", 0.35f);
+  Pass(4);
+  EXPECT_NEAR(distance(), 6, 0.5f);
+  EXPECT_GT(lie->transform().position().x, 5.5f);
+}
+
+struct Meal {
+  const char* name;
+  float hero, wall;   // 0: none
+  float first, last;  // of the letters that it lays down
+};
+class LieMealTest : public LieTest, public testing::WithParamInterface<Meal> {};
+
+TEST_P(LieMealTest, TurnsAWordOverOnItsFarSide) {
+  const Meal& meal = GetParam();
+  hero->transform().SetPosition(vec2(20 + meal.hero, 0));
+  if (meal.wall != 0) MakeGround("ground", {20 + meal.wall, 5}, {1, 10});
+  Spell("hot", 19);
+  MakeLie(20);
+  Pass(1.2f);
+  EXPECT_EQ(WordCraft::GetHWCI("hot"), -1);
+  Pass(4);
+  EXPECT_NE(WordCraft::GetHWCI("cold"), -1);
+  EXPECT_NEAR(PlaceOf("c"), 20 + meal.first, 0.8f);
+  EXPECT_NEAR(PlaceOf("d"), 20 + meal.last, 0.8f);
+  Pass(2);
+  EXPECT_FALSE(lie) << "one word is all it can stomach";
+}
+
+INSTANTIATE_TEST_SUITE_P(Meals, LieMealTest,
+                         testing::Values(Meal{"HeroOnTheLeft", -9, 0, 0, 6},
+                                         Meal{"HeroOnTheRight", 9, 0, -6, 0},
+                                         Meal{"WallOnItsFarSide", -9, 5, -2.2f, 3.5f}),
+                         [](const auto& meal) { return std::string(meal.param.name); });
+
+TEST_F(LieTest, LeavesWhatHasNoOpposite) {
+  Spell("of", 20);
+  MakeLie(20);
+  Pass(2);
+  EXPECT_FALSE(lie->lieDetected);
+}
+
+TEST_F(LieTest, SwallowsMonsters) {
+  Ref<Object> grudge = MakeObject("grudge");
+  grudge->SetTag("monster");
+  grudge->transform().SetPosition(vec2(21, 1));
+  grudge->Add<BoxCollider>().SetTrigger(true);
+  grudge->Add<InkularityCheck>().SetInkularityPossible(false);
+  grudge->Add<Grudge>();
+  MakeLie(20);
+  Pass(1);
+  EXPECT_FALSE(lie->lieDetected);
+  grudge->Get<InkularityCheck>()->SetInkularityPossible(true);
+  Pass(6);
+  EXPECT_EQ(Take(), "swallowed from 0\n");
+  EXPECT_NE(WordCraft::GetHWCI("love"), -1);
+}
+
+TEST_F(LieTest, CantStandGold) {
+  Spell("love", 23);
+  MakeFloor("ground", {26, 3}, {4, 0.5f});
+  lie = Instantiate(Load<Template>("monsters/lie"), {26, 3, 0})->Get<Lie>();
+  Pass(3);
+  EXPECT_TRUE(lie->lieDied);
+  EXPECT_FALSE(lie->justMonsterSprites->active());
+}
+
+TEST_F(LieTest, IsFollowedByTheNext) {
+  LieSpawner& spawner = MakeObject("spawner")->Add<LieSpawner>();
+  spawner.mLiePrefab = Load<Template>("monsters/lie");
+  spawner.mLieSpawn = &MakeObject("place")->transform();
+  spawner.mLieSpawn->SetPosition(vec2(30, 0));
+  Pass(2.1f);
+  ASSERT_EQ(FindAll<Lie>().size(), 1u);
+  spawner.SpawnNewLie();
+  spawner.SpawnNewLie();
+  Pass(2.1f);
+  EXPECT_EQ(FindAll<Lie>().size(), 2u) << "asked for twice, it came once";
+  Destroy(&FindAll<Lie>()[0]->object());
+  Pass(2.1f);
+  EXPECT_EQ(FindAll<Lie>().size(), 2u);
+}
+
+}  // namespace
