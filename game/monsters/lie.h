@@ -12,7 +12,7 @@
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/template.h"
-#include "game/words/thrown_word.h"
+#include "game/words/thrown_word.h"  // it holds one
 
 class Audio;
 class Letter;
