@@ -1,9 +1,8 @@
 // Fire bars his way on a bed of glowing letters, which carry nobody. Rain puts it out, and then
 // they are firm ground.
-#include "engine/graphics/light.h"
+#include "engine/animation/animator.h"
 #include "engine/graphics/line_renderer.h"
 #include "engine/graphics/particles.h"
-#include "engine/graphics/sprite_renderer.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
@@ -17,13 +16,10 @@
 namespace {
 
 constexpr float kDampened = 2, kSmokes = 5;  // seconds
-constexpr float kCowers = 0.45f;             // what is left of it in the rain
-constexpr float kGoesOut = 1.2f;             // of its strength, in a second
-constexpr float kLightFades = 4;             // of a light's intensity, in a second
-constexpr float kCools = 0.4f;               // of the heat in its bed, in a second
 constexpr vec2 kSmokeBrakes{0.05f, 0.7f};    // of its gravity, in a second
-constexpr float kReach = 0.55f;              // of its height burns
-constexpr float kFlicker = 0.16f;
+constexpr float kReach = 0.55f, kFeet = 1;   // of its height burns, and so much below its brim
+constexpr float kEdges = 0.4f;               // of the pit are rough: its bed reaches below them
+constexpr float kGlow = 0.9f, kGlowAround = 3, kGlowAbove = 2.2f;
 
 void Flare(vec2 place) {
   if (Ref<Object> flare = Instantiate(Load<Template>("weather/flare"), vec3(place, 0)))
@@ -32,106 +28,75 @@ void Flare(vec2 place) {
 
 class Fire : public Component {
  public:
-  static constexpr const char* kRain = "rain";
-
   float width = 6, height = 3.4f;
-  float depth = 3;            // of the pit that its bed fills
   bool triggerActive = true;  // it still minds the rain
 
   Ref<BoxCollider> floorCollider;  // is firm once it is out
   Ref<Flames> flames;
-  Ref<LineRenderer> bed, coals;  // what it burns on, and what glows of it
-  Ref<SpriteRenderer> glow;
+  std::vector<Ref<LineRenderer>> bed;  // what it burns on
+  Ref<Transform> glow;
   Ref<ParticleSystem> embers;
   Ref<Object> smoke;  // comes when it goes out
 
-  void Create() override {
-    for (const Ref<Light>& light : object().GetAllBelow<Light>(Include::Everything))
-      lights_.push_back({light, light->intensity});
-    Spread();
-  }
+  void Create() override { Spread(); }
 
   void TriggerEnter(Collider& other) override {
-    if (other.object().tag() == kRain) GetWet();
-    else if (burns_ && other.object().tag() == World::letterTag) Flare(other.bounds().center());
+    if (other.object().tag() == "rain") GetWet();
+    else if (other.object().tag() == World::letterTag) Flare(other.bounds().center());
   }
 
   void KillFire() {
-    burns_ = false;
+    Show("out");
     if (embers) embers->Stop();
-    if (Ref<BoxCollider> danger = object().Get<BoxCollider>()) danger->SetEnabled(false);
+    if (Ref<BoxCollider> burns = object().Get<BoxCollider>()) burns->SetEnabled(false);
     ActivateSmoke();
     ActivateFloorCollider();
     CallIn(kSmokes, "DeactivateSmoke");
   }
   void DeactivateSmoke() {
-    for (const Ref<ParticleSystem>& puff : smoke_) puff->Stop();
+    for (const Ref<ParticleSystem>& puffs : smoke_) puffs->Stop();
     smoke_.clear();
   }
 
   void Frame() override {
-    float goal = burns_ ? (triggerActive ? 1 : kCowers) : 0;
-    float pace = burns_ ? (1 - kCowers) / kDampened : kGoesOut;
-    strength_ = MoveTowards(strength_, goal, pace * Time::delta());
-    if (!burns_) heat_ = MoveTowards(heat_, 0, kCools * Time::delta());
-    if (flames) flames->strength = strength_;
-    Shine();
-    for (const Ref<ParticleSystem>& puff : smoke_)
-      puff->gravity = glm::min(puff->gravity + kSmokeBrakes * Time::delta(), vec2(0));
+    for (const Ref<ParticleSystem>& puffs : smoke_)
+      puffs->gravity = glm::min(puffs->gravity + kSmokeBrakes * Time::delta(), vec2(0));
   }
 
   void Check(Proof& proof) override {
-    proof.Expect(width > 0 && height > 0, "width", "room for a flame");
     proof.Expect(static_cast<bool>(floorCollider), "floorCollider", "what is firm when it is out");
   }
 
  private:
-  // Its parts are as wide as itself.
+  // All of it is as wide as it is said to be.
   void Spread() {
-    if (Ref<BoxCollider> danger = object().Get<BoxCollider>()) {
-      danger->size = {width, height * kReach + 1};
-      danger->offset = {0, danger->size.y / 2 - 1};
+    if (Ref<BoxCollider> burns = object().Get<BoxCollider>()) {
+      burns->SetSize({width, height * kReach + kFeet});
+      burns->SetOffset({0, burns->size.y / 2 - kFeet});
     }
-    if (floorCollider) floorCollider->size.x = width;
+    if (floorCollider) floorCollider->SetSize({width, floorCollider->size.y});
     if (flames) flames->width = width, flames->height = height;
-    for (const Ref<LineRenderer>& layer : {bed, coals})
-      if (layer) layer->points = {{-width / 2, 0, 0}, {width / 2, 0, 0}};
-    if (bed) {
-      bed->startWidth = bed->endWidth = depth;
-      bed->transform().SetLocalPosition(vec2(0, -depth / 2));
-    }
+    for (const Ref<LineRenderer>& layer : bed)
+      if (layer) layer->points = {{-width / 2 - kEdges, 0, 0}, {width / 2 + kEdges, 0, 0}};
     if (embers) embers->area.x = width, embers->rate *= width;
-    if (glow) {
-      glow_ = glow->color;
-      glow->transform().SetLocalScale(vec2(width * 0.9f + 3, height * 2.2f));
-    }
+    if (glow) glow->SetLocalScale(vec2(width * kGlow + kGlowAround, height * kGlowAbove));
   }
 
   void GetWet() {
     if (!std::exchange(triggerActive, false)) return;
+    Show("wet");
     if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("hiss");
     CallIn(kDampened, "KillFire");
   }
-
-  void Shine() {
-    auto now = static_cast<float>(std::fmod(Time::now(), 1000.0));
-    float flicker =
-        1 - kFlicker * (std::sin(now * 13) * std::sin(now * 7.3f + 1) + std::sin(now * 29) / 3);
-    for (Lamp& lamp : lights_) {
-      if (!lamp.light) continue;
-      if (burns_) lamp.light->intensity = lamp.bright * strength_ * flicker;
-      else
-        lamp.light->intensity = std::max(lamp.light->intensity - kLightFades * Time::delta(), 0.0f);
-    }
-    if (glow) glow->color.a = glow_.a * strength_ * flicker;
-    if (coals)
-      coals->startColor = coals->endColor = Lerp(kCold, kHot, heat_ * (0.8f + 0.2f * flicker));
+  void Show(const char* state) {
+    if (Ref<Animator> animator = object().Get<Animator>()) animator->SetBool(state, true);
   }
 
   void ActivateSmoke() {
     if (!smoke) return;
     smoke->SetActive(true);
     smoke_ = smoke->GetAllBelow<ParticleSystem>();
+    for (const Ref<ParticleSystem>& puffs : smoke_) puffs->area.x = width;
   }
   void ActivateFloorCollider() {
     if (!floorCollider) return;
@@ -140,21 +105,11 @@ class Fire : public Component {
     floorCollider->object().SetLayer(World::ground);
   }
 
-  static constexpr Color kCold{0.106f, 0.102f, 0.082f, 1}, kHot{0.75f, 0.19f, 0.07f, 1};
-
-  struct Lamp {
-    Ref<Light> light;
-    float bright;
-  };
-  std::vector<Lamp> lights_;
   std::vector<Ref<ParticleSystem>> smoke_;
-  Color glow_;
-  bool burns_ = true;
-  float strength_ = 1, heat_ = 1;
 
   BOOST_DESCRIBE_CLASS(Fire, (Component),
-                       (width, height, depth, triggerActive, floorCollider, flames, bed, coals,
-                        glow, embers, smoke, KillFire, DeactivateSmoke),
+                       (width, height, triggerActive, floorCollider, flames, bed, glow, embers,
+                        smoke, KillFire, DeactivateSmoke),
                        (), ())
 };
 

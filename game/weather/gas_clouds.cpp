@@ -1,5 +1,6 @@
-// Gas that can be let in and out: its print rises and falls unevenly, and with it go the places
-// that are poisoned, the letters that shine while it is there, and a page of it in the distance.
+// Gas that can be let in and out. It creeps in from its left end, its print rises and falls
+// unevenly, and with it go the places that are poisoned, the letters that shine while it is there,
+// and a page of it in the distance.
 #include "engine/graphics/particles.h"
 #include "engine/physics/collider.h"
 #include "engine/random.h"
@@ -12,24 +13,28 @@ constexpr float kSlowest = 0.05f, kSlowestOut = 0.5f, kFastest = 2;  // of all, 
 
 class GasClouds : public Component {
  public:
-  // The first is on while there is gas, the second and the third while there is none.
+  vec2 size{0};       // of what it fills; none: as its parts say
+  float creeps = 20;  // units in a second
+  // The first is on while there is gas, the others while there is none.
   std::vector<Ref<BoxCollider>> gasTriggers;
   bool mActive = true;
   Ref<Object> GasCloudBackground;
 
   void Start() override {
     for (const Ref<ParticleSystem>& gas : object().GetAllBelow<ParticleSystem>(Include::Everything))
-      gas_.push_back({gas, gas->colors});
+      gas_.push_back({gas, gas->colors, gas->rate});
+    front_ = mActive ? size.x : 0;
+    Spread();
     GasActive(mActive);
   }
 
   void GasActive(bool condition) {
+    if (mActive && !condition) front_ = 0;
     mActive = condition;
-    if (!gas_.empty()) {
-      for (const Gas& gas : gas_)
-        if (gas.particles) gas.particles->emission = condition;
-      SwitchGasTriggers(condition);
-    }
+    for (const Gas& gas : gas_)
+      if (gas.particles) gas.particles->emission = condition;
+    for (size_t i = 0; i < gasTriggers.size(); ++i)
+      if (gasTriggers[i]) gasTriggers[i]->SetEnabled((i == 0) == condition);
     if (Ref<ForceWCLetters> word = object().Get<ForceWCLetters>()) {
       if (condition) word->ForceWordcraft(false);
       else word->ResetWordCraftLetters();
@@ -38,6 +43,7 @@ class GasClouds : public Component {
   }
 
   void Frame() override {
+    if (mActive && front_ < size.x) Creep();
     for (const Gas& gas : gas_) {
       if (!gas.particles) continue;
       std::vector<Gradient::Key>& keys = gas.particles->colors.keys;
@@ -49,13 +55,36 @@ class GasClouds : public Component {
   struct Gas {
     Ref<ParticleSystem> particles;
     Gradient full;
+    float rate;  // in a unit of its width
+    float owed = 0;
   };
 
-  void SwitchGasTriggers(bool on) {
-    if (gasTriggers.size() < 3) return;
-    for (size_t i = 0; i < 3; ++i)
-      if (gasTriggers[i]) gasTriggers[i]->SetEnabled((i == 0) == on);
+  void Creep() {
+    float from = std::exchange(front_, std::min(front_ + creeps * Time::delta(), size.x));
+    for (Gas& gas : gas_) {
+      if (!gas.particles) continue;
+      // Where it has just come to there is at once as much of it as elsewhere.
+      gas.owed += gas.rate * gas.particles->lifetime.most * (front_ - from);
+      Cover(gas, from, front_);
+      gas.particles->Emit(static_cast<int>(gas.owed));
+      gas.owed -= std::floor(gas.owed);
+    }
+    Spread();
   }
+  void Spread() {
+    if (size.x <= 0) return;
+    for (const Gas& gas : gas_)
+      if (gas.particles) Cover(gas, 0, front_);
+    if (gasTriggers.empty() || !gasTriggers[0]) return;
+    gasTriggers[0]->SetSize({std::max(front_, 0.1f), size.y});
+    gasTriggers[0]->SetOffset({(front_ - size.x) / 2, size.y / 2});
+  }
+  void Cover(const Gas& gas, float from, float to) const {
+    gas.particles->area = {to - from, size.y * 0.7f};
+    gas.particles->rate = gas.rate * (to - from);
+    gas.particles->transform().SetLocalPosition(vec2((from + to - size.x) / 2, size.y * 0.4f));
+  }
+
   void Fade(float& now, float full) const {
     if (now == (mActive ? full : 0)) return;
     float pace = Whim::Real(mActive ? kSlowest : kSlowestOut, kFastest);
@@ -63,9 +92,10 @@ class GasClouds : public Component {
   }
 
   std::vector<Gas> gas_;
+  float front_ = 0;  // how far it has come
 
   BOOST_DESCRIBE_CLASS(GasClouds, (Component),
-                       (gasTriggers, mActive, GasCloudBackground, GasActive), (), ())
+                       (size, creeps, gasTriggers, mActive, GasCloudBackground, GasActive), (), ())
 };
 
 COMPONENTS(GasClouds);

@@ -50,6 +50,7 @@ void CarvedWord::Create() {
     left += 2 * half + kBetween;
     if (!solid) stone->Child("letter_body")->SetLayer(World::ignoreCollisions);
     letters.push_back(stone->GetBelow<Letter>(Include::Everything));
+    if (silent) letters.back()->addLetterToWc = false;
   }
   if (word.missing.empty()) return;
   letters.insert(word.missing_first ? letters.begin() : letters.end(), nullptr);

@@ -21,7 +21,8 @@ class CarvedWord : public Component {
     std::string whole() const { return missing_first ? missing + carved : carved + missing; }
   };
   Text word;
-  bool solid = false;  // it bars the way
+  bool solid = false;   // it bars the way
+  bool silent = false;  // nobody spells anything with its letters
 
   std::vector<Ref<Letter>> letters;  // from left to right; none where one is missing
   int gap_slot() const { return word.missing_first ? 0 : static_cast<int>(letters.size()) - 1; }
@@ -35,6 +36,6 @@ class CarvedWord : public Component {
 
   float half_width_ = 0;  // of what is carved
 
-  BOOST_DESCRIBE_CLASS(CarvedWord, (Component), (word, solid), (), ())
+  BOOST_DESCRIBE_CLASS(CarvedWord, (Component), (word, solid, silent), (), ())
 };
 void Read(CarvedWord::Text& out, const Data& data);

@@ -7,6 +7,7 @@
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/world/instantiation_values_manager.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
@@ -85,6 +86,8 @@ void WordCraft::AvoidResetOnDeath(int hWcI) {
     Ref<InstantiationValuesManager> values = owner->Get<InstantiationValuesManager>();
     values->resetOnDeath = false;
     World::destroyOnDeathAdditionalGameObjects.Remove(owner);
+    if (Ref<WorldTriggers> segment = World::segment)
+      if (SegmentThing* thing = segment->Thing(*owner)) thing->reset = false;
   }
 }
 
