@@ -7,7 +7,7 @@
 #include <string>
 
 #include "engine/object/component.h"
-#include "game/words/letter_source.h"  // its base
+#include "game/words/letter_source.h"        // its base
 #include "game/world/activation_triggers.h"  // the same
 
 class UseMachine;

@@ -1,0 +1,180 @@
+#include "game/machines/teleporter.h"
+
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "engine/time/time.h"
+#include "game/machines/teleporter_configurator.h"
+#include "game/machines/teleporter_glass.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+
+COMPONENTS(Teleporter);
+
+namespace {
+constexpr float kLerpSpeed = 5;  // a share of the way to the middle, a second
+constexpr float kReach = 3;      // upwards
+constexpr float kCentred = 0.05f;
+constexpr float kMakesRoom = 3;  // units a second, of letters that aren't chosen
+}  // namespace
+
+void Teleporter::Create() {
+  myAnimator = object().GetBelow<Animator>(Include::Everything);
+  glass_ = object().GetBelow<TeleporterGlass>(Include::Everything);
+}
+
+void Teleporter::Show(const char* parameter, bool on) const {
+  if (myAnimator && myAnimator->GetBool(parameter) != on) myAnimator->SetBool(parameter, on);
+}
+
+void Teleporter::EnableTeleporter(bool on) {
+  teleporterActive = on;
+  Show("teleporter_active", on);
+}
+
+void Teleporter::SetTeleporterBusy(bool busy) {
+  if (busy && myAnimator) myAnimator->SetTrigger("goto_busy");
+  Show("teleport_busy", busy);
+}
+
+// ---- its letters
+
+void Teleporter::TriggerStay(Collider& other) {
+  Ref<Letter> letter = other.object().Get<Letter>();
+  if (!letter || !letter->letterBehaviour) return;
+  if (!IsHere(*letter->letterBehaviour)) return;
+  auto known = std::find(lettersInTrigger.begin(), lettersInTrigger.end(), letter->letterBehaviour);
+  if (known == lettersInTrigger.end()) lettersInTrigger.push_back(letter->letterBehaviour);
+}
+
+bool Teleporter::AnyLetterTouched() const {
+  return std::any_of(
+      lettersInTrigger.begin(), lettersInTrigger.end(), [](const Ref<LetterBehaviour>& letter) {
+        Transform* body = letter ? &letter->transform() : nullptr;
+        return body && (World::letterBeingTouched == body || World::letterLifted == body);
+      });
+}
+
+// Not on its neighbour, nor on a floor above.
+bool Teleporter::IsHere(const LetterBehaviour& letter) const {
+  float above = letter.transform().position().y - transform().position().y;
+  return std::abs(Away(letter)) <= teleporterRadius && std::abs(above) < kReach;
+}
+float Teleporter::Away(const LetterBehaviour& letter) const {
+  return letter.transform().position().x - transform().position().x;
+}
+
+std::string Teleporter::GetLetterCharacter() const {
+  return teleportLetter ? teleportLetter->letterScript->thisLetter : "";
+}
+Ref<Object> Teleporter::GetLetter() const {
+  return teleportLetter ? Ref<Object>(teleportLetter->object()) : nullptr;
+}
+
+// Those that are gone, that he carries, or that have left.
+void Teleporter::ForgetLetters() {
+  std::erase_if(lettersInTrigger, [this](const Ref<LetterBehaviour>& letter) {
+    if (!letter || letter->letterDestroyed || letter->letterLifted) return true;
+    return teleporterActive && !IsHere(*letter);
+  });
+  bool there = std::find(lettersInTrigger.begin(), lettersInTrigger.end(), teleportLetter) !=
+               lettersInTrigger.end();
+  if (!there && !teleporting) teleportLetter = nullptr;
+}
+
+void Teleporter::Frame() {
+  if (lettersInTrigger.empty() && !onTeleportingPosition) return;
+  ForgetLetters();
+  if (!teleporterActive) return;
+  bool busy = myAnimator && myAnimator->GetBool("teleport_busy");
+  if (lettersInTrigger.empty()) {
+    GoToTeleportQueue(false);
+    return OnTeleportingPosition(false);
+  }
+  if (!teleporting && teleportWatcher && !teleportWatcher->AllTeleportersAreFree() &&
+      !teleportWatcher->AnyLetterTouchedFromAllTeleporters()) {
+    DefineTeleportLetter();
+    if (teleportLetter && teleportLetter->letterIsGrounded) LerpToCenter();
+  }
+  GoToTeleportQueue(!busy);
+}
+
+// The nearest one; the others make room.
+void Teleporter::DefineTeleportLetter() {
+  Ref<LetterBehaviour> nearest = lettersInTrigger[0];
+  for (const Ref<LetterBehaviour>& letter : lettersInTrigger)
+    if (std::abs(Away(*letter)) < std::abs(Away(*nearest))) nearest = letter;
+  if (nearest != ignoreLetter) teleportLetter = thisLetterBehaviour = nearest;
+  if (lettersInTrigger.size() == 1) return;
+  for (const Ref<LetterBehaviour>& letter : lettersInTrigger)
+    if (letter != teleportLetter)
+      letter->transform().Translate({(Away(*letter) < 0 ? -1 : 1) * kMakesRoom * Time::delta(), 0});
+}
+
+void Teleporter::LerpToCenter() {
+  LetterBehaviour& letter = *teleportLetter;
+  float share = std::min(Time::delta() * kLerpSpeed, 1.0f);
+  letter.transform().Translate({-Away(letter) * share, 0});
+  if (letter.letterScript->thisLetter == "o" && letter.thisRigisbody2D) {
+    letter.thisRigisbody2D->fixedAngle = true;
+    float angle = letter.transform().local_angle();
+    letter.transform().SetLocalAngle(Lerp(angle > 180 ? angle - 360 : angle, 0, share));
+  }
+  OnTeleportingPosition(std::abs(Away(letter)) < kCentred);
+  if (onTeleportingPosition && teleportWatcher->allSlotsWithLetters)
+    teleportWatcher->StartAllLettersTelePort();
+}
+
+void Teleporter::OnTeleportingPosition(bool centred) {
+  if (centred == onTeleportingPosition) return;
+  onTeleportingPosition = centred;
+  if (teleportWatcher) teleportWatcher->CheckAllSlots();
+}
+
+void Teleporter::PushLetter() {
+  if (!teleportLetter) return;
+  ignoreLetter = std::exchange(teleportLetter, nullptr);
+  ignoreLetter->ThrowLetterLeft();
+}
+
+// ---- on its way
+
+void Teleporter::StartLetterTelePort() {
+  teleporting = true;
+  OnTeleportingPosition(false);
+  if (teleportLetter) {
+    teleportLetter->MakeKinematic();
+    teleportLetter->absoluteFixed = true;
+    teleportLetter->GoToTelePort(true);
+  }
+  if (glass_ && teleportLetter)
+    glass_->Carry(teleportLetter->letterScript->thisLetter, teleportDuration);
+  GoToTeleport(true);
+  Run(TeleportLetter());
+}
+
+Routine Teleporter::TeleportLetter() {
+  co_await Seconds(teleportDuration);
+  Arrive();
+  GoToTeleport(false);
+  AfterTeleportation();
+}
+
+// Somebody may have taken it meanwhile.
+void Teleporter::Arrive() {
+  teleporting = false;
+  if (!teleportLetter) return;
+  LetterBehaviour& letter = *teleportLetter;
+  bool round = letter.letterScript->thisLetter == "o";
+  if (teleportPosition) letter.transform().SetPosition(teleportPosition->position());
+  if (round) letter.transform().SetLocalAngle(0);
+  if (round && reconfigureLetterO && letter.thisRigisbody2D) letter.ReconfigureLetterO();
+  letter.absoluteFixed = false;
+  letter.MakeDynamic();
+  letter.GoToTelePort(false);
+}
+
+void Teleporter::Destroyed() {
+  if (teleporting) Arrive();
+}

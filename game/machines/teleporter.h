@@ -1,0 +1,71 @@
+// One slot of a row of teleporters. Letters that lie on it wait until none of the row is empty and
+// the hero has let go of all of them; then it draws its letter to its middle, and sends it away
+// together with the others. See teleporter_configurator.h.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/object/object.h"
+
+class Animator;
+class LetterBehaviour;
+class TeleporterConfigurator;
+class TeleporterGlass;
+
+class Teleporter : public Component {
+ public:
+  float teleporterRadius = 1;  // so far to either side a letter counts
+  float teleportDuration = 1;  // seconds
+
+  // ---- for its row
+  Ref<TeleporterConfigurator> teleportWatcher;
+  Ref<Transform> teleportPosition;  // where its letter comes out
+  bool reconfigureLetterO = false;  // an "o" stands upright from then on
+  bool teleporterActive = true;
+  bool onTeleportingPosition = false;  // its letter is in the middle
+  bool IsFree() const { return lettersInTrigger.empty(); }
+  bool AnyLetterTouched() const;
+  void StartLetterTelePort();
+
+  // ---- its letter
+  std::string GetLetterCharacter() const;  // empty: it has none
+  Ref<Object> GetLetter() const;
+  Ref<LetterBehaviour> thisLetterBehaviour;  // the last one that it chose, even when that has gone
+  void PushLetter();                         // out to the left, and it doesn't choose it again
+
+  // ---- how it looks
+  void EnableTeleporter(bool on);
+  void SetTeleporterBusy(bool busy);
+  void GoToBusy() { SetTeleporterBusy(true); }
+  void GoToNotBusy() { SetTeleporterBusy(false); }
+  void GoToTeleport(bool on) const { Show("teleport", on); }
+  void GoToTeleportQueue(bool on) const { Show("teleport_queue", on); }
+
+  void Create() override;
+  void Frame() override;
+  void TriggerStay(Collider& other) override;
+  void Destroyed() override;
+
+ protected:
+  virtual void AfterTeleportation() {}
+
+ private:
+  void ForgetLetters();
+  void DefineTeleportLetter();
+  void LerpToCenter();
+  void OnTeleportingPosition(bool centred);
+  Routine TeleportLetter();
+  void Arrive();
+  void Show(const char* parameter, bool on) const;
+  bool IsHere(const LetterBehaviour& letter) const;
+  float Away(const LetterBehaviour& letter) const;  // to the side
+
+  Ref<Animator> myAnimator;
+  Ref<TeleporterGlass> glass_;                         // if it has any
+  std::vector<Ref<LetterBehaviour>> lettersInTrigger;  // in the order in which they came
+  Ref<LetterBehaviour> teleportLetter, ignoreLetter;
+  bool teleporting = false;
+
+  BOOST_DESCRIBE_CLASS(Teleporter, (Component), (teleporterRadius, teleportDuration, PushLetter),
+                       (), ())
+};

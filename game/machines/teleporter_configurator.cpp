@@ -1,0 +1,114 @@
+#include "game/machines/teleporter_configurator.h"
+
+#include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
+#include "engine/resources/template.h"
+#include "game/machines/teleporter.h"
+#include "game/sound/audio.h"
+
+COMPONENTS(TeleporterConfigurator);
+
+namespace {
+constexpr float kLetterAboveFloor = 0.85f;
+}
+
+// From the left, the middle of the row at its place.
+void TeleporterConfigurator::Create() {
+  if (!slot) return;  // its trigger has them
+  std::vector<Ref<Object>> slots;
+  float left = -apart * static_cast<float>(count - 1) / 2;
+  for (int i = 0; i < count; ++i) {
+    Ref<Object> made = Instantiate(slot);
+    made->SetParent(object(), Keep::LocalPose);
+    made->transform().SetLocalPosition(vec2(left + apart * static_cast<float>(i), 0));
+    made->Get<Teleporter>()->teleporterRadius = apart / 2;
+    BoxCollider& box = *made->Get<BoxCollider>();
+    box.SetSize({apart, box.size.y});
+    slots.push_back(made);
+    if (std::ssize(teleportPositions) > i) continue;
+    Ref<Object> place = MakeObject("exit", object());
+    int column = crossing ? count - 1 - i : i;
+    place->transform().SetLocalPosition(
+        exit + vec2(left + apart * static_cast<float>(column), kLetterAboveFloor));
+    teleportPositions.emplace_back(place->transform());
+  }
+  ConfigureTeleporters(slots);
+}
+
+void TeleporterConfigurator::ConfigureTeleporters(const std::vector<Ref<Object>>& slots) {
+  teleporters.clear();
+  for (const Ref<Object>& object : slots) {
+    Ref<Teleporter> teleporter = object->Get<Teleporter>();
+    if (!teleporter) continue;
+    size_t number = teleporters.size();
+    teleporter->teleportWatcher = this;
+    if (number < teleportPositions.size()) teleporter->teleportPosition = teleportPositions[number];
+    if (Ref<Audio_Teleporter> voice = object->GetBelow<Audio_Teleporter>(Include::Everything))
+      voice->teleporterIndex = static_cast<int>(number);
+    teleporter->reconfigureLetterO |= reconfigureLetterO;
+    teleporters.push_back(teleporter);
+  }
+  EnableTeleporters(!deactivatedAtStart);
+}
+
+void TeleporterConfigurator::Check(Proof& proof) {
+  proof.Expect(!slot || count > 0, "count", "at least one");
+  proof.Expect(!slot || exit != vec2(0) || teleportPositions[0]->object().name() != "exit", "exit",
+               "a place where letters come out");
+}
+
+// ---- on, off and busy
+
+void TeleporterConfigurator::EnableTeleporters(bool on) {
+  for (const Ref<Teleporter>& teleporter : teleporters)
+    if (teleporter->teleporterActive != on) teleporter->EnableTeleporter(on);
+}
+Routine TeleporterConfigurator::EnableTeleportersIn(float waitTime, bool on) {
+  co_await Seconds(waitTime);
+  EnableTeleporters(on);
+}
+
+void TeleporterConfigurator::SetTeleporterBusy() {
+  teleportIsBusy = true;
+  for (const Ref<Teleporter>& teleporter : teleporters) teleporter->SetTeleporterBusy(true);
+}
+void TeleporterConfigurator::SetTeleporterNotBusy() {
+  if (shutDownForever) return;
+  teleportIsBusy = false;
+  AllTeleportersGoToNotBusy();
+}
+void TeleporterConfigurator::TeleporterBusy(bool busy) {
+  if (!shutDownForever) teleportIsBusy = busy;
+}
+
+Routine TeleporterConfigurator::AllTeleportersGoToBusy(float waitTime) {
+  co_await Seconds(waitTime);
+  for (const Ref<Teleporter>& teleporter : teleporters) teleporter->GoToBusy();
+}
+void TeleporterConfigurator::AllTeleportersGoToNotBusy() {
+  if (shutDownForever) return;
+  for (const Ref<Teleporter>& teleporter : teleporters) teleporter->GoToNotBusy();
+}
+
+// ---- what its slots ask
+
+void TeleporterConfigurator::CheckAllSlots() {
+  allSlotsWithLetters =
+      std::all_of(teleporters.begin(), teleporters.end(),
+                  [](const Ref<Teleporter>& one) { return one->onTeleportingPosition; });
+}
+bool TeleporterConfigurator::AnyLetterTouchedFromAllTeleporters() const {
+  return std::any_of(teleporters.begin(), teleporters.end(),
+                     [](const Ref<Teleporter>& one) { return one->AnyLetterTouched(); });
+}
+bool TeleporterConfigurator::AllTeleportersAreFree() const {
+  return std::any_of(teleporters.begin(), teleporters.end(),
+                     [](const Ref<Teleporter>& one) { return one->IsFree(); });
+}
+
+void TeleporterConfigurator::StartAllLettersTelePort() {
+  if (teleportIsBusy || shutDownForever || teleporters.empty()) return;
+  for (const Ref<Teleporter>& teleporter : teleporters) teleporter->StartLetterTelePort();
+  // After their letters, which wait as long and were sent first.
+  CallIn(teleporters[0]->teleportDuration, "TeleportFinished");
+}

@@ -1,0 +1,173 @@
+#include <random>
+
+#include "game/machines/display.h"
+#include "game/machines/use_machine.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+struct LetterMachineTest : HeroStage {
+  void MakeMachine(const char* kind, const std::string& words, int most) {
+    Ref<Object> made =
+        InstantiateInactive(Load<Template>(std::string("machines/") + kind), {14, 0, 0});
+    machine = made->Get<UseMachine>();
+    machine->allowedWords = words;
+    machine->letterSelectionCount = most;
+    made->SetActive(true);
+    board = made->GetBelow<Display>();
+    Pass(0.1f);
+  }
+  // He stands before its desk.
+  void ComeUp() {
+    hero->transform().SetPosition(board->object().Get<Collider>()->bounds().center() -
+                                  vec2(0, 1.2f));
+    Pass(0.3f);
+  }
+  void Tap(const std::string& keys) {
+    std::istringstream all(keys);
+    for (std::string key; all >> key; Pass(0.2f)) Input::Play("0 key " + key + " tap");
+  }
+  const std::string& queue() const { return machine->instantiationStrings(); }
+
+  // What machines have made, from the left.
+  static std::string Made() {
+    std::vector<std::pair<float, std::string>> letters;
+    for (const Ref<Letter>& letter : FindAll<Letter>())
+      if (letter->letterBehaviour->useMachineScript)
+        letters.emplace_back(letter->transform().position().x, letter->thisLetter);
+    std::sort(letters.begin(), letters.end());
+    std::string all;
+    for (const auto& [x, letter] : letters) all += letter;
+    return all;
+  }
+
+  Ref<UseMachine> machine;
+  Ref<Display> board;
+};
+
+TEST_F(LetterMachineTest, DealsWhatIsOrderedAtItsDesk) {
+  MakeMachine("dispenser", "cat-tap", 3);
+  EXPECT_EQ(machine->allowedLetterStrings(), "catp");
+  Tap("Space");
+  EXPECT_FALSE(Display::open) << "nobody stands before it";
+  ComeUp();
+
+  struct Step {
+    const char *keys, *queue;
+    bool open;
+  };
+  for (const Step& step : {Step{"Space", "", true},
+                           {"Space Right Space Right Space", "tac", true},
+                           {"Space", "ac", true},  // full: the key now takes back what it stands on
+                           {"Return", "ac", false}}) {
+    Tap(step.keys);
+    EXPECT_EQ(queue(), step.queue) << step.keys;
+    EXPECT_EQ(bool(Display::open), step.open) << step.keys;
+  }
+  Pass(4);
+  EXPECT_EQ(queue(), "");
+  EXPECT_EQ(Made(), "ca");
+}
+
+TEST_F(LetterMachineTest, ForgetsWhatWasChosenByMistake) {
+  MakeMachine("dispenser", "cat", 3);
+  ComeUp();
+  machine->StopMachine(true);
+  Tap("Space Space Right Space Return");
+  EXPECT_EQ(queue(), "ac");
+  Tap("Space Down Space Space Escape");
+  EXPECT_EQ(queue(), "ac");
+  EXPECT_FALSE(HeroController::heroIsUsingDisplay);
+
+  // Keys move what is ordered.
+  Tap("Space Down");
+  Press("Space");
+  Pass(0.2f);
+  Tap("Right");
+  LetGo("Space");
+  Pass(0.2f);
+  EXPECT_EQ(queue(), "ca");
+  Tap("Return");
+
+  // Whoever configures it a second time has one board, and an empty queue.
+  machine->allowedWords = "dog";
+  machine->StartConfiguration();
+  EXPECT_EQ(queue(), "");
+  Tap("Space Space Return");
+  EXPECT_EQ(queue(), "d");
+  machine->ActivateSpawnsor(false, false);
+  Pass(2.1f);
+  EXPECT_EQ(queue(), "") << "it was switched off";
+  Tap("Space");
+  EXPECT_FALSE(Display::open);
+}
+
+TEST_F(LetterMachineTest, WaitsWhileHeStandsInItsMouth) {
+  MakeMachine("dispenser", "cat", 3);
+  board->AddLetterToQueue('a');
+  hero->transform().SetPosition(vec2(15, 0.1f));
+  Pass(2);
+  EXPECT_EQ(Made(), "");
+  hero->transform().SetPosition(vec2(0, 0.1f));
+  Pass(0.5f);
+  EXPECT_EQ(Made(), "a");
+}
+
+TEST_F(LetterMachineTest, ThrowsAWholeWord) {
+  MakeMachine("spawner", "cat", 3);
+  for (char letter : {'c', 'a', 't'}) board->AddLetterToQueue(letter);
+  Pass(0.5f);
+  ComeUp();
+  Tap("Space");
+  Pass(2);
+  EXPECT_EQ(Made(), "") << "he has changed his mind";
+  Tap("Return");
+  Pass(3.5f);
+  EXPECT_EQ(Made(), "cat");
+  words->CheckWordCrafts();
+  EXPECT_GE(WordCraft::GetHWCI("cat"), 0);
+}
+
+// Whoever presses whatever he finds, gets all that he orders, and nothing twice. Time and again a
+// letter dies on its way.
+TEST_F(LetterMachineTest, LosesAndDoublesNothing) {
+  for (const char* kind : {"dispenser", "spawner"}) {
+    SCOPED_TRACE(kind);
+    MakeMachine(kind, "split-tile", 4);
+    ComeUp();
+    std::mt19937 chance(7);
+    auto draw = [&chance](auto one, auto... more) {
+      const char* all[] = {one, more...};
+      return std::string(all[chance() % std::size(all)]);
+    };
+    int made = World::destroyOnDeathAdditionalGameObjects.size(), dealt = 0;
+    size_t before = 0;
+    for (int i = 0; i < 15000; ++i) {
+      if (chance() % 4 == 0)
+        Input::Play(
+            "0 key " +
+            draw("Space", "Space", "Space", "Return", "Escape", "Left", "Right", "Up", "Down") +
+            " " + draw("tap", "tap", "down", "up"));
+      if (chance() % 300 == 0 && !machine->instantiatedLetterBehaviourScripts.empty())
+        machine->instantiatedLetterBehaviourScripts[0]->DestroyLetter(0, "smash");
+      if (chance() % 500 == 0) ComeUp();
+      bool was_open = bool(Display::open);
+      Pass(frame_);
+      int now = World::destroyOnDeathAdditionalGameObjects.size();
+      if (!was_open && !Display::open)
+        ASSERT_EQ(queue().size() + now, before + made) << "in frame " << i;
+      dealt += now - made;
+      made = now;
+      before = queue().size();
+      ASSERT_LE(before, 4u);
+    }
+    EXPECT_GT(dealt, 20);
+    Destroy(machine->object());
+    Pass(0.1f);
+    for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
+      EXPECT_FALSE(letter->letterScript->fixedLetter) << "it is held by nobody";
+    EXPECT_FALSE(HeroController::heroIsUsingDisplay);
+  }
+}
+
+}  // namespace

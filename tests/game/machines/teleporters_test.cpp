@@ -1,0 +1,139 @@
+#include <random>
+
+#include "game/machines/teleporter.h"
+#include "game/machines/teleporter_configurator.h"
+#include "tests/game/words/letter_stage.h"
+
+namespace {
+
+// Notes when its letters have arrived.
+struct Row : TeleporterConfigurator {
+  void TeleportFinished() override {
+    std::string word;
+    for (const Ref<Teleporter>& slot : teleporters)
+      word += slot->thisLetterBehaviour ? slot->thisLetterBehaviour->letterScript->thisLetter : "-";
+    Happens(word);
+  }
+  BOOST_DESCRIBE_CLASS(Row, (TeleporterConfigurator), (), (), ())
+};
+
+COMPONENTS(Row);
+
+struct TeleportersTest : LetterStage {
+  static constexpr float kApart = 3;
+
+  TeleportersTest() {
+    Ref<Object> object = MakeObject("row");
+    object->SetActive(false);
+    row = object->Add<Row>();
+    row->slot = Load<Template>("machines/teleporter");
+    row->count = 3;
+    row->apart = kApart;
+    row->exit = {15, 0};
+    object->SetActive(true);
+    Play(0.1f);
+  }
+  Ref<LetterBehaviour> Lay(const char* letter, int slot) {
+    Ref<LetterBehaviour> made =
+        MakeLetter(letter, {static_cast<float>(slot - 1) * kApart + 0.6f, kAtRest + 0.2f});
+    Play(0.5f);
+    return made;
+  }
+  static float x(const Ref<LetterBehaviour>& letter) { return letter->transform().position().x; }
+
+  Ref<TeleporterConfigurator> row;
+};
+
+TEST_F(TeleportersTest, SendWhatLiesOnAllOfThem) {
+  Ref<LetterBehaviour> c = Lay("c", 0), t = Lay("t", 2);
+  Play(1);
+  EXPECT_NEAR(x(c), -2.4f, 0.1f) << "one of them is empty";
+
+  World::letterBeingTouched = &c->transform();
+  Ref<LetterBehaviour> a = Lay("a", 1);
+  Play(1);
+  EXPECT_NEAR(x(c), -2.4f, 0.1f) << "he still holds it";
+
+  row->SetTeleporterBusy();
+  World::letterBeingTouched = nullptr;
+  Play(1);
+  EXPECT_NEAR(x(c), -3, 0.05f);
+  EXPECT_EQ(Take(), "");
+
+  row->SetTeleporterNotBusy();
+  Play(1.2f);
+  EXPECT_EQ(Take(), "cat\n");
+  EXPECT_NEAR(x(c), 12, 0.1f);
+  EXPECT_NEAR(x(t), 18, 0.1f);
+  EXPECT_FALSE(a->absoluteFixed || a->thisRigisbody2D->kinematic);
+  Play(1);
+  EXPECT_TRUE(row->AllTeleportersAreFree());
+  EXPECT_EQ(Take(), "");
+}
+
+// The nearer one goes, and the other makes room. A letter that dies on its way holds nothing up.
+TEST_F(TeleportersTest, GoOnWhateverHappensToTheirLetters) {
+  Lay("c", 0);
+  Ref<LetterBehaviour> a = Lay("a", 1), t = Lay("t", 2);
+  Play(0.9f);
+  Destroy(a->originalParent->object());
+  Play(1.5f);
+  EXPECT_NE(Take(), "");
+  EXPECT_NEAR(x(t), 18, 0.2f);
+  Lay("d", 0);
+  Lay("o", 1);
+  Lay("g", 2);
+  Play(2.5f);
+  EXPECT_EQ(Take(), "dog\n");
+}
+
+TEST_F(TeleportersTest, LeaveNothingBehindWhenTheyGo) {
+  Ref<LetterBehaviour> c = Lay("c", 0), a = Lay("a", 1), t = Lay("t", 2);
+  Play(0.8f);
+  ASSERT_TRUE(c->absoluteFixed) << "it is on its way";
+  Destroy(row->object());
+  Play(0.5f);
+  for (const Ref<LetterBehaviour>& letter : {c, a, t}) {
+    EXPECT_FALSE(letter->absoluteFixed || letter->thisRigisbody2D->kinematic);
+    EXPECT_GT(x(letter), 10);
+  }
+}
+
+// Somebody pushes, lifts and drops them, and switches the row as he likes. None is ever lost.
+TEST_F(TeleportersTest, LoseNothing) {
+  std::vector<Ref<LetterBehaviour>> letters = {Lay("c", 0), Lay("a", 1), Lay("t", 2)};
+  std::mt19937 chance(7);
+  int arrivals = 0;
+  for (int i = 0; i < 10000; ++i) {
+    Ref<LetterBehaviour> letter = letters[chance() % letters.size()];
+    switch (chance() % 60) {
+      case 0: row->SetTeleporterBusy(); break;
+      case 1: row->SetTeleporterNotBusy(); break;
+      case 2: row->EnableTeleporters(false); break;
+      case 3: row->EnableTeleporters(true); break;
+      case 4: World::letterBeingTouched = &letter->transform(); break;
+      case 5: World::letterBeingTouched = nullptr; break;
+      case 6: letter->thisRigisbody2D->AddImpulse({chance() % 2 ? 9.0f : -9.0f, 6}); break;
+      case 7:  // he brings them back
+        for (int slot = 0; slot < 3; ++slot)
+          if (!letters[slot]->absoluteFixed && std::abs(x(letters[slot])) > 5)
+            letters[slot]->transform().SetPosition(
+                vec2(static_cast<float>(slot - 1) * kApart + 0.5f, 2));
+        break;
+      default: break;
+    }
+    Frames(1);
+    arrivals += Take().empty() ? 0 : 1;
+  }
+  EXPECT_GT(arrivals, 5);
+  World::letterBeingTouched = nullptr;
+  row->SetTeleporterBusy();
+  Play(2);
+  for (const Ref<LetterBehaviour>& letter : letters) {
+    ASSERT_TRUE(letter);
+    EXPECT_FALSE(letter->absoluteFixed || letter->thisRigisbody2D->kinematic);
+    EXPECT_EQ(letter->letterSprite->transform().local_scale().x, 1);
+  }
+}
+
+}  // namespace
