@@ -45,7 +45,6 @@ void Shoot::Check(Proof& proof) {
 }
 
 void Shoot::Frame() {
-  GetHero();
   if (error || ignore) return;
   aim_ = ChooseTarget();
   if (eye_) eye_->activateLookAt = !!(eye_->lookAtTransform = aim_);
@@ -55,9 +54,6 @@ void Shoot::Frame() {
   RotateToTarget(*aim_, true);
 }
 
-void Shoot::GetHero() {
-  if (!target && World::hero) target = World::hero->transform();
-}
 bool Shoot::IsHero(const Transform& one) {
   return World::hero && &World::hero->transform() == &one;
 }
@@ -71,8 +67,9 @@ bool Shoot::Sees(const Transform& one) const {
 // A letter that a word has put up is seen from anywhere. Where nobody comes by there may be paper.
 Ref<Transform> Shoot::ChooseTarget() const {
   Ref<Hero> hero = World::myHeroController;
+  Ref<Transform> prey = target ? target : hero ? Ref<Transform>(hero->transform()) : nullptr;
   bool covered = hero && hero->inCover;
-  if (target && !covered && !Hero::heroDied && Sees(*target)) return target;
+  if (prey && !covered && !Hero::heroDied && Sees(*prey)) return prey;
   return PaperFigure::Near(transform().position(), static_cast<float>(shootDistance), kBelow);
 }
 

@@ -23,10 +23,10 @@ class Shoot : public Component {
   Layers targetLayerMask;      // where it meets the light of shelter words
   int shootDistance = 15;      // to both sides
 
-  Ref<Transform> target;               // the hero, or a letter that a word has put up for him
+  // ---- what words have told it
+  Ref<Transform> target;               // a letter; none: the hero
   bool error = false, ignore = false;  // it is out of order; it overlooks him
-  void ReplaceTargetWith(Ref<Transform> newTarget) { target = newTarget; }
-  void Error(bool condition) { error = condition; }
+
   Ref<Transform> Aim() const { return aim_; }  // what it shoots at just now
 
   void Create() override;
@@ -34,7 +34,6 @@ class Shoot : public Component {
   void Check(Proof& proof) override;
 
  private:
-  void GetHero();
   static bool IsHero(const Transform& one);
   bool Sees(const Transform& one) const;
   Ref<Transform> ChooseTarget() const;

@@ -25,8 +25,9 @@ struct TurretTest : HeroStage {
     Ref<Bullet> bullet = turret->GetBelow<Bullet>();
     return bullet && bullet->shoot ? bullet : nullptr;
   }
-  void Spell(const char* word, bool on, Ref<Transform> letter = nullptr) {
-    turret->Get<Assets>()->ActivateAsset(on, word, letter);
+  void Spell(const char* word, bool on) {
+    turret->Get<Assets>()->hWcI = WordCraft::GetHWCI(word);
+    turret->Get<Assets>()->ActivateAsset(on, word, nullptr);
     Pass(0.1f);
   }
 
@@ -67,17 +68,18 @@ TEST_F(TurretTest, GoesByWhatWordsSay) {
   Pass(4);
   EXPECT_FALSE(HeroController::heroDied) << "it overlooks him";
   Spell("jam", true);
-  EXPECT_TRUE(Shows("jam"));
+  EXPECT_TRUE(Shows("error"));
   Spell("hide", false);
   Pass(4);
   EXPECT_FALSE(HeroController::heroDied) << "it is out of order";
 
   // A letter is a target from wherever it lies.
-  Ref<Object> letter = MakeObject("letter");
-  letter->transform().SetPosition(vec2(-30, 0));
-  Spell("mark", true, letter->transform());
+  float x = -28;
+  for (const char* letter : {"m", "a", "r", "k"}) MakeLetter(letter, {x += 2.1f, 1});
+  Pass(1);
+  Spell("mark", true);
   Spell("jam", false);
-  EXPECT_TRUE(shoot->Aim() == &letter->transform());
+  EXPECT_TRUE(shoot->Aim() == &Find("r")->transform());
   Spell("mark", false);
   EXPECT_TRUE(shoot->Aim() == &hero->transform());
 }
