@@ -7,6 +7,7 @@
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/environment/water_rings.h"
+#include "game/play/hero.h"
 
 COMPONENTS(Water2D, WaterPrecedualValues);
 
@@ -65,6 +66,7 @@ void Water2D::Frame() {
   for (; late_ >= 1 - kRounding; late_ -= 1) Swing();
   ShapePlanes();
   UpdateSurfaceLinePosition();
+  if (std::exchange(was_low_, Hero::waterToLow) && !Hero::waterToLow) Run(NoticeGuestsAnew());
 }
 
 void Water2D::Swing() {

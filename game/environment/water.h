@@ -110,6 +110,7 @@ class Water2D : public Component {
   bool SeeOff(Collider& other);   // whether nothing of it is left here
   void ObJectEnteredWater(Collider& _collider2D);
   void ChangeSpritesSortinglayer(Object& gameObject, const SortingLayer& sortingLayer);
+  Routine NoticeGuestsAnew();
   Routine BreakColliderFall(Ref<Collider> collider, float waitTime);
   static void Dissolve(LetterBehaviour& letter);
   void SinkLetter(LetterBehaviour& letter, Body& body) const;
@@ -131,6 +132,7 @@ class Water2D : public Component {
   int lastIdleWaveColumn = -1;
 
   std::vector<Guest> guests_;
+  bool was_low_ = false;
   vec2 colliderSpeed{0};  // of what fell in last
 
   Ref<Object> splash_, peak_splash_, bubbles_, rain_splash_, rain_bubbles_;

@@ -56,8 +56,9 @@ void Water2D::TriggerEnter(Collider& other) {
 }
 
 void Water2D::TriggerExit(Collider& other) {
-  // What was switched off in here didn't get out.
-  if (!SeeOff(other) || !other.active()) return;
+  // What was switched off in here didn't get out, nor did anybody if the water was.
+  Ref<BoxCollider> box = object().Get<BoxCollider>();
+  if (!SeeOff(other) || !other.active() || !box || !box->enabled()) return;
   if (Ref<LetterBehaviour> letter =
           IsLetter(other) ? other.object().Get<LetterBehaviour>() : nullptr) {
     letter->EnableAnimator(true);
@@ -68,6 +69,15 @@ void Water2D::TriggerExit(Collider& other) {
   AplyForceToSprings(other.body()->transform().position(),
                      std::clamp(speed, -maxWaterForceApplied, maxWaterForceApplied),
                      other.bounds().size().x / 2, true);
+}
+
+// Who stood in it while it was low is in deep water now.
+Routine Water2D::NoticeGuestsAnew() {
+  Ref<BoxCollider> box = object().Get<BoxCollider>();
+  if (!box || !box->enabled()) co_return;
+  box->SetEnabled(false);
+  co_await PhysicsStep();
+  if (box) box->SetEnabled(true);
 }
 
 // A body has many colliders, and falls in once. What moves by itself, such as a raft, doesn't fall.

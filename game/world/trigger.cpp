@@ -145,7 +145,7 @@ void Trigger::ResetWordCraftLetters() {
 // ---- the letter that it lacks
 
 bool Trigger::IsMissing(const LetterBehaviour& letter) const {
-  return word_ && letter.letterScript->thisLetter == word_->word.missing;
+  return word_ && letter.letterScript && letter.letterScript->thisLetter == word_->word.missing;
 }
 
 void Trigger::ParentLetter(Collider& other) {
