@@ -44,7 +44,6 @@ void Lie::Start() {
 
 void Lie::GoToBuildUp() {
   buildUp = true;
-  if (World::hero) Face(World::hero->transform().position().x < transform().position().x ? -1 : 1);
   animator_->SetBool("buildUp", true);
   CallIn(kBuildUp, "ResetBuildUp");
 }

@@ -26,7 +26,7 @@ constexpr float kShrinks = 2;                                        // as fast 
 constexpr float kLettersShrinkAfter = 0.2f, kMonstersShrinkAfter = 0.1f;
 constexpr float kOneByOne = 1 / 3.0f;  // seconds between the first letter and the last
 constexpr float kSwallowed = 0.1f;     // so small
-constexpr float kWallNear = 3.75f, kFromWall = 1;
+constexpr float kWallNear = 3.75f, kFromWall = 1, kFromHim = 1.8f;
 constexpr float kMouthAhead = 0.5f, kMouth = 1.3f;
 constexpr float kThrowsFrom = 2, kPush = 0.3f;
 constexpr int kAfterYes = 55;  // the hint then
@@ -181,11 +181,16 @@ void Lie::StartTheTruthSpawn() {
   truth_.Throw(WordCraft::Instance()->mLexicon->GetAntonym(lieString),
                transform().position() + vec3(0, kThrowsFrom, 0), kPush);
 
-  float x = transform().position().x;
-  bool hero_on_right = World::hero && World::hero->transform().position().x > x;
-  if (!Menu::mMiniGame && (rightWall_ || (hero_on_right && !leftWall_)))
-    truth_.LayToTheLeft(rightWall_ ? *rightWall_ - kFromWall : x);
-  else truth_.LayToTheRight(leftWall_ ? *leftWall_ + kFromWall : x);
+  float x = transform().position().x,
+        hero = World::hero ? World::hero->transform().position().x : x;
+  if (!Menu::mMiniGame && (rightWall_ || (hero > x && !leftWall_)))
+    truth_.LayToTheLeft(rightWall_ ? *rightWall_ - kFromWall
+                        : hero > x ? std::min(x, hero - kFromHim)
+                                   : x);
+  else
+    truth_.LayToTheRight(leftWall_  ? *leftWall_ + kFromWall
+                         : hero < x ? std::max(x, hero + kFromHim)
+                                    : x);
 
   Ref<Object> places = World::lettersRespawnContainer;
   for (const ThrownWord::Thrown& thrown : truth_.letters()) {

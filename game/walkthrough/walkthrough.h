@@ -11,6 +11,7 @@
 //   climb down the ledge           from its top, and he hangs there
 //   swing at the rope              ever higher, until something throws him off
 //   push BRIDGE to 52              CAPITALS are a word as it is spelled now
+//   drive the lie until open is lit    over it, and at it: it backs into what it can swallow
 //   spell CATWALK                  on the board, with the letters beside him
 //   deal SLIT                      at the next letter machine, and waits until all of it has come
 //   print the bridge               this is how the menu shows the segment: see tools/print
@@ -81,6 +82,7 @@ class Walkthrough {
   void LeapAt(const std::string& what);
   void Swing(const std::string& what);
   void Leap();
+  void Drive(const std::string& word);
   void Die();
 
   // ---- at the scrambler's board, and at that of a letter machine: walkthrough_board.cpp

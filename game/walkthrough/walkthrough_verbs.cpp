@@ -4,11 +4,17 @@
 #include "engine/physics/body.h"
 #include "engine/physics/physics.h"
 #include "game/hero/hero_controller.h"
+#include "game/monsters/lie.h"
+#include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/lexicon.h"
+#include "game/words/word_craft.h"
 
 namespace {
+
+constexpr float kBehindIt = 1, kLeapsOver = 2.6f;  // of a Lie
 
 constexpr float kClose = 0.25f, kBraking = 0.06f;  // seconds of his speed
 constexpr float kRunUp = 1.8f, kEdge = 0.4f;       // before a wall, before a gap
@@ -241,4 +247,43 @@ void Walkthrough::Die() {
   while (!hero() || hero() == dead || hero()->heroAssembling || hero()->blockMovent) Frame();
   died_.clear();
   Wait(1.5f);
+}
+
+// What a Lie could swallow, nearest to it: a word, a monster, or a trap that says one.
+static float NearestMeal(float x) {
+  float nearest = INFINITY;
+  auto consider = [&](float meal) {
+    if (std::abs(meal - x) < std::abs(nearest - x)) nearest = meal;
+  };
+  for (size_t word = 0; word < WordCraft::horizontalWordCrafts.size(); ++word)
+    if (Menu::mLexicon->ContainsAntonym(WordCraft::horizontalWordCrafts[word]))
+      consider(WordCraft::WordCenter(static_cast<int>(word)).x);
+  for (const char* tag : {"monster", "trap_trigger"})
+    for (const Ref<Object>& meal : FindAllTagged(tag)) consider(meal->transform().position().x);
+  return nearest;
+}
+
+// Over the Lie, and at it from the other side. While it chews he stands back.
+void Walkthrough::Drive(const std::string& word) {
+  while (!Is(word, "lit")) {
+    Ref<Object> lie = FindTagged("lie_monster");
+    float x = lie ? lie->transform().position().x : 0, meal = NearestMeal(x);
+    if (!lie || lie->Get<Lie>()->lieDetected || std::isinf(meal)) {
+      Walk(0);
+      Frame();
+      continue;
+    }
+    int way = Towards(meal, x);
+    float behind = (x - place().x) * static_cast<float>(way);
+    if (behind > kBehindIt) {
+      Walk(way);
+      Frame();
+    } else if (behind > -kLeapsOver && hero()->heroIsgrounded) {
+      Walk(-way);
+      Tap(Jump);
+    } else {
+      Stride(-way);
+    }
+  }
+  Walk(0);
 }
