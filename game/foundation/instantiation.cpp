@@ -2,12 +2,18 @@
 
 COMPONENTS(Instantiator);
 
+void Instantiator::Start() {
+  if (every > 0) CallEvery(0, every, "Execute");
+}
+
 void Instantiator::Execute() {
   constexpr std::string_view kMark = "(Clone)";
+  if (every > 0 && made_) Destroy(made_);
   Ref<Object> copy = Instantiate(prefab);
   copy->SetParent(object());
   copy->transform().SetLocalPosition(vec3(0));
   copy->SetName(copy->name().substr(0, copy->name().rfind(kMark)));
+  made_ = copy;
 }
 
 namespace myClasses::ResourceManager {

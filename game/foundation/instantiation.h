@@ -11,11 +11,15 @@
 class Instantiator : public Component {
  public:
   Loaded<Template> prefab;
+  float every = 0;  // seconds, after which another one takes its place; 0: only when it is told
 
   void Execute();
+  void Start() override;
 
  private:
-  BOOST_DESCRIBE_CLASS(Instantiator, (Component), (prefab, Execute), (), ())
+  Ref<Object> made_;
+
+  BOOST_DESCRIBE_CLASS(Instantiator, (Component), (prefab, every, Execute), (), ())
 };
 
 namespace myClasses::ResourceManager {

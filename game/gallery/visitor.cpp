@@ -1,5 +1,6 @@
 #include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/world.h"
 
 namespace {
 
@@ -16,6 +17,7 @@ class Visitor : public Component {
     Menu::gameStarted = true;
     if (Ref<GameFlow> menu = GameFlow::Instance()) menu->menuType = GameFlow::GAME_MENU;
     hero_ = object().Get<HeroController>();
+    World::hero = object();  // rain falls on him
     hero_->heroAssembling = false;
     hero_->heroIsgrounded = true;
     hero_->forceRunningSpeed = speed;

@@ -28,7 +28,7 @@ void Flare(vec2 place) {
 
 class Fire : public Component {
  public:
-  float width = 6, height = 3.4f;
+  float width = 6, height = 4;
   bool triggerActive = true;  // it still minds the rain
 
   Ref<BoxCollider> floorCollider;  // is firm once it is out

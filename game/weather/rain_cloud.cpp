@@ -23,8 +23,7 @@ class RainCloud : public Component {
   Ref<Object> falls;  // tagged "rain": what it meets gets wet, and fires go out
 
   void Create() override {
-    start_ = transform().position();
-    if (Ref<Object> rain = Instantiate(fullScreenRainPrefab, start_)) {
+    if (Ref<Object> rain = Instantiate(fullScreenRainPrefab, transform().position())) {
       World::additionalGameObjects.push_back(rain);
       voice_ = rain->Get<AudioSource>();
       if (voice_) loudness_ = std::exchange(voice_->volume, 0);
@@ -39,7 +38,16 @@ class RainCloud : public Component {
     CallIn(kMovesAfter, "StartMoveCloud");
   }
 
-  void StartMoveCloud() { moves_ = true; }
+  void Destroyed() override {  // without a cloud there is no rain
+    for (const Ref<Rain>& rain : rain_)
+      if (rain) Destroy(rain);
+    if (voice_) voice_->Stop();
+  }
+
+  void StartMoveCloud() {
+    moves_ = true;
+    start_ = transform().position();
+  }
   void InitiateFullScreenRain() {
     begins_ = true;
     if (falls) falls->SetActive(true);
