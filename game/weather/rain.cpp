@@ -18,8 +18,8 @@ constexpr int kLooks = 12;        // at other columns, in a frame
 constexpr float kAroundHim = 1.1f;
 constexpr float kStops = 0.17f;                   // seconds until it stands
 constexpr float kSplash = 0.13f, kOpens = 0.34f;  // seconds, and how high
-constexpr float kHangs = 0.24f;                   // size of a mark that stands in the air
-constexpr float kTrembles = 0.02f;
+constexpr float kHangs = 0.26f;                   // size of a mark that stands in the air
+constexpr float kTrembles = 5;                    // degrees
 
 }  // namespace
 
@@ -118,25 +118,33 @@ void Rain::LookAgain() {
 void Rain::Draw(Batch& batch) {
   corners_.clear();
   triangles_.clear();
-  vec2 way = velocity / glm::length(velocity), across(-way.y, way.x);
+  vec2 way = velocity / glm::length(velocity);
   for (size_t i = masked; i < drops_.size(); ++i) {
     const Drop& drop = drops_[i];
-    float thick = width * drop.size;
-    if (drop.landed >= 0) {
-      float open = drop.landed / kSplash;
-      vec2 foot = drop.place + vec2(0, kOpens * 0.4f * open);
-      for (float side : {-1.0f, 1.0f})
-        Stroke(drop.place + vec2(side, 1.2f) * (kOpens * drop.size * (0.3f + 0.7f * open)), foot,
-               thick * 0.8f, 1 - open * 0.7f);
-    } else {
-      vec2 shiver =
-          across * (kTrembles * (1 - pace_) * std::sin(drop.size * 90 + 31 * drop.place.x));
-      float flown = Lerp(kHangs, length * drop.size, pace_);
-      Stroke(drop.place - way * flown + shiver, drop.place, Lerp(kHangs * 0.5f, thick, pace_), 1);
-    }
+    if (drop.landed >= 0) Splash(drop);
+    else if (pace_ > 0)
+      Stroke(drop.place - way * (length * drop.size * pace_), drop.place, width * drop.size, pace_);
+    if (drop.landed < 0 && pace_ < 1) Hang(batch, drop);
   }
   batch.Triangles(nullptr, corners_.data(), static_cast<int>(corners_.size()), triangles_.data(),
                   static_cast<int>(triangles_.size()));
+}
+
+void Rain::Splash(const Drop& drop) {
+  float open = drop.landed / kSplash;
+  vec2 foot = drop.place + vec2(0, kOpens * 0.4f * open);
+  for (float side : {-1.0f, 1.0f})
+    Stroke(drop.place + vec2(side, 1.2f) * (kOpens * drop.size * (0.3f + 0.7f * open)), foot,
+           width * drop.size * 0.8f, 1 - open * 0.7f);
+}
+
+void Rain::Hang(Batch& batch, const Drop& drop) {
+  if (!mark) return;
+  float own = drop.size * 90, now = static_cast<float>(std::fmod(Time::now(), 1000.0));
+  float half = kHangs / 2 * drop.size * (1 - pace_);
+  vec2 right = Rotate({half, 0}, kTrembles * std::sin(now * 9 + own));
+  vec2 up = vec2(-right.y, right.x) * (mark->size().y / mark->size().x);
+  batch.Quad(mark.get(), vec3(drop.place, transform().position().z), right, up, color);
 }
 
 // Drawn as a pen does it: it sets down lightly, and presses at the end.

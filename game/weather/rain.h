@@ -21,6 +21,7 @@ class Rain : public Renderer {
   Color color;
   bool lands = true;    // or else it falls behind the play, or before it
   bool stands = false;  // in the air
+  Loaded<Sprite> mark;  // what its strokes are then
 
   Bounds bounds() const override { return seen_; }
   void Draw(Batch& batch) override;
@@ -46,6 +47,8 @@ class Rain : public Renderer {
   void Fall(Drop& drop, float seconds);
   void BeginAbove(Drop& drop);
   float LaneOf(vec2 place) const { return place.x - place.y * velocity.x / velocity.y; }
+  void Splash(const Drop& drop);
+  void Hang(Batch& batch, const Drop& drop);
   void Stroke(vec2 tail, vec2 head, float width, float strength);
 
   std::vector<Drop> drops_;
@@ -58,5 +61,5 @@ class Rain : public Renderer {
   std::vector<int> triangles_;
 
   BOOST_DESCRIBE_CLASS(Rain, (Renderer),
-                       (count, masked, velocity, length, width, color, lands, stands), (), ())
+                       (count, masked, velocity, length, width, color, lands, stands, mark), (), ())
 };
