@@ -1,16 +1,24 @@
 // How a doom is placed in a level, and what its clips make happen.
 #include "engine/resources/proof.h"
+#include "game/camera/main_camera.h"
 #include "game/hero/hero_controller.h"
 #include "game/monsters/doom_monster.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
+#include "game/sound/ambient.h"
 #include "game/sound/audio.h"
+#include "game/sound/sound_tools.h"
 #include "game/world/activation_triggers.h"
 
 namespace {
 
 constexpr float kKnockOut = 9;
+constexpr float kBlowShake = 0.04f, kBlowShakeEnds = 0.0005f;
+constexpr float kGatherShake = 0.003f, kGatherShakeEnds = 0.0001f;
+constexpr float kPlaceFallsSilent = 2;         // volume a second
+constexpr int kTracksOfPlace = 4, kDread = 4;  // of the ambience
+constexpr float kMusicBegins = 0.5f, kTrackReturns = 1;
 constexpr float kMusicEnds = 9, kMusicReturns = 0.667f;  // volumes a second
 
 // Beside the trigger that wakes it.
@@ -21,14 +29,24 @@ class DoomConfiguration : public Component, public ActivationConfiguration {
   bool screamSky = false;  // before it looks for anybody
   bool knockoutHero = false;
   float heroKnockoutReactionTime = 0;
+  int landingIndex = 0;          // 2: it has no time to look about
   std::string triggerObjectTag;  // of what plays its clip when it lands
+
+  // ---- what is heard from then on; the clips stand beside this
+  bool playSegmentMusic = false;
+  bool changeAmbientVolume = false, passDoomAmbientAudio = false;  // the doom may silence the place
+  int segmentMusicIndex = 0;
 
   void Configure(const std::vector<Ref<Object>>& things) override {
     for (const Ref<Object>& thing : things)
       if (Ref<DoomMonster> doom = thing->Get<DoomMonster>()) ConfigureDoom(*doom);
+    if (playSegmentMusic) PlaySegmentMusic();
   }
 
   void Check(Proof& proof) override {
+    Ref<Audio> audio = object().Get<Audio>();
+    bool has_music = audio && segmentMusicIndex < static_cast<int>(audio->audioClips.size());
+    proof.Expect(!playSegmentMusic || has_music, "segmentMusicIndex", "a clip of its own Audio");
     Ref<ActivationTrigger> wakes = object().Get<ActivationTrigger>();
     if (!wakes) return;
     for (const ActivationTrigger::Sleeper& sleeper : wakes->activationObjects)
@@ -38,18 +56,38 @@ class DoomConfiguration : public Component, public ActivationConfiguration {
   }
 
  private:
-  void ConfigureDoom(DoomMonster& doom) const {
+  void ConfigureDoom(DoomMonster& doom) {
     doom.doomIndex = doomIndex;
     doom.walkAfterLanding = walkAfterLanding;
     doom.knockoutHero = knockoutHero;
     doom.heroKnockoutReactionTime = heroKnockoutReactionTime;
     if (!triggerObjectTag.empty()) doom.triggerObject = FindTagged(triggerObjectTag);
     doom.animator->SetBool("doom_scream_sky", screamSky);
+    doom.animator->SetInt("doom_landing_index", landingIndex);
+    Ref<AudioVolumes> place = changeAmbientVolume ? myClasses::Sound::GetAmbientAudio() : nullptr;
+    if (place && passDoomAmbientAudio) doom.doomAmbientAudio = place;
+    if (place) Run(BringTrackBack(place));
+  }
+
+  void PlaySegmentMusic() const {
+    const Audio& audio = *object().Get<Audio>();
+    AudioSource& source = *audio.GetAudiosource(0);
+    const LoudClip& music = audio.audioClips.at(segmentMusicIndex);
+    source.Stop();
+    source.clip = music.clip;
+    source.volume = music.volume;
+    source.loop = true;
+    source.PlayIn(kMusicBegins);
+  }
+  Routine BringTrackBack(Ref<AudioVolumes> place) {
+    co_await Seconds(kTrackReturns);
+    if (place) place->ChangeVolume(segmentMusicIndex);
   }
 
   BOOST_DESCRIBE_CLASS(DoomConfiguration, (Component),
                        (doomIndex, walkAfterLanding, screamSky, knockoutHero,
-                        heroKnockoutReactionTime, triggerObjectTag),
+                        heroKnockoutReactionTime, landingIndex, triggerObjectTag, playSegmentMusic,
+                        changeAmbientVolume, passDoomAmbientAudio, segmentMusicIndex),
                        (), ())
 };
 
@@ -57,9 +95,14 @@ class DoomConfiguration : public Component, public ActivationConfiguration {
 class DoomMonsterAnimationEvents : public Component {
  public:
   Ref<DoomMonster> doomMonsterScript;
+  Loaded<Template> splatterParticles;
 
   void InstantiateDustParticles() {
     Instantiate(Load<Template>("particles/doom_landing_smoke"), transform().position());
+  }
+  void InstantiateSplatterParticles() {
+    if (Ref<Object> ink = Instantiate(splatterParticles, transform().position()))
+      ink->SetParent(object());
   }
   void LandDoom() {
     if (!doomMonsterScript) return;
@@ -74,6 +117,30 @@ class DoomMonsterAnimationEvents : public Component {
                                             doomMonsterScript->heroKnockoutReactionTime);
   }
   void HitMuseShield() { Tell(&DoomMonster::HitMuseShield); }
+
+  // ---- its blows: all that is heard there holds its breath before the first
+  void HitShakeBegin() {
+    MainCamera::ShakeCamera(kGatherShake, kGatherShakeEnds);
+    Ref<AudioVolumes> place = doomMonsterScript ? doomMonsterScript->doomAmbientAudio : nullptr;
+    if (!place) return;
+    place->StartVolumesDown(kPlaceFallsSilent, kTracksOfPlace);
+    place->PlayAudioSource(kDread);
+  }
+  void HitShakeStrong() {
+    MainCamera::ShakeCamera(kBlowShake, kBlowShakeEnds);
+    Tell(&DoomMonster::StrikeRocks);
+  }
+  // The wall shakes, or falls.
+  void BreakWall() {
+    Ref<Object> wall = doomMonsterScript ? FindTagged("DoomStones") : nullptr;
+    if (Ref<Animator> stones = wall ? wall->GetBelow<Animator>() : nullptr)
+      stones->SetTrigger("activate");
+  }
+  void RandomizeBreakWall() { Tell(&DoomMonster::ChangeBreakWallAnimationIndex); }
+  void Charge(float speed) {
+    if (doomMonsterScript) doomMonsterScript->Charge(speed);
+  }
+  void EndDoomJump() { Tell(&DoomMonster::EndDoomJump); }
 
   // ---- what it does next
   void CheckHeroCondition() {
@@ -104,9 +171,11 @@ class DoomMonsterAnimationEvents : public Component {
   bool StopsMusic() const { return doomMonsterScript && Holds(Rule::doom_stops_music); }
 
   BOOST_DESCRIBE_CLASS(DoomMonsterAnimationEvents, (Component),
-                       (doomMonsterScript, InstantiateDustParticles, LandDoom, KnockOutHero,
-                        HitMuseShield, CheckHeroCondition, ActivateWalk, GoToWalk,
-                        StopPrologueMusic, ChangePrologueMusic, PrologueMusicUp),
+                       (doomMonsterScript, splatterParticles, InstantiateDustParticles,
+                        InstantiateSplatterParticles, LandDoom, KnockOutHero, HitMuseShield,
+                        HitShakeBegin, HitShakeStrong, BreakWall, RandomizeBreakWall, Charge,
+                        EndDoomJump, CheckHeroCondition, ActivateWalk, GoToWalk, StopPrologueMusic,
+                        ChangePrologueMusic, PrologueMusicUp),
                        (), ())
 };
 

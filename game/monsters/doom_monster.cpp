@@ -1,5 +1,6 @@
 #include "game/monsters/doom_monster.h"
 
+#include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
 #include "game/environment/danger.h"
@@ -50,11 +51,10 @@ constexpr vec2 kHeroMiddle{0.001f, 0.5f};  // what it looks at; the first in its
 constexpr float kOtherDoom = 8.5f, kOtherDoomNear = 7.5f;
 constexpr int kComesNearer = 2;
 
-constexpr float kRoarReach = 9, kRoarBreath = 0.4f, kBreathDraws = 2, kBreathGravity = 30;
+constexpr float kRoarBreath = 0.4f, kBreathDraws = 2, kBreathGravity = 30;
 constexpr float kBite = 0.2f;
+constexpr int kWaysToEat = 2;
 constexpr float kKeepsAway = 4.5f;  // nobody runs into it
-constexpr float kDeathLasts = 5, kDeathTakesKeys = 1;
-constexpr float kRoarDeathSound = 1.4f, kBiteDeathSound = 0.9f;
 
 constexpr float kSwallowed = 1;  // seconds until nothing is left
 
@@ -68,7 +68,11 @@ bool IsFirmGround(const std::string& tag) {
 
 // ---- coming into play ----------------------------------------------------------------------
 
-void DoomMonster::Create() { body_ = object().Get<Body>(); }
+void DoomMonster::Create() {
+  body_ = object().Get<Body>();
+  if (fallingCollider) fallingCollider->SetActive(false);
+  if (afterGarmrBuildUpDoom) ActivateInstantly();
+}
 
 void DoomMonster::Start() {
   body_->gravityScale = activateInstantly ? kNormalGravity : kFallingGravity;
@@ -105,32 +109,41 @@ void DoomMonster::ForceWalk() {
 
 void DoomMonster::Frame() {
   if (Menu::IsOpen()) return;
-  if (HeroController::heroDied && !mKillingHero) GoToIdle();
+  if (!HeroController::heroDied) mKillingHero = blowing = false;
+  else if (!mKillingHero) GoToIdle();
   Ref<HeroController> hero = HeroController::Instance();
   if (!hero) return;
-  if (doomMonsterActive) CheckDistance(*hero);
+  if (doomMonsterActive && !teleportingStarted) CheckDistance(*hero);
+  else KeepHeroAway(*hero, 0);
   if (doomFallingIn) {
     FallIn(hero->transform());
   } else if (lookAtHero) {
     LookForHero(*hero);
     ShowGait();
-    if (walk && !HeroController::heroDied)
+    if (walk && !HeroController::heroDied && !teleportingStarted) {
+      body_->kinematic = false;
       body_->velocity.x = walkSpeed * static_cast<float>(direction);
+    }
+  } else if (smashMonster) {
+    FollowStone();
   }
+  if (charge_ > 0) body_->velocity.x = charge_ * static_cast<float>(direction);
+  if (jumpAway && myFenrirFight && !teleportingStarted) ComeBackWhenHeIsAbove(*hero);
 }
 
 void DoomMonster::CheckDistance(HeroController& hero) {
   bool seen = lookAtObjectTag == "Player";
   vec2 way = hero.transform().position() - transform().position();
   float distance = glm::length(way);
-  KeepHeroAway(hero, seen && distance < kKeepsAway);
+  bool near = seen && distance < kKeepsAway;
+  KeepHeroAway(hero, near ? (way.x < 0 ? 1 : -1) : 0);
   if (HeroController::heroDied) return;
   bool on_its_head = hero.heroIsgrounded && hero.groundTransform == transform();
   if (on_its_head && !stopWalking && !std::exchange(blowStarted, true)) Run(Roar());
   if (!seen || !attacking) return;
 
   bool stands = IsFirmGround(hero.groundTag);
-  if ((!hero.heroIsgrounded || !stands) && distance < kRoarReach && !blowStarted) {
+  if ((!hero.heroIsgrounded || !stands) && distance < roarDistance && !blowStarted) {
     blowStarted = true;
     Run(Roar());
   } else if (stands &&
@@ -139,13 +152,14 @@ void DoomMonster::CheckDistance(HeroController& hero) {
   }
 }
 
-// Only the doom that keeps him away lets him go again.
-void DoomMonster::KeepHeroAway(HeroController& hero, bool near) {
-  if (!near && !keeps_hero_away_) return;
-  keeps_hero_away_ = near;
-  bool left_of_it = hero.transform().position().x < transform().position().x;
-  hero.virtualWallRight = near && left_of_it;
-  hero.virtualWallLeft = near && !left_of_it;
+// Another doom may stand on his other side: each only opens the way that it has closed.
+void DoomMonster::KeepHeroAway(HeroController& hero, int side) {
+  auto wall = [&hero](int at) -> bool& {
+    return at < 0 ? hero.virtualWallLeft : hero.virtualWallRight;
+  };
+  if (keeps_hero_away_ != 0 && keeps_hero_away_ != side) wall(keeps_hero_away_) = false;
+  if (side != 0) wall(side) = true;
+  keeps_hero_away_ = side;
 }
 
 void DoomMonster::FallIn(const Transform& hero) {
@@ -157,13 +171,23 @@ void DoomMonster::FallIn(const Transform& hero) {
 
 // It comes so fast that it would be in the ground before anything could stop it.
 void DoomMonster::Step() {
+  if (falls_to_death_) return Fall();
   if (activateInstantly || doomTouchedGround || !doomFallingIn) return;
   RayHit ground = myClasses::Rays::GroundCheck(vec2(transform().position()) + vec2(0, kHip),
                                                kHalfWidth, kGroundReach, World::staticGroundLayer);
   if (!ground) return;
+  Land(ground.point);
+}
+
+// Its feet may hang over an edge: what counts is the ground below its middle, if there is any.
+void DoomMonster::Land(vec2 ground) {
+  vec2 place(transform().position());
+  if (RayHit below =
+          Physics::Ray(place + vec2(0, kHip), {0, -1}, kGroundReach, World::staticGroundLayer))
+    ground = below.point;
+  transform().SetPosition({place.x, ground.y, 0});
   doomTouchedGround = true;
   doomIsFalling = false;
-  transform().SetPosition({transform().position().x, ground.point.y, 0});
   body_->velocity = vec2(0);
   body_->gravityScale = kNormalGravity;
   if (makeKinematicWhenGrounded) StandStill();
@@ -190,7 +214,7 @@ void DoomMonster::LookForHero(const HeroController& hero) {
       place.x = Lerp(place.x, screamToDeathPosition->position().x, kBreathDraws * Time::delta());
       hero.transform().SetPosition(place);
     }
-  } else if (lookAtObjectTag == "monster") {
+  } else if (lookAtObjectTag == "monster" && !myFenrirFight) {
     MeetMonster(thing);
   } else if (lookAtObjectTag == "stone" && attacking) {
     GoToIdle();
@@ -229,7 +253,7 @@ void DoomMonster::ActivateLookAtHero() {
 }
 
 void DoomMonster::ActivateWalk() {
-  if (HeroController::heroDied) return;
+  if (HeroController::heroDied || jumpAway) return;
   if (!walkAfterLanding) {
     walkAfterLanding = true;
   } else {
@@ -239,7 +263,7 @@ void DoomMonster::ActivateWalk() {
 }
 
 void DoomMonster::GoToWalk() {
-  if (!blowStarted) walk = true;
+  if (!blowStarted && !stopWalking) walk = true;
 }
 
 void DoomMonster::GoToIdle() {
@@ -255,11 +279,7 @@ void DoomMonster::StopWalking() {
   body_->velocity.x = 0;
 }
 
-void DoomMonster::StandStill() {
-  body_->kinematic = true;
-  body_->velocity = vec2(0);
-  body_->spin = 0;
-}
+void DoomMonster::StandStill() { Freeze(*body_); }
 
 // ---- his deaths ----------------------------------------------------------------------------
 
@@ -269,35 +289,35 @@ Routine DoomMonster::Roar() {
   animator->SetTrigger("roar_begin");
   co_await Seconds(kRoarBreath);
   Ref<HeroController> hero = HeroController::Instance();
-  if (HeroController::heroDied || !hero) co_return;
-  animator->SetTrigger("roar");
-  if (hero->HeroIsCliffHanging()) {
-    hero->ForceLetGoOffCliff();
-  } else {
-    blowing = true;
-    ScreamHeroToDeath(*hero);
+  if (HeroController::heroDied || !hero || !doomMonsterActive) {
+    blowStarted = false;  // who has lost his victim may roar again
+    co_return;
   }
+  animator->SetTrigger("roar");
+  if (hero->HeroIsCliffHanging()) hero->ForceLetGoOffCliff();
+  else ScreamHeroToDeath(*hero);
 }
 
 void DoomMonster::ScreamHeroToDeath(HeroController& hero) {
-  hero.thisRigidBody->gravityScale = kBreathGravity;
-  KillHero(hero, "doom_death", kRoarDeathSound);
+  blowing = KillHero(hero, "doom_death");
+  if (blowing) hero.thisRigidBody->gravityScale = kBreathGravity;
 }
 
 void DoomMonster::DestroyHero(HeroController& hero) {
+  if (!KillHero(hero, "idle")) return;
+  animator->SetInt("destroy_hero_index", Random::Int(0, kWaysToEat));
   animator->SetTrigger("destroy_hero");
-  KillHero(hero, "idle", kBiteDeathSound);
   hero.transform().SetPosition(cinematicHero->position());
   hero.Run(hero.HideHeroSpritesAtEndFrame(true));
 }
 
-void DoomMonster::KillHero(HeroController& hero, const char* deathType, float waitTimeForAudio) {
-  HeroController::heroDied = mKillingHero = true;
-  HeroController::respawn = false;
+bool DoomMonster::KillHero(HeroController& hero, const char* deathType) {
+  if (!Kill(hero, deathType)) return false;
+  mKillingHero = true;
   hero.Flip(static_cast<float>(-direction));
   GoToIdle();
   StandStill();
-  hero.Run(hero.KillHero(deathType, kDeathLasts, kDeathTakesKeys, 0, 0, waitTimeForAudio, true));
+  return true;
 }
 
 Routine DoomMonster::GoToInkularity(float waitTime, float) {
@@ -314,7 +334,6 @@ Routine DoomMonster::GoToInkularity(float waitTime, float) {
   object().SetActive(false);
 }
 
-void DoomMonster::Destroyed() {
-  Ref<HeroController> hero = HeroController::Instance();
-  if (keeps_hero_away_ && hero) KeepHeroAway(*hero, false);
+void DoomMonster::Disabled() {
+  if (Ref<HeroController> hero = HeroController::Instance()) KeepHeroAway(*hero, 0);
 }

@@ -2,8 +2,8 @@
 //
 // It falls in when somebody wakes it, looks for the hero and walks at him. Who jumps before it is
 // roared to death, who stands still is eaten, and what it can't see it forgets. Its clips tell it
-// when to look and when to walk (doom_events.h), switches in the level what else there is to do
-// (doom_reactions.cpp).
+// when to look and when to walk (doom_events.cpp), switches in the level what else there is to do,
+// and stones end it (doom_reactions.cpp). It also takes part in the last fight (doom_fight.cpp).
 #pragma once
 #include <string>
 #include <vector>
@@ -11,13 +11,15 @@
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
+#include "game/monsters/fenrir_fight.h"
 #include "game/monsters/monster.h"
+#include "game/monsters/monster_switches.h"
 
+class AudioVolumes;
 class HeroController;
-class MonsterReactionSwitch;
 class Trigger;
 
-class DoomMonster : public Monster {
+class DoomMonster : public Monster, public EndFightMonsterInterface {
  public:
   // ---- set by the template
   Ref<Animator> animator;
@@ -26,7 +28,10 @@ class DoomMonster : public Monster {
   Ref<Transform> screamToDeathPosition;  // where its breath draws him
   Layers lookAtLayerMask;                // all that it can see
   std::vector<Ref<Collider>> triggers;   // that lie before its eyes
+  Ref<Object> fallingCollider;           // kills whoever is between it and the wall that it rams
+  Loaded<Template> doomJuice;            // what is left of it
   float walkSpeed = 6;
+  bool afterGarmrBuildUpDoom = false;  // it stands there from the beginning
 
   // ---- how it was placed: see DoomConfiguration
   int doomIndex = 0;              // number 2 lets others come closer
@@ -34,21 +39,24 @@ class DoomMonster : public Monster {
   bool knockoutHero = false;      // its landing throws him over
   float heroKnockoutReactionTime = 0;
   Ref<Object> triggerObject;  // plays its clip when it lands
+  Ref<AudioVolumes> doomAmbientAudio;
 
   // ---- what others see of it
   int direction = 0;           // -1 left, 1 right, 0 not yet decided
   bool stopWalking = false;    // something holds it
   bool doomIsFalling = false;  // it kills whom it falls on
   bool makeKinematicWhenGrounded = false;
+  bool smashMonster = false;  // it is dead
   bool IsKillingHero() const override { return mKillingHero; }
   const char* word() const override { return "doom"; }
 
-  // ---- for who wakes it, makes it, or swallows it
+  // ---- for who wakes it, makes it, ends it, or swallows it
   void Activate();           // it falls in
   void ActivateInstantly();  // it stands there already
   void InstantiationFlip();
   void DefineDirection(const Transform& target);
   void ForceWalk();
+  void SmashMonster(Ref<Transform> stone);
   Routine GoToInkularity(float waitTime, float side) override;  // a Lie runs this
 
   // ---- for its clips
@@ -57,13 +65,26 @@ class DoomMonster : public Monster {
   void GoToWalk();
   void GoToIdle();
   void HitMuseShield();
+  void StrikeRocks();  // that hang above it
+  void ChangeBreakWallAnimationIndex();
+  void Charge(float speed);  // it runs until it has come through
+  void EndDoomJump();        // and looks for him again
+
+  // ---- in the last fight
+  void OnSpawned(FenrirFight& fight) override;
+  void OnTeleporting() override { doomMonsterActive = false; }
+  void GoToTeleporter(Transform& target) override { ResetDoomAtPosition(target); }
+  void TeleportingStarted() override;
+  void ActivateLeverColliders() override;
+  void JumpAwayNotAllowed() override { jumpAwayAllowed = false; }
+  bool JumpedAway() const override { return jumpAway; }
 
   void Create() override;
   void Start() override;
   void Step() override;
   void Frame() override;
   void TriggerEnter(Collider& other) override;
-  void Destroyed() override;
+  void Disabled() override;
 
  private:
   // ---- one frame
@@ -72,24 +93,47 @@ class DoomMonster : public Monster {
   void LookForHero(const HeroController& hero);
   void MeetMonster(const Object& other);
   void ShowGait();
+  void KeepHeroAway(HeroController& hero, int side);  // -1: he can't go left, 0: wherever he likes
 
   // ---- his deaths
   Routine Roar();
   void ScreamHeroToDeath(HeroController& hero);
   void DestroyHero(HeroController& hero);
-  void KillHero(HeroController& hero, const char* deathType, float waitTimeForAudio);
+  bool KillHero(HeroController& hero, const char* deathType);
 
   void Flip(float side) { transform().SetLocalScale(vec3(side, 1, 1)); }
+  void Land(vec2 ground);
   void StopWalking();
   void StandStill();  // as if it were a part of the ground
-  void KeepHeroAway(HeroController& hero, bool near);
 
-  // ---- doom_reactions.cpp
-  void KickLetter(Object& letter) const;
+  // ---- what lies in its way
+  void KickLetter(Object& letter);
   bool Reaches(vec2 letter) const;
+  void WalkThrough(Object& lever, float seconds);
+
+  // ---- what switches tell it
   void SwitchDoomReaction(const MonsterReactionSwitch& reaction);
+  void Hold();
   Routine TurnRound();
+  void JumpAway();
   void AttackMuse(const MonsterReactionSwitch& reaction);
+  void BeginToFall();
+  void Fall();
+  void BreakThrough();
+  bool Approaches(const MonsterReactionSwitch& reaction) const;
+  void BreakWall(bool comes_through);
+
+  // ---- its end
+  void Die();
+  void FollowStone();
+  void InstantiateDoomJuice();
+  void RepositionMonster();
+
+  // ---- in the last fight
+  void MeetHeroInTheFight(const MonsterReactionSwitch& reaction);
+  void ComeBackWhenHeIsAbove(const HeroController& hero);
+  void ResetDoomAtPosition(const Transform& target);
+  Routine FallInAgain(Ref<Transform> target);
 
   Ref<Body> body_;
   bool doomMonsterActive = false;  // it may kill
@@ -99,18 +143,34 @@ class DoomMonster : public Monster {
   bool attacking = false;    // it has seen him, and nothing has come between
   bool blowStarted = false;  // one roar for each walk
   bool blowing = false;      // the roar that kills
+  float roarDistance = 9;
   bool mKillingHero = false;
-  bool keeps_hero_away_ = false;
-  Running turning_;
+  int keeps_hero_away_ = 0;     // from which side
   std::string lookAtObjectTag;  // of what it saw last
-  Ref<Object> muse;             // that it attacks
-  Ref<Trigger> triggerScript;   // the stones above her
 
-  void DoomFallingIn() { doomFallingIn = true; }
+  MonsterReactionSwitch::MonsterReaction actualMonsterReaction = MonsterReactionSwitch::Stop;
+  Running turning_;
+  Ref<Object> muse;            // that it attacks
+  Ref<Trigger> triggerScript;  // the stones above her
+  int mLastAnimationBreakWall = 2;
+  Ref<const MonsterReactionSwitch> rammed_;  // whose wall has fallen
+  float charge_ = 0;                         // its speed while it breaks through
+  bool falls_to_death_ = false;
+  float fell_from_ = 0;
+  Ref<Transform> lerpToTransform;  // the stone that hit it
+  Ref<Object> remains_;
+
+  Ref<FenrirFight> myFenrirFight;  // none: it is no fight
+  bool teleportingStarted = false, jumpAway = false, jumpAwayAllowed = true;
+  Ref<Object> leverTransform;  // that it walked through last
+
+  void DoomFallingIn() { doomFallingIn = !doomTouchedGround && !activateInstantly; }
+  void DoomMonsterActive() { doomMonsterActive = true; }
 
   BOOST_DESCRIBE_CLASS(DoomMonster, (Monster),
                        (animator, eyes, cinematicHero, screamToDeathPosition, lookAtLayerMask,
-                        triggers, walkSpeed, Activate, ActivateInstantly, InstantiationFlip,
-                        ForceWalk),
-                       (), (DoomFallingIn))
+                        triggers, fallingCollider, doomJuice, walkSpeed, afterGarmrBuildUpDoom,
+                        Activate, ActivateInstantly, InstantiationFlip, ForceWalk, EndDoomJump),
+                       (),
+                       (DoomFallingIn, DoomMonsterActive, InstantiateDoomJuice, RepositionMonster))
 };

@@ -1,35 +1,61 @@
-// What the doom does with the things in its way, and what a level tells it to do.
+// What the doom does with the things in its way, what a level tells it to do, and its end.
 #include "engine/physics/physics.h"
+#include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
-#include "game/foundation/instantiation.h"
+#include "game/environment/level_boundaries.h"
+#include "game/foundation/object_switches.h"
+#include "game/machines/lever.h"
 #include "game/monsters/doom_monster.h"
-#include "game/monsters/monster_switches.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 #include "game/world/trigger.h"
 
 namespace {
 
+constexpr float kLeverReturns = 2, kInactiveLeverReturns = 1;
+
 constexpr float kHitShake = 0.02f, kHitShakeEnds = 0.0005f;
 constexpr int kStrikes = 3;                  // the next one brings the stones down
 constexpr int kDustFrom[] = {8, 9, 11, 24};  // places among the stones
+
 constexpr float kPeers = 1.2f;  // before it turns; its clip lets it go on a little later
 constexpr float kFolds = 0.14f, kThinnest = 0.1f;
 
+constexpr int kBlows = 2;
+
+constexpr float kDeadlyDepth = 3, kFalls = -5, kLies = -0.5f;
+constexpr float kCrashShake = 0.06f, kCrashShakeEnds = 0.001f;
+
+constexpr float kFollowsStone = 10;
+constexpr float kInkComes = 0.5f, kIsGone = 2;
+constexpr vec3 kParking{0, -100, 0};
+
+Routine EnableCollidersIn(float seconds, Ref<Object> thing) {
+  co_await Seconds(seconds);
+  if (thing) myClasses::ColliderManager::EnableAll2DColliders(*thing, true);
+}
+
 }  // namespace
 
+// ---- what lies in its way ------------------------------------------------------------------
+
 void DoomMonster::TriggerEnter(Collider& other) {
+  if (smashMonster) return;
   const std::string& tag = other.object().tag();
-  if (tag == "letter") KickLetter(other.object());
+  if (tag == "stone_death") SmashMonster(&other.transform());
+  else if (tag == "letter" && !teleportingStarted) KickLetter(other.object());
+  else if (tag == "inactive_lever") WalkThrough(other.object(), kInactiveLeverReturns);
   else if (tag == "monster_reaction")
     if (Ref<MonsterReactionSwitch> reaction = other.object().Get<MonsterReactionSwitch>())
       SwitchDoomReaction(*reaction);
 }
 
-void DoomMonster::KickLetter(Object& letter) const {
+void DoomMonster::KickLetter(Object& letter) {
+  if (letter.Get<Lever>()) return WalkThrough(letter, kLeverReturns);
   Ref<LetterBehaviour> body = letter.Get<LetterBehaviour>();
-  if (!body || !doomTouchedGround || !Reaches(letter.transform().position())) return;
+  bool on_its_feet = doomTouchedGround || activateInstantly;
+  if (!body || !on_its_feet || !Reaches(letter.transform().position())) return;
   if (direction < 0) body->ThrowLetterLeft();
   else body->ThrowLetterRight();
 }
@@ -42,11 +68,41 @@ bool DoomMonster::Reaches(vec2 letter) const {
   return !hit || hit.collider->object().tag() != "stone";
 }
 
+void DoomMonster::WalkThrough(Object& lever, float seconds) {
+  leverTransform = &lever;
+  myClasses::ColliderManager::EnableAll2DColliders(lever, false);
+  Run(EnableCollidersIn(seconds, &lever));
+}
+
+// ---- what switches tell it -----------------------------------------------------------------
+
 void DoomMonster::SwitchDoomReaction(const MonsterReactionSwitch& reaction) {
   if (stopWalking) return;
-  if (reaction.monsterReaction == MonsterReactionSwitch::Doom_MuseShield) AttackMuse(reaction);
-  else if (reaction.monsterReaction == MonsterReactionSwitch::Flip && !turning_)
-    turning_ = Run(TurnRound());
+  actualMonsterReaction = reaction.monsterReaction;
+  switch (reaction.monsterReaction) {
+    case MonsterReactionSwitch::Stop: return;
+    case MonsterReactionSwitch::Flip:
+      if (!turning_) turning_ = Run(TurnRound());
+      return;
+    case MonsterReactionSwitch::Doom_Jumpaway: return Hold(), JumpAway();
+    case MonsterReactionSwitch::Doom_MuseShield: return Hold(), AttackMuse(reaction);
+    case MonsterReactionSwitch::Doom_Fall: return Hold(), BeginToFall();
+    case MonsterReactionSwitch::Doom_Boss_Reactions: return MeetHeroInTheFight(reaction);
+    case MonsterReactionSwitch::Doom_BreakWall_Reaction: return BreakThrough();
+    case MonsterReactionSwitch::Doom_Ram_Reaction:
+    case MonsterReactionSwitch::Doom_Agro_Reaction:
+      if (&reaction == rammed_ || !Approaches(reaction)) return;
+      rammed_ = &reaction;
+      BreakWall(false);
+  }
+}
+
+void DoomMonster::Hold() {
+  stopWalking = true;
+  lookAtHero = false;
+  StopWalking();
+  turning_.Stop();
+  animator->transform().SetLocalScale(vec3(1));
 }
 
 // Once there is nobody to be seen. So no door is besieged for ever.
@@ -72,14 +128,20 @@ Routine DoomMonster::TurnRound() {
   figure->SetLocalScale(vec3(1));
 }
 
-// Somebody holds a shield before the hero, and above them hang stones.
+void DoomMonster::JumpAway() {
+  jumpAway = true;
+  doomMonsterActive = false;
+  animator->SetTrigger("jump_away");
+  StandStill();
+  myClasses::ColliderManager::EnableAll2DColliders(object(), false);
+}
+
+// ---- somebody holds a shield before the hero, and above them hang stones
+
 void DoomMonster::AttackMuse(const MonsterReactionSwitch& reaction) {
-  stopWalking = true;
-  lookAtHero = false;
   muse = Instantiate(reaction.instantiationObjects.at(0),
                      reaction.instantiationPositions.at(0)->position());
   World::destroyOnDeathAdditionalGameObjects.push_back(muse);
-  StopWalking();
   animator->SetBool("attack_muse", true);
   if (Ref<Object> stones = FindTagged("falling_stones")) {
     triggerScript = stones->Child(0)->Get<Trigger>();
@@ -92,6 +154,10 @@ void DoomMonster::HitMuseShield() {
   if (Ref<Animator> shield = muse ? muse->GetBelow<Animator>() : nullptr)
     shield->SetTrigger("shield_hit");
   MainCamera::ShakeCamera(kHitShake, kHitShakeEnds);
+  StrikeRocks();
+}
+
+void DoomMonster::StrikeRocks() {
   if (!triggerScript) return;
   std::vector<vec3> places;
   for (int place : kDustFrom)
@@ -101,4 +167,128 @@ void DoomMonster::HitMuseShield() {
                                                 {"stones_debris", "debris_dust"}, places,
                                                 SortingLayer("Foreground_Assets"), 1);
   if (ground_goes) body_->kinematic = false;
+}
+
+// ---- walls
+
+// It bursts into the picture, always from the left.
+void DoomMonster::BreakThrough() {
+  direction = 1;
+  Flip(-1);
+  walkAfterLanding = knockoutHero = true;
+  teleportingStarted = false;
+  animator->SetBool("normal", true);
+  animator->SetTrigger("walk");
+  body_->kinematic = false;
+  BreakWall(true);
+}
+
+bool DoomMonster::Approaches(const MonsterReactionSwitch& reaction) const {
+  float way = reaction.TriggerPositionX() - transform().position().x;
+  return direction > 0 ? reaction.TriggerIsOnRight() && way > 0
+                       : reaction.TriggerIsOnLeft() && way < 0;
+}
+
+// Either it comes through at once, or it rams the wall until something ends it.
+void DoomMonster::BreakWall(bool comes_through) {
+  Hold();
+  doomMonsterActive = false;
+  if (fallingCollider) fallingCollider->SetActive(true);
+  animator->SetBool("idleAfterRam", comes_through);
+  animator->SetInt("breakWallAnimation", 0);
+  animator->SetTrigger("breakWall");
+}
+
+// No blow is like the one before, unless it is beside itself.
+void DoomMonster::ChangeBreakWallAnimationIndex() {
+  int blow = 1;
+  if (actualMonsterReaction != MonsterReactionSwitch::Doom_Agro_Reaction) do
+      blow = Random::Int(0, kBlows);
+    while (blow == mLastAnimationBreakWall);
+  mLastAnimationBreakWall = blow;
+  animator->SetInt("breakWallAnimation", blow);
+}
+
+void DoomMonster::Charge(float speed) { charge_ = speed; }
+
+void DoomMonster::EndDoomJump() {
+  if (smashMonster) return;
+  charge_ = 0;
+  doomIsFalling = stopWalking = doomFallingIn = teleportingStarted = false;
+  if (fallingCollider) fallingCollider->SetActive(false);
+  animator->ResetTrigger("breakWall");
+  animator->SetInt("breakWallAnimation", -1);
+  doomMonsterActive = lookAtHero = true;
+}
+
+// ---- its end -------------------------------------------------------------------------------
+
+// It stumbles on until there is no ground any more.
+void DoomMonster::BeginToFall() {
+  doomMonsterActive = false;
+  falls_to_death_ = true;
+  fell_from_ = transform().position().y;
+  animator->SetTrigger("death_fall");
+  body_->kinematic = false;
+  body_->drag = 0;
+}
+
+void DoomMonster::Fall() {
+  float depth = fell_from_ - transform().position().y;
+  if (depth < kDeadlyDepth) {
+    if (body_->velocity.y > kFalls) body_->velocity.x = walkSpeed * static_cast<float>(direction);
+  } else if (body_->velocity.y > kLies) {
+    MainCamera::ShakeCamera(kCrashShake, kCrashShakeEnds);
+    Die();
+  } else if (Ref<LevelBoundaries> level = LevelBoundaries::Here();
+             level && level->IsOutside(transform())) {
+    object().SetActive(false);
+  }
+}
+
+void DoomMonster::SmashMonster(Ref<Transform> stone) {
+  if (smashMonster) return;
+  lerpToTransform = stone;
+  Die();
+  CallIn(kInkComes, "InstantiateDoomJuice");
+  CallIn(kIsGone, "RepositionMonster");
+  // What it kept shut is open.
+  for (const Ref<Object>& sleeper : FindAllTagged("inactive_trigger")) {
+    sleeper->SetTag("Untagged");
+    if (Ref<Collider> trigger = sleeper->Get<Collider>()) trigger->SetEnabled(true);
+  }
+}
+
+void DoomMonster::Die() {
+  Hold();
+  smashMonster = true;
+  doomMonsterActive = doomFallingIn = doomIsFalling = falls_to_death_ = false;
+  charge_ = 0;
+  animator->SetTrigger("smash");
+  if (Ref<InkularityCheck> taste = object().Get<InkularityCheck>())
+    taste->SetInkularityPossible(false);
+  StandStill();
+  myClasses::ColliderManager::EnableAll2DColliders(object(), false);
+}
+
+void DoomMonster::FollowStone() {
+  if (!lerpToTransform) return;
+  vec3 place = transform().position();
+  place.x = Lerp(place.x, lerpToTransform->position().x, kFollowsStone * Time::delta());
+  transform().SetPosition(place);
+}
+
+void DoomMonster::InstantiateDoomJuice() {
+  float x = lerpToTransform ? lerpToTransform->position().x : transform().position().x;
+  remains_ = Instantiate(doomJuice, {x, transform().position().y, 0});
+  if (!remains_) return;
+  remains_->SetParent(object().parent());
+  World::destroyOnDeathAdditionalGameObjects.push_back(remains_);
+}
+
+// Its letters stay where they fell.
+void DoomMonster::RepositionMonster() {
+  if (remains_) animator->object().SetParent(remains_);
+  lerpToTransform = nullptr;
+  transform().SetPosition(kParking);
 }

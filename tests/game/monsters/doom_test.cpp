@@ -1,5 +1,6 @@
 #include "engine/resources/template.h"
 #include "game/flow/game_flow.h"
+#include "game/foundation/intervall.h"
 #include "game/monsters/doom_monster.h"
 #include "game/monsters/monster_switches.h"
 #include "game/play/rules.h"
@@ -21,6 +22,23 @@ struct DoomTest : HeroStage {
     doom->Activate();
     Pass(3);
   }
+  static void Tell(MonsterReactionSwitch::MonsterReaction what, float x,
+                   MonsterReactionSwitch::TriggerSide side = MonsterReactionSwitch::left) {
+    auto place = Instantiate(Load<Template>("monster_switch"), {x, 0, 0});
+    place->Get<MonsterReactionSwitch>()->monsterReaction = what;
+    place->Get<MonsterReactionSwitch>()->triggerSide = side;
+  }
+  static Ref<Object> DropStone(vec2 place) {
+    Ref<Object> stone = MakeObject("stone");
+    stone->SetTag("stone_death");
+    stone->transform().SetPosition(place);
+    stone->Add<Body>().kinematic = true;
+    stone->Get<Body>()->velocity = {0, -20};
+    stone->Add<BoxCollider>();
+    return stone;
+  }
+  float x() const { return doom->transform().position().x; }
+  const std::string& state() const { return doom->animator->state(); }
   float distance() const { return doom->transform().position().x - hero->transform().position().x; }
 
   Ref<DoomMonster> doom;
@@ -131,6 +149,153 @@ TEST_F(DoomTest, IsSwallowedByALie) {
   Pass(2);
   EXPECT_FALSE(doom->object().active());
   EXPECT_EQ(doom->transform().position(), World::inactiveMonstersPosition);
+}
+
+TEST_F(DoomTest, SleepsOnWhenItIsWokenTwice) {
+  Wake({30, 20});
+  doom->Activate();
+  float before = x();
+  Pass(1);
+  EXPECT_NEAR(before - x(), doom->walkSpeed, 0.2f);
+}
+
+// Whatever becomes of it, he can go where he likes.
+TEST_F(DoomTest, DiesUnderAStoneAndArmsWhatItKeptShut) {
+  Ref<Object> door = MakeObject("door");
+  door->SetTag("inactive_trigger");
+  door->Add<BoxCollider>().SetEnabled(false);
+  Wake({20, 20});
+  doom->walkSpeed = 0;
+  Pass(0.1f);
+  doom->transform().SetPosition({4.48f, 0, 0});
+  Pass(0.1f);
+  ASSERT_TRUE(hero->virtualWallRight);
+  Ref<Object> stone = DropStone({x() + 1, 12});
+  for (int i = 0; i < 200 && !doom->smashMonster; ++i) Pass(0.02f);
+  Pass(0.7f);
+  EXPECT_EQ(state(), "dying");
+  EXPECT_NEAR(x(), stone->transform().position().x, 0.05f);
+  EXPECT_FALSE(hero->virtualWallRight);
+  EXPECT_TRUE(door->Get<BoxCollider>()->enabled());
+  EXPECT_EQ(door->tag(), "Untagged");
+
+  Ref<Object> letters = &doom->animator->object();
+  Pass(2);
+  EXPECT_EQ(doom->transform().position(), vec3(0, -100, 0));
+  EXPECT_NEAR(letters->transform().position().y, 0, 0.05f) << "its letters stay";
+  EXPECT_FALSE(HeroController::heroDied);
+  for (const Ref<Object>& left : World::destroyOnDeathAdditionalGameObjects) Destroy(left);
+  Pass(0.1f);
+  EXPECT_FALSE(letters) << "until he begins anew";
+}
+
+using Switch = MonsterReactionSwitch;
+struct Order {
+  const char* name;
+  Switch::MonsterReaction what;
+  Switch::TriggerSide side;
+  const char* state;
+  bool goes_on;
+};
+class DoomOrderTest : public DoomTest, public testing::WithParamInterface<Order> {};
+
+TEST_P(DoomOrderTest, IsFollowed) {
+  Wake({30, 20});
+  Tell(GetParam().what, 12, GetParam().side);
+  Tell(Switch::Doom_Jumpaway, 11);  // is too late if something holds it
+  for (int i = 0; i < 200 && state() != GetParam().state; ++i) Pass(0.02f);
+  Pass(0.3f);
+  EXPECT_EQ(state(), GetParam().state);
+  float before = x();
+  Pass(0.2f);
+  EXPECT_EQ(before != x(), GetParam().goes_on);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Orders, DoomOrderTest,
+    testing::Values(Order{"ToLeap", Switch::Doom_Jumpaway, Switch::left, "leaping away", false},
+                    Order{"ToRam", Switch::Doom_Ram_Reaction, Switch::left, "ramming", false},
+                    Order{"ToRamFromTheOtherSide", Switch::Doom_Ram_Reaction, Switch::Right,
+                          "leaping away", false},
+                    Order{"ToBurstIn", Switch::Doom_BreakWall_Reaction, Switch::left, "bursting in",
+                          true},
+                    Order{"ToFall", Switch::Doom_Fall, Switch::left, "tumbling", true},
+                    Order{"MeantForOthers", Switch::Stop, Switch::left, "leaping away", false}),
+    [](const auto& order) { return std::string(order.param.name); });
+
+TEST_F(DoomTest, RamsEachTimeAnotherWayAndLooksForHimAfterwards) {
+  Wake({30, 20});
+  Tell(Switch::Doom_Ram_Reaction, 12);
+  std::string blows;
+  for (int i = 0; i < 400; ++i) {
+    Pass(0.02f);
+    if (state() == "ramming" && !blows.ends_with('r')) blows += 'r';
+    if (state() == "kicking" && !blows.ends_with('k')) blows += 'k';
+  }
+  EXPECT_GE(blows.size(), 4u) << blows;
+  doom->EndDoomJump();
+  Pass(5);
+  EXPECT_TRUE(HeroController::heroDied);
+}
+
+TEST_F(DoomTest, DiesOfAFall) {
+  for (const Ref<Object>& floor : FindAllTagged("ground")) Destroy(floor);
+  MakeFloor("ground", {0, 0}, {20, 2});
+  MakeFloor("ground", {40, 0}, {40, 2});
+  MakeFloor("ground", {15, -12}, {30, 2});
+  Wake({36, 20});
+  Tell(Switch::Doom_Fall, 21);
+  Pass(4);
+  EXPECT_EQ(state(), "dying");
+  EXPECT_NEAR(doom->transform().position().y, -12, 0.1f);
+}
+
+TEST_F(DoomTest, TwoOfThemKeepHimBetweenThemUntilBothHaveGone) {
+  Wake({13, 20});
+  Ref<DoomMonster> first = doom;
+  doom = Instantiate(Load<Template>("monsters/doom"), {-13, 20, 0})->Get<DoomMonster>();
+  doom->walkAfterLanding = true;
+  doom->Activate();
+  first->walkSpeed = 0;
+  Pass(3);
+  first->transform().SetPosition({4.4f, 0, 0});
+  doom->walkSpeed = 0;
+  doom->transform().SetPosition({-4.4f, 0, 0});
+  Pass(0.1f);
+  EXPECT_TRUE(hero->virtualWallLeft && hero->virtualWallRight);
+  Destroy(first->object());
+  Pass(0.1f);
+  EXPECT_TRUE(hero->virtualWallLeft);
+  EXPECT_FALSE(hero->virtualWallRight);
+}
+
+TEST_F(DoomTest, LeapsOutOfTheFightWhenHeIsInTheTunnelAndComesBackAboveHim) {
+  auto region = [](vec2 from, vec2 to) {
+    Ref<Object> object = MakeObject("region");
+    auto& region = object->Add<Intervall>();
+    region.min = &MakeObject("min", object)->transform();
+    region.max = &MakeObject("max", object)->transform();
+    region.min->SetPosition(from);
+    region.max->SetPosition(to);
+    return Ref<Intervall>(&region);
+  };
+  FenrirFight& fight = MakeObject("fight")->Add<FenrirFight>();
+  fight.gatesAnimator = &fight.object().Add<Animator>();
+  fight.underground = region({-50, -1}, {50, 3});
+  fight.platformIntervall = region({-50, 5}, {50, 20});
+
+  doom = Instantiate(Load<Template>("monsters/doom"), {30, 0, 0})->Get<DoomMonster>();
+  doom->OnSpawned(fight);
+  Tell(Switch::Doom_Boss_Reactions, 18);
+  Pass(3);
+  EXPECT_TRUE(doom->JumpedAway());
+  MakeFloor("ground", {-10, 6}, {20, 1});
+  hero->transform().SetPosition({-10, 6.1f, 0});
+  Pass(0.1f);
+  EXPECT_FALSE(doom->JumpedAway());
+  EXPECT_NEAR(x(), -10, 0.5f);
+  Pass(2.5f);
+  EXPECT_TRUE(HeroController::heroDied) << "it fell on him";
 }
 
 }  // namespace

@@ -1,0 +1,79 @@
+// The doom in the last fight: it follows him up and down, and goes into a tube like a letter.
+#include "game/foundation/object_switches.h"
+#include "game/foundation/wait.h"
+#include "game/hero/hero_controller.h"
+#include "game/monsters/doom_monster.h"
+
+namespace {
+
+constexpr float kGatesOpenAfter = 4;
+constexpr float kFallsFrom = 30, kComesBackAfter = 1.2f, kKillsAfter = 1;
+constexpr float kNormalGravity = 3, kFallingGravity = 60;
+constexpr float kRoarsFar = 50;
+constexpr int kFallsShort = 2;  // it has no time to look about
+
+Routine OpenGates(Ref<FenrirFight> fight) {
+  co_await Seconds(kGatesOpenAfter);
+  if (fight && !HeroController::heroDied) fight->OpenGates();
+}
+
+}  // namespace
+
+void DoomMonster::OnSpawned(FenrirFight& fight) {
+  myFenrirFight = &fight;
+  Run(OpenGates(myFenrirFight));
+  ActivateInstantly();
+  direction = -1;
+  ForceWalk();
+  body_->kinematic = false;
+  body_->gravityScale = kNormalGravity;
+}
+
+void DoomMonster::TeleportingStarted() {
+  if (std::exchange(teleportingStarted, true)) return;
+  myClasses::ColliderManager::EnableAll2DColliders(object(), false);
+  StandStill();
+  ActivateLeverColliders();
+}
+
+void DoomMonster::ActivateLeverColliders() {
+  if (leverTransform) myClasses::ColliderManager::EnableAll2DColliders(*leverTransform, true);
+}
+
+// He has gone into the tunnel, where it can't follow.
+void DoomMonster::MeetHeroInTheFight(const MonsterReactionSwitch& reaction) {
+  bool meant = direction > 0 ? reaction.TriggerIsOnRight() : reaction.TriggerIsOnLeft();
+  Ref<HeroController> hero = HeroController::Instance();
+  if (!meant || !myFenrirFight || !hero) return;
+  Hold();
+  if (teleportingStarted) return;
+  if (!myFenrirFight->IsUnderground(hero->transform().position())) roarDistance = kRoarsFar;
+  else if (jumpAwayAllowed) JumpAway();
+  else animator->SetBool("scream", true);
+}
+
+void DoomMonster::ComeBackWhenHeIsAbove(const HeroController& hero) {
+  if (myFenrirFight->IsOnPlatform(hero.transform().position()))
+    ResetDoomAtPosition(hero.transform());
+}
+
+void DoomMonster::ResetDoomAtPosition(const Transform& target) {
+  jumpAway = false;
+  transform().SetPosition({target.position().x, transform().position().y + kFallsFrom, 0});
+  Run(FallInAgain(target.object().Get<Transform>()));
+}
+
+Routine DoomMonster::FallInAgain(Ref<Transform> target) {
+  co_await Seconds(kComesBackAfter);
+  myClasses::ColliderManager::EnableAll2DColliders(object(), true);
+  if (animator->GetBool("normal")) {
+    animator->SetBool("normal", false);
+    animator->SetInt("doom_landing_index", kFallsShort);
+  }
+  animator->SetTrigger("reset");
+  stopWalking = doomTouchedGround = activateInstantly = false;
+  doomFallingIn = doomIsFalling = true;
+  if (target) DefineDirection(*target);
+  body_->gravityScale = kFallingGravity;
+  CallIn(kKillsAfter, "DoomMonsterActive");
+}

@@ -1,0 +1,37 @@
+// The last fight, and what it expects of the monsters that come into it.
+#pragma once
+#include "engine/animation/animator.h"
+
+class Intervall;
+
+class FenrirFight : public Component {
+ public:
+  Ref<Animator> gatesAnimator;
+  Ref<Intervall> underground;        // the tunnel below the ground
+  Ref<Intervall> platformIntervall;  // what lies above it
+
+  void OpenGates() { gatesAnimator->SetBool("open", true); }
+  void CloseGates() { gatesAnimator->SetBool("open", false); }
+
+  bool IsUnderground(vec2 place) const;
+  bool IsOnPlatform(vec2 place) const;
+
+  void Check(Proof& proof) override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(FenrirFight, (Component),
+                       (gatesAnimator, underground, platformIntervall, OpenGates, CloseGates), (),
+                       ())
+};
+
+class EndFightMonsterInterface {
+ public:
+  virtual ~EndFightMonsterInterface() = default;
+  virtual void OnSpawned(FenrirFight& fight) = 0;  // it is there, and begins to fight
+  virtual void OnTeleporting() = 0;                // it has come to its tube, and hurts nobody
+  virtual void GoToTeleporter(Transform& target) = 0;
+  virtual void TeleportingStarted() = 0;
+  virtual void ActivateLeverColliders() = 0;  // of the lever that it walked through
+  virtual void JumpAwayNotAllowed() = 0;
+  virtual bool JumpedAway() const = 0;
+};

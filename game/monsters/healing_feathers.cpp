@@ -1,0 +1,67 @@
+// Feathers of golden light that drift into the last fight, one after the other, from either side.
+// Who shuns a golden word shuns them, too.
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "engine/resources/template.h"
+#include "game/foundation/random_tools.h"
+#include "game/play/world.h"
+#include "game/words/word_craft.h"
+
+namespace {
+
+constexpr float kLeaves = 0.5f, kGone = 0.9f;  // of a period
+constexpr const char* kLight =
+    "healing_feather_animation/Wordcraft_Sonar_Gold/Wordcraft_Sonar_animation";
+
+class HealingFeathers : public Component {
+ public:
+  float period = 4;  // seconds
+  Loaded<Template> featherPrefab;
+  Ref<Transform> spawnLeftPosition, spawnRightPosition;
+
+  void SwitchOn() {
+    SwitchOff();
+    CallEvery(period, period, "TriggerNextFeather");
+  }
+  void SwitchOff() { CancelCalls("TriggerNextFeather"); }  // the one that is there drifts on
+
+ private:
+  void TriggerNextFeather() {
+    EnterFeather();
+    CallIn(kLeaves * period, "ExitFeather");
+    CallIn(kGone * period, "DeleteFeather");
+  }
+
+  void EnterFeather() {
+    bool from_left = myClasses::MyRandom::TossACoin();
+    const Ref<Transform>& place = from_left ? spawnLeftPosition : spawnRightPosition;
+    featherClone = Instantiate(featherPrefab, place->position());
+    if (!featherClone) return;
+    World::destroyOnDeathAdditionalGameObjects.push_back(featherClone);
+    if (from_left) featherClone->transform().SetLocalScale(vec2(-1, 1));
+    if (Ref<Object> light = featherClone->Child(kLight))
+      WordCraft::healingFeather = light->Get<CircleCollider>();
+  }
+
+  // A death may have taken it.
+  void ExitFeather() {
+    if (Ref<Animator> flight = featherClone ? featherClone->GetBelow<Animator>() : nullptr)
+      flight->SetTrigger("exit");
+  }
+  void DeleteFeather() {
+    if (!featherClone) return;
+    World::destroyOnDeathAdditionalGameObjects.Remove(featherClone);
+    Destroy(featherClone);
+  }
+
+  Ref<Object> featherClone;
+
+  BOOST_DESCRIBE_CLASS(HealingFeathers, (Component),
+                       (period, featherPrefab, spawnLeftPosition, spawnRightPosition, SwitchOn,
+                        SwitchOff),
+                       (), (TriggerNextFeather, ExitFeather, DeleteFeather))
+};
+
+COMPONENTS(HealingFeathers);
+
+}  // namespace
