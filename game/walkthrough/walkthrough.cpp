@@ -171,7 +171,7 @@ Ref<Object> Walkthrough::Find(const std::string& name) {
   if (name.size() == 1)
     for (const Ref<Letter>& letter : FindAll<Letter>())
       if (letter->thisLetter == name && !letter->letterBehaviour->letterDestroyed &&
-          letter->specialDescription != "absolute_fixed")
+          !letter->carved())
         return letter->masterTransform->object();
   if (Ref<WorldTriggers> segment = Segment()) {
     for (const SegmentThing& thing : segment->things)

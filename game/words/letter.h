@@ -36,6 +36,8 @@ class Letter : public Component {
   static constexpr float triggerNewSizeIncrement = 0.6f, halftriggerIncrement = 0.3f;
   vec2 originalTriggerSize{0}, originalTriggerOffset{0};  // the letter's own box
 
+  bool carved() const { return specialDescription == "absolute_fixed"; }  // into the scenery
+
   Ref<LetterBehaviour> letterBehaviour;
   bool letterActive = true;  // it can be joined to words now
   bool fixedLetter = false;  // nobody lifts it or puts it anywhere
@@ -50,7 +52,8 @@ class Letter : public Component {
   int whiteBubbleIndex = -1, whiteSonarIndex = -1;  // the same for white bubbles
   int easterEggIndex = -1;                          // the hidden word
   Ref<Transform> goldenSonar, whiteBubbleSonar;
-  void ResetWcIndexes();  // all but lights and hidden words
+  void ResetWcIndexes();          // all but lights and hidden words
+  bool is_in_shown_word() const;  // in one that means something here, if only farther on
 
   // Prepares it for words. Whoever makes a letter and can't wait for its start calls this at once.
   void MyStart();
@@ -76,7 +79,6 @@ class Letter : public Component {
 
  private:
   bool is_o() const { return thisLetter == "o"; }
-  bool is_in_shown_word() const;
   bool IsGap(const Collider& other) const;
 
   void SetUpTrigger();

@@ -83,8 +83,7 @@ void LetterBehaviour::Setup() {
   CallIn(kSettling, "ActivateGroundCollisions");
   if (hangingLetter) Run(Sway());
   // Carved letters belong to the scenery: nobody moves them.
-  if (letterScript && (letterScript->specialDescription == "absolute_fixed" ||
-                       letterScript->specialDescription == "ongine")) {
+  if (letterScript && (letterScript->carved() || letterScript->specialDescription == "ongine")) {
     absoluteFixed = true;
     MakeKinematic();
   }
@@ -233,6 +232,8 @@ void LetterBehaviour::ClampDistanceToGround() {
 
 void LetterBehaviour::CheckIfGroundMoves() {
   if (!groundTransform || letterLifted || on_arm_ || keepOriginalParent) return;
+  // What is carved rides with its own ground, whichever loose letters are pushed up to it.
+  if (absoluteFixed && groundTransform->object().Get<LetterBehaviour>()) return;
   bool rides = object().parent() != &originalParent->object();
   if (groundType != World::movingGroundTag && groundType != World::movingLetterTag) {
     if (rides && !keepAlienParenthood) ResetMovingGroundParenting();

@@ -47,7 +47,8 @@ class WordCraft : public Component {
 
   static Ref<WordCraft> Instance();  // letters can't do without it
 
-  Loaded<Template> wordcraftSonarPrefab;  // the mark over an allowed word
+  Loaded<Template> wordcraftSonarPrefab;                 // the mark over an allowed word
+  Loaded<Template> goldenSonarPrefab, whiteSonarPrefab;  // the lights over words that give some
 
   // ---- the letters, and the words of the last check
   static inline Letters segmentLetters;  // that take part now; see Letter::AddLetterToWC
@@ -244,5 +245,7 @@ class WordCraft : public Component {
   void ShowEasterEgg(int hWcI, int mark);
   Routine EasterEggToJustWords(Letters wordLetters, int easterEggIndex);
 
-  BOOST_DESCRIBE_CLASS(WordCraft, (Component), (wordcraftSonarPrefab, CheckWordCrafts), (), ())
+  BOOST_DESCRIBE_CLASS(WordCraft, (Component),
+                       (wordcraftSonarPrefab, goldenSonarPrefab, whiteSonarPrefab, CheckWordCrafts),
+                       (), ())
 };

@@ -35,6 +35,12 @@ bool IsOneOf(const T& one, const std::vector<T>& all) {
   return std::find(all.begin(), all.end(), one) != all.end();
 }
 
+// A word that is carved from end to end is scenery. It drives nothing and is nobody's copy; with a
+// loose letter in it, it counts like any other.
+bool IsScenery(const WordCraft::Letters& letters) {
+  return std::ranges::all_of(letters, [](const Ref<Letter>& letter) { return letter->carved(); });
+}
+
 Ref<Transform> CenterLetter(const WordCraft::Letters& letters) {
   return letters[letters.size() / 2]->masterTransform;
 }
@@ -94,7 +100,9 @@ void WordCraft::CompareAllowedWord(int entry) {
 
   std::vector<int> spelled;
   for (int i = 0; DoesIndexStillExist(i); ++i)
-    if (IsOneOf(horizontalWordCrafts[i], asset->wordCraftWords)) spelled.push_back(i);
+    if (IsOneOf(horizontalWordCrafts[i], asset->wordCraftWords) &&
+        !IsScenery(horizontalWordsLetters[i]))
+      spelled.push_back(i);
   FollowWord(*asset);
   int word = ChooseWord(*thing, *asset, spelled);
   if (word != asset->hWcI || CountCopies(entry) < entries_[entry].copies) ResetWordCraft(entry);
@@ -162,14 +170,14 @@ int WordCraft::CountCopies(int entry) {
     auto goes_by = [&first](const Entry& other) {
       return !other.letters.empty() && other.letters[0] == first;
     };
-    if (horizontalWordCrafts[i] == own.word &&
+    if (horizontalWordCrafts[i] == own.word && !IsScenery(horizontalWordsLetters[i]) &&
         (goes_by(own) || std::none_of(entries_.begin(), entries_.end(), goes_by)))
       ++copies;
   }
   return copies;
 }
 
-// A thing tolerates no second copy of its word.
+// A thing tolerates no second copy of its word. What is carved of it stays.
 void WordCraft::DestroyCopies() {
   for (int entry = 0; entry < std::ssize(entries_); ++entry) {
     Entry& state = entries_[entry];
@@ -188,7 +196,8 @@ void WordCraft::DestroyCopies() {
         std::none_of(entries_.begin(), entries_.end(), has_another))
       continue;
     for (const Ref<Letter>& letter : letters)
-      if (letter) letter->letterBehaviour->DestroyLetter(kDestroyCopyIn, "destroy");
+      if (letter && !letter->carved())
+        letter->letterBehaviour->DestroyLetter(kDestroyCopyIn, "destroy");
   }
 }
 

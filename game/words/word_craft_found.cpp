@@ -41,8 +41,7 @@ void WordCraft::LightJustWord(int index, int hWcI) {
   for (const Ref<Letter>& letter : letters) {
     letter->justWordsHorizontalIndex = index;
     letter->horizontalWCToFarIndex = -1;
-    if (letter->specialDescription != "absolute_fixed" && letter->letterBehaviour)
-      letter->letterBehaviour->MakeDynamic();
+    if (!letter->carved() && letter->letterBehaviour) letter->letterBehaviour->MakeDynamic();
   }
   AnimateLetters(letters, "justWord", 0, false);
   PlayWordCraftSound("plain", WordCenter(hWcI));

@@ -15,9 +15,9 @@ constexpr float kFading = 2;  // seconds until a light that went out is free aga
 // What differs between the two kinds of light.
 struct Kind {
   const WordList& words;
-  const char *source, *holder;  // a light's template, and the object that holds them all
-  float letterColor;            // of a word that shines
-  bool lightsAgain;             // its letters, at every check
+  const char* holder;  // the object that holds all of its lights
+  float letterColor;   // of a word that shines
+  bool lightsAgain;    // its letters, at every check
   // What letters know of it: the number of their word, and on the first one the light over it.
   int Letter::*number;
   int Letter::*light;
@@ -34,11 +34,10 @@ class Lights {
   explicit Lights(const Kind& kind) : kind_(kind) {}
   const Kind& kind() const { return kind_; }
 
-  void Make(Ref<Object> world) {
+  void Make(Ref<Object> world, const Loaded<Template>& source) {
     lights_.clear();
     current_ = 0;
     Ref<Object> holder = MakeObject(kind_.holder, world);
-    Loaded<Template> source = Load<Template>(kind_.source);
     while (source && lights_.size() < kLights) {
       Ref<Object> light = Instantiate(source, World::inactiveSonarPositions);
       light->SetParent(holder);
@@ -160,7 +159,6 @@ class Lights {
 };
 
 Lights golden({.words = WordCraft::goldenWords,
-               .source = "GoldenWords/Wordcraft_Sonar_Gold",
                .holder = "Golden_Sonars",
                .letterColor = 1,
                .lightsAgain = false,
@@ -168,7 +166,6 @@ Lights golden({.words = WordCraft::goldenWords,
                .light = &Letter::goldenSonarIndex,
                .place = &Letter::goldenSonar});
 Lights white({.words = WordCraft::whiteBubbleWords,
-              .source = "WhiteBubbleWords/Wordcraft_Sonar_White",
               .holder = "WhiteBubble_Sonars",
               .letterColor = 0,
               .lightsAgain = true,
@@ -192,8 +189,8 @@ void WordCraft::GetLightCircles() {
   goldenWords = GetWordsFromTxt("GoldenWords/goldenWords");
   badWords = GetWordsFromTxt("BadWords/badWords");
   whiteBubbleWords = GetWordsFromTxt("WhiteBubbleWords/whiteBubbleWords");
-  golden.Make(object());
-  white.Make(object());
+  golden.Make(object(), goldenSonarPrefab);
+  white.Make(object(), whiteSonarPrefab);
 }
 
 void WordCraft::CheckLightWord(int hWcI) {

@@ -53,7 +53,7 @@ bool CanBeHeard(std::string_view word, const Object& thing, const Letters& lette
     bool loose = to_come.find(character) != to_come.npos, heard = loose;
     for (const Ref<Letter>& letter : letters) {
       if (letter->thisLetter != std::string(1, character)) continue;
-      loose |= letter->specialDescription != "absolute_fixed";
+      loose |= !letter->carved();
       heard |= WordCraft::IsInReach(thing, letter->transform().position());
     }
     if (!loose && !heard) return false;

@@ -126,7 +126,7 @@ class ResetAnimationContainer : public Component {
   void ResetLetters() {
     for (const Ref<LetterBehaviour>& letter : object().GetAllBelow<LetterBehaviour>()) {
       letter->originalParent->object().SetParent(World::Instance()->spawnParent->object());
-      letter->absoluteFixed = letter->letterScript->specialDescription == "absolute_fixed";
+      letter->absoluteFixed = letter->letterScript->carved();
       letter->letterIsInAnimationContainer = letter->keepOriginalParent = false;
       letter->ignoreAllUpdates = letter->forceKinematic = false;
       letter->AsignOriginalGravityScale();

@@ -1,5 +1,6 @@
-// Feeds the readers of files with what nobody would write. Each test runs for a moment. A long
-// search begins somewhere else on every run, and also plays the scenes that were found sound:
+// Feeds the readers of files with what nobody would write. Each test does the same rounds on every
+// run. A long search begins somewhere else each time, and also plays the scenes that were found
+// sound:
 //
 //   VELLIX_FUZZ_SECONDS=600 build/sanitize/vellix_tests --gtest_filter='Fuzz*'
 //
@@ -22,8 +23,10 @@ class FuzzTest : public Stage {
   FuzzTest() {
     const char* seconds = std::getenv("VELLIX_FUZZ_SECONDS");
     long_ = seconds != nullptr;
-    if (long_) random_.seed(std::random_device()());
-    end_ = Clock::now() + std::chrono::seconds(long_ ? std::atoi(seconds) : 2);
+    if (long_) {
+      random_.seed(std::random_device()());
+      end_ = Clock::now() + std::chrono::seconds(std::atoi(seconds));
+    }
     loud_ = std::exchange(stderr, std::fopen("/dev/null", "w"));
   }
   ~FuzzTest() override {
@@ -31,12 +34,12 @@ class FuzzTest : public Stage {
     std::fclose(std::exchange(stderr, loud_));
   }
 
-  // Whether to go on. An input that takes longer than this has hung the program.
-  bool Next() {
+  // Whether to go on, after so many rounds. An input that takes longer than this has hung the
+  // program.
+  bool Next(int rounds) {
     alarm(10);
-    ++rounds_;
     faults.clear();
-    return Clock::now() < end_;
+    return long_ ? ++rounds_, Clock::now() < end_ : rounds_++ < rounds;
   }
   size_t Below(size_t limit) { return random_() % limit; }
   template <class T>
@@ -72,7 +75,7 @@ TEST_F(FuzzTest, ValuesOfAnyText) {
   const std::string sound =
       "\"segment\" int 3\n\"volume\" float 0.75\n\"last\\\"words\" text \"cat\\x0adog\"\nend\n";
   std::string text = sound;
-  while (Next()) {
+  while (Next(50'000)) {
     text = Below(20) ? Damage(text) : sound;
     Values values, again;
     ReadValues(text, values);
@@ -198,7 +201,7 @@ class SceneFuzzTest : public FuzzTest {
 
 TEST_F(SceneFuzzTest, ScenesTemplatesAndAnimationsOfAnyKind) {
   int sound = 0;
-  while (Next()) {
+  while (Next(600)) {
     // What is sound stays loaded, so each round has a name of its own.
     for (const char* folder : kFolders)
       std::filesystem::remove(folder_ / "content" / folder / (name_ + ".json"));

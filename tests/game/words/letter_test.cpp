@@ -84,6 +84,28 @@ TEST_F(LetterTest, RidesOnWhatMovesAndGetsOffAgain) {
   EXPECT_EQ(a->object().tag(), "letter");
 }
 
+TEST_F(LetterTest, IsCarvedIntoAStoreyAndStaysThereWhoeverStandsBesideIt) {
+  Ref<Object> storey = MakeGround("moving_ground", {0, 0.5f}, {20, 1});
+  storey->Add<Body>().kinematic = true;
+  Ref<Object> sign = Instantiate(Load<Template>("carved/o"), vec3(2, 1 + kAtRest, 0));
+  sign->SetParent(storey);
+  Ref<LetterBehaviour> carved = sign->GetBelow<LetterBehaviour>();
+  Ref<LetterBehaviour> loose = MakeLetter("t", {0.1f, 2});
+  Play(2);
+  auto lift = [&](vec2 by) {
+    for (int i = 0; i < 50; ++i) {
+      storey->transform().Translate(by / 50.0f);
+      Frames(1);
+    }
+  };
+  lift({0, 3});
+  loose->transform().Translate({-1, 0});  // somebody pulls it away
+  lift({0, 3});
+  EXPECT_NEAR(carved->transform().position().x, 2, 1e-3f);
+  EXPECT_NEAR(carved->transform().position().y, 7 + kAtRest, 1e-3f);
+  EXPECT_NEAR(loose->transform().position().y, 7 + kAtRest, 0.1f);
+}
+
 TEST_F(LetterTest, StaysWhenItsGroundEnds) {
   for (bool destroyed : {true, false}) {
     Ref<Object> lift = MakeGround("moving_ground", {0, 4}, {8, 1});

@@ -53,7 +53,8 @@ TEST_F(LexiconTest, KnowsEnglish) {
                                                                      {"in", "out"},
                                                                      {"over", "under"},
                                                                      {"live", "die"},
-                                                                     {"friend", "enemy"}}) {
+                                                                     {"friend", "enemy"},
+                                                                     {"light", "heavy"}}) {
     EXPECT_EQ(lexicon.GetAntonym(one), other);
     EXPECT_EQ(lexicon.GetAntonym(other), one);
   }

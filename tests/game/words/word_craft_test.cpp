@@ -84,6 +84,31 @@ TEST_F(WordCraftTest, ASecondCopyIsDestroyed) {
   EXPECT_FALSE(other[0]->letterBehaviour->letterDestroyed);
 }
 
+TEST_F(WordCraftTest, ACarvedCopyIsSceneryAndNeverBreaks) {
+  auto carve = [](const WordCraft::Letters& letters) {
+    for (const Ref<Letter>& letter : letters) letter->specialDescription = "absolute_fixed";
+  };
+  WaitFor("up");
+  auto sign = Spell("up", {-5, 0}), half = Spell("up", {-15, 0});
+  carve(sign);
+  EXPECT_EQ(Check(), "lift on: up p\n") << "the one that has a loose letter";
+  auto loose = Spell("up", {10, 0});
+  carve({half[1]});
+  EXPECT_EQ(Check(), "");
+  EXPECT_TRUE(loose[0]->letterBehaviour->letterDestroyed);
+
+  Move(*half[0], {-15, 50});
+  Check();
+  loose = Spell("up", {10, 0});
+  Take();
+  EXPECT_EQ(Check(), "lift on: up p\n");
+  Move(*half[0], {-16, 0});
+  Check();
+  EXPECT_TRUE(half[0]->letterBehaviour->letterDestroyed) << "what was added to the sign";
+  for (const Ref<Letter>& letter : {sign[0], sign[1], half[1]})
+    EXPECT_FALSE(letter->letterBehaviour->letterDestroyed);
+}
+
 TEST_F(WordCraftTest, AWordInReachWinsOverOneThatIsTooFarAway) {
   WaitFor("up-down");
   auto far = Spell("up", {40, 0});
@@ -313,9 +338,34 @@ TEST_F(WordCraftTest, AThingTakesAWordInLetterByLetter) {
 // Hears of found words.
 struct Reader : Component {
   void Hear(const std::string& word, bool isNew) { Happens(word, isNew ? " is new" : ""); }
-  BOOST_DESCRIBE_CLASS(Reader, (Component), (), (), ())
+  void Nod() { Happens("nods"); }
+  BOOST_DESCRIBE_CLASS(Reader, (Component), (Nod), (), ())
 };
 COMPONENTS(Reader);
+
+TEST_F(WordCraftTest, AWordThatMeansNothingHereIsAnsweredOnce) {
+  Give("animations/reader.json", R"({"parameters": {"answer": "trigger"}, "states": {
+    "listens": {"to": {"nods": "answer"}},
+    "nods": {"length": 0.1, "events": {"0": "Nod"}, "to": {"listens": "end"}}}})");
+  Give("templates/reader.json",
+       R"({"Reader": {}, "OtherWord": {}, "Animator": {"controller": "reader"}})");
+  auto after = [this](float seconds) {
+    Frames(static_cast<int>(seconds / Time::kStep));
+    return Take();
+  };
+  WaitFor("up");
+  Instantiate(Load<Template>("reader"));
+  Spell("sky", {40, 0});
+  Spell("up", {10, 0});
+  EXPECT_EQ(after(3), "lift on: up p\n") << "the other one is too far away";
+  auto on = Spell("on", {-10, 0});
+  EXPECT_EQ(after(0.3f), "") << "it may only pass by";
+  EXPECT_EQ(after(3), "nods\n");
+  Move(*on[0], {-10, 50});
+  EXPECT_EQ(after(3), "");
+  Move(on, {-10, 0});
+  EXPECT_EQ(after(3), "nods\n");
+}
 
 TEST_F(WordCraftTest, FoundWordsAreRememberedForGood) {
   Reader& reader = MakeObject("reader")->Add<Reader>();

@@ -30,10 +30,11 @@ struct WordStage : Stage {
     Preferences::Open(folder_);
     Give("text/Dictionary/en-vantils.dict", std::string(dictionary));
     Give("text/Dictionary/en-US-antonyms.dic", "");
-    for (const char* light :
-         {"GoldenWords/Wordcraft_Sonar_Gold", "WhiteBubbleWords/Wordcraft_Sonar_White"})
-      Give(Log::Join("templates/", light, ".json"), R"({"Sonar": {}, "Animator": {}, "children": [
-        {"name": "area", "CircleCollider": {"trigger": true, "radius": 3}}]})");
+    Give("templates/light.json", R"({"Sonar": {}, "Animator": {}, "children": [
+      {"name": "area", "CircleCollider": {"trigger": true, "radius": 3}}]})");
+    Give("templates/world.json",
+         R"({"name": "World", "tag": "world", "AudioSource": [{}, {}], "World": {},
+      "WordCraft": {"goldenSonarPrefab": "light", "whiteSonarPrefab": "light"}})");
     Give("text/GoldenWords/goldenWords", "love\nfriend\nfriendship\nhope");
     Give("text/WhiteBubbleWords/whiteBubbleWords", "hide");
     Give("text/BadWords/badWords", "evil");
@@ -47,12 +48,9 @@ struct WordStage : Stage {
   }
 
   void MakeWorld() {
-    Ref<Object> object = MakeObject("World");
-    object->SetTag("world");
-    object->Add<AudioSource>();
-    object->Add<AudioSource>();
-    object->Add<World>().Start();
-    words = object->Add<WordCraft>();
+    Ref<Object> object = Instantiate(Load<Template>("world"));
+    object->Get<World>()->Start();
+    words = object->Get<WordCraft>();
   }
 
   // Puts letters side by side, their middle at `center`.
