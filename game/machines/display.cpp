@@ -155,7 +155,9 @@ void Display::RemoveLetterFromCue(int queueIndex) {
 }
 
 void Display::RemoveAllLettersFromCue() {
-  while (!queue_.empty()) RemoveLetterFromCue(0);
+  for (const Ref<DisplayLetter>& gone : queue_) Destroy(gone->object());
+  queue_.clear();
+  useMachine->ClearInstantiation();
 }
 
 // ---- fingers

@@ -10,6 +10,7 @@ COMPONENTS(DisplayLetter);
 namespace {
 
 constexpr float kOnOffer = 36, kOrdered = 44;  // of the sheet, for a unit of the world
+constexpr float kWidest = 92;                  // on its dot
 constexpr float kFoot = -44;                   // where the line is on which ordered ones stand
 constexpr float kGlide = 16;                   // a share of the rest, a second
 constexpr float kNods = 5;                     // a second
@@ -26,7 +27,10 @@ void DisplayLetter::Write(Display& board, char character, bool ordered) {
   picture->sprite = Load<Sprite>(std::string("letters/") + character);
   RectTransform& shape = *picture->object().Get<RectTransform>();
   if (ordered) shape.SetPivot({0.5f, 0});
-  if (picture->sprite) shape.SetSize(picture->sprite->size() * (ordered ? kOrdered : kOnOffer));
+  if (picture->sprite) {
+    vec2 size = picture->sprite->size();
+    shape.SetSize(size * (ordered ? kOrdered : std::min(kOnOffer, kWidest / size.x)));
+  }
   plate->object().SetActive(!ordered);
   wire->object().SetActive(!ordered);
 }

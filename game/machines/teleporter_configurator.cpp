@@ -21,9 +21,9 @@ void TeleporterConfigurator::Create() {
     Ref<Object> made = Instantiate(slot);
     made->SetParent(object(), Keep::LocalPose);
     made->transform().SetLocalPosition(vec2(left + apart * static_cast<float>(i), 0));
-    made->Get<Teleporter>()->teleporterRadius = apart / 2;
+    made->Get<Teleporter>()->teleporterRadius = std::abs(apart) / 2;
     BoxCollider& box = *made->Get<BoxCollider>();
-    box.SetSize({apart, box.size.y});
+    box.SetSize({std::abs(apart), box.size.y});
     slots.push_back(made);
     if (std::ssize(teleportPositions) > i) continue;
     Ref<Object> place = MakeObject("exit", object());

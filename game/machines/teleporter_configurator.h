@@ -23,7 +23,7 @@ class TeleporterConfigurator : public Component, public ActivationConfiguration 
   // ---- set by the template or the segment
   Loaded<Template> slot;
   int count = 4;
-  float apart = 2.25f;
+  float apart = 2.25f;  // below 0: they are counted from the right
   vec2 exit{0};
   bool crossing = false;
   std::vector<Ref<Transform>> teleportPositions;  // or a place for each of them
@@ -56,7 +56,7 @@ class TeleporterConfigurator : public Component, public ActivationConfiguration 
   void Check(Proof& proof) override;
 
  protected:
-  std::vector<Ref<Teleporter>> teleporters;  // from the left
+  std::vector<Ref<Teleporter>> teleporters;
 
  private:
   BOOST_DESCRIBE_CLASS(TeleporterConfigurator, (Component),

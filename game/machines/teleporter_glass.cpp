@@ -14,7 +14,9 @@ constexpr float kHigh = 3;        // a floor above begins there
 constexpr float kFloor = 0.55f;   // is so thick
 constexpr float kSlot = 1.65f;    // and a slot so high
 constexpr float kDeepest = 3.4f;  // it runs below the ground
-constexpr int kPoints = 25;
+constexpr float kArch = 0.45f;    // of the way to the side, where it leads over something
+constexpr int kPoints = 33;
+constexpr float kAhead = 0.01f;
 
 }  // namespace
 
@@ -23,23 +25,35 @@ void TeleporterGlass::Start() {
   if (!slot || !slot->teleportPosition) return SetEnabled(false);
   vec2 exit(transform().ToLocal(slot->teleportPosition->position()));
   exit.y -= kLetterAboveFloor;
-  bool rises = exit.y > kHigh;
+  bool over = exit.y > kHigh && std::abs(exit.x) > exit.y;  // and down into something
+  bool rises = exit.y > kHigh && !over;
   vec2 end = exit - vec2(0, rises ? kFloor : 0);
-  (rises ? above : below)->SetActive(true);
-  (rises ? above : below)->transform().SetLocalPosition(end);
-  from_ = rises ? vec2(0) : vec2(0, -kSlot);
-  to_ = end - vec2(0, kSlot);
-  bend_ = rises ? (to_.y - from_.y) / 2 : -kDeepest;
+  if (!over) {
+    const Ref<Object>& other = rises ? above : below;
+    other->SetActive(true);
+    other->transform().SetLocalPosition(end);
+  }
+  from_ = exit.y > kHigh ? vec2(0) : vec2(0, -kSlot);
+  to_ = over ? end : end - vec2(0, kSlot);
+  leaves_ = rises ? (to_.y - from_.y) / 2 : over ? std::abs(exit.x) * kArch : -kDeepest;
+  arrives_ = rises ? -leaves_ : leaves_;
 
-  std::vector<vec3> points;
-  for (int i = 0; i < kPoints; ++i)
-    points.emplace_back(On(static_cast<float>(i) / (kPoints - 1)), 0);
-  for (const Ref<LineRenderer>& line : object().GetAllBelow<LineRenderer>()) line->points = points;
+  // Each line keeps the distance from the middle that it has in the template.
+  for (const Ref<LineRenderer>& line : object().GetAllBelow<LineRenderer>()) {
+    float beside = line->transform().local_position().x;
+    line->transform().SetLocalPosition(vec2(0));
+    line->points.clear();
+    for (int i = 0; i < kPoints; ++i) {
+      float share = static_cast<float>(i) / (kPoints - 1);
+      vec2 ahead = glm::normalize(On(share + kAhead) - On(share - kAhead));
+      line->points.emplace_back(On(share) + beside * vec2(ahead.y, -ahead.x), 0);
+    }
+  }
 }
 
 // Both ends stand upright.
 vec2 TeleporterGlass::On(float share) const {
-  vec2 near = from_ + vec2(0, bend_), far = to_ + vec2(0, bend_ > 0 ? -bend_ : bend_);
+  vec2 near = from_ + vec2(0, leaves_), far = to_ + vec2(0, arrives_);
   float rest = 1 - share;
   return rest * rest * rest * from_ + 3 * rest * rest * share * near +
          3 * rest * share * share * far + share * share * share * to_;
@@ -56,7 +70,7 @@ void TeleporterGlass::Frame() {
   if (share_ == 1) return;
   share_ = Clamp01(share_ + Time::delta() / seconds_);
   float eased = share_ * share_ * (3 - 2 * share_);
-  vec2 place = On(eased), ahead = On(std::min(eased + 0.02f, 1.0f)) - place;
+  vec2 place = On(eased), ahead = On(eased + kAhead) - place;
   bulge->SetLocalPosition(place);
   if (ahead != vec2(0)) bulge->SetLocalAngle(glm::degrees(std::atan2(-ahead.x, ahead.y)));
   if (share_ == 1) bulge->object().SetActive(false);

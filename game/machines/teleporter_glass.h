@@ -1,5 +1,5 @@
-// The glass between a teleporter and the place where its letter comes out: up to a floor above, or
-// through the ground. What travels makes it bulge.
+// The glass between a teleporter and the place where its letter comes out: up to a floor above,
+// over to something on the road, or through the ground. What travels makes it bulge.
 #pragma once
 #include <string>
 
@@ -21,7 +21,7 @@ class TeleporterGlass : public Component {
   vec2 On(float share) const;
 
   vec2 from_{0}, to_{0};
-  float bend_ = 0;  // how far it goes straight on
+  float leaves_ = 0, arrives_ = 0;  // how far it goes straight on at its ends, upwards
   float share_ = 1, seconds_ = 1;
 
   BOOST_DESCRIBE_CLASS(TeleporterGlass, (Component), (above, below, bulge, letter), (), ())

@@ -160,6 +160,10 @@ void UseMachine::AddToInstantiation(int index, char letter) {
 void UseMachine::RemoveFromInstantiation(int queueIndex) {
   queue_.erase(queue_.begin() + queueIndex);
 }
+void UseMachine::ClearInstantiation() {
+  queue_.clear();
+  ShowQueue();
+}
 bool UseMachine::IsBusy() const {
   return !queue_.empty() || (machineIsMovingLetter && lastLetterBehaviour) || !spawnLetters.empty();
 }

@@ -62,6 +62,7 @@ class UseMachine : public Component, public LetterSource {
   const std::string& instantiationStrings() const { return queue_; }
   void AddToInstantiation(int index, char letter);
   void RemoveFromInstantiation(int queueIndex);
+  void ClearInstantiation();
   void ShowQueue() const;  // on its body
   bool IsBusy() const;     // something that was ordered is still on its way
   void ResetInstantiationTimer() { instantiationTimer = 0; }

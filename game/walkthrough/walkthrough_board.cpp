@@ -126,7 +126,7 @@ void Walkthrough::ChooseLetter(char letter) {
   }
   constexpr int kRow = Display::maxPerRow;
   auto row = [](int number) { return number < kRow ? 0 : 1; };
-  while (row(board.selected()) != row(there)) Tap(row(there) == 1 ? Down : Up);
+  while (row(board.selected()) != row(there)) Tap(row(there) == 1 ? Sink : Rise);
   while (board.selected() != there) Tap(board.selected() < there ? Right : Left);
   Press("", "Space", "Lower");
 }

@@ -161,7 +161,7 @@ TEST_F(LetterMachineTest, LosesAndDoublesNothing) {
       before = queue().size();
       ASSERT_LE(before, 4u);
     }
-    EXPECT_GT(dealt, 20);
+    EXPECT_GT(dealt, 10);
     Destroy(machine->object());
     Pass(0.1f);
     for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())

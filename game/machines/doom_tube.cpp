@@ -1,0 +1,68 @@
+#include "game/machines/doom_tube.h"
+
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/hints/hint_system.h"
+#include "game/machines/teleporter.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+
+COMPONENTS(TeleporterConfiguratorDoomTube);
+
+namespace {
+constexpr float kSlotsShut = 1.5f;  // seconds after a golden word
+}
+
+// Its slots are counted from the right.
+void TeleporterConfiguratorDoomTube::TeleportFinished() {
+  std::string word;
+  for (const Ref<Teleporter>& slot : teleporters)
+    if (slot->thisLetterBehaviour)
+      word = slot->thisLetterBehaviour->letterScript->thisLetter + word;
+  bool golden = WordCraft::isGoldenWord(word);
+  if (golden) {
+    shutDownForever = teleportIsBusy = true;
+    Run(EnableTeleportersIn(kSlotsShut, false));
+    Ref<HintSystem> hints = HintSystem::Instance();
+    if (hints && hints->IdOfCurrentHintArea() >= 0)
+      hints->SetIdOfCurrentHintArea(hints->IdOfCurrentHintArea() + 1);
+  }
+  tank->SetTrigger(golden ? "golden_word" : "wrong_word");
+  Run(MoveDestroyLetters());
+}
+
+// They sink into the tank, and those that can come back do.
+Routine TeleporterConfiguratorDoomTube::MoveDestroyLetters() {
+  struct Sinking {
+    Ref<LetterBehaviour> letter;
+    vec3 from;
+  };
+  std::vector<Sinking> letters;
+  for (const Ref<Teleporter>& slot : teleporters) {
+    Ref<LetterBehaviour> letter = std::exchange(slot->thisLetterBehaviour, nullptr);
+    if (!letter) continue;
+    letter->MakeKinematic();
+    letter->enableColliders = false;
+    letter->CollidersEnabled(false);
+    letters.push_back({letter, letter->transform().position()});
+  }
+  for (float share = 0; share < 1;) {
+    co_await NextFrame();
+    share = std::min(share + Time::delta() / mTimeToEndPosition, 1.0f);
+    for (const Sinking& one : letters)
+      if (one.letter)
+        one.letter->transform().SetPosition(Lerp(one.from, LettersEndPosition->position(), share));
+  }
+  for (const Sinking& one : letters)
+    if (one.letter) one.letter->DestroyLetter(0, "digest");
+}
+
+void TeleporterConfiguratorDoomTube::Check(Proof& proof) {
+  proof.ExpectParameter(tank, "golden_word", "tank");
+  proof.ExpectParameter(tank, "wrong_word", "tank");
+  proof.Expect(bool(LettersEndPosition), "LettersEndPosition", "a place in the tank");
+  TeleporterConfigurator::Check(proof);
+}
