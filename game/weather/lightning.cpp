@@ -1,5 +1,6 @@
 // A storm strikes through the sky now and then. For that moment one reads what the land lacks: the
 // masks are letters.
+#include "engine/animation/animator.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
@@ -13,7 +14,7 @@ constexpr float kFirst = 1.5f;  // seconds until the first strike
 constexpr int kRest = 10, kLongestRest = 20;
 constexpr float kDecay = 0.06f, kFastDecay = 0.1f;  // of a flash, with each step
 constexpr float kHeDistance = 75;
-constexpr float kAnnounced = 0.9f, kGlimmer = 0.16f;  // seconds before, and how bright
+constexpr float kAnnounced = 1, kGlimmer = 0.16f;  // seconds before, and how bright
 constexpr float kPitches[] = {0.9f, 0.95f, 1, 1.05f}, kAnother = 0.05f;
 
 class Lightning : public Component {
@@ -27,6 +28,7 @@ class Lightning : public Component {
   bool lightningActive = true;
   Ref<Object> bolt;  // the stroke itself, made of renderers; it stands elsewhere every time
   float boltReach = 0;
+  std::vector<Ref<Animator>> places;  // that it may hit; each says so itself: see weather/strike
 
   void Create() override {
     if (bolt) {
@@ -76,6 +78,9 @@ class Lightning : public Component {
     co_await Seconds(std::max(wait - kAnnounced, 0.0f));
     if (lightningActive && DistanceToHero() < kHeDistance) {
       gathers_ = std::min(wait, kAnnounced);
+      if (!places.empty())
+        if (Ref<Animator> place = places[Random::Int(0, static_cast<int>(places.size()))])
+          place->SetTrigger("strike");
       if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("gather");
     }
     co_await Seconds(std::min(wait, kAnnounced));
@@ -131,7 +136,7 @@ class Lightning : public Component {
 
   BOOST_DESCRIBE_CLASS(Lightning, (Component),
                        (lightningMasks, lightningIntensity, lightMaskIntensity, lightMaskLayer,
-                        lightMaskSortingOrder, color, sky, lightningActive, bolt, boltReach,
+                        lightMaskSortingOrder, color, sky, lightningActive, bolt, boltReach, places,
                         StartLightning, RandomLightning, GetLigtMasks),
                        (), ())
 };

@@ -1,0 +1,87 @@
+// The page itself burns, and all that stands on it: black where the fire has been, with the writing
+// still glowing there, and a bitten edge that leans over whoever runs from it.
+#include "engine/time/time.h"
+#include "game/weather/flames.h"
+
+namespace {
+
+constexpr int kRows = 90;
+constexpr float kBelow = 0.3f;  // of it lies below its foot
+constexpr float kGlows = 3.2f, kShines = 2.6f,
+                kHot = 0.12f;    // behind its edge, before it, and on it
+constexpr float kEvery = 0.75f;  // a tongue sits on the edge
+constexpr Color kBlack{0.055f, 0.03f, 0.02f, 1}, kEmber{0.78f, 0.2f, 0.08f, 1},
+    kFlame{1, 0.42f, 0.2f, 1}, kWhite{1, 0.87f, 0.78f, 1};
+
+Color Faint(Color color, float alpha) {
+  color.a *= alpha;
+  return color;
+}
+
+class BurningPage : public Flames {
+ public:
+  float burnt = 40, tall = 30;  // so much is black behind its edge, and so high
+  Loaded<Sprite> writing;       // that glows there; it repeats
+
+  Bounds bounds() const override {
+    vec2 foot = transform().position();
+    return {foot - vec2(burnt + tall, tall), foot + vec2(tall)};
+  }
+
+  void Draw(Batch& batch) override {
+    // What lies before the edge is lit by it; behind it there is nothing but what was written.
+    Strip(batch, nullptr, 0, kShines, Faint(kFlame, 0.5f), Faint(kFlame, 0));
+    Strip(batch, nullptr, -burnt, 0, kBlack, kBlack);
+    Strip(batch, nullptr, -kGlows, 0, Faint(kEmber, 0), Faint(kEmber, 0.4f));
+    if (writing) Strip(batch, writing.get(), -kGlows, 0, Faint(kEmber, 0), kEmber);
+    Strip(batch, nullptr, -kHot, 0, kFlame, kWhite);
+    Strip(batch, nullptr, 0, kHot, kWhite, Faint(kFlame, 0));
+    int number = 0;
+    for (float y = -kBelow * tall; y < (1 - kBelow) * tall; y += kEvery, ++number)
+      if (float size = 0.35f + std::abs(std::sin(2.4f * static_cast<float>(number))); size > 0.6f)
+        Add({{Edge(y), y}, 0.3f * height * size, height * size, lean + 0.5f, number, false});
+    Paint(batch);
+  }
+
+ private:
+  // Where it has got to, at that height: bites that wander slowly upwards.
+  float Edge(float y) const {
+    auto now = static_cast<float>(std::fmod(Time::now(), 1000.0));
+    float bites = 0.6f * std::abs(std::sin(0.8f * y - 0.5f * now + std::sin(0.31f * y))) +
+                  0.35f * std::abs(std::sin(2.1f * y - 0.9f * now));
+    return lean * y + 0.5f * std::sin(0.37f * y - 0.2f * now) - bites +
+           0.06f * std::sin(9.1f * y - 2.3f * now);
+  }
+
+  void Strip(Batch& batch, const Sprite* picture, float from, float to, const Color& left,
+             const Color& right) {
+    corners_.clear();
+    vec2 size = picture ? picture->size() : vec2(1);
+    for (int row = 0; row <= kRows; ++row) {
+      float y = tall * (static_cast<float>(row) / kRows - kBelow), edge = Edge(y);
+      for (bool end : {false, true}) {
+        vec3 place = transform().pose().ToWorld({edge + (end ? to : from), y, 0});
+        corners_.push_back({place, vec2(place) / size, end ? right : left});
+      }
+    }
+    batch.Triangles(picture, corners_.data(), static_cast<int>(corners_.size()), Between().data(),
+                    static_cast<int>(Between().size()));
+  }
+  static const std::vector<int>& Between() {  // the rows
+    static const std::vector<int> triangles = [] {
+      std::vector<int> all;
+      for (int corner = 0; corner < 2 * kRows; corner += 2)
+        for (int c : {0, 1, 2, 1, 3, 2}) all.push_back(corner + c);
+      return all;
+    }();
+    return triangles;
+  }
+
+  std::vector<Batch::Corner> corners_;
+
+  BOOST_DESCRIBE_CLASS(BurningPage, (Flames), (burnt, tall, writing), (), ())
+};
+
+COMPONENTS(BurningPage);
+
+}  // namespace
