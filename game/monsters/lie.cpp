@@ -21,6 +21,7 @@ constexpr float kBuildUp = 3.3f;                           // seconds
 constexpr float kReactionDistance = 3, kSafeDistance = 6;  // of him
 constexpr float kShock = 0.15f;                            // seconds before it runs
 constexpr float kSpeed = 3, kAcceleration = 15;
+constexpr float kBounce = 8;                          // so that there is room behind it
 constexpr float kWallNear = 0.3f, kWallInTheWay = 3;  // behind it
 constexpr float kWidth = 0.9f;                        // of its circle stands on the ground
 constexpr float kFoot = 0.5f, kGroundReach = 0.8f;
@@ -159,7 +160,7 @@ void Lie::Bounce() {
     actualSpeed = 0;
     animator_->SetTrigger("bounce");
   }
-  body_->velocity.x = bouncingInTheAir ? kSpeed * side() : 0;
+  body_->velocity.x = bouncingInTheAir ? kBounce * side() : 0;
 }
 
 void Lie::Stand(bool still) { animator_->SetBool("idle", still); }

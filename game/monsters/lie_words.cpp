@@ -28,7 +28,7 @@ constexpr float kOneByOne = 1 / 3.0f;  // seconds between the first letter and t
 constexpr float kSwallowed = 0.1f;     // so small
 constexpr float kWallNear = 3.75f, kFromWall = 1, kFromHim = 1.8f;
 constexpr float kMouthAhead = 0.5f, kMouth = 1.3f;
-constexpr float kThrowsFrom = 2, kPush = 0.3f;
+constexpr float kThrowsFrom = 2, kPush = 0.12f;
 constexpr int kAfterYes = 55;  // the hint then
 
 bool IsCarved(const Ref<Letter>& letter) {

@@ -76,11 +76,22 @@ bool IsFree(const Bounds& body) {
   return true;
 }
 
+// Whoever stands where letters come down hops aside.
+void MakeRoom(const Bounds& letter) {
+  for (const Ref<Object>& lie : FindAllTagged("lie_monster"))
+    for (const Ref<Collider>& part : lie->GetAllBelow<Collider>())
+      if (!part->trigger && part->bounds().Overlaps(letter)) {
+        lie->Send("RearrangeLieDueToWordScrambler");
+        break;
+      }
+}
+
 void LayDown(LetterBehaviour& body, vec2 foot) {
   if (!IsNumber(foot.x)) foot = vec2(body.transform().position()) + vec2(0, Outline(body).min.y);
   Bounds shape = Outline(body);
   body.scramblerPosition = {foot.x - shape.center().x, foot.y - shape.min.y + kAboveFloor, 0};
   body.transform().SetAngle(0);
+  MakeRoom({foot - vec2(shape.size().x / 2, 0), foot + vec2(shape.size().x / 2, shape.size().y)});
   body.myAnimator->SetTrigger("pass_scramble");
 }
 

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float kBehindIt = 1, kLeapsOver = 2.6f;  // of a Lie
+constexpr float kBehindIt = 1, kLeapsOver = 4;  // of a Lie
 
 constexpr float kClose = 0.25f, kBraking = 0.06f;  // seconds of his speed
 constexpr float kRunUp = 1.8f, kEdge = 0.4f;       // before a wall, before a gap

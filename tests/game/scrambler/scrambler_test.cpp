@@ -110,6 +110,26 @@ TEST_F(ScramblerTest, WhateverInterruptsItLeavesAllInOrder) {
   }
 }
 
+TEST_F(ScramblerTest, ALieHopsAsideWhereLettersComeDown) {
+  Begin(0);
+  Block({-20, -3}, {20, 0});
+  Lay("of", 1);
+  Ref<Object> lie = Instantiate(Load<Template>("monsters/lie"), vec3(kPlace + vec2(4, 0.1f), 0));
+  lie->SetTag("lie_monster");
+  lie->Get<Body>()->kinematic = false;
+  blocks_.push_back(lie);
+  Frames(30);
+  for (const char* deed : {"key Return tap", "key Space down", "key D tap", "key Space up"})
+    Do(deed);
+  Do("key Return tap");
+  float highest = 0;
+  for (int i = 0; i < 40; ++i) {
+    Frames(1);
+    highest = std::max(highest, lie->transform().position().y - kPlace.y);
+  }
+  EXPECT_GT(highest, 1.5f);
+}
+
 TEST_F(ScramblerTest, ASceneCanBeLeftWithTheBoardOpen) {
   Begin(0);
   Block({-20, -3}, {20, 0});
