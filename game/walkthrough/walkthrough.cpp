@@ -114,7 +114,7 @@ Walkthrough::Sentence Walkthrough::Understand(const std::string& line) {
 void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "go") return Go(Where(s.where).center().x);
   if (s.verb == "roll") return Roll(Where(s.where).center().x);
-  if (s.verb == "push" && s.how == "is") return PushUntil(s.what, s.where);
+  if ((s.verb == "push" || s.verb == "pull") && s.how == "is") return MoveUntil(s);
   if (s.verb == "push") return Push(s.what, Where(s.where).center().x);
   if (s.verb == "pull" && s.where.empty()) return PullOver(s.what, s.what, "over");
   if (s.verb == "pull") return Pull(s.what, Where(s.where).center().x);

@@ -6,6 +6,7 @@
 //   go to 31                       a number is a place in the segment, "exit" its end
 //   carry the o to 21 when the step is 30    he has hold of it, and waits for that
 //   push the e until the room is open
+//   pull the s until top is lit when the hammer is up
 //   pull the lever                 over, and he lets go
 //   hold the lever until the lift is up
 //   climb down the ledge           from its top, and he hangs there
@@ -72,7 +73,7 @@ class Walkthrough {
   void JumpOnto(const std::string& what);
   void Roll(float x);
   void Push(const std::string& what, float x);
-  void PushUntil(const std::string& what, const std::string& state);
+  void MoveUntil(const Sentence& sentence);
   void Pull(const std::string& what, float x);
   void PullOver(const std::string& lever, const std::string& what, const std::string& state);
   void Carry(const Sentence& sentence);

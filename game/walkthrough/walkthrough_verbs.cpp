@@ -102,13 +102,14 @@ void Walkthrough::Push(const std::string& what, float x) {
   LetGo();
 }
 
-// On to the right, until something else has that state: "e road", "open".
-void Walkthrough::PushUntil(const std::string& what, const std::string& state) {
-  size_t space = what.find(' ');
-  std::string thing = what.substr(space + 1);
-  TakeHold(what.substr(0, space), 1);
-  while (!Is(thing, state)) {
-    Walk(1);
+// On to the right, or back to the left, until something else has that state: "e road", "open".
+void Walkthrough::MoveUntil(const Sentence& s) {
+  size_t space = s.what.find(' ');
+  std::string thing = s.what.substr(space + 1);
+  TakeHold(s.what.substr(0, space), 1);
+  while (!s.when.empty() && !Is(s.when, s.state)) Frame();
+  while (!Is(thing, s.where)) {
+    Walk(s.verb == "push" ? 1 : -1);
     Frame();
   }
   LetGo();
