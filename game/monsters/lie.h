@@ -45,10 +45,10 @@ class Lie : public Component {
   Routine EnableAllColliders(bool condition, float waitTime, bool rigidBodyIsKinematik);
   void MakeKinematic();
 
-  // ---- for who feeds it by hand: give it letters and what they say, and it swallows them
+  // ---- for who feeds it by hand
   bool lieDetected = false;  // it has found what it swallows
   void GoToInkularity();     // it opens its mouth
-  void Swallow(const std::vector<Ref<Letter>>& letters, const std::string& word);
+  void Swallow(std::vector<Ref<Transform>> pictures, const std::string& word);
 
   bool lieDied = false;
   void CheckGoldenLights();
@@ -84,6 +84,7 @@ class Lie : public Component {
   void LookForWords();
   void CheckWord(const Letter& letter);
   void AbsorbMonster(Monster& monster);
+  void Take(const std::vector<Ref<Letter>>& letters);
   void Detect(const std::string& word, vec2 first, vec2 last);
   void StartLieAbsorbation();
   void AbsorbLie();

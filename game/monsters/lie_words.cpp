@@ -78,8 +78,7 @@ void Lie::CheckWord(const Letter& letter) {
   Detect(word, letters.front()->masterTransform->position(),
          letters.back()->masterTransform->position());
   GoToInkularity();
-  Swallow(letters, word);
-  absorbLie = false;
+  Take(letters);
   CallIn(kOpensItsMouth, "StartLieAbsorbation");
 }
 
@@ -121,12 +120,16 @@ void Lie::GoToInkularity() {
   animator_->SetTrigger("inkularity");
 }
 
-void Lie::Swallow(const std::vector<Ref<Letter>>& letters, const std::string& word) {
-  lieDetected = true;
+void Lie::Swallow(std::vector<Ref<Transform>> pictures, const std::string& word) {
+  lieDetected = absorbLie = true;
   lieString = word;
   lieAbsorbSpeed = kLettersPull;
+  lieLetters = std::move(pictures);
+}
+
+void Lie::Take(const std::vector<Ref<Letter>>& letters) {
+  lieAbsorbSpeed = kLettersPull;
   lieLetterScripts = letters;
-  lieLetters.clear();
   mDoNotRespawnNewLetters = true;
   for (const Ref<Letter>& letter : letters) {
     LetterBehaviour& body = *letter->letterBehaviour;
@@ -138,7 +141,6 @@ void Lie::Swallow(const std::vector<Ref<Letter>>& letters, const std::string& wo
     body.EnableAnimator(false);
     mDoNotRespawnNewLetters = mDoNotRespawnNewLetters && body.doNotRespawn;
   }
-  absorbLie = true;
 }
 
 void Lie::StartLieAbsorbation() {

@@ -1,0 +1,29 @@
+// A place on something that waits for him. Its animator knows whether he is there:
+//
+//   {"name": "board", "layer": "zone", "BoxCollider": {"trigger": true}, "Aboard": {"vehicle":
+//   "lift"}}
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
+#include "game/play/world.h"
+
+class Aboard : public Component {
+ public:
+  Ref<Animator> vehicle;
+  std::string parameter = "aboard";
+
+  // Asked for in each step: nobody leaves a place by dying there.
+  void Step() override {
+    bool here =
+        World::hero && object().Get<Collider>()->Contains(World::hero->transform().position());
+    if (here != vehicle->GetBool(parameter)) vehicle->SetBool(parameter, here);
+  }
+  void Check(Proof& proof) override {
+    proof.Expect(bool(object().Get<Collider>()), "vehicle", "a Collider beside it");
+    proof.ExpectParameter(vehicle, parameter, "vehicle");
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Aboard, (Component), (vehicle, parameter), (), ())
+};
+COMPONENTS(Aboard);

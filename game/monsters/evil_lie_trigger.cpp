@@ -1,0 +1,69 @@
+// Lies between the teeth of an evil trap. The first Lie that backs into them sets the trap off and
+// disarms it, for it swallows what the trap says, but for its first letter.
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/hints/hint_system.h"
+#include "game/machines/strap.h"
+#include "game/monsters/lie.h"
+
+namespace {
+
+constexpr float kHolds = 0.9f, kOpensItsMouth = 0.3f, kFallsApart = 2;  // seconds
+
+}  // namespace
+
+class EvilLieTrigger : public Component {
+ public:
+  std::vector<Ref<Transform>> letters;  // that say "evil"
+  Ref<Transform> jaws;                  // what is left, and crumples
+
+  void TriggerEnter(Collider& other) override {
+    Ref<Lie> lie = other.object().Get<Lie>();
+    if (!triggerActive || other.object().tag() != "lie_monster" || !lie || lie->lieDetected) return;
+    triggerActive = false;
+    Strap& strap = *object().GetAbove<Strap>();
+    strap.Run(strap.ActivateIdle(0, true));
+    strap.ActivateTrap(true);
+    strap.lieTriggered = true;
+    strap.HeroDied();
+    SwitchEvilToDocile(strap.object());
+    strap.Run(ActivateTruth(&strap, lie));
+  }
+
+  void Check(Proof& proof) override {
+    proof.Expect(bool(object().GetAbove<Strap>()), "letters", "to stand below a Strap");
+    proof.Expect(letters.size() == 4 && jaws, "letters", "four pictures that say \"evil\"");
+  }
+
+ private:
+  static void SwitchEvilToDocile(const Object& trap) {
+    for (const Ref<Collider>& part : trap.GetAllBelow<Collider>(Include::Everything)) {
+      part->SetEnabled(false);
+      part->object().SetTag("Untagged");
+    }
+  }
+
+  Routine ActivateTruth(Ref<Strap> strap, Ref<Lie> lie) {
+    if (auto hints = HintSystem::Instance())
+      hints->SetIdOfCurrentHintArea(hints->IdOfCurrentHintArea() + 1);
+    lie->lieDetected = true;
+    co_await Seconds(kHolds);
+    strap->object().Get<Animator>()->SetEnabled(false);
+    if (lie) lie->GoToInkularity();
+    co_await Seconds(kOpensItsMouth);
+    if (lie) lie->Swallow(letters, "evil");
+    vec3 whole = jaws->local_scale();
+    for (float left = kFallsApart; left > 0; left -= Time::delta()) {
+      jaws->SetLocalScale(vec3(whole.x, whole.y * left / kFallsApart, 1));
+      co_await NextFrame();
+    }
+    strap->object().SetActive(false);
+  }
+
+  bool triggerActive = true;
+
+  BOOST_DESCRIBE_CLASS(EvilLieTrigger, (Component), (letters, jaws), (), ())
+};
+COMPONENTS(EvilLieTrigger);
