@@ -109,12 +109,16 @@ TEST_F(LieTest, SwallowsMonsters) {
 }
 
 TEST_F(LieTest, CantStandGold) {
-  Spell("love", 23);
-  MakeFloor("ground", {26, 3}, {4, 0.5f});
-  lie = Instantiate(Load<Template>("monsters/lie"), {26, 3, 0})->Get<Lie>();
+  MakeLie(20);
+  Ref<Object> light = MakeObject("light");
+  light->transform().SetPosition(vec2(20, 3));
+  light->Add<CircleCollider>().SetTrigger(true);
+  light->Get<CircleCollider>()->SetRadius(3);
+  WordCraft::healingFeather = light->Get<Collider>();
   Pass(3);
   EXPECT_TRUE(lie->lieDied);
   EXPECT_FALSE(lie->justMonsterSprites->active());
+  WordCraft::healingFeather = nullptr;
 }
 
 TEST_F(LieTest, IsFollowedByTheNext) {
