@@ -4,6 +4,7 @@
 #include "engine/time/time.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
+#include "game/sound/audio.h"
 
 namespace {
 
@@ -29,7 +30,9 @@ class Cough : public Component {
     since_ += Time::delta();
     if (since_ < next_) return;
     next_ = since_ + Lerp(kCalm, kHurried, since_ / kBreath);
-    if (hero->heroHead) Instantiate(coughs, hero->heroHead->position());
+    if (!hero->heroHead) return;
+    Ref<Object> cough = Instantiate(coughs, hero->heroHead->position());
+    if (Ref<Audio> voice = cough ? cough->Get<Audio>() : nullptr) voice->Sound("cough");
   }
 
  private:

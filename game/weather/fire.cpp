@@ -18,6 +18,7 @@ namespace {
 constexpr float kDampened = 2, kSmokes = 5;  // seconds
 constexpr vec2 kSmokeBrakes{0.05f, 0.7f};    // of its gravity, in a second
 constexpr float kReach = 0.55f, kFeet = 1;   // of its height burns, and so much below its brim
+constexpr float kFlareAbove = 1.2f;          // his feet
 constexpr float kEdges = 0.4f;               // of the pit are rough: its bed reaches below them
 constexpr float kGlow = 0.9f, kGlowAround = 3, kGlowAbove = 2.2f;
 
@@ -115,7 +116,9 @@ class Fire : public Component {
 
 COMPONENTS(Fire);
 
-void CatchFire(Hero& hero, Object&) { Flare(hero.transform().position()); }
+void CatchFire(Hero& hero, Object&) {
+  Flare(vec2(hero.transform().position()) + vec2(0, kFlareAbove));
+}
 
 const Death kBurned{.animation = "spikes_death",
                     .sound = "pierced",

@@ -141,6 +141,20 @@ class Lightning : public Component {
                        (), ())
 };
 
-COMPONENTS(Lightning);
+// Beside it, for clips: a press that waits for letters begins anew.
+class LightningAnimationEvents : public Component {
+ public:
+  Ref<Object> heavyScript;
+
+  void ResetHeavyScript() {
+    if (heavyScript) heavyScript->SendToAny("ResetHeavy");
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(LightningAnimationEvents, (Component), (heavyScript, ResetHeavyScript), (),
+                       ())
+};
+
+COMPONENTS(Lightning, LightningAnimationEvents);
 
 }  // namespace

@@ -33,9 +33,7 @@ void Rain::Late() {
   if (lands) LookAgain();
 
   while (static_cast<int>(drops_.size()) < count) {
-    Drop& drop = drops_.emplace_back();
-    BeginAbove(drop);
-    drop.place.y = Whim::Real(seen_.min.y, seen_.max.y);
+    Scatter(drops_.emplace_back());
   }
   for (Drop& drop : drops_) Fall(drop, seconds * pace_);
 }
@@ -58,12 +56,11 @@ void Rain::Fall(Drop& drop, float seconds) {
   drop.place += velocity * (seconds * (0.8f + 0.2f * drop.size));
 
   // The camera may have gone on: what it left behind comes in on the other side.
-  vec2 room = seen_.size();
-  if (drop.place.y < seen_.min.y) BeginAbove(drop);
-  else if (drop.place.y > seen_.max.y + room.y) drop.place.y = Whim::Real(seen_.min.y, seen_.max.y);
-  if (drop.place.x < seen_.min.x) drop.place.x += room.x;
+  vec2 room = seen_.size(), away = glm::abs(drop.place - seen_.center());
+  if (away.x > room.x || away.y > room.y) Scatter(drop);
+  else if (drop.place.y < seen_.min.y) BeginAbove(drop);
+  else if (drop.place.x < seen_.min.x) drop.place.x += room.x;
   else if (drop.place.x > seen_.max.x) drop.place.x -= room.x;
-  if (std::abs(drop.place.x - seen_.center().x) > room.x) BeginAbove(drop);
 
   if (!lands) return;
   const Column& column = ColumnOf(LaneOf(drop.place));
@@ -72,9 +69,14 @@ void Rain::Fall(Drop& drop, float seconds) {
   if (before < floor) return BeginAbove(drop);  // it came from inside of something
   drop.place += velocity * ((floor - drop.place.y) / velocity.y);
   drop.landed = 0;
-  if (column.water) column.water->CatchDrop(drop.place.x);
+  bool seen = &drop >= drops_.data() + masked;
+  if (column.water && seen) column.water->CatchDrop(drop.place.x);
 }
 
+void Rain::Scatter(Drop& drop) {
+  BeginAbove(drop);
+  drop.place.y = Whim::Real(seen_.min.y, seen_.max.y);
+}
 void Rain::BeginAbove(Drop& drop) {
   drop.place = {Whim::Real(seen_.min.x, seen_.max.x), seen_.max.y + Whim::Real(0, 1)};
   drop.size = Whim::Real(0.55f, 1.45f);

@@ -45,6 +45,7 @@ class Rain : public Renderer {
   void LookDown(Column& column) const;
   void LookAgain();
   void Fall(Drop& drop, float seconds);
+  void Scatter(Drop& drop);  // anywhere in the picture
   void BeginAbove(Drop& drop);
   float LaneOf(vec2 place) const { return place.x - place.y * velocity.x / velocity.y; }
   void Splash(const Drop& drop);
