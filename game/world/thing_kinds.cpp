@@ -54,7 +54,7 @@ const Register<ThingKind> kinds{
   {"wcs_as_bools", {.act = ShowWord, .flag = ThingKind::kWord, .solves_puzzle = false}},
   {"toggle", {.act = [](Assets& thing, bool, const std::string&) { thing.SetFlag("activate", !thing.IsOn()); }, .flag = "activate"}},
   {"multiple", {.act = [](Assets& thing, bool on, const std::string& word) { thing.TellChildren(on, word); }, .animated = false}},
-  {"solid_wall", {.act = [](Assets& thing, bool on, const std::string&) { thing.object().Send("Solid", on); }}},
+  {"solid_wall", {.act = [](Assets& thing, bool on, const std::string&) { myClasses::TellFirst(thing.object(), "Solid", on); }}},
 
   {"animator_speed", {.act = Run, .begin = BeginHeld}},
   {"rotor", {.act = [](Assets& thing, bool on, const std::string& word) {

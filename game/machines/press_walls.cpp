@@ -1,0 +1,132 @@
+#include "game/machines/press_walls.h"
+
+#include "engine/resources/proof.h"
+#include "game/foundation/object_tree.h"
+#include "game/machines/press_walls_check.h"
+#include "game/play/world.h"
+#include "game/words/letter_behaviour.h"
+
+COMPONENTS(SolidWalls);
+
+namespace {
+constexpr int kWallLayer = 28;  // "press_wall"
+}
+
+void SolidWalls::Create() { myAnimator = myClasses::AnimationManager::GetMainAnimator(object()); }
+
+// ---- who comes in --------------------------------------------------------------------------
+
+void SolidWalls::TriggerEnter(Collider& other) {
+  if (!pressWallsActive) return;
+  const std::string& tag = other.object().tag();
+  if (!timerTriggerEntered) {
+    bool hero = tag == "Player";
+    if (pressType == heavySolid || hero) ActivatePressWalls();
+    if (hero) TakeIn(other);
+  }
+  if (tag != World::letterTag && tag != World::movingLetterTag) return;
+  Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>();
+  if (!letter || letter->letterDestroyed || letter->pressWallsCheckScript->transformIsInWallPress)
+    return;
+  TakeIn(other);
+  if (std::find(letterBehaviourScripts.begin(), letterBehaviourScripts.end(), letter) ==
+      letterBehaviourScripts.end())
+    letterBehaviourScripts.push_back(letter);
+}
+
+void SolidWalls::TakeIn(Collider& other) {
+  Ref<PressWallsCheck> check = other.object().GetAbove<PressWallsCheck>();
+  if (!check) return;
+  check->transformIsInWallPress = true;
+  check->solidSteelPress = check->solidSteelPress || pressType == heavySolid;
+  check->solidWallsScript = this;
+}
+
+// ---- its walls -----------------------------------------------------------------------------
+
+void SolidWalls::ActivatePressWalls() {
+  timerTriggerEntered = true;
+  myAnimator->SetTrigger("activate");
+  if (pressRoof) pressRoof->SetEnabled(true);
+  CallIn(waitTimeforPress, "Press");
+}
+
+void SolidWalls::Press() {
+  if (std::exchange(pressIsPressing, true)) return;
+  if (pressType == solid_press) myAnimator->SetTrigger("press");
+  if (pressType == solid_press || !solid) StepForward(true);
+}
+
+void SolidWalls::StepForward(bool presses) const {
+  for (const Ref<Object>& wall : pressWalls) {
+    wall->SetLayer(presses ? kWallLayer : World::ignoreCollisions);
+    wall->SetTag(presses ? kPressing : "Untagged");
+  }
+}
+
+void SolidWalls::Solid(bool condition) {
+  solid = condition;
+  if (solid && pressType == solid_press) Press();
+}
+
+void SolidWalls::Frame() {
+  if (!checkSolid || !solid) return;
+  checkSolid = false;
+  myAnimator->SetTrigger("brake");
+}
+
+void SolidWalls::ReactivatePressWalls() {
+  if (pressWallsActive) return;
+  ReactivateSolidWalls();
+  myAnimator->SetTrigger("reactivate");
+}
+
+void SolidWalls::ReactivateSolidWalls() {
+  pressWallsActive = true;
+  timerTriggerEntered = pressIsPressing = checkSolid = false;
+  StepForward(false);
+}
+
+void SolidWalls::DeactivateSolidWalls() {
+  pressWallsActive = false;
+  ResetHero();
+  ResetLetters();
+}
+
+void SolidWalls::DeparentAndDeactivate() {
+  Deparentletters();
+  ResetHero();
+  pressWallsActive = false;
+}
+
+// ---- who is let go -------------------------------------------------------------------------
+
+void SolidWalls::ResetLetters() {
+  for (const Ref<LetterBehaviour>& letter : letterBehaviourScripts) {
+    if (!letter || letter->keepAlienParenthood) continue;
+    letter->ParentToOriginalParent(false);
+    letter->absoluteFixed = false;
+    letter->pressWallsCheckScript->transformIsInWallPress = false;
+  }
+}
+
+void SolidWalls::Deparentletters() {
+  for (const Ref<LetterBehaviour>& letter : letterBehaviourScripts) {
+    if (!letter) continue;
+    letter->keepAlienParenthood = false;
+    letter->ParentToOriginalParent(true);
+    letter->absoluteFixed = letter->doNotRespawn = false;
+    letter->pressWallsCheckScript->transformIsInWallPress = false;
+  }
+}
+
+void SolidWalls::ResetHero() {
+  Ref<PressWallsCheck> check = World::hero ? World::hero->Get<PressWallsCheck>() : nullptr;
+  if (check) check->transformIsInWallPress = false;
+}
+
+void SolidWalls::Check(Proof& proof) {
+  proof.Expect(!pressWalls.empty(), "pressWalls", "the objects that press");
+  proof.ExpectParameter(myAnimator, "activate", "pressWalls");
+  proof.ExpectParameter(myAnimator, "brake", "pressWalls");
+}

@@ -1,0 +1,66 @@
+// Two walls that close on whatever stands between them. What they press from both sides is lost,
+// but the letters of their word hold them.
+//
+// They stand back until they press; then they bar the way. One that is "solid" is switched on by
+// the hero, and its word lets it press at once. A "heavySolid" one is switched on by anybody, kills
+// at the first touch, and stays harmless if its word stands before it presses.
+#pragma once
+#include <vector>
+
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+
+class LetterBehaviour;
+
+class SolidWalls : public Component {
+ public:
+  enum Presstype { solid_press, heavySolid };
+  static constexpr const char* kPressing = "wall_press";  // the tag of a wall that presses
+
+  // ---- set by the template
+  Presstype pressType = solid_press;
+  float waitTimeforPress = 1;  // seconds from switching on
+  std::vector<Ref<Object>> pressWalls;
+  Ref<Collider> pressRoof;  // closes when it is switched on
+
+  bool solid = false;                                        // its word stands
+  std::vector<Ref<LetterBehaviour>> letterBehaviourScripts;  // who has come in
+
+  void ActivatePressWalls();
+  void Press();
+  void Solid(bool condition);   // its word is spelled, or broken
+  void ReactivatePressWalls();  // from wherever it is
+
+  // ---- who is let go
+  void ResetLetters();     // but for those that the walls hold
+  void Deparentletters();  // all of them, for good
+  static void ResetHero();
+
+  // ---- for its clips
+  void InitiateCheckSolid() { checkSolid = true; }  // from now on its word brakes the walls
+  void ReactivateSolidWalls();
+  void DeactivateSolidWalls();
+  void DeparentAndDeactivate();
+
+  void Create() override;
+  void TriggerEnter(Collider& other) override;
+  void Frame() override;
+  void Check(Proof& proof) override;
+
+ private:
+  void TakeIn(Collider& other);
+  void StepForward(bool presses) const;
+
+  Ref<Animator> myAnimator;
+  bool pressWallsActive = true;
+  bool timerTriggerEntered = false;  // it is switched on
+  bool pressIsPressing = false;
+  bool checkSolid = false;
+
+  BOOST_DESCRIBE_NESTED_ENUM(Presstype, solid_press, heavySolid)
+  BOOST_DESCRIBE_CLASS(SolidWalls, (Component),
+                       (pressType, waitTimeforPress, pressWalls, pressRoof, Press, Solid,
+                        InitiateCheckSolid, ReactivateSolidWalls, DeactivateSolidWalls,
+                        DeparentAndDeactivate),
+                       (), ())
+};

@@ -1,0 +1,70 @@
+#include "game/machines/press_walls.h"
+
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+struct PressWallsTest : HeroStage {
+  PressWallsTest() {
+    World::staticGroundLayer = World::staticGroundLayer | Layers::Only(28);
+    World::hero = hero->object();
+    World::myHeroController = hero;
+    press =
+        Instantiate(Load<Template>("machines/press_walls"), vec3(24, 0, 0))->GetBelow<SolidWalls>();
+    clips = press->object().Get<Animator>();
+  }
+  void Put(vec2 place) { hero->transform().SetPosition(place); }
+  void Say(const char* word) {
+    float x = -3.9f;
+    for (; *word; ++word) {
+      Ref<LetterBehaviour> letter = MakeLetter(std::string(1, *word).c_str(), {x, 0.8f});
+      letter->Setup();
+      letter->transform().Translate({letter->halfscale.x, 0});
+      x += 2 * letter->halfscale.x + 0.1f;
+    }
+  }
+
+  Ref<SolidWalls> press;
+  Ref<Animator> clips;
+};
+
+TEST_F(PressWallsTest, LetsHimPassUntilItPresses) {
+  Put({0, 0.1f});
+  Pass(2);
+  EXPECT_EQ(clips->state(), "waiting");
+  Hold("D", 2.5f);
+  EXPECT_GT(place().x, 11);
+  EXPECT_FALSE(HeroController::heroDied);
+}
+
+TEST_F(PressWallsTest, KillsWhoIsBetweenItsWallsAndOpensAgain) {
+  Put({0, 0.1f});
+  Pass(0.5f);
+  press->Press();
+  Pass(2);
+  EXPECT_FALSE(HeroController::heroDied) << "they are on their way";
+  Pass(1.5f);
+  EXPECT_TRUE(HeroController::heroDied);
+  Pass(6);
+  EXPECT_EQ(clips->state(), "open");
+}
+
+TEST_F(PressWallsTest, DestroysLettersForGood) {
+  Put({-20, 0.1f});
+  MakeLetter("i", {0.3f, 1});
+  Pass(0.5f);
+  press->Press();
+  Pass(7);
+  EXPECT_FALSE(Find("i"));
+}
+
+TEST_F(PressWallsTest, IsHeldByItsWord) {
+  Put({-20, 0.1f});
+  WordCraft::ConfigureSegment({"solid"}, {press->object().parent()}, {});
+  Say("solid");
+  Pass(6);
+  EXPECT_EQ(clips->state(), "held");
+  EXPECT_TRUE(Find("s") && Find("o") && Find("l") && Find("i") && Find("d"));
+}
+
+}  // namespace
