@@ -35,15 +35,6 @@ const Register<Death> deaths{
       .letters = Death::Destroy}},
     {"glas_trap_death", {.sound = "fallen", .arms = -1}},
     {"gillotine_death", {.animation = "gillotine_death", .sound = "cut", .body = Death::Rests}},
-    {"water",
-     {.animation = "water",
-      .sound = "drowned",
-      .chord = "chord_high",
-      .body = Death::Drowns,
-      .arms = 0,
-      .deadToo = true,
-      .carries = true,
-      .kills = [](const Object&) { return !Hero::waterToLow; }}},
 };
 
 }  // namespace

@@ -142,7 +142,6 @@ void Water2D::AplyForceToSprings(vec3 _position, float _speed, float _size, bool
     if (Ref<ParticleSystem> rising = bubbles_ ? bubbles_->Get<ParticleSystem>() : nullptr)
       for (Particle& bubble : rising->particles())
         bubble.velocity = {colliderSpeed.x * kBubblesDrift, 0};
-    if (rings_) rings_->Open(_position.x, std::max(_size, kRippleSize) / 0.75f);
   }
   if (splashSounds.empty()) return;
   if (Ref<AudioSource> voice = object().Get<AudioSource>())

@@ -115,6 +115,7 @@ class Water2D : public Component {
   static void Dissolve(LetterBehaviour& letter);
   void SinkLetter(LetterBehaviour& letter, Body& body) const;
   void SinkHero(Body& body) const;
+  void Splash(vec3 place, float speed, float half_width);
   void Splash3D(BoxCollider3D& box);
 
   // ---- water_picture.cpp

@@ -4,6 +4,7 @@
 #include "engine/physics/collider.h"
 #include "game/environment/buoyancy.h"
 #include "game/environment/water.h"
+#include "game/environment/water_rings.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
@@ -11,8 +12,11 @@
 
 namespace {
 
-constexpr int kSunk = -2;                                // behind all of the water's pictures
-constexpr float kBreaksFall = 0.1f;                      // seconds until the water has it
+constexpr int kSunk = -2;       // behind all of the water's pictures
+constexpr float kSplashes = 1;  // slower things only open rings,
+constexpr float kLetter = 0.75f,
+                kLeastRing = 0.6f;   // which are 1 about a letter, by half its width
+constexpr float kBreaksFall = 0.1f;  // seconds until the water has it
 constexpr float kLetterDips = -5, kLetterDrifts = 0.3f;  // as it comes in
 constexpr float kLetterSinks = -0.5f, kLetterDrag = 4.5f;
 constexpr float kHeroSinks = -4.3f, kHeroSlows = -0.09f;  // the second is a share of gravity
@@ -65,10 +69,14 @@ void Water2D::TriggerExit(Collider& other) {
     letter->letterInWater = false;
     letter->physcisLerpIndex = 0;  // it is as heavy as ever
   }
-  float speed = other.body()->velocity.y;
-  AplyForceToSprings(other.body()->transform().position(),
-                     std::clamp(speed, -maxWaterForceApplied, maxWaterForceApplied),
-                     other.bounds().size().x / 2, true);
+  Splash(other.body()->transform().position(), other.body()->velocity.y,
+         other.bounds().size().x / 2);
+}
+
+void Water2D::Splash(vec3 place, float speed, float half_width) {
+  AplyForceToSprings(place, std::clamp(speed, -maxWaterForceApplied, maxWaterForceApplied),
+                     half_width, std::abs(speed) >= kSplashes);
+  if (rings_) rings_->Open(place.x, std::max(half_width / kLetter, kLeastRing));
 }
 
 // Who stood in it while it was low is in deep water now.
@@ -105,9 +113,7 @@ void Water2D::ObJectEnteredWater(Collider& _collider2D) {
   Ref<Body> body = _collider2D.body();
   colliderSpeed = body->velocity;
   if (!Hero::waterToLow) {
-    AplyForceToSprings(body->transform().position(),
-                       std::clamp(body->velocity.y, -maxWaterForceApplied, maxWaterForceApplied),
-                       _collider2D.bounds().size().x / 2, true);
+    Splash(body->transform().position(), body->velocity.y, _collider2D.bounds().size().x / 2);
     ChangeSpritesSortinglayer(body->object(), "Water");
   }
   Run(BreakColliderFall(&_collider2D, kBreaksFall));
@@ -171,7 +177,6 @@ void Water2D::Splash3D(BoxCollider3D& box) {
   Ref<Buoyancy2D> buoyancy = object().Get<Buoyancy2D>();
   if (!body || !box.active() || (buoyancy && buoyancy->Carries(*body))) return;
   BoxCollider3D::Box bounds = box.bounds();
-  AplyForceToSprings(box.ClosestPoint(box.transform().position()),
-                     std::clamp(body->velocity.y, -maxWaterForceApplied, maxWaterForceApplied),
-                     (bounds.max.x - bounds.min.x) / 2, true);
+  Splash(box.ClosestPoint(box.transform().position()), body->velocity.y,
+         (bounds.max.x - bounds.min.x) / 2);
 }
