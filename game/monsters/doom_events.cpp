@@ -14,6 +14,7 @@
 namespace {
 
 constexpr float kKnockOut = 9;
+constexpr float kDustRises = 0.9f;
 constexpr float kBlowShake = 0.04f, kBlowShakeEnds = 0.0005f;
 constexpr float kGatherShake = 0.003f, kGatherShakeEnds = 0.0001f;
 constexpr float kPlaceFallsSilent = 2;         // volume a second
@@ -94,11 +95,13 @@ class DoomConfiguration : public Component, public ActivationConfiguration {
 // Stands beside its animator. A mere picture of a doom has no monster behind it.
 class DoomMonsterAnimationEvents : public Component {
  public:
-  Ref<DoomMonster> doomMonsterScript;
   Loaded<Template> splatterParticles;
 
+  void Create() override { doomMonsterScript = object().GetAbove<DoomMonster>(); }
+
   void InstantiateDustParticles() {
-    Instantiate(Load<Template>("particles/doom_landing_smoke"), transform().position());
+    Instantiate(Load<Template>("particles/doom_landing_smoke"),
+                transform().position() + vec3(0, kDustRises, 0));
   }
   void InstantiateSplatterParticles() {
     if (Ref<Object> ink = Instantiate(splatterParticles, transform().position()))
@@ -165,17 +168,19 @@ class DoomMonsterAnimationEvents : public Component {
   }
 
  private:
+  Ref<DoomMonster> doomMonsterScript;
+
   void Tell(void (DoomMonster::*what)()) {
     if (doomMonsterScript) (*doomMonsterScript.*what)();
   }
   bool StopsMusic() const { return doomMonsterScript && Holds(Rule::doom_stops_music); }
 
   BOOST_DESCRIBE_CLASS(DoomMonsterAnimationEvents, (Component),
-                       (doomMonsterScript, splatterParticles, InstantiateDustParticles,
-                        InstantiateSplatterParticles, LandDoom, KnockOutHero, HitMuseShield,
-                        HitShakeBegin, HitShakeStrong, BreakWall, RandomizeBreakWall, Charge,
-                        EndDoomJump, CheckHeroCondition, ActivateWalk, GoToWalk, StopPrologueMusic,
-                        ChangePrologueMusic, PrologueMusicUp),
+                       (splatterParticles, InstantiateDustParticles, InstantiateSplatterParticles,
+                        LandDoom, KnockOutHero, HitMuseShield, HitShakeBegin, HitShakeStrong,
+                        BreakWall, RandomizeBreakWall, Charge, EndDoomJump, CheckHeroCondition,
+                        ActivateWalk, GoToWalk, StopPrologueMusic, ChangePrologueMusic,
+                        PrologueMusicUp),
                        (), ())
 };
 

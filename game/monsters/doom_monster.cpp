@@ -33,9 +33,12 @@ const Register<Death> deaths{
 
 }  // namespace
 
-static const Register<WordMonster> word{
-    {"doom",
-     {.figure = "build_ups/doom", .letter = 1, .aside = 1, .above = -1, .looks_at_hero = true}}};
+static const Register<WordMonster> word{{"doom",
+                                         {.figure = "monsters/doom_build_up",
+                                          .letter = 1,
+                                          .aside = 1,
+                                          .above = -1,
+                                          .looks_at_hero = true}}};
 
 namespace {
 
@@ -88,6 +91,7 @@ void DoomMonster::ActivateInstantly() {
   activateInstantly = doomMonsterActive = lookAtHero = true;
   doomFallingIn = false;
   direction = 1;
+  Flip(-1);
   StandStill();
   animator->SetBool("normal", true);
 }
@@ -112,23 +116,22 @@ void DoomMonster::Frame() {
   if (!HeroController::heroDied) mKillingHero = blowing = false;
   else if (!mKillingHero) GoToIdle();
   Ref<HeroController> hero = HeroController::Instance();
-  if (!hero) return;
-  if (doomMonsterActive && !teleportingStarted) CheckDistance(*hero);
-  else KeepHeroAway(*hero, 0);
-  if (doomFallingIn) {
-    FallIn(hero->transform());
-  } else if (lookAtHero) {
-    LookForHero(*hero);
+  if (hero) {
+    if (doomMonsterActive && !teleportingStarted) CheckDistance(*hero);
+    else KeepHeroAway(*hero, 0);
+    if (jumpAway && myFenrirFight && !teleportingStarted) ComeBackWhenHeIsAbove(*hero);
+  }
+  if (smashMonster) return FollowStone();
+  if (doomFallingIn) return FallIn(hero);
+  if (lookAtHero) {
+    LookForHero(hero);
     ShowGait();
     if (walk && !HeroController::heroDied && !teleportingStarted) {
       body_->kinematic = false;
       body_->velocity.x = walkSpeed * static_cast<float>(direction);
     }
-  } else if (smashMonster) {
-    FollowStone();
   }
   if (charge_ > 0) body_->velocity.x = charge_ * static_cast<float>(direction);
-  if (jumpAway && myFenrirFight && !teleportingStarted) ComeBackWhenHeIsAbove(*hero);
 }
 
 void DoomMonster::CheckDistance(HeroController& hero) {
@@ -162,8 +165,9 @@ void DoomMonster::KeepHeroAway(HeroController& hero, int side) {
   keeps_hero_away_ = side;
 }
 
-void DoomMonster::FallIn(const Transform& hero) {
-  if (direction == 0) DefineDirection(hero);
+void DoomMonster::FallIn(const Ref<HeroController>& hero) {
+  if (direction == 0 && hero) DefineDirection(hero->transform());
+  else if (direction == 0) direction = transform().scale().x < 0 ? 1 : -1;
   if (doomTouchedGround) return;
   body_->kinematic = false;
   transform().Translate({0, -kCreep * Time::delta()});
@@ -195,10 +199,11 @@ void DoomMonster::Land(vec2 ground) {
   animator->SetTrigger("doom_landing");
 }
 
-void DoomMonster::LookForHero(const HeroController& hero) {
+// Where there is nobody it looks ahead.
+void DoomMonster::LookForHero(const Ref<HeroController>& hero) {
   for (const Ref<Collider>& trigger : triggers) trigger->SetEnabled(false);
-  vec2 from(eyes->position()), to(hero.transform().position());
-  to += kHeroMiddle * vec2(direction, 1);
+  vec2 from(eyes->position()), to = from + vec2(direction, 0);
+  if (hero) to = vec2(hero->transform().position()) + kHeroMiddle * vec2(direction, 1);
   RayHit seen = Physics::Ray(from, to - from, kSight, lookAtLayerMask);
   for (const Ref<Collider>& trigger : triggers) trigger->SetEnabled(true);
   if (!seen) return;
@@ -209,10 +214,10 @@ void DoomMonster::LookForHero(const HeroController& hero) {
   if (lookAtObjectTag == "Player") {
     attacking = !HeroController::heroDied;
     if (attacking) animator->SetBool("idle", false);
-    if (blowing) {
-      vec3 place = hero.transform().position();
+    if (blowing && hero) {
+      vec3 place = hero->transform().position();
       place.x = Lerp(place.x, screamToDeathPosition->position().x, kBreathDraws * Time::delta());
-      hero.transform().SetPosition(place);
+      hero->transform().SetPosition(place);
     }
   } else if (lookAtObjectTag == "monster" && !myFenrirFight) {
     MeetMonster(thing);

@@ -89,8 +89,8 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
  private:
   // ---- one frame
   void CheckDistance(HeroController& hero);
-  void FallIn(const Transform& hero);
-  void LookForHero(const HeroController& hero);
+  void FallIn(const Ref<HeroController>& hero);
+  void LookForHero(const Ref<HeroController>& hero);
   void MeetMonster(const Object& other);
   void ShowGait();
   void KeepHeroAway(HeroController& hero, int side);  // -1: he can't go left, 0: wherever he likes

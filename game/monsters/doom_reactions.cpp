@@ -43,8 +43,7 @@ Routine EnableCollidersIn(float seconds, Ref<Object> thing) {
 void DoomMonster::TriggerEnter(Collider& other) {
   if (smashMonster) return;
   const std::string& tag = other.object().tag();
-  if (tag == "stone_death") SmashMonster(&other.transform());
-  else if (tag == "letter" && !teleportingStarted) KickLetter(other.object());
+  if (tag == "letter" && !teleportingStarted) KickLetter(other.object());
   else if (tag == "inactive_lever") WalkThrough(other.object(), kInactiveLeverReturns);
   else if (tag == "monster_reaction")
     if (Ref<MonsterReactionSwitch> reaction = other.object().Get<MonsterReactionSwitch>())

@@ -2,7 +2,7 @@
 // file, and the word-crafting engine only asks who is there:
 //
 //   const Register<WordMonster> word{
-//       {"doom", {.figure = "build_ups/doom", .letter = 1, .aside = 1, .above = -1}}};
+//       {"doom", {.figure = "monsters/doom_build_up", .letter = 1, .aside = 1, .above = -1}}};
 //
 // It lives in the chapters that have its figure among their SpecialPrefabs; elsewhere its word
 // stays a word. The letters glide into the figure, which then lives in their place.

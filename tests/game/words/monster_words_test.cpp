@@ -26,9 +26,10 @@ struct MonsterWordsTest : WordStage {
       "children": [{"name": "slot"}],
       "columns": ["name"],
       "rows": {"hate": ["HATE_BUILDUP"], "doom": ["DOOM_BUILDUP"], "fear": ["FEAR_BUILDUP"]}})");
+    Give("templates/monsters/doom_build_up.json", R"({"template": "build_ups/doom"})");
     auto& prefabs = MakeObject("prefabs")->Add<SpecialPrefabs>();
     for (const char* monster :
-         {"monsters/lie", "build_ups/hate", "build_ups/doom", "build_ups/fear"})
+         {"monsters/lie", "build_ups/hate", "monsters/doom_build_up", "build_ups/fear"})
       prefabs.monsterPrefabs.push_back(Load<Template>(monster));
     prefabs.Create();
 

@@ -1,0 +1,21 @@
+// The part of a doom that stones can hit: its reach is longer than its body.
+#include "game/monsters/doom_monster.h"
+
+namespace {
+
+class DoomMonsterTrigger : public Component {
+ public:
+  void Start() override { doomMonster = object().GetAbove<DoomMonster>(); }
+  void TriggerEnter(Collider& other) override {
+    if (other.object().tag() == "stone_death") doomMonster->SmashMonster(&other.transform());
+  }
+
+ private:
+  Ref<DoomMonster> doomMonster;
+
+  BOOST_DESCRIBE_CLASS(DoomMonsterTrigger, (Component), (), (), ())
+};
+
+COMPONENTS(DoomMonsterTrigger);
+
+}  // namespace
