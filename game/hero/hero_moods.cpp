@@ -40,6 +40,7 @@ enum FightTrack { kFightNeutral, kFightGolden, kFightSting, kFightBubble };
 
 struct HeroController::Gas {
   float energy = 0;  // that it has taken; 1 is death
+  bool looked = false;
   Ref<Overlay> overlay;
 };
 
@@ -62,12 +63,12 @@ void HeroController::CheckGas() {
 // The paper darkens with every breath, and flickers when it is nearly over.
 void HeroController::GasOverlay() {
   Gas& gas = *gas_;
-  if (gas.energy == 0 && !gas.overlay) return;
-  if (!gas.overlay) {
+  // It may still be as dark as his last life was at its end.
+  if (!std::exchange(gas.looked, true) || (gas.energy > 0 && !gas.overlay)) {
     Ref<Object> paper = FindTagged("paper_overlay");
     gas.overlay = paper ? paper->GetBelow<Overlay>() : nullptr;
-    if (!gas.overlay || gas.overlay->predefinedColors.size() < 3) return;
   }
+  if (!gas.overlay || gas.overlay->predefinedColors.size() < 3) return;
   Overlay& overlay = *gas.overlay;
   Color clear = overlay.predefinedColors.at(1);
   clear.a = 0;
