@@ -16,7 +16,8 @@ namespace {
 constexpr float kSwings = 30;     // a second
 constexpr float kMostSwings = 6;  // in a frame: after a longer wait it doesn't catch up
 constexpr float kColumnsPerUnit = 2;
-constexpr int kRipples = 9;  // so many swings apart
+constexpr int kRipples = 9;   // so many swings apart
+constexpr float kHeard = 18;  // from its edge
 constexpr float kRipple = 0.15f, kRippleSize = 0.5f;
 constexpr float kBubblesDrift = 1 / 7.0f;  // of the speed of what fell in
 constexpr float kDrop = -0.02f, kDropRing = 0.3f;
@@ -47,6 +48,10 @@ void Water2D::Create() {
   rain_splash_ = Keep(rainSplash);
   rain_bubbles_ = Keep(rainBoubbles);
   rings_ = object().GetBelow<WaterRings>();
+  if (Ref<AudioSource> voice = object().Get<AudioSource>()) {  // it laps along all of its length
+    voice->near = width / 2;
+    voice->far = width / 2 + kHeard;
+  }
 }
 
 void Water2D::Enabled() { waters.push_back(this); }
@@ -109,12 +114,6 @@ void Water2D::CatchDrop(float x) {
   LetOut(rain_splash_, TopOf(column), Whim::Int(2, 5));
   if (Whim::Int(0, kBubbleOf) == 0) LetOut(rain_bubbles_, TopOf(column), 1);
   if (rings_) rings_->Open(x, kDropRing);
-}
-
-void Water2D::Late() {
-  if (setRainParticleLifetime && rainParticleSystem &&
-      rainParticleSystem->lifetime != rainParticleLifetime)
-    rainParticleSystem->lifetime = rainParticleLifetime;
 }
 
 // ---- pushes --------------------------------------------------------------------------------
