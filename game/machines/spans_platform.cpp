@@ -1,0 +1,98 @@
+#include "game/machines/spans_platform.h"
+
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/time/time.h"
+#include "game/environment/rider.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
+
+COMPONENTS(SpansPlatform);
+
+namespace {
+
+constexpr int kPlates = 4;
+constexpr float kStroke = 1.53f;                       // from joint to joint
+constexpr float kOnShore = 1;                          // so far it hangs back behind its edge
+constexpr vec2 kPushOut{-2, 1.5f};                     // units a second
+constexpr float kFarFall = -14, kNearFall = -6;        // how much of it is downwards, in each half
+constexpr float kBeyondLeft = 0.5f, kBeyondRight = 1;  // where its ends are felt
+constexpr float kFolds = 0.45f;                        // seconds in which it carries nobody
+constexpr float kHeroIsHeld = 10;                      // seconds, unless he lands before
+
+}  // namespace
+
+void SpansPlatform::Start() {
+  auto make = [this](const Loaded<Template>& part, std::vector<Ref<Transform>>& parts) {
+    Ref<Object> made = Instantiate(part);
+    if (!made) return;
+    made->SetParent(object(), Keep::LocalPose);
+    parts.emplace_back(made->transform());
+  };
+  for (int i = 0; i < kPlates; ++i) {
+    make(stroke, strokes_);
+    make(stroke, strokes_);
+    make(plate, plates_);
+  }
+  if (signs && toTheLeft) signs->SetLocalScale({-1, 1, 1});
+  Fold();
+}
+
+void SpansPlatform::Fold() const {
+  float way = toTheLeft ? -1 : 1, step = kStroke * std::sin(Radians(angle));
+  for (size_t i = 0; i < plates_.size(); ++i) {
+    vec2 joint(way * (step * static_cast<float>(2 * i + 1) - kOnShore), 0);
+    plates_[i]->SetLocalPosition(joint);
+    for (size_t side : {0, 1}) {
+      strokes_[2 * i + side]->SetLocalPosition(joint);
+      strokes_[2 * i + side]->SetLocalAngle(side == 0 ? -angle : angle);
+    }
+  }
+}
+
+// ---- who falls -----------------------------------------------------------------------------
+
+float SpansPlatform::left_end() const {
+  return toTheLeft ? plates_.back()->position().x : transform().position().x;
+}
+float SpansPlatform::right_end() const {
+  return toTheLeft ? transform().position().x : plates_.back()->position().x;
+}
+
+vec2 SpansPlatform::PushOutForce(float x) const {
+  float range = right_end() + kBeyondRight - (left_end() - kBeyondLeft);
+  float near = 1 - std::abs(x - right_end()) / range;
+  return {kPushOut.x * near, kPushOut.y * near * (near < 0.5f ? kFarFall : kNearFall)};
+}
+
+void SpansPlatform::PushObjectsOut() {
+  Carry(false);
+  CallIn(kFolds, "ResetPushOut");
+  for (const Ref<Transform>& part : plates_)
+    for (Object* rider : std::vector<Object*>(part->object().children()))
+      if (rider->Get<Rider>()) PushOut(*rider);
+  Ref<Hero> hero = World::myHeroController;
+  if (!hero || hero->heroIsgrounded || hero->blockHorizontalMovement) return;
+  float x = hero->transform().position().x;
+  if (left_end() < x && x < right_end()) PushOut(hero->object());
+}
+
+void SpansPlatform::Carry(bool carries) const {
+  for (const Ref<Transform>& part : plates_) part->object().Get<Collider>()->SetEnabled(carries);
+}
+
+void SpansPlatform::PushOut(Object& rider) {
+  vec2 force = PushOutForce(rider.transform().position().x);
+  rider.Get<Rider>()->GetOff();
+  rider.transform().SetAngle(0);
+  if (Ref<Body> body = rider.Get<Body>()) body->velocity = force;
+  if (Ref<Hero> hero = rider.Get<Hero>()) hero->Run(HoldHero(hero));
+}
+
+Routine SpansPlatform::HoldHero(Ref<Hero> hero) {
+  hero->BlockHorizontalMovement(true, true, true);
+  co_await Seconds(kFolds);
+  for (float time = 0; time < kHeroIsHeld && !hero->heroIsgrounded; time += Time::delta())
+    co_await NextFrame();
+  hero->BlockHorizontalMovement(false, false, false);
+}

@@ -1,0 +1,92 @@
+#include "game/machines/spans_platform.h"
+
+#include "game/environment/movers.h"
+#include "game/world/assets.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+struct SpansTest : HeroStage {
+  SpansTest() {
+    World::hero = hero->object();
+    World::myHeroController = hero;
+  }
+  Ref<SpansPlatform> MakeSpan(vec3 place) {
+    return Instantiate(Load<Template>("machines/span"), place)->Get<SpansPlatform>();
+  }
+};
+
+TEST_F(SpansTest, CarriesHimUntilItFoldsAndOnlyMovesWithItsWord) {
+  Ref<SpansPlatform> span = MakeSpan({-1, 12, 0});
+  Ref<Animator> clips = span->object().Get<Animator>();
+  Pass(1);
+  float folded = span->angle;
+  Pass(1);
+  EXPECT_EQ(span->angle, folded) << "nobody has spoken";
+
+  span->object().Get<Assets>()->ActivateAsset(true, "span", nullptr);
+  Pass(0.8f);
+  EXPECT_EQ(clips->state(), "out");
+  hero->transform().SetPosition(vec2(3, 12.2f));
+  Pass(1);
+  EXPECT_NEAR(place().y, 12, 0.1f);
+  Pass(1.2f);
+  EXPECT_LT(place().y, 11) << "it has folded";
+  EXPECT_LT(place().x, 3);
+  Pass(2);
+  Hold("D", 0.5f);
+  EXPECT_GT(velocity().x, 1) << "he has landed, and is free again";
+}
+
+TEST_F(SpansTest, ThrowsWhoStandsNearItsRightEndTheFarthest) {
+  Ref<SpansPlatform> span = MakeSpan({0, 12, 0});
+  span->angle = 49;
+  span->Start();
+  span->Changed();
+  float right = 7 * 1.53f * std::sin(Radians(49.0f)) - 1, range = right + 1.5f;
+  for (auto [near, x, y] :
+       {std::tuple(1.0f, -2.0f, -9.0f), {0.5f, -1, -4.5f}, {0.49f, -0.98f, -10.29f}}) {
+    vec2 force = span->PushOutForce(right - (1 - near) * range);
+    EXPECT_NEAR(force.x, x, 0.01f);
+    EXPECT_NEAR(force.y, y, 0.1f);
+  }
+}
+
+struct WatchedPlatformTest : HeroStage {
+  WatchedPlatformTest() {
+    World::hero = hero->object();
+    World::myHeroController = hero;
+    Ref<Object> object = MakeObject("censor"), places = MakeObject("places");
+    MakeObject("start", places);
+    MakeObject("end", places)->transform().SetPosition(vec2(20, 0));
+    censor = object->Add<LerpMove>();
+    censor->movingParent = object->transform();
+    censor->positionsHolder = places->transform();
+    platform = Instantiate(Load<Template>("machines/watched_platform"), vec3(6, 0.4f, 0));
+    for (auto [letter, x] : {std::pair("s", 5.0f), {"t", 7.0f}, {"i", 12.0f}})
+      MakeLetter(letter, {x, 1.3f});
+    Pass(0.5f);
+    platform->Send("GetSegmentLetters");
+    platform->Send("StartCensorMovingIsPossible_Binar", 1);
+  }
+  void Move(const char* letter, float x) { Find(letter)->transform().SetPosition(vec2(x, 1.2f)); }
+
+  Ref<LerpMove> censor;
+  Ref<Object> platform;
+};
+
+TEST_F(WatchedPlatformTest, SetsTheCensorOnWhoLeavesALetterBehind) {
+  hero->transform().SetPosition(vec2(6, 0.5f));
+  Move("t", 14);
+  Move("i", 16);
+  Pass(0.1f);
+  EXPECT_FALSE(censor->MovingForward()) << "a t may stay, and the i never was there";
+  Move("s", 15);
+  Pass(0.1f);
+  EXPECT_TRUE(censor->MovingForward());
+  censor->StopMovement();
+  Pass(0.1f);
+  EXPECT_FALSE(censor->MovingForward()) << "once for each time that it is told";
+}
+
+}  // namespace
