@@ -2,7 +2,8 @@
 
 COMPONENTS(Instantiator);
 
-void Instantiator::Start() {
+void Instantiator::Enabled() {
+  CancelCalls("Execute");
   if (every > 0) CallEvery(0, every, "Execute");
 }
 

@@ -14,7 +14,7 @@ class Instantiator : public Component {
   float every = 0;  // seconds, after which another one takes its place; 0: only when it is told
 
   void Execute();
-  void Start() override;
+  void Enabled() override;
 
  private:
   Ref<Object> made_;

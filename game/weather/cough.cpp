@@ -20,9 +20,8 @@ class Cough : public Component {
   void TriggerExit(Collider& other) override { inside_ -= IsHim(other); }
 
   void Frame() override {
-    Ref<Hero> hero = World::myHeroController;
-    if (!hero) inside_ = 0;
-    if (inside_ <= 0 || !hero || hero->gasp || Hero::heroDied) {
+    LookWhoItIs();
+    if (inside_ <= 0 || !him_ || him_->gasp || Hero::heroDied) {
       since_ = 0;
       next_ = kFirst;
       return;
@@ -30,16 +29,23 @@ class Cough : public Component {
     since_ += Time::delta();
     if (since_ < next_) return;
     next_ = since_ + Lerp(kCalm, kHurried, since_ / kBreath);
-    if (!hero->heroHead) return;
-    Ref<Object> cough = Instantiate(coughs, hero->heroHead->position());
+    if (!him_->heroHead) return;
+    Ref<Object> cough = Instantiate(coughs, him_->heroHead->position());
     if (Ref<Audio> voice = cough ? cough->Get<Audio>() : nullptr) voice->Sound("cough");
   }
 
  private:
-  static bool IsHim(const Collider& other) {
-    return World::hero && other.body() && &other.body()->object() == World::hero.get();
+  bool IsHim(const Collider& other) {
+    LookWhoItIs();
+    return him_ && other.body() && &other.body()->object() == &him_->object();
+  }
+  void LookWhoItIs() {  // the last one may have died here
+    if (him_ == World::myHeroController) return;
+    him_ = World::myHeroController;
+    inside_ = 0;
   }
 
+  Ref<Hero> him_;
   int inside_ = 0;  // so many parts of him
   float since_ = 0, next_ = kFirst;
 

@@ -17,6 +17,10 @@ class FireAmbient : public Component {
   // Between these he comes nearer: at the first it is silent, at the second as loud as can be.
   std::vector<Ref<Transform>> distanceIndexPositions;
 
+  void Enabled() override {
+    if (begun_) ChangeLater();
+  }
+
   void Frame() override {
     if (!audioScript || distanceIndexPositions.size() < 2) return;
     if (World::hero) Approach(World::hero->transform().position().x);
@@ -28,10 +32,14 @@ class FireAmbient : public Component {
   void RandomFireAudio() {
     Replace(direction_ < 0 ? 0 : 1);
     direction_ = -direction_;
-    CallIn(static_cast<float>(Whim::Int(kChangesAfter, kAtTheLatest)), "RandomFireAudio");
+    ChangeLater();
   }
 
  private:
+  void ChangeLater() {
+    CancelCalls("RandomFireAudio");
+    CallIn(static_cast<float>(Whim::Int(kChangesAfter, kAtTheLatest)), "RandomFireAudio");
+  }
   void Approach(float hero) {
     if (!distanceIndexPositions[0] || !distanceIndexPositions[1]) return;
     float from = distanceIndexPositions[0]->position().x,
@@ -41,7 +49,7 @@ class FireAmbient : public Component {
     Replace(0);
     Replace(1);
     CrossFade();
-    CallIn(static_cast<float>(Whim::Int(kChangesAfter, kAtTheLatest)), "RandomFireAudio");
+    ChangeLater();
   }
 
   void CrossFade() {

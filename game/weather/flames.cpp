@@ -62,7 +62,8 @@ void Flames::AddRow(bool behind) {
     float wide = (0.55f + 0.3f * Own(number, 1)) * (0.55f + 0.45f * edge) / tongues;
     float high = (0.45f + 0.55f * Own(number, 2)) * (0.3f + 0.7f * edge) * height * strength;
     vec2 foot((Own(number, 3) - 0.5f) * 0.6f / tongues, -0.25f * Own(number, 4) * wide);
-    Add({foot + vec2(place * width, 0), wide * (0.4f + 0.6f * strength) * (behind ? 1.25f : 1),
+    float thick = std::min(0.4f + 0.6f * strength, 4 * strength);
+    Add({foot + vec2(place * width, 0), wide * thick * (behind ? 1.25f : 1),
          high * (behind ? 1 : 0.66f), lean, number, behind});
   }
 }

@@ -37,6 +37,9 @@ class Lightning : public Component {
     }
     World::lightningMasks = List<Ref<Object>>(lightningMasks);
     Show(0);
+  }
+  void Enabled() override {  // also after a drain has held the storm
+    StopRoutines();
     RandomLightning(kFirst);
   }
   void Start() override { GetLigtMasks(); }

@@ -164,7 +164,13 @@ TEST_F(WeatherTest, LettersAreReadInAFlashWhileHeIsNear) {
   mask->color.a = 0;  // as a death leaves it
   EXPECT_GT(strike(20), 0.17f);
   EXPECT_NE(thunder->pitch, pitch);
+  Ref<Object> storm = FindNamed("storm");
+  storm->SetActive(false);
+  EXPECT_EQ(strike(25), 0);
+  storm->SetActive(true);
+  EXPECT_GT(strike(2.5f), 0.17f) << "it comes back";
   World::hero->transform().SetPosition(vec2(75, 0));
+  strike(1);
   EXPECT_EQ(strike(20), 0);
   World::hero = nullptr;
   EXPECT_EQ(strike(20), 0);
