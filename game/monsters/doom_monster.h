@@ -102,6 +102,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   bool KillHero(HeroController& hero, const char* deathType);
 
   void Flip(float side) { transform().SetLocalScale(vec3(side, 1, 1)); }
+  bool IsOnItsFeet() const { return doomTouchedGround || activateInstantly; }
   void Land(vec2 ground);
   void StopWalking();
   void StandStill();  // as if it were a part of the ground

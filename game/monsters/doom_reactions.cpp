@@ -33,7 +33,7 @@ constexpr vec3 kParking{0, -100, 0};
 
 Routine EnableCollidersIn(float seconds, Ref<Object> thing) {
   co_await Seconds(seconds);
-  if (thing) myClasses::ColliderManager::EnableAll2DColliders(*thing, true);
+  myClasses::ColliderManager::EnableAll2DColliders(*thing, true);
 }
 
 }  // namespace
@@ -53,8 +53,7 @@ void DoomMonster::TriggerEnter(Collider& other) {
 void DoomMonster::KickLetter(Object& letter) {
   if (letter.Get<Lever>()) return WalkThrough(letter, kLeverReturns);
   Ref<LetterBehaviour> body = letter.Get<LetterBehaviour>();
-  bool on_its_feet = doomTouchedGround || activateInstantly;
-  if (!body || !on_its_feet || !Reaches(letter.transform().position())) return;
+  if (!body || !IsOnItsFeet() || !Reaches(letter.transform().position())) return;
   if (direction < 0) body->ThrowLetterLeft();
   else body->ThrowLetterRight();
 }
@@ -67,10 +66,11 @@ bool DoomMonster::Reaches(vec2 letter) const {
   return !hit || hit.collider->object().tag() != "stone";
 }
 
+// The lever itself sees to it that it can be pulled again: the doom may be gone by then.
 void DoomMonster::WalkThrough(Object& lever, float seconds) {
   leverTransform = &lever;
   myClasses::ColliderManager::EnableAll2DColliders(lever, false);
-  Run(EnableCollidersIn(seconds, &lever));
+  lever.transform().Run(EnableCollidersIn(seconds, &lever));
 }
 
 // ---- what switches tell it -----------------------------------------------------------------
@@ -245,8 +245,9 @@ void DoomMonster::Fall() {
   }
 }
 
+// Nothing hits it in the air.
 void DoomMonster::SmashMonster(Ref<Transform> stone) {
-  if (smashMonster) return;
+  if (smashMonster || !IsOnItsFeet()) return;
   lerpToTransform = stone;
   Die();
   CallIn(kInkComes, "InstantiateDoomJuice");

@@ -189,6 +189,16 @@ TEST_F(DoomTest, DiesUnderAStoneAndArmsWhatItKeptShut) {
   EXPECT_FALSE(letters) << "until he begins anew";
 }
 
+TEST_F(DoomTest, WalksThroughALeverThatCanBePulledAfterwards) {
+  Ref<Object> lever = Instantiate(Load<Template>("machines/lever"), {14, 0, 0});
+  Wake({30, 20});
+  while (x() > 14) Pass(0.02f);
+  EXPECT_FALSE(lever->Get<BoxCollider>()->enabled());
+  Destroy(doom->object());
+  Pass(2);
+  EXPECT_TRUE(lever->Get<BoxCollider>()->enabled());
+}
+
 using Switch = MonsterReactionSwitch;
 struct Order {
   const char* name;
