@@ -8,13 +8,13 @@
 #include "engine/time/time.h"
 #include "game/machines/display.h"
 #include "game/machines/display_camera.h"
-#include "game/machines/machine_letter.h"
 #include "game/machines/use_machine_queue_plates_manager.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/made_letter.h"
 
 COMPONENTS(UseMachine);
 
@@ -165,7 +165,7 @@ void UseMachine::ClearInstantiation() {
   ShowQueue();
 }
 bool UseMachine::IsBusy() const {
-  return !queue_.empty() || (machineIsMovingLetter && lastLetterBehaviour) || !spawnLetters.empty();
+  return !queue_.empty() || (machineIsMovingLetter && lastLetterBehaviour) || thrown_.growing();
 }
 void UseMachine::ShowQueue() const {
   if (plates_ && machineType != MiniGame02) plates_->SetPlates(queue_);
@@ -196,7 +196,7 @@ void UseMachine::InstantiateLetter() {
   if (lastLetterBehaviour) Release(*lastLetterBehaviour);
   char letter = queue_[0];
   display_->RemoveLetterFromCue(0);
-  lastLetterBehaviour = MakeMachineLetter(letter, letterInstantiationPosition->position(), false);
+  lastLetterBehaviour = MakeLetter(letter, letterInstantiationPosition->position(), false);
   if (!lastLetterBehaviour) return;
   instantiatedLetterBehaviourScripts.push_back(lastLetterBehaviour);
   lastLetterBehaviour->useMachineScript = this;
@@ -236,8 +236,7 @@ void UseMachine::Release(LetterBehaviour& letter) {
 // What it holds stays in the world.
 void UseMachine::Destroyed() {
   if (machineIsMovingLetter && lastLetterBehaviour) Release(*lastLetterBehaviour);
-  for (const Thrown& thrown : spawnLetters)
-    if (thrown.letter) FullyGrown(*thrown.letter);
+  thrown_.GrowAtOnce();
 }
 
 // ---- who stands in its mouth

@@ -18,6 +18,7 @@
 #include "engine/object/list.h"
 #include "engine/object/object.h"
 #include "game/words/letter_source.h"
+#include "game/words/thrown_word.h"  // it throws one
 
 class Animator;
 class Audio;
@@ -74,7 +75,6 @@ class UseMachine : public Component, public LetterSource {
   float mSpawnDelayTime = 1;
   bool mMiniGameStartSpawn = false;  // the word hunter's player has chosen
   void StopWholeWordSpawn();         // nothing is lost: it begins anew when the board is closed
-  void CorrectletterPositions();
 
   // ---- the boss fight. Each place has the way of its letter as CurvePositions; the first letter
   // goes to the first one.
@@ -110,17 +110,9 @@ class UseMachine : public Component, public LetterSource {
   static void Release(LetterBehaviour& letter);
 
   // ---- whole words
-  struct Thrown {
-    Ref<LetterBehaviour> letter;
-    float force = 0;
-    float target = 0;  // its x when it has come down
-  };
   void SpawnWord();
   Routine StartSpawnWholeWord();
-  void PutLettersInStartCondition();
-  void LayOut();
-  void Grow();
-  static void FullyGrown(LetterBehaviour& letter);
+  void ThrowWord();
   void SendWord();
 
   Ref<Animator> animator_;
@@ -137,9 +129,7 @@ class UseMachine : public Component, public LetterSource {
   bool machineIsMovingLetter = false;
   float instantiationTimer = 0;
 
-  std::vector<Thrown> spawnLetters;  // while they grow
-  float spawnForceTimer = 0;
-  bool correctWcLetterPositions = false;
+  ThrownWord thrown_;
   Running spawnWholeWordRoutine;
 
   BOOST_DESCRIBE_NESTED_ENUM(MachineType, useMachine, Spawnsor, BossfightSpawnsor, GarmrSpawnsor,
@@ -148,6 +138,6 @@ class UseMachine : public Component, public LetterSource {
                        (machineType, allowedWords, letterSelectionCount, activeAtStart,
                         letterInstantiationPosition, pseudoWall, signLettersParent, signLetter,
                         timer, teleportPositions, teleporterSpawnsor, FirstBossFightActivation,
-                        CorrectletterPositions, DeactivateDisplay),
+                        DeactivateDisplay),
                        (), ())
 };

@@ -3,10 +3,9 @@
 #include "engine/physics/collider.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
-#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
-#include "game/words/letter_links.h"
+#include "game/words/made_letter.h"
 #include "game/words/word_craft.h"
 
 namespace {
@@ -16,19 +15,6 @@ constexpr float kGrowth = 3.5f, kSlide = 4.2f;  // shares of the rest, a second
 constexpr float kSlidesAfter = 0.2f;            // seconds
 constexpr int kLeastForce = 400, kMostForce = 530, kForceOfO = 2000;
 constexpr float kOverlap = 0.1f;  // of two letters' boxes
-
-Ref<LetterBehaviour> MakeLetter(char character, vec3 place) {
-  Ref<Object> made = Instantiate(World::LetterPrefab(std::string(1, character)), place);
-  if (!made) return nullptr;
-  World::destroyOnDeathAdditionalGameObjects.push_back(made);
-  if (Ref<World> world = World::Instance(); world && world->spawnParent)
-    made->SetParent(world->spawnParent->object());
-  Ref<LetterChilds> halves = made->Get<LetterChilds>();
-  Ref<LetterBehaviour> letter = halves->masterLetter->object().Get<LetterBehaviour>();
-  halves->triggerLetter->object().Get<Letter>()->addLetterToWc = false;
-  letter->Setup();
-  return letter;
-}
 
 // Its word box stays as it is: the hero walks on it.
 Routine SwitchColliders(Ref<LetterBehaviour> letter, bool on) {
@@ -44,6 +30,7 @@ void FullyGrown(LetterBehaviour& letter) {
   letter.EnableAnimator(true);
   letter.MakeDynamic();
   letter.Run(SwitchColliders(letter, true));
+  letter.letterScript->fixedLetter = false;
   letter.letterScript->addLetterToWc = true;
   letter.letterScript->AddLetterToWC();
 }
@@ -66,8 +53,9 @@ void ThrownWord::Throw(const std::string& word, vec3 mouth, float push) {
   push_ = push;
   time_ = 0;
   for (char character : word) {
-    Ref<LetterBehaviour> letter = MakeLetter(character, mouth);
+    Ref<LetterBehaviour> letter = MakeLetter(character, mouth, false);
     if (!letter) continue;
+    letter->GoToSpawnsor();
     letter->EnableAnimator(false);
     letter->transform().SetLocalScale(vec2(kSmall));
     letter->Run(SwitchColliders(letter, false));

@@ -1,11 +1,11 @@
-#include "game/machines/machine_letter.h"
+#include "game/words/made_letter.h"
 
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 
-Ref<LetterBehaviour> MakeMachineLetter(char letter, vec3 place, bool takes_part) {
+Ref<LetterBehaviour> MakeLetter(char letter, vec3 place, bool takes_part) {
   Ref<Object> made = Instantiate(World::LetterPrefab(std::string(1, letter)), place);
   if (!made) return nullptr;
   World::destroyOnDeathAdditionalGameObjects.push_back(made);
