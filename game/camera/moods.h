@@ -39,6 +39,7 @@ class Moods : public Component {
   MoodTable moods;
 
   void TurnTo(const SegmentMood& mood);  // at once, if there was no light yet
+  const SegmentMood& light() const { return now_; }
 
   void Start() override;
   void Frame() override;

@@ -19,19 +19,17 @@ constexpr float kColumnsPerUnit = 2;
 constexpr int kRipples = 9;   // so many swings apart
 constexpr float kHeard = 18;  // from its edge
 constexpr float kRipple = 0.15f, kRippleSize = 0.5f;
+constexpr float kBubblesBelow = 0.9f;
 constexpr float kBubblesDrift = 1 / 7.0f;  // of the speed of what fell in
 constexpr float kDrop = -0.02f, kDropRing = 0.3f;
 constexpr int kRingOf = 5, kBubbleOf = 3;  // one of so many drops opens a ring, of those a bubble
 
 std::vector<Water2D*> waters;  // that are there now; there are never many
 
-// The drops themselves, and whatever its template lets out along with them.
-void LetOut(const Ref<Object>& particles, vec3 place, int count) {
+void LetOut(const Ref<ParticleSystem>& particles, vec3 place, int count) {
   if (!particles) return;
   particles->transform().SetPosition(place);
-  if (Ref<ParticleSystem> drops = particles->Get<ParticleSystem>()) drops->Emit(count);
-  for (Object* more : particles->children())
-    if (Ref<ParticleSystem> system = more->Get<ParticleSystem>()) system->Play();
+  particles->Emit(count);
 }
 
 }  // namespace
@@ -58,10 +56,11 @@ void Water2D::Enabled() { waters.push_back(this); }
 void Water2D::Disabled() { std::erase(waters, this); }
 
 // Made once, and then only moved to where something happens.
-Ref<Object> Water2D::Keep(const Loaded<Template>& particles) {
+Ref<ParticleSystem> Water2D::Keep(const Loaded<Template>& particles) {
   Ref<Object> made = Instantiate(particles, transform().position());
-  if (made) made->SetParent(&object());
-  return made;
+  if (!made) return nullptr;
+  made->SetParent(&object());
+  return made->Get<ParticleSystem>();
 }
 
 void Water2D::Frame() {
@@ -137,9 +136,9 @@ void Water2D::AplyForceToSprings(vec3 _position, float _speed, float _size, bool
 
   if (_emitParticles) {
     LetOut(splash_, TopOf(hit), Whim::Int(50, 60));
-    LetOut(bubbles_, TopOf(hit), Whim::Int(50, 60));
-    if (Ref<ParticleSystem> rising = bubbles_ ? bubbles_->Get<ParticleSystem>() : nullptr)
-      for (Particle& bubble : rising->particles())
+    LetOut(bubbles_, TopOf(hit) - vec3(0, kBubblesBelow, 0), Whim::Int(50, 60));
+    if (bubbles_)
+      for (Particle& bubble : bubbles_->particles())
         bubble.velocity = {colliderSpeed.x * kBubblesDrift, 0};
   }
   if (splashSounds.empty()) return;

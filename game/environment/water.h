@@ -90,7 +90,7 @@ class Water2D : public Component {
 
   int ColumnAt(float local_x) const;
   vec3 TopOf(int column) const;  // in the world
-  Ref<Object> Keep(const Loaded<Template>& particles);
+  Ref<ParticleSystem> Keep(const Loaded<Template>& particles);
   void Swing();
   void RunIdleWave();
   bool FallsFromHigh(const WaterColumns& layer, int column) const;
@@ -132,7 +132,7 @@ class Water2D : public Component {
   bool was_low_ = false;
   vec2 colliderSpeed{0};  // of what fell in last
 
-  Ref<Object> splash_, peak_splash_, bubbles_, rain_splash_, rain_bubbles_;
+  Ref<ParticleSystem> splash_, peak_splash_, bubbles_, rain_splash_, rain_bubbles_;
   Ref<WaterRings> rings_;
   Ref<MeshRenderer> plane_;
   std::array<Ref<MeshRenderer>, 2> bands_;  // the back, the front

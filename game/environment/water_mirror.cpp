@@ -1,0 +1,69 @@
+#include "game/environment/water_mirror.h"
+
+#include "engine/object/object.h"
+#include "game/camera/moods.h"
+
+COMPONENTS(WaterMirror);
+
+namespace {
+
+constexpr float kSunPath = 3.4f, kSunShines = 0.95f;  // half as wide
+constexpr float kLampPath = 0.7f;                     // of how far it shines
+constexpr float kLampsReach = 9, kLampsSink = 3;      // down to the water; words have theirs below
+constexpr float kLampsShine = 2;
+constexpr float kBelow = 0.25f, kShinesBelow = 0.75f;  // so much is left where it gets dark
+constexpr float kDaylight = 0.5f;                      // brighter is a flash
+
+// 1 in the middle of a path, and 0 far beside it.
+float Path(float away, float width) {
+  float near = 1 / (1 + away * away / (width * width));
+  return near * near;
+}
+
+}  // namespace
+
+void WaterMirror::Draw(Batch& batch) {
+  Reflect(batch.view());
+  MeshRenderer::Draw(batch);
+}
+
+void WaterMirror::Reflect(const Batch::View& view) {
+  if (!air_) air_ = Find<Moods>();
+  const Color sky = air_ ? surface * air_->light().paper : surface;
+  const size_t count = corners.size() / 3;
+  const float left = transform().position().x;
+  for (size_t k = 0; k < count; ++k) {
+    Color shine = ShineAt(left + corners[k].position.x, view);
+    float strength = std::exchange(shine.a, surface.a);
+    corners[k].color = Lerp(sky, shine, strength);
+    corners[count + k].color = Lerp(deep, corners[k].color, Lerp(kBelow, kShinesBelow, strength));
+  }
+}
+
+// Of all lights there, mixed. Its alpha is how strong they are.
+Color WaterMirror::ShineAt(float x, const Batch::View& view) const {
+  vec3 mixed(0);
+  float strength = 0;
+  auto add = [&](const vec3& color, float share) {
+    mixed += color * share;
+    strength += share;
+  };
+  add(vec3(1), std::max(view.ambient.g - kDaylight, 0.0f));
+  if (Ref<Object> sun = air_ ? air_->object().Child("sun") : nullptr) {
+    const Color& haze = air_->light().haze;
+    add({haze.r, haze.g, haze.b},
+        Path(x - sun->transform().position().x, kSunPath) * haze.a * kSunShines);
+  }
+  const float top = transform().position().y + corners[0].position.y;
+  for (int i = 0; i < view.lamps; ++i) {
+    const Batch::Lamp& lamp = view.lamp[i];
+    float high = lamp.position.y - top;
+    float bright = std::max({lamp.color.r, lamp.color.g, lamp.color.b});
+    if (high < -kLampsSink || high > kLampsReach || bright <= 0) continue;
+    add(lamp.color / bright, Path(x - lamp.position.x, lamp.range * kLampPath) * bright *
+                                 kLampsShine * (1 - std::abs(high) / kLampsReach));
+  }
+  if (strength == 0) return {0, 0, 0, 0};
+  mixed /= strength;
+  return {mixed.r, mixed.g, mixed.b, std::min(strength, 1.0f)};
+}

@@ -1,0 +1,22 @@
+// The far side of a water's surface. It has the colour of the sky, and whatever shines above it
+// lies on it as a path: the sun, lamps, words that work. The ink before it leaves only slices of
+// that.
+#pragma once
+#include "engine/graphics/mesh_renderer.h"
+
+class Moods;
+
+class WaterMirror : public MeshRenderer {
+ public:
+  Color surface, deep;
+
+  void Draw(Batch& batch) override;
+
+ private:
+  void Reflect(const Batch::View& view);
+  Color ShineAt(float x, const Batch::View& view) const;
+
+  Ref<Moods> air_;
+
+  BOOST_DESCRIBE_CLASS(WaterMirror, (MeshRenderer), (surface, deep), (), ())
+};
