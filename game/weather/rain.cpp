@@ -48,7 +48,7 @@ void Rain::Look() {
 
 void Rain::Fall(Drop& drop, float seconds) {
   if (drop.landed >= 0) {
-    drop.landed += seconds;
+    drop.landed += Time::delta();  // also while the others stand
     if (drop.landed > kSplash) BeginAbove(drop);
     return;
   }
