@@ -1,8 +1,419 @@
 #include "game/monsters/hate_monster.h"
 
+#include "engine/physics/physics.h"
+#include "engine/random.h"
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/foundation/object_switches.h"
+#include "game/foundation/rays.h"
+#include "game/hero/hero_controller.h"
+#include "game/machines/lever.h"
+#include "game/monsters/monster_switches.h"
+#include "game/play/menu.h"
+#include "game/play/rules.h"
+#include "game/play/world.h"
+#include "game/sound/audio.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
 #include "game/words/word_monster.h"
 
 COMPONENTS(HateMonster);
 
 static const Register<WordMonster> word{
-    {"hate", {.figure = "build_ups/hate", .letter = 2, .above = 1}}};
+    {"hate", {.figure = "monsters/hate_build_up", .letter = 2, .above = -1}}};
+
+namespace {
+
+constexpr float kTopSpeed = 5, kAcceleration = 10, kQuickAcceleration = 40, kRepellSpeed = 7;
+constexpr vec2 kLeap{85, 450};  // for each unit of its mass, for one step
+constexpr float kSees = 2, kEye = 0.8f;
+constexpr float kHalfWidth = 0.25f, kFoot = 0.75f, kGroundReach = 1.5f;
+constexpr float kRepellLasts = 0.8f;
+
+constexpr float kBelowHim = 1;                // from side to side
+constexpr float kAbove = 1, kOutOfReach = 4;  // of its feet
+constexpr float kHangsLow = 2;                // whom its leap reaches
+
+constexpr float kBreaks = 0.8f, kLettersReturn = 7;  // seconds
+constexpr float kThroughLetter = 0.65f, kThroughLever = 0.75f;
+constexpr int kRoarsAfter = 4, kRoarsAtLatest = 6;
+constexpr float kDraws = 10;     // ways a second
+constexpr float kMusicEnds = 2;  // seconds after a death
+constexpr float kSwallowed = 1;
+constexpr float kMusicGoes = 1;  // volume a second
+
+bool IsInGold(const Ref<Hero>& hero) {
+  return hero && WordCraft::GoldenLightIntersectsWithPoint(hero->transform().position());
+}
+
+Routine Break(Ref<LetterBehaviour> letter) {
+  co_await Seconds(kBreaks);
+  if (letter) letter->DestroyLetter(kLettersReturn, "smash");
+}
+
+}  // namespace
+
+void HateMonster::Create() {
+  body_ = object().Get<Body>();
+  animator_ = object().GetBelow<Animator>(Include::Everything);
+  audio_ = object().GetBelow<Audio>(Include::Everything);
+  acceleration = kAcceleration;
+}
+
+void HateMonster::Start() {
+  if (!activate) Show("idle");
+}
+
+void HateMonster::Activate() {
+  activate = true;
+  if (World::hero) Flip(World::hero->transform().position().x < transform().position().x ? -1 : 1);
+  StartHateMusic();
+  GoToState(walk, true);
+}
+
+// ---- one frame -----------------------------------------------------------------------------
+
+void HateMonster::Step() {
+  if (activate && !inkularity) {
+    if (repelling) repelling = (cancelRepellTimer += Time::kStep) <= kRepellLasts;
+    else if (WordCraft::GoldenLightIntersectsWithCollider(*object().Get<Collider>()))
+      repelling = true, cancelRepellTimer = 0;
+  }
+  if (!Menu::IsOpen())
+    hateIsGrounded =
+        bool(myClasses::Rays::GroundCheck(vec2(transform().position()) + vec2(0, kFoot), kHalfWidth,
+                                          kGroundReach, World::staticGroundLayer));
+}
+
+void HateMonster::Frame() {
+  if (Menu::IsOpen() || !activate || inkularity || hateCrushed) return;
+  if (lerpHeroToKillPosition) return DrawHero();
+  if (repelling) return Repell();
+  if (animator_->GetBool("repell")) animator_->SetBool("repell", false);
+  LookAhead();
+  FindState();
+  Act();
+}
+
+// It can only be thrown to the right while it is in the air.
+void HateMonster::Repell() {
+  animator_->SetBool("repell", true);
+  movingSpeed = 0;
+  float x = 0;
+  if (goldenSonarTransform) {
+    bool light_on_right = goldenSonarTransform->position().x > transform().position().x;
+    x = light_on_right ? -kRepellSpeed : repellgroundTouch ? 0 : kRepellSpeed;
+  }
+  body_->velocity.x = x;
+}
+
+void HateMonster::LookAhead() {
+  vec2 eye = vec2(transform().position()) + vec2(0, kEye), way{forward(), 0};
+  ahead_ = nullptr;
+  rage_ahead_ = false;
+  for (const RayHit& hit : Physics::RayAll(eye, way, kSees)) {
+    const Object& thing = hit.collider->object();
+    if (hit.collider->body() == body_) continue;
+    if (thing.tag() == "golden_sonar" && !ahead_) {
+      if (!WordCraft::GoldenLightIntersectsWithPoint(eye + way * kSees)) continue;  // it is out
+      goldenSonarTransform = &thing.transform();
+      ahead_ = hit.collider;
+    } else if (thing.tag() == "hate_rage") {
+      rage_ahead_ = true;
+    } else if (!ahead_ && !hit.collider->trigger &&
+               (thing.layer() == World::ground || thing.layer() == World::letter)) {
+      ahead_ = hit.collider;
+    }
+  }
+}
+
+void HateMonster::FindState() {
+  if ((Hero::heroDied || mKillingHero) && !mOneTimeAnimationRunning) return GoToState(idle, true);
+  if (ahead_ && ahead_->object().tag() == "golden_sonar") {
+    GoToState(goldReached);
+  } else if (ahead_) {
+    const Object& thing = ahead_->object();
+    Ref<LetterBehaviour> letter = thing.GetAbove<LetterBehaviour>();
+    if (Ref<Lever> lever = thing.GetAbove<Lever>())
+      Run(WalkThrough(lever, thing.layer() == World::ground ? kThroughLever : kThroughLetter));
+    else if (letter && !letter->letterDestroyed) GoToState(raging);
+    else GoToState(rage_ahead_ ? agroRage : walk);
+  } else if (rage_ahead_) {
+    GoToState(agroRage);
+  } else if (hateState == agroRage || (hateState == goldReached && !mOneTimeAnimationRunning)) {
+    GoToState(walk);
+  }
+
+  if (hateState == steppedOnHero) GoToState(hateIsGrounded ? idle : falling);
+  else if (!hateIsGrounded) GoToState(falling);
+  else if (hateState == falling) GoToState(walk);
+  else if ((hateState == raging || hateState == headBump) && !mOneTimeAnimationRunning &&
+           !mKillingHero)
+    GoToState(walk);
+}
+
+void HateMonster::Act() {
+  body_->velocity.x = 0;
+  switch (hateState) {
+    case walk:
+    case idle:
+    case raging: return Walk();
+    case goldReached: return IsInGold(World::myHeroController) ? void() : Walk();
+    case searching: return Search();
+    case falling: body_->velocity.x = kTopSpeed * mDirection; return;
+    case headBump: return KillAbove();
+    case steppedOnHero:
+    case agroRage: return;
+  }
+}
+
+void HateMonster::Walk() {
+  Ref<Hero> hero = World::myHeroController;
+  if (mOneTimeAnimationRunning || mKillingHero || Hero::heroDied || (!teleporter_ && !hero)) return;
+  float target = (teleporter_ ? *teleporter_ : hero->transform()).position().x;
+  if (target != transform().position().x)
+    SpeedDirection(target < transform().position().x ? -1 : 1);
+  if (hateState == searching || hateState == headBump) return;
+  bool wall = ahead_ && ahead_->object().tag() != World::letterTag && movingSpeed * forward() >= 0;
+  if (wall) return GoToState(idle);
+  body_->velocity.x = movingSpeed;
+  GoToState(walk);
+}
+
+void HateMonster::SpeedDirection(float direction) {
+  mDirection = direction;
+  float most = smoothStop ? 0 : kTopSpeed * direction;
+  movingSpeed = MoveTowards(movingSpeed, most, acceleration * Time::delta());
+
+  Ref<Hero> hero = World::myHeroController;
+  vec2 way = hero ? vec2(hero->transform().position() - transform().position()) : vec2(10, 0);
+  bool holds_on =
+      hero && (hero->HeroIsCliffHanging() || (hero->Is(Hero::Way::Rope) && std::abs(way.x) > 0.5f));
+  if (hero && !hero->heroIsgrounded && !holds_on) return;
+  if (way.y <= kAbove || std::abs(way.x) >= kBelowHim) return Flip(direction);
+  movingSpeed = 0;
+  if (way.y >= kOutOfReach) return GoToState(searching);
+  mKillAbove = true;
+  GoToState(headBump, true);
+}
+
+void HateMonster::Search() {
+  Ref<Hero> hero = World::myHeroController;
+  if (hero && hero->heroIsgrounded &&
+      std::abs(hero->transform().position().y - transform().position().y) < kOutOfReach)
+    GoToState(walk);
+}
+
+// ---- states --------------------------------------------------------------------------------
+
+void HateMonster::GoToState(HateStates state, bool force) {
+  if (!force && (state == hateState || mOneTimeAnimationRunning)) return;
+  hateState = state;
+  Enter(state);
+}
+
+void HateMonster::Enter(HateStates state) {
+  switch (state) {
+    case walk: smoothStop = false; return Show("walk");
+    case idle:
+    case searching: return Show("idle");
+    case falling: return Show("fall");
+    case goldReached:
+      movingSpeed = 0;
+      mOneTimeAnimationRunning = true;
+      [[fallthrough]];
+    case agroRage:
+      Show("idle");
+      agroRoutine.Stop();
+      agroRoutine = Run(Agro());
+      return;
+    case raging: Show(""); return Rage(*ahead_->object().GetAbove<LetterBehaviour>());
+    case headBump:
+      smoothStop = mOneTimeAnimationRunning = true;
+      acceleration = kQuickAcceleration;
+      Show("");
+      animator_->SetTrigger("jumped_on");
+      return;
+    case steppedOnHero: return;
+  }
+}
+
+void HateMonster::Show(const char* clip) {
+  for (const char* state : {"idle", "walk", "fall"}) {
+    bool on = std::string_view(state) == clip;
+    if (animator_->GetBool(state) != on) animator_->SetBool(state, on);
+  }
+}
+
+// What it breaks comes back, and loose: also what was carved.
+void HateMonster::Rage(LetterBehaviour& letter) {
+  mOneTimeAnimationRunning = true;
+  movingSpeed = 0;
+  animator_->SetBool("letterHit", true);
+  animator_->SetTrigger("aggro");
+  letter.letterDestroyed = true;
+  letter.Run(Break(&letter));
+}
+
+Routine HateMonster::Agro() {
+  while (hateState == goldReached || hateState == agroRage) {
+    animator_->SetTrigger("aggro");
+    co_await Seconds(Random::Real(kRoarsAfter, kRoarsAtLatest));
+  }
+}
+
+void HateMonster::Flip(float direction) {
+  if (direction * forward() < 0) transform().SetLocalScale(vec3(-direction, 1, 1));
+}
+
+void HateMonster::StandStill() {
+  body_->kinematic = true;
+  body_->velocity = vec2(0);
+  body_->spin = 0;
+}
+
+Routine HateMonster::WalkThrough(Ref<Lever> lever, float seconds) {
+  if (lever_ == lever) co_return;
+  lever_ = lever;
+  myClasses::ColliderManager::EnableAll2DColliders(lever->object(), false);
+  co_await Seconds(seconds);
+  ActivateLeverColliders();
+}
+
+void HateMonster::ActivateLeverColliders() {
+  if (lever_)
+    for (const Ref<Collider>& part : lever_->object().GetAllBelow<Collider>())
+      part->SetEnabled(true);
+  lever_ = nullptr;
+}
+
+// ---- his deaths ----------------------------------------------------------------------------
+
+void HateMonster::KillHero(HeroController& hero, const char* death, float lasts, float takes_keys,
+                           int sound, float sound_after) {
+  mKillingHero = true;
+  Hero::heroDied = true;
+  Hero::respawn = false;
+  hero.makeKinematic = hero.thisRigidBody->kinematic = true;
+  hero.thisRigidBody->velocity = vec2(0);
+  hero.thisRigidBody->spin = 0;
+  hero.Run(hero.KillHero(death, lasts, takes_keys, sound, 0, sound_after, true));
+}
+
+// Whoever hangs too low.
+void HateMonster::KillAbove() {
+  Ref<HeroController> hero = HeroController::Instance();
+  if (!mKillAbove || mKillingHero || !hero || !hero->HeroIsCliffHanging()) return;
+  vec2 way(hero->transform().position() - transform().position());
+  if (std::abs(way.x) >= kBelowHim || way.y <= kAbove || way.y >= kHangsLow) return;
+  mKillAbove = false;
+  KillHero(*hero, "gillotine_death", 4, 1, 8, 0);
+}
+
+void HateMonster::RippHerosHead(HeroController& hero) {
+  rippingHerosHead = lerpHeroToKillPosition = smoothStop = true;
+  acceleration = kQuickAcceleration;
+  body_->velocity.x = movingSpeed = 0;
+  Hero::heroDied = true;
+  Hero::respawn = false;
+  hero.BlockMovementToIdle();
+  heroLerpStartPosition = hero.transform().position();
+  lerpIndex = 0;
+  if (Ref<InkularityCheck> check = object().Get<InkularityCheck>())
+    check->SetInkularityPossible(false);
+}
+
+void HateMonster::DrawHero() {
+  body_->velocity.x = 0;
+  Ref<HeroController> hero = HeroController::Instance();
+  if (!hero) return void(lerpHeroToKillPosition = false);
+  lerpIndex = Clamp01(lerpIndex + kDraws * Time::delta());
+  hero->transform().SetPosition(Lerp(heroLerpStartPosition, animationHero->position(), lerpIndex));
+  if (lerpIndex < 1) return;
+  lerpHeroToKillPosition = false;
+  animator_->SetTrigger("kill_hero");
+  mOneTimeAnimationRunning = true;
+  KillHero(*hero, "idle", 5, 3, 0, 2);
+  CallIn(kMusicEnds, "StopHateMusic");
+}
+
+// ---- what happens to it --------------------------------------------------------------------
+
+void HateMonster::Bump() {
+  mKillAbove = false;
+  GoToState(headBump, true);
+}
+
+// Whom it was about to catch is free.
+void HateMonster::Crush() {
+  Ref<HeroController> hero = HeroController::Instance();
+  if (lerpHeroToKillPosition && !mKillingHero && hero) {
+    Hero::heroDied = false;
+    hero->AllowMovement();
+  }
+  lerpHeroToKillPosition = false;
+  hateCrushed = true;
+  agroRoutine.Stop();
+  StandStill();
+  myClasses::ColliderManager::EnableAll2DColliders(object(), false);
+  animator_->SetTrigger("crush");
+  StopHateMusic();
+}
+
+Routine HateMonster::GoToInkularity(float waitTime, float side) {
+  co_await Seconds(waitTime);
+  inkularity = true;
+  animator_->SetFloat("inkularity_side", side);
+  animator_->SetTrigger("inkularity");
+  StandStill();
+  myClasses::ColliderManager::EnableAll2DColliders(object(), false);
+  co_await Seconds(kSwallowed);
+  StopHateMusic();
+  transform().SetPosition(World::inactiveMonstersPosition);
+  object().SetActive(false);
+}
+
+// ---- for its clips -------------------------------------------------------------------------
+
+void HateMonster::Jump() { body_->AddForce(kLeap * vec2(forward(), 1) * body_->mass); }
+
+void HateMonster::HideOriginalHero() {
+  if (World::myHeroController) World::myHeroController->HideHeroSprites(true);
+}
+
+void HateMonster::InkularityPossible() {
+  if (Ref<InkularityCheck> check = object().Get<InkularityCheck>())
+    check->SetInkularityPossible(true);
+}
+
+void HateMonster::ResetJumpOnTrigger() {
+  mKillAbove = false;
+  animator_->ResetTrigger("jumped_on");
+}
+
+void HateMonster::StartHateMusic() {
+  if (!audio_) return;
+  audio_->StartHateMusic();
+  if (Holds(Rule::hate_music)) Menu::MusicVolumeUp(false, kMusicGoes);
+}
+void HateMonster::StopHateMusic() { Menu::StopSpecialMusic(); }
+
+// ---- the boss fight ------------------------------------------------------------------------
+
+void HateMonster::OnSpawned(FenrirFight& fight) {
+  fight.CloseGates();
+  activate = true;
+  GoToState(walk, true);
+}
+
+void HateMonster::OnTeleporting() {
+  teleporting = true;
+  for (const Ref<Collider>& part : object().Child("Reaction_Triggers")->GetAllBelow<Collider>())
+    part->object().SetActive(false);
+}
+
+void HateMonster::Check(Proof& proof) {
+  proof.Expect(bool(animationHero), "animationHero", "the place where it holds him");
+  proof.Expect(bool(object().Child("Reaction_Triggers")), "animationHero",
+               "a child \"Reaction_Triggers\" with what feels him");
+}

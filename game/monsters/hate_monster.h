@@ -1,15 +1,142 @@
-// What the word "hate" turns into.
+// The hate: what the word "hate" turns into. Crossed out so often that it got up.
+//
+// It runs at the hero, through all letters that are in its way, and waits right below him where it
+// can't follow. It leaps at whoever hangs too low, throws him off its back, and crosses him out
+// when it gets him. Golden light drives it back; a stone flattens it.
 #pragma once
-#include "engine/object/object.h"
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "game/monsters/fenrir_fight.h"
+#include "game/monsters/monster.h"
 
-class HateMonster : public Component {
+class Audio;
+class Hero;
+class HeroController;
+class LetterBehaviour;
+class Lever;
+
+class HateMonster : public Monster, public EndFightMonsterInterface {
  public:
+  // ---- set by the template
+  Ref<Transform> animationHero;  // where it holds whom it crosses out
+
+  // ---- for who wakes it, makes it, or swallows it
+  void Activate();
+  bool activate = false;
+  const char* word() const override { return "hate"; }
+  float lightness() const override { return 1.67f; }
+  bool IsKillingHero() const override { return mKillingHero; }
+  Routine GoToInkularity(float waitTime, float side) override;
+  void BuildingLieEvent(Ref<Object> lie) { mLieMonster = lie; }
   bool buildingLie = false;  // one comes to life near by
 
-  void BuildingLieEvent(Ref<Object> _lieObj) { lie_ = _lieObj; }
+  // ---- for what touches it: hate_triggers.cpp
+  void Bump();  // the hero is on its head
+  void StepOnHero() { hateState = steppedOnHero; }
+  void RippHerosHead(HeroController& hero);
+  void Crush();  // a stone has hit it
+  bool rippingHerosHead = false;
+  bool IsGrounded() const { return hateIsGrounded; }
+
+  // ---- for its clips
+  void Jump();
+  void DoNotMoveX() { movingSpeed = 0; }
+  void HideOriginalHero();
+  void InkularityPossible();
+  void RepellInAir() { repellgroundTouch = false; }
+  void RepellOnGround() { repellgroundTouch = true; }
+  void ResetLetterHit() { animator_->SetBool("letterHit", false); }
+  void ResetJumpOnTrigger();
+  void ResetOneTimeAnimation() { mOneTimeAnimationRunning = false; }
+  void StartHateMusic();
+  void StopHateMusic();
+
+  // ---- for the boss fight
+  void OnSpawned(FenrirFight& fight) override;
+  void OnTeleporting() override;
+  void GoToTeleporter(Transform& target) override { teleporter_ = &target; }
+  void TeleportingStarted() override {}
+  void ActivateLeverColliders() override;
+  void JumpAwayNotAllowed() override {}
+  bool JumpedAway() const override { return false; }
+  bool teleporting = false;
+
+  void Create() override;
+  void Start() override;
+  void Step() override;
+  void Frame() override;
+  void Check(Proof& proof) override;
 
  private:
-  Ref<Object> lie_;
+  enum HateStates {
+    walk,
+    goldReached,
+    steppedOnHero,
+    raging,
+    searching,
+    idle,
+    falling,
+    headBump,
+    agroRage
+  };
 
-  BOOST_DESCRIBE_CLASS(HateMonster, (Component), (), (), ())
+  // ---- one frame
+  void DrawHero();
+  void Repell();
+  void LookAhead();
+  void FindState();
+  void Act();
+  void Walk();
+  void SpeedDirection(float direction);
+  void Search();
+  void KillAbove();
+
+  void GoToState(HateStates state, bool force = false);
+  void Enter(HateStates state);
+  void Show(const char* clip);
+  Routine WalkThrough(Ref<Lever> lever, float seconds);
+  void Rage(LetterBehaviour& letter);
+  Routine Agro();
+  void Flip(float direction);
+  void StandStill();
+  void KillHero(HeroController& hero, const char* death, float lasts, float takes_keys, int sound,
+                float sound_after);
+  float forward() const { return -transform().local_scale().x; }  // it was drawn looking left
+
+  Ref<Body> body_;
+  Ref<Animator> animator_;
+  Ref<Audio> audio_;
+  Ref<Object> mLieMonster;
+
+  HateStates hateState = walk;
+  bool hateIsGrounded = false, smoothStop = false;
+  float movingSpeed = 0, acceleration = 0, mDirection = 1;
+  bool mOneTimeAnimationRunning = false;  // a clip that has to end first
+  bool mKillAbove = false;                // its leap reaches whoever hangs there
+  bool mKillingHero = false;
+
+  // ---- what is ahead
+  Ref<Collider> ahead_;
+  Ref<Transform> goldenSonarTransform;  // the light that it met last
+  bool rage_ahead_ = false;             // something that it hates
+
+  // ---- golden light
+  bool repelling = false, repellgroundTouch = true;
+  float cancelRepellTimer = 0;
+
+  // ---- the hero whom it has caught
+  bool lerpHeroToKillPosition = false, hateCrushed = false;
+  vec3 heroLerpStartPosition{0};
+  float lerpIndex = 0;
+
+  bool inkularity = false;
+  Running agroRoutine;
+  Ref<Transform> teleporter_;
+  Ref<Lever> lever_;
+
+  BOOST_DESCRIBE_CLASS(HateMonster, (Monster),
+                       (animationHero, Activate, Jump, DoNotMoveX, HideOriginalHero,
+                        InkularityPossible, RepellInAir, RepellOnGround, ResetLetterHit,
+                        ResetJumpOnTrigger, ResetOneTimeAnimation, StartHateMusic, StopHateMusic),
+                       (), ())
 };

@@ -27,9 +27,10 @@ struct MonsterWordsTest : WordStage {
       "columns": ["name"],
       "rows": {"hate": ["HATE_BUILDUP"], "doom": ["DOOM_BUILDUP"], "fear": ["FEAR_BUILDUP"]}})");
     Give("templates/monsters/doom_build_up.json", R"({"template": "build_ups/doom"})");
+    Give("templates/monsters/hate_build_up.json", R"({"template": "build_ups/hate"})");
     auto& prefabs = MakeObject("prefabs")->Add<SpecialPrefabs>();
     for (const char* monster :
-         {"monsters/lie", "build_ups/hate", "monsters/doom_build_up", "build_ups/fear"})
+         {"monsters/lie", "monsters/hate_build_up", "monsters/doom_build_up", "build_ups/fear"})
       prefabs.monsterPrefabs.push_back(Load<Template>(monster));
     prefabs.Create();
 
@@ -50,7 +51,10 @@ struct MonsterWordsTest : WordStage {
 };
 
 TEST_F(MonsterWordsTest, ALieComesToLifeInPlaceOfItsWord) {
-  HateMonster& hate = MakeObject("hate")->Add<HateMonster>();
+  Ref<Object> monster = MakeObject("hate");
+  monster->Add<Body>().kinematic = true;
+  monster->Add<Animator>();
+  HateMonster& hate = monster->Add<HateMonster>();
   hate.object().SetTag("monster");
   Letters letters = Spell("lie", {20, 0});
   words->CheckWordCrafts();
@@ -104,7 +108,7 @@ TEST_F(MonsterWordsTest, TheOthersLookAtTheHero) {
       {"doom", 20, {20, -0.8f}, true},  // beside its second letter, on the ground
       {"doom", -20, {-20, -0.8f}, false},
       {"fear", 20, {20, 0}, true},
-      {"hate", 20, {21, 0.8f}, false},  // never turns
+      {"hate", 20, {21, -0.8f}, false},  // never turns
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(Log::Join(c.word, " at ", c.x));

@@ -1,0 +1,75 @@
+// What feels the hate's surroundings: its back, its mouth, its soles, and what hits it from above.
+#include "engine/resources/proof.h"
+#include "game/environment/danger.h"
+#include "game/hero/hero_controller.h"
+#include "game/monsters/hate_monster.h"
+#include "game/play/menu.h"
+#include "game/words/word_craft.h"
+
+namespace {
+
+bool StepsOnHim(const Object& soles) {
+  Ref<HateMonster> hate = soles.GetAbove<HateMonster>();
+  return hate && hate->activate && !hate->rippingHerosHead;
+}
+void StepOnHim(Hero&, Object& soles) { soles.GetAbove<HateMonster>()->StepOnHero(); }
+
+const Register<Death> death{{"hate_soles",
+                             {.animation = "spikes_death",
+                              .sound = "pierced",
+                              .body = Death::Sinks,
+                              .kills = StepsOnHim,
+                              .also = StepOnHim}}};
+
+}  // namespace
+
+class HateMonsterReactionTriggers : public Component {
+ public:
+  std::string triggerType;  // "crush", "head" or "rip_head"
+
+  void TriggerEnter(Collider& other) override {
+    if (!IsAwake()) return;
+    if (triggerType == "crush" && other.object().tag() == "stone_death") {
+      triggerActive = false;
+      hate()->Crush();
+    } else if (triggerType == "head" && other.object().tag() == "Player") {
+      Ref<HeroController> hero = HeroController::Instance();
+      if (!hero || hate()->rippingHerosHead || hero->heroIsgrounded ||
+          hero->thisRigidBody->velocity.y > 0)
+        return;
+      triggerActive = false;
+      hero->MarioJump();
+      hate()->Bump();
+    }
+  }
+
+  // Whoever leaves golden light is caught then.
+  void TriggerStay(Collider& other) override {
+    if (triggerType != "rip_head" || !IsAwake() || other.object().tag() != "Player") return;
+    Ref<HeroController> hero = HeroController::Instance();
+    if (!hero || Hero::heroDied || !hate()->IsGrounded() || hate()->teleporting ||
+        WordCraft::GoldenLightIntersectsWithPoint(hero->transform().position()))
+      return;
+    triggerActive = false;
+    if (!hate()->inkularityStarted) hate()->RippHerosHead(*hero);
+  }
+
+  void TriggerExit(Collider& other) override {
+    if (triggerType == "head" && other.object().tag() == "Player") triggerActive = true;
+  }
+
+  void Check(Proof& proof) override {
+    proof.Expect(triggerType == "crush" || triggerType == "head" || triggerType == "rip_head",
+                 "triggerType", "\"crush\", \"head\" or \"rip_head\"");
+    proof.Expect(bool(hate()), "triggerType", "to stand below a HateMonster");
+  }
+
+ private:
+  Ref<HateMonster> hate() const { return object().GetAbove<HateMonster>(); }
+  bool IsAwake() const { return triggerActive && hate()->activate && !Menu::IsOpen(); }
+
+  bool triggerActive = true;
+
+  BOOST_DESCRIBE_CLASS(HateMonsterReactionTriggers, (Component), (triggerType), (), ())
+};
+COMPONENTS(HateMonsterReactionTriggers);

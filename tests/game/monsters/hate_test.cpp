@@ -1,0 +1,108 @@
+#include "game/monsters/hate_monster.h"
+
+#include "game/words/word_craft.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+struct HateTest : HeroStage {
+  HateTest() {
+    MakeFloor("ground", {0, 0}, {200, 2});
+    Pass(0.3f);
+  }
+  ~HateTest() override { WordCraft::healingFeather = nullptr; }
+
+  void Wake(float x) {
+    hate = Instantiate(Load<Template>("monsters/hate"), {x, 0, 0})->Get<HateMonster>();
+    Pass(0.1f);
+    hate->Activate();
+  }
+  float x() const { return hate->transform().position().x; }
+  float distance() const { return std::abs(x() - place().x); }
+
+  Ref<HateMonster> hate;
+};
+
+TEST_F(HateTest, RunsAtHimAndCrossesHimOut) {
+  Wake(15);
+  Pass(1);
+  EXPECT_LT(x(), 12.5f);
+  for (int i = 0; i < 200 && !Hero::heroDied; ++i) Pass(0.02f);
+  ASSERT_TRUE(Hero::heroDied);
+  Pass(0.3f);
+  EXPECT_TRUE(hate->IsKillingHero());
+  Pass(5);
+  EXPECT_TRUE(World::death) << "and he comes back";
+}
+
+TEST_F(HateTest, BreaksLettersThatComeBackLoose) {
+  Ref<LetterBehaviour> carved = Instantiate(Load<Template>("carved/n"), {8, kAtRest, 0})
+                                    ->Get<LetterChilds>()
+                                    ->masterLetter->object()
+                                    .Get<LetterBehaviour>();
+  Pass(0.2f);
+  Wake(14);
+  Pass(2.5f);
+  EXPECT_TRUE(!carved || carved->letterDestroyed);
+  Hero::heroDied = true;  // it loses interest
+  Pass(8);
+  ASSERT_TRUE(Find("n"));
+  EXPECT_FALSE(Find("n")->absoluteFixed);
+}
+
+TEST_F(HateTest, WaitsRightBelowWhomItCantReach) {
+  MakeFloor("ground", {0, 7}, {20, 1});
+  hero->transform().SetPosition(vec2(0, 7.1f));
+  Wake(12);
+  Pass(6);
+  EXPECT_NEAR(x(), 0, 1.1f);
+  Hold("D", 0.6f);
+  Pass(1);
+  EXPECT_NEAR(x(), 0, 1.1f) << "even when he walks on";
+  EXPECT_FALSE(Hero::heroDied);
+}
+
+TEST_F(HateTest, IsThrownBackByGold) {
+  Ref<Object> light = MakeObject("light");
+  light->SetTag("golden_sonar");
+  light->transform().SetPosition(vec2(0, 1));
+  light->Add<CircleCollider>().SetTrigger(true);
+  light->Get<CircleCollider>()->SetRadius(5);
+  WordCraft::healingFeather = light->Get<Collider>();
+  Wake(12);
+  Pass(6);
+  EXPECT_FALSE(Hero::heroDied);
+  EXPECT_GT(x(), 4.5f);
+  WordCraft::healingFeather = nullptr;
+  Destroy(light);
+  Pass(4);
+  EXPECT_TRUE(Hero::heroDied) << "and comes as soon as it is out";
+}
+
+TEST_F(HateTest, DiesUnderAStoneAndLetsGoOfHim) {
+  Wake(8);
+  while (distance() > 2.5f) Pass(0.02f);
+  for (int i = 0; i < 50 && !hate->rippingHerosHead; ++i) Pass(0.02f);
+  ASSERT_TRUE(hate->rippingHerosHead);
+  Ref<Object> stone = MakeObject("stone");
+  stone->SetTag("stone_death");
+  stone->Add<BoxCollider>().SetTrigger(true);
+  stone->transform().SetPosition(vec2(x(), 1.5f));
+  Pass(1);
+  EXPECT_FALSE(Hero::heroDied);
+  EXPECT_FALSE(hero->blockMovent);
+  EXPECT_EQ(hate->object().Get<Animator>()->state(), "crushed");
+}
+
+TEST_F(HateTest, ThrowsHimOffItsBack) {
+  Wake(40);
+  hero->transform().SetPosition(vec2(x(), 4));
+  float highest = 0;
+  for (int i = 0; i < 60; ++i) {
+    Pass(0.02f);
+    if (i > 15) highest = std::max(highest, place().y);
+  }
+  EXPECT_GT(highest, 4.2f);
+}
+
+}  // namespace
