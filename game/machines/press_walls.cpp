@@ -12,7 +12,10 @@ namespace {
 constexpr int kWallLayer = 28;  // "press_wall"
 }
 
-void SolidWalls::Create() { myAnimator = myClasses::AnimationManager::GetMainAnimator(object()); }
+void SolidWalls::Create() {
+  myAnimator = myClasses::AnimationManager::GetMainAnimator(object());
+  for (const Ref<Object>& wall : pressWalls) at_rest_.push_back({wall->layer(), wall->tag()});
+}
 
 // ---- who comes in --------------------------------------------------------------------------
 
@@ -58,9 +61,9 @@ void SolidWalls::Press() {
 }
 
 void SolidWalls::StepForward(bool presses) const {
-  for (const Ref<Object>& wall : pressWalls) {
-    wall->SetLayer(presses ? kWallLayer : World::ignoreCollisions);
-    wall->SetTag(presses ? kPressing : "Untagged");
+  for (size_t i = 0; i < pressWalls.size(); ++i) {
+    pressWalls[i]->SetLayer(presses ? kWallLayer : at_rest_[i].layer);
+    pressWalls[i]->SetTag(presses ? kPressing : at_rest_[i].tag);
   }
 }
 

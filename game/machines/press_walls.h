@@ -1,10 +1,11 @@
 // Two walls that close on whatever stands between them. What they press from both sides is lost,
 // but the letters of their word hold them.
 //
-// They stand back until they press; then they bar the way. One that is "solid" is switched on by
-// the hero, and its word lets it press at once. A "heavySolid" one is switched on by anybody, kills
-// at the first touch, and stays harmless if its word stands before it presses.
+// They stand as their template says until they press; then they bar the way. One that is "solid" is
+// switched on by the hero, and its word lets it press at once. A "heavySolid" one is switched on by
+// anybody, kills at the first touch, and stays harmless if its word stands before it presses.
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/animation/animator.h"
@@ -52,6 +53,11 @@ class SolidWalls : public Component {
   void StepForward(bool presses) const;
 
   Ref<Animator> myAnimator;
+  struct Manner {
+    int layer;
+    std::string tag;
+  };
+  std::vector<Manner> at_rest_;  // of each wall
   bool pressWallsActive = true;
   bool timerTriggerEntered = false;  // it is switched on
   bool pressIsPressing = false;

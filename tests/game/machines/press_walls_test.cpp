@@ -29,11 +29,10 @@ struct PressWallsTest : HeroStage {
 };
 
 TEST_F(PressWallsTest, LetsHimPassUntilItPresses) {
-  Put({0, 0.1f});
-  Pass(2);
+  Put({-14, 0.1f});
+  Hold("D", 5);
   EXPECT_EQ(clips->state(), "waiting");
-  Hold("D", 2.5f);
-  EXPECT_GT(place().x, 11);
+  EXPECT_NEAR(place().x, 8, 0.5f) << "he is before the second wall";
   EXPECT_FALSE(HeroController::heroDied);
 }
 
