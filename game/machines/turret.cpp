@@ -115,7 +115,7 @@ bool Shoot::WhiteBubbleInFrontOfShoot() const {
     if (hit.collider->object().tag() != "white_bubble_sonar") continue;
     Ref<Object> light = hit.collider->object().parent();
     Ref<Sonar> sonar = light ? light->Get<Sonar>() : nullptr;
-    if (!sonar || !WordCraft::DoesIndexStillExist(sonar->hWcI)) return false;
+    if (!sonar || sonar->hWcI == -1 || !WordCraft::DoesIndexStillExist(sonar->hWcI)) return false;
     VellixAchievement::SolvedPuzzle("Shoot", Menu::chapterNumber, Menu::segmentNumber,
                                     WordCraft::horizontalWordCrafts[sonar->hWcI]);
     return true;

@@ -19,7 +19,7 @@ bool IsOneOf(const Words& words, const std::string& word) {
 
 // It aims at the letter in the middle, for as long as the word stands.
 Ref<Transform> MiddleOf(int hWcI) {
-  if (!WordCraft::DoesIndexStillExist(hWcI)) return nullptr;
+  if (hWcI == -1 || !WordCraft::DoesIndexStillExist(hWcI)) return nullptr;
   const WordCraft::Letters& letters = WordCraft::horizontalWordsLetters[hWcI];
   return letters[letters.size() / 2]->masterTransform;
 }

@@ -21,6 +21,7 @@ namespace {
 constexpr float kDeepestFall = 16;  // below that no earth is drawn
 constexpr float kBeforeExit = 0.5f;
 constexpr float kDeepestPlace = 60;
+constexpr float kFerry = 12;  // units, at least
 
 bool IsZoom(float zoom) { return zoom > 0 && zoom < 40; }
 
@@ -44,11 +45,20 @@ bool IsKnown(std::string_view word, const Letters& letters) {
          });
 }
 
+// Whole words go along on rafts and on long lifts.
+bool HasFerry(const Object& segment) {
+  std::vector<Ref<Collider>> all = segment.GetAllBelow<Collider>(Include::Everything);
+  return segment.GetBelow<Afloat>(Include::Everything) ||
+         std::any_of(all.begin(), all.end(), [](const Ref<Collider>& one) {
+           return one->object().tag() == World::movingGroundTag && one->bounds().size().x > kFerry;
+         });
+}
+
 // Whether the word can be said where its thing hears it. Loose letters are carried there, from
-// wherever they lie if there is a raft.
+// wherever they lie if there is a ferry.
 bool CanBeHeard(std::string_view word, const Object& thing, const Letters& letters,
-                const std::string& to_come, bool raft) {
-  bool any = raft;
+                const std::string& to_come, bool ferry) {
+  bool any = ferry;
   for (char character : word) {
     bool loose = to_come.find(character) != to_come.npos, heard = loose;
     for (const Ref<Letter>& letter : letters) {
@@ -116,7 +126,7 @@ void WorldTriggers::CheckWords(Proof& proof) const {
   for (const Ref<Letter>& letter : letters) lying += letter->thisLetter;
   for (const Ref<LetterSource>& source : object().GetAllBelow<LetterSource>(Include::Everything))
     to_come += source->letters_to_come();
-  const bool raft = bool(object().GetBelow<Afloat>(Include::Everything));
+  const bool ferry = HasFerry(object());
   // It leaves the opposite of whatever word it swallows.
   bool lies = CanSpell("lie", lying) || object().GetBelow<Lie>(Include::Everything);
   for (const SegmentThing& thing : things)
@@ -127,7 +137,7 @@ void WorldTriggers::CheckWords(Proof& proof) const {
         continue;
       if (proof.Expect(CanSpell(word, lying + to_come), "things",
                        Log::Join("all letters of ", it, ", found ", lying, to_come)))
-        proof.Expect(CanBeHeard(word, *thing.object, letters, to_come, raft), "things",
+        proof.Expect(CanBeHeard(word, *thing.object, letters, to_come, ferry), "things",
                      "the letters of " + it + " nearer to it");
     }
 }
