@@ -2,11 +2,13 @@
 #include "game/environment/bridge.h"
 #include "game/environment/level_boundaries.h"
 #include "game/environment/rope.h"
+#include "game/environment/water.h"
+#include "game/play/hero.h"
 #include "tests/game/words/letter_stage.h"
 
 namespace {
 
-// Letters, ropes, lifts and bridges, and somebody who does anything to them at any time.
+// Letters, ropes, lifts, bridges and a pond, and somebody who does anything to them at any time.
 class LetterAttackTest : public LetterStage, public testing::WithParamInterface<int> {
  protected:
   static constexpr std::string_view kLetters = "abdfhjmopst";
@@ -44,6 +46,11 @@ class LetterAttackTest : public LetterStage, public testing::WithParamInterface<
       spikes_ = MakeGround("spikes_death", Place(), {1, 1});
       spikes_->Get<BoxCollider>()->SetTrigger(true);
     }
+    if (!pond_) {
+      pond_ = InstantiateInactive(Load<Template>("water"), vec3(Place(), 0));
+      pond_->Get<Water2D>()->width = pond_->Get<Water2D>()->height = 4;
+      pond_->SetActive(true);
+    }
   }
 
   void DoAnything() {
@@ -53,7 +60,7 @@ class LetterAttackTest : public LetterStage, public testing::WithParamInterface<
     if (!letter->originalParent) return;  // it is only now being made
     Ref<Body> body = letter->thisRigisbody2D;
     int side = Random::Int(0, 2) * 2 - 1;
-    switch (Random::Int(0, 22)) {
+    switch (Random::Int(0, 25)) {
       case 0: return Destroy(lift_);
       case 1: return lift_->SetActive(!lift_->active_self());
       case 2: return Destroy(arm_);
@@ -80,12 +87,15 @@ class LetterAttackTest : public LetterStage, public testing::WithParamInterface<
       case 20:
         if (!letter->hangingLetter) letter->Lift(&arm_->transform(), side);
         return;
+      case 21: return Destroy(pond_);
+      case 22: Hero::waterToLow = !Hero::waterToLow; return;
+      case 23: return pond_->transform().SetPosition(Place());
       default:
         if (body) body->velocity = {Random::Real(-25, 25), Random::Real(-10, 25)};
     }
   }
 
-  Ref<Object> lift_, rope_, bridge_, arm_, spikes_;
+  Ref<Object> lift_, rope_, bridge_, arm_, spikes_, pond_;
 };
 
 TEST_P(LetterAttackTest, LosesNobodyAndNothingGetsOutOfHand) {
@@ -98,7 +108,8 @@ TEST_P(LetterAttackTest, LosesNobodyAndNothingGetsOutOfHand) {
       ASSERT_LT(glm::length(vec2(body->transform().position())), 1e5f) << body->object().path();
     }
   }
-  for (const Ref<Object>& thing : {spikes_, arm_, lift_, bridge_, rope_}) Destroy(thing);
+  Hero::waterToLow = false;
+  for (const Ref<Object>& thing : {spikes_, arm_, lift_, bridge_, rope_, pond_}) Destroy(thing);
   Play(8);
   for (char character : kLetters) {
     Ref<LetterBehaviour> letter = Find(std::string(1, character));
