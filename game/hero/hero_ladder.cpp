@@ -15,7 +15,7 @@ namespace {
 
 constexpr float kBeside = 0.3f;  // from its middle he hangs
 constexpr float kDraw = 10;      // how fast he comes there, and comes to a stop
-constexpr float kSideWall = 1.5f;
+constexpr float kSideWall = 2;   // no nearer: he would fall down between the wall and the ladder
 constexpr float kPushOutSteering = 30, kPushOutAirSpeed = 0.25f;
 constexpr float kLeaves = 0.05f;   // seconds until he moves by himself again
 constexpr float kLastRung = 0.3f;  // below its top he has come up
@@ -143,6 +143,7 @@ bool HeroController::ExitLadderTo(int side) {
   motion.horizontalSpeedAtJump = motion.jumpHorizontalSpeed = push * kPushOutAirSpeed;
   motion.horizontalInput = static_cast<float>(side);
   Flip(push);
+  motion.marioJump = true;  // a tap is enough to get to the ground beside it
   jump = getOutOfLadder = true;
   thisRigidBody->gravityScale = originalGravityScale;
   PlayJumpSound();

@@ -14,6 +14,7 @@ constexpr float kBehindTheFront = 0.15f;          // of what he vaults, there he
 constexpr float kVaultAbove = 5, kVaultRay = 10;  // over his head the way down is looked for
 constexpr float kRising = 1;                      // who rises faster grabs nothing
 constexpr float kBlockedAfterClimb = 0.2f, kInputSettles = 0.05f;  // seconds
+constexpr float kAskedBefore = 0.15f;  // whoever presses up a moment too early climbs, too
 constexpr float kAtTheBrink = 1;       // this close to an edge he can climb down,
 constexpr float kUnderSoles = 0.3f;    // which he feels for below his feet
 constexpr float kAirSpeed = 1 / 6.0f;  // of the jump away, that goes on in the air
@@ -114,7 +115,8 @@ void HeroController::JumpOver() {
 void HeroController::StartCliffHanger() {
   Travel& travel = *travel_;
   if (travel.cliffHangerBlocked || !cliffHanger) return;
-  travel.jumpingOutClifHanger = travel.climbs = false;
+  travel.jumpingOutClifHanger = false;
+  travel.climbs = Time::now() - motion_->jumpAsked < kAskedBefore;
   Take(Way::Hang);
   blockMovent.By(Hold::Travel, true);
   travel.startLerpPosition = transform().position();

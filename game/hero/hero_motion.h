@@ -17,7 +17,7 @@ struct HeroController::Motion {
   float jumpHorizontalSpeedIndex = normalJumpHorizontalSpeedIndex;  // how well he steers there
   double m_LastJumpAddForce = 0;  // real time: no second push within a quarter of a second
   double jumpAsked = -1;          // when it was pressed in the air: he jumps as soon as he lands
-  bool marioJump = false;         // he hops off a monster's head
+  bool marioJump = false;  // he hops off a monster's head or a ladder, and flies on without a push
 
   // ---- the ground
   bool physicsGrounding = false;  // what the last check found
