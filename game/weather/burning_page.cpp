@@ -55,16 +55,16 @@ class BurningPage : public Flames {
 
   void Strip(Batch& batch, const Sprite* picture, float from, float to, const Color& left,
              const Color& right) {
-    corners_.clear();
+    strip_.clear();
     vec2 size = picture ? picture->size() : vec2(1);
     for (int row = 0; row <= kRows; ++row) {
       float y = tall * (static_cast<float>(row) / kRows - kBelow), edge = Edge(y);
       for (bool end : {false, true}) {
         vec3 place = transform().pose().ToWorld({edge + (end ? to : from), y, 0});
-        corners_.push_back({place, vec2(place) / size, end ? right : left});
+        strip_.push_back({place, vec2(place) / size, end ? right : left});
       }
     }
-    batch.Triangles(picture, corners_.data(), static_cast<int>(corners_.size()), Between().data(),
+    batch.Triangles(picture, strip_.data(), static_cast<int>(strip_.size()), Between().data(),
                     static_cast<int>(Between().size()));
   }
   static const std::vector<int>& Between() {  // the rows
@@ -77,7 +77,7 @@ class BurningPage : public Flames {
     return triangles;
   }
 
-  std::vector<Batch::Corner> corners_;
+  std::vector<Batch::Corner> strip_;
 
   BOOST_DESCRIBE_CLASS(BurningPage, (Flames), (burnt, tall, writing), (), ())
 };

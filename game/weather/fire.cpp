@@ -22,10 +22,7 @@ constexpr float kFlareAbove = 1.2f;          // his feet
 constexpr float kEdges = 0.4f;               // of the pit are rough: its bed reaches below them
 constexpr float kGlow = 0.9f, kGlowAround = 3, kGlowAbove = 2.2f;
 
-void Flare(vec2 place) {
-  if (Ref<Object> flare = Instantiate(Load<Template>("weather/flare"), vec3(place, 0)))
-    World::additionalGameObjects.push_back(flare);
-}
+void Flare(vec2 place) { Instantiate(Load<Template>("weather/flare"), vec3(place, 0)); }
 
 class Fire : public Component {
  public:

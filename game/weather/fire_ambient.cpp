@@ -22,7 +22,8 @@ class FireAmbient : public Component {
   }
 
   void Frame() override {
-    if (!audioScript || distanceIndexPositions.size() < 2) return;
+    if (!audioScript || audioScript->audioClips.empty() || distanceIndexPositions.size() < 2)
+      return;
     if (World::hero) Approach(World::hero->transform().position().x);
     bool arrived = share_ == (direction_ > 0 ? 1 : 0);
     if (begun_ && (!arrived || (nearness_ > 0 && nearness_ < 1))) CrossFade();
@@ -41,9 +42,9 @@ class FireAmbient : public Component {
     CallIn(static_cast<float>(Whim::Int(kChangesAfter, kAtTheLatest)), "RandomFireAudio");
   }
   void Approach(float hero) {
-    if (!distanceIndexPositions[0] || !distanceIndexPositions[1]) return;
-    float from = distanceIndexPositions[0]->position().x,
-          to = distanceIndexPositions[1]->position().x;
+    Ref<Transform> first = distanceIndexPositions[0], second = distanceIndexPositions[1];
+    if (!first || !second) return;
+    float from = first->position().x, to = second->position().x;
     nearness_ = to > from ? Clamp01((hero - from) / (to - from)) : hero >= to;
     if (std::exchange(begun_, true)) return;
     Replace(0);
@@ -65,7 +66,6 @@ class FireAmbient : public Component {
   // Never the one that sounds already.
   void Replace(int source) {
     int count = static_cast<int>(audioScript->audioClips.size());
-    if (count == 0) return;
     int clip = Whim::Int(0, count);
     if (clip == clips_[1 - source]) clip = (clip + 1) % count;
     clips_[source] = clip;

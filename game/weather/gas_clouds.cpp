@@ -5,7 +5,9 @@
 #include "engine/physics/collider.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
+#include "game/foundation/object_tree.h"
 #include "game/words/word_switches.h"
+#include "game/world/assets.h"
 
 namespace {
 
@@ -99,5 +101,21 @@ class GasClouds : public Component {
 };
 
 COMPONENTS(GasClouds);
+
+// ---- as a thing: it is there while its word stands
+
+void Switch(Assets& cloud, bool on, const std::string&) {
+  myClasses::TellFirst(cloud.object(), "GasActive", on);
+  for (const Ref<Object>& object : cloud.triggerObjects)
+    if (Ref<ParticleSystem> gas = object ? object->Get<ParticleSystem>() : nullptr)
+      gas->emission = on;
+}
+
+void Begin(Assets& cloud) {
+  cloud.SetSpeed(0);
+  Switch(cloud, cloud.isActivatedAtStart, "");
+}
+
+const Register<ThingKind> kind{{"gas_cloud", {.act = Switch, .begin = Begin}}};
 
 }  // namespace

@@ -13,7 +13,7 @@ namespace {
 constexpr float kFirst = 1.5f;  // seconds until the first strike
 constexpr int kRest = 10, kLongestRest = 20;
 constexpr float kDecay = 0.06f, kFastDecay = 0.1f;  // of a flash, with each step
-constexpr float kHeDistance = 75;
+constexpr float kNear = 75;
 constexpr float kAnnounced = 1, kGlimmer = 0.16f;  // seconds before, and how bright
 constexpr float kPitches[] = {0.9f, 0.95f, 1, 1.05f}, kAnother = 0.05f;
 
@@ -79,7 +79,7 @@ class Lightning : public Component {
  private:
   Routine Strike(float wait, float intensity, float decay) {
     co_await Seconds(std::max(wait - kAnnounced, 0.0f));
-    if (lightningActive && DistanceToHero() < kHeDistance) {
+    if (lightningActive && DistanceToHero() < kNear) {
       gathers_ = std::min(wait, kAnnounced);
       if (!places.empty())
         if (Ref<Animator> place = places[Random::Int(0, static_cast<int>(places.size()))])
@@ -87,7 +87,7 @@ class Lightning : public Component {
       if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("gather");
     }
     co_await Seconds(std::min(wait, kAnnounced));
-    if (lightningActive && DistanceToHero() < kHeDistance) {
+    if (lightningActive && DistanceToHero() < kNear) {
       intensity_ = intensity;
       decay_ = decay;
       gathers_ = 0;
@@ -95,12 +95,14 @@ class Lightning : public Component {
         bolt->transform().SetLocalPosition(home_ + vec3(Whim::Real(-boltReach, boltReach), 0, 0));
     }
     PlayThunderAudio();
-    RandomLightning(static_cast<float>(Whim::Int(kRest, kLongestRest)));
+    // Where it can hit something, it is a part of the play.
+    int rest = places.empty() ? Whim::Int(kRest, kLongestRest) : Random::Int(kRest, kLongestRest);
+    RandomLightning(static_cast<float>(rest));
   }
 
   float DistanceToHero() const {
     return World::hero ? glm::distance(World::hero->transform().position(), transform().position())
-                       : kHeDistance;
+                       : kNear;
   }
 
   void MakeLightning() {
@@ -114,9 +116,10 @@ class Lightning : public Component {
     for (const Ref<SpriteRenderer>& stroke : stroke_)
       if (stroke) stroke->materialColor.a = intensity_ > 0 ? Clamp01(bright * 2) : 0;
     for (const Ref<Object>& mask : lightningMasks)
-      if (Ref<SpriteRenderer> letter = mask ? mask->Get<SpriteRenderer>() : nullptr)
-        letter->materialColor.a = bright * lightMaskIntensity,
-        letter->color = {};  // a death hid it
+      if (Ref<SpriteRenderer> letter = mask ? mask->Get<SpriteRenderer>() : nullptr) {
+        letter->color = {};  // a death has hidden it
+        letter->materialColor.a = bright * lightMaskIntensity;
+      }
   }
 
   // Never twice the same.

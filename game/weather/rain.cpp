@@ -108,7 +108,11 @@ void Rain::LookDown(Column& column) const {
 }
 
 void Rain::LookAgain() {
-  for (int i = 0; i < kLooks; ++i) LookDown(columns_[next_column_++ % columns_.size()]);
+  float first = LaneOf({seen_.min.x, seen_.max.y}), last = LaneOf({seen_.max.x, seen_.min.y});
+  for (int i = 0; i < kLooks; ++i) {
+    looked_ = first + looked_ + kColumn < last ? looked_ + kColumn : 0;
+    LookDown(ColumnOf(first + looked_));
+  }
   if (!World::hero) return;
   float him = LaneOf(World::hero->transform().position());
   for (float lane = him - kAroundHim; lane < him + kAroundHim; lane += kColumn)

@@ -54,7 +54,7 @@ class Rain : public Renderer {
 
   std::vector<Drop> drops_;
   std::array<Column, 256> columns_;
-  int next_column_ = 0;
+  float looked_ = 0;  // how far from its left end
   Bounds seen_ = Bounds::Empty();
   float pace_ = 1;  // 0: it stands
 

@@ -4,7 +4,6 @@
 #include "engine/resources/template.h"
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
-#include "game/foundation/formulas.h"
 #include "game/play/world.h"
 #include "game/weather/rain.h"
 
@@ -23,15 +22,14 @@ class RainCloud : public Component {
   Ref<Object> falls;  // tagged "rain": what it meets gets wet, and fires go out
 
   void Create() override {
-    if (Ref<Object> rain = Instantiate(fullScreenRainPrefab, transform().position())) {
-      World::additionalGameObjects.push_back(rain);
-      voice_ = rain->Get<AudioSource>();
+    rainfall_ = Instantiate(fullScreenRainPrefab, transform().position());
+    if (rainfall_) {
+      World::additionalGameObjects.push_back(rainfall_);
+      rain_ = rainfall_->GetAllBelow<Rain>(Include::Everything);
+      voice_ = rainfall_->Get<AudioSource>();
       if (voice_) loudness_ = std::exchange(voice_->volume, 0);
-      for (const Ref<Rain>& strokes : rain->GetAllBelow<Rain>(Include::Everything)) {
-        strokes->masked = strokes->count;
-        rain_.push_back(strokes);
-      }
     }
+    for (const Ref<Rain>& rain : rain_) rain->masked = rain->count;
     if (falls) falls->SetActive(false);
     if (Ref<Object> place = FindTagged("rain_cloud_position")) place_ = place->transform();
     CallIn(kRainsAfter, "InitiateFullScreenRain");
@@ -39,9 +37,7 @@ class RainCloud : public Component {
   }
 
   void Destroyed() override {  // without a cloud there is no rain
-    for (const Ref<Rain>& rain : rain_)
-      if (rain) Destroy(rain);
-    if (voice_) voice_->Stop();
+    if (rainfall_) Destroy(rainfall_);
   }
 
   void StartMoveCloud() {
@@ -113,7 +109,8 @@ class RainCloud : public Component {
     if (moves_) transform().Translate({0, speed_ * Time::delta()});
   }
 
-  std::vector<Ref<Rain>> rain_;
+  Ref<Object> rainfall_;
+  std::vector<Ref<Rain>> rain_;  // its sheets
   Ref<AudioSource> voice_;
   float loudness_ = 0;
   bool moves_ = false, begins_ = false, rains_ = false;
