@@ -8,9 +8,10 @@
 COMPONENTS(FloatingObject, Buoyancy2D);
 
 namespace {
-constexpr float kRights = 1.2f;     // how hard the waves turn what lies on them
-constexpr float kDrifts = 1.5f;     // and push it downhill
-constexpr float kThrownOut = 1.5f;  // so far above its water it has left it
+constexpr float kRights = 1.2f;                 // how hard the waves turn what lies on them
+constexpr float kDrifts = 1.5f;                 // and push it downhill
+constexpr float kBank = 0.6f, kPushedOff = 14;  // land covers the edges of a water
+constexpr float kThrownOut = 1.5f;              // so far above its water it has left it
 }  // namespace
 
 void FloatingObject::Check(Proof& proof) {
@@ -37,10 +38,8 @@ bool Buoyancy2D::Carries(const Body3D& body) const {
 
 bool Buoyancy2D::IsGone(const Floating& one) const {
   if (!one.body || !one.object) return true;
-  BoxCollider3D::Box water = myBoxCollider->bounds();
-  vec3 place = one.body->transform().position();
-  return place.x < water.min.x || place.x > water.max.x || place.y < water.min.y ||
-         place.y > water.max.y + kThrownOut;
+  return glm::distance(one.body->transform().position(),
+                       myBoxCollider->ClosestPoint(one.body->transform().position())) > kThrownOut;
 }
 
 void Buoyancy2D::Step() {
@@ -52,18 +51,35 @@ void Buoyancy2D::Step() {
 void Buoyancy2D::Carry(Body3D& body, const FloatingObject& floats) const {
   vec3 area = floats.floatingArea, place = body.transform().position();
   if (area.y <= 0) return;
-  float left = place.x - area.x / 2, right = place.x + area.x / 2;
   float surface = water_ ? water_->SurfaceAt(place.x) : myBoxCollider->bounds().max.y;
   float sunk = Clamp01((surface - (place.y - area.y / 2)) / area.y);
   float lift = sunk * buoyancyFactor * area.x * area.y / body.mass * -Physics::kGravity;
   body.AddForce(vec3(0, lift, 0) - body.velocity * dragCoefficent * body.mass);
-
   if (float spin = glm::length(body.spin); spin > 0)
     body.AddTorque(-body.spin * spin * angularDragCoefficent);
-  if (!water_ || sunk == 0) return;
-  float slope = std::atan2(water_->SurfaceAt(right) - water_->SurfaceAt(left), area.x);
+
+  HoldBack(body, area);
+  if (water_ && sunk > 0) LayOnWaves(body, area.x);
+}
+
+// Banks and bed do, for nothing else stops what floats.
+void Buoyancy2D::HoldBack(Body3D& body, const vec3& area) const {
+  vec3 place = body.transform().position();
+  BoxCollider3D::Box bed = myBoxCollider->bounds();
+  float left = place.x - area.x / 2 - bed.min.x - kBank;
+  float right = place.x + area.x / 2 - bed.max.x + kBank;
+  float below = place.y - area.y / 2 - bed.min.y;
+  vec3 beyond(std::min(left, 0.0f) + std::max(right, 0.0f), std::min(below, 0.0f), 0);
+  if (beyond != vec3(0)) body.AddForce(-beyond * kPushedOff * body.mass);
+}
+
+// It leans as they do, and drifts downhill.
+void Buoyancy2D::LayOnWaves(Body3D& body, float width) const {
+  float x = body.transform().position().x;
+  float rise = water_->SurfaceAt(x + width / 2) - water_->SurfaceAt(x - width / 2);
+  float slope = std::atan2(rise, width);
   float lean = Radians(std::remainder(body.transform().angle(), 360.0f));
-  body.AddTorque(
-      {0, 0, ((slope - lean) * kRights - body.spin.z * angularDragCoefficent) * body.mass});
+  float turn = (slope - lean) * kRights - body.spin.z * angularDragCoefficent;
+  body.AddTorque({0, 0, turn * body.mass});
   body.AddForce({-slope * kDrifts * body.mass, 0, 0});
 }

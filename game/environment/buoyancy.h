@@ -41,6 +41,8 @@ class Buoyancy2D : public Component {
   void Enter(BoxCollider3D& who);
   bool IsGone(const Floating& one) const;
   void Carry(Body3D& body, const FloatingObject& floats) const;
+  void HoldBack(Body3D& body, const vec3& area) const;
+  void LayOnWaves(Body3D& body, float width) const;
 
   std::vector<Floating> floating_;
   Ref<BoxCollider3D> myBoxCollider;

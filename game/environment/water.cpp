@@ -179,13 +179,12 @@ void Water2D::SetHeight(float _newHeight) {
   }
 }
 
-int Water2D::ColumnAt(float local_x) const {
-  float place = (local_x / width + 0.5f) * static_cast<float>(columns() - 1);
+int Water2D::ColumnNear(float x) const {
+  float place = transform().ToLocal({x, transform().position().y, 0}).x / width + 0.5f;
   // Half way between two, the left one.
-  return std::clamp(static_cast<int>(std::ceil(place - 0.5f)), 0, columns() - 1);
+  place = std::ceil(place * static_cast<float>(columns() - 1) - 0.5f);
+  return static_cast<int>(std::clamp(place, 0.0f, static_cast<float>(columns() - 1)));
 }
-
-int Water2D::ColumnNear(float x) const { return ColumnAt(transform().ToLocal({x, 0, 0}).x); }
 
 float Water2D::SurfaceAt(float x) const {
   const Pose& pose = transform().pose();

@@ -17,7 +17,6 @@
 
 class Body;
 class BoxCollider3D;
-class LetterBehaviour;
 class LineRenderer;
 class MeshRenderer;
 class WaterPrecedualValues;
@@ -88,7 +87,6 @@ class Water2D : public Component {
  private:
   enum Layer { kWater, kBack, kFront, kLayers };
 
-  int ColumnAt(float local_x) const;
   vec3 TopOf(int column) const;  // in the world
   Ref<ParticleSystem> Keep(const Loaded<Template>& particles);
   void Swing();
@@ -104,12 +102,11 @@ class Water2D : public Component {
   void CreateTrigger();
   bool Welcome(Collider& other);  // whether its body wasn't here before
   bool SeeOff(Collider& other);   // whether nothing of it is left here
+  bool Holds(const Body& body) const;
   void ObJectEnteredWater(Collider& _collider2D);
   void ChangeSpritesSortinglayer(Object& gameObject, const SortingLayer& sortingLayer);
   Routine NoticeGuestsAnew();
   Routine BreakColliderFall(Ref<Collider> collider, float waitTime);
-  static void Dissolve(LetterBehaviour& letter);
-  void SinkLetter(LetterBehaviour& letter, Body& body) const;
   void SinkHero(Body& body) const;
   void Splash(vec3 place, float speed, float half_width);
   void Splash3D(BoxCollider3D& box);

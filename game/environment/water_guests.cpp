@@ -12,11 +12,11 @@
 
 namespace {
 
-constexpr int kSunk = -2;       // behind all of the water's pictures
-constexpr float kSplashes = 1;  // slower things only open rings,
-constexpr float kLetter = 0.75f,
-                kLeastRing = 0.6f;   // which are 1 about a letter, by half its width
-constexpr float kBreaksFall = 0.1f;  // seconds until the water has it
+constexpr int kSunk = -2;         // behind all of the water's pictures
+constexpr float kSplashes = 1;    // what is slower only opens a ring
+constexpr float kLetter = 0.75f;  // half as wide; its ring is 1
+constexpr float kLeastRing = 0.6f;
+constexpr float kBreaksFall = 0.1f;                      // seconds until the water has it
 constexpr float kLetterDips = -5, kLetterDrifts = 0.3f;  // as it comes in
 constexpr float kLetterSinks = -0.5f, kLetterDrag = 4.5f;
 constexpr float kHeroSinks = -4.3f, kHeroSlows = -0.09f;  // the second is a share of gravity
@@ -24,6 +24,22 @@ constexpr float kHeroFalls = -0.5f, kHeroDips = -1;       // into water that ris
 constexpr float kLifted = 1;
 
 bool IsLetter(const Collider& who) { return who.object().tag() == World::letterTag; }
+
+// Nothing holds it any more, but it goes on falling until the water brakes it.
+void Dissolve(LetterBehaviour& letter) {
+  Ref<Body> body = letter.thisRigisbody2D;
+  vec2 fall = body ? body->velocity : vec2(0);
+  letter.Disolve();
+  if (body) body->velocity = {fall.x * kLetterDrifts, std::max(fall.y, kLetterDips)};
+}
+
+void Sink(LetterBehaviour& letter, Body& body) {
+  letter.letterInWater = true;  // or it would weigh again what it does on land
+  letter.physcisLerpIndex = 1;
+  body.gravityScale = 1;
+  body.drag = kLetterDrag;
+  body.velocity.y = kLetterSinks;
+}
 
 }  // namespace
 
@@ -99,6 +115,11 @@ bool Water2D::Welcome(Collider& other) {
   return true;
 }
 
+bool Water2D::Holds(const Body& body) const {
+  return std::any_of(guests_.begin(), guests_.end(),
+                     [&body](const Guest& guest) { return guest.body.get() == &body; });
+}
+
 bool Water2D::SeeOff(Collider& other) {
   for (size_t i = 0; i < guests_.size(); ++i) {
     if (!guests_[i].body || guests_[i].body != other.body()) continue;
@@ -133,29 +154,13 @@ void Water2D::ChangeSpritesSortinglayer(Object& gameObject, const SortingLayer& 
 
 // ---- how they go on in it ------------------------------------------------------------------
 
-// Nothing holds it any more, but it goes on falling until the water brakes it.
-void Water2D::Dissolve(LetterBehaviour& letter) {
-  Ref<Body> body = letter.thisRigisbody2D;
-  vec2 fall = body ? body->velocity : vec2(0);
-  letter.Disolve();
-  if (body) body->velocity = {fall.x * kLetterDrifts, std::max(fall.y, kLetterDips)};
-}
-
 Routine Water2D::BreakColliderFall(Ref<Collider> collider, float waitTime) {
   co_await Seconds(waitTime);
   Ref<Body> body = collider ? collider->body() : nullptr;
   if (!body) co_return;
-  if (Ref<LetterBehaviour> letter = collider->object().Get<LetterBehaviour>())
-    SinkLetter(*letter, *body);
-  else if (collider->object().tag() == "Player" && !Hero::waterToLow) SinkHero(*body);
-}
-
-void Water2D::SinkLetter(LetterBehaviour& letter, Body& body) const {
-  letter.letterInWater = true;  // or it would weigh again what it does on land
-  letter.physcisLerpIndex = 1;
-  body.gravityScale = 1;
-  body.drag = kLetterDrag;
-  body.velocity.y = kLetterSinks;
+  Ref<LetterBehaviour> letter = collider->object().Get<LetterBehaviour>();
+  if (letter && (letter->letterDestroyed || Holds(*body))) Sink(*letter, *body);
+  if (collider->object().tag() == "Player" && !Hero::waterToLow) SinkHero(*body);
 }
 
 void Water2D::SinkHero(Body& body) const {

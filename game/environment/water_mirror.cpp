@@ -29,14 +29,15 @@ void WaterMirror::Draw(Batch& batch) {
 
 void WaterMirror::Reflect(const Batch::View& view) {
   if (!air_) air_ = Find<Moods>();
-  const Color sky = air_ ? surface * air_->light().paper : surface;
-  const size_t count = corners.size() / 3;
+  const Color calm = air_ ? sky * air_->light().paper : sky;
+  const size_t count = corners.size() / 3;  // in each of its rows, the last being the deepest
   const float left = transform().position().x;
   for (size_t k = 0; k < count; ++k) {
     Color shine = ShineAt(left + corners[k].position.x, view);
-    float strength = std::exchange(shine.a, surface.a);
-    corners[k].color = Lerp(sky, shine, strength);
-    corners[count + k].color = Lerp(deep, corners[k].color, Lerp(kBelow, kShinesBelow, strength));
+    float strength = std::exchange(shine.a, sky.a);
+    corners[k].color = Lerp(calm, shine, strength);
+    corners[count + k].color =
+        Lerp(corners[2 * count + k].color, corners[k].color, Lerp(kBelow, kShinesBelow, strength));
   }
 }
 

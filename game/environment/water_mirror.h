@@ -8,7 +8,7 @@ class Moods;
 
 class WaterMirror : public MeshRenderer {
  public:
-  Color surface, deep;
+  Color sky;  // where it stands there, or the share of its colour that lies on the water
 
   void Draw(Batch& batch) override;
 
@@ -18,5 +18,5 @@ class WaterMirror : public MeshRenderer {
 
   Ref<Moods> air_;
 
-  BOOST_DESCRIBE_CLASS(WaterMirror, (MeshRenderer), (surface, deep), (), ())
+  BOOST_DESCRIBE_CLASS(WaterMirror, (MeshRenderer), (sky), (), ())
 };
