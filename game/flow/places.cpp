@@ -7,6 +7,9 @@
 #include "engine/resources/resources.h"
 #include "game/play/world.h"
 
+// By which one knows a chapter: a showroom may have an animation of the same name.
+static constexpr const char* kChapter = R"("template": "chapter")";
+
 // The scene of the chapter that has a segment of this name; empty when none has.
 static std::string ChapterWith(const std::string& segment) {
   std::string text;
@@ -14,7 +17,8 @@ static std::string ChapterWith(const std::string& segment) {
   for (const auto& file :
        std::filesystem::directory_iterator(Resources::root() + "/scenes", none)) {
     std::string chapter = file.path().stem(), mark = Log::Join("\"", chapter, "/", segment, "\"");
-    if (Resources::ReadFile(file.path(), text) && text.find(mark) != text.npos) return chapter;
+    bool read = Resources::ReadFile(file.path(), text);
+    if (read && text.find(kChapter) != text.npos && text.find(mark) != text.npos) return chapter;
   }
   return "";
 }

@@ -13,6 +13,7 @@ class LeverPlarform : public Component {
   bool resetPlatform = false;  // it is on its way back
   bool brakePlatform = false;  // it was let go, and runs out
 
+  bool IsUp() const { return plank->local_position().y > startPosition + maxHeightMovement - 0.1f; }
   void Drive(int direction);         // by a lever, in each frame
   void MovePlatform(int direction);  // one step of its own
   void BrakePlatform();

@@ -12,6 +12,7 @@
 #include "engine/physics/collider.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/just_head.h"
+#include "game/machines/lever_platform.h"
 #include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/letter.h"
@@ -226,6 +227,7 @@ bool Walkthrough::Is(const std::string& name, const std::string& state) {
   if (float x = 0; ReadNumber(state, x))
     return std::abs(Where(name).center().x - Where(state).center().x) < kClose;
   if (state == "lit") return WordCraft::GetHWCI(name) >= 0;
+  if (Ref<LeverPlarform> platform = Find(name)->Get<LeverPlarform>()) return platform->IsUp();
   Ref<Animator> animator = Find(name)->GetBelow<Animator>();
   return animator->state() == state || animator->state(1) == state;
 }
