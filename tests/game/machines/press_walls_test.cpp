@@ -4,6 +4,14 @@
 
 namespace {
 
+// Hears what he is told.
+struct Board : Component {
+  void DeactivateScrambler() { Happens("shut"); }
+  void ReActivateScrambler() { Happens("open"); }
+  BOOST_DESCRIBE_CLASS(Board, (Component), (DeactivateScrambler, ReActivateScrambler), (), ())
+};
+COMPONENTS(Board);
+
 struct PressWallsTest : HeroStage {
   PressWallsTest() {
     World::staticGroundLayer = World::staticGroundLayer | Layers::Only(28);
@@ -64,6 +72,22 @@ TEST_F(PressWallsTest, IsHeldByItsWord) {
   Pass(6);
   EXPECT_EQ(clips->state(), "held");
   EXPECT_TRUE(Find("s") && Find("o") && Find("l") && Find("i") && Find("d"));
+}
+
+TEST_F(PressWallsTest, ShutsHisBoardWhileItsWallsMove) {
+  Put({-20, 0.1f});
+  hero->object().Add<Board>();
+  press->Press();
+  Pass(1);
+  EXPECT_EQ(Take(), "shut\n");
+  Pass(5);
+  EXPECT_EQ(Take(), "open\n");
+  Pass(3);
+  press->Press();
+  Pass(1);
+  Destroy(press->object().parent());
+  Pass(0.1f);
+  EXPECT_EQ(Take(), "shut\nopen\n") << "with the press its hold on him goes";
 }
 
 }  // namespace
