@@ -56,6 +56,7 @@ constexpr int kComesNearer = 2;
 
 constexpr float kRoarBreath = 0.4f, kBreathDraws = 2, kBreathGravity = 30;
 constexpr float kBite = 0.2f;
+constexpr float kBiteReach = 6;  // whoever stands higher can look down on it
 constexpr int kWaysToEat = 2;
 constexpr float kKeepsAway = 4.5f;  // nobody runs into it
 
@@ -146,11 +147,11 @@ void DoomMonster::CheckDistance(HeroController& hero) {
   if (!seen || !attacking) return;
 
   bool stands = IsFirmGround(hero.groundTag);
+  vec2 to_jaws = hero.transform().position() - cinematicHero->position();
   if ((!hero.heroIsgrounded || !stands) && distance < roarDistance && !blowStarted) {
     blowStarted = true;
     Run(Roar());
-  } else if (stands &&
-             std::abs(hero.transform().position().x - cinematicHero->position().x) < kBite) {
+  } else if (stands && std::abs(to_jaws.x) < kBite && to_jaws.y < kBiteReach) {
     DestroyHero(hero);
   }
 }
