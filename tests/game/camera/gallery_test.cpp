@@ -3,6 +3,7 @@
 #include "game/camera/camera_follow.h"
 #include "game/camera/overlay.h"
 #include "game/play/menu.h"
+#include "game/weather/rain.h"
 #include "tests/stage.h"
 
 namespace {
@@ -69,8 +70,9 @@ TEST_F(GalleryTest, EachMoodHasItsWeatherTintAndMusic) {
   Enter(1280, 720);
   auto mood = [] {
     std::string weather;
-    for (const char* name : {"leaves", "rain", "ash"})
+    for (const char* name : {"leaves", "ash"})
       if (FindNamed(name)->Get<ParticleSystem>()->playing()) weather += name;
+    if (Ref<Rain> rain = Find<Rain>(); rain->masked < rain->count) weather += "rain";
     const AudioSource& music = *Menu::audioSources[Menu::kGameMusic];
     return Log::Join(weather, ", ", music.clip->path(), music.volume > 0.1f ? "" : " (silent)");
   };
