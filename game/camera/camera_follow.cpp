@@ -96,11 +96,12 @@ void CameraFollow::Late() {
 
 void CameraFollow::Follow() {
   // Thumbs lie on the ground. Where there are buttons for them it stands higher in the picture.
-  vec2 thumbs(0, Hud::Instance && myCamera ? kThumbs * myCamera->size : 0);
+  float size = myCamera ? myCamera->size : 0;
+  vec2 thumbs(0, Hud::Instance ? kThumbs * size : 0);
   vec2 camera = vec2(transform().position()) + thumbs, target = hero->position(), to = camera;
   bool leaves = HeroLeavesMargin();
-  bool always = !HeroWalks() || World::hero != Ref<Object>(hero->object()) ||
-                (heroController && heroController->Is(Hero::Way::Ladder));
+  bool is_he = World::hero == Ref<Object>(hero->object());
+  bool always = !HeroWalks() || !is_he || (heroController && heroController->Is(Hero::Way::Ladder));
   float time = Time::delta() * cinematicSpeedFactor;
   if (leaves || always) to.x = Lerp(camera.x, target.x, xSmooth * time);
   if (std::abs(camera.y - target.y) > yMargin || always)
@@ -110,8 +111,12 @@ void CameraFollow::Follow() {
     minXAndY.y = oldminY = Lerp(camera.y, newminY, Time::delta() * lerpUpSpeed);
   if (camera.y > newmaxY && newmaxY < oldmaxY)
     maxXAndY.y = oldmaxY = Lerp(camera.y, newmaxY, Time::delta() * lerpDownSpeed);
+  // Whatever else it looks at, he stays in the picture.
+  if (is_he)
+    floor_.Follow(target, !heroController || heroController->heroIsgrounded, size, camera.y);
+  float least = std::max(minXAndY.y, floor_.least());
   transform().SetPosition(
-      vec2(Clamp(to.x, minXAndY.x, maxXAndY.x), Clamp(to.y, minXAndY.y, maxXAndY.y)) - thumbs);
+      vec2(Clamp(to.x, minXAndY.x, maxXAndY.x), Clamp(to.y, least, maxXAndY.y)) - thumbs);
 }
 
 // Also finds the body and the controller of a new target.
@@ -183,6 +188,8 @@ void CameraFollow::ResetCamera() {
   if (!resetCamera) return;
   if (Ref<Camera> camera = Camera::Main()) camera->size = cameraStartZoom;
   Log::Game("Reset Camera. OrthSize: ", cameraStartZoom);
+  FloorInView::low = FloorInView::kLow;
+  if (scriptInstance) scriptInstance->floor_.Arrive();
   if (thisTransform && startPoint) thisTransform->SetPosition(vec2(startPoint->position()));
   CameraBoundsYaxe(respawncamMinMaxY.x, respawncamMinMaxY.y);
   newmaxY = newminY = oldmaxY = oldminY = 0;

@@ -19,6 +19,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/particles.h"
 #include "engine/object/object.h"
+#include "game/camera/floor_in_view.h"
 
 class Body;
 class Hero;
@@ -109,6 +110,7 @@ class CameraFollow : public Component {
   Ref<Body> heroRigidBody;
   Ref<Hero> heroController;
   Running mZoomToInTimeRoutine;
+  FloorInView floor_;
   bool zoom_returns_ = false;  // from that of a cinematic
 
   BOOST_DESCRIBE_CLASS(CameraFollow, (Component),

@@ -115,6 +115,4 @@ void DynamicZoomTrigger_SetReset::Frame() {
   }
 }
 
-namespace {}  // namespace
-
-COMPONENTS(CameraBounds, CameraTrigger, DynamicZoomTrigger, DynamicZoomTrigger_SetReset);
+COMPONENTS(CameraBounds, LooksDown, CameraTrigger, DynamicZoomTrigger, DynamicZoomTrigger_SetReset);

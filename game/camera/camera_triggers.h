@@ -31,6 +31,18 @@ class CameraBounds : public Component {
                        (), ())
 };
 
+// Whoever comes here looks down, into a gorge, say: his floor lies higher in the picture for as
+// long as he stays.
+class LooksDown : public Component {
+ public:
+  float floor = 0.12f;  // below the middle, as a share of half the picture's height
+
+  void TriggerEnter(Collider&) override { FloorInView::low = floor; }
+  void TriggerExit(Collider&) override { FloorInView::low = FloorInView::kLow; }
+
+  BOOST_DESCRIBE_CLASS(LooksDown, (Component), (floor), (), ())
+};
+
 // For a scene that opens on a camera of its own: the hero who comes here takes the main one along,
 // and the paper overlay with it.
 class CameraTrigger : public Component {

@@ -20,8 +20,7 @@ namespace {
 constexpr float kZoomWay = 12;   // on which the camera goes over to the zooms of a new segment
 constexpr float kMusicFade = 3;  // seconds
 constexpr float kHigh = 20, kDeepest = 200;  // above all ground, and below it
-constexpr float kFloor = 0.64f;              // so much of half the picture lies below the road
-constexpr float kSky = 24;                   // the camera goes no higher
+constexpr vec2 kAnywhere{-200, 200};         // his floor alone says how low the camera may be
 // What a segment leaves open stays as the last one before it said. Whoever begins play here finds
 // it as if he had walked in.
 template <class Says>
@@ -68,7 +67,7 @@ void WorldTriggers::BeginAt(float x) {
 void WorldTriggers::SetUpCamera(bool startMusicPlay) {
   float height = transform().position().y;
   float begins_with = zoom.At(newStartPoint.x);
-  vec2 bounds = (camMinMaxY == vec2(0) ? vec2(kFloor * begins_with, kSky) : camMinMaxY) + height;
+  vec2 bounds = (camMinMaxY == vec2(0) ? kAnywhere : camMinMaxY) + height;
   CameraFollow::SetRespawnBoundsYaxe(bounds.x, bounds.y);
   CameraFollow::oldminY = CameraFollow::minXAndY.y;
   CameraFollow::oldmaxY = CameraFollow::maxXAndY.y;

@@ -40,7 +40,7 @@ class WorldTriggers : public Component {
 
   // ---- the camera
   Zoom zoom, tabletZoom;      // the second on nearly square screens, if it is given
-  vec2 camMinMaxY{0};         // between which it stays; none: the entrance's floor is low in view
+  vec2 camMinMaxY{0};         // between which it stays; none: his floor alone decides
   vec2 cameraFollowSpeed{0};  // how closely it follows, to the side and upwards; none: as before
   float lerpUpSpeed = 1, lerpDownSpeed = 1;
   Color paperOverlayColor{0, 0, 0, 0};  // none: as before

@@ -1,0 +1,42 @@
+#include "game/camera/floor_in_view.h"
+
+#include "engine/physics/physics.h"
+#include "engine/time/time.h"
+#include "game/play/world.h"
+
+namespace {
+
+constexpr float kKnee = 0.6f, kDeepest = 40;       // where the look for a floor begins and ends
+constexpr float kFallen = 0.3f;                    // who is so far below the last one has left it
+constexpr float kBeside[] = {-7, -3.5f, 3.5f, 7};  // where an edge is looked beyond
+constexpr float kEdge = 2;                         // what is less deep is no edge
+constexpr float kSeen = 0.88f, kHighest = 0.16f;   // where the lower floor lies then, and his own
+constexpr float kStiff = 3.2f;  // a spring that never swings beyond: half a second to get there
+
+float FloorBelow(vec2 place) {
+  RayHit floor = Physics::Ray(place + vec2(0, kKnee), {0, -1}, kDeepest, World::staticJustGround);
+  return floor ? floor.point.y : INFINITY;
+}
+
+}  // namespace
+
+void FloorInView::Follow(vec2 feet, bool stands, float size, float camera) {
+  if (arrives_ || stands || feet.y < floor_ - kFallen)
+    if (float floor = FloorBelow(feet); floor < INFINITY) floor_ = floor;
+  if (floor_ == kNone) return;
+  float aim = Aim(feet, size);
+  if (arrives_) least_ = aim, speed_ = 0;
+  if (least_ == kNone) least_ = std::min(camera, aim);
+  arrives_ = false;
+  float time = Time::delta(), held = 1 + kStiff * time;
+  speed_ = (speed_ + kStiff * kStiff * time * (aim - least_)) / (held * held);
+  least_ += speed_ * time;
+}
+
+float FloorInView::Aim(vec2 feet, float size) const {
+  float aim = floor_ + low * size, highest = std::min(aim, floor_ + kHighest * size);
+  for (float beside : kBeside)
+    if (float below = FloorBelow({feet.x + beside, floor_}); below < floor_ - kEdge)
+      aim = std::clamp(below + kSeen * size, highest, aim);
+  return aim;
+}
