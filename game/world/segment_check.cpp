@@ -5,6 +5,7 @@
 #include "engine/log.h"
 #include "engine/resources/proof.h"
 #include "game/environment/afloat.h"
+#include "game/machines/teleporter_configurator.h"
 #include "game/monsters/lie.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
@@ -45,10 +46,11 @@ bool IsKnown(std::string_view word, const Letters& letters) {
          });
 }
 
-// Whole words go along on rafts and on long lifts.
+// Whole words go along on rafts, on long lifts and through tubes.
 bool HasFerry(const Object& segment) {
   std::vector<Ref<Collider>> all = segment.GetAllBelow<Collider>(Include::Everything);
   return segment.GetBelow<Afloat>(Include::Everything) ||
+         segment.GetBelow<TeleporterConfigurator>(Include::Everything) ||
          std::any_of(all.begin(), all.end(), [](const Ref<Collider>& one) {
            return one->object().tag() == World::movingGroundTag && one->bounds().size().x > kFerry;
          });
