@@ -188,12 +188,12 @@ int Water2D::ColumnNear(float x) const {
 
 float Water2D::SurfaceAt(float x) const {
   const Pose& pose = transform().pose();
-  float place = (pose.ToLocal({x, pose.position.y, 0}).x / width + 0.5f);
-  place = std::clamp(place, 0.0f, 1.0f) * static_cast<float>(columns() - 1);
+  float along = pose.ToLocal({x, pose.position.y, 0}).x;
+  float place = Clamp01(along / width + 0.5f) * static_cast<float>(columns() - 1);
   int left = std::min(static_cast<int>(place), columns() - 2);
   float high = Lerp(SeenHeight(kFront, left), SeenHeight(kFront, left + 1),
                     place - static_cast<float>(left));
-  return pose.ToWorld({0, high, 0}).y;
+  return pose.ToWorld({along, high, 0}).y;
 }
 
 float Water2D::RestHeight() const { return transform().ToWorld({0, layers_[kFront].rest(), 0}).y; }
