@@ -1,4 +1,5 @@
 // How a doom is placed in a level, and what its clips make happen.
+#include "engine/random.h"
 #include "engine/resources/proof.h"
 #include "game/camera/main_camera.h"
 #include "game/hero/hero_controller.h"
@@ -31,6 +32,7 @@ class DoomConfiguration : public Component, public ActivationConfiguration {
   bool knockoutHero = false;
   float heroKnockoutReactionTime = 0;
   int landingIndex = 0;          // 2: it has no time to look about
+  int animationIndex = 0;        // 1: it broods until it walks
   std::string triggerObjectTag;  // of what plays its clip when it lands
 
   // ---- what is heard from then on; the clips stand beside this
@@ -65,6 +67,7 @@ class DoomConfiguration : public Component, public ActivationConfiguration {
     if (!triggerObjectTag.empty()) doom.triggerObject = FindTagged(triggerObjectTag);
     doom.animator->SetBool("doom_scream_sky", screamSky);
     doom.animator->SetInt("doom_landing_index", landingIndex);
+    doom.animator->SetInt("animation_index", animationIndex);
     Ref<AudioVolumes> place = changeAmbientVolume ? myClasses::Sound::GetAmbientAudio() : nullptr;
     if (place && passDoomAmbientAudio) doom.doomAmbientAudio = place;
     if (place) Run(BringTrackBack(place));
@@ -87,8 +90,9 @@ class DoomConfiguration : public Component, public ActivationConfiguration {
 
   BOOST_DESCRIBE_CLASS(DoomConfiguration, (Component),
                        (doomIndex, walkAfterLanding, screamSky, knockoutHero,
-                        heroKnockoutReactionTime, landingIndex, triggerObjectTag, playSegmentMusic,
-                        changeAmbientVolume, passDoomAmbientAudio, segmentMusicIndex),
+                        heroKnockoutReactionTime, landingIndex, animationIndex, triggerObjectTag,
+                        playSegmentMusic, changeAmbientVolume, passDoomAmbientAudio,
+                        segmentMusicIndex),
                        (), ())
 };
 
@@ -145,6 +149,12 @@ class DoomMonsterAnimationEvents : public Component {
   }
   void EndDoomJump() { Tell(&DoomMonster::EndDoomJump); }
 
+  // Which of so many ways it has to pass the time comes next.
+  void RandomIndex1(int count) {
+    auto chosen = static_cast<float>(Whim::Int(0, count));
+    object().Get<Animator>()->SetFloat("random_index_1", chosen / static_cast<float>(count - 1));
+  }
+
   // ---- what it does next
   void CheckHeroCondition() {
     Tell(HeroController::heroDied ? &DoomMonster::GoToIdle : &DoomMonster::ActivateLookAtHero);
@@ -178,9 +188,9 @@ class DoomMonsterAnimationEvents : public Component {
   BOOST_DESCRIBE_CLASS(DoomMonsterAnimationEvents, (Component),
                        (splatterParticles, InstantiateDustParticles, InstantiateSplatterParticles,
                         LandDoom, KnockOutHero, HitMuseShield, HitShakeBegin, HitShakeStrong,
-                        BreakWall, RandomizeBreakWall, Charge, EndDoomJump, CheckHeroCondition,
-                        ActivateWalk, GoToWalk, StopPrologueMusic, ChangePrologueMusic,
-                        PrologueMusicUp),
+                        BreakWall, RandomizeBreakWall, Charge, EndDoomJump, RandomIndex1,
+                        CheckHeroCondition, ActivateWalk, GoToWalk, StopPrologueMusic,
+                        ChangePrologueMusic, PrologueMusicUp),
                        (), ())
 };
 

@@ -126,6 +126,7 @@ void DoomMonster::Frame() {
   if (doomFallingIn) return FallIn(hero);
   if (lookAtHero) {
     LookForHero(hero);
+    GoOnWhenTheWayIsFree();
     ShowGait();
     if (walk && !HeroController::heroDied && !teleportingStarted) {
       body_->kinematic = false;
@@ -227,22 +228,28 @@ void DoomMonster::LookForHero(const Ref<HeroController>& hero) {
   }
 }
 
-// They don't push each other.
+// They don't push each other: it waits until the other one has gone on, or is no more.
 void DoomMonster::MeetMonster(const Object& other) {
-  float distance = glm::distance(other.transform().position(), transform().position());
-  float nearest = doomIndex == kComesNearer ? kOtherDoomNear : kOtherDoom;
-  if (distance < nearest && walk) {
-    StopWalking();
-    Ref<DoomMonster> doom = other.GetAbove<DoomMonster>();
-    if (doom && doom->stopWalking) {
-      stopWalking = true;
-      animator->SetBool("agro_idles", true);
-    } else {
-      animator->SetBool("doom_to_doom_walk_reaction", true);
-    }
-  } else if (distance > nearest + 1 && !walk) {
-    animator->SetBool("doom_to_doom_walk_reaction", false);
+  if (!walk || !IsNear(other, 0)) return;
+  StopWalking();
+  Ref<DoomMonster> doom = other.GetAbove<DoomMonster>();
+  in_its_way_ = doom ? &doom->object() : &other;
+  stopWalking = doom && doom->stopWalking;
+  animator->SetBool(stopWalking ? "agro_idles" : "doom_to_doom_walk_reaction", true);
+}
+
+void DoomMonster::GoOnWhenTheWayIsFree() {
+  if (walk || (in_its_way_ && in_its_way_->active() && IsNear(*in_its_way_, 1))) return;
+  for (const char* wait : {"agro_idles", "doom_to_doom_walk_reaction"}) {
+    if (!animator->GetBool(wait)) continue;
+    animator->SetBool(wait, false);
+    stopWalking = false;
   }
+}
+
+bool DoomMonster::IsNear(const Object& other, float more) const {
+  float nearest = doomIndex == kComesNearer ? kOtherDoomNear : kOtherDoom;
+  return glm::distance(other.transform().position(), transform().position()) < nearest + more;
 }
 
 // Whatever stands in its way also stops its legs.
@@ -280,6 +287,12 @@ void DoomMonster::GoToIdle() {
   animator->SetBool("idle", true);
 }
 
+// He has nothing to fear from it any more.
+void DoomMonster::LoseHim() {
+  doomMonsterActive = attacking = false;
+  animator->SetBool("hunting", false);
+}
+
 void DoomMonster::StopWalking() {
   walk = false;
   body_->velocity.x = 0;
@@ -311,7 +324,7 @@ void DoomMonster::ScreamHeroToDeath(HeroController& hero) {
 
 void DoomMonster::DestroyHero(HeroController& hero) {
   if (!KillHero(hero, "idle")) return;
-  animator->SetInt("destroy_hero_index", Random::Int(0, kWaysToEat));
+  animator->SetInt("destroy_hero_index", Whim::Int(0, kWaysToEat));
   animator->SetTrigger("destroy_hero");
   hero.transform().SetPosition(cinematicHero->position());
   hero.Run(hero.HideHeroSpritesAtEndFrame(true));
@@ -327,9 +340,9 @@ bool DoomMonster::KillHero(HeroController& hero, const char* deathType) {
 }
 
 Routine DoomMonster::GoToInkularity(float waitTime, float) {
-  StopWalking();
   GoToIdle();
-  doomMonsterActive = false;
+  LoseHim();
+  Hold();
   animator->SetTrigger("roar_begin");
   co_await Seconds(std::max(waitTime, kRoarBreath));
   animator->SetTrigger("roar");

@@ -92,6 +92,8 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void FallIn(const Ref<HeroController>& hero);
   void LookForHero(const Ref<HeroController>& hero);
   void MeetMonster(const Object& other);
+  void GoOnWhenTheWayIsFree();
+  bool IsNear(const Object& other, float more) const;
   void ShowGait();
   void KeepHeroAway(HeroController& hero, int side);  // -1: he can't go left, 0: wherever he likes
 
@@ -104,6 +106,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void Flip(float side) { transform().SetLocalScale(vec3(side, 1, 1)); }
   bool IsOnItsFeet() const { return doomTouchedGround || activateInstantly; }
   void Land(vec2 ground);
+  void LoseHim();
   void StopWalking();
   void StandStill();  // as if it were a part of the ground
 
@@ -146,8 +149,9 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   bool blowing = false;      // the roar that kills
   float roarDistance = 9;
   bool mKillingHero = false;
-  int keeps_hero_away_ = 0;     // from which side
-  std::string lookAtObjectTag;  // of what it saw last
+  int keeps_hero_away_ = 0;       // from which side
+  Ref<const Object> in_its_way_;  // another monster
+  std::string lookAtObjectTag;    // of what it saw last
 
   MonsterReactionSwitch::MonsterReaction actualMonsterReaction = MonsterReactionSwitch::Stop;
   Running turning_;

@@ -129,7 +129,7 @@ Routine DoomMonster::TurnRound() {
 
 void DoomMonster::JumpAway() {
   jumpAway = true;
-  doomMonsterActive = false;
+  LoseHim();
   animator->SetTrigger("jump_away");
   StandStill();
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
@@ -224,7 +224,7 @@ void DoomMonster::EndDoomJump() {
 
 // It stumbles on until there is no ground any more.
 void DoomMonster::BeginToFall() {
-  doomMonsterActive = false;
+  LoseHim();
   falls_to_death_ = true;
   fell_from_ = transform().position().y;
   animator->SetTrigger("death_fall");
@@ -261,8 +261,9 @@ void DoomMonster::SmashMonster(Ref<Transform> stone) {
 
 void DoomMonster::Die() {
   Hold();
+  LoseHim();
   smashMonster = true;
-  doomMonsterActive = doomFallingIn = doomIsFalling = falls_to_death_ = false;
+  doomFallingIn = doomIsFalling = falls_to_death_ = false;
   charge_ = 0;
   animator->SetTrigger("smash");
   if (Ref<InkularityCheck> taste = object().Get<InkularityCheck>())

@@ -139,7 +139,11 @@ TEST_F(DoomTest, StopsBehindAnother) {
   Pass(2);
   Wake({40, 20});
   Pass(5);
-  EXPECT_NEAR(doom->transform().position().x - first->transform().position().x, 8.5f, 0.3f);
+  EXPECT_NEAR(x() - first->transform().position().x, 8.5f, 0.3f);
+  float before = x();
+  Destroy(first->object());
+  Pass(3);
+  EXPECT_LT(x(), before - 5) << "the way is free";
 }
 
 TEST_F(DoomTest, IsSwallowedByALie) {
