@@ -59,7 +59,8 @@ void Lever::Start() {
 void Lever::Frame() {
   if (!leverMadeKontakt) {
     Ref<Hero> hero = World::myHeroController;
-    if (pullLever && !pull_ && hero) {
+    pullLever = pullLever && hero;  // the next one begins for himself
+    if (pullLever && !pull_) {
       bool moveLeft = transform().position().x > hero->transform().position().x;
       pull_ = Run(LerpLeverAnimation(hero, moveLeft));
     }

@@ -42,13 +42,13 @@ class LeverClock : public Component {
   // They go out from the left, as one reads.
   Routine RunDown() {
     float whole = object().Get<Lever>()->resetTime;
-    size_t left = marks_.size() + 1;
+    size_t before = marks_.size();
     for (float time = 0; time < whole; time += Time::delta()) {
       auto lit = static_cast<size_t>(
           std::ceil((whole - time) / whole * static_cast<float>(marks_.size())));
-      if (lit < left && left <= marks_.size() && !ticks.empty())
+      if (lit < before && !ticks.empty())
         object().Get<AudioSource>()->PlayOver(ticks[lit % ticks.size()]);
-      left = lit;
+      before = lit;
       bool trembles = (whole - time) < kTrembles * kEach;
       for (size_t i = 0; i < marks_.size(); ++i) {
         bool on = marks_.size() - i <= lit;

@@ -73,8 +73,9 @@ void SpansPlatform::PushObjectsOut() {
       if (rider->Get<Rider>()) PushOut(*rider);
   Ref<Hero> hero = World::myHeroController;
   if (!hero || hero->heroIsgrounded || hero->blockHorizontalMovement) return;
-  float x = hero->transform().position().x;
-  if (left_end() < x && x < right_end()) PushOut(hero->object());
+  vec2 place(hero->transform().position());
+  bool above = place.y > transform().position().y;
+  if (above && left_end() < place.x && place.x < right_end()) PushOut(hero->object());
 }
 
 void SpansPlatform::Carry(bool carries) const {
