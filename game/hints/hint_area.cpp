@@ -8,6 +8,7 @@
 #include "game/hints/hint_table.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
+#include "game/world/world_triggers.h"
 
 COMPONENTS(HintArea);
 
@@ -19,6 +20,18 @@ void HintArea::Start() {
   intervall = object().Get<Intervall>();
   theHintSystem = HintSystem::Instance();
   if (theHintSystem) theHintSystem->AddHintArea(*this);
+}
+
+Ref<HintArea> HintArea::Around(const Object& thing) {
+  Ref<WorldTriggers> segment = thing.GetAbove<WorldTriggers>();
+  Ref<HintArea> hint = segment ? segment->object().GetBelow<HintArea>() : nullptr;
+  return hint && hint->id >= 0 ? hint : nullptr;
+}
+
+void HintArea::MoveOn(int to) {
+  if (theHintSystem && theHintSystem->IdOfCurrentHintArea() == id)
+    theHintSystem->SetIdOfCurrentHintArea(to);
+  else id = to;
 }
 
 void HintArea::Check(Proof& proof) {

@@ -14,6 +14,9 @@ class HintArea : public Component {
   int id = -1;  // of its hint; play may move on to the next. -1: none
   bool heroIsInside = false;
 
+  static Ref<HintArea> Around(const Object& thing);  // of its segment; none: no hint helps there
+  void MoveOn(int to);                               // from now on another one helps
+
   bool ContainsHero() const;
   // Whoever is inside comes in again, a moment later.
   void ForgetHero();

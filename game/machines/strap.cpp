@@ -6,7 +6,6 @@
 #include "game/environment/movers.h"
 #include "game/foundation/special_prefabs.h"
 #include "game/hints/hint_area.h"
-#include "game/hints/hint_system.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
@@ -14,7 +13,6 @@
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
 #include "game/world/trigger.h"
-#include "game/world/world_triggers.h"
 
 COMPONENTS(Strap);
 
@@ -105,19 +103,9 @@ void Strap::CountTrapHits() {
   if (trapHits != kShakes + 1) return;
   hook->SetBool("fall", true);
   CallIn(kHookOpens, "DropS");
-  hint_ = HintOfSegment();
-  if (!hint_) return;
-  Ref<HintSystem> hints = HintSystem::Instance();
-  if (hints && hints->IdOfCurrentHintArea() == hint_->id)
-    hints->SetIdOfCurrentHintArea(hint_->id + 1);
-  else ++hint_->id;
-}
-
-// From the third snap on another one helps, for as long as this trap is there.
-Ref<HintArea> Strap::HintOfSegment() const {
-  Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
-  Ref<HintArea> hint = segment ? segment->object().GetBelow<HintArea>() : nullptr;
-  return hint && hint->id >= 0 ? hint : nullptr;
+  // From now on another one helps, for as long as this trap is there.
+  hint_ = HintArea::Around(object());
+  if (hint_) hint_->MoveOn(hint_->id + 1);
 }
 
 void Strap::Destroyed() {

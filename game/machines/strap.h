@@ -48,7 +48,6 @@ class Strap : public Component, public LetterSource {
   void ActivateStrap();
   void TakeS();  // by its clip: from now on the s is a part of its picture
   Ref<LetterBehaviour> FallenS() const;
-  Ref<HintArea> HintOfSegment() const;
 
   Ref<Trigger> triggerScript;
   Ref<Animator> animator;

@@ -142,7 +142,7 @@ class Ground : public Floor {
       const std::string& tag = shape->object().tag();
       constexpr std::string_view kWaysOut[] = {"ladder", "rope", "water", "cliff_hanger"};
       bool helps = shape->object().layer() == World::ground || tag == World::movingGroundTag ||
-                   tag.ends_with("_death") ||
+                   Danger::Of(shape->object()) || tag.ends_with("_death") ||
                    std::find(std::begin(kWaysOut), std::end(kWaysOut), tag) != std::end(kWaysOut);
       if (helps && shape->object().parent().get() != &object() && pit.Overlaps(shape->bounds()))
         return true;

@@ -1,0 +1,142 @@
+#include "game/monsters/gorge.h"
+
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/foundation/object_switches.h"
+#include "game/hero/hero_controller.h"
+#include "game/hints/hint_area.h"
+#include "game/play/world.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/world/thing.h"
+#include "game/world/world_triggers.h"
+
+namespace {
+
+constexpr float kPull = 20;        // ways to the tongue, a second
+constexpr vec3 kThrow{7, 5, 0};    // what he carries flies aside
+constexpr float kStumbles = 1.5f;  // seconds
+constexpr float kReturns = 3;
+
+// He pushes this letter, or the word that it is in.
+bool Pushes(const Hero& hero, const LetterBehaviour& letter) {
+  Ref<Transform> touched = World::letterBeingTouched;
+  Ref<LetterBehaviour> body = touched ? touched->object().Get<LetterBehaviour>() : nullptr;
+  if (!hero.pushLetter || !body) return false;
+  int word = letter.letterScript->horizontalListIndex;
+  return body.get() == &letter || (word != -1 && word == body->letterScript->horizontalListIndex);
+}
+
+}  // namespace
+
+// One of the places where it notices somebody.
+class GorgeTriggers : public Component {
+ public:
+  void TriggerEnter(Collider& other) override {
+    object().GetAbove<Gorge>()->Catch(*object().Get<Collider>(), other);
+  }
+  BOOST_DESCRIBE_CLASS(GorgeTriggers, (Component), (), (), ())
+};
+COMPONENTS(Gorge, GorgeTriggers);
+
+void Gorge::Start() {
+  animator_ = object().GetBelow<Animator>();
+  if (asleep) animator_->SetTrigger("introSleep");
+  EnableEatTriggers(!asleep);
+}
+
+void Gorge::EnableEatTriggers(bool condition) {
+  lips->SetEnabled(!condition);
+  for (const Ref<Collider>& trigger : eatTriggers)
+    trigger->SetEnabled(trigger == eatTriggers.back() ? asleep : condition);
+}
+
+void Gorge::WakeUp() {
+  asleep = false;
+  eatTriggers.back()->SetEnabled(false);
+  animator_->SetTrigger("wakeUp");
+}
+
+// ---- a bite --------------------------------------------------------------------------------
+
+void Gorge::Catch(const Collider& way_in, Collider& other) {
+  if (!gorgeActive || killingHero || swallowedObject) return;
+  Ref<HeroController> hero = other.object().GetAbove<HeroController>();
+  Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>();
+  if (&way_in == eatTriggers.back().get()) return hero ? WakeUp() : void();
+  if (letter && !letter->letterDestroyed && !letter->absoluteFixed) CatchLetter(*letter);
+  else if (hero && !Hero::heroDied) CatchHero(*hero);
+  if (!swallowedObject) return;
+
+  swallowedObjectStartPosition = swallowedObject->position();
+  lerpToTongueIndex = 0;
+  animator_->SetTrigger("attack");
+  ReplaceGorgePrefab();
+}
+
+void Gorge::CatchHero(HeroController& hero) {
+  if (hero.letterLifted) {
+    vec3 aside = kThrow;
+    if (hero.transform().position().x < transform().position().x) aside.x = -aside.x;
+    hero.DropLetter(aside, false);
+  }
+  killingHero = true;
+  swallowedObject = &hero.transform();
+  hero.SwallowDeath();
+}
+
+// Who pushes it in nearly follows.
+void Gorge::CatchLetter(LetterBehaviour& letter) {
+  Ref<HeroController> hero = HeroController::Instance();
+  if (letter.letterLifted) return;
+  if (hero && Pushes(*hero, letter)) {
+    hero->ClearLetter();
+    hero->Run(hero->BalanceOutForSeconds(kStumbles));
+  }
+  swallowedObject = &letter.transform();
+  letter.absoluteFixed = letter.ignoreAllUpdates = true;
+  letter.enableColliders = false;
+  letter.CollidersEnabled(false);
+  letter.MakeKinematic();
+  if (letter.letterScript->thisLetter != "d") return;
+
+  gorgeActive = false;
+  letter.letterScript->RemoveFromWCForEver();
+  animator_->SetBool("gorged", true);
+  if (Ref<HintArea> hint = HintArea::Around(object())) hint->MoveOn(shutOff ? -1 : hint->id + 1);
+}
+
+void Gorge::Frame() {
+  if (!swallowedObject || lerpToTongueIndex == 1) {
+    if (swallowedObject) swallowedObject->SetPosition(tongue->position());
+    return;
+  }
+  lerpToTongueIndex = Clamp01(lerpToTongueIndex + kPull * Time::delta());
+  swallowedObject->SetPosition(
+      Lerp(swallowedObjectStartPosition, tongue->position(), lerpToTongueIndex));
+}
+
+void Gorge::StomachReactions() {
+  Ref<Transform> eaten = std::exchange(swallowedObject, nullptr);
+  if (!eaten) return;
+  myClasses::SpriteManager::EnableAllSprites(false, eaten->object());
+  Ref<LetterBehaviour> letter = eaten->object().Get<LetterBehaviour>();
+  if (!letter) return;
+  letter->doNotRespawn |= !gorgeActive;  // its d stays in it
+  letter->DestroyLetter(kReturns, "digest");
+}
+
+// It won't be found asleep again.
+void Gorge::ReplaceGorgePrefab() {
+  Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+  SegmentThing* thing = segment ? segment->Thing(object()) : nullptr;
+  if (thing && unhiddenGorgePrefab) thing->prefab = unhiddenGorgePrefab;
+  unhiddenGorgePrefab = nullptr;
+}
+
+void Gorge::Check(Proof& proof) {
+  proof.Expect(bool(tongue), "tongue", "what draws its catch in");
+  proof.Expect(bool(lips), "lips", "what carries him while it chews");
+  proof.Expect(eatTriggers.size() > 1, "eatTriggers",
+               "places where it eats, and one that wakes it");
+}

@@ -1,0 +1,56 @@
+// The gorge: a word in the road that is a mouth. It snatches whatever comes over its lips, the hero
+// or a letter, and chews; meanwhile its lips are the road again.
+//
+//   {"template": "monsters/gorge", "name": "mouth", "position": [30, 0]}
+//
+// lies in a pit of 9; a "monsters/sleeping_gorge" sleeps until he comes near. Only a d ends it: it
+// is gorged, and never stirs again.
+#pragma once
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "engine/resources/template.h"
+
+class HeroController;
+class LetterBehaviour;
+
+class Gorge : public Component {
+ public:
+  // ---- set by the template
+  Ref<Transform> tongue;
+  std::vector<Ref<Collider>> eatTriggers;  // the last one wakes it
+  Ref<Collider> lips;                      // shut, they carry him
+  Loaded<Template> unhiddenGorgePrefab;    // a death brings this one, once it has eaten
+  bool asleep = false;
+  // ---- and by the segment
+  bool shutOff = false;  // no hint helps once it is full; else the next one does
+
+  bool gorgeActive = true;  // it isn't gorged yet
+
+  // ---- for its triggers
+  void Catch(const Collider& way_in, Collider& other);
+
+  // ---- for its clips
+  void EnableEatTriggers(bool condition);  // and opens its lips, or shuts them
+  void StomachReactions();                 // what it has caught is in its stomach
+
+  void Start() override;
+  void Frame() override;
+  void Check(Proof& proof) override;
+
+ private:
+  void WakeUp();
+  void CatchHero(HeroController& hero);
+  void CatchLetter(LetterBehaviour& letter);
+  void ReplaceGorgePrefab();
+
+  Ref<Animator> animator_;
+  Ref<Transform> swallowedObject;
+  vec3 swallowedObjectStartPosition{0};
+  float lerpToTongueIndex = 0;
+  bool killingHero = false;
+
+  BOOST_DESCRIBE_CLASS(Gorge, (Component),
+                       (tongue, eatTriggers, lips, unhiddenGorgePrefab, asleep, shutOff,
+                        EnableEatTriggers, StomachReactions),
+                       (), ())
+};

@@ -1,0 +1,69 @@
+#include "game/monsters/gorge.h"
+
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+struct GorgeTest : HeroStage {
+  GorgeTest() {
+    Destroy(FindNamed("ground"));
+    MakeFloor("ground", {-30, 0}, {81, 2});
+    MakeFloor("ground", {59.6f, 0}, {80, 2});
+    Pass(0.3f);
+  }
+  void MakeGorge(const char* name = "monsters/gorge") {
+    gorge = Instantiate(Load<Template>(name), {15, 0, 0})->Get<Gorge>();
+    Pass(1);
+  }
+  std::string state() const { return gorge->object().Get<Animator>()->state(); }
+
+  Ref<Gorge> gorge;
+};
+
+TEST_F(GorgeTest, EatsWhoeverFallsIn) {
+  MakeGorge();
+  hero->transform().SetPosition(vec2(15, 1));
+  Pass(1);
+  EXPECT_TRUE(Hero::heroDied);
+  Pass(5);
+  EXPECT_TRUE(World::death);
+}
+
+TEST_F(GorgeTest, IsARoadWhileItChews) {
+  MakeGorge();
+  Ref<LetterBehaviour> letter = MakeLetter("o", {15, 3});
+  Pass(0.02f);
+  letter->ReSpawnPosition({0, 1, 0});
+  hero->transform().SetPosition(vec2(8, 0.1f));
+  Pass(1.2f);
+  EXPECT_EQ(state(), "biting");
+  Hold("D", 2.2f);
+  Pass(0.2f);
+  EXPECT_GT(place().x, 20);
+  EXPECT_FALSE(Hero::heroDied);
+  Pass(3);
+  EXPECT_EQ(state(), "open");
+  EXPECT_TRUE(Find("o")) << "its bait comes back";
+}
+
+TEST_F(GorgeTest, IsEndedByAD) {
+  MakeGorge();
+  MakeLetter("d", {15, 3});
+  Pass(4);
+  EXPECT_FALSE(gorge->gorgeActive);
+  EXPECT_EQ(state(), "full");
+  hero->transform().SetPosition(vec2(15, 1));
+  Pass(1);
+  EXPECT_FALSE(Hero::heroDied);
+  EXPECT_NEAR(place().y, 0, 0.1f);
+}
+
+TEST_F(GorgeTest, SleepsUntilSomebodyComesNear) {
+  MakeGorge("monsters/sleeping_gorge");
+  EXPECT_EQ(state(), "asleep");
+  hero->transform().SetPosition(vec2(6, 0.1f));
+  Pass(5);
+  EXPECT_EQ(state(), "open");
+}
+
+}  // namespace
