@@ -46,6 +46,7 @@ void Display::ActivateDisplay(bool condition) {
   if (condition == displayOn) return;
   displayOn = condition;
   here = condition ? Ref<Display>(this) : Ref<Display>();
+  if (open == this) Close();
   useMachine->ActivateDisplayLight(condition);
   if (condition && audio_) audio_->Sound("on");
   if (Ref<HintSystem> hints = HintSystem::Instance())
@@ -57,10 +58,7 @@ void Display::Frame() {
   if (useMachine->machineType == UseMachine::MiniGame02) return;
   std::erase_if(before_it_, [](const Ref<Collider>& collider) { return !collider; });
   bool on = !before_it_.empty() && CanBeUsed();
-  if (on != displayOn) {
-    ActivateDisplay(on);
-    if (!on) Run(CancelDisplayUse(false));
-  }
+  ActivateDisplay(on);
   if (open != this) return;
   if (!Hero::heroIsUsingDisplay) return Close();  // a new hero knows nothing of it
   if (!Menu::menuWasActive && Time::frame() != opened_) SelectLettersWithKeys();
@@ -107,11 +105,6 @@ void Display::Close() {
   Hero::heroIsUsingDisplay = Menu::menuNotAllowed = false;
   useMachine->ActivateDisplayLight(displayOn);
   DisplayCamera::EnableCamera(false, 0, usingTimer);
-}
-
-void Display::Deactivate() {
-  ActivateDisplay(false);
-  if (useMachine->machineType != UseMachine::MiniGame02) Run(CancelDisplayUse(false));
 }
 
 void Display::Disabled() {

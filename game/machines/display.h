@@ -43,7 +43,6 @@ class Display : public Component {
   void ActivateDisplay(bool condition);
   void ActivateDisplayUse();              // the hero opens it
   Routine CancelDisplayUse(bool cancle);  // at the end of the frame; true: all is as it was before
-  void Deactivate();                      // off, and closed
   void SetDisplayIsWorking(bool working) { is_working_ = working; }
   bool GetDisplayIsWorking() const { return is_working_; }
 

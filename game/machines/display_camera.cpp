@@ -11,6 +11,7 @@
 COMPONENTS(DisplayCamera);
 
 namespace {
+constexpr float kWidth = 1250;       // of a sheet on which it has all its size
 constexpr float kComes = 0.12f;      // seconds
 constexpr float kGlide = 20;         // of the light: a share of its way, a second
 constexpr float kHudFollows = 0.1f;  // seconds
@@ -47,11 +48,10 @@ void DisplayCamera::SetUITimerSeconds(float seconds) {
 
 void DisplayCamera::setViewPort(const Rect& part) {
   if (!shown) return;
-  vec2 screen(shown->sheet->object().Get<RectTransform>()->rect().width,
-              shown->sheet->object().Get<RectTransform>()->rect().height);
+  Rect all = shown->letters->rect();
   vec2 middle(part.x + part.width / 2 - 0.5f, part.y + part.height / 2 - 0.5f);
-  shown->letters->SetPosition(middle * screen);
-  shown->letters->transform().SetLocalScale(vec2(part.height));
+  shown->letters->SetPosition(middle * vec2(all.width, all.height));
+  shown->size_ = part.height;
 }
 
 void DisplayCamera::Commit() { object().GetAbove<Display>()->TouchOnCommit(); }
@@ -71,6 +71,8 @@ void DisplayCamera::Frame() {
   if (visible_ == 0 && !on_) return;
   visible_ = MoveTowards(visible_, on_ ? 1 : 0, Time::real_delta() / kComes);
   sheet->alpha = visible_;
+  float fits = std::min(1.0f, letters->rect().width / kWidth);  // a narrow screen
+  letters->transform().SetLocalScale(vec2(size_ * fits));
   if (clock) {
     Ref<RectTransform> line = clock->object().Get<RectTransform>();
     line->SetSize({full_ * left_ / seconds_, line->size.y});

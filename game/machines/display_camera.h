@@ -16,7 +16,7 @@ class DisplayCamera : public Component {
  public:
   // ---- set by the template
   Ref<Canvas> sheet;
-  Ref<RectTransform> letters;                  // they hang here; its origin is the board's middle
+  Ref<RectTransform> letters;                  // they hang here; it covers the sheet
   std::vector<Ref<Object>> backGroundSprites;  // of a dispenser, and of all others
   Ref<Object> buttonInstructions;              // for keys and pads
   Ref<Image> light, commit;  // behind the letter, or the sign, that keys have chosen
@@ -44,6 +44,7 @@ class DisplayCamera : public Component {
 
   bool on_ = false;
   float visible_ = 0;  // 0 to 1
+  float size_ = 1;     // of the board
   float seconds_ = 60, left_ = 60;
   bool runs_ = false;
   float full_ = 0;  // width of the clock

@@ -26,7 +26,7 @@ constexpr float kBelt = 5.7f;   // so far from its mouth it lets a letter go
 constexpr float kMouth = 1.7f;  // half of what the widest letter needs there
 constexpr float kBrake = 5;     // a share of its speed, a second
 constexpr float kHeroPushOutForce = 300;
-constexpr float kBoardCloses = 2;  // seconds after it was switched off
+constexpr float kForgets = 2;      // seconds after it was switched off, what was ordered
 constexpr float kSignGap = 0.08f;  // between the letters on its roof
 
 }  // namespace
@@ -110,8 +110,8 @@ void UseMachine::ActivateSpawnsor(bool condition, bool setTimer) {
     SetFlag("activate", condition);
     if (display_) display_->ActivateDisplay(false);
     machineActive = condition;
-    CancelCalls("DeactivateDisplay");
-    if (!condition) CallIn(kBoardCloses, "DeactivateDisplay");
+    CancelCalls("ForgetOrder");
+    if (!condition) CallIn(kForgets, "ForgetOrder");
   }
   if (!setTimer || !timer) return;
   const char* state = condition ? "activate" : "reset";
@@ -119,10 +119,8 @@ void UseMachine::ActivateSpawnsor(bool condition, bool setTimer) {
   DisplayCamera::SetUITimer(state);
 }
 
-void UseMachine::DeactivateDisplay() {
-  if (!display_) return;
-  display_->Deactivate();
-  display_->RemoveAllLettersFromCue();
+void UseMachine::ForgetOrder() {
+  if (display_) display_->RemoveAllLettersFromCue();
 }
 
 void UseMachine::ResetTimer() {

@@ -55,9 +55,8 @@ class UseMachine : public Component, public LetterSource {
   void ResetTimer();
   void FirstBossFightActivation();
   void StopMachine(bool condition) { stopMachine = condition; }  // it holds still meanwhile
-  void
-  StartReconfiguration();  // its sign folds up, and unfolds with the letters that it has by now
-  bool noInput = false;    // the board can't be opened
+  void StartReconfiguration();  // its sign folds up, and unfolds with its new letters
+  bool noInput = false;         // the board can't be opened
 
   // ---- the queue, for the board
   const std::string& instantiationStrings() const { return queue_; }
@@ -99,7 +98,7 @@ class UseMachine : public Component, public LetterSource {
  private:
   void SetupLetters();
   void ShowSign();
-  void DeactivateDisplay();
+  void ForgetOrder();
   void SetFlag(const char* name, bool on) const;
   void Sound(const char* name) const;
 
@@ -138,6 +137,6 @@ class UseMachine : public Component, public LetterSource {
                        (machineType, allowedWords, letterSelectionCount, activeAtStart,
                         letterInstantiationPosition, pseudoWall, signLettersParent, signLetter,
                         timer, teleportPositions, teleporterSpawnsor, FirstBossFightActivation,
-                        DeactivateDisplay),
+                        ForgetOrder),
                        (), ())
 };

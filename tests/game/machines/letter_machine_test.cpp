@@ -1,7 +1,9 @@
+#include <functional>
 #include <random>
 
 #include "game/machines/display.h"
 #include "game/machines/use_machine.h"
+#include "game/play/menu.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {
@@ -100,6 +102,28 @@ TEST_F(LetterMachineTest, ForgetsWhatWasChosenByMistake) {
   EXPECT_EQ(queue(), "") << "it was switched off";
   Tap("Space");
   EXPECT_FALSE(Display::open);
+}
+
+// Whatever takes him away from the board, nothing of it stays open.
+TEST_F(LetterMachineTest, ClosesItsBoardWhenHeHasToGo) {
+  MakeMachine("dispenser", "cat", 3);
+  const std::pair<const char*, std::function<void()>> ends[] = {
+      {"he is thrown away", [this] { hero->transform().SetPosition(vec2(0, 0.1f)); }},
+      {"it is switched off", [this] { machine->ActivateSpawnsor(false, false); }},
+      {"it goes", [this] { Destroy(machine->object()); }},
+      {"he dies", [this] { hero->Run(hero->KillHero("idle")); }}};
+  for (const auto& [what, happens] : ends) {
+    SCOPED_TRACE(what);
+    if (!machine) MakeMachine("dispenser", "cat", 3);
+    machine->ActivateSpawnsor(true, false);
+    ComeUp();
+    Tap("Space Space");
+    ASSERT_TRUE(Display::open);
+    happens();
+    Pass(0.2f);
+    EXPECT_FALSE(Display::open);
+    EXPECT_FALSE(HeroController::heroIsUsingDisplay || Menu::menuNotAllowed);
+  }
 }
 
 TEST_F(LetterMachineTest, WaitsWhileHeStandsInItsMouth) {
