@@ -8,7 +8,6 @@
 #include "game/hints/hint_table.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
-#include "game/world/world_triggers.h"
 
 COMPONENTS(HintArea);
 
@@ -23,8 +22,9 @@ void HintArea::Start() {
 }
 
 Ref<HintArea> HintArea::Around(const Object& thing) {
-  Ref<WorldTriggers> segment = thing.GetAbove<WorldTriggers>();
-  Ref<HintArea> hint = segment ? segment->object().GetBelow<HintArea>() : nullptr;
+  Ref<HintArea> hint;
+  for (Ref<Object> around = thing.parent(); around && !hint; around = around->parent())
+    hint = around->GetBelow<HintArea>();
   return hint && hint->id >= 0 ? hint : nullptr;
 }
 

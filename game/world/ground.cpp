@@ -4,6 +4,7 @@
 #include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
+#include "game/environment/danger.h"
 #include "game/land/earth.h"
 #include "game/play/world.h"
 #include "game/world/assets.h"
