@@ -34,7 +34,7 @@ void Afloat::Lie(float heave, float lean, float seconds) {
   float share = Clamp01(kFollows * seconds);
   heave_ = Lerp(heave_, std::clamp(heave, -kMostHeave, kMostHeave), share);
   lean_ = Lerp(lean_, std::clamp(lean, -kMostLean, kMostLean), share);
-  picture->SetLocalPosition(vec2(0, heave_));
+  picture->SetLocalPosition(vec2(0, heave_ + lifted));
   picture->SetLocalAngle(lean_);
 }
 

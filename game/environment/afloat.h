@@ -9,6 +9,7 @@ class Afloat : public Component {
  public:
   Ref<Transform> picture;
   float length = 1;
+  float lifted = 0;  // by clips: how much higher it floats
 
   void Start() override { before_ = transform().position().x; }
   void Frame() override;
@@ -21,5 +22,5 @@ class Afloat : public Component {
 
   float before_ = 0, heave_ = 0, lean_ = 0;
 
-  BOOST_DESCRIBE_CLASS(Afloat, (Component), (picture, length), (), ())
+  BOOST_DESCRIBE_CLASS(Afloat, (Component), (picture, length, lifted), (), ())
 };

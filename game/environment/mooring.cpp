@@ -1,0 +1,45 @@
+// A rope that is thrown from board over a post, and holds what floats there.
+#include "engine/graphics/line_renderer.h"
+#include "engine/object/object.h"
+
+namespace {
+
+constexpr int kPoints = 14;
+constexpr float kFlies = 1.6f;      // so high, half way
+constexpr float kCoil = 1.1f;       // as wide as it lies on board
+constexpr float kSlack = 3 / 8.0f;  // how deep a rope hangs that is a little longer than its way
+
+class Mooring : public Component {
+ public:
+  Ref<Transform> ring, post;  // on board, on land
+  float length = 4;
+  float thrown = 0;  // by clips: 1, and its loop lies over the post
+
+  void Start() override {
+    line_ = object().Get<LineRenderer>();
+    line_->points.assign(kPoints, vec3(0));
+  }
+
+  void Late() override {
+    vec2 from(ring->position()), lies = from + vec2(kCoil, 0);
+    vec2 loop = Lerp(lies, vec2(post->position()), thrown);
+    loop.y += std::sin(thrown * static_cast<float>(M_PI)) * kFlies;
+    float way = glm::distance(from, loop);
+    float hangs = thrown * std::sqrt(std::max(length - way, 0.0f) * way * kSlack);
+    for (int i = 0; i < kPoints; ++i) {
+      float along = static_cast<float>(i) / (kPoints - 1);
+      vec2 place = Lerp(from, loop, along);
+      place.y -= 4 * hangs * along * (1 - along);
+      line_->points[i] = vec3(place, transform().position().z);
+    }
+  }
+
+ private:
+  Ref<LineRenderer> line_;
+
+  BOOST_DESCRIBE_CLASS(Mooring, (Component), (ring, post, length, thrown), (), ())
+};
+
+COMPONENTS(Mooring);
+
+}  // namespace
