@@ -16,6 +16,7 @@ constexpr float kRoofs = 14;      // so far above the picture there may still be
 constexpr float kColumn = 0.35f;  // how wide it is
 constexpr int kLooks = 12;        // at other columns, in a frame
 constexpr float kAroundHim = 1.1f;
+constexpr float kHisHead = 0.6f;                  // is higher than he is hard
 constexpr float kStops = 0.17f;                   // seconds until it stands
 constexpr float kSplash = 0.13f, kOpens = 0.34f;  // seconds, and how high
 constexpr float kHangs = 0.26f;                   // size of a mark that stands in the air
@@ -103,6 +104,8 @@ void Rain::LookDown(Column& column) const {
   float way = (top - seen_.min.y) * glm::length(vec2(slant, 1));
   RayHit hit = Physics::Ray({lane + top * slant, top}, velocity, way, solid);
   column.floor = hit ? hit.point.y : -INFINITY;
+  if (hit && World::hero && hit.collider->object().layer() == World::hero->layer())
+    column.floor += kHisHead;
   column.water = Water2D::Above({lane + column.floor * slant, column.floor});
   if (column.water) column.floor = column.water->SurfaceAt(lane + column.floor * slant);
 }
