@@ -37,6 +37,9 @@ class Fire : public Component {
   Ref<Object> smoke;  // comes when it goes out
 
   void Create() override { Spread(); }
+  void Enabled() override {  // also when it was put to sleep while it went out
+    if (wet_) CallIn(kDampened, "KillFire");
+  }
 
   void TriggerEnter(Collider& other) override {
     if (other.object().tag() == "rain") GetWet();
@@ -44,6 +47,7 @@ class Fire : public Component {
   }
 
   void KillFire() {
+    wet_ = false;
     Show("out");
     if (embers) embers->Stop();
     if (Ref<BoxCollider> burns = object().Get<BoxCollider>()) burns->SetEnabled(false);
@@ -82,6 +86,7 @@ class Fire : public Component {
 
   void GetWet() {
     if (!std::exchange(triggerActive, false)) return;
+    wet_ = true;
     Show("wet");
     if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("hiss");
     CallIn(kDampened, "KillFire");
@@ -103,6 +108,7 @@ class Fire : public Component {
     floorCollider->object().SetLayer(World::ground);
   }
 
+  bool wet_ = false;  // and going out
   std::vector<Ref<ParticleSystem>> smoke_;
 
   BOOST_DESCRIBE_CLASS(Fire, (Component),

@@ -96,7 +96,12 @@ TEST_F(WeatherTest, RainPutsAFireOutAndLeavesFirmGround) {
   Play(3);
   EXPECT_TRUE(burns()) << "it minds nothing but rain";
 
+  Ref<Object> fire = FindNamed("fire");
   FindNamed("wet")->transform().SetPosition(vec2(0));
+  Play(0.5f);
+  fire->SetActive(false);  // he has gone elsewhere, and comes back
+  Play(3);
+  fire->SetActive(true);
   Play(1.8f);
   EXPECT_TRUE(burns() && !firm()) << "it takes a while";
   FindNamed("wet")->transform().SetPosition(vec2(9, 0));
