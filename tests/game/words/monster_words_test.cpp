@@ -28,9 +28,10 @@ struct MonsterWordsTest : WordStage {
       "rows": {"hate": ["HATE_BUILDUP"], "doom": ["DOOM_BUILDUP"], "fear": ["FEAR_BUILDUP"]}})");
     Give("templates/monsters/doom_build_up.json", R"({"template": "build_ups/doom"})");
     Give("templates/monsters/hate_build_up.json", R"({"template": "build_ups/hate"})");
+    Give("templates/monsters/fear_build_up.json", R"({"template": "build_ups/fear"})");
     auto& prefabs = MakeObject("prefabs")->Add<SpecialPrefabs>();
-    for (const char* monster :
-         {"monsters/lie", "monsters/hate_build_up", "monsters/doom_build_up", "build_ups/fear"})
+    for (const char* monster : {"monsters/lie", "monsters/hate_build_up", "monsters/doom_build_up",
+                                "monsters/fear_build_up"})
       prefabs.monsterPrefabs.push_back(Load<Template>(monster));
     prefabs.Create();
 
@@ -107,7 +108,7 @@ TEST_F(MonsterWordsTest, TheOthersLookAtTheHero) {
   } cases[] = {
       {"doom", 20, {20, -0.8f}, true},  // beside its second letter, on the ground
       {"doom", -20, {-20, -0.8f}, false},
-      {"fear", 20, {20, 0}, true},
+      {"fear", 20, {20, -0.8f}, true},
       {"hate", 20, {21, -0.8f}, false},  // never turns
   };
   for (const auto& c : cases) {

@@ -1,0 +1,75 @@
+// The fear: what the word "fear" turns into. It floats after the hero, more afraid than he is, and
+// its f ends in a tail that stings (fear_tail.h). It backs off when he comes too near, and out of
+// golden light. Nobody can kill it.
+#pragma once
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "game/monsters/fenrir_fight.h"
+#include "game/monsters/monster.h"
+
+class FearTail;
+
+class Fear : public Monster, public EndFightMonsterInterface {
+ public:
+  // ---- set by the template
+  Ref<FearTail> fearTail;
+  Ref<Transform> figure;  // its letters, looking right
+  float moveTowardsHeroSpeed = 3, moveAwayFromHeroSpeed = 3, moveOutOfGoldenSonarSpeed = 15;
+  float stopDistanceToHero = 1, backAwayDistanceToHero = 0.5f;  // from side to side
+
+  const char* word() const override { return "fear"; }
+  Routine GoToInkularity(float waitTime, float side) override;
+  void OnInkularityOver();
+
+  // ---- for its tail
+  void GoToAttack(bool second);  // he is poisoned already
+  void GoToImmediateDeath();
+  void GoToScream();
+
+  // ---- for its clips
+  void StingAttack();
+  void RepellEnds() { isRepelling = false; }
+
+  // ---- for barriers, and for who makes it
+  void TurnBack(float speed, const std::string& animation);  // for good
+  void InstantiationFlip() { Flip(-1); }
+  void BeginBuiltUp();  // it has just come out of its word
+
+  // ---- for the boss fight
+  void OnSpawned(FenrirFight& fight) override;
+  void OnTeleporting() override {}
+  void GoToTeleporter(Transform& target) override;
+  void TeleportingStarted() override {}
+  void ActivateLeverColliders() override {}
+  void JumpAwayNotAllowed() override {}
+  bool JumpedAway() const override { return false; }
+
+  void Create() override;
+  void Frame() override;
+  void Check(Proof& proof) override;
+
+ private:
+  enum MoveState { MOVE_TOWARDS_HERO, MOVE_AWAY_FROM_HERO, DONT_MOVE };
+
+  MoveState ChooseMove(vec2 hero);
+  vec2 Velocity(MoveState move, vec2 hero);
+  bool WaitsForHim(vec2 hero);  // he is underground, in the fight
+  bool TouchesGold() const;
+  bool GoldLiesBetween(vec2 hero) const;
+  void Flip(float direction);
+
+  Ref<Body> body_;
+  Ref<Animator> animator_;
+  bool isRepelling = false, hasTouchedGoldenSonar = false, enteredBarrier = false;
+  bool swallowed_ = false;
+
+  Ref<FenrirFight> fight_;
+  Ref<Transform> teleporter_;
+  float source = 0, returnToSourceTimer = 0;
+
+  BOOST_DESCRIBE_CLASS(Fear, (Monster),
+                       (fearTail, figure, moveTowardsHeroSpeed, moveAwayFromHeroSpeed,
+                        moveOutOfGoldenSonarSpeed, stopDistanceToHero, backAwayDistanceToHero,
+                        StingAttack, RepellEnds, InstantiationFlip, BeginBuiltUp),
+                       (), ())
+};

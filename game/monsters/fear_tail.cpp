@@ -1,0 +1,288 @@
+#include "game/monsters/fear_tail.h"
+
+#include "engine/graphics/camera.h"
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/camera/main_camera.h"
+#include "game/hero/hero_controller.h"
+#include "game/input/my_input.h"
+#include "game/monsters/fear.h"
+#include "game/monsters/monster_switches.h"
+#include "game/sound/audio.h"
+#include "game/words/word_craft.h"
+
+COMPONENTS(FearTail);
+
+namespace {
+
+constexpr float kSlowly = 0.05f, kGrows = 0.08f;  // of its speed
+constexpr float kHovers = 0.5f, kHoverSpeed = 2.5f;
+constexpr float kHolds = 0.5f;   // seconds that it holds him
+constexpr float kPatience = 20;  // seconds, if its body never lets it strike
+constexpr float kSwallowed = 2;  // seconds
+constexpr vec2 kHisHeart{0, 1.2f};
+constexpr int kFrightened = 11;  // the sound of that death
+
+}  // namespace
+
+void FearTail::Start() {
+  audio_ = object().Get<Audio>();
+  fearSting->SetPosition(
+      (hasBuildup && buildupNeedlePosition ? buildupNeedlePosition : idleNeedlePosition)
+          ->position());
+  Rest(initialTimeout);
+  if (hasBuildup) GoTo(BUILDUP);
+}
+
+void FearTail::GoTo(StingState state) {
+  if (state == state_) return;
+  state_ = state;
+  from_ = fearSting->position();
+  speed_ = way_ = 0;
+  arrived_ = false;
+}
+
+// What nobody sees stands still.
+bool FearTail::IsSeen() const {
+  Ref<Camera> camera = Camera::Main();
+  if (!camera) return true;
+  Bounds view = camera->view();
+  float x = transform().position().x;
+  return view.min.x - length < x && x < view.max.x + length;
+}
+
+void FearTail::Step() {
+  Ref<HeroController> hero = HeroController::Instance();
+  if (!hero || !IsSeen()) return;
+  MoveSting();
+  ActOnState(*hero);
+}
+
+// ---- the way of its nib --------------------------------------------------------------------
+
+vec2 FearTail::Needle() const {
+  Bounds nib = fearSting->object().GetBelow<Collider>()->bounds();
+  return nib.center() - vec2(fearSting->position());
+}
+
+vec2 FearTail::Target() const {
+  Ref<HeroController> hero = HeroController::Instance();
+  auto mark = [this](const Ref<Transform>& place) {
+    return vec2((place ? place : idleNeedlePosition)->position());
+  };
+  vec2 target;
+  switch (state_) {
+    case PREPARE_ATTACK: target = mark(prepareAttackNeedlePosition); break;
+    case KILLING_COMPLETE: target = mark(killingHeroNeedlePosition); break;
+    case GOLDENLIGHT_HIT: target = mark(goldenlightHitNeedlePosition); break;
+    case GOLDENLIGHT_EXPELLED: target = mark(goldenLightExpelledNeedlePosition); break;
+    case ATTACK:
+    case INTOXICATE_HERO:
+    case KILLING_HERO:
+      if (hero) return vec2(hero->transform().position()) + kHisHeart - Needle();
+      [[fallthrough]];
+    default: target = mark(idleNeedlePosition);
+  }
+  return target;
+}
+
+void FearTail::MoveSting() {
+  vec2 target = Target();
+  if (way_ < 1) {
+    float slow = state_ == KILLING_COMPLETE || state_ == GOLDENLIGHT_EXPELLED ? kSlowly
+                 : state_ == BUILDUP                                          ? kGrows
+                                                                              : 1;
+    speed_ += attackSpeed * slow * Time::kStep;
+    way_ = Clamp01(way_ + speed_ * Time::kStep);
+    fearSting->SetPosition(vec3(Lerp(from_, target, way_), fearSting->position().z));
+    arrived_ = way_ == 1;
+  } else if (state_ == IDLE || state_ == RETURN_TO_IDLE) {
+    hover_ += kHoverSpeed * Time::kStep;
+    vec2 place(fearSting->position()), around(std::sin(hover_), std::cos(hover_));
+    place = Lerp(place, target + around * 0.5f, kHovers * Time::kStep);
+    fearSting->SetPosition(vec3(place, fearSting->position().z));
+  } else if (state_ == INTOXICATE_HERO || state_ == KILLING_HERO) {
+    fearSting->SetPosition(vec3(target, fearSting->position().z));
+  }
+}
+
+// ---- what it does --------------------------------------------------------------------------
+
+// Where two things happen in one step, the later line counts.
+void FearTail::ActOnState(HeroController& hero) {
+  bool in_gold = StingTouchesGoldenLight();
+  rests_ -= Time::kStep;
+  holds_ -= Time::kStep;
+  switch (state_) {
+    case BUILDUP:
+      if (arrived_) GoTo(IDLE);
+      break;
+    case IDLE:
+      if (in_gold) GoTo(GOLDENLIGHT_HIT);
+      if (IsNear(dangerZone, hero)) {
+        if (fear) fear->GoToAttack(hero.isIntoxicated);
+        Prepare();
+      } else if (IsNear(deathZone, hero)) {
+        if (fear) fear->GoToImmediateDeath();
+        Prepare();
+      }
+      break;
+    case PREPARE_ATTACK:
+      if (tailFromCeiling && AnotherAttacks()) {
+        Rest(afterAttackTimeout);
+        GoTo(RETURN_TO_IDLE);
+      }
+      if (tailFromCeiling ? arrived_ : rests_ < 0) GoTo(ATTACK);
+      break;
+    case ATTACK:
+      if (inkularityStarted) break;
+      SetInkularityPossible(false);
+      if (in_gold) GoTo(GOLDENLIGHT_HIT);
+      if (arrived_) {
+        Sting(hero);
+        holds_ = kHolds;
+        if (!hero.isIntoxicated) {
+          hero.InitiateIntoxicationByFear(tailFromCeiling);
+          if (Ref<Camera> camera = Camera::Main())
+            if (Ref<MainCamera> eye = camera->object().Get<MainCamera>()) eye->StartStingEffect();
+          GoTo(INTOXICATE_HERO);
+        } else if (!std::exchange(Hero::heroDied, true)) {
+          Hero::respawn = false;
+          GoTo(KILLING_HERO);
+        }
+      }
+      break;
+    case INTOXICATE_HERO:
+      if (holds_ >= 0 || inkularityStarted) break;
+      RecoverHero();
+      if (fear) fear->GoToScream();
+      SetInkularityPossible(true);
+      SendNeighborsToRest();
+      Rest(afterAttackTimeout);
+      GoTo(RETURN_TO_IDLE);
+      break;
+    case KILLING_HERO:
+      if (holds_ < 0 && !inkularityStarted) KillHero(hero);
+      break;
+    case KILLING_COMPLETE:
+      hero.transform().SetPosition(
+          vec3(vec2(fearSting->position()) + Needle() - kHisHeart, hero.transform().position().z));
+      break;
+    case RETURN_TO_IDLE:
+    case GOLDENLIGHT_EXPELLED:
+      if (rests_ < 0) GoTo(IDLE);
+      if (state_ == RETURN_TO_IDLE && in_gold) GoTo(GOLDENLIGHT_HIT);
+      break;
+    case GOLDENLIGHT_HIT:
+      if (in_gold && !arrived_) break;
+      SetInkularityPossible(true);
+      if (fear) fear->GoToScream();
+      Rest(tailFromCeiling ? afterGoldenSonarHitTimeout : afterAttackTimeout);
+      GoTo(tailFromCeiling ? GOLDENLIGHT_EXPELLED : RETURN_TO_IDLE);
+      break;
+    case INKULARITY:
+      shrinks_ += Time::kStep;
+      if (heroIsKnockedOut) RecoverHero();
+      if (shrinks_ > kSwallowed && fear) fear->OnInkularityOver();
+      break;
+  }
+}
+
+bool FearTail::IsNear(const Ref<Collider>& zone, const HeroController& hero) const {
+  return zone && !Hero::heroDied && !hero.InsideGoldenSonar() &&
+         zone->bounds().Overlaps(hero.bodyCollider->bounds());
+}
+
+bool FearTail::StingTouchesGoldenLight() const {
+  return WordCraft::GoldenLightIntersectsWithPoint(vec2(fearSting->position()) + Needle());
+}
+
+void FearTail::Prepare() {
+  Rest(kPatience);
+  GoTo(PREPARE_ATTACK);
+  if (audio_) audio_->Sound("draws");
+}
+
+void FearTail::SetInkularityPossible(bool possible) const {
+  if (Ref<InkularityCheck> check = fear ? fear->object().Get<InkularityCheck>() : nullptr)
+    check->SetInkularityPossible(possible);
+}
+
+// ---- the hero ------------------------------------------------------------------------------
+
+void FearTail::Sting(HeroController& hero) {
+  if (audio_) audio_->Sound("whip");
+  hero.ClearLetter();
+  hero.DropLetter();
+  hero.ExitLadder();
+  bool from_front = (fearSting->position().x > hero.transform().position().x) == hero.facingRight;
+  hero.animator->SetTrigger(from_front ? "hero_fear_sting_front" : "hero_fear_sting_back");
+  hero.BlockHorizontalMovement(true, true, false);
+  heroIsKnockedOut = true;
+}
+
+void FearTail::RecoverHero() {
+  heroIsKnockedOut = false;
+  Ref<HeroController> hero = HeroController::Instance();
+  if (!hero) return;
+  if (MyInput::AnyHorizontalInputPressed()) hero->animator->SetFloat("WalkRunIndex", 0.2f);
+  else hero->animator->SetTrigger("idle");
+  hero->BlockHorizontalMovement(false, false, false);
+  hero->stinging = false;
+  if (std::exchange(hero->lifting, false)) hero->ResetLiftedLetter();
+}
+
+// He hangs on the nib.
+void FearTail::KillHero(HeroController& hero) {
+  if (hero.letterLifted) hero.DropLetter(vec3(0), true);
+  hero.DeactivateAllPhysics();
+  hero.blockMovent = hero.keepParentHood = true;
+  hero.Run(hero.KillHero("fear_death", 5, 1, kFrightened, 0, 1.4f, true));
+  GoTo(KILLING_COMPLETE);
+}
+
+// Whoever is held by what goes is free.
+void FearTail::Destroyed() {
+  if (heroIsKnockedOut && !Hero::heroDied) RecoverHero();
+}
+
+// ---- those that hang beside it -------------------------------------------------------------
+
+// The nearer half of all that hang from the ceiling.
+std::vector<Ref<FearTail>> FearTail::Neighbors() const {
+  std::vector<Ref<FearTail>> tails;
+  for (const Ref<Object>& tail : FindAllTagged("fearCeiling"))
+    if (Ref<FearTail> other = tail->Get<FearTail>()) tails.push_back(other);
+  float x = fearSting->position().x;
+  auto away = [x](const Ref<FearTail>& tail) {
+    return std::abs(tail->fearSting->position().x - x);
+  };
+  std::sort(tails.begin(), tails.end(),
+            [&](const Ref<FearTail>& a, const Ref<FearTail>& b) { return away(a) < away(b); });
+  tails.resize(tails.size() / 2);
+  return tails;
+}
+
+bool FearTail::AnotherAttacks() const {
+  return std::ranges::any_of(Neighbors(), [this](const Ref<FearTail>& tail) {
+    StingState state = tail->stingState();
+    return tail.get() != this &&
+           (state == ATTACK || state == INTOXICATE_HERO || state == KILLING_HERO);
+  });
+}
+
+void FearTail::SendNeighborsToRest() const {
+  if (!tailFromCeiling) return;
+  for (const Ref<FearTail>& tail : Neighbors()) {
+    tail->Rest(tail->afterAttackTimeout);
+    tail->GoTo(RETURN_TO_IDLE);
+  }
+}
+
+void FearTail::Check(Proof& proof) {
+  proof.Expect(bool(fearSting) && fearSting->object().GetBelow<Collider>(), "fearSting",
+               "a nib with a Collider at its tip");
+  proof.Expect(bool(root), "root", "where it grows");
+  proof.Expect(bool(idleNeedlePosition), "idleNeedlePosition", "where its nib hovers");
+  proof.Expect(joints.size() > 2, "joints", "three or more, from its root to its nib");
+}

@@ -1,0 +1,112 @@
+// The fear's tail: a thread of letters that ends in a nib. It belongs to a fear on the ground, or
+// hangs from the ceiling by itself.
+//
+// It hovers until he comes too near. Then it draws back, and strikes where he is by then. The first
+// sting poisons him, the second kills. Whatever is in golden light it leaves alone; if it strikes
+// into it, it burns, and hangs limp for a while. Of those that hang side by side only one strikes
+// at a time.
+#pragma once
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+
+class Audio;
+class Fear;
+class HeroController;
+
+class FearTail : public Component {
+ public:
+  enum StingState {
+    BUILDUP,  // it grows
+    IDLE,
+    PREPARE_ATTACK,
+    ATTACK,
+    INTOXICATE_HERO,
+    RETURN_TO_IDLE,  // and rests there
+    KILLING_HERO,
+    KILLING_COMPLETE,
+    GOLDENLIGHT_HIT,
+    GOLDENLIGHT_EXPELLED,  // limp
+    INKULARITY             // a Lie swallows it
+  };
+
+  // ---- set by the template
+  bool tailFromCeiling = false;
+  Ref<Fear> fear;                       // none: it hangs by itself
+  Ref<Transform> root;                  // it grows along this one's y axis
+  Ref<Transform> fearSting;             // the nib, held by its back
+  std::vector<Ref<Transform>> joints;   // from the root to the nib
+  std::vector<Ref<Transform>> letters;  // that hang on every second joint
+  Ref<Collider> dangerZone, deathZone;  // where it strikes, and where it doesn't wait
+  // Where its nib goes. Those that are missing are the idle one.
+  Ref<Transform> idleNeedlePosition, buildupNeedlePosition, prepareAttackNeedlePosition,
+      killingHeroNeedlePosition, goldenlightHitNeedlePosition, goldenLightExpelledNeedlePosition;
+  float length = 7;
+  float attackSpeed = 8;  // ways a second, each second
+  float period = 2, amplitude = 0.25f;
+  bool stingTurnsTowardsHero = true;
+  // Seconds that it rests:
+  float initialTimeout = 1.2f, afterAttackTimeout = 3, afterGoldenSonarHitTimeout = 3;
+
+  // ---- for its body, and for whoever swallows it
+  StingState stingState() const { return state_; }
+  void GoTo(StingState state);
+  void Rest(float seconds) { rests_ = seconds; }
+  bool hasBuildup = false;
+  bool inkularityStarted = false;
+
+  void Start() override;
+  void Step() override;
+  void Frame() override;
+  void Destroyed() override;
+  void Check(Proof& proof) override;
+
+ private:
+  bool IsSeen() const;
+
+  // ---- one step: fear_tail.cpp
+  void MoveSting();
+  void ActOnState(HeroController& hero);
+  vec2 Target() const;
+  vec2 Needle() const;  // from the back of the nib to its tip
+  bool IsNear(const Ref<Collider>& zone, const HeroController& hero) const;
+  bool StingTouchesGoldenLight() const;
+  void Prepare();
+  void Sting(HeroController& hero);
+  void RecoverHero();
+  void KillHero(HeroController& hero);
+  void SetInkularityPossible(bool possible) const;
+
+  // ---- those that hang beside it
+  std::vector<Ref<FearTail>> Neighbors() const;
+  bool AnotherAttacks() const;
+  void SendNeighborsToRest() const;
+
+  // ---- how it hangs: fear_tail_shape.cpp
+  void BuildAndAnimateTail();
+  vec2 Aim() const;
+  void LookAt(vec2 place);
+
+  StingState state_ = RETURN_TO_IDLE;
+  float rests_ = 0, holds_ = 0, shrinks_ = 0;  // seconds that are left
+  bool heroIsKnockedOut = false;
+  Ref<Audio> audio_;
+
+  // ---- the way of its nib
+  vec2 from_{0};
+  float speed_ = 0, way_ = 1;
+  bool arrived_ = false;
+  float hover_ = 0;
+  float tension_ = 0;  // 1: drawn up into a zigzag
+
+  BOOST_DESCRIBE_NESTED_ENUM(StingState, BUILDUP, IDLE, PREPARE_ATTACK, ATTACK, INTOXICATE_HERO,
+                             RETURN_TO_IDLE, KILLING_HERO, KILLING_COMPLETE, GOLDENLIGHT_HIT,
+                             GOLDENLIGHT_EXPELLED, INKULARITY)
+  BOOST_DESCRIBE_CLASS(FearTail, (Component),
+                       (tailFromCeiling, fear, root, fearSting, joints, letters, dangerZone,
+                        deathZone, idleNeedlePosition, buildupNeedlePosition,
+                        prepareAttackNeedlePosition, killingHeroNeedlePosition,
+                        goldenlightHitNeedlePosition, goldenLightExpelledNeedlePosition, length,
+                        attackSpeed, period, amplitude, stingTurnsTowardsHero, initialTimeout,
+                        afterAttackTimeout, afterGoldenSonarHitTimeout),
+                       (), ())
+};

@@ -1,0 +1,97 @@
+#include "game/monsters/fear.h"
+
+#include "game/monsters/fear_tail.h"
+#include "game/words/word_craft.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+struct FearTest : HeroStage {
+  FearTest() {
+    MakeFloor("ground", {0, 0}, {200, 2});
+    Pass(0.3f);
+  }
+  ~FearTest() override { WordCraft::healingFeather = nullptr; }
+
+  Ref<FearTail> Hang(float x) {
+    return Instantiate(Load<Template>("monsters/ceiling_tail"), {x, 13, 0})->Get<FearTail>();
+  }
+  void Shine(float x, float radius) {
+    if (!light) light = MakeObject("light");
+    light->transform().SetPosition(vec2(x, 1));
+    if (!light->Get<Collider>()) light->Add<CircleCollider>().SetTrigger(true);
+    light->Get<CircleCollider>()->SetRadius(radius);
+    WordCraft::healingFeather = light->Get<Collider>();
+  }
+  // Seconds until that is so; the most that are waited for if it never is.
+  float Until(const std::function<bool()>& so, float most = 8) {
+    float passed = 0;
+    for (; passed < most && !so(); passed += 0.02f) Pass(0.02f);
+    return passed;
+  }
+
+  Ref<Object> light;
+};
+
+TEST_F(FearTest, ATailPoisonsHimFirstAndKillsHimThen) {
+  Hang(0);
+  EXPECT_LT(Until([&] { return hero->isIntoxicated; }), 5);
+  EXPECT_FALSE(Hero::heroDied);
+  Pass(0.7f);
+  EXPECT_FALSE(hero->blockHorizontalMovement) << "it lets go of him";
+  EXPECT_LT(Until([&] { return Hero::heroDied; }), 7);
+  Pass(6);
+  EXPECT_TRUE(World::death);
+}
+
+TEST_F(FearTest, ATailLeavesWhoeverStandsInGold) {
+  Shine(0, 2);
+  Ref<FearTail> tail = Hang(0);
+  Pass(6);
+  EXPECT_FALSE(hero->isIntoxicated);
+  // A step out of the light, and back: it strikes after him, and burns.
+  hero->transform().SetPosition(vec2(2.6f, 0.1f));
+  Until([&] { return tail->stingState() == FearTail::ATTACK; });
+  hero->transform().SetPosition(vec2(0.5f, 0.1f));
+  Until([&] { return tail->stingState() == FearTail::GOLDENLIGHT_EXPELLED; }, 2);
+  EXPECT_EQ(tail->stingState(), FearTail::GOLDENLIGHT_EXPELLED);
+  EXPECT_FALSE(hero->isIntoxicated);
+  EXPECT_NEAR(Until([&] { return tail->stingState() == FearTail::IDLE; }), 3, 0.3f);
+}
+
+TEST_F(FearTest, OnlyOneTailStrikesAtATime) {
+  std::vector<Ref<FearTail>> tails;
+  for (float x : {-1.5f, -0.5f, 0.5f, 1.5f}) tails.push_back(Hang(x));
+  int most = 0;
+  for (int i = 0; i < 300; ++i) {
+    Pass(0.02f);
+    most = std::max<int>(most, std::ranges::count_if(tails, [](const Ref<FearTail>& tail) {
+                           return tail->stingState() == FearTail::ATTACK;
+                         }));
+  }
+  EXPECT_TRUE(hero->isIntoxicated);
+  EXPECT_LE(most, 2);
+}
+
+TEST_F(FearTest, TheOneOnTheGroundFollowsHimButNotIntoLight) {
+  Ref<Fear> fear = Instantiate(Load<Template>("monsters/fear"), {30, 0, 0})->Get<Fear>();
+  Pass(3);
+  EXPECT_NEAR(fear->transform().position().x, 30 - 1.8f * 3, 1.5f);
+  Shine(0, 9);
+  Pass(8);
+  EXPECT_FALSE(hero->isIntoxicated);
+  EXPECT_GT(fear->transform().position().x, 7);
+  WordCraft::healingFeather = nullptr;
+  EXPECT_LT(Until([&] { return hero->isIntoxicated; }, 14), 14);
+}
+
+TEST_F(FearTest, WhomItHoldsIsFreeWhenItGoes) {
+  Ref<FearTail> tail = Hang(0);
+  Until([&] { return hero->isIntoxicated; });
+  ASSERT_TRUE(hero->blockHorizontalMovement);
+  Destroy(&tail->object());
+  Pass(0.1f);
+  EXPECT_FALSE(hero->blockHorizontalMovement);
+}
+
+}  // namespace
