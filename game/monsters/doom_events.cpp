@@ -139,9 +139,12 @@ class DoomMonsterAnimationEvents : public Component {
   }
   // The wall shakes, or falls.
   void BreakWall() {
-    Ref<Object> wall = doomMonsterScript ? FindTagged("DoomStones") : nullptr;
-    if (Ref<Animator> stones = wall ? wall->GetBelow<Animator>() : nullptr)
-      stones->SetTrigger("activate");
+    std::vector<Ref<Object>> walls = FindAllTagged("DoomStones");
+    auto nearest = std::ranges::min_element(walls, {}, [this](const Ref<Object>& wall) {
+      return glm::distance(wall->transform().position(), transform().position());
+    });
+    if (!doomMonsterScript || nearest == walls.end()) return;
+    if (Ref<Animator> stones = (*nearest)->GetBelow<Animator>()) stones->SetTrigger("activate");
   }
   void RandomizeBreakWall() { Tell(&DoomMonster::ChangeBreakWallAnimationIndex); }
   void Charge(float speed) {

@@ -155,9 +155,10 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
 
   MonsterReactionSwitch::MonsterReaction actualMonsterReaction = MonsterReactionSwitch::Stop;
   Running turning_;
-  Ref<Object> muse;            // that it attacks
-  Ref<Trigger> triggerScript;  // the stones above her
-  int mLastAnimationBreakWall = 2;
+  Ref<Object> muse;                  // that it attacks
+  Ref<Trigger> triggerScript;        // the stones above her
+  static constexpr int kNoBlow = 2;  // yet; there are two of them
+  int mLastAnimationBreakWall = kNoBlow;
   Ref<const MonsterReactionSwitch> rammed_;  // whose wall has fallen
   float charge_ = 0;                         // its speed while it breaks through
   bool falls_to_death_ = false;

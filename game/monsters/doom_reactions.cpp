@@ -22,8 +22,6 @@ constexpr int kDustFrom[] = {8, 9, 11, 24};  // places among the stones
 constexpr float kPeers = 1.2f;  // before it turns; its clip lets it go on a little later
 constexpr float kFolds = 0.14f, kThinnest = 0.1f;
 
-constexpr int kBlows = 2;
-
 constexpr float kDeadlyDepth = 3, kFalls = -5, kLies = -0.5f;
 constexpr float kCrashShake = 0.06f, kCrashShakeEnds = 0.001f;
 
@@ -200,10 +198,9 @@ void DoomMonster::BreakWall(bool comes_through) {
 
 // No blow is like the one before, unless it is beside itself.
 void DoomMonster::ChangeBreakWallAnimationIndex() {
-  int blow = 1;
-  if (actualMonsterReaction != MonsterReactionSwitch::Doom_Agro_Reaction) do
-      blow = Random::Int(0, kBlows);
-    while (blow == mLastAnimationBreakWall);
+  bool first = mLastAnimationBreakWall == kNoBlow;
+  int blow = first ? Random::Int(0, kNoBlow) : 1 - mLastAnimationBreakWall;
+  if (actualMonsterReaction == MonsterReactionSwitch::Doom_Agro_Reaction) blow = 1;
   mLastAnimationBreakWall = blow;
   animator->SetInt("breakWallAnimation", blow);
 }

@@ -42,6 +42,8 @@ class MonsterReactionSwitch : public Component {
   bool TriggerIsOnLeft() const { return triggerSide == left; }
   float TriggerPositionX() const { return transform().position().x; }
 
+  void Check(Proof& proof) override;
+
  private:
   BOOST_DESCRIBE_NESTED_ENUM(TriggerSide, left, Right, Irelevant)
   BOOST_DESCRIBE_NESTED_ENUM(MonsterReaction, Stop, Flip, Doom_Jumpaway, Doom_MuseShield, Doom_Fall,
