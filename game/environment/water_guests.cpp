@@ -16,7 +16,8 @@ constexpr int kSunk = -2;         // behind all of the water's pictures
 constexpr float kSplashes = 1;    // what is slower only opens a ring
 constexpr float kLetter = 0.75f;  // half as wide; its ring is 1
 constexpr float kLeastRing = 0.6f;
-constexpr float kBreaksFall = 0.1f;                      // seconds until the water has it
+constexpr float kLightest = 0.75f, kHeaviest = 1.4f;  // how quickly letters go down, by their width
+constexpr float kBreaksFall = 0.1f;                   // seconds until the water has it
 constexpr float kLetterDips = -5, kLetterDrifts = 0.3f;  // as it comes in
 constexpr float kLetterSinks = -0.5f, kLetterDrag = 4.5f;
 constexpr float kHeroSinks = -4.3f, kHeroSlows = -0.09f;  // the second is a share of gravity
@@ -30,6 +31,9 @@ void Dissolve(LetterBehaviour& letter) {
   Ref<Body> body = letter.thisRigisbody2D;
   vec2 fall = body ? body->velocity : vec2(0);
   letter.Disolve();
+  // An m goes down faster than an i.
+  if (letter.myAnimator)
+    letter.myAnimator->speed = std::clamp(letter.halfscale.x / kLetter, kLightest, kHeaviest);
   if (body) body->velocity = {fall.x * kLetterDrifts, std::max(fall.y, kLetterDips)};
 }
 

@@ -1,7 +1,7 @@
 #include "game/environment/water.h"
 
 #include "engine/graphics/sprite_renderer.h"
-#include "engine/physics/body_3d.h"
+#include "game/environment/buoyancy.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {
@@ -50,7 +50,7 @@ TEST_F(WaterTest, WavesRunAsFastAtEveryFrameRate) {
       if (rate == 30) waves.push_back(height);
       else EXPECT_NEAR(height, waves[column], 0.08f) << column << " at " << rate;
     }
-    Destroy(FindNamed("water"));
+    Destroy(&water->object());
     Frames(1);
   }
   auto [lowest, highest] = std::minmax_element(waves.begin(), waves.end());
@@ -99,6 +99,8 @@ TEST_F(WaterTest, MarksFloatAndFollowTheWater) {
   Play(0.1f);  // nobody carries it any more
 }
 
+using DeepWaterTest = HeroStage;
+
 struct WaterCase {
   const char* name;
   bool draining, filling;
@@ -114,11 +116,26 @@ TEST_P(DrowningTest, HeSinksUnlessTheWaterItselfMoves) {
   Pass(0.14f);
   EXPECT_NEAR(velocity().y, GetParam().speed, 0.3f);
   EXPECT_FLOAT_EQ(hero->thisRigidBody->gravityScale, GetParam().gravity);
+  Pass(2);
+  Ref<FloatingObject> head = ::Find<FloatingObject>();
+  ASSERT_TRUE(head) << "his O comes up again";
+  EXPECT_NEAR(head->transform().position().y, water->SurfaceAt(0), 0.6f);
+  EXPECT_FALSE(hero->headSprite->object().active()) << "and he has only one";
 }
 INSTANTIATE_TEST_SUITE_P(, DrowningTest,
                          testing::Values(WaterCase{"still", false, false, -4.3f, -0.09f},
                                          WaterCase{"draining", true, false, 0, 0},
                                          WaterCase{"filling", false, true, -1, 0}),
                          [](const auto& info) { return std::string(info.param.name); });
+
+TEST_F(DeepWaterTest, WhoStandsInLowWaterDrownsOnceItIsDeepAgain) {
+  MakeWater();
+  Hero::waterToLow = true;
+  Pass(0.5f);
+  EXPECT_FALSE(HeroController::heroDied);
+  Hero::waterToLow = false;
+  Pass(0.1f);
+  EXPECT_TRUE(HeroController::heroDied);
+}
 
 }  // namespace
