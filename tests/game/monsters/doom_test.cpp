@@ -264,6 +264,14 @@ TEST_F(DoomTest, DiesOfAFall) {
   EXPECT_NEAR(doom->transform().position().y, -12, 0.1f);
 }
 
+TEST_F(DoomTest, KillsNobodyWhoHasWonTheLastFight) {
+  World::bossFightWon = true;
+  Wake({12, 20});
+  Pass(3);
+  EXPECT_FALSE(HeroController::heroDied);
+  World::bossFightWon = false;
+}
+
 TEST_F(DoomTest, TwoOfThemKeepHimBetweenThemUntilBothHaveGone) {
   Wake({13, 20});
   Ref<DoomMonster> first = doom;
