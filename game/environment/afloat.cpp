@@ -10,9 +10,9 @@ namespace {
 
 constexpr float kMostHeave = 0.14f, kMostLean = 1.2f;  // units, degrees
 constexpr float kFollows = 5;                          // how quickly it does, a second
-constexpr float kBowWave = 0.012f, kLeastSpeed = 0.2f;
-constexpr float kPress = -0.35f, kPressed = 0.9f;  // by who lands on it,
-constexpr float kFeltFrom = -1;                    // if he falls so fast
+constexpr float kBowWave = 0.36f, kLeastSpeed = 0.2f;  // of its speed, in a second
+constexpr float kPress = -0.35f, kPressed = 0.9f;      // by who lands on it,
+constexpr float kFeltFrom = -1;                        // if he falls so fast
 
 }  // namespace
 
@@ -27,7 +27,8 @@ void Afloat::Frame() {
   if (!on || seconds == 0) return;
   float left = on->SurfaceAt(x - length / 2), right = on->SurfaceAt(x + length / 2);
   Lie((left + right) / 2 - on->RestHeight(), Degrees(std::atan2(right - left, length)), seconds);
-  PushWaves(*on, x, (x - std::exchange(before_, x)) / seconds);
+  float way = x - std::exchange(before_, x);
+  if (std::abs(way) > kLeastSpeed * seconds) PushWaves(*on, x, way);
 }
 
 void Afloat::Lie(float heave, float lean, float seconds) {
@@ -38,10 +39,9 @@ void Afloat::Lie(float heave, float lean, float seconds) {
   picture->SetLocalAngle(lean_);
 }
 
-void Afloat::PushWaves(Water2D& water, float x, float speed) const {
-  if (std::abs(speed) < kLeastSpeed) return;
+void Afloat::PushWaves(Water2D& water, float x, float way) const {
   for (float side : {-1.0f, 1.0f})
-    water.MoveSpring(water.ColumnNear(x + side * length / 2), side * speed * kBowWave);
+    water.MoveSpring(water.ColumnNear(x + side * length / 2), side * way * kBowWave);
 }
 
 void Afloat::ContactBegin(const Contact& contact) {

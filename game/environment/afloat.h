@@ -18,7 +18,7 @@ class Afloat : public Component {
  private:
   Water2D* water() const;
   void Lie(float heave, float lean, float seconds);
-  void PushWaves(Water2D& water, float x, float speed) const;
+  void PushWaves(Water2D& water, float x, float way) const;
 
   float before_ = 0, heave_ = 0, lean_ = 0;
 

@@ -19,6 +19,7 @@ class Body;
 class BoxCollider3D;
 class LineRenderer;
 class MeshRenderer;
+class SpriteRenderer;
 class WaterPrecedualValues;
 class WaterRings;
 
@@ -95,16 +96,23 @@ class Water2D : public Component {
   void SplashParticles(int _column, int layer);
 
   // ---- water_guests.cpp
+  struct Look {
+    Ref<SpriteRenderer> sprite;
+    SortingLayer layer;
+    int order;
+  };
   struct Guest {
     Ref<Body> body;
     int colliders;
+    std::vector<Look> looks;  // on land
   };
   void CreateTrigger();
   bool Welcome(Collider& other);  // whether its body wasn't here before
   bool SeeOff(Collider& other);   // whether nothing of it is left here
-  bool Holds(const Body& body) const;
+  Guest* Find(const Ref<Body>& body);
   void ObJectEnteredWater(Collider& _collider2D);
-  void ChangeSpritesSortinglayer(Object& gameObject, const SortingLayer& sortingLayer);
+  static std::vector<Look> ChangeSpritesSortinglayer(const Object& gameObject,
+                                                     const SortingLayer& sortingLayer);
   Routine NoticeGuestsAnew();
   Routine BreakColliderFall(Ref<Collider> collider, float waitTime);
   void SinkHero(Body& body) const;

@@ -113,25 +113,28 @@ bool Water2D::Welcome(Collider& other) {
   Ref<Body> body = other.body();
   if (!body || (body->kinematic && !IsLetter(other))) return false;
   std::erase_if(guests_, [](const Guest& guest) { return !guest.body; });
-  for (Guest& guest : guests_)
-    if (guest.body == body) return ++guest.colliders == 1;
-  guests_.push_back({body, 1});
+  if (Guest* guest = Find(body)) {
+    ++guest->colliders;
+    return false;
+  }
+  guests_.push_back({body, 1, {}});
   return true;
 }
 
-bool Water2D::Holds(const Body& body) const {
-  return std::any_of(guests_.begin(), guests_.end(),
-                     [&body](const Guest& guest) { return guest.body.get() == &body; });
+bool Water2D::SeeOff(Collider& other) {
+  Guest* guest = Find(other.body());
+  if (!guest || --guest->colliders > 0) return false;
+  if (other.active())
+    for (const Look& look : guest->looks)
+      if (look.sprite) look.sprite->sortingLayer = look.layer, look.sprite->order = look.order;
+  guests_.erase(guests_.begin() + (guest - guests_.data()));
+  return true;
 }
 
-bool Water2D::SeeOff(Collider& other) {
-  for (size_t i = 0; i < guests_.size(); ++i) {
-    if (!guests_[i].body || guests_[i].body != other.body()) continue;
-    if (--guests_[i].colliders > 0) return false;
-    guests_.erase(guests_.begin() + static_cast<int>(i));
-    return true;
-  }
-  return false;
+Water2D::Guest* Water2D::Find(const Ref<Body>& body) {
+  for (Guest& guest : guests_)
+    if (guest.body && guest.body == body) return &guest;
+  return nullptr;
 }
 
 void Water2D::ObJectEnteredWater(Collider& _collider2D) {
@@ -139,21 +142,26 @@ void Water2D::ObJectEnteredWater(Collider& _collider2D) {
   colliderSpeed = body->velocity;
   if (!Hero::waterToLow) {
     Splash(body->transform().position(), body->velocity.y, _collider2D.bounds().size().x / 2);
-    ChangeSpritesSortinglayer(body->object(), "Water");
+    Find(body)->looks = ChangeSpritesSortinglayer(body->object(), "Water");
   }
   Run(BreakColliderFall(&_collider2D, kBreaksFall));
 }
 
-// Its parts stay in their order among themselves.
-void Water2D::ChangeSpritesSortinglayer(Object& gameObject, const SortingLayer& sortingLayer) {
-  std::vector<Ref<SpriteRenderer>> sprites =
-      gameObject.GetAllBelow<SpriteRenderer>(Include::Everything);
+// Its parts stay in their order among themselves. Returns how they looked before.
+std::vector<Water2D::Look> Water2D::ChangeSpritesSortinglayer(const Object& gameObject,
+                                                              const SortingLayer& sortingLayer) {
+  std::vector<Look> before;
   int front = INT_MIN;
-  for (const Ref<SpriteRenderer>& sprite : sprites) front = std::max(front, sprite->order);
-  for (const Ref<SpriteRenderer>& sprite : sprites) {
-    sprite->sortingLayer = sortingLayer;
-    sprite->order += kSunk - front;
+  for (const Ref<SpriteRenderer>& sprite :
+       gameObject.GetAllBelow<SpriteRenderer>(Include::Everything)) {
+    before.push_back({sprite, sprite->sortingLayer, sprite->order});
+    front = std::max(front, sprite->order);
   }
+  for (const Look& look : before) {
+    look.sprite->sortingLayer = sortingLayer;
+    look.sprite->order += kSunk - front;
+  }
+  return before;
 }
 
 // ---- how they go on in it ------------------------------------------------------------------
@@ -163,7 +171,7 @@ Routine Water2D::BreakColliderFall(Ref<Collider> collider, float waitTime) {
   Ref<Body> body = collider ? collider->body() : nullptr;
   if (!body) co_return;
   Ref<LetterBehaviour> letter = collider->object().Get<LetterBehaviour>();
-  if (letter && (letter->letterDestroyed || Holds(*body))) Sink(*letter, *body);
+  if (letter && (letter->letterDestroyed || Find(body))) Sink(*letter, *body);
   if (collider->object().tag() == "Player" && !Hero::waterToLow) SinkHero(*body);
 }
 

@@ -86,6 +86,25 @@ TEST_F(WaterTest, LowWaterDissolvesNothing) {
   EXPECT_LT(letter->physcisLerpIndex, 1) << "and falls as ever once it is out";
 }
 
+TEST_F(WaterTest, WhatFallsInLiesBehindTheInkUntilItIsOut) {
+  MakeWater();
+  Ref<Object> stone = MakeObject("stone");
+  stone->transform().SetPosition(vec2(2, 1.5f));
+  stone->Add<Body>();
+  stone->Add<CircleCollider>();
+  stone->Add<BoxCollider>();  // it falls in once all the same
+  auto& picture = MakeObject("picture", stone)->Add<SpriteRenderer>();
+  picture.sortingLayer = "Assets";
+  picture.order = 3;
+  Play(1);
+  EXPECT_EQ(picture.sortingLayer, SortingLayer("Water"));
+  EXPECT_LT(picture.order, 0);
+  stone->transform().SetPosition(vec2(2, 9));
+  Play(0.1f);
+  EXPECT_EQ(picture.sortingLayer, SortingLayer("Assets"));
+  EXPECT_EQ(picture.order, 3);
+}
+
 TEST_F(WaterTest, MarksFloatAndFollowTheWater) {
   Ref<Water2D> water = MakeWater();
   Ref<Object> dash = Instantiate(Load<Template>("water/marks/dash"), vec3(2, 3, 0));
