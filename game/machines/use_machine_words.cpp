@@ -33,11 +33,14 @@ void UseMachine::SpawnWord() {
 void UseMachine::StopWholeWordSpawn() {
   if (machineType != Spawnsor && machineType != MiniGame02) return;
   spawnWholeWordRoutine.Stop();
+  SetFlag("deal", false);
   mMiniGameStartSpawn = false;
 }
 
 Routine UseMachine::StartSpawnWholeWord() {
+  SetFlag("deal", true);
   co_await Seconds(mSpawnDelayTime);
+  SetFlag("deal", false);
   if (queue_.empty()) co_return;
   mSpawnWordDelegate(std::string(queue_.rbegin(), queue_.rend()));
   ThrowWord();
