@@ -38,6 +38,7 @@ void Display::TriggerEnter(Collider& other) {
 }
 void Display::TriggerExit(Collider& other) { std::erase(before_it_, Ref<Collider>(other)); }
 
+bool Display::IsGame() const { return useMachine->machineType == UseMachine::MiniGame02; }
 bool Display::CanBeUsed() const {
   return useMachine->machineActive && is_working_ && !useMachine->noInput;
 }
@@ -55,10 +56,10 @@ void Display::ActivateDisplay(bool condition) {
 
 void Display::Frame() {
   if (startReconfigurationAnimation) ScaleAllLetters();
-  if (useMachine->machineType == UseMachine::MiniGame02) return;
-  std::erase_if(before_it_, [](const Ref<Collider>& collider) { return !collider; });
-  bool on = !before_it_.empty() && CanBeUsed();
-  ActivateDisplay(on);
+  if (!IsGame()) {
+    std::erase_if(before_it_, [](const Ref<Collider>& collider) { return !collider; });
+    ActivateDisplay(!before_it_.empty() && CanBeUsed());
+  }
   if (open != this) return;
   if (!Hero::heroIsUsingDisplay) return Close();  // a new hero knows nothing of it
   if (!Menu::menuWasActive && Time::frame() != opened_) SelectLettersWithKeys();
@@ -68,9 +69,10 @@ void Display::Frame() {
 // ---- open and closed
 
 void Display::ActivateDisplayUse() {
-  if (open || !displayOn) return;
+  if (open || (!displayOn && !IsGame())) return;
   open = this;
-  Hero::heroIsUsingDisplay = Menu::menuNotAllowed = true;
+  Hero::heroIsUsingDisplay = true;
+  Menu::menuNotAllowed = !IsGame();
   original_ = useMachine->instantiationStrings();
   useMachine->ResetInstantiationTimer();
   useMachine->StopWholeWordSpawn();
@@ -88,7 +90,7 @@ void Display::ActivateDisplayUse() {
 }
 
 Routine Display::CancelDisplayUse(bool cancle) {
-  if (useMachine->machineType == UseMachine::MiniGame02) {
+  if (IsGame()) {  // it stays open
     useMachine->mMiniGameStartSpawn |= !QueueIsEmpty();
     co_return;
   }

@@ -73,6 +73,7 @@ class Display : public Component {
   void Disabled() override;
 
  private:
+  bool IsGame() const;
   bool CanBeUsed() const;
   void Close();
   void ScaleAllLetters();

@@ -3,6 +3,7 @@
 
 #include "game/machines/display.h"
 #include "game/machines/use_machine.h"
+#include "game/machines/use_machine_configuration.h"
 #include "game/play/menu.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -150,6 +151,58 @@ TEST_F(LetterMachineTest, ThrowsAWholeWord) {
   EXPECT_EQ(Made(), "cat");
   words->CheckWordCrafts();
   EXPECT_GE(WordCraft::GetHWCI("cat"), 0);
+}
+
+TEST_F(LetterMachineTest, KeepsItsBoardOpenInAGame) {
+  MakeMachine("spawner", "cat", 3);
+  machine->machineType = UseMachine::MiniGame02;
+  board->ActivateDisplayUse();
+  for (const auto& [keys, word] :
+       {std::pair("Space Right Space Return", "ca"), {"Space Left Space Return", "ac"}}) {
+    Pass(0.1f);
+    Tap(keys);
+    Pass(3.5f);
+    EXPECT_EQ(Made(), word) << "the last word was swept away";
+    EXPECT_TRUE(Display::open);
+  }
+}
+
+struct Fight : Component {
+  void Hears(UseMachine& machine) { Happens(machine.object().name(), " has sent it"); }
+  BOOST_DESCRIBE_CLASS(Fight, (Component), (), (), ())
+};
+COMPONENTS(Fight);
+
+TEST_F(LetterMachineTest, SendsAFullWordToTheFight) {
+  MakeMachine("dispenser", "hope", 4);
+  machine->machineType = UseMachine::BossfightSpawnsor;
+  for (float x : {20.0f, 23.0f, 26.0f, 29.0f}) {
+    machine->teleportPositions.emplace_back(MakeObject("tube")->transform());
+    machine->teleportPositions.back()->SetPosition(vec2(x, 5));
+  }
+  Fight& fight = MakeObject("fight")->Add<Fight>();
+  machine->mWordSentDelegate.Add(&fight, &Fight::Hears);
+  machine->ActivateSpawnsor(false, false);
+  machine->FirstBossFightActivation();
+  for (char letter : {'h', 'o', 'p'}) board->AddLetterToQueue(letter);
+  Pass(1);
+  EXPECT_EQ(Take(), "");
+  board->AddLetterToQueue('e');
+  Pass(1.5f);
+  EXPECT_EQ(Take(), "dispenser(Clone) has sent it\n");
+  std::string sent;
+  for (const Ref<Transform>& tube : machine->teleportPositions)
+    for (const Ref<Letter>& letter : FindAll<Letter>())
+      if (letter->transform().position().x == tube->position().x) sent += letter->thisLetter;
+  EXPECT_EQ(sent, "epoh") << "the last one is for the first tube";
+  EXPECT_FALSE(machine->machineActive);
+
+  // It gets other letters for the next word.
+  UseMachineConfiguration& next = MakeObject("next")->Add<UseMachineConfiguration>();
+  next.allowedWords = "love";
+  next.Run(next.ReconfigureUseMachine(machine));
+  Pass(3);
+  EXPECT_EQ(machine->allowedLetterStrings(), "love");
 }
 
 // Whoever presses whatever he finds, gets all that he orders, and nothing twice. Time and again a
