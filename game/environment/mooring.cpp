@@ -4,9 +4,10 @@
 
 namespace {
 
-constexpr int kPoints = 14;
-constexpr float kFlies = 1.6f;      // so high, half way
-constexpr float kCoil = 1.1f;       // as wide as it lies on board
+constexpr int kPoints = 17;
+constexpr float kFlies = 1.6f;                             // so high, half way
+constexpr float kCoil = 0.9f, kTurns = 4, kThick = 0.07f;  // on board, one turn on the other
+constexpr float kUncoils = 5;                              // times as fast as it flies
 constexpr float kSlack = 3 / 8.0f;  // how deep a rope hangs that is a little longer than its way
 
 class Mooring : public Component {
@@ -28,13 +29,18 @@ class Mooring : public Component {
     float hangs = thrown * std::sqrt(std::max(length - way, 0.0f) * way * kSlack);
     for (int i = 0; i < kPoints; ++i) {
       float along = static_cast<float>(i) / (kPoints - 1);
-      vec2 place = Lerp(from, loop, along);
-      place.y -= 4 * hangs * along * (1 - along);
+      vec2 flying = Lerp(from, loop, along) - vec2(0, 4 * hangs * along * (1 - along));
+      vec2 place = Lerp(from + Coiled(along), flying, thrown * kUncoils);
       line_->points[i] = vec3(place, transform().position().z);
     }
   }
 
  private:
+  static vec2 Coiled(float along) {  // to and fro, and ever higher
+    float turns = along * kTurns, there = std::fmod(turns, 2.0f);
+    return {kCoil * (there < 1 ? there : 2 - there), kThick * turns};
+  }
+
   Ref<LineRenderer> line_;
 
   BOOST_DESCRIBE_CLASS(Mooring, (Component), (ring, post, length, thrown), (), ())
