@@ -61,9 +61,18 @@ bool LeverPlarform::Move() {
   vec3 place = plank->local_position();
   float way = static_cast<float>(direction_) * actualSpeed * Time::delta();
   float height = std::clamp(place.y + way, startPosition, startPosition + maxHeightMovement);
-  if (height == place.y) return false;
-  plank->SetLocalPosition({place.x, height, place.z});
-  return true;
+  bool moves = height != place.y;
+  if (moves) plank->SetLocalPosition({place.x, height, place.z});
+  Show(moves, (height - startPosition) / maxHeightMovement);
+  return moves;
+}
+
+// Its clips say where it is, and tip it while it sinks.
+void LeverPlarform::Show(bool moves, float height) const {
+  Ref<Animator> clips = object().Get<Animator>();
+  if (!clips) return;
+  clips->SetFloat("height", height);
+  clips->SetBool("sinks", moves && direction_ < 0);
 }
 
 void LeverPlarform::Sound(bool moves) {

@@ -1,6 +1,7 @@
 // A platform that a lever drives, up or down, for as long as somebody holds it. When the hero has
 // died, or something has come into its LeverPlatformReset, it goes back to where it began.
 #pragma once
+#include "engine/animation/animator.h"
 #include "engine/object/object.h"
 #include "engine/sound/audio_source.h"
 
@@ -24,6 +25,7 @@ class LeverPlarform : public Component {
 
  private:
   bool Move();  // false at either end
+  void Show(bool moves, float height) const;
   void Sound(bool moves);
 
   float startPosition = 0;

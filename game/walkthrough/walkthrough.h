@@ -8,7 +8,7 @@
 //   push the e until the room is open
 //   pull the s until top is lit when the hammer is up
 //   pull the lever                 over, and he lets go
-//   hold the lever until the lift is up
+//   hold the lever until the lift is above
 //   climb down the ledge           from its top, and he hangs there
 //   swing at the rope              ever higher, until something throws him off
 //   push BRIDGE to 52              CAPITALS are a word as it is spelled now

@@ -110,6 +110,7 @@ TEST_F(LeverTest, DrivesItsPlatformWhileItIsHeld) {
   EXPECT_EQ(height(), reached) << "it stays where it was let go";
   Pull(4);
   EXPECT_NEAR(height(), platform->maxHeightMovement, 0.001f);
+  EXPECT_EQ(lift->Get<Animator>()->state(), "above");
   HeroController::heroDied = true;
   Pass(3);
   EXPECT_EQ(height(), 0);

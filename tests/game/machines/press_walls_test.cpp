@@ -72,6 +72,11 @@ TEST_F(PressWallsTest, IsHeldByItsWord) {
   Pass(6);
   EXPECT_EQ(clips->state(), "held");
   EXPECT_TRUE(Find("s") && Find("o") && Find("l") && Find("i") && Find("d"));
+  for (float x : {-3.4f, 3.4f}) {  // he may walk to both its ends
+    Put({x, 3});
+    Pass(0.5f);
+  }
+  EXPECT_FALSE(HeroController::heroDied);
 }
 
 TEST_F(PressWallsTest, ShutsHisBoardWhileItsWallsMove) {
