@@ -1,4 +1,4 @@
-// A gun that moves while its word stands, and the loader that feeds it.
+// What words do to a gun and to its loading station: see shoot_machine.h.
 #include "game/sound/audio.h"
 #include "game/world/assets.h"
 
@@ -25,11 +25,15 @@ Routine Load(Ref<Assets> loader) {
   loader->Trigger("activate");
 }
 
+// Once, and only while there is a gun in it.
+void LoadOnce(Assets& loader, bool on, const std::string&) {
+  if (!on || loader.childAssets.empty() || std::exchange(loader.alreadyDone, true)) return;
+  loader.Run(Load(loader));
+}
+
 const Register<ThingKind> kinds{
     {"shoot_machine", {.act = Move, .animated = false}},
-    {"load_machine",
-     {.act = [](Assets& loader, bool, const std::string&) { loader.Run(Load(loader)); },
-      .flag = "reload"}},
+    {"load_machine", {.act = LoadOnce, .flag = "reload"}},
 };
 
 }  // namespace

@@ -11,8 +11,11 @@ void LieSpawner::SpawnNewLie() {
 
 Routine LieSpawner::SpawnLieDelayed() {
   co_await Seconds(mFirstSpawnDelay);
-  if (Ref<Object> lie = Instantiate(mLiePrefab, mLieSpawn->position()))
-    lie->Get<Lie>()->mLieSpawner = this;
+  Ref<Object> made = Instantiate(mLiePrefab, mLieSpawn->position());
+  if (!made) co_return;
+  Ref<Lie> lie = made->Get<Lie>();
+  lie->mLieSpawner = this;
+  lie->Run(lie->EnableAllColliders(true, 0, false));  // it stands on its own feet
 }
 
 void LieSpawner::Check(Proof& proof) {

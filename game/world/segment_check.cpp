@@ -7,6 +7,7 @@
 #include "game/environment/afloat.h"
 #include "game/machines/teleporter_configurator.h"
 #include "game/monsters/lie.h"
+#include "game/monsters/lie_spawner.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/words/letter.h"
@@ -130,7 +131,8 @@ void WorldTriggers::CheckWords(Proof& proof) const {
     to_come += source->letters_to_come();
   const bool ferry = HasFerry(object());
   // It leaves the opposite of whatever word it swallows.
-  bool lies = CanSpell("lie", lying) || object().GetBelow<Lie>(Include::Everything);
+  bool lies = CanSpell("lie", lying) || object().GetBelow<Lie>(Include::Everything) ||
+              object().GetBelow<LieSpawner>(Include::Everything);
   for (const SegmentThing& thing : things)
     for (std::string_view word : Split(thing.words, "-")) {
       if (word.empty() || !thing.object) continue;

@@ -1,0 +1,106 @@
+#include "game/machines/propaganda.h"
+
+#include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
+#include "game/foundation/object_tree.h"
+#include "game/hints/hint_system.h"
+#include "game/machines/bullet.h"
+#include "game/play/hero.h"
+#include "game/play/menu.h"
+#include "game/play/world.h"
+#include "game/sound/audio.h"
+
+namespace {
+
+// How near he is when their mouths begin to glow, when they blow, and until he is out of reach.
+constexpr float kGlows = 20, kBlows = 15, kReaches = 17;
+constexpr float kSpeed = -8, kAcceleration = 3;
+constexpr int kDefeated = 3;  // hits
+
+// One of them. It swallows a single bullet.
+class PropagandaTrumpetTriggers : public Component {
+ public:
+  Ref<Propaganda> propagandaScript;
+  Ref<Object> bulletSprite;  // that sticks in it
+  int trumpetIndex = 0;
+
+  void TriggerEnter(Collider& other) override {
+    Ref<Bullet> bullet = other.object().Get<Bullet>();
+    if (!bullet || !bullet->shoot || !std::exchange(triggerActtive, false)) return;
+    bullet->ResetBullet();
+    if (bulletSprite) bulletSprite->SetActive(true);
+    propagandaScript->HitPropaganda(trumpetIndex);
+  }
+
+  void Check(Proof& proof) override {
+    proof.Expect(!!propagandaScript, "propagandaScript", "the machine that it belongs to");
+  }
+
+ private:
+  bool triggerActtive = true;
+
+  BOOST_DESCRIBE_CLASS(PropagandaTrumpetTriggers, (Component),
+                       (propagandaScript, bulletSprite, trumpetIndex), (), ())
+};
+
+}  // namespace
+
+COMPONENTS(Propaganda, PropagandaTrumpetTriggers);
+
+void Propaganda::Create() { animator_ = myClasses::AnimationManager::GetMainAnimator(object()); }
+
+void Propaganda::Check(Proof& proof) {
+  for (const char* parameter : {"hit", "trumpet_index", "hit_count", "near", "blowing"})
+    proof.ExpectParameter(animator_, parameter, "object");
+}
+
+void Propaganda::Frame() {
+  Ref<Hero> hero = World::myHeroController;
+  float away = hero ? std::abs(hero->transform().position().x - transform().position().x) : kGlows;
+  bool listens = buildReady && hero && !Hero::heroDied;
+  animator_->SetBool("near", listens && away < kGlows);
+  if (!listens || (blowHeroAway && ankerDown && away >= kReaches)) return StopBlowingHeroAway();
+  if (blowHeroAway || away < kBlows) BlowHeroAway(*hero);
+}
+
+void Propaganda::BlowHeroAway(Hero& hero) {
+  if (!std::exchange(blowHeroAway, true)) {
+    hero.BlockHorizontalMovement(true, true, true);
+    hero.animator->SetTrigger("tumble");
+    animator_->SetBool("blowing", true);
+  }
+  hero.BlockMovementWhenGrounded();
+  hero.BlowHeroAway(kSpeed, kAcceleration);
+}
+
+// He gets up, and his clip gives him back to his player.
+void Propaganda::StopBlowingHeroAway() {
+  if (!std::exchange(blowHeroAway, false)) return;
+  animator_->SetBool("blowing", false);
+  Ref<Hero> hero = World::myHeroController;
+  if (!hero || Hero::heroDied) return;
+  hero->movementWithoutInputAccelerationIndex = 0;
+  hero->firstBlowDone = true;
+  hero->animator->SetTrigger("tumble_stand_up");
+}
+
+void Propaganda::Disabled() { StopBlowingHeroAway(); }
+
+void Propaganda::KillPropaganda() {
+  buildReady = false;
+  StopBlowingHeroAway();
+}
+
+void Propaganda::HitPropaganda(int trumpetIndex) {
+  int hits = animator_->GetInt("hit_count") + 1;
+  animator_->SetTrigger("hit");
+  animator_->SetInt("trumpet_index", trumpetIndex);
+  animator_->SetInt("hit_count", hits);
+  Ref<HintSystem> hints = HintSystem::Instance();
+  if (hits == kDefeated && hints) hints->SetIdOfCurrentHintArea(hints->IdOfCurrentHintArea() + 1);
+}
+
+void Propaganda::PlayPropagandaMusic() {
+  if (Ref<Audio> audio = object().GetBelow<Audio>()) audio->Sound("march");
+  Menu::musicVolumeDown = true;
+}

@@ -1,0 +1,37 @@
+// Three trumpets on one pole, which blow the hero away as soon as he comes near. A bullet in its
+// mouth silences one, and the others sink down to where it was; with the third one all of it gives
+// in.
+//
+// Its clip says when it begins (BuildUpReady, AnkerDown) and when it is over (KillPropaganda).
+#pragma once
+#include "engine/animation/animator.h"
+#include "engine/object/object.h"
+
+class Hero;
+
+class Propaganda : public Component {
+ public:
+  void HitPropaganda(int trumpetIndex);
+
+  // ---- for its clip
+  void BuildUpReady() { buildReady = true; }
+  void AnkerDown() { ankerDown = true; }  // before that it blows however far he is
+  void KillPropaganda();
+  void PlayPropagandaMusic();  // for who wakes it, too
+
+  void Create() override;
+  void Frame() override;
+  void Disabled() override;
+  void Check(Proof& proof) override;
+
+ private:
+  void BlowHeroAway(Hero& hero);
+  void StopBlowingHeroAway();
+
+  Ref<Animator> animator_;
+  bool buildReady = false, ankerDown = false;
+  bool blowHeroAway = false;
+
+  BOOST_DESCRIBE_CLASS(Propaganda, (Component),
+                       (BuildUpReady, AnkerDown, KillPropaganda, PlayPropagandaMusic), (), ())
+};

@@ -1,0 +1,185 @@
+#include "game/machines/shoot_machine.h"
+
+#include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/foundation/object_tree.h"
+#include "game/machines/munition.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
+#include "game/sound/audio.h"
+#include "game/words/word_craft.h"
+#include "game/world/assets.h"
+
+namespace {
+
+constexpr float kMaxSpeed = 7, kAcceleration = 2;  // units, in seconds
+constexpr float kBounceSpeed = 3, kBounces = 0.17f, kRecovers = 0.5f;
+constexpr float kStands = 0.1f;                         // slower than that it stands
+constexpr float kDrawsBack = 0.5f, kLoadsAgain = 1.8f;  // seconds before and after a shot
+
+// Feels what comes past the barrel of the gun above it.
+class SmWeaponSensor : public Component {
+ public:
+  void TriggerEnter(Collider& other) override {
+    Ref<ShootMachine> gun = object().GetAbove<ShootMachine>();
+    if (gun && !other.object().Get<Bullet>()) gun->SensorTouched();
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(SmWeaponSensor, (Component), (), (), ())
+};
+
+// A place on the gun's way, and what happens to it there.
+class ShootMachineConfigurator : public Component {
+ public:
+  enum SootMachineReactions { EnterLoadMachine, StopMachine, ConfigureWeapon, DoNothing };
+  BOOST_DESCRIBE_NESTED_ENUM(SootMachineReactions, EnterLoadMachine, StopMachine, ConfigureWeapon,
+                             DoNothing)
+
+  SootMachineReactions smReactions = DoNothing;
+  Ref<Assets> station;              // that it enters, or stops in
+  Ref<Transform> smPositionMarker;  // where it stops
+
+  void TriggerEnter(Collider& other) override {
+    Ref<ShootMachine> gun = other.object().Get<ShootMachine>();
+    if (!gun) return;
+    switch (smReactions) {
+      case EnterLoadMachine: return Enter(*gun);
+      case StopMachine: return Stop(*gun);
+      case ConfigureWeapon: return gun->Arm();
+      case DoNothing: return;
+    }
+  }
+
+  void Check(Proof& proof) override {
+    if (smReactions <= StopMachine) proof.Expect(!!station, "station", "the loading station");
+    if (smReactions == StopMachine)
+      proof.Expect(!!smPositionMarker, "smPositionMarker", "the place where the gun stops");
+  }
+
+ private:
+  // Its word has done its work: from now on it is like any other, and its letters are free.
+  void Enter(ShootMachine& gun) const {
+    gun.KeepOnMoving();
+    Ref<Assets> asset = gun.object().Get<Assets>();
+    asset->keepActivated = true;
+    asset->wordCraftWords.clear();
+    int entry = WordCraft::staticWCAssets.IndexOf(gun.object());
+    if (entry >= 0)
+      WordCraft::SwitchAllowedToJustWord(std::string(WordCraft::allowedWords[entry]), "!", false);
+    station->Trigger("activate");
+  }
+
+  // The station's own word may stand already.
+  void Stop(ShootMachine& gun) const {
+    gun.StopAt(smPositionMarker->position());
+    station->childAssets = {gun.object().Get<Assets>()};
+    if (station->hWcI != -1) station->ActivateAsset(true, station->usedWcWord, nullptr);
+  }
+
+  BOOST_DESCRIBE_CLASS(ShootMachineConfigurator, (Component),
+                       (smReactions, station, smPositionMarker), (), ())
+};
+
+}  // namespace
+
+COMPONENTS(ShootMachine, SmWeaponSensor, ShootMachineConfigurator);
+
+void ShootMachine::Create() {
+  animator_ = myClasses::AnimationManager::GetMainAnimator(object());
+  audio_ = object().GetBelow<Audio>();
+  munition_ = object().GetBelow<Munition>();
+}
+
+void ShootMachine::Start() {
+  if (weaponActive) Arm();
+}
+
+void ShootMachine::Check(Proof& proof) {
+  for (const char* parameter : {"move", "weapon_active", "shoot", "collision"})
+    proof.ExpectParameter(animator_, parameter, "weaponActive");
+  proof.Expect(munition_ && audio_, "weaponActive", "a Munition and an Audio at or below it");
+}
+
+// ---- it rolls
+
+void ShootMachine::GotToMove(bool condition) { animator_->SetBool("move", condition); }
+void ShootMachine::PlayMoveSound() { audio_->Sound("roll"); }
+void ShootMachine::PlayStopMoveSound() {
+  audio_->StopSound_AudioSource(0);
+  audio_->Sound("halt");
+}
+
+void ShootMachine::Frame() {
+  Drive();
+  bool rolls = actualSpeed != 0;
+  if (animator_->GetBool("move") != rolls) animator_->SetBool("move", rolls);
+  animator_->speed = rolls ? std::abs(actualSpeed) / kMaxSpeed : 1;
+}
+
+void ShootMachine::Drive() {
+  if (bounceBack) {
+    actualSpeed = -kBounceSpeed;
+  } else if ((moveMachine && !recoverFromBounce) || keepOnMoving) {
+    actualSpeed = std::clamp(actualSpeed + kAcceleration * Time::delta(), 0.0f, kMaxSpeed);
+  } else {
+    actualSpeed -= 2 * kAcceleration * Time::delta();
+    if (actualSpeed < kStands) actualSpeed = 0;
+  }
+  if (actualSpeed != 0) transform().Translate({actualSpeed * Time::delta(), 0});
+}
+
+void ShootMachine::TriggerEnter(Collider& other) {
+  if (other.object().tag() == World::groundTag) {
+    animator_->SetTrigger("collision");
+    Run(ActivateBounceBack());
+  } else if (other.object().tag() == "activation_trigger") {
+    moveMachine = false;
+  }
+}
+
+Routine ShootMachine::ActivateBounceBack() {
+  bounceBack = true;
+  actualSpeed = 0;
+  co_await Seconds(kBounces);
+  recoverFromBounce = true;
+  bounceBack = false;
+  actualSpeed = 0;
+  co_await Seconds(kRecovers);
+  recoverFromBounce = false;
+}
+
+// ---- it is led
+
+void ShootMachine::StopAt(vec3 place) {
+  moveMachine = keepOnMoving = false;
+  actualSpeed = 0;
+  transform().SetPosition(place);
+  PlayStopMoveSound();
+}
+
+void ShootMachine::Arm() {
+  moveMachine = keepOnMoving = false;
+  actualSpeed = 0;
+  weaponActive = true;
+  animator_->SetBool("weapon_active", true);
+  PlayStopMoveSound();
+}
+
+// ---- it fires
+
+void ShootMachine::SensorTouched() {
+  if (weaponActive && !shooting_) shooting_ = Run(Shoot());
+}
+
+Routine ShootMachine::Shoot() {
+  if (!Hero::heroDied) {
+    animator_->SetTrigger("shoot");
+    co_await Seconds(kDrawsBack);
+    munition_->Shoot();
+    co_await Seconds(kLoadsAgain - kDrawsBack);
+  } else {
+    co_await Seconds(kLoadsAgain);
+  }
+}

@@ -1,0 +1,51 @@
+// A gun on two oval wheels. A word sets it rolling, to the right, faster and faster; it bumps into
+// walls and tries again. Zones along its way lead it through its loading station and to the place
+// where it is armed: see ShootMachineConfigurator. From then on it fires whenever something comes
+// past its barrel.
+#pragma once
+#include "engine/animation/animator.h"
+#include "engine/object/object.h"
+
+class Audio;
+class Munition;
+
+class ShootMachine : public Component {
+ public:
+  bool weaponActive = false;  // it is armed
+
+  // ---- for its word
+  void ActivateMove(bool condition) { moveMachine = condition; }
+  void GotToMove(bool condition);
+  void PlayMoveSound();
+  void PlayStopMoveSound();
+
+  // ---- for the zones on its way
+  void KeepOnMoving() { keepOnMoving = true; }  // whatever becomes of its word
+  void StopAt(vec3 place);
+  void Arm();
+
+  void SensorTouched();  // something is before its barrel
+
+  void Create() override;
+  void Start() override;
+  void Frame() override;
+  void TriggerEnter(Collider& other) override;
+  void Check(Proof& proof) override;
+
+ private:
+  void Drive();
+  Routine ActivateBounceBack();
+  Routine Shoot();
+
+  Ref<Animator> animator_;
+  Ref<Audio> audio_;
+  Ref<Munition> munition_;
+  bool moveMachine = false, keepOnMoving = false;
+  bool bounceBack = false, recoverFromBounce = false;
+  float actualSpeed = 0;
+  Running shooting_;
+
+  BOOST_DESCRIBE_CLASS(ShootMachine, (Component),
+                       (weaponActive, ActivateMove, GotToMove, PlayMoveSound, PlayStopMoveSound),
+                       (), ())
+};
