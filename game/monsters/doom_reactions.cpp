@@ -205,7 +205,10 @@ void DoomMonster::ChangeBreakWallAnimationIndex() {
   animator->SetInt("breakWallAnimation", blow);
 }
 
-void DoomMonster::Charge(float speed) { charge_ = speed; }
+void DoomMonster::Charge(float speed) {
+  charge_ = speed;
+  if (speed == 0) body_->velocity.x = 0;
+}
 
 void DoomMonster::EndDoomJump() {
   if (smashMonster) return;
