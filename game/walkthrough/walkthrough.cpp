@@ -129,6 +129,7 @@ void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "climb") return Climb(s);
   if (s.verb == "leap") return s.what.empty() ? Leap() : LeapAt(s.what);
   if (s.verb == "swing") return Swing(s.what);
+  if (s.verb == "lure") return Lure(s.what);
   if (s.verb == "drive") return Drive(s.what.substr(s.what.find(' ') + 1));
   if (s.verb == "spell") return Spell(s.what);
   if (s.verb == "deal") return Deal(s.what);

@@ -13,9 +13,10 @@
 //   swing at the rope              ever higher, until something throws him off
 //   push BRIDGE to 52              CAPITALS are a word as it is spelled now
 //   drive the lie until open is lit    over it, and at it: it backs into what it can swallow
-//   spell CATWALK                  on the board, with the letters beside him
-//   deal SLIT                      at the next letter machine, and waits until all of it has come
-//   print the bridge               this is how the menu shows the segment: see tools/print
+//   lure the last tail                 a step out of the light and back: it strikes after him, and
+//   burns spell CATWALK                  on the board, with the letters beside him deal SLIT at the
+//   next letter machine, and waits until all of it has come print the bridge               this is
+//   how the menu shows the segment: see tools/print
 //
 // A single letter means the loose one that says it, anything else a thing of the segment or
 // something below one.
@@ -84,6 +85,7 @@ class Walkthrough {
   void Swing(const std::string& what);
   void Leap();
   void Drive(const std::string& word);
+  void Lure(const std::string& tail);
   void Die();
 
   // ---- at the scrambler's board, and at that of a letter machine: walkthrough_board.cpp

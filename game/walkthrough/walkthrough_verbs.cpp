@@ -4,6 +4,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/physics.h"
 #include "game/hero/hero_controller.h"
+#include "game/monsters/fear_tail.h"
 #include "game/monsters/lie.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
@@ -14,6 +15,7 @@
 
 namespace {
 
+constexpr float kNoticed = 2.9f;                // by a tail
 constexpr float kBehindIt = 1, kLeapsOver = 4;  // of a Lie
 
 constexpr float kClose = 0.25f, kBraking = 0.06f;  // seconds of his speed
@@ -284,6 +286,29 @@ void Walkthrough::Drive(const std::string& word) {
       Tap(Jump);
     } else {
       Stride(-way);
+    }
+  }
+  Walk(0);
+}
+
+// A step out of the light, and back as soon as it draws itself up.
+void Walkthrough::Lure(const std::string& name) {
+  Ref<FearTail> tail = Find(name)->Get<FearTail>();
+  int away = Towards(place().x, tail->transform().position().x);
+  while (tail && tail->stingState() != FearTail::GOLDENLIGHT_EXPELLED) {
+    bool strikes = tail->stingState() == FearTail::PREPARE_ATTACK ||
+                   tail->stingState() == FearTail::ATTACK || hero()->isIntoxicated;
+    float left = std::abs(place().x - tail->transform().position().x);
+    if (!strikes && left > kNoticed) {
+      Stride(-away);
+    } else if (!strikes) {
+      Walk(0);
+      Frame();
+    } else if (!hero()->InsideGoldenSonar()) {
+      Stride(away);
+    } else {
+      Walk(0);
+      Frame();
     }
   }
   Walk(0);
