@@ -95,6 +95,7 @@ float HeroController::VerticalMovement() {
   // Beyond its end he would only fall back onto it.
   travel_->isUp = travel_->ladderTopReached ||
                   bodyCollider->bounds().min.y > travel_->ladderPosition.y - kLastRung;
+  animator->SetBool("ladderTop", travel_->isUp);
   bool ends = (wanted > 0 && travel_->isUp) || (wanted < 0 && heroIsgrounded);
   return ends ? Lerp(speed, 0.0f, Share(kDraw)) : wanted;
 }

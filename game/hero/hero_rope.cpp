@@ -17,7 +17,7 @@ namespace {
 constexpr int kRopeLetterLayer = 20, kHeroLayer = 8;
 constexpr float kMeetAgain = 0.8f, kLoosens = 0.07f, kLooksOn = 0.4f;  // seconds
 constexpr float kFliesOff = 0.6f;           // seconds in which he keeps the swing's speed
-constexpr float kLetterGivesWay = 0.12f;    // of his slide, when a letter hangs there
+constexpr float kLetterGivesWay = 0.36f;    // of his slide, when a letter hangs there
 constexpr float kHangs = 0.9f;              // of the rope's length: from there he can lean
 constexpr float kLeanIn = 5, kLeanOut = 1;  // how fast his pose follows
 

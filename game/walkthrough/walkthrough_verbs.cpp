@@ -24,7 +24,8 @@ constexpr float kStepDown = 3.2f;                  // from his knees: he may sta
 constexpr int kGivesUp = 60;                       // frames
 constexpr float kLaidDown = 1.6f;                  // from him to where a letter then lies
 constexpr float kThrown = 4.5f;
-constexpr float kSlipped = 3;  // so far from where a ladder leads, he isn't up there
+constexpr float kLeadsTo = 1.5f;  // below its top lies the ground to which a ladder leads
+constexpr float kSlipped = 3;     // so far from where a ladder leads, he isn't up there
 constexpr float kSpeed = 7.7f, kHighest = 3.2f, kRise = 0.41f, kFall = 39.2f;  // of his jump
 constexpr float kTriesOn = 1, kTurnsRound = 0.8f;  // seconds, of a head that gets no further
 
@@ -181,6 +182,8 @@ void Walkthrough::Throw(const std::string& what, float x) {
 void Walkthrough::Climb(const Sentence& s) {
   Bounds thing = Where(s.what);
   Ref<HeroController> he = hero();
+  if (!s.where.empty() && he->heroIsgrounded && place().y > thing.max.y - kLeadsTo)
+    return Go(Where(s.where).center().x);  // a swing has thrown him up there
   while (!hero()->Is(HeroController::Way::Ladder) && !hero()->HeroIsCliffHanging()) {
     float left = thing.center().x - place().x;
     Walk(std::abs(left) > kClose ? Towards(left, 0) : 0);

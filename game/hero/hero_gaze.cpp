@@ -1,0 +1,92 @@
+// Where his eye goes while he stands and thinks.
+#include "engine/time/time.h"
+#include "game/hero/hero_controller.h"
+#include "game/words/carved_word.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+
+namespace {
+
+// On his pupil. Once he has stood still for a moment it finds the letters that have a task: loose
+// ones that a word here still needs, and the gap in a carved word. It goes from one to the next,
+// and back to what his clip has in mind.
+class Gaze : public Component {
+ public:
+  static constexpr int kLateOrder = 20;  // after his head has swung
+
+  void Start() override { hero_ = object().GetAbove<HeroController>(); }
+
+  void Late() override {
+    // Where his clip wants it: what stands there now, unless that is what was shown last.
+    vec2 stands = transform().local_position();
+    if (stands != shown_) clip_ = stands;
+    still_ = Thinks() ? still_ + Time::delta() : 0;
+    if (still_ == 0) next_look_ = kStandsFor;
+    if (still_ >= next_look_) Look();
+    bool looks = still_ > 0 && target_;
+    turned_ = MoveTowards(turned_, looks ? 1 : 0, Time::delta() / kTurns);
+    if (looks) toward_ = Toward(target_->position());
+    shown_ = Lerp(clip_, toward_, turned_ * turned_ * (3 - 2 * turned_));
+    if (shown_ != stands) transform().SetLocalPosition(shown_);
+  }
+
+ private:
+  static constexpr float kStandsFor = 1.2f, kLooks = 1.6f, kTurns = 0.12f;  // seconds
+  static constexpr float kSees = 14;                                        // units
+  static constexpr vec2 kMiddle{0, 0.5f}, kReach{0.11f, 0.2f};  // of the pupil in the white
+
+  bool Thinks() const {
+    return hero_ && hero_->heroIsgrounded && hero_->Is(Hero::Way::OnFoot) && !hero_->blockMovent &&
+           !hero_->pushBegin && glm::length(hero_->thisRigidBody->velocity) < 0.1f;
+  }
+
+  vec2 Toward(vec3 place) const {
+    vec2 way = transform().object().parent()->transform().ToLocal(place) - vec3(kMiddle, 0);
+    float distance = glm::length(way);
+    return kMiddle + (distance > 0 ? way / distance : vec2(0)) * kReach;
+  }
+
+  // The nearest one that he hasn't looked at in this round; none: what his clip says, and anew.
+  void Look() {
+    next_look_ = still_ + kLooks;
+    target_ = nullptr;
+    float nearest = kSees;
+    for (const Ref<Transform>& place : Tasks()) {
+      float distance = glm::distance(place->position(), hero_->transform().position());
+      if (distance >= nearest || std::ranges::count(seen_, place)) continue;
+      nearest = distance;
+      target_ = place;
+    }
+    if (target_) seen_.push_back(target_);
+    else seen_.clear();
+  }
+
+  static std::vector<Ref<Transform>> Tasks() {
+    std::vector<Ref<Transform>> places;
+    std::string needed;
+    for (const std::string& words : WordCraft::allowedWords) needed += words;
+    for (const Ref<CarvedWord>& word : FindAll<CarvedWord>()) {
+      if (!word->gap || !word->gap->object().children().empty()) continue;
+      needed += word->word.missing;
+      places.push_back(word->gap);
+    }
+    for (const Ref<Letter>& letter : WordCraft::segmentLetters)
+      if (letter && letter->letterBehaviour && !letter->letterBehaviour->absoluteFixed &&
+          !letter->is_in_shown_word() && needed.find(letter->thisLetter) != needed.npos)
+        places.push_back(letter->masterTransform);
+    return places;
+  }
+
+  Ref<HeroController> hero_;
+  Ref<Transform> target_;
+  std::vector<Ref<Transform>> seen_;
+  vec2 clip_{0}, shown_{-1000}, toward_{0};
+  float still_ = 0, next_look_ = 0, turned_ = 0;
+
+  BOOST_DESCRIBE_CLASS(Gaze, (Component), (), (), ())
+};
+
+COMPONENTS(Gaze);
+
+}  // namespace
