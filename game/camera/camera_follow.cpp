@@ -111,9 +111,8 @@ void CameraFollow::Follow() {
     minXAndY.y = oldminY = Lerp(camera.y, newminY, Time::delta() * lerpUpSpeed);
   if (camera.y > newmaxY && newmaxY < oldmaxY)
     maxXAndY.y = oldmaxY = Lerp(camera.y, newmaxY, Time::delta() * lerpDownSpeed);
-  // Whatever else it looks at, he stays in the picture.
-  if (is_he)
-    floor_.Follow(target, !heroController || heroController->heroIsgrounded, size, camera.y);
+  if (is_he) floor_.Stand(target, !heroController || heroController->heroIsgrounded);
+  floor_.Settle(size);
   float least = std::max(minXAndY.y, floor_.least());
   transform().SetPosition(
       vec2(Clamp(to.x, minXAndY.x, maxXAndY.x), Clamp(to.y, least, maxXAndY.y)) - thumbs);

@@ -115,4 +115,4 @@ void DynamicZoomTrigger_SetReset::Frame() {
   }
 }
 
-COMPONENTS(CameraBounds, LooksDown, CameraTrigger, DynamicZoomTrigger, DynamicZoomTrigger_SetReset);
+COMPONENTS(CameraBounds, Framing, CameraTrigger, DynamicZoomTrigger, DynamicZoomTrigger_SetReset);

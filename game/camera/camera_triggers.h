@@ -31,16 +31,17 @@ class CameraBounds : public Component {
                        (), ())
 };
 
-// Whoever comes here looks down, into a gorge, say: his floor lies higher in the picture for as
-// long as he stays.
-class LooksDown : public Component {
+// As long as he is here, his floor lies elsewhere in the picture: higher where there is something
+// to see below him, a gorge, say.
+class Framing : public Component {
  public:
   float floor = 0.12f;  // below the middle, as a share of half the picture's height
 
   void TriggerEnter(Collider&) override { FloorInView::low = floor; }
   void TriggerExit(Collider&) override { FloorInView::low = FloorInView::kLow; }
+  void Disabled() override { FloorInView::low = FloorInView::kLow; }
 
-  BOOST_DESCRIBE_CLASS(LooksDown, (Component), (floor), (), ())
+  BOOST_DESCRIBE_CLASS(Framing, (Component), (floor), (), ())
 };
 
 // For a scene that opens on a camera of its own: the hero who comes here takes the main one along,

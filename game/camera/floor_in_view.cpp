@@ -20,23 +20,27 @@ float FloorBelow(vec2 place) {
 
 }  // namespace
 
-void FloorInView::Follow(vec2 feet, bool stands, float size, float camera) {
-  if (arrives_ || stands || feet.y < floor_ - kFallen)
-    if (float floor = FloorBelow(feet); floor < INFINITY) floor_ = floor;
+void FloorInView::Stand(vec2 feet, bool stands) {
+  feet_ = feet;
+  if (!stands && arrives_ == 0 && feet.y > floor_ - kFallen) return;
+  float floor = FloorBelow(feet);
+  if (floor == INFINITY) return;
+  floor_ = floor;
+}
+
+void FloorInView::Settle(float size) {
   if (floor_ == kNone) return;
-  float aim = Aim(feet, size);
-  if (arrives_) least_ = aim, speed_ = 0;
-  if (least_ == kNone) least_ = std::min(camera, aim);
-  arrives_ = false;
+  float aim = Aim(size);
+  if (arrives_ > 0) --arrives_, least_ = aim, speed_ = 0;
   float time = Time::delta(), held = 1 + kStiff * time;
   speed_ = (speed_ + kStiff * kStiff * time * (aim - least_)) / (held * held);
   least_ += speed_ * time;
 }
 
-float FloorInView::Aim(vec2 feet, float size) const {
+float FloorInView::Aim(float size) const {
   float aim = floor_ + low * size, highest = std::min(aim, floor_ + kHighest * size);
   for (float beside : kBeside)
-    if (float below = FloorBelow({feet.x + beside, floor_}); below < floor_ - kEdge)
+    if (float below = FloorBelow({feet_.x + beside, floor_}); below < floor_ - kEdge)
       aim = std::clamp(below + kSeen * size, highest, aim);
   return aim;
 }

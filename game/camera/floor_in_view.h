@@ -9,15 +9,19 @@ class FloorInView {
   static constexpr float kLow = 0.64f;
   static inline float low = kLow;
 
-  // In every frame; `size` is half the height of what the camera sees.
-  void Follow(vec2 feet, bool stands, float size, float camera);
+  void Stand(vec2 feet, bool stands);  // where he is now; what else the camera sees doesn't count
+  void Settle(float size);             // in every frame; `size` is half the picture's height
   float least() const { return least_; }  // how low the camera may be now
-  void Arrive() { arrives_ = true; }      // the picture begins there, and doesn't glide
+  void Arrive() {
+    floor_ = kNone, arrives_ = kArriving;
+  }  // the picture begins there, and doesn't glide
 
  private:
-  float Aim(vec2 feet, float size) const;
+  float Aim(float size) const;
 
   static constexpr float kNone = -INFINITY;
+  static constexpr int kArriving = 6;  // until he stands, and all places have noticed him
+  vec2 feet_{0};
   float floor_ = kNone, least_ = kNone, speed_ = 0;
-  bool arrives_ = false;
+  int arrives_ = kArriving;  // so many frames more
 };

@@ -19,6 +19,7 @@ constexpr float kSunk = 0.05f;                 // how deep the foot of a plant i
 constexpr float kFoot = 0.15f, kLeans = 0.8f;  // half of that foot; how much it leans on a slope
 constexpr float kLevel = 0.01f;                // what differs by less is one floor
 constexpr float kFallsOff = 0.5f;              // a lower neighbour leaves a side to be seen
+constexpr float kBay = 0.9f, kBays = 2.4f;     // how deep and how long bays of an abyss are
 constexpr float kInside = 0.1f;                // so far from its sides whatever lies in it stays
 
 // ---- how plants bend
@@ -33,6 +34,11 @@ constexpr float kStandsUp = 2, kStands = 3;  // the grass begins to, and does so
 constexpr float kStretches = 0.5f;           // beyond its height, on its way
 
 float Smooth(float t) { return t * t * (3 - 2 * t); }
+
+// A side that nobody stands before draws back in long bays.
+float Hollow(float deep) {
+  return kBay * Clamp01(deep / kBays) * (1.4f - std::cos(deep * 2 / kBays));
+}
 
 // Whoever walks through grass parts it.
 float Parted(vec2 way) {
@@ -198,6 +204,7 @@ void Earth::Tear(const Sheet& sheet) {
     float depth = (top - height) / deep, right_height = Lerp(right_top, sheet.bottom, depth);
     float left = height < left_foot ? left_seam : -Any(0.0f, kind_->torn);
     float right = right_height < right_foot ? kSeam : -Any(0.0f, kind_->torn);
+    if (right_foot == -INFINITY) right -= Hollow(top - height);
     row(sheet.left - left, sheet.right + right, depth);
   }
   nets_.push_back(std::move(soil));

@@ -78,6 +78,7 @@ class Ground : public Floor {
   float from = 0;                  // where the first begins
   std::vector<vec2> floors;        // where each ends, and how high it is; the next begins there
   std::vector<Stretch> stretches;  // of another kind, from left to right
+  bool abyss = false;              // behind it there is nothing, and its side is torn far down
 
   void Create() override {
     Floor::Create();
@@ -175,11 +176,12 @@ class Ground : public Floor {
 
   // Where this ground ends, the next segment's begins.
   float Beyond(float top) const {
+    if (abyss) return -INFINITY;
     Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
     return segment ? segment->exit.y : top;
   }
 
-  BOOST_DESCRIBE_CLASS(Ground, (Floor), (from, floors, stretches), (), ())
+  BOOST_DESCRIBE_CLASS(Ground, (Floor), (from, floors, stretches, abyss), (), ())
 };
 
 // What is round rolls on it.

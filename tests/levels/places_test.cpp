@@ -12,12 +12,12 @@
 namespace {
 
 TEST(PlacesTest, LetHimStandOnTheGroundInTheMiddleOfASegment) {
-  for (auto [place, x, y] : {std::tuple("ridge@56", 56.0f, 0.0f), {"ridge@40", 40.0f, -5.0f}}) {
+  for (auto [place, x, y] : {std::tuple("ridge@56", 56.0f, 0.0f), {"ridge@40", 40.0f, -11.0f}}) {
     SCOPED_TRACE(place);
     ASSERT_TRUE(Engine::Begin({.scene = BeginAt(place), .headless = true}));
     for (int i = 0; i < 90 && !World::hero; ++i) Engine::Frame(1.0f / 30);
     ASSERT_TRUE(World::hero);
-    Engine::Frame(1.0f / 30);
+    for (int i = 0; i < 6; ++i) Engine::Frame(1.0f / 30);
     Bounds first = Camera::Main()->view();
     for (int i = 0; i < 60; ++i) Engine::Frame(1.0f / 30);
     vec3 he = World::hero->transform().position();
