@@ -11,12 +11,12 @@
 
 namespace {
 
-constexpr float kAsh = 0.22f;             // of its colours are left when it is cold
-constexpr float kSwell = 0.04f;           // of a coal
-constexpr float kBreaths[] = {3, 2.33f};  // seconds: two coals never breathe together
-constexpr float kFlicker = 0.12f;
-constexpr float kSparks = 0.5f;                // it has to be so hot for them
-constexpr float kFlickers[] = {0.41f, 0.67f};  // seconds
+constexpr float kAsh = 0.22f;                   // of its colours are left when it is cold
+constexpr float kSwell = 0.04f;                 // of a coal
+constexpr float kBreaths[] = {3, 2.33f};        // seconds: two coals never breathe together
+constexpr float kFlicker = 0.12f;               // of its light
+constexpr float kSlow = 0.67f, kQuick = 0.41f;  // seconds
+constexpr float kSparks = 0.5f;                 // it has to be so hot for them
 
 class Furnace : public Component {
  public:
@@ -34,7 +34,7 @@ class Furnace : public Component {
   }
 
   void Late() override {
-    float flame = heat * (1 - kFlicker * (Wave(kFlickers[0]) * Wave(kFlickers[1]) + 1) / 2);
+    float flame = heat * (1 - kFlicker * (1 + Wave(kSlow) * Wave(kQuick)) / 2);
     float shade = kAsh + (1 - kAsh) * std::min(flame, 1.0f);
     for (const Ref<SpriteRenderer>& ember : embers) ember->materialColor = {shade, shade, shade, 1};
     for (size_t i = 0; i < coals.size(); ++i)
