@@ -23,7 +23,7 @@ class Furnace : public Component {
   float heat = 1;  // 0: it is out
   std::vector<Ref<SpriteRenderer>> embers;
   std::vector<Ref<Transform>> coals;
-  std::vector<Ref<SpriteRenderer>> glows;
+  Ref<SpriteRenderer> glow;
   Ref<Light> light;
   Ref<ParticleSystem> sparks;
   Ref<AudioSource> crackle;
@@ -39,7 +39,7 @@ class Furnace : public Component {
     for (const Ref<SpriteRenderer>& ember : embers) ember->materialColor = {shade, shade, shade, 1};
     for (size_t i = 0; i < coals.size(); ++i)
       coals[i]->SetLocalScale(vec2(1 + kSwell * heat * Wave(kBreaths[i % std::size(kBreaths)])));
-    for (const Ref<SpriteRenderer>& glow : glows) glow->materialColor.a = flame;
+    if (glow) glow->materialColor.a = flame;
     if (light) light->intensity = full_light_ * flame;
     if (sparks) sparks->emission = heat > kSparks;
     if (crackle) crackle->volume = full_crackle_ * std::min(heat, 1.0f);
@@ -52,7 +52,7 @@ class Furnace : public Component {
 
   float full_light_ = 0, full_crackle_ = 0;
 
-  BOOST_DESCRIBE_CLASS(Furnace, (Component), (heat, embers, coals, glows, light, sparks, crackle),
+  BOOST_DESCRIBE_CLASS(Furnace, (Component), (heat, embers, coals, glow, light, sparks, crackle),
                        (), ())
 };
 
