@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr float kReach = 1.7f, kReachDown = 0.6f;
+constexpr float kReach = 1.7f, kReachDown = 1;  // also from the top of a tall letter
 constexpr float kOpensItsMouth = 0.3f, kChews = 1.2f, kLingers = 3;  // seconds
 constexpr float kLettersPull = 5, kMonstersPull = 1.5f;              // share of the way, a second
 constexpr float kShrinks = 2;                                        // as fast as it comes
