@@ -29,7 +29,7 @@ class Furnace : public Component {
   Ref<AudioSource> crackle;
 
   void Start() override {
-    if (light) full_light_ = light->intensity;
+    if (light) full_light_ = light->intensity, full_range_ = light->range;
     if (crackle) full_crackle_ = crackle->volume;
   }
 
@@ -40,7 +40,10 @@ class Furnace : public Component {
     for (size_t i = 0; i < coals.size(); ++i)
       coals[i]->SetLocalScale(vec2(1 + kSwell * heat * Wave(kBreaths[i % std::size(kBreaths)])));
     if (glow) glow->materialColor.a = flame;
-    if (light) light->intensity = full_light_ * flame;
+    if (light) {
+      light->intensity = full_light_ * flame;
+      light->range = full_range_ * std::abs(transform().scale().y);  // it may have shrunk
+    }
     if (sparks) sparks->emission = heat > kSparks;
     if (crackle) crackle->volume = full_crackle_ * std::min(heat, 1.0f);
   }
@@ -50,7 +53,7 @@ class Furnace : public Component {
     return static_cast<float>(std::sin(Time::now() * 2 * std::numbers::pi / seconds));
   }
 
-  float full_light_ = 0, full_crackle_ = 0;
+  float full_light_ = 0, full_range_ = 0, full_crackle_ = 0;
 
   BOOST_DESCRIBE_CLASS(Furnace, (Component), (heat, embers, coals, glow, light, sparks, crackle),
                        (), ())
