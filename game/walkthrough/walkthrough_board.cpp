@@ -49,6 +49,7 @@ void Walkthrough::MoveOnBoard(int letter, int to, int up) {
   auto step = [&](float column) {
     Tap(board.SlotOf(board.selected()).column < column ? Right : Left);
   };
+  if (board.selected_row() != board.SlotOf(letter).row) Tap(Rise);  // up from what he laid aside
   while (board.selected() != letter) step(board.SlotOf(letter).column);
   Set(Hold, true);
   Frame();
