@@ -14,6 +14,7 @@
 #include "game/sound/audio_mixer.h"
 #include "game/sound/sound_tools.h"
 #include "game/words/word_craft.h"
+#include "game/world/activation_triggers.h"
 #include "game/world/chapter.h"
 
 namespace {
@@ -179,12 +180,13 @@ bool HeroController::TrackFadesIn(int track) const {
          ambientMusicVolumes->tracks[track].fadeVolumeIn;
 }
 
-// The fight is over when the Lie has swallowed both of them.
+// The fight is over when the Lie has swallowed both of them. The glass above it opens.
 bool HeroController::FearAndHateFight() {
   if (!fearAndHateFightStarted) return false;
   GetAmbientMusicVolumes();
   if (hateAndFearKillCount == 2) {
     fearAndHateFightStarted = false;
+    AdditionalObjectsToTrigger::TriggerAnimation(AdditionalObjectsToTrigger::FEAR_HATE_GLAS_DOME);
     GotoCleanBubbleAudio();
   }
   return fearAndHateFightStarted;

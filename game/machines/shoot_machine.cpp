@@ -44,7 +44,7 @@ class ShootMachineConfigurator : public Component {
   void TriggerEnter(Collider& other) override {
     Ref<ShootMachine> gun = other.object().Get<ShootMachine>();
     if (!gun) return;
-    switch (smReactions) {
+    switch (std::exchange(smReactions, DoNothing)) {  // it happens once
       case EnterLoadMachine: return Enter(*gun);
       case StopMachine: return Stop(*gun);
       case ConfigureWeapon: return gun->Arm();

@@ -1,0 +1,131 @@
+// The gun, and the trumpets that it is made for, as they are delivered.
+#include "game/machines/bullet.h"
+#include "game/machines/munition.h"
+#include "game/machines/propaganda.h"
+#include "game/machines/shoot_machine.h"
+#include "game/world/assets.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+struct GunTest : HeroStage {
+  GunTest() {
+    MakeFloor("ground", {0, 0}, {400, 1});
+    World::hero = hero->object();
+    World::myHeroController = hero;
+  }
+  Ref<Object> Make(const char* machine, float x) {
+    return Instantiate(Load<Template>(machine), {x, 0, 0});
+  }
+  static int Flying() {
+    int flying = 0;
+    for (const Ref<Bullet>& bullet : FindAll<Bullet>()) flying += bullet->shoot;
+    return flying;
+  }
+};
+
+TEST_F(GunTest, RollsFasterAndFasterAndStopsAgain) {
+  Ref<Object> gun = Make("machines/gun", 20);
+  auto speed = [&] {
+    float before = gun->transform().position().x;
+    Pass(0.1f);
+    return (gun->transform().position().x - before) / 0.1f;
+  };
+  gun->Send("ActivateMove", true);
+  Pass(1);
+  EXPECT_NEAR(speed(), 2.1f, 0.2f);
+  Pass(3);
+  EXPECT_NEAR(speed(), 7, 0.1f);
+  gun->Send("ActivateMove", false);
+  Pass(1.8f);
+  EXPECT_EQ(speed(), 0);
+
+  // A wall throws it back, and it tries again.
+  float there = gun->transform().position().x;
+  MakeGround("ground", {there + 5, 3}, {1, 6});
+  gun->Send("ActivateMove", true);
+  float furthest = 0, last = 0;
+  for (int i = 0; i < 60; ++i) {
+    Pass(0.1f);
+    last = gun->transform().position().x;
+    furthest = std::max(furthest, last);
+  }
+  EXPECT_LT(furthest, there + 3);
+  EXPECT_GT(last, there);
+}
+
+TEST_F(GunTest, FiresOnceWheneverSomethingComesPast) {
+  Ref<Object> gun = Make("machines/gun", 20);
+  Ref<ShootMachine> machine = gun->Get<ShootMachine>();
+  machine->SensorTouched();
+  Pass(0.7f);
+  EXPECT_EQ(Flying(), 0) << "it isn't armed";
+  machine->Arm();
+  machine->SensorTouched();
+  machine->SensorTouched();
+  Pass(0.7f);
+  EXPECT_EQ(Flying(), 1);
+  machine->SensorTouched();
+  Pass(1.3f);
+  EXPECT_EQ(Flying(), 1) << "it has to load again";
+  machine->SensorTouched();
+  Pass(0.7f);
+  EXPECT_EQ(Flying(), 2);
+}
+
+TEST_F(GunTest, StopsInItsStationUntilThatIsLoaded) {
+  Ref<Object> station = Make("machines/loading_station", 40), gun = Make("machines/gun", 24);
+  gun->Send("ActivateMove", true);
+  Pass(3);
+  gun->Send("ActivateMove", false);  // its word falls apart on the way
+  Pass(5);
+  EXPECT_NEAR(gun->transform().position().x, 40, 0.1f);
+  Ref<Assets> loader = station->Get<Assets>();
+  loader->ActivateAsset(false, "load", nullptr);
+  Pass(7);
+  EXPECT_NEAR(gun->transform().position().x, 40, 0.1f);
+  loader->ActivateAsset(true, "load", nullptr);
+  Pass(9);
+  EXPECT_GT(gun->transform().position().x, 45);
+}
+
+TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
+  Ref<Object> trumpets = Make("machines/trumpets", 22);
+  Pass(1);
+  hero->transform().SetPosition(vec2(10, 0));
+  Pass(0.5f);
+  EXPECT_TRUE(hero->blockHorizontalMovement);
+  Pass(2.5f);
+  EXPECT_LT(place().x, 5.2f);
+  EXPECT_FALSE(hero->blockHorizontalMovement || hero->blockMovent) << "he is free again";
+
+  Ref<Object> gun = Make("machines/gun", 0);
+  gun->Get<ShootMachine>()->Arm();
+  for (int hit = 1; hit <= 3; ++hit) {
+    EXPECT_EQ(trumpets->Get<Animator>()->GetInt("hit_count"), hit - 1);
+    gun->GetBelow<Munition>()->Shoot();
+    Pass(2.5f);
+  }
+  Pass(2);
+  EXPECT_EQ(trumpets->Get<Animator>()->state(1), "beaten");
+  hero->transform().SetPosition(vec2(10, 0));
+  Pass(1);
+  EXPECT_NEAR(place().x, 10, 0.5f) << "nothing blows any more";
+}
+
+TEST_F(GunTest, TheGlassOpensWhenHateAndFearAreGone) {
+  Ref<Object> dome = Make("machines/glass_dome", 0);
+  Pass(0.1f);
+  dome->Get<Animator>()->SetTrigger("activate_trigger");
+  Pass(1.5f);
+  ASSERT_EQ(dome->Get<Animator>()->state(), "closed");
+  HeroController::fearAndHateFightStarted = true;
+  HeroController::hateAndFearKillCount = 1;
+  Pass(0.5f);
+  EXPECT_EQ(dome->Get<Animator>()->state(), "closed");
+  HeroController::hateAndFearKillCount = 2;
+  Pass(2.5f);
+  EXPECT_EQ(dome->Get<Animator>()->state(), "open");
+}
+
+}  // namespace
