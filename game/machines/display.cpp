@@ -20,6 +20,7 @@ constexpr float kFirstColumn = -3.92f, kColumn = 1.57f;
 constexpr float kRows[] = {2, 0.29f};
 constexpr vec2 firstQueuePosition{4.54f, -2};
 constexpr float queuePlatesSeparation = 1.3f;
+constexpr const char* kChord[] = {"first", "second", "third", "fourth"};
 constexpr float kFoldingSpeed = 5;  // ways a second
 constexpr float kFoldedWidth = 0.5f;
 
@@ -162,7 +163,7 @@ void Display::TouchOnCreate(int index) {
   allowedLetters_[index]->Use();
   AddLetterToQueue(allowedLetters_[index]->character());
   queue_[0]->Begin(allowedLetters_[index]->place());
-  if (audio_) audio_->Sound("key");
+  if (audio_) audio_->Sound(kChord[(ordered() - 1) % std::size(kChord)]);
 }
 
 void Display::TouchOnRemove(DisplayLetter& letter) {
