@@ -47,7 +47,8 @@ bool Display::CanBeUsed() const {
 void Display::ActivateDisplay(bool condition) {
   if (condition == displayOn) return;
   displayOn = condition;
-  here = condition ? Ref<Display>(this) : Ref<Display>();
+  if (condition) here = this;
+  else if (here == this) here = nullptr;
   if (open == this) Close();
   useMachine->ActivateDisplayLight(condition);
   if (condition && audio_) audio_->Sound("on");

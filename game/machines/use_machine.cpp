@@ -45,9 +45,11 @@ void UseMachine::Start() {
 
 void UseMachine::StartConfiguration() {
   configured_ = true;
+  if (machineIsMovingLetter && lastLetterBehaviour) Release(*lastLetterBehaviour);
   machineIsMovingLetter = false;
+  HoldStill();
   if (machineType == GarmrSpawnsor) return;
-  SetupLetters();
+  ReconfigureLetters();
   if (machineType == useMachine) {
     machineActive = true;
     SetFlag("activate", true);
@@ -56,9 +58,7 @@ void UseMachine::StartConfiguration() {
   }
 }
 
-void UseMachine::ReconfigureLetters() { SetupLetters(); }
-
-void UseMachine::SetupLetters() {
+void UseMachine::ReconfigureLetters() {
   instantiatedLetterBehaviourScripts = {};
   queue_.clear();
   allowed_.clear();
@@ -207,7 +207,7 @@ void UseMachine::InstantiateLetter() {
 
 // A letter that is lost on the belt holds nothing up: the next one takes its place.
 void UseMachine::MoveLetterOut() {
-  if (!lastLetterBehaviour || !lastLetterBehaviour->thisRigisbody2D) return;
+  if (!lastLetterBehaviour || !lastLetterBehaviour->thisRigisbody2D) return HoldStill();
   LetterBehaviour& letter = *lastLetterBehaviour;
   Body& body = *letter.thisRigisbody2D;
   if (letter.transform().position().x - letterInstantiationPosition->position().x < kBelt) {
@@ -217,10 +217,15 @@ void UseMachine::MoveLetterOut() {
   }
   body.velocity.x = Lerp(body.velocity.x, 0, kBrake * Time::delta());
   machineIsMovingLetter = false;
-  if (pseudoWall) pseudoWall->SetEnabled(true);
-  SetFlag("deal", false);
+  HoldStill();
   Sound("done");
   Release(letter);
+}
+
+// Its belt stops, and its gate comes down.
+void UseMachine::HoldStill() {
+  if (pseudoWall) pseudoWall->SetEnabled(true);
+  SetFlag("deal", false);
 }
 
 // It can be spelled with, and lifted.

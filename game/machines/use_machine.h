@@ -96,7 +96,6 @@ class UseMachine : public Component, public LetterSource {
   void Check(Proof& proof) override;
 
  private:
-  void SetupLetters();
   void ShowSign();
   void ForgetOrder();
   void SetFlag(const char* name, bool on) const;
@@ -106,6 +105,7 @@ class UseMachine : public Component, public LetterSource {
   bool LetterIsDue();
   void InstantiateLetter();
   void MoveLetterOut();
+  void HoldStill();
   static void Release(LetterBehaviour& letter);
 
   // ---- whole words

@@ -92,10 +92,16 @@ TEST_F(LetterMachineTest, ForgetsWhatWasChosenByMistake) {
   EXPECT_EQ(queue(), "ca");
   Tap("Return");
 
+  machine->StopMachine(false);
+  Pass(0.5f);
+  ASSERT_EQ(Made(), "c");
+
   // Whoever configures it a second time has one board, and an empty queue.
   machine->allowedWords = "dog";
   machine->StartConfiguration();
   EXPECT_EQ(queue(), "");
+  EXPECT_FALSE(FindAll<Letter>()[0]->fixedLetter) << "the one on the belt is free";
+  machine->StopMachine(true);
   Tap("Space Space Return");
   EXPECT_EQ(queue(), "d");
   machine->ActivateSpawnsor(false, false);
