@@ -5,6 +5,7 @@
 #include "game/foundation/object_tree.h"
 #include "game/hints/hint_system.h"
 #include "game/machines/bullet.h"
+#include "game/machines/shoot_machine.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
@@ -86,9 +87,11 @@ void Propaganda::StopBlowingHeroAway() {
 
 void Propaganda::Disabled() { StopBlowingHeroAway(); }
 
+// Now he goes past the gun himself.
 void Propaganda::KillPropaganda() {
   buildReady = false;
   StopBlowingHeroAway();
+  for (const Ref<ShootMachine>& gun : FindAll<ShootMachine>()) gun->Disarm();
 }
 
 void Propaganda::HitPropaganda(int trumpetIndex) {

@@ -167,6 +167,11 @@ void ShootMachine::Arm() {
   PlayStopMoveSound();
 }
 
+void ShootMachine::Disarm() {
+  weaponActive = false;
+  animator_->SetBool("weapon_active", false);
+}
+
 // ---- it fires
 
 void ShootMachine::SensorTouched() {

@@ -23,6 +23,7 @@ class ShootMachine : public Component {
   void KeepOnMoving() { keepOnMoving = true; }  // whatever becomes of its word
   void StopAt(vec3 place);
   void Arm();
+  void Disarm();  // there is nothing left to fire at
 
   void SensorTouched();  // something is before its barrel
 

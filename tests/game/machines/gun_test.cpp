@@ -108,6 +108,7 @@ TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
   }
   Pass(2);
   EXPECT_EQ(trumpets->Get<Animator>()->state(1), "beaten");
+  EXPECT_FALSE(gun->Get<ShootMachine>()->weaponActive);
   hero->transform().SetPosition(vec2(10, 0));
   Pass(1);
   EXPECT_NEAR(place().x, 10, 0.5f) << "nothing blows any more";
