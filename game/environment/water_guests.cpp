@@ -183,9 +183,9 @@ void Water2D::SinkHero(Body& body) const {
   }
   Ref<Hero> hero = World::myHeroController;
   body.gravityScale = 0;
-  if (drainingWater) body.velocity.y = 0;
-  else if (body.velocity.y < kHeroFalls) body.velocity.y = kHeroDips;
-  else if (hero && hero->heroIsgrounded) body.AddImpulse({0, kLifted});
+  const bool rises = !drainingWater;
+  if (rises && body.velocity.y < kHeroFalls) body.velocity.y = kHeroDips;
+  else if (rises && hero && hero->heroIsgrounded) body.AddImpulse({0, kLifted});
   else body.velocity.y = 0;
 }
 

@@ -1,6 +1,7 @@
 #include "game/environment/water_mirror.h"
 
 #include "engine/object/object.h"
+#include "engine/time/time.h"
 #include "game/camera/moods.h"
 
 COMPONENTS(WaterMirror);
@@ -12,7 +13,7 @@ constexpr float kLampPath = 0.7f;                     // of how far it shines
 constexpr float kLampsReach = 9, kLampsSink = 3;      // down to the water; words have theirs below
 constexpr float kLampsShine = 2;
 constexpr float kBelow = 0.25f, kShinesBelow = 0.75f;  // so much is left where it gets dark
-constexpr float kDaylight = 0.5f;                      // brighter is a flash
+constexpr double kFlash = 0.05;                        // seconds
 
 // 1 in the middle of a path, and 0 far beside it.
 float Path(float away, float width) {
@@ -21,6 +22,11 @@ float Path(float away, float width) {
 }
 
 }  // namespace
+
+void WaterMirror::Flash(float bright) {
+  flash_ = bright;
+  flashed_at_ = Time::now();
+}
 
 void WaterMirror::Draw(Batch& batch) {
   Reflect(batch.view());
@@ -49,7 +55,7 @@ Color WaterMirror::ShineAt(float x, const Batch::View& view) const {
     mixed += color * share;
     strength += share;
   };
-  add(vec3(1), std::max(view.ambient.g - kDaylight, 0.0f));
+  if (Time::now() - flashed_at_ < kFlash) add(vec3(1), flash_);
   if (Ref<Object> sun = air_ ? air_->object().Child("sun") : nullptr) {
     const Color& haze = air_->light().haze;
     add({haze.r, haze.g, haze.b},

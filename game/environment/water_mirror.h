@@ -10,6 +10,8 @@ class WaterMirror : public MeshRenderer {
  public:
   Color sky;  // where it stands there, or the share of its colour that lies on the water
 
+  static void Flash(float bright);  // lightning, for a moment
+
   void Draw(Batch& batch) override;
 
  private:
@@ -17,6 +19,8 @@ class WaterMirror : public MeshRenderer {
   Color ShineAt(float x, const Batch::View& view) const;
 
   Ref<Moods> air_;
+  static inline float flash_ = 0;
+  static inline double flashed_at_ = 0;
 
   BOOST_DESCRIBE_CLASS(WaterMirror, (MeshRenderer), (sky), (), ())
 };

@@ -4,6 +4,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
+#include "game/environment/water_mirror.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/sound/sound_tools.h"
@@ -113,6 +114,7 @@ class Lightning : public Component {
   void Show(float bright) {
     color.a = bright;
     if (sky) sky->materialColor = color;
+    WaterMirror::Flash(bright);
     for (const Ref<SpriteRenderer>& stroke : stroke_)
       if (stroke) stroke->materialColor.a = intensity_ > 0 ? Clamp01(bright * 2) : 0;
     for (const Ref<Object>& mask : lightningMasks)
