@@ -20,7 +20,8 @@ std::vector<std::shared_ptr<Page>>& LeavingPages() {
 }
 
 // A shared page with room for so much; a page goes with the last of its pictures. Those of a folder
-// are often drawn beside each other, so they lie together if they can.
+// are often drawn beside each other, so they lie together if they can: the newest page has room for
+// all of them, where gaps of the others would scatter them.
 std::shared_ptr<Page> FindRoom(const std::string& folder, bool white, int width, int height, int& x,
                                int& y) {
   static auto* neighbours = new std::map<std::pair<std::string, bool>, std::weak_ptr<Page>>;
@@ -28,8 +29,8 @@ std::shared_ptr<Page> FindRoom(const std::string& folder, bool white, int width,
   if (auto page = neighbour.lock(); page && page->Place(width, height, x, y)) return page;
   auto& pages = SharedPages();
   std::erase_if(pages, [](const auto& page) { return page.expired(); });
-  for (auto& weak : pages)
-    if (auto page = weak.lock(); page->white() == white && page->Place(width, height, x, y)) {
+  for (size_t i = pages.size(); i-- > 0;)
+    if (auto page = pages[i].lock(); page->white() == white && page->Place(width, height, x, y)) {
       neighbour = page;
       return page;
     }
