@@ -3,12 +3,15 @@
 #include "engine/physics/collider.h"
 #include "engine/time/time.h"
 #include "game/environment/water.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 
 COMPONENTS(Afloat);
 
 namespace {
 
 constexpr float kMostHeave = 0.14f, kMostLean = 1.2f;  // units, degrees
+constexpr float kBows = 0.03f, kBowsThere = 0.5f;      // under him
 constexpr float kFollows = 5;                          // how quickly it does, a second
 constexpr float kBowWave = 0.36f, kLeastSpeed = 0.2f;  // of its speed, in a second
 constexpr float kPress = -0.35f, kPressed = 0.9f;      // by who lands on it,
@@ -21,12 +24,23 @@ Water2D* Afloat::water() const {
   return Water2D::Above({place.x, place.y - length});
 }
 
+// Where he stands on it: -1 is its left end, 1 its right one.
+std::optional<float> Afloat::Load() const {
+  Ref<Hero> hero = World::myHeroController;
+  if (!hero || hero->groundTransform != &transform()) return std::nullopt;
+  float away = hero->transform().position().x - transform().position().x;
+  return std::clamp(away / (length / 2), -1.0f, 1.0f);
+}
+
 void Afloat::Frame() {
   float x = transform().position().x, seconds = Time::delta();
   Water2D* on = water();
   if (!on || seconds == 0) return;
   float left = on->SurfaceAt(x - length / 2), right = on->SurfaceAt(x + length / 2);
-  Lie((left + right) / 2 - on->RestHeight(), Degrees(std::atan2(right - left, length)), seconds);
+  float heave = (left + right) / 2 - on->RestHeight();
+  float lean = Degrees(std::atan2(right - left, length));
+  if (std::optional<float> load = Load()) heave -= kBows, lean -= kBowsThere * *load;
+  Lie(heave, lean, seconds);
   float way = x - std::exchange(before_, x);
   if (std::abs(way) > kLeastSpeed * seconds) PushWaves(*on, x, way);
 }

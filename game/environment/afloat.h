@@ -1,6 +1,8 @@
 // What clips move over a water, such as a raft: its picture lies on the waves, and it makes some.
 // Whoever stands on it isn't shaken.
 #pragma once
+#include <optional>
+
 #include "engine/object/object.h"
 
 class Water2D;
@@ -17,6 +19,7 @@ class Afloat : public Component {
 
  private:
   Water2D* water() const;
+  std::optional<float> Load() const;
   void Lie(float heave, float lean, float seconds);
   void PushWaves(Water2D& water, float x, float way) const;
 

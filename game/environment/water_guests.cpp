@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr int kSunk = -2;         // behind all of the water's pictures
+constexpr int kSunk = -2;  // behind all of the water's pictures
+constexpr float kThrownUp = 1.45f;
 constexpr float kSplashes = 1;    // what is slower only opens a ring
 constexpr float kLetter = 0.75f;  // half as wide; its ring is 1
 constexpr float kLeastRing = 0.6f;
@@ -93,7 +94,9 @@ void Water2D::TriggerExit(Collider& other) {
          other.bounds().size().x / 2);
 }
 
+// The deeper the fall, the higher the splash.
 void Water2D::Splash(vec3 place, float speed, float half_width) {
+  if (splash_) splash_->velocity.y = kThrownUp * std::sqrt(std::abs(speed));
   AplyForceToSprings(place, std::clamp(speed, -maxWaterForceApplied, maxWaterForceApplied),
                      half_width, std::abs(speed) >= kSplashes);
   if (rings_) rings_->Open(place.x, std::max(half_width / kLetter, kLeastRing));
