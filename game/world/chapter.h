@@ -69,6 +69,7 @@ class Chapter : public Component {
   bool firstInstantiationLoop = true;  // nothing has to be mended for the first hero
   bool menu_allowed_ = false;          // since the night is over
   bool night_served_ = false;          // what has to be done once in each
+  bool dawned_ = false;                // the chapter has been seen
 
   BOOST_DESCRIBE_CLASS(Chapter, (Component),
                        (chapterIndex, rules, heroPrefab, blackFiller, PlayMusicDeaf), (), ())
