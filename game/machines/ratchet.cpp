@@ -11,9 +11,10 @@ namespace {
 class Ratchet : public Component {
  public:
   Ref<Transform> wheel;
-  Ref<Object> stair;  // on its rim; it carries nobody while it moves
-  Ref<Object> fire;   // whatever goes on while the wheel is driven
-  Loaded<AudioClip> knock, halt;
+  Ref<Object> stair;                      // on its rim; it carries nobody while it moves
+  Ref<Object> fire;                       // whatever goes on while the wheel is driven
+  std::vector<Loaded<AudioClip>> knocks;  // one after the other
+  Loaded<AudioClip> halt;
   std::string word;  // a flag of its animator
 
   void Start() override {
@@ -41,7 +42,8 @@ class Ratchet : public Component {
       return std::floor(angle_ / mark) != std::floor(before / mark);
     };
     if (!driven && passes(kUpright)) Rest();
-    else if (passes(kTooth)) object().Get<AudioSource>()->PlayOver(knock);
+    else if (passes(kTooth))
+      object().Get<AudioSource>()->PlayOver(knocks.at(knocked_++ % knocks.size()));
     wheel->SetLocalAngle(angle_);
   }
 
@@ -63,8 +65,9 @@ class Ratchet : public Component {
   std::vector<Ref<BoxCollider>> steps_;
   float angle_ = 0;
   bool turns_ = false;
+  size_t knocked_ = 0;  // times
 
-  BOOST_DESCRIBE_CLASS(Ratchet, (Component), (wheel, stair, fire, knock, halt, word), (), ())
+  BOOST_DESCRIBE_CLASS(Ratchet, (Component), (wheel, stair, fire, knocks, halt, word), (), ())
 };
 
 COMPONENTS(Ratchet);

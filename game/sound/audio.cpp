@@ -86,6 +86,12 @@ void Audio::Play(int source, int clip) {
                                             audioClips[clip].volume);
 }
 
+int Audio::AnyOf(int first, int last) {
+  bool repeats = first < last && first <= said_ && said_ <= last;
+  int one = Whim::Int(first, repeats ? last : last + 1);
+  return said_ = repeats && one >= said_ ? one + 1 : one;
+}
+
 int Audio::Find(std::string_view name) const {
   int first = IndexOf(audioClips, name);
   if (first < 0 && !audioClips.empty()) Log::Error(object().path(), ": ", Lacks(*this, name));
@@ -96,7 +102,7 @@ void Audio::Sound(const std::string& name) {
   int first = Find(name);
   if (first < 0) return;
   int count = static_cast<int>(Named(audioClips, name).size());
-  Play(audioClips[first].source, Whim::Int(first, first + count));
+  Play(audioClips[first].source, AnyOf(first, first + count - 1));
 }
 
 void Audio::PlayAudio_Source_Audio(const std::string& source_audio) {
@@ -104,7 +110,7 @@ void Audio::PlayAudio_Source_Audio(const std::string& source_audio) {
   Indexes indexes(source_audio);
   if (indexes.count < 2) return;
   auto [source, first, last] = indexes.values;
-  Play(source, last > first && Has(source, last) ? Whim::Int(first, last + 1) : first);
+  Play(source, last > first && Has(source, last) ? AnyOf(first, last) : first);
 }
 
 void Audio::RandomizeAudio_Source_startIndex_endIndex(
@@ -113,7 +119,7 @@ void Audio::RandomizeAudio_Source_startIndex_endIndex(
   Indexes indexes(source_startIndex_endIndex);
   auto [source, first, last] = indexes.values;
   if (indexes.count == 3 && Has(source, first) && Has(source, last))
-    Play(source, Whim::Int(first, last + 1));
+    Play(source, AnyOf(first, last));
 }
 
 void Audio::PlayWithNoInterruption(int audioSource, int audioClip) {

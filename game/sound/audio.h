@@ -66,11 +66,13 @@ class Audio : public Component {
  private:
   bool Has(int source, int clip) const;
   void Play(int source, int clip);
+  int AnyOf(int first, int last);  // but never the same one twice in a row
   bool TakeOver(int newMusicIndex);
   Routine HandOver();
   void EndHandOver();
   void FadeOldMusic();
 
+  int said_ = -1;           // the last one of several
   int fading_source_ = -1;  // none
   bool old_music_fades_ = false;
   float old_music_speed_ = 0;

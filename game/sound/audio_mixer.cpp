@@ -89,7 +89,10 @@ void AudioMixer::Play(Ref<AudioSource> source, const Table& table, int index, Pl
 
 void AudioMixer::Play(Ref<AudioSource> source, std::span<const LoudClip> sounds, Playing how) {
   if (sounds.empty()) return;
-  const LoudClip& sound = sounds[Whim::Int(0, static_cast<int>(sounds.size()))];
+  static size_t last = 0;  // no step sounds like the one before
+  size_t one = Whim::Int(0, static_cast<int>(sounds.size()));
+  if (one == last) one = (one + 1) % sounds.size();
+  const LoudClip& sound = sounds[last = one];
   myClasses::Sound::ReplaceClipAndPlayAudio(source, sound.clip, sound.volume * how.volume, how.loop,
                                             0, how.interrupts);
 }
