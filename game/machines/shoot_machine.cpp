@@ -107,6 +107,7 @@ void ShootMachine::Check(Proof& proof) {
 void ShootMachine::GotToMove(bool condition) { animator_->SetBool("move", condition); }
 void ShootMachine::PlayMoveSound() { audio_->Sound("roll"); }
 void ShootMachine::PlayStopMoveSound() {
+  if (keepOnMoving) return;  // only its word has ended
   audio_->StopSound_AudioSource(0);
   audio_->Sound("halt");
 }

@@ -107,20 +107,28 @@ float Shoot::DynamicOffset() const {
 }
 
 // Light between the barrel and the hero is a solution, too, and is noted as one.
-bool Shoot::WhiteBubbleInFrontOfShoot() const {
-  if (!World::hero) return false;
-  vec2 muzzle(shootBarrel->position()), hero(World::hero->transform().position());
-  for (const RayHit& hit : Physics::RayAll(
-           muzzle, hero - muzzle, static_cast<float>(shootDistance) + kBeyond, targetLayerMask)) {
-    if (hit.collider->object().tag() != "white_bubble_sonar") continue;
-    Ref<Object> light = hit.collider->object().parent();
-    Ref<Sonar> sonar = light ? light->Get<Sonar>() : nullptr;
-    if (!sonar || sonar->hWcI == -1 || !WordCraft::DoesIndexStillExist(sonar->hWcI)) return false;
+bool Shoot::WhiteBubbleInFrontOfShoot() {
+  Ref<Sonar> light = LightBeforeHero();
+  if (light && light != light_)
     VellixAchievement::SolvedPuzzle("Shoot", Menu::chapterNumber, Menu::segmentNumber,
-                                    WordCraft::horizontalWordCrafts[sonar->hWcI]);
-    return true;
+                                    WordCraft::horizontalWordCrafts[light->hWcI]);
+  light_ = light;
+  return bool(light);
+}
+
+Ref<Sonar> Shoot::LightBeforeHero() const {
+  if (!World::hero) return nullptr;
+  vec2 muzzle(shootBarrel->position()), way = vec2(World::hero->transform().position()) - muzzle;
+  float reach = static_cast<float>(shootDistance) + kBeyond;
+  if (std::abs(way.x) > reach) return nullptr;
+  for (const RayHit& hit : Physics::RayAll(muzzle, way, reach, targetLayerMask)) {
+    if (hit.collider->object().tag() != "white_bubble_sonar") continue;
+    Ref<Object> owner = hit.collider->object().parent();
+    Ref<Sonar> light = owner ? owner->Get<Sonar>() : nullptr;
+    bool shines = light && light->hWcI != -1 && WordCraft::DoesIndexStillExist(light->hWcI);
+    return shines ? light : nullptr;
   }
-  return false;
+  return nullptr;
 }
 
 void Shoot::Show(const char* flag, bool on) {

@@ -12,6 +12,7 @@
 #include "engine/physics/layers.h"
 
 class LookAtObject;
+class Sonar;
 
 class Shoot : public Component {
  public:
@@ -42,12 +43,14 @@ class Shoot : public Component {
   void RotationAxeLookAtTarget(size_t axeIndex, float distanceOffset, const Transform& thisTarget,
                                bool checkHeroHit);
   float DynamicOffset() const;
-  bool WhiteBubbleInFrontOfShoot() const;
+  bool WhiteBubbleInFrontOfShoot();
+  Ref<Sonar> LightBeforeHero() const;
   void Show(const char* flag, bool on);
 
   Ref<Animator> animator_;
   Ref<LookAtObject> eye_;  // that looks at what it aims at
   Ref<Transform> aim_;
+  Ref<Sonar> light_;        // that keeps him from its sights
   float target_state_ = 0;  // from 0 to 1, as it gets him into its sights
 
   BOOST_DESCRIBE_CLASS(Shoot, (Component),
