@@ -1,6 +1,7 @@
 #include "game/machines/display.h"
 
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "engine/ui/rect_transform.h"
 #include "game/hints/hint_system.h"
@@ -109,6 +110,10 @@ void Display::Close() {
   Hero::heroIsUsingDisplay = Menu::menuNotAllowed = false;
   useMachine->ActivateDisplayLight(displayOn);
   DisplayCamera::EnableCamera(false, 0, usingTimer);
+}
+
+void Display::Check(Proof& proof) {
+  proof.Expect(useMachine && screen_, "letter", "a machine above its desk, and a board below");
 }
 
 void Display::Disabled() {

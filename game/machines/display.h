@@ -71,6 +71,7 @@ class Display : public Component {
   void TriggerEnter(Collider& other) override;
   void TriggerExit(Collider& other) override;
   void Disabled() override;
+  void Check(Proof& proof) override;
 
  private:
   bool IsGame() const;
