@@ -104,7 +104,12 @@ std::vector<Bounds> FindStrips(const SDL_Surface& image) {
     top = std::max(top - kRoom, 0);
     bottom = std::min(bottom + kRoom, image.h);
     vec2 size(image.w, image.h);
-    strips.push_back({vec2(left, image.h - bottom) / size, vec2(right, image.h - top) / size});
+    Bounds strip{vec2(left, image.h - bottom) / size, vec2(right, image.h - top) / size};
+    Bounds* last = strips.empty() ? nullptr : &strips.back();
+    bool goes_on =
+        last && last->max == vec2(strip.min.x, strip.max.y) && last->min.y == strip.min.y;
+    if (goes_on) last->max.x = strip.max.x;  // what is one can't have a crack
+    else strips.push_back(strip);
   }
   return strips;
 }
