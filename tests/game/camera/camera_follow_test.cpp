@@ -126,6 +126,44 @@ TEST_F(CameraFollowTest, ARaisedFloorLiftsTheCameraAndALoweredOneLetsItGo) {
   EXPECT_GT(height(), 104);
 }
 
+TEST_F(CameraFollowTest, HisFloorLiesLowInThePictureWhereverHeStands) {
+  World::staticJustGround = Layers::Only(World::ground);
+  auto floor = [](float from, float to, float height) {
+    Ref<Object> ground = MakeObject("ground");
+    ground->SetLayer(World::ground);
+    BoxCollider& box = ground->Add<BoxCollider>();
+    box.SetSize({to - from, 1});
+    box.SetOffset({(from + to) / 2, height - 0.5f});
+  };
+  floor(-100, 0, 0);
+  floor(0, 100, 9);
+  floor(100, 200, 3);
+  CameraFollow::CameraBoundsYaxe(-100, 100);
+  rig->transform().SetPosition(vec2(0, 8));
+  Frames(1, kFrame);  // whose time all that follows takes
+  constexpr float kSize = 7, kLow = FloorInView::kLow * kSize;
+  struct {
+    float x, y;
+    bool stands;
+    float floor, most;  // how high above that floor the camera is, at most
+    const char* where;
+  } moments[] = {
+      {-50, 0, true, 0, kLow, "on the road"},
+      {-50, 3, false, 0, kLow, "a jump changes nothing"},
+      {50, 9, true, 9, kLow, "on the road above"},
+      {98, 9, true, 9, 3, "before an edge he sees what is below"},
+      {150, 7, false, 3, kLow, "who falls has the next floor before he lands"},
+  };
+  for (const auto& moment : moments) {
+    controller->heroIsgrounded = moment.stands;
+    hero->transform().SetPosition(vec2(moment.x, moment.y));
+    for (int i = 0; i < 600; ++i) follow->Late();
+    float above = rig->transform().position().y - moment.floor;
+    EXPECT_LT(above, moment.most + 0.1f) << moment.where;
+    EXPECT_GT(above, moment.most == kLow ? kLow - 0.1f : 0) << moment.where;
+  }
+}
+
 TEST_F(CameraFollowTest, ATimedZoomEndsExactlyThere) {
   CameraFollow::dynamicZoom = false;
   follow->ZoomToInTime(11, 0.5f);
