@@ -19,6 +19,7 @@ constexpr float kFarAway = 20000, kEpilogueHeight = 1000;
 constexpr float kGlideAcceleration = 0.5f;
 constexpr float kZoomReturns = 3, kThere = 0.01f;  // of the way a second, after a cinematic
 constexpr float kWalkingSpeed = 1;
+constexpr float kPaceTurns = 4;  // times as fast as it follows: no jolt, and it never swings beyond
 
 // Lower bounds win where they lie above the upper ones.
 float Clamp(float value, float least, float most) {
@@ -104,6 +105,9 @@ void CameraFollow::Follow() {
   bool always = !HeroWalks() || !is_he || (heroController && heroController->Is(Hero::Way::Ladder));
   float time = Time::delta() * cinematicSpeedFactor;
   if (leaves || always) to.x = Lerp(camera.x, target.x, xSmooth * time);
+  if (camera.x != left_at_) pace_ = 0;  // somebody else has put it there
+  pace_ = Lerp(pace_, to.x - camera.x, kPaceTurns * xSmooth * time);
+  to.x = camera.x + pace_;
   if (std::abs(camera.y - target.y) > yMargin || always)
     to.y = Lerp(camera.y, target.y, ySmooth * time);
 
@@ -116,6 +120,7 @@ void CameraFollow::Follow() {
   float least = std::max(minXAndY.y, floor_.least());
   transform().SetPosition(
       vec2(Clamp(to.x, minXAndY.x, maxXAndY.x), Clamp(to.y, least, maxXAndY.y)) - thumbs);
+  left_at_ = transform().position().x;
 }
 
 // Also finds the body and the controller of a new target.

@@ -111,7 +111,8 @@ class CameraFollow : public Component {
   Ref<Hero> heroController;
   Running mZoomToInTimeRoutine;
   FloorInView floor_;
-  bool zoom_returns_ = false;  // from that of a cinematic
+  float pace_ = 0, left_at_ = 0;  // to the side: its way in the last frame, and where that ended
+  bool zoom_returns_ = false;     // from that of a cinematic
 
   BOOST_DESCRIBE_CLASS(CameraFollow, (Component),
                        (xMargin, yMargin, startZoomPositionA, startZoomPositionB, epilogueCamera,

@@ -44,7 +44,7 @@ TEST_P(GalleryWalkTest, TheCameraGoesAlong) {
     float zoom;  // the share of the way from the usual size to the far one
     const char* where;
   } moments[] = {
-      {1, {-14.1f, 106}, 0, "the figure is only just ahead"},
+      {1, {-14.36f, 106}, 0, "the figure is only just ahead"},
       {8, {13.7f, 106}, 0, "on the level"},
       {13.5f, {35.6f, 108.7f}, 0, "on the way to the higher floor"},
       {20, {61, 109}, 0, "up there"},
