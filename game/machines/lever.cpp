@@ -20,7 +20,7 @@ constexpr int kSwing = 10;                                       // physics step
 constexpr float kSpringsBack = 10;                      // of the way that is left, in a second
 constexpr float kThingsFollow = 0.1f, kHandsAgain = 2;  // seconds after it has sprung back
 constexpr float kToggles = 1.5f;
-constexpr float kBladeFalls = 1.5f;  // on whoever is so near
+constexpr float kBladeFalls = 1.5f, kBladeTrembles = 3;  // with him so near
 constexpr float kBladeRises = 3.5f, kBladeHandsAgain = 0.2f;
 constexpr const char* kKinds[] = {"normal",    "toggle",         "keep opened",
                                   "bossfight", "lever_platform", "guillotine"};
@@ -71,6 +71,8 @@ void Lever::Frame() {
   if (!leverAssetActivated) ActivateLeverAsset();
   if (Is("guillotine") && gillotineIsOnTop) DropBladeOnWhoIsBelow();
 }
+
+float Lever::SecondsOver() const { return Is("guillotine") ? kBladeRises : resetTime; }
 
 // ---- his pull ------------------------------------------------------------------------------
 
@@ -138,7 +140,10 @@ void Lever::ActivateLeverAsset() {
     Run(DeactivateAsset(resetTime, kThingsFollow, kHandsAgain));
   }
   if (Is("toggle")) CallIn(kToggles, "ResetLeverForToggle");
-  if (Is("guillotine") && !startActivation) CallIn(kBladeRises, "MakeGillotineDeadly");
+  if (Is("guillotine") && !startActivation) {
+    object().SendToAny("ActivateTimer");
+    CallIn(kBladeRises, "MakeGillotineDeadly");
+  }
   if (disableCollidersOnActivation)
     for (const Ref<Collider>& collider : object().GetAllBelow<Collider>())
       collider->SetEnabled(false);
@@ -175,8 +180,11 @@ void Lever::DropBladeOnWhoIsBelow() {
   Ref<Assets> blade = listLeverAssets.empty() ? nullptr : Switched(listLeverAssets[0]);
   if (!hero || !blade) return;
   float away = std::abs(hero->transform().position().x - blade->transform().position().x);
+  blade->SetFlag("armed", true);
+  blade->SetFlag("near", away < kBladeTrembles);
   if (away >= kBladeFalls) return;
   startActivation = gillotineIsOnTop = false;
+  blade->SetFlag("armed", false);
   Run(DeactivateAsset(0, 0, kBladeHandsAgain));
 }
 

@@ -10,7 +10,8 @@
 //   "toggle"          it springs back at once, and they stay on
 //   "keep opened"     it stays over, and they stay on; so does a "bossfight"
 //   "lever_platform"  it drives its platform for as long as he holds it
-//   "guillotine"      it stands over from the start, and drops its blade on whoever comes near
+//   "guillotine"      it stands over from the start, and drops its blade on him when he comes near.
+//                     Pulled again, it gives him three seconds and a half
 #pragma once
 #include <string>
 #include <vector>
@@ -41,6 +42,7 @@ class Lever : public Component {
 
   bool leverMadeKontakt = false;     // it is over, as far as it goes
   bool leverAssetActivated = false;  // what it switches is on
+  float SecondsOver() const;         // for its clock
 
   void Start() override;
   void Frame() override;
