@@ -1,0 +1,223 @@
+#include "game/machines/heavy.h"
+
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/foundation/object_tree.h"
+#include "game/foundation/rays.h"
+#include "game/machines/press_walls.h"
+#include "game/machines/press_walls_events.h"
+#include "game/machines/teleporter_configurator.h"
+#include "game/play/world.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+
+COMPONENTS(Heavy);
+
+namespace {
+
+constexpr float kHolds = 0.5f;  // seconds after a letter came
+constexpr float kClimbs = 1;    // seconds after a row was filled, or emptied
+constexpr float kPatience = 1;  // seconds, twice, until the lightning strikes
+constexpr float kRowLength = 3;
+constexpr float kRows[]{0.16f, 1.73f, 3.29f, 4.88f};  // heights of the scale
+constexpr int kShine = 2;                             // so many of the heavy words
+
+}  // namespace
+
+void Heavy::Create() { myAnimator = myClasses::AnimationManager::GetMainAnimator(object()); }
+
+void Heavy::Frame() {
+  if (censoringLetters) return;
+  if (!censoringStarted) CheckRows();
+  TakeIn();
+  if (weighed_.empty()) return;
+  LookAgain();
+  Weigh();
+}
+
+// ---- rows
+
+void Heavy::CheckRows() {
+  int row = LowestEmptyRow();
+  if (row == 0) bothWordcrafted = false;
+  if (row == std::ssize(rayPositions)) {
+    censoringStarted = true;
+    Run(StartCensor());
+  } else if (row == row_) {
+    row_since_ = 0;
+  } else if ((row_since_ += Time::delta()) >= kClimbs) {
+    row_ = row;
+    heavyTrigger->SetOffset({heavyTrigger->offset.x, kRows[row]});
+  }
+}
+
+int Heavy::LowestEmptyRow() const {
+  int row = 0;
+  for (const Ref<Transform>& left : rayPositions) {
+    if (!Physics::Ray(left->position(), {1, 0}, kRowLength, Layers::Only(World::letter))) break;
+    ++row;
+  }
+  return row;
+}
+
+// Somebody may have taken a letter away in the meantime.
+Routine Heavy::StartCensor() {
+  co_await Seconds(kPatience);
+  if (myTeleporterConfig) myTeleporterConfig->EnableTeleporters(false);
+  co_await Seconds(kPatience);
+  if (LowestEmptyRow() < std::ssize(rayPositions)) {
+    censoringStarted = false;
+    if (myTeleporterConfig) myTeleporterConfig->EnableTeleporters(!myAnimator->GetBool("heavy"));
+  } else if (!bothWordcrafted) {
+    censoringLetters = true;
+    lightninCensorAnimator->SetTrigger("activate");
+  }
+}
+
+void Heavy::ResetHeavy() {
+  for (Weighed& weighed : weighed_)
+    if (weighed.letter && !weighed.letter->letterDestroyed) LetGo(*weighed.letter);
+  weighed_.clear();
+  censoringStarted = censoringLetters = bothWordcrafted = false;
+  if (pressWalls) pressWalls->letterBehaviourScripts.clear();
+  ReactivatePressWalls();
+  GoToHeavyReaction(false);
+}
+
+// ---- letters
+
+// A word comes as a whole, with what doesn't lie on the scale yet.
+void Heavy::TakeIn() {
+  for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
+    if (!letter || !letter->letterBehaviour || letter->carved()) continue;
+    LetterBehaviour& body = *letter->letterBehaviour;
+    auto is_it = [&body](const Weighed& weighed) { return weighed.letter == &body; };
+    if (body.letterDestroyed || body.letterLifted || std::ranges::any_of(weighed_, is_it) ||
+        !LiesHere(body))
+      continue;
+    int word = WordOf(body);
+    bool first = Touches(body);
+    weighed_.push_back({&body});
+    body.ParentToMovingGround(movingGround, true);
+    body.keepAlienParenthood = true;
+    if (!first || word < 0) continue;
+    if (HeavyWordCrafted(WordCraft::horizontalWordCrafts[word])) PressWallsActive(false);
+    else myAnimator->SetTrigger("light");
+  }
+}
+
+void Heavy::LookAgain() {
+  std::erase_if(weighed_, [this](Weighed& weighed) {
+    if (!weighed.letter || weighed.letter->letterDestroyed) return true;
+    if (!LiesHere(*weighed.letter)) {
+      LetGo(*weighed.letter);
+      return true;
+    }
+    weighed.since += Time::delta();
+    if (!weighed.held && weighed.since >= kHolds) Hold(weighed);
+    return false;
+  });
+  if (weighed_.empty()) GoToHeavyReaction(false);
+}
+
+void Heavy::Weigh() {
+  bool any = false, heavy = false;
+  for (const Weighed& weighed : weighed_) {
+    int word = WordOf(*weighed.letter);
+    if (word < 0) continue;
+    any = true;
+    if (!HeavyWordCrafted(WordCraft::horizontalWordCrafts[word])) continue;
+    heavy = true;
+    Shine(word);
+  }
+  if (any) GoToHeavyReaction(heavy);
+}
+
+bool Heavy::LiesHere(const LetterBehaviour& letter) const {
+  if (letter.letterLifted) return false;
+  int word = WordOf(letter);
+  if (word < 0) return Touches(letter);
+  return std::ranges::any_of(WordCraft::horizontalWordsLetters[word], [this](const auto& other) {
+    return other && other->letterBehaviour && Touches(*other->letterBehaviour);
+  });
+}
+
+// Whatever lies in a lower row is still there.
+bool Heavy::Touches(const LetterBehaviour& letter) const {
+  vec2 middle = vec2(letter.transform().position()) + letter.center;
+  Bounds scale = heavyTrigger->bounds();
+  scale.min.y = std::min(scale.min.y, movingGround->position().y);
+  return scale.Overlaps({middle - letter.halfscale, middle + letter.halfscale});
+}
+
+void Heavy::Hold(Weighed& weighed) {
+  weighed.held = true;
+  weighed.letter->absoluteFixed = weighed.letter->forceKinematic = true;
+  weighed.letter->MakeKinematic();
+}
+
+void Heavy::LetGo(LetterBehaviour& letter) {
+  letter.keepAlienParenthood = letter.absoluteFixed = letter.forceKinematic = false;
+  if (letter.letterLifted) return;
+  letter.ParentToOriginalParent(false);
+  letter.MakeDynamic();
+  if (letter.letterScript->horizontalWCIndex == WordCraft::heavyIndex)
+    WordCraft::ResetLetter(*letter.letterScript, "activate");
+}
+
+// ---- words
+
+int Heavy::WordOf(const LetterBehaviour& letter) {
+  int word = letter.letterScript->horizontalListIndex;
+  return WordCraft::DoesIndexStillExist(word) ? word : -1;
+}
+
+bool Heavy::HeavyWordCrafted(const std::string& word) const {
+  return std::ranges::find(heavyWords, word) != heavyWords.end();
+}
+
+void Heavy::Shine(int word) {
+  auto heavy = std::ranges::find(heavyWords, WordCraft::horizontalWordCrafts[word]);
+  if (heavy - heavyWords.begin() >= kShine) return;
+  bothWordcrafted = true;
+  const WordCraft::Letters& letters = WordCraft::horizontalWordsLetters[word];
+  auto marked = [](const Ref<Letter>& letter) {
+    return letter->horizontalWCIndex == WordCraft::heavyIndex;
+  };
+  if (std::ranges::all_of(letters, marked)) return;
+  WordCraft::DefineSpecialLetterWordCraftIndex(letters, WordCraft::heavyIndex, false);
+  WordCraft::Instance()->AnimateLetters(letters, "activate", 0, false);
+}
+
+void Heavy::GoToHeavyReaction(bool condition) {
+  if (myAnimator->GetBool("heavy") == condition) return;
+  myAnimator->SetBool("heavy", condition);
+  if (myTeleporterConfig) myTeleporterConfig->EnableTeleporters(!condition);
+  Ref<SolidWallsAnimationEvents> clips =
+      pressWalls ? pressWalls->object().GetBelow<SolidWallsAnimationEvents>() : nullptr;
+  if (clips) clips->HeavyActivated(condition);
+}
+
+// ---- the press
+
+void Heavy::PressWallsActive(bool condition) const {
+  if (!pressWalls) return;
+  for (const Ref<Object>& wall : pressWalls->pressWalls) wall->SetActive(condition);
+}
+
+void Heavy::ReactivatePressWalls() {
+  PressWallsActive(true);
+  if (pressWalls) pressWalls->ReactivatePressWalls();
+}
+
+void Heavy::Check(Proof& proof) {
+  proof.Expect(!heavyWords.empty(), "heavyWords", "words that are heavy enough");
+  proof.Expect(bool(movingGround), "movingGround", "the floor that sinks");
+  proof.Expect(bool(heavyTrigger), "heavyTrigger", "the BoxCollider of its scale");
+  proof.Expect(!rayPositions.empty() && rayPositions.size() <= std::size(kRows), "rayPositions",
+               "a place for each of up to four rows");
+  proof.Expect(bool(lightninCensorAnimator), "lightninCensorAnimator", "the lightning");
+  proof.ExpectParameter(myAnimator, "heavy", "heavyWords");
+  proof.ExpectParameter(myAnimator, "light", "heavyWords");
+}

@@ -1,0 +1,113 @@
+#include "game/machines/heavy.h"
+
+#include "game/machines/teleporter_configurator.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+// A floor over a shaft, its scale from 4.2 to 6.8, and he beside it on the road.
+struct HeavyTest : HeroStage {
+  HeavyTest() {
+    World::hero = hero->object();
+    World::myHeroController = hero;
+    hero->transform().SetPosition(vec2(-12, 0.1f));
+    Destroy(FindNamed("ground"));
+    MakeFloor("ground", {-17, 0}, {20, 2});
+    floor = Instantiate(Load<Template>("machines/heavy_floor"), vec3(0))->Get<Heavy>();
+    clips = floor->object().Get<Animator>();
+    WordCraft::ConfigureSegment({"heavy"}, {floor->object()}, {});
+  }
+  // It is spelled before the scale, and then its last letter is pushed onto that.
+  void Say(const std::string& word) {
+    float x = 3.4f;
+    std::vector<Ref<LetterBehaviour>> letters;
+    for (size_t i = word.size(); i-- > 0;) {
+      Ref<LetterBehaviour> letter = MakeLetter(word.substr(i, 1).c_str(), {x, 0.8f});
+      letter->Setup();
+      letter->transform().Translate({-letter->halfscale.x, 0});
+      x -= 2 * letter->halfscale.x + 0.1f;
+      letters.push_back(letter);
+    }
+    Pass(0.8f);
+    for (const Ref<LetterBehaviour>& letter : letters) letter->transform().Translate({1.5f, 0});
+  }
+  void Mount() { hero->transform().SetPosition(vec2(-5.5f, 0.2f)); }
+  float height() const { return floor->movingGround->position().y; }
+
+  Ref<Heavy> floor;
+  Ref<Animator> clips;
+};
+
+TEST_F(HeavyTest, SinksUnderAHeavyWordAsSoonAsHeIsOnIt) {
+  Say("heavy");
+  Pass(3);
+  EXPECT_GT(height(), -0.5f) << "it waits for him";
+  Mount();
+  Pass(6);
+  EXPECT_EQ(clips->state(), "down");
+  EXPECT_NEAR(place().y, height(), 0.3f);
+  EXPECT_FALSE(HeroController::heroDied);
+  for (const char* letter : {"h", "e", "a", "v", "y"})
+    EXPECT_NEAR(Find(letter)->transform().position().y, height() + kAtRest, 0.5f) << letter;
+}
+
+TEST_F(HeavyTest, ComesBackForWhoLeavesItInTime) {
+  Say("heavy");
+  Mount();
+  while (height() > -1.5f) Pass(0.1f);
+  hero->transform().SetPosition(vec2(-12, 0.1f));
+  Pass(1.5f);
+  EXPECT_GT(height(), -0.5f);
+  Mount();
+  Pass(8);
+  EXPECT_EQ(clips->state(), "down");
+}
+
+TEST_F(HeavyTest, SendsBackWhatIsLight) {
+  Say("light");
+  Mount();
+  Pass(3);
+  EXPECT_LT(Find("t")->transform().position().x, -15) << "it came back through the tube";
+  EXPECT_NEAR(height(), 0, 0.1f);
+  Ref<LetterBehaviour> h = Find("h");
+  EXPECT_FALSE(h->absoluteFixed || h->forceKinematic || h->keepAlienParenthood)
+      << "what never touched the scale can be pushed again";
+}
+
+TEST_F(HeavyTest, TakesHoldOnlyOfWhatStillLiesThere) {
+  Say("heavy");
+  Pass(0.45f);
+  Find("y")->transform().SetPosition(vec2(-10, 1));  // somebody takes it away
+  Pass(1);
+  EXPECT_FALSE(clips->GetBool("heavy"));
+  for (const char* letter : {"h", "e", "a", "v", "y"})
+    EXPECT_FALSE(Find(letter)->absoluteFixed) << letter;
+  Mount();
+  Pass(2);
+  EXPECT_NEAR(height(), 0, 0.1f);
+}
+
+// Four rows of what lies there for good: the tube is out of order.
+struct HeavyRowsTest : HeavyTest {
+  void Pile(const char* letter) {
+    floor->myTeleporterConfig->EnableTeleporters(false);
+    for (int row = 0; row < 4; ++row) {
+      MakeLetter(letter, {5.5f, 0.9f + 1.75f * static_cast<float>(row)});
+      Pass(1.5f);
+    }
+  }
+};
+
+TEST_F(HeavyRowsTest, AreClearedByLightning) {
+  Pile("x");
+  Pass(2);
+  EXPECT_TRUE(Find("x"));
+  Pass(5);
+  Ref<LetterBehaviour> left = Find("x");
+  EXPECT_TRUE(!left || left->letterDestroyed || left->transform().position().x > 20);
+  Say("heavy");
+  Pass(1);
+  EXPECT_TRUE(clips->GetBool("heavy")) << "it weighs again";
+}
+
+}  // namespace
