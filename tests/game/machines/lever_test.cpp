@@ -94,6 +94,29 @@ TEST_F(LeverTest, DropsItsBladeOnWhoComesBelow) {
   EXPECT_TRUE(lever->IsPullingAllowed());
 }
 
+TEST_F(LeverTest, LetsHimPassAFallenBladeAndOneThatLiesFlat) {
+  Ref<Object> blade = Instantiate(Load<Template>("machines/blade"), vec3(20, 0, 0));
+  Ref<Lever> lever = MakeLever("guillotine");
+  blade->SetName("blade");
+  lever->listLeverAssets = {ThingRef("blade")};
+  auto passes = [&](float from) {
+    hero->transform().SetPosition(vec2(from, 0.1f));
+    Hold("D", 0.7f);
+    return !HeroController::heroDied;
+  };
+  Pass(1);
+  hero->transform().SetPosition(vec2(18.7f, 0.1f));
+  Pass(1);
+  EXPECT_EQ(blade->Get<Animator>()->state(), "fallen") << "beside him";
+  EXPECT_TRUE(passes(18.7f));
+  lever->PullFor(0.3f);
+  Pass(1.5f);
+  EXPECT_EQ(blade->Get<Animator>()->state(), "dash");
+  EXPECT_TRUE(passes(18));
+  Pass(3);
+  EXPECT_FALSE(passes(17)) << "it is armed again";
+}
+
 TEST_F(LeverTest, DrivesItsPlatformWhileItIsHeld) {
   Ref<Object> lift = Instantiate(Load<Template>("machines/lever_platform"), vec3(9, 0, 0));
   lift->SetName("lift");
