@@ -7,6 +7,7 @@
 #include "game/machines/teleporter_glass.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
+#include "game/sound/audio.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 
@@ -16,12 +17,14 @@ namespace {
 constexpr float kLerpSpeed = 5;  // a share of the way to the middle, a second
 constexpr float kReach = 3;      // upwards
 constexpr float kCentred = 0.05f;
+constexpr const char* kChord[] = {"first", "second", "third", "fourth"};  // as they arrive
 constexpr float kMakesRoom = 3;  // units a second, of letters that aren't chosen
 }  // namespace
 
 void Teleporter::Create() {
   myAnimator = object().GetBelow<Animator>(Include::Everything);
   glass_ = object().GetBelow<TeleporterGlass>(Include::Everything);
+  voice_ = object().GetBelow<Audio_Teleporter>(Include::Everything);
 }
 
 void Teleporter::Show(const char* parameter, bool on) const {
@@ -86,18 +89,31 @@ void Teleporter::ForgetLetters() {
 void Teleporter::Frame() {
   if (lettersInTrigger.empty() && !onTeleportingPosition) return;
   ForgetLetters();
+  if (!teleporterActive || lettersInTrigger.empty()) drawn_ = nullptr;
   if (!teleporterActive) return;
   bool busy = myAnimator && myAnimator->GetBool("teleport_busy");
   if (lettersInTrigger.empty()) {
     GoToTeleportQueue(false);
     return OnTeleportingPosition(false);
   }
-  if (!teleporting && teleportWatcher && !teleportWatcher->AllTeleportersAreFree() &&
-      !teleportWatcher->AnyLetterTouchedFromAllTeleporters()) {
-    DefineTeleportLetter();
-    if (teleportLetter && teleportLetter->letterIsGrounded) LerpToCenter();
-  }
+  bool left_alone =
+      !teleporting && teleportWatcher && !teleportWatcher->AnyLetterTouchedFromAllTeleporters();
+  if (left_alone && lettersInTrigger.size() > 1) PassOn(teleportWatcher->SideOfFree(*this));
+  bool draws = left_alone && !teleportWatcher->AllTeleportersAreFree();
+  if (draws) DefineTeleportLetter();
+  if (draws && teleportLetter && teleportLetter->letterIsGrounded) LerpToCenter();
+  else drawn_ = nullptr;
   GoToTeleportQueue(!busy);
+}
+
+// One that has too many helps one that has none.
+void Teleporter::PassOn(int side) {
+  if (side == 0) return;
+  auto way = static_cast<float>(side);
+  LetterBehaviour& last = **std::max_element(
+      lettersInTrigger.begin(), lettersInTrigger.end(),
+      [&](const auto& one, const auto& other) { return Away(*one) * way < Away(*other) * way; });
+  if (last.letterIsGrounded) last.transform().Translate({way * kMakesRoom * Time::delta(), 0});
 }
 
 // The nearest one; the others make room.
@@ -112,18 +128,25 @@ void Teleporter::DefineTeleportLetter() {
       letter->transform().Translate({(Away(*letter) < 0 ? -1 : 1) * kMakesRoom * Time::delta(), 0});
 }
 
+// A word that works holds its letters together. So the slot remembers how far its own has come, and
+// has the last word in each frame.
 void Teleporter::LerpToCenter() {
   LetterBehaviour& letter = *teleportLetter;
+  if (std::exchange(drawn_, teleportLetter) != teleportLetter) away_ = Away(letter);
   float share = std::min(Time::delta() * kLerpSpeed, 1.0f);
-  letter.transform().Translate({-Away(letter) * share, 0});
+  away_ = Lerp(away_, 0, share);
   if (letter.letterScript->thisLetter == "o" && letter.thisRigisbody2D) {
     letter.thisRigisbody2D->fixedAngle = true;
     float angle = letter.transform().local_angle();
     letter.transform().SetLocalAngle(Lerp(angle > 180 ? angle - 360 : angle, 0, share));
   }
-  OnTeleportingPosition(std::abs(Away(letter)) < kCentred);
+  OnTeleportingPosition(std::abs(away_) < kCentred);
   if (onTeleportingPosition && teleportWatcher->allSlotsWithLetters)
     teleportWatcher->StartAllLettersTelePort();
+}
+
+void Teleporter::Late() {
+  if (drawn_) drawn_->transform().Translate({away_ - Away(*drawn_), 0});
 }
 
 void Teleporter::OnTeleportingPosition(bool centred) {
@@ -142,6 +165,7 @@ void Teleporter::PushLetter() {
 
 void Teleporter::StartLetterTelePort() {
   teleporting = true;
+  drawn_ = nullptr;
   OnTeleportingPosition(false);
   if (teleportLetter) {
     teleportLetter->MakeKinematic();
@@ -157,6 +181,7 @@ void Teleporter::StartLetterTelePort() {
 Routine Teleporter::TeleportLetter() {
   co_await Seconds(teleportDuration);
   Arrive();
+  if (voice_) voice_->Sound(kChord[voice_->teleporterIndex % std::size(kChord)]);
   GoToTeleport(false);
   AfterTeleportation();
 }

@@ -8,6 +8,7 @@
 #include "engine/object/object.h"
 
 class Animator;
+class Audio_Teleporter;
 class LetterBehaviour;
 class TeleporterConfigurator;
 class TeleporterGlass;
@@ -43,6 +44,7 @@ class Teleporter : public Component {
 
   void Create() override;
   void Frame() override;
+  void Late() override;
   void TriggerStay(Collider& other) override;
   void Destroyed() override;
 
@@ -51,6 +53,7 @@ class Teleporter : public Component {
 
  private:
   void ForgetLetters();
+  void PassOn(int side);
   void DefineTeleportLetter();
   void LerpToCenter();
   void OnTeleportingPosition(bool centred);
@@ -61,9 +64,12 @@ class Teleporter : public Component {
   float Away(const LetterBehaviour& letter) const;  // to the side
 
   Ref<Animator> myAnimator;
-  Ref<TeleporterGlass> glass_;                         // if it has any
+  Ref<TeleporterGlass> glass_;  // if it has any
+  Ref<Audio_Teleporter> voice_;
   std::vector<Ref<LetterBehaviour>> lettersInTrigger;  // in the order in which they came
   Ref<LetterBehaviour> teleportLetter, ignoreLetter;
+  Ref<LetterBehaviour> drawn_;  // to the middle, from which it is so far away
+  float away_ = 0;
   bool teleporting = false;
 
   BOOST_DESCRIBE_CLASS(Teleporter, (Component), (teleporterRadius, teleportDuration, PushLetter),

@@ -106,6 +106,15 @@ bool TeleporterConfigurator::AllTeleportersAreFree() const {
                      [](const Ref<Teleporter>& one) { return one->IsFree(); });
 }
 
+int TeleporterConfigurator::SideOfFree(const Teleporter& from) const {
+  float nearest = 0;
+  for (const Ref<Teleporter>& one : teleporters) {
+    float way = one->transform().position().x - from.transform().position().x;
+    if (one->IsFree() && (nearest == 0 || std::abs(way) < std::abs(nearest))) nearest = way;
+  }
+  return (nearest > 0) - (nearest < 0);
+}
+
 void TeleporterConfigurator::StartAllLettersTelePort() {
   if (teleportIsBusy || shutDownForever || teleporters.empty()) return;
   for (const Ref<Teleporter>& teleporter : teleporters) teleporter->StartLetterTelePort();
