@@ -192,6 +192,8 @@ bool UseMachine::LetterIsDue() {
 void UseMachine::InstantiateLetter() {
   instantiationTimer = 0;
   if (lastLetterBehaviour) Release(*lastLetterBehaviour);
+  // As many as it takes are a new word. Fewer are put before what lies there.
+  if (std::ssize(queue_) >= letterSelectionCount && animator_) animator_->SetTrigger("sweep");
   char letter = queue_[0];
   display_->RemoveLetterFromCue(0);
   lastLetterBehaviour = MakeLetter(letter, letterInstantiationPosition->position(), false);
