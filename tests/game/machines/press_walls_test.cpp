@@ -65,6 +65,22 @@ TEST_F(PressWallsTest, DestroysLettersForGood) {
   EXPECT_FALSE(Find("i"));
 }
 
+TEST_F(PressWallsTest, AHeavyOneKillsAtOneTouchUnlessItsWordCameFirst) {
+  for (bool word_first : {true, false}) {
+    press->ReactivateSolidWalls();
+    press->pressType = SolidWalls::heavySolid;
+    press->waitTimeforPress = 1;
+    press->Solid(word_first);
+    Put({-20, 0.1f});
+    Pass(0.1f);
+    Put({7.9f, 0.1f});
+    Pass(0.8f);
+    EXPECT_FALSE(HeroController::heroDied) << "it doesn't press yet";
+    Pass(0.5f);
+    EXPECT_EQ(HeroController::heroDied, !word_first);
+  }
+}
+
 TEST_F(PressWallsTest, IsHeldByItsWord) {
   Put({-20, 0.1f});
   WordCraft::ConfigureSegment({"solid"}, {press->object().parent()}, {});
