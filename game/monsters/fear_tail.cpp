@@ -280,8 +280,8 @@ void FearTail::SendNeighborsToRest() const {
 }
 
 void FearTail::Check(Proof& proof) {
-  proof.Expect(bool(fearSting) && fearSting->object().GetBelow<Collider>(), "fearSting",
-               "a nib with a Collider at its tip");
+  proof.Expect(bool(fearSting) && fearSting->object().GetBelow<Collider>(Include::Everything),
+               "fearSting", "a nib with a Collider at its tip");
   proof.Expect(bool(root), "root", "where it grows");
   proof.Expect(bool(idleNeedlePosition), "idleNeedlePosition", "where its nib hovers");
   proof.Expect(joints.size() > 2, "joints", "three or more, from its root to its nib");
