@@ -16,6 +16,7 @@ COMPONENTS(Teleporter);
 namespace {
 constexpr float kLerpSpeed = 5;  // a share of the way to the middle, a second
 constexpr float kReach = 3;      // upwards
+constexpr float kPatience = 3;   // seconds
 constexpr float kCentred = 0.05f;
 constexpr const char* kChord[] = {"first", "second", "third", "fourth"};  // as they arrive
 constexpr float kMakesRoom = 3;  // units a second, of letters that aren't chosen
@@ -87,7 +88,8 @@ void Teleporter::ForgetLetters() {
 }
 
 void Teleporter::Frame() {
-  if (lettersInTrigger.empty() && !onTeleportingPosition) return;
+  if (lettersInTrigger.empty() && !onTeleportingPosition) return WaitForLetter();
+  waits_ = 0;
   ForgetLetters();
   if (!teleporterActive || lettersInTrigger.empty()) drawn_ = nullptr;
   if (!teleporterActive) return;
@@ -96,14 +98,23 @@ void Teleporter::Frame() {
     GoToTeleportQueue(false);
     return OnTeleportingPosition(false);
   }
-  bool left_alone =
-      !teleporting && teleportWatcher && !teleportWatcher->AnyLetterTouchedFromAllTeleporters();
+  bool left_alone = !teleporting && teleportWatcher && !Hero::heroIsScrambling &&
+                    !teleportWatcher->AnyLetterTouchedFromAllTeleporters();
   if (left_alone && lettersInTrigger.size() > 1) PassOn(teleportWatcher->SideOfFree(*this));
   bool draws = left_alone && !teleportWatcher->AllTeleportersAreFree();
   if (draws) DefineTeleportLetter();
   if (draws && teleportLetter && teleportLetter->letterIsGrounded) LerpToCenter();
   else drawn_ = nullptr;
   GoToTeleportQueue(!busy);
+}
+
+// While others of its row hold one, it coughs now and then: here something is missing.
+void Teleporter::WaitForLetter() {
+  bool alone = !teleporterActive || !teleportWatcher || !teleportWatcher->AnyHoldsLetter();
+  waits_ = alone ? 0 : waits_ + Time::delta();
+  if (waits_ < kPatience) return;
+  waits_ = 0;
+  if (myAnimator) myAnimator->SetTrigger("cough");
 }
 
 // One that has too many helps one that has none.

@@ -53,6 +53,7 @@ class Teleporter : public Component {
 
  private:
   void ForgetLetters();
+  void WaitForLetter();
   void PassOn(int side);
   void DefineTeleportLetter();
   void LerpToCenter();
@@ -70,6 +71,7 @@ class Teleporter : public Component {
   Ref<LetterBehaviour> teleportLetter, ignoreLetter;
   Ref<LetterBehaviour> drawn_;  // to the middle, from which it is so far away
   float away_ = 0;
+  float waits_ = 0;  // seconds, for a letter
   bool teleporting = false;
 
   BOOST_DESCRIBE_CLASS(Teleporter, (Component), (teleporterRadius, teleportDuration, PushLetter),

@@ -106,6 +106,11 @@ bool TeleporterConfigurator::AllTeleportersAreFree() const {
                      [](const Ref<Teleporter>& one) { return one->IsFree(); });
 }
 
+bool TeleporterConfigurator::AnyHoldsLetter() const {
+  return std::any_of(teleporters.begin(), teleporters.end(),
+                     [](const Ref<Teleporter>& one) { return !one->IsFree(); });
+}
+
 int TeleporterConfigurator::SideOfFree(const Teleporter& from) const {
   float nearest = 0;
   for (const Ref<Teleporter>& one : teleporters) {

@@ -45,7 +45,8 @@ class TeleporterConfigurator : public Component, public ActivationConfiguration 
   bool allSlotsWithLetters = false;
   void CheckAllSlots();
   bool AnyLetterTouchedFromAllTeleporters() const;
-  bool AllTeleportersAreFree() const;            // or any of them
+  bool AllTeleportersAreFree() const;  // or any of them
+  bool AnyHoldsLetter() const;
   int SideOfFree(const Teleporter& from) const;  // where the nearest such is: 1 to the right
   virtual void StartAllLettersTelePort();
   virtual void TeleportFinished() {}

@@ -7,6 +7,7 @@
 #include "game/foundation/curve_positions.h"
 #include "game/machines/display.h"
 #include "game/machines/use_machine.h"
+#include "game/play/hero.h"
 #include "game/words/letter.h"
 #include "game/words/letter_addons.h"
 #include "game/words/letter_behaviour.h"
@@ -40,6 +41,8 @@ void UseMachine::StopWholeWordSpawn() {
 Routine UseMachine::StartSpawnWholeWord() {
   SetFlag("deal", true);
   co_await Seconds(mSpawnDelayTime);
+  auto nobody_spells = [] { return !Hero::heroIsScrambling; };
+  co_await Until(nobody_spells);
   SetFlag("deal", false);
   if (queue_.empty()) co_return;
   mSpawnWordDelegate(std::string(queue_.rbegin(), queue_.rend()));

@@ -2,6 +2,7 @@
 
 #include "game/machines/teleporter.h"
 #include "game/machines/teleporter_configurator.h"
+#include "game/play/hero.h"
 #include "tests/game/words/letter_stage.h"
 
 namespace {
@@ -53,9 +54,13 @@ TEST_F(TeleportersTest, SendWhatLiesOnAllOfThem) {
   Ref<LetterBehaviour> a = Lay("a", 1);
   Play(1);
   EXPECT_NEAR(x(c), -2.4f, 0.1f) << "he still holds it";
+  World::letterBeingTouched = nullptr;
+  Hero::heroIsScrambling = true;
+  Play(1);
+  EXPECT_NEAR(x(c), -2.4f, 0.1f) << "he puts them into another order";
+  Hero::heroIsScrambling = false;
 
   row->SetTeleporterBusy();
-  World::letterBeingTouched = nullptr;
   Play(1);
   EXPECT_NEAR(x(c), -3, 0.05f);
   EXPECT_EQ(Take(), "");
