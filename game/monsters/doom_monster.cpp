@@ -169,7 +169,8 @@ void DoomMonster::KeepHeroAway(HeroController& hero, int side) {
 
 void DoomMonster::FallIn(const Ref<HeroController>& hero) {
   if (direction == 0 && hero) DefineDirection(hero->transform());
-  else if (direction == 0) direction = transform().scale().x < 0 ? 1 : -1;
+  else if (direction == 0) direction = -1;
+  Flip(static_cast<float>(-direction));
   if (doomTouchedGround) return;
   body_->kinematic = false;
   transform().Translate({0, -kCreep * Time::delta()});

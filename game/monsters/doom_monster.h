@@ -42,7 +42,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   Ref<AudioVolumes> doomAmbientAudio;
 
   // ---- what others see of it
-  int direction = 0;           // -1 left, 1 right, 0 not yet decided
+  int direction = 0;           // -1 left, 1 right; 0: towards him, as soon as it comes
   bool stopWalking = false;    // something holds it
   bool doomIsFalling = false;  // it kills whom it falls on
   bool makeKinematicWhenGrounded = false;
@@ -175,8 +175,9 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
 
   BOOST_DESCRIBE_CLASS(DoomMonster, (Monster),
                        (animator, eyes, cinematicHero, screamToDeathPosition, lookAtLayerMask,
-                        triggers, fallingCollider, doomJuice, walkSpeed, afterGarmrBuildUpDoom,
-                        Activate, ActivateInstantly, InstantiationFlip, ForceWalk, EndDoomJump),
+                        triggers, fallingCollider, doomJuice, walkSpeed, direction,
+                        afterGarmrBuildUpDoom, Activate, ActivateInstantly, InstantiationFlip,
+                        ForceWalk, EndDoomJump),
                        (),
                        (DoomFallingIn, DoomMonsterActive, InstantiateDoomJuice, RepositionMonster))
 };
