@@ -98,7 +98,7 @@ void Censor::Choose(LetterBehaviour& letter) {
 // ---- what it does about it
 
 void Censor::Frame() {
-  if (censoring_) return;
+  if (censoring_) return SetBeam(end_);  // it may be on its way
   while (!letters_.empty() && !letters_.front()) letters_.pop_front();
   bool aims = !letters_.empty();
   if (animator_->GetBool("lockOn") != aims) animator_->SetBool("lockOn", aims);

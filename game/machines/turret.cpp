@@ -78,6 +78,7 @@ void Shoot::Rest() {
   RotateToTarget(*idleTarget, false);
   Show("shoot", false);
   Show("target_mode", false);
+  Show("right", false);
   WhiteBubbleInFrontOfShoot();
 }
 
