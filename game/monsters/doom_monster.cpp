@@ -59,6 +59,7 @@ constexpr float kBite = 0.2f;
 constexpr float kBiteReach = 6;  // whoever stands higher can look down on it
 constexpr int kWaysToEat = 2;
 constexpr float kKeepsAway = 4.5f;  // nobody runs into it
+constexpr float kHungry = 10;       // its mouth opens a second before it shuts
 
 constexpr float kSwallowed = 1;  // seconds until nothing is left
 
@@ -141,6 +142,7 @@ void DoomMonster::CheckDistance(HeroController& hero) {
   vec2 way = hero.transform().position() - transform().position();
   float distance = glm::length(way);
   bool near = seen && distance < kKeepsAway;
+  he_is_near_ = seen && attacking && distance < kHungry;
   KeepHeroAway(hero, near ? (way.x < 0 ? 1 : -1) : 0);
   if (HeroController::heroDied) return;
   bool on_its_head = hero.heroIsgrounded && hero.groundTransform == transform();
@@ -257,6 +259,7 @@ bool DoomMonster::IsNear(const Object& other, float more) const {
 void DoomMonster::ShowGait() {
   animator->SetBool("walking", walk && std::abs(body_->velocity.x) > kStands);
   if (!HeroController::heroDied) animator->SetBool("hunting", attacking);
+  animator->SetBool("hungry", walk && he_is_near_ && !HeroController::heroDied);
 }
 
 // ---- for its clips -------------------------------------------------------------------------

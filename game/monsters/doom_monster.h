@@ -143,8 +143,9 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   bool doomMonsterActive = false;  // it may kill
   bool doomFallingIn = false, doomTouchedGround = false, lookAtHero = false;
   bool activateInstantly = false;
-  bool walk = false;         // it goes on as long as nothing is in its way
-  bool attacking = false;    // it has seen him, and nothing has come between
+  bool walk = false;       // it goes on as long as nothing is in its way
+  bool attacking = false;  // it has seen him, and nothing has come between
+  bool he_is_near_ = false;
   bool blowStarted = false;  // one roar for each walk
   bool blowing = false;      // the roar that kills
   float roarDistance = 9;
