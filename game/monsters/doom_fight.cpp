@@ -1,6 +1,5 @@
 // The doom in the last fight: it follows him up and down, and goes into a tube like a letter.
 #include "game/foundation/object_switches.h"
-#include "game/foundation/wait.h"
 #include "game/hero/hero_controller.h"
 #include "game/monsters/doom_monster.h"
 
@@ -8,7 +7,6 @@ namespace {
 
 constexpr float kGatesOpenAfter = 4;
 constexpr float kFallsFrom = 30, kComesBackAfter = 1.2f, kKillsAfter = 1;
-constexpr float kNormalGravity = 3, kFallingGravity = 60;
 constexpr float kRoarsFar = 50;
 constexpr int kFallsShort = 2;  // it has no time to look about
 
@@ -24,6 +22,7 @@ void DoomMonster::OnSpawned(FenrirFight& fight) {
   Run(OpenGates(myFenrirFight));
   ActivateInstantly();
   direction = -1;
+  Flip(1);
   ForceWalk();
   body_->kinematic = false;
   body_->gravityScale = kNormalGravity;

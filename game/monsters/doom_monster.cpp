@@ -42,7 +42,6 @@ static const Register<WordMonster> word{{"doom",
 
 namespace {
 
-constexpr float kNormalGravity = 3, kFallingGravity = 60;
 constexpr float kFallsAfter = 0.5f;
 constexpr float kCreep = 1;  // units a second, until gravity takes it
 

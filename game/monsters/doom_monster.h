@@ -139,6 +139,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void ResetDoomAtPosition(const Transform& target);
   Routine FallInAgain(Ref<Transform> target);
 
+  static constexpr float kNormalGravity = 3, kFallingGravity = 60;
   Ref<Body> body_;
   bool doomMonsterActive = false;  // it may kill
   bool doomFallingIn = false, doomTouchedGround = false, lookAtHero = false;

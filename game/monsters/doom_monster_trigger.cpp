@@ -1,4 +1,5 @@
 // The part of a doom that stones can hit: its reach is longer than its body.
+#include "engine/resources/proof.h"
 #include "game/monsters/doom_monster.h"
 
 namespace {
@@ -6,8 +7,12 @@ namespace {
 class DoomMonsterTrigger : public Component {
  public:
   void Start() override { doomMonster = object().GetAbove<DoomMonster>(); }
+  void Check(Proof& proof) override {
+    proof.Expect(bool(object().GetAbove<DoomMonster>()), "doomMonster", "a doom above it");
+  }
   void TriggerEnter(Collider& other) override {
-    if (other.object().tag() == "stone_death") doomMonster->SmashMonster(&other.transform());
+    if (doomMonster && other.object().tag() == "stone_death")
+      doomMonster->SmashMonster(&other.transform());
   }
 
  private:

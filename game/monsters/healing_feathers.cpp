@@ -2,6 +2,7 @@
 // Who shuns a golden word shuns them, too.
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 #include "game/foundation/random_tools.h"
 #include "game/play/world.h"
@@ -18,6 +19,14 @@ class HealingFeathers : public Component {
   float period = 4;  // seconds
   Loaded<Template> featherPrefab;
   Ref<Transform> spawnLeftPosition, spawnRightPosition;
+
+  void Check(Proof& proof) override {
+    proof.Expect(bool(featherPrefab), "featherPrefab",
+                 "a feather, such as monsters/healing_feather");
+    proof.Expect(bool(spawnLeftPosition), "spawnLeftPosition", "where they come in from the left");
+    proof.Expect(bool(spawnRightPosition), "spawnRightPosition",
+                 "where they come in from the right");
+  }
 
   void SwitchOn() {
     SwitchOff();

@@ -308,6 +308,7 @@ TEST_F(DoomTest, LeapsOutOfTheFightWhenHeIsInTheTunnelAndComesBackAboveHim) {
 
   doom = Instantiate(Load<Template>("monsters/doom"), {30, 0, 0})->Get<DoomMonster>();
   doom->OnSpawned(fight);
+  EXPECT_GT(doom->transform().scale().x, 0) << "it looks to the left, where it goes";
   Tell(Switch::Doom_Boss_Reactions, 18);
   Pass(3);
   EXPECT_TRUE(doom->JumpedAway());
