@@ -35,11 +35,11 @@ bool IsOneOf(const T& one, const std::vector<T>& all) {
   return std::find(all.begin(), all.end(), one) != all.end();
 }
 
+bool IsCarved(const Ref<Letter>& letter) { return letter && letter->carved(); }
+
 // A word that is carved from end to end is scenery. It drives nothing and is nobody's copy; with a
-// loose letter in it, it counts like any other.
-bool IsScenery(const WordCraft::Letters& letters) {
-  return std::ranges::all_of(letters, [](const Ref<Letter>& letter) { return letter->carved(); });
-}
+// loose letter in it, it works like any other.
+bool IsScenery(const WordCraft::Letters& letters) { return std::ranges::all_of(letters, IsCarved); }
 
 Ref<Transform> CenterLetter(const WordCraft::Letters& letters) {
   return letters[letters.size() / 2]->masterTransform;
@@ -177,7 +177,7 @@ int WordCraft::CountCopies(int entry) {
   return copies;
 }
 
-// A thing tolerates no second copy of its word. What is carved of it stays.
+// A thing tolerates no second copy of its word, unless that is a sign which was made whole.
 void WordCraft::DestroyCopies() {
   for (int entry = 0; entry < std::ssize(entries_); ++entry) {
     Entry& state = entries_[entry];
@@ -193,11 +193,11 @@ void WordCraft::DestroyCopies() {
       return entry.reach != Reach::None && entry.word == horizontalWordCrafts[i];
     };
     if (std::any_of(entries_.begin(), entries_.end(), goes_by) ||
-        std::none_of(entries_.begin(), entries_.end(), has_another))
+        std::none_of(entries_.begin(), entries_.end(), has_another) ||
+        std::ranges::any_of(letters, IsCarved))
       continue;
     for (const Ref<Letter>& letter : letters)
-      if (letter && !letter->carved())
-        letter->letterBehaviour->DestroyLetter(kDestroyCopyIn, "destroy");
+      if (letter) letter->letterBehaviour->DestroyLetter(kDestroyCopyIn, "destroy");
   }
 }
 

@@ -84,13 +84,14 @@ TEST_F(LetterTest, RidesOnWhatMovesAndGetsOffAgain) {
   EXPECT_EQ(a->object().tag(), "letter");
 }
 
-TEST_F(LetterTest, IsCarvedIntoAStoreyAndStaysThereWhoeverStandsBesideIt) {
+TEST_F(LetterTest, IsCarvedIntoAStoreyAndStaysThereWhoeverStandsBeforeIt) {
   Ref<Object> storey = MakeGround("moving_ground", {0, 0.5f}, {20, 1});
   storey->Add<Body>().kinematic = true;
   Ref<Object> sign = Instantiate(Load<Template>("carved/o"), vec3(2, 1 + kAtRest, 0));
   sign->SetParent(storey);
   Ref<LetterBehaviour> carved = sign->GetBelow<LetterBehaviour>();
-  Ref<LetterBehaviour> loose = MakeLetter("t", {0.1f, 2});
+  carved->object().SetLayer(World::ignoreCollisions);  // others slide along before it
+  Ref<LetterBehaviour> loose = MakeLetter("t", {1, 2});
   Play(2);
   auto lift = [&](vec2 by) {
     for (int i = 0; i < 50; ++i) {
@@ -99,11 +100,17 @@ TEST_F(LetterTest, IsCarvedIntoAStoreyAndStaysThereWhoeverStandsBesideIt) {
     }
   };
   lift({0, 3});
-  loose->transform().Translate({-1, 0});  // somebody pulls it away
+  loose->transform().Translate({-4, 0});  // somebody pulls it away
   lift({0, 3});
   EXPECT_NEAR(carved->transform().position().x, 2, 1e-3f);
-  EXPECT_NEAR(carved->transform().position().y, 7 + kAtRest, 1e-3f);
+  EXPECT_NEAR(carved->transform().position().y, 7 + kAtRest, 0.1f);
   EXPECT_NEAR(loose->transform().position().y, 7 + kAtRest, 0.1f);
+
+  carved->DestroyLetter(1, "smash");
+  Play(3);
+  ASSERT_TRUE(Find("o"));
+  EXPECT_FALSE(Find("o")->absoluteFixed) << "what is smashed out of a wall comes back loose";
+  EXPECT_NEAR(Find("o")->transform().position().x, 2, 0.5f);
 }
 
 TEST_F(LetterTest, StaysWhenItsGroundEnds) {

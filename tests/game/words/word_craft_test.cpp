@@ -84,29 +84,32 @@ TEST_F(WordCraftTest, ASecondCopyIsDestroyed) {
   EXPECT_FALSE(other[0]->letterBehaviour->letterDestroyed);
 }
 
-TEST_F(WordCraftTest, ACarvedCopyIsSceneryAndNeverBreaks) {
+TEST_F(WordCraftTest, SignsDriveNothingUntilTheyAreMadeWholeAndNeverBreak) {
   auto carve = [](const WordCraft::Letters& letters) {
     for (const Ref<Letter>& letter : letters) letter->specialDescription = "absolute_fixed";
   };
+  auto breaks = [](const WordCraft::Letters& letters) {
+    return std::ranges::any_of(letters,
+                               [](auto& l) { return l->letterBehaviour->letterDestroyed; });
+  };
   WaitFor("up");
-  auto sign = Spell("up", {-5, 0}), half = Spell("up", {-15, 0});
-  carve(sign);
-  EXPECT_EQ(Check(), "lift on: up p\n") << "the one that has a loose letter";
-  auto loose = Spell("up", {10, 0});
-  carve({half[1]});
+  auto scenery = Spell("up", {-5, 0}), sign = Spell("up", {-15, 0});
+  carve(scenery);
+  carve({sign[1]});
+  Move(*sign[0], {-15, 50});
   EXPECT_EQ(Check(), "");
-  EXPECT_TRUE(loose[0]->letterBehaviour->letterDestroyed);
-
-  Move(*half[0], {-15, 50});
-  Check();
-  loose = Spell("up", {10, 0});
-  Take();
+  auto loose = Spell("up", {10, 0});
   EXPECT_EQ(Check(), "lift on: up p\n");
-  Move(*half[0], {-16, 0});
+  Move(*sign[0], {-16, 0});
+  EXPECT_EQ(Check(), "");
+  EXPECT_FALSE(breaks(scenery) || breaks(sign) || breaks(loose));
+
+  Move(*loose[0], {10, 50});
+  EXPECT_EQ(Check(), "lift off: up -\nlift on: up p\n") << "the sign takes over";
+  Move(loose, {10, 0});
   Check();
-  EXPECT_TRUE(half[0]->letterBehaviour->letterDestroyed) << "what was added to the sign";
-  for (const Ref<Letter>& letter : {sign[0], sign[1], half[1]})
-    EXPECT_FALSE(letter->letterBehaviour->letterDestroyed);
+  EXPECT_TRUE(breaks(loose));
+  EXPECT_FALSE(breaks(sign));
 }
 
 TEST_F(WordCraftTest, AWordInReachWinsOverOneThatIsTooFarAway) {
