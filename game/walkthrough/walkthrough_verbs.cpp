@@ -182,8 +182,11 @@ void Walkthrough::Throw(const std::string& what, float x) {
 void Walkthrough::Climb(const Sentence& s) {
   Bounds thing = Where(s.what);
   Ref<HeroController> he = hero();
-  if (!s.where.empty() && he->heroIsgrounded && place().y > thing.max.y - kLeadsTo)
-    return Go(Where(s.where).center().x);  // a swing has thrown him up there
+  if (!s.where.empty() && he->heroIsgrounded && place().y > thing.max.y - kLeadsTo) {
+    float to = Where(s.where).center().x, middle = thing.center().x;
+    if (Towards(to, middle) == Towards(place().x, middle))
+      return Go(to);  // a swing threw him there
+  }
   while (!hero()->Is(HeroController::Way::Ladder) && !hero()->HeroIsCliffHanging()) {
     float left = thing.center().x - place().x;
     Walk(std::abs(left) > kClose ? Towards(left, 0) : 0);
