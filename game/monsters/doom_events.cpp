@@ -123,6 +123,7 @@ class DoomMonsterAnimationEvents : public Component {
       World::myHeroController->KnockOutHero(kKnockOut, -doomMonsterScript->transform().scale().x,
                                             doomMonsterScript->heroKnockoutReactionTime);
   }
+  void SwallowHero() { Tell(&DoomMonster::SwallowHero); }
   void HitMuseShield() { Tell(&DoomMonster::HitMuseShield); }
 
   // ---- its blows: all that is heard there holds its breath before the first
@@ -190,9 +191,9 @@ class DoomMonsterAnimationEvents : public Component {
 
   BOOST_DESCRIBE_CLASS(DoomMonsterAnimationEvents, (Component),
                        (splatterParticles, InstantiateDustParticles, InstantiateSplatterParticles,
-                        LandDoom, KnockOutHero, HitMuseShield, HitShakeBegin, HitShakeStrong,
-                        BreakWall, RandomizeBreakWall, Charge, EndDoomJump, RandomIndex1,
-                        CheckHeroCondition, ActivateWalk, GoToWalk, StopPrologueMusic,
+                        LandDoom, KnockOutHero, SwallowHero, HitMuseShield, HitShakeBegin,
+                        HitShakeStrong, BreakWall, RandomizeBreakWall, Charge, EndDoomJump,
+                        RandomIndex1, CheckHeroCondition, ActivateWalk, GoToWalk, StopPrologueMusic,
                         ChangePrologueMusic, PrologueMusicUp),
                        (), ())
 };

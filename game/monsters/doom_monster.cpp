@@ -330,7 +330,12 @@ void DoomMonster::DestroyHero(HeroController& hero) {
   animator->SetInt("destroy_hero_index", Whim::Int(0, kWaysToEat));
   animator->SetTrigger("destroy_hero");
   hero.transform().SetPosition(cinematicHero->position());
-  hero.Run(hero.HideHeroSpritesAtEndFrame(true));
+}
+
+// Its jaws have shut over him.
+void DoomMonster::SwallowHero() {
+  Ref<HeroController> hero = HeroController::Instance();
+  if (hero && mKillingHero) hero->Run(hero->HideHeroSpritesAtEndFrame(true));
 }
 
 bool DoomMonster::KillHero(HeroController& hero, const char* deathType) {

@@ -64,6 +64,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void ActivateWalk();  // the second call counts, unless it goes at once
   void GoToWalk();
   void GoToIdle();
+  void SwallowHero();
   void HitMuseShield();
   void StrikeRocks();  // that hang above it
   void ChangeBreakWallAnimationIndex();
