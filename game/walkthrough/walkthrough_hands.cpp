@@ -16,7 +16,8 @@
 
 namespace {
 
-constexpr float kReach = 1.1f;  // from him to what he takes hold of
+constexpr float kReach = 1.1f;    // from him to what he takes hold of
+constexpr int kSignsReturn = 10;  // frames, once a saying is laid away
 
 }  // namespace
 
@@ -155,6 +156,8 @@ void Walkthrough::Read() {
     }
     if (!next_()) throw Over();
   }
+  for (int i = 0; i < kSignsReturn; ++i)  // else the thumb comes down where nothing is yet
+    if (!next_()) throw Over();
   for (int button = 0; button < kButtons; ++button) Set(static_cast<Button>(button), held[button]);
 }
 

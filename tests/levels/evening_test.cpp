@@ -10,6 +10,7 @@
 #include "engine/log.h"
 #include "engine/object/play.h"
 #include "engine/time/time.h"
+#include "game/cinematics/hero_cinematics.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/play/world.h"
@@ -141,21 +142,30 @@ TEST_F(EveningTest, LeadsThroughTheWholePrologueByThumbs) {
   PlayChapter(Walkthrough::Thumbs);
 }
 
-// The next chapter is yet to be written.
-TEST_F(EveningTest, EndsWithResultsThatLeadBackToTheTitle) {
+TEST_F(EveningTest, GoesOnInTheRainBehindTheResults) {
   ComeBack(true);
   Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
   GameFlow::Instance()->UpdateMenu(0, 8);
   ComeBack(true);
   Do({{"", "title"}, {Tap({640, 360}), "plays 8"}});
   ASSERT_EQ(Play(Segments().back(), Walkthrough::Thumbs), "");
+  Do({{"tap on", "plays 0"}});
+  EXPECT_EQ(Menu::place(), (story::Place{1, 0}));
+
+  // A chapter that isn't there yet leads back to where he was.
+  Frames(4);  // he is on his feet
+  auto& end = MakeObject("end")->Add<HeroCinematicReactions>();
+  end.reactions = HeroCinematicReactions::Reactions::LoadChapter;
+  end.chapterToLoad = 1 + story::kEpilogue;
+  end.Execute();
+  Frames(2);
   Do({{"tap on", "carousel"}});
-  EXPECT_EQ(Menu::place(), (story::Place{0, 8}));
-  Do({{Tap({1000, 420}), "carousel"}});  // what comes next isn't there yet
-  EXPECT_EQ(Menu::place(), (story::Place{0, 8}));
+  EXPECT_EQ(Menu::place(), (story::Place{1, 0}));
+  Do({{Tap({1000, 420}), "carousel"}});  // as far as he has come
+  EXPECT_EQ(Menu::place(), (story::Place{1, 0}));
   Do({{Tap({280, 420}), "carousel"}});
-  EXPECT_EQ(Menu::place(), (story::Place{0, 7}));
-  Do({{Tap({1000, 420}), "carousel"}, {Tap({640, 300}), "plays 8"}});
+  EXPECT_EQ(Menu::place(), (story::Place{0, 8}));
+  Do({{Tap({1000, 420}), "carousel"}, {Tap({640, 300}), "plays 0"}});
 }
 
 TEST_F(EveningTest, LeadsThroughTheWholePrologueByKeys) {
@@ -163,7 +173,8 @@ TEST_F(EveningTest, LeadsThroughTheWholePrologueByKeys) {
   Do({{"", "title"}, {"1 key Return tap", "brightness"}, {"1 key Return tap", "points"}});
   Do({{"1 key Return tap", "plays 0"}});
   PlayChapter(Walkthrough::Keys);
-  Do({{"", "points"}});  // the next chapter isn't written
+  Do({{"", "plays 0"}});
+  EXPECT_EQ(Menu::chapterNumber, 1);
 }
 
 // What keys and pads do has the same order, since they see the same pages.
