@@ -2,6 +2,7 @@
 
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
+#include "engine/time/time.h"
 #include "game/foundation/object_tree.h"
 #include "game/hints/hint_system.h"
 #include "game/machines/bullet.h"
@@ -16,7 +17,9 @@ namespace {
 // How near he is when their mouths begin to glow, when they blow, and until he is out of reach.
 constexpr float kGlows = 20, kBlows = 15, kReaches = 17;
 constexpr float kSpeed = -8, kAcceleration = 3;
-constexpr int kDefeated = 3;  // hits
+constexpr int kDefeated = 3;   // hits
+constexpr int kMusic = 2;      // the source that plays it
+constexpr float kReturns = 1;  // the other one, in volume a second
 
 // One of them. It swallows a single bullet.
 class PropagandaTrumpetTriggers : public Component {
@@ -56,6 +59,7 @@ void Propaganda::Check(Proof& proof) {
 }
 
 void Propaganda::Frame() {
+  FadeMusic();
   Ref<Hero> hero = World::myHeroController;
   float away = hero ? std::abs(hero->transform().position().x - transform().position().x) : kGlows;
   bool listens = buildReady && hero && !Hero::heroDied;
@@ -85,12 +89,16 @@ void Propaganda::StopBlowingHeroAway() {
   hero->animator->SetTrigger("tumble_stand_up");
 }
 
-void Propaganda::Disabled() { StopBlowingHeroAway(); }
+void Propaganda::Disabled() {
+  StopBlowingHeroAway();
+  EndMusic();
+}
 
 // Now he goes past the gun himself.
 void Propaganda::KillPropaganda() {
   buildReady = false;
   StopBlowingHeroAway();
+  EndMusic();
   for (const Ref<ShootMachine>& gun : FindAll<ShootMachine>()) gun->Disarm();
 }
 
@@ -100,10 +108,25 @@ void Propaganda::HitPropaganda(int trumpetIndex) {
   animator_->SetInt("trumpet_index", trumpetIndex);
   animator_->SetInt("hit_count", hits);
   Ref<HintSystem> hints = HintSystem::Instance();
-  if (hits == kDefeated && hints) hints->SetIdOfCurrentHintArea(hints->IdOfCurrentHintArea() + 1);
+  int hint = hints ? hints->IdOfCurrentHintArea() : -1;
+  if (hits == kDefeated && hint >= 0) hints->SetIdOfCurrentHintArea(hint + 1);
 }
 
+// ---- its music
+
 void Propaganda::PlayPropagandaMusic() {
-  if (Ref<Audio> audio = object().GetBelow<Audio>()) audio->Sound("march");
-  Menu::musicVolumeDown = true;
+  Ref<Audio> audio = object().Get<Audio>();
+  if (!audio || std::exchange(music_plays_, true)) return;
+  audio->Sound("march");
+  music_ = audio->GetAudiosource(kMusic);
+  music_->volume = 0;
+  Menu::MusicVolumeUp(false, kReturns);
+}
+
+void Propaganda::EndMusic() {
+  if (std::exchange(music_plays_, false)) Menu::MusicVolumeUp(true, kReturns);
+}
+
+void Propaganda::FadeMusic() {
+  if (music_) music_->volume = MoveTowards(music_->volume, music_plays_ ? 1 : 0, Time::delta());
 }

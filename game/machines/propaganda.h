@@ -7,6 +7,7 @@
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
 
+class AudioSource;
 class Hero;
 
 class Propaganda : public Component {
@@ -17,7 +18,7 @@ class Propaganda : public Component {
   void BuildUpReady() { buildReady = true; }
   void AnkerDown() { ankerDown = true; }  // before that it blows however far he is
   void KillPropaganda();
-  void PlayPropagandaMusic();  // for who wakes it, too
+  void PlayPropagandaMusic();  // a march, for as long as it stands; for who wakes it, too
 
   void Create() override;
   void Frame() override;
@@ -25,10 +26,14 @@ class Propaganda : public Component {
   void Check(Proof& proof) override;
 
  private:
+  void EndMusic();
+  void FadeMusic();
   void BlowHeroAway(Hero& hero);
   void StopBlowingHeroAway();
 
   Ref<Animator> animator_;
+  Ref<AudioSource> music_;
+  bool music_plays_ = false;
   bool buildReady = false, ankerDown = false;
   bool blowHeroAway = false;
 
