@@ -59,13 +59,13 @@ void SimpleAnimationEvents::ReplaceLetter() {
   letterToReplace->object().SetActive(false);
 }
 
-// As the thing that it stands for it stays, and dies, as all letters do.
-void SimpleAnimationEvents::TakePlace(Ref<Object> letter) const {
+// As the thing that it stands for it stays, and goes, as all things do.
+void SimpleAnimationEvents::TakePlace(Ref<Object> made) const {
   Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
   Ref<Object> old = segment && replacedThing ? segment->Find(replacedThing.name()) : nullptr;
-  if (!old || !segment->TakePlace(old, letter))
-    return World::destroyOnDeathAdditionalGameObjects.push_back(letter);
-  letter->SetParent(segment->object());
+  if (!old || !segment->TakePlace(old, made))
+    return World::destroyOnDeathAdditionalGameObjects.push_back(made);
+  made->SetParent(segment->object());
   Destroy(old);
 }
 
@@ -109,6 +109,10 @@ void SimpleAnimationEvents::InstantiateHate() {
   InstantiatePrefabWithBoolParam(true);
   if (!newObject) return;
   newObject->transform().SetPosition(transform().position());
+  if (replacedThing) {
+    World::destroyOnDeathAdditionalGameObjects.Remove(newObject);
+    TakePlace(newObject);
+  }
   Run(ActivateHate());
 }
 Routine SimpleAnimationEvents::ActivateHate() {

@@ -30,7 +30,8 @@ class SimpleAnimationEvents : public Component, public LetterSource {
   void RepositionFear();
   void InstantiateHate();
 
-  // ---- from now on a death brings it in place of another thing; a letter is that thing at once
+  // ---- from now on a death brings it in place of another thing, which a letter or a hate is at
+  // once
   ThingRef replacedThing;
   bool resetNewAssetOnDeath = false;
   bool doNotReplaceInstantiationAsset = false;
@@ -52,7 +53,7 @@ class SimpleAnimationEvents : public Component, public LetterSource {
 
  private:
   vec3 Place() const;
-  void TakePlace(Ref<Object> letter) const;
+  void TakePlace(Ref<Object> made) const;
   void InstantiatePrefabWithBoolParam(bool setPositionNow);
   void FinishBuildUp();
   Routine ActivateHate();
