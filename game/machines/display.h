@@ -43,6 +43,7 @@ class Display : public Component {
   void ActivateDisplay(bool condition);
   void ActivateDisplayUse();              // the hero opens it
   Routine CancelDisplayUse(bool cancle);  // at the end of the frame; true: all is as it was before
+  void Close();                           // a game's board, which he can't leave
   void SetDisplayIsWorking(bool working) { is_working_ = working; }
   bool GetDisplayIsWorking() const { return is_working_; }
 
@@ -76,7 +77,6 @@ class Display : public Component {
  private:
   bool IsGame() const;
   bool CanBeUsed() const;
-  void Close();
   void ScaleAllLetters();
 
   // ---- what is seen

@@ -133,6 +133,7 @@ void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "drive") return Drive(s.what.substr(s.what.find(' ') + 1));
   if (s.verb == "spell") return Spell(s.what);
   if (s.verb == "deal") return Deal(s.what);
+  if (s.verb == "touch") return TouchThing(s.what);
   if (s.verb == "die") return Die();
   if (s.verb == "jump") return s.where.empty() ? Tap(Jump) : JumpOnto(s.where);
   if (s.verb == "wait") {

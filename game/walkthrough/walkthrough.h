@@ -13,15 +13,19 @@
 //   swing at the rope              ever higher, until something throws him off
 //   push BRIDGE to 52              CAPITALS are a word as it is spelled now
 //   drive the lie until open is lit    over it, and at it: it backs into what it can swallow
-//   lure the last tail                 a step out of the light and back: it strikes after him, and
-//   burns spell CATWALK                  on the board, with the letters beside him deal SLIT at the
-//   next letter machine, and waits until all of it has come print the bridge               this is
-//   how the menu shows the segment: see tools/print
+//   lure the last tail             out of the light and back: it strikes after him, and burns
+//   spell CATWALK                  on the board, with the letters beside him
+//   deal SLIT                      at the next letter machine, until all of it has come
+//   deal the asked word            in the mini games: what the stage asks for,
+//   deal a word                    or any word that there are letters for; "the same word" again
+//   touch the cloth                a finger there, or the key that does the same
+//   print the bridge               the menu shows the segment like this: see tools/print
 //
 // A single letter means the loose one that says it, anything else a thing of the segment or
 // something below one.
 #pragma once
 #include <functional>
+#include <set>
 #include <string>
 
 #include "engine/math.h"
@@ -92,6 +96,9 @@ class Walkthrough {
   void Spell(std::string word);
   void Deal(std::string word);
   void ChooseLetter(char letter);
+  std::string AskedWord();
+  std::string WordToDeal(const std::string& which);
+  void TouchThing(const std::string& what);
   void MoveOnBoard(int letter, int to, int up);  // to the place of another one
   void Drag(int letter, int to, int up);
   void Press(const char* sign, const char* key, const char* button);
@@ -128,4 +135,6 @@ class Walkthrough {
   float left_ = 0;           // seconds for this line
   vec2 stood_{0};            // in the segment, when he was last seen
   std::string died_;         // where, unless a line says so
+  std::string dealt_;        // the last word of a mini game
+  std::set<std::string> dealt_before_;
 };

@@ -1,4 +1,7 @@
 // The walker at the scrambler's board, and at that of a letter machine.
+#include <algorithm>
+
+#include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/ui/rect_transform.h"
@@ -6,10 +9,13 @@
 #include "game/machines/display.h"
 #include "game/machines/display_letter.h"
 #include "game/machines/use_machine.h"
+#include "game/minigames/mini_game_01.h"
 #include "game/play/hud.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/walkthrough/walkthrough.h"
+#include "game/words/lexicon.h"
+#include "game/words/word_craft.h"
 
 static WordScrambler& Scrambler() { return *WordScrambler::mInstanceMe; }
 
@@ -91,6 +97,7 @@ void Walkthrough::Press(const char* sign, const char* key, const char* button) {
 
 // At the nearest one. It makes the last letter first, so all can be read when they are there.
 void Walkthrough::Deal(std::string word) {
+  if (word == "asked word") word = AskedWord();
   Ref<Display> board;
   auto away = [](const Ref<Display>& one) {
     return std::abs(one->object().Get<Collider>()->bounds().center().x - place().x);
@@ -98,7 +105,7 @@ void Walkthrough::Deal(std::string word) {
   for (const Ref<Display>& other : FindAll<Display>())
     if (!board || away(other) < away(board)) board = other;
   if (!board) throw Stuck{"there is no letter machine"};
-  Go(board->object().Get<Collider>()->bounds().center().x);
+  if (!Display::open) Go(board->object().Get<Collider>()->bounds().center().x);
 
   Ref<UseMachine> machine = board->object().GetAbove<UseMachine>();
   while (!Display::open) {
@@ -110,10 +117,48 @@ void Walkthrough::Deal(std::string word) {
     }
     Wait(0.2f);
   }
+  if (word == "word" || word == "same word") word = WordToDeal(word);
   for (char letter : word) ChooseLetter(static_cast<char>(std::tolower(letter)));
   Press("deal", "Return", "Upper");
   while (machine->IsBusy()) Frame();
   Wait(0.5f);
+}
+
+// Which letters there are is chance, so a walkthrough of a mini game can't name its words.
+std::string Walkthrough::WordToDeal(const std::string& which) {
+  if (which == "same word") return dealt_;
+  const std::string letters =
+      Display::open->object().GetAbove<UseMachine>()->allowedLetterStrings();
+  const Lexicon& words = *WordCraft::Instance()->mLexicon;
+  for (char a : letters)
+    for (char b : letters)
+      for (char c : letters)
+        if (std::string word{a, b, c}; words.Contains(word) && !dealt_before_.contains(word)) {
+          dealt_before_.insert(word);
+          return dealt_ = word;
+        }
+  throw Stuck{"no word is left in " + letters};
+}
+
+// He passes on to another one until there are letters for it.
+std::string Walkthrough::AskedWord() {
+  Ref<MiniGame01> game = ::Find<MiniGame01>();
+  if (!game) throw Stuck{"nobody asks for a word"};
+  auto has = [&game](char letter) {
+    return game->mUsemachine->allowedLetterStrings().find(letter) != std::string::npos;
+  };
+  while (!std::ranges::all_of(game->searchWord(), has)) {
+    TouchThing("cloth");
+    Wait(1.5f);
+  }
+  return game->searchWord();
+}
+
+void Walkthrough::TouchThing(const std::string& what) {
+  if (device_ != Thumbs) return Press("", "N", "Left");
+  vec2 at = Camera::Main()->ToScreen(vec3(Where(what).center(), 0));
+  Input::Play(Log::Join("0 touch 1 tap ", at.x, " ", at.y));
+  Wait(0.2f);
 }
 
 void Walkthrough::ChooseLetter(char letter) {

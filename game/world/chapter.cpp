@@ -24,7 +24,6 @@ namespace {
 constexpr float kMenuReturns = 0.5f;  // how dark the night may be
 constexpr float kFast = 30, kSlow = 0.1f;
 constexpr float kBeyond = 60;  // the road that he may fall, or be thrown
-constexpr int kMiniGameSegment = 1;
 constexpr int kRainMusic = 1;  // the second half of the first chapter's opening
 constexpr float kRainMusicBefore = 5, kRainMusicFade = 3;  // seconds
 }  // namespace
@@ -78,7 +77,7 @@ void Chapter::SetBoundaries() {
 int Chapter::FirstSegment() const {
   int last = static_cast<int>(worldTriggers.size()) - 1;
   if (World::startSegment.empty())
-    return std::clamp(Menu::mMiniGame ? kMiniGameSegment : Menu::startSegment, 0, last);
+    return std::clamp(Menu::mMiniGame ? Menu::mMiniGameSceneIndex : Menu::startSegment, 0, last);
   std::string names,
       asked = std::exchange(World::startSegment, "");  // the next chapter asks the menu
   for (const Ref<WorldTriggers>& one : worldTriggers) {

@@ -35,8 +35,10 @@ const WorldTriggers& WhoSays(const WorldTriggers& here, bool begins, Says says) 
 
 void WorldTriggers::SetUpRest(bool startMusicPlay) {
   int chapter = Chapter::Instance()->chapterIndex;
-  Menu::chapterNumber = chapter;
-  Menu::segmentNumber = triggerNumber;
+  if (!Menu::mMiniGame) {  // the story waits where he left it
+    Menu::chapterNumber = chapter;
+    Menu::segmentNumber = triggerNumber;
+  }
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->UpdateMenu(chapter, triggerNumber);
   if (Menu::InScrambleTutSegment()) Menu::ScramblerTutorialDone(false);
   Game_Stats_Manager::NewSegmentWasEntered();

@@ -1,0 +1,136 @@
+#include "game/minigames/mini_game_01.h"
+
+#include <algorithm>
+
+#include "engine/graphics/text_mesh.h"
+#include "engine/input/input.h"
+#include "engine/random.h"
+#include "engine/resources/proof.h"
+#include "game/machines/use_machine.h"
+#include "game/platform/vellix_achievement.h"
+#include "game/play/hero.h"
+#include "game/sound/audio.h"
+#include "game/words/word_craft.h"
+
+namespace {
+
+// What a finger touches in order to be asked for another word.
+class Cloth : public Component {
+ public:
+  void PointerDown() override { object().GetAbove<MiniGame01>()->Pass(); }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Cloth, (Component), (), (), ())
+};
+
+COMPONENTS(MiniGame01, Cloth);
+
+constexpr const char *kFound = "mg01_foundwords", *kAllFound = "PlayerUnlockedMG01";
+constexpr int kYes = 111;
+
+constexpr float kAtOnce = 0.1f, kApplause = 3;  // seconds until the next word
+constexpr float kSignUnfolds = 0.1f, kOldLettersGo = 0.4f, kRests = 0.5f;
+constexpr float kWordStands = 2.5f;
+
+}  // namespace
+
+void MiniGame01::ChildStart() {
+  mEasterEggsFound = SaveGameWrapper::getInstance().GetDictionary(kFound);
+  CollectWords();
+  checkIfAllWordAreFound();
+  mUsemachine->activeAtStart = true;
+  mGenNewWord_CoRoutine = Run(generateNewSearchWordAfter(kAtOnce));
+}
+
+// Some can't be played everywhere, and are struck out in their lists.
+void MiniGame01::CollectWords() {
+  for (const WordList* list :
+       {&WordCraft::heroEasterEggReactionsWords, &WordCraft::worldEasterEggWords,
+        &WordCraft::heroEasterEggTransformWords})
+    for (const std::string& word : *list)
+      if (!word.empty() && word.find("***") == word.npos && !mEasterEggsFound.contains(word))
+        mEasterEggWords.push_back(word);
+}
+
+// ---- the next word
+
+Routine MiniGame01::generateNewSearchWordAfter(float time) {
+  mUsemachine->noInput = true;
+  co_await Seconds(time);
+  generateNewSearchWord();
+  co_await Seconds(kSignUnfolds);
+  mUsemachine->noInput = false;
+  co_await Seconds(kOldLettersGo);
+  wipeAllLetters();
+  co_await Seconds(kRests);
+  mGenNewWord_CoRoutine = {};
+}
+
+void MiniGame01::generateNewSearchWord() {
+  if (mEasterEggWords.empty()) CollectWords();
+  if (mEasterEggWords.empty()) return;
+  mSearchWord = mEasterEggWords[Random::Int(0, static_cast<int>(mEasterEggWords.size()))];
+  mSolutionFound = false;
+  Offer(genAllowedLetters(mSearchWord));
+  mSearchTextLabel->text = mSearchWord;
+  for (char& letter : mSearchTextLabel->text) letter = static_cast<char>(letter - 'a' + 'A');
+}
+
+std::string MiniGame01::genAllowedLetters(const std::string& word) {
+  std::string letters, rest = word, exclude = kRareLetters;
+  for (char rare : exclude)
+    if (word.find(rare) != word.npos) letters += rare;
+  letters += getStringOfRandomVowels(kOffered, "");
+  std::erase_if(rest, [&](char letter) { return letters.find(letter) != letters.npos; });
+  if (!rest.empty()) {
+    char one = rest[Random::Int(0, static_cast<int>(rest.size()))];
+    letters += one;
+    exclude += one;
+  }
+  letters += getStringOfRandomConsonants(kOffered - static_cast<int>(letters.size()), exclude);
+  Shuffle(letters);
+  return letters;
+}
+
+// ---- one frame
+
+void MiniGame01::ChildUpdate() {
+  if (mSearchWord.empty() || !mWordCraftScript) return;
+  if (Input::Pressed(Key::N) || Input::Pressed(Key::PadLeft)) Pass();
+  if (!mSolutionFound && mWordCraftScript->IsWordCrafted(mSearchWord)) solutionFound();
+}
+
+void MiniGame01::Pass() {
+  if (!mGenNewWord_CoRoutine && !Hero::heroIsUsingDisplay)
+    mGenNewWord_CoRoutine = Run(generateNewSearchWordAfter(kAtOnce));
+}
+
+void MiniGame01::solutionFound() {
+  mSolutionFound = true;
+  findLettersPlayFloatAnimation(mSearchWord, kWordStands, 1);
+  StartLightShow();
+  if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("found");
+  mGenNewWord_CoRoutine.Stop();
+  mGenNewWord_CoRoutine = Run(generateNewSearchWordAfter(kApplause));
+  std::erase(mEasterEggWords, mSearchWord);
+  mEasterEggsFound.insert(mSearchWord);
+  checkIfAllWordAreFound();
+}
+
+// Then it begins anew.
+void MiniGame01::checkIfAllWordAreFound() {
+  int found = static_cast<int>(mEasterEggsFound.size());
+  VellixAchievement::SetNumberOfCraftedEasterEggsMG01(found);
+  SaveGameWrapper& saves = SaveGameWrapper::getInstance();
+  if (mEasterEggWords.empty() || found >= VellixAchievement::NUMBER_OF_EASTEREGGS) {
+    mEasterEggsFound.clear();
+    saves.SetInt(kAllFound, kYes);
+  }
+  saves.SetDictionary(kFound, mEasterEggsFound);
+  saves.SaveGameStorage();
+}
+
+void MiniGame01::Check(Proof& proof) {
+  MiniGameBase::Check(proof);
+  proof.Expect(bool(mSearchTextLabel), "mSearchTextLabel", "a TextMesh that asks for the word");
+}

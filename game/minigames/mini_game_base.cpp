@@ -1,0 +1,137 @@
+#include "game/minigames/mini_game_base.h"
+
+#include <algorithm>
+
+#include "engine/random.h"
+#include "engine/resources/proof.h"
+#include "engine/resources/template.h"
+#include "game/machines/use_machine.h"
+#include "game/minigames/float_animation.h"
+#include "game/minigames/lightshow.h"
+#include "game/play/menu.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/made_letter.h"
+#include "game/words/word_craft.h"
+
+COMPONENTS(MiniGameBase);
+
+namespace {
+
+constexpr float kFloats = 5;       // seconds
+constexpr float kFades = 0.5f;     // seconds after it has set off
+constexpr float kStandsOn = 1.5f;  // seconds, once the word is to go
+constexpr float kShowsItsEnd = 0.5f;
+constexpr float kCleared = 0.5f;
+constexpr int kSwaps = 10;
+
+}  // namespace
+
+// ---- letters by chance
+
+std::string MiniGameBase::getRandomLettersFromString(std::string abc, int numberOfLetters,
+                                                     const std::string& exclude) {
+  std::erase_if(abc, [&exclude](char letter) { return exclude.find(letter) != exclude.npos; });
+  std::string letters;
+  while (numberOfLetters-- > 0 && !abc.empty()) {
+    int place = Random::Int(0, static_cast<int>(abc.size()));
+    letters += abc[place];
+    abc.erase(place, 1);
+  }
+  return letters;
+}
+
+std::string MiniGameBase::getStringOfRandomVowels(int numberOfLetters, const std::string& exclude) {
+  return getRandomLettersFromString("ieauo", numberOfLetters, exclude);
+}
+std::string MiniGameBase::getStringOfRandomConsonants(int numberOfLetters,
+                                                      const std::string& exclude) {
+  return getRandomLettersFromString("bcdfghjklmnpqrstvwxyz", numberOfLetters, exclude);
+}
+
+void MiniGameBase::Shuffle(std::string& letters) {
+  int count = static_cast<int>(letters.size());
+  for (int i = 0; i < kSwaps; ++i)
+    std::swap(letters[Random::Int(0, count)], letters[Random::Int(0, count)]);
+}
+
+// ---- the play
+
+// Whoever began here, and not in the menu, plays it as well.
+void MiniGameBase::Create() {
+  Menu::mMiniGame = true;
+  Menu::mMiniGameSceneIndex = number();
+}
+
+void MiniGameBase::Start() {
+  mWordCraftScript = WordCraft::Instance();
+  ChildStart();
+}
+
+void MiniGameBase::Offer(const std::string& letters) {
+  mUsemachine->activeAtStart = true;
+  mUsemachine->allowedWords = letters;
+  mUsemachine->StartReconfiguration();
+}
+
+void MiniGameBase::findLettersPlayFloatAnimation(const std::string& word, float destroyLettertime,
+                                                 float floatingSpeed) {
+  int index = WordCraft::GetHWCI(word);
+  Ref<Object> made = index < 0 ? nullptr : Instantiate(mFloatAnimationPrefab);
+  if (!made) return;
+  std::vector<Ref<Object>> copies;
+  for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[index]) {
+    LetterBehaviour& body = *letter->letterBehaviour;
+    if (Ref<LetterBehaviour> copy =
+            MakeLetter(letter->thisLetter[0], body.transform().position(), false)) {
+      copy->CollidersEnabled(false);
+      copy->ignoreAllUpdates = copy->forceKinematic = true;
+      copy->MakeKinematic();
+      copy->letterScript->fixedLetter = true;
+      copy->letterScript->horizontalWCIndex = WordCraft::specialWcIndex;  // it shines
+      copy->letterScript->LightLetter(0, "activate", 0);
+      copy->GoToFadeOutDelayed(kFades);
+      copies.emplace_back(copy->originalParent->object());
+    }
+    letter->fixedLetter = true;
+    body.MakeKinematic();
+    body.ignoreAllUpdates = true;
+  }
+  Run(Strike(WordCraft::horizontalWordsLetters[index], destroyLettertime));
+  Ref<Float_Animation> flight = made->Get<Float_Animation>();
+  flight->BindObjects(copies);
+  flight->PlayAnimation(true, kFloats, floatingSpeed);
+}
+
+// Until then the word stands, and does what it does.
+Routine MiniGameBase::Strike(std::vector<Ref<Letter>> letters, float seconds) {
+  co_await Seconds(seconds);
+  for (const Ref<Letter>& letter : letters) Strike(letter, 0);
+}
+
+void MiniGameBase::Strike(const Ref<Letter>& letter, float shows_after) {
+  if (!letter || !letter->letterBehaviour || letter->letterBehaviour->letterDestroyed) return;
+  letter->fixedLetter = true;
+  letter->letterBehaviour->DestroyLetterAfter(kStandsOn, "censor", shows_after);
+}
+
+void MiniGameBase::wipeAllLetters() {
+  for (const Ref<Letter>& letter : std::vector(WordCraft::segmentLetters))
+    Strike(letter, kShowsItsEnd);
+}
+
+void MiniGameBase::ClearLine() {
+  for (const Ref<Letter>& letter : std::vector(WordCraft::segmentLetters))
+    if (letter && letter->letterBehaviour && !letter->letterBehaviour->letterDestroyed)
+      letter->letterBehaviour->DestroyLetterAfter(kCleared, "censor");
+}
+
+void MiniGameBase::StartLightShow() {
+  if (mLightShow) mLightShow->StartLightShow();
+}
+
+void MiniGameBase::Check(Proof& proof) {
+  proof.Expect(bool(mUsemachine), "mUsemachine", "the machine that deals the letters");
+  proof.Expect(bool(mFloatAnimationPrefab), "mFloatAnimationPrefab",
+               "a template with a Float_Animation");
+}

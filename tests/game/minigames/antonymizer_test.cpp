@@ -1,0 +1,105 @@
+#include <set>
+
+#include "engine/random.h"
+#include "game/foundation/save_game_wrapper.h"
+#include "game/machines/use_machine.h"
+#include "game/minigames/mini_game_01.h"
+#include "game/play/menu.h"
+#include "game/words/made_letter.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+struct AntonymizerTest : HeroStage {
+  AntonymizerTest() {
+    World::hero = hero->object();
+    World::myHeroController = hero;
+    hero->transform().SetPosition(vec2(-25, 0.1f));
+    Saves().SetDictionary("mg01_foundwords", {});
+    Begin();
+  }
+  ~AntonymizerTest() override { Menu::mMiniGame = false; }
+  void Begin() {
+    game = Instantiate(Load<Template>("minigames/antonymizer"), vec3(0))->Get<MiniGame01>();
+    Pass(1.5f);
+  }
+  static SaveGameWrapper& Saves() { return SaveGameWrapper::getInstance(); }
+  // Side by side, before the machine.
+  static void Say(const std::string& word) {
+    float x = -1;
+    for (char character : word) {
+      Ref<LetterBehaviour> letter = ::MakeLetter(character, {x, 0.8f, 0}, true);
+      letter->transform().Translate({letter->halfscale.x, 0});
+      x += 2 * letter->halfscale.x + 0.1f;
+    }
+  }
+
+  Ref<MiniGame01> game;
+};
+
+TEST_F(AntonymizerTest, OffersVowelsAndOneLetterMoreOfTheWord) {
+  for (const char* word : {"jelly", "space", "goo", "quay", "champion"})
+    for (int i = 0; i < 50; ++i) {
+      std::string letters = MiniGame01::genAllowedLetters(word);
+      EXPECT_EQ(std::set<char>(letters.begin(), letters.end()).size(), 12u) << letters;
+      int others = 0;
+      for (char letter : std::string(word)) {
+        bool offered = letters.find(letter) != letters.npos;
+        bool sure = std::string("aeiouqkjx").find(letter) != std::string::npos;
+        if (sure) EXPECT_TRUE(offered) << word << ": " << letters;
+        else others += offered;
+      }
+      if (std::string(word) != "quay") EXPECT_GT(others, 0) << word << ": " << letters;
+      for (char rare : std::string("qkjx"))
+        if (std::string(word).find(rare) == std::string::npos)
+          EXPECT_EQ(letters.find(rare), letters.npos) << word << ": " << letters;
+    }
+}
+
+TEST_F(AntonymizerTest, RemembersWhatWasFoundAndAsksForTheNext) {
+  std::string asked = game->searchWord();
+  game->Pass();
+  game->Pass();  // that one is on its way
+  Pass(1.5f);
+  Say(game->searchWord());
+  std::string found = game->searchWord();
+  Pass(1.5f);
+  EXPECT_TRUE(Saves().GetDictionary("mg01_foundwords").contains(found));
+  EXPECT_EQ(game->searchWord(), found) << "the applause isn't over";
+  Pass(5);
+  EXPECT_NE(game->searchWord(), found);
+  for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
+    EXPECT_TRUE(letter->letterDestroyed) << letter->letterScript->thisLetter;
+
+  std::set<std::string> others;
+  for (int i = 0; i < 60; ++i) {
+    game->Pass();
+    Pass(1.2f);
+    others.insert(game->searchWord());
+  }
+  EXPECT_FALSE(others.contains(found));
+  EXPECT_GT(others.size(), 10u);
+}
+
+TEST_F(AntonymizerTest, BeginsAnewWhenNoWordIsLeft) {
+  SaveGameWrapper::Words all;
+  for (const WordList* list :
+       {&WordCraft::heroEasterEggReactionsWords, &WordCraft::worldEasterEggWords,
+        &WordCraft::heroEasterEggTransformWords})
+    for (const std::string& word : *list) all.insert(word);
+  all.erase("hat");
+  Saves().SetDictionary("mg01_foundwords", all);
+  Destroy(game->object());
+  Pass(0.1f);
+  Begin();
+  ASSERT_EQ(game->searchWord(), "hat");
+  Say("hat");
+  Pass(6);
+  EXPECT_FALSE(game->searchWord().empty());
+  Say(game->searchWord());
+  std::string found = game->searchWord();
+  Pass(1.5f);
+  EXPECT_EQ(Saves().GetDictionary("mg01_foundwords"), SaveGameWrapper::Words{found});
+}
+
+}  // namespace
