@@ -23,9 +23,7 @@ float FloorBelow(vec2 place) {
 void FloorInView::Stand(vec2 feet, bool stands) {
   feet_ = feet;
   if (!stands && arrives_ == 0 && feet.y > floor_ - kFallen) return;
-  float floor = FloorBelow(feet);
-  if (floor == INFINITY) return;
-  floor_ = floor;
+  if (float floor = FloorBelow(feet); floor < INFINITY) floor_ = floor;  // none: an abyss
 }
 
 void FloorInView::Settle(float size) {

@@ -9,12 +9,14 @@ class FloorInView {
   static constexpr float kLow = 0.64f;
   static inline float low = kLow;
 
-  void Stand(vec2 feet, bool stands);  // where he is now; what else the camera sees doesn't count
-  void Settle(float size);             // in every frame; `size` is half the picture's height
-  float least() const { return least_; }  // how low the camera may be now
-  void Arrive() {
-    floor_ = kNone, arrives_ = kArriving;
-  }  // the picture begins there, and doesn't glide
+  // Where he is now. What else the camera looks at doesn't count.
+  void Stand(vec2 feet, bool stands);
+  // In every frame; `size` is half the height of what the camera sees.
+  void Settle(float size);
+  // How low the camera may be now.
+  float least() const { return least_; }
+  // The picture begins where he appears next, and doesn't glide there.
+  void Arrive() { floor_ = kNone, arrives_ = kArriving; }
 
  private:
   float Aim(float size) const;

@@ -59,6 +59,19 @@ TEST_F(CameraTriggersTest, AZoomThatResetsItselfEndsWhereItBegan) {
   EXPECT_FALSE(trigger->IsZoomingToB()) << "it does so once";
 }
 
+TEST_F(CameraTriggersTest, TheFloorLiesElsewhereOnlyWhileHeIsThere) {
+  Enter(
+      R"({"name": "gorge", "position": [10, 110], "BoxCollider": {"trigger": true}, "Framing": {"floor": 0.1}})");
+  GoTo(10);
+  EXPECT_EQ(FloorInView::low, 0.1f);
+  GoTo(20);
+  EXPECT_EQ(FloorInView::low, FloorInView::kLow);
+  GoTo(10);
+  Destroy(FindNamed("gorge"));
+  Frames(1);
+  EXPECT_EQ(FloorInView::low, FloorInView::kLow) << "the next place knows nothing of it";
+}
+
 TEST_F(CameraTriggersTest, ASceneCanOpenOnACameraOfItsOwn) {
   Enter(R"({"name": "stage", "position": [30, 110], "children": [
              {"name": "sheet", "tag": "paper_overlay", "SpriteRenderer": {},
