@@ -48,9 +48,7 @@ void DisplayCamera::SetUITimerSeconds(float seconds) {
 
 void DisplayCamera::setViewPort(const Rect& part) {
   if (!shown) return;
-  Rect all = shown->letters->rect();
-  vec2 middle(part.x + part.width / 2 - 0.5f, part.y + part.height / 2 - 0.5f);
-  shown->letters->SetPosition(middle * vec2(all.width, all.height));
+  shown->middle_ = {part.x + part.width / 2 - 0.5f, part.y + part.height / 2 - 0.5f};
   shown->size_ = part.height;
 }
 
@@ -71,7 +69,9 @@ void DisplayCamera::Frame() {
   if (visible_ == 0 && !on_) return;
   visible_ = MoveTowards(visible_, on_ ? 1 : 0, Time::real_delta() / kComes);
   sheet->alpha = visible_;
-  float fits = std::min(1.0f, letters->rect().width / kWidth);  // a narrow screen
+  Rect all = letters->rect();
+  letters->SetPosition(middle_ * vec2(all.width, all.height));
+  float fits = std::min(1.0f, all.width / kWidth);  // a narrow screen
   letters->transform().SetLocalScale(vec2(size_ * fits));
   if (clock) {
     Ref<RectTransform> line = clock->object().Get<RectTransform>();

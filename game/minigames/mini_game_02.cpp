@@ -24,9 +24,11 @@ COMPONENTS(MiniGame02);
 
 namespace {
 
-constexpr float kRareLetter = 0.3f;         // how probable one is
-constexpr float kCountsDown = 3.2f;         // seconds
+constexpr Rect kCase{0.09f, 0.24f, 0.82f, 0.82f};  // of the picture
+constexpr float kRareLetter = 0.3f;                // how probable one is
+constexpr float kCountsDown = 3.2f;                // seconds
 constexpr float kStays = 0.1f, kFlies = 2;  // seconds that a word stands, and how fast it goes
+constexpr float kMakesRoom = 0.5f;          // seconds
 constexpr float kIsNoWord = 1.5f;           // seconds until it is swept away
 constexpr float kSheetIsLaid = 1;           // seconds until it can be answered
 constexpr size_t kLine = 22;                // letters in a line of the poem
@@ -38,7 +40,7 @@ void MiniGame02::ChildStart() {
   mUsemachine->mSpawnWordDelegate.Add(this, &MiniGame02::newWordSpawned);
   mUsemachine->mSpawnDelayTime = 0;
   mTimesUpObject->SetActive(false);
-  DisplayCamera::SetUITimerSeconds(mTimeInSec);
+  DisplayCamera::setViewPort(kCase);
   Run(startGameWithDelay(0));
 }
 
@@ -77,7 +79,6 @@ void MiniGame02::startGame() {
   mGameStarted = true;
   mUsemachine->noInput = false;
   mUsemachine->object().GetBelow<Display>()->ActivateDisplayUse();
-  DisplayCamera::SetUITimer("activate");
   HoldHero();
 }
 
@@ -95,7 +96,7 @@ void MiniGame02::ChildUpdate() {
 // The line is empty before the next word comes down on it.
 void MiniGame02::newWordSpawned(const std::string& word) {
   mCurrentSpawnedWord = word;
-  ClearLine();
+  wipeAllLetters(kMakesRoom);
   if (!mWordCraftScript->mLexicon->Contains(word) || std::ranges::count(mCreatedWords, word) > 0)
     Run(SweepAwayAfter(kIsNoWord, word));
 }
@@ -119,7 +120,7 @@ void MiniGame02::FoundNewWord(const std::string& word) {
   findLettersPlayFloatAnimation(word, kStays, kFlies);
   mScore += PointsFor(word);
   updateGUI();
-  if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("found");
+  if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("set");
 }
 
 int MiniGame02::PointsFor(const std::string& word) {
@@ -137,7 +138,6 @@ void MiniGame02::endOfGame() {
   mUsemachine->object().GetBelow<Display>()->Close();
   mUsemachine->StopWholeWordSpawn();
   mUsemachine->noInput = true;
-  DisplayCamera::SetUITimer("reset");
   HoldHero();
   Menu::menuNotAllowed = true;  // the same key leads home
   auto say = [](const char* what, size_t number) {

@@ -20,9 +20,7 @@ namespace {
 
 constexpr float kFloats = 5;       // seconds
 constexpr float kFades = 0.5f;     // seconds after it has set off
-constexpr float kStandsOn = 1.5f;  // seconds, once the word is to go
-constexpr float kShowsItsEnd = 0.5f;
-constexpr float kCleared = 0.5f;
+constexpr float kStandsOn = 1.5f;  // seconds, while it fades
 constexpr int kSwaps = 10;
 
 }  // namespace
@@ -97,33 +95,33 @@ void MiniGameBase::findLettersPlayFloatAnimation(const std::string& word, float 
     body.MakeKinematic();
     body.ignoreAllUpdates = true;
   }
-  Run(Strike(WordCraft::horizontalWordsLetters[index], destroyLettertime));
+  Run(FadeAfter(WordCraft::horizontalWordsLetters[index], destroyLettertime));
   Ref<Float_Animation> flight = made->Get<Float_Animation>();
   flight->BindObjects(copies);
   flight->PlayAnimation(true, kFloats, floatingSpeed);
 }
 
 // Until then the word stands, and does what it does.
-Routine MiniGameBase::Strike(std::vector<Ref<Letter>> letters, float seconds) {
+Routine MiniGameBase::FadeAfter(std::vector<Ref<Letter>> letters, float seconds) {
   co_await Seconds(seconds);
-  for (const Ref<Letter>& letter : letters) Strike(letter, 0);
+  for (const Ref<Letter>& letter : letters) {
+    if (!IsThere(letter)) continue;
+    letter->letterBehaviour->GoToFadeOutDelayed(0);
+    letter->letterBehaviour->DestroyLetterAfter(kStandsOn, "");
+  }
 }
 
-void MiniGameBase::Strike(const Ref<Letter>& letter, float shows_after) {
-  if (!letter || !letter->letterBehaviour || letter->letterBehaviour->letterDestroyed) return;
-  letter->fixedLetter = true;
-  letter->letterBehaviour->DestroyLetterAfter(kStandsOn, "censor", shows_after);
+bool MiniGameBase::IsThere(const Ref<Letter>& letter) {
+  return letter && letter->letterBehaviour && !letter->letterBehaviour->letterDestroyed;
 }
 
-void MiniGameBase::wipeAllLetters() {
-  for (const Ref<Letter>& letter : std::vector(WordCraft::segmentLetters))
-    Strike(letter, kShowsItsEnd);
-}
-
-void MiniGameBase::ClearLine() {
-  for (const Ref<Letter>& letter : std::vector(WordCraft::segmentLetters))
-    if (letter && letter->letterBehaviour && !letter->letterBehaviour->letterDestroyed)
-      letter->letterBehaviour->DestroyLetterAfter(kCleared, "censor");
+// They are struck out.
+void MiniGameBase::wipeAllLetters(float stands_on) {
+  for (const Ref<Letter>& letter : std::vector(WordCraft::segmentLetters)) {
+    if (!IsThere(letter)) continue;
+    letter->fixedLetter = true;
+    letter->letterBehaviour->DestroyLetterAfter(stands_on, "censor", stands_on / 3);
+  }
 }
 
 void MiniGameBase::StartLightShow() {

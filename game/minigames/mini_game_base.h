@@ -45,15 +45,14 @@ class MiniGameBase : public Component {
   // The word's letters float away. Those that stand there go a moment later.
   void findLettersPlayFloatAnimation(const std::string& word, float destroyLettertime,
                                      float floatingSpeed);
-  void wipeAllLetters();
-  static void ClearLine();  // the same, but quickly
+  static void wipeAllLetters(float stands_on = 1.5f);  // seconds
   void StartLightShow();
 
   Ref<WordCraft> mWordCraftScript;
 
  private:
-  Routine Strike(std::vector<Ref<Letter>> letters, float seconds);
-  static void Strike(const Ref<Letter>& letter, float shows_after);
+  Routine FadeAfter(std::vector<Ref<Letter>> letters, float seconds);
+  static bool IsThere(const Ref<Letter>& letter);
 
   BOOST_DESCRIBE_CLASS(MiniGameBase, (Component), (mUsemachine, mFloatAnimationPrefab, mLightShow),
                        (), ())

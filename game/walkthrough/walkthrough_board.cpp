@@ -155,6 +155,7 @@ std::string Walkthrough::AskedWord() {
 }
 
 void Walkthrough::TouchThing(const std::string& what) {
+  if (Find(what)->Get<RectTransform>()) return Press(what.c_str(), "Return", "Lower");
   if (device_ != Thumbs) return Press("", "N", "Left");
   vec2 at = Camera::Main()->ToScreen(vec3(Where(what).center(), 0));
   Input::Play(Log::Join("0 touch 1 tap ", at.x, " ", at.y));

@@ -177,6 +177,30 @@ TEST_F(EveningTest, LeadsThroughTheWholePrologueByKeys) {
   EXPECT_EQ(Menu::chapterNumber, 1);
 }
 
+TEST_F(EveningTest, GoesFromTheMenuToBothMiniGamesAndBack) {
+  ComeBack(false);
+  Do({{"", "title"}, {"1 key Return tap", "brightness"}, {"1 key Return tap", "points"}});
+  GameFlow::Instance()->UpdateMenu(0, 3);
+  GameFlow::Instance()->unlockMiniGames();
+  ComeBack(false);
+  Do({{"", "title"}, {"1 key Return tap", "points"}});
+  const std::string down = "1 key Down tap", choose = "1 key Return tap";
+  Do({{down, "points"}, {down, "points"}, {choose, "another page"}, {choose, "plays 3"}});
+  EXPECT_EQ(World::segment->object().name(), "theatre");
+  Do({{"1 key Escape tap", "points"}});
+  for (int i = 0; i < 5; ++i) Do({{down, "points"}});
+  Do({{choose, "points"}});
+  EXPECT_EQ(Menu::place(), (story::Place{0, 3})) << "the story waits where he left it";
+
+  Do({{down, "points"}, {down, "points"}, {choose, "another page"}});
+  Do({{"1 key Right tap", "another page"}, {choose, "plays 3"}});
+  EXPECT_EQ(World::segment->object().name(), "typecase");
+  Frames(70);
+  Do({{"1 key Right tap", "plays 3"}, {choose, "points"}});
+  Do({{choose, "plays 3"}});
+  EXPECT_EQ(World::segment->object().name(), Segments()[3]);
+}
+
 // What keys and pads do has the same order, since they see the same pages.
 struct Buttons {
   const char *choose, *menu, *back, *down, *left;
