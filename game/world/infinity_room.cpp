@@ -30,6 +30,8 @@ class InfinityRoomManager : public Component {
     for (auto [portal, way] : {std::pair(left, -half), {right, half}})
       portal->transform().SetPosition(
           vec2(middle->position().x + way, portal->transform().position().y));
+    left->SetActive(true);
+    right->SetActive(true);
     SwitchPortals(true);
     Tell(true, "loop");
   }
@@ -39,9 +41,9 @@ class InfinityRoomManager : public Component {
     Tell(false, "escape");
     myClasses::CameraManager::ChangeFocusToHero();
   }
+  // Their light stays, and what else stands at the edges.
   void SwitchPortals(bool on) {
-    left->SetActive(on);
-    right->SetActive(on);
+    for (const Ref<Object>& portal : {left, right}) portal->Get<Collider>()->SetEnabled(on);
   }
 
  private:
@@ -151,7 +153,7 @@ class InfinityRoomTriggers : public Component {
     });
     willBeam = true;
     room_->SwitchPortals(false);
-    object().SetActive(true);  // this one goes on with him
+    object().Get<Collider>()->SetEnabled(true);  // this one goes on with him
   }
 
   void Beam(Hero& hero) {
