@@ -96,6 +96,7 @@ void Engine::End() {
   Resources::DropLoads();
   Scenes::DropLoads();
   Play::LeaveScene();
+  Time::SetScale(1);
   Preferences::Flush();
   Input::Close();
   Loudspeaker::Close();

@@ -1,4 +1,4 @@
-// The points of a path along which something flies.
+// The points of a path along which something flies, as seen from this place.
 #pragma once
 #include <vector>
 
@@ -7,6 +7,8 @@
 class CurvePositions : public Component {
  public:
   std::vector<vec2> curvePositions;
+
+  std::vector<vec2> InWorld() const;
 
  private:
   BOOST_DESCRIBE_CLASS(CurvePositions, (Component), (curvePositions), (), ())

@@ -52,6 +52,7 @@ void HeroController::GrabLadder(Collider& ladder) {
   travel.laddergrippSide = setup ? setup->grippSide : -1;
   travel.ladderPosition = vec3(ladder.transform().position().x, ladder.bounds().max.y, 0);
   travel.pushOutLadderForce = vec2(0);
+  travel.pushesAside = true;
   motion_->horizontalInput = motion_->horizontalSpeedAtJump = motion_->jumpHorizontalSpeed = 0;
   MyInput::horizontalInputDownAlready = true;
   Take(Way::Ladder);
@@ -112,9 +113,12 @@ void HeroController::ClimbHorizontalBehaviour() {
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
   if (MyInput::HorizontalAxeDown("right", kPushed) && ExitLadderTo(1)) return;
   if (MyInput::HorizontalAxeDown("left", kPushed) && ExitLadderTo(-1)) return;
-  // Who arrives at the top with a push held all the while wants to get off there.
+  // Who arrives at the top with a push held all the while wants to get off there; at its foot a new
+  // one is enough. In between a thumb that climbs is never quite straight.
   float push = MyInput::GetHorizontalAxisValue();
-  if (travel.isUp && std::abs(push) > kPushed && ExitLadderTo(push > 0 ? 1 : -1)) return;
+  bool pushes = std::abs(push) > kPushed, held = std::exchange(travel.pushesAside, pushes);
+  bool leaves = pushes && (travel.isUp || (heroIsgrounded && !held));
+  if (leaves && ExitLadderTo(push > 0 ? 1 : -1)) return;
   int side = hud && hud->rightArrow ? 1 : hud && hud->leftArrow ? -1 : -travel.laddergrippSide;
   Hud::FadeJumpButton(WallsExist(side));
   if (!finger || !finger->IsJumpKeyDown()) return;

@@ -172,6 +172,11 @@ void Teleporter::PushLetter() {
   ignoreLetter->ThrowLetterLeft();
 }
 
+void Teleporter::DestroyLetters() {
+  ForgetLetters();
+  for (const Ref<LetterBehaviour>& letter : lettersInTrigger) letter->DestroyLetter(0, "destroy");
+}
+
 // ---- on its way
 
 void Teleporter::StartLetterTelePort() {

@@ -33,6 +33,7 @@ class Teleporter : public Component {
   Ref<Object> GetLetter() const;
   Ref<LetterBehaviour> thisLetterBehaviour;  // the last one that it chose, even when that has gone
   void PushLetter();                         // out to the left, and it doesn't choose it again
+  void DestroyLetters();                     // all that lie here
 
   // ---- how it looks
   void EnableTeleporter(bool on);

@@ -95,7 +95,7 @@ Routine UseMachine::StartLettersMovementToTeleporters(std::string letters) {
       if (letters[i] == 'o') letter->ReconfigureLetterO();
       LetterCurveLerp& flight = letter->object().Add<LetterCurveLerp>();
       if (Ref<CurvePositions> way = place.object().Get<CurvePositions>())
-        flight.SetCurvePositions(way->curvePositions);
+        flight.SetCurvePositions(way->InWorld());
       flight.lerpThroughCurve = true;
     }
     co_await Seconds(kBetween);

@@ -10,14 +10,14 @@ constexpr float kFallsFrom = 30, kComesBackAfter = 1.2f, kKillsAfter = 1;
 constexpr float kRoarsFar = 50;
 constexpr int kFallsShort = 2;  // it has no time to look about
 
-Routine OpenGates(Ref<FenrirFight> fight) {
+Routine OpenGates(Ref<Arena> fight) {
   co_await Seconds(kGatesOpenAfter);
   if (fight && !HeroController::heroDied) fight->OpenGates();
 }
 
 }  // namespace
 
-void DoomMonster::OnSpawned(FenrirFight& fight) {
+void DoomMonster::OnSpawned(Arena& fight) {
   myFenrirFight = &fight;
   Run(OpenGates(myFenrirFight));
   ActivateInstantly();

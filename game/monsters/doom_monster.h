@@ -11,7 +11,7 @@
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
-#include "game/monsters/fenrir_fight.h"
+#include "game/monsters/arena.h"
 #include "game/monsters/monster.h"
 #include "game/monsters/monster_switches.h"
 
@@ -72,7 +72,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void EndDoomJump();        // and looks for him again
 
   // ---- in the last fight
-  void OnSpawned(FenrirFight& fight) override;
+  void OnSpawned(Arena& fight) override;
   void OnTeleporting() override { doomMonsterActive = false; }
   void GoToTeleporter(Transform& target) override { ResetDoomAtPosition(target); }
   void TeleportingStarted() override;
@@ -169,7 +169,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   Ref<Transform> lerpToTransform;  // the stone that hit it
   Ref<Object> remains_;
 
-  Ref<FenrirFight> myFenrirFight;  // none: it is no fight
+  Ref<Arena> myFenrirFight;  // none: it is no fight
   bool teleportingStarted = false, jumpAway = false, jumpAwayAllowed = true;
   Ref<Object> leverTransform;  // that it walked through last
 

@@ -138,7 +138,7 @@ void Fear::OnInkularityOver() {
 
 // ---- the boss fight ------------------------------------------------------------------------
 
-void Fear::OnSpawned(FenrirFight& fight) {
+void Fear::OnSpawned(Arena& fight) {
   fight.OpenGates();
   fight_ = &fight;
   moveTowardsHeroSpeed = kFightSpeeds.x;

@@ -4,7 +4,7 @@
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
-#include "game/monsters/fenrir_fight.h"
+#include "game/monsters/arena.h"
 #include "game/monsters/monster.h"
 
 class FearTail;
@@ -36,7 +36,7 @@ class Fear : public Monster, public EndFightMonsterInterface {
   void BeginBuiltUp();  // it has just come out of its word
 
   // ---- for the boss fight
-  void OnSpawned(FenrirFight& fight) override;
+  void OnSpawned(Arena& fight) override;
   void OnTeleporting() override {}
   void GoToTeleporter(Transform& target) override;
   void TeleportingStarted() override {}
@@ -63,7 +63,7 @@ class Fear : public Monster, public EndFightMonsterInterface {
   bool isRepelling = false, hasTouchedGoldenSonar = false, enteredBarrier = false;
   bool swallowed_ = false;
 
-  Ref<FenrirFight> fight_;
+  Ref<Arena> fight_;
   Ref<Transform> teleporter_;
   float source = 0, returnToSourceTimer = 0;
 

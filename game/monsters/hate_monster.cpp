@@ -400,7 +400,7 @@ void HateMonster::StopHateMusic() { Menu::StopSpecialMusic(); }
 
 // ---- the boss fight ------------------------------------------------------------------------
 
-void HateMonster::OnSpawned(FenrirFight& fight) {
+void HateMonster::OnSpawned(Arena& fight) {
   fight.CloseGates();
   activate = true;
   GoToState(walk, true);

@@ -6,7 +6,7 @@
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
-#include "game/monsters/fenrir_fight.h"
+#include "game/monsters/arena.h"
 #include "game/monsters/monster.h"
 
 class Audio;
@@ -52,7 +52,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   void StopHateMusic();
 
   // ---- for the boss fight
-  void OnSpawned(FenrirFight& fight) override;
+  void OnSpawned(Arena& fight) override;
   void OnTeleporting() override;
   void GoToTeleporter(Transform& target) override { teleporter_ = &target; }
   void TeleportingStarted() override {}

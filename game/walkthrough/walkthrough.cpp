@@ -132,8 +132,10 @@ void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "lure") return Lure(s.what);
   if (s.verb == "drive") return Drive(s.what.substr(s.what.find(' ') + 1));
   if (s.verb == "spell") return Spell(s.what);
+  if (s.what == "good word" || s.what == "any word") return Deal(ThinkOf(s.what == "good word"));
   if (s.verb == "deal") return Deal(s.what);
   if (s.verb == "touch") return TouchThing(s.what);
+  if (s.verb == "dodge") return Dodge(s.where);
   if (s.verb == "die") return Die();
   if (s.verb == "jump") return s.where.empty() ? Tap(Jump) : JumpOnto(s.where);
   if (s.verb == "wait") {
@@ -170,7 +172,20 @@ bool Walkthrough::IsHis() {
 
 static Ref<WorldTriggers> Segment() { return World::segment; }
 
+static Ref<Object> NearestLetter(float x) {
+  Ref<Object> nearest;
+  float away = INFINITY;
+  for (const Ref<Letter>& letter : FindAll<Letter>()) {
+    if (letter->carved() || letter->letterBehaviour->letterDestroyed) continue;
+    float distance = std::abs(letter->letterBehaviour->transform().position().x - x);
+    if (distance < away) nearest = letter->masterTransform->object(), away = distance;
+  }
+  return nearest;
+}
+
 Ref<Object> Walkthrough::Find(const std::string& name) {
+  if (name == "fallen letter")
+    if (Ref<Object> letter = NearestLetter(place().x)) return letter;
   if (name.size() == 1)
     for (const Ref<Letter>& letter : FindAll<Letter>())
       if (letter->thisLetter == name && !letter->letterBehaviour->letterDestroyed &&

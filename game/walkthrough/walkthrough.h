@@ -19,10 +19,12 @@
 //   deal the asked word            in the mini games: what the stage asks for,
 //   deal a word                    or any word that there are letters for; "the same word" again
 //   touch the cloth                a finger there, or the key that does the same
+//   deal a good word               in the last fight, or "any word"
+//   dodge to the second lever      there, around all that glows
 //   print the bridge               the menu shows the segment like this: see tools/print
 //
-// A single letter means the loose one that says it, anything else a thing of the segment or
-// something below one.
+// A single letter means the loose one that says it, "fallen letter" the nearest one, anything else
+// a thing of the segment or something below one.
 #pragma once
 #include <functional>
 #include <set>
@@ -102,6 +104,10 @@ class Walkthrough {
   void MoveOnBoard(int letter, int to, int up);  // to the place of another one
   void Drag(int letter, int to, int up);
   void Press(const char* sign, const char* key, const char* button);
+
+  // ---- in the last fight: walkthrough_fight.cpp
+  void Dodge(const std::string& where);
+  std::string ThinkOf(bool good);
 
   // ---- what there is
   static Ref<HeroController> hero();

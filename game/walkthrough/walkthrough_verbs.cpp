@@ -208,15 +208,23 @@ void Walkthrough::Climb(const Sentence& s) {
   }
   Wait(0.5f);
   // Who jumps at its very top may slip off and fall.
-  bool fell = !s.where.empty() && std::abs(Where(s.where).center().x - place().x) > kSlipped;
+  bool fell =
+      climbs() || (!s.where.empty() && std::abs(Where(s.where).center().x - place().x) > kSlipped);
   if (fell && hero() == he) Climb(s);
 }
 
-// From the top of a ledge, until he hangs there.
+// From the top of a ledge, until he hangs there; or down the hole of a ladder, to its foot.
 void Walkthrough::ClimbDown(const std::string& what) {
-  Go(Where(what).center().x);
-  Set(Sink, true);
-  while (!hero()->Is(HeroController::Way::Hang)) Frame();
+  if (Find(what)->tag() == "ladder") {
+    float x = Where(what).center().x, middle = Where(what).center().y;
+    for (Set(Sink, true); !hero()->heroIsgrounded || place().y > middle; Frame())
+      Walk(hero()->heroIsgrounded ? Towards(x, place().x) : 0);
+  } else {
+    Go(Where(what).center().x);
+    Set(Sink, true);
+    while (!hero()->Is(HeroController::Way::Hang)) Frame();
+  }
+  Walk(0);
   Set(Sink, false);
   Wait(0.5f);
 }

@@ -12,8 +12,6 @@ COMPONENTS(LetterActivation, LetterCurveLerp, SplitLetterFParenting, ConstrainLe
 namespace {
 
 constexpr float kSpeed = 35, kDownhill = 50;  // units a second, and what a second downhill adds
-constexpr float kFallSpeed = 15;
-constexpr float kTeleporterHeight = -20.84f;
 constexpr vec2 kHeroAway{1.4f, 1.5f};
 
 constexpr float kLetThrough = 0.5f;  // seconds
@@ -40,7 +38,6 @@ void LetterCurveLerp::Start() {
 void LetterCurveLerp::Frame() {
   if (lerpThroughCurve) FollowCurve();
   else BecomeGround();
-  if (falling_) StopAtTeleporter();
 }
 
 void LetterCurveLerp::FollowCurve() {
@@ -57,24 +54,15 @@ void LetterCurveLerp::FollowCurve() {
   share_ = 0;
   if (++from_ < std::ssize(curve_) - 1) return;
   lerpThroughCurve = false;
-  falling_ = letter_->enableColliders = true;
-  letter_->thisRigisbody2D->velocity = {0, -kFallSpeed};
+  letter_->enableColliders = letter_->letterIsGrounded = letter_->ignoreAllUpdates = true;
+  letter_->MakeKinematic();
+  letter_->thisRigisbody2D->gravityScale = 0;
 }
 
 void LetterCurveLerp::BecomeGround() {
   if (object().layer() == World::ground || !World::hero) return;
   vec2 away = World::hero->transform().position() - transform().position();
   if (std::abs(away.x) > kHeroAway.x || away.y > kHeroAway.y) object().SetLayer(World::ground);
-}
-
-void LetterCurveLerp::StopAtTeleporter() {
-  vec2 position = transform().position();
-  if (position.y >= kTeleporterHeight) return;
-  falling_ = false;
-  letter_->ignoreAllUpdates = true;
-  letter_->MakeKinematic();
-  letter_->thisRigisbody2D->gravityScale = 0;
-  transform().SetPosition(vec2(position.x, kTeleporterHeight));
 }
 
 // ---- the others

@@ -18,8 +18,8 @@ class LetterActivation : public Component {
   BOOST_DESCRIBE_CLASS(LetterActivation, (Component), (myLetter), (), ())
 };
 
-// Sends a letter along a path, faster and faster downhill. At its end the letter falls into the
-// teleporters, and is ground for the hero as soon as he is out of its way.
+// Sends a letter along a path, faster and faster downhill. It rests where that ends, such as on a
+// teleporter, and is ground for the hero as soon as he is out of its way.
 class LetterCurveLerp : public Component {
  public:
   bool lerpThroughCurve = false;  // it is on its way
@@ -32,7 +32,6 @@ class LetterCurveLerp : public Component {
  private:
   void FollowCurve();
   void BecomeGround();
-  void StopAtTeleporter();
 
   Ref<LetterBehaviour> letter_;
   std::vector<vec2> curve_;
@@ -40,7 +39,6 @@ class LetterCurveLerp : public Component {
   float share_ = 0;  // of the way to the next one
   float speed_ = 0;  // units a second
   float last_height_ = 0;
-  bool falling_ = false;  // beyond the end of the path
 
   BOOST_DESCRIBE_CLASS(LetterCurveLerp, (Component), (lerpThroughCurve), (), ())
 };

@@ -95,10 +95,7 @@ Routine WordCraft::ActivateBuildUp(Ref<Object> monsterBuildUp, Letters wsletters
                   monsterBuildUp->transform().position().x > hero->transform().position().x;
   Ref<SimpleAnimationEvents> events = monsterBuildUp->GetBelow<SimpleAnimationEvents>();
   events->doNotReplaceInstantiationAsset = true;
-  if (!mirrored) co_return;
-  events->mirrowedInstantiation = true;
-  for (const Ref<Animator>& animator : monsterBuildUp->GetAllBelow<Animator>())
-    animator->SetBool("mirrowed", true);
+  if (mirrored) events->LookToTheLeft();
 }
 
 void WordCraft::HideLetters(const Letters& letters) {

@@ -76,6 +76,7 @@ void SimpleAnimationEvents::InstantiatePrefabWithBoolParam(bool setPositionNow) 
   if (!newObject) return;
   if (mirrowedInstantiation) newObject->Send("InstantiationFlip");
   World::destroyOnDeathAdditionalGameObjects.push_back(newObject);
+  mHasMade(*newObject);
 }
 
 void SimpleAnimationEvents::InstantiateDoom() {
@@ -120,6 +121,12 @@ Routine SimpleAnimationEvents::ActivateHate() {
   if (newObject) newObject->Send("Activate");
   object().SetActive(false);
   FinishBuildUp();
+}
+
+void SimpleAnimationEvents::LookToTheLeft() {
+  mirrowedInstantiation = true;
+  for (const Ref<Animator>& animator : object().GetAllBelow<Animator>())
+    animator->SetBool("mirrowed", true);
 }
 
 // ---- after a death

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/animation/animator.h"
+#include "engine/object/event.h"
 #include "engine/object/object.h"
 #include "game/words/letter_source.h"
 #include "game/world/thing.h"
@@ -29,6 +30,8 @@ class SimpleAnimationEvents : public Component, public LetterSource {
   void RepositionDoom();
   void RepositionFear();
   void InstantiateHate();
+  void LookToTheLeft();     // from its first letter on
+  Event<Object&> mHasMade;  // it is there
 
   // ---- from now on a death brings it in place of another thing, which a letter or a hate is at
   // once

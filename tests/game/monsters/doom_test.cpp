@@ -301,7 +301,7 @@ TEST_F(DoomTest, LeapsOutOfTheFightWhenHeIsInTheTunnelAndComesBackAboveHim) {
     region.max->SetPosition(to);
     return Ref<Intervall>(&region);
   };
-  FenrirFight& fight = MakeObject("fight")->Add<FenrirFight>();
+  Arena& fight = MakeObject("fight")->Add<Arena>();
   fight.gatesAnimator = &fight.object().Add<Animator>();
   fight.underground = region({-50, -1}, {50, 3});
   fight.platformIntervall = region({-50, 5}, {50, 20});

@@ -449,7 +449,7 @@ TEST_F(LetterTest, IsKickedOutOfThePictureWithItsWholeWord) {
   EXPECT_FALSE(carried->scaleLetter) << "the hero doesn't let it go";
 }
 
-TEST_F(LetterTest, FollowsACurveFallsAndStopsAtTheTeleporter) {
+TEST_F(LetterTest, FollowsACurveToItsEnd) {
   Destroy(FindNamed("ground"));
   Ref<LetterBehaviour> letter = MakeLetter("r", {0, 0});
   letter->enableColliders = false;
@@ -459,10 +459,8 @@ TEST_F(LetterTest, FollowsACurveFallsAndStopsAtTheTeleporter) {
   Play(0.16f);
   EXPECT_NEAR(letter->transform().position().x, 4.9f, 0.8f);
   Play(0.4f);
+  EXPECT_EQ(vec2(letter->transform().position()), vec2(7, -7));
   EXPECT_TRUE(letter->enableColliders);
-  EXPECT_LT(letter->thisRigisbody2D->velocity.y, -14);
-  Play(2);
-  EXPECT_EQ(vec2(letter->transform().position()), vec2(7, -20.84f));
   EXPECT_TRUE(letter->thisRigisbody2D->kinematic);
 }
 

@@ -16,14 +16,11 @@ struct Machine : Component {
   void ReleaseRigidBodys() { Happens("bridge falls"); }
   void DeactivateInfinityRoom() { Happens("room ends"); }
   void Execute() { Happens("cinematic"); }
-  void FirstBossFightActivation() { Happens("dispenser"); }
-  void ActivateStartCinematicInSeconds(float seconds) { Happens("fight in ", seconds); }
   void ReplaceAsset() { Happens("stays cut"); }
   BOOST_DESCRIBE_CLASS(Machine, (Component),
                        (ActivateCensor, GasActive, ActivateMove, GotToMove, PlayMoveSound,
                         PlayStopMoveSound, Solid, ReleaseRigidBodys, DeactivateInfinityRoom,
-                        Execute, FirstBossFightActivation, ActivateStartCinematicInSeconds,
-                        ReplaceAsset),
+                        Execute, ReplaceAsset),
                        (), ())
 };
 COMPONENTS(Machine);
@@ -149,8 +146,7 @@ INSTANTIATE_TEST_SUITE_P(
         Row{"past_pillar", {"rest +up", "rest +up", "rest +up"}},
         Row{"moving_cut_lift", {"rest +up", "rest", "rest +up"}},
         Row{"wcs_as_bools", {"rest +up", "rest", "rest +up"}},
-        Row{"CutRope", {"rest lamp, stays cut", "rest lamp", "rest lamp"}},
-        Row{"Boss_Fight", {"rest, dispenser, fight in 3", "rest", "rest, dispenser, fight in 3"}}),
+        Row{"CutRope", {"rest lamp, stays cut", "rest lamp", "rest lamp"}}),
     [](const auto& row) { return row.param.kind; });
 
 }  // namespace

@@ -1,18 +1,16 @@
-#include "game/monsters/fenrir_fight.h"
+#include "game/monsters/arena.h"
 
 #include "engine/resources/proof.h"
 #include "game/foundation/intervall.h"
 
-COMPONENTS(FenrirFight);
+COMPONENTS(Arena);
 
-bool FenrirFight::IsUnderground(vec2 place) const {
-  return underground->ContainsVertically(place.y);
-}
-bool FenrirFight::IsOnPlatform(vec2 place) const {
+bool Arena::IsUnderground(vec2 place) const { return underground->ContainsVertically(place.y); }
+bool Arena::IsOnPlatform(vec2 place) const {
   return platformIntervall->ContainsHorizontally(place.x) && !IsUnderground(place);
 }
 
-void FenrirFight::Check(Proof& proof) {
+void Arena::Check(Proof& proof) {
   proof.Expect(bool(gatesAnimator), "gatesAnimator", "the gates of the arena");
   proof.Expect(bool(underground), "underground", "the tunnel");
   proof.Expect(bool(platformIntervall), "platformIntervall", "the platform");

@@ -1,10 +1,10 @@
-// The last fight, and what it expects of the monsters that come into it.
+// Where the last fight takes place, as its monsters know it, and what the fight expects of them.
 #pragma once
 #include "engine/animation/animator.h"
 
 class Intervall;
 
-class FenrirFight : public Component {
+class Arena : public Component {
  public:
   Ref<Animator> gatesAnimator;
   Ref<Intervall> underground;        // the tunnel below the ground
@@ -19,7 +19,7 @@ class FenrirFight : public Component {
   void Check(Proof& proof) override;
 
  private:
-  BOOST_DESCRIBE_CLASS(FenrirFight, (Component),
+  BOOST_DESCRIBE_CLASS(Arena, (Component),
                        (gatesAnimator, underground, platformIntervall, OpenGates, CloseGates), (),
                        ())
 };
@@ -27,8 +27,8 @@ class FenrirFight : public Component {
 class EndFightMonsterInterface {
  public:
   virtual ~EndFightMonsterInterface() = default;
-  virtual void OnSpawned(FenrirFight& fight) = 0;  // it is there, and begins to fight
-  virtual void OnTeleporting() = 0;                // it has come to its tube, and hurts nobody
+  virtual void OnSpawned(Arena& fight) = 0;  // it is there, and begins to fight
+  virtual void OnTeleporting() = 0;          // it has come to its tube, and hurts nobody
   virtual void GoToTeleporter(Transform& target) = 0;
   virtual void TeleportingStarted() = 0;
   virtual void ActivateLeverColliders() = 0;  // of the lever that it walked through

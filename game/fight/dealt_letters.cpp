@@ -1,0 +1,70 @@
+// Which letters his board offers in the last fight: those of three good words, and none that would
+// let him say again what he has said.
+#include <algorithm>
+
+#include "engine/random.h"
+#include "game/fight/fenrir_fight.h"
+#include "game/foundation/text_tools.h"
+#include "game/machines/use_machine.h"
+#include "game/machines/use_machine_configuration.h"
+#include "game/play/world.h"
+#include "game/words/word_craft.h"
+
+namespace {
+
+using Words = std::vector<std::string>;
+constexpr size_t kTubes = 4, kDealt = 3;
+constexpr int kTooFew = 7;  // good words: he begins anew with all of them
+
+Words OfFourLetters(const WordList& list) {
+  Words words;
+  for (const std::string& word : list)
+    if (word.size() == kTubes) words.push_back(word);
+  return words;
+}
+
+Words WordsLeft() {
+  auto& left = World::bossFightGoldenWords;
+  if (left.size() <= kTooFew) {
+    World::bossFightUsedGoldenWords = {};
+    left = {};
+    for (const std::string& word : FenrirFight::GoldenWords()) left.push_back(word);
+  }
+  return {left.begin(), left.end()};
+}
+
+bool CanBeSpelled(const std::string& word, const std::string& letters) {
+  return std::all_of(word.begin(), word.end(),
+                     [&](char letter) { return letters.find(letter) != letters.npos; });
+}
+
+// The last word that is left always stands, so it ends.
+std::string Draw(Words left) {
+  std::string letters;
+  for (size_t dealt = 0; dealt < kDealt && !left.empty();) {
+    size_t i = static_cast<size_t>(Random::Int(0, static_cast<int>(left.size())));
+    std::string with_it = letters + left[i];
+    bool last = left.size() == 1;
+    if (!last) left.erase(left.begin() + static_cast<std::ptrdiff_t>(i));
+    const auto& used = World::bossFightUsedGoldenWords;
+    bool again = std::any_of(used.begin(), used.end(),
+                             [&](const std::string& word) { return CanBeSpelled(word, with_it); });
+    if (again && !last) continue;
+    letters = with_it;
+    ++dealt;
+  }
+  return myClasses::StringManager::GetUniqueLettersFromWords(letters);
+}
+
+}  // namespace
+
+std::vector<std::string> FenrirFight::GoldenWords() {
+  return OfFourLetters(WordCraft::goldenWords);
+}
+std::vector<std::string> FenrirFight::BadWords() { return OfFourLetters(WordCraft::badWords); }
+
+void FenrirFight::ReconfigureUseMachine() {
+  useMachine->bossFightSpawningLetters = false;
+  useMachineConfigurator->allowedWords = Draw(WordsLeft());
+  useMachineConfigurator->Run(useMachineConfigurator->ReconfigureUseMachine(useMachine));
+}

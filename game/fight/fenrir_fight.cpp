@@ -1,0 +1,256 @@
+#include "game/fight/fenrir_fight.h"
+
+#include "engine/log.h"
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/camera/aspect.h"
+#include "game/camera/main_camera.h"
+#include "game/fight/fight_events.h"
+#include "game/fight/garmr.h"
+#include "game/fight/showdown.h"
+#include "game/fight/tubes.h"
+#include "game/flow/game_flow.h"
+#include "game/hero/hero_controller.h"
+#include "game/machines/display.h"
+#include "game/machines/lever.h"
+#include "game/machines/use_machine.h"
+#include "game/machines/use_machine_configuration.h"
+#include "game/platform/vellix_achievement.h"
+#include "game/play/world.h"
+
+COMPONENTS(FenrirFight, HealthBarController);
+
+namespace {
+
+constexpr int kWon = 4;
+
+constexpr float kBoardBegins = 0.05f;  // seconds
+constexpr float kSwallows = 1;         // until it opens for a word
+constexpr float kBombsAfterABadWord = 4;
+constexpr float kConsoledAfterAGoodWord = 7, kConsoledAfterAnyWord = 3;
+
+constexpr float kTooQuiet = 25;
+
+constexpr float kMusicGoes = 10;  // volume a second
+constexpr float kEndBegins = 0.5f;
+
+constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
+constexpr float kWaveDeath = 5, kWaveHands = 1, kWaveSound = 1.4f;  // seconds
+
+Routine Swallow(Ref<Animator> maw) {
+  co_await Seconds(kSwallows);
+  maw->SetTrigger("teleportStarted");
+}
+
+}  // namespace
+
+// ---- its course ----------------------------------------------------------------------------
+
+void FenrirFight::Create() {
+  previouslyCreatedInstance = this;
+  int phase = World::GetMemorizedPhase();
+  if (phase <= 0) {
+    OpenGates();
+    Freeze();
+  } else {
+    fenrirCinematicAnimator->SetTrigger("skip_intro");
+  }
+}
+
+// Until the opening is over.
+void FenrirFight::Freeze() {
+  DeactivateRecurringEvents();
+  teleporterConfiguratorFenrirScript->object().SetActive(false);
+  myGarmrController->GarmrActive(false);
+}
+
+void FenrirFight::Start() {
+  useMachine->mWordSentDelegate.Add(this, &FenrirFight::OnWordSent);
+  CallIn(kBoardBegins, "SetUpBoard");
+  if (!World::bossFightReached) {
+    ReconfigureUseMachine();
+    World::bossFightReached = true;
+  }
+  if (int phase = World::GetMemorizedPhase(); phase > 0) {
+    Begin();
+    SetPhase(phase);
+  }
+}
+
+void FenrirFight::SetUpBoard() {
+  if (World::GetMemorizedPhase() > 1) return DeactivateSpawnsor();
+  useMachine->ActivateSpawnsor(true, false);
+  useMachine->ResetTimer();
+}
+
+void FenrirFight::ActivateStartCinematicInSeconds(float seconds) {
+  startCinematicReactions->CallIn(seconds, "Execute");
+}
+void FenrirFight::OnStartCinematic() { myGarmrController->GarmrActive(false); }
+
+void FenrirFight::SetPhase(int phase) {
+  if (phase_ == kWon) return;
+  phase_ = phase;
+  if (phase_ == 0) {
+    Begin();
+    phase_ = 1;
+  }
+  World::MemorizePhase(phase_);
+  if (phase_ > 0) fenrirAnimator->SetInt("fightPhase", phase_);
+  if (phase_ == kWon) Win();
+  else if (phase_ > 0) playerCreatesWord->SetPhase(phase_);
+  healthBar->SetHealth(phase_);
+}
+
+void FenrirFight::Begin() {
+  if (Ref<HeroController> hero = HeroController::Instance())
+    hero->BlockHorizontalMovement(false, false, false);
+  if (World::GetMemorizedPhase() < 2) {
+    fenrirAnimator->SetTrigger("start");
+    OpenGates();
+  } else {
+    fenrirAnimator->SetTrigger("start_inactive");
+    ongineGate->SetTrigger("closed");
+    Run(myGarmrController->ThrowBombs(0));
+    CloseGates();
+  }
+  healthBar->EnableHealthBar(true);
+  myGarmrController->GarmrActive(true);
+  ActivateRecurringEvents();
+  teleporterConfiguratorFenrirScript->object().SetActive(true);
+  Run(EnableTubes());
+}
+
+Routine FenrirFight::EnableTubes() {
+  co_await EndOfFrame();
+  teleporterConfiguratorFenrirScript->EnableTeleporters(true);
+}
+
+const FenrirFightPhase& FenrirFight::CurrentPhase() const {
+  return phase_ <= 1 ? phase1 : phase_ == 2 ? phase2 : phase3;
+}
+
+bool FenrirFight::LeverIsPulled() const {
+  const FenrirFightPhase& now = CurrentPhase();
+  const bool waits[] = {now.firstLeverEnabled, now.secondLeverEnabled, now.thirdLeverEnabled};
+  for (size_t i = 0; i < std::size(waits) && i < levers.size(); ++i)
+    if (waits[i]) {
+      Ref<Object> lever = levers[i].In(*this);
+      if (!lever || !lever->Get<Lever>()->leverAssetActivated) return false;
+    }
+  return true;
+}
+
+void FenrirFight::Win() {
+  World::bossFightWon = true;
+  Menu::MusicVolumeUp(false, kMusicGoes);
+  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->unlockMiniGames();
+  VellixAchievement::UnlockChapter3();
+  playShowdownCinematic->AdjustIntimeZoomToAspectRatio();
+  playShowdownCinematic->CallIn(kEndBegins, "ExecuteAfterFight");
+}
+
+void FenrirFight::Frame() {
+  // One word at a time: the next one waits until the tubes are empty.
+  useMachine->StopMachine(teleporterConfiguratorFenrirScript->IsExpecting());
+  TakeNextWord();
+  LightHisBoardInTheEnd();
+  WatchHisLife();
+}
+
+// Whatever got lost on its way, he isn't left waiting for it.
+void FenrirFight::LightHisBoardInTheEnd() {
+  bool waits = phase_ > 0 && phase_ < kWon && !useMachine->machineActive && !teleportBlocked &&
+               LeverIsPulled();
+  quiet_ = waits ? quiet_ + Time::delta() : 0;
+  if (quiet_ > kTooQuiet) playerCreatesWord->OnTriggerEvent();
+}
+
+// The next one gets up in the same phase, and sees all of it.
+void FenrirFight::WatchHisLife() {
+  bool alive = !HeroController::heroDied;
+  if (std::exchange(heroWasAlive, alive) && !alive && phase_ > 0 && phase_ < kWon) {
+    playShowdownCinematic->AdjustIntimeZoomToAspectRatio();
+    SetPhase(World::GetMemorizedPhase());
+  }
+}
+
+// ---- what it eats --------------------------------------------------------------------------
+
+void FenrirFight::TakeNextWord() {
+  if (detectedWordsQueue.empty() || teleportBlocked) return;
+  teleportBlocked = true;
+  currentCraftedTeleportWord = std::move(detectedWordsQueue.front());
+  detectedWordsQueue.pop();
+  teleporterConfiguratorFenrirScript->SetWordColor(currentCraftedTeleportWord.type);
+  Run(Swallow(fenrirAnimator));
+}
+
+void FenrirFight::GoToLetterAnimation() {
+  const auto& [word, type] = currentCraftedTeleportWord;
+  if (word.empty()) return;
+  fenrirAnimator->ResetTrigger("agroAttack");
+  playerCreatesWord->CancelGoToNextPhaseAutomatically();
+  teleporterConfiguratorFenrirScript->SetWordText(word);
+  if (type == WordType::BAD) {
+    fenrirAnimator->SetTrigger("letter_absorbtion_monster");
+    Run(myGarmrController->ThrowBombs(kBombsAfterABadWord));
+    if (activeSpawnsorType == HERO) VellixAchievement::UnlockHypocrite();
+  } else if (type == WordType::GOLDEN) {
+    fenrirAnimator->SetTrigger("letter_absorbtion_gold");
+    monsterAttacks->ThrowLettersInSeconds(kConsoledAfterAGoodWord);
+  } else {
+    fenrirAnimator->SetTrigger("letter_absorbtion_wrong");
+    monsterAttacks->ThrowLettersInSeconds(kConsoledAfterAnyWord);
+  }
+}
+
+// ---- his board -----------------------------------------------------------------------------
+
+void FenrirFight::OnWordSent(UseMachine&) {
+  activeSpawnsorType = HERO;
+  teleporterConfiguratorFenrirScript->Expect();
+}
+
+void FenrirFight::ActivateHeroSpawnsor() { useMachine->ActivateSpawnsor(true, true); }
+
+void FenrirFight::DeactivateSpawnsor() {
+  if (Ref<Display> board = useMachine->object().GetBelow<Display>(Include::Everything))
+    board->Run(board->CancelDisplayUse(false));
+  useMachine->ActivateSpawnsor(false, true);
+}
+
+// ---- the arena -----------------------------------------------------------------------------
+
+void FenrirFight::CloseGatesForever() {
+  CloseGates();
+  gatesAnimator->SetBool("keep_closed_forever", true);
+}
+
+void FenrirFight::StartDeathWave() {
+  MainCamera::ShakeCamera(kQuake, kQuakeFades);
+  Ref<HeroController> hero = HeroController::Instance();
+  if (!hero || !hero->heroIsgrounded || HeroController::heroDied || World::bossFightWon) return;
+  HeroController::heroDied = true;
+  HeroController::respawn = false;
+  hero->Run(hero->KillHero("spikes_death", kWaveDeath, kWaveHands, 0, 0, kWaveSound, true));
+}
+
+void FenrirFight::Check(Proof& proof) {
+  Arena::Check(proof);
+  proof.Expect(levers.size() == 3, "levers", "three of them, a phase each");
+  for (const char* call : {"letter_absorbtion_gold", "letter_absorbtion_monster",
+                           "letter_absorbtion_wrong", "teleportStarted", "fightPhase"})
+    proof.ExpectParameter(fenrirAnimator, call, "fenrirAnimator");
+}
+
+// ---- how much he has won -------------------------------------------------------------------
+
+void HealthBarController::EnableHealthBar(bool condition) {
+  constexpr vec3 kOnLongScreens{-0.19f, 13.8f, 0}, kOn16to10{-0.19f, 14.6f, 0};
+  Log::Game("Adjusting Health Bar position to screen aspect ratio");
+  object().SetActive(condition);
+  if (AspectUtility::Is2to1Aspect() || AspectUtility::IsAspect_16_9())
+    transform().SetLocalPosition(kOnLongScreens);
+  else if (AspectUtility::IsAspect_16_10()) transform().SetLocalPosition(kOn16to10);
+}

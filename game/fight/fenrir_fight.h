@@ -1,0 +1,145 @@
+// The last fight. The hero says words of four letters at his board, and four tubes bring them to
+// the Maw, which eats one after the other:
+//
+//   GOLDEN    it chokes, and the next phase begins; after the third it is over
+//   BAD       it purrs, and its hound throws bombs
+//   MONSTER   one that came by itself: the hound adds a bad word
+//   WRONG     any other: the same
+//
+// Before he can say a word he has to pull the lever of the phase; what strikes at him on the way
+// are the fight's events (fight_events.h). The Maw's clips hold all of it together: they call
+// FenrirEvents. content/templates/fight/arena.json has everything.
+#pragma once
+#include <queue>
+#include <string>
+#include <vector>
+
+#include "game/cinematics/hero_cinematics.h"  // ReactToCinematic
+#include "game/foundation/renewed.h"
+#include "game/monsters/arena.h"  // its base
+#include "game/world/thing.h"     // levers are some
+
+class FenrirPlatformLightningAttack;
+class FenrirSmashOrUndergroundAttack;
+class GarmrController;
+class HealthBarController;
+class MonsterAttacks;
+class PlayerCreatesWord;
+class PlayShowdownCinematic;
+class TeleporterConfiguratorFenrir;
+class TriggerFenrirAnimationAndNextEvent;
+class UseMachine;
+class UseMachineConfiguration;
+
+struct FenrirFightPhase {
+  bool hateEnabled = false, doomEnabled = false, fearEnabled = false;  // who comes for his letters
+  bool firstLeverEnabled = false, secondLeverEnabled = false, thirdLeverEnabled = false;
+};
+BOOST_DESCRIBE_STRUCT(FenrirFightPhase, (),
+                      (hateEnabled, doomEnabled, fearEnabled, firstLeverEnabled, secondLeverEnabled,
+                       thirdLeverEnabled))
+
+class FenrirFight : public Arena, public ReactToCinematic {
+ public:
+  enum class WordType { GOLDEN, BAD, MONSTER, WRONG };
+  struct CraftedTeleportWord {
+    std::string text;
+    WordType type;
+  };
+  enum activeSpawnsorTypes { HERO, GARMR };  // who sent the letters that are in the tubes
+
+  static Ref<FenrirFight> PreviouslyCreatedInstance() { return previouslyCreatedInstance; }
+
+  // ---- of the scene
+  Ref<Animator> fenrirAnimator, ongineGate;
+  Ref<Animator> fenrirCinematicAnimator;  // of the opening
+  Ref<HeroCinematicReactions> startCinematicReactions;
+  Ref<PlayShowdownCinematic> playShowdownCinematic;
+  Ref<Object> recurringEvents;  // all events hang below it
+  Ref<FenrirPlatformLightningAttack> fenrirPlatformLightningAttack;
+  Ref<FenrirSmashOrUndergroundAttack> fenrirSmashOrUndergroundAttack;
+  Ref<TriggerFenrirAnimationAndNextEvent> fenrirAgroAttack, fenrirDeactivateSpawnsorAttack;
+  Ref<MonsterAttacks> monsterAttacks;
+  Ref<PlayerCreatesWord> playerCreatesWord;
+  Ref<TeleporterConfiguratorFenrir> teleporterConfiguratorFenrirScript;
+  Ref<GarmrController> myGarmrController;
+  Ref<UseMachine> useMachine;  // his board
+  Ref<UseMachineConfiguration> useMachineConfigurator;
+  Ref<HealthBarController> healthBar;
+  std::vector<ThingRef> levers;
+  FenrirFightPhase phase1, phase2, phase3;
+
+  // ---- its course: -1 before it, 1 to 3, and 4 when it is won. A death changes nothing.
+  int phase() const { return phase_; }
+  void SetPhase(int phase);  // 0 begins it
+  const FenrirFightPhase& CurrentPhase() const;
+  bool LeverIsPulled() const;  // the one that this phase waits for
+  void ActivateStartCinematicInSeconds(float seconds);
+  void ActivateRecurringEvents() const { recurringEvents->SetActive(true); }
+  void DeactivateRecurringEvents() const { recurringEvents->SetActive(false); }
+  void OnStartCinematic() override;
+
+  // ---- words on their way into the Maw
+  void EnqueueWordType(CraftedTeleportWord word) { detectedWordsQueue.push(std::move(word)); }
+  void GoToLetterAnimation();                        // it answers the one that it has
+  void OpenTubes() { teleportBlocked = false; }      // and is ready for the next
+  bool IsEating() const { return teleportBlocked; }  // so it strikes nobody
+  activeSpawnsorTypes activeSpawnsorType = HERO;
+
+  // ---- his board
+  void ReconfigureUseMachine();  // it offers the letters of three more good words
+  void ActivateHeroSpawnsor();
+  void DeactivateSpawnsor();
+  static std::vector<std::string> GoldenWords();  // those of four letters
+  static std::vector<std::string> BadWords();
+
+  void CloseGatesForever();
+  void StartDeathWave();  // who stands on the ground dies
+
+  void Create() override;
+  void Start() override;
+  void Frame() override;
+  void Check(Proof& proof) override;
+
+ private:
+  void Freeze();
+  void Begin();
+  Routine EnableTubes();
+  void Win();
+  void TakeNextWord();
+  void LightHisBoardInTheEnd();
+  void WatchHisLife();
+  void OnWordSent(UseMachine& board);
+  void SetUpBoard();
+
+  static inline PerChapter<Ref<FenrirFight>> previouslyCreatedInstance;
+
+  int phase_ = -1;
+  std::queue<CraftedTeleportWord> detectedWordsQueue;
+  CraftedTeleportWord currentCraftedTeleportWord;
+  bool teleportBlocked = false;
+  bool heroWasAlive = true;
+  float quiet_ = 0;  // seconds in which nothing has happened
+
+  BOOST_DESCRIBE_CLASS(FenrirFight, (Arena),
+                       (fenrirAnimator, ongineGate, fenrirCinematicAnimator,
+                        startCinematicReactions, playShowdownCinematic, recurringEvents,
+                        fenrirPlatformLightningAttack, fenrirSmashOrUndergroundAttack,
+                        fenrirAgroAttack, fenrirDeactivateSpawnsorAttack, monsterAttacks,
+                        playerCreatesWord, teleporterConfiguratorFenrirScript, myGarmrController,
+                        useMachine, useMachineConfigurator, healthBar, levers, phase1, phase2,
+                        phase3, ActivateStartCinematicInSeconds),
+                       (), (SetUpBoard))
+};
+
+// Shows how much of it he has won.
+class HealthBarController : public Component {
+ public:
+  Ref<Animator> myAnimator;
+
+  void EnableHealthBar(bool condition);
+  void SetHealth(int damage) { myAnimator->SetInt("damage", damage); }
+
+ private:
+  BOOST_DESCRIBE_CLASS(HealthBarController, (Component), (myAnimator), (), ())
+};

@@ -1,0 +1,168 @@
+#include "game/fight/fight_events.h"
+
+#include "engine/resources/proof.h"
+#include "game/camera/main_camera.h"
+#include "game/fight/fenrir_fight.h"
+#include "game/fight/garmr.h"
+#include "game/foundation/intervall.h"
+#include "game/foundation/random_tools.h"
+#include "game/hero/hero_controller.h"
+#include "game/machines/use_machine.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/made_letter.h"
+
+COMPONENTS(RecurringEvent, FenrirStrike, FenrirAttacks, FenrirSmashOrUndergroundAttack,
+           FenrirPlatformLightningAttack, TriggerFenrirAnimationAndNextEvent, PlayerCreatesWord,
+           LettersFall, MonsterAttacks);
+
+namespace {
+
+constexpr int kLastPhase = 3;
+constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
+constexpr float kFindsHisFeet = 1;  // seconds after he has got up
+
+constexpr const char* kPlaces[] = {"hero_is_left", "hero_is_middle_left", "hero_is_middle",
+                                   "hero_is_middle_right", "hero_is_right"};
+
+Routine FallOver(Ref<HeroController> hero, float lies) {
+  hero->BlockHorizontalMovement(true, true, false);
+  hero->animator->SetTrigger("knockOut");
+  co_await Seconds(lies);
+  hero->animator->SetTrigger("stand_up");
+  co_await Seconds(kFindsHisFeet);
+  hero->BlockHorizontalMovement(false, false, false);
+}
+
+}  // namespace
+
+// ---- chains --------------------------------------------------------------------------------
+
+void RecurringEvent::Create() { fenrirFight = FenrirFight::PreviouslyCreatedInstance(); }
+
+void RecurringEvent::Start() {
+  if (first) CallIn(initialDelay, "OnTriggerEvent");
+}
+
+void RecurringEvent::Reset() {
+  CancelSuccessor();
+  Start();
+}
+
+void RecurringEvent::TriggerNextRecurringEvent() {
+  if (successor) CallIn(delay, "TriggerSuccessor");
+}
+
+// ---- what strikes at him -------------------------------------------------------------------
+
+void FenrirStrike::AttackHero() {
+  Animator& maw = *fenrirFight->fenrirAnimator;
+  for (const char* place : kPlaces) maw.SetBool(place, false);
+  Ref<HeroController> hero = HeroController::Instance();
+  if (!hero || fenrirFight->IsEating()) return;
+  float x = hero->transform().position().x;
+  auto in = [x](const Ref<Intervall>& place) { return place && place->ContainsHorizontally(x); };
+  if (in(left) || in(middleLeft)) maw.SetTrigger("attackLeft");
+  if (in(middle)) maw.SetTrigger("attackMiddle");
+  if (in(middleRight) || in(right)) maw.SetTrigger("attackRight");
+}
+
+void FenrirStrike::HitHeroWithHand() {
+  Ref<HeroController> hero = HeroController::Instance();
+  if (!hero) return;
+  float x = hero->transform().position().x;
+  const Ref<Intervall> places[] = {left, middleLeft, middle, middleRight, right};
+  for (size_t i = 0; i < std::size(places); ++i)
+    if (places[i] != middle && places[i] && places[i]->ContainsHorizontally(x))
+      fenrirFight->fenrirAnimator->SetBool(kPlaces[i], true);
+}
+
+void FenrirAttacks::OnTriggerEvent() {
+  AttackHero();
+  TriggerNextRecurringEvent();
+}
+
+void FenrirAttacks::StartShockWave() {
+  MainCamera::ShakeCamera(kQuake, kQuakeFades);
+  if (ladderAnimator) ladderAnimator->SetBool("down", true);
+  Ref<HeroController> hero = HeroController::Instance();
+  if (hero && hero->heroIsgrounded && !HeroController::heroDied)
+    hero->Run(FallOver(hero, paralizeTime));
+}
+
+void FenrirSmashOrUndergroundAttack::AttackHero() {
+  Ref<HeroController> hero = HeroController::Instance();
+  if (!hero) return;
+  vec2 place = hero->transform().position();
+  bool below = fenrirFight->IsUnderground(place);
+  if (successor)
+    successor->delay = below ? delayForSuccessorIfUndergroundAttack : delayForSuccessorIfSmash;
+  if (!below) {
+    fenrirFight->CloseGates();
+    return FenrirStrike::AttackHero();
+  }
+  Animator& maw = *fenrirFight->fenrirAnimator;
+  if (undergroundLeft->ContainsHorizontally(place.x)) maw.SetTrigger("tunnelshockLeft");
+  else if (undergroundRight->ContainsHorizontally(place.x)) maw.SetTrigger("tunnelshockRight");
+}
+
+void FenrirPlatformLightningAttack::OnTriggerEvent() {
+  fenrirFight->fenrirAnimator->SetTrigger("attackLightning");
+  fenrirFight->OpenGates();
+}
+
+void TriggerFenrirAnimationAndNextEvent::OnTriggerEvent() {
+  if (fenrirFight->phase() <= kLastPhase && !triggerName.empty())
+    fenrirFight->fenrirAnimator->SetTrigger(triggerName);
+}
+
+// ---- words ---------------------------------------------------------------------------------
+
+void PlayerCreatesWord::OnTriggerEvent() {
+  if (fenrirFight->phase() > kLastPhase || !fenrirFight->LeverIsPulled()) return;
+  CancelGoToNextPhaseAutomatically();
+  fenrirFight->ActivateHeroSpawnsor();
+  CallIn(timeToCreateWord, "AutomaticallyGoToNextPhaseIfPlayerNeededTooLong");
+}
+
+void PlayerCreatesWord::CancelGoToNextPhaseAutomatically() {
+  CancelCalls("AutomaticallyGoToNextPhaseIfPlayerNeededTooLong");
+}
+
+void PlayerCreatesWord::AutomaticallyGoToNextPhaseIfPlayerNeededTooLong() {
+  if (fenrirFight->phase() > kLastPhase) return;
+  fenrirFight->DeactivateSpawnsor();
+  TriggerNextRecurringEvent();
+}
+
+void PlayerCreatesWord::Check(Proof& proof) {
+  proof.Expect(timeToCraftWordInPhase.size() == kLastPhase, "timeToCraftWordInPhase",
+               "seconds for each of three phases");
+}
+
+void LettersFall::OnTriggerEvent() {
+  const std::vector<std::string> words = FenrirFight::GoldenWords();
+  if (words.empty()) return;
+  std::string word = words[static_cast<size_t>(Random::Int(0, static_cast<int>(words.size())))];
+  for (vec2 pair : shuffleParameters)
+    if (myClasses::MyRandom::TossACoin())
+      std::swap(word.at(static_cast<size_t>(pair.x)), word.at(static_cast<size_t>(pair.y)));
+  for (size_t i = 0; i < word.size(); ++i)
+    MakeLetter(word[i], vec3(letterFallIntervalls[i]->GetRandomPosition(), 0), true);
+  TriggerNextRecurringEvent();
+}
+
+void LettersFall::Check(Proof& proof) {
+  proof.Expect(letterFallIntervalls.size() == 4, "letterFallIntervalls", "one for each letter");
+  for (vec2 pair : shuffleParameters)
+    proof.Expect(std::min(pair.x, pair.y) >= 0 && std::max(pair.x, pair.y) < 4, "shuffleParameters",
+                 "places of letters, from 0 to 3");
+}
+
+void MonsterAttacks::OnTriggerEvent() {
+  if (!fenrirFight->useMachine->bossFightSpawningLetters) ThrowLettersInSeconds(0);
+}
+
+void MonsterAttacks::ThrowLettersInSeconds(float seconds) {
+  if (fenrirFight->phase() <= kLastPhase)
+    Run(fenrirFight->myGarmrController->ThrowLettersInSeconds(seconds));
+}

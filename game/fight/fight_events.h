@@ -1,0 +1,153 @@
+// What happens in the last fight. Each event does one thing when its turn comes, and may hand over
+// to the next one after a while; one that is its own successor goes on for as long as the fight:
+//
+//   {"name": "strikes", "FenrirAttacks": {"first": true, "initialDelay": 3, "successor": "strikes",
+//   "delay": 5}}
+//
+// All hang below the fight, which switches them on and off together. The Maw's clips call some of
+// them, too: see fenrir_events.h.
+#pragma once
+#include <vector>
+
+#include "engine/object/object.h"
+
+class Animator;
+class FenrirFight;
+class Intervall;
+
+class RecurringEvent : public Component {
+ public:
+  Ref<RecurringEvent> successor;  // none: the chain ends here
+  float delay = 0;                // seconds until then
+  bool first = false;             // the chain begins here,
+  float initialDelay = 0;         // so many seconds after the fight
+
+  virtual void OnTriggerEvent() = 0;
+  void TriggerNextRecurringEvent();
+  void CancelSuccessor() { CancelCalls("TriggerSuccessor"); }
+  void Reset();  // it begins anew
+
+  void Create() override;
+  void Start() override;
+
+ protected:
+  Ref<FenrirFight> fenrirFight;
+
+ private:
+  void TriggerSuccessor() { successor->OnTriggerEvent(); }
+
+  BOOST_DESCRIBE_CLASS(RecurringEvent, (Component),
+                       (successor, delay, first, initialDelay, OnTriggerEvent, Reset), (),
+                       (TriggerSuccessor))
+};
+
+// ---- what strikes at him -------------------------------------------------------------------
+
+// Where he is decides where the Maw strikes. It is told twice: when it begins, and when it is about
+// to hit.
+class FenrirStrike : public RecurringEvent {
+ public:
+  Ref<Intervall> left, middleLeft, middle, middleRight, right;  // of the ground
+
+  virtual void AttackHero();
+  void HitHeroWithHand();
+
+ private:
+  BOOST_DESCRIBE_CLASS(FenrirStrike, (RecurringEvent),
+                       (left, middleLeft, middle, middleRight, right), (), ())
+};
+
+class FenrirAttacks : public FenrirStrike {
+ public:
+  Ref<Animator> ladderAnimator;
+  float paralizeTime = 1.2f;  // seconds
+
+  void OnTriggerEvent() override;
+  void StartShockWave();  // the ladder comes down, and whoever stands on the ground falls over
+
+ private:
+  BOOST_DESCRIBE_CLASS(FenrirAttacks, (FenrirStrike),
+                       (ladderAnimator, paralizeTime, StartShockWave), (), ())
+};
+
+// Knows the tunnel, too: there a shock runs through the half in which he is.
+class FenrirSmashOrUndergroundAttack : public FenrirStrike {
+ public:
+  Ref<Intervall> undergroundLeft, undergroundRight;
+  float delayForSuccessorIfSmash = 0, delayForSuccessorIfUndergroundAttack = 0;
+
+  void AttackHero() override;
+  void OnTriggerEvent() override { AttackHero(); }
+
+ private:
+  BOOST_DESCRIBE_CLASS(FenrirSmashOrUndergroundAttack, (FenrirStrike),
+                       (undergroundLeft, undergroundRight, delayForSuccessorIfSmash,
+                        delayForSuccessorIfUndergroundAttack),
+                       (), ())
+};
+
+class FenrirPlatformLightningAttack : public RecurringEvent {
+ public:
+  void OnTriggerEvent() override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(FenrirPlatformLightningAttack, (RecurringEvent), (), (), ())
+};
+
+class TriggerFenrirAnimationAndNextEvent : public RecurringEvent {
+ public:
+  std::string triggerName;  // of the Maw's clips
+
+  void OnTriggerEvent() override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(TriggerFenrirAnimationAndNextEvent, (RecurringEvent), (triggerName), (), ())
+};
+
+// ---- words ---------------------------------------------------------------------------------
+
+// His board is lit for a while, once he has pulled the lever of the phase. When he finds no word in
+// that time, the next event helps him.
+class PlayerCreatesWord : public RecurringEvent {
+ public:
+  std::vector<float> timeToCraftWordInPhase;  // seconds
+
+  void SetPhase(int phase) { timeToCreateWord = timeToCraftWordInPhase[phase - 1]; }
+  void OnTriggerEvent() override;
+  void CancelGoToNextPhaseAutomatically();
+
+  void Check(Proof& proof) override;
+
+ private:
+  void AutomaticallyGoToNextPhaseIfPlayerNeededTooLong();
+
+  float timeToCreateWord = 0;
+
+  BOOST_DESCRIBE_CLASS(PlayerCreatesWord, (RecurringEvent), (timeToCraftWordInPhase), (),
+                       (AutomaticallyGoToNextPhaseIfPlayerNeededTooLong))
+};
+
+// A good word falls from above, each letter into its region.
+class LettersFall : public RecurringEvent {
+ public:
+  std::vector<Ref<Intervall>> letterFallIntervalls;
+  std::vector<vec2> shuffleParameters;  // pairs of letters that may change their places
+
+  void OnTriggerEvent() override;
+
+  void Check(Proof& proof) override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(LettersFall, (RecurringEvent), (letterFallIntervalls, shuffleParameters), (),
+                       ())
+};
+
+// The hound adds a bad word.
+class MonsterAttacks : public RecurringEvent {
+ public:
+  void OnTriggerEvent() override;
+  void ThrowLettersInSeconds(float seconds);
+
+ private:
+  BOOST_DESCRIBE_CLASS(MonsterAttacks, (RecurringEvent), (), (), ())
+};

@@ -1,0 +1,98 @@
+#include "game/fight/garmr.h"
+
+#include "engine/physics/collider.h"
+#include "engine/random.h"
+#include "engine/resources/template.h"
+#include "game/environment/movers.h"
+#include "game/fight/fenrir_fight.h"
+#include "game/fight/monster_spawner.h"
+#include "game/fight/tubes.h"
+#include "game/machines/use_machine.h"
+#include "game/play/world.h"
+#include "game/sound/audio.h"
+
+COMPONENTS(GarmrController, Bomb, BombController);
+
+namespace {
+
+constexpr float kTakesAim = 0.7f, kBetweenVolleys = 1.5f, kLooksOn = 0.5f;  // seconds
+constexpr float kOpensItsJaw = 1.2f;
+
+constexpr float kLeftOfHim = -3;
+constexpr float kApart = 10, kFartherApart = 14;  // from the second phase on
+constexpr vec2 kFalls{-30, -20};                  // units a second
+
+}  // namespace
+
+Routine GarmrController::ThrowBombs(float seconds) {
+  co_await Seconds(seconds);
+  garmrAnimator->SetTrigger("throw_bombs");
+  garmrAnimator->SetBool("throwing_bombs", true);
+  co_await Seconds(kTakesAim);
+  int volleys = World::GetMemorizedPhase() <= 2 ? 3 : 4;
+  myBombController->InstantiateBombMatrix(volleys, kBetweenVolleys);
+  co_await Seconds(static_cast<float>(volleys - 1) * kBetweenVolleys + kLooksOn);
+  garmrAnimator->SetBool("throwing_bombs", false);
+}
+
+// Never the same word twice in a row, if it knows another.
+Routine GarmrController::ThrowLettersInSeconds(float seconds) {
+  co_await Seconds(seconds);
+  Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
+  const std::vector<std::string> words = FenrirFight::BadWords();
+  if (!fight || words.empty()) co_return;
+  TeleporterConfiguratorFenrir& tubes = *fight->teleporterConfiguratorFenrirScript;
+  auto free = [&tubes] { return !tubes.IsExpecting(); };
+  co_await Until(free);
+  tubes.Expect();
+  garmrAnimator->SetTrigger("throw_letters");
+  co_await Seconds(kOpensItsJaw);
+  size_t i = static_cast<size_t>(Random::Int(0, static_cast<int>(words.size())));
+  if (words[i] == lastWordCreated) i = (i + 1) % words.size();
+  lastWordCreated = words[i];
+  fight->activeSpawnsorType = FenrirFight::GARMR;
+  garmrUseMachine->Run(garmrUseMachine->StartLettersMovementToTeleporters(
+      std::string(words[i].rbegin(), words[i].rend())));
+}
+
+void GarmrController::Summon() {
+  garmrAnimator->SetTrigger("enter");
+  garmrAnimator->SetBool("badWord", false);
+  garmrAnimator->SetBool("summonMonster", true);
+}
+
+void GarmrController::TriggerMonsterCreation() {
+  garmrAnimator->SetBool("summonMonster", false);
+  SpawnMonstersBossFight::LetTheNextOneOut();
+}
+
+// ---- bombs ---------------------------------------------------------------------------------
+
+void Bomb::TriggerEnter(Collider& other) {
+  if (other.object().layer() != World::ground) return;
+  if (Ref<SimpleMovement> fall = object().Get<SimpleMovement>()) Destroy(fall);
+  object().Get<Animator>()->SetTrigger("burst");
+}
+
+void BombController::InstantiateBombMatrix(int matrixCount, float intervalDelay) {
+  for (int i = 0; i < matrixCount; ++i)
+    CallIn(static_cast<float>(i) * intervalDelay, "InstantiateBombs");
+}
+
+void BombController::InstantiateBombs() {
+  if (!World::myHeroController || !World::hero) return;
+  if (Ref<Audio> audio = object().Get<Audio>()) audio->Sound("fall");
+  bool early = World::GetMemorizedPhase() < 2;
+  float apart = early ? kApart : kFartherApart;
+  float nearest = World::hero->transform().position().x + kLeftOfHim;
+  float last = early ? 3 : 2 - (Random::Int(0, 2) ? 0.5f : 1.5f);
+  float height = transform().position().y;
+  for (float place : {0.0f, 1.0f, 2.0f, last}) {
+    Ref<Object> bomb =
+        Instantiate(bombPrefab, vec3(nearest + place * apart, height + Random::Real(-1, 1), 0));
+    if (!bomb) return;
+    World::destroyOnDeathAdditionalGameObjects.push_back(bomb);
+    if (Ref<SimpleMovement> fall = bomb->GetBelow<SimpleMovement>())
+      fall->SetRandomVerticalSpeed(kFalls.x, kFalls.y);
+  }
+}

@@ -1,0 +1,51 @@
+// The hound beside the Maw. It brings it bad words, drops bombs around the hero, and calls
+// monsters.
+#pragma once
+#include "engine/animation/animator.h"
+#include "engine/resources/resources.h"
+
+class BombController;
+class Template;
+class UseMachine;
+
+class GarmrController : public Component {
+ public:
+  Ref<Animator> garmrAnimator;
+  Ref<UseMachine> garmrUseMachine;
+  Ref<BombController> myBombController;
+
+  void GarmrActive(bool condition) { object().SetActive(condition); }
+  Routine ThrowBombs(float seconds);
+  Routine ThrowLettersInSeconds(float seconds);  // a bad word goes into the tubes
+  void Summon();                                 // it calls a monster, and says when that may come
+  void TriggerMonsterCreation();
+
+ private:
+  std::string lastWordCreated = "evil";
+
+  BOOST_DESCRIBE_CLASS(GarmrController, (Component),
+                       (garmrAnimator, garmrUseMachine, myBombController, TriggerMonsterCreation),
+                       (), ())
+};
+
+// An o with a burning accent. It bursts on whatever it meets first.
+class Bomb : public Component {
+ public:
+  void TriggerEnter(Collider& other) override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(Bomb, (Component), (), (), ())
+};
+
+// Bombs fall from its height. One of each volley falls close to the left of him, the others further
+// on to the right: whoever stands still is safe.
+class BombController : public Component {
+ public:
+  Loaded<Template> bombPrefab;
+
+  void InstantiateBombs();
+  void InstantiateBombMatrix(int matrixCount, float intervalDelay);
+
+ private:
+  BOOST_DESCRIBE_CLASS(BombController, (Component), (bombPrefab, InstantiateBombs), (), ())
+};

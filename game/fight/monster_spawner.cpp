@@ -1,0 +1,160 @@
+#include "game/fight/monster_spawner.h"
+
+#include "engine/animation/animator.h"
+#include "engine/random.h"
+#include "engine/resources/proof.h"
+#include "game/fight/fenrir_fight.h"
+#include "game/fight/garmr.h"
+#include "game/fight/tubes.h"
+#include "game/foundation/special_prefabs.h"
+#include "game/machines/teleporter.h"
+#include "game/play/world.h"
+#include "game/words/word_monster.h"
+#include "game/world/simple_animation_events.h"
+
+COMPONENTS(SpawnMonstersBossFight);
+
+namespace {
+constexpr float kCaught = 5;   // so near to its tube it is drawn in
+constexpr float kDrawnIn = 1;  // seconds
+}  // namespace
+
+void SpawnMonstersBossFight::OnTriggerEvent() {
+  fenrirFight->CloseGates();
+  running = true;
+  numberOfAbsorbedMonsters = 0;
+  spawning_.Stop();
+  spawning_ = Run(SpawnMonsters());
+}
+
+void SpawnMonstersBossFight::Stop() {
+  running = false;
+  ChangeMonsterWordsVisibility("");
+}
+
+void SpawnMonstersBossFight::LetTheNextOneOut() {
+  for (const Ref<SpawnMonstersBossFight>& spawner : FindAll<SpawnMonstersBossFight>())
+    spawner->triggerMonsterCreation = true;
+}
+
+// ---- who comes -----------------------------------------------------------------------------
+
+Routine SpawnMonstersBossFight::SpawnMonsters() {
+  while (running) {
+    const std::vector<std::string> words = EnabledMonsters();
+    if (words.empty()) co_return;
+    std::string word = words[static_cast<size_t>(Random::Int(0, static_cast<int>(words.size())))];
+    ChangeMonsterWordsVisibility(word);
+    triggerMonsterCreation = false;
+    fenrirFight->myGarmrController->Summon();
+    auto called = [this] { return triggerMonsterCreation; };
+    co_await Until(called);
+    Spawn(word);
+    co_await Seconds(timeBetweenSpawns);
+  }
+}
+
+std::vector<std::string> SpawnMonstersBossFight::EnabledMonsters() const {
+  const FenrirFightPhase& phase = fenrirFight->CurrentPhase();
+  std::vector<std::string> words;
+  if (phase.doomEnabled) words.push_back("doom");
+  if (phase.hateEnabled) words.push_back("hate");
+  if (phase.fearEnabled) words.push_back("fear");
+  return words;
+}
+
+void SpawnMonstersBossFight::ChangeMonsterWordsVisibility(const std::string& word) {
+  for (size_t i = 0; i < monsterLetters.size(); ++i) {
+    monsterLetters[i]->object().SetActive(i < word.size());
+    if (i < word.size()) monsterLetters[i]->sprite = Load<Sprite>("letters/" + word.substr(i, 1));
+  }
+}
+
+void SpawnMonstersBossFight::Spawn(const std::string& word) {
+  const WordMonster& monster = *Register<WordMonster>::Find(word);
+  Ref<Object> figure =
+      Instantiate(SpecialPrefabs::Listed(monster.figure), spawnPositionRight->position());
+  if (!figure) return;
+  World::destroyOnDeathAdditionalGameObjects.push_back(figure);
+  Ref<SimpleAnimationEvents> events = figure->GetBelow<SimpleAnimationEvents>();
+  events->doNotReplaceInstantiationAsset = true;
+  if (monster.looks_at_hero) events->LookToTheLeft();
+  events->mHasMade.Add(this, &SpawnMonstersBossFight::OnGotUp);
+  monsters.push_back({.name = word, .figure = figure});
+}
+
+void SpawnMonstersBossFight::OnGotUp(Object& monster) {
+  if (!monsters.empty()) monsters.back().gameObject = monster;
+}
+
+// ---- on their way --------------------------------------------------------------------------
+
+void SpawnMonstersBossFight::Frame() {
+  if (!running) return;
+  monsters.remove_if([this](const EndFightMonster& monster) { return IsGone(monster); });
+  for (EndFightMonster& monster : monsters) {
+    if (!monster.destination) Lead(monster);
+    else if (!monster.destroyThisSoon) Swallow(monster);
+  }
+  if (numberOfAbsorbedMonsters < numberOfMonstersRequiredForAttack) return;
+  Stop();
+  TriggerNextRecurringEvent();
+}
+
+// It was absorbed, a word has ended it, or a death of the hero.
+bool SpawnMonstersBossFight::IsGone(const EndFightMonster& monster) const {
+  if (monster.gameObject || monster.figure) return false;
+  if (monster.destination) monster.destination->GoToNotBusy();
+  return true;
+}
+
+// Once it has got up and its figure is gone. It doesn't want him: any of the tubes will do.
+void SpawnMonstersBossFight::Lead(EndFightMonster& monster) {
+  if (monster.figure) return;
+  monster.destination = fenrirFight->teleporterConfiguratorFenrirScript->AnyTube();
+  monster.destination->GoToBusy();
+  Ref<EndFightMonsterInterface> it = monster.gameObject->Get<EndFightMonsterInterface>();
+  it->OnSpawned(*fenrirFight);
+  it->GoToTeleporter(monster.destination->transform());
+}
+
+void SpawnMonstersBossFight::Swallow(EndFightMonster& monster) {
+  Object& object = *monster.gameObject;
+  float away = object.transform().position().x - monster.destination->transform().position().x;
+  if (std::abs(away) >= kCaught) return;
+  monster.destroyThisSoon = true;
+  monster.destination->GoToTeleport(true);
+  monster.destination->GoToNotBusy();
+  if (Ref<Animator> clips = object.GetBelow<Animator>()) clips->SetTrigger("teleport");
+  object.Get<EndFightMonsterInterface>()->OnTeleporting();
+  fenrirFight->EnqueueWordType({monster.name, FenrirFight::WordType::MONSTER});
+  Run(Absorb(monster.gameObject, monster.destination));
+}
+
+Routine SpawnMonstersBossFight::Absorb(Ref<Object> monster, Ref<Teleporter> tube) {
+  co_await Seconds(kDrawnIn);
+  tube->GoToTeleport(false);
+  if (!monster) co_return;  // he died at the same time
+  World::destroyOnDeathAdditionalGameObjects.Remove(monster);
+  Destroy(monster);
+  fenrirFight->fenrirAnimator->SetInt("fenrirPower", ++numberOfAbsorbedMonsters);
+}
+
+void SpawnMonstersBossFight::GoldenLightCleanup() {
+  for (const EndFightMonster& monster : monsters) {
+    if (monster.destination) monster.destination->GoToNotBusy();
+    for (const Ref<Object>& part : {monster.figure, monster.gameObject}) {
+      World::destroyOnDeathAdditionalGameObjects.Remove(part);
+      Destroy(part);
+    }
+  }
+  monsters.clear();
+}
+
+void SpawnMonstersBossFight::Check(Proof& proof) {
+  proof.Expect(bool(spawnPositionRight), "spawnPositionRight", "a door");
+  for (const char* word : {"doom", "hate", "fear"})
+    proof.Expect(bool(SpecialPrefabs::Listed(Register<WordMonster>::Find(word)->figure)),
+                 "timeBetweenSpawns",
+                 std::string("the scene's SpecialPrefabs to know what \"") + word + "\" becomes");
+}

@@ -1,0 +1,115 @@
+#include "game/fight/showdown.h"
+
+#include "engine/log.h"
+#include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
+#include "game/camera/aspect.h"
+#include "game/camera/camera_follow.h"
+#include "game/camera/camera_tools.h"
+#include "game/cinematics/cinematic_trigger.h"
+#include "game/cinematics/hero_cinematics.h"
+#include "game/fight/fenrir_fight.h"
+#include "game/fight/tubes.h"
+#include "game/foundation/wait.h"
+#include "game/hero/hero_controller.h"
+#include "game/hints/hint_system.h"
+#include "game/play/menu.h"
+#include "game/sound/audio.h"
+
+namespace {
+
+constexpr int kLastPhase = 3;
+constexpr int kGlides = 25;                   // per cent of the way, each frame
+constexpr float kZoomBegins = 1, kZooms = 3;  // seconds
+
+// Half of the picture's height, so that the whole width of the arena is in it.
+float ArenaInView() {
+  if (AspectUtility::IsAspect_16_10()) return 25;
+  return AspectUtility::Is2to1Aspect() || AspectUtility::IsAspect_16_9() ? 22.5f : 30;
+}
+
+}  // namespace
+
+void PlayShowdownCinematic::ExecuteBeforeFight() {
+  Run(myClasses::MyCoroutines::LerpToPosition(heroCinematicReactionsLerpDestination->position(),
+                                              startCinematicHeroReaction->object(), kGlides));
+  Execute(*startCinematicTrigger);
+}
+
+void PlayShowdownCinematic::ExecuteAfterFight() {
+  fenrirFight->teleporterConfiguratorFenrirScript->EnableTeleporters(false);
+  endCinematicHeroReaction->SetEnabled(true);
+  Execute(*endCinematicTrigger);
+}
+
+void PlayShowdownCinematic::Execute(CinematicTrigger& trigger) {
+  fenrirFight->DeactivateRecurringEvents();
+  fenrirFight->teleporterConfiguratorFenrirScript->object().SetActive(false);
+  if (Ref<HeroController> hero = HeroController::Instance()) {
+    int direction = hero->transform().position().x < transform().position().x ? 1 : -1;
+    if (hero->facingRight != (direction > 0)) hero->Flip(static_cast<float>(direction));
+    trigger.runningDirection = direction;
+    trigger.forceRunning = true;
+    trigger.Execute(hero->object());
+  }
+  if (fenrirFight->phase() <= kLastPhase) showdownCinematic->SetActive(true);
+}
+
+void PlayShowdownCinematic::FinishIntro() {
+  Log::Game("Finish intro");
+  myClasses::CameraManager::ResetCinematicCamera();
+  startCinematicHeroReaction->ResetIntroCinematics();
+  startCinematicHeroReaction->object().SetActive(false);
+  if (Ref<HeroController> hero = HeroController::Instance()) hero->AllowMovement();
+  AdjustIntimeZoomToAspectRatio();
+}
+
+void PlayShowdownCinematic::AdjustIntimeZoomToAspectRatio() {
+  Log::Game("ADJUSTING ZOOM to Aspect Ratio");
+  CameraFollow::on = false;
+  if (CameraFollow::thisTransform)
+    CameraFollow::thisTransform->SetPosition(cinematicCamera->position());
+  CallIn(kZoomBegins, "ZoomToArena");
+}
+
+void PlayShowdownCinematic::ZoomToArena() {
+  if (Ref<CameraFollow> camera = CameraFollow::GetInstance())
+    camera->ZoomToInTime(ArenaInView(), kZooms);
+}
+
+void PlayShowdownCinematic::Check(Proof& proof) {
+  proof.Expect(bool(cinematicCamera), "cinematicCamera", "a place from where all can be seen");
+}
+
+namespace {
+
+// The threshold of the arena: from here on there is no way back, and the opening begins.
+class CoverUp : public Component {
+ public:
+  Ref<Animator> opening;  // is told to "activate"
+
+  void TriggerEnter(Collider& other) override {
+    Ref<HeroController> hero = other.object().Get<HeroController>();
+    if (!hero || std::exchange(triggerEntered, true)) return;
+    hero->BlockHorizontalMovement(true, true, false);
+    hero->blockMovent = hero->forceRunning = true;
+    hero->forceRunningDirection = 1;
+    opening->SetTrigger("activate");
+    CameraFollow::resetCamera = false;
+    if (Ref<Audio> audio = object().Get<Audio>()) {
+      audio->MusicVolumeDown(kMusicGoes);
+      audio->Sound("begin");
+    }
+    if (Ref<HintSystem> hints = HintSystem::Instance()) hints->SetIdOfCurrentHintArea(-1);
+  }
+
+ private:
+  static constexpr float kMusicGoes = 10;  // volume a second
+
+  bool triggerEntered = false;
+  BOOST_DESCRIBE_CLASS(CoverUp, (Component), (opening), (), ())
+};
+
+}  // namespace
+
+COMPONENTS(PlayShowdownCinematic, CoverUp);

@@ -1,0 +1,37 @@
+// Before the last fight and after it, he only watches. The camera draws back until it sees all of
+// the arena, and stays there.
+#pragma once
+#include "engine/object/object.h"
+
+class CinematicTrigger;
+class FenrirFight;
+class HeroCinematicReactions;
+
+class PlayShowdownCinematic : public Component {
+ public:
+  Ref<FenrirFight> fenrirFight;
+  Ref<CinematicTrigger> startCinematicTrigger, endCinematicTrigger;
+  Ref<HeroCinematicReactions> startCinematicHeroReaction, endCinematicHeroReaction;
+  // Where he stops before it; after it that is wherever the second reaction stands.
+  Ref<Transform> heroCinematicReactionsLerpDestination;
+  Ref<Object> showdownCinematic;   // what is there only before it
+  Ref<Transform> cinematicCamera;  // from where all can be seen
+
+  void ExecuteBeforeFight();
+  void FinishIntro();
+  void ExecuteAfterFight();
+  void AdjustIntimeZoomToAspectRatio();
+
+  void Check(Proof& proof) override;
+
+ private:
+  void Execute(CinematicTrigger& trigger);
+  void ZoomToArena();
+
+  BOOST_DESCRIBE_CLASS(PlayShowdownCinematic, (Component),
+                       (fenrirFight, startCinematicTrigger, endCinematicTrigger,
+                        startCinematicHeroReaction, endCinematicHeroReaction,
+                        heroCinematicReactionsLerpDestination, showdownCinematic, cinematicCamera,
+                        ExecuteAfterFight),
+                       (), (ZoomToArena))
+};

@@ -1,0 +1,92 @@
+#include "game/fight/tubes.h"
+
+#include <algorithm>
+
+#include "engine/random.h"
+#include "engine/time/time.h"
+#include "game/machines/teleporter.h"
+#include "game/play/world.h"
+#include "game/words/letter_behaviour.h"
+
+COMPONENTS(TeleporterConfiguratorFenrir);
+
+namespace {
+
+constexpr float kOnItsWay = 8;  // seconds at most
+
+// For it they are the same word.
+constexpr const char* kTwins[][2] = {{"life", "live"}, {"save", "safe"}};
+
+constexpr Color kGold{1, 0.745f, 0.27f}, kRed{1, 0.416f, 0.235f}, kInk{0.106f, 0.102f, 0.082f};
+constexpr Color kColors[] = {kGold, kRed, kRed, kInk};  // by the kind of word
+
+}  // namespace
+
+// ---- one word at a time --------------------------------------------------------------------
+
+void TeleporterConfiguratorFenrir::Expect() {
+  expects_until_ = Time::now() + kOnItsWay;
+  for (const Ref<Teleporter>& tube : teleporters) tube->DestroyLetters();
+}
+bool TeleporterConfiguratorFenrir::IsExpecting() const { return Time::now() < expects_until_; }
+
+void TeleporterConfiguratorFenrir::StartAllLettersTelePort() {
+  TeleporterConfigurator::StartAllLettersTelePort();
+  std::vector<Ref<Teleporter>> tubes = teleporters;
+  std::sort(tubes.begin(), tubes.end(), [](const Ref<Teleporter>& a, const Ref<Teleporter>& b) {
+    return a->transform().position().x < b->transform().position().x;
+  });
+  std::string word;
+  for (const Ref<Teleporter>& tube : tubes) word += tube->GetLetterCharacter();
+  auto is_in = [&word](const std::vector<std::string>& words) {
+    return std::find(words.begin(), words.end(), word) != words.end();
+  };
+  if (is_in(FenrirFight::GoldenWords())) {
+    OnWordWasDetected(word, FenrirFight::WordType::GOLDEN);
+    Use(word);
+  } else {
+    OnWordWasDetected(word, is_in(FenrirFight::BadWords()) ? FenrirFight::WordType::BAD
+                                                           : FenrirFight::WordType::WRONG);
+  }
+}
+
+void TeleporterConfiguratorFenrir::OnWordWasDetected(const std::string& word,
+                                                     FenrirFight::WordType type) {
+  fenrirFight->EnqueueWordType({word, type});
+}
+
+// His board won't offer it again.
+void TeleporterConfiguratorFenrir::Use(const std::string& word) {
+  auto use = [](const std::string& said) {
+    World::bossFightGoldenWords.Remove(said);
+    World::bossFightUsedGoldenWords.push_back(said);
+  };
+  use(word);
+  for (const auto& [one, other] : kTwins) {
+    if (word == one) use(other);
+    if (word == other) use(one);
+  }
+}
+
+void TeleporterConfiguratorFenrir::TeleportFinished() {
+  for (const Ref<Teleporter>& tube : teleporters)
+    if (Ref<LetterBehaviour> letter = std::exchange(tube->thisLetterBehaviour, nullptr))
+      letter->DestroyLetter(0, "destroy");
+  expects_until_ = 0;
+}
+
+// ---- what is seen in them ------------------------------------------------------------------
+
+void TeleporterConfiguratorFenrir::SetWordText(const std::string& wordText) {
+  for (size_t i = 0; i < tubeLetters.size(); ++i)
+    tubeLetters[i]->sprite = Load<Sprite>("letters/" + wordText.substr(i, 1));
+}
+
+void TeleporterConfiguratorFenrir::SetWordColor(FenrirFight::WordType type) {
+  for (const Ref<SpriteRenderer>& letter : tubeLetters)
+    letter->color = kColors[static_cast<int>(type)];
+}
+
+Ref<Teleporter> TeleporterConfiguratorFenrir::AnyTube() const {
+  return teleporters[static_cast<size_t>(Random::Int(0, static_cast<int>(teleporters.size())))];
+}

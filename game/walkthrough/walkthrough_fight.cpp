@@ -1,0 +1,93 @@
+// The walker in the last fight: he looks where it glows, and says what he finds at his board.
+#include <algorithm>
+
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
+#include "game/environment/danger.h"
+#include "game/fight/fenrir_fight.h"
+#include "game/fight/garmr.h"
+#include "game/hero/hero_controller.h"
+#include "game/machines/use_machine.h"
+#include "game/play/world.h"
+#include "game/walkthrough/walkthrough.h"
+
+namespace {
+
+constexpr float kClose = 0.9f;    // beside it
+constexpr float kMargin = 1;      // that he keeps from what glows
+constexpr float kJumpsAt = 2.6f;  // a wave
+
+bool Contains(const std::vector<std::string>& words, const std::string& word) {
+  return std::find(words.begin(), words.end(), word) != words.end();
+}
+
+bool IsFloor(vec2 place) {
+  return bool(Physics::Ray(place + vec2(0, 0.5f), {0, -1}, 1, World::staticGroundLayer));
+}
+
+// What glows at his height: it will be struck.
+std::vector<Bounds> Glowing(vec2 he) {
+  std::vector<Bounds> places;
+  for (const Ref<FenrirFight>& fight : FindAll<FenrirFight>())
+    for (const Ref<Danger>& danger : fight->object().GetAllBelow<Danger>(Include::Everything)) {
+      Ref<Object> warning = danger->object().parent();
+      Ref<BoxCollider> box = danger->object().Get<BoxCollider>();
+      if (!box || !warning->active()) continue;
+      vec2 middle = danger->transform().position(), half = box->size * 0.5f + vec2(kMargin, 0);
+      if (std::abs(he.y + 1 - middle.y) < half.y + 1)
+        places.push_back({middle - half, middle + half});
+    }
+  return places;
+}
+
+}  // namespace
+
+// He waits before it, gets out of it, and jumps over what comes along the ground.
+void Walkthrough::Dodge(const std::string& where) {
+  for (;;) {
+    Bounds thing = Where(where);
+    float to = thing.center().x, x = place().x;
+    int way = to > x ? 1 : -1;
+    bool there = std::abs(to - x) < thing.size().x / 2 + kClose;
+    std::vector<Bounds> places = Glowing(place());
+    if (there && places.empty() && hero()->heroIsgrounded) break;
+    bool bombs = static_cast<bool>(::Find<Bomb>());
+    if (bombs) there = false;
+    int goes = there || bombs ? 0 : way;  // they never fall on who stands still
+    for (const Bounds& glow : places) {
+      bool wave = glow.size().x < 2 * kMargin + 2;
+      float away = glow.center().x - x;
+      if (wave) {
+        if (std::abs(away) < kJumpsAt && hero()->heroIsgrounded) Tap(Jump);
+      } else if (glow.min.x < x && x < glow.max.x) {
+        bool right = glow.max.x - x < x - glow.min.x;
+        if (!IsFloor({right ? glow.max.x : glow.min.x, place().y})) right = !right;
+        goes = right ? 1 : -1;
+      } else if ((glow.center().x - x) * static_cast<float>(goes) > 0 &&
+                 std::abs(away) < glow.size().x / 2 + 1) {
+        goes = 0;
+      }
+    }
+    bool hangs = hero()->Is(HeroController::Way::Ladder);  // only a new push leads off it
+    if (hangs) Walk(0), Wait(0.1f);
+    Walk(goes);
+    Wait(hangs ? 0.4f : kTick);
+  }
+  Walk(0);
+}
+
+// "good": it chokes on it. Else whatever means nothing to it.
+std::string Walkthrough::ThinkOf(bool good) {
+  const UseMachine& board = *FenrirFight::PreviouslyCreatedInstance()->useMachine;
+  while (!board.machineActive) Frame();
+  const std::string letters = board.allowedLetterStrings();
+  for (const std::string& word : FenrirFight::GoldenWords())
+    if (good && std::all_of(word.begin(), word.end(),
+                            [&](char letter) { return letters.find(letter) != letters.npos; }))
+      return word;
+  std::string word(4, letters[0]);
+  for (size_t i = 0;
+       Contains(FenrirFight::GoldenWords(), word) || Contains(FenrirFight::BadWords(), word);)
+    word[3] = letters[++i];
+  return word;
+}

@@ -1,0 +1,126 @@
+#include "game/fight/fenrir_fight.h"
+
+#include "engine/random.h"
+#include "game/fight/fight_events.h"
+#include "game/fight/garmr.h"
+#include "game/fight/tubes.h"
+#include "game/machines/lever.h"
+#include "game/machines/use_machine.h"
+#include "game/machines/use_machine_configuration.h"
+#include "game/play/world.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+// The arena alone. Its levers are over already.
+struct FightTest : HeroStage {
+  FightTest() {
+    for (const char* name : {"first lever", "second lever", "third lever"}) {
+      Lever& lever = MakeObject(name)->Add<Lever>();
+      lever.leverAssetActivated = true;
+      lever.SetEnabled(false);
+    }
+    arena = Instantiate(Load<Template>("fight/arena"), {100, 0, 0});
+    fight = arena->Get<FenrirFight>();
+    Pass(0.1f);
+    fight->SetPhase(0);
+    Pass(0.1f);
+    fight->recurringEvents->Child("strikes")->SetActive(false);
+  }
+
+  std::string face() const { return fight->fenrirAnimator->state(); }
+  void Say(const std::string& word, FenrirFight::WordType type) {
+    fight->EnqueueWordType({word, type});
+  }
+  // Seconds until it does that.
+  bool Waits(const char* state, float seconds = 20) {
+    for (; seconds > 0 && face() != state; seconds -= 0.1f) Pass(0.1f);
+    return face() == state;
+  }
+
+  Ref<Object> arena;
+  Ref<FenrirFight> fight;
+};
+
+TEST_F(FightTest, AnswersOneWordAfterTheOther) {
+  Say("hope", FenrirFight::WordType::GOLDEN);
+  Say("evil", FenrirFight::WordType::BAD);
+  Say("tree", FenrirFight::WordType::WRONG);
+  EXPECT_TRUE(Waits("choking"));
+  EXPECT_TRUE(Waits("purring"));
+  EXPECT_EQ(fight->phase(), 2);
+  EXPECT_TRUE(Waits("chewing"));
+  EXPECT_TRUE(Waits("shut"));
+}
+
+TEST_F(FightTest, IsWonOnceByThreeGoodWordsWhateverHeDiesOf) {
+  for (const char* word : {"hope", "love", "kind"}) {
+    Say(word, FenrirFight::WordType::GOLDEN);
+    ASSERT_TRUE(Waits("choking"));
+    Pass(5);
+    if (fight->phase() == 3) {
+      HeroController::heroDied = true;
+      Pass(0.1f);
+      HeroController::heroDied = false;
+      EXPECT_EQ(fight->phase(), 3);
+    }
+  }
+  EXPECT_EQ(fight->phase(), 4);
+  EXPECT_TRUE(World::bossFightWon);
+  fight->SetPhase(2);
+  EXPECT_EQ(fight->phase(), 4);
+  fight->StartDeathWave();
+  EXPECT_FALSE(HeroController::heroDied);
+}
+
+TEST_F(FightTest, LightsHisBoardAgainWhateverGotLost) {
+  fight->DeactivateSpawnsor();
+  EXPECT_FALSE(fight->useMachine->machineActive);
+  Pass(27);
+  EXPECT_TRUE(fight->useMachine->machineActive);
+}
+
+// He never gets the letters of what he has said, as long as there are enough words.
+TEST_F(FightTest, DealsLettersForNewWordsOnly) {
+  auto can_say = [&](const std::string& word) {
+    const std::string& letters = fight->useMachineConfigurator->allowedWords;
+    return word.find_first_not_of(letters) == word.npos;
+  };
+  World::bossFightGoldenWords = {};
+  for (int said = 0; said < 6; ++said) {
+    fight->ReconfigureUseMachine();
+    std::string word;
+    for (const std::string& good : World::bossFightGoldenWords)
+      if (can_say(good)) word = good;
+    ASSERT_FALSE(word.empty());
+    for (const std::string& old : World::bossFightUsedGoldenWords)
+      EXPECT_FALSE(can_say(old)) << old;
+    World::bossFightGoldenWords.Remove(word);
+    World::bossFightUsedGoldenWords.push_back(word);
+  }
+}
+
+TEST_F(FightTest, SendsWhatLiesBelowTheTubes) {
+  Ref<UseMachine> hound = fight->myGarmrController->garmrUseMachine;
+  fight->teleporterConfiguratorFenrirScript->Expect();
+  hound->Run(hound->StartLettersMovementToTeleporters("epoh"));
+  EXPECT_TRUE(Waits("choking"));
+  EXPECT_FALSE(fight->teleporterConfiguratorFenrirScript->IsExpecting());
+  Pass(1);
+  EXPECT_TRUE(FindAll<Letter>().empty()) << "all of it was eaten";
+}
+
+// Where he stands still no bomb falls.
+TEST_F(FightTest, BombsSpareWhoStandsStill) {
+  hero->transform().SetPosition(vec2(127, 0));
+  fight->Run(fight->myGarmrController->ThrowBombs(0));
+  int seen = 0;
+  for (float seconds = 0; seconds < 8; seconds += 0.1f) {
+    Pass(0.1f);
+    seen = std::max(seen, static_cast<int>(FindAll<Bomb>().size()));
+  }
+  EXPECT_GE(seen, 4);
+  EXPECT_FALSE(HeroController::heroDied);
+}
+
+}  // namespace
