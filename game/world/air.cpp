@@ -4,7 +4,8 @@
 //   {"template": "air/gorge"}
 //
 // Beds are even noise in which nothing happens. They swell and sink here, never twice in the same
-// way, so nobody hears them begin anew; and now and then something calls.
+// way, so nobody hears them begin anew; and now and then something calls. All beds keep one time,
+// so a beat that two places share goes on from one into the other.
 #include <numbers>
 #include <random>
 
@@ -64,7 +65,7 @@ class Air : public Component {
       beds_[i]->volume =
           shown_ * beds[i].volume * (1 - beds[i].gusts * Calm(static_cast<float>(i)));
       if (shown_ == 0) beds_[i]->Stop();
-      else if (!beds_[i]->playing()) beds_[i]->Play();
+      else if (!beds_[i]->playing()) PlayInTime(*beds_[i]);
     }
     for (size_t i = 0; i < calls.size(); ++i) {
       voices_[i]->volume = shown_;
@@ -83,6 +84,11 @@ class Air : public Component {
   }
 
  private:
+  static void PlayInTime(AudioSource& bed) {
+    bed.Play();
+    if (bed.clip)
+      bed.SetPosition(static_cast<float>(std::fmod(Time::real_now(), bed.clip->length())));
+  }
   // From 0 to 1. Each bed has gusts of its own.
   float Calm(float bed) const {
     float sum = 0;

@@ -49,4 +49,19 @@ TEST_F(AirTest, FollowsHimFromPlaceToPlace) {
   EXPECT_GT(most - least, 0.2f) << "it stands still";
 }
 
+TEST_F(AirTest, KeepsTheBeatFromPlaceToPlace) {
+  OpenChapter(R"({"name": "world", "tag": "world", "World": {}},
+      {"name": "meadow", "WorldTriggers": {}, "children": [{"name": "air", "Air": {"beds": [{"clip": "wind"}]}}]},
+      {"name": "works", "WorldTriggers": {}, "children": [{"name": "air", "Air": {"beds": [{"clip": "wind"}]}}]})");
+  ComeTo("meadow");
+  Frames(27, kFrame);
+  ComeTo("works");
+  Frames(5, kFrame);
+  std::vector<float> places;
+  for (Ref<AudioSource> source : FindAll<AudioSource>())
+    if (source->playing() && source->clip->path() == "wind") places.push_back(source->position());
+  ASSERT_EQ(places.size(), 2) << "one fades out, one in";
+  EXPECT_NEAR(places[0], places[1], 0.001f);
+}
+
 }  // namespace
