@@ -58,7 +58,7 @@ bool HasFerry(const Object& segment) {
 }
 
 // Whether the word can be said where its thing hears it. Loose letters are carried there, from
-// wherever they lie if there is a ferry.
+// wherever they lie if there is a ferry; carved ones may stand on a boat.
 bool CanBeHeard(std::string_view word, const Object& thing, const Letters& letters,
                 const std::string& to_come, bool ferry) {
   bool any = ferry;
@@ -66,7 +66,7 @@ bool CanBeHeard(std::string_view word, const Object& thing, const Letters& lette
     bool loose = to_come.find(character) != to_come.npos, heard = loose;
     for (const Ref<Letter>& letter : letters) {
       if (letter->thisLetter != std::string(1, character)) continue;
-      loose |= !letter->carved();
+      loose |= !letter->carved() || letter->object().GetAbove<Afloat>();
       heard |= WordCraft::IsInReach(thing, letter->transform().position());
     }
     if (!loose && !heard) return false;
