@@ -2,17 +2,12 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/allocations.h"
+#include "bench/stage.h"
 #include "engine/engine.h"
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
-#include "engine/object/play.h"
-#include "engine/physics/collider.h"
-#include "engine/physics/physics.h"
-#include "engine/resources/project.h"
-#include "engine/resources/template.h"
 #include "game/input/my_input.h"
 #include "game/monsters/fear_tail.h"
-#include "game/play/world.h"
 #include "game/words/word_craft.h"
 
 namespace {
@@ -21,14 +16,7 @@ constexpr float kFrame = 1 / 30.0f;
 constexpr int kTails = 8, kUntilAtEase = 60, kStrikesEvery = 60;  // frames
 
 void FearFrame(benchmark::State& state) {
-  Resources::SetRoot("content");
-  Project::Open();
-  Physics::Open();
-  Instantiate(Load<Template>("world"));
-  Ref<Object> ground = MakeObject("ground");
-  ground->SetLayer(World::ground);
-  ground->transform().SetPosition(vec2(0, -1));
-  ground->Add<BoxCollider>().SetSize({200, 2});
+  MakeStage();
   Input::Open("", true);
   MakeObject("player")->Add<MyInput>();
   Instantiate(Load<Template>("hero"));

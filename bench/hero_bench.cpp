@@ -6,30 +6,18 @@
 #include <chrono>
 
 #include "bench/allocations.h"
+#include "bench/stage.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
-#include "engine/object/play.h"
-#include "engine/physics/collider.h"
-#include "engine/physics/physics.h"
-#include "engine/resources/project.h"
-#include "engine/resources/template.h"
 #include "engine/time/time.h"
 #include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
-#include "game/play/world.h"
 
 namespace {
 
 // The quickest of many frames in microseconds, in a room with a letter and a wall.
 double TimeFrame(bool hero) {
-  Resources::SetRoot("content");
-  Project::Open();
-  Physics::Open();
-  Instantiate(Load<Template>("world"));
-  Ref<Object> ground = MakeObject("ground");
-  ground->SetLayer(World::ground);
-  ground->transform().SetPosition(vec2(0, -1));
-  ground->Add<BoxCollider>().SetSize({2000, 2});
+  MakeStage();
   Instantiate(World::LetterPrefab("n"), vec3(-4, 0.8f, 0));
   Input::Open("", true);
   MakeObject("player")->Add<MyInput>();

@@ -4,15 +4,10 @@
 #include <chrono>
 
 #include "bench/allocations.h"
+#include "bench/stage.h"
 #include "engine/engine.h"
-#include "engine/object/play.h"
-#include "engine/physics/collider.h"
-#include "engine/physics/physics.h"
-#include "engine/resources/project.h"
-#include "engine/resources/template.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/fight/monster_spawner.h"
-#include "game/play/world.h"
 
 namespace {
 
@@ -34,17 +29,6 @@ Cost Measure() {
   for (int i = 0; i < kFrames; ++i) Engine::Frame(kTick);
   std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - began;
   return {taken.count() / kFrames, static_cast<double>(Allocations() - before) / kFrames};
-}
-
-void MakeStage() {
-  Resources::SetRoot("content");
-  Project::Open();
-  Physics::Open();
-  Instantiate(Load<Template>("world"));
-  Ref<Object> ground = MakeObject("ground");
-  ground->SetLayer(World::ground);
-  ground->transform().SetPosition(vec2(0, -1));
-  ground->Add<BoxCollider>().SetSize({3000, 2});
 }
 
 void Machines(benchmark::State& state) {
