@@ -1,0 +1,39 @@
+// What is carved is hollow, and shows the paper that it was cut into: at night a little brighter
+// than that is, so that it can still be read.
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/object/object.h"
+#include "game/camera/moods.h"
+
+namespace {
+
+constexpr Color kByDay{0.85f, 0.76f, 0.58f, 1};
+constexpr float kLeast = 0.5f, kOfPaper = 0.36f;  // how bright it is
+
+class Hollow : public Component {
+ public:
+  void Start() override {
+    picture_ = object().Get<SpriteRenderer>();
+    moods_ = Find<Moods>();
+    if (picture_) picture_->materialColor = kByDay;
+  }
+
+  void Frame() override {
+    if (!moods_ || !picture_) return;
+    const Color& paper = moods_->light().paper;
+    float bright = 0.3f * paper.r + 0.59f * paper.g + 0.11f * paper.b;
+    if (bright <= 0) return;
+    float more = (kLeast + kOfPaper * bright) / bright;
+    picture_->materialColor = {std::min(paper.r * more, 1.0f), std::min(paper.g * more, 1.0f),
+                               std::min(paper.b * more, 1.0f), 1};
+  }
+
+ private:
+  Ref<SpriteRenderer> picture_;
+  Ref<Moods> moods_;
+
+  BOOST_DESCRIBE_CLASS(Hollow, (Component), (), (), ())
+};
+
+COMPONENTS(Hollow);
+
+}  // namespace
