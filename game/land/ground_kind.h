@@ -24,10 +24,11 @@ struct Strewn {
   bool lit = true;
   bool mirrored = true;   // half of them
   bool repeated = false;  // end to end, as a pattern, and cut off with the land
+  bool level = false;     // not on a slope: puddles
 
   BOOST_DESCRIBE_CLASS(Strewn, (),
                        (pictures, every, together, apart, size, turn, depth, rows, clear, bends,
-                        color, strength, lit, mirrored, repeated),
+                        color, strength, lit, mirrored, repeated, level),
                        (), ())
 };
 
