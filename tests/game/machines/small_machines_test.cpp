@@ -59,4 +59,17 @@ TEST_F(GlasDomeTest, DrawsTheHeroToItsMiddleAndHidesHim) {
   EXPECT_FALSE(hero->headSprite->object().active());
 }
 
+TEST_F(GlasDomeTest, ABellComesDownOverWhoeverStepsUnderItsBait) {
+  MakeFloor("ground", {0, 0}, {40, 1});
+  World::hero = hero->object();
+  World::myHeroController = hero;
+  Instantiate(Load<Template>("machines/glass_bell"), {5, 0, 0});
+  Pass(0.2f);
+  Hold("D", 0.7f);
+  Pass(1);
+  EXPECT_NEAR(place().x, 5.25f, 0.1f);
+  EXPECT_FALSE(hero->headSprite->object().active());
+  EXPECT_TRUE(HeroController::heroDied);
+}
+
 }  // namespace
