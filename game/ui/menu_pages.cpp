@@ -206,11 +206,11 @@ void DrawChapter(const GameFlow&) {
 
 void DrawMiniGames(const GameFlow&) {
   struct Game {
-    std::string_view sign, name, about;
+    std::string_view print, name, about;
   };
   static constexpr std::array<Game, 2> kGames{
-      {{"on no", "menu.minigame.antonymizer", "menu.minigame.antonymizer.description"},
-       {"60", "menu.minigame.wordhunter", "menu.minigame.wordhunter.description"}}};
+      {{"ui/shown/theatre", "menu.minigame.antonymizer", "menu.minigame.antonymizer.description"},
+       {"ui/shown/typecase", "menu.minigame.wordhunter", "menu.minigame.wordhunter.description"}}};
   constexpr float kPrint = 190, kApart = 130;
 
   HangTitle();
@@ -226,8 +226,7 @@ void DrawMiniGames(const GameFlow&) {
       paper::Picture("sky/glow", {x - side, 350 - side, 2 * side, 2 * side},
                      {1, 0.937f, 0.722f, 0.7f});
     float light = chosen ? 1 : 0.5f;
-    paper::Picture("ui/shown/unprinted", place, {light, light, light, 1});
-    if (open) paper::Word(kGames[i].sign, {x, 350}, 51);
+    paper::Picture(open ? kGames[i].print : "ui/shown/unprinted", place, {light, light, light, 1});
   }
   const Game& game = kGames[Menu::mMiniGameSceneIndex];
   std::string name = Say(game.name);
