@@ -3,6 +3,8 @@
 #include "engine/graphics/camera.h"
 #include "engine/physics/physics.h"
 #include "engine/random.h"
+#include "engine/resources/proof.h"
+#include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/environment/water.h"
 #include "game/play/world.h"
@@ -21,6 +23,9 @@ constexpr float kStops = 0.17f;                   // seconds until it stands
 constexpr float kSplash = 0.13f, kOpens = 0.34f;  // seconds, and how high
 constexpr float kHangs = 0.26f;                   // size of a mark that stands in the air
 constexpr float kTrembles = 5;                    // degrees
+constexpr vec2 kTouches{0.8f, 1.6f};              // as far from his middle
+constexpr float kBetweenChimes = 0.09f;           // seconds
+constexpr float kSoftest = 0.35f;
 
 }  // namespace
 
@@ -36,7 +41,24 @@ void Rain::Late() {
   while (static_cast<int>(drops_.size()) < count) {
     Scatter(drops_.emplace_back());
   }
-  for (Drop& drop : drops_) Fall(drop, seconds * pace_);
+  if (pace_ == 0 && lands && World::hero) LetFallAround(World::hero->transform().position());
+  for (Drop& drop : drops_) Fall(drop, seconds * PaceOf(drop));
+}
+
+void Rain::LetFallAround(vec2 him) {
+  for (Drop& drop : drops_) {
+    vec2 away = glm::abs(drop.place - him);
+    if (drop.touched || drop.landed >= 0 || away.x > kTouches.x || away.y > kTouches.y) continue;
+    drop.touched = true;
+    Chime();
+  }
+}
+
+void Rain::Chime() {
+  if (chimes.empty() || Time::now() - chimed_ < kBetweenChimes) return;
+  chimed_ = Time::now();
+  int which = Whim::Int(0, static_cast<int>(chimes.size()));
+  object().Get<AudioSource>()->PlayOver(chimes[which], Whim::Real(kSoftest, 1));
 }
 
 void Rain::Look() {
@@ -82,6 +104,11 @@ void Rain::BeginAbove(Drop& drop) {
   drop.place = {Whim::Real(seen_.min.x, seen_.max.x), seen_.max.y + Whim::Real(0, 1)};
   drop.size = Whim::Real(0.55f, 1.45f);
   drop.landed = -1;
+  drop.touched = false;
+}
+
+void Rain::Check(Proof& proof) {
+  proof.Expect(chimes.empty() || object().Get<AudioSource>(), "chimes", "an AudioSource beside it");
 }
 
 // ---- where it lands ------------------------------------------------------------------------
@@ -130,10 +157,11 @@ void Rain::Draw(Batch& batch) {
   vec2 way = velocity / glm::length(velocity);
   for (size_t i = masked; i < drops_.size(); ++i) {
     const Drop& drop = drops_[i];
+    float pace = PaceOf(drop);
     if (drop.landed >= 0) Splash(drop);
-    else if (pace_ > 0)
-      Stroke(drop.place - way * (length * drop.size * pace_), drop.place, width * drop.size, pace_);
-    if (drop.landed < 0 && pace_ < 1) Hang(batch, drop);
+    else if (pace > 0)
+      Stroke(drop.place - way * (length * drop.size * pace), drop.place, width * drop.size, pace);
+    if (drop.landed < 0 && pace < 1) Hang(batch, drop);
   }
   batch.Triangles(nullptr, corners_.data(), static_cast<int>(corners_.size()), triangles_.data(),
                   static_cast<int>(triangles_.size()));
@@ -151,7 +179,7 @@ void Rain::Hang(Batch& batch, const Drop& drop) {
   if (!mark) return;
   float own = drop.size * 90, now = static_cast<float>(std::fmod(Time::now(), 1000.0));
   float half = kHangs / 2 * drop.size * (1 - pace_);
-  vec2 right = Rotate({half, 0}, kTrembles * std::sin(now * 9 + own));
+  vec2 right = Rotate({half, 0}, kTrembles * trembles * std::sin(now * 9 + own));
   vec2 up = vec2(-right.y, right.x) * (mark->size().y / mark->size().x);
   batch.Quad(mark.get(), vec3(drop.place, transform().position().z), right, up, color);
 }

@@ -41,6 +41,7 @@ class Air : public Component {
  public:
   std::vector<Bed> beds;
   std::vector<Call> calls;
+  float volume = 1;  // of all of it: a clip may hush it
 
   void Start() override {
     segment_ = object().GetAbove<WorldTriggers>();
@@ -63,12 +64,12 @@ class Air : public Component {
     time_ += Time::delta();
     for (size_t i = 0; i < beds.size(); ++i) {
       beds_[i]->volume =
-          shown_ * beds[i].volume * (1 - beds[i].gusts * Calm(static_cast<float>(i)));
+          shown_ * volume * beds[i].volume * (1 - beds[i].gusts * Calm(static_cast<float>(i)));
       if (shown_ == 0) beds_[i]->Stop();
       else if (!beds_[i]->playing()) PlayInTime(*beds_[i]);
     }
     for (size_t i = 0; i < calls.size(); ++i) {
-      voices_[i]->volume = shown_;
+      voices_[i]->volume = shown_ * volume;
       waits_[i] -= Time::delta();
       if (waits_[i] > 0 || !here || calls[i].sounds.empty()) continue;
       waits_[i] = Any(calls[i].every);
@@ -106,7 +107,7 @@ class Air : public Component {
   float shown_ = 0, time_ = 0;
   std::minstd_rand chance_;  // its own: what he hears changes nothing in the play
 
-  BOOST_DESCRIBE_CLASS(Air, (Component), (beds, calls), (), ())
+  BOOST_DESCRIBE_CLASS(Air, (Component), (beds, calls, volume), (), ())
 };
 
 COMPONENTS(Air);

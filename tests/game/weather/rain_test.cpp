@@ -54,4 +54,18 @@ TEST_F(RainTest, ComesAlongWithTheCamera) {
   EXPECT_GT(Wet(false), 40);
 }
 
+TEST_F(RainTest, FallsWhereHeTouchesItWhileItStands) {
+  Frames(30, 0.05f);
+  rain->stands = true;
+  Frames(10, 0.05f);
+  Draw();
+  int before = Wet(false);
+  World::hero = MakeObject("hero");
+  World::hero->transform().SetPosition(vec2(-4, -4));
+  Frames(1, 0.02f);
+  Draw();
+  EXPECT_GT(Wet(false), before) << "what stands can't be seen without a mark, what falls can";
+  World::hero = nullptr;
+}
+
 }  // namespace
