@@ -152,7 +152,7 @@ void Trigger::ParentLetter(Collider& other) {
   Ref<LetterBehaviour> letter = LetterIn(other);
   if (!letter || taken_ || !IsMissing(*letter)) return;
   TakeIn(letter, kHurried);
-  CallIn(kWordStays, "ResetWordCraftLetters");
+  if (!shinesOn) CallIn(kWordStays, "ResetWordCraftLetters");
   if (animator_) animator_->SetTrigger("activate");  // the word itself may be enough
 }
 

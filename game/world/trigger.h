@@ -45,6 +45,7 @@ class Trigger : public Component {
   std::vector<Ref<Letter>> wordCraftLetters;
   Layers objectMask;  // what keeps the missing one from coming, if it lies so far to the right
   float rayLength = 0;
+  bool shinesOn = false;  // once it is whole; or else its light goes over to what it lights
 
   void ActivateWordCraft(bool playWordCraftSound);
   void ResetWordCraftLetters();
@@ -101,9 +102,9 @@ class Trigger : public Component {
   int strikes_ = 0;
 
   BOOST_DESCRIBE_CLASS(Trigger, (Component),
-                       (triggerType, triggerObjects, objectMask, rayLength, activatePhysics,
-                        StrikeRocksWithStrikeCount, ActivateTrigger, Deactivate, ResetActivation,
-                        DestroyTriggerObjects, ResetTriggerObjectsAnimators, ResetWordCraftLetters,
-                        PlayClip),
+                       (triggerType, triggerObjects, objectMask, rayLength, shinesOn,
+                        activatePhysics, StrikeRocksWithStrikeCount, ActivateTrigger, Deactivate,
+                        ResetActivation, DestroyTriggerObjects, ResetTriggerObjectsAnimators,
+                        ResetWordCraftLetters, PlayClip),
                        (), ())
 };
