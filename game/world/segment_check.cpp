@@ -47,6 +47,12 @@ bool IsKnown(std::string_view word, const Letters& letters) {
          });
 }
 
+// A word that gives light is taken along for it.
+bool Shines(std::string_view word) {
+  static const WordList golden = WordCraft::GetWordsFromTxt("GoldenWords/goldenWords");
+  return golden.Contains(std::string(word));
+}
+
 // Whole words go along on rafts, on long lifts and through tubes.
 bool HasFerry(const Object& segment) {
   std::vector<Ref<Collider>> all = segment.GetAllBelow<Collider>(Include::Everything);
@@ -58,10 +64,10 @@ bool HasFerry(const Object& segment) {
 }
 
 // Whether the word can be said where its thing hears it. Loose letters are carried there, from
-// wherever they lie if there is a ferry; carved ones may stand on a boat.
+// wherever they lie if there is a ferry or the word shines; carved ones may stand on a boat.
 bool CanBeHeard(std::string_view word, const Object& thing, const Letters& letters,
                 const std::string& to_come, bool ferry) {
-  bool any = ferry;
+  bool any = ferry || Shines(word);
   for (char character : word) {
     bool loose = to_come.find(character) != to_come.npos, heard = loose;
     for (const Ref<Letter>& letter : letters) {
