@@ -1,0 +1,65 @@
+// What each segment costs: its heaviest picture and its slowest second while its walkthrough plays
+// it, and what is allocated while he only stands there.    bench/run Segment/ridge
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "bench/allocations.h"
+#include "engine/engine.h"
+#include "engine/graphics/screen.h"
+#include "game/play/world.h"
+#include "game/walkthrough/walkthrough.h"
+#include "game/walkthrough/ways.h"
+
+namespace {
+
+constexpr int kSecond = 30;   // frames
+constexpr int kSettles = 30;  // seconds
+
+// In a second, once everything has been there that comes by itself.
+double AllocationsWhileHeStands(const Way& way) {
+  World::startSegment = way.segment;
+  Engine::Begin({.scene = way.chapter, .headless = true});
+  for (int i = 0; i < kSettles * kSecond; ++i) Walkthrough::Tick();
+  long before = Allocations();
+  for (int i = 0; i < kSettles * kSecond; ++i) Walkthrough::Tick();
+  double each = static_cast<double>(Allocations() - before) / kSettles;
+  Engine::End();
+  return each;
+}
+
+void Segment(benchmark::State& state, const Way& way) {
+  using Clock = std::chrono::steady_clock;
+  for (auto _ : state) {
+    double layers = 0, draw_calls = 0, slowest = 0;
+    int frames = 0;
+    Clock::time_point began;
+    World::startSegment = way.segment;
+    Engine::Begin({.scene = way.chapter, .headless = true});
+    Walkthrough(Walkthrough::Keys, [&] {
+      layers = std::max<double>(layers, Screen::layers());
+      draw_calls = std::max<double>(draw_calls, Screen::draw_calls());
+      if (frames++ % kSecond == 0) {
+        std::chrono::duration<double, std::milli> taken = Clock::now() - began;
+        if (frames > 2 * kSecond) slowest = std::max(slowest, taken.count() / kSecond);
+        began = Clock::now();
+      }
+      return Walkthrough::Tick();
+    }).Play(way.file);
+    Engine::End();
+    state.counters[way.name + "_layers"] = layers;
+    state.counters[way.name + "_draw_calls"] = draw_calls;
+    state.counters[way.name + "_frame_ms"] = slowest;
+    state.counters[way.name + "_idle_allocations"] = AllocationsWhileHeStands(way);
+  }
+}
+
+const bool registered = [] {
+  for (const Way& way : Way::All())
+    if (way.name == way.segment)
+      benchmark::RegisterBenchmark(("Segment/" + way.name).c_str(), Segment, way)->Iterations(1);
+  return true;
+}();
+
+}  // namespace

@@ -1,0 +1,44 @@
+// Beside a carved word: a letter comes that it doesn't lack, and yet something answers.
+//
+//   {"template": "carved_word", "CarvedWord": {"word": "d[rain]"},
+//    "OtherLetter": {"letter": "t", "answer": "train"}}
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/world/thing.h"
+
+namespace {
+
+class OtherLetter : public Component {
+ public:
+  std::string letter;
+  ThingRef answer;  // its animator is told "answer"
+
+  // It has to be up there, in line with the word: one that lies below may touch the place.
+  void TriggerStay(Collider& other) override {
+    Ref<LetterBehaviour> comes = other.object().Get<LetterBehaviour>();
+    if (heard_ || !comes || !comes->letterScript || comes->letterScript->thisLetter != letter)
+      return;
+    heard_ = object().Get<Collider>()->Contains(comes->transform().position());
+    if (!heard_) return;
+    if (Ref<Object> there = answer.In(*this)) there->Get<Animator>()->SetTrigger("answer");
+  }
+  void TriggerExit(Collider&) override { heard_ = false; }
+
+  void Check(Proof& proof) override {
+    Ref<Object> there = answer.In(*this);
+    if (proof.Expect(bool(there), "answer", "the name of something in its segment"))
+      proof.ExpectParameter(there->Get<Animator>(), "answer", "answer");
+  }
+
+ private:
+  bool heard_ = false;
+
+  BOOST_DESCRIBE_CLASS(OtherLetter, (Component), (letter, answer), (), ())
+};
+
+COMPONENTS(OtherLetter);
+
+}  // namespace
