@@ -186,6 +186,10 @@ void FenrirFight::TakeNextWord() {
   Run(Swallow(fenrirAnimator));
 }
 
+bool FenrirFight::HoundHasAWord() const {
+  return myGarmrController->hasAWord || teleporterConfiguratorFenrirScript->IsExpecting();
+}
+
 void FenrirFight::GoToLetterAnimation() {
   const auto& [word, type] = currentCraftedTeleportWord;
   if (word.empty()) return;

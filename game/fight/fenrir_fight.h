@@ -23,6 +23,7 @@ class FenrirPlatformLightningAttack;
 class FenrirSmashOrUndergroundAttack;
 class GarmrController;
 class HealthBarController;
+class LettersFall;
 class MonsterAttacks;
 class PlayerCreatesWord;
 class PlayShowdownCinematic;
@@ -61,6 +62,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
   Ref<TriggerFenrirAnimationAndNextEvent> fenrirAgroAttack, fenrirDeactivateSpawnsorAttack;
   Ref<MonsterAttacks> monsterAttacks;
   Ref<PlayerCreatesWord> playerCreatesWord;
+  Ref<LettersFall> lettersFall;
   Ref<TeleporterConfiguratorFenrir> teleporterConfiguratorFenrirScript;
   Ref<GarmrController> myGarmrController;
   Ref<UseMachine> useMachine;  // his board
@@ -84,6 +86,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
   void GoToLetterAnimation();                        // it answers the one that it has
   void OpenTubes() { teleportBlocked = false; }      // and is ready for the next
   bool IsEating() const { return teleportBlocked; }  // so it strikes nobody
+  bool HoundHasAWord() const;
   activeSpawnsorTypes activeSpawnsorType = HERO;
 
   // ---- his board
@@ -126,9 +129,9 @@ class FenrirFight : public Arena, public ReactToCinematic {
                         startCinematicReactions, playShowdownCinematic, recurringEvents,
                         fenrirPlatformLightningAttack, fenrirSmashOrUndergroundAttack,
                         fenrirAgroAttack, fenrirDeactivateSpawnsorAttack, monsterAttacks,
-                        playerCreatesWord, teleporterConfiguratorFenrirScript, myGarmrController,
-                        useMachine, useMachineConfigurator, healthBar, levers, phase1, phase2,
-                        phase3, ActivateStartCinematicInSeconds),
+                        playerCreatesWord, lettersFall, teleporterConfiguratorFenrirScript,
+                        myGarmrController, useMachine, useMachineConfigurator, healthBar, levers,
+                        phase1, phase2, phase3, ActivateStartCinematicInSeconds),
                        (), (SetUpBoard))
 };
 

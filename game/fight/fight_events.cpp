@@ -4,6 +4,7 @@
 #include "game/camera/main_camera.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/fight/garmr.h"
+#include "game/fight/monster_spawner.h"
 #include "game/foundation/intervall.h"
 #include "game/foundation/random_tools.h"
 #include "game/hero/hero_controller.h"
@@ -106,6 +107,7 @@ void FenrirSmashOrUndergroundAttack::AttackHero() {
 }
 
 void FenrirPlatformLightningAttack::OnTriggerEvent() {
+  if (fenrirFight->IsEating()) return;
   fenrirFight->fenrirAnimator->SetTrigger("attackLightning");
   fenrirFight->OpenGates();
 }
@@ -139,16 +141,30 @@ void PlayerCreatesWord::Check(Proof& proof) {
                "seconds for each of three phases");
 }
 
-void LettersFall::OnTriggerEvent() {
+void LettersFall::OnTriggerEvent() { Run(Fall()); }
+
+Routine LettersFall::Fall() {
+  auto quiet = [this] {
+    return !fenrirFight->IsEating() && !fenrirFight->HoundHasAWord() &&
+           !SpawnMonstersBossFight::AnyOnItsWay();
+  };
+  co_await Until(quiet);
   const std::vector<std::string> words = FenrirFight::GoldenWords();
-  if (words.empty()) return;
+  if (words.empty()) co_return;
   std::string word = words[static_cast<size_t>(Random::Int(0, static_cast<int>(words.size())))];
   for (vec2 pair : shuffleParameters)
     if (myClasses::MyRandom::TossACoin())
       std::swap(word.at(static_cast<size_t>(pair.x)), word.at(static_cast<size_t>(pair.y)));
   for (size_t i = 0; i < word.size(); ++i)
-    MakeLetter(word[i], vec3(letterFallIntervalls[i]->GetRandomPosition(), 0), true);
+    letterObjects.push_back(
+        MakeLetter(word[i], vec3(letterFallIntervalls[i]->GetRandomPosition(), 0), true));
   TriggerNextRecurringEvent();
+}
+
+bool LettersFall::LetterObjects() const {
+  return std::any_of(
+      letterObjects.begin(), letterObjects.end(),
+      [](const Ref<LetterBehaviour>& letter) { return letter && !letter->letterDestroyed; });
 }
 
 void LettersFall::Check(Proof& proof) {

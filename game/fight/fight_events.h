@@ -14,6 +14,7 @@
 class Animator;
 class FenrirFight;
 class Intervall;
+class LetterBehaviour;
 
 class RecurringEvent : public Component {
  public:
@@ -127,17 +128,23 @@ class PlayerCreatesWord : public RecurringEvent {
                        (AutomaticallyGoToNextPhaseIfPlayerNeededTooLong))
 };
 
-// A good word falls from above, each letter into its region.
+// A good word falls from above, each letter into its region, once nothing else is on its way to the
+// tubes. Until he has pushed it in nothing more comes.
 class LettersFall : public RecurringEvent {
  public:
   std::vector<Ref<Intervall>> letterFallIntervalls;
   std::vector<vec2> shuffleParameters;  // pairs of letters that may change their places
 
   void OnTriggerEvent() override;
+  bool LetterObjects() const;  // some of them still lie there
 
   void Check(Proof& proof) override;
 
  private:
+  Routine Fall();
+
+  std::vector<Ref<LetterBehaviour>> letterObjects;
+
   BOOST_DESCRIBE_CLASS(LettersFall, (RecurringEvent), (letterFallIntervalls, shuffleParameters), (),
                        ())
 };

@@ -5,6 +5,7 @@
 #include "engine/resources/template.h"
 #include "game/environment/movers.h"
 #include "game/fight/fenrir_fight.h"
+#include "game/fight/fight_events.h"
 #include "game/fight/monster_spawner.h"
 #include "game/fight/tubes.h"
 #include "game/machines/use_machine.h"
@@ -37,13 +38,15 @@ Routine GarmrController::ThrowBombs(float seconds) {
 
 // Never the same word twice in a row, if it knows another.
 Routine GarmrController::ThrowLettersInSeconds(float seconds) {
+  hasAWord = true;
   co_await Seconds(seconds);
   Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
   const std::vector<std::string> words = FenrirFight::BadWords();
   if (!fight || words.empty()) co_return;
   TeleporterConfiguratorFenrir& tubes = *fight->teleporterConfiguratorFenrirScript;
-  auto free = [&tubes] { return !tubes.IsExpecting(); };
+  auto free = [&] { return !tubes.IsExpecting() && !fight->lettersFall->LetterObjects(); };
   co_await Until(free);
+  hasAWord = false;
   tubes.Expect();
   garmrAnimator->SetTrigger("throw_letters");
   co_await Seconds(kOpensItsJaw);

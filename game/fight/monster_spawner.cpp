@@ -37,12 +37,20 @@ void SpawnMonstersBossFight::LetTheNextOneOut() {
     spawner->triggerMonsterCreation = true;
 }
 
+bool SpawnMonstersBossFight::AnyOnItsWay() {
+  const std::vector<Ref<SpawnMonstersBossFight>> spawners = FindAll<SpawnMonstersBossFight>();
+  return std::any_of(spawners.begin(), spawners.end(),
+                     [](const Ref<SpawnMonstersBossFight>& one) { return !one->monsters.empty(); });
+}
+
 // ---- who comes -----------------------------------------------------------------------------
 
 Routine SpawnMonstersBossFight::SpawnMonsters() {
   while (running) {
     const std::vector<std::string> words = EnabledMonsters();
     if (words.empty()) co_return;
+    auto free = [this] { return !fenrirFight->lettersFall->LetterObjects(); };
+    co_await Until(free);
     std::string word = words[static_cast<size_t>(Random::Int(0, static_cast<int>(words.size())))];
     ChangeMonsterWordsVisibility(word);
     triggerMonsterCreation = false;

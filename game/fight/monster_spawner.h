@@ -17,6 +17,7 @@ class SpawnMonstersBossFight : public RecurringEvent {
   int numberOfMonstersRequiredForAttack = 3;
 
   static void LetTheNextOneOut();  // the hound has called it
+  static bool AnyOnItsWay();
 
   void OnTriggerEvent() override;
   void Stop();

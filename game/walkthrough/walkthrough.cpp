@@ -172,11 +172,13 @@ bool Walkthrough::IsHis() {
 
 static Ref<WorldTriggers> Segment() { return World::segment; }
 
+// Of those that a machine or a monster has made.
 static Ref<Object> NearestLetter(float x) {
   Ref<Object> nearest;
   float away = INFINITY;
   for (const Ref<Letter>& letter : FindAll<Letter>()) {
-    if (letter->carved() || letter->letterBehaviour->letterDestroyed) continue;
+    if (!letter->letterBehaviour->doNotRespawn || letter->letterBehaviour->letterDestroyed)
+      continue;
     float distance = std::abs(letter->letterBehaviour->transform().position().x - x);
     if (distance < away) nearest = letter->masterTransform->object(), away = distance;
   }
@@ -235,6 +237,7 @@ Bounds Walkthrough::Where(const std::string& name) {
 }
 
 bool Walkthrough::Is(const std::string& name, const std::string& state) {
+  if (name == "fallen letter") return AWordHasFallen();
   if (state == "here") {
     for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
       if (letter->letterScript->thisLetter == name && !letter->letterDestroyed)

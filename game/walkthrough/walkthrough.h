@@ -108,6 +108,7 @@ class Walkthrough {
   // ---- in the last fight: walkthrough_fight.cpp
   void Dodge(const std::string& where);
   std::string ThinkOf(bool good);
+  static bool AWordHasFallen();
 
   // ---- what there is
   static Ref<HeroController> hero();

@@ -5,6 +5,7 @@
 #include "engine/physics/physics.h"
 #include "game/environment/danger.h"
 #include "game/fight/fenrir_fight.h"
+#include "game/fight/fight_events.h"
 #include "game/fight/garmr.h"
 #include "game/hero/hero_controller.h"
 #include "game/machines/use_machine.h"
@@ -74,6 +75,10 @@ void Walkthrough::Dodge(const std::string& where) {
     Wait(hangs ? 0.4f : kTick);
   }
   Walk(0);
+}
+
+bool Walkthrough::AWordHasFallen() {
+  return FenrirFight::PreviouslyCreatedInstance()->lettersFall->LetterObjects();
 }
 
 // "good": it chokes on it. Else whatever means nothing to it.

@@ -46,8 +46,16 @@ constexpr const char* kSays = R"(
 deal a good word
 wait until the maw is choking
 wait 26)";
+constexpr const char* kFindsNone = R"(
+wait 35
+wait until the fallen letter is here
+dodge to the fallen letter
+push the fallen letter to 85
+wait until the maw is choking
+dodge to 48
+wait 30)";
 
-struct LastFightTest : testing::TestWithParam<int> {
+struct LastFightTest : testing::Test {
   LastFightTest() {
     World::startSegment = "maw";
     Engine::Begin({.scene = "chapter3", .headless = true});
@@ -61,6 +69,18 @@ struct LastFightTest : testing::TestWithParam<int> {
     std::ofstream(file_) << text;
     return Walkthrough(Walkthrough::Keys).Play(file_);
   }
+  // Whatever he dies of, he gets up beside his board, and goes on where he was.
+  void Win(const char* at_the_board) {
+    Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
+    std::string stuck;
+    for (int lives = 0; lives < 40 && !World::bossFightWon; ++lives) {
+      if (Play("die") != "") continue;
+      const char* way = fight->LeverIsPulled() ? "" : kPhases[fight->phase() - 1];
+      stuck = Play(std::string(way) + at_the_board);
+    }
+    EXPECT_TRUE(World::bossFightWon) << "phase " << fight->phase() << ": " << stuck;
+    EXPECT_EQ(Log::errors(), 0);
+  }
   static void Tap(const char* key) {
     Input::Play(std::string("0 key ") + key + " tap");
     for (int i = 0; i < 20; ++i) Engine::Frame(kTick);
@@ -70,11 +90,16 @@ struct LastFightTest : testing::TestWithParam<int> {
                             Log::Join("vellix_fight_", static_cast<int>(getpid()));
 };
 
-TEST_P(LastFightTest, CanBeWonAfterAnHourOfAnything) {
+TEST_F(LastFightTest, CanBeWonByWhoFindsNoWord) {
+  ASSERT_EQ(Play(kBegins), "");
+  Win(kFindsNone);
+}
+
+TEST_F(LastFightTest, CanBeWonAfterAnHourOfAnything) {
   ASSERT_EQ(Play(kBegins), "");
   constexpr const char* kKeys[] = {"D", "D", "D",     "A",     "A",     "W",
                                    "W", "S", "Space", "Space", "Return"};
-  std::minstd_rand random(GetParam());
+  std::minstd_rand random(1);
   auto any = [&random](int count) { return static_cast<int>(random() / 7 % count); };
   for (int frame = 0; frame < 60 * kMinute && !World::bossFightWon;) {
     std::string key = kKeys[any(std::size(kKeys))];
@@ -85,18 +110,7 @@ TEST_P(LastFightTest, CanBeWonAfterAnHourOfAnything) {
     Input::Play("0 key " + key + " up");
   }
   while (Display::open || WordScrambler::mScramblerActive) Tap("Escape");
-
-  Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
-  std::string stuck;
-  for (int lives = 0; lives < 30 && !World::bossFightWon; ++lives) {
-    if (Play("die") != "") continue;  // he gets up beside his board
-    bool pulled = fight->LeverIsPulled();
-    stuck = Play((pulled ? "" : std::string(kPhases[fight->phase() - 1])) + kSays);
-  }
-  EXPECT_TRUE(World::bossFightWon) << "phase " << fight->phase() << ": " << stuck;
-  EXPECT_EQ(Log::errors(), 0);
+  Win(kSays);
 }
-
-INSTANTIATE_TEST_SUITE_P(Seeds, LastFightTest, testing::Values(1));
 
 }  // namespace
