@@ -10,6 +10,7 @@ COMPONENTS(Moods);
 namespace {
 
 constexpr float kBreath = 7;  // seconds, of the haze and the beams
+constexpr float kDisc = 0.8f;
 constexpr vec2 kHaze{16, 12}, kHazeGrows{1.3f, 0.7f};
 constexpr Color kWhite;
 
@@ -84,8 +85,9 @@ void Moods::Paint() {
           Lerp(from_.vignette, to_->vignette, way_),
           Lerp(from_.sun, to_->sun, way_),
           Lerp(from_.clouds, to_->clouds, way_),
-          Lerp(from_.place, to_->place, way_)};
-  auto& [segment, paper, haze, veil, vignette, sun, clouds, place, fade] = now_;
+          Lerp(from_.place, to_->place, way_),
+          Lerp(from_.disc, to_->disc, way_)};
+  auto& [segment, paper, haze, veil, vignette, sun, clouds, place, disc, fade] = now_;
   const float shine = haze.a, air = veil.a, fog = air * (0.3f + 0.7f * shine);
 
   object().Child("daylight")->Get<Light>()->color = Daylight(now_);
@@ -95,6 +97,7 @@ void Moods::Paint() {
   Tint("paper", paper, 1);
   Tint("sun/haze", haze, 1);
   Tint("sun/disc", sun, 1);
+  object().Child("sun/disc")->transform().SetLocalScale(vec2(kDisc * disc));
   Tint("sun/storm", clouds, clouds.a);
   Tint("far veil", Mix(veil, haze, 0.4f), (1 + air) / 2);
   Tint("sun/far glow", Mix(haze, kWhite, 0.1f), std::min(1.1f * shine, 1.0f));

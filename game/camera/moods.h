@@ -24,9 +24,10 @@ struct SegmentMood {
   Color sun;       // its disc; its alpha is how strong its beams are
   Color clouds{0.59f, 0.41f, 0.19f, 0.2f};  // before it
   vec2 place{3.2f, 0.4f};                   // where it stands, seen from the picture's middle
+  float disc = 1;                           // how large it is; 0: it has set
   float fade = 4;                           // seconds until this light is there; 0: with a cut
-  BOOST_DESCRIBE_CLASS(SegmentMood, (), (paper, haze, veil, vignette, sun, clouds, place, fade), (),
-                       ())
+  BOOST_DESCRIBE_CLASS(SegmentMood, (),
+                       (paper, haze, veil, vignette, sun, clouds, place, disc, fade), (), ())
 };
 
 struct MoodTable : std::vector<SegmentMood> {
