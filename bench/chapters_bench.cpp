@@ -1,25 +1,27 @@
-// What the prologue costs: its heaviest picture, and its slowest second. Somebody walks ahead in
-// each segment until something stops him.
+// What a chapter costs: its heaviest picture, and its slowest second. Somebody walks ahead in each
+// segment until something stops him.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
 #include <chrono>
+#include <string>
 
 #include "engine/engine.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "game/play/menu.h"
+#include "game/play/story.h"
 
 namespace {
 
-constexpr int kFrameRate = 30, kSegments = 9, kWalk = 15;  // seconds
+constexpr int kFrameRate = 30, kWalk = 15;  // seconds
 
-void Prologue(benchmark::State& state) {
+void Chapter(benchmark::State& state, const std::string& scene, int number) {
   for (auto _ : state) {
     double layers = 0, draw_calls = 0, frame = 0;
-    for (int segment = 0; segment < kSegments; ++segment) {
+    for (int segment = 0; segment <= story::kLastSegment[number]; ++segment) {
       Menu::startSegment = segment;
-      Engine::Begin({.scene = "prologue", .headless = true});
+      Engine::Begin({.scene = scene, .headless = true});
       Input::Play("2 key D down\n5 key W tap\n8 key W tap");
       for (int second = 0; second < kWalk; ++second) {
         auto began = std::chrono::steady_clock::now();
@@ -31,11 +33,12 @@ void Prologue(benchmark::State& state) {
       }
       Engine::End();
     }
-    state.counters["prologue_layers"] = layers;
-    state.counters["prologue_draw_calls"] = draw_calls;
-    state.counters["prologue_frame_ms"] = frame;
+    state.counters[scene + "_layers"] = layers;
+    state.counters[scene + "_draw_calls"] = draw_calls;
+    state.counters[scene + "_frame_ms"] = frame;
   }
 }
-BENCHMARK(Prologue)->Iterations(1);
+BENCHMARK_CAPTURE(Chapter, prologue, "prologue", 0)->Iterations(1);
+BENCHMARK_CAPTURE(Chapter, rain, "chapter1", 1)->Iterations(1);
 
 }  // namespace
