@@ -12,6 +12,7 @@ COMPONENTS(DisplayCamera);
 
 namespace {
 constexpr float kWidth = 1250;       // of a sheet on which it has all its size
+constexpr float kHeight = 720;       // the same, for a board that has a part of the screen
 constexpr float kComes = 0.12f;      // seconds
 constexpr float kGlide = 20;         // of the light: a share of its way, a second
 constexpr float kHudFollows = 0.1f;  // seconds
@@ -50,6 +51,7 @@ void DisplayCamera::setViewPort(const Rect& part) {
   if (!shown) return;
   shown->middle_ = {part.x + part.width / 2 - 0.5f, part.y + part.height / 2 - 0.5f};
   shown->size_ = part.height;
+  shown->fits_height_ = true;
 }
 
 void DisplayCamera::Commit() { object().GetAbove<Display>()->TouchOnCommit(); }
@@ -72,6 +74,7 @@ void DisplayCamera::Frame() {
   Rect all = letters->rect();
   letters->SetPosition(middle_ * vec2(all.width, all.height));
   float fits = std::min(1.0f, all.width / kWidth);  // a narrow screen
+  if (fits_height_) fits = std::min(all.width / kWidth, all.height / kHeight);
   letters->transform().SetLocalScale(vec2(size_ * fits));
   if (clock) {
     Ref<RectTransform> line = clock->object().Get<RectTransform>();

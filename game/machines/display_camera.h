@@ -45,7 +45,8 @@ class DisplayCamera : public Component {
   bool on_ = false;
   float visible_ = 0;  // 0 to 1
   float size_ = 1;     // of the board
-  vec2 middle_{0};     // of it, from that of the screen: shares of that
+  bool fits_height_ = false;
+  vec2 middle_{0};  // of it, from that of the screen: shares of that
   float seconds_ = 60, left_ = 60;
   bool runs_ = false;
   float full_ = 0;  // width of the clock
