@@ -298,6 +298,8 @@ void Earth::Grow(const Sheet& sheet, const Strewn& plants) {
                          glm::degrees(std::atan(rise)) * kLeans + Any(plants.turn));
       float half = std::abs(stamp.right.x);
       if (x - half < sheet.left || x + half > sheet.right) continue;
+      auto covers = [x](vec2 bare) { return x > bare.x && x < bare.y; };
+      if (plants.clear > 0 && std::ranges::any_of(sheet.bare, covers)) continue;
       if (plants.level && std::abs(sheet.top(x + half) - sheet.top(x - half)) > kLevel) continue;
       vec2 foot{x, sheet.top(x) - Any(plants.depth)};
       Put(stamp, foot, foot + stamp.up * (1 - kSunk / glm::length(stamp.up)));

@@ -78,6 +78,7 @@ class Ground : public Floor {
   float from = 0;                  // where the first begins
   std::vector<vec2> floors;        // where each ends, and how high it is; the next begins there
   std::vector<Stretch> stretches;  // of another kind, from left to right
+  std::vector<vec2> bare;          // from here to there nothing tall hides what stands before it
   bool abyss = false;              // behind it there is nothing, and its side is torn far down
 
   void Create() override {
@@ -91,6 +92,7 @@ class Ground : public Floor {
       MakeBox(*of, {left, bottom}, 0, size * 0.5f, size, kFriction);
       Earth::Sheet sheet{of, left, right, bottom, [top = top](float) { return top; }};
       sheet.begins = i == 0;
+      sheet.bare = bare;
       sheet.left_neighbour = i == 0 ? top : levels[i - 1].top;
       sheet.right_neighbour = i + 1 == levels.size() ? Beyond(top) : levels[i + 1].top;
       Draw(sheet);
@@ -181,7 +183,7 @@ class Ground : public Floor {
     return segment ? segment->exit.y : top;
   }
 
-  BOOST_DESCRIBE_CLASS(Ground, (Floor), (from, floors, stretches, abyss), (), ())
+  BOOST_DESCRIBE_CLASS(Ground, (Floor), (from, floors, stretches, bare, abyss), (), ())
 };
 
 // What is round rolls on it.
