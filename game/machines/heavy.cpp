@@ -143,12 +143,14 @@ bool Heavy::LiesHere(const LetterBehaviour& letter) const {
   });
 }
 
-// Whatever lies in a lower row is still there.
+// With its middle, as the tube sees it: what only leans on the scale can be pushed on, and pulled
+// back. Whatever lies in a lower row is still there.
 bool Heavy::Touches(const LetterBehaviour& letter) const {
   vec2 middle = vec2(letter.transform().position()) + letter.center;
   Bounds scale = heavyTrigger->bounds();
-  scale.min.y = std::min(scale.min.y, movingGround->position().y);
-  return scale.Overlaps({middle - letter.halfscale, middle + letter.halfscale});
+  return scale.min.x <= middle.x && middle.x <= scale.max.x &&
+         movingGround->position().y <= middle.y + letter.halfscale.y &&
+         middle.y - letter.halfscale.y <= scale.max.y;
 }
 
 void Heavy::Hold(Weighed& weighed) {

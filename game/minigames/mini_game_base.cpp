@@ -9,6 +9,7 @@
 #include "game/minigames/float_animation.h"
 #include "game/minigames/lightshow.h"
 #include "game/play/menu.h"
+#include "game/scrambler/word_scrambler.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/made_letter.h"
@@ -115,12 +116,15 @@ bool MiniGameBase::IsThere(const Ref<Letter>& letter) {
   return letter && letter->letterBehaviour && !letter->letterBehaviour->letterDestroyed;
 }
 
-// They are struck out.
+// They are struck out, wherever they are. Those that float away, or are being eaten, go by
+// themselves.
 void MiniGameBase::wipeAllLetters(float stands_on) {
-  for (const Ref<Letter>& letter : std::vector(WordCraft::segmentLetters)) {
-    if (!IsThere(letter)) continue;
-    letter->fixedLetter = true;
-    letter->letterBehaviour->DestroyLetterAfter(stands_on, "censor", stands_on / 3);
+  if (WordScrambler::mInstanceMe) WordScrambler::mInstanceMe->CancelScramble();
+  for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>()) {
+    if (letter->letterDestroyed || letter->ignoreAllUpdates || letter->letterScript->carved())
+      continue;
+    letter->letterScript->fixedLetter = true;
+    letter->DestroyLetterAfter(stands_on, "censor", stands_on / 3);
   }
 }
 

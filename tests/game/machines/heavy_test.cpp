@@ -29,7 +29,7 @@ struct HeavyTest : HeroStage {
       letters.push_back(letter);
     }
     Pass(0.8f);
-    for (const Ref<LetterBehaviour>& letter : letters) letter->transform().Translate({1.5f, 0});
+    for (const Ref<LetterBehaviour>& letter : letters) letter->transform().Translate({2.4f, 0});
   }
   void Mount() { hero->transform().SetPosition(vec2(-5.5f, 0.2f)); }
   float height() const { return floor->movingGround->position().y; }
@@ -72,6 +72,21 @@ TEST_F(HeavyTest, SendsBackWhatIsLight) {
   Ref<LetterBehaviour> h = Find("h");
   EXPECT_FALSE(h->absoluteFixed || h->forceKinematic || h->keepAlienParenthood)
       << "what never touched the scale can be pushed again";
+}
+
+TEST_F(HeavyTest, SendsBackALetterAfterTheOther) {
+  Say("light");
+  for (int i = 0; i < 4; ++i) {  // each time as far as the next one needs
+    Pass(2.5f);
+    for (const char* letter : {"l", "i", "g", "h"})
+      if (Ref<LetterBehaviour> left = Find(letter); left->transform().position().x > -15) {
+        EXPECT_FALSE(left->absoluteFixed) << letter << " after " << i;
+        left->transform().Translate({1.7f, 0});
+      }
+  }
+  Pass(2.5f);
+  for (const char* letter : {"l", "i", "g", "h", "t"})
+    EXPECT_LT(Find(letter)->transform().position().x, -15) << letter;
 }
 
 TEST_F(HeavyTest, TakesHoldOnlyOfWhatStillLiesThere) {

@@ -80,6 +80,17 @@ TEST_F(WordHuntTest, LetsAWordStandThatFollowsNonsense) {
   EXPECT_EQ(game->words(), std::vector<std::string>{"cat"});
 }
 
+TEST_F(WordHuntTest, LeavesNothingInTheAirWhenTimeIsUp) {
+  Pass(59);
+  while (game->mGameStarted) {
+    Set("cat");
+    Pass(0.2f);
+  }
+  Pass(3);
+  EXPECT_TRUE(std::ranges::all_of(FindAll<LetterBehaviour>(), &LetterBehaviour::letterDestroyed,
+                                  [](const auto& letter) -> LetterBehaviour& { return *letter; }));
+}
+
 TEST_F(WordHuntTest, EndsInTheMiddleOfAWordAndBeginsAnew) {
   Set("open");
   Pass(55);
