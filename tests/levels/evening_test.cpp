@@ -168,6 +168,15 @@ TEST_F(EveningTest, GoesOnInTheRainBehindTheResults) {
   Do({{Tap({1000, 420}), "carousel"}, {Tap({640, 300}), "plays 0"}});
 }
 
+TEST_F(EveningTest, LeadsThroughTheWholeNightOfRain) {
+  ComeBack(true);
+  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
+  GameFlow::Instance()->UpdateMenu(1, 0);
+  ComeBack(true);
+  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
+  PlayChapter(Walkthrough::Thumbs);
+}
+
 TEST_F(EveningTest, LeadsThroughTheWholePrologueByKeys) {
   ComeBack(false);
   Do({{"", "title"}, {"1 key Return tap", "brightness"}, {"1 key Return tap", "points"}});
