@@ -12,8 +12,9 @@
 
 namespace {
 
-constexpr int kRows = 5;       // farther ones are too small to be seen
-constexpr float kCurtain = 2;  // who leaves a room fades so far behind its edge
+constexpr int kRows = 5;        // farther ones are too small to be seen
+constexpr float kCurtain = 2;   // who leaves a room fades so far behind its edge
+constexpr float kClear = 0.8f;  // the air between two rows
 constexpr Color kInk{0.07f, 0.09f, 0.1f, 1};
 
 class EndlessRooms : public Renderer {
@@ -78,7 +79,7 @@ class EndlessRooms : public Renderer {
   void DrawRow(Batch& batch, int row) const {
     float shown = Clamp01(open - static_cast<float>(row - 1));
     if (shown <= 0) return;
-    float size = std::exp2(static_cast<float>(-row)), far = 1 - std::sqrt(size);
+    float size = std::exp2(static_cast<float>(-row)), far = 1 - kClear * std::sqrt(size);
     float wide = (right->position().x - left->position().x) * size;
     vec2 floor =
         middle() + vec2(-(right->position().x - left->position().x) / 2, horizon * (1 - size));
