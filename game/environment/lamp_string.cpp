@@ -8,8 +8,9 @@
 
 namespace {
 
-constexpr float kTall = 1.62f;    // of a lamp
-constexpr int kBends = 16;        // of the string
+constexpr float kTall = 1.62f;  // of a lamp
+constexpr int kBends = 16;      // of the string
+constexpr Color kInk{0.09f, 0.06f, 0.03f, 1}, kPaper{1, 0.95f, 0.78f, 1};
 constexpr float kFolded = 0.13f;  // how wide an O is before it unfolds
 constexpr float kStretches = 0.2f;
 constexpr float kGlints = 5.2f,
@@ -82,7 +83,7 @@ class LampString : public Component {
                       .paper = Paint("lanterns/paper", *lamp, 2),
                       .glow = Paint("sky/glow", *lamp, 0),
                       .pupil = Paint("hero/pupil", *lamp, 3)});
-    lamps_.back().glow->transform().SetLocalScale(vec2(2.6f));
+    lamps_.back().glow->transform().SetLocalScale(vec2(3.4f));
   }
 
   void Show(Lamp& lamp, float number, float now) const {
@@ -100,8 +101,8 @@ class LampString : public Component {
     }
     float since = std::fmod(now - kGlintRuns * number + kGlints, kGlints);
     lamp.folded->color = Lerp(glint, shut, since / kGlintLasts);
-    lamp.ring->color = shut;
-    lamp.paper->color = Lerp(glint, {1, 0.95f, 0.78f, 1}, opens);
+    lamp.ring->color = Lerp(shut, kInk, opens);
+    lamp.paper->color = Lerp(glint, kPaper, opens);
     lamp.glow->SetEnabled(opens > 0);
     lamp.glow->color = {shine.r, shine.g, shine.b,
                         shine.a * opens * (0.9f + 0.1f * std::sin(2.1f * now + number))};

@@ -117,6 +117,8 @@ class GameFlow : public Component, public Menu {
   bool BothLogosDrawnAtStart() const { return logos_shown_ == 2; }
   static inline bool restartmenu = false;  // the picture fades after the game's end
   static inline Color guiColor{0, 0, 0, 1};
+  // Between two scenes: the empty page that was seen last.
+  static inline Color page{0.965f, 0.925f, 0.831f};
   static inline float menuFadeSpeed = 0;
 
   // ---- for the publisher

@@ -1,5 +1,6 @@
 // Every change of scene. The menu survives them all, and so does whatever it runs.
 #include "engine/animation/animator.h"
+#include "engine/graphics/camera.h"
 #include "engine/resources/project.h"
 #include "engine/resources/scenes.h"
 #include "engine/sound/audio_listener.h"
@@ -25,6 +26,15 @@ bool Stands(int index) {
 }
 
 int NextScene() { return Menu::mMiniGame ? kMiniGames : kFirstChapter + Menu::chapterNumber; }
+
+// What a scene ends with is what the next one comes out of.
+Color PageSeen() {
+  Ref<Camera> front;
+  for (const Ref<Camera>& camera : FindAll<Camera>())
+    if (camera->enabled() && camera->clears && (!front || camera->depth > front->depth))
+      front = camera;
+  return front ? front->background : GameFlow::page;
+}
 
 // Nothing of the old scene moves or sounds any more, and one ear stays open.
 void SilenceScene() {
@@ -83,6 +93,7 @@ void GameFlow::LoadSceneFromEmptyManager() {
 }
 
 void GameFlow::LoadScene(int index) {
+  page = PageSeen();
   SilenceScene();
   Run(WaitAndLoadScene(index));
 }

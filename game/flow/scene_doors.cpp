@@ -1,5 +1,6 @@
 // What stands in scenes to lead out of them, or to hold the time while the menu is open.
 #include "game/flow/scene_doors.h"
+#include "engine/graphics/camera.h"
 #include "engine/resources/scenes.h"
 #include "engine/time/time.h"
 #include "game/flow/game_flow.h"
@@ -13,6 +14,7 @@
 class EmptySceneManager : public Component {
  public:
   void Start() override {
+    if (Ref<Camera> eye = Camera::Main()) eye->background = GameFlow::page;
     if (Ref<GameFlow> menu = GameFlow::Instance()) menu->LoadSceneFromEmptyManager();
   }
 

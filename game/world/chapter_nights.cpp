@@ -29,9 +29,8 @@ namespace {
 constexpr float kDusk = 2, kDawn = 1;  // of the way to black and back, in a second
 constexpr float kSceneShows = 0.9f;    // how black it may be then
 
-// A chapter comes out of the empty page that is seen while it is loaded, a new life out of the
-// dark.
-constexpr Color kEmptyPage{0.965f, 0.925f, 0.831f}, kNight{0, 0, 0};
+// A chapter comes out of the empty page that is seen while it is loaded, a new life out of this.
+constexpr Color kNight{0, 0, 0};
 
 Ref<MainCamera> Eye() {
   Ref<Camera> camera = Camera::Main();
@@ -51,7 +50,7 @@ void Chapter::DrawGui() {
     GameFlow::Instance()->NotifyThatLoadingSceneIsDone();
   dawned_ |= night == 0;
   if (night == 0 || !blackFiller) return;
-  const Color& dark = dawned_ ? kNight : kEmptyPage;
+  const Color& dark = dawned_ ? kNight : GameFlow::page;
   Gui::SetColor({dark.r, dark.g, dark.b, night});
   Gui::Picture({0, 0, static_cast<float>(Screen::width()), static_cast<float>(Screen::height())},
                blackFiller);

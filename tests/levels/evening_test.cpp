@@ -175,6 +175,8 @@ TEST_F(EveningTest, LeadsThroughTheWholeNightOfRain) {
   ComeBack(true);
   Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
   PlayChapter(Walkthrough::Thumbs);
+  Do({{"tap on", "plays 0"}});
+  EXPECT_EQ(Menu::place(), (story::Place{2, 0}));
 }
 
 TEST_F(EveningTest, LeadsThroughTheWholePrologueByKeys) {
