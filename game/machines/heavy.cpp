@@ -1,9 +1,9 @@
 #include "game/machines/heavy.h"
 
+#include "engine/physics/physics.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/object_tree.h"
-#include "game/foundation/rays.h"
 #include "game/machines/press_walls.h"
 #include "game/machines/press_walls_events.h"
 #include "game/machines/teleporter_configurator.h"

@@ -45,10 +45,10 @@ Routine UseMachine::StartSpawnWholeWord() {
   co_await Until(nobody_spells);
   SetFlag("deal", false);
   if (queue_.empty()) co_return;
+  mMiniGameStartSpawn = false;  // whoever asks for the next one now gets it after a rest
   mSpawnWordDelegate(std::string(queue_.rbegin(), queue_.rend()));
   ThrowWord();
   co_await Seconds(kRest);
-  mMiniGameStartSpawn = false;
 }
 
 // It comes down from left to right, as it was chosen.

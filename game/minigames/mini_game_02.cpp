@@ -32,6 +32,7 @@ constexpr float kMakesRoom = 0.5f;          // seconds
 constexpr float kIsNoWord = 1.5f;           // seconds until it is swept away
 constexpr float kSheetIsLaid = 1;           // seconds until it can be answered
 constexpr size_t kLine = 22;                // letters in a line of the poem
+constexpr const char* kGold = "<color=#b87a10ff>";
 
 }  // namespace
 
@@ -93,12 +94,17 @@ void MiniGame02::ChildUpdate() {
 
 // ---- words
 
-// The line is empty before the next word comes down on it.
+bool MiniGame02::Counts(const std::string& word) const {
+  return mWordCraftScript->mLexicon->Contains(word) && std::ranges::count(mCreatedWords, word) == 0;
+}
+
+// The line is empty before the next word comes down on it. Whoever is so quick that the last one
+// hasn't been read yet loses nothing.
 void MiniGame02::newWordSpawned(const std::string& word) {
+  if (Counts(mCurrentSpawnedWord)) FoundNewWord(mCurrentSpawnedWord);
   mCurrentSpawnedWord = word;
   wipeAllLetters(kMakesRoom);
-  if (!mWordCraftScript->mLexicon->Contains(word) || std::ranges::count(mCreatedWords, word) > 0)
-    Run(SweepAwayAfter(kIsNoWord, word));
+  if (!Counts(word)) Run(SweepAwayAfter(kIsNoWord, word));
 }
 
 // Unless another one is there by then.
@@ -109,13 +115,11 @@ Routine MiniGame02::SweepAwayAfter(float time, std::string word) {
 
 // Heard at every check, for as long as the word stands.
 void MiniGame02::checkIfNewWordHasBeenCreated(const std::string& word, bool) {
-  if (!mGameStarted || word != mCurrentSpawnedWord || std::ranges::count(mCreatedWords, word) > 0)
-    return;
-  mCreatedWords.push_back(word);
-  FoundNewWord(word);
+  if (mGameStarted && word == mCurrentSpawnedWord && Counts(word)) FoundNewWord(word);
 }
 
 void MiniGame02::FoundNewWord(const std::string& word) {
+  mCreatedWords.push_back(word);
   StartLightShow();
   findLettersPlayFloatAnimation(word, kStays, kFlies);
   mScore += PointsFor(word);
@@ -156,7 +160,7 @@ Routine MiniGame02::ShowResult() {
   mShowingRetryDialog = true;
 }
 
-// All of them, as they came, but the longest has the last word.
+// All of them, as they came, but the longest has the last word. Those with a rare letter are gold.
 std::string MiniGame02::Poem() const {
   std::vector<std::string> words = mCreatedWords;
   auto longest = std::ranges::max_element(words, {}, &std::string::size);
@@ -167,7 +171,8 @@ std::string MiniGame02::Poem() const {
     bool breaks = line + word.size() > kLine || &word == &words.back();
     if (!text.empty()) text += breaks ? "\n" : " ";
     line = breaks ? word.size() : line + word.size() + 1;
-    text += word;
+    bool rare = word.find_first_of(kRareLetters) != word.npos;
+    text += rare ? Log::Join(kGold, word, "</color>") : word;
   }
   return text;
 }

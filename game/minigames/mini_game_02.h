@@ -45,6 +45,7 @@ class MiniGame02 : public MiniGameBase {
   void startGame();
   void endOfGame();
   Routine ShowResult();
+  bool Counts(const std::string& word) const;
   void newWordSpawned(const std::string& word);
   void checkIfNewWordHasBeenCreated(const std::string& word, bool is_new);
   void FoundNewWord(const std::string& word);

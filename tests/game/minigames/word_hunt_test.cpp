@@ -72,12 +72,30 @@ TEST_F(WordHuntTest, CountsEachWordOnceByItsLength) {
     EXPECT_TRUE(letter->letterDestroyed) << "the line is empty again";
 }
 
+TEST_F(WordHuntTest, ReadsWordsOfEveryLength) {
+  std::vector<std::string> words{"at", "cat", "open", "tepee", "accost", "possess", "contests"};
+  for (const std::string& word : words) {
+    Set(word);
+    Pass(2.5f);
+  }
+  EXPECT_EQ(game->words(), words);
+}
+
 TEST_F(WordHuntTest, LetsAWordStandThatFollowsNonsense) {
   Set("tac");
   Pass(1.1f);
   Set("cat");
   Pass(3);
   EXPECT_EQ(game->words(), std::vector<std::string>{"cat"});
+}
+
+TEST_F(WordHuntTest, LosesNoWordOfAQuickPlayer) {
+  for (const char* word : {"cat", "open", "at"}) {
+    Set(word);
+    Pass(0.9f);
+  }
+  Pass(2);
+  EXPECT_EQ(game->words(), (std::vector<std::string>{"cat", "open", "at"}));
 }
 
 TEST_F(WordHuntTest, LeavesNothingInTheAirWhenTimeIsUp) {
