@@ -39,6 +39,7 @@ void MiniGame01::ChildStart() {
   CollectWords();
   checkIfAllWordAreFound();
   mUsemachine->activeAtStart = true;
+  mWordCraftScript->mWordFoundDelegate.Add(this, &MiniGame01::HearOf);
   mGenNewWord_CoRoutine = Run(generateNewSearchWordAfter(kAtOnce));
 }
 
@@ -95,13 +96,17 @@ std::string MiniGame01::genAllowedLetters(const std::string& word) {
 // ---- one frame
 
 void MiniGame01::ChildUpdate() {
-  if (mSearchWord.empty() || !mWordCraftScript) return;
   if (Input::Pressed(Key::N) || Input::Pressed(Key::PadLeft)) Pass();
-  if (!mSolutionFound && mWordCraftScript->IsWordCrafted(mSearchWord)) solutionFound();
+}
+
+// As soon as it stands there, before the Lie sees it.
+void MiniGame01::HearOf(const std::string& word, bool) {
+  if (!mSolutionFound && word == mSearchWord && mWordCraftScript->IsWordCrafted(word))
+    solutionFound();
 }
 
 void MiniGame01::Pass() {
-  if (!mGenNewWord_CoRoutine && !Hero::heroIsUsingDisplay)
+  if (!mSearchWord.empty() && !mGenNewWord_CoRoutine && !Hero::heroIsUsingDisplay)
     mGenNewWord_CoRoutine = Run(generateNewSearchWordAfter(kAtOnce));
 }
 

@@ -94,7 +94,7 @@ void MiniGameBase::findLettersPlayFloatAnimation(const std::string& word, float 
     }
     letter->fixedLetter = true;
     body.MakeKinematic();
-    body.ignoreAllUpdates = true;
+    body.ignoreAllUpdates = body.absoluteFixed = true;  // no Lie takes it
   }
   Run(FadeAfter(WordCraft::horizontalWordsLetters[index], destroyLettertime));
   Ref<Float_Animation> flight = made->Get<Float_Animation>();

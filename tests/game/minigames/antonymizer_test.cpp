@@ -4,7 +4,9 @@
 #include "game/foundation/save_game_wrapper.h"
 #include "game/machines/use_machine.h"
 #include "game/minigames/mini_game_01.h"
+#include "game/monsters/lie.h"
 #include "game/play/menu.h"
+#include "game/words/lexicon.h"
 #include "game/words/made_letter.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -25,8 +27,7 @@ struct AntonymizerTest : HeroStage {
   }
   static SaveGameWrapper& Saves() { return SaveGameWrapper::getInstance(); }
   // Side by side, before the machine.
-  static void Say(const std::string& word) {
-    float x = -1;
+  static void Say(const std::string& word, float x = -1) {
     for (char character : word) {
       Ref<LetterBehaviour> letter = ::MakeLetter(character, {x, 0.8f, 0}, true);
       letter->transform().Translate({letter->halfscale.x, 0});
@@ -79,6 +80,22 @@ TEST_F(AntonymizerTest, RemembersWhatWasFoundAndAsksForTheNext) {
   }
   EXPECT_FALSE(others.contains(found));
   EXPECT_GT(others.size(), 10u);
+}
+
+TEST_F(AntonymizerTest, CountsAWordThatALieWouldSwallow) {
+  while (words->mLexicon->GetAntonym(game->searchWord()).empty()) {
+    game->Pass();
+    Pass(1.2f);
+  }
+  World::staticLieCheckAssets = Layers::Only(0) | Layers::Only(11);
+  std::string asked = game->searchWord();
+  Pass(3);
+  Ref<Lie> lie = ::Find<Lie>();
+  ASSERT_TRUE(lie);
+  Say(asked, lie->transform().position().x - 1.2f - 1.5f * static_cast<float>(asked.size()));
+  Pass(2);
+  EXPECT_TRUE(Saves().GetDictionary("mg01_foundwords").contains(asked)) << asked;
+  EXPECT_FALSE(lie->lieDetected);
 }
 
 TEST_F(AntonymizerTest, BeginsAnewWhenNoWordIsLeft) {
