@@ -25,8 +25,8 @@ class EndlessRooms : public Renderer {
   float open = 0;              // so many rows are there; a clip opens and shuts them
 
   Bounds bounds() const override {
-    vec2 from(left->position().x, transform().position().y), to(right->position().x, from.y);
-    return {from, to + vec2(0, 2 * horizon)};
+    vec2 half(width() / 2, horizon);
+    return {middle() - vec2(half.x, 0), middle() + vec2(half.x, 2 * half.y)};
   }
 
   void Draw(Batch& batch) override {
@@ -36,7 +36,9 @@ class EndlessRooms : public Renderer {
     if (World::hero) Look(*World::hero);
     std::sort(parts_.begin(), parts_.end(),
               [](const Part& a, const Part& b) { return a.place < b.place; });
-    for (int row = kRows; row > 0; --row) DrawRow(batch, row);
+    // Part by part, for those of one page go out together, and the rows hardly ever meet.
+    for (const Part& part : parts_)
+      for (int row = kRows; row > 0; --row) DrawRow(batch, row, part);
   }
 
  private:
@@ -47,9 +49,8 @@ class EndlessRooms : public Renderer {
     Color color;
   };
 
-  vec2 middle() const {
-    return {(left->position().x + right->position().x) / 2, transform().position().y};
-  }
+  float width() const { return right->position().x - left->position().x; }
+  vec2 middle() const { return {left->position().x + width() / 2, transform().position().y}; }
 
   // What belongs to the play, and stands between the edges.
   void Look(const Object& thing) {
@@ -66,7 +67,7 @@ class EndlessRooms : public Renderer {
     Axes axes(picture.transform().pose());
     vec2 center = vec2(axes.At(picture.sprite->bounds().center())) - middle();
     vec2 half = picture.sprite->size() * 0.5f;
-    float beyond = std::abs(center.x) - (right->position().x - left->position().x) / 2;
+    float beyond = std::abs(center.x) - width() / 2;
     Color color = picture.color * picture.materialColor;
     if (picture.lit) color = {kInk.r, kInk.g, kInk.b, color.a};
     color.a *= Clamp01(1 - beyond / kCurtain);
@@ -76,22 +77,15 @@ class EndlessRooms : public Renderer {
                       axes.x * half.x, axes.y * half.y, color});
   }
 
-  void DrawRow(Batch& batch, int row) const {
+  void DrawRow(Batch& batch, int row, const Part& part) const {
     float shown = Clamp01(open - static_cast<float>(row - 1));
     if (shown <= 0) return;
     float size = std::exp2(static_cast<float>(-row)), far = 1 - kClear * std::sqrt(size);
-    float wide = (right->position().x - left->position().x) * size;
-    vec2 floor =
-        middle() + vec2(-(right->position().x - left->position().x) / 2, horizon * (1 - size));
-    for (int room = 0; room < 1 << row; ++room) {
-      vec2 at = floor + vec2((static_cast<float>(room) + 0.5f) * wide, 0);
-      for (const Part& part : parts_) {
-        Color color = Lerp(part.color, {haze.r, haze.g, haze.b, part.color.a}, far);
-        color.a *= shown;
-        batch.Quad(part.sprite, vec3(at + part.center * size, 0), part.right * size, part.up * size,
-                   color);
-      }
-    }
+    Color color = Lerp(part.color, {haze.r, haze.g, haze.b, part.color.a}, far);
+    color.a *= shown;
+    vec2 at = middle() + vec2((size - 1) * width() / 2, horizon * (1 - size)) + part.center * size;
+    for (int room = 0; room < 1 << row; ++room, at.x += width() * size)
+      batch.Quad(part.sprite->patch(), vec3(at, 0), part.right * size, part.up * size, color);
   }
 
   std::vector<Part> parts_;  // of the room, as it is now
