@@ -42,10 +42,10 @@ void FearTail::GoTo(StingState state) {
   arrived_ = false;
 }
 
-// What nobody sees stands still.
+// What hangs where nobody sees it stands still. With a body it comes from anywhere.
 bool FearTail::IsSeen() const {
   Ref<Camera> camera = Camera::Main();
-  if (!camera) return true;
+  if (!camera || !tailFromCeiling) return true;
   Bounds view = camera->view();
   float x = transform().position().x;
   return view.min.x - length < x && x < view.max.x + length;

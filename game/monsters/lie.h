@@ -83,6 +83,7 @@ class Lie : public Component {
   // ---- lie_words.cpp
   void LookForWords();
   void CheckWord(const Letter& letter);
+  void Taste(const Object& part);
   void AbsorbMonster(Monster& monster);
   void Take(const std::vector<Ref<Letter>>& letters);
   void Detect(const std::string& word, vec2 first, vec2 last);

@@ -8,6 +8,7 @@
 #include "game/monsters/monster.h"
 #include "game/monsters/monster_switches.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/sound/audio.h"
@@ -19,7 +20,8 @@
 
 namespace {
 
-constexpr float kReach = 1.7f, kReachDown = 1;  // also from the top of a tall letter
+constexpr float kReach = 1.7f, kReachAhead = 2.3f;  // just past its nose
+constexpr float kReachDown = 1;                     // also from the top of a tall letter
 constexpr float kOpensItsMouth = 0.3f, kChews = 1.2f, kLingers = 3;  // seconds
 constexpr float kLettersPull = 5, kMonstersPull = 1.5f;              // share of the way, a second
 constexpr float kShrinks = 2;                                        // as fast as it comes
@@ -27,6 +29,7 @@ constexpr float kLettersShrinkAfter = 0.2f, kMonstersShrinkAfter = 0.1f;
 constexpr float kOneByOne = 1 / 3.0f;  // seconds between the first letter and the last
 constexpr float kSwallowed = 0.1f;     // so small
 constexpr float kWallNear = 3.75f, kFromWall = 1, kFromHim = 1.8f;
+constexpr float kHalfLetter = 0.8f;  // monsters stand on their feet
 constexpr float kMouthAhead = 0.5f, kMouth = 1.3f;
 constexpr float kThrowsFrom = 2, kPush = 0.12f;
 constexpr int kAfterYes = 55;  // the hint then
@@ -48,7 +51,7 @@ void Lie::LookForWords() {
     vec2 from, direction;
     float length;
   } looks[] = {{at(-1 / 3.0f, 1), {-side(), 0}, kReach},
-               {at(1 / 3.0f, 1), {side(), 0}, kReach},
+               {at(1 / 3.0f, 1), {side(), 0}, kReachAhead},
                {at(0, 0), {0, -1}, kReachDown}};
   for (const auto& look : looks)
     for (const RayHit& hit :
@@ -57,9 +60,7 @@ void Lie::LookForWords() {
       if (Ref<Letter> letter = thing.Get<Letter>();
           letter && letter->letterBehaviour && !letter->letterBehaviour->letterDestroyed)
         CheckWord(*letter);
-      if (Ref<InkularityCheck> check = thing.Get<InkularityCheck>();
-          !lieDetected && thing.tag() == "monster" && check && check->InkularityIsPossible())
-        if (Ref<Monster> monster = thing.Get<Monster>()) AbsorbMonster(*monster);
+      if (!lieDetected && thing.Get<InkularityCheck>()) Taste(thing);
       if (lieDetected) return;
     }
 }
@@ -82,6 +83,14 @@ void Lie::CheckWord(const Letter& letter) {
   CallIn(kOpensItsMouth, "StartLieAbsorbation");
 }
 
+// A monster, or a part of it.
+void Lie::Taste(const Object& part) {
+  Ref<Monster> monster = part.GetAbove<Monster>();
+  if (!monster || monster->object().tag() != "monster") return;
+  Ref<InkularityCheck> check = monster->object().Get<InkularityCheck>();
+  if (check && check->InkularityIsPossible()) AbsorbMonster(*monster);
+}
+
 void Lie::AbsorbMonster(Monster& monster) {
   if (monster.IsKillingHero()) return;
   const Transform& place = monster.transform();
@@ -91,9 +100,10 @@ void Lie::AbsorbMonster(Monster& monster) {
   Run(monster.GoToInkularity(kOpensItsMouth, before_it ? 0 : 1));
   lieLetters = {&monster.transform()};
   lieAbsorbSpeed = kMonstersPull * monster.lightness();
-  vec2 middle = vec2(place.position()) - vec2(0, 0.6f);
-  Detect(monster.word(), middle, middle);
+  vec2 middle = vec2(place.position()) + vec2(0, kHalfLetter), mouth = at(0, kHalfLetter);
+  Detect(monster.word(), ahead < 0 ? middle : mouth, ahead < 0 ? mouth : middle);
   GoToInkularity();
+  if (Holds(Rule::hate_and_fear)) Hero::fearAndHateFightStarted = true;  // the other may sleep yet
   if (Hero::fearAndHateFightStarted) ++HeroController::hateAndFearKillCount;
   CallIn(kOpensItsMouth, "StartLieAbsorbation");
 }

@@ -15,6 +15,7 @@ constexpr float kGrowth = 3.5f, kSlide = 4.2f;  // shares of the rest, a second
 constexpr float kSlidesAfter = 0.2f;            // seconds
 constexpr int kLeastForce = 400, kMostForce = 530, kForceOfO = 2000;
 constexpr float kOverlap = 0.1f;  // of two letters' boxes
+constexpr float kFalls = 2;       // seconds, at most
 
 // Its word box stays as it is: the hero walks on it.
 Routine SwitchColliders(Ref<LetterBehaviour> letter, bool on) {
@@ -25,17 +26,28 @@ Routine SwitchColliders(Ref<LetterBehaviour> letter, bool on) {
     if (collider->object().name() != "wc_Collider") collider->SetEnabled(on);
 }
 
-void FullyGrown(LetterBehaviour& letter) {
+bool IsThere(const Ref<LetterBehaviour>& letter) { return letter && !letter->letterDestroyed; }
+
+// They are read once all have come down, or else RELIEF would be a LIE before it is whole.
+Routine TakePart(Ref<LetterBehaviour> letter, std::vector<ThrownWord::Thrown> word) {
+  auto falls = [](const ThrownWord::Thrown& thrown) {
+    return IsThere(thrown.letter) && !thrown.letter->letterIsGrounded;
+  };
+  for (float left = kFalls; left > 0 && std::ranges::any_of(word, falls); left -= Time::delta())
+    co_await NextFrame();
+  if (!IsThere(letter)) co_return;
+  letter->letterScript->addLetterToWc = true;
+  letter->letterScript->AddLetterToWC();
+}
+
+void FullyGrown(LetterBehaviour& letter, const std::vector<ThrownWord::Thrown>& word) {
   letter.transform().SetLocalScale(vec2(1));
   letter.EnableAnimator(true);
   letter.MakeDynamic();
   letter.Run(SwitchColliders(letter, true));
   letter.letterScript->fixedLetter = false;
-  letter.letterScript->addLetterToWc = true;
-  letter.letterScript->AddLetterToWC();
+  letter.Run(TakePart(&letter, word));
 }
-
-bool IsThere(const Ref<LetterBehaviour>& letter) { return letter && !letter->letterDestroyed; }
 
 // Half of what a letter needs in a word, and how far two of them lie apart.
 float Half(const LetterBehaviour& body) {
@@ -50,6 +62,7 @@ float Distance(const LetterBehaviour& left, const LetterBehaviour& right) {
 
 void ThrownWord::Throw(const std::string& word, vec3 mouth, float push) {
   GrowAtOnce();  // what is left of the word before
+  mouth_ = mouth.y;
   push_ = push;
   time_ = 0;
   for (char character : word) {
@@ -78,12 +91,12 @@ void ThrownWord::LayToTheLeft(float last) {
             : letters_[i + 1].x - Distance(*letters_[i].letter, *letters_[i + 1].letter);
 }
 
-// All begin at the same size, and are grown up in the same step.
+// Nothing stops them before they are back at the mouth: a roof would keep some of them.
 void ThrownWord::Grow() {
   time_ += Time::kStep;
-  bool grown = true;
-  for (const Thrown& thrown : letters_) {
-    if (!IsThere(thrown.letter)) continue;
+  bool all_down = true;
+  for (Thrown& thrown : letters_) {
+    if (!IsThere(thrown.letter) || thrown.down) continue;
     LetterBehaviour& letter = *thrown.letter;
     float size = Lerp(letter.transform().local_scale().x, 1, kGrowth * Time::kStep);
     letter.transform().SetLocalScale(vec2(size));
@@ -93,14 +106,15 @@ void ThrownWord::Grow() {
       letter.transform().Translate({left * kSlide * Time::kStep, 0});
     }
     if (time_ < push_) letter.thisRigisbody2D->AddForce({0, thrown.force});
-    if (size > kNearlyGrown) FullyGrown(letter);
-    else grown = false;
+    thrown.down = size > kNearlyGrown && letter.transform().position().y <= mouth_;
+    if (thrown.down) FullyGrown(letter, letters_);
+    else all_down = false;
   }
-  if (grown) letters_.clear();
+  if (all_down) letters_.clear();
 }
 
 void ThrownWord::GrowAtOnce() {
   for (const Thrown& thrown : letters_)
-    if (IsThere(thrown.letter)) FullyGrown(*thrown.letter);
+    if (IsThere(thrown.letter) && !thrown.down) FullyGrown(*thrown.letter, letters_);
   letters_.clear();
 }

@@ -14,6 +14,7 @@ class ThrownWord {
   struct Thrown {
     Ref<LetterBehaviour> letter;
     float force = 0, x = 0;  // it comes down there
+    bool down = false;       // as low as the mouth again
   };
 
   // Makes its letters, and pushes them upwards for some seconds. Those without a template are left
@@ -29,5 +30,5 @@ class ThrownWord {
 
  private:
   std::vector<Thrown> letters_;
-  float push_ = 0, time_ = 0;
+  float mouth_ = 0, push_ = 0, time_ = 0;
 };
