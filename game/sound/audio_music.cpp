@@ -130,9 +130,9 @@ void Audio::StartHateMusic() {
   bool first = Holds(Rule::hate_music) && !Hero::fearAndHateFightStarted;
   bool last = Holds(Rule::hate_and_fear);
   Ref<AmbientAudioTrigger> ambience = object().Get<AmbientAudioTrigger>();
+  if (last) Hero::fearAndHateFightStarted = true;
   if (last && ambience) {
     ambience->DoSetup();
-    Hero::fearAndHateFightStarted = true;
   } else if (first || last) {
     Menu::LoadSpecialMusicAudio(Named(AudioMixer::staticGameMusic, "hate")[0], true);
     Menu::PlaySpecialMusic();

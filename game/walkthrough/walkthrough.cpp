@@ -191,7 +191,7 @@ Ref<Object> Walkthrough::Find(const std::string& name) {
   if (name.size() == 1)
     for (const Ref<Letter>& letter : FindAll<Letter>())
       if (letter->thisLetter == name && !letter->letterBehaviour->letterDestroyed &&
-          !letter->carved())
+          !letter->letterBehaviour->buildingMonster && !letter->carved())
         return letter->masterTransform->object();
   if (Ref<WorldTriggers> segment = Segment()) {
     for (const SegmentThing& thing : segment->things)

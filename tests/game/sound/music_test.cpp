@@ -132,7 +132,9 @@ TEST_F(MusicTest, TheHateMusicSoundsOnTopInItsSegmentOnly) {
     base->StartHateMusic();
     Frames(1, kFrame);
     EXPECT_EQ(special.playing() ? State(special) : "silent", end);
+    EXPECT_EQ(Hero::fearAndHateFightStarted, rule == Rule::hate_and_fear);
   }
+  Hero::fearAndHateFightStarted = false;
   Menu::SpecialMusicVolumeUp(false, 1, 1);
   Frames(4, kFrame);
   Menu::SpecialMusicVolumeUp(true, 1, 1);
