@@ -15,6 +15,7 @@
 #include "game/minigames/stops_clock.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
+#include "game/play/hud.h"
 #include "game/play/menu.h"
 #include "game/sound/audio.h"
 #include "game/words/lexicon.h"
@@ -63,6 +64,7 @@ Routine MiniGame02::startGameWithDelay(float time) {
   co_await Seconds(time);
   wipeAllLetters();
   HoldHero();
+  Hud::SetUIVisible(false, 0);
   Offer(genAllowedLetters());
   clock->Fill(static_cast<int>(mTimeInSec));
   mCountDownAnimator->SetTrigger("action");
@@ -131,7 +133,7 @@ int MiniGame02::PointsFor(const std::string& word) {
   return static_cast<int>(2.5f * static_cast<float>(word.size()) + 0.5f);
 }
 
-void MiniGame02::updateGUI() { mSearchTextLabel->text = std::to_string(mCreatedWords.size()); }
+void MiniGame02::updateGUI() { mSearchTextLabel->text = Log::Join("x", mCreatedWords.size()); }
 
 // ---- the end
 
