@@ -9,6 +9,7 @@ namespace {
 
 constexpr Color kInk{0.106f, 0.102f, 0.082f, 1}, kStone{0.42f, 0.43f, 0.42f, 1};
 constexpr float kWakes = 3;  // a second
+constexpr float kHeard = 3;  // seconds in the same state: what only blinks is silent
 
 // On a letter's body: it is awake only while it lies on ice, and elsewhere a grey stone that says
 // nothing.
@@ -27,8 +28,11 @@ class SleepsOffIce : public Component {
 
   void Frame() override {
     bool awake = body_->letterScript->letterActive;
-    if (awake != std::exchange(was_awake_, awake) && sounds.size() == 2)
-      body_->audiosources[1]->PlayOver(sounds[awake ? 0 : 1]);
+    double now = Time::now();
+    if (awake != std::exchange(was_awake_, awake)) {
+      if (now - std::exchange(changed_, now) > kHeard && sounds.size() == 2)
+        body_->audiosources[1]->PlayOver(sounds[awake ? 0 : 1]);
+    }
     float before = std::exchange(ink_, MoveTowards(ink_, awake ? 1 : 0, kWakes * Time::delta()));
     if (ink_ != before) picture_->materialColor = Lerp(kStone, kInk, ink_);
   }
@@ -37,6 +41,7 @@ class SleepsOffIce : public Component {
   Ref<LetterBehaviour> body_;
   Ref<SpriteRenderer> picture_;
   bool was_awake_ = false;
+  double changed_ = 0;
   float ink_ = 0;
 
   BOOST_DESCRIBE_CLASS(SleepsOffIce, (Component), (sounds), (), ())
