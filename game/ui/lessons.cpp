@@ -73,8 +73,13 @@ bool CanThrow(const Moment& now) { return now.lays && Carries(now); }
 bool Holds(const Moment& now) {
   return now.hero && now.hero->pullLetter && !now.hero->pullLetter->object().Get<Lever>();
 }
+// And may lift it: some are too heavy.
 bool HoldsStill(const Moment& now) {
-  return Holds(now) && !now.hero->blockMovent &&
+  if (!Holds(now)) return false;
+  Ref<LetterBehaviour> letter = now.hero->pullLetter->object().Get<LetterBehaviour>();
+  bool heavy =
+      letter && letter->letterScript && letter->letterScript->specialDescription == "no_lift";
+  return !heavy && !now.hero->blockMovent &&
          std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }
 bool StandsBeforeLetter(const Moment& now) {

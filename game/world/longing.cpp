@@ -1,0 +1,69 @@
+// A carved word feels the letter that it lacks: it leans over to it when it comes to the gap, and
+// away from it when it is pushed against the wrong end.
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/words/carved_word.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/world/thing.h"
+
+namespace {
+
+struct Feeling {
+  float reach, degrees;
+};
+constexpr Feeling kLongs{11, 24}, kMinds{4.5f, 26};
+constexpr float kSupple = 11;    // how quickly it bends
+constexpr float kStill = 0.05f;  // degrees
+
+class Longing : public Component {
+ public:
+  ThingRef letter;  // a thing of its segment
+
+  void Start() override { leans_.resize(object().Get<CarvedWord>()->letters.size()); }
+
+  // Its letters have clips of their own, which don't know of it.
+  void Late() override {
+    if (!lacking_) lacking_ = Lacking();
+    float share = 1 - std::exp(-kSupple * Time::delta());
+    for (size_t i = 0; i < leans_.size(); ++i) {
+      const Ref<Letter>& carved = object().Get<CarvedWord>()->letters[i];
+      if (!carved || !carved->carved()) continue;
+      float& lean = leans_[i] = Lerp(leans_[i], Lean(*carved), share);
+      if (std::abs(lean) > kStill)
+        carved->masterTransform->object().Child("letter_sprite")->transform().SetLocalAngle(lean);
+    }
+  }
+
+  void Check(Proof& proof) override {
+    Ref<CarvedWord> word = object().Get<CarvedWord>();
+    proof.Expect(word && word->gap, "letter", "a CarvedWord beside it that lacks one");
+    proof.Expect(bool(Lacking()), "letter", "a letter of its segment");
+  }
+
+ private:
+  Ref<LetterBehaviour> Lacking() const {
+    Ref<Object> thing = letter.In(*this);
+    return thing ? thing->GetBelow<LetterBehaviour>(Include::Everything) : nullptr;
+  }
+
+  // Against the clock, as all angles: so to the left it is positive.
+  float Lean(const Letter& carved) const {
+    if (!lacking_ || lacking_->absoluteFixed) return 0;
+    float here = carved.transform().position().x;
+    float to_letter = lacking_->transform().position().x - here;
+    float to_gap = object().Get<CarvedWord>()->gap->position().x - here;
+    const Feeling& feels = to_letter * to_gap > 0 ? kLongs : kMinds;
+    float lean = feels.degrees * Clamp01(1 - std::abs(to_letter) / feels.reach);
+    return to_gap < 0 ? lean : -lean;
+  }
+
+  Ref<LetterBehaviour> lacking_;
+  std::vector<float> leans_;  // of its letters, as they are now
+
+  BOOST_DESCRIBE_CLASS(Longing, (Component), (letter), (), ())
+};
+
+COMPONENTS(Longing);
+
+}  // namespace
