@@ -1,7 +1,11 @@
 #include "game/monsters/lie_spawner.h"
 
+#include <algorithm>
+
 #include "engine/resources/proof.h"
 #include "game/monsters/lie.h"
+#include "game/words/letter.h"
+#include "game/words/word_craft.h"
 
 COMPONENTS(LieSpawner);
 
@@ -11,11 +15,18 @@ void LieSpawner::SpawnNewLie() {
 
 Routine LieSpawner::SpawnLieDelayed() {
   co_await Seconds(mFirstSpawnDelay);
+  co_await Until([this] { return PlaceIsFree(); });
   Ref<Object> made = Instantiate(mLiePrefab, mLieSpawn->position());
   if (!made) co_return;
   Ref<Lie> lie = made->Get<Lie>();
   lie->mLieSpawner = this;
   lie->Run(lie->EnableAllColliders(true, 0, false));  // it stands on its own feet
+}
+
+bool LieSpawner::PlaceIsFree() const {
+  return std::ranges::none_of(WordCraft::segmentLetters, [this](const Ref<Letter>& letter) {
+    return letter && glm::distance(letter->transform().position(), mLieSpawn->position()) < room;
+  });
 }
 
 void LieSpawner::Check(Proof& proof) {

@@ -8,6 +8,7 @@ class LieSpawner : public Component {
   Loaded<Template> mLiePrefab;
   Ref<Transform> mLieSpawn;    // where they appear
   float mFirstSpawnDelay = 2;  // seconds, and before each of the next
+  float room = 0;              // it waits until no letter lies so near
 
   void SpawnNewLie();  // unless one is on its way
 
@@ -16,8 +17,10 @@ class LieSpawner : public Component {
 
  private:
   Routine SpawnLieDelayed();
+  bool PlaceIsFree() const;
 
   Running mSpawnLie;
 
-  BOOST_DESCRIBE_CLASS(LieSpawner, (Component), (mLiePrefab, mLieSpawn, mFirstSpawnDelay), (), ())
+  BOOST_DESCRIBE_CLASS(LieSpawner, (Component), (mLiePrefab, mLieSpawn, mFirstSpawnDelay, room), (),
+                       ())
 };

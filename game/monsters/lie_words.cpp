@@ -32,14 +32,15 @@ constexpr float kWallNear = 3.75f, kFromWall = 1, kFromHim = 1.8f;
 constexpr float kHalfLetter = 0.8f;  // monsters stand on their feet
 constexpr float kMouthAhead = 0.5f, kMouth = 1.3f;
 constexpr float kThrowsFrom = 2, kPush = 0.12f;
-constexpr int kAfterYes = 55;  // the hint then
+constexpr float kLetter = 1.9f;  // that it needs beside others, at most
+constexpr int kAfterYes = 55;    // the hint then
 
 bool IsCarved(const Ref<Letter>& letter) {
   return !letter || !letter->letterBehaviour || letter->letterBehaviour->absoluteFixed;
 }
 
-std::optional<float> WallFrom(vec2 place, float direction) {
-  RayHit wall = Physics::Ray(place, {direction, 0}, kWallNear, World::staticWCGround);
+std::optional<float> WallFrom(vec2 place, float direction, float reach = kWallNear) {
+  RayHit wall = Physics::Ray(place, {direction, 0}, reach, World::staticWCGround);
   return wall ? std::optional(wall.point.x) : std::nullopt;
 }
 
@@ -195,7 +196,9 @@ void Lie::StartTheTruthSpawn() {
 
   float x = transform().position().x,
         hero = World::hero ? World::hero->transform().position().x : x;
-  if (!Menu::mMiniGame && (rightWall_ || (hero > x && !leftWall_)))
+  if (Menu::mMiniGame)  // to the right, unless the stage ends there
+    rightWall_ = WallFrom(at(0, kMouth), 1, kLetter * static_cast<float>(truth_.letters().size()));
+  if (rightWall_ || (!Menu::mMiniGame && hero > x && !leftWall_))
     truth_.LayToTheLeft(rightWall_ ? *rightWall_ - kFromWall
                         : hero > x ? std::min(x, hero - kFromHim)
                                    : x);

@@ -98,6 +98,27 @@ TEST_F(AntonymizerTest, CountsAWordThatALieWouldSwallow) {
   EXPECT_FALSE(lie->lieDetected);
 }
 
+// The next one would swallow it again.
+TEST_F(AntonymizerTest, GetsWordsOutOfALieOnTheStageAndNoneBehindIt) {
+  World::staticLieCheckAssets = Layers::Only(0) | Layers::Only(11);
+  constexpr float kWing = 17;
+  MakeGround("wall", {kWing + 2, 5}, {4, 10});
+  Pass(5);
+  Ref<Lie> lie = ::Find<Lie>();
+  ASSERT_TRUE(lie);
+  Say("up", lie->transform().position().x - 4.2f);
+  Pass(6);
+  ASSERT_GE(WordCraft::GetHWCI("down"), 0);
+  EXPECT_LT(Find("n")->transform().position().x, kWing);
+  Pass(8);
+  EXPECT_FALSE(::Find<Lie>());
+  EXPECT_GE(WordCraft::GetHWCI("down"), 0);
+  for (const char* letter : {"d", "o", "w", "n"})
+    Find(letter)->DestroyLetter(0, "destroy");  // somebody has taken it away
+  Pass(3);
+  EXPECT_TRUE(::Find<Lie>());
+}
+
 TEST_F(AntonymizerTest, BeginsAnewWhenNoWordIsLeft) {
   SaveGameWrapper::Words all;
   for (const WordList* list :
