@@ -165,6 +165,7 @@ void GameFlow::TouchMiddleButtonClicked() {
   ReleaseActionButton();
   Hero::heroDied = false;
   startSegment = segmentNumber;
+  mMiniGame = false;  // he may have chosen it there
   PlayMenuSound("choose");
   LoadEmptyScene();
 }

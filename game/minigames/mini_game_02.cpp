@@ -7,6 +7,7 @@
 #include "engine/random.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
+#include "game/flow/game_flow.h"
 #include "game/flow/scene_doors.h"
 #include "game/foundation/language_manager.h"
 #include "game/machines/display.h"
@@ -189,7 +190,8 @@ void MiniGame02::Again() {
 void MiniGame02::GoHome() {
   if (mTimesUpObject->active() && !std::exchange(mShowingRetryDialog, false)) return;
   Menu::menuNotAllowed = false;
-  PreLoadMainMenu::Load();
+  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->LoadMainMenu();
+  else PreLoadMainMenu::Load();  // play has begun right here
 }
 
 void MiniGame02::Check(Proof& proof) {

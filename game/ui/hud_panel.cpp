@@ -110,6 +110,7 @@ void MobileManager::ActivateSegmentSelector() {
   isInSegmentSelector = true;
   menu->ActivateMenu(true);
   ShowSheet(segmentSelector);
+  Switch(miniGames, GameFlow::MiniGamesUnlocked());
   if (!segmentName) return;
   // The prints grow with the height of the screen, and what is written on them does so, too.
   float size = object().Get<RectTransform>()->rect().height / kUsualHeight;
@@ -126,6 +127,14 @@ void MobileManager::SetChapterText(const std::string& name, int chapterIndex) {
 
 void MobileManager::SetSegmentText(const std::string&, int segmentIndex) {
   if (segmentText) segmentText->text = Log::Join("Level: ", segmentIndex);
+}
+
+void MobileManager::PlayMiniGame(int number) {
+  LeaveBoards();
+  ExitSegmentSelector(false);  // the story waits where he left it
+  DeactivateMainmenu();
+  Menu::mMiniGameSceneIndex = number;
+  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->loadMiniGame();
 }
 
 void MobileManager::SelectSegment() {

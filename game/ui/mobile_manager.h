@@ -57,7 +57,9 @@ class MobileManager : public Hud {
   void ActivateSegmentSelector();
   void SetChapterText(const std::string& name, int chapterIndex);
   void SetSegmentText(const std::string& name, int segmentIndex);
-  void SelectSegment();  // plays the one that is shown
+  void SelectSegment();   // plays the one that is shown
+  Ref<Object> miniGames;  // their prints, beside the segments once all of these were played
+  void PlayMiniGame(int number);
   void ExitSegmentSelector(bool resetSegmentIndex);
   void ExitSegmentSelector(bool resetSegmentIndex, bool resetValue);
   void ActivateJournal();
@@ -128,14 +130,14 @@ class MobileManager : public Hud {
   BOOST_DESCRIBE_CLASS(
       MobileManager, (Hud),
       (hintImg, hintFinger, mainMenu, mainmenuButtons, resetMenu, segmentSelector, journal,
-       hintMenu, RightArrowDown, RightArrowUp, LeftArrowDown, LeftArrowUp, UpArrowDown, UpArrowUp,
-       DownArrowDown, DownArrowUp, ToggleActionButton, ActivateJumpButton, ActivateScrambleButton,
-       ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu, ActivateSegmentSelector,
-       SelectSegment, (void(bool))ExitSegmentSelector, ActivateJournal, ExitJournal,
-       ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed, SoundToggle, QualityToggle,
-       RateUs, ShareButtonPress, ShareQuoteScreenshot, ShareEndOfChapterScreenshot,
-       ActivateHintMenu, DeactivateHintMenu, DeactivateHintTutorial, RestartGameAftercredits,
-       UnlockAllSegmentsAndQuotes),
+       miniGames, hintMenu, RightArrowDown, RightArrowUp, LeftArrowDown, LeftArrowUp, UpArrowDown,
+       UpArrowUp, DownArrowDown, DownArrowUp, ToggleActionButton, ActivateJumpButton,
+       ActivateScrambleButton, ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu,
+       ActivateSegmentSelector, SelectSegment, PlayMiniGame, (void(bool))ExitSegmentSelector,
+       ActivateJournal, ExitJournal, ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed,
+       SoundToggle, QualityToggle, RateUs, ShareButtonPress, ShareQuoteScreenshot,
+       ShareEndOfChapterScreenshot, ActivateHintMenu, DeactivateHintMenu, DeactivateHintTutorial,
+       RestartGameAftercredits, UnlockAllSegmentsAndQuotes),
       (),
       (isInCreditsScene, fixedJoysticks, touchJoystick, backImg, titleImage, soundButton,
        segmentName, segmentText, foundQuotations, wsTutorialSwipe, firstWsTutorialText,

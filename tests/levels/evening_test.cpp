@@ -188,6 +188,27 @@ TEST_F(EveningTest, LeadsThroughTheWholePrologueByKeys) {
   EXPECT_EQ(Menu::chapterNumber, 1);
 }
 
+TEST_F(EveningTest, TouchesAMiniGameBesideTheSegments) {
+  ComeBack(true);
+  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}, {"tap menu", "sheet"}});
+  EXPECT_FALSE(MobileManager::Instance()->miniGames->active()) << "they are locked";
+  GameFlow::Instance()->UpdateMenu(0, 3);
+  GameFlow::Instance()->unlockMiniGames();
+  Do({{"tap segments", "carousel"}, {"tap theatre", "plays 3"}});
+  EXPECT_EQ(World::segment->object().name(), "theatre");
+  Do({{"tap menu", "sheet"}, {"tap again", "plays 3"}});
+  EXPECT_EQ(World::segment->object().name(), "theatre");
+  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap typecase", "plays 3"}});
+  EXPECT_EQ(World::segment->object().name(), "typecase");
+  Frames(4);
+  Do({{"tap home", "carousel"}, {Tap({640, 300}), "plays 3"}});
+  EXPECT_EQ(World::segment->object().name(), Segments()[3]);
+
+  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap theatre", "plays 3"}});
+  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap on", "plays 3"}});
+  EXPECT_EQ(World::segment->object().name(), Segments()[3]) << "the story goes on from there, too";
+}
+
 TEST_F(EveningTest, GoesFromTheMenuToBothMiniGamesAndBack) {
   ComeBack(false);
   Do({{"", "title"}, {"1 key Return tap", "brightness"}, {"1 key Return tap", "points"}});
