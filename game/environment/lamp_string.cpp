@@ -103,9 +103,10 @@ class LampString : public Component {
     lamp.folded->color = Lerp(glint, shut, since / kGlintLasts);
     lamp.ring->color = Lerp(shut, kInk, opens);
     lamp.paper->color = Lerp(glint, kPaper, opens);
-    lamp.glow->SetEnabled(opens > 0);
+    float glows = std::max(opens, peep);
+    lamp.glow->SetEnabled(glows > 0);
     lamp.glow->color = {shine.r, shine.g, shine.b,
-                        shine.a * opens * (0.9f + 0.1f * std::sin(2.1f * now + number))};
+                        shine.a * glows * (0.9f + 0.1f * std::sin(2.1f * now + number))};
     lamp.pupil->SetEnabled(peep > 0);
     lamp.pupil->transform().SetLocalPosition({0.16f * looks, -kTall / 2, 0});
   }
