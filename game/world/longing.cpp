@@ -49,10 +49,12 @@ class Longing : public Component {
 
   // Against the clock, as all angles: so to the left it is positive.
   float Lean(const Letter& carved) const {
-    if (!lacking_ || lacking_->absoluteFixed) return 0;
+    const Transform& gap = *object().Get<CarvedWord>()->gap;
+    bool has_come = !gap.object().children().empty();
+    if (!lacking_ || lacking_->absoluteFixed || has_come) return 0;
     float here = carved.transform().position().x;
     float to_letter = lacking_->transform().position().x - here;
-    float to_gap = object().Get<CarvedWord>()->gap->position().x - here;
+    float to_gap = gap.position().x - here;
     const Feeling& feels = to_letter * to_gap > 0 ? kLongs : kMinds;
     float lean = feels.degrees * Clamp01(1 - std::abs(to_letter) / feels.reach);
     return to_gap < 0 ? lean : -lean;
