@@ -9,8 +9,8 @@ COMPONENTS(Moods);
 
 namespace {
 
-constexpr float kBreath = 7;  // seconds, of the haze and the beams
-constexpr float kDisc = 0.8f;
+constexpr float kBreath = 7;                  // seconds, of the haze and the beams
+constexpr float kDisc = 0.8f, kDiscGoes = 4;  // sooner than the light changes, or there were two
 constexpr vec2 kHaze{16, 12}, kHazeGrows{1.3f, 0.7f};
 constexpr Color kWhite;
 
@@ -86,7 +86,7 @@ void Moods::Paint() {
           Lerp(from_.sun, to_->sun, way_),
           Lerp(from_.clouds, to_->clouds, way_),
           Lerp(from_.place, to_->place, way_),
-          Lerp(from_.disc, to_->disc, way_)};
+          Lerp(from_.disc, to_->disc, std::min(kDiscGoes * way_, 1.0f))};
   auto& [segment, paper, haze, veil, vignette, sun, clouds, place, disc, fade] = now_;
   const float shine = haze.a, air = veil.a, fog = air * (0.3f + 0.7f * shine);
 
