@@ -166,7 +166,9 @@ class DrainTrigger : public Trigger {
   static constexpr int kBehind = -10, kInFront = 8;
   static constexpr vec2 kThrow{-2000, 1200};  // of a hero who still swings
 
+  // Once each time: the letter may swing in and out again before the word takes it anew.
   void SwitchWeather(bool on) {
+    if (on == std::exchange(rains_, on)) return;
     if (drain) drain->ActivateAsset(!on, "", nullptr);
     if (lightning) lightning->SetActive(on);
     if (rain) rain->SetEnabled(on);
@@ -192,6 +194,8 @@ class DrainTrigger : public Trigger {
   static void SwitchRope(Ref<Rope> rope, bool on) {
     if (rope) myClasses::ColliderManager::EnableAll2DColliders(rope->object(), on);
   }
+
+  bool rains_ = true;
 
   BOOST_DESCRIBE_CLASS(DrainTrigger, (Trigger), (rain, clouds, drain, lightning, splashes, water),
                        (), ())
