@@ -155,9 +155,12 @@ Routine LettersFall::Fall() {
   for (vec2 pair : shuffleParameters)
     if (myClasses::MyRandom::TossACoin())
       std::swap(word.at(static_cast<size_t>(pair.x)), word.at(static_cast<size_t>(pair.y)));
-  for (size_t i = 0; i < word.size(); ++i)
-    letterObjects.push_back(
-        MakeLetter(word[i], vec3(letterFallIntervalls[i]->GetRandomPosition(), 0), true));
+  for (size_t i = 0; i < word.size(); ++i) {
+    vec3 place(letterFallIntervalls[i]->GetRandomPosition(), 0);
+    Ref<LetterBehaviour> letter = MakeLetter(word[i], place, true);
+    if (word[i] == 'o') letter->ReconfigureLetterO();  // it would roll away
+    letterObjects.push_back(letter);
+  }
   TriggerNextRecurringEvent();
 }
 

@@ -132,10 +132,9 @@ void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "lure") return Lure(s.what);
   if (s.verb == "drive") return Drive(s.what.substr(s.what.find(' ') + 1));
   if (s.verb == "spell") return Spell(s.what);
-  if (s.what == "good word" || s.what == "any word") return Deal(ThinkOf(s.what == "good word"));
   if (s.verb == "deal") return Deal(s.what);
   if (s.verb == "touch") return TouchThing(s.what);
-  if (s.verb == "dodge") return Dodge(s.where);
+  if (s.verb == "win") return Fight(s.what == "fight");
   if (s.verb == "die") return Die();
   if (s.verb == "jump") return s.where.empty() ? Tap(Jump) : JumpOnto(s.where);
   if (s.verb == "wait") {
@@ -237,7 +236,6 @@ Bounds Walkthrough::Where(const std::string& name) {
 }
 
 bool Walkthrough::Is(const std::string& name, const std::string& state) {
-  if (name == "fallen letter") return AWordHasFallen();
   if (state == "here") {
     for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
       if (letter->letterScript->thisLetter == name && !letter->letterDestroyed)

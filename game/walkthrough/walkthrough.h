@@ -19,12 +19,11 @@
 //   deal the asked word            in the mini games: what the stage asks for,
 //   deal a word                    or any word that there are letters for; "the same word" again
 //   touch the cloth                a finger there, or the key that does the same
-//   deal a good word               in the last fight, or "any word"
-//   dodge to the second lever      there, around all that glows
+//   win the fight                  the last one, whatever he dies of; or "win without a word"
 //   print the bridge               the menu shows the segment like this: see tools/print
 //
-// A single letter means the loose one that says it, "fallen letter" the nearest one, anything else
-// a thing of the segment or something below one.
+// A single letter means the loose one that says it, "fallen letter" the nearest that was made,
+// anything else a thing of the segment or something below one.
 #pragma once
 #include <functional>
 #include <set>
@@ -68,6 +67,7 @@ class Walkthrough {
     std::string why;
   };
   struct Over {};
+  struct Died {};
   enum Button { Left, Right, Up, Down, Jump, Hold, Rise, Sink, kButtons };
 
   static Sentence Understand(const std::string& line);
@@ -106,9 +106,11 @@ class Walkthrough {
   void Press(const char* sign, const char* key, const char* button);
 
   // ---- in the last fight: walkthrough_fight.cpp
+  void Fight(bool finds_words);
+  void BringCurrent(int phase);
+  void Answer(bool finds_words);
+  std::string GoodWord();
   void Dodge(const std::string& where);
-  std::string ThinkOf(bool good);
-  static bool AWordHasFallen();
 
   // ---- what there is
   static Ref<HeroController> hero();
@@ -140,6 +142,7 @@ class Walkthrough {
   bool down_[kButtons] = {};
   bool thumb_down_ = false;  // on the stick
   float left_ = 0;           // seconds for this line
+  bool fights_ = false;      // and begins anew with each life
   vec2 stood_{0};            // in the segment, when he was last seen
   std::string died_;         // where, unless a line says so
   std::string dealt_;        // the last word of a mini game

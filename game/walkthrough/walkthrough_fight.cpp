@@ -1,4 +1,5 @@
-// The walker in the last fight: he looks where it glows, and says what he finds at his board.
+// The walker in the last fight: he looks where it glows, pulls the lever of each phase, and says
+// what he finds at his board.
 #include <algorithm>
 
 #include "engine/physics/collider.h"
@@ -17,10 +18,8 @@ namespace {
 constexpr float kClose = 0.9f;    // beside it
 constexpr float kMargin = 1;      // that he keeps from what glows
 constexpr float kJumpsAt = 2.6f;  // a wave
-
-bool Contains(const std::vector<std::string>& words, const std::string& word) {
-  return std::find(words.begin(), words.end(), word) != words.end();
-}
+constexpr int kLives = 20;
+constexpr float kRound = 300, kBombs = 26;  // seconds
 
 bool IsFloor(vec2 place) {
   return bool(Physics::Ray(place + vec2(0, 0.5f), {0, -1}, 1, World::staticGroundLayer));
@@ -77,22 +76,67 @@ void Walkthrough::Dodge(const std::string& where) {
   Walk(0);
 }
 
-bool Walkthrough::AWordHasFallen() {
-  return FenrirFight::PreviouslyCreatedInstance()->lettersFall->LetterObjects();
+// To the lever of this phase, and back to his board.
+void Walkthrough::BringCurrent(int phase) {
+  static constexpr const char* kLevers[] = {"first lever", "second lever", "third lever"};
+  const std::string lever = kLevers[phase - 1];
+  if (phase == 2) ClimbDown("ladder");
+  if (phase == 3) {
+    Dodge("platform ladder");
+    Climb({.what = "platform ladder", .where = "landing"});
+  }
+  Dodge(lever);
+  PullOver(lever, lever, "over");
+  if (phase == 2) {
+    Dodge("ladder");
+    Climb({.what = "ladder", .where = "desk"});
+  }
+  Dodge("desk");
 }
 
-// "good": it chokes on it. Else whatever means nothing to it.
-std::string Walkthrough::ThinkOf(bool good) {
+// He says a good word, or waits for the one that falls when he finds none.
+void Walkthrough::Answer(bool finds_words) {
+  const FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
+  if (finds_words) {
+    Deal(GoodWord());
+  } else {
+    while (!fight.lettersFall->LetterObjects()) Frame();
+    Wait(1);
+    Dodge("fallen letter");
+    Push("fallen letter", Where("tubes").center().x);  // the first one
+  }
+  while (!Is("maw", "choking")) Frame();
+  while (Is("maw", "choking")) Frame();
+  if (World::bossFightWon) return;
+  Dodge("desk");
+  Wait(kBombs);
+}
+
+// Whatever he dies of, he gets up beside his board, and goes on where he was.
+void Walkthrough::Fight(bool finds_words) {
+  const FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
+  while (fight.phase() < 1 || !IsHis()) Frame();
+  Wait(1);  // until his thumbs have their buttons back
+  for (int life = 0; !World::bossFightWon; ++life) {
+    if (life == kLives) throw Stuck{Log::Join("he can't win phase ", fight.phase())};
+    left_ = kRound;
+    fights_ = true;
+    try {
+      if (!fight.LeverIsPulled()) BringCurrent(fight.phase());
+      Answer(finds_words);
+    } catch (const Died&) {
+    }
+    fights_ = false;
+    LetGoOfAll();
+    while (!World::bossFightWon && !IsHis()) Frame();
+  }
+}
+
+std::string Walkthrough::GoodWord() {
   const UseMachine& board = *FenrirFight::PreviouslyCreatedInstance()->useMachine;
   while (!board.machineActive) Frame();
   const std::string letters = board.allowedLetterStrings();
   for (const std::string& word : FenrirFight::GoldenWords())
-    if (good && std::all_of(word.begin(), word.end(),
-                            [&](char letter) { return letters.find(letter) != letters.npos; }))
-      return word;
-  std::string word(4, letters[0]);
-  for (size_t i = 0;
-       Contains(FenrirFight::GoldenWords(), word) || Contains(FenrirFight::BadWords(), word);)
-    word[3] = letters[++i];
-  return word;
+    if (word.find_first_not_of(letters) == word.npos) return word;
+  throw Stuck{"his letters make no good word"};
 }
