@@ -80,7 +80,9 @@ void Walkthrough::Dodge(const std::string& where) {
 void Walkthrough::BringCurrent(int phase) {
   static constexpr const char* kLevers[] = {"first lever", "second lever", "third lever"};
   const std::string lever = kLevers[phase - 1];
-  if (phase == 2) ClimbDown("ladder");
+  bool below = FenrirFight::PreviouslyCreatedInstance()->IsUnderground(place());
+  if (below && phase != 2) Climb({.what = "ladder", .where = "desk"});
+  if (!below && phase == 2) ClimbDown("ladder");
   if (phase == 3) {
     Dodge("platform ladder");
     Climb({.what = "platform ladder", .where = "landing"});
@@ -122,6 +124,7 @@ void Walkthrough::Fight(bool finds_words) {
     left_ = kRound;
     fights_ = true;
     try {
+      if (hero()->liftedLetter) Tap(Down), Wait(1);
       if (!fight.LeverIsPulled()) BringCurrent(fight.phase());
       Answer(finds_words);
     } catch (const Died&) {

@@ -25,7 +25,6 @@ constexpr int kGivesUp = 60;                       // frames
 constexpr float kLaidDown = 1.6f;                  // from him to where a letter then lies
 constexpr float kThrown = 4.5f;
 constexpr float kLeadsTo = 1.5f;  // below its top lies the ground to which a ladder leads
-constexpr float kSlipped = 3;     // so far from where a ladder leads, he isn't up there
 constexpr float kSpeed = 7.7f, kHighest = 3.2f, kRise = 0.41f, kFall = 39.2f;  // of his jump
 constexpr float kTriesOn = 1, kTurnsRound = 0.8f;  // seconds, of a head that gets no further
 
@@ -208,8 +207,7 @@ void Walkthrough::Climb(const Sentence& s) {
   }
   Wait(0.5f);
   // Who jumps at its very top may slip off and fall.
-  bool fell =
-      climbs() || (!s.where.empty() && std::abs(Where(s.where).center().x - place().x) > kSlipped);
+  bool fell = climbs() || (!s.where.empty() && place().y < thing.max.y - kLeadsTo);
   if (fell && hero() == he) Climb(s);
 }
 
