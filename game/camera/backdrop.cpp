@@ -29,8 +29,7 @@ class Backdrop : public Component {
       inks_.push_back({sprite, sprite->materialColor.a});
     rows_ = object().GetAllBelow<TypeRow>(Include::Everything);
     particles_ = object().GetAllBelow<ParticleSystem>(Include::Everything);
-    bool he_walks_in = segment_ && World::hero;  // else all of it is there from the start
-    shown_ = IsHere() && !he_walks_in ? 1 : 0;
+    shown_ = IsHere() ? 1 : 0;
     Show();
   }
 
