@@ -5,6 +5,7 @@
 #include "engine/object/object.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
+#include "game/play/world.h"
 
 namespace {
 
@@ -18,11 +19,16 @@ constexpr float kGlints = 5.2f,
 constexpr float kGlintLasts = 0.5f;
 constexpr float kSways = 2.4f, kSwings = 9;  // degrees: in the draught, and as it opens
 
+// ---- in the draught that he makes
+constexpr float kFelt = 2.2f;  // units to both sides of him
+constexpr float kStiffness = 26, kDamping = 1.6f, kLongestStep = 0.05f;
+
 class LampString : public Component {
  public:
   int count = 5;
   float width = 10, sag = 1;
   float size = 1;
+  float draught = 0;  // how much they swing as he runs by below them
   Color shut{0.42f, 0.35f, 0.24f, 1}, glint{1, 0.86f, 0.6f, 1}, shine{1, 0.71f, 0.18f, 0.75f};
   SortingLayer sortingLayer = "Asstes_behind_floor";
   int order = 0;
@@ -51,6 +57,7 @@ class LampString : public Component {
   }
 
   void Frame() override {
+    if (draught > 0) FeelHim();
     auto now = static_cast<float>(std::fmod(Time::now(), 1000 * kGlints));
     for (size_t i = 0; i < lamps_.size(); ++i) Show(lamps_[i], static_cast<float>(i), now);
   }
@@ -61,6 +68,7 @@ class LampString : public Component {
   struct Lamp {
     Ref<Object> all;
     Ref<SpriteRenderer> folded, ring, paper, glow, pupil;
+    float turned = 0, speed = 0;  // by his draught, in degrees
   };
 
   Ref<SpriteRenderer> Paint(const char* sprite, Object& lamp, int above) const {
@@ -86,13 +94,26 @@ class LampString : public Component {
     lamps_.back().glow->transform().SetLocalScale(vec2(3.4f));
   }
 
+  void FeelHim() {
+    float seconds = std::min(Time::delta(), kLongestStep);
+    if (seconds <= 0 || !World::hero) return;
+    float he = World::hero->transform().position().x, way = he - std::exchange(he_was_, he);
+    for (Lamp& lamp : lamps_) {
+      float away = std::abs(lamp.all->transform().position().x - he) / kFelt;
+      if (away < 1 && std::abs(way) < 1) lamp.speed += draught * way * (1 - away);
+      lamp.speed -= (kStiffness * lamp.turned + kDamping * lamp.speed) * seconds;
+      lamp.turned += lamp.speed * seconds;
+    }
+  }
+
   void Show(Lamp& lamp, float number, float now) const {
     float opens = Clamp01(open - number), peep = number == 0 ? peeps * (1 - opens) : 0;
     // It stretches beyond its shape, and comes back.
     float wide = std::max(opens + kStretches * std::sin(opens * glm::pi<float>()), peep * 0.6f);
     bool unfolds = wide > 0;
     float swing = kSwings * std::sin(opens * 2 * glm::pi<float>());
-    lamp.all->transform().SetLocalAngle(swing + kSways * std::sin(0.9f * now + 1.7f * number));
+    lamp.all->transform().SetLocalAngle(lamp.turned + swing +
+                                        kSways * std::sin(0.9f * now + 1.7f * number));
 
     lamp.folded->SetEnabled(!unfolds);
     for (const Ref<SpriteRenderer>& part : {lamp.ring, lamp.paper}) {
@@ -112,10 +133,11 @@ class LampString : public Component {
   }
 
   std::vector<Lamp> lamps_;
+  float he_was_ = 0;
 
   BOOST_DESCRIBE_CLASS(LampString, (Component),
-                       (count, width, sag, size, shut, glint, shine, sortingLayer, order, open,
-                        peeps, looks),
+                       (count, width, sag, size, draught, shut, glint, shine, sortingLayer, order,
+                        open, peeps, looks),
                        (), ())
 };
 
