@@ -25,7 +25,8 @@ constexpr float kHeroSinks = -4.3f, kHeroSlows = -0.09f;  // the second is a sha
 constexpr float kHeroFalls = -0.5f, kHeroDips = -1;       // into water that rises
 constexpr float kLifted = 1;
 
-bool IsLetter(const Collider& who) { return who.object().tag() == World::letterTag; }
+// Its tag doesn't tell: on a raft, and until it has come down from there, it has another one.
+Ref<LetterBehaviour> LetterIn(const Collider& who) { return who.object().Get<LetterBehaviour>(); }
 
 // Nothing holds it any more, but it goes on falling until the water brakes it.
 void Dissolve(LetterBehaviour& letter) {
@@ -71,7 +72,7 @@ void Water2D::CreateTrigger() {
 
 void Water2D::TriggerEnter(Collider& other) {
   if (!Welcome(other)) return;
-  Ref<LetterBehaviour> letter = IsLetter(other) ? other.object().Get<LetterBehaviour>() : nullptr;
+  Ref<LetterBehaviour> letter = LetterIn(other);
   if (!letter) return ObJectEnteredWater(other);
   if (letter->letterInWater) return;
   ObJectEnteredWater(other);
@@ -84,8 +85,7 @@ void Water2D::TriggerExit(Collider& other) {
   // What was switched off in here didn't get out, nor did anybody if the water was.
   Ref<BoxCollider> box = object().Get<BoxCollider>();
   if (!SeeOff(other) || !other.active() || !box || !box->enabled()) return;
-  if (Ref<LetterBehaviour> letter =
-          IsLetter(other) ? other.object().Get<LetterBehaviour>() : nullptr) {
+  if (Ref<LetterBehaviour> letter = LetterIn(other)) {
     letter->EnableAnimator(true);
     letter->letterInWater = false;
     letter->physcisLerpIndex = 0;  // it is as heavy as ever
@@ -114,7 +114,7 @@ Routine Water2D::NoticeGuestsAnew() {
 // A body has many colliders, and falls in once. What moves by itself, such as a raft, doesn't fall.
 bool Water2D::Welcome(Collider& other) {
   Ref<Body> body = other.body();
-  if (!body || (body->kinematic && !IsLetter(other))) return false;
+  if (!body || (body->kinematic && !LetterIn(other))) return false;
   std::erase_if(guests_, [](const Guest& guest) { return !guest.body; });
   if (Guest* guest = Find(body)) {
     ++guest->colliders;
@@ -173,7 +173,7 @@ Routine Water2D::BreakColliderFall(Ref<Collider> collider, float waitTime) {
   co_await Seconds(waitTime);
   Ref<Body> body = collider ? collider->body() : nullptr;
   if (!body) co_return;
-  Ref<LetterBehaviour> letter = collider->object().Get<LetterBehaviour>();
+  Ref<LetterBehaviour> letter = LetterIn(*collider);
   if (letter && (letter->letterDestroyed || Find(body))) Sink(*letter, *body);
   if (collider->object().tag() == "Player" && !Hero::waterToLow) SinkHero(*body);
 }

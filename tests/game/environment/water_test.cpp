@@ -74,6 +74,14 @@ TEST_F(WaterTest, DissolvesALetterOnceAndThrowsUpWaves) {
   EXPECT_FALSE(letter && letter->active());
 }
 
+TEST_F(WaterTest, DissolvesWhatFallsOffARaft) {
+  MakeWater();
+  Ref<LetterBehaviour> letter = MakeLetter("e", {4, 2});
+  letter->object().SetTag(World::movingLetterTag);  // as long as nothing else carries it
+  Play(1);
+  EXPECT_TRUE(letter->letterDestroyed);
+}
+
 TEST_F(WaterTest, LowWaterDissolvesNothing) {
   MakeWater();
   Hero::waterToLow = true;
