@@ -119,6 +119,11 @@ void TriggerFenrirAnimationAndNextEvent::OnTriggerEvent() {
 
 // ---- words ---------------------------------------------------------------------------------
 
+void PlayerCreatesWord::SetPhase(int phase) {
+  timeToCreateWord = timeToCraftWordInPhase[phase - 1];
+  foundNone = false;
+}
+
 void PlayerCreatesWord::OnTriggerEvent() {
   if (fenrirFight->phase() > kLastPhase || !fenrirFight->LeverIsPulled()) return;
   CancelGoToNextPhaseAutomatically();
@@ -132,6 +137,7 @@ void PlayerCreatesWord::CancelGoToNextPhaseAutomatically() {
 
 void PlayerCreatesWord::AutomaticallyGoToNextPhaseIfPlayerNeededTooLong() {
   if (fenrirFight->phase() > kLastPhase) return;
+  foundNone = true;
   fenrirFight->DeactivateSpawnsor();
   TriggerNextRecurringEvent();
 }

@@ -113,9 +113,10 @@ class PlayerCreatesWord : public RecurringEvent {
  public:
   std::vector<float> timeToCraftWordInPhase;  // seconds
 
-  void SetPhase(int phase) { timeToCreateWord = timeToCraftWordInPhase[phase - 1]; }
+  void SetPhase(int phase);
   void OnTriggerEvent() override;
   void CancelGoToNextPhaseAutomatically();
+  bool foundNone = false;  // in this phase: he may use some help
 
   void Check(Proof& proof) override;
 

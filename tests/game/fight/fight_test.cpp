@@ -101,6 +101,7 @@ TEST_F(FightTest, DealsLettersForNewWordsOnly) {
 }
 
 TEST_F(FightTest, SendsWhatLiesBelowTheTubes) {
+  Pass(3);  // the hound comes by
   Ref<UseMachine> hound = fight->myGarmrController->garmrUseMachine;
   fight->teleporterConfiguratorFenrirScript->Expect();
   hound->Run(hound->StartLettersMovementToTeleporters("epoh"));
