@@ -11,7 +11,7 @@
 namespace {
 
 constexpr Color kWorn{0.106f, 0.102f, 0.082f, 0.24f}, kGlows{1, 0.745f, 0.27f, 0.9f};
-constexpr float kFades = 1.5f;  // a share, a second
+constexpr float kFades = 1.5f;               // a share, a second
 constexpr std::string_view kHang = "gjpqy";  // below the line
 
 class WordsOnTheWall : public Component {

@@ -6,9 +6,9 @@
 // offers s, p, l, i, t and e, four of them at a time, and as often as he likes.
 //
 // A dispenser pushes them out one by one, the last one first, so that they can be read when all are
-// there. As many as can be ordered at once are a new word, for which it sweeps away what lies there;
-// fewer are put before that. A spawner ("machines/spawner") throws the whole word into the air, and
-// it comes down in one row. The two of the boss fight send theirs to the teleporters.
+// there. As many as can be ordered at once are a new word, for which it sweeps away what lies
+// there; fewer are put before that. A spawner ("machines/spawner") throws the whole word into the
+// air, and it comes down in one row. The two of the boss fight send theirs to the teleporters.
 //
 // What is ordered is a queue, and entry 0 the letter that was chosen last. Each entry becomes one
 // letter. Whoever changes the queue goes by the board, which shows it.

@@ -6,6 +6,7 @@
 #include "engine/log.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/world.h"
+#include "game/quotations/quotation_manager.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
 
@@ -29,6 +30,22 @@ TEST(InfinityRoomTest, BeginsAnewWhenHeDiesOnTheWayRound) {
   HeroController::heroDied = true;
   World::myHeroController->Run(World::myHeroController->KillHero("idle"));
   EXPECT_EQ(Walkthrough(Walkthrough::Keys).Play(Way::Find("ring").file), "");
+  EXPECT_EQ(Log::errors(), 0);
+  Engine::End();
+}
+
+TEST(InfinityRoomTest, GoesOnAtTheHeightAtWhichHeLeftIt) {
+  World::startSegment = "room";
+  Engine::Begin({.scene = "chapter1", .headless = true});
+  Engine::Frame(0);
+  Ref<Object> room = FindNamed("entrance")->parent();
+  float inside = room->Child("entrance")->transform().position().x + 2;
+  Hold("D", [&] { return World::hero && World::hero->transform().position().x > inside; });
+  for (int frame = 0; frame < 60; ++frame) Engine::Frame(1.0f / 30);
+  int found = QuotationManager::getNumberOfFoundQuotes();
+  vec2 top(room->Child("right/rungs/top")->transform().position());
+  World::hero->transform().SetPosition(top + vec2(1.4f, 0));
+  Hold("D", [&] { return QuotationManager::getNumberOfFoundQuotes() > found; });
   EXPECT_EQ(Log::errors(), 0);
   Engine::End();
 }

@@ -81,8 +81,7 @@ TEST_F(OwnFilesTest, ANameIsKnownOnlyOnce) {
   EXPECT_NE(faults[1].find("Assets.assetType: expected one of Boss_Fight, CutRope, "),
             std::string::npos)
       << faults[1];
-  EXPECT_NE(faults[1].find(", wcs_as_bools, found \"trampolin\""), std::string::npos)
-      << faults[1];
+  EXPECT_NE(faults[1].find(", wcs_as_bools, found \"trampolin\""), std::string::npos) << faults[1];
 }
 
 }  // namespace
