@@ -3,7 +3,6 @@
 #include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
 #include "game/play/hud.h"
-#include "game/play/menu.h"
 
 namespace {
 
@@ -19,7 +18,6 @@ class FirstPage : public Component {
     for (int letter = 0; letter < kLetters; ++letter) Surface(letter);
     he_->animator->speed = 1;
     Hud::SetUIVisible(true, 0);
-    Menu::PlayMusicDeaf();
   }
   void TurnOver() { Destroy(object()); }
 
@@ -35,10 +33,8 @@ class FirstPage : public Component {
   void Find() {
     he_ = HeroController::Instance();
     if (!he_) return;  // the night is about to bring him
-    if (std::abs(he_->transform().position().x - transform().position().x) > kHere) {
-      Menu::PlayMusicDeaf();
+    if (std::abs(he_->transform().position().x - transform().position().x) > kHere)
       return TurnOver();
-    }
     he_->animator->speed = 0;
     Hud::SetUIVisible(false, 0);
     for (int letter = 0; letter < kLetters; ++letter) Letter(letter)->SetActive(false);
