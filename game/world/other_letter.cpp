@@ -21,7 +21,7 @@ class OtherLetter : public Component {
     Ref<LetterBehaviour> comes = other.object().Get<LetterBehaviour>();
     if (heard_ || !comes || !comes->letterScript || comes->letterScript->thisLetter != letter)
       return;
-    heard_ = object().Get<Collider>()->Contains(comes->transform().position());
+    heard_ = comes->transform().position().y > object().Get<Collider>()->bounds().min.y;
     if (!heard_) return;
     if (Ref<Object> there = answer.In(*this)) there->Get<Animator>()->SetTrigger("answer");
   }
