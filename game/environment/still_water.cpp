@@ -1,0 +1,75 @@
+// Water without a wave. He and the letters that stand above it are seen in it once more, the other
+// way up, as far as its box goes:
+//
+//   {"name": "still water", "position": [19, -2.3],
+//    "StillWater": {"size": [30, 6], "sortingLayer": "Floor", "order": -1}}
+#include <algorithm>
+
+#include "engine/graphics/axes.h"
+#include "engine/graphics/batch.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/object/object.h"
+#include "engine/time/time.h"
+#include "game/play/world.h"
+
+namespace {
+
+class StillWater : public Renderer {
+ public:
+  vec2 size{20, 6};       // its surface lies at its object, and is as wide
+  float strength = 0.4f;  // of what it shows
+
+  void Frame() override {
+    if (World::hero == shown_ && Time::now() < looks_again_) return;
+    shown_ = World::hero;
+    looks_again_ = Time::now() + kLooksAgain;
+    pictures_.clear();
+    if (shown_) Take(*shown_);
+    for (const Ref<Object>& letter : FindAllTagged("letter")) Take(*letter);
+    std::ranges::stable_sort(pictures_, {}, [](const auto& picture) { return picture->order; });
+  }
+
+  Bounds bounds() const override {
+    vec2 middle = transform().position();
+    return {middle - vec2(size.x / 2, size.y), middle + vec2(size.x / 2, 0)};
+  }
+
+  void Draw(Batch& batch) override {
+    const Bounds water = bounds();
+    for (const Ref<SpriteRenderer>& picture : pictures_) {
+      if (!picture || !picture->enabled() || !picture->object().active() || !picture->sprite)
+        continue;
+      Axes axes(picture->transform().pose());
+      vec3 center = axes.At(picture->sprite->bounds().center());
+      center.y = 2 * water.max.y - center.y;
+      if (!water.Contains(vec2(center))) continue;
+      center.x += kSway * std::sin(center.y * kSlices + static_cast<float>(Time::now()));
+      vec2 half = picture->sprite->size() * 0.5f;
+      Color color = picture->color * picture->materialColor;
+      color.a *= strength;
+      batch.Quad(picture->sprite.get(), center, axes.x * half.x * kUpsideDown,
+                 axes.y * half.y * kUpsideDown, color, picture->lit);
+    }
+  }
+
+ private:
+  static constexpr vec2 kUpsideDown{1, -1};
+  static constexpr float kSway = 0.05f, kSlices = 2.3f;  // units; how different they are in depth
+  static constexpr double kLooksAgain = 2;               // seconds: letters come and go
+
+  void Take(const Object& above) {
+    for (const Ref<SpriteRenderer>& picture :
+         above.GetAllBelow<SpriteRenderer>(Include::Everything))
+      if (picture->sortingLayer == SortingLayer("Assets")) pictures_.push_back(picture);
+  }
+
+  Ref<Object> shown_;
+  double looks_again_ = 0;
+  std::vector<Ref<SpriteRenderer>> pictures_;  // from the hindmost to the foremost
+
+  BOOST_DESCRIBE_CLASS(StillWater, (Renderer), (size, strength), (), ())
+};
+
+COMPONENTS(StillWater);
+
+}  // namespace
