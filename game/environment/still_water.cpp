@@ -20,11 +20,13 @@ class StillWater : public Renderer {
   float strength = 0.4f;  // of what it shows
 
   void Frame() override {
-    if (World::hero == shown_ && Time::now() < looks_again_) return;
-    shown_ = World::hero;
+    Ref<Object> he = World::hero;
+    bool near = he && std::abs(he->transform().position().x - transform().position().x) < size.x;
+    if (!near || (he == shown_ && Time::now() < looks_again_)) return;
+    shown_ = he;
     looks_again_ = Time::now() + kLooksAgain;
     pictures_.clear();
-    if (shown_) Take(*shown_);
+    Take(*he);
     for (const Ref<Object>& letter : FindAllTagged("letter")) Take(*letter);
     std::ranges::stable_sort(pictures_, {}, [](const auto& picture) { return picture->order; });
   }
