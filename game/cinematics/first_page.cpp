@@ -33,8 +33,8 @@ class FirstPage : public Component {
   void Find() {
     he_ = HeroController::Instance();
     if (!he_) return;  // the night is about to bring him
-    if (std::abs(he_->transform().position().x - transform().position().x) > kHere)
-      return TurnOver();
+    float away = std::abs(he_->transform().position().x - transform().position().x);
+    if (!he_->heroAssembling || away > kHere) return TurnOver();
     he_->animator->speed = 0;
     Hud::SetUIVisible(false, 0);
     for (int letter = 0; letter < kLetters; ++letter) Letter(letter)->SetActive(false);
