@@ -29,6 +29,7 @@ void TypeRow::Create() {
 }
 
 void TypeRow::Set() {
+  set_ = layout();
   letters_.clear();
   area_ = Bounds::Empty();
   std::minstd_rand random(static_cast<unsigned>(text.size() * 977 + std::lround(width * 64) + 1));
@@ -64,11 +65,19 @@ Bounds TypeRow::bounds() const {
 }
 
 void TypeRow::Draw(Batch& batch) {
+  if (shown * std::max(color.a, foot.a) <= 0) return;
   static std::vector<Batch::Corner> corners;
   static std::vector<int> triangles;
   Axes axes(transform().pose());
   auto wind = static_cast<float>(std::fmod(Time::now() * kWind, 2 * glm::pi<double>()));
+  // A row may be much wider than the picture.
+  const glm::mat4& view = batch.view().matrix;
+  auto is_seen = [&](const Letter& letter) {
+    float reach = 2 * letter.size * glm::length(axes.y) * std::abs(view[0][0]);
+    return std::abs((view * glm::vec4(axes.At(letter.at), 1)).x) < 1 + reach;
+  };
   for (const Letter& letter : letters_) {
+    if (!is_seen(letter)) continue;
     int pixels = PixelsFor(letter.size * glm::length(axes.y) * batch.sharpness());
     const Font::Glyph& glyph = font->Set(letter.sign, pixels).front();
     if (!glyph.patch.page) continue;

@@ -7,6 +7,7 @@
 // content/templates/type.json has it for each distance.
 #pragma once
 #include <string>
+#include <tuple>
 
 #include "engine/graphics/font.h"
 #include "engine/graphics/particles.h"
@@ -28,7 +29,9 @@ class TypeRow : public Renderer {
   float shown = 1;  // a backdrop lets it come and go
 
   void Create() override;
-  void Changed() override { Set(); }
+  void Changed() override {
+    if (layout() != set_) Set();
+  }
   Bounds bounds() const override;
   void Draw(Batch& batch) override;
 
@@ -39,8 +42,12 @@ class TypeRow : public Renderer {
     vec2 at;  // where its pen begins
     float size, lean;
   };
+  // What they stand by. Colours move no letter.
+  using Layout = std::tuple<std::string, float, Range, Range, Range, Range>;
+  Layout layout() const { return {text, width, height, gap, lean, sunk}; }
   void Set();
 
+  Layout set_;
   std::vector<Letter> letters_;
   Bounds area_;
 
