@@ -53,7 +53,10 @@ bool HeroController::LiftIsAsked() {
 void HeroController::LiftIfAsked() {
   if (!liftLetter || !pullLetter || stinging || inScrambleTutorialCinematic) return;
   if (!LiftIsAsked() && !hands_->directLiftStarted) return;
+  Ref<LetterBehaviour> letter = pullLetter->object().Get<LetterBehaviour>();
   if (LetterCanBeLifted()) LiftLetter();
+  else if (letter && letter->letterScript && letter->letterScript->animator)
+    letter->letterScript->animator->SetTrigger("too_heavy");
   hands_->directLiftStarted = false;
 }
 
