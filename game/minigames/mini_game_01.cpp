@@ -72,6 +72,8 @@ void MiniGame01::generateNewSearchWord() {
   if (mEasterEggWords.empty()) return;
   mSearchWord = mEasterEggWords[Random::Int(0, static_cast<int>(mEasterEggWords.size()))];
   mSolutionFound = false;
+  // A whole word sweeps away what was tried before it, and single letters are put before that.
+  mUsemachine->letterSelectionCount = static_cast<int>(mSearchWord.size());
   Offer(genAllowedLetters(mSearchWord));
   mSearchTextLabel->text = mSearchWord;
   for (char& letter : mSearchTextLabel->text) letter = static_cast<char>(letter - 'a' + 'A');

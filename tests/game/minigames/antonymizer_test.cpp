@@ -2,6 +2,7 @@
 
 #include "engine/random.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/machines/display.h"
 #include "game/machines/use_machine.h"
 #include "game/minigames/mini_game_01.h"
 #include "game/monsters/lie.h"
@@ -82,6 +83,20 @@ TEST_F(AntonymizerTest, RemembersWhatWasFoundAndAsksForTheNext) {
   EXPECT_GT(others.size(), 10u);
 }
 
+TEST_F(AntonymizerTest, SweepsAwayAFirstTryForAWholeWord) {
+  Ref<Display> board = game->mUsemachine->object().GetBelow<Display>();
+  auto deal = [&](const std::string& word) {
+    for (char letter : word) board->AddLetterToQueue(letter);
+    while (game->mUsemachine->IsBusy()) Pass(0.1f);
+    Pass(1.5f);
+  };
+  std::string asked = game->searchWord();
+  deal("ox");
+  EXPECT_GE(WordCraft::GetHWCI("ox"), 0);
+  deal(asked);
+  EXPECT_TRUE(Saves().GetDictionary("mg01_foundwords").contains(asked)) << asked;
+}
+
 TEST_F(AntonymizerTest, CountsAWordThatALieWouldSwallow) {
   while (words->mLexicon->GetAntonym(game->searchWord()).empty()) {
     game->Pass();
@@ -89,7 +104,7 @@ TEST_F(AntonymizerTest, CountsAWordThatALieWouldSwallow) {
   }
   World::staticLieCheckAssets = Layers::Only(0) | Layers::Only(11);
   std::string asked = game->searchWord();
-  Pass(3);
+  Pass(6);
   Ref<Lie> lie = ::Find<Lie>();
   ASSERT_TRUE(lie);
   Say(asked, lie->transform().position().x - 1.2f - 1.5f * static_cast<float>(asked.size()));
