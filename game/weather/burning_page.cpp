@@ -1,5 +1,6 @@
 // The page itself burns, and all that stands on it: black where the fire has been, with the writing
-// still glowing there, and a bitten edge that leans over whoever runs from it.
+// still glowing there, and a bitten edge that leans over whoever runs from it. What a shelter
+// covers is spared: a round piece of the picture.
 #include "engine/time/time.h"
 #include "game/weather/flames.h"
 
@@ -10,8 +11,8 @@ constexpr float kBelow = 0.3f;  // of it lies below its foot
 constexpr float kGlows = 3.2f, kShines = 2.6f,
                 kHot = 0.12f;    // behind its edge, before it, and on it
 constexpr float kEvery = 0.75f;  // a tongue sits on the edge
-constexpr Color kBlack{0.055f, 0.03f, 0.02f, 1}, kEmber{0.78f, 0.2f, 0.08f, 1},
-    kFlame{1, 0.42f, 0.2f, 1}, kWhite{1, 0.87f, 0.78f, 1};
+constexpr Color kEmber{0.78f, 0.2f, 0.08f, 1}, kFlame{1, 0.42f, 0.2f, 1},
+    kWhite{1, 0.87f, 0.78f, 1};
 
 Color Faint(Color color, float alpha) {
   color.a *= alpha;
@@ -22,6 +23,9 @@ class BurningPage : public Flames {
  public:
   float burnt = 40, tall = 30;  // so much is black behind its edge, and so high
   Loaded<Sprite> writing;       // that glows there; it repeats
+  Color ash{0.055f, 0.03f, 0.02f, 1};
+  Ref<Transform> shelter;  // the middle of what is spared
+  float spared = 0;        // so far around it
 
   Bounds bounds() const override {
     vec2 foot = transform().position();
@@ -30,15 +34,16 @@ class BurningPage : public Flames {
 
   void Draw(Batch& batch) override {
     // What lies before the edge is lit by it; behind it there is nothing but what was written.
-    Strip(batch, nullptr, 0, kShines, Faint(kFlame, 0.5f), Faint(kFlame, 0));
-    Strip(batch, nullptr, -burnt, 0, kBlack, kBlack);
-    Strip(batch, nullptr, -kGlows, 0, Faint(kEmber, 0), Faint(kEmber, 0.4f));
-    if (writing) Strip(batch, writing.get(), -kGlows, 0, Faint(kEmber, 0), kEmber);
-    Strip(batch, nullptr, -kHot, 0, kFlame, kWhite);
-    Strip(batch, nullptr, 0, kHot, kWhite, Faint(kFlame, 0));
+    Strip(batch, nullptr, 0, kShines, Faint(kFlame, 0.5f * strength), Faint(kFlame, 0));
+    Strip(batch, nullptr, -burnt, 0, ash, ash);
+    Strip(batch, nullptr, -kGlows, 0, Faint(kEmber, 0), Faint(kEmber, 0.4f * strength));
+    if (writing) Strip(batch, writing.get(), -kGlows, 0, Faint(kEmber, 0), Faint(kEmber, strength));
+    Strip(batch, nullptr, -kHot, 0, Faint(kFlame, strength), Faint(kWhite, strength));
+    Strip(batch, nullptr, 0, kHot, Faint(kWhite, strength), Faint(kFlame, 0));
     int number = 0;
     for (float y = -kBelow * tall; y < (1 - kBelow) * tall; y += kEvery, ++number)
-      if (float size = 0.35f + std::abs(std::sin(2.4f * static_cast<float>(number))); size > 0.6f)
+      if (float size = 0.35f + std::abs(std::sin(2.4f * static_cast<float>(number)));
+          size > 0.6f && !IsSpared({Edge(y), y}))
         Add({{Edge(y), y}, 0.3f * height * size, height * size, lean + 0.5f, number, false});
     Paint(batch);
   }
@@ -55,17 +60,33 @@ class BurningPage : public Flames {
 
   void Strip(Batch& batch, const Sprite* picture, float from, float to, const Color& left,
              const Color& right) {
+    if (spared <= 0 || !shelter) return Strip(batch, picture, from, to, left, right, 0);
+    for (int side : {-1, 1}) Strip(batch, picture, from, to, left, right, side);
+  }
+  // With a side, only what lies there of the shelter.
+  void Strip(Batch& batch, const Sprite* picture, float from, float to, const Color& left,
+             const Color& right, int side) {
     strip_.clear();
     vec2 size = picture ? picture->size() : vec2(1);
     for (int row = 0; row <= kRows; ++row) {
       float y = tall * (static_cast<float>(row) / kRows - kBelow), edge = Edge(y);
       for (bool end : {false, true}) {
         vec3 place = transform().pose().ToWorld({edge + (end ? to : from), y, 0});
+        if (side != 0) place.x = Beside(place, side);
         strip_.push_back({place, vec2(place) / size, end ? right : left});
       }
     }
     batch.Triangles(picture, strip_.data(), static_cast<int>(strip_.size()), Between().data(),
                     static_cast<int>(Between().size()));
+  }
+  bool IsSpared(vec2 spot) const {
+    return shelter && glm::distance(vec2(transform().pose().ToWorld(vec3(spot, 0))),
+                                    vec2(shelter->position())) < spared;
+  }
+  float Beside(vec2 place, int side) const {
+    vec2 middle = shelter->position();
+    float up = place.y - middle.y, half = std::sqrt(std::max(0.0f, spared * spared - up * up));
+    return side < 0 ? std::min(place.x, middle.x - half) : std::max(place.x, middle.x + half);
   }
   static const std::vector<int>& Between() {  // the rows
     static const std::vector<int> triangles = [] {
@@ -79,7 +100,7 @@ class BurningPage : public Flames {
 
   std::vector<Batch::Corner> strip_;
 
-  BOOST_DESCRIBE_CLASS(BurningPage, (Flames), (burnt, tall, writing), (), ())
+  BOOST_DESCRIBE_CLASS(BurningPage, (Flames), (burnt, tall, writing, ash, shelter, spared), (), ())
 };
 
 COMPONENTS(BurningPage);

@@ -1,0 +1,54 @@
+// What runs after him, such as a burning page: slowly enough for thumbs, and never so far behind
+// that he could forget it. Where there is something to read it waits for a look, and at its end it
+// stays.
+#include "engine/animation/animator.h"
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/play/world.h"
+
+namespace {
+
+constexpr float kCatchesUp = 14;  // units a second, while he doesn't see it
+
+class Chase : public Component {
+ public:
+  float speed = 4.5f;
+  float leash = 16;          // it is never further behind him for long
+  std::vector<float> looks;  // where it waits, and
+  float look = 1.5f;         // so many seconds
+  float end = 100;           // all of these places are its parent's
+  Ref<Animator> tells;       // "arrived"
+
+  void Frame() override {
+    float x = transform().local_position().x;
+    if (x >= end) return;
+    if ((waits_ -= Time::delta()) > 0) return;
+    float next = std::min(x + Pace() * Time::delta(), end);
+    if (looked_ < looks.size() && next >= looks[looked_]) {
+      ++looked_;
+      waits_ = look;
+    }
+    transform().SetLocalPosition({next, transform().local_position().y});
+    if (next >= end && tells) tells->SetBool("arrived", true);
+  }
+
+  void Check(Proof& proof) override {
+    if (tells) proof.ExpectParameter(tells, "arrived", "tells");
+  }
+
+ private:
+  float Pace() const {
+    bool far =
+        World::hero && World::hero->transform().position().x - transform().position().x > leash;
+    return far ? kCatchesUp : speed;
+  }
+
+  size_t looked_ = 0;
+  float waits_ = 0;
+
+  BOOST_DESCRIBE_CLASS(Chase, (Component), (speed, leash, looks, look, end, tells), (), ())
+};
+
+COMPONENTS(Chase);
+
+}  // namespace
