@@ -108,6 +108,34 @@ TEST_F(LieTest, SwallowsMonsters) {
   EXPECT_NE(WordCraft::GetHWCI("love"), -1);
 }
 
+TEST_F(LieTest, NoticesAMonsterAsFarAsItIsSeen) {
+  Ref<Object> grudge = MakeObject("grudge");
+  grudge->SetTag("monster");
+  grudge->transform().SetPosition(vec2(25, 0));
+  grudge->Add<BoxCollider>().SetTrigger(true);
+  grudge->Add<InkularityCheck>();
+  grudge->Add<Grudge>();
+  MakeLie(20);
+  Pass(1);
+  EXPECT_FALSE(lie->lieDetected);
+  Ref<Object> tail = MakeObject("tail", &*grudge);
+  tail->transform().SetPosition(vec2(22, 1));
+  tail->Add<BoxCollider>().SetTrigger(true);
+  tail->Add<InkularityCheck>();
+  Pass(1);
+  EXPECT_TRUE(lie->lieDetected);
+}
+
+TEST_F(LieTest, LaysItsWordDownBelowAnyRoof) {
+  MakeGround("ground", {20, 5.5f}, {60, 0.7f});
+  hero->transform().SetPosition(vec2(11, 0));
+  Spell("hot", 19);
+  MakeLie(20);
+  Pass(6);
+  ASSERT_NE(WordCraft::GetHWCI("cold"), -1);
+  EXPECT_LT(Find("o")->transform().position().y, 2);
+}
+
 TEST_F(LieTest, CantStandGold) {
   MakeLie(20);
   Ref<Object> light = MakeObject("light");
