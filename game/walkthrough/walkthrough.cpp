@@ -124,6 +124,7 @@ void Walkthrough::Do(const Sentence& s) {
     return PullOver(s.what.substr(0, space), s.what.substr(space + 1), s.where);
   }
   if (s.verb == "carry") return Carry(s);
+  if (s.verb == "lift") return Lift(s);
   if (s.verb == "throw") return Throw(s.what, Where(s.where).center().x);
   if (s.verb == "climb" && s.what.starts_with("down ")) return ClimbDown(s.what.substr(5));
   if (s.verb == "climb") return Climb(s);

@@ -5,6 +5,7 @@
 //   jump onto the far plank        which he reaches in one leap
 //   go to 31                       a number is a place in the segment, "exit" its end
 //   carry the o to 21 when the step is 30    he has hold of it, and waits for that
+//   lift the o                     over his head, and he keeps it: "carry" goes on with it
 //   push the e until the room is open
 //   pull the s until top is lit when the hammer is up
 //   pull the lever                 over, and he lets go
@@ -84,6 +85,7 @@ class Walkthrough {
   void Pull(const std::string& what, float x);
   void PullOver(const std::string& lever, const std::string& what, const std::string& state);
   void Carry(const Sentence& sentence);
+  void Lift(const Sentence& sentence);
   void Throw(const std::string& what, float x);
   void Climb(const Sentence& sentence);
   void ClimbDown(const std::string& what);

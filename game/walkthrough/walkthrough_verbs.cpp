@@ -151,17 +151,22 @@ void Walkthrough::Carry(const Sentence& s) {
     to = (side < 0 ? beside.min.x : beside.max.x) + static_cast<float>(side) * (half + 0.05f);
     way = -side;
   }
-  TakeHold(s.what, Towards(Where(s.what).center().x, place().x));
-  while (!s.when.empty() && !Is(s.when, s.state)) Frame();
-  Tap(Up);
-  while (!hero()->letterLifted) Frame();
-  LetGo();
+  if (!hero()->letterLifted) Lift(s);
   for (int i = 0; i < 2; ++i)  // who comes down from a jump may be carried too far
     Go(to - static_cast<float>(way) * kLaidDown);
   Face(way);
   Tap(Down);
   while (hero()->liftedLetter) Frame();
   Wait(0.8f);
+}
+
+// He keeps it; "carry" goes on with it.
+void Walkthrough::Lift(const Sentence& s) {
+  TakeHold(s.what, Towards(Where(s.what).center().x, place().x));
+  while (!s.when.empty() && !Is(s.when, s.state)) Frame();
+  Tap(Up);
+  while (!hero()->letterLifted) Frame();
+  LetGo();
 }
 
 void Walkthrough::Throw(const std::string& what, float x) {
