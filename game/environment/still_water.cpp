@@ -11,6 +11,7 @@
 #include "engine/object/object.h"
 #include "engine/time/time.h"
 #include "game/play/world.h"
+#include "game/words/word_craft.h"
 
 namespace {
 
@@ -22,9 +23,11 @@ class StillWater : public Renderer {
   void Frame() override {
     Ref<Object> he = World::hero;
     bool near = he && std::abs(he->transform().position().x - transform().position().x) < size.x;
-    if (!near || (he == shown_ && Time::now() < looks_again_)) return;
+    size_t letters = WordCraft::segmentLetters.size();
+    bool same = he == shown_ && letters == letters_ && std::ranges::count(pictures_, nullptr) == 0;
+    if (!near || same) return;
     shown_ = he;
-    looks_again_ = Time::now() + kLooksAgain;
+    letters_ = letters;
     pictures_.clear();
     Take(*he);
     for (const Ref<Object>& letter : FindAllTagged("letter")) Take(*letter);
@@ -57,7 +60,6 @@ class StillWater : public Renderer {
  private:
   static constexpr vec2 kUpsideDown{1, -1};
   static constexpr float kSway = 0.05f, kSlices = 2.3f;  // units; how different they are in depth
-  static constexpr double kLooksAgain = 2;               // seconds: letters come and go
 
   void Take(const Object& above) {
     for (const Ref<SpriteRenderer>& picture :
@@ -66,7 +68,7 @@ class StillWater : public Renderer {
   }
 
   Ref<Object> shown_;
-  double looks_again_ = 0;
+  size_t letters_ = 0;                         // they come and go
   std::vector<Ref<SpriteRenderer>> pictures_;  // from the hindmost to the foremost
 
   BOOST_DESCRIBE_CLASS(StillWater, (Renderer), (size, strength), (), ())

@@ -52,7 +52,9 @@ class Gaze : public Component {
     next_look_ = still_ + kLooks;
     target_ = nullptr;
     float nearest = kSees;
-    for (const Ref<Transform>& place : Tasks()) {
+    if (still_ < kStandsFor + kLooks) tasks_ = Tasks();  // he remembers what he saw at first
+    for (const Ref<Transform>& place : tasks_) {
+      if (!place) continue;
       float distance = glm::distance(place->position(), hero_->transform().position());
       if (distance >= nearest || std::ranges::count(seen_, place)) continue;
       nearest = distance;
@@ -80,7 +82,7 @@ class Gaze : public Component {
 
   Ref<HeroController> hero_;
   Ref<Transform> target_;
-  std::vector<Ref<Transform>> seen_;
+  std::vector<Ref<Transform>> tasks_, seen_;
   vec2 clip_{0}, shown_{-1000}, toward_{0};
   float still_ = 0, next_look_ = 0, turned_ = 0;
 

@@ -79,10 +79,10 @@ void WordCraft::CheckWordCrafts() {
 
 void WordCraft::GetWords() {
   std::erase_if(segmentLetters, [](const Ref<Letter>& letter) { return !letter; });
-  std::vector<PlacedLetter> placed;
-  placed.reserve(segmentLetters.size());
+  static std::vector<PlacedLetter> placed;  // they all keep their memory: this runs all the time
+  placed.clear();
   for (const Ref<Letter>& letter : segmentLetters) placed.push_back(Place(*letter));
-  WordGrouping grouping = GroupWords(placed);
+  const WordGrouping& grouping = GroupWords(placed);
 
   letterScripts.clear();
   for (int i : grouping.order) {
@@ -90,12 +90,14 @@ void WordCraft::GetWords() {
     letterScripts.back()->horizontalListIndex = grouping.word_of[i];
   }
   horizontalWordCrafts.assign(grouping.words.size(), "");
-  horizontalWordsLetters.assign(grouping.words.size(), {});
-  for (size_t word = 0; word < grouping.words.size(); ++word)
+  horizontalWordsLetters.resize(grouping.words.size());
+  for (size_t word = 0; word < grouping.words.size(); ++word) {
+    horizontalWordsLetters[word].clear();
     for (int i : grouping.words[word]) {
       horizontalWordCrafts[word] += segmentLetters[i]->thisLetter;
       horizontalWordsLetters[word].push_back(segmentLetters[i]);
     }
+  }
   segmentLetters = letterScripts;
 }
 

@@ -92,7 +92,7 @@ void WordCraft::SwitchSpecialWordCrafts(const std::string& word, int hWcI) {
 }
 
 void WordCraft::CompareAllowedWord(int entry) {
-  const std::string words = allowedWords[entry];  // the thing may change the list while it acts
+  const std::string& words = allowedWords[entry];
   Ref<Object> thing = entry < staticWCAssets.size() ? staticWCAssets[entry] : nullptr;
   Ref<Assets> asset = AssetScript(thing);
   if (!asset || words == kWarmUpWord) return ResetWordCraft(entry);
@@ -185,7 +185,7 @@ void WordCraft::DestroyCopies() {
   }
   if (Holds(Rule::heavy_words)) return;
   for (int i = 0; DoesIndexStillExist(i); ++i) {
-    const Letters letters = horizontalWordsLetters[i];
+    const Letters& letters = horizontalWordsLetters[i];
     auto goes_by = [&letters](const Entry& entry) {
       return !entry.letters.empty() && entry.letters[0] == letters[0];
     };
@@ -196,7 +196,7 @@ void WordCraft::DestroyCopies() {
         std::none_of(entries_.begin(), entries_.end(), has_another) ||
         std::ranges::any_of(letters, IsCarved))
       continue;
-    for (const Ref<Letter>& letter : letters)
+    for (const Ref<Letter>& letter : Letters(letters))
       if (letter) letter->letterBehaviour->DestroyLetter(kDestroyCopyIn, "destroy");
   }
 }

@@ -10,6 +10,10 @@ struct PlacedLetter {
   Bounds reach;        // it touches a letter whose reach overlaps its own
   bool active = true;  // else it joins no word, but still stands between others
   bool whole = true;   // else its body is gone
+  friend bool operator==(const PlacedLetter& a, const PlacedLetter& b) {
+    return a.x == b.x && a.reach.min == b.reach.min && a.reach.max == b.reach.max &&
+           a.active == b.active && a.whole == b.whole;
+  }
 };
 
 struct WordGrouping {
@@ -18,4 +22,5 @@ struct WordGrouping {
   std::vector<int> word_of;             // by letter: the last word that it joined, or -1
 };
 
-WordGrouping GroupWords(const std::vector<PlacedLetter>& letters);
+// It holds until the next question; as long as nothing moves, that costs next to nothing.
+const WordGrouping& GroupWords(const std::vector<PlacedLetter>& letters);
