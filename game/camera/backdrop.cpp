@@ -1,4 +1,5 @@
 #include "engine/graphics/camera.h"
+#include "engine/graphics/line_renderer.h"
 #include "engine/graphics/particles.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/object/object.h"
@@ -27,6 +28,8 @@ class Backdrop : public Component {
     segment_ = object().GetAbove<WorldTriggers>();
     for (const auto& sprite : object().GetAllBelow<SpriteRenderer>(Include::Everything))
       inks_.push_back({sprite, sprite->materialColor.a});
+    for (const auto& line : object().GetAllBelow<LineRenderer>(Include::Everything))
+      strokes_.push_back({line, line->startColor.a, line->endColor.a});
     rows_ = object().GetAllBelow<TypeRow>(Include::Everything);
     particles_ = object().GetAllBelow<ParticleSystem>(Include::Everything);
     shown_ = IsHere() ? 1 : 0;
@@ -49,6 +52,10 @@ class Backdrop : public Component {
     Ref<SpriteRenderer> sprite;
     float alpha;
   };
+  struct Stroke {
+    Ref<LineRenderer> line;
+    float startAlpha, endAlpha;
+  };
 
   bool IsHere() const {
     if (segment_) return World::segment == segment_;
@@ -58,6 +65,11 @@ class Backdrop : public Component {
     for (Object* child : object().children()) child->SetActive(shown_ > 0);
     for (const Ink& ink : inks_)
       if (ink.sprite) ink.sprite->materialColor.a = ink.alpha * shown_;
+    for (const Stroke& stroke : strokes_) {
+      if (!stroke.line) continue;
+      stroke.line->startColor.a = stroke.startAlpha * shown_;
+      stroke.line->endColor.a = stroke.endAlpha * shown_;
+    }
     for (const Ref<TypeRow>& row : rows_)
       if (row) row->shown = shown_;
     for (const Ref<ParticleSystem>& particles : particles_)
@@ -68,6 +80,7 @@ class Backdrop : public Component {
   Ref<WorldTriggers> segment_;
   float shown_ = 0;
   std::vector<Ink> inks_;
+  std::vector<Stroke> strokes_;
   std::vector<Ref<TypeRow>> rows_;
   std::vector<Ref<ParticleSystem>> particles_;
 
