@@ -147,6 +147,10 @@ void PlayerCreatesWord::Check(Proof& proof) {
                "seconds for each of three phases");
 }
 
+static bool IsGone(const Ref<LetterBehaviour>& letter) {
+  return !letter || letter->letterDestroyed;
+}
+
 void LettersFall::OnTriggerEvent() { Run(Fall()); }
 
 Routine LettersFall::Fall() {
@@ -161,20 +165,27 @@ Routine LettersFall::Fall() {
   for (vec2 pair : shuffleParameters)
     if (myClasses::MyRandom::TossACoin())
       std::swap(word.at(static_cast<size_t>(pair.x)), word.at(static_cast<size_t>(pair.y)));
-  for (size_t i = 0; i < word.size(); ++i) {
-    vec3 place(letterFallIntervalls[i]->GetRandomPosition(), 0);
-    Ref<LetterBehaviour> letter = MakeLetter(word[i], place, true);
-    if (word[i] == 'o') letter->ReconfigureLetterO();  // it would roll away
-    letterObjects.push_back(letter);
-  }
+  letterObjects.assign(word.size(), nullptr);
+  LetFall(word);
   TriggerNextRecurringEvent();
+  auto some_are_gone = [this] { return std::ranges::any_of(letterObjects, IsGone); };
+  for (;;) {  // what he loses to a blow falls once more
+    co_await Until(some_are_gone);
+    if (!LetterObjects()) co_return;
+    LetFall(word);
+  }
 }
 
-bool LettersFall::LetterObjects() const {
-  return std::any_of(
-      letterObjects.begin(), letterObjects.end(),
-      [](const Ref<LetterBehaviour>& letter) { return letter && !letter->letterDestroyed; });
+void LettersFall::LetFall(const std::string& word) {
+  for (size_t i = 0; i < word.size(); ++i) {
+    if (!IsGone(letterObjects[i])) continue;
+    vec3 place(letterFallIntervalls[i]->GetRandomPosition(), 0);
+    letterObjects[i] = MakeLetter(word[i], place, true);
+    if (word[i] == 'o') letterObjects[i]->ReconfigureLetterO();  // it would roll away
+  }
 }
+
+bool LettersFall::LetterObjects() const { return !std::ranges::all_of(letterObjects, IsGone); }
 
 void LettersFall::Check(Proof& proof) {
   proof.Expect(letterFallIntervalls.size() == 4, "letterFallIntervalls", "one for each letter");

@@ -143,6 +143,7 @@ class LettersFall : public RecurringEvent {
 
  private:
   Routine Fall();
+  void LetFall(const std::string& word);  // those of its letters that aren't there
 
   std::vector<Ref<LetterBehaviour>> letterObjects;
 

@@ -172,6 +172,8 @@ bool Walkthrough::IsHis() {
 
 static Ref<WorldTriggers> Segment() { return World::segment; }
 
+constexpr float kFarLeft = -1e5f;
+
 // Of those that a machine or a monster has made.
 static Ref<Object> NearestLetter(float x) {
   Ref<Object> nearest;
@@ -188,6 +190,8 @@ static Ref<Object> NearestLetter(float x) {
 Ref<Object> Walkthrough::Find(const std::string& name) {
   if (name == "fallen letter")
     if (Ref<Object> letter = NearestLetter(place().x)) return letter;
+  if (name == "leftmost letter")
+    if (Ref<Object> letter = NearestLetter(kFarLeft)) return letter;
   if (name.size() == 1)
     for (const Ref<Letter>& letter : FindAll<Letter>())
       if (letter->thisLetter == name && !letter->letterBehaviour->letterDestroyed &&

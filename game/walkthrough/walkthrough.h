@@ -24,7 +24,8 @@
 //   print the bridge               the menu shows the segment like this: see tools/print
 //
 // A single letter means the loose one that says it, "fallen letter" the nearest that was made,
-// anything else a thing of the segment or something below one.
+// "leftmost letter" the first of those, anything else a thing of the segment or something below
+// one.
 #pragma once
 #include <functional>
 #include <set>

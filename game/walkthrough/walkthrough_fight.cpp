@@ -104,8 +104,8 @@ void Walkthrough::Answer(bool finds_words) {
   } else {
     while (!fight.lettersFall->LetterObjects()) Frame();
     Wait(1);
-    Dodge("fallen letter");
-    Push("fallen letter", Where("tubes").center().x);  // the first one
+    Dodge("leftmost letter");
+    Push("leftmost letter", Where("tubes").center().x);
   }
   while (!Is("maw", "choking")) Frame();
   while (Is("maw", "choking")) Frame();
