@@ -1,10 +1,10 @@
 #include "game/machines/doom_tube.h"
 
-#include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/hints/hint_system.h"
+#include "game/machines/absorption_tank.h"
 #include "game/machines/teleporter.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -18,10 +18,13 @@ constexpr float kSlotsShut = 1.5f;  // seconds after a golden word
 
 // Its slots are counted from the right.
 void TeleporterConfiguratorDoomTube::TeleportFinished() {
+  std::vector<std::string> letters;
   std::string word;
-  for (const Ref<Teleporter>& slot : teleporters)
-    if (slot->thisLetterBehaviour)
-      word = slot->thisLetterBehaviour->letterScript->thisLetter + word;
+  for (const Ref<Teleporter>& slot : teleporters) {
+    Ref<LetterBehaviour> letter = slot->thisLetterBehaviour;
+    letters.push_back(letter ? letter->letterScript->thisLetter : "");
+    word = letters.back() + word;
+  }
   bool golden = WordCraft::isGoldenWord(word);
   if (golden) {
     shutDownForever = teleportIsBusy = true;
@@ -30,7 +33,7 @@ void TeleporterConfiguratorDoomTube::TeleportFinished() {
     if (hints && hints->IdOfCurrentHintArea() >= 0)
       hints->SetIdOfCurrentHintArea(hints->IdOfCurrentHintArea() + 1);
   }
-  tank->SetTrigger(golden ? "golden_word" : "wrong_word");
+  tank->Eat(letters, golden);
   Run(MoveDestroyLetters());
 }
 
@@ -61,8 +64,7 @@ Routine TeleporterConfiguratorDoomTube::MoveDestroyLetters() {
 }
 
 void TeleporterConfiguratorDoomTube::Check(Proof& proof) {
-  proof.ExpectParameter(tank, "golden_word", "tank");
-  proof.ExpectParameter(tank, "wrong_word", "tank");
+  proof.Expect(bool(tank), "tank", "who is fed");
   proof.Expect(bool(LettersEndPosition), "LettersEndPosition", "a place in the tank");
   TeleporterConfigurator::Check(proof);
 }

@@ -1,0 +1,71 @@
+#include "game/machines/absorption_tank.h"
+
+#include "engine/animation/animator.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/resources/proof.h"
+#include "engine/resources/template.h"
+#include "engine/time/time.h"
+#include "game/machines/doom_tube.h"
+
+COMPONENTS(TeleportIntoAbsorptionTank);
+
+void TeleportIntoAbsorptionTank::Create() {
+  mDoomTubeAnimator = object().GetBelow<Animator>(Include::Everything);
+}
+
+void TeleportIntoAbsorptionTank::Activate() { mHasBeenActivated = true; }
+
+// Never into a word that is about to go.
+void TeleportIntoAbsorptionTank::CheckToSpawnMonster() {
+  TeleporterConfiguratorDoomTube& row = *teleporterConfiguratorDoomTube;
+  if (!mHasBeenActivated || row.teleportIsBusy || row.AnyHoldsLetter()) return;
+  row.SetTeleporterBusy();
+  mDoomTubeAnimator->SetTrigger("red_blinking");
+  mSpawnedMonster = Instantiate(mMonstersToSpawnIdle[mMonsterIndex]);
+  mMonsterIndex = (mMonsterIndex + 1) % mMonstersToSpawnIdle.size();
+  mSpawnedMonster->SetParent(&object());
+  mSpawnedMonster->transform().SetPosition(mMonsterSpawnPosition->position());
+  Run(MoveMonster());
+}
+
+Routine TeleportIntoAbsorptionTank::MoveMonster() {
+  vec3 from = mMonsterSpawnPosition->position(), to = mMonsterMoveToPosition->position();
+  for (float share = 0; share < 1 && mSpawnedMonster;) {
+    mSpawnedMonster->transform().SetPosition(Lerp(from, to, share));
+    co_await NextFrame();
+    share += Time::delta() / mMoveSpeed;
+  }
+  if (mSpawnedMonster) mSpawnedMonster->SetActive(false);  // until the tank opens its mouth
+}
+
+void TeleportIntoAbsorptionTank::StartAbsorption() {
+  if (!mSpawnedMonster) return;
+  mSpawnedMonster->SetActive(true);
+  mSpawnedMonster->GetBelow<Animator>()->SetTrigger("absorption");
+}
+
+void TeleportIntoAbsorptionTank::AbsorbtionFinished() {
+  teleporterConfiguratorDoomTube->SetTeleporterNotBusy();
+  if (mSpawnedMonster) Destroy(mSpawnedMonster);
+  mSpawnedMonster = nullptr;
+}
+
+void TeleportIntoAbsorptionTank::Eat(const std::vector<std::string>& letters, bool golden) {
+  for (size_t slot = 0; slot < letterAnimationSprites.size(); ++slot) {
+    SpriteRenderer& picture = *letterAnimationSprites[slot];
+    bool shows = slot < letters.size() && !letters[slot].empty();
+    if (shows) picture.sprite = Load<Sprite>("letters/" + letters[slot]);
+    picture.SetEnabled(shows);
+  }
+  mDoomTubeAnimator->SetTrigger(golden ? "golden_word" : "wrong_word");
+}
+
+void TeleportIntoAbsorptionTank::Check(Proof& proof) {
+  for (const char* call : {"red_blinking", "golden_word", "wrong_word"})
+    proof.ExpectParameter(mDoomTubeAnimator, call, "the tank's animator");
+  proof.Expect(!mMonstersToSpawnIdle.empty(), "mMonstersToSpawnIdle", "one shadow at least");
+  proof.Expect(bool(mMonsterSpawnPosition), "mMonsterSpawnPosition", "where they come from");
+  proof.Expect(bool(mMonsterMoveToPosition), "mMonsterMoveToPosition", "a place in the tank");
+  proof.Expect(mMoveSpeed > 0, "mMoveSpeed", "the seconds that they need");
+  proof.Expect(bool(teleporterConfiguratorDoomTube), "teleporterConfiguratorDoomTube", "its row");
+}

@@ -1,0 +1,49 @@
+// The tank behind a row of tubes. Between two words it feeds itself: a shadow marches in, and as
+// long as that takes the row keeps what lies on it.
+//
+// Its animator hears "red_blinking" when one sets out, "wrong_word" and "golden_word". The clips
+// say when the next one may come, and when the one that has arrived is swallowed.
+#pragma once
+#include <vector>
+
+#include "engine/object/object.h"
+#include "engine/resources/resources.h"
+
+class Animator;
+class SpriteRenderer;
+class Template;
+class TeleporterConfiguratorDoomTube;
+
+class TeleportIntoAbsorptionTank : public Component {
+ public:
+  std::vector<Loaded<Template>> mMonstersToSpawnIdle;  // pictures, in turn
+  Ref<Transform> mMonsterSpawnPosition, mMonsterMoveToPosition;
+  float mMoveSpeed = 6;                                     // seconds from there to there
+  std::vector<Ref<SpriteRenderer>> letterAnimationSprites;  // what it ate last, by slots
+  Ref<TeleporterConfiguratorDoomTube> teleporterConfiguratorDoomTube;
+
+  void Activate();  // it is hungry from now on
+  void Eat(const std::vector<std::string>& letters, bool golden);
+
+  // ---- for its clips
+  void CheckToSpawnMonster();
+  void StartAbsorption();
+  void AbsorbtionFinished();
+
+  void Create() override;
+  void Check(Proof& proof) override;
+
+ private:
+  Routine MoveMonster();
+
+  Ref<Animator> mDoomTubeAnimator;
+  Ref<Object> mSpawnedMonster;
+  size_t mMonsterIndex = 0;  // of the next one
+  bool mHasBeenActivated = false;
+
+  BOOST_DESCRIBE_CLASS(TeleportIntoAbsorptionTank, (Component),
+                       (mMonstersToSpawnIdle, mMonsterSpawnPosition, mMonsterMoveToPosition,
+                        mMoveSpeed, letterAnimationSprites, teleporterConfiguratorDoomTube,
+                        Activate, CheckToSpawnMonster, StartAbsorption, AbsorbtionFinished),
+                       (), ())
+};
