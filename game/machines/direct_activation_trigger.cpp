@@ -36,7 +36,8 @@ class DirectActivationTrigger : public Component {
   // The letter that the press has made may be lifted once it is out.
   void TakeLetter(const Collider& other) {
     PressMachine& machine = MyPressMachine();
-    Ref<Transform> trigger = machine.letter ? machine.letter->triggerLetter : nullptr;
+    Ref<LetterChilds> letter = machine.Stamped();
+    Ref<Transform> trigger = letter ? letter->triggerLetter : nullptr;
     if (!trigger || trigger != Ref<Transform>(other.transform())) return;
     if (triggerObjectType == top_door) machine.theLetterIsOutOfPress = true;
     Letter& says = *trigger->object().Get<Letter>();

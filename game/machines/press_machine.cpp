@@ -1,11 +1,70 @@
 #include "game/machines/press_machine.h"
 
+#include "engine/animation/animator.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/resources/proof.h"
+#include "game/words/letter.h"
 #include "game/words/letter_links.h"
 
 COMPONENTS(PressMachine);
 
+namespace {
+
+constexpr int kBehindTheFront = -6;
+
+SpriteRenderer* Picture(const LetterChilds& letter) {
+  Ref<Object> picture = letter.masterLetter->object().Child("letter_sprite");
+  return picture ? picture->Get<SpriteRenderer>().get() : nullptr;
+}
+
+}  // namespace
+
+void PressMachine::Start() {
+  for (size_t door = 0; door < std::min(doors.size(), inputName.size()); ++door)
+    doors[door]->object().Child("plate")->Get<SpriteRenderer>()->sprite =
+        Load<Sprite>(std::string("letters/") + inputName[door]);
+  HoldLetter();
+  if (machineType == feed_machine) OpenDoors(0, 1);
+}
+
+void PressMachine::Frame() {
+  if (!theLetterIsOutOfPress || std::exchange(stayClosed, true) || doors.empty()) return;
+  doors[0]->SetTrigger("close");
+}
+
+Ref<LetterChilds> PressMachine::Stamped() const {
+  Ref<Object> thing = letter ? letter.In(*this) : nullptr;
+  return thing ? thing->Get<LetterChilds>() : nullptr;
+}
+
+void PressMachine::HoldLetter() const {
+  Ref<LetterChilds> letter = Stamped();
+  if (!letter) return;
+  letter->triggerLetter->object().Get<Letter>()->specialDescription = "no_lift";
+  if (SpriteRenderer* picture = Picture(*letter)) picture->order = kBehindTheFront;
+}
+
+void PressMachine::ActivatePressMachine() {
+  if (!std::exchange(machineActive, true)) OpenDoors(0, doors.size());
+}
+void PressMachine::OpenRead() { OpenDoors(1, doors.size()); }
+
+void PressMachine::OpenDoors(size_t first, size_t last) const {
+  for (size_t door = first; door < std::min(last, doors.size()); ++door)
+    doors[door]->SetTrigger("open");
+}
+
 void PressMachine::ChangeLettersLayerOrder() {
-  Ref<Object> picture = letter ? letter->masterLetter->object().Child("letter_sprite") : nullptr;
-  if (picture) picture->Get<SpriteRenderer>()->order = 0;
+  Ref<LetterChilds> letter = Stamped();
+  if (SpriteRenderer* picture = letter ? Picture(*letter) : nullptr) picture->order = 0;
+}
+
+void PressMachine::Check(Proof& proof) {
+  proof.Expect(doors.size() >= inputName.size() || doors.empty(), "doors",
+               "one for each letter of its word");
+  for (const Ref<Animator>& door : doors) {
+    proof.ExpectParameter(door, "open", "doors");
+    proof.ExpectParameter(door, "close", "doors");
+    proof.Expect(door && door->object().Child("plate"), "doors", "a \"plate\" on each");
+  }
 }
