@@ -43,7 +43,7 @@ TEST_F(StrapTest, RestsUntilSomethingIsWithinItsReach) {
 
 TEST_F(StrapTest, DropsItsSAtTheThirdSnap) {
   Ref<Animator> hook = trap->hook;
-  for (const char* state : {"shaking", "shaking", "open"}) {
+  for (const char* state : {"shaken", "shaken again", "open"}) {
     Feed();
     EXPECT_EQ(hook->state(), state);
     EXPECT_EQ(bool(Find("s")), trap->TrapAttackedThreeTimes());
