@@ -34,18 +34,20 @@ void Segment(benchmark::State& state, const Way& way) {
   for (auto _ : state) {
     double layers = 0, draw_calls = 0, slowest = 0;
     int frames = 0;
-    Clock::time_point began;
+    std::chrono::duration<double, std::milli> second{};
     World::startSegment = way.segment;
     Engine::Begin({.scene = way.chapter, .headless = true});
     Walkthrough(Walkthrough::Keys, [&] {
       layers = std::max<double>(layers, Screen::layers());
       draw_calls = std::max<double>(draw_calls, Screen::draw_calls());
       if (frames++ % kSecond == 0) {
-        std::chrono::duration<double, std::milli> taken = Clock::now() - began;
-        if (frames > 2 * kSecond) slowest = std::max(slowest, taken.count() / kSecond);
-        began = Clock::now();
+        if (frames > 2 * kSecond) slowest = std::max(slowest, second.count() / kSecond);
+        second = {};
       }
-      return Walkthrough::Tick();
+      Clock::time_point began = Clock::now();  // to count layers takes longer than the game itself
+      bool goes_on = Walkthrough::Tick();
+      second += Clock::now() - began;
+      return goes_on;
     }).Play(way.file);
     Engine::End();
     state.counters[way.name + "_layers"] = layers;
