@@ -49,6 +49,15 @@ class MenuTest : public Stage {
     GameFlow::Instance()->UpdateMenu(Menu::chapterNumber, segment);
     GameFlow::Instance()->NotifyThatLoadingSceneIsDone();
   }
+  // On a phone, with more behind him than that.
+  void GoOnInTheThirdSegment() {
+    Preferences::SetInt("segment", 2);
+    Preferences::SetInt("chapter", 0);
+    Preferences::SetInt("achievedSegments", 6);
+    Begin(true);
+    Tap("Space");
+    Arrive(2);
+  }
   static int Stored(const char* key) { return SaveGameWrapper::getInstance().GetInt(key); }
 };
 
@@ -95,12 +104,7 @@ TEST_F(MenuTest, KeysLeadThroughThePagesIntoPlayAndBack) {
 }
 
 TEST_F(MenuTest, WhoeverLeavesTheCarouselGoesOnWhereHeWas) {
-  Preferences::SetInt("segment", 2);
-  Preferences::SetInt("chapter", 0);
-  Preferences::SetInt("achievedSegments", 6);
-  Begin(true);
-  Tap("Space");
-  Arrive(2);
+  GoOnInTheThirdSegment();
   Ref<GameFlow> menu = GameFlow::Instance();
   menu->ActivateMenu(true);
   Frames(2, kFrame);
@@ -122,12 +126,7 @@ TEST_F(MenuTest, WhoeverLeavesTheCarouselGoesOnWhereHeWas) {
 
 // A phone's carousel is the whole of its title.
 TEST_F(MenuTest, NoKeyLeadsOutOfTheCarouselButAChoice) {
-  Preferences::SetInt("segment", 2);
-  Preferences::SetInt("chapter", 0);
-  Preferences::SetInt("achievedSegments", 6);
-  Begin(true);
-  Tap("Space");
-  Arrive(2);
+  GoOnInTheThirdSegment();
   Ref<GameFlow> menu = GameFlow::Instance();
   Input::Play("0 pad connect Some Pad\n0.1 pad Start tap");
   Frames(6, kFrame);
