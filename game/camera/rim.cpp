@@ -1,40 +1,76 @@
-// Before a dark sky nobody would see where ink ends: there its edge catches a little light. Lies
-// behind a picture, as its child, and takes its shape. By day there is none.
+// Before a dark sky nobody would see where ink ends: there its edge catches a little light, and some
+// more lies behind it, so that it is found on a small screen in the sun, too. By day there is neither.
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/object/object.h"
 #include "game/camera/moods.h"
 
 namespace {
 
-constexpr float kDark = 0.25f, kDay = 0.5f;  // how bright the paper is
-constexpr Color kLight{1, 0.86f, 0.6f};
-
-class Rim : public Component {
+// Lies behind a picture, as its child. It shines where the paper is as dark as `dark`, and is gone
+// where it is as bright as `day`.
+class BehindInk : public Component {
  public:
+  BehindInk(float dark, float day) : dark_(dark), day_(day) {}
+
   void Start() override {
     picture_ = object().parent()->Get<SpriteRenderer>();
-    rim_ = object().Get<SpriteRenderer>();
+    light_ = object().Get<SpriteRenderer>();
     moods_ = Find<Moods>();
   }
 
   void Frame() override {
-    if (!moods_ || !picture_ || !rim_) return;
+    if (!moods_ || !picture_ || !light_) return;
     const Color& paper = moods_->light().paper;
     float bright = 0.3f * paper.r + 0.59f * paper.g + 0.11f * paper.b;
-    float shown = Clamp01((kDay - bright) / (kDay - kDark)) * picture_->color.a;
-    rim_->SetEnabled(shown > 0 && picture_->enabled());
-    if (shown <= 0) return;
-    rim_->sprite = picture_->sprite;
-    rim_->color = {kLight.r, kLight.g, kLight.b, shown};
+    float shown = Clamp01((day_ - bright) / (day_ - dark_)) * picture_->color.a;
+    light_->SetEnabled(shown > 0 && picture_->enabled());
+    if (shown > 0) Shine(*picture_, *light_, shown);
   }
 
+ protected:
+  virtual void Shine(const SpriteRenderer& picture, SpriteRenderer& light, float shown) = 0;
+  const SegmentMood& mood() const { return moods_->light(); }
+
  private:
-  Ref<SpriteRenderer> picture_, rim_;
+  const float dark_, day_;
+  Ref<SpriteRenderer> picture_, light_;
   Ref<Moods> moods_;
+};
+
+// Takes the picture's shape.
+class Rim : public BehindInk {
+ public:
+  Rim() : BehindInk(0.25f, 0.5f) {}
+
+ private:
+  void Shine(const SpriteRenderer& picture, SpriteRenderer& light, float shown) override {
+    light.sprite = picture.sprite;
+    light.color = {1, 0.86f, 0.6f, shown};
+  }
 
   BOOST_DESCRIBE_CLASS(Rim, (Component), (), (), ())
 };
 
-COMPONENTS(Rim);
+// Only caves are so dark that they need it. It has the colour of the place.
+class Backlight : public BehindInk {
+ public:
+  float strength = 0.8f;
+
+  Backlight() : BehindInk(0.15f, 0.21f) {}
+
+ private:
+  static constexpr float kPale = 0.45f;
+
+  void Shine(const SpriteRenderer&, SpriteRenderer& light, float shown) override {
+    const Color& haze = mood().haze;
+    float brightest = std::max({haze.r, haze.g, haze.b, 0.01f});
+    auto pale = [&](float part) { return kPale + (1 - kPale) * part / brightest; };
+    light.color = {pale(haze.r), pale(haze.g), pale(haze.b), shown * strength};
+  }
+
+  BOOST_DESCRIBE_CLASS(Backlight, (Component), (strength), (), ())
+};
+
+COMPONENTS(Rim, Backlight);
 
 }  // namespace
