@@ -10,8 +10,9 @@ COMPONENTS(Moods);
 namespace {
 
 constexpr float kBreath = 7;                  // seconds, of the haze and the beams
-constexpr float kDisc = 0.8f, kDiscGoes = 4;  // sooner than the light changes, or there were two
+constexpr float kDisc = 0.8f, kDiscSets = 4;  // sooner than the light changes, or there were two
 constexpr vec2 kHaze{16, 12}, kHazeGrows{1.3f, 0.7f};
+constexpr float kPicture = 7;  // half the height of the one that all places are meant for
 constexpr Color kWhite;
 
 // Beyond the ends as well: a colour can be farther from another one than this.
@@ -75,9 +76,11 @@ void Moods::Frame() {
     Paint();
   }
   Breathe();
+  PlaceSun();
 }
 
 void Moods::Paint() {
+  const float disc_way = to_->disc == 0 ? std::min(kDiscSets * way_, 1.0f) : way_;
   now_ = {to_->segment,
           Lerp(from_.paper, to_->paper, way_),
           Lerp(from_.haze, to_->haze, way_),
@@ -86,13 +89,12 @@ void Moods::Paint() {
           Lerp(from_.sun, to_->sun, way_),
           Lerp(from_.clouds, to_->clouds, way_),
           Lerp(from_.place, to_->place, way_),
-          Lerp(from_.disc, to_->disc, std::min(kDiscGoes * way_, 1.0f))};
+          Lerp(from_.disc, to_->disc, disc_way)};
   auto& [segment, paper, haze, veil, vignette, sun, clouds, place, disc, fade] = now_;
   const float shine = haze.a, air = veil.a, fog = air * (0.3f + 0.7f * shine);
 
   object().Child("daylight")->Get<Light>()->color = Daylight(now_);
   object().Child("light in the ground")->Get<Light>()->color = LightInGround(now_);
-  object().Child("sun")->transform().SetLocalPosition(place);
 
   Tint("paper", paper, 1);
   Tint("sun/haze", haze, 1);
@@ -117,6 +119,13 @@ void Moods::Breathe() {
   Tint("sun/beam", now_.haze, beams * Lerp(0.27f, 0.45f, Wave(0)));
   Tint("sun/narrow beam", now_.haze, beams * Lerp(0.18f, 0.45f, Wave(4)));
   Tint("sun/low beam", now_.haze, beams * Lerp(0.24f, 0.4f, Wave(2)));
+}
+
+void Moods::PlaceSun() {
+  Transform& sun = object().Child("sun")->transform();
+  float zoom = farSun ? Camera::Main()->size / kPicture : 1;
+  sun.SetLocalPosition(now_.place * zoom);
+  if (farSun) sun.SetLocalScale(vec2(zoom));
 }
 
 void Moods::Tint(const char* part, const Color& color, float alpha) {

@@ -38,6 +38,7 @@ void Read(MoodTable& out, const Data& data);
 class Moods : public Component {
  public:
   MoodTable moods;
+  bool farSun = false;  // it keeps its place and its size in the picture, however much that shows
 
   void TurnTo(const SegmentMood& mood);  // at once, if there was no light yet
   const SegmentMood& light() const { return now_; }
@@ -48,11 +49,12 @@ class Moods : public Component {
  private:
   void Paint();
   void Breathe();
+  void PlaceSun();
   void Tint(const char* part, const Color& color, float alpha);
 
   SegmentMood from_, now_;
   const SegmentMood* to_ = nullptr;
   float way_ = 1;  // that it has gone from one to the other
 
-  BOOST_DESCRIBE_CLASS(Moods, (Component), (moods), (), ())
+  BOOST_DESCRIBE_CLASS(Moods, (Component), (moods, farSun), (), ())
 };
