@@ -6,6 +6,7 @@
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
 #include "game/machines/doom_tube.h"
+#include "game/words/word_craft.h"
 
 COMPONENTS(TeleportIntoAbsorptionTank);
 
@@ -20,8 +21,9 @@ void TeleportIntoAbsorptionTank::CheckToSpawnMonster() {
   TeleporterConfiguratorDoomTube& row = *teleporterConfiguratorDoomTube;
   if (!mHasBeenActivated || row.teleportIsBusy || row.AnyHoldsLetter()) return;
   row.SetTeleporterBusy();
-  mDoomTubeAnimator->SetTrigger("red_blinking");
   mSpawnedMonster = Instantiate(mMonstersToSpawnIdle[mMonsterIndex]);
+  bool good = WordCraft::isGoldenWord(mSpawnedMonster->name());
+  mDoomTubeAnimator->SetTrigger(good ? "sickened" : "red_blinking");
   mMonsterIndex = (mMonsterIndex + 1) % mMonstersToSpawnIdle.size();
   mSpawnedMonster->SetParent(&object());
   mSpawnedMonster->transform().SetPosition(mMonsterSpawnPosition->position());
@@ -61,7 +63,7 @@ void TeleportIntoAbsorptionTank::Eat(const std::vector<std::string>& letters, bo
 }
 
 void TeleportIntoAbsorptionTank::Check(Proof& proof) {
-  for (const char* call : {"red_blinking", "golden_word", "wrong_word"})
+  for (const char* call : {"red_blinking", "sickened", "golden_word", "wrong_word"})
     proof.ExpectParameter(mDoomTubeAnimator, call, "the tank's animator");
   proof.Expect(!mMonstersToSpawnIdle.empty(), "mMonstersToSpawnIdle", "one shadow at least");
   proof.Expect(bool(mMonsterSpawnPosition), "mMonsterSpawnPosition", "where they come from");
