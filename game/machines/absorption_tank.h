@@ -2,8 +2,8 @@
 // long as that takes the row keeps what lies on it.
 //
 // Its animator hears "red_blinking" when one sets out, or "sickened" when that is named by a golden
-// word; "wrong_word" and "golden_word" when it is fed. The clips say when the next one may come, and
-// when the one that has arrived is swallowed.
+// word; "wrong_word" and "golden_word" when it is fed. The clips say when the next one may come,
+// and when the one that has arrived is swallowed.
 #pragma once
 #include <vector>
 
