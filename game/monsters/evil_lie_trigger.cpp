@@ -17,7 +17,8 @@ constexpr float kHolds = 0.9f, kOpensItsMouth = 0.3f, kFallsApart = 2;  // secon
 class EvilLieTrigger : public Component {
  public:
   std::vector<Ref<Transform>> letters;  // that say "evil"
-  Ref<Transform> jaws;                  // what is left, and crumples
+  Ref<Transform> jaws;                  // crumple without it
+  Ref<Object> remains;                  // its first letter, in which the Lie makes itself at home
 
   void TriggerEnter(Collider& other) override {
     Ref<Lie> lie = other.object().Get<Lie>();
@@ -59,11 +60,12 @@ class EvilLieTrigger : public Component {
       jaws->SetLocalScale(vec3(whole.x, whole.y * left / kFallsApart, 1));
       co_await NextFrame();
     }
-    strap->object().SetActive(false);
+    jaws->object().SetActive(false);
+    if (remains) remains->SetActive(true);
   }
 
   bool triggerActive = true;
 
-  BOOST_DESCRIBE_CLASS(EvilLieTrigger, (Component), (letters, jaws), (), ())
+  BOOST_DESCRIBE_CLASS(EvilLieTrigger, (Component), (letters, jaws, remains), (), ())
 };
 COMPONENTS(EvilLieTrigger);

@@ -81,13 +81,15 @@ bool IsKnown(const std::string& name, const Data& data) {
 
 // {"letters": {"u": 9, "p": [21, 3]}} stands for a thing each, which lies on the floor there or
 // begins higher. Where there are two of one letter, the last of its name says which it is:
-// "other-u".
+// "other-u". One that isn't loose has its template's path: "carved/s".
 void ReadLetters(std::vector<SegmentThing>& out, const Data& data) {
   data["letters"].ForEach([&](std::string_view name, const Data& place) {
     if (name.empty()) return place.Fail("expected the name of a letter");
     Json letter = data.json();
     letter.erase("letters");
-    letter["template"] = Log::Join("letters/", name.substr(name.size() - 1));
+    bool has_path = name.find('/') != name.npos;  // "carved/s"
+    letter["template"] =
+        has_path ? std::string(name) : Log::Join("letters/", name.substr(name.size() - 1));
     if (name.size() > 1) letter["name"] = name;
     letter["position"] = place.IsList() ? place.json() : Json{place.json(), kOnFloor};
     Data described(letter, place.source());
