@@ -7,6 +7,7 @@
 #include "game/monsters/lie_spawner.h"
 #include "game/monsters/monster.h"
 #include "game/monsters/monster_switches.h"
+#include "game/monsters/true_shadow.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
@@ -114,6 +115,7 @@ void Lie::Detect(const std::string& word, vec2 first, vec2 last) {
   lieString = word;
   rightWall_ = WallFrom(last, 1);
   leftWall_ = WallFrom(first, -1);
+  TrueShadow::Cast(WordCraft::Instance()->mLexicon->GetAntonym(word), transform().position().x);
   MoveHints();
 }
 

@@ -1,0 +1,50 @@
+#include "game/monsters/true_shadow.h"
+
+#include <cmath>
+
+#include "engine/object/object.h"
+#include "engine/time/time.h"
+
+COMPONENTS(TrueShadow);
+
+namespace {
+
+constexpr float kComes = 0.7f, kStays = 3.2f, kGoes = 0.9f;  // seconds
+constexpr float kGrowsFrom = 0.55f;  // as if the letters left the wall for the light
+constexpr float kSways = 0.05f, kSwaysEach = 1.7f;
+
+}  // namespace
+
+void TrueShadow::Cast(const std::string& truth, float x) {
+  Ref<TrueShadow> shadow = Find<TrueShadow>();
+  if (!shadow || truth.empty()) return;
+  for (const Pane& pane : shadow->panes_) pane.text->text = truth;
+  vec3 place = shadow->transform().position();
+  shadow->transform().SetPosition({x, place.y, place.z});
+  shadow->seen_for_ = 0;
+}
+
+void TrueShadow::Start() {
+  for (const Ref<TextMesh>& text : object().GetAllBelow<TextMesh>(Include::Everything))
+    panes_.push_back({text, text->color.a});
+  Show(0);
+}
+
+void TrueShadow::Frame() {
+  if (seen_for_ < 0) return;
+  seen_for_ += Time::delta();
+  float come = Clamp01(seen_for_ / kComes), goes = Clamp01((seen_for_ - kComes - kStays) / kGoes);
+  float grown = 1 - (1 - come) * (1 - come);
+  float sway = kSways * std::sin(seen_for_ * 2 * static_cast<float>(M_PI) / kSwaysEach);
+  transform().SetLocalScale(vec2(Lerp(kGrowsFrom, 1, grown) + sway * 0.4f));
+  transform().SetLocalAngle(sway * 30);
+  Show(come * (1 - goes));
+  if (goes == 1) seen_for_ = -1;
+}
+
+void TrueShadow::Show(float strength) {
+  for (const Pane& pane : panes_) {
+    pane.text->color.a = pane.alpha * strength;
+    pane.text->SetEnabled(strength > 0);
+  }
+}
