@@ -1,0 +1,114 @@
+#include "engine/animation/animator.h"
+#include "engine/graphics/camera.h"
+#include "engine/object/object.h"
+#include "engine/time/time.h"
+#include "game/camera/camera_follow.h"
+#include "game/camera/camera_tools.h"
+#include "game/hero/hero_controller.h"
+#include "game/hints/hint_system.h"
+#include "game/input/my_input.h"
+#include "game/play/hud.h"
+
+namespace {
+
+// How the red land begins: once more with a full stop on an empty page, but this one isn't he. He
+// comes walking from the left, stands still below it, and looks up. Then the picture widens, and it
+// is as far away as the sky. Whoever begins elsewhere doesn't see it, and whoever presses a key has
+// seen it.
+class NotHim : public Component {
+ public:
+  static constexpr int kLateOrder = CameraFollow::kLateOrder + 1;  // after it, and after his gaze
+
+  float size = 7;          // half the height that the picture shows; its clip widens it
+  Ref<Transform> picture;  // what is as large in it as before
+
+  // ---- for its clip
+  void ComeIn() { comes_ = true; }
+  void LetGo() {
+    if (!std::exchange(shut_, false) || !he_) return;
+    if (!Arrived()) he_->transform().SetPosition(vec2(transform().position()));
+    he_->blockMovent = he_->forceRunning = he_->forceIdle = false;
+    myClasses::CameraManager::ResetCinematicCamera();
+    ShowSigns(true);
+  }
+  void TurnOver() { Destroy(object()); }
+
+  void Frame() override {
+    if (!he_) return Find();
+    if (!shut_) return;
+    if (MyInput::PlayerGoesOn()) object().Get<Animator>()->SetTrigger("skip");
+    if (!he_->heroAssembling) Walk();
+  }
+
+  void Late() override {
+    if (!he_) return;
+    if (shut_) {
+      Camera::Main()->size = size;
+      CameraFollow::thisTransform->SetPosition(vec2(transform().position()) +
+                                               vec2(0, kFloor * size));
+      if (Arrived()) LookUp();
+    }
+    picture->SetPosition(vec2(CameraFollow::thisTransform->position()));
+    picture->SetLocalScale(vec2(Camera::Main()->size / kPicture));
+  }
+
+ private:
+  static constexpr float kHere = 1, kFrom = -13;  // from below the full stop
+  static constexpr float kPace = 0.42f;           // of his running speed
+  static constexpr float kFloor = 0.56f;          // so much of the lower half lies above his feet
+  static constexpr float kPicture = 7;            // half the height that it is drawn for
+  static constexpr vec2 kPupil{0.07f, 0.7f};
+  static constexpr float kTurns = 4, kNods = 16;  // a second; degrees
+
+  void Find() {
+    he_ = HeroController::Instance();
+    if (!he_) return;
+    float away = std::abs(he_->transform().position().x - transform().position().x);
+    if (!he_->heroAssembling || away > kHere) return TurnOver();
+    he_->transform().SetPosition(vec2(transform().position()) + vec2(kFrom, 0));
+    he_->blockMovent = true;
+    CameraFollow::cinematicCamera = true;  // it waits, and comes back by itself
+    CameraFollow::cameraLerpToPosition = nullptr;
+    CameraFollow::cinematicZoom = size;
+    ShowSigns(false);
+    object().Get<Animator>()->SetTrigger("begin");
+  }
+
+  bool Arrived() const { return he_->transform().position().x >= transform().position().x - 0.05f; }
+
+  void Walk() {
+    bool walks = comes_ && !Arrived();
+    he_->blockMovent = true;
+    he_->forceRunning = walks;
+    he_->forceIdle = !walks;
+    he_->forceRunningDirection = 1;
+    he_->forceRunningSpeed = kPace * he_->runningSpeed;
+    he_->SwitchFeetColliders(walks, !walks);
+    he_->animator->SetFloat("walkRawInput", walks ? 1 : 0);
+    he_->animator->SetFloat("WalkRunIndex", walks ? kPace : 0);
+  }
+
+  void LookUp() {
+    looks_ = MoveTowards(looks_, 1, kTurns * Time::delta());
+    Transform& head = he_->heroSprites->object().Child("e/o")->transform();
+    Transform& pupil = head.object().Child("pupil")->transform();
+    pupil.SetLocalPosition(Lerp(vec2(pupil.local_position()), kPupil, looks_));
+    head.SetLocalAngle(head.local_angle() + kNods * looks_);
+  }
+
+  static void ShowSigns(bool on) {
+    Hud::SetUIVisible(on, 0);
+    Ref<HintSystem> hints = HintSystem::Instance();
+    if (hints) on ? hints->EnableHintSystem() : hints->DisableHintSystem();
+  }
+
+  Ref<HeroController> he_;
+  bool shut_ = true, comes_ = false;
+  float looks_ = 0;
+
+  BOOST_DESCRIBE_CLASS(NotHim, (Component), (size, picture, ComeIn, LetGo, TurnOver), (), ())
+};
+
+COMPONENTS(NotHim);
+
+}  // namespace
