@@ -20,7 +20,6 @@ constexpr int kSwing = 10;                                       // physics step
 constexpr float kSpringsBack = 10;                      // of the way that is left, in a second
 constexpr float kThingsFollow = 0.1f, kHandsAgain = 2;  // seconds after it has sprung back
 constexpr float kToggles = 1.5f;
-constexpr float kBladeFalls = 1.5f, kBladeTrembles = 3;  // with him so near
 constexpr float kBladeRises = 3.5f, kBladeHandsAgain = 0.2f;
 constexpr const char* kKinds[] = {"normal",    "toggle",         "keep opened",
                                   "bossfight", "lever_platform", "guillotine"};
@@ -181,8 +180,8 @@ void Lever::DropBladeOnWhoIsBelow() {
   if (!hero || !blade) return;
   float away = std::abs(hero->transform().position().x - blade->transform().position().x);
   blade->SetFlag("armed", true);
-  blade->SetFlag("near", away < kBladeTrembles);
-  if (away >= kBladeFalls) return;
+  blade->SetFlag("near", away < 2 * bladeFalls);
+  if (away >= bladeFalls) return;
   startActivation = gillotineIsOnTop = false;
   blade->SetFlag("armed", false);
   Run(DeactivateAsset(0, 0, kBladeHandsAgain));

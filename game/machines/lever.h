@@ -32,6 +32,7 @@ class Lever : public Component {
   ThingRef leverPlatform;
   int forceDirection = 1;                     // of the platform: -1 is down
   bool disableCollidersOnActivation = false;  // once pulled it is in nobody's way
+  float bladeFalls = 1.5f;                    // with him so near; it trembles at twice that
   Ref<Transform> thisTramsform;               // its arm, which stands up at 180 degrees
 
   // ---- for the hero's hands
@@ -74,6 +75,6 @@ class Lever : public Component {
 
   BOOST_DESCRIBE_CLASS(Lever, (Component),
                        (gateType, resetTime, listLeverAssets, leverPlatform, forceDirection,
-                        disableCollidersOnActivation, thisTramsform, PullFor),
+                        disableCollidersOnActivation, bladeFalls, thisTramsform, PullFor),
                        (), (ResetLeverForToggle, ReactivateLever, MakeGillotineDeadly))
 };
