@@ -1,5 +1,6 @@
-// Before a dark sky nobody would see where ink ends: there its edge catches a little light, and some
-// more lies behind it, so that it is found on a small screen in the sun, too. By day there is neither.
+// Before a dark sky nobody would see where ink ends: there its edge catches a little light, and
+// some more lies behind it, so that it is found on a small screen in the sun, too. By day there is
+// neither.
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/object/object.h"
 #include "game/camera/moods.h"
@@ -55,6 +56,7 @@ class Rim : public BehindInk {
 class Backlight : public BehindInk {
  public:
   float strength = 0.8f;
+  Color tint;
 
   Backlight() : BehindInk(0.15f, 0.21f) {}
 
@@ -65,10 +67,10 @@ class Backlight : public BehindInk {
     const Color& haze = mood().haze;
     float brightest = std::max({haze.r, haze.g, haze.b, 0.01f});
     auto pale = [&](float part) { return kPale + (1 - kPale) * part / brightest; };
-    light.color = {pale(haze.r), pale(haze.g), pale(haze.b), shown * strength};
+    light.color = tint * Color{pale(haze.r), pale(haze.g), pale(haze.b), shown * strength};
   }
 
-  BOOST_DESCRIBE_CLASS(Backlight, (Component), (strength), (), ())
+  BOOST_DESCRIBE_CLASS(Backlight, (Component), (strength, tint), (), ())
 };
 
 COMPONENTS(Rim, Backlight);

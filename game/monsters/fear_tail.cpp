@@ -284,5 +284,6 @@ void FearTail::Check(Proof& proof) {
                "fearSting", "a nib with a Collider at its tip");
   proof.Expect(bool(root), "root", "where it grows");
   proof.Expect(bool(idleNeedlePosition), "idleNeedlePosition", "where its nib hovers");
-  proof.Expect(joints.size() > 2, "joints", "three or more, from its root to its nib");
+  proof.Expect(joints.empty() || joints.size() > 2, "joints",
+               "three or more, from its root to its nib");
 }

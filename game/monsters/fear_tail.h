@@ -1,5 +1,5 @@
-// The fear's tail: a thread of letters that ends in a nib. It belongs to a fear on the ground, or
-// hangs from the ceiling by itself.
+// The fear's tail, that ends in a nib. It belongs to a fear on the ground, or hangs from the ceiling
+// by itself, as a Question.
 //
 // It hovers until he comes too near. Then it draws back, and strikes where he is by then. The first
 // sting poisons him, the second kills. Whatever is in golden light it leaves alone; if it strikes
@@ -34,8 +34,7 @@ class FearTail : public Component {
   Ref<Fear> fear;                       // none: it hangs by itself
   Ref<Transform> root;                  // it grows along this one's y axis
   Ref<Transform> fearSting;             // the nib, held by its back
-  std::vector<Ref<Transform>> joints;   // from the root to the nib
-  std::vector<Ref<Transform>> letters;  // that hang on every second joint
+  std::vector<Ref<Transform>> joints;   // from the root to the nib; a Question has none
   Ref<Collider> dangerZone, deathZone;  // where it strikes, and where it doesn't wait
   // Where its nib goes. Those that are missing are the idle one.
   Ref<Transform> idleNeedlePosition, buildupNeedlePosition, prepareAttackNeedlePosition,
@@ -96,13 +95,12 @@ class FearTail : public Component {
   float speed_ = 0, way_ = 1;
   bool arrived_ = false;
   float hover_ = 0;
-  float tension_ = 0;  // 1: drawn up into a zigzag
 
   BOOST_DESCRIBE_NESTED_ENUM(StingState, BUILDUP, IDLE, PREPARE_ATTACK, ATTACK, INTOXICATE_HERO,
                              RETURN_TO_IDLE, KILLING_HERO, KILLING_COMPLETE, GOLDENLIGHT_HIT,
                              GOLDENLIGHT_EXPELLED, INKULARITY)
   BOOST_DESCRIBE_CLASS(FearTail, (Component),
-                       (tailFromCeiling, fear, root, fearSting, joints, letters, dangerZone,
+                       (tailFromCeiling, fear, root, fearSting, joints, dangerZone,
                         deathZone, idleNeedlePosition, buildupNeedlePosition,
                         prepareAttackNeedlePosition, killingHeroNeedlePosition,
                         goldenlightHitNeedlePosition, goldenLightExpelledNeedlePosition, length,

@@ -1,5 +1,5 @@
-// How a tail hangs: in one line from its root to its nib, that bends as far as it is too long,
-// draws itself up before it strikes, and never rests.
+// How a tail hangs: in one line from its root to its nib, that bends as far as it is too long, and
+// never rests.
 #include "engine/time/time.h"
 #include "game/hero/hero_controller.h"
 #include "game/monsters/fear.h"
@@ -10,7 +10,6 @@ namespace {
 constexpr float kJoint = 0.78f;  // the length that a joint was drawn with
 constexpr float kAims = 8;       // how fast the nib turns
 constexpr float kTooNear = 3;    // to be aimed at
-constexpr float kZigzag = 0.55f, kDrawsUp = 5, kLetsGo = 14;
 constexpr float kBend = 0.5f;  // of its length, at both of its ends
 
 vec2 Bezier(vec2 a, vec2 b, vec2 c, vec2 d, float t) {
@@ -29,11 +28,8 @@ void Point(Transform& joint, vec2 from, vec2 to) {
 
 void FearTail::Frame() {
   if (!IsSeen()) return;
-  bool drawn_up = tailFromCeiling && state_ == PREPARE_ATTACK;
-  tension_ =
-      Lerp(tension_, drawn_up ? 1.0f : 0.0f, (drawn_up ? kDrawsUp : kLetsGo) * Time::delta());
   LookAt(Aim());
-  BuildAndAnimateTail();
+  if (!joints.empty()) BuildAndAnimateTail();
 }
 
 // It always minds him, unless he is too near. By itself it hangs like a question.
@@ -67,13 +63,9 @@ void FearTail::BuildAndAnimateTail() {
     vec2 place = Bezier(from, first, last, to, part);
     if (i + 1 < count) {
       vec2 way = to - from, aside = vec2(-way.y, way.x) / distance;
-      float zigzag = tension_ * kZigzag * (i % 2 ? 1.0f : -1.0f);
-      float sways = amplitude * wave * std::sin(part * 3.14f) * (1 - tension_);
-      place += aside * (zigzag * 2 + sways * (i % 4 < 2 ? 1.0f : 0.6f));
+      place += aside * (amplitude * wave * std::sin(part * 3.14f) * (i % 4 < 2 ? 1.0f : 0.6f));
     }
     Point(*joints[i], before, place);
-    if (i % 2 && i / 2 < letters.size())
-      letters[i / 2]->SetPosition(vec3((before + place) / 2.0f, letters[i / 2]->position().z));
     before = place;
   }
 }

@@ -1,0 +1,126 @@
+#include "game/monsters/question.h"
+
+#include "engine/graphics/batch.h"
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "engine/utf8.h"
+#include "game/monsters/fear_tail.h"
+
+COMPONENTS(Question);
+
+namespace {
+
+constexpr vec2 kNeck{0.6f, -0.06f};  // where the line ends, seen from the nib's back
+constexpr float kTurns = 4, kDrawsUp = 5, kLetsGo = 3;  // how fast
+constexpr float kMinds = 0.25f;   // he has to be so far aside before it changes sides
+constexpr float kShortens = 0.2f;  // of its length, before it strikes
+constexpr float kFeels = 0.2f;     // of its curl
+constexpr float kMiddle = 0.24f;   // of a letter's size: how high the line goes through it
+constexpr float kSqueezed = 0.55f, kStretched = 1.15f;  // what its letters bear
+constexpr float kRim = 0.045f;  // units
+
+int PixelsFor(float size) {
+  float step = std::ceil(2 * std::log2(std::clamp(size, 16.0f, float{Font::kLargest})));
+  return static_cast<int>(std::exp2(step / 2));
+}
+
+vec2 Bezier(vec2 a, vec2 b, vec2 c, vec2 d, float t) {
+  float s = 1 - t;
+  return s * s * s * a + 3 * s * s * t * b + 3 * s * t * t * c + t * t * t * d;
+}
+
+}  // namespace
+
+void Question::Create() {
+  tail_ = object().GetAbove<FearTail>();
+  if (!font) font = Load<Font>("vollkorn-bold");
+  Write();
+}
+
+void Question::Write() {
+  letters_.clear();
+  written_ = 0;
+  size_t bytes = text.size();
+  for (std::string_view rest = text; !rest.empty();) {
+    std::string_view before = rest;
+    TakeCharacter(rest);
+    std::string sign(before.substr(0, before.size() - rest.size()));
+    float part = 1 - static_cast<float>(rest.size()) / static_cast<float>(bytes);
+    float high = Lerp(size.least, size.most, part * part), width = font->Width(sign, high);
+    if (sign != " ") letters_.push_back({sign, written_ + width / 2, width, high});
+    written_ += width;
+  }
+}
+
+void Question::Late() {
+  if (!tail_ || !neck) return;
+  float he = tail_->fearSting->up().x;
+  float side = std::abs(he) > kMinds ? (he > 0 ? -1.0f : 1.0f) : (side_ < 0 ? -1.0f : 1.0f);
+  side_ = MoveTowards(side_, side, kTurns * Time::delta());
+  neck->SetLocalScale(vec2(-side_, 1));
+  auto toward = [](float& value, bool so, float speed) {
+    value = Lerp(value, so ? 1.0f : 0.0f, std::min(1.0f, speed * Time::delta()));
+  };
+  toward(drawn_up_, tail_->stingState() == FearTail::PREPARE_ATTACK, kDrawsUp);
+  toward(limp_, tail_->stingState() == FearTail::GOLDENLIGHT_EXPELLED, kLetsGo);
+}
+
+Bounds Question::bounds() const {
+  vec2 root(tail_ ? tail_->root->position() : transform().position());
+  return {root - length, root + length};
+}
+
+// It curls as far as it is too long.
+void Question::Hang() {
+  vec2 root(tail_->root->position()), end(neck->ToWorld(vec3(kNeck, 0)));
+  vec2 aside(side_, 0);
+  float away = glm::distance(root, end), whole = length * (1 - kShortens * drawn_up_);
+  float curl = std::sqrt(std::max(0.0f, whole * whole - away * away)) * (1 - 0.9f * limp_);
+  auto feels = [&](float seconds) {
+    return kFeels * static_cast<float>(std::sin(2 * M_PI * Time::now() / seconds + root.x));
+  };
+  vec2 first = root + vec2(0, -0.3f * away) + aside * curl * (0.45f + feels(4.3f));
+  vec2 last = end - vec2(0, 0.5f + 0.25f * curl) + aside * curl * (0.6f + feels(3.1f));
+  for (int i = 0; i < kPoints; ++i) {
+    line_[i] = Bezier(root, first, last, end, static_cast<float>(i) / (kPoints - 1));
+    passed_[i] = i ? passed_[i - 1] + glm::distance(line_[i - 1], line_[i]) : 0;
+  }
+}
+
+vec2 Question::At(float way, vec2& along) const {
+  float passed = way * passed_.back();
+  auto next = std::lower_bound(passed_.begin() + 1, passed_.end() - 1, passed) - passed_.begin();
+  vec2 step = line_[next] - line_[next - 1];
+  float long_ = std::max(glm::length(step), 1e-4f);
+  along = step / long_;
+  return line_[next - 1] + along * (passed - passed_[next - 1]);
+}
+
+void Question::Draw(Batch& batch) {
+  if (!tail_ || !neck || letters_.empty()) return;
+  Hang();
+  float stretched = passed_.back() / written_;
+  float grown = std::clamp(stretched, kSqueezed, kStretched);
+  int pixels = PixelsFor(size.most * batch.sharpness());
+  auto write = [&](vec2 aside, const Color& ink) {
+    for (const Letter& letter : letters_) {
+      const Font::Glyph& glyph = font->Set(letter.sign, pixels).front();
+      if (!glyph.patch.page) continue;
+      vec2 along, place = At(letter.middle / written_, along), up(-along.y, along.x);
+      float high = letter.size * grown, unit = high / static_cast<float>(pixels);
+      vec2 middle = glyph.box.center() * unit - vec2(letter.width * grown / 2, kMiddle * high);
+      vec2 half = glyph.box.size() * unit / 2.0f;
+      batch.Quad(glyph.patch, vec3(place + aside + along * middle.x + up * middle.y, 0),
+                 along * half.x, up * half.y, ink);
+    }
+  };
+  for (vec2 aside : {vec2(kRim, kRim), vec2(-kRim, kRim), vec2(kRim, -kRim), vec2(-kRim, -kRim)})
+    write(aside, rim);
+  write(vec2(0), color);
+}
+
+void Question::Check(Proof& proof) {
+  proof.Expect(!text.empty(), "text", "what it asks");
+  proof.Expect(bool(object().GetAbove<FearTail>()), "tail", "a FearTail above it");
+  proof.Expect(bool(neck), "neck", "where the line ends, behind the nib");
+}

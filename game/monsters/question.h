@@ -1,0 +1,48 @@
+// What hangs from a ceiling in the dark: a question. It is written on one line, from the root of a
+// tail to the neck of its nib. That line is longer than its way, so it curls and feels about in the
+// dark; it draws itself up before the tail strikes, is a straight whip then, and hangs limp once
+// gold has calmed it.
+//
+//   "Question": {"text": "what if what if fear", "neck": "neck"}      below a FearTail
+#pragma once
+#include "engine/graphics/font.h"
+#include "engine/graphics/particles.h"
+#include "engine/graphics/renderer.h"
+
+class FearTail;
+
+class Question : public Renderer {
+ public:
+  std::string text;
+  Loaded<Font> font;
+  Ref<Transform> neck;     // of the nib: turned to the side from which the line comes
+  Range size{0.9f, 1.25f};  // of its letters, from the root to the neck
+  float length = 11.5f;
+  Color color{0.106f, 0.102f, 0.082f, 1}, rim{0.91f, 0.74f, 0.48f, 0.6f};
+
+  void Create() override;
+  void Late() override;
+  Bounds bounds() const override;
+  void Draw(Batch& batch) override;
+  void Check(Proof& proof) override;
+
+ private:
+  struct Letter {
+    std::string sign;
+    float middle, width, size;  // on the line, as long as that is natural
+  };
+  void Write();
+  void Hang();
+  vec2 At(float way, vec2& along) const;  // `way`: of the line's length, from 0 to 1
+
+  static constexpr int kPoints = 33;
+  Ref<FearTail> tail_;
+  std::vector<Letter> letters_;
+  float written_ = 0;                    // how long it is by nature
+  std::array<vec2, kPoints> line_{};     // from its root to its neck
+  std::array<float, kPoints> passed_{};  // how long it is up to there
+  float side_ = -1, drawn_up_ = 0, limp_ = 0;
+
+  BOOST_DESCRIBE_CLASS(Question, (Renderer), (text, font, neck, size, length, color, rim), (),
+                       ())
+};
