@@ -1,5 +1,5 @@
-// The fear's tail, that ends in a nib. It belongs to a fear on the ground, or hangs from the ceiling
-// by itself, as a Question.
+// The fear's tail, that ends in a nib. It belongs to a fear on the ground, or hangs from the
+// ceiling by itself, as a Question.
 //
 // It hovers until he comes too near. Then it draws back, and strikes where he is by then. The first
 // sting poisons him, the second kills. Whatever is in golden light it leaves alone; if it strikes
@@ -100,11 +100,11 @@ class FearTail : public Component {
                              RETURN_TO_IDLE, KILLING_HERO, KILLING_COMPLETE, GOLDENLIGHT_HIT,
                              GOLDENLIGHT_EXPELLED, INKULARITY)
   BOOST_DESCRIBE_CLASS(FearTail, (Component),
-                       (tailFromCeiling, fear, root, fearSting, joints, dangerZone,
-                        deathZone, idleNeedlePosition, buildupNeedlePosition,
-                        prepareAttackNeedlePosition, killingHeroNeedlePosition,
-                        goldenlightHitNeedlePosition, goldenLightExpelledNeedlePosition, length,
-                        attackSpeed, period, amplitude, stingTurnsTowardsHero, initialTimeout,
-                        afterAttackTimeout, afterGoldenSonarHitTimeout),
+                       (tailFromCeiling, fear, root, fearSting, joints, dangerZone, deathZone,
+                        idleNeedlePosition, buildupNeedlePosition, prepareAttackNeedlePosition,
+                        killingHeroNeedlePosition, goldenlightHitNeedlePosition,
+                        goldenLightExpelledNeedlePosition, length, attackSpeed, period, amplitude,
+                        stingTurnsTowardsHero, initialTimeout, afterAttackTimeout,
+                        afterGoldenSonarHitTimeout),
                        (), ())
 };

@@ -10,7 +10,7 @@ namespace {
 constexpr float kJoint = 0.78f;  // the length that a joint was drawn with
 constexpr float kAims = 8;       // how fast the nib turns
 constexpr float kTooNear = 3;    // to be aimed at
-constexpr float kBend = 0.5f;  // of its length, at both of its ends
+constexpr float kBend = 0.5f;    // of its length, at both of its ends
 
 vec2 Bezier(vec2 a, vec2 b, vec2 c, vec2 d, float t) {
   float s = 1 - t;

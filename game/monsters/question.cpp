@@ -12,12 +12,12 @@ namespace {
 
 constexpr vec2 kNeck{0.6f, -0.06f};  // where the line ends, seen from the nib's back
 constexpr float kTurns = 4, kDrawsUp = 5, kLetsGo = 3;  // how fast
-constexpr float kMinds = 0.25f;   // he has to be so far aside before it changes sides
+constexpr float kMinds = 0.25f;    // he has to be so far aside before it changes sides
 constexpr float kShortens = 0.2f;  // of its length, before it strikes
 constexpr float kFeels = 0.2f;     // of its curl
 constexpr float kMiddle = 0.24f;   // of a letter's size: how high the line goes through it
 constexpr float kSqueezed = 0.55f, kStretched = 1.15f;  // what its letters bear
-constexpr float kRim = 0.045f;  // units
+constexpr float kRim = 0.045f;                          // units
 
 int PixelsFor(float size) {
   float step = std::ceil(2 * std::log2(std::clamp(size, 16.0f, float{Font::kLargest})));

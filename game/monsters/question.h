@@ -15,7 +15,7 @@ class Question : public Renderer {
  public:
   std::string text;
   Loaded<Font> font;
-  Ref<Transform> neck;     // of the nib: turned to the side from which the line comes
+  Ref<Transform> neck;      // of the nib: turned to the side from which the line comes
   Range size{0.9f, 1.25f};  // of its letters, from the root to the neck
   float length = 11.5f;
   Color color{0.106f, 0.102f, 0.082f, 1}, rim{0.91f, 0.74f, 0.48f, 0.6f};
@@ -43,6 +43,5 @@ class Question : public Renderer {
   std::array<float, kPoints> passed_{};  // how long it is up to there
   float side_ = -1, drawn_up_ = 0, limp_ = 0;
 
-  BOOST_DESCRIBE_CLASS(Question, (Renderer), (text, font, neck, size, length, color, rim), (),
-                       ())
+  BOOST_DESCRIBE_CLASS(Question, (Renderer), (text, font, neck, size, length, color, rim), (), ())
 };

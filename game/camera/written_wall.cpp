@@ -1,0 +1,96 @@
+// A wall on which something was written, over and over, until it became dark. One hardly sees that
+// it is writing; where a lamp comes by it can be read:
+//
+//   {"WrittenWall": {"text": "somebody said\na kind word", "width": 80, "size": 0.6}}
+#include "engine/graphics/batch.h"
+#include "engine/graphics/font.h"
+#include "engine/graphics/renderer.h"
+#include "engine/object/object.h"
+#include "engine/resources/proof.h"
+#include "game/words/word_list.h"
+
+namespace {
+
+constexpr float kLine = 1.3f;      // of a letter's size
+constexpr float kShines = 4;       // how soon a weak lamp is enough
+constexpr float kReaches = 0.76f;  // of a lamp's range: as far as its rim
+
+class WrittenWall : public Renderer {
+ public:
+  std::string text;  // with line feeds; stands about its own middle
+  Loaded<Font> font;
+  float width = 0;    // of the wall, to the right: the text stands there again and again
+  float size = 0.6f;  // of the letters
+  Color dark{0.42f, 0.3f, 0.15f, 0.2f}, lit{1, 0.9f, 0.66f, 1};
+
+  void Create() override {
+    if (!font) font = Load<Font>("vollkorn-bold");
+    std::vector<std::string_view> lines = Split(text, "\n");
+    float line = kLine * size, top = line * static_cast<float>(lines.size() - 1) / 2;
+    for (size_t i = 0; i < lines.size(); ++i) {
+      float wide = font->Width(lines[i], size);
+      lines_.push_back({std::string(lines[i]), {-wide / 2, top - line * static_cast<float>(i)}});
+      widest_ = std::max(widest_, wide);
+    }
+  }
+
+  Bounds bounds() const override {
+    vec2 from(transform().position()), half(widest_ / 2, kLine * size * lines_.size() / 2 + size);
+    return {from - half, from + half + vec2(width, 0)};
+  }
+
+  void Draw(Batch& batch) override {
+    int pixels = std::clamp(static_cast<int>(std::ceil(size * batch.sharpness() / 8)) * 8, 8,
+                            Font::kLargest);
+    for (float x = 0; x <= width; x += widest_ + size) {
+      vec2 middle = vec2(transform().position()) + vec2(x, 0);
+      if (!IsSeen(batch.view().matrix, middle)) continue;
+      for (const Line& line : lines_) Write(batch, line, middle + line.at, pixels);
+    }
+  }
+
+  void Check(Proof& proof) override {
+    proof.Expect(!text.empty(), "text", "what was written there");
+  }
+
+ private:
+  struct Line {
+    std::string text;
+    vec2 at;
+  };
+
+  bool IsSeen(const glm::mat4& view, vec2 middle) const {
+    return std::abs((view * glm::vec4(middle, 0, 1)).x) < 1 + widest_ / 2 * std::abs(view[0][0]);
+  }
+
+  void Write(Batch& batch, const Line& line, vec2 pen, int pixels) const {
+    float unit = size / static_cast<float>(pixels);
+    for (const Font::Glyph& glyph : font->Set(line.text, pixels)) {
+      if (!glyph.patch.page) continue;
+      vec2 place = pen + vec2(glyph.pen * size, 0) + glyph.box.center() * unit;
+      Color color = Lerp(dark, lit, Light(batch.view(), place));
+      if (color.a <= 0) continue;
+      vec2 half = glyph.box.size() * unit / 2.0f;
+      batch.Quad(glyph.patch, vec3(place, 0), {half.x, 0}, {0, half.y}, color);
+    }
+  }
+
+  static float Light(const Batch::View& view, vec2 place) {
+    float light = 0;
+    for (int i = 0; i < view.lamps; ++i) {
+      const Batch::Lamp& lamp = view.lamp[i];
+      float away = glm::distance(lamp.position, place) / (kReaches * lamp.range);
+      light += std::min(1.0f, kShines * lamp.color.r) * Clamp01(1 - std::pow(away, 4.0f));
+    }
+    return Clamp01(light);
+  }
+
+  std::vector<Line> lines_;
+  float widest_ = 0;
+
+  BOOST_DESCRIBE_CLASS(WrittenWall, (Renderer), (text, font, width, size, dark, lit), (), ())
+};
+
+COMPONENTS(WrittenWall);
+
+}  // namespace
