@@ -40,5 +40,7 @@ void Chapter(benchmark::State& state, const std::string& scene, int number) {
 }
 BENCHMARK_CAPTURE(Chapter, prologue, "prologue", 0)->Iterations(1);
 BENCHMARK_CAPTURE(Chapter, rain, "chapter1", 1)->Iterations(1);
+BENCHMARK_CAPTURE(Chapter, works, "chapter2", 2)->Iterations(1);
+BENCHMARK_CAPTURE(Chapter, dusk, "chapter3", 3)->Iterations(1);
 
 }  // namespace
