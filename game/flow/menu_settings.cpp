@@ -78,14 +78,13 @@ void GameFlow::checkToUnlockMiniGames() {
 void GameFlow::checkForRemovedWords() {
   if (Saves().GetInt(kEggsChecked) == kYes) return;
   SaveGameWrapper::Words found = Saves().GetDictionary(kEggs), kept;
-  for (const WordList& hidden :
-       {WordCraft::GetWordsFromTxt("EasterEggs/EasterEggWords/heroReactions"),
-        WordCraft::GetWordsFromTxt("EasterEggs/EasterEggWords/heroTransforms"), HiddenWord::All()})
-    for (const std::string& word : found)
-      if (hidden.Contains(word)) kept.insert(word);
+  std::vector<std::string> hidden = HiddenWord::Collection();
+  for (const std::string& word : hidden)
+    if (found.contains(word)) kept.insert(word);
   if (kept.size() < found.size()) {
     Saves().SetDictionary(kEggs, kept);
-    VellixAchievement::SetNumberOfCraftedEasterEggsMG01(static_cast<int>(kept.size()));
+    VellixAchievement::SetNumberOfCraftedEasterEggsMG01(static_cast<int>(kept.size()),
+                                                        static_cast<int>(hidden.size()));
   }
   Saves().SetInt(kEggsChecked, kYes);
 }

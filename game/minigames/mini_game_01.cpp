@@ -11,6 +11,7 @@
 #include "game/play/hero.h"
 #include "game/sound/audio.h"
 #include "game/words/word_craft.h"
+#include "game/world/hidden_word.h"
 
 namespace {
 
@@ -43,14 +44,11 @@ void MiniGame01::ChildStart() {
   mGenNewWord_CoRoutine = Run(generateNewSearchWordAfter(kAtOnce));
 }
 
-// Some can't be played everywhere, and are struck out in their lists.
 void MiniGame01::CollectWords() {
-  for (const WordList* list :
-       {&WordCraft::heroEasterEggReactionsWords, &WordCraft::worldEasterEggWords,
-        &WordCraft::heroEasterEggTransformWords})
-    for (const std::string& word : *list)
-      if (!word.empty() && word.find("***") == word.npos && !mEasterEggsFound.contains(word))
-        mEasterEggWords.push_back(word);
+  mEasterEggWords = HiddenWord::Collection();
+  all_ = static_cast<int>(mEasterEggWords.size());
+  std::erase_if(mEasterEggWords,
+                [&](const std::string& word) { return mEasterEggsFound.contains(word); });
 }
 
 // ---- the next word
@@ -127,9 +125,9 @@ void MiniGame01::solutionFound() {
 // Then it begins anew.
 void MiniGame01::checkIfAllWordAreFound() {
   int found = static_cast<int>(mEasterEggsFound.size());
-  VellixAchievement::SetNumberOfCraftedEasterEggsMG01(found);
+  VellixAchievement::SetNumberOfCraftedEasterEggsMG01(found, all_);
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
-  if (mEasterEggWords.empty() || found >= VellixAchievement::NUMBER_OF_EASTEREGGS) {
+  if (mEasterEggWords.empty()) {
     mEasterEggsFound.clear();
     saves.SetInt(kAllFound, kYes);
   }

@@ -11,7 +11,7 @@ namespace {
 struct Achievement {
   const char* name;
   const char* stat = nullptr;
-  int needed = 0;
+  int needed = 0;  // 0: as many as there are
 };
 constexpr Achievement kAchievements[] = {
     {"FINISH_C00"},
@@ -33,7 +33,7 @@ constexpr Achievement kAchievements[] = {
     {"GEN_QUOT_2", "QUOTES_STAT", 23},
     {"GEN_LIAR", "LIE_STAT", 6},
     {"GEN_VERSATILE", "SOLVED_WITH_NEW_WORD", 10},
-    {"MG_ANTONYMIZER", "MINIGAME_EASTEREGG_STAT", 165},
+    {"MG_ANTONYMIZER", "MINIGAME_EASTEREGG_STAT"},
 };
 
 constexpr const char *kUnlocked = "achievement_", *kBest = "leaderboard_";
@@ -61,10 +61,11 @@ class StoredAchievements : public AchievementEngine {
     }
   }
 
-  void setStat(const std::string& name, int value, int) override {
+  void setStat(const std::string& name, int value, int all) override {
     Store().SetInt(name, value);
     for (const Achievement& achievement : kAchievements)
-      if (achievement.stat && achievement.stat == name && value >= achievement.needed)
+      if (achievement.stat && achievement.stat == name && value > 0 &&
+          value >= (achievement.needed ? achievement.needed : all))
         registerAchievement(achievement.name);
   }
   int getStat(const std::string& name) const override { return Store().GetInt(name); }

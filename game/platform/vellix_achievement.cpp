@@ -116,11 +116,10 @@ void VellixAchievement::SetNumberOfFoundQuotations(int numberOfWords) {
                                   all ? QuotationManager::staticQoutationsCount : kMany, true);
 }
 
-void VellixAchievement::SetNumberOfCraftedEasterEggsMG01(int value) {
+void VellixAchievement::SetNumberOfCraftedEasterEggsMG01(int value, int all) {
   Store().SetInt(kHiddenWords, value);
   Store().SaveGameStorage();
-  Service().setStatForAchievement("MG_ANTONYMIZER", kHiddenWords, value, NUMBER_OF_EASTEREGGS,
-                                  false);
+  Service().setStatForAchievement("MG_ANTONYMIZER", kHiddenWords, value, all, false);
 }
 
 void VellixAchievement::SetNumberOfWordHunterWords(int numberOfWords) {

@@ -5,8 +5,6 @@
 
 class VellixAchievement {
  public:
-  static constexpr int NUMBER_OF_EASTEREGGS = 165;  // the hidden words of the antonymizer
-
   // ---- chapters
   static void UnlockProloge();
   static void UnlockChapter1();
@@ -35,7 +33,7 @@ class VellixAchievement {
   // ---- what is collected
   static void SetNumberOfCraftedWords(int numberOfWords);
   static void SetNumberOfFoundQuotations(int numberOfWords);
-  static void SetNumberOfCraftedEasterEggsMG01(int value);
+  static void SetNumberOfCraftedEasterEggsMG01(int value, int all);
   static void SetNumberOfWordHunterWords(int numberOfWords);
   static void ResetWords();
   static void ResetEverything();

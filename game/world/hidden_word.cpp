@@ -36,6 +36,18 @@ WordList HiddenWord::All() {
   return WordList(all);
 }
 
+// Some can't be played everywhere, and are struck out in their lists.
+std::vector<std::string> HiddenWord::Collection() {
+  std::vector<std::string> collection;
+  for (const WordList& list :
+       {WordCraft::GetWordsFromTxt("EasterEggs/EasterEggWords/heroReactions"), All(),
+        WordCraft::GetWordsFromTxt("EasterEggs/EasterEggWords/heroTransforms")})
+    for (const std::string& word : list)
+      if (!word.empty() && word.find("***") == word.npos && !std::ranges::count(collection, word))
+        collection.push_back(word);
+  return collection;
+}
+
 const HiddenWord* HiddenWord::Named(const std::string& word) {
   for (const Line& line : Lines())
     if (line.word == word) return Register<HiddenWord>::Find(line.does_as);

@@ -26,5 +26,7 @@ struct HiddenWord {
   void (*end)(WorldEasterEggs& eggs, int egg) = [](WorldEasterEggs&, int) {};
 
   static WordList All();  // those of the text first
+  // With the words at which he reacts or changes: all that can be collected.
+  static std::vector<std::string> Collection();
   static const HiddenWord* Named(const std::string& word);
 };

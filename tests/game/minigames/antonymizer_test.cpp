@@ -6,9 +6,11 @@
 #include "game/machines/use_machine.h"
 #include "game/minigames/mini_game_01.h"
 #include "game/monsters/lie.h"
+#include "game/platform/achievement_engine.h"
 #include "game/play/menu.h"
 #include "game/words/lexicon.h"
 #include "game/words/made_letter.h"
+#include "game/world/hidden_word.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {
@@ -135,19 +137,18 @@ TEST_F(AntonymizerTest, GetsWordsOutOfALieOnTheStageAndNoneBehindIt) {
 }
 
 TEST_F(AntonymizerTest, BeginsAnewWhenNoWordIsLeft) {
-  SaveGameWrapper::Words all;
-  for (const WordList* list :
-       {&WordCraft::heroEasterEggReactionsWords, &WordCraft::worldEasterEggWords,
-        &WordCraft::heroEasterEggTransformWords})
-    for (const std::string& word : *list) all.insert(word);
+  std::vector<std::string> collection = HiddenWord::Collection();
+  SaveGameWrapper::Words all(collection.begin(), collection.end());
   all.erase("hat");
   Saves().SetDictionary("mg01_foundwords", all);
   Destroy(game->object());
   Pass(0.1f);
   Begin();
   ASSERT_EQ(game->searchWord(), "hat");
+  EXPECT_FALSE(AchievementWrapper::getInstance().IsAchievementUnlocked("MG_ANTONYMIZER"));
   Say("hat");
   Pass(6);
+  EXPECT_TRUE(AchievementWrapper::getInstance().IsAchievementUnlocked("MG_ANTONYMIZER"));
   EXPECT_FALSE(game->searchWord().empty());
   Say(game->searchWord());
   std::string found = game->searchWord();
