@@ -250,11 +250,4 @@ void FenrirFight::Check(Proof& proof) {
 
 // ---- how much he has won -------------------------------------------------------------------
 
-void HealthBarController::EnableHealthBar(bool condition) {
-  constexpr vec3 kOnLongScreens{-0.19f, 13.8f, 0}, kOn16to10{-0.19f, 14.6f, 0};
-  Log::Game("Adjusting Health Bar position to screen aspect ratio");
-  object().SetActive(condition);
-  if (AspectUtility::Is2to1Aspect() || AspectUtility::IsAspect_16_9())
-    transform().SetLocalPosition(kOnLongScreens);
-  else if (AspectUtility::IsAspect_16_10()) transform().SetLocalPosition(kOn16to10);
-}
+void HealthBarController::EnableHealthBar(bool condition) { object().SetActive(condition); }

@@ -87,6 +87,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
   void OpenTubes() { teleportBlocked = false; }      // and is ready for the next
   bool IsEating() const { return teleportBlocked; }  // so it strikes nobody
   bool HoundHasAWord() const;
+  bool wallIsLit = false;  // all good words can be read
   activeSpawnsorTypes activeSpawnsorType = HERO;
 
   // ---- his board

@@ -24,8 +24,8 @@ constexpr float kZoomBegins = 1, kZooms = 3;  // seconds
 
 // Half of the picture's height, so that the whole width of the arena is in it.
 float ArenaInView() {
-  if (AspectUtility::IsAspect_16_10()) return 25;
-  return AspectUtility::Is2to1Aspect() || AspectUtility::IsAspect_16_9() ? 22.5f : 30;
+  if (AspectUtility::IsAspect_16_10()) return 22.2f;
+  return AspectUtility::Is2to1Aspect() || AspectUtility::IsAspect_16_9() ? 20 : 26.7f;
 }
 
 }  // namespace

@@ -79,7 +79,7 @@ void TeleporterConfiguratorFenrir::TeleportFinished() {
 
 void TeleporterConfiguratorFenrir::SetWordText(const std::string& wordText) {
   for (size_t i = 0; i < tubeLetters.size(); ++i)
-    tubeLetters[i]->sprite = Load<Sprite>("letters/" + wordText.substr(i, 1));
+    tubeLetters[i]->sprite = Load<Sprite>("lights/" + wordText.substr(i, 1));
 }
 
 void TeleporterConfiguratorFenrir::SetWordColor(FenrirFight::WordType type) {

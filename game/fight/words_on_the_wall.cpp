@@ -12,6 +12,7 @@ namespace {
 
 constexpr Color kWorn{0.106f, 0.102f, 0.082f, 0.24f}, kGlows{1, 0.745f, 0.27f, 0.9f};
 constexpr float kFades = 1.5f;               // a share, a second
+constexpr int kWon = 4;                      // phase: all of them do
 constexpr std::string_view kHang = "gjpqy";  // below the line
 
 class WordsOnTheWall : public Component {
@@ -30,7 +31,8 @@ class WordsOnTheWall : public Component {
     const std::string& letters = fight->useMachine->allowedLetterStrings();
     bool reads = fight->useMachine->machineActive && CanBeRead(*fight);
     for (Word& word : words_) {
-      bool glows = reads && word.text.find_first_not_of(letters) == word.text.npos;
+      bool glows = fight->wallIsLit || fight->phase() == kWon ||
+                   (reads && word.text.find_first_not_of(letters) == word.text.npos);
       float light = MoveTowards(word.light, glows, kFades * Time::delta());
       if (light == word.light) continue;
       word.light = light;

@@ -1,0 +1,82 @@
+// The last word lacks its dot. That lies at his feet, as large as he is; and wherever he throws it
+// from, it finds its way.
+#include <cmath>
+
+#include "engine/animation/animator.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/hero/hero_controller.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/made_letter.h"
+
+namespace {
+
+constexpr float kThrown = 8;                   // units a second: nobody lays it down like that
+constexpr float kFlies = 1.8f, kHighest = 15;  // seconds, and units above the straight way
+constexpr float kTurns = 540;                  // degrees on its way
+
+class LastDot : public Component {
+ public:
+  Loaded<Sprite> picture;
+  Ref<Transform> lies;   // where it has come to rest
+  Ref<Transform> place;  // over its letter
+  Ref<Animator> word;    // is told "dotted"
+
+  void BecomeHis() { waits_ = true; }  // once it has come to rest
+
+  void Frame() override {
+    if (flies_ >= 0) Fly();
+    else if (waits_ && !dot_) Lie();
+    else if (waits_ && WasThrown()) TakeOff();
+  }
+
+  void Check(Proof& proof) override {
+    proof.Expect(bool(place), "place", "where it belongs");
+    proof.ExpectParameter(word, "dotted", "word");
+  }
+
+ private:
+  // Whatever becomes of it, there is another one.
+  void Lie() {
+    dot_ = MakeLetter('o', lies->position(), false);
+    dot_->ReconfigureLetterO();  // or it would roll away
+    dot_->letterSprite->Get<SpriteRenderer>()->sprite = picture;
+  }
+
+  bool WasThrown() const {
+    return dot_->letterThrownNoColliders && dot_->thisRigisbody2D &&
+           glm::length(dot_->thisRigisbody2D->velocity) > kThrown;
+  }
+
+  void TakeOff() {
+    from_ = dot_->transform().position();
+    dot_->ignoreAllUpdates = dot_->forceKinematic = true;
+    dot_->MakeKinematic();
+    dot_->CollidersEnabled(false);
+    flies_ = 0;
+    word->SetTrigger("thrown");
+  }
+
+  void Fly() {
+    if (!dot_) return;
+    flies_ = std::min(flies_ + Time::delta() / kFlies, 1.0f);
+    float up = 4 * flies_ * (1 - flies_) * kHighest;
+    dot_->transform().SetPosition(Lerp(from_, vec2(place->position()), flies_) + vec2(0, up));
+    dot_->transform().SetAngle(-kTurns * flies_);
+    if (flies_ < 1) return;
+    word->SetTrigger("dotted");
+    SetEnabled(false);
+  }
+
+  Ref<LetterBehaviour> dot_;
+  bool waits_ = false;
+  vec2 from_{0};
+  float flies_ = -1;  // share of its way; below 0: it lies there, or he has it
+
+  BOOST_DESCRIBE_CLASS(LastDot, (Component), (picture, lies, place, word, BecomeHis), (), ())
+};
+
+COMPONENTS(LastDot);
+
+}  // namespace
