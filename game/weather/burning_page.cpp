@@ -1,16 +1,18 @@
 // The page itself burns, and all that stands on it: black where the fire has been, with the writing
 // still glowing there, and a bitten edge that leans over whoever runs from it. What a shelter
-// covers is spared: a round piece of the picture.
+// covers is spared: a round piece of the picture, that he may carry along when all is over.
 #include "engine/time/time.h"
+#include "game/play/world.h"
 #include "game/weather/flames.h"
 
 namespace {
 
-constexpr int kRows = 90;
+constexpr int kRows = 120;
 constexpr float kBelow = 0.3f;  // of it lies below its foot
 constexpr float kGlows = 3.2f, kShines = 2.6f,
                 kHot = 0.12f;    // behind its edge, before it, and on it
 constexpr float kEvery = 0.75f;  // a tongue sits on the edge
+constexpr float kWaist = 1.4f;   // his, above his feet
 constexpr Color kEmber{0.78f, 0.2f, 0.08f, 1}, kFlame{1, 0.42f, 0.2f, 1},
     kWhite{1, 0.87f, 0.78f, 1};
 
@@ -26,6 +28,8 @@ class BurningPage : public Flames {
   Color ash{0.055f, 0.03f, 0.02f, 1};
   Ref<Transform> shelter;  // the middle of what is spared
   float spared = 0;        // so far around it
+  float carried = 0;       // 1: it is where he is
+  Ref<Transform> cut;      // where the page ends, straight: nothing burns beyond
 
   Bounds bounds() const override {
     vec2 foot = transform().position();
@@ -41,10 +45,11 @@ class BurningPage : public Flames {
     Strip(batch, nullptr, -kHot, 0, Faint(kFlame, strength), Faint(kWhite, strength));
     Strip(batch, nullptr, 0, kHot, Faint(kWhite, strength), Faint(kFlame, 0));
     int number = 0;
+    float tongue = height * strength;
     for (float y = -kBelow * tall; y < (1 - kBelow) * tall; y += kEvery, ++number)
       if (float size = 0.35f + std::abs(std::sin(2.4f * static_cast<float>(number)));
-          size > 0.6f && !IsSpared({Edge(y), y}))
-        Add({{Edge(y), y}, 0.3f * height * size, height * size, lean + 0.5f, number, false});
+          size > 0.6f && IsBurning({Edge(y), y}))
+        Add({{Edge(y), y}, 0.3f * tongue * size, tongue * size, lean + 0.5f, number, false});
     Paint(batch);
   }
 
@@ -69,22 +74,38 @@ class BurningPage : public Flames {
     strip_.clear();
     vec2 size = picture ? picture->size() : vec2(1);
     for (int row = 0; row <= kRows; ++row) {
-      float y = tall * (static_cast<float>(row) / kRows - kBelow), edge = Edge(y);
+      float y = Height(static_cast<float>(row) / kRows, side != 0), edge = Edge(y);
       for (bool end : {false, true}) {
         vec3 place = transform().pose().ToWorld({edge + (end ? to : from), y, 0});
         if (side != 0) place.x = Beside(place, side);
+        if (cut) place.x = std::min(place.x, cut->position().x);
         strip_.push_back({place, vec2(place) / size, end ? right : left});
       }
     }
     batch.Triangles(picture, strip_.data(), static_cast<int>(strip_.size()), Between().data(),
                     static_cast<int>(Between().size()));
   }
-  bool IsSpared(vec2 spot) const {
-    return shelter && glm::distance(vec2(transform().pose().ToWorld(vec3(spot, 0))),
-                                    vec2(shelter->position())) < spared;
+  // Of a row. Where a round piece is spared, a third of them follow its bend.
+  float Height(float way, bool spares) const {
+    float lowest = -kBelow * tall, highest = lowest + tall;
+    if (!spares) return glm::mix(lowest, highest, way);
+    float middle = Spared().y - transform().position().y;
+    if (way < 1 / 3.0f) return glm::mix(lowest, middle - spared, 3 * way);
+    if (way > 2 / 3.0f) return glm::mix(middle + spared, highest, 3 * way - 2);
+    return middle - spared * std::cos((3 * way - 1) * glm::pi<float>());
+  }
+  bool IsBurning(vec2 spot) const {
+    vec2 place = transform().pose().ToWorld(vec3(spot, 0));
+    if (cut && place.x > cut->position().x) return false;
+    return strength > 0 && (!shelter || glm::distance(place, Spared()) > spared);
+  }
+  vec2 Spared() const {  // its middle
+    vec2 middle = shelter->position();
+    if (carried <= 0 || !World::hero) return middle;
+    return glm::mix(middle, vec2(World::hero->transform().position()) + vec2(0, kWaist), carried);
   }
   float Beside(vec2 place, int side) const {
-    vec2 middle = shelter->position();
+    vec2 middle = Spared();
     float up = place.y - middle.y, half = std::sqrt(std::max(0.0f, spared * spared - up * up));
     return side < 0 ? std::min(place.x, middle.x - half) : std::max(place.x, middle.x + half);
   }
@@ -100,7 +121,8 @@ class BurningPage : public Flames {
 
   std::vector<Batch::Corner> strip_;
 
-  BOOST_DESCRIBE_CLASS(BurningPage, (Flames), (burnt, tall, writing, ash, shelter, spared), (), ())
+  BOOST_DESCRIBE_CLASS(BurningPage, (Flames),
+                       (burnt, tall, writing, ash, shelter, spared, carried, cut), (), ())
 };
 
 COMPONENTS(BurningPage);
