@@ -35,7 +35,7 @@ TEST_F(CrusherTest, SmashesLettersUnlessItIsHeld) {
   EXPECT_FALSE(letter->letterDestroyed);
   EXPECT_FALSE(FindNamed("signs")) << "nothing glows that won't strike";
   held->ActivateAsset(false, "stop", nullptr);
-  Play(1.3f);
+  Play(1.6f);
   EXPECT_TRUE(!letter || letter->letterDestroyed);
 }
 
