@@ -84,6 +84,7 @@ class NotHim : public Component {
     he_->forceRunningDirection = 1;
     he_->forceRunningSpeed = kPace * he_->runningSpeed;
     he_->SwitchFeetColliders(walks, !walks);
+    if (!walks) he_->thisRigidBody->velocity.x = 0;
     he_->animator->SetFloat("walkRawInput", walks ? 1 : 0);
     he_->animator->SetFloat("WalkRunIndex", walks ? kPace : 0);
   }
