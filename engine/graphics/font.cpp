@@ -230,6 +230,11 @@ const std::vector<Font::Glyph>& Font::Set(std::string_view line, int pixels) {
   return glyphs;
 }
 
+int Font::PixelsFor(float size) {
+  float step = std::ceil(2 * std::log2(std::clamp(size, 16.0f, float{kHuge})));
+  return static_cast<int>(std::exp2(step / 2));
+}
+
 const std::vector<Bounds>& Font::Ink(char32_t character) {
   constexpr int kSize = 120, kRows = 8, kEdge = 2;  // pixels in which it is looked at
   Character& known = Find(character);

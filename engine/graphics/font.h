@@ -33,6 +33,9 @@ class Font : public Resource {
   };
   // The glyphs of a line, drawn for a size of so many pixels. They are good until the next call.
   const std::vector<Glyph>& Set(std::string_view line, int pixels);
+  // What to draw letters with that stand in the world and are as large as that on the screen: a
+  // camera that zooms asks for hardly any new ones.
+  static int PixelsFor(float size);
   static constexpr int kLargest = 256;  // pixels; larger text is drawn from these
   static constexpr int kHuge = 512;     // for single letters that are as large as a land
   // Boxes that a character's ink fills, side by side in rows from its top down, for a size of 1

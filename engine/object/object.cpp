@@ -67,7 +67,8 @@ void Object::SetParent(Ref<Object> parent, Keep keep) {
     return false;
   });
   Play::Update(*this);
-  if (saved && active_) Play::Activate({this});  // for what couldn't join the play meanwhile
+  Object* self = this;
+  if (saved && active_) Play::Activate({&self, 1});  // for what couldn't join the play meanwhile
 }
 
 Ref<Object> Object::Child(int index) const {

@@ -96,12 +96,38 @@ void Play::Update(Object& object) {
   bool above = object.parent_ ? object.parent_->active_ : object.entered_;
   bool active = above && object.own_flag_;
   if (active == object.active_) return;
-  if (active) Activate({&object});
+  Object* tree = &object;
+  if (active) Activate({&tree, 1});
   else Deactivate(object);
 }
 
-void Play::Activate(const std::vector<Object*>& trees) {
-  std::vector<Component*> joining;
+namespace {
+
+// A list that keeps its memory for the next one: clips switch things on and off all the time. What
+// that sets off may need another one meanwhile.
+class Affected {
+ public:
+  Affected() {
+    if (spare_.empty()) return;
+    components = std::move(spare_.back());
+    spare_.pop_back();
+  }
+  ~Affected() {
+    components.clear();
+    spare_.push_back(std::move(components));
+  }
+
+  std::vector<Component*> components;
+
+ private:
+  static inline std::vector<std::vector<Component*>> spare_;
+};
+
+}  // namespace
+
+void Play::Activate(std::span<Object* const> trees) {
+  Affected affected;
+  std::vector<Component*>& joining = affected.components;
   auto raise = [&joining](auto& self, Object& o) -> void {
     o.active_ = true;
     joining.insert(joining.end(), o.components_.begin(), o.components_.end());
@@ -109,9 +135,10 @@ void Play::Activate(const std::vector<Object*>& trees) {
       if (child->own_flag_) self(self, *child);
   };
   for (Object* tree : trees) raise(raise, *tree);
-  std::stable_sort(joining.begin(), joining.end(), [](const Component* a, const Component* b) {
+  auto before = [](const Component* a, const Component* b) {
     return a->type_->order < b->type_->order;
-  });
+  };
+  if (!std::ranges::is_sorted(joining, before)) std::ranges::stable_sort(joining, before);
   for (Component* component : joining) Create(*component);
   for (Component* component : joining)
     if (component->enabled_) Join(*component);
@@ -216,7 +243,8 @@ void Play::Tell(Hook hook, const char* call, void (*tell)(Component&)) {
 // ---- leaving -------------------------------------------------------------------------------
 
 void Play::Deactivate(Object& object) {
-  std::vector<Component*> leaving;
+  Affected affected;
+  std::vector<Component*>& leaving = affected.components;
   auto lower = [&leaving](auto& self, Object& o) -> void {
     if (!o.active_) return;
     o.active_ = false;

@@ -1,6 +1,7 @@
 // Who takes part in the play: creations, starts, the steps of each phase, and the ends.
 // The engine's frame and the loader use this; game code has no need of it.
 #pragma once
+#include <span>
 #include <string>
 #include <vector>
 
@@ -36,7 +37,7 @@ class Play {
   friend class Component;
 
   static void Update(Object& object);  // after a change of an active flag here or above
-  static void Activate(const std::vector<Object*>& trees);
+  static void Activate(std::span<Object* const> trees);
   static void Deactivate(Object& object);
   static void Create(Component& component);
   static void Join(Component& component);

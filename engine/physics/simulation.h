@@ -81,7 +81,8 @@ class Simulation : public b2ContactFilter {
   Overlaps overlaps_;
   Touches touches_;
   std::array<uint32_t, 32> meeting_;
-  std::vector<Body*> bodies_;  // parents first
+  std::vector<Body*> bodies_;   // parents first
+  std::vector<Body*> ordered_;  // keeps its memory
   std::vector<HingeJoint*> joints_;
   std::vector<Body*> written_, shown_;
   std::vector<Collider*> unsettled_, switched_;

@@ -49,8 +49,11 @@ void Simulation::Order() {
     body->depth_ = 0;
     for (Ref<Object> o = body->object().parent(); o; o = o->parent()) ++body->depth_;
   }
-  std::stable_sort(bodies_.begin(), bodies_.end(),
-                   [](const Body* a, const Body* b) { return a->depth_ < b->depth_; });
+  ordered_.clear();
+  for (int depth = 0; ordered_.size() < bodies_.size(); ++depth)
+    std::ranges::copy_if(bodies_, std::back_inserter(ordered_),
+                         [depth](const Body* body) { return body->depth_ == depth; });
+  std::swap(bodies_, ordered_);
 }
 
 // Puts the usual numbers where the body's fields hold none.

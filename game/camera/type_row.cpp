@@ -15,12 +15,6 @@ constexpr float kCapital = 0.69f;             // of a letter's size
 constexpr int kMost = 500;                    // letters, whatever the text's width
 constexpr float kWind = 0.7f, kWave = 0.35f;  // how fast it goes, how near its waves are
 
-// Few sizes: a camera that zooms asks for hardly any new ones.
-int PixelsFor(float size) {
-  float step = std::ceil(2 * std::log2(std::clamp(size, 32.0f, float{Font::kHuge})));
-  return static_cast<int>(std::exp2(step / 2));
-}
-
 }  // namespace
 
 void TypeRow::Create() {
@@ -78,7 +72,7 @@ void TypeRow::Draw(Batch& batch) {
   };
   for (const Letter& letter : letters_) {
     if (!is_seen(letter)) continue;
-    int pixels = PixelsFor(letter.size * glm::length(axes.y) * batch.sharpness());
+    int pixels = Font::PixelsFor(letter.size * glm::length(axes.y) * batch.sharpness());
     const Font::Glyph& glyph = font->Set(letter.sign, pixels).front();
     if (!glyph.patch.page) continue;
     float high = letter.size * kCapital, sway = sways * std::sin(wind - letter.at.x * kWave);

@@ -40,8 +40,7 @@ class WrittenWall : public Renderer {
   }
 
   void Draw(Batch& batch) override {
-    int pixels = std::clamp(static_cast<int>(std::ceil(size * batch.sharpness() / 8)) * 8, 8,
-                            Font::kLargest);
+    int pixels = Font::PixelsFor(size * batch.sharpness());
     for (float x = 0; x <= width; x += widest_ + size) {
       vec2 middle = vec2(transform().position()) + vec2(x, 0);
       if (!IsSeen(batch.view().matrix, middle)) continue;

@@ -19,11 +19,6 @@ constexpr float kMiddle = 0.24f;   // of a letter's size: how high the line goes
 constexpr float kSqueezed = 0.55f, kStretched = 1.15f;  // what its letters bear
 constexpr float kRim = 0.045f;                          // units
 
-int PixelsFor(float size) {
-  float step = std::ceil(2 * std::log2(std::clamp(size, 16.0f, float{Font::kLargest})));
-  return static_cast<int>(std::exp2(step / 2));
-}
-
 vec2 Bezier(vec2 a, vec2 b, vec2 c, vec2 d, float t) {
   float s = 1 - t;
   return s * s * s * a + 3 * s * s * t * b + 3 * s * t * t * c + t * t * t * d;
@@ -101,7 +96,7 @@ void Question::Draw(Batch& batch) {
   Hang();
   float stretched = passed_.back() / written_;
   float grown = std::clamp(stretched, kSqueezed, kStretched);
-  int pixels = PixelsFor(size.most * batch.sharpness());
+  int pixels = Font::PixelsFor(size.most * batch.sharpness());
   auto write = [&](vec2 aside, const Color& ink) {
     for (const Letter& letter : letters_) {
       const Font::Glyph& glyph = font->Set(letter.sign, pixels).front();

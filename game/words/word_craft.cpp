@@ -69,7 +69,7 @@ void WordCraft::Frame() {
 
 void WordCraft::CheckWordCrafts() {
   if (Time::scale() == 0) return;
-  allowedWordsList.clear();
+  allowed_words_ = 0;
   GetWords();
   CompareWords();
   for (const Ref<Letter>& letter : letterScripts)

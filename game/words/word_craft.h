@@ -174,9 +174,13 @@ class WordCraft : public Component {
   static inline std::vector<bool> just_words_lit_;
   static inline SaveGameWrapper::Words already_crafted_;  // they don't count in this segment
 
-  SaveGameWrapper::Words mCreatedWords;   // ever found
-  std::vector<Letters> allowedWordsList;  // words that hold together when they are pushed
-  Ref<Letter> carrying_;                  // the first of the word on which the hero stands
+  SaveGameWrapper::Words mCreatedWords;  // ever found
+  // Words that hold together when they are pushed. Every check names them anew, so the list keeps
+  // its memory: only the first ones count.
+  std::vector<Letters> allowedWordsList;
+  size_t allowed_words_ = 0;
+  void HoldTogether(const Letters& letters);
+  Ref<Letter> carrying_;  // the first of the word on which the hero stands
   float carries_since_ = 0;
 
   // ---- word_craft.cpp

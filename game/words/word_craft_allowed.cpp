@@ -98,7 +98,8 @@ void WordCraft::CompareAllowedWord(int entry) {
   if (!asset || words == kWarmUpWord) return ResetWordCraft(entry);
   if (asset->wordCraftWords.empty()) asset->wordCraftWords = Alternatives(words);
 
-  std::vector<int> spelled;
+  static std::vector<int> spelled;  // keeps its memory
+  spelled.clear();
   for (int i = 0; DoesIndexStillExist(i); ++i)
     if (IsOneOf(horizontalWordCrafts[i], asset->wordCraftWords) &&
         !IsScenery(horizontalWordsLetters[i]))
@@ -113,7 +114,7 @@ void WordCraft::CompareAllowedWord(int entry) {
         !Holds(Rule::heavy_words))
       continue;
     ResetEasterEggsIndexes(i);
-    if (horizontalWordCrafts[i] != "ongine") allowedWordsList.push_back(horizontalWordsLetters[i]);
+    if (horizontalWordCrafts[i] != "ongine") HoldTogether(horizontalWordsLetters[i]);
   }
   if (entries_[entry].reach == Reach::None) BeginWord(*asset, word);
   Reach reach = IsInReach(*thing, WordCenter(word)) ? Reach::Near : Reach::TooFar;

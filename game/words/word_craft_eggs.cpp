@@ -59,7 +59,7 @@ void WordCraft::CheckWorldEasterEggs(int hWcI) {
   if (egg < 0 || (word == "pen" && Holds(Rule::teaches_lie)) ||
       (word == "urn" && !HeroIsBesidesWord(hWcI)))
     return;
-  if (acting) allowedWordsList.push_back(horizontalWordsLetters[hWcI]);
+  if (acting) HoldTogether(horizontalWordsLetters[hWcI]);
   if (!world_active[egg]) {
     world_active[egg] = true;
     worldEasterEggsScript->SwitchEasterEggs(egg, horizontalWordsLetters[hWcI]);
@@ -75,7 +75,7 @@ void WordCraft::CheckHeroEasterEggs(int hWcI) {
   if (word == "run") reaction = -1;  // he does that anyway
   if ((reaction < 0 && shape < 0) || !HeroIsBesidesWord(hWcI)) return;
   if (word == "hat") VellixAchievement::UnlockSuitUp();
-  if (acting) allowedWordsList.push_back(horizontalWordsLetters[hWcI]);
+  if (acting) HoldTogether(horizontalWordsLetters[hWcI]);
 
   Ref<HeroEasterEggs> hero = World::myHeroEasterEggs;
   if (!hero) return;

@@ -201,7 +201,7 @@ void WordCraft::CheckLightWord(int hWcI) {
     ResetEasterEggsIndexes(hWcI);
     if (lights->Shine(*this, hWcI) || kind.lightsAgain)
       AnimateLetters(letters, "activate", kind.letterColor, false);
-    allowedWordsList.push_back(letters);
+    HoldTogether(letters);
   }
 }
 

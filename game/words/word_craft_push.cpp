@@ -97,9 +97,14 @@ void PullTogether(const WordCraft::Letters& letters, bool toTheRight) {
 
 }  // namespace
 
+void WordCraft::HoldTogether(const Letters& letters) {
+  if (allowed_words_ == allowedWordsList.size()) allowedWordsList.emplace_back();
+  allowedWordsList[allowed_words_++] = letters;
+}
+
 void WordCraft::KeepAllowedWordsLettersTogether() {
   Ref<Letter> carrying;
-  for (const Letters& letters : allowedWordsList) {
+  for (const Letters& letters : std::span(allowedWordsList).first(allowed_words_)) {
     if (std::find(letters.begin(), letters.end(), nullptr) != letters.end()) continue;
     bool free = StandFreely(letters), still = false;
     if (free) {
