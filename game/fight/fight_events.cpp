@@ -58,6 +58,7 @@ void RecurringEvent::TriggerNextRecurringEvent() {
 void FenrirStrike::AttackHero() {
   Animator& maw = *fenrirFight->fenrirAnimator;
   for (const char* place : kPlaces) maw.SetBool(place, false);
+  for (const char* old : {"attackLeft", "attackMiddle", "attackRight"}) maw.ResetTrigger(old);
   Ref<HeroController> hero = HeroController::Instance();
   if (!hero || fenrirFight->IsEating()) return;
   float x = hero->transform().position().x;
@@ -106,8 +107,11 @@ void FenrirSmashOrUndergroundAttack::AttackHero() {
   else if (undergroundRight->ContainsHorizontally(place.x)) maw.SetTrigger("tunnelshockRight");
 }
 
+// Who is in the tunnel has a blow of his own to heed.
 void FenrirPlatformLightningAttack::OnTriggerEvent() {
-  if (fenrirFight->IsEating()) return;
+  Ref<HeroController> hero = HeroController::Instance();
+  bool below = hero && fenrirFight->IsUnderground(hero->transform().position());
+  if (below || fenrirFight->IsEating()) return;
   fenrirFight->fenrirAnimator->SetTrigger("attackLightning");
   fenrirFight->OpenGates();
 }

@@ -1,6 +1,7 @@
 #include "game/fight/garmr.h"
 
 #include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
 #include "engine/random.h"
 #include "engine/resources/template.h"
 #include "game/environment/movers.h"
@@ -21,7 +22,8 @@ constexpr float kOpensItsJaw = 1.2f;
 
 constexpr float kLeftOfHim = -3;
 constexpr float kApart = 10, kFartherApart = 14;  // from the second phase on
-constexpr vec2 kFalls{-30, -20};                  // units a second
+constexpr vec2 kFalls{-19, -17};                  // units a second
+constexpr float kLooksDown = 80;
 
 }  // namespace
 
@@ -70,6 +72,12 @@ void GarmrController::TriggerMonsterCreation() {
 }
 
 // ---- bombs ---------------------------------------------------------------------------------
+
+void Bomb::Start() {
+  target_ = transform().position();
+  if (RayHit ground = Physics::Ray(target_, {0, -1}, kLooksDown, World::staticJustGround))
+    target_ = ground.point;
+}
 
 void Bomb::TriggerEnter(Collider& other) {
   if (other.object().layer() != World::ground) return;

@@ -29,13 +29,19 @@ class GarmrController : public Component {
                        (), ())
 };
 
-// An o with a burning accent. It bursts on whatever it meets first.
+// An o with a burning accent. It bursts on whatever it meets first; there it glows from the start.
 class Bomb : public Component {
  public:
+  Ref<Transform> mark;
+
+  void Start() override;
+  void Late() override { mark->SetPosition(target_); }
   void TriggerEnter(Collider& other) override;
 
  private:
-  BOOST_DESCRIBE_CLASS(Bomb, (Component), (), (), ())
+  vec2 target_{0};
+
+  BOOST_DESCRIBE_CLASS(Bomb, (Component), (mark), (), ())
 };
 
 // Bombs fall from its height. One of each volley falls close to the left of him, the others further

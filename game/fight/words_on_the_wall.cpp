@@ -1,8 +1,10 @@
 // All good words of four letters, worn by hands. Those that his board has letters for glow: always
 // in the first phase, in the second whenever the Maw opens its mouth, and in the third only when he
 // has found none.
-#include "engine/graphics/sprite_renderer.h"
-#include "engine/resources/template.h"
+#include "engine/graphics/axes.h"
+#include "engine/graphics/batch.h"
+#include "engine/graphics/font.h"
+#include "engine/graphics/renderer.h"
 #include "engine/time/time.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/fight/fight_events.h"
@@ -10,41 +12,58 @@
 
 namespace {
 
-constexpr Color kWorn{0.106f, 0.102f, 0.082f, 0.24f}, kGlows{1, 0.745f, 0.27f, 0.9f};
-constexpr float kFades = 1.5f;               // a share, a second
-constexpr int kWon = 4;                      // phase: all of them do
-constexpr std::string_view kHang = "gjpqy";  // below the line
+constexpr Color kWorn{0.106f, 0.05f, 0.04f, 0.34f}, kGlows{1, 0.745f, 0.27f, 1};
+constexpr float kFades = 1.5f;  // a share, a second
+constexpr int kWon = 4;         // phase: all of them do
+constexpr int kPixels = 64;
 
-class WordsOnTheWall : public Component {
+class WordsOnTheWall : public Renderer {
  public:
-  Loaded<Template> letter;
   int columns = 5;
-  vec2 apart{5.2f, 1.7f};
-  float scale = 0.5f, gap = 0.07f;  // of letters, and between them
+  vec2 apart{5.7f, 1.9f};
+  float size = 1.9f;
 
   void Start() override {
-    for (const std::string& word : FenrirFight::GoldenWords()) Write(word);
+    font_ = Load<Font>("vollkorn-black");
+    for (const std::string& word : FenrirFight::GoldenWords()) words_.push_back({word});
   }
 
   void Frame() override {
     Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
     const std::string& letters = fight->useMachine->allowedLetterStrings();
+    bool all = fight->wallIsLit || fight->phase() == kWon;
     bool reads = fight->useMachine->machineActive && CanBeRead(*fight);
     for (Word& word : words_) {
-      bool glows = fight->wallIsLit || fight->phase() == kWon ||
-                   (reads && word.text.find_first_not_of(letters) == word.text.npos);
-      float light = MoveTowards(word.light, glows, kFades * Time::delta());
-      if (light == word.light) continue;
-      word.light = light;
-      for (const Ref<SpriteRenderer>& letter : word.letters)
-        letter->color = Lerp(kWorn, kGlows, light);
+      bool glows = all || (reads && word.text.find_first_not_of(letters) == word.text.npos);
+      word.light = MoveTowards(word.light, glows, kFades * Time::delta());
+    }
+  }
+
+  Bounds bounds() const override {
+    vec2 corner = transform().position();
+    int rows = (static_cast<int>(words_.size()) + columns - 1) / columns;
+    vec2 room = apart * vec2(columns, rows);
+    return {corner - vec2(0, room.y), corner + vec2(room.x, size)};
+  }
+
+  void Draw(Batch& batch) override {
+    Axes axes(transform().pose());
+    for (size_t i = 0; i < words_.size(); ++i) {
+      int number = static_cast<int>(i);
+      vec2 place = apart * vec2(number % columns, -(number / columns));
+      Color color = Lerp(kWorn, kGlows, words_[i].light);
+      for (const Font::Glyph& glyph : font_->Set(words_[i].text, kPixels)) {
+        if (!glyph.patch.page) continue;
+        vec2 half = glyph.box.size() * (size / kPixels / 2);
+        vec2 middle = place + vec2(glyph.pen * size, 0) + glyph.box.center() * (size / kPixels);
+        batch.Quad(glyph.patch, axes.At(middle), axes.x * half.x, axes.y * half.y, color);
+      }
     }
   }
 
  private:
   struct Word {
     std::string text;
-    std::vector<Ref<SpriteRenderer>> letters;
     float light = 0;
   };
 
@@ -53,30 +72,10 @@ class WordsOnTheWall : public Component {
     return fight.phase() == 1 || fight.playerCreatesWord->foundNone;
   }
 
-  void Write(const std::string& text) {
-    int number = static_cast<int>(words_.size());
-    vec2 place = apart * vec2(number % columns, -(number / columns));
-    Word word{text};
-    const Bounds& line = Load<Sprite>("letters/o")->bounds();
-    for (char character : text) {
-      Ref<Object> written = Instantiate(letter);
-      written->SetParent(object(), Keep::LocalPose);
-      SpriteRenderer& picture = *written->Get<SpriteRenderer>();
-      picture.sprite = Load<Sprite>(std::string("letters/") + character);
-      picture.color = kWorn;
-      const Bounds& shape = picture.sprite->bounds();
-      float hangs = kHang.find(character) == kHang.npos ? 0 : shape.size().y - line.size().y;
-      written->transform().SetLocalPosition(place - scale * vec2(shape.min.x, shape.min.y + hangs));
-      written->transform().SetLocalScale(vec3(scale, scale, 1));
-      place.x += shape.size().x * scale + gap;
-      word.letters.emplace_back(picture);
-    }
-    words_.push_back(std::move(word));
-  }
-
+  Loaded<Font> font_;
   std::vector<Word> words_;
 
-  BOOST_DESCRIBE_CLASS(WordsOnTheWall, (Component), (letter, columns, apart, scale, gap), (), ())
+  BOOST_DESCRIBE_CLASS(WordsOnTheWall, (Renderer), (columns, apart, size), (), ())
 };
 
 COMPONENTS(WordsOnTheWall);

@@ -1,6 +1,10 @@
 #include "game/fight/fenrir_fight.h"
 
+#include <map>
+#include <set>
+
 #include "engine/random.h"
+#include "game/environment/danger.h"
 #include "game/fight/fight_events.h"
 #include "game/fight/garmr.h"
 #include "game/fight/tubes.h"
@@ -122,6 +126,39 @@ TEST_F(FightTest, BombsSpareWhoStandsStill) {
   }
   EXPECT_GE(seen, 4);
   EXPECT_FALSE(HeroController::heroDied);
+}
+
+// Whatever will hurt him glows for so long, in every phase and wherever he is; and only one thing
+// strikes at a time.
+TEST_F(FightTest, WarnsBeforeItStrikes) {
+  constexpr float kWarns = 1.5f, kTick = 0.1f;
+  constexpr float kSettles = 3;  // he has come from elsewhere, where something may still strike
+  Ref<Object> strikes = fight->recurringEvents->Child("strikes");
+  strikes->SetActive(true);
+  strikes->Get<FenrirAttacks>()->Reset();
+  std::set<std::string> struck;
+  std::map<std::string, double> glows_since;
+  for (int phase : {1, 2, 3}) {
+    fight->SetPhase(phase);
+    for (vec2 place : {vec2(106, 0), vec2(117, 0), vec2(127, 0), vec2(136, 0), vec2(117, -6),
+                       vec2(127, -6), vec2(118, 12.4f), vec2(126, 12.4f)})
+      for (float seconds = 0; seconds < 15; seconds += kTick) {
+        hero->transform().SetPosition(place);
+        Pass(kTick);
+        int strike = 0;
+        for (const Ref<Danger>& danger : fight->object().GetAllBelow<Danger>(Include::Everything)) {
+          std::string warning = danger->object().parent()->name();
+          bool hurts = danger->object().active();
+          if (hurts) struck.insert(warning);
+          double now = Time::now(), since = glows_since.emplace(warning, now).first->second;
+          if (hurts) EXPECT_GE(now - since, kWarns) << warning << " in phase " << phase;
+          if (!danger->object().parent()->active()) glows_since.erase(warning);
+          strike += hurts;
+        }
+        if (seconds > kSettles) EXPECT_LE(strike, 1) << "in phase " << phase;
+      }
+  }
+  EXPECT_EQ(struck, (std::set<std::string>{"blow", "lightning", "shock", "wave"}));
 }
 
 }  // namespace
