@@ -205,16 +205,18 @@ void Display::PlaceLetters() {
     allowedLetters_[i]->Show({.place = PlaceOnOffer(i, offered()),
                               .number = i,
                               .selected = chooses && !inQueueArray && i == selectionIndex,
+                              .pale = by_keys_ && (!chooses || inQueueArray || i != selectionIndex),
                               .faint = SelectionQueueFull()});
   for (int i = 0; i < ordered(); ++i) {
     bool selected = chooses && inQueueArray && i == selectionIndex;
     queue_[i]->Show(
         {.place = PlaceInQueue(i), .selected = selected, .grabbed = selected && grabbed_});
   }
+  screen_->ShowPlaces(ordered(), useMachine->letterSelectionCount);
   std::optional<vec2> chosen;
   if (!mCommitButtonSelected)
     chosen = inQueueArray ? PlaceInQueue(selectionIndex) : PlaceOnOffer(selectionIndex, offered());
-  screen_->ShowSelection(by_keys_, chosen);
+  screen_->ShowSelection(by_keys_, chosen, SelectionQueueFull());
 }
 
 // The sign folds up, changes, and unfolds.

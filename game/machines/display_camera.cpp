@@ -16,6 +16,7 @@ constexpr float kHeight = 720;       // the same, for a board that has a part of
 constexpr float kComes = 0.12f;      // seconds
 constexpr float kGlide = 20;         // of the light: a share of its way, a second
 constexpr float kHudFollows = 0.1f;  // seconds
+constexpr float kCalls = 0.7f, kCallsEach = 0.9f;  // a share of its light, seconds
 }  // namespace
 
 void DisplayCamera::Create() {
@@ -57,13 +58,20 @@ void DisplayCamera::setViewPort(const Rect& part) {
 void DisplayCamera::Commit() { object().GetAbove<Display>()->TouchOnCommit(); }
 void DisplayCamera::Abort() { object().GetAbove<Display>()->TouchOnAbort(); }
 
-void DisplayCamera::ShowSelection(bool by_keys, std::optional<vec2> letter) const {
+void DisplayCamera::ShowSelection(bool by_keys, std::optional<vec2> letter, bool full) const {
   Switch(buttonInstructions, by_keys);
   float share = 1 - std::exp(-kGlide * Time::real_delta());
-  commit->color.a = Lerp(commit->color.a, by_keys && !letter, share);
+  float calls =
+      1 - kCalls * std::abs(static_cast<float>(std::sin(Time::real_now() * M_PI / kCallsEach)));
+  commit->color.a = Lerp(commit->color.a, full ? calls : by_keys && !letter, share);
   light->color.a = Lerp(light->color.a, by_keys && letter, share);
   Ref<RectTransform> place = light->object().Get<RectTransform>();
   if (letter) place->SetPosition(Lerp(place->position, *letter * kUnit, share));
+}
+
+void DisplayCamera::ShowPlaces(int taken, int all) const {
+  int count = static_cast<int>(places.size());
+  for (int i = 0; i < count; ++i) Switch(places[i], taken <= i && i < all && all <= count);
 }
 
 void DisplayCamera::Frame() {

@@ -18,6 +18,7 @@ class DisplayCamera : public Component {
   Ref<Canvas> sheet;
   Ref<RectTransform> letters;                  // they hang here; it covers the sheet
   std::vector<Ref<Object>> backGroundSprites;  // of a dispenser, and of all others
+  std::vector<Ref<Object>> places;             // for those that are ordered, from right to left
   Ref<Object> buttonInstructions;              // for keys and pads
   Ref<Image> light, commit;  // behind the letter, or the sign, that keys have chosen
   Ref<Image> clock;          // a line that grows shorter
@@ -25,8 +26,11 @@ class DisplayCamera : public Component {
   static constexpr float kUnit = 90;  // of the sheet, for one of the board
 
   void Show() { shown = this; }
-  // What keys have chosen: a letter that stands there, or else the sign that deals.
-  void ShowSelection(bool by_keys, std::optional<vec2> letter) const;
+  // What keys have chosen: a letter that stands there, or else the sign that deals. That one also
+  // calls when no more letters can be ordered.
+  void ShowSelection(bool by_keys, std::optional<vec2> letter, bool full) const;
+  // Those that wait for a letter: so one sees how many there can be. None where they have no end.
+  void ShowPlaces(int taken, int all) const;
   void Commit();  // its signs
   void Abort();
 
@@ -52,7 +56,7 @@ class DisplayCamera : public Component {
   float full_ = 0;  // width of the clock
 
   BOOST_DESCRIBE_CLASS(DisplayCamera, (Component),
-                       (sheet, letters, backGroundSprites, buttonInstructions, light, commit, clock,
-                        Commit, Abort),
+                       (sheet, letters, backGroundSprites, places, buttonInstructions, light,
+                        commit, clock, Commit, Abort),
                        (), ())
 };

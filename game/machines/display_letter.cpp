@@ -14,8 +14,8 @@ constexpr float kWidest = 92;                  // on its dot
 constexpr float kFoot = -44;                   // where the line is on which ordered ones stand
 constexpr float kGlide = 16;                   // a share of the rest, a second
 constexpr float kNods = 5;                     // a second
-constexpr float kNod = 0.25f, kSelected = 1.14f, kGrabbed = 1.3f;
-constexpr float kFaint = 0.5f;
+constexpr float kNod = 0.25f, kSelected = 1.24f, kGrabbed = 1.3f;
+constexpr float kFaint = 0.5f, kPale = 0.5f;
 constexpr float kLift = 12;  // of one that is held
 
 }  // namespace
@@ -54,6 +54,7 @@ void DisplayLetter::Frame() {
   picture->transform().SetLocalScale(vec2(size_ * (1 - kNod * std::sin(used_ * 3.14159f))));
   plate->transform().SetLocalScale(vec2(size_));
   plate->color.a = look_.faint ? kFaint : 1;
+  picture->color.a = Lerp(picture->color.a, look_.pale ? kPale : 1, share);
 }
 
 void DisplayLetter::PointerDown() {

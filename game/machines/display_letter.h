@@ -14,6 +14,7 @@ class DisplayLetter : public Component {
     vec2 place{0};
     int number = -1;  // among those on offer
     bool selected = false, grabbed = false;
+    bool pale = false;   // keys have chosen something else
     bool faint = false;  // no more can be ordered
   };
   void Write(Display& board, char character, bool ordered);
