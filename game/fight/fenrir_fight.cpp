@@ -17,6 +17,7 @@
 #include "game/machines/use_machine_configuration.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/world.h"
+#include "game/sound/audio.h"
 
 COMPONENTS(FenrirFight, HealthBarController);
 
@@ -32,6 +33,7 @@ constexpr float kConsoledAfterAGoodWord = 7, kConsoledAfterAnyWord = 3;
 constexpr float kTooQuiet = 25;
 
 constexpr float kMusicGoes = 10;  // volume a second
+constexpr float kCrossFades = 1;  // seconds
 constexpr float kEndBegins = 0.5f;
 
 constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
@@ -100,6 +102,17 @@ void FenrirFight::SetPhase(int phase) {
   if (phase_ == kWon) Win();
   else if (phase_ > 0) playerCreatesWord->SetPhase(phase_);
   healthBar->SetHealth(phase_);
+  PlayMusic();
+}
+
+void FenrirFight::PlayMusic() const {
+  static constexpr const char* kMusic[] = {"first", "second", "third"};
+  Ref<Object> chapter = FindTagged("base_music");
+  Ref<Audio> music = chapter ? chapter->Get<Audio>() : nullptr;
+  if (!music || phase_ < 1 || phase_ >= kWon) return;
+  int clip = music->Find(kMusic[phase_ - 1]);
+  if (clip < 0 || Menu::MusicIsPlaying(music->audioClips[static_cast<size_t>(clip)].clip)) return;
+  music->CrossFadeMusicClips(clip, kCrossFades);
 }
 
 void FenrirFight::Begin() {

@@ -108,6 +108,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
  private:
   void Freeze();
   void Begin();
+  void PlayMusic() const;
   Routine EnableTubes();
   void Win();
   void TakeNextWord();
