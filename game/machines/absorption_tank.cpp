@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/graphics/text_mesh.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
@@ -22,7 +23,8 @@ void TeleportIntoAbsorptionTank::CheckToSpawnMonster() {
   if (!mHasBeenActivated || row.teleportIsBusy || row.AnyHoldsLetter()) return;
   row.SetTeleporterBusy();
   mSpawnedMonster = Instantiate(mMonstersToSpawnIdle[mMonsterIndex]);
-  bool good = WordCraft::isGoldenWord(mSpawnedMonster->name());
+  Ref<TextMesh> word = mSpawnedMonster->GetBelow<TextMesh>();
+  bool good = word && WordCraft::isGoldenWord(word->text);
   mDoomTubeAnimator->SetTrigger(good ? "sickened" : "red_blinking");
   mMonsterIndex = (mMonsterIndex + 1) % mMonstersToSpawnIdle.size();
   mSpawnedMonster->SetParent(&object());

@@ -1,9 +1,9 @@
 // The tank behind a row of tubes. Between two words it feeds itself: a shadow marches in, and as
 // long as that takes the row keeps what lies on it.
 //
-// Its animator hears "red_blinking" when one sets out, or "sickened" when that is named by a golden
-// word; "wrong_word" and "golden_word" when it is fed. The clips say when the next one may come,
-// and when the one that has arrived is swallowed.
+// Its animator hears "red_blinking" when one sets out, or "sickened" when what one reads on it is a
+// golden word; and "wrong_word" or "golden_word" when it is fed. The clips say when the next one
+// may come, and when the one that has arrived is swallowed.
 #pragma once
 #include <vector>
 
@@ -17,7 +17,7 @@ class TeleporterConfiguratorDoomTube;
 
 class TeleportIntoAbsorptionTank : public Component {
  public:
-  std::vector<Loaded<Template>> mMonstersToSpawnIdle;  // pictures, in turn, named by their words
+  std::vector<Loaded<Template>> mMonstersToSpawnIdle;  // pictures, in turn
   Ref<Transform> mMonsterSpawnPosition, mMonsterMoveToPosition;
   float mMoveSpeed = 6;                                     // seconds from there to there
   std::vector<Ref<SpriteRenderer>> letterAnimationSprites;  // what it ate last, by slots
