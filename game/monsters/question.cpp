@@ -1,6 +1,5 @@
 #include "game/monsters/question.h"
 
-#include "engine/graphics/batch.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "engine/utf8.h"
@@ -15,6 +14,9 @@ constexpr float kTurns = 4, kDrawsUp = 5, kLetsGo = 3;  // how fast
 constexpr float kMinds = 0.25f;    // he has to be so far aside before it changes sides
 constexpr float kShortens = 0.2f;  // of its length, before it strikes
 constexpr float kFeels = 0.2f;     // of its curl
+constexpr float kSees = 15;        // units, that it notices light from
+constexpr float kForgets = 0.5f;   // a second: how soon it has got used to the dark
+constexpr float kStirs = 3;        // how much more it feels about until then
 constexpr float kMiddle = 0.24f;   // of a letter's size: how high the line goes through it
 constexpr float kSqueezed = 0.55f, kStretched = 1.15f;  // what its letters bear
 constexpr float kRim = 0.045f;                          // units
@@ -65,6 +67,18 @@ Bounds Question::bounds() const {
   return {root - length, root + length};
 }
 
+// Where there was light a moment ago, and is none any more, it has a question.
+void Question::MindLight(const Batch::View& view) {
+  vec2 nib(tail_->fearSting->position());
+  float light = 0;
+  for (int i = 0; i < view.lamps; ++i) {
+    float near = Clamp01(1 - glm::distance(view.lamp[i].position, nib) / kSees);
+    light = std::max(light, near * std::min(1.0f, 4 * view.lamp[i].color.r));
+  }
+  remembers_ = std::max(light, remembers_ - kForgets * Time::delta() * remembers_);
+  stirred_ = remembers_ - light;
+}
+
 // It curls as far as it is too long.
 void Question::Hang() {
   vec2 root(tail_->root->position()), end(neck->ToWorld(vec3(kNeck, 0)));
@@ -72,7 +86,8 @@ void Question::Hang() {
   float away = glm::distance(root, end), whole = length * (1 - kShortens * drawn_up_);
   float curl = std::sqrt(std::max(0.0f, whole * whole - away * away)) * (1 - 0.9f * limp_);
   auto feels = [&](float seconds) {
-    return kFeels * static_cast<float>(std::sin(2 * M_PI * Time::now() / seconds + root.x));
+    return kFeels * (1 + kStirs * stirred_) *
+           static_cast<float>(std::sin(2 * M_PI * Time::now() / seconds + root.x));
   };
   vec2 first = root + vec2(0, -0.3f * away) + aside * curl * (0.45f + feels(4.3f));
   vec2 last = end - vec2(0, 0.5f + 0.25f * curl) + aside * curl * (0.6f + feels(3.1f));
@@ -93,6 +108,7 @@ vec2 Question::At(float way, vec2& along) const {
 
 void Question::Draw(Batch& batch) {
   if (!tail_ || !neck || letters_.empty()) return;
+  MindLight(batch.view());
   Hang();
   float stretched = passed_.back() / written_;
   float grown = std::clamp(stretched, kSqueezed, kStretched);

@@ -1,10 +1,11 @@
 // What hangs from a ceiling in the dark: a question. It is written on one line, from the root of a
 // tail to the neck of its nib. That line is longer than its way, so it curls and feels about in the
-// dark; it draws itself up before the tail strikes, is a straight whip then, and hangs limp once
-// gold has calmed it.
+// dark, more so when a light has gone out. It draws itself up before the tail strikes, is a
+// straight whip then, and hangs limp once gold has calmed it.
 //
 //   "Question": {"text": "what if what if fear", "neck": "neck"}      below a FearTail
 #pragma once
+#include "engine/graphics/batch.h"
 #include "engine/graphics/font.h"
 #include "engine/graphics/particles.h"
 #include "engine/graphics/renderer.h"
@@ -32,6 +33,7 @@ class Question : public Renderer {
     float middle, width, size;  // on the line, as long as that is natural
   };
   void Write();
+  void MindLight(const Batch::View& view);
   void Hang();
   vec2 At(float way, vec2& along) const;  // `way`: of the line's length, from 0 to 1
 
@@ -42,6 +44,7 @@ class Question : public Renderer {
   std::array<vec2, kPoints> line_{};     // from its root to its neck
   std::array<float, kPoints> passed_{};  // how long it is up to there
   float side_ = -1, drawn_up_ = 0, limp_ = 0;
+  float remembers_ = 0, stirred_ = 0;  // the light that was here, and how much of it is gone
 
   BOOST_DESCRIBE_CLASS(Question, (Renderer), (text, font, neck, size, length, color, rim), (), ())
 };
