@@ -102,7 +102,19 @@ void FenrirFight::SetPhase(int phase) {
   if (phase_ == kWon) Win();
   else if (phase_ > 0) playerCreatesWord->SetPhase(phase_);
   healthBar->SetHealth(phase_);
+  ShowTheWay();
   PlayMusic();
+}
+
+// A spark waits at the lever of this phase, and at no other.
+void FenrirFight::ShowTheWay() {
+  for (size_t i = 0; i < levers.size(); ++i) {
+    Ref<Object> lever = levers[i].In(*this);
+    if (!lever) continue;
+    for (const ThingRef& spark : lever->Get<Lever>()->listLeverAssets)
+      if (Ref<Object> it = spark.In(*this))
+        it->Get<Animator>()->SetBool("waits", phase_ == static_cast<int>(i) + 1);
+  }
 }
 
 void FenrirFight::PlayMusic() const {

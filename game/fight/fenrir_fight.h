@@ -108,6 +108,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
  private:
   void Freeze();
   void Begin();
+  void ShowTheWay();
   void PlayMusic() const;
   Routine EnableTubes();
   void Win();
