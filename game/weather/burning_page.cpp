@@ -75,11 +75,14 @@ class BurningPage : public Flames {
     vec2 size = picture ? picture->size() : vec2(1);
     for (int row = 0; row <= kRows; ++row) {
       float y = Height(static_cast<float>(row) / kRows, side != 0), edge = Edge(y);
+      float begins = transform().pose().ToWorld({edge + from, y, 0}).x;
       for (bool end : {false, true}) {
         vec3 place = transform().pose().ToWorld({edge + (end ? to : from), y, 0});
         if (side != 0) place.x = Beside(place, side);
         if (cut) place.x = std::min(place.x, cut->position().x);
-        strip_.push_back({place, vec2(place) / size, end ? right : left});
+        // What is cut off takes its share of the colours along.
+        Color color = Lerp(left, right, Clamp01((place.x - begins) / (to - from)));
+        strip_.push_back({place, vec2(place) / size, color});
       }
     }
     batch.Triangles(picture, strip_.data(), static_cast<int>(strip_.size()), Between().data(),
@@ -88,10 +91,10 @@ class BurningPage : public Flames {
   // Of a row. Where a round piece is spared, a third of them follow its bend.
   float Height(float way, bool spares) const {
     float lowest = -kBelow * tall, highest = lowest + tall;
-    if (!spares) return glm::mix(lowest, highest, way);
+    if (!spares) return Lerp(lowest, highest, way);
     float middle = Spared().y - transform().position().y;
-    if (way < 1 / 3.0f) return glm::mix(lowest, middle - spared, 3 * way);
-    if (way > 2 / 3.0f) return glm::mix(middle + spared, highest, 3 * way - 2);
+    if (way < 1 / 3.0f) return Lerp(lowest, middle - spared, 3 * way);
+    if (way > 2 / 3.0f) return Lerp(middle + spared, highest, 3 * way - 2);
     return middle - spared * std::cos((3 * way - 1) * glm::pi<float>());
   }
   bool IsBurning(vec2 spot) const {
@@ -102,7 +105,7 @@ class BurningPage : public Flames {
   vec2 Spared() const {  // its middle
     vec2 middle = shelter->position();
     if (carried <= 0 || !World::hero) return middle;
-    return glm::mix(middle, vec2(World::hero->transform().position()) + vec2(0, kWaist), carried);
+    return Lerp(middle, vec2(World::hero->transform().position()) + vec2(0, kWaist), carried);
   }
   float Beside(vec2 place, int side) const {
     vec2 middle = Spared();
