@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr Color kInk{0.106f, 0.102f, 0.082f, 1}, kStone{0.42f, 0.43f, 0.42f, 1};
+constexpr Color kInk{0.106f, 0.102f, 0.082f, 1}, kStone{0.7f, 0.71f, 0.69f, 1};
 constexpr float kWakes = 3;  // a second
 constexpr float kHeard = 3;  // seconds in the same state: what only blinks is silent
 
