@@ -102,16 +102,20 @@ void Censor::Frame() {
   while (!letters_.empty() && !letters_.front()) letters_.pop_front();
   bool aims = !letters_.empty();
   if (animator_->GetBool("lockOn") != aims) animator_->SetBool("lockOn", aims);
-  if (!aims) return RetractBeam();
+  if (!aims) {
+    Ref<Hero> hero = World::myHeroController;
+    LookAt(hero ? &hero->transform() : nullptr);  // he feels it
+    return RetractBeam();
+  }
   Ref<LetterBehaviour> letter = letters_.front();
-  LookAtLetter(letter->transform());
+  LookAt(letter->transform());
   if (CastCensorBeam(letter->transform().position())) censoring_ = Run(DoCensorLetter(letter));
 }
 
-void Censor::LookAtLetter(Ref<Transform> letter) {
+void Censor::LookAt(Ref<Transform> whom) {
   if (!pupil_) return;
-  pupil_->lookAtTransform = letter;
-  pupil_->activateLookAt = !!letter;
+  pupil_->lookAtTransform = whom;
+  pupil_->activateLookAt = !!whom;
 }
 
 // The first one takes it a moment. Then it knows the way.
@@ -144,6 +148,5 @@ Routine Censor::DoCensorLetter(Ref<LetterBehaviour> letter) {
     co_await Seconds(kStrikes);
   }
   if (letter) letter->IgnoreHero();
-  LookAtLetter(nullptr);
   letters_.pop_front();
 }

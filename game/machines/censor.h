@@ -32,7 +32,7 @@ class Censor : public Component {
   void ShowSight();
   static Ref<LetterBehaviour> LetterOf(const Collider& other);
   void Choose(LetterBehaviour& letter);
-  void LookAtLetter(Ref<Transform> letter);
+  void LookAt(Ref<Transform> whom);
   bool CastCensorBeam(vec3 at);  // true when it is there
   void RetractBeam();
   void SetBeam(vec3 end);
