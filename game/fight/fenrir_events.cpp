@@ -37,12 +37,7 @@ class FenrirEvents : public Component {
     Fight().SetPhase(0);
     CinematicOverlayCamera::Hide();
   }
-  void BeginNextPhase() {
-    if (HeroController::heroDied) return;
-    Fight().SetPhase(Fight().phase() + 1);
-    if (Ref<HeroController> hero = HeroController::Instance()) hero->DropLetter();
-    if (World::GetMemorizedPhase() > 1) SetNewSpawnPoint();
-  }
+  void BeginNextPhase() { Run(AdvanceOnceHeLives()); }
   void SetNewSpawnPoint() {
     if (Ref<Object> start = FindTagged("start_point"); start && newHeroSpawnPoint)
       start->transform().SetPosition(newHeroSpawnPoint->position());
@@ -164,6 +159,15 @@ class FenrirEvents : public Component {
   }
 
  private:
+  // A good word counts, whatever he dies of meanwhile.
+  Routine AdvanceOnceHeLives() {
+    int next = Fight().phase() + 1;
+    while (HeroController::heroDied || !HeroController::Instance()) co_await NextFrame();
+    Fight().SetPhase(next);
+    HeroController::Instance()->DropLetter();
+    if (World::GetMemorizedPhase() > 1) SetNewSpawnPoint();
+  }
+
   static FenrirFight& Fight() { return *FenrirFight::PreviouslyCreatedInstance(); }
 
   BOOST_DESCRIBE_CLASS(

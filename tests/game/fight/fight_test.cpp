@@ -77,6 +77,17 @@ TEST_F(FightTest, IsWonOnceByThreeGoodWordsWhateverHeDiesOf) {
   EXPECT_FALSE(HeroController::heroDied);
 }
 
+TEST_F(FightTest, CountsAGoodWordThatHeDoesntLiveToSee) {
+  Say("hope", FenrirFight::WordType::GOLDEN);
+  ASSERT_TRUE(Waits("choking"));
+  HeroController::heroDied = true;
+  ASSERT_TRUE(Waits("shut"));
+  EXPECT_EQ(fight->phase(), 1);
+  HeroController::heroDied = false;
+  Pass(0.1f);
+  EXPECT_EQ(fight->phase(), 2);
+}
+
 TEST_F(FightTest, LightsHisBoardAgainWhateverGotLost) {
   fight->DeactivateSpawnsor();
   EXPECT_FALSE(fight->useMachine->machineActive);
