@@ -1,7 +1,5 @@
 // A blade that has fallen lies across the road until a lever raises it. Who is behind it gets back
-// without one, or his letter would be out of his reach for ever:
-//
-//   {"layer": "zone", "BoxCollider": {"size": [0.5, 14]}, "LiesAcross": {"blade": "blade"}}
+// without one, or his letter would be out of his reach for ever.
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
@@ -11,7 +9,7 @@
 
 namespace {
 
-constexpr float kBehind = 0.75f;  // from there on it doesn't touch him
+constexpr float kBehind = 0.5f;  // of its middle: as far as that nobody gets from the front
 
 class LiesAcross : public Component {
  public:

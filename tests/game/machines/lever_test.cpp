@@ -117,6 +117,26 @@ TEST_F(LeverTest, LetsHimPassAFallenBladeAndOneThatLiesFlat) {
   EXPECT_FALSE(passes(17)) << "it is armed again";
 }
 
+TEST_F(LeverTest, LetsNobodyPastABladeThatLiesAcrossButHimWhoReturns) {
+  Instantiate(Load<Template>("machines/blade"), vec3(20, 0, 0))->SetName("blade");
+  Instantiate(Load<Template>("machines/fallen_blade"), vec3(20, 0, 0));
+  Ref<Lever> lever = MakeLever("guillotine");
+  lever->listLeverAssets = {ThingRef("blade")};
+  auto gets_to = [&](float from, const char* key) {
+    hero->transform().SetPosition(vec2(from, 0.1f));
+    Hold(key, 1);
+    return hero->transform().position().x;
+  };
+  Pass(1);
+  hero->transform().SetPosition(vec2(18.7f, 0.1f));
+  Pass(1);
+  EXPECT_LT(gets_to(18.7f, "D"), 20);
+  EXPECT_LT(gets_to(22, "A"), 18);
+  lever->PullFor(0.3f);
+  Pass(1.5f);
+  EXPECT_GT(gets_to(18, "D"), 22);
+}
+
 TEST_F(LeverTest, DrivesItsPlatformWhileItIsHeld) {
   Ref<Object> lift = Instantiate(Load<Template>("machines/lever_platform"), vec3(9, 0, 0));
   lift->SetName("lift");
