@@ -102,6 +102,19 @@ TEST_F(HeavyTest, TakesHoldOnlyOfWhatStillLiesThere) {
   EXPECT_NEAR(height(), 0, 0.1f);
 }
 
+TEST_F(HeavyTest, SetsWordsInTheWeightThatTheySay) {
+  auto width = [](const char* letter) {
+    return Find(letter)->object().Child("letter_sprite")->transform().local_scale().x;
+  };
+  Say("heavy");
+  Pass(1);
+  EXPECT_GT(width("h"), 1.1f);
+  Find("y")->transform().SetPosition(vec2(-10, 1));
+  Pass(1);
+  EXPECT_EQ(width("h"), 1);
+  EXPECT_EQ(width("y"), 1);
+}
+
 // Four rows of what lies there for good: the tube is out of order.
 struct HeavyRowsTest : HeavyTest {
   void Pile(const char* letter) {
