@@ -59,6 +59,18 @@ TEST_F(FearTest, ATailLeavesWhoeverStandsInGold) {
   EXPECT_NEAR(Until([&] { return tail->stingState() == FearTail::IDLE; }), 3, 0.3f);
 }
 
+TEST_F(FearTest, ATailThatLoveHasComeByLetsGoForGood) {
+  auto cord = Load<Template>("chapter2/lamp_cord/1");
+  Ref<FearTail> tail = Instantiate(cord, {0, 13, 0})->Get<FearTail>();
+  Shine(0, 2);
+  Pass(0.1f);
+  Shine(60, 1);  // and it has gone on
+  Hang(1);       // another one strikes, and sends its neighbours to rest
+  EXPECT_LT(Until([&] { return hero->isIntoxicated; }), 6);
+  Pass(5);
+  EXPECT_EQ(tail->stingState(), FearTail::GOLDENLIGHT_EXPELLED);
+}
+
 TEST_F(FearTest, OnlyOneTailStrikesAtATime) {
   std::vector<Ref<FearTail>> tails;
   for (float x : {-1.5f, -0.5f, 0.5f, 1.5f}) tails.push_back(Hang(x));
