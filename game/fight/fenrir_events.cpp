@@ -51,6 +51,7 @@ class FenrirEvents : public Component {
     Fight().teleporterConfiguratorFenrirScript->SetWordText(word);
     Fight().teleporterConfiguratorFenrirScript->SetWordColor(FenrirFight::WordType::BAD);
   }
+  void StrikeAtHisBoard() { Fight().fenrirAnimator->SetTrigger("strikeAtHisBoard"); }
   void LightWall(bool condition) { Fight().wallIsLit = condition; }
 
   // ---- the scene after it
@@ -174,7 +175,7 @@ class FenrirEvents : public Component {
       FenrirEvents, (Component),
       (newHeroSpawnPoint, epilogue, lastPlace, cliffHangerColliders, PlayBossFightIntro,
        StartBossFight, BeginNextPhase, SetNewSpawnPoint, LoadEpilogue, BringHound, HoundThrows,
-       LightWall, StopMusic, PlaceHero, LetHimPlay, HoldHim, WakeTowers, GoHome,
+       StrikeAtHisBoard, LightWall, StopMusic, PlaceHero, LetHimPlay, HoldHim, WakeTowers, GoHome,
        GoToLetterAnimation, OpenTubes, ReconfigureUseMachine, TriggerPlayerCreatesWords,
        AttackLightningOnSpawnsorConsequences, TriggerFenrirDeactivatesSpawnsor, CallMonsters,
        TriggerMonsterCreation, GoldenLightCleanup, HitHeroWithHand, ExecuteDeathWave,
