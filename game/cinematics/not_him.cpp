@@ -21,7 +21,7 @@ class NotHim : public Component {
 
   float size = 7;          // half the height that the picture shows; its clip widens it
   Ref<Transform> picture;  // what is as large in it as before
-  Ref<Transform> shadow;   // his: nothing else says that the page carries him
+  Ref<Transform> feet;     // where his are: what shows that the page carries him
 
   // ---- for its clip
   void ComeIn() { comes_ = true; }
@@ -49,7 +49,7 @@ class NotHim : public Component {
                                                vec2(0, kFloor * size));
       if (Arrived()) LookUp();
     }
-    shadow->SetPosition(vec2(he_->transform().position()));
+    feet->SetPosition(vec2(he_->transform().position()));
     picture->SetPosition(vec2(CameraFollow::thisTransform->position()));
     picture->SetLocalScale(vec2(Camera::Main()->size / kPicture));
   }
@@ -109,8 +109,7 @@ class NotHim : public Component {
   bool shut_ = true, comes_ = false;
   float looks_ = 0;
 
-  BOOST_DESCRIBE_CLASS(NotHim, (Component), (size, picture, shadow, ComeIn, LetGo, TurnOver), (),
-                       ())
+  BOOST_DESCRIBE_CLASS(NotHim, (Component), (size, picture, feet, ComeIn, LetGo, TurnOver), (), ())
 };
 
 COMPONENTS(NotHim);
