@@ -37,6 +37,7 @@ void FearTail::Start() {
 void FearTail::GoTo(StingState state) {
   if (state == state_) return;
   state_ = state;
+  if (state != ATTACK) prey_ = nullptr;
   from_ = fearSting->position();
   speed_ = way_ = 0;
   arrived_ = false;
@@ -49,6 +50,12 @@ bool FearTail::IsSeen() const {
   Bounds view = camera->view();
   float x = transform().position().x;
   return view.min.x - length < x && x < view.max.x + length;
+}
+
+void FearTail::StrikeAt(Transform& prey) {
+  GoTo(ATTACK);
+  prey_ = prey;
+  if (audio_) audio_->Sound("whip");
 }
 
 void FearTail::Step() {
@@ -79,6 +86,7 @@ vec2 FearTail::Target() const {
     case ATTACK:
     case INTOXICATE_HERO:
     case KILLING_HERO:
+      if (prey_) return vec2(prey_->position()) - Needle();
       if (hero) return vec2(hero->transform().position()) + kHisHeart - Needle();
       [[fallthrough]];
     default: target = mark(idleNeedlePosition);
@@ -138,7 +146,10 @@ void FearTail::ActOnState(HeroController& hero) {
       if (inkularityStarted) break;
       SetInkularityPossible(false);
       if (in_gold) GoTo(GOLDENLIGHT_HIT);
-      if (arrived_) {
+      if (arrived_ && prey_) {
+        Rest(afterAttackTimeout);
+        GoTo(RETURN_TO_IDLE);
+      } else if (arrived_) {
         Sting(hero);
         holds_ = kHolds;
         if (!hero.isIntoxicated) {

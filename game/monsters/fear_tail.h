@@ -50,6 +50,7 @@ class FearTail : public Component {
   StingState stingState() const { return state_; }
   void GoTo(StingState state);
   void Rest(float seconds) { rests_ = seconds; }
+  void StrikeAt(Transform& prey);  // whom it can only miss
   bool hasBuildup = false;
   bool inkularityStarted = false;
 
@@ -88,6 +89,7 @@ class FearTail : public Component {
   StingState state_ = RETURN_TO_IDLE;
   float rests_ = 0, holds_ = 0, shrinks_ = 0;  // seconds that are left
   bool heroIsKnockedOut = false;
+  Ref<Transform> prey_;  // none: it's him that it strikes at
   Ref<Audio> audio_;
 
   // ---- the way of its nib

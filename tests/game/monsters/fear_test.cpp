@@ -71,6 +71,19 @@ TEST_F(FearTest, ATailThatLoveHasComeByLetsGoForGood) {
   EXPECT_EQ(tail->stingState(), FearTail::GOLDENLIGHT_EXPELLED);
 }
 
+TEST_F(FearTest, ATailMissesWhateverElseItStrikesAt) {
+  Ref<Object> bird = MakeObject("bird");
+  Ref<FearTail> tail = Hang(20);
+  Pass(2);
+  bird->transform().SetPosition(vec2(21, 1));
+  tail->StrikeAt(bird->transform());
+  EXPECT_LT(Until([&] { return tail->stingState() == FearTail::RETURN_TO_IDLE; }, 2), 2);
+  Shine(21, 2);
+  tail->StrikeAt(bird->transform());
+  EXPECT_LT(Until([&] { return tail->stingState() == FearTail::GOLDENLIGHT_EXPELLED; }, 2), 2);
+  EXPECT_FALSE(hero->isIntoxicated);
+}
+
 TEST_F(FearTest, OnlyOneTailStrikesAtATime) {
   std::vector<Ref<FearTail>> tails;
   for (float x : {-1.5f, -0.5f, 0.5f, 1.5f}) tails.push_back(Hang(x));

@@ -1,0 +1,97 @@
+// A bird of paper that knows how one gets past a tail: a hop out of the light, and back as soon as
+// it strikes. Then the tail burns, and hangs limp for a while. Whoever looks on can do the same.
+//
+// It waits in the dark beside a kerb. Once a golden word has come there it sits on that.
+#include "engine/resources/proof.h"
+#include "engine/time/time.h"
+#include "game/hero/hero_controller.h"
+#include "game/monsters/fear_tail.h"
+#include "game/sound/audio.h"
+#include "game/words/word_craft.h"
+
+namespace {
+
+// ---- places, seen from where it waits
+constexpr vec2 kOnTheWord{-2.6f, 1}, kOutside{3.2f, -0.6f};
+constexpr vec2 kLitFirst{-0.9f, 0.4f};  // then the word is near enough
+
+constexpr float kRests = 2.2f, kWaits = 0.6f;  // seconds, in the light and out of it
+constexpr float kHop = 0.45f, kHigh = 1.1f;    // seconds, units
+constexpr float kShowsFrom = 14;               // units
+constexpr float kFlaps = 26, kOpens = 34;      // while it flies
+constexpr float kBreathes = 2.4f, kStirs = 5;
+
+class PaperBird : public Component {
+ public:
+  Ref<Transform> wing;
+
+  void Start() override {
+    audio_ = object().Get<Audio>();
+    home_ = from_ = to_ = transform().local_position();
+  }
+
+  void Frame() override {
+    since_ += Time::delta();
+    if (since_ >= kHop) Decide();
+    float way = Clamp01(since_ / kHop), high = kHigh * std::sin(way * glm::pi<float>());
+    transform().SetLocalPosition(Lerp(from_, to_, way) + vec2(0, high));
+    auto beat = [](float speed) { return static_cast<float>(std::sin(Time::now() * speed)); };
+    wing->SetAngle(way < 1 ? kOpens * beat(kFlaps) : kStirs * beat(kBreathes));
+  }
+
+  void Check(Proof& proof) override { proof.Expect(bool(wing), "wing", "what it flaps with"); }
+
+ private:
+  void Decide() {
+    vec2 word = home_ + kOnTheWord, outside = home_ + kOutside;
+    if (to_ == outside) {
+      if (since_ < kHop + kWaits) return;
+      if (Ref<FearTail> tail = Waiting()) tail->StrikeAt(transform());
+      Hop(word);
+    } else if (!HasLight()) {
+      if (to_ != home_) Hop(home_);
+    } else if (to_ == home_) {
+      Hop(word);
+    } else if (since_ > kHop + kRests && IsWatched() && Waiting()) {
+      Hop(outside);
+    }
+  }
+
+  void Hop(vec2 place) {
+    from_ = to_;
+    to_ = place;
+    since_ = 0;
+    transform().SetLocalScale(vec2(to_.x > from_.x ? 1 : -1, 1));
+    if (audio_) audio_->Sound("hop");
+  }
+
+  vec2 InWorld(vec2 place) const {
+    return vec2(transform().position()) + place - vec2(transform().local_position());
+  }
+  bool HasLight() const {
+    return WordCraft::GoldenLightIntersectsWithPoint(InWorld(home_ + kLitFirst));
+  }
+  bool IsWatched() const {
+    Ref<HeroController> hero = HeroController::Instance();
+    return hero && std::abs(hero->transform().position().x - InWorld(home_).x) < kShowsFrom;
+  }
+
+  // The tail over the place out there, if it has nothing else to do.
+  Ref<FearTail> Waiting() const {
+    float x = InWorld(home_ + kOutside).x;
+    for (const Ref<FearTail>& tail : FindAll<FearTail>())
+      if (std::abs(tail->transform().position().x - x) < 2 && tail->stingState() == FearTail::IDLE)
+        return tail;
+    return nullptr;
+  }
+
+  vec2 home_{0}, from_{0}, to_{0};
+  float since_ = kHop;  // seconds since it began to hop
+  Ref<Audio> audio_;
+
+  BOOST_DESCRIBE_CLASS(PaperBird, (Component), (wing), (), ())
+};
+
+COMPONENTS(PaperBird);
+
+}  // namespace
