@@ -35,6 +35,8 @@ void React(Assets& asset, bool on, const std::string& word) {
     turret->error = on;
     asset.SetFlag("error", on);
     asset.SetFlag(word, on);  // its clip may have something for just this one
+  } else if (on) {
+    asset.myAnimator->SetTrigger(word);  // what it has for others it shows once
   }
 }
 

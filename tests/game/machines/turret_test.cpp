@@ -84,6 +84,19 @@ TEST_F(TurretTest, GoesByWhatWordsSay) {
   EXPECT_TRUE(shoot->Aim() == &hero->transform());
 }
 
+TEST_F(TurretTest, ShowsOnceWhatItHasForOtherWords) {
+  MakeTurret({16, 0});
+  const Animator& clips = *turret->GetBelow<Animator>();
+  for (auto [word, state] :
+       {std::pair{"demo", "showing off"}, {"mode", "looking away"}, {"arm", "stretching"}}) {
+    Spell(word, true);
+    EXPECT_EQ(clips.state(), state);
+    while (clips.state() == state) Pass(0.1f);
+    Pass(1);
+    EXPECT_NE(clips.state(), state) << "the word still stands there";
+  }
+}
+
 struct BulletTest : TurretTest {
   BulletTest() {
     gun = MakeObject("gun");
