@@ -12,6 +12,7 @@ constexpr float kLeastFall = 0.5f, kHardFall = 10;
 constexpr float kBetweenLandings = 0.2f;  // seconds
 constexpr float kFoot = 0.45f;            // contacts this far below the middle are with the ground
 constexpr float kFootOfFallingS = -0.015f;
+constexpr float kAtOnce = 0.05f, kAmongOthers = 0.35f;  // seconds; how loud whoever isn't the first
 
 }  // namespace
 
@@ -53,8 +54,12 @@ void LetterBehaviour::LoadSlidingClip() {
                    {.loop = true, .volume = 0});
 }
 
+// A word that comes back is no louder than a letter.
 void LetterBehaviour::PlayRespawnSound() {
-  AudioMixer::Play(audiosources[1], AudioMixer::staticLetterAudio, "appear");
+  static double appeared = -1;
+  bool among_others = std::abs(Time::now() - std::exchange(appeared, Time::now())) < kAtOnce;
+  AudioMixer::Play(audiosources[1], AudioMixer::staticLetterAudio, "appear",
+                   {.volume = among_others ? kAmongOthers : 1});
 }
 void LetterBehaviour::PlayDestructionSound() {
   AudioMixer::Play(audiosources[1], AudioMixer::staticLetterAudio, "break");
