@@ -12,6 +12,7 @@
 #include "game/fight/showdown.h"
 #include "game/fight/tubes.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/hud.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 
@@ -72,6 +73,7 @@ class FenrirEvents : public Component {
       hero->AllowMovement();
   }
   void HoldHim() {
+    Hud::SetPlayButtonsActiveFromCinematic(false, 0);
     if (Ref<HeroController> hero = HeroController::Instance()) hero->BlockMovementToIdle();
   }
   void WakeTowers() { Fight().healthBar->SetHealth(kMorning); }
