@@ -35,7 +35,7 @@ class FirstPage : public Component {
     he_ = HeroController::Instance();
     if (!he_) return;  // the night is about to bring him
     float away = std::abs(he_->transform().position().x - transform().position().x);
-    if (!he_->heroAssembling || away > kHere) return TurnOver();
+    if (!shut_ || !he_->heroAssembling || away > kHere) return TurnOver();
     he_->animator->speed = 0;
     ShowSigns(false);
     for (int letter = 0; letter < kLetters; ++letter) Letter(letter)->SetActive(false);

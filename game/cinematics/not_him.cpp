@@ -66,7 +66,12 @@ class NotHim : public Component {
     he_ = HeroController::Instance();
     if (!he_) return;
     float away = std::abs(he_->transform().position().x - transform().position().x);
-    if (!he_->heroAssembling || away > kHere) return TurnOver();
+    if (std::exchange(begun_, true)) ShowSigns(true);  // he died in the middle of it
+    else if (he_->heroAssembling && away <= kHere) return Begin();
+    TurnOver();
+  }
+
+  void Begin() {
     he_->transform().SetPosition(vec2(transform().position()) + vec2(kFrom, 0));
     he_->blockMovent = true;
     CameraFollow::cinematicCamera = true;  // it waits, and comes back by itself
@@ -106,7 +111,7 @@ class NotHim : public Component {
   }
 
   Ref<HeroController> he_;
-  bool shut_ = true, comes_ = false;
+  bool begun_ = false, comes_ = false, shut_ = true;
   float looks_ = 0;
 
   BOOST_DESCRIBE_CLASS(NotHim, (Component), (size, picture, feet, ComeIn, LetGo, TurnOver), (), ())

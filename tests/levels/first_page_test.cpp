@@ -54,6 +54,12 @@ TEST_F(FirstPageTest, IsShortForWhoPressesAKey) {
   Frames(1.5f);
   Input::Play("0 key D tap");
   EXPECT_LT(UntilHeIsHis(), 1.2f);
+
+  HeroController& hero = *HeroController::Instance();
+  hero.Run(hero.KillHero("idle"));
+  Input::Play("1.2 key D tap");  // and he is back before the land is there
+  Frames(6);
+  EXPECT_TRUE(IsHis());
 }
 
 }  // namespace

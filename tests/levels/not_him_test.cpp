@@ -58,6 +58,11 @@ TEST_F(NotHimTest, IsShortForWhoPressesAKey) {
   Input::Play("0 key W tap");
   EXPECT_LT(UntilHeIsFree(), 0.5f);
   EXPECT_NEAR(x(), kPlace, 0.3f);
+
+  hero().Run(hero().KillHero("idle"));
+  Input::Play("1.2 key D tap");  // and he is back before the land is there
+  Frames(6);
+  EXPECT_TRUE(IsFree() && !PageIsThere());
 }
 
 }  // namespace
