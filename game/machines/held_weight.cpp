@@ -21,6 +21,7 @@ class HeldWeight : public Component {
 
   void Step() override {
     bool held = heldBy->active();
+    if (!held && sunk_ == 0) return;
     float lowest = held ? std::min(0.0f, air - weight->local_position().y) : 0;
     if (held && sunk_ > lowest) {
       speed_ += kFalls * Time::kStep;
