@@ -1,40 +1,36 @@
-#include <algorithm>
 #include <cmath>
 
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
 #include "engine/resources/proof.h"
-#include "engine/time/time.h"
 #include "game/play/menu.h"
 
 namespace {
 
-constexpr float kBends = 0.06f;  // of its speed: more would be seen
+constexpr float kHurries = 0.15f;  // seconds that it can make up for without being seen to
 
-// What strikes does so with the music: whoever is early or late goes a little slower or faster
-// until it is right. Words that slow or stop it are stronger.
+// What strikes does so with the music. Whoever has lost the beat, because a word held him or the
+// music changed, takes his time once where he rests, and has it again with the next stroke.
 class InTime : public Component {
  public:
   std::string state;  // of its animator, in which it strikes
   float strikes = 0;  // seconds after that one's beginning
-  float begins = 0;   // seconds before the first stroke
+  std::string rests;  // the state that can take longer; none: the same
   float bar = 2.4f;   // seconds from one stroke to the next
   float beat = 0;     // seconds after the bar's beginning
 
-  void Start() override { object().Get<Animator>()->SetEnabled(Menu::MusicPlayTime() == 0); }
-
   void Frame() override {
     Animator& animator = *object().Get<Animator>();
-    if (!animator.enabled()) {
-      waited_ += Time::delta();
-      float late = Lateness(begins);
-      if ((late >= 0 && late < bar / 4) || waited_ > bar) animator.SetEnabled(true);
-      return;
+    if (animator.speed != speed_) {  // words are stronger
+      if (animator.speed != 1) return;
+      speed_ = 1, waits_ = 0;
     }
     bool struck = animator.state() == state && Into(animator) >= strikes;
-    if (struck && !struck_ && std::abs(animator.speed - 1) <= kBends)
-      animator.speed = 1 + std::clamp(Lateness() / bar, -kBends, kBends);
+    if (struck && !struck_) Listen();
     struck_ = struck;
+    bool resting = animator.state() == (rests.empty() ? state : rests);
+    float length = animator.length();
+    animator.speed = speed_ = resting && waits_ > 0 ? length / (length + waits_) : hurries_;
   }
 
   void Check(Proof& proof) override {
@@ -47,15 +43,19 @@ class InTime : public Component {
   static float Into(const Animator& animator) {
     return (animator.time() - std::floor(animator.time())) * animator.length();
   }
-  // Of a stroke that falls in so many seconds.
-  float Lateness(float in = 0) const {
-    return std::remainder(Menu::MusicPlayTime() + in - beat, bar);
+
+  void Listen() {
+    float late = std::remainder(Menu::MusicPlayTime() - beat, bar);
+    bool catches_up = late >= 0 && late < kHurries;
+    hurries_ = catches_up ? 1 + late / bar : 1;
+    waits_ = catches_up ? 0 : late < 0 ? -late : bar - late;
   }
 
   bool struck_ = false;
-  float waited_ = 0;  // music may stand still
+  float speed_ = 1;  // as it was set here
+  float hurries_ = 1, waits_ = 0;
 
-  BOOST_DESCRIBE_CLASS(InTime, (Component), (state, strikes, begins, bar, beat), (), ())
+  BOOST_DESCRIBE_CLASS(InTime, (Component), (state, strikes, rests, bar, beat), (), ())
 };
 
 COMPONENTS(InTime);

@@ -39,4 +39,17 @@ TEST_F(CrusherTest, SmashesLettersUnlessItIsHeld) {
   EXPECT_TRUE(!letter || letter->letterDestroyed);
 }
 
+TEST_F(CrusherTest, SinksAsFarAsHeStillFitsBelowIt) {
+  Ref<Object> hammer = Instantiate(Load<Template>("machines/hammer"));
+  Ref<Object> head = FindNamed("head");
+  Ref<Assets> held = hammer->Get<Assets>();
+  Play(0.8f);
+  held->ActivateAsset(true, "stop", nullptr);
+  Play(0.6f);
+  EXPECT_NEAR(head->transform().position().y, 2.95f, 0.1f);
+  held->ActivateAsset(false, "stop", nullptr);
+  Play(0.6f);
+  EXPECT_LT(head->transform().position().y, 0.5f) << "it strikes as if nothing had been";
+}
+
 }  // namespace

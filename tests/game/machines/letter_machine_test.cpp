@@ -72,6 +72,20 @@ TEST_F(LetterMachineTest, DealsWhatIsOrderedAtItsDesk) {
   EXPECT_EQ(Made(), "ca");
 }
 
+TEST_F(LetterMachineTest, ShowsHowManyLettersStillFit) {
+  MakeMachine("dispenser", "cat", 3);
+  ComeUp();
+  auto free = [] {
+    int count = 0;
+    for (int i = 0; i < 8; ++i) count += bool(FindNamed(Log::Join("place ", i)));
+    return count;
+  };
+  for (int left : {3, 2, 1, 0}) {
+    Tap("Space");  // the first one opens the board
+    EXPECT_EQ(free(), left);
+  }
+}
+
 TEST_F(LetterMachineTest, ForgetsWhatWasChosenByMistake) {
   MakeMachine("dispenser", "cat", 3);
   ComeUp();

@@ -1,5 +1,6 @@
 #include "game/monsters/lie.h"
 
+#include "engine/graphics/text_mesh.h"
 #include "game/monsters/lie_spawner.h"
 #include "game/monsters/monster.h"
 #include "game/monsters/monster_switches.h"
@@ -84,6 +85,20 @@ INSTANTIATE_TEST_SUITE_P(Meals, LieMealTest,
                                          Meal{"HeroOnTheRight", 9, 0, -6, 0},
                                          Meal{"WallOnItsFarSide", -9, 5, -2.2f, 3.5f}),
                          [](const auto& meal) { return std::string(meal.param.name); });
+
+TEST_F(LieTest, CastsAShadowThatSaysTheTruth) {
+  Ref<TextMesh> shadow =
+      Instantiate(Load<Template>("monsters/true_shadow"), {0, 7, 0})->GetBelow<TextMesh>();
+  Spell("hot", 19);
+  EXPECT_FALSE(shadow->enabled());
+  MakeLie(20);
+  Pass(1.2f);
+  EXPECT_EQ(shadow->text, "cold") << "before it has said so";
+  EXPECT_TRUE(shadow->enabled());
+  EXPECT_NEAR(shadow->transform().position().x, 20, 1);
+  Pass(5);
+  EXPECT_FALSE(shadow->enabled());
+}
 
 TEST_F(LieTest, LeavesWhatHasNoOpposite) {
   Spell("of", 20);
