@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <cmath>
 
 #include "engine/object/object.h"
@@ -12,28 +11,32 @@ constexpr float kBounces = 0.35f;         // of its speed
 constexpr float kTrembles = 0.025f, kTremblesEach = 0.09f;  // units, seconds
 
 // A weight that a word holds wants to come down. It sinks until only a hand's breadth of air is
-// left above whoever passes below, and trembles there.
+// left above whoever passes below, and trembles there. Caught on its way up, it still gets that
+// far.
 class HeldWeight : public Component {
  public:
   Ref<Transform> weight;  // its lower edge; it hangs below this
   Ref<Object> heldBy;     // is active for as long as it is held
   float air = 2.95f;      // above the ground
+  float half = 1.4f;      // from here on it is on its way up
 
   void Step() override {
     bool held = heldBy->active();
-    if (!held && sunk_ == 0) return;
-    float lowest = held ? std::min(0.0f, air - weight->local_position().y) : 0;
-    if (held && sunk_ > lowest) {
+    if (!held && moved_ == 0) return;
+    float height = weight->local_position().y;
+    float way = held && height >= half ? air - height : 0;
+    if (way < moved_ && held) {
       speed_ += kFalls * Time::kStep;
-      sunk_ -= speed_ * Time::kStep;
-      if (sunk_ <= lowest) sunk_ = lowest, speed_ *= -kBounces;
+      moved_ -= speed_ * Time::kStep;
+      if (moved_ <= way) moved_ = way, speed_ *= -kBounces;
     } else {
       speed_ = 0;
-      sunk_ = MoveTowards(sunk_, lowest, kRises * Time::kStep);
+      moved_ = MoveTowards(moved_, way, kRises * Time::kStep);
     }
-    float trembles =
-        held ? kTrembles * std::sin(Time::now() * 2 * static_cast<float>(M_PI) / kTremblesEach) : 0;
-    transform().SetLocalPosition(vec2(0, sunk_ + trembles));
+    float trembles = 0;
+    if (held)
+      trembles = kTrembles * static_cast<float>(std::sin(Time::now() * 2 * M_PI / kTremblesEach));
+    transform().SetLocalPosition(vec2(0, moved_ + trembles));
   }
 
   void Check(Proof& proof) override {
@@ -42,9 +45,9 @@ class HeldWeight : public Component {
   }
 
  private:
-  float sunk_ = 0, speed_ = 0;
+  float moved_ = 0, speed_ = 0;
 
-  BOOST_DESCRIBE_CLASS(HeldWeight, (Component), (weight, heldBy, air), (), ())
+  BOOST_DESCRIBE_CLASS(HeldWeight, (Component), (weight, heldBy, air, half), (), ())
 };
 
 COMPONENTS(HeldWeight);
