@@ -1,6 +1,9 @@
 // The page itself burns, and all that stands on it: black where the fire has been, with the writing
 // still glowing there, and a bitten edge that leans over whoever runs from it. What a shelter
 // covers is spared: a round piece of the picture, that he may carry along when all is over.
+#include <array>
+#include <limits>
+
 #include "engine/time/time.h"
 #include "game/play/world.h"
 #include "game/weather/flames.h"
@@ -37,6 +40,7 @@ class BurningPage : public Flames {
   }
 
   void Draw(Batch& batch) override {
+    Measure();
     // What lies before the edge is lit by it; behind it there is nothing but what was written.
     Strip(batch, nullptr, 0, kShines, Faint(kFlame, 0.5f * strength), Faint(kFlame, 0));
     Strip(batch, nullptr, -burnt, 0, ash, ash);
@@ -63,9 +67,28 @@ class BurningPage : public Flames {
            0.06f * std::sin(9.1f * y - 2.3f * now);
   }
 
+  // Once for all that is painted of it.
+  void Measure() {
+    vec2 foot = transform().position();
+    middle_ = shelter ? Spared() : foot;
+    for (int i = 0; i <= kRows; ++i) {
+      float y = Height(static_cast<float>(i) / kRows), up = foot.y + y - middle_.y;
+      rows_[i] = {foot + vec2(Edge(y), y), std::sqrt(std::max(spared * spared - up * up, 0.0f))};
+    }
+  }
+  // Of a row. Where a round piece is spared, a third of them follow its bend.
+  float Height(float way) const {
+    float lowest = -kBelow * tall, highest = lowest + tall;
+    if (!Spares()) return Lerp(lowest, highest, way);
+    float middle = middle_.y - transform().position().y;
+    if (way < 1 / 3.0f) return Lerp(lowest, middle - spared, 3 * way);
+    if (way > 2 / 3.0f) return Lerp(middle + spared, highest, 3 * way - 2);
+    return middle - spared * std::cos((3 * way - 1) * glm::pi<float>());
+  }
+
   void Strip(Batch& batch, const Sprite* picture, float from, float to, const Color& left,
              const Color& right) {
-    if (spared <= 0 || !shelter) return Strip(batch, picture, from, to, left, right, 0);
+    if (!Spares()) return Strip(batch, picture, from, to, left, right, 0);
     for (int side : {-1, 1}) Strip(batch, picture, from, to, left, right, side);
   }
   // With a side, only what lies there of the shelter.
@@ -73,44 +96,30 @@ class BurningPage : public Flames {
              const Color& right, int side) {
     strip_.clear();
     vec2 size = picture ? picture->size() : vec2(1);
-    for (int row = 0; row <= kRows; ++row) {
-      float y = Height(static_cast<float>(row) / kRows, side != 0), edge = Edge(y);
-      float begins = transform().pose().ToWorld({edge + from, y, 0}).x;
-      for (bool end : {false, true}) {
-        vec3 place = transform().pose().ToWorld({edge + (end ? to : from), y, 0});
-        if (side != 0) place.x = Beside(place, side);
-        if (cut) place.x = std::min(place.x, cut->position().x);
+    float last = cut ? cut->position().x : std::numeric_limits<float>::max();
+    for (const Row& row : rows_)
+      for (float end : {from, to}) {
+        vec2 place = row.edge + vec2(end, 0);
+        if (side < 0) place.x = std::min(place.x, middle_.x - row.spared);
+        if (side > 0) place.x = std::max(place.x, middle_.x + row.spared);
+        place.x = std::min(place.x, last);
         // What is cut off takes its share of the colours along.
-        Color color = Lerp(left, right, Clamp01((place.x - begins) / (to - from)));
-        strip_.push_back({place, vec2(place) / size, color});
+        Color color = Lerp(left, right, (place.x - row.edge.x - from) / (to - from));
+        strip_.push_back({vec3(place, 0), place / size, color});
       }
-    }
     batch.Triangles(picture, strip_.data(), static_cast<int>(strip_.size()), Between().data(),
                     static_cast<int>(Between().size()));
   }
-  // Of a row. Where a round piece is spared, a third of them follow its bend.
-  float Height(float way, bool spares) const {
-    float lowest = -kBelow * tall, highest = lowest + tall;
-    if (!spares) return Lerp(lowest, highest, way);
-    float middle = Spared().y - transform().position().y;
-    if (way < 1 / 3.0f) return Lerp(lowest, middle - spared, 3 * way);
-    if (way > 2 / 3.0f) return Lerp(middle + spared, highest, 3 * way - 2);
-    return middle - spared * std::cos((3 * way - 1) * glm::pi<float>());
-  }
   bool IsBurning(vec2 spot) const {
-    vec2 place = transform().pose().ToWorld(vec3(spot, 0));
-    if (cut && place.x > cut->position().x) return false;
-    return strength > 0 && (!shelter || glm::distance(place, Spared()) > spared);
+    vec2 place = vec2(transform().position()) + spot;
+    if (strength <= 0 || (cut && place.x > cut->position().x)) return false;
+    return !Spares() || glm::distance(place, middle_) > spared;
   }
+  bool Spares() const { return shelter && spared > 0; }
   vec2 Spared() const {  // its middle
     vec2 middle = shelter->position();
     if (carried <= 0 || !World::hero) return middle;
     return Lerp(middle, vec2(World::hero->transform().position()) + vec2(0, kWaist), carried);
-  }
-  float Beside(vec2 place, int side) const {
-    vec2 middle = Spared();
-    float up = place.y - middle.y, half = std::sqrt(std::max(0.0f, spared * spared - up * up));
-    return side < 0 ? std::min(place.x, middle.x - half) : std::max(place.x, middle.x + half);
   }
   static const std::vector<int>& Between() {  // the rows
     static const std::vector<int> triangles = [] {
@@ -122,6 +131,12 @@ class BurningPage : public Flames {
     return triangles;
   }
 
+  struct Row {
+    vec2 edge;
+    float spared;  // to either side of the shelter's middle
+  };
+  std::array<Row, kRows + 1> rows_{};
+  vec2 middle_{0};  // of what is spared
   std::vector<Batch::Corner> strip_;
 
   BOOST_DESCRIBE_CLASS(BurningPage, (Flames),
