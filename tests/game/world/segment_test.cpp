@@ -53,6 +53,16 @@ TEST_F(SegmentTest, ADeathBringsBackWhatItMay) {
   EXPECT_EQ(Tree(segment.object()), before);
 }
 
+TEST_F(SegmentTest, ALetterThatIsNamedWithItsPathIsNoLooseOne) {
+  Give("templates/letters/s.json", R"({"children": [{"name": "loose"}]})");
+  Give("templates/carved/s.json", R"({"children": [{"name": "in stone"}]})");
+  ASSERT_TRUE(Begin({R"({"letters": {"s": 3, "carved/s": [5, 0.75]}})"}));
+  const auto& things = Segment(0).things;
+  ASSERT_EQ(things.size(), 2);
+  EXPECT_EQ(things[0].object->Child(0)->name(), "loose");
+  EXPECT_EQ(things[1].object->Child(0)->name(), "in stone");
+}
+
 TEST_F(SegmentTest, WhoWalksBackFindsNothingNew) {
   Menu::startSegment = 1;
   ASSERT_TRUE(Begin({kThings, ""}));
