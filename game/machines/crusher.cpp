@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/graphics/particles.h"
 #include "engine/resources/proof.h"
+#include "engine/time/time.h"
 #include "game/environment/danger.h"
 #include "game/world/activation_triggers.h"
 #include "game/world/assets.h"
@@ -98,21 +99,27 @@ class CrushAnimationEvents : public Component {
   std::vector<Ref<ParticleSystem>> funks;
   Ref<Object> dustParticles;
 
-  void EmitParticles() { Run(Burst()); }
+  void EmitParticles() {
+    left_ = kLasts;
+    Emit(true);
+  }
+
+  void Frame() override {
+    if (left_ <= 0) return;
+    left_ -= Time::delta();
+    if (left_ <= 0) Emit(false);
+  }
 
  private:
   static constexpr float kLasts = 0.5f;  // seconds
 
-  Routine Burst() {
-    Emit(true);
-    co_await Seconds(kLasts);
-    Emit(false);
-  }
   void Emit(bool on) const {
     for (const Ref<ParticleSystem>& sparks : funks)
       if (sparks) sparks->emission = on;
     if (dustParticles) dustParticles->SetActive(on);
   }
+
+  float left_ = 0;  // of the burst
 
   BOOST_DESCRIBE_CLASS(CrushAnimationEvents, (Component), (funks, dustParticles, EmitParticles), (),
                        ())
