@@ -1,9 +1,11 @@
 #include "game/monsters/question.h"
 
+#include "engine/graphics/batch.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "engine/utf8.h"
 #include "game/monsters/fear_tail.h"
+#include "game/words/word_craft.h"
 
 COMPONENTS(Question);
 
@@ -14,10 +16,11 @@ constexpr float kTurns = 4, kDrawsUp = 5, kLetsGo = 3;  // how fast
 constexpr float kMinds = 0.25f;    // he has to be so far aside before it changes sides
 constexpr float kShortens = 0.2f;  // of its length, before it strikes
 constexpr float kFeels = 0.2f;     // of its curl
-constexpr float kSees = 15;        // units, that it notices light from
-constexpr float kForgets = 0.5f;   // a second: how soon it has got used to the dark
-constexpr float kStirs = 3;        // how much more it feels about until then
-constexpr float kMiddle = 0.24f;   // of a letter's size: how high the line goes through it
+constexpr float kFloor = 12, kLooks[] = {-9, -5, 0, 5, 9};  // units: where it looks for light
+constexpr float kCalmsDown = 0.4f;                          // of its alarm, a second
+constexpr float kHangsLoose = 7;                            // units: so far even a limp one sways
+constexpr float kStirs = 2.5f;    // how much more it feels about while it is alarmed
+constexpr float kMiddle = 0.24f;  // of a letter's size: how high the line goes through it
 constexpr float kSqueezed = 0.55f, kStretched = 1.15f;  // what its letters bear
 constexpr float kRim = 0.045f;                          // units
 
@@ -59,6 +62,7 @@ void Question::Late() {
     value = Lerp(value, so ? 1.0f : 0.0f, std::min(1.0f, speed * Time::delta()));
   };
   toward(drawn_up_, tail_->stingState() == FearTail::PREPARE_ATTACK, kDrawsUp);
+  MindLight();
   toward(limp_, tail_->stingState() == FearTail::GOLDENLIGHT_EXPELLED, kLetsGo);
 }
 
@@ -68,15 +72,15 @@ Bounds Question::bounds() const {
 }
 
 // Where there was light a moment ago, and is none any more, it has a question.
-void Question::MindLight(const Batch::View& view) {
-  vec2 nib(tail_->fearSting->position());
+void Question::MindLight() {
+  vec2 below = vec2(tail_->root->position()) - vec2(0, kFloor);
   float light = 0;
-  for (int i = 0; i < view.lamps; ++i) {
-    float near = Clamp01(1 - glm::distance(view.lamp[i].position, nib) / kSees);
-    light = std::max(light, near * std::min(1.0f, 4 * view.lamp[i].color.r));
-  }
-  remembers_ = std::max(light, remembers_ - kForgets * Time::delta() * remembers_);
-  stirred_ = remembers_ - light;
+  for (float aside : kLooks)
+    if (WordCraft::GoldenLightIntersectsWithPoint(below + vec2(aside, 0))) light += 0.5f;
+  alarm_ = std::min(alarm_ + std::max(light_ - light, 0.0f), 1.0f);
+  alarm_ -= alarm_ * kCalmsDown * Time::delta();
+  light_ = light;
+  stirred_ = Lerp(stirred_, alarm_, std::min(1.0f, kTurns * Time::delta()));
 }
 
 // It curls as far as it is too long.
@@ -85,12 +89,13 @@ void Question::Hang() {
   vec2 aside(side_, 0);
   float away = glm::distance(root, end), whole = length * (1 - kShortens * drawn_up_);
   float curl = std::sqrt(std::max(0.0f, whole * whole - away * away)) * (1 - 0.9f * limp_);
+  float loose = std::max(curl, kHangsLoose * stirred_);
   auto feels = [&](float seconds) {
     return kFeels * (1 + kStirs * stirred_) *
            static_cast<float>(std::sin(2 * M_PI * Time::now() / seconds + root.x));
   };
-  vec2 first = root + vec2(0, -0.3f * away) + aside * curl * (0.45f + feels(4.3f));
-  vec2 last = end - vec2(0, 0.5f + 0.25f * curl) + aside * curl * (0.6f + feels(3.1f));
+  vec2 first = root + vec2(0, -0.3f * away) + aside * (0.45f * curl + loose * feels(4.3f));
+  vec2 last = end - vec2(0, 0.5f + 0.25f * curl) + aside * (0.6f * curl + loose * feels(3.1f));
   for (int i = 0; i < kPoints; ++i) {
     line_[i] = Bezier(root, first, last, end, static_cast<float>(i) / (kPoints - 1));
     passed_[i] = i ? passed_[i - 1] + glm::distance(line_[i - 1], line_[i]) : 0;
@@ -108,7 +113,6 @@ vec2 Question::At(float way, vec2& along) const {
 
 void Question::Draw(Batch& batch) {
   if (!tail_ || !neck || letters_.empty()) return;
-  MindLight(batch.view());
   Hang();
   float stretched = passed_.back() / written_;
   float grown = std::clamp(stretched, kSqueezed, kStretched);

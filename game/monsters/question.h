@@ -5,7 +5,6 @@
 //
 //   "Question": {"text": "what if what if fear", "neck": "neck"}      below a FearTail
 #pragma once
-#include "engine/graphics/batch.h"
 #include "engine/graphics/font.h"
 #include "engine/graphics/particles.h"
 #include "engine/graphics/renderer.h"
@@ -33,7 +32,7 @@ class Question : public Renderer {
     float middle, width, size;  // on the line, as long as that is natural
   };
   void Write();
-  void MindLight(const Batch::View& view);
+  void MindLight();
   void Hang();
   vec2 At(float way, vec2& along) const;  // `way`: of the line's length, from 0 to 1
 
@@ -44,7 +43,7 @@ class Question : public Renderer {
   std::array<vec2, kPoints> line_{};     // from its root to its neck
   std::array<float, kPoints> passed_{};  // how long it is up to there
   float side_ = -1, drawn_up_ = 0, limp_ = 0;
-  float remembers_ = 0, stirred_ = 0;  // the light that was here, and how much of it is gone
+  float light_ = 0, alarm_ = 0, stirred_ = 0;  // below it; since some went out; and how it shows
 
   BOOST_DESCRIBE_CLASS(Question, (Renderer), (text, font, neck, size, length, color, rim), (), ())
 };
