@@ -189,6 +189,13 @@ void LettersFall::LetFall(const std::string& word) {
   }
 }
 
+void LettersFall::Frame() {
+  if (!light) return;
+  bool lies = !letterObjects.empty() && !IsGone(letterObjects.front());
+  light->SetActive(lies);
+  if (lies) light->transform().SetPosition(letterObjects.front()->transform().position());
+}
+
 bool LettersFall::LetterObjects() const { return !std::ranges::all_of(letterObjects, IsGone); }
 
 void LettersFall::Check(Proof& proof) {

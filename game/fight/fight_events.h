@@ -135,9 +135,12 @@ class LettersFall : public RecurringEvent {
  public:
   std::vector<Ref<Intervall>> letterFallIntervalls;
   std::vector<vec2> shuffleParameters;  // pairs of letters that may change their places
+  Ref<Object> light;                    // goes with the one that he has to push
 
   void OnTriggerEvent() override;
   bool LetterObjects() const;  // some of them still lie there
+
+  void Frame() override;
 
   void Check(Proof& proof) override;
 
@@ -147,8 +150,8 @@ class LettersFall : public RecurringEvent {
 
   std::vector<Ref<LetterBehaviour>> letterObjects;
 
-  BOOST_DESCRIBE_CLASS(LettersFall, (RecurringEvent), (letterFallIntervalls, shuffleParameters), (),
-                       ())
+  BOOST_DESCRIBE_CLASS(LettersFall, (RecurringEvent),
+                       (letterFallIntervalls, shuffleParameters, light), (), ())
 };
 
 // The hound adds a bad word.
