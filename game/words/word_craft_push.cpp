@@ -79,6 +79,11 @@ bool HeroIsOnTop(const WordCraft::Letters& letters) {
 
 // Draws the letters after one another, until their triggers overlap as they should.
 void PullTogether(const WordCraft::Letters& letters, bool toTheRight) {
+  auto is_left_of = [](const Ref<Letter>& one, const Ref<Letter>& other) {
+    return one->masterTransform->position().x < other->masterTransform->position().x;
+  };
+  // Crossing tubes have turned them round since they were read.
+  if (!std::is_sorted(letters.begin(), letters.end(), is_left_of)) return;
   auto pull = [](const Letter& letter, float way) {
     if (std::abs(way) > kSettles)
       letter.masterTransform->Translate({way * Clamp01(kPull * Time::delta()), 0});
