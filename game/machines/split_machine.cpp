@@ -8,8 +8,9 @@ namespace {
 void BeginWorksAmbience() {
   Ref<Object> ambience = FindTagged("ambient_audio");
   Ref<AudioVolumes> tracks = ambience ? ambience->Get<AudioVolumes>() : nullptr;
-  if (!tracks || tracks->tracks.empty() || tracks->tracks[0].fadeVolumeIn) return;
-  tracks->PlayClips(0, 3);
+  constexpr int kLast = 3;  // of those that he begins. The cave has fewer, and goes on as it is.
+  if (!tracks || std::ssize(tracks->tracks) <= kLast || tracks->tracks[0].fadeVolumeIn) return;
+  tracks->PlayClips(0, kLast);
   tracks->Fade(0, true);
   if (tracks->ambientAudioSetup) tracks->ambientAudioSetup->SplitWordCrafted();
 }
