@@ -130,6 +130,9 @@ void Walkthrough::LetGo() {
   Walk(0);
   Set(Hold, false);
   Wait(0.3f);
+  if (device_ != Thumbs || !hero() || !hero()->pullLetter) return;
+  Touch(Hold, false);  // the thumb was too quick
+  Wait(0.3f);
 }
 
 void Walkthrough::LetGoOfAll() {

@@ -179,6 +179,11 @@ TEST_F(EveningTest, LeadsThroughTheWholeNightOfRain) {
   EXPECT_EQ(Menu::place(), (story::Place{2, 0}));
 }
 
+TEST_F(EveningTest, LeadsThroughTheCaveAndTheWorks) {
+  left_ = !Engine::Begin({.scene = "chapter2", .saves = folder_, .headless = true});
+  PlayChapter(Walkthrough::Thumbs);
+}
+
 TEST_F(EveningTest, LeadsThroughTheWholeRedLand) {
   left_ = !Engine::Begin({.scene = "chapter3", .saves = folder_, .headless = true});
   PlayChapter(Walkthrough::Keys);
