@@ -11,6 +11,12 @@ namespace {
 constexpr int kLookBack = 24;  // runs that are asked whether something still goes out with them
 constexpr Bounds kView{vec2(-1), vec2(1)};
 
+// What a clip has scaled down to nothing costs nothing.
+bool CanBeSeen(const Bounds& area) {
+  vec2 size = area.size();
+  return size.x > 0 && size.y > 0 && area.Overlaps(kView);
+}
+
 void Premultiply(const Color& color, uint8_t (&bytes)[4]) {
   float alpha = Clamp01(color.a) * 255;
   bytes[0] = static_cast<uint8_t>(Clamp01(color.r) * alpha + 0.5f);
@@ -116,7 +122,7 @@ void Batch::Quad(const Sprite* sprite, const vec3& center, const vec2& right, co
   if (!sprite || sprite->strips().empty() || !upright || color.a <= 0)
     return Quad(sprite ? sprite->patch() : Plain(), center, right, up, color, lit);
   Bounds area = Covered(center, right, up);
-  if (!area.Overlaps(kView)) return;
+  if (!CanBeSeen(area)) return;
   Use(*sprite->patch().page, lit, area);
   const Bounds& uv = sprite->patch().uv;
   for (const Bounds& strip : sprite->strips()) {
@@ -131,7 +137,7 @@ void Batch::Quad(const Sprite* sprite, const vec3& center, const vec2& right, co
 void Batch::Quad(const Patch& patch, const vec3& center, const vec2& right, const vec2& up,
                  const Color& color, bool lit) {
   Bounds area = Covered(center, right, up);
-  if (color.a <= 0 || !area.Overlaps(kView)) return;
+  if (color.a <= 0 || !CanBeSeen(area)) return;
   Use(*patch.page, lit, area);
   AddQuad(patch, center, right, up, color, lit);
 }
