@@ -13,6 +13,9 @@ class Audio;
 class Fear;
 class HeroController;
 
+// The line on which a tail hangs: from a to d, drawn towards b and c on its way.
+vec2 Bezier(vec2 a, vec2 b, vec2 c, vec2 d, float t);
+
 class FearTail : public Component {
  public:
   enum StingState {

@@ -12,11 +12,6 @@ constexpr float kAims = 8;       // how fast the nib turns
 constexpr float kTooNear = 3;    // to be aimed at
 constexpr float kBend = 0.5f;    // of its length, at both of its ends
 
-vec2 Bezier(vec2 a, vec2 b, vec2 c, vec2 d, float t) {
-  float s = 1 - t;
-  return s * s * s * a + 3 * s * s * t * b + 3 * s * t * t * c + t * t * t * d;
-}
-
 void Point(Transform& joint, vec2 from, vec2 to) {
   vec2 way = to - from;
   joint.SetPosition(vec3(from, joint.position().z));
@@ -25,6 +20,11 @@ void Point(Transform& joint, vec2 from, vec2 to) {
 }
 
 }  // namespace
+
+vec2 Bezier(vec2 a, vec2 b, vec2 c, vec2 d, float t) {
+  float s = 1 - t;
+  return s * s * s * a + 3 * s * s * t * b + 3 * s * t * t * c + t * t * t * d;
+}
 
 void FearTail::Frame() {
   if (!IsSeen()) return;

@@ -24,11 +24,6 @@ constexpr float kMiddle = 0.24f;  // of a letter's size: how high the line goes 
 constexpr float kSqueezed = 0.55f, kStretched = 1.15f;  // what its letters bear
 constexpr float kRim = 0.045f;                          // units
 
-vec2 Bezier(vec2 a, vec2 b, vec2 c, vec2 d, float t) {
-  float s = 1 - t;
-  return s * s * s * a + 3 * s * s * t * b + 3 * s * t * t * c + t * t * t * d;
-}
-
 }  // namespace
 
 void Question::Create() {
@@ -62,8 +57,8 @@ void Question::Late() {
     value = Lerp(value, so ? 1.0f : 0.0f, std::min(1.0f, speed * Time::delta()));
   };
   toward(drawn_up_, tail_->stingState() == FearTail::PREPARE_ATTACK, kDrawsUp);
-  MindLight();
   toward(limp_, tail_->stingState() == FearTail::GOLDENLIGHT_EXPELLED, kLetsGo);
+  MindLight();
 }
 
 Bounds Question::bounds() const {
