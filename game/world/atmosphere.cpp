@@ -14,7 +14,7 @@ namespace {
 class Atmosphere : public Component {
  public:
   std::string light;  // one of the chapter's moods
-  std::string music;  // one of the chapter's pieces
+  std::string music;  // one of the chapter's pieces; none: it stays
   float fade = 1;     // seconds, between the two pieces
 
   void Turn(bool on) {
@@ -23,7 +23,7 @@ class Atmosphere : public Component {
     Ref<WorldTriggers> segment = World::segment;
     if (!segment) return;
     TurnLight(on ? light : segment->object().name());
-    TurnMusic(on ? music : segment->music);
+    if (!music.empty()) TurnMusic(on ? music : segment->music);
   }
 
   // Whoever has gone on to the next segment has the light of that one.
