@@ -77,14 +77,19 @@ class PaperBird : public Component {
   }
 
   // The tail over the place out there, if it has nothing else to do.
-  Ref<FearTail> Waiting() const {
-    float x = InWorld(home_ + kOutside).x;
-    for (const Ref<FearTail>& tail : FindAll<FearTail>())
-      if (std::abs(tail->transform().position().x - x) < 2 && tail->stingState() == FearTail::IDLE)
-        return tail;
-    return nullptr;
+  Ref<FearTail> Waiting() {
+    if (!tail_) tail_ = Nearest(InWorld(home_ + kOutside).x);
+    return tail_ && tail_->stingState() == FearTail::IDLE ? tail_ : nullptr;
+  }
+  static Ref<FearTail> Nearest(float x) {
+    std::vector<Ref<FearTail>> tails = FindAll<FearTail>();
+    auto nearest = std::ranges::min_element(tails, {}, [x](const Ref<FearTail>& tail) {
+      return std::abs(tail->transform().position().x - x);
+    });
+    return nearest == tails.end() ? nullptr : *nearest;
   }
 
+  Ref<FearTail> tail_;
   vec2 home_{0}, from_{0}, to_{0};
   float since_ = kHop;  // seconds since it began to hop
   Ref<Audio> audio_;
