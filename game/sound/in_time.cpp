@@ -1,4 +1,5 @@
 #include <cmath>
+#include <utility>
 
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
@@ -25,9 +26,10 @@ class InTime : public Component {
       if (animator.speed != 1) return;
       speed_ = 1, waits_ = 0;
     }
-    bool struck = animator.state() == state && Into(animator) >= strikes;
-    if (struck && !struck_) Listen();
-    struck_ = struck;
+    float into = Into(animator);
+    bool struck = animator.state() == state && into >= strikes;
+    if (struck && (!struck_ || into < into_)) Listen();  // or once more round
+    struck_ = struck, into_ = into;
     bool resting = animator.state() == (rests.empty() ? state : rests);
     float length = animator.length();
     animator.speed = speed_ = resting && waits_ > 0 ? length / (length + waits_) : hurries_;
@@ -45,15 +47,20 @@ class InTime : public Component {
   }
 
   void Listen() {
-    float late = std::remainder(Menu::MusicPlayTime() - beat, bar);
+    float music = Menu::MusicPlayTime();
+    hurries_ = 1, waits_ = 0;
+    if (std::exchange(heard_, music) == music) return;  // it is silent
+    float late = std::remainder(music - beat, bar);
     bool catches_up = late >= 0 && late < kHurries;
-    hurries_ = catches_up ? 1 + late / bar : 1;
-    waits_ = catches_up ? 0 : late < 0 ? -late : bar - late;
+    if (catches_up) hurries_ = 1 + late / bar;
+    else waits_ = late < 0 ? -late : bar - late;
   }
 
   bool struck_ = false;
+  float into_ = 0;   // of its state, in the frame before
   float speed_ = 1;  // as it was set here
   float hurries_ = 1, waits_ = 0;
+  float heard_ = 0;  // of the music, at the last stroke
 
   BOOST_DESCRIBE_CLASS(InTime, (Component), (state, strikes, rests, bar, beat), (), ())
 };

@@ -32,6 +32,10 @@ TEST(InTimeTest, HammersStrikeWithTheMusicAndFindBackToIt) {
   EXPECT_NEAR(NextStroke("first hammer"), 0, kNotHeard);
   EXPECT_NEAR(NextStroke("second hammer"), 0, kNotHeard);
 
+  Ref<Animator> aisle = FindNamed("aisle")->Get<Animator>();
+  float round = aisle->time() - std::floor(aisle->time());
+  EXPECT_NEAR(std::remainder(Menu::MusicPlayTime() - round * kBar, kBar), 0, kNotHeard);
+
   Ref<Assets> held = FindNamed("first hammer")->Get<Assets>();
   held->ActivateAsset(true, "stop", nullptr);
   for (int i = 0; i < 20; ++i) Walkthrough::Tick();
