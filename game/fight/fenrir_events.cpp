@@ -46,6 +46,9 @@ class FenrirEvents : public Component {
   void LoadEpilogue() { epilogue->Execute(); }
 
   // ---- the scene before it: what goes in there, and what it can't bear
+  void Gasp() {
+    if (Ref<HeroController> hero = HeroController::Instance()) hero->animator->SetTrigger("gasp");
+  }
   void BringHound() { Fight().myGarmrController->GarmrActive(true); }
   void HoundThrows(const std::string& word) {
     Fight().myGarmrController->garmrAnimator->SetTrigger("throw_letters");
@@ -176,16 +179,16 @@ class FenrirEvents : public Component {
   BOOST_DESCRIBE_CLASS(
       FenrirEvents, (Component),
       (newHeroSpawnPoint, epilogue, lastPlace, cliffHangerColliders, PlayBossFightIntro,
-       StartBossFight, BeginNextPhase, SetNewSpawnPoint, LoadEpilogue, BringHound, HoundThrows,
-       StrikeAtHisBoard, LightWall, StopMusic, PlaceHero, LetHimPlay, HoldHim, WakeTowers, GoHome,
-       GoToLetterAnimation, OpenTubes, ReconfigureUseMachine, TriggerPlayerCreatesWords,
-       AttackLightningOnSpawnsorConsequences, TriggerFenrirDeactivatesSpawnsor, CallMonsters,
-       TriggerMonsterCreation, GoldenLightCleanup, HitHeroWithHand, ExecuteDeathWave,
-       StartShockWave, TriggerFenrirAgroAttack, TriggerPlatformLighting,
-       CheckHeroPosition_RecurringEventIndex, ActivateRightHandForLightAttack,
-       DeactivateRightHandForLightAttack, CamShake, OpenGates, CloseGates, CloseOngineGate,
-       CloseOngineGateNoAnimation, EnableCliffHangers_BitCondition, ForceHeroOfCliff, DisableHero,
-       EndStingEffect, HideFightGarmr, BossMusicDown),
+       StartBossFight, BeginNextPhase, SetNewSpawnPoint, LoadEpilogue, Gasp, BringHound,
+       HoundThrows, StrikeAtHisBoard, LightWall, StopMusic, PlaceHero, LetHimPlay, HoldHim,
+       WakeTowers, GoHome, GoToLetterAnimation, OpenTubes, ReconfigureUseMachine,
+       TriggerPlayerCreatesWords, AttackLightningOnSpawnsorConsequences,
+       TriggerFenrirDeactivatesSpawnsor, CallMonsters, TriggerMonsterCreation, GoldenLightCleanup,
+       HitHeroWithHand, ExecuteDeathWave, StartShockWave, TriggerFenrirAgroAttack,
+       TriggerPlatformLighting, CheckHeroPosition_RecurringEventIndex,
+       ActivateRightHandForLightAttack, DeactivateRightHandForLightAttack, CamShake, OpenGates,
+       CloseGates, CloseOngineGate, CloseOngineGateNoAnimation, EnableCliffHangers_BitCondition,
+       ForceHeroOfCliff, DisableHero, EndStingEffect, HideFightGarmr, BossMusicDown),
       (), ())
 };
 

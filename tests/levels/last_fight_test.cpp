@@ -5,9 +5,11 @@
 #include <fstream>
 #include <random>
 
+#include "engine/animation/animator.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
+#include "game/fight/fenrir_fight.h"
 #include "game/machines/display.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
@@ -17,6 +19,7 @@ namespace {
 
 constexpr float kTick = Walkthrough::kTick;
 constexpr int kMinute = 60 * 30;
+constexpr int kFlies = 3 * 30;  // frames, at most
 
 struct LastFightTest : testing::Test {
   LastFightTest() {
@@ -37,6 +40,24 @@ struct LastFightTest : testing::Test {
     for (int i = 0; i < 20; ++i) Engine::Frame(kTick);
   }
 
+  // For so many minutes, or until it is over.
+  template <class F>
+  static void PressAnything(int minutes, F is_over) {
+    constexpr const char* kKeys[] = {"D", "D", "D",     "A",     "A",     "W",
+                                     "W", "S", "Space", "Space", "Return"};
+    std::minstd_rand random(1);
+    auto any = [&random](int count) { return static_cast<int>(random() / 7 % count); };
+    for (int frame = 0; frame < minutes * kMinute && !is_over();) {
+      std::string key = kKeys[any(std::size(kKeys))];
+      Input::Play("0 key " + key + " down");
+      int held = 1 + any(30);
+      frame += held;
+      while (held-- > 0) Engine::Frame(kTick);
+      Input::Play("0 key " + key + " up");
+    }
+    while (Display::open || WordScrambler::mScramblerActive) Tap("Escape");
+  }
+
   const std::string file_ = std::filesystem::temp_directory_path() /
                             Log::Join("vellix_fight_", static_cast<int>(getpid()));
 };
@@ -48,20 +69,22 @@ TEST_F(LastFightTest, CanBeWonByWhoFindsNoWord) {
 
 TEST_F(LastFightTest, CanBeWonAfterAnHourOfAnything) {
   ASSERT_EQ(Play("push the o until the engine is running\nwait 30"), "");
-  constexpr const char* kKeys[] = {"D", "D", "D",     "A",     "A",     "W",
-                                   "W", "S", "Space", "Space", "Return"};
-  std::minstd_rand random(1);
-  auto any = [&random](int count) { return static_cast<int>(random() / 7 % count); };
-  for (int frame = 0; frame < 60 * kMinute && !World::bossFightWon;) {
-    std::string key = kKeys[any(std::size(kKeys))];
-    Input::Play("0 key " + key + " down");
-    int held = 1 + any(30);
-    frame += held;
-    while (held-- > 0) Engine::Frame(kTick);
-    Input::Play("0 key " + key + " up");
-  }
-  while (Display::open || WordScrambler::mScramblerActive) Tap("Escape");
+  auto won = []() -> bool { return World::bossFightWon; };
+  PressAnything(60, won);
   EXPECT_EQ(Play("win the fight"), "");
+  EXPECT_EQ(Log::errors(), 0);
+}
+
+TEST_F(LastFightTest, EndsWhateverHeDoesWithTheDot) {
+  ASSERT_EQ(Play("push the o until the engine is running\nwin the fight\n"
+                 "wait until the maw is dotless"),
+            "");
+  Ref<Animator> maw = FenrirFight::PreviouslyCreatedInstance()->fenrirAnimator;
+  auto thrown = [maw] { return maw->state() != "dotless"; };
+  PressAnything(3, thrown);
+  if (!thrown()) EXPECT_EQ(Play("throw the fallen letter to 70"), "");
+  for (int i = 0; i < kFlies; ++i) Engine::Frame(kTick);
+  EXPECT_EQ(maw->state(), "bright");
   EXPECT_EQ(Log::errors(), 0);
 }
 
