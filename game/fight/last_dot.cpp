@@ -59,11 +59,12 @@ class LastDot : public Component {
   }
 
   void Fly() {
-    if (!dot_) return;
     flies_ = std::min(flies_ + Time::delta() / kFlies, 1.0f);
     float up = 4 * flies_ * (1 - flies_) * kHighest;
-    dot_->transform().SetPosition(Lerp(from_, vec2(place->position()), flies_) + vec2(0, up));
-    dot_->transform().SetAngle(-kTurns * flies_);
+    if (dot_) {
+      dot_->transform().SetPosition(Lerp(from_, vec2(place->position()), flies_) + vec2(0, up));
+      dot_->transform().SetAngle(-kTurns * flies_);
+    }
     if (flies_ < 1) return;
     word->SetTrigger("dotted");
     SetEnabled(false);

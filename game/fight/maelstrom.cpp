@@ -19,6 +19,7 @@ constexpr float kGrows = 0.062f, kNear = 5;      // a letter's size for each uni
 constexpr float kAppears = 1.2f, kVanishes = 9;  // within so many units at its ends
 constexpr float kFarthest = 0.22f, kFades = 16;  // how much of them is seen so far outside
 constexpr float kEdge = 1.2f;                    // of the disc, where letters change their colour
+constexpr float kSeen = 1.1f;                    // of half the picture
 
 // Few sizes, whatever the camera does.
 int PixelsFor(float size) {
@@ -51,33 +52,8 @@ class Maelstrom : public Renderer {
   void Draw(Batch& batch) override {
     if (shown <= 0) return;
     Axes axes(transform().pose());
-    const glm::mat4& view = batch.view().matrix;
-    const float turn = 2 * glm::pi<float>() / static_cast<float>(lines.size());
-    const float along = std::sqrt(1 - kRises * kRises);
-    for (const Letter& letter : letters_) {
-      float pen = std::fmod(letter.pen - way_, letter.line_length);
-      if (pen < 0) pen += letter.line_length;
-      if (pen > length_) continue;
-      float away = (inner + kNear) * std::exp(kRises * kGrows * pen) - kNear;
-      float angle =
-          static_cast<float>(letter.line) * turn - along / kRises * std::log(away / inner);
-      vec2 out{std::cos(angle), std::sin(angle)}, round{out.y, -out.x};
-      vec3 place = axes.At(out * away);
-      vec2 seen = view * glm::vec4(place, 1);
-      if (std::abs(seen.x) > 1.1f || std::abs(seen.y) > 1.1f) continue;
-      vec2 right = round * along + out * kRises, up = out * along - round * kRises;
-      float size = kGrows * (away + kNear);
-      int pixels = PixelsFor(size * glm::length(axes.y) * batch.sharpness());
-      const Font::Glyph& glyph = font_->Set(letter.sign, pixels).front();
-      if (!glyph.patch.page) continue;
-      Color color = Lerp(swallowed, coming, (away - disc) / kEdge + 0.5f);
-      color.a *= shown * Clamp01((away - inner) / kAppears) * Clamp01((outer - away) / kVanishes) *
-                 Lerp(1, kFarthest, (away - disc) / kFades);
-      float pixel = size / static_cast<float>(pixels);
-      vec2 half = glyph.box.size() * 0.5f * pixel, middle = glyph.box.center() * pixel;
-      batch.Quad(glyph.patch, axes.At(out * away + right * middle.x + up * middle.y),
-                 axes.Turn(right * half.x), axes.Turn(up * half.y), color);
-    }
+    for (const Letter& letter : letters_)
+      if (float pen = PenOf(letter); pen < length_) DrawLetter(batch, axes, letter, pen);
   }
 
  private:
@@ -87,10 +63,43 @@ class Maelstrom : public Renderer {
     float pen, line_length;  // in letter sizes
   };
 
-  static float PenAt(float away, float inner) {
+  // How far it is from the mouth, along its line.
+  float PenOf(const Letter& letter) const {
+    double pen = std::fmod(letter.pen - way_, letter.line_length);
+    return static_cast<float>(pen < 0 ? pen + letter.line_length : pen);
+  }
+  float PenAt(float away) const {
     return std::log((away + kNear) / (inner + kNear)) / (kRises * kGrows);
   }
-  float PenAt(float away) const { return PenAt(away, inner); }
+  float AwayAt(float pen) const {
+    return (inner + kNear) * std::exp(kRises * kGrows * pen) - kNear;
+  }
+
+  void DrawLetter(Batch& batch, const Axes& axes, const Letter& letter, float pen) const {
+    const float along = std::sqrt(1 - kRises * kRises), away = AwayAt(pen);
+    float begins = static_cast<float>(letter.line) / static_cast<float>(lines.size());
+    float angle = 2 * glm::pi<float>() * begins - along / kRises * std::log(away / inner);
+    vec2 out{std::cos(angle), std::sin(angle)}, round{out.y, -out.x}, place = out * away;
+    vec2 seen = batch.view().matrix * glm::vec4(axes.At(place), 1);
+    if (std::abs(seen.x) > kSeen || std::abs(seen.y) > kSeen) return;
+
+    float size = kGrows * (away + kNear);
+    int pixels = PixelsFor(size * glm::length(axes.y) * batch.sharpness());
+    const Font::Glyph& glyph = font_->Set(letter.sign, pixels).front();
+    if (!glyph.patch.page) return;
+    vec2 right = round * along + out * kRises, up = out * along - round * kRises;
+    float pixel = size / static_cast<float>(pixels);
+    vec2 half = glyph.box.size() * 0.5f * pixel, middle = glyph.box.center() * pixel;
+    batch.Quad(glyph.patch, axes.At(place + right * middle.x + up * middle.y),
+               axes.Turn(right * half.x), axes.Turn(up * half.y), ColorAt(away));
+  }
+
+  Color ColorAt(float away) const {
+    Color color = Lerp(swallowed, coming, (away - disc) / kEdge + 0.5f);
+    color.a *= shown * Clamp01((away - inner) / kAppears) * Clamp01((outer - away) / kVanishes) *
+               Lerp(1, kFarthest, (away - disc) / kFades);
+    return color;
+  }
 
   // Again and again, until it reaches the edge of the land.
   void Set(const std::string& text) {
@@ -113,7 +122,8 @@ class Maelstrom : public Renderer {
   Loaded<Font> font_;
   std::vector<Letter> letters_;
   int line_ = 0;
-  float length_ = 0, way_ = 0;
+  float length_ = 0;
+  double way_ = 0;  // that all of it has run
 
   BOOST_DESCRIBE_CLASS(Maelstrom, (Renderer),
                        (lines, inner, disc, outer, flow, shown, swallowed, coming), (), ())
