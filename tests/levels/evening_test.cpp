@@ -9,9 +9,11 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/object/play.h"
+#include "engine/resources/scenes.h"
 #include "engine/time/time.h"
 #include "game/cinematics/hero_cinematics.h"
 #include "game/flow/game_flow.h"
+#include "game/flow/places.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
@@ -156,7 +158,7 @@ TEST_F(EveningTest, GoesOnInTheRainBehindTheResults) {
   Frames(4);  // he is on his feet
   auto& end = MakeObject("end")->Add<HeroCinematicReactions>();
   end.reactions = HeroCinematicReactions::Reactions::LoadChapter;
-  end.chapterToLoad = 1 + story::kEpilogue;
+  end.chapterToLoad = story::kEpilogue;
   end.Execute();
   Frames(2);
   Do({{"tap on", "carousel"}});
@@ -166,6 +168,31 @@ TEST_F(EveningTest, GoesOnInTheRainBehindTheResults) {
   Do({{Tap({280, 420}), "carousel"}});
   EXPECT_EQ(Menu::place(), (story::Place{0, 8}));
   Do({{Tap({1000, 420}), "carousel"}, {Tap({640, 300}), "plays 0"}});
+}
+
+TEST_F(EveningTest, LeadsHomeFromTheLastFightAndBeginsAnew) {
+  ComeBack(true);
+  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
+  Scenes::Load(BeginAt("maw"));
+  Frames(2);
+  ASSERT_EQ(Play("maw", Walkthrough::Thumbs), "");
+  Do({{"tap on", "on the way"}});
+  auto comes = [](auto what, float seconds) {
+    for (; seconds > 0 && !what(); seconds -= kTick) Engine::Frame(kTick);
+    return what();
+  };
+  ASSERT_TRUE(comes([] { return Scenes::name() == "epilogue"; }, 5));
+  Frames(2);
+  EXPECT_TRUE(GameFlow::MiniGamesUnlocked());
+  EXPECT_EQ(Menu::place(), story::At(story::Count() - 1)) << "whoever goes now comes back there";
+
+  // It has to be pressed twice: nobody ends this by chance.
+  Input::Play("0.1 key Space tap");
+  Frames(12);
+  EXPECT_EQ(Scenes::name(), "epilogue");
+  ASSERT_TRUE(comes([] { return Scenes::name() == "prologue"; }, 260));
+  Do({{"", "plays 0"}});
+  EXPECT_EQ(Menu::place(), story::Place{});
 }
 
 TEST_F(EveningTest, LeadsThroughTheWholeNightOfRain) {

@@ -1,0 +1,112 @@
+// What the clip of the epilogue makes happen. It stands on the object by whose name the HUD's
+// button for those who have seen enough finds it: "fenrir_showdown_cinematic_animation".
+#include "engine/animation/animator.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/resources/proof.h"
+#include "engine/resources/scenes.h"
+#include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
+#include "game/flow/game_flow.h"
+#include "game/foundation/switches.h"
+#include "game/input/my_input.h"
+#include "game/platform/vellix_achievement.h"
+#include "game/play/story.h"
+#include "game/ui/mobile_manager.h"
+
+namespace {
+
+constexpr float kFades = 2;   // seconds
+constexpr int kPrologue = 1;  // of the project's scenes
+
+class RuzizEvents : public Component {
+ public:
+  Ref<SpriteRenderer> mBlackOverlay;
+
+  void Start() override {
+    Ref<GameFlow> menu = GameFlow::Instance();
+    if (!menu) return;
+    menu->unlockMiniGames();
+    // Whoever goes now finds the last place in the menu, and not one without a print.
+    story::Place last = story::At(story::Count() - 1);
+    menu->UpdateMenu(last.chapter, last.segment);
+    menu->NotifyThatLoadingSceneIsDone();
+    menu->menuNotAllowed = true;
+    if (Ref<MobileManager> hud = MobileManager::Instance()) {  // nobody plays here
+      Switch(hud->menuButton, false);
+      MobileManager::SetPlayButtonsActiveFromCinematic(false, 0);
+    }
+  }
+
+  void AllowAbort() { VellixAchievement::UnlockEpilog(); }
+  void RestartDuringCredits() {
+    if (!fading_) fading_ = Run(StartFadingBlack());
+  }
+  // The game begins anew.
+  void LoadMainMenu() {
+    if (std::exchange(left_, true)) return;
+    Ref<GameFlow> menu = GameFlow::Instance();
+    if (!menu) {  // this scene was opened directly
+      Scenes::Load(kPrologue);
+      return;
+    }
+    menu->ResetCurrentChapterAfterGameEnded();
+    menu->TouchMiddleButtonClicked();
+  }
+
+  void Check(Proof& proof) override {
+    proof.Expect(bool(mBlackOverlay), "mBlackOverlay", "what covers the picture in the end");
+  }
+
+ private:
+  Routine StartFadingBlack() {
+    for (float elapsed = 0; elapsed < kFades; elapsed += Time::delta()) {
+      mBlackOverlay->color.a = elapsed / kFades;
+      for (const Ref<AudioSource>& source : FindAll<AudioSource>())
+        source->volume = std::min(source->volume, 1 - elapsed / kFades);
+      co_await EndOfFrame();
+    }
+    LoadMainMenu();
+  }
+
+  Running fading_;
+  bool left_ = false;
+
+  BOOST_DESCRIBE_CLASS(RuzizEvents, (Component),
+                       (mBlackOverlay, AllowAbort, RestartDuringCredits, LoadMainMenu), (), ())
+};
+
+// Whoever has seen enough presses anything, reads what comes of it, and presses it once more.
+class SeenEnough : public Component {
+ public:
+  Ref<Object> sign;
+
+  void Frame() override {
+    bool pressed = MyInput::PlayerGoesOn() || MyInput::MenuActivationKeyDown();
+    if (pressed && shown_ > 0) object().Send("RestartDuringCredits");
+    shown_ = pressed ? kSign : std::max(shown_ - Time::delta(), 0.0f);
+    Switch(sign, shown_ > 0);
+  }
+
+ private:
+  static constexpr float kSign = 5;  // seconds
+
+  float shown_ = 0;
+
+  BOOST_DESCRIBE_CLASS(SeenEnough, (Component), (sign), (), ())
+};
+
+// Lets him, who walks home by himself, stand still or go on.
+class Ruziz_Movement_Trigger : public Component {
+ public:
+  void toggleWalkIdle() {
+    if (Ref<Object> he = FindNamed("ruziz_cinematic_animation"))
+      he->Get<Animator>()->SetTrigger("toggleWalk");
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Ruziz_Movement_Trigger, (Component), (toggleWalkIdle), (), ())
+};
+
+COMPONENTS(RuzizEvents, SeenEnough, Ruziz_Movement_Trigger);
+
+}  // namespace

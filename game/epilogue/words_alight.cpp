@@ -1,0 +1,138 @@
+// Words that come home: once he is near they fly in like birds, alight side by side, and say who
+// made what.
+//
+//   "WordsAlight": {"title": "credits.letters", "words": ["Vollkorn", "Noto Serif"]}
+#include <cmath>
+#include <random>
+
+#include "engine/graphics/axes.h"
+#include "engine/graphics/batch.h"
+#include "engine/graphics/font.h"
+#include "engine/graphics/renderer.h"
+#include "engine/object/object.h"
+#include "engine/time/time.h"
+#include "game/foundation/language_manager.h"
+#include "game/sound/audio.h"
+
+namespace {
+
+constexpr int kPixels = 64;
+constexpr float kFlies = 1.9f, kNext = 0.32f;         // seconds: each, and until the next one comes
+constexpr float kBeats = 3.2f, kWing = 0.34f;         // a second; how far its ends go up and down
+constexpr float kSettles = 5, kDip = 0.16f;           // how it comes to rest
+constexpr float kTitleAbove = 0.62f, kTitle = 0.55f;  // shares of the words' size
+constexpr float kTitleShows = 1.2f;                   // seconds
+
+class WordsAlight : public Renderer {
+ public:
+  TextKey title;
+  std::vector<std::string> words;
+  float reach = 9;  // he is so near when they come
+  float size = 1.5f, gap = 0.45f;
+  vec2 from{-9, 9};  // where they come from, seen from their places
+  Color color{0.106f, 0.102f, 0.082f}, titleColor{0.106f, 0.102f, 0.082f, 0.7f};
+
+  void Create() override {
+    font_ = Load<Font>("vollkorn-black");
+    titleFont_ = LanguageManager::GetInstance().FontLike(Load<Font>("vollkorn-bold"));
+    std::minstd_rand random(static_cast<unsigned>(words.size() + title.size()));
+    std::uniform_real_distribution<float> any(-1, 1);
+    float width = -gap;
+    for (const std::string& word : words) width += font_->Width(word, size) + gap;
+    float left = -width / 2;
+    for (const std::string& word : words) {
+      float wide = font_->Width(word, size);
+      flock_.push_back(
+          {word, left + wide / 2, wide, from + vec2(3 * any(random), 2 * any(random))});
+      left += wide + gap;
+    }
+  }
+
+  void Start() override {
+    if (Ref<Object> he = FindNamed("ruziz_cinematic_animation")) him_ = he->transform();
+  }
+
+  void Frame() override {
+    if (come_ < 0 && him_ && std::abs(him_->position().x - transform().position().x) < reach)
+      come_ = 0;
+    if (come_ < 0) return;
+    float before = std::exchange(come_, come_ + Time::delta());
+    for (size_t i = 0; i < flock_.size(); ++i)
+      if (float lands = Leaves(i) + kFlies; before < lands && come_ >= lands) Sound();
+  }
+
+  Bounds bounds() const override {
+    vec2 place = transform().position(), reaches(come_ < 0 ? 0 : 16);
+    return {place - reaches, place + reaches};
+  }
+
+  void Draw(Batch& batch) override {
+    if (come_ < 0) return;
+    DrawTitle(batch);
+    for (size_t i = 0; i < flock_.size(); ++i)
+      if (float time = come_ - Leaves(i); time > 0) DrawWord(batch, flock_[i], time);
+  }
+
+ private:
+  struct Word {
+    std::string text;
+    float at, width;
+    vec2 from;
+  };
+
+  static float Leaves(size_t word) { return kNext * static_cast<float>(word); }
+
+  void Sound() {
+    if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("alights");
+  }
+
+  void DrawTitle(Batch& batch) const {
+    if (title.empty()) return;
+    const std::string& text = LanguageManager::TRANS(title);
+    float high = size * kTitle;
+    Color shade = titleColor;
+    shade.a *= Clamp01(come_ / kTitleShows);
+    vec2 at(-titleFont_->Width(text, high) / 2, size * (1 + kTitleAbove) - 0.25f * size);
+    Letters(batch, *titleFont_, text, high, at, 0, 0, shade);
+  }
+
+  // It comes down in a bow, its ends beat like wings, and the perch gives a little.
+  void DrawWord(Batch& batch, const Word& word, float time) const {
+    float way = std::min(time / kFlies, 1.0f), rest = 1 - way * way * (3 - 2 * way);
+    vec2 at = word.from * vec2(rest, rest * rest);
+    float after = std::max(time - kFlies, 0.0f);
+    at.y -= kDip * size * std::exp(-kSettles * after) * std::sin(9 * after);
+    float beat = rest * kWing * std::sin(2 * static_cast<float>(M_PI) * kBeats * time);
+    Color shade = color;
+    shade.a *= Clamp01(time * 4);
+    Letters(batch, *font_, word.text, size, at + vec2(word.at - word.width / 2, 0), beat,
+            -12 * rest, shade);
+  }
+
+  void Letters(Batch& batch, Font& font, const std::string& text, float high, vec2 at, float beat,
+               float lean, const Color& shade) const {
+    Axes axes(transform().pose());
+    float pixel = high / kPixels, width = font.Width(text, high);
+    vec2 right = Rotate({1, 0}, lean), up{-right.y, right.x}, middle = at + vec2(width / 2, 0);
+    for (const Font::Glyph& glyph : font.Set(text, kPixels)) {
+      if (!glyph.patch.page) continue;
+      vec2 pen = glyph.box.center() * pixel + vec2(glyph.pen * high - width / 2, 0);
+      pen.y += beat * 2 * std::abs(pen.x) / std::max(width, 0.1f) * high;
+      vec2 half = glyph.box.size() * 0.5f * pixel;
+      batch.Quad(glyph.patch, axes.At(middle + right * pen.x + up * pen.y),
+                 axes.Turn(right * half.x), axes.Turn(up * half.y), shade);
+    }
+  }
+
+  Loaded<Font> font_, titleFont_;
+  std::vector<Word> flock_;
+  Ref<Transform> him_;
+  float come_ = -1;  // seconds since he was near
+
+  BOOST_DESCRIBE_CLASS(WordsAlight, (Renderer),
+                       (title, words, reach, size, gap, from, color, titleColor), (), ())
+};
+
+COMPONENTS(WordsAlight);
+
+}  // namespace
