@@ -10,25 +10,20 @@
 #include "game/fight/garmr.h"
 #include "game/fight/monster_spawner.h"
 #include "game/fight/showdown.h"
-#include "game/fight/tubes.h"
 #include "game/hero/hero_controller.h"
-#include "game/play/hud.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 
 namespace {
 
 constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
-constexpr float kNoLedge = 1, kHandGoes = 0.75f;     // seconds
-constexpr float kMusicGoes = 0.3f, kMusicStops = 4;  // volume a second
-constexpr int kMorning = 5;                          // the towers have that light, too
-constexpr float kStrolls = 0.55f;                    // of his running speed
+constexpr float kNoLedge = 1, kHandGoes = 0.75f;  // seconds
+constexpr float kMusicGoes = 0.3f;                // volume a second
 
 class FenrirEvents : public Component {
  public:
   Ref<Transform> newHeroSpawnPoint;                 // from the second phase on
   Ref<HeroCinematicReactions> epilogue;             // the results, and what comes then
-  Ref<Transform> lastPlace;                         // from where he sees the last word
   std::vector<Ref<Collider>> cliffHangerColliders;  // ledges that come and go
 
   // ---- its course
@@ -44,52 +39,6 @@ class FenrirEvents : public Component {
       start->transform().SetPosition(newHeroSpawnPoint->position());
   }
   void LoadEpilogue() { epilogue->Execute(); }
-
-  // ---- the scene before it: what goes in there, and what it can't bear
-  void Gasp() {
-    if (Ref<HeroController> hero = HeroController::Instance()) hero->animator->SetTrigger("gasp");
-  }
-  void BringHound() { Fight().myGarmrController->GarmrActive(true); }
-  void HoundThrows(const std::string& word) {
-    Fight().myGarmrController->garmrAnimator->SetTrigger("throw_letters");
-    Fight().teleporterConfiguratorFenrirScript->SetWordText(word);
-    Fight().teleporterConfiguratorFenrirScript->SetWordColor(FenrirFight::WordType::BAD);
-  }
-  void StrikeAtHisBoard() { Fight().fenrirAnimator->SetTrigger("strikeAtHisBoard"); }
-  void LightWall(bool condition) { Fight().wallIsLit = condition; }
-
-  // ---- the scene after it
-  void StopMusic() { Menu::MusicVolumeUp(false, kMusicStops); }
-  void PlaceHero() {
-    Ref<HeroController> hero = HeroController::Instance();
-    if (!hero || !lastPlace) return;
-    hero->DropLetter();
-    hero->forceRunning = false;
-    hero->thisRigidBody->velocity = vec2(0);
-    hero->transform().SetPosition(lastPlace->position());
-    hero->Flip(1);
-    hero->BlockMovementToIdle();
-  }
-  void LetHimPlay() {
-    CinematicOverlayCamera::Hide();
-    if (Ref<HeroController> hero = HeroController::Instance(); hero && hero->blockMovent)
-      hero->AllowMovement();
-  }
-  void HoldHim() {
-    Hud::SetPlayButtonsActiveFromCinematic(false, 0);
-    if (Ref<HeroController> hero = HeroController::Instance()) hero->BlockMovementToIdle();
-  }
-  void WakeTowers() { Fight().healthBar->SetHealth(kMorning); }
-  // Home is on the left.
-  void GoHome() {
-    Fight().ongineGate->SetTrigger("activate");
-    Ref<HeroController> hero = HeroController::Instance();
-    if (!hero) return;
-    hero->Flip(-1);
-    hero->blockMovent = hero->forceRunning = true;
-    hero->forceRunningDirection = -1;
-    hero->forceRunningSpeed = hero->runningSpeed * kStrolls;
-  }
 
   // ---- words
   void GoToLetterAnimation() { Fight().GoToLetterAnimation(); }
@@ -178,11 +127,9 @@ class FenrirEvents : public Component {
 
   BOOST_DESCRIBE_CLASS(
       FenrirEvents, (Component),
-      (newHeroSpawnPoint, epilogue, lastPlace, cliffHangerColliders, PlayBossFightIntro,
-       StartBossFight, BeginNextPhase, SetNewSpawnPoint, LoadEpilogue, Gasp, BringHound,
-       HoundThrows, StrikeAtHisBoard, LightWall, StopMusic, PlaceHero, LetHimPlay, HoldHim,
-       WakeTowers, GoHome, GoToLetterAnimation, OpenTubes, ReconfigureUseMachine,
-       TriggerPlayerCreatesWords, AttackLightningOnSpawnsorConsequences,
+      (newHeroSpawnPoint, epilogue, cliffHangerColliders, PlayBossFightIntro, StartBossFight,
+       BeginNextPhase, SetNewSpawnPoint, LoadEpilogue, GoToLetterAnimation, OpenTubes,
+       ReconfigureUseMachine, TriggerPlayerCreatesWords, AttackLightningOnSpawnsorConsequences,
        TriggerFenrirDeactivatesSpawnsor, CallMonsters, TriggerMonsterCreation, GoldenLightCleanup,
        HitHeroWithHand, ExecuteDeathWave, StartShockWave, TriggerFenrirAgroAttack,
        TriggerPlatformLighting, CheckHeroPosition_RecurringEventIndex,

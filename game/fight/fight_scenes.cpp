@@ -1,0 +1,83 @@
+// What the Maw's clips make happen in the scenes before the last fight and after it.
+#include "engine/animation/animator.h"
+#include "engine/resources/proof.h"
+#include "game/cinematics/cinematic_overlay_camera.h"
+#include "game/fight/fenrir_fight.h"
+#include "game/fight/garmr.h"
+#include "game/fight/tubes.h"
+#include "game/hero/hero_controller.h"
+#include "game/play/hud.h"
+#include "game/play/menu.h"
+
+namespace {
+
+constexpr float kMusicStops = 4;   // volume a second
+constexpr float kStrolls = 0.55f;  // of his running speed
+constexpr int kMorning = 5;        // the towers have that light, too
+
+class FightScenes : public Component {
+ public:
+  Ref<Transform> lastPlace;  // from where he sees the last word
+
+  // ---- before it: what goes in there, what it can't bear, and where his current comes from
+  void Gasp() {
+    if (Ref<HeroController> hero = HeroController::Instance()) hero->animator->SetTrigger("gasp");
+  }
+  void BringHound() { Fight().myGarmrController->GarmrActive(true); }
+  void HoundThrows(const std::string& word) {
+    Fight().myGarmrController->garmrAnimator->SetTrigger("throw_letters");
+    Fight().teleporterConfiguratorFenrirScript->SetWordText(word);
+    Fight().teleporterConfiguratorFenrirScript->SetWordColor(FenrirFight::WordType::BAD);
+  }
+  void LightWall(bool condition) { Fight().wallIsLit = condition; }
+  void StrikeAtHisBoard() { Fight().fenrirAnimator->SetTrigger("strikeAtHisBoard"); }
+
+  // ---- after it
+  void StopMusic() { Menu::MusicVolumeUp(false, kMusicStops); }
+  // Wherever he was when the word was eaten: nobody sees it, the picture is white.
+  void PlaceHero() {
+    Ref<HeroController> hero = HeroController::Instance();
+    if (!hero) return;
+    hero->DropLetter();
+    hero->forceRunning = false;
+    hero->thisRigidBody->velocity = vec2(0);
+    hero->transform().SetPosition(lastPlace->position());
+    hero->Flip(1);
+    hero->BlockMovementToIdle();
+  }
+  void LetHimPlay() {
+    CinematicOverlayCamera::Hide();
+    if (Ref<HeroController> hero = HeroController::Instance()) hero->AllowMovement();
+  }
+  void HoldHim() {
+    Hud::SetPlayButtonsActiveFromCinematic(false, 0);
+    if (Ref<HeroController> hero = HeroController::Instance()) hero->BlockMovementToIdle();
+  }
+  void WakeTowers() { Fight().healthBar->SetHealth(kMorning); }
+  // That is to the left.
+  void GoHome() {
+    Fight().ongineGate->SetTrigger("activate");
+    Ref<HeroController> hero = HeroController::Instance();
+    if (!hero) return;
+    hero->Flip(-1);
+    hero->blockMovent = hero->forceRunning = true;
+    hero->forceRunningDirection = -1;
+    hero->forceRunningSpeed = hero->runningSpeed * kStrolls;
+  }
+
+  void Check(Proof& proof) override {
+    proof.Expect(bool(lastPlace), "lastPlace", "a place before the last word");
+  }
+
+ private:
+  static FenrirFight& Fight() { return *FenrirFight::PreviouslyCreatedInstance(); }
+
+  BOOST_DESCRIBE_CLASS(FightScenes, (Component),
+                       (lastPlace, Gasp, BringHound, HoundThrows, LightWall, StrikeAtHisBoard,
+                        StopMusic, PlaceHero, LetHimPlay, HoldHim, WakeTowers, GoHome),
+                       (), ())
+};
+
+COMPONENTS(FightScenes);
+
+}  // namespace
