@@ -1,7 +1,8 @@
 // Words that come home: once he is near they fly in like birds, alight side by side, and say who
-// made what.
+// made what. Letters come home, too: to a word that has lacked them since he first came by.
 //
 //   "WordsAlight": {"title": "credits.letters", "words": ["Vollkorn", "Noto Serif"]}
+//   "WordsAlight": {"words": ["F", "L"], "rest": "OWER"}
 #include <cmath>
 #include <random>
 
@@ -21,31 +22,35 @@ constexpr float kFlies = 1.9f, kNext = 0.32f;         // seconds: each, and unti
 constexpr float kBeats = 3.2f, kWing = 0.34f;         // a second; how far its ends go up and down
 constexpr float kSettles = 5, kDip = 0.16f;           // how it comes to rest
 constexpr float kTitleAbove = 0.62f, kTitle = 0.55f;  // shares of the words' size
-constexpr float kTitleShows = 1.2f;                   // seconds
+constexpr float kTitleShows = 1.2f, kShines = 0.7f;   // seconds
 
 class WordsAlight : public Renderer {
  public:
   TextKey title;
   std::vector<std::string> words;
-  float reach = 9;  // he is so near when they come
+  std::string rest;  // stands there already; the others come before it
+  float reach = 16;  // he is so near when they come
+  float stays = 0;   // seconds until the title goes; 0: it stays
   float size = 1.5f, gap = 0.45f;
   vec2 from{-9, 9};  // where they come from, seen from their places
   Color color{0.106f, 0.102f, 0.082f}, titleColor{0.106f, 0.102f, 0.082f, 0.7f};
+  Color whole{1, 0.745f, 0.27f};  // once a word lacks nothing
 
   void Create() override {
     font_ = Load<Font>("vollkorn-black");
     titleFont_ = LanguageManager::GetInstance().FontLike(Load<Font>("vollkorn-bold"));
     std::minstd_rand random(static_cast<unsigned>(words.size() + title.size()));
     std::uniform_real_distribution<float> any(-1, 1);
-    float width = -gap;
-    for (const std::string& word : words) width += font_->Width(word, size) + gap;
+    float apart = rest.empty() ? gap : 0, width = font_->Width(rest, size) - apart;
+    for (const std::string& word : words) width += font_->Width(word, size) + apart;
     float left = -width / 2;
     for (const std::string& word : words) {
       float wide = font_->Width(word, size);
       flock_.push_back(
           {word, left + wide / 2, wide, from + vec2(3 * any(random), 2 * any(random))});
-      left += wide + gap;
+      left += wide + apart;
     }
+    rest_ = left;
   }
 
   void Start() override {
@@ -62,13 +67,14 @@ class WordsAlight : public Renderer {
   }
 
   Bounds bounds() const override {
-    vec2 place = transform().position(), reaches(come_ < 0 ? 0 : 16);
+    vec2 place = transform().position(), reaches(come_ < 0 && rest.empty() ? 0 : 16);
     return {place - reaches, place + reaches};
   }
 
   void Draw(Batch& batch) override {
+    if (!rest.empty()) Letters(batch, *font_, rest, size, {rest_, 0}, 0, 0, Ink());
     if (come_ < 0) return;
-    DrawTitle(batch);
+    if (!title.empty()) DrawTitle(batch);
     for (size_t i = 0; i < flock_.size(); ++i)
       if (float time = come_ - Leaves(i); time > 0) DrawWord(batch, flock_[i], time);
   }
@@ -82,16 +88,21 @@ class WordsAlight : public Renderer {
 
   static float Leaves(size_t word) { return kNext * static_cast<float>(word); }
 
+  Color Ink() const {
+    if (rest.empty() || come_ < 0) return color;
+    return Lerp(color, whole, Clamp01((come_ - Leaves(flock_.size()) - kFlies) / kShines));
+  }
+
   void Sound() {
     if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("alights");
   }
 
   void DrawTitle(Batch& batch) const {
-    if (title.empty()) return;
     const std::string& text = LanguageManager::TRANS(title);
     float high = size * kTitle;
     Color shade = titleColor;
     shade.a *= Clamp01(come_ / kTitleShows);
+    if (stays > 0) shade.a *= Clamp01((stays - come_) / kTitleShows);
     vec2 at(-titleFont_->Width(text, high) / 2, size * (1 + kTitleAbove) - 0.25f * size);
     Letters(batch, *titleFont_, text, high, at, 0, 0, shade);
   }
@@ -103,7 +114,7 @@ class WordsAlight : public Renderer {
     float after = std::max(time - kFlies, 0.0f);
     at.y -= kDip * size * std::exp(-kSettles * after) * std::sin(9 * after);
     float beat = rest * kWing * std::sin(2 * static_cast<float>(M_PI) * kBeats * time);
-    Color shade = color;
+    Color shade = Ink();
     shade.a *= Clamp01(time * 4);
     Letters(batch, *font_, word.text, size, at + vec2(word.at - word.width / 2, 0), beat,
             -12 * rest, shade);
@@ -127,10 +138,13 @@ class WordsAlight : public Renderer {
   Loaded<Font> font_, titleFont_;
   std::vector<Word> flock_;
   Ref<Transform> him_;
+  float rest_ = 0;   // where it begins
   float come_ = -1;  // seconds since he was near
 
   BOOST_DESCRIBE_CLASS(WordsAlight, (Renderer),
-                       (title, words, reach, size, gap, from, color, titleColor), (), ())
+                       (title, words, rest, reach, stays, size, gap, from, color, titleColor,
+                        whole),
+                       (), ())
 };
 
 COMPONENTS(WordsAlight);
