@@ -1,6 +1,7 @@
 // What the clip of the epilogue makes happen. It stands on the object by whose name the HUD's
 // button for those who have seen enough finds it: "fenrir_showdown_cinematic_animation".
 #include "engine/animation/animator.h"
+#include "engine/graphics/camera.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/scenes.h"
@@ -44,6 +45,7 @@ class RuzizEvents : public Component {
   // The game begins anew.
   void LoadMainMenu() {
     if (std::exchange(left_, true)) return;
+    if (Ref<Camera> eye = Camera::Main()) eye->background = {0, 0, 0};  // it comes out of that
     Ref<GameFlow> menu = GameFlow::Instance();
     if (!menu) {  // this scene was opened directly
       Scenes::Load(kPrologue);

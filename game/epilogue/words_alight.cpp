@@ -18,11 +18,47 @@
 namespace {
 
 constexpr int kPixels = 64;
+constexpr float kRim = 0.022f;                        // of the words' size
 constexpr float kFlies = 1.9f, kNext = 0.32f;         // seconds: each, and until the next one comes
 constexpr float kBeats = 3.2f, kWing = 0.34f;         // a second; how far its ends go up and down
 constexpr float kSettles = 5, kDip = 0.16f;           // how it comes to rest
 constexpr float kTitleAbove = 0.62f, kTitle = 0.55f;  // shares of the words' size
 constexpr float kTitleShows = 1.2f, kShines = 0.7f;   // seconds
+
+// On his pupil: it follows whatever comes home, and then reads it from left to right.
+class Reads : public Component {
+ public:
+  static constexpr int kLateOrder = 20;  // after his clip
+
+  void Look(const Transform& words, float width) {
+    words_ = &words;
+    width_ = width;
+    looked_ = 0;
+  }
+
+  void Late() override {
+    if (!words_ || looked_ > kTurns + kReads + kTurns) return;
+    looked_ += Time::delta();
+    vec2 clip = transform().local_position();
+    float line = width_ * (Clamp01((looked_ - kTurns) / kReads) - 0.5f);
+    vec2 way(transform().object().parent()->transform().ToLocal(words_->position() +
+                                                                vec3(line, kHeight, 0)));
+    way -= kMiddle;
+    vec2 there = kMiddle + way / std::max(glm::length(way), 0.1f) * kReach;
+    float turned = std::min({looked_ / kTurns, (2 * kTurns + kReads - looked_) / kTurns, 1.0f});
+    transform().SetLocalPosition(Lerp(clip, there, Clamp01(turned)));
+  }
+
+ private:
+  static constexpr float kTurns = 0.5f, kReads = 4.5f;          // seconds
+  static constexpr float kHeight = 0.5f;                        // of the line, above its place
+  static constexpr vec2 kMiddle{0, 0.5f}, kReach{0.11f, 0.2f};  // of the pupil in the white
+
+  Ref<const Transform> words_;
+  float width_ = 0, looked_ = 0;
+
+  BOOST_DESCRIBE_CLASS(Reads, (Component), (), (), ())
+};
 
 class WordsAlight : public Renderer {
  public:
@@ -43,6 +79,7 @@ class WordsAlight : public Renderer {
     std::uniform_real_distribution<float> any(-1, 1);
     float apart = rest.empty() ? gap : 0, width = font_->Width(rest, size) - apart;
     for (const std::string& word : words) width += font_->Width(word, size) + apart;
+    width_ = width;
     float left = -width / 2;
     for (const std::string& word : words) {
       float wide = font_->Width(word, size);
@@ -54,12 +91,14 @@ class WordsAlight : public Renderer {
   }
 
   void Start() override {
-    if (Ref<Object> he = FindNamed("ruziz_cinematic_animation")) him_ = he->transform();
+    if (Ref<Object> he = FindNamed("ruziz_cinematic_animation")) him_ = he->GetBelow<Reads>();
   }
 
   void Frame() override {
-    if (come_ < 0 && him_ && std::abs(him_->position().x - transform().position().x) < reach)
+    if (come_ < 0 && him_ && IsNear()) {
       come_ = 0;
+      him_->Look(transform(), width_);
+    }
     if (come_ < 0) return;
     float before = std::exchange(come_, come_ + Time::delta());
     for (size_t i = 0; i < flock_.size(); ++i)
@@ -72,11 +111,12 @@ class WordsAlight : public Renderer {
   }
 
   void Draw(Batch& batch) override {
-    if (!rest.empty()) Letters(batch, *font_, rest, size, {rest_, 0}, 0, 0, Ink());
-    if (come_ < 0) return;
-    if (!title.empty()) DrawTitle(batch);
-    for (size_t i = 0; i < flock_.size(); ++i)
-      if (float time = come_ - Leaves(i); time > 0) DrawWord(batch, flock_[i], time);
+    float shines = Shines();
+    if (shines > 0)  // gold stands within a rim of ink
+      for (vec2 side : {vec2(-1, 0), vec2(1, 0), vec2(0, -1), vec2(0, 1)})
+        DrawAll(batch, side * kRim * size, {color.r, color.g, color.b, shines});
+    DrawAll(batch, vec2(0), Lerp(color, whole, shines));
+    if (come_ >= 0 && !title.empty()) DrawTitle(batch);
   }
 
  private:
@@ -86,11 +126,15 @@ class WordsAlight : public Renderer {
     vec2 from;
   };
 
+  bool IsNear() const {
+    return std::abs(him_->transform().position().x - transform().position().x) < reach;
+  }
   static float Leaves(size_t word) { return kNext * static_cast<float>(word); }
 
-  Color Ink() const {
-    if (rest.empty() || come_ < 0) return color;
-    return Lerp(color, whole, Clamp01((come_ - Leaves(flock_.size()) - kFlies) / kShines));
+  // A word that lacks nothing any more.
+  float Shines() const {
+    if (rest.empty() || come_ < 0) return 0;
+    return Clamp01((come_ - Leaves(flock_.size()) - kFlies) / kShines);
   }
 
   void Sound() {
@@ -107,14 +151,20 @@ class WordsAlight : public Renderer {
     Letters(batch, *titleFont_, text, high, at, 0, 0, shade);
   }
 
+  void DrawAll(Batch& batch, vec2 aside, const Color& ink) const {
+    if (!rest.empty()) Letters(batch, *font_, rest, size, aside + vec2(rest_, 0), 0, 0, ink);
+    for (size_t i = 0; come_ >= 0 && i < flock_.size(); ++i)
+      if (float time = come_ - Leaves(i); time > 0) DrawWord(batch, flock_[i], time, aside, ink);
+  }
+
   // It comes down in a bow, its ends beat like wings, and the perch gives a little.
-  void DrawWord(Batch& batch, const Word& word, float time) const {
+  void DrawWord(Batch& batch, const Word& word, float time, vec2 aside, const Color& ink) const {
     float way = std::min(time / kFlies, 1.0f), rest = 1 - way * way * (3 - 2 * way);
-    vec2 at = word.from * vec2(rest, rest * rest);
+    vec2 at = aside + word.from * vec2(rest, rest * rest);
     float after = std::max(time - kFlies, 0.0f);
     at.y -= kDip * size * std::exp(-kSettles * after) * std::sin(9 * after);
     float beat = rest * kWing * std::sin(2 * static_cast<float>(M_PI) * kBeats * time);
-    Color shade = Ink();
+    Color shade = ink;
     shade.a *= Clamp01(time * 4);
     Letters(batch, *font_, word.text, size, at + vec2(word.at - word.width / 2, 0), beat,
             -12 * rest, shade);
@@ -137,8 +187,9 @@ class WordsAlight : public Renderer {
 
   Loaded<Font> font_, titleFont_;
   std::vector<Word> flock_;
-  Ref<Transform> him_;
-  float rest_ = 0;   // where it begins
+  Ref<Reads> him_;
+  float width_ = 0;  // of all of them
+  float rest_ = 0;   // where the rest begins
   float come_ = -1;  // seconds since he was near
 
   BOOST_DESCRIBE_CLASS(WordsAlight, (Renderer),
@@ -147,6 +198,6 @@ class WordsAlight : public Renderer {
                        (), ())
 };
 
-COMPONENTS(WordsAlight);
+COMPONENTS(Reads, WordsAlight);
 
 }  // namespace
