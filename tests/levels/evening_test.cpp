@@ -13,12 +13,13 @@
 #include "engine/time/time.h"
 #include "game/cinematics/hero_cinematics.h"
 #include "game/flow/game_flow.h"
-#include "game/flow/places.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/platform/game_stats_manager.h"
 #include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
+#include "game/words/word_list.h"
 #include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
 
@@ -105,9 +106,6 @@ class EveningTest : public testing::Test {
   static std::string Play(const std::string& segment, Walkthrough::Device device) {
     return Walkthrough(device).Play(Way::Find(segment).file);
   }
-  static void PlayChapter(Walkthrough::Device device) {
-    for (const std::string& segment : Segments()) ASSERT_EQ(Play(segment, device), "");
-  }
 
   const std::string folder_ = std::filesystem::temp_directory_path() /
                               Log::Join("vellix_evening_", static_cast<int>(getpid()));
@@ -138,12 +136,6 @@ TEST_F(EveningTest, BeginsTheOpeningAnewWhenItWasInterrupted) {
   EXPECT_EQ(Play(Segments().front(), Walkthrough::Thumbs), "");
 }
 
-TEST_F(EveningTest, LeadsThroughTheWholePrologueByThumbs) {
-  ComeBack(true);
-  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
-  PlayChapter(Walkthrough::Thumbs);
-}
-
 TEST_F(EveningTest, GoesOnInTheRainBehindTheResults) {
   ComeBack(true);
   Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
@@ -168,61 +160,6 @@ TEST_F(EveningTest, GoesOnInTheRainBehindTheResults) {
   Do({{Tap({280, 420}), "carousel"}});
   EXPECT_EQ(Menu::place(), (story::Place{0, 8}));
   Do({{Tap({1000, 420}), "carousel"}, {Tap({640, 300}), "plays 0"}});
-}
-
-TEST_F(EveningTest, LeadsHomeFromTheLastFightAndBeginsAnew) {
-  ComeBack(true);
-  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
-  Scenes::Load(BeginAt("maw"));
-  Frames(2);
-  ASSERT_EQ(Play("maw", Walkthrough::Thumbs), "");
-  Do({{"tap on", "on the way"}});
-  auto comes = [](auto what, float seconds) {
-    for (; seconds > 0 && !what(); seconds -= kTick) Engine::Frame(kTick);
-    return what();
-  };
-  ASSERT_TRUE(comes([] { return Scenes::name() == "epilogue"; }, 5));
-  Frames(2);
-  EXPECT_TRUE(GameFlow::MiniGamesUnlocked());
-  EXPECT_EQ(Menu::place(), story::At(story::Count() - 1)) << "whoever goes now comes back there";
-
-  // It has to be pressed twice: nobody ends this by chance.
-  Input::Play("0.1 key Space tap");
-  Frames(12);
-  EXPECT_EQ(Scenes::name(), "epilogue");
-  ASSERT_TRUE(comes([] { return Scenes::name() == "prologue"; }, 260));
-  Do({{"", "plays 0"}});
-  EXPECT_EQ(Menu::place(), story::Place{});
-}
-
-TEST_F(EveningTest, LeadsThroughTheWholeNightOfRain) {
-  ComeBack(true);
-  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
-  GameFlow::Instance()->UpdateMenu(1, 0);
-  ComeBack(true);
-  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
-  PlayChapter(Walkthrough::Thumbs);
-  Do({{"tap on", "plays 0"}});
-  EXPECT_EQ(Menu::place(), (story::Place{2, 0}));
-}
-
-TEST_F(EveningTest, LeadsThroughTheCaveAndTheWorks) {
-  left_ = !Engine::Begin({.scene = "chapter2", .saves = folder_, .headless = true});
-  PlayChapter(Walkthrough::Thumbs);
-}
-
-TEST_F(EveningTest, LeadsThroughTheWholeRedLand) {
-  left_ = !Engine::Begin({.scene = "chapter3", .saves = folder_, .headless = true});
-  PlayChapter(Walkthrough::Keys);
-}
-
-TEST_F(EveningTest, LeadsThroughTheWholePrologueByKeys) {
-  ComeBack(false);
-  Do({{"", "title"}, {"1 key Return tap", "brightness"}, {"1 key Return tap", "points"}});
-  Do({{"1 key Return tap", "plays 0"}});
-  PlayChapter(Walkthrough::Keys);
-  Do({{"", "plays 0"}});
-  EXPECT_EQ(Menu::chapterNumber, 1);
 }
 
 TEST_F(EveningTest, TouchesAMiniGameBesideTheSegments) {
@@ -299,5 +236,60 @@ INSTANTIATE_TEST_SUITE_P(
                     Buttons{"1 pad Lower tap", "1 pad Start tap", "1 pad Right tap",
                             "1 axis LeftY -1\n1.1 axis LeftY 0",
                             "1 axis LeftX -1\n1.1 axis LeftX 0"}));
+
+// All of it, in one go. He dies where his walkthroughs tell him to, and nowhere else.
+class WholeGameTest : public EveningTest, public testing::WithParamInterface<bool> {
+ protected:
+  static int Deaths(const std::string& walkthrough) {
+    std::string text;
+    Resources::ReadFile(walkthrough, text);
+    auto lines = Split(text, "\n");
+    return std::ranges::count_if(lines, [](auto line) { return line.starts_with("die"); });
+  }
+};
+
+TEST_P(WholeGameTest, FromAnEmptyFolderToTheCreditsAndBack) {
+  bool thumbs = GetParam();
+  ComeBack(thumbs);
+  if (thumbs) Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
+  else
+    Do({{"", "title"},
+        {"1 key Return tap", "brightness"},
+        {"1 key Return tap", "points"},
+        {"1 key Return tap", "plays 0"}});
+  int deaths = 0;
+  for (int chapter = 0; chapter < story::kEpilogue; ++chapter) {
+    SCOPED_TRACE(chapter);
+    ASSERT_EQ(Menu::chapterNumber, chapter);
+    for (const std::string& segment : Segments()) {
+      ASSERT_EQ(Play(segment, thumbs ? Walkthrough::Thumbs : Walkthrough::Keys), "");
+      // The second segment counts as the first, played once more; and the lower number is kept.
+      if (segment != "feet") deaths += Deaths(Way::Find(segment).file);
+    }
+    bool last = chapter + 1 == story::kEpilogue;
+    Do({{thumbs ? "tap on" : "", last ? "on the way" : "plays 0"}});
+    Frames(2);
+    EXPECT_EQ(Game_Stats_Manager::GetTotalDeathOfStory(), deaths);
+  }
+
+  auto comes = [](auto what, float seconds) {
+    for (; seconds > 0 && !what(); seconds -= kTick) Engine::Frame(kTick);
+    return what();
+  };
+  ASSERT_TRUE(comes([] { return Scenes::name() == "epilogue"; }, 5));
+  Frames(2);
+  EXPECT_TRUE(GameFlow::MiniGamesUnlocked());
+  EXPECT_EQ(Menu::place(), story::At(story::Count() - 1)) << "whoever goes now comes back there";
+
+  // It has to be pressed twice: nobody ends this by chance.
+  Input::Play("0.1 key Space tap");
+  Frames(12);
+  EXPECT_EQ(Scenes::name(), "epilogue");
+  ASSERT_TRUE(comes([] { return Scenes::name() == "prologue"; }, 260));
+  Do({{"", "plays 0"}});
+  EXPECT_EQ(Menu::place(), story::Place{});
+}
+
+INSTANTIATE_TEST_SUITE_P(Devices, WholeGameTest, testing::Bool());
 
 }  // namespace
