@@ -140,8 +140,6 @@ class GameFlow : public Component, public Menu {
   void GoTo(story::Place place);
 
   // ---- menu_loads.cpp
-  static bool IsWritten(int chapter);  // some are yet to be
-  int Reached() const;                 // as segmentsAchieved, of those that are written
   void LoadScene(int index);
   Routine WaitAndLoadScene(int index);
   void ShowLoading(bool show);

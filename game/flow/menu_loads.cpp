@@ -1,7 +1,6 @@
 // Every change of scene. The menu survives them all, and so does whatever it runs.
 #include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
-#include "engine/resources/project.h"
 #include "engine/resources/scenes.h"
 #include "engine/sound/audio_listener.h"
 #include "game/flow/game_flow.h"
@@ -19,11 +18,6 @@ namespace {
 
 // As content/project.json lists them; a chapter's scene comes after its number.
 constexpr int kMainMenu = 0, kFirstChapter = 1, kTransit = 6, kMiniGames = 7;
-
-bool Stands(int index) {
-  const std::vector<std::string>& scenes = Project::Get().scenes;
-  return index < std::ssize(scenes) && !scenes[index].empty();
-}
 
 int NextScene() { return Menu::mMiniGame ? kMiniGames : kFirstChapter + Menu::chapterNumber; }
 
@@ -54,24 +48,12 @@ void ReleaseActionButton() {
 
 }  // namespace
 
-bool GameFlow::IsWritten(int chapter) { return Stands(kFirstChapter + chapter); }
-
-int GameFlow::Reached() const {
-  int written = 0;
-  while (written <= story::kEpilogue && IsWritten(written)) ++written;
-  return std::min(segmentsAchieved, story::Before(written) - 1);
-}
-
 void GameFlow::ShowLoading(bool show) {
   if (loadingObject) loadingObject->SetActive(show);
 }
 
 void GameFlow::LoadEmptyScene() {
   browsing_ = false;
-  if (!Stands(NextScene())) {  // he stays where he was
-    GoTo(story::WhereToReturn(saved_));
-    return LoadMainMenu();
-  }
   EnableMusicAudioSources(false);
   if (audioSources[kMenuMusic]) audioSources[kMenuMusic]->Stop();
   menuNotAllowed = true;

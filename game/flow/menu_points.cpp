@@ -293,7 +293,7 @@ void GameFlow::GoThroughSegmentIndexes() {
     if (MenuIsMainMenu() && finger->OnTouchUpClick(0)) {
       float aside = finger->GetTouchPosition(0, true).x - finger->canvas().rect().width / 2;
       if (std::abs(aside) < kPrint) return TouchMiddleButtonClicked();
-      chosen = story::Browse(chosen, aside > 0 ? 1 : -1, Reached());
+      chosen = story::Browse(chosen, aside > 0 ? 1 : -1, segmentsAchieved);
     }
     bool begins = !dragging_ && finger->DoesTouchBegin(0, true);
     bool ends = dragging_ && finger->DoesTouchEnd(0);
@@ -305,13 +305,13 @@ void GameFlow::GoThroughSegmentIndexes() {
     if (dragging_) {
       float drawn = finger->GetXWide() * kStepsAcross;
       int steps = static_cast<int>(drawn);
-      chosen = story::Browse(drag_origin_, -steps, Reached());
+      chosen = story::Browse(drag_origin_, -steps, segmentsAchieved);
       menuSegmentCuts->m_Offset.x = (static_cast<float>(steps) - drawn) * kStepsAcross;
     }
   }
   // The finger that draws the row leans on the stick as well, and that isn't meant as a step.
   int step = MyInput::DiferentialRightKeyDown() - MyInput::DiferentialLeftKeyDown();
-  if (step != 0 && !dragging_) chosen = story::Browse(chosen, step, Reached());
+  if (step != 0 && !dragging_) chosen = story::Browse(chosen, step, segmentsAchieved);
   if (chosen == place()) return;
   chapterNumber = chosen.chapter;
   segmentNumber = chosen.segment;

@@ -16,17 +16,12 @@ void GameFlow::GoTo(story::Place place) {
   startSegment = segmentNumber = place.segment;
 }
 
-// What is stored may come from anywhere, also from a game with more chapters than this one: it
-// leads to the end of the last one that is there.
 void GameFlow::LoadProgress() {
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
   if (saves.HasKey(kSegment) && saves.HasKey(kChapter) && saves.HasKey(kAchieved)) {
     story::Place stored{saves.GetInt(kChapter), saves.GetInt(kSegment)};
     segmentsAchieved = std::clamp(saves.GetInt(kAchieved), 0, story::Count());
-    story::Place last = story::InStory(stored);
-    while (last.chapter > 0 && !IsWritten(last.chapter))
-      last = {last.chapter - 1, story::kLastSegment[last.chapter - 1]};
-    GoTo(story::WhereToReturn(last));
+    GoTo(story::WhereToReturn(story::InStory(stored)));
     saved_ = place();
     saved_achieved_ = segmentsAchieved;
   }

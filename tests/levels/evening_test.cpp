@@ -11,7 +11,6 @@
 #include "engine/object/play.h"
 #include "engine/resources/scenes.h"
 #include "engine/time/time.h"
-#include "game/cinematics/hero_cinematics.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/platform/game_stats_manager.h"
@@ -145,21 +144,6 @@ TEST_F(EveningTest, GoesOnInTheRainBehindTheResults) {
   ASSERT_EQ(Play(Segments().back(), Walkthrough::Thumbs), "");
   Do({{"tap on", "plays 0"}});
   EXPECT_EQ(Menu::place(), (story::Place{1, 0}));
-
-  // A chapter that isn't there yet leads back to where he was.
-  Frames(4);  // he is on his feet
-  auto& end = MakeObject("end")->Add<HeroCinematicReactions>();
-  end.reactions = HeroCinematicReactions::Reactions::LoadChapter;
-  end.chapterToLoad = story::kEpilogue;
-  end.Execute();
-  Frames(2);
-  Do({{"tap on", "carousel"}});
-  EXPECT_EQ(Menu::place(), (story::Place{1, 0}));
-  Do({{Tap({1000, 420}), "carousel"}});  // as far as he has come
-  EXPECT_EQ(Menu::place(), (story::Place{1, 0}));
-  Do({{Tap({280, 420}), "carousel"}});
-  EXPECT_EQ(Menu::place(), (story::Place{0, 8}));
-  Do({{Tap({1000, 420}), "carousel"}, {Tap({640, 300}), "plays 0"}});
 }
 
 TEST_F(EveningTest, TouchesAMiniGameBesideTheSegments) {

@@ -19,7 +19,7 @@ class MenuTest : public Stage {
   MenuTest() {
     Preferences::Open(folder_);
     Give("project.json", R"({"layers": ["main"], "sorting_layers": ["Default"],
-      "scenes": ["title", "chapter", "", "", "", "", "transit", "", "return"]})");
+      "scenes": ["title", "chapter", "chapter", "chapter", "chapter", "", "transit", "", "return"]})");
     Project::Open();
     Give("input.json", "{}");
     Give("templates/menu.json",
@@ -153,8 +153,8 @@ TEST_F(MenuTest, WhatWasStoredLeadsIntoPlayAndLight) {
   EXPECT_EQ(ScreenManager::GetInstance()->GetGraphicsSettings(), 0);
   Tap("Return");
   Tap("Return");
-  Arrive(8);  // the end of the last chapter that is there
-  EXPECT_EQ(Menu::startSegment, 8);
+  Arrive(4);
+  EXPECT_EQ(Menu::startSegment, 4);
   EXPECT_EQ(GameFlow::Instance()->segmentsAchieved, 23);
 }
 
