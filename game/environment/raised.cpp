@@ -1,0 +1,88 @@
+// A wall with light from one side. While its clip lets that shine, he, letters and monsters throw a
+// shadow on it, away from the light, as if all of them were raised from the page:
+//
+//   {"name": "raised", "position": [27, 0], "Raised": {"size": [40, 18], "light": [3, 7],
+//    "sortingLayer": "Background", "order": 40}}
+#include <algorithm>
+
+#include "engine/graphics/axes.h"
+#include "engine/graphics/batch.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/object/object.h"
+#include "game/play/world.h"
+#include "game/words/word_craft.h"
+
+namespace {
+
+class Raised : public Renderer {
+ public:
+  vec2 size{40, 18};                // of the wall; its object is the middle of its foot
+  vec2 light{0, 7};                 // where it comes from, seen from there
+  float strength = 0;               // 0: everything is flat
+  Color color{0.16f, 0.05f, 0, 1};  // of the shadows
+
+  void Frame() override {
+    if (strength <= 0) return pictures_.clear();
+    size_t letters = WordCraft::segmentLetters.size();
+    bool same = letters == letters_ && std::ranges::count(pictures_, nullptr) == 0;
+    if (!pictures_.empty() && same) return;
+    letters_ = letters;
+    pictures_.clear();
+    if (World::hero) Take(*World::hero);
+    for (const char* tag : {"letter", "monster"})
+      for (const Ref<Object>& thing : FindAllTagged(tag)) Take(*thing);
+    // Those of one page go out together, and no shadow lies before another.
+    std::ranges::sort(pictures_, {},
+                      [](const auto& picture) { return picture->sprite->patch().page; });
+  }
+
+  Bounds bounds() const override {
+    vec2 foot = transform().position();
+    return {foot - vec2(size.x / 2, 0), foot + vec2(size.x / 2, size.y)};
+  }
+
+  // What stands away from the wall is seen on it a little larger, and farther from the light. Many
+  // of them, one behind the other, are as thick as type.
+  void Draw(Batch& batch) override {
+    if (strength <= 0) return;
+    const vec2 lamp = vec2(transform().position()) + light;
+    for (const Ref<SpriteRenderer>& picture : pictures_) {
+      if (!picture || !picture->enabled() || !picture->object().active() || !picture->sprite)
+        continue;
+      Axes axes(picture->transform().pose());
+      vec3 center = axes.At(picture->sprite->bounds().center());
+      if (!bounds().Contains(vec2(center))) continue;
+      Color shade = color;
+      shade.a *= picture->color.a * picture->materialColor.a * strength * kDark;
+      for (int layer = kLayers; layer > 0; --layer) {
+        float farther = 1 + kThick * strength * static_cast<float>(layer) / kLayers;
+        vec2 half = picture->sprite->size() * 0.5f * farther;
+        batch.Quad(picture->sprite.get(), vec3(lamp + (vec2(center) - lamp) * farther, center.z),
+                   axes.x * half.x, axes.y * half.y, shade);
+      }
+    }
+  }
+
+ private:
+  static constexpr int kLayers = 5;
+  static constexpr float kThick = 0.16f;  // share of the way from the light
+  static constexpr float kDark = 0.34f;   // each of the layers
+
+  // All but what shines around it.
+  void Take(const Object& thing) {
+    for (const Ref<SpriteRenderer>& picture :
+         thing.GetAllBelow<SpriteRenderer>(Include::Everything))
+      if (picture->sortingLayer == SortingLayer("Assets") && picture->sprite &&
+          !picture->sprite->soft(false))
+        pictures_.push_back(picture);
+  }
+
+  size_t letters_ = 0;  // they come and go
+  std::vector<Ref<SpriteRenderer>> pictures_;
+
+  BOOST_DESCRIBE_CLASS(Raised, (Renderer), (size, light, strength, color), (), ())
+};
+
+COMPONENTS(Raised);
+
+}  // namespace
