@@ -11,7 +11,6 @@
 #include "game/foundation/switches.h"
 #include "game/input/my_input.h"
 #include "game/platform/vellix_achievement.h"
-#include "game/play/story.h"
 #include "game/ui/mobile_manager.h"
 
 namespace {
@@ -27,9 +26,6 @@ class RuzizEvents : public Component {
     Ref<GameFlow> menu = GameFlow::Instance();
     if (!menu) return;
     menu->unlockMiniGames();
-    // Whoever goes now finds the last place in the menu, and not one without a print.
-    story::Place last = story::At(story::Count() - 1);
-    menu->UpdateMenu(last.chapter, last.segment);
     menu->NotifyThatLoadingSceneIsDone();
     menu->menuNotAllowed = true;
     if (Ref<MobileManager> hud = MobileManager::Instance()) {  // nobody plays here

@@ -22,6 +22,8 @@ Place At(int number) {
   return place;
 }
 
+int Print(Place place) { return place.chapter == kEpilogue ? Count() - 1 : NumberOf(place); }
+
 Place InStory(Place place) {
   int chapter = std::clamp(place.chapter, 0, kEpilogue);
   int last = chapter == kEpilogue ? 0 : kLastSegment[chapter];
@@ -41,7 +43,8 @@ std::optional<int> Trail(std::optional<int> stored, Place entered) {
 }
 
 Place Browse(Place from, int steps, int reached) {
-  int begin = NumberOf(from);
+  if (steps == 0) return WhereToReturn(from);
+  int begin = Print(from);
   if (steps > 0 && begin >= reached) return from;
   Place place = At(steps > 0 ? std::min(begin + steps, reached) : begin + steps);
   if (place != Place{0, 1}) return place;

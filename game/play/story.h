@@ -18,10 +18,11 @@ constexpr std::array<int, 4> kLastSegment{8, 9, 15, 12};  // by chapter
 constexpr int kEpilogue = 4;
 constexpr Place kScramblerLesson{0, 5};  // from there on he can put letters into another order
 
-int Count();                 // of all segments
-int Before(int chapter);     // those of the chapters before it
-int NumberOf(Place place);   // in the whole story, from 0
-Place At(int number);        // the other way round
+int Count();                // of all segments
+int Before(int chapter);    // those of the chapters before it
+int NumberOf(Place place);  // in the whole story, from 0
+Place At(int number);       // the other way round
+int Print(Place place);  // of the one that shows it in the menu: the last one is the way home, too
 Place InStory(Place place);  // the nearest one that there is: stored numbers may be anything
 
 // The prologue's second segment is never returned to: it shares the progress of the first.

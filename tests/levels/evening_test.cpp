@@ -263,7 +263,7 @@ TEST_P(WholeGameTest, FromAnEmptyFolderToTheCreditsAndBack) {
   ASSERT_TRUE(comes([] { return Scenes::name() == "epilogue"; }, 5));
   Frames(2);
   EXPECT_TRUE(GameFlow::MiniGamesUnlocked());
-  EXPECT_EQ(Menu::place(), story::At(story::Count() - 1)) << "whoever goes now comes back there";
+  EXPECT_EQ(story::Print(Menu::place()), story::Count() - 1) << "whoever leaves comes back here";
 
   // It has to be pressed twice: nobody ends this by chance.
   Input::Play("0.1 key Space tap");
