@@ -197,7 +197,10 @@ void DrawChapter(const GameFlow&) {
   std::string chapter = Say("menu.prologue");
   if (Menu::chapterNumber > 0)
     chapter = Say("menu.chapter") + " " + std::to_string(Menu::chapterNumber);
+  bool home = Menu::chapterNumber == story::kEpilogue;
+  if (home) chapter = Say("menu.showcredits");
   paper::Word(chapter, {0, 234}, paper::Fit(chapter, kHeadline, 250));
+  if (home) return;
   std::string found =
       std::to_string(QuotationManager::GetNumberOfQuotationsFoundForChapter(Menu::chapterNumber)) +
       "/" + std::to_string(QuotationManager::GetNumberOfQuotationsForChapter(Menu::chapterNumber));

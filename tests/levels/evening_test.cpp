@@ -146,6 +146,22 @@ TEST_F(EveningTest, GoesOnInTheRainBehindTheResults) {
   EXPECT_EQ(Menu::place(), (story::Place{1, 0}));
 }
 
+TEST_F(EveningTest, ComesBackToTheWayHome) {
+  ComeBack(true);
+  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
+  GameFlow::Instance()->UpdateMenu(3, 12);
+  Menu::chapterNumber = story::kEpilogue;
+  Menu::segmentNumber = 0;
+  GameFlow::Instance()->LoadEmptyScene();
+  Frames(4);
+  ASSERT_EQ(Scenes::name(), "epilogue");
+  ComeBack(true);
+  Do({{"", "title"}});
+  Input::Play(Tap({640, 360}));
+  Frames(4);
+  EXPECT_EQ(Scenes::name(), "epilogue");
+}
+
 TEST_F(EveningTest, TouchesAMiniGameBesideTheSegments) {
   ComeBack(true);
   Do({{"", "title"}, {Tap({640, 360}), "plays 0"}, {"tap menu", "sheet"}});
