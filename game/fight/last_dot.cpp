@@ -22,6 +22,7 @@ class LastDot : public Component {
   Ref<Transform> lies;   // where it has come to rest
   Ref<Transform> place;  // over its letter
   Ref<Animator> word;    // is told "dotted"
+  Ref<Object> trail;     // of light, while it flies
 
   void BecomeHis() { waits_ = true; }  // once it has come to rest
 
@@ -33,6 +34,7 @@ class LastDot : public Component {
 
   void Check(Proof& proof) override {
     proof.Expect(bool(place), "place", "where it belongs");
+    proof.Expect(bool(trail), "trail", "what it draws across the sky");
     proof.ExpectParameter(word, "dotted", "word");
   }
 
@@ -55,14 +57,17 @@ class LastDot : public Component {
     dot_->MakeKinematic();
     dot_->CollidersEnabled(false);
     flies_ = 0;
+    trail->transform().SetPosition(from_);
+    trail->SetActive(true);
     word->SetTrigger("thrown");
   }
 
   void Fly() {
     flies_ = std::min(flies_ + Time::delta() / kFlies, 1.0f);
     float up = 4 * flies_ * (1 - flies_) * kHighest;
+    trail->transform().SetPosition(Lerp(from_, vec2(place->position()), flies_) + vec2(0, up));
     if (dot_) {
-      dot_->transform().SetPosition(Lerp(from_, vec2(place->position()), flies_) + vec2(0, up));
+      dot_->transform().SetPosition(trail->transform().position());
       dot_->transform().SetAngle(-kTurns * flies_);
     }
     if (flies_ < 1) return;
@@ -75,7 +80,7 @@ class LastDot : public Component {
   vec2 from_{0};
   float flies_ = -1;  // share of its way; below 0: it lies there, or he has it
 
-  BOOST_DESCRIBE_CLASS(LastDot, (Component), (picture, lies, place, word, BecomeHis), (), ())
+  BOOST_DESCRIBE_CLASS(LastDot, (Component), (picture, lies, place, word, trail, BecomeHis), (), ())
 };
 
 COMPONENTS(LastDot);
