@@ -71,6 +71,7 @@ class WordsAlight : public Renderer {
   vec2 from{-9, 9};  // where they come from, seen from their places
   Color color{0.106f, 0.102f, 0.082f}, titleColor{0.106f, 0.102f, 0.082f, 0.7f};
   Color whole{1, 0.745f, 0.27f};  // once a word lacks nothing
+  Ref<Object> answer;             // wakes then: a word does what it says
 
   void Create() override {
     font_ = Load<Font>("vollkorn-black");
@@ -103,6 +104,7 @@ class WordsAlight : public Renderer {
     float before = std::exchange(come_, come_ + Time::delta());
     for (size_t i = 0; i < flock_.size(); ++i)
       if (float lands = Leaves(i) + kFlies; before < lands && come_ >= lands) Sound();
+    if (answer && Shines() > 0) answer->SetActive(true);
   }
 
   Bounds bounds() const override {
@@ -193,8 +195,8 @@ class WordsAlight : public Renderer {
   float come_ = -1;  // seconds since he was near
 
   BOOST_DESCRIBE_CLASS(WordsAlight, (Renderer),
-                       (title, words, rest, reach, stays, size, gap, from, color, titleColor,
-                        whole),
+                       (title, words, rest, reach, stays, size, gap, from, color, titleColor, whole,
+                        answer),
                        (), ())
 };
 
