@@ -9,7 +9,6 @@
 #include "engine/time/time.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/switches.h"
-#include "game/input/my_input.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/ui/mobile_manager.h"
 
@@ -73,26 +72,6 @@ class RuzizEvents : public Component {
                        (mBlackOverlay, AllowAbort, RestartDuringCredits, LoadMainMenu), (), ())
 };
 
-// Whoever has seen enough presses anything, reads what comes of it, and presses it once more.
-class SeenEnough : public Component {
- public:
-  Ref<Object> sign;
-
-  void Frame() override {
-    bool pressed = MyInput::PlayerGoesOn() || MyInput::MenuActivationKeyDown();
-    if (pressed && shown_ > 0) object().Send("RestartDuringCredits");
-    shown_ = pressed ? kSign : std::max(shown_ - Time::delta(), 0.0f);
-    Switch(sign, shown_ > 0);
-  }
-
- private:
-  static constexpr float kSign = 5;  // seconds
-
-  float shown_ = 0;
-
-  BOOST_DESCRIBE_CLASS(SeenEnough, (Component), (sign), (), ())
-};
-
 // Lets him, who walks home by himself, stand still or go on.
 class Ruziz_Movement_Trigger : public Component {
  public:
@@ -105,6 +84,6 @@ class Ruziz_Movement_Trigger : public Component {
   BOOST_DESCRIBE_CLASS(Ruziz_Movement_Trigger, (Component), (toggleWalkIdle), (), ())
 };
 
-COMPONENTS(RuzizEvents, SeenEnough, Ruziz_Movement_Trigger);
+COMPONENTS(RuzizEvents, Ruziz_Movement_Trigger);
 
 }  // namespace

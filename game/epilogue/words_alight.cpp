@@ -12,53 +12,19 @@
 #include "engine/graphics/renderer.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
+#include "game/epilogue/reads.h"
 #include "game/foundation/language_manager.h"
 #include "game/sound/audio.h"
 
 namespace {
 
-constexpr int kPixels = 64;
-constexpr float kRim = 0.022f;                        // of the words' size
-constexpr float kFlies = 1.9f, kNext = 0.32f;         // seconds: each, and until the next one comes
-constexpr float kBeats = 3.2f, kWing = 0.34f;         // a second; how far its ends go up and down
-constexpr float kSettles = 5, kDip = 0.16f;           // how it comes to rest
+constexpr vec2 kFrom{-9, 9}, kStray{3, 2};     // where they come from, seen from their places
+constexpr float kRim = 0.022f;                 // of the words' size
+constexpr float kFlies = 1.9f, kNext = 0.32f;  // seconds: each, and until the next one comes
+constexpr float kBeats = 3.2f, kWing = 0.34f;  // a second; how far its ends go up and down
+constexpr float kSettles = 5, kDip = 0.16f;    // how it comes to rest
 constexpr float kTitleAbove = 0.62f, kTitle = 0.55f;  // shares of the words' size
 constexpr float kTitleShows = 1.2f, kShines = 0.7f;   // seconds
-
-// On his pupil: it follows whatever comes home, and then reads it from left to right.
-class Reads : public Component {
- public:
-  static constexpr int kLateOrder = 20;  // after his clip
-
-  void Look(const Transform& words, float width) {
-    words_ = &words;
-    width_ = width;
-    looked_ = 0;
-  }
-
-  void Late() override {
-    if (!words_ || looked_ > kTurns + kReads + kTurns) return;
-    looked_ += Time::delta();
-    vec2 clip = transform().local_position();
-    float line = width_ * (Clamp01((looked_ - kTurns) / kReads) - 0.5f);
-    vec2 way(transform().object().parent()->transform().ToLocal(words_->position() +
-                                                                vec3(line, kHeight, 0)));
-    way -= kMiddle;
-    vec2 there = kMiddle + way / std::max(glm::length(way), 0.1f) * kReach;
-    float turned = std::min({looked_ / kTurns, (2 * kTurns + kReads - looked_) / kTurns, 1.0f});
-    transform().SetLocalPosition(Lerp(clip, there, Clamp01(turned)));
-  }
-
- private:
-  static constexpr float kTurns = 0.5f, kReads = 4.5f;          // seconds
-  static constexpr float kHeight = 0.5f;                        // of the line, above its place
-  static constexpr vec2 kMiddle{0, 0.5f}, kReach{0.11f, 0.2f};  // of the pupil in the white
-
-  Ref<const Transform> words_;
-  float width_ = 0, looked_ = 0;
-
-  BOOST_DESCRIBE_CLASS(Reads, (Component), (), (), ())
-};
 
 class WordsAlight : public Renderer {
  public:
@@ -66,9 +32,7 @@ class WordsAlight : public Renderer {
   std::vector<std::string> words;
   std::string rest;  // stands there already; the others come before it
   float reach = 16;  // he is so near when they come
-  float stays = 0;   // seconds until the title goes; 0: it stays
   float size = 1.5f, gap = 0.45f;
-  vec2 from{-9, 9};  // where they come from, seen from their places
   Color color{0.106f, 0.102f, 0.082f}, titleColor{0.106f, 0.102f, 0.082f, 0.7f};
   Color whole{1, 0.745f, 0.27f};  // once a word lacks nothing
   Ref<Object> answer;             // wakes then: a word does what it says
@@ -85,7 +49,7 @@ class WordsAlight : public Renderer {
     for (const std::string& word : words) {
       float wide = font_->Width(word, size);
       flock_.push_back(
-          {word, left + wide / 2, wide, from + vec2(3 * any(random), 2 * any(random))});
+          {word, left + wide / 2, wide, kFrom + kStray * vec2(any(random), any(random))});
       left += wide + apart;
     }
     rest_ = left;
@@ -148,7 +112,6 @@ class WordsAlight : public Renderer {
     float high = size * kTitle;
     Color shade = titleColor;
     shade.a *= Clamp01(come_ / kTitleShows);
-    if (stays > 0) shade.a *= Clamp01((stays - come_) / kTitleShows);
     vec2 at(-titleFont_->Width(text, high) / 2, size * (1 + kTitleAbove) - 0.25f * size);
     Letters(batch, *titleFont_, text, high, at, 0, 0, shade);
   }
@@ -175,9 +138,10 @@ class WordsAlight : public Renderer {
   void Letters(Batch& batch, Font& font, const std::string& text, float high, vec2 at, float beat,
                float lean, const Color& shade) const {
     Axes axes(transform().pose());
-    float pixel = high / kPixels, width = font.Width(text, high);
+    int pixels = Font::PixelsFor(high * glm::length(axes.y) * batch.sharpness());
+    float pixel = high / static_cast<float>(pixels), width = font.Width(text, high);
     vec2 right = Rotate({1, 0}, lean), up{-right.y, right.x}, middle = at + vec2(width / 2, 0);
-    for (const Font::Glyph& glyph : font.Set(text, kPixels)) {
+    for (const Font::Glyph& glyph : font.Set(text, pixels)) {
       if (!glyph.patch.page) continue;
       vec2 pen = glyph.box.center() * pixel + vec2(glyph.pen * high - width / 2, 0);
       pen.y += beat * 2 * std::abs(pen.x) / std::max(width, 0.1f) * high;
@@ -195,11 +159,10 @@ class WordsAlight : public Renderer {
   float come_ = -1;  // seconds since he was near
 
   BOOST_DESCRIBE_CLASS(WordsAlight, (Renderer),
-                       (title, words, rest, reach, stays, size, gap, from, color, titleColor, whole,
-                        answer),
-                       (), ())
+                       (title, words, rest, reach, size, gap, color, titleColor, whole, answer), (),
+                       ())
 };
 
-COMPONENTS(Reads, WordsAlight);
+COMPONENTS(WordsAlight);
 
 }  // namespace
