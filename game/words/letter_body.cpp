@@ -192,10 +192,10 @@ void LetterBehaviour::StandOnGround() {
   if (letterScript && letterScript->horizontalListIndex != -1 && World::myHeroController &&
       World::myHeroController->pushLetter)
     ClampDistanceToGround();
+  if (letterScript && letterScript->activationRequired) CheckLetterActivation();
   SwitchCollidersOn();
 
   if (!letterScript) return;
-  if (letterScript->activationRequired) CheckLetterActivation();
   if (letterScript->addLetterToWc) letterScript->AddLetterToWC();
 }
 
@@ -262,8 +262,12 @@ void LetterBehaviour::GetOff() {
   else ResetMovingGroundParenting();
 }
 
+// It is awake on what lies under its middle: its edges touch the next letter of its word, and the
+// shore.
 void LetterBehaviour::CheckLetterActivation() {
-  bool on_ice = groundType == "ice";
+  RayHit under = Physics::Ray(bottom_point() + vec2(0, kSearchFrom), {0, -1}, kSearchLength,
+                              World::staticGroundLayer);
+  bool on_ice = under && under.collider->object().tag() == "ice";
   if (letterScript->letterActive == on_ice) return;
   letterScript->letterActive = on_ice;
   word_craft_->CheckWordCrafts();

@@ -410,6 +410,23 @@ TEST_F(LetterTest, FindsItsNeighboursByAFlatBoxThatTurnsWithAnOOnly) {
   EXPECT_NEAR(size(*o).x, upright_o.x * 1.6f / 1.64f, 0.001f);
 }
 
+TEST_F(LetterTest, StaysAwakeOnIceWhileTheShoreAndTheNextLetterTouchIt) {
+  MakeGround("ice", {5, 0}, {10, 0.3f});
+  MakeGround("ground", {-5, 0}, {10, 0.3f});
+  Ref<Object> lamp = MakeObject("lamp");
+  lamp->Add<Shining>();
+  WordCraft::ConfigureSegment({"me"}, {lamp}, {});
+  Ref<LetterBehaviour> m = MakeLetter("m", {1.3f, 1}), e = MakeLetter("e", {4, 1});
+  for (Ref<LetterBehaviour> letter : {m, e})
+    letter->object().parent()->GetBelow<Letter>()->activationRequired = true;
+  Play(1);
+  for (int i = 0; i < 100; ++i) {
+    e->thisRigisbody2D->velocity = {-1, 0};
+    Frames(1);
+  }
+  EXPECT_EQ(Take(), "me shines\n");
+}
+
 TEST_F(LetterTest, AnOIsDrawnIntoTheGapOfItsWord) {
   Ref<LetterBehaviour> n = MakeLetter("n", {0, kAtRest}), o = MakeLetter("o", {-6, 1});
   n->letterScript = n->object().parent()->Child("02_letterTrigger")->Get<Letter>();
