@@ -63,11 +63,12 @@ class WordsAlight : public Renderer {
     if (come_ < 0 && him_ && IsNear()) {
       come_ = 0;
       him_->Look(transform(), width_);
+      if (!flock_.empty()) Sound("flaps");
     }
     if (come_ < 0) return;
     float before = std::exchange(come_, come_ + Time::delta());
     for (size_t i = 0; i < flock_.size(); ++i)
-      if (float lands = Leaves(i) + kFlies; before < lands && come_ >= lands) Sound();
+      if (float lands = Leaves(i) + kFlies; before < lands && come_ >= lands) Sound("alights");
     if (answer && Shines() > 0) answer->SetActive(true);
   }
 
@@ -103,8 +104,8 @@ class WordsAlight : public Renderer {
     return Clamp01((come_ - Leaves(flock_.size()) - kFlies) / kShines);
   }
 
-  void Sound() {
-    if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("alights");
+  void Sound(const char* name) {
+    if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound(name);
   }
 
   void DrawTitle(Batch& batch) const {
