@@ -11,6 +11,7 @@
 #include "game/fight/tubes.h"
 #include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
+#include "game/hints/hint_system.h"
 #include "game/machines/display.h"
 #include "game/machines/lever.h"
 #include "game/machines/use_machine.h"
@@ -168,6 +169,7 @@ bool FenrirFight::LeverIsPulled() const {
 
 void FenrirFight::Win() {
   World::bossFightWon = true;
+  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->SetIdOfCurrentHintArea(-1);
   Menu::MusicVolumeUp(false, kMusicGoes);
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->unlockMiniGames();
   VellixAchievement::UnlockChapter3();

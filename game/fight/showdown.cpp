@@ -12,7 +12,6 @@
 #include "game/fight/tubes.h"
 #include "game/foundation/wait.h"
 #include "game/hero/hero_controller.h"
-#include "game/hints/hint_system.h"
 #include "game/play/menu.h"
 #include "game/sound/audio.h"
 
@@ -100,7 +99,6 @@ class CoverUp : public Component {
       audio->MusicVolumeDown(kMusicGoes);
       audio->Sound("begin");
     }
-    if (Ref<HintSystem> hints = HintSystem::Instance()) hints->SetIdOfCurrentHintArea(-1);
   }
 
  private:

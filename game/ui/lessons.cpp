@@ -89,6 +89,14 @@ bool StandsBeforeLetter(const Moment& now) {
   bool works = letter && letter->letterScript && letter->letterScript->horizontalWCIndex != -1;
   return letter && !letter->absoluteFixed && !works;
 }
+bool StandsBeforeLever(const Moment& now) {
+  Ref<Transform> before = now.hero ? now.hero->letterHit : nullptr;
+  Ref<Lever> lever = before ? before->object().Get<Lever>() : nullptr;
+  return lever && lever->IsPullingAllowed() && !lever->leverMadeKontakt && !now.hero->blockMovent;
+}
+bool PullsLever(const Moment& now) {
+  return now.hero && now.hero->pullLetter && now.hero->pullLetter->object().Get<Lever>() && Walks();
+}
 bool HasLaidDown(const Moment& now) { return now.carried && !Carries(now); }
 bool Throws(const Moment& now) { return Carries(now) && MyInput::ThrowKeyDown(); }
 
@@ -109,19 +117,20 @@ struct Lesson {
   bool (*now)(const Moment&);
   bool (*done)(const Moment&);
 };
-constexpr std::array<Lesson, 8> kLessons{{
+constexpr std::array<Lesson, 9> kLessons{{
     // clang-format off
     {"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, CanWalk, HasWalked},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 1, WalksOverAbyss, LeapsOverAbyss},
     {"controls.scramble", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, Scrambles},
     {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, Holds},
+    {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLever},
     {"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries},
     {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0.3f, CanLayBeside, HasLaidDown},
     {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
     // clang-format on
 }};
-constexpr int kBoard = 3, kLaying = 6;
+constexpr int kBoard = 3, kLaying = 7;
 PerStory<std::array<bool, kLessons.size()>> learned;
 
 class Lessons : public Component {
