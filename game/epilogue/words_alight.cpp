@@ -18,13 +18,13 @@
 
 namespace {
 
-constexpr vec2 kFrom{-9, 9}, kStray{3, 2};     // where they come from, seen from their places
-constexpr float kRim = 0.022f;                 // of the words' size
-constexpr float kFlies = 1.9f, kNext = 0.32f;  // seconds: each, and until the next one comes
-constexpr float kBeats = 3.2f, kWing = 0.34f;  // a second; how far its ends go up and down
-constexpr float kSettles = 5, kDip = 0.16f;    // how it comes to rest
-constexpr float kTitleAbove = 0.62f, kTitle = 0.55f;  // shares of the words' size
-constexpr float kTitleShows = 1.2f, kShines = 0.7f;   // seconds
+constexpr vec2 kFrom{-9, 9}, kStray{3, 2};           // where they come from, seen from their places
+constexpr float kRim = 0.022f;                       // of the words' size
+constexpr float kFlies = 1.9f, kNext = 0.32f;        // seconds: each, and until the next one comes
+constexpr float kBeats = 3.2f, kWing = 0.34f;        // a second; how far its ends go up and down
+constexpr float kSettles = 5, kDip = 0.16f;          // how it comes to rest
+constexpr float kTitleAbove = 0.62f, kTitle = 0.6f;  // shares of the words' size
+constexpr float kTitleShows = 1.2f, kShines = 0.7f;  // seconds
 
 class WordsAlight : public Renderer {
  public:
