@@ -427,6 +427,18 @@ TEST_F(LetterTest, StaysAwakeOnIceWhileTheShoreAndTheNextLetterTouchIt) {
   EXPECT_EQ(Take(), "me shines\n");
 }
 
+TEST_F(LetterTest, SlipsIntoTheGapOfACarvedWordWhenHeLetsGo) {
+  Instantiate(Load<Template>("letter_gap"));
+  Ref<LetterBehaviour> o = MakeLetter("o", {1, 1}), next = MakeLetter("a", {4, 1});
+  World::letterBeingTouched = &o->transform();
+  Play(1);
+  EXPECT_NEAR(o->transform().position().x, 1, 0.1f) << "he still holds it";
+  World::letterBeingTouched = nullptr;
+  Play(1);
+  EXPECT_NEAR(o->transform().position().x, 0, 0.1f);
+  EXPECT_NEAR(next->transform().position().x, 4, 0.1f);
+}
+
 TEST_F(LetterTest, AnOIsDrawnIntoTheGapOfItsWord) {
   Ref<LetterBehaviour> n = MakeLetter("n", {0, kAtRest}), o = MakeLetter("o", {-6, 1});
   n->letterScript = n->object().parent()->Child("02_letterTrigger")->Get<Letter>();

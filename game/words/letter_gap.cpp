@@ -1,0 +1,48 @@
+#include "engine/time/time.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+
+namespace {
+
+constexpr float kReach = 1.3f;   // less than from one letter of a word to the next
+constexpr float kHeight = 1.5f;  // above the gap's foot: what lies higher lies on something
+constexpr float kSlips = 3;      // a second
+constexpr float kSettled = 0.02f;
+
+// Where a carved word lacks a letter: one that he lets go beside it slips in, for in the dark
+// nobody can see how well it fits.
+class LetterGap : public Component {
+ public:
+  void Frame() override {
+    Ref<Hero> hero = World::myHeroController;
+    if (hero && (hero->pushLetter || hero->pullLetter)) return;
+    Ref<Transform> nearest;  // whichever lies in it keeps the next one out
+    float way = kReach;
+    for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
+      if (!letter || !Rests(*letter)) continue;
+      vec2 by = transform().position() - letter->masterTransform->position();
+      if (std::abs(by.x) >= std::abs(way) || -by.y > kHeight) continue;
+      nearest = letter->masterTransform;
+      way = by.x;
+    }
+    if (nearest && std::abs(way) > kSettled)
+      nearest->Translate({MoveTowards(0, way, kSlips * Time::delta()), 0});
+  }
+
+ private:
+  static bool Rests(const Letter& letter) {
+    Ref<LetterBehaviour> body = letter.letterBehaviour;
+    return body && body->letterIsGrounded && !body->absoluteFixed && !body->letterDestroyed &&
+           letter.masterTransform != World::letterBeingTouched &&
+           letter.masterTransform != World::letterLifted;
+  }
+
+  BOOST_DESCRIBE_CLASS(LetterGap, (Component), (), (), ())
+};
+
+COMPONENTS(LetterGap);
+
+}  // namespace
