@@ -84,6 +84,20 @@ TEST_F(TurretTest, GoesByWhatWordsSay) {
   EXPECT_TRUE(shoot->Aim() == &hero->transform());
 }
 
+// Else JAM at the edge of a ditch would fall apart, and it would shoot again.
+TEST_F(TurretTest, DropsItsBarrelBelowLettersWithoutTossingThem) {
+  MakeTurret({30, 0});
+  Ref<LetterBehaviour> letter = MakeLetter("m", {27, 1});
+  Pass(1);
+  Spell("jam", true);
+  float highest = 0;
+  for (int i = 0; i < 60; ++i) {
+    Pass(0.03f);
+    highest = std::max(highest, letter->transform().position().y);
+  }
+  EXPECT_LT(highest, letter->transform().position().y + 0.1f);
+}
+
 TEST_F(TurretTest, ShowsOnceWhatItHasForOtherWords) {
   MakeTurret({16, 0});
   const Animator& clips = *turret->GetBelow<Animator>();
