@@ -110,9 +110,8 @@ void Display::GoToSelectionArray() {
 // ---- among what is offered
 
 void Display::AllowedLettersSelection() {
-  bool row_ends = selectionIndex + 1 == maxPerRow || selectionIndex + 1 == offered();
-  if (Right()) {
-    if (row_ends) mCommitButtonSelected = true;
+  if (Right()) {  // from the end of a row to the next one, as one reads
+    if (selectionIndex + 1 == offered()) mCommitButtonSelected = true;
     else ++selectionIndex;
   } else if (Left()) {
     selectionIndex = std::max(selectionIndex - 1, 0);
