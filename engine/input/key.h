@@ -9,7 +9,7 @@ enum class Key : short {
   None,  // never pressed; what an empty slot of a key table holds
   // The keyboard by place, not by letter: W is above S on every layout.
   A = 4, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
-  Return = 40, Escape = 41, Space = 44, F11 = 68,
+  Return = 40, Escape = 41, Backspace = 42, Space = 44, F11 = 68,
   Right = 79, Left = 80, Down = 81, Up = 82,
   Mouse0 = 512, Mouse1, Mouse2,  // left, right, middle
   // The buttons of any pad by their place, whatever its maker prints on them.

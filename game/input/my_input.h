@@ -59,6 +59,7 @@ class MyInput : public Component {
   static bool RemoveSpawnsorLetterJoyKeyDown();
   static bool RemoveSpawnsorLetterJoyKeyUp();
   static bool RemoveSpawnsorLetterBoardKeyTapped();  // let go soon after a press that it saw
+  static bool TakeBackSpawnsorLetterDown();          // the one that was chosen last
   static bool ApplySpawnsorKeyDown();
   static bool CancelSpawnsorKeyDown();
   // Moves on the clock that tells a tap. Whoever pauses the play but listens for taps does it too.

@@ -76,6 +76,7 @@ bool MyInput::RemoveSpawnsorLetterBoardKeyTapped() {
   return Input::Released(Key::Space) && input_state.time - input_state.remove_pressed < kTapTime;
 }
 
+bool MyInput::TakeBackSpawnsorLetterDown() { return Input::Pressed(Key::Backspace); }
 bool MyInput::ApplySpawnsorKeyDown() { return AnyPressed({Key::Return, Key::PadUpper}); }
 bool MyInput::CancelSpawnsorKeyDown() { return AnyPressed({Key::Escape, Key::PadRight}); }
 

@@ -8,6 +8,7 @@
 //   order         Space             lower               taps a letter above
 //   move          Space and arrows  trigger and stick   -
 //   take back     Space             lower               taps a letter below
+//                 Backspace: the last one, from anywhere
 //   deal          Return            upper               right corner
 //   leave         Escape            right               the corner above it: all is as it was
 //
@@ -94,6 +95,7 @@ class Display : public Component {
   void SwitchLettersInQueue();
   void SwitchLetters(int direction);
   void RemoveSelected();
+  void TakeLastBack();
   void AllowedLettersSelection();
   void GoToSelectionArray();
   bool SwitchingLetters() const;

@@ -27,6 +27,7 @@ void Display::SelectLettersWithKeys() {
   if (MyInput::CancelSpawnsorKeyDown()) return TouchOnAbort();
   if (MyInput::ApplySpawnsorKeyDown()) return TouchOnCommit();
   by_keys_ |= !MyInput::IsTouchInUse();
+  if (MyInput::TakeBackSpawnsorLetterDown()) return TakeLastBack();
   if (mCommitButtonSelected) CommitButtonSelected();
   else if (inQueueArray) QueueManagment();
   else AllowedLettersSelection();
@@ -100,6 +101,14 @@ void Display::RemoveSelected() {
   } else {
     selectionIndex = std::max(selectionIndex - 1, 0);
   }
+}
+
+// As on any typewriter; then he chooses another one.
+void Display::TakeLastBack() {
+  if (queue_.empty()) return;
+  RemoveLetterFromCue(0);
+  mCommitButtonSelected = mQueueLetterHasBeenMoved = false;
+  if (inQueueArray) GoToSelectionArray();
 }
 
 void Display::GoToSelectionArray() {

@@ -96,6 +96,14 @@ TEST_F(LetterMachineTest, ForgetsWhatWasChosenByMistake) {
   EXPECT_EQ(queue(), "ac");
   EXPECT_FALSE(HeroController::heroIsUsingDisplay);
 
+  // As on a typewriter, from wherever he is.
+  Tap("Space Backspace Return");
+  EXPECT_EQ(queue(), "c");
+  Tap("Space Down Backspace Backspace Escape");
+  EXPECT_EQ(queue(), "c");
+  Tap("Space Right Space Return");
+  EXPECT_EQ(queue(), "ac");
+
   // Keys move what is ordered.
   Tap("Space Down");
   Press("Space");
