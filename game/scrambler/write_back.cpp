@@ -6,6 +6,7 @@ constexpr float kBesideHero = 0.35f;
 constexpr float kGap = 0.125f;  // between letters of a word: it holds together, and can be pushed
 constexpr float kBesideAnchor = 0.5f;          // of the hero
 constexpr float kPace = 0.5f, kFarthest = 30;  // by which he makes room, and how far he goes
+constexpr float kOut = 3;                      // towards it
 constexpr float kApart[] = {WriteBack::kMiddle, 2, 1};  // so far from the word it isn't part of it
 constexpr float kOnTop = 0.02f;
 
@@ -72,34 +73,36 @@ WriteBack::Plan WriteBack::Lay(const Hero& hero, int direction, const Room& room
   return plan;
 }
 
-// He steps back from the word until it fits, or as far as he can.
-WriteBack::Plan WriteBack::MakeRoom(Hero hero, int direction, const Room& room) const {
+// He goes that way until the word fits, or as far as he can.
+WriteBack::Plan WriteBack::MakeRoom(Hero hero, int direction, int way, const Room& room) const {
   Plan best = Lay(hero, direction, room);
-  for (float gone = 0; gone < kFarthest && best.laid < word.size(); gone += kPace) {
-    hero.x -= kPace * static_cast<float>(direction);
+  float farthest = way == direction ? kOut : kFarthest;
+  for (float gone = 0; gone < farthest && best.laid < word.size(); gone += kPace) {
+    hero.x += kPace * static_cast<float>(way);
     auto foot = room.floor(hero.x - hero.half_width, hero.x + hero.half_width, hero.foot);
     if (!foot) break;
     hero.foot = *foot;
     if (!room.is_free({{hero.x - hero.half_width, hero.foot + kOnTop},
-                       {hero.x + hero.half_width, hero.foot + hero.height}}))
+                       {hero.x + hero.half_width, hero.foot + hero.height}})) {
+      if (way == direction) continue;  // he is still below it
       break;
+    }
     Plan plan = Lay(hero, direction, room);
     if (plan.laid > best.laid) best = std::move(plan);
   }
   return best;
 }
 
-// The word stays on its side if it fits there.
+// The word stays on its side if it fits there. Else he steps back from it, on either side, or out
+// from below what hangs too low for it.
 WriteBack::Plan WriteBack::ChoosePlace(const Hero& hero, const Room& room) const {
-  int same_side = hero.is_on_right ? -1 : 1;
-  Plan plan = Lay(hero, same_side, room);
+  int same = hero.is_on_right ? -1 : 1, other = -same;
+  Plan plan = Lay(hero, same, room);
   if (plan.laid < word.size())
-    if (Plan other = Lay(hero, -same_side, room); other.laid == word.size()) plan = other;
-  if (plan.laid < word.size()) {
-    plan = MakeRoom(hero, same_side, room);
-    Plan other = MakeRoom(hero, -same_side, room);
-    if (other.laid > plan.laid) plan = other;
-  }
+    if (Plan across = Lay(hero, other, room); across.laid == word.size()) plan = across;
+  for (auto [side, way] : {std::pair(same, other), {other, same}, {same, same}, {other, other}})
+    if (plan.laid < word.size())
+      if (Plan better = MakeRoom(hero, side, way, room); better.laid > plan.laid) plan = better;
   Finish(plan, room);
   return plan;
 }

@@ -4,19 +4,22 @@
 
 namespace {
 
-// A floor at height 0 from one wall to the other, with a pit in it, and maybe a ceiling.
+// A floor at height 0 from one wall to the other, with a pit in it, and maybe a ceiling, or a roof
+// over its left part that is lower than a letter.
 struct Hall {
   float left, right;
   float pit_left = 0, pit_right = 0;
   float ceiling = 100;
+  float roof_ends = -100;
 
   Room room() const {
-    return {[this](float from, float to, float) -> std::optional<float> {
-              bool falls = (from + to) / 2 > pit_left && (from + to) / 2 < pit_right;
-              if (from < left || to > right || falls) return std::nullopt;
-              return 0.0f;
-            },
-            [this](const Bounds& body) { return body.max.y <= ceiling; }};
+    return {
+        [this](float from, float to, float) -> std::optional<float> {
+          bool falls = (from + to) / 2 > pit_left && (from + to) / 2 < pit_right;
+          if (from < left || to > right || falls) return std::nullopt;
+          return 0.0f;
+        },
+        [this](const Bounds& body) { return body.max.y <= ceiling && body.min.x >= roof_ends; }};
   }
 };
 
@@ -44,6 +47,7 @@ TEST(WriteBackTest, AWordStaysOnItsSideIfItFits) {
       {"a pit ends the room as well", {-9, 9, -5, -2}, true, 1, 0},
       {"he makes room", {-5, 5}, true, -1, 2},
       {"on the left, too", {-5, 5}, false, 1, -2},
+      {"he comes out from below a roof", {-9, 9, 0, 0, 100, 0.9f}, true, 1, 1.5f},
       {"there is room for one only", {-2.6f, 2.6f}, true, -1, 0.5f, 1},
   };
   for (const Case& c : kCases) {
