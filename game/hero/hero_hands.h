@@ -25,6 +25,7 @@ struct HeroController::Hands {
   static constexpr vec2 dropOnDeathForce{0, 6};
   enum class Deed { None, Throw, LayDown };
   Deed wanted = Deed::None;  // asked for while the letter was still on its way up
+  bool holdsOn = false;      // the key that took it is still held: once it lies, he pushes it on
   bool laysDown = false;
   bool laysOnTop = false;                  // of the letter before him
   vec2 layPlace{0};                        // of the letter when he lets go of it

@@ -57,6 +57,7 @@ void HeroController::ThrowIfAsked() {
   bool touches = MyInput::m_TouchJoyStick && MyInput::IsKeyboardInUse();
   if (MyInput::LayDownKeyPressed()) wanted = LayDown;
   else if (MyInput::ThrowKeyDown() || (!touches && MyInput::ActionKeyDown())) wanted = Throw;
+  if (wanted != None && !throwing) hands_->holdsOn = wanted == LayDown && !touches;
   if (wanted == None || lifting || jump) return;  // he does it when he has landed
   StartThrowLetter(wanted == LayDown);
   wanted = None;
@@ -208,7 +209,7 @@ void HeroController::KeepLetterOutOfGround() {
 void HeroController::ResetLiftedLetterBools() {
   animator->SetBool("lift", false);
   animator->SetTrigger("idle");
-  SetActionKeyActive(false);
+  SetActionKeyActive(std::exchange(hands_->holdsOn, false));  // what threw it takes no other
 }
 
 void HeroController::ResetThrowAnimation() {

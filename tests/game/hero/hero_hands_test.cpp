@@ -148,6 +148,21 @@ TEST_F(HeroHandsTest, ALetterLiesWhereHeWantsIt) {
   }
 }
 
+TEST_F(HeroHandsTest, WhoHoldsOnPushesWhatHeHasLaidDown) {
+  Ref<LetterBehaviour> u = GiveLetter("u");
+  Press("Space");
+  Pass(0.3f);
+  Tap("W");
+  Pass(0.8f);
+  Tap("S");
+  Pass(1);
+  ASSERT_FALSE(hero->letterLifted);
+  float from = Of(u).x;
+  Hold("D", 1);
+  EXPECT_GT(Of(u).x, from + 2);
+  LetGo("Space");
+}
+
 TEST_F(HeroHandsTest, AThrowGoesFourAndAHalfUnitsFar) {
   for (float way : {1.0f, -1.0f}) {
     Ref<LetterBehaviour> u = Carry("u", way);
