@@ -7,6 +7,8 @@
 #include "game/input/my_input.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/platform/screen_manager.h"
+#include "game/quotations/quotation_manager.h"
+#include "game/ui/mobile_manager.h"
 #include "game/ui/segment_carousel.h"
 #include "game/words/lexicon.h"
 
@@ -27,6 +29,7 @@ void GameFlow::Start() {
   StartMusic(object());
   Run(DrawLogosFor());
   if (FindTagged("world")) menuType = GAME_MENU;
+  SaveGameWrapper::OnStorageChanged.Add(this, &GameFlow::ResetMenu);
 }
 
 // The main menu's scene calls it. The player is in the prologue's first segment, or where he was.
@@ -45,6 +48,30 @@ void GameFlow::InitMenu() {
   DefineUsedMainMenuPoints();
   loadingMainMenu = false;
   mMenuIsInitialized = true;
+}
+
+void GameFlow::ResetMenu() {
+  if (!mMenuIsInitialized && !resets_) return;  // it hasn't begun
+  mMenuIsInitialized = false;
+  resets_.Stop();
+  resets_ = Run(InitMenuAgain());
+}
+
+Routine GameFlow::InitMenuAgain() {
+  drawMenuPoints = false;
+  ShowLoading(true);
+  do co_await EndOfFrame();
+  while (!SaveGameWrapper::getInstance().IsInitialized());
+  ForgetProgress();
+  InitMenu();
+  QuotationManager::SetFoundQuotations();
+  ShowLoading(false);
+  if (Ref<MobileManager> hud = MobileManager::Instance(); hud && gameStarted) {
+    hud->ExitSegmentSelector(false, false);
+    hud->DeactivateMainmenu();
+    hud->ResetPause();
+  }
+  if (BothLogosDrawnAtStart()) LoadMainMenu();
 }
 
 // The main menu's scene is there again, and it is another menu that it would have made.

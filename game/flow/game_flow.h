@@ -78,7 +78,8 @@ class GameFlow : public Component, public Menu {
   bool MenuIsMainMenu() const { return menuType == MAIN_MENU; }
   void MenuAsGameMenu() { menuType = GAME_MENU; }  // a chapter's world does that
   void InitMenu();                                 // once the main menu's scene is there
-  void ReturnToMainMenu();                         // when it is there again
+  void ResetMenu();         // as if the game had just been started: somebody else may play now
+  void ReturnToMainMenu();  // when it is there again
   void ActivateMenu(bool open);
   void ContinueGame() { ActivateMenu(false); }
 
@@ -138,6 +139,8 @@ class GameFlow : public Component, public Menu {
 
  private:
   void GoTo(story::Place place);
+  void ForgetProgress();
+  Routine InitMenuAgain();
 
   // ---- menu_loads.cpp
   void LoadScene(int index);
@@ -189,6 +192,7 @@ class GameFlow : public Component, public Menu {
   story::Place Played() const { return browsing_ ? before_browsing_ : place(); }
   bool dragging_ = false;  // a finger moves the carousel, from here:
   story::Place drag_origin_;
+  Running resets_;
   int last_point_ = 0, last_setting_ = 0;  // selected when its list was left
   bool skip_input_ = false;                // what led here is not heard again
   bool first_startup_ = false;             // the picture's brightness is set before anything else
@@ -196,6 +200,7 @@ class GameFlow : public Component, public Menu {
   bool nothing_shown_ = true;  // between the logos
 
   BOOST_DESCRIBE_CLASS(GameFlow, (Component),
-                       (shouldHaveAccessToAllSegments, loadingObject, PlayDeathAudio, ShowLogo), (),
-                       ())
+                       (shouldHaveAccessToAllSegments, loadingObject, PlayDeathAudio, ResetMenu,
+                        ShowLogo),
+                       (), ())
 };

@@ -16,6 +16,13 @@ void GameFlow::GoTo(story::Place place) {
   startSegment = segmentNumber = place.segment;
 }
 
+void GameFlow::ForgetProgress() {
+  GoTo({});
+  saved_ = {};
+  segmentsAchieved = saved_achieved_ = 0;
+  browsing_ = false;
+}
+
 void GameFlow::LoadProgress() {
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
   if (saves.HasKey(kSegment) && saves.HasKey(kChapter) && saves.HasKey(kAchieved)) {

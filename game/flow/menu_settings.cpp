@@ -92,9 +92,7 @@ void GameFlow::checkForRemovedWords() {
 // ---- to begin anew
 
 void GameFlow::ResetAllProgress() {
-  GoTo({});
-  saved_ = {};
-  segmentsAchieved = saved_achieved_ = 0;
+  ForgetProgress();
   last_setting_ = last_point_ = 0;
   QuotationManager::ResetFoundQuotations();
   VellixAchievement::ResetProgress();

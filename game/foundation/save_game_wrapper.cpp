@@ -4,6 +4,7 @@
 
 #include "engine/utf8.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/foundation/preference_storage.h"
 
 namespace {
 
@@ -43,13 +44,41 @@ SaveGameWrapper& SaveGameWrapper::getInstance() {
   return instance;
 }
 
+SaveGameWrapper::SaveGameWrapper() : mLocalStorage(std::make_unique<PreferenceStorage>()) {
+  UpdateStorage();
+}
+
 void SaveGameWrapper::UpdateStorage() {
-  PreferenceStorage storage;
-  storage.setInt("VersionMinor", DeveloperCfg::mBuildMinor);
-  storage.setInt("VersionMajor", DeveloperCfg::mBuildMajor);
-  if (storage.getInt("StorageVersion") == 1)  // it kept the found words as plain text
-    storage.setString("FoundWords", encryptString(storage.getString("FoundWords")));
-  storage.setInt("StorageVersion", DeveloperCfg::mStorageStructureVersion);
+  SetInt("VersionMinor", DeveloperCfg::mBuildMinor);
+  SetInt("VersionMajor", DeveloperCfg::mBuildMajor);
+  if (GetInt("StorageVersion") == 1)  // it kept the found words as plain text
+    SetString("FoundWords", encryptString(GetString("FoundWords")));
+  SetInt("StorageVersion", DeveloperCfg::mStorageStructureVersion);
+}
+
+void SaveGameWrapper::SetLocalStorage(std::unique_ptr<I_SaveGameStorage> storage) {
+  mLocalStorage = std::move(storage);
+  if (IsInitialized()) UpdateStorage();
+  OnStorageChanged();
+}
+
+void SaveGameWrapper::SynchroniseStorages(const I_SaveGameStorage& source,
+                                          I_SaveGameStorage& target) {
+  auto copy = [&](const char* list, auto get, auto set, auto one, auto other) {
+    std::string keys = source.getString(list, "");
+    for (size_t begin = 0; begin < keys.size();) {
+      size_t end = std::min(keys.find('-', begin), keys.size());
+      std::string key = keys.substr(begin, end - begin);
+      begin = end + 1;
+      // Its list may be that of a type which it had before: then it reads as whatever is named.
+      auto value = (source.*get)(key, one);
+      if (value == (source.*get)(key, other)) (target.*set)(key, value);
+    }
+  };
+  using S = I_SaveGameStorage;
+  copy("keysInt", &S::getInt, &S::setInt, 0, 1);
+  copy("keysFloat", &S::getFloat, &S::setFloat, 0.0f, 1.0f);
+  copy("keysString", &S::getString, &S::setString, std::string(), std::string("-"));
 }
 
 SaveGameWrapper::Words SaveGameWrapper::GetDictionary(const std::string& key) const {

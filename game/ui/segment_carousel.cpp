@@ -4,6 +4,7 @@
 #include "engine/time/time.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/foundation/save_game_wrapper.h"
 #include "game/platform/sdk_bridge.h"
 
 COMPONENTS(MenuSegmentCuts);
@@ -68,7 +69,8 @@ Routine MenuSegmentCuts::ConfigureMenuDelayed() {
   Replace(menu->menuSegmentCuts, *this);
   menu->menuType = GameFlow::MAIN_MENU;
   if (first) {
-    co_await EndOfFrame();
+    do co_await EndOfFrame();
+    while (!SaveGameWrapper::getInstance().IsInitialized());
     menu->InitMenu();
   } else {
     menu->ReturnToMainMenu();

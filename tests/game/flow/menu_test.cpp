@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/storage/preferences.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/foundation/preference_storage.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/platform/achievement_engine.h"
 #include "game/platform/screen_manager.h"
@@ -156,6 +157,19 @@ TEST_F(MenuTest, WhatWasStoredLeadsIntoPlayAndLight) {
   Arrive(4);
   EXPECT_EQ(Menu::startSegment, 4);
   EXPECT_EQ(GameFlow::Instance()->segmentsAchieved, 23);
+}
+
+TEST_F(MenuTest, WhoeverPlaysNextBeginsWhereHeWas) {
+  GoOnInTheThirdSegment();
+  Preferences::DeleteAll();
+  SaveGameWrapper::getInstance().SetLocalStorage(std::make_unique<PreferenceStorage>());
+  Frames(90, kFrame);
+  EXPECT_EQ(Scenes::name(), "title");
+  EXPECT_TRUE(Menu::menuActive);
+  EXPECT_EQ(GameFlow::Instance()->segmentsAchieved, 0);
+  Tap("Return");
+  Arrive(0);
+  EXPECT_EQ(Menu::startSegment, 0);
 }
 
 TEST_F(MenuTest, ANewBeginningLeavesTheVolumeAndWhatWasAchieved) {

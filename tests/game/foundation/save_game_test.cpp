@@ -1,4 +1,7 @@
 #include "game/foundation/save_game_wrapper.h"
+
+#include "engine/storage/values.h"
+#include "game/foundation/preference_storage.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/play/menu.h"
 #include "tests/stage.h"
@@ -13,7 +16,7 @@ struct SaveGameTest : Stage {
 };
 
 TEST_F(SaveGameTest, WhatIsSavedIsThereAfterAReload) {
-  SaveGameWrapper::UpdateStorage();
+  saves.UpdateStorage();
   saves.SetInt("segment", 3);
   saves.SetInt("chapter", 1);
   saves.SetInt("segment", 4);
@@ -50,12 +53,66 @@ TEST_F(SaveGameTest, WordsOfTheFirstStorageVersionAreScrambledOnce) {
     saves.SetInt("StorageVersion", 1);
     saves.SetString("FoundWords", stored);
     for (int start = 0; start < 2; ++start) {
-      SaveGameWrapper::UpdateStorage();
+      saves.UpdateStorage();
       EXPECT_EQ(saves.GetDictionary("FoundWords"), words) << stored;
       EXPECT_EQ(saves.GetInt("StorageVersion"), 2);
     }
     EXPECT_TRUE(stored.empty() || saves.GetString("FoundWords") != stored);
   }
+}
+
+// A platform's own place, which has to ask the player who he is before it opens.
+class Console : public I_SaveGameStorage {
+ public:
+  static inline bool open;
+  static inline Values values;
+
+  bool IsInitialized() const override { return open; }
+  bool hasKey(const std::string& name) const override { return values.contains(name); }
+  int getInt(const std::string& name, int otherwise) const override { return Get(name, otherwise); }
+  float getFloat(const std::string& name, float otherwise) const override {
+    return Get(name, otherwise);
+  }
+  std::string getString(const std::string& name, std::string otherwise) const override {
+    return Get(name, otherwise);
+  }
+  void setInt(const std::string& name, int value) override { values[name] = value; }
+  void setFloat(const std::string& name, float value) override { values[name] = value; }
+  void setString(const std::string& name, std::string value) override { values[name] = value; }
+  bool saveStorage() override { return true; }
+  void resetStorage(bool (*)(std::string_view)) override { values.clear(); }
+
+ private:
+  template <class T>
+  static T Get(const std::string& name, T otherwise) {
+    auto found = values.find(name);
+    const T* value = found == values.end() ? nullptr : std::get_if<T>(&found->second);
+    return value ? *value : otherwise;
+  }
+};
+
+TEST_F(SaveGameTest, APlatformsOwnPlaceGoesOnWhereTheOldOneEnded) {
+  saves.UpdateStorage();
+  saves.SetFloat("segment", 1.5f);
+  saves.SetInt("segment", 7);  // it was of another type before
+  saves.SetFloat("volume", 0.25f);
+  saves.SetDictionary("FoundWords", {"dog", "cat"});
+  Console::open = false;
+  Console::values.clear();
+  auto console = std::make_unique<Console>();
+  SaveGameWrapper::SynchroniseStorages(PreferenceStorage(), *console);
+  saves.SetLocalStorage(std::move(console));
+  EXPECT_FALSE(saves.IsInitialized());
+  Console::open = true;
+  EXPECT_TRUE(saves.IsInitialized());
+  EXPECT_EQ(saves.GetInt("segment"), 7);
+  EXPECT_EQ(saves.GetFloat("volume"), 0.25f);
+  EXPECT_EQ(saves.GetDictionary("FoundWords"), (Words{"cat", "dog"}));
+  saves.SetInt("segment", 8);
+  EXPECT_EQ(Preferences::GetInt("segment"), 7);
+
+  saves.SetLocalStorage(std::make_unique<PreferenceStorage>());
+  EXPECT_EQ(saves.GetInt("segment"), 7);
 }
 
 TEST_F(SaveGameTest, EverySegmentKeepsItsFewestDeaths) {
