@@ -4,6 +4,7 @@
 #include "engine/time/time.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/platform/sdk_bridge.h"
 
@@ -64,7 +65,8 @@ Routine MenuSegmentCuts::ConfigureMenuDelayed() {
     });
     Ref<Object> made = Instantiate(menuPrefab, kMenuPlace);
     menu = made->Get<GameFlow>();
-    menu->mLogos = {mOrsavelLogo, mVellixLogo};
+    bool notice = healthNotice && LanguageManager::GetInstance().isChinese();
+    menu->mLogos = {notice ? healthNotice : mOrsavelLogo, mVellixLogo};
   }
   Replace(menu->menuSegmentCuts, *this);
   menu->menuType = GameFlow::MAIN_MENU;

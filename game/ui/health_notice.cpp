@@ -1,0 +1,20 @@
+#include "engine/object/component.h"
+#include "game/flow/game_flow.h"
+
+namespace {
+
+// The notice that China wants to be read before a game begins. Nothing leads on while it stands;
+// its clip says when there was time enough.
+class ChineseHealthNoticeNotifier : public Component {
+ public:
+  void Enabled() override { GameFlow::healthNoticeOver = false; }
+  void Disabled() override { HealthNoticeOver(); }
+  void HealthNoticeOver() { GameFlow::healthNoticeOver = true; }
+
+ private:
+  BOOST_DESCRIBE_CLASS(ChineseHealthNoticeNotifier, (Component), (HealthNoticeOver), (), ())
+};
+
+COMPONENTS(ChineseHealthNoticeNotifier);
+
+}  // namespace
