@@ -49,11 +49,15 @@ class StoredAchievements : public AchievementEngine {
     Log::Game("achieved: ", name);
     Store().SetInt(Unlocked(name), 1);
     Store().SaveGameStorage();
+    AchievementWrapper::OnAchieved(name);
   }
   bool IsAchievementUnlocked(const std::string& name) const override {
     return Store().GetInt(Unlocked(name)) != 0;
   }
-  void indicateProcess(const std::string&, const std::string&, int) override {}
+  void indicateProcess(const std::string& achievement, const std::string& stat, int max) override {
+    if (!IsAchievementUnlocked(achievement))
+      AchievementWrapper::OnProgress(achievement, Store().GetInt(stat), max);
+  }
   void resetAllAchievements() override {
     for (const Achievement& achievement : kAchievements) {
       Store().SetInt(Unlocked(achievement.name), 0);
@@ -92,6 +96,15 @@ bool IsAchievement(std::string_view key) {
 AchievementWrapper& AchievementWrapper::getInstance() {
   static AchievementWrapper instance;
   return instance;
+}
+
+const std::vector<std::string>& AchievementWrapper::getAllAchievementNames() {
+  static const std::vector<std::string> names = [] {
+    std::vector<std::string> all;
+    for (const Achievement& achievement : kAchievements) all.emplace_back(achievement.name);
+    return all;
+  }();
+  return names;
 }
 
 void AchievementWrapper::registerAchievement(const std::string& name) {

@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/object/event.h"
+
 class AchievementEngine {
  public:
   virtual ~AchievementEngine() = default;
@@ -37,6 +39,12 @@ bool IsAchievement(std::string_view key);
 class AchievementWrapper {
  public:
   static AchievementWrapper& getInstance();
+  static const std::vector<std::string>& getAllAchievementNames();
+
+  // For whoever shows it. A service that does that by itself is silent here.
+  static inline Event<std::string> OnAchieved;
+  static inline Event<std::string, int, int> OnProgress;  // so many of those that are needed
+
   std::unique_ptr<AchievementEngine> mAchievementEngine = MakeStoredAchievements();
 
   void registerAchievement(const std::string& name);

@@ -3,6 +3,7 @@
 #include "engine/object/object.h"
 #include "engine/random.h"
 #include "game/foundation/language_manager.h"
+#include "game/platform/achievement_engine.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/quotations/quote_panel.h"
 
@@ -13,6 +14,18 @@ namespace {
 constexpr const char* kMark = "<color=#8a5f2cff><sprite=0></color>  ";
 constexpr std::array<int, 4> kDots{35, 24, 8, 14};  // of a saying that is still to be found
 constexpr int kFirstDots = 24;
+
+// Below the sayings: what he has achieved stands in ink, and what is left to do beside it.
+std::string Achievements() {
+  std::string text = "\n";
+  for (const std::string& name : AchievementWrapper::getAllAchievementNames()) {
+    bool achieved = AchievementWrapper::getInstance().IsAchievementUnlocked(name);
+    text += "\n<color=" + std::string(achieved ? "#1b1a15ff>" : "#1b1a1570>") +
+            LanguageManager::TRANS("achievement." + name) + "</color>  <color=#75592aff>" +
+            LanguageManager::TRANS("achievement." + name + ".description") + "</color>";
+  }
+  return text;
+}
 
 std::string Dots(int count) {
   std::string dots = ".";
@@ -28,7 +41,7 @@ void JournalManagerNew::RefreshJournalText() {
   std::string text;
   for (int i = 0; i < QuotationManager::GetQuotationsCount(); ++i)
     text += (i > 0 ? "  " : "") + std::string(kMark) + Entry(i);
-  quotesText->text = std::move(text);
+  quotesText->text = text + Achievements();
 }
 
 std::string JournalManagerNew::Entry(int quotation) {

@@ -6,6 +6,7 @@
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/input/my_input.h"
+#include "game/platform/achievement_engine.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/menu_pages.h"
@@ -87,6 +88,25 @@ void Number(const std::string& number, std::string_view what, float x) {
   paper::Word(Say(what), {x, kTop + 130}, paper::Fit(Say(what), 22, 310));
 }
 
+bool InList(float y) { return y > kListTop && y < kListTop + kListHigh; }
+
+// Those that he has stand in ink, the others are still to be done. Gives the row below them.
+float ListAchievements(float y) {
+  for (const std::string& name : AchievementWrapper::getAllAchievementNames()) {
+    bool achieved = AchievementWrapper::getInstance().IsAchievementUnlocked(name);
+    const std::string &title = Say("achievement." + name),
+                      &how = Say("achievement." + name + ".description");
+    if (InList(y)) {
+      paper::Word(title, {-490, y}, paper::Fit(title, 24, 310), achieved ? Ink::Plain : Ink::Faded,
+                  Align::MiddleLeft);
+      paper::Word(how, {-160, y}, paper::Fit(how, 22, 640), achieved ? Ink::White : Ink::Faded,
+                  Align::MiddleLeft);
+    }
+    y += kRow;
+  }
+  return y;
+}
+
 std::string Upper(std::string text) {
   for (char& letter : text)
     letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
@@ -124,7 +144,7 @@ void DrawStatisticsPage(const GameFlow&) {
     bool begins = word[0] != initial;
     if (begins && initial) y += kRow * (column > 0 ? 1.3f : 0.3f);
     if (begins) column = 0;
-    if (y > kListTop && y < kListTop + kListHigh) {
+    if (InList(y)) {
       if (begins)
         paper::Word(Upper(word.substr(0, 1)), {-490, y}, 28, Ink::White, Align::MiddleLeft);
       paper::Word(Upper(word), {-440 + column_width * static_cast<float>(column), y}, 24,
@@ -133,6 +153,8 @@ void DrawStatisticsPage(const GameFlow&) {
     initial = word[0];
     if (++column == kColumns) column = 0, y += kRow;
   }
+  if (column > 0) y += kRow;
+  y = ListAchievements(y + kRow);
   float most = std::max(0.0f, y + scrolled + kRow - kListTop - kListHigh);
   if (most > 0)
     paper::Picture("ui/signs/stop", {512, kListTop + (kListHigh - 14) * scrolled / most, 14, 14},

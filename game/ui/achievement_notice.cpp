@@ -1,0 +1,67 @@
+#include <deque>
+
+#include "engine/animation/animator.h"
+#include "engine/log.h"
+#include "engine/object/object.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/foundation/language_manager.h"
+#include "game/input/hud_page.h"
+#include "game/platform/achievement_engine.h"
+#include "game/play/menu.h"
+
+namespace {
+
+constexpr Color kGold{1, 0.745f, 0.271f, 1}, kStillHollow{0.106f, 0.102f, 0.082f, 0.25f};
+
+// A slip of paper comes down over the play: what the player has just achieved, or how far he has
+// got with it. One comes after the other, and none while he reads something else.
+class AchievementNotice : public Component {
+ public:
+  Ref<Text> title, about;
+  Ref<Image> seal;
+
+  void Create() override {
+    AchievementWrapper::OnAchieved.Add(this, &AchievementNotice::HearOf);
+    AchievementWrapper::OnProgress.Add(this, &AchievementNotice::HearOfProgress);
+  }
+
+  void Frame() override {
+    if (shown_ || waiting_.empty() || Menu::menuIsLoading || Menu::IsOpen() || HudPage::any_open())
+      return;
+    const Slip& slip = waiting_.front();
+    title->text = slip.title;
+    about->text = slip.about;
+    seal->color = slip.achieved ? kGold : kStillHollow;
+    object().Get<Animator>()->SetTrigger(slip.achieved ? "achieved" : "step");
+    shown_ = true;
+    waiting_.pop_front();
+  }
+
+  void Gone() { shown_ = false; }
+
+ private:
+  struct Slip {
+    std::string title, about;
+    bool achieved;
+  };
+
+  void HearOf(std::string achievement) {
+    waiting_.push_back({LanguageManager::TRANS("achievement." + achievement),
+                        LanguageManager::TRANS("achievement." + achievement + ".description"),
+                        true});
+  }
+  void HearOfProgress(std::string achievement, int value, int needed) {
+    waiting_.push_back({LanguageManager::TRANS("achievement." + achievement),
+                        Log::Join(value, " / ", needed), false});
+  }
+
+  std::deque<Slip> waiting_;
+  bool shown_ = false;
+
+  BOOST_DESCRIBE_CLASS(AchievementNotice, (Component), (title, about, seal, Gone), (), ())
+};
+
+COMPONENTS(AchievementNotice);
+
+}  // namespace
