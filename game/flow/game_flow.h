@@ -56,6 +56,7 @@ class GameFlow : public Component, public Menu {
     MINI_GAMES,
     HELP
   };
+  enum SpecialThemes { NONE, HALLOWEEN };
 
   static Ref<GameFlow> Instance();  // none in a chapter scene that was opened directly
 
@@ -110,6 +111,9 @@ class GameFlow : public Component, public Menu {
   static void SetVolume(float volume);  // of everything, from now on
   void unlockMiniGames();
   static bool MiniGamesUnlocked();
+
+  SpecialThemes specialTheme = NONE;  // how title and HUD are dressed
+  bool ThemeIsHalloween() const { return specialTheme == HALLOWEEN; }
 
   // ---- the start: two logos before anything else
   std::array<Ref<Object>, 2> mLogos;
@@ -200,8 +204,9 @@ class GameFlow : public Component, public Menu {
   int logos_shown_ = 0;
   bool nothing_shown_ = true;  // between the logos
 
+  BOOST_DESCRIBE_NESTED_ENUM(SpecialThemes, NONE, HALLOWEEN)
   BOOST_DESCRIBE_CLASS(GameFlow, (Component),
-                       (shouldHaveAccessToAllSegments, loadingObject, PlayDeathAudio, ResetMenu,
-                        ShowLogo),
+                       (shouldHaveAccessToAllSegments, specialTheme, loadingObject, PlayDeathAudio,
+                        ResetMenu, ShowLogo),
                        (), ())
 };

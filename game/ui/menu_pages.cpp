@@ -28,6 +28,8 @@ constexpr float kTitleLine = 154, kReadingLine = 50;
 constexpr vec2 kLying{480, 340}, kList{636, 450}, kLeaves{680, 480};
 constexpr float kWord = 36, kHeadline = 36, kSetting = 27, kRemark = 22;
 constexpr float kAtRest = 60;  // seconds after a sheet was hung up
+constexpr float kWeb = 190;    // in the corner, at Halloween
+constexpr Color kCandle{1, 0.745f, 0.271f, 1}, kSilk{0.106f, 0.102f, 0.082f, 0.7f};
 constexpr float kHighestRow = 64, kRoomAround = 34;
 
 const std::string& Say(std::string_view key) { return LanguageManager::TRANS(key); }
@@ -59,6 +61,8 @@ std::string_view KeyOf(Point point) {
 void HangTitle() {
   paper::Line(kTitleLine);
   paper::Name(kTitleLine);
+  if (GameFlow::Instance()->ThemeIsHalloween())
+    paper::Picture("ui/halloween/face", {171, kTitleLine - 10, 18, 14}, kCandle);
 }
 
 // ---- settings: a word, and behind it what there is to choose from
@@ -308,6 +312,8 @@ void GameFlow::DrawMenu() {
     paper::Swing(static_cast<float>(std::max(Time::real_now() - since, 0.0)));
   kPages[static_cast<size_t>(subMenuType)](*this);
   paper::Swing(kAtRest);
+  if (ThemeIsHalloween() && MenuIsGameMenu())  // the title's scene has one already
+    paper::Picture("ui/halloween/web", {-paper::left() - kWeb, 0, kWeb, kWeb}, kSilk);
   if (DeveloperCfg::IsMobile()) return;
 
   paper::Begin();
