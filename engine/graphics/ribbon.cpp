@@ -13,7 +13,7 @@ vec2 Direction(const vec3& from, const vec3& to) {
 }  // namespace
 
 void DrawRibbon(Batch& batch, const std::vector<RibbonPoint>& points, const Sprite* sprite,
-                float tiles) {
+                float tiles, float before_first) {
   static std::vector<Batch::Corner> corners;
   static std::vector<int> indices;
   corners.clear();
@@ -25,7 +25,12 @@ void DrawRibbon(Batch& batch, const std::vector<RibbonPoint>& points, const Spri
     widest = std::max(widest, points[i].width);
   }
   if (length == 0 || widest == 0) return;
-  if (tiles == 0 && sprite) tiles = length / (sprite->size().y / sprite->size().x * widest);
+  float per_unit = tiles / length, first = 0;
+  if (tiles == 0 && sprite) {
+    per_unit = sprite->size().x / (sprite->size().y * widest);
+    first = before_first * per_unit;
+    first -= std::floor(first);
+  }
 
   // A plain band fades out over its outermost pixel; a picture has edges of its own.
   float pixel = 1 / batch.sharpness(), soft = sprite ? 0 : pixel / 2, passed = 0;
@@ -50,7 +55,7 @@ void DrawRibbon(Batch& batch, const std::vector<RibbonPoint>& points, const Spri
       Color color = point.color;
       color.a *= outer && soft > 0 ? 0 : point.width / width;
       corners.push_back({point.position + vec3(side * (left ? reach : -reach), 0),
-                         {left ? 0 : 1, passed / length * tiles},
+                         {left ? 0 : 1, first + passed * per_unit},
                          color});
       if (i == 0 || k == 0) continue;
       int here = static_cast<int>(corners.size()) - 1, there = here - across;

@@ -11,10 +11,10 @@ class TrailRenderer : public Renderer {
   float startWidth = 0.2f, endWidth = 0;
   Color startColor, endColor{1, 1, 1, 0};
   Loaded<Sprite> sprite;
-  float tiles = 0;             // as for lines
+  float tiles = 0;             // as for lines; 0: it also stays where it was drawn
   bool removesItself = false;  // destroys its object once it has moved and all has faded
 
-  void Clear() { trace_.clear(); }
+  void Clear();
 
   void Enabled() override;
   void Late() override;
@@ -26,7 +26,10 @@ class TrailRenderer : public Renderer {
     vec3 position;
     double time;
   };
+  void Fade();
+
   std::vector<Mark> trace_;  // the oldest first
+  float faded_ = 0;          // units that it once was longer
   std::vector<RibbonPoint> ribbon_;
 
   BOOST_DESCRIBE_CLASS(TrailRenderer, (Renderer),

@@ -127,6 +127,26 @@ TEST_F(DrawingTest, TrailsFadeAndCanEndTheirObject) {
   EXPECT_FALSE(object);
 }
 
+// What has faded behind must not pull the rest of the picture along.
+TEST_F(DrawingTest, ATrailsPictureStaysWhereItWasDrawn) {
+  GivePicture("tiles/stripes", {"rr", "gg", "bb", "yy"});
+  auto& trail = MakeObject("trail")->Add<TrailRenderer>();
+  trail.sprite = Load<Sprite>("tiles/stripes");
+  trail.startWidth = trail.endWidth = 2;
+  trail.endColor = {1, 1, 1, 1};
+  trail.seconds = 0.3f;
+  auto draw_to = [this, &trail](float from, float to) {
+    for (float y = from; y <= to; y += 1) {
+      trail.transform().SetPosition(vec2(0, y));
+      Frames(1);
+    }
+  };
+  draw_to(-9, 3);
+  std::string before = Seen(2);
+  draw_to(4, 6);
+  EXPECT_EQ(Seen(2), before);
+}
+
 TEST_F(DrawingTest, CamerasDrawOverEachOtherInTheirViewports) {
   GivePicture("w", {"ww", "ww"});
   GivePicture("r", {"rr", "rr"});
