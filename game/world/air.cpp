@@ -3,6 +3,8 @@
 //
 //   {"template": "air/gorge"}
 //
+// A closed place has a ReverbZone beside it, whose echo comes and goes with it.
+//
 // Beds are even noise in which nothing happens. They swell and sink here, never twice in the same
 // way, so nobody hears them begin anew; and now and then something calls. All beds keep one time,
 // so a beat that two places share goes on from one into the other.
@@ -12,6 +14,7 @@
 #include "engine/object/object.h"
 #include "engine/resources/proof.h"
 #include "engine/sound/audio_source.h"
+#include "engine/sound/reverb_zone.h"
 #include "engine/time/time.h"
 #include "game/play/world.h"
 #include "game/sound/loud_clip.h"
@@ -45,6 +48,7 @@ class Air : public Component {
 
   void Start() override {
     segment_ = object().GetAbove<WorldTriggers>();
+    walls_ = object().Get<ReverbZone>();
     for (const Bed& bed : beds) {
       AudioSource& source = object().Add<AudioSource>();
       source.clip = bed.clip;
@@ -59,6 +63,7 @@ class Air : public Component {
 
   void Frame() override {
     bool here = segment_ && World::segment == segment_;
+    if (walls_ && walls_->enabled() != here) walls_->SetEnabled(here);
     if (!here && shown_ == 0) return;
     shown_ = MoveTowards(shown_, here ? 1 : 0, Time::delta() / kFade);
     time_ += Time::delta();
@@ -102,6 +107,7 @@ class Air : public Component {
   }
 
   Ref<WorldTriggers> segment_;
+  Ref<ReverbZone> walls_;
   std::vector<Ref<AudioSource>> beds_, voices_;
   std::vector<float> waits_;  // seconds until the next call
   float shown_ = 0, time_ = 0;

@@ -1,3 +1,4 @@
+#include "engine/sound/reverb_zone.h"
 #include "game/play/world.h"
 #include "game/world/world_triggers.h"
 #include "tests/game/sound/audio_stage.h"
@@ -15,7 +16,7 @@ class AirTest : public AudioStage {
       {"name": "meadow", "WorldTriggers": {}, "children": [{"name": "air", "Air": {
         "beds": [{"clip": "wind", "volume": 0.5, "gusts": 0}]}}]},
       {"name": "works", "WorldTriggers": {}, "children": [{"name": "air", "Air": {
-        "beds": [{"clip": "hum", "gusts": 0.5}]}}]})");
+        "beds": [{"clip": "hum", "gusts": 0.5}]}, "ReverbZone": {}}]})");
   }
   ~AirTest() override { World::segment = nullptr; }
 
@@ -47,6 +48,15 @@ TEST_F(AirTest, FollowsHimFromPlaceToPlace) {
   }
   EXPECT_GE(least, 0.5f) << "no gust takes more than it may";
   EXPECT_GT(most - least, 0.2f) << "it stands still";
+}
+
+TEST_F(AirTest, EchoesOnlyWhereHeIs) {
+  Ref<ReverbZone> walls = Find<ReverbZone>();
+  for (const char* place : {"meadow", "works", "meadow"}) {
+    ComeTo(place);
+    Frames(1, kFrame);
+    EXPECT_EQ(walls->enabled(), place == std::string("works")) << place;
+  }
 }
 
 TEST_F(AirTest, KeepsTheBeatFromPlaceToPlace) {
