@@ -1,5 +1,6 @@
 // Ways to bring templates into a scene.
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -24,10 +25,31 @@ class Instantiator : public Component {
 
 namespace myClasses::ResourceManager {
 
-// Fills the places of a collection with the series path + name + "_0", "_1" and so on. A place
-// whose template is missing stays empty.
+// The members of a series are called path + name + "_0", "_1" and so on; without a name they are
+// numbers alone.
+std::string InSeries(const std::string& name, const std::string& path, size_t number);
+
+// Fills the places of a collection. One whose template is missing stays empty.
 void LoadTransforms(const std::string& spriteName, const std::string& spritePath,
                     std::vector<Loaded<Template>>& spriteCollection);
+
+// The same while the game goes on, one after the other: whoever waits gets the collection once all
+// of its empty places were looked after.
+template <class T>
+Routine SendLoadRequests(std::string spriteName, std::string spritePath,
+                         std::vector<Loaded<T>> spriteCollection,
+                         std::function<void(std::vector<Loaded<T>>)> whenDone) {
+  std::vector<Loading<T>> requests(spriteCollection.size());
+  for (size_t i = 0; i < requests.size(); ++i)
+    if (!spriteCollection[i])
+      requests[i] = Resources::LoadLater<T>(InSeries(spriteName, spritePath, i));
+  for (size_t i = 0; i < requests.size(); ++i) {
+    if (spriteCollection[i]) continue;
+    while (!requests[i].done()) co_await NextFrame();
+    spriteCollection[i] = requests[i].result();
+  }
+  whenDone(std::move(spriteCollection));
+}
 
 }  // namespace myClasses::ResourceManager
 

@@ -4,6 +4,7 @@
 #include "engine/time/time.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/foundation/instantiation.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/platform/sdk_bridge.h"
@@ -36,9 +37,12 @@ void Replace(Ref<MenuSegmentCuts>& old, MenuSegmentCuts& now) {
 
 void MenuSegmentCuts::Start() {
   cutSprites.resize(std::max<size_t>(cutSprites.size(), story::Count()));
-  for (int i = 0; i < std::ssize(cutSprites); ++i)
-    if (!cutSprites[i]) cutSprites[i] = Resources::Load<Sprite>(Log::Join("prints/", i), true);
   if (allCuts) {
+    auto hang = [this](std::vector<Loaded<Sprite>> prints) {
+      cutSprites = std::move(prints);
+      StartSetup();
+    };
+    Run(myClasses::ResourceManager::SendLoadRequests<Sprite>("", "prints/", cutSprites, hang));
     allCuts->transform().SetPosition(kRowPlace);
     Ref<Object> view = MakeObject("view", allCuts);
     m_SegmentCamera = view->Add<Camera>();
