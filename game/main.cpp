@@ -31,6 +31,7 @@ constexpr const char* kHelp = R"(vellix [PLACE] [options]
   --size WIDTHxHEIGHT   of the window or the picture (1280x720)
   --saves FOLDER        keep settings and progress there
   --desktop             menus and keys in place of the touch controls
+  --debug               see the frame rate, where he is, the words that stand, and where he died
   --check               load all content, report what is wrong in it, and end
   --help                tell all this, and end
 
@@ -62,9 +63,13 @@ bool ReadPair(const std::string& text, char mark, Left& left, Right& right) {
 bool Read(const std::vector<std::string>& words, Command& command) {
   Options& options = command.options;
   const std::map<std::string, std::function<void()>> switches = {
-      {"--headless", [&] { options.headless = true; }},    {"--edit", [&] { options.edit = true; }},
-      {"--desktop", [] { DeveloperCfg::mobile = false; }}, {"--walk", [&] { command.walk = true; }},
-      {"--check", [&] { command.check = true; }},          {"--help", [&] { command.help = true; }},
+      {"--headless", [&] { options.headless = true; }},
+      {"--edit", [&] { options.edit = true; }},
+      {"--desktop", [] { DeveloperCfg::mobile = false; }},
+      {"--debug", [] { DeveloperCfg::debug = true; }},
+      {"--walk", [&] { command.walk = true; }},
+      {"--check", [&] { command.check = true; }},
+      {"--help", [&] { command.help = true; }},
   };
   struct Setting {
     const char* expected;

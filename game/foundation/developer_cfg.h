@@ -14,6 +14,7 @@ class DeveloperCfg {
 
   static inline bool mTestMode = false, mBetaMode = false, mEventMode = false;
   static inline bool mPlayerbuild = false;  // developer keys are on, the logos are skipped
+  static inline bool debug = false;         // chapters tell what goes on in them
   static inline bool mobile = true;         // touch controls and the HUD in place of the menu pages
   static inline std::string platform = Device::platform();
 

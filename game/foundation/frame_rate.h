@@ -13,7 +13,6 @@ class FPSCountVisualization : public Component {
   Ref<Text> number;
   float maxFPS = 60;
 
-  void Create() override { object().KeepAcrossScenes(); }
   void Frame() override;
 
  private:

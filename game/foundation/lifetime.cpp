@@ -1,6 +1,6 @@
 #include "game/foundation/lifetime.h"
 
-COMPONENTS(Destroy_Event);
+COMPONENTS(AutoDestroy, Destroy_Event);
 
 void Destroy_Event::DestroyTheObject() {
   if (waitforDestroyInSeconds > 0) Destroy(destroyObject, waitforDestroyInSeconds);

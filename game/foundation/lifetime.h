@@ -2,6 +2,17 @@
 #pragma once
 #include "engine/object/object.h"
 
+// Its object lasts so many seconds of play.
+class AutoDestroy : public Component {
+ public:
+  float timer = 0;
+
+  void Start() override { Destroy(object(), timer); }
+
+ private:
+  BOOST_DESCRIBE_CLASS(AutoDestroy, (Component), (timer), (), ())
+};
+
 // Destroys an object when it is told to, at once or so many seconds later.
 class Destroy_Event : public Component {
  public:

@@ -1,0 +1,28 @@
+#include "game/foundation/debug_text.h"
+
+#include <utility>
+
+#include "engine/input/input.h"
+#include "engine/log.h"
+#include "game/foundation/developer_cfg.h"
+
+COMPONENTS(DebugText);
+
+// Every chapter brings one, and the first stays.
+void DebugText::Create() {
+  if (!DeveloperCfg::debug || lines_[0].text) return Destroy(object());
+  object().KeepAcrossScenes();
+  lines_ = {Line{text}, Line{text2}};
+}
+
+void DebugText::Frame() {
+  if (Input::Pressed(Key::P)) debugConsole->SetActive(!debugConsole->active());
+}
+
+void DebugText::Show(int number, const std::string& line) {
+  Line& now = lines_[number];
+  if (!now.text || line == now.last || line == now.before_last) return;
+  Log::Game("New Debug Text: ", line, " oldText: ", now.last);
+  now.text->text = line;
+  now.before_last = std::exchange(now.last, line);
+}
