@@ -3,6 +3,7 @@
 #include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
+#include "engine/time/time.h"
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/camera_tools.h"
@@ -10,6 +11,7 @@
 #include "game/cinematics/hero_cinematics.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/fight/tubes.h"
+#include "game/foundation/developer_cfg.h"
 #include "game/foundation/wait.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/menu.h"
@@ -20,6 +22,12 @@ namespace {
 constexpr int kLastPhase = 3;
 constexpr int kGlides = 25;                   // per cent of the way, each frame
 constexpr float kZoomBegins = 1, kZooms = 3;  // seconds
+
+// ---- how close it stays to him where the picture lies in his hands
+constexpr float kClose = 14;               // half of its height
+constexpr float kTowardsTheMiddle = 0.3f;  // of the way there: the Maw is what he looks at
+constexpr vec2 kAbove{4.5f, 1.5f};         // him on the floor and in the tunnel: there lie thumbs
+constexpr float kGoesWithHim = 2.5f;       // of the way, a second
 
 // Half of the picture's height, so that the whole width of the arena is in it.
 float ArenaInView() {
@@ -63,17 +71,31 @@ void PlayShowdownCinematic::FinishIntro() {
   AdjustIntimeZoomToAspectRatio();
 }
 
+bool PlayShowdownCinematic::StaysCloseToHim() const {
+  return DeveloperCfg::IsMobile() && fenrirFight->phase() > 0 && fenrirFight->phase() <= kLastPhase;
+}
+
 void PlayShowdownCinematic::AdjustIntimeZoomToAspectRatio() {
   Log::Game("ADJUSTING ZOOM to Aspect Ratio");
   CameraFollow::on = false;
-  if (CameraFollow::thisTransform)
+  if (CameraFollow::thisTransform && !StaysCloseToHim())
     CameraFollow::thisTransform->SetPosition(cinematicCamera->position());
   CallIn(kZoomBegins, "ZoomToArena");
 }
 
 void PlayShowdownCinematic::ZoomToArena() {
   if (Ref<CameraFollow> camera = CameraFollow::GetInstance())
-    camera->ZoomToInTime(ArenaInView(), kZooms);
+    camera->ZoomToInTime(StaysCloseToHim() ? kClose : ArenaInView(), kZooms);
+}
+
+void PlayShowdownCinematic::Late() {
+  Ref<HeroController> hero = HeroController::Instance();
+  if (!hero || !CameraFollow::thisTransform || CameraFollow::on || !StaysCloseToHim()) return;
+  Transform& camera = *CameraFollow::thisTransform;
+  vec2 he = hero->transform().position(), from = camera.position();
+  vec2 to{Lerp(he.x, cinematicCamera->position().x, kTowardsTheMiddle),
+          he.y + (fenrirFight->IsUnderground(he) ? kAbove.y : kAbove.x)};
+  camera.SetPosition(Lerp(from, to, Clamp01(kGoesWithHim * Time::delta())));
 }
 
 void PlayShowdownCinematic::Check(Proof& proof) {

@@ -1,5 +1,5 @@
 // Before the last fight and after it, he only watches. The camera draws back until it sees all of
-// the arena, and stays there.
+// the arena, and stays there. On a telephone he would be a comma in it: there it goes with him.
 #pragma once
 #include "engine/object/object.h"
 
@@ -22,9 +22,11 @@ class PlayShowdownCinematic : public Component {
   void ExecuteAfterFight();
   void AdjustIntimeZoomToAspectRatio();
 
+  void Late() override;
   void Check(Proof& proof) override;
 
  private:
+  bool StaysCloseToHim() const;
   void Execute(CinematicTrigger& trigger);
   void ZoomToArena();
 

@@ -7,6 +7,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/engine.h"
+#include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "game/fight/fenrir_fight.h"
@@ -65,6 +66,15 @@ struct LastFightTest : testing::Test {
 TEST_F(LastFightTest, CanBeWonByWhoFindsNoWord) {
   EXPECT_EQ(Play("push the o until the engine is running\nwin without a word"), "");
   EXPECT_EQ(Log::errors(), 0);
+}
+
+TEST_F(LastFightTest, ShowsHimAboveHisThumbsWhereTheLadderEnds) {
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 30"), "");
+  World::hero->transform().SetPosition({44, -6});
+  for (int frame = 0; frame < 4 * 30; ++frame) Engine::Frame(kTick);
+  Camera& camera = *Camera::Main();
+  EXPECT_GT(camera.ToViewport(World::hero->transform().position()).y, 0.35f);
+  EXPECT_LT(camera.size, 15);
 }
 
 TEST_F(LastFightTest, CanBeWonAfterAnHourOfAnything) {
