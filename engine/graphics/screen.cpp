@@ -10,6 +10,7 @@
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/painter.h"
 #include "engine/log.h"
+#include "engine/time/time.h"
 #include "engine/ui/ui.h"
 
 namespace {
@@ -117,6 +118,9 @@ void Screen::Draw() {
     Size window;
     SDL_GetWindowSize(s.window, &window.width, &window.height);
     s.size = Within(s.most, window);
+    // A device falls asleep over a paused game, but not over one that a pad plays.
+    if (Time::scale() > 0) SDL_DisableScreenSaver();
+    else SDL_EnableScreenSaver();
   }
 
   int width = s.size.width, height = s.size.height;
