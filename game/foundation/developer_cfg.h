@@ -10,6 +10,7 @@
 class DeveloperCfg {
  public:
   static constexpr int mBuildMajor = 1, mBuildMinor = 9;
+  static constexpr const char* mBuildDate = "18.07.17";
   static constexpr int mStorageStructureVersion = 2;  // of the saved data
 
   static inline bool mTestMode = false, mBetaMode = false, mEventMode = false;
@@ -18,6 +19,16 @@ class DeveloperCfg {
   static inline bool mobile = true;         // touch controls and the HUD in place of the menu pages
   static inline std::string platform = Device::platform();
 
+  // "1.9.18.07.17", and what kind of build it is, unless it is everybody's.
+  static std::string GetBuildVersion() {
+    const char* kind = mPlayerbuild ? " (Player)"
+                       : mBetaMode  ? " (Beta)"
+                       : mEventMode ? " (Eventbuild)"
+                       : mTestMode  ? " (Testbuild)"
+                                    : "";
+    return std::to_string(mBuildMajor) + "." + std::to_string(mBuildMinor) + "." + mBuildDate +
+           kind;
+  }
   static bool ShouldResetEverything() {
     return mBetaMode || mPlayerbuild || mEventMode || mTestMode;
   }

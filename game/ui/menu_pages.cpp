@@ -28,7 +28,8 @@ constexpr float kTitleLine = 154, kReadingLine = 50;
 constexpr vec2 kLying{480, 340}, kList{636, 450}, kLeaves{680, 480};
 constexpr float kWord = 36, kHeadline = 36, kSetting = 27, kRemark = 22;
 constexpr float kAtRest = 60;  // seconds after a sheet was hung up
-constexpr float kWeb = 190;    // in the corner, at Halloween
+constexpr float kSmallPrint = 16, kMargin = 36;
+constexpr float kWeb = 190;  // in the corner, at Halloween
 constexpr Color kCandle{1, 0.745f, 0.271f, 1}, kSilk{0.106f, 0.102f, 0.082f, 0.7f};
 constexpr float kHighestRow = 64, kRoomAround = 34;
 
@@ -152,7 +153,13 @@ void DrawPoints(const GameFlow& menu, bool settings) {
   }
 }
 
-void DrawList(const GameFlow& menu) { DrawPoints(menu, false); }
+void DrawList(const GameFlow& menu) {
+  DrawPoints(menu, false);
+  std::string version = DeveloperCfg::GetBuildVersion();
+  float right = -paper::left() - kMargin;
+  paper::Word(version, {right - paper::Width(version, kSmallPrint), 686}, kSmallPrint, Ink::White,
+              Align::MiddleLeft);
+}
 void DrawSettings(const GameFlow& menu) { DrawPoints(menu, true); }
 
 // ---- small pages
