@@ -1,5 +1,4 @@
-// What the clip of the epilogue makes happen. It stands on the object by whose name the HUD's
-// button for those who have seen enough finds it: "fenrir_showdown_cinematic_animation".
+// What the clip of the epilogue makes happen, and the corner for those who have seen enough.
 #include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/sprite_renderer.h"

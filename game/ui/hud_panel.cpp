@@ -297,21 +297,17 @@ void MobileManager::ConfirmWSTutorial() {
     hero->heroEvents->ResetAllEasterEggBlocks();
   }
   Hero::inScrambleTutorialCinematic = false;
+  SDKBridge::OnFinishNewRoleTutorial();
   SetUpArrorActive(true);
   if (Ref<Object> trigger = FindNamed("Trigger_5_ChangeCameraFocusToHero_ActivateLater"))
     trigger->Get<BoxCollider>()->SetEnabled(true);
 }
 
-// ---- for developers, and for the credits ---------------------------------------------------
+// ---- for developers ------------------------------------------------------------------------
 
 void MobileManager::UnlockAllSegmentsAndQuotes() {
   isInDebugMode = true;
   if (!GameFlow::Instance()) return;
   GameFlow::Instance()->segmentsAchieved = Menu::TotalSegmentCount();
   SaveGameWrapper::getInstance().SetInt("achievedSegments", GameFlow::Instance()->segmentsAchieved);
-}
-
-void MobileManager::RestartGameAftercredits() {
-  if (Ref<Object> credits = FindNamed("fenrir_showdown_cinematic_animation"))
-    credits->Send("RestartDuringCredits");
 }

@@ -77,7 +77,7 @@ void MobileManager::Start() {
   if (useDpad) AllowTouchControl(false, true);
   Switch(segmentSelector, false);
   UpdateSoundButton();
-  if (!isInCreditsScene && GameFlow::Instance() && !Menu::ScrambleTutSegmentPassed())
+  if (GameFlow::Instance() && !Menu::ScrambleTutSegmentPassed())
     SetButtonActive(scrambleButton, false);
   if (LanguageManager::GetInstance().isChinese() && titleImage && chineseTitle)
     titleImage->sprite = chineseTitle;

@@ -91,7 +91,6 @@ class MobileManager : public Hud {
   Ref<QuotePanelManager> quotePanelManager;
 
   void UnlockAllSegmentsAndQuotes();
-  void RestartGameAftercredits();
 
   void Create() override;
   void Start() override;
@@ -112,10 +111,9 @@ class MobileManager : public Hud {
   void LeaveBoards();
   void Share(bool quotation);
 
-  bool isInCreditsScene = false;  // there it has no menu
-  bool isWaiting = false;         // some buttons pause after a press
-  bool pushes_ = false;           // the stick
-  double lesson_began_ = 0;       // about the word scrambler
+  bool isWaiting = false;    // some buttons pause after a press
+  bool pushes_ = false;      // the stick
+  double lesson_began_ = 0;  // about the word scrambler
   bool pressed_in_lesson_ = false;
   bool wsTutorialFirstScreen = true;
   int visibilityAsked = 0, visibilityShown = 0;  // the newest request wins
@@ -137,10 +135,10 @@ class MobileManager : public Hud {
        ActivateJournal, ExitJournal, ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed,
        SoundToggle, QualityToggle, RateUs, ShareButtonPress, ShareQuoteScreenshot,
        ShareEndOfChapterScreenshot, ActivateHintMenu, DeactivateHintMenu, DeactivateHintTutorial,
-       RestartGameAftercredits, UnlockAllSegmentsAndQuotes),
+       UnlockAllSegmentsAndQuotes),
       (),
-      (isInCreditsScene, fixedJoysticks, touchJoystick, backImg, titleImage, soundButton,
-       segmentName, segmentText, foundQuotations, wsTutorialSwipe, firstWsTutorialText,
-       secondWsTutorialText, m_HighendSettings, m_LowendSettings, m_QualityToggle, chineseTitle,
-       soundOnSprite, soundOffSprite))
+      (fixedJoysticks, touchJoystick, backImg, titleImage, soundButton, segmentName, segmentText,
+       foundQuotations, wsTutorialSwipe, firstWsTutorialText, secondWsTutorialText,
+       m_HighendSettings, m_LowendSettings, m_QualityToggle, chineseTitle, soundOnSprite,
+       soundOffSprite))
 };
