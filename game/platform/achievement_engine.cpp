@@ -79,6 +79,9 @@ class StoredAchievements : public AchievementEngine {
   }
   void ResetLeaderboard(const std::string& name) override { Store().SetInt(Best(name), 0); }
   void RefreshLeaderboard(const std::string&) override {}
+  int GetPlayerValueForLeaderboard(const std::string& name) const override {
+    return Store().GetInt(Best(name));
+  }
 };
 
 }  // namespace
@@ -142,4 +145,7 @@ void AchievementWrapper::ResetLeaderboard(const std::string& name) {
 }
 void AchievementWrapper::RefreshLeaderboard(const std::string& name) {
   if (mAchievementEngine) mAchievementEngine->RefreshLeaderboard(name);
+}
+int AchievementWrapper::GetPlayerValueForLeaderboard(const std::string& name) const {
+  return mAchievementEngine ? mAchievementEngine->GetPlayerValueForLeaderboard(name) : 0;
 }

@@ -26,6 +26,7 @@ class AchievementEngine {
   virtual void UpdateLeaderboard(const std::string& name, int value) = 0;
   virtual void ResetLeaderboard(const std::string& name) = 0;
   virtual void RefreshLeaderboard(const std::string& name) = 0;
+  virtual int GetPlayerValueForLeaderboard(const std::string& name) const = 0;  // his best
 };
 
 // Keeps them with the player's progress, where no other service does: he is first of one.
@@ -59,4 +60,5 @@ class AchievementWrapper {
   void UpdateLeaderboard(const std::string& name, int value);
   void ResetLeaderboard(const std::string& name);
   void RefreshLeaderboard(const std::string& name);
+  int GetPlayerValueForLeaderboard(const std::string& name) const;
 };

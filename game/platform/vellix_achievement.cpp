@@ -124,6 +124,7 @@ void VellixAchievement::SetNumberOfCraftedEasterEggsMG01(int value, int all) {
 
 void VellixAchievement::SetNumberOfWordHunterWords(int numberOfWords) {
   Service().UpdateLeaderboard(GetMg02WordHunterLeaderboardName(), numberOfWords);
+  Store().SaveGameStorage();  // nothing else is saved in a mini game
 }
 
 void VellixAchievement::ResetWords() {
@@ -149,4 +150,7 @@ void VellixAchievement::RefreshFoundWordsLeaderboard() {
 }
 void VellixAchievement::RefreshWordHunterLeaderboard() {
   Service().RefreshLeaderboard(GetMg02WordHunterLeaderboardName());
+}
+int VellixAchievement::GetPlayerNumberMg02WordHunter() {
+  return Service().GetPlayerValueForLeaderboard(GetMg02WordHunterLeaderboardName());
 }

@@ -43,4 +43,5 @@ class VellixAchievement {
   static std::string GetMg02WordHunterLeaderboardName() { return "MG02WORDHUNTER"; }
   static void RefreshFoundWordsLeaderboard();
   static void RefreshWordHunterLeaderboard();
+  static int GetPlayerNumberMg02WordHunter();
 };

@@ -8,6 +8,7 @@
 #include "game/input/my_input.h"
 #include "game/platform/achievement_engine.h"
 #include "game/platform/game_stats_manager.h"
+#include "game/platform/vellix_achievement.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/menu_pages.h"
 #include "game/ui/menu_paper.h"
@@ -85,7 +86,7 @@ constexpr float kListTop = kTop + 168, kListHigh = kHigh - 196, kRow = 32, kSpee
 
 void Number(const std::string& number, std::string_view what, float x) {
   paper::Word(number, {x, kTop + 92}, 40, Ink::White);
-  paper::Word(Say(what), {x, kTop + 130}, paper::Fit(Say(what), 22, 310));
+  paper::Word(Say(what), {x, kTop + 130}, paper::Fit(Say(what), 22, 230));
 }
 
 bool InList(float y) { return y > kListTop && y < kListTop + kListHigh; }
@@ -128,11 +129,15 @@ void DrawStatisticsPage(const GameFlow&) {
   static float scrolled = 0;
   Hang("ui/sheets/wide_shade", "menu.stats");
   auto words = SaveGameWrapper::getInstance().GetDictionary("FoundWords");
-  Number(std::to_string(words.size()), "leaderboard.LEA_CRAF_WORD", -340);
+  int hunted = VellixAchievement::GetPlayerNumberMg02WordHunter();
+  float apart = hunted > 0 ? 260 : 340, x = hunted > 0 ? -390 : -340;
+  Number(std::to_string(words.size()), "leaderboard.LEA_CRAF_WORD", x);
   Number(std::to_string(QuotationManager::getNumberOfFoundQuotes()) + "/" +
              std::to_string(QuotationManager::GetQuotationsCount()),
-         "result.quotations", 0);
-  Number(std::to_string(Game_Stats_Manager::GetTotalDeathOfStory()), "result.deaths", 340);
+         "result.quotations", x + apart);
+  Number(std::to_string(Game_Stats_Manager::GetTotalDeathOfStory()), "result.deaths",
+         x + 2 * apart);
+  if (hunted > 0) Number(std::to_string(hunted), "leaderboard.MG02WORDHUNTER", x + 3 * apart);
   paper::Picture("ui/signs/hairline", {-498, kListTop - 12, 996, 3},
                  {0.106f, 0.102f, 0.082f, 0.6f});
 

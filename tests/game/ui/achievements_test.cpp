@@ -23,6 +23,7 @@ class Recorder : public AchievementEngine {
   void UpdateLeaderboard(const std::string& name, int value) override { Happens(name, " ", value); }
   void ResetLeaderboard(const std::string&) override {}
   void RefreshLeaderboard(const std::string&) override {}
+  int GetPlayerValueForLeaderboard(const std::string&) const override { return 0; }
 };
 
 class AchievementsTest : public Stage {
@@ -94,7 +95,10 @@ TEST_F(AchievementsTest, TheyAreKeptWithTheProgress) {
   EXPECT_FALSE(kept.IsAchievementUnlocked("GEN_CRAFT_1"));
   V::SetNumberOfCraftedWords(30);
   V::UnlockChapter3();
+  V::SetNumberOfWordHunterWords(21);
+  V::SetNumberOfWordHunterWords(8);
   Preferences::Open(folder_);  // as another run does
+  EXPECT_EQ(V::GetPlayerNumberMg02WordHunter(), 21);
   EXPECT_TRUE(kept.IsAchievementUnlocked("GEN_CRAFT_1"));
   EXPECT_TRUE(V::IsChapter3Unlocked());
   V::ResetEverything();
