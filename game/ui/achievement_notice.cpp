@@ -5,6 +5,7 @@
 #include "engine/object/object.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/camera/camera_follow.h"
 #include "game/foundation/language_manager.h"
 #include "game/input/hud_page.h"
 #include "game/platform/achievement_engine.h"
@@ -15,7 +16,7 @@ namespace {
 constexpr Color kGold{1, 0.745f, 0.271f, 1}, kStillHollow{0.106f, 0.102f, 0.082f, 0.25f};
 
 // A slip of paper comes down over the play: what the player has just achieved, or how far he has
-// got with it. One comes after the other, and none while he reads something else.
+// got with it. One comes after the other, and none while he reads or watches something else.
 class AchievementNotice : public Component {
  public:
   Ref<Text> title, about;
@@ -27,8 +28,9 @@ class AchievementNotice : public Component {
   }
 
   void Frame() override {
-    if (shown_ || waiting_.empty() || Menu::menuIsLoading || Menu::IsOpen() || HudPage::any_open())
-      return;
+    bool busy = Menu::menuIsLoading || Menu::IsOpen() || HudPage::any_open() ||
+                CameraFollow::cinematicCamera;
+    if (shown_ || busy || waiting_.empty()) return;
     const Slip& slip = waiting_.front();
     title->text = slip.title;
     about->text = slip.about;

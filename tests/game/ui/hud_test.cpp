@@ -4,8 +4,10 @@
 #include "engine/storage/preferences.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
+#include "game/foundation/language_manager.h"
 #include "game/foundation/object_tree.h"
 #include "game/platform/platform_services.h"
+#include "game/platform/vellix_achievement.h"
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/hint_menu.h"
@@ -236,6 +238,29 @@ TEST_F(HudTest, TheJournalHidesWhatIsStillToBeFound) {
   Input::Play("0 key Down down");
   Frames(100);
   EXPECT_GT(page.position.y, 0) << "keys reach the end of it";
+}
+
+TEST_F(HudTest, TellsWhatWasAchievedOneAfterTheOtherAndNeverOverAPage) {
+  Ref<Object> notice = Instantiate(Load<Template>("ui/achievement"));
+  auto told = [&] {
+    Ref<Object> slip = notice->Child("slip");
+    return slip->active() ? slip->Child("title")->Get<Text>()->text : "";
+  };
+  hud().ActivateMainMenu();
+  VellixAchievement::UnlockTarget();
+  VellixAchievement::UnlockTarget();  // once is enough
+  VellixAchievement::SetNumberOfCraftedWords(10);
+  std::string all;
+  for (int frame = 0; frame < 900; ++frame) {
+    if (frame == 100) {
+      EXPECT_EQ(told(), "");
+      hud().DeactivateMainmenu();
+    }
+    Frames(1);
+    if (std::string now = told(); !all.ends_with(now + "\n")) all += now + "\n";
+  }
+  EXPECT_EQ(all, "\n" + LanguageManager::TRANS("achievement.C03_TARGET") + "\n" +
+                     LanguageManager::TRANS("achievement.GEN_CRAFT_1") + "\n");
 }
 
 // A hero of four letters hears the fingers as well as the workshop's does.
