@@ -9,6 +9,7 @@
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "game/flow/game_flow.h"
+#include "game/foundation/language_manager.h"
 #include "game/foundation/object_tree.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/foundation/switches.h"
@@ -126,7 +127,8 @@ void MobileManager::SetChapterText(const std::string& name, int chapterIndex) {
 }
 
 void MobileManager::SetSegmentText(const std::string&, int segmentIndex) {
-  if (segmentText) segmentText->text = Log::Join("Level: ", segmentIndex);
+  if (segmentText)
+    segmentText->text = Log::Join(LanguageManager::TRANS("menu.level"), ": ", segmentIndex);
 }
 
 void MobileManager::PlayMiniGame(int number) {

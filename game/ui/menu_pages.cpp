@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "engine/log.h"
 #include "engine/time/time.h"
 #include "engine/ui/gui.h"
 #include "game/flow/game_flow.h"
@@ -211,11 +212,12 @@ void DrawChapter(const GameFlow&) {
   bool home = Menu::chapterNumber == story::kEpilogue;
   if (home) chapter = Say("menu.showcredits");
   paper::Word(chapter, {0, 234}, paper::Fit(chapter, kHeadline, 250));
-  if (home) return;
-  std::string found =
-      std::to_string(QuotationManager::GetNumberOfQuotationsFoundForChapter(Menu::chapterNumber)) +
-      "/" + std::to_string(QuotationManager::GetNumberOfQuotationsForChapter(Menu::chapterNumber));
-  paper::Word("“ " + found, {0, 274}, kRemark, Ink::Brown);
+  std::string name = Say("chapter." + std::to_string(Menu::chapterNumber));
+  if (int all = QuotationManager::GetNumberOfQuotationsForChapter(Menu::chapterNumber); all > 0)
+    name += Log::Join("   “ ",
+                      QuotationManager::GetNumberOfQuotationsFoundForChapter(Menu::chapterNumber),
+                      "/", all);
+  paper::Word(name, {0, 272}, paper::Fit(name, kRemark, 250), Ink::Brown);
 }
 
 void DrawMiniGames(const GameFlow&) {
