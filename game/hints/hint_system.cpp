@@ -32,11 +32,14 @@ void HintSystem::Create() {
   for (const Ref<Text>& text : {wordsOfWisdom, wordsOfWisdomShadow})
     text->font = language.FontLike(text->font);
   SetHintButtonInteractable(false);
+  OfferDefinition(false);
   EnableHintSystem();
 }
 
 void HintSystem::Frame() {
-  if (MyInput::HintKeyDown()) hintButton->Click();
+  if (!MyInput::HintKeyDown()) return;
+  if (definitionButton->interactable) definitionButton->Click();
+  else hintButton->Click();
 }
 
 // ---- the regions
@@ -108,9 +111,19 @@ void HintSystem::SwitchHintPhases(bool transitiontoSolution) {
   SetHintButtonInteractable(false);
   audioScript->Sound("solve");
   if (!hint->HasSolution()) return;
+  OfferDefinition(!hint->definition.empty());
   if (!hint->answer.empty()) wordsOfWisdomShadow->text += "\n" + hint->answer;
   if (transitiontoSolution) fading_ = Run(TransitionToSolution(*hint));
   else wordsOfWisdom->text = hint->Highlighted(glowColor, fadeOutColor);
+}
+
+void HintSystem::AskForDefinitionOrTranslation() {
+  const Hint* hint = CurrentHint();
+  if (paused_ || !hint || hint->definition.empty()) return;
+  hintPhase = HintPhase::ALL_VISIBLE;
+  SetHintButtonInteractable(false);
+  SetText(hint->wordsOfWisdom + "\n" + hint->definition);
+  wordsOfWisdom->text = hint->Highlighted(glowColor, fadeOutColor) + "\n" + hint->definition;
 }
 
 Routine HintSystem::TransitionToSolution(Hint hint) {
@@ -131,6 +144,7 @@ void HintSystem::DiscardHint() {
 
 void HintSystem::SetText(const std::string& text) {
   fading_.Stop();  // or it would bring the old one back
+  OfferDefinition(false);
   wordsOfWisdom->text = wordsOfWisdomShadow->text = text;
   animator_->SetBool("displayed", !text.empty());
 }
@@ -138,6 +152,11 @@ void HintSystem::SetText(const std::string& text) {
 void HintSystem::SetHintButtonInteractable(bool isInteractable) {
   hintButton->interactable = isInteractable;
   animator_->SetBool("interactable", isInteractable);
+}
+
+void HintSystem::OfferDefinition(bool offered) {
+  definitionButton->interactable = offered;
+  animator_->SetBool("explainable", offered);
 }
 
 void HintSystem::EnableHintSystem() {

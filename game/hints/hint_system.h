@@ -1,6 +1,6 @@
 // Hints on a large screen are footnotes: asked for, a sentence about the place appears in the
-// soil, and asked again, the words that solve it begin to shine. A telephone has a page for them
-// instead: see game/ui/hint_menu.h.
+// soil, and asked again, the words that solve it begin to shine. Then one can ask what they mean. A
+// telephone has a page for them instead: see game/ui/hint_menu.h.
 //
 // The regions of a level say which hint helps there (hint_area.h), and play can move on to another:
 //
@@ -26,6 +26,7 @@ class HintSystem : public Component {
   // ---- set by the scene
   Ref<Text> wordsOfWisdom, wordsOfWisdomShadow;
   Ref<Button> hintButton;
+  Ref<Button> definitionButton;   // takes its place once the solution shines
   Color glowColor, fadeOutColor;  // of the solution, and of the rest of the sentence then
 
   // ---- the regions
@@ -40,7 +41,8 @@ class HintSystem : public Component {
   HintPhase hintPhase = HintPhase::ASK_FOR_HINT;
   void SwitchHintPhases(bool transitiontoSolution);  // or it shines at once
   void OnHintButtonClicked();
-  void DiscardHint();  // the next press asks anew
+  void AskForDefinitionOrTranslation();  // of the solution
+  void DiscardHint();                    // the next press asks anew
   const Hint* CurrentHint() const;
 
   // ---- what is shown
@@ -58,6 +60,7 @@ class HintSystem : public Component {
   void OfferHint();
   Routine OfferNextHint();
   void SetHintButtonInteractable(bool isInteractable);
+  void OfferDefinition(bool offered);
   void SetText(const std::string& text);
   Routine TransitionToSolution(Hint hint);
 
@@ -72,7 +75,7 @@ class HintSystem : public Component {
   Ref<Audio> audioScript;
 
   BOOST_DESCRIBE_CLASS(HintSystem, (Component),
-                       (wordsOfWisdom, wordsOfWisdomShadow, hintButton, glowColor, fadeOutColor,
-                        OnHintButtonClicked),
+                       (wordsOfWisdom, wordsOfWisdomShadow, hintButton, definitionButton, glowColor,
+                        fadeOutColor, OnHintButtonClicked, AskForDefinitionOrTranslation),
                        (), ())
 };

@@ -33,13 +33,14 @@ std::string Capitals(std::string text) {
   return " " + text;
 }
 
-Hint MakeHint(int id, const std::string& sentence, std::vector<std::string> solutions) {
+Hint MakeHint(int id, const std::string& sentence, std::vector<std::string> solutions,
+              const std::string& definition) {
   const LanguageManager& language = LanguageManager::GetInstance();
   std::string key = Log::Join("hints.hint", id, ".");
   if (!language.Has(key + "1") || language.Translate(key + "1") == sentence)
-    return {id, Capitals(sentence), std::move(solutions), ""};
+    return {id, Capitals(sentence), std::move(solutions), "", definition};
   std::string answer = solutions.empty() ? "" : language.Translate(key + "2");
-  return {id, language.Translate(key + "1"), {}, std::move(answer)};
+  return {id, language.Translate(key + "1"), {}, std::move(answer), ""};
 }
 
 std::vector<Hint> ReadTable() {
@@ -52,8 +53,8 @@ std::vector<Hint> ReadTable() {
       Log::Error(kTable, ": \"", line, "\" isn't \"number;sentence;WORDS-OF-IT\"");
       continue;
     }
-    fields.resize(3);
-    hints.push_back(MakeHint(id, fields[1], Split(fields[2], '-')));
+    fields.resize(4);
+    hints.push_back(MakeHint(id, fields[1], Split(fields[2], '-'), fields[3]));
   }
   return hints;
 }

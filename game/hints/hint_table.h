@@ -1,7 +1,7 @@
 // The hints of the places, each a sentence that hides the words of its solution. A line of
-// content/text/HintSystem/hints is a number, the sentence, and those words:
+// content/text/HintSystem/hints is a number, the sentence, those words, and what they mean:
 //
-//   15;What blocks its way can also lock it in.;BLOCK-LOCK
+//   15;What blocks its way can also lock it in.;BLOCK-LOCK;block: a heavy piece of stone
 //
 // They are said in capitals, so that the words can be found in them. Other languages can't hide
 // English words: there the solution follows in a line of its own.
@@ -16,6 +16,7 @@ struct Hint {
   std::string wordsOfWisdom;
   std::vector<std::string> solutions;
   std::string answer;
+  std::string definition;  // of the solution; where there is an answer, that tells it
 
   bool HasSolution() const { return !solutions.empty() || !answer.empty(); }
   // With colours for the solution and for all that surrounds it.

@@ -65,7 +65,10 @@ TEST_F(HintsTest, ASentenceThenItsWordsAndNothingElsewhere) {
   const std::string& lit = hints().wordsOfWisdom->text;
   EXPECT_NE(lit.find("> UP</color>, AND"), lit.npos) << lit;
   Do("key H tap");
-  EXPECT_EQ(shown(), kUp);
+  EXPECT_EQ(shown(), std::string(kUp) + "\nwhere the sky is");
+  Play(1);
+  Do("key H tap");
+  EXPECT_EQ(shown(), std::string(kUp) + "\nwhere the sky is") << "that is all";
 
   Put({5, 60});
   EXPECT_EQ(shown(), "") << "no hint helps there";
