@@ -73,6 +73,22 @@ TEST_F(MenuTest, OneTouchLeadsFromTheTitleIntoPlay) {
   EXPECT_FALSE(Menu::menuActive);
 }
 
+TEST_F(MenuTest, NothingLeadsPastTheHealthNoticeUntilItWasRead) {
+  Give("scenes/title.json", R"({"objects": [{"name": "camera", "Camera": {"main": true}},
+    {"name": "input", "MyInput": {}}, {"name": "title"},
+    {"name": "notice", "active": false, "ChineseHealthNoticeNotifier": {}},
+    {"name": "start", "MenuSegmentCuts": {
+      "menuPrefab": "menu", "mOrsavelLogo": "notice", "mVellixLogo": "title"}}]})");
+  Begin(true);
+  Tap("Space");
+  Frames(60, kFrame);
+  EXPECT_EQ(Scenes::name(), "title");
+  FindNamed("notice")->Send("HealthNoticeOver");
+  Frames(10, kFrame);
+  Tap("Space");
+  Arrive(0);
+}
+
 TEST_F(MenuTest, KeysLeadThroughThePagesIntoPlayAndBack) {
   Begin(false);
   Tap("Return");  // ends the title; the brightness is wanted first, and no key leads past it
