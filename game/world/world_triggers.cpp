@@ -61,7 +61,6 @@ void WorldTriggers::TriggerEnter(Collider&) {
     for (const Ref<WorldTriggers>& segment : Chapter::Instance()->worldTriggers)
       if (segment->entered_) segment->Clear();
   ConfigureSegment(false);
-  CameraFollow::CheckCameraParticels();
 }
 
 void WorldTriggers::ConfigureSegment(bool startMusicPlay) {
@@ -81,6 +80,7 @@ void WorldTriggers::ConfigureSegment(bool startMusicPlay) {
   }
   Spawn(startMusicPlay || triggerNumber == 0 || m_SpawnWithoutDelay);
   SetUpRest(startMusicPlay);
+  CameraFollow::CheckCameraParticels();
 }
 
 // ---- making
