@@ -36,6 +36,8 @@ void Replace(Ref<MenuSegmentCuts>& old, MenuSegmentCuts& now) {
 }  // namespace
 
 void MenuSegmentCuts::Start() {
+  menu = GameFlow::Instance();
+  if (menu && menu->menuSegmentCuts) cutSprites = menu->menuSegmentCuts->cutSprites;  // all loaded
   cutSprites.resize(std::max<size_t>(cutSprites.size(), story::Count()));
   if (allCuts) {
     auto hang = [this](std::vector<Loaded<Sprite>> prints) {
@@ -59,7 +61,6 @@ void MenuSegmentCuts::Start() {
 }
 
 Routine MenuSegmentCuts::ConfigureMenuDelayed() {
-  menu = GameFlow::Instance();
   bool first = !menu;
   if (first) {
     SDKBridge::SetSdkOnCreateDelegate([] {
