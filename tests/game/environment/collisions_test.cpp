@@ -29,6 +29,25 @@ TEST_F(CollisionsTest, WhatBreaksOneAfterTheOtherPlaysATune) {
   EXPECT_FALSE(FindNamed("star"));
 }
 
+// Letters that hit it after 0.1, 0.4 and 1.1 seconds.
+TEST_F(CollisionsTest, ABlowIsHeardAtMostTwiceASecond) {
+  MakeClip("rattle");
+  Give("scenes/plate.json", R"({"objects": [
+    {"name": "plate", "BoxCollider": {"size": [20, 1]}, "Body": {"kinematic": true}, "AudioSource": {},
+     "Audio": {"audioClips": ["rattle"]}, "CollisionDetectionForAudio": {"configString": "rattle"}},
+    {"tag": "letter", "position": [-5, 2], "BoxCollider": {}, "Body": {"gravityScale": 0, "velocity": [0, -10]}},
+    {"tag": "letter", "position": [0, 5], "BoxCollider": {}, "Body": {"gravityScale": 0, "velocity": [0, -10]}},
+    {"tag": "letter", "position": [5, 12], "BoxCollider": {}, "Body": {"gravityScale": 0, "velocity": [0, -10]}}]})");
+  ASSERT_TRUE(Open("plate"));
+  const AudioSource& voice = *FindNamed("plate")->Get<AudioSource>();
+  auto wait = [this](float seconds) { Frames(static_cast<int>(seconds * 30), 1 / 30.0f); };
+  wait(0.7f);
+  EXPECT_TRUE(voice.playing());
+  EXPECT_NEAR(voice.position(), 0.6f, 0.1f) << "the second one came too soon";
+  wait(0.7f);
+  EXPECT_NEAR(voice.position(), 0.3f, 0.1f);
+}
+
 TEST_F(CollisionsTest, WhatFallsStaysWhereItLands) {
   Give("scenes/fall.json", R"({"objects": [
     {"name": "ground", "tag": "ground", "position": [0, -3], "BoxCollider": {"size": [20, 1]}},
