@@ -4,7 +4,7 @@
 #include "game/play/menu.h"
 #include "game/play/rules.h"
 
-COMPONENTS(AmbientAudioSetup, AmbientAudioSetupIndustrial, ReverbZonesManager);
+COMPONENTS(AmbientAudioSetup, AmbientAudioSetupIndustrial);
 
 void AmbientAudioSetup::Create() {
   if (destroyAfterSegment < Menu::segmentNumber) Destroy(object());
@@ -24,8 +24,4 @@ void AmbientAudioSetupIndustrial::SetupIndustrialMusic() {
   if (Holds(Rule::works_hammers)) ambientAudio->PlayClips(0, 3);
   if (Holds(Rule::works_depths)) ambientAudio->PlayClips(4, 5);
   if (Holds(Rule::works_heart)) ambientAudio->PlayClips(6, 8);
-}
-
-void ReverbZonesManager::ActivateReverZone(int index) {
-  for (int i = 0; i < std::ssize(reverbZones); ++i) reverbZones[i]->SetActive(i == index);
 }

@@ -1,7 +1,5 @@
 // Fits the ambience to the segment in which the play begins.
 #pragma once
-#include <vector>
-
 #include "engine/object/object.h"
 #include "game/sound/ambient.h"
 
@@ -33,15 +31,4 @@ class AmbientAudioSetupIndustrial : public Component {
   BOOST_DESCRIBE_NESTED_ENUM(GameState, start, splitWordCrafted)
   BOOST_DESCRIBE_CLASS(AmbientAudioSetupIndustrial, (Component),
                        (gameState, ambientAudio, SetupIndustrialMusic, SplitWordCrafted), (), ())
-};
-
-// Gives a segment its echo.
-class ReverbZonesManager : public Component {
- public:
-  std::vector<Ref<Object>> reverbZones;
-
-  void ActivateReverZone(int index);  // and none of the others
-
- private:
-  BOOST_DESCRIBE_CLASS(ReverbZonesManager, (Component), (reverbZones), (), ())
 };

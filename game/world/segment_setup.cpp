@@ -10,7 +10,6 @@
 #include "game/flow/game_flow.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/play/world.h"
-#include "game/sound/ambient_setup.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
 #include "game/world/chapter.h"
@@ -134,9 +133,6 @@ void WorldTriggers::SetUpMusic(bool startMusicPlay) {
     Chapter::Instance()->SpawnAmbientAudio();
   }
   world->resetAmbientAudio = resetAmbientAudio;
-  if (Ref<ReverbZonesManager> echo =
-          myReverbZoneManager ? myReverbZoneManager->Get<ReverbZonesManager>() : nullptr)
-    echo->ActivateReverZone(activeReverbZoneIndex);
   Ref<Audio> chapter = world->baseMusicAudio;
   const std::string& name = WhoSays(*this, startMusicPlay, [](const WorldTriggers& segment) {
                               return !segment.music.empty();

@@ -49,8 +49,6 @@ class WorldTriggers : public Component {
   std::string music;  // one of the chapter's; none: as before
   Loaded<Template> ambientMusicPrefab;
   bool resetAmbientAudio = false;
-  Ref<Object> myReverbZoneManager;  // none: the echo stays as it was
-  int activeReverbZoneIndex = 0;
 
   std::vector<std::string> wordsAlreadyCraftedinScene;  // they don't count as found here
   bool checkFearEffect = false;  // who is afraid when he comes in will be so after a death
@@ -116,7 +114,6 @@ class WorldTriggers : public Component {
                         destroyObsoleteObjects, needsWords, withoutFeet, zoom, tabletZoom,
                         camMinMaxY, cameraFollowSpeed, lerpUpSpeed, lerpDownSpeed,
                         paperOverlayColor, music, ambientMusicPrefab, resetAmbientAudio,
-                        myReverbZoneManager, activeReverbZoneIndex, wordsAlreadyCraftedinScene,
-                        checkFearEffect, hint),
+                        wordsAlreadyCraftedinScene, checkFearEffect, hint),
                        (), ())
 };
