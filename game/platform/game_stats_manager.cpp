@@ -57,6 +57,8 @@ void Game_Stats_Manager::AddDeathCounter() {
   Preferences::SetInt(kDeaths, std::clamp(Preferences::GetInt(kDeaths) + 1, 0, kMost));
 }
 
+int Game_Stats_Manager::GetDeathCounter() { return Preferences::GetInt(kDeaths); }
+
 void Game_Stats_Manager::NewSegmentWasEntered() {
   RecordCurrentSegment();
   Begin(Menu::chapterNumber, Menu::segmentNumber);

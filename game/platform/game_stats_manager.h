@@ -7,6 +7,7 @@ class Game_Stats_Manager {
  public:
   static void CreateDeathCounterPrefs();  // as every run begins: no segment is counted yet
   static void AddDeathCounter();
+  static int GetDeathCounter();        // of the segment that is played
   static void NewSegmentWasEntered();  // when the menu knows its numbers
   static void CheckDeathCounterInChapterResultPanel();
   static int GetTotalDeathOfCurrentChapter();

@@ -1,6 +1,7 @@
 #include "engine/log.h"
 #include "engine/resources/template.h"
 #include "game/foundation/debug_text.h"
+#include "game/platform/game_stats_manager.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/words/word_craft.h"
@@ -8,8 +9,8 @@
 
 namespace {
 
-// Tells developers where he is, as ./play takes it ("ridge@56"), and which words stand there. Where
-// he died a mark stays for a while.
+// Tells developers where he is, as ./play takes it ("ridge@56"), how often he has died there and in
+// this chapter before, and which words stand. Where he died a mark stays for a while.
 class DebugWatch : public Component {
  public:
   Loaded<Template> mark;
@@ -18,8 +19,10 @@ class DebugWatch : public Component {
     if (!World::hero || !World::segment) return;
     vec3 place = World::hero->transform().position();
     float x = World::segment->transform().ToLocal(place).x;
-    DebugText::SetDebugText(
-        Log::Join(World::segment->object().name(), "@", static_cast<int>(std::round(x))));
+    DebugText::SetDebugText(Log::Join(World::segment->object().name(), "@",
+                                      static_cast<int>(std::round(x)), "    †",
+                                      Game_Stats_Manager::GetDeathCounter(), " †",
+                                      Game_Stats_Manager::GetTotalDeathOfCurrentChapter()));
     std::string words;
     for (const std::string& word : WordCraft::horizontalWordCrafts) words += word + "  ";
     DebugText::SetDebugText2(words);
