@@ -187,6 +187,9 @@ class WordCraft : public Component {
   void GetWords();
 
   // ---- word_craft_allowed.cpp
+  // Carved from end to end: it drives nothing, is nobody's copy, and he hasn't found it. With a
+  // loose letter in it, it works like any other.
+  static bool IsScenery(const Letters& letters);
   void CompareWords();
   void CompareSpecialWords();
   void SwitchSpecialWordCrafts(const std::string& word, int hWcI);

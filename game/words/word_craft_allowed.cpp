@@ -37,10 +37,6 @@ bool IsOneOf(const T& one, const std::vector<T>& all) {
 
 bool IsCarved(const Ref<Letter>& letter) { return letter && letter->carved(); }
 
-// A word that is carved from end to end is scenery. It drives nothing and is nobody's copy; with a
-// loose letter in it, it works like any other.
-bool IsScenery(const WordCraft::Letters& letters) { return std::ranges::all_of(letters, IsCarved); }
-
 Ref<Transform> CenterLetter(const WordCraft::Letters& letters) {
   return letters[letters.size() / 2]->masterTransform;
 }
@@ -51,6 +47,8 @@ std::vector<std::string> WordCraft::Alternatives(const std::string& entry) {
   std::vector<std::string_view> words = Split(entry, "-");
   return {words.begin(), words.end()};
 }
+
+bool WordCraft::IsScenery(const Letters& letters) { return std::ranges::all_of(letters, IsCarved); }
 
 void WordCraft::CompareWords() {
   CompareSpecialWords();

@@ -10,8 +10,6 @@
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
 
-namespace {}
-
 // Of several copies only one is lit; when it breaks, it is another one's turn.
 void WordCraft::CompareJustWord(int index) {
   const std::string word = justWords[index];
@@ -63,6 +61,7 @@ void WordCraft::OfferFoundWords() {
   for (int time = 0; time < times && (time == 0 || !mWordFoundDelegate.empty()); ++time)
     for (int i = 0; DoesIndexStillExist(i); ++i) {
       const std::string& word = horizontalWordCrafts[i];
+      if (IsScenery(horizontalWordsLetters[i])) continue;
       if (CountsAsFound(word)) AddToCreatedWords(word);
       else if (word == "ongine" && !allowedWords.empty()) AddToCreatedWords("on");
     }

@@ -382,6 +382,12 @@ TEST_F(WordCraftTest, FoundWordsAreRememberedForGood) {
   EXPECT_EQ(Check(), "up is new\n");
   EXPECT_EQ(Check(), "up\n");
   EXPECT_TRUE(words->IsWordCrafted("up"));
+  auto carved = Spell("down", {0, 50});
+  for (const Ref<Letter>& letter : carved) letter->specialDescription = "absolute_fixed";
+  EXPECT_EQ(Check(), "up\n") << "what the scenery says is nobody's find";
+  carved[0]->specialDescription.clear();
+  EXPECT_EQ(Check(), "down is new\nup\n") << "until he brings a letter of it";
+  Move(carved, {0, 500});
   for (const char* none : {"sky", "xx", "on"}) EXPECT_FALSE(words->IsWordCrafted(none)) << none;
 
   Destroy(&words->object());
