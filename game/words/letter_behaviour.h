@@ -128,7 +128,6 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
 
   void CollidersEnabled(bool condition);  // those of the body itself
   void ActivateWcCollider(bool condition);
-  void ChangeWcColliderLayer(int layerIndex);
   void IgnoreHero();
   void SwitchToFixedground();
 
@@ -150,9 +149,8 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void Disolve();
   static float DynamicRespawnTime();
   void ReSpawnPosition(vec3 myPosition) { spawn_position_ = myPosition; }
-  void ResetSonars();      // its lights go out
-  void ResetSonarsHWcI();  // its lights forget their word
-  void ResetRespawn();     // for the end of the clip in which it comes back
+  void ResetSonars();   // its lights go out
+  void ResetRespawn();  // for the end of the clip in which it comes back
   void InstantiateStrapParticles();
 
   // ---- letter_sounds.cpp

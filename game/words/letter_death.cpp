@@ -13,7 +13,6 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
-#include "game/words/sonar.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
 #include "game/world/instantiation_values_manager.h"
@@ -223,11 +222,6 @@ void LetterBehaviour::ResetSonars() {
   if (!letterScript) return;
   if (letterScript->goldenSonar) word_craft_->ResetGoldenSonarWithLetter(*letterScript);
   if (letterScript->whiteBubbleSonar) word_craft_->ResetWhiteBubbleSonarWithLetter(*letterScript);
-}
-
-void LetterBehaviour::ResetSonarsHWcI() {
-  for (Ref<Transform> light : {letterScript->goldenSonar, letterScript->whiteBubbleSonar})
-    if (light) light->object().Get<Sonar>()->ResetHWcI();
 }
 
 void LetterBehaviour::InstantiateStrapParticles() {

@@ -243,8 +243,3 @@ void Trigger::ResetTriggerObjectsAnimators() {
     if (Ref<Animator> clips = thing ? thing->Get<Animator>() : nullptr)
       clips->SetTrigger("resetTrigger");
 }
-
-void Trigger::ActivateColliders(const Object& parent, bool condition) {
-  for (Ref<Object> child : parent.children())
-    if (Ref<Collider> collider = child->Get<Collider>()) collider->SetEnabled(condition);
-}

@@ -49,7 +49,6 @@ class Trigger : public Component {
 
   void ActivateWordCraft(bool playWordCraftSound);
   void ResetWordCraftLetters();
-  static void ActivateColliders(const Object& parent, bool condition);
 
   // ---- stones that fall when a monster has struck them often enough
   bool activatePhysics = false;  // they fall at once
