@@ -7,6 +7,8 @@
 namespace {
 
 constexpr float kMaxSpeed = 2, kAcceleration = 3, kDeceleration = 6;  // units, seconds
+constexpr float kTooLow =
+    1;  // below its top: a letter wouldn't get over it, so it isn't left there
 
 // Sends the platform above it home, whoever or whatever comes in.
 class LeverPlatformReset : public Component {
@@ -52,7 +54,10 @@ void LeverPlarform::MovePlatform(int direction) {
 }
 
 void LeverPlarform::BrakePlatform() {
-  actualSpeed = std::max(0.0f, actualSpeed - kDeceleration * Time::delta());
+  bool arrives =
+      direction_ > 0 && plank->local_position().y > startPosition + maxHeightMovement - kTooLow;
+  float change = arrives ? kAcceleration : -kDeceleration;
+  actualSpeed = std::clamp(actualSpeed + change * Time::delta(), 0.0f, kMaxSpeed);
   brakePlatform = Move();
   Sound(false);
 }

@@ -151,6 +151,13 @@ TEST_F(LeverTest, DrivesItsPlatformWhileItIsHeld) {
   EXPECT_GT(reached, 0.4f);
   Pass(1);
   EXPECT_EQ(height(), reached) << "it stays where it was let go";
+  for (int i = 0; i < 1000 && height() < platform->maxHeightMovement - 0.9f; ++i) {
+    platform->Drive(1);
+    Pass(0.02f);
+  }
+  platform->brakePlatform = true;
+  Pass(2);
+  EXPECT_TRUE(platform->IsUp()) << "it isn't left a step below its top";
   Pull(4);
   EXPECT_NEAR(height(), platform->maxHeightMovement, 0.001f);
   EXPECT_EQ(lift->Get<Animator>()->state(), "above");
