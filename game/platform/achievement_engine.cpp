@@ -117,6 +117,14 @@ bool AchievementWrapper::IsAchievementUnlocked(const std::string& name) const {
   return mAchievementEngine && mAchievementEngine->IsAchievementUnlocked(name);
 }
 
+std::string AchievementWrapper::Progress(const std::string& name) const {
+  auto sought = std::find_if(std::begin(kAchievements), std::end(kAchievements),
+                             [&](const Achievement& one) { return name == one.name; });
+  bool counts = sought != std::end(kAchievements) && sought->needed > 0;
+  if (!counts || IsAchievementUnlocked(name)) return "";
+  return Log::Join(getStat(sought->stat), "/", sought->needed);
+}
+
 void AchievementWrapper::setStatForAchievement(const std::string& nameAchivment,
                                                const std::string& nameStat, int newValue, int max,
                                                bool showIndicator) {

@@ -50,6 +50,7 @@ class AchievementWrapper {
 
   void registerAchievement(const std::string& name);
   bool IsAchievementUnlocked(const std::string& name) const;
+  std::string Progress(const std::string& name) const;  // "12/30" on the way there, or nothing
   // A number on its way to an achievement.
   void setStatForAchievement(const std::string& nameAchivment, const std::string& nameStat,
                              int newValue, int max, bool showIndicator);

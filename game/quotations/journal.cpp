@@ -17,12 +17,15 @@ constexpr int kFirstDots = 24;
 
 // Below the sayings: what he has achieved stands in ink, and what is left to do beside it.
 std::string Achievements() {
+  const AchievementWrapper& achievements = AchievementWrapper::getInstance();
   std::string text = "\n";
   for (const std::string& name : AchievementWrapper::getAllAchievementNames()) {
-    bool achieved = AchievementWrapper::getInstance().IsAchievementUnlocked(name);
-    text += "\n<color=" + std::string(achieved ? "#1b1a15ff>" : "#1b1a1570>") +
-            LanguageManager::TRANS("achievement." + name) + "</color>  <color=#75592aff>" +
-            LanguageManager::TRANS("achievement." + name + ".description") + "</color>";
+    std::string key = "achievement." + name, progress = achievements.Progress(name);
+    text +=
+        achievements.IsAchievementUnlocked(name) ? "\n<color=#1b1a15ff>" : "\n<color=#1b1a1570>";
+    text += LanguageManager::TRANS(key) + (progress.empty() ? "" : "  " + progress);
+    text +=
+        "</color>  <color=#75592aff>" + LanguageManager::TRANS(key + ".description") + "</color>";
   }
   return text;
 }

@@ -95,8 +95,9 @@ bool InList(float y) { return y > kListTop && y < kListTop + kListHigh; }
 float ListAchievements(float y) {
   for (const std::string& name : AchievementWrapper::getAllAchievementNames()) {
     bool achieved = AchievementWrapper::getInstance().IsAchievementUnlocked(name);
-    const std::string &title = Say("achievement." + name),
-                      &how = Say("achievement." + name + ".description");
+    const std::string& title = Say("achievement." + name);
+    std::string how = Say("achievement." + name + ".description") + "  " +
+                      AchievementWrapper::getInstance().Progress(name);
     if (InList(y)) {
       paper::Word(title, {-490, y}, paper::Fit(title, 24, 310), achieved ? Ink::Plain : Ink::Faded,
                   Align::MiddleLeft);
