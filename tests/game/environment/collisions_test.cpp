@@ -48,6 +48,18 @@ TEST_F(CollisionsTest, ABlowIsHeardAtMostTwiceASecond) {
   EXPECT_NEAR(voice.position(), 0.3f, 0.1f);
 }
 
+TEST_F(CollisionsTest, WhatHasNoVoiceSoundsLikeALetter) {
+  MakeClip("touch");
+  OpenChapter(R"({"name": "sounds", "AudioMixer": {"letterCollisionAudio": ["touch"]}},
+    {"name": "plank", "BoxCollider": {}, "Body": {"kinematic": true}, "AudioSource": [{}, {}], "AudioMixerPointer": {},
+     "CollisionDetectionForAudio": {"pointerString": "PlayLetterHitAudio"}},
+    {"tag": "letter", "position": [0, 1.2], "BoxCollider": {}, "Body": {"velocity": [0, -5]}})");
+  Frames(10);
+  std::vector<Ref<AudioSource>> sources = FindNamed("plank")->GetAll<AudioSource>();
+  EXPECT_FALSE(sources[0]->playing());
+  EXPECT_TRUE(sources[1]->playing());
+}
+
 TEST_F(CollisionsTest, WhatFallsStaysWhereItLands) {
   Give("scenes/fall.json", R"({"objects": [
     {"name": "ground", "tag": "ground", "position": [0, -3], "BoxCollider": {"size": [20, 1]}},
