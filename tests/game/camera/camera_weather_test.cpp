@@ -4,8 +4,10 @@
 
 namespace {
 
+using CameraWeatherTest = Stage;
+
 // Also in the segment in which the play begins, and not in a hall.
-TEST_F(Stage, TheWindGoesAlongWithTheCamera) {
+TEST_F(CameraWeatherTest, TheWindGoesAlongWithTheCamera) {
   struct {
     int segment;
     bool blows;
