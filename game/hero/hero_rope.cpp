@@ -169,5 +169,4 @@ void HeroController::LoosenRopeLetter() {
   if (letter->letterScript) letter->letterScript->specialDescription.clear();
   letter->object().SetLayer(kRopeLetterLayer);
   if (letter->thisRigisbody2D) letter->thisRigisbody2D->kinematic = false;
-  letter->object().SendToAny("ActivateRopeTriggers", true);
 }

@@ -4,10 +4,8 @@
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
-#include "game/world/world_triggers.h"
 
-COMPONENTS(LetterActivation, LetterCurveLerp, SplitLetterFParenting, ConstrainLetterAxes,
-           LetterRopeConnection, HangingLetter);
+COMPONENTS(LetterActivation, LetterCurveLerp, ConstrainLetterAxes, HangingLetter);
 
 namespace {
 
@@ -67,25 +65,11 @@ void LetterCurveLerp::BecomeGround() {
 
 // ---- the others
 
-void SplitLetterFParenting::ParentLetterF() {
-  if (!World::segment) return;
-  for (Ref<Object> thing : World::segment->object().children()) {
-    if (thing->name().find("letter_f") == std::string::npos) continue;
-    thing->SetParent(tempParent->object());
-    thing->SetActive(false);
-    return;
-  }
-}
-
 void ConstrainLetterAxes::TriggerEnter(Collider& other) {
   Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>();
   if (!letter) return;
   letter->SetupHorizontalConstrain();
   letter->SwitchToOneCollider();
-}
-
-void LetterRopeConnection::ActivateRopeTriggers(bool condition) {
-  for (const Ref<Collider>& trigger : ropeTriggers) trigger->SetEnabled(condition);
 }
 
 void HangingLetter::ContactBegin(const Contact& contact) {

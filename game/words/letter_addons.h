@@ -4,7 +4,6 @@
 
 #include "engine/physics/collider.h"
 
-class Hero;
 class LetterBehaviour;
 
 // Lets a letter fall that was held up to now, when something comes into its trigger.
@@ -43,17 +42,6 @@ class LetterCurveLerp : public Component {
   BOOST_DESCRIBE_CLASS(LetterCurveLerp, (Component), (lerpThroughCurve), (), ())
 };
 
-// Hides the segment's letter "f" below another object.
-class SplitLetterFParenting : public Component {
- public:
-  Ref<Transform> tempParent;
-
-  void ParentLetterF();  // for a clip
-
- private:
-  BOOST_DESCRIBE_CLASS(SplitLetterFParenting, (Component), (tempParent, ParentLetterF), (), ())
-};
-
 // Letters that come into its trigger keep their x from then on, and have one plain box.
 class ConstrainLetterAxes : public Component {
  public:
@@ -61,17 +49,6 @@ class ConstrainLetterAxes : public Component {
 
  private:
   BOOST_DESCRIBE_CLASS(ConstrainLetterAxes, (Component), (), (), ())
-};
-
-// On the trigger of a letter that hangs on a rope: where the hero can take hold of that rope.
-class LetterRopeConnection : public Component {
- public:
-  std::vector<Ref<Collider>> ropeTriggers;
-
-  void ActivateRopeTriggers(bool condition);
-
- private:
-  BOOST_DESCRIBE_CLASS(LetterRopeConnection, (Component), (ropeTriggers), (), ())
 };
 
 // Letters that fall on this thing pass through it.

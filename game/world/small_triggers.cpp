@@ -6,12 +6,10 @@
 #include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
-#include "game/camera/camera_triggers.h"
 #include "game/foundation/object_switches.h"
 #include "game/foundation/object_tree.h"
 #include "game/hero/just_head.h"
 #include "game/play/hero.h"
-#include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/words/word_craft.h"
 #include "game/world/activation_triggers.h"
@@ -284,32 +282,8 @@ class ControllTrigger : public Component {
   BOOST_DESCRIBE_CLASS(ControllTrigger, (Component), (blockMovement), (), ())
 };
 
-// The first word scrambler is shown by a camera of its own, but only once.
-class CraftPlatformTriggerSetup : public Component {
- public:
-  Ref<Object> triggerAfterCinematic;
-  std::vector<Ref<Object>> changeCameraFocusScripts;  // for who knows it; for who doesn't
-  Ref<DynamicZoomTrigger> dynamicZoomTriggerScript;
-
-  void ActivateTriggersAfterCinematic() { triggerAfterCinematic->SetActive(true); }
-
-  void Start() override {
-    if (!Menu::wordScramblerTutButtonTextShownDone) return;
-    for (size_t i = 0; i < changeCameraFocusScripts.size(); ++i)
-      changeCameraFocusScripts[i]->SetActive(i == 0);
-    if (dynamicZoomTriggerScript) dynamicZoomTriggerScript->SetEnabled(false);
-  }
-
- private:
-  BOOST_DESCRIBE_CLASS(CraftPlatformTriggerSetup, (Component),
-                       (triggerAfterCinematic, changeCameraFocusScripts, dynamicZoomTriggerScript,
-                        ActivateTriggersAfterCinematic),
-                       (), ())
-};
-
 COMPONENTS(TriggerAnimation, TriggerAnimation_WithTrigger, TriggerAnimationEvents,
            TriggerOnHeroDied, SimpleActivation, CloseGateTriggerScript, DeathTriggerDeactivation,
-           ColliderDeactivator, EnableColliderWithTrigger, SetActiveFromAnimation, ControllTrigger,
-           CraftPlatformTriggerSetup);
+           ColliderDeactivator, EnableColliderWithTrigger, SetActiveFromAnimation, ControllTrigger);
 
 }  // namespace
