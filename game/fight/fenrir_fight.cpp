@@ -69,6 +69,9 @@ void FenrirFight::Freeze() {
 
 void FenrirFight::Start() {
   useMachine->mWordSentDelegate.Add(this, &FenrirFight::OnWordSent);
+  useMachine->object()
+      .GetBelow<Display>(Include::Everything)
+      ->mPressedInVain.Add(this, &FenrirFight::ShowWhereCurrentIs);
   CallIn(kBoardBegins, "SetUpBoard");
   if (!World::bossFightReached) {
     ReconfigureUseMachine();
@@ -241,6 +244,12 @@ void FenrirFight::GoToLetterAnimation() {
 void FenrirFight::OnWordSent(UseMachine&) {
   activeSpawnsorType = HERO;
   teleporterConfiguratorFenrirScript->Expect();
+}
+
+// His board is dark, and he presses its keys: what is left in it runs to the lever.
+void FenrirFight::ShowWhereCurrentIs() {
+  if (phase_ > 0 && phase_ < kWon && !LeverIsPulled())
+    fenrirAnimator->SetTrigger("askedForCurrent");
 }
 
 void FenrirFight::ActivateHeroSpawnsor() { useMachine->ActivateSpawnsor(true, true); }

@@ -116,6 +116,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
   void LightHisBoardInTheEnd();
   void WatchHisLife();
   void OnWordSent(UseMachine& board);
+  void ShowWhereCurrentIs();
   void SetUpBoard();
 
   static inline PerChapter<Ref<FenrirFight>> previouslyCreatedInstance;

@@ -86,8 +86,9 @@ void TouchButtonWorld::ShowArea(vec2 middle, vec2 size) {
 
 // The finger reaches a dispenser's collider even while touches of the canvas are not heard of.
 void TouchButtonWorld::PointerDown() {
-  if (isUseMachineTrigger && Time::scale() > 0 && display_->displayOn)
-    Hero::m_TouchButtonDown = true;
+  if (!isUseMachineTrigger || Time::scale() <= 0) return;
+  if (display_->displayOn) Hero::m_TouchButtonDown = true;
+  else display_->PressInVain();
 }
 void TouchButtonWorld::PointerUp() { Hero::m_TouchButtonDown = false; }
 

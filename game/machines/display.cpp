@@ -62,11 +62,18 @@ void Display::Frame() {
   if (!IsGame()) {
     std::erase_if(before_it_, [](const Ref<Collider>& collider) { return !collider; });
     ActivateDisplay(!before_it_.empty() && CanBeUsed());
+    if (!displayOn && !MyInput::IsTouchInUse() && MyInput::ActionKeyDown()) PressInVain();
   }
   if (open != this) return;
   if (!Hero::heroIsUsingDisplay) return Close();  // a new hero knows nothing of it
   if (!Menu::menuWasActive && Time::frame() != opened_) SelectLettersWithKeys();
   PlaceLetters();
+}
+
+void Display::PressInVain() {
+  if (before_it_.empty() || CanBeUsed() || Hero::heroDied) return;
+  if (audio_) audio_->Sound("dull");
+  mPressedInVain();
 }
 
 // ---- open and closed

@@ -17,6 +17,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/object/event.h"
 #include "engine/object/object.h"
 #include "engine/resources/resources.h"
 #include "game/foundation/renewed.h"
@@ -46,6 +47,8 @@ class Display : public Component {
   Routine CancelDisplayUse(bool cancle);  // at the end of the frame; true: all is as it was before
   void Close();                           // a game's board, which he can't leave
   void SetDisplayIsWorking(bool working) { is_working_ = working; }
+  void PressInVain();      // he does, while it is off
+  Event<> mPressedInVain;  // ... and hears a dull click
   bool GetDisplayIsWorking() const { return is_working_; }
 
   // ---- what is on it

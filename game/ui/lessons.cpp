@@ -48,7 +48,8 @@ bool HasWalked(const Moment& now) { return CanWalk(now) && Walks(); }
 
 bool StandsBeforeWall(const Moment& now) {
   return now.hero && (now.hero->bodyHeadAndFeet || now.hero->heroComplete) &&
-         now.hero->heroIsgrounded && !now.hero->blockMovent && Walks() && !now.hero->letterHit &&
+         now.hero->heroIsgrounded && !now.hero->blockMovent && !now.hero->blockJump &&
+         !now.hero->blockHorizontalMovement && Walks() && !now.hero->letterHit &&
          std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }
 bool Jumps(const Moment& now) { return now.hero && now.hero->jump; }

@@ -77,6 +77,15 @@ TEST_F(LastFightTest, ShowsHimAboveHisThumbsWhereTheLadderEnds) {
   EXPECT_LT(camera.size, 15);
 }
 
+TEST_F(LastFightTest, LeadsHimFromHisDarkBoardToTheLever) {
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 30"), "");
+  Ref<Object> spark =
+      FenrirFight::PreviouslyCreatedInstance()->fenrirAnimator->object().Child("current");
+  ASSERT_FALSE(spark->active());
+  Tap("Space");
+  EXPECT_TRUE(spark->active());
+}
+
 TEST_F(LastFightTest, CanBeWonAfterAnHourOfAnything) {
   ASSERT_EQ(Play("push the o until the engine is running\nwait 30"), "");
   auto won = []() -> bool { return World::bossFightWon; };
