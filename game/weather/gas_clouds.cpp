@@ -15,6 +15,8 @@ constexpr float kSlowest = 0.05f, kSlowestOut = 0.5f, kFastest = 2;  // of all, 
 
 class GasClouds : public Component {
  public:
+  static constexpr int kOrder = 1;  // its letters start first
+
   vec2 size{0};       // of what it fills; none: as its parts say
   float creeps = 20;  // units in a second
   // The first is on while there is gas, the others while there is none.
