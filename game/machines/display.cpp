@@ -193,7 +193,7 @@ Ref<DisplayLetter> Display::NewLetter(char character, bool ordered) {
   Ref<Object> made = Instantiate(letter);
   made->SetParent(screen_->letters->object(), Keep::LocalPose);
   Ref<DisplayLetter> shown = made->Get<DisplayLetter>();
-  shown->Write(*this, character, ordered);
+  shown->Write(*this, screen_->hangers, character, ordered);
   return shown;
 }
 

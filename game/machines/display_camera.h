@@ -17,6 +17,7 @@ class DisplayCamera : public Component {
   // ---- set by the template
   Ref<Canvas> sheet;
   Ref<RectTransform> letters;                  // they hang here; it covers the sheet
+  Ref<RectTransform> hangers;                  // ... from these, below all of them
   std::vector<Ref<Object>> backGroundSprites;  // of a dispenser, and of all others
   std::vector<Ref<Object>> places;             // for those that are ordered, from right to left
   Ref<Object> buttonInstructions;              // for keys and pads
@@ -56,7 +57,7 @@ class DisplayCamera : public Component {
   float full_ = 0;  // width of the clock
 
   BOOST_DESCRIBE_CLASS(DisplayCamera, (Component),
-                       (sheet, letters, backGroundSprites, places, buttonInstructions, light,
-                        commit, clock, Commit, Abort),
+                       (sheet, letters, hangers, backGroundSprites, places, buttonInstructions,
+                        light, commit, clock, Commit, Abort),
                        (), ())
 };

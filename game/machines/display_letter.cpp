@@ -20,7 +20,8 @@ constexpr float kLift = 12;  // of one that is held
 
 }  // namespace
 
-void DisplayLetter::Write(Display& board, char character, bool ordered) {
+void DisplayLetter::Write(Display& board, Ref<RectTransform> hangers, char character,
+                          bool ordered) {
   board_ = board;
   character_ = character;
   ordered_ = ordered;
@@ -31,13 +32,15 @@ void DisplayLetter::Write(Display& board, char character, bool ordered) {
     vec2 size = picture->sprite->size();
     shape.SetSize(size * (ordered ? kOrdered : std::min(kOnOffer, kWidest / size.x)));
   }
-  plate->object().SetActive(!ordered);
-  wire->object().SetActive(!ordered);
+  // All hangers are drawn before all letters: that takes two strokes for the whole board.
+  hanger->object().SetActive(!ordered);
+  if (!ordered && hangers) hanger->object().SetParent(hangers->object(), Keep::LocalPose);
 }
 
 void DisplayLetter::Show(const Look& look) {
   look_ = look;
   object().Get<RectTransform>()->SetPosition(look.place * DisplayCamera::kUnit);
+  if (hanger->object().parent() != object()) hanger->SetPosition(look.place * DisplayCamera::kUnit);
   if (!std::exchange(placed_, true) && shown_ == vec2(0)) shown_ = look.place;
 }
 
@@ -55,6 +58,10 @@ void DisplayLetter::Frame() {
   plate->transform().SetLocalScale(vec2(size_));
   plate->color.a = look_.faint ? kFaint : 1;
   picture->color.a = Lerp(picture->color.a, look_.pale ? kPale : 1, share);
+}
+
+void DisplayLetter::Destroyed() {
+  if (hanger) Destroy(hanger->object());
 }
 
 void DisplayLetter::PointerDown() {

@@ -8,7 +8,8 @@ class Display;
 
 class DisplayLetter : public Component {
  public:
-  Ref<Image> picture, plate, wire;
+  Ref<Image> picture, plate;
+  Ref<RectTransform> hanger;  // a dot of paper on its wire
 
   struct Look {
     vec2 place{0};
@@ -17,7 +18,7 @@ class DisplayLetter : public Component {
     bool pale = false;   // keys have chosen something else
     bool faint = false;  // no more can be ordered
   };
-  void Write(Display& board, char character, bool ordered);
+  void Write(Display& board, Ref<RectTransform> hangers, char character, bool ordered);
   void Begin(vec2 place) { shown_ = place; }  // it comes from there
   void Show(const Look& look);
   void Use() { used_ = 1; }  // it nods, as its copy goes to the others
@@ -26,6 +27,7 @@ class DisplayLetter : public Component {
   vec2 place() const { return look_.place; }
 
   void Frame() override;
+  void Destroyed() override;
   void PointerDown() override;
 
  private:
@@ -37,5 +39,5 @@ class DisplayLetter : public Component {
   bool placed_ = false;
   float size_ = 1, used_ = 0;
 
-  BOOST_DESCRIBE_CLASS(DisplayLetter, (Component), (picture, plate, wire), (), ())
+  BOOST_DESCRIBE_CLASS(DisplayLetter, (Component), (picture, plate, hanger), (), ())
 };
