@@ -7,6 +7,7 @@
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/made_letter.h"
 
@@ -15,6 +16,7 @@ namespace {
 constexpr float kThrown = 8;                   // units a second: nobody lays it down like that
 constexpr float kFlies = 1.8f, kHighest = 15;  // seconds, and units above the straight way
 constexpr float kTurns = 540;                  // degrees on its way
+constexpr vec2 kHeart{0, 0.9f};                // of him, above his soles
 
 class LastDot : public Component {
  public:
@@ -23,10 +25,13 @@ class LastDot : public Component {
   Ref<Transform> place;  // over its letter
   Ref<Animator> word;    // is told "dotted"
   Ref<Object> trail;     // of light, while it flies
+  Ref<Transform> light;  // goes with him: he is as black as the letters that he walks before
 
   void BecomeHis() { waits_ = true; }  // once it has come to rest
 
   void Frame() override {
+    if (waits_ && World::hero)
+      light->SetPosition(vec2(World::hero->transform().position()) + kHeart);
     if (flies_ >= 0) Fly();
     else if (waits_ && !dot_) Lie();
     else if (waits_ && WasThrown()) TakeOff();
@@ -35,6 +40,7 @@ class LastDot : public Component {
   void Check(Proof& proof) override {
     proof.Expect(bool(place), "place", "where it belongs");
     proof.Expect(bool(trail), "trail", "what it draws across the sky");
+    proof.Expect(bool(light), "light", "one that shows him before black letters");
     proof.ExpectParameter(word, "dotted", "word");
   }
 
@@ -80,7 +86,8 @@ class LastDot : public Component {
   vec2 from_{0};
   float flies_ = -1;  // share of its way; below 0: it lies there, or he has it
 
-  BOOST_DESCRIBE_CLASS(LastDot, (Component), (picture, lies, place, word, trail, BecomeHis), (), ())
+  BOOST_DESCRIBE_CLASS(LastDot, (Component), (picture, lies, place, word, trail, light, BecomeHis),
+                       (), ())
 };
 
 COMPONENTS(LastDot);
