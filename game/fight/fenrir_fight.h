@@ -86,6 +86,9 @@ class FenrirFight : public Arena, public ReactToCinematic {
   void GoToLetterAnimation();                        // it answers the one that it has
   void OpenTubes() { teleportBlocked = false; }      // and is ready for the next
   bool IsEating() const { return teleportBlocked; }  // so it strikes nobody
+  bool IsEatingAKindWord() const {
+    return IsEating() && currentCraftedTeleportWord.type == WordType::GOLDEN;
+  }
   bool HoundHasAWord() const;
   bool wallIsLit = false;  // all good words can be read
   activeSpawnsorTypes activeSpawnsorType = HERO;

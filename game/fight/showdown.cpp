@@ -28,6 +28,7 @@ constexpr float kClose = 14;               // half of its height
 constexpr float kTowardsTheMiddle = 0.3f;  // of the way there: the Maw is what he looks at
 constexpr vec2 kAbove{4.5f, 1.5f};         // him on the floor and in the tunnel: there lie thumbs
 constexpr float kGoesWithHim = 2.5f;       // of the way, a second
+constexpr float kDrawsBack = 1;            // seconds
 
 // Half of the picture's height, so that the whole width of the arena is in it.
 float ArenaInView() {
@@ -83,18 +84,32 @@ void PlayShowdownCinematic::AdjustIntimeZoomToAspectRatio() {
   CallIn(kZoomBegins, "ZoomToArena");
 }
 
+float PlayShowdownCinematic::HeightInView() const {
+  return StaysCloseToHim() && !watchesTheMeal_ ? kClose : ArenaInView();
+}
+
 void PlayShowdownCinematic::ZoomToArena() {
   if (Ref<CameraFollow> camera = CameraFollow::GetInstance())
-    camera->ZoomToInTime(StaysCloseToHim() ? kClose : ArenaInView(), kZooms);
+    camera->ZoomToInTime(HeightInView(), kZooms);
+}
+
+// It strikes nobody then, so he may look up from his own feet.
+void PlayShowdownCinematic::WatchTheMeal() {
+  if (watchesTheMeal_ == fenrirFight->IsEatingAKindWord()) return;
+  watchesTheMeal_ = !watchesTheMeal_;
+  if (Ref<CameraFollow> camera = CameraFollow::GetInstance())
+    camera->ZoomToInTime(HeightInView(), kDrawsBack);
 }
 
 void PlayShowdownCinematic::Late() {
   Ref<HeroController> hero = HeroController::Instance();
   if (!hero || !CameraFollow::thisTransform || CameraFollow::on || !StaysCloseToHim()) return;
+  WatchTheMeal();
   Transform& camera = *CameraFollow::thisTransform;
   vec2 he = hero->transform().position(), from = camera.position();
   vec2 to{Lerp(he.x, cinematicCamera->position().x, kTowardsTheMiddle),
           he.y + (fenrirFight->IsUnderground(he) ? kAbove.y : kAbove.x)};
+  if (watchesTheMeal_) to = cinematicCamera->position();
   camera.SetPosition(Lerp(from, to, Clamp01(kGoesWithHim * Time::delta())));
 }
 

@@ -1,5 +1,6 @@
 // Before the last fight and after it, he only watches. The camera draws back until it sees all of
-// the arena, and stays there. On a telephone he would be a comma in it: there it goes with him.
+// the arena, and stays there. On a telephone he would be a comma in it: there it goes with him, and
+// draws back only to let him see the Maw eat a kind word.
 #pragma once
 #include "engine/object/object.h"
 
@@ -27,8 +28,12 @@ class PlayShowdownCinematic : public Component {
 
  private:
   bool StaysCloseToHim() const;
+  float HeightInView() const;  // half of it
+  void WatchTheMeal();
   void Execute(CinematicTrigger& trigger);
   void ZoomToArena();
+
+  bool watchesTheMeal_ = false;
 
   BOOST_DESCRIBE_CLASS(PlayShowdownCinematic, (Component),
                        (fenrirFight, startCinematicTrigger, endCinematicTrigger,

@@ -86,6 +86,18 @@ TEST_F(LastFightTest, LeadsHimFromHisDarkBoardToTheLever) {
   EXPECT_TRUE(spark->active());
 }
 
+TEST_F(LastFightTest, LetsHimSeeItEatAKindWord) {
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 30"), "");
+  Camera& camera = *Camera::Main();
+  EXPECT_LT(camera.size, 15);
+  FenrirFight::PreviouslyCreatedInstance()->EnqueueWordType(
+      {"true", FenrirFight::WordType::GOLDEN});
+  for (int frame = 0; frame < 3 * 30; ++frame) Engine::Frame(kTick);
+  EXPECT_GT(camera.size, 19) << "all of the arena";
+  for (int frame = 0; frame < 12 * 30; ++frame) Engine::Frame(kTick);
+  EXPECT_LT(camera.size, 15) << "it goes with him again";
+}
+
 TEST_F(LastFightTest, CanBeWonAfterAnHourOfAnything) {
   ASSERT_EQ(Play("push the o until the engine is running\nwait 30"), "");
   auto won = []() -> bool { return World::bossFightWon; };
