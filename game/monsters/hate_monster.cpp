@@ -357,7 +357,7 @@ void HateMonster::Crush() {
   StandStill();
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
   animator_->SetTrigger("crush");
-  StopHateMusic();
+  GiveMusicBack();
 }
 
 Routine HateMonster::GoToInkularity(float waitTime, float side) {
@@ -368,7 +368,7 @@ Routine HateMonster::GoToInkularity(float waitTime, float side) {
   StandStill();
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
   co_await Seconds(kSwallowed);
-  StopHateMusic();
+  GiveMusicBack();
   transform().SetPosition(World::inactiveMonstersPosition);
   object().SetActive(false);
 }
@@ -397,6 +397,12 @@ void HateMonster::StartHateMusic() {
   if (Holds(Rule::hate_music)) Menu::MusicVolumeUp(false, kMusicGoes);
 }
 void HateMonster::StopHateMusic() { Menu::StopSpecialMusic(); }
+
+// Whoever is rid of it hears again what it had drowned. After a death the next life sees to that.
+void HateMonster::GiveMusicBack() {
+  StopHateMusic();
+  if (Holds(Rule::hate_music) && !Hero::heroDied) Menu::MusicVolumeUp(true, Menu::normalFadeSpeed);
+}
 
 // ---- the boss fight ------------------------------------------------------------------------
 

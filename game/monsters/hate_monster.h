@@ -99,6 +99,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   Routine Agro();
   void Flip(float direction);
   void StandStill();
+  void GiveMusicBack();
   void KillHero(HeroController& hero, const char* death, float lasts, float takes_keys, int sound,
                 float sound_after);
   float forward() const { return -transform().local_scale().x; }  // it was drawn looking left

@@ -1,5 +1,7 @@
 #include "game/monsters/hate_monster.h"
 
+#include "game/flow/game_flow.h"
+#include "game/play/rules.h"
 #include "game/words/word_craft.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -92,6 +94,28 @@ TEST_F(HateTest, DiesUnderAStoneAndLetsGoOfHim) {
   EXPECT_FALSE(Hero::heroDied);
   EXPECT_FALSE(hero->blockMovent);
   EXPECT_EQ(hate->object().Get<Animator>()->state(), "crushed");
+}
+
+TEST_F(HateTest, DrownsTheMusicForAsLongAsItLives) {
+  LetHold({Rule::hate_music});
+  GameFlow& menu = MakeObject("menu")->Add<GameFlow>();
+  menu.menuType = GameFlow::GAME_MENU;
+  Menu::gameStarted = true;
+  Menu::menuActive = false;
+  Instantiate(Load<Template>("audio_mixer"));
+  Pass(0.1f);
+  Menu::LoadMainMusicAudio(true);
+  Menu::MusicVolumeUp(true, 10);
+  Pass(0.3f);
+  float full = Menu::MusicVolume();
+  Wake(80);
+  Pass(2);
+  EXPECT_EQ(Menu::MusicVolume(), 0);
+  EXPECT_TRUE(Menu::SpecialMusicIsPlaying());
+  hate->Crush();
+  Pass(4);
+  EXPECT_EQ(Menu::MusicVolume(), full);
+  EXPECT_FALSE(Menu::SpecialMusicIsPlaying());
 }
 
 TEST_F(HateTest, ThrowsHimOffItsBack) {
