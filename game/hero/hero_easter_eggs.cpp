@@ -7,7 +7,7 @@
 COMPONENTS(HeroEasterEggs);
 
 namespace {
-constexpr float kLightRay = 3.4f, kCrack = 2.2f;  // seconds after the word
+constexpr float kSlit = 2.2f;  // seconds after the word
 constexpr float kFirstReaction = 2.5f;
 constexpr int kShapeLayer = 1;  // of his animator
 constexpr float kBlendSpeed = 3;
@@ -28,12 +28,8 @@ void HeroEasterEggs::HoldHero() {
 
 void HeroEasterEggs::PlayReaction(int reactionIndex) {
   HoldHero();
-  if (reactionIndex == ASPIRE) {
-    InstantiatePrefab(0);
-    CallIn(kLightRay, "EndLightRay");
-  } else if (reactionIndex == SLIT) {
-    Run(InstantiatePrefabIn(kCrack, 1));
-  }
+  if (reactionIndex == ASPIRE) InstantiatePrefab(0);
+  else if (reactionIndex == SLIT) Run(InstantiatePrefabIn(kSlit, 1));
   if (Ref<Animator> his = animator()) {
     his->SetTrigger("easter_egg_reaction");
     his->SetBool("easter_egg_play_first_reaction", reactionIndex == NOPE || reactionIndex == SLIT);
@@ -56,20 +52,15 @@ void HeroEasterEggs::ResetAllEasterEggBlocks() {
 
 void HeroEasterEggs::InstantiatePrefab(size_t prefabIndex) {
   if (prefabIndex >= justWordsPrefabs.size()) return;
-  effect_ = Instantiate(justWordsPrefabs[prefabIndex], transform().position());
+  Ref<Object> effect = Instantiate(justWordsPrefabs[prefabIndex], transform().position());
   Ref<HeroController> hero = object().Get<HeroController>();
-  if (effect_ && hero && !hero->facingRight)
-    effect_->transform().SetLocalScale(effect_->transform().local_scale() * vec3(-1, 1, 1));
+  if (effect && hero && !hero->facingRight)
+    effect->transform().SetLocalScale(effect->transform().local_scale() * vec3(-1, 1, 1));
 }
 
 Routine HeroEasterEggs::InstantiatePrefabIn(float seconds, size_t prefabIndex) {
   co_await Seconds(seconds);
   InstantiatePrefab(prefabIndex);
-}
-
-void HeroEasterEggs::EndLightRay() {
-  Ref<Animator> light = effect_ ? effect_->GetBelow<Animator>() : nullptr;
-  if (light) light->SetBool("end", true);
 }
 
 // ---- shapes --------------------------------------------------------------------------------
@@ -90,7 +81,9 @@ void HeroEasterEggs::ResetTransform(int transformIndex) {
 void HeroEasterEggs::Frame() {
   Ref<Animator> his = animator();
   if (!his) return;
+  // Letters that fly apart have to get small.
+  float direction = HeroController::heroDied && heroTransformsIndex == FAT ? -1 : blend_direction_;
   float weight = his->weight(kShapeLayer);
-  float blended = Clamp01(weight + blend_direction_ * kBlendSpeed * Time::delta());
+  float blended = Clamp01(weight + direction * kBlendSpeed * Time::delta());
   if (blended != weight) his->SetWeight(kShapeLayer, blended);
 }

@@ -29,7 +29,7 @@ class HeroEasterEggs : public Component {
   };
   enum HeroTransforms { FAT };
 
-  std::vector<Loaded<Template>> justWordsPrefabs;  // the light of "aspire", the crack of "slit"
+  std::vector<Loaded<Template>> justWordsPrefabs;  // the light of "aspire", the cut of "slit"
 
   int heroTransformsIndex = -1;      // his shape; -1: his own
   std::map<int, vec2> wordPosition;  // by shape, where its word stands; kept up to date
@@ -40,7 +40,6 @@ class HeroEasterEggs : public Component {
   void PlayFirstReaction();
   void ResetTransformerReactionsBlend() { blend_direction_ = 1; }
   void ResetAllEasterEggBlocks();
-  void EndLightRay();
 
   void Frame() override;
 
@@ -50,11 +49,10 @@ class HeroEasterEggs : public Component {
   void InstantiatePrefab(size_t prefabIndex);
   Routine InstantiatePrefabIn(float seconds, size_t prefabIndex);
 
-  Ref<Object> effect_;
   float blend_direction_ = 1;  // his shape shows, or gives way to a reaction
 
   BOOST_DESCRIBE_CLASS(HeroEasterEggs, (Component),
                        (justWordsPrefabs, ResetTransform, PlayFirstReaction,
-                        ResetTransformerReactionsBlend, ResetAllEasterEggBlocks, EndLightRay),
+                        ResetTransformerReactionsBlend, ResetAllEasterEggBlocks),
                        (), ())
 };

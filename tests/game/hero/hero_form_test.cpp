@@ -1,6 +1,10 @@
 // The hero as he grows: an O finds an E, both find feet, and all three an arm.
+#include <set>
+
+#include "engine/animation/animator.h"
 #include "engine/input/input.h"
 #include "game/hero/hero_controller.h"
+#include "game/hero/hero_easter_eggs.h"
 #include "game/hero/just_head.h"
 #include "game/input/my_input.h"
 #include "tests/game/words/letter_stage.h"
@@ -103,6 +107,26 @@ TEST_F(HeroFormTest, WhatHeHasIsNotThereAgain) {
   Make("prologue/find_arm", {22, 0});
   Play(0.1f);
   EXPECT_EQ(Left(), "find_body find_arm find_arm ");
+}
+
+TEST_F(HeroFormTest, EveryWordForAShapeShowsOnHimUntilHeDies) {
+  World::completeHero = true;
+  Ref<HeroEasterEggs> he = Make("hero", {20, 0})->Get<HeroEasterEggs>();
+  Ref<Animator> his = he->object().GetBelow<Animator>();
+  Frames(2);
+  std::set<std::string> looks{his->state(1)};
+  WordList shapes = WordCraft::GetWordsFromTxt("EasterEggs/EasterEggWords/heroTransforms");
+  for (int shape = shapes.size(); shape-- > 0;) {
+    he->TransformHero(shape);
+    Frames(2);
+    EXPECT_TRUE(looks.insert(his->state(1)).second) << shapes[shape];
+  }
+  Play(0.5f);
+  EXPECT_EQ(his->weight(1), 1);
+  HeroController::heroDied = true;
+  Play(0.5f);
+  EXPECT_EQ(his->weight(1), 0);
+  HeroController::heroDied = false;
 }
 
 }  // namespace
