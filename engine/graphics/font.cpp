@@ -30,8 +30,8 @@ constexpr Typeface kTypefaces[] = {
 };
 
 constexpr int kMeasured = 1000;  // the size at which faces are measured: fine enough for any other
-constexpr int kPage = 1024;
-constexpr size_t kMostPages = 8;
+constexpr int kPage = 2048;
+constexpr size_t kMostPages = 2;
 
 // Breaking a line before these looks wrong in every language that has them.
 constexpr std::u32string_view kNeverFirst = U"、。，．！？：；）」』】〉》…ー";
