@@ -282,9 +282,11 @@ bool FearTail::AnotherAttacks() const {
   });
 }
 
+// But for the one that is killing him: nobody else would end it.
 void FearTail::SendNeighborsToRest() const {
   if (!tailFromCeiling) return;
   for (const Ref<FearTail>& tail : Neighbors()) {
+    if (tail->state_ == KILLING_HERO || tail->state_ == KILLING_COMPLETE) continue;
     tail->Rest(tail->afterAttackTimeout);
     tail->GoTo(RETURN_TO_IDLE);
   }

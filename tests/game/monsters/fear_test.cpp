@@ -44,6 +44,21 @@ TEST_F(FearTest, ATailPoisonsHimFirstAndKillsHimThen) {
   EXPECT_TRUE(World::death);
 }
 
+TEST_F(FearTest, ATailThatKillsHimIsNotSentToRestByItsNeighbor) {
+  Ref<FearTail> poisons = Hang(0), kills = Hang(1);
+  Hang(60);
+  Hang(66);
+  Pass(0.1f);
+  poisons->GoTo(FearTail::INTOXICATE_HERO);
+  kills->GoTo(FearTail::KILLING_HERO);
+  Hero::heroDied = true;
+  Pass(0.1f);
+  EXPECT_EQ(poisons->stingState(), FearTail::RETURN_TO_IDLE);
+  EXPECT_EQ(kills->stingState(), FearTail::KILLING_COMPLETE);
+  Pass(6);
+  EXPECT_TRUE(World::death) << "or he would stay as he is for ever";
+}
+
 TEST_F(FearTest, ATailLeavesWhoeverStandsInGold) {
   Shine(0, 2);
   Ref<FearTail> tail = Hang(0);
@@ -88,13 +103,15 @@ TEST_F(FearTest, OnlyOneTailStrikesAtATime) {
   std::vector<Ref<FearTail>> tails;
   for (float x : {-1.5f, -0.5f, 0.5f, 1.5f}) tails.push_back(Hang(x));
   int most = 0;
+  bool poisoned = false;
   for (int i = 0; i < 300; ++i) {
     Pass(0.02f);
+    poisoned |= hero && hero->isIntoxicated;
     most = std::max<int>(most, std::ranges::count_if(tails, [](const Ref<FearTail>& tail) {
                            return tail->stingState() == FearTail::ATTACK;
                          }));
   }
-  EXPECT_TRUE(hero->isIntoxicated);
+  EXPECT_TRUE(poisoned);
   EXPECT_LE(most, 2);
 }
 
