@@ -158,11 +158,14 @@ WsLetter::Look WordScramblerUI::LookOf(int number) const {
   if (!scrambler_->PlaceOf(number)) return {.place = letters_[number]->place(), .hidden = true};
   if (!open_ && passed_)  // back to the world
     return {.place = OnBoard(*scrambler_->PlaceOf(number)), .size = WorldSize()};
-  if (number == held_) return {.place = hand_ + vec2(0, kAboveFinger), .held = true};
+  bool leaves = slot.row == Board::Deleted;
+  if (number == held_)
+    return {.place = hand_ + vec2(0, kAboveFinger), .leaves = leaves, .held = true};
   return {.place = {slot.column * kColumn, -kRow * static_cast<float>(slot.row)},
           .hangs = slot.row != Board::Word,
           .hidden = slot.hidden,
           .chosen = chosen && by_keys_,
+          .leaves = leaves,
           .carried = chosen && carries_};
 }
 

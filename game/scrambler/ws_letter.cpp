@@ -10,6 +10,7 @@ COMPONENTS(WsLetter);
 namespace {
 
 constexpr Color kInk{0.106f, 0.102f, 0.082f}, kBrown{0.459f, 0.349f, 0.153f};
+constexpr Color kRed{0.69f, 0.2f, 0.114f};
 constexpr float kHangingSize = 0.86f;
 constexpr float kLerpSpeed = 8;                   // ways a second
 constexpr float kCarried = 1.5f, kPassed = 0.7f;  // how a letter swells, and those that it passes
@@ -47,6 +48,7 @@ void WsLetter::Show(const Look& look) {
 void WsLetter::Frame() {
   LerpLetters();
   hanging_ = Towards(hanging_, look_.hangs);
+  leaving_ = Towards(leaving_, look_.leaves);
   lifted_ = Towards(lifted_, look_.held || look_.carried);
   hidden_ = Towards(hidden_, look_.hidden);
   own_size_ = Towards(own_size_, look_.size);
@@ -74,7 +76,7 @@ void WsLetter::LerpLetters() {
 
 void WsLetter::Hang() {
   float opacity = opacity_ * (1 - hidden_);
-  picture->color = Lerp(kInk, kBrown, hanging_);
+  picture->color = Lerp(Lerp(kInk, kBrown, hanging_), kRed, leaving_);
   picture->color.a = opacity;
   wire->color.a = knot->color.a = opacity * hanging_;
   vec2 moved = place_ - look_.place;

@@ -15,6 +15,7 @@ class WsLetter : public Component {
     vec2 place{0};   // of its foot, from the middle of the line
     float size = 1;  // in the world it has another
     bool hangs = false, hidden = false, chosen = false;
+    bool leaves = false;   // the world, once the board is written
     bool carried = false;  // by a key
     bool held = false;     // by a finger: it is there at once
   };
@@ -38,7 +39,7 @@ class WsLetter : public Component {
   vec2 startPosition{0}, place_{0};
   float lerpIndex = 1;            // of its way, 0 to 1
   float scaleMagnitudeIndex = 1;  // by which it swells on the way
-  float hanging_ = 0, lifted_ = 0, hidden_ = 0, opacity_ = 1;
+  float hanging_ = 0, leaving_ = 0, lifted_ = 0, hidden_ = 0, opacity_ = 1;
   float own_size_ = 1;  // 0 to 1
   float landing_ = 1;   // since it was put down, 0 to 1
 
