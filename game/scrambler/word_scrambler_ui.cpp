@@ -18,6 +18,7 @@ COMPONENTS(WordScramblerUI);
 namespace {
 
 constexpr float kColumn = 142, kRow = 172;  // from one letter to the next, from one row to the next
+constexpr float kNarrower = 60;             // is the last of three rows: the keys are below it
 constexpr float kComes = 0.1f, kSinks = 0.3f;  // seconds
 constexpr float kFog = 0.85f, kLight = 0.9f;
 constexpr float kAboveFinger = 14;
@@ -161,7 +162,8 @@ WsLetter::Look WordScramblerUI::LookOf(int number) const {
   bool leaves = slot.row == Board::Deleted;
   if (number == held_)
     return {.place = hand_ + vec2(0, kAboveFinger), .leaves = leaves, .held = true};
-  return {.place = {slot.column * kColumn, -kRow * static_cast<float>(slot.row)},
+  float below = kRow * static_cast<float>(slot.row) - (leaves ? kNarrower : 0);
+  return {.place = {slot.column * kColumn, -below},
           .hangs = slot.row != Board::Word,
           .hidden = slot.hidden,
           .chosen = chosen && by_keys_,
