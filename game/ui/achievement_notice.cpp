@@ -3,16 +3,20 @@
 #include "engine/animation/animator.h"
 #include "engine/log.h"
 #include "engine/object/object.h"
+#include "engine/time/time.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/camera/camera_follow.h"
 #include "game/foundation/language_manager.h"
 #include "game/input/hud_page.h"
 #include "game/platform/achievement_engine.h"
+#include "game/play/hero.h"
 #include "game/play/menu.h"
+#include "game/play/world.h"
 
 namespace {
 
+constexpr float kCalm = 2;  // seconds of play before a slip comes
 constexpr Color kGold{1, 0.745f, 0.271f, 1}, kStillHollow{0.106f, 0.102f, 0.082f, 0.25f};
 
 // A slip of paper comes down over the play: what the player has just achieved, or how far he has
@@ -28,9 +32,8 @@ class AchievementNotice : public Component {
   }
 
   void Frame() override {
-    bool busy = Menu::menuIsLoading || Menu::IsOpen() || HudPage::any_open() ||
-                CameraFollow::cinematicCamera;
-    if (shown_ || busy || waiting_.empty()) return;
+    played_ = IsPlayed() ? played_ + Time::delta() : 0;
+    if (shown_ || played_ < kCalm || waiting_.empty()) return;
     const Slip& slip = waiting_.front();
     title->text = slip.title;
     about->text = slip.about;
@@ -48,6 +51,14 @@ class AchievementNotice : public Component {
     bool achieved;
   };
 
+  // What opens or ends a chapter belongs to him alone.
+  static bool IsPlayed() {
+    Ref<Hero> he = World::myHeroController;
+    return he && !he->blockMovent && !World::playingIntro && !Hero::heroDied &&
+           !CameraFollow::cinematicCamera && !Menu::menuIsLoading && !Menu::IsOpen() &&
+           !HudPage::any_open();
+  }
+
   void HearOf(std::string achievement) {
     waiting_.push_back({LanguageManager::TRANS("achievement." + achievement),
                         LanguageManager::TRANS("achievement." + achievement + ".description"),
@@ -60,6 +71,7 @@ class AchievementNotice : public Component {
 
   std::deque<Slip> waiting_;
   bool shown_ = false;
+  float played_ = 0;  // seconds, without a break
 
   BOOST_DESCRIBE_CLASS(AchievementNotice, (Component), (title, about, seal, Gone), (), ())
 };
