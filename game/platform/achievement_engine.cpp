@@ -54,10 +54,7 @@ class StoredAchievements : public AchievementEngine {
   bool IsAchievementUnlocked(const std::string& name) const override {
     return Store().GetInt(Unlocked(name)) != 0;
   }
-  void indicateProcess(const std::string& achievement, const std::string& stat, int max) override {
-    if (!IsAchievementUnlocked(achievement))
-      AchievementWrapper::OnProgress(achievement, Store().GetInt(stat), max);
-  }
+  void indicateProcess(const std::string&, const std::string&, int) override {}  // the journal does
   void resetAllAchievements() override {
     for (const Achievement& achievement : kAchievements) {
       Store().SetInt(Unlocked(achievement.name), 0);

@@ -44,7 +44,6 @@ class AchievementWrapper {
 
   // For whoever shows it. A service that does that by itself is silent here.
   static inline Event<std::string> OnAchieved;
-  static inline Event<std::string, int, int> OnProgress;  // so many of those that are needed
 
   std::unique_ptr<AchievementEngine> mAchievementEngine = MakeStoredAchievements();
 

@@ -1,10 +1,8 @@
 #include <deque>
 
 #include "engine/animation/animator.h"
-#include "engine/log.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
-#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/camera/camera_follow.h"
 #include "game/foundation/language_manager.h"
@@ -16,20 +14,15 @@
 
 namespace {
 
-constexpr float kCalm = 2;  // seconds of play before a slip comes
-constexpr Color kGold{1, 0.745f, 0.271f, 1}, kStillHollow{0.106f, 0.102f, 0.082f, 0.25f};
+constexpr float kCalm = 15;  // seconds of play before a slip comes
 
-// A slip of paper comes down over the play: what the player has just achieved, or how far he has
-// got with it. One comes after the other, and none while he reads or watches something else.
+// A slip of paper comes down over the play: what the player has just achieved. One comes after the
+// other, and none while he reads or watches something else.
 class AchievementNotice : public Component {
  public:
   Ref<Text> title, about;
-  Ref<Image> seal;
 
-  void Create() override {
-    AchievementWrapper::OnAchieved.Add(this, &AchievementNotice::HearOf);
-    AchievementWrapper::OnProgress.Add(this, &AchievementNotice::HearOfProgress);
-  }
+  void Create() override { AchievementWrapper::OnAchieved.Add(this, &AchievementNotice::HearOf); }
 
   void Frame() override {
     played_ = IsPlayed() ? played_ + Time::delta() : 0;
@@ -37,8 +30,7 @@ class AchievementNotice : public Component {
     const Slip& slip = waiting_.front();
     title->text = slip.title;
     about->text = slip.about;
-    seal->color = slip.achieved ? kGold : kStillHollow;
-    object().Get<Animator>()->SetTrigger(slip.achieved ? "achieved" : "step");
+    object().Get<Animator>()->SetTrigger("achieved");
     shown_ = true;
     waiting_.pop_front();
   }
@@ -48,7 +40,6 @@ class AchievementNotice : public Component {
  private:
   struct Slip {
     std::string title, about;
-    bool achieved;
   };
 
   // What opens or ends a chapter belongs to him alone.
@@ -61,19 +52,14 @@ class AchievementNotice : public Component {
 
   void HearOf(std::string achievement) {
     waiting_.push_back({LanguageManager::TRANS("achievement." + achievement),
-                        LanguageManager::TRANS("achievement." + achievement + ".description"),
-                        true});
-  }
-  void HearOfProgress(std::string achievement, int value, int needed) {
-    waiting_.push_back({LanguageManager::TRANS("achievement." + achievement),
-                        Log::Join(value, " / ", needed), false});
+                        LanguageManager::TRANS("achievement." + achievement + ".description")});
   }
 
   std::deque<Slip> waiting_;
   bool shown_ = false;
   float played_ = 0;  // seconds, without a break
 
-  BOOST_DESCRIBE_CLASS(AchievementNotice, (Component), (title, about, seal, Gone), (), ())
+  BOOST_DESCRIBE_CLASS(AchievementNotice, (Component), (title, about, Gone), (), ())
 };
 
 COMPONENTS(AchievementNotice);
