@@ -249,9 +249,9 @@ TEST_F(HudTest, TellsWhatWasAchievedOneAfterTheOtherAndNeverOverAPage) {
   hud().ActivateMainMenu();
   VellixAchievement::UnlockTarget();
   VellixAchievement::UnlockTarget();  // once is enough
-  VellixAchievement::SetNumberOfCraftedWords(10);
+  VellixAchievement::SetNumberOfCraftedWords(30);
   std::string all;
-  for (int frame = 0; frame < 900; ++frame) {
+  for (int frame = 0; frame < 1500; ++frame) {
     if (frame == 100) {
       EXPECT_EQ(told(), "");
       hud().DeactivateMainmenu();
