@@ -21,13 +21,6 @@ constexpr float kFarthest = 0.22f, kFades = 16;  // how much of them is seen so 
 constexpr float kEdge = 1.2f;                    // of the disc, where letters change their colour
 constexpr float kSeen = 1.1f;                    // of half the picture
 
-// Few sizes, whatever the camera does.
-int PixelsFor(float size) {
-  for (int pixels : {16, 32, 64})
-    if (size <= static_cast<float>(pixels)) return pixels;
-  return 128;
-}
-
 class Maelstrom : public Renderer {
  public:
   std::vector<std::string> lines;
@@ -84,7 +77,7 @@ class Maelstrom : public Renderer {
     if (std::abs(seen.x) > kSeen || std::abs(seen.y) > kSeen) return;
 
     float size = kGrows * (away + kNear);
-    int pixels = PixelsFor(size * glm::length(axes.y) * batch.sharpness());
+    int pixels = Font::PixelsFor(size * glm::length(axes.y) * batch.sharpness());
     const Font::Glyph& glyph = font_->Set(letter.sign, pixels).front();
     if (!glyph.patch.page) return;
     vec2 right = round * along + out * kRises, up = out * along - round * kRises;
