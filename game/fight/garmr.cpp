@@ -3,6 +3,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/random.h"
+#include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 #include "game/environment/movers.h"
 #include "game/fight/fenrir_fight.h"
@@ -96,14 +97,21 @@ void BombController::InstantiateBombs() {
   bool early = World::GetMemorizedPhase() < 2;
   float apart = early ? kApart : kFartherApart;
   float nearest = World::hero->transform().position().x + kLeftOfHim;
+  for (float place : {0, 1, 2}) Drop(bombPrefab, nearest + place * apart);
   float last = early ? 3 : 2 - (Random::Int(0, 2) ? 0.5f : 1.5f);
-  float height = transform().position().y;
-  for (float place : {0.0f, 1.0f, 2.0f, last}) {
-    Ref<Object> bomb =
-        Instantiate(bombPrefab, vec3(nearest + place * apart, height + Random::Real(-1, 1), 0));
-    if (!bomb) return;
-    World::destroyOnDeathAdditionalGameObjects.push_back(bomb);
-    if (Ref<SimpleMovement> fall = bomb->GetBelow<SimpleMovement>())
-      fall->SetRandomVerticalSpeed(kFalls.x, kFalls.y);
-  }
+  Drop(dudPrefab, nearest + last * apart);
+}
+
+void BombController::Drop(const Loaded<Template>& prefab, float x) {
+  Ref<Object> bomb =
+      Instantiate(prefab, vec3(x, transform().position().y + Random::Real(-1, 1), 0));
+  if (!bomb) return;
+  World::destroyOnDeathAdditionalGameObjects.push_back(bomb);
+  if (Ref<SimpleMovement> fall = bomb->GetBelow<SimpleMovement>())
+    fall->SetRandomVerticalSpeed(kFalls.x, kFalls.y);
+}
+
+void BombController::Check(Proof& proof) {
+  proof.Expect(bool(bombPrefab), "bombPrefab", "what falls from here");
+  proof.Expect(bool(dudPrefab), "dudPrefab", "the last of a volley, which never bursts");
 }

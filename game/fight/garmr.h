@@ -29,7 +29,7 @@ class GarmrController : public Component {
                        (), ())
 };
 
-// An o with a burning accent. It bursts on whatever it meets first; there it glows from the start.
+// An o with a burning accent. It bursts where it meets the ground; there it glows from the start.
 class Bomb : public Component {
  public:
   Ref<Transform> mark;
@@ -45,14 +45,19 @@ class Bomb : public Component {
 };
 
 // Bombs fall from its height. One of each volley falls close to the left of him, the others further
-// on to the right: whoever stands still is safe.
+// on to the right: whoever stands still is safe. The accent of the last one leans the wrong way.
 class BombController : public Component {
  public:
-  Loaded<Template> bombPrefab;
+  Loaded<Template> bombPrefab, dudPrefab;
 
   void InstantiateBombs();
   void InstantiateBombMatrix(int matrixCount, float intervalDelay);
 
+  void Check(Proof& proof) override;
+
  private:
-  BOOST_DESCRIBE_CLASS(BombController, (Component), (bombPrefab, InstantiateBombs), (), ())
+  void Drop(const Loaded<Template>& prefab, float x);
+
+  BOOST_DESCRIBE_CLASS(BombController, (Component), (bombPrefab, dudPrefab, InstantiateBombs), (),
+                       ())
 };
