@@ -139,6 +139,26 @@ TEST_F(FightTest, BombsSpareWhoStandsStill) {
   EXPECT_FALSE(HeroController::heroDied);
 }
 
+// Whose accent leans the wrong way.
+TEST_F(FightTest, TheLastBombNeverBursts) {
+  for (auto [place, survives] : {std::pair{27.0f, true}, {-3.0f, false}}) {
+    hero->transform().SetPosition(vec2(116, 0));
+    fight->myGarmrController->myBombController->InstantiateBombs();
+    hero->transform().SetPosition(vec2(116 + place, 0));
+    Pass(4);
+    EXPECT_EQ(HeroController::heroDied, !survives) << place;
+  }
+}
+
+TEST_F(FightTest, FeathersHealHimAfterAGoodWord) {
+  hero->transform().SetPosition(vec2(118, 0));
+  Say("hope", FenrirFight::WordType::GOLDEN);
+  ASSERT_TRUE(Waits("choking"));
+  hero->isIntoxicated = true;
+  for (int i = 0; i < 250 && hero->isIntoxicated; ++i) Pass(0.1f);
+  EXPECT_FALSE(hero->isIntoxicated);
+}
+
 // Whatever will hurt him glows for so long, in every phase and wherever he is; and only one thing
 // strikes at a time.
 TEST_F(FightTest, WarnsBeforeItStrikes) {
