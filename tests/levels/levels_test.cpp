@@ -1,5 +1,6 @@
 // Every segment is played as its walkthroughs say, by every device, and once more after somebody
-// has lost his way in it.
+// has lost his way in it. VELLIX_RANDOM_MINUTES lets him be lost for longer than a minute,
+// VELLIX_SEED throws other dice.
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -9,6 +10,7 @@
 #include "engine/engine.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
+#include "engine/random.h"
 #include "engine/resources/resources.h"
 #include "engine/resources/scenes.h"
 #include "game/play/world.h"
@@ -54,6 +56,7 @@ class LevelsTest : public testing::TestWithParam<Playing> {
   LevelsTest() {
     World::startSegment = GetParam().way.segment;
     Engine::Begin({.scene = GetParam().way.chapter, .saves = folder_, .headless = true});
+    if (const char* seed = getenv("VELLIX_SEED")) Random::Seed(std::strtoul(seed, nullptr, 10));
   }
   ~LevelsTest() override {
     Engine::End();
@@ -75,12 +78,13 @@ std::string NameOf(const Playing& playing) {
 INSTANTIATE_TEST_SUITE_P(, LevelsTest, testing::ValuesIn(EveryWayByEveryDevice()),
                          [](const auto& info) { return NameOf(info.param); });
 
-// He presses whatever is at hand, for a minute.
+// He presses whatever is at hand.
 void PlayWithoutAThought(unsigned seed) {
+  const char* minutes = getenv("VELLIX_RANDOM_MINUTES");
   constexpr const char* kKeys[] = {"D", "D", "D", "A", "W", "W", "S", "Space", "Space", "Return"};
   std::minstd_rand random(seed);
   auto any = [&random](int count) { return static_cast<int>(random() / 7 % count); };
-  for (int frame = 0; frame < kMinute;) {
+  for (int frame = 0; frame < kMinute * (minutes ? std::atoi(minutes) : 1);) {
     std::string key = kKeys[any(std::size(kKeys))];
     Input::Play("0 key " + key + " down");
     int held = 1 + any(30);
@@ -90,6 +94,28 @@ void PlayWithoutAThought(unsigned seed) {
   }
   for (const char* key : kKeys) Input::Play(std::string("0 key ") + key + " up");
   Engine::Frame(kTick);
+}
+
+// Whatever he did: any way on counts, or a death, after which he begins anew.
+bool GetsOn() {
+  constexpr const char* kWays[] = {"Escape", "A", "D", "S", "W", "Space", "A", "D", "W", "Return"};
+  for (int tries = 0; tries < 3; ++tries)
+    for (std::string key : kWays) {
+      if (!World::hero) return World::death;
+      vec2 from(World::hero->transform().position());
+      bool jumps = key == "A" || key == "D";
+      Input::Play("0 key " + key + " down");
+      for (int i = 0; i < 45; ++i) {
+        if (jumps && i == 10) Input::Play("0 key W down");
+        if (jumps && i == 20) Input::Play("0 key W up");
+        Engine::Frame(kTick);
+      }
+      Input::Play("0 key " + key + " up");
+      Engine::Frame(kTick);
+      if (!World::hero || glm::distance(from, vec2(World::hero->transform().position())) > 0.5f)
+        return true;
+    }
+  return false;
 }
 
 class WandererTest : public testing::TestWithParam<Way> {};
@@ -103,6 +129,7 @@ TEST_P(WandererTest, CanBeginAnew) {
     Engine::Begin({.scene = way.chapter, .headless = true});
     PlayWithoutAThought(seed);
     EXPECT_TRUE(World::hero || World::death) << "the hero is gone";
+    EXPECT_TRUE(GetsOn()) << "he is stuck";
     EXPECT_EQ(Log::errors(), 0);
     std::string stuck = "not begun";
     for (int tries = 0; tries < 2 && !stuck.empty(); ++tries) {  // he may be clumsy once
