@@ -21,6 +21,7 @@ constexpr float kLeaves = 0.05f;   // seconds until he moves by himself again
 constexpr float kLastRung = 0.3f;  // below its top he has come up
 constexpr float kPushed = 0.7f;    // of a stick: a new push leaves the ladder
 constexpr float kFliesBy = 4;      // units a second, to the side
+constexpr float kWalksBy = 0.2f;   // seconds of a push at its foot: he doesn't want to climb
 
 class LadderSetup : public Component {
  public:
@@ -52,7 +53,7 @@ void HeroController::GrabLadder(Collider& ladder) {
   travel.laddergrippSide = setup ? setup->grippSide : -1;
   travel.ladderPosition = vec3(ladder.transform().position().x, ladder.bounds().max.y, 0);
   travel.pushOutLadderForce = vec2(0);
-  travel.pushesAside = true;
+  travel.pushesAside = Time::delta();
   motion_->horizontalInput = motion_->horizontalSpeedAtJump = motion_->jumpHorizontalSpeed = 0;
   MyInput::horizontalInputDownAlready = true;
   Take(Way::Ladder);
@@ -114,10 +115,12 @@ void HeroController::ClimbHorizontalBehaviour() {
   if (MyInput::HorizontalAxeDown("right", kPushed) && ExitLadderTo(1)) return;
   if (MyInput::HorizontalAxeDown("left", kPushed) && ExitLadderTo(-1)) return;
   // Who arrives at the top with a push held all the while wants to get off there; at its foot a new
-  // one is enough. In between a thumb that climbs is never quite straight.
+  // one is enough, or going on as he came. In between a thumb that climbs is never quite straight.
   float push = MyInput::GetHorizontalAxisValue();
-  bool pushes = std::abs(push) > kPushed, held = std::exchange(travel.pushesAside, pushes);
-  bool leaves = pushes && (travel.isUp || (heroIsgrounded && !held));
+  bool pushes = std::abs(push) > kPushed;
+  float held = std::exchange(travel.pushesAside, pushes ? travel.pushesAside + Time::delta() : 0);
+  bool walks_by = held > kWalksBy && MyInput::GetVerticalAxisValue() == 0;
+  bool leaves = pushes && (travel.isUp || (heroIsgrounded && (held == 0 || walks_by)));
   if (leaves && ExitLadderTo(push > 0 ? 1 : -1)) return;
   int side = hud && hud->rightArrow ? 1 : hud && hud->leftArrow ? -1 : -travel.laddergrippSide;
   Hud::FadeJumpButton(WallsExist(side));

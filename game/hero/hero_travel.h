@@ -32,7 +32,7 @@ struct HeroController::Travel {
   bool isUp = false;              // he can climb no higher
   vec3 ladderPosition{0};         // the x of its middle, the y of its top
   int laddergrippSide = 0;
-  bool pushesAside = false;  // since the frame before
+  float pushesAside = 0;  // seconds, up to the frame before
 
   // ---- ropes
   static constexpr float gripRopeForceMultiplyer = 10, ropeSlideSpeed = 1.2f, forceAtRope = 10;

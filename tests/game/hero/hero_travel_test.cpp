@@ -35,6 +35,12 @@ INSTANTIATE_TEST_SUITE_P(
                 4,
                 {106.4f, 105.9f},
                 {113, 106.1f}},
+        Journey{"ladder, walked past",
+                {103, 100},
+                "0 key D down\n1.5 key D up",
+                3,
+                {108, 99.9f},
+                {116, 100.1f}},
         Journey{
             "low wall", {114, 100}, "0 key D down\n1 key D up", 3, {117, 101.4f}, {119.5f, 101.6f}},
         Journey{"edge",
