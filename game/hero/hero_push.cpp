@@ -3,6 +3,7 @@
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
+#include "game/machines/display.h"
 #include "game/machines/lever.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
@@ -66,11 +67,13 @@ RayHit HeroController::FindFallenLetter(const BodyRay& ray, float hitDistance) {
   return lies ? hit : RayHit();
 }
 
+// He can take hold of what is before him, or open the board of a machine.
 void HeroController::ShowWhetherHeCanAct(bool reaches) {
   Ref<Hud> hud = Hud::Instance;
   Ref<Lever> lever = reaches ? LeverOf(letterHit) : nullptr;
   if (!hud || !hud->actionButtonfadeAllowed || (lever && !lever->IsPullingAllowed())) return;
-  if (hud->actionButtonfaded == reaches && (!reaches || letterHit)) hud->FadetoggleActionButton();
+  bool acts = reaches || Display::here;
+  if (hud->actionButtonfaded == acts && (!reaches || letterHit)) hud->FadetoggleActionButton();
 }
 
 void HeroController::GripLetter(const RayHit& hit) {

@@ -17,6 +17,7 @@ namespace {
 
 constexpr float kRest = 180, kOverLeft = 220, kOverRight = 140;  // degrees
 constexpr int kSwing = 10;                                       // physics steps until it is over
+constexpr float kGives = 9, kGivesWay = 14;                      // degrees; a share, a second
 constexpr float kSpringsBack = 10;                      // of the way that is left, in a second
 constexpr float kThingsFollow = 0.1f, kHandsAgain = 2;  // seconds after it has sprung back
 constexpr float kToggles = 1.5f;
@@ -63,7 +64,7 @@ void Lever::Frame() {
       bool moveLeft = transform().position().x > hero->transform().position().x;
       pull_ = Run(LerpLeverAnimation(hero, moveLeft));
     }
-    if (!pull_) LerpToStartPosition();
+    if (!pull_ && !GivesWay(hero)) LerpToStartPosition();
     return;
   }
   if (Is("lever_platform")) return DrivePlatform();
@@ -104,6 +105,20 @@ Routine Lever::LerpLeverAnimation(Ref<Hero> hero, bool moveLeft) {
 bool Lever::IsHeld(const Ref<Hero>& hero) const {
   if (Time::now() < held_until_) return true;
   return hero && !Hero::heroDied && hero->pullLetter == &transform() && MyInput::ActionKeyPressed();
+}
+
+// Whoever pushes it hears and sees that it moves, but goes over the other way.
+bool Lever::GivesWay(const Ref<Hero>& hero) {
+  bool beside = hero && pullingAllowed && hero->letterHit == &transform();
+  float away = beside && hero->transform().position().x > transform().position().x ? -1 : 1;
+  bool pushes = beside && MyInput::GetRawHorizontalAxisValue() * away > 0;
+  if (pushes && !leaned_on_)
+    AudioMixer::Play(myAudiosources[0], AudioMixer::staticLeverAudio, "resist");
+  leaned_on_ = pushes;
+  if (!pushes) return false;
+  float share = std::min(1.0f, kGivesWay * Time::delta());
+  thisTramsform->SetLocalAngle(Lerp(thisTramsform->local_angle(), kRest - away * kGives, share));
+  return true;
 }
 
 void Lever::LerpToStartPosition() {

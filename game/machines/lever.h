@@ -53,6 +53,7 @@ class Lever : public Component {
   bool Is(std::string_view kind) const { return gateType == kind; }
   Routine LerpLeverAnimation(Ref<Hero> hero, bool moveLeft);
   void LerpToStartPosition();
+  bool GivesWay(const Ref<Hero>& hero);
   bool IsHeld(const Ref<Hero>& hero) const;
   void DrivePlatform();
   void ActivateLeverAsset();
@@ -67,6 +68,7 @@ class Lever : public Component {
   void Creak(bool audible);
 
   bool pullingAllowed = true, pullLever = false;
+  bool leaned_on_ = false;
   bool startActivation = false;  // nobody has pulled it over: it began like that
   bool gillotineIsOnTop = true;
   Running pull_;

@@ -54,7 +54,7 @@ struct {
      &M::letterAudio,
      &M::staticLetterAudio,
      {"slide", "roll", "appear", "splash", "break"}},
-    {"leverAudio", &M::leverAudio, &M::staticLeverAudio, {"pull", "catch", "strain"}},
+    {"leverAudio", &M::leverAudio, &M::staticLeverAudio, {"pull", "catch", "strain", "resist"}},
     {"rainAudio", &M::rainAudio, &M::staticRainAudio, {"rain", "gush"}},
 };
 

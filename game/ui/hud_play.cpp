@@ -18,6 +18,7 @@
 #include "game/input/hud_page.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/machines/display.h"
 #include "game/machines/lever.h"
 #include "game/play/hero.h"
 #include "game/play/rules.h"
@@ -144,6 +145,10 @@ void MobileManager::FadetoggleActionButton() {
 void MobileManager::ToggleActionButton() {
   if (!visible || actionButtonfaded || isWaiting) return;
   if (Hero* hero = Him()) {
+    if (Display::here && !hero->letterHit && !hero->letterLifted) {  // as a finger on the machine
+      Hero::m_TouchButtonDown = true;
+      return;
+    }
     if (hero->pushLetter) {
       SetUpArrorActive(false);
       if (actionButton) actionButton->sprite = actionSprite;

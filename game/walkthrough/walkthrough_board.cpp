@@ -109,12 +109,8 @@ void Walkthrough::Deal(std::string word) {
 
   Ref<UseMachine> machine = board->object().GetAbove<UseMachine>();
   while (!Display::open) {
-    if (device_ == Thumbs) {
-      vec2 at = Camera::Main()->ToScreen(board->transform().position() + vec3(0, 2, 0));
-      Input::Play(Log::Join("0 touch 1 tap ", at.x, " ", at.y));
-    } else {
-      Tap(Hold);
-    }
+    if (device_ == Thumbs) Tap("action");
+    else Tap(Hold);
     Wait(0.2f);
   }
   if (word == "word" || word == "same word") word = WordToDeal(word);

@@ -67,6 +67,16 @@ INSTANTIATE_TEST_SUITE_P(Kinds, LeverKindTest,
                                          Kind{"toggle", 0, {"on\n", "", ""}, true},
                                          Kind{"keep opened", 0, {"on\n", "", ""}, false}));
 
+TEST_F(LeverTest, GivesALittleWhereItIsPushed) {
+  Ref<Lever> lever = MakeLever("keep opened");
+  float rests = lever->thisTramsform->local_angle();
+  Hold("D", 1);
+  EXPECT_LT(lever->thisTramsform->local_angle(), rests - 5);
+  EXPECT_FALSE(lever->leverMadeKontakt);
+  Pass(1);
+  EXPECT_EQ(lever->thisTramsform->local_angle(), rests);
+}
+
 TEST_F(LeverTest, HoldsWhoHoldsItAndNobodyLonger) {
   Ref<Lever> lever = MakeLever("keep opened");
   Hold("D", 0.3f);

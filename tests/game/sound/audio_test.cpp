@@ -127,11 +127,13 @@ TEST_F(AudioTest, ASoundIsNeverAsHighAsTheLastOne) {
 TEST_F(AudioTest, TheMixersTablesOutliveItAndHoldItsMasterVolume) {
   MakeClip("pull", 1);
   OpenChapter(R"({"name": "mixer", "AudioMixer": {"masterVolume": 0.5, "leverAudio": [
-                     {"clip": "pull", "volume": 0.8}, {"clip": "pull", "name": "catch"}]}},
+                     {"clip": "pull", "volume": 0.8}, {"clip": "pull", "name": "catch"},
+                     {"clip": "pull", "name": "resist"}]}},
                  {"name": "lever", "AudioSource": {}})");
-  EXPECT_EQ(faults,
-            std::vector<std::string>{
-                "mixer: AudioMixer.leverAudio lacks the sound \"strain\"; it has pull, catch"});
+  EXPECT_EQ(
+      faults,
+      std::vector<std::string>{
+          "mixer: AudioMixer.leverAudio lacks the sound \"strain\"; it has pull, catch, resist"});
   Destroy(FindNamed("mixer"));
   Frames(1);
   AudioSource& source = *FindNamed("lever")->Get<AudioSource>();
