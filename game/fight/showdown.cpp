@@ -24,11 +24,11 @@ constexpr int kGlides = 25;                   // per cent of the way, each frame
 constexpr float kZoomBegins = 1, kZooms = 3;  // seconds
 
 // ---- how close it stays to him where the picture lies in his hands
-constexpr float kClose = 14;               // half of its height
-constexpr float kTowardsTheMiddle = 0.3f;  // of the way there: the Maw is what he looks at
-constexpr vec2 kAbove{4.5f, 1.5f};         // him on the floor and in the tunnel: there lie thumbs
-constexpr float kGoesWithHim = 2.5f;       // of the way, a second
-constexpr float kDrawsBack = 1;            // seconds
+constexpr float kClose = 14, kBelow = 9.5f;  // half of its height; in the tunnel
+constexpr float kTowardsTheMiddle = 0.3f;    // of the way there: the Maw is what he looks at
+constexpr vec2 kAbove{4.5f, 2.2f};           // him on the floor and in the tunnel: there lie thumbs
+constexpr float kGoesWithHim = 2.5f;         // of the way, a second
+constexpr float kDrawsBack = 1;              // seconds
 
 // Half of the picture's height, so that the whole width of the arena is in it.
 float ArenaInView() {
@@ -84,32 +84,32 @@ void PlayShowdownCinematic::AdjustIntimeZoomToAspectRatio() {
   CallIn(kZoomBegins, "ZoomToArena");
 }
 
+// While it eats a kind word it strikes nobody, so he may look up from his own feet.
+bool PlayShowdownCinematic::WatchesTheMeal() const { return fenrirFight->IsEatingAKindWord(); }
+
 float PlayShowdownCinematic::HeightInView() const {
-  return StaysCloseToHim() && !watchesTheMeal_ ? kClose : ArenaInView();
+  if (!StaysCloseToHim() || WatchesTheMeal()) return ArenaInView();
+  Ref<HeroController> hero = HeroController::Instance();
+  return hero && fenrirFight->IsUnderground(hero->transform().position()) ? kBelow : kClose;
 }
 
-void PlayShowdownCinematic::ZoomToArena() {
-  if (Ref<CameraFollow> camera = CameraFollow::GetInstance())
-    camera->ZoomToInTime(HeightInView(), kZooms);
-}
+void PlayShowdownCinematic::ZoomToArena() { Zoom(kZooms); }
 
-// It strikes nobody then, so he may look up from his own feet.
-void PlayShowdownCinematic::WatchTheMeal() {
-  if (watchesTheMeal_ == fenrirFight->IsEatingAKindWord()) return;
-  watchesTheMeal_ = !watchesTheMeal_;
+void PlayShowdownCinematic::Zoom(float seconds) {
+  height_ = HeightInView();
   if (Ref<CameraFollow> camera = CameraFollow::GetInstance())
-    camera->ZoomToInTime(HeightInView(), kDrawsBack);
+    camera->ZoomToInTime(height_, seconds);
 }
 
 void PlayShowdownCinematic::Late() {
   Ref<HeroController> hero = HeroController::Instance();
   if (!hero || !CameraFollow::thisTransform || CameraFollow::on || !StaysCloseToHim()) return;
-  WatchTheMeal();
+  if (height_ > 0 && height_ != HeightInView()) Zoom(kDrawsBack);
   Transform& camera = *CameraFollow::thisTransform;
   vec2 he = hero->transform().position(), from = camera.position();
   vec2 to{Lerp(he.x, cinematicCamera->position().x, kTowardsTheMiddle),
           he.y + (fenrirFight->IsUnderground(he) ? kAbove.y : kAbove.x)};
-  if (watchesTheMeal_) to = cinematicCamera->position();
+  if (WatchesTheMeal()) to = cinematicCamera->position();
   camera.SetPosition(Lerp(from, to, Clamp01(kGoesWithHim * Time::delta())));
 }
 

@@ -1,6 +1,6 @@
 // Before the last fight and after it, he only watches. The camera draws back until it sees all of
-// the arena, and stays there. On a telephone he would be a comma in it: there it goes with him, and
-// draws back only to let him see the Maw eat a kind word.
+// the arena, and stays there. On a telephone he would be a comma in it: there it goes with him,
+// closest in the tunnel, and draws back only to let him see the Maw eat a kind word.
 #pragma once
 #include "engine/object/object.h"
 
@@ -29,11 +29,12 @@ class PlayShowdownCinematic : public Component {
  private:
   bool StaysCloseToHim() const;
   float HeightInView() const;  // half of it
-  void WatchTheMeal();
+  bool WatchesTheMeal() const;
   void Execute(CinematicTrigger& trigger);
   void ZoomToArena();
+  void Zoom(float seconds);
 
-  bool watchesTheMeal_ = false;
+  float height_ = 0;  // half of what it sees; 0: it has yet to come there
 
   BOOST_DESCRIBE_CLASS(PlayShowdownCinematic, (Component),
                        (fenrirFight, startCinematicTrigger, endCinematicTrigger,
