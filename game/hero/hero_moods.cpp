@@ -114,6 +114,7 @@ void HeroController::PulseWhileIntoxicated() {
 }
 
 void HeroController::UpdateIntoxicationEnd() {
+  FearAndHateFight();  // whoever is stung gets out as well
   if (!InsideGoldenSonar() && !InsideOtherGoldenSonar()) return FadeNeutralMusicIn();
   if (isIntoxicated) EndStingEffect();
   FadeGoldenSonarMusicIn();
