@@ -125,8 +125,9 @@ TEST_F(GunTest, TheGlassOpensWhenHateAndFearAreGone) {
   Pass(0.5f);
   EXPECT_EQ(dome->Get<Animator>()->state(), "closed");
   HeroController::hateAndFearKillCount = 2;
-  Pass(2.5f);
-  EXPECT_EQ(dome->Get<Animator>()->state(), "open");
+  hero->isIntoxicated = true;
+  Pass(6);
+  EXPECT_EQ(dome->Get<Animator>()->state(), "open") << "also for whoever is stung";
 }
 
 }  // namespace
