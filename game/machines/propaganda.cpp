@@ -11,15 +11,18 @@
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
+#include "game/words/letter_behaviour.h"
 
 namespace {
 
 // How near he is when their mouths begin to glow, when they blow, and until he is out of reach.
 constexpr float kGlows = 20, kBlows = 15, kReaches = 17;
 constexpr float kSpeed = -8, kAcceleration = 3;
-constexpr int kDefeated = 3;   // hits
-constexpr int kMusic = 2;      // the source that plays it
-constexpr float kReturns = 1;  // the other one, in volume a second
+constexpr float kLettersSlide = 30;  // in a second, each second
+constexpr float kShouts = 0.6f;      // seconds, after the last letter is out of reach
+constexpr int kDefeated = 3;         // hits
+constexpr int kMusic = 2;            // the source that plays it
+constexpr float kReturns = 1;        // the other one, in volume a second
 
 // One of them. It swallows a single bullet.
 class PropagandaTrumpetTriggers : public Component {
@@ -47,9 +50,28 @@ class PropagandaTrumpetTriggers : public Component {
                        (propagandaScript, bulletSprite, trumpetIndex), (), ())
 };
 
+// Where letters lie in its breath. Whatever is thrown in here comes back the way he does.
+class PropagandaGale : public Component {
+ public:
+  Ref<Propaganda> propagandaScript;
+
+  void TriggerStay(Collider& other) override {
+    Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>();
+    if (letter && letter->letterIsGrounded && !letter->letterGripped && !letter->letterDestroyed)
+      propagandaScript->BlowLetterAway(*letter);
+  }
+
+  void Check(Proof& proof) override {
+    proof.Expect(!!propagandaScript, "propagandaScript", "the machine that it belongs to");
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(PropagandaGale, (Component), (propagandaScript), (), ())
+};
+
 }  // namespace
 
-COMPONENTS(Propaganda, PropagandaTrumpetTriggers);
+COMPONENTS(Propaganda, PropagandaTrumpetTriggers, PropagandaGale);
 
 void Propaganda::Create() { animator_ = myClasses::AnimationManager::GetMainAnimator(object()); }
 
@@ -64,6 +86,7 @@ void Propaganda::Frame() {
   float away = hero ? std::abs(hero->transform().position().x - transform().position().x) : kGlows;
   bool listens = buildReady && hero && !Hero::heroDied;
   animator_->SetBool("near", listens && away < kGlows);
+  animator_->SetBool("blowing", blowHeroAway || Time::now() < letters_fly_until_);
   if (!listens || (blowHeroAway && ankerDown && away >= kReaches)) return StopBlowingHeroAway();
   if (blowHeroAway || away < kBlows) BlowHeroAway(*hero);
 }
@@ -72,7 +95,6 @@ void Propaganda::BlowHeroAway(Hero& hero) {
   if (!std::exchange(blowHeroAway, true)) {
     hero.BlockHorizontalMovement(true, true, true);
     hero.animator->SetTrigger("tumble");
-    animator_->SetBool("blowing", true);
   }
   hero.BlockMovementWhenGrounded();
   hero.BlowHeroAway(kSpeed, kAcceleration);
@@ -81,12 +103,18 @@ void Propaganda::BlowHeroAway(Hero& hero) {
 // He gets up, and his clip gives him back to his player.
 void Propaganda::StopBlowingHeroAway() {
   if (!std::exchange(blowHeroAway, false)) return;
-  animator_->SetBool("blowing", false);
   Ref<Hero> hero = World::myHeroController;
   if (!hero || Hero::heroDied) return;
   hero->movementWithoutInputAccelerationIndex = 0;
   hero->firstBlowDone = true;
   hero->animator->SetTrigger("tumble_stand_up");
+}
+
+void Propaganda::BlowLetterAway(LetterBehaviour& letter) {
+  Ref<Body> body = letter.thisRigisbody2D;
+  if (!body || body->kinematic) return;
+  body->velocity.x = MoveTowards(body->velocity.x, kSpeed, kLettersSlide * Time::kStep);
+  if (buildReady) letters_fly_until_ = Time::now() + kShouts;
 }
 
 void Propaganda::Disabled() {

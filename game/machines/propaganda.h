@@ -1,6 +1,6 @@
-// Three trumpets on one pole, which blow the hero away as soon as he comes near. A bullet in its
-// mouth silences one, and the others sink down to where it was; with the third one all of it gives
-// in.
+// Three trumpets on one pole, which blow the hero away as soon as he comes near, and letters, too.
+// A bullet in its mouth silences one, and the others sink down to where it was; with the third one
+// all of it gives in.
 //
 // Its clip says when it begins (BuildUpReady, AnkerDown) and when it is over (KillPropaganda).
 #pragma once
@@ -9,10 +9,12 @@
 
 class AudioSource;
 class Hero;
+class LetterBehaviour;
 
 class Propaganda : public Component {
  public:
   void HitPropaganda(int trumpetIndex);
+  void BlowLetterAway(LetterBehaviour& letter);  // one that lies in its breath
 
   // ---- for its clip
   void BuildUpReady() { buildReady = true; }
@@ -36,6 +38,7 @@ class Propaganda : public Component {
   bool music_plays_ = false;
   bool buildReady = false, ankerDown = false;
   bool blowHeroAway = false;
+  double letters_fly_until_ = 0;
 
   BOOST_DESCRIBE_CLASS(Propaganda, (Component),
                        (BuildUpReady, AnkerDown, KillPropaganda, PlayPropagandaMusic), (), ())

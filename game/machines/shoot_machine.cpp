@@ -10,13 +10,15 @@
 #include "game/sound/audio.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
 constexpr float kMaxSpeed = 7, kAcceleration = 2;  // units, in seconds
 constexpr float kBounceSpeed = 3, kBounces = 0.17f, kRecovers = 0.5f;
-constexpr float kStands = 0.1f;                         // slower than that it stands
-constexpr float kDrawsBack = 0.5f, kLoadsAgain = 1.8f;  // seconds before and after a shot
+constexpr float kStands = 0.1f;      // slower than that it stands
+constexpr float kFuseBurns = 1.7f;   // seconds: whoever stands in its way gets out of it
+constexpr float kLoadsAgain = 1.3f;  // after a shot
 
 // Feels what comes past the barrel of the gun above it.
 class SmWeaponSensor : public Component {
@@ -59,6 +61,11 @@ class ShootMachineConfigurator : public Component {
   }
 
  private:
+  static bool StaysAfterDeath(const Object& gun) {
+    const SegmentThing* thing = World::segment ? World::segment->Thing(gun) : nullptr;
+    return thing && !thing->reset;
+  }
+
   // Its word has done its work: from now on it is like any other, and its letters are free.
   void Enter(ShootMachine& gun) const {
     gun.KeepOnMoving();
@@ -67,7 +74,8 @@ class ShootMachineConfigurator : public Component {
     asset->wordCraftWords.clear();
     int entry = WordCraft::staticWCAssets.IndexOf(gun.object());
     if (entry >= 0)
-      WordCraft::SwitchAllowedToJustWord(std::string(WordCraft::allowedWords[entry]), "!", false);
+      WordCraft::SwitchAllowedToJustWord(std::string(WordCraft::allowedWords[entry]), "!",
+                                         StaysAfterDeath(gun.object()));
     station->Trigger("activate");
   }
 
@@ -182,10 +190,8 @@ void ShootMachine::SensorTouched() {
 Routine ShootMachine::Shoot() {
   if (!Hero::heroDied) {
     animator_->SetTrigger("shoot");
-    co_await Seconds(kDrawsBack);
+    co_await Seconds(kFuseBurns);
     munition_->Shoot();
-    co_await Seconds(kLoadsAgain - kDrawsBack);
-  } else {
-    co_await Seconds(kLoadsAgain);
   }
+  co_await Seconds(kLoadsAgain);
 }

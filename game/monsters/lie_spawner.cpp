@@ -15,7 +15,7 @@ void LieSpawner::SpawnNewLie() {
 
 Routine LieSpawner::SpawnLieDelayed() {
   co_await Seconds(mFirstSpawnDelay);
-  co_await Until([this] { return PlaceIsFree(); });
+  co_await Until([this] { return IsWanted(); });
   Ref<Object> made = Instantiate(mLiePrefab, mLieSpawn->position());
   if (!made) co_return;
   Ref<Lie> lie = made->Get<Lie>();
@@ -23,9 +23,10 @@ Routine LieSpawner::SpawnLieDelayed() {
   lie->Run(lie->EnableAllColliders(true, 0, false));  // it stands on its own feet
 }
 
-bool LieSpawner::PlaceIsFree() const {
+bool LieSpawner::IsWanted() const {
   return std::ranges::none_of(WordCraft::segmentLetters, [this](const Ref<Letter>& letter) {
-    return letter && glm::distance(letter->transform().position(), mLieSpawn->position()) < room;
+    return letter && (glm::distance(letter->transform().position(), mLieSpawn->position()) < room ||
+                      letter->thisLetter == enough);
   });
 }
 

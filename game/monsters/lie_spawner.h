@@ -1,5 +1,7 @@
 // Keeps a place supplied with Lies: whenever one has begun to swallow, or is gone, the next comes.
 #pragma once
+#include <string>
+
 #include "engine/object/object.h"
 #include "engine/resources/template.h"
 
@@ -9,6 +11,7 @@ class LieSpawner : public Component {
   Ref<Transform> mLieSpawn;    // where they appear
   float mFirstSpawnDelay = 2;  // seconds, and before each of the next
   float room = 0;              // it waits until no letter lies so near
+  std::string enough;          // a letter: none comes as long as there is one of these
 
   void SpawnNewLie();  // unless one is on its way
 
@@ -17,10 +20,10 @@ class LieSpawner : public Component {
 
  private:
   Routine SpawnLieDelayed();
-  bool PlaceIsFree() const;
+  bool IsWanted() const;
 
   Running mSpawnLie;
 
-  BOOST_DESCRIBE_CLASS(LieSpawner, (Component), (mLiePrefab, mLieSpawn, mFirstSpawnDelay, room), (),
-                       ())
+  BOOST_DESCRIBE_CLASS(LieSpawner, (Component),
+                       (mLiePrefab, mLieSpawn, mFirstSpawnDelay, room, enough), (), ())
 };

@@ -63,13 +63,15 @@ TEST_F(GunTest, FiresOnceWheneverSomethingComesPast) {
   machine->Arm();
   machine->SensorTouched();
   machine->SensorTouched();
-  Pass(0.7f);
+  Pass(1.5f);
+  EXPECT_EQ(Flying(), 0) << "its fuse burns";
+  Pass(0.4f);
   EXPECT_EQ(Flying(), 1);
   machine->SensorTouched();
   Pass(1.3f);
   EXPECT_EQ(Flying(), 1) << "it has to load again";
   machine->SensorTouched();
-  Pass(0.7f);
+  Pass(1.9f);
   EXPECT_EQ(Flying(), 2);
 }
 
@@ -98,6 +100,9 @@ TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
   Pass(2.5f);
   EXPECT_LT(place().x, 5.2f);
   EXPECT_FALSE(hero->blockHorizontalMovement || hero->blockMovent) << "he is free again";
+  Ref<LetterBehaviour> letter = MakeLetter("s", {14, kAtRest});
+  Pass(3);
+  EXPECT_LT(letter->transform().position().x, 8) << "so does what was thrown in";
 
   Ref<Object> gun = Make("machines/gun", 0);
   gun->Get<ShootMachine>()->Arm();

@@ -178,6 +178,12 @@ TEST_F(LieTest, IsFollowedByTheNext) {
   Destroy(&FindAll<Lie>()[0]->object());
   Pass(2.1f);
   EXPECT_EQ(FindAll<Lie>().size(), 2u);
+
+  spawner.enough = "n";
+  MakeLetter("n", {60, kAtRest});
+  Destroy(&FindAll<Lie>()[0]->object());
+  Pass(4);
+  EXPECT_EQ(FindAll<Lie>().size(), 1u) << "one has brought what was wanted";
 }
 
 }  // namespace
