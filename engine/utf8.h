@@ -2,8 +2,7 @@
 #pragma once
 #include <string_view>
 
-// From here on characters are Chinese, Japanese or Korean: they stand in squares, and a line may
-// end between any two.
+// From here on characters are Chinese, Japanese or Korean, and stand in squares.
 constexpr char32_t kFirstIdeograph = 0x2e80;
 
 // Takes the first character off a text that isn't empty. Bytes that make no sense count one by one,

@@ -33,8 +33,29 @@ constexpr int kMeasured = 1000;  // the size at which faces are measured: fine e
 constexpr int kPage = 2048;
 constexpr size_t kMostPages = 2;
 
-// Breaking a line before these looks wrong in every language that has them.
-constexpr std::u32string_view kNeverFirst = U"、。，．！？：；）」』】〉》…ー";
+// Breaking a line before these, or behind those, looks wrong in every language that has them.
+constexpr std::u32string_view kNeverFirst = U"、。，．！？：；）」』】〉》…ーっゃゅょッャュョ々";
+constexpr std::u32string_view kNeverLast = U"（「『【〈《";
+constexpr char32_t kFirstHangul = 0xac00, kLastHangul = 0xd7a3;
+
+// Chinese and Japanese know no spaces; Korean has them, and keeps its words whole.
+bool StandsAlone(char32_t c) {
+  return c >= kFirstIdeograph && (c < kFirstHangul || c > kLastHangul);
+}
+bool LineMayEndBetween(char32_t c, char32_t next) {
+  if (c == ' ' || c == '-') return true;
+  return (StandsAlone(c) || StandsAlone(next)) && kNeverLast.find(c) == kNeverLast.npos &&
+         kNeverFirst.find(next) == kNeverFirst.npos;
+}
+
+// Where a reader of Chinese or Japanese would take breath: behind a pause, and before the sign that
+// begins another word.
+bool PhraseEndsBetween(char32_t c, char32_t next) {
+  constexpr std::u32string_view kPauses = U" 、。，！？：；";
+  auto hiragana = [](char32_t sign) { return sign >= 0x3041 && sign <= 0x309f; };
+  if (!StandsAlone(next)) return false;
+  return kPauses.find(c) != kPauses.npos || (hiragana(c) && !hiragana(next));
+}
 
 }  // namespace
 
@@ -191,23 +212,27 @@ float Font::Width(std::string_view line, float size) {
   return size * Walk(line, [](char32_t, float, size_t, size_t) { return false; });
 }
 
-size_t Font::FirstLine(std::string_view text, float size, float width) {
+size_t Font::FirstLine(std::string_view text, float size, float width, bool* breaks_word) {
   constexpr float kSlack = 1e-4f;  // a text fits into the width that was measured for it
   float limit = width > 0 ? width / size + kSlack : std::numeric_limits<float>::max();
+  constexpr float kFull = 0.7f;  // share of the width that a line fills if it ends with a phrase
   size_t line = text.size(), possible = 0;
   char32_t previous = 0;
+  bool phrase = false;
   Walk(text, [&](char32_t c, float pen, size_t begin, size_t end) {
     if (c == '\n') {
       line = end;
       return true;
     }
     if (c != ' ' && begin > 0) {
-      bool between_words = previous == ' ' || previous == '-';
-      bool between_signs =
-          std::max(previous, c) >= kFirstIdeograph && kNeverFirst.find(c) == kNeverFirst.npos;
-      if (between_words || between_signs) possible = begin;
+      bool phrase_ends = PhraseEndsBetween(previous, c) && pen > kFull * limit;
+      if (LineMayEndBetween(previous, c) && (phrase_ends || !phrase)) {
+        possible = begin;
+        phrase = phrase_ends;
+      }
       if (pen + Find(c).advance > limit) {
         line = possible ? possible : begin;
+        if (!possible && breaks_word) *breaks_word = true;
         return true;
       }
     }
@@ -280,4 +305,24 @@ vec2 Measure(std::string_view text, const TextStyle& style, float width) {
     size.y += font.line_height(style.size);
   }
   return size;
+}
+
+int CountLines(std::string_view text, const TextStyle& style, float width) {
+  int lines = 0;
+  bool breaks_word = false;
+  for (; !text.empty() && !breaks_word; ++lines)
+    text.remove_prefix(style.face().FirstLine(text, style.size, width, &breaks_word));
+  return breaks_word ? 0 : lines;
+}
+
+float EvenWidth(std::string_view text, const TextStyle& style, float width) {
+  constexpr float kEnough = 0.02f;  // of the whole width
+  int lines = width > 0 ? CountLines(text, style, width) : 0;
+  if (lines < 2) return width;
+  float narrow = width / 2, even = width;
+  while (even - narrow > kEnough * width) {
+    float between = (narrow + even) / 2;
+    (CountLines(text, style, between) == lines ? even : narrow) = between;
+  }
+  return even;
 }

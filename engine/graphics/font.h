@@ -23,7 +23,7 @@ class Font : public Resource {
   float line_height(float size) const { return height_ * size; }
   // How many bytes of the text make its first line, the line feed or space at its end included,
   // when no line may be wider than this. At least one character fits; a width of 0 has no limit.
-  size_t FirstLine(std::string_view text, float size, float width);
+  size_t FirstLine(std::string_view text, float size, float width, bool* breaks_word = nullptr);
 
   // ---- for those who draw text
   struct Glyph {
@@ -93,6 +93,11 @@ struct TextStyle {
 };
 // The room that a text takes, when its lines may be so wide.
 vec2 Measure(std::string_view text, const TextStyle& style, float width = 0);
+// How many lines it has then, or none if a word is too long for one.
+int CountLines(std::string_view text, const TextStyle& style, float width);
+// The least width at which it has no more lines than that: they are about equally long then, and no
+// last word stands alone.
+float EvenWidth(std::string_view text, const TextStyle& style, float width);
 
 // Calls `place(line, at)` for each line of a text in a box, `at` being the left end of its
 // baseline.
@@ -102,6 +107,7 @@ void SetLines(std::string_view text, const Rect& box, const TextStyle& style, F 
   Font& font = style.face();
   int column = static_cast<int>(style.align) % 3, row = static_cast<int>(style.align) / 3;
   float width = style.wrap ? box.width : 0;
+  if (column == 1) width = EvenWidth(text, style, width);
   float y = box.y + box.height - font.ascent(style.size);
   if (row > 0) y -= (box.height - Measure(text, style, width).y) * row / 2;
   while (!text.empty()) {

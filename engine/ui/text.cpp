@@ -15,9 +15,6 @@ namespace {
 constexpr double kTyped = 25;       // characters a second
 constexpr float kCapitals = 0.66f;  // their height, as a share of the text's size
 
-// Lines may end after these, and before any ideograph.
-constexpr std::string_view kBreaks = " -\n";
-
 }  // namespace
 
 // ---- typing --------------------------------------------------------------------------------
@@ -47,12 +44,7 @@ size_t Text::shown() const {
 float Text::BestSize(TextStyle style, const Rect& rect) const {
   auto fits = [&] {
     vec2 room = Measure(rich_.plain, style, rect.width);
-    bool whole = true;  // no word had to be broken
-    SetLines(rich_.plain, rect, style, [&](std::string_view line, vec2) {
-      char before = line.data() == rich_.plain.data() ? ' ' : line.data()[-1];
-      whole &= line.empty() || kBreaks.find(before) != kBreaks.npos ||
-               TakeCharacter(line) >= kFirstIdeograph;
-    });
+    bool whole = !wrap || rich_.plain.empty() || CountLines(rich_.plain, style, rect.width) > 0;
     return whole && room.x <= rect.width && room.y <= rect.height;
   };
   float low = std::min(smallestSize, largestSize), high = largestSize;

@@ -11,7 +11,8 @@ COMPONENTS(JournalManagerNew);
 
 namespace {
 
-constexpr const char* kMark = "<color=#8a5f2cff><sprite=0></color>  ";
+// No line ends between the mark and its saying.
+constexpr const char* kMark = "<color=#8a5f2cff><sprite=0></color>\u00a0\u00a0";
 constexpr std::array<int, 4> kDots{35, 24, 8, 14};  // of a saying that is still to be found
 constexpr int kFirstDots = 24;
 

@@ -10,20 +10,9 @@
 
 COMPONENTS(Hint_Menu, Hint_Controller, Hint_Trigger);
 
-namespace {
-constexpr float kDenseSize = 22;  // of Chinese and Korean hints, whatever their box
-}
-
 void Hint_Menu::Create() {
   if (Instance) Destroy(object());
   else Instance = this;
-}
-
-void Hint_Menu::Start() {
-  const LanguageManager& language = LanguageManager::GetInstance();
-  if (!language.isChinese() && language.GetLanguage() != Language::Korean) return;
-  hintText->bestFit = false;
-  hintText->size = kDenseSize;
 }
 
 void Hint_Menu::SetHintText(const std::vector<std::string>& texts) {

@@ -29,7 +29,6 @@ class Hint_Menu : public Component {
   void HideMenu();
 
   void Create() override;
-  void Start() override;
 
  private:
   std::vector<std::string> hintTexts;

@@ -21,7 +21,7 @@ constexpr Color kInk{0.106f, 0.102f, 0.082f, 1}, kGlow{1, 0.937f, 0.722f, 0.5f},
 Color ColorOf(Ink ink) {
   switch (ink) {
     case Ink::Plain: return kInk;
-    case Ink::Faded: return {kInk.r, kInk.g, kInk.b, 0.42f};
+    case Ink::Faded: return {kInk.r, kInk.g, kInk.b, 0.55f};
     case Ink::Light: return {1, 0.996f, 0.965f, 1};
     case Ink::White: return {0.985f, 0.955f, 0.86f, 1};
     case Ink::Brown: return {0.459f, 0.349f, 0.153f, 1};

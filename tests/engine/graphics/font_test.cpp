@@ -27,10 +27,22 @@ TEST_F(FontTest, LinesBreakWhereTheirLanguageAllowsIt) {
       {"incomprehensibilities", "incomp|rehensi|bilities|"},
       {"well-made words", "well-|made|words|"},
       {"拼写单词，改变世界。", "拼写单|词，改|变世|界。|"},
+      {"拼写「单词", "拼写|「单词|"},
+      {"한 번 단어를", "한 번|단어를|"},
       {"\xff\xffpell", "\xff\xffpell|"},
       {"", ""},
   };
   for (const auto& c : cases) EXPECT_EQ(Lines(c.text, style, width), c.lines) << c.text;
+}
+
+TEST_F(FontTest, NoWordStandsAloneBelowACentredText) {
+  TextStyle style{Load<Font>("vollkorn"), 10};
+  style.wrap = true;
+  style.align = Align::MiddleCenter;
+  float width = style.font->Width("spell a word to", 10);
+  EXPECT_EQ(Lines("spell a word to see", style, width), "spell a|word to see|");
+  width = style.font->Width("incomprehensible", 10);
+  EXPECT_EQ(Lines("to incomprehensible", style, width), "to|incomprehensible|");
 }
 
 TEST_F(FontTest, MeasuresKernAndScaleWithTheirSize) {
