@@ -1,5 +1,6 @@
 // UTF-8, character by character.
 #pragma once
+#include <string>
 #include <string_view>
 
 // From here on characters are Chinese, Japanese or Korean, and stand in squares.
@@ -24,4 +25,11 @@ inline char32_t TakeCharacter(std::string_view& text) {
   }
   text.remove_prefix(sound ? length : 1);
   return sound ? character : 0xfffd;
+}
+
+// The same, as the text that it is: an "é" has two bytes.
+inline std::string TakeSign(std::string_view& text) {
+  std::string_view before = text;
+  TakeCharacter(text);
+  return std::string(before.substr(0, before.size() - text.size()));
 }

@@ -33,12 +33,11 @@ void TypeRow::Set() {
   float pen = 0;
   do {
     for (std::string_view rest = text; !rest.empty() && (width <= 0 || pen < width);) {
-      std::string_view before = rest;
-      char32_t character = TakeCharacter(rest);
-      std::string sign(before.substr(0, before.size() - rest.size()));
+      std::string_view here = rest;
+      std::string sign = TakeSign(rest);
       float size = any(height) / kCapital;
       letters_.push_back({sign,
-                          &font->Ink(character),
+                          &font->Ink(TakeCharacter(here)),
                           {pen, -any(sunk)},
                           size,
                           std::tan(glm::radians(any(lean)))});

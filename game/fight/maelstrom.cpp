@@ -101,9 +101,7 @@ class Maelstrom : public Renderer {
     float pen = 0;
     while (pen < length_ && !text.empty()) {
       for (std::string_view rest = text; !rest.empty();) {
-        std::string_view before = rest;
-        TakeCharacter(rest);
-        std::string sign(before.substr(0, before.size() - rest.size()));
+        std::string sign = TakeSign(rest);
         if (sign != " ") letters_.push_back({sign, line, pen, 0});
         pen += font_->Width(sign, 1);
       }

@@ -12,11 +12,7 @@ namespace myClasses::StringManager {
 
 std::vector<std::string> GetWordLetters(std::string_view word) {
   std::vector<std::string> letters;
-  while (!word.empty()) {
-    std::string_view before = word;
-    TakeCharacter(word);
-    letters.emplace_back(before.substr(0, before.size() - word.size()));
-  }
+  while (!word.empty()) letters.push_back(TakeSign(word));
   return letters;
 }
 

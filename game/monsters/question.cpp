@@ -37,9 +37,7 @@ void Question::Write() {
   written_ = 0;
   size_t bytes = text.size();
   for (std::string_view rest = text; !rest.empty();) {
-    std::string_view before = rest;
-    TakeCharacter(rest);
-    std::string sign(before.substr(0, before.size() - rest.size()));
+    std::string sign = TakeSign(rest);
     float part = 1 - static_cast<float>(rest.size()) / static_cast<float>(bytes);
     float high = Lerp(size.least, size.most, part * part), width = font->Width(sign, high);
     if (sign != " ") letters_.push_back({sign, written_ + width / 2, width, high});
