@@ -4,8 +4,10 @@
 #include "engine/graphics/particles.h"
 #include "engine/physics/collider.h"
 #include "engine/random.h"
+#include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/foundation/object_tree.h"
+#include "game/play/world.h"
 #include "game/words/word_switches.h"
 #include "game/world/assets.h"
 
@@ -23,6 +25,7 @@ class GasClouds : public Component {
   std::vector<Ref<BoxCollider>> gasTriggers;
   bool mActive = true;
   Ref<Object> GasCloudBackground;
+  Ref<AudioSource> hiss;  // comes from where it is nearest to him
 
   void Start() override {
     for (const Ref<ParticleSystem>& gas : object().GetAllBelow<ParticleSystem>(Include::Everything))
@@ -48,6 +51,7 @@ class GasClouds : public Component {
 
   void Frame() override {
     if (mActive && front_ < size.x) Creep();
+    if (hiss) Hiss();
     for (const Gas& gas : gas_) {
       if (!gas.particles) continue;
       std::vector<Gradient::Key>& keys = gas.particles->colors.keys;
@@ -89,6 +93,14 @@ class GasClouds : public Component {
     gas.particles->transform().SetLocalPosition(vec2((from + to - size.x) / 2, size.y * 0.4f));
   }
 
+  void Hiss() const {
+    hiss->volume = MoveTowards(hiss->volume, mActive ? 1 : 0, Time::delta());
+    if (!World::hero) return;
+    float left = transform().position().x - size.x / 2;
+    float place = std::clamp(World::hero->transform().position().x, left, left + front_);
+    hiss->transform().SetPosition(vec2(place, transform().position().y + size.y / 2));
+  }
+
   void Fade(float& now, float full) const {
     if (now == (mActive ? full : 0)) return;
     float pace = Whim::Real(mActive ? kSlowest : kSlowestOut, kFastest);
@@ -99,7 +111,8 @@ class GasClouds : public Component {
   float front_ = 0;  // how far it has come
 
   BOOST_DESCRIBE_CLASS(GasClouds, (Component),
-                       (size, creeps, gasTriggers, mActive, GasCloudBackground, GasActive), (), ())
+                       (size, creeps, gasTriggers, mActive, GasCloudBackground, hiss, GasActive),
+                       (), ())
 };
 
 COMPONENTS(GasClouds);
