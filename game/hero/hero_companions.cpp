@@ -1,6 +1,5 @@
 // Small things that live on the hero or beside him.
 #include "engine/time/time.h"
-#include "game/camera/camera_follow.h"
 #include "game/foundation/object_tree.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/world.h"
@@ -120,15 +119,6 @@ class HeroCinematics : public Component {
   BOOST_DESCRIBE_CLASS(HeroCinematics, (Component), (cinematicIndex, Activate), (), ())
 };
 
-// Something that the camera follows where there is no hero.
-class DummyHero : public Component {
- public:
-  void Create() override { CameraFollow::hero = transform(); }
-
- private:
-  BOOST_DESCRIBE_CLASS(DummyHero, (Component), (), (), ())
-};
-
-COMPONENTS(LooseLetter, DoNotFlipWithHero, KeepRotation, HeroCinematics, DummyHero);
+COMPONENTS(LooseLetter, DoNotFlipWithHero, KeepRotation, HeroCinematics);
 
 }  // namespace

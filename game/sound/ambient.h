@@ -5,8 +5,6 @@
 
 #include "engine/sound/audio_source.h"
 
-class AmbientAudioSetupIndustrial;
-
 struct AmbientTrack {
   Loaded<AudioClip> audioClip;
   float audioVolume = 1;       // how loud it gets
@@ -32,8 +30,6 @@ class AudioVolumes : public Component {
   bool stopMusic = false;
   bool musicVolumeDown = false;
   float musicVolumeDownSpeed = 0;  // volume a second
-
-  Ref<AmbientAudioSetupIndustrial> ambientAudioSetup;  // the industrial chapter's set has one
 
   void DoSetup();  // before its first frame, unless somebody was earlier
 
@@ -72,6 +68,6 @@ class AudioVolumes : public Component {
 
   BOOST_DESCRIBE_CLASS(AudioVolumes, (Component),
                        (tracks, volumeClipsCount, selectiveFade, destroyOnCero, stopMusic,
-                        musicVolumeDown, musicVolumeDownSpeed, ambientAudioSetup),
+                        musicVolumeDown, musicVolumeDownSpeed),
                        (), ())
 };
