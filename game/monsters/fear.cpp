@@ -7,6 +7,7 @@
 #include "game/foundation/object_switches.h"
 #include "game/hero/hero_controller.h"
 #include "game/monsters/fear_tail.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/words/word_craft.h"
 #include "game/words/word_monster.h"
@@ -31,6 +32,11 @@ constexpr float kBehindSource = 2;
 void Fear::Create() {
   body_ = object().Get<Body>();
   animator_ = object().GetBelow<Animator>();
+}
+
+// Where a hate waits too, their fight begins with whoever wakes first, and its music with it.
+void Fear::Start() {
+  if (Holds(Rule::hate_and_fear)) Hero::fearAndHateFightStarted = true;
 }
 
 void Fear::BeginBuiltUp() {
@@ -171,24 +177,6 @@ void Fear::Check(Proof& proof) {
 
 // ---- places that have to do with fear ------------------------------------------------------
 
-// Poisons the hero, once.
-class FearEffectTrigger : public Component {
- public:
-  void TriggerEnter(Collider&) override {
-    if (!std::exchange(triggerActive, false)) return;
-    Ref<Camera> camera = Camera::Main();
-    Ref<MainCamera> eye = camera ? camera->object().Get<MainCamera>() : nullptr;
-    Ref<HeroController> hero = HeroController::Instance();
-    if (!eye || eye->stingEffect != -1 || !hero) return;
-    hero->isIntoxicated = true;
-    eye->StartStingEffect();
-  }
-
- private:
-  bool triggerActive = true;
-  BOOST_DESCRIBE_CLASS(FearEffectTrigger, (Component), (), (), ())
-};
-
 // No fear comes past here.
 class StopFearMonster : public Component {
  public:
@@ -202,31 +190,4 @@ class StopFearMonster : public Component {
   BOOST_DESCRIBE_CLASS(StopFearMonster, (Component), (backAwaySpeed, animationTrigger), (), ())
 };
 
-// Wakes a tail that rests. Whoever comes again soon gives it another pause.
-class FearTailAttackAtOnce : public Component {
- public:
-  Ref<FearTail> myFearTail;
-
-  void TriggerEnter(Collider& other) override {
-    if (other.object().tag() != "Player") return;
-    if (triggerActivation) return CallIn(kAnotherPause, "ResetTimeOut");
-    triggerActivation = true;
-    myFearTail->Rest(-1);
-    CallIn(kSoon, "ResetTriggerActivation");
-  }
-  void Check(Proof& proof) override {
-    proof.Expect(bool(myFearTail), "myFearTail", "the tail that it wakes");
-  }
-
- private:
-  static constexpr float kSoon = 7, kAnotherPause = 0.5f;  // seconds
-
-  void ResetTriggerActivation() { triggerActivation = false; }
-  void ResetTimeOut() { myFearTail->Rest(myFearTail->afterAttackTimeout); }
-
-  bool triggerActivation = false;
-  BOOST_DESCRIBE_CLASS(FearTailAttackAtOnce, (Component), (myFearTail), (),
-                       (ResetTriggerActivation, ResetTimeOut))
-};
-
-COMPONENTS(Fear, FearEffectTrigger, StopFearMonster, FearTailAttackAtOnce);
+COMPONENTS(Fear, StopFearMonster);

@@ -45,6 +45,7 @@ class Fear : public Monster, public EndFightMonsterInterface {
   bool JumpedAway() const override { return false; }
 
   void Create() override;
+  void Start() override;
   void Frame() override;
   void Check(Proof& proof) override;
 

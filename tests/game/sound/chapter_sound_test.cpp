@@ -5,6 +5,7 @@
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
+#include "game/sound/sound_tools.h"
 #include "tests/engine/sound/wav.h"
 #include "tests/stage.h"
 
@@ -28,10 +29,10 @@ TEST_F(ChapterSoundTest, AChapterIsNeverSilentAndNeverClips) {
   menu.menuType = GameFlow::GAME_MENU;
   Menu::gameStarted = true;
   Instantiate(Load<Template>("audio_mixer"));
-  Instantiate(Load<Template>("ambience/field"));
+  Instantiate(Load<Template>("ambience/cave"));
   Ref<Audio> music = Instantiate(Load<Template>("base_music"))->Get<Audio>();
-  AmbientAudioSpawn& works = MakeObject("gate")->Add<AmbientAudioSpawn>();
-  works.newAmbientAudioPrefab = Load<Template>("ambience/works");
+  AmbientAudioSpawn& fight = MakeObject("gate")->Add<AmbientAudioSpawn>();
+  fight.newAmbientAudioPrefab = Load<Template>("ambience/bell");
   AudioSource &feet = MakeObject("feet")->Add<AudioSource>(),
               &word = MakeObject("word")->Add<AudioSource>();
   std::vector<Ref<AudioSource>> letters;
@@ -44,8 +45,9 @@ TEST_F(ChapterSoundTest, AChapterIsNeverSilentAndNeverClips) {
   for (int frame = 0; frame < 30 * 40; ++frame) {
     if (frame == 30 * 15) {
       music->CrossFadeMusicClips(2, 4);
-      works.SpawnNewAmbientMusicPrefab();
+      fight.SpawnNewAmbientMusicPrefab();
     }
+    myClasses::Sound::GetAmbientAudio()->Fade(frame / 200 % 2, true);
     if (frame % 8 == 0) AudioMixer::Play(feet, AudioMixer::staticFootStepsAudio, frame % 54);
     if (frame % 90 == 0) AudioMixer::Play(word, AudioMixer::staticWordCraftSound, 0);
     for (int i = 0; frame % 45 == 0 && i < kLetters; ++i)

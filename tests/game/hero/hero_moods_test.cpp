@@ -1,0 +1,43 @@
+#include "game/play/menu.h"
+#include "game/play/rules.h"
+#include "game/sound/ambient.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+using HeroMoodsTest = HeroStage;
+
+TEST_F(HeroMoodsTest, TheMusicOfAFightFollowsHimAndGoesWithIt) {
+  LetHold({Rule::hate_and_fear});
+  Menu::MusicVolumeUp(false, 1);
+  Ref<AudioVolumes> music = Instantiate(Load<Template>("ambience/bell"))->Get<AudioVolumes>();
+  auto heard = [&music] {
+    std::string tracks;
+    for (const AmbientTrack& track : music->tracks) tracks += track.fadeVolumeIn ? 'x' : '.';
+    return tracks;
+  };
+  Pass(0.1f);
+  EXPECT_EQ(heard(), "....") << "both of them sleep";
+  HeroController::fearAndHateFightStarted = true;
+  Pass(0.1f);
+  EXPECT_EQ(heard(), "x...");
+  hero->InitiateIntoxicationByFear(false);
+  Pass(0.1f);
+  EXPECT_EQ(heard(), "..x.") << "he is stung";
+  CircleCollider& lamp = MakeObject("lamp")->Add<CircleCollider>();
+  lamp.SetRadius(3);
+  WordCraft::otherGoldenCollider = &lamp;
+  Pass(0.1f);
+  EXPECT_EQ(heard(), ".x..") << "its light heals him";
+
+  HeroController::hateAndFearKillCount = 2;
+  Pass(0.1f);
+  EXPECT_EQ(heard(), "...x");
+  EXPECT_FALSE(Menu::musicVolumeUp);
+  Pass(8);
+  EXPECT_FALSE(music);
+  EXPECT_TRUE(Menu::musicVolumeUp) << "the chapter's own is back";
+  LetHold({});
+}
+
+}  // namespace
