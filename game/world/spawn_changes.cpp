@@ -94,6 +94,15 @@ class ChangeInstantiationPositions : public Component {
     World::Instance()->startPoint->SetPosition(segment->transform().ToWorld(startPoint));
   }
 
+  // Those that a monster was made of are out of sight: they fall in again.
+  void GiveLettersBack() {
+    constexpr float kFallIn = 0.3f;  // seconds
+    Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+    for (const Change& change : letters)
+      if (SegmentThing* thing = segment->Thing(change.thing.name()))
+        if (Ref<LetterBehaviour> letter = LetterOf(*thing)) letter->DestroyLetter(kFallIn, "");
+  }
+
   // Letters take longer to come back while something is torn apart.
   void TearAnimationRunning() { WordScrambler::tearAnimationRunning = true; }
   void TearAnimationIsOver() { WordScrambler::tearAnimationRunning = false; }
@@ -116,7 +125,8 @@ class ChangeInstantiationPositions : public Component {
 
   BOOST_DESCRIBE_CLASS(ChangeInstantiationPositions, (Component),
                        (letters, startPoint, ChangeRespawnPositionsWithActual,
-                        ChangeRespawnPositionsWithFixed, TearAnimationRunning, TearAnimationIsOver),
+                        ChangeRespawnPositionsWithFixed, GiveLettersBack, TearAnimationRunning,
+                        TearAnimationIsOver),
                        (), ())
 };
 

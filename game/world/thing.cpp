@@ -124,8 +124,12 @@ void Read(SegmentThing& out, const Data& data) {
 void Read(std::vector<SegmentThing>& out, const Data& data) {
   if (!data.IsList()) return data.Expect("a list of things");
   std::vector<std::string> names;
-  for (int i = 0; i < data.size(); ++i)
+  for (int i = 0; i < data.size(); ++i) {
     if (data[i].IsObject() && data[i].Has("name")) names.push_back(data[i]["name"].Text());
+    if (data[i].IsObject() && data[i].Has("letters"))
+      data[i]["letters"].ForEach(
+          [&names](std::string_view name, const Data&) { names.emplace_back(name); });
+  }
   auto* outer_names = std::exchange(known_names, &names);
   out.clear();
   std::vector<int> entries;  // of the list, in which each thing stands
