@@ -77,6 +77,7 @@ void HeroController::LeaveLadder(Collider& ladder) {
 void HeroController::LetGoOfLadder() {
   way = Way::OnFoot;
   jump = true;
+  getOutOfLadder = false;  // or it would go on pushing him when he leaps from it to a rope
   thisRigidBody->gravityScale = originalGravityScale;
   animator->SetBool("climbLadder", false);
   ShowLadderButtons(false);

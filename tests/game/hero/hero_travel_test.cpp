@@ -126,4 +126,19 @@ TEST_F(HeldTest, ASceneThatBeginsDuringAVaultHoldsHim) {
   EXPECT_TRUE(hero->blockMovent);
 }
 
+// A rope swings to him just as he pushes himself off the ladder.
+TEST_F(HeldTest, WhoLeapsFromALadderToARopeIsPushedNoMore) {
+  Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
+  hero->transform().SetPosition(vec2{103, 100});
+  Frames(45, 1 / 30.0f);
+  Input::Play("0 key D down\n0.42 key D up\n0.5 key Up down\n2 key Up up\n2.5 key A down");
+  int frames = 0;
+  while (!hero->getOutOfLadder && frames++ < 150) Frames(1, 1 / 30.0f);
+  FindNamed("rope")->transform().SetPosition(vec2(hero->transform().position()) + vec2{0, 5});
+  Frames(1, 1 / 30.0f);
+  ASSERT_EQ(hero->way, HeroController::Way::Rope);
+  Frames(15, 1 / 30.0f);
+  EXPECT_FALSE(hero->getOutOfLadder);
+}
+
 }  // namespace
