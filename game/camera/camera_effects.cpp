@@ -59,13 +59,12 @@ class ColorCorrectionControl : public Component {
                        (ActivateColorCorrection, DeactivateColorCorrection), (), ())
 };
 
-// Where the hero passes, stings no longer make the camera roll.
+// Where the hero passes, the camera no longer rolls until he is stung again.
 class ResetPosionCameraRotation : public Component {
  public:
   void TriggerEnter(Collider& other) override {
     if (other.object().tag() != "Player") return;
     Camera::Main()->object().Get<MainCamera>()->stopRotationTriggerPassed = true;
-    Destroy(object());
   }
 
  private:

@@ -25,7 +25,7 @@ class MainCamera : public Component {
   void ResetFearEffectRotation() { transform().SetLocalPosition(vec3(0)); }
   static bool FearEffectActive() { return stingEffectRotationActive; }
   int stingEffect = -1;                    // 1 while it lasts
-  bool stopRotationTriggerPassed = false;  // from then on the camera no longer rolls
+  bool stopRotationTriggerPassed = false;  // this sting no longer makes it roll
 
   // ---- the look of an old film
   void ActivatePastEffect(bool condition);
