@@ -1,7 +1,6 @@
 #include "game/words/words_found_notice.h"
 
 #include "engine/time/time.h"
-#include "game/camera/aspect.h"
 #include "game/foundation/language_manager.h"
 #include "game/sound/audio.h"
 #include "game/words/word_craft.h"
@@ -9,19 +8,9 @@
 COMPONENTS(WordsFound_Text, WordsFoundManager);
 
 namespace {
-constexpr float kHeadingStays = 3.15f;            // seconds
-constexpr float kSlideSpeed = 4;                  // lines a second
-constexpr float kLine = 0.5f, kAsianLine = 0.7f;  // how high
-constexpr float kPixelsPerUnit = 30;
-
-// On a screen of 16:10 the picture is cut off at its sides, and the notice moves in.
-float CutOff() {
-  if (!AspectUtility::IsAspect_16_10()) return 0;
-  int width = AspectUtility::screenWidth();
-  int seen = width * AspectUtility::screenHeight() / AspectUtility::WorldHeight();
-  return static_cast<float>(width - seen) / 2 / kPixelsPerUnit;
-}
-
+constexpr float kHeadingStays = 3.15f;  // seconds
+constexpr float kSlideSpeed = 4;        // lines a second
+constexpr float kLine = 38;             // of its sheet
 }  // namespace
 
 // ---- a label
@@ -87,8 +76,8 @@ void WordsFoundManager::ShowNewWord(const std::string& newWord) {
   if (instance_) instance_->Show(newWord);
 }
 
-vec3 WordsFoundManager::LineAbove(Ref<Transform> place, float height) const {
-  return transform().ToLocal(place->position() + vec3(CutOff(), height, 0));
+vec3 WordsFoundManager::LineAbove(Ref<Transform> place, int lines) const {
+  return transform().ToLocal(place->position()) + vec3(0, static_cast<float>(lines) * kLine, 0);
 }
 
 void WordsFoundManager::Show(const std::string& newWord) {
@@ -103,8 +92,7 @@ void WordsFoundManager::Show(const std::string& newWord) {
     if (c >= 'a' && c <= 'z') c += 'A' - 'a';
   labels_[next_]->ShowWord(capitals, LineAbove(startPosition, 0));
   int count = static_cast<int>(labels_.size());
-  float line = language.IsAsianLanguage() ? kAsianLine : kLine;
   for (int i = 1; i < count; ++i)
-    labels_[(next_ + count - i) % count]->SetLerp(LineAbove(startPosition, i * line));
+    labels_[(next_ + count - i) % count]->SetLerp(LineAbove(startPosition, i));
   next_ = (next_ + 1) % count;
 }

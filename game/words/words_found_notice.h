@@ -50,7 +50,7 @@ class WordsFoundManager : public Component {
  private:
   void HearOf(const std::string& word, bool isNew);
   void Show(const std::string& newWord);
-  vec3 LineAbove(Ref<Transform> place, float height) const;  // height in units of the world
+  vec3 LineAbove(Ref<Transform> place, int lines) const;
 
   static inline Ref<WordsFoundManager> instance_;
   std::vector<Ref<WordsFound_Text>> labels_;

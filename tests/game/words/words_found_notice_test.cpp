@@ -36,7 +36,7 @@ TEST_F(NoticeTest, NewWordsPushTheOldOnesUp) {
   ASSERT_TRUE(Open("room"));
   for (const char* word : {"up", "down", "on", "sky"}) WordsFoundManager::ShowNewWord(word);
   Frames(15);
-  EXPECT_EQ(Tell("a"), "UP 1 3.5 shown");
+  EXPECT_EQ(Tell("a"), "UP 1 116 shown");
   EXPECT_EQ(Tell("d"), "SKY 1 2 shown");
   EXPECT_EQ(Tell("heading"), "New word 0 9 shown");
 
@@ -50,8 +50,8 @@ TEST_F(NoticeTest, NewWordsPushTheOldOnesUp) {
   Time::SetScale(1);
   Frames(15);
   EXPECT_EQ(Tell("a"), "LIFT 1 2 shown");
-  EXPECT_EQ(Tell("b"), "DOWN 1 3.5 shown");
-  EXPECT_EQ(Tell("d"), "SKY 1 2.5 shown");
+  EXPECT_EQ(Tell("b"), "DOWN 1 116 shown");
+  EXPECT_EQ(Tell("d"), "SKY 1 40 shown");
 }
 
 }  // namespace
