@@ -65,6 +65,7 @@ void FenrirFight::Freeze() {
   DeactivateRecurringEvents();
   teleporterConfiguratorFenrirScript->object().SetActive(false);
   myGarmrController->GarmrActive(false);
+  useMachine->noInput = true;
 }
 
 void FenrirFight::Start() {
@@ -132,6 +133,7 @@ void FenrirFight::PlayMusic() const {
 }
 
 void FenrirFight::Begin() {
+  useMachine->noInput = false;
   if (Ref<HeroController> hero = HeroController::Instance())
     hero->BlockHorizontalMovement(false, false, false);
   if (World::GetMemorizedPhase() < 2) {
@@ -279,8 +281,9 @@ void FenrirFight::StartDeathWave() {
 void FenrirFight::Check(Proof& proof) {
   Arena::Check(proof);
   proof.Expect(levers.size() == 3, "levers", "three of them, a phase each");
-  for (const char* call : {"letter_absorbtion_gold", "letter_absorbtion_monster",
-                           "letter_absorbtion_wrong", "teleportStarted", "fightPhase"})
+  for (const char* call :
+       {"letter_absorbtion_gold", "letter_absorbtion_monster", "letter_absorbtion_wrong",
+        "teleportStarted", "fightPhase", "hearItsName"})
     proof.ExpectParameter(fenrirAnimator, call, "fenrirAnimator");
 }
 

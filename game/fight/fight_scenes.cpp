@@ -17,7 +17,9 @@ constexpr int kMorning = 5;        // the towers have that light, too
 
 class FightScenes : public Component {
  public:
-  Ref<Transform> lastPlace;  // from where he sees the last word
+  Ref<Transform> lastPlace;       // from where he sees the last word
+  std::vector<Ref<Object>> gone;  // by then, and so are the levers
+  Ref<Object> emptyPage;          // is there instead
 
   // ---- before it: what goes in there, what it can't bear, and where his current comes from
   void Gasp() {
@@ -34,8 +36,13 @@ class FightScenes : public Component {
 
   // ---- after it
   void StopMusic() { Menu::MusicVolumeUp(false, kMusicStops); }
-  // Wherever he was when the word was eaten: nobody sees it, the picture is white.
+  // Nobody sees it: the picture is white. Wherever he was when the word was eaten, he stands before
+  // it now, and there is nothing else.
   void PlaceHero() {
+    emptyPage->SetActive(true);
+    for (const Ref<Object>& thing : gone) thing->SetActive(false);
+    for (const ThingRef& lever : Fight().levers)
+      if (Ref<Object> thing = lever.In(Fight())) thing->SetActive(false);
     Ref<HeroController> hero = HeroController::Instance();
     if (!hero) return;
     hero->DropLetter();
@@ -67,14 +74,16 @@ class FightScenes : public Component {
 
   void Check(Proof& proof) override {
     proof.Expect(bool(lastPlace), "lastPlace", "a place before the last word");
+    proof.Expect(bool(emptyPage), "emptyPage", "what covers the tunnel then");
   }
 
  private:
   static FenrirFight& Fight() { return *FenrirFight::PreviouslyCreatedInstance(); }
 
   BOOST_DESCRIBE_CLASS(FightScenes, (Component),
-                       (lastPlace, Gasp, BringHound, HoundThrows, LightWall, StrikeAtHisBoard,
-                        StopMusic, PlaceHero, LetHimPlay, HoldHim, WakeTowers, GoHome),
+                       (lastPlace, gone, emptyPage, Gasp, BringHound, HoundThrows, LightWall,
+                        StrikeAtHisBoard, StopMusic, PlaceHero, LetHimPlay, HoldHim, WakeTowers,
+                        GoHome),
                        (), ())
 };
 

@@ -15,6 +15,8 @@
 namespace {
 
 constexpr int kPixels = 64;
+constexpr float kGoldenAngle = 2.39996f;
+constexpr float kFar = 0.4f;  // how much is seen of those farthest away
 constexpr float kAppears = 0.5f, kBobs = 0.5f, kWave = 2.6f;
 
 class Homecoming : public Renderer {
@@ -36,12 +38,14 @@ class Homecoming : public Renderer {
       return std::uniform_real_distribution<float>(least, most)(random);
     };
     for (int i = 0; i < count && !words.empty(); ++i) {
-      float angle = any(0, 2 * glm::pi<float>());
+      float angle = kGoldenAngle * static_cast<float>(i) + any(-0.2f, 0.2f);  // so they spread
+      float late = leaves * static_cast<float>(i) / static_cast<float>(count);
       const std::string& text = words[static_cast<size_t>(i) % words.size()];
       flock_.push_back({text, middle * vec2(any(-1, 1), any(-1, 1)),
-                        vec2(std::cos(angle), std::sin(angle)) * any(speed.least, speed.most),
-                        any(0, leaves), any(size.least, size.most), any(-0.2f, 0.2f),
-                        font_->Width(text, 1)});
+                        vec2(std::cos(angle), std::sin(angle)) * any(speed.least, speed.most), late,
+                        any(size.least, size.most), any(-0.2f, 0.2f), font_->Width(text, 1)});
+      Word& word = flock_.back();
+      word.near = Lerp(kFar, 1, (word.size - size.least) / (size.most - size.least));
     }
   }
 
@@ -59,7 +63,7 @@ class Homecoming : public Renderer {
       vec2 place = word.from + word.way * time + wind * (time * time / 2) +
                    vec2(0, kBobs * std::sin(time * kWave + word.late * 9));
       Color shade = color;
-      shade.a *= std::min({time / kAppears, lasts - time, 1.0f});
+      shade.a *= std::min({time / kAppears, lasts - time, 1.0f}) * word.near;
       float size = word.size * (1 + grows * time);
       vec2 right = Rotate({1, 0}, glm::degrees(word.lean)), up{-right.y, right.x};
       float pixel = size / kPixels;
@@ -78,6 +82,7 @@ class Homecoming : public Renderer {
     std::string text;
     vec2 from, way;
     float late, size, lean, width;
+    float near = 1;  // the small ones are paler
   };
 
   Loaded<Font> font_;

@@ -1,4 +1,5 @@
 // The word that begins the last fight: the hero stands still until it has been shown.
+#include "engine/animation/animator.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/hero/hero_controller.h"
 #include "game/machines/use_machine.h"
@@ -16,6 +17,7 @@ void Begin(Assets& engine, bool on, const std::string&) {
   Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
   if (!on || !fight || World::GetMemorizedPhase() >= 0) return;
   engine.SetFlag("activate", true);
+  fight->fenrirAnimator->SetTrigger("hearItsName");
   fight->useMachine->FirstBossFightActivation();
   fight->ActivateStartCinematicInSeconds(kBeginsAfter);
   // The word is in nobody's way any more.

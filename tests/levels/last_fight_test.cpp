@@ -69,7 +69,7 @@ TEST_F(LastFightTest, CanBeWonByWhoFindsNoWord) {
 }
 
 TEST_F(LastFightTest, ShowsHimAboveHisThumbsWhereTheLadderEnds) {
-  ASSERT_EQ(Play("push the o until the engine is running\nwait 30"), "");
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
   World::hero->transform().SetPosition({44, -6});
   for (int frame = 0; frame < 4 * 30; ++frame) Engine::Frame(kTick);
   Camera& camera = *Camera::Main();
@@ -78,7 +78,7 @@ TEST_F(LastFightTest, ShowsHimAboveHisThumbsWhereTheLadderEnds) {
 }
 
 TEST_F(LastFightTest, LeadsHimFromHisDarkBoardToTheLever) {
-  ASSERT_EQ(Play("push the o until the engine is running\nwait 30"), "");
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
   Ref<Object> spark =
       FenrirFight::PreviouslyCreatedInstance()->fenrirAnimator->object().Child("current");
   ASSERT_FALSE(spark->active());
@@ -87,7 +87,7 @@ TEST_F(LastFightTest, LeadsHimFromHisDarkBoardToTheLever) {
 }
 
 TEST_F(LastFightTest, LetsHimSeeItEatAKindWord) {
-  ASSERT_EQ(Play("push the o until the engine is running\nwait 30"), "");
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
   Camera& camera = *Camera::Main();
   EXPECT_LT(camera.size, 15);
   FenrirFight::PreviouslyCreatedInstance()->EnqueueWordType(
@@ -99,7 +99,7 @@ TEST_F(LastFightTest, LetsHimSeeItEatAKindWord) {
 }
 
 TEST_F(LastFightTest, CanBeWonAfterAnHourOfAnything) {
-  ASSERT_EQ(Play("push the o until the engine is running\nwait 30"), "");
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
   auto won = []() -> bool { return World::bossFightWon; };
   PressAnything(60, won);
   EXPECT_EQ(Play("win the fight"), "");
