@@ -10,10 +10,10 @@ constexpr float kMaxSpeed = 2, kAcceleration = 3, kDeceleration = 6;  // units, 
 constexpr float kTooLow =
     1;  // below its top: a letter wouldn't get over it, so it isn't left there
 
-// Sends the platform above it home, whoever or whatever comes in.
+// Brings the platform above it home for whoever or whatever is there, unless somebody drives it.
 class LeverPlatformReset : public Component {
  public:
-  void TriggerEnter(Collider&) override {
+  void TriggerStay(Collider&) override {
     if (Ref<LeverPlarform> platform = object().GetAbove<LeverPlarform>())
       platform->resetPlatform = true;
   }
@@ -33,12 +33,13 @@ void LeverPlarform::Start() {
 
 void LeverPlarform::Frame() {
   if (Hero::heroDied) resetPlatform = true;
-  if (resetPlatform) MovePlatform(-1);
+  if (resetPlatform && !driven_) MovePlatform(-1);
   else if (brakePlatform) BrakePlatform();
 }
 
 void LeverPlarform::Drive(int direction) {
   resetPlatform = false;
+  driven_ = true;
   MovePlatform(direction);
 }
 
@@ -54,6 +55,7 @@ void LeverPlarform::MovePlatform(int direction) {
 }
 
 void LeverPlarform::BrakePlatform() {
+  driven_ = false;
   bool arrives =
       direction_ > 0 && plank->local_position().y > startPosition + maxHeightMovement - kTooLow;
   float change = arrives ? kAcceleration : -kDeceleration;

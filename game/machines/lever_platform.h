@@ -1,5 +1,5 @@
 // A platform that a lever drives, up or down, for as long as somebody holds it. When the hero has
-// died, or something has come into its LeverPlatformReset, it goes back to where it began.
+// died, or something waits in its LeverPlatformReset, it goes back to where it began.
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
@@ -31,6 +31,7 @@ class LeverPlarform : public Component {
   float startPosition = 0;
   float actualSpeed = 0;
   int direction_ = 1;
+  bool driven_ = false;
   std::vector<Ref<AudioSource>> myAudiosources;  // 0 begins and halts, 1 moves
 
   BOOST_DESCRIBE_CLASS(LeverPlarform, (Component), (maxHeightMovement, plank, begins, halts), (),
