@@ -14,7 +14,7 @@ constexpr float kSmall = 0.1f, kNearlyGrown = 0.95f;
 constexpr float kGrowth = 3.5f, kSlide = 4.2f;  // shares of the rest, a second
 constexpr float kSlidesAfter = 0.2f;            // seconds
 constexpr int kLeastForce = 400, kMostForce = 530, kForceOfO = 2000;
-constexpr float kOverlap = 0.1f;  // of two letters' boxes
+constexpr float kBetween = 0.1f;  // two letters: a wider gap makes two words for the eye
 constexpr float kFalls = 2;       // seconds, at most
 
 // Its word box stays as it is: the hero walks on it.
@@ -49,13 +49,14 @@ void FullyGrown(LetterBehaviour& letter, const std::vector<ThrownWord::Thrown>& 
   letter.Run(TakePart(&letter, word));
 }
 
-// Half of what a letter needs in a word, and how far two of them lie apart.
+// Half of a letter, and how far two of them lie apart.
 float Half(const LetterBehaviour& body) {
   const Letter& letter = *body.letterScript;
-  return letter.triggersHalfSize[0].x - letter.wcTriggers[0]->offset.x;
+  return letter.triggersHalfSize[0].x - letter.wcTriggers[0]->offset.x -
+         WordCraft::letterWcTriggerSizeDiference;
 }
 float Distance(const LetterBehaviour& left, const LetterBehaviour& right) {
-  return Half(left) + Half(right) - kOverlap - WordCraft::letterWcTriggerSizeDiferenceHalfDistance;
+  return Half(left) + Half(right) + kBetween;
 }
 
 }  // namespace

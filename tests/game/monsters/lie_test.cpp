@@ -81,9 +81,9 @@ TEST_P(LieMealTest, TurnsAWordOverOnItsFarSide) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Meals, LieMealTest,
-                         testing::Values(Meal{"HeroOnTheLeft", -9, 0, 0, 6},
-                                         Meal{"HeroOnTheRight", 9, 0, -6, 0},
-                                         Meal{"WallOnItsFarSide", -9, 5, -2.2f, 3.5f}),
+                         testing::Values(Meal{"HeroOnTheLeft", -9, 0, 0, 4.8f},
+                                         Meal{"HeroOnTheRight", 9, 0, -4.8f, 0},
+                                         Meal{"WallOnItsFarSide", -9, 5, -1.3f, 3.5f}),
                          [](const auto& meal) { return std::string(meal.param.name); });
 
 TEST_F(LieTest, CastsAShadowThatSaysTheTruth) {
