@@ -19,4 +19,10 @@ struct Axes {
   }
   vec2 Turn(vec2 local) const { return x * local.x + y * local.y; }
   vec3 At(vec2 local) const { return {vec2(origin) + Turn(local), origin.z}; }
+  Bounds Around(const Bounds& local) const {
+    Bounds all = Bounds::Empty();
+    for (float x : {local.min.x, local.max.x})
+      for (float y : {local.min.y, local.max.y}) all.Include(At({x, y}));
+    return all;
+  }
 };

@@ -50,12 +50,7 @@ void TypeRow::Set() {
   } while (pen > 0 && pen < width && std::ssize(letters_) < kMost);
 }
 
-Bounds TypeRow::bounds() const {
-  Bounds all = Bounds::Empty();
-  for (float x : {area_.min.x, area_.max.x})
-    for (float y : {area_.min.y, area_.max.y}) all.Include(transform().ToWorld({x, y, 0}));
-  return all;
-}
+Bounds TypeRow::bounds() const { return Axes(transform().pose()).Around(area_); }
 
 void TypeRow::Draw(Batch& batch) {
   if (shown * std::max(color.a, foot.a) <= 0) return;

@@ -5,12 +5,8 @@
 //    "sortingLayer": "Background", "order": 40}}
 #include <algorithm>
 
-#include "engine/graphics/axes.h"
 #include "engine/graphics/batch.h"
-#include "engine/graphics/sprite_renderer.h"
-#include "engine/object/object.h"
-#include "game/play/world.h"
-#include "game/words/word_craft.h"
+#include "game/environment/cast.h"
 
 namespace {
 
@@ -22,17 +18,14 @@ class Raised : public Renderer {
   Color color{0.16f, 0.05f, 0, 1};  // of the shadows
 
   void Frame() override {
-    if (strength <= 0) return pictures_.clear();
-    size_t letters = WordCraft::segmentLetters.size();
-    bool same = letters == letters_ && std::ranges::count(pictures_, nullptr) == 0;
-    if (!pictures_.empty() && same) return;
-    letters_ = letters;
-    pictures_.clear();
-    if (World::hero) Take(*World::hero);
-    for (const char* tag : {"letter", "monster"})
-      for (const Ref<Object>& thing : FindAllTagged(tag)) Take(*thing);
+    if (strength <= 0) return cast_.pictures.clear();
+    if (!cast_.LookFor({"letter", "monster"})) return;
+    // What shines around somebody throws no shadow.
+    std::erase_if(cast_.pictures, [](const Ref<SpriteRenderer>& picture) {
+      return !picture->sprite || picture->sprite->soft(false);
+    });
     // Those of one page go out together, and no shadow lies before another.
-    std::ranges::sort(pictures_, {},
+    std::ranges::sort(cast_.pictures, {},
                       [](const auto& picture) { return picture->sprite->patch().page; });
   }
 
@@ -46,21 +39,17 @@ class Raised : public Renderer {
   void Draw(Batch& batch) override {
     if (strength <= 0) return;
     const vec2 lamp = vec2(transform().position()) + light;
-    for (const Ref<SpriteRenderer>& picture : pictures_) {
-      if (!picture || !picture->enabled() || !picture->object().active() || !picture->sprite)
-        continue;
-      Axes axes(picture->transform().pose());
-      vec3 center = axes.At(picture->sprite->bounds().center());
-      if (!bounds().Contains(vec2(center))) continue;
+    cast_.ForEach([&](const SpriteRenderer& picture, const Axes& axes, vec3 center) {
+      if (!bounds().Contains(vec2(center))) return;
       Color shade = color;
-      shade.a *= picture->color.a * picture->materialColor.a * strength * kDark;
+      shade.a *= picture.color.a * picture.materialColor.a * strength * kDark;
       for (int layer = kLayers; layer > 0; --layer) {
         float farther = 1 + kThick * strength * static_cast<float>(layer) / kLayers;
-        vec2 half = picture->sprite->size() * 0.5f * farther;
-        batch.Quad(picture->sprite.get(), vec3(lamp + (vec2(center) - lamp) * farther, center.z),
+        vec2 half = picture.sprite->size() * 0.5f * farther;
+        batch.Quad(picture.sprite.get(), vec3(lamp + (vec2(center) - lamp) * farther, center.z),
                    axes.x * half.x, axes.y * half.y, shade);
       }
-    }
+    });
   }
 
  private:
@@ -68,17 +57,7 @@ class Raised : public Renderer {
   static constexpr float kThick = 0.16f;  // share of the way from the light
   static constexpr float kDark = 0.34f;   // each of the layers
 
-  // All but what shines around it.
-  void Take(const Object& thing) {
-    for (const Ref<SpriteRenderer>& picture :
-         thing.GetAllBelow<SpriteRenderer>(Include::Everything))
-      if (picture->sortingLayer == SortingLayer("Assets") && picture->sprite &&
-          !picture->sprite->soft(false))
-        pictures_.push_back(picture);
-  }
-
-  size_t letters_ = 0;  // they come and go
-  std::vector<Ref<SpriteRenderer>> pictures_;
+  Cast cast_;
 
   BOOST_DESCRIBE_CLASS(Raised, (Renderer), (size, light, strength, color), (), ())
 };

@@ -5,13 +5,10 @@
 //    "StillWater": {"size": [30, 6], "sortingLayer": "Floor", "order": -1}}
 #include <algorithm>
 
-#include "engine/graphics/axes.h"
 #include "engine/graphics/batch.h"
-#include "engine/graphics/sprite_renderer.h"
-#include "engine/object/object.h"
 #include "engine/time/time.h"
+#include "game/environment/cast.h"
 #include "game/play/world.h"
-#include "game/words/word_craft.h"
 
 namespace {
 
@@ -23,15 +20,9 @@ class StillWater : public Renderer {
   void Frame() override {
     Ref<Object> he = World::hero;
     bool near = he && std::abs(he->transform().position().x - transform().position().x) < size.x;
-    size_t letters = WordCraft::segmentLetters.size();
-    bool same = he == shown_ && letters == letters_ && std::ranges::count(pictures_, nullptr) == 0;
-    if (!near || same) return;
-    shown_ = he;
-    letters_ = letters;
-    pictures_.clear();
-    Take(*he);
-    for (const Ref<Object>& letter : FindAllTagged("letter")) Take(*letter);
-    std::ranges::stable_sort(pictures_, {}, [](const auto& picture) { return picture->order; });
+    if (near && cast_.LookFor({"letter"}))
+      std::ranges::stable_sort(cast_.pictures, {},
+                               [](const auto& picture) { return picture->order; });
   }
 
   Bounds bounds() const override {
@@ -41,35 +32,23 @@ class StillWater : public Renderer {
 
   void Draw(Batch& batch) override {
     const Bounds water = bounds();
-    for (const Ref<SpriteRenderer>& picture : pictures_) {
-      if (!picture || !picture->enabled() || !picture->object().active() || !picture->sprite)
-        continue;
-      Axes axes(picture->transform().pose());
-      vec3 center = axes.At(picture->sprite->bounds().center());
+    cast_.ForEach([&](const SpriteRenderer& picture, const Axes& axes, vec3 center) {
       center.y = 2 * water.max.y - center.y;
-      if (!water.Contains(vec2(center))) continue;
+      if (!water.Contains(vec2(center))) return;
       center.x += kSway * std::sin(center.y * kSlices + static_cast<float>(Time::now()));
-      vec2 half = picture->sprite->size() * 0.5f;
-      Color color = picture->color * picture->materialColor;
+      vec2 half = picture.sprite->size() * 0.5f;
+      Color color = picture.color * picture.materialColor;
       color.a *= strength;
-      batch.Quad(picture->sprite.get(), center, axes.x * half.x * kUpsideDown,
-                 axes.y * half.y * kUpsideDown, color, picture->lit);
-    }
+      batch.Quad(picture.sprite.get(), center, axes.x * half.x * kUpsideDown,
+                 axes.y * half.y * kUpsideDown, color, picture.lit);
+    });
   }
 
  private:
   static constexpr vec2 kUpsideDown{1, -1};
   static constexpr float kSway = 0.05f, kSlices = 2.3f;  // units; how different they are in depth
 
-  void Take(const Object& above) {
-    for (const Ref<SpriteRenderer>& picture :
-         above.GetAllBelow<SpriteRenderer>(Include::Everything))
-      if (picture->sortingLayer == SortingLayer("Assets")) pictures_.push_back(picture);
-  }
-
-  Ref<Object> shown_;
-  size_t letters_ = 0;                         // they come and go
-  std::vector<Ref<SpriteRenderer>> pictures_;  // from the hindmost to the foremost
+  Cast cast_;  // from the hindmost to the foremost
 
   BOOST_DESCRIBE_CLASS(StillWater, (Renderer), (size, strength), (), ())
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "engine/graphics/axes.h"
 #include "engine/time/time.h"
 #include "game/play/world.h"
 
@@ -66,12 +67,7 @@ void Earth::Shape(const Sheet& sheet) {
   std::stable_sort(stamps_.begin() + buried_, stamps_.end(), by_page);
 }
 
-Bounds Earth::bounds() const {
-  Bounds all = Bounds::Empty();
-  for (float x : {area_.min.x, area_.max.x})
-    for (float y : {area_.min.y, area_.max.y}) all.Include(transform().ToWorld({x, y, 0}));
-  return all;
-}
+Bounds Earth::bounds() const { return Axes(transform().pose()).Around(area_); }
 
 void Earth::Draw(Batch& batch) {
   DrawNet(batch, nets_[0]);

@@ -170,10 +170,7 @@ void Walkthrough::Lift(const Sentence& s) {
 }
 
 void Walkthrough::Throw(const std::string& what, float x) {
-  TakeHold(what, Towards(Where(what).center().x, place().x));
-  Tap(Up);
-  while (!hero()->letterLifted) Frame();
-  LetGo();
+  Lift({.what = what});
   int way = Towards(x, place().x);
   Go(x - static_cast<float>(way) * kThrown);
   Face(way);
