@@ -17,7 +17,7 @@ struct Kind {
   const WordList& words;
   const char* holder;  // the object that holds all of its lights
   float letterColor;   // of a word that shines
-  bool lightsAgain;    // its letters, at every check
+  bool lightsAgain;    // letters of it that have gone dark
   // What letters know of it: the number of their word, and on the first one the light over it.
   int Letter::*number;
   int Letter::*light;
@@ -173,6 +173,10 @@ Lights white({.words = WordCraft::whiteBubbleWords,
               .light = &Letter::whiteSonarIndex,
               .place = &Letter::whiteBubbleSonar});
 
+bool IsLit(const Ref<Letter>& letter) {
+  return letter->animator && letter->animator->GetBool("activate");
+}
+
 }  // namespace
 
 // A light that belongs to the level, not to a word. It comforts the hero, and monsters don't mind.
@@ -199,7 +203,7 @@ void WordCraft::CheckLightWord(int hWcI) {
     if (!kind.words.Contains(horizontalWordCrafts[hWcI])) continue;
     const Letters& letters = horizontalWordsLetters[hWcI];
     ResetEasterEggsIndexes(hWcI);
-    if (lights->Shine(*this, hWcI) || kind.lightsAgain)
+    if (lights->Shine(*this, hWcI) || (kind.lightsAgain && !std::ranges::all_of(letters, IsLit)))
       AnimateLetters(letters, "activate", kind.letterColor, false);
     HoldTogether(letters);
   }
