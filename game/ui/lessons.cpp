@@ -131,7 +131,19 @@ constexpr std::array<Lesson, 9> kLessons{{
     {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
     // clang-format on
 }};
-constexpr int kBoard = 3, kLaying = 7;
+constexpr int kLaying = 7;
+
+// A desktop has no button for the board: its sign comes back to who stands there and thinks.
+bool Ponders(const Moment& now) {
+  return CanScramble(now) && !Holds(now) && std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
+}
+constexpr Lesson kReminder{"controls.scramble",
+                           "ui/faces/scramble",
+                           "prompts/drop_keys",
+                           "prompts/drop_pad",
+                           4,
+                           Ponders,
+                           Scrambles};
 PerStory<std::array<bool, kLessons.size()>> learned;
 
 class Lessons : public Component {
@@ -167,9 +179,8 @@ class Lessons : public Component {
       learned[i] = learned[i] || kLessons[i].done(now);
       if (!next && !learned[i] && kLessons[i].now(now)) next = &kLessons[i];
     }
-    // A desktop has no button for the board: its sign comes back, unless he doesn't want it.
     bool signed_off = DeveloperCfg::IsMobile() || !Menu::WorldScramblerIcon;
-    if (!next && !signed_off && kLessons[kBoard].now(now)) next = &kLessons[kBoard];
+    if (!next && !signed_off && kReminder.now(now)) next = &kReminder;
     return next;
   }
 
