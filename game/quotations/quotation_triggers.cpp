@@ -2,6 +2,7 @@
 //
 //   {"template": "quotation", "position": [38, -5], "QuoteInstantiator": {"quoteIndex": 3}}
 #include "engine/animation/animator.h"
+#include "engine/graphics/text_mesh.h"
 #include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
@@ -29,6 +30,7 @@ class QuoteInstantiator : public Component {
   bool parentIsParallax = false;
   SortingLayer layerName = "Background";
   int orderInLayer = 0;
+  float width = 0;  // of its lines, where there is no room for the usual ones
 
   void Start() override { Run(InstantiateQuote()); }
 
@@ -50,6 +52,7 @@ class QuoteInstantiator : public Component {
       quote->SetParent(parentIsParallax ? parent->object().Child(0)
                                         : Ref<Object>(parent->object()));
     quote->Get<QuoteTextManager>()->meshtext = QuotationManager::GetQuotation(quoteIndex);
+    if (width > 0) quote->Get<TextMesh>()->width = width;
     for (const Ref<Renderer>& part : quote->GetAllBelow<Renderer>()) {
       part->sortingLayer = layerName;
       part->order = orderInLayer;
@@ -66,7 +69,7 @@ class QuoteInstantiator : public Component {
 
   BOOST_DESCRIBE_CLASS(QuoteInstantiator, (Component),
                        (quoteIndex, quotationTextPosition, quotationParent, parentIsParallax,
-                        layerName, orderInLayer),
+                        layerName, orderInLayer, width),
                        (), ())
 };
 
