@@ -1,7 +1,8 @@
-// The carrier of a censor that goes along with whoever it watches.
+// The carrier of a censor that goes along with whoever it watches. At home its eye is shut.
 #include "engine/animation/animator.h"
 #include "engine/resources/proof.h"
 #include "game/environment/movers.h"
+#include "game/world/assets.h"
 
 namespace {
 
@@ -19,6 +20,7 @@ class LerpMove_Censor : public LerpMove {
   }
 
   void StopMovement() override {
+    Open(false);
     moveState = STOP;
     actualSpeed = 0;
     wheelAnimator->SetBool("forward", false);
@@ -35,7 +37,12 @@ class LerpMove_Censor : public LerpMove {
   }
 
  private:
+  void Open(bool on) {
+    if (std::exchange(open_, on) == on) return;
+    if (Ref<Assets> eye = movingParent->object().Get<Assets>()) eye->ActivateAsset(on, "", nullptr);
+  }
   Routine StartMoveInSeconds() {
+    Open(true);
     mainParentAnimator->SetTrigger("start");
     wheelAnimator->SetTrigger("shake");
     co_await Seconds(kLeansBack);
@@ -46,6 +53,8 @@ class LerpMove_Censor : public LerpMove {
     co_await Seconds(kWheelStops);
     wheelAnimator->SetTrigger("stop");
   }
+
+  bool open_ = false;
 
   BOOST_DESCRIBE_CLASS(LerpMove_Censor, (LerpMove), (wheelAnimator, mainParentAnimator), (), ())
 };
