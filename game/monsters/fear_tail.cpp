@@ -8,6 +8,7 @@
 #include "game/input/my_input.h"
 #include "game/monsters/fear.h"
 #include "game/monsters/monster_switches.h"
+#include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/words/word_craft.h"
 
@@ -200,7 +201,7 @@ void FearTail::ActOnState(HeroController& hero) {
 }
 
 bool FearTail::IsNear(const Ref<Collider>& zone, const HeroController& hero) const {
-  return zone && !Hero::heroDied && !hero.InsideGoldenSonar() &&
+  return zone && !Hero::heroDied && !World::bossFightWon && !hero.InsideGoldenSonar() &&
          zone->bounds().Overlaps(hero.bodyCollider->bounds());
 }
 
@@ -252,8 +253,9 @@ void FearTail::KillHero(HeroController& hero) {
   GoTo(KILLING_COMPLETE);
 }
 
-// Whoever is held by what goes is free.
+// Whoever is held by what goes is free. It may have been about to kill him.
 void FearTail::Destroyed() {
+  if (state_ == KILLING_HERO) Hero::heroDied = false;
   if (heroIsKnockedOut && !Hero::heroDied) RecoverHero();
 }
 

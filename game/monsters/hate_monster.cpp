@@ -345,13 +345,15 @@ void HateMonster::Bump() {
 }
 
 // Whom it was about to catch is free.
-void HateMonster::Crush() {
+void HateMonster::LetGoOfHero() {
   Ref<HeroController> hero = HeroController::Instance();
-  if (lerpHeroToKillPosition && !mKillingHero && hero) {
-    Hero::heroDied = false;
-    hero->AllowMovement();
-  }
-  lerpHeroToKillPosition = false;
+  if (!std::exchange(lerpHeroToKillPosition, false) || mKillingHero || !hero) return;
+  Hero::heroDied = false;
+  hero->AllowMovement();
+}
+
+void HateMonster::Crush() {
+  LetGoOfHero();
   hateCrushed = true;
   agroRoutine.Stop();
   StandStill();

@@ -65,6 +65,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   void Start() override;
   void Step() override;
   void Frame() override;
+  void Destroyed() override { LetGoOfHero(); }  // a good word may end it in the last fight
   void Check(Proof& proof) override;
 
  private:
@@ -99,6 +100,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   Routine Agro();
   void Flip(float direction);
   void StandStill();
+  void LetGoOfHero();
   void GiveMusicBack();
   void KillHero(HeroController& hero, const char* death, float lasts, float takes_keys, int sound,
                 float sound_after);

@@ -4,6 +4,7 @@
 #include "game/hero/hero_controller.h"
 #include "game/monsters/hate_monster.h"
 #include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/words/word_craft.h"
 
 namespace {
@@ -47,7 +48,8 @@ class HateMonsterReactionTriggers : public Component {
   void TriggerStay(Collider& other) override {
     if (triggerType != "rip_head" || !IsAwake() || other.object().tag() != "Player") return;
     Ref<HeroController> hero = HeroController::Instance();
-    if (!hero || Hero::heroDied || !hate()->IsGrounded() || hate()->teleporting ||
+    if (!hero || Hero::heroDied || World::bossFightWon || !hate()->IsGrounded() ||
+        hate()->teleporting ||
         WordCraft::GoldenLightIntersectsWithPoint(hero->transform().position()))
       return;
     triggerActive = false;

@@ -134,6 +134,14 @@ TEST_F(FearTest, WhomItHoldsIsFreeWhenItGoes) {
   Destroy(&tail->object());
   Pass(0.1f);
   EXPECT_FALSE(hero->blockHorizontalMovement);
+
+  tail = Hang(0);
+  Until([&] { return Hero::heroDied; });
+  ASSERT_EQ(tail->stingState(), FearTail::KILLING_HERO);
+  Destroy(&tail->object());
+  Pass(1);
+  EXPECT_FALSE(Hero::heroDied) << "it hadn't killed him yet";
+  EXPECT_FALSE(hero->blockHorizontalMovement);
 }
 
 }  // namespace

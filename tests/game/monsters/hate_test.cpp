@@ -96,6 +96,15 @@ TEST_F(HateTest, DiesUnderAStoneAndLetsGoOfHim) {
   EXPECT_EQ(hate->object().Get<Animator>()->state(), "crushed");
 }
 
+TEST_F(HateTest, LetsGoOfWhomItDrawsInWhenItGoes) {
+  Wake(8);
+  while (!hate->rippingHerosHead) Pass(0.02f);
+  Destroy(&hate->object());
+  Pass(0.1f);
+  EXPECT_FALSE(Hero::heroDied);
+  EXPECT_FALSE(hero->blockMovent);
+}
+
 TEST_F(HateTest, DrownsTheMusicForAsLongAsItLives) {
   LetHold({Rule::hate_music});
   GameFlow& menu = MakeObject("menu")->Add<GameFlow>();
