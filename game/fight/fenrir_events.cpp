@@ -10,6 +10,7 @@
 #include "game/fight/garmr.h"
 #include "game/fight/monster_spawner.h"
 #include "game/fight/showdown.h"
+#include "game/fight/tubes.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
@@ -43,6 +44,9 @@ class FenrirEvents : public Component {
   // ---- words
   void GoToLetterAnimation() { Fight().GoToLetterAnimation(); }
   void OpenTubes() { Fight().OpenTubes(); }
+  void SweepTubes() {
+    Fight().teleporterConfiguratorFenrirScript->Expect();
+  }  // of the hound's word
   void ReconfigureUseMachine() { Fight().ReconfigureUseMachine(); }
   void TriggerPlayerCreatesWords() { Fight().playerCreatesWord->OnTriggerEvent(); }
   void AttackLightningOnSpawnsorConsequences() { Fight().DeactivateSpawnsor(); }
@@ -128,7 +132,7 @@ class FenrirEvents : public Component {
   BOOST_DESCRIBE_CLASS(
       FenrirEvents, (Component),
       (newHeroSpawnPoint, epilogue, cliffHangerColliders, PlayBossFightIntro, StartBossFight,
-       BeginNextPhase, SetNewSpawnPoint, LoadEpilogue, GoToLetterAnimation, OpenTubes,
+       BeginNextPhase, SetNewSpawnPoint, LoadEpilogue, GoToLetterAnimation, OpenTubes, SweepTubes,
        ReconfigureUseMachine, TriggerPlayerCreatesWords, AttackLightningOnSpawnsorConsequences,
        TriggerFenrirDeactivatesSpawnsor, CallMonsters, TriggerMonsterCreation, GoldenLightCleanup,
        HitHeroWithHand, ExecuteDeathWave, StartShockWave, TriggerFenrirAgroAttack,

@@ -89,6 +89,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
   bool IsEatingAKindWord() const {
     return IsEating() && currentCraftedTeleportWord.type == WordType::GOLDEN;
   }
+  bool IsEatingTheLastWord() const { return IsEatingAKindWord() && phase_ == 3; }
   bool HoundHasAWord() const;
   bool wallIsLit = false;  // all good words can be read
   activeSpawnsorTypes activeSpawnsorType = HERO;

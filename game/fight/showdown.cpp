@@ -73,7 +73,8 @@ void PlayShowdownCinematic::FinishIntro() {
 }
 
 bool PlayShowdownCinematic::StaysCloseToHim() const {
-  return DeveloperCfg::IsMobile() && fenrirFight->phase() > 0 && fenrirFight->phase() <= kLastPhase;
+  return DeveloperCfg::IsMobile() && fenrirFight->phase() > 0 &&
+         fenrirFight->phase() <= kLastPhase && !fenrirFight->IsEatingTheLastWord();
 }
 
 void PlayShowdownCinematic::AdjustIntimeZoomToAspectRatio() {

@@ -107,8 +107,9 @@ void Walkthrough::Answer(bool finds_words) {
     Dodge("leftmost letter");
     Push("leftmost letter", Where("tubes").center().x);
   }
-  while (!Is("maw", "choking")) Frame();
-  while (Is("maw", "choking")) Frame();
+  auto chokes = [&fight] { return fight.fenrirAnimator->state().starts_with("choking"); };
+  while (!chokes()) Frame();
+  while (chokes()) Frame();
   if (World::bossFightWon) return;
   Dodge("desk");
   Wait(kBombs);

@@ -38,8 +38,8 @@ struct FightTest : HeroStage {
   }
   // Seconds until it does that.
   bool Waits(const char* state, float seconds = 20) {
-    for (; seconds > 0 && face() != state; seconds -= 0.1f) Pass(0.1f);
-    return face() == state;
+    for (; seconds > 0 && !face().starts_with(state); seconds -= 0.1f) Pass(0.1f);
+    return face().starts_with(state);
   }
 
   Ref<Object> arena;
@@ -61,7 +61,7 @@ TEST_F(FightTest, IsWonOnceByThreeGoodWordsWhateverHeDiesOf) {
   for (const char* word : {"hope", "love", "kind"}) {
     Say(word, FenrirFight::WordType::GOLDEN);
     ASSERT_TRUE(Waits("choking"));
-    Pass(5);
+    Pass(fight->phase() == 3 ? 10 : 5);
     if (fight->phase() == 3) {
       HeroController::heroDied = true;
       Pass(0.1f);
