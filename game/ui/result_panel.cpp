@@ -15,7 +15,7 @@ namespace {
 // Each of its two sentences has a line.
 std::string Remark(int chapter) {
   std::string remark = LanguageManager::TRANS(Log::Join("result.", chapter));
-  for (std::string_view end : {". ", "。"}) {
+  for (std::string_view end : {". ", "。", "，"}) {
     size_t at = remark.find(end);
     if (at == remark.npos || at + end.size() == remark.size()) continue;
     at += end.size();

@@ -1,0 +1,81 @@
+// Whatever the player reads stands in a box that was drawn for English. All ten languages have to
+// fit into it, whole words in letters that can be read on a telephone.
+#include "engine/resources/template.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/ui/text.h"
+#include "game/foundation/language_manager.h"
+#include "game/foundation/translated_texts.h"
+#include "game/quotations/quote_panel.h"
+#include "game/ui/hint_menu.h"
+#include "game/ui/result_panel.h"
+#include "tests/stage.h"
+
+namespace {
+
+constexpr std::array kLanguages{
+    Language::English, Language::ChineseSimplified, Language::ChineseTraditional,
+    Language::Japanese, Language::Korean, Language::German, Language::Spanish,
+    Language::Portuguese, Language::Russian, Language::French};
+constexpr float kReadable = 16;  // of 720 units that a screen is high
+
+class LanguagesTest : public Stage {
+ protected:
+  LanguagesTest() { Engine::Begin({.scene = "hud", .saves = folder_, .headless = true}); }
+  ~LanguagesTest() override { Engine::End(); }
+
+  // The scene has some of them already, and needs no second one.
+  Ref<Object> Sheets(const std::string& name) {
+    Ref<Object> sheets = FindNamed(name.substr(name.find('/') + 1));
+    if (!sheets) sheets = Instantiate(Load<Template>(name));
+    Frames(2);
+    return sheets;
+  }
+
+  static void ExpectRoom(const Text& place, const std::string& key) {
+    for (Ref<Object> sheet = place.object(); sheet; sheet = sheet->parent()) sheet->SetActive(true);
+    Rect room = place.object().Get<RectTransform>()->rect();
+    for (Language spoken : kLanguages) {
+      LanguageManager language(spoken);
+      const std::string& text = language.Translate(key);
+      TextStyle style{language.FontLike(place.font)};
+      style.size = place.bestFit ? place.smallestSize : place.size;
+      style.wrap = place.wrap;
+      std::string where = key + " in " + place.object().name() + ": " + text;
+      EXPECT_GE(style.size, kReadable) << where;
+      if (place.wrap) EXPECT_GT(CountLines(text, style, room.width), 0) << where << ": breaks a word";
+      vec2 taken = Measure(text, style, room.width);
+      EXPECT_LE(taken.x, room.width + 1) << where;
+      EXPECT_LE(taken.y, room.height + 1) << where;
+    }
+  }
+};
+
+TEST_F(LanguagesTest, EveryTextFitsWhereItStands) {
+  for (const char* sheets : {"hud", "scrambler", "lessons", "minigames/word_hunt"}) {
+    Ref<Object> tree = Sheets(sheets);
+    ASSERT_TRUE(tree) << sheets;
+    for (const Ref<Text>& text : tree->GetAllBelow<Text>(Include::Everything))
+      if (Ref<TextLanguageChanger> says = text->object().Get<TextLanguageChanger>();
+          says && !says->mLanguageKey.empty())
+        ExpectRoom(*text, says->mLanguageKey);
+  }
+}
+
+TEST_F(LanguagesTest, WhatIsWrittenLaterFitsAsWell) {
+  Object& hud = *Sheets("hud");
+  struct {
+    Ref<Text> place;
+    const char* key;
+    int count;
+    const char* end = "";
+  } later[] = {{hud.GetBelow<Hint_Menu>(Include::Everything)->hintText, "hints.hint", 63, ".1"},
+               {hud.GetBelow<QuotePanelManager>(Include::Everything)->quoteTextObject, "quotes.", 23},
+               {hud.GetBelow<ChapterResultPanel>(Include::Everything)->remark, "result.", 4}};
+  for (const auto& text : later)
+    for (int i = 0; i < text.count; ++i)
+      if (std::string key = text.key + std::to_string(i) + text.end;
+          LanguageManager::GetInstance().Has(key))
+        ExpectRoom(*text.place, key);
+}
+
+}  // namespace
