@@ -37,7 +37,10 @@ float Camera::aspect() const {
   return viewport.width * Screen::width() / (viewport.height * Screen::height());
 }
 
-vec2 Camera::reach() const { return std::max(size, 1e-3f) * vec2(aspect(), 1); }
+vec2 Camera::reach() const {
+  float shape = aspect();
+  return std::max(size, 1e-3f) * std::max(1.0f, leastAspect / shape) * vec2(shape, 1);
+}
 
 Bounds Camera::view() const {
   const Pose& pose = transform().pose();

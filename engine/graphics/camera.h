@@ -9,6 +9,8 @@ class Batch;
 class Camera : public Component {
  public:
   float size = 5;  // half the height that it sees, in world units
+  // A narrower view sees as much sideways as one of this shape, and more above and below instead.
+  float leastAspect = 0;
   int depth = 0;
   Rect viewport{0, 0, 1, 1};  // in fractions of the screen; may reach beyond it
   bool clears = true;         // begins by filling its viewport with the background
@@ -24,6 +26,7 @@ class Camera : public Component {
   static Ref<Camera> Main();
 
   float aspect() const;            // width of the view by its height
+  vec2 reach() const;              // from the middle of the view to its upper right corner
   Bounds view() const;             // what it sees of the world
   vec3 ToWorld(vec2 pixel) const;  // at depth 0 of the world; pixels from the screen's lower left
   vec2 ToScreen(const vec3& world) const;
@@ -35,8 +38,7 @@ class Camera : public Component {
  private:
   friend class Screen;
   static void DrawAll(Batch& batch);
-  vec2 reach() const;  // from the middle of the view to its upper right corner
 
-  BOOST_DESCRIBE_CLASS(Camera, (Component), (size, depth, viewport, clears, background, mask, main),
-                       (), ())
+  BOOST_DESCRIBE_CLASS(Camera, (Component),
+                       (size, leastAspect, depth, viewport, clears, background, mask, main), (), ())
 };

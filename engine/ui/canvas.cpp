@@ -48,7 +48,7 @@ struct Element {
 Pose OnScreen(const Pose& world, const Camera* camera) {
   if (!camera) return world;
   Pose pose = world;
-  float pixels = Screen::height() * camera->viewport.height / (2 * camera->size);
+  float pixels = Screen::height() * camera->viewport.height / (2 * camera->reach().y);
   pose.position = vec3(camera->ToScreen(world.position), 0);
   pose.scale *= pixels;
   return pose;

@@ -180,6 +180,17 @@ TEST_F(DrawingTest, ACameraShowsItsHeightOnEveryScreen) {
   EXPECT_EQ(camera->ToWorld({0, 0}), vec3(-8, -8, 0));
 }
 
+TEST_F(DrawingTest, ANarrowScreenShowsAsMuchSidewaysAsTheCameraAsksFor) {
+  camera->size = 3;
+  camera->leastAspect = 2;
+  for (vec2 screen : {vec2(200, 100), vec2(100, 100), vec2(400, 100)}) {
+    Screen::SetSize(static_cast<int>(screen.x), static_cast<int>(screen.y));
+    float shape = screen.x / screen.y;
+    EXPECT_FLOAT_EQ(camera->view().size().x, 6 * std::max(shape, 2.0f)) << shape;
+    EXPECT_FLOAT_EQ(camera->view().size().y, 6 * std::max(2 / shape, 1.0f)) << shape;
+  }
+}
+
 TEST_F(DrawingTest, TheRunningScenesMainCameraComesFirst) {
   camera->object().KeepAcrossScenes();
   EXPECT_EQ(Camera::Main(), Ref<Camera>(camera));
