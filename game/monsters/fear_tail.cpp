@@ -174,7 +174,9 @@ void FearTail::ActOnState(HeroController& hero) {
       GoTo(RETURN_TO_IDLE);
       break;
     case KILLING_HERO:
-      if (holds_ < 0 && !inkularityStarted) KillHero(hero);
+      if (holds_ >= 0 || inkularityStarted) break;
+      KillHero(hero);
+      GoTo(KILLING_COMPLETE);
       break;
     case KILLING_COMPLETE:
       hero.transform().SetPosition(
@@ -236,7 +238,7 @@ void FearTail::Sting(HeroController& hero) {
 void FearTail::RecoverHero() {
   heroIsKnockedOut = false;
   Ref<HeroController> hero = HeroController::Instance();
-  if (!hero) return;
+  if (!hero || Hero::heroDied) return;
   if (MyInput::AnyHorizontalInputPressed()) hero->animator->SetFloat("WalkRunIndex", 0.2f);
   else hero->animator->SetTrigger("idle");
   hero->BlockHorizontalMovement(false, false, false);
@@ -250,13 +252,14 @@ void FearTail::KillHero(HeroController& hero) {
   hero.DeactivateAllPhysics();
   hero.blockMovent = hero.keepParentHood = true;
   hero.Run(hero.KillHero("fear_death", 5, 1, kFrightened, 0, 1.4f, true));
-  GoTo(KILLING_COMPLETE);
 }
 
-// Whoever is held by what goes is free. It may have been about to kill him.
+// Whoever is held by what goes is free, though it was about to kill him.
 void FearTail::Destroyed() {
-  if (state_ == KILLING_HERO) Hero::heroDied = false;
-  if (heroIsKnockedOut && !Hero::heroDied) RecoverHero();
+  Ref<HeroController> hero = HeroController::Instance();
+  if (state_ == KILLING_HERO && hero && !hero->dying() && !hero->deathStarted)
+    Hero::heroDied = false;
+  if (heroIsKnockedOut) RecoverHero();
 }
 
 // ---- those that hang beside it -------------------------------------------------------------
