@@ -48,8 +48,9 @@ void Object::SetParent(Ref<Object> parent, Keep keep) {
   for (const Object* o = above; o; o = o->parent_)
     if (o == this) return Log::Note(path(), " can't hang below itself");
   if (above == parent_) return;
-  if (ended_ || (above && above->ended_))
-    return Log::Note(path(), " stays where it is: what is destroyed can't be rearranged");
+  if (ended_) return;  // whoever lets go of it now comes too late
+  if (above && above->ended_)
+    return Log::Note(path(), " can't hang on ", above->path(), ", which is destroyed");
   bool saved = !dying_ && dying();  // its old parents are being destroyed
   Pose world = transform_->pose();
   Play::Unlink(*this);
