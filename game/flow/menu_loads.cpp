@@ -11,7 +11,6 @@
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
-#include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_manager.h"
 
 namespace {
@@ -132,7 +131,6 @@ void GameFlow::LoadMainMenu() {
 // ---- ways into play
 
 void GameFlow::RestartScene() {
-  WordScrambler::ResetScramblerTutorial();
   GoTo(story::WhereToReturn(place()));
   LoadEmptyScene();
 }

@@ -12,20 +12,6 @@ constexpr float kKnockedBack = 1.2f;
 
 // ---- blocks --------------------------------------------------------------------------------
 
-void HeroController::BlockMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity) {
-  blockMovent = blockCondition;
-  blockJump = blockHeroJump;
-  if (ceroOutVelocity) motion_->heroVelocity.x = 0;
-}
-
-Routine HeroController::BlockMovementForSeconds(bool blockCondition, float waitTime,
-                                                bool blockJumpHero, bool ceroOutVelocity) {
-  BlockMovement(blockCondition, blockJumpHero, ceroOutVelocity);
-  co_await Seconds(waitTime);
-  blockMovent = false;
-  if (blockJumpHero) blockJump = false;
-}
-
 void HeroController::BlockHorizontalMovement(bool blockCondition, bool blockHeroJump,
                                              bool ceroOutVelocity) {
   blockHorizontalMovement = blockCondition;
@@ -42,8 +28,6 @@ Routine HeroController::BlockHorizontalMovementForSeconds(bool blockCondition, f
   blockHorizontalMovement = false;
   if (blockJumpHero) blockJump = false;
 }
-
-void HeroController::DeactivateAllInputs() { blockJump = blockMovent = true; }
 
 void HeroController::BlockMovementToIdle() {
   blockMovent = brakeHeroSpeed = forceIdle = true;
@@ -131,12 +115,6 @@ void HeroController::KnockBack(float knockbackSpeed, float acceleration) {
   if (knockbackSpeed != 0) Flip(-knockbackSpeed);
 }
 
-Routine HeroController::DeactivateCollidersFor(float waitTime) {
-  CollidersActive(false);
-  co_await Seconds(waitTime);
-  CollidersActive(true);
-}
-
 // ---- gestures ------------------------------------------------------------------------------
 
 void HeroController::BalanceOut() {
@@ -155,11 +133,6 @@ Routine HeroController::BalanceOutForSeconds(float seconds) {
 void HeroController::GoToScared(int direction) {
   if (direction) Flip(static_cast<float>(direction));
   animator->SetTrigger("hero_scared");
-}
-
-Routine HeroController::GoToScared(float waitTime, int direction) {
-  co_await Seconds(waitTime);
-  GoToScared(direction);
 }
 
 void HeroController::GoToCinematicIdle() { animator->SetTrigger("cinematic_switch_idle"); }

@@ -1,8 +1,6 @@
 // Small things that live on the hero or beside him.
 #include "engine/time/time.h"
-#include "game/foundation/object_tree.h"
 #include "game/hero/hero_controller.h"
-#include "game/play/world.h"
 
 namespace {
 
@@ -103,22 +101,6 @@ class KeepRotation : public Component {
   BOOST_DESCRIBE_CLASS(KeepRotation, (Component), (angle), (), ())
 };
 
-// A thing that plays one of its scenes when an activation trigger wakes it.
-class HeroCinematics : public Component {
- public:
-  int cinematicIndex = 0;
-
-  void Activate() {
-    Ref<Animator> animator = myClasses::AnimationManager::GetMainAnimator(object());
-    if (!animator) return;
-    animator->SetInt("cinematic_index", cinematicIndex);
-    animator->SetTrigger("activate");
-  }
-
- private:
-  BOOST_DESCRIBE_CLASS(HeroCinematics, (Component), (cinematicIndex, Activate), (), ())
-};
-
-COMPONENTS(LooseLetter, DoNotFlipWithHero, KeepRotation, HeroCinematics);
+COMPONENTS(LooseLetter, DoNotFlipWithHero, KeepRotation);
 
 }  // namespace

@@ -56,7 +56,6 @@ void HeroController::Create() {
   originalDrag = thisRigidBody->drag;
 
   heroAssembling = true;
-  debugHeroConfig = World::debugHeroConfig;
   bodyAndHead = World::bodyAndHead;
   bodyHeadAndFeet = World::headBodyAndFeet;
   heroComplete = World::completeHero;
@@ -74,7 +73,7 @@ void HeroController::Start() {
   if (!heroSprites) return;
   heroDied = spikesDeath = heroHitByTrap = waterToLow = false;
   heroIsScrambling = heroIsUsingDisplay = scrambleIsPossible = false;
-  showingScrambleTutorial = inScrambleTutorial = inScrambleTutorialCinematic = false;
+  inScrambleTutorialCinematic = false;
   fearAndHateFightStarted = m_TouchButtonDown = false;
   hateAndFearKillCount = 0;
   WordCraft::usingScrambler = false;
@@ -116,7 +115,7 @@ void HeroController::Frame() {
     ShowPromptOfDevice();
     FindGround();
     animator->SetBool("heroIsGrounded", heroIsgrounded || heroAssembling);
-    if (heroIsScrambling || heroIsUsingDisplay || showingScrambleTutorial) UseBoard();
+    if (heroIsScrambling || heroIsUsingDisplay) UseBoard();
     else Act();
     CarryLetter();
   }
@@ -161,7 +160,7 @@ void HeroController::GoAndTravel() {
     touchedGround = false;
   }
 
-  if (heroDied || heroAssembling || blockMovent || blowingHeroAway) {
+  if (heroDied || heroAssembling || blockMovent) {
     if (blockMovent) MoveAsTold();
   } else {
     StartLedge();
@@ -182,7 +181,7 @@ void HeroController::MoveAsTold() {
 // A hero who is held or dies comes to rest where he lands; a free one is moved by the physics.
 void HeroController::SettleBody() {
   Body& body = *thisRigidBody;
-  if (blockMovent || heroDied || heroIsScrambling || showingScrambleTutorial) {
+  if (blockMovent || heroDied || heroIsScrambling) {
     if (!waterTriggerEntered && !forceRunning && !IsOnLedge()) SwitchFeetColliders(false, true);
     if (touchedGround && !body.kinematic && (makeKinematic || heroDied)) RestBody();
     if (forceIdle) ForceIdle();
@@ -200,11 +199,11 @@ void HeroController::RestBody() {
 
 void HeroController::Step() {
   if (Is(Way::Rope)) ApplyForceAtRope();
-  if (MenuIsOpen() || heroIsScrambling || heroIsUsingDisplay || showingScrambleTutorial) return;
+  if (MenuIsOpen() || heroIsScrambling || heroIsUsingDisplay) return;
   if (Is(Way::Rope) || Is(Way::Leap) || heroDied) return;
   // A slope takes from his speed in every step, however many there are to a frame.
   if (blockMovent && forceRunning) ForceRunning();
-  if (heroAssembling || blockMovent || blowingHeroAway) return;
+  if (heroAssembling || blockMovent) return;
   if (heroIsgrounded && !jump) thisRigidBody->velocity.x = motion_->heroVelocity.x;
   StepOverKerb();
   SlipByCorner();

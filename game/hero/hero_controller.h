@@ -46,7 +46,6 @@ class HeroController : public Hero, public Rider {
       audioSources;  // 0 feet and grip, 1 death and swing, 2 jump, letters
 
   // ---- his form: it only grows
-  bool debugHeroConfig = false;
   void GetBody();
   void GetFeet();
   void ConfigureHero();
@@ -79,23 +78,17 @@ class HeroController : public Hero, public Rider {
   void ChangePhysics(float gravityScale, float linearDrag) override;
 
   // ---- commands: hero_commands.cpp. Whoever runs a timed one decides whose routine it is.
-  bool flippingDisabled = false;
   bool lerpHero = false;  // he glides there, turns that way, and does that
   float lerpIndex = 0, lerpSpeed = 2;
   vec3 startPosition{0}, lerpToPosition{0};
   float flipDirection = 1;
   std::string lerpFinishAnimation;
-  bool blowingHeroAway = false;  // by a monster's breath
   bool virtualWallLeft = false, virtualWallRight = false;
 
-  void BlockMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
-  Routine BlockMovementForSeconds(bool blockCondition, float waitTime, bool blockJumpHero,
-                                  bool ceroOutVelocity);
   void BlockHorizontalMovement(bool blockCondition, bool blockHeroJump,
                                bool ceroOutVelocity) override;
   Routine BlockHorizontalMovementForSeconds(bool blockCondition, float waitTime, bool blockJumpHero,
                                             bool ceroOutVelocity);
-  void DeactivateAllInputs();
   void BlockMovementToIdle();
   void AllowMovement();
   void BlockMovementWhenGrounded() override;
@@ -105,11 +98,9 @@ class HeroController : public Hero, public Rider {
   void ReactFromKnockout();
   void KnockBack(float knockbackSpeed, float acceleration) override;
   void BlowHeroAway(float speed, float acceleration) override;
-  Routine DeactivateCollidersFor(float waitTime);
   void BalanceOut() override;
   Routine BalanceOutForSeconds(float seconds) override;
   void GoToScared(int direction);
-  Routine GoToScared(float waitTime, int direction);
   void GoToCinematicIdle() override;
   Routine DisableHero();
   void HideHeroSprites(bool condition) override;
@@ -202,7 +193,6 @@ class HeroController : public Hero, public Rider {
   };
 
   // ---- hero_controller.cpp
-  static inline bool inScrambleTutorial = false;
   Ref<Collider> distanceTrigger;  // what has to be in a white bubble
   vec3 heroSize{0};
   Routine ResetRespawn();

@@ -100,15 +100,11 @@ void HeroEvents::HeroAssembled() {
   animator_->SetBool("heroAssembling", false);
 }
 
-void HeroEvents::SwitchToBodyAndHead() {
-  animator_->SetBool("head_body", true);
-  ResetBlockMovement();
-}
+void HeroEvents::SwitchToBodyAndHead() { ResetBlockMovement(); }
 
 void HeroEvents::SwitchToHeadBodyFeet() {
   if (Hud::Instance) Hud::Instance->SetJumpButtonActive();
   hero_->blockHorizontalMovement = false;
-  animator_->SetBool("head_body_feet", true);
   hero_->CeroOutHorizontalMovement(true);
   CallIn(0.3f, "ResetBlockMovement");
 }
@@ -143,7 +139,7 @@ void HeroEvents::InstantiateGillotineParticles() {
   Splash(gillotineParticles, hero_->headSprite->position());
 }
 void HeroEvents::InstantiateDeathSpikesParticles() {
-  Splash(spikeDeathSplatter, hero_->transform().position());
+  Splash(spikeDeathSplatter, hero_->heroTorso->position());
 }
 
 // ---- letters and ledges --------------------------------------------------------------------

@@ -26,7 +26,6 @@ void HeroController::ConfigureHero() {
     BodyColliderSize(headAndBodyColliderSize);
     ChangeFeetColliderHeight(kFeetHeightWithoutLegs);
     animator->SetTrigger("oe_fusion");
-    if (debugHeroConfig) animator->SetBool("head_body", true);
     return;
   }
   animator->SetBool("complete_hero", true);

@@ -249,8 +249,7 @@ void HeroController::StartClimbDown() {
   lerpIndex = 0;
   RestBody();
   Flip(EdgeMark(1).x - EdgeMark(0).x);  // backwards, as one does
-  animator->SetTrigger("climb_down");
-  animator->SetBool("climbing_down", true);  // its clip lets him go
+  animator->SetTrigger("climb_down");  // its clip lets him go
 }
 
 void HeroController::ClimbDown() {
@@ -259,6 +258,5 @@ void HeroController::ClimbDown() {
   travel.jumpingOutClifHanger = false;
   way = Way::Hang;
   animator->SetBool("cliff_hanger", true);
-  animator->SetBool("climbing_down", false);
   ShowClimbingButtons(true);
 }

@@ -204,7 +204,6 @@ void HeroController::ChangeFeetPhysics(float input) {
 // ---- facing --------------------------------------------------------------------------------
 
 void HeroController::Flip(float direction) {
-  if (flippingDisabled) return;
   if (direction == 0) direction = motion_->horizontalInput;
   if ((direction > 0 && !facingRight) || (direction < 0 && facingRight)) FlipHeroSprite();
 }

@@ -30,8 +30,8 @@ struct HeroController::Motion {
   bool rightCollision = false, leftCollision = false;
   static constexpr float normalCollisionDistance = 0.6f, liftedLetterCollisionDistance = 1.6f;
   float collisionDistance = 0.8f;  // how far he feels
-  static constexpr float cancelationThrowDistance = 2.5f, cancelationDropDistance = 2.3f;
-  bool wallCollisionShort = false, wallCollisionWide = false, wallCollisionHeadHeight = false;
+  static constexpr float cancelationThrowDistance = 2.5f;
+  bool wallCollisionWide = false, wallCollisionHeadHeight = false;
   vec2 wallCollisionPosition{0}, wallCollisionPositionHeadHeight{0};  // kNoPoint: none
   static constexpr float kNoPoint = -1000;
 

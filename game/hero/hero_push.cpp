@@ -244,7 +244,6 @@ void HeroController::PullingBools(bool pulling) {
   if (pulling == hands_->pullingLetter) return;
   hands_->pullingLetter = pulling;
   animator->SetBool("pulling", pulling);
-  animator->SetBool("pullingKeyDown", MyInput::ActionKeyPressed());
 }
 
 void HeroController::ForceLetterOverEdge(LetterBehaviour& letter) {

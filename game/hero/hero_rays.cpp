@@ -25,8 +25,6 @@ void HeroController::BodyRays() {
   (facingRight ? rightLetterHit : leftLetterHit) = CheckLetterHits(ray, letterHitDistance);
   (facingRight ? hands_->rightGripDistance : hands_->leftGripDistance) =
       facingRight ? rightLetterHit : leftLetterHit;
-  motion.wallCollisionShort =
-      BodyHit(World::staticJustGround, ray, Motion::cancelationDropDistance);
   CheckJumpOverHit(ray);
   CheckLetterThrow(ray);
 

@@ -61,7 +61,7 @@ void HeroController::ShowScrambleTutorialText() {
     inScrambleTutorialCinematic = false;  // they have been moved: he goes on by hand
     return;
   }
-  hud->isInWSTutorial = inScrambleTutorial = true;
+  hud->isInWSTutorial = true;
   RestBody();
   motion_->heroVelocity.x = 0;
   Flip(1);

@@ -23,7 +23,7 @@ class Hero : public Component {
   static inline bool spikesDeath = false, heroHitByTrap = false;
   static inline bool waterToLow = false;        // deadly water is harmless
   static inline bool heroIsScrambling = false;  // the word scrambler is open
-  static inline bool showingScrambleTutorial = false, inScrambleTutorialCinematic = false;
+  static inline bool inScrambleTutorialCinematic = false;
   static inline bool heroIsUsingDisplay = false;       // of a letter dispenser
   static inline bool m_TouchButtonDown = false;        // a finger is on its touch area
   static inline bool m_PassScrambleFromTouch = false;  // a finger submits the scrambler

@@ -38,7 +38,6 @@ class World : public Component {
   static inline PerChapter<bool> playingIntro = false;         // it makes the first hero by itself
   // His form; a bare head, when all are false.
   static inline PerChapter<bool> bodyAndHead = false, headBodyAndFeet = false, completeHero = true;
-  static inline PerChapter<bool> debugHeroConfig = false;  // he is complete without an intro
   Ref<Transform> startPoint;  // where he appears: segments and checkpoints move it
 
   // ---- the ground

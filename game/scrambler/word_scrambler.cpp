@@ -17,10 +17,6 @@ namespace {
 constexpr float kLettersMove = 0.25f;  // seconds until all have arrived
 }
 
-void WordScrambler::ResetScramblerTutorial() {
-  if (Menu::InScrambleTutSegment() && checkingTutorialWord) Menu::ScramblerTutorialDone(false);
-}
-
 void WordScrambler::Create() {
   if (mInstanceMe && mInstanceMe != this) return Destroy(object());
   mInstanceMe = this;

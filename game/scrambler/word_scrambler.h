@@ -26,9 +26,6 @@ class WordScrambler : public Component {
   // The level shows a tear: letters come back late.
   static inline bool tearAnimationRunning = false;
 
-  static inline bool checkingTutorialWord = false;  // the first use is guided
-  static void ResetScramblerTutorial();             // the segment that guides it begins again
-
   // ---- for the hero
   // Whether two letters or more stand beside him. To open it he needs them all.
   bool CheckIfScramblerIsPossible(const Hero& hero, bool justCheck);

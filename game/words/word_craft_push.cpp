@@ -130,7 +130,7 @@ void WordCraft::KeepAllowedWordsLettersTogether() {
         still = Time::now() - carries_since_ >= kCarriesAfter;
         if (!still) continue;
       }
-    } else if (Hero::heroIsScrambling || Hero::showingScrambleTutorial) {
+    } else if (Hero::heroIsScrambling) {
       continue;
     }
     for (size_t i = 0; i < letters.size(); ++i) MakeKinematic(still, letters, i);

@@ -25,7 +25,6 @@ class ActivationTrigger : public Component {
     Simple,
     Doom,
     Crush,
-    HeroCinematics,
     Propaganda,
     UseMachine,
     LetterTeleporter,
@@ -35,7 +34,7 @@ class ActivationTrigger : public Component {
     SpawnMonster,
     Multiple_Generic
   };
-  BOOST_DESCRIBE_NESTED_ENUM(AssetType, Simple, Doom, Crush, HeroCinematics, Propaganda, UseMachine,
+  BOOST_DESCRIBE_NESTED_ENUM(AssetType, Simple, Doom, Crush, Propaganda, UseMachine,
                              LetterTeleporter, Letter_O, Three_Collapsing_Pillars, Gorge,
                              SpawnMonster, Multiple_Generic)
   struct Sleeper {  // or its name alone

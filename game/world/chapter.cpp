@@ -108,7 +108,6 @@ void Chapter::ChooseForm(bool complete) {
 
 void Chapter::DebugHeroInstantiation() {
   World::completeHero = true;
-  World::debugHeroConfig = true;
   World::playingIntro = false;
 }
 

@@ -6,8 +6,7 @@
 #include "game/cinematics/cinematic_inputs.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/world.h"
-#include "game/world/activation_triggers.h"
-#include "tests/game/world/chapter_stage.h"
+#include "tests/stage.h"
 
 namespace {
 
@@ -103,20 +102,6 @@ TEST_F(HeroCinematicsTest, AsksTheLastFightToBeginOnlyOnce) {
   EXPECT_FALSE(hero->blockMovent);
   scene->Execute();
   EXPECT_TRUE(hero->blockMovent) << "from the second time on he is held";
-}
-
-class NumberedScenesTest : public ChapterStage {};
-
-TEST_F(NumberedScenesTest, PlayTheClipOfTheirNumber) {
-  Give("animations/show.json", R"({"parameters": {"cinematic_index": 0, "activate": "trigger"},
-    "states": {"silent": {"to": {"second": "activate and cinematic_index = 2", "first": "activate"}},
-               "first": {}, "second": {}}})");
-  ASSERT_TRUE(Begin(
-      {R"({"name": "show", "Animator": {"controller": "show"}, "HeroCinematics": {"cinematicIndex": 2}},
-    {"name": "wake", "ActivationTrigger": {"assetType": "HeroCinematics", "activationObjects": ["show"]}})"}));
-  Segment(0).Find("wake")->Get<ActivationTrigger>()->Activate();
-  Frames(2);
-  EXPECT_EQ(Segment(0).Find("show")->Get<Animator>()->state(), "second");
 }
 
 }  // namespace

@@ -200,7 +200,8 @@ TEST_F(HeroHandsTest, NothingIsLeftBehindWhateverHappens) {
       {"he is afraid", [](HeroHandsTest& test, auto&) { test.hero->GoToScared(1); }},
       {"a film holds him",
        [](HeroHandsTest& test, auto&) {
-         test.hero->Run(test.hero->BlockMovementForSeconds(true, 1, true, true));
+         test.hero->BlockMovementToIdle();
+         test.hero->CallIn(1, "AllowMovement");
        }},
       {"the next life begins",
        [](HeroHandsTest& test, auto&) {
