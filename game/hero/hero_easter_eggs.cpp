@@ -2,13 +2,11 @@
 
 #include "engine/time/time.h"
 #include "game/hero/hero_controller.h"
-#include "game/hero/hero_events.h"
 
 COMPONENTS(HeroEasterEggs);
 
 namespace {
 constexpr float kSlit = 2.2f;  // seconds after the word
-constexpr float kFirstReaction = 2.5f;
 constexpr int kShapeLayer = 1;  // of his animator
 constexpr float kBlendSpeed = 3;
 }  // namespace
@@ -32,20 +30,15 @@ void HeroEasterEggs::PlayReaction(int reactionIndex) {
   else if (reactionIndex == SLIT) Run(InstantiatePrefabIn(kSlit, 1));
   if (Ref<Animator> his = animator()) {
     his->SetTrigger("easter_egg_reaction");
-    his->SetBool("easter_egg_play_first_reaction", reactionIndex == NOPE || reactionIndex == SLIT);
     his->SetInt("easter_egg_reaction_index", reactionIndex);
   }
   if (heroTransformsIndex == FAT) blend_direction_ = -1;
 }
 
+// He looks at what has become of him, and his clip frees him.
 void HeroEasterEggs::PlayFirstReaction() {
   HoldHero();
   animator()->SetTrigger("play_transform_reaction");
-  CallIn(kFirstReaction, "ResetAllEasterEggBlocks");
-}
-
-void HeroEasterEggs::ResetAllEasterEggBlocks() {
-  object().GetBelow<HeroEvents>()->ResetAllEasterEggBlocks();
 }
 
 // ---- effects -------------------------------------------------------------------------------
@@ -69,6 +62,7 @@ void HeroEasterEggs::TransformHero(int transformIndex) {
   wordPosition.try_emplace(transformIndex, 0);
   animator()->SetInt("transform_index", transformIndex);
   heroTransformsIndex = transformIndex;
+  PlayFirstReaction();
 }
 
 void HeroEasterEggs::ResetTransform(int transformIndex) {

@@ -37,22 +37,20 @@ class HeroEasterEggs : public Component {
   void PlayReaction(int reactionIndex);
   void TransformHero(int transformIndex);
   void ResetTransform(int transformIndex);
-  void PlayFirstReaction();
   void ResetTransformerReactionsBlend() { blend_direction_ = 1; }
-  void ResetAllEasterEggBlocks();
 
   void Frame() override;
 
  private:
   Ref<Animator> animator() const;
   void HoldHero();
+  void PlayFirstReaction();
   void InstantiatePrefab(size_t prefabIndex);
   Routine InstantiatePrefabIn(float seconds, size_t prefabIndex);
 
   float blend_direction_ = 1;  // his shape shows, or gives way to a reaction
 
   BOOST_DESCRIBE_CLASS(HeroEasterEggs, (Component),
-                       (justWordsPrefabs, ResetTransform, PlayFirstReaction,
-                        ResetTransformerReactionsBlend, ResetAllEasterEggBlocks),
+                       (justWordsPrefabs, ResetTransform, ResetTransformerReactionsBlend),
                        (), ())
 };
