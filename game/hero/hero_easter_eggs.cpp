@@ -6,7 +6,7 @@
 COMPONENTS(HeroEasterEggs);
 
 namespace {
-constexpr float kSlit = 2.2f;  // seconds after the word
+constexpr float kSlit = 2.2f;   // seconds after the word
 constexpr int kShapeLayer = 1;  // of his animator
 constexpr float kBlendSpeed = 3;
 }  // namespace

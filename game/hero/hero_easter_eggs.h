@@ -51,6 +51,5 @@ class HeroEasterEggs : public Component {
   float blend_direction_ = 1;  // his shape shows, or gives way to a reaction
 
   BOOST_DESCRIBE_CLASS(HeroEasterEggs, (Component),
-                       (justWordsPrefabs, ResetTransform, ResetTransformerReactionsBlend),
-                       (), ())
+                       (justWordsPrefabs, ResetTransform, ResetTransformerReactionsBlend), (), ())
 };

@@ -249,7 +249,7 @@ void HeroController::StartClimbDown() {
   lerpIndex = 0;
   RestBody();
   Flip(EdgeMark(1).x - EdgeMark(0).x);  // backwards, as one does
-  animator->SetTrigger("climb_down");  // its clip lets him go
+  animator->SetTrigger("climb_down");   // its clip lets him go
 }
 
 void HeroController::ClimbDown() {
