@@ -163,7 +163,6 @@ class HeroController : public Hero, public Rider {
   // ---- for calls by name
   void CheckJumpInputs();  // at a ledge, a moment after a key
   void ResetJumpingOutOfRope();
-  void LoosenRopeLetter();
   void FadeCleanBubbleOut();
 
   void Create() override;
@@ -430,7 +429,6 @@ class HeroController : public Hero, public Rider {
   void ApplyForceAtRope();      // each physics step
   void RepositionheroAtRope();  // late in each frame
   vec2 JumpOffRopeForce() const;
-  void LoosenRopeLetterAndKillInputs();
   void MeetRopeLetters();  // which a grab keeps apart from him
 
   // ---- hero_leap.cpp
@@ -447,7 +445,6 @@ class HeroController : public Hero, public Rider {
                         letterLayer, jumpOverLayerMask, buttonXTransform, mButtonXSprites,
                         PressDestroy, BlockMovementToIdle, AllowMovement, ReactFromKnockout,
                         DeactivateScrambler, ReActivateScrambler, CheckJumpInputs,
-                        ResetJumpingOutOfRope, LoosenRopeLetter, MeetRopeLetters,
-                        FadeCleanBubbleOut),
+                        ResetJumpingOutOfRope, MeetRopeLetters, FadeCleanBubbleOut),
                        (), ())
 };

@@ -98,8 +98,6 @@ void HeroController::GripLetter(const RayHit& hit) {
 }
 
 void HeroController::PushLetterBeside(LetterBehaviour& letter) {
-  if (letter.letterScript && letter.letterScript->specialDescription == "kinematik_rope_letter")
-    LoosenRopeLetterAndKillInputs();
   letter.physcisLerpIndex = 1;
   letter.letterGripped = true;
   if (heroIsScrambling || deathStarted || letter.forceKinematic) return;

@@ -6,16 +6,14 @@
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
-#include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
-#include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 
 namespace {
 
 constexpr int kRopeLetterLayer = 20, kHeroLayer = 8;
-constexpr float kMeetAgain = 0.8f, kLoosens = 0.07f, kLooksOn = 0.4f;  // seconds
+constexpr float kMeetAgain = 0.8f;          // seconds
 constexpr float kFliesOff = 0.6f;           // seconds in which he keeps the swing's speed
 constexpr float kLetterGivesWay = 0.36f;    // of his slide, when a letter hangs there
 constexpr float kHangs = 0.9f;              // of the rope's length: from there he can lean
@@ -152,21 +150,4 @@ void HeroController::ResetJumpingOutOfRope() {
 
 void HeroController::MeetRopeLetters() {
   Physics::SetLayersMeet(kRopeLetterLayer, kHeroLayer, true);
-}
-
-// ---- the letter that hangs there -----------------------------------------------------------
-
-void HeroController::LoosenRopeLetterAndKillInputs() {
-  CallIn(kLoosens, "LoosenRopeLetter");
-  Run(BlockHorizontalMovementForSeconds(true, kLooksOn, true, true));
-}
-
-void HeroController::LoosenRopeLetter() {
-  Ref<LetterBehaviour> letter = World::letterBeingTouched
-                                    ? World::letterBeingTouched->object().Get<LetterBehaviour>()
-                                    : nullptr;
-  if (!letter) return;
-  if (letter->letterScript) letter->letterScript->specialDescription.clear();
-  letter->object().SetLayer(kRopeLetterLayer);
-  if (letter->thisRigisbody2D) letter->thisRigisbody2D->kinematic = false;
 }
