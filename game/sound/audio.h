@@ -28,17 +28,12 @@ class Audio : public Component {
   void RandomizeAudio_Source_startIndex_endIndex(const std::string& source_startIndex_endIndex);
   void PlayWithNoInterruption(int audioSource, int audioClip);  // unless the source plays already
   void StopSound_AudioSource(int audioSource);
-  void DoNotLoopAudio(int audioSourceIndex);
-  void FadeAudioDown_AudioSource(int thisAudioSourceIndex);  // within half a second
   Ref<AudioSource> GetAudiosource(int sourceIndex) const;
 
   // Raised a little when the source had that pitch, or when it is the one to compare with. What is
   // saved goes by this object's name: see RecordedPitches.
   void ApplyRandomPitch(Ref<AudioSource> myAudioSource, bool compareWithExternPitch,
                         float externPitch, bool savePitch);
-
-  void PlayLeapOfFaithJumpClip();
-  void PlayHateScream();
 
   // ---- the menu's game music. Speeds are in volume a second.
   void MusicVolumeUp(float speed);
@@ -72,8 +67,7 @@ class Audio : public Component {
   void EndHandOver();
   void FadeOldMusic();
 
-  int said_ = -1;           // the last one of several
-  int fading_source_ = -1;  // none
+  int said_ = -1;  // the last one of several
   bool old_music_fades_ = false;
   float old_music_speed_ = 0;
   int new_music_ = 0;
@@ -82,12 +76,11 @@ class Audio : public Component {
   BOOST_DESCRIBE_CLASS(Audio, (Component),
                        (audioClips, audioSources, Sound, ChangeMusic, PlayAudio_Source_Audio,
                         RandomizeAudio_Source_startIndex_endIndex, PlayWithNoInterruption,
-                        StopSound_AudioSource, DoNotLoopAudio, FadeAudioDown_AudioSource,
-                        PlayLeapOfFaithJumpClip, PlayHateScream, MusicVolumeUp, MusicVolumeDown,
-                        PlayMusic, StopMusic, PauseMusic, ContinuePlayingMusic,
-                        AmbientAudioVolumeUp, PassNewMusicClipToMenu, ChangeMainAudio_AudioIndex,
-                        SwitchMusicClips, SwitchAndFadeMainIn, CrossFadeMusicClips,
-                        SwitchAndJustFadeNewIn, StartHateMusic),
+                        StopSound_AudioSource, MusicVolumeUp, MusicVolumeDown, PlayMusic, StopMusic,
+                        PauseMusic, ContinuePlayingMusic, AmbientAudioVolumeUp,
+                        PassNewMusicClipToMenu, ChangeMainAudio_AudioIndex, SwitchMusicClips,
+                        SwitchAndFadeMainIn, CrossFadeMusicClips, SwitchAndJustFadeNewIn,
+                        StartHateMusic),
                        (), ())
 };
 
