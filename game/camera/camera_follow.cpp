@@ -107,7 +107,7 @@ void CameraFollow::Follow() {
   if (leaves || always) to.x = Lerp(camera.x, target.x, xSmooth * time);
   if (camera.x != left_at_) pace_ = 0;  // somebody else has put it there
   pace_ = Lerp(pace_, to.x - camera.x, kPaceTurns * xSmooth * time);
-  to.x = camera.x + pace_;
+  to.x = camera.x + (time > 0 ? pace_ : 0);  // while play stands still, so does its picture
   if (std::abs(camera.y - target.y) > yMargin || always)
     to.y = Lerp(camera.y, target.y, ySmooth * time);
 

@@ -79,6 +79,15 @@ TEST_F(CameraFollowTest, AHeroWhoWalksWithinTheMarginIsLetBe) {
   EXPECT_GT(rig->transform().position().x, 0) << "whatever is not the hero is always followed";
 }
 
+TEST_F(CameraFollowTest, ThePictureStandsStillWithThePlay) {
+  hero->transform().SetPosition(vec2(9, 110));
+  Frames(10, kFrame);
+  float there = rig->transform().position().x;
+  EXPECT_GT(there, 0) << "it was on its way";
+  Frames(10, 0);
+  EXPECT_EQ(rig->transform().position().x, there);
+}
+
 TEST_F(CameraFollowTest, ZoomGoesEvenlyFromMarkToMark) {
   struct {
     vec2 marks;
