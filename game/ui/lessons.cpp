@@ -14,6 +14,7 @@
 #include "game/hints/hint_system.h"
 #include "game/input/hud_page.h"
 #include "game/input/my_input.h"
+#include "game/machines/display.h"
 #include "game/machines/lever.h"
 #include "game/play/hero.h"
 #include "game/play/hud.h"
@@ -101,6 +102,12 @@ bool PullsLever(const Moment& now) {
 bool HasLaidDown(const Moment& now) { return now.carried && !Carries(now); }
 bool Throws(const Moment& now) { return Carries(now) && MyInput::ThrowKeyDown(); }
 
+bool StandsBeforeBoard(const Moment& now) {
+  return Display::here && now.hero && !Carries(now) && !now.hero->blockMovent &&
+         std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
+}
+bool UsesBoard(const Moment&) { return bool(Display::open); }
+
 bool CanScramble(const Moment& now) {
   Hud* hud = Hud::Instance.get();
   Ref<WordScrambler> board = WordScrambler::mInstanceMe;
@@ -118,7 +125,7 @@ struct Lesson {
   bool (*now)(const Moment&);
   bool (*done)(const Moment&);
 };
-constexpr std::array<Lesson, 9> kLessons{{
+constexpr std::array<Lesson, 10> kLessons{{
     // clang-format off
     {"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, CanWalk, HasWalked},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
@@ -129,6 +136,7 @@ constexpr std::array<Lesson, 9> kLessons{{
     {"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries},
     {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0.3f, CanLayBeside, HasLaidDown},
     {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
+    {"display.open", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2, StandsBeforeBoard, UsesBoard},
     // clang-format on
 }};
 constexpr int kLaying = 7;

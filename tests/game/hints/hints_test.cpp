@@ -1,9 +1,11 @@
 #include "engine/input/input.h"
+#include "engine/ui/text.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/hero/hero_controller.h"
 #include "game/hints/hint_area.h"
 #include "game/hints/hint_system.h"
 #include "game/hints/hint_table.h"
+#include "game/machines/display.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
@@ -13,13 +15,13 @@
 
 namespace {
 
-// In the prologue's third segment, where the word is "up".
 class LessonsTest : public Stage {
  protected:
-  void Begin(bool mobile) {
+  // By default in the prologue's third segment, where the word is "up".
+  void Begin(bool mobile, const char* chapter = "prologue", int segment = 2) {
     DeveloperCfg::mobile = mobile;
-    Menu::startSegment = 2;
-    Engine::Begin({.scene = "prologue", .saves = folder_, .headless = true});
+    Menu::startSegment = segment;
+    Engine::Begin({.scene = chapter, .saves = folder_, .headless = true});
     Play(2);
   }
   ~LessonsTest() override {
@@ -122,6 +124,27 @@ TEST_F(LessonsTest, ThePlayWaitsForTheFirstGrip) {
   Play(1);
   EXPECT_FALSE(hero().letterLifted);
   EXPECT_EQ(hud.object().Get<Animator>()->state(), "plain");
+}
+
+TEST_F(LessonsTest, WhoHesitatesBeforeAMachineIsToldOnce) {
+  Begin(false, "chapter2", 6);
+  Do("key D down");  // or that would be the first thing to tell
+  Play(0.5f);
+  Do("key D up");
+  Ref<Display> board = FindAll<Display>().at(0);
+  hero().transform().SetPosition(vec2(board->object().Get<Collider>()->bounds().center().x, 0));
+  const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
+  Play(1);
+  EXPECT_EQ(line.color.a, 0) << "he may know";
+  Play(2);
+  EXPECT_EQ(line.color.a, 1);
+  EXPECT_EQ(line.text, "Choose letters");
+  Do("key Space tap");
+  EXPECT_TRUE(Display::open);
+  Do("key Escape tap");
+  Play(4);
+  EXPECT_FALSE(Display::open);
+  EXPECT_EQ(line.color.a, 0);
 }
 
 TEST_F(LessonsTest, ASayingIsReadWhereItHangs) {
