@@ -4,6 +4,7 @@
 // Text is UTF-8. Measuring works at any time and doesn't depend on the screen; a size is the height
 // of the letters' em square, in pixels on the screen and in units in the world.
 #pragma once
+#include <span>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
@@ -24,6 +25,10 @@ class Font : public Resource {
   // How many bytes of the text make its first line, the line feed or space at its end included,
   // when no line may be wider than this. At least one character fits; a width of 0 has no limit.
   size_t FirstLine(std::string_view text, float size, float width, bool* breaks_word = nullptr);
+  // All its lines, as few as there can be. Those of a sentence are about equally long, and end
+  // where a reader takes breath; a page fills each of them. They are good until the next call.
+  const std::vector<std::string_view>& Lines(std::string_view text, float size, float width,
+                                             bool* tears_word = nullptr);
 
   // ---- for those who draw text
   struct Glyph {
@@ -59,6 +64,8 @@ class Font : public Resource {
   // between those bytes. Gives the pen's last place.
   template <class F>
   float Walk(std::string_view text, F visit);
+  // Moves the ends of a sentence's lines to where they disturb least, and says if one tears a word.
+  bool TakeBreath(std::span<std::string_view> lines, float limit);
 
   Face* face_ = nullptr;
   float ascent_ = 0, height_ = 0;
@@ -95,9 +102,8 @@ struct TextStyle {
 vec2 Measure(std::string_view text, const TextStyle& style, float width = 0);
 // How many lines it has then, or none if a word is too long for one.
 int CountLines(std::string_view text, const TextStyle& style, float width);
-// The least width at which it has no more lines than that: they are about equally long then, and no
-// last word stands alone.
-float EvenWidth(std::string_view text, const TextStyle& style, float width);
+// Whether one of its lines ends within a word of Chinese or Japanese, which know no spaces.
+bool TearsWord(std::string_view text, const TextStyle& style, float width);
 
 // Calls `place(line, at)` for each line of a text in a box, `at` being the left end of its
 // baseline.
@@ -106,17 +112,13 @@ void SetLines(std::string_view text, const Rect& box, const TextStyle& style, F 
   if (text.empty()) return;
   Font& font = style.face();
   int column = static_cast<int>(style.align) % 3, row = static_cast<int>(style.align) / 3;
-  float width = style.wrap ? box.width : 0;
-  if (column == 1) width = EvenWidth(text, style, width);
-  float y = box.y + box.height - font.ascent(style.size);
-  if (row > 0) y -= (box.height - Measure(text, style, width).y) * row / 2;
-  while (!text.empty()) {
-    size_t length = font.FirstLine(text, style.size, width);
-    std::string_view line = text.substr(0, length);
-    text.remove_prefix(length);
-    while (!line.empty() && (line.back() == ' ' || line.back() == '\n')) line.remove_suffix(1);
+  const std::vector<std::string_view>& lines =
+      font.Lines(text, style.size, style.wrap ? box.width : 0);
+  float height = font.line_height(style.size), y = box.y + box.height - font.ascent(style.size);
+  if (row > 0) y -= (box.height - height * static_cast<float>(lines.size())) * row / 2;
+  for (std::string_view line : lines) {
     float room = column > 0 ? box.width - font.Width(line, style.size) : 0;
     place(line, vec2(box.x + room * column / 2, y));
-    y -= font.line_height(style.size);
+    y -= height;
   }
 }

@@ -14,11 +14,12 @@ class TextMesh : public Renderer {
   Align align = Align::MiddleCenter;  // where the object is in the text
   float width = 0;                    // lines are broken so that they are no wider; 0: never
 
+  TextStyle style() const { return {font, size, color, align, width > 0}; }
+
   Bounds bounds() const override;
   void Draw(Batch& batch) override;
 
  private:
-  TextStyle style() const { return {font, size, color, align, width > 0}; }
   Rect box() const;
 
   BOOST_DESCRIBE_CLASS(TextMesh, (Renderer), (text, font, size, color, align, width), (), ())

@@ -47,13 +47,14 @@ float Text::BestSize(TextStyle style, const Rect& rect) const {
     bool whole = !wrap || rich_.plain.empty() || CountLines(rich_.plain, style, rect.width) > 0;
     return whole && room.x <= rect.width && room.y <= rect.height;
   };
-  float low = std::min(smallestSize, largestSize), high = largestSize;
-  while (low < high) {
-    style.size = std::ceil((low + high) / 2);
-    if (fits()) low = style.size;
-    else high = style.size - 1;
+  constexpr float kWhole = 0.7f;  // times as large is better than to tear a word
+  float torn = 0;
+  for (style.size = largestSize; style.size > std::max(smallestSize, kWhole * torn); --style.size) {
+    if (!fits()) continue;
+    if (!TearsWord(rich_.plain, style, rect.width)) return style.size;
+    torn = std::max(torn, style.size);
   }
-  return low;
+  return torn > 0 ? torn : std::min(smallestSize, largestSize);
 }
 
 void Text::LayOut(const Rect& rect) {

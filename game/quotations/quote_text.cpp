@@ -15,7 +15,15 @@ constexpr float kTenLetters = 0.1f;  // seconds for each of them, at a speed of 
 constexpr int kNoticed = 3;          // letters that have to stand there before a key ends anything
 
 vec2 RoomOf(const TextMesh& mesh, const std::string& text) {
-  return Measure(text, {mesh.font, mesh.size, mesh.color, mesh.align, mesh.width > 0}, mesh.width);
+  return Measure(text, mesh.style(), mesh.width);
+}
+
+// Ends its lines once for all, so that no word jumps to the next one while it is being written.
+std::string InLines(const std::string& text, const TextMesh& mesh) {
+  std::string all;
+  for (std::string_view line : mesh.style().face().Lines(text, mesh.size, mesh.width))
+    all.append(all.empty() ? "" : "\n").append(line);
+  return all;
 }
 
 int LettersIn(const std::string& text) {
@@ -28,6 +36,7 @@ void QuoteTextManager::Start() {
   myTextMesh = object().Get<TextMesh>();
   myTextMesh->font = LanguageManager::GetInstance().FontLike(myTextMesh->font);
   myTextMesh->text.clear();
+  meshtext = InLines(meshtext, *myTextMesh);
   Run(WriteText());
   if (whiteLine) SetupWhiteLine();
 }

@@ -26,7 +26,7 @@ TEST_F(FontTest, LinesBreakWhereTheirLanguageAllowsIt) {
       {"a\n\nb\n", "a||b|"},
       {"incomprehensibilities", "incomp|rehensi|bilities|"},
       {"well-made words", "well-|made|words|"},
-      {"拼写单词，改变世界。", "拼写单|词，改|变世|界。|"},
+      {"拼写单词，改变世界。", "拼写单|词，|改变世|界。|"},
       {"拼写「单词", "拼写|「单词|"},
       {"한 번 단어를", "한 번|단어를|"},
       {"\xff\xffpell", "\xff\xffpell|"},
@@ -35,14 +35,23 @@ TEST_F(FontTest, LinesBreakWhereTheirLanguageAllowsIt) {
   for (const auto& c : cases) EXPECT_EQ(Lines(c.text, style, width), c.lines) << c.text;
 }
 
-TEST_F(FontTest, NoWordStandsAloneBelowACentredText) {
+TEST_F(FontTest, ASentenceBreaksWhereItsReaderTakesBreath) {
   TextStyle style{Load<Font>("vollkorn"), 10};
   style.wrap = true;
-  style.align = Align::MiddleCenter;
-  float width = style.font->Width("spell a word to", 10);
-  EXPECT_EQ(Lines("spell a word to see", style, width), "spell a|word to see|");
-  width = style.font->Width("incomprehensible", 10);
-  EXPECT_EQ(Lines("to incomprehensible", style, width), "to|incomprehensible|");
+  struct {
+    const char *text, *lines;
+    bool tears_word = false;
+  } cases[] = {
+      {"spell a word to see", "spell a|word to see|"},
+      {"He has fallen before. It went well.", "He has fallen|before.|It went well.|"},
+      {"来到桥下 桥就成了屋顶", "来到桥下|桥就成了屋顶|"},
+      {"けさのやさしい一言は 言った人も", "けさのやさしい|一言は|言った人も|"},
+      {"身在原地打转的人", "身在原地|打转的人|", true},
+  };
+  for (const auto& c : cases) {
+    EXPECT_EQ(Lines(c.text, style, 72), c.lines) << c.text;
+    EXPECT_EQ(TearsWord(c.text, style, 72), c.tears_word) << c.text;
+  }
 }
 
 TEST_F(FontTest, MeasuresKernAndScaleWithTheirSize) {
