@@ -264,7 +264,9 @@ const std::vector<std::string_view>& Font::Lines(std::string_view text, float si
         if (torn && tears_word) *tears_word = true;
         first = last + 1;
       }
-  for (std::string_view& line : lines) line = line.substr(0, line.find_last_not_of(" \n") + 1);
+  // The last one keeps its spaces: whoever sets piece after piece needs to know how wide they are.
+  for (std::string_view& line : lines)
+    line = line.substr(0, line.find_last_not_of(&line == &lines.back() ? "\n" : " \n") + 1);
   return lines;
 }
 

@@ -117,6 +117,7 @@ void SetLines(std::string_view text, const Rect& box, const TextStyle& style, F 
   float height = font.line_height(style.size), y = box.y + box.height - font.ascent(style.size);
   if (row > 0) y -= (box.height - height * static_cast<float>(lines.size())) * row / 2;
   for (std::string_view line : lines) {
+    line = line.substr(0, line.find_last_not_of(' ') + 1);
     float room = column > 0 ? box.width - font.Width(line, style.size) : 0;
     place(line, vec2(box.x + room * column / 2, y));
     y -= height;

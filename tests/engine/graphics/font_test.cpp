@@ -61,6 +61,7 @@ TEST_F(FontTest, MeasuresKernAndScaleWithTheirSize) {
   EXPECT_NEAR(font->Width("世界", 10), 20, 0.1f) << "from the font that has them";
   TextStyle style{font, 10};
   EXPECT_EQ(Measure("spell\nit", style), vec2(font->Width("spell", 10), 2 * font->line_height(10)));
+  EXPECT_GT(Measure("spell: ", style).x, Measure("spell:", style).x) << "more may follow";
   EXPECT_FALSE(Load<Font>("scribble"));
 }
 
