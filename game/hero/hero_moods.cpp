@@ -19,6 +19,7 @@
 namespace {
 
 constexpr float kPoison = 0.096f;  // of his energy, that gas takes in a second
+constexpr float kThickGas = 1.7f;  // times faster
 constexpr float kFirstBreath = 5;  // times faster, at the beginning
 constexpr float kFirstBreathEnds = 0.2f;
 constexpr float kRecovery = 10;  // times faster than poison
@@ -48,6 +49,7 @@ struct HeroController::Gas {
 void HeroController::CheckGas() {
   Gas& gas = *gas_;
   float speed = inGas && !gasp ? kPoison : -kPoison * kRecovery;
+  if (speed > 0 && Holds(Rule::thick_gas)) speed *= kThickGas;
   if (speed > 0 && gas.energy < kFirstBreathEnds) speed *= kFirstBreath;
   gas.energy = Clamp01(gas.energy + speed * Time::delta());
   GasOverlay();
@@ -91,6 +93,7 @@ void HeroController::HeroInGaspBehaviour(vec3) {
   Run(BlockHorizontalMovementForSeconds(true, kGasps, true, true));
   ResetPushLetter();
   ResetThrowAnimation();
+  throwingAnimationRunning = false;  // he may still lay down what makes him gasp
 }
 
 // ---- fear ----------------------------------------------------------------------------------

@@ -14,6 +14,7 @@ enum class Rule {
   farewell,    // when a scene has played he needs no buttons any more
   fire_run,    // a death there is remembered
   lies_count,  // whoever makes a lie here is a bit more of a liar
+  thick_gas,   // it takes his breath nearly twice as fast
 
   // ---- words
   first_gap,    // a hint stands at the gap that draws a letter in, so no button lights up
@@ -34,7 +35,7 @@ enum class Rule {
   whole_distance,  // all of it is there as soon as play begins
   poison_fades,    // after a death by gas the light comes back slowly
 };
-BOOST_DESCRIBE_ENUM(Rule, opening, first_grip, farewell, fire_run, lies_count, first_gap,
+BOOST_DESCRIBE_ENUM(Rule, opening, first_grip, farewell, fire_run, lies_count, thick_gas, first_gap,
                     words_rise, teaches_lie, heavy_words, opening_music, passage_music,
                     doom_stops_music, hate_music, hate_and_fear, cave, loud_distance,
                     whole_distance, poison_fades)
