@@ -4,17 +4,19 @@
 
 #include "engine/graphics/screen.h"
 #include "engine/object/object.h"
+#include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/platform/screen_manager.h"
 
-COMPONENTS(AspectUtility, AspectCanvas, ScaleOnCameraSize);
+COMPONENTS(AspectUtility, WindowShape, AspectCanvas, ScaleOnCameraSize);
 
 namespace {
 
 constexpr float kReference = 1.777778f;
 constexpr float kMostCutOff = 0.2f;  // of the ratio; what is further off gets bars instead
 constexpr Rect kWholeScreen{0, 0, 1, 1};
+constexpr double kRests = 0.3;  // seconds without another size
 
 vec2 ScreenSize() { return {Screen::width(), Screen::height()}; }
 float ScreenRatio() { return ScreenSize().x / ScreenSize().y; }
@@ -25,17 +27,21 @@ int Hundredths(float ratio) { return static_cast<int>(ratio * 100); }
 
 }  // namespace
 
-void AspectUtility::Create() {
+void AspectUtility::Measure() {
   float ratio = wantedAspectRatio = ScreenRatio();
   isTabletAspect |= IsTablet(ratio);
   is16to10Aspect |= ratio > 1.55f && ratio <= 1.65f;
   is16to9Aspect |= ratio > 1.68f && ratio <= 1.88f;
   is2to1Aspect |= ratio > 1.9f && ratio <= 2.25f;
+  SetCamera();
+}
+
+void AspectUtility::Create() {
   if (!registerdCallback) {
     ScreenManager::GetInstance()->OnResoultionChange.Add(this, &AspectUtility::OnChangeResolution);
     registerdCallback = true;
   }
-  SetCamera();
+  Measure();
   if (m_ScaleCameraOrthByReferenceAspect && cam) cam->size *= kReference / wantedAspectRatio;
 }
 
@@ -106,13 +112,25 @@ Rect AspectUtility::screenRect() {
           ScreenRect.height * size.y};
 }
 
+void WindowShape::Frame() {
+  if (std::exchange(seen_, ScreenSize()) != seen_) since_ = Time::real_now();
+  if (AspectUtility::wantedAspectRatio == ScreenRatio() || Time::real_now() - since_ < kRests)
+    return;
+  object().Get<AspectUtility>()->Measure();
+  OnNewShape();
+}
+
 void AspectCanvas::Create() {
-  Ref<Canvas> canvas = object().Get<Canvas>();
-  vec2 size = canvas->referenceSize;
+  drawn_ = object().Get<Canvas>()->referenceSize;
+  Widen();
+  WindowShape::OnNewShape.Add(this, &AspectCanvas::Widen);
+}
+
+void AspectCanvas::Widen() {
+  vec2 size = drawn_;
   if (AspectUtility::IsCutoff()) size.x *= ScreenSize().y / AspectUtility::WorldHeight();
   else if (DeveloperCfg::IsMobile()) size.x *= kReference / ScreenRatio();
-  else return;
-  canvas->SetReferenceSize(size);
+  object().Get<Canvas>()->SetReferenceSize(size);
 }
 
 void ScaleOnCameraSize::Create() {

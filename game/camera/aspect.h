@@ -2,9 +2,11 @@
 // shapes: they are told apart here, and the main camera's view is fitted to them.
 //
 // The screen is measured when a scene's camera is created. Whatever size it gets later, the picture
-// keeps that shape: with black bars, or slightly cut off above and below.
+// keeps that shape: with black bars, or slightly cut off above and below. Only a window that
+// somebody has drawn to another shape is measured once more.
 #pragma once
 #include "engine/graphics/camera.h"
+#include "engine/object/event.h"
 
 class AspectUtility : public Component {
  public:
@@ -28,6 +30,7 @@ class AspectUtility : public Component {
   static int WorldHeight();
   static bool IsCutoff() { return mCutOff; }
 
+  void Measure();    // the screen, which gives the picture its shape
   void SetCamera();  // fits it to the screen as it is now
   void OnChangeResolution();
 
@@ -55,6 +58,21 @@ class AspectUtility : public Component {
                        (landscapeModeOnly, m_ScaleCameraOrthByReferenceAspect), (), ())
 };
 
+// Lets whoever draws at the edge of a window see bars only until he rests: then the picture takes
+// its new shape, as it does at the start of a scene.
+class WindowShape : public Component {
+ public:
+  static inline Event<> OnNewShape;
+
+  void Frame() override;
+
+ private:
+  vec2 seen_{0};
+  double since_ = 0;
+
+  BOOST_DESCRIBE_CLASS(WindowShape, (Component), (), (), ())
+};
+
 // Widens the sheet of the canvas beside it to the screen.
 class AspectCanvas : public Component {
  public:
@@ -63,6 +81,10 @@ class AspectCanvas : public Component {
   void Create() override;
 
  private:
+  void Widen();
+
+  vec2 drawn_{0};  // its size as a scene says it
+
   BOOST_DESCRIBE_CLASS(AspectCanvas, (Component), (), (), ())
 };
 

@@ -1,6 +1,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/object/object.h"
 #include "engine/ui/rect_transform.h"
+#include "game/camera/aspect.h"
 
 namespace {
 
@@ -11,13 +12,20 @@ constexpr float kMargin = 60;   // at either side, in units of the canvas
 class NotchMargin : public Component {
  public:
   void Create() override {
-    if (Screen::width() < kLong * Screen::height()) return;
-    RectTransform& element = *object().Get<RectTransform>();
-    Rect rect = element.rect();
-    element.SetSize({rect.width - 2 * kMargin, rect.height});
+    KeepAway();
+    WindowShape::OnNewShape.Add(this, &NotchMargin::KeepAway);
   }
 
  private:
+  void KeepAway() {
+    float margin = Screen::width() < kLong * Screen::height() ? 0 : 2 * kMargin;
+    RectTransform& element = *object().Get<RectTransform>();
+    Rect rect = element.rect();
+    element.SetSize({rect.width + std::exchange(margin_, margin) - margin, rect.height});
+  }
+
+  float margin_ = 0;  // at both sides
+
   BOOST_DESCRIBE_CLASS(NotchMargin, (Component), (), (), ())
 };
 

@@ -1,6 +1,8 @@
 #include "game/camera/aspect.h"
 
 #include "engine/graphics/screen.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/rect_transform.h"
 #include "tests/stage.h"
 
 namespace {
@@ -79,6 +81,23 @@ TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
   EXPECT_TRUE(AspectUtility::IsCutoff()) << "canvases stay as wide as they were laid out";
   EXPECT_NEAR(AspectUtility::GetRatio(), 1.0035f, 1e-3f);
   EXPECT_EQ(AspectUtility::screenWidth(), 1784) << "not as wide as between the bars before";
+}
+
+TEST_F(AspectTest, AWindowThatWasDrawnToAnotherShapeIsFilledAgain) {
+  Camera& camera = MakeCamera();
+  camera.object().Add<WindowShape>();
+  Ref<Object> sheet = MakeObject("sheet");
+  sheet->Add<Canvas>().SetReferenceSize({1280, 720});
+  sheet->Add<AspectCanvas>();
+  for (int width : {1680, 1440, 960}) {
+    Screen::SetSize(width, 720);
+    Frames(2);
+    EXPECT_NE(camera.viewport, (Rect{0, 0, 1, 1})) << width << ": it is still being drawn";
+    Frames(30);
+    EXPECT_EQ(camera.viewport, (Rect{0, 0, 1, 1})) << width;
+    EXPECT_FALSE(FindNamed("BackgroundCam")) << width;
+    EXPECT_NEAR(sheet->Get<RectTransform>()->rect().width, 1280, 1) << width;
+  }
 }
 
 }  // namespace
