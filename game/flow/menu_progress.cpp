@@ -20,7 +20,7 @@ void GameFlow::ForgetProgress() {
   GoTo({});
   saved_ = {};
   segmentsAchieved = saved_achieved_ = 0;
-  browsing_ = false;
+  browsing_ = mMiniGame = false;
 }
 
 void GameFlow::LoadProgress() {

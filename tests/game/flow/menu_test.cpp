@@ -194,12 +194,14 @@ TEST_F(MenuTest, ANewBeginningLeavesTheVolumeAndWhatWasAchieved) {
   GameFlow::SetVolume(0.25f);
   menu->UpdateMenu(0, 6);
   VellixAchievement::UnlockTarget();
+  Menu::mMiniGame = true;
   menu->ResetAllProgress();
   Preferences::Open(folder_);
   EXPECT_FALSE(Preferences::Has("segment"));
   EXPECT_EQ(Preferences::GetFloat("volume"), 0.25f);
   EXPECT_TRUE(AchievementWrapper::getInstance().IsAchievementUnlocked("C03_TARGET"));
   EXPECT_EQ(menu->segmentsAchieved, 0);
+  EXPECT_FALSE(Menu::mMiniGame) << "it is locked again";
 }
 
 }  // namespace
