@@ -19,7 +19,7 @@ namespace {
 
 constexpr float kFirstColumn = -3.92f, kColumn = 1.57f;
 constexpr float kRows[] = {2, 0.29f};
-constexpr vec2 firstQueuePosition{4.54f, -2};
+constexpr vec2 firstQueuePosition{3.93f, -2};
 constexpr float queuePlatesSeparation = 1.3f;
 constexpr const char* kChord[] = {"first", "second", "third", "fourth"};
 constexpr float kFoldingSpeed = 5;  // ways a second
