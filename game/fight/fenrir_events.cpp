@@ -1,7 +1,5 @@
 // What the Maw's clips can make happen, and those of whatever else has a part in the last fight.
-#include "engine/physics/collider.h"
 #include "game/camera/camera_follow.h"
-#include "game/camera/camera_tools.h"
 #include "game/camera/main_camera.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/hero_cinematics.h"
@@ -12,20 +10,16 @@
 #include "game/fight/showdown.h"
 #include "game/fight/tubes.h"
 #include "game/hero/hero_controller.h"
-#include "game/play/menu.h"
 #include "game/play/world.h"
 
 namespace {
 
 constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
-constexpr float kNoLedge = 1, kHandGoes = 0.75f;  // seconds
-constexpr float kMusicGoes = 0.3f;                // volume a second
 
 class FenrirEvents : public Component {
  public:
-  Ref<Transform> newHeroSpawnPoint;                 // from the second phase on
-  Ref<HeroCinematicReactions> epilogue;             // the results, and what comes then
-  std::vector<Ref<Collider>> cliffHangerColliders;  // ledges that come and go
+  Ref<Transform> newHeroSpawnPoint;      // from the second phase on
+  Ref<HeroCinematicReactions> epilogue;  // the results, and what comes then
 
   // ---- its course
   void PlayBossFightIntro() { Fight().playShowdownCinematic->ExecuteBeforeFight(); }
@@ -50,9 +44,6 @@ class FenrirEvents : public Component {
   void ReconfigureUseMachine() { Fight().ReconfigureUseMachine(); }
   void TriggerPlayerCreatesWords() { Fight().playerCreatesWord->OnTriggerEvent(); }
   void AttackLightningOnSpawnsorConsequences() { Fight().DeactivateSpawnsor(); }
-  void TriggerFenrirDeactivatesSpawnsor() {
-    Fight().fenrirDeactivateSpawnsorAttack->OnTriggerEvent();
-  }
 
   // ---- monsters: a good word drives away those that are on their way
   void CallMonsters() {
@@ -69,11 +60,6 @@ class FenrirEvents : public Component {
 
   // ---- blows
   void HitHeroWithHand() { Fight().fenrirSmashOrUndergroundAttack->HitHeroWithHand(); }
-  void ExecuteDeathWave() { Fight().StartDeathWave(); }
-  void StartShockWave() {
-    if (Ref<FenrirAttacks> attacks = Fight().object().GetBelow<FenrirAttacks>())
-      attacks->StartShockWave();
-  }
   void TriggerFenrirAgroAttack() { Fight().fenrirAgroAttack->OnTriggerEvent(); }
   void TriggerPlatformLighting() { Fight().fenrirPlatformLightningAttack->OnTriggerEvent(); }
   // 1: if he is in the tunnel, it strikes there next.
@@ -82,40 +68,18 @@ class FenrirEvents : public Component {
     if (recurringEventIndex != 1 || !hero || !Fight().IsUnderground(hero->transform().position()))
       return;
     Fight().fenrirSmashOrUndergroundAttack->AttackHero();
-    CallIn(kHandGoes, "DeactivateRightHandForLightAttack");
-  }
-  void ActivateRightHandForLightAttack() { Fight().fenrirAnimator->SetBool("attackLight", true); }
-  void DeactivateRightHandForLightAttack() {
-    Fight().fenrirAnimator->SetBool("attackLight", false);
   }
   void CamShake() { MainCamera::ShakeCamera(kQuake, kQuakeFades); }
 
   // ---- the arena
-  void OpenGates() { Fight().OpenGates(); }
-  void CloseGates() { Fight().CloseGates(); }
   void CloseOngineGate() { Fight().ongineGate->SetTrigger("close"); }
-  void CloseOngineGateNoAnimation() { Fight().ongineGate->SetTrigger("closed"); }
-  void EnableCliffHangers_BitCondition(int bitCondition) {
-    for (const Ref<Collider>& ledge : cliffHangerColliders) ledge->SetEnabled(bitCondition == 1);
-    ForceHeroOfCliff(bitCondition == 1);
-  }
-  void ForceHeroOfCliff(bool condition) {
-    Ref<HeroController> hero = HeroController::Instance();
-    if (!condition && hero) hero->Run(hero->ForceletgoOfCliffFor(kNoLedge));
-  }
 
   // ---- the hero and the hound, when a scene takes over
-  void DisableHero() {
-    if (Ref<HeroController> hero = HeroController::Instance()) hero->Run(hero->DisableHero());
-  }
   void EndStingEffect() {
     Ref<HeroController> hero = HeroController::Instance();
     if (hero && hero->isIntoxicated) hero->EndStingEffect();
   }
   void HideFightGarmr() { Fight().myGarmrController->GarmrActive(false); }
-  void BossMusicDown() {
-    if (Fight().phase() >= 3) Menu::MusicVolumeUp(false, kMusicGoes);
-  }
 
  private:
   // A good word counts, whatever he dies of meanwhile.
@@ -129,18 +93,15 @@ class FenrirEvents : public Component {
 
   static FenrirFight& Fight() { return *FenrirFight::PreviouslyCreatedInstance(); }
 
-  BOOST_DESCRIBE_CLASS(
-      FenrirEvents, (Component),
-      (newHeroSpawnPoint, epilogue, cliffHangerColliders, PlayBossFightIntro, StartBossFight,
-       BeginNextPhase, SetNewSpawnPoint, LoadEpilogue, GoToLetterAnimation, OpenTubes, SweepTubes,
-       ReconfigureUseMachine, TriggerPlayerCreatesWords, AttackLightningOnSpawnsorConsequences,
-       TriggerFenrirDeactivatesSpawnsor, CallMonsters, TriggerMonsterCreation, GoldenLightCleanup,
-       HitHeroWithHand, ExecuteDeathWave, StartShockWave, TriggerFenrirAgroAttack,
-       TriggerPlatformLighting, CheckHeroPosition_RecurringEventIndex,
-       ActivateRightHandForLightAttack, DeactivateRightHandForLightAttack, CamShake, OpenGates,
-       CloseGates, CloseOngineGate, CloseOngineGateNoAnimation, EnableCliffHangers_BitCondition,
-       ForceHeroOfCliff, DisableHero, EndStingEffect, HideFightGarmr, BossMusicDown),
-      (), ())
+  BOOST_DESCRIBE_CLASS(FenrirEvents, (Component),
+                       (newHeroSpawnPoint, epilogue, PlayBossFightIntro, StartBossFight,
+                        BeginNextPhase, LoadEpilogue, GoToLetterAnimation, OpenTubes, SweepTubes,
+                        ReconfigureUseMachine, TriggerPlayerCreatesWords,
+                        AttackLightningOnSpawnsorConsequences, CallMonsters, TriggerMonsterCreation,
+                        GoldenLightCleanup, HitHeroWithHand, TriggerFenrirAgroAttack,
+                        TriggerPlatformLighting, CheckHeroPosition_RecurringEventIndex, CamShake,
+                        CloseOngineGate, EndStingEffect, HideFightGarmr),
+                       (), ())
 };
 
 COMPONENTS(FenrirEvents);

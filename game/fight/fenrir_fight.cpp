@@ -4,7 +4,6 @@
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/camera/aspect.h"
-#include "game/camera/main_camera.h"
 #include "game/fight/fight_events.h"
 #include "game/fight/garmr.h"
 #include "game/fight/showdown.h"
@@ -36,9 +35,6 @@ constexpr float kTooQuiet = 25;
 constexpr float kMusicGoes = 10;  // volume a second
 constexpr float kCrossFades = 1;  // seconds
 constexpr float kEndBegins = 0.5f;
-
-constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
-constexpr float kWaveDeath = 5, kWaveHands = 1, kWaveSound = 1.4f;  // seconds
 
 Routine Swallow(Ref<Animator> maw) {
   co_await Seconds(kSwallows);
@@ -219,7 +215,7 @@ void FenrirFight::TakeNextWord() {
 }
 
 bool FenrirFight::HoundHasAWord() const {
-  return myGarmrController->hasAWord || teleporterConfiguratorFenrirScript->IsExpecting();
+  return monsterAttacks->HasAWord() || teleporterConfiguratorFenrirScript->IsExpecting();
 }
 
 void FenrirFight::GoToLetterAnimation() {
@@ -267,15 +263,6 @@ void FenrirFight::DeactivateSpawnsor() {
 void FenrirFight::CloseGatesForever() {
   CloseGates();
   gatesAnimator->SetBool("keep_closed_forever", true);
-}
-
-void FenrirFight::StartDeathWave() {
-  MainCamera::ShakeCamera(kQuake, kQuakeFades);
-  Ref<HeroController> hero = HeroController::Instance();
-  if (!hero || !hero->heroIsgrounded || HeroController::heroDied || World::bossFightWon) return;
-  HeroController::heroDied = true;
-  HeroController::respawn = false;
-  hero->Run(hero->KillHero("spikes_death", kWaveDeath, kWaveHands, 0, 0, kWaveSound, true));
 }
 
 void FenrirFight::Check(Proof& proof) {

@@ -102,7 +102,6 @@ class FenrirFight : public Arena, public ReactToCinematic {
   static std::vector<std::string> BadWords();
 
   void CloseGatesForever();
-  void StartDeathWave();  // who stands on the ground dies
 
   void Create() override;
   void Start() override;

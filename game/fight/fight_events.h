@@ -11,7 +11,6 @@
 
 #include "engine/object/object.h"
 
-class Animator;
 class FenrirFight;
 class Intervall;
 class LetterBehaviour;
@@ -60,15 +59,10 @@ class FenrirStrike : public RecurringEvent {
 
 class FenrirAttacks : public FenrirStrike {
  public:
-  Ref<Animator> ladderAnimator;
-  float paralizeTime = 1.2f;  // seconds
-
   void OnTriggerEvent() override;
-  void StartShockWave();  // the ladder comes down, and whoever stands on the ground falls over
 
  private:
-  BOOST_DESCRIBE_CLASS(FenrirAttacks, (FenrirStrike),
-                       (ladderAnimator, paralizeTime, StartShockWave), (), ())
+  BOOST_DESCRIBE_CLASS(FenrirAttacks, (FenrirStrike), (), (), ())
 };
 
 // Knows the tunnel, too: there a shock runs through the half in which he is.
@@ -159,7 +153,10 @@ class MonsterAttacks : public RecurringEvent {
  public:
   void OnTriggerEvent() override;
   void ThrowLettersInSeconds(float seconds);
+  bool HasAWord() const { return static_cast<bool>(word_); }
 
  private:
+  Running word_;  // that it will throw, or throws
+
   BOOST_DESCRIBE_CLASS(MonsterAttacks, (RecurringEvent), (), (), ())
 };

@@ -41,7 +41,6 @@ Routine GarmrController::ThrowBombs(float seconds) {
 
 // Never the same word twice in a row, if it knows another.
 Routine GarmrController::ThrowLettersInSeconds(float seconds) {
-  hasAWord = true;
   co_await Seconds(seconds);
   Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
   const std::vector<std::string> words = FenrirFight::BadWords();
@@ -49,7 +48,6 @@ Routine GarmrController::ThrowLettersInSeconds(float seconds) {
   TeleporterConfiguratorFenrir& tubes = *fight->teleporterConfiguratorFenrirScript;
   auto free = [&] { return !tubes.IsExpecting() && !fight->lettersFall->LetterObjects(); };
   co_await Until(free);
-  hasAWord = false;
   tubes.Expect();
   garmrAnimator->SetTrigger("throw_letters");
   co_await Seconds(kOpensItsJaw);

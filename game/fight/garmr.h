@@ -17,7 +17,6 @@ class GarmrController : public Component {
   void GarmrActive(bool condition) { object().SetActive(condition); }
   Routine ThrowBombs(float seconds);
   Routine ThrowLettersInSeconds(float seconds);  // a bad word goes into the tubes
-  bool hasAWord = false;                         // that it will throw
   void Summon();                                 // it calls a monster, and says when that may come
   void TriggerMonsterCreation();
 

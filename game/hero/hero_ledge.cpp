@@ -156,7 +156,7 @@ void HeroController::HangingInputs() {
   if (!down) travel_->climbsDownStill = false;
   if (way > Travel::verticalAxeMinInput || travel_->climbs)
     CallIn(kInputSettles, "CheckJumpInputs");
-  else if ((down && !travel_->climbsDownStill) || travel_->forceLetGoOffCliff) LetGoOfCliif();
+  else if (down && !travel_->climbsDownStill) LetGoOfCliif();
 }
 
 // Up, he climbs; away from the wall, he jumps.
@@ -208,12 +208,6 @@ void HeroController::LetGoOfCliif() {
   cliffHanger = nullptr;
   thisRigidBody->kinematic = false;
   thisRigidBody->velocity = vec2(0);
-}
-
-Routine HeroController::ForceletgoOfCliffFor(float seconds) {
-  travel_->forceLetGoOffCliff = true;
-  co_await Seconds(seconds);
-  travel_->forceLetGoOffCliff = false;
 }
 
 // A blow: he falls, and his hands are of no use in this life.

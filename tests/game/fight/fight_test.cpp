@@ -73,8 +73,6 @@ TEST_F(FightTest, IsWonOnceByThreeGoodWordsWhateverHeDiesOf) {
   EXPECT_TRUE(World::bossFightWon);
   fight->SetPhase(2);
   EXPECT_EQ(fight->phase(), 4);
-  fight->StartDeathWave();
-  EXPECT_FALSE(HeroController::heroDied);
 }
 
 TEST_F(FightTest, CountsAGoodWordThatHeDoesntLiveToSee) {
@@ -86,6 +84,14 @@ TEST_F(FightTest, CountsAGoodWordThatHeDoesntLiveToSee) {
   HeroController::heroDied = false;
   Pass(0.1f);
   EXPECT_EQ(fight->phase(), 2);
+}
+
+TEST_F(FightTest, GrowlsWhenItHasToWaitAndWhenItTastedNothing) {
+  fight->playerCreatesWord->OnTriggerEvent();
+  EXPECT_TRUE(Waits("angry", 70));
+  Say("tree", FenrirFight::WordType::WRONG);
+  ASSERT_TRUE(Waits("chewing"));
+  EXPECT_TRUE(Waits("angry"));
 }
 
 TEST_F(FightTest, LightsHisBoardAgainWhateverGotLost) {
