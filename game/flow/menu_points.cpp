@@ -74,7 +74,7 @@ void GameFlow::DefineUsedMainMenuPoints() {
     menuIndexes.insert(std::find(menuIndexes.begin(), menuIndexes.end(), Point::SETTINGS) + 1,
                        Point::HELP);
   if (!DeveloperCfg::IsXBoxOne() && !DeveloperCfg::IsPS4()) menuIndexes.push_back(Point::EXIT);
-  selectionIndex = std::min<int>(selectionIndex, std::ssize(menuIndexes) - 1);
+  if (selectionIndex >= std::ssize(menuIndexes)) selectionIndex = 0;
 }
 
 void GameFlow::DefineGameMenuPoints() {
