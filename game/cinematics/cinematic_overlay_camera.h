@@ -19,7 +19,6 @@ class CinematicOverlayCamera : public Component {
   static void HideAfterDeath();  // if they stand there
 
   void EnableCamera(float timeToWait = 0);
-  void EnableCameraAtOnce();  // the bars stand already
   void DisableCamera();
 
   // ---- of the scene
@@ -36,6 +35,5 @@ class CinematicOverlayCamera : public Component {
   Ref<Animator> myAnimator;
 
   BOOST_DESCRIBE_CLASS(CinematicOverlayCamera, (Component),
-                       (mCinematicOverlay, epilogue, EnableCameraAtOnce, DisableCamera), (),
-                       (SwitchOff))
+                       (mCinematicOverlay, epilogue, DisableCamera), (), (SwitchOff))
 };

@@ -35,7 +35,6 @@ class CinematicTrigger : public Component {
   void ForceRunning();
   void BlockHeroMovement();
   void ReleaseBlockAndForceIdle();
-  void AtivateAllActivationTriggers();
 
   void Start() override;
   void Frame() override;
@@ -57,7 +56,7 @@ class CinematicTrigger : public Component {
                         useAlternativeValues, altCameraLerpToPosition,
                         activateCinematicPaperOverlay, colorIndex, colorOpacity,
                         activateBlackCinematicOverlay, blockHeroMovement, brakeHero, forceRunning,
-                        runningDirection, ForceRunning, BlockHeroMovement, ReleaseBlockAndForceIdle,
-                        AtivateAllActivationTriggers),
+                        runningDirection, ForceRunning, BlockHeroMovement,
+                        ReleaseBlockAndForceIdle),
                        (), ())
 };

@@ -87,8 +87,6 @@ class IntroSecuence : public Component {
     for (int i = 0; i < std::ssize(additionalLetters); ++i)
       Run(InstantiateLetter(kLetterComes + kNextComes * static_cast<float>(i), i));
   }
-  void EnableOverlay() { CinematicOverlayCamera::Show(); }
-  void DisableOverlay() { CinematicOverlayCamera::Hide(); }
 
   void InstantiateHero() {
     Ref<Object> head = Instantiate(herohead, positions.at(0)->position())->Child("01_JustHead");
@@ -154,8 +152,7 @@ class IntroSecuence : public Component {
 
   BOOST_DESCRIBE_CLASS(IntroSecuence, (Component),
                        (herohead, additionalLetters, positions, letterParent, fullStop,
-                        DropFullStop, InstantiateStuff, InstantiateHero, EnableOverlay,
-                        DisableOverlay, BringHome),
+                        DropFullStop, InstantiateStuff, InstantiateHero, BringHome),
                        (), ())
 };
 

@@ -75,8 +75,6 @@ void HeroEvents::ResetAllEasterEggBlocks() {
 }
 
 void HeroEvents::ReactivateScrambler() { hero_->scramblerEnabled = true; }
-void HeroEvents::BlockMovement() { hero_->blockMovent = true; }
-
 void HeroEvents::ResetBlockMovement() {
   ResetHorizontalMovement();
   hero_->blockMovent = hero_->forceRunning = hero_->brakeHeroSpeed = false;
@@ -91,8 +89,6 @@ void HeroEvents::RegainHeroMovementAfterBlow() {
 void HeroEvents::ResetCinematicCamera() {
   if (CameraFollow::cinematicCamera) myClasses::CameraManager::ResetCinematicCamera();
 }
-void HeroEvents::CameraFocusToHero() { myClasses::CameraManager::ChangeFocusToHero(); }
-
 // ---- he grows, comes together and dies -----------------------------------------------------
 
 void HeroEvents::HeroAssembled() {
@@ -121,7 +117,6 @@ void HeroEvents::SwitchToCompleteHero() {
   Hud::Instance->ShowActionButton();
 }
 
-void HeroEvents::DisableColliders() { hero_->CollidersActive(false); }
 void HeroEvents::DisableHeroSprites() { hero_->DisableHeroSprites(); }
 void HeroEvents::HeroDied() { World::death = true; }
 

@@ -96,12 +96,6 @@ void SolidWalls::DeactivateSolidWalls() {
   ResetLetters();
 }
 
-void SolidWalls::DeparentAndDeactivate() {
-  Deparentletters();
-  ResetHero();
-  pressWallsActive = false;
-}
-
 // ---- who is let go -------------------------------------------------------------------------
 
 void SolidWalls::ResetLetters() {

@@ -41,8 +41,6 @@ class Audio : public Component {
   void PlayMusic();  // from silence
   void StopMusic();
   void PauseMusic();
-  void ContinuePlayingMusic();
-  void AmbientAudioVolumeUp(int volumeIndex);  // a track of the ambience fades in
 
   // ---- another music for the chapter, out of the clips here
   void PassNewMusicClipToMenu(int newMusicIndex);   // at once, but silent until it is played
@@ -50,8 +48,7 @@ class Audio : public Component {
   void ChangeMainAudio_AudioIndex(int audioIndex);  // from the next segment on
   void SwitchMusicClips(int newMusicIndex);         // it begins silent; the old one goes on here
   void SwitchAndFadeMainIn(int newMusicIndex, float fadeSpeed);
-  void CrossFadeMusicClips(int newMusicIndex, float crossFadeTime);     // in seconds
-  void SwitchAndJustFadeNewIn(int newMusicIndex, float crossFadeTime);  // the old one plays out
+  void CrossFadeMusicClips(int newMusicIndex, float crossFadeTime);  // in seconds
   void StartHateMusic();
 
   void Create() override;
@@ -77,10 +74,8 @@ class Audio : public Component {
                        (audioClips, audioSources, Sound, ChangeMusic, PlayAudio_Source_Audio,
                         RandomizeAudio_Source_startIndex_endIndex, PlayWithNoInterruption,
                         StopSound_AudioSource, MusicVolumeUp, MusicVolumeDown, PlayMusic, StopMusic,
-                        PauseMusic, ContinuePlayingMusic, AmbientAudioVolumeUp,
-                        PassNewMusicClipToMenu, ChangeMainAudio_AudioIndex, SwitchMusicClips,
-                        SwitchAndFadeMainIn, CrossFadeMusicClips, SwitchAndJustFadeNewIn,
-                        StartHateMusic),
+                        PauseMusic, PassNewMusicClipToMenu, ChangeMainAudio_AudioIndex,
+                        SwitchMusicClips, SwitchAndFadeMainIn, CrossFadeMusicClips, StartHateMusic),
                        (), ())
 };
 

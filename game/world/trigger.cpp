@@ -48,7 +48,6 @@ constexpr Manner kManners[] = {
 
 void Trigger::Start() {
   animator_ = myClasses::AnimationManager::GetMainAnimator(object());
-  if (activatePhysics) ActivatePillarPhysics();
   if (triggerType == parent_letter) NeedWord(false);
 }
 
@@ -227,19 +226,7 @@ void Trigger::ActivatePillarPhysics() {
 
 void Trigger::Deactivate() {
   if (Hero::heroHitByTrap) return;
-  ResetActivation();
+  animator_->SetBool("activate", false);
   triggerActive = true;
 }
-void Trigger::ResetActivation() { animator_->SetBool("activate", false); }
 void Trigger::PlayClip() { animator_->SetTrigger("activate_trigger"); }
-
-void Trigger::DestroyTriggerObjects() {
-  for (const Ref<Object>& thing : triggerObjects)
-    if (thing) Destroy(thing);
-}
-
-void Trigger::ResetTriggerObjectsAnimators() {
-  for (const Ref<Object>& thing : triggerObjects)
-    if (Ref<Animator> clips = thing ? thing->Get<Animator>() : nullptr)
-      clips->SetTrigger("resetTrigger");
-}
