@@ -10,6 +10,7 @@
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
+#include "game/input/touch_joystick.h"
 #include "game/play/hud.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
@@ -125,7 +126,8 @@ void HeroController::Frame() {
 
 void HeroController::Act() {
   inCover = !distanceTrigger || WordCraft::WhiteBubblesIntersectWithCollider(*distanceTrigger);
-  if (MyInput::ActionKeyDown()) SetActionKeyActive(true);
+  Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
+  if (MyInput::ActionKeyDown() || (finger && finger->ThrowButtonDown())) SetActionKeyActive(true);
   RememberJump();
 
   if (Is(Way::Rope)) {
