@@ -27,7 +27,6 @@ constexpr float kBeforeHim = 0.5f;  // from him to its near side
 constexpr float kBeside = 0.06f;    // between it and the letter that it is meant for,
 constexpr float kJoins = 1;         // when that stands no further beyond it
 constexpr float kLetsGo = 0.05f;    // above the ground
-constexpr float kHop = 0.9f;        // it flies so far onto the letter before him
 constexpr float kKnee = 0.6f, kHighestStep = 2, kDeepestStep = 2;
 constexpr float kHisHalf = 0.45f;     // of his width, when he steps back
 constexpr float kBeforeWall = 0.95f;  // of the way to it
@@ -97,12 +96,7 @@ bool HeroController::Hands::PlanLayDown(const HeroController& hero) {
   vec2 half = hero.BodyInHands()->halfscale;
   vec2 ahead{hero.facingRight ? 1 : -1, 0};
   stepBack = 0;
-  laysOnTop = hero.letterHit && (hero.facingRight ? hero.rightLetterHit : hero.leftLetterHit);
-  if (laysOnTop) {
-    layPlace = {hero.letterHit->position().x - ahead.x * kHop, liftedLetterposition->position().y};
-    return true;
-  }
-
+  laysOnTop = false;
   float distance = kBeforeHim + half.x;  // from him to its middle
   float far_side = distance + half.x + kBeside;
   RayHit next =

@@ -21,6 +21,7 @@
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
+#include "game/ui/mobile_tutorial.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 
@@ -63,9 +64,9 @@ bool WalksOverAbyss(const Moment& now) { return StandsOverAbyss(now) && Walks();
 bool LeapsOverAbyss(const Moment& now) { return StandsOverAbyss(now) && MyInput::JumpKeyDown(); }
 
 bool Carries(const Moment& now) { return now.hero && now.hero->letterLifted; }
-// He can lay it beside another letter. Right before that one it would land on top.
+// He can lay it beside another letter.
 bool CanLayBeside(const Moment& now) {
-  if (!Carries(now) || now.hero->letterHit) return false;
+  if (!Carries(now)) return false;
   vec2 knee = vec2(now.hero->transform().position()) + vec2(0, kKnee);
   RayHit next =
       Physics::Ray(knee, {now.hero->facingRight ? 1 : -1, 0}, kBeside, World::staticGroundLayer);
@@ -165,6 +166,8 @@ class Lessons : public Component {
     carried_ = Carries(now);
     if (next != next_) since_ = Time::real_now();
     next_ = next;
+    Ref<Tutorial_Mobile> thumbs = Tutorial_Mobile::Instance;
+    if (thumbs && next == &kLessons[kLaying]) thumbs->PointAtLaying();
 
     // A game that waits for him does so until he has read it.
     bool waits = Time::scale() == 0;

@@ -39,7 +39,7 @@ void Tutorial_Mobile::Start() {
 }
 
 void Tutorial_Mobile::BeginAnew() {
-  tutorialFinished = false;
+  tutorialFinished = points_at_laying_ = false;
   tutorialStep = -1;
 }
 
@@ -52,7 +52,11 @@ void Tutorial_Mobile::ActivateTutorialStep(int step) {
   tutorialStep = step == 4 ? kAllDone : step;
   if (step == 4) return;
   object().Get<Animator>()->ResetTrigger(kSteps[step].ends);  // of an earlier life
-  Tell(kSteps[step].begins);
+  if (step != 3) Tell(kSteps[step].begins);  // that one waits until he gets to another letter
+}
+
+void Tutorial_Mobile::PointAtLaying() {
+  if (tutorialStep == 3 && !std::exchange(points_at_laying_, true)) Tell(kSteps[3].begins);
 }
 
 void Tutorial_Mobile::StopActiveAnimation() {

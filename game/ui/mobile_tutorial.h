@@ -11,6 +11,7 @@ class Tutorial_Mobile : public Component {
   // Steps 1 to 3 teach to hold a letter, to lift it and to lay it down; the last one ends it all.
   void ActivateTutorialStep(int step);
   void StopActiveAnimation();     // he has done it
+  void PointAtLaying();           // what he carries belongs beside the letter before him
   bool tutorialFinished = false;  // ever
 
   void ActivateSwipeRightAnimation();  // to walk, unless he does
@@ -28,6 +29,7 @@ class Tutorial_Mobile : public Component {
 
   static constexpr int kAllDone = 5;
   int tutorialStep = -1;
+  bool points_at_laying_ = false;
   bool teaches_walking_ = false;
   Running walking_lesson_;
 

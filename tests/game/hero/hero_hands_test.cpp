@@ -125,12 +125,18 @@ TEST_F(HeroHandsTest, ALetterCarriedOverAKerbMakesAWord) {
   EXPECT_EQ(p->letterScript->horizontalWCIndex, 0);
 }
 
-// The nearer he comes to the other letter, the nearer to it his own one lies, and then on top.
+// However near he has come to the other letter, his own one lies beside it, so that they can make a
+// word. It lies on top only where a wall keeps him from stepping back.
 TEST_F(HeroHandsTest, ALetterLiesWhereHeWantsIt) {
-  for (auto [distance, before] : std::initializer_list<std::pair<float, float>>{
-           {5, 0}, {4.2f, 2}, {3.4f, 2}, {2.8f, 2}, {2.2f, -1}}) {
+  struct Place {
+    float distance, before;
+    bool wall = false;
+  };
+  for (auto [distance, before, wall] : std::initializer_list<Place>{
+           {5, 0}, {4.2f, 2}, {3.4f, 2}, {2.8f, 2}, {2.2f, 2}, {1.8f, 2}, {2.2f, -1, true}}) {
     for (float way : {1.0f, -1.0f}) {
       SCOPED_TRACE(testing::Message() << distance << " before it, facing " << way);
+      Ref<Object> behind = wall ? MakeGround("wall", {-way * 1.1f, 2}, {1, 4}) : nullptr;
       Ref<LetterBehaviour> u = Carry("u", way);
       Ref<LetterBehaviour> p = MakeLetter("n", {place().x + way * distance, kAtRest});
       Pass(0.3f);
@@ -142,6 +148,7 @@ TEST_F(HeroHandsTest, ALetterLiesWhereHeWantsIt) {
       EXPECT_NEAR(Of(u).y, before < 0 ? 2.3f : kAtRest, 0.15f);
       Destroy(u->originalParent->object());
       Destroy(p->originalParent->object());
+      if (behind) Destroy(behind);
       hero->transform().SetPosition(vec2(0));
       Pass(0.2f);
     }
