@@ -16,6 +16,7 @@
 namespace {
 
 constexpr int kSamples = 4;  // per pixel, for smooth edges
+constexpr int kRough = 960;  // pixels across: what cameras see needs no more at low quality
 
 struct State {
   bool open = false, headless = false;
@@ -86,11 +87,12 @@ void Expose(int cameras, int width, int height, const SDL_Rect& part) {
   State& s = state();
   s.batch.MixWashes();
   s.batch.Upload();
-  s.world.Begin(s.size.width, s.size.height, s.samples);
-  glViewport(0, 0, s.size.width, s.size.height);
+  Screen::Size world = s.samples == 1 ? Within({kRough, kRough}, s.size) : s.size;
+  s.world.Begin(world.width, world.height, s.samples);
+  glViewport(0, 0, world.width, world.height);
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT);
-  s.batch.Draw(0, cameras, {0, 0, s.size.width, s.size.height});
+  s.batch.Draw(0, cameras, {0, 0, world.width, world.height});
   GLuint seen = s.world.Finish();
 
   if (s.headless) s.paper.Begin(width, height, 1);

@@ -40,7 +40,7 @@ class Screen {
   static void SetFullScreen(bool on);
   static bool full_screen();
   static void SetVsync(bool on);
-  static void SetQuality(int level);  // 0: rough edges, for weak machines
+  static void SetQuality(int level);  // 0: rough and soft, for weak machines
   static void ShowPointer(bool on);
   static void LetSleep(bool on);  // off: it stays lit though nobody touches anything
 
