@@ -23,6 +23,7 @@ constexpr float kRunUp = 1.8f, kEdge = 0.4f;       // before a wall, before a ga
 constexpr float kStepDown = 3.2f;                  // from his knees: he may stand on a letter
 constexpr int kGivesUp = 60;                       // frames
 constexpr float kLaidDown = 1.6f;                  // from him to where a letter then lies
+constexpr float kBeside = 0.05f;                   // from it to the one beside
 constexpr float kThrown = 4.5f;
 constexpr float kLeadsTo = 1.5f;  // below its top lies the ground to which a ladder leads
 constexpr float kSpeed = 7.7f, kHighest = 3.2f, kRise = 0.41f, kFall = 39.2f;  // of his jump
@@ -142,18 +143,18 @@ void Walkthrough::PullOver(const std::string& lever, const std::string& what,
 
 // Over his head, and laid down one letter's width before the place: he faces it.
 void Walkthrough::Carry(const Sentence& s) {
-  float to = Where(s.where).center().x;
-  int way = Towards(to, Where(s.what).center().x);
   float half = Where(s.what).size().x / 2;
-  if (s.how == "before" || s.how == "behind") {
-    int side = s.how == "before" ? -1 : 1;  // as one reads
-    Bounds beside = Where(s.where);
-    to = (side < 0 ? beside.min.x : beside.max.x) + static_cast<float>(side) * (half + 0.05f);
-    way = -side;
-  }
+  int way = Towards(Where(s.where).center().x, Where(s.what).center().x);
+  int side = s.how == "before" ? -1 : s.how == "behind" ? 1 : 0;  // as one reads
+  if (side != 0) way = -side;
   if (!hero()->letterLifted) Lift(s);
-  for (int i = 0; i < 2; ++i)  // who comes down from a jump may be carried too far
+  // Who comes down from a jump may be carried too far, and take along what he leapt over.
+  for (int i = 0; i < 2; ++i) {
+    Bounds there = Where(s.where);
+    float to = side == 0 ? there.center().x
+                         : (side < 0 ? there.min.x - half - kBeside : there.max.x + half + kBeside);
     Go(to - static_cast<float>(way) * kLaidDown);
+  }
   Face(way);
   Tap(Down);
   while (hero()->liftedLetter) Frame();
