@@ -76,7 +76,7 @@ void HeroController::Start() {
   heroIsScrambling = heroIsUsingDisplay = scrambleIsPossible = false;
   inScrambleTutorialCinematic = false;
   fearAndHateFightStarted = m_TouchButtonDown = false;
-  hateAndFearKillCount = 0;
+  hateAndFearKillCount = std::min<int>(hateAndFearKillCount, 1);
   WordCraft::usingScrambler = false;
   MeetRopeLetters();
   SetActionKeyActive(true);

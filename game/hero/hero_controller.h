@@ -17,6 +17,7 @@
 #include "engine/sound/audio_source.h"
 #include "game/environment/rider.h"
 #include "game/foundation/own.h"
+#include "game/foundation/renewed.h"
 #include "game/play/hero.h"
 #include "game/sound/sound_material.h"  // its values
 
@@ -34,7 +35,7 @@ class HeroController : public Hero, public Rider {
 
   // ---- shared by all heroes; most begin anew with each of them
   static inline bool scrambleIsPossible = false;
-  static inline int hateAndFearKillCount = 0;
+  static inline PerChapter<int> hateAndFearKillCount = 0;  // the first one stays gone
 
   // ---- his parts
   Ref<Transform> heroTop, heroBottom, heroTorso, headRayOrigin;

@@ -18,6 +18,7 @@
 #include "game/words/lexicon.h"
 #include "game/words/word_craft.h"
 #include "game/world/respawn_container.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
@@ -43,6 +44,12 @@ bool IsCarved(const Ref<Letter>& letter) {
 std::optional<float> WallFrom(vec2 place, float direction, float reach = kWallNear) {
   RayHit wall = Physics::Ray(place, {direction, 0}, reach, World::staticWCGround);
   return wall ? std::optional(wall.point.x) : std::nullopt;
+}
+
+// Whoever has turned over one of two needn't do so again after a death.
+void StayGone(const Object& monster) {
+  for (const Object* part = &monster; part && World::segment; part = part->parent().get())
+    if (SegmentThing* thing = World::segment->Thing(*part)) thing->reset = false;
 }
 
 }  // namespace
@@ -106,7 +113,8 @@ void Lie::AbsorbMonster(Monster& monster) {
   Detect(monster.word(), ahead < 0 ? middle : mouth, ahead < 0 ? mouth : middle);
   GoToInkularity();
   if (Holds(Rule::hate_and_fear)) Hero::fearAndHateFightStarted = true;  // the other may sleep yet
-  if (Hero::fearAndHateFightStarted) ++HeroController::hateAndFearKillCount;
+  if (Hero::fearAndHateFightStarted && ++HeroController::hateAndFearKillCount == 1)
+    StayGone(monster.object());
   CallIn(kOpensItsMouth, "StartLieAbsorbation");
 }
 
