@@ -52,17 +52,21 @@ float AreaInView(std::array<vec2, 3> triangle) {
 }  // namespace
 
 void Batch::Begin(bool rough) {
+  Cover();
+  views_.clear();
+  films_.clear();
+  gamma_ = 1;
+  rough_ = rough;
+}
+
+void Batch::Cover() {
   vertices_.clear();
   indices_.clear();
   pieces_.clear();
   runs_.clear();
   run_ = -1;
-  views_.clear();
   washes_.clear();
   alone_.clear();
-  films_.clear();
-  gamma_ = 1;
-  rough_ = rough;
 }
 
 Batch::View& Batch::Look() { return views_.emplace_back(); }

@@ -60,6 +60,7 @@ class Batch {
   };
   void Begin(bool rough);  // a new frame, for a weak machine or not
   View& Look();            // from here on through a new view
+  void Cover();            // the view fills all of the picture: nobody sees what was painted below
   View& view() { return views_.back(); }
   int views() const { return static_cast<int>(views_.size()); }
   void SetGamma(float gamma) { gamma_ = gamma; }

@@ -88,6 +88,7 @@ void Camera::DrawAll(Batch& batch) {
     view.sharpness = camera->viewport.height * Screen::height() / 2 * scale.y;
     view.clears = camera->clears;
     view.background = camera->background;
+    if (view.clears && view.viewport == Rect{0, 0, 1, 1}) batch.Cover();
     // Through a camera that is tilted out of the plane, what lies deeper is seen shifted.
     Bounds seen = camera->view();
     if (pose.tilted) seen = {seen.min - kShifted, seen.max + kShifted};

@@ -17,15 +17,15 @@
 
 struct SegmentMood {
   std::string segment;
-  Color paper;     // the sky, and whatever is far enough
-  Color haze;      // around the sun; its alpha is how strongly it shines
-  Color veil;      // between the distances; its alpha is how thick the air is
-  Color vignette;  // at the edges of the picture
-  Color sun;       // its disc; its alpha is how strong its beams are
-  Color clouds{0.59f, 0.41f, 0.19f, 0.2f};  // before it
-  vec2 place{3.2f, 0.4f};                   // where it stands, seen from the picture's middle
-  float disc = 1;                           // how large it is; 0: it has set
-  float fade = 4;                           // seconds until this light is there; 0: with a cut
+  Color paper;               // the sky, and whatever is far enough
+  Color haze;                // around the sun; its alpha is how strongly it shines
+  Color veil;                // between the distances; its alpha is how thick the air is
+  Color vignette;            // at the edges of the picture
+  Color sun;                 // its disc; its alpha is how strong its beams are
+  Color clouds{0, 0, 0, 0};  // before it: none, unless they are asked for
+  vec2 place{3.2f, 0.4f};    // where it stands, seen from the picture's middle
+  float disc = 1;            // how large it is; 0: it has set
+  float fade = 4;            // seconds until this light is there; 0: with a cut
   BOOST_DESCRIBE_CLASS(SegmentMood, (),
                        (paper, haze, veil, vignette, sun, clouds, place, disc, fade), (), ())
 };
