@@ -46,7 +46,12 @@ void Shoot::Check(Proof& proof) {
 
 void Shoot::Frame() {
   if (error || ignore) return;
-  aim_ = ChooseTarget();
+  Ref<Transform> prey = Prey();
+  if (prey && !sees_prey_) target_state_ = 0, Show("shoot", false);  // it had been aiming at paper
+  sees_prey_ = !!prey;
+  aim_ = prey;
+  if (!aim_)
+    aim_ = PaperFigure::Near(transform().position(), static_cast<float>(shootDistance), kBelow);
   if (eye_) eye_->activateLookAt = !!(eye_->lookAtTransform = aim_);
   if (!aim_) return Rest();
   Show("target_mode", true);
@@ -64,13 +69,12 @@ bool Shoot::Sees(const Transform& one) const {
          (std::abs(here.x - there.x) < static_cast<float>(shootDistance) || !IsHero(one));
 }
 
-// A letter that a word has put up is seen from anywhere. Where nobody comes by there may be paper.
-Ref<Transform> Shoot::ChooseTarget() const {
+// A letter that a word has put up is seen from anywhere.
+Ref<Transform> Shoot::Prey() const {
   Ref<Hero> hero = World::myHeroController;
   Ref<Transform> prey = target ? target : hero ? Ref<Transform>(hero->transform()) : nullptr;
   bool covered = hero && hero->inCover;
-  if (prey && !covered && !Hero::heroDied && Sees(*prey)) return prey;
-  return PaperFigure::Near(transform().position(), static_cast<float>(shootDistance), kBelow);
+  return prey && !covered && !Hero::heroDied && Sees(*prey) ? prey : nullptr;
 }
 
 void Shoot::Rest() {

@@ -37,7 +37,7 @@ class Shoot : public Component {
  private:
   static bool IsHero(const Transform& one);
   bool Sees(const Transform& one) const;
-  Ref<Transform> ChooseTarget() const;
+  Ref<Transform> Prey() const;
   void Rest();
   void RotateToTarget(const Transform& thisTarget, bool checkHeroHit);
   void RotationAxeLookAtTarget(size_t axeIndex, float distanceOffset, const Transform& thisTarget,
@@ -50,6 +50,7 @@ class Shoot : public Component {
   Ref<Animator> animator_;
   Ref<LookAtObject> eye_;  // that looks at what it aims at
   Ref<Transform> aim_;
+  bool sees_prey_ = false;  // and not just paper
   Ref<Sonar> light_;        // that keeps him from its sights
   float target_state_ = 0;  // from 0 to 1, as it gets him into its sights
 
