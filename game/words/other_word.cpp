@@ -33,19 +33,19 @@ class OtherWord : public Component {
     double now = Time::now();
     if (now - standing.heard > kBroken) standing = {.since = now};
     standing.heard = now;
-    if (!standing.answered && now - standing.since >= kSettles) standing.answered = Answer(word);
+    if (!standing.answered) standing.answered = Answer(word, now - standing.since >= kSettles);
   }
 
-  // Says whether it was spelled near enough for that.
-  bool Answer(const std::string& word) const {
+  // Says whether that is done: what has driven or shone for a moment needs no other answer.
+  bool Answer(const std::string& word, bool settled) const {
     auto shows = [](const Ref<Letter>& letter) { return letter->is_in_shown_word(); };
     for (int i = 0; WordCraft::DoesIndexStillExist(i); ++i) {
       if (WordCraft::horizontalWordCrafts[i] != word ||
           !WordCraft::IsInReach(object(), WordCraft::WordCenter(i)))
         continue;
-      if (std::ranges::none_of(WordCraft::horizontalWordsLetters[i], shows))
-        object().Get<Animator>()->SetTrigger("answer");
-      return true;
+      if (std::ranges::any_of(WordCraft::horizontalWordsLetters[i], shows)) return true;
+      if (settled) object().Get<Animator>()->SetTrigger("answer");
+      return settled;
     }
     return false;
   }
