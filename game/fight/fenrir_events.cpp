@@ -86,6 +86,7 @@ class FenrirEvents : public Component {
   Routine AdvanceOnceHeLives() {
     int next = Fight().phase() + 1;
     while (HeroController::heroDied || !HeroController::Instance()) co_await NextFrame();
+    Fight().lettersFall->TakeBack();
     Fight().SetPhase(next);
     HeroController::Instance()->DropLetter();
     if (World::GetMemorizedPhase() > 1) SetNewSpawnPoint();

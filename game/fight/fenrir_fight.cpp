@@ -30,6 +30,7 @@ constexpr float kSwallows = 1;         // until it opens for a word
 constexpr float kBombsAfterABadWord = 4;
 constexpr float kConsoledAfterAGoodWord = 7, kConsoledAfterAnyWord = 3;
 
+constexpr float kFlies = 8;  // seconds at most, until his word is in the tubes
 constexpr float kTooQuiet = 25;
 
 constexpr float kMusicGoes = 10;  // volume a second
@@ -138,7 +139,7 @@ void FenrirFight::Begin() {
   } else {
     fenrirAnimator->SetTrigger("start_inactive");
     ongineGate->SetTrigger("closed");
-    Run(myGarmrController->ThrowBombs(0));
+    myGarmrController->ThrowBombs(0);
     CloseGates();
   }
   healthBar->EnableHealthBar(true);
@@ -205,13 +206,30 @@ void FenrirFight::WatchHisLife() {
 
 // ---- what it eats --------------------------------------------------------------------------
 
+void FenrirFight::EnqueueWordType(CraftedTeleportWord word) {
+  if (word.his) flies_until_ = 0;
+  detectedWordsQueue.push(std::move(word));
+}
+
 void FenrirFight::TakeNextWord() {
   if (detectedWordsQueue.empty() || teleportBlocked) return;
   teleportBlocked = true;
   currentCraftedTeleportWord = std::move(detectedWordsQueue.front());
   detectedWordsQueue.pop();
+  myGarmrController->HoldBombs();
   teleporterConfiguratorFenrirScript->SetWordColor(currentCraftedTeleportWord.type);
   Run(Swallow(fenrirAnimator));
+}
+
+bool FenrirFight::HisWordIsOnItsWay() const {
+  if (IsEating() && currentCraftedTeleportWord.his) return true;
+  if (!detectedWordsQueue.empty() && detectedWordsQueue.back().his) return true;
+  bool said = useMachine->instantiationStrings().size() == useMachine->teleportPositions.size();
+  return (said && !Hero::heroIsUsingDisplay) || Time::now() < flies_until_;
+}
+
+bool FenrirFight::IsBusy() const {
+  return IsEating() || HisWordIsOnItsWay() || myGarmrController->ThrowsBombs();
 }
 
 bool FenrirFight::HoundHasAWord() const {
@@ -219,15 +237,15 @@ bool FenrirFight::HoundHasAWord() const {
 }
 
 void FenrirFight::GoToLetterAnimation() {
-  const auto& [word, type] = currentCraftedTeleportWord;
+  const auto& [word, type, his] = currentCraftedTeleportWord;
   if (word.empty()) return;
   fenrirAnimator->ResetTrigger("agroAttack");
   playerCreatesWord->CancelGoToNextPhaseAutomatically();
   teleporterConfiguratorFenrirScript->SetWordText(word);
   if (type == WordType::BAD) {
     fenrirAnimator->SetTrigger("letter_absorbtion_monster");
-    Run(myGarmrController->ThrowBombs(kBombsAfterABadWord));
-    if (activeSpawnsorType == HERO) VellixAchievement::UnlockHypocrite();
+    myGarmrController->ThrowBombs(kBombsAfterABadWord);
+    if (his) VellixAchievement::UnlockHypocrite();
   } else if (type == WordType::GOLDEN) {
     fenrirAnimator->SetTrigger("letter_absorbtion_gold");
     monsterAttacks->ThrowLettersInSeconds(kConsoledAfterAGoodWord);
@@ -241,6 +259,8 @@ void FenrirFight::GoToLetterAnimation() {
 
 void FenrirFight::OnWordSent(UseMachine&) {
   activeSpawnsorType = HERO;
+  flies_until_ = Time::now() + kFlies;
+  lettersFall->TakeBack();
   teleporterConfiguratorFenrirScript->Expect();
 }
 

@@ -6,6 +6,8 @@
 //   MONSTER   one that came by itself: the hound adds a bad word
 //   WRONG     any other: the same
 //
+// While it has a word of his, and while bombs fall, nothing else strikes at him.
+//
 // Before he can say a word he has to pull the lever of the phase; what strikes at him on the way
 // are the fight's events (fight_events.h). The Maw's clips hold all of it together: they call
 // FenrirEvents. content/templates/fight/arena.json has everything.
@@ -46,6 +48,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
   struct CraftedTeleportWord {
     std::string text;
     WordType type;
+    bool his = false;  // he said it
   };
   enum activeSpawnsorTypes { HERO, GARMR };  // who sent the letters that are in the tubes
 
@@ -82,14 +85,16 @@ class FenrirFight : public Arena, public ReactToCinematic {
   void OnStartCinematic() override;
 
   // ---- words on their way into the Maw
-  void EnqueueWordType(CraftedTeleportWord word) { detectedWordsQueue.push(std::move(word)); }
-  void GoToLetterAnimation();                        // it answers the one that it has
-  void OpenTubes() { teleportBlocked = false; }      // and is ready for the next
-  bool IsEating() const { return teleportBlocked; }  // so it strikes nobody
+  void EnqueueWordType(CraftedTeleportWord word);
+  void GoToLetterAnimation();                    // it answers the one that it has
+  void OpenTubes() { teleportBlocked = false; }  // and is ready for the next
+  bool IsEating() const { return teleportBlocked; }
+  bool IsBusy() const;  // so it strikes nobody
   bool IsEatingAKindWord() const {
     return IsEating() && currentCraftedTeleportWord.type == WordType::GOLDEN;
   }
   bool IsEatingTheLastWord() const { return IsEatingAKindWord() && phase_ == 3; }
+  bool HisWordIsOnItsWay() const;  // from his board until it is swallowed
   bool HoundHasAWord() const;
   bool wallIsLit = false;  // all good words can be read
   activeSpawnsorTypes activeSpawnsorType = HERO;
@@ -129,7 +134,8 @@ class FenrirFight : public Arena, public ReactToCinematic {
   CraftedTeleportWord currentCraftedTeleportWord;
   bool teleportBlocked = false;
   bool heroWasAlive = true;
-  float quiet_ = 0;  // seconds in which nothing has happened
+  double flies_until_ = 0;  // his word, at most
+  float quiet_ = 0;         // seconds in which nothing has happened
 
   BOOST_DESCRIBE_CLASS(FenrirFight, (Arena),
                        (fenrirAnimator, ongineGate, fenrirCinematicAnimator,

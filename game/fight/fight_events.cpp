@@ -48,7 +48,7 @@ void FenrirStrike::AttackHero() {
   for (const char* place : kPlaces) maw.SetBool(place, false);
   for (const char* old : {"attackLeft", "attackMiddle", "attackRight"}) maw.ResetTrigger(old);
   Ref<HeroController> hero = HeroController::Instance();
-  if (!hero || fenrirFight->IsEating()) return;
+  if (!hero || fenrirFight->IsBusy()) return;
   float x = hero->transform().position().x;
   auto in = [x](const Ref<Intervall>& place) { return place && place->ContainsHorizontally(x); };
   if (in(left) || in(middleLeft)) maw.SetTrigger("attackLeft");
@@ -91,7 +91,7 @@ void FenrirSmashOrUndergroundAttack::AttackHero() {
 void FenrirPlatformLightningAttack::OnTriggerEvent() {
   Ref<HeroController> hero = HeroController::Instance();
   bool below = hero && fenrirFight->IsUnderground(hero->transform().position());
-  if (below || fenrirFight->IsEating()) return;
+  if (below || fenrirFight->IsBusy()) return;
   fenrirFight->fenrirAnimator->SetTrigger("attackLightning");
   fenrirFight->OpenGates();
 }
@@ -136,7 +136,18 @@ static bool IsGone(const Ref<LetterBehaviour>& letter) {
   return !letter || letter->letterDestroyed;
 }
 
-void LettersFall::OnTriggerEvent() { Run(Fall()); }
+void LettersFall::OnTriggerEvent() {
+  fall_.Stop();
+  fall_ = Run(Fall());
+}
+
+// He has found a word himself.
+void LettersFall::TakeBack() {
+  fall_.Stop();
+  for (const Ref<LetterBehaviour>& letter : letterObjects)
+    if (!IsGone(letter)) letter->DestroyLetter(0, "destroy");
+  letterObjects.clear();
+}
 
 Routine LettersFall::Fall() {
   auto quiet = [this] {

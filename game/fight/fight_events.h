@@ -132,6 +132,7 @@ class LettersFall : public RecurringEvent {
   Ref<Object> light;                    // goes with the one that he has to push
 
   void OnTriggerEvent() override;
+  void TakeBack();
   bool LetterObjects() const;  // some of them still lie there
 
   void Frame() override;
@@ -142,6 +143,7 @@ class LettersFall : public RecurringEvent {
   Routine Fall();
   void LetFall(const std::string& word);  // those of its letters that aren't there
 
+  Running fall_;
   std::vector<Ref<LetterBehaviour>> letterObjects;
 
   BOOST_DESCRIBE_CLASS(LettersFall, (RecurringEvent),

@@ -35,6 +35,7 @@ class FightScenes : public Component {
   void StrikeAtHisBoard() { Fight().fenrirAnimator->SetTrigger("strikeAtHisBoard"); }
 
   // ---- after it
+  void ShowBars() { CinematicOverlayCamera::Show(); }  // nothing lies over the last word
   void StopMusic() { Menu::MusicVolumeUp(false, kMusicStops); }
   // Nobody sees it: the picture is white. Wherever he was when the word was eaten, he stands before
   // it now, and there is nothing else.
@@ -82,8 +83,8 @@ class FightScenes : public Component {
 
   BOOST_DESCRIBE_CLASS(FightScenes, (Component),
                        (lastPlace, gone, emptyPage, Gasp, BringHound, HoundThrows, LightWall,
-                        StrikeAtHisBoard, StopMusic, PlaceHero, LetHimPlay, HoldHim, WakeTowers,
-                        GoHome),
+                        StrikeAtHisBoard, ShowBars, StopMusic, PlaceHero, LetHimPlay, HoldHim,
+                        WakeTowers, GoHome),
                        (), ())
 };
 

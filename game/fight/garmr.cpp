@@ -28,7 +28,18 @@ constexpr float kLooksDown = 80;
 
 }  // namespace
 
-Routine GarmrController::ThrowBombs(float seconds) {
+void GarmrController::ThrowBombs(float seconds) {
+  HoldBombs();
+  bombs_ = Run(ThrowBombsIn(seconds));
+}
+
+void GarmrController::HoldBombs() {
+  bombs_.Stop();
+  myBombController->Hold();
+  garmrAnimator->SetBool("throwing_bombs", false);
+}
+
+Routine GarmrController::ThrowBombsIn(float seconds) {
   co_await Seconds(seconds);
   garmrAnimator->SetTrigger("throw_bombs");
   garmrAnimator->SetBool("throwing_bombs", true);
@@ -48,13 +59,13 @@ Routine GarmrController::ThrowLettersInSeconds(float seconds) {
   TeleporterConfiguratorFenrir& tubes = *fight->teleporterConfiguratorFenrirScript;
   auto free = [&] { return !tubes.IsExpecting() && !fight->lettersFall->LetterObjects(); };
   co_await Until(free);
+  fight->activeSpawnsorType = FenrirFight::GARMR;
   tubes.Expect();
   garmrAnimator->SetTrigger("throw_letters");
   co_await Seconds(kOpensItsJaw);
   size_t i = static_cast<size_t>(Random::Int(0, static_cast<int>(words.size())));
   if (words[i] == lastWordCreated) i = (i + 1) % words.size();
   lastWordCreated = words[i];
-  fight->activeSpawnsorType = FenrirFight::GARMR;
   garmrUseMachine->Run(garmrUseMachine->StartLettersMovementToTeleporters(
       std::string(words[i].rbegin(), words[i].rend())));
 }

@@ -15,12 +15,17 @@ class GarmrController : public Component {
   Ref<BombController> myBombController;
 
   void GarmrActive(bool condition) { object().SetActive(condition); }
-  Routine ThrowBombs(float seconds);
+  void ThrowBombs(float seconds);  // then
+  void HoldBombs();                // those that don't fall yet
+  bool ThrowsBombs() const { return static_cast<bool>(bombs_); }
   Routine ThrowLettersInSeconds(float seconds);  // a bad word goes into the tubes
   void Summon();                                 // it calls a monster, and says when that may come
   void TriggerMonsterCreation();
 
  private:
+  Routine ThrowBombsIn(float seconds);
+
+  Running bombs_;
   std::string lastWordCreated = "evil";
 
   BOOST_DESCRIBE_CLASS(GarmrController, (Component),
@@ -51,6 +56,7 @@ class BombController : public Component {
 
   void InstantiateBombs();
   void InstantiateBombMatrix(int matrixCount, float intervalDelay);
+  void Hold() { CancelCalls("InstantiateBombs"); }
 
   void Check(Proof& proof) override;
 

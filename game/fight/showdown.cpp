@@ -85,8 +85,10 @@ void PlayShowdownCinematic::AdjustIntimeZoomToAspectRatio() {
   CallIn(kZoomBegins, "ZoomToArena");
 }
 
-// While it eats a kind word it strikes nobody, so he may look up from his own feet.
-bool PlayShowdownCinematic::WatchesTheMeal() const { return fenrirFight->IsEatingAKindWord(); }
+// While it has a word of his it strikes nobody, so he may look up from his own feet.
+bool PlayShowdownCinematic::WatchesTheMeal() const {
+  return fenrirFight->IsEatingAKindWord() || fenrirFight->HisWordIsOnItsWay();
+}
 
 float PlayShowdownCinematic::HeightInView() const {
   if (!StaysCloseToHim() || WatchesTheMeal()) return ArenaInView();

@@ -1,6 +1,6 @@
 // Before the last fight and after it, he only watches. The camera draws back until it sees all of
 // the arena, and stays there. On a telephone he would be a comma in it: there it goes with him,
-// closest in the tunnel, and draws back only to let him see the Maw eat a kind word.
+// closest in the tunnel, and draws back only to let him see what becomes of his word.
 #pragma once
 #include "engine/object/object.h"
 

@@ -52,7 +52,8 @@ void TeleporterConfiguratorFenrir::StartAllLettersTelePort() {
 
 void TeleporterConfiguratorFenrir::OnWordWasDetected(const std::string& word,
                                                      FenrirFight::WordType type) {
-  fenrirFight->EnqueueWordType({word, type});
+  bool his = fenrirFight->activeSpawnsorType == FenrirFight::HERO;
+  fenrirFight->EnqueueWordType({word, type, his || type == FenrirFight::WordType::GOLDEN});
 }
 
 // His board won't offer it again.

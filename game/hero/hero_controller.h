@@ -65,6 +65,7 @@ class HeroController : public Hero, public Rider {
   bool keepParentHood = false;  // he stays with what killed him
   bool heroSwallowed = false;
   void Flip(float direction) override;  // 0: the way he goes
+  static constexpr float verticalJumpForce = 1620;
   void Jump(vec2 jumpForce, bool forceJump) override;
   void MarioJump();  // off a monster's head
   void ResetParenthood();
@@ -219,7 +220,6 @@ class HeroController : public Hero, public Rider {
   void Grow();
 
   // ---- hero_motion.cpp
-  static constexpr float verticalJumpForce = 1620;
   void FlipHeroSprite();
   void BrakeHeroSpeed(float groundBreakSpeed, float airBrakeSpeed);
   void BreakAllHorizontalSpeeds(float groundBrakeIndex, float airBrakeIndex);
@@ -419,6 +419,7 @@ class HeroController : public Hero, public Rider {
   Routine DelayedResetGetOutOfLadder();
   float VerticalMovement();         // each frame
   void ClimbHorizontalBehaviour();  // each frame on a ladder
+  float WayToEnd() const;
   bool WallsExist(int direction) const;
   bool ExitLadderTo(int side);
 

@@ -19,6 +19,7 @@ constexpr float kSideWall = 2;   // no nearer: he would fall down between the wa
 constexpr float kPushOutSteering = 30, kPushOutAirSpeed = 0.25f;
 constexpr float kLeaves = 0.05f;   // seconds until he moves by himself again
 constexpr float kLastRung = 0.3f;  // below its top he has come up
+constexpr float kNearEnd = 1.2f;   // a thumb's push aside leads him there: who sees the last rung?
 constexpr float kPushed = 0.7f;    // of a stick: a new push leaves the ladder
 constexpr float kFliesBy = 4;      // units a second, to the side
 constexpr float kWalksBy = 0.2f;   // seconds of a push at its foot: he doesn't want to climb
@@ -32,7 +33,21 @@ class LadderSetup : public Component {
   BOOST_DESCRIBE_CLASS(LadderSetup, (Component), (grippSide, fromBelow), (), ())
 };
 
-COMPONENTS(LadderSetup);
+// Below a ladder that hangs above whoever runs past: who pushes up hops to it.
+class LadderFoot : public Component {
+ public:
+  void TriggerStay(Collider& other) override {
+    Ref<HeroController> hero = other.object().Get<HeroController>();
+    bool free = hero && hero->heroIsgrounded && !hero->letterLifted && !hero->pullLetter;
+    if (free && MyInput::GetVerticalAxisValue() > kPushed)
+      hero->Jump({0, HeroController::verticalJumpForce}, true);
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(LadderFoot, (Component), (), (), ())
+};
+
+COMPONENTS(LadderSetup, LadderFoot);
 
 void ShowLadderButtons(bool climbs) {
   Hud::SetUpArrorActive(climbs);
@@ -90,11 +105,23 @@ Routine HeroController::DelayedResetGetOutOfLadder() {
 
 // ---- on it ---------------------------------------------------------------------------------
 
+// Up, down, or 0 in between.
+float HeroController::WayToEnd() const {
+  float feet = heroBottom->position().y;
+  if (feet > travel_->ladderPosition.y - kNearEnd) return 1;
+  return Physics::Ray({transform().position().x, feet}, {0, -1}, kNearEnd, World::staticJustGround)
+             ? -1
+             : 0;
+}
+
 float HeroController::VerticalMovement() {
   float speed = thisRigidBody->velocity.y;
   if (!Is(Way::Ladder)) return speed;
   animator->SetFloat("climbingSpeedIndex", (speed / Travel::climbingSpeed + 1) * 0.5f);
-  float wanted = MyInput::GetVerticalAxisValue() * Travel::climbingSpeed;
+  float wanted = MyInput::GetVerticalAxisValue();
+  bool aside = MyInput::IsTouchInUse() && std::abs(MyInput::GetHorizontalAxisValue()) > kPushed;
+  if (wanted == 0 && aside) wanted = WayToEnd();
+  wanted *= Travel::climbingSpeed;
   // Beyond its end he would only fall back onto it.
   travel_->isUp = travel_->ladderTopReached ||
                   bodyCollider->bounds().min.y > travel_->ladderPosition.y - kLastRung;

@@ -143,7 +143,11 @@ void MobileManager::FadetoggleActionButton() {
 // ---- what a finger does --------------------------------------------------------------------
 
 void MobileManager::ToggleActionButton() {
-  if (!visible || actionButtonfaded || isWaiting) return;
+  if (!visible || isWaiting) return;
+  if (actionButtonfaded) {  // a machine that is off clicks, and may tell why
+    for (const Ref<Display>& board : FindAll<Display>()) board->PressInVain();
+    return;
+  }
   if (Hero* hero = Him()) {
     if (Display::here && !hero->letterHit && !hero->letterLifted) {  // as a finger on the machine
       Hero::m_TouchButtonDown = true;

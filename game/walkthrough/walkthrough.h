@@ -69,7 +69,7 @@ class Walkthrough {
     std::string why;
   };
   struct Over {};
-  struct Died {};
+  struct Died {};  // or he has won: whatever he was about has ended
   enum Button { Left, Right, Up, Down, Jump, Hold, Rise, Sink, kButtons };
 
   static Sentence Understand(const std::string& line);

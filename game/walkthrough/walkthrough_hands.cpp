@@ -166,7 +166,7 @@ void Walkthrough::Read() {
 
 void Walkthrough::Frame() {
   if (!next_()) throw Over();
-  if (fights_ && HeroController::heroDied) throw Died();
+  if (fights_ && (HeroController::heroDied || World::bossFightWon)) throw Died();
   Watch();
   Read();
   if ((left_ -= kTick) < 0) throw Stuck{"it takes too long"};

@@ -57,6 +57,29 @@ TEST_F(FightTest, AnswersOneWordAfterTheOther) {
   EXPECT_TRUE(Waits("shut"));
 }
 
+// He needn't wait until the last bomb has burst, and none falls while he looks up.
+TEST_F(FightTest, HearsHimWhileItPurrs) {
+  Say("evil", FenrirFight::WordType::BAD);
+  ASSERT_TRUE(Waits("purring"));
+  Pass(4);
+  EXPECT_TRUE(fight->useMachine->machineActive);
+  EXPECT_TRUE(fight->IsBusy()) << "bombs are enough";
+  fight->EnqueueWordType({"hope", FenrirFight::WordType::GOLDEN, true});
+  EXPECT_TRUE(Waits("choking", 2));
+  EXPECT_FALSE(fight->myGarmrController->ThrowsBombs());
+}
+
+// Those of a word that fell to help him lie in the tubes, and would mix with his own.
+TEST_F(FightTest, MakesRoomForHisOwnWord) {
+  fight->lettersFall->OnTriggerEvent();
+  Pass(2);
+  ASSERT_TRUE(fight->lettersFall->LetterObjects());
+  fight->useMachine->mWordSentDelegate(*fight->useMachine);
+  Pass(2);
+  EXPECT_FALSE(fight->lettersFall->LetterObjects());
+  EXPECT_TRUE(FindAll<Letter>().empty());
+}
+
 TEST_F(FightTest, IsWonOnceByThreeGoodWordsWhateverHeDiesOf) {
   for (const char* word : {"hope", "love", "kind"}) {
     Say(word, FenrirFight::WordType::GOLDEN);
@@ -135,7 +158,7 @@ TEST_F(FightTest, SendsWhatLiesBelowTheTubes) {
 // Where he stands still no bomb falls.
 TEST_F(FightTest, BombsSpareWhoStandsStill) {
   hero->transform().SetPosition(vec2(127, 0));
-  fight->Run(fight->myGarmrController->ThrowBombs(0));
+  fight->myGarmrController->ThrowBombs(0);
   int seen = 0;
   for (float seconds = 0; seconds < 8; seconds += 0.1f) {
     Pass(0.1f);
