@@ -13,6 +13,7 @@ COMPONENTS(Fixed_Joystick);
 namespace {
 
 constexpr float kDeadZone = 15;  // units of the canvas
+constexpr float kWaits = 2;      // times as far away as the knob goes
 
 bool MayClimb() {
   const Hero* hero = World::myHeroController.get();
@@ -36,6 +37,16 @@ void Fixed_Joystick::TouchEnd2() {
   finger_ = -1;
   ResetJoystick();
   Hold(nullptr);
+}
+
+// A thumb that has waited there while it was hidden holds it again, as a key would still be held.
+void Fixed_Joystick::Enabled() {
+  if (!area_) return;
+  for (const Touch& touch : Input::touches()) {
+    vec2 away = glm::abs(area_->FromScreen(touch.position) - rest_);
+    if (!touch.over() && std::max(away.x, away.y) < kWaits * clampJoystickValue)
+      return TouchStart(touch.finger);
+  }
 }
 
 // Whoever hides it takes it out of the player's hand.

@@ -21,6 +21,7 @@ class Fixed_Joystick : public Component {
 
   void Start() override;
   void Frame() override;
+  void Enabled() override;
   void Disabled() override;
 
  private:

@@ -89,6 +89,16 @@ TEST_F(TouchControlsTest, TheFixedJoystickPressesTheArrows) {
   knob->object().parent()->SetActive(true);
   Do("touch 2 down 600 300");
   EXPECT_EQ(arrows(), "");
+  Do("touch 2 up");
+
+  // But a thumb that has stayed there holds it again.
+  Do("touch 0 down 200 200");
+  Do("touch 0 move 250 200");
+  knob->object().parent()->SetActive(false);
+  Do("");
+  knob->object().parent()->SetActive(true);
+  Do("");
+  EXPECT_EQ(arrows(), "right");
 }
 
 TEST_F(TouchControlsTest, TheUpArrowLetsGoByItself) {
