@@ -65,7 +65,7 @@ void main() {
 #ifdef CURVES
   vec3 from = color;
   color = start;
-  for (int i = 0; i < 8; ++i) color += slope[i] * max(from - bend[i], 0.0);
+  for (int i = 0; i < CURVES; ++i) color += slope[i] * max(from - bend[i], 0.0);
   color = mix(vec3(dot(color, vec3(0.299, 0.587, 0.114))), color, saturation);
 #endif
 #ifdef NOISE
@@ -84,9 +84,18 @@ struct Program {
   GLint place(const char* name) const { return glGetUniformLocation(id, name); }
 };
 
+// Nothing is brighter than full, so a curve that only ends there bends once.
+int BendsOf(const ColorCurves& curves) {
+  int most = 1;
+  for (const auto* curve : {&curves.red, &curves.green, &curves.blue})
+    most = std::max<int>(
+        most, std::count_if(curve->begin(), curve->end(), [](vec2 point) { return point.x < 1; }));
+  return std::min(most, kMostBends);
+}
+
 const Program& ProgramFor(const effects::Look& look, int films) {
   std::string shader = "#version 300 es\n#define FILMS " + std::to_string(films) + "\n";
-  if (look.curves) shader += "#define CURVES\n";
+  if (look.curves) shader += "#define CURVES " + std::to_string(BendsOf(*look.curves)) + "\n";
   if (look.noise) shader += "#define NOISE\n";
   if (look.gamma) shader += "#define GAMMA\n";
   static std::map<std::string, Program> programs;
