@@ -47,10 +47,11 @@ struct Layer {
   std::vector<std::string> notes;  // all pitches move along, written as they sound on "a4"
   float beat = 0.5;                // seconds
   Vary vary;
+  std::vector<int> rounds;  // of a loop in which it plays, from 1; none: all of them
 };
 BOOST_DESCRIBE_STRUCT(Layer, (),
                       (make, pitch, fixed, hammer, gain, side, at, rise, hold, fade, swell, ring,
-                       low, high, band, width, every, until, notes, beat, vary))
+                       low, high, band, width, every, until, notes, beat, vary, rounds))
 
 struct Room {
   float seconds = 0;  // until an echo is silent
@@ -65,10 +66,11 @@ struct Recipe {
   int takes = 1;         // so many that differ by chance, called name_0, name_1...
   float loudness = -20;  // of its loudest tenth of a second, decibels
   float loop = 0;        // seconds; what sounds longer goes on at the beginning
+  int rounds = 1;        // of the loop, each in another way, until it repeats itself
   bool stereo = false;   // a sound with a place in the world can't be
   Room room;
 };
-BOOST_DESCRIBE_STRUCT(Recipe, (), (about, layers, takes, loudness, loop, stereo, room))
+BOOST_DESCRIBE_STRUCT(Recipe, (), (about, layers, takes, loudness, loop, rounds, stereo, room))
 
 struct Family {
   std::map<std::string, std::vector<Layer>> parts;  // its own, and the instruments

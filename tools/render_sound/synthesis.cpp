@@ -257,8 +257,18 @@ void Trim(std::vector<Samples>& channels) {
 
 std::vector<Samples> Render(const Recipe& recipe, const Family& family, const std::string& name) {
   std::vector<Samples> channels(recipe.stereo ? 2 : 1);
-  Player(family, name)
-      .Play(recipe.layers, 1, 0, channels, static_cast<size_t>(recipe.loop * kRate));
+  std::vector<Layer> layers;
+  for (int round = 1; round <= recipe.rounds; ++round)
+    for (Layer layer : recipe.layers) {
+      const std::vector<int>& plays = layer.rounds;
+      if (!plays.empty() && std::find(plays.begin(), plays.end(), round) == plays.end()) continue;
+      float begin = recipe.loop * static_cast<float>(round - 1);
+      layer.at += begin;
+      if (layer.until > 0) layer.until += begin;
+      layers.push_back(std::move(layer));
+    }
+  auto loop = static_cast<size_t>(recipe.loop * static_cast<float>(recipe.rounds) * kRate);
+  Player(family, name).Play(layers, 1, 0, channels, loop);
   Surround(recipe.room, recipe.loop > 0, channels);
   float peak = kSilence;
   for (const Samples& channel : channels) peak = std::max(peak, PeakOf(channel));
