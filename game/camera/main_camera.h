@@ -22,6 +22,7 @@ class MainCamera : public Component {
   void ResetStingEffect();  // at once; the letters stay as they are
   void ActivateLettersStingEffect(bool condition);
   List<Ref<LetterBehaviour>> letterBehaviours;  // that tremble; one that is made anew takes over
+  void ResetFearEffectRotation() { transform().SetLocalPosition(vec3(0)); }
   static bool FearEffectActive() { return stingEffectRotationActive; }
   int stingEffect = -1;                    // 1 while it lasts
   bool stopRotationTriggerPassed = false;  // this sting no longer makes it roll
@@ -51,5 +52,5 @@ class MainCamera : public Component {
   float stingEffectIndex = 0;  // how far it has come, 0 to 1
   Ref<AudioListener> audioListener;
 
-  BOOST_DESCRIBE_CLASS(MainCamera, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(MainCamera, (Component), (ResetFearEffectRotation), (), ())
 };

@@ -38,6 +38,7 @@ class ChangeCameraFocus : public Component {
   void SetLerpDummyHero(bool condition) { lerpDummyHero = condition; }
 
   void ChangeCameraHorizontalSpeed(float speed);
+  void ChangeCameraVerticalSpeed(float speed);
   void ChangeCameraFocusToHero_Seconds(float seconds);
 
   void Start() override;
@@ -59,6 +60,6 @@ class ChangeCameraFocus : public Component {
                         lerpSpeed, lerpSpeedLinear, cinematicSpeedFactor, useAlternativeValues,
                         altLerpToPosition, use2to1Values, altLerp2to1ToPosition,
                         changeCameraFollowSpeed, newFollowSpeed, ChangeFocusToScene,
-                        ChangeCameraFocusToHero_Seconds),
+                        ChangeCameraVerticalSpeed, ChangeCameraFocusToHero_Seconds),
                        (), (FocusOnHero))
 };

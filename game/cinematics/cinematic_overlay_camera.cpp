@@ -3,6 +3,7 @@
 #include "engine/log.h"
 #include "game/hints/hint_system.h"
 #include "game/play/hud.h"
+#include "game/play/menu.h"
 #include "game/play/rules.h"
 
 COMPONENTS(CinematicOverlayCamera);
@@ -40,6 +41,12 @@ void CinematicOverlayCamera::EnableCamera(float) {
   if (mCamera->enabled()) return;
   mCamera->SetEnabled(true);
   if (mCinematicOverlay) mCinematicOverlay->SetActive(true);
+}
+
+void CinematicOverlayCamera::EnableCameraAtOnce() {
+  Log::Game("Enable camera at once");
+  EnableCamera();
+  if (myAnimator) myAnimator->SetTrigger("active_at_start");
 }
 
 void CinematicOverlayCamera::DisableCamera() {

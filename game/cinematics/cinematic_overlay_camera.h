@@ -19,6 +19,7 @@ class CinematicOverlayCamera : public Component {
   static void HideAfterDeath();  // if they stand there
 
   void EnableCamera(float timeToWait = 0);
+  void EnableCameraAtOnce();  // the bars stand already
   void DisableCamera();
 
   // ---- of the scene
@@ -35,5 +36,6 @@ class CinematicOverlayCamera : public Component {
   Ref<Animator> myAnimator;
 
   BOOST_DESCRIBE_CLASS(CinematicOverlayCamera, (Component),
-                       (mCinematicOverlay, epilogue, DisableCamera), (), (SwitchOff))
+                       (mCinematicOverlay, epilogue, EnableCameraAtOnce, DisableCamera), (),
+                       (SwitchOff))
 };

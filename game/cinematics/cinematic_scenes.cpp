@@ -1,5 +1,6 @@
 // What the clips of a scene make happen beside the hero and the picture: bars, music, a new hero,
 // the end of a chapter.
+#include "engine/physics/collider.h"
 #include "engine/sound/audio_listener.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
@@ -50,11 +51,28 @@ void HeroCinematicReactions::CancelScramble() {
   if (Hero()) Hero()->CancelScramble();
 }
 
+void HeroCinematicReactions::DeactivateGoldenSonar() {
+  if (Ref<CircleCollider> light = object().GetBelow<CircleCollider>()) light->SetEnabled(false);
+}
+
+void HeroCinematicReactions::PassAudioClip(int audioIndex) {
+  Ref<Audio> audio = object().Get<Audio>();
+  if (audio && audioIndex >= 0 && audioIndex < std::ssize(audio->audioClips))
+    Menu::PassNewMusicClip(audio->audioClips[audioIndex]);
+}
+
 void HeroCinematicReactions::CrossFadeBaseMusic(const std::string& name) {
   Ref<Object> music = FindTagged("base_music");
   if (Ref<Audio> audio = music ? music->Get<Audio>() : nullptr)
     audio->CrossFadeMusicClips(audio->Find(name), kMusicCrossFades);
   Menu::PlayMusicDeaf();
+}
+
+void HeroCinematicReactions::DeactivateMenuLogo() {
+  Ref<GameFlow> menu = GameFlow::Instance();
+  if (!menu) return;
+  menu->ActivateMenu(false);
+  menu->drawMenuPoints = true;
 }
 
 // ---- the next hero, and all else that it makes
@@ -98,6 +116,17 @@ void HeroCinematicReactions::ResetIntroCinematics() {
   if (Ref<HeroController> hero = Hero())
     hero->Run(hero->BlockHorizontalMovementForSeconds(true, kFirstStepsBlocked, true, false));
   DisableCinematicBlacks();
+}
+
+void HeroCinematicReactions::ResetIntroCinematicsWithDeactivationChildCount(
+    int deactivationChildCount) {
+  ResetIntroCinematics();
+  DeactivateCinematicAssets(deactivationChildCount);
+}
+
+void HeroCinematicReactions::DeactivateCinematicAssets(int deactivationChildCount) {
+  for (int i = 0; i < deactivationChildCount && i < std::ssize(object().children()); ++i)
+    object().Child(i)->SetActive(false);
 }
 
 // ---- the end of a chapter

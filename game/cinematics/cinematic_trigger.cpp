@@ -9,6 +9,7 @@
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_events.h"
 #include "game/play/menu.h"
+#include "game/play/world.h"
 
 COMPONENTS(CinematicTrigger);
 
@@ -110,4 +111,9 @@ void CinematicTrigger::ReleaseBlockAndForceIdle() {
   heroController->thisRigidBody->kinematic = false;
   if (heroController->animator) heroController->animator->SetTrigger("forceIdle");
   if (heroController->heroEvents) heroController->heroEvents->ResetAllEasterEggBlocks();
+}
+
+void CinematicTrigger::AtivateAllActivationTriggers() {
+  // Those that were set off have lost their tag.
+  for (const Ref<Object>& trigger : FindAllTagged("activation_trigger")) trigger->Send("Activate");
 }

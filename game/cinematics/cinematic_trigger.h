@@ -35,6 +35,7 @@ class CinematicTrigger : public Component {
   void ForceRunning();
   void BlockHeroMovement();
   void ReleaseBlockAndForceIdle();
+  void AtivateAllActivationTriggers();
 
   void Start() override;
   void Frame() override;
@@ -56,7 +57,7 @@ class CinematicTrigger : public Component {
                         useAlternativeValues, altCameraLerpToPosition,
                         activateCinematicPaperOverlay, colorIndex, colorOpacity,
                         activateBlackCinematicOverlay, blockHeroMovement, brakeHero, forceRunning,
-                        runningDirection, ForceRunning, BlockHeroMovement,
-                        ReleaseBlockAndForceIdle),
+                        runningDirection, ForceRunning, BlockHeroMovement, ReleaseBlockAndForceIdle,
+                        AtivateAllActivationTriggers),
                        (), ())
 };

@@ -1,16 +1,23 @@
 #include "game/cinematics/cinematic_view.h"
 
+#include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/camera_tools.h"
+#include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
 #include "game/camera/parallax.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
+#include "game/hero/hero_controller.h"
+#include "game/play/world.h"
 
 COMPONENTS(CinematicView);
 
 namespace {
 
 constexpr float kThere = 0.03f;  // so near the main camera has reached the other one
+constexpr float kZoomAfterSting = 8;
+constexpr float kSheetReturns = 2;  // seconds
+constexpr float kSheetOpacity = 0.9f;
 
 Ref<Overlay> Sheet() {
   Ref<Object> sheet = FindTagged("paper_overlay");
@@ -22,6 +29,11 @@ void HangSheet(Ref<Object> holder, Ref<Camera> camera) {
   if (!sheet || !holder) return;
   FindTagged("paper_overlay")->SetParent(holder);
   sheet->myCamera = camera;
+}
+
+void SetSheetOpacity(float opacity) {
+  Ref<Overlay> sheet = Sheet();
+  if (sheet && sheet->effectSpriteRenderer) sheet->effectSpriteRenderer->color.a = opacity;
 }
 
 void ShowBackgroundTo(const Camera& camera) {
@@ -72,6 +84,7 @@ void CinematicView::ChangeCameraFollowGizmo() {
 
 void CinematicView::Late() {
   if (mainCameraFollowingCinematic && mainCamera && cinematicCamera) FollowCinematicCamera();
+  if (reactivateMainCameraAllowed) CameraFollow::cameraZoom = vec2(kZoomAfterSting);
 }
 
 void CinematicView::FollowCinematicCamera() {
@@ -79,7 +92,7 @@ void CinematicView::FollowCinematicCamera() {
   Ref<Object> rig = CameraRig();
   vec2 way = cinematicCamera->transform().position();
   if (!rig || glm::distance(way, vec2(rig->transform().position())) >= kThere) return;
-  if (!doNotDisableMainCamera) {
+  if (!reactivateMainCameraAllowed && !doNotDisableMainCamera) {
     PassPaperOverlay();
     mainCameraFollowingCinematic = false;
     cinematicCamera->SetEnabled(true);
@@ -117,7 +130,64 @@ void CinematicView::ResetCameraCinematics() {
   if (!resetCameraFollowTransform) myClasses::CameraManager::ChangeFocusToHero();
 }
 
+void CinematicView::RepositionMainCamera() {
+  CinematicOverlayCamera::Hide();
+  Ref<Object> rig = CameraRig();
+  if (!rig || !cinematicCamera) return;
+  rig->SetActive(true);
+  rig->transform().SetPosition(vec2(cinematicCamera->transform().position()));
+  mainCamera->size = cinematicCamera->size;
+  HangSheet(rig, mainCamera);
+}
+
+// ---- the sting of fear
+
+void CinematicView::StartStingEffect() {
+  if (Ref<HeroController> hero = HeroController::Instance()) hero->isIntoxicated = true;
+  if (Ref<MainCamera> eye = mainCamera ? mainCamera->object().Get<MainCamera>() : nullptr)
+    eye->StartStingEffect();
+}
+
+void CinematicView::EndStingEffect() {
+  if (Ref<HeroController> hero = HeroController::Instance()) hero->EndStingEffect();
+  reactivateMainCameraAllowed = true;
+  ReactivateMainCamera();
+}
+
+void CinematicView::ReactivateMainCamera() {
+  Ref<Object> rig = CameraRig();
+  if (!rig) return;
+  rig->SetActive(true);
+  mainCamera->size = kZoomAfterSting;
+  CameraFollow::cameraZoom = vec2(kZoomAfterSting);
+  HangSheet(rig, mainCamera);
+  SetSheetOpacity(0);
+  ReactivateOverlayLater();
+}
+
+void CinematicView::ReactivateOverlayLater() { Run(ShowOverlay()); }
+Routine CinematicView::ShowOverlay() {
+  co_await Seconds(kSheetReturns);
+  SetSheetOpacity(kSheetOpacity);
+}
+
+// ---- how much it sees
+
+void CinematicView::ChangeCinematicSpeedFactor(int speed) {
+  CameraFollow::cinematicSpeedFactor = static_cast<float>(speed);
+}
+
+void CinematicView::ChangeCameraZoomPoints() {
+  if (!zoomPointA || !zoomPointB) return;
+  CameraFollow::cameraZoom = {zoomA, zoomB};
+  CameraFollow::zoomPositions = {zoomPointA->position().x, zoomPointB->position().x};
+}
+
 // ---- black bars
 
 void CinematicView::EnableCinematicBlacks() { CinematicOverlayCamera::Show(); }
+void CinematicView::EnableCinematicBlacksAtOnce() {
+  if (auto bars = CinematicOverlayCamera::GetInstance()) bars->EnableCameraAtOnce();
+}
 void CinematicView::DisableCinematicBlacks() { CinematicOverlayCamera::Hide(); }
+void CinematicView::StartCinematicAnimationEvent() { EnableCinematicBlacks(); }

@@ -12,14 +12,25 @@ class CinematicView : public Component {
   bool doNotDisableMainCamera = false;  // it goes on following; or else the other one takes over
   bool disableMainCamera = false, destroyPaperOverlay = false, getParallaxStuff = false;
   Ref<Transform> resetCameraFollowTransform;  // none: the hero
+  float zoomA = 0, zoomB = 0;
+  Ref<Transform> zoomPointA, zoomPointB;
 
   void ChangeCameraFollowGizmo();
   void ResetCameraCinematics();
   void PassPaperOverlay();
+  void RepositionMainCamera();
+  void ReactivateMainCamera();
+  void ReactivateOverlayLater();
+  void StartStingEffect();
+  void EndStingEffect();
+  void ChangeCinematicSpeedFactor(int speed);
+  void ChangeCameraZoomPoints();
 
   // ---- black bars
   void EnableCinematicBlacks();
+  void EnableCinematicBlacksAtOnce();
   void DisableCinematicBlacks();
+  void StartCinematicAnimationEvent();
 
   void Create() override;
   void Frame() override;
@@ -34,15 +45,21 @@ class CinematicView : public Component {
   void FindMainCamera();
   void FollowCinematicCamera();
   Routine GetParallaxStuff();
+  Routine ShowOverlay();
   Ref<Object> CameraRig() const;
 
   Ref<Camera> mainCamera;
   bool mainCameraFollowingCinematic = false;
+  bool reactivateMainCameraAllowed = false;  // after the sting it sees as much as it did before
 
   BOOST_DESCRIBE_CLASS(CinematicView, (Component),
                        (cinematicCamera, cinematicSpeedFactor, doNotDisableMainCamera,
                         disableMainCamera, destroyPaperOverlay, getParallaxStuff,
-                        resetCameraFollowTransform, ChangeCameraFollowGizmo, ResetCameraCinematics,
-                        PassPaperOverlay, EnableCinematicBlacks, DisableCinematicBlacks),
+                        resetCameraFollowTransform, zoomA, zoomB, zoomPointA, zoomPointB,
+                        ChangeCameraFollowGizmo, ResetCameraCinematics, PassPaperOverlay,
+                        RepositionMainCamera, ReactivateMainCamera, ReactivateOverlayLater,
+                        StartStingEffect, EndStingEffect, ChangeCinematicSpeedFactor,
+                        ChangeCameraZoomPoints, EnableCinematicBlacks, EnableCinematicBlacksAtOnce,
+                        DisableCinematicBlacks, StartCinematicAnimationEvent),
                        (), ())
 };

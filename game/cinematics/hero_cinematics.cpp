@@ -7,6 +7,7 @@
 #include "game/cinematics/cinematic_inputs.h"
 #include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 
@@ -14,7 +15,8 @@ COMPONENTS(HeroCinematicReactions);
 
 namespace {
 
-constexpr float kHurry = 1.1f;  // of his running speed
+constexpr float kFearArrives = 2, kRunsOn = 0.3f;  // seconds
+constexpr float kHurry = 1.1f;                     // of his running speed
 constexpr float kRestartMenuFade = 0.4f;
 
 }  // namespace
@@ -60,6 +62,12 @@ void HeroCinematicReactions::React() {
       else EnableCinematicBlacks();
       return;
     case Reactions::DontMove: return DontMove();
+    case Reactions::GarnrFearBuildUp:
+      StopWalking();
+      CallIn(kFearArrives, "BalanceScared");
+      DeactivateGoldenSonar();
+      PassAudioClip(0);
+      return EnableCinematicBlacks();
     case Reactions::SwitchToBossIntroCinematic:
       reactions = Reactions::GoToCinematicIdle;  // when it is asked again
       ActivateCinematicAnimation();
@@ -71,6 +79,26 @@ void HeroCinematicReactions::React() {
       GotoCinematicIdle();
       if (hero) hero->Flip(1);
       return;
+    case Reactions::ScrambleTutPushLetter:
+      EnableCinematicBlacks();
+      if (Menu::wordScramblerTutButtonTextShownDone) return;
+      if (Hud::Instance) Hud::Instance->AllowTouchControl(true, true);
+      StopWalking();
+      GrabLetter();
+      return CallIn(kRunsOn, "ForceRunning");
+    case Reactions::ScrambleTutStart:
+      if (!Menu::wordScramblerTutButtonTextShownDone) {
+        StopWalking();
+        AllowHeroMovement();
+        DisableCinematicBlacks();
+      }
+      return Destroy(object());
+    case Reactions::AfterFearBuildUp:
+      MakeKinematic();
+      ChangeCameraFollowGizmo();
+      CinematicHeroActive(true);
+      if (hero) Run(hero->DisableHero());
+      return ActivateCinematicAnimation();
     case Reactions::JustTriggerAnimation:
       if (activationDelay <= 0) return ActivateCinematicAnimation();
       return CallIn(activationDelay, "ActivateCinematicAnimation");
@@ -148,6 +176,10 @@ void HeroCinematicReactions::BlockHeroAndGoToIdle() {
   if (Hero() && Hero()->heroIsgrounded) Hero()->BlockMovementToIdle();
 }
 
+void HeroCinematicReactions::GrabLetter() {
+  if (Hero()) Hero()->animator->SetBool("pushBegin", true);
+}
+
 void HeroCinematicReactions::ForceRunning() {
   Ref<HeroController> hero = Hero();
   if (!hero) return;
@@ -155,6 +187,15 @@ void HeroCinematicReactions::ForceRunning() {
   hero->forceRunningDirection = 1;
   hero->forceRunningSpeed = hero->runningSpeed * kHurry;
   hero->SwitchFeetColliders(true, false);
+}
+
+void HeroCinematicReactions::ReleaseBlockMovement() {
+  Ref<HeroController> hero = Hero();
+  if (!hero) return;
+  hero->blockMovent = releaseBlockMovement;
+  hero->brakeHeroSpeed = false;
+  SetKinematic(*hero, !isKinematic);
+  hero->animator->SetTrigger("forceIdle");
 }
 
 void HeroCinematicReactions::AllowHeroMovement() {

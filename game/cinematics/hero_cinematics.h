@@ -30,14 +30,19 @@ class HeroCinematicReactions : public CinematicView {
     ShowRestartMenu,
     SwitchToCinematic,  // a double plays on in his place
     DontMove,
+    GarnrFearBuildUp,
     SwitchToBossIntroCinematic,
     GoToCinematicIdle,
+    ScrambleTutPushLetter,
+    ScrambleTutStart,
+    AfterFearBuildUp,
     JustTriggerAnimation,
     GoToSimpleCinematicCamera
   };
   BOOST_DESCRIBE_NESTED_ENUM(Reactions, MakeKinematic, Stop, Balance_Scared, LoadChapter,
-                             ShowRestartMenu, SwitchToCinematic, DontMove,
-                             SwitchToBossIntroCinematic, GoToCinematicIdle, JustTriggerAnimation,
+                             ShowRestartMenu, SwitchToCinematic, DontMove, GarnrFearBuildUp,
+                             SwitchToBossIntroCinematic, GoToCinematicIdle, ScrambleTutPushLetter,
+                             ScrambleTutStart, AfterFearBuildUp, JustTriggerAnimation,
                              GoToSimpleCinematicCamera)
 
   // ---- what happens, and when the scene's animation begins
@@ -83,7 +88,9 @@ class HeroCinematicReactions : public CinematicView {
   void Startle();
   void GotoCinematicIdle();
   void BlockHeroAndGoToIdle();
+  void GrabLetter();
   void ForceRunning();
+  void ReleaseBlockMovement();
   void AllowHeroMovement();
   void StartLerpToCinematicHero();
   void CinematicHeroActive(bool condition);
@@ -92,11 +99,16 @@ class HeroCinematicReactions : public CinematicView {
   // ---- the scene: cinematic_scenes.cpp
   void ActivateCinematicAnimation();
   void CancelScramble();
+  void DeactivateGoldenSonar();
+  void PassAudioClip(int audioIndex);
   void CrossFadeBaseMusic(const std::string& music);
+  void DeactivateMenuLogo();
   void InstantiateHero();
   void ResetMenuBools();
   void InstantiateObjects();
   void ResetIntroCinematics();
+  void ResetIntroCinematicsWithDeactivationChildCount(int deactivationChildCount);
+  void DeactivateCinematicAssets(int deactivationChildCount);
 
   void Frame() override;
   void TriggerEnter(Collider& other) override;
@@ -121,18 +133,19 @@ class HeroCinematicReactions : public CinematicView {
   vec3 lerpStartPosition{0};
   Ref<Object> lofH;  // the letter on which the leap of faith ends
 
-  BOOST_DESCRIBE_CLASS(HeroCinematicReactions, (CinematicView),
-                       (reactions, alwaysTrigger, activateCinematicAnimationImidiatly,
-                        activateCinematicAnimationWithDelay, activationDelay, musicVolumeDown,
-                        cinematicAnimator, objectsReactingOnCinematic, brakeSpeeds, isKinematic,
-                        releaseBlockMovement, flip, flipDirection, cinematicHero, lerpSpeed,
-                        lerpInAir, leapOfFaithCinematic, heroPrefab, heroInstantiationPosition,
-                        heroIsintoxocated, instantiationObjects, instantiationPositions,
-                        chapterToLoad, waitForLoad, Execute, MakeKinematic, StopWalking, DontMove,
-                        BalanceScared, GotoBalanceScared, Startle, GotoCinematicIdle,
-                        BlockHeroAndGoToIdle, ForceRunning, AllowHeroMovement,
-                        StartLerpToCinematicHero, CinematicHeroActive, DisableLofH,
-                        ActivateCinematicAnimation, CancelScramble, CrossFadeBaseMusic,
-                        InstantiateHero, ResetMenuBools, InstantiateObjects, ResetIntroCinematics),
-                       (), ())
+  BOOST_DESCRIBE_CLASS(
+      HeroCinematicReactions, (CinematicView),
+      (reactions, alwaysTrigger, activateCinematicAnimationImidiatly,
+       activateCinematicAnimationWithDelay, activationDelay, musicVolumeDown, cinematicAnimator,
+       objectsReactingOnCinematic, brakeSpeeds, isKinematic, releaseBlockMovement, flip,
+       flipDirection, cinematicHero, lerpSpeed, lerpInAir, leapOfFaithCinematic, heroPrefab,
+       heroInstantiationPosition, heroIsintoxocated, instantiationObjects, instantiationPositions,
+       chapterToLoad, waitForLoad, Execute, MakeKinematic, StopWalking, DontMove, BalanceScared,
+       GotoBalanceScared, Startle, GotoCinematicIdle, BlockHeroAndGoToIdle, GrabLetter,
+       ForceRunning, ReleaseBlockMovement, AllowHeroMovement, StartLerpToCinematicHero,
+       CinematicHeroActive, DisableLofH, ActivateCinematicAnimation, CancelScramble,
+       DeactivateGoldenSonar, PassAudioClip, CrossFadeBaseMusic, DeactivateMenuLogo,
+       InstantiateHero, ResetMenuBools, InstantiateObjects, ResetIntroCinematics,
+       ResetIntroCinematicsWithDeactivationChildCount, DeactivateCinematicAssets),
+      (), ())
 };

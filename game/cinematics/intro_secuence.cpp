@@ -87,6 +87,8 @@ class IntroSecuence : public Component {
     for (int i = 0; i < std::ssize(additionalLetters); ++i)
       Run(InstantiateLetter(kLetterComes + kNextComes * static_cast<float>(i), i));
   }
+  void EnableOverlay() { CinematicOverlayCamera::Show(); }
+  void DisableOverlay() { CinematicOverlayCamera::Hide(); }
 
   void InstantiateHero() {
     Ref<Object> head = Instantiate(herohead, positions.at(0)->position())->Child("01_JustHead");
@@ -152,7 +154,8 @@ class IntroSecuence : public Component {
 
   BOOST_DESCRIBE_CLASS(IntroSecuence, (Component),
                        (herohead, additionalLetters, positions, letterParent, fullStop,
-                        DropFullStop, InstantiateStuff, InstantiateHero, BringHome),
+                        DropFullStop, InstantiateStuff, InstantiateHero, EnableOverlay,
+                        DisableOverlay, BringHome),
                        (), ())
 };
 

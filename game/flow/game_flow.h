@@ -134,6 +134,7 @@ class GameFlow : public Component, public Menu {
   void EnableMusicAudioSources(bool condition);
   void PlayMenuAudio();                        // its own music
   void PlayMenuSound(std::string_view sound);  // "move", "choose" or "back"
+  void PlayDeathAudio();
 
   void Create() override;
   void Start() override;
@@ -205,7 +206,7 @@ class GameFlow : public Component, public Menu {
 
   BOOST_DESCRIBE_NESTED_ENUM(SpecialThemes, NONE, HALLOWEEN)
   BOOST_DESCRIBE_CLASS(GameFlow, (Component),
-                       (shouldHaveAccessToAllSegments, specialTheme, loadingObject, ResetMenu,
-                        ShowLogo),
+                       (shouldHaveAccessToAllSegments, specialTheme, loadingObject, PlayDeathAudio,
+                        ResetMenu, ShowLogo),
                        (), ())
 };

@@ -1,6 +1,8 @@
 // The music player.
 #include "engine/time/time.h"
 #include "game/flow/game_flow.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/sound/sound_tools.h"
 
@@ -152,4 +154,8 @@ void GameFlow::StopMenuMusic() {
   if (!music.playing()) return;
   music.volume -= kMenuMusicFadeSpeed * Time::delta();
   if (music.volume <= 0) music.Stop();
+}
+
+void GameFlow::PlayDeathAudio() {
+  if (World::myHeroController) World::myHeroController->PlayDeathChord(0);
 }

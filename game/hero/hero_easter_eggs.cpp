@@ -65,6 +65,13 @@ void HeroEasterEggs::TransformHero(int transformIndex) {
   PlayFirstReaction();
 }
 
+void HeroEasterEggs::ResetTransform(int transformIndex) {
+  if (transformIndex != heroTransformsIndex) return;
+  animator()->SetInt("transform_index", -1);
+  heroTransformsIndex = -1;
+  wordPosition.erase(transformIndex);
+}
+
 void HeroEasterEggs::Frame() {
   Ref<Animator> his = animator();
   if (!his) return;

@@ -36,6 +36,7 @@ class HeroEasterEggs : public Component {
 
   void PlayReaction(int reactionIndex);
   void TransformHero(int transformIndex);
+  void ResetTransform(int transformIndex);
   void ResetTransformerReactionsBlend() { blend_direction_ = 1; }
 
   void Frame() override;
@@ -50,5 +51,5 @@ class HeroEasterEggs : public Component {
   float blend_direction_ = 1;  // his shape shows, or gives way to a reaction
 
   BOOST_DESCRIBE_CLASS(HeroEasterEggs, (Component),
-                       (justWordsPrefabs, ResetTransformerReactionsBlend), (), ())
+                       (justWordsPrefabs, ResetTransform, ResetTransformerReactionsBlend), (), ())
 };

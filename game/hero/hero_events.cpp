@@ -75,6 +75,8 @@ void HeroEvents::ResetAllEasterEggBlocks() {
 }
 
 void HeroEvents::ReactivateScrambler() { hero_->scramblerEnabled = true; }
+void HeroEvents::BlockMovement() { hero_->blockMovent = true; }
+
 void HeroEvents::ResetBlockMovement() {
   ResetHorizontalMovement();
   hero_->blockMovent = hero_->forceRunning = hero_->brakeHeroSpeed = false;
@@ -89,6 +91,8 @@ void HeroEvents::RegainHeroMovementAfterBlow() {
 void HeroEvents::ResetCinematicCamera() {
   if (CameraFollow::cinematicCamera) myClasses::CameraManager::ResetCinematicCamera();
 }
+void HeroEvents::CameraFocusToHero() { myClasses::CameraManager::ChangeFocusToHero(); }
+
 // ---- he grows, comes together and dies -----------------------------------------------------
 
 void HeroEvents::HeroAssembled() {
@@ -117,6 +121,7 @@ void HeroEvents::SwitchToCompleteHero() {
   Hud::Instance->ShowActionButton();
 }
 
+void HeroEvents::DisableColliders() { hero_->CollidersActive(false); }
 void HeroEvents::DisableHeroSprites() { hero_->DisableHeroSprites(); }
 void HeroEvents::HeroDied() { World::death = true; }
 

@@ -27,15 +27,18 @@ class HeroEvents : public Component {
   void ResetHorizontalMovementAndJump();
   void ResetAllEasterEggBlocks();
   void ReactivateScrambler();
+  void BlockMovement();
   void ResetBlockMovement();
   void RegainHeroMovementAfterBlow();
   void ResetCinematicCamera();
+  void CameraFocusToHero();
 
   // ---- he grows, comes together and dies
   void HeroAssembled();
   void SwitchToBodyAndHead();
   void SwitchToHeadBodyFeet();
   void SwitchToCompleteHero();
+  void DisableColliders();
   void DisableHeroSprites();
   void HeroDied();  // the picture fades, and the next one comes
   void InstantiateStrapParticles();
@@ -86,15 +89,15 @@ class HeroEvents : public Component {
       (strapParticles, spikeDeathSplatter, doomDeathSplatter, gillotineParticles,
        changePushColliderSize, changeLiftColliderSize, pushColliderSizeIndex, liftColliderSizeIndex,
        throwLerpIndex, heightAdjustmentIndex, BlockHorizontalMovement, ResetHorizontalMovement,
-       ResetHorizontalMovementAndJump, ResetAllEasterEggBlocks, ReactivateScrambler,
-       ResetBlockMovement, RegainHeroMovementAfterBlow, ResetCinematicCamera, HeroAssembled,
-       SwitchToBodyAndHead, SwitchToHeadBodyFeet, SwitchToCompleteHero, DisableHeroSprites,
-       HeroDied, InstantiateStrapParticles, InstantiateDoomDeathParticles,
-       InstantiateGillotineParticles, InstantiateDeathSpikesParticles, PushLetter, LiftLetter,
-       Lifted, ThrowingAnimationisRunning, ThrowLetter, DropLetter, DropLetterWithForce,
-       ActivateLiftedLetterColliders, ResetThrowAnimation, ThrowingAnimationIsNotRunning, JumpOver,
-       MoveToCliffHanging, checkGroundParticelsEvent, PlayFootStepsAudio_foot, PlayLandingSound,
-       PlayHopLandingSound, PlayClimbingLadderSound_side, PlayGrabLetterSound, PlayThrowSound,
-       PlayIntroBodyFindsAudio),
+       ResetHorizontalMovementAndJump, ResetAllEasterEggBlocks, ReactivateScrambler, BlockMovement,
+       ResetBlockMovement, RegainHeroMovementAfterBlow, ResetCinematicCamera, CameraFocusToHero,
+       HeroAssembled, SwitchToBodyAndHead, SwitchToHeadBodyFeet, SwitchToCompleteHero,
+       DisableColliders, DisableHeroSprites, HeroDied, InstantiateStrapParticles,
+       InstantiateDoomDeathParticles, InstantiateGillotineParticles,
+       InstantiateDeathSpikesParticles, PushLetter, LiftLetter, Lifted, ThrowingAnimationisRunning,
+       ThrowLetter, DropLetter, DropLetterWithForce, ActivateLiftedLetterColliders,
+       ResetThrowAnimation, ThrowingAnimationIsNotRunning, JumpOver, MoveToCliffHanging,
+       checkGroundParticelsEvent, PlayFootStepsAudio_foot, PlayLandingSound, PlayHopLandingSound,
+       PlayClimbingLadderSound_side, PlayGrabLetterSound, PlayThrowSound, PlayIntroBodyFindsAudio),
       (), ())
 };

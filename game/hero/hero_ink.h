@@ -29,15 +29,22 @@ class HeroInkManager : public Component {
  public:
   std::vector<Ref<HeroInkController>> inkController;
 
+  void InkStart(const std::string& animatorIndexes) { Set(animatorIndexes, 0); }
   void InkNeutral(const std::string& animatorIndexes) { Set(animatorIndexes, 1); }
   void InkRun(const std::string& animatorIndexes) { Set(animatorIndexes, 2); }
   void InkWalk(const std::string& animatorIndexes) { Set(animatorIndexes, 3); }
   void InkJump(const std::string& animatorIndexes) { Set(animatorIndexes, 4); }
   void InkFall(const std::string& animatorIndexes) { Set(animatorIndexes, 5); }
   void InkBack(const std::string& animatorIndexes) { Set(animatorIndexes, 6); }
+  void InkStartWithRandomDelay(const std::string& animatorIndexes) { SetLater(animatorIndexes, 0); }
   void InkNeutralWithRandomDelay(const std::string& animatorIndexes) {
     SetLater(animatorIndexes, 1);
   }
+  void InkRunWithRandomDelay(const std::string& animatorIndexes) { SetLater(animatorIndexes, 2); }
+  void InkWalkWithRandomDelay(const std::string& animatorIndexes) { SetLater(animatorIndexes, 3); }
+  void InkJumpWithRandomDelay(const std::string& animatorIndexes) { SetLater(animatorIndexes, 4); }
+  void InkFallWithRandomDelay(const std::string& animatorIndexes) { SetLater(animatorIndexes, 5); }
+  void InkBackWithRandomDelay(const std::string& animatorIndexes) { SetLater(animatorIndexes, 6); }
 
  private:
   void Set(const std::string& animatorIndexes, int state);
@@ -47,7 +54,9 @@ class HeroInkManager : public Component {
   float lastDelay = 0;
 
   BOOST_DESCRIBE_CLASS(HeroInkManager, (Component),
-                       (inkController, InkNeutral, InkRun, InkWalk, InkJump, InkFall, InkBack,
-                        InkNeutralWithRandomDelay),
+                       (inkController, InkStart, InkNeutral, InkRun, InkWalk, InkJump, InkFall,
+                        InkBack, InkStartWithRandomDelay, InkNeutralWithRandomDelay,
+                        InkRunWithRandomDelay, InkWalkWithRandomDelay, InkJumpWithRandomDelay,
+                        InkFallWithRandomDelay, InkBackWithRandomDelay),
                        (), ())
 };

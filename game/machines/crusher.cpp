@@ -93,10 +93,11 @@ class CrushConfiguration : public Component, public ActivationConfiguration {
                        (startWaitTime, downWaitTime, upWaitTime, downSpeed, upSpeed), (), ())
 };
 
-// Sparks, where its clip strikes.
+// Sparks and dust, where its clip strikes.
 class CrushAnimationEvents : public Component {
  public:
   std::vector<Ref<ParticleSystem>> funks;
+  Ref<Object> dustParticles;
 
   void EmitParticles() {
     left_ = kLasts;
@@ -115,11 +116,13 @@ class CrushAnimationEvents : public Component {
   void Emit(bool on) const {
     for (const Ref<ParticleSystem>& sparks : funks)
       if (sparks) sparks->emission = on;
+    if (dustParticles) dustParticles->SetActive(on);
   }
 
   float left_ = 0;  // of the burst
 
-  BOOST_DESCRIBE_CLASS(CrushAnimationEvents, (Component), (funks, EmitParticles), (), ())
+  BOOST_DESCRIBE_CLASS(CrushAnimationEvents, (Component), (funks, dustParticles, EmitParticles), (),
+                       ())
 };
 
 COMPONENTS(Crush, CrushConfiguration, CrushAnimationEvents);

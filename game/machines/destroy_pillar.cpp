@@ -43,3 +43,8 @@ Routine DestroyPillar::MakeKinematik() {
   body->velocity = {0, 0};
   body->spin = 0;
 }
+
+void DestroyPillar::InstantiateStoneParticles() {
+  if (Ref<Object> stones = Instantiate(stoneParticles, transform().position(), transform().angle()))
+    stones->SetParent(object());
+}

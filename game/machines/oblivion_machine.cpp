@@ -12,21 +12,46 @@
 
 namespace {
 
-// It shakes as long as it is there.
+// It shakes as long as it is there. Letters lie in it, which its clip can let float and fall.
 class OblivionMachine : public Component {
  public:
-  Ref<Transform> bodyWork;
+  Ref<Transform> letterDump, bodyWork;
   Ref<Object> headDummy;  // stands for the hero until there is one
 
-  void Create() override { World::hero = headDummy; }
+  void Create() override {
+    World::hero = headDummy;
+    if (letterDump) lettersDumpOgGravity.resize(letterDump->object().children().size());
+  }
 
   void Frame() override {
     if (!Menu::menuActive) Shiver();
   }
 
+  // ---- for clips
+  void StopLitterShiverAnimationEvent() { mStopLetterShiver = true; }
+
+  void AiryLetters(bool condition) {
+    if (!letterDump) return;
+    std::vector<Object*> letters(letterDump->object().children().begin(),
+                                 letterDump->object().children().end());
+    for (size_t i = 0; i < std::min(letters.size(), lettersDumpOgGravity.size()); ++i) {
+      Ref<Body> body = letters[i]->Get<Body>();
+      if (condition) {
+        lettersDumpOgGravity[i] = body->gravityScale;
+        body->gravityScale = 1;
+      } else {
+        body->gravityScale = lettersDumpOgGravity[i];
+        body->drag = 1;
+        body->AddForce(kKick);
+      }
+      EnableLetterFriction(*letters[i], condition);
+    }
+  }
+
  private:
   static constexpr float shiverSpeed = 30, shiverAmount = 0.002f;
   static constexpr vec2 kSwing{300, 200};
+  static constexpr vec2 kKick{-100, 0};
 
   void Shiver() {
     float turn = static_cast<float>(Time::now()) * shiverSpeed;
@@ -34,9 +59,24 @@ class OblivionMachine : public Component {
                    std::sin(turn + 1.5f) * Random::Real(shiverAmount, shiverAmount * 3)) *
               kSwing * Time::delta();
     bodyWork->Translate(by);
+    if (mStopLetterShiver && letterDump) letterDump->Translate(-by);
   }
 
-  BOOST_DESCRIBE_CLASS(OblivionMachine, (Component), (bodyWork, headDummy), (), ())
+  // Each letter has two shapes: one that slides, and one that holds.
+  static void EnableLetterFriction(const Object& letter, bool condition) {
+    std::vector<Ref<Collider>> shapes = letter.GetAll<Collider>();
+    if (shapes.size() < 2) return;
+    shapes[0]->SetEnabled(!condition);
+    shapes[1]->SetEnabled(condition);
+  }
+
+  std::vector<float> lettersDumpOgGravity;
+  bool mStopLetterShiver = false;  // they lie still while all else shakes
+
+  BOOST_DESCRIBE_CLASS(OblivionMachine, (Component),
+                       (letterDump, bodyWork, headDummy, StopLitterShiverAnimationEvent,
+                        AiryLetters),
+                       (), ())
 };
 
 // A band of paper with writing on it, which runs along a curve and into whatever stands at its end.

@@ -96,6 +96,12 @@ void SolidWalls::DeactivateSolidWalls() {
   ResetLetters();
 }
 
+void SolidWalls::DeparentAndDeactivate() {
+  Deparentletters();
+  ResetHero();
+  pressWallsActive = false;
+}
+
 // ---- who is let go -------------------------------------------------------------------------
 
 void SolidWalls::ResetLetters() {

@@ -41,6 +41,7 @@ class SolidWalls : public Component {
   void InitiateCheckSolid() { checkSolid = true; }  // from now on its word brakes the walls
   void ReactivateSolidWalls();
   void DeactivateSolidWalls();
+  void DeparentAndDeactivate();
 
   void Create() override;
   void TriggerEnter(Collider& other) override;
@@ -65,6 +66,7 @@ class SolidWalls : public Component {
   BOOST_DESCRIBE_NESTED_ENUM(Presstype, solid_press, heavySolid)
   BOOST_DESCRIBE_CLASS(SolidWalls, (Component),
                        (pressType, waitTimeforPress, pressWalls, pressRoof, Press, Solid,
-                        InitiateCheckSolid, ReactivateSolidWalls, DeactivateSolidWalls),
+                        InitiateCheckSolid, ReactivateSolidWalls, DeactivateSolidWalls,
+                        DeparentAndDeactivate),
                        (), ())
 };

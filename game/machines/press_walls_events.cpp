@@ -13,6 +13,10 @@ void SolidWallsAnimationEvents::Create() {
 void SolidWallsAnimationEvents::ActivateTeleporters() {
   if (myTeleporterConfig && !heavyActivated) myTeleporterConfig->EnableTeleporters(true);
 }
+void SolidWallsAnimationEvents::DeactivateTeleporters() {
+  if (myTeleporterConfig) myTeleporterConfig->EnableTeleporters(false);
+}
+
 void SolidWallsAnimationEvents::TellHero(const char* call) {
   board_is_off_ = call == std::string_view("DeactivateScrambler");
   if (World::hero) World::hero->SendToAny(call);

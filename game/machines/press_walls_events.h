@@ -10,6 +10,7 @@ class SolidWallsAnimationEvents : public Component {
 
   // ---- the row tagged "teleporter_steel", if there is one
   void ActivateTeleporters();
+  void DeactivateTeleporters();
 
   // ---- his board: nobody rewrites a word between the walls
   void ActivateScrambler() { TellHero("ReActivateScrambler"); }
@@ -26,7 +27,7 @@ class SolidWallsAnimationEvents : public Component {
   bool board_is_off_ = false;
 
   BOOST_DESCRIBE_CLASS(SolidWallsAnimationEvents, (Component),
-                       (HeavyActivated, ActivateTeleporters, ActivateScrambler,
-                        DeactivateScrambler),
+                       (HeavyActivated, ActivateTeleporters, DeactivateTeleporters,
+                        ActivateScrambler, DeactivateScrambler),
                        (), ())
 };

@@ -40,6 +40,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
 
   // ---- for its clips
   void Jump();
+  void DoNotMoveX() { movingSpeed = 0; }
   void HideOriginalHero();
   void InkularityPossible();
   void RepellInAir() { repellgroundTouch = false; }
@@ -137,8 +138,8 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   Ref<Lever> lever_;
 
   BOOST_DESCRIBE_CLASS(HateMonster, (Monster),
-                       (animationHero, Activate, Jump, HideOriginalHero, InkularityPossible,
-                        RepellInAir, RepellOnGround, ResetLetterHit, ResetJumpOnTrigger,
-                        ResetOneTimeAnimation, StartHateMusic, StopHateMusic),
+                       (animationHero, Activate, Jump, DoNotMoveX, HideOriginalHero,
+                        InkularityPossible, RepellInAir, RepellOnGround, ResetLetterHit,
+                        ResetJumpOnTrigger, ResetOneTimeAnimation, StartHateMusic, StopHateMusic),
                        (), ())
 };

@@ -112,6 +112,7 @@ class Hero : public Component {
   virtual void ResetLiftedLetter() = 0;  // somebody has taken it
 
   // ---- at the word scrambler
+  bool isInWordScramblerTutorial = false;
   virtual void StartScrambler() = 0;
   virtual void CancelScramble() = 0;
 

@@ -28,6 +28,7 @@ enum class Rule {
   doom_stops_music,  // whoever hears it again is safe
   hate_music,        // sounds on top of the chapter's
   hate_and_fear,     // a fight with both, which has a music of its own
+  silent_hate,       // it doesn't scream
   cave,              // its tracks follow the light and the stings
   loud_distance,     // what passes far away is heard
 
@@ -37,7 +38,7 @@ enum class Rule {
 };
 BOOST_DESCRIBE_ENUM(Rule, opening, first_grip, farewell, fire_run, lies_count, thick_gas, first_gap,
                     words_rise, teaches_lie, heavy_words, opening_music, passage_music,
-                    doom_stops_music, hate_music, hate_and_fear, cave, loud_distance,
+                    doom_stops_music, hate_music, hate_and_fear, silent_hate, cave, loud_distance,
                     whole_distance, poison_fades)
 
 bool Holds(Rule rule);  // where he plays now

@@ -23,6 +23,8 @@ class WordScrambler : public Component {
   static inline Ref<WordScrambler> mInstanceMe;
   static inline bool mScramblerActive = false;      // it is open
   static inline Ref<Animator> freezeAssetAnimator;  // a thing that holds still while it is open
+  // The level shows a tear: letters come back late.
+  static inline bool tearAnimationRunning = false;
 
   // ---- for the hero
   // Whether two letters or more stand beside him. To open it he needs them all.

@@ -120,6 +120,19 @@ void AmbientAudioTrigger::PlaySegmentMusic(int audioSource, int audioClip, bool 
                                             sound.volume, loop, delay, cancelAndPlay);
 }
 
+void AmbientAudioTrigger::SelectiveFadeIn_Hate_Chapter2() {
+  fadeIns = {false, false, false, false, false, false, true, true, true};
+  if (Ref<AudioVolumes> set = Set()) ChangeSelectedFadeIns(*set);
+}
+
+void AmbientAudioTrigger::DestroyOnCero() {
+  if (Ref<AudioVolumes> set = Set()) set->destroyOnCero = true;
+}
+
+void AmbientAudioTrigger::FadeVolumeOut_VolumeIndex(int vulumeIndex) {
+  if (Ref<AudioVolumes> set = Set()) set->Fade(vulumeIndex, false);
+}
+
 void AmbientAudioSpawn::TriggerEnter(Collider&) {
   if (!std::exchange(spawned_, true)) SpawnNewAmbientMusicPrefab();
 }

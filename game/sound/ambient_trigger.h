@@ -59,6 +59,9 @@ class AmbientAudioTrigger : public Component {
   void PassNewMusicClipToMenu();
   void CrossFadeMainAudio();
   void PlaySegmentMusic(int audioSource, int audioClip, bool loop, float delay, bool cancelAndPlay);
+  void SelectiveFadeIn_Hate_Chapter2();
+  void DestroyOnCero();
+  void FadeVolumeOut_VolumeIndex(int vulumeIndex);
 
   void Start() override;
   void Frame() override;
@@ -85,7 +88,9 @@ class AmbientAudioTrigger : public Component {
                         firstClipIndex, secondClipIndex, passedTimeToFadeIn, playSelfAudio,
                         audioSource, audioClip, loop, delay, cancelAndPlayNew, fadeSpecialMusicUp,
                         fadeSpecialMusicDown, specialMusicFadeSpeed, specialMusicVolumeIndex),
-                       (DoSetup, DoSetupAfterWait, PassNewMusicClipToMenu, CrossFadeMainAudio), ())
+                       (DoSetup, DoSetupAfterWait, PassNewMusicClipToMenu, CrossFadeMainAudio,
+                        SelectiveFadeIn_Hate_Chapter2, DestroyOnCero, FadeVolumeOut_VolumeIndex),
+                       ())
 };
 
 // Puts another set in place of the one that is heard, which fades.

@@ -16,6 +16,7 @@ COMPONENTS(Audio, Audio_Teleporter);
 
 namespace {
 
+constexpr float kFadeSpeed = 2;  // volume a second
 constexpr std::array kPitches = {0.9f, 0.95f, 1.0f, 1.05f};
 constexpr float kOtherPitch = 0.05f;  // higher than the one that it must not be
 
@@ -69,6 +70,10 @@ void Audio::Create() {
 
 void Audio::Frame() {
   if (old_music_fades_) FadeOldMusic();
+  Ref<AudioSource> fading = GetAudiosource(fading_source_);
+  if (!fading) return;
+  fading->volume = MoveTowards(fading->volume, 0, kFadeSpeed * Time::delta());
+  if (fading->volume == 0) fading_source_ = -1;
 }
 
 bool Audio::Has(int source, int clip) const {
@@ -131,6 +136,14 @@ void Audio::StopSound_AudioSource(int audioSource) {
   if (Ref<AudioSource> source = GetAudiosource(audioSource)) source->Stop();
 }
 
+void Audio::DoNotLoopAudio(int audioSourceIndex) {
+  if (Ref<AudioSource> source = GetAudiosource(audioSourceIndex)) source->loop = false;
+}
+
+void Audio::FadeAudioDown_AudioSource(int thisAudioSourceIndex) {
+  if (GetAudiosource(thisAudioSourceIndex)) fading_source_ = thisAudioSourceIndex;
+}
+
 void Audio::ApplyRandomPitch(Ref<AudioSource> myAudioSource, bool compareWithExternPitch,
                              float externPitch, bool savePitch) {
   float pitch = kPitches[Whim::Int(0, kPitches.size())];
@@ -139,6 +152,14 @@ void Audio::ApplyRandomPitch(Ref<AudioSource> myAudioSource, bool compareWithExt
     pitch += kOtherPitch;
   myAudioSource->pitch = pitch;
   if (savePitch) RecordedPitches::RecordPitch(object().name(), pitch);
+}
+
+void Audio::PlayLeapOfFaithJumpClip() {
+  if (object().parent() && object().parent()->name() == "letter_o") Sound("jump");
+}
+
+void Audio::PlayHateScream() {
+  if (!Holds(Rule::silent_hate)) Sound("scream");
 }
 
 void Audio_Teleporter::PlayTeleportingAudio() {

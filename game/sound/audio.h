@@ -28,6 +28,8 @@ class Audio : public Component {
   void RandomizeAudio_Source_startIndex_endIndex(const std::string& source_startIndex_endIndex);
   void PlayWithNoInterruption(int audioSource, int audioClip);  // unless the source plays already
   void StopSound_AudioSource(int audioSource);
+  void DoNotLoopAudio(int audioSourceIndex);
+  void FadeAudioDown_AudioSource(int thisAudioSourceIndex);  // within half a second
   Ref<AudioSource> GetAudiosource(int sourceIndex) const;
 
   // Raised a little when the source had that pitch, or when it is the one to compare with. What is
@@ -35,12 +37,17 @@ class Audio : public Component {
   void ApplyRandomPitch(Ref<AudioSource> myAudioSource, bool compareWithExternPitch,
                         float externPitch, bool savePitch);
 
+  void PlayLeapOfFaithJumpClip();
+  void PlayHateScream();
+
   // ---- the menu's game music. Speeds are in volume a second.
   void MusicVolumeUp(float speed);
   void MusicVolumeDown(float speed);
   void PlayMusic();  // from silence
   void StopMusic();
   void PauseMusic();
+  void ContinuePlayingMusic();
+  void AmbientAudioVolumeUp(int volumeIndex);  // a track of the ambience fades in
 
   // ---- another music for the chapter, out of the clips here
   void PassNewMusicClipToMenu(int newMusicIndex);   // at once, but silent until it is played
@@ -48,7 +55,8 @@ class Audio : public Component {
   void ChangeMainAudio_AudioIndex(int audioIndex);  // from the next segment on
   void SwitchMusicClips(int newMusicIndex);         // it begins silent; the old one goes on here
   void SwitchAndFadeMainIn(int newMusicIndex, float fadeSpeed);
-  void CrossFadeMusicClips(int newMusicIndex, float crossFadeTime);  // in seconds
+  void CrossFadeMusicClips(int newMusicIndex, float crossFadeTime);     // in seconds
+  void SwitchAndJustFadeNewIn(int newMusicIndex, float crossFadeTime);  // the old one plays out
   void StartHateMusic();
 
   void Create() override;
@@ -64,7 +72,8 @@ class Audio : public Component {
   void EndHandOver();
   void FadeOldMusic();
 
-  int said_ = -1;  // the last one of several
+  int said_ = -1;           // the last one of several
+  int fading_source_ = -1;  // none
   bool old_music_fades_ = false;
   float old_music_speed_ = 0;
   int new_music_ = 0;
@@ -73,9 +82,12 @@ class Audio : public Component {
   BOOST_DESCRIBE_CLASS(Audio, (Component),
                        (audioClips, audioSources, Sound, ChangeMusic, PlayAudio_Source_Audio,
                         RandomizeAudio_Source_startIndex_endIndex, PlayWithNoInterruption,
-                        StopSound_AudioSource, MusicVolumeUp, MusicVolumeDown, PlayMusic, StopMusic,
-                        PauseMusic, PassNewMusicClipToMenu, ChangeMainAudio_AudioIndex,
-                        SwitchMusicClips, SwitchAndFadeMainIn, CrossFadeMusicClips, StartHateMusic),
+                        StopSound_AudioSource, DoNotLoopAudio, FadeAudioDown_AudioSource,
+                        PlayLeapOfFaithJumpClip, PlayHateScream, MusicVolumeUp, MusicVolumeDown,
+                        PlayMusic, StopMusic, PauseMusic, ContinuePlayingMusic,
+                        AmbientAudioVolumeUp, PassNewMusicClipToMenu, ChangeMainAudio_AudioIndex,
+                        SwitchMusicClips, SwitchAndFadeMainIn, CrossFadeMusicClips,
+                        SwitchAndJustFadeNewIn, StartHateMusic),
                        (), ())
 };
 

@@ -9,6 +9,7 @@
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
+#include "game/sound/sound_tools.h"
 
 namespace {
 
@@ -30,6 +31,16 @@ void Audio::PlayMusic() {
 void Audio::PauseMusic() {
   Menu::PauseMusic();
   Menu::MusicVolumeUp(false);
+}
+
+void Audio::ContinuePlayingMusic() {
+  Menu::PlayMusicDeaf();
+  Menu::MusicVolumeUp(true);
+}
+
+void Audio::AmbientAudioVolumeUp(int volumeIndex) {
+  if (Ref<AudioVolumes> ambient = myClasses::Sound::GetAmbientAudio())
+    ambient->Fade(volumeIndex, true);
 }
 
 // ---- another music for the chapter
@@ -97,6 +108,12 @@ void Audio::CrossFadeMusicClips(int newMusicIndex, float crossFadeTime) {
   audioSources[0]->loop = true;
   old_music_fades_ = true;
   old_music_speed_ = SpeedOf(crossFadeTime);
+}
+
+void Audio::SwitchAndJustFadeNewIn(int newMusicIndex, float crossFadeTime) {
+  if (!TakeOver(newMusicIndex)) return;
+  Menu::MusicVolumeUp(true, SpeedOf(crossFadeTime));
+  audioSources[0]->loop = false;
 }
 
 void Audio::FadeOldMusic() {

@@ -293,7 +293,7 @@ void MobileManager::ConfirmWSTutorial() {
   isInWSTutorial = useDpad = false;
   wsTutorialDone = Menu::wordScramblerTutButtonTextShownDone = true;
   if (Hero* hero = World::myHeroController.get()) {
-    hero->blockMovent = hero->brakeHeroSpeed = false;
+    hero->blockMovent = hero->brakeHeroSpeed = hero->isInWordScramblerTutorial = false;
     hero->thisRigidBody->kinematic = false;
     hero->animator->SetTrigger("forceIdle");
     hero->heroEvents->ResetAllEasterEggBlocks();

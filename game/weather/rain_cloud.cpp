@@ -18,7 +18,8 @@ constexpr float kThere = 0.01f;
 class RainCloud : public Component {
  public:
   Loaded<Template> fullScreenRainPrefab;  // holds the `Rain` that it lets fall
-  Ref<Object> falls;                      // tagged "rain": what it meets gets wet, and fires go out
+  Loaded<Template> groundRainDrops;
+  Ref<Object> falls;  // tagged "rain": what it meets gets wet, and fires go out
 
   void Create() override {
     rainfall_ = Instantiate(fullScreenRainPrefab, transform().position());
@@ -46,6 +47,15 @@ class RainCloud : public Component {
   void InitiateFullScreenRain() {
     begins_ = true;
     if (falls) falls->SetActive(true);
+  }
+  void InstantiateGroundRainDrops() {
+    Ref<Object> ground = FindTagged("ground_rain_drops");
+    Ref<Object> drops =
+        ground ? Instantiate(groundRainDrops, ground->transform().position()) : nullptr;
+    if (!drops) return;
+    World::additionalGameObjects.push_back(drops);
+    if (Ref<World> world = World::Instance(); world && world->spawnParent)
+      drops->SetParent(world->spawnParent->object());
   }
 
   void Frame() override {
@@ -110,8 +120,9 @@ class RainCloud : public Component {
   float speed_ = 0;
 
   BOOST_DESCRIBE_CLASS(RainCloud, (Component),
-                       (fullScreenRainPrefab, falls, StartMoveCloud, InitiateFullScreenRain), (),
-                       ())
+                       (fullScreenRainPrefab, groundRainDrops, falls, StartMoveCloud,
+                        InitiateFullScreenRain, InstantiateGroundRainDrops),
+                       (), ())
 };
 
 COMPONENTS(RainCloud);

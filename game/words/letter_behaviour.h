@@ -147,6 +147,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
                           float animationAfter = 0);  // it stays in sight until then
   void PressDestroy();
   void Disolve();
+  static float DynamicRespawnTime();
   void ReSpawnPosition(vec3 myPosition) { spawn_position_ = myPosition; }
   void ResetSonars();   // its lights go out
   void ResetRespawn();  // for the end of the clip in which it comes back

@@ -9,6 +9,7 @@
 #include "game/foundation/special_prefabs.h"
 #include "game/machines/use_machine.h"
 #include "game/play/world.h"
+#include "game/scrambler/word_scrambler.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
@@ -22,7 +23,7 @@ namespace {
 
 constexpr vec3 kParkingPlace{-200, 230, 0};
 constexpr float kParkedAfter = 1.5f;  // its destruction is over by then
-constexpr float kRespawnAfter = 2, kRespawnAfterWater = 3;
+constexpr float kRespawnAfter = 2, kRespawnAfterTear = 5, kRespawnAfterWater = 3;
 constexpr float kReplacedAfterParking = 0.1f;
 constexpr float kDropHeight = 2;  // new letters begin so far above their place
 constexpr float kRopeFallsAfter = 0.25f;
@@ -41,7 +42,7 @@ void LetterBehaviour::TriggerEnter(Collider& other) {
   if (danger && danger->letters == Death::Smash) {
     if (!buildingMonster) Die(kRespawnAfter, "smash");
   } else if (danger && danger->letters == Death::Destroy) {
-    Die(kRespawnAfter, "destroy");
+    Die(DynamicRespawnTime(), "destroy");
     FallWithRope();
   } else if (other.object().tag() == "container_platform" && !letterDestroyed) {
     doNotRespawn = true;
@@ -52,6 +53,10 @@ void LetterBehaviour::TriggerEnter(Collider& other) {
 // This one lets a letter fall first.
 void LetterBehaviour::TriggerStay(Collider& other) {
   if (letterIsGrounded && other.object().tag() == "platform_death") Die(kRespawnAfter, "destroy");
+}
+
+float LetterBehaviour::DynamicRespawnTime() {
+  return WordScrambler::tearAnimationRunning ? kRespawnAfterTear : kRespawnAfter;
 }
 
 void LetterBehaviour::Die(float waitTime, const std::string& destroyType) {

@@ -126,3 +126,11 @@ void Assets::WaterToLow() { Hero::waterToLow = true; }
 void Assets::WaterNotToLow() { Hero::waterToLow = false; }
 void Assets::WaterFillingUp() { myClasses::TellFirst(object(), "WaterFillingUp", true); }
 void Assets::WaterNotFillingUp() { myClasses::TellFirst(object(), "WaterFillingUp", false); }
+
+void Assets::EmitParticles() { SetParticlesEmission(true); }
+void Assets::StopParticlesEmition() { SetParticlesEmission(false); }
+void Assets::SetParticlesEmission(bool on) {
+  if (!particlesParent) return;
+  for (Object* child : particlesParent->object().children())
+    if (Ref<ParticleSystem> particles = child->Get<ParticleSystem>()) particles->emission = on;
+}

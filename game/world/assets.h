@@ -25,6 +25,7 @@ class Assets : public Component {
   std::vector<Ref<Assets>> childAssets;         // they act with it
   std::vector<Ref<Object>> triggerObjects;      // what its kind switches on or needs
   bool activateTriggerObjectsJustOnce = false;  // their particles come the first time only
+  Ref<Transform> particlesParent;               // of what its clips let out
 
   bool keepActivated = false;  // it goes on when its word breaks
 
@@ -51,6 +52,8 @@ class Assets : public Component {
   void WaterNotToLow();
   void WaterFillingUp();
   void WaterNotFillingUp();
+  void EmitParticles();
+  void StopParticlesEmition();
 
   // ---- for its kind
   bool forwards = false;     // it was sent that way last
@@ -75,13 +78,16 @@ class Assets : public Component {
   void CheckAchivement(const std::string& word);  // one of several words has solved the puzzle
 
  private:
+  void SetParticlesEmission(bool on);
+
   std::string mName;                         // of its template
   std::vector<std::string> mVersatileWords;  // any of them solves it
 
   BOOST_DESCRIBE_CLASS(Assets, (Component),
                        (assetType, myAnimator, isActivatedAtStart, defaultStateStartTime,
                         animationStates, reverseAnimationStates, childAssets, triggerObjects,
-                        activateTriggerObjectsJustOnce, Activate, Trigger, WaterToLow,
-                        WaterNotToLow, WaterFillingUp, WaterNotFillingUp),
+                        activateTriggerObjectsJustOnce, particlesParent, Activate, Trigger,
+                        WaterToLow, WaterNotToLow, WaterFillingUp, WaterNotFillingUp, EmitParticles,
+                        StopParticlesEmition),
                        (), ())
 };

@@ -1,5 +1,6 @@
 #include "game/world/simple_animation_events.h"
 
+#include "engine/graphics/sprite_renderer.h"
 #include "engine/physics/body.h"
 #include "game/foundation/lifetime.h"
 #include "game/foundation/object_tree.h"
@@ -18,6 +19,16 @@ COMPONENTS(SimpleAnimationEvents);
 namespace {
 
 constexpr vec3 kParking{-1000, 100, 0};
+
+// The pictures of the scrambler's letters.
+void ShowBoardLetters(bool condition) {
+  Ref<Object> board = FindTagged("Ws_Canvas");
+  if (!board) return;
+  for (const Ref<SpriteRenderer>& picture : board->GetAllBelow<SpriteRenderer>()) {
+    const std::string& name = picture->object().name();
+    if (name == "BackPlate" || name == "scramble_letter_sprite") picture->SetEnabled(condition);
+  }
+}
 
 }  // namespace
 
@@ -146,7 +157,29 @@ void SimpleAnimationEvents::KnockOutHero(float force) {
     World::myHeroController->KnockOutHero(force, knockOutHeroDirection, knockOutReactionTimeAfter);
 }
 
+void SimpleAnimationEvents::BlockHeroJump_BitCondition(int bitCondition) {
+  if (World::myHeroController) World::myHeroController->blockJump = bitCondition == 1;
+}
+
 // ---- others
+
+void SimpleAnimationEvents::SetAllParentedLettersKinematic_bitCondition(int bitCondition) {
+  for (const Ref<LetterBehaviour>& letter : object().GetAllBelow<LetterBehaviour>()) {
+    letter->absoluteFixed = bitCondition == 1;
+    if (letter->absoluteFixed) letter->MakeKinematic();
+    else letter->MakeDynamic();
+  }
+}
+
+void SimpleAnimationEvents::ResetTrigger_Parameter(std::string parameter) {
+  object().Get<Animator>()->ResetTrigger(parameter);
+}
+
+void SimpleAnimationEvents::HideLettersInTutorial() {
+  if (World::myHeroController) World::myHeroController->isInWordScramblerTutorial = true;
+  ShowBoardLetters(false);
+}
+void SimpleAnimationEvents::ShowLettersInTutorial() { ShowBoardLetters(true); }
 
 void SimpleAnimationEvents::HideMenuButton() {
   if (Hud::Instance) Switch(Hud::Instance->menuButton, false);

@@ -44,9 +44,14 @@ class SimpleAnimationEvents : public Component, public LetterSource {
   // ---- the hero
   float knockOutHeroDirection = 0, knockOutReactionTimeAfter = 0;
   void KnockOutHero(float force);
+  void BlockHeroJump_BitCondition(int bitCondition);
 
   // ---- others
   void StairsAlreadyCraftedToSolidarity();  // nothing is missing there any more
+  void SetAllParentedLettersKinematic_bitCondition(int bitCondition);
+  void ResetTrigger_Parameter(std::string parameter);
+  void HideLettersInTutorial();
+  void ShowLettersInTutorial();
   void HideMenuButton();
 
  private:
@@ -67,6 +72,9 @@ class SimpleAnimationEvents : public Component, public LetterSource {
                         InstantiatePrefabWithoutPosition, InstantiateFear, InstantiateDoom,
                         RepositionNewObject, RepositionDoom, RepositionFear, InstantiateHate,
                         ReplaceInstantiationAsset, ReplaceInstantiationAssetIfHeroIsAliveInSeconds,
-                        KnockOutHero, StairsAlreadyCraftedToSolidarity, HideMenuButton),
+                        KnockOutHero, BlockHeroJump_BitCondition,
+                        SetAllParentedLettersKinematic_bitCondition, ResetTrigger_Parameter,
+                        StairsAlreadyCraftedToSolidarity, HideLettersInTutorial,
+                        ShowLettersInTutorial, HideMenuButton),
                        (), ())
 };

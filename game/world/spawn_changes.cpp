@@ -2,6 +2,7 @@
 #include "engine/object/list.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
+#include "game/scrambler/word_scrambler.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
@@ -37,9 +38,13 @@ class ChangeResets : public Component {
   void ChangeResetsInWorldArray() {
     for (const Change& change : changes) Apply(change, *this);
   }
+  void ChangeResetIfHeroNotDead() {
+    if (!Hero::heroDied) ChangeResetsInWorldArray();
+  }
 
  private:
-  BOOST_DESCRIBE_CLASS(ChangeResets, (Component), (changes, ChangeResetsInWorldArray), (), ())
+  BOOST_DESCRIBE_CLASS(ChangeResets, (Component),
+                       (changes, ChangeResetsInWorldArray, ChangeResetIfHeroNotDead), (), ())
 };
 
 // Another thing comes back under the old name.
@@ -99,6 +104,8 @@ class ChangeInstantiationPositions : public Component {
   }
 
   // Letters take longer to come back while something is torn apart.
+  void TearAnimationRunning() { WordScrambler::tearAnimationRunning = true; }
+  void TearAnimationIsOver() { WordScrambler::tearAnimationRunning = false; }
 
  private:
   static Ref<LetterBehaviour> LetterOf(const SegmentThing& thing) {
@@ -118,7 +125,8 @@ class ChangeInstantiationPositions : public Component {
 
   BOOST_DESCRIBE_CLASS(ChangeInstantiationPositions, (Component),
                        (letters, startPoint, ChangeRespawnPositionsWithActual,
-                        ChangeRespawnPositionsWithFixed, GiveLettersBack),
+                        ChangeRespawnPositionsWithFixed, GiveLettersBack, TearAnimationRunning,
+                        TearAnimationIsOver),
                        (), ())
 };
 

@@ -48,6 +48,7 @@ constexpr Manner kManners[] = {
 
 void Trigger::Start() {
   animator_ = myClasses::AnimationManager::GetMainAnimator(object());
+  if (activatePhysics) ActivatePillarPhysics();
   if (triggerType == parent_letter) NeedWord(false);
 }
 
@@ -226,7 +227,19 @@ void Trigger::ActivatePillarPhysics() {
 
 void Trigger::Deactivate() {
   if (Hero::heroHitByTrap) return;
-  animator_->SetBool("activate", false);
+  ResetActivation();
   triggerActive = true;
 }
+void Trigger::ResetActivation() { animator_->SetBool("activate", false); }
 void Trigger::PlayClip() { animator_->SetTrigger("activate_trigger"); }
+
+void Trigger::DestroyTriggerObjects() {
+  for (const Ref<Object>& thing : triggerObjects)
+    if (thing) Destroy(thing);
+}
+
+void Trigger::ResetTriggerObjectsAnimators() {
+  for (const Ref<Object>& thing : triggerObjects)
+    if (Ref<Animator> clips = thing ? thing->Get<Animator>() : nullptr)
+      clips->SetTrigger("resetTrigger");
+}

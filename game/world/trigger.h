@@ -51,16 +51,21 @@ class Trigger : public Component {
   void ResetWordCraftLetters();
 
   // ---- stones that fall when a monster has struck them often enough
+  bool activatePhysics = false;  // they fall at once
   // True when they have come down.
   bool StrikeRocks(int strikeCount, const std::string& heroReactionAtStrikes,
                    const std::string& heroReactionAtFinalStrike,
                    const std::vector<std::string>& particleNames = {},
                    const std::vector<vec3>& positions = {}, SortingLayer sortingLayer = {},
                    int sortingOrder = 0);
+  void StrikeRocksWithStrikeCount(int strikeCount) { StrikeRocks(strikeCount, "", ""); }
 
   // ---- for clips and calls by name
   void ActivateTrigger() { triggerActive = true; }
   void Deactivate();
+  void ResetActivation();
+  void DestroyTriggerObjects();
+  void ResetTriggerObjectsAnimators();
 
   void Start() override;
   void Frame() override;
@@ -97,6 +102,8 @@ class Trigger : public Component {
 
   BOOST_DESCRIBE_CLASS(Trigger, (Component),
                        (triggerType, triggerObjects, objectMask, rayLength, shinesOn,
-                        ActivateTrigger, Deactivate, ResetWordCraftLetters, PlayClip),
+                        activatePhysics, StrikeRocksWithStrikeCount, ActivateTrigger, Deactivate,
+                        ResetActivation, DestroyTriggerObjects, ResetTriggerObjectsAnimators,
+                        ResetWordCraftLetters, PlayClip),
                        (), ())
 };

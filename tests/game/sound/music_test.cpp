@@ -124,7 +124,7 @@ TEST_F(MusicTest, FadesGoWhereTheyWereSentLast) {
 
 TEST_F(MusicTest, TheHateMusicSoundsOnTopInItsSegmentOnly) {
   AudioSource& special = *Menu::audioSources[Menu::kSpecialMusic];
-  for (auto [rule, end] : {std::pair{Rule::cave, "silent"},
+  for (auto [rule, end] : {std::pair{Rule::silent_hate, "silent"},
                            {Rule::hate_music, "plays hate at 0.1, volume 0.3"},
                            {Rule::hate_and_fear, "plays hate at 0.1, volume 0.3"}}) {
     LetHold({rule});
