@@ -44,6 +44,25 @@ class Framing : public Component {
   BOOST_DESCRIBE_CLASS(Framing, (Component), (floor), (), ())
 };
 
+// For a scene that opens on a camera of its own: the hero who comes here takes the main one along,
+// and the paper overlay with it.
+class CameraTrigger : public Component {
+ public:
+  Ref<Transform> backgroundOverlay;
+  Ref<Camera> cinematicCamera;
+
+  void DisableMainCamera() { mainCamera->SetEnabled(false); }
+
+  void Start() override;
+  void TriggerEnter(Collider& other) override;
+
+ private:
+  Ref<Camera> mainCamera;
+
+  BOOST_DESCRIBE_CLASS(CameraTrigger, (Component),
+                       (backgroundOverlay, cinematicCamera, DisableMainCamera), (), ())
+};
+
 // From here on the camera sees as much as `zoomA` at one mark and as `zoomB` at the other.
 class DynamicZoomTrigger : public Component {
  public:
@@ -64,4 +83,31 @@ class DynamicZoomTrigger : public Component {
                        (pointA, pointB, zoomA, zoomB, cameraStartZoom, useAlternativeValues,
                         altZoomA, altZoomB, altCameraStartZoom),
                        (), ())
+};
+
+// Does so once, and only until the camera has been at the second mark and is back at the first.
+class DynamicZoomTrigger_SetReset : public DynamicZoomTrigger {
+ public:
+  bool setZoomADynamically = false;      // on the way there it begins with what the camera sees
+  Ref<Transform> zoomPointAReplacement;  // the first mark of the way back
+
+  bool IsZoomingToB() const { return cameraState == ZOOMING_TO_B; }
+  bool IsZoomingToA() const { return cameraState == ZOOMING_TO_A; }
+
+  void Start() override;
+  void TriggerEnter(Collider&) override;
+  void Frame() override;
+
+ private:
+  enum cameraStates { NOT_ZOOMING, ZOOMING_TO_B, ZOOMING_TO_A };
+
+  cameraStates cameraState = NOT_ZOOMING;
+  bool triggerActive = true;
+  Ref<Camera> mainCamera;
+  float thisZoomA = 0;  // of the scene
+  vec2 originalZoomPoints{0}, originalZoomValues{0};
+  float originalStartZoom = 0;
+
+  BOOST_DESCRIBE_CLASS(DynamicZoomTrigger_SetReset, (DynamicZoomTrigger),
+                       (setZoomADynamically, zoomPointAReplacement), (), ())
 };

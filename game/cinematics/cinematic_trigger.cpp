@@ -11,13 +11,14 @@
 #include "game/play/menu.h"
 #include "game/play/world.h"
 
-COMPONENTS(CinematicTrigger);
+COMPONENTS(CinematicTrigger, CinematicTrigger_BossFight);
 
 namespace {
 
 constexpr float kTutorialSeconds = 8;  // until he runs on
 constexpr float kGroundBrake = 5, kAirBrake = 10;
 constexpr float kHurry = 1.1f;  // of his running speed
+constexpr float kBossIntroHeight = -33;
 
 }  // namespace
 
@@ -116,4 +117,16 @@ void CinematicTrigger::ReleaseBlockAndForceIdle() {
 void CinematicTrigger::AtivateAllActivationTriggers() {
   // Those that were set off have lost their tag.
   for (const Ref<Object>& trigger : FindAllTagged("activation_trigger")) trigger->Send("Activate");
+}
+
+void CinematicTrigger_BossFight::TriggerEnter(Collider& other) {
+  if (!cinematicTriggered) StartBossFight(other);
+}
+
+void CinematicTrigger_BossFight::StartBossFight(Collider& other) {
+  OnHeroEntered(other);
+  for (const Ref<Object>& intro : FindAllTagged("boss_intro")) {
+    vec3 place = intro->transform().local_position();
+    intro->transform().SetLocalPosition(vec3(place.x, kBossIntroHeight, place.z));
+  }
 }

@@ -61,3 +61,15 @@ class CinematicTrigger : public Component {
                         AtivateAllActivationTriggers),
                        (), ())
 };
+
+// Also lets the introduction of the last fight, what is tagged "boss_intro", sink into the hero's
+// way.
+class CinematicTrigger_BossFight : public CinematicTrigger {
+ public:
+  void StartBossFight(Collider& other);
+
+  void TriggerEnter(Collider& other) override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(CinematicTrigger_BossFight, (CinematicTrigger), (), (), ())
+};

@@ -157,5 +157,7 @@ void GameFlow::StopMenuMusic() {
 }
 
 void GameFlow::PlayDeathAudio() {
+  Ref<World> world = World::Instance();
+  if (world && world->bomberAmbient) world->bomberAmbient->volume = 0;
   if (World::myHeroController) World::myHeroController->PlayDeathChord(0);
 }

@@ -1,5 +1,7 @@
 // Small things that live on the hero or beside him.
 #include "engine/time/time.h"
+#include "game/camera/camera_follow.h"
+#include "game/foundation/object_tree.h"
 #include "game/hero/hero_controller.h"
 
 namespace {
@@ -101,6 +103,31 @@ class KeepRotation : public Component {
   BOOST_DESCRIBE_CLASS(KeepRotation, (Component), (angle), (), ())
 };
 
-COMPONENTS(LooseLetter, DoNotFlipWithHero, KeepRotation);
+// A thing that plays one of its scenes when an activation trigger wakes it.
+class HeroCinematics : public Component {
+ public:
+  int cinematicIndex = 0;
+
+  void Activate() {
+    Ref<Animator> animator = myClasses::AnimationManager::GetMainAnimator(object());
+    if (!animator) return;
+    animator->SetInt("cinematic_index", cinematicIndex);
+    animator->SetTrigger("activate");
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(HeroCinematics, (Component), (cinematicIndex, Activate), (), ())
+};
+
+// Something that the camera follows where there is no hero.
+class DummyHero : public Component {
+ public:
+  void Create() override { CameraFollow::hero = transform(); }
+
+ private:
+  BOOST_DESCRIBE_CLASS(DummyHero, (Component), (), (), ())
+};
+
+COMPONENTS(LooseLetter, DoNotFlipWithHero, KeepRotation, HeroCinematics, DummyHero);
 
 }  // namespace

@@ -42,6 +42,7 @@ class HeroController : public Hero, public Rider {
   Ref<Transform> thisTransform, heroSprites;  // the latter's x scale is -1 when he faces left
   Ref<CircleCollider> feetCollider;
   Ref<BoxCollider> bodyCollider;
+  Ref<Light> heroLight;
   Ref<MainCamera> mainCameraScript;
   std::vector<Ref<AudioSource>>
       audioSources;  // 0 feet and grip, 1 death and swing, 2 jump, letters
@@ -311,6 +312,7 @@ class HeroController : public Hero, public Rider {
 
   // ---- hero_moods.cpp
   Ref<AudioVolumes> ambientMusicVolumes;
+  void CheckAmbientAudio();
   bool InsideOtherGoldenSonar() const;
   void CheckGas();
   void GasOverlay();
@@ -327,6 +329,8 @@ class HeroController : public Hero, public Rider {
   void FadeNeutralMusicIn();
   void FadeCaveStingAndGoldenOut();
   void GotoCleanBubbleAudio();
+  void ChangeRenderBrightness();  // for scenes with dark places
+  void ChangeHeroLight(bool enabled, float positionIndex);
 
   // ---- hero_push.cpp
   Layers environmentLayer, letterLayer, jumpOverLayerMask;  // what he feels before him
@@ -441,11 +445,12 @@ class HeroController : public Hero, public Rider {
 
   BOOST_DESCRIBE_CLASS(HeroController, (Hero),
                        (heroTop, heroBottom, heroTorso, headRayOrigin, heroArm, armSprites,
-                        liftedLetterpositions, allGroundChecks, distanceTrigger, footprintsLeft,
-                        footprintsRight, footprintsLeftPos, footprintsRightPos, environmentLayer,
-                        letterLayer, jumpOverLayerMask, buttonXTransform, mButtonXSprites,
-                        PressDestroy, BlockMovementToIdle, AllowMovement, ReactFromKnockout,
-                        DeactivateScrambler, ReActivateScrambler, CheckJumpInputs,
-                        ResetJumpingOutOfRope, MeetRopeLetters, FadeCleanBubbleOut),
+                        liftedLetterpositions, allGroundChecks, distanceTrigger, heroLight,
+                        footprintsLeft, footprintsRight, footprintsLeftPos, footprintsRightPos,
+                        environmentLayer, letterLayer, jumpOverLayerMask, buttonXTransform,
+                        mButtonXSprites, PressDestroy, BlockMovementToIdle, AllowMovement,
+                        ReactFromKnockout, DeactivateScrambler, ReActivateScrambler,
+                        CheckJumpInputs, ResetJumpingOutOfRope, MeetRopeLetters, FadeCleanBubbleOut,
+                        ChangeRenderBrightness),
                        (), ())
 };

@@ -146,7 +146,6 @@ Routine HeroController::KillHero(std::string deathType, float waitTimeForReset,
   deathStarted = true;
   Ref<Object> fallen = LetGoOfEverything();
   Menu::MusicVolumeUp(false, 1);
-  if (fearAndHateFightStarted) LeadAmbientMusic(-1, 3);
   if (deathAudioIndex > 0) Run(PlayDeathAudio(waitTimeForAudio, deathAudioIndex, deathChordIndex));
   blockMovent = true;
   if (!deathType.empty()) animator->SetTrigger(deathType);
@@ -184,6 +183,7 @@ void HeroController::HeroDied(const std::string& reason) {
   SDKBridge::TrackGameOver(Menu::GetSDKSegment(), reason);
   if (Incave()) FadeCaveStingAndGoldenOut();
   Game_Stats_Manager::AddDeathCounter();
+  CheckAmbientAudio();
   heroEvents->HeroDied();
   World::poisonColorEffectActive = false;
   Light::ambient = Menu::GetDefaultChaptersBrightness();

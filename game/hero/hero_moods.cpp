@@ -9,6 +9,7 @@
 #include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
+#include "game/sound/ambient_setup.h"
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio_mixer.h"
 #include "game/sound/sound_tools.h"
@@ -25,6 +26,7 @@ constexpr float kFirstBreathEnds = 0.2f;
 constexpr float kRecovery = 10;  // times faster than poison
 constexpr float kFlickers = 1.7f, kFlickerSpeed = 100, kFlickerDepth = 0.5f;
 constexpr float kGasps = 2.5f;  // seconds
+constexpr float kHeroLight = 3;
 constexpr Color kFearDark{0.05715015f, 0.3602941f, 0, 1}, kFearBright{0.1586208f, 1, 0, 1};
 
 float PingPong(double time, float length) {
@@ -184,7 +186,7 @@ bool HeroController::TrackFadesIn(int track) const {
 
 // The fight is over when the Lie has swallowed both of them. The glass above it opens.
 bool HeroController::FearAndHateFight() {
-  if (!fearAndHateFightStarted || heroDied) return false;
+  if (!fearAndHateFightStarted) return false;
   GetAmbientMusicVolumes();
   if (hateAndFearKillCount == 2) {
     fearAndHateFightStarted = false;
@@ -207,4 +209,30 @@ void HeroController::FadeCleanBubbleOut() {
     next->SpawnNewAmbientMusicPrefab();
   ambientMusicVolumes = nullptr;
   GetAmbientMusicVolumes();
+}
+
+void HeroController::CheckAmbientAudio() {
+  Ref<AudioVolumes> ambience = myClasses::Sound::GetAmbientAudio();
+  if (ambience && ambience->ambientAudioSetup) ambience->ambientAudioSetup->SetupIndustrialMusic();
+}
+
+// ---- dark places ---------------------------------------------------------------------------
+
+// From the first mark of the level to the second it gets as bright as day, and the light that he
+// carries goes out.
+void HeroController::ChangeRenderBrightness() {
+  Ref<Object> marks = FindTagged("brightness_points");
+  if (!marks || marks->children().size() < 2) return;
+  float dark = marks->Child(0)->transform().position().x;
+  float bright = marks->Child(1)->transform().position().x;
+  float way = Clamp01((transform().position().x - dark) / (bright - dark));
+  float light = std::max(way, World::mainBrightness), gray = Menu::brightness * light;
+  Chapter::ChangeRenderColor({gray, gray, gray, light}, light);
+  ChangeHeroLight(way < 1, 1 - way);
+}
+
+void HeroController::ChangeHeroLight(bool enabled, float positionIndex) {
+  if (!heroLight) return;
+  heroLight->SetEnabled(enabled);
+  heroLight->intensity = kHeroLight * positionIndex;
 }

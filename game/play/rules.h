@@ -30,7 +30,11 @@ enum class Rule {
   hate_and_fear,     // a fight with both, which has a music of its own
   silent_hate,       // it doesn't scream
   cave,              // its tracks follow the light and the stings
-  loud_distance,     // what passes far away is heard
+  works_gate,        // the works are heard once SPLIT has opened them,
+  works_hammers,     // and in each of their parts other tracks
+  works_depths,
+  works_heart,
+  loud_distance,  // what passes far away is heard
 
   // ---- the picture
   whole_distance,  // all of it is there as soon as play begins
@@ -38,8 +42,9 @@ enum class Rule {
 };
 BOOST_DESCRIBE_ENUM(Rule, opening, first_grip, farewell, fire_run, lies_count, thick_gas, first_gap,
                     words_rise, teaches_lie, heavy_words, opening_music, passage_music,
-                    doom_stops_music, hate_music, hate_and_fear, silent_hate, cave, loud_distance,
-                    whole_distance, poison_fades)
+                    doom_stops_music, hate_music, hate_and_fear, silent_hate, cave, works_gate,
+                    works_hammers, works_depths, works_heart, loud_distance, whole_distance,
+                    poison_fades)
 
 bool Holds(Rule rule);  // where he plays now
 // Only these hold from now on.

@@ -74,13 +74,15 @@ class World : public Component {
   // ---- what is heard
   static inline std::vector<Ref<AudioSource>> audioSources;  // 0 plays death chords, 1 words
   Ref<Audio> baseMusicAudio;                                 // holds the chapter's music
-  Loaded<Template> ambientAudioPrefab;                       // of the set that is heard
+  Ref<AudioSource> bomberAmbient;
+  Loaded<Template> ambientAudioPrefab;  // of the set that is heard
   Ref<Object> ambientAudio;
   bool resetAmbientAudio = false;  // a death makes it anew
 
   // ---- the picture
   static inline PerChapter<bool> poisonColorEffectActive = false;  // it has changed the light
   static inline PerChapter<bool> raining = false;
+  static constexpr float mainBrightness = 0.25f;  // of the darkest places
   static inline PerChapter<List<Ref<Object>>> lightningMasks;
   // Moving things of the background that go their own way, apart from their pictures.
   static inline PerChapter<List<Ref<Object>>> backgroundAnimations;
@@ -93,6 +95,7 @@ class World : public Component {
   static inline PerChapter<int> fenrirFightPhase = -1;
 
   BOOST_DESCRIBE_CLASS(World, (Component),
-                       (startPoint, groundLayer, justGround, wCGround, lieCheckAssets, spawnParent),
+                       (startPoint, groundLayer, justGround, wCGround, lieCheckAssets, spawnParent,
+                        bomberAmbient),
                        (), ())
 };

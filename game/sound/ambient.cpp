@@ -3,6 +3,7 @@
 #include "engine/object/object.h"
 #include "engine/time/time.h"
 #include "game/play/menu.h"
+#include "game/sound/ambient_setup.h"
 #include "game/sound/sound_tools.h"
 
 COMPONENTS(AudioVolumes);

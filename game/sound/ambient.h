@@ -5,6 +5,8 @@
 
 #include "engine/sound/audio_source.h"
 
+class AmbientAudioSetupIndustrial;
+
 struct AmbientTrack {
   Loaded<AudioClip> audioClip;
   float audioVolume = 1;       // how loud it gets
@@ -30,6 +32,8 @@ class AudioVolumes : public Component {
   bool stopMusic = false;
   bool musicVolumeDown = false;
   float musicVolumeDownSpeed = 0;  // volume a second
+
+  Ref<AmbientAudioSetupIndustrial> ambientAudioSetup;  // the industrial chapter's set has one
 
   void DoSetup();  // before its first frame, unless somebody was earlier
 
@@ -68,6 +72,6 @@ class AudioVolumes : public Component {
 
   BOOST_DESCRIBE_CLASS(AudioVolumes, (Component),
                        (tracks, volumeClipsCount, selectiveFade, destroyOnCero, stopMusic,
-                        musicVolumeDown, musicVolumeDownSpeed),
+                        musicVolumeDown, musicVolumeDownSpeed, ambientAudioSetup),
                        (), ())
 };

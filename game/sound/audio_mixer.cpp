@@ -22,6 +22,7 @@ struct {
      &M::wordCraftSound,
      &M::staticWordCraftSound,
      {"light", "heavy", "fail", "plain"}},
+    {"environmentAudio", &M::environmentAudio, &M::staticEnvironmentAudio, {"bomber"}},
     {"menuAudio", &M::menuAudio, &M::staticMenuAudio, {"menu", "move", "choose", "back"}},
     {"headCollisionsAudio",
      &M::headCollisionsAudio,

@@ -28,7 +28,7 @@ class AudioMixer : public Component {
   // What each must have stands in audio_mixer.cpp.
   Table gameMusic;  // first the chapter's, replaced as the play goes on
   Table deathChords, heroDeathAudio;
-  Table wordCraftSound, rainAudio, leverAudio, ropeAudio;
+  Table wordCraftSound, environmentAudio, rainAudio, leverAudio, ropeAudio;
   Table menuAudio;                            // its music and its sounds
   Table footStepsAudio, climbingLadderAudio;  // of each name: the left foot's, then the right one's
   Table heroJumpAudio, heroLandAudio, heroGrabCliffAudio, heroThrowAudio, grabLetterAudio;
@@ -38,10 +38,10 @@ class AudioMixer : public Component {
 
   static inline int AudioMixerCount = 0;
   static inline float staticMasterVolume = 0;  // that of the last mixer, as are the tables
-  static inline Table staticGameMusic, staticDeathChords, staticWordCraftSound, staticMenuAudio,
-      staticHeadCollisionAudio, staticIntroBodyFindsAudio, staticFootStepsAudio,
-      staticGrabLetterAudio, staticLetterCollisionAudio, staticHeroDeathAudio, staticHeroJumpAudio,
-      staticHeroGrabCliffAudio, staticHeroLandAudio, staticClimbingLadderAudio,
+  static inline Table staticGameMusic, staticDeathChords, staticWordCraftSound,
+      staticEnvironmentAudio, staticMenuAudio, staticHeadCollisionAudio, staticIntroBodyFindsAudio,
+      staticFootStepsAudio, staticGrabLetterAudio, staticLetterCollisionAudio, staticHeroDeathAudio,
+      staticHeroJumpAudio, staticHeroGrabCliffAudio, staticHeroLandAudio, staticClimbingLadderAudio,
       staticHeroThrowAudio, staticRopeAudio, staticLetterLandAudio, staticLetterAudio,
       staticLeverAudio, staticRainAudio;
   static inline LoudClip staticHeroRollAudio;
@@ -63,11 +63,12 @@ class AudioMixer : public Component {
 
  private:
   BOOST_DESCRIBE_CLASS(AudioMixer, (Component),
-                       (masterVolume, gameMusic, deathChords, wordCraftSound, menuAudio,
-                        headCollisionsAudio, introBodyFindsAudio, footStepsAudio, grabLetterAudio,
-                        letterCollisionAudio, heroDeathAudio, heroJumpAudio, heroGrabCliffAudio,
-                        heroLandAudio, climbingLadderAudio, heroRollAudio, heroThrowAudio,
-                        ropeAudio, letterLandAudio, letterAudio, leverAudio, rainAudio),
+                       (masterVolume, gameMusic, deathChords, wordCraftSound, environmentAudio,
+                        menuAudio, headCollisionsAudio, introBodyFindsAudio, footStepsAudio,
+                        grabLetterAudio, letterCollisionAudio, heroDeathAudio, heroJumpAudio,
+                        heroGrabCliffAudio, heroLandAudio, climbingLadderAudio, heroRollAudio,
+                        heroThrowAudio, ropeAudio, letterLandAudio, letterAudio, leverAudio,
+                        rainAudio),
                        (), ())
 };
 

@@ -9,6 +9,7 @@
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
 #include "game/environment/level_boundaries.h"
+#include "game/environment/sun_light.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/play/rules.h"
@@ -159,3 +160,10 @@ void Chapter::SwitchOpeningMusic() {
 }
 
 void Chapter::PlayMusicDeaf() { Menu::PlayMusicDeaf(); }
+
+void Chapter::ChangeRenderColor(const Color& newColor, float sunLightMultiplicator) {
+  SunLight::ChangeLightIntensity(sunLightMultiplicator);
+  if (newColor == Light::ambient || World::heroIsIntoxicated || World::poisonColorEffectActive)
+    return;
+  Light::ambient = Menu::GetDefaultChaptersBrightness();
+}

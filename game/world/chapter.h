@@ -33,6 +33,8 @@ class Chapter : public Component {
   void SpawnAmbientAudio();
   void SwitchMusicClip(int newMusicIndex, float crossFadeTimeInSeconds);
   void PlayMusicDeaf();
+  // Back to the chapter's own light, and so much of the sun's.
+  static void ChangeRenderColor(const Color& newColor, float sunLightMultiplicator);
 
   // ---- death and return: chapter_nights.cpp
   float night = 1;  // how dark it is: 1 is black, and nobody sees what is mended

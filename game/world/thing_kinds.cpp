@@ -73,8 +73,6 @@ const Register<ThingKind> kinds{
     thing.ReverseUnlessKept(on);
     thing.TellChildren(true, word);
   }, .frame = [](Assets& thing) { thing.GoOnIfKept(); }, .flag = "activate"}},
-  {"split_machine", {.act = [](Assets& machine, bool on, const std::string&) { machine.ReverseUnlessKept(on); },
-    .frame = [](Assets& machine) { machine.GoOnIfKept(); }, .flag = "activate"}},
   {"ping_pong_reverse", {.act = [](Assets& thing, bool on, const std::string& word) {
     WordScrambler::freezeAssetAnimator = thing.myAnimator;
     thing.Reverse(on);

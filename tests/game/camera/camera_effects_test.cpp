@@ -117,4 +117,21 @@ TEST_F(CameraEffectsTest, AnotherCamerasSheetGlidesToTheMiddle) {
   EXPECT_FALSE(overlay->lerpToCero);
 }
 
+TEST_F(CameraEffectsTest, TheCameraIsBackAfterALoadUnderTheOpenMenu) {
+  Give("templates/eye.json", R"({"name": "eye", "Camera": {}, "ShutoffCameraOnPause": {}})");
+  Resources::SetRoot(folder_);
+  Menu::menuActive = false;
+  Ref<Camera> eye = Instantiate(Load<Template>("eye"))->Get<Camera>();
+  struct {
+    bool menu, load, seen;
+  } moments[] = {
+      {true, false, false}, {true, true, false}, {false, true, false}, {false, false, true}};
+  for (const auto& moment : moments) {
+    Menu::menuActive = moment.menu;
+    Menu::menuIsLoading = moment.load;
+    Frames(1, kFrame);
+    EXPECT_EQ(eye->enabled(), moment.seen);
+  }
+}
+
 }  // namespace

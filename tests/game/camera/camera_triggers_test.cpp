@@ -34,6 +34,31 @@ class CameraTriggersTest : public Stage {
   Ref<Transform> hero;
 };
 
+TEST_F(CameraTriggersTest, AZoomThatResetsItselfEndsWhereItBegan) {
+  Enter(R"({"name": "mark", "position": [10, 110], "BoxCollider": {"trigger": true},
+            "DynamicZoomTrigger_SetReset": {"pointA": "a", "pointB": "b", "zoomA": 8, "zoomB": 12,
+              "cameraStartZoom": 9, "setZoomADynamically": true}},
+           {"name": "a", "position": [20, 0]}, {"name": "b", "position": [40, 0]})");
+  CameraFollow::cameraZoom = {8, 8};
+  CameraFollow::zoomPositions = {0, 1};
+  auto trigger = FindNamed("mark")->Get<DynamicZoomTrigger_SetReset>();
+  Ref<Camera> camera = Camera::Main();
+  GoTo(10);
+  EXPECT_TRUE(trigger->IsZoomingToB());
+  GoTo(30);
+  EXPECT_NEAR(camera->size, 10, 0.01f);
+  GoTo(45);
+  EXPECT_EQ(camera->size, 12);
+  EXPECT_TRUE(trigger->IsZoomingToA());
+  GoTo(15);
+  EXPECT_EQ(camera->size, 8);
+  EXPECT_FALSE(trigger->IsZoomingToA());
+  EXPECT_EQ(CameraFollow::cameraZoom, vec2(8, 8));
+  EXPECT_EQ(CameraFollow::zoomPositions, vec2(0, 1));
+  GoTo(10);
+  EXPECT_FALSE(trigger->IsZoomingToB()) << "it does so once";
+}
+
 TEST_F(CameraTriggersTest, TheFloorLiesElsewhereOnlyWhileHeIsThere) {
   Enter(
       R"({"name": "gorge", "position": [10, 110], "BoxCollider": {"trigger": true}, "Framing": {"floor": 0.1}})");
@@ -45,6 +70,26 @@ TEST_F(CameraTriggersTest, TheFloorLiesElsewhereOnlyWhileHeIsThere) {
   Destroy(FindNamed("gorge"));
   Frames(1);
   EXPECT_EQ(FloorInView::low, FloorInView::kLow) << "the next place knows nothing of it";
+}
+
+TEST_F(CameraTriggersTest, ASceneCanOpenOnACameraOfItsOwn) {
+  Enter(R"({"name": "stage", "position": [30, 110], "children": [
+             {"name": "sheet", "tag": "paper_overlay", "SpriteRenderer": {},
+              "Overlay": {"effectSpriteRenderer": "sheet"}},
+             {"name": "cinematic", "Camera": {}}]},
+           {"name": "door", "position": [10, 110], "BoxCollider": {"trigger": true},
+            "CameraTrigger": {"backgroundOverlay": "sheet", "cinematicCamera": "cinematic"}})");
+  Ref<Camera> main = Camera::Main(), cinematic = FindNamed("cinematic")->Get<Camera>();
+  Frames(1);
+  EXPECT_FALSE(main->enabled());
+  EXPECT_FALSE(FindNamed("paper_overlay")) << "the scene's own sheet is enough";
+  CameraFollow::hero = nullptr;
+  GoTo(10);
+  EXPECT_TRUE(main->enabled());
+  EXPECT_FALSE(cinematic->enabled());
+  EXPECT_EQ(CameraFollow::hero, hero);
+  EXPECT_EQ(BackgroundParallax::mainCamera, Ref<Transform>(main->transform()));
+  EXPECT_EQ(FindNamed("sheet")->parent(), Ref<Object>(main->object()));
 }
 
 }  // namespace

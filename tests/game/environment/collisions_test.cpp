@@ -60,4 +60,17 @@ TEST_F(CollisionsTest, WhatHasNoVoiceSoundsLikeALetter) {
   EXPECT_TRUE(sources[1]->playing());
 }
 
+TEST_F(CollisionsTest, WhatFallsStaysWhereItLands) {
+  Give("scenes/fall.json", R"({"objects": [
+    {"name": "ground", "tag": "ground", "position": [0, -3], "BoxCollider": {"size": [20, 1]}},
+    {"name": "stone", "Body": {}, "children": [
+      {"name": "hull", "BoxCollider": {}, "CollisionEvents": {"makeKinematic": true}}]}]})");
+  ASSERT_TRUE(Open("fall"));
+  Body& stone = *FindNamed("stone")->Get<Body>();
+  EXPECT_FALSE(stone.kinematic);
+  Frames(90);
+  EXPECT_TRUE(stone.kinematic);
+  EXPECT_EQ(stone.velocity, vec2(0));
+}
+
 }  // namespace

@@ -1,6 +1,7 @@
 #include "game/sound/ambient.h"
 
 #include "game/play/world.h"
+#include "game/sound/ambient_setup.h"
 #include "game/sound/ambient_trigger.h"
 #include "tests/game/sound/audio_stage.h"
 
