@@ -26,9 +26,10 @@ bool Hurts(const Object& object) {
   Ref<Bullet> bullet = object.Get<Bullet>();
   return bullet && bullet->shoot;
 }
-void Stop(Hero& hero, Object& bullet) {
+void Stop(Hero& hero, Object& object) {
   hero.thisRigidBody->velocity = vec2(0);
-  bullet.Get<Bullet>()->ResetBullet();
+  Bullet& bullet = *object.Get<Bullet>();
+  if (!bullet.pierces) bullet.ResetBullet();
 }
 
 const Register<Death> death{{"bullet",

@@ -104,7 +104,8 @@ TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
   Pass(3);
   EXPECT_LT(letter->transform().position().x, 8) << "so does what was thrown in";
 
-  Ref<Object> gun = Make("machines/gun", 0);
+  Ref<Object> gun = Make("machines/gun", 8);
+  Pass(0.1f);  // it is in their wind before it is armed, or that would fire it
   gun->Get<ShootMachine>()->Arm();
   for (int hit = 1; hit <= 3; ++hit) {
     EXPECT_EQ(trumpets->Get<Animator>()->GetInt("hit_count"), hit - 1);
@@ -117,6 +118,16 @@ TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
   hero->transform().SetPosition(vec2(10, 0));
   Pass(1);
   EXPECT_NEAR(place().x, 10, 0.5f) << "nothing blows any more";
+}
+
+TEST_F(GunTest, ItsShotCountsAlsoIfHeStandsInTheWay) {
+  Ref<Object> trumpets = Make("machines/trumpets", 30), gun = Make("machines/gun", 0);
+  hero->transform().SetPosition(vec2(7, 0));
+  Pass(0.5f);
+  gun->GetBelow<Munition>()->Shoot();
+  Pass(2);
+  EXPECT_TRUE(hero->heroDied);
+  EXPECT_EQ(trumpets->Get<Animator>()->GetInt("hit_count"), 1);
 }
 
 TEST_F(GunTest, TheGlassOpensWhenHateAndFearAreGone) {
