@@ -29,7 +29,7 @@ float Loudness(const std::vector<short>& samples, size_t from, size_t to) {
   return std::sqrt(sum / (to - from));
 }
 
-void Check(const std::string& path, bool loops) {
+void Check(const std::string& path, float loop) {
   SCOPED_TRACE(path);
   Loaded<AudioClip> clip = Load<AudioClip>(path);
   ASSERT_TRUE(clip) << "it is in a recipe, but was not rendered";
@@ -38,7 +38,8 @@ void Check(const std::string& path, bool loops) {
   EXPECT_LT(std::max(-*low, +*high) / kFull, 0.891f) << "leaves less than 1 dB";
   EXPECT_GT(std::max(-*low, +*high) / kFull, 0.03f) << "can hardly be heard";
   size_t count = samples.size(), some = clip->channels() * clip->rate() / 50;
-  if (loops) {
+  if (loop > 0) {
+    EXPECT_NEAR(clip->length(), loop, 0.01f) << "doesn't go all its rounds";
     EXPECT_LE(Steepest(samples, clip->channels(), 0, clip->channels()),
               Steepest(samples, clip->channels(), clip->channels(), count))
         << "clicks where it begins again";
@@ -59,8 +60,9 @@ TEST(RecipesTest, RenderedSoundsAreClean) {
     for (const auto& [name, recipe] : family["sounds"].items()) {
       std::string path = file.path().stem().string() + "/" + name;
       int takes = recipe.value("takes", 1);
+      float loop = recipe.value("loop", 0.0f) * recipe.value("rounds", 1.0f);
       for (int take = 0; take < takes; ++take, ++sounds)
-        Check(takes > 1 ? Log::Join(path, "_", take) : path, recipe.contains("loop"));
+        Check(takes > 1 ? Log::Join(path, "_", take) : path, loop);
     }
   }
   EXPECT_GT(sounds, 0);
