@@ -12,9 +12,12 @@ namespace {
 
 constexpr int kBehindTheFront = -6;
 
-SpriteRenderer* Picture(const LetterChilds& letter) {
+// Its picture, and right behind that the light on its edge.
+void Layer(const LetterChilds& letter, int order) {
   Ref<Object> picture = letter.masterLetter->object().Child("letter_sprite");
-  return picture ? picture->Get<SpriteRenderer>().get() : nullptr;
+  if (!picture) return;
+  picture->Get<SpriteRenderer>()->order = order;
+  if (Ref<Object> rim = picture->Child("rim")) rim->Get<SpriteRenderer>()->order = order - 1;
 }
 
 }  // namespace
@@ -41,7 +44,7 @@ void PressMachine::HoldLetter() const {
   Ref<LetterChilds> letter = Stamped();
   if (!letter) return;
   letter->triggerLetter->object().Get<Letter>()->specialDescription = "no_lift";
-  if (SpriteRenderer* picture = Picture(*letter)) picture->order = kBehindTheFront;
+  Layer(*letter, kBehindTheFront);
 }
 
 void PressMachine::ActivatePressMachine() {
@@ -55,8 +58,7 @@ void PressMachine::OpenDoors(size_t first, size_t last) const {
 }
 
 void PressMachine::ChangeLettersLayerOrder() {
-  Ref<LetterChilds> letter = Stamped();
-  if (SpriteRenderer* picture = letter ? Picture(*letter) : nullptr) picture->order = 0;
+  if (Ref<LetterChilds> letter = Stamped()) Layer(*letter, 0);
 }
 
 void PressMachine::Check(Proof& proof) {
