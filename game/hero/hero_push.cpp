@@ -152,6 +152,7 @@ void HeroController::HandsInput() {
   } else if (grips && MyInput::ActionKeyPressed()) {
     PushBegin();
   } else if (!hands.directLiftStarted) {
+    if (pushBegin || animator->GetBool("pushLetter")) Hud::ShowWalkingButtons();
     pushBegin = liftLetter = false;
     animator->SetBool("pushBegin", false);
     ResetPushLetter();

@@ -104,6 +104,23 @@ TEST_F(HeroHandsTest, OnePressIsEnoughWhateverTheDevice) {
   }
 }
 
+TEST_F(HeroHandsTest, WhoLetsGoSeesThatHeCanJump) {
+  MobileManager& hud = MakeObject("hud")->Add<MobileManager>();
+  Hud::visible = true;
+  for (bool carved : {false, true}) {
+    Ref<LetterBehaviour> u = GiveLetter("u");
+    u->absoluteFixed = carved;
+    Press("Space");
+    Pass(0.3f);
+    EXPECT_TRUE(hud.jumpButtonfaded);
+    LetGo("Space");
+    Pass(0.1f);
+    EXPECT_FALSE(hud.jumpButtonfaded) << (carved ? "carved" : "loose");
+    Destroy(u->originalParent->object());
+    Pass(0.1f);
+  }
+}
+
 // ---- down ----------------------------------------------------------------------------------
 
 TEST_F(HeroHandsTest, ALetterCarriedOverAKerbMakesAWord) {
