@@ -17,6 +17,8 @@ bool CanBeSeen(const Bounds& area) {
   return size.x > 0 && size.y > 0 && area.Overlaps(kView);
 }
 
+float AreaOf(const Bounds& bounds) { return bounds.size().x * bounds.size().y; }
+
 void Premultiply(const Color& color, uint8_t (&bytes)[4]) {
   float alpha = Clamp01(color.a) * 255;
   bytes[0] = static_cast<uint8_t>(Clamp01(color.r) * alpha + 0.5f);
@@ -71,6 +73,30 @@ void Batch::Cover() {
 
 Batch::View& Batch::Look() { return views_.emplace_back(); }
 
+// Joins the part that grows least by it, or becomes one more while there is room.
+void Batch::Region::Include(const Bounds& area) {
+  float least = INFINITY;
+  Bounds* nearest = nullptr;
+  Bounds joined;
+  for (int i = 0; i < count_; ++i) {
+    Bounds both = parts_[i];
+    both.Include(area.min);
+    both.Include(area.max);
+    float grows = AreaOf(both) - AreaOf(parts_[i]);
+    if (grows >= least) continue;
+    least = grows;
+    nearest = &parts_[i];
+    joined = both;
+  }
+  if (least > AreaOf(area) && count_ < kParts) parts_[count_++] = area;
+  else if (nearest) *nearest = joined;
+}
+
+bool Batch::Region::Overlaps(const Bounds& area) const {
+  return std::any_of(parts_.begin(), parts_.begin() + count_,
+                     [&](const Bounds& part) { return part.Overlaps(area); });
+}
+
 void Batch::Use(const Page& page, bool lit, const Bounds& area) {
   int view = views() - 1, last = static_cast<int>(runs_.size()) - 1;
   for (run_ = last; run_ >= 0 && run_ > last - kLookBack; --run_) {
@@ -78,14 +104,13 @@ void Batch::Use(const Page& page, bool lit, const Bounds& area) {
     if (run.view != view || run.gamma != gamma_ || run.washes) break;
     if (run.page == &page && (run.lit == lit || run_ == last)) {
       run.lit |= lit;
-      run.area.Include(area.min);
-      run.area.Include(area.max);
+      run.covers.Include(area);
       return;
     }
-    if (run.area.Overlaps(area)) break;
+    if (run.covers.Overlaps(area)) break;
   }
   run_ = last + 1;
-  runs_.push_back({&page, view, gamma_, lit, 0, 0, 0, 0, area});
+  runs_.push_back({&page, view, gamma_, lit, 0, 0, 0, 0, Region(area)});
 }
 
 uint32_t* Batch::AddIndices(int count) {

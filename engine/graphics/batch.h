@@ -2,6 +2,7 @@
 // Those that share a page of pictures go out together, in one draw call: neighbours, and others
 // too, where nothing lies between them that one of them would cover.
 #pragma once
+#include <array>
 #include <glm/mat4x4.hpp>
 #include <vector>
 
@@ -91,6 +92,19 @@ class Batch {
     uint8_t color[4];  // premultiplied
     uint8_t lit[4];    // the first says how much; the rest keeps vertices aligned
   };
+  // What a run covers of its view: a few rectangles, for one around a sign in each corner would
+  // cover all that is between them.
+  class Region {
+   public:
+    explicit Region(const Bounds& area) : parts_{area} {}
+    void Include(const Bounds& area);
+    bool Overlaps(const Bounds& area) const;
+
+   private:
+    static constexpr int kParts = 6;
+    std::array<Bounds, kParts> parts_;
+    int count_ = 1;
+  };
   struct Run {  // of triangles that go out in one call
     const Page* page;
     int view;
@@ -98,7 +112,7 @@ class Batch {
     bool lit;  // some of it
     int first, count;
     int first_wash = 0, washes = 0;  // until they are mixed
-    Bounds area;                     // that it covers, in the view
+    Region covers{Bounds::Empty()};
   };
   struct Piece {  // of a run's triangles, in the order in which they were put in
     int run, first, count;

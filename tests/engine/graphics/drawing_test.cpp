@@ -48,6 +48,24 @@ TEST_F(DrawingTest, LayerOrderDepthAndTreeDecideWhatIsInFront) {
   EXPECT_EQ(Seen(1), "rr/rr") << "children stand before their parents";
 }
 
+// Who goes out together with others of his page must neither come before nor behind his time.
+TEST_F(DrawingTest, WhatIsDrawnTogetherStaysInOrder) {
+  const std::string colors = "rgby";  // on a page each
+  for (char c : colors) GivePicture("tiles/" + std::string(1, c), {{c, c}, {c, c}});
+  std::vector<std::string> expected(kSize, std::string(kSize, ' '));
+  constexpr int kSprites = 60;
+  for (int i = 0; i < kSprites; ++i) {
+    int x = i * i * 7 % 15 + 1, row = i * (i + 3) * 5 % 15 + 1;  // all over the picture
+    char color = colors[i * i % 11 % 4];
+    Put("tiles/" + std::string(1, color), {x - kSize / 2, kSize / 2 - row, 0});
+    for (int side : {-1, 0}) expected[row + side].replace(x - 1, 2, 2, color);
+  }
+  std::string whole;
+  for (const std::string& row : expected) whole += (whole.empty() ? "" : "/") + row;
+  EXPECT_EQ(Seen(kSize / 2), whole);
+  EXPECT_LT(Screen::draw_calls(), kSprites / 3);
+}
+
 // Colours of pixels that can't be seen must not shine through at the edges of those that can.
 TEST_F(DrawingTest, EdgesHaveNoFringe) {
   GivePicture("soft", {"    ", " ww ", " ww ", "    "});
