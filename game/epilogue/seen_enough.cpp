@@ -1,4 +1,5 @@
 // Whoever has seen enough presses anything, reads what comes of it, and presses it once more.
+// Somebody who still hammers at his keys after the fight can't have read it.
 #include "engine/object/object.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
@@ -11,9 +12,11 @@ class SeenEnough : public Component {
  public:
   Ref<Object> sign;
 
+  void Press() { pressed_ = true; }  // the sign's own button
   void Frame() override {
-    bool pressed = MyInput::PlayerGoesOn() || MyInput::MenuActivationKeyDown();
-    if (pressed && shown_ > 0) object().Send("RestartDuringCredits");
+    bool pressed = std::exchange(pressed_, false) || MyInput::PlayerGoesOn() ||
+                   MyInput::MenuActivationKeyDown();
+    if (pressed && shown_ > 0 && shown_ < kSign - kReads) object().Send("RestartDuringCredits");
     shown_ = pressed ? kSign : std::max(shown_ - Time::delta(), 0.0f);
     Switch(sign, shown_ > 0);
   }
@@ -21,11 +24,12 @@ class SeenEnough : public Component {
   void Check(Proof& proof) override { proof.Expect(bool(sign), "sign", "what it says then"); }
 
  private:
-  static constexpr float kSign = 5;  // seconds
+  static constexpr float kSign = 5, kReads = 0.7f;  // seconds
 
   float shown_ = 0;
+  bool pressed_ = false;
 
-  BOOST_DESCRIBE_CLASS(SeenEnough, (Component), (sign), (), ())
+  BOOST_DESCRIBE_CLASS(SeenEnough, (Component), (sign, Press), (), ())
 };
 
 COMPONENTS(SeenEnough);

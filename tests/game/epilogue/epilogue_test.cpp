@@ -28,6 +28,12 @@ TEST_F(EpilogueTest, IsLeftByWhoeverPressesTwice) {
     Pass(8);
     EXPECT_EQ(Scenes::name(), "epilogue") << "once might be by chance";
   }
+  for (int i = 0; i < 20; ++i) {
+    Input::Play("0 touch 0 tap 1188 84");  // where he jumped until now, and where the sign comes
+    Pass(0.2f);
+  }
+  Pass(6);
+  EXPECT_EQ(Scenes::name(), "epilogue") << "he is still fighting";
   Input::Play("0.1 key Space tap\n1 touch 0 tap 300 400");
   Pass(5);
   EXPECT_EQ(Scenes::name(), "prologue");
