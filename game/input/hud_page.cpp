@@ -73,6 +73,7 @@ void HudPage::Choose(int step) {
 
 void HudPage::Frame() {
   Light();
+  if (unasked > 0 && on) on->interactable = Time::real_now() - opened_ > unasked;
   if (open.back() != this || heard == Time::frame()) return;
   if (!words.empty()) {
     if (MyInput::DiferentialDownKeyDown() || MyInput::DiferentialRightKeyDown()) Choose(1);
@@ -82,7 +83,7 @@ void HudPage::Frame() {
   float push = Input::Axis(MyInput::verticalAxe) + Input::Axis(MyInput::m_DPadAxis_Y);
   if (reading && push != 0) reading->Scroll({0, -push * kScroll * Time::real_delta()});
   const Ref<Button> chosen = words.empty() ? on : words[chosen_];
-  if (MyInput::MenuActionKeyDown() && chosen) Press(chosen);
+  if (MyInput::MenuActionKeyDown() && chosen && chosen->interactable) Press(chosen);
   else if (MyInput::MenuBackKeyDown()) Leave();
 }
 

@@ -23,6 +23,10 @@ class HudPage : public Component {
   Ref<Button> back, on;            // the left corner, and the right one
   Ref<ScrollArea> reading;         // a text that is longer than its sheet; up and down move it
 
+  // Seconds until the right corner answers, for pages that nobody has opened: whoever still jumps
+  // when one comes has his thumb right there.
+  float unasked = 0;
+
   // The left corner of the page on top, for the back key. False when that page has none.
   static bool GoBack();
   static void Leave();     // by that corner, or by the first word where there is none
@@ -40,5 +44,5 @@ class HudPage : public Component {
   int chosen_ = 0;
   double opened_ = 0;
 
-  BOOST_DESCRIBE_CLASS(HudPage, (Component), (words, light, back, on, reading), (), ())
+  BOOST_DESCRIBE_CLASS(HudPage, (Component), (words, light, back, on, reading, unasked), (), ())
 };

@@ -152,7 +152,7 @@ TEST_F(LessonsTest, ASayingIsReadWhereItHangs) {
   Put({24, 4.6f});
   EXPECT_TRUE(QuotationManager::IsQuoteFound(0));
   EXPECT_EQ(Time::scale(), 1) << "it is drawn up first";
-  Play(1);
+  Play(1.5f);
   EXPECT_EQ(Time::scale(), 0);
   Do("key Return tap");
   Play(1);

@@ -75,6 +75,7 @@ TEST_F(HudTest, PausesNest) {
 TEST_F(HudTest, EveryPageAnswersToKeysPadAndFinger) {
   struct {
     const char *deed, *shown;
+    int frames = 0;  // before it
   } steps[] = {
       {"key Escape tap", "MainMenuButtons stands still"},
       {"key Return tap", "plays"},  // "resume" is chosen first
@@ -94,9 +95,12 @@ TEST_F(HudTest, EveryPageAnswersToKeysPadAndFinger) {
       {"pad Right tap", "MainMenuButtons stands still"},
       {"touch 0 tap 200 592", "plays"},
       {"key 1 tap", "quotation stands still"},
-      {"key Return tap", "quotation plays"},  // while the sheet is drawn up
+      {"key Return tap", "quotation stands still"},  // nobody can have read it
+      {"touch 0 tap 1188 84", "quotation stands still"},
+      {"key Return tap", "quotation plays", 40},  // while the sheet is drawn up
   };
   for (const auto& step : steps) {
+    Frames(step.frames);
     Do(step.deed);
     EXPECT_EQ(shown(), step.shown) << step.deed;
   }
@@ -108,6 +112,7 @@ TEST_F(HudTest, EveryPageAnswersToKeysPadAndFinger) {
     Do(deed);
     EXPECT_EQ(shown(), "result stands still") << deed << ": there is no way back";
   }
+  Frames(40);
   Do("pad Lower tap");
   EXPECT_EQ(shown(), "plays");
   Do("key 3 tap");
