@@ -147,7 +147,8 @@ void FearTail::ActOnState(HeroController& hero) {
       if (inkularityStarted) break;
       SetInkularityPossible(false);
       if (in_gold) GoTo(GOLDENLIGHT_HIT);
-      if (arrived_ && prey_) {
+      // It leaves the dead alone, or their poison would shine on into his next life.
+      if (arrived_ && (prey_ || Hero::heroDied)) {
         Rest(afterAttackTimeout);
         GoTo(RETURN_TO_IDLE);
       } else if (arrived_) {

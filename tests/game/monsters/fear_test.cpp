@@ -99,6 +99,14 @@ TEST_F(FearTest, ATailMissesWhateverElseItStrikesAt) {
   EXPECT_FALSE(hero->isIntoxicated);
 }
 
+TEST_F(FearTest, ATailLeavesTheDead) {
+  Ref<FearTail> tail = Hang(0);
+  Until([&] { return tail->stingState() == FearTail::ATTACK; });
+  Hero::heroDied = true;
+  Pass(3);
+  EXPECT_FALSE(hero->isIntoxicated) << "and so is the light";
+}
+
 TEST_F(FearTest, OnlyOneTailStrikesAtATime) {
   std::vector<Ref<FearTail>> tails;
   for (float x : {-1.5f, -0.5f, 0.5f, 1.5f}) tails.push_back(Hang(x));
