@@ -168,6 +168,7 @@ Ref<Object> HeroController::LetGoOfEverything() {
   if (heroIsScrambling) ActivateScrambler(false, false);
   if (Display::open) Run(Display::open->CancelDisplayUse(false));
   if (Is(Way::Rope)) LetGoOffRope();
+  Hud::ShowWalkingButtons();
   if (!liftedLetter) return nullptr;
   Ref<LetterChilds> letter = liftedLetter->object().Get<LetterChilds>();
   Ref<Object> fallen = letter && letter->masterLetter ? &letter->masterLetter->object() : nullptr;
