@@ -92,8 +92,8 @@ struct Preparation::Found {
 };
 
 Preparation::Preparation() = default;
-Preparation::Preparation(Preparation&&) = default;
-Preparation& Preparation::operator=(Preparation&&) = default;
+Preparation::Preparation(Preparation&&) noexcept = default;
+Preparation& Preparation::operator=(Preparation&&) noexcept = default;
 Preparation::~Preparation() = default;
 
 Preparation::Preparation(const std::string& folder, const std::string& path) {

@@ -9,8 +9,8 @@
 class Preparation {
  public:
   Preparation();  // of something that is loaded at once
-  Preparation(Preparation&&);
-  Preparation& operator=(Preparation&&);
+  Preparation(Preparation&&) noexcept;
+  Preparation& operator=(Preparation&&) noexcept;
   ~Preparation();
   // For a file of this folder of the content.
   Preparation(const std::string& folder, const std::string& path);
