@@ -1,6 +1,7 @@
 #include "game/monsters/lie_spawner.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/resources/proof.h"
 #include "game/monsters/lie.h"
@@ -14,7 +15,8 @@ void LieSpawner::SpawnNewLie() {
 }
 
 Routine LieSpawner::SpawnLieDelayed() {
-  co_await Seconds(mFirstSpawnDelay);
+  bool later = std::exchange(began_, true) && laterDelay > 0;
+  co_await Seconds(later ? laterDelay : mFirstSpawnDelay);
   co_await Until([this] { return IsWanted(); });
   Ref<Object> made = Instantiate(mLiePrefab, mLieSpawn->position());
   if (!made) co_return;

@@ -9,7 +9,8 @@ class LieSpawner : public Component {
  public:
   Loaded<Template> mLiePrefab;
   Ref<Transform> mLieSpawn;    // where they appear
-  float mFirstSpawnDelay = 2;  // seconds, and before each of the next
+  float mFirstSpawnDelay = 2;  // seconds
+  float laterDelay = 0;        // before each of the next; none: the same
   float room = 0;              // it waits until no letter lies so near
   std::string enough;          // a letter: none comes as long as there is one of these
 
@@ -23,7 +24,8 @@ class LieSpawner : public Component {
   bool IsWanted() const;
 
   Running mSpawnLie;
+  bool began_ = false;
 
   BOOST_DESCRIBE_CLASS(LieSpawner, (Component),
-                       (mLiePrefab, mLieSpawn, mFirstSpawnDelay, room, enough), (), ())
+                       (mLiePrefab, mLieSpawn, mFirstSpawnDelay, laterDelay, room, enough), (), ())
 };
