@@ -16,8 +16,8 @@
 #include "game/play/world.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
+
 static void PrintTo(const Way& way, std::ostream* out) { *out << way.file; }
-#include "game/play/menu.h"
 
 namespace {
 
@@ -123,7 +123,9 @@ class WandererTest : public testing::TestWithParam<Way> {};
 // Whoever has lost his way begins the segment anew, and nothing that he did lives on.
 TEST_P(WandererTest, CanBeginAnew) {
   const Way& way = GetParam();
-  for (unsigned seed : {1, 2}) {
+  const char* dice = getenv("VELLIX_SEED");
+  unsigned first = dice ? std::strtoul(dice, nullptr, 10) : 1;
+  for (unsigned seed : {first, first + 1}) {
     SCOPED_TRACE(seed);
     World::startSegment = way.segment;
     Engine::Begin({.scene = way.chapter, .headless = true});
