@@ -3,7 +3,6 @@
 #include "engine/graphics/camera.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
-#include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
 
 namespace {
@@ -13,7 +12,7 @@ class FightView : public Component {
   static constexpr int kLateOrder = CameraFollow::kLateOrder;  // and after it
 
   bool films = false;
-  float height = 20;  // half of what it sees, on 16:9
+  float height = 20;  // half of what it sees; more on narrow screens
   float follows = 3;  // of the way to there, a second
 
   void Late() override {
@@ -23,8 +22,7 @@ class FightView : public Component {
     float way = Clamp01(follows * Time::delta());
     Transform& rig = *CameraFollow::thisTransform;
     rig.SetPosition(Lerp(vec2(rig.position()), vec2(transform().position()), way));
-    float size = height / std::min(1.0f, AspectUtility::GetRatio());
-    camera->size = Lerp(camera->size, size, way);
+    camera->size = Lerp(camera->size, height, way);
   }
 
  private:

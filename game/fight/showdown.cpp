@@ -4,7 +4,6 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
-#include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/camera_tools.h"
 #include "game/cinematics/cinematic_trigger.h"
@@ -30,11 +29,8 @@ constexpr vec2 kAbove{4.5f, 2.2f};           // him on the floor and in the tunn
 constexpr float kGoesWithHim = 2.5f;         // of the way, a second
 constexpr float kDrawsBack = 1;              // seconds
 
-// Half of the picture's height, so that the whole width of the arena is in it.
-float ArenaInView() {
-  if (AspectUtility::IsAspect_16_10()) return 22.2f;
-  return AspectUtility::Is2to1Aspect() || AspectUtility::IsAspect_16_9() ? 20 : 26.7f;
-}
+// Half of the picture's height: the whole width of the arena is in it, on every screen.
+constexpr float kArenaInView = 20;
 
 }  // namespace
 
@@ -91,7 +87,7 @@ bool PlayShowdownCinematic::WatchesTheMeal() const {
 }
 
 float PlayShowdownCinematic::HeightInView() const {
-  if (!StaysCloseToHim() || WatchesTheMeal()) return ArenaInView();
+  if (!StaysCloseToHim() || WatchesTheMeal()) return kArenaInView;
   Ref<HeroController> hero = HeroController::Instance();
   return hero && fenrirFight->IsUnderground(hero->transform().position()) ? kBelow : kClose;
 }
