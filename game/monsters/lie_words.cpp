@@ -30,7 +30,7 @@ constexpr float kShrinks = 2;                                        // as fast 
 constexpr float kLettersShrinkAfter = 0.2f, kMonstersShrinkAfter = 0.1f;
 constexpr float kOneByOne = 1 / 3.0f;  // seconds between the first letter and the last
 constexpr float kSwallowed = 0.1f;     // so small
-constexpr float kWallNear = 3.75f, kFromWall = 1, kFromHim = 1.8f;
+constexpr float kWallNear = 3.75f, kFromWall = 1, kFromHim = 1.8f, kBehindIt = 2;
 constexpr float kHalfLetter = 0.8f;  // monsters stand on their feet
 constexpr float kMouthAhead = 0.5f, kMouth = 1.3f;
 constexpr float kThrowsFrom = 2, kPush = 0.12f;
@@ -206,8 +206,16 @@ void Lie::StartTheTruthSpawn() {
 
   float x = transform().position().x,
         hero = World::hero ? World::hero->transform().position().x : x;
-  if (Menu::mMiniGame)  // to the right, unless the stage ends there
-    rightWall_ = WallFrom(at(0, kMouth), 1, kLetter * static_cast<float>(truth_.letters().size()));
+  // What it says may be longer than what it has swallowed, and he has to get behind it.
+  float length = kLetter * static_cast<float>(truth_.letters().size());
+  if (Menu::mMiniGame) {  // to the right, unless the stage ends there
+    rightWall_ = WallFrom(at(0, kMouth), 1, length);
+  } else if (!leftWall_ && !rightWall_) {
+    float way = hero > x ? -1 : 1;
+    std::optional<float>& wall = hero > x ? leftWall_ : rightWall_;
+    wall = WallFrom(at(0, kMouth), way, length + kBehindIt);
+    if (wall) *wall -= way * kBehindIt;
+  }
   if (rightWall_ || (!Menu::mMiniGame && hero > x && !leftWall_))
     truth_.LayToTheLeft(rightWall_ ? *rightWall_ - kFromWall
                         : hero > x ? std::min(x, hero - kFromHim)

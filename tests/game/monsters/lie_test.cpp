@@ -83,7 +83,8 @@ TEST_P(LieMealTest, TurnsAWordOverOnItsFarSide) {
 INSTANTIATE_TEST_SUITE_P(Meals, LieMealTest,
                          testing::Values(Meal{"HeroOnTheLeft", -9, 0, 0, 4.8f},
                                          Meal{"HeroOnTheRight", 9, 0, -4.8f, 0},
-                                         Meal{"WallOnItsFarSide", -9, 5, -1.3f, 3.5f}),
+                                         Meal{"WallOnItsFarSide", -9, 5, -1.3f, 3.5f},
+                                         Meal{"WallBehindTheOpposite", 9, -6, -2.5f, 2.3f}),
                          [](const auto& meal) { return std::string(meal.param.name); });
 
 TEST_F(LieTest, CastsAShadowThatSaysTheTruth) {
