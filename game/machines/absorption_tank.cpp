@@ -55,6 +55,9 @@ void TeleportIntoAbsorptionTank::AbsorbtionFinished() {
 }
 
 void TeleportIntoAbsorptionTank::Eat(const std::vector<std::string>& letters, bool golden) {
+  std::string word;
+  for (const std::string& letter : letters) word = letter + word;  // counted from the right
+  mDoomTubeAnimator->SetBool(word, true);                          // somebody may keep a list
   for (size_t slot = 0; slot < letterAnimationSprites.size(); ++slot) {
     SpriteRenderer& picture = *letterAnimationSprites[slot];
     bool shows = slot < letters.size() && !letters[slot].empty();
