@@ -34,6 +34,7 @@ class Ratchet : public Component {
  private:
   static constexpr float kTooth = 45, kUpright = 90, kSpeed = 45;  // degrees, also in a second
   static constexpr float kSink = 0.15f;  // so far his soles may be in a step that carries him
+  static constexpr float kToes = 0.2f;   // from his middle, less than half his width
 
   void Turn(bool driven) {
     float before = angle_;
@@ -53,13 +54,16 @@ class Ratchet : public Component {
     object().Get<AudioSource>()->PlayOver(halt);
   }
 
-  // Where it stands on the ground it is solid. Elsewhere it hangs before the wall: he walks by, and
-  // steps onto it from above.
+  // Where it stands on the ground it is solid for whoever comes from the left; whom it came down
+  // over can leave. Elsewhere it hangs before the wall: he walks by, and steps onto it from above.
   void Carry() const {
     bool stands = std::fmod(angle_, 360.0f) == 0;
-    float soles = World::hero ? World::hero->transform().position().y : 0;
-    for (const Ref<BoxCollider>& step : steps_)
-      step->SetEnabled(!turns_ && (stands || soles > step->bounds().max.y - kSink));
+    vec2 he = World::hero ? vec2(World::hero->transform().position()) : vec2(-INFINITY, 0);
+    for (const Ref<BoxCollider>& step : steps_) {
+      Bounds type = step->bounds();
+      bool before = he.x<type.min.x - kToes, above = he.y> type.max.y - kSink;
+      step->SetEnabled(!turns_ && ((stands && before) || above));
+    }
   }
 
   std::vector<Ref<BoxCollider>> steps_;

@@ -72,4 +72,20 @@ TEST_F(GlasDomeTest, ABellComesDownOverWhoeverStepsUnderItsBait) {
   EXPECT_TRUE(HeroController::heroDied);
 }
 
+struct StairTest : HeroStage {};
+
+TEST_F(StairTest, StopsWhoeverComesButLetsOutWhomItCameDownOver) {
+  MakeFloor("ground", {0, 0}, {60, 1});
+  World::hero = hero->object();
+  Ref<Object> engine = Instantiate(Load<Template>("prologue/engine"), {0, 0, 0});
+  engine->Child("wheel")->transform().SetLocalAngle(0);  // its stair stands on the ground
+  Pass(0.2f);
+  Hold("D", 1);
+  EXPECT_NEAR(place().x, 2.4f, 0.3f) << "before its first step";
+  hero->transform().SetPosition(vec2(10, 0));
+  Pass(0.2f);
+  Hold("A", 2);
+  EXPECT_LT(place().x, 2);
+}
+
 }  // namespace
