@@ -50,7 +50,6 @@ class FenrirEvents : public Component {
     for (const Ref<SpawnMonstersBossFight>& spawner : FindAll<SpawnMonstersBossFight>())
       spawner->OnTriggerEvent();
   }
-  void TriggerMonsterCreation() { SpawnMonstersBossFight::LetTheNextOneOut(); }
   void GoldenLightCleanup() {
     for (const Ref<SpawnMonstersBossFight>& spawner : FindAll<SpawnMonstersBossFight>()) {
       spawner->Stop();
@@ -98,10 +97,10 @@ class FenrirEvents : public Component {
                        (newHeroSpawnPoint, epilogue, PlayBossFightIntro, StartBossFight,
                         BeginNextPhase, LoadEpilogue, GoToLetterAnimation, OpenTubes, SweepTubes,
                         ReconfigureUseMachine, TriggerPlayerCreatesWords,
-                        AttackLightningOnSpawnsorConsequences, CallMonsters, TriggerMonsterCreation,
-                        GoldenLightCleanup, HitHeroWithHand, TriggerFenrirAgroAttack,
-                        TriggerPlatformLighting, CheckHeroPosition_RecurringEventIndex, CamShake,
-                        CloseOngineGate, EndStingEffect, HideFightGarmr),
+                        AttackLightningOnSpawnsorConsequences, CallMonsters, GoldenLightCleanup,
+                        HitHeroWithHand, TriggerFenrirAgroAttack, TriggerPlatformLighting,
+                        CheckHeroPosition_RecurringEventIndex, CamShake, CloseOngineGate,
+                        EndStingEffect, HideFightGarmr),
                        (), ())
 };
 

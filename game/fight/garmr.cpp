@@ -70,16 +70,9 @@ Routine GarmrController::ThrowLettersInSeconds(float seconds) {
       std::string(words[i].rbegin(), words[i].rend())));
 }
 
-void GarmrController::Summon() {
-  garmrAnimator->SetTrigger("enter");
-  garmrAnimator->SetBool("badWord", false);
-  garmrAnimator->SetBool("summonMonster", true);
-}
+void GarmrController::Summon() { garmrAnimator->SetTrigger("enter"); }
 
-void GarmrController::TriggerMonsterCreation() {
-  garmrAnimator->SetBool("summonMonster", false);
-  SpawnMonstersBossFight::LetTheNextOneOut();
-}
+void GarmrController::TriggerMonsterCreation() { SpawnMonstersBossFight::LetTheNextOneOut(); }
 
 // ---- bombs ---------------------------------------------------------------------------------
 

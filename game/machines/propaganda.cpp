@@ -28,15 +28,12 @@ constexpr float kReturns = 1;        // the other one, in volume a second
 class PropagandaTrumpetTriggers : public Component {
  public:
   Ref<Propaganda> propagandaScript;
-  Ref<Object> bulletSprite;  // that sticks in it
-  int trumpetIndex = 0;
 
   void TriggerEnter(Collider& other) override {
     Ref<Bullet> bullet = other.object().Get<Bullet>();
     if (!bullet || !bullet->shoot || !std::exchange(triggerActtive, false)) return;
     bullet->ResetBullet();
-    if (bulletSprite) bulletSprite->SetActive(true);
-    propagandaScript->HitPropaganda(trumpetIndex);
+    propagandaScript->HitPropaganda();
   }
 
   void Check(Proof& proof) override {
@@ -46,8 +43,7 @@ class PropagandaTrumpetTriggers : public Component {
  private:
   bool triggerActtive = true;
 
-  BOOST_DESCRIBE_CLASS(PropagandaTrumpetTriggers, (Component),
-                       (propagandaScript, bulletSprite, trumpetIndex), (), ())
+  BOOST_DESCRIBE_CLASS(PropagandaTrumpetTriggers, (Component), (propagandaScript), (), ())
 };
 
 // Where letters lie in its breath. Whatever is thrown in here comes back the way he does.
@@ -76,7 +72,7 @@ COMPONENTS(Propaganda, PropagandaTrumpetTriggers, PropagandaGale);
 void Propaganda::Create() { animator_ = myClasses::AnimationManager::GetMainAnimator(object()); }
 
 void Propaganda::Check(Proof& proof) {
-  for (const char* parameter : {"hit", "trumpet_index", "hit_count", "near", "blowing"})
+  for (const char* parameter : {"hit", "hit_count", "near", "blowing"})
     proof.ExpectParameter(animator_, parameter, "object");
 }
 
@@ -130,10 +126,9 @@ void Propaganda::KillPropaganda() {
   for (const Ref<ShootMachine>& gun : FindAll<ShootMachine>()) gun->Disarm();
 }
 
-void Propaganda::HitPropaganda(int trumpetIndex) {
+void Propaganda::HitPropaganda() {
   int hits = animator_->GetInt("hit_count") + 1;
   animator_->SetTrigger("hit");
-  animator_->SetInt("trumpet_index", trumpetIndex);
   animator_->SetInt("hit_count", hits);
   Ref<HintSystem> hints = HintSystem::Instance();
   int hint = hints ? hints->IdOfCurrentHintArea() : -1;

@@ -13,7 +13,7 @@ class LetterBehaviour;
 
 class Propaganda : public Component {
  public:
-  void HitPropaganda(int trumpetIndex);
+  void HitPropaganda();
   void BlowLetterAway(LetterBehaviour& letter);  // one that lies in its breath
 
   // ---- for its clip

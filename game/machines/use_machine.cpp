@@ -129,7 +129,6 @@ void UseMachine::ResetTimer() {
 }
 
 void UseMachine::FirstBossFightActivation() {
-  if (animator_) animator_->SetTrigger("first_activation");
   if (display_) display_->SetDisplayIsWorking(true);
   ActivateSpawnsor(true, false);
 }

@@ -80,7 +80,6 @@ class UseMachine : public Component, public LetterSource {
   // ---- the boss fight. Each place has the way of its letter as CurvePositions; the first letter
   // goes to the first one.
   std::vector<Ref<Transform>> teleportPositions;
-  Ref<Animator> teleporterSpawnsor;
   Event<UseMachine&> mWordSentDelegate;  // the hero's word is on its way
   Routine StartLettersMovementToTeleporters(std::string letters);
   bool bossFightSpawningLetters = false;  // until the fight clears it
@@ -138,7 +137,6 @@ class UseMachine : public Component, public LetterSource {
   BOOST_DESCRIBE_CLASS(UseMachine, (Component),
                        (machineType, allowedWords, letterSelectionCount, activeAtStart,
                         letterInstantiationPosition, pseudoWall, signLettersParent, signLetter,
-                        timer, teleportPositions, teleporterSpawnsor, FirstBossFightActivation,
-                        ForgetOrder),
+                        timer, teleportPositions, FirstBossFightActivation, ForgetOrder),
                        (), ())
 };
