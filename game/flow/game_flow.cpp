@@ -1,5 +1,6 @@
 #include "game/flow/game_flow.h"
 
+#include "engine/graphics/screen.h"
 #include "engine/log.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/save_game_wrapper.h"
@@ -100,6 +101,7 @@ void GameFlow::ActivateMenu(bool open) {
   last_setting_ = last_point_ = 0;
   GoBackToMainMenu();
   menuActive = open;
+  Screen::LetSleep(open);  // who plays may have his hands on a pad, or read for long
   Run(myClasses::Wait::CallMethodAtEndFrame([open] { menuWasActive = open; }));
   if (!open || !DeveloperCfg::IsMobile() || !menuSegmentCuts) return;
   drawMenuPoints = true;
