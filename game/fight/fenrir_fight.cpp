@@ -1,6 +1,5 @@
 #include "game/fight/fenrir_fight.h"
 
-#include "engine/log.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/camera/aspect.h"
@@ -84,7 +83,6 @@ void FenrirFight::Start() {
 void FenrirFight::SetUpBoard() {
   if (World::GetMemorizedPhase() > 1) return DeactivateSpawnsor();
   useMachine->ActivateSpawnsor(true, false);
-  useMachine->ResetTimer();
 }
 
 void FenrirFight::ActivateStartCinematicInSeconds(float seconds) {
@@ -279,11 +277,6 @@ void FenrirFight::DeactivateSpawnsor() {
 }
 
 // ---- the arena -----------------------------------------------------------------------------
-
-void FenrirFight::CloseGatesForever() {
-  CloseGates();
-  gatesAnimator->SetBool("keep_closed_forever", true);
-}
 
 void FenrirFight::Check(Proof& proof) {
   Arena::Check(proof);

@@ -106,8 +106,6 @@ class FenrirFight : public Arena, public ReactToCinematic {
   static std::vector<std::string> GoldenWords();  // those of four letters
   static std::vector<std::string> BadWords();
 
-  void CloseGatesForever();
-
   void Create() override;
   void Start() override;
   void Frame() override;

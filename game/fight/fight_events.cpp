@@ -7,6 +7,7 @@
 #include "game/foundation/intervall.h"
 #include "game/foundation/random_tools.h"
 #include "game/hero/hero_controller.h"
+#include "game/machines/display_camera.h"
 #include "game/machines/use_machine.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/made_letter.h"
@@ -111,6 +112,7 @@ void PlayerCreatesWord::SetPhase(int phase) {
 void PlayerCreatesWord::OnTriggerEvent() {
   if (fenrirFight->phase() > kLastPhase || !fenrirFight->LeverIsPulled()) return;
   CancelGoToNextPhaseAutomatically();
+  DisplayCamera::SetUITimerSeconds(timeToCreateWord);
   fenrirFight->ActivateHeroSpawnsor();
   CallIn(timeToCreateWord, "AutomaticallyGoToNextPhaseIfPlayerNeededTooLong");
 }

@@ -21,7 +21,7 @@ constexpr float kCalls = 0.7f, kCallsEach = 0.9f;  // a share of its light, seco
 
 void DisplayCamera::Create() {
   Show();
-  full_ = clock ? clock->object().Get<RectTransform>()->size.x : 0;
+  full_ = clock ? clock->size.x : 0;
 }
 
 void DisplayCamera::EnableCamera(bool condition, int displayTypeIndex, bool usingTimer) {
@@ -35,7 +35,7 @@ void DisplayCamera::EnableCamera(bool condition, int displayTypeIndex, bool usin
 }
 
 void DisplayCamera::EnableUITimer(bool condition) {
-  if (shown) Switch(shown->clock, condition);
+  if (shown && shown->clock) shown->clock->object().SetActive(condition);
 }
 
 void DisplayCamera::SetUITimer(std::string_view state) {
@@ -84,9 +84,6 @@ void DisplayCamera::Frame() {
   float fits = std::min(1.0f, all.width / kWidth);  // a narrow screen
   if (fits_height_) fits = std::min(all.width / kWidth, all.height / kHeight);
   letters->transform().SetLocalScale(vec2(size_ * fits));
-  if (clock) {
-    Ref<RectTransform> line = clock->object().Get<RectTransform>();
-    line->SetSize({full_ * left_ / seconds_, line->size.y});
-  }
+  if (clock) clock->SetSize({runs_ ? full_ * left_ / seconds_ : 0, clock->size.y});
   if (visible_ == 0) sheet->object().SetActive(false);
 }

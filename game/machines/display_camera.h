@@ -22,7 +22,7 @@ class DisplayCamera : public Component {
   std::vector<Ref<Object>> places;             // for those that are ordered, from right to left
   Ref<Object> buttonInstructions;              // for keys and pads
   Ref<Image> light, commit;  // behind the letter, or the sign, that keys have chosen
-  Ref<Image> clock;          // a line that grows shorter
+  Ref<RectTransform> clock;  // a line that grows shorter, while there is a limit
 
   static constexpr float kUnit = 90;  // of the sheet, for one of the board
 

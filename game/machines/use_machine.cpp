@@ -103,8 +103,6 @@ std::string UseMachine::letters_to_come() const {
 
 // ---- on and off
 
-bool UseMachine::IsActivated() const { return animator_ && animator_->GetBool("activate"); }
-
 void UseMachine::ActivateSpawnsor(bool condition, bool setTimer) {
   if (condition != machineActive) {
     SetFlag("activate", condition);
@@ -113,19 +111,11 @@ void UseMachine::ActivateSpawnsor(bool condition, bool setTimer) {
     CancelCalls("ForgetOrder");
     if (!condition) CallIn(kForgets, "ForgetOrder");
   }
-  if (!setTimer || !timer) return;
-  const char* state = condition ? "activate" : "reset";
-  timer->SetTrigger(state);
-  DisplayCamera::SetUITimer(state);
+  if (setTimer) DisplayCamera::SetUITimer(condition ? "activate" : "reset");
 }
 
 void UseMachine::ForgetOrder() {
   if (display_) display_->RemoveAllLettersFromCue();
-}
-
-void UseMachine::ResetTimer() {
-  if (timer) timer->SetTrigger("reset");
-  DisplayCamera::SetUITimer("reset");
 }
 
 void UseMachine::FirstBossFightActivation() {

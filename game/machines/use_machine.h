@@ -42,7 +42,6 @@ class UseMachine : public Component, public LetterSource {
   Ref<Collider> pseudoWall;                    // keeps letters from being pushed into its mouth
   Ref<Transform> signLettersParent;            // they stand on its roof
   Loaded<Template> signLetter;
-  Ref<Animator> timer;  // a dial, if it has one
 
   void StartConfiguration();  // from now on it deals these letters; what was ordered is forgotten
   void ReconfigureLetters();  // the same without switching it on or off
@@ -52,9 +51,7 @@ class UseMachine : public Component, public LetterSource {
 
   // ---- on and off. Nobody can open the board of one that is off.
   bool machineActive = false;
-  bool IsActivated() const;
   void ActivateSpawnsor(bool condition, bool setTimer);
-  void ResetTimer();
   void FirstBossFightActivation();
   void StopMachine(bool condition) { stopMachine = condition; }  // it holds still meanwhile
   void StartReconfiguration();  // its sign folds up, and unfolds with its new letters
@@ -137,6 +134,6 @@ class UseMachine : public Component, public LetterSource {
   BOOST_DESCRIBE_CLASS(UseMachine, (Component),
                        (machineType, allowedWords, letterSelectionCount, activeAtStart,
                         letterInstantiationPosition, pseudoWall, signLettersParent, signLetter,
-                        timer, teleportPositions, FirstBossFightActivation, ForgetOrder),
+                        teleportPositions, FirstBossFightActivation, ForgetOrder),
                        (), ())
 };
