@@ -117,7 +117,8 @@ void CameraFollow::Follow() {
     maxXAndY.y = oldmaxY = Lerp(camera.y, newmaxY, Time::delta() * lerpDownSpeed);
   if (is_he) floor_.Stand(target, !heroController || heroController->heroIsgrounded);
   floor_.Settle(size);
-  float least = std::max(minXAndY.y, floor_.least());
+  // Whoever walks back to a deeper land takes the picture along.
+  float least = std::max(std::min(minXAndY.y, floor_.most()), floor_.least());
   transform().SetPosition(
       vec2(Clamp(to.x, minXAndY.x, maxXAndY.x), Clamp(to.y, least, maxXAndY.y)) - thumbs);
   left_at_ = transform().position().x;

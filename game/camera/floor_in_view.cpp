@@ -11,6 +11,7 @@ constexpr float kFallen = 0.3f;                    // who is so far below the la
 constexpr float kBeside[] = {-7, -3.5f, 3.5f, 7};  // where an edge is looked beyond
 constexpr float kEdge = 2;                         // what is less deep is no edge
 constexpr float kSeen = 0.88f, kHighest = 0.16f;   // where the lower floor lies then, and his own
+constexpr float kLost = 1;                         // where his feet touch the edge of the picture
 constexpr float kStiff = 3.2f;  // a spring that never swings beyond: half a second to get there
 
 float FloorBelow(vec2 place) {
@@ -24,6 +25,7 @@ void FloorInView::Stand(vec2 feet, bool stands) {
   feet_ = feet;
   if (!stands && arrives_ == 0 && feet.y > floor_ - kFallen) return;
   if (float floor = FloorBelow(feet); floor < INFINITY) floor_ = floor;  // none: an abyss
+  stood_ = stands;
 }
 
 void FloorInView::Settle(float size) {
@@ -33,6 +35,7 @@ void FloorInView::Settle(float size) {
   float time = Time::delta(), held = 1 + kStiff * time;
   speed_ = (speed_ + kStiff * kStiff * time * (aim - least_)) / (held * held);
   least_ += speed_ * time;
+  if (stood_) most_ = least_ + (kLost - low) * size;
 }
 
 float FloorInView::Aim(float size) const {

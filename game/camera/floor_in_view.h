@@ -15,8 +15,10 @@ class FloorInView {
   void Settle(float size);
   // How low the camera may be now.
   float least() const { return least_; }
+  // How high it may be: above that it would lose him where he stands.
+  float most() const { return most_; }
   // The picture begins where he appears next, and doesn't glide there.
-  void Arrive() { floor_ = kNone, arrives_ = kArriving; }
+  void Arrive() { floor_ = kNone, most_ = INFINITY, arrives_ = kArriving; }
 
  private:
   float Aim(float size) const;
@@ -25,5 +27,7 @@ class FloorInView {
   static constexpr int kArriving = 6;  // until he stands, and all places have noticed him
   vec2 feet_{0};
   float floor_ = kNone, least_ = kNone, speed_ = 0;
+  bool stood_ = false;  // on that floor; a fall may end in an abyss, which nobody follows
+  float most_ = INFINITY;
   int arrives_ = kArriving;  // so many frames more
 };

@@ -8,11 +8,13 @@
 #include <random>
 
 #include "engine/engine.h"
+#include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/random.h"
 #include "engine/resources/resources.h"
 #include "engine/resources/scenes.h"
+#include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
@@ -118,7 +120,22 @@ bool GetsOn() {
   return false;
 }
 
-class WandererTest : public testing::TestWithParam<Way> {};
+class WandererTest : public testing::TestWithParam<Way> {
+ protected:
+  static std::string Picture() {
+    std::filesystem::create_directories("build/stuck");
+    std::string file = "build/stuck/" + GetParam().name + "_lost.png";
+    Screen::SavePicture(file);
+    Engine::Frame(kTick);
+    return file;
+  }
+  static void CloseMenu() {
+    for (int tries = 0; tries < 3 && Menu::menuActive; ++tries) {
+      Input::Play("0 key Escape tap");
+      for (int i = 0; i < 30; ++i) Engine::Frame(kTick);
+    }
+  }
+};
 
 // Whoever has lost his way begins the segment anew, and nothing that he did lives on.
 TEST_P(WandererTest, CanBeginAnew) {
@@ -131,7 +148,8 @@ TEST_P(WandererTest, CanBeginAnew) {
     Engine::Begin({.scene = way.chapter, .headless = true});
     PlayWithoutAThought(seed);
     EXPECT_TRUE(World::hero || World::death) << "the hero is gone";
-    EXPECT_TRUE(GetsOn()) << "he is stuck";
+    EXPECT_TRUE(GetsOn()) << "he is stuck, see " << Picture();
+    CloseMenu();
     EXPECT_EQ(Log::errors(), 0);
     std::string stuck = "not begun";
     for (int tries = 0; tries < 2 && !stuck.empty(); ++tries) {  // he may be clumsy once

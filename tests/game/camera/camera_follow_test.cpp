@@ -171,6 +171,13 @@ TEST_F(CameraFollowTest, HisFloorLiesLowInThePictureWhereverHeStands) {
     EXPECT_LT(above, moment.most + 0.1f) << moment.where;
     EXPECT_GT(above, moment.most == kLow ? kLow - 0.1f : 0) << moment.where;
   }
+
+  CameraFollow::CameraBoundsYaxe(20, 100);
+  controller->heroIsgrounded = true;
+  hero->transform().SetPosition(vec2(-50, 0));
+  for (int i = 0; i < 600; ++i) follow->Late();
+  EXPECT_LT(rig->transform().position().y, 1.1f * kSize)
+      << "the bounds of a higher land don't hide him";
 }
 
 TEST_F(CameraFollowTest, ATimedZoomEndsExactlyThere) {
