@@ -1,5 +1,5 @@
-// A list that its copies share: whoever changes it changes it for all of them. The loader fills it
-// like a vector.
+// A list that its copies share: whoever changes it changes it for all of them. Where a copy of its
+// own is wanted, Copy() says so. The loader fills it like a vector.
 #pragma once
 #include <algorithm>
 #include <initializer_list>
@@ -17,6 +17,9 @@ class List {
   List(std::initializer_list<T> items) : items_(std::make_shared<std::vector<T>>(items)) {}
   explicit List(std::vector<T> items)
       : items_(std::make_shared<std::vector<T>>(std::move(items))) {}
+
+  List Copy() const { return List(*items_); }
+  bool SharesWith(const List& other) const { return items_ == other.items_; }
 
   int size() const { return static_cast<int>(items_->size()); }
   bool empty() const { return items_->empty(); }

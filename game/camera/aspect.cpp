@@ -99,6 +99,8 @@ float AspectUtility::GetRatio() { return ScreenRatio() / kReference; }
 
 int AspectUtility::screenWidth() { return static_cast<int>(screenRect().width); }
 int AspectUtility::screenHeight() { return static_cast<int>(screenRect().height); }
+int AspectUtility::xOffset() { return static_cast<int>(screenRect().x); }
+int AspectUtility::yOffset() { return static_cast<int>(screenRect().y); }
 
 int AspectUtility::WorldHeight() {
   return static_cast<int>(ScreenSize().y * WorldTransformRect.height);

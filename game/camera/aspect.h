@@ -23,6 +23,8 @@ class AspectUtility : public Component {
   // ---- where the picture can be seen, in pixels from the lower left
   static int screenWidth();
   static int screenHeight();
+  static int xOffset();
+  static int yOffset();
   static Rect screenRect();
   // ---- where it is drawn: that is higher where it is cut off
   static int WorldHeight();

@@ -46,7 +46,15 @@ std::vector<Ref<Transform>> GetAllChildren(const Object& parent) {
 
 }  // namespace myClasses::ArrayManager
 
-namespace myClasses::RopeManager {}  // namespace myClasses::RopeManager
+namespace myClasses::RopeManager {
+
+std::vector<Ref<Body>> GetChildrenRigidBodies2D(const Object& parent) {
+  std::vector<Ref<Body>> bodies;
+  for (const Object* child : parent.children()) bodies.push_back(child->Get<Body>());
+  return bodies;
+}
+
+}  // namespace myClasses::RopeManager
 
 namespace myClasses::AnimationManager {
 

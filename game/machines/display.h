@@ -49,6 +49,7 @@ class Display : public Component {
   void SetDisplayIsWorking(bool working) { is_working_ = working; }
   void PressInVain();      // he does, while it is off
   Event<> mPressedInVain;  // ... and hears a dull click
+  bool GetDisplayIsWorking() const { return is_working_; }
 
   // ---- what is on it
   void GetLetters(const std::string& allowedLetters);  // it begins anew with these

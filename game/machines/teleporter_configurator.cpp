@@ -77,6 +77,14 @@ void TeleporterConfigurator::SetTeleporterNotBusy() {
   teleportIsBusy = false;
   AllTeleportersGoToNotBusy();
 }
+void TeleporterConfigurator::TeleporterBusy(bool busy) {
+  if (!shutDownForever) teleportIsBusy = busy;
+}
+
+Routine TeleporterConfigurator::AllTeleportersGoToBusy(float waitTime) {
+  co_await Seconds(waitTime);
+  for (const Ref<Teleporter>& teleporter : teleporters) teleporter->GoToBusy();
+}
 void TeleporterConfigurator::AllTeleportersGoToNotBusy() {
   if (shutDownForever) return;
   for (const Ref<Teleporter>& teleporter : teleporters) teleporter->GoToNotBusy();

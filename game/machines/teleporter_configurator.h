@@ -36,6 +36,8 @@ class TeleporterConfigurator : public Component, public ActivationConfiguration 
   // A busy row keeps its letters waiting. One that is shut down is so for ever.
   void SetTeleporterBusy();
   void SetTeleporterNotBusy();
+  void TeleporterBusy(bool busy);
+  Routine AllTeleportersGoToBusy(float waitTime);  // they only look like it
   void AllTeleportersGoToNotBusy();
   bool teleportIsBusy = false, shutDownForever = false;
 

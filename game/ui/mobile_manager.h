@@ -46,6 +46,7 @@ class MobileManager : public Hud {
   void ActivateScrambleButton();
 
   // ---- the lesson about the word scrambler
+  Ref<Object> hintFinger;
   void ConfirmWSTutorial() override;
 
   // ---- the menu sheet and those behind it. Exactly one is shown while it is open.
@@ -126,14 +127,15 @@ class MobileManager : public Hud {
 
   BOOST_DESCRIBE_CLASS(
       MobileManager, (Hud),
-      (hintImg, mainMenu, mainmenuButtons, resetMenu, segmentSelector, journal, miniGames, hintMenu,
-       RightArrowDown, RightArrowUp, LeftArrowDown, LeftArrowUp, UpArrowDown, UpArrowUp,
-       DownArrowDown, DownArrowUp, ToggleActionButton, ActivateJumpButton, ActivateScrambleButton,
-       ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu, ActivateSegmentSelector,
-       SelectSegment, PlayMiniGame, (void(bool))ExitSegmentSelector, ActivateJournal, ExitJournal,
-       ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed, SoundToggle, QualityToggle,
-       RateUs, ShareButtonPress, ShareQuoteScreenshot, ShareEndOfChapterScreenshot,
-       ActivateHintMenu, DeactivateHintMenu, DeactivateHintTutorial, UnlockAllSegmentsAndQuotes),
+      (hintImg, hintFinger, mainMenu, mainmenuButtons, resetMenu, segmentSelector, journal,
+       miniGames, hintMenu, RightArrowDown, RightArrowUp, LeftArrowDown, LeftArrowUp, UpArrowDown,
+       UpArrowUp, DownArrowDown, DownArrowUp, ToggleActionButton, ActivateJumpButton,
+       ActivateScrambleButton, ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu,
+       ActivateSegmentSelector, SelectSegment, PlayMiniGame, (void(bool))ExitSegmentSelector,
+       ActivateJournal, ExitJournal, ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed,
+       SoundToggle, QualityToggle, RateUs, ShareButtonPress, ShareQuoteScreenshot,
+       ShareEndOfChapterScreenshot, ActivateHintMenu, DeactivateHintMenu, DeactivateHintTutorial,
+       UnlockAllSegmentsAndQuotes),
       (),
       (fixedJoysticks, touchJoystick, backImg, titleImage, soundButton, segmentName, segmentText,
        foundQuotations, wsTutorialSwipe, firstWsTutorialText, secondWsTutorialText,
