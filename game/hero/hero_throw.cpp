@@ -88,9 +88,9 @@ void HeroController::Hands::PlanThrow(const HeroController& hero) {
   stepBack = hero.RoomBehind((x - place) * way);
 }
 
-// It comes to lie right before him; beside the letter that stands there, so that the two can make a
-// word; or on top of whatever is too near for that. It never lands on him: where there is no room
-// he keeps it.
+// It comes to lie right before him, or beside the letter that stands there, so that the two can
+// make a word. He steps back from what is too near for that; where he can't, it goes on top. It
+// never lands on him: where there is no room he keeps it.
 bool HeroController::Hands::PlanLayDown(const HeroController& hero) {
   vec2 feet = hero.transform().position();
   vec2 half = hero.BodyInHands()->halfscale;
