@@ -64,6 +64,7 @@ class WindowShape : public Component {
  public:
   static inline Event<> OnNewShape;
 
+  void Create() override { OnNewShape(); }  // it may have changed in a scene without one
   void Frame() override;
 
  private:

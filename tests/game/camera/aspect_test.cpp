@@ -98,6 +98,12 @@ TEST_F(AspectTest, AWindowThatWasDrawnToAnotherShapeIsFilledAgain) {
     EXPECT_FALSE(FindNamed("BackgroundCam")) << width;
     EXPECT_NEAR(sheet->Get<RectTransform>()->rect().width, 1280, 1) << width;
   }
+  Destroy(camera.object());
+  Screen::SetSize(1680, 720);
+  Frames(30);
+  MakeCamera().object().Add<WindowShape>();
+  EXPECT_NEAR(sheet->Get<RectTransform>()->rect().width, 1280, 1)
+      << "it was kept for another scene";
 }
 
 }  // namespace
