@@ -50,6 +50,7 @@ void Tutorial_Mobile::Tell(const char* trigger) const {
 void Tutorial_Mobile::ActivateTutorialStep(int step) {
   if (step < 1 || step > 4) return;
   tutorialStep = step == 4 ? kAllDone : step;
+  holds_ = true;
   if (step == 4) return;
   object().Get<Animator>()->ResetTrigger(kSteps[step].ends);  // of an earlier life
   if (step != 3) Tell(kSteps[step].begins);  // that one waits until he gets to another letter
@@ -81,6 +82,12 @@ void Tutorial_Mobile::Frame() {
     StopActiveAnimation();
     ActivateTutorialStep(4);
     StopActiveAnimation();
+  } else if (tutorialStep == 2 && holds_ != bool(hero->pullLetter)) {
+    holds_ = !holds_;  // whoever has let go of it takes hold again before he lifts it
+    const auto &next = kSteps[holds_ ? 2 : 1], &before = kSteps[holds_ ? 1 : 2];
+    object().Get<Animator>()->ResetTrigger(next.ends);
+    Tell(before.ends);
+    Tell(next.begins);
   }
 }
 

@@ -29,6 +29,7 @@ class Tutorial_Mobile : public Component {
 
   static constexpr int kAllDone = 5;
   int tutorialStep = -1;
+  bool holds_ = true;  // while he is taught to lift
   bool points_at_laying_ = false;
   bool teaches_walking_ = false;
   Running walking_lesson_;
