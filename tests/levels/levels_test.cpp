@@ -14,7 +14,7 @@
 #include "engine/random.h"
 #include "engine/resources/resources.h"
 #include "engine/resources/scenes.h"
-#include "game/play/menu.h"
+#include "game/input/hud_page.h"
 #include "game/play/world.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
@@ -130,7 +130,7 @@ class WandererTest : public testing::TestWithParam<Way> {
     return file;
   }
   static void CloseMenu() {
-    for (int tries = 0; tries < 3 && Menu::menuActive; ++tries) {
+    for (int tries = 0; tries < 3 && HudPage::any_open(); ++tries) {
       Input::Play("0 key Escape tap");
       for (int i = 0; i < 30; ++i) Engine::Frame(kTick);
     }
