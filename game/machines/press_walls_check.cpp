@@ -12,6 +12,7 @@ COMPONENTS(PressWallsCheck);
 namespace {
 
 constexpr float kHeroReach = 1, kHeroHeight = 0.8f;  // his ray's length, and where it begins
+constexpr float kBesideHim = 0.7f;                   // he fills what is left there
 constexpr float kInside = 0.2f;                      // a letter's ray ends so far within its box
 
 }  // namespace
@@ -34,7 +35,8 @@ void PressWallsCheck::CheckPressWalls() {
   }
   CheckWallConditions(WallHit(1, right), rightWallPressing, 1);
   CheckWallConditions(WallHit(-1, left), leftWallPressing, -1);
-  if (!spikesTouchedLetter && !(leftWallPressing && rightWallPressing)) return;
+  bool pressed = leftWallPressing && rightWallPressing;
+  if (!spikesTouchedLetter && !pressed && !IsBetweenWallAndWord()) return;
   if (assetType == letter && SolidWordCraft()) return;
   transformIsInWallPress = false;
   object().Send("PressDestroy");
@@ -46,6 +48,19 @@ Ref<Transform> PressWallsCheck::WallHit(int direction, float rayDistance) const 
   vec3 from = transform().position() + vec3(0, assetType == hero ? kHeroHeight : 0, 0);
   vec3 ahead = from + vec3(direction, 0, 0);
   return myClasses::Rays::RayHit(from, ahead, rayDistance, World::staticGroundLayer);
+}
+
+// What withstands the walls is as hard as they are for whoever stands beside it, not on it.
+bool PressWallsCheck::IsBetweenWallAndWord() const {
+  if (assetType != hero) return false;
+  for (int side : {-1, 1}) {
+    Ref<Transform> wall = WallHit(side, kBesideHim), beyond = WallHit(-side, kBesideHim);
+    if (!wall || wall->object().tag() != SolidWalls::kPressing || !beyond) continue;
+    Ref<PressWallsCheck> says = beyond->object().Get<PressWallsCheck>();
+    bool on_it = beyond->position().y < transform().position().y;
+    if (says && says->myLetterBehaviour && !on_it && says->SolidWordCraft()) return true;
+  }
+  return false;
 }
 
 void PressWallsCheck::CheckWallConditions(const Ref<Transform>& hit, bool& pressing, int side) {

@@ -27,6 +27,7 @@ class PressWallsCheck : public Component {
   Ref<Transform> WallHit(int direction, float rayDistance) const;
   void CheckWallConditions(const Ref<Transform>& hit, bool& pressing, int side);
   bool SolidWordCraft() const;
+  bool IsBetweenWallAndWord() const;
   void ParentWordCraftLetters(const Ref<Transform>& wall) const;
 
   Ref<LetterBehaviour> myLetterBehaviour;

@@ -95,6 +95,14 @@ TEST_F(PressWallsTest, IsHeldByItsWord) {
   EXPECT_FALSE(HeroController::heroDied);
 }
 
+TEST_F(PressWallsTest, KillsWhoStandsBesideTheWordThatHoldsIt) {
+  Put({-5, 0.1f});
+  WordCraft::ConfigureSegment({"solid"}, {press->object().parent()}, {});
+  Say("solid");
+  Pass(6);
+  EXPECT_TRUE(HeroController::heroDied) << "or he is walled up in it";
+}
+
 TEST_F(PressWallsTest, ShutsHisBoardWhileItsWallsMove) {
   Put({-20, 0.1f});
   hero->object().Add<Board>();
