@@ -1,6 +1,7 @@
 // What the clips of a scene make happen beside the hero and the picture: bars, music, a new hero,
 // the end of a chapter.
 #include "engine/physics/collider.h"
+#include "engine/resources/scenes.h"
 #include "engine/sound/audio_listener.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
@@ -141,4 +142,5 @@ Routine HeroCinematicReactions::LoadChapter() {
   Menu::chapterNumber = chapterToLoad - 1;
   Menu::startSegment = Menu::segmentNumber = 0;
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->LoadEmptyScene();
+  else Scenes::Load(chapterToLoad);  // whoever began with a chapter goes on, too
 }

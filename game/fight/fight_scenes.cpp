@@ -11,15 +11,17 @@
 
 namespace {
 
-constexpr float kMusicStops = 4;   // volume a second
-constexpr float kStrolls = 0.55f;  // of his running speed
-constexpr int kMorning = 5;        // the towers have that light, too
+constexpr float kMusicStops = 4;                    // volume a second
+constexpr float kStrolls = 0.55f, kFastest = 1.7f;  // of his running speed
+constexpr float kHurries = 0.7f;                    // units a second, for each that he is behind
+constexpr int kMorning = 5;                         // the towers have that light, too
 
 class FightScenes : public Component {
  public:
   Ref<Transform> lastPlace;       // from where he sees the last word
   std::vector<Ref<Object>> gone;  // by then, and so are the levers
   Ref<Object> emptyPage;          // is there instead
+  Ref<Transform> goBefore;        // on his way home
 
   // ---- before it: what goes in there, what it can't bear, and where his current comes from
   void Gasp() {
@@ -62,7 +64,7 @@ class FightScenes : public Component {
     if (Ref<HeroController> hero = HeroController::Instance()) hero->BlockMovementToIdle();
   }
   void WakeTowers() { Fight().healthBar->SetHealth(kMorning); }
-  // That is to the left.
+  // That is to the left, behind four small words. He may have thrown the dot from anywhere.
   void GoHome() {
     Fight().ongineGate->SetTrigger("activate");
     Ref<HeroController> hero = HeroController::Instance();
@@ -70,21 +72,30 @@ class FightScenes : public Component {
     hero->Flip(-1);
     hero->blockMovent = hero->forceRunning = true;
     hero->forceRunningDirection = -1;
-    hero->forceRunningSpeed = hero->runningSpeed * kStrolls;
+    Run(CatchUp(hero));
   }
 
   void Check(Proof& proof) override {
     proof.Expect(bool(lastPlace), "lastPlace", "a place before the last word");
+    proof.Expect(bool(goBefore), "goBefore", "whom he follows home");
     proof.Expect(bool(emptyPage), "emptyPage", "what covers the tunnel then");
   }
 
  private:
   static FenrirFight& Fight() { return *FenrirFight::PreviouslyCreatedInstance(); }
 
+  Routine CatchUp(Ref<HeroController> hero) {
+    for (; hero && hero->forceRunning; co_await NextFrame()) {
+      float behind = hero->transform().position().x - goBefore->position().x;
+      float speed = hero->runningSpeed * kStrolls + kHurries * std::max(behind, 0.0f);
+      hero->forceRunningSpeed = std::min(speed, hero->runningSpeed * kFastest);
+    }
+  }
+
   BOOST_DESCRIBE_CLASS(FightScenes, (Component),
-                       (lastPlace, gone, emptyPage, Gasp, BringHound, HoundThrows, LightWall,
-                        StrikeAtHisBoard, ShowBars, StopMusic, PlaceHero, LetHimPlay, HoldHim,
-                        WakeTowers, GoHome),
+                       (lastPlace, gone, emptyPage, goBefore, Gasp, BringHound, HoundThrows,
+                        LightWall, StrikeAtHisBoard, ShowBars, StopMusic, PlaceHero, LetHimPlay,
+                        HoldHim, WakeTowers, GoHome),
                        (), ())
 };
 

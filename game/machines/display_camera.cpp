@@ -76,7 +76,7 @@ void DisplayCamera::ShowPlaces(int taken, int all) const {
 
 void DisplayCamera::Frame() {
   if (runs_) left_ = std::max(left_ - Time::delta(), 0.0f);
-  if (visible_ == 0 && !on_) return;
+  if (!sheet->object().active()) return;  // it may be closed before it was ever seen
   visible_ = MoveTowards(visible_, on_ ? 1 : 0, Time::real_delta() / kComes);
   sheet->alpha = visible_;
   Rect all = letters->rect();

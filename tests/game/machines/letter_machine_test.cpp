@@ -1,6 +1,7 @@
 #include <functional>
 #include <random>
 
+#include "game/input/hud_page.h"
 #include "game/machines/display.h"
 #include "game/machines/use_machine.h"
 #include "game/machines/use_machine_configuration.h"
@@ -131,6 +132,16 @@ TEST_F(LetterMachineTest, ForgetsWhatWasChosenByMistake) {
   EXPECT_EQ(queue(), "") << "it was switched off";
   Tap("Space");
   EXPECT_FALSE(Display::open);
+}
+
+// Else the buttons of the touch screen would never come back.
+TEST_F(LetterMachineTest, LeavesNoSheetWhenItsBoardClosesAtOnce) {
+  MakeMachine("dispenser", "cat", 3);
+  ComeUp();
+  board->ActivateDisplayUse();
+  board->Close();
+  Pass(0.5f);
+  EXPECT_FALSE(HudPage::any_open());
 }
 
 // Whatever takes him away from the board, nothing of it stays open.
