@@ -103,18 +103,25 @@ RayHit Physics::Ray(vec2 from, vec2 direction, float length, Layers layers) {
 }
 
 std::vector<RayHit> Physics::RayAll(vec2 from, vec2 direction, float length, Layers layers) {
-  if (!IsRay(from, direction, length)) return {};
+  std::vector<RayHit> all;
+  RayAll(from, direction, length, layers, all);
+  return all;
+}
+
+void Physics::RayAll(vec2 from, vec2 direction, float length, Layers layers,
+                     std::vector<RayHit>& all) {
+  all.clear();
+  if (!IsRay(from, direction, length)) return;
   RayWalk walk(from, direction, length, layers);
-  std::vector<RayWalk::Hit> hits;
+  static std::vector<RayWalk::Hit> hits;
+  hits.clear();
   walk.Through([&](Collider& collider) {
     RayWalk::Hit hit;
     if (walk.Meets(collider, hit)) hits.push_back(hit);
     return 1.0f;
   });
   std::sort(hits.begin(), hits.end());
-  std::vector<RayHit> all;
   for (const RayWalk::Hit& hit : hits) all.push_back(walk.Report(hit));
-  return all;
 }
 
 std::vector<Ref<Collider>> Physics::AllAt(vec2 point, Layers layers) {

@@ -25,6 +25,9 @@ class Physics {
   static RayHit Ray(vec2 from, vec2 direction, float length, Layers layers = Layers::All());
   static std::vector<RayHit> RayAll(vec2 from, vec2 direction, float length,
                                     Layers layers = Layers::All());  // nearest first
+  // The same, for who looks in each frame and keeps the room for it.
+  static void RayAll(vec2 from, vec2 direction, float length, Layers layers,
+                     std::vector<RayHit>& all);
   static std::vector<Ref<Collider>> AllAt(vec2 point, Layers layers = Layers::All());
 
   // Which layers meet is up to the project; a pair can be switched in play. Rays don't care.

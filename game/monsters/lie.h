@@ -93,6 +93,7 @@ class Lie : public Component {
   void StartTheTruthSpawn();
 
   Ref<Body> body_;
+  std::vector<RayHit> seen_;  // on its last look
   Ref<Animator> animator_;
   Ref<Audio> voice_;
   bool lieIsGrounded = false, colliders_on_ = true;

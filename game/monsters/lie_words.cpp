@@ -62,9 +62,9 @@ void Lie::LookForWords() {
   } looks[] = {{at(-1 / 3.0f, 1), {-side(), 0}, kReach},
                {at(1 / 3.0f, 1), {side(), 0}, kReachAhead},
                {at(0, 0), {0, -1}, kReachDown}};
-  for (const auto& look : looks)
-    for (const RayHit& hit :
-         Physics::RayAll(look.from, look.direction, look.length, World::staticLieCheckAssets)) {
+  for (const auto& look : looks) {
+    Physics::RayAll(look.from, look.direction, look.length, World::staticLieCheckAssets, seen_);
+    for (const RayHit& hit : seen_) {
       const Object& thing = hit.collider->object();
       if (Ref<Letter> letter = thing.Get<Letter>();
           letter && letter->letterBehaviour && !letter->letterBehaviour->letterDestroyed)
@@ -72,6 +72,7 @@ void Lie::LookForWords() {
       if (!lieDetected && thing.Get<InkularityCheck>()) Taste(thing);
       if (lieDetected) return;
     }
+  }
 }
 
 // What is carved in stone is beyond it.
