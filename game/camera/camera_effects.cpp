@@ -64,7 +64,7 @@ class ResetPosionCameraRotation : public Component {
  public:
   void TriggerEnter(Collider& other) override {
     if (other.object().tag() != "Player") return;
-    Camera::Main()->object().Get<MainCamera>()->stopRotationTriggerPassed = true;
+    MainCamera::Instance()->stopRotationTriggerPassed = true;
   }
 
  private:

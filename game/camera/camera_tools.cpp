@@ -46,8 +46,7 @@ Routine PassPaperOverlay(Ref<Transform> paperOverlay, Ref<Camera> newCamera) {
 namespace myClasses::ColorManager {
 
 void ChangeOverlayColor(int colorIndex, int opacityIndex, float colorChangeSpeed) {
-  Ref<Object> sheet = FindTagged("paper_overlay");
-  Ref<Overlay> overlay = sheet ? sheet->GetBelow<Overlay>() : nullptr;
+  Ref<Overlay> overlay = Overlay::Instance();
   if (!overlay) return;
   Color& color = overlay->predefinedColors.at(colorIndex);
   overlay->overlayColor = color;

@@ -35,6 +35,11 @@ float PingPong(double time) {
 
 }  // namespace
 
+Ref<MainCamera> MainCamera::Instance() {
+  Ref<Camera> camera = Camera::Main();
+  return camera ? camera->object().Get<MainCamera>() : nullptr;
+}
+
 void MainCamera::Create() {
   thisTransform = transform();
   transform().SetLocalPosition(vec3(0));
@@ -92,7 +97,7 @@ void MainCamera::EndStingEffect() {
   TintOverlay(0);
   ActivateLettersStingEffect(false);
   transform().SetLocalPosition(vec3(0));
-  if (Ref<Overlay> overlay = Find<Overlay>()) overlay->EndPoisonColorEffect();
+  if (Ref<Overlay> overlay = Overlay::Instance()) overlay->EndPoisonColorEffect();
 }
 
 void MainCamera::ResetStingEffect() {

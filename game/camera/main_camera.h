@@ -1,7 +1,7 @@
 // What the main camera feels: it shakes, and it sways while the hero is afraid.
 //
 //   MainCamera::ShakeCamera(0.05f, 0.001f);
-//   Camera::Main()->object().Get<MainCamera>()->StartStingEffect();
+//   if (Ref<MainCamera> eye = MainCamera::Instance()) eye->StartStingEffect();
 //
 // Its object hangs below one that it may turn, and both below the rig that follows the hero.
 #pragma once
@@ -13,6 +13,8 @@ class LetterBehaviour;
 
 class MainCamera : public Component {
  public:
+  static Ref<MainCamera> Instance();  // none in most showrooms
+
   // The intensity goes down by the decay in every frame. The last call counts.
   static void ShakeCamera(float thisShakeIntensity, float thisShakeDecay);
 

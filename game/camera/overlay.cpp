@@ -32,6 +32,11 @@ COMPONENTS(Overlay, PaperOverlayTrigger);
 
 }  // namespace
 
+Ref<Overlay> Overlay::Instance() {
+  Ref<Object> sheet = FindTagged("paper_overlay");
+  return sheet ? sheet->GetBelow<Overlay>() : nullptr;
+}
+
 void Overlay::Start() {
   if (Ref<Object> rig = object().parent()) myCamera = rig->GetBelow<Camera>(Include::Everything);
   horizontalSpeed = Random::Real(speedRange.x, speedRange.y);

@@ -10,6 +10,8 @@
 
 class Overlay : public Component {
  public:
+  static Ref<Overlay> Instance();
+
   std::vector<Color> predefinedColors;  // 0: where a cinematic's end returns to; 3: poison
   Color overlayColor;                   // what the sheet turns to
   float colorLerpSpeed = 0;

@@ -23,8 +23,7 @@ void CinematicInputs::Frame() {
 }
 
 void CinematicInputs::PlayLeapMusic() {
-  Ref<Object> music = FindTagged("base_music");
-  if (Ref<Audio> audio = music ? music->Get<Audio>() : nullptr)
+  if (Ref<Audio> audio = Audio::OfChapter())
     audio->CrossFadeMusicClips(audio->Find("leap"), kCrossFadeSeconds);
   Menu::PlayMusicDeaf();
 }

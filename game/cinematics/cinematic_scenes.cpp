@@ -63,8 +63,7 @@ void HeroCinematicReactions::PassAudioClip(int audioIndex) {
 }
 
 void HeroCinematicReactions::CrossFadeBaseMusic(const std::string& name) {
-  Ref<Object> music = FindTagged("base_music");
-  if (Ref<Audio> audio = music ? music->Get<Audio>() : nullptr)
+  if (Ref<Audio> audio = Audio::OfChapter())
     audio->CrossFadeMusicClips(audio->Find(name), kMusicCrossFades);
   Menu::PlayMusicDeaf();
 }
@@ -92,9 +91,7 @@ void HeroCinematicReactions::InstantiateHero() {
   World::myHeroController = heroController;
   World::myHeroEasterEggs = hero->Get<HeroEasterEggs>();
   CameraFollow::hero = hero->transform();
-  Ref<Camera> camera = Camera::Main();
-  if (Ref<MainCamera> eye = camera ? camera->object().Get<MainCamera>() : nullptr)
-    eye->AudioListenerActive(false);
+  if (Ref<MainCamera> eye = MainCamera::Instance()) eye->AudioListenerActive(false);
   if (old) Destroy(old);
 }
 

@@ -19,20 +19,15 @@ constexpr float kZoomAfterSting = 8;
 constexpr float kSheetReturns = 2;  // seconds
 constexpr float kSheetOpacity = 0.9f;
 
-Ref<Overlay> Sheet() {
-  Ref<Object> sheet = FindTagged("paper_overlay");
-  return sheet ? sheet->GetBelow<Overlay>() : nullptr;
-}
-
 void HangSheet(Ref<Object> holder, Ref<Camera> camera) {
-  Ref<Overlay> sheet = Sheet();
+  Ref<Overlay> sheet = Overlay::Instance();
   if (!sheet || !holder) return;
   FindTagged("paper_overlay")->SetParent(holder);
   sheet->myCamera = camera;
 }
 
 void SetSheetOpacity(float opacity) {
-  Ref<Overlay> sheet = Sheet();
+  Ref<Overlay> sheet = Overlay::Instance();
   if (sheet && sheet->effectSpriteRenderer) sheet->effectSpriteRenderer->color.a = opacity;
 }
 

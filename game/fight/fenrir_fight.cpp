@@ -119,8 +119,7 @@ void FenrirFight::ShowTheWay() {
 
 void FenrirFight::PlayMusic() const {
   static constexpr const char* kMusic[] = {"first", "second", "third"};
-  Ref<Object> chapter = FindTagged("base_music");
-  Ref<Audio> music = chapter ? chapter->Get<Audio>() : nullptr;
+  Ref<Audio> music = Audio::OfChapter();
   if (!music || phase_ < 1 || phase_ >= kWon) return;
   int clip = music->Find(kMusic[phase_ - 1]);
   if (clip < 0 || Menu::MusicIsPlaying(music->audioClips[static_cast<size_t>(clip)].clip)) return;

@@ -46,7 +46,7 @@ void HeroController::Create() {
   feetCollider = object().Get<CircleCollider>();
   bodyCollider = object().Get<BoxCollider>();
   audioSources = object().GetAll<AudioSource>();
-  if (Ref<Camera> camera = Camera::Main()) mainCameraScript = camera->object().Get<MainCamera>();
+  mainCameraScript = MainCamera::Instance();
 
   vec3 scale = transform().scale();
   heroSize = {scale.x, heroTop->position().y - heroBottom->position().y, scale.z};

@@ -162,8 +162,7 @@ void HeroController::JumpToNextLetter() {
 }
 
 void HeroController::StartLeapOfFaithMusic() {
-  Ref<Object> music = FindTagged("base_music");
-  Ref<Audio> audio = music ? music->Get<Audio>() : nullptr;
+  Ref<Audio> audio = Audio::OfChapter();
   int leap = audio ? audio->Find("leap") : -1, wind = audio ? audio->Find("wind") : -1;
   if (leap >= 0 && wind >= 0) {
     Menu::LoadSpecialMusicAudio(audio->audioClips[leap], false);

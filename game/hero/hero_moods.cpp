@@ -67,10 +67,8 @@ void HeroController::CheckGas() {
 void HeroController::GasOverlay() {
   Gas& gas = *gas_;
   // It may still be as dark as his last life was at its end.
-  if (!std::exchange(gas.looked, true) || (gas.energy > 0 && !gas.overlay)) {
-    Ref<Object> paper = FindTagged("paper_overlay");
-    gas.overlay = paper ? paper->GetBelow<Overlay>() : nullptr;
-  }
+  if (!std::exchange(gas.looked, true) || (gas.energy > 0 && !gas.overlay))
+    gas.overlay = Overlay::Instance();
   if (!gas.overlay || gas.overlay->predefinedColors.size() < 3) return;
   Overlay& overlay = *gas.overlay;
   Color clear = overlay.predefinedColors.at(1);

@@ -156,8 +156,7 @@ void FearTail::ActOnState(HeroController& hero) {
         holds_ = kHolds;
         if (!hero.isIntoxicated) {
           hero.InitiateIntoxicationByFear(tailFromCeiling);
-          if (Ref<Camera> camera = Camera::Main())
-            if (Ref<MainCamera> eye = camera->object().Get<MainCamera>()) eye->StartStingEffect();
+          if (Ref<MainCamera> eye = MainCamera::Instance()) eye->StartStingEffect();
           GoTo(INTOXICATE_HERO);
         } else if (!std::exchange(Hero::heroDied, true)) {
           Hero::respawn = false;

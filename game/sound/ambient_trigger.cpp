@@ -21,8 +21,7 @@ void Fade(AudioVolumes& set, const std::vector<bool>& in) {
 }  // namespace
 
 void AmbientAudioTrigger::Check(Proof& proof) {
-  Ref<Object> chapter = FindTagged("base_music");
-  Ref<Audio> music = chapter ? chapter->Get<Audio>() : nullptr;
+  Ref<Audio> music = Audio::OfChapter();
   if (!music || !(passNewMusicClipToMenu || crossFadeMainAudio)) return;
   int pieces = static_cast<int>(music->audioClips.size());
   proof.Expect(
@@ -93,8 +92,7 @@ void AmbientAudioTrigger::ChangeSelectedFadeIns(AudioVolumes& set) {
 }
 
 Ref<Audio> AmbientAudioTrigger::HolderOfNewMusic() {
-  Ref<Object> object = FindTagged("base_music");
-  Ref<Audio> music = object ? object->Get<Audio>() : nullptr;
+  Ref<Audio> music = Audio::OfChapter();
   if (music && !newMusic.empty()) newMusicIndex = music->Find(newMusic);
   if (!music || newMusicIndex < 0) return nullptr;
   return Menu::MusicIsPlaying(music->audioClips.at(newMusicIndex).clip) ? nullptr : music;

@@ -19,6 +19,8 @@
 
 class Audio : public Component {
  public:
+  static Ref<Audio> OfChapter();  // that on "base_music"
+
   std::vector<LoudClip> audioClips;
   std::vector<Ref<AudioSource>> audioSources;  // all of its object, unless the scene names others
 

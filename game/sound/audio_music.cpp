@@ -19,6 +19,11 @@ float SpeedOf(float seconds) { return seconds > 0 ? 1 / seconds : kAtOnce; }
 
 }  // namespace
 
+Ref<Audio> Audio::OfChapter() {
+  Ref<Object> music = FindTagged("base_music");
+  return music ? music->Get<Audio>() : nullptr;
+}
+
 void Audio::MusicVolumeUp(float speed) { Menu::MusicVolumeUp(true, speed); }
 void Audio::MusicVolumeDown(float speed) { Menu::MusicVolumeUp(false, speed); }
 void Audio::StopMusic() { Menu::StopMusic(); }

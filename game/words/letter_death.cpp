@@ -192,8 +192,7 @@ void LetterBehaviour::Replace() {
 // Letters tremble with the hero until his fear is over.
 void LetterBehaviour::TakePlaceInFear(Ref<LetterBehaviour> letter) {
   letter->GoToFearEffect(true);
-  Ref<Camera> camera = Camera::Main();
-  Ref<MainCamera> fear = camera ? camera->object().Get<MainCamera>() : nullptr;
+  Ref<MainCamera> fear = MainCamera::Instance();
   int place = fear ? fear->letterBehaviours.IndexOf(this) : -1;
   if (place != -1) fear->letterBehaviours[place] = letter;
 }

@@ -36,8 +36,7 @@ Ref<Chapter> Chapter::Instance() {
 // ---- the chapter begins
 
 void Chapter::Create() {
-  Ref<Object> music = FindTagged("base_music");
-  world().baseMusicAudio = music ? music->Get<Audio>() : nullptr;
+  world().baseMusicAudio = Audio::OfChapter();
   PlaceSegments();
   if (worldTriggers.empty()) return;
   Menu::startSegment = FirstSegment();

@@ -32,14 +32,6 @@ constexpr float kSceneShows = 0.9f;    // how black it may be then
 // A chapter comes out of the empty page that is seen while it is loaded, a new life out of this.
 constexpr Color kNight{0, 0, 0};
 
-Ref<MainCamera> Eye() {
-  Ref<Camera> camera = Camera::Main();
-  return camera ? camera->object().Get<MainCamera>() : nullptr;
-}
-
-// A chapter that was opened without the menu plays on.
-bool MenuIsOpen() { return Menu::IsOpen(); }
-
 }  // namespace
 
 // ---- the night
@@ -65,7 +57,7 @@ void Chapter::FadeNight() {
 
 void Chapter::Restart() {
   if (World::death && !World::playingIntro) RemoveHero();
-  if (!World::hero && !World::playingIntro && !MenuIsOpen()) {
+  if (!World::hero && !World::playingIntro && !Menu::IsOpen()) {
     InstantiateHero();
     if (!std::exchange(firstInstantiationLoop, false)) {
       ResetObjects();
@@ -87,7 +79,7 @@ void Chapter::RemoveHero() {
   World::myHeroController = nullptr;
   World::myHeroEasterEggs = nullptr;
   World::death = false;
-  if (Ref<MainCamera> eye = Eye()) eye->AudioListenerActive(true);
+  if (Ref<MainCamera> eye = MainCamera::Instance()) eye->AudioListenerActive(true);
   for (const Ref<ChangeCameraFocus>& focus : FindAll<ChangeCameraFocus>()) focus->ResetTrigger();
   if (CameraFollow::cinematicCamera) myClasses::CameraManager::ResetCinematicCamera();
   CinematicOverlayCamera::HideAfterDeath();
@@ -106,7 +98,7 @@ void Chapter::InstantiateHero() {
   World::death = false;
   if (Ref<HintSystem> hints = HintSystem::Instance()) hints->OnInstantiateHero();
   Overlay::RandomizePOSpeeds();
-  if (Ref<MainCamera> eye = Eye()) {
+  if (Ref<MainCamera> eye = MainCamera::Instance()) {
     PassFear(*eye);
     eye->ActivatePastEffect(false);
     if (World::hero->GetBelow<AudioListener>()) eye->AudioListenerActive(false);

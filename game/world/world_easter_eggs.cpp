@@ -247,9 +247,8 @@ void GooEnds(Eggs& eggs, int egg) {
 // ---- an old picture
 
 void ShowPast(Eggs& eggs, float seconds, bool condition) {
-  Ref<Camera> view = Camera::Main();
-  Ref<MainCamera> camera = view ? view->object().Get<MainCamera>() : nullptr;
-  if (camera) eggs.Run(camera->ActivatePastEffectIn(seconds, condition));
+  if (Ref<MainCamera> camera = MainCamera::Instance())
+    eggs.Run(camera->ActivatePastEffectIn(seconds, condition));
 }
 void Past(Eggs& eggs, int egg, const Letters&) {
   eggs.wordPosition[egg] = vec2(0);
