@@ -33,6 +33,21 @@ void CameraFollow::CameraBoundsYaxe(float minY, float maxY) {
   maxXAndY.y = maxY;
 }
 
+void CameraFollow::GlideToBoundsYaxe(vec2 lowest_highest) {
+  oldminY = minXAndY.y;
+  oldmaxY = maxXAndY.y;
+  newminY = lowest_highest.x;
+  newmaxY = lowest_highest.y;
+  CameraBoundsYaxe(newminY, newmaxY);
+}
+
+void CameraFollow::SetPace(vec2 smooth, float up, float down) {
+  xSmooth = smooth.x;
+  ySmooth = smooth.y;
+  lerpUpSpeed = up;
+  lerpDownSpeed = down;
+}
+
 void CameraFollow::CameraBoundsXaxe(float minX, float maxX) {
   minXAndY.x = minX;
   maxXAndY.x = maxX;

@@ -4,7 +4,7 @@
 // The static fields belong to everybody: the camera is steered by writing them.
 //
 //   CameraFollow::hero = &machine->transform();                     look there
-//   CameraFollow::CameraBoundsYaxe(106, 120);                       at once
+//   CameraFollow::GlideToBoundsYaxe({106, 120});                    stay between these heights
 //   CameraFollow::GetInstance()->ZoomToInTime(20, 2);               within 2 seconds
 //
 //   CameraFollow::cameraLerpToPosition = &place->transform();       glide there as a cinematic
@@ -32,7 +32,8 @@ class CameraFollow : public Component {
   // ---- what it follows
   static inline Ref<Transform> hero;  // not always the hero
   static inline float xSmooth = 0.7f, ySmooth = 0.3f;
-  static inline float cinematicSpeedFactor = 1;  // of both
+  static inline float cinematicSpeedFactor = 1;            // of both
+  static void SetPace(vec2 smooth, float up, float down);  // these, and the speeds of its bounds
   static inline bool on = false;
   static inline Ref<Transform> thisTransform;
 
@@ -43,7 +44,8 @@ class CameraFollow : public Component {
   // value to the new one.
   static inline float oldminY = 0, newminY = 0, oldmaxY = 0, newmaxY = 0;
   static inline float lerpUpSpeed = 1, lerpDownSpeed = 1;
-  static void CameraBoundsYaxe(float minY, float maxY);
+  static void GlideToBoundsYaxe(vec2 lowest_highest);
+  static void CameraBoundsYaxe(float minY, float maxY);  // at once
   static void CameraBoundsXaxe(float minX, float maxX);
 
   // ---- how much it sees: half the height of its view at two marks, and where they are

@@ -1,7 +1,5 @@
 #include "game/camera/camera_triggers.h"
 
-#include <charconv>
-
 #include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
@@ -30,19 +28,10 @@ void CameraBounds::TriggerEnter(Collider&) {
   if (changeCameraBounds) {
     Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
     vec2 bounds = camMinMaxY + (segment ? segment->transform().position().y : 0);
-    CameraFollow::oldminY = CameraFollow::minXAndY.y;
-    CameraFollow::newminY = bounds.x;
-    CameraFollow::oldmaxY = CameraFollow::maxXAndY.y;
-    CameraFollow::newmaxY = bounds.y;
-    CameraFollow::CameraBoundsYaxe(bounds.x, bounds.y);
+    CameraFollow::GlideToBoundsYaxe(bounds);
     if (changeRespawnMinMax) CameraFollow::SetRespawnBoundsYaxe(bounds.x, bounds.y);
   }
-  if (changeCameraFollowSpeed) {
-    CameraFollow::xSmooth = cameraFollowSpeed.x;
-    CameraFollow::ySmooth = cameraFollowSpeed.y;
-    CameraFollow::lerpUpSpeed = lerpUpSpeed;
-    CameraFollow::lerpDownSpeed = lerpDownSpeed;
-  }
+  if (changeCameraFollowSpeed) CameraFollow::SetPace(cameraFollowSpeed, lerpUpSpeed, lerpDownSpeed);
   if (changeHorizontalBounds) {
     CameraFollow::minX = horizontalMinMaxBounds.x;
     CameraFollow::maxX = horizontalMinMaxBounds.y;

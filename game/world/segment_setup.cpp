@@ -20,6 +20,7 @@ constexpr float kZoomWay = 12;   // on which the camera goes over to the zooms o
 constexpr float kMusicFade = 3;  // seconds
 constexpr float kHigh = 20, kDeepest = 200;  // above all ground, and below it
 constexpr vec2 kAnywhere{-200, 200};         // his floor alone says how low the camera may be
+
 // What a segment leaves open stays as the last one before it said. Whoever begins play here finds
 // it as if he had walked in.
 template <class Says>
@@ -32,7 +33,7 @@ const WorldTriggers& WhoSays(const WorldTriggers& here, bool begins, Says says) 
 
 }  // namespace
 
-void WorldTriggers::SetUpRest(bool startMusicPlay) {
+void WorldTriggers::SetUpRest() {
   int chapter = Chapter::Instance()->chapterIndex;
   if (!Menu::mMiniGame) {  // the story waits where he left it
     Menu::chapterNumber = chapter;
@@ -41,8 +42,9 @@ void WorldTriggers::SetUpRest(bool startMusicPlay) {
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->UpdateMenu(chapter, triggerNumber);
   if (Menu::InScrambleTutSegment()) Menu::ScramblerTutorialDone(false);
   Game_Stats_Manager::NewSegmentWasEntered();
-  SetUpCamera(startMusicPlay);
-  SetUpMusic(startMusicPlay);
+  SetUpCamera();
+  SetUpLight();
+  SetUpMusic();
   if (checkFearEffect) World::fearEffectWasActive = MainCamera::FearEffectActive();
 }
 
@@ -65,33 +67,24 @@ void WorldTriggers::BeginAt(float x) {
 
 // ---- the picture
 
-void WorldTriggers::SetUpCamera(bool startMusicPlay) {
-  float height = transform().position().y;
-  float begins_with = zoom.At(newStartPoint.x);
-  vec2 bounds = (camMinMaxY == vec2(0) ? kAnywhere : camMinMaxY) + height;
+void WorldTriggers::SetUpCamera() {
+  vec2 bounds = (camMinMaxY == vec2(0) ? kAnywhere : camMinMaxY) + transform().position().y;
   CameraFollow::SetRespawnBoundsYaxe(bounds.x, bounds.y);
-  CameraFollow::oldminY = CameraFollow::minXAndY.y;
-  CameraFollow::oldmaxY = CameraFollow::maxXAndY.y;
-  CameraFollow::newminY = bounds.x;
-  CameraFollow::newmaxY = bounds.y;
-  CameraFollow::CameraBoundsYaxe(bounds.x, bounds.y);
+  CameraFollow::GlideToBoundsYaxe(bounds);
   auto follows = [](const WorldTriggers& segment) { return segment.cameraFollowSpeed != vec2(0); };
-  if (const WorldTriggers& pace = WhoSays(*this, startMusicPlay, follows); follows(pace)) {
-    CameraFollow::xSmooth = pace.cameraFollowSpeed.x;
-    CameraFollow::ySmooth = pace.cameraFollowSpeed.y;
-    CameraFollow::lerpUpSpeed = pace.lerpUpSpeed;
-    CameraFollow::lerpDownSpeed = pace.lerpDownSpeed;
-  }
-  CameraFollow::cameraStartZoom = begins_with;
-  if (startMusicPlay) {
+  if (const WorldTriggers& pace = WhoSays(*this, from_start_, follows); follows(pace))
+    CameraFollow::SetPace(pace.cameraFollowSpeed, pace.lerpUpSpeed, pace.lerpDownSpeed);
+  CameraFollow::cameraStartZoom = zoom.At(newStartPoint.x);
+  if (from_start_) {
     SetZooms();
     CameraFollow::ResetCamera();
   } else {
     joining_ = Run(JoinZooms());
   }
+}
 
-  Ref<Object> sheet = FindTagged("paper_overlay");
-  Ref<Overlay> overlay = sheet ? sheet->GetBelow<Overlay>() : nullptr;
+void WorldTriggers::SetUpLight() {
+  Ref<Overlay> overlay = Overlay::Instance();
   if (overlay && paperOverlayColor.a > 0)
     overlay->overlayColor = overlay->effectSpriteRenderer->color = paperOverlayColor;
   Ref<Object> rig = FindTagged("main_camera_group");
@@ -99,7 +92,7 @@ void WorldTriggers::SetUpCamera(bool startMusicPlay) {
     auto mood = [&light](const WorldTriggers& segment) {
       return light->moods.For(segment.object().name());
     };
-    if (const SegmentMood* here = mood(WhoSays(*this, startMusicPlay, mood))) light->TurnTo(*here);
+    if (const SegmentMood* here = mood(WhoSays(*this, from_start_, mood))) light->TurnTo(*here);
   }
 }
 
@@ -126,7 +119,7 @@ Routine WorldTriggers::JoinZooms() {
 
 // ---- the music
 
-void WorldTriggers::SetUpMusic(bool startMusicPlay) {
+void WorldTriggers::SetUpMusic() {
   Ref<World> world = World::Instance();
   if (ambientMusicPrefab && !world->ambientAudio) {
     world->ambientAudioPrefab = ambientMusicPrefab;
@@ -134,14 +127,14 @@ void WorldTriggers::SetUpMusic(bool startMusicPlay) {
   }
   world->resetAmbientAudio = resetAmbientAudio;
   Ref<Audio> chapter = world->baseMusicAudio;
-  const std::string& name = WhoSays(*this, startMusicPlay, [](const WorldTriggers& segment) {
+  const std::string& name = WhoSays(*this, from_start_, [](const WorldTriggers& segment) {
                               return !segment.music.empty();
                             }).music;
   int music = chapter && !name.empty() ? chapter->Find(name) : -1;
   if (music < 0) return;
-  if (startMusicPlay || !Menu::playingMusic) {
+  if (from_start_ || !Menu::playingMusic) {
     AudioMixer::SetMainMusic(chapter->audioClips[music]);
-    Menu::LoadMainMusicAudio(startMusicPlay);
+    Menu::LoadMainMusicAudio(from_start_);
   } else if (!Menu::MusicIsPlaying(chapter->audioClips[music].clip)) {
     Chapter::Instance()->SwitchMusicClip(music, kMusicFade);
   }

@@ -79,7 +79,7 @@ void WorldTriggers::ConfigureSegment(bool startMusicPlay) {
     World::bodyAndHead = withoutFeet;
   }
   Spawn(startMusicPlay || triggerNumber == 0 || m_SpawnWithoutDelay);
-  SetUpRest(startMusicPlay);
+  SetUpRest();
   CameraFollow::CheckCameraParticels();
 }
 

@@ -90,11 +90,12 @@ class WorldTriggers : public Component {
   void PlaceHint();
 
   // ---- segment_setup.cpp
-  void SetUpRest(bool startMusicPlay);
-  void SetUpCamera(bool startMusicPlay);
+  void SetUpRest();
+  void SetUpCamera();
+  void SetUpLight();
   void SetZooms();
   Routine JoinZooms();
-  void SetUpMusic(bool startMusicPlay);
+  void SetUpMusic();
 
   // ---- segment_check.cpp
   void CheckPlaces(Proof& proof) const;
