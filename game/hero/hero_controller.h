@@ -301,7 +301,6 @@ class HeroController : public Hero, public Rider {
   void LetLettersSlip();
   void PlayDeathSound(std::string_view sound, std::string_view chord);
   void DieOutsideTheLevel();
-  bool BeginDeath();  // false when one is under way
   void Die(const char* deathType);
   Ref<Object> LetGoOfEverything();
   Routine EnableResetInput(float waitForInputReset, Ref<Object> tempLiftedLetter);

@@ -1,8 +1,9 @@
-// What kills the hero, and how a death goes. Whoever kills him from elsewhere sets `heroDied`,
-// clears `respawn` and runs KillHero.
+// What kills the hero, and how a death goes. Whoever kills him from elsewhere calls BeginDeath and
+// runs KillHero. The log tells where he died and of what.
 #include "engine/graphics/camera.h"
 #include "engine/graphics/light.h"
 #include "engine/input/input.h"
+#include "engine/log.h"
 #include "game/camera/camera_follow.h"
 #include "game/environment/danger.h"
 #include "game/environment/level_boundaries.h"
@@ -21,6 +22,7 @@
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter_links.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
@@ -52,7 +54,7 @@ void HeroController::DieOf(const Death& death, Object& danger) {
   if ((death.kills && !death.kills(danger)) || (death.coverHelps && inCover)) return;
   if (death.holds) object().SetParent(&danger);
   if (death.deadToo ? std::exchange(deathTriggered, true) : heroDied) return;
-  BeginDeath();
+  BeginDeath(danger.path());
   spikesDeath |= death.body == Death::Freezes;
   keepParentHood |= death.holds || death.body == Death::Drowns;
   if (death.also) death.also(*this, danger);
@@ -89,7 +91,7 @@ void HeroController::LetLettersSlip() {
 
 void HeroController::PressDestroy() {
   DeactivateAllPhysics();
-  BeginDeath();
+  BeginDeath("press walls");
   Run(KillHero("press_walls", 4, 1, 0, 0, 0, true));
   blockHorizontalMovement = blockJump = true;
   Run(ArmsVisible(0.1f, false));
@@ -97,7 +99,7 @@ void HeroController::PressDestroy() {
 }
 
 void HeroController::SwallowDeath() {
-  BeginDeath();
+  BeginDeath("a gorge");
   Run(KillHero("water", 4, 1, 0, 0, 0, true));
   PlayDeathSound("drowned", "chord_high");
   Run(ArmsVisible(0.5f, false));
@@ -106,18 +108,13 @@ void HeroController::SwallowDeath() {
 void HeroController::DieOutsideTheLevel() {
   if (heroDied) return;
   Ref<LevelBoundaries> level = LevelBoundaries::Here();
-  if (level && level->IsOutside(transform()) && BeginDeath()) {
+  if (level && level->IsOutside(transform()) && BeginDeath("a fall out of the level")) {
     Die("spikes_death");
     PlayDeathSound("fallen", "chord_low");
   }
 }
 
 // ---- a death -------------------------------------------------------------------------------
-
-bool HeroController::BeginDeath() {
-  respawn = false;
-  return !std::exchange(heroDied, true);
-}
 
 // What he touches kills him even while something else holds him, but only once.
 void HeroController::Die(const char* deathType) {
@@ -144,6 +141,8 @@ Routine HeroController::KillHero(std::string deathType, float waitTimeForReset,
   if (CameraFollow::hero == thisTransform) CameraFollow::hero = DeathFollowTransform();
   throwing = false;
   deathStarted = true;
+  if (World::segment)
+    Log::Game("He died at ", World::segment->NameOf(transform().position()), " of ", killed_by);
   Ref<Object> fallen = LetGoOfEverything();
   Menu::MusicVolumeUp(false, 1);
   if (deathAudioIndex > 0) Run(PlayDeathAudio(waitTimeForAudio, deathAudioIndex, deathChordIndex));

@@ -55,7 +55,7 @@ void HeroController::CheckGas() {
   if (speed > 0 && gas.energy < kFirstBreathEnds) speed *= kFirstBreath;
   gas.energy = Clamp01(gas.energy + speed * Time::delta());
   GasOverlay();
-  if (gas.energy == 1 && BeginDeath()) {
+  if (gas.energy == 1 && BeginDeath("gas")) {
     ResetCliffHanger();
     Run(KillHero("doom_death", 5, 1, IndexOf(AudioMixer::staticHeroDeathAudio, "choked"), 0, 1.4f,
                  !deathStarted));

@@ -60,7 +60,8 @@ constexpr int kWaysToEat = 2;
 constexpr float kKeepsAway = 4.5f;  // nobody runs into it
 constexpr float kHungry = 10;       // its mouth opens a second before it shuts
 
-constexpr float kSwallowed = 1;  // seconds until nothing is left
+constexpr float kHeroDies = 5, kTakesKeysAfter = 1;  // seconds: then any key brings the next life
+constexpr float kSwallowed = 1;                      // seconds until nothing is left
 
 constexpr float kStands = 0.5f;  // units a second
 
@@ -301,7 +302,12 @@ void DoomMonster::StopWalking() {
   body_->velocity.x = 0;
 }
 
-void DoomMonster::StandStill() { Freeze(*body_); }
+// As if it were a part of the ground.
+void DoomMonster::StandStill() {
+  body_->kinematic = true;
+  body_->velocity = vec2(0);
+  body_->spin = 0;
+}
 
 // ---- his deaths ----------------------------------------------------------------------------
 
@@ -338,8 +344,11 @@ void DoomMonster::SwallowHero() {
   if (hero && mKillingHero) hero->Run(hero->HideHeroSpritesAtEndFrame(true));
 }
 
+// He dies by himself from here on, so another life follows whatever becomes of it.
 bool DoomMonster::KillHero(HeroController& hero, const char* deathType) {
-  if (!Kill(hero, deathType)) return false;
+  if (Hero::heroDied || World::bossFightWon) return false;
+  hero.BeginDeath(object().path());
+  hero.Run(hero.KillHero(deathType, kHeroDies, kTakesKeysAfter, 0, 0, 0, true));
   mKillingHero = true;
   hero.Flip(static_cast<float>(-direction));
   GoToIdle();

@@ -102,7 +102,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   Routine Roar();
   void ScreamHeroToDeath(HeroController& hero);
   void DestroyHero(HeroController& hero);
-  bool KillHero(HeroController& hero, const char* deathType);
+  bool KillHero(HeroController& hero, const char* deathType);  // false: he can't die any more
 
   void Flip(float side) { transform().SetLocalScale(vec3(side, 1, 1)); }
   bool IsOnItsFeet() const { return doomTouchedGround || activateInstantly; }

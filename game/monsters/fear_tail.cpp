@@ -158,8 +158,7 @@ void FearTail::ActOnState(HeroController& hero) {
           hero.InitiateIntoxicationByFear(tailFromCeiling);
           if (Ref<MainCamera> eye = MainCamera::Instance()) eye->StartStingEffect();
           GoTo(INTOXICATE_HERO);
-        } else if (!std::exchange(Hero::heroDied, true)) {
-          Hero::respawn = false;
+        } else if (hero.BeginDeath(object().path())) {
           GoTo(KILLING_HERO);
         }
       }

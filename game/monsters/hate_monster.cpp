@@ -292,8 +292,7 @@ void HateMonster::ActivateLeverColliders() {
 void HateMonster::KillHero(HeroController& hero, const char* death, float lasts, float takes_keys,
                            int sound, float sound_after) {
   mKillingHero = true;
-  Hero::heroDied = true;
-  Hero::respawn = false;
+  hero.BeginDeath(object().path());
   hero.makeKinematic = hero.thisRigidBody->kinematic = true;
   hero.thisRigidBody->velocity = vec2(0);
   hero.thisRigidBody->spin = 0;
@@ -314,8 +313,7 @@ void HateMonster::RippHerosHead(HeroController& hero) {
   rippingHerosHead = lerpHeroToKillPosition = smoothStop = true;
   acceleration = kQuickAcceleration;
   body_->velocity.x = movingSpeed = 0;
-  Hero::heroDied = true;
-  Hero::respawn = false;
+  hero.BeginDeath(object().path());
   hero.BlockMovementToIdle();
   heroLerpStartPosition = hero.transform().position();
   lerpIndex = 0;

@@ -2,8 +2,9 @@
 // told. There is one at a time, World::myHeroController; every death brings a new one. How he does
 // it all stands in game/hero.
 //
-//   hero->Run(hero->KillHero("doom_death"));       whoever kills him says so first:
-//   Hero::heroDied = true;
+// Whoever kills him says so first:
+//
+//   if (hero->BeginDeath(object().path())) hero->Run(hero->KillHero("doom_death"));
 #pragma once
 #include <string>
 
@@ -76,7 +77,14 @@ class Hero : public Component {
   virtual void ChangePhysics(float gravityScale, float linearDrag) = 0;
 
   // ---- what happens to him
-  bool inCover = true;  // he stands in a white bubble
+  bool inCover = true;    // he stands in a white bubble
+  std::string killed_by;  // for whoever wonders: the path of an object, or a word for it
+  bool BeginDeath(const std::string& by) {  // false when one is under way
+    respawn = false;
+    if (std::exchange(heroDied, true)) return false;
+    killed_by = by;
+    return true;
+  }
   virtual Routine KillHero(std::string deathType, float waitTimeForReset = 4,
                            float waitForInputReset = 1, int deathAudioIndex = 0,
                            int deathChordIndex = 0, float waitTimeForAudio = 0,

@@ -175,6 +175,6 @@ void Walkthrough::Frame() {
 void Walkthrough::Watch() {
   if (!World::hero || !World::segment) return;
   stood_ = World::segment->transform().ToLocal(World::hero->transform().position());
-  if (HeroController::heroDied && died_.empty())
-    died_ = Log::Join("He died at ", stood_.x, ", ", stood_.y, ". ");
+  if (HeroController::heroDied && died_.empty() && hero())
+    died_ = Log::Join("He died at ", stood_.x, ", ", stood_.y, " of ", hero()->killed_by, ". ");
 }

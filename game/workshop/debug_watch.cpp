@@ -18,9 +18,7 @@ class DebugWatch : public Component {
   void Frame() override {
     if (!World::hero || !World::segment) return;
     vec3 place = World::hero->transform().position();
-    float x = World::segment->transform().ToLocal(place).x;
-    DebugText::SetDebugText(Log::Join(World::segment->object().name(), "@",
-                                      static_cast<int>(std::round(x)), "    †",
+    DebugText::SetDebugText(Log::Join(World::segment->NameOf(place), "    †",
                                       Game_Stats_Manager::GetDeathCounter(), " †",
                                       Game_Stats_Manager::GetTotalDeathOfCurrentChapter()));
     std::string words;

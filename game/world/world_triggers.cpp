@@ -183,6 +183,10 @@ Routine WorldTriggers::ClearOverTime() {
 
 // ---- its things
 
+std::string WorldTriggers::NameOf(vec3 place) const {
+  return Log::Join(object().name(), "@", std::lround(transform().ToLocal(place).x));
+}
+
 SegmentThing* WorldTriggers::Thing(const std::string& name) {
   for (SegmentThing& thing : things)
     if (thing.name == name) return &thing;

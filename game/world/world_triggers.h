@@ -68,6 +68,7 @@ class WorldTriggers : public Component {
   Ref<Object> Find(const std::string& name);     // that stands there now
   // A letter that comes back by itself is the same thing as before; false: it was none.
   bool TakePlace(Ref<Object> old, Ref<Object> now);
+  std::string NameOf(vec3 place) const;  // as ./play takes it: "ridge@56"
   vec3 exit_position() const { return transform().ToWorld(vec3(exit, 0)); }
   bool Holds(vec2 place) const {  // between its entrance and its exit
     return transform().position().x <= place.x && place.x <= exit_position().x;
