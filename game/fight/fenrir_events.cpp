@@ -38,9 +38,8 @@ class FenrirEvents : public Component {
   // ---- words
   void GoToLetterAnimation() { Fight().GoToLetterAnimation(); }
   void OpenTubes() { Fight().OpenTubes(); }
-  void SweepTubes() {
-    Fight().teleporterConfiguratorFenrirScript->Expect();
-  }  // of the hound's word
+  // Of the hound's word.
+  void SweepTubes() { Fight().teleporterConfiguratorFenrirScript->Expect(); }
   void ReconfigureUseMachine() { Fight().ReconfigureUseMachine(); }
   void TriggerPlayerCreatesWords() { Fight().playerCreatesWord->OnTriggerEvent(); }
   void AttackLightningOnSpawnsorConsequences() { Fight().DeactivateSpawnsor(); }

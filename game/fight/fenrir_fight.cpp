@@ -22,8 +22,6 @@ COMPONENTS(FenrirFight, HealthBarController);
 
 namespace {
 
-constexpr int kWon = 4;
-
 constexpr float kBoardBegins = 0.05f;  // seconds
 constexpr float kSwallows = 1;         // until it opens for a word
 constexpr float kBombsAfterABadWord = 4;
@@ -91,7 +89,7 @@ void FenrirFight::ActivateStartCinematicInSeconds(float seconds) {
 void FenrirFight::OnStartCinematic() { myGarmrController->GarmrActive(false); }
 
 void FenrirFight::SetPhase(int phase) {
-  if (phase_ == kWon) return;
+  if (IsWon()) return;
   phase_ = phase;
   if (phase_ == 0) {
     Begin();
@@ -99,7 +97,7 @@ void FenrirFight::SetPhase(int phase) {
   }
   World::MemorizePhase(phase_);
   if (phase_ > 0) fenrirAnimator->SetInt("fightPhase", phase_);
-  if (phase_ == kWon) Win();
+  if (IsWon()) Win();
   else if (phase_ > 0) playerCreatesWord->SetPhase(phase_);
   healthBar->SetHealth(phase_);
   ShowTheWay();
@@ -120,7 +118,7 @@ void FenrirFight::ShowTheWay() {
 void FenrirFight::PlayMusic() const {
   static constexpr const char* kMusic[] = {"first", "second", "third"};
   Ref<Audio> music = Audio::OfChapter();
-  if (!music || phase_ < 1 || phase_ >= kWon) return;
+  if (!music || !IsOn()) return;
   int clip = music->Find(kMusic[phase_ - 1]);
   if (clip < 0 || Menu::MusicIsPlaying(music->audioClips[static_cast<size_t>(clip)].clip)) return;
   music->CrossFadeMusicClips(clip, kCrossFades);
@@ -186,8 +184,7 @@ void FenrirFight::Frame() {
 
 // Whatever got lost on its way, he isn't left waiting for it.
 void FenrirFight::LightHisBoardInTheEnd() {
-  bool waits = phase_ > 0 && phase_ < kWon && !useMachine->machineActive && !teleportBlocked &&
-               LeverIsPulled();
+  bool waits = IsOn() && !useMachine->machineActive && !teleportBlocked && LeverIsPulled();
   quiet_ = waits ? quiet_ + Time::delta() : 0;
   if (quiet_ > kTooQuiet) playerCreatesWord->OnTriggerEvent();
 }
@@ -195,7 +192,7 @@ void FenrirFight::LightHisBoardInTheEnd() {
 // The next one gets up in the same phase, and sees all of it.
 void FenrirFight::WatchHisLife() {
   bool alive = !HeroController::heroDied;
-  if (std::exchange(heroWasAlive, alive) && !alive && phase_ > 0 && phase_ < kWon) {
+  if (std::exchange(heroWasAlive, alive) && !alive && IsOn()) {
     playShowdownCinematic->AdjustIntimeZoomToAspectRatio();
     SetPhase(World::GetMemorizedPhase());
   }
@@ -263,8 +260,7 @@ void FenrirFight::OnWordSent(UseMachine&) {
 
 // His board is dark, and he presses its keys: what is left in it runs to the lever.
 void FenrirFight::ShowWhereCurrentIs() {
-  if (phase_ > 0 && phase_ < kWon && !LeverIsPulled())
-    fenrirAnimator->SetTrigger("askedForCurrent");
+  if (IsOn() && !LeverIsPulled()) fenrirAnimator->SetTrigger("askedForCurrent");
 }
 
 void FenrirFight::ActivateHeroSpawnsor() { useMachine->ActivateSpawnsor(true, true); }
@@ -279,7 +275,7 @@ void FenrirFight::DeactivateSpawnsor() {
 
 void FenrirFight::Check(Proof& proof) {
   Arena::Check(proof);
-  proof.Expect(levers.size() == 3, "levers", "three of them, a phase each");
+  proof.Expect(levers.size() == kPhases, "levers", "three of them, a phase each");
   for (const char* call :
        {"letter_absorbtion_gold", "letter_absorbtion_monster", "letter_absorbtion_wrong",
         "teleportStarted", "fightPhase", "hearItsName"})

@@ -74,8 +74,11 @@ class FenrirFight : public Arena, public ReactToCinematic {
   std::vector<ThingRef> levers;
   FenrirFightPhase phase1, phase2, phase3;
 
-  // ---- its course: -1 before it, 1 to 3, and 4 when it is won. A death changes nothing.
+  // ---- its course: -1 before it, 1 to 3, and one more when it is won. A death changes nothing.
+  static constexpr int kPhases = 3;
   int phase() const { return phase_; }
+  bool IsOn() const { return phase_ > 0 && !IsWon(); }
+  bool IsWon() const { return phase_ > kPhases; }
   void SetPhase(int phase);  // 0 begins it
   const FenrirFightPhase& CurrentPhase() const;
   bool LeverIsPulled() const;  // the one that this phase waits for
@@ -93,7 +96,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
   bool IsEatingAKindWord() const {
     return IsEating() && currentCraftedTeleportWord.type == WordType::GOLDEN;
   }
-  bool IsEatingTheLastWord() const { return IsEatingAKindWord() && phase_ == 3; }
+  bool IsEatingTheLastWord() const { return IsEatingAKindWord() && phase_ == kPhases; }
   bool HisWordIsOnItsWay() const;  // from his board until it is swallowed
   bool HoundHasAWord() const;
   bool wallIsLit = false;  // all good words can be read

@@ -18,8 +18,6 @@ COMPONENTS(RecurringEvent, FenrirStrike, FenrirAttacks, FenrirSmashOrUnderground
 
 namespace {
 
-constexpr int kLastPhase = 3;
-
 constexpr const char* kPlaces[] = {"hero_is_left", "hero_is_middle_left", "hero_is_middle",
                                    "hero_is_middle_right", "hero_is_right"};
 
@@ -98,7 +96,7 @@ void FenrirPlatformLightningAttack::OnTriggerEvent() {
 }
 
 void TriggerFenrirAnimationAndNextEvent::OnTriggerEvent() {
-  if (fenrirFight->phase() <= kLastPhase && !triggerName.empty())
+  if (!fenrirFight->IsWon() && !triggerName.empty())
     fenrirFight->fenrirAnimator->SetTrigger(triggerName);
 }
 
@@ -110,7 +108,7 @@ void PlayerCreatesWord::SetPhase(int phase) {
 }
 
 void PlayerCreatesWord::OnTriggerEvent() {
-  if (fenrirFight->phase() > kLastPhase || !fenrirFight->LeverIsPulled()) return;
+  if (fenrirFight->IsWon() || !fenrirFight->LeverIsPulled()) return;
   CancelGoToNextPhaseAutomatically();
   DisplayCamera::SetUITimerSeconds(timeToCreateWord);
   fenrirFight->ActivateHeroSpawnsor();
@@ -122,7 +120,7 @@ void PlayerCreatesWord::CancelGoToNextPhaseAutomatically() {
 }
 
 void PlayerCreatesWord::AutomaticallyGoToNextPhaseIfPlayerNeededTooLong() {
-  if (fenrirFight->phase() > kLastPhase) return;
+  if (fenrirFight->IsWon()) return;
   foundNone = true;
   fenrirFight->fenrirDeactivateSpawnsorAttack->OnTriggerEvent();
   fenrirFight->DeactivateSpawnsor();
@@ -130,7 +128,7 @@ void PlayerCreatesWord::AutomaticallyGoToNextPhaseIfPlayerNeededTooLong() {
 }
 
 void PlayerCreatesWord::Check(Proof& proof) {
-  proof.Expect(timeToCraftWordInPhase.size() == kLastPhase, "timeToCraftWordInPhase",
+  proof.Expect(timeToCraftWordInPhase.size() == FenrirFight::kPhases, "timeToCraftWordInPhase",
                "seconds for each of three phases");
 }
 
@@ -204,6 +202,6 @@ void MonsterAttacks::OnTriggerEvent() {
 }
 
 void MonsterAttacks::ThrowLettersInSeconds(float seconds) {
-  if (fenrirFight->phase() <= kLastPhase)
+  if (!fenrirFight->IsWon())
     word_ = Run(fenrirFight->myGarmrController->ThrowLettersInSeconds(seconds));
 }

@@ -5,7 +5,7 @@
 //   "delay": 5}}
 //
 // All hang below the fight, which switches them on and off together. The Maw's clips call some of
-// them, too: see fenrir_events.h.
+// them, too: see fenrir_events.cpp.
 #pragma once
 #include <vector>
 

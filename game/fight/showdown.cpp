@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr int kLastPhase = 3;
 constexpr int kGlides = 25;                   // per cent of the way, each frame
 constexpr float kZoomBegins = 1, kZooms = 3;  // seconds
 
@@ -56,7 +55,7 @@ void PlayShowdownCinematic::Execute(CinematicTrigger& trigger) {
     trigger.forceRunning = true;
     trigger.Execute(hero->object());
   }
-  if (fenrirFight->phase() <= kLastPhase) showdownCinematic->SetActive(true);
+  if (!fenrirFight->IsWon()) showdownCinematic->SetActive(true);
 }
 
 void PlayShowdownCinematic::FinishIntro() {
@@ -69,8 +68,7 @@ void PlayShowdownCinematic::FinishIntro() {
 }
 
 bool PlayShowdownCinematic::StaysCloseToHim() const {
-  return DeveloperCfg::IsMobile() && fenrirFight->phase() > 0 &&
-         fenrirFight->phase() <= kLastPhase && !fenrirFight->IsEatingTheLastWord();
+  return DeveloperCfg::IsMobile() && fenrirFight->IsOn() && !fenrirFight->IsEatingTheLastWord();
 }
 
 void PlayShowdownCinematic::AdjustIntimeZoomToAspectRatio() {

@@ -14,7 +14,6 @@ namespace {
 
 constexpr Color kWorn{0.106f, 0.05f, 0.04f, 0.34f}, kGlows{1, 0.745f, 0.27f, 1};
 constexpr float kFades = 1.5f;  // a share, a second
-constexpr int kWon = 4;         // phase: all of them do
 constexpr int kPixels = 64;
 
 class WordsOnTheWall : public Renderer {
@@ -31,7 +30,7 @@ class WordsOnTheWall : public Renderer {
   void Frame() override {
     Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
     const std::string& letters = fight->useMachine->allowedLetterStrings();
-    bool all = fight->wallIsLit || fight->phase() == kWon;
+    bool all = fight->wallIsLit || fight->IsWon();
     bool reads = fight->useMachine->machineActive && CanBeRead(*fight);
     for (Word& word : words_) {
       bool glows = all || (reads && word.text.find_first_not_of(letters) == word.text.npos);

@@ -68,7 +68,7 @@ class PauseGame : public Component {
   BOOST_DESCRIBE_CLASS(PauseGame, (Component), (), (), ())
 };
 
-void PreLoadMainMenu::Load() { Scenes::Load(kScene); }
-void PreLoadMainMenu::Start() { Scenes::LoadLater(0); }
+void PreLoadMainMenu::Load() { Scenes::Load("return"); }
+void PreLoadMainMenu::Start() { Scenes::LoadLater("title"); }
 
 COMPONENTS(EmptySceneManager, RestartScene, PauseGame, PreLoadMainMenu);

@@ -5,8 +5,7 @@
 
 class PreLoadMainMenu : public Component {
  public:
-  static constexpr int kScene = 8;  // of the project's list
-  static void Load();
+  static void Load();  // that scene
 
   void Start() override;
 

@@ -77,8 +77,8 @@ int Chapter::FirstSegment() const {
   int last = static_cast<int>(worldTriggers.size()) - 1;
   if (World::startSegment.empty())
     return std::clamp(Menu::mMiniGame ? Menu::mMiniGameSceneIndex : Menu::startSegment, 0, last);
-  std::string names,
-      asked = std::exchange(World::startSegment, "");  // the next chapter asks the menu
+  const std::string asked = std::exchange(World::startSegment, "");  // the next one asks the menu
+  std::string names;
   for (const Ref<WorldTriggers>& one : worldTriggers) {
     if (one->object().name() == asked) return one->triggerNumber;
     names += " " + one->object().name();

@@ -91,7 +91,8 @@ void Film::Judge(Shot& shot) {
   for (const auto& [name, look] : sight.things) {
     if (look.share < kLeastSeen || look.bright > kColoured) continue;
     float shines = std::max({look.ink.r - kInk.r, look.ink.g - kInk.g, look.ink.b - kInk.b});
-    bool pale = look.contrast<kLeastContrast, brown = shines> kInkMayShine;
+    bool pale = look.contrast < kLeastContrast;
+    bool brown = shines > kInkMayShine;
     if (pale || brown) faint.insert(name);
     if (!faint_.contains(name)) continue;  // it may only be lighting up
     std::string kind = name == "he" ? "he" : "letters",

@@ -128,7 +128,8 @@ void Film::SaveSound(const Hearing& heard) const {
     for (int x = 1; x < kWidth; ++x)
       sheet.Line({kLeft + x - 1, level(heard.LoudnessAt(second(x - 1), window))},
                  {kLeft + x, level(heard.LoudnessAt(second(x), window))}, color);
-  for (int time = 0; time<heard.seconds(); time += heard.seconds()> 60 ? 10 : 5)
+  const int every = heard.seconds() > 60 ? 10 : 5;
+  for (int time = 0; time < heard.seconds(); time += every)
     sheet.Write(std::to_string(time), column(time), curve + kCurve + 2, 12, Sheet::kDim);
 
   // What he does, on two lines, so that short sentences don't lie upon each other.
