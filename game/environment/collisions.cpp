@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr int kFallenLayer = 27;  // meets nothing but the ground
-
 // Destroys an object when something of a certain kind comes in, and leaves particles in its place.
 class GameObjectDestroyer : public Component {
  public:
@@ -125,7 +123,7 @@ class CollisionEvents : public Component {
 
   void Create() override {
     if (object().parent()) body_ = object().parent()->Get<Body>();
-    object().SetLayer(kFallenLayer);
+    object().SetLayer(World::fallen_letter);
     if (waitForMakeKinematic == 0) waitForMakeKinematic = kUsualWait;
   }
   void ContactBegin(const Contact& contact) override {

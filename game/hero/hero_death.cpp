@@ -26,7 +26,6 @@
 
 namespace {
 
-constexpr int kFallenLetter = 27;
 constexpr float kUnseen = 0.8f;     // seconds until the next life
 constexpr float kPoisonLeaves = 3;  // seconds until the light of the last chapter is its own again
 
@@ -171,7 +170,7 @@ Ref<Object> HeroController::LetGoOfEverything() {
   if (!liftedLetter) return nullptr;
   Ref<LetterChilds> letter = liftedLetter->object().Get<LetterChilds>();
   Ref<Object> fallen = letter && letter->masterLetter ? &letter->masterLetter->object() : nullptr;
-  if (fallen) fallen->SetLayer(kFallenLetter);
+  if (fallen) fallen->SetLayer(World::fallen_letter);
   DropLetter(vec3(Hands::dropOnDeathForce, 0), true);
   makeKinematic = true;
   CollidersActive(false);

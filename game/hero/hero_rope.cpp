@@ -6,13 +6,14 @@
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
+#include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 
 namespace {
 
-constexpr int kRopeLetterLayer = 20, kHeroLayer = 8;
+constexpr int kHeroLayer = 8;
 constexpr float kMeetAgain = 0.8f;          // seconds
 constexpr float kFliesOff = 0.6f;           // seconds in which he keeps the swing's speed
 constexpr float kLetterGivesWay = 0.36f;    // of his slide, when a letter hangs there
@@ -54,7 +55,7 @@ void HeroController::TouchRope(Collider& joint) {
   RestBody();
   thisRigidBody->drag = 0;
   CancelCalls("MeetRopeLetters");
-  Physics::SetLayersMeet(kRopeLetterLayer, kHeroLayer, false);
+  Physics::SetLayersMeet(World::rope_letter, kHeroLayer, false);
   animator->SetBool("ropeGrabbed", true);
   Play(Source(0), "grab");
   Play(Source(1), "swing");
@@ -149,5 +150,5 @@ void HeroController::ResetJumpingOutOfRope() {
 }
 
 void HeroController::MeetRopeLetters() {
-  Physics::SetLayersMeet(kRopeLetterLayer, kHeroLayer, true);
+  Physics::SetLayersMeet(World::rope_letter, kHeroLayer, true);
 }

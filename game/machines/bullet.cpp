@@ -19,7 +19,6 @@ constexpr float kKickVaries = 50, kTumble = 2;
 constexpr float kHeavy = 5, kLight = 0.5f;             // gravity, once it has sprung off
 constexpr float kBursts = 0.1f;                        // seconds on a letter
 constexpr float kLies = 2, kFades = 0.7f, kLives = 4;  // seconds
-constexpr int kSpentLayer = 27;                        // it meets the ground and nothing else
 constexpr const char* kShelter = "white_bubble_sonar";
 
 bool Hurts(const Object& object) {
@@ -102,7 +101,7 @@ void Bullet::BounceBack(const RayHit& hit) {
   vec2 way = glm::normalize(body_->velocity);
   shoot = false;
   firsthit = true;
-  object().SetLayer(kSpentLayer);
+  object().SetLayer(World::fallen_letter);
   shape_->SetTrigger(false);
   transform().SetPosition(hit.point - way * kSpringsBack);
   body_->kinematic = body_->fixedAngle = false;

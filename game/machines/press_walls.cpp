@@ -8,10 +8,6 @@
 
 COMPONENTS(SolidWalls);
 
-namespace {
-constexpr int kWallLayer = 28;  // "press_wall"
-}
-
 void SolidWalls::Create() {
   myAnimator = myClasses::AnimationManager::GetMainAnimator(object());
   for (const Ref<Object>& wall : pressWalls) at_rest_.push_back({wall->layer(), wall->tag()});
@@ -62,7 +58,7 @@ void SolidWalls::Press() {
 
 void SolidWalls::StepForward(bool presses) const {
   for (size_t i = 0; i < pressWalls.size(); ++i) {
-    pressWalls[i]->SetLayer(presses ? kWallLayer : at_rest_[i].layer);
+    pressWalls[i]->SetLayer(presses ? World::press_wall : at_rest_[i].layer);
     pressWalls[i]->SetTag(presses ? kPressing : at_rest_[i].tag);
   }
 }

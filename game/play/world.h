@@ -23,8 +23,16 @@ class WorldTriggers;
 
 class World : public Component {
  public:
-  // Layers that the play moves objects to.
-  enum LayerNames { main = 0, ground = 9, letter = 10, ignoreCollisions = 13 };
+  // Layers that the play moves objects to, as content/project.json numbers them.
+  enum LayerNames {
+    main = 0,
+    ground = 9,
+    letter = 10,
+    ignoreCollisions = 13,
+    rope_letter = 20,
+    fallen_letter = 27,  // meets the ground, and nothing else
+    press_wall = 28
+  };
 
   static Ref<World> Instance();  // of the object tagged "world"
 

@@ -6,7 +6,6 @@
 #include "game/words/letter_links.h"
 
 namespace {
-constexpr int kIgnoresHeroLayer = 27;
 constexpr float kBackFromScrambler = 0.05f;  // seconds until it falls again
 }  // namespace
 
@@ -96,7 +95,7 @@ void LetterBehaviour::ActivateWcCollider(bool condition) {
   if (wc_collider_) wc_collider_->SetEnabled(condition);
 }
 void LetterBehaviour::IgnoreHero() {
-  object().SetLayer(kIgnoresHeroLayer);
+  object().SetLayer(World::fallen_letter);
   object().SetTag("Untagged");
 }
 void LetterBehaviour::SwitchToFixedground() {
