@@ -115,21 +115,18 @@ void CameraFollow::Follow() {
   float size = myCamera ? myCamera->size : 0;
   vec2 thumbs(0, Hud::Instance ? kThumbs * size : 0);
   vec2 camera = vec2(transform().position()) + thumbs, target = hero->position(), to = camera;
-  bool leaves = HeroLeavesMargin();
+  MeetHero();
   bool is_he = World::hero == Ref<Object>(hero->object());
   bool always = !HeroWalks() || !is_he || (heroController && heroController->Is(Hero::Way::Ladder));
   float time = Time::delta() * cinematicSpeedFactor;
-  if (leaves || always) to.x = Lerp(camera.x, target.x, xSmooth * time);
+  if (HeroLeavesMargin() || always) to.x = Lerp(camera.x, target.x, xSmooth * time);
   if (camera.x != left_at_) pace_ = 0;  // somebody else has put it there
   pace_ = Lerp(pace_, to.x - camera.x, kPaceTurns * xSmooth * time);
   to.x = camera.x + (time > 0 ? pace_ : 0);  // while play stands still, so does its picture
   if (std::abs(camera.y - target.y) > yMargin || always)
     to.y = Lerp(camera.y, target.y, ySmooth * time);
 
-  if (camera.y < newminY && newminY > oldminY)
-    minXAndY.y = oldminY = Lerp(camera.y, newminY, Time::delta() * lerpUpSpeed);
-  if (camera.y > newmaxY && newmaxY < oldmaxY)
-    maxXAndY.y = oldmaxY = Lerp(camera.y, newmaxY, Time::delta() * lerpDownSpeed);
+  GlideBounds(camera.y);
   if (is_he) floor_.Stand(target, !heroController || heroController->heroIsgrounded);
   floor_.Settle(size);
   // Whoever walks back to a deeper land takes the picture along.
@@ -139,17 +136,27 @@ void CameraFollow::Follow() {
   left_at_ = transform().position().x;
 }
 
-// Also finds the body and the controller of a new target.
-bool CameraFollow::HeroLeavesMargin() {
+// Whoever is beyond them already isn't thrown back: the picture glides there.
+void CameraFollow::GlideBounds(float height) {
+  if (height < newminY && newminY > oldminY)
+    minXAndY.y = oldminY = Lerp(height, newminY, Time::delta() * lerpUpSpeed);
+  if (height > newmaxY && newmaxY < oldmaxY)
+    maxXAndY.y = oldmaxY = Lerp(height, newmaxY, Time::delta() * lerpDownSpeed);
+}
+
+// Each life has a body and a controller of its own.
+void CameraFollow::MeetHero() {
+  if (heroController && heroRigidBody) return;
   const Object& target = hero->object();
-  if (!heroController || !heroRigidBody) {
-    if (Ref<Hero> controller = target.Get<Hero>()) {
-      heroController = controller;
-      heroRigidBody = target.Get<Body>();
-    } else if (!heroRigidBody && target.tag() == "Player") {
-      heroRigidBody = target.Get<Body>();  // his head, before he has found the rest
-    }
+  if (Ref<Hero> controller = target.Get<Hero>()) {
+    heroController = controller;
+    heroRigidBody = target.Get<Body>();
+  } else if (!heroRigidBody && target.tag() == "Player") {
+    heroRigidBody = target.Get<Body>();  // his head, before he has found the rest
   }
+}
+
+bool CameraFollow::HeroLeavesMargin() const {
   if (!heroRigidBody) return false;
   float ahead = hero->position().x - transform().position().x;
   float speed = heroRigidBody->velocity.x;

@@ -97,9 +97,11 @@ class CameraFollow : public Component {
 
  private:
   void Follow();
+  void MeetHero();
+  void GlideBounds(float height);
   void Zoom();
   void Glide();
-  bool HeroLeavesMargin();
+  bool HeroLeavesMargin() const;
   bool HeroWalks() const;
   Routine ZoomOverTime(float zoomSize, float time);
   void OnQualityChanged();
