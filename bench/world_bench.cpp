@@ -12,7 +12,6 @@
 #include "engine/physics/physics.h"
 #include "engine/resources/project.h"
 #include "engine/time/time.h"
-#include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/words/word_craft.h"
 #include "game/world/chapter.h"

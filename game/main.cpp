@@ -13,7 +13,6 @@
 #include "game/flow/places.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
-#include "game/play/world.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
 #include "game/workshop/moves.h"

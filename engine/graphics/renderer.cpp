@@ -8,7 +8,7 @@
 #include "engine/resources/project.h"
 
 SortingLayer::SortingLayer(std::string_view name) : index_(Project::Get().SortingLayerNamed(name)) {
-  if (index_ < 0) Log::Note("the project has no sorting layer ", name);
+  if (index_ < 0) Log::Note(Calling::Now(), ": the project has no sorting layer ", name);
 }
 int SortingLayer::index() const { return index_ >= 0 ? index_ : Default(); }
 int SortingLayer::Default() { return std::max(Project::Get().SortingLayerNamed("Default"), 0); }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "engine/log.h"
 #include "engine/resources/resources.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "engine/resources/resources.h"
 
-#include <chrono>
 #include <deque>
 #include <filesystem>
 #include <fstream>
@@ -90,7 +89,7 @@ void Resources::Keep(const std::type_info& type, const char* folder, std::string
 }
 
 void Resources::Missed(const std::type_info& type, std::string_view path) {
-  Log::Note("there is no ", describe::ClassName(type), " ", path);
+  Log::Note(Calling::Now(), ": there is no ", describe::ClassName(type), " ", path);
 }
 
 void Resources::UnloadUnused() {

@@ -1,7 +1,6 @@
 #include "engine/ui/text.h"
 
 #include <algorithm>
-#include <cmath>
 #include <tuple>
 
 #include "engine/graphics/painter.h"

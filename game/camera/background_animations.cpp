@@ -1,6 +1,5 @@
 #include "engine/animation/animator.h"
 #include "engine/time/time.h"
-#include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/ambient_trigger.h"

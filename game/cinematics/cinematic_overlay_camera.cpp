@@ -3,7 +3,6 @@
 #include "engine/log.h"
 #include "game/hints/hint_system.h"
 #include "game/play/hud.h"
-#include "game/play/menu.h"
 #include "game/play/rules.h"
 
 COMPONENTS(CinematicOverlayCamera);

@@ -1,6 +1,5 @@
 #include "game/cinematics/cinematic_view.h"
 
-#include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/camera_tools.h"
 #include "game/camera/main_camera.h"

@@ -1,10 +1,7 @@
-#include <algorithm>
 
 #include "engine/animation/animator.h"
-#include "engine/input/input.h"
 #include "engine/physics/physics.h"
 #include "engine/time/time.h"
-#include "engine/ui/canvas.h"
 #include "game/cinematics/opening.h"
 #include "game/input/my_input.h"
 #include "game/land/earth.h"

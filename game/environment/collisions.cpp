@@ -1,6 +1,5 @@
 // What happens to things that are hit.
 #include "engine/physics/collider.h"
-#include "engine/random.h"
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
 #include "game/play/hero.h"

@@ -1,6 +1,5 @@
 // The last word lacks its dot. That lies at his feet, as large as he is; and wherever he throws it
 // from, it finds its way.
-#include <cmath>
 
 #include "engine/animation/animator.h"
 #include "engine/graphics/sprite_renderer.h"

@@ -3,8 +3,6 @@
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/platform/sdk_bridge.h"
-#include "game/ui/mobile_manager.h"
-#include "game/ui/segment_carousel.h"
 
 namespace {
 constexpr const char *kSegment = "segment", *kChapter = "chapter", *kAchieved = "achievedSegments",

@@ -1,6 +1,5 @@
 #include "game/hero/hero_controller.h"
 
-#include "engine/graphics/camera.h"
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"

@@ -1,7 +1,6 @@
 // What the hero consists of by now, and what he bumps into things with.
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
-#include "game/play/hud.h"
 #include "game/play/world.h"
 
 namespace {

@@ -9,7 +9,6 @@
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter_behaviour.h"
-#include "game/words/letter_links.h"
 
 namespace {
 

@@ -1,5 +1,4 @@
 // A letter leaves the hero's hands: thrown, laid down, or taken from him.
-#include "engine/time/time.h"
 #include "engine/ui/image.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"

@@ -4,7 +4,6 @@
 #include "engine/object/object.h"
 #include "engine/time/time.h"
 #include "engine/ui/rect_transform.h"
-#include "engine/ui/text.h"
 #include "game/input/my_input.h"
 #include "game/play/hud.h"
 

@@ -2,7 +2,6 @@
 
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 #include "game/foundation/switches.h"
 #include "game/machines/display.h"

@@ -5,7 +5,6 @@
 #include "engine/time/time.h"
 #include "game/input/my_input.h"
 #include "game/machines/display.h"
-#include "game/machines/display_letter.h"
 #include "game/machines/use_machine.h"
 
 namespace {

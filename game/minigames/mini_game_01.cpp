@@ -1,7 +1,5 @@
 #include "game/minigames/mini_game_01.h"
 
-#include <algorithm>
-
 #include "engine/graphics/text_mesh.h"
 #include "engine/input/input.h"
 #include "engine/random.h"

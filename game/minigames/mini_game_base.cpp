@@ -1,7 +1,5 @@
 #include "game/minigames/mini_game_base.h"
 
-#include <algorithm>
-
 #include "engine/random.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"

@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/log.h"
 #include "engine/object/object.h"
 #include "game/platform/platform_services.h"
 

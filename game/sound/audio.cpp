@@ -6,7 +6,6 @@
 #include "engine/object/object.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
-#include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "game/sound/audio_mixer.h"
 #include "game/sound/recorded_pitches.h"

@@ -5,7 +5,6 @@
 #include "game/input/my_input.h"
 #include "game/platform/platform_services.h"
 #include "game/platform/sdk_bridge.h"
-#include "game/play/menu.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/word_craft.h"

@@ -1,7 +1,6 @@
 // The sheets that the HUD hangs over the paused game: menu, segments, journal, and the question
 // before all progress is lost.
 #include "engine/animation/animator.h"
-#include "engine/graphics/camera.h"
 #include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/sound/loudspeaker.h"

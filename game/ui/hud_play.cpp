@@ -8,7 +8,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
-#include "engine/ui/text.h"
 #include "game/camera/aspect.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"

@@ -1,6 +1,5 @@
 // The walker in the last fight: he looks where it glows, pulls the lever of each phase, and says
 // what he finds at his board.
-#include <algorithm>
 
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"

@@ -1,7 +1,5 @@
 // How letters die and come back.
-#include <array>
 
-#include "engine/graphics/camera.h"
 #include "engine/physics/hinge_joint.h"
 #include "game/camera/main_camera.h"
 #include "game/environment/danger.h"

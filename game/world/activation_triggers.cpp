@@ -1,7 +1,6 @@
 #include "game/world/activation_triggers.h"
 
 #include "engine/animation/animator.h"
-#include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/sound/audio_source.h"

@@ -1,6 +1,5 @@
 #include "game/world/chapter.h"
 
-#include "engine/graphics/camera.h"
 #include "engine/graphics/light.h"
 #include "engine/graphics/sprite.h"
 #include "engine/input/input.h"

@@ -1,6 +1,5 @@
 // Between two lives: the night falls, the dead hero goes, his segment is mended, the next one
 // comes.
-#include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/time/time.h"

@@ -1,5 +1,4 @@
 // What the others hear when the hero comes into a segment: camera, paper, music, menu, statistics.
-#include "engine/animation/animator.h"
 #include "engine/log.h"
 #include "engine/physics/physics.h"
 #include "game/camera/camera_follow.h"

@@ -3,7 +3,6 @@
 #include "engine/animation/animator.h"
 #include "engine/graphics/light.h"
 #include "engine/graphics/sprite_renderer.h"
-#include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "game/foundation/object_switches.h"

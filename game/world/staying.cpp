@@ -1,7 +1,5 @@
 #include "game/world/staying.h"
 
-#include <algorithm>
-
 #include "engine/graphics/camera.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"

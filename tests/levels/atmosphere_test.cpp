@@ -3,7 +3,6 @@
 
 #include "engine/animation/animator.h"
 #include "engine/engine.h"
-#include "engine/resources/scenes.h"
 #include "game/camera/moods.h"
 #include "game/play/world.h"
 #include "game/walkthrough/walkthrough.h"

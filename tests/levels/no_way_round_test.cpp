@@ -12,7 +12,6 @@
 #include "engine/log.h"
 #include "engine/physics/physics.h"
 #include "engine/resources/resources.h"
-#include "engine/resources/template.h"
 #include "game/hero/hero_controller.h"
 #include "game/input/hud_page.h"
 #include "game/play/world.h"

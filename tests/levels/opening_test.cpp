@@ -10,7 +10,6 @@
 #include "engine/log.h"
 #include "engine/time/time.h"
 #include "game/hero/just_head.h"
-#include "game/land/earth.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 

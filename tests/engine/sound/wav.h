@@ -3,7 +3,6 @@
 #include <sndfile.h>
 
 #include <filesystem>
-#include <string>
 #include <vector>
 
 inline void WriteWav(const std::filesystem::path& file, const std::vector<float>& samples,

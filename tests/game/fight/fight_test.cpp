@@ -3,7 +3,6 @@
 #include <map>
 #include <set>
 
-#include "engine/random.h"
 #include "game/environment/danger.h"
 #include "game/fight/fight_events.h"
 #include "game/fight/garmr.h"

@@ -2,7 +2,6 @@
 #include "engine/ui/text.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/hero/hero_controller.h"
-#include "game/hints/hint_area.h"
 #include "game/hints/hint_system.h"
 #include "game/hints/hint_table.h"
 #include "game/machines/display.h"

@@ -1,7 +1,6 @@
 // The gun, and the trumpets that it is made for, as they are delivered.
 #include "game/machines/bullet.h"
 #include "game/machines/munition.h"
-#include "game/machines/propaganda.h"
 #include "game/machines/shoot_machine.h"
 #include "game/world/assets.h"
 #include "tests/game/hero/hero_stage.h"

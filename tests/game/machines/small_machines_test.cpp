@@ -1,4 +1,3 @@
-#include "engine/graphics/sprite_renderer.h"
 #include "game/machines/elevator.h"
 #include "game/machines/glas_dome_trap.h"
 #include "tests/game/hero/hero_stage.h"

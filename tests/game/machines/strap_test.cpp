@@ -1,7 +1,6 @@
 #include "game/machines/strap.h"
 
 #include "game/foundation/special_prefabs.h"
-#include "game/world/trigger.h"
 #include "tests/game/words/letter_stage.h"
 
 namespace {

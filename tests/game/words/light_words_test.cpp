@@ -1,4 +1,3 @@
-#include "game/words/sonar.h"
 #include "tests/game/words/word_stage.h"
 
 namespace {

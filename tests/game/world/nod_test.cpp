@@ -7,7 +7,6 @@
 #include "game/walkthrough/walkthrough.h"
 #include "game/words/carved_word.h"
 #include "game/words/letter.h"
-#include "game/words/letter_behaviour.h"
 #include "game/world/world_triggers.h"
 
 namespace {

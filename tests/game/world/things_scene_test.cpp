@@ -1,4 +1,3 @@
-#include "game/words/letter.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
 #include "tests/stage.h"

@@ -1,13 +1,12 @@
-#include "engine/graphics/sprite_renderer.h"
 #include "engine/physics/body.h"
 #include "game/hero/just_head.h"
 #include "tests/stage.h"
 
 namespace {
 
-using VisualsTest = Stage;
+using HeadPlaceTest = Stage;
 
-TEST_F(VisualsTest, TheRollingHeadIsTakenToItsPlace) {
+TEST_F(HeadPlaceTest, TheRollingHeadIsTakenToItsPlace) {
   Give("scenes/neck.json", R"({"objects": [
     {"name": "neck", "BoxCollider": {"trigger": true, "size": [2, 2]}, "RepositioningTrigger": {},
      "children": [{"name": "place", "position": [0.5, 0.25]}]},

@@ -1,7 +1,6 @@
 #include "engine/storage/preferences.h"
 #include "game/platform/achievement_engine.h"
 #include "game/platform/vellix_achievement.h"
-#include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "tests/stage.h"
 
