@@ -140,8 +140,8 @@ Routine HeroController::KillHero(std::string deathType, float waitTimeForReset,
   if (CameraFollow::hero == thisTransform) CameraFollow::hero = DeathFollowTransform();
   throwing = false;
   deathStarted = true;
-  if (World::segment)
-    Log::Game("He died at ", World::segment->NameOf(transform().position()), " of ", killed_by);
+  if (World::segment && !killed_by.empty())
+    Log::Note("He died at ", World::segment->NameOf(transform().position()), " of ", killed_by);
   Ref<Object> fallen = LetGoOfEverything();
   Menu::MusicVolumeUp(false, 1);
   if (deathAudioIndex > 0) Run(PlayDeathAudio(waitTimeForAudio, deathAudioIndex, deathChordIndex));
