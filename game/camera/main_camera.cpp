@@ -22,6 +22,8 @@ constexpr float kRoll = 0.5f;        // degrees a frame, at most
 constexpr float kRollSeconds = 2;    // from one side to the other
 constexpr float kStraightening = 5;  // degrees a second
 
+constexpr int kUsual = 0, kPoison = 3;  // colours of the overlay
+
 void TintOverlay(int color) {
   myClasses::ColorManager::ChangeOverlayColor(
       color, 0, static_cast<float>(Overlay::cinematicColorChangeSpeed));
@@ -85,7 +87,7 @@ void MainCamera::Shake() {
 void MainCamera::StartStingEffect() {
   stingEffectRotationActive = true;
   stingEffect = 1;
-  TintOverlay(3);
+  TintOverlay(kPoison);
   ActivateLettersStingEffect(true);
   World::poisonColorEffectActive = true;
 }
@@ -94,7 +96,7 @@ void MainCamera::EndStingEffect() {
   Log::Game("End sting effect");
   stingEffectRotationActive = false;
   stingEffect = -1;
-  TintOverlay(0);
+  TintOverlay(kUsual);
   ActivateLettersStingEffect(false);
   transform().SetLocalPosition(vec3(0));
   if (Ref<Overlay> overlay = Overlay::Instance()) overlay->EndPoisonColorEffect();
@@ -107,7 +109,7 @@ void MainCamera::ResetStingEffect() {
   transform().SetLocalPosition(vec3(0));
   transform().SetLocalAngle(0);
   if (Ref<Object> holder = object().parent()) holder->transform().SetLocalAngle(0);
-  TintOverlay(0);
+  TintOverlay(kUsual);
 }
 
 void MainCamera::ActivateLettersStingEffect(bool condition) {

@@ -13,8 +13,7 @@
 
 namespace {
 
-constexpr float kFades = 2;   // seconds
-constexpr int kPrologue = 1;  // of the project's scenes
+constexpr float kFades = 2;  // seconds
 
 class RuzizEvents : public Component {
  public:
@@ -42,7 +41,7 @@ class RuzizEvents : public Component {
     if (Ref<Camera> eye = Camera::Main()) eye->background = {0, 0, 0};  // it comes out of that
     Ref<GameFlow> menu = GameFlow::Instance();
     if (!menu) {  // this scene was opened directly
-      Scenes::Load(kPrologue);
+      Scenes::Load("prologue");
       return;
     }
     menu->ResetCurrentChapterAfterGameEnded();

@@ -10,6 +10,7 @@
 #include "game/monsters/monster_switches.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
+#include "game/sound/audio_mixer.h"
 #include "game/words/word_craft.h"
 
 COMPONENTS(FearTail);
@@ -22,7 +23,6 @@ constexpr float kHolds = 0.5f;   // seconds that it holds him
 constexpr float kPatience = 20;  // seconds, if its body never lets it strike
 constexpr float kSwallowed = 2;  // seconds
 constexpr vec2 kHisHeart{0, 1.2f};
-constexpr int kFrightened = 11;  // the sound of that death
 
 }  // namespace
 
@@ -250,7 +250,8 @@ void FearTail::KillHero(HeroController& hero) {
   if (hero.letterLifted) hero.DropLetter(vec3(0), true);
   hero.DeactivateAllPhysics();
   hero.blockMovent = hero.keepParentHood = true;
-  hero.Run(hero.KillHero("fear_death", 5, 1, kFrightened, 0, 1.4f, true));
+  hero.Run(hero.KillHero("fear_death", 5, 1,
+                         IndexOf(AudioMixer::staticHeroDeathAudio, "frightened"), 0, 1.4f, true));
 }
 
 // Whoever is held by what goes is free, though it was about to kill him.

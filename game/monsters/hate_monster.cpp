@@ -13,6 +13,7 @@
 #include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
+#include "game/sound/audio_mixer.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/words/word_monster.h"
@@ -306,7 +307,7 @@ void HateMonster::KillAbove() {
   vec2 way(hero->transform().position() - transform().position());
   if (std::abs(way.x) >= kBelowHim || way.y <= kAbove || way.y >= kHangsLow) return;
   mKillAbove = false;
-  KillHero(*hero, "gillotine_death", 4, 1, 8, 0);
+  KillHero(*hero, "gillotine_death", 4, 1, IndexOf(AudioMixer::staticHeroDeathAudio, "cut"), 0);
 }
 
 void HateMonster::RippHerosHead(HeroController& hero) {
