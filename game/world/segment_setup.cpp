@@ -86,8 +86,7 @@ void WorldTriggers::SetUpLight() {
   Ref<Overlay> overlay = Overlay::Instance();
   if (overlay && paperOverlayColor.a > 0)
     overlay->overlayColor = overlay->effectSpriteRenderer->color = paperOverlayColor;
-  Ref<Object> rig = FindTagged("main_camera_group");
-  if (Ref<Moods> light = rig ? rig->GetBelow<Moods>() : nullptr) {
+  if (Ref<Moods> light = ::Find<Moods>()) {
     auto mood = [&light](const WorldTriggers& segment) {
       return light->moods.For(segment.object().name());
     };
