@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/resources/resources.h"
+#include "game/words/word_list.h"
 
 namespace fs = std::filesystem;
 
@@ -24,4 +25,12 @@ Way Way::Find(const std::string& name) {
   for (const Way& way : All())
     if (way.name == name) return way;
   return {.segment = name.substr(0, name.find('.')), .name = name};
+}
+
+int Way::deaths() const {
+  std::string text;
+  Resources::ReadFile(file, text);
+  auto lines = Split(text, "\n");
+  return static_cast<int>(
+      std::ranges::count_if(lines, [](auto line) { return line.starts_with("die"); }));
 }

@@ -13,4 +13,6 @@ struct Way {
   static std::vector<Way> All();  // by chapters and names
   // By its name or its segment's. Without a file where nobody has written it yet.
   static Way Find(const std::string& name);
+
+  int deaths() const;  // how often he is told to die
 };

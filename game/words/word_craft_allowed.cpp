@@ -94,6 +94,7 @@ void WordCraft::CompareAllowedWord(int entry) {
   Ref<Object> thing = entry < staticWCAssets.size() ? staticWCAssets[entry] : nullptr;
   Ref<Assets> asset = AssetScript(thing);
   if (!asset || words == kWarmUpWord) return ResetWordCraft(entry);
+  if (!asset->ready()) return;  // a thing that was made anew hears of its word in the next check
   if (asset->wordCraftWords.empty()) asset->wordCraftWords = Alternatives(words);
 
   static std::vector<int> spelled;  // keeps its memory

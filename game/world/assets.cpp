@@ -28,6 +28,7 @@ void Assets::Start() {
     Activate(isActivatedAtStart);
   }
   if (assetType->begin) assetType->begin(*this);
+  ready_ = true;
 }
 
 void Assets::ActivateAsset(bool condition, const std::string& wordCraft, Ref<Transform>) {

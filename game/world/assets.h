@@ -55,6 +55,8 @@ class Assets : public Component {
   void EmitParticles();
   void StopParticlesEmition();
 
+  bool ready() const { return ready_; }  // it has begun: words can drive it
+
   // ---- for its kind
   bool forwards = false;     // it was sent that way last
   bool alreadyDone = false;  // what happens only once has happened
@@ -80,6 +82,7 @@ class Assets : public Component {
  private:
   void SetParticlesEmission(bool on);
 
+  bool ready_ = false;
   std::string mName;                         // of its template
   std::vector<std::string> mVersatileWords;  // any of them solves it
 

@@ -18,7 +18,6 @@
 #include "game/ui/mobile_manager.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
-#include "game/words/word_list.h"
 #include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
 
@@ -238,15 +237,7 @@ INSTANTIATE_TEST_SUITE_P(
                             "1 axis LeftX -1\n1.1 axis LeftX 0"}));
 
 // All of it, in one go. He dies where his walkthroughs tell him to, and nowhere else.
-class WholeGameTest : public EveningTest, public testing::WithParamInterface<bool> {
- protected:
-  static int Deaths(const std::string& walkthrough) {
-    std::string text;
-    Resources::ReadFile(walkthrough, text);
-    auto lines = Split(text, "\n");
-    return std::ranges::count_if(lines, [](auto line) { return line.starts_with("die"); });
-  }
-};
+class WholeGameTest : public EveningTest, public testing::WithParamInterface<bool> {};
 
 TEST_P(WholeGameTest, FromAnEmptyFolderToTheCreditsAndBack) {
   bool thumbs = GetParam();
@@ -264,7 +255,7 @@ TEST_P(WholeGameTest, FromAnEmptyFolderToTheCreditsAndBack) {
     for (const std::string& segment : Segments()) {
       ASSERT_EQ(Play(segment, thumbs ? Walkthrough::Thumbs : Walkthrough::Keys), "");
       // The second segment counts as the first, played once more; and the lower number is kept.
-      if (segment != "feet") deaths += Deaths(Way::Find(segment).file);
+      if (segment != "feet") deaths += Way::Find(segment).deaths();
     }
     bool last = chapter + 1 == story::kEpilogue;
     Do({{thumbs ? "tap on" : "", last ? "on the way" : "plays 0"}});

@@ -15,6 +15,7 @@
 #include "engine/resources/resources.h"
 #include "engine/resources/scenes.h"
 #include "game/input/hud_page.h"
+#include "game/platform/game_stats_manager.h"
 #include "game/play/world.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
@@ -69,7 +70,10 @@ class LevelsTest : public testing::TestWithParam<Playing> {
 };
 
 TEST_P(LevelsTest, CanBePlayedToItsEnd) {
-  EXPECT_EQ(Walkthrough(GetParam().device).Play(GetParam().way.file), "");
+  const Way& way = GetParam().way;
+  EXPECT_EQ(Walkthrough(GetParam().device).Play(way.file), "");
+  if (way.name == way.segment && way.chapter != "puzzles")
+    EXPECT_EQ(Game_Stats_Manager::GetTotalDeathOfStory(), way.deaths()) << "he dies by chance";
   EXPECT_EQ(Log::errors(), 0);
 }
 

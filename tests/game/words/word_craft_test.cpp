@@ -48,6 +48,16 @@ TEST_F(WordCraftTest, AWordDrivesItsThingWhileItStandsNearEnough) {
   EXPECT_EQ(Marks(up), "u~0p~0");
 }
 
+TEST_F(WordCraftTest, AThingThatHasNotBegunYetHearsOfItsWordLater) {
+  Spell("up", {5, 0});
+  Ref<Object> object = MakeObject("door");
+  Thing& door = object->Add<Thing>();
+  WordCraft::ConfigureSegment({"up"}, {object}, {});
+  EXPECT_EQ(Check(), "") << "its beginning would undo what the word did";
+  door.Start();
+  EXPECT_EQ(Check(), "door on: up p\n");
+}
+
 TEST_F(WordCraftTest, OfTwoWordsTheNearerOneDrivesTheThing) {
   WaitFor("up-down");
   auto down = Spell("down", {-12, 0}), up = Spell("up", {15, 0});

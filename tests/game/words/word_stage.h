@@ -88,7 +88,9 @@ struct WordStage : Stage {
   Ref<Thing> MakeThing(const char* name, vec2 at) {
     Ref<Object> object = MakeObject(name);
     object->transform().SetPosition(at);
-    return &object->Add<Thing>();
+    Thing& thing = object->Add<Thing>();
+    thing.Start();
+    return &thing;
   }
 
   // The marks of the letters: "u0" belongs to a word that drives thing 0, "u~0" stands too far from

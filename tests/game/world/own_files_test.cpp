@@ -26,6 +26,7 @@ TEST_F(OwnFilesTest, AMachineBringsItsKind) {
   Give("templates/trampoline.json",
        R"({"name": "trampoline", "Assets": {"assetType": "trampoline"}})");
   WordCraft::ConfigureSegment({"up"}, {Instantiate(Load<Template>("trampoline"))}, {});
+  Frames(1, 0);
   WordCraft::Letters up = Spell("up", {0, 0});
   words->CheckWordCrafts();
   Move(*up[0], {80, 0});
