@@ -3,6 +3,7 @@
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/camera/aspect.h"
+#include "game/camera/main_camera.h"
 #include "game/fight/fight_events.h"
 #include "game/fight/garmr.h"
 #include "game/fight/showdown.h"
@@ -33,6 +34,9 @@ constexpr float kTooQuiet = 25;
 constexpr float kMusicGoes = 10;  // volume a second
 constexpr float kCrossFades = 1;  // seconds
 constexpr float kEndBegins = 0.5f;
+
+constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
+constexpr float kWaveDeath = 5, kWaveHands = 1, kWaveSound = 1.4f;  // seconds
 
 Routine Swallow(Ref<Animator> maw) {
   co_await Seconds(kSwallows);
@@ -272,6 +276,19 @@ void FenrirFight::DeactivateSpawnsor() {
 }
 
 // ---- the arena -----------------------------------------------------------------------------
+
+void FenrirFight::CloseGatesForever() {
+  CloseGates();
+  gatesAnimator->SetBool("keep_closed_forever", true);
+}
+
+void FenrirFight::StartDeathWave() {
+  MainCamera::ShakeCamera(kQuake, kQuakeFades);
+  Ref<HeroController> hero = HeroController::Instance();
+  if (!hero || !hero->heroIsgrounded || World::bossFightWon) return;
+  if (hero->BeginDeath("a wave of the Maw"))
+    hero->Run(hero->KillHero("spikes_death", kWaveDeath, kWaveHands, 0, 0, kWaveSound, true));
+}
 
 void FenrirFight::Check(Proof& proof) {
   Arena::Check(proof);

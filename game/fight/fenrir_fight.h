@@ -102,6 +102,12 @@ class FenrirFight : public Arena, public ReactToCinematic {
   bool wallIsLit = false;  // all good words can be read
   activeSpawnsorTypes activeSpawnsorType = HERO;
 
+  // ---- for clips that want more of it
+  void StartDeathWave();  // who stands on the ground dies
+  void CloseGatesForever();
+  void ActivateRightHandForLightAttack() { fenrirAnimator->SetBool("attackLight", true); }
+  void DeactivateRightHandForLightAttack() { fenrirAnimator->SetBool("attackLight", false); }
+
   // ---- his board
   void ReconfigureUseMachine();  // it offers the letters of three more good words
   void ActivateHeroSpawnsor();
@@ -145,7 +151,8 @@ class FenrirFight : public Arena, public ReactToCinematic {
                         fenrirAgroAttack, fenrirDeactivateSpawnsorAttack, monsterAttacks,
                         playerCreatesWord, lettersFall, teleporterConfiguratorFenrirScript,
                         myGarmrController, useMachine, useMachineConfigurator, healthBar, levers,
-                        phase1, phase2, phase3, ActivateStartCinematicInSeconds),
+                        phase1, phase2, phase3, ActivateStartCinematicInSeconds, StartDeathWave,
+                        CloseGatesForever),
                        (), (SetUpBoard))
 };
 

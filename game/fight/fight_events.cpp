@@ -1,6 +1,7 @@
 #include "game/fight/fight_events.h"
 
 #include "engine/resources/proof.h"
+#include "game/camera/main_camera.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/fight/garmr.h"
 #include "game/fight/monster_spawner.h"
@@ -18,8 +19,20 @@ COMPONENTS(RecurringEvent, FenrirStrike, FenrirAttacks, FenrirSmashOrUnderground
 
 namespace {
 
+constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
+constexpr float kFindsHisFeet = 1;  // seconds after he has got up
+
 constexpr const char* kPlaces[] = {"hero_is_left", "hero_is_middle_left", "hero_is_middle",
                                    "hero_is_middle_right", "hero_is_right"};
+
+Routine FallOver(Ref<HeroController> hero, float lies) {
+  hero->BlockHorizontalMovement(true, true, false);
+  hero->animator->SetTrigger("knockOut");
+  co_await Seconds(lies);
+  hero->animator->SetTrigger("stand_up");
+  co_await Seconds(kFindsHisFeet);
+  hero->BlockHorizontalMovement(false, false, false);
+}
 
 }  // namespace
 
@@ -68,6 +81,18 @@ void FenrirStrike::HitHeroWithHand() {
 void FenrirAttacks::OnTriggerEvent() {
   AttackHero();
   TriggerNextRecurringEvent();
+}
+
+void FenrirAttacks::StartShockWave() {
+  MainCamera::ShakeCamera(kQuake, kQuakeFades);
+  if (ladderAnimator) ladderAnimator->SetBool("down", true);
+  Ref<HeroController> hero = HeroController::Instance();
+  if (hero && hero->heroIsgrounded && !HeroController::heroDied)
+    hero->Run(FallOver(hero, paralizeTime));
+}
+
+void FenrirAttacks::PullUpLadder() {
+  if (ladderAnimator) ladderAnimator->SetBool("down", false);
 }
 
 void FenrirSmashOrUndergroundAttack::AttackHero() {

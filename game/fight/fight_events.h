@@ -11,6 +11,7 @@
 
 #include "engine/object/object.h"
 
+class Animator;
 class FenrirFight;
 class Intervall;
 class LetterBehaviour;
@@ -59,10 +60,16 @@ class FenrirStrike : public RecurringEvent {
 
 class FenrirAttacks : public FenrirStrike {
  public:
+  Ref<Animator> ladderAnimator;  // none: no ladder comes down
+  float paralizeTime = 1.2f;     // seconds
+
   void OnTriggerEvent() override;
+  void StartShockWave();  // the ladder comes down, and whoever stands on the ground falls over
+  void PullUpLadder();
 
  private:
-  BOOST_DESCRIBE_CLASS(FenrirAttacks, (FenrirStrike), (), (), ())
+  BOOST_DESCRIBE_CLASS(FenrirAttacks, (FenrirStrike),
+                       (ladderAnimator, paralizeTime, StartShockWave, PullUpLadder), (), ())
 };
 
 // Knows the tunnel, too: there a shock runs through the half in which he is.

@@ -158,6 +158,7 @@ class HeroController : public Hero, public Rider {
   void ResetVelocity();
 
   // ---- his travels: hero_ledge, hero_ladder, hero_rope, hero_leap .cpp
+  Routine ForceletgoOfCliffFor(float seconds);
   void ForceLetGoOffCliff();
   void ExitLadder();
   void ConfigureLeapOfFaith(List<Ref<Transform>> passedLOFTransforms);

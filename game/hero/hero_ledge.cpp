@@ -154,6 +154,7 @@ void HeroController::HangingInputs() {
   float way = MyInput::GetVerticalAxisValue();
   bool down = way < Travel::hangDownInput;
   if (!down) travel_->climbsDownStill = false;
+  if (travel_->forceLetGoOffCliff) return LetGoOfCliif();
   if (way > Travel::verticalAxeMinInput || travel_->climbs)
     CallIn(kInputSettles, "CheckJumpInputs");
   else if (down && !travel_->climbsDownStill) LetGoOfCliif();
@@ -208,6 +209,12 @@ void HeroController::LetGoOfCliif() {
   cliffHanger = nullptr;
   thisRigidBody->kinematic = false;
   thisRigidBody->velocity = vec2(0);
+}
+
+Routine HeroController::ForceletgoOfCliffFor(float seconds) {
+  travel_->forceLetGoOffCliff = true;
+  co_await Seconds(seconds);
+  travel_->forceLetGoOffCliff = false;
 }
 
 // A blow: he falls, and his hands are of no use in this life.

@@ -19,6 +19,7 @@ struct HeroController::Travel {
   bool jumpingOutClifHanger = false;   // he has jumped away
   bool cliffHangerBlocked = false;     // for a moment after climbing over
   float cliffHangerBlockWaitTime = 0;  // the rest of that moment
+  bool forceLetGoOffCliff = false;     // no edge holds him
   bool onEdge = false;                 // he stands on top of one, and can climb down
   bool climbsDownStill = false;        // with the same push, which doesn't let go yet
   bool grippingAllowed = true;

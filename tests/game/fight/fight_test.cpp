@@ -95,6 +95,8 @@ TEST_F(FightTest, IsWonOnceByThreeGoodWordsWhateverHeDiesOf) {
   EXPECT_TRUE(World::bossFightWon);
   fight->SetPhase(2);
   EXPECT_EQ(fight->phase(), 4);
+  fight->StartDeathWave();
+  EXPECT_FALSE(HeroController::heroDied);
 }
 
 TEST_F(FightTest, CountsAGoodWordThatHeDoesntLiveToSee) {
@@ -185,6 +187,26 @@ TEST_F(FightTest, FeathersHealHimAfterAGoodWord) {
   hero->isIntoxicated = true;
   for (int i = 0; i < 250 && hero->isIntoxicated; ++i) Pass(0.1f);
   EXPECT_FALSE(hero->isIntoxicated);
+}
+
+TEST_F(FightTest, ShakesWhoeverStandsOnTheGround) {
+  Ref<FenrirAttacks> strikes = fight->recurringEvents->Child("strikes")->Get<FenrirAttacks>();
+  auto leap = [&](float height) {
+    hero->transform().SetPosition(vec2(116, height));
+    hero->thisRigidBody->velocity = vec2(0);
+    Pass(0.3f);
+  };
+  for (auto [height, hit] : {std::pair{8.0f, false}, {0.0f, true}}) {
+    leap(height);
+    strikes->StartShockWave();
+    Pass(0.1f);
+    EXPECT_EQ(hero->blockHorizontalMovement, hit) << height;
+    Pass(3);
+    EXPECT_FALSE(hero->blockHorizontalMovement) << "he is on his feet again";
+    leap(height);
+    fight->StartDeathWave();
+    EXPECT_EQ(HeroController::heroDied, hit) << height;
+  }
 }
 
 // Whatever will hurt him glows for so long, in every phase and wherever he is; and only one thing
