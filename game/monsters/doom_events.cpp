@@ -154,15 +154,14 @@ class DoomMonsterAnimationEvents : public Component {
   void EndDoomJump() { Tell(&DoomMonster::EndDoomJump); }
 
   // Which of so many ways it has to pass the time comes next.
-  void RandomIndex1(int count) {
-    auto chosen = static_cast<float>(Whim::Int(0, count));
-    object().Get<Animator>()->SetFloat("random_index_1", chosen / static_cast<float>(count - 1));
-  }
+  void RandomIndex1(int count) { Choose("random_index_1", count); }
+  void RandomIndex2(int count) { Choose("random_index_2", count); }
 
   // ---- what it does next
   void CheckHeroCondition() {
     Tell(HeroController::heroDied ? &DoomMonster::GoToIdle : &DoomMonster::ActivateLookAtHero);
   }
+  void ActivateLookAtHero() { Tell(&DoomMonster::ActivateLookAtHero); }
   void ActivateWalk() { Tell(&DoomMonster::ActivateWalk); }
   void GoToWalk() { Tell(&DoomMonster::GoToWalk); }
 
@@ -184,6 +183,10 @@ class DoomMonsterAnimationEvents : public Component {
  private:
   Ref<DoomMonster> doomMonsterScript;
 
+  void Choose(const char* parameter, int count) const {
+    auto chosen = static_cast<float>(Whim::Int(0, count));
+    object().Get<Animator>()->SetFloat(parameter, chosen / static_cast<float>(count - 1));
+  }
   void Tell(void (DoomMonster::*what)()) {
     if (doomMonsterScript) (*doomMonsterScript.*what)();
   }
@@ -193,8 +196,9 @@ class DoomMonsterAnimationEvents : public Component {
                        (splatterParticles, InstantiateDustParticles, InstantiateSplatterParticles,
                         LandDoom, KnockOutHero, SwallowHero, HitMuseShield, HitShakeBegin,
                         HitShakeStrong, BreakWall, RandomizeBreakWall, Charge, EndDoomJump,
-                        RandomIndex1, CheckHeroCondition, ActivateWalk, GoToWalk, StopPrologueMusic,
-                        ChangePrologueMusic, PrologueMusicUp),
+                        RandomIndex1, RandomIndex2, CheckHeroCondition, ActivateLookAtHero,
+                        ActivateWalk, GoToWalk, StopPrologueMusic, ChangePrologueMusic,
+                        PrologueMusicUp),
                        (), ())
 };
 

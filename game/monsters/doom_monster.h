@@ -61,6 +61,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
 
   // ---- for its clips
   void ActivateLookAtHero();
+  void GetTriggerObject(const std::string& tag) { triggerObject = FindTagged(tag); }
   void ActivateWalk();  // the second call counts, unless it goes at once
   void GoToWalk();
   void GoToIdle();
@@ -180,7 +181,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
                        (animator, eyes, cinematicHero, screamToDeathPosition, lookAtLayerMask,
                         triggers, fallingCollider, doomJuice, walkSpeed, direction,
                         afterGarmrBuildUpDoom, Activate, ActivateInstantly, InstantiationFlip,
-                        ForceWalk, EndDoomJump),
+                        ForceWalk, EndDoomJump, ActivateLookAtHero, GoToWalk, GetTriggerObject),
                        (),
                        (DoomFallingIn, DoomMonsterActive, InstantiateDoomJuice, RepositionMonster))
 };

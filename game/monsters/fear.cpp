@@ -118,7 +118,8 @@ void Fear::GoToAttack(bool second) {
 }
 void Fear::GoToImmediateDeath() { animator_->SetTrigger("immediateDeath"); }
 void Fear::GoToScream() { animator_->SetTrigger("scream"); }
-void Fear::StingAttack() { fearTail->GoTo(FearTail::ATTACK); }
+void Fear::StingAttack() { fearTail->StartAttack(); }
+void Fear::TransitionFromRETURN_TO_IDLEToIDLE() { fearTail->StopTimeoutCounter(); }
 
 void Fear::TurnBack(float speed, const std::string& animation) {
   enteredBarrier = true;
@@ -177,6 +178,23 @@ void Fear::Check(Proof& proof) {
 
 // ---- places that have to do with fear ------------------------------------------------------
 
+// Poisons the hero, once.
+class FearEffectTrigger : public Component {
+ public:
+  void TriggerEnter(Collider&) override {
+    if (!std::exchange(triggerActive, false)) return;
+    Ref<MainCamera> eye = MainCamera::Instance();
+    Ref<HeroController> hero = HeroController::Instance();
+    if (!eye || eye->stingEffect != -1 || !hero) return;
+    hero->isIntoxicated = true;
+    eye->StartStingEffect();
+  }
+
+ private:
+  bool triggerActive = true;
+  BOOST_DESCRIBE_CLASS(FearEffectTrigger, (Component), (), (), ())
+};
+
 // No fear comes past here.
 class StopFearMonster : public Component {
  public:
@@ -190,4 +208,4 @@ class StopFearMonster : public Component {
   BOOST_DESCRIBE_CLASS(StopFearMonster, (Component), (backAwaySpeed, animationTrigger), (), ())
 };
 
-COMPONENTS(Fear, StopFearMonster);
+COMPONENTS(Fear, FearEffectTrigger, StopFearMonster);

@@ -29,6 +29,7 @@ class Fear : public Monster, public EndFightMonsterInterface {
   // ---- for its clips
   void StingAttack();
   void RepellEnds() { isRepelling = false; }
+  void TransitionFromRETURN_TO_IDLEToIDLE();  // its tail has rested enough
 
   // ---- for barriers, and for who makes it
   void TurnBack(float speed, const std::string& animation);  // for good
@@ -71,6 +72,7 @@ class Fear : public Monster, public EndFightMonsterInterface {
   BOOST_DESCRIBE_CLASS(Fear, (Monster),
                        (fearTail, figure, moveTowardsHeroSpeed, moveAwayFromHeroSpeed,
                         moveOutOfGoldenSonarSpeed, stopDistanceToHero, backAwayDistanceToHero,
-                        StingAttack, RepellEnds, InstantiationFlip, BeginBuiltUp),
+                        StingAttack, RepellEnds, TransitionFromRETURN_TO_IDLEToIDLE,
+                        InstantiationFlip, BeginBuiltUp),
                        (), ())
 };

@@ -13,7 +13,7 @@
 #include "game/sound/audio_mixer.h"
 #include "game/words/word_craft.h"
 
-COMPONENTS(FearTail);
+COMPONENTS(FearTail, FearTailAttackAtOnce);
 
 namespace {
 
@@ -23,6 +23,7 @@ constexpr float kHolds = 0.5f;   // seconds that it holds him
 constexpr float kPatience = 20;  // seconds, if its body never lets it strike
 constexpr float kSwallowed = 2;  // seconds
 constexpr vec2 kHisHeart{0, 1.2f};
+constexpr float kSoon = 7, kAnotherPause = 0.5f;  // seconds
 
 }  // namespace
 
@@ -254,6 +255,15 @@ void FearTail::KillHero(HeroController& hero) {
                          IndexOf(AudioMixer::staticHeroDeathAudio, "frightened"), 0, 1.4f, true));
 }
 
+void FearTail::DisconnectHero() {
+  Ref<HeroController> hero = HeroController::Instance();
+  if (state_ != KILLING_COMPLETE || !hero) return;
+  hero->keepParentHood = false;
+  hero->ActivateAllPhysics();
+  Rest(afterAttackTimeout);
+  GoTo(RETURN_TO_IDLE);
+}
+
 // Whoever is held by what goes is free, though it was about to kill him.
 void FearTail::Destroyed() {
   Ref<HeroController> hero = HeroController::Instance();
@@ -304,4 +314,22 @@ void FearTail::Check(Proof& proof) {
   proof.Expect(bool(idleNeedlePosition), "idleNeedlePosition", "where its nib hovers");
   proof.Expect(joints.empty() || joints.size() > 2, "joints",
                "three or more, from its root to its nib");
+}
+
+// ---- places that wake one ------------------------------------------------------------------
+
+void FearTailAttackAtOnce::TriggerEnter(Collider& other) {
+  if (other.object().tag() != "Player" || !myFearTail) return;
+  if (triggerActivation) return CallIn(kAnotherPause, "ResetTimeOut");
+  triggerActivation = true;
+  myFearTail->StopTimeoutCounter();
+  CallIn(kSoon, "ResetTriggerActivation");
+}
+
+void FearTailAttackAtOnce::ResetTimeOut() {
+  if (myFearTail) myFearTail->Rest(myFearTail->afterAttackTimeout);
+}
+
+void FearTailAttackAtOnce::Check(Proof& proof) {
+  proof.Expect(bool(myFearTail), "myFearTail", "the tail that it wakes");
 }

@@ -54,6 +54,12 @@ class FearTail : public Component {
   void GoTo(StingState state);
   void Rest(float seconds) { rests_ = seconds; }
   void StrikeAt(Transform& prey);  // whom it can only miss
+
+  // ---- for clips
+  void StartAttack() { GoTo(ATTACK); }
+  void StopTimeoutCounter() { Rest(0); }
+  void DisconnectHero();  // whom it has killed falls off it
+
   bool hasBuildup = false;
   bool inkularityStarted = false;
 
@@ -110,6 +116,26 @@ class FearTail : public Component {
                         killingHeroNeedlePosition, goldenlightHitNeedlePosition,
                         goldenLightExpelledNeedlePosition, length, attackSpeed, period, amplitude,
                         stingTurnsTowardsHero, initialTimeout, afterAttackTimeout,
-                        afterGoldenSonarHitTimeout),
+                        afterGoldenSonarHitTimeout, StartAttack, StopTimeoutCounter,
+                        DisconnectHero),
                        (), ())
+};
+
+// Stands on a trigger, and wakes a tail that rests. Whoever comes again soon gives it another
+// pause.
+class FearTailAttackAtOnce : public Component {
+ public:
+  Ref<FearTail> myFearTail;
+
+  void TriggerEnter(Collider& other) override;
+  void Check(Proof& proof) override;
+
+ private:
+  void ResetTriggerActivation() { triggerActivation = false; }
+  void ResetTimeOut();
+
+  bool triggerActivation = false;
+
+  BOOST_DESCRIBE_CLASS(FearTailAttackAtOnce, (Component), (myFearTail), (),
+                       (ResetTriggerActivation, ResetTimeOut))
 };

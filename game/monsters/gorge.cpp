@@ -17,6 +17,7 @@ constexpr float kPull = 20;        // ways to the tongue, a second
 constexpr vec3 kThrow{7, 5, 0};    // what he carries flies aside
 constexpr float kStumbles = 1.5f;  // seconds
 constexpr float kReturns = 3;
+constexpr float kKnock = 9, kComesRound = 1;
 
 // He pushes this letter, or the word that it is in.
 bool Pushes(const Hero& hero, const LetterBehaviour& letter) {
@@ -124,6 +125,17 @@ void Gorge::StomachReactions() {
   if (!letter) return;
   letter->doNotRespawn |= !gorgeActive;  // its d stays in it
   letter->DestroyLetter(kReturns, "digest");
+}
+
+void Gorge::KnockOutHero() {
+  if (Ref<HeroController> hero = HeroController::Instance())
+    hero->KnockOutHero(kKnock, 1, kComesRound);
+}
+void Gorge::BlockHeroMovement() {
+  if (Ref<HeroController> hero = HeroController::Instance()) hero->BlockMovementToIdle();
+}
+void Gorge::ReleaseHeroMovement() {
+  if (Ref<HeroController> hero = HeroController::Instance()) hero->AllowMovement();
 }
 
 // It won't be found asleep again.

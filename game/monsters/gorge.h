@@ -32,6 +32,9 @@ class Gorge : public Component {
   // ---- for its clips
   void EnableEatTriggers(bool condition);  // and opens its lips, or shuts them
   void StomachReactions();                 // what it has caught is in its stomach
+  void KnockOutHero();                     // who stood by as it woke
+  void BlockHeroMovement();
+  void ReleaseHeroMovement();
 
   void Start() override;
   void Frame() override;
@@ -51,6 +54,7 @@ class Gorge : public Component {
 
   BOOST_DESCRIBE_CLASS(Gorge, (Component),
                        (tongue, eatTriggers, lips, unhiddenGorgePrefab, asleep, shutOff,
-                        EnableEatTriggers, StomachReactions),
+                        EnableEatTriggers, StomachReactions, KnockOutHero, BlockHeroMovement,
+                        ReleaseHeroMovement),
                        (), ())
 };

@@ -267,6 +267,11 @@ void HateMonster::Flip(float direction) {
   if (direction * forward() < 0) transform().SetLocalScale(vec3(-direction, 1, 1));
 }
 
+void HateMonster::StopHate(float brakeSpeed) {
+  smoothStop = true;
+  acceleration = brakeSpeed;
+}
+
 void HateMonster::StandStill() {
   body_->kinematic = true;
   body_->velocity = vec2(0);

@@ -41,6 +41,8 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   // ---- for its clips
   void Jump();
   void DoNotMoveX() { movingSpeed = 0; }
+  void StopHate(float brakeSpeed);
+  void ContinueMoving() { smoothStop = rippingHerosHead && smoothStop; }
   void HideOriginalHero();
   void InkularityPossible();
   void RepellInAir() { repellgroundTouch = false; }
@@ -138,8 +140,9 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   Ref<Lever> lever_;
 
   BOOST_DESCRIBE_CLASS(HateMonster, (Monster),
-                       (animationHero, Activate, Jump, DoNotMoveX, HideOriginalHero,
-                        InkularityPossible, RepellInAir, RepellOnGround, ResetLetterHit,
-                        ResetJumpOnTrigger, ResetOneTimeAnimation, StartHateMusic, StopHateMusic),
+                       (animationHero, Activate, Jump, DoNotMoveX, StopHate, ContinueMoving,
+                        HideOriginalHero, InkularityPossible, RepellInAir, RepellOnGround,
+                        ResetLetterHit, ResetJumpOnTrigger, ResetOneTimeAnimation, StartHateMusic,
+                        StopHateMusic),
                        (), ())
 };

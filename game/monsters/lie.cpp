@@ -37,8 +37,12 @@ void Lie::Create() {
 
 void Lie::Start() {
   voice_ = object().GetBelow<Audio>();
-  if (!buildUp) animator_->SetBool("idle", true);
+  CheckStartAnimationState();
   VellixAchievement::CreatedLie(Menu::chapterNumber, Menu::segmentNumber);
+}
+
+void Lie::CheckStartAnimationState() {
+  if (!buildUp) Stand(true);
 }
 
 // ---- coming to life ------------------------------------------------------------------------
@@ -101,6 +105,7 @@ void Lie::Frame() {
 void Lie::Walk() {
   Ref<Hero> hero = World::myHeroController;
   if (forceWalk) {
+    Face(forcedWalkDirection > 0 ? -1 : 1);  // it backs away, whoever comes
     actualSpeed = std::clamp(actualSpeed + forcedWalkDirection * Time::delta(), -kSpeed, kSpeed);
     body_->velocity.x = actualSpeed;
     Stand(false);

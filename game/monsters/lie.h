@@ -57,6 +57,8 @@ class Lie : public Component {
   // ---- for its clips
   void BouncingInTheAirEnded() { bouncingInTheAir = false; }
   void BounceEnded() { bounce = false; }
+  void CheckStartAnimationState();  // it stands, unless it is coming to life
+  void StopLieAbsorvation() { absorbLie = false; }
   void Vanish();  // nothing of it is left
 
   void Create() override;
@@ -116,6 +118,6 @@ class Lie : public Component {
                         spikeDeathParticlesPrefab, forceWalk, forceWalkWithHeroDistance,
                         heroDistanceToForceWalk, forcedWalkDirection, ResetBuildUp,
                         RearrangeLieDueToWordScrambler, CheckGoldenLights, BouncingInTheAirEnded,
-                        BounceEnded, Vanish),
+                        BounceEnded, CheckStartAnimationState, StopLieAbsorvation, Vanish),
                        (), (WalkAway, StartLieAbsorbation, StartTheTruthSpawn))
 };

@@ -59,6 +59,41 @@ TEST_F(FearTest, ATailThatKillsHimIsNotSentToRestByItsNeighbor) {
   EXPECT_TRUE(World::death) << "or he would stay as he is for ever";
 }
 
+TEST_F(FearTest, APlaceWakesATailAndGivesItAnotherPause) {
+  Ref<FearTail> tail = Hang(20);
+  Pass(0.1f);
+  tail->Rest(60);
+  Ref<Object> place = MakeObject("place");
+  place->transform().SetPosition(vec2(15, 1));
+  place->Add<BoxCollider>().SetTrigger(true);
+  place->Add<FearTailAttackAtOnce>().myFearTail = tail;
+  Pass(2);
+  EXPECT_EQ(tail->stingState(), FearTail::RETURN_TO_IDLE);
+  hero->transform().SetPosition(vec2(15, 0.1f));
+  Pass(0.2f);
+  EXPECT_EQ(tail->stingState(), FearTail::IDLE);
+
+  hero->transform().SetPosition(vec2(0, 0.1f));
+  tail->GoTo(FearTail::RETURN_TO_IDLE);
+  tail->Rest(1);
+  Pass(0.1f);
+  hero->transform().SetPosition(vec2(15, 0.1f));
+  Pass(2);
+  EXPECT_EQ(tail->stingState(), FearTail::RETURN_TO_IDLE) << "he came again soon";
+}
+
+TEST_F(FearTest, ANibByItselfPointsAtHim) {
+  Ref<Object> nib = Instantiate(Load<Template>("monsters/watching_nib"), {0, 12, 0})->Child("nib");
+  for (float x : {-12.0f, 12.0f}) {
+    hero->transform().SetPosition(vec2(x, 0.1f));
+    Pass(0.1f);
+    vec2 way = place() - vec2(nib->transform().position());
+    EXPECT_GT(glm::dot(glm::normalize(way), nib->transform().up()), 0.99f) << x;
+  }
+  Pass(3);
+  EXPECT_FALSE(hero->isIntoxicated);
+}
+
 TEST_F(FearTest, ATailLeavesWhoeverStandsInGold) {
   Shine(0, 2);
   Ref<FearTail> tail = Hang(0);

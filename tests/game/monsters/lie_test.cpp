@@ -57,6 +57,25 @@ TEST_F(LieTest, ShiesFromTheHeroUntilHeIsFarEnough) {
   EXPECT_GT(lie->transform().position().x, 5.5f);
 }
 
+TEST_F(LieTest, MayHaveAWayOfItsOwnUntilASwitchStopsIt) {
+  MakeLie(9);
+  lie->forceWalkWithHeroDistance = true;
+  lie->heroDistanceToForceWalk = 8;
+  lie->forcedWalkDirection = 15;
+  Ref<Object> stop = MakeObject("stop");
+  stop->SetTag("monster_reaction");
+  stop->transform().SetPosition(vec2(24, 1));
+  stop->Add<BoxCollider>().SetTrigger(true);
+  stop->Add<MonsterReactionSwitch>();
+  Pass(1);
+  EXPECT_NEAR(distance(), 9, 0.1f);
+  Hold("D", 0.4f);
+  Pass(3);
+  EXPECT_GT(distance(), 12) << "farther than it would flee";
+  Pass(6);
+  EXPECT_NEAR(lie->transform().position().x, 22, 2);
+}
+
 struct Meal {
   const char* name;
   float hero, wall;   // 0: none
