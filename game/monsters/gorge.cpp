@@ -72,6 +72,10 @@ void Gorge::Catch(const Collider& way_in, Collider& other) {
   swallowedObjectStartPosition = swallowedObject->position();
   lerpToTongueIndex = 0;
   animator_->SetTrigger("attack");
+  if (&way_in != eatTriggers.front().get()) {
+    animator_->SetFloat("attack_side_index", &way_in == eatTriggers[1].get() ? 0 : 1);
+    animator_->SetTrigger("attack_sides");
+  }
   ReplaceGorgePrefab();
 }
 

@@ -17,7 +17,7 @@ class Gorge : public Component {
  public:
   // ---- set by the template
   Ref<Transform> tongue;
-  std::vector<Ref<Collider>> eatTriggers;  // the last one wakes it
+  std::vector<Ref<Collider>> eatTriggers;  // middle, left, right; the last one wakes it
   Ref<Collider> lips;                      // shut, they carry him
   Loaded<Template> unhiddenGorgePrefab;    // a death brings this one, once it has eaten
   bool asleep = false;
