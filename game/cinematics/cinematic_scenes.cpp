@@ -1,32 +1,22 @@
 // What the clips of a scene make happen beside the hero and the picture: bars, music, a new hero,
 // the end of a chapter.
 #include "engine/physics/collider.h"
-#include "engine/resources/scenes.h"
 #include "engine/sound/audio_listener.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/hero_cinematics.h"
+#include "game/flow/chapter_end.h"
 #include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_easter_eggs.h"
-#include "game/platform/vellix_achievement.h"
-#include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
-#include "game/ui/result_panel.h"
 
 namespace {
 
 constexpr float kMusicCrossFades = 2;       // seconds
 constexpr float kFirstStepsBlocked = 0.1f;  // of a hero who has just taken over from his double
-
-// By the scene that comes next.
-void ReportChapter(int next) {
-  if (next == 2) VellixAchievement::UnlockProloge();
-  if (next == 3) VellixAchievement::UnlockChapter1();
-  if (next == 4) VellixAchievement::UnlockChapter2();
-}
 
 }  // namespace
 
@@ -129,15 +119,6 @@ void HeroCinematicReactions::DeactivateCinematicAssets(int deactivationChildCoun
 
 // ---- the end of a chapter
 
-// The results hold the time, so the wait begins when the player has seen enough of them.
 Routine HeroCinematicReactions::LoadChapter() {
-  ReportChapter(chapterToLoad);
-  Ref<Hud> hud = Hud::Instance;
-  if (auto results = hud ? hud->object().Get<ChapterResultPanel>() : nullptr)
-    results->ShowResultPanel(true);
-  co_await Seconds(waitForLoad);
-  Menu::chapterNumber = chapterToLoad - 1;
-  Menu::startSegment = Menu::segmentNumber = 0;
-  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->LoadEmptyScene();
-  else Scenes::Load(chapterToLoad);  // whoever began with a chapter goes on, too
+  return LoadChapterAfterResults(chapterToLoad, waitForLoad);
 }
