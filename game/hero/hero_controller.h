@@ -421,6 +421,7 @@ class HeroController : public Hero, public Rider {
   void LeaveLadder(Collider& ladder);  // a part of him has left one
   void LetGoOfLadder();
   Routine DelayedResetGetOutOfLadder();
+  Routine HoldLadderAgain();
   float VerticalMovement();         // each frame
   void ClimbHorizontalBehaviour();  // each frame on a ladder
   float WayToEnd() const;

@@ -17,12 +17,13 @@ constexpr float kBeside = 0.3f;  // from its middle he hangs
 constexpr float kDraw = 10;      // how fast he comes there, and comes to a stop
 constexpr float kSideWall = 2;   // no nearer: he would fall down between the wall and the ladder
 constexpr float kPushOutSteering = 30, kPushOutAirSpeed = 0.25f;
-constexpr float kLeaves = 0.05f;   // seconds until he moves by himself again
-constexpr float kLastRung = 0.3f;  // below its top he has come up
-constexpr float kNearEnd = 1.2f;   // a thumb's push aside leads him there: who sees the last rung?
-constexpr float kPushed = 0.7f;    // of a stick: a new push leaves the ladder
-constexpr float kFliesBy = 4;      // units a second, to the side
-constexpr float kWalksBy = 0.2f;   // seconds of a push at its foot: he doesn't want to climb
+constexpr float kTriesToLeave = 0.4f;  // seconds
+constexpr float kLeaves = 0.05f;       // seconds until he moves by himself again
+constexpr float kLastRung = 0.3f;      // below its top he has come up
+constexpr float kNearEnd = 1.2f;  // a thumb's push aside leads him there: who sees the last rung?
+constexpr float kPushed = 0.7f;   // of a stick: a new push leaves the ladder
+constexpr float kFliesBy = 4;     // units a second, to the side
+constexpr float kWalksBy = 0.2f;  // seconds of a push at its foot: he doesn't want to climb
 
 class LadderSetup : public Component {
  public:
@@ -183,7 +184,16 @@ bool HeroController::ExitLadderTo(int side) {
   jump = getOutOfLadder = true;
   thisRigidBody->gravityScale = originalGravityScale;
   PlayJumpSound();
+  Run(HoldLadderAgain());
   return true;
+}
+
+// Letters may be in his way. Then he is still there, and free to try the other side.
+Routine HeroController::HoldLadderAgain() {
+  co_await Seconds(kTriesToLeave);
+  if (!Is(Way::Ladder)) co_return;
+  jump = getOutOfLadder = false;
+  thisRigidBody->gravityScale = 0;
 }
 
 void HeroController::ExitLadder() {
