@@ -40,6 +40,7 @@ void FearTail::GoTo(StingState state) {
   if (state == state_) return;
   state_ = state;
   if (state != ATTACK) prey_ = nullptr;
+  if (state == GOLDENLIGHT_HIT) EmitGoldenLightSparks();
   from_ = fearSting->position();
   speed_ = way_ = 0;
   arrived_ = false;
@@ -209,6 +210,11 @@ bool FearTail::IsNear(const Ref<Collider>& zone, const HeroController& hero) con
 
 bool FearTail::StingTouchesGoldenLight() const {
   return WordCraft::GoldenLightIntersectsWithPoint(vec2(fearSting->position()) + Needle());
+}
+
+void FearTail::EmitGoldenLightSparks() const {
+  Instantiate(Load<Template>("particles/golden_sparks"),
+              vec3(vec2(fearSting->position()) + Needle(), 0));
 }
 
 void FearTail::Prepare() {

@@ -59,6 +59,7 @@ class FearTail : public Component {
   void StartAttack() { GoTo(ATTACK); }
   void StopTimeoutCounter() { Rest(0); }
   void DisconnectHero();  // whom it has killed falls off it
+  void EmitGoldenLightSparks() const;
 
   bool hasBuildup = false;
   bool inkularityStarted = false;
@@ -116,8 +117,8 @@ class FearTail : public Component {
                         killingHeroNeedlePosition, goldenlightHitNeedlePosition,
                         goldenLightExpelledNeedlePosition, length, attackSpeed, period, amplitude,
                         stingTurnsTowardsHero, initialTimeout, afterAttackTimeout,
-                        afterGoldenSonarHitTimeout, StartAttack, StopTimeoutCounter,
-                        DisconnectHero),
+                        afterGoldenSonarHitTimeout, StartAttack, StopTimeoutCounter, DisconnectHero,
+                        EmitGoldenLightSparks),
                        (), ())
 };
 

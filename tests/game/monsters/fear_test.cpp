@@ -105,6 +105,7 @@ TEST_F(FearTest, ATailLeavesWhoeverStandsInGold) {
   hero->transform().SetPosition(vec2(0.5f, 0.1f));
   Until([&] { return tail->stingState() == FearTail::GOLDENLIGHT_EXPELLED; }, 2);
   EXPECT_EQ(tail->stingState(), FearTail::GOLDENLIGHT_EXPELLED);
+  EXPECT_TRUE(FindNamed("golden sparks(Clone)")) << "one sees that it burns";
   EXPECT_FALSE(hero->isIntoxicated);
   EXPECT_NEAR(Until([&] { return tail->stingState() == FearTail::IDLE; }), 3, 0.3f);
 }
