@@ -18,10 +18,10 @@ COMPONENTS(FearTail, FearTailAttackAtOnce);
 namespace {
 
 constexpr float kSlowly = 0.05f, kGrows = 0.08f;  // of its speed
-constexpr float kHovers = 0.5f, kHoverSpeed = 2.5f;
-constexpr float kHolds = 0.5f;   // seconds that it holds him
-constexpr float kPatience = 20;  // seconds, if its body never lets it strike
-constexpr float kSwallowed = 2;  // seconds
+constexpr float kHovers = 0.5f;                   // of the way there, a second
+constexpr float kHolds = 0.5f;                    // seconds that it holds him
+constexpr float kPatience = 20;                   // seconds, if its body never lets it strike
+constexpr float kSwallowed = 2;                   // seconds
 constexpr vec2 kHisHeart{0, 1.2f};
 constexpr float kSoon = 7, kAnotherPause = 0.5f;  // seconds
 
@@ -108,9 +108,9 @@ void FearTail::MoveSting() {
     fearSting->SetPosition(vec3(Lerp(from_, target, way_), fearSting->position().z));
     arrived_ = way_ == 1;
   } else if (state_ == IDLE || state_ == RETURN_TO_IDLE) {
-    hover_ += kHoverSpeed * Time::kStep;
+    hover_ += mTimeFactor * Time::kStep;
     vec2 place(fearSting->position()), around(std::sin(hover_), std::cos(hover_));
-    place = Lerp(place, target + around * 0.5f, kHovers * Time::kStep);
+    place = Lerp(place, target + around * mRadius, kHovers * Time::kStep);
     fearSting->SetPosition(vec3(place, fearSting->position().z));
   } else if (state_ == INTOXICATE_HERO || state_ == KILLING_HERO) {
     fearSting->SetPosition(vec3(target, fearSting->position().z));

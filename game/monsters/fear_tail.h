@@ -45,7 +45,9 @@ class FearTail : public Component {
   float length = 7;
   float attackSpeed = 8;  // ways a second, each second
   float period = 2, amplitude = 0.25f;
+  float mRadius = 0.5f, mTimeFactor = 2.5f;  // of the circles in which its nib hovers
   bool stingTurnsTowardsHero = true;
+  bool isCinematic = false;  // it never stands still, though nobody sees it
   // Seconds that it rests:
   float initialTimeout = 1.2f, afterAttackTimeout = 3, afterGoldenSonarHitTimeout = 3;
 
@@ -116,9 +118,9 @@ class FearTail : public Component {
                         idleNeedlePosition, buildupNeedlePosition, prepareAttackNeedlePosition,
                         killingHeroNeedlePosition, goldenlightHitNeedlePosition,
                         goldenLightExpelledNeedlePosition, length, attackSpeed, period, amplitude,
-                        stingTurnsTowardsHero, initialTimeout, afterAttackTimeout,
-                        afterGoldenSonarHitTimeout, StartAttack, StopTimeoutCounter, DisconnectHero,
-                        EmitGoldenLightSparks),
+                        mRadius, mTimeFactor, stingTurnsTowardsHero, isCinematic, initialTimeout,
+                        afterAttackTimeout, afterGoldenSonarHitTimeout, StartAttack,
+                        StopTimeoutCounter, DisconnectHero, EmitGoldenLightSparks),
                        (), ())
 };
 

@@ -27,7 +27,7 @@ vec2 Bezier(vec2 a, vec2 b, vec2 c, vec2 d, float t) {
 }
 
 void FearTail::Frame() {
-  if (!IsSeen()) return;
+  if (!isCinematic && !IsSeen()) return;
   LookAt(Aim());
   if (!joints.empty()) BuildAndAnimateTail();
 }

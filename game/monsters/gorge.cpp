@@ -8,6 +8,7 @@
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
+#include "game/world/activation_triggers.h"
 #include "game/world/thing.h"
 #include "game/world/world_triggers.h"
 
@@ -38,12 +39,36 @@ class GorgeTriggers : public Component {
   }
   BOOST_DESCRIBE_CLASS(GorgeTriggers, (Component), (), (), ())
 };
-COMPONENTS(Gorge, GorgeTriggers);
+
+// Beside a trigger of the type "Gorge": whatever that finds falls asleep.
+class GorgeConfiguration : public Component, public ActivationConfiguration {
+ public:
+  enum gorgeTypes { First_Sleeping_Gorge };
+  gorgeTypes gorgetype = First_Sleeping_Gorge;
+
+  void Configure(const std::vector<Ref<Object>>& things) override {
+    for (const Ref<Object>& thing : things)
+      if (Ref<Gorge> gorge = thing->Get<Gorge>(); gorge && gorgetype == First_Sleeping_Gorge)
+        gorge->TriggerIntroSleep();
+  }
+
+ private:
+  BOOST_DESCRIBE_NESTED_ENUM(gorgeTypes, First_Sleeping_Gorge)
+  BOOST_DESCRIBE_CLASS(GorgeConfiguration, (Component), (gorgetype), (), ())
+};
+COMPONENTS(Gorge, GorgeTriggers, GorgeConfiguration);
 
 void Gorge::Start() {
   animator_ = object().GetBelow<Animator>();
-  if (asleep) animator_->SetTrigger("introSleep");
-  EnableEatTriggers(!asleep);
+  if (asleep) TriggerIntroSleep();
+  else EnableEatTriggers(true);
+}
+
+void Gorge::TriggerIntroSleep() {
+  asleep = true;
+  if (!animator_) return;  // it begins like that
+  animator_->SetTrigger("introSleep");
+  EnableEatTriggers(false);
 }
 
 void Gorge::EnableEatTriggers(bool condition) {

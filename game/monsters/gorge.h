@@ -26,6 +26,8 @@ class Gorge : public Component {
 
   bool gorgeActive = true;  // it isn't gorged yet
 
+  void TriggerIntroSleep();  // until he comes near
+
   // ---- for its triggers
   void Catch(const Collider& way_in, Collider& other);
 

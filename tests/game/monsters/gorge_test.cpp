@@ -60,10 +60,15 @@ TEST_F(GorgeTest, IsEndedByAD) {
 
 TEST_F(GorgeTest, SleepsUntilSomebodyComesNear) {
   MakeGorge("monsters/sleeping_gorge");
-  EXPECT_EQ(state(), "asleep");
-  hero->transform().SetPosition(vec2(6, 0.1f));
-  Pass(5);
-  EXPECT_EQ(state(), "open");
+  for (int night = 0; night < 2; ++night) {
+    EXPECT_EQ(state(), "asleep");
+    hero->transform().SetPosition(vec2(6, 0.1f));
+    Pass(5);
+    EXPECT_EQ(state(), "open");
+    hero->transform().SetPosition(vec2(-6, 0.1f));
+    gorge->TriggerIntroSleep();
+    Pass(0.5f);
+  }
 }
 
 }  // namespace
