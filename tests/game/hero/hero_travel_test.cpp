@@ -141,4 +141,22 @@ TEST_F(HeldTest, WhoLeapsFromALadderToARopeIsPushedNoMore) {
   EXPECT_FALSE(hero->getOutOfLadder);
 }
 
+// An edge that shakes him off holds him again a second later.
+TEST_F(HeldTest, WhoIsShakenOffAnEdgeFallsAndCanHangThereAgain) {
+  Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
+  auto hang = [&] {
+    hero->transform().SetPosition(vec2{122, 100});
+    Frames(45, 1 / 30.0f);
+    Input::Play("0 key D down\n0.25 key W tap\n1.2 key D up");
+    Frames(60, 1 / 30.0f);
+    return hero->HeroIsCliffHanging();
+  };
+  ASSERT_TRUE(hang());
+  hero->Run(hero->ForceletgoOfCliffFor(1));
+  Frames(30, 1 / 30.0f);
+  EXPECT_FALSE(hero->HeroIsCliffHanging());
+  EXPECT_NEAR(hero->transform().position().y, 100, 0.1f);
+  EXPECT_TRUE(hang());
+}
+
 }  // namespace
