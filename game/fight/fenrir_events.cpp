@@ -80,8 +80,8 @@ class FenrirEvents : public Component {
     if (Ref<FenrirAttacks> attacks = Fight().object().GetBelow<FenrirAttacks>())
       attacks->StartShockWave();
   }
-  void GotoTunnelshockLeft() { Fight().fenrirAnimator->SetTrigger("tunnelshockLeft"); }
-  void GotoTunnelshockRight() { Fight().fenrirAnimator->SetTrigger("tunnelshockRight"); }
+  void GotoTunnelshockLeft() { Fight().SetFenrirTrigger("tunnelshockLeft"); }
+  void GotoTunnelshockRight() { Fight().SetFenrirTrigger("tunnelshockRight"); }
   void TriggerFenrirAgroAttack() { Fight().fenrirAgroAttack->OnTriggerEvent(); }
   void TriggerPlatformLighting() { Fight().fenrirPlatformLightningAttack->OnTriggerEvent(); }
   // 1: if he is in the tunnel, it strikes there next.

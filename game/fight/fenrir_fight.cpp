@@ -38,11 +38,6 @@ constexpr float kEndBegins = 0.5f;
 constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
 constexpr float kWaveDeath = 5, kWaveHands = 1, kWaveSound = 1.4f;  // seconds
 
-Routine Swallow(Ref<Animator> maw) {
-  co_await Seconds(kSwallows);
-  maw->SetTrigger("teleportStarted");
-}
-
 }  // namespace
 
 // ---- its course ----------------------------------------------------------------------------
@@ -100,7 +95,7 @@ void FenrirFight::SetPhase(int phase) {
     phase_ = 1;
   }
   World::MemorizePhase(phase_);
-  if (phase_ > 0) fenrirAnimator->SetInt("fightPhase", phase_);
+  if (phase_ > 0) SetFightPhase(phase_);
   if (IsWon()) Win();
   else if (phase_ > 0) playerCreatesWord->SetPhase(phase_);
   healthBar->SetHealth(phase_);
@@ -133,10 +128,10 @@ void FenrirFight::Begin() {
   if (Ref<HeroController> hero = HeroController::Instance())
     hero->BlockHorizontalMovement(false, false, false);
   if (World::GetMemorizedPhase() < 2) {
-    fenrirAnimator->SetTrigger("start");
+    SetFenrirTrigger("start");
     OpenGates();
   } else {
-    fenrirAnimator->SetTrigger("start_inactive");
+    SetFenrirTrigger("start_inactive");
     ongineGate->SetTrigger("closed");
     myGarmrController->ThrowBombs(0);
     CloseGates();
@@ -216,7 +211,12 @@ void FenrirFight::TakeNextWord() {
   detectedWordsQueue.pop();
   myGarmrController->HoldBombs();
   teleporterConfiguratorFenrirScript->SetWordColor(currentCraftedTeleportWord.type);
-  Run(Swallow(fenrirAnimator));
+  Run(SetFenrirTriggerInSeconds(kSwallows, "teleportStarted"));
+}
+
+Routine FenrirFight::SetFenrirTriggerInSeconds(float seconds, std::string trigger) {
+  co_await Seconds(seconds);
+  SetFenrirTrigger(trigger);
 }
 
 bool FenrirFight::HisWordIsOnItsWay() const {
@@ -241,14 +241,14 @@ void FenrirFight::GoToLetterAnimation() {
   playerCreatesWord->CancelGoToNextPhaseAutomatically();
   teleporterConfiguratorFenrirScript->SetWordText(word);
   if (type == WordType::BAD) {
-    fenrirAnimator->SetTrigger("letter_absorbtion_monster");
+    SetFenrirTrigger("letter_absorbtion_monster");
     myGarmrController->ThrowBombs(kBombsAfterABadWord);
     if (his) VellixAchievement::UnlockHypocrite();
   } else if (type == WordType::GOLDEN) {
-    fenrirAnimator->SetTrigger("letter_absorbtion_gold");
+    SetFenrirTrigger("letter_absorbtion_gold");
     monsterAttacks->ThrowLettersInSeconds(kConsoledAfterAGoodWord);
   } else {
-    fenrirAnimator->SetTrigger("letter_absorbtion_wrong");
+    SetFenrirTrigger("letter_absorbtion_wrong");
     monsterAttacks->ThrowLettersInSeconds(kConsoledAfterAnyWord);
   }
 }
@@ -264,7 +264,7 @@ void FenrirFight::OnWordSent(UseMachine&) {
 
 // His board is dark, and he presses its keys: what is left in it runs to the lever.
 void FenrirFight::ShowWhereCurrentIs() {
-  if (IsOn() && !LeverIsPulled()) fenrirAnimator->SetTrigger("askedForCurrent");
+  if (IsOn() && !LeverIsPulled()) SetFenrirTrigger("askedForCurrent");
 }
 
 void FenrirFight::ActivateHeroSpawnsor() { useMachine->ActivateSpawnsor(true, true); }

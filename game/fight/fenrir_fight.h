@@ -102,6 +102,14 @@ class FenrirFight : public Arena, public ReactToCinematic {
   bool wallIsLit = false;  // all good words can be read
   activeSpawnsorTypes activeSpawnsorType = HERO;
 
+  // ---- what the Maw's clips go by
+  void SetFightPhase(int phaseNumber) { fenrirAnimator->SetInt("fightPhase", phaseNumber); }
+  void SetFenrirPower(int power) { fenrirAnimator->SetInt("fenrirPower", power); }
+  void SetFenrirTrigger(const std::string& trigger) { fenrirAnimator->SetTrigger(trigger); }
+  void SetFenrirBoolTrue(const std::string& name) { fenrirAnimator->SetBool(name, true); }
+  void SetFenrirBoolFalse(const std::string& name) { fenrirAnimator->SetBool(name, false); }
+  Routine SetFenrirTriggerInSeconds(float seconds, std::string trigger);
+
   // ---- for clips that want more of it
   void StartDeathWave();  // who stands on the ground dies
   void CloseGatesForever();
@@ -152,7 +160,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
                         playerCreatesWord, lettersFall, teleporterConfiguratorFenrirScript,
                         myGarmrController, useMachine, useMachineConfigurator, healthBar, levers,
                         phase1, phase2, phase3, ActivateStartCinematicInSeconds, StartDeathWave,
-                        CloseGatesForever),
+                        CloseGatesForever, SetFenrirTrigger, SetFenrirBoolTrue, SetFenrirBoolFalse),
                        (), (SetUpBoard))
 };
 

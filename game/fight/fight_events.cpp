@@ -75,7 +75,7 @@ void FenrirStrike::HitHeroWithHand() {
   const Ref<Intervall> places[] = {left, middleLeft, middle, middleRight, right};
   for (size_t i = 0; i < std::size(places); ++i)
     if (places[i] != middle && places[i] && places[i]->ContainsHorizontally(x))
-      fenrirFight->fenrirAnimator->SetBool(kPlaces[i], true);
+      fenrirFight->SetFenrirBoolTrue(kPlaces[i]);
 }
 
 void FenrirAttacks::OnTriggerEvent() {
@@ -116,13 +116,12 @@ void FenrirPlatformLightningAttack::OnTriggerEvent() {
   Ref<HeroController> hero = HeroController::Instance();
   bool below = hero && fenrirFight->IsUnderground(hero->transform().position());
   if (below || fenrirFight->IsBusy()) return;
-  fenrirFight->fenrirAnimator->SetTrigger("attackLightning");
+  fenrirFight->SetFenrirTrigger("attackLightning");
   fenrirFight->OpenGates();
 }
 
 void TriggerFenrirAnimationAndNextEvent::OnTriggerEvent() {
-  if (!fenrirFight->IsWon() && !triggerName.empty())
-    fenrirFight->fenrirAnimator->SetTrigger(triggerName);
+  if (!fenrirFight->IsWon() && !triggerName.empty()) fenrirFight->SetFenrirTrigger(triggerName);
 }
 
 // ---- words ---------------------------------------------------------------------------------

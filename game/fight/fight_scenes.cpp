@@ -34,7 +34,7 @@ class FightScenes : public Component {
     Fight().teleporterConfiguratorFenrirScript->SetWordColor(FenrirFight::WordType::BAD);
   }
   void LightWall(bool condition) { Fight().wallIsLit = condition; }
-  void StrikeAtHisBoard() { Fight().fenrirAnimator->SetTrigger("strikeAtHisBoard"); }
+  void StrikeAtHisBoard() { Fight().SetFenrirTrigger("strikeAtHisBoard"); }
 
   // ---- after it
   void ShowBars() { CinematicOverlayCamera::Show(); }  // nothing lies over the last word
