@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <utility>
 
 #include "engine/graphics/page.h"
 
@@ -97,12 +96,18 @@ bool Batch::Region::Overlaps(const Bounds& area) const {
                      [&](const Bounds& part) { return part.Overlaps(area); });
 }
 
+bool Batch::Region::Overlaps(const Region& other) const {
+  return std::any_of(parts_.begin(), parts_.begin() + count_,
+                     [&](const Bounds& part) { return other.Overlaps(part); });
+}
+
 void Batch::Use(const Page& page, bool lit, const Bounds& area) {
   int view = views() - 1, last = static_cast<int>(runs_.size()) - 1;
   for (run_ = last; run_ >= 0 && run_ > last - kLookBack; --run_) {
     Run& run = runs_[run_];
-    if (run.view != view || run.gamma != gamma_ || run.washes) break;
-    if (run.page == &page && (run.lit == lit || run_ == last)) {
+    if (run.view != view) break;
+    if (run.page == &page && run.gamma == gamma_ && !run.washes &&
+        (run.lit == lit || run_ == last)) {
       run.lit |= lit;
       run.covers.Include(area);
       return;
@@ -120,23 +125,6 @@ uint32_t* Batch::AddIndices(int count) {
   pieces_.back().count += count;
   indices_.resize(first + count);
   return indices_.data() + first;
-}
-
-void Batch::Join() {
-  if (pieces_.empty()) return;
-  int first = 0;
-  for (Run& run : runs_) {
-    run.first = first;
-    first += std::exchange(run.count, 0);
-  }
-  joined_.resize(indices_.size());
-  for (const Piece& piece : pieces_) {
-    Run& run = runs_[piece.run];
-    std::copy_n(&indices_[piece.first], piece.count, &joined_[run.first + run.count]);
-    run.count += piece.count;
-  }
-  std::swap(indices_, joined_);
-  pieces_.clear();
 }
 
 Bounds Batch::Covered(const vec3& center, const vec2& right, const vec2& up) const {

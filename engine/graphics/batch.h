@@ -99,6 +99,7 @@ class Batch {
     explicit Region(const Bounds& area) : parts_{area} {}
     void Include(const Bounds& area);
     bool Overlaps(const Bounds& area) const;
+    bool Overlaps(const Region& other) const;
 
    private:
     static constexpr int kParts = 6;
@@ -113,12 +114,17 @@ class Batch {
     int first, count;
     int first_wash = 0, washes = 0;  // until they are mixed
     Region covers{Bounds::Empty()};
+    bool GoesWith(const Run& o) const {
+      return page == o.page && view == o.view && gamma == o.gamma && lit == o.lit;
+    }
   };
   struct Piece {  // of a run's triangles, in the order in which they were put in
     int run, first, count;
   };
   void Use(const Page& page, bool lit, const Bounds& area);
-  void Join();  // the pieces of each run
+  void Join();  // the pieces of each run, and the runs that go out together
+  void Arrange();
+  void Arrange(int first, int end);
   uint32_t* AddIndices(int count);
   bool AddWash(const Sprite& sprite, const vec3& center, const vec2& right, const vec2& up,
                const Color& color);
@@ -134,6 +140,7 @@ class Batch {
   std::vector<Run> runs_, unmixed_;
   int run_ = -1;  // that is being added to
   std::vector<Piece> pieces_;
+  std::vector<int> order_;  // in which the runs go out
   std::vector<View> views_;
   struct Alone {  // how a wash is painted where no other lies over it
     Patch patch;

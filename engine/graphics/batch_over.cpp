@@ -18,11 +18,17 @@ bool Batch::AddWash(const Sprite& sprite, const vec3& center, const vec2& right,
   if (std::abs(x.x * y.y - x.y * y.x) < kSmall) return false;
   if (color.a <= 0) return true;
   int index = views() - 1;
-  if (runs_.empty() || !runs_.back().washes || runs_.back().view != index ||
-      runs_.back().gamma != gamma_)
-    runs_.push_back(
-        {sprite.patch().page, index, gamma_, false, 0, 0, static_cast<int>(washes_.size())});
-  ++runs_.back().washes;
+  Bounds area = Covered(center, right, up);
+  auto run = runs_.rbegin();  // the last washes, if nothing lies between
+  while (run != runs_.rend() && !run->washes && run->view == index && !run->covers.Overlaps(area))
+    ++run;
+  if (run == runs_.rend() || !run->washes || run->view != index || run->gamma != gamma_) {
+    runs_.push_back({sprite.patch().page, index, gamma_, false, 0, 0,
+                     static_cast<int>(washes_.size()), 0, Region(area)});
+    run = runs_.rbegin();
+  }
+  ++run->washes;
+  run->covers.Include(area);
   washes_.push_back({sprite.soft(rough_), Seen(center), x, y, Premultiplied(color)});
   alone_.push_back({sprite.patch(), center, right, up, color});
   return true;
@@ -44,7 +50,7 @@ void Batch::MixWashes() {
       const Run* under = run_ > 0 ? &runs_[run_ - 1] : nullptr;
       if (under && under->page->has_white() && under->view == run.view && !under->lit &&
           under->gamma == run.gamma)
-        --run_;  // the net needs no more of a page than its white spot
+        runs_.back().page = under->page;  // the net needs no more of it than its white spot
       else runs_.back().page = Plain().page;
       net_.Mix(std::span(washes_).subspan(run.first_wash, run.washes));
       AddNet(views_[run.view], first.center.z);
