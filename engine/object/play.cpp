@@ -170,9 +170,8 @@ void Play::StartPending() {
   while (!s.pending.empty()) {
     s.starting.swap(s.pending);
     std::erase_if(s.starting, [](const auto& component) { return !component; });
-    std::stable_sort(s.starting.begin(), s.starting.end(), [](const auto& a, const auto& b) {
-      return a->type_->order < b->type_->order;
-    });
+    auto before = [](const auto& a, const auto& b) { return a->type_->order < b->type_->order; };
+    if (!std::ranges::is_sorted(s.starting, before)) std::ranges::stable_sort(s.starting, before);
     for (size_t i = 0; i < s.starting.size(); ++i) {
       Component* component = s.starting[i].get();
       if (!component->playing_) continue;

@@ -64,6 +64,41 @@ void Awaitable::await_suspend(std::coroutine_handle<Promise> routine) {
 
 Running::Running(Promise& promise) : promise_(&promise) {}
 
+namespace {
+
+constexpr size_t kGrain = 64, kLargest = 1024;  // bytes
+struct Spare {
+  Spare* next;
+};
+#ifdef __SANITIZE_ADDRESS__
+constexpr bool kReuses = false;  // or nobody would notice who still uses a routine that has ended
+#else
+constexpr bool kReuses = true;
+#endif
+
+Spare** SparesOf(size_t size) {
+  static Spare* spares[kLargest / kGrain + 1];
+  return kReuses && size <= kLargest ? &spares[(size + kGrain - 1) / kGrain] : nullptr;
+}
+
+}  // namespace
+
+void* Promise::operator new(size_t size) {
+  Spare** spares = SparesOf(size);
+  if (!spares) return ::operator new(size);
+  if (Spare* spare = *spares) {
+    *spares = spare->next;
+    return spare;
+  }
+  return ::operator new((size + kGrain - 1) / kGrain * kGrain);
+}
+
+void Promise::operator delete(void* memory, size_t size) {
+  Spare** spares = SparesOf(size);
+  if (spares) *spares = new (memory) Spare{*spares};
+  else ::operator delete(memory);
+}
+
 void Promise::unhandled_exception() {
   if (owner) return ReportFault(*owner, "routine");
   try {

@@ -90,6 +90,10 @@ struct Promise : Referable {
   requires std::is_base_of_v<Component, std::remove_cvref_t<C>>
   explicit Promise(C& self, const A&...) : writer(&self), has_writer(true) {}
 
+  // Machines wait and call all the time: a routine takes the memory of one that has ended.
+  static void* operator new(size_t size);
+  static void operator delete(void* memory, size_t size);
+
   Routine get_return_object() { return Routine(Routine::Handle::from_promise(*this)); }
   std::suspend_always initial_suspend() noexcept { return {}; }
   std::suspend_always final_suspend() noexcept { return {}; }

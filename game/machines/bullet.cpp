@@ -1,7 +1,6 @@
 #include "game/machines/bullet.h"
 
 #include "engine/animation/animator.h"
-#include "engine/physics/physics.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/environment/danger.h"
@@ -92,8 +91,8 @@ void Bullet::FollowTarget() {
 }
 
 void Bullet::CheckWalls() {
-  for (const RayHit& hit :
-       Physics::RayAll(transform().position(), body_->velocity, collisionRayLength, stoppedBy))
+  Physics::RayAll(transform().position(), body_->velocity, collisionRayLength, stoppedBy, ahead_);
+  for (const RayHit& hit : ahead_)
     if (!hit.collider->trigger || hit.collider->object().tag() == kShelter) return BounceBack(hit);
 }
 

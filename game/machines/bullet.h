@@ -6,9 +6,9 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
+#include "engine/physics/physics.h"
 
 class Animator;
-struct RayHit;
 
 class Bullet : public Component {
  public:
@@ -38,6 +38,7 @@ class Bullet : public Component {
   Ref<Collider> shape_;
   Ref<Animator> animator_;
   Ref<Transform> target_;
+  std::vector<RayHit> ahead_;
   float speed_ = 0;
   float age_ = 0, spent_ = 0;  // seconds since it was fired, and since it sprang off
 
