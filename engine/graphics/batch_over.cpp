@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr float kSmall = 0.1f;  // share of the view; such a wash is cheap to paint by itself
+constexpr float kSmall = 0.1f;    // share of the view; such a wash is cheap to paint by itself
+constexpr float kBleeds = 0.06f;  // into the next cell of the net that it is mixed on
 
 glm::vec4 Premultiplied(const Color& color) {
   return {vec3(color.r, color.g, color.b) * color.a, color.a};
@@ -19,6 +20,8 @@ bool Batch::AddWash(const Sprite& sprite, const vec3& center, const vec2& right,
   if (color.a <= 0) return true;
   int index = views() - 1;
   Bounds area = Covered(center, right, up);
+  area.min -= kBleeds;
+  area.max += kBleeds;
   auto run = runs_.rbegin();  // the last washes, if nothing lies between
   while (run != runs_.rend() && !run->washes && run->view == index && !run->covers.Overlaps(area))
     ++run;
