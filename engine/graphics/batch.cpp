@@ -9,6 +9,7 @@ namespace {
 
 constexpr int kLookBack = 24;  // runs that are asked whether something still goes out with them
 constexpr Bounds kView{vec2(-1), vec2(1)};
+constexpr float kRounding = 1e-5f;  // of pages that are made to fit the view
 
 // What a clip has scaled down to nothing costs nothing.
 bool CanBeSeen(const Bounds& area) {
@@ -132,8 +133,16 @@ Bounds Batch::Covered(const vec3& center, const vec2& right, const vec2& up) con
   return {middle - reach, middle + reach};
 }
 
+bool Batch::Fills(const vec3& center, const vec2& right, const vec2& up) const {
+  if (views_.back().viewport != Rect{0, 0, 1, 1}) return false;
+  if (Seen(right).y != 0 || Seen(up).x != 0) return false;
+  Bounds area = Covered(center, right, up);
+  return area.Contains(kView.min + kRounding) && area.Contains(kView.max - kRounding);
+}
+
 void Batch::Quad(const Sprite* sprite, const vec3& center, const vec2& right, const vec2& up,
                  const Color& color, bool lit) {
+  if (sprite && sprite->opaque() && color.a >= 1 && Fills(center, right, up)) Cover();
   if (sprite && !lit && sprite->soft(rough_) && AddWash(*sprite, center, right, up, color)) return;
   bool upright = right.y == 0 && up.x == 0;  // or there might be cracks between the strips
   if (!sprite || sprite->strips().empty() || !upright || color.a <= 0)

@@ -134,6 +134,7 @@ class Batch {
   vec2 Seen(const vec2& side) const { return views_.back().matrix * glm::vec4(side, 0, 0); }
   vec2 Seen(const vec3& place) const { return views_.back().matrix * glm::vec4(place, 1); }
   Bounds Covered(const vec3& center, const vec2& right, const vec2& up) const;
+  bool Fills(const vec3& center, const vec2& right, const vec2& up) const;  // all of the picture
 
   std::vector<Vertex> vertices_;
   std::vector<uint32_t> indices_, joined_;

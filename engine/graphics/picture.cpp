@@ -84,6 +84,15 @@ std::vector<uint8_t> Premultiply(const SDL_Surface& image, bool white, int borde
   return pixels;
 }
 
+bool IsOpaque(const SDL_Surface& image) {
+  for (int y = 0; y < image.h; ++y) {
+    const auto* row = static_cast<const uint8_t*>(image.pixels) + y * image.pitch;
+    for (int x = 0; x < image.w; ++x)
+      if (row[4 * x + 3] != 255) return false;
+  }
+  return true;
+}
+
 // Land and towers leave most of their picture empty, and empty pixels take as long as others.
 std::vector<Bounds> FindStrips(const SDL_Surface& image) {
   constexpr int kWorthwhile = 256, kStrips = 20, kRoom = 6;  // pixels, for soft edges
@@ -133,6 +142,7 @@ std::shared_ptr<Picture> ReadPicture(const std::string& path) {
   if (!picture->settings.repeat && std::max(image->w, image->h) <= kLargestShared)
     picture->border = Page::kBorder;
   picture->white = IsWhite(*image);
+  picture->opaque = IsOpaque(*image);
   picture->pixels = Premultiply(*image, picture->white, picture->border, picture->outer_width(),
                                 picture->outer_height());
   if (!picture->settings.repeat) picture->strips = FindStrips(*image);

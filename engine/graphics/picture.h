@@ -23,6 +23,7 @@ struct Picture {
   int width = 0, height = 0;  // of the picture itself
   int border = 0;             // drawn out from its edge on all sides; 0: it needs a page of its own
   bool white = false;         // then only the coverage is kept
+  bool opaque = false;        // all of it
   std::vector<uint8_t> pixels;  // colours premultiplied with their alpha, rows from top to bottom
   std::vector<Bounds> strips;   // see Sprite
   std::shared_ptr<const SoftPicture> soft;  // where its settings want it

@@ -60,6 +60,7 @@ std::shared_ptr<Sprite> Sprite::Open(const std::string& path) {
                                            width, height, picture->white);
   sprite->page_->Write(x, y, width, height, std::move(picture->pixels));
   sprite->strips_ = std::move(picture->strips);
+  sprite->opaque_ = picture->opaque;
   sprite->soft_when_rough_ = picture->soft;
   if (settings.soft == Picture::Settings::Soft::always) sprite->soft_ = picture->soft;
   vec2 page(sprite->page_->width(), sprite->page_->height());
@@ -80,6 +81,7 @@ bool Sprite::Reopen() {
   std::swap(soft_, now->soft_);
   std::swap(soft_when_rough_, now->soft_when_rough_);
   std::swap(strips_, now->strips_);
+  std::swap(opaque_, now->opaque_);
   return true;
 }
 

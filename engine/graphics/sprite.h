@@ -33,6 +33,7 @@ class Sprite : public Resource {
   // The parts of a large picture where there is anything to be seen, side by side; (0, 0) is its
   // lower left, (1, 1) its upper right corner. None: all of it.
   const std::vector<Bounds>& strips() const { return strips_; }
+  bool opaque() const { return opaque_; }  // nothing can be seen through it
   // None: it has edges that must be seen.
   const std::shared_ptr<const SoftPicture>& soft(bool rough) const {
     return rough ? soft_when_rough_ : soft_;
@@ -45,4 +46,5 @@ class Sprite : public Resource {
   Patch patch_;
   std::shared_ptr<const SoftPicture> soft_, soft_when_rough_;
   std::vector<Bounds> strips_;
+  bool opaque_ = false;
 };

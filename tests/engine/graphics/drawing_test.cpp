@@ -66,6 +66,18 @@ TEST_F(DrawingTest, WhatIsDrawnTogetherStaysInOrder) {
   EXPECT_LT(Screen::draw_calls(), kSprites / 3);
 }
 
+TEST_F(DrawingTest, NothingIsPaintedBelowAPageThatHidesIt) {
+  for (const char* color : {"r", "g"})
+    GivePicture(color, {std::string(2, *color), std::string(2, *color)});
+  SpriteRenderer &land = Put("r"), &page = Put("g");
+  for (SpriteRenderer* sprite : {&land, &page}) sprite->transform().SetLocalScale(vec2(kSize));
+  EXPECT_EQ(Seen(1), "gg/gg");
+  float hidden = Screen::layers();
+  page.color.a = 0.9f;
+  Seen(1);
+  EXPECT_NEAR(Screen::layers(), hidden + 1, 0.01f);
+}
+
 // Colours of pixels that can't be seen must not shine through at the edges of those that can.
 TEST_F(DrawingTest, EdgesHaveNoFringe) {
   GivePicture("soft", {"    ", " ww ", " ww ", "    "});
