@@ -12,10 +12,16 @@
 
 namespace {
 
-constexpr std::array kLanguages{
-    Language::English, Language::ChineseSimplified, Language::ChineseTraditional,
-    Language::Japanese, Language::Korean, Language::German, Language::Spanish,
-    Language::Portuguese, Language::Russian, Language::French};
+constexpr std::array kLanguages{Language::English,
+                                Language::ChineseSimplified,
+                                Language::ChineseTraditional,
+                                Language::Japanese,
+                                Language::Korean,
+                                Language::German,
+                                Language::Spanish,
+                                Language::Portuguese,
+                                Language::Russian,
+                                Language::French};
 constexpr float kReadable = 16;  // of 720 units that a screen is high
 
 class LanguagesTest : public Stage {
@@ -42,7 +48,8 @@ class LanguagesTest : public Stage {
       style.wrap = place.wrap;
       std::string where = key + " in " + place.object().name() + ": " + text;
       EXPECT_GE(style.size, kReadable) << where;
-      if (place.wrap) EXPECT_GT(CountLines(text, style, room.width), 0) << where << ": breaks a word";
+      if (place.wrap)
+        EXPECT_GT(CountLines(text, style, room.width), 0) << where << ": breaks a word";
       vec2 taken = Measure(text, style, room.width);
       EXPECT_LE(taken.x, room.width + 1) << where;
       EXPECT_LE(taken.y, room.height + 1) << where;
@@ -68,9 +75,10 @@ TEST_F(LanguagesTest, WhatIsWrittenLaterFitsAsWell) {
     const char* key;
     int count;
     const char* end = "";
-  } later[] = {{hud.GetBelow<Hint_Menu>(Include::Everything)->hintText, "hints.hint", 63, ".1"},
-               {hud.GetBelow<QuotePanelManager>(Include::Everything)->quoteTextObject, "quotes.", 23},
-               {hud.GetBelow<ChapterResultPanel>(Include::Everything)->remark, "result.", 4}};
+  } later[] = {
+      {hud.GetBelow<Hint_Menu>(Include::Everything)->hintText, "hints.hint", 63, ".1"},
+      {hud.GetBelow<QuotePanelManager>(Include::Everything)->quoteTextObject, "quotes.", 23},
+      {hud.GetBelow<ChapterResultPanel>(Include::Everything)->remark, "result.", 4}};
   for (const auto& text : later)
     for (int i = 0; i < text.count; ++i)
       if (std::string key = text.key + std::to_string(i) + text.end;
