@@ -70,7 +70,7 @@ constexpr size_t kGrain = 64, kLargest = 1024;  // bytes
 struct Spare {
   Spare* next;
 };
-#ifdef __SANITIZE_ADDRESS__
+#if __has_feature(address_sanitizer)
 constexpr bool kReuses = false;  // or nobody would notice who still uses a routine that has ended
 #else
 constexpr bool kReuses = true;
