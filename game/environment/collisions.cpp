@@ -48,9 +48,10 @@ class GameObjectDestroyer : public Component {
     audio->Sound("break");
     Ref<AudioSource> source = audio->GetAudiosource(0);
     const std::string& name = audio->object().name();
-    if (setPitch == FIXED_ARRAY && source && !pitchArray.empty())
-      source->pitch =
-          pitchArray[RecordedPitches::GetArrayIndex(name, static_cast<int>(pitchArray.size()))];
+    if (setPitch == FIXED_ARRAY && !pitchArray.empty())
+      Audio::ApplyPitch(
+          source,
+          pitchArray[RecordedPitches::GetArrayIndex(name, static_cast<int>(pitchArray.size()))]);
     else if (setPitch == RANDOMIZE && source)
       audio->ApplyRandomPitch(source, checkLastRecordedPitch,
                               RecordedPitches::GetLastRecordedPitch(name), true);

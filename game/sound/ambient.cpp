@@ -85,9 +85,20 @@ void AudioVolumes::StopClips(int startIndex, int endIndex) {
   for (int i = startIndex; i <= endIndex; ++i) tracks.at(i).audioSource->Stop();
 }
 
+void AudioVolumes::PlayClipsAndFade(bool fadeIn, int startIndex, int endIndex) {
+  for (int i = startIndex; i <= endIndex; ++i) {
+    tracks.at(i).audioSource->Play();
+    tracks[i].fadeVolumeIn = fadeIn;
+  }
+}
+
+void AudioVolumes::StopAudioClips(int) { StopClips(0, static_cast<int>(tracks.size()) - 1); }
+
 void AudioVolumes::PlayAudioSource(int index) {
   PlayAudio(tracks.at(index).audioSource, tracks[index].audioVolume);
 }
+
+void AudioVolumes::PlayAudioSourceDeaf(int index) { PlayAudio(tracks.at(index).audioSource, 0); }
 
 void AudioVolumes::ChangeVolume(int audioSourceIndex) {
   tracks.at(audioSourceIndex).audioSource->volume = tracks[audioSourceIndex].audioVolume;

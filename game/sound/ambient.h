@@ -40,8 +40,11 @@ class AudioVolumes : public Component {
   // ---- tracks from the first to the last index
   void PlayClips(int startIndex, int endIndex);  // those that don't play yet
   void StopClips(int startIndex, int endIndex);
+  void PlayClipsAndFade(bool fadeIn, int startIndex, int endIndex);  // from the start
+  void StopAudioClips(int indexCount);                               // all, whatever the count
 
   void PlayAudioSource(int index);          // as loud as it gets
+  void PlayAudioSourceDeaf(int index);      // silent, so that it can fade in
   void ChangeVolume(int audioSourceIndex);  // to as loud as it gets
 
   // ---- fades
@@ -72,6 +75,9 @@ class AudioVolumes : public Component {
 
   BOOST_DESCRIBE_CLASS(AudioVolumes, (Component),
                        (tracks, volumeClipsCount, selectiveFade, destroyOnCero, stopMusic,
-                        musicVolumeDown, musicVolumeDownSpeed, ambientAudioSetup),
+                        musicVolumeDown, musicVolumeDownSpeed, ambientAudioSetup, PlayClips,
+                        StopClips, PlayClipsAndFade, StopAudioClips, PlayAudioSource,
+                        PlayAudioSourceDeaf, ChangeVolume, FadeAllDown, StartVolumesDown,
+                        SetupFadeInAfterClipTime),
                        (), ())
 };

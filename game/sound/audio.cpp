@@ -143,13 +143,17 @@ void Audio::FadeAudioDown_AudioSource(int thisAudioSourceIndex) {
   if (GetAudiosource(thisAudioSourceIndex)) fading_source_ = thisAudioSourceIndex;
 }
 
+void Audio::ApplyPitch(Ref<AudioSource> myAudioSource, float pitch) {
+  if (myAudioSource) myAudioSource->pitch = pitch;
+}
+
 void Audio::ApplyRandomPitch(Ref<AudioSource> myAudioSource, bool compareWithExternPitch,
                              float externPitch, bool savePitch) {
   float pitch = kPitches[Whim::Int(0, kPitches.size())];
   auto sounds_like = [pitch](float other) { return std::abs(pitch - other) < kOtherPitch / 2; };
   if ((compareWithExternPitch && sounds_like(externPitch)) || sounds_like(myAudioSource->pitch))
     pitch += kOtherPitch;
-  myAudioSource->pitch = pitch;
+  ApplyPitch(myAudioSource, pitch);
   if (savePitch) RecordedPitches::RecordPitch(object().name(), pitch);
 }
 

@@ -34,6 +34,7 @@ class Audio : public Component {
   void FadeAudioDown_AudioSource(int thisAudioSourceIndex);  // within half a second
   Ref<AudioSource> GetAudiosource(int sourceIndex) const;
 
+  static void ApplyPitch(Ref<AudioSource> myAudioSource, float pitch);
   // Raised a little when the source had that pitch, or when it is the one to compare with. What is
   // saved goes by this object's name: see RecordedPitches.
   void ApplyRandomPitch(Ref<AudioSource> myAudioSource, bool compareWithExternPitch,

@@ -105,4 +105,43 @@ TEST_F(AmbientTest, TriggersDoWhatTheyAreTold) {
   }
 }
 
+TEST_F(AmbientTest, ClipsPlayItsTracks) {
+  struct {
+    const char* name;
+    std::vector<Value> told;
+    const char* heard;  // a second later
+  } cases[] = {
+      {"PlayClipsAndFade", {true, 0, 1}, "wind 0.5, birds 0.4"},
+      {"PlayClipsAndFade", {false, 0, 0}, "wind 0.25"},
+      {"StopAudioClips", {2}, ""},
+      {"PlayAudioSource", {1}, "wind 0.5, birds 0.4"},
+      {"PlayAudioSourceDeaf", {0}, "wind 0.25"},
+  };
+  for (const auto& [name, told, heard] : cases) {
+    OpenChapter(R"({"template": "field"})");
+    Frames(30, kFrame);
+    FindNamed("field")->Get<AudioVolumes>()->tracks[1].fadeVolumeIn = told.size() == 1;
+    FindNamed("field")->SendValues(name, told.data(), static_cast<int>(told.size()));
+    Frames(10, kFrame);
+    EXPECT_EQ(Heard(), heard) << name;
+  }
+}
+
+class EchoTest : public Stage {};
+
+TEST_F(EchoTest, ASegmentHasTheEchoThatItNames) {
+  Give("scenes/rooms.json", R"({"objects": [{"name": "echoes",
+      "ReverbZonesManager": {"reverbZones": ["cave", "hall", "shed"]}, "children": [
+        {"name": "cave"}, {"name": "hall"}, {"name": "shed"}]}]})");
+  ASSERT_TRUE(Open("rooms"));
+  Ref<Object> echoes = FindNamed("echoes");
+  for (auto [index, heard] : {std::pair(2, "shed"), {0, "cave"}, {5, ""}}) {
+    echoes->Send("ActivateReverZone", index);
+    std::string active;
+    for (Object* room : echoes->children())
+      if (room->active()) active += room->name();
+    EXPECT_EQ(active, heard) << index;
+  }
+}
+
 }  // namespace
