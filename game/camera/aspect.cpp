@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "engine/graphics/screen.h"
+#include "engine/input/input.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
@@ -19,13 +20,13 @@ constexpr Rect kWholeScreen{0, 0, 1, 1};
 constexpr double kRests = 0.3;  // seconds without another size
 
 vec2 ScreenSize() { return {Screen::width(), Screen::height()}; }
-float ScreenRatio() { return ScreenSize().x / ScreenSize().y; }
-bool IsTablet(float ratio) { return ratio > 1.3f && ratio <= 1.5f; }
 
 // Two shapes that differ only from the third decimal on count as one.
 int Hundredths(float ratio) { return static_cast<int>(ratio * 100); }
 
 }  // namespace
+
+float AspectUtility::ScreenRatio() { return ScreenSize().x / ScreenSize().y; }
 
 void AspectUtility::Measure() {
   float ratio = wantedAspectRatio = ScreenRatio();
@@ -102,6 +103,9 @@ int AspectUtility::screenHeight() { return static_cast<int>(screenRect().height)
 int AspectUtility::xOffset() { return static_cast<int>(screenRect().x); }
 int AspectUtility::yOffset() { return static_cast<int>(screenRect().y); }
 
+int AspectUtility::WorldWidth() {
+  return static_cast<int>(ScreenSize().x * WorldTransformRect.width);
+}
 int AspectUtility::WorldHeight() {
   return static_cast<int>(ScreenSize().y * WorldTransformRect.height);
 }
@@ -112,9 +116,19 @@ Rect AspectUtility::screenRect() {
           ScreenRect.height * size.y};
 }
 
+vec2 AspectUtility::mousePosition() { return Input::mouse() - vec2(xOffset(), yOffset()); }
+
+vec2 AspectUtility::guiMousePosition() {
+  vec2 mouse(Input::mouse().x, ScreenSize().y - Input::mouse().y);
+  Rect seen = screenRect();
+  vec2 corner(seen.x, seen.y);
+  return glm::clamp(mouse, corner, corner + vec2(seen.width, seen.height));
+}
+
 void WindowShape::Frame() {
   if (std::exchange(seen_, ScreenSize()) != seen_) since_ = Time::real_now();
-  if (AspectUtility::wantedAspectRatio == ScreenRatio() || Time::real_now() - since_ < kRests)
+  if (AspectUtility::wantedAspectRatio == AspectUtility::ScreenRatio() ||
+      Time::real_now() - since_ < kRests)
     return;
   object().Get<AspectUtility>()->Measure();
   OnNewShape();
@@ -129,7 +143,7 @@ void AspectCanvas::Create() {
 void AspectCanvas::Widen() {
   vec2 size = drawn_;
   if (AspectUtility::IsCutoff()) size.x *= ScreenSize().y / AspectUtility::WorldHeight();
-  else if (DeveloperCfg::IsMobile()) size.x *= kReference / ScreenRatio();
+  else if (DeveloperCfg::IsMobile()) size.x *= kReference / AspectUtility::ScreenRatio();
   object().Get<Canvas>()->SetReferenceSize(size);
 }
 

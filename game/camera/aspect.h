@@ -19,6 +19,8 @@ class AspectUtility : public Component {
   static bool Is2to1Aspect() { return is2to1Aspect; }
   static float GetRatio();  // its shape by that of a 16:9 screen, as it is now
   static inline float wantedAspectRatio = 0;
+  static float ScreenRatio();  // its width by its height, as it is now
+  static bool IsTablet(float ratio) { return ratio > 1.3f && ratio <= 1.5f; }
 
   // ---- where the picture can be seen, in pixels from the lower left
   static int screenWidth();
@@ -26,7 +28,10 @@ class AspectUtility : public Component {
   static int xOffset();
   static int yOffset();
   static Rect screenRect();
+  static vec2 mousePosition();     // from the picture's corner
+  static vec2 guiMousePosition();  // kept within it, y down
   // ---- where it is drawn: that is higher where it is cut off
+  static int WorldWidth();
   static int WorldHeight();
   static bool IsCutoff() { return mCutOff; }
 

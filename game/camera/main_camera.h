@@ -34,6 +34,9 @@ class MainCamera : public Component {
   Routine ActivatePastEffectIn(float seconds, bool condition);
 
   void AudioListenerActive(bool condition);
+  // Boards tell when they open (1) and close (-1). The fog behind them is enough: the picture stays
+  // as sharp as it is.
+  void ToggleBlurMainCamera(int) {}
 
   void Create() override;
   void Frame() override;
@@ -54,5 +57,6 @@ class MainCamera : public Component {
   float stingEffectIndex = 0;  // how far it has come, 0 to 1
   Ref<AudioListener> audioListener;
 
-  BOOST_DESCRIBE_CLASS(MainCamera, (Component), (ResetFearEffectRotation), (), ())
+  BOOST_DESCRIBE_CLASS(MainCamera, (Component), (ResetFearEffectRotation, ToggleBlurMainCamera), (),
+                       ())
 };

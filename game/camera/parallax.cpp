@@ -230,3 +230,11 @@ void BackgroundParallax::ReplacePlaceboBackgroundWithRealBackground(
   for (Strip& layer : layers_) replace(layer);
   replace(foreground_);
 }
+
+void BackgroundParallax::UnloadBackgrounds() {
+  for (Strip& layer : layers_) layer.pictures.assign(layer.pictures.size(), nullptr);
+}
+
+void BackgroundParallax::UnloadForegrounds() {
+  foreground_.pictures.assign(foreground_.pictures.size(), nullptr);
+}

@@ -24,6 +24,8 @@ class BackgroundParallax : public Component {
 
   // ---- before the scene goes: nothing moves any more, and pictures can be freed
   bool isUnloading = false;
+  void UnloadBackgrounds();
+  void UnloadForegrounds();
 
   // Puts the picture that a tile's placeholder is named after in its place.
   void ReplacePlaceboBackgroundWithRealBackground(const Ref<Transform>& backgroundRoot);

@@ -1,9 +1,11 @@
 #include "game/cinematics/cinematic_overlay_camera.h"
 
 #include "engine/log.h"
+#include "engine/time/time.h"
 #include "game/hints/hint_system.h"
 #include "game/play/hud.h"
 #include "game/play/rules.h"
+#include "game/words/word_craft.h"
 
 COMPONENTS(CinematicOverlayCamera);
 
@@ -57,6 +59,15 @@ void CinematicOverlayCamera::DisableCamera() {
   // Bars that are off would remember it for the next time.
   if (myAnimator && mCamera->enabled()) myAnimator->SetTrigger("activate");
   CallIn(kLeaveSeconds, "SwitchOff");
+}
+
+// Bars on their way don't hang over the letter board while the play stands still.
+void CinematicOverlayCamera::Frame() {
+  if (WordCraft::usingScrambler && Time::scale() == 0) UpdateAnimator(Time::real_delta());
+}
+
+void CinematicOverlayCamera::UpdateAnimator(float mUpdateOnPauseSpeed) {
+  if (myAnimator) myAnimator->Advance(mUpdateOnPauseSpeed);
 }
 
 void CinematicOverlayCamera::SwitchOff() {

@@ -21,12 +21,14 @@ class CinematicOverlayCamera : public Component {
   void EnableCamera(float timeToWait = 0);
   void EnableCameraAtOnce();  // the bars stand already
   void DisableCamera();
+  void UpdateAnimator(float mUpdateOnPauseSpeed);  // moves them on while time stands still
 
   // ---- of the scene
   Ref<Object> mCinematicOverlay;  // the bars, with their animator
   bool epilogue = false;          // it opens behind bars that leave
 
   void Start() override;
+  void Frame() override;
 
  private:
   void SwitchOff();
@@ -36,6 +38,7 @@ class CinematicOverlayCamera : public Component {
   Ref<Animator> myAnimator;
 
   BOOST_DESCRIBE_CLASS(CinematicOverlayCamera, (Component),
-                       (mCinematicOverlay, epilogue, EnableCameraAtOnce, DisableCamera), (),
-                       (SwitchOff))
+                       (mCinematicOverlay, epilogue, EnableCameraAtOnce, DisableCamera,
+                        UpdateAnimator),
+                       (), (SwitchOff))
 };

@@ -3,7 +3,9 @@
 #include "engine/graphics/camera.h"
 #include "engine/resources/scenes.h"
 #include "engine/sound/audio_listener.h"
+#include "game/camera/parallax.h"
 #include "game/flow/game_flow.h"
+#include "game/foundation/developer_cfg.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/foundation/switches.h"
 #include "game/input/my_input.h"
@@ -41,6 +43,17 @@ void SilenceScene() {
   World::hero->SetActive(false);
 }
 
+// Its pictures make room for those of the next scene, where memory is short.
+void FreeBackground() {
+  Ref<World> world = World::Instance();
+  Ref<BackgroundParallax> background = world ? world->object().Get<BackgroundParallax>() : nullptr;
+  if (!background || DeveloperCfg::IsLinux()) return;
+  background->isUnloading = true;
+  Destroy(world->object().Child("Parallax"));
+  background->UnloadBackgrounds();
+  background->UnloadForegrounds();
+}
+
 void ReleaseActionButton() {
   if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();
 }
@@ -76,6 +89,7 @@ void GameFlow::LoadSceneFromEmptyManager() {
 void GameFlow::LoadScene(int index) {
   page = PageSeen();
   SilenceScene();
+  FreeBackground();
   Run(WaitAndLoadScene(index));
 }
 

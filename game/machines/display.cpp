@@ -4,6 +4,7 @@
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "engine/ui/rect_transform.h"
+#include "game/camera/main_camera.h"
 #include "game/hints/hint_system.h"
 #include "game/input/my_input.h"
 #include "game/machines/display_camera.h"
@@ -96,6 +97,7 @@ void Display::ActivateDisplayUse() {
   useMachine->ActivateDisplayLight(false);
   screen_->Show();
   DisplayCamera::EnableCamera(true, background, usingTimer);
+  if (Ref<MainCamera> eye = MainCamera::Instance()) eye->ToggleBlurMainCamera(1);
   PlaceLetters();
 }
 
@@ -117,6 +119,7 @@ void Display::Close() {
   Hero::heroIsUsingDisplay = Menu::menuNotAllowed = false;
   useMachine->ActivateDisplayLight(displayOn);
   DisplayCamera::EnableCamera(false, 0, usingTimer);
+  if (Ref<MainCamera> eye = MainCamera::Instance()) eye->ToggleBlurMainCamera(-1);
 }
 
 void Display::Check(Proof& proof) {

@@ -1,6 +1,7 @@
 #include "game/scrambler/word_scrambler.h"
 
 #include "engine/time/time.h"
+#include "game/camera/main_camera.h"
 #include "game/hints/hint_system.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
@@ -53,6 +54,7 @@ void WordScrambler::InitializeScramble() {
   if (freezeAssetAnimator) asset_speed_ = std::exchange(freezeAssetAnimator->speed, 0);
   if (Ref<HintSystem> hints = HintSystem::Instance()) hints->DisableHintSystem();
   Silence();
+  if (Ref<MainCamera> eye = MainCamera::Instance()) eye->ToggleBlurMainCamera(1);
   if (screen) screen->Show();
   PlaySound("open");
 }

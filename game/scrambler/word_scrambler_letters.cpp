@@ -1,6 +1,7 @@
 // What the scrambler does to the letters of the world: it finds those beside the hero, holds all of
 // them still, and lays them into another order.
 #include "engine/physics/physics.h"
+#include "game/camera/main_camera.h"
 #include "game/hints/hint_system.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
@@ -187,6 +188,7 @@ void WordScrambler::CancelScramble() {
   EndSilence();
   if (freezeAssetAnimator) freezeAssetAnimator->speed = asset_speed_;
   if (Ref<HintSystem> hints = HintSystem::Instance()) hints->EnableHintSystem();
+  if (Ref<MainCamera> eye = MainCamera::Instance()) eye->ToggleBlurMainCamera(-1);
   if (screen && mScramblerActive) screen->Hide(false);
   mScramblerActive = is_passing_ = WordCraft::usingScrambler = false;
 }

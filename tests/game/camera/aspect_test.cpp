@@ -1,8 +1,10 @@
 #include "game/camera/aspect.h"
 
 #include "engine/graphics/screen.h"
+#include "engine/input/input.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/rect_transform.h"
+#include "game/camera/aspect_scaler.h"
 #include "tests/stage.h"
 
 namespace {
@@ -56,12 +58,14 @@ TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
     int width;
     Rect viewport;
     int seen_width, seen_height, world_height;
+    vec2 pointer, gui_pointer;  // that is in the screen's lower left corner
     const char* what;
   } changes[] = {
-      {2000, {0.055f, 0, 0.89f, 1}, 1780, 1000, 1000, "bars at the sides"},
-      {1500, {0, 0.0787f, 1, 0.8427f}, 1500, 842, 842, "bars above and below"},
-      {1700, {0, -0.0225f, 1, 1.0449f}, 1700, 1000, 1044, "cut off above and below"},
+      {2000, {0.055f, 0, 0.89f, 1}, 1780, 1000, 1000, {-110, 0}, {110, 1000}, "bars at the sides"},
+      {1500, {0, 0.0787f, 1, 0.8427f}, 1500, 842, 842, {0, -78}, {0, 921}, "bars above and below"},
+      {1700, {0, -0.0225f, 1, 1.0449f}, 1700, 1000, 1044, {0, 0}, {0, 1000}, "cut off a little"},
   };
+  Input::Play("0 mouse 0 0");
   for (const auto& change : changes) {
     Screen::SetSize(change.width, 1000);
     Frames(2);
@@ -72,6 +76,10 @@ TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
     EXPECT_EQ(AspectUtility::screenWidth(), change.seen_width) << change.what;
     EXPECT_EQ(AspectUtility::screenHeight(), change.seen_height) << change.what;
     EXPECT_EQ(AspectUtility::WorldHeight(), change.world_height) << change.what;
+    EXPECT_EQ(AspectUtility::WorldWidth(), change.seen_width) << change.what;
+    EXPECT_NEAR(glm::distance(AspectUtility::mousePosition(), change.pointer), 0, 1) << change.what;
+    EXPECT_NEAR(glm::distance(AspectUtility::guiMousePosition(), change.gui_pointer), 0, 1)
+        << change.what;
     EXPECT_TRUE(FindNamed("BackgroundCam")) << change.what;
   }
   Screen::SetSize(1784, 1000);
@@ -81,6 +89,19 @@ TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
   EXPECT_TRUE(AspectUtility::IsCutoff()) << "canvases stay as wide as they were laid out";
   EXPECT_NEAR(AspectUtility::GetRatio(), 1.0035f, 1e-3f);
   EXPECT_EQ(AspectUtility::screenWidth(), 1784) << "not as wide as between the bars before";
+}
+
+TEST_F(AspectTest, OneRemembersTheFirstShape) {
+  Give("scenes/first.json", R"({"objects": [{"name": "shape", "AspectScaler": {}}]})");
+  Screen::SetSize(960, 720);
+  ASSERT_TRUE(Open("first"));
+  Frames(1);
+  Screen::SetSize(1280, 720);
+  MakeObject("another shape")->Add<AspectScaler>();
+  Frames(1);
+  EXPECT_FALSE(FindNamed("another shape"));
+  EXPECT_TRUE(AspectScaler::Instance()->isTabletAspect());
+  EXPECT_NEAR(AspectScaler::Instance()->aspectRatio(), 1.333f, 1e-3f);
 }
 
 TEST_F(AspectTest, AWindowThatWasDrawnToAnotherShapeIsFilledAgain) {

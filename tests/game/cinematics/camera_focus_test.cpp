@@ -6,6 +6,7 @@
 #include "game/camera/camera_follow.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/play/world.h"
+#include "game/words/word_craft.h"
 #include "tests/stage.h"
 
 namespace {
@@ -90,6 +91,14 @@ TEST_F(CameraFocusTest, BarsComeAndLeaveWithTheirCamera) {
     CinematicOverlayCamera::Hide();  // nobody remembers it
     Frames(30, 0.1f);
   }
+  CinematicOverlayCamera::Show();
+  Time::SetScale(0);
+  for (bool scrambles : {false, true}) {
+    WordCraft::usingScrambler = scrambles;
+    Frames(20, 0.1f);
+    EXPECT_EQ(lower_edge() < 6.2f, scrambles) << "only beside the board they go on";
+  }
+  WordCraft::usingScrambler = false;
 }
 
 }  // namespace

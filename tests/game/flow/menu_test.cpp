@@ -2,12 +2,14 @@
 
 #include "engine/input/input.h"
 #include "engine/storage/preferences.h"
+#include "game/camera/parallax.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/preference_storage.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/platform/achievement_engine.h"
 #include "game/platform/screen_manager.h"
 #include "game/platform/vellix_achievement.h"
+#include "game/play/world.h"
 #include "tests/stage.h"
 
 namespace {
@@ -71,6 +73,25 @@ TEST_F(MenuTest, OneTouchLeadsFromTheTitleIntoPlay) {
   EXPECT_EQ(Stored("segment"), 4);
   EXPECT_EQ(Stored("achievedSegments"), 4);
   EXPECT_FALSE(Menu::menuActive);
+}
+
+TEST_F(MenuTest, APhoneFreesTheBackgroundBeforeItLoadsTheNextScene) {
+  Begin(true);
+  Tap("Space");
+  for (const char* platform : {"Linux", "Android"}) {
+    DeveloperCfg::platform = platform;
+    Arrive(0);
+    Ref<Object> world = MakeObject("world");
+    world->SetTag("world");
+    world->Add<World>();
+    world->Add<BackgroundParallax>();
+    MakeObject("Parallax", world);
+    GameFlow::Instance()->RestartScene();
+    Frames(1, kFrame);
+    EXPECT_EQ(Scenes::name(), "chapter") << "it is still seen";
+    EXPECT_EQ(bool(FindNamed("Parallax")), DeveloperCfg::IsLinux()) << platform;
+  }
+  DeveloperCfg::platform = Device::platform();
 }
 
 TEST_F(MenuTest, NothingLeadsPastTheHealthNoticeUntilItWasRead) {
