@@ -29,8 +29,7 @@ Ref<HintArea> HintArea::Around(const Object& thing) {
 }
 
 void HintArea::MoveOn(int to) {
-  if (theHintSystem && theHintSystem->IdOfCurrentHintArea() == id)
-    theHintSystem->SetIdOfCurrentHintArea(to);
+  if (theHintSystem && theHintSystem->IsCurrent(*this)) theHintSystem->SetIdOfCurrentHintArea(to);
   else id = to;
 }
 

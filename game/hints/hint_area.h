@@ -19,7 +19,7 @@ class HintArea : public Component {
 
   bool ContainsHero() const;
   // Whoever is inside comes in again, a moment later.
-  void ForgetHero();
+  virtual void ForgetHero();
 
   void Start() override;
   void Frame() override;

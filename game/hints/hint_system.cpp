@@ -4,7 +4,7 @@
 
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
-#include "game/hints/hint_area.h"
+#include "game/hints/fear_and_hate_hint_area.h"
 #include "game/hints/hint_table.h"
 #include "game/input/my_input.h"
 #include "game/sound/audio.h"
@@ -26,6 +26,8 @@ Color Blend(const Color& from, const Color& to, float t) {
 void HintSystem::Create() {
   if (DeveloperCfg::IsMobile()) return Destroy(object());
   instance = this;
+  primaryAssetHintTriggers = AssetHintTrigger::ReadTable("first_hint_triggers");
+  secondaryAssetHintTriggers = AssetHintTrigger::ReadTable("second_hint_triggers");
   animator_ = object().Get<Animator>();
   audioScript = object().Get<Audio>();
   const LanguageManager& language = LanguageManager::GetInstance();
@@ -49,9 +51,7 @@ void HintSystem::Step() {
       heroIsOutsideAllHintAreas,
       std::none_of(allHintAreas.begin(), allHintAreas.end(),
                    [](const Ref<HintArea>& area) { return area && area->ContainsHero(); }));
-  if (!heroIsOutsideAllHintAreas || was_outside) return;
-  DiscardHint();
-  SetHintButtonInteractable(false);
+  if (heroIsOutsideAllHintAreas && !was_outside) OnExitHint();
 }
 
 void HintSystem::AddHintArea(HintArea& area) { allHintAreas.push_back(area); }
@@ -59,7 +59,17 @@ void HintSystem::AddHintArea(HintArea& area) { allHintAreas.push_back(area); }
 void HintSystem::OnEnterHint(HintArea& area) {
   if (area.id == -1) return;
   hintArea = area;
-  OfferHint();
+  OnEnterHint();
+}
+
+void HintSystem::OnEnterHint() {
+  hintPhase = HintPhase::ASK_FOR_HINT;
+  SetHintButtonInteractable(true);
+}
+
+void HintSystem::OnExitHint() {
+  DiscardHint();
+  SetHintButtonInteractable(false);
 }
 
 void HintSystem::OnInstantiateHero() {
@@ -71,8 +81,7 @@ int HintSystem::IdOfCurrentHintArea() const { return hintArea ? hintArea->id : -
 
 void HintSystem::SetIdOfCurrentHintArea(int id) {
   if (!hintArea) return;
-  DiscardHint();
-  SetHintButtonInteractable(false);
+  OnExitHint();
   hintArea->id = id;
   next_hint_.Stop();
   if (id != -1) next_hint_ = Run(OfferNextHint());
@@ -80,12 +89,24 @@ void HintSystem::SetIdOfCurrentHintArea(int id) {
 
 Routine HintSystem::OfferNextHint() {
   co_await Seconds(kNextHint);
-  OfferHint();
+  OnEnterHint();
 }
 
-void HintSystem::OfferHint() {
-  hintPhase = HintPhase::ASK_FOR_HINT;
-  SetHintButtonInteractable(true);
+// ---- two monsters
+
+Ref<FearAndHateHintArea> HintSystem::PlaceOfBoth() const {
+  return hintArea ? hintArea->object().Get<FearAndHateHintArea>() : nullptr;
+}
+
+void HintSystem::InformThatHateWasAbsorbed() {
+  if (Ref<FearAndHateHintArea> area = PlaceOfBoth()) area->lieAbsorbedHate = true;
+}
+void HintSystem::InformThatFearWasAbsorbed() {
+  if (Ref<FearAndHateHintArea> area = PlaceOfBoth()) area->lieAbsorbedFear = true;
+}
+bool HintSystem::BothMonstersAbsorbed() const {
+  Ref<FearAndHateHintArea> area = PlaceOfBoth();
+  return area && area->lieAbsorbedHate && area->lieAbsorbedFear;
 }
 
 // ---- asking
@@ -102,7 +123,7 @@ void HintSystem::SwitchHintPhases(bool transitiontoSolution) {
   if (!hint) return SetHintButtonInteractable(false);
   if (hintPhase == HintPhase::ASK_FOR_HINT) {
     hintPhase = HintPhase::ASK_FOR_SOLUTION;
-    SetText(hint->wordsOfWisdom);
+    SetWordsOfWisdom(hint->wordsOfWisdom);
     SetHintButtonInteractable(hint->HasSolution());
     audioScript->Sound("ask");
     return;
@@ -114,7 +135,7 @@ void HintSystem::SwitchHintPhases(bool transitiontoSolution) {
   OfferDefinition(!hint->definition.empty());
   if (!hint->answer.empty()) wordsOfWisdomShadow->text += "\n" + hint->answer;
   if (transitiontoSolution) fading_ = Run(TransitionToSolution(*hint));
-  else wordsOfWisdom->text = hint->Highlighted(glowColor, fadeOutColor);
+  else SetWordsOfWisdomRichTextMarkup(hint->Highlighted(glowColor, fadeOutColor));
 }
 
 void HintSystem::AskForDefinitionOrTranslation() {
@@ -122,27 +143,28 @@ void HintSystem::AskForDefinitionOrTranslation() {
   if (paused_ || !hint || hint->definition.empty()) return;
   hintPhase = HintPhase::ALL_VISIBLE;
   SetHintButtonInteractable(false);
-  SetText(hint->wordsOfWisdom + "\n" + hint->definition);
-  wordsOfWisdom->text = hint->Highlighted(glowColor, fadeOutColor) + "\n" + hint->definition;
+  SetWordsOfWisdom(hint->wordsOfWisdom + "\n" + hint->definition);
+  SetWordsOfWisdomRichTextMarkup(hint->Highlighted(glowColor, fadeOutColor) + "\n" +
+                                 hint->definition);
 }
 
 Routine HintSystem::TransitionToSolution(Hint hint) {
   const Color plain = wordsOfWisdom->color;
   for (float t = 0; t < 1; t += kFadeStep) {
-    wordsOfWisdom->text =
-        hint.Highlighted(Blend(plain, glowColor, t), Blend(plain, fadeOutColor, t));
+    SetWordsOfWisdomRichTextMarkup(
+        hint.Highlighted(Blend(plain, glowColor, t), Blend(plain, fadeOutColor, t)));
     co_await PhysicsStep();
   }
 }
 
 void HintSystem::DiscardHint() {
   hintPhase = HintPhase::ASK_FOR_HINT;
-  SetText("");
+  SetWordsOfWisdom("");
 }
 
 // ---- what is shown
 
-void HintSystem::SetText(const std::string& text) {
+void HintSystem::SetWordsOfWisdom(const std::string& text) {
   fading_.Stop();  // or it would bring the old one back
   OfferDefinition(false);
   wordsOfWisdom->text = wordsOfWisdomShadow->text = text;

@@ -11,8 +11,10 @@
 #include "engine/animation/animator.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "game/hints/asset_hint_trigger.h"
 
 class Audio;
+class FearAndHateHintArea;
 class HintArea;
 struct Hint;
 
@@ -33,9 +35,20 @@ class HintSystem : public Component {
   int IdOfCurrentHintArea() const;  // -1: none
   void SetIdOfCurrentHintArea(int id);
   bool HeroIsInHintArea() const;
+  bool IsCurrent(const HintArea& area) const { return hintArea.get() == &area; }
   void AddHintArea(HintArea& area);
   void OnEnterHint(HintArea& area);
+  void OnEnterHint();        // the current one can be asked for, from its first sentence on
+  void OnExitHint();         // nothing can
   void OnInstantiateHero();  // he is where the last one came back
+
+  // ---- what words at things do to the hint, see Assets::UpdateHintSystem
+  std::vector<AssetHintTrigger> primaryAssetHintTriggers, secondaryAssetHintTriggers;
+
+  // ---- a Lie tells which monsters it has swallowed: a FearAndHateHintArea is over with both
+  void InformThatHateWasAbsorbed();
+  void InformThatFearWasAbsorbed();
+  bool BothMonstersAbsorbed() const;
 
   // ---- asking
   HintPhase hintPhase = HintPhase::ASK_FOR_HINT;
@@ -46,6 +59,9 @@ class HintSystem : public Component {
   const Hint* CurrentHint() const;
 
   // ---- what is shown
+  void SetWordsOfWisdom(const std::string& text);  // and how it looks with its colours:
+  void SetWordsOfWisdomRichTextMarkup(const std::string& text) { wordsOfWisdom->text = text; }
+  void SetHintButtonInteractable(bool isInteractable);
   bool IsDisplayed() const { return !wordsOfWisdom->text.empty(); }
   void EnableHintSystem();
   void DisableHintSystem();
@@ -57,11 +73,9 @@ class HintSystem : public Component {
   void Frame() override;
 
  private:
-  void OfferHint();
   Routine OfferNextHint();
-  void SetHintButtonInteractable(bool isInteractable);
   void OfferDefinition(bool offered);
-  void SetText(const std::string& text);
+  Ref<FearAndHateHintArea> PlaceOfBoth() const;  // if the current one is that
   Routine TransitionToSolution(Hint hint);
 
   static inline Ref<HintSystem> instance;
@@ -76,6 +90,8 @@ class HintSystem : public Component {
 
   BOOST_DESCRIBE_CLASS(HintSystem, (Component),
                        (wordsOfWisdom, wordsOfWisdomShadow, hintButton, definitionButton, glowColor,
-                        fadeOutColor, OnHintButtonClicked, AskForDefinitionOrTranslation),
+                        fadeOutColor, OnHintButtonClicked, AskForDefinitionOrTranslation,
+                        OnExitHint, SetWordsOfWisdom, SetHintButtonInteractable, EnableHintSystem,
+                        DisableHintSystem),
                        (), ())
 };

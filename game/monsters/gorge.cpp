@@ -4,7 +4,6 @@
 #include "engine/time/time.h"
 #include "game/foundation/object_switches.h"
 #include "game/hero/hero_controller.h"
-#include "game/hints/hint_area.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -133,7 +132,6 @@ void Gorge::CatchLetter(LetterBehaviour& letter) {
   gorgeActive = false;
   letter.letterScript->RemoveFromWCForEver();
   animator_->SetBool("gorged", true);
-  if (Ref<HintArea> hint = HintArea::Around(object())) hint->MoveOn(shutOff ? -1 : hint->id + 1);
 }
 
 void Gorge::Frame() {

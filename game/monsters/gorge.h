@@ -21,8 +21,6 @@ class Gorge : public Component {
   Ref<Collider> lips;                      // shut, they carry him
   Loaded<Template> unhiddenGorgePrefab;    // a death brings this one, once it has eaten
   bool asleep = false;
-  // ---- and by the segment
-  bool shutOff = false;  // no hint helps once it is full; else the next one does
 
   bool gorgeActive = true;  // it isn't gorged yet
 
@@ -55,8 +53,7 @@ class Gorge : public Component {
   bool killingHero = false;
 
   BOOST_DESCRIBE_CLASS(Gorge, (Component),
-                       (tongue, eatTriggers, lips, unhiddenGorgePrefab, asleep, shutOff,
-                        EnableEatTriggers, StomachReactions, KnockOutHero, BlockHeroMovement,
-                        ReleaseHeroMovement),
+                       (tongue, eatTriggers, lips, unhiddenGorgePrefab, asleep, EnableEatTriggers,
+                        StomachReactions, KnockOutHero, BlockHeroMovement, ReleaseHeroMovement),
                        (), ())
 };

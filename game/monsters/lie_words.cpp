@@ -116,6 +116,10 @@ void Lie::AbsorbMonster(Monster& monster) {
   if (Holds(Rule::hate_and_fear)) Hero::fearAndHateFightStarted = true;  // the other may sleep yet
   if (Hero::fearAndHateFightStarted && ++HeroController::hateAndFearKillCount == 1)
     StayGone(monster.object());
+  if (Ref<HintSystem> hints = HintSystem::Instance()) {
+    if (lieString == "hate") hints->InformThatHateWasAbsorbed();
+    if (lieString == "fear") hints->InformThatFearWasAbsorbed();
+  }
   CallIn(kOpensItsMouth, "StartLieAbsorbation");
 }
 

@@ -3,6 +3,7 @@
 #include "engine/graphics/particles.h"
 #include "engine/resources/proof.h"
 #include "game/foundation/object_tree.h"
+#include "game/hints/hint_system.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
@@ -34,6 +35,7 @@ void Assets::Start() {
 void Assets::ActivateAsset(bool condition, const std::string& wordCraft, Ref<Transform>) {
   if (condition && assetType->solves_puzzle && !(Holds(Rule::teaches_lie) && wordCraft == "close"))
     CheckAchivement(wordCraft);
+  if (condition) UpdateHintSystem(wordCraft);
   assetType->act(*this, condition, wordCraft);
 }
 
@@ -60,6 +62,26 @@ void Assets::CheckAchivement(const std::string& word) {
       std::find(mVersatileWords.begin(), mVersatileWords.end(), word) != mVersatileWords.end();
   if (mVersatileWords.size() > 1 && counts)
     VellixAchievement::SolvedPuzzle(mName, Menu::chapterNumber, Menu::segmentNumber, word);
+}
+
+void Assets::UpdateHintSystem(const std::string& word) {
+  Ref<HintSystem> hints = HintSystem::Instance();
+  if (!hints) return;
+  auto follow = [&](const std::vector<AssetHintTrigger>& table) {
+    bool any = false;
+    for (const AssetHintTrigger& trigger : table) {
+      int hint = hints->IdOfCurrentHintArea();
+      if (trigger.hint != hint || trigger.wordCraft != word ||
+          Register<ThingKind>::Find(trigger.assetType) != assetType.operator->())
+        continue;
+      hints->SetIdOfCurrentHintArea(trigger.switchBehaviour == AssetHintTrigger::off ? -1
+                                                                                     : hint + 1);
+      any = true;
+    }
+    return any;
+  };
+  follow(hints->primaryAssetHintTriggers);
+  if (!secondHintWasActivated) secondHintWasActivated = follow(hints->secondaryAssetHintTriggers);
 }
 
 // ---- for its kind

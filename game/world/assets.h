@@ -77,12 +77,14 @@ class Assets : public Component {
   void Check(Proof& proof) override;
 
  protected:
-  void CheckAchivement(const std::string& word);  // one of several words has solved the puzzle
+  void CheckAchivement(const std::string& word);   // one of several words has solved the puzzle
+  void UpdateHintSystem(const std::string& word);  // and another hint may help now
 
  private:
   void SetParticlesEmission(bool on);
 
   bool ready_ = false;
+  bool secondHintWasActivated = false;
   std::string mName;                         // of its template
   std::vector<std::string> mVersatileWords;  // any of them solves it
 
@@ -92,5 +94,5 @@ class Assets : public Component {
                         activateTriggerObjectsJustOnce, particlesParent, Activate, Trigger,
                         WaterToLow, WaterNotToLow, WaterFillingUp, WaterNotFillingUp, EmitParticles,
                         StopParticlesEmition),
-                       (), ())
+                       (UpdateHintSystem), ())
 };

@@ -5,10 +5,12 @@
 #include "game/hints/hint_system.h"
 #include "game/hints/hint_table.h"
 #include "game/machines/display.h"
+#include "game/monsters/gorge.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/mobile_manager.h"
+#include "game/world/assets.h"
 #include "game/world/world_triggers.h"
 #include "tests/stage.h"
 
@@ -102,6 +104,59 @@ TEST_F(HintsTest, TheNextHeroMayAskAnew) {
   }
   Play(1);
   EXPECT_EQ(shown(), "?");
+}
+
+// By the number of the hint that helps where he is.
+class LaterHintsTest : public LessonsTest {
+ protected:
+  void BeginIn(const char* segment) {
+    World::startSegment = segment;
+    Begin(false, "chapter3");
+  }
+  int Helps() {
+    Play(0.1f);
+    return HintSystem::Instance()->IdOfCurrentHintArea();
+  }
+};
+
+TEST_F(LaterHintsTest, AFullMouthNeedsAnotherHint) {
+  BeginIn("gorge");
+  EXPECT_EQ(Helps(), 49);
+  Put({36, 1});
+  EXPECT_EQ(Helps(), 51);
+  Gorge& mouth = *World::segment->Find("second mouth")->GetBelow<Gorge>();
+  mouth.gorgeActive = false;
+  EXPECT_EQ(Helps(), 52);
+  mouth.gorgeActive = true;  // a death has brought it back
+  EXPECT_EQ(Helps(), 51);
+}
+
+TEST_F(LaterHintsTest, TwoMonstersAreToBeSwallowed) {
+  BeginIn("relief");
+  HintSystem& hints = *HintSystem::Instance();
+  hints.InformThatFearWasAbsorbed();
+  EXPECT_EQ(Helps(), 56);
+  hints.InformThatHateWasAbsorbed();
+  EXPECT_TRUE(hints.BothMonstersAbsorbed());
+  EXPECT_EQ(Helps(), -1);
+  hints.OnInstantiateHero();
+  EXPECT_FALSE(hints.BothMonstersAbsorbed()) << "the second one is back";
+  EXPECT_EQ(Helps(), 56);
+  hints.InformThatHateWasAbsorbed();
+  EXPECT_EQ(Helps(), -1);
+}
+
+TEST_F(LaterHintsTest, AWordAtAThingEndsItsHint) {
+  BeginIn("door");
+  EXPECT_EQ(Helps(), 53);
+  Assets& door = *World::segment->Find("door")->Get<Assets>();
+  for (auto [word, helps] : {std::pair("feed", 53), {"door", -1}}) {
+    door.ActivateAsset(true, word, nullptr);
+    EXPECT_EQ(Helps(), helps) << word;
+  }
+  HintSystem::Instance()->SetIdOfCurrentHintArea(53);
+  door.ActivateAsset(true, "door", nullptr);
+  EXPECT_EQ(Helps(), 53) << "the second table counts once";
 }
 
 TEST_F(LessonsTest, ThePlayWaitsForTheFirstGrip) {

@@ -1,0 +1,21 @@
+// What becomes of a hint when a thing's word is spelled. Both tables, first_hint_triggers and
+// second_hint_triggers in content/text/HintSystem, have lines such as
+//
+//   53;simple;door;off      while hint 53 helps: whoever opens the door needs no hint any more
+//   21;chain;pull;inc       the next one helps
+//
+// with the kind of the thing between the hint and the word. The second table counts once for each
+// thing.
+#pragma once
+#include <string>
+#include <vector>
+
+struct AssetHintTrigger {
+  enum SwitchBehaviour { inc, off };
+
+  int hint = -1;
+  std::string assetType, wordCraft;
+  SwitchBehaviour switchBehaviour = inc;
+
+  static std::vector<AssetHintTrigger> ReadTable(const std::string& name);
+};

@@ -1,0 +1,22 @@
+#include "game/hints/fear_and_hate_hint_area.h"
+
+COMPONENTS(FearAndHateHintArea);
+
+void FearAndHateHintArea::Start() {
+  HintArea::Start();
+  sentence_ = id;
+}
+
+void FearAndHateHintArea::Frame() {
+  HintArea::Frame();
+  if (lieAbsorbedHate != lieAbsorbedFear) hate_first_ = lieAbsorbedHate;
+  bool over = lieAbsorbedHate && lieAbsorbedFear;
+  if (std::exchange(over_, over) != over) MoveOn(over ? -1 : sentence_);
+}
+
+void FearAndHateHintArea::ForgetHero() {
+  HintArea::ForgetHero();
+  if (!lieAbsorbedHate || !lieAbsorbedFear) return;
+  lieAbsorbedHate = hate_first_;
+  lieAbsorbedFear = !hate_first_;
+}

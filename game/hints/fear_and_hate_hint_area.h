@@ -1,0 +1,22 @@
+// Where a hate and a fear wait at once. When a Lie has swallowed both, there is nothing left to ask
+// for. A death brings the second one back, and the hint with it.
+#pragma once
+#include "game/hints/hint_area.h"
+
+class FearAndHateHintArea : public HintArea {
+ public:
+  bool lieAbsorbedHate = false, lieAbsorbedFear = false;
+
+  void ResetAbsorbationBools() { lieAbsorbedHate = lieAbsorbedFear = false; }
+
+  void ForgetHero() override;
+  void Start() override;
+  void Frame() override;
+
+ private:
+  int sentence_ = -1;  // that helps while one of them is there
+  bool over_ = false;
+  bool hate_first_ = false;  // that one never comes back
+
+  BOOST_DESCRIBE_CLASS(FearAndHateHintArea, (HintArea), (ResetAbsorbationBools), (), ())
+};
