@@ -56,10 +56,9 @@ class StoredAchievements : public AchievementEngine {
   }
   void indicateProcess(const std::string&, const std::string&, int) override {}  // the journal does
   void resetAllAchievements() override {
-    for (const Achievement& achievement : kAchievements) {
+    for (const Achievement& achievement : kAchievements)
       Store().SetInt(Unlocked(achievement.name), 0);
-      if (achievement.stat) Store().SetInt(achievement.stat, 0);
-    }
+    resetOnlyStats();
   }
 
   void setStat(const std::string& name, int value, int all) override {
@@ -70,6 +69,10 @@ class StoredAchievements : public AchievementEngine {
         registerAchievement(achievement.name);
   }
   int getStat(const std::string& name) const override { return Store().GetInt(name); }
+  void resetOnlyStats() override {
+    for (const Achievement& achievement : kAchievements)
+      if (achievement.stat) Store().SetInt(achievement.stat, 0);
+  }
 
   void UpdateLeaderboard(const std::string& name, int value) override {
     Store().SetInt(Best(name), std::max(value, Store().GetInt(Best(name))));
@@ -79,6 +82,16 @@ class StoredAchievements : public AchievementEngine {
   int GetPlayerValueForLeaderboard(const std::string& name) const override {
     return Store().GetInt(Best(name));
   }
+  int GetMyRankForLeaderboard(const std::string& name) const override { return Entered(name); }
+  int GetNumberOfEntriesForLeaderboard(const std::string& name) const override {
+    return Entered(name);
+  }
+  int GetMaxForLeaderboard(const std::string& name) const override {
+    return GetPlayerValueForLeaderboard(name);
+  }
+
+ private:
+  static int Entered(const std::string& board) { return Store().GetInt(Best(board)) > 0 ? 1 : 0; }
 };
 
 }  // namespace
@@ -141,6 +154,9 @@ int AchievementWrapper::getStat(const std::string& name) const {
 void AchievementWrapper::ResetEveryThing() {
   if (mAchievementEngine) mAchievementEngine->resetAllAchievements();
 }
+void AchievementWrapper::ResetOnlyStats() {
+  if (mAchievementEngine) mAchievementEngine->resetOnlyStats();
+}
 
 void AchievementWrapper::UpdateLeaderboard(const std::string& name, int value) {
   if (mAchievementEngine) mAchievementEngine->UpdateLeaderboard(name, value);
@@ -153,4 +169,20 @@ void AchievementWrapper::RefreshLeaderboard(const std::string& name) {
 }
 int AchievementWrapper::GetPlayerValueForLeaderboard(const std::string& name) const {
   return mAchievementEngine ? mAchievementEngine->GetPlayerValueForLeaderboard(name) : 0;
+}
+int AchievementWrapper::GetPlayerRankForLeaderboard(const std::string& name) const {
+  return mAchievementEngine ? mAchievementEngine->GetMyRankForLeaderboard(name) : 0;
+}
+int AchievementWrapper::GetNumberOfEntriesForLeaderboard(const std::string& name) const {
+  return mAchievementEngine ? mAchievementEngine->GetNumberOfEntriesForLeaderboard(name) : 0;
+}
+int AchievementWrapper::GetMaxForLeaderboard(const std::string& name) const {
+  return mAchievementEngine ? mAchievementEngine->GetMaxForLeaderboard(name) : 0;
+}
+
+void AchievementWrapper::LaunchUI() {
+  if (mAchievementEngine) mAchievementEngine->LaunchUI();
+}
+void AchievementWrapper::ReInitialize() {
+  if (mAchievementEngine) mAchievementEngine->ReInitialize();
 }

@@ -21,12 +21,20 @@ class AchievementEngine {
   // ---- numbers
   virtual void setStat(const std::string& name, int value, int max) = 0;
   virtual int getStat(const std::string& name) const = 0;
+  virtual void resetOnlyStats() = 0;
 
   // ---- leaderboards
   virtual void UpdateLeaderboard(const std::string& name, int value) = 0;
   virtual void ResetLeaderboard(const std::string& name) = 0;
   virtual void RefreshLeaderboard(const std::string& name) = 0;
   virtual int GetPlayerValueForLeaderboard(const std::string& name) const = 0;  // his best
+  virtual int GetMyRankForLeaderboard(const std::string& name) const = 0;       // 0: he has none
+  virtual int GetNumberOfEntriesForLeaderboard(const std::string& name) const = 0;
+  virtual int GetMaxForLeaderboard(const std::string& name) const = 0;  // the best of all
+
+  // ---- the service itself
+  virtual void LaunchUI() {}      // shows all that it keeps, if it has a page of its own
+  virtual void ReInitialize() {}  // another player has come
 };
 
 // Keeps them with the player's progress, where no other service does: he is first of one.
@@ -56,9 +64,16 @@ class AchievementWrapper {
   void setStat(const std::string& name, int value, int max);
   int getStat(const std::string& name) const;
   void ResetEveryThing();
+  void ResetOnlyStats();  // what he has achieved stays so
 
   void UpdateLeaderboard(const std::string& name, int value);
   void ResetLeaderboard(const std::string& name);
   void RefreshLeaderboard(const std::string& name);
   int GetPlayerValueForLeaderboard(const std::string& name) const;
+  int GetPlayerRankForLeaderboard(const std::string& name) const;
+  int GetNumberOfEntriesForLeaderboard(const std::string& name) const;
+  int GetMaxForLeaderboard(const std::string& name) const;
+
+  void LaunchUI();
+  void ReInitialize();
 };

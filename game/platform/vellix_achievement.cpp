@@ -107,6 +107,7 @@ void VellixAchievement::SetNumberOfCraftedWords(int numberOfWords) {
   Service().setStatForAchievement(step.achievement, kWords, numberOfWords, step.needed, show);
   Service().UpdateLeaderboard(GetCraftWordsLeaderboardName(), numberOfWords);
 }
+int VellixAchievement::GetNumberOfCraftedWords() { return Service().getStat(kWords); }
 
 void VellixAchievement::SetNumberOfFoundQuotations(int numberOfWords) {
   constexpr int kMany = 12;
@@ -121,6 +122,7 @@ void VellixAchievement::SetNumberOfCraftedEasterEggsMG01(int value, int all) {
   Store().SaveGameStorage();
   Service().setStatForAchievement("MG_ANTONYMIZER", kHiddenWords, value, all, false);
 }
+int VellixAchievement::GetNumberOfCraftedEasterEggsMG01() { return Store().GetInt(kHiddenWords); }
 
 void VellixAchievement::SetNumberOfWordHunterWords(int numberOfWords) {
   Service().UpdateLeaderboard(GetMg02WordHunterLeaderboardName(), numberOfWords);
@@ -151,6 +153,29 @@ void VellixAchievement::RefreshFoundWordsLeaderboard() {
 void VellixAchievement::RefreshWordHunterLeaderboard() {
   Service().RefreshLeaderboard(GetMg02WordHunterLeaderboardName());
 }
+
+int VellixAchievement::GetPlayerNumberCraftedWords() {
+  return Service().GetPlayerValueForLeaderboard(GetCraftWordsLeaderboardName());
+}
+int VellixAchievement::GetPlayerRankForNumberCraftedWords() {
+  return Service().GetPlayerRankForLeaderboard(GetCraftWordsLeaderboardName());
+}
+int VellixAchievement::GetNumberOfEntitiesForNumberCraftedWords() {
+  return Service().GetNumberOfEntriesForLeaderboard(GetCraftWordsLeaderboardName());
+}
+int VellixAchievement::GetMaxForNumberCraftedWords() {
+  return Service().GetMaxForLeaderboard(GetCraftWordsLeaderboardName());
+}
+
 int VellixAchievement::GetPlayerNumberMg02WordHunter() {
   return Service().GetPlayerValueForLeaderboard(GetMg02WordHunterLeaderboardName());
+}
+int VellixAchievement::GetPlayerRankingMg02WordHunter() {
+  return Service().GetPlayerRankForLeaderboard(GetMg02WordHunterLeaderboardName());
+}
+int VellixAchievement::GetNumberOfEntitiesMg02WordHunter() {
+  return Service().GetNumberOfEntriesForLeaderboard(GetMg02WordHunterLeaderboardName());
+}
+int VellixAchievement::GetMaxForNumberMg02WordHunter() {
+  return Service().GetMaxForLeaderboard(GetMg02WordHunterLeaderboardName());
 }

@@ -32,8 +32,10 @@ class VellixAchievement {
 
   // ---- what is collected
   static void SetNumberOfCraftedWords(int numberOfWords);
+  static int GetNumberOfCraftedWords();
   static void SetNumberOfFoundQuotations(int numberOfWords);
   static void SetNumberOfCraftedEasterEggsMG01(int value, int all);
+  static int GetNumberOfCraftedEasterEggsMG01();
   static void SetNumberOfWordHunterWords(int numberOfWords);
   static void ResetWords();
   static void ResetEverything();
@@ -43,5 +45,13 @@ class VellixAchievement {
   static std::string GetMg02WordHunterLeaderboardName() { return "MG02WORDHUNTER"; }
   static void RefreshFoundWordsLeaderboard();
   static void RefreshWordHunterLeaderboard();
+  // For each of the two: the player's best, his place among all who are in it, and the best of all.
+  static int GetPlayerNumberCraftedWords();
+  static int GetPlayerRankForNumberCraftedWords();
+  static int GetNumberOfEntitiesForNumberCraftedWords();
+  static int GetMaxForNumberCraftedWords();
   static int GetPlayerNumberMg02WordHunter();
+  static int GetPlayerRankingMg02WordHunter();
+  static int GetNumberOfEntitiesMg02WordHunter();
+  static int GetMaxForNumberMg02WordHunter();
 };

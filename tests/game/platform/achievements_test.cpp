@@ -19,10 +19,21 @@ class Recorder : public AchievementEngine {
   void resetAllAchievements() override { Happens("reset"); }
   void setStat(const std::string& name, int value, int) override { Happens(name, " ", value); }
   int getStat(const std::string& name) const override { return Preferences::GetInt(name); }
+  void resetOnlyStats() override { Happens("reset numbers"); }
   void UpdateLeaderboard(const std::string& name, int value) override { Happens(name, " ", value); }
   void ResetLeaderboard(const std::string&) override {}
   void RefreshLeaderboard(const std::string&) override {}
-  int GetPlayerValueForLeaderboard(const std::string&) const override { return 0; }
+  int GetPlayerValueForLeaderboard(const std::string& name) const override {
+    return Asked(name, 21);
+  }
+  int GetMyRankForLeaderboard(const std::string& name) const override { return Asked(name, 3); }
+  int GetNumberOfEntriesForLeaderboard(const std::string& name) const override {
+    return Asked(name, 812);
+  }
+  int GetMaxForLeaderboard(const std::string& name) const override { return Asked(name, 940); }
+
+ private:
+  static int Asked(const std::string& board, int answer) { return Happens(board), answer; }
 };
 
 class AchievementsTest : public Stage {
@@ -87,6 +98,32 @@ TEST_F(AchievementsTest, EachEventTouchesItsAchievement) {
   EXPECT_FALSE(V::IsChapter3Unlocked());
 }
 
+TEST_F(AchievementsTest, EachReadingAsksItsOwnBoard) {
+  struct {
+    int (*read)();
+    const char* board;
+    int answer;
+  } readings[] = {
+      {V::GetPlayerNumberCraftedWords, "LEA_CRAF_WORD\n", 21},
+      {V::GetPlayerRankForNumberCraftedWords, "LEA_CRAF_WORD\n", 3},
+      {V::GetNumberOfEntitiesForNumberCraftedWords, "LEA_CRAF_WORD\n", 812},
+      {V::GetMaxForNumberCraftedWords, "LEA_CRAF_WORD\n", 940},
+      {V::GetPlayerNumberMg02WordHunter, "MG02WORDHUNTER\n", 21},
+      {V::GetPlayerRankingMg02WordHunter, "MG02WORDHUNTER\n", 3},
+      {V::GetNumberOfEntitiesMg02WordHunter, "MG02WORDHUNTER\n", 812},
+      {V::GetMaxForNumberMg02WordHunter, "MG02WORDHUNTER\n", 940},
+  };
+  for (bool service : {true, false}) {
+    Attach(service ? std::make_unique<Recorder>() : nullptr);
+    int number = 0;
+    for (const auto& reading : readings) {
+      SCOPED_TRACE(Log::Join("reading ", ++number));
+      EXPECT_EQ(reading.read(), service ? reading.answer : 0);
+      EXPECT_EQ(Take(), service ? reading.board : "");
+    }
+  }
+}
+
 TEST_F(AchievementsTest, TheyAreKeptWithTheProgress) {
   Attach(MakeStoredAchievements());
   const AchievementWrapper& kept = AchievementWrapper::getInstance();
@@ -99,6 +136,9 @@ TEST_F(AchievementsTest, TheyAreKeptWithTheProgress) {
   Preferences::Open(folder_);  // as another run does
   EXPECT_EQ(V::GetPlayerNumberMg02WordHunter(), 21);
   EXPECT_TRUE(kept.IsAchievementUnlocked("GEN_CRAFT_1"));
+  EXPECT_TRUE(V::IsChapter3Unlocked());
+  AchievementWrapper::getInstance().ResetOnlyStats();
+  EXPECT_EQ(V::GetNumberOfCraftedWords(), 0);
   EXPECT_TRUE(V::IsChapter3Unlocked());
   V::ResetEverything();
   EXPECT_FALSE(V::IsChapter3Unlocked());
