@@ -30,7 +30,8 @@ constexpr const char* kHelp = R"(vellix [PLACE] [options]
   --size WIDTHxHEIGHT   of the window or the picture (1280x720)
   --saves FOLDER        keep settings and progress there
   --desktop             menus and keys in place of the touch controls
-  --debug               see the frame rate, where he is, the words that stand, and where he died
+  --debug               see the frame rate, where he is, the words that stand, and where he died,
+                        and read in the log what the game does
   --check               load all content, report what is wrong in it, and end
   --help                tell all this, and end
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/input/input.h"
+#include "engine/log.h"
 #include "engine/object/object.h"
 #include "game/play/hero.h"
 #include "game/play/hud.h"
@@ -30,7 +31,9 @@ void Fixed_Joystick::Start() {
 }
 
 void Fixed_Joystick::TouchStart(int finger) {
-  if (finger_ < 0) finger_ = finger;
+  if (finger_ >= 0) return;
+  Log::Game("Touch Start");
+  finger_ = finger;
 }
 
 void Fixed_Joystick::TouchEnd2() {

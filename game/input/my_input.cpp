@@ -28,7 +28,7 @@ bool Readable(std::string_view name) {
 }  // namespace
 
 void MyInput::Create() {
-  Log::SwitchGameLog(false);
+  Log::SwitchGameLog(DeveloperCfg::debug);
   if (instance_) Destroy(object());
   else instance_ = this;
 }

@@ -34,6 +34,7 @@ class MyInput : public Component {
   // ---- the hero
   static bool JumpKeyDown();
   static bool JumpKeyPressed();  // no touch button: that one is never held
+  static bool JoystickJumpPressed();
   static bool LiftKeyPressed();
   static bool GamePadLiftKeyDown();
   static bool ThrowKeyDown();
@@ -46,6 +47,7 @@ class MyInput : public Component {
   static bool MenuActionKeyDown();
   static bool MenuActionKeyPressed();
   static bool MenuActivationKeyDown();
+  static bool MenuActivationKeyPressed();
   static bool MenuBackKeyDown();
   static bool StartButtonDown();
   static bool HintKeyDown();
@@ -83,9 +85,13 @@ class MyInput : public Component {
   static bool IsDpadXDown(std::string_view direction, float sensitivity);
   static bool IsDpadYDown(std::string_view direction, float sensitivity);
   static bool IsControllerAxesPressedThisFrame();
+  static bool HorizontalAxePressed(std::string_view direction, float sensitivity);
   static bool IsDpadXPressed(std::string_view direction, float sensitivity);
   static bool IsDpadYPressed(std::string_view direction, float sensitivity);
   static bool HorizontalKeyPressed(std::string_view direction);
+  static bool IsHorizontalInputPressedRight();
+  static bool IsHorizontalInputPressedLeft();
+  static bool MoveAxesPressed();
   static bool HorizontalInput();  // given, and no weaker than when this was last asked
 
   // ---- one step for each push of anything that points there: for menus and boards

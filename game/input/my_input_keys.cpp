@@ -23,6 +23,7 @@ bool MyInput::JumpKeyDown() {
          (m_TouchJoyStick && m_TouchJoyStick->IsJumpKeyDown());
 }
 bool MyInput::JumpKeyPressed() { return AnyHeld({Key::W, Key::Up, Key::PadLower}); }
+bool MyInput::JoystickJumpPressed() { return Input::Held(Key::PadLower); }
 
 bool MyInput::LiftKeyPressed() { return AnyHeld({Key::W, Key::Up, Key::PadRight}); }
 bool MyInput::GamePadLiftKeyDown() { return Input::Pressed(Key::PadRight); }
@@ -52,7 +53,7 @@ bool MyInput::ActionKeyUp() {
 bool MyInput::MenuActionKeyDown() { return AnyPressed({Key::Return, Key::PadLower}); }
 bool MyInput::MenuActionKeyPressed() { return AnyHeld({Key::Return, Key::PadLower}); }
 bool MyInput::MenuActivationKeyDown() { return AnyPressed({Key::Escape, Key::PadStart}); }
-
+bool MyInput::MenuActivationKeyPressed() { return AnyHeld({Key::Escape, Key::PadStart}); }
 bool MyInput::StartButtonDown() { return Input::Pressed(Key::PadStart); }
 bool MyInput::HintKeyDown() { return AnyPressed({Key::H, Key::PadLeft}); }
 bool MyInput::MenuBackKeyDown() { return Input::Pressed(Key::PadRight); }

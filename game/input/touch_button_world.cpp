@@ -1,6 +1,7 @@
 #include "game/input/touch_button_world.h"
 
 #include "engine/graphics/screen.h"
+#include "engine/log.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/camera/aspect.h"
@@ -63,14 +64,20 @@ void TouchButtonWorld::Frame() {
   if (Time::scale() <= 0) return;
 
   seen_ = true;
-  if (!m_ClickDelegate.empty() && touch->SteadyTouchDown(area, 0, false)) m_ClickDelegate(*this);
+  if (!m_ClickDelegate.empty() && touch->SteadyTouchDown(area, 0, false)) Tell(m_ClickDelegate);
   if (touch->OnTouchDown(area, 0)) {
-    m_TouchDownDelegate(*this);
+    Tell(m_TouchDownDelegate);
     touched_ = true;
   } else if (touched_ && touch->OnTouchUp(0)) {
-    m_TouchUpDelegate(*this);
+    Tell(m_TouchUpDelegate);
     touched_ = false;
   }
+}
+
+void TouchButtonWorld::Tell(OnClick& owner) {
+  if (owner.empty()) return;
+  Log::Game("Click-Action activated in TouchButtonWorld");
+  owner(*this);
 }
 
 void TouchButtonWorld::ShowArea(vec2 middle, vec2 size) {

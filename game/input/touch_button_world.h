@@ -35,6 +35,7 @@ class TouchButtonWorld : public Component {
   int m_IntKey = 0;
   Ref<Object> m_GameObjectKey;
   void SetKey(std::string key) { m_Key = std::move(key); }
+  void AddWorldOffset(const vec3& offset) { m_OffsetPosition += offset; }
 
   void Create() override;
   void Start() override;
@@ -47,6 +48,7 @@ class TouchButtonWorld : public Component {
   vec2 SpriteSize() const;
   vec2 ThingSize() const;
   vec2 OnSheet(const vec3& place) const;  // in units of the joystick's canvas
+  void Tell(OnClick& owner);
   void ShowArea(vec2 middle, vec2 size);
 
   Ref<SpriteRenderer> sprite_;

@@ -1,6 +1,7 @@
 #include "game/input/touch_joystick.h"
 
 #include "engine/graphics/screen.h"
+#include "engine/log.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
@@ -172,6 +173,10 @@ float TouchJoystick::GetXWide() {
   Update();
   return wide_axis_.x;
 }
+float TouchJoystick::GetYWide() {
+  Update();
+  return wide_axis_.y;
+}
 
 void TouchJoystick::Frame() {
   Update();
@@ -191,4 +196,5 @@ void TouchJoystick::Late() {
 void TouchJoystick::ToogleButtonState() {
   action_pressed_ = true;
   action_on_ = !action_on_;
+  Log::Game("Action button pressed. State: ", action_on_);
 }

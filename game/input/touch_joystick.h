@@ -25,7 +25,8 @@ class TouchJoystick : public Component {
   // ---- the stick, from -1 to 1
   float GetX();
   float GetY();
-  float GetXWide();    // as a share of half the canvas's diagonal
+  float GetXWide();  // as a share of half the canvas's diagonal
+  float GetYWide();
   void ResetOrigin();  // the finger's place becomes the middle
   void TouchEnded();   // lets go of the stick
 

@@ -108,6 +108,28 @@ TEST_F(MyInputTest, APushOfAnAxisIsOneStep) {
         {"axis LeftX 1", "right, far right, step right"}});
 }
 
+TEST_F(MyInputTest, WhatIsHeldIsToldUntilItIsLetGo) {
+  questions = {{"jump", MyInput::JoystickJumpPressed},
+               {"menu", MyInput::MenuActivationKeyPressed},
+               {"stick", [] { return MyInput::HorizontalAxePressed("right", 0.7f); }},
+               {"right", MyInput::IsHorizontalInputPressedRight},
+               {"left", MyInput::IsHorizontalInputPressedLeft},
+               {"fully", MyInput::MoveAxesPressed}};
+  Play({{"pad connect Wireless Controller; pad Lower down", "jump"},
+        {"", "jump"},
+        {"pad Lower up; key Escape down", "menu"},
+        {"", "menu"},
+        {"key Escape up; axis LeftX 0.8", "stick, right"},
+        {"", "stick"},
+        {"axis LeftX 1", "stick, fully"},
+        {"axis LeftX 0; axis LeftY -1", "fully"},
+        {"axis LeftY 0; pad ArrowLeft down", "left"},
+        {"", "left"},
+        {"pad ArrowLeft up; touch 0 down 200 100", ""},
+        {"touch 0 move 245 100", "stick"},
+        {"touch 0 up", ""}});
+}
+
 TEST_F(MyInputTest, OnlyTheTouchButtonHoldsTheActionByItself) {
   questions = {{"down", MyInput::ActionKeyDown},
                {"held", MyInput::ActionKeyPressed},

@@ -1,4 +1,5 @@
 #include "engine/graphics/camera.h"
+#include "engine/resources/template.h"
 #include "engine/time/time.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/hero/hero_controller.h"
@@ -155,6 +156,10 @@ TEST_F(TouchControlsTest, AWorldButtonFollowsItsThing) {
   Do("touch 0 move 100 100");
   Do("touch 0 up");
   EXPECT_EQ(Take(), "a touched\na let go\n");
+  button.AddWorldOffset({1, 0, 0});
+  for (const char* deed : {"touch 0 tap 840 460", "", "touch 0 tap 940 460", ""}) Do(deed);
+  EXPECT_EQ(Take(), "a touched\na let go\n");
+  button.AddWorldOffset({-1, 0, 0});
 
   HeroController::heroIsUsingDisplay = true;
   Do("touch 0 down 840 460");
@@ -256,7 +261,11 @@ TEST_F(TouchControlsTest, ADesktopHasNone) {
   sheet->Add<Canvas>();
   stick->Add<TouchJoystick>();
   TouchButtonWorld& button = MakeObject("button")->Add<TouchButtonWorld>();
+  Give("templates/lesson.json", R"({"DisableIfNotMobile": {}})");
+  Resources::SetRoot(folder_);
+  Ref<Object> lesson = Instantiate(Load<Template>("lesson"));
   Do("touch 0 down 100 100");
+  EXPECT_FALSE(lesson->active());
   EXPECT_FALSE(stick->active());
   EXPECT_FALSE(MyInput::m_TouchJoyStick);
   EXPECT_FALSE(button.enabled());

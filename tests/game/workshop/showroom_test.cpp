@@ -1,3 +1,4 @@
+#include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "engine/physics/body.h"
 #include "engine/ui/image.h"
@@ -34,6 +35,21 @@ TEST_F(ShowroomTest, TheButtonDropsACrateThatComesToRest) {
   Play(5);
   EXPECT_TRUE(crate->Get<Body>()->asleep());
   EXPECT_EQ(faults, std::vector<std::string>());
+}
+
+TEST_F(ShowroomTest, ACrateHangsOnToThePointer) {
+  Ref<Transform> crate = FindNamed("crate")->transform();
+  Play(1);
+  vec2 pixel = Camera::Main()->ToScreen(crate->position());
+  Input::Play(
+      Log::Join("0 mouse ", pixel.x, " ", pixel.y, "\n0 key Mouse0 down\n0.1 mouse 640 460"));
+  Play(0.5f);
+  vec2 place = Camera::Main()->ToScreen(crate->position() - vec3(0, 1, 0));
+  EXPECT_NEAR(place.x, 640, 5);
+  EXPECT_NEAR(place.y, 460, 5);
+  Input::Play("0 key Mouse0 up");
+  Play(1);
+  EXPECT_LT(crate->position().y, 0) << "it falls again";
 }
 
 TEST_F(ShowroomTest, EveryDeviceMovesTheHero) {
