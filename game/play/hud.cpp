@@ -1,5 +1,6 @@
 #include "game/play/hud.h"
 
+#include "engine/log.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "game/foundation/switches.h"
@@ -56,12 +57,14 @@ void Hud::FadetoggleScramblerButton() {
 
 void Hud::SetUIVisible(bool value, float timeToWait) {
   if (!Instance) return;
+  Log::Game("Set Ui visible: ", value);
   visible = value;
   Instance->Run(Instance->SetPlayButtonsActive(value, timeToWait));
 }
 
 void Hud::SetPlayButtonsActiveFromCinematic(bool condition, float timeToWait) {
   if (!Instance) return;
+  Log::Game("SetPlayActive triggered from Cinematic.");
   Instance->ResetJoystickTouch();
   Instance->Run(Instance->SetPlayButtonsActive(condition, timeToWait));
 }

@@ -1,3 +1,4 @@
+#include "engine/log.h"
 #include "engine/object/object.h"
 #include "game/foundation/switches.h"
 #include "game/input/hud_page.h"
@@ -19,7 +20,9 @@ class Android_Input : public Component {
   void Frame() override {
     MobileManager* hud = MobileManager::Instance().get();
     bool start = MyInput::StartButtonDown();
-    if (!hud || !(start || AnyPressed({Key::Escape, Key::V})) || HudPage::GoBack()) return;
+    if (!hud || !(start || AnyPressed({Key::Escape, Key::V}))) return;
+    Log::Game("Android Back Button pressed");
+    if (HudPage::GoBack()) return;
     if (hud->mainMenu && hud->mainMenu->active()) {
       if (start || !PlatformServices::anybody_there()) return HudPage::Leave();
       SDKBridge::LeaveGame();

@@ -52,6 +52,7 @@ void MobileManager::ShowSheet(const Ref<Object>& sheet) {
 // ---- the menu ------------------------------------------------------------------------------
 
 void MobileManager::ActivateMainMenu() {
+  Log::Game("Activate main menu");
   Switch(allPlayButtons, false);
   AllowTouchControl(false, true);
   PauseGame();
@@ -63,6 +64,9 @@ void MobileManager::ActivateMainMenu() {
 }
 
 void MobileManager::DeactivateMainmenu() {
+  Log::Game("Exitting Main Menu while Hero ", !Hero::heroIsScrambling ? "in normal gameplay"
+                                              : isInWSTutorial        ? "is in WS Tutorial"
+                                                                      : "is Scrambler");
   TouchJoystick::m_CheckOnlyLeftSide = true;
   Switch(allPlayButtons, true);
   ResumeGameFromPause();
@@ -108,6 +112,8 @@ void MobileManager::ActivateSegmentSelector() {
   if (!menu) return;
   Switch(backImg, false);
   isInSegmentSelector = true;
+  Log::Game("Menu segmentsAchieved: ", menu->segmentsAchieved,
+            " SegmentnUmber: ", Menu::ActualSegmentIndex());
   menu->ActivateMenu(true);
   ShowSheet(segmentSelector);
   Switch(miniGames, GameFlow::MiniGamesUnlocked());
@@ -184,8 +190,10 @@ void MobileManager::ResetProgress() {
   if (menu) menu->ResetAllProgress();
   BeginAnew();
   ResetHintMenu();
+  Log::Game("After Reset all progress");
   RetryPressed();
   if (menu && menu->shouldHaveAccessToAllSegments) {
+    Log::Game("(Debug) setting access to all segments");
     menu->segmentsAchieved = Menu::TotalSegmentCount();
     SaveGameWrapper::getInstance().SetInt("achievedSegments", menu->segmentsAchieved);
   }
@@ -207,6 +215,7 @@ void MobileManager::RetryPressed() {
 // The scrambler's object begins anew, so that nothing goes on that it has started.
 void MobileManager::LeaveBoards() {
   if (WordScrambler::mScramblerActive) {
+    Log::Game("Resetting Wordscrambler");
     if (Hero* hero = World::myHeroController.get()) hero->CancelScramble();
     AllowTouchControl(false, true);
   }
@@ -219,10 +228,14 @@ void MobileManager::LeaveBoards() {
 
 // ---- sharing -------------------------------------------------------------------------------
 
-void MobileManager::RateUs() { SDKBridge::RateUs(); }
+void MobileManager::RateUs() {
+  Log::Game("Rate Us called");
+  SDKBridge::RateUs();
+}
 
 void MobileManager::ShareButtonPress() {
   if (isWaiting) return;
+  Log::Game("Share Button pressed");
   auto told = [](bool result) { Log::Game("Shared with Facebook: ", result); };
   SDKBridge::ShareWithFb("", "", told);
   Run(InputDelay());
@@ -254,6 +267,10 @@ void MobileManager::ActivateHintMenu() {
 void MobileManager::DeactivateHintMenu() {
   if (Hint_Menu::Instance) Hint_Menu::Instance->HideMenu();
 }
+void MobileManager::ConfirmHintTutorial() {
+  if (Hint_Menu::Instance) Hint_Menu::Instance->SetHintMenu(Hint_Menu::hint);
+  DeactivateHintMenu();
+}
 void MobileManager::DeactivateHintTutorial() {
   DeactivateHintMenu();
   ResetPause();
@@ -273,6 +290,7 @@ void MobileManager::HideHintButtonAnim() {
   HintButton().SetBool(kOffered, false);
 }
 void MobileManager::ShowHintTutorialAnim() {
+  Log::Game("Show Hint tutorial anim");
   PauseGame();
   object().Get<Animator>()->ResetTrigger("Stop_HintFinger");
   object().Get<Animator>()->SetTrigger("Start_HintFinger");
@@ -287,6 +305,7 @@ void MobileManager::ConfirmWSTutorial() {
     Switch(firstWsTutorialText, false);
     return;
   }
+  Log::Game("Confirm WS Tutorial");
   object().Get<Animator>()->SetBool("Start_WS_Swipe_and_Overlay", false);
   TouchJoystick::m_CheckOnlyLeftSide = false;
   isInWSTutorial = useDpad = false;
@@ -304,11 +323,10 @@ void MobileManager::ConfirmWSTutorial() {
     trigger->Get<BoxCollider>()->SetEnabled(true);
 }
 
-// ---- for developers ------------------------------------------------------------------------
+// ---- the credits ---------------------------------------------------------------------------
 
-void MobileManager::UnlockAllSegmentsAndQuotes() {
-  isInDebugMode = true;
-  if (!GameFlow::Instance()) return;
-  GameFlow::Instance()->segmentsAchieved = Menu::TotalSegmentCount();
-  SaveGameWrapper::getInstance().SetInt("achievedSegments", GameFlow::Instance()->segmentsAchieved);
+void MobileManager::RestartGameAftercredits() {
+  Log::Game("Credits Restart");
+  if (Ref<Object> credits = FindNamed("fenrir_showdown_cinematic_animation"))
+    credits->Send("RestartDuringCredits");
 }

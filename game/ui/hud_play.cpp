@@ -48,6 +48,7 @@ bool PressesButton() {
 }
 
 void HoldTime(bool still) {
+  Log::Game("Timescale set to ", still ? 0 : 1);
   Time::SetScale(still ? 0 : 1);
   Loudspeaker::SetPaused(still);
 }
@@ -75,6 +76,7 @@ void MobileManager::Start() {
   chapterresult = object().Get<ChapterResultPanel>();
   quotePanelManager = object().Get<QuotePanelManager>();
   if (useDpad) AllowTouchControl(false, true);
+  if (isInCreditsScene) return;
   Switch(segmentSelector, false);
   UpdateSoundButton();
   if (GameFlow::Instance() && !Menu::ScrambleTutSegmentPassed())
@@ -91,6 +93,7 @@ void MobileManager::PauseGame() {
 }
 
 void MobileManager::ResumeGameFromPause() {
+  Log::Game("Resume from Pause");
   pauseIndex = std::max(pauseIndex - 1, 0);
   if (pauseIndex == 0) ResetPause();
   else ResetJoystickTouch();
@@ -180,6 +183,7 @@ void MobileManager::ActivateScrambleButton() {
     // It may have been pressed for this, and he holds nothing.
     if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();
   }
+  Log::Game("scramble button faded: ", scrambleButtonfaded, " HintMenu active: ", hintMenuIsActive);
   if (scrambleButtonfaded || hintMenuIsActive || !Him()) return;
   AllowTouchControl(false, true);
   Him()->StartScrambler();
@@ -231,6 +235,7 @@ Routine MobileManager::SetPlayButtonsActive(bool condition, float time) {
 
   ResetValues();
   TouchJoystick::m_CheckOnlyLeftSide = isInWSTutorial || condition;
+  Log::Game("Setting checkleft to: ", TouchJoystick::m_CheckOnlyLeftSide);
   const Hero* hero = Him();
   bool whole = hero && hero->heroComplete;
   SwitchParent(actionButton, condition && whole);

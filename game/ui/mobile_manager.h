@@ -80,6 +80,7 @@ class MobileManager : public Hud {
   bool hintMenuIsActive = false;
   void ActivateHintMenu();
   void DeactivateHintMenu();
+  void ConfirmHintTutorial();  // it was read; a hint comes next
   void DeactivateHintTutorial();
   void ResetHintMenu();
   void ShowHintButtonAnim();
@@ -90,7 +91,7 @@ class MobileManager : public Hud {
   Ref<ChapterResultPanel> chapterresult;
   Ref<QuotePanelManager> quotePanelManager;
 
-  void UnlockAllSegmentsAndQuotes();
+  void RestartGameAftercredits();  // whoever reads them has seen enough
 
   void Create() override;
   void Start() override;
@@ -111,9 +112,10 @@ class MobileManager : public Hud {
   void LeaveBoards();
   void Share(bool quotation);
 
-  bool isWaiting = false;    // some buttons pause after a press
-  bool pushes_ = false;      // the stick
-  double lesson_began_ = 0;  // about the word scrambler
+  bool isInCreditsScene = false;  // there it has no menu
+  bool isWaiting = false;         // some buttons pause after a press
+  bool pushes_ = false;           // the stick
+  double lesson_began_ = 0;       // about the word scrambler
   bool pressed_in_lesson_ = false;
   bool wsTutorialFirstScreen = true;
   int visibilityAsked = 0, visibilityShown = 0;  // the newest request wins
@@ -134,11 +136,11 @@ class MobileManager : public Hud {
        ActivateSegmentSelector, SelectSegment, PlayMiniGame, (void(bool))ExitSegmentSelector,
        ActivateJournal, ExitJournal, ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed,
        SoundToggle, QualityToggle, RateUs, ShareButtonPress, ShareQuoteScreenshot,
-       ShareEndOfChapterScreenshot, ActivateHintMenu, DeactivateHintMenu, DeactivateHintTutorial,
-       UnlockAllSegmentsAndQuotes),
+       ShareEndOfChapterScreenshot, ActivateHintMenu, DeactivateHintMenu, ConfirmHintTutorial,
+       DeactivateHintTutorial, RestartGameAftercredits),
       (),
-      (fixedJoysticks, touchJoystick, backImg, titleImage, soundButton, segmentName, segmentText,
-       foundQuotations, wsTutorialSwipe, firstWsTutorialText, secondWsTutorialText,
-       m_HighendSettings, m_LowendSettings, m_QualityToggle, chineseTitle, soundOnSprite,
-       soundOffSprite))
+      (isInCreditsScene, fixedJoysticks, touchJoystick, backImg, titleImage, soundButton,
+       segmentName, segmentText, foundQuotations, wsTutorialSwipe, firstWsTutorialText,
+       secondWsTutorialText, m_HighendSettings, m_LowendSettings, m_QualityToggle, chineseTitle,
+       soundOnSprite, soundOffSprite))
 };

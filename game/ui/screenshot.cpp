@@ -1,5 +1,6 @@
 #include "game/ui/screenshot.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <random>
 
@@ -24,6 +25,24 @@ std::string NewName() {
   return name + ".png";
 }
 
+// The piece of a picture of the whole screen that shows this element.
+Photo Cut(const Photo& whole, const RectTransform& element) {
+  vec2 screen(Screen::width(), Screen::height());
+  vec2 begin = element.FromScreen(vec2(0)), unit = (element.FromScreen(screen) - begin) / screen;
+  float scale = static_cast<float>(whole.width) / screen.x;
+  Rect area = element.rect();
+  auto pixel = [&](float x, float y) { return (vec2(x, y) - begin) / unit * scale; };
+  vec2 low = pixel(area.x, area.y), high = pixel(area.x + area.width, area.y + area.height);
+  int left = std::clamp(Round(low.x), 0, whole.width),
+      right = std::clamp(Round(high.x), left, whole.width),
+      top = std::clamp(whole.height - Round(high.y), 0, whole.height),
+      bottom = std::clamp(whole.height - Round(low.y), top, whole.height);
+  Photo piece(right - left, bottom - top);
+  for (int y = 0; y < piece.height; ++y)
+    std::copy_n(whole.at(left, top + y), 3 * piece.width, piece.at(0, y));
+  return piece;
+}
+
 }  // namespace
 
 std::string ScreenshotNow::GetScreenShotPath() const {
@@ -37,6 +56,7 @@ Routine ScreenshotNow::ShareQuoteScreenshot() {
   std::error_code fault;
   std::filesystem::create_directories(Preferences::folder(), fault);
   Screen::SavePicture(file);
+  Log::Game("capture screenshot at ", file);
   double asked = Time::real_now();
   while (!std::filesystem::exists(file, fault)) {
     if (Time::real_now() - asked > kPatience) {
@@ -49,4 +69,11 @@ Routine ScreenshotNow::ShareQuoteScreenshot() {
     SDKBridge::QebLog(std::string("ShareWithFb :result") + (result ? "True" : "False"));
   };
   SDKBridge::ShareWithFb("", file, told);
+}
+
+void ScreenshotNow::takeScreenShot() {
+  if (!rectT) return;
+  Screen::ShowPicture([element = rectT](const Photo& whole) {
+    if (element) Cut(whole, *element).Save(Preferences::folder() + "/ScreenShot.png");
+  });
 }

@@ -65,6 +65,7 @@ Routine MenuSegmentCuts::ConfigureMenuDelayed() {
   if (first) {
     SDKBridge::SetSdkOnCreateDelegate([] {
       SDKBridge::SdkInit([](bool ready) {
+        SDKBridge::QebLog(ready ? " SdkInit:True" : " SdkInit:False");
         if (ready) SDKBridge::Login();
       });
     });

@@ -1,3 +1,4 @@
+#include "engine/graphics/sprite_renderer.h"
 #include "engine/input/input.h"
 #include "engine/resources/template.h"
 #include "engine/sound/loudspeaker.h"
@@ -147,6 +148,21 @@ TEST_F(HudTest, AHintIsStillOfferedAfterTheMenu) {
   EXPECT_TRUE(Part("Hint_Button/mark/ButtonImage").active());
 }
 
+TEST_F(HudTest, TestersPressButtonsInPlaceOfKeys) {
+  Do("touch 0 tap 370 30");  // nothing is there yet
+  EXPECT_FALSE(Part("frames").active());
+  Do("touch 0 tap 280 30");
+  Do("touch 0 tap 370 30");
+  EXPECT_TRUE(Part("frames").active());
+  Do("touch 0 tap 490 30");
+  EXPECT_TRUE(QuotationManager::IsQuoteFound(7));
+  Do("touch 0 tap 610 30");
+  EXPECT_FALSE(QuotationManager::IsQuoteFound(7));
+  Do("touch 0 tap 280 30");
+  Do("touch 0 tap 370 30");
+  EXPECT_TRUE(Part("frames").active()) << "its button is gone";
+}
+
 TEST_F(HudTest, AKeyPressesTheScramblersButton) {
   hud().isInWSTutorial = true;
   Do("key Escape tap");
@@ -266,6 +282,30 @@ TEST_F(HudTest, TellsWhatWasAchievedOneAfterTheOtherAndNeverOverAPage) {
   }
   EXPECT_EQ(all, "\n" + LanguageManager::TRANS("achievement.C03_TARGET") + "\n" +
                      LanguageManager::TRANS("achievement.GEN_CRAFT_1") + "\n");
+}
+
+// Where nobody plays, a HUD may bring nothing but a way out.
+using CreditsTest = Stage;
+
+TEST_F(CreditsTest, WhoeverHasSeenEnoughLeavesThem) {
+  Give("scenes/credits.json", R"({"objects": [
+    {"name": "hud", "Canvas": {}, "MobileManager": {"isInCreditsScene": true}, "children": [
+      {"name": "enough", "Image": {"touchTarget": true},
+       "Button": {"click": [{"target": "hud", "method": "RestartGameAftercredits"}]}}]},
+    {"name": "fenrir_showdown_cinematic_animation", "RuzizEvents": {"mBlackOverlay": "black"},
+     "children": [{"name": "black", "SpriteRenderer": {"color": "#00000000"}}]}]})");
+  Resources::SetRoot("content");  // the game's own axes
+  Input::Open("", true);
+  Resources::SetRoot(folder_);
+  ASSERT_TRUE(Open("credits"));
+  const Color& black = FindNamed("black")->Get<SpriteRenderer>()->color;
+  Frames(9);
+  EXPECT_EQ(black.a, 0);
+  Input::Play("0 touch 0 tap 640 360");
+  Frames(40);
+  EXPECT_GT(black.a, 0.2f);
+  Input::Close();
+  EXPECT_EQ(faults, std::vector<std::string>());
 }
 
 // A hero of four letters hears the fingers as well as the workshop's does.
