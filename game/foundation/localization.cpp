@@ -1,0 +1,61 @@
+#include "game/foundation/localization.h"
+
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/graphics/text_mesh.h"
+#include "engine/object/object.h"
+
+COMPONENTS(TranslatableString, TranslatableTextMesh, TranslatableSpriteRenderer,
+           TranslatableTexture2D);
+
+using myClasses::Localization;
+
+namespace {
+
+template <class Things>
+const auto& OfLanguage(const Things& things) {
+  switch (Localization::language()) {
+    case Localization::GERMAN: return things.german;
+    case Localization::FRENCH: return things.french;
+    case Localization::SPANISH: return things.spanish;
+    case Localization::ITALIAN: return things.italian;
+    default: return things.english;
+  }
+}
+
+}  // namespace
+
+Localization::Language Localization::GetLanguageFromSystem() {
+  switch (Device::language()) {
+    case ::Language::German: return GERMAN;
+    case ::Language::French: return FRENCH;
+    case ::Language::Spanish: return SPANISH;
+    case ::Language::Italian: return ITALIAN;
+    default: return ENGLISH;
+  }
+}
+
+Localization::Language& Localization::language() {
+  static Language chosen = GetLanguageFromSystem();
+  return chosen;
+}
+
+const std::string& TranslatableString::Translation() const {
+  const std::string& text = OfLanguage(*this);
+  return text.empty() ? english : text;
+}
+
+void TranslatableTextMesh::Translate() {
+  if (!text) text = object().Get<TranslatableString>();
+  object().Get<TextMesh>()->text = text->Translation();
+}
+
+void TranslatableSpriteRenderer::Translate() {
+  const Loaded<Sprite>& picture = OfLanguage(*this);
+  object().Get<SpriteRenderer>()->sprite = picture ? picture : english;
+}
+
+Loaded<Sprite> TranslatableTexture2D::Translation() {
+  if (!wrappedTexture2D)
+    wrappedTexture2D = Load<Sprite>("TranslatableTextures/" + GetTexture2DFilename());
+  return wrappedTexture2D;
+}
