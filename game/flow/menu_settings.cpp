@@ -76,15 +76,15 @@ void GameFlow::checkToUnlockMiniGames() {
 
 // An older build knew other hidden words: those that are no longer hidden don't count as found.
 void GameFlow::checkForRemovedWords() {
+  const std::vector<std::string> hidden = HiddenWord::Collection();
+  VellixAchievement::NUMBER_OF_EASTEREGGS = static_cast<int>(hidden.size());
   if (Saves().GetInt(kEggsChecked) == kYes) return;
   SaveGameWrapper::Words found = Saves().GetDictionary(kEggs), kept;
-  std::vector<std::string> hidden = HiddenWord::Collection();
   for (const std::string& word : hidden)
     if (found.contains(word)) kept.insert(word);
   if (kept.size() < found.size()) {
     Saves().SetDictionary(kEggs, kept);
-    VellixAchievement::SetNumberOfCraftedEasterEggsMG01(static_cast<int>(kept.size()),
-                                                        static_cast<int>(hidden.size()));
+    VellixAchievement::SetNumberOfCraftedEasterEggsMG01(static_cast<int>(kept.size()));
   }
   Saves().SetInt(kEggsChecked, kYes);
 }

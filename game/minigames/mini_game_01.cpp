@@ -44,7 +44,7 @@ void MiniGame01::ChildStart() {
 
 void MiniGame01::CollectWords() {
   mEasterEggWords = HiddenWord::Collection();
-  all_ = static_cast<int>(mEasterEggWords.size());
+  VellixAchievement::NUMBER_OF_EASTEREGGS = static_cast<int>(mEasterEggWords.size());
   std::erase_if(mEasterEggWords,
                 [&](const std::string& word) { return mEasterEggsFound.contains(word); });
 }
@@ -123,7 +123,7 @@ void MiniGame01::solutionFound() {
 // Then it begins anew.
 void MiniGame01::checkIfAllWordAreFound() {
   int found = static_cast<int>(mEasterEggsFound.size());
-  VellixAchievement::SetNumberOfCraftedEasterEggsMG01(found, all_);
+  VellixAchievement::SetNumberOfCraftedEasterEggsMG01(found);
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
   if (mEasterEggWords.empty()) {
     mEasterEggsFound.clear();

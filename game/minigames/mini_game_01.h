@@ -39,7 +39,6 @@ class MiniGame01 : public MiniGameBase {
   bool mSolutionFound = false;
   SaveGameWrapper::Words mEasterEggsFound;
   std::vector<std::string> mEasterEggWords;  // that are still to be found
-  int all_ = 0;                              // how many there are to find
   Running mGenNewWord_CoRoutine;
 
   BOOST_DESCRIBE_CLASS(MiniGame01, (MiniGameBase), (mSearchTextLabel), (), ())

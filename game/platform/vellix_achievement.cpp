@@ -117,10 +117,11 @@ void VellixAchievement::SetNumberOfFoundQuotations(int numberOfWords) {
                                   all ? QuotationManager::staticQoutationsCount : kMany, true);
 }
 
-void VellixAchievement::SetNumberOfCraftedEasterEggsMG01(int value, int all) {
+void VellixAchievement::SetNumberOfCraftedEasterEggsMG01(int value) {
   Store().SetInt(kHiddenWords, value);
   Store().SaveGameStorage();
-  Service().setStatForAchievement("MG_ANTONYMIZER", kHiddenWords, value, all, false);
+  Service().setStatForAchievement("MG_ANTONYMIZER", kHiddenWords, value, NUMBER_OF_EASTEREGGS,
+                                  false);
 }
 int VellixAchievement::GetNumberOfCraftedEasterEggsMG01() { return Store().GetInt(kHiddenWords); }
 

@@ -34,7 +34,8 @@ class VellixAchievement {
   static void SetNumberOfCraftedWords(int numberOfWords);
   static int GetNumberOfCraftedWords();
   static void SetNumberOfFoundQuotations(int numberOfWords);
-  static void SetNumberOfCraftedEasterEggsMG01(int value, int all);
+  static inline int NUMBER_OF_EASTEREGGS = 0;  // hidden words that can be found
+  static void SetNumberOfCraftedEasterEggsMG01(int value);
   static int GetNumberOfCraftedEasterEggsMG01();
   static void SetNumberOfWordHunterWords(int numberOfWords);
   static void ResetWords();

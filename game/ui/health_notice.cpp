@@ -7,9 +7,9 @@ namespace {
 // its clip says when there was time enough.
 class ChineseHealthNoticeNotifier : public Component {
  public:
-  void Enabled() override { GameFlow::healthNoticeOver = false; }
+  void Enabled() override { GameFlow::chineseHealthNoticeOver = false; }
   void Disabled() override { HealthNoticeOver(); }
-  void HealthNoticeOver() { GameFlow::healthNoticeOver = true; }
+  void HealthNoticeOver() { GameFlow::chineseHealthNoticeOver = true; }
 
  private:
   BOOST_DESCRIBE_CLASS(ChineseHealthNoticeNotifier, (Component), (HealthNoticeOver), (), ())

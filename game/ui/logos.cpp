@@ -33,8 +33,8 @@ Routine GameFlow::DrawLogosFor() {
     bool skips = DeveloperCfg::ShouldSkipLogos() && !DeveloperCfg::IsMobile();
     double end = Time::real_now() + (skips ? kSkipped : kSeconds[i]);
     bool waits = i > 0 && (DeveloperCfg::IsMobile() || !DeveloperCfg::mPlayerbuild);
-    while (waits || Time::real_now() < end || !healthNoticeOver) {
-      if (i > 0 && healthNoticeOver && Input::any_held()) break;
+    while (waits || Time::real_now() < end || !chineseHealthNoticeOver) {
+      if (i > 0 && chineseHealthNoticeOver && Input::any_held()) break;
       co_await EndOfFrame();
     }
     nothing_shown_ = true;
@@ -43,6 +43,7 @@ Routine GameFlow::DrawLogosFor() {
     co_await Seconds(kBetween);
     logos_shown_ = i + 1;
   }
+  if (!mMenuIsInitialized) ShowLoading(true);
   while (!mMenuIsInitialized) co_await EndOfFrame();
   ShowLoading(false);
   drawMenuPoints = true;

@@ -15,9 +15,9 @@
 #include "game/hints/hint_table.h"
 #include "game/input/my_input.h"
 #include "game/platform/screen_manager.h"
+#include "game/platform/vellix_achievement.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/menu_paper.h"
-#include "game/world/hidden_word.h"
 
 using paper::Ink;
 
@@ -249,9 +249,9 @@ void DrawMiniGames(const GameFlow&) {
   std::string name = Say(game.name);
   if (!open) name += " (" + Say("menu.minigame.locked") + ")";
   else if (Menu::mMiniGameSceneIndex == 0) {
-    static const size_t all = HiddenWord::Collection().size();
     int found = SaveGameWrapper::getInstance().GetInt("MINIGAME_EASTEREGG_STAT");
-    name += " (" + std::to_string(found) + "/" + std::to_string(all) + ")";
+    name += " (" + std::to_string(found) + "/" +
+            std::to_string(VellixAchievement::NUMBER_OF_EASTEREGGS) + ")";
   }
   paper::Word(name, {0, 494}, paper::Fit(name, 30, 600), Ink::White);
   paper::Text(Say(open ? game.about : "menu.minigame.locked.description"), {-300, 522, 600, 90},
