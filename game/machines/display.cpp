@@ -1,5 +1,6 @@
 #include "game/machines/display.h"
 
+#include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
@@ -93,11 +94,13 @@ void Display::ActivateDisplayUse() {
   pressed_here_ = false;
   mCommitButtonSelected = grabbed_ = mQueueLetterHasBeenMoved = false;
   by_keys_ = !MyInput::IsTouchInUse();
+  useMachine->tutorialIsOver = true;
   int background = useMachine->machineType == UseMachine::useMachine ? 0 : 1;
   useMachine->ActivateDisplayLight(false);
   screen_->Show();
   DisplayCamera::EnableCamera(true, background, usingTimer);
   if (Ref<MainCamera> eye = MainCamera::Instance()) eye->ToggleBlurMainCamera(1);
+  Log::Game("Display activated");
   PlaceLetters();
 }
 

@@ -2,14 +2,17 @@
 
 #include "engine/animation/animator.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
+#include "game/input/my_input.h"
 #include "game/machines/display.h"
 #include "game/machines/display_camera.h"
 #include "game/machines/use_machine_queue_plates_manager.h"
 #include "game/play/hero.h"
+#include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/words/letter.h"
@@ -103,6 +106,8 @@ std::string UseMachine::letters_to_come() const {
 
 // ---- on and off
 
+bool UseMachine::IsActivated() const { return animator_ && animator_->GetBool("activate"); }
+
 void UseMachine::ActivateSpawnsor(bool condition, bool setTimer) {
   if (condition != machineActive) {
     SetFlag("activate", condition);
@@ -111,7 +116,13 @@ void UseMachine::ActivateSpawnsor(bool condition, bool setTimer) {
     CancelCalls("ForgetOrder");
     if (!condition) CallIn(kForgets, "ForgetOrder");
   }
-  if (setTimer) DisplayCamera::SetUITimer(condition ? "activate" : "reset");
+  if (setTimer) SetTimer(condition ? "activate" : "reset");
+}
+
+void UseMachine::ResetTimer() { SetTimer("reset"); }
+void UseMachine::SetTimer(const char* state) const {
+  if (timer) timer->SetTrigger(state);
+  DisplayCamera::SetUITimer(state);
 }
 
 void UseMachine::ForgetOrder() {
@@ -119,6 +130,7 @@ void UseMachine::ForgetOrder() {
 }
 
 void UseMachine::FirstBossFightActivation() {
+  if (animator_) animator_->SetTrigger("first_activation");
   if (display_) display_->SetDisplayIsWorking(true);
   ActivateSpawnsor(true, false);
 }
@@ -129,6 +141,14 @@ void UseMachine::StartReconfiguration() {
 
 void UseMachine::ActivateDisplayLight(bool condition) {
   SetFlag("activate_display_light", condition);
+  PointFinger(condition && !tutorialIsOver && MyInput::IsTouchInUse());
+}
+
+void UseMachine::PointFinger(bool points) {
+  if (!tutorialAnimator || std::exchange(finger_points_, points) == points) return;
+  tutorialAnimator->SetTrigger(points ? "Start_Finger_Tutorial" : "Stop_Finger_Tutorial");
+  Log::Game("Actual Segment: ", Menu::ActualSegmentIndex(), " Tutorial is Over: ", tutorialIsOver,
+            " state: ", points);
 }
 
 void UseMachine::SetFlag(const char* name, bool on) const {

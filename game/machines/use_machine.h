@@ -42,6 +42,8 @@ class UseMachine : public Component, public LetterSource {
   Ref<Collider> pseudoWall;                    // keeps letters from being pushed into its mouth
   Ref<Transform> signLettersParent;            // they stand on its roof
   Loaded<Template> signLetter;
+  Ref<Animator> timer;             // a dial that runs while its time does, if it has one
+  Ref<Animator> tutorialAnimator;  // a finger that shows where to touch it, if it has one
 
   void StartConfiguration();  // from now on it deals these letters; what was ordered is forgotten
   void ReconfigureLetters();  // the same without switching it on or off
@@ -51,7 +53,9 @@ class UseMachine : public Component, public LetterSource {
 
   // ---- on and off. Nobody can open the board of one that is off.
   bool machineActive = false;
+  bool IsActivated() const;  // as its lamp shows it
   void ActivateSpawnsor(bool condition, bool setTimer);
+  void ResetTimer();
   void FirstBossFightActivation();
   void StopMachine(bool condition) { stopMachine = condition; }  // it holds still meanwhile
   void StartReconfiguration();  // its sign folds up, and unfolds with its new letters
@@ -77,11 +81,13 @@ class UseMachine : public Component, public LetterSource {
   // ---- the boss fight. Each place has the way of its letter as CurvePositions; the first letter
   // goes to the first one.
   std::vector<Ref<Transform>> teleportPositions;
+  Ref<Animator> teleporterSpawnsor;      // hears of each letter that leaves
   Event<UseMachine&> mWordSentDelegate;  // the hero's word is on its way
   Routine StartLettersMovementToTeleporters(std::string letters);
   bool bossFightSpawningLetters = false;  // until the fight clears it
 
   void ActivateDisplayLight(bool condition);  // he stands before the board
+  bool tutorialIsOver = false;                // somebody has found out how to open it
 
   void Create() override;
   void Start() override;
@@ -97,6 +103,8 @@ class UseMachine : public Component, public LetterSource {
   void ShowSign();
   void ForgetOrder();
   void SetFlag(const char* name, bool on) const;
+  void SetTimer(const char* state) const;
+  void PointFinger(bool points);
   void Sound(const char* name) const;
 
   // ---- the dispenser
@@ -121,6 +129,7 @@ class UseMachine : public Component, public LetterSource {
   std::string queue_;
   bool configured_ = false;
   bool stopMachine = false;
+  bool finger_points_ = false;
 
   Ref<LetterBehaviour> lastLetterBehaviour;
   bool machineIsMovingLetter = false;
@@ -134,6 +143,7 @@ class UseMachine : public Component, public LetterSource {
   BOOST_DESCRIBE_CLASS(UseMachine, (Component),
                        (machineType, allowedWords, letterSelectionCount, activeAtStart,
                         letterInstantiationPosition, pseudoWall, signLettersParent, signLetter,
-                        teleportPositions, FirstBossFightActivation, ForgetOrder),
+                        timer, tutorialAnimator, teleportPositions, teleporterSpawnsor,
+                        FirstBossFightActivation, ResetTimer, ForgetOrder),
                        (), ())
 };

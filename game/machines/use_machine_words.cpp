@@ -81,6 +81,7 @@ void UseMachine::SendWord() {
 Routine UseMachine::StartLettersMovementToTeleporters(std::string letters) {
   bossFightSpawningLetters = true;
   for (size_t i = std::min(letters.size(), teleportPositions.size()); i-- > 0;) {
+    if (teleporterSpawnsor) teleporterSpawnsor->SetTrigger("spawn_letter");
     co_await Seconds(kOpens);
     Transform& place = *teleportPositions[i];
     if (Ref<LetterBehaviour> letter = MakeLetter(letters[i], place.position(), true)) {

@@ -1,3 +1,4 @@
+#include "engine/animation/animator.h"
 #include "engine/input/input.h"
 #include "engine/ui/text.h"
 #include "game/foundation/developer_cfg.h"
@@ -199,6 +200,23 @@ TEST_F(LessonsTest, WhoHesitatesBeforeAMachineIsToldOnce) {
   Play(4);
   EXPECT_FALSE(Display::open);
   EXPECT_EQ(line.color.a, 0);
+}
+
+TEST_F(LessonsTest, AFingerShowsThatAMachineCanBeTapped) {
+  Begin(true, "chapter2", 6);
+  const Animator& finger = *FindNamed("finger")->Get<Animator>();
+  EXPECT_EQ(finger.state(), "away");
+  Put({11.8f, 0});
+  EXPECT_EQ(finger.state(), "tapping");
+  Put({4, 0});
+  EXPECT_EQ(finger.state(), "away") << "nobody is there to see it";
+  Put({11.8f, 0});
+  EXPECT_EQ(finger.state(), "tapping");
+  Display::here->ActivateDisplayUse();
+  Play(0.5f);
+  Display::open->TouchOnAbort();
+  Play(0.5f);
+  EXPECT_EQ(finger.state(), "away") << "he knows it now";
 }
 
 TEST_F(LessonsTest, ASayingIsReadWhereItHangs) {

@@ -1,6 +1,7 @@
 #include <functional>
 #include <random>
 
+#include "engine/animation/animator.h"
 #include "game/input/hud_page.h"
 #include "game/machines/display.h"
 #include "game/machines/use_machine.h"
@@ -12,8 +13,7 @@ namespace {
 
 struct LetterMachineTest : HeroStage {
   void MakeMachine(const char* kind, const std::string& words, int most) {
-    Ref<Object> made =
-        InstantiateInactive(Load<Template>(std::string("machines/") + kind), {14, 0, 0});
+    Ref<Object> made = InstantiateInactive(Load<Template>(kind), {14, 0, 0});
     machine = made->Get<UseMachine>();
     machine->allowedWords = words;
     machine->letterSelectionCount = most;
@@ -50,7 +50,7 @@ struct LetterMachineTest : HeroStage {
 };
 
 TEST_F(LetterMachineTest, DealsWhatIsOrderedAtItsDesk) {
-  MakeMachine("dispenser", "cat-tap", 3);
+  MakeMachine("machines/dispenser", "cat-tap", 3);
   EXPECT_EQ(machine->allowedLetterStrings(), "catp");
   Tap("Space");
   EXPECT_FALSE(Display::open) << "nobody stands before it";
@@ -74,7 +74,7 @@ TEST_F(LetterMachineTest, DealsWhatIsOrderedAtItsDesk) {
 }
 
 TEST_F(LetterMachineTest, ShowsHowManyLettersStillFit) {
-  MakeMachine("dispenser", "cat", 3);
+  MakeMachine("machines/dispenser", "cat", 3);
   ComeUp();
   auto free = [] {
     int count = 0;
@@ -88,7 +88,7 @@ TEST_F(LetterMachineTest, ShowsHowManyLettersStillFit) {
 }
 
 TEST_F(LetterMachineTest, ForgetsWhatWasChosenByMistake) {
-  MakeMachine("dispenser", "cat", 3);
+  MakeMachine("machines/dispenser", "cat", 3);
   ComeUp();
   machine->StopMachine(true);
   Tap("Space Space Right Space Return");
@@ -136,7 +136,7 @@ TEST_F(LetterMachineTest, ForgetsWhatWasChosenByMistake) {
 
 // Else the buttons of the touch screen would never come back.
 TEST_F(LetterMachineTest, LeavesNoSheetWhenItsBoardClosesAtOnce) {
-  MakeMachine("dispenser", "cat", 3);
+  MakeMachine("machines/dispenser", "cat", 3);
   ComeUp();
   board->ActivateDisplayUse();
   board->Close();
@@ -146,7 +146,7 @@ TEST_F(LetterMachineTest, LeavesNoSheetWhenItsBoardClosesAtOnce) {
 
 // Whatever takes him away from the board, nothing of it stays open.
 TEST_F(LetterMachineTest, ClosesItsBoardWhenHeHasToGo) {
-  MakeMachine("dispenser", "cat", 3);
+  MakeMachine("machines/dispenser", "cat", 3);
   const std::pair<const char*, std::function<void()>> ends[] = {
       {"he is thrown away", [this] { hero->transform().SetPosition(vec2(0, 0.1f)); }},
       {"it is switched off", [this] { machine->ActivateSpawnsor(false, false); }},
@@ -154,7 +154,7 @@ TEST_F(LetterMachineTest, ClosesItsBoardWhenHeHasToGo) {
       {"he dies", [this] { hero->Run(hero->KillHero("idle")); }}};
   for (const auto& [what, happens] : ends) {
     SCOPED_TRACE(what);
-    if (!machine) MakeMachine("dispenser", "cat", 3);
+    if (!machine) MakeMachine("machines/dispenser", "cat", 3);
     machine->ActivateSpawnsor(true, false);
     ComeUp();
     Tap("Space Space");
@@ -167,7 +167,7 @@ TEST_F(LetterMachineTest, ClosesItsBoardWhenHeHasToGo) {
 }
 
 TEST_F(LetterMachineTest, WaitsWhileHeStandsInItsMouth) {
-  MakeMachine("dispenser", "cat", 3);
+  MakeMachine("machines/dispenser", "cat", 3);
   board->AddLetterToQueue('a');
   hero->transform().SetPosition(vec2(15, 0.1f));
   Pass(2);
@@ -178,7 +178,7 @@ TEST_F(LetterMachineTest, WaitsWhileHeStandsInItsMouth) {
 }
 
 TEST_F(LetterMachineTest, ThrowsAWholeWord) {
-  MakeMachine("spawner", "cat", 3);
+  MakeMachine("machines/spawner", "cat", 3);
   for (char letter : {'c', 'a', 't'}) board->AddLetterToQueue(letter);
   Pass(0.5f);
   ComeUp();
@@ -193,7 +193,7 @@ TEST_F(LetterMachineTest, ThrowsAWholeWord) {
 }
 
 TEST_F(LetterMachineTest, KeepsItsBoardOpenInAGame) {
-  MakeMachine("spawner", "cat", 3);
+  MakeMachine("machines/spawner", "cat", 3);
   machine->machineType = UseMachine::MiniGame02;
   board->ActivateDisplayUse();
   for (const auto& [keys, word] :
@@ -213,8 +213,8 @@ struct Fight : Component {
 COMPONENTS(Fight);
 
 TEST_F(LetterMachineTest, SendsAFullWordToTheFight) {
-  MakeMachine("dispenser", "hope", 4);
-  machine->machineType = UseMachine::BossfightSpawnsor;
+  MakeMachine("fight/board", "hope", 4);
+  machine->teleportPositions.clear();
   for (float x : {20.0f, 23.0f, 26.0f, 29.0f}) {
     machine->teleportPositions.emplace_back(MakeObject("tube")->transform());
     machine->teleportPositions.back()->SetPosition(vec2(x, 5));
@@ -223,12 +223,20 @@ TEST_F(LetterMachineTest, SendsAFullWordToTheFight) {
   machine->mWordSentDelegate.Add(&fight, &Fight::Hears);
   machine->ActivateSpawnsor(false, false);
   machine->FirstBossFightActivation();
+  EXPECT_TRUE(machine->IsActivated());
+  Pass(0.1f);
+  EXPECT_EQ(machine->timer->state(), "hangs");
+  machine->ActivateSpawnsor(true, true);  // his time runs
   for (char letter : {'h', 'o', 'p'}) board->AddLetterToQueue(letter);
   Pass(1);
   EXPECT_EQ(Take(), "");
+  EXPECT_EQ(machine->timer->state(), "swings");
   board->AddLetterToQueue('e');
-  Pass(1.5f);
-  EXPECT_EQ(Take(), "dispenser(Clone) has sent it\n");
+  Pass(0.1f);
+  EXPECT_EQ(machine->teleporterSpawnsor->state(), "hopping");
+  Pass(1.4f);
+  EXPECT_EQ(machine->timer->state(), "hangs");
+  EXPECT_EQ(Take(), "board(Clone) has sent it\n");
   std::string sent;
   for (const Ref<Transform>& tube : machine->teleportPositions)
     for (const Ref<Letter>& letter : FindAll<Letter>())
@@ -247,7 +255,7 @@ TEST_F(LetterMachineTest, SendsAFullWordToTheFight) {
 // Whoever presses whatever he finds, gets all that he orders, and nothing twice. Time and again a
 // letter dies on its way.
 TEST_F(LetterMachineTest, LosesAndDoublesNothing) {
-  for (const char* kind : {"dispenser", "spawner"}) {
+  for (const char* kind : {"machines/dispenser", "machines/spawner"}) {
     SCOPED_TRACE(kind);
     MakeMachine(kind, "split-tile", 4);
     ComeUp();
