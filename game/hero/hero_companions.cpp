@@ -3,6 +3,7 @@
 #include "game/camera/camera_follow.h"
 #include "game/foundation/object_tree.h"
 #include "game/hero/hero_controller.h"
+#include "game/world/activation_triggers.h"
 
 namespace {
 
@@ -103,20 +104,23 @@ class KeepRotation : public Component {
   BOOST_DESCRIBE_CLASS(KeepRotation, (Component), (angle), (), ())
 };
 
-// A thing that plays one of its scenes when an activation trigger wakes it.
-class HeroCinematics : public Component {
+// Beside an activation trigger: of all its scenes, what that wakes plays the one of this number.
+class HeroCinematics : public Component, public ActivationConfiguration {
  public:
   int cinematicIndex = 0;
 
-  void Activate() {
-    Ref<Animator> animator = myClasses::AnimationManager::GetMainAnimator(object());
+  void Configure(const std::vector<Ref<Object>>& things) override {
+    if (!things.empty()) Activate(*things.front());
+  }
+  void Activate(Object& activationObject) const {
+    Ref<Animator> animator = myClasses::AnimationManager::GetMainAnimator(activationObject);
     if (!animator) return;
     animator->SetInt("cinematic_index", cinematicIndex);
     animator->SetTrigger("activate");
   }
 
  private:
-  BOOST_DESCRIBE_CLASS(HeroCinematics, (Component), (cinematicIndex, Activate), (), ())
+  BOOST_DESCRIBE_CLASS(HeroCinematics, (Component), (cinematicIndex), (), ())
 };
 
 // Something that the camera follows where there is no hero.

@@ -52,10 +52,10 @@ class DoomConfiguration : public Component, public ActivationConfiguration {
     proof.Expect(!playSegmentMusic || has_music, "segmentMusicIndex", "a clip of its own Audio");
     Ref<ActivationTrigger> wakes = object().Get<ActivationTrigger>();
     if (!wakes) return;
-    for (const ActivationTrigger::Sleeper& sleeper : wakes->activationObjects)
-      if (Ref<Object> thing = sleeper.thing.In(*this))
+    for (const ThingRef& sleeper : wakes->activationObjects)
+      if (Ref<Object> thing = sleeper.In(*this))
         proof.Expect(bool(thing->Get<DoomMonster>()), "walkAfterLanding",
-                     "a doom to wake, which \"" + sleeper.thing.name() + "\" isn't");
+                     "a doom to wake, which \"" + sleeper.name() + "\" isn't");
   }
 
  private:

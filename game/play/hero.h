@@ -58,6 +58,10 @@ class Hero : public Component {
   bool getOutOfLadder = false;  // he has pushed himself off, and flies on a little
   Ref<Transform> cliffHanger;   // the edge that he hangs at or stands on
   std::string ropeID;           // of the rope that he holds, or held last
+  bool IsInRangeOff(vec2 position, vec2 range) const {
+    vec2 away = glm::abs(vec2(transform().position()) - position);
+    return away.x < range.x && away.y < range.y;
+  }
   virtual void Jump(vec2 jumpForce, bool forceJump) = 0;
   virtual void Flip(float direction) = 0;  // 0: the way he goes
 

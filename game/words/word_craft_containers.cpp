@@ -7,6 +7,7 @@
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/world/instantiation_values_manager.h"
+#include "game/world/letter_easter_egg.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -114,6 +115,7 @@ void WordCraft::RemoveLetterFromWordCraft(Letter& letter, bool disableColliders,
   if (changeLayerToGround) body.object().SetLayer(World::ground);
   body.MakeKinematic();
   letter.RemoveFromWCForEver();
+  letter.object().Get<LetterEasterEgg>()->DeparentAllEasterEggs();
   for (const Ref<BoxCollider>& trigger : letter.wcTriggers) trigger->SetEnabled(false);
 }
 

@@ -10,21 +10,15 @@
 #include "game/words/letter_links.h"
 #include "game/world/world_triggers.h"
 
-COMPONENTS(ActivationTrigger);
+COMPONENTS(ActivationTrigger, ActivationTrigger_Multiple_Generic);
 
 namespace {
 constexpr float kTrumpetPush = -4, kTrumpetAcceleration = 1;
 constexpr float kPillarPitch = 0.9f, kNextPitch = 0.1f;  // so that they don't sound alike
 }  // namespace
 
-void Read(ActivationTrigger::Sleeper& out, const Data& data) {
-  if (data.IsText()) Read(out.thing, data);
-  else Read<ActivationTrigger::Sleeper>(out, data);
-}
-
 void ActivationTrigger::Start() {
   if (justConfiguration) CheckAssetType();
-  if (assetType == Multiple_Generic) Activate();  // as soon as all are there
 }
 
 void ActivationTrigger::TriggerEnter(Collider& other) {
@@ -36,44 +30,40 @@ void ActivationTrigger::TriggerEnter(Collider& other) {
 void ActivationTrigger::Activate() {
   triggerActivated = true;
   object().SetTag("Untagged");
-  if (assetType == Multiple_Generic) {
-    StartAnimators();
-  } else {
-    bool told = CheckAssetType();
-    for (const Ref<Object>& thing : Things())
-      if (!thing->SendToAny("Activate") && !told) thing->Answered("Activate", false);
-  }
+  Wake();
   Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
   if (SegmentThing* me = segment ? segment->Thing(object()) : nullptr;
       me && avtiveActivationTrigger)
     me->prefab = avtiveActivationTrigger;
 }
 
+void ActivationTrigger::Wake() {
+  bool told = CheckAssetType();
+  for (const Ref<Object>& thing : Things())
+    if (!thing->SendToAny("Activate") && !told) thing->Answered("Activate", false);
+}
+
 void ActivationTrigger::Check(Proof& proof) {
   proof.Expect(!activationObjects.empty(), "activationObjects", "the names of things to wake");
   bool told =
       assetType == Letter_O || assetType == Propaganda || object().Get<ActivationConfiguration>();
-  for (const Sleeper& sleeper : activationObjects) {
-    Ref<Object> thing = sleeper.thing.In(*this);
-    if (!thing) continue;
-    if (assetType == Multiple_Generic)
-      proof.ExpectParameter(thing->GetBelow<Animator>(Include::Everything), "activate",
-                            "activationObjects");
-    else
-      proof.Expect(
-          told || std::any_of(thing->components().begin(), thing->components().end(),
-                              [](Component* part) {
-                                return part->type().FindMethod("Activate", nullptr, 0);
-                              }),
-          "activationObjects",
-          "things that answer to \"Activate\", which \"" + sleeper.thing.name() + "\" doesn't");
+  for (const ThingRef& sleeper : activationObjects) {
+    Ref<Object> thing = sleeper.In(*this);
+    if (thing)
+      proof.Expect(told || std::any_of(thing->components().begin(), thing->components().end(),
+                                       [](Component* part) {
+                                         return part->type().FindMethod("Activate", nullptr, 0);
+                                       }),
+                   "activationObjects",
+                   "things that answer to \"Activate\", which \"" + sleeper.name() + "\" doesn't");
   }
 }
 
 std::vector<Ref<Object>> ActivationTrigger::Things() const {
   std::vector<Ref<Object>> things;
-  for (const Sleeper& sleeper : activationObjects)
-    if (Ref<Object> thing = sleeper.thing.In(*this)) things.push_back(thing);
+  if (TESTING) return things;
+  for (const ThingRef& sleeper : activationObjects)
+    if (Ref<Object> thing = sleeper.In(*this)) things.push_back(thing);
   return things;
 }
 
@@ -98,20 +88,32 @@ bool ActivationTrigger::CheckAssetType() {
   return assetType == Letter_O || assetType == Propaganda || !configurations.empty();
 }
 
-void ActivationTrigger::StartAnimators() {
-  for (const Sleeper& sleeper : activationObjects) {
-    Ref<Object> thing = sleeper.thing.In(*this);
-    Ref<Animator> animator = thing ? thing->GetBelow<Animator>() : nullptr;
+// ---- from the start
+
+void ActivationTrigger_Multiple_Generic::Check(Proof& proof) {
+  for (const Ref<Object>& thing : Things())
+    proof.ExpectParameter(thing->GetBelow<Animator>(Include::Everything), "activate",
+                          "activationObjects");
+}
+
+void ActivationTrigger_Multiple_Generic::Wake() {
+  std::vector<Ref<Object>> things = Things();
+  for (size_t i = 0; i < things.size(); ++i) {
+    Ref<Animator> animator = things[i]->GetBelow<Animator>();
     if (!animator) continue;
-    animator->speed = sleeper.speed;
-    Run(ActivateAssetInSeconds(std::max(sleeper.offset, 0.0f), animator));
+    if (i < animatorSpeeds.size()) animator->speed = animatorSpeeds[i];
+    float offset = i < activationOffsets.size() ? std::max(activationOffsets[i], 0.0f) : 0;
+    Run(ActivateAssetInSeconds(offset, animator));
   }
 }
 
-Routine ActivationTrigger::ActivateAssetInSeconds(float seconds, Ref<Animator> animator) {
+Routine ActivationTrigger_Multiple_Generic::ActivateAssetInSeconds(float seconds,
+                                                                   Ref<Animator> animator) {
   co_await Seconds(seconds);
   if (animator) animator->SetTrigger("activate");
 }
+
+// ---- special moments
 
 void AdditionalObjectsToTrigger::AddAnimationTriggerToDictionary(Object& clip,
                                                                  dictionaryTypes type) {

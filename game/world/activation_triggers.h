@@ -25,6 +25,7 @@ class ActivationTrigger : public Component {
     Simple,
     Doom,
     Crush,
+    HeroCinematics,
     Propaganda,
     UseMachine,
     LetterTeleporter,
@@ -34,18 +35,13 @@ class ActivationTrigger : public Component {
     SpawnMonster,
     Multiple_Generic
   };
-  BOOST_DESCRIBE_NESTED_ENUM(AssetType, Simple, Doom, Crush, Propaganda, UseMachine,
+  BOOST_DESCRIBE_NESTED_ENUM(AssetType, Simple, Doom, Crush, HeroCinematics, Propaganda, UseMachine,
                              LetterTeleporter, Letter_O, Three_Collapsing_Pillars, Gorge,
                              SpawnMonster, Multiple_Generic)
-  struct Sleeper {  // or its name alone
-    ThingRef thing;
-    float offset = 0;  // seconds until it begins, and how fast; for "Multiple_Generic"
-    float speed = 1;
-    BOOST_DESCRIBE_CLASS(Sleeper, (), (thing, offset, speed), (), ())
-  };
 
+  bool TESTING = false;  // it wakes nobody, for as long as somebody tries out the place
   AssetType assetType = Simple;
-  std::vector<Sleeper> activationObjects;
+  std::vector<ThingRef> activationObjects;
   bool justConfiguration = false;  // they are told at once, and wake when he comes
   bool musicVolumeDown = false;
   Loaded<Template> avtiveActivationTrigger;  // a death brings this, once it was set off
@@ -56,20 +52,42 @@ class ActivationTrigger : public Component {
   void TriggerEnter(Collider& other) override;
   void Check(Proof& proof) override;
 
- private:
+ protected:
   std::vector<Ref<Object>> Things() const;
+  virtual void Wake();
+
+ private:
   bool CheckAssetType();  // whether that was all they need to be told
-  void StartAnimators();
-  static Routine ActivateAssetInSeconds(float seconds, Ref<Animator> animator);
 
   bool triggerActivated = false;
 
   BOOST_DESCRIBE_CLASS(ActivationTrigger, (Component),
-                       (assetType, activationObjects, justConfiguration, musicVolumeDown,
+                       (TESTING, assetType, activationObjects, justConfiguration, musicVolumeDown,
                         avtiveActivationTrigger, Activate),
                        (), ())
 };
-void Read(ActivationTrigger::Sleeper& out, const Data& data);
+
+// Doesn't wait for him: clips that play from the start, each in its own time.
+//
+//   "ActivationTrigger_Multiple_Generic": {"activationObjects": ["left post", "right post"],
+//    "activationOffsets": [0, 2], "animatorSpeeds": [1, 0.5]}
+class ActivationTrigger_Multiple_Generic : public ActivationTrigger {
+ public:
+  std::vector<float> activationOffsets;  // seconds until it begins; none: at once
+  std::vector<float> animatorSpeeds;
+
+  void Start() override { Activate(); }
+  void Check(Proof& proof) override;
+
+ protected:
+  void Wake() override;
+
+ private:
+  static Routine ActivateAssetInSeconds(float seconds, Ref<Animator> animator);
+
+  BOOST_DESCRIBE_CLASS(ActivationTrigger_Multiple_Generic, (ActivationTrigger),
+                       (activationOffsets, animatorSpeeds), (), ())
+};
 
 // Clips that wait for one special moment of the game, by its name.
 class AdditionalObjectsToTrigger {

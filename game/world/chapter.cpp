@@ -40,7 +40,7 @@ void Chapter::Create() {
   if (worldTriggers.empty()) return;
   Menu::startSegment = FirstSegment();
   LetHold(rules, worldTriggers[Menu::startSegment]->rules);
-  World::playingIntro = Holds(Rule::opening);
+  World::playingIntro = Holds(Rule::opening) && !worldIsDemo;
   ChooseForm(!World::playingIntro);
 }
 
@@ -150,7 +150,7 @@ void Chapter::SwitchMusicClip(int newMusicIndex, float crossFadeTimeInSeconds) {
 // An opening's music may have an end, and leads into the next one.
 void Chapter::SwitchOpeningMusic() {
   const Ref<Audio>& music = world().baseMusicAudio;
-  if (!Holds(Rule::opening_music) || !music || music->audioClips.empty()) return;
+  if (worldIsDemo || !Holds(Rule::opening_music) || !music || music->audioClips.empty()) return;
   const Loaded<AudioClip>& opening = music->audioClips[0].clip;
   if (opening && Menu::MusicIsPlaying(opening) &&
       Menu::MusicPlayTime() > opening->length() - kRainMusicBefore)
@@ -160,8 +160,13 @@ void Chapter::SwitchOpeningMusic() {
 void Chapter::PlayMusicDeaf() { Menu::PlayMusicDeaf(); }
 
 void Chapter::ChangeRenderColor(const Color& newColor, float sunLightMultiplicator) {
+  static Color told;  // he asks for it in every frame
+  if (std::exchange(told, newColor) != newColor)
+    Log::Game("Change render Color ", newColor.r, " ", newColor.g, " ", newColor.b);
   SunLight::ChangeLightIntensity(sunLightMultiplicator);
   if (newColor == Light::ambient || World::heroIsIntoxicated || World::poisonColorEffectActive)
     return;
-  Light::ambient = Menu::GetDefaultChaptersBrightness();
+  Color chapters_own = Menu::GetDefaultChaptersBrightness();
+  if (std::exchange(Light::ambient, chapters_own) != chapters_own)
+    Log::Game("Setting custom Render Color for Chapter 3");
 }

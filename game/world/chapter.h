@@ -20,6 +20,7 @@ class Chapter : public Component {
  public:
   // ---- set by the scene
   int chapterIndex = 0;         // 0 is the prologue
+  bool worldIsDemo = false;     // it opens at once: he is complete, and no music leads into another
   std::vector<Rule> rules;      // that hold in all its segments
   Loaded<Template> heroPrefab;  // what every death brings back
   Loaded<Sprite> blackFiller;   // the night between two lives
@@ -72,5 +73,6 @@ class Chapter : public Component {
   bool dawned_ = false;                // the chapter has been seen
 
   BOOST_DESCRIBE_CLASS(Chapter, (Component),
-                       (chapterIndex, rules, heroPrefab, blackFiller, PlayMusicDeaf), (), ())
+                       (chapterIndex, worldIsDemo, rules, heroPrefab, blackFiller, PlayMusicDeaf),
+                       (), ())
 };

@@ -40,6 +40,10 @@ void LetterEasterEgg::DestroyAttachment() {
   easterEggTransform = nullptr;
 }
 
+void LetterEasterEgg::DeparentAllEasterEggs() {
+  for (Object* thing : std::vector<Object*>(object().children())) thing->SetParent(nullptr);
+}
+
 void LetterEasterEgg::ResetActiveEasterEgg() {
   ResetLetterMovementEmision();
   if (easterEggTransform && easterEggTransform->object().Get<TrailRenderer>())

@@ -15,6 +15,7 @@ class LetterEasterEgg : public Component {
   void DestroyTrailRenderer();             // the trail stays where it is and fades
   void DestroyParticlesIn(float seconds);  // the last ones fly on meanwhile
   void DestroyAttachment();                // at once
+  void DeparentAllEasterEggs();            // the letter leaves the play: they stay where they are
   void ResetActiveEasterEgg();             // the hero lifts the letter
 
   // Particles come only while the letter is moved, and fly to the other side each time.

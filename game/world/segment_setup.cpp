@@ -74,6 +74,7 @@ void WorldTriggers::SetUpCamera() {
   if (const WorldTriggers& pace = WhoSays(*this, from_start_, follows); follows(pace))
     CameraFollow::SetPace(pace.cameraFollowSpeed, pace.lerpUpSpeed, pace.lerpDownSpeed);
   CameraFollow::cameraStartZoom = zoom.At(newStartPoint.x);
+  Log::Game("Set Zoom in ConfigureSegment: ", CameraFollow::cameraStartZoom);
   if (from_start_) {
     SetZooms();
     CameraFollow::ResetCamera();

@@ -32,6 +32,7 @@ class SimpleAnimationEvents : public Component, public LetterSource {
   void InstantiateHate();
   void LookToTheLeft();     // from its first letter on
   Event<Object&> mHasMade;  // it is there
+  Ref<Object> NewObject() const { return newObject; }
 
   // ---- from now on a death brings it in place of another thing, which a letter or a hate is at
   // once
@@ -53,6 +54,9 @@ class SimpleAnimationEvents : public Component, public LetterSource {
   void HideLettersInTutorial();
   void ShowLettersInTutorial();
   void HideMenuButton();
+  // Which clip it is, as that one says: for whoever has to know how far the thing has come.
+  void SetAnimationName_Name(std::string name) { animationName = std::move(name); }
+  const std::string& GetAnimationName() const { return animationName; }
 
  private:
   vec3 Place() const;
@@ -63,6 +67,7 @@ class SimpleAnimationEvents : public Component, public LetterSource {
   Routine ReplaceLater(float seconds);
 
   Ref<Object> newObject;
+  std::string animationName;
 
   BOOST_DESCRIBE_CLASS(SimpleAnimationEvents, (Component),
                        (letterToReplace, letterForce, letterTorque, prefab, instantiationPosition,
@@ -75,6 +80,6 @@ class SimpleAnimationEvents : public Component, public LetterSource {
                         KnockOutHero, BlockHeroJump_BitCondition,
                         SetAllParentedLettersKinematic_bitCondition, ResetTrigger_Parameter,
                         StairsAlreadyCraftedToSolidarity, HideLettersInTutorial,
-                        ShowLettersInTutorial, HideMenuButton),
+                        ShowLettersInTutorial, HideMenuButton, SetAnimationName_Name),
                        (), ())
 };

@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/graphics/light.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "game/foundation/object_switches.h"
@@ -222,6 +223,7 @@ class ColliderDeactivator : public Component {
     if (triggerEntered || (checkGettingOutOfLadder && !(hero && hero->getOutOfLadder))) return;
     triggerEntered = true;
     myCollider->SetEnabled(false);
+    Log::Game("Collider deactivated");
   }
   void TriggerExit(Collider&) override {
     if (std::exchange(triggerEntered, false) && activateOnTriggerExit) myCollider->SetEnabled(true);

@@ -255,9 +255,9 @@ void Past(Eggs& eggs, int egg, const Letters&) {
   ShowPast(eggs, kPastBegins, true);
 }
 void PastEnds(Eggs& eggs, int egg) {
-  if (!World::hero) return;
-  vec2 away = glm::abs(vec2(World::hero->transform().position()) - eggs.wordPosition[egg]);
-  if (away.x < kPastReach.x && away.y < kPastReach.y) ShowPast(eggs, kPastEnds, false);
+  Ref<Hero> hero = World::myHeroController;
+  if (hero && hero->IsInRangeOff(eggs.wordPosition[egg], kPastReach))
+    ShowPast(eggs, kPastEnds, false);
 }
 // What words do that differ; others do the same as one of them.
 const Register<HiddenWord> words{

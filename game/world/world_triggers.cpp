@@ -56,11 +56,16 @@ void WorldTriggers::PlaceHint() {
 
 void WorldTriggers::TriggerEnter(Collider&) {
   if (entered_ || (World::segment && triggerNumber < World::segment->triggerNumber)) return;
-  if (World::segment) World::segment->TakeLeftovers();
-  if (destroyObsoleteObjects)
-    for (const Ref<WorldTriggers>& segment : Chapter::Instance()->worldTriggers)
-      if (segment->entered_) segment->Clear();
+  if (doNotDestroyAditionalGameObjects) World::additionalGameObjects = {};
+  else if (World::segment) World::segment->TakeLeftovers();
+  if (destroyObsoleteObjects) ClearBehindHim();
   ConfigureSegment(false);
+}
+
+void WorldTriggers::ClearBehindHim() const {
+  int left = numberOfObsoleteSegments;
+  for (const Ref<WorldTriggers>& segment : Chapter::Instance()->worldTriggers)
+    if (segment->entered_ && !segment->cleared_ && left-- > 0) segment->Clear();
 }
 
 void WorldTriggers::ConfigureSegment(bool startMusicPlay) {
@@ -73,7 +78,7 @@ void WorldTriggers::ConfigureSegment(bool startMusicPlay) {
   world->startPoint->SetPosition(transform().ToWorld(vec3(newStartPoint, 0)));
   World::lettersRespawnContainer = object().Get<RespawnContainer>() ? &object() : nullptr;
   LetHold(Chapter::Instance()->rules, rules);
-  if (startMusicPlay && !::Holds(Rule::opening)) {
+  if (startMusicPlay && (debuggingLevelSegment || !World::playingIntro)) {
     Chapter::DebugHeroInstantiation();
     World::completeHero = !withoutFeet;
     World::bodyAndHead = withoutFeet;

@@ -10,6 +10,8 @@
 // spelled, moved, lost or woken is one of its things (see thing.h); what only stands there is a
 // child. All that it makes hangs below it.
 #pragma once
+#include <climits>
+
 #include "game/play/rules.h"  // its files name them
 #include "game/world/thing.h"
 
@@ -32,11 +34,14 @@ class WorldTriggers : public Component {
   vec2 exit{0};           // where the next segment begins
   vec2 newStartPoint{0};  // where he begins, and comes back after a death
   std::vector<SegmentThing> things;
-  std::vector<Rule> rules;             // that hold only here
-  bool m_SpawnWithoutDelay = false;    // all at once, also when he walks in
-  bool destroyObsoleteObjects = true;  // what he leaves behind goes when he comes in here
-  bool needsWords = true;              // nobody gets to its exit without any; tests try
+  std::vector<Rule> rules;                 // that hold only here
+  bool m_SpawnWithoutDelay = false;        // all at once, also when he walks in
+  bool destroyObsoleteObjects = true;      // what he leaves behind goes when he comes in here:
+  int numberOfObsoleteSegments = INT_MAX;  // so many segments of it, the oldest first,
+  bool doNotDestroyAditionalGameObjects = false;  // but nothing that was made in play
+  bool needsWords = true;                         // nobody gets to its exit without any; tests try
   bool withoutFeet = false;            // it then begins with a hero who is only an O and an E
+  bool debuggingLevelSegment = false;  // whoever works on it begins without its opening
 
   // ---- the camera
   Zoom zoom, tabletZoom;      // the second on nearly square screens, if it is given
@@ -84,6 +89,7 @@ class WorldTriggers : public Component {
  private:
   Routine SpawnOverTime();
   Routine ClearOverTime();
+  void ClearBehindHim() const;
   void Finish();  // what is being made, at once
   void Make(SegmentThing& thing);
   static void Wake(SegmentThing& thing);
@@ -113,9 +119,10 @@ class WorldTriggers : public Component {
 
   BOOST_DESCRIBE_CLASS(WorldTriggers, (Component),
                        (exit, newStartPoint, things, rules, m_SpawnWithoutDelay,
-                        destroyObsoleteObjects, needsWords, withoutFeet, zoom, tabletZoom,
-                        camMinMaxY, cameraFollowSpeed, lerpUpSpeed, lerpDownSpeed,
-                        paperOverlayColor, music, ambientMusicPrefab, resetAmbientAudio,
-                        wordsAlreadyCraftedinScene, checkFearEffect, hint),
+                        destroyObsoleteObjects, numberOfObsoleteSegments,
+                        doNotDestroyAditionalGameObjects, needsWords, withoutFeet,
+                        debuggingLevelSegment, zoom, tabletZoom, camMinMaxY, cameraFollowSpeed,
+                        lerpUpSpeed, lerpDownSpeed, paperOverlayColor, music, ambientMusicPrefab,
+                        resetAmbientAudio, wordsAlreadyCraftedinScene, checkFearEffect, hint),
                        (), ())
 };

@@ -25,11 +25,12 @@ struct ChapterStage : Stage {
     World::startSegment = "";
   }
 
-  // Segments are given as the lists of their things. The first can be begun in.
-  bool Begin(const std::vector<std::string>& segments) {
+  // Segments are given as the lists of their things, and may have templates of their own.
+  bool Begin(const std::vector<std::string>& segments, std::vector<std::string> templates = {}) {
+    templates.resize(segments.size(), "segment");
     std::string all;
     for (size_t i = 0; i < segments.size(); ++i)
-      all += Log::Join(R"(, {"template": "segment", "name": "segment )", i,
+      all += Log::Join(R"(, {"template": ")", templates[i], R"(", "name": "segment )", i,
                        R"(", "WorldTriggers": {"things": [)", segments[i], "]}}");
     Give("scenes/chapter.json", R"({"objects": [{"name": "World", "tag": "world", "WordCraft": {},
       "World": {"startPoint": "start"}, "Chapter": {"heroPrefab": "hero"}}, {"name": "start", "tag": "start_point"})" +

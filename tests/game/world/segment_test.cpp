@@ -93,6 +93,62 @@ TEST_F(SegmentTest, ACheckpointChangesWhatADeathBrings) {
   EXPECT_EQ(Segment(0).Find("crate")->name(), "boulder(Clone)");
 }
 
+// What he leaves behind goes when he comes in, as far as the segment says so.
+TEST_F(SegmentTest, WhatHeLeavesBehindGoesAsFarAsItsSuccessorSays) {
+  struct {
+    const char* says;
+    const char* left;  // of the first segment, of the second, and of what was made in play
+  } cases[] = {
+      {R"({})", "- - -"},
+      {R"({"destroyObsoleteObjects": false})", "crate crate smoke"},
+      {R"({"numberOfObsoleteSegments": 1})", "- crate smoke"},
+      {R"({"doNotDestroyAditionalGameObjects": true})", "- - smoke"},
+  };
+  for (const auto& [says, left] : cases) {
+    SCOPED_TRACE(says);
+    const char* crate = R"({"template": "crate", "name": "crate"})";
+    Give("templates/last.json",
+         Log::Join(R"({"template": "segment", "WorldTriggers": )", says, "}"));
+    Give("templates/second.json", R"({"template": "segment",
+        "WorldTriggers": {"destroyObsoleteObjects": false}})");
+    Resources::UnloadUnused();
+    ASSERT_TRUE(Begin({crate, crate, ""}, {"segment", "second", "last"}));
+    WalkInto(1);
+    Frames(3);
+    Ref<Object> smoke = MakeObject("smoke");
+    World::additionalGameObjects.push_back(smoke);
+    WalkInto(2);
+    Frames(9);
+    std::string there;
+    for (int i : {0, 1}) there += Segment(i).object().Child("crate(Clone)") ? "crate " : "- ";
+    EXPECT_EQ(there + (smoke ? "smoke" : "-"), left);
+  }
+}
+
+TEST_F(SegmentTest, AnOpeningIsLeftOutWhereSomebodyWorksAndInADemo) {
+  struct {
+    const char *chapter, *segment;
+    bool opens;
+  } cases[] = {{"{}", "{}", true},
+               {"{}", R"({"debuggingLevelSegment": true})", false},
+               {R"({"worldIsDemo": true})", "{}", false}};
+  for (const auto& [chapter, segment, opens] : cases) {
+    SCOPED_TRACE(Log::Join(chapter, segment));
+    Give("templates/first.json",
+         Log::Join(R"({"template": "segment", "WorldTriggers": )", segment, "}"));
+    Give("scenes/edition.json", Log::Join(R"({"objects": [
+        {"name": "World", "tag": "world", "WordCraft": {}, "World": {"startPoint": "start"}, "Chapter": )",
+                                          chapter, R"(}, {"name": "start"},
+        {"template": "first", "WorldTriggers": {"rules": ["opening"]}}]})"));
+    Resources::UnloadUnused();
+    ASSERT_TRUE(Open("edition"));
+    faults.clear();
+    Frames(2);
+    EXPECT_EQ(World::playingIntro, opens);
+    EXPECT_EQ(World::completeHero, !opens);
+  }
+}
+
 TEST_F(SegmentTest, NightFallsAndEndsInRealTime) {
   ASSERT_TRUE(Begin({""}));
   Time::SetScale(0);

@@ -1,0 +1,38 @@
+#include "engine/object/object.h"
+#include "game/camera/camera_triggers.h"
+#include "game/cinematics/camera_focus.h"
+#include "game/play/menu.h"
+
+namespace {
+
+// Where the first word scrambler is shown: whoever has used it already, and died there, sees less
+// of that. What comes after the scene waits until its clip says "ActivateTriggersAfterCinematic".
+//
+//   "CraftPlatformTriggerSetup": {"changeCameraFocusScripts": ["glance", "long look"]}
+class CraftPlatformTriggerSetup : public Component {
+ public:
+  Ref<Object> triggerAfterCinematic;
+  std::vector<Ref<ChangeCameraFocus>> changeCameraFocusScripts;  // who knows it; who doesn't
+  Ref<DynamicZoomTrigger> dynamicZoomTriggerScript;              // for who doesn't
+
+  void ActivateTriggersAfterCinematic() {
+    if (triggerAfterCinematic) triggerAfterCinematic->SetActive(true);
+  }
+
+  void Start() override {
+    if (!Menu::wordScramblerTutButtonTextShownDone) return;
+    for (size_t i = 0; i < changeCameraFocusScripts.size(); ++i)
+      changeCameraFocusScripts[i]->SetEnabled(i == 0);
+    if (dynamicZoomTriggerScript) dynamicZoomTriggerScript->SetEnabled(false);
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(CraftPlatformTriggerSetup, (Component),
+                       (triggerAfterCinematic, changeCameraFocusScripts, dynamicZoomTriggerScript,
+                        ActivateTriggersAfterCinematic),
+                       (), ())
+};
+
+COMPONENTS(CraftPlatformTriggerSetup);
+
+}  // namespace

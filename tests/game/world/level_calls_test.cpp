@@ -1,0 +1,54 @@
+// What clips and triggers of a level can ask for.
+#include "game/cinematics/camera_focus.h"
+#include "game/world/simple_animation_events.h"
+#include "tests/game/world/chapter_stage.h"
+
+namespace {
+
+struct LevelCallsTest : ChapterStage {
+  ~LevelCallsTest() override { EXPECT_EQ(faults, std::vector<std::string>()); }
+  static Ref<Object> Thing(const std::string& name) { return Segment(0).Find(name); }
+};
+
+TEST_F(LevelCallsTest, AClipSaysHowFarItsThingHasCome) {
+  Give("animations/egg.json",
+       R"({"states": {"hatches": {"events": {"0.1": {"SetAnimationName_Name": "broken"},
+      "0.2": "InstantiatePrefabWithoutPosition", "0.4": "RepositionNewObject"}, "length": 1}}})");
+  ASSERT_TRUE(Begin({R"({"name": "egg", "position": [7, 0], "Animator": {"controller": "egg"},
+    "SimpleAnimationEvents": {"prefab": "crate"}})"}));
+  Ref<SimpleAnimationEvents> egg = Thing("egg")->Get<SimpleAnimationEvents>();
+  EXPECT_EQ(egg->GetAnimationName(), "");
+  Frames(15);
+  EXPECT_EQ(egg->GetAnimationName(), "broken");
+  EXPECT_EQ(egg->NewObject()->transform().position(), vec3(-1000, 100, 0)) << "out of sight";
+  Frames(15);
+  EXPECT_EQ(egg->NewObject()->transform().position(), vec3(7, 0, 0));
+  Ref<Object> hatched = egg->NewObject();
+  Die();
+  Frames(1);
+  EXPECT_FALSE(hatched);
+}
+
+// The first word scrambler is shown at length, but not twice.
+TEST_F(LevelCallsTest, WhoHasUsedTheScramblerSeesLessOfIt) {
+  Give("animations/scene.json", R"({"parameters": {"seen": "trigger"}, "states": {"waits": {"to":
+      {"is over": "seen"}}, "is over": {"events": {"0": "ActivateTriggersAfterCinematic"}}}})");
+  for (bool knows_it : {false, true}) {
+    Menu::wordScramblerTutButtonTextShownDone = knows_it;
+    ASSERT_TRUE(Begin({R"({"name": "platform", "Animator": {"controller": "scene"},
+      "CraftPlatformTriggerSetup": {"triggerAfterCinematic": "after",
+        "changeCameraFocusScripts": ["glance", "long look"]},
+      "children": [{"name": "glance", "ChangeCameraFocus": {"enabled": false}},
+        {"name": "long look", "ChangeCameraFocus": {}}, {"name": "after", "active": false}]})"}));
+    Ref<Object> platform = Thing("platform");
+    EXPECT_EQ(platform->Child("glance")->Get<ChangeCameraFocus>()->enabled(), knows_it);
+    EXPECT_EQ(platform->Child("long look")->Get<ChangeCameraFocus>()->enabled(), !knows_it);
+    EXPECT_FALSE(platform->Child("after")->active());
+    platform->Get<Animator>()->SetTrigger("seen");
+    Frames(3);
+    EXPECT_TRUE(platform->Child("after")->active());
+  }
+  Menu::wordScramblerTutButtonTextShownDone = false;
+}
+
+}  // namespace
