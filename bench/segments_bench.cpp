@@ -3,7 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 
 #include "bench/allocations.h"
 #include "engine/engine.h"
@@ -29,24 +29,25 @@ double AllocationsWhileHeStands(const Way& way) {
   return each;
 }
 
+double Milliseconds(std::clock_t time) { return 1e3 * static_cast<double>(time) / CLOCKS_PER_SEC; }
+
 void Segment(benchmark::State& state, const Way& way) {
-  using Clock = std::chrono::steady_clock;
   for (auto _ : state) {
     double layers = 0, draw_calls = 0, slowest = 0;
     int frames = 0;
-    std::chrono::duration<double, std::milli> second{};
+    std::clock_t second = 0;  // of the processor's time: the machine is shared
     World::startSegment = way.segment;
     Engine::Begin({.scene = way.chapter, .headless = true});
     Walkthrough(Walkthrough::Keys, [&] {
       layers = std::max<double>(layers, Screen::layers());
       draw_calls = std::max<double>(draw_calls, Screen::draw_calls());
       if (frames++ % kSecond == 0) {
-        if (frames > 2 * kSecond) slowest = std::max(slowest, second.count() / kSecond);
-        second = {};
+        if (frames > 2 * kSecond) slowest = std::max(slowest, Milliseconds(second) / kSecond);
+        second = 0;
       }
-      Clock::time_point began = Clock::now();  // to count layers takes longer than the game itself
+      std::clock_t began = std::clock();  // to count layers takes longer than the game itself
       bool goes_on = Walkthrough::Tick();
-      second += Clock::now() - began;
+      second += std::clock() - began;
       return goes_on;
     }).Play(way.file);
     Engine::End();

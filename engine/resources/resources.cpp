@@ -10,6 +10,7 @@
 
 #include "engine/log.h"
 #include "engine/object/component.h"
+#include "engine/resources/holder.h"
 #include "engine/resources/preparation.h"
 #include "engine/resources/text.h"
 #include "engine/time/time.h"
@@ -77,12 +78,15 @@ bool Resources::ReadFile(const std::string& file, std::string& text) {
 std::shared_ptr<Resource> Resources::Cached(const std::type_info& type, std::string_view path) {
   auto& known = shelf().rows[type].known;
   auto found = known.find(path);
-  return found == known.end() ? nullptr : found->second;
+  if (found == known.end()) return nullptr;
+  Holder::Note(found->second);
+  return found->second;
 }
 
 void Resources::Keep(const std::type_info& type, const char* folder, std::string_view path,
                      std::shared_ptr<Resource> resource) {
   resource->path_ = path;
+  Holder::Note(resource);
   Shelf::Row& row = shelf().rows[type];
   row.folder = folder;
   row.known[std::string(path)] = std::move(resource);

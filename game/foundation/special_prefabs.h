@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/object/component.h"
+#include "engine/resources/holder.h"
 #include "engine/resources/template.h"
 
 class SpecialPrefabs : public Component {
@@ -20,7 +21,10 @@ class SpecialPrefabs : public Component {
   void Create() override;
 
  private:
+  static void KeepReady(const Loaded<Template>& prefab);
+
   static inline std::map<std::string, Loaded<Template>, std::less<>> staticSpecialPrefabs;
+  static inline Holder needs_;  // their pictures and sounds, and all that they make in turn
 
   BOOST_DESCRIBE_CLASS(SpecialPrefabs, (Component), (monsterPrefabs, specialPrefabs), (), ())
 };

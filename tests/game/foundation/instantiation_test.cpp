@@ -53,6 +53,19 @@ TEST_F(InstantiationTest, TemplatesAreMadeByPathByNameAndInSeries) {
   EXPECT_EQ(faults.size(), 1);
 }
 
+TEST_F(InstantiationTest, NoFileIsReadWhileAWordComesAlive) {
+  Give("templates/tear.json", R"({"name": "tear"})");
+  Give("templates/beast.json", R"({"name": "beast", "Instantiator": {"prefab": "tear"}})");
+  Give("templates/egg.json", R"({"name": "egg", "Instantiator": {"prefab": "beast"}})");
+  Give("scenes/hall.json", R"({"objects": [
+    {"name": "registry", "SpecialPrefabs": {"monsterPrefabs": ["egg"]}}]})");
+  ASSERT_TRUE(Open("hall"));
+  Resources::UnloadUnused();  // as after each death
+  EXPECT_TRUE(Resources::LoadedPaths(typeid(Template)).contains("tear"));
+  Frames(1);
+  EXPECT_FALSE(FindNamed("egg(Clone)"));
+}
+
 TEST_F(InstantiationTest, APoolMakesMoreOnlyWhenAllAreBusy) {
   struct Spark {
     int* made;
