@@ -13,6 +13,7 @@
 #include "game/machines/use_machine.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/sound/audio.h"
 
 COMPONENTS(Display);
@@ -44,7 +45,7 @@ void Display::TriggerExit(Collider& other) { std::erase(before_it_, Ref<Collider
 
 bool Display::IsGame() const { return useMachine->machineType == UseMachine::MiniGame02; }
 bool Display::CanBeUsed() const {
-  return useMachine->machineActive && is_working_ && !useMachine->noInput;
+  return useMachine->machineActive && mDisplayIsWorking && !useMachine->noInput;
 }
 
 void Display::ActivateDisplay(bool condition) {
@@ -63,7 +64,8 @@ void Display::Frame() {
   if (startReconfigurationAnimation) ScaleAllLetters();
   if (!IsGame()) {
     std::erase_if(before_it_, [](const Ref<Collider>& collider) { return !collider; });
-    ActivateDisplay(!before_it_.empty() && CanBeUsed());
+    ActivateDisplay((calls_him_ || !before_it_.empty()) && CanBeUsed());
+    if (calls_him_) OpenForHim();
     if (!displayOn && !MyInput::IsTouchInUse() && MyInput::ActionKeyDown()) PressInVain();
   }
   if (open != this) return;
@@ -79,6 +81,18 @@ void Display::PressInVain() {
 }
 
 // ---- open and closed
+
+void Display::ActivateDisplayAfter(float seconds) { CallIn(seconds, "CallHim"); }
+
+void Display::OpenForHim() {
+  Ref<Hero> hero = World::myHeroController;
+  if (!displayOn || !hero || !hero->heroIsgrounded || hero->blockMovent || hero->letterLifted ||
+      Hero::heroIsScrambling || Hero::heroDied)
+    return;
+  hero->ClearLetter();
+  hero->CeroOutHorizontalMovement(true);
+  ActivateDisplayUse();
+}
 
 void Display::ActivateDisplayUse() {
   if (open || (!displayOn && !IsGame())) return;
@@ -119,6 +133,7 @@ Routine Display::CancelDisplayUse(bool cancle) {
 
 void Display::Close() {
   open = nullptr;
+  calls_him_ = false;
   Hero::heroIsUsingDisplay = Menu::menuNotAllowed = false;
   useMachine->ActivateDisplayLight(displayOn);
   DisplayCamera::EnableCamera(false, 0, usingTimer);
@@ -232,10 +247,10 @@ void Display::PlaceLetters() {
   screen_->ShowSelection(by_keys_, chosen, SelectionQueueFull());
 }
 
-// The sign folds up, changes, and unfolds.
+// The sign folds up, changes, and unfolds, also while all else stands still.
 void Display::ScaleAllLetters() {
-  lerpIndex =
-      Clamp01(lerpIndex + kFoldingSpeed * static_cast<float>(scaleDirection) * Time::delta());
+  float time = Time::scale() == 0 ? Time::real_delta() : Time::delta();
+  lerpIndex = Clamp01(lerpIndex + kFoldingSpeed * static_cast<float>(scaleDirection) * time);
   if (lerpIndex == 0) {
     scaleDirection = 1;
     useMachine->ReconfigureLetters();

@@ -39,17 +39,19 @@ class Display : public Component {
   // ---- set by the template
   Loaded<Template> letter;  // on offer, or ordered
   bool usingTimer = false;
+  bool mDisplayIsWorking = true;  // or nobody can open it, until somebody sees to that
 
   // ---- on and off
   bool displayOn = false;  // somebody stands before it
   void ActivateDisplay(bool condition);
-  void ActivateDisplayUse();              // the hero opens it
+  void ActivateDisplayUse();                 // the hero opens it
+  void ActivateDisplayAfter(float seconds);  // for clips: it opens by itself, once he is free
   Routine CancelDisplayUse(bool cancle);  // at the end of the frame; true: all is as it was before
   void Close();                           // a game's board, which he can't leave
-  void SetDisplayIsWorking(bool working) { is_working_ = working; }
+  void SetDisplayIsWorking(bool working) { mDisplayIsWorking = working; }
   void PressInVain();      // he does, while it is off
   Event<> mPressedInVain;  // ... and hears a dull click
-  bool GetDisplayIsWorking() const { return is_working_; }
+  bool GetDisplayIsWorking() const { return mDisplayIsWorking; }
 
   // ---- what is on it
   void GetLetters(const std::string& allowedLetters);  // it begins anew with these
@@ -81,6 +83,8 @@ class Display : public Component {
  private:
   bool IsGame() const;
   bool CanBeUsed() const;
+  void CallHim() { calls_him_ = true; }
+  void OpenForHim();
   void ScaleAllLetters();
 
   // ---- what is seen
@@ -111,7 +115,7 @@ class Display : public Component {
   Ref<DisplayCamera> screen_;
   Ref<Audio> audio_;
   std::vector<Ref<Collider>> before_it_;  // of the hero
-  bool is_working_ = true;
+  bool calls_him_ = false;                // and he need not stand before it
 
   // In the order of the machine's queue, entry by entry.
   std::vector<Ref<DisplayLetter>> allowedLetters_, queue_;
@@ -129,5 +133,6 @@ class Display : public Component {
   float lerpIndex = 1;  // of the sign: 0 is folded
   int scaleDirection = -1;
 
-  BOOST_DESCRIBE_CLASS(Display, (Component), (letter, usingTimer), (), ())
+  BOOST_DESCRIBE_CLASS(Display, (Component),
+                       (letter, usingTimer, mDisplayIsWorking, ActivateDisplayAfter), (), (CallHim))
 };

@@ -145,6 +145,26 @@ TEST_F(LetterMachineTest, LeavesNoSheetWhenItsBoardClosesAtOnce) {
 }
 
 // Whatever takes him away from the board, nothing of it stays open.
+TEST_F(LetterMachineTest, OpensItsBoardByItselfWhereverHeIs) {
+  MakeMachine("machines/dispenser", "cat", 3);
+  board->mDisplayIsWorking = false;
+  board->object().Send("ActivateDisplayAfter", 0.5f);
+  Pass(1);
+  EXPECT_FALSE(Display::open) << "it is broken";
+  board->SetDisplayIsWorking(true);
+  hero->blockMovent = true;
+  Pass(0.2f);
+  EXPECT_FALSE(Display::open) << "he has to do something else";
+  hero->blockMovent = false;
+  Pass(0.2f);
+  EXPECT_TRUE(Display::open);
+  Tap("Space Return");
+  EXPECT_EQ(queue(), "c");
+  Pass(1);
+  EXPECT_FALSE(Display::open) << "once is enough";
+  EXPECT_FALSE(Display::here);
+}
+
 TEST_F(LetterMachineTest, ClosesItsBoardWhenHeHasToGo) {
   MakeMachine("machines/dispenser", "cat", 3);
   const std::pair<const char*, std::function<void()>> ends[] = {
