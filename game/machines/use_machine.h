@@ -76,7 +76,9 @@ class UseMachine : public Component, public LetterSource {
   Event<const std::string&> mSpawnWordDelegate;  // before their letters are made
   float mSpawnDelayTime = 1;
   bool mMiniGameStartSpawn = false;  // the word hunter's player has chosen
-  void StopWholeWordSpawn();         // nothing is lost: it begins anew when the board is closed
+  // For clips: it makes all letters of the first word, in any order, and others of "these-words".
+  void RandomizeAllowedLetters(const std::string& words);
+  void StopWholeWordSpawn();  // nothing is lost: it begins anew when the board is closed
 
   // ---- the boss fight. Each place has the way of its letter as CurvePositions; the first letter
   // goes to the first one.
@@ -144,6 +146,6 @@ class UseMachine : public Component, public LetterSource {
                        (machineType, allowedWords, letterSelectionCount, activeAtStart,
                         letterInstantiationPosition, pseudoWall, signLettersParent, signLetter,
                         timer, tutorialAnimator, teleportPositions, teleporterSpawnsor,
-                        FirstBossFightActivation, ResetTimer, ForgetOrder),
+                        FirstBossFightActivation, ResetTimer, RandomizeAllowedLetters, ForgetOrder),
                        (), ())
 };

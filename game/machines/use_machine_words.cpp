@@ -2,6 +2,7 @@
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "game/foundation/curve_positions.h"
+#include "game/foundation/random_tools.h"
 #include "game/machines/display.h"
 #include "game/machines/use_machine.h"
 #include "game/play/hero.h"
@@ -18,6 +19,9 @@ constexpr float kPush = 0.15f;      // seconds
 constexpr float kFirstLetter = -3;  // from where it is made to where it comes down
 constexpr float kRest = 1;          // seconds until the next word
 
+// ---- by itself
+constexpr size_t kMixedIn = 3;  // for so many letters of the word another one is hidden among them
+
 // ---- into the teleporters
 constexpr float kOpens = 0.03f, kBetween = 0.2f;  // seconds
 
@@ -25,6 +29,20 @@ constexpr float kOpens = 0.03f, kBetween = 0.2f;  // seconds
 
 void UseMachine::SpawnWord() {
   if (!queue_.empty() && !spawnWholeWordRoutine) spawnWholeWordRoutine = Run(StartSpawnWholeWord());
+}
+
+void UseMachine::RandomizeAllowedLetters(const std::string& words) {
+  std::string word = words.substr(0, words.find('-')), others;
+  size_t most = word.size() + word.size() / kMixedIn;
+  for (char letter : words)
+    if (letter != '-' && (word + others).find(letter) == std::string::npos)
+      (word.size() < most ? word : others) += letter;
+  myClasses::MyRandom::RandomizeArray(word);
+  myClasses::MyRandom::RandomizeArray(others);
+  std::string ordered = queue_ + word + others;
+  allowedWords = word + others;
+  ReconfigureLetters();
+  for (size_t i = ordered.size(); i-- > 0;) display_->AddLetterToQueue(ordered[i]);
 }
 
 void UseMachine::StopWholeWordSpawn() {

@@ -145,6 +145,22 @@ TEST_F(LetterMachineTest, LeavesNoSheetWhenItsBoardClosesAtOnce) {
 }
 
 // Whatever takes him away from the board, nothing of it stays open.
+TEST_F(LetterMachineTest, HidesAWordAmongOtherLetters) {
+  MakeMachine("machines/dispenser", "", 4);
+  machine->StopMachine(true);
+  board->AddLetterToQueue('x');
+  machine->object().Send("RandomizeAllowedLetters", std::string("letter-a-sun"));
+  ASSERT_EQ(queue().size(), 1u + 8 + 2);
+  EXPECT_EQ(queue()[0], 'x') << "what was ordered comes first";
+  std::string word = queue().substr(1, 8), others = queue().substr(9);
+  std::ranges::sort(word);
+  std::ranges::sort(others);
+  EXPECT_EQ(word, "aeelrstt");
+  EXPECT_EQ(others, "nu");
+  board->RemoveAllLettersFromCue();
+  EXPECT_GE(board->NumberOf('u'), 0) << "he can order it, too";
+}
+
 TEST_F(LetterMachineTest, OpensItsBoardByItselfWhereverHeIs) {
   MakeMachine("machines/dispenser", "cat", 3);
   board->mDisplayIsWorking = false;
