@@ -21,6 +21,7 @@ constexpr float kGives = 9, kGivesWay = 14;                      // degrees; a s
 constexpr float kSpringsBack = 10;                      // of the way that is left, in a second
 constexpr float kThingsFollow = 0.1f, kHandsAgain = 2;  // seconds after it has sprung back
 constexpr float kToggles = 1.5f;
+constexpr float kHeGoesOn = 0.2f;
 constexpr float kBladeRises = 3.5f, kBladeHandsAgain = 0.2f;
 constexpr const char* kKinds[] = {"normal",    "toggle",         "keep opened",
                                   "bossfight", "lever_platform", "guillotine"};
@@ -85,7 +86,7 @@ void Lever::PullFor(float seconds) {
 Routine Lever::LerpLeverAnimation(Ref<Hero> hero, bool moveLeft) {
   Grip grip(hero);
   float over = moveLeft ? kOverLeft : kOverRight;
-  AudioMixer::Play(myAudiosources[0], AudioMixer::staticLeverAudio, "pull");
+  Strike("pull", start_sound_played_);
   Creak(true);
   for (int step = 0; step < kSwing; ++step) {
     thisTramsform->SetLocalAngle(Lerp(kRest, over, static_cast<float>(step) / kSwing));
@@ -98,7 +99,7 @@ Routine Lever::LerpLeverAnimation(Ref<Hero> hero, bool moveLeft) {
     thisTramsform->SetLocalAngle(over);
     co_await PhysicsStep();
   }
-  AudioMixer::Play(myAudiosources[0], AudioMixer::staticLeverAudio, "catch");
+  Strike("catch", activation_sound_played_);
   pullLever = false;
 }
 
@@ -124,6 +125,7 @@ bool Lever::GivesWay(const Ref<Hero>& hero) {
 void Lever::LerpToStartPosition() {
   float angle = thisTramsform->local_angle();
   if (angle == kRest) return;
+  start_sound_played_ = activation_sound_played_ = false;
   angle = Lerp(angle, kRest, std::min(1.0f, kSpringsBack * Time::delta()));
   bool stands = std::abs(angle - kRest) < 0.5f;
   thisTramsform->SetLocalAngle(stands ? kRest : angle);
@@ -158,9 +160,8 @@ void Lever::ActivateLeverAsset() {
     object().SendToAny("ActivateTimer");
     CallIn(kBladeRises, "MakeGillotineDeadly");
   }
-  if (disableCollidersOnActivation)
-    for (const Ref<Collider>& collider : object().GetAllBelow<Collider>())
-      collider->SetEnabled(false);
+  if (Ref<Object> clock = myTimeManager.In(*this)) clock->Send("ActivateTimer");
+  if (disableCollidersOnActivation) EnableColliders(false);
 }
 
 Ref<Assets> Lever::Switched(const ThingRef& thing) const {
@@ -202,10 +203,48 @@ void Lever::DropBladeOnWhoIsBelow() {
   Run(DeactivateAsset(0, 0, kBladeHandsAgain));
 }
 
+// ---- for clips -----------------------------------------------------------------------------
+
+void Lever::ChangeLeverProperties() {
+  for (const Ref<Collider>& collider : object().GetAll<Collider>()) collider->SetTrigger(false);
+  object().SetLayer(World::ground);
+  object().SetTag("inactive_lever");
+}
+void Lever::ResetLeverProperties() {
+  object().SetLayer(World::letter);
+  object().SetTag(World::letterTag);
+}
+
+void Lever::EnableColliders(bool enabled) {
+  for (const Ref<Collider>& collider : object().GetAllBelow<Collider>())
+    collider->SetEnabled(enabled);
+}
+
+void Lever::BlockHeroMovement(bool blocks) {
+  if (Ref<Hero> hero = World::myHeroController)
+    hero->blockHorizontalMovement.By(Hold::Lever, blocks);
+}
+void Lever::ResetBlockMovement() { CallIn(kHeGoesOn, "LetHimGoOn"); }
+void Lever::LetHimGoOn() {
+  Ref<Hero> hero = World::myHeroController;
+  if (!hero) return;
+  hero->blockMovent = false;
+  hero->CeroOutHorizontalMovement(true);
+  hero->Flip(1);
+}
+
+void Lever::StartSoundPlayed(bool played) { start_sound_played_ = played; }
+void Lever::ActivationSoundPlayed(bool played) { activation_sound_played_ = played; }
+
 // ---- how it looks and sounds ---------------------------------------------------------------
 
 void Lever::Stand(bool over) {
   if (Ref<Animator> clips = object().Get<Animator>()) clips->SetBool("over", over);
+}
+
+void Lever::Strike(const char* sound, bool& played) {
+  if (!std::exchange(played, true))
+    AudioMixer::Play(myAudiosources[0], AudioMixer::staticLeverAudio, sound);
 }
 
 void Lever::Creak(bool audible) {
@@ -223,6 +262,8 @@ void Lever::Check(Proof& proof) {
   proof.Expect(object().GetAll<AudioSource>().size() == 2, "AudioSource", "two of them");
   for (const ThingRef& thing : listLeverAssets)
     proof.Expect(bool(Switched(thing)), "listLeverAssets", "things that have Assets");
+  Ref<Object> clock = myTimeManager ? myTimeManager.In(*this) : nullptr;
+  proof.Expect(!myTimeManager || clock, "myTimeManager", "a thing with a TimerManager");
   if (!Is("lever_platform")) return;
   Ref<Object> lift = leverPlatform.In(*this);
   proof.Expect(lift && lift->GetBelow<LeverPlarform>(), "leverPlatform", "a lever platform");

@@ -30,6 +30,7 @@ class Lever : public Component {
   float resetTime = 3;  // seconds
   std::vector<ThingRef> listLeverAssets;
   ThingRef leverPlatform;
+  ThingRef myTimeManager;                     // a thing that shows its time where it is needed
   int forceDirection = 1;                     // of the platform: -1 is down
   bool disableCollidersOnActivation = false;  // once pulled it is in nobody's way
   float bladeFalls = 1.5f;                    // with him so near; it trembles at twice that
@@ -39,7 +40,15 @@ class Lever : public Component {
   bool IsPullingAllowed() const { return pullingAllowed; }
   void PullLeverIfPossible() { pullLever = pullLever || pullingAllowed; }
 
-  void PullFor(float seconds);  // for clips: somebody else does, to the right
+  // ---- for clips
+  void PullFor(float seconds);         // somebody else does, to the right
+  void ChangeLeverProperties();        // it is but ground, which nobody takes hold of
+  void ResetLeverProperties();         // and a lever again
+  void EnableColliders(bool enabled);  // or nothing at all
+  void BlockHeroMovement(bool blocks);
+  void ResetBlockMovement();                // whoever held him, he can go on, to the right
+  void StartSoundPlayed(bool played);       // true: the next pull begins without a sound
+  void ActivationSoundPlayed(bool played);  // or ends without one
 
   bool leverMadeKontakt = false;     // it is over, as far as it goes
   bool leverAssetActivated = false;  // what it switches is on
@@ -61,6 +70,8 @@ class Lever : public Component {
   void AtivateAsset(bool on);
   Routine DeactivateAsset(float wait, float waitForAssets, float waitForHands);
   void ResetLeverForToggle();
+  void LetHimGoOn();
+  void Strike(const char* sound, bool& played);
   void ReactivateLever() { pullingAllowed = true; }
   void MakeGillotineDeadly() { gillotineIsOnTop = true; }
   void DropBladeOnWhoIsBelow();
@@ -69,6 +80,7 @@ class Lever : public Component {
 
   bool pullingAllowed = true, pullLever = false;
   bool leaned_on_ = false;
+  bool start_sound_played_ = false, activation_sound_played_ = false;  // in this pull
   bool startActivation = false;  // nobody has pulled it over: it began like that
   bool gillotineIsOnTop = true;
   Running pull_;
@@ -77,6 +89,9 @@ class Lever : public Component {
 
   BOOST_DESCRIBE_CLASS(Lever, (Component),
                        (gateType, resetTime, listLeverAssets, leverPlatform, forceDirection,
-                        disableCollidersOnActivation, bladeFalls, thisTramsform, PullFor),
-                       (), (ResetLeverForToggle, ReactivateLever, MakeGillotineDeadly))
+                        disableCollidersOnActivation, bladeFalls, thisTramsform, myTimeManager,
+                        PullFor, ChangeLeverProperties, ResetLeverProperties, EnableColliders,
+                        BlockHeroMovement, ResetBlockMovement, StartSoundPlayed,
+                        ActivationSoundPlayed),
+                       (), (LetHimGoOn, ResetLeverForToggle, ReactivateLever, MakeGillotineDeadly))
 };

@@ -77,6 +77,37 @@ TEST_F(LeverTest, GivesALittleWhereItIsPushed) {
   EXPECT_EQ(lever->thisTramsform->local_angle(), rests);
 }
 
+struct Clock : Component {
+  void ActivateTimer() { Happens("ticks"); }
+  BOOST_DESCRIBE_CLASS(Clock, (Component), (ActivateTimer), (), ())
+};
+COMPONENTS(Clock);
+
+TEST_F(LeverTest, CanBeTakenOutOfPlayAndTellsAClock) {
+  MakeObject("clock")->Add<Clock>();
+  Ref<Lever> lever = MakeLever("keep opened");
+  lever->myTimeManager = ThingRef("clock");
+  lever->object().Send("ChangeLeverProperties");
+  Pull();
+  EXPECT_EQ(Take(), "") << "it is but a post";
+  lever->object().Send("ResetLeverProperties");
+  Hold("D", 0.5f);  // back to it
+  Pull();
+  Pass(0.2f);
+  EXPECT_EQ(Take(), "on\nticks\n");
+
+  lever->object().Send("BlockHeroMovement", true);
+  EXPECT_TRUE(hero->blockHorizontalMovement);
+  lever->object().Send("BlockHeroMovement", false);
+  hero->blockMovent = true;
+  lever->object().Send("ResetBlockMovement");
+  Pass(0.1f);
+  EXPECT_TRUE(hero->blockMovent);
+  Pass(0.2f);
+  EXPECT_FALSE(hero->blockMovent);
+  EXPECT_TRUE(hero->facingRight);
+}
+
 TEST_F(LeverTest, HoldsWhoHoldsItAndNobodyLonger) {
   Ref<Lever> lever = MakeLever("keep opened");
   Hold("D", 0.3f);
