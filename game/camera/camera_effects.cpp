@@ -59,12 +59,13 @@ class ColorCorrectionControl : public Component {
                        (ActivateColorCorrection, DeactivateColorCorrection), (), ())
 };
 
-// Where the hero passes, the camera no longer rolls until he is stung again.
+// Once the hero has passed it, no sting makes the camera roll any more.
 class ResetPosionCameraRotation : public Component {
  public:
   void TriggerEnter(Collider& other) override {
     if (other.object().tag() != "Player") return;
     MainCamera::Instance()->stopRotationTriggerPassed = true;
+    Destroy(object());
   }
 
  private:

@@ -27,7 +27,7 @@ class MainCamera : public Component {
   void ResetFearEffectRotation() { transform().SetLocalPosition(vec3(0)); }
   static bool FearEffectActive() { return stingEffectRotationActive; }
   int stingEffect = -1;                    // 1 while it lasts
-  bool stopRotationTriggerPassed = false;  // this sting no longer makes it roll
+  bool stopRotationTriggerPassed = false;  // no sting makes it roll any more
 
   // ---- the look of an old film
   void ActivatePastEffect(bool condition);

@@ -1,6 +1,7 @@
 // What the clip of the epilogue makes happen, and the corner for those who have seen enough.
 #include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/scenes.h"
@@ -31,6 +32,7 @@ class RuzizEvents : public Component {
     }
   }
 
+  void DisableScreenDimming() { Screen::LetSleep(false); }  // nobody touches anything for long
   void AllowAbort() { VellixAchievement::UnlockEpilog(); }
   void RestartDuringCredits() {
     if (!fading_) fading_ = Run(StartFadingBlack());
@@ -67,7 +69,9 @@ class RuzizEvents : public Component {
   bool left_ = false;
 
   BOOST_DESCRIBE_CLASS(RuzizEvents, (Component),
-                       (mBlackOverlay, AllowAbort, RestartDuringCredits, LoadMainMenu), (), ())
+                       (mBlackOverlay, DisableScreenDimming, AllowAbort, RestartDuringCredits,
+                        LoadMainMenu),
+                       (), ())
 };
 
 // Lets him, who walks home by himself, stand still or go on.

@@ -1,5 +1,6 @@
 #include "game/fight/showdown.h"
 
+#include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
@@ -14,6 +15,7 @@
 #include "game/foundation/wait.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/menu.h"
+#include "game/play/world.h"
 #include "game/sound/audio.h"
 
 namespace {
@@ -96,6 +98,14 @@ void PlayShowdownCinematic::Zoom(float seconds) {
   height_ = HeightInView();
   if (Ref<CameraFollow> camera = CameraFollow::GetInstance())
     camera->ZoomToInTime(height_, seconds);
+}
+
+// Testers needn't walk there.
+void PlayShowdownCinematic::Frame() {
+  if (!DeveloperCfg::mPlayerbuild || !Input::Pressed(Key::J)) return;
+  Log::Game("DEBUG Hero Positionining");
+  if (World::hero)
+    World::hero->transform().SetPosition(vec2(heroCinematicReactionsLerpDestination->position()));
 }
 
 void PlayShowdownCinematic::Late() {

@@ -23,6 +23,7 @@ class PlayShowdownCinematic : public Component {
   void ExecuteAfterFight();
   void AdjustIntimeZoomToAspectRatio();
 
+  void Frame() override;
   void Late() override;
   void Check(Proof& proof) override;
 

@@ -67,7 +67,7 @@ void HeroController::ShowScrambleTutorialText() {
   Flip(1);
   blockMovent = true;
   LetGoForBoard();
-  hud->object().Get<Animator>()->SetTrigger("Start_ScrambleButton_Highlight");
+  hud->object().Send("ActivateScrambleHighlightAnimation");
   Hud::SetButtonActive(hud->scrambleButton, true);
   ShowXramblerHelper(true);
 }

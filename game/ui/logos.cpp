@@ -43,7 +43,6 @@ Routine GameFlow::DrawLogosFor() {
     co_await Seconds(kBetween);
     logos_shown_ = i + 1;
   }
-  if (!mMenuIsInitialized) ShowLoading(true);
   while (!mMenuIsInitialized) co_await EndOfFrame();
   ShowLoading(false);
   drawMenuPoints = true;

@@ -156,7 +156,6 @@ void DrawPoints(const GameFlow& menu, bool settings) {
 
 void DrawList(const GameFlow& menu) {
   DrawPoints(menu, false);
-  if (menu.MenuIsGameMenu()) return;
   std::string version = DeveloperCfg::GetBuildVersion();
   float right = -paper::left() - kMargin;
   paper::Word(version, {right - paper::Width(version, kSmallPrint), 686}, kSmallPrint, Ink::White,

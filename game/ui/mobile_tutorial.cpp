@@ -6,6 +6,7 @@
 #include "engine/resources/proof.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/foundation/switches.h"
+#include "game/input/fixed_joystick.h"
 #include "game/input/my_input.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
@@ -110,19 +111,30 @@ void Tutorial_Mobile::StopSwipeRightAnimation() {
   Tell("Stop_Finger_SwipeRight");
 }
 
+void Tutorial_Mobile::ActivateScrambleHighlightAnimation() {
+  Tell("Start_ScrambleButton_Highlight");
+}
+
 // ---- in the level
 
 namespace {
+
+// Marks what belongs to a lesson.
+class Tutorial_Steps : public Component {
+  BOOST_DESCRIBE_CLASS(Tutorial_Steps, (Component), (), (), ())
+};
 
 class TutorialTrigger : public Component {
  public:
   // 1: he comes to his first letter, 2: and takes it along; 3: he should walk, 4: he does.
   int triggerIndex = 0;
+  bool dPadEnabler = false;  // a little later he gets the stick, where he had none
 
   void TriggerEnter(Collider& other) override {
     Ref<Tutorial_Mobile> tutorial = Tutorial_Mobile::Instance;
     Ref<Hero> hero = World::myHeroController;
     if (!tutorial || done_ || other.object().tag() != "Player") return;
+    if (std::exchange(dPadEnabler, false)) Run(EnableStick());
     if (triggerIndex == 3) tutorial->ActivateSwipeRightAnimation();
     else if (triggerIndex == 4) tutorial->StopSwipeRightAnimation();
     else if (tutorial->tutorialFinished || !MyInput::IsTouchInUse()) return;
@@ -138,6 +150,12 @@ class TutorialTrigger : public Component {
   }
 
  private:
+  static Routine EnableStick() {
+    co_await Seconds(kWithoutHelp);
+    Ref<Fixed_Joystick> stick =
+        Tutorial_Mobile::Instance->object().GetBelow<Fixed_Joystick>(Include::Everything);
+    if (stick) stick->object().parent()->SetActive(true);
+  }
   // As soon as he stands and could take hold, the play stands still until he does.
   static Routine WaitForHisHand() {
     auto reaches = [] {
@@ -154,9 +172,9 @@ class TutorialTrigger : public Component {
 
   bool done_ = false;
 
-  BOOST_DESCRIBE_CLASS(TutorialTrigger, (Component), (triggerIndex), (), ())
+  BOOST_DESCRIBE_CLASS(TutorialTrigger, (Component), (triggerIndex, dPadEnabler), (), ())
 };
 
-COMPONENTS(TutorialTrigger);
+COMPONENTS(Tutorial_Steps, TutorialTrigger);
 
 }  // namespace

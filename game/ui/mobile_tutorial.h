@@ -10,12 +10,15 @@ class Tutorial_Mobile : public Component {
 
   // Steps 1 to 3 teach to hold a letter, to lift it and to lay it down; the last one ends it all.
   void ActivateTutorialStep(int step);
-  void StopActiveAnimation();     // he has done it
-  void PointAtLaying();           // what he carries belongs beside the letter before him
+  void StopActiveAnimation();  // he has done it
+  void PointAtLaying();        // what he carries belongs beside the letter before him
+  int GetTutorialStep() const { return tutorialStep; }  // -1: none yet
+  void NextTutorialStep() { ++tutorialStep; }
   bool tutorialFinished = false;  // ever
 
   void ActivateSwipeRightAnimation();  // to walk, unless he does
   void StopSwipeRightAnimation();
+  void ActivateScrambleHighlightAnimation();  // the button of the word scrambler beckons
 
   void BeginAnew();
 
@@ -34,5 +37,9 @@ class Tutorial_Mobile : public Component {
   bool teaches_walking_ = false;
   Running walking_lesson_;
 
-  BOOST_DESCRIBE_CLASS(Tutorial_Mobile, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(Tutorial_Mobile, (Component),
+                       (ActivateTutorialStep, NextTutorialStep, StopActiveAnimation,
+                        ActivateSwipeRightAnimation, StopSwipeRightAnimation,
+                        ActivateScrambleHighlightAnimation),
+                       (), ())
 };

@@ -181,6 +181,22 @@ TEST_F(LessonsTest, ThePlayWaitsForTheFirstGrip) {
   EXPECT_EQ(hud.object().Get<Animator>()->state(), "plain");
 }
 
+TEST_F(LessonsTest, APlaceGivesHimTheStick) {
+  Begin(true);
+  Give("templates/gate.json", R"({"name": "gate", "layer": "zone",
+      "BoxCollider": {"trigger": true, "size": [4, 40]},
+      "TutorialTrigger": {"triggerIndex": 4, "dPadEnabler": true}})");
+  Ref<Object> stick = FindNamed("fixedJoysticks");
+  stick->SetActive(false);
+  Resources::SetRoot(folder_);
+  Instantiate(Load<Template>("gate"), hero().transform().position());
+  Resources::SetRoot("content");
+  Play(2.5f);
+  EXPECT_FALSE(stick->active());
+  Play(1);
+  EXPECT_TRUE(stick->active());
+}
+
 TEST_F(LessonsTest, WhoHesitatesBeforeAMachineIsToldOnce) {
   Begin(false, "chapter2", 6);
   Do("key D down");  // or that would be the first thing to tell
