@@ -13,6 +13,7 @@
 #include "game/play/world.h"
 #include "game/words/sonar.h"
 #include "game/words/word_craft.h"
+#include "game/world/thing.h"
 
 COMPONENTS(Shoot);
 
@@ -59,6 +60,11 @@ void Shoot::Frame() {
   RotateToTarget(*aim_, true);
 }
 
+void Shoot::ReplaceTargetWith(const std::string& thing) {
+  Ref<Object> there = ThingRef(thing).In(*this);
+  target = there ? &there->transform() : nullptr;
+}
+
 bool Shoot::IsHero(const Transform& one) {
   return World::hero && &World::hero->transform() == &one;
 }
@@ -94,7 +100,9 @@ void Shoot::RotateToTarget(const Transform& thisTarget, bool checkHeroHit) {
 void Shoot::RotationAxeLookAtTarget(size_t axeIndex, float distanceOffset,
                                     const Transform& thisTarget, bool checkHeroHit) {
   Transform& axe = *rotationAxes[axeIndex];
-  vec2 away = vec2(axe.position() - thisTarget.position()) - vec2(distanceOffset, kHeart);
+  vec3 at = thisTarget.position() + vec3(distanceOffset, kHeart, 0);
+  if (axeIndex == 0 && debugSphere) debugSphere->SetPosition(at);
+  vec2 away(axe.position() - at);
   float angle = Degrees(std::atan2(away.y, away.x));
   if (checkHeroHit && target_state_ == 1 && !(IsHero(thisTarget) && WhiteBubbleInFrontOfShoot())) {
     axe.SetAngle(angle);

@@ -5,6 +5,7 @@
 // him in its sights, and "right" where he is. Words make it aim at themselves, overlook him, or
 // break down: see turret_words.cpp.
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/animation/animator.h"
@@ -23,10 +24,16 @@ class Shoot : public Component {
   Ref<Transform> idleTarget;   // where it looks while it sees nobody
   Layers targetLayerMask;      // where it meets the light of shelter words
   int shootDistance = 15;      // to both sides
+  Ref<Transform> debugSphere;  // lies where the first part aims, if one wants to see that
 
   // ---- what words have told it
   Ref<Transform> target;               // a letter; none: the hero
   bool error = false, ignore = false;  // it is out of order; it overlooks him
+
+  // ---- for clips and whatever else calls
+  void ReplaceTargetWith(const std::string& thing);  // by its name; none: the hero again
+  void Error(bool condition) { error = condition; }
+  void ResetTargetState() { target_state_ = 0; }  // it has to get him into its sights anew
 
   Ref<Transform> Aim() const { return aim_; }  // what it shoots at just now
 
@@ -55,6 +62,7 @@ class Shoot : public Component {
   float target_state_ = 0;  // from 0 to 1, as it gets him into its sights
 
   BOOST_DESCRIBE_CLASS(Shoot, (Component),
-                       (rotationAxes, shootBarrel, idleTarget, targetLayerMask, shootDistance), (),
-                       ())
+                       (rotationAxes, shootBarrel, idleTarget, targetLayerMask, shootDistance,
+                        debugSphere, ReplaceTargetWith, Error, ResetTargetState),
+                       (), ())
 };

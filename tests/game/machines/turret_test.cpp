@@ -84,6 +84,22 @@ TEST_F(TurretTest, GoesByWhatWordsSay) {
   EXPECT_TRUE(shoot->Aim() == &hero->transform());
 }
 
+TEST_F(TurretTest, AimsAtAnythingThatACallNames) {
+  Ref<Shoot> shoot = MakeTurret({8, 0});
+  MakeObject("bell")->transform().SetPosition(vec2(50, 0));
+  shoot->object().Send("ReplaceTargetWith", std::string("bell"));
+  Pass(2);
+  EXPECT_TRUE(Shows("shoot")) << "however far it is";
+  EXPECT_FALSE(HeroController::heroDied);
+  shoot->object().Send("Error", true);
+  shoot->object().Send("ReplaceTargetWith", std::string());
+  Pass(3);
+  EXPECT_FALSE(HeroController::heroDied) << "it is out of order";
+  shoot->object().Send("Error", false);
+  Pass(3);
+  EXPECT_TRUE(HeroController::heroDied);
+}
+
 // Else JAM at the edge of a ditch would fall apart, and it would shoot again.
 TEST_F(TurretTest, DropsItsBarrelBelowLettersWithoutTossingThem) {
   MakeTurret({30, 0});
