@@ -1,8 +1,11 @@
 #include "game/machines/propaganda.h"
 
+#include "engine/graphics/particles.h"
+#include "engine/input/input.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
+#include "game/foundation/developer_cfg.h"
 #include "game/foundation/object_tree.h"
 #include "game/hints/hint_system.h"
 #include "game/machines/bullet.h"
@@ -21,19 +24,30 @@ constexpr float kSpeed = -8, kAcceleration = 3;
 constexpr float kLettersSlide = 30;  // in a second, each second
 constexpr float kShouts = 0.6f;      // seconds, after the last letter is out of reach
 constexpr int kDefeated = 3;         // hits
+constexpr float kSwallows = 20;      // ways of a bullet to its place, a second
 constexpr int kMusic = 2;            // the source that plays it
 constexpr float kReturns = 1;        // the other one, in volume a second
 
-// One of them. It swallows a single bullet.
+// One of them. It swallows a single bullet, which sticks in its throat.
 class PropagandaTrumpetTriggers : public Component {
  public:
   Ref<Propaganda> propagandaScript;
+  Ref<Object> bulletSprite;
+  int trumpetIndex = 0;
 
   void TriggerEnter(Collider& other) override {
     Ref<Bullet> bullet = other.object().Get<Bullet>();
     if (!bullet || !bullet->shoot || !std::exchange(triggerActtive, false)) return;
+    Run(Swallow(bullet->transform().position()));
     bullet->ResetBullet();
-    propagandaScript->HitPropaganda();
+  }
+
+  void EnableBlowParticles() const {
+    if (!triggerActtive) return;
+    for (const auto& breath : object().GetAllBelow<ParticleSystem>()) breath->Play();
+  }
+  void DeactivateBlowParticles() const {
+    for (const auto& breath : object().GetAllBelow<ParticleSystem>()) breath->Stop();
   }
 
   void Check(Proof& proof) override {
@@ -41,9 +55,22 @@ class PropagandaTrumpetTriggers : public Component {
   }
 
  private:
+  Routine Swallow(vec3 from) {
+    if (bulletSprite) bulletSprite->SetActive(true);
+    vec3 throat = bulletSprite ? bulletSprite->transform().local_position() : vec3(0);
+    for (float way = 0; bulletSprite && way < 1;) {
+      way = std::min(1.0f, way + kSwallows * Time::delta());
+      bulletSprite->transform().SetPosition(Lerp(from, transform().ToWorld(throat), way));
+      co_await NextFrame();
+    }
+    DeactivateBlowParticles();
+    propagandaScript->HitPropaganda(trumpetIndex);
+  }
+
   bool triggerActtive = true;
 
-  BOOST_DESCRIBE_CLASS(PropagandaTrumpetTriggers, (Component), (propagandaScript), (), ())
+  BOOST_DESCRIBE_CLASS(PropagandaTrumpetTriggers, (Component),
+                       (propagandaScript, bulletSprite, trumpetIndex), (), ())
 };
 
 // Where letters lie in its breath. Whatever is thrown in here comes back the way he does.
@@ -78,6 +105,7 @@ void Propaganda::Check(Proof& proof) {
 
 void Propaganda::Frame() {
   FadeMusic();
+  if (DeveloperCfg::mPlayerbuild && Input::Pressed(Key::C)) HitPropaganda(0);
   Ref<Hero> hero = World::myHeroController;
   float away = hero ? std::abs(hero->transform().position().x - transform().position().x) : kGlows;
   bool listens = buildReady && hero && !Hero::heroDied;
@@ -118,6 +146,19 @@ void Propaganda::Disabled() {
   EndMusic();
 }
 
+void Propaganda::EnableAllTrumpetParticles() {
+  for (const auto& trumpet : object().GetAllBelow<PropagandaTrumpetTriggers>())
+    trumpet->EnableBlowParticles();
+}
+
+// Else it would go with the machine.
+void Propaganda::DeparentPropagandaAnker() {
+  Ref<World> world = World::Instance();
+  if (!propagandaAnker || !world || !world->spawnParent) return;
+  propagandaAnker->SetParent(world->spawnParent->object());
+  World::additionalGameObjects.push_back(propagandaAnker);
+}
+
 // Now he goes past the gun himself.
 void Propaganda::KillPropaganda() {
   buildReady = false;
@@ -126,9 +167,10 @@ void Propaganda::KillPropaganda() {
   for (const Ref<ShootMachine>& gun : FindAll<ShootMachine>()) gun->Disarm();
 }
 
-void Propaganda::HitPropaganda() {
+void Propaganda::HitPropaganda(int trumpetIndex) {
   int hits = animator_->GetInt("hit_count") + 1;
   animator_->SetTrigger("hit");
+  animator_->SetInt("trumpet_index", trumpetIndex);
   animator_->SetInt("hit_count", hits);
   Ref<HintSystem> hints = HintSystem::Instance();
   int hint = hints ? hints->IdOfCurrentHintArea() : -1;

@@ -13,12 +13,16 @@ class LetterBehaviour;
 
 class Propaganda : public Component {
  public:
-  void HitPropaganda();
+  Ref<Object> propagandaAnker;  // what stays where it stood, if its clip lets go of that
+
+  void HitPropaganda(int trumpetIndex);
   void BlowLetterAway(LetterBehaviour& letter);  // one that lies in its breath
 
   // ---- for its clip
   void BuildUpReady() { buildReady = true; }
   void AnkerDown() { ankerDown = true; }  // before that it blows however far he is
+  void EnableAllTrumpetParticles();       // one breath
+  void DeparentPropagandaAnker();
   void KillPropaganda();
   void PlayPropagandaMusic();  // a march, for as long as it stands; for who wakes it, too
 
@@ -41,5 +45,7 @@ class Propaganda : public Component {
   double letters_fly_until_ = 0;
 
   BOOST_DESCRIBE_CLASS(Propaganda, (Component),
-                       (BuildUpReady, AnkerDown, KillPropaganda, PlayPropagandaMusic), (), ())
+                       (propagandaAnker, BuildUpReady, AnkerDown, EnableAllTrumpetParticles,
+                        DeparentPropagandaAnker, KillPropaganda, PlayPropagandaMusic),
+                       (), ())
 };

@@ -109,7 +109,11 @@ TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
   for (int hit = 1; hit <= 3; ++hit) {
     EXPECT_EQ(trumpets->Get<Animator>()->GetInt("hit_count"), hit - 1);
     gun->GetBelow<Munition>()->Shoot();
-    Pass(2.5f);
+    Pass(1.5f);
+    EXPECT_EQ(trumpets->Get<Animator>()->GetInt("trumpet_index"), hit - 1);
+    EXPECT_TRUE(trumpets->Child(Log::Join("trumpet ", hit, "/horn/ball"))->active())
+        << "it sticks in it";
+    Pass(1);
   }
   Pass(2);
   EXPECT_EQ(trumpets->Get<Animator>()->state(1), "beaten");
