@@ -71,7 +71,10 @@ void SolidWalls::Solid(bool condition) {
 void SolidWalls::Frame() {
   if (!checkSolid || !solid) return;
   checkSolid = false;
-  myAnimator->SetTrigger("brake");
+  CheckSolid();
+}
+void SolidWalls::CheckSolid() const {
+  if (solid) myAnimator->SetTrigger("brake");
 }
 
 void SolidWalls::ReactivatePressWalls() {

@@ -37,8 +37,9 @@ class SolidWalls : public Component {
   void Deparentletters();  // all of them, for good
   static void ResetHero();
 
-  // ---- for its clips
+  // ---- for its clips, by way of SolidWallsAnimationEvents
   void InitiateCheckSolid() { checkSolid = true; }  // from now on its word brakes the walls
+  void CheckSolid() const;                          // only if it stands now
   void ReactivateSolidWalls();
   void DeactivateSolidWalls();
   void DeparentAndDeactivate();
@@ -66,7 +67,6 @@ class SolidWalls : public Component {
   BOOST_DESCRIBE_NESTED_ENUM(Presstype, solid_press, heavySolid)
   BOOST_DESCRIBE_CLASS(SolidWalls, (Component),
                        (pressType, waitTimeforPress, pressWalls, pressRoof, Press, Solid,
-                        InitiateCheckSolid, ReactivateSolidWalls, DeactivateSolidWalls,
-                        DeparentAndDeactivate),
+                        ReactivateSolidWalls),
                        (), ())
 };

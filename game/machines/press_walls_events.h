@@ -1,12 +1,21 @@
-// Beside a press: what its clips switch while its walls move.
+// At a press or below it, beside the animator: what its clips do with its walls, and switch while
+// those move.
 #pragma once
 #include "engine/object/object.h"
 
+class SolidWalls;
 class TeleporterConfigurator;
 
 class SolidWallsAnimationEvents : public Component {
  public:
   void HeavyActivated(bool condition) { heavyActivated = condition; }  // a heavy word lies there
+
+  // ---- its walls
+  void InitiateCheckSolid();
+  void CheckSolid();
+  void ReactivateTrigger();  // they wait for the next one
+  void DeactivateSolidWalls();
+  void DeparentAndDeactivate();
 
   // ---- the row tagged "teleporter_steel", if there is one
   void ActivateTeleporters();
@@ -18,16 +27,19 @@ class SolidWallsAnimationEvents : public Component {
 
   void Create() override;
   void Destroyed() override;
+  void Check(Proof& proof) override;
 
  private:
   void TellHero(const char* call);
 
+  Ref<SolidWalls> solidWalls;
   Ref<TeleporterConfigurator> myTeleporterConfig;
   bool heavyActivated = false;
   bool board_is_off_ = false;
 
   BOOST_DESCRIBE_CLASS(SolidWallsAnimationEvents, (Component),
-                       (HeavyActivated, ActivateTeleporters, DeactivateTeleporters,
-                        ActivateScrambler, DeactivateScrambler),
+                       (HeavyActivated, InitiateCheckSolid, CheckSolid, ReactivateTrigger,
+                        DeactivateSolidWalls, DeparentAndDeactivate, ActivateTeleporters,
+                        DeactivateTeleporters, ActivateScrambler, DeactivateScrambler),
                        (), ())
 };

@@ -1,5 +1,6 @@
 #include "game/machines/press_walls.h"
 
+#include "game/machines/press_walls_events.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {
@@ -101,6 +102,28 @@ TEST_F(PressWallsTest, KillsWhoStandsBesideTheWordThatHoldsIt) {
   Say("solid");
   Pass(6);
   EXPECT_TRUE(HeroController::heroDied) << "or he is walled up in it";
+}
+
+TEST_F(PressWallsTest, ObeysTheClipsOfAPartBelowIt) {
+  Put({-20, 0.1f});
+  Ref<Object> part = MakeObject("part", press->object());
+  part->Add<SolidWallsAnimationEvents>();
+  part->Send("DeactivateSolidWalls");
+  Put({0, 0.1f});
+  Pass(0.2f);
+  EXPECT_EQ(clips->state(), "open") << "it is off";
+  Put({-20, 0.1f});
+  Pass(0.2f);
+  part->Send("ReactivateTrigger");
+  Put({0, 0.1f});
+  Pass(0.2f);
+  EXPECT_EQ(clips->state(), "waking");
+
+  part->Send("CheckSolid");
+  EXPECT_FALSE(clips->GetBool("brake")) << "its word doesn't stand";
+  press->solid = true;
+  part->Send("CheckSolid");
+  EXPECT_TRUE(clips->GetBool("brake"));
 }
 
 TEST_F(PressWallsTest, ShutsHisBoardWhileItsWallsMove) {
