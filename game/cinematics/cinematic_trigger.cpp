@@ -6,6 +6,7 @@
 #include "game/camera/camera_tools.h"
 #include "game/camera/overlay.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
+#include "game/cinematics/hero_cinematics.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_events.h"
 #include "game/play/menu.h"
@@ -125,7 +126,8 @@ void CinematicTrigger_BossFight::TriggerEnter(Collider& other) {
 
 void CinematicTrigger_BossFight::StartBossFight(Collider& other) {
   OnHeroEntered(other);
-  for (const Ref<Object>& intro : FindAllTagged("boss_intro")) {
+  for (const Ref<HeroCinematicReactions>& intro : FindAll<HeroCinematicReactions>()) {
+    if (intro->reactions != HeroCinematicReactions::Reactions::SwitchToBossIntroCinematic) continue;
     vec3 place = intro->transform().local_position();
     intro->transform().SetLocalPosition(vec3(place.x, kBossIntroHeight, place.z));
   }

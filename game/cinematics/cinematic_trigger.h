@@ -62,8 +62,7 @@ class CinematicTrigger : public Component {
                        (), ())
 };
 
-// Also lets the introduction of the last fight, what is tagged "boss_intro", sink into the hero's
-// way.
+// Also lets the place that switches to the introduction of the last fight sink into the hero's way.
 class CinematicTrigger_BossFight : public CinematicTrigger {
  public:
   void StartBossFight(Collider& other);

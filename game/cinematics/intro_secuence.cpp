@@ -6,12 +6,14 @@
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
+#include "game/camera/parallax.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/opening.h"
 #include "game/hero/just_head.h"
 #include "game/input/my_input.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
+#include "game/sound/audio_mixer.h"
 
 namespace {
 
@@ -90,6 +92,8 @@ class IntroSecuence : public Component {
   void EnableOverlay() { CinematicOverlayCamera::Show(); }
   void DisableOverlay() { CinematicOverlayCamera::Hide(); }
 
+  void Create() override { Run(PassBackground()); }
+
   void InstantiateHero() {
     Ref<Object> head = Instantiate(herohead, positions.at(0)->position())->Child("01_JustHead");
     World::hero = head;
@@ -135,6 +139,16 @@ class IntroSecuence : public Component {
     body.AddForce(force);
   }
 
+  // Its layers go along with the eye of the opening, where there are any.
+  static Routine PassBackground() {
+    co_await EndOfFrame();
+    Ref<Object> eye = FindTagged("cutscene_camera");
+    if (!eye) co_return;
+    BackgroundParallax::mainCamera = eye->transform();
+    BackgroundParallax::previousCamPos = eye->transform().position();
+    BackgroundParallax::startParallaxDefined = false;
+  }
+
   Routine InstantiateLetter(float waitTime, int number) {
     co_await Seconds(waitTime);
     Ref<Object> letter = Instantiate(additionalLetters[number], positions.at(1)->position());
@@ -143,6 +157,9 @@ class IntroSecuence : public Component {
     Throw(*letter->Get<Body>(), 10 + 5 * i, 1 + 100 * i,
           vec2(Random::Int(-100, 150), Random::Int(150, 300)));
     World::additionalGameObjects.push_back(letter);
+    const LoudClip& sound = AudioMixer::staticIntroFallingLettersAudio;
+    Ref<AudioSource> voice = object().Get<AudioSource>();
+    if (voice && sound.clip) voice->PlayOver(sound.clip, sound.volume);
   }
 
   Routine ArriveSoon() {

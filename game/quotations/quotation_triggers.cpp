@@ -82,6 +82,7 @@ class QuotationTrigger : public Component {
     object().GetBelow<Animator>()->SetTrigger("activate");
     Run(DelayedShowQuotePanel());
   }
+  void InstantiateQuotation() { Place().Write(); }  // into the world
 
  private:
   QuoteInstantiator& Place() const { return *object().GetAbove<QuoteInstantiator>(); }
@@ -93,12 +94,12 @@ class QuotationTrigger : public Component {
     if (Ref<Hud> hud = Hud::Instance)
       hud->object().Get<QuotePanelManager>()->ActivateQuotePanel(
           QuotationManager::GetQuotation(number), number);
-    else Place().Write();
+    else InstantiateQuotation();
   }
 
   bool triggerActive = true;
 
-  BOOST_DESCRIBE_CLASS(QuotationTrigger, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(QuotationTrigger, (Component), (InstantiateQuotation), (), ())
 };
 
 COMPONENTS(QuoteInstantiator, QuotationTrigger);

@@ -77,6 +77,7 @@ void AudioMixer::Create() {
     *played = Scaled(table, masterVolume);
   }
   staticHeroRollAudio = {heroRollAudio.clip, heroRollAudio.volume * masterVolume};
+  staticIntroFallingLettersAudio = introFallingLettersAudio;
 }
 
 void AudioMixer::Destroyed() { --AudioMixerCount; }

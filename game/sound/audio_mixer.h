@@ -35,6 +35,7 @@ class AudioMixer : public Component {
   Table letterAudio, letterLandAudio, letterCollisionAudio;
   Table headCollisionsAudio, introBodyFindsAudio;  // the head, and when it finds its body
   LoudClip heroRollAudio;                          // the head
+  LoudClip introFallingLettersAudio;               // letters that an opening throws, if they sound
 
   static inline int AudioMixerCount = 0;
   static inline float staticMasterVolume = 0;  // that of the last mixer, as are the tables
@@ -44,7 +45,7 @@ class AudioMixer : public Component {
       staticHeroJumpAudio, staticHeroGrabCliffAudio, staticHeroLandAudio, staticClimbingLadderAudio,
       staticHeroThrowAudio, staticRopeAudio, staticLetterLandAudio, staticLetterAudio,
       staticLeverAudio, staticRainAudio;
-  static inline LoudClip staticHeroRollAudio;
+  static inline LoudClip staticHeroRollAudio, staticIntroFallingLettersAudio;
 
   // Any one of these, such as all of a name. What a table lacks stays silent: a mixer says so when
   // it comes.
@@ -67,8 +68,8 @@ class AudioMixer : public Component {
                         menuAudio, headCollisionsAudio, introBodyFindsAudio, footStepsAudio,
                         grabLetterAudio, letterCollisionAudio, heroDeathAudio, heroJumpAudio,
                         heroGrabCliffAudio, heroLandAudio, climbingLadderAudio, heroRollAudio,
-                        heroThrowAudio, ropeAudio, letterLandAudio, letterAudio, leverAudio,
-                        rainAudio),
+                        heroThrowAudio, introFallingLettersAudio, ropeAudio, letterLandAudio,
+                        letterAudio, leverAudio, rainAudio),
                        (), ())
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/physics/collider.h"
 #include "game/camera/camera_follow.h"
+#include "game/cinematics/hero_cinematics.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/menu.h"
 #include "tests/stage.h"
@@ -62,6 +63,18 @@ TEST_F(CinematicTriggerTest, WhoKnowsTheScramblerIsNotTaughtAgain) {
   EXPECT_FALSE(Fires());
   Menu::wordScramblerTutButtonTextShownDone = false;
   EXPECT_TRUE(Fires());
+}
+
+TEST_F(CinematicTriggerTest, TheLastFightsIntroductionSinksIntoHisWay) {
+  Ref<HeroCinematicReactions> places[2];
+  for (Ref<HeroCinematicReactions>& place : places) {
+    place = MakeObject("place")->Add<HeroCinematicReactions>();
+    place->transform().SetPosition(vec2(7, 1));
+  }
+  places[0]->reactions = HeroCinematicReactions::Reactions::SwitchToBossIntroCinematic;
+  MakeObject("threshold")->Add<CinematicTrigger_BossFight>().TriggerEnter(*shape);
+  EXPECT_EQ(vec2(places[0]->transform().position()), vec2(7, -33));
+  EXPECT_EQ(vec2(places[1]->transform().position()), vec2(7, 1));
 }
 
 }  // namespace
