@@ -11,6 +11,7 @@
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
+#include "game/sound/reverb_zones_manager.h"
 #include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
 
@@ -125,6 +126,7 @@ void WorldTriggers::SetUpMusic() {
     Chapter::Instance()->SpawnAmbientAudio();
   }
   world->resetAmbientAudio = resetAmbientAudio;
+  if (myReverbZoneManager) myReverbZoneManager->ActivateReverZone(activeReverbZoneIndex);
   Ref<Audio> chapter = world->baseMusicAudio;
   const std::string& name = WhoSays(*this, from_start_, [](const WorldTriggers& segment) {
                               return !segment.music.empty();

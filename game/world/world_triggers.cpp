@@ -10,6 +10,7 @@
 #include "game/hints/hint_area.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
+#include "game/sound/reverb_zones_manager.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
 #include "game/world/chapter.h"

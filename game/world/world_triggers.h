@@ -15,6 +15,8 @@
 #include "game/play/rules.h"  // its files name them
 #include "game/world/thing.h"
 
+class ReverbZonesManager;
+
 // How much the camera sees, as half the height of its view: everywhere the same, or one at a place
 // and another further on, {"16": 9, "32": 12}, with all that is between them on the way there.
 struct Zoom {
@@ -54,6 +56,8 @@ class WorldTriggers : public Component {
   std::string music;  // one of the chapter's; none: as before
   Loaded<Template> ambientMusicPrefab;
   bool resetAmbientAudio = false;
+  Ref<ReverbZonesManager> myReverbZoneManager;  // of echoes that several segments share:
+  int activeReverbZoneIndex = 0;                // this one is heard here
 
   std::vector<std::string> wordsAlreadyCraftedinScene;  // they don't count as found here
   bool checkFearEffect = false;  // who is afraid when he comes in will be so after a death
@@ -123,6 +127,7 @@ class WorldTriggers : public Component {
                         doNotDestroyAditionalGameObjects, needsWords, withoutFeet,
                         debuggingLevelSegment, zoom, tabletZoom, camMinMaxY, cameraFollowSpeed,
                         lerpUpSpeed, lerpDownSpeed, paperOverlayColor, music, ambientMusicPrefab,
-                        resetAmbientAudio, wordsAlreadyCraftedinScene, checkFearEffect, hint),
+                        resetAmbientAudio, myReverbZoneManager, activeReverbZoneIndex,
+                        wordsAlreadyCraftedinScene, checkFearEffect, hint),
                        (), ())
 };

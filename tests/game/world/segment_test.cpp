@@ -125,6 +125,21 @@ TEST_F(SegmentTest, WhatHeLeavesBehindGoesAsFarAsItsSuccessorSays) {
   }
 }
 
+TEST_F(SegmentTest, EachSaysWhichEchoIsHeardInIt) {
+  Give("templates/rooms.json", R"({"name": "rooms", "ReverbZonesManager": {"reverbZones": ["cave",
+      "hall"]}, "children": [{"name": "cave"}, {"name": "hall"}]})");
+  for (int room : {0, 1})
+    Give(Log::Join("templates/room ", room, ".json"),
+         Log::Join(R"({"template": "segment", "children": [{"template": "rooms"}], "WorldTriggers":
+           {"myReverbZoneManager": "rooms", "activeReverbZoneIndex": )",
+                   room, "}}"));
+  ASSERT_TRUE(Begin({"", ""}, {"room 0", "room 1"}));
+  EXPECT_FALSE(Segment(0).object().Child("rooms/hall")->active());
+  WalkInto(1);
+  EXPECT_FALSE(Segment(1).object().Child("rooms/cave")->active());
+  EXPECT_TRUE(Segment(1).object().Child("rooms/hall")->active());
+}
+
 TEST_F(SegmentTest, AnOpeningIsLeftOutWhereSomebodyWorksAndInADemo) {
   struct {
     const char *chapter, *segment;
