@@ -20,11 +20,16 @@
 
 namespace {
 
-// ---- GAS, and with a P it gasps: the gas stops, until the letter is blown out again.
+// ---- GAS, and with a P it gasps: the gas stops, until the letter is blown out again. Its clip says
+// how far it drives the gas away.
 class GaspTrigger : public Trigger {
  public:
   Ref<Object> gas;       // what hangs there is driven away, and what streams there stops
   Ref<Animator> bubble;  // closes around the letter
+  float lerpIndex = 0;   // how far away the gas is, 0 to 1
+
+  void ExpandGas() { expandGas_ = true; }  // it goes with `lerpIndex` from now on
+  void ResetExpandGas() { Run(StopExpanding()); }
 
   void Start() override {
     Trigger::Start();
@@ -34,10 +39,8 @@ class GaspTrigger : public Trigger {
         puffs_.push_back({puff->transform(), puff->transform().position()});
   }
 
-  void Frame() override {
-    Trigger::Frame();
-    float away = MoveTowards(lerpIndex, taken_ ? 1 : 0, Time::delta() / kExpands);
-    if (away != lerpIndex) ExpandGas(away);
+  void Late() override {
+    if (expandGas_) PlaceGas();
   }
 
   void TriggerStay(Collider& other) override {
@@ -61,7 +64,7 @@ class GaspTrigger : public Trigger {
 
  private:
   static constexpr float kInBubble = 2, kBubbleCloses = 0.5f, kNoBubble = 0.2f, kBlown = 0.1f;
-  static constexpr float kExpands = 0.7f, kReach = 27, kSoftness = 3;
+  static constexpr float kReach = 27, kSoftness = 3;
   static constexpr vec2 kForce{1300, 1300}, kForceOnO{1500, 3500};
 
   void Gasp(Ref<LetterBehaviour> letter) {
@@ -74,7 +77,8 @@ class GaspTrigger : public Trigger {
   }
 
   void SwitchGas(bool on) {
-    if (bubble) bubble->SetBool("activate", !on);
+    for (const Ref<Animator>& clips : {bubble, animator_})
+      if (clips) clips->SetBool("activate", !on);
     if (Ref<Hero> hero = World::myHeroController; hero && on) hero->gasp = false;
     if (!gas) return;
     for (const Ref<ParticleSystem>& stream : gas->GetAllBelow<ParticleSystem>())
@@ -82,8 +86,7 @@ class GaspTrigger : public Trigger {
   }
 
   // What is near is driven farther.
-  void ExpandGas(float away) {
-    lerpIndex = away;
+  void PlaceGas() {
     for (const Puff& puff : puffs_) {
       vec2 way = puff.home - transform().position();
       float distance = glm::length(way);
@@ -91,6 +94,11 @@ class GaspTrigger : public Trigger {
       vec2 farthest = way / distance * (kReach / (distance + kSoftness));
       puff.place->SetPosition(vec2(puff.home) + farthest * lerpIndex);
     }
+  }
+
+  Routine StopExpanding() {
+    co_await EndOfFrame();  // it has come back
+    expandGas_ = false;
   }
 
   // One blow at a time: it stays in the gas for many steps.
@@ -120,10 +128,11 @@ class GaspTrigger : public Trigger {
     vec3 home;
   };
   std::vector<Puff> puffs_;
-  float lerpIndex = 0;  // how far away they are, 0 to 1
+  bool expandGas_ = false;
   Running blowing_;
 
-  BOOST_DESCRIBE_CLASS(GaspTrigger, (Trigger), (gas, bubble), (), ())
+  BOOST_DESCRIBE_CLASS(GaspTrigger, (Trigger),
+                       (gas, bubble, lerpIndex, ExpandGas, ResetExpandGas), (), ())
 };
 
 // ---- RAIN, and with the D that hangs on a rope it drains: no water and no lightning for a while.
