@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
+#include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "game/camera/camera_tools.h"
 #include "game/foundation/object_tree.h"
@@ -17,33 +18,51 @@ constexpr float kLetterHeight = 1.5f;  // above the portal out of which a loose 
 constexpr float kLetterSpeed = 10;
 constexpr float kLongestWord = 14;  // that he can push
 
+// What is there only while the room has no end: its portals, at the edges of the picture, and
+// whatever catches those who fall.
+class PortalTriggers : public Component {
+ public:
+  Ref<Object> left, right;
+  std::vector<Ref<Object>> triggerList;
+  Ref<Transform> middle;  // of the picture
+
+  void ActivateTriggers() {
+    float half = Camera::Main()->size * static_cast<float>(Screen::width()) /
+                 static_cast<float>(Screen::height());
+    for (auto [portal, way] : {std::pair(left, -half), {right, half}}) {
+      portal->SetActive(true);
+      portal->transform().SetPosition(
+          vec2(middle->position().x + way, portal->transform().position().y));
+    }
+    Switch(true);
+    Log::Game("Triggers Activated!!");
+  }
+  // The light of the portals stays, and what else stands at the edges.
+  void Switch(bool on) {
+    for (const Ref<Object>& portal : {left, right}) portal->Get<Collider>()->SetEnabled(on);
+    for (const Ref<Object>& trigger : triggerList) trigger->Get<Collider>()->SetEnabled(on);
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(PortalTriggers, (Component),
+                       (left, right, triggerList, middle, ActivateTriggers), (), ())
+};
+
+// Tells the room and its gates "loop", and "escape" when it is over.
 class InfinityRoomManager : public Component {
  public:
-  Ref<Object> left, right;         // the portals; they stand at the edges of the picture
-  Ref<Transform> middle;           // of the picture
-  std::vector<Ref<Assets>> gates;  // they are told "loop", and "escape" when it is over
+  std::vector<Ref<Assets>> gates;
 
   void EnableWordCraft() {
     if (std::exchange(loops_, true)) return;
-    float half = Camera::Main()->size * static_cast<float>(Screen::width()) /
-                 static_cast<float>(Screen::height());
-    for (auto [portal, way] : {std::pair(left, -half), {right, half}})
-      portal->transform().SetPosition(
-          vec2(middle->position().x + way, portal->transform().position().y));
-    left->SetActive(true);
-    right->SetActive(true);
-    SwitchPortals(true);
+    object().Get<PortalTriggers>()->ActivateTriggers();
     Tell(true, "loop");
   }
   void DeactivateInfinityRoom() {
     if (!std::exchange(loops_, false)) return;
-    SwitchPortals(false);
+    object().Get<PortalTriggers>()->Switch(false);
     Tell(false, "escape");
     myClasses::CameraManager::ChangeFocusToHero();
-  }
-  // Their light stays, and what else stands at the edges.
-  void SwitchPortals(bool on) {
-    for (const Ref<Object>& portal : {left, right}) portal->Get<Collider>()->SetEnabled(on);
   }
 
  private:
@@ -54,8 +73,7 @@ class InfinityRoomManager : public Component {
   bool loops_ = false;
 
   BOOST_DESCRIBE_CLASS(InfinityRoomManager, (Component),
-                       (left, right, middle, gates, EnableWordCraft, DeactivateInfinityRoom), (),
-                       ())
+                       (gates, EnableWordCraft, DeactivateInfinityRoom), (), ())
 };
 
 class InfinityRoomTriggers : public Component {
@@ -64,11 +82,15 @@ class InfinityRoomTriggers : public Component {
   BOOST_DESCRIBE_NESTED_ENUM(Kind, enable_loop, run_left, run_right, fall)
 
   Kind triggerType = fall;
-  Ref<Transform> respawnPoint;  // of what falls; none: the middle
+  Ref<Transform> respawnPoint;   // of what falls; none: the middle
+  Ref<Animator> ikarusAnimator;  // is told "activate" when the loop begins
 
-  void Start() override { room_ = object().GetAbove<InfinityRoomManager>(); }
+  void Start() override { room_ = object().GetAbove<PortalTriggers>(); }
 
-  void EnableWordCraft() { room_->EnableWordCraft(); }
+  void EnableWordCraft() {
+    room_->object().Get<InfinityRoomManager>()->EnableWordCraft();
+    if (ikarusAnimator) ikarusAnimator->SetTrigger("activate");
+  }
 
   void TriggerEnter(Collider& other) override {
     if (triggerType == enable_loop) return EnableWordCraft();
@@ -126,10 +148,14 @@ class InfinityRoomTriggers : public Component {
     if (Ref<Body> body = letter.object().Get<Body>()) body->velocity = {side() * kLetterSpeed, 0};
   }
 
+  // He comes down beside it: what fell before him may lie there.
   void CatchFalling(Collider& other) {
+    Ref<Body> body = other.body();
+    if (!body || body->kinematic) return;
     const Transform& place = respawnPoint ? *respawnPoint : *room_->middle;
-    if (Ref<Body> body = other.body()) body->velocity.y = 0;
-    other.transform().SetPosition(vec2(place.position()));
+    float beside = other.object().tag() == "Player" ? 1.0f : 0;
+    body->transform().SetPosition(vec2(place.position()) + vec2(beside, 0));
+    body->velocity.y = 0;
   }
 
   // He runs out, with what he pushes or carries.
@@ -152,7 +178,7 @@ class InfinityRoomTriggers : public Component {
       return !one.letter || !hero.pushLetter || ahead < 0 || ahead > kLongestWord;
     });
     willBeam = true;
-    room_->SwitchPortals(false);
+    room_->Switch(false);
     object().Get<Collider>()->SetEnabled(true);  // this one goes on with him
   }
 
@@ -169,10 +195,10 @@ class InfinityRoomTriggers : public Component {
     for (const Ref<Transform>& letter : sliding_)  // he may have kicked it out as he ran
       if (letter) SlideIn(*letter);
     sliding_.clear();
-    room_->SwitchPortals(true);
+    room_->Switch(true);
   }
 
-  Ref<InfinityRoomManager> room_;
+  Ref<PortalTriggers> room_;
   bool willBeam = false;    // he runs out
   bool justBeamed = false;  // he runs back into sight
   struct Companion {
@@ -183,10 +209,10 @@ class InfinityRoomTriggers : public Component {
   std::vector<Ref<Transform>> sliding_;  // letters that came to the portal since he last went by
 
   BOOST_DESCRIBE_CLASS(InfinityRoomTriggers, (Component),
-                       (triggerType, respawnPoint, EnableWordCraft), (), ())
+                       (triggerType, respawnPoint, ikarusAnimator, EnableWordCraft), (), ())
 };
 
-COMPONENTS(InfinityRoomManager, InfinityRoomTriggers);
+COMPONENTS(PortalTriggers, InfinityRoomManager, InfinityRoomTriggers);
 
 void Escape(Assets& way_out, bool on, const std::string&) {
   if (!on || std::exchange(way_out.alreadyDone, true)) return;

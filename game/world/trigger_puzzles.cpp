@@ -20,8 +20,8 @@
 
 namespace {
 
-// ---- GAS, and with a P it gasps: the gas stops, until the letter is blown out again. Its clip says
-// how far it drives the gas away.
+// ---- GAS, and with a P it gasps: the gas stops, until the letter is blown out again. Its clip
+// says how far it drives the gas away.
 class GaspTrigger : public Trigger {
  public:
   Ref<Object> gas;       // what hangs there is driven away, and what streams there stops
@@ -131,8 +131,8 @@ class GaspTrigger : public Trigger {
   bool expandGas_ = false;
   Running blowing_;
 
-  BOOST_DESCRIBE_CLASS(GaspTrigger, (Trigger),
-                       (gas, bubble, lerpIndex, ExpandGas, ResetExpandGas), (), ())
+  BOOST_DESCRIBE_CLASS(GaspTrigger, (Trigger), (gas, bubble, lerpIndex, ExpandGas, ResetExpandGas),
+                       (), ())
 };
 
 // ---- RAIN, and with the D that hangs on a rope it drains: no water and no lightning for a while.

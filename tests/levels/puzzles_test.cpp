@@ -9,6 +9,7 @@
 #include "game/quotations/quotation_manager.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
@@ -30,6 +31,26 @@ TEST(InfinityRoomTest, BeginsAnewWhenHeDiesOnTheWayRound) {
   HeroController::heroDied = true;
   World::myHeroController->Run(World::myHeroController->KillHero("idle"));
   EXPECT_EQ(Walkthrough(Walkthrough::Keys).Play(Way::Find("ring").file), "");
+  EXPECT_EQ(Log::errors(), 0);
+  Engine::End();
+}
+
+TEST(InfinityRoomTest, LosesNobodyBelowItWhileItHasNoEnd) {
+  World::startSegment = "ring";
+  Engine::Begin({.scene = "puzzles", .headless = true});
+  Engine::Frame(0);
+  Ref<Object> room = FindNamed("entrance")->parent();
+  vec2 middle(room->Child("middle")->transform().position());
+  vec2 below(room->Child("net")->transform().position());
+  float inside = room->Child("entrance")->transform().position().x + 3;
+  Hold("D", [&] { return World::hero && World::hero->transform().position().x > inside; });
+  Ref<Transform> letter = World::segment->Find("e")->Child("letter_body")->transform();
+  letter->SetPosition(below);
+  for (int frame = 0; frame < 4; ++frame) Engine::Frame(1.0f / 30);
+  EXPECT_GT(letter->position().y, middle.y - 2);
+  World::hero->transform().SetPosition(below);
+  for (int frame = 0; frame < 4; ++frame) Engine::Frame(1.0f / 30);
+  EXPECT_NEAR(World::hero->transform().position().x, middle.x + 1, 0.2f) << "beside it";
   EXPECT_EQ(Log::errors(), 0);
   Engine::End();
 }
