@@ -8,6 +8,7 @@
 #include "engine/number.h"
 #include "engine/resources/text.h"
 #include "game/foundation/language_manager.h"
+#include "game/foundation/localization.h"
 
 namespace {
 
@@ -53,8 +54,9 @@ std::vector<Hint> ReadTable() {
       Log::Error(kTable, ": \"", line, "\" isn't \"number;sentence;WORDS-OF-IT\"");
       continue;
     }
-    fields.resize(4);
-    hints.push_back(MakeHint(id, fields[1], Split(fields[2], '-'), fields[3]));
+    fields.resize(5);
+    bool german = myClasses::Localization::language() == myClasses::Localization::GERMAN;
+    hints.push_back(MakeHint(id, fields[1], Split(fields[2], '-'), german ? fields[4] : fields[3]));
   }
   return hints;
 }

@@ -1,7 +1,8 @@
 // The hints of the places, each a sentence that hides the words of its solution. A line of
-// content/text/HintSystem/hints is a number, the sentence, those words, and what they mean:
+// content/text/HintSystem/hints is a number, the sentence, those words, and what they mean, in
+// English and in German:
 //
-//   15;What blocks its way can also lock it in.;BLOCK-LOCK;block: a heavy piece of stone
+//   10;Say where you want to end up, and be on board.;UP;where the sky is;hinauf
 //
 // They are said in capitals, so that the words can be found in them. Other languages can't hide
 // English words: there the solution follows in a line of its own.

@@ -2,6 +2,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/text.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/foundation/localization.h"
 #include "game/hero/hero_controller.h"
 #include "game/hints/hint_system.h"
 #include "game/hints/hint_table.h"
@@ -16,6 +17,15 @@
 #include "tests/stage.h"
 
 namespace {
+
+using HintTableTest = Stage;
+
+TEST_F(HintTableTest, GermansReadInGermanWhatAWordMeans) {
+  using myClasses::Localization;
+  Give("text/HintSystem/hints", "10;Say where.;UP;where the sky is;hinauf\n");
+  Localization::language() = Localization::GERMAN;
+  EXPECT_EQ(Hint::Find(10)->definition, "hinauf");
+}
 
 class LessonsTest : public Stage {
  protected:
