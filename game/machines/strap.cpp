@@ -48,9 +48,7 @@ void Strap::Start() {
   animator = object().Get<Animator>();
   triggerScript->triggerObjects.resize(1);  // the fallen s, in whichever life it is
   triggerScript->wordCraftLetters.resize(1);
-  if (!activateLetterSAtoOnce) return;
-  trapHits = kShakes;
-  CountTrapHits();
+  if (activateLetterSAtoOnce) ActivateLetterSAtOnce();
 }
 
 void Strap::Frame() {
@@ -95,6 +93,12 @@ void Strap::HeroDied() {
 }
 
 // ---- its s ---------------------------------------------------------------------------------
+
+void Strap::ActivateLetterSAtOnce() {
+  if (TrapAttackedThreeTimes()) return;
+  trapHits = kShakes;
+  CountTrapHits();
+}
 
 void Strap::CountTrapHits() {
   if (isEvil || !hook) return;

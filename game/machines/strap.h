@@ -25,6 +25,7 @@ class Strap : public Component, public LetterSource {
   bool isEvil = false;
   bool activateLetterSAtoOnce = false;  // it falls as soon as the trap is there
 
+  void ActivateLetterSAtOnce();  // the same for clips and levers
   bool TrapAttackedThreeTimes() const { return trapHits > 2; }
   std::string letters_to_come() const override { return isEvil ? "" : "s"; }
 
@@ -55,7 +56,7 @@ class Strap : public Component, public LetterSource {
   int trapHits = 0;
 
   BOOST_DESCRIBE_CLASS(Strap, (Component),
-                       (distancePoint, hook, hanging, isEvil, activateLetterSAtoOnce, CountTrapHits,
-                        TakeS),
+                       (distancePoint, hook, hanging, isEvil, activateLetterSAtoOnce,
+                        ActivateLetterSAtOnce, CountTrapHits, TakeS),
                        (), (DropS))
 };

@@ -53,6 +53,14 @@ TEST_F(StrapTest, DropsItsSAtTheThirdSnap) {
   EXPECT_EQ(Find("s"), s) << "there is only one";
 }
 
+TEST_F(StrapTest, DropsItsSOnceForWhoAsksForIt) {
+  for (int i = 0; i < 2; ++i) {
+    trap->object().Send("ActivateLetterSAtOnce");
+    Play(1);
+    EXPECT_EQ(FindAll<Letter>().size(), 1u);
+  }
+}
+
 struct Lies {
   float x;  // of the s, from the place where the trap measures
   bool strap;
