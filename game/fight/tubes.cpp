@@ -4,11 +4,10 @@
 
 #include "engine/random.h"
 #include "engine/time/time.h"
-#include "game/machines/teleporter.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 
-COMPONENTS(TeleporterConfiguratorFenrir);
+COMPONENTS(TeleporterFenrir, TeleporterConfiguratorFenrir);
 
 namespace {
 
@@ -69,11 +68,9 @@ void TeleporterConfiguratorFenrir::Use(const std::string& word) {
   }
 }
 
-void TeleporterConfiguratorFenrir::TeleportFinished() {
-  for (const Ref<Teleporter>& tube : teleporters)
-    if (Ref<LetterBehaviour> letter = std::exchange(tube->thisLetterBehaviour, nullptr))
-      letter->DestroyLetter(0, "destroy");
-  expects_until_ = 0;
+void TeleporterFenrir::AfterTeleportation() {
+  if (Ref<LetterBehaviour> letter = std::exchange(thisLetterBehaviour, nullptr))
+    letter->DestroyLetter(0, "destroy");
 }
 
 // ---- what is seen in them ------------------------------------------------------------------

@@ -8,7 +8,17 @@
 
 #include "engine/graphics/sprite_renderer.h"
 #include "game/fight/fenrir_fight.h"  // its kinds of words
+#include "game/machines/teleporter.h"
 #include "game/machines/teleporter_configurator.h"
+
+// One of them: what has gone up doesn't come back.
+class TeleporterFenrir : public Teleporter {
+ protected:
+  void AfterTeleportation() override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(TeleporterFenrir, (Teleporter), (), (), ())
+};
 
 class TeleporterConfiguratorFenrir : public TeleporterConfigurator {
  public:
@@ -23,7 +33,7 @@ class TeleporterConfiguratorFenrir : public TeleporterConfigurator {
   Ref<Teleporter> AnyTube() const;
 
   void StartAllLettersTelePort() override;
-  void TeleportFinished() override;
+  void TeleportFinished() override { expects_until_ = 0; }
 
  private:
   void OnWordWasDetected(const std::string& word, FenrirFight::WordType type);

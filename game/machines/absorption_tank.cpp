@@ -9,7 +9,24 @@
 #include "game/machines/doom_tube.h"
 #include "game/words/word_craft.h"
 
-COMPONENTS(TeleportIntoAbsorptionTank);
+namespace {
+
+vec3 PlaceOf(size_t number, const std::vector<Ref<Transform>>& places) {
+  return places[std::min(number, places.size() - 1)]->position();
+}
+
+}  // namespace
+
+COMPONENTS(TeleportIntoAbsorptionTank, TeleportIntoAbsorptionTankAnimationEvents);
+
+void TeleportIntoAbsorptionTankAnimationEvents::SetTeleporterBusy(bool busy) {
+  TeleporterConfiguratorDoomTube& row = *teleportIntoAbsorptionTank->teleporterConfiguratorDoomTube;
+  busy ? row.SetTeleporterBusy() : row.SetTeleporterNotBusy();
+}
+
+void TeleportIntoAbsorptionTankAnimationEvents::Check(Proof& proof) {
+  proof.Expect(bool(teleportIntoAbsorptionTank), "teleportIntoAbsorptionTank", "its tank");
+}
 
 void TeleportIntoAbsorptionTank::Create() {
   mDoomTubeAnimator = object().GetBelow<Animator>(Include::Everything);
@@ -26,20 +43,25 @@ void TeleportIntoAbsorptionTank::CheckToSpawnMonster() {
   Ref<TextMesh> word = mSpawnedMonster->GetBelow<TextMesh>();
   bool good = word && WordCraft::isGoldenWord(word->text);
   mDoomTubeAnimator->SetTrigger(good ? "sickened" : "red_blinking");
-  mMonsterIndex = (mMonsterIndex + 1) % mMonstersToSpawnIdle.size();
   mSpawnedMonster->SetParent(&object());
-  mSpawnedMonster->transform().SetPosition(mMonsterSpawnPosition->position());
-  Run(MoveMonster());
+  Run(MoveMonster(mMonsterIndex));
+  mMonsterIndex = (mMonsterIndex + 1) % mMonstersToSpawnIdle.size();
 }
 
-Routine TeleportIntoAbsorptionTank::MoveMonster() {
-  vec3 from = mMonsterSpawnPosition->position(), to = mMonsterMoveToPosition->position();
+Routine TeleportIntoAbsorptionTank::MoveMonster(size_t number) {
+  vec3 from = PlaceOf(number, mMonsterSpawnPosition), to = PlaceOf(number, mMonsterMoveToPosition);
   for (float share = 0; share < 1 && mSpawnedMonster;) {
     mSpawnedMonster->transform().SetPosition(Lerp(from, to, share));
     co_await NextFrame();
     share += Time::delta() / mMoveSpeed;
   }
-  if (mSpawnedMonster) mSpawnedMonster->SetActive(false);  // until the tank opens its mouth
+  if (!mSpawnedMonster) co_return;
+  if (number < mMonstersToSpawnAbsoption.size() && mMonstersToSpawnAbsoption[number]) {
+    Destroy(mSpawnedMonster);
+    mSpawnedMonster = Instantiate(mMonstersToSpawnAbsoption[number], to);
+    mSpawnedMonster->SetParent(&object());
+  }
+  mSpawnedMonster->SetActive(false);  // until the tank opens its mouth
 }
 
 void TeleportIntoAbsorptionTank::StartAbsorption() {
@@ -71,8 +93,8 @@ void TeleportIntoAbsorptionTank::Check(Proof& proof) {
   for (const char* call : {"red_blinking", "sickened", "golden_word", "wrong_word"})
     proof.ExpectParameter(mDoomTubeAnimator, call, "the tank's animator");
   proof.Expect(!mMonstersToSpawnIdle.empty(), "mMonstersToSpawnIdle", "one shadow at least");
-  proof.Expect(bool(mMonsterSpawnPosition), "mMonsterSpawnPosition", "where they come from");
-  proof.Expect(bool(mMonsterMoveToPosition), "mMonsterMoveToPosition", "a place in the tank");
+  proof.Expect(!mMonsterSpawnPosition.empty(), "mMonsterSpawnPosition", "where they come from");
+  proof.Expect(!mMonsterMoveToPosition.empty(), "mMonsterMoveToPosition", "a place in the tank");
   proof.Expect(mMoveSpeed > 0, "mMoveSpeed", "the seconds that they need");
   proof.Expect(bool(teleporterConfiguratorDoomTube), "teleporterConfiguratorDoomTube", "its row");
 }

@@ -3,7 +3,8 @@
 //
 // Its animator hears "red_blinking" when one sets out, or "sickened" when what one reads on it is a
 // golden word; and "wrong_word" or "golden_word" when it is fed. The clips say when the next one
-// may come, and when the one that has arrived is swallowed.
+// may come, and when the one that has arrived is swallowed. Where its animator is a part of it,
+// that part has a TeleportIntoAbsorptionTankAnimationEvents, which passes their calls on.
 #pragma once
 #include <vector>
 
@@ -17,8 +18,10 @@ class TeleporterConfiguratorDoomTube;
 
 class TeleportIntoAbsorptionTank : public Component {
  public:
-  std::vector<Loaded<Template>> mMonstersToSpawnIdle;  // pictures, in turn
-  Ref<Transform> mMonsterSpawnPosition, mMonsterMoveToPosition;
+  std::vector<Loaded<Template>> mMonstersToSpawnIdle;       // pictures, in turn
+  std::vector<Loaded<Template>> mMonstersToSpawnAbsoption;  // what is swallowed, if it looks else
+  std::vector<Ref<Transform>> mMonsterSpawnPosition;        // one for each, or for all the others
+  std::vector<Ref<Transform>> mMonsterMoveToPosition;
   float mMoveSpeed = 6;                                     // seconds from there to there
   std::vector<Ref<SpriteRenderer>> letterAnimationSprites;  // what it ate last, by slots
   Ref<TeleporterConfiguratorDoomTube> teleporterConfiguratorDoomTube;
@@ -35,7 +38,7 @@ class TeleportIntoAbsorptionTank : public Component {
   void Check(Proof& proof) override;
 
  private:
-  Routine MoveMonster();
+  Routine MoveMonster(size_t number);
 
   Ref<Animator> mDoomTubeAnimator;
   Ref<Object> mSpawnedMonster;
@@ -43,8 +46,27 @@ class TeleportIntoAbsorptionTank : public Component {
   bool mHasBeenActivated = false;
 
   BOOST_DESCRIBE_CLASS(TeleportIntoAbsorptionTank, (Component),
-                       (mMonstersToSpawnIdle, mMonsterSpawnPosition, mMonsterMoveToPosition,
-                        mMoveSpeed, letterAnimationSprites, teleporterConfiguratorDoomTube,
-                        Activate, CheckToSpawnMonster, StartAbsorption, AbsorbtionFinished),
+                       (mMonstersToSpawnIdle, mMonstersToSpawnAbsoption, mMonsterSpawnPosition,
+                        mMonsterMoveToPosition, mMoveSpeed, letterAnimationSprites,
+                        teleporterConfiguratorDoomTube, Activate, CheckToSpawnMonster,
+                        StartAbsorption, AbsorbtionFinished),
+                       (), ())
+};
+
+class TeleportIntoAbsorptionTankAnimationEvents : public Component {
+ public:
+  Ref<TeleportIntoAbsorptionTank> teleportIntoAbsorptionTank;
+
+  void SetTeleporterBusy(bool busy);
+  void CheckToSpawnMonster() { teleportIntoAbsorptionTank->CheckToSpawnMonster(); }
+  void StartAbsorption() { teleportIntoAbsorptionTank->StartAbsorption(); }
+  void AbsorbtionFinished() { teleportIntoAbsorptionTank->AbsorbtionFinished(); }
+
+  void Check(Proof& proof) override;
+
+ private:
+  BOOST_DESCRIBE_CLASS(TeleportIntoAbsorptionTankAnimationEvents, (Component),
+                       (teleportIntoAbsorptionTank, SetTeleporterBusy, CheckToSpawnMonster,
+                        StartAbsorption, AbsorbtionFinished),
                        (), ())
 };

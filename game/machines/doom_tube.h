@@ -19,7 +19,5 @@ class TeleporterConfiguratorDoomTube : public TeleporterConfigurator {
   Routine MoveDestroyLetters();
 
   BOOST_DESCRIBE_CLASS(TeleporterConfiguratorDoomTube, (TeleporterConfigurator),
-                       (tank, LettersEndPosition, mTimeToEndPosition, SetTeleporterBusy,
-                        SetTeleporterNotBusy),
-                       (), ())
+                       (tank, LettersEndPosition, mTimeToEndPosition), (), ())
 };

@@ -35,7 +35,13 @@ void TeleporterConfigurator::Create() {
   ConfigureTeleporters(slots);
 }
 
+void TeleporterConfigurator::GetTeleportPositions() {
+  teleportPositions.clear();
+  for (Object* place : object().children()) teleportPositions.emplace_back(place->transform());
+}
+
 void TeleporterConfigurator::ConfigureTeleporters(const std::vector<Ref<Object>>& slots) {
+  if (teleportPositions.empty()) GetTeleportPositions();
   teleporters.clear();
   for (const Ref<Object>& object : slots) {
     Ref<Teleporter> teleporter = object->Get<Teleporter>();

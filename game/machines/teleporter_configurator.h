@@ -26,11 +26,11 @@ class TeleporterConfigurator : public Component, public ActivationConfiguration 
   float apart = 2.25f;  // below 0: they are counted from the right
   vec2 exit{0};
   bool crossing = false;
-  std::vector<Ref<Transform>> teleportPositions;  // or a place for each of them
+  std::vector<Ref<Transform>> teleportPositions;  // or a place for each; none: its children
   bool reconfigureLetterO = false;                // an "o" comes out upright, and stays so
   bool deactivatedAtStart = false;
 
-  // ---- switched on and off by other machines
+  // ---- switched on and off by other machines, levers and clips
   void EnableTeleporters(bool on);
   Routine EnableTeleportersIn(float waitTime, bool on);
   // A busy row keeps its letters waiting. One that is shut down is so for ever.
@@ -51,6 +51,7 @@ class TeleporterConfigurator : public Component, public ActivationConfiguration 
   virtual void StartAllLettersTelePort();
   virtual void TeleportFinished() {}
 
+  void GetTeleportPositions();
   void ConfigureTeleporters(const std::vector<Ref<Object>>& slots);
   void Configure(const std::vector<Ref<Object>>& things) override { ConfigureTeleporters(things); }
 
@@ -63,6 +64,7 @@ class TeleporterConfigurator : public Component, public ActivationConfiguration 
  private:
   BOOST_DESCRIBE_CLASS(TeleporterConfigurator, (Component),
                        (slot, count, apart, exit, crossing, teleportPositions, reconfigureLetterO,
-                        deactivatedAtStart, TeleportFinished),
+                        deactivatedAtStart, EnableTeleporters, SetTeleporterBusy,
+                        SetTeleporterNotBusy, TeleportFinished),
                        (), ())
 };

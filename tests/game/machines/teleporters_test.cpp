@@ -1,5 +1,8 @@
 #include <random>
 
+#include "engine/graphics/text_mesh.h"
+#include "game/machines/absorption_tank.h"
+#include "game/machines/doom_tube.h"
 #include "game/machines/teleporter.h"
 #include "game/machines/teleporter_configurator.h"
 #include "game/play/hero.h"
@@ -101,6 +104,38 @@ TEST_F(TeleportersTest, LeaveNothingBehindWhenTheyGo) {
   for (const Ref<LetterBehaviour>& letter : {c, a, t}) {
     EXPECT_FALSE(letter->absoluteFixed || letter->thisRigisbody2D->kinematic);
     EXPECT_GT(x(letter), 10);
+  }
+}
+
+TEST_F(TeleportersTest, ComeOutAtWhatHangsBelowTheirRow) {
+  Ref<Object> other = MakeObject("other row"), slot = Instantiate(row->slot, {0, 30, 0});
+  Ref<Object> place = MakeObject("place", other);
+  other->Add<TeleporterConfigurator>().ConfigureTeleporters({slot});
+  EXPECT_TRUE(slot->Get<Teleporter>()->teleportPosition == &place->transform());
+}
+
+// It eats by itself, and what it swallows may look other than what marched in.
+TEST_F(TeleportersTest, FeedATankThatIsBusyWithItself) {
+  Ref<Object> thing = Instantiate(Load<Template>("chapter3/tank"), {0, 40, 0});
+  TeleportIntoAbsorptionTank& tank = *thing->Get<TeleportIntoAbsorptionTank>();
+  tank.mMoveSpeed = 1;
+  tank.mMonstersToSpawnAbsoption = {nullptr, Load<Template>("chapter3/shadow/doom")};
+  auto& clips = MakeObject("clips")->Add<TeleportIntoAbsorptionTankAnimationEvents>();
+  clips.teleportIntoAbsorptionTank = tank;
+  thing->Get<Animator>()->SetEnabled(false);
+  const TeleporterConfigurator& tubes = *tank.teleporterConfiguratorDoomTube;
+  clips.object().Send("CheckToSpawnMonster");
+  EXPECT_FALSE(tubes.teleportIsBusy) << "it sleeps";
+  thing->Send("Activate");
+  for (const char* swallowed : {"hate", "doom", "fear"}) {
+    clips.object().Send("CheckToSpawnMonster");
+    EXPECT_TRUE(tubes.teleportIsBusy);
+    Play(1.2f);
+    clips.object().Send("StartAbsorption");
+    EXPECT_EQ(thing->GetBelow<TextMesh>()->text, swallowed);
+    clips.object().Send("AbsorbtionFinished");
+    EXPECT_FALSE(tubes.teleportIsBusy);
+    Play(0.1f);
   }
 }
 
