@@ -1,8 +1,7 @@
 // What words do to a turret: they are its target, or it overlooks the hero, or it breaks down.
+#include "engine/resources/proof.h"
 #include "game/machines/turret.h"
 #include "game/platform/vellix_achievement.h"
-#include "game/words/letter.h"
-#include "game/words/word_craft.h"
 #include "game/world/assets.h"
 
 namespace {
@@ -17,29 +16,36 @@ bool IsOneOf(const Words& words, const std::string& word) {
   return std::find(words.begin(), words.end(), word) != words.end();
 }
 
-// It aims at the letter in the middle, for as long as the word stands.
-Ref<Transform> MiddleOf(int hWcI) {
-  if (hWcI == -1 || !WordCraft::DoesIndexStillExist(hWcI)) return nullptr;
-  const WordCraft::Letters& letters = WordCraft::horizontalWordsLetters[hWcI];
-  return letters[letters.size() / 2]->masterTransform;
-}
+// Stands on a turret in place of Assets.
+class Assets_Shoot : public Assets {
+ public:
+  Ref<Shoot> shootScript;
 
-void React(Assets& asset, bool on, const std::string& word) {
-  Ref<Shoot> turret = asset.object().GetBelow<Shoot>();
-  if (IsOneOf(kTargets, word)) {
-    turret->target = on ? MiddleOf(asset.hWcI) : nullptr;
-    VellixAchievement::UnlockTarget();
-  } else if (IsOneOf(kOverlooks, word)) {
-    turret->ignore = on;
-  } else if (IsOneOf(kBreaks, word)) {
-    turret->error = on;
-    asset.SetFlag("error", on);
-    asset.SetFlag(word, on);  // its clip may have something for just this one
-  } else if (on) {
-    asset.myAnimator->SetTrigger(word);  // what it has for others it shows once
+  void ActivateAsset(bool condition, const std::string& wordCraft,
+                     Ref<Transform> middleLetter) override {
+    if (condition) CheckAchivement(wordCraft);
+    if (IsOneOf(kTargets, wordCraft)) {
+      shootScript->target = condition ? middleLetter : nullptr;  // none: the hero
+      VellixAchievement::UnlockTarget();
+    } else if (IsOneOf(kOverlooks, wordCraft)) {
+      shootScript->ignore = condition;
+    } else if (IsOneOf(kBreaks, wordCraft)) {
+      shootScript->error = condition;
+      SetFlag("error", condition);
+      SetFlag(wordCraft, condition);  // its clip may have something for just this one
+    } else if (condition) {
+      Trigger(wordCraft);  // what it has for others it shows once
+    }
   }
-}
 
-const Register<ThingKind> kind{{"turret", {.act = React, .flag = "error"}}};
+  void Check(Proof& proof) override {
+    proof.Expect(bool(shootScript), "shootScript", "the turret that its words drive");
+    proof.ExpectParameter(myAnimator, "error", "myAnimator");
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Assets_Shoot, (Assets), (shootScript), (), ())
+};
+COMPONENTS(Assets_Shoot);
 
 }  // namespace

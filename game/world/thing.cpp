@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "game/words/letter.h"
 #include "game/words/word_list.h"
+#include "game/world/assets.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -37,9 +38,16 @@ void CheckWords(const std::vector<SegmentThing>& things, const std::vector<int>&
     }
 }
 
+bool IsDriven(std::string_view component) {
+  const Type* type = Type::Named(component);
+  return type && type->Is(TypeOf<Assets>());
+}
+
 // The part of a template that words can drive.
 const Json* DrivenPart(const Json& description) {
-  if (description.is_object() && description.contains("Assets")) return &description;
+  if (description.is_object())
+    for (const auto& [name, part] : description.items())
+      if (IsDriven(name)) return &description;
   if (description.is_structured())
     for (const Json& part : description)
       if (const Json* found = DrivenPart(part)) return found;
@@ -51,8 +59,8 @@ void CheckAnswers(const SegmentThing& thing, const Data& data) {
   if (thing.words.empty() || !thing.prefab) return;
   const Json* part = DrivenPart(thing.prefab->description());
   if (!part) return data.Fail("nothing here answers to \"" + thing.words + "\": it has no Assets");
-  if ((*part)["Assets"].value("assetType", "") != "wcs_as_bools" || !part->contains("Animator"))
-    return;
+  std::string kind = part->value("Assets", Json::object()).value("assetType", "");
+  if (kind != "wcs_as_bools" || !part->contains("Animator")) return;
   std::string name = (*part)["Animator"].value("controller", "");
   Loaded<Controller> controller = Load<Controller>(name);
   for (std::string_view word : Split(thing.words, "-"))

@@ -25,9 +25,8 @@ struct TurretTest : HeroStage {
     Ref<Bullet> bullet = turret->GetBelow<Bullet>();
     return bullet && bullet->shoot ? bullet : nullptr;
   }
-  void Spell(const char* word, bool on) {
-    turret->Get<Assets>()->hWcI = WordCraft::GetHWCI(word);
-    turret->Get<Assets>()->ActivateAsset(on, word, nullptr);
+  void Spell(const char* word, bool on, Ref<Transform> middle = nullptr) {
+    turret->Get<Assets>()->ActivateAsset(on, word, middle);
     Pass(0.1f);
   }
 
@@ -77,7 +76,7 @@ TEST_F(TurretTest, GoesByWhatWordsSay) {
   float x = -28;
   for (const char* letter : {"m", "a", "r", "k"}) MakeLetter(letter, {x += 2.1f, 1});
   Pass(1);
-  Spell("mark", true);
+  Spell("mark", true, Find("r")->transform());
   Spell("jam", false);
   EXPECT_TRUE(shoot->Aim() == &Find("r")->transform());
   Spell("mark", false);

@@ -1,5 +1,6 @@
 // What clips and triggers of a level can ask for.
 #include "game/cinematics/camera_focus.h"
+#include "game/world/assets.h"
 #include "game/world/simple_animation_events.h"
 #include "tests/game/world/chapter_stage.h"
 
@@ -49,6 +50,23 @@ TEST_F(LevelCallsTest, WhoHasUsedTheScramblerSeesLessOfIt) {
     EXPECT_TRUE(platform->Child("after")->active());
   }
   Menu::wordScramblerTutButtonTextShownDone = false;
+}
+
+TEST_F(LevelCallsTest, AThingForShowNeedsNoWord) {
+  Give("animations/wheel.json", R"({"parameters": {"activate": false}, "states": {"stands": {},
+      "turns": {"loop": true, "curves": {"angle": {"0": 0, "1": 90}}}}})");
+  const char *kThing = R"({"name": ")", *kKind = R"(", "words": ")",
+             *kRest = R"(": {"assetType": "rotor", "animationStates": ["turns"]},
+             "Animator": {"controller": "wheel"}})";
+  ASSERT_TRUE(Begin({Log::Join(kThing, "wheel", kKind, R"(up", "Assets)", kRest, ", ", kThing,
+                               "shown", kKind, R"(down", "Assets_Demo)", kRest)}));
+  for (const char* name : {"wheel", "shown"}) {
+    Thing(name)->Get<Assets>()->ActivateAsset(true, "up", nullptr);
+    Thing(name)->Get<Assets>()->ActivateAsset(false, "up", nullptr);
+    float angle = Thing(name)->transform().angle();
+    Frames(9);
+    EXPECT_EQ(Thing(name)->transform().angle() != angle, name == std::string("shown")) << name;
+  }
 }
 
 }  // namespace
