@@ -248,7 +248,7 @@ void LetterBehaviour::ParentToMovingGround(Ref<Transform> movingGroundParent, bo
 }
 
 void LetterBehaviour::ResetMovingGroundParenting() {
-  if (!originalParent) return;  // the whole letter goes
+  if (!originalParent || originalParent->dying()) return;  // the whole letter goes
   if (object().parent() != &originalParent->object()) {
     object().SetParent(originalParent->object());
     object().SetPlace(0);  // by which others find the body
