@@ -6,8 +6,6 @@
 #include "game/words/letter.h"
 #include "game/words/letter_links.h"
 
-COMPONENTS(PressMachine);
-
 namespace {
 
 constexpr int kBehindTheFront = -6;
@@ -20,19 +18,30 @@ void Layer(const LetterChilds& letter, int order) {
   if (Ref<Object> rim = picture->Child("rim")) rim->Get<SpriteRenderer>()->order = order - 1;
 }
 
+// On a door: its clip says when nobody sees the plate.
+class PressMachineTrigger : public Component {
+ public:
+  void ChangeDoorLetters() {
+    Ref<PressMachine> machine = object().GetAbove<PressMachine>();
+    if (machine) machine->GetPressLetter(object().Get<Animator>());
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(PressMachineTrigger, (Component), (ChangeDoorLetters), (), ())
+};
+
 }  // namespace
 
+COMPONENTS(PressMachine, PressMachineTrigger);
+
 void PressMachine::Start() {
-  for (size_t door = 0; door < std::min(doors.size(), inputName.size()); ++door)
-    doors[door]->object().Child("plate")->Get<SpriteRenderer>()->sprite =
-        Load<Sprite>(std::string("letters/") + inputName[door]);
+  for (const Ref<Animator>& door : doors) GetPressLetter(door);
   HoldLetter();
   if (machineType == feed_machine) OpenDoors(0, 1);
 }
 
 void PressMachine::Frame() {
-  if (!theLetterIsOutOfPress || std::exchange(stayClosed, true) || doors.empty()) return;
-  doors[0]->SetTrigger("close");
+  if (theLetterIsOutOfPress && !std::exchange(stayClosed, true)) CloseLetterDoor();
 }
 
 Ref<LetterChilds> PressMachine::Stamped() const {
@@ -51,6 +60,23 @@ void PressMachine::ActivatePressMachine() {
   if (!std::exchange(machineActive, true)) OpenDoors(0, doors.size());
 }
 void PressMachine::OpenRead() { OpenDoors(1, doors.size()); }
+
+void PressMachine::CloseLetterDoor() {
+  if (!doors.empty()) doors[0]->SetTrigger("close");
+}
+
+void PressMachine::ChangeInputName(const std::string& word) {
+  inputName = word;
+  for (const Ref<Animator>& door : doors) door->SetTrigger("change");
+}
+
+// A word may be shorter than the press.
+void PressMachine::GetPressLetter(const Ref<Animator>& door) const {
+  auto number = std::find(doors.begin(), doors.end(), door) - doors.begin();
+  SpriteRenderer& plate = *door->object().Child("plate")->Get<SpriteRenderer>();
+  plate.SetEnabled(number < std::ssize(inputName));
+  if (plate.enabled()) plate.sprite = Load<Sprite>(std::string("letters/") + inputName[number]);
+}
 
 void PressMachine::OpenDoors(size_t first, size_t last) const {
   for (size_t door = first; door < std::min(last, doors.size()); ++door)

@@ -23,7 +23,11 @@ class PressMachine : public Component {
 
   Ref<LetterChilds> Stamped() const;
   void ActivatePressMachine();
-  void OpenRead();                 // all doors but the first
+  void OpenRead();         // all doors but the first
+  void CloseLetterDoor();  // that one alone
+  // Each door shuts, changes its plate, and is as before. What waits behind the first one stays.
+  void ChangeInputName(const std::string& word);
+  void GetPressLetter(const Ref<Animator>& door) const;
   void ChangeLettersLayerOrder();  // it lay behind the machine's front
 
   void Start() override;
@@ -37,6 +41,7 @@ class PressMachine : public Component {
   bool machineActive = false, stayClosed = false;
 
   BOOST_DESCRIBE_CLASS(PressMachine, (Component),
-                       (machineType, inputName, doors, letter, ActivatePressMachine, OpenRead), (),
-                       ())
+                       (machineType, inputName, doors, letter, ActivatePressMachine, OpenRead,
+                        CloseLetterDoor, ChangeInputName),
+                       (), ())
 };

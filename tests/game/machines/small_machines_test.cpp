@@ -1,5 +1,7 @@
+#include "engine/graphics/sprite_renderer.h"
 #include "game/machines/elevator.h"
 #include "game/machines/glas_dome_trap.h"
+#include "game/machines/press_machine.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {
@@ -31,6 +33,34 @@ TEST_F(ElevatorTest, JerksItsWayDownToTheBrake) {
   EXPECT_EQ(speed(), 0);
   EXPECT_EQ(brake->tag(), "Untagged") << "it works once";
   EXPECT_GT(car->transform().position().y, brake->transform().position().y);
+}
+
+struct PressMachineTest : LetterStage {};
+
+TEST_F(PressMachineTest, ChangesItsWordWhileItsFlapsAreShut) {
+  Ref<Object> press = Instantiate(Load<Template>("chapter3/letter_box"));
+  const PressMachine& machine = *press->Get<PressMachine>();
+  auto shown = [&] {
+    std::string word;
+    for (const Ref<Animator>& door : machine.doors) {
+      SpriteRenderer& plate = *door->object().Child("plate")->Get<SpriteRenderer>();
+      for (char letter = 'a'; plate.enabled() && letter <= 'z'; ++letter)
+        if (plate.sprite == Load<Sprite>(std::string("letters/") + letter)) word += letter;
+    }
+    return word;
+  };
+  Play(1);
+  EXPECT_EQ(shown(), "roast");
+  press->Send("OpenRead");
+  Play(1);
+  for (const char* word : {"tea", "bread"}) {
+    press->Send("ChangeInputName", std::string(word));
+    Play(0.1f);
+    EXPECT_NE(shown(), word) << "one would see it happen";
+    Play(1);
+    EXPECT_EQ(shown(), word);
+    for (const Ref<Animator>& door : machine.doors) EXPECT_EQ(door->state(), "open");
+  }
 }
 
 struct GlasDomeTest : HeroStage {};
