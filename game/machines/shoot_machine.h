@@ -25,7 +25,8 @@ class ShootMachine : public Component {
   void Arm();
   void Disarm();  // there is nothing left to fire at
 
-  void SensorTouched();  // something is before its barrel
+  void DebugWeapon() { Arm(); }  // for whoever tries out a place: armed where it stands
+  void SensorTouched();          // something is before its barrel
 
   void Create() override;
   void Start() override;
@@ -47,6 +48,7 @@ class ShootMachine : public Component {
   Running shooting_;
 
   BOOST_DESCRIBE_CLASS(ShootMachine, (Component),
-                       (weaponActive, ActivateMove, GotToMove, PlayMoveSound, PlayStopMoveSound),
+                       (weaponActive, ActivateMove, GotToMove, PlayMoveSound, PlayStopMoveSound,
+                        DebugWeapon),
                        (), ())
 };

@@ -105,7 +105,7 @@ TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
 
   Ref<Object> gun = Make("machines/gun", 8);
   Pass(0.1f);  // it is in their wind before it is armed, or that would fire it
-  gun->Get<ShootMachine>()->Arm();
+  gun->Send("DebugWeapon");
   for (int hit = 1; hit <= 3; ++hit) {
     EXPECT_EQ(trumpets->Get<Animator>()->GetInt("hit_count"), hit - 1);
     gun->GetBelow<Munition>()->Shoot();
