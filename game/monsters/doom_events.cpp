@@ -1,4 +1,5 @@
 // How a doom is placed in a level, and what its clips make happen.
+#include "engine/log.h"
 #include "engine/random.h"
 #include "engine/resources/proof.h"
 #include "game/camera/main_camera.h"
@@ -11,6 +12,7 @@
 #include "game/sound/audio.h"
 #include "game/sound/sound_tools.h"
 #include "game/world/activation_triggers.h"
+#include "game/world/simple_animation_events.h"
 
 namespace {
 
@@ -123,6 +125,9 @@ class DoomMonsterAnimationEvents : public Component {
       World::myHeroController->KnockOutHero(kKnockOut, -doomMonsterScript->transform().scale().x,
                                             doomMonsterScript->heroKnockoutReactionTime);
   }
+  void InstantiateShieldSparksWithPositionIndex(int) {
+    Log::Game("Instantiate Shield Sparks Particle System with ParticleManager");
+  }
   void SwallowHero() { Tell(&DoomMonster::SwallowHero); }
   void HitMuseShield() { Tell(&DoomMonster::HitMuseShield); }
 
@@ -158,6 +163,7 @@ class DoomMonsterAnimationEvents : public Component {
   void RandomIndex2(int count) { Choose("random_index_2", count); }
 
   // ---- what it does next
+  void CheckIfHeroIsDead() {}  // it always knows
   void CheckHeroCondition() {
     Tell(HeroController::heroDied ? &DoomMonster::GoToIdle : &DoomMonster::ActivateLookAtHero);
   }
@@ -194,14 +200,23 @@ class DoomMonsterAnimationEvents : public Component {
 
   BOOST_DESCRIBE_CLASS(DoomMonsterAnimationEvents, (Component),
                        (splatterParticles, InstantiateDustParticles, InstantiateSplatterParticles,
-                        LandDoom, KnockOutHero, SwallowHero, HitMuseShield, HitShakeBegin,
-                        HitShakeStrong, BreakWall, RandomizeBreakWall, Charge, EndDoomJump,
-                        RandomIndex1, RandomIndex2, CheckHeroCondition, ActivateLookAtHero,
-                        ActivateWalk, GoToWalk, StopPrologueMusic, ChangePrologueMusic,
-                        PrologueMusicUp),
+                        LandDoom, KnockOutHero, InstantiateShieldSparksWithPositionIndex,
+                        SwallowHero, HitMuseShield, HitShakeBegin, HitShakeStrong, BreakWall,
+                        RandomizeBreakWall, Charge, EndDoomJump, RandomIndex1, RandomIndex2,
+                        CheckIfHeroIsDead, CheckHeroCondition, ActivateLookAtHero, ActivateWalk,
+                        GoToWalk, StopPrologueMusic, ChangePrologueMusic, PrologueMusicUp),
                        (), ())
 };
 
-COMPONENTS(DoomConfiguration, DoomMonsterAnimationEvents);
+// Beside the figure that the word "doom" swells up into. No wall is left of it that had to go.
+class DoomAnimationEvents : public SimpleAnimationEvents {
+ public:
+  void DeactivateDoomWall() {}
+
+ private:
+  BOOST_DESCRIBE_CLASS(DoomAnimationEvents, (SimpleAnimationEvents), (DeactivateDoomWall), (), ())
+};
+
+COMPONENTS(DoomConfiguration, DoomMonsterAnimationEvents, DoomAnimationEvents);
 
 }  // namespace

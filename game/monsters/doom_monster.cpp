@@ -64,6 +64,7 @@ constexpr float kHeroDies = 5, kTakesKeysAfter = 1;  // seconds: then any key br
 constexpr float kSwallowed = 1;                      // seconds until nothing is left
 
 constexpr float kStands = 0.5f;  // units a second
+constexpr float kScratchesAfter = 7, kScratchesAtLatest = 10;
 
 bool IsFirmGround(const std::string& tag) {
   return tag == "ground" || tag == "ice" || tag == "letter";
@@ -267,6 +268,15 @@ void DoomMonster::ShowGait() {
 void DoomMonster::ActivateLookAtHero() {
   doomFallingIn = false;
   lookAtHero = true;
+  if (!scratching_) scratching_ = Run(Scratch());
+}
+
+Routine DoomMonster::Scratch() {
+  for (;;) {
+    co_await Seconds(Whim::Real(kScratchesAfter, kScratchesAtLatest));
+    bool is_stuck = walk && !animator->GetBool("walking");
+    if (!attacking && is_stuck && lookAtObjectTag == "stone") animator->SetTrigger("scratch");
+  }
 }
 
 void DoomMonster::ActivateWalk() {

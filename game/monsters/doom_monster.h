@@ -61,6 +61,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
 
   // ---- for its clips
   void ActivateLookAtHero();
+  Routine Scratch();  // now and then at the stone that hides him
   void GetTriggerObject(const std::string& tag) { triggerObject = FindTagged(tag); }
   void ActivateWalk();  // the second call counts, unless it goes at once
   void GoToWalk();
@@ -123,6 +124,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   Routine TurnRound();
   void JumpAway();
   void AttackMuse(const MonsterReactionSwitch& reaction);
+  void ShieldLightning(float intensity, float wait) const;
   void BeginToFall();
   void Fall();
   void BreakThrough();
@@ -158,7 +160,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   std::string lookAtObjectTag;    // of what it saw last
 
   MonsterReactionSwitch::MonsterReaction actualMonsterReaction = MonsterReactionSwitch::Stop;
-  Running turning_;
+  Running turning_, scratching_;
   Ref<Object> muse;                  // that it attacks
   Ref<Trigger> triggerScript;        // the stones above her
   static constexpr int kNoBlow = 2;  // yet; there are two of them

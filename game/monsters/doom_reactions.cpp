@@ -1,4 +1,5 @@
 // What the doom does with the things in its way, what a level tells it to do, and its end.
+#include "engine/log.h"
 #include "engine/physics/physics.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
@@ -8,6 +9,7 @@
 #include "game/machines/lever.h"
 #include "game/monsters/doom_monster.h"
 #include "game/play/world.h"
+#include "game/weather/lightning.h"
 #include "game/words/letter_behaviour.h"
 #include "game/world/trigger.h"
 
@@ -16,6 +18,7 @@ namespace {
 constexpr float kLeverReturns = 2, kInactiveLeverReturns = 1;
 
 constexpr float kHitShake = 0.02f, kHitShakeEnds = 0.0005f;
+constexpr float kShieldRises = 1.5f, kRisesBright = 4, kHitBright = 3, kFlashFades = 0.1f;
 constexpr int kStrikes = 3;                  // the next one brings the stones down
 constexpr int kDustFrom[] = {8, 9, 11, 24};  // places among the stones
 
@@ -136,9 +139,12 @@ void DoomMonster::JumpAway() {
 // ---- somebody holds a shield before the hero, and above them hang stones
 
 void DoomMonster::AttackMuse(const MonsterReactionSwitch& reaction) {
+  Log::Game("Instantiating Muse");
   muse = Instantiate(reaction.instantiationObjects.at(0),
                      reaction.instantiationPositions.at(0)->position());
   World::destroyOnDeathAdditionalGameObjects.push_back(muse);
+  ShieldLightning(kRisesBright, kShieldRises);
+  Log::Game("Monster attacks Muse");
   animator->SetBool("attack_muse", true);
   if (Ref<Object> stones = FindTagged("falling_stones")) {
     triggerScript = stones->Child(0)->Get<Trigger>();
@@ -150,8 +156,15 @@ void DoomMonster::AttackMuse(const MonsterReactionSwitch& reaction) {
 void DoomMonster::HitMuseShield() {
   if (Ref<Animator> shield = muse ? muse->GetBelow<Animator>() : nullptr)
     shield->SetTrigger("shield_hit");
+  ShieldLightning(kHitBright, 0);
   MainCamera::ShakeCamera(kHitShake, kHitShakeEnds);
   StrikeRocks();
+}
+
+void DoomMonster::ShieldLightning(float intensity, float wait) const {
+  Log::Game("Shield Lightning");
+  if (Ref<Strikes> shield = muse ? muse->GetBelow<Strikes>() : nullptr)
+    shield->StartLightning(wait, intensity, kFlashFades);
 }
 
 void DoomMonster::StrikeRocks() {

@@ -118,8 +118,6 @@ void Fear::GoToAttack(bool second) {
 }
 void Fear::GoToImmediateDeath() { animator_->SetTrigger("immediateDeath"); }
 void Fear::GoToScream() { animator_->SetTrigger("scream"); }
-void Fear::StingAttack() { fearTail->StartAttack(); }
-void Fear::TransitionFromRETURN_TO_IDLEToIDLE() { fearTail->StopTimeoutCounter(); }
 
 void Fear::TurnBack(float speed, const std::string& animation) {
   enteredBarrier = true;

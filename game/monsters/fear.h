@@ -26,10 +26,8 @@ class Fear : public Monster, public EndFightMonsterInterface {
   void GoToImmediateDeath();
   void GoToScream();
 
-  // ---- for its clips
-  void StingAttack();
-  void RepellEnds() { isRepelling = false; }
-  void TransitionFromRETURN_TO_IDLEToIDLE();  // its tail has rested enough
+  // ---- for its clips: fear_events.cpp
+  void FinishRepell() { isRepelling = false; }
 
   // ---- for barriers, and for who makes it
   void TurnBack(float speed, const std::string& animation);  // for good
@@ -72,7 +70,6 @@ class Fear : public Monster, public EndFightMonsterInterface {
   BOOST_DESCRIBE_CLASS(Fear, (Monster),
                        (fearTail, figure, moveTowardsHeroSpeed, moveAwayFromHeroSpeed,
                         moveOutOfGoldenSonarSpeed, stopDistanceToHero, backAwayDistanceToHero,
-                        StingAttack, RepellEnds, TransitionFromRETURN_TO_IDLEToIDLE,
-                        InstantiationFlip, BeginBuiltUp),
+                        FinishRepell, InstantiationFlip, BeginBuiltUp),
                        (), ())
 };

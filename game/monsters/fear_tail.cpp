@@ -86,6 +86,8 @@ vec2 FearTail::Target() const {
     case KILLING_COMPLETE: target = mark(killingHeroNeedlePosition); break;
     case GOLDENLIGHT_HIT: target = mark(goldenlightHitNeedlePosition); break;
     case GOLDENLIGHT_EXPELLED: target = mark(goldenLightExpelledNeedlePosition); break;
+    case RETURN_TO_IDLE: target = mark(returnToIdleNeedlePosition); break;
+    case INKULARITY: target = mark(inkularityNeedlePosition); break;
     case ATTACK:
     case INTOXICATE_HERO:
     case KILLING_HERO:
@@ -297,9 +299,7 @@ std::vector<Ref<FearTail>> FearTail::Neighbors() const {
 
 bool FearTail::AnotherAttacks() const {
   return std::ranges::any_of(Neighbors(), [this](const Ref<FearTail>& tail) {
-    StingState state = tail->stingState();
-    return tail.get() != this &&
-           (state == ATTACK || state == INTOXICATE_HERO || state == KILLING_HERO);
+    return tail.get() != this && std::ranges::count(attackingStates, tail->stingState()) > 0;
   });
 }
 

@@ -41,7 +41,10 @@ class FearTail : public Component {
   Ref<Collider> dangerZone, deathZone;  // where it strikes, and where it doesn't wait
   // Where its nib goes. Those that are missing are the idle one.
   Ref<Transform> idleNeedlePosition, buildupNeedlePosition, prepareAttackNeedlePosition,
-      killingHeroNeedlePosition, goldenlightHitNeedlePosition, goldenLightExpelledNeedlePosition;
+      killingHeroNeedlePosition, goldenlightHitNeedlePosition, goldenLightExpelledNeedlePosition,
+      returnToIdleNeedlePosition, inkularityNeedlePosition;
+  // In these it is its turn, and those beside it wait.
+  std::vector<StingState> attackingStates{ATTACK, INTOXICATE_HERO, KILLING_HERO};
   float length = 7;
   float attackSpeed = 8;  // ways a second, each second
   float period = 2, amplitude = 0.25f;
@@ -117,9 +120,10 @@ class FearTail : public Component {
                        (tailFromCeiling, fear, root, fearSting, joints, dangerZone, deathZone,
                         idleNeedlePosition, buildupNeedlePosition, prepareAttackNeedlePosition,
                         killingHeroNeedlePosition, goldenlightHitNeedlePosition,
-                        goldenLightExpelledNeedlePosition, length, attackSpeed, period, amplitude,
-                        mRadius, mTimeFactor, stingTurnsTowardsHero, isCinematic, initialTimeout,
-                        afterAttackTimeout, afterGoldenSonarHitTimeout, StartAttack,
+                        goldenLightExpelledNeedlePosition, returnToIdleNeedlePosition,
+                        inkularityNeedlePosition, attackingStates, length, attackSpeed, period,
+                        amplitude, mRadius, mTimeFactor, stingTurnsTowardsHero, isCinematic,
+                        initialTimeout, afterAttackTimeout, afterGoldenSonarHitTimeout, StartAttack,
                         StopTimeoutCounter, DisconnectHero, EmitGoldenLightSparks),
                        (), ())
 };

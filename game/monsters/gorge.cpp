@@ -17,7 +17,7 @@ constexpr float kPull = 20;        // ways to the tongue, a second
 constexpr vec3 kThrow{7, 5, 0};    // what he carries flies aside
 constexpr float kStumbles = 1.5f;  // seconds
 constexpr float kReturns = 3;
-constexpr float kKnock = 9, kComesRound = 1;
+constexpr float kLurks = 25;  // so far below the catch it opens, if it rises at all
 
 // He pushes this letter, or the word that it is in.
 bool Pushes(const Hero& hero, const LetterBehaviour& letter) {
@@ -59,6 +59,7 @@ COMPONENTS(Gorge, GorgeTriggers, GorgeConfiguration);
 
 void Gorge::Start() {
   animator_ = object().GetBelow<Animator>();
+  gorgeStartPosition = gorgeSnatchPosition = transform().position();
   if (asleep) TriggerIntroSleep();
   else EnableEatTriggers(true);
 }
@@ -96,7 +97,9 @@ void Gorge::Catch(const Collider& way_in, Collider& other) {
   swallowedObjectStartPosition = swallowedObject->position();
   lerpToTongueIndex = 0;
   animator_->SetTrigger("attack");
-  if (&way_in != eatTriggers.front().get()) {
+  if (&way_in == eatTriggers.front().get()) {
+    gorgeSnatchPosition.y = swallowedObjectStartPosition.y - kLurks;
+  } else {
     animator_->SetFloat("attack_side_index", &way_in == eatTriggers[1].get() ? 0 : 1);
     animator_->SetTrigger("attack_sides");
   }
@@ -154,15 +157,13 @@ void Gorge::StomachReactions() {
   letter->DestroyLetter(kReturns, "digest");
 }
 
-void Gorge::KnockOutHero() {
-  if (Ref<HeroController> hero = HeroController::Instance())
-    hero->KnockOutHero(kKnock, 1, kComesRound);
+// Whatever it is after sticks there.
+void Gorge::Lick(const Collider& other) {
+  if (swallowedObject && &other.transform() == swallowedObject.get()) lerpToTongueIndex = 1;
 }
-void Gorge::BlockHeroMovement() {
-  if (Ref<HeroController> hero = HeroController::Instance()) hero->BlockMovementToIdle();
-}
-void Gorge::ReleaseHeroMovement() {
-  if (Ref<HeroController> hero = HeroController::Instance()) hero->AllowMovement();
+
+void Gorge::RiseToCatch(float way) {
+  transform().SetPosition(Lerp(gorgeStartPosition, gorgeSnatchPosition, way));
 }
 
 // It won't be found asleep again.

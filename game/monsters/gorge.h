@@ -28,13 +28,12 @@ class Gorge : public Component {
 
   // ---- for its triggers
   void Catch(const Collider& way_in, Collider& other);
+  void Lick(const Collider& other);  // its tongue has reached something
 
-  // ---- for its clips
+  // ---- for its clips: gorge_events.cpp
   void EnableEatTriggers(bool condition);  // and opens its lips, or shuts them
   void StomachReactions();                 // what it has caught is in its stomach
-  void KnockOutHero();                     // who stood by as it woke
-  void BlockHeroMovement();
-  void ReleaseHeroMovement();
+  void RiseToCatch(float way);             // 0: it lies where it was put
 
   void Start() override;
   void Frame() override;
@@ -47,13 +46,12 @@ class Gorge : public Component {
   void ReplaceGorgePrefab();
 
   Ref<Animator> animator_;
+  vec3 gorgeStartPosition{0}, gorgeSnatchPosition{0};
   Ref<Transform> swallowedObject;
   vec3 swallowedObjectStartPosition{0};
   float lerpToTongueIndex = 0;
   bool killingHero = false;
 
-  BOOST_DESCRIBE_CLASS(Gorge, (Component),
-                       (tongue, eatTriggers, lips, unhiddenGorgePrefab, asleep, EnableEatTriggers,
-                        StomachReactions, KnockOutHero, BlockHeroMovement, ReleaseHeroMovement),
+  BOOST_DESCRIBE_CLASS(Gorge, (Component), (tongue, eatTriggers, lips, unhiddenGorgePrefab, asleep),
                        (), ())
 };

@@ -257,8 +257,9 @@ void HateMonster::Rage(LetterBehaviour& letter) {
 }
 
 Routine HateMonster::Agro() {
+  aggroAnimationPlaying = false;  // whatever has cut the last roar short
   while (hateState == goldReached || hateState == agroRage) {
-    animator_->SetTrigger("aggro");
+    if (!aggroAnimationPlaying) animator_->SetTrigger("aggro");
     co_await Seconds(Random::Real(kRoarsAfter, kRoarsAtLatest));
   }
 }
@@ -382,15 +383,6 @@ Routine HateMonster::GoToInkularity(float waitTime, float side) {
 // ---- for its clips -------------------------------------------------------------------------
 
 void HateMonster::Jump() { body_->AddForce(kLeap * vec2(forward(), 1) * body_->mass); }
-
-void HateMonster::HideOriginalHero() {
-  if (World::myHeroController) World::myHeroController->HideHeroSprites(true);
-}
-
-void HateMonster::InkularityPossible() {
-  if (Ref<InkularityCheck> check = object().Get<InkularityCheck>())
-    check->SetInkularityPossible(true);
-}
 
 void HateMonster::ResetJumpOnTrigger() {
   mKillAbove = false;

@@ -38,18 +38,16 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   bool rippingHerosHead = false;
   bool IsGrounded() const { return hateIsGrounded; }
 
-  // ---- for its clips
-  void Jump();
-  void DoNotMoveX() { movingSpeed = 0; }
+  // ---- for its clips; the rest of what they tell it is in hate_events.cpp
   void StopHate(float brakeSpeed);
   void ContinueMoving() { smoothStop = rippingHerosHead && smoothStop; }
-  void HideOriginalHero();
-  void InkularityPossible();
-  void RepellInAir() { repellgroundTouch = false; }
-  void RepellOnGround() { repellgroundTouch = true; }
+  void ResetOneTimeAnimation() { mOneTimeAnimationRunning = false; }
+  void Jump();
+  float movingSpeed = 0;
+  bool repellgroundTouch = true;  // gold can't throw it back then
+  bool aggroAnimationPlaying = false;
   void ResetLetterHit() { animator_->SetBool("letterHit", false); }
   void ResetJumpOnTrigger();
-  void ResetOneTimeAnimation() { mOneTimeAnimationRunning = false; }
   void StartHateMusic();
   void StopHateMusic();
 
@@ -115,7 +113,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
 
   HateStates hateState = walk;
   bool hateIsGrounded = false, smoothStop = false;
-  float movingSpeed = 0, acceleration = 0, mDirection = 1;
+  float acceleration = 0, mDirection = 1;
   bool mOneTimeAnimationRunning = false;  // a clip that has to end first
   bool mKillAbove = false;                // its leap reaches whoever hangs there
   bool mKillingHero = false;
@@ -126,7 +124,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   bool rage_ahead_ = false;             // something that it hates
 
   // ---- golden light
-  bool repelling = false, repellgroundTouch = true;
+  bool repelling = false;
   float cancelRepellTimer = 0;
 
   // ---- the hero whom it has caught
@@ -140,9 +138,5 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   Ref<Lever> lever_;
 
   BOOST_DESCRIBE_CLASS(HateMonster, (Monster),
-                       (animationHero, Activate, Jump, DoNotMoveX, StopHate, ContinueMoving,
-                        HideOriginalHero, InkularityPossible, RepellInAir, RepellOnGround,
-                        ResetLetterHit, ResetJumpOnTrigger, ResetOneTimeAnimation, StartHateMusic,
-                        StopHateMusic),
-                       (), ())
+                       (animationHero, Activate, StopHate, ContinueMoving, StopHateMusic), (), ())
 };

@@ -54,9 +54,8 @@ class Lie : public Component {
   void CheckGoldenLights();
   void RearrangeLieDueToWordScrambler();  // letters want its place
 
-  // ---- for its clips
-  void BouncingInTheAirEnded() { bouncingInTheAir = false; }
-  void BounceEnded() { bounce = false; }
+  // ---- for its clips: lie_events.cpp
+  bool bounce = false, bouncingInTheAir = false;
   void CheckStartAnimationState();  // it stands, unless it is coming to life
   void StopLieAbsorvation() { absorbLie = false; }
   void Vanish();  // nothing of it is left
@@ -100,7 +99,6 @@ class Lie : public Component {
   Ref<Audio> voice_;
   bool lieIsGrounded = false, colliders_on_ = true;
   bool walkAway = false, shocked = false;
-  bool bounce = false, bouncingInTheAir = false;
 
   // ---- what it swallows
   std::string lieString;
@@ -117,7 +115,6 @@ class Lie : public Component {
                        (lieAnimatedLetters, justMonsterSprites, wordCraftDistanceTrigger,
                         spikeDeathParticlesPrefab, forceWalk, forceWalkWithHeroDistance,
                         heroDistanceToForceWalk, forcedWalkDirection, ResetBuildUp,
-                        RearrangeLieDueToWordScrambler, CheckGoldenLights, BouncingInTheAirEnded,
-                        BounceEnded, CheckStartAnimationState, StopLieAbsorvation, Vanish),
+                        RearrangeLieDueToWordScrambler),
                        (), (WalkAway, StartLieAbsorbation, StartTheTruthSpawn))
 };

@@ -1,5 +1,7 @@
 // A storm strikes through the sky now and then. For that moment one reads what the land lacks: the
 // masks are letters.
+#include "game/weather/lightning.h"
+
 #include "engine/animation/animator.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/random.h"
@@ -18,7 +20,7 @@ constexpr float kNear = 75;
 constexpr float kAnnounced = 1, kGlimmer = 0.16f;  // seconds before, and how bright
 constexpr float kPitches[] = {0.9f, 0.95f, 1, 1.05f}, kAnother = 0.05f;
 
-class Lightning : public Component {
+class Lightning : public Component, public Strikes {
  public:
   std::vector<Ref<Object>> lightningMasks;
   float lightningIntensity = 1.2f, lightMaskIntensity = 0.9f;
@@ -45,8 +47,7 @@ class Lightning : public Component {
   }
   void Start() override { GetLigtMasks(); }
 
-  // Each of these is followed by others, for as long as there is a storm.
-  void StartLightning(float waitTime, float thisIntensity, float thisDecay) {
+  void StartLightning(float waitTime, float thisIntensity, float thisDecay) override {
     Run(Strike(waitTime, thisIntensity, thisDecay));
   }
   void RandomLightning(float waitTime) {
@@ -80,7 +81,7 @@ class Lightning : public Component {
  private:
   Routine Strike(float wait, float intensity, float decay) {
     co_await Seconds(std::max(wait - kAnnounced, 0.0f));
-    if (lightningActive && DistanceToHero() < kNear) {
+    if (intensity > 0 && lightningActive && DistanceToHero() < kNear) {
       gathers_ = std::min(wait, kAnnounced);
       if (!places.empty())
         if (Ref<Animator> place = places[Random::Int(0, static_cast<int>(places.size()))])

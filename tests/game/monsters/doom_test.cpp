@@ -132,6 +132,18 @@ TEST_F(DoomTest, LeavesAPlaceWhereNobodyIsToBeSeen) {
   EXPECT_FALSE(HeroController::heroDied);
 }
 
+TEST_F(DoomTest, ScratchesAtTheStoneThatHidesHim) {
+  Wake({20, 20});
+  MakeFloor("stone", {4, 8}, {2, 8});
+  Pass(4);
+  bool scratches = false;
+  for (int i = 0; i < 120 && !scratches; ++i) {
+    Pass(0.1f);
+    scratches = state() == "scratching";
+  }
+  EXPECT_TRUE(scratches);
+}
+
 TEST_F(DoomTest, StopsBehindAnother) {
   Wake({20, 20});
   MakeFloor("stone", {4, 8}, {2, 8});

@@ -58,6 +58,27 @@ TEST_F(GorgeTest, IsEndedByAD) {
   EXPECT_NEAR(place().y, 0, 0.1f);
 }
 
+// As a clip of one that lurks deep below the road.
+TEST_F(GorgeTest, ComesUpToItsCatch) {
+  MakeGorge();
+  auto field = [this](const char* name) -> void* {
+    for (Component* part : gorge->object().components())
+      if (const Field* field = part->type().FindField(name)) return field->at(*part);
+    return nullptr;
+  };
+  *static_cast<bool*>(field("lerpGorge")) = true;
+  float& way = *static_cast<float*>(field("gorgePositionLerpIndex"));
+  MakeLetter("o", {15, 3});
+  Pass(0.5f);
+  EXPECT_EQ(gorge->transform().position().y, 0);
+  way = 1;
+  Pass(0.1f);
+  EXPECT_NEAR(gorge->transform().position().y, -26, 1);
+  way = 0;
+  Pass(0.1f);
+  EXPECT_EQ(gorge->transform().position(), vec3(15, 0, 0));
+}
+
 TEST_F(GorgeTest, SleepsUntilSomebodyComesNear) {
   MakeGorge("monsters/sleeping_gorge");
   for (int night = 0; night < 2; ++night) {
