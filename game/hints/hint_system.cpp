@@ -59,6 +59,7 @@ void HintSystem::AddHintArea(HintArea& area) { allHintAreas.push_back(area); }
 void HintSystem::OnEnterHint(HintArea& area) {
   if (area.id == -1) return;
   hintArea = area;
+  next_hint_.Stop();  // who reads it by then isn't offered it once more
   OnEnterHint();
 }
 

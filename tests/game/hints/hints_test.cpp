@@ -153,6 +153,11 @@ TEST_F(LaterHintsTest, TwoMonstersAreToBeSwallowed) {
   hints.OnInstantiateHero();
   EXPECT_FALSE(hints.BothMonstersAbsorbed()) << "the second one is back";
   EXPECT_EQ(Helps(), 56);
+  Play(1.5f);
+  Do("key H tap");
+  Play(3);
+  Do("key H tap");
+  EXPECT_EQ(hints.hintPhase, HintSystem::HintPhase::ALL_VISIBLE) << "nobody offered it anew";
   hints.InformThatHateWasAbsorbed();
   EXPECT_EQ(Helps(), -1);
 }
