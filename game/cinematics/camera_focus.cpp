@@ -32,7 +32,7 @@ void ChangeCameraFocus::CCFTriggerEnter() {
   if (changeCameraFollowSpeed) {
     CameraFollow::xSmooth = newFollowSpeed.x;
     CameraFollow::ySmooth = newFollowSpeed.y;
-    CameraFollow::cinematicSpeedFactor = cinematicSpeedFactor;
+    CameraFollow::cinematicSpeedFactor = SpeedFactor();
   }
   if (changeFocusToHero) FocusOnHero();
   else ChangeFocusToScene();
@@ -54,8 +54,7 @@ void ChangeCameraFocus::FocusOnHero() {
 void ChangeCameraFocus::ChangeFocusToScene() {
   CameraFollow::hero = dummyHero;
   if (lerpSpeed <= 0 || !dummyHero) return;
-  if (cinematicSpeedFactor <= 0) cinematicSpeedFactor = 1;
-  CameraFollow::cinematicSpeedFactor = cinematicSpeedFactor;
+  CameraFollow::cinematicSpeedFactor = SpeedFactor();
   lerpStartPosition = dummyHero->position();
   lerpIndex = 0;
   lerpDummyHero = true;

@@ -16,9 +16,9 @@ class ChangeCameraFocus : public Component {
   Ref<ChangeCameraFocus> focusToSceneResetTrigger;  // whose dummy then goes home
 
   Ref<Transform> dummyHero, lerpToPosition;
-  float lerpSpeed = 0;           // 0: the dummy stays where it is
-  bool lerpSpeedLinear = false;  // ways in a second, or else shares of what is left
-  float cinematicSpeedFactor = 0;
+  float lerpSpeed = 0;                // 0: the dummy stays where it is
+  bool lerpSpeedLinear = false;       // ways in a second, or else shares of what is left
+  float cinematicSpeedFactor = 0;     // of the camera's pace; 0: the usual one
   bool useAlternativeValues = false;  // on the nearly square screens of tablets
   Ref<Transform> altLerpToPosition;
   bool use2to1Values = false;
@@ -50,6 +50,8 @@ class ChangeCameraFocus : public Component {
   bool triggerEntered = false;
 
  private:
+  float SpeedFactor() const { return cinematicSpeedFactor > 0 ? cinematicSpeedFactor : 1; }
+
   bool lerpDummyHero = false;
   vec3 lerpStartPosition{0};
   float lerpIndex = 0;

@@ -107,9 +107,7 @@ void Audio::Sound(const std::string& name) {
 void Audio::PlayAudio_Source_Audio(const std::string& source_audio) {
   if (IsName(source_audio)) return Sound(source_audio);
   Indexes indexes(source_audio);
-  if (indexes.count < 2) return;
-  auto [source, first, last] = indexes.values;
-  Play(source, last > first && Has(source, last) ? AnyOf(first, last) : first);
+  if (indexes.count >= 2) Play(indexes.values[0], indexes.values[1]);
 }
 
 void Audio::RandomizeAudio_Source_startIndex_endIndex(

@@ -51,7 +51,9 @@ TEST_F(CameraFocusTest, ADummyLeadsTheCameraToThePlaceAndTheHeroBack) {
   Ref<ChangeCameraFocus> back = MakeObject("back")->Add<ChangeCameraFocus>();
   back->changeFocusToHero = true;
   back->focusToSceneResetTrigger = focus;
+  back->changeCameraFollowSpeed = true;
   back->CCFTriggerEnter();
+  EXPECT_EQ(CameraFollow::cinematicSpeedFactor, 1) << "it goes on";
   EXPECT_EQ(CameraFollow::hero, Ref<Transform>(hero->transform()));
   EXPECT_EQ(dummy->transform().local_position(), vec3(0));
 }

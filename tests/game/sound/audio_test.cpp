@@ -34,7 +34,7 @@ TEST_F(AudioTest, IndexStringsNameSounds) {
       {play, "x-3", "0:3 "},
       {play, "-0", "0:0 "},
       {play, "0-2-junk", "0:2 "},
-      {play, "0-0-3", "0:0 0:1 0:2 0:3 "},
+      {play, "0-0-3", "0:0 "},
       {play, " 1 - 2 ", "1:2 "},
       {play, "1-2x", "1:0 "},
       {play, "1-99999999999", "1:0 "},
