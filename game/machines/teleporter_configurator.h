@@ -64,7 +64,8 @@ class TeleporterConfigurator : public Component, public ActivationConfiguration 
  private:
   BOOST_DESCRIBE_CLASS(TeleporterConfigurator, (Component),
                        (slot, count, apart, exit, crossing, teleportPositions, reconfigureLetterO,
-                        deactivatedAtStart, EnableTeleporters, SetTeleporterBusy,
-                        SetTeleporterNotBusy, TeleportFinished),
+                        deactivatedAtStart, EnableTeleporters, EnableTeleportersIn,
+                        SetTeleporterBusy, SetTeleporterNotBusy, TeleporterBusy,
+                        AllTeleportersGoToBusy, AllTeleportersGoToNotBusy, TeleportFinished),
                        (), ())
 };

@@ -114,6 +114,26 @@ TEST_F(TeleportersTest, ComeOutAtWhatHangsBelowTheirRow) {
   EXPECT_TRUE(slot->Get<Teleporter>()->teleportPosition == &place->transform());
 }
 
+TEST_F(TeleportersTest, ObeyCalls) {
+  const Teleporter& slot = *row->object().GetBelow<Teleporter>();
+  Animator& clips = *slot.object().Get<Animator>();
+  row->object().Send("EnableTeleportersIn", 0.5f, false);
+  EXPECT_TRUE(slot.teleporterActive);
+  Play(0.6f);
+  EXPECT_FALSE(slot.teleporterActive);
+  row->object().Send("EnableTeleporters", true);
+  EXPECT_TRUE(slot.teleporterActive);
+
+  row->object().Send("AllTeleportersGoToBusy", 0.5f);
+  Play(0.6f);
+  EXPECT_TRUE(clips.GetBool("teleport_busy"));
+  EXPECT_FALSE(row->teleportIsBusy) << "it only looks like it";
+  row->object().Send("AllTeleportersGoToNotBusy");
+  row->object().Send("TeleporterBusy", true);
+  EXPECT_FALSE(clips.GetBool("teleport_busy"));
+  EXPECT_TRUE(row->teleportIsBusy) << "and now one doesn't see it";
+}
+
 // It eats by itself, and what it swallows may look other than what marched in.
 TEST_F(TeleportersTest, FeedATankThatIsBusyWithItself) {
   Ref<Object> thing = Instantiate(Load<Template>("chapter3/tank"), {0, 40, 0});
