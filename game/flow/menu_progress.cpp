@@ -1,4 +1,5 @@
 // How far the player came, and what is kept of it.
+#include "engine/log.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
@@ -67,4 +68,9 @@ void GameFlow::ResetCurrentChapterAfterGameEnded() {
   SaveProgress();
 }
 
-void GameFlow::CallSDKTrackStage() { SDKBridge::TrackStage(GetSDKSegment()); }
+void GameFlow::CallSDKTrackStage() {
+  if (chapterNumber == 0 && segmentNumber > 0) Log::Game("Chapter is : ", chapterNumber);
+  std::string stage = GetSDKSegment();
+  Log::Game("segmentInt: ", stage);
+  SDKBridge::TrackStage(stage);
+}

@@ -18,6 +18,7 @@ void Hint_Menu::Create() {
 void Hint_Menu::SetHintText(const std::vector<std::string>& texts) {
   hintTexts = texts;
   hintCounter = 0;
+  Log::Game("HintNumber:  ", hintTexts.size());
   NextHint();
 }
 
@@ -27,9 +28,12 @@ void Hint_Menu::NextHint() {
   hintCounter = hintCounter % count + 1;
   hintCounterText->text = Log::Join(hintCounter, "/", count);
   hintText->text = hintTexts[hintCounter - 1];
+  Log::Game("HintNumber after necthint:  ", count);
 }
 
 void Hint_Menu::SetHintMenu(HintState state) {
+  Log::Game("SetHintMenu: ", state == hint ? "hint" : "tutorial");
+  if (state == hint) Log::Game("HintNumber at hint:  ", hintTexts.size());
   bool several = state == hint && hintTexts.size() > 1;
   Switch(tutorialScreen, state == tutorial);
   Switch(hintScreen, state == hint);
@@ -57,8 +61,11 @@ void Hint_Menu::HideMenu() {
 
 void Hint_Controller::SetHintTranslations() {
   int number = hintIndex >= 0 ? hintIndex : object().Get<HintArea>()->id;
-  for (size_t i = 0; i < hintTexts.size(); ++i)
-    hintTexts[i] = LanguageManager::TRANS(Log::Join("hints.hint", number, ".", i + 1));
+  for (size_t i = 0; i < hintTexts.size(); ++i) {
+    std::string key = Log::Join("hints.hint", number, ".", i + 1);
+    Log::Game(key);
+    hintTexts[i] = LanguageManager::TRANS(key);
+  }
 }
 
 void Hint_Trigger::Check(Proof& proof) {
@@ -71,6 +78,7 @@ void Hint_Trigger::TriggerEnter(Collider& other) {
   MobileManager* hud = MobileManager::Instance().get();
   if (done_ || !hud || other.object().tag() != "Player") return;
   done_ = true;
+  Log::Game("Collision with Hint Trigger");
   if (object().name() == "Hint_In") {
     Hint_Controller& set = *object().parent()->Get<Hint_Controller>();
     set.SetHintTranslations();
@@ -81,6 +89,7 @@ void Hint_Trigger::TriggerEnter(Collider& other) {
     hud->ShowHintButtonAnim();
     hud->ShowHintTutorialAnim();
   } else {
+    Log::Game("Exitr trigger triggered");
     hud->HideHintButtonAnim();
   }
   Destroy(object());

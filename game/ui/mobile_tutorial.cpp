@@ -164,7 +164,9 @@ class TutorialTrigger : public Component {
     };
     co_await Until(reaches);
     Tutorial_Mobile::Instance->ActivateTutorialStep(1);
+    Log::Game("Activate action button frim machine");
     co_await EndOfFrame();
+    Log::Game("delayed pause");
     MobileManager& hud = *MobileManager::Instance();
     hud.PauseGame();
     if (hud.actionButtonfaded) hud.FadetoggleActionButton();
