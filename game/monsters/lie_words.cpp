@@ -234,7 +234,8 @@ void Lie::StartTheTruthSpawn() {
   for (const ThrownWord::Thrown& thrown : truth_.letters()) {
     LetterBehaviour& letter = *thrown.letter;
     letter.doNotRespawn = mDoNotRespawnNewLetters;
-    letter.ReSpawnPosition(places ? places->Get<RespawnContainer>()->PlaceFor(letter.object())
-                                  : vec3(thrown.x, letter.transform().position().y, 0));
+    letter.ReSpawnPosition(
+        places ? places->Get<RespawnContainer>()->FixedRespawnPosition(letter.object())
+               : vec3(thrown.x, letter.transform().position().y, 0));
   }
 }

@@ -72,8 +72,8 @@ void LetterBehaviour::Setup() {
 
   if (!respawned_) {
     Ref<Object> places = World::lettersRespawnContainer;
-    spawn_position_ =
-        places ? places->Get<RespawnContainer>()->PlaceFor(object()) : transform().position();
+    spawn_position_ = places ? places->Get<RespawnContainer>()->FixedRespawnPosition(object())
+                             : transform().position();
   } else {
     PlayRespawnSound();
     if (myAnimator) myAnimator->SetBool("respawn", true);

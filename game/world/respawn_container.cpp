@@ -24,7 +24,7 @@ void RespawnContainer::Check(Proof& proof) {
   }
 }
 
-vec3 RespawnContainer::PlaceFor(const Object& letter) {
+vec3 RespawnContainer::FixedRespawnPosition(const Object& letter) {
   if (places.empty()) return transform().position();
   return transform().ToWorld(places[NumberOf(letter) % places.size()]);
 }

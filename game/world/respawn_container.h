@@ -11,7 +11,7 @@ class RespawnContainer : public Component {
   std::vector<vec3> places;  // seen from the segment
 
   // A letter that is a thing of the segment, or hangs on one, has the same place in every life.
-  vec3 PlaceFor(const Object& letter);
+  vec3 FixedRespawnPosition(const Object& letter);
   void Check(Proof& proof) override;
   void BeginAnew() { made_in_play_ = 0; }
 

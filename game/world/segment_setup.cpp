@@ -7,6 +7,7 @@
 #include "game/camera/moods.h"
 #include "game/camera/overlay.h"
 #include "game/flow/game_flow.h"
+#include "game/land/earth.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
@@ -63,6 +64,14 @@ void WorldTriggers::BeginAt(float x) {
     last = there;
     camMinMaxY = view->camMinMaxY;
   }
+}
+
+// All that he found in it is gone, as no death brings it back, and the ground is written.
+void WorldTriggers::SkipOpening() {
+  World::playingIntro = false;
+  for (SegmentThing& thing : things)
+    if (!thing.reset && thing.object) Destroy(std::exchange(thing.object, nullptr));
+  for (const Ref<Earth>& earth : object().GetAllBelow<Earth>()) earth->Write(0, INFINITY);
 }
 
 // ---- the picture

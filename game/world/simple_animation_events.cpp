@@ -56,7 +56,11 @@ void SimpleAnimationEvents::ReplaceLetter() {
   body->fixedAngle = false;
   body->AddForce(letterForce);
   body->AddTorque(letterTorque);
-  letterToReplace->object().SetActive(false);
+  DisableReplacedLetter();
+}
+
+void SimpleAnimationEvents::DisableReplacedLetter() {
+  if (letterToReplace) letterToReplace->object().SetActive(false);
 }
 
 // As the thing that it stands for it stays, and goes, as all things do.

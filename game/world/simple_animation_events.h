@@ -15,6 +15,7 @@ class SimpleAnimationEvents : public Component, public LetterSource {
   vec2 letterForce{0};
   float letterTorque = 0;
   void ReplaceLetter();
+  void DisableReplacedLetter();  // or it is only gone
   std::string letters_to_come() const override;
 
   // ---- what is made, and where; none: where this stands
@@ -69,17 +70,16 @@ class SimpleAnimationEvents : public Component, public LetterSource {
   Ref<Object> newObject;
   std::string animationName;
 
-  BOOST_DESCRIBE_CLASS(SimpleAnimationEvents, (Component),
-                       (letterToReplace, letterForce, letterTorque, prefab, instantiationPosition,
-                        mirrowedInstantiation, replacedThing, resetNewAssetOnDeath,
-                        doNotReplaceInstantiationAsset, knockOutHeroDirection,
-                        knockOutReactionTimeAfter, ReplaceLetter, InstantiatePrefab,
-                        InstantiatePrefabWithoutPosition, InstantiateFear, InstantiateDoom,
-                        RepositionNewObject, RepositionDoom, RepositionFear, InstantiateHate,
-                        ReplaceInstantiationAsset, ReplaceInstantiationAssetIfHeroIsAliveInSeconds,
-                        KnockOutHero, BlockHeroJump_BitCondition,
-                        SetAllParentedLettersKinematic_bitCondition, ResetTrigger_Parameter,
-                        StairsAlreadyCraftedToSolidarity, HideLettersInTutorial,
-                        ShowLettersInTutorial, HideMenuButton, SetAnimationName_Name),
-                       (), ())
+  BOOST_DESCRIBE_CLASS(
+      SimpleAnimationEvents, (Component),
+      (letterToReplace, letterForce, letterTorque, prefab, instantiationPosition,
+       mirrowedInstantiation, replacedThing, resetNewAssetOnDeath, doNotReplaceInstantiationAsset,
+       knockOutHeroDirection, knockOutReactionTimeAfter, ReplaceLetter, DisableReplacedLetter,
+       InstantiatePrefab, InstantiatePrefabWithoutPosition, InstantiateFear, InstantiateDoom,
+       RepositionNewObject, RepositionDoom, RepositionFear, InstantiateHate,
+       ReplaceInstantiationAsset, ReplaceInstantiationAssetIfHeroIsAliveInSeconds, KnockOutHero,
+       BlockHeroJump_BitCondition, SetAllParentedLettersKinematic_bitCondition,
+       ResetTrigger_Parameter, StairsAlreadyCraftedToSolidarity, HideLettersInTutorial,
+       ShowLettersInTutorial, HideMenuButton, SetAnimationName_Name),
+      (), ())
 };

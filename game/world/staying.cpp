@@ -5,7 +5,6 @@
 #include "engine/physics/physics.h"
 #include "game/camera/camera_follow.h"
 #include "game/hero/hero_controller.h"
-#include "game/land/earth.h"
 #include "game/play/world.h"
 #include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
@@ -49,22 +48,11 @@ struct Stay {
   float view = 0;
 };
 
-// A chapter's first segment begins with its opening. He has that behind him, and all that he found
-// in it and no death brings back; the ground is written.
-void SkipOpening() {
-  if (!World::playingIntro) return;
-  World::playingIntro = false;
-  for (SegmentThing& thing : World::segment->things)
-    if (!thing.reset && thing.object) Destroy(std::exchange(thing.object, nullptr));
-  for (const Ref<Earth>& earth : World::segment->object().GetAllBelow<Earth>())
-    earth->Write(0, INFINITY);
-}
-
 void ComeBack(const Stay& he) {
   Ref<Chapter> chapter = Chapter::Instance();
   Ref<World> world = World::Instance();
   if (!chapter || !chapter->heroPrefab || !world->startPoint) return;
-  SkipOpening();
+  if (World::playingIntro) World::segment->SkipOpening();
   World::bodyAndHead = he.body;
   World::headBodyAndFeet = he.legs;
   World::completeHero = he.complete;

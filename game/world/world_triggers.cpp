@@ -85,6 +85,7 @@ void WorldTriggers::ConfigureSegment(bool startMusicPlay) {
     World::bodyAndHead = withoutFeet;
   }
   Spawn(startMusicPlay || triggerNumber == 0 || m_SpawnWithoutDelay);
+  if (::Holds(Rule::opening) && !World::playingIntro) SkipOpening();
   SetUpRest();
   CameraFollow::CheckCameraParticels();
 }

@@ -66,6 +66,7 @@ class WorldTriggers : public Component {
   // ---- its life
   void ConfigureSegment(bool startMusicPlay);  // from now on it is the one that is played
   void BeginAt(float x);                       // then he begins there, as if he had walked
+  void SkipOpening();                          // he has it behind him
   void Spawn(bool atOnce);                     // or one in each frame, asleep until all are there
   void Reset();                                // after a death
   void TakeLeftovers();                        // what was made in play goes with it

@@ -14,13 +14,15 @@ struct LevelCallsTest : ChapterStage {
 TEST_F(LevelCallsTest, AClipSaysHowFarItsThingHasCome) {
   Give("animations/egg.json",
        R"({"states": {"hatches": {"events": {"0.1": {"SetAnimationName_Name": "broken"},
-      "0.2": "InstantiatePrefabWithoutPosition", "0.4": "RepositionNewObject"}, "length": 1}}})");
+      "0.2": {"InstantiatePrefabWithoutPosition": null, "DisableReplacedLetter": null}, "0.4": "RepositionNewObject"}, "length": 1}}})");
   ASSERT_TRUE(Begin({R"({"name": "egg", "position": [7, 0], "Animator": {"controller": "egg"},
-    "SimpleAnimationEvents": {"prefab": "crate"}})"}));
+    "SimpleAnimationEvents": {"prefab": "crate", "letterToReplace": "o"},
+    "children": [{"name": "o"}]})"}));
   Ref<SimpleAnimationEvents> egg = Thing("egg")->Get<SimpleAnimationEvents>();
   EXPECT_EQ(egg->GetAnimationName(), "");
   Frames(15);
   EXPECT_EQ(egg->GetAnimationName(), "broken");
+  EXPECT_FALSE(Thing("egg")->Child("o")->active());
   EXPECT_EQ(egg->NewObject()->transform().position(), vec3(-1000, 100, 0)) << "out of sight";
   Frames(15);
   EXPECT_EQ(egg->NewObject()->transform().position(), vec3(7, 0, 0));

@@ -154,13 +154,15 @@ TEST_F(SegmentTest, AnOpeningIsLeftOutWhereSomebodyWorksAndInADemo) {
     Give("scenes/edition.json", Log::Join(R"({"objects": [
         {"name": "World", "tag": "world", "WordCraft": {}, "World": {"startPoint": "start"}, "Chapter": )",
                                           chapter, R"(}, {"name": "start"},
-        {"template": "first", "WorldTriggers": {"rules": ["opening"]}}]})"));
+        {"template": "first", "WorldTriggers": {"rules": ["opening"],
+          "things": [{"template": "crate", "name": "opening", "reset": false}]}}]})"));
     Resources::UnloadUnused();
     ASSERT_TRUE(Open("edition"));
     faults.clear();
     Frames(2);
     EXPECT_EQ(World::playingIntro, opens);
     EXPECT_EQ(World::completeHero, !opens);
+    EXPECT_EQ(bool(Segment(0).Find("opening")), opens);
   }
 }
 
