@@ -36,7 +36,7 @@ constexpr float kCrossFades = 1;  // seconds
 constexpr float kEndBegins = 0.5f;
 
 constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
-constexpr float kWaveDeath = 5, kWaveHands = 1, kWaveSound = 1.4f;  // seconds
+constexpr float kWaveDeath = 5, kWaveHands = 1;  // seconds
 
 }  // namespace
 
@@ -287,7 +287,10 @@ void FenrirFight::StartDeathWave() {
   Ref<HeroController> hero = HeroController::Instance();
   if (!hero || !hero->heroIsgrounded || World::bossFightWon) return;
   if (hero->BeginDeath("a wave of the Maw"))
-    hero->Run(hero->KillHero("spikes_death", kWaveDeath, kWaveHands, 0, 0, kWaveSound, true));
+    hero->Run(hero->KillHero({.deathType = "spikes_death",
+                              .waitTimeForReset = kWaveDeath,
+                              .waitForInputReset = kWaveHands,
+                              .forceKill = true}));
 }
 
 void FenrirFight::Check(Proof& proof) {

@@ -22,7 +22,7 @@ constexpr float kLongestLift = 0.5f;     // even if something cuts his clip shor
 constexpr float kQuarterTurn = 1.5708f;  // in radians
 
 // The letter goes up before him and then over his head, and comes down the same way.
-vec2 Swing(vec2 low, vec2 high, float up) {
+vec2 Arc(vec2 low, vec2 high, float up) {
   float turn = up * kQuarterTurn;
   return {Lerp(low.x, high.x, 1 - std::cos(turn)), Lerp(low.y, high.y, std::sin(turn))};
 }
@@ -43,21 +43,21 @@ void ShowCarryingHands() {
 
 // ---- up ------------------------------------------------------------------------------------
 
-bool HeroController::LiftIsAsked() {
+bool HeroController::Hands::LiftIsAsked() {
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
   Ref<Hud> hud = Hud::Instance;
   return MyInput::LiftKeyPressed() || (finger && finger->SwipeUpRecognized()) ||
          (hud && hud->upArrow);
 }
 
-void HeroController::LiftIfAsked() {
-  if (!liftLetter || !pullLetter || stinging || inScrambleTutorialCinematic) return;
-  if (!LiftIsAsked() && !hands_->directLiftStarted) return;
-  Ref<LetterBehaviour> letter = pullLetter->object().Get<LetterBehaviour>();
+void HeroController::Hands::LiftIfAsked() {
+  if (!hero.liftLetter || !hero.pullLetter || hero.stinging || inScrambleTutorialCinematic) return;
+  if (!LiftIsAsked() && !directLiftStarted) return;
+  Ref<LetterBehaviour> letter = hero.pullLetter->object().Get<LetterBehaviour>();
   if (LetterCanBeLifted()) LiftLetter();
   else if (letter && letter->letterScript && letter->letterScript->animator)
     letter->letterScript->animator->SetTrigger("too_heavy");
-  hands_->directLiftStarted = false;
+  directLiftStarted = false;
 }
 
 Routine HeroController::SetLiftLetterinSeconds(float seconds) {
@@ -67,64 +67,64 @@ Routine HeroController::SetLiftLetterinSeconds(float seconds) {
   hands_->directLiftStarted = false;
 }
 
-bool HeroController::LetterCanBeLifted() const {
-  Ref<LetterBehaviour> letter = pullLetter->object().Get<LetterBehaviour>();
-  if (!letter || !letter->letterScript || pullLetter->object().Get<Lever>()) return false;
+bool HeroController::Hands::LetterCanBeLifted() const {
+  Ref<LetterBehaviour> letter = hero.pullLetter->object().Get<LetterBehaviour>();
+  if (!letter || !letter->letterScript || hero.pullLetter->object().Get<Lever>()) return false;
   const Letter& says = *letter->letterScript;
   return !says.inTrigger && !says.fixedLetter && says.specialDescription != "no_lift";
 }
 
-void HeroController::LiftLetter() {
-  Ref<LetterBehaviour> letter = pullLetter->object().Get<LetterBehaviour>();
-  if (!letter->Lift(heroArm, facingRight ? 1 : -1)) return;
-  liftedLetter = letter->originalParent;
-  letterLifted = lifting = true;
-  pullLetter = World::letterBeingTouched = nullptr;
-  pushBegin = false;
-  animator->SetBool("pushBegin", false);
-  pushLetterBools(false);
-  animator->SetBool("lift", true);
-  animator->ResetTrigger("idle");
-  Run(BlockHorizontalMovementForSeconds(true, kStandsStill, true, true));
-  letterHitDistance = motion_->collisionDistance = Motion::liftedLetterCollisionDistance;
-
-  Hands& hands = *hands_;
+void HeroController::Hands::LiftLetter() {
+  Ref<LetterBehaviour> letter = hero.pullLetter->object().Get<LetterBehaviour>();
+  if (!letter->Lift(hero.heroArm, hero.facingRight ? 1 : -1)) return;
+  hero.liftedLetter = letter->originalParent;
+  hero.letterLifted = hero.lifting = true;
+  hero.pullLetter = World::letterBeingTouched = nullptr;
+  hero.pushBegin = false;
+  hero.animator->SetBool("pushBegin", false);
+  hero.pushLetterBools(false);
+  hero.animator->SetBool("lift", true);
+  hero.animator->ResetTrigger("idle");
+  hero.Run(hero.BlockHorizontalMovementForSeconds(true, kStandsStill, true, true));
+  letterHitDistance = hero.feelers_->collisionDistance = Feelers::liftedLetterCollisionDistance;
   const std::string& character = letter->letterScript->thisLetter;
-  hands.liftedLetterposition = liftedLetterpositions.at(character == "i" || character == "y");
-  hands.positionAtStartLift = liftedLetter->position();
-  hands.lerpToLetterLiftPosIndex = hands.deedTime = 0;
-  hands.wanted = Hands::Deed::None;
+  liftedLetterposition = hero.liftedLetterpositions.at(character == "i" || character == "y");
+  positionAtStartLift = hero.liftedLetter->position();
+  lerpToLetterLiftPosIndex = deedTime = 0;
+  wanted = Deed::None;
   ShowCarryingHands();
 }
 
 // ---- along ---------------------------------------------------------------------------------
 
-void HeroController::CarryLetter() {
-  Hands& hands = *hands_;
-  if (letterLifted && !HoldsLetter()) ResetLiftedLetter();
-  if (lifting || throwing) hands.deedTime += Time::delta();
-  if (lifting && hands.deedTime > kLongestLift) lifting = false;
-  if (throwing) LerpOutOfWall();
-  if (!letterLifted) return;
+void HeroController::Hands::CarryLetter() {
+  if (hero.letterLifted && !HoldsLetter()) hero.ResetLiftedLetter();
+  if (hero.lifting || hero.throwing) deedTime += Time::delta();
+  if (hero.lifting && deedTime > kLongestLift) hero.lifting = false;
+  if (hero.throwing) LerpOutOfWall();
+  if (!hero.letterLifted) return;
 
-  liftedLetter->SetLocalScale(vec2(facingRight ? 1 : -1, 1));  // so that it can be read
-  float& up = hands.lerpToLetterLiftPosIndex;
+  hero.liftedLetter->SetLocalScale(vec2(hero.facingRight ? 1 : -1, 1));  // so that it can be read
+  float& up = lerpToLetterLiftPosIndex;
   up = Clamp01(up + kLiftSpeed * Time::delta());
-  bool comes_down = throwing && hands.laysDown;
-  float height = comes_down ? 1 - heroEvents->throwLerpIndex : up;
-  liftedLetter->SetPosition(Swing(comes_down ? hands.layPlace : vec2(hands.positionAtStartLift),
-                                  hands.liftedLetterposition->position(), height));
-  liftedLetter->SetAngle(std::remainder(heroArm->angle(), 360.0f) * height);
+  bool comes_down = hero.throwing && laysDown;
+  float height = comes_down ? 1 - hero.heroEvents->throwLerpIndex : up;
+  hero.liftedLetter->SetPosition(Arc(comes_down ? layPlace : vec2(positionAtStartLift),
+                                     liftedLetterposition->position(), height));
+  hero.liftedLetter->SetAngle(std::remainder(hero.heroArm->angle(), 360.0f) * height);
 }
 
 // Somebody may have destroyed it or taken it away. When he himself goes, it is still his.
-bool HeroController::HoldsLetter() const {
-  return liftedLetter && liftedLetter->object().parent() == &heroArm->object() &&
-         (object().dying() || !liftedLetter->object().dying());
+bool HeroController::Hands::HoldsLetter() const {
+  return hero.liftedLetter && hero.liftedLetter->object().parent() == &hero.heroArm->object() &&
+         (hero.object().dying() || !hero.liftedLetter->object().dying());
 }
 
-Ref<LetterBehaviour> HeroController::BodyInHands() const {
-  return liftedLetter->object().Get<LetterChilds>()->masterLetter->object().Get<LetterBehaviour>();
+Ref<LetterBehaviour> HeroController::Hands::BodyInHands() const {
+  return hero.liftedLetter->object()
+      .Get<LetterChilds>()
+      ->masterLetter->object()
+      .Get<LetterBehaviour>();
 }
 
 bool HeroController::IsLetterLifted(const LetterBehaviour& letter) const {

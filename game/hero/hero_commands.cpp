@@ -2,8 +2,7 @@
 // takes back what it did, whoever has changed the same flag meanwhile: the last one counts.
 #include "engine/sound/audio_listener.h"
 #include "engine/time/time.h"
-#include "game/hero/hero_ink.h"
-#include "game/hero/hero_motion.h"
+#include "game/play/hero.h"
 
 namespace {
 constexpr float kKnockedAlong = 0.5f, kKnockedBrake = 5;
@@ -12,16 +11,28 @@ constexpr float kKnockedBack = 1.2f;
 
 // ---- blocks --------------------------------------------------------------------------------
 
-void HeroController::BlockHorizontalMovement(bool blockCondition, bool blockHeroJump,
-                                             bool ceroOutVelocity) {
-  blockHorizontalMovement = blockCondition;
+void Hero::BlockMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity) {
+  blockMovent = blockCondition;
   blockJump = blockHeroJump;
-  if (ceroOutVelocity) motion_->heroVelocity.x = 0;
+  if (ceroOutVelocity) heroVelocity.x = 0;
 }
 
-Routine HeroController::BlockHorizontalMovementForSeconds(bool blockCondition, float waitTime,
-                                                          bool blockJumpHero,
-                                                          bool ceroOutVelocity) {
+Routine Hero::BlockMovementForSeconds(bool blockCondition, float waitTime, bool blockJumpHero,
+                                      bool ceroOutVelocity) {
+  BlockMovement(blockCondition, blockJumpHero, ceroOutVelocity);
+  co_await Seconds(waitTime);
+  blockMovent = false;
+  if (blockJumpHero) blockJump = false;
+}
+
+void Hero::BlockHorizontalMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity) {
+  blockHorizontalMovement = blockCondition;
+  blockJump = blockHeroJump;
+  if (ceroOutVelocity) heroVelocity.x = 0;
+}
+
+Routine Hero::BlockHorizontalMovementForSeconds(bool blockCondition, float waitTime,
+                                                bool blockJumpHero, bool ceroOutVelocity) {
   BlockHorizontalMovement(blockCondition, blockJumpHero, ceroOutVelocity);
   co_await Seconds(waitTime);
   if (animator->GetInt("easter_egg_reaction_index") >= 0) co_return;  // that one frees him
@@ -29,67 +40,62 @@ Routine HeroController::BlockHorizontalMovementForSeconds(bool blockCondition, f
   if (blockJumpHero) blockJump = false;
 }
 
-void HeroController::BlockMovementToIdle() {
-  blockMovent = brakeHeroSpeed = forceIdle = true;
-  motion_->heroVelocity = vec2(0);
+void Hero::DeactivateAllInputs() { blockJump = blockMovent = true; }
+
+Routine Hero::DeactivateCollidersFor(float waitTime) {
+  CollidersActive(false);
+  co_await Seconds(waitTime);
+  CollidersActive(true);
 }
 
-void HeroController::AllowMovement() { blockMovent = brakeHeroSpeed = forceIdle = false; }
+void Hero::BlockMovementToIdle() {
+  blockMovent = brakeHeroSpeed = forceIdle = true;
+  heroVelocity = vec2(0);
+}
 
-void HeroController::BlockMovementWhenGrounded() { blockMovent = blockMovent || heroIsgrounded; }
+void Hero::AllowMovement() { blockMovent = brakeHeroSpeed = forceIdle = false; }
 
-void HeroController::ResetCinematicBools() { forceRunning = brakeHeroSpeed = false; }
+void Hero::BlockMovementWhenGrounded() { blockMovent = blockMovent || heroIsgrounded; }
+
+void Hero::ResetCinematicBools() { forceRunning = brakeHeroSpeed = false; }
 
 // ---- moved without input -------------------------------------------------------------------
 
-void HeroController::ForceRunning() {
+void Hero::ForceRunning() {
   if (!heroIsgrounded) return;
   thisRigidBody->velocity.x = forceRunningSpeed * static_cast<float>(forceRunningDirection);
   if (forceRunningDirection) Flip(static_cast<float>(forceRunningDirection));
   animator->SetFloat("WalkRunIndex", 1);
 }
 
-void HeroController::LerpHero() {
-  lerpIndex = Clamp01(lerpIndex + Time::delta() * lerpSpeed);
-  transform().SetPosition(Lerp(startPosition, lerpToPosition, lerpIndex));
-  animator->SetFloat("WalkRunIndex", 1);
-  if (lerpIndex < 1) return;
-  CeroOutHorizontalMovement(false);
-  Flip(flipDirection);
-  animator->SetTrigger(lerpFinishAnimation);
-  lerpHero = false;
-  lerpIndex = 0;
-  if (bodyHeadAndFeet) Run(ArmsVisible(0.3f, true));
+void Hero::MovementWithoutInput(bool condition, float speed, float acceleration) {
+  movementWithoutInput = condition;
+  movementWithoutInputSpeed = speed;
+  movementWithoutInputAcceleration = acceleration;
 }
 
-void HeroController::MovementWithoutInput(bool condition, float speed, float acceleration) {
-  motion_->movementWithoutInput = condition;
-  motion_->movementWithoutInputSpeed = speed;
-  motion_->movementWithoutInputAcceleration = acceleration;
-}
-
-Routine HeroController::MovementWithoutInputFor(float waitTime, float speed, float acceleration) {
+Routine Hero::MovementWithoutInputFor(float waitTime, float speed, float acceleration) {
   MovementWithoutInput(true, speed, acceleration);
   co_await Seconds(waitTime);
   MovementWithoutInput(false, 0, 0);
   movementWithoutInputAccelerationIndex = 0;
 }
 
-void HeroController::BlowHeroAway(float speed, float acceleration) {
+void Hero::BlowHeroAway(float speed, float acceleration) {
   float& index = movementWithoutInputAccelerationIndex;
   index = Clamp01(index + Time::delta() * acceleration);
   thisRigidBody->velocity.x = Lerp(thisRigidBody->velocity.x, speed, index);
 }
 
-Routine HeroController::ForceMaxSpeedForSeconds(float seconds) {
-  motion_->forceMaxSpeed = true;
+Routine Hero::ForceMaxSpeedForSeconds(float seconds) {
+  forceMaxSpeed = true;
   co_await Seconds(seconds);
-  motion_->forceMaxSpeed = false;
+  forceMaxSpeed = false;
 }
 
 // ---- blows ---------------------------------------------------------------------------------
 
-void HeroController::KnockOutHero(float force, float direction, float reactionTimeAfter) {
+void Hero::KnockOutHero(float force, float direction, float reactionTimeAfter) {
   animator->SetTrigger("knockOut");
   forceRunningSpeed = force;
   blockMovent = forceRunning = true;
@@ -99,16 +105,16 @@ void HeroController::KnockOutHero(float force, float direction, float reactionTi
   CallIn(reactionTimeAfter, "ReactFromKnockout");
 }
 
-Routine HeroController::BrakeHero() {
+Routine Hero::BrakeHero() {
   co_await Seconds(kKnockedAlong);
   forceRunning = false;
   brakeHeroSpeed = true;
   groundbrakeSpeed = airBrakeSpeed = kKnockedBrake;
 }
 
-void HeroController::ReactFromKnockout() { animator->SetTrigger("stand_up"); }
+void Hero::ReactFromKnockout() { animator->SetTrigger("stand_up"); }
 
-void HeroController::KnockBack(float knockbackSpeed, float acceleration) {
+void Hero::KnockBack(float knockbackSpeed, float acceleration) {
   BlockHorizontalMovement(true, true, true);
   animator->SetTrigger("knock_back_front");
   Run(MovementWithoutInputFor(kKnockedBack, knockbackSpeed, acceleration));
@@ -117,49 +123,47 @@ void HeroController::KnockBack(float knockbackSpeed, float acceleration) {
 
 // ---- gestures ------------------------------------------------------------------------------
 
-void HeroController::BalanceOut() {
+void Hero::BalanceOut() {
   if (!heroIsgrounded) return;
   blockHorizontalMovement = true;
-  motion_->heroVelocity.x = 0;
+  heroVelocity.x = 0;
   animator->SetTrigger("balance_out");
 }
 
-Routine HeroController::BalanceOutForSeconds(float seconds) {
+Routine Hero::BalanceOutForSeconds(float seconds) {
   BalanceOut();
   co_await Seconds(seconds);
   blockHorizontalMovement = false;
 }
 
-void HeroController::GoToScared(int direction) {
+void Hero::GoToScared(int direction) {
   if (direction) Flip(static_cast<float>(direction));
   animator->SetTrigger("hero_scared");
 }
 
-void HeroController::GoToCinematicIdle() { animator->SetTrigger("cinematic_switch_idle"); }
+Routine Hero::GoToScared(float waitTime, int direction) {
+  co_await Seconds(waitTime);
+  GoToScared(direction);
+}
+
+void Hero::GoToCinematicIdle() { animator->SetTrigger("cinematic_switch_idle"); }
 
 // ---- out of sight --------------------------------------------------------------------------
 
-Routine HeroController::DisableHero() {
+Routine Hero::DisableHero() {
   if (Ref<AudioListener> ears = object().Get<AudioListener>()) ears->SetEnabled(false);
   co_await EndOfFrame();
   SetEnabled(false);
   object().SetActive(false);
 }
 
-void HeroController::HideHeroSprites(bool condition) {
+void Hero::HideHeroSprites(bool condition) {
   for (Object* part : heroSprites->object().children()) part->SetActive(!condition);
 }
 
-Routine HeroController::HideHeroSpritesAtEndFrame(bool condition) {
+Routine Hero::HideHeroSpritesAtEndFrame(bool condition) {
   co_await EndOfFrame();
   HideHeroSprites(condition);
 }
 
-void HeroController::DisableHeroSprites() { heroSprites->object().SetActive(false); }
-
-void HeroController::HeroIsCompleted() {
-  animator->SetTrigger("switchToComplete");
-  heroComplete = true;
-  for (Ref<HeroInkController> drip : object().GetAllBelow<HeroInkController>(Include::Everything))
-    drip->SetSpriteRendererActive(true);
-}
+void Hero::DisableHeroSprites() { heroSprites->object().SetActive(false); }

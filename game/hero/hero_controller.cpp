@@ -3,9 +3,12 @@
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
+#include "game/hero/hero_board.h"
+#include "game/hero/hero_death.h"
 #include "game/hero/hero_easter_eggs.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
+#include "game/hero/hero_moods.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
@@ -62,11 +65,10 @@ void HeroController::Create() {
   GetGroundCheckPosition();
   ConfigureHero();
 
-  GetAmbientMusicVolumes();
-  PrepareFootprints();
+  moods_->GetAmbientMusicVolumes();
+  ground_->PrepareFootprints();
   respawn = respawn || heroDied;
   animator->SetInt("easter_egg_reaction_index", -1);
-  motion_->m_LastJumpAddForce = -1;  // his first jump is free
 }
 
 void HeroController::Start() {
@@ -78,7 +80,7 @@ void HeroController::Start() {
   hateAndFearKillCount = std::min<int>(hateAndFearKillCount, 1);
   WordCraft::usingScrambler = false;
   MeetRopeLetters();
-  SetActionKeyActive(true);
+  hands_->SetActionKeyActive(true);
   SwitchFeetColliders(false, true);
   Run(ResetRespawn());
   if (!heroComplete && Hud::visible) Hud::SetUIVisible(true, 0);
@@ -103,115 +105,124 @@ void HeroController::Destroyed() {
   MeetRopeLetters();
   if (heroIsScrambling) ActivateScrambler(false, false);
   if (World::Instance()) DropLetter();  // else all goes
-  for (ParticleSpawner& prints : motion_->footprints) prints.Dispose();
+  for (ParticleSpawner& prints : ground_->footprints) prints.Dispose();
 }
 
 // ---- one frame -----------------------------------------------------------------------------
 
 void HeroController::Frame() {
-  PulseWhileIntoxicated();
+  moods_->PulseWhileIntoxicated();
   if (!MenuIsOpen()) {
-    CountDownFootprints();
-    ShowPromptOfDevice();
-    FindGround();
+    ground_->CountDownFootprints();
+    board_->ShowPromptOfDevice();
+    ground_->FindGround();
     animator->SetBool("heroIsGrounded", heroIsgrounded || heroAssembling);
-    if (heroIsScrambling || heroIsUsingDisplay) UseBoard();
+    if (heroIsScrambling || heroIsUsingDisplay) board_->UseBoard();
     else Act();
-    CarryLetter();
+    hands_->CarryLetter();
   }
-  UpdateIntoxicationEnd();
-  DieOutsideTheLevel();
+  moods_->UpdateIntoxicationEnd();
+  dying_->DieOutsideTheLevel();
 }
 
 void HeroController::Act() {
   inCover = !distanceTrigger || WordCraft::WhiteBubblesIntersectWithCollider(*distanceTrigger);
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
-  if (MyInput::ActionKeyDown() || (finger && finger->ThrowButtonDown())) SetActionKeyActive(true);
-  RememberJump();
+  if (MyInput::ActionKeyDown() || (finger && finger->ThrowButtonDown()))
+    hands_->SetActionKeyActive(true);
+  ground_->RememberJump();
 
   if (Is(Way::Rope)) {
     Jump(vec2(0), false);
   } else {
-    CheckIfGroundMoves();
-    if (Is(Way::Leap)) LeapOfFaith();
+    ground_->CheckIfGroundMoves();
+    if (Is(Way::Leap)) leap_->LeapOfFaith();
     else GoAndTravel();
   }
   SettleBody();
 
-  if (MyInput::ActionKeyUp()) SetActionKeyActive(true);
-  RestartEarly();
-  ResetJumpHorizontalSpeedIndex();
-  CheckGas();
+  if (MyInput::ActionKeyUp()) hands_->SetActionKeyActive(true);
+  dying_->RestartEarly();
+  motion_->ResetJumpHorizontalSpeedIndex();
+  moods_->CheckGas();
 }
 
 void HeroController::Take(Way next) {
-  if (Is(Way::Ladder)) LetGoOfLadder();
-  else if (Is(Way::Rope)) LetGoOffRope();
-  else if (HeroIsCliffHanging() && next != Way::ClimbOver) ResetCliffHanger();
+  if (Is(Way::Ladder)) ladder_->LetGoOfLadder();
+  else if (Is(Way::Rope)) swing_->LetGoOffRope();
+  else if (HeroIsCliffHanging() && next != Way::ClimbOver) ledge_->ResetCliffHanger();
   way = next;
 }
 
 void HeroController::GoAndTravel() {
   if (heroIsgrounded) {
     motion_->marioJump = false;
-    ForgetRope();
-    OfferScrambler();
-    OfferDisplay();
+    swing_->ForgetRope();
+    board_->OfferScrambler();
+    board_->OfferDisplay();
   } else {
     touchedGround = false;
   }
 
-  if (heroDied || heroAssembling || blockMovent) {
+  if (heroDied || heroAssembling || blockMovent || blowingHeroAway) {
     if (blockMovent) MoveAsTold();
   } else {
-    StartLedge();
+    ledge_->StartLedge();
     if (!blockMovent && !WordCraft::usingScrambler && Time::scale() != 0) {
-      MoveCharacter(HorizontalInput());
-      if (!travel_->onEdge) cliffHanger = nullptr;
+      motion_->MoveCharacter(motion_->HorizontalInput());
+      if (!ledge_->onEdge) cliffHanger = nullptr;
     }
   }
-  TravelLedge();
+  ledge_->TravelLedge();
 }
 
 void HeroController::MoveAsTold() {
   if (forceRunning) ForceRunning();
-  else if (brakeHeroSpeed) BrakeHeroSpeed(groundbrakeSpeed, airBrakeSpeed);
+  else if (brakeHeroSpeed) motion_->BrakeHeroSpeed(groundbrakeSpeed, airBrakeSpeed);
   else if (lerpHero) LerpHero();
+}
+
+void HeroController::LerpHero() {
+  lerpIndex = Clamp01(lerpIndex + Time::delta() * lerpSpeed);
+  transform().SetPosition(Lerp(startPosition, lerpToPosition, lerpIndex));
+  animator->SetFloat("WalkRunIndex", 1);
+  if (lerpIndex < 1) return;
+  CeroOutHorizontalMovement(false);
+  Flip(flipDirection);
+  animator->SetTrigger(lerpFinishAnimation);
+  lerpHero = false;
+  lerpIndex = 0;
+  if (bodyHeadAndFeet) Run(ArmsVisible(0.3f, true));
 }
 
 // A hero who is held or dies comes to rest where he lands; a free one is moved by the physics.
 void HeroController::SettleBody() {
   Body& body = *thisRigidBody;
   if (blockMovent || heroDied || heroIsScrambling) {
-    if (!waterTriggerEntered && !forceRunning && !IsOnLedge()) SwitchFeetColliders(false, true);
+    if (!dying_->waterTriggerEntered && !forceRunning && !ledge_->IsOnLedge())
+      SwitchFeetColliders(false, true);
     if (touchedGround && !body.kinematic && (makeKinematic || heroDied)) RestBody();
-    if (forceIdle) ForceIdle();
+    if (forceIdle) motion_->ForceIdle();
   } else if (!Is(Way::Rope) && !Is(Way::ClimbDown) && !heroSwallowed && !Is(Way::Leap)) {
     body.kinematic = false;
   }
-  if (waterTriggerEntered) BrakeHorizontalSpeed(kWaterBrake);
-}
-
-void HeroController::RestBody() {
-  thisRigidBody->kinematic = true;
-  thisRigidBody->velocity = vec2(0);
-  thisRigidBody->spin = 0;
+  if (dying_->waterTriggerEntered) motion_->BrakeHorizontalSpeed(kWaterBrake);
 }
 
 void HeroController::Step() {
-  if (Is(Way::Rope)) ApplyForceAtRope();
+  if (Is(Way::Rope)) swing_->ApplyForceAtRope();
   if (MenuIsOpen() || heroIsScrambling || heroIsUsingDisplay) return;
   if (Is(Way::Rope) || Is(Way::Leap) || heroDied) return;
   // A slope takes from his speed in every step, however many there are to a frame.
   if (blockMovent && forceRunning) ForceRunning();
-  if (heroAssembling || blockMovent) return;
-  if (heroIsgrounded && !jump) thisRigidBody->velocity.x = motion_->heroVelocity.x;
-  StepOverKerb();
-  SlipByCorner();
-  BodyRays();
+  if (heroAssembling || blockMovent || blowingHeroAway) return;
+  if (heroIsgrounded && !jump) thisRigidBody->velocity.x = heroVelocity.x;
+  ground_->StepOverKerb();
+  ground_->SlipByCorner();
+  feelers_->BodyRays();
 }
 
 void HeroController::Late() {
   m_TouchButtonDown = false;
-  if (Is(Way::Rope)) RepositionheroAtRope();
+  if (Is(Way::Rope)) swing_->RepositionheroAtRope();
 }

@@ -1,5 +1,7 @@
 // What kills the hero, and how a death goes. Whoever kills him from elsewhere calls BeginDeath and
 // runs KillHero. The log tells where he died and of what.
+#include "game/hero/hero_death.h"
+
 #include "engine/graphics/camera.h"
 #include "engine/graphics/light.h"
 #include "engine/input/input.h"
@@ -10,6 +12,7 @@
 #include "game/foundation/wait.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
+#include "game/hero/hero_moods.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/machines/display.h"
@@ -37,52 +40,52 @@ void HeroController::TriggerEnter(Collider& other) {
   if (!heroSprites) return;
   const std::string tag = other.object().tag();
   if (tag == "gas") {
-    inGas = ++gas_clouds_ > 0;
+    moods_->inGas = ++moods_->gasClouds > 0;
   } else if (tag == "ladder_region") {
-    blockFeetColliderSwitch = ++ladder_regions_ > 0;
+    blockFeetColliderSwitch = ++ladder_->ladderRegions > 0;
   } else if (tag == "rope") {
-    TouchRope(other);
+    swing_->TouchRope(other);
   } else if (tag == "ladder") {
-    GrabLadder(other);
+    ladder_->GrabLadder(other);
   } else if (const Death* death = Danger::Of(other.object())) {
-    DieOf(*death, other.object());
+    dying_->DieOf(*death, other.object());
   }
 }
 
-void HeroController::DieOf(const Death& death, Object& danger) {
-  if ((death.kills && !death.kills(danger)) || (death.coverHelps && inCover)) return;
-  if (death.holds) object().SetParent(&danger);
+void HeroController::Dying::DieOf(const Death& death, Object& danger) {
+  if ((death.kills && !death.kills(danger)) || (death.coverHelps && hero.inCover)) return;
+  if (death.holds) hero.object().SetParent(&danger);
   if (death.deadToo ? std::exchange(deathTriggered, true) : heroDied) return;
-  BeginDeath(danger.path());
+  hero.BeginDeath(danger.path());
   spikesDeath |= death.body == Death::Freezes;
-  keepParentHood |= death.holds || death.body == Death::Drowns;
-  if (death.also) death.also(*this, danger);
+  hero.keepParentHood |= death.holds || death.body == Death::Drowns;
+  if (death.also) death.also(hero, danger);
   if (death.body == Death::Drowns) LetLettersSlip();
 
-  bool first = !deathStarted;
+  bool first = !hero.deathStarted;
   Die(death.animation.c_str());
-  if (first && deathStarted && !death.sound.empty()) PlayDeathSound(death.sound, death.chord);
+  if (first && hero.deathStarted && !death.sound.empty()) PlayDeathSound(death.sound, death.chord);
   LeaveBody(death.body);
-  if (death.carries && !heroIsgrounded) object().SetParent(&danger);
-  if (death.breaksLift) DestroyLetter(liftedLetter);
-  if (death.arms >= 0) Run(ArmsVisible(death.arms, false));
+  if (death.carries && !hero.heroIsgrounded) hero.object().SetParent(&danger);
+  if (death.breaksLift) hero.DestroyLetter(hero.liftedLetter);
+  if (death.arms >= 0) hero.Run(hero.ArmsVisible(death.arms, false));
 }
 
-void HeroController::LeaveBody(int body) {
+void HeroController::Dying::LeaveBody(int body) {
   switch (body) {
     case Death::Falls: return;
-    case Death::Rests: ResetJump(); return RestBody();
+    case Death::Rests: hero.ground_->ResetJump(); return hero.RestBody();
     case Death::Freezes:
-      SwitchFeetColliders(false, true);
-      blockMovent = true;
-      return DeactivateAllPhysics();
+      hero.SwitchFeetColliders(false, true);
+      hero.blockMovent = true;
+      return hero.DeactivateAllPhysics();
     case Death::Drowns: waterTriggerEntered = true; [[fallthrough]];
-    case Death::Sinks: return CollidersActive(false);
+    case Death::Sinks: return hero.CollidersActive(false);
   }
 }
 
-void HeroController::LetLettersSlip() {
-  ResetLiftedLetterBools();
+void HeroController::Dying::LetLettersSlip() {
+  hero.hands_->ResetLiftedLetterBools();
   World::letterBeingTouched = World::letterLifted = nullptr;
 }
 
@@ -91,23 +94,31 @@ void HeroController::LetLettersSlip() {
 void HeroController::PressDestroy() {
   DeactivateAllPhysics();
   BeginDeath("press walls");
-  Run(KillHero("press_walls", 4, 1, 0, 0, 0, true));
+  Run(KillHero({.deathType = "press_walls", .forceKill = true}));
   blockHorizontalMovement = blockJump = true;
   Run(ArmsVisible(0.1f, false));
   if (letterLifted) DropLetter(vec3(0), true);
 }
 
+void HeroController::BulletKill() {
+  BlockHorizontalMovement(true, true, true);
+  thisRigidBody->velocity = vec2(0);
+  BeginDeath("a bullet");
+  Run(KillHero({.deathType = "gillotine_death", .forceKill = true}));
+  Run(ArmsVisible(0.15f, false));
+}
+
 void HeroController::SwallowDeath() {
   BeginDeath("a gorge");
-  Run(KillHero("water", 4, 1, 0, 0, 0, true));
-  PlayDeathSound("drowned", "chord_high");
+  Run(KillHero({.deathType = "water", .forceKill = true}));
+  dying_->PlayDeathSound("drowned", "chord_high");
   Run(ArmsVisible(0.5f, false));
 }
 
-void HeroController::DieOutsideTheLevel() {
+void HeroController::Dying::DieOutsideTheLevel() {
   if (heroDied) return;
   Ref<LevelBoundaries> level = LevelBoundaries::Here();
-  if (level && level->IsOutside(transform()) && BeginDeath("a fall out of the level")) {
+  if (level && level->IsOutside(hero.transform()) && hero.BeginDeath("a fall out of the level")) {
     Die("spikes_death");
     PlayDeathSound("fallen", "chord_low");
   }
@@ -116,73 +127,72 @@ void HeroController::DieOutsideTheLevel() {
 // ---- a death -------------------------------------------------------------------------------
 
 // What he touches kills him even while something else holds him, but only once.
-void HeroController::Die(const char* deathType) {
-  Run(KillHero(deathType, 4, 1, 0, 0, 0, !deathStarted));
+void HeroController::Dying::Die(const char* deathType) {
+  hero.Run(hero.KillHero({.deathType = deathType, .forceKill = !hero.deathStarted}));
 }
 
-void HeroController::PlayDeathSound(std::string_view sound, std::string_view chord) {
-  AudioMixer::Play(Source(1), AudioMixer::staticHeroDeathAudio, sound);
+void HeroController::Dying::PlayDeathSound(std::string_view sound, std::string_view chord) {
+  AudioMixer::Play(hero.Source(1), AudioMixer::staticHeroDeathAudio, sound);
   AudioMixer::Play(World::audioSources.at(0), AudioMixer::staticDeathChords, chord);
 }
 
-Routine HeroController::KillHero(std::string deathType, float waitTimeForReset,
-                                 float waitForInputReset, int deathAudioIndex, int deathChordIndex,
-                                 float waitTimeForAudio, bool forceKill) {
+Routine HeroController::KillHero(HowHeDies death) {
   VellixAchievement::HeroDied();
   Hud::SetUpArrorActive(false);
   Hud::SetDownArrorActive(false);
   Hud::FadeJumpButton(false);
-  if (World::bossFightWon || (blockMovent && !forceKill)) {
+  if (World::bossFightWon || (blockMovent && !death.forceKill)) {
     heroDied = deathStarted && !World::bossFightWon;
     co_return;
   }
   ShowXramblerHelper(false);
-  if (CameraFollow::hero == thisTransform) CameraFollow::hero = DeathFollowTransform();
+  if (CameraFollow::hero == thisTransform) CameraFollow::hero = dying_->DeathFollowTransform();
   throwing = false;
   deathStarted = true;
   if (World::segment && !killed_by.empty())
     Log::Note("He died at ", World::segment->NameOf(transform().position()), " of ", killed_by);
-  Ref<Object> fallen = LetGoOfEverything();
+  Ref<Object> fallen = dying_->LetGoOfEverything();
   Menu::MusicVolumeUp(false, 1);
-  if (deathAudioIndex > 0) Run(PlayDeathAudio(waitTimeForAudio, deathAudioIndex, deathChordIndex));
+  if (death.deathAudioIndex > 0)
+    Run(PlayDeathAudio(death.waitTimeForAudio, death.deathAudioIndex, death.deathChordIndex));
   blockMovent = true;
-  if (!deathType.empty()) animator->SetTrigger(deathType);
+  if (!death.deathType.empty()) animator->SetTrigger(death.deathType);
   if (World::heroIsIntoxicated) {
     World::heroIsIntoxicated = isIntoxicated = false;
     if (Holds(Rule::poison_fades)) Run(DelayedIntoxicationColorReset());
   }
-  Run(EnableResetInput(waitForInputReset, fallen));
+  Run(EnableResetInput(death.waitForInputReset, fallen));
 
   // Whoever falls out of the picture leaves nothing to look at.
   Ref<Camera> eye = Camera::Main();
   bool seen = !eye || heroTop->position().y > eye->view().min.y;
-  co_await Seconds(seen ? waitTimeForReset : std::min(waitTimeForReset, kUnseen));
+  co_await Seconds(seen ? death.waitTimeForReset : std::min(death.waitTimeForReset, kUnseen));
   Light::ambient = Menu::GetDefaultChaptersBrightness();
-  HeroDied(deathType);
+  HeroDied(death.deathType);
 }
 
 // Returns the body of the letter that he carried: it falls through all but the ground.
-Ref<Object> HeroController::LetGoOfEverything() {
-  if (heroIsScrambling) ActivateScrambler(false, false);
-  if (Display::open) Run(Display::open->CancelDisplayUse(false));
-  if (Is(Way::Rope)) LetGoOffRope();
+Ref<Object> HeroController::Dying::LetGoOfEverything() {
+  if (heroIsScrambling) hero.ActivateScrambler(false, false);
+  if (Display::open) hero.Run(Display::open->CancelDisplayUse(false));
+  if (hero.Is(Way::Rope)) hero.swing_->LetGoOffRope();
   Hud::ShowWalkingButtons();
-  if (!liftedLetter) return nullptr;
-  Ref<LetterChilds> letter = liftedLetter->object().Get<LetterChilds>();
+  if (!hero.liftedLetter) return nullptr;
+  Ref<LetterChilds> letter = hero.liftedLetter->object().Get<LetterChilds>();
   Ref<Object> fallen = letter && letter->masterLetter ? &letter->masterLetter->object() : nullptr;
   if (fallen) fallen->SetLayer(World::fallen_letter);
-  DropLetter(vec3(Hands::dropOnDeathForce, 0), true);
-  makeKinematic = true;
-  CollidersActive(false);
+  hero.DropLetter(vec3(Hands::dropOnDeathForce, 0), true);
+  hero.makeKinematic = true;
+  hero.CollidersActive(false);
   return fallen;
 }
 
 void HeroController::HeroDied(const std::string& reason) {
-  if (std::exchange(death_reported_, true)) return;
+  if (std::exchange(dying_->reported, true)) return;
   SDKBridge::TrackGameOver(Menu::GetSDKSegment(), reason);
-  if (Incave()) FadeCaveStingAndGoldenOut();
+  if (Moods::Incave()) moods_->FadeCaveStingAndGoldenOut();
   Game_Stats_Manager::AddDeathCounter();
-  CheckAmbientAudio();
+  moods_->CheckAmbientAudio();
   heroEvents->HeroDied();
   World::poisonColorEffectActive = false;
   Light::ambient = Menu::GetDefaultChaptersBrightness();
@@ -194,13 +204,13 @@ void HeroController::HeroDied(const std::string& reason) {
 Routine HeroController::EnableResetInput(float waitForInputReset, Ref<Object> tempLiftedLetter) {
   co_await Seconds(waitForInputReset);
   if (tempLiftedLetter) tempLiftedLetter->SetLayer(World::letter);
-  resetInputEnabled = true;
+  dying_->resetInputEnabled = true;
 }
 
-void HeroController::RestartEarly() {
+void HeroController::Dying::RestartEarly() {
   if (!resetInputEnabled || !Input::any_pressed()) return;
   resetInputEnabled = false;
-  HeroDied("");
+  hero.HeroDied("");
 }
 
 Routine HeroController::DelayedIntoxicationColorReset() {
@@ -219,7 +229,7 @@ void HeroController::PlayDeathChord(int dethChordIndex) {
 }
 
 // The picture stays where he died, whatever carries him away.
-Ref<Transform> HeroController::DeathFollowTransform() {
+Ref<Transform> HeroController::Dying::DeathFollowTransform() {
   constexpr const char* kName = "death_follow_transform";
   Ref<Object> place = FindTagged(kName);
   if (!place) {
@@ -227,6 +237,6 @@ Ref<Transform> HeroController::DeathFollowTransform() {
     place = MakeObject(kName, world ? &world->object() : nullptr);
     place->SetTag(kName);
   }
-  place->transform().SetPosition(transform().position());
+  place->transform().SetPosition(hero.transform().position());
   return place->transform();
 }

@@ -4,7 +4,9 @@
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/camera_tools.h"
-#include "game/hero/hero_controller.h"
+#include "game/hero/hero_board.h"
+#include "game/hero/hero_hands.h"
+#include "game/hero/hero_motion.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
@@ -74,7 +76,7 @@ void HeroEvents::ResetAllEasterEggBlocks() {
   animator_->SetInt("easter_egg_reaction_index", -1);
 }
 
-void HeroEvents::ReactivateScrambler() { hero_->scramblerEnabled = true; }
+void HeroEvents::ReactivateScrambler() { hero_->board_->scramblerEnabled = true; }
 void HeroEvents::BlockMovement() { hero_->blockMovent = true; }
 
 void HeroEvents::ResetBlockMovement() {
@@ -145,19 +147,19 @@ void HeroEvents::InstantiateDeathSpikesParticles() {
 // ---- letters and ledges --------------------------------------------------------------------
 
 void HeroEvents::PushLetter() {
-  hero_->letterHitDistance = HeroController::letterHitPushDistance;
+  hero_->hands_->letterHitDistance = HeroController::Hands::letterHitPushDistance;
   hero_->pushLetterBools(true);
 }
 void HeroEvents::LiftLetter() { hero_->liftLetter = true; }
 void HeroEvents::Lifted() { hero_->lifting = false; }
 void HeroEvents::ThrowingAnimationisRunning() { hero_->throwingAnimationRunning = true; }
-void HeroEvents::ThrowLetter() { hero_->ReleaseLetter(true); }
-void HeroEvents::DropLetter() { hero_->ReleaseLetter(false); }
-void HeroEvents::DropLetterWithForce() { hero_->DropLetterWithForce(); }
+void HeroEvents::ThrowLetter() { hero_->hands_->ReleaseLetter(true); }
+void HeroEvents::DropLetter() { hero_->hands_->ReleaseLetter(false); }
+void HeroEvents::DropLetterWithForce() { hero_->hands_->DropLetterWithForce(); }
 void HeroEvents::ActivateLiftedLetterColliders() {
-  if (hero_->LetterOnTopHit()) hero_->ActivateLiftedLetterColliders();
+  if (hero_->hands_->LetterOnTopHit()) hero_->hands_->ActivateLiftedLetterColliders();
 }
-void HeroEvents::ResetThrowAnimation() { hero_->ResetThrowAnimation(); }
+void HeroEvents::ResetThrowAnimation() { hero_->hands_->ResetThrowAnimation(); }
 void HeroEvents::ThrowingAnimationIsNotRunning() { hero_->throwingAnimationRunning = false; }
 
 void HeroEvents::JumpOver() { hero_->way = HeroController::Way::Vault; }
@@ -168,7 +170,7 @@ void HeroEvents::MoveToCliffHanging() {
 
 // ---- steps, prints and sounds --------------------------------------------------------------
 
-void HeroEvents::checkGroundParticelsEvent(int foot) { hero_->checkGroundParticels(foot); }
+void HeroEvents::checkGroundParticelsEvent(int foot) { hero_->ground_->checkGroundParticels(foot); }
 
 void HeroEvents::PlayFootStepsAudio_foot(const std::string& foot) {
   if (hero_->jump) return;

@@ -1,5 +1,5 @@
 // What the hero consists of by now, and what he bumps into things with.
-#include "game/hero/hero_hands.h"
+#include "game/hero/hero_ink.h"
 #include "game/hero/hero_motion.h"
 #include "game/play/world.h"
 
@@ -8,8 +8,8 @@ constexpr float kFeetHeight = 0.36f, kFeetHeightWithoutLegs = 1.65f;
 }
 
 void HeroController::GetGroundCheckPosition() {
-  if (bodyAndHead) usedGroundCheck = allGroundChecks.at(1);
-  else if (heroComplete || bodyHeadAndFeet) usedGroundCheck = allGroundChecks.at(0);
+  if (bodyAndHead) ground_->usedGroundCheck = allGroundChecks.at(1);
+  else if (heroComplete || bodyHeadAndFeet) ground_->usedGroundCheck = allGroundChecks.at(0);
 }
 
 void HeroController::ConfigureHero() {
@@ -59,6 +59,13 @@ void HeroController::Grow() {
   ConfigureHero();
 }
 
+void HeroController::HeroIsCompleted() {
+  animator->SetTrigger("switchToComplete");
+  heroComplete = true;
+  for (Ref<HeroInkController> drip : object().GetAllBelow<HeroInkController>(Include::Everything))
+    drip->SetSpriteRendererActive(true);
+}
+
 Routine HeroController::ArmsVisible(float waitTime, bool condition) {
   if (waitTime > 0) co_await Seconds(waitTime);
   for (const Ref<Transform>& arm : armSprites)
@@ -67,14 +74,14 @@ Routine HeroController::ArmsVisible(float waitTime, bool condition) {
 
 // ---- colliders -----------------------------------------------------------------------------
 
-void HeroController::CollidersActive(bool condition) {
+void Hero::CollidersActive(bool condition) {
   collidersActive = condition;
   feetCollider->SetEnabled(condition);
-  EnableBodyCollider(condition);
+  bodyCollider->SetEnabled(condition);
 }
 
 // One circle slides and holds by turns: a second one would enter every trigger anew.
-void HeroController::SwitchFeetColliders(bool noFriction, bool friction) {
+void Hero::SwitchFeetColliders(bool noFriction, bool friction) {
   if (!collidersActive) return;
   feetCollider->SetEnabled(noFriction || friction);
   feetCollider->SetFriction(friction ? 1 : 0);
@@ -89,19 +96,23 @@ void HeroController::BodyColliderSize(const BoxShape& shape) {
   bodyCollider->SetOffset(shape.offset);
 }
 
-void HeroController::EnableBodyCollider(bool condition) { bodyCollider->SetEnabled(condition); }
-
-void HeroController::ActivateAllPhysics() {
+void Hero::ActivateAllPhysics() {
   thisRigidBody->kinematic = false;
   CollidersActive(true);
 }
 
-void HeroController::DeactivateAllPhysics() {
+void Hero::DeactivateAllPhysics() {
   RestBody();
   CollidersActive(false);
 }
 
-void HeroController::ChangePhysics(float gravityScale, float linearDrag) {
+void Hero::RestBody() {
+  thisRigidBody->kinematic = true;
+  thisRigidBody->velocity = vec2(0);
+  thisRigidBody->spin = 0;
+}
+
+void Hero::ChangePhysics(float gravityScale, float linearDrag) {
   thisRigidBody->gravityScale = gravityScale;
   thisRigidBody->drag = linearDrag;
 }

@@ -2,8 +2,8 @@
 #include "engine/time/time.h"
 #include "game/foundation/random_tools.h"
 #include "game/foundation/rays.h"
+#include "game/hero/hero_death.h"
 #include "game/hero/hero_events.h"
-#include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
@@ -38,181 +38,179 @@ constexpr Prints kOneFoot{0.5f, 1.5f}, kBothFeet{3.5f, 3};
 
 // ---- the ground ----------------------------------------------------------------------------
 
-void HeroController::FindGround() {
-  Motion& motion = *motion_;
-  if (Is(Way::Rope) || waterTriggerEntered || heroAssembling) return;
-  if (groundTag == "falling_ground" && thisRigidBody->velocity.y < kGroundIsGone) {
-    heroIsgrounded = false;
+void HeroController::Ground::FindGround() {
+  if (hero.Is(Way::Rope) || hero.dying_->waterTriggerEntered || hero.heroAssembling) return;
+  if (hero.groundTag == "falling_ground" && hero.thisRigidBody->velocity.y < kGroundIsGone) {
+    hero.heroIsgrounded = false;
     return;
   }
-  motion.physicsGroundingTimer += Time::delta();
-  motion.repositionOnGroundTimer += Time::delta();
-  if (motion.physicsGroundingTimer > kPhysicsGroundingInterval) {
-    motion.physicsGroundingTimer = 0;
-    motion.physicsGrounding = PhysicsGrounding();
+  physicsGroundingTimer += Time::delta();
+  repositionOnGroundTimer += Time::delta();
+  if (physicsGroundingTimer > kPhysicsGroundingInterval) {
+    physicsGroundingTimer = 0;
+    physicsGrounding = PhysicsGrounding();
   }
-  if (!bodyAndHead && !heroSwallowed && !IsOnLedge() &&
-      motion.repositionOnGroundTimer > kRepositionOnGroundInterval) {
-    motion.repositionOnGroundTimer = 0;
+  if (!hero.bodyAndHead && !hero.heroSwallowed && !hero.ledge_->IsOnLedge() &&
+      repositionOnGroundTimer > kRepositionOnGroundInterval) {
+    repositionOnGroundTimer = 0;
     RepositionOnGround();
   }
-  if (groundTransform) {
-    Ref<SoundMaterial> material = groundTransform->object().Get<SoundMaterial>();
-    thisSoundMaterial = material ? material->thisMaterial : SoundMaterial::stone;
+  if (hero.groundTransform) {
+    Ref<SoundMaterial> material = hero.groundTransform->object().Get<SoundMaterial>();
+    hero.thisSoundMaterial = material ? material->thisMaterial : SoundMaterial::stone;
   }
-  if (motion.physicsGrounding) {
+  if (physicsGrounding) {
     ResetGroundingJumpTimer();
-    ResetJumpHorizontalSpeedIndex();
+    hero.motion_->ResetJumpHorizontalSpeedIndex();
   } else {
     GroundingJumpTimer();
     ResetMovingGroundsParenting();
   }
 }
 
-bool HeroController::PhysicsGrounding() {
-  RayHit ground = myClasses::Rays::GroundCheck(usedGroundCheck->position(), heroHalfWidth,
+bool HeroController::Ground::PhysicsGrounding() {
+  RayHit ground = myClasses::Rays::GroundCheck(usedGroundCheck->position(), hero.heroHalfWidth,
                                                kGroundRadius, World::staticGroundLayer);
-  groundTransform = ground ? &ground.collider->transform() : nullptr;
-  groundTag = ground ? groundTransform->object().tag() : "";
-  return (ground && groundTag != "wall") || SidesGrounding();
+  hero.groundTransform = ground ? &ground.collider->transform() : nullptr;
+  hero.groundTag = ground ? hero.groundTransform->object().tag() : "";
+  return (ground && hero.groundTag != "wall") || SidesGrounding();
 }
 
 // Between two things he stands even when there is nothing below him.
-bool HeroController::SidesGrounding() const {
-  float reach = feetCollider->radius * kSideReach;
-  vec2 feet = transform().position();
+bool HeroController::Ground::SidesGrounding() const {
+  float reach = hero.feetCollider->radius * kSideReach;
+  vec2 feet = hero.transform().position();
   if (!Physics::Ray(feet, {1, 0}, reach, World::staticGroundLayer)) return false;
   RayHit left = Physics::Ray(feet, {-1, 0}, reach, World::staticGroundLayer);
   return left && left.collider->object().tag() != "wall";
 }
 
 // Whatever he has sunk into has its origin where one walks on it.
-void HeroController::RepositionOnGround() {
+void HeroController::Ground::RepositionOnGround() {
   vec2 feet = usedGroundCheck->position();
   if (RayHit ground = Physics::Ray(feet, {0, 1}, kRepositionRay, World::staticJustGround))
-    transform().SetPosition(
-        vec2(transform().position().x, ground.collider->transform().position().y));
+    hero.transform().SetPosition(
+        vec2(hero.transform().position().x, ground.collider->transform().position().y));
 }
 
-void HeroController::GroundingJumpTimer() {
-  float& timer = motion_->groundingJumpTimer;
-  heroIsgrounded = timer < kGrace;
+void HeroController::Ground::GroundingJumpTimer() {
+  float& timer = groundingJumpTimer;
+  hero.heroIsgrounded = timer < kGrace;
   timer = std::min(timer + Time::delta(), kGrace);
 }
 
-void HeroController::ResetGroundingJumpTimer() {
-  motion_->groundingJumpTimer = 0;
-  heroIsgrounded = true;
+void HeroController::Ground::ResetGroundingJumpTimer() {
+  groundingJumpTimer = 0;
+  hero.heroIsgrounded = true;
 }
 
 // ---- ground that moves ---------------------------------------------------------------------
 
-void HeroController::CheckIfGroundMoves() {
-  if (!groundTransform) return;
-  if (!GroundCarries() || (!heroIsgrounded && !HeroInMovingGroundBounds())) ResetParenthood();
-  else if (object().parent() != &groundTransform->object())
-    Carry(groundTransform->object(), object());
+void HeroController::Ground::CheckIfGroundMoves() {
+  if (!hero.groundTransform) return;
+  if (!GroundCarries() || (!hero.heroIsgrounded && !HeroInMovingGroundBounds())) ResetParenthood();
+  else if (hero.object().parent() != &hero.groundTransform->object())
+    Carry(hero.groundTransform->object(), hero.object());
 }
 
-bool HeroController::GroundCarries() const {
-  return groundTag == World::movingGroundTag || groundTag == World::movingLetterTag;
+bool HeroController::Ground::GroundCarries() const {
+  return hero.groundTag == World::movingGroundTag || hero.groundTag == World::movingLetterTag;
 }
 
-bool HeroController::HeroInMovingGroundBounds() {
-  Ref<BoxCollider> box = groundTransform->object().Get<BoxCollider>();
+bool HeroController::Ground::HeroInMovingGroundBounds() {
+  Ref<BoxCollider> box = hero.groundTransform->object().Get<BoxCollider>();
   if (!box) {
-    if (!heroIsgrounded) transform().SetAngle(0);
-    return heroIsgrounded;
+    if (!hero.heroIsgrounded) hero.transform().SetAngle(0);
+    return hero.heroIsgrounded;
   }
-  float middle = groundTransform->position().x + box->offset.x;
-  return std::abs(transform().position().x - middle) <= box->size.x / 2;
+  float middle = hero.groundTransform->position().x + box->offset.x;
+  return std::abs(hero.transform().position().x - middle) <= box->size.x / 2;
 }
 
-void HeroController::ResetParenthood() {
-  if (heroSwallowed) return;
-  groundTransform = nullptr;
-  if (!keepParentHood) LeaveGround();
-  else if (heroIsgrounded) object().SetParent(nullptr);
+void HeroController::Ground::ResetParenthood() {
+  if (hero.heroSwallowed) return;
+  hero.groundTransform = nullptr;
+  if (!hero.keepParentHood) LeaveGround();
+  else if (hero.heroIsgrounded) hero.object().SetParent(nullptr);
 }
 
-void HeroController::ResetMovingGroundsParenting() {
-  if (!groundTransform || !GroundCarries() || keepParentHood) return;
+void HeroController::Ground::ResetMovingGroundsParenting() {
+  if (!hero.groundTransform || !GroundCarries() || hero.keepParentHood) return;
   LeaveGround();
-  groundTransform = nullptr;
+  hero.groundTransform = nullptr;
 }
 
 // The ground below him ends.
 void HeroController::GetOff() {
   groundTransform = nullptr;
-  if (!heroSwallowed) LeaveGround();
+  if (!heroSwallowed) ground_->LeaveGround();
 }
 
-void HeroController::LeaveGround() {
-  Ref<Object> parent = masterParent ? &masterParent->object() : nullptr;
-  if (object().parent() != parent) object().SetParent(parent);
+void HeroController::Ground::LeaveGround() {
+  Ref<Object> parent = hero.masterParent ? &hero.masterParent->object() : nullptr;
+  if (hero.object().parent() != parent) hero.object().SetParent(parent);
 }
 
 void HeroController::ContactBegin(const Contact& contact) {
-  if (!usedGroundCheck) return;
-  float knees = usedGroundCheck->position().y + kGroundRadius;
+  if (!ground_->usedGroundCheck) return;
+  float knees = ground_->usedGroundCheck->position().y + kGroundRadius;
   for (const vec2& point : contact.points)
-    if (point.y < knees) Land(contact.other.object());
+    if (point.y < knees) ground_->Land(contact.other.object());
 }
 
-void HeroController::Land(const Object& ground) {
-  if (jump) ResetJump();
-  if (!touchedGround && heroIsgrounded && ground.layer() != World::main) {
-    touchedGround = true;
-    heroEvents->PlayLandingSound();
-    travel_->lettingGoCliff = false;
+void HeroController::Ground::Land(const Object& ground) {
+  if (hero.jump) ResetJump();
+  if (!hero.touchedGround && hero.heroIsgrounded && ground.layer() != World::main) {
+    hero.touchedGround = true;
+    hero.heroEvents->PlayLandingSound();
+    hero.ledge_->lettingGoCliff = false;
   }
-  if (heroDied && touchedGround && thisRigidBody->kinematic) {
-    thisRigidBody->velocity = vec2(0);
-    thisRigidBody->spin = 0;
+  if (heroDied && hero.touchedGround && hero.thisRigidBody->kinematic) {
+    hero.thisRigidBody->velocity = vec2(0);
+    hero.thisRigidBody->spin = 0;
   }
 }
 
 // ---- the jump ------------------------------------------------------------------------------
 
 void HeroController::Jump(vec2 jumpForce, bool forceJump) {
-  Motion& motion = *motion_;
   if (blockJump || jump) return;
   if (transform().angle() != 0 && !Is(Way::Rope)) transform().SetAngle(0);
-  motion.jumpHorizontalSpeed = 0;
-  if (!forceJump && (!JumpIsAsked() || pullLetter || pushBegin || throwing)) return;
+  motion_->jumpHorizontalSpeed = 0;
+  if (!forceJump && (!ground_->JumpIsAsked() || pullLetter || pushBegin || throwing)) return;
 
   if (Is(Way::Rope)) {
-    if (!forceJump) jumpForce = JumpOffRopeForce();
-    LetGoOffRope();
+    if (!forceJump) jumpForce = swing_->JumpOffRopeForce();
+    swing_->LetGoOffRope();
   } else {
-    ResetMovingGroundsParenting();
+    ground_->ResetMovingGroundsParenting();
   }
-  motion.jumpAsked = -1;
-  if (Time::real_now() - motion.m_LastJumpAddForce > kForceGate) {
+  ground_->jumpAsked = -1;
+  if (Time::real_now() - ground_->m_LastJumpAddForce > kForceGate) {
     thisRigidBody->velocity.y = 0;
     thisRigidBody->AddForce(jumpForce);
-    motion.m_LastJumpAddForce = Time::real_now();
+    ground_->m_LastJumpAddForce = Time::real_now();
     animator->SetTrigger("jump");
   }
-  jump = !motion.leftCollision && !motion.rightCollision;
-  motion.horizontalSpeedAtJump = thisRigidBody->velocity.x;
-  if (!GroundOnTop()) PlayJumpSound();
+  jump = !feelers_->leftCollision && !feelers_->rightCollision;
+  motion_->horizontalSpeedAtJump = thisRigidBody->velocity.x;
+  if (!ground_->GroundOnTop()) ground_->PlayJumpSound();
 }
 
-bool HeroController::JumpIsAsked() const {
+bool HeroController::Ground::JumpIsAsked() const {
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
-  if (heroIsgrounded && Time::now() - motion_->jumpAsked < kRemembers) return true;
-  return MyInput::JumpKeyDown() || (Is(Way::Rope) && finger && finger->OnTouchUpClick(0));
+  if (hero.heroIsgrounded && Time::now() - jumpAsked < kRemembers) return true;
+  return MyInput::JumpKeyDown() || (hero.Is(Way::Rope) && finger && finger->OnTouchUpClick(0));
 }
 
-void HeroController::RememberJump() {
-  if (MyInput::JumpKeyDown() && (jump || !heroIsgrounded)) motion_->jumpAsked = Time::now();
+void HeroController::Ground::RememberJump() {
+  if (MyInput::JumpKeyDown() && (hero.jump || !hero.heroIsgrounded)) jumpAsked = Time::now();
 }
 
 // A ceiling that only catches one of his shoulders costs him no jump: he slips by.
-void HeroController::SlipByCorner() {
-  if (thisRigidBody->velocity.y <= 1 || !bodyCollider->enabled()) return;
-  Bounds body = bodyCollider->bounds();
+void HeroController::Ground::SlipByCorner() {
+  if (hero.thisRigidBody->velocity.y <= 1 || !hero.bodyCollider->enabled()) return;
+  Bounds body = hero.bodyCollider->bounds();
   auto ceiling = [&](float x) {
     return bool(Physics::Ray({x, body.max.y}, {0, 1}, kCornerAbove, World::staticJustGround));
   };
@@ -222,91 +220,91 @@ void HeroController::SlipByCorner() {
   if (ceiling((left ? body.min.x : body.max.x) + way * kCornerGivesWay)) return;
   vec2 side{left ? body.max.x : body.min.x, body.center().y};
   if (Physics::Ray(side, {way, 0}, kCornerGivesWay, World::staticGroundLayer)) return;
-  transform().Translate({way * kSlips * Time::kStep, 0});
+  hero.transform().Translate({way * kSlips * Time::kStep, 0});
 }
 
 // His round foot takes lower ones by itself.
-void HeroController::StepOverKerb() {
-  float way = motion_->horizontalInput;
-  if (!heroIsgrounded || jump || std::abs(way) < 0.1f) return;
-  vec2 feet = transform().position(), ahead{way > 0 ? 1 : -1, 0};
+void HeroController::Ground::StepOverKerb() {
+  float way = hero.motion_->horizontalInput;
+  if (!hero.heroIsgrounded || hero.jump || std::abs(way) < 0.1f) return;
+  vec2 feet = hero.transform().position(), ahead{way > 0 ? 1 : -1, 0};
   if (!Physics::Ray(feet + vec2(0, kLowestKerb), ahead, kKerbAhead, World::staticJustGround))
     return;
   vec2 over = feet + vec2(0, kHighestKerb);
   if (Physics::Ray(over, ahead, kKerbAhead, World::staticGroundLayer)) return;
   if (!Physics::Ray(over + ahead * kKerbAhead, {0, -1}, kHighestKerb, World::staticJustGround))
     return;
-  thisRigidBody->velocity.y = 0;
-  transform().Translate({0, kStepsUp * Time::kStep});
+  hero.thisRigidBody->velocity.y = 0;
+  hero.transform().Translate({0, kStepsUp * Time::kStep});
 }
 
 void HeroController::MarioJump() {
   motion_->marioJump = true;
   jump = false;
-  motion_->heroVelocity.y = thisRigidBody->velocity.y = 0;
+  heroVelocity.y = thisRigidBody->velocity.y = 0;
   Run(ForceMaxSpeedForSeconds(kMarioJumpLasts));
   Jump(kMarioJumpForce, true);
 }
 
-void HeroController::ResetJump() {
-  jump = false;
-  motion_->jumpHorizontalSpeed = 0;
+void HeroController::Ground::ResetJump() {
+  hero.jump = false;
+  hero.motion_->jumpHorizontalSpeed = 0;
 }
 
-bool HeroController::GroundOnTop() const {
-  return bool(Physics::Ray(heroHead->position(), {0, 1}, kCeiling, World::staticJustGround));
+bool HeroController::Ground::GroundOnTop() const {
+  return bool(Physics::Ray(hero.heroHead->position(), {0, 1}, kCeiling, World::staticJustGround));
 }
 
-void HeroController::PlayJumpSound() {
-  AudioMixer::Play(Source(2), AudioMixer::staticHeroJumpAudio);
+void HeroController::Ground::PlayJumpSound() {
+  AudioMixer::Play(hero.Source(2), AudioMixer::staticHeroJumpAudio);
 }
 
 // ---- his prints ----------------------------------------------------------------------------
 
 // They stay where he was, or ride on what he stood on.
-void HeroController::PrepareFootprints() {
-  for (const Ref<Object>& prints : {footprintsLeft, footprintsRight}) {
+void HeroController::Ground::PrepareFootprints() {
+  for (const Ref<Object>& prints : {hero.footprintsLeft, hero.footprintsRight}) {
     if (!prints) continue;
     prints->SetActive(true);
     prints->SetParent(nullptr);
     prints->Get<ParticleSystem>()->rate = 0;
-    motion_->footprints.emplace_back(prints->Get<ParticleSystem>());
+    footprints.emplace_back(prints->Get<ParticleSystem>());
   }
 }
 
-void HeroController::CountDownFootprints() {
-  for (float* left :
-       {&motion_->mGroundParticelsTimeAliveLeft, &motion_->mGroundParticelsTimeAliveRight})
+void HeroController::Ground::CountDownFootprints() {
+  for (float* left : {&mGroundParticelsTimeAliveLeft, &mGroundParticelsTimeAliveRight})
     if (*left > 0) *left -= Time::delta();
 }
 
-void HeroController::checkGroundParticels(int foot) {
+void HeroController::Ground::checkGroundParticels(int foot) {
   if (Hud::GetQualityMode() == Hud::LOW) return;
-  float& left = motion_->mGroundParticelsTimeAliveLeft;
-  float& right = motion_->mGroundParticelsTimeAliveRight;
+  float& left = mGroundParticelsTimeAliveLeft;
+  float& right = mGroundParticelsTimeAliveRight;
   if (foot == 2 && left <= 0 && right <= 0) {
-    SpawnGroundParticels(footprintsLeft, footprintsLeftPos, kBothFeet.life);
-    SpawnGroundParticels(footprintsRight, footprintsRightPos, kBothFeet.life);
+    SpawnGroundParticels(hero.footprintsLeft, hero.footprintsLeftPos, kBothFeet.life);
+    SpawnGroundParticels(hero.footprintsRight, hero.footprintsRightPos, kBothFeet.life);
     left = right = kBothFeet.again;
   } else if (foot == 1 && left <= 0) {
-    SpawnGroundParticels(footprintsLeft, footprintsLeftPos, kOneFoot.life);
+    SpawnGroundParticels(hero.footprintsLeft, hero.footprintsLeftPos, kOneFoot.life);
     left = kOneFoot.again;
   } else if (foot == 0 && right <= 0) {
-    SpawnGroundParticels(footprintsRight, footprintsRightPos, kOneFoot.life);
+    SpawnGroundParticels(hero.footprintsRight, hero.footprintsRightPos, kOneFoot.life);
     right = kOneFoot.again;
   }
 }
 
-void HeroController::SpawnGroundParticels(Ref<Object> prints, Ref<Transform> place, float life) {
+void HeroController::Ground::SpawnGroundParticels(Ref<Object> prints, Ref<Transform> place,
+                                                  float life) {
   if (!prints || !place) return;
   vec2 ankle{place->position().x, usedGroundCheck->position().y};
-  RayHit ground =
-      myClasses::Rays::GroundCheck(ankle, heroHalfWidth, kGroundRadius, World::staticGroundLayer);
+  RayHit ground = myClasses::Rays::GroundCheck(ankle, hero.heroHalfWidth, kGroundRadius,
+                                               World::staticGroundLayer);
   if (!ground) return;
   Object& below = ground.collider->object();
-  vec3 sole(place->position().x, heroBottom->position().y, 0);
+  vec3 sole(place->position().x, hero.heroBottom->position().y, 0);
   if (Ref<SoundMaterial> material = below.Get<SoundMaterial>()) Instantiate(material->dust, sole);
   if (below.tag() != "ground" && below.tag() != World::movingGroundTag) return;
-  size_t foot = prints == footprintsLeft || motion_->footprints.size() < 2 ? 0 : 1;
-  motion_->footprints[foot].Emit(1, life, sole, below.transform());
+  size_t foot = prints == hero.footprintsLeft || footprints.size() < 2 ? 0 : 1;
+  footprints[foot].Emit(1, life, sole, below.transform());
 }

@@ -1,17 +1,44 @@
-// What the hero does with letters: shared by hero_push, hero_carry, hero_throw and hero_scrambling
-// .cpp. What others ask about his hands stands in hero_controller.h.
+// What the hero does with letters: hero_push, hero_carry and hero_throw .cpp.
 #pragma once
 #include "game/hero/hero_controller.h"
 
+struct BodyRay;
+
 struct HeroController::Hands {
+  HeroController& hero;
+
+  // ---- what he reaches
+  bool actionKeyActive = true;  // it may start a push
+  static constexpr float letterHitNormalDistance = 0.8f, letterHitPushDistance = 1.2f;
+  float letterHitDistance = letterHitNormalDistance;  // how far
+  vec2 letterHitPoint{0};
+  bool rightGripDistance = false, leftGripDistance = false;
+  bool CheckLetterHits(const BodyRay& ray, float hitDistance);
+  RayHit FindFallenLetter(const BodyRay& ray, float hitDistance);
+  void ShowWhetherHeCanAct(bool reaches);
+  void GripLetter(const RayHit& hit);  // what a ray towards letters found
+  void LetGoOfLetter();
+  void HandsInput();  // each frame: begins and ends pushes and lifts
+  void SetActionKeyActive(bool value);
+
   // ---- push and pull
   static constexpr float pullingSpeed = 2.5f, pushingInGasSpeed = 5;
   static constexpr float pullDistance = 0.65f;  // from him to the near face of what he pulls
-  static constexpr float letterHitNormalDistance = 0.8f;
-  vec2 letterHitPoint{0};
-  bool rightGripDistance = false, leftGripDistance = false;
-  bool pullingLetter = false;     // right now
-  bool letterConfigured = false;  // the letter is in his grip
+  bool pullingLetter = false;                   // right now
+  bool letterConfigured = false;                // the letter is in his grip
+  bool PushBegin();
+  void PushLetterBeside(LetterBehaviour& letter);
+  void PassHeroVelocityToLetter(LetterBehaviour& letter);
+  bool LastLetterHitsWall(int rowIndex) const;
+  void AllowPullLetter();  // each frame: pulls, or doesn't
+  void Pull(LetterBehaviour& letter);
+  void PullingBools(bool pulling);
+  void ForceLetterOverEdge(LetterBehaviour& letter);
+  void ConfigureLetter(Ref<Transform> letter, float mass, float linearDrag, float gravityScale,
+                       float angularDrag, bool fixedAngle);
+  void GiveLetterItsValues(LetterBehaviour& letter);
+  void FixedAngle(bool condition);
+  void LerpPushGasPushIndexSwitch();
 
   // ---- lift and carry
   bool directLiftStarted = false;       // he lifts as soon as he can, whatever is still held
@@ -19,6 +46,13 @@ struct HeroController::Hands {
   vec3 positionAtStartLift{0};
   float lerpToLetterLiftPosIndex = 0;  // how far it has come, 0 to 1
   float deedTime = 0;                  // since he began to lift, throw or lay down
+  static bool LiftIsAsked();
+  void LiftIfAsked();  // the letter in his grip
+  bool LetterCanBeLifted() const;
+  void LiftLetter();
+  void CarryLetter();  // each frame, whatever becomes of him
+  bool HoldsLetter() const;
+  Ref<LetterBehaviour> BodyInHands() const;
 
   // ---- throw and lay down
   static constexpr vec2 throwForce{10, 16}, dropForce{1, 1}, dropForceWithLetterHit{2, 13};
@@ -32,7 +66,19 @@ struct HeroController::Hands {
   float stepBack = 0, hasSteppedBack = 0;  // so that it doesn't end up in a wall
   bool mLetterThrowCollision = true;       // ground above and before his head
   vec2 mLetterThrowCollisionPosition{0};
-
-  void PlanThrow(const HeroController& hero);
-  bool PlanLayDown(const HeroController& hero);  // false: there is no room for it
+  void CheckLetterThrow(const BodyRay& ray);  // each physics step
+  void ThrowIfAsked();                        // each frame in which he is free
+  void PlanThrow();
+  bool PlanLayDown();  // false: there is no room for it
+  float RoomBehind(float distance) const;
+  void LerpOutOfWall();             // each frame of a throw
+  void ReleaseLetter(bool thrown);  // in the moment of the clip: thrown, or laid down
+  void ThrowLetter(vec2 throwForce, bool facingForces);
+  void DropLetterWithForce();
+  void LoseLetter(vec2 force);
+  void KeepLetterOutOfGround();
+  bool LetterOnTopHit() const;           // a letter stands at the height of his head
+  void ActivateLiftedLetterColliders();  // what he carries bumps into things
+  void ResetLiftedLetterBools();
+  void ResetThrowAnimation();
 };

@@ -2,7 +2,6 @@
 // at its ends or to a free side.
 #include "engine/time/time.h"
 #include "game/foundation/intersections.h"
-#include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
@@ -60,42 +59,44 @@ float Share(float rate) { return 1 - std::exp(-rate * Time::delta()); }
 
 }  // namespace
 
-void HeroController::GrabLadder(Collider& ladder) {
-  if (Is(Way::Ladder) || letterLifted || lifting || pullLetter || !heroComplete || heroDied) return;
-  Travel& travel = *travel_;
+void HeroController::Ladder::GrabLadder(Collider& ladder) {
+  if (hero.Is(Way::Ladder) || hero.letterLifted || hero.lifting || hero.pullLetter ||
+      !hero.heroComplete || heroDied)
+    return;
   Ref<LadderSetup> setup = ladder.object().Get<LadderSetup>();
-  vec2 speed = thisRigidBody->velocity;
+  vec2 speed = hero.thisRigidBody->velocity;
   if (setup && setup->fromBelow && (speed.y <= 0 || std::abs(speed.x) > kFliesBy)) return;
-  travel.laddergrippSide = setup ? setup->grippSide : -1;
-  travel.ladderPosition = vec3(ladder.transform().position().x, ladder.bounds().max.y, 0);
-  travel.pushOutLadderForce = vec2(0);
-  travel.pushesAside = Time::delta();
-  motion_->horizontalInput = motion_->horizontalSpeedAtJump = motion_->jumpHorizontalSpeed = 0;
+  laddergrippSide = setup ? setup->grippSide : -1;
+  ladderPosition = vec3(ladder.transform().position().x, ladder.bounds().max.y, 0);
+  pushOutLadderForce = vec2(0);
+  pushesAside = Time::delta();
+  hero.motion_->horizontalInput = hero.motion_->horizontalSpeedAtJump =
+      hero.motion_->jumpHorizontalSpeed = 0;
   MyInput::horizontalInputDownAlready = true;
-  Take(Way::Ladder);
-  jump = false;
-  thisRigidBody->gravityScale = 0;
-  animator->SetBool("climbLadder", true);
-  AudioMixer::Play(Source(2), AudioMixer::staticClimbingLadderAudio, "ladder");
+  hero.Take(Way::Ladder);
+  hero.jump = false;
+  hero.thisRigidBody->gravityScale = 0;
+  hero.animator->SetBool("climbLadder", true);
+  AudioMixer::Play(hero.Source(2), AudioMixer::staticClimbingLadderAudio, "ladder");
   ShowLadderButtons(true);
 }
 
 // His feet leave it later than his chest, and only that counts.
-void HeroController::LeaveLadder(Collider& ladder) {
+void HeroController::Ladder::LeaveLadder(Collider& ladder) {
   bool holds = ladder.active() && MyObjectManager::MyIntersections::ZindependentIntersection(
-                                      ladder.bounds(), bodyCollider->bounds());
-  if (!heroComplete || !Is(Way::Ladder) || holds) return;
+                                      ladder.bounds(), hero.bodyCollider->bounds());
+  if (!hero.heroComplete || !hero.Is(Way::Ladder) || holds) return;
   LetGoOfLadder();
-  getOutOfLadder = true;
-  Run(DelayedResetGetOutOfLadder());
+  hero.getOutOfLadder = true;
+  hero.Run(hero.DelayedResetGetOutOfLadder());
 }
 
-void HeroController::LetGoOfLadder() {
-  way = Way::OnFoot;
-  jump = true;
-  getOutOfLadder = false;  // or it would go on pushing him when he leaps from it to a rope
-  thisRigidBody->gravityScale = originalGravityScale;
-  animator->SetBool("climbLadder", false);
+void HeroController::Ladder::LetGoOfLadder() {
+  hero.way = Way::OnFoot;
+  hero.jump = true;
+  hero.getOutOfLadder = false;  // or it would go on pushing him when he leaps from it to a rope
+  hero.thisRigidBody->gravityScale = hero.originalGravityScale;
+  hero.animator->SetBool("climbLadder", false);
   ShowLadderButtons(false);
 }
 
@@ -107,37 +108,36 @@ Routine HeroController::DelayedResetGetOutOfLadder() {
 // ---- on it ---------------------------------------------------------------------------------
 
 // Up, down, or 0 in between.
-float HeroController::WayToEnd() const {
-  float feet = heroBottom->position().y;
-  if (feet > travel_->ladderPosition.y - kNearEnd) return 1;
-  return Physics::Ray({transform().position().x, feet}, {0, -1}, kNearEnd, World::staticJustGround)
+float HeroController::Ladder::WayToEnd() const {
+  float feet = hero.heroBottom->position().y;
+  if (feet > ladderPosition.y - kNearEnd) return 1;
+  return Physics::Ray({hero.transform().position().x, feet}, {0, -1}, kNearEnd,
+                      World::staticJustGround)
              ? -1
              : 0;
 }
 
-float HeroController::VerticalMovement() {
-  float speed = thisRigidBody->velocity.y;
-  if (!Is(Way::Ladder)) return speed;
-  animator->SetFloat("climbingSpeedIndex", (speed / Travel::climbingSpeed + 1) * 0.5f);
+float HeroController::Ladder::VerticalMovement() {
+  float speed = hero.thisRigidBody->velocity.y;
+  if (!hero.Is(Way::Ladder)) return speed;
+  hero.animator->SetFloat("climbingSpeedIndex", (speed / climbingSpeed + 1) * 0.5f);
   float wanted = MyInput::GetVerticalAxisValue();
   bool aside = MyInput::IsTouchInUse() && std::abs(MyInput::GetHorizontalAxisValue()) > kPushed;
   if (wanted == 0 && aside) wanted = WayToEnd();
-  wanted *= Travel::climbingSpeed;
+  wanted *= climbingSpeed;
   // Beyond its end he would only fall back onto it.
-  travel_->isUp = travel_->ladderTopReached ||
-                  bodyCollider->bounds().min.y > travel_->ladderPosition.y - kLastRung;
-  animator->SetBool("ladderTop", travel_->isUp);
-  bool ends = (wanted > 0 && travel_->isUp) || (wanted < 0 && heroIsgrounded);
+  isUp = ladderTopReached || hero.bodyCollider->bounds().min.y > ladderPosition.y - kLastRung;
+  hero.animator->SetBool("ladderTop", isUp);
+  bool ends = (wanted > 0 && isUp) || (wanted < 0 && hero.heroIsgrounded);
   return ends ? Lerp(speed, 0.0f, Share(kDraw)) : wanted;
 }
 
-void HeroController::ClimbHorizontalBehaviour() {
-  Travel& travel = *travel_;
-  motion_->heroVelocity.x = 0;
-  vec2 place = transform().position();
-  float beside = travel.ladderPosition.x + static_cast<float>(travel.laddergrippSide) * kBeside;
-  transform().SetPosition(vec2(Lerp(place.x, beside, Share(kDraw)), place.y));
-  Flip(static_cast<float>(-travel.laddergrippSide));
+void HeroController::Ladder::ClimbHorizontalBehaviour() {
+  hero.heroVelocity.x = 0;
+  vec2 place = hero.transform().position();
+  float beside = ladderPosition.x + static_cast<float>(laddergrippSide) * kBeside;
+  hero.transform().SetPosition(vec2(Lerp(place.x, beside, Share(kDraw)), place.y));
+  hero.Flip(static_cast<float>(-laddergrippSide));
 
   Ref<Hud> hud = Hud::Instance;
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
@@ -147,22 +147,22 @@ void HeroController::ClimbHorizontalBehaviour() {
   // one is enough, or going on as he came. In between a thumb that climbs is never quite straight.
   float push = MyInput::GetHorizontalAxisValue();
   bool pushes = std::abs(push) > kPushed;
-  float held = std::exchange(travel.pushesAside, pushes ? travel.pushesAside + Time::delta() : 0);
+  float held = std::exchange(pushesAside, pushes ? pushesAside + Time::delta() : 0);
   bool walks_by = held > kWalksBy && MyInput::GetVerticalAxisValue() == 0;
-  bool leaves = pushes && (travel.isUp || (heroIsgrounded && (held == 0 || walks_by)));
+  bool leaves = pushes && (isUp || (hero.heroIsgrounded && (held == 0 || walks_by)));
   if (leaves && ExitLadderTo(push > 0 ? 1 : -1)) return;
-  int side = hud && hud->rightArrow ? 1 : hud && hud->leftArrow ? -1 : -travel.laddergrippSide;
+  int side = hud && hud->rightArrow ? 1 : hud && hud->leftArrow ? -1 : -laddergrippSide;
   Hud::FadeJumpButton(WallsExist(side));
   if (!finger || !finger->IsJumpKeyDown()) return;
-  if (travel.ladderTopReached && MyInput::GetHorizontalAxisValue() != 0)
+  if (ladderTopReached && MyInput::GetHorizontalAxisValue() != 0)
     side = MyInput::GetHorizontalAxisValue() > 0 ? 1 : -1;
   ExitLadderTo(side);
 }
 
 // From his soles to his crown nothing stands beside the ladder.
-bool HeroController::WallsExist(int direction) const {
-  vec2 bottom{transform().position().x, heroBottom->position().y};
-  for (float height : {heroSize.y, 0.0f})
+bool HeroController::Ladder::WallsExist(int direction) const {
+  vec2 bottom{hero.transform().position().x, hero.heroBottom->position().y};
+  for (float height : {hero.heroSize.y, 0.0f})
     if (Physics::Ray(bottom + vec2(0, height), {direction, 0}, kSideWall, World::staticJustGround))
       return true;
   return false;
@@ -170,21 +170,20 @@ bool HeroController::WallsExist(int direction) const {
 
 // ---- off it --------------------------------------------------------------------------------
 
-bool HeroController::ExitLadderTo(int side) {
-  if (!Is(Way::Ladder) || getOutOfLadder || WallsExist(side)) return false;
-  float push = runningSpeed * static_cast<float>(side);
-  float up = MyInput::GetVerticalAxisValue() > 0.2f ? thisRigidBody->velocity.y : 0;
-  travel_->pushOutLadderForce = {push, up + Travel::verticalPushOutLadderConstant};
-  Motion& motion = *motion_;
-  motion.jumpHorizontalSpeedIndex = kPushOutSteering;
-  motion.horizontalSpeedAtJump = motion.jumpHorizontalSpeed = push * kPushOutAirSpeed;
-  motion.horizontalInput = static_cast<float>(side);
-  Flip(push);
-  motion.marioJump = true;  // a tap is enough to get to the ground beside it
-  jump = getOutOfLadder = true;
-  thisRigidBody->gravityScale = originalGravityScale;
-  PlayJumpSound();
-  Run(HoldLadderAgain());
+bool HeroController::Ladder::ExitLadderTo(int side) {
+  if (!hero.Is(Way::Ladder) || hero.getOutOfLadder || WallsExist(side)) return false;
+  float push = hero.runningSpeed * static_cast<float>(side);
+  float up = MyInput::GetVerticalAxisValue() > 0.2f ? hero.thisRigidBody->velocity.y : 0;
+  pushOutLadderForce = {push, up + verticalPushOutLadderConstant};
+  hero.motion_->jumpHorizontalSpeedIndex = kPushOutSteering;
+  hero.motion_->horizontalSpeedAtJump = hero.motion_->jumpHorizontalSpeed = push * kPushOutAirSpeed;
+  hero.motion_->horizontalInput = static_cast<float>(side);
+  hero.Flip(push);
+  hero.motion_->marioJump = true;  // a tap is enough to get to the ground beside it
+  hero.jump = hero.getOutOfLadder = true;
+  hero.thisRigidBody->gravityScale = hero.originalGravityScale;
+  hero.ground_->PlayJumpSound();
+  hero.Run(hero.HoldLadderAgain());
   return true;
 }
 
@@ -196,6 +195,10 @@ Routine HeroController::HoldLadderAgain() {
   thisRigidBody->gravityScale = 0;
 }
 
+void HeroController::ExitLadderToTheBottom() {
+  if (Is(Way::Ladder)) ladder_->LetGoOfLadder();
+}
+
 void HeroController::ExitLadder() {
-  if (!ExitLadderTo(-1)) ExitLadderTo(1);
+  if (!ladder_->ExitLadderTo(-1)) ladder_->ExitLadderTo(1);
 }

@@ -1,6 +1,6 @@
 // The hero leaps from letter to letter, in faith that there will be one.
 #include "engine/time/time.h"
-#include "game/hero/hero_motion.h"
+#include "game/hero/hero_moods.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
@@ -100,68 +100,67 @@ Ref<LetterBehaviour> LetterOf(const Ref<Transform>& letter) {
 void HeroController::ConfigureLeapOfFaith(List<Ref<Transform>> passedLOFTransforms) {
   if (letterLifted) DropLetter();  // nobody leaps with his hands full
   Take(Way::Leap);
-  lOFLetterTransforms = passedLOFTransforms;
-  travel_->lOFLetterIndex = 0;
-  travel_->heroIsOnLofLetter = false;
+  leap_->lOFLetterTransforms = passedLOFTransforms;
+  leap_->lOFLetterIndex = 0;
+  leap_->heroIsOnLofLetter = false;
   animator->SetBool("leap_of_faith", true);
 }
 
-void HeroController::LeapOfFaith() {
-  Travel& travel = *travel_;
-  if (travel.heroIsOnLofLetter) {
+void HeroController::Leap::LeapOfFaith() {
+  if (heroIsOnLofLetter) {
     float way = MyInput::GetHorizontalAxisValue();
-    if (way != 0) Flip(way);
+    if (way != 0) hero.Flip(way);
     Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
     // There is nowhere to walk: a new push means the same as a jump.
-    bool pushes = way > kPushed && !travel.pushes;
-    travel.pushes = way > kPushed;
-    travel.leaps |= pushes || MyInput::JumpKeyDown() || (finger && finger->OnTouchUpClick(0));
-    if (travel.leaps) JumpToNextLetter();
+    bool pushes = way > kPushed && !pushed;
+    pushed = way > kPushed;
+    leaps |= pushes || MyInput::JumpKeyDown() || (finger && finger->OnTouchUpClick(0));
+    if (leaps) JumpToNextLetter();
     return;
   }
-  animator->SetFloat("fallingSpeed", thisRigidBody->velocity.y);
-  if (travel.lOFLetterIndex >= lOFLetterTransforms.size() - 1) {
-    thisRigidBody->velocity.x = runningSpeed;
-    if (groundTag != "ground") return;
-    way = Way::OnFoot;
-    animator->SetBool("leap_of_faith", false);
+  hero.animator->SetFloat("fallingSpeed", hero.thisRigidBody->velocity.y);
+  if (lOFLetterIndex >= lOFLetterTransforms.size() - 1) {
+    hero.thisRigidBody->velocity.x = hero.runningSpeed;
+    if (hero.groundTag != "ground") return;
+    hero.way = Way::OnFoot;
+    hero.animator->SetBool("leap_of_faith", false);
     return;
   }
-  Ref<LetterBehaviour> letter = LetterOf(lOFLetterTransforms[travel.lOFLetterIndex]);
+  Ref<LetterBehaviour> letter = LetterOf(lOFLetterTransforms[lOFLetterIndex]);
   if (!letter) return;
-  vec2 place = transform().position(), there = letter->transform().position();
-  if (place.x != there.x) thisRigidBody->velocity.x = runningSpeed;
+  vec2 place = hero.transform().position(), there = letter->transform().position();
+  if (place.x != there.x) hero.thisRigidBody->velocity.x = hero.runningSpeed;
   place.x = std::min(place.x, there.x);
-  bool rides = object().parent() == letter->object() && heroIsgrounded;
+  bool rides = hero.object().parent() == letter->object() && hero.heroIsgrounded;
   if (rides && place.x == there.x) {
     place.y = there.y + letter->halfscale.y - kOnTop;
     LandOnLetter(*letter);
   }
-  transform().SetPosition(place);
+  hero.transform().SetPosition(place);
 }
 
-void HeroController::LandOnLetter(LetterBehaviour& letter) {
-  travel_->heroIsOnLofLetter = travel_->pushes = true;
-  travel_->leaps = false;
-  RestBody();
-  animator->SetTrigger("lof_idle");
+void HeroController::Leap::LandOnLetter(LetterBehaviour& letter) {
+  heroIsOnLofLetter = pushed = true;
+  leaps = false;
+  hero.RestBody();
+  hero.animator->SetTrigger("lof_idle");
   letter.GoToLeapOfFaithIdLe();
-  if (travel_->lOFLetterIndex == 0) StartLeapOfFaithMusic();
+  if (lOFLetterIndex == 0) StartLeapOfFaithMusic();
 }
 
-void HeroController::JumpToNextLetter() {
-  if (blockJump) return;
-  thisRigidBody->kinematic = false;
-  if (Ref<LetterBehaviour> letter = LetterOf(lOFLetterTransforms[travel_->lOFLetterIndex]))
+void HeroController::Leap::JumpToNextLetter() {
+  if (hero.blockJump) return;
+  hero.thisRigidBody->kinematic = false;
+  if (Ref<LetterBehaviour> letter = LetterOf(lOFLetterTransforms[lOFLetterIndex]))
     letter->SwitchToFixedground();
-  Flip(1);
-  jump = false;
-  Jump({0, verticalJumpForce}, true);
-  ++travel_->lOFLetterIndex;
-  travel_->heroIsOnLofLetter = false;
+  hero.Flip(1);
+  hero.jump = false;
+  hero.Jump({0, verticalJumpForce}, true);
+  ++lOFLetterIndex;
+  heroIsOnLofLetter = false;
 }
 
-void HeroController::StartLeapOfFaithMusic() {
+void HeroController::Leap::StartLeapOfFaithMusic() {
   Ref<Audio> audio = Audio::OfChapter();
   int leap = audio ? audio->Find("leap") : -1, wind = audio ? audio->Find("wind") : -1;
   if (leap >= 0 && wind >= 0) {
@@ -170,9 +169,9 @@ void HeroController::StartLeapOfFaithMusic() {
     audio->CrossFadeMusicClips(wind, 0.01f);
     Menu::PlayMusicDeaf();
   }
-  if (!ambientMusicVolumes) return;
-  ambientMusicVolumes->destroyOnCero = true;
-  for (size_t i = 0; i < std::min<size_t>(2, ambientMusicVolumes->tracks.size()); ++i)
-    ambientMusicVolumes->tracks[i].fadeOutTimeInSeconds = kAmbienceFades;
-  FadeCaveStingAndGoldenOut();
+  if (!hero.moods_->ambientMusicVolumes) return;
+  hero.moods_->ambientMusicVolumes->destroyOnCero = true;
+  for (size_t i = 0; i < std::min<size_t>(2, hero.moods_->ambientMusicVolumes->tracks.size()); ++i)
+    hero.moods_->ambientMusicVolumes->tracks[i].fadeOutTimeInSeconds = kAmbienceFades;
+  hero.moods_->FadeCaveStingAndGoldenOut();
 }

@@ -1,7 +1,6 @@
 // The hero vaults what is low, and hangs at edges: he climbs over, lets go, or jumps away.
 #include "engine/random.h"
 #include "engine/time/time.h"
-#include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
@@ -27,237 +26,228 @@ void ShowClimbingButtons(bool climbs) {
 
 }  // namespace
 
-void HeroController::CheckJumpOverHit(const BodyRay& ray) {
-  Travel& travel = *travel_;
-  RayHit edge = heroComplete ? Feel(jumpOverLayerMask, ray, motion_->collisionDistance) : RayHit();
-  travel.jumpOverHit = bool(edge);
+void HeroController::Ledge::CheckJumpOverHit(const BodyRay& ray) {
+  RayHit edge = hero.heroComplete
+                    ? Feelers::Feel(hero.jumpOverLayerMask, ray, hero.feelers_->collisionDistance)
+                    : RayHit();
+  jumpOverHit = bool(edge);
   if (!edge) {
-    travel.jumpOverTag.clear();
+    jumpOverTag.clear();
     return;
   }
   Transform& thing = edge.collider->transform();
   bool hangs = thing.object().tag() == "cliff_hanger";
-  if (hangs && travel.cliffHangerBlocked) return;
-  if (hangs) cliffHanger = thing;
-  travel.jumpOverTag = thing.object().tag();
+  if (hangs && cliffHangerBlocked) return;
+  if (hangs) hero.cliffHanger = thing;
+  jumpOverTag = thing.object().tag();
 }
 
-void HeroController::StartLedge() {
-  Travel& travel = *travel_;
-  bool busy = thisRigidBody->kinematic || throwing || throwingAnimationRunning || letterLifted;
-  travel.onEdge = travel.grippingAllowed && !busy && !pullLetter && StandsOnEdge();
-  if (travel.onEdge && MyInput::GetVerticalAxisValue() < Travel::hangDownInput)
-    return StartClimbDown();
+void HeroController::Ledge::StartLedge() {
+  bool busy = hero.thisRigidBody->kinematic || hero.throwing || hero.throwingAnimationRunning ||
+              hero.letterLifted;
+  onEdge = grippingAllowed && !busy && !hero.pullLetter && StandsOnEdge();
+  if (onEdge && MyInput::GetVerticalAxisValue() < hangDownInput) return StartClimbDown();
 
-  if (!travel.jumpOverHit || !heroComplete) {
-    travel.lettingGoCliff = false;
+  if (!jumpOverHit || !hero.heroComplete) {
+    lettingGoCliff = false;
     return;
   }
-  if (!travel.grippingAllowed || busy) return;
-  if (heroIsgrounded && !jump && travel.jumpOverTag == "jump_over") {
-    if (MyInput::HorizontalKeyPressed(facingRight ? "right" : "left"))
-      GetJumpOverLerppositions(facingRight ? 1 : -1);
-  } else if (travel.jumpOverTag == "cliff_hanger" && !travel.lettingGoCliff &&
-             thisRigidBody->velocity.y < kRising) {
+  if (!grippingAllowed || busy) return;
+  if (hero.heroIsgrounded && !hero.jump && jumpOverTag == "jump_over") {
+    if (MyInput::HorizontalKeyPressed(hero.facingRight ? "right" : "left"))
+      GetJumpOverLerppositions(hero.facingRight ? 1 : -1);
+  } else if (jumpOverTag == "cliff_hanger" && !lettingGoCliff &&
+             hero.thisRigidBody->velocity.y < kRising) {
     StartCliffHanger();
   }
 }
 
-void HeroController::TravelLedge() {
-  Travel& travel = *travel_;
-  if (travel.cliffHangerBlocked) {
-    travel.cliffHangerBlockWaitTime -= Time::delta();
-    travel.cliffHangerBlocked = travel.cliffHangerBlockWaitTime > 0;
+void HeroController::Ledge::TravelLedge() {
+  if (cliffHangerBlocked) {
+    cliffHangerBlockWaitTime -= Time::delta();
+    cliffHangerBlocked = cliffHangerBlockWaitTime > 0;
   }
-  if (Is(Way::Vault)) JumpOver();
-  else if (Is(Way::Hang)) Hang();
-  else if (Is(Way::ClimbOver)) ClimbOverCliff();
-  else if (Is(Way::ClimbDown)) ClimbDown();
+  if (hero.Is(Way::Vault)) JumpOver();
+  else if (hero.Is(Way::Hang)) Hang();
+  else if (hero.Is(Way::ClimbOver)) ClimbOverCliff();
+  else if (hero.Is(Way::ClimbDown)) ClimbDown();
 }
 
-bool HeroController::IsOnLedge() const {
-  return Is(Way::Vault) || HeroIsCliffHanging() || travel_->lettingGoCliff;
+bool HeroController::Ledge::IsOnLedge() const {
+  return hero.Is(Way::Vault) || hero.HeroIsCliffHanging() || lettingGoCliff;
 }
 
 // One glide at a time; true at its end.
-bool HeroController::Glide(vec2 from, vec2 to, float speed) {
-  lerpIndex = Clamp01(lerpIndex + speed * Time::delta());
-  transform().SetPosition(Lerp(from, to, lerpIndex));
-  return lerpIndex == 1;
+bool HeroController::Ledge::Glide(vec2 from, vec2 to, float speed) {
+  hero.lerpIndex = Clamp01(hero.lerpIndex + speed * Time::delta());
+  hero.transform().SetPosition(Lerp(from, to, hero.lerpIndex));
+  return hero.lerpIndex == 1;
 }
 
 // ---- over something low --------------------------------------------------------------------
 
-void HeroController::GetJumpOverLerppositions(float direction) {
-  vec2 above{transform().position().x + (motion_->collisionDistance + kBehindTheFront) * direction,
-             heroHead->position().y + kVaultAbove};
-  RayHit top = Physics::Ray(above, {0, -1}, kVaultRay, jumpOverLayerMask);
+void HeroController::Ledge::GetJumpOverLerppositions(float direction) {
+  vec2 above{hero.transform().position().x +
+                 (hero.feelers_->collisionDistance + kBehindTheFront) * direction,
+             hero.heroHead->position().y + kVaultAbove};
+  RayHit top = Physics::Ray(above, {0, -1}, kVaultRay, hero.jumpOverLayerMask);
   if (!top) return;
-  blockMovent.By(Hold::Travel, true);
-  travel_->startLerpPosition = transform().position();
-  travel_->jumpOverLepPosition = top.point;
-  animator->SetBool("jump_over", true);  // its clip lets him go
+  hero.blockMovent.By(Hold::Travel, true);
+  startLerpPosition = hero.transform().position();
+  jumpOverLepPosition = top.point;
+  hero.animator->SetBool("jump_over", true);  // its clip lets him go
 }
 
-void HeroController::JumpOver() {
-  if (lerpIndex == 0) DeactivateAllPhysics();
-  if (!Glide(travel_->startLerpPosition, travel_->jumpOverLepPosition, Travel::jumpOverSpeed))
-    return;
-  way = Way::OnFoot;
-  blockMovent.By(Hold::Travel, false);
-  lerpIndex = 0;
-  animator->SetBool("jump_over", false);
-  ActivateAllPhysics();
+void HeroController::Ledge::JumpOver() {
+  if (hero.lerpIndex == 0) hero.DeactivateAllPhysics();
+  if (!Glide(startLerpPosition, jumpOverLepPosition, jumpOverSpeed)) return;
+  hero.way = Way::OnFoot;
+  hero.blockMovent.By(Hold::Travel, false);
+  hero.lerpIndex = 0;
+  hero.animator->SetBool("jump_over", false);
+  hero.ActivateAllPhysics();
 }
 
 // ---- at an edge ----------------------------------------------------------------------------
 
-void HeroController::StartCliffHanger() {
-  Travel& travel = *travel_;
-  if (travel.cliffHangerBlocked || !cliffHanger) return;
-  travel.jumpingOutClifHanger = false;
-  travel.climbs = Time::now() - motion_->jumpAsked < kAskedBefore;
-  Take(Way::Hang);
-  blockMovent.By(Hold::Travel, true);
-  travel.startLerpPosition = transform().position();
-  lerpIndex = 0;
-  jump = false;
-  DeactivateAllPhysics();
-  animator->SetBool("cliff_hanger", true);
-  AudioMixer::Play(Source(0), AudioMixer::staticHeroGrabCliffAudio, "cliff");
+void HeroController::Ledge::StartCliffHanger() {
+  if (cliffHangerBlocked || !hero.cliffHanger) return;
+  jumpingOutClifHanger = false;
+  climbs = Time::now() - hero.ground_->jumpAsked < kAskedBefore;
+  hero.Take(Way::Hang);
+  hero.blockMovent.By(Hold::Travel, true);
+  startLerpPosition = hero.transform().position();
+  hero.lerpIndex = 0;
+  hero.jump = false;
+  hero.DeactivateAllPhysics();
+  hero.animator->SetBool("cliff_hanger", true);
+  AudioMixer::Play(hero.Source(0), AudioMixer::staticHeroGrabCliffAudio, "cliff");
   ShowClimbingButtons(true);
 }
 
 // Marks of the edge: where he hangs, and where he stands on top.
-vec2 HeroController::EdgeMark(int child) const {
-  Ref<Object> mark = cliffHanger ? cliffHanger->object().Child(child) : nullptr;
-  return mark ? mark->transform().position() : transform().position();
+vec2 HeroController::Ledge::EdgeMark(int child) const {
+  Ref<Object> mark = hero.cliffHanger ? hero.cliffHanger->object().Child(child) : nullptr;
+  return mark ? mark->transform().position() : hero.transform().position();
 }
 
-void HeroController::Hang() {
-  travel_->climbs |= MyInput::JumpKeyDown();
-  if (Glide(travel_->startLerpPosition, EdgeMark(0), Travel::startCliffHangerLerpSpeed))
-    HangingInputs();
+void HeroController::Ledge::Hang() {
+  climbs |= MyInput::JumpKeyDown();
+  if (Glide(startLerpPosition, EdgeMark(0), startCliffHangerLerpSpeed)) HangingInputs();
 }
 
-void HeroController::ClimbOverCliff() {
-  if (!Glide(EdgeMark(0), EdgeMark(1), Travel::climbOverSpeed)) return;
+void HeroController::Ledge::ClimbOverCliff() {
+  if (!Glide(EdgeMark(0), EdgeMark(1), climbOverSpeed)) return;
   ResetCliffHanger();
-  thisRigidBody->kinematic = false;
-  Travel& travel = *travel_;
-  travel.jumpingOutClifHanger = false;
-  travel.cliffHangerBlocked = true;
-  travel.cliffHangerBlockWaitTime = kBlockedAfterClimb;
+  hero.thisRigidBody->kinematic = false;
+  jumpingOutClifHanger = false;
+  cliffHangerBlocked = true;
+  cliffHangerBlockWaitTime = kBlockedAfterClimb;
 }
 
-void HeroController::HangingInputs() {
+void HeroController::Ledge::HangingInputs() {
   float way = MyInput::GetVerticalAxisValue();
-  bool down = way < Travel::hangDownInput;
-  if (!down) travel_->climbsDownStill = false;
-  if (travel_->forceLetGoOffCliff) return LetGoOfCliif();
-  if (way > Travel::verticalAxeMinInput || travel_->climbs)
-    CallIn(kInputSettles, "CheckJumpInputs");
-  else if (down && !travel_->climbsDownStill) LetGoOfCliif();
+  bool down = way < hangDownInput;
+  if (!down) climbsDownStill = false;
+  if (forceLetGoOffCliff) return LetGoOfCliif();
+  if (way > verticalAxeMinInput || climbs) hero.CallIn(kInputSettles, "CheckJumpInputs");
+  else if (down && !climbsDownStill) LetGoOfCliif();
 }
 
 // Up, he climbs; away from the wall, he jumps.
 void HeroController::CheckJumpInputs() {
-  Travel& travel = *travel_;
-  if (travel.jumpingOutClifHanger || !HeroIsCliffHanging()) return;
+  if (ledge_->jumpingOutClifHanger || !HeroIsCliffHanging()) return;
   bool away = MyInput::HorizontalKeyPressed(facingRight ? "left" : "right");
-  bool up = std::exchange(travel.climbs, false) || MyInput::GetRawVerticalAxisValue() > 0 ||
+  bool up = std::exchange(ledge_->climbs, false) || MyInput::GetRawVerticalAxisValue() > 0 ||
             MyInput::GetVerticalAxisValue() > 0;
   if (!away && up) {
-    if (!Is(Way::ClimbOver)) LerpToCliffTop();
+    if (!Is(Way::ClimbOver)) ledge_->LerpToCliffTop();
   } else if (away && MyInput::JumpKeyPressed()) {
-    JumpOutOffCliff(Travel::jumpOutCliffHangerForce);
-    ResetCliffHanger();
+    ledge_->JumpOutOffCliff(Ledge::jumpOutCliffHangerForce);
+    ledge_->ResetCliffHanger();
   }
 }
 
-void HeroController::LerpToCliffTop() {
-  Take(Way::ClimbOver);
-  lerpIndex = 0;
-  animator->SetTrigger("climb_over_cliff");
+void HeroController::Ledge::LerpToCliffTop() {
+  hero.Take(Way::ClimbOver);
+  hero.lerpIndex = 0;
+  hero.animator->SetTrigger("climb_over_cliff");
   ShowClimbingButtons(false);
 }
 
-void HeroController::JumpOutOffCliff(vec2 force) {
-  if (facingRight) force.x = -force.x;
-  thisRigidBody->kinematic = false;
-  thisRigidBody->velocity = motion_->heroVelocity = force;
-  motion_->horizontalSpeedAtJump = motion_->jumpHorizontalSpeed = force.x * kAirSpeed;
-  Flip(force.x);
+void HeroController::Ledge::JumpOutOffCliff(vec2 force) {
+  if (hero.facingRight) force.x = -force.x;
+  hero.thisRigidBody->kinematic = false;
+  hero.thisRigidBody->velocity = hero.heroVelocity = force;
+  hero.motion_->horizontalSpeedAtJump = hero.motion_->jumpHorizontalSpeed = force.x * kAirSpeed;
+  hero.Flip(force.x);
 }
 
-void HeroController::ResetCliffHanger() {
-  Travel& travel = *travel_;
-  if (!HeroIsCliffHanging()) return;
-  travel.jumpingOutClifHanger = true;
-  way = Way::OnFoot;
-  blockMovent.By(Hold::Travel, false);
-  lerpIndex = 0;
-  animator->SetBool("cliff_hanger", false);
-  CollidersActive(true);
+void HeroController::Ledge::ResetCliffHanger() {
+  if (!hero.HeroIsCliffHanging()) return;
+  jumpingOutClifHanger = true;
+  hero.way = Way::OnFoot;
+  hero.blockMovent.By(Hold::Travel, false);
+  hero.lerpIndex = 0;
+  hero.animator->SetBool("cliff_hanger", false);
+  hero.CollidersActive(true);
   ShowClimbingButtons(false);
 }
 
-void HeroController::LetGoOfCliif() {
+void HeroController::Ledge::LetGoOfCliif() {
   ResetCliffHanger();
-  travel_->jumpingOutClifHanger = false;
-  travel_->lettingGoCliff = true;  // not the same edge at once
-  cliffHanger = nullptr;
-  thisRigidBody->kinematic = false;
-  thisRigidBody->velocity = vec2(0);
+  jumpingOutClifHanger = false;
+  lettingGoCliff = true;  // not the same edge at once
+  hero.cliffHanger = nullptr;
+  hero.thisRigidBody->kinematic = false;
+  hero.thisRigidBody->velocity = vec2(0);
 }
 
 Routine HeroController::ForceletgoOfCliffFor(float seconds) {
-  travel_->forceLetGoOffCliff = true;
+  ledge_->forceLetGoOffCliff = true;
   co_await Seconds(seconds);
-  travel_->forceLetGoOffCliff = false;
+  ledge_->forceLetGoOffCliff = false;
 }
 
 // A blow: he falls, and his hands are of no use in this life.
 void HeroController::ForceLetGoOffCliff() {
-  ResetCliffHanger();
-  travel_->grippingAllowed = false;
+  ledge_->ResetCliffHanger();
+  ledge_->grippingAllowed = false;
   thisRigidBody->kinematic = false;
   thisRigidBody->velocity = vec2(0);
   animator->SetTrigger("force_fall");
-  ResetParenthood();
+  ground_->ResetParenthood();
 }
 
 // ---- down from the top ---------------------------------------------------------------------
 
 // Up there the arrow down is lit, and takes him over the edge whichever way he looks.
-bool HeroController::StandsOnEdge() {
+bool HeroController::Ledge::StandsOnEdge() {
   RayHit edge;
-  if (heroIsgrounded && heroComplete) {
-    vec2 below = vec2(transform().position()) - vec2(kAtTheBrink, kUnderSoles);
-    edge = Physics::Ray(below, {1, 0}, 2 * kAtTheBrink, jumpOverLayerMask);
+  if (hero.heroIsgrounded && hero.heroComplete) {
+    vec2 below = vec2(hero.transform().position()) - vec2(kAtTheBrink, kUnderSoles);
+    edge = Physics::Ray(below, {1, 0}, 2 * kAtTheBrink, hero.jumpOverLayerMask);
   }
   bool stands = edge && edge.collider->object().tag() == "cliff_hanger";
-  if (stands) cliffHanger = edge.collider->transform();
-  if (stands != travel_->onEdge) Hud::SetDownArrorActive(stands);
+  if (stands) hero.cliffHanger = edge.collider->transform();
+  if (stands != onEdge) Hud::SetDownArrorActive(stands);
   return stands;
 }
 
-void HeroController::StartClimbDown() {
-  Travel& travel = *travel_;
-  travel.jumpOverHit = travel.climbsDownStill = true;
-  blockMovent.By(Hold::Travel, true);
-  travel.startLerpPosition = transform().position();
-  lerpIndex = 0;
-  RestBody();
-  Flip(EdgeMark(1).x - EdgeMark(0).x);  // backwards, as one does
-  animator->SetTrigger("climb_down");   // its clip lets him go
+void HeroController::Ledge::StartClimbDown() {
+  jumpOverHit = climbsDownStill = true;
+  hero.blockMovent.By(Hold::Travel, true);
+  startLerpPosition = hero.transform().position();
+  hero.lerpIndex = 0;
+  hero.RestBody();
+  hero.Flip(EdgeMark(1).x - EdgeMark(0).x);  // backwards, as one does
+  hero.animator->SetTrigger("climb_down");   // its clip lets him go
 }
 
-void HeroController::ClimbDown() {
-  Travel& travel = *travel_;
-  if (!Glide(travel.startLerpPosition, EdgeMark(0), Travel::climbDownSpeed)) return;
-  travel.jumpingOutClifHanger = false;
-  way = Way::Hang;
-  animator->SetBool("cliff_hanger", true);
+void HeroController::Ledge::ClimbDown() {
+  if (!Glide(startLerpPosition, EdgeMark(0), climbDownSpeed)) return;
+  jumpingOutClifHanger = false;
+  hero.way = Way::Hang;
+  hero.animator->SetBool("cliff_hanger", true);
   ShowClimbingButtons(true);
 }

@@ -1,10 +1,11 @@
-// How the hero feels, and what of it is seen and heard: gas poisons him, fear stings him, golden
-// light heals.
+#include "game/hero/hero_moods.h"
+
 #include "engine/graphics/light.h"
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
-#include "game/hero/hero_motion.h"
+#include "game/hero/hero_hands.h"
+#include "game/hero/hero_travel.h"
 #include "game/machines/display.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
@@ -40,41 +41,35 @@ enum FightTrack { kFightNeutral, kFightGolden, kFightSting, kFightBubble };
 
 }  // namespace
 
-struct HeroController::Gas {
-  float energy = 0;  // that it has taken; 1 is death
-  bool looked = false;
-  Ref<Overlay> overlay;
-};
-
 // ---- gas -----------------------------------------------------------------------------------
 
-void HeroController::CheckGas() {
-  Gas& gas = *gas_;
-  float speed = inGas && !gasp ? kPoison : -kPoison * kRecovery;
+void HeroController::Moods::CheckGas() {
+  float speed = inGas && !hero.gasp ? kPoison : -kPoison * kRecovery;
   if (speed > 0 && Holds(Rule::thick_gas)) speed *= kThickGas;
-  if (speed > 0 && gas.energy < kFirstBreathEnds) speed *= kFirstBreath;
-  gas.energy = Clamp01(gas.energy + speed * Time::delta());
+  if (speed > 0 && energy < kFirstBreathEnds) speed *= kFirstBreath;
+  energy = Clamp01(energy + speed * Time::delta());
   GasOverlay();
-  if (gas.energy == 1 && BeginDeath("gas")) {
-    ResetCliffHanger();
-    Run(KillHero("doom_death", 5, 1, IndexOf(AudioMixer::staticHeroDeathAudio, "choked"), 0, 1.4f,
-                 !deathStarted));
+  if (energy == 1 && hero.BeginDeath("gas")) {
+    hero.ledge_->ResetCliffHanger();
+    hero.Run(hero.KillHero({.deathType = "doom_death",
+                            .waitTimeForReset = 5,
+                            .deathAudioIndex = IndexOf(AudioMixer::staticHeroDeathAudio, "choked"),
+                            .waitTimeForAudio = 1.4f,
+                            .forceKill = !hero.deathStarted}));
   }
-  LerpPushGasPushIndexSwitch();
+  hero.hands_->LerpPushGasPushIndexSwitch();
 }
 
 // The paper darkens with every breath, and flickers when it is nearly over.
-void HeroController::GasOverlay() {
-  Gas& gas = *gas_;
+void HeroController::Moods::GasOverlay() {
   // It may still be as dark as his last life was at its end.
-  if (!std::exchange(gas.looked, true) || (gas.energy > 0 && !gas.overlay))
-    gas.overlay = Overlay::Instance();
-  if (!gas.overlay || gas.overlay->predefinedColors.size() < 3) return;
-  Overlay& overlay = *gas.overlay;
+  if (!std::exchange(looked, true) || (energy > 0 && !paper)) paper = Overlay::Instance();
+  if (!paper || paper->predefinedColors.size() < 3) return;
+  Overlay& overlay = *paper;
   Color clear = overlay.predefinedColors.at(1);
   clear.a = 0;
-  if (gas.energy > 0) {
-    float depth = 2 * gas.energy;
+  if (energy > 0) {
+    float depth = 2 * energy;
     bool flickers = depth >= kFlickers && !heroDied;
     float less = flickers ? PingPong(Time::now() * kFlickerSpeed, kFlickerDepth) : 0;
     overlay.outsideScriptIsChangingColor = true;
@@ -92,7 +87,7 @@ void HeroController::HeroInGaspBehaviour(vec3) {
   animator->SetTrigger("gasp");
   Run(BlockHorizontalMovementForSeconds(true, kGasps, true, true));
   ResetPushLetter();
-  ResetThrowAnimation();
+  hands_->ResetThrowAnimation();
   throwingAnimationRunning = false;  // he may still lay down what makes him gasp
 }
 
@@ -100,7 +95,7 @@ void HeroController::HeroInGaspBehaviour(vec3) {
 
 void HeroController::InitiateIntoxicationByFear(bool stingFromCeiling) {
   isIntoxicated = World::heroIsIntoxicated = stinging = true;
-  FadeStingMusicIn(stingFromCeiling);
+  moods_->FadeStingMusicIn(stingFromCeiling);
   if (Display::open) Run(Display::open->CancelDisplayUse(false));
   if (heroIsScrambling) ActivateScrambler(false, false);
 }
@@ -110,42 +105,43 @@ void HeroController::EndStingEffect() {
   if (mainCameraScript) mainCameraScript->EndStingEffect();
 }
 
-void HeroController::PulseWhileIntoxicated() {
-  if (isIntoxicated) Light::ambient = Lerp(kFearDark, kFearBright, PingPong(Time::now(), 1));
+void HeroController::Moods::PulseWhileIntoxicated() {
+  if (hero.isIntoxicated) Light::ambient = Lerp(kFearDark, kFearBright, PingPong(Time::now(), 1));
 }
 
-void HeroController::UpdateIntoxicationEnd() {
+void HeroController::Moods::UpdateIntoxicationEnd() {
   FearAndHateFight();  // whoever is stung gets out as well
-  if (!InsideGoldenSonar() && !InsideOtherGoldenSonar()) return FadeNeutralMusicIn();
-  if (isIntoxicated) EndStingEffect();
+  if (!hero.InsideGoldenSonar() && !InsideOtherGoldenSonar()) return FadeNeutralMusicIn();
+  if (hero.isIntoxicated) hero.EndStingEffect();
   FadeGoldenSonarMusicIn();
 }
 
 bool HeroController::InsideGoldenSonar() const {
   return WordCraft::GoldenLightIntersectsWithCollider(*bodyCollider);
 }
-bool HeroController::InsideOtherGoldenSonar() const {
-  return WordCraft::OtherGoldenLightIntersects(bodyCollider->bounds().center());
+
+bool HeroController::Moods::InsideOtherGoldenSonar() const {
+  return WordCraft::OtherGoldenLightIntersects(hero.bodyCollider->bounds().center());
 }
 
 // ---- music ---------------------------------------------------------------------------------
 
-bool HeroController::Incave() { return Holds(Rule::cave); }
+bool HeroController::Moods::Incave() { return Holds(Rule::cave); }
 
-void HeroController::GetAmbientMusicVolumes() {
+void HeroController::Moods::GetAmbientMusicVolumes() {
   if (!ambientMusicVolumes) ambientMusicVolumes = myClasses::Sound::GetAmbientAudio();
 }
 
-void HeroController::FadeAmbientMusicVolume(int clipIndex, bool condition) {
+void HeroController::Moods::FadeAmbientMusicVolume(int clipIndex, bool condition) {
   if (ambientMusicVolumes) ambientMusicVolumes->Fade(clipIndex, condition);
 }
 
 // Of the first tracks, one fades in, or none; the others fade out.
-void HeroController::LeadAmbientMusic(int track, int tracks) {
+void HeroController::Moods::LeadAmbientMusic(int track, int tracks) {
   for (int i = 0; i < tracks; ++i) FadeAmbientMusicVolume(i, i == track);
 }
 
-void HeroController::FadeStingMusicIn(bool stingFromCeiling) {
+void HeroController::Moods::FadeStingMusicIn(bool stingFromCeiling) {
   if (Incave()) {
     Menu::MusicVolumeUp(!stingFromCeiling, 1);
     LeadAmbientMusic(kCaveSting, 2);
@@ -154,7 +150,7 @@ void HeroController::FadeStingMusicIn(bool stingFromCeiling) {
   }
 }
 
-void HeroController::FadeGoldenSonarMusicIn() {
+void HeroController::Moods::FadeGoldenSonarMusicIn() {
   if (Incave()) {
     if (TrackFadesIn(kCaveGolden)) return;
     Menu::MusicVolumeUp(false, 1);
@@ -164,8 +160,8 @@ void HeroController::FadeGoldenSonarMusicIn() {
   }
 }
 
-void HeroController::FadeNeutralMusicIn() {
-  if (isIntoxicated) return;
+void HeroController::Moods::FadeNeutralMusicIn() {
+  if (hero.isIntoxicated) return;
   if (Incave()) {
     if (Menu::musicVolumeUp) return;
     Menu::MusicVolumeUp(true, 1);
@@ -175,15 +171,15 @@ void HeroController::FadeNeutralMusicIn() {
   }
 }
 
-void HeroController::FadeCaveStingAndGoldenOut() { LeadAmbientMusic(-1, 2); }
+void HeroController::Moods::FadeCaveStingAndGoldenOut() { LeadAmbientMusic(-1, 2); }
 
-bool HeroController::TrackFadesIn(int track) const {
+bool HeroController::Moods::TrackFadesIn(int track) const {
   return ambientMusicVolumes && track < std::ssize(ambientMusicVolumes->tracks) &&
          ambientMusicVolumes->tracks[track].fadeVolumeIn;
 }
 
 // The fight is over when the Lie has swallowed both of them. The glass above it opens.
-bool HeroController::FearAndHateFight() {
+bool HeroController::Moods::FearAndHateFight() {
   if (!fearAndHateFightStarted) return false;
   GetAmbientMusicVolumes();
   if (hateAndFearKillCount == 2) {
@@ -194,22 +190,22 @@ bool HeroController::FearAndHateFight() {
   return fearAndHateFightStarted;
 }
 
-void HeroController::GotoCleanBubbleAudio() {
+void HeroController::Moods::GotoCleanBubbleAudio() {
   LeadAmbientMusic(kFightBubble, 4);
-  CallIn(1, "FadeCleanBubbleOut");
+  hero.CallIn(1, "FadeCleanBubbleOut");
 }
 
 void HeroController::FadeCleanBubbleOut() {
-  if (!ambientMusicVolumes) return;
-  FadeAmbientMusicVolume(kFightBubble, false);
-  ambientMusicVolumes->destroyOnCero = true;
-  if (Ref<AmbientAudioSpawn> next = ambientMusicVolumes->object().Get<AmbientAudioSpawn>())
+  if (!moods_->ambientMusicVolumes) return;
+  moods_->FadeAmbientMusicVolume(kFightBubble, false);
+  moods_->ambientMusicVolumes->destroyOnCero = true;
+  if (Ref<AmbientAudioSpawn> next = moods_->ambientMusicVolumes->object().Get<AmbientAudioSpawn>())
     next->SpawnNewAmbientMusicPrefab();
-  ambientMusicVolumes = nullptr;
-  GetAmbientMusicVolumes();
+  moods_->ambientMusicVolumes = nullptr;
+  moods_->GetAmbientMusicVolumes();
 }
 
-void HeroController::CheckAmbientAudio() {
+void HeroController::Moods::CheckAmbientAudio() {
   Ref<AudioVolumes> ambience = myClasses::Sound::GetAmbientAudio();
   if (ambience && ambience->ambientAudioSetup) ambience->ambientAudioSetup->SetupIndustrialMusic();
 }
@@ -226,11 +222,11 @@ void HeroController::ChangeRenderBrightness() {
   float way = Clamp01((transform().position().x - dark) / (bright - dark));
   float light = std::max(way, World::mainBrightness), gray = Menu::brightness * light;
   Chapter::ChangeRenderColor({gray, gray, gray, light}, light);
-  ChangeHeroLight(way < 1, 1 - way);
+  moods_->ChangeHeroLight(way < 1, 1 - way);
 }
 
-void HeroController::ChangeHeroLight(bool enabled, float positionIndex) {
-  if (!heroLight) return;
-  heroLight->SetEnabled(enabled);
-  heroLight->intensity = kHeroLight * positionIndex;
+void HeroController::Moods::ChangeHeroLight(bool enabled, float positionIndex) {
+  if (!hero.heroLight) return;
+  hero.heroLight->SetEnabled(enabled);
+  hero.heroLight->intensity = kHeroLight * positionIndex;
 }

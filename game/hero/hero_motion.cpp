@@ -2,7 +2,9 @@
 #include "game/hero/hero_motion.h"
 
 #include "engine/time/time.h"
+#include "game/hero/hero_death.h"
 #include "game/hero/hero_hands.h"
+#include "game/hero/hero_moods.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
 
@@ -33,253 +35,245 @@ float Push() {
 
 }  // namespace
 
-float HeroController::HorizontalInput() {
-  Motion& motion = *motion_;
+float HeroController::Motion::HorizontalInput() {
   float push = Push(), strength = std::abs(push);
-  bool at_wall = motion.rightCollision || motion.leftCollision;
-  animator->SetFloat("walkRawInput", bodyAndHead && at_wall ? 0 : strength);
+  bool at_wall = hero.feelers_->rightCollision || hero.feelers_->leftCollision;
+  hero.animator->SetFloat("walkRawInput", hero.bodyAndHead && at_wall ? 0 : strength);
   ChangeFeetPhysics(strength);
 
-  if (!heroIsgrounded && thisRigidBody->velocity.y > 1) jump = true;
-  if (heroIsgrounded && bodyAndHead) jump = false;
-  if (!jump) {
-    if (heroComplete && (Is(Way::Ladder) || getOutOfLadder)) motion.horizontalInput = 0;
-    else if (strength > kDeadZone && !blockHorizontalMovement && !FacingCollisions(push)) {
+  if (!hero.heroIsgrounded && hero.thisRigidBody->velocity.y > 1) hero.jump = true;
+  if (hero.heroIsgrounded && hero.bodyAndHead) hero.jump = false;
+  if (!hero.jump) {
+    if (hero.heroComplete && (hero.Is(Way::Ladder) || hero.getOutOfLadder)) horizontalInput = 0;
+    else if (strength > kDeadZone && !hero.blockHorizontalMovement && !FacingCollisions(push)) {
       float most = MyInput::HorizontalKey() ? 1 : strength;
-      motion.horizontalInput =
-          std::clamp(motion.horizontalInput + push * Time::delta() * kSlideIndex, -most, most);
+      horizontalInput =
+          std::clamp(horizontalInput + push * Time::delta() * kSlideIndex, -most, most);
     }
   }
-  if (!MyInput::HorizontalInput() && !motion.marioJump) BreakAllHorizontalSpeeds(kBrake, kAirBrake);
-  if (heroComplete) HandsInput();
+  if (!MyInput::HorizontalInput() && !marioJump) BreakAllHorizontalSpeeds(kBrake, kAirBrake);
+  if (hero.heroComplete) hero.hands_->HandsInput();
 
-  if (FacingCollisions(motion.horizontalInput) || blockHorizontalMovement ||
-      groundTag == "lie_monster")
-    motion.horizontalInput *= Rest(kObstacleBrake);
-  if ((push > 0 && virtualWallRight) || (push < 0 && virtualWallLeft))
+  if (FacingCollisions(horizontalInput) || hero.blockHorizontalMovement ||
+      hero.groundTag == "lie_monster")
+    horizontalInput *= Rest(kObstacleBrake);
+  if ((push > 0 && hero.virtualWallRight) || (push < 0 && hero.virtualWallLeft))
     BreakAllHorizontalSpeeds(kObstacleBrake, kVirtualWallAirBrake);
-  return motion.horizontalInput;
+  return horizontalInput;
 }
 
-void HeroController::MoveCharacter(float thisHorizontalInput) {
-  Motion& motion = *motion_;
-  if (bodyAndHead) {
-    motion.maxSpeed = kBodyAndHeadSpeed;
-    Flip(MyInput::GetHorizontalAxisValue());
-  } else if (heroIsgrounded && !Is(Way::Ladder)) {
+void HeroController::Motion::MoveCharacter(float thisHorizontalInput) {
+  if (hero.bodyAndHead) {
+    maxSpeed = kBodyAndHeadSpeed;
+    hero.Flip(MyInput::GetHorizontalAxisValue());
+  } else if (hero.heroIsgrounded && !hero.Is(Way::Ladder)) {
     StepOnGround();
   } else {
     StepInAir();
   }
 
   DefineHeroVelocity(thisHorizontalInput);
-  if (jump) SteerJump();
-  if (heroComplete) {
-    AllowPullLetter();
-    if (getOutOfLadder) motion.heroVelocity = travel_->pushOutLadderForce;
-    else if (Is(Way::Ladder)) ClimbHorizontalBehaviour();
-    if (travel_->jumpingOutOfRope) motion.heroVelocity.x = thisRigidBody->velocity.x;
-    if (throwing && heroIsgrounded) motion.heroVelocity.x = 0;
-    if (blockHorizontalMovement && motion.movementWithoutInput) MoveWithoutInput();
+  if (hero.jump) SteerJump();
+  if (hero.heroComplete) {
+    hero.hands_->AllowPullLetter();
+    if (hero.getOutOfLadder) hero.heroVelocity = hero.ladder_->pushOutLadderForce;
+    else if (hero.Is(Way::Ladder)) hero.ladder_->ClimbHorizontalBehaviour();
+    if (hero.swing_->jumpingOutOfRope) hero.heroVelocity.x = hero.thisRigidBody->velocity.x;
+    if (hero.throwing && hero.heroIsgrounded) hero.heroVelocity.x = 0;
+    if (hero.blockHorizontalMovement && hero.movementWithoutInput) MoveWithoutInput();
   }
-  thisRigidBody->velocity = motion.heroVelocity;
+  hero.thisRigidBody->velocity = hero.heroVelocity;
   SetAnimatorValues();
 }
 
-void HeroController::StepOnGround() {
-  motion_->maxSpeed = HeroMaxSpeed();
-  Jump({0, verticalJumpForce}, false);
+void HeroController::Motion::StepOnGround() {
+  maxSpeed = HeroMaxSpeed();
+  hero.Jump({0, verticalJumpForce}, false);
 
   bool turns = MyInput::HorizontalInput() && std::abs(Push()) > kTurns;
-  if (!pullLetter && !pushBegin && !lifting && !throwing) {
-    if (turns) Flip(groundTag == "ice" ? Push() : 0);
-  } else if (pushBegin && letterLifted) {
+  if (!hero.pullLetter && !hero.pushBegin && !hero.lifting && !hero.throwing) {
+    if (turns) hero.Flip(hero.groundTag == "ice" ? Push() : 0);
+  } else if (hero.pushBegin && hero.letterLifted) {
     FlipByKeys();
   }
 }
 
-void HeroController::StepInAir() {
+void HeroController::Motion::StepInAir() {
   // One who hangs on something that no ray has found can still get off it.
-  if (!Is(Way::Ladder) && !jump && std::abs(thisRigidBody->velocity.y) < 0.01f)
-    Jump({0, verticalJumpForce}, false);
-  if (!Is(Way::Ladder) && MyInput::HorizontalInput() && std::abs(Push()) > kTurns) Flip(Push());
+  if (!hero.Is(Way::Ladder) && !hero.jump && std::abs(hero.thisRigidBody->velocity.y) < 0.01f)
+    hero.Jump({0, verticalJumpForce}, false);
+  if (!hero.Is(Way::Ladder) && MyInput::HorizontalInput() && std::abs(Push()) > kTurns)
+    hero.Flip(Push());
   else FlipByKeys();
-  motion_->maxSpeed = runningSpeed;
+  maxSpeed = hero.runningSpeed;
   // With what he has he goes on when he lands.
-  motion_->horizontalInput = std::clamp(thisRigidBody->velocity.x / runningSpeed, -1.0f, 1.0f);
+  horizontalInput = std::clamp(hero.thisRigidBody->velocity.x / hero.runningSpeed, -1.0f, 1.0f);
 }
 
-void HeroController::FlipByKeys() {
-  if (MyInput::HorizontalKeyPressed("left")) Flip(-1);
-  else if (MyInput::HorizontalKeyPressed("right")) Flip(1);
+void HeroController::Motion::FlipByKeys() {
+  if (MyInput::HorizontalKeyPressed("left")) hero.Flip(-1);
+  else if (MyInput::HorizontalKeyPressed("right")) hero.Flip(1);
 }
 
-float HeroController::HeroMaxSpeed() const {
-  if (hands_->pullingLetter) return Hands::pullingSpeed;
-  if (pushLetter) return inGas ? Hands::pushingInGasSpeed : pushingSpeed;
-  if (!liftedLetter) return runningSpeed;
-  float speed = std::abs(thisRigidBody->velocity.x);
+float HeroController::Motion::HeroMaxSpeed() const {
+  if (hero.hands_->pullingLetter) return Hands::pullingSpeed;
+  if (hero.pushLetter) return hero.moods_->inGas ? Hands::pushingInGasSpeed : hero.pushingSpeed;
+  if (!hero.liftedLetter) return hero.runningSpeed;
+  float speed = std::abs(hero.thisRigidBody->velocity.x);
   if (speed <= kWalkingSpeed) return kWalkingSpeed;
   return kWalkingSpeed + (speed - kWalkingSpeed) * Rest(kEaseIntoWalking);
 }
 
-void HeroController::DefineHeroVelocity(float input) {
-  Motion& motion = *motion_;
-  float before = motion.heroVelocity.x;
-  motion.heroVelocity.y = VerticalMovement();
-  if (motion.forceMaxSpeed) {
-    motion.heroVelocity.x = heroSprites->local_scale().x * runningSpeed;
-  } else if (groundTag == "ice") {
+void HeroController::Motion::DefineHeroVelocity(float input) {
+  float before = hero.heroVelocity.x;
+  hero.heroVelocity.y = hero.ladder_->VerticalMovement();
+  if (hero.forceMaxSpeed) {
+    hero.heroVelocity.x = hero.heroSprites->local_scale().x * hero.runningSpeed;
+  } else if (hero.groundTag == "ice") {
     if (!MyInput::HorizontalInput() || FacingCollisions(before)) {
       CeroOutHorizontalSpeed(kIceBrake);
       if (FacingCollisions(before)) CeroOutHorizontalSpeed(kIceObstacleBrake);
     } else {
-      motion.heroVelocity.x =
-          std::clamp(before + kIceSpeed * input, -motion.maxSpeed, motion.maxSpeed);
+      hero.heroVelocity.x = std::clamp(before + kIceSpeed * input, -maxSpeed, maxSpeed);
     }
-  } else if (heroIsgrounded || Is(Way::Ladder) || bodyAndHead) {
-    motion.heroVelocity.x = motion.maxSpeed * input;
+  } else if (hero.heroIsgrounded || hero.Is(Way::Ladder) || hero.bodyAndHead) {
+    hero.heroVelocity.x = maxSpeed * input;
   } else {
     // Over an edge he takes his run along, and has little to push himself off with.
-    float way = blockHorizontalMovement || FacingCollisions(Push()) ? 0 : Push();
-    motion.heroVelocity.x =
-        MoveTowards(thisRigidBody->velocity.x, motion.maxSpeed * kSteering * way,
-                    kSteeringChange * Time::delta());
+    float way = hero.blockHorizontalMovement || FacingCollisions(Push()) ? 0 : Push();
+    hero.heroVelocity.x = MoveTowards(hero.thisRigidBody->velocity.x, maxSpeed * kSteering * way,
+                                      kSteeringChange * Time::delta());
   }
 }
 
-void HeroController::SteerJump() {
-  Motion& motion = *motion_;
-  motion.heroVelocity.x = motion.forceMaxSpeed
-                              ? runningSpeed * heroSprites->local_scale().x
-                              : std::clamp(motion.horizontalSpeedAtJump + JumpHorizontalSpeed(),
-                                           -runningSpeed, runningSpeed);
+void HeroController::Motion::SteerJump() {
+  hero.heroVelocity.x = hero.forceMaxSpeed
+                            ? hero.runningSpeed * hero.heroSprites->local_scale().x
+                            : std::clamp(horizontalSpeedAtJump + JumpHorizontalSpeed(),
+                                         -hero.runningSpeed, hero.runningSpeed);
 }
 
-float HeroController::JumpHorizontalSpeed() {
-  Motion& motion = *motion_;
-  if (heroIsgrounded && !jump) return motion.jumpHorizontalSpeed;
-  float change = Push() * Time::delta() * motion.jumpHorizontalSpeedIndex;
-  float speed = thisRigidBody->velocity.x;
-  if (std::abs(speed) < motion.maxSpeed || change * speed < 0) {
-    float most = runningSpeed - motion.horizontalSpeedAtJump,
-          least = -runningSpeed - motion.horizontalSpeedAtJump;
-    motion.jumpHorizontalSpeed =
-        std::clamp(motion.jumpHorizontalSpeed + change, std::min(least, motion.jumpHorizontalSpeed),
-                   std::max(most, motion.jumpHorizontalSpeed));
+float HeroController::Motion::JumpHorizontalSpeed() {
+  if (hero.heroIsgrounded && !hero.jump) return jumpHorizontalSpeed;
+  float change = Push() * Time::delta() * jumpHorizontalSpeedIndex;
+  float speed = hero.thisRigidBody->velocity.x;
+  if (std::abs(speed) < maxSpeed || change * speed < 0) {
+    float most = hero.runningSpeed - horizontalSpeedAtJump,
+          least = -hero.runningSpeed - horizontalSpeedAtJump;
+    jumpHorizontalSpeed =
+        std::clamp(jumpHorizontalSpeed + change, std::min(least, jumpHorizontalSpeed),
+                   std::max(most, jumpHorizontalSpeed));
   }
-  return motion.jumpHorizontalSpeed;
+  return jumpHorizontalSpeed;
 }
 
 // He steers well again as soon as he turns against the way in which he left a ladder.
-void HeroController::ResetJumpHorizontalSpeedIndex() {
-  Motion& motion = *motion_;
-  if (motion.jumpHorizontalSpeedIndex == Motion::normalJumpHorizontalSpeedIndex || getOutOfLadder)
-    return;
-  if (MyInput::HorizontalAxeDown(facingRight ? "left" : "right", 0.7f))
-    motion.jumpHorizontalSpeedIndex = Motion::normalJumpHorizontalSpeedIndex;
+void HeroController::Motion::ResetJumpHorizontalSpeedIndex() {
+  if (jumpHorizontalSpeedIndex == normalJumpHorizontalSpeedIndex || hero.getOutOfLadder) return;
+  if (MyInput::HorizontalAxeDown(hero.facingRight ? "left" : "right", 0.7f))
+    jumpHorizontalSpeedIndex = normalJumpHorizontalSpeedIndex;
 }
 
-void HeroController::MoveWithoutInput() {
-  Motion& motion = *motion_;
-  float& index = movementWithoutInputAccelerationIndex;
-  index = Clamp01(index + Time::delta() * motion.movementWithoutInputAcceleration);
-  motion.heroVelocity.x = motion.movementWithoutInputSpeed * index;
+void HeroController::Motion::MoveWithoutInput() {
+  float& index = hero.movementWithoutInputAccelerationIndex;
+  index = Clamp01(index + Time::delta() * hero.movementWithoutInputAcceleration);
+  hero.heroVelocity.x = hero.movementWithoutInputSpeed * index;
 }
 
-bool HeroController::FacingCollisions(float input) const {
-  const Motion& motion = *motion_;
-  return pushBegin || (input > 0 && (motion.rightCollision || (rightLetterHit && !pushLetter))) ||
-         (input < 0 && (motion.leftCollision || (leftLetterHit && !pushLetter)));
+bool HeroController::Motion::FacingCollisions(float input) const {
+  return hero.pushBegin ||
+         (input > 0 &&
+          (hero.feelers_->rightCollision || (hero.rightLetterHit && !hero.pushLetter))) ||
+         (input < 0 && (hero.feelers_->leftCollision || (hero.leftLetterHit && !hero.pushLetter)));
 }
 
 // Feet that hold keep him where he stands on a slope; feet that slide don't catch on seams.
-void HeroController::ChangeFeetPhysics(float input) {
-  if (Is(Way::Rope) || waterTriggerEntered || Is(Way::ClimbDown)) return;
-  bool runs = input >= kDeadZone && !blockFeetColliderSwitch && !blockMovent;
-  bool slides = groundTag == "ice" || !heroIsgrounded || runs;
-  SwitchFeetColliders(slides, !slides);
+void HeroController::Motion::ChangeFeetPhysics(float input) {
+  if (hero.Is(Way::Rope) || hero.dying_->waterTriggerEntered || hero.Is(Way::ClimbDown)) return;
+  bool runs = input >= kDeadZone && !hero.blockFeetColliderSwitch && !hero.blockMovent;
+  bool slides = hero.groundTag == "ice" || !hero.heroIsgrounded || runs;
+  hero.SwitchFeetColliders(slides, !slides);
 }
 
 // ---- facing --------------------------------------------------------------------------------
 
 void HeroController::Flip(float direction) {
+  if (flippingDisabled) return;
   if (direction == 0) direction = motion_->horizontalInput;
-  if ((direction > 0 && !facingRight) || (direction < 0 && facingRight)) FlipHeroSprite();
+  if ((direction > 0 && !facingRight) || (direction < 0 && facingRight)) motion_->FlipHeroSprite();
 }
 
-void HeroController::FlipHeroSprite() {
-  facingRight = !facingRight;
-  vec3 scale = heroSprites->local_scale();
-  heroSprites->SetLocalScale(vec3(-scale.x, scale.y, scale.z));
+void HeroController::Motion::FlipHeroSprite() {
+  hero.facingRight = !hero.facingRight;
+  vec3 scale = hero.heroSprites->local_scale();
+  hero.heroSprites->SetLocalScale(vec3(-scale.x, scale.y, scale.z));
 }
 
 // ---- brakes --------------------------------------------------------------------------------
 
-void HeroController::BreakAllHorizontalSpeeds(float groundBrakeIndex, float airBrakeIndex) {
-  Motion& motion = *motion_;
-  motion.horizontalInput *= Rest(groundBrakeIndex);
-  motion.jumpHorizontalSpeed *= Rest(airBrakeIndex);
-  motion.horizontalSpeedAtJump *= Rest(airBrakeIndex);
+void HeroController::Motion::BreakAllHorizontalSpeeds(float groundBrakeIndex, float airBrakeIndex) {
+  horizontalInput *= Rest(groundBrakeIndex);
+  jumpHorizontalSpeed *= Rest(airBrakeIndex);
+  horizontalSpeedAtJump *= Rest(airBrakeIndex);
 }
 
-void HeroController::BrakeHeroSpeed(float groundBreakSpeed, float airBrakeSpeed) {
-  if (heroIsgrounded) return CeroOutHorizontalMovement(true);
+void HeroController::Motion::BrakeHeroSpeed(float groundBreakSpeed, float airBrakeSpeed) {
+  if (hero.heroIsgrounded) return hero.CeroOutHorizontalMovement(true);
   BreakAllHorizontalSpeeds(groundBreakSpeed, airBrakeSpeed);
-  float& speed = thisRigidBody->velocity.x;
+  float& speed = hero.thisRigidBody->velocity.x;
   speed = MoveTowards(speed, 0, airBrakeSpeed * Time::delta());
-  animator->SetFloat("WalkRunIndex",
-                     groundBreakSpeed == 0 ? 0 : motion_->horizontalInput / groundBreakSpeed);
+  hero.animator->SetFloat("WalkRunIndex",
+                          groundBreakSpeed == 0 ? 0 : horizontalInput / groundBreakSpeed);
 }
 
-void HeroController::BrakeHorizontalSpeed(float brakeSpeed) {
-  thisRigidBody->velocity.x *= Rest(brakeSpeed);
+void HeroController::Motion::BrakeHorizontalSpeed(float brakeSpeed) {
+  hero.thisRigidBody->velocity.x *= Rest(brakeSpeed);
 }
 
-void HeroController::CeroOutHorizontalSpeed(float brakeIndex) {
-  float& speed = motion_->heroVelocity.x;
+void HeroController::Motion::CeroOutHorizontalSpeed(float brakeIndex) {
+  float& speed = hero.heroVelocity.x;
   speed = MoveTowards(speed, 0, brakeIndex * Time::delta());
 }
 
 void HeroController::CeroOutHorizontalMovement(bool setWalkRunIndex) {
-  Motion& motion = *motion_;
-  motion.horizontalInput = motion.horizontalSpeedAtJump = motion.jumpHorizontalSpeed = 0;
-  thisRigidBody->velocity.x = motion.heroVelocity.x = 0;
+  motion_->horizontalInput = motion_->horizontalSpeedAtJump = motion_->jumpHorizontalSpeed = 0;
+  thisRigidBody->velocity.x = heroVelocity.x = 0;
   if (setWalkRunIndex) animator->SetFloat("WalkRunIndex", 0);
 }
 
-void HeroController::StopHero() {
-  motion_->heroVelocity.x = 0;
-  animator->SetFloat("WalkRunIndex", 0);
+void HeroController::Motion::StopHero() {
+  hero.heroVelocity.x = 0;
+  hero.animator->SetFloat("WalkRunIndex", 0);
 }
 
-void HeroController::ForceIdle() {
-  if (!heroIsgrounded) return;
-  animator->SetTrigger("forceIdle");
-  animator->SetFloat("WalkRunIndex", 0);
-  forceIdle = false;
+void HeroController::Motion::ForceIdle() {
+  if (!hero.heroIsgrounded) return;
+  hero.animator->SetTrigger("forceIdle");
+  hero.animator->SetFloat("WalkRunIndex", 0);
+  hero.forceIdle = false;
 }
 
 // ---- his looks -----------------------------------------------------------------------------
 
-void HeroController::SetAnimatorValues() {
-  Motion& motion = *motion_;
-  const vec2& velocity = motion.heroVelocity;
-  float speed = std::abs(velocity.x), runs = speed / runningSpeed;
+void HeroController::Motion::SetAnimatorValues() {
+  const vec2& velocity = hero.heroVelocity;
+  float speed = std::abs(velocity.x), runs = speed / hero.runningSpeed;
   if (Time::delta() > 0) {
-    float x = transform().position().x;
-    float gone = std::abs(x - std::exchange(motion.shownX, x)) / Time::delta();
-    motion.strides = gone + (motion.strides - gone) * Rest(kGaitChange);
+    float x = hero.transform().position().x;
+    float gone = std::abs(x - std::exchange(shownX, x)) / Time::delta();
+    strides = gone + (strides - gone) * Rest(kGaitChange);
   }
-  if (groundTag == "ice")
+  if (hero.groundTag == "ice")
     runs = MyInput::HorizontalInput() && !FacingCollisions(MyInput::GetHorizontalAxisValue());
-  float shown = animator->GetFloat("WalkRunIndex");
+  float shown = hero.animator->GetFloat("WalkRunIndex");
   bool changes = runs > 0.1f && runs < 0.9f;
   if (!changes || std::abs(runs - shown) > 0.05f)
-    animator->SetFloat("WalkRunIndex", changes ? runs + (shown - runs) * Rest(kGaitChange) : runs);
-  animator->SetFloat("walkIdleIndex", speed / kWalkingSpeed);
+    hero.animator->SetFloat("WalkRunIndex",
+                            changes ? runs + (shown - runs) * Rest(kGaitChange) : runs);
+  hero.animator->SetFloat("walkIdleIndex", speed / kWalkingSpeed);
   // Against a wall he strains, and gets nowhere.
-  animator->SetFloat("pushWalkIndex", std::min(speed, motion.strides) / pushingSpeed);
-  animator->SetFloat("fallingSpeed", velocity.y);
-  if (inGas) animator->SetFloat("push_gas_idle_index", speed / Hands::pushingInGasSpeed);
+  hero.animator->SetFloat("pushWalkIndex", std::min(speed, strides) / hero.pushingSpeed);
+  hero.animator->SetFloat("fallingSpeed", velocity.y);
+  if (hero.moods_->inGas)
+    hero.animator->SetFloat("push_gas_idle_index", speed / Hands::pushingInGasSpeed);
 }

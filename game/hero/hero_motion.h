@@ -1,32 +1,96 @@
-// How the hero goes, stands, jumps and meets walls: shared by hero_motion, hero_ground, hero_rays
-// and hero_commands .cpp, and read by his hands and his travels.
+// How the hero gets on by himself: he runs, stands, jumps, and notices what is before him.
 #pragma once
 #include "game/environment/particle_spawner.h"  // held by value
 #include "game/hero/hero_controller.h"
 
+// ---- hero_motion.cpp: input becomes speed
 struct HeroController::Motion {
-  // ---- on the ground
+  HeroController& hero;
+
   float horizontalInput = 0;      // what he makes of the player's input, -1 to 1: his momentum
   float maxSpeed = 0;             // of what he is doing now
-  vec2 heroVelocity{0};           // as this frame hands it to his body
   float shownX = 0, strides = 0;  // where his last pose stood, and how fast he really gets on
 
-  // ---- in the air: the two terms make his speed
+  // In the air these two make his speed.
   float horizontalSpeedAtJump = 0, jumpHorizontalSpeed = 0;
   static constexpr float normalJumpHorizontalSpeedIndex = 80;
   float jumpHorizontalSpeedIndex = normalJumpHorizontalSpeedIndex;  // how well he steers there
-  double m_LastJumpAddForce = 0;  // real time: no second push within a quarter of a second
-  double jumpAsked = -1;          // when it was pressed in the air: he jumps as soon as he lands
   bool marioJump = false;  // he hops off a monster's head or a ladder, and flies on without a push
 
-  // ---- the ground
+  float HorizontalInput();
+  void MoveCharacter(float thisHorizontalInput);
+  void StepOnGround();
+  void StepInAir();
+  float HeroMaxSpeed() const;
+  void DefineHeroVelocity(float input);
+  void SteerJump();
+  float JumpHorizontalSpeed();
+  void ResetJumpHorizontalSpeedIndex();
+  void MoveWithoutInput();
+  bool FacingCollisions(float input) const;
+  void ChangeFeetPhysics(float input);
+  void FlipByKeys();
+  void FlipHeroSprite();
+  void BreakAllHorizontalSpeeds(float groundBrakeIndex, float airBrakeIndex);
+  void BrakeHeroSpeed(float groundBreakSpeed, float airBrakeSpeed);
+  void BrakeHorizontalSpeed(float brakeSpeed);
+  void CeroOutHorizontalSpeed(float brakeIndex);
+  void StopHero();
+  void ForceIdle();
+  void SetAnimatorValues();
+};
+
+// ---- hero_ground.cpp: what he stands on, and how he leaves it
+struct HeroController::Ground {
+  HeroController& hero;
+
+  Ref<Transform> usedGroundCheck;
   bool physicsGrounding = false;  // what the last check found
   float physicsGroundingTimer = 0, repositionOnGroundTimer = 0;
-  float groundingJumpTimer = 0;             // since he walked off an edge
+  float groundingJumpTimer = 0;    // since he walked off an edge
+  double m_LastJumpAddForce = -1;  // real time: no second push within a quarter of a second
+  double jumpAsked = -1;           // when it was pressed in the air: he jumps as soon as he lands
+
+  void FindGround();
+  bool PhysicsGrounding();
+  bool SidesGrounding() const;
+  void RepositionOnGround();
+  void GroundingJumpTimer();
+  void ResetGroundingJumpTimer();
+  void StepOverKerb();  // these two in each physics step
+  void SlipByCorner();
+
+  // Ground that moves takes him along.
+  void CheckIfGroundMoves();
+  bool GroundCarries() const;
+  bool HeroInMovingGroundBounds();
+  void ResetParenthood();
+  void ResetMovingGroundsParenting();
+  void LeaveGround();
+
+  void Land(const Object& ground);
+  void RememberJump();  // each frame
+  bool JumpIsAsked() const;
+  void ResetJump();
+  bool GroundOnTop() const;
+  void PlayJumpSound();
+
   std::vector<ParticleSpawner> footprints;  // of the left and the right foot
   float mGroundParticelsTimeAliveLeft = 0, mGroundParticelsTimeAliveRight = 0;
+  void PrepareFootprints();
+  void CountDownFootprints();
+  void checkGroundParticels(int foot);  // 0 right, 1 left, 2 both leave a print
+  void SpawnGroundParticels(Ref<Object> prints, Ref<Transform> place, float life);
+};
 
-  // ---- what stands in his way, on the side that he faces
+// ---- hero_rays.cpp: what stands in his way, on the side that he faces
+struct BodyRay {
+  vec2 from, direction;
+};
+
+struct HeroController::Feelers {
+  HeroController& hero;
+
   bool rightCollision = false, leftCollision = false;
   static constexpr float normalCollisionDistance = 0.6f, liftedLetterCollisionDistance = 1.6f;
   float collisionDistance = 0.8f;  // how far he feels
@@ -35,8 +99,11 @@ struct HeroController::Motion {
   vec2 wallCollisionPosition{0}, wallCollisionPositionHeadHeight{0};  // kNoPoint: none
   static constexpr float kNoPoint = -1000;
 
-  // ---- commands
-  bool forceMaxSpeed = false;
-  bool movementWithoutInput = false;
-  float movementWithoutInputSpeed = 0, movementWithoutInputAcceleration = 0;
+  void BodyRays();
+  static bool TransformIgnoresHit(const std::string& transformTag);
+  static RayHit Feel(Layers layers, const BodyRay& ray, float distance);
+  static bool BodyHit(Layers layers, const BodyRay& ray, float distance);
+  static bool BodyHitWithHitPoint(Layers layers, const BodyRay& ray, float distance,
+                                  vec2& hitPoint);
+  static bool FindWall(const BodyRay& ray, vec2& wallCollisionPosition);
 };

@@ -1,6 +1,7 @@
 // The hero grips the letter beside him, leans on it, pushes and pulls it.
 #include "engine/time/time.h"
 #include "game/hero/hero_hands.h"
+#include "game/hero/hero_moods.h"
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
 #include "game/machines/display.h"
@@ -46,10 +47,10 @@ bool AllLettersTouching(const WordCraft::Letters& row) {
 
 // ---- what is in his reach ------------------------------------------------------------------
 
-bool HeroController::CheckLetterHits(const BodyRay& ray, float hitDistance) {
+bool HeroController::Hands::CheckLetterHits(const BodyRay& ray, float hitDistance) {
   BodyRay upward{ray.from, ray.direction + vec2(0, 1)};
-  RayHit hit = Feel(letterLayer, ray, hitDistance);
-  if (!hit) hit = Feel(letterLayer, upward, hitDistance * kUpwardReach);
+  RayHit hit = Feelers::Feel(hero.letterLayer, ray, hitDistance);
+  if (!hit) hit = Feelers::Feel(hero.letterLayer, upward, hitDistance * kUpwardReach);
   if (!hit) hit = FindFallenLetter(ray, hitDistance);
   GripLetter(hit);
   ShowWhetherHeCanAct(bool(hit));
@@ -57,9 +58,9 @@ bool HeroController::CheckLetterHits(const BodyRay& ray, float hitDistance) {
 }
 
 // A narrow one lies lower than his hands, and a round one is widest there.
-RayHit HeroController::FindFallenLetter(const BodyRay& ray, float hitDistance) {
-  BodyRay low{{ray.from.x, transform().position().y + kKnee}, ray.direction};
-  RayHit hit = Feel(letterLayer, low, hitDistance);
+RayHit HeroController::Hands::FindFallenLetter(const BodyRay& ray, float hitDistance) {
+  BodyRay low{{ray.from.x, hero.transform().position().y + kKnee}, ray.direction};
+  RayHit hit = Feelers::Feel(hero.letterLayer, low, hitDistance);
   if (!hit) return hit;
   Ref<LetterBehaviour> letter = BehaviourOf(hit.collider->transform());
   if (letter && letter->letterScript && letter->letterScript->thisLetter == "o") return hit;
@@ -68,54 +69,54 @@ RayHit HeroController::FindFallenLetter(const BodyRay& ray, float hitDistance) {
 }
 
 // He can take hold of what is before him, or open the board of a machine.
-void HeroController::ShowWhetherHeCanAct(bool reaches) {
+void HeroController::Hands::ShowWhetherHeCanAct(bool reaches) {
   Ref<Hud> hud = Hud::Instance;
-  Ref<Lever> lever = reaches ? LeverOf(letterHit) : nullptr;
+  Ref<Lever> lever = reaches ? LeverOf(hero.letterHit) : nullptr;
   if (!hud || !hud->actionButtonfadeAllowed || (lever && !lever->IsPullingAllowed())) return;
   bool acts = reaches || Display::here;
-  if (hud->actionButtonfaded == acts && (!reaches || letterHit)) hud->FadetoggleActionButton();
+  if (hud->actionButtonfaded == acts && (!reaches || hero.letterHit)) hud->FadetoggleActionButton();
 }
 
-void HeroController::GripLetter(const RayHit& hit) {
-  if (!hit || stinging) {
-    ClearLetter();
-    if (!std::exchange(hands_->directLiftStarted, false)) liftLetter = false;
+void HeroController::Hands::GripLetter(const RayHit& hit) {
+  if (!hit || hero.stinging) {
+    hero.ClearLetter();
+    if (!std::exchange(directLiftStarted, false)) hero.liftLetter = false;
     return;
   }
-  letterHit = hit.collider->transform();
-  hands_->letterHitPoint = hit.point;
-  Ref<LetterBehaviour> letter = BehaviourOf(letterHit);
-  if (pushLetter && !liftedLetter && !(letter && letter->absoluteFixed)) {
-    World::letterBeingTouched = pullLetter = letterHit;
+  hero.letterHit = hit.collider->transform();
+  letterHitPoint = hit.point;
+  Ref<LetterBehaviour> letter = BehaviourOf(hero.letterHit);
+  if (hero.pushLetter && !hero.liftedLetter && !(letter && letter->absoluteFixed)) {
+    World::letterBeingTouched = hero.pullLetter = hero.letterHit;
     if (letter) PushLetterBeside(*letter);
     FixedAngle(MyInput::GetRawHorizontalAxisValue() == 0);
-    hands_->letterConfigured = true;
+    letterConfigured = true;
   } else {
     FixedAngle(false);
     World::letterBeingTouched = nullptr;
   }
-  if (pullLetter && !MyInput::ActionKeyPressed() && !hands_->directLiftStarted) LetGoOfLetter();
+  if (hero.pullLetter && !MyInput::ActionKeyPressed() && !directLiftStarted) LetGoOfLetter();
 }
 
-void HeroController::PushLetterBeside(LetterBehaviour& letter) {
+void HeroController::Hands::PushLetterBeside(LetterBehaviour& letter) {
   letter.physcisLerpIndex = 1;
   letter.letterGripped = true;
-  if (heroIsScrambling || deathStarted || letter.forceKinematic) return;
+  if (heroIsScrambling || hero.deathStarted || letter.forceKinematic) return;
   PassHeroVelocityToLetter(letter);
   // Or the letters ahead would slide on, and the word that works would break where he stops.
   bool works = letter.letterScript && letter.letterScript->horizontalWCIndex >= 0;
   if (works && !MyInput::HorizontalInput()) WordCraft::BrakePushedWord();
 }
 
-void HeroController::LetGoOfLetter() {
-  if (Ref<LetterBehaviour> letter = BehaviourOf(pullLetter)) {
+void HeroController::Hands::LetGoOfLetter() {
+  if (Ref<LetterBehaviour> letter = BehaviourOf(hero.pullLetter)) {
     GiveLetterItsValues(*letter);
     letter->letterGripped = false;
-    pushLetter = false;
+    hero.pushLetter = false;
   }
-  pullLetter = nullptr;
-  hands_->letterConfigured = false;
-  motion_->horizontalInput = 0;
+  hero.pullLetter = nullptr;
+  letterConfigured = false;
+  hero.motion_->horizontalInput = 0;
 }
 
 void HeroController::ClearLetter() {
@@ -127,8 +128,8 @@ void HeroController::ClearLetter() {
   if (!pullLetter) return;
   if (Ref<LetterBehaviour> letter = BehaviourOf(pullLetter)) {
     letter->letterGripped = false;
-    FixedAngle(false);
-    GiveLetterItsValues(*letter);
+    hands_->FixedAngle(false);
+    hands_->GiveLetterItsValues(*letter);
   }
   World::letterBeingTouched = pullLetter = nullptr;
   liftLetter = hands_->letterConfigured = false;
@@ -136,37 +137,36 @@ void HeroController::ClearLetter() {
 
 // ---- the pose ------------------------------------------------------------------------------
 
-void HeroController::HandsInput() {
-  if (letterLifted) return ThrowIfAsked();
+void HeroController::Hands::HandsInput() {
+  if (hero.letterLifted) return ThrowIfAsked();
   LiftIfAsked();
-  Hands& hands = *hands_;
-  bool reaches = facingRight ? hands.rightGripDistance : hands.leftGripDistance;
-  bool lifts = MyInput::GamePadLiftKeyDown() || (pushBegin && LiftIsAsked());
-  bool grips = reaches && !letterLifted && !hands.directLiftStarted && !throwingAnimationRunning &&
-               (actionKeyActive || lifts) && !stinging;
+  bool reaches = hero.facingRight ? rightGripDistance : leftGripDistance;
+  bool lifts = MyInput::GamePadLiftKeyDown() || (hero.pushBegin && LiftIsAsked());
+  bool grips = reaches && !hero.letterLifted && !directLiftStarted &&
+               !hero.throwingAnimationRunning && (actionKeyActive || lifts) && !hero.stinging;
 
   if (grips && lifts) {
     PushBegin();
-    hands.directLiftStarted = true;
-    Run(SetLiftLetterinSeconds(kDirectLift));
+    directLiftStarted = true;
+    hero.Run(hero.SetLiftLetterinSeconds(kDirectLift));
   } else if (grips && MyInput::ActionKeyPressed()) {
     PushBegin();
-  } else if (!hands.directLiftStarted) {
-    if (pushBegin || animator->GetBool("pushLetter")) Hud::ShowWalkingButtons();
-    pushBegin = liftLetter = false;
-    animator->SetBool("pushBegin", false);
-    ResetPushLetter();
+  } else if (!directLiftStarted) {
+    if (hero.pushBegin || hero.animator->GetBool("pushLetter")) Hud::ShowWalkingButtons();
+    hero.pushBegin = hero.liftLetter = false;
+    hero.animator->SetBool("pushBegin", false);
+    hero.ResetPushLetter();
   }
 }
 
-bool HeroController::PushBegin() {
-  pushBegin = !pushLetter && !liftedLetter;
-  animator->SetBool("pushBegin", pushBegin);
-  if (pushBegin && letterHit && !LeverOf(letterHit)) {
+bool HeroController::Hands::PushBegin() {
+  hero.pushBegin = !hero.pushLetter && !hero.liftedLetter;
+  hero.animator->SetBool("pushBegin", hero.pushBegin);
+  if (hero.pushBegin && hero.letterHit && !LeverOf(hero.letterHit)) {
     Hud::SetUpArrorActive(true);
     Hud::FadeJumpButton(true);
   }
-  return pushBegin;
+  return hero.pushBegin;
 }
 
 void HeroController::pushLetterBools(bool condition) {
@@ -175,85 +175,88 @@ void HeroController::pushLetterBools(bool condition) {
 }
 
 void HeroController::ResetPushLetter() {
-  if (!pushLetter && !animator->GetBool("pushLetter") && letterHitDistance != letterHitPushDistance)
+  if (!pushLetter && !animator->GetBool("pushLetter") &&
+      hands_->letterHitDistance != Hands::letterHitPushDistance)
     return;
   pushLetterBools(false);
   BodyColliderSize(normalBodyColliderSize);
-  if (!letterLifted) letterHitDistance = Hands::letterHitNormalDistance;
+  if (!letterLifted) hands_->letterHitDistance = Hands::letterHitNormalDistance;
 }
 
-void HeroController::LerpPushGasPushIndexSwitch() {
+void HeroController::Hands::LerpPushGasPushIndexSwitch() {
   constexpr const char* kPose = "push_gasPush_index_switch";
-  float change = (inGas && !gasp ? kGasPose : -kGasPose) * Time::delta();
-  animator->SetFloat(kPose, Clamp01(animator->GetFloat(kPose) + change));
+  float change = (hero.moods_->inGas && !hero.gasp ? kGasPose : -kGasPose) * Time::delta();
+  hero.animator->SetFloat(kPose, Clamp01(hero.animator->GetFloat(kPose) + change));
 }
 
 // ---- push ----------------------------------------------------------------------------------
 
 // The others of its word are kept beside it by the word-crafting engine.
-void HeroController::PassHeroVelocityToLetter(LetterBehaviour& letter) {
+void HeroController::Hands::PassHeroVelocityToLetter(LetterBehaviour& letter) {
   Body& body = *letter.thisRigisbody2D;
-  float speed = motion_->heroVelocity.x;
+  float speed = hero.heroVelocity.x;
   int row = letter.letterScript ? letter.letterScript->horizontalListIndex : -1;
   if (row < 0 || !LastLetterHitsWall(row)) body.velocity.x = speed;
   else if (AllLettersTouching(WordCraft::horizontalWordsLetters[static_cast<size_t>(row)]))
     body.velocity = {speed * kBounce, 0};
 }
 
-bool HeroController::LastLetterHitsWall(int rowIndex) const {
+bool HeroController::Hands::LastLetterHitsWall(int rowIndex) const {
   if (rowIndex >= std::ssize(WordCraft::horizontalWordsLetters)) return false;
   const WordCraft::Letters& row = WordCraft::horizontalWordsLetters[static_cast<size_t>(rowIndex)];
   if (row.empty()) return false;
-  const Ref<Letter>& leading = facingRight ? row.back() : row.front();
+  const Ref<Letter>& leading = hero.facingRight ? row.back() : row.front();
   return leading && leading->letterBehaviour &&
-         leading->letterBehaviour->WallHit(facingRight ? "right" : "left");
+         leading->letterBehaviour->WallHit(hero.facingRight ? "right" : "left");
 }
 
 // ---- pull ----------------------------------------------------------------------------------
 
-void HeroController::AllowPullLetter() {
-  if (!pullLetter || letterLifted) return PullingBools(false);
-  float input = motion_->horizontalInput;
-  bool pulls = (rightLetterHit && input < 0) || (leftLetterHit && input > 0);
-  Ref<LetterBehaviour> letter = BehaviourOf(pullLetter);
+void HeroController::Hands::AllowPullLetter() {
+  if (!hero.pullLetter || hero.letterLifted) return PullingBools(false);
+  float input = hero.motion_->horizontalInput;
+  bool pulls = (hero.rightLetterHit && input < 0) || (hero.leftLetterHit && input > 0);
+  Ref<LetterBehaviour> letter = BehaviourOf(hero.pullLetter);
   if (pulls) {
-    ShowXramblerHelper(false);
+    hero.ShowXramblerHelper(false);
     scrambleIsPossible = false;
     if (letter) Pull(*letter);
-    else if (Ref<Lever> lever = LeverOf(pullLetter)) lever->PullLeverIfPossible();
+    else if (Ref<Lever> lever = LeverOf(hero.pullLetter)) lever->PullLeverIfPossible();
   } else if (letter) {
     GiveLetterItsValues(*letter);
   }
   PullingBools(pulls);
-  if (letter && !heroIsgrounded) ForceLetterOverEdge(*letter);
+  if (letter && !hero.heroIsgrounded) ForceLetterOverEdge(*letter);
 }
 
-void HeroController::Pull(LetterBehaviour& letter) {
-  ConfigureLetter(pullLetter, 1, 0, 1, 50, letter.originalValues->fixedAngle);
+void HeroController::Hands::Pull(LetterBehaviour& letter) {
+  ConfigureLetter(hero.pullLetter, 1, 0, 1, 50, letter.originalValues->fixedAngle);
   if (!MyInput::HorizontalInput()) return;
-  float way = heroSprites->local_scale().x;
-  float letter_x = pullLetter->position().x, x = transform().position().x;
-  float distance = letter_x - hands_->letterHitPoint.x + Hands::pullDistance * way;
-  if (std::abs(letter_x - x) < std::abs(distance) - Hands::pullDistance) return;
+  float way = hero.heroSprites->local_scale().x;
+  float letter_x = hero.pullLetter->position().x, x = hero.transform().position().x;
+  float distance = letter_x - letterHitPoint.x + pullDistance * way;
+  if (std::abs(letter_x - x) < std::abs(distance) - pullDistance) return;
   float follows = 1 - std::exp(-kPullFollows * Time::delta());
-  pullLetter->SetPosition(vec2(Lerp(letter_x, x + distance, follows), pullLetter->position().y));
+  hero.pullLetter->SetPosition(
+      vec2(Lerp(letter_x, x + distance, follows), hero.pullLetter->position().y));
 }
 
-void HeroController::PullingBools(bool pulling) {
-  if (pulling == hands_->pullingLetter) return;
-  hands_->pullingLetter = pulling;
-  animator->SetBool("pulling", pulling);
+void HeroController::Hands::PullingBools(bool pulling) {
+  if (pulling == pullingLetter) return;
+  pullingLetter = pulling;
+  hero.animator->SetBool("pulling", pulling);
 }
 
-void HeroController::ForceLetterOverEdge(LetterBehaviour& letter) {
-  letter.pushDirection = heroTop->position().x < pullLetter->position().x ? -1 : 1;
+void HeroController::Hands::ForceLetterOverEdge(LetterBehaviour& letter) {
+  letter.pushDirection = hero.heroTop->position().x < hero.pullLetter->position().x ? -1 : 1;
   letter.push = true;
 }
 
 // ---- how letters fall ----------------------------------------------------------------------
 
-void HeroController::ConfigureLetter(Ref<Transform> letter, float mass, float linearDrag,
-                                     float gravityScale, float angularDrag, bool fixedAngle) {
+void HeroController::Hands::ConfigureLetter(Ref<Transform> letter, float mass, float linearDrag,
+                                            float gravityScale, float angularDrag,
+                                            bool fixedAngle) {
   Ref<Body> body = letter ? letter->object().Get<Body>() : nullptr;
   if (!body) return;
   body->mass = mass;
@@ -263,14 +266,14 @@ void HeroController::ConfigureLetter(Ref<Transform> letter, float mass, float li
   if (!heroIsScrambling) body->gravityScale = gravityScale;
 }
 
-void HeroController::GiveLetterItsValues(LetterBehaviour& letter) {
+void HeroController::Hands::GiveLetterItsValues(LetterBehaviour& letter) {
   const OriginalValues& own = *letter.originalValues;
   ConfigureLetter(letter.transform(), own.letterMass, own.letterLinearDrag, own.letterGravityScale,
                   own.letterAngularDrag, own.fixedAngle);
 }
 
 // An "o" rolls while he pushes it, and not when he only leans on it.
-void HeroController::FixedAngle(bool condition) {
+void HeroController::Hands::FixedAngle(bool condition) {
   Ref<LetterBehaviour> letter = BehaviourOf(World::letterBeingTouched);
   if (!letter || letter->letterIsPartOfGoo || !letter->letterScript) return;
   Ref<Body> body = letter->thisRigisbody2D;

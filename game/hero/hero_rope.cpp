@@ -2,7 +2,6 @@
 #include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/environment/rope.h"
-#include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
@@ -25,125 +24,122 @@ void Play(Ref<AudioSource> source, std::string_view sound, float volume = 1) {
 
 }  // namespace
 
-void HeroController::TouchRope(Collider& joint) {
-  Travel& travel = *travel_;
+void HeroController::Swing::TouchRope(Collider& joint) {
   Ref<Object> parent = joint.object().parent();
   Ref<Rope> rope = parent ? parent->GetAbove<Rope>() : nullptr;
-  bool same = std::any_of(travel.allRopeJoints.begin(), travel.allRopeJoints.end(),
+  bool same = std::any_of(allRopeJoints.begin(), allRopeJoints.end(),
                           [&](const Ref<Transform>& known) { return known == joint.transform(); });
-  if (!rope || rope->ropeJoints.size() < 3 || Is(Way::Rope) || same) return;
-  if (deathStarted || lifting || liftLetter || letterLifted || !heroComplete) return;
+  if (!rope || rope->ropeJoints.size() < 3 || hero.Is(Way::Rope) || same) return;
+  if (hero.deathStarted || hero.lifting || hero.liftLetter || hero.letterLifted ||
+      !hero.heroComplete)
+    return;
 
-  travel.ropeScript = rope;
-  travel.allRopeJoints = rope->ropeJoints;
-  travel.ropeGripJointTransform = joint.transform();
-  if (travel.ropeGripJointTransform == rope->ropeJoints.back())  // he hangs below a joint
-    travel.ropeGripJointTransform = *(rope->ropeJoints.end() - 2);
-  travel.ropeLength = rope->ropeLength * kHangs;
-  ropeID = rope->ropeID;
-  travel.jointBelow = rope->ropeJoints.back();
-  travel.jointBelowRigidBody = travel.jointBelow->object().Get<Body>();
-  travel.jumpingOutOfRope = false;
-  Take(Way::Rope);
-  jump = false;
-  motion_->jumpHorizontalSpeed = 0;
-  heroIsgrounded = motion_->physicsGrounding = false;  // he may have run off an edge just now
-  lerpIndex = 0;
-  float push = thisRigidBody->velocity.x * Travel::gripRopeForceMultiplyer;
-  travel.jointBelowRigidBody->AddForce({push, 0});
-  RestBody();
-  thisRigidBody->drag = 0;
-  CancelCalls("MeetRopeLetters");
+  ropeScript = rope;
+  allRopeJoints = rope->ropeJoints;
+  ropeGripJointTransform = joint.transform();
+  if (ropeGripJointTransform == rope->ropeJoints.back())  // he hangs below a joint
+    ropeGripJointTransform = *(rope->ropeJoints.end() - 2);
+  ropeLength = rope->ropeLength * kHangs;
+  hero.ropeID = rope->ropeID;
+  jointBelow = rope->ropeJoints.back();
+  jointBelowRigidBody = jointBelow->object().Get<Body>();
+  jumpingOutOfRope = false;
+  hero.Take(Way::Rope);
+  hero.jump = false;
+  hero.motion_->jumpHorizontalSpeed = 0;
+  hero.heroIsgrounded = hero.ground_->physicsGrounding =
+      false;  // he may have run off an edge just now
+  hero.lerpIndex = 0;
+  float push = hero.thisRigidBody->velocity.x * gripRopeForceMultiplyer;
+  jointBelowRigidBody->AddForce({push, 0});
+  hero.RestBody();
+  hero.thisRigidBody->drag = 0;
+  hero.CancelCalls("MeetRopeLetters");
   Physics::SetLayersMeet(World::rope_letter, kHeroLayer, false);
-  animator->SetBool("ropeGrabbed", true);
-  Play(Source(0), "grab");
-  Play(Source(1), "swing");
-  CeroOutHorizontalMovement(true);
+  hero.animator->SetBool("ropeGrabbed", true);
+  Play(hero.Source(0), "grab");
+  Play(hero.Source(1), "swing");
+  hero.CeroOutHorizontalMovement(true);
 }
 
-void HeroController::ForgetRope() {
-  travel_->ropeGripJointTransform = nullptr;
-  travel_->allRopeJoints.clear();
-  travel_->jumpingOutOfRope = false;
+void HeroController::Swing::ForgetRope() {
+  ropeGripJointTransform = nullptr;
+  allRopeJoints.clear();
+  jumpingOutOfRope = false;
 }
 
 // ---- on it ---------------------------------------------------------------------------------
 
-void HeroController::RepositionheroAtRope() {
-  Travel& travel = *travel_;
-  if (!travel.ropeScript || !travel.ropeGripJointTransform) return LetGoOffRope();
-  Rope& rope = *travel.ropeScript;
-  if (lerpIndex > kLetterGivesWay && rope.ropeLetter && rope.ropeLetter->hangingLetter) {
-    rope.ropeLetter->DetachFromRope(travel.ropeScript);
+void HeroController::Swing::RepositionheroAtRope() {
+  if (!ropeScript || !ropeGripJointTransform) return LetGoOffRope();
+  Rope& rope = *ropeScript;
+  if (hero.lerpIndex > kLetterGivesWay && rope.ropeLetter && rope.ropeLetter->hangingLetter) {
+    rope.ropeLetter->DetachFromRope(ropeScript);
     return LetGoOffRope();
   }
-  lerpIndex = Clamp01(lerpIndex + Travel::ropeSlideSpeed * Time::delta());
-  vec2 place = transform().position(), end = rope.ropeEndPosition;
-  transform().SetPosition(Lerp(place, end, lerpIndex));
-  vec2 up = vec2(travel.ropeGripJointTransform->position()) - end;
+  hero.lerpIndex = Clamp01(hero.lerpIndex + ropeSlideSpeed * Time::delta());
+  vec2 place = hero.transform().position(), end = rope.ropeEndPosition;
+  hero.transform().SetPosition(Lerp(place, end, hero.lerpIndex));
+  vec2 up = vec2(ropeGripJointTransform->position()) - end;
   float lean = up == vec2(0) ? 0 : Degrees(std::atan2(-up.x, up.y));
-  float angle = transform().angle();
+  float angle = hero.transform().angle();
   if (angle > 180) angle -= 360;
-  transform().SetAngle(Lerp(angle, lean, lerpIndex));
+  hero.transform().SetAngle(Lerp(angle, lean, hero.lerpIndex));
 }
 
-void HeroController::ApplyForceAtRope() {
-  Travel& travel = *travel_;
-  if (!travel.jointBelowRigidBody || travel.allRopeJoints.size() < 3) return;
-  Transform& top = *travel.allRopeJoints.front();
-  float speed = travel.jointBelowRigidBody->velocity.x;
-  float way = std::abs(top.position().x - transform().position().x);
+void HeroController::Swing::ApplyForceAtRope() {
+  if (!jointBelowRigidBody || allRopeJoints.size() < 3) return;
+  Transform& top = *allRopeJoints.front();
+  float speed = jointBelowRigidBody->velocity.x;
+  float way = std::abs(top.position().x - hero.transform().position().x);
   float loud = std::min(way, 2.0f) / 2;
-  if (speed * travel.ropeVelocity <= 0 && speed != travel.ropeVelocity && way > 0.1f)
-    Play(Source(1), way < 4 ? "creak" : "swing", loud);
+  if (speed * ropeVelocity <= 0 && speed != ropeVelocity && way > 0.1f)
+    Play(hero.Source(1), way < 4 ? "creak" : "swing", loud);
 
   float input = MyInput::GetHorizontalAxisValue();
   bool leans = input * speed > 0;
-  if (leans) Flip(input);
-  float swing = animator->GetFloat("swingIndex");
-  animator->SetFloat("swingIndex", Lerp(swing, leans ? std::abs(input) : 0,
-                                        Time::kStep * (leans ? kLeanIn : kLeanOut)));
+  if (leans) hero.Flip(input);
+  float swing = hero.animator->GetFloat("swingIndex");
+  hero.animator->SetFloat("swingIndex", Lerp(swing, leans ? std::abs(input) : 0,
+                                             Time::kStep * (leans ? kLeanIn : kLeanOut)));
 
-  float angle = travel.allRopeJoints[1]->local_angle();
+  float angle = allRopeJoints[1]->local_angle();
   if (angle > 180) angle = 360 - angle;
-  bool hangs =
-      glm::distance(vec2(transform().position()), vec2(top.position())) > travel.ropeLength;
-  if (hangs && angle < Travel::maxAngleForForce && input * speed >= 0)
-    travel.jointBelowRigidBody->AddForce({input * Travel::forceAtRope, 0});
-  travel.ropeVelocity = speed;
+  bool hangs = glm::distance(vec2(hero.transform().position()), vec2(top.position())) > ropeLength;
+  if (hangs && angle < maxAngleForForce && input * speed >= 0)
+    jointBelowRigidBody->AddForce({input * forceAtRope, 0});
+  ropeVelocity = speed;
 }
 
 // ---- off it --------------------------------------------------------------------------------
 
-vec2 HeroController::JumpOffRopeForce() const {
-  const Travel& travel = *travel_;
-  vec2 force = Travel::minJumpOutOfRopeForce;
-  if (travel.jointBelowRigidBody->velocity.x <= -1) force.x = -force.x;
-  float swung = travel.jointBelow->position().x - travel.allRopeJoints.front()->position().x;
-  return force + vec2(swung * Travel::ropeFixedVelocityMultiplicator.x, 0);
+vec2 HeroController::Swing::JumpOffRopeForce() const {
+  vec2 force = minJumpOutOfRopeForce;
+  if (jointBelowRigidBody->velocity.x <= -1) force.x = -force.x;
+  float swung = jointBelow->position().x - allRopeJoints.front()->position().x;
+  return force + vec2(swung * ropeFixedVelocityMultiplicator.x, 0);
 }
 
-void HeroController::LetGoOffRope() {
-  Travel& travel = *travel_;
-  way = Way::OnFoot;
-  travel.jumpingOutOfRope = true;
-  CallIn(kFliesOff, "ResetJumpingOutOfRope");
-  CallIn(kMeetAgain, "MeetRopeLetters");
-  lerpIndex = 0;
-  transform().SetAngle(0);
-  thisRigidBody->kinematic = false;
-  thisRigidBody->drag = originalDrag;
-  if (travel.jointBelowRigidBody) {
-    thisRigidBody->velocity = motion_->heroVelocity = travel.jointBelowRigidBody->velocity;
-    if (thisRigidBody->velocity.x != 0) Flip(thisRigidBody->velocity.x);
+void HeroController::Swing::LetGoOffRope() {
+  hero.way = Way::OnFoot;
+  jumpingOutOfRope = true;
+  hero.CallIn(kFliesOff, "ResetJumpingOutOfRope");
+  hero.CallIn(kMeetAgain, "MeetRopeLetters");
+  hero.lerpIndex = 0;
+  hero.transform().SetAngle(0);
+  hero.thisRigidBody->kinematic = false;
+  hero.thisRigidBody->drag = hero.originalDrag;
+  if (jointBelowRigidBody) {
+    hero.thisRigidBody->velocity = hero.heroVelocity = jointBelowRigidBody->velocity;
+    if (hero.thisRigidBody->velocity.x != 0) hero.Flip(hero.thisRigidBody->velocity.x);
   }
-  animator->SetBool("ropeGrabbed", false);
-  Play(Source(0), "release");
+  hero.animator->SetBool("ropeGrabbed", false);
+  Play(hero.Source(0), "release");
 }
 
 void HeroController::ResetJumpingOutOfRope() {
   if (Is(Way::Rope)) return;
-  travel_->jumpingOutOfRope = false;
+  swing_->jumpingOutOfRope = false;
   motion_->jumpHorizontalSpeed = 0;
   motion_->horizontalSpeedAtJump = thisRigidBody->velocity.x;
 }

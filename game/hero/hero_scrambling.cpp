@@ -1,4 +1,5 @@
 // The hero stands beside letters and puts them into another order, or uses a letter display.
+#include "game/hero/hero_board.h"
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
 #include "game/machines/display.h"
@@ -29,21 +30,22 @@ bool IsToLearn() {
 
 // ---- offered beside letters ----------------------------------------------------------------
 
-void HeroController::OfferScrambler() {
+void HeroController::Board::OfferScrambler() {
   if (IsToLearn()) return ShowScrambleTutorialText();
   inScrambleTutorialCinematic = false;
   if (!CanScramble()) return;
-  bool possible = WordScrambler::mInstanceMe->CheckIfScramblerIsPossible(*this, true);
-  ShowXramblerHelper(possible);
+  bool possible = WordScrambler::mInstanceMe->CheckIfScramblerIsPossible(hero, true);
+  hero.ShowXramblerHelper(possible);
   // Where there is a HUD, it is its button that a key presses.
   bool key = !Hud::Instance && MyInput::ScrambleActivationDown();
-  if (possible && (m_TouchButtonDown || key)) StartScrambler();
+  if (possible && (m_TouchButtonDown || key)) hero.StartScrambler();
 }
 
-bool HeroController::CanScramble() const {
+bool HeroController::Board::CanScramble() const {
   return WordScrambler::mInstanceMe && Menu::ScrambleTutSegmentReached() && scramblerEnabled &&
-         heroComplete && heroIsgrounded && !WordCraft::usingScrambler && !heroIsUsingDisplay &&
-         !liftedLetter && !lifting && !stinging && !heroDied && (!blockMovent || InLesson());
+         hero.heroComplete && hero.heroIsgrounded && !WordCraft::usingScrambler &&
+         !heroIsUsingDisplay && !hero.liftedLetter && !hero.lifting && !hero.stinging &&
+         !heroDied && (!hero.blockMovent || InLesson());
 }
 
 void HeroController::ShowXramblerHelper(bool condition) {
@@ -52,42 +54,43 @@ void HeroController::ShowXramblerHelper(bool condition) {
 }
 
 // Once, in the segment that teaches it: he stops at the row of letters, and its button beckons.
-void HeroController::ShowScrambleTutorialText() {
+void HeroController::Board::ShowScrambleTutorialText() {
   Hud* hud = Hud::Instance.get();
-  Ref<LetterBehaviour> letter = letterHit ? letterHit->object().Get<LetterBehaviour>() : nullptr;
-  if (!letter || liftedLetter || hud->isInWSTutorial || !WordCraft::wordcraftCached) return;
+  Ref<LetterBehaviour> letter =
+      hero.letterHit ? hero.letterHit->object().Get<LetterBehaviour>() : nullptr;
+  if (!letter || hero.liftedLetter || hud->isInWSTutorial || !WordCraft::wordcraftCached) return;
   int row = letter->letterScript ? letter->letterScript->horizontalListIndex : -1;
   if (row < 0 || WordCraft::horizontalWordsLetters[row].size() != kLettersOfLesson) {
     inScrambleTutorialCinematic = false;  // they have been moved: he goes on by hand
     return;
   }
   hud->isInWSTutorial = true;
-  RestBody();
-  motion_->heroVelocity.x = 0;
-  Flip(1);
-  blockMovent = true;
+  hero.RestBody();
+  hero.heroVelocity.x = 0;
+  hero.Flip(1);
+  hero.blockMovent = true;
   LetGoForBoard();
   hud->object().Send("ActivateScrambleHighlightAnimation");
   Hud::SetButtonActive(hud->scrambleButton, true);
-  ShowXramblerHelper(true);
+  hero.ShowXramblerHelper(true);
 }
 
 // ---- the board -----------------------------------------------------------------------------
 
-void HeroController::LetGoForBoard() {
-  pushBegin = false;
-  animator->SetBool("pushBegin", false);
-  ResetPushLetter();
-  ClearLetter();
-  StopHero();
+void HeroController::Board::LetGoForBoard() {
+  hero.pushBegin = false;
+  hero.animator->SetBool("pushBegin", false);
+  hero.ResetPushLetter();
+  hero.ClearLetter();
+  hero.motion_->StopHero();
 }
 
 void HeroController::StartScrambler() {
   m_TouchButtonDown = m_PassScrambleFromTouch = false;
-  if (!CanScramble()) return;
+  if (!board_->CanScramble()) return;
   Ref<WordScrambler> scrambler = WordScrambler::mInstanceMe;
   if (!scrambler->CheckIfScramblerIsPossible(*this, false)) return;
-  LetGoForBoard();
+  board_->LetGoForBoard();
   ShowXramblerHelper(false);
   RestBody();
   ActivateScrambler(true, false);
@@ -111,48 +114,50 @@ void HeroController::CancelScramble() {
   if (WordScrambler::mInstanceMe) WordScrambler::mInstanceMe->PlaySound("leave");
 }
 
-void HeroController::PassScramblerToWC() { ActivateScrambler(false, true); }
+void HeroController::Board::PassScramblerToWC() { hero.ActivateScrambler(false, true); }
 
 void HeroController::DeactivateScrambler() {
   CancelScramble();
-  scramblerEnabled = false;
+  board_->scramblerEnabled = false;
 }
-void HeroController::ReActivateScrambler() { scramblerEnabled = true; }
 
-void HeroController::UseBoard() {
+void HeroController::ReActivateScrambler() { board_->scramblerEnabled = true; }
+
+void HeroController::Board::UseBoard() {
   if (!heroIsScrambling) {
-    if (heroIsgrounded) thisRigidBody->velocity.x = 0;
+    if (hero.heroIsgrounded) hero.thisRigidBody->velocity.x = 0;
     return;
   }
   Ref<WordScrambler> scrambler = WordScrambler::mInstanceMe;
   bool passes = std::exchange(m_PassScrambleFromTouch, false);
   // Somebody else has ended it, or needs him.
-  if (!scrambler || !WordScrambler::mScramblerActive || (blockMovent && !InLesson()))
-    return CancelScramble();
+  if (!scrambler || !WordScrambler::mScramblerActive || (hero.blockMovent && !InLesson()))
+    return hero.CancelScramble();
   if (passes && !scrambler->ScramblerContentNotChanged()) {
     PassScramblerToWC();
     if (!Menu::mMiniGame) VellixAchievement::WorldScramblerUsed();
   } else if (passes || (MyInput::ScrambleDeactivationDown() && !InLesson())) {
-    CancelScramble();
+    hero.CancelScramble();
   }
 }
 
 // Stands over him as long as the lesson waits for the key that opens the board.
-void HeroController::ShowPromptOfDevice() {
+void HeroController::Board::ShowPromptOfDevice() {
   Ref<SpriteRenderer> prompt =
-      buttonXTransform ? buttonXTransform->object().Get<SpriteRenderer>() : nullptr;
+      hero.buttonXTransform ? hero.buttonXTransform->object().Get<SpriteRenderer>() : nullptr;
   if (!prompt) return;
   bool shown = InLesson() && !heroIsScrambling;
   if (prompt->enabled() != shown) prompt->SetEnabled(shown);
   size_t device = MyInput::IsTouchInUse() ? 2 : MyInput::IsKeyboardInUse() ? 0 : 1;
-  if (shown && device < mButtonXSprites.size()) prompt->sprite = mButtonXSprites[device];
+  if (shown && device < hero.mButtonXSprites.size()) prompt->sprite = hero.mButtonXSprites[device];
 }
 
 // A finger on a letter machine, or the key with which he takes hold of letters where there are
 // none. Letters that can be put into another order go first.
-void HeroController::OfferDisplay() {
-  if (!Display::here || heroIsScrambling || heroDied || stinging || blockMovent) return;
-  bool key = !MyInput::IsTouchInUse() && MyInput::ActionKeyDown() && !letterHit && !liftedLetter;
+void HeroController::Board::OfferDisplay() {
+  if (!Display::here || heroIsScrambling || heroDied || hero.stinging || hero.blockMovent) return;
+  bool key =
+      !MyInput::IsTouchInUse() && MyInput::ActionKeyDown() && !hero.letterHit && !hero.liftedLetter;
   if (!m_TouchButtonDown && !key) return;
   m_TouchButtonDown = false;
   LetGoForBoard();
@@ -161,4 +166,6 @@ void HeroController::OfferDisplay() {
 }
 
 // A letter display begins to be used.
-void HeroController::ResetVelocity() { thisRigidBody->velocity = motion_->heroVelocity = vec2(0); }
+void HeroController::Board::ResetVelocity() {
+  hero.thisRigidBody->velocity = hero.heroVelocity = vec2(0);
+}

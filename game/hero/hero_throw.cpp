@@ -45,29 +45,27 @@ void ShowFreeHands() {
 
 // ---- the wish ------------------------------------------------------------------------------
 
-void HeroController::SetActionKeyActive(bool value) { actionKeyActive = value; }
+void HeroController::Hands::SetActionKeyActive(bool value) { actionKeyActive = value; }
 
-void HeroController::ThrowIfAsked() {
-  using enum Hands::Deed;
-  if (lifting && hands_->deedTime < kStillTheLift) return;
-  Hands::Deed& wanted = hands_->wanted;
+void HeroController::Hands::ThrowIfAsked() {
+  using enum Deed;
+  if (hero.lifting && deedTime < kStillTheLift) return;
   // On a touch screen the action lays down, unless it is a pad that asks.
   bool touches = MyInput::m_TouchJoyStick && MyInput::IsKeyboardInUse();
   if (MyInput::LayDownKeyPressed()) wanted = LayDown;
   else if (MyInput::ThrowKeyDown() || (!touches && MyInput::ActionKeyDown())) wanted = Throw;
-  if (wanted != None && !throwing) hands_->holdsOn = wanted == LayDown && !touches;
-  if (wanted == None || lifting || jump) return;  // he does it when he has landed
-  StartThrowLetter(wanted == LayDown);
+  if (wanted != None && !hero.throwing) holdsOn = wanted == LayDown && !touches;
+  if (wanted == None || hero.lifting || hero.jump) return;  // he does it when he has landed
+  hero.StartThrowLetter(wanted == LayDown);
   wanted = None;
 }
 
 void HeroController::StartThrowLetter(bool layDown) {
   if (heroDied || !letterLifted || lifting || throwing || jump) return;
-  Hands& hands = *hands_;
-  if (!layDown) hands.PlanThrow(*this);
-  else if (!hands.PlanLayDown(*this)) return;
-  hands.laysDown = layDown;
-  hands.deedTime = hands.hasSteppedBack = heroEvents->throwLerpIndex = 0;
+  if (!layDown) hands_->PlanThrow();
+  else if (!hands_->PlanLayDown()) return;
+  hands_->laysDown = layDown;
+  hands_->deedTime = hands_->hasSteppedBack = heroEvents->throwLerpIndex = 0;
   throwing = true;
   animator->SetBool("throw", true);
   animator->SetFloat("throwIndex", layDown ? 0 : 1);
@@ -75,24 +73,23 @@ void HeroController::StartThrowLetter(bool layDown) {
 
 // ---- where to ------------------------------------------------------------------------------
 
-void HeroController::Hands::PlanThrow(const HeroController& hero) {
-  const Motion& motion = *hero.motion_;
+void HeroController::Hands::PlanThrow() {
   float x = hero.transform().position().x, way = hero.facingRight ? 1 : -1;
   float place = x;
-  if (mLetterThrowCollision && mLetterThrowCollisionPosition.x != Motion::kNoPoint)
+  if (mLetterThrowCollision && mLetterThrowCollisionPosition.x != Feelers::kNoPoint)
     place =
-        mLetterThrowCollisionPosition.x - way * kUnderCeiling * Motion::cancelationThrowDistance;
-  else if (motion.wallCollisionWide && motion.wallCollisionHeadHeight)
-    place = motion.wallCollisionPosition.x - way * Motion::cancelationThrowDistance;
-  stepBack = hero.RoomBehind((x - place) * way);
+        mLetterThrowCollisionPosition.x - way * kUnderCeiling * Feelers::cancelationThrowDistance;
+  else if (hero.feelers_->wallCollisionWide && hero.feelers_->wallCollisionHeadHeight)
+    place = hero.feelers_->wallCollisionPosition.x - way * Feelers::cancelationThrowDistance;
+  stepBack = RoomBehind((x - place) * way);
 }
 
 // It comes to lie right before him, or beside the letter that stands there, so that the two can
 // make a word. He steps back from what is too near for that; where he can't, it goes on top. It
 // never lands on him: where there is no room he keeps it.
-bool HeroController::Hands::PlanLayDown(const HeroController& hero) {
+bool HeroController::Hands::PlanLayDown() {
   vec2 feet = hero.transform().position();
-  vec2 half = hero.BodyInHands()->halfscale;
+  vec2 half = BodyInHands()->halfscale;
   vec2 ahead{hero.facingRight ? 1 : -1, 0};
   stepBack = 0;
   laysOnTop = false;
@@ -104,7 +101,7 @@ bool HeroController::Hands::PlanLayDown(const HeroController& hero) {
       Physics::Ray(feet + vec2(0, hero.heroHalfHeight), ahead, far_side, World::staticJustGround);
   if (wall && (!next || wall.distance < next.distance)) next = wall;
   float missing = next ? far_side - next.distance : 0;  // of the room that it needs
-  if (missing > 0) stepBack = hero.RoomBehind(missing);
+  if (missing > 0) stepBack = RoomBehind(missing);
   else if (next && next.collider->object().layer() == World::letter) distance -= missing;
   if (missing - stepBack > kBeside) {
     vec2 above{feet.x, liftedLetterposition->position().y};
@@ -124,10 +121,10 @@ bool HeroController::Hands::PlanLayDown(const HeroController& hero) {
 }
 
 // How far he can step back, up to so far: not into anything, and not over an edge.
-float HeroController::RoomBehind(float distance) const {
-  if (distance <= 0 || !heroIsgrounded) return 0;
-  vec2 feet = transform().position(), back{facingRight ? -1 : 1, 0};
-  for (float height : {kKnee, heroHalfHeight})
+float HeroController::Hands::RoomBehind(float distance) const {
+  if (distance <= 0 || !hero.heroIsgrounded) return 0;
+  vec2 feet = hero.transform().position(), back{hero.facingRight ? -1 : 1, 0};
+  for (float height : {kKnee, hero.heroHalfHeight})
     if (RayHit hit = Physics::Ray(feet + vec2(0, height), back, distance + kHisHalf,
                                   World::staticGroundLayer))
       distance = std::min(distance, std::max(0.0f, hit.distance - kHisHalf));
@@ -135,59 +132,58 @@ float HeroController::RoomBehind(float distance) const {
   return Physics::Ray(there, {0, -1}, 2 * kKnee, World::staticGroundLayer) ? distance : 0;
 }
 
-void HeroController::CheckLetterThrow(const BodyRay& ray) {
-  vec2 from = vec2(headRayOrigin->position()) +
-              vec2(heroHalfWidth * ray.direction.x, heroHalfHeight) * 0.5f;
-  hands_->mLetterThrowCollision =
-      heroComplete &&
-      BodyHitWithHitPoint(World::staticJustGround, {from, ray.direction + vec2(0, 1)},
-                          Motion::cancelationThrowDistance * 0.1f,
-                          hands_->mLetterThrowCollisionPosition);
+void HeroController::Hands::CheckLetterThrow(const BodyRay& ray) {
+  vec2 from = vec2(hero.headRayOrigin->position()) +
+              vec2(hero.heroHalfWidth * ray.direction.x, hero.heroHalfHeight) * 0.5f;
+  mLetterThrowCollision =
+      hero.heroComplete &&
+      Feelers::BodyHitWithHitPoint(World::staticJustGround, {from, ray.direction + vec2(0, 1)},
+                                   Feelers::cancelationThrowDistance * 0.1f,
+                                   mLetterThrowCollisionPosition);
 }
 
-void HeroController::LerpOutOfWall() {
-  Hands& hands = *hands_;
-  float back = hands.stepBack * heroEvents->throwLerpIndex;
-  if (back > hands.hasSteppedBack) {
-    transform().Translate({(hands.hasSteppedBack - back) * (facingRight ? 1 : -1), 0});
-    hands.hasSteppedBack = back;
+void HeroController::Hands::LerpOutOfWall() {
+  float back = stepBack * hero.heroEvents->throwLerpIndex;
+  if (back > hasSteppedBack) {
+    hero.transform().Translate({(hasSteppedBack - back) * (hero.facingRight ? 1 : -1), 0});
+    hasSteppedBack = back;
   }
-  if (hands.deedTime < kLongestThrow) return;
-  ReleaseLetter(!hands.laysDown);
+  if (deedTime < kLongestThrow) return;
+  ReleaseLetter(!laysDown);
   ResetThrowAnimation();
-  throwingAnimationRunning = false;
+  hero.throwingAnimationRunning = false;
 }
 
 // ---- it leaves his hands -------------------------------------------------------------------
 
-void HeroController::ReleaseLetter(bool thrown) {
-  if (!letterLifted) return;
-  Hands& hands = *hands_;
-  vec2 behind_head = vec2(transform().position()) + kThrowsFrom * vec2(facingRight ? 1 : -1, 1);
-  if (HoldsLetter()) liftedLetter->SetPosition(thrown ? behind_head : hands.layPlace);
-  if (thrown) ThrowLetter(Hands::throwForce, true);
-  else ThrowLetter(hands.laysOnTop ? Hands::dropForceWithLetterHit : Hands::dropForce, true);
+void HeroController::Hands::ReleaseLetter(bool thrown) {
+  if (!hero.letterLifted) return;
+  vec2 behind_head =
+      vec2(hero.transform().position()) + kThrowsFrom * vec2(hero.facingRight ? 1 : -1, 1);
+  if (HoldsLetter()) hero.liftedLetter->SetPosition(thrown ? behind_head : layPlace);
+  if (thrown) ThrowLetter(throwForce, true);
+  else ThrowLetter(laysOnTop ? dropForceWithLetterHit : dropForce, true);
 }
 
-void HeroController::ThrowLetter(vec2 throwForce, bool facingForces) {
+void HeroController::Hands::ThrowLetter(vec2 throwForce, bool facingForces) {
   if (HoldsLetter()) {
-    int way = facingRight ? 1 : -1;
+    int way = hero.facingRight ? 1 : -1;
     if (!facingForces) throwForce.x *= static_cast<float>(way);
     KeepLetterOutOfGround();
     BodyInHands()->Release(throwForce, way);
   }
-  liftedLetter = nullptr;
-  letterLifted = lifting = hands_->directLiftStarted = false;
-  letterHitDistance = Hands::letterHitNormalDistance;
-  motion_->collisionDistance = Motion::normalCollisionDistance;
+  hero.liftedLetter = nullptr;
+  hero.letterLifted = hero.lifting = directLiftStarted = false;
+  letterHitDistance = letterHitNormalDistance;
+  hero.feelers_->collisionDistance = Feelers::normalCollisionDistance;
   ResetLiftedLetterBools();
   ShowFreeHands();
 }
 
 // What he carries passes through ceilings; what he lets go of must not begin in one.
-void HeroController::KeepLetterOutOfGround() {
-  vec2 half = BodyInHands()->halfscale, place = liftedLetter->position();
-  vec2 chest = vec2(transform().position()) + vec2(0, heroHalfHeight);
+void HeroController::Hands::KeepLetterOutOfGround() {
+  vec2 half = BodyInHands()->halfscale, place = hero.liftedLetter->position();
+  vec2 chest = vec2(hero.transform().position()) + vec2(0, hero.heroHalfHeight);
   if (RayHit wall =
           Physics::Ray(chest, place - chest, glm::distance(chest, place), World::staticJustGround))
     place = Lerp(chest, wall.point, kBeforeWall);
@@ -196,46 +192,48 @@ void HeroController::KeepLetterOutOfGround() {
     if (RayHit hit = Physics::Ray(place, side, reach, World::staticJustGround))
       place -= side * (1 - hit.distance / reach);
   }
-  liftedLetter->SetPosition(place);
+  hero.liftedLetter->SetPosition(place);
 }
 
-void HeroController::ResetLiftedLetterBools() {
-  animator->SetBool("lift", false);
-  animator->SetTrigger("idle");
-  SetActionKeyActive(std::exchange(hands_->holdsOn, false));  // what threw it takes no other
+void HeroController::Hands::ResetLiftedLetterBools() {
+  hero.animator->SetBool("lift", false);
+  hero.animator->SetTrigger("idle");
+  SetActionKeyActive(std::exchange(holdsOn, false));  // what threw it takes no other
 }
 
-void HeroController::ResetThrowAnimation() {
-  throwing = false;
-  animator->SetBool("lift", false);
-  animator->SetBool("throw", false);
+void HeroController::Hands::ResetThrowAnimation() {
+  hero.throwing = false;
+  hero.animator->SetBool("lift", false);
+  hero.animator->SetBool("throw", false);
 }
 
 // ---- it is taken from him ------------------------------------------------------------------
 
-void HeroController::DropLetter(vec3 force, bool facingForces) { ThrowLetter(force, facingForces); }
+void HeroController::DropLetter(vec3 force, bool facingForces) {
+  hands_->ThrowLetter(force, facingForces);
+}
 
 void HeroController::DropLetter() {
   throwing = false;
-  if (letterLifted) LoseLetter(Hands::dropOnDeathForce);
+  if (letterLifted) hands_->LoseLetter(Hands::dropOnDeathForce);
 }
 
 // It must not stay up there on his head.
-void HeroController::LoseLetter(vec2 force) {
+void HeroController::Hands::LoseLetter(vec2 force) {
   if (HoldsLetter() && !heroDied) {
-    vec2 beside = kBesideHisHead * vec2(facingRight ? 1 : -1, 1);
-    liftedLetter->SetPosition(vec2(transform().position()) + beside);
+    vec2 beside = kBesideHisHead * vec2(hero.facingRight ? 1 : -1, 1);
+    hero.liftedLetter->SetPosition(vec2(hero.transform().position()) + beside);
     force.x = kOffHisHead;
   }
   ThrowLetter(force, true);
 }
 
-void HeroController::DropLetterWithForce() {
-  throwing = false;
-  if (letterLifted) ThrowLetter(Hands::dropForceWithLetterHit, true);
+void HeroController::Hands::DropLetterWithForce() {
+  hero.throwing = false;
+  if (hero.letterLifted) ThrowLetter(dropForceWithLetterHit, true);
 }
 
-void HeroController::ResetLiftedLetter() { LoseLetter(vec2(0)); }
+void HeroController::ResetLiftedLetter() { hands_->LoseLetter(vec2(0)); }
 
 void HeroController::DestroyLetter(Ref<Transform> letter) {
   if (!letter) return;
@@ -247,12 +245,12 @@ void HeroController::DestroyLetter(Ref<Transform> letter) {
 
 // ---- letters in his way --------------------------------------------------------------------
 
-void HeroController::ActivateLiftedLetterColliders() {
+void HeroController::Hands::ActivateLiftedLetterColliders() {
   if (HoldsLetter()) BodyInHands()->BecomeSolid();
 }
 
-bool HeroController::LetterOnTopHit() const {
-  vec2 from = vec2(transform().position()) + vec2(0, heroHalfHeight + kStacked);
-  return bool(
-      Physics::Ray(from, {facingRight ? 1 : -1, 0}, Motion::cancelationThrowDistance, letterLayer));
+bool HeroController::Hands::LetterOnTopHit() const {
+  vec2 from = vec2(hero.transform().position()) + vec2(0, hero.heroHalfHeight + kStacked);
+  return bool(Physics::Ray(from, {hero.facingRight ? 1 : -1, 0}, Feelers::cancelationThrowDistance,
+                           hero.letterLayer));
 }

@@ -1,12 +1,16 @@
-// How the hero leaves the ground without a jump: shared by hero_ledge, hero_ladder, hero_rope and
-// hero_leap .cpp. One glide, `lerpIndex`, serves them all: whoever ends one leaves it at 0.
+// How the hero leaves the ground without a jump. One glide, `lerpIndex`, serves all of these.
 #pragma once
 #include <vector>
 
 #include "game/hero/hero_controller.h"
 
-struct HeroController::Travel {
-  // ---- ledges
+class LetterBehaviour;
+class Rope;
+struct BodyRay;
+
+struct HeroController::Ledge {
+  HeroController& hero;
+
   static constexpr float jumpOverSpeed = 2, startCliffHangerLerpSpeed = 10;  // shares a second
   static constexpr float climbOverSpeed = 2, climbDownSpeed = 2;
   static constexpr float verticalAxeMinInput = 0.9f, hangDownInput = -0.9f;
@@ -24,7 +28,30 @@ struct HeroController::Travel {
   bool climbsDownStill = false;        // with the same push, which doesn't let go yet
   bool grippingAllowed = true;
 
-  // ---- ladders
+  void CheckJumpOverHit(const BodyRay& ray);  // each physics step
+  void StartLedge();       // each frame in which he is free: vaults or grabs what is before him
+  void TravelLedge();      // each frame: the vault, the hang or the climb that runs
+  bool IsOnLedge() const;  // or on his way there or off it
+  bool Glide(vec2 from, vec2 to, float speed);
+  void GetJumpOverLerppositions(float direction);
+  void JumpOver();
+  void StartCliffHanger();
+  vec2 EdgeMark(int child) const;
+  void Hang();
+  void HangingInputs();
+  void LerpToCliffTop();
+  void ClimbOverCliff();
+  void JumpOutOffCliff(vec2 force);
+  void LetGoOfCliif();
+  void ResetCliffHanger();
+  bool StandsOnEdge();
+  void StartClimbDown();
+  void ClimbDown();
+};
+
+struct HeroController::Ladder {
+  HeroController& hero;
+
   static constexpr float climbingSpeed = 3.7f;
   static constexpr int verticalPushOutLadderConstant = 6;
   vec2 pushOutLadderForce{0};     // his velocity while he leaves one
@@ -33,8 +60,21 @@ struct HeroController::Travel {
   vec3 ladderPosition{0};         // the x of its middle, the y of its top
   int laddergrippSide = 0;
   float pushesAside = 0;  // seconds, up to the frame before
+  int ladderRegions = 0;  // that some part of him is in
 
-  // ---- ropes
+  void GrabLadder(Collider& ladder);   // he has touched one
+  void LeaveLadder(Collider& ladder);  // a part of him has left one
+  void LetGoOfLadder();
+  float VerticalMovement();         // each frame
+  void ClimbHorizontalBehaviour();  // each frame on a ladder
+  float WayToEnd() const;
+  bool WallsExist(int direction) const;
+  bool ExitLadderTo(int side);
+};
+
+struct HeroController::Swing {
+  HeroController& hero;
+
   static constexpr float gripRopeForceMultiplyer = 10, ropeSlideSpeed = 1.2f, forceAtRope = 10;
   static constexpr float maxAngleForForce = 40;
   static constexpr vec2 minJumpOutOfRopeForce{150, 1200}, ropeFixedVelocityMultiplicator{150, 75};
@@ -45,9 +85,25 @@ struct HeroController::Travel {
   float ropeVelocity = 0, ropeLength = 0;
   bool jumpingOutOfRope = false;
 
-  // ---- the leap of faith
-  int lOFLetterIndex = 0;  // the letter to land on next, or stood on
+  void TouchRope(Collider& joint);
+  void ApplyForceAtRope();      // each physics step
+  void RepositionheroAtRope();  // late in each frame
+  vec2 JumpOffRopeForce() const;
+  void LetGoOffRope();
+  void ForgetRope();  // each frame on the ground: he may grab the same one again
+};
+
+struct HeroController::Leap {
+  HeroController& hero;
+
+  List<Ref<Transform>> lOFLetterTransforms;  // the letters that he leaps over
+  int lOFLetterIndex = 0;                    // the one to land on next, or stood on
   bool heroIsOnLofLetter = false;
   bool leaps = false;   // as soon as the letter is where he can leap from
-  bool pushes = false;  // on, since the frame before
+  bool pushed = false;  // on, in the frame before
+
+  void LeapOfFaith();  // each frame of the crossing
+  void LandOnLetter(LetterBehaviour& letter);
+  void JumpToNextLetter();
+  void StartLeapOfFaithMusic();
 };

@@ -358,7 +358,10 @@ void DoomMonster::SwallowHero() {
 bool DoomMonster::KillHero(HeroController& hero, const char* deathType) {
   if (Hero::heroDied || World::bossFightWon) return false;
   hero.BeginDeath(object().path());
-  hero.Run(hero.KillHero(deathType, kHeroDies, kTakesKeysAfter, 0, 0, 0, true));
+  hero.Run(hero.KillHero({.deathType = deathType,
+                          .waitTimeForReset = kHeroDies,
+                          .waitForInputReset = kTakesKeysAfter,
+                          .forceKill = true}));
   mKillingHero = true;
   hero.Flip(static_cast<float>(-direction));
   GoToIdle();

@@ -259,8 +259,12 @@ void FearTail::KillHero(HeroController& hero) {
   if (hero.letterLifted) hero.DropLetter(vec3(0), true);
   hero.DeactivateAllPhysics();
   hero.blockMovent = hero.keepParentHood = true;
-  hero.Run(hero.KillHero("fear_death", 5, 1,
-                         IndexOf(AudioMixer::staticHeroDeathAudio, "frightened"), 0, 1.4f, true));
+  hero.Run(
+      hero.KillHero({.deathType = "fear_death",
+                     .waitTimeForReset = 5,
+                     .deathAudioIndex = IndexOf(AudioMixer::staticHeroDeathAudio, "frightened"),
+                     .waitTimeForAudio = 1.4f,
+                     .forceKill = true}));
 }
 
 void FearTail::DisconnectHero() {

@@ -296,14 +296,13 @@ void HateMonster::ActivateLeverColliders() {
 
 // ---- his deaths ----------------------------------------------------------------------------
 
-void HateMonster::KillHero(HeroController& hero, const char* death, float lasts, float takes_keys,
-                           int sound, float sound_after) {
+void HateMonster::KillHero(HeroController& hero, const HowHeDies& death) {
   mKillingHero = true;
   hero.BeginDeath(object().path());
   hero.makeKinematic = hero.thisRigidBody->kinematic = true;
   hero.thisRigidBody->velocity = vec2(0);
   hero.thisRigidBody->spin = 0;
-  hero.Run(hero.KillHero(death, lasts, takes_keys, sound, 0, sound_after, true));
+  hero.Run(hero.KillHero(death));
 }
 
 // Whoever hangs too low.
@@ -313,7 +312,9 @@ void HateMonster::KillAbove() {
   vec2 way(hero->transform().position() - transform().position());
   if (std::abs(way.x) >= kBelowHim || way.y <= kAbove || way.y >= kHangsLow) return;
   mKillAbove = false;
-  KillHero(*hero, "gillotine_death", 4, 1, IndexOf(AudioMixer::staticHeroDeathAudio, "cut"), 0);
+  KillHero(*hero, {.deathType = "gillotine_death",
+                   .deathAudioIndex = IndexOf(AudioMixer::staticHeroDeathAudio, "cut"),
+                   .forceKill = true});
 }
 
 void HateMonster::RippHerosHead(HeroController& hero) {
@@ -338,7 +339,8 @@ void HateMonster::DrawHero() {
   lerpHeroToKillPosition = false;
   animator_->SetTrigger("kill_hero");
   mOneTimeAnimationRunning = true;
-  KillHero(*hero, "idle", 5, 3, 0, 2);
+  KillHero(*hero,
+           {.deathType = "idle", .waitTimeForReset = 5, .waitForInputReset = 3, .forceKill = true});
   CallIn(kMusicEnds, "StopHateMusic");
 }
 

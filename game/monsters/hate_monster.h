@@ -14,6 +14,7 @@ class Hero;
 class HeroController;
 class LetterBehaviour;
 class Lever;
+struct HowHeDies;
 
 class HateMonster : public Monster, public EndFightMonsterInterface {
  public:
@@ -102,8 +103,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   void StandStill();
   void LetGoOfHero();
   void GiveMusicBack();
-  void KillHero(HeroController& hero, const char* death, float lasts, float takes_keys, int sound,
-                float sound_after);
+  void KillHero(HeroController& hero, const HowHeDies& death);
   float forward() const { return -transform().local_scale().x; }  // it was drawn looking left
 
   Ref<Body> body_;

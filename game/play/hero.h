@@ -1,20 +1,30 @@
 // The hero as all others know him: who he is, how he stands, what he holds, and what he can be
 // told. There is one at a time, World::myHeroController; every death brings a new one. How he does
-// it all stands in game/hero.
+// it all stands in game/hero, and begins with hero_controller.h.
 //
 // Whoever kills him says so first:
 //
-//   if (hero->BeginDeath(object().path())) hero->Run(hero->KillHero("doom_death"));
+//   if (hero->BeginDeath(object().path())) hero->Run(hero->KillHero({.deathType = "crush_death"}));
 #pragma once
 #include <string>
 
 #include "engine/animation/animator.h"
 #include "engine/physics/body.h"
+#include "engine/physics/collider.h"
 #include "engine/resources/resources.h"
 #include "game/play/hold.h"
 
 class HeroEvents;
 class LetterBehaviour;
+
+struct HowHeDies {
+  std::string deathType;        // a trigger of his animator, and the reason that is reported
+  float waitTimeForReset = 4;   // seconds until his next life,
+  float waitForInputReset = 1;  // or until any key brings it
+  int deathAudioIndex = 0, deathChordIndex = 0;  // of the mixer; 0: it is heard elsewhere
+  float waitTimeForAudio = 0;
+  bool forceKill = false;  // even while something holds him
+};
 
 class Hero : public Component {
  public:
@@ -30,18 +40,27 @@ class Hero : public Component {
   static inline bool m_PassScrambleFromTouch = false;  // a finger submits the scrambler
   static inline bool fearAndHateFightStarted = false;  // in the last chapter
 
-  // ---- his parts and measures
-  Ref<Transform> heroHead, headSprite;
-  Ref<Body> thisRigidBody;
-  Ref<Animator> animator;
-  Ref<HeroEvents> heroEvents;
-  float heroHalfWidth = 0, heroHalfHeight = 0;
-  float runningSpeed = 7.7f, pushingSpeed = 6.5f;
-
   // ---- his form: it only grows
   bool bodyAndHead = false, bodyHeadAndFeet = false;
   bool heroComplete = false;    // only this one pushes, lifts, climbs and hangs
   bool heroAssembling = false;  // from his creation until his letters have found together
+
+  // ---- his body: hero_form.cpp
+  Ref<Transform> heroSprites;  // its x scale is -1 when he faces left
+  Ref<Transform> heroHead, headSprite;
+  Ref<Animator> animator;
+  Ref<HeroEvents> heroEvents;
+  Ref<Body> thisRigidBody;
+  Ref<CircleCollider> feetCollider;
+  Ref<BoxCollider> bodyCollider;
+  float heroHalfWidth = 0, heroHalfHeight = 0;
+  bool collidersActive = true;
+  void CollidersActive(bool condition);
+  void SwitchFeetColliders(bool noFriction, bool friction);
+  void ActivateAllPhysics();
+  void DeactivateAllPhysics();
+  void RestBody();
+  void ChangePhysics(float gravityScale, float linearDrag);
 
   // ---- how he stands and gets on: one way at a time
   enum class Way { OnFoot, Vault, Hang, ClimbOver, ClimbDown, Ladder, Rope, Leap };
@@ -58,52 +77,78 @@ class Hero : public Component {
   bool getOutOfLadder = false;  // he has pushed himself off, and flies on a little
   Ref<Transform> cliffHanger;   // the edge that he hangs at or stands on
   std::string ropeID;           // of the rope that he holds, or held last
+  float runningSpeed = 7.7f, pushingSpeed = 6.5f;
+  vec2 heroVelocity{0};  // what all of this comes to: his body has it in each frame
   bool IsInRangeOff(vec2 position, vec2 range) const {
     vec2 away = glm::abs(vec2(transform().position()) - position);
     return away.x < range.x && away.y < range.y;
   }
   virtual void Jump(vec2 jumpForce, bool forceJump) = 0;
   virtual void Flip(float direction) = 0;  // 0: the way he goes
+  virtual void CeroOutHorizontalMovement(bool setWalkRunIndex) = 0;
 
-  // ---- who holds him
+  // ---- who holds him, and for how long: hero_commands.cpp. Whoever runs a timed one decides whose
+  // routine it is.
   Hold blockMovent, blockHorizontalMovement, blockJump;
-  bool forceIdle = false;       // as soon as he stands
-  bool brakeHeroSpeed = false;  // these act while he is held
+  void BlockMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
+  Routine BlockMovementForSeconds(bool blockCondition, float waitTime, bool blockJumpHero,
+                                  bool ceroOutVelocity);
+  void BlockHorizontalMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
+  Routine BlockHorizontalMovementForSeconds(bool blockCondition, float waitTime, bool blockJumpHero,
+                                            bool ceroOutVelocity);
+  void BlockMovementWhenGrounded();
+  void BlockMovementToIdle();
+  void AllowMovement();
+  void DeactivateAllInputs();
+  Routine DeactivateCollidersFor(float waitTime);
+  bool flippingDisabled = false;  // he goes on looking where he looks
+  bool blowingHeroAway = false;   // by a monster's breath: his legs are of no use
+
+  // ---- what moves him meanwhile
+  bool makeKinematic = false, forceIdle = false;  // as soon as he stands
+  bool brakeHeroSpeed = false;
   float groundbrakeSpeed = 0, airBrakeSpeed = 0;
   bool forceRunning = false;
   int forceRunningDirection = 0;
   float forceRunningSpeed = 0;
-  bool makeKinematic = false;  // as soon as he stands
-  virtual void BlockHorizontalMovement(bool blockCondition, bool blockHeroJump,
-                                       bool ceroOutVelocity) = 0;
-  virtual void BlockMovementWhenGrounded() = 0;
-  virtual void CeroOutHorizontalMovement(bool setWalkRunIndex) = 0;
-  virtual void ChangePhysics(float gravityScale, float linearDrag) = 0;
+  bool forceMaxSpeed = false;
+  bool movementWithoutInput = false;
+  float movementWithoutInputSpeed = 0, movementWithoutInputAcceleration = 0;
+  float movementWithoutInputAccelerationIndex = 0;  // how much of it has hold of him, 0 to 1
+  bool firstBlowDone = false;
+  void ForceRunning();
+  void ResetCinematicBools();
+  void MovementWithoutInput(bool condition, float speed, float acceleration);
+  Routine MovementWithoutInputFor(float waitTime, float speed, float acceleration);
+  Routine ForceMaxSpeedForSeconds(float seconds);
+  void BlowHeroAway(float speed, float acceleration);  // in each frame
+  void KnockOutHero(float force, float direction, float reactionTimeAfter);
+  void ReactFromKnockout();
+  void KnockBack(float knockbackSpeed, float acceleration);
+
+  // ---- his gestures
+  void BalanceOut();
+  Routine BalanceOutForSeconds(float seconds);
+  void GoToScared(int direction);
+  Routine GoToScared(float waitTime, int direction);
+  void GoToCinematicIdle();
+  void HideHeroSprites(bool condition);
+  Routine HideHeroSpritesAtEndFrame(bool condition);
+  void DisableHeroSprites();
+  Routine DisableHero();
 
   // ---- what happens to him
-  bool inCover = true;    // he stands in a white bubble
-  std::string killed_by;  // for whoever wonders: the path of an object, or a word for it
+  std::string killed_by;                    // for whoever wonders: an object's path, or a word
   bool BeginDeath(const std::string& by) {  // false when one is under way
     respawn = false;
     if (std::exchange(heroDied, true)) return false;
     killed_by = by;
     return true;
   }
-  virtual Routine KillHero(std::string deathType, float waitTimeForReset = 4,
-                           float waitForInputReset = 1, int deathAudioIndex = 0,
-                           int deathChordIndex = 0, float waitTimeForAudio = 0,
-                           bool forceKill = false) = 0;
+  virtual Routine KillHero(HowHeDies death) = 0;
+  virtual void BulletKill() = 0;
   virtual void PlayDeathChord(int dethChordIndex) = 0;  // of the mixer
-  virtual void KnockOutHero(float force, float direction, float reactionTimeAfter) = 0;
-  virtual void KnockBack(float knockbackSpeed, float acceleration) = 0;
-  // Something blows at him, in each frame; its hold on him grows from 0 to 1.
-  float movementWithoutInputAccelerationIndex = 0;
-  bool firstBlowDone = false;
-  virtual void BlowHeroAway(float speed, float acceleration) = 0;
-  virtual void BalanceOut() = 0;
-  virtual Routine BalanceOutForSeconds(float seconds) = 0;
-  virtual void GoToCinematicIdle() = 0;
-  virtual void HideHeroSprites(bool condition) = 0;
+  bool inCover = true;                                  // he stands in a white bubble
   bool gasp = false;
   virtual void HeroInGaspBehaviour(vec3 theGaspPosition) = 0;
 
@@ -129,5 +174,10 @@ class Hero : public Component {
   virtual void CancelScramble() = 0;
 
  private:
-  BOOST_DESCRIBE_CLASS(Hero, (Component), (heroHead, headSprite), (), ())
+  Routine BrakeHero();
+
+  BOOST_DESCRIBE_CLASS(Hero, (Component),
+                       (heroHead, headSprite, BlockMovementToIdle, AllowMovement,
+                        DeactivateAllInputs, ReactFromKnockout),
+                       (), ())
 };

@@ -261,7 +261,7 @@ void Walkthrough::Leap() {
 
 void Walkthrough::Die() {
   Ref<HeroController> dead = hero();
-  if (dead->BeginDeath("a walkthrough")) dead->Run(dead->KillHero("idle"));
+  if (dead->BeginDeath("a walkthrough")) dead->Run(dead->KillHero({"idle"}));
   while (!hero() || hero() == dead || hero()->heroAssembling || hero()->blockMovent) Frame();
   died_.clear();
   Wait(1.5f);

@@ -121,7 +121,7 @@ TEST_F(DeathsTest, InTheMiddleOfEveryThing) {
       EXPECT_EQ(count, objects) << "something was left behind";
       Ref<HeroController> dead = HeroController::Instance();
       HeroController::heroDied = true;
-      dead->Run(dead->KillHero("idle"));
+      dead->Run(dead->KillHero({"idle"}));
     }
   }
   EXPECT_EQ(died.size(), 26u);

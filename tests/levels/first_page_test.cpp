@@ -44,7 +44,7 @@ TEST_F(FirstPageTest, WakesHimAndIsTurnedOverForGood) {
   EXPECT_FALSE(PageIsThere());
 
   HeroController& hero = *HeroController::Instance();
-  hero.Run(hero.KillHero("idle"));
+  hero.Run(hero.KillHero({"idle"}));
   Frames(6);
   EXPECT_TRUE(IsHis()) << "he doesn't lie on the page again";
   EXPECT_FALSE(PageIsThere());
@@ -56,7 +56,7 @@ TEST_F(FirstPageTest, IsShortForWhoPressesAKey) {
   EXPECT_LT(UntilHeIsHis(), 1.2f);
 
   HeroController& hero = *HeroController::Instance();
-  hero.Run(hero.KillHero("idle"));
+  hero.Run(hero.KillHero({"idle"}));
   Input::Play("1.2 key D tap");  // and he is back before the land is there
   Frames(6);
   EXPECT_TRUE(IsHis());

@@ -48,7 +48,7 @@ TEST_F(NotHimTest, LetsHimWalkThereAndShowsHimTheLandOnce) {
   EXPECT_LT(Camera::Main()->size, 10) << "and then it is his";
   EXPECT_FALSE(PageIsThere());
 
-  hero().Run(hero().KillHero("idle"));
+  hero().Run(hero().KillHero({"idle"}));
   Frames(6);
   EXPECT_TRUE(IsFree() && !PageIsThere());
   EXPECT_NEAR(x(), kPlace, 0.3f);
@@ -59,7 +59,7 @@ TEST_F(NotHimTest, IsShortForWhoPressesAKey) {
   EXPECT_LT(UntilHeIsFree(), 0.5f);
   EXPECT_NEAR(x(), kPlace, 0.3f);
 
-  hero().Run(hero().KillHero("idle"));
+  hero().Run(hero().KillHero({"idle"}));
   Input::Play("1.2 key D tap");  // and he is back before the land is there
   Frames(6);
   EXPECT_TRUE(IsFree() && !PageIsThere());

@@ -29,7 +29,7 @@ TEST(InfinityRoomTest, BeginsAnewWhenHeDiesOnTheWayRound) {
   Hold("D", [&] { return World::hero && World::hero->transform().position().x > inside; });
   Hold("A", [] { return World::myHeroController->forceRunning; });
   HeroController::heroDied = true;
-  World::myHeroController->Run(World::myHeroController->KillHero("idle"));
+  World::myHeroController->Run(World::myHeroController->KillHero({"idle"}));
   EXPECT_EQ(Walkthrough(Walkthrough::Keys).Play(Way::Find("ring").file), "");
   EXPECT_EQ(Log::errors(), 0);
   Engine::End();

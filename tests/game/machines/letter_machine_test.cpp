@@ -187,7 +187,7 @@ TEST_F(LetterMachineTest, ClosesItsBoardWhenHeHasToGo) {
       {"he is thrown away", [this] { hero->transform().SetPosition(vec2(0, 0.1f)); }},
       {"it is switched off", [this] { machine->ActivateSpawnsor(false, false); }},
       {"it goes", [this] { Destroy(machine->object()); }},
-      {"he dies", [this] { hero->Run(hero->KillHero("idle")); }}};
+      {"he dies", [this] { hero->Run(hero->KillHero({"idle"})); }}};
   for (const auto& [what, happens] : ends) {
     SCOPED_TRACE(what);
     if (!machine) MakeMachine("machines/dispenser", "cat", 3);

@@ -56,7 +56,7 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
 TEST_F(ScramblerTest, WhateverInterruptsItLeavesAllInOrder) {
   auto die = [] {
     HeroController::heroDied = true;
-    hero().Run(hero().KillHero("spikes_death"));
+    hero().Run(hero().KillHero({"spikes_death"}));
   };
   auto lose = [this] { Destroy(letters_[1]); };
   auto lose_first = [this] {

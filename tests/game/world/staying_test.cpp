@@ -70,7 +70,7 @@ TEST_F(StayingTest, TheOpeningIsBehindHim) {
 }
 
 TEST_F(StayingTest, ADeathIsOver) {
-  hero().Run(hero().KillHero("doom_death"));
+  hero().Run(hero().KillHero({"doom_death"}));
   Frames(30);
   BuildAnew();
   Frames(300);

@@ -1,0 +1,24 @@
+// How the hero dies: hero_death.cpp.
+#pragma once
+#include "game/hero/hero_controller.h"
+
+struct Death;
+
+struct HeroController::Dying {
+  HeroController& hero;
+
+  bool deathTriggered = false;
+  bool waterTriggerEntered = false;  // he sinks
+  bool resetInputEnabled = false;    // any key begins the next life
+  bool reported = false;
+
+  void DieOf(const Death& death, Object& danger);  // what he has touched
+  void DieOutsideTheLevel();
+  void Die(const char* deathType);
+  void LeaveBody(int body);
+  void LetLettersSlip();
+  Ref<Object> LetGoOfEverything();
+  Ref<Transform> DeathFollowTransform();
+  void PlayDeathSound(std::string_view sound, std::string_view chord);
+  void RestartEarly();
+};
