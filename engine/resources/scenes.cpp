@@ -1,6 +1,5 @@
 #include "engine/resources/scenes.h"
 
-#include <algorithm>
 #include <deque>
 #include <vector>
 
@@ -12,7 +11,6 @@
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
 
-int Scenes::index_ = -1;
 std::string Scenes::name_;
 
 namespace {
@@ -50,7 +48,6 @@ std::string NameOf(int index) {
 }  // namespace
 
 SceneLoad Scenes::Load(int index) { return Load(NameOf(index)); }
-SceneLoad Scenes::LoadLater(int index) { return LoadLater(NameOf(index)); }
 
 void Scenes::FinishLoads() {
   // Creation calls may ask for further loads; those wait for the end of the next frame.
@@ -63,9 +60,6 @@ void Scenes::FinishLoads() {
     bool built = BuildScene(request.name, roots);
     if (built) {
       Play::LeaveScene();
-      const auto& scenes = Project::Get().scenes;
-      auto listed = std::find(scenes.begin(), scenes.end(), request.name);
-      index_ = listed == scenes.end() ? -1 : static_cast<int>(listed - scenes.begin());
       name_ = request.name;
       Time::scene_began_ = Time::now();
       Play::Enter(roots);

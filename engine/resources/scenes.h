@@ -23,10 +23,8 @@ class Scenes {
   static SceneLoad Load(int index);  // as the project lists them
   static SceneLoad Load(std::string name);
   // Some frames later: the old scene plays on while the disk is read.
-  static SceneLoad LoadLater(int index);
   static SceneLoad LoadLater(std::string name);
 
-  static int index() { return index_; }  // of the running scene, -1 for one that isn't listed
   static const std::string& name() { return name_; }
 
   static void FinishLoads();  // the last phase of a frame
@@ -37,6 +35,5 @@ class Scenes {
 
  private:
   static SceneLoad Ask(std::string name, bool later);
-  static int index_;
   static std::string name_;
 };

@@ -7,17 +7,21 @@
 #include "game/play/hud.h"
 #include "game/ui/result_panel.h"
 
+void FinishChapterBefore(int chapter) {
+  if (chapter == 1) VellixAchievement::UnlockProloge();
+  if (chapter == 2) VellixAchievement::UnlockChapter1();
+  if (chapter == 3) VellixAchievement::UnlockChapter2();
+}
+
 void LoadChapter(int scene) {
   Menu::chapterNumber = scene - 1;
   Menu::startSegment = Menu::segmentNumber = 0;
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->LoadEmptyScene();
-  else Scenes::Load(scene);  // whoever began with a chapter goes on, too
+  else Scenes::Load(story::SceneOf(scene - 1));  // whoever began with a chapter goes on, too
 }
 
 Routine LoadChapterAfterResults(int scene, float wait) {
-  if (scene == 2) VellixAchievement::UnlockProloge();
-  if (scene == 3) VellixAchievement::UnlockChapter1();
-  if (scene == 4) VellixAchievement::UnlockChapter2();
+  FinishChapterBefore(scene - 1);
   Ref<Hud> hud = Hud::Instance;
   if (auto results = hud ? hud->object().Get<ChapterResultPanel>() : nullptr)
     results->ShowResultPanel(true);

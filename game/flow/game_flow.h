@@ -149,8 +149,8 @@ class GameFlow : public Component, public Menu {
   Routine InitMenuAgain();
 
   // ---- menu_loads.cpp
-  void LoadScene(int index);
-  Routine WaitAndLoadScene(int index);
+  void LoadScene(const std::string& name);
+  Routine WaitAndLoadScene(std::string name);
   void ShowLoading(bool show);
   void ShowHud(bool show);
 

@@ -4,6 +4,7 @@
 #include "engine/resources/scenes.h"
 #include "engine/sound/audio_listener.h"
 #include "game/camera/parallax.h"
+#include "game/flow/chapter_end.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/save_game_wrapper.h"
@@ -17,10 +18,7 @@
 
 namespace {
 
-// As content/project.json lists them; a chapter's scene comes after its number.
-constexpr int kMainMenu = 0, kFirstChapter = 1, kTransit = 6, kMiniGames = 7;
-
-int NextScene() { return Menu::mMiniGame ? kMiniGames : kFirstChapter + Menu::chapterNumber; }
+constexpr const char *kMainMenu = "title", *kTransit = "transit", *kMiniGames = "minigames";
 
 // What a scene ends with is what the next one comes out of.
 Color PageSeen() {
@@ -82,28 +80,27 @@ void GameFlow::LoadEmptyScene() {
 }
 
 void GameFlow::LoadSceneFromEmptyManager() {
-  LoadScene(NextScene());
+  if (!mMiniGame) FinishChapterBefore(chapterNumber);
+  LoadScene(mMiniGame ? kMiniGames : story::SceneOf(chapterNumber));
   gameStarted = true;
 }
 
-void GameFlow::LoadScene(int index) {
+void GameFlow::LoadScene(const std::string& name) {
   page = PageSeen();
   SilenceScene();
   FreeBackground();
-  Run(WaitAndLoadScene(index));
+  Run(WaitAndLoadScene(name));
 }
 
-Routine GameFlow::WaitAndLoadScene(int index) {
+Routine GameFlow::WaitAndLoadScene(std::string name) {
+  bool home = name == kMainMenu;
   VellixAchievement::ResetHeroDiedInFireRun();
-  if (index == kFirstChapter + 1) VellixAchievement::UnlockProloge();
-  if (index == kFirstChapter + 2) VellixAchievement::UnlockChapter1();
-  if (index == kFirstChapter + 3) VellixAchievement::UnlockChapter2();
   SaveProgress();
   co_await EndOfFrame();
-  if (index == kMainMenu) mMiniGame = false;
-  SceneLoad load = Scenes::LoadLater(index);
-  while (index == kMainMenu && !load.done()) co_await EndOfFrame();
-  if (index == kMainMenu) Resources::UnloadUnused();
+  if (home) mMiniGame = false;
+  SceneLoad load = Scenes::LoadLater(name);
+  while (home && !load.done()) co_await EndOfFrame();
+  if (home) Resources::UnloadUnused();
   co_await EndOfFrame();
   ScramblerTutorialDone(ScrambleTutSegmentPassed());
 }

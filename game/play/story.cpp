@@ -57,4 +57,9 @@ std::string Stage(Place place) {
   return std::to_string(place.chapter) + (place.segment + 1 < 10 ? "0" : "") + number;
 }
 
+const char* SceneOf(int chapter) {
+  static constexpr std::array kScenes{"prologue", "chapter1", "chapter2", "chapter3", "epilogue"};
+  return kScenes[std::clamp(chapter, 0, kEpilogue)];
+}
+
 }  // namespace story

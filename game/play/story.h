@@ -40,4 +40,6 @@ Place Browse(Place from, int steps, int reached);
 // As the publisher counts stages: "001" is the prologue's first, "216" the second chapter's last.
 std::string Stage(Place place);
 
+const char* SceneOf(int chapter);  // that it is played in
+
 }  // namespace story

@@ -22,7 +22,7 @@ class MenuTest : public Stage {
   MenuTest() {
     Preferences::Open(folder_);
     Give("project.json", R"({"layers": ["main"], "sorting_layers": ["Default"],
-      "scenes": ["title", "chapter", "chapter", "chapter", "chapter", "", "transit", "", "return"]})");
+      "scenes": ["title"]})");
     Project::Open();
     Give("input.json", "{}");
     Give("templates/menu.json",
@@ -31,7 +31,9 @@ class MenuTest : public Stage {
       {"name": "input", "MyInput": {}}, {"name": "start", "MenuSegmentCuts": {"menuPrefab": "menu"}}]})");
     Give("scenes/transit.json", R"({"objects": [{"name": "door", "EmptySceneManager": {}}]})");
     Give("scenes/return.json", R"({"objects": [{"name": "door", "PreLoadMainMenu": {}}]})");
-    Give("scenes/chapter.json", R"({"objects": [{"name": "input", "MyInput": {}}]})");
+    for (int chapter = 0; chapter <= story::kEpilogue; ++chapter)
+      Give(Log::Join("scenes/", story::SceneOf(chapter), ".json"),
+           R"({"objects": [{"name": "input", "MyInput": {}}]})");
   }
   ~MenuTest() override { DeveloperCfg::mobile = true; }
 
@@ -47,7 +49,7 @@ class MenuTest : public Stage {
   // What a chapter's world does when its picture has come.
   void Arrive(int segment) {
     Frames(20, kFrame);
-    ASSERT_EQ(Scenes::name(), "chapter");
+    ASSERT_EQ(Scenes::name(), story::SceneOf(Menu::chapterNumber));
     GameFlow::Instance()->MenuAsGameMenu();
     GameFlow::Instance()->UpdateMenu(Menu::chapterNumber, segment);
     GameFlow::Instance()->NotifyThatLoadingSceneIsDone();
@@ -88,7 +90,7 @@ TEST_F(MenuTest, APhoneFreesTheBackgroundBeforeItLoadsTheNextScene) {
     MakeObject("Parallax", world);
     GameFlow::Instance()->RestartScene();
     Frames(1, kFrame);
-    EXPECT_EQ(Scenes::name(), "chapter") << "it is still seen";
+    EXPECT_EQ(Scenes::name(), "prologue") << "it is still seen";
     EXPECT_EQ(bool(FindNamed("Parallax")), DeveloperCfg::IsLinux()) << platform;
   }
   DeveloperCfg::platform = Device::platform();
