@@ -30,6 +30,8 @@ constexpr const char* kHelp = R"(vellix [PLACE] [options]
   --size WIDTHxHEIGHT   of the window or the picture (1280x720)
   --saves FOLDER        keep settings and progress there
   --desktop             menus and keys in place of the touch controls
+  --build KIND          as a build for "player" (with developers' keys, and without the logos),
+                        "beta", "event" or "test"
   --debug               see the frame rate, where he is, the words that stand, and where he died,
                         and read in the log what the game does
   --check               load all content, report what is wrong in it, and end
@@ -87,6 +89,7 @@ bool Read(const std::vector<std::string>& words, Command& command) {
           return !(Moves::asked = value).empty();
         }}},
       {"--saves", {"a folder", text(options.saves)}},
+      {"--build", {"player, beta, event or test", DeveloperCfg::BuildAs}},
       {"--script", {"a file", text(options.script)}},
       {"--sound", {"a file", text(options.sound)}},
       {"--seconds",
@@ -154,5 +157,8 @@ int main(int count, char** words) {
   if (command.walk && !Walk(command.place, command.options)) return 2;
   command.options.stay = StayHere;
   command.options.show_text = LanguageManager::Show;
-  return command.check ? CheckContent(command.options) : Engine::Run(command.options);
+  if (!command.check) return Engine::Run(command.options);
+  int faults = CheckContent(command.options);
+  LanguageManager::CheckLanguages();
+  return faults;
 }

@@ -1,5 +1,6 @@
 #include "game/camera/camera_tools.h"
 
+#include "engine/log.h"
 #include "engine/object/object.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/overlay.h"
@@ -47,7 +48,8 @@ namespace myClasses::ColorManager {
 
 void ChangeOverlayColor(int colorIndex, int opacityIndex, float colorChangeSpeed) {
   Ref<Overlay> overlay = Overlay::Instance();
-  if (!overlay) return;
+  Log::Game("Change Color Overlay");
+  if (!overlay) return Log::Game("there is no overlay to change");
   Color& color = overlay->predefinedColors.at(colorIndex);
   overlay->overlayColor = color;
   overlay->colorLerpSpeed = colorChangeSpeed;

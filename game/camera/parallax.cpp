@@ -191,20 +191,16 @@ void BackgroundParallax::PlaceForStart() {
   startParallaxDefined = true;
 }
 
-void BackgroundParallax::Show(Strip& strip, Tile& tile) {
-  if (loadingTimeOptimization && !strip.pictures[tile.number]) Run(LoadAndShow(&strip, &tile));
-  else Replace(strip, tile);
-}
-
 // Until the picture is there, the old one stays.
-Routine BackgroundParallax::LoadAndShow(Strip* strip, Tile* tile) {
-  int number = tile->number;
-  auto load = Resources::LoadLater<Template>(backGroundsPath + strip->series + "_" +
-                                             std::to_string(number));
-  auto done = [&load] { return load.done(); };
-  co_await Until(done);
-  strip->pictures[number] = load.result();
-  if (tile->number == number) Replace(*strip, *tile);
+void BackgroundParallax::Show(Strip& strip, Tile& tile) {
+  int number = tile.number;
+  if (!loadingTimeOptimization || strip.pictures[number]) return Replace(strip, tile);
+  auto load = Resources::LoadLater<Template>(
+      myClasses::ResourceManager::InSeries(strip.series, backGroundsPath, number));
+  Run(myClasses::Wait::UntilResourceRequestIsDone(load, [load, number, &strip, &tile] {
+    strip.pictures[number] = load.result();
+    if (tile.number == number) Replace(strip, tile);
+  }));
 }
 
 void BackgroundParallax::Replace(const Strip& strip, Tile& tile) {

@@ -79,7 +79,6 @@ class BackgroundParallax : public Component {
   void RepeatUpwards(Strip& farthest);
   void PlaceForStart();
   void Show(Strip& strip, Tile& tile);
-  Routine LoadAndShow(Strip* strip, Tile* tile);
   static void Replace(const Strip& strip, Tile& tile);
   void OnQualityChanged();
 

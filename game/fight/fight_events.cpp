@@ -181,7 +181,7 @@ Routine LettersFall::Fall() {
   co_await Until(quiet);
   const std::vector<std::string> words = FenrirFight::GoldenWords();
   if (words.empty()) co_return;
-  std::string word = words[static_cast<size_t>(Random::Int(0, static_cast<int>(words.size())))];
+  std::string word = myClasses::MyRandom::RandomElement(words);
   for (vec2 pair : shuffleParameters)
     if (myClasses::MyRandom::TossACoin())
       std::swap(word.at(static_cast<size_t>(pair.x)), word.at(static_cast<size_t>(pair.y)));

@@ -1,11 +1,11 @@
 #include "game/fight/monster_spawner.h"
 
 #include "engine/animation/animator.h"
-#include "engine/random.h"
 #include "engine/resources/proof.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/fight/garmr.h"
 #include "game/fight/tubes.h"
+#include "game/foundation/random_tools.h"
 #include "game/foundation/special_prefabs.h"
 #include "game/machines/teleporter.h"
 #include "game/play/world.h"
@@ -51,7 +51,7 @@ Routine SpawnMonstersBossFight::SpawnMonsters() {
     if (words.empty()) co_return;
     auto free = [this] { return !fenrirFight->lettersFall->LetterObjects(); };
     co_await Until(free);
-    std::string word = words[static_cast<size_t>(Random::Int(0, static_cast<int>(words.size())))];
+    std::string word = myClasses::MyRandom::RandomElement(words);
     ChangeMonsterWordsVisibility(word);
     triggerMonsterCreation = false;
     fenrirFight->myGarmrController->Summon();

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/random.h"
 #include "engine/time/time.h"
+#include "game/foundation/random_tools.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 
@@ -86,5 +86,5 @@ void TeleporterConfiguratorFenrir::SetWordColor(FenrirFight::WordType type) {
 }
 
 Ref<Teleporter> TeleporterConfiguratorFenrir::AnyTube() const {
-  return teleporters[static_cast<size_t>(Random::Int(0, static_cast<int>(teleporters.size())))];
+  return myClasses::MyRandom::RandomElement(teleporters);
 }

@@ -63,6 +63,7 @@ class GameFlow : public Component, public Menu {
   // ---- how far he came; saved whenever it has changed
   int segmentsAchieved = 0;  // the highest number of a segment in the whole story
   bool shouldHaveAccessToAllSegments = false;
+  bool isDemoMenu = false;                    // of an edition whose prologue is shorter
   void UpdateMenu(int chapter, int segment);  // he has entered it
   void LoadProgress();
   void SaveProgress();
@@ -93,6 +94,7 @@ class GameFlow : public Component, public Menu {
   void ResetSelection() { selectionIndex = 0; }
   void SubMenuAsChapterSelection();
   void ShowHint();  // for the place where the game waits
+  static void HideHint();
 
   // ---- from scene to scene. Every way into play leads through an empty one, so that the old scene
   // has gone before the new one is built.
@@ -175,6 +177,7 @@ class GameFlow : public Component, public Menu {
   void SwitchWorldScramblerOnOff();
   void checkToUnlockMiniGames();
   static void checkForRemovedWords();
+  static void CheckToResetStats();
 
   // ---- game/ui/logos.cpp
   Routine DrawLogosFor();
@@ -207,7 +210,7 @@ class GameFlow : public Component, public Menu {
 
   BOOST_DESCRIBE_NESTED_ENUM(SpecialThemes, NONE, HALLOWEEN)
   BOOST_DESCRIBE_CLASS(GameFlow, (Component),
-                       (shouldHaveAccessToAllSegments, specialTheme, loadingObject, PlayDeathAudio,
-                        ResetMenu, ShowLogo),
+                       (shouldHaveAccessToAllSegments, isDemoMenu, specialTheme, loadingObject,
+                        PlayDeathAudio, ResetMenu, ShowLogo),
                        (), ())
 };

@@ -113,6 +113,7 @@ void GameFlow::GoBackToMainMenu() {
   if (std::exchange(browsing_, false)) GoTo(before_browsing_);
   if (subMenuType == Sheet::CHAPTER_SELECTION && menuSegmentCuts)
     menuSegmentCuts->EnableCuts(false);
+  if (subMenuType == Sheet::HINT) HideHint();
   selectionIndex = last_point_;
   if (MenuIsGameMenu()) DefineGameMenuPoints();
   else DefineUsedMainMenuPoints();
@@ -142,6 +143,10 @@ void GameFlow::ShowHint() {
   Ref<HintSystem> hints = HintSystem::Instance();
   if (hints->HeroIsInHintArea() && hints->hintPhase == HintSystem::HintPhase::ASK_FOR_HINT)
     hints->SwitchHintPhases(false);
+}
+
+void GameFlow::HideHint() {
+  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->HintPhaseAsAskForHint();
 }
 
 // ---- what the points do

@@ -22,12 +22,15 @@ class EmptySceneManager : public Component {
   BOOST_DESCRIBE_CLASS(EmptySceneManager, (Component), (), (), ())
 };
 
-// Plays the segment again for whoever climbs up to it.
+// Plays the segment again when anything touches it, be it a letter.
 class RestartScene : public Component {
  public:
+  bool forClimbers = false;  // only when he climbs up to it: then he may run past below
+
   void TriggerStay(Collider&) override {
     Ref<Hero> hero = World::myHeroController;
-    if (!hero || !hero->Is(Hero::Way::Ladder) || std::exchange(touched_, true)) return;
+    if (forClimbers && (!hero || !hero->Is(Hero::Way::Ladder))) return;
+    if (std::exchange(touched_, true)) return;
     if (Ref<GameFlow> menu = GameFlow::Instance()) return menu->RestartScene();
     // Play has begun right here, without a menu.
     if (Ref<WorldTriggers> segment = World::segment) World::startSegment = segment->object().name();
@@ -37,7 +40,7 @@ class RestartScene : public Component {
  private:
   bool touched_ = false;
 
-  BOOST_DESCRIBE_CLASS(RestartScene, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(RestartScene, (Component), (forClimbers), (), ())
 };
 
 // Holds the time while the in-game menu is open. On a touch screen the HUD counts its pauses, and

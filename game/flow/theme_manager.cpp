@@ -7,7 +7,7 @@ namespace {
 // Hangs up what its place wears at Halloween, when the menu says that it is.
 class ThemeManager : public Component {
  public:
-  Loaded<Template> instantiationObject;
+  std::vector<Loaded<Template>> instantiationObjects;  // the first of them
 
   void Start() override { Run(Dress()); }
 
@@ -15,12 +15,12 @@ class ThemeManager : public Component {
   Routine Dress() {
     co_await EndOfFrame();  // the title's scene has only just made its menu
     Ref<GameFlow> menu = GameFlow::Instance();
-    if (!menu || !menu->ThemeIsHalloween()) co_return;
-    Ref<Object> dress = Instantiate(instantiationObject, transform().position());
+    if (!menu || !menu->ThemeIsHalloween() || instantiationObjects.empty()) co_return;
+    Ref<Object> dress = Instantiate(instantiationObjects[0], transform().position());
     dress->SetParent(object());
   }
 
-  BOOST_DESCRIBE_CLASS(ThemeManager, (Component), (instantiationObject), (), ())
+  BOOST_DESCRIBE_CLASS(ThemeManager, (Component), (instantiationObjects), (), ())
 };
 
 COMPONENTS(ThemeManager);

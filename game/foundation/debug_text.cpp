@@ -2,21 +2,15 @@
 
 #include <utility>
 
-#include "engine/input/input.h"
 #include "engine/log.h"
 #include "game/foundation/developer_cfg.h"
 
-COMPONENTS(DebugText);
+COMPONENTS(DebugText, Debug_Functions);
 
 // Every chapter brings one, and the first stays.
 void DebugText::Create() {
   if (!DeveloperCfg::debug || lines_[0].text) return Destroy(object());
-  object().KeepAcrossScenes();
   lines_ = {Line{text}, Line{text2}};
-}
-
-void DebugText::Frame() {
-  if (Input::Pressed(Key::P)) debugConsole->SetActive(!debugConsole->active());
 }
 
 void DebugText::Show(int number, const std::string& line) {

@@ -2,7 +2,7 @@
 //
 //   DebugText::SetDebugText(Log::Join("speed ", speed));
 //
-// They are there when the game was started with --debug; P hides them.
+// They are there when the game was started with --debug.
 #pragma once
 #include <array>
 #include <string>
@@ -13,7 +13,6 @@
 class DebugText : public Component {
  public:
   Ref<Text> text, text2;
-  Ref<Object> debugConsole;  // all that P hides
 
   // What was shown last, or right before that, is not worth another look: so two values that take
   // turns leave the log readable.
@@ -21,7 +20,6 @@ class DebugText : public Component {
   static void SetDebugText2(const std::string& line) { Show(1, line); }
 
   void Create() override;
-  void Frame() override;
 
  private:
   struct Line {
@@ -32,5 +30,16 @@ class DebugText : public Component {
 
   static inline std::array<Line, 2> lines_;
 
-  BOOST_DESCRIBE_CLASS(DebugText, (Component), (text, text2, debugConsole), (), ())
+  BOOST_DESCRIBE_CLASS(DebugText, (Component), (text, text2), (), ())
+};
+
+// For a button that shows and hides the console.
+class Debug_Functions : public Component {
+ public:
+  Ref<Object> debugConsole;
+
+  void ToggleDebugConsole() { debugConsole->SetActive(!debugConsole->active()); }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Debug_Functions, (Component), (debugConsole, ToggleDebugConsole), (), ())
 };

@@ -4,6 +4,7 @@
 // first scene; from then on they stay as they are.
 #pragma once
 #include <string>
+#include <string_view>
 
 #include "engine/device.h"
 
@@ -11,6 +12,7 @@ class DeveloperCfg {
  public:
   static constexpr int mBuildMajor = 1, mBuildMinor = 9;
   static constexpr const char* mBuildDate = "18.07.17";
+  static constexpr const char* mBuildSufix = "";      // for two builds of one day
   static constexpr int mStorageStructureVersion = 2;  // of the saved data
 
   static inline bool mTestMode = false, mBetaMode = false, mEventMode = false;
@@ -19,15 +21,24 @@ class DeveloperCfg {
   static inline bool mobile = true;         // touch controls and the HUD in place of the menu pages
   static inline std::string platform = Device::platform();
 
-  // "1.9.18.07.17", and what kind of build it is, unless it is everybody's.
   static std::string GetBuildVersion() {
-    const char* kind = mPlayerbuild ? " (Player)"
-                       : mBetaMode  ? " (Beta)"
-                       : mEventMode ? " (Eventbuild)"
-                       : mTestMode  ? " (Testbuild)"
-                                    : "";
     return std::to_string(mBuildMajor) + "." + std::to_string(mBuildMinor) + "." + mBuildDate +
-           kind;
+           " " + mBuildSufix;
+  }
+  // What stands behind the version, unless the build is everybody's.
+  static const char* GetBuildKind() {
+    return mPlayerbuild ? "(Player)"
+           : mBetaMode  ? "(Beta)"
+           : mEventMode ? "(Eventbuild)"
+           : mTestMode  ? "(Testbuild)"
+                        : "";
+  }
+  // "player", "beta", "event" or "test"; false: there is no such kind.
+  static bool BuildAs(std::string_view kind) {
+    if (kind == "player") return mPlayerbuild = true;
+    if (kind == "beta") return mBetaMode = true;
+    if (kind == "event") return mEventMode = true;
+    return kind == "test" && (mTestMode = true);
   }
   static bool ShouldResetEverything() {
     return mBetaMode || mPlayerbuild || mEventMode || mTestMode;

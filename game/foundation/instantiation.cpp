@@ -23,12 +23,6 @@ std::string InSeries(const std::string& name, const std::string& path, size_t nu
   return path + (name.empty() ? "" : name + "_") + std::to_string(number);
 }
 
-void LoadTransforms(const std::string& spriteName, const std::string& spritePath,
-                    std::vector<Loaded<Template>>& spriteCollection) {
-  for (size_t i = 0; i < spriteCollection.size(); ++i)
-    spriteCollection[i] = Resources::Load<Template>(InSeries(spriteName, spritePath, i), true);
-}
-
 }  // namespace myClasses::ResourceManager
 
 namespace myClasses::ParticleManager {

@@ -5,8 +5,10 @@
 #include <vector>
 
 #include "engine/graphics/renderer.h"
+#include "engine/graphics/sprite.h"
 #include "engine/object/object.h"
 #include "engine/resources/template.h"
+#include "engine/sound/audio_clip.h"
 
 // Makes its template below its own object when it is told to, under the template's own name.
 class Instantiator : public Component {
@@ -29,9 +31,16 @@ namespace myClasses::ResourceManager {
 // numbers alone.
 std::string InSeries(const std::string& name, const std::string& path, size_t number);
 
-// Fills the places of a collection. One whose template is missing stays empty.
-void LoadTransforms(const std::string& spriteName, const std::string& spritePath,
-                    std::vector<Loaded<Template>>& spriteCollection);
+// Fills the places of a collection. One whose file is missing stays empty.
+template <class T>
+void LoadSeries(const std::string& name, const std::string& path,
+                std::vector<Loaded<T>>& collection) {
+  for (size_t i = 0; i < collection.size(); ++i)
+    collection[i] = Resources::Load<T>(InSeries(name, path, i), true);
+}
+inline constexpr auto LoadTransforms = &LoadSeries<Template>;
+inline constexpr auto LoadSprites = &LoadSeries<Sprite>;
+inline constexpr auto LoadSound = &LoadSeries<AudioClip>;
 
 // The same while the game goes on, one after the other: whoever waits gets the collection once all
 // of its empty places were looked after.

@@ -5,12 +5,13 @@
 
 COMPONENTS(Intervall);
 
-bool Intervall::DoesNotContain(vec2 v) const {
-  vec2 from = min->position(), to = max->position();
-  return v.x < from.x || v.x > to.x || v.y < from.y || v.y > to.y;
+float Intervall::GetRandomHorizontalValue() const {
+  return Random::Real(min->position().x, max->position().x);
 }
-
+float Intervall::GetRandomVerticalValue() const {
+  return Random::Real(min->position().y, max->position().y);
+}
 vec2 Intervall::GetRandomPosition() const {
-  float x = Random::Real(min->position().x, max->position().x);
-  return {x, Random::Real(min->position().y, max->position().y)};
+  float x = GetRandomHorizontalValue();
+  return {x, GetRandomVerticalValue()};
 }

@@ -12,7 +12,19 @@ class Intervall : public Component {
   }
   bool ContainsVertically(float y) const { return min->position().y < y && y < max->position().y; }
   bool Contains(vec2 v) const { return ContainsHorizontally(v.x) && ContainsVertically(v.y); }
-  bool DoesNotContain(vec2 v) const;
+
+  bool DoesNotContainHorizontally(float x) const {
+    return x < min->position().x || x > max->position().x;
+  }
+  bool DoesNotContainVertically(float y) const {
+    return y < min->position().y || y > max->position().y;
+  }
+  bool DoesNotContain(vec2 v) const {
+    return DoesNotContainHorizontally(v.x) || DoesNotContainVertically(v.y);
+  }
+
+  float GetRandomHorizontalValue() const;
+  float GetRandomVerticalValue() const;
   vec2 GetRandomPosition() const;
 
  private:

@@ -149,11 +149,23 @@ Loaded<Font> LanguageManager::FontLike(const Loaded<Font>& other) const {
   return heavy ? ::Load<Font>(std::string(WritingOf(mUsedLanguage).font) + "-bold") : font();
 }
 
+std::string LanguageManager::GetAllWordTranslation(const std::string& key) const {
+  auto found = mLanguage.find("word." + key);
+  return found == mLanguage.end() ? "" : found->second;
+}
+
+void LanguageManager::CheckForDifferences() const {
+  for (const auto& [key, text] : mFallbackLanguage)
+    if (!mLanguage.contains(key))
+      Log::Note(kTables, WritingOf(mUsedLanguage).table, ": Missing: ", key);
+}
+void LanguageManager::CheckLanguages() {
+  for (const Writing& writing : kWritings) LanguageManager(writing.language).CheckForDifferences();
+}
+
 bool LanguageManager::isChinese() const {
   return mUsedLanguage == Language::Chinese || mUsedLanguage == Language::ChineseSimplified ||
          mUsedLanguage == Language::ChineseTraditional;
 }
 
-bool LanguageManager::IsAsianLanguage() const {
-  return isChinese() || IsJapanese() || mUsedLanguage == Language::Korean;
-}
+bool LanguageManager::IsAsianLanguage() const { return isChinese() || IsJapanese() || isKorean(); }

@@ -46,7 +46,14 @@ class LanguageManager {
   bool IsEnglish() const { return mUsedLanguage == Language::English; }
   bool IsJapanese() const { return mUsedLanguage == Language::Japanese; }
   bool isChinese() const;
+  bool isKorean() const { return mUsedLanguage == Language::Korean; }
   bool IsAsianLanguage() const;
+
+  // What a word that was found means, where the language's table has it as "word.cat"; else empty.
+  std::string GetAllWordTranslation(const std::string& key) const;
+  // Tells the log which texts a language still lacks: those are shown in English.
+  void CheckForDifferences() const;
+  static void CheckLanguages();  // all of them
 
  private:
   using Table = std::map<std::string, std::string, std::less<>>;

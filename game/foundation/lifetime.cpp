@@ -1,6 +1,6 @@
 #include "game/foundation/lifetime.h"
 
-COMPONENTS(AutoDestroy, Destroy_Event);
+COMPONENTS(DontDestroyOnLoad, AutoDestroy, Destroy_Event);
 
 void Destroy_Event::DestroyTheObject() {
   if (waitforDestroyInSeconds > 0) Destroy(destroyObject, waitforDestroyInSeconds);

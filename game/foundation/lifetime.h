@@ -2,6 +2,18 @@
 #pragma once
 #include "engine/object/object.h"
 
+// Keeps its object, and all below it, when another scene is loaded.
+class DontDestroyOnLoad : public Component {
+ public:
+  Ref<Object> debugConsole;  // what comes along to be looked at only now and then
+
+  void Create() override { object().KeepAcrossScenes(); }
+  void ToggleDebugConsole() { debugConsole->SetActive(!debugConsole->active()); }
+
+ private:
+  BOOST_DESCRIBE_CLASS(DontDestroyOnLoad, (Component), (debugConsole, ToggleDebugConsole), (), ())
+};
+
 // Its object lasts so many seconds of play.
 class AutoDestroy : public Component {
  public:

@@ -1,11 +1,31 @@
 #include "game/foundation/rays.h"
 
 #include "engine/physics/collider.h"
+#include "game/foundation/debug_lines.h"
 
 namespace myClasses::Rays {
 
+namespace {
+constexpr Color kCast{0, 1, 0, 1}, kHit{1, 0, 0, 1}, kMissed{1, 1, 1, 1};
+
+void DebugRay(vec2 start, vec2 end, float distance) {
+  if (start != end) DebugLines::Show(start, start + glm::normalize(end - start) * distance, kCast);
+}
+}  // namespace
+
+::RayHit CastRay(vec2 start2D, vec2 end2D, float distance, Layers layerMask) {
+  DebugRay(start2D, end2D, distance);
+  return Physics::Ray(start2D, end2D - start2D, distance, layerMask);
+}
+
+std::vector<::RayHit> CastRayAll(vec2 start2D, vec2 end2D, float distance, Layers layerMask) {
+  DebugRay(start2D, end2D, distance);
+  return Physics::RayAll(start2D, end2D - start2D, distance, layerMask);
+}
+
 Ref<Transform> RayHit(vec3 start, vec3 end, float distance, Layers layerMask) {
   ::RayHit hit = CastRay(start, end, distance, layerMask);
+  if (hit) DebugLines::Show(start, hit.point, kHit);
   return hit ? &hit.collider->transform() : nullptr;
 }
 
@@ -16,11 +36,22 @@ Ref<Transform> RayHit(vec3 start, vec3 end, float distance, Layers layerMask) {
   return {};
 }
 
+std::array<vec2, 5> GroundRaysPosition(vec2 bottomPosition, float objectHalfWidth) {
+  std::array<vec2, 5> starts;
+  for (int i = 0; i < 5; ++i)
+    starts[i] = bottomPosition + vec2(static_cast<float>(i - 2) / 2 * objectHalfWidth, 0);
+  return starts;
+}
+
+void DebugGroundRays(vec2 position, float hitRadius) {
+  DebugLines::Show(position, position - vec2(0, hitRadius), kMissed);
+}
+
 ::RayHit GroundCheck(vec2 bottomPosition, float objectHalfWidth, float hitRadius,
                      Layers groundLayer) {
-  for (float share : {-1.0f, -0.5f, 0.0f, 0.5f, 1.0f}) {
-    vec2 start = bottomPosition + vec2(share * objectHalfWidth, 0);
+  for (vec2 start : GroundRaysPosition(bottomPosition, objectHalfWidth)) {
     if (::RayHit ground = Physics::Ray(start, {0, -1}, hitRadius, groundLayer)) return ground;
+    DebugGroundRays(start, hitRadius);
   }
   return {};
 }

@@ -1,18 +1,17 @@
-// The rays by which heroes, letters and monsters find ground, walls and each other.
+// The rays by which heroes, letters and monsters find ground, walls and each other. Developers see
+// them (debug_lines.h).
 #pragma once
+#include <array>
+#include <vector>
+
 #include "engine/object/object.h"
 #include "engine/physics/physics.h"
 
 namespace myClasses::Rays {
 
 // Of the end point only the direction counts: the ray is as long as the distance.
-inline ::RayHit CastRay(vec2 start2D, vec2 end2D, float distance, Layers layerMask) {
-  return Physics::Ray(start2D, end2D - start2D, distance, layerMask);
-}
-inline std::vector<::RayHit> CastRayAll(vec2 start2D, vec2 end2D, float distance,
-                                        Layers layerMask) {
-  return Physics::RayAll(start2D, end2D - start2D, distance, layerMask);
-}
+::RayHit CastRay(vec2 start2D, vec2 end2D, float distance, Layers layerMask);
+std::vector<::RayHit> CastRayAll(vec2 start2D, vec2 end2D, float distance, Layers layerMask);
 
 // What the ray meets first, or none.
 Ref<Transform> RayHit(vec3 start, vec3 end, float distance, Layers layerMask);
@@ -23,5 +22,7 @@ Ref<Transform> RayHit(vec3 start, vec3 end, float distance, Layers layerMask);
 // The ground under something so wide, found by five rays down from its bottom, the left one first.
 ::RayHit GroundCheck(vec2 bottomPosition, float objectHalfWidth, float hitRadius,
                      Layers groundLayer);
+std::array<vec2, 5> GroundRaysPosition(vec2 bottomPosition, float objectHalfWidth);
+void DebugGroundRays(vec2 position, float hitRadius);  // one of them, which found nothing
 
 }  // namespace myClasses::Rays

@@ -57,6 +57,13 @@ Routine UntilCondition(T argument, std::type_identity_t<std::function<bool(const
   callback();
 }
 
+// For a load of a resource or a scene: whatever can say that it is done.
+template <class Request>
+Routine UntilResourceRequestIsDone(Request request, Callback callback) {
+  return UntilCondition(
+      request, [](const Request& load) { return load.done(); }, std::move(callback));
+}
+
 }  // namespace myClasses::Wait
 
 namespace myClasses::MyCoroutines {

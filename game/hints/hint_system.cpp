@@ -163,6 +163,11 @@ void HintSystem::DiscardHint() {
   SetWordsOfWisdom("");
 }
 
+void HintSystem::HintPhaseAsAskForHint() {
+  DiscardHint();
+  if (HeroIsInHintArea()) OnEnterHint();
+}
+
 // ---- what is shown
 
 void HintSystem::SetWordsOfWisdom(const std::string& text) {

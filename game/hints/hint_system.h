@@ -56,6 +56,7 @@ class HintSystem : public Component {
   void OnHintButtonClicked();
   void AskForDefinitionOrTranslation();  // of the solution
   void DiscardHint();                    // the next press asks anew
+  void HintPhaseAsAskForHint();          // and can do so at once
   const Hint* CurrentHint() const;
 
   // ---- what is shown

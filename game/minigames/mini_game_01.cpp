@@ -2,8 +2,8 @@
 
 #include "engine/graphics/text_mesh.h"
 #include "engine/input/input.h"
-#include "engine/random.h"
 #include "engine/resources/proof.h"
+#include "game/foundation/random_tools.h"
 #include "game/machines/use_machine.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
@@ -66,7 +66,7 @@ Routine MiniGame01::generateNewSearchWordAfter(float time) {
 void MiniGame01::generateNewSearchWord() {
   if (mEasterEggWords.empty()) CollectWords();
   if (mEasterEggWords.empty()) return;
-  mSearchWord = mEasterEggWords[Random::Int(0, static_cast<int>(mEasterEggWords.size()))];
+  mSearchWord = myClasses::MyRandom::RandomElement(mEasterEggWords);
   mSolutionFound = false;
   // A whole word sweeps away what was tried before it, and single letters are put before that.
   mUsemachine->letterSelectionCount = static_cast<int>(mSearchWord.size());
@@ -82,7 +82,7 @@ std::string MiniGame01::genAllowedLetters(const std::string& word) {
   letters += getStringOfRandomVowels(kOffered, "");
   std::erase_if(rest, [&](char letter) { return letters.find(letter) != letters.npos; });
   if (!rest.empty()) {
-    char one = rest[Random::Int(0, static_cast<int>(rest.size()))];
+    char one = myClasses::MyRandom::RandomElement(rest);
     letters += one;
     exclude += one;
   }

@@ -2,8 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/log.h"
+#include "engine/object/object.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/text.h"
 #include "game/play/menu.h"
+
+COMPONENTS(Game_Stats_Manager);
 
 namespace {
 
@@ -18,16 +23,24 @@ void Begin(int chapter, int segment) {
   Preferences::SetInt(kSegment, segment);
 }
 
-std::string CountedSegment() {
+std::string GetDeathNameForCurrent() {
   return Game_Stats_Manager::GetDeathNameForChSeg(Preferences::GetInt(kChapter, -1),
                                                   Preferences::GetInt(kSegment, -1));
 }
 
-void RecordCurrentSegment() {
-  std::string key = CountedSegment();
-  int deaths = Preferences::GetInt(kDeaths);
-  if (deaths < Preferences::GetInt(key, kNeverPlayed)) Preferences::SetInt(key, deaths);
+void CheckDeathCounterAfterEnteringNewSegment() {
+  std::string key = GetDeathNameForCurrent();
+  int deaths = Preferences::GetInt(kDeaths), fewest = Preferences::GetInt(key, kNeverPlayed);
+  Log::Game("currentSegmentDeath: ", deaths, " oldDeathCount: ", fewest);
+  if (deaths < fewest) Preferences::SetInt(key, deaths);
   Preferences::Flush();
+  Log::Game("deathCounterForSegment: ", Preferences::GetInt(key), " Key: ", key);
+}
+
+// The story's segments in their order.
+template <class F>
+void ForEachSegment(F call) {
+  for (int i = 0; i < story::Count(); ++i) call(story::At(i));
 }
 
 int TotalOf(int chapter) {
@@ -55,21 +68,27 @@ void Game_Stats_Manager::CreateDeathCounterPrefs() { Begin(-1, -1); }
 
 void Game_Stats_Manager::AddDeathCounter() {
   Preferences::SetInt(kDeaths, std::clamp(Preferences::GetInt(kDeaths) + 1, 0, kMost));
+  Log::Game("COUNT: ", Preferences::GetInt(kDeaths));
 }
 
-int Game_Stats_Manager::GetDeathCounter() { return Preferences::GetInt(kDeaths); }
-
 void Game_Stats_Manager::NewSegmentWasEntered() {
-  RecordCurrentSegment();
+  CheckDeathCounterAfterEnteringNewSegment();
+  Log::Game("Set Key to current one chp: ", Menu::chapterNumber, " seg: ", Menu::segmentNumber);
   Begin(Menu::chapterNumber, Menu::segmentNumber);
 }
 
-void Game_Stats_Manager::CheckDeathCounterInChapterResultPanel() { RecordCurrentSegment(); }
+void Game_Stats_Manager::CheckDeathCounterInChapterResultPanel() {
+  CheckDeathCounterAfterEnteringNewSegment();
+}
 
-int Game_Stats_Manager::GetTotalDeathOfCurrentChapter() { return TotalOf(Menu::chapterNumber); }
+int Game_Stats_Manager::GetTotalDeathOfCurrentChapter() {
+  int total = TotalOf(Menu::chapterNumber);
+  Log::Game("Total Death in Chapter + ", Menu::chapterNumber, " is ", total);
+  return total;
+}
 
 int Game_Stats_Manager::GetTotalDeathOfStory() {
-  bool counted = Preferences::GetInt(CountedSegment(), kNeverPlayed) < kNeverPlayed;
+  bool counted = Preferences::GetInt(GetDeathNameForCurrent(), kNeverPlayed) < kNeverPlayed;
   int total = counted ? 0 : Preferences::GetInt(kDeaths);
   for (int chapter = 0; chapter < std::ssize(Menu::chapterSegmentMaxIndex); ++chapter)
     total += TotalOf(chapter);
@@ -77,8 +96,20 @@ int Game_Stats_Manager::GetTotalDeathOfStory() {
 }
 
 void Game_Stats_Manager::ResetDeathValues() {
-  for (int chapter = 0; chapter < std::ssize(Menu::chapterSegmentMaxIndex); ++chapter)
-    for (int segment = 0; segment <= Menu::chapterSegmentMaxIndex[chapter]; ++segment)
-      Preferences::SetInt(GetDeathNameForChSeg(chapter, segment), kNeverPlayed);
+  ForEachSegment([](story::Place place) {
+    Preferences::SetInt(GetDeathNameForChSeg(place.chapter, place.segment), kNeverPlayed);
+  });
   CreateDeathCounterPrefs();
+}
+
+void Game_Stats_Manager::ShowDeathStats() {
+  debugDeathInfo->text = Log::Join("CurrentDeathCounter: ", Preferences::GetInt(kDeaths),
+                                   " Total Death: ", GetTotalDeathOfCurrentChapter());
+}
+
+void Game_Stats_Manager::PrintAllDeathValues() {
+  ForEachSegment([](story::Place place) {
+    Log::Game(TwoDigits(place.chapter), TwoDigits(place.segment), " DeathCounter: ",
+              Preferences::GetInt(GetDeathNameForChSeg(place.chapter, place.segment)));
+  });
 }

@@ -3,11 +3,14 @@
 #pragma once
 #include <string>
 
-class Game_Stats_Manager {
+#include "engine/object/component.h"
+
+class Text;
+
+class Game_Stats_Manager : public Component {
  public:
   static void CreateDeathCounterPrefs();  // as every run begins: no segment is counted yet
   static void AddDeathCounter();
-  static int GetDeathCounter();        // of the segment that is played
   static void NewSegmentWasEntered();  // when the menu knows its numbers
   static void CheckDeathCounterInChapterResultPanel();
   static int GetTotalDeathOfCurrentChapter();
@@ -15,4 +18,13 @@ class Game_Stats_Manager {
   static void ResetDeathValues();
 
   static std::string GetDeathNameForChSeg(int chapter, int segment);
+
+  // ---- for developers, who have one in their console
+  Ref<Text> debugDeathInfo;
+  void ShowDeathStats();
+  void PrintAllDeathValues();  // into the log
+
+ private:
+  BOOST_DESCRIBE_CLASS(Game_Stats_Manager, (Component),
+                       (debugDeathInfo, ShowDeathStats, PrintAllDeathValues), (), ())
 };

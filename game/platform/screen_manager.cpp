@@ -45,7 +45,8 @@ void ScreenManager::Create() {
   if (mInstance) return Destroy(object());
   mInstance = this;
   if (Saves().HasKey(kMonitor)) Screen::SetDisplay(Saves().GetInt(kMonitor));
-  bool whole = !DeveloperCfg::IsMobile() && !Device::development_build();
+  bool whole =
+      !DeveloperCfg::IsMobile() && !Device::development_build() && !DeveloperCfg::mTestMode;
   Screen::SetFullScreen(Saves().GetInt(kFullScreen, whole) != 0);
   wanted_ = {Screen::width(), Screen::height()};
 }

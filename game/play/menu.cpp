@@ -6,8 +6,12 @@ bool Menu::Exists() {
   return bool(menu);
 }
 
-bool Menu::ScrambleTutSegmentReached() { return mMiniGame || place() >= story::kScramblerLesson; }
-bool Menu::InScrambleTutSegment() { return !mMiniGame && place() == story::kScramblerLesson; }
+bool Menu::ScrambleTutSegmentReached() {
+  return mMiniGame || place() >= story::Place{0, wSTutorialSegmentNumber};
+}
+bool Menu::InScrambleTutSegment() {
+  return !mMiniGame && place() == story::Place{0, wSTutorialSegmentNumber};
+}
 bool Menu::ScrambleTutSegmentPassed() {
   return ScrambleTutSegmentReached() && !InScrambleTutSegment();
 }

@@ -30,6 +30,7 @@ struct Menu {
   static inline int mMiniGameSceneIndex = 0;  // 0 is the antonymizer, 1 the word hunter
 
   // ---- the prologue teaches the scrambler in one of its segments
+  static inline int wSTutorialSegmentNumber = 5;
   static inline bool wordScramblerTutButtonTextShownDone = false;
   static bool ScrambleTutSegmentReached();
   static bool InScrambleTutSegment();

@@ -16,7 +16,6 @@ struct Place {
 
 constexpr std::array<int, 4> kLastSegment{8, 9, 15, 12};  // by chapter
 constexpr int kEpilogue = 4;
-constexpr Place kScramblerLesson{0, 5};  // from there on he can put letters into another order
 
 int Count();                // of all segments
 int Before(int chapter);    // those of the chapters before it

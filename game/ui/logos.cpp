@@ -50,6 +50,7 @@ Routine GameFlow::DrawLogosFor() {
     SwitchMenuActions();
   } else if (!SaveGameWrapper::getInstance().HasKey("gamma")) {
     first_startup_ = true;
+    CheckToResetStats();
     tmpGamma = gamma;
     subMenuType = SubMenuType::BRIGHTNESS;
   }

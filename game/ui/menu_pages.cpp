@@ -156,7 +156,7 @@ void DrawPoints(const GameFlow& menu, bool settings) {
 
 void DrawList(const GameFlow& menu) {
   DrawPoints(menu, false);
-  std::string version = DeveloperCfg::GetBuildVersion();
+  std::string version = DeveloperCfg::GetBuildVersion() + DeveloperCfg::GetBuildKind();
   float right = -paper::left() - kMargin;
   paper::Word(version, {right - paper::Width(version, kSmallPrint), 686}, kSmallPrint, Ink::White,
               Align::MiddleLeft);

@@ -37,7 +37,7 @@ constexpr float kLargest = 25, kSmallest = 11, kLeading = 1.36f;
 // Sets all sayings, one behind the other, and says whether two pages hold them.
 bool SetSayings(float size, bool draws) {
   const LanguageManager& language = LanguageManager::GetInstance();
-  bool by_sign = language.IsAsianLanguage() && language.GetLanguage() != Language::Korean;
+  bool by_sign = language.IsAsianLanguage() && !language.isKorean();
   float leading = size * kLeading, space = by_sign ? 0 : paper::Width(" ", size);
   int lines = static_cast<int>(kPageHigh / leading), line = 0;
   float x = 0;

@@ -71,6 +71,7 @@ Routine MenuSegmentCuts::ConfigureMenuDelayed() {
     });
     Ref<Object> made = Instantiate(menuPrefab, kMenuPlace);
     menu = made->Get<GameFlow>();
+    menu->isDemoMenu |= worldIsDemo;
     bool notice = healthNotice && LanguageManager::GetInstance().isChinese();
     menu->mLogos = {notice ? healthNotice : mOrsavelLogo, mVellixLogo};
   }

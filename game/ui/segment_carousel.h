@@ -19,6 +19,7 @@ class MenuSegmentCuts : public Component {
   Loaded<Sprite> notAchievedCutSprite;
   Ref<Object> mOrsavelLogo, mVellixLogo;  // the maker's and the game's
   Ref<Object> healthNotice;               // in place of the maker's, for whoever reads Chinese
+  bool worldIsDemo = false;               // see GameFlow::isDemoMenu
   vec3 m_Offset{0};                       // a finger has drawn the row so far, less than a step
 
   void StartSetup();           // as the player's progress stands now
@@ -45,6 +46,6 @@ class MenuSegmentCuts : public Component {
 
   BOOST_DESCRIBE_CLASS(MenuSegmentCuts, (Component),
                        (menuPrefab, allCuts, cutSprites, notAchievedCutSprite, mOrsavelLogo,
-                        mVellixLogo, healthNotice),
+                        mVellixLogo, healthNotice, worldIsDemo),
                        (SceneLoadingIsDone), ())
 };

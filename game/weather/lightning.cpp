@@ -7,6 +7,7 @@
 #include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/environment/water_mirror.h"
+#include "game/foundation/random_tools.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/sound/sound_tools.h"
@@ -84,7 +85,7 @@ class Lightning : public Component, public Strikes {
     if (intensity > 0 && lightningActive && DistanceToHero() < kNear) {
       gathers_ = std::min(wait, kAnnounced);
       if (!places.empty())
-        if (Ref<Animator> place = places[Random::Int(0, static_cast<int>(places.size()))])
+        if (Ref<Animator> place = myClasses::MyRandom::RandomElement(places))
           place->SetTrigger("strike");
       if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("gather");
     }

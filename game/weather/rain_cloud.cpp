@@ -4,8 +4,12 @@
 #include "engine/resources/template.h"
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
+#include "game/foundation/formulas.h"
 #include "game/play/world.h"
 #include "game/weather/rain.h"
+
+using MyFormulas::MyMath::HorizontalDistance;
+using MyFormulas::MyMath::MinMaxInterpolation;
 
 namespace {
 
@@ -78,9 +82,9 @@ class RainCloud : public Component {
     begins_ = !all;
   }
   void FollowHero() {
-    float distance =
-        std::abs(World::hero->transform().position().x - transform().position().x + kAhead);
-    float gone = Clamp01((distance - kFull) / kThins);
+    float distance = HorizontalDistance(World::hero->transform().position().x + kAhead,
+                                        transform().position().x);
+    float gone = Clamp01(MinMaxInterpolation(kFull, kFull + kThins, 0, 1, distance));
     for (const Ref<Rain>& rain : rain_)
       if (rain) rain->masked = static_cast<int>(rain->count * gone);
     Sound();

@@ -69,8 +69,10 @@ void WordCraft::OfferFoundWords() {
 
 void WordCraft::AddToCreatedWords(const std::string& name) {
   if (WORLD_BUILDING_UP) return;
-  // Such a build shows every found word in the player's language too, and there are no such texts.
-  if (DeveloperCfg::ShouldUseAsiaTranslations() && LanguageManager::GetInstance().IsAsianLanguage())
+  const LanguageManager& language = LanguageManager::GetInstance();
+  // Such a build shows every found word in the player's language too.
+  if (DeveloperCfg::ShouldUseAsiaTranslations() && language.IsAsianLanguage() &&
+      language.GetAllWordTranslation(name).empty())
     return;
   bool newWord = mCreatedWords.insert(name).second;
   if (newWord) {

@@ -2,6 +2,7 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/template.h"
 #include "engine/sound/audio_source.h"
+#include "game/foundation/formulas.h"
 
 namespace {
 
@@ -19,7 +20,7 @@ class Thud : public Component {
   void Step() override { speed_ = glm::length(body_->velocity); }
   void ContactBegin(const Contact& contact) override {
     if (speed_ < kSoft) return;
-    sound_->volume = Clamp01((speed_ - kSoft) / (kHard - kSoft));
+    sound_->volume = Clamp01(MyFormulas::MyMath::MinMaxInterpolation(kSoft, kHard, 0, 1, speed_));
     sound_->Play();
     Instantiate(dust, vec3(contact.points.front(), 0));
   }

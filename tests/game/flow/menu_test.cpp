@@ -1,6 +1,7 @@
 #include "game/flow/game_flow.h"
 
 #include "engine/input/input.h"
+#include "engine/resources/template.h"
 #include "engine/storage/preferences.h"
 #include "game/camera/parallax.h"
 #include "game/foundation/developer_cfg.h"
@@ -96,6 +97,19 @@ TEST_F(MenuTest, APhoneFreesTheBackgroundBeforeItLoadsTheNextScene) {
   DeveloperCfg::platform = Device::platform();
 }
 
+TEST_F(MenuTest, ADemoTeachesTheScramblerASegmentEarlier) {
+  Begin(true);
+  EXPECT_EQ(Menu::wSTutorialSegmentNumber, 5);
+  Play::LeaveScene();
+  Give("scenes/title.json", R"({"objects": [{"name": "camera", "Camera": {"main": true}},
+    {"name": "input", "MyInput": {}},
+    {"name": "start", "MenuSegmentCuts": {"menuPrefab": "menu", "worldIsDemo": true}}]})");
+  Begin(true);
+  Menu::segmentNumber = 4;
+  EXPECT_TRUE(Menu::InScrambleTutSegment());
+  Menu::wSTutorialSegmentNumber = 5;
+}
+
 TEST_F(MenuTest, NothingLeadsPastTheHealthNoticeUntilItWasRead) {
   Give("scenes/title.json", R"({"objects": [{"name": "camera", "Camera": {"main": true}},
     {"name": "input", "MyInput": {}}, {"name": "title"},
@@ -110,6 +124,37 @@ TEST_F(MenuTest, NothingLeadsPastTheHealthNoticeUntilItWasRead) {
   Frames(10, kFrame);
   Tap("Space");
   Arrive(0);
+}
+
+TEST_F(MenuTest, WhateverTouchesARestartPlaysTheSegmentAgain) {
+  Give("templates/letter.json", R"({"name": "letter", "Body": {}, "BoxCollider": {}})");
+  Give("templates/sheet.json",
+       R"({"name": "sheet", "BoxCollider": {"trigger": true, "size": [1, 99]},
+    "RestartScene": {"forClimbers": true}})");
+  Give("templates/edge.json", R"({"name": "edge", "BoxCollider": {"trigger": true, "size": [1, 99]},
+    "RestartScene": {}})");
+  GoOnInTheThirdSegment();
+  Instantiate(Load<Template>("letter"));
+  Instantiate(Load<Template>("sheet"));
+  Frames(6, kFrame);
+  EXPECT_FALSE(Menu::menuIsLoading) << "nobody has climbed up to it";
+  Instantiate(Load<Template>("edge"));
+  Frames(6, kFrame);
+  EXPECT_TRUE(Menu::menuIsLoading);
+  Arrive(2);
+  EXPECT_EQ(Menu::startSegment, 2);
+}
+
+TEST_F(MenuTest, OnlyANewPlayersNumbersBeginAtNone) {
+  for (bool played : {false, true}) {
+    Preferences::DeleteAll();
+    Preferences::SetInt("LIE_STAT", 3);
+    if (played) Preferences::SetInt("achievedSegments", 6);
+    Begin(false);
+    Tap("Return");
+    EXPECT_EQ(Stored("LIE_STAT"), played ? 3 : 0);
+    Play::LeaveScene();
+  }
 }
 
 TEST_F(MenuTest, KeysLeadThroughThePagesIntoPlayAndBack) {

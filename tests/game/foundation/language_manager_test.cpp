@@ -53,6 +53,18 @@ TEST_F(LanguageManagerTest, AMissingTextIsToldOnceAndRefusedInData) {
   EXPECT_EQ(faults, std::vector<std::string>{"menu.json: no text has the key \"never\""});
 }
 
+TEST_F(LanguageManagerTest, ALanguageTellsWhatItLacks) {
+  const std::string table = "Dictionary/Translations/translation.korean";
+  Give("text/Dictionary/Translations/translation.english", "yes = yes\nno = no\nword.cat = cat\n");
+  Give("text/" + table, "yes = 예\nword.dog = 개\n");
+  LanguageManager language(Language::Korean);
+  language.CheckForDifferences();
+  EXPECT_EQ(faults,
+            (std::vector<std::string>{table + ": Missing: no", table + ": Missing: word.cat"}));
+  EXPECT_EQ(language.GetAllWordTranslation("dog"), "개");
+  EXPECT_EQ(language.GetAllWordTranslation("cat"), "") << "English is no translation";
+}
+
 TEST(TextsTest, EveryKeyThatTheCodeAsksForHasAText) {
   LanguageManager english(Language::English);
   const std::regex asked("(?:TRANS|Translate)\\(\"([^\"]+)\"\\)");

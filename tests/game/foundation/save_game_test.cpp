@@ -1,6 +1,7 @@
 #include "game/foundation/save_game_wrapper.h"
 
 #include "engine/storage/values.h"
+#include "engine/ui/text.h"
 #include "game/foundation/preference_storage.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/play/menu.h"
@@ -141,6 +142,13 @@ TEST_F(SaveGameTest, EverySegmentKeepsItsFewestDeaths) {
   EXPECT_EQ(Preferences::GetInt("0104 DeathCounter "), 3);
   EXPECT_EQ(total(2), 7);
   EXPECT_EQ(total(4), 0) << "the epilogue has no segments";
+
+  Stats& console = MakeObject("console")->Add<Stats>();
+  console.debugDeathInfo = console.object().Add<Text>();
+  Menu::chapterNumber = 1;
+  Stats::AddDeathCounter();
+  console.ShowDeathStats();
+  EXPECT_EQ(console.debugDeathInfo->text, "CurrentDeathCounter: 3 Total Death: 5");
   Stats::ResetDeathValues();
   play(0, 0, 0);
   EXPECT_EQ(Preferences::GetInt("0000 DeathCounter "), 100) << "it wasn't played before the reset";

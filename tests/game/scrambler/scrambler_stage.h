@@ -42,7 +42,7 @@ class ScramblerStage : public Stage {
     Frames(1);  // they would be in the way of what comes
     blocks_.clear();
     letters_.clear();
-    Menu::segmentNumber = story::kScramblerLesson.segment + 1;
+    Menu::segmentNumber = Menu::wSTutorialSegmentNumber + 1;
     hero().transform().SetPosition(kPlace + vec2(hero_at, 0.1f));
     hero().thisRigidBody->velocity = vec2(0);
   }
