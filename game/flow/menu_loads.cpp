@@ -45,7 +45,7 @@ void SilenceScene() {
 void FreeBackground() {
   Ref<World> world = World::Instance();
   Ref<BackgroundParallax> background = world ? world->object().Get<BackgroundParallax>() : nullptr;
-  if (!background || DeveloperCfg::IsLinux()) return;
+  if (!background || DeveloperCfg::IsLinux() || DeveloperCfg::IsIOS()) return;
   background->isUnloading = true;
   Destroy(world->object().Child("Parallax"));
   background->UnloadBackgrounds();

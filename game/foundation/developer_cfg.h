@@ -50,6 +50,7 @@ class DeveloperCfg {
 
   static bool IsMobile() { return mobile; }
   static bool IsLinux() { return platform == "Linux"; }
+  static bool IsIOS() { return platform == "iOS"; }
   static bool IsOSX() { return platform == "Mac OS X"; }
   static bool IsPS4() { return platform == "PlayStation 4"; }
   static bool IsXBoxOne() { return platform == "Xbox One"; }

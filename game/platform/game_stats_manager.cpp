@@ -67,7 +67,7 @@ std::string Game_Stats_Manager::GetDeathNameForChSeg(int chapter, int segment) {
 void Game_Stats_Manager::CreateDeathCounterPrefs() { Begin(-1, -1); }
 
 void Game_Stats_Manager::AddDeathCounter() {
-  Preferences::SetInt(kDeaths, std::clamp(Preferences::GetInt(kDeaths) + 1, 0, kMost));
+  Preferences::SetInt(kDeaths, std::clamp(Preferences::GetInt(kDeaths), 0, kMost - 1) + 1);
   Log::Game("COUNT: ", Preferences::GetInt(kDeaths));
 }
 

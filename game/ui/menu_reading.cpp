@@ -9,9 +9,11 @@
 #include "game/platform/achievement_engine.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/platform/vellix_achievement.h"
+#include "game/play/menu.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/menu_pages.h"
 #include "game/ui/menu_paper.h"
+#include "game/words/lexicon.h"
 
 using paper::Ink;
 
@@ -109,6 +111,15 @@ float ListAchievements(float y) {
   return y;
 }
 
+// The list of words may have lost one since he spelled it.
+SaveGameWrapper::Words FoundWords() {
+  SaveGameWrapper::Words known;
+  for (const std::string& word : SaveGameWrapper::getInstance().GetDictionary("FoundWords"))
+    if (std::string plain = Lexicon::ABCOnly(word); Menu::mLexicon->Contains(plain))
+      known.insert(std::move(plain));
+  return known;
+}
+
 std::string Upper(std::string text) {
   for (char& letter : text)
     letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
@@ -129,7 +140,7 @@ void DrawScrapbookPage(const GameFlow&) {
 void DrawStatisticsPage(const GameFlow&) {
   static float scrolled = 0;
   Hang("ui/sheets/wide_shade", "menu.stats");
-  auto words = SaveGameWrapper::getInstance().GetDictionary("FoundWords");
+  SaveGameWrapper::Words words = FoundWords();
   int hunted = VellixAchievement::GetPlayerNumberMg02WordHunter();
   float apart = hunted > 0 ? 260 : 340, x = hunted > 0 ? -390 : -340;
   Number(std::to_string(words.size()), "leaderboard.LEA_CRAF_WORD", x);
@@ -146,7 +157,6 @@ void DrawStatisticsPage(const GameFlow&) {
   int column = 0;
   char initial = 0;
   for (const std::string& word : words) {
-    if (word.empty()) continue;
     bool begins = word[0] != initial;
     if (begins && initial) y += kRow * (column > 0 ? 1.3f : 0.3f);
     if (begins) column = 0;
