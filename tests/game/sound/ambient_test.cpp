@@ -1,5 +1,6 @@
 #include "game/sound/ambient.h"
 
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/ambient_setup.h"
 #include "game/sound/ambient_trigger.h"
@@ -125,6 +126,51 @@ TEST_F(AmbientTest, ClipsPlayItsTracks) {
     Frames(10, kFrame);
     EXPECT_EQ(Heard(), heard) << name;
   }
+}
+
+// Every set is silent in the beginning, and each part of the works has tracks of its own.
+TEST_F(AmbientTest, TheSegmentWherePlayBeginsChoosesTheTracks) {
+  std::string tracks;
+  for (int i = 0; i < 9; ++i) {
+    MakeClip(std::to_string(i));
+    tracks += Log::Join(i ? ", " : "", R"({"audioClip": ")", i, R"("})");
+  }
+  for (auto [rule, plays] : {std::pair(Rule::works_gate, ""),
+                             {Rule::works_hammers, "0123"},
+                             {Rule::works_depths, "45"},
+                             {Rule::works_heart, "678"}}) {
+    LetHold({rule});
+    Menu::segmentNumber = 7;
+    OpenChapter(Log::Join(R"(
+        {"name": "gate's", "AmbientAudioSetup": {"destroyAfterSegment": 6}},
+        {"name": "works'", "AmbientAudioSetup": {"destroyAfterSegment": 7},
+         "AmbientAudioSetupIndustrial": {"ambientAudio": "."},
+         "AudioVolumes": {"tracks": [)",
+                          tracks, "]}}"));
+    Frames(2);
+    EXPECT_FALSE(FindNamed("gate's"));
+    std::string playing;
+    for (const AmbientTrack& track : FindNamed("works'")->Get<AudioVolumes>()->tracks)
+      if (track.audioSource->playing()) playing += track.audioClip->path();
+    EXPECT_EQ(playing, plays);
+  }
+  LetHold({});
+  Menu::segmentNumber = 0;
+}
+
+TEST_F(AmbientTest, ThingsSoundByTheirKind) {
+  OpenChapter(R"(
+      {"name": "mixer", "AudioMixer": {"environmentAudio": [{"clip": "hum", "name": "bomber"}],
+        "rainAudio": [{"clip": "drips", "name": "rain"}, {"clip": "wind", "name": "gush"}]}},
+      {"name": "bomber", "AudioSource": {}, "SoundEvents": {"assetType": "bomber_ambient"}},
+      {"name": "drain", "AudioSource": [{}, {}], "SoundEvents": {"assetType": "drain"}},
+      {"name": "crane", "AudioSource": {}, "SoundEvents": {"assetType": "crane"}})");
+  Frames(2);
+  EXPECT_EQ(Heard(), "hum 1, drips 1");
+  for (const char* thing : {"drain", "crane"}) FindNamed(thing)->Send("PlaySound", 1);
+  EXPECT_EQ(Heard(), "hum 1, drips 1, wind 1");
+  FindNamed("drain")->Send("StopSound", 0);
+  EXPECT_EQ(Heard(), "hum 1, wind 1");
 }
 
 class EchoTest : public Stage {};
