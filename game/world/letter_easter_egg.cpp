@@ -28,9 +28,11 @@ void LetterEasterEgg::DestroyTrailRenderer() {
 }
 
 void LetterEasterEgg::DestroyParticlesIn(float seconds) {
-  for (const Ref<ParticleSystem>& particles : object().GetAllBelow<ParticleSystem>())
+  if (!easterEggTransform) return;
+  Object& thing = easterEggTransform->object();
+  for (const Ref<ParticleSystem>& particles : thing.GetAllBelow<ParticleSystem>())
     particles->emission = false;
-  if (easterEggTransform) Destroy(easterEggTransform->object(), seconds);
+  Destroy(thing, seconds);
   easterEggTransform = nullptr;
 }
 

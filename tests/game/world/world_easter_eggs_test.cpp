@@ -108,4 +108,26 @@ TEST_F(WorldEasterEggsTest, ADeathTakesAllOfItAndTheWordWorksAgain) {
   }
 }
 
+TEST_F(WorldEasterEggsTest, StayWhereTheyAreWhenAThingTakesTheirLettersIn) {
+  for (const char* word : {"pen", "wind", "rasp"}) {
+    SCOPED_TRACE(word);
+    int before = Objects();
+    Letters letters = Spell(word);
+    Play(1);
+    const Letter& last = *letters.back();
+    ASSERT_EQ(last.object().children().size(), 1);
+    Ref<Object> hung = last.object().Child(0);
+    vec3 place = hung->transform().position();
+    WordCraft::Instance()->RemoveLettersFromWordCraft(last.horizontalListIndex, false, 0, false);
+    last.letterBehaviour->transform().Translate({0, 30});
+    Play(0.1f);
+    ASSERT_TRUE(hung);
+    EXPECT_EQ(hung->transform().position(), place);
+    Play(9);
+    for (const Ref<Letter>& letter : letters) Destroy(letter->object().parent());
+    Play(0.1f);
+    EXPECT_EQ(Objects(), before) << "and they go in their time";
+  }
+}
+
 }  // namespace
