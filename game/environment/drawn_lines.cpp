@@ -1,8 +1,10 @@
 // Lines that draw themselves, and threads between two things.
 #include "engine/graphics/line_renderer.h"
+#include "engine/graphics/trail_renderer.h"
 #include "engine/object/object.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
+#include "game/foundation/formulas.h"
 
 namespace {
 
@@ -16,7 +18,7 @@ class InkLine : public Component {
     if (!maskLine || spriteLength <= 0) return;
     float x = maskLine->local_position().x;
     vec3 scale = maskLine->local_scale();
-    scale.x = Clamp01(1 - x / spriteLength);
+    scale.x = Clamp01(MyFormulas::MyMath::MinMaxInterpolation(0, spriteLength, 1, 0, x));
     if (x > std::exchange(last_, x)) maskLine->SetLocalScale(scale);
   }
 
@@ -88,6 +90,21 @@ class SimpleLineTransforms : public Component {
                        (lineRenderer, lineStart, lineEnd, sortingLayer, sortingOrder), (), ())
 };
 
-COMPONENTS(InkLine, InkLineRenderer, SimpleLineTransforms);
+// Whatever the trail beside it says of its picture, that keeps its shape.
+class TrailRendererTilingCorrection : public Component {
+ public:
+  void Create() override {
+    if (Ref<TrailRenderer> trail = object().Get<TrailRenderer>()) trail->tiles = 0;
+  }
+
+  void Check(Proof& proof) override {
+    proof.Expect(bool(object().Get<TrailRenderer>()), "enabled", "a TrailRenderer beside it");
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(TrailRendererTilingCorrection, (Component), (), (), ())
+};
+
+COMPONENTS(InkLine, InkLineRenderer, SimpleLineTransforms, TrailRendererTilingCorrection);
 
 }  // namespace

@@ -70,7 +70,8 @@ class FollowTransform : public Component {
   void SetTheTransform(Ref<Transform> myFollowTransform, float followSpeed,
                        bool linearLerpToFollowTransform, float linearLerpSpeed,
                        bool stopLinearWhenTargetReached);
-  bool TargetReached() const;  // sideways
+  void ResetTheTransform() { target_ = nullptr; }  // it has lost it
+  bool TargetReached() const;                      // sideways
 
   void Start() override { start_ = transform().position(); }
   void Frame() override;
@@ -82,7 +83,7 @@ class FollowTransform : public Component {
   bool straight_ = false, straight_until_reached_ = false;
   float straight_speed_ = 0, straight_index_ = 0;
 
-  BOOST_DESCRIBE_CLASS(FollowTransform, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(FollowTransform, (Component), (ResetTheTransform), (), ())
 };
 
 // A pupil that looks at something without leaving its eye.

@@ -138,6 +138,28 @@ void Rope::DrawCurve() {
   ropeEndPosition = line_->points.back();
 }
 
+// ---- for who tunes it
+
+void Rope::ConfigureRope() {
+  if (configureRope) {
+    RopeWidth();
+    ChangeJointsDistance();
+    ChangeRopeRigidBodys();
+  }
+  ActivateJointSprites(configureRope);
+}
+
+void Rope::ConfigureRigidBodysSeparately() {
+  for (size_t i = 1; i < ropeJoints.size(); ++i) {
+    Ref<Body> body = ropeJoints[i]->object().Get<Body>();
+    if (!body) continue;
+    auto place = static_cast<float>(i);
+    body->gravityScale = (place - 1) / 20;
+    body->mass = 0.1f / place;
+    body->drag = 10 / place;
+  }
+}
+
 // ---- its end
 
 Routine Rope::ShrinkRope() {

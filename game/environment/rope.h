@@ -35,6 +35,11 @@ class Rope : public Component {
   Routine ShrinkRope();  // nobody can hold on to it any more, and it thins away
   void SpikesDeath();    // it falls
 
+  // ---- for who tunes it
+  bool configureRope = false;            // its joints are seen, and hang as the scene says by now
+  void ConfigureRope();                  // takes that over
+  void ConfigureRigidBodysSeparately();  // the lower a joint hangs, the lighter it is
+
   void Start() override;
   void Frame() override;
 
@@ -54,6 +59,7 @@ class Rope : public Component {
 
   BOOST_DESCRIBE_CLASS(Rope, (Component),
                        (lineType, ropeID, ropeLetter, jointDistance, ropeWidth, tuft,
-                        curveSamplePoints, doNotUseLimits, searchGrandChildren),
+                        curveSamplePoints, doNotUseLimits, searchGrandChildren, configureRope,
+                        ConfigureRope, ConfigureRigidBodysSeparately),
                        (), ())
 };

@@ -115,6 +115,11 @@ void Water2D::CatchDrop(float x) {
   if (rings_) rings_->Open(x, kDropRing);
 }
 
+void Water2D::Late() {
+  if (setRainParticleLifetime && rainParticleSystem)
+    rainParticleSystem->lifetime = rainParticleLifetime;
+}
+
 // ---- pushes --------------------------------------------------------------------------------
 
 void Water2D::AplyForceToSprings(vec3 _position, float _speed, float _size, bool _emitParticles) {

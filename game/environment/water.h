@@ -51,6 +51,9 @@ class Water2D : public Component {
   Loaded<Template> waterSplash, afterPeakwaterSplash, bubbles;
   Loaded<Template> rainSplash, rainBoubbles;  // where drops fall on it
   std::vector<Loaded<AudioClip>> splashSounds;
+  Ref<ParticleSystem> rainParticleSystem;  // of the level: its drops end on this water,
+  float rainParticleLifetime = 0;          // after so long,
+  bool setRainParticleLifetime = false;    // while a clip says so
 
   // ---- its shape in the play
   bool createCollider = true;  // unless its object has one
@@ -81,6 +84,7 @@ class Water2D : public Component {
   void Enabled() override;
   void Disabled() override;
   void Frame() override;
+  void Late() override;
   void TriggerEnter(Collider& other) override;
   void TriggerExit(Collider& other) override;
   void Check(Proof& proof) override;
@@ -150,6 +154,7 @@ class Water2D : public Component {
                         uvAnimationSpeed, surfaceLineWidth, surfaceLineColor,
                         linePositionCorrectionIndex, surfaceObjects, waterSplash,
                         afterPeakwaterSplash, bubbles, rainSplash, rainBoubbles, splashSounds,
+                        rainParticleSystem, rainParticleLifetime, setRainParticleLifetime,
                         createCollider, use2DPhysics, colliderZsize, drainingWater, watterFillingUp,
                         WaterFillingUp, SetHeight, MoveSpring, AplyRecursiveForceToSprings),
                        (), ())

@@ -65,20 +65,15 @@ class FenrirEvents : public Component {
     for (const Ref<SpawnMonstersBossFight>& spawner : FindAll<SpawnMonstersBossFight>())
       spawner->OnTriggerEvent();
   }
-  void TriggerMonsterCreation() { SpawnMonstersBossFight::LetTheNextOneOut(); }
-  void GoldenLightCleanup() {
-    for (const Ref<SpawnMonstersBossFight>& spawner : FindAll<SpawnMonstersBossFight>()) {
-      spawner->Stop();
-      spawner->GoldenLightCleanup();
-    }
-  }
+  void TriggerMonsterCreation() { Fight().monsterAttacks->TriggerMonsterCreation(); }
+  void GoldenLightCleanup() { Fight().monsterAttacks->GoldenLightCleanup(); }
 
   // ---- blows
   void HitHeroWithHand() { Fight().fenrirSmashOrUndergroundAttack->HitHeroWithHand(); }
   void ExecuteDeathWave() { Fight().StartDeathWave(); }
+  void AttackExecutionHasStopped() {}  // nobody waits for it
   void StartShockWave() {
-    if (Ref<FenrirAttacks> attacks = Fight().object().GetBelow<FenrirAttacks>())
-      attacks->StartShockWave();
+    if (Ref<FenrirAttacks> attacks = Fight().Strikes()) attacks->StartShockWave();
   }
   void GotoTunnelshockLeft() { Fight().SetFenrirTrigger("tunnelshockLeft"); }
   void GotoTunnelshockRight() { Fight().SetFenrirTrigger("tunnelshockRight"); }
@@ -116,7 +111,7 @@ class FenrirEvents : public Component {
     Ref<HeroController> hero = HeroController::Instance();
     if (hero && hero->isIntoxicated) hero->EndStingEffect();
   }
-  void HideFightGarmr() { Fight().myGarmrController->GarmrActive(false); }
+  void HideFightGarmr() { Fight().myGarmrController->HideGarmr(true); }
   void DisableHero() {
     if (Ref<HeroController> hero = HeroController::Instance()) hero->Run(hero->DisableHero());
   }
@@ -159,20 +154,22 @@ class FenrirEvents : public Component {
 
   static FenrirFight& Fight() { return *FenrirFight::PreviouslyCreatedInstance(); }
 
-  BOOST_DESCRIBE_CLASS(
-      FenrirEvents, (Component),
-      (newHeroSpawnPoint, epilogue, cliffHangerColliders, fenrirCinematic, cinematicCamera,
-       gamePlayFenrinr, PlayBossFightIntro, StartBossFight, BeginNextPhase, SetNewSpawnPoint,
-       LoadEpilogue, GoToLetterAnimation, OpenTubes, SweepTubes, ReconfigureUseMachine,
-       TriggerPlayerCreatesWords, AttackLightningOnSpawnsorConsequences,
-       TriggerFenrirDeactivatesSpawnsor, CallMonsters, TriggerMonsterCreation, GoldenLightCleanup,
-       HitHeroWithHand, ExecuteDeathWave, StartShockWave, GotoTunnelshockLeft, GotoTunnelshockRight,
-       TriggerFenrirAgroAttack, TriggerPlatformLighting, CheckHeroPosition_RecurringEventIndex,
-       ActivateRightHandForLightAttack, DeactivateRightHandForLightAttack, CamShake, OpenGates,
-       CloseGates, CloseOngineGate, CloseOngineGateNoAnimation, EnableCliffHangers_BitCondition,
-       ForceHeroOfCliff, EndStingEffect, HideFightGarmr, DisableHero, BossMusicDown,
-       SwitchToCinematicFenrir, DeactivateGamePlayStuff),
-      (), ())
+  BOOST_DESCRIBE_CLASS(FenrirEvents, (Component),
+                       (newHeroSpawnPoint, epilogue, cliffHangerColliders, fenrirCinematic,
+                        cinematicCamera, gamePlayFenrinr, PlayBossFightIntro, StartBossFight,
+                        BeginNextPhase, SetNewSpawnPoint, LoadEpilogue, GoToLetterAnimation,
+                        OpenTubes, SweepTubes, ReconfigureUseMachine, TriggerPlayerCreatesWords,
+                        AttackLightningOnSpawnsorConsequences, TriggerFenrirDeactivatesSpawnsor,
+                        CallMonsters, TriggerMonsterCreation, GoldenLightCleanup, HitHeroWithHand,
+                        ExecuteDeathWave, AttackExecutionHasStopped, StartShockWave,
+                        GotoTunnelshockLeft, GotoTunnelshockRight, TriggerFenrirAgroAttack,
+                        TriggerPlatformLighting, CheckHeroPosition_RecurringEventIndex,
+                        ActivateRightHandForLightAttack, DeactivateRightHandForLightAttack,
+                        CamShake, OpenGates, CloseGates, CloseOngineGate,
+                        CloseOngineGateNoAnimation, EnableCliffHangers_BitCondition,
+                        ForceHeroOfCliff, EndStingEffect, HideFightGarmr, DisableHero,
+                        BossMusicDown, SwitchToCinematicFenrir, DeactivateGamePlayStuff),
+                       (), ())
 };
 
 COMPONENTS(FenrirEvents);

@@ -1,5 +1,6 @@
 #include "game/fight/fenrir_fight.h"
 
+#include "engine/log.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/camera/aspect.h"
@@ -9,6 +10,7 @@
 #include "game/fight/showdown.h"
 #include "game/fight/tubes.h"
 #include "game/flow/game_flow.h"
+#include "game/foundation/developer_cfg.h"
 #include "game/hero/hero_controller.h"
 #include "game/hints/hint_system.h"
 #include "game/machines/display.h"
@@ -80,6 +82,7 @@ void FenrirFight::Start() {
 void FenrirFight::SetUpBoard() {
   if (World::GetMemorizedPhase() > 1) return DeactivateSpawnsor();
   useMachine->ActivateSpawnsor(true, false);
+  SetFenrirSpawnsorActive(true);
 }
 
 void FenrirFight::ActivateStartCinematicInSeconds(float seconds) {
@@ -169,11 +172,17 @@ void FenrirFight::Win() {
   Menu::MusicVolumeUp(false, kMusicGoes);
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->unlockMiniGames();
   VellixAchievement::UnlockChapter3();
+  Log::Game("Adjusting final Camera Zoom to aspect ratio");
   playShowdownCinematic->AdjustIntimeZoomToAspectRatio();
   playShowdownCinematic->CallIn(kEndBegins, "ExecuteAfterFight");
 }
 
+Ref<FenrirAttacks> FenrirFight::Strikes() const {
+  return recurringEvents->GetBelow<FenrirAttacks>(Include::Everything);
+}
+
 void FenrirFight::Frame() {
+  if (testing && DeveloperCfg::mPlayerbuild) MindTestKeys();
   // One word at a time: the next one waits until the tubes are empty.
   useMachine->StopMachine(teleporterConfiguratorFenrirScript->IsExpecting());
   TakeNextWord();
@@ -243,6 +252,7 @@ void FenrirFight::GoToLetterAnimation() {
   if (type == WordType::BAD) {
     SetFenrirTrigger("letter_absorbtion_monster");
     myGarmrController->ThrowBombs(kBombsAfterABadWord);
+    if (Ref<FenrirAttacks> stops = Strikes()) stops->OnBadWordWasDetected();
     if (his) VellixAchievement::UnlockHypocrite();
   } else if (type == WordType::GOLDEN) {
     SetFenrirTrigger("letter_absorbtion_gold");
@@ -267,12 +277,16 @@ void FenrirFight::ShowWhereCurrentIs() {
   if (IsOn() && !LeverIsPulled()) SetFenrirTrigger("askedForCurrent");
 }
 
-void FenrirFight::ActivateHeroSpawnsor() { useMachine->ActivateSpawnsor(true, true); }
+void FenrirFight::ActivateHeroSpawnsor() {
+  useMachine->ActivateSpawnsor(true, true);
+  SetFenrirSpawnsorActive(true);
+}
 
 void FenrirFight::DeactivateSpawnsor() {
   if (Ref<Display> board = useMachine->object().GetBelow<Display>(Include::Everything))
     board->Run(board->CancelDisplayUse(false));
   useMachine->ActivateSpawnsor(false, true);
+  SetFenrirSpawnsorActive(false);
 }
 
 // ---- the arena -----------------------------------------------------------------------------

@@ -21,6 +21,7 @@
 #include "game/monsters/arena.h"  // its base
 #include "game/world/thing.h"     // levers are some
 
+class FenrirAttacks;
 class FenrirPlatformLightningAttack;
 class FenrirSmashOrUndergroundAttack;
 class GarmrController;
@@ -73,6 +74,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
   Ref<HealthBarController> healthBar;
   std::vector<ThingRef> levers;
   FenrirFightPhase phase1, phase2, phase3;
+  bool testing = false;  // developers have keys for it: fight_keys.cpp
 
   // ---- its course: -1 before it, 1 to 3, and one more when it is won. A death changes nothing.
   static constexpr int kPhases = 3;
@@ -85,6 +87,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
   void ActivateStartCinematicInSeconds(float seconds);
   void ActivateRecurringEvents() const { recurringEvents->SetActive(true); }
   void DeactivateRecurringEvents() const { recurringEvents->SetActive(false); }
+  Ref<FenrirAttacks> Strikes() const;  // none: it doesn't strike at him
   void OnStartCinematic() override;
 
   // ---- words on their way into the Maw
@@ -105,6 +108,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
   // ---- what the Maw's clips go by
   void SetFightPhase(int phaseNumber) { fenrirAnimator->SetInt("fightPhase", phaseNumber); }
   void SetFenrirPower(int power) { fenrirAnimator->SetInt("fenrirPower", power); }
+  void SetFenrirSpawnsorActive(bool active) { fenrirAnimator->SetBool("spawnsor_active", active); }
   void SetFenrirTrigger(const std::string& trigger) { fenrirAnimator->SetTrigger(trigger); }
   void SetFenrirBoolTrue(const std::string& name) { fenrirAnimator->SetBool(name, true); }
   void SetFenrirBoolFalse(const std::string& name) { fenrirAnimator->SetBool(name, false); }
@@ -126,9 +130,11 @@ class FenrirFight : public Arena, public ReactToCinematic {
   void Create() override;
   void Start() override;
   void Frame() override;
+  void DrawGui() override;
   void Check(Proof& proof) override;
 
  private:
+  void MindTestKeys();
   void Freeze();
   void Begin();
   void ShowTheWay();
@@ -159,8 +165,9 @@ class FenrirFight : public Arena, public ReactToCinematic {
                         fenrirAgroAttack, fenrirDeactivateSpawnsorAttack, monsterAttacks,
                         playerCreatesWord, lettersFall, teleporterConfiguratorFenrirScript,
                         myGarmrController, useMachine, useMachineConfigurator, healthBar, levers,
-                        phase1, phase2, phase3, ActivateStartCinematicInSeconds, StartDeathWave,
-                        CloseGatesForever, SetFenrirTrigger, SetFenrirBoolTrue, SetFenrirBoolFalse),
+                        phase1, phase2, phase3, testing, ActivateStartCinematicInSeconds,
+                        StartDeathWave, CloseGatesForever, SetFenrirTrigger, SetFenrirBoolTrue,
+                        SetFenrirBoolFalse),
                        (), (SetUpBoard))
 };
 

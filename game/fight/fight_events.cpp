@@ -5,6 +5,7 @@
 #include "game/fight/fenrir_fight.h"
 #include "game/fight/garmr.h"
 #include "game/fight/monster_spawner.h"
+#include "game/fight/tubes.h"
 #include "game/foundation/intervall.h"
 #include "game/foundation/random_tools.h"
 #include "game/hero/hero_controller.h"
@@ -49,9 +50,19 @@ void RecurringEvent::Reset() {
   Start();
 }
 
-void RecurringEvent::TriggerNextRecurringEvent() {
-  if (successor) CallIn(delay, "TriggerSuccessor");
+void RecurringEvent::TriggerNextRecurringEventIn(float time) {
+  if (successor) CallIn(time, "TriggerSuccessor");
 }
+
+Ref<RecurringEvent> RecurringEvent::ThirdFromHere() const {
+  Ref<RecurringEvent> next = successor;
+  for (int i = 0; next && i < 2; ++i) next = next->successor;
+  return next;
+}
+void RecurringEvent::TriggerAfterNextRecurringEventIn(float seconds) {
+  if (ThirdFromHere()) CallIn(seconds, "TriggerAfterNextSuccessor");
+}
+void RecurringEvent::TriggerAfterNextSuccessor() { ThirdFromHere()->OnTriggerEvent(); }
 
 // ---- what strikes at him -------------------------------------------------------------------
 
@@ -95,6 +106,12 @@ void FenrirAttacks::PullUpLadder() {
   if (ladderAnimator) ladderAnimator->SetBool("down", false);
 }
 
+void FenrirAttacks::OnBadWordWasDetected() { fenrirFight->SetFenrirTrigger("attackLightLeft"); }
+void FenrirAttacks::ExecuteLightAttack() { fenrirFight->SetFenrirTrigger("attackLightRight"); }
+void FenrirAttacks::ExecuteSpawnsorDeactivationAttack() {
+  fenrirFight->SetFenrirTrigger("playerNeededTooLongToCraftWord");
+}
+
 void FenrirSmashOrUndergroundAttack::AttackHero() {
   Ref<HeroController> hero = HeroController::Instance();
   if (!hero) return;
@@ -118,6 +135,7 @@ void FenrirPlatformLightningAttack::OnTriggerEvent() {
   if (below || fenrirFight->IsBusy()) return;
   fenrirFight->SetFenrirTrigger("attackLightning");
   fenrirFight->OpenGates();
+  if (Ref<FenrirAttacks> stops = fenrirFight->Strikes()) stops->ExecuteLightAttack();
 }
 
 void TriggerFenrirAnimationAndNextEvent::OnTriggerEvent() {
@@ -228,4 +246,22 @@ void MonsterAttacks::OnTriggerEvent() {
 void MonsterAttacks::ThrowLettersInSeconds(float seconds) {
   if (!fenrirFight->IsWon())
     word_ = Run(fenrirFight->myGarmrController->ThrowLettersInSeconds(seconds));
+}
+
+void MonsterAttacks::TriggerMonsterCreation() { SpawnMonstersBossFight::LetTheNextOneOut(); }
+
+void MonsterAttacks::GoldenLightCleanup() {
+  for (const Ref<SpawnMonstersBossFight>& spawner : FindAll<SpawnMonstersBossFight>()) {
+    spawner->Stop();
+    spawner->GoldenLightCleanup();
+  }
+  AllTeleportersGoToNotBusy();
+}
+
+void MonsterAttacks::SetWordText(const std::string& wordText) {
+  fenrirFight->teleporterConfiguratorFenrirScript->SetWordText(wordText);
+}
+
+void MonsterAttacks::AllTeleportersGoToNotBusy() {
+  fenrirFight->teleporterConfiguratorFenrirScript->AllTeleportersGoToNotBusy();
 }

@@ -24,7 +24,9 @@ class RecurringEvent : public Component {
   float initialDelay = 0;         // so many seconds after the fight
 
   virtual void OnTriggerEvent() = 0;
-  void TriggerNextRecurringEvent();
+  void TriggerNextRecurringEvent() { TriggerNextRecurringEventIn(delay); }
+  void TriggerNextRecurringEventIn(float time);
+  void TriggerAfterNextRecurringEventIn(float seconds);  // the third one from here
   void CancelSuccessor() { CancelCalls("TriggerSuccessor"); }
   void Reset();  // it begins anew
 
@@ -35,11 +37,15 @@ class RecurringEvent : public Component {
   Ref<FenrirFight> fenrirFight;
 
  private:
+  Ref<RecurringEvent> ThirdFromHere() const;
   void TriggerSuccessor() { successor->OnTriggerEvent(); }
+  void TriggerAfterNextSuccessor();
 
   BOOST_DESCRIBE_CLASS(RecurringEvent, (Component),
-                       (successor, delay, first, initialDelay, OnTriggerEvent, Reset), (),
-                       (TriggerSuccessor))
+                       (successor, delay, first, initialDelay, OnTriggerEvent,
+                        TriggerNextRecurringEventIn, TriggerAfterNextRecurringEventIn,
+                        CancelSuccessor, Reset),
+                       (), (TriggerSuccessor, TriggerAfterNextSuccessor))
 };
 
 // ---- what strikes at him -------------------------------------------------------------------
@@ -67,9 +73,18 @@ class FenrirAttacks : public FenrirStrike {
   void StartShockWave();  // the ladder comes down, and whoever stands on the ground falls over
   void PullUpLadder();
 
+  // ---- what its stops show
+  void OnBadWordWasDetected();  // bombs will follow
+  void ExecuteLightAttack();    // lightning will
+  void ExecuteSpawnsorDeactivationAttack();
+  void DestroyLetter() { AttackHero(); }
+
  private:
   BOOST_DESCRIBE_CLASS(FenrirAttacks, (FenrirStrike),
-                       (ladderAnimator, paralizeTime, StartShockWave, PullUpLadder), (), ())
+                       (ladderAnimator, paralizeTime, StartShockWave, PullUpLadder,
+                        OnBadWordWasDetected, ExecuteLightAttack, ExecuteSpawnsorDeactivationAttack,
+                        DestroyLetter),
+                       (), ())
 };
 
 // Knows the tunnel, too: there a shock runs through the half in which he is.
@@ -157,15 +172,23 @@ class LettersFall : public RecurringEvent {
                        (letterFallIntervalls, shuffleParameters, light), (), ())
 };
 
-// The hound adds a bad word.
+// The hound adds a bad word. It also answers for the monsters that come for his letters.
 class MonsterAttacks : public RecurringEvent {
  public:
   void OnTriggerEvent() override;
   void ThrowLettersInSeconds(float seconds);
   bool HasAWord() const { return static_cast<bool>(word_); }
 
+  void TriggerMonsterCreation();  // the next one may come out
+  void GoldenLightCleanup();      // a good word drives away those that are on their way
+  void AllTeleportersGoToNotBusy();
+  void SetWordText(const std::string& wordText);  // that the tubes show
+
  private:
   Running word_;  // that it will throw, or throws
 
-  BOOST_DESCRIBE_CLASS(MonsterAttacks, (RecurringEvent), (), (), ())
+  BOOST_DESCRIBE_CLASS(MonsterAttacks, (RecurringEvent),
+                       (ThrowLettersInSeconds, TriggerMonsterCreation, GoldenLightCleanup,
+                        AllTeleportersGoToNotBusy, SetWordText),
+                       (), ())
 };

@@ -36,18 +36,25 @@ void GarmrController::ThrowBombs(float seconds) {
 void GarmrController::HoldBombs() {
   bombs_.Stop();
   myBombController->Hold();
-  garmrAnimator->SetBool("throwing_bombs", false);
+  SetGarmrBoolFalse("throwing_bombs");
+}
+
+void GarmrController::SetGarmrTriggerInSeconds(float seconds, std::string trigger) {
+  Run(SetTriggerLater(seconds, std::move(trigger)));
+}
+Routine GarmrController::SetTriggerLater(float seconds, std::string trigger) {
+  co_await Seconds(seconds);
+  SetGarmrTrigger(trigger);
 }
 
 Routine GarmrController::ThrowBombsIn(float seconds) {
   co_await Seconds(seconds);
-  garmrAnimator->SetTrigger("throw_bombs");
-  garmrAnimator->SetBool("throwing_bombs", true);
-  co_await Seconds(kTakesAim);
+  SetGarmrTrigger("throw_bombs");
+  SetGarmrBoolTrue("throwing_bombs");
   int volleys = World::GetMemorizedPhase() <= 2 ? 3 : 4;
-  myBombController->InstantiateBombMatrix(volleys, kBetweenVolleys);
-  co_await Seconds(static_cast<float>(volleys - 1) * kBetweenVolleys + kLooksOn);
-  garmrAnimator->SetBool("throwing_bombs", false);
+  myBombController->InstantiateBombMatrixInSeconds(kTakesAim, volleys, kBetweenVolleys);
+  co_await Seconds(kTakesAim + static_cast<float>(volleys - 1) * kBetweenVolleys + kLooksOn);
+  SetGarmrBoolFalse("throwing_bombs");
 }
 
 // Never the same word twice in a row, if it knows another.
@@ -61,7 +68,7 @@ Routine GarmrController::ThrowLettersInSeconds(float seconds) {
   co_await Until(free);
   fight->activeSpawnsorType = FenrirFight::GARMR;
   tubes.Expect();
-  garmrAnimator->SetTrigger("throw_letters");
+  SetGarmrTrigger("throw_letters");
   co_await Seconds(kOpensItsJaw);
   size_t i = static_cast<size_t>(Random::Int(0, static_cast<int>(words.size())));
   if (words[i] == lastWordCreated) i = (i + 1) % words.size();
@@ -70,7 +77,7 @@ Routine GarmrController::ThrowLettersInSeconds(float seconds) {
       std::string(words[i].rbegin(), words[i].rend())));
 }
 
-void GarmrController::Summon() { garmrAnimator->SetTrigger("enter"); }
+void GarmrController::Summon() { SetGarmrTrigger("enter"); }
 
 void GarmrController::TriggerMonsterCreation() { SpawnMonstersBossFight::LetTheNextOneOut(); }
 
@@ -88,14 +95,19 @@ void Bomb::TriggerEnter(Collider& other) {
   object().Get<Animator>()->SetTrigger("burst");
 }
 
-void BombController::InstantiateBombMatrix(int matrixCount, float intervalDelay) {
+void BombController::InstantiateBombMatrixInSeconds(float seconds, int matrixCount,
+                                                    float intervalDelay) {
   for (int i = 0; i < matrixCount; ++i)
-    CallIn(static_cast<float>(i) * intervalDelay, "InstantiateBombs");
+    InstantiateBombsInSeconds(seconds + static_cast<float>(i) * intervalDelay);
+}
+
+void BombController::PlayBombAudio() {
+  if (Ref<Audio> audio = object().Get<Audio>()) audio->Sound("fall");
 }
 
 void BombController::InstantiateBombs() {
   if (!World::myHeroController || !World::hero) return;
-  if (Ref<Audio> audio = object().Get<Audio>()) audio->Sound("fall");
+  PlayBombAudio();
   bool early = World::GetMemorizedPhase() < 2;
   float apart = early ? kApart : kFartherApart;
   float nearest = World::hero->transform().position().x + kLeftOfHim;

@@ -15,6 +15,7 @@ class GarmrController : public Component {
   Ref<BombController> myBombController;
 
   void GarmrActive(bool condition) { object().SetActive(condition); }
+  void HideGarmr(bool condition) { GarmrActive(!condition); }
   void ThrowBombs(float seconds);  // then
   void HoldBombs();                // those that don't fall yet
   bool ThrowsBombs() const { return static_cast<bool>(bombs_); }
@@ -22,14 +23,23 @@ class GarmrController : public Component {
   void Summon();                                 // it calls a monster, and says when that may come
   void TriggerMonsterCreation();
 
+  // ---- what its clips go by
+  void SetGarmrTrigger(const std::string& trigger) { garmrAnimator->SetTrigger(trigger); }
+  void SetGarmrBoolTrue(const std::string& name) { garmrAnimator->SetBool(name, true); }
+  void SetGarmrBoolFalse(const std::string& name) { garmrAnimator->SetBool(name, false); }
+  void SetGarmrTriggerInSeconds(float seconds, std::string trigger);
+
  private:
+  Routine SetTriggerLater(float seconds, std::string trigger);
   Routine ThrowBombsIn(float seconds);
 
   Running bombs_;
   std::string lastWordCreated = "evil";
 
   BOOST_DESCRIBE_CLASS(GarmrController, (Component),
-                       (garmrAnimator, garmrUseMachine, myBombController, TriggerMonsterCreation),
+                       (garmrAnimator, garmrUseMachine, myBombController, TriggerMonsterCreation,
+                        HideGarmr, SetGarmrTrigger, SetGarmrBoolTrue, SetGarmrBoolFalse,
+                        SetGarmrTriggerInSeconds),
                        (), ())
 };
 
@@ -55,7 +65,12 @@ class BombController : public Component {
   Loaded<Template> bombPrefab, dudPrefab;
 
   void InstantiateBombs();
-  void InstantiateBombMatrix(int matrixCount, float intervalDelay);
+  void InstantiateBombsInSeconds(float seconds) { CallIn(seconds, "InstantiateBombs"); }
+  void InstantiateBombMatrix(int matrixCount, float intervalDelay) {
+    InstantiateBombMatrixInSeconds(0, matrixCount, intervalDelay);
+  }
+  void InstantiateBombMatrixInSeconds(float seconds, int matrixCount, float intervalDelay);
+  void PlayBombAudio();
   void Hold() { CancelCalls("InstantiateBombs"); }
 
   void Check(Proof& proof) override;
@@ -63,6 +78,8 @@ class BombController : public Component {
  private:
   void Drop(const Loaded<Template>& prefab, float x);
 
-  BOOST_DESCRIBE_CLASS(BombController, (Component), (bombPrefab, dudPrefab, InstantiateBombs), (),
-                       ())
+  BOOST_DESCRIBE_CLASS(BombController, (Component),
+                       (bombPrefab, dudPrefab, InstantiateBombs, InstantiateBombsInSeconds,
+                        InstantiateBombMatrix, PlayBombAudio),
+                       (), ())
 };

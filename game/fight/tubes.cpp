@@ -85,6 +85,10 @@ void TeleporterConfiguratorFenrir::SetWordColor(FenrirFight::WordType type) {
     letter->color = kColors[static_cast<int>(type)];
 }
 
+void TeleporterConfiguratorFenrir::AllTeleportersGoToNotBusy() const {
+  for (const Ref<Teleporter>& tube : teleporters) tube->GoToNotBusy();
+}
+
 Ref<Teleporter> TeleporterConfiguratorFenrir::AnyTube() const {
   return myClasses::MyRandom::RandomElement(teleporters);
 }

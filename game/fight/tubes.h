@@ -31,6 +31,7 @@ class TeleporterConfiguratorFenrir : public TeleporterConfigurator {
   void SetWordText(const std::string& wordText);
   void SetWordColor(FenrirFight::WordType type);
   Ref<Teleporter> AnyTube() const;
+  void AllTeleportersGoToNotBusy() const;  // no monster is on its way to one
 
   void StartAllLettersTelePort() override;
   void TeleportFinished() override { expects_until_ = 0; }

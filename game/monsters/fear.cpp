@@ -66,7 +66,7 @@ Fear::MoveState Fear::ChooseMove(vec2 hero) {
   if (away < backAwayDistanceToHero) move = MOVE_AWAY_FROM_HERO;
   if (TouchesGold()) {
     hasTouchedGoldenSonar = true;
-    if (!std::exchange(isRepelling, true)) animator_->SetTrigger("repell");
+    GoToRepell();
   }
   return isRepelling || enteredBarrier ? MOVE_AWAY_FROM_HERO : move;
 }
@@ -116,13 +116,17 @@ void Fear::GoToAttack(bool second) {
   animator_->SetFloat("attackIndex", second ? 1 : 0);
   animator_->SetTrigger("attack");
 }
-void Fear::GoToImmediateDeath() { animator_->SetTrigger("immediateDeath"); }
-void Fear::GoToScream() { animator_->SetTrigger("scream"); }
+void Fear::GoToImmediateDeath() { GoToAnimation("immediateDeath"); }
+void Fear::GoToScream() { GoToAnimation("scream"); }
+void Fear::GoToRepell() {
+  if (!std::exchange(isRepelling, true)) GoToAnimation("repell");
+}
+void Fear::GoToAnimation(const std::string& trigger) { animator_->SetTrigger(trigger); }
 
 void Fear::TurnBack(float speed, const std::string& animation) {
   enteredBarrier = true;
   moveAwayFromHeroSpeed = speed;
-  animator_->SetTrigger(animation);
+  GoToAnimation(animation);
 }
 
 Routine Fear::GoToInkularity(float waitTime, float side) {

@@ -25,6 +25,8 @@ class Fear : public Monster, public EndFightMonsterInterface {
   void GoToAttack(bool second);  // he is poisoned already
   void GoToImmediateDeath();
   void GoToScream();
+  void GoToRepell();  // until its clip has ended
+  void GoToAnimation(const std::string& trigger);
 
   // ---- for its clips: fear_events.cpp
   void FinishRepell() { isRepelling = false; }
@@ -70,6 +72,7 @@ class Fear : public Monster, public EndFightMonsterInterface {
   BOOST_DESCRIBE_CLASS(Fear, (Monster),
                        (fearTail, figure, moveTowardsHeroSpeed, moveAwayFromHeroSpeed,
                         moveOutOfGoldenSonarSpeed, stopDistanceToHero, backAwayDistanceToHero,
-                        FinishRepell, InstantiationFlip, BeginBuiltUp),
+                        GoToScream, GoToRepell, GoToAnimation, FinishRepell, InstantiationFlip,
+                        BeginBuiltUp),
                        (), ())
 };

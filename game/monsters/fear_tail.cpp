@@ -258,7 +258,7 @@ void FearTail::RecoverHero() {
 void FearTail::KillHero(HeroController& hero) {
   if (hero.letterLifted) hero.DropLetter(vec3(0), true);
   hero.DeactivateAllPhysics();
-  hero.blockMovent = hero.keepParentHood = true;
+  hero.blockMovent = hero.heroSwallowed = hero.keepParentHood = true;
   hero.Run(
       hero.KillHero({.deathType = "fear_death",
                      .waitTimeForReset = 5,
@@ -270,7 +270,7 @@ void FearTail::KillHero(HeroController& hero) {
 void FearTail::DisconnectHero() {
   Ref<HeroController> hero = HeroController::Instance();
   if (state_ != KILLING_COMPLETE || !hero) return;
-  hero->keepParentHood = false;
+  hero->heroSwallowed = hero->keepParentHood = false;
   hero->ActivateAllPhysics();
   Rest(afterAttackTimeout);
   GoTo(RETURN_TO_IDLE);

@@ -112,7 +112,7 @@ void Gorge::CatchHero(HeroController& hero) {
     if (hero.transform().position().x < transform().position().x) aside.x = -aside.x;
     hero.DropLetter(aside, false);
   }
-  killingHero = true;
+  killingHero = hero.heroSwallowed = true;
   swallowedObject = &hero.transform();
   hero.SwallowDeath();
 }

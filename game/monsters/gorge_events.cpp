@@ -24,6 +24,9 @@ class GorgeAnimationEvents : public Component {
 
   void EnableEatTriggers(bool condition) { gorge_->EnableEatTriggers(condition); }
   void StomachReactions() { gorge_->StomachReactions(); }
+  // It needs nobody to tell it where its tongue is, nor what a word has done.
+  void GetLocalTongueSnapHeight() {}
+  void WordCraftGorge() {}
 
   // ---- who stands by as it wakes
   void KnockOutHero() {
@@ -42,7 +45,8 @@ class GorgeAnimationEvents : public Component {
 
   BOOST_DESCRIBE_CLASS(GorgeAnimationEvents, (Component),
                        (lerpGorge, gorgePositionLerpIndex, EnableEatTriggers, StomachReactions,
-                        KnockOutHero, BlockHeroMovement, ReleaseHeroMovement),
+                        GetLocalTongueSnapHeight, WordCraftGorge, KnockOutHero, BlockHeroMovement,
+                        ReleaseHeroMovement),
                        (), ())
 };
 

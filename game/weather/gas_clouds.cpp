@@ -40,13 +40,17 @@ class GasClouds : public Component {
     mActive = condition;
     for (const Gas& gas : gas_)
       if (gas.particles) gas.particles->emission = condition;
-    for (size_t i = 0; i < gasTriggers.size(); ++i)
-      if (gasTriggers[i]) gasTriggers[i]->SetEnabled((i == 0) == condition);
+    SwitchGasTriggers(condition);
     if (Ref<ForceWCLetters> word = object().Get<ForceWCLetters>()) {
       if (condition) word->ForceWordcraft(false);
       else word->ResetWordCraftLetters();
     }
     if (GasCloudBackground) GasCloudBackground->SetActive(condition);
+  }
+
+  void SwitchGasTriggers(bool condition) {
+    for (size_t i = 0; i < gasTriggers.size(); ++i)
+      if (gasTriggers[i]) gasTriggers[i]->SetEnabled((i == 0) == condition);
   }
 
   void Frame() override {
@@ -111,7 +115,8 @@ class GasClouds : public Component {
   float front_ = 0;  // how far it has come
 
   BOOST_DESCRIBE_CLASS(GasClouds, (Component),
-                       (size, creeps, gasTriggers, mActive, GasCloudBackground, hiss, GasActive),
+                       (size, creeps, gasTriggers, mActive, GasCloudBackground, hiss, GasActive,
+                        SwitchGasTriggers),
                        (), ())
 };
 

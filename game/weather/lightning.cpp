@@ -159,10 +159,11 @@ class LightningAnimationEvents : public Component {
   void ResetHeavyScript() {
     if (heavyScript) heavyScript->SendToAny("ResetHeavy");
   }
+  void ResetHeavyLights() {}  // they go out with it
 
  private:
-  BOOST_DESCRIBE_CLASS(LightningAnimationEvents, (Component), (heavyScript, ResetHeavyScript), (),
-                       ())
+  BOOST_DESCRIBE_CLASS(LightningAnimationEvents, (Component),
+                       (heavyScript, ResetHeavyScript, ResetHeavyLights), (), ())
 };
 
 COMPONENTS(Lightning, LightningAnimationEvents);

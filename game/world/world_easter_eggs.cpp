@@ -155,6 +155,7 @@ void Swarm(Eggs& eggs, int egg, const Letters&) {
 void SwarmEnds(Eggs& eggs, int egg) {
   for (const Ref<Object>& object : eggs.easterEggObjects[egg]) {
     if (!object) continue;
+    object->Get<FollowTransform>()->ResetTheTransform();
     for (const Ref<ParticleSystem>& particles : object->GetAllBelow<ParticleSystem>())
       particles->emission = false;
     Destroy(object, kSwarmFades);

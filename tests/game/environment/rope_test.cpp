@@ -57,6 +57,22 @@ TEST_F(RopeTest, SwingsUnderWhoHangsOnItAndComesToRest) {
   }
 }
 
+TEST_F(RopeTest, TakesOverWhatIsTunedWhileItHangs) {
+  Ref<Rope> rope = Hang("rope/short", {0, 12});
+  Frames(2);
+  rope->ropeWidth = 0.7f;
+  rope->jointDistance += 0.2f;
+  rope->object().Send("ConfigureRope");
+  auto width = [&] { return rope->object().Get<LineRenderer>()->startWidth; };
+  EXPECT_LT(width(), 0.7f) << "not yet";
+  rope->configureRope = true;
+  float length = LongestGap(*rope);
+  rope->object().Send("ConfigureRope");
+  EXPECT_EQ(width(), 0.7f);
+  Frames(100);
+  EXPECT_GT(LongestGap(*rope), length + 0.1f);
+}
+
 TEST_F(RopeTest, HoldsALetterUntilItIsShakenLoose) {
   Ref<Rope> rope = Hang("hanging/d", {0, 9});
   Ref<LetterBehaviour> letter = rope->ropeLetter;

@@ -39,6 +39,19 @@ TEST_F(WaterTest, APushReachesAsFarAsTheThingIsWide) {
   for (int i = 0; i < 6; ++i) EXPECT_NEAR(water->ColumnHeight(i) - rest, moved[i], 1e-4f) << i;
 }
 
+TEST_F(WaterTest, LetsTheLevelsRainEndOnItWhileAClipSaysSo) {
+  Ref<Water2D> water = MakeWater();
+  auto& rain = MakeObject("rain")->Add<ParticleSystem>();
+  rain.lifetime = 3;
+  water->rainParticleSystem = rain;
+  water->rainParticleLifetime = 0.8f;
+  Frames(1);
+  EXPECT_EQ(rain.lifetime.most, 3);
+  water->setRainParticleLifetime = true;
+  Frames(1);
+  EXPECT_EQ(rain.lifetime.most, 0.8f);
+}
+
 TEST_F(WaterTest, WavesRunAsFastAtEveryFrameRate) {
   std::vector<float> waves;
   for (int rate : {30, 15, 120}) {

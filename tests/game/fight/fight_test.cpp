@@ -7,9 +7,11 @@
 #include "game/fight/fight_events.h"
 #include "game/fight/garmr.h"
 #include "game/fight/tubes.h"
+#include "game/foundation/developer_cfg.h"
 #include "game/machines/lever.h"
 #include "game/machines/use_machine.h"
 #include "game/machines/use_machine_configuration.h"
+#include "game/monsters/hate_monster.h"
 #include "game/play/world.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -240,6 +242,68 @@ TEST_F(FightTest, WarnsBeforeItStrikes) {
       }
   }
   EXPECT_EQ(struck, (std::set<std::string>{"blow", "lightning", "shock", "wave"}));
+}
+
+TEST_F(FightTest, GlowsBeforeBombsFall) {
+  Ref<SpriteRenderer> light =
+      fight->fenrirAnimator->object().Child("stops/left/light")->Get<SpriteRenderer>();
+  EXPECT_EQ(light->color.a, 0);
+  Say("evil", FenrirFight::WordType::BAD);
+  ASSERT_TRUE(Waits("purring"));
+  Pass(0.5f);
+  EXPECT_GT(light->color.a, 0.3f);
+}
+
+TEST_F(FightTest, ACallReachesTheThirdEventFromHere) {
+  Ref<RecurringEvent> first;
+  for (const char* calls : {"agroAttack", "", "", ""}) {
+    auto& event = MakeObject("event")->Add<TriggerFenrirAnimationAndNextEvent>();
+    event.triggerName = calls;
+    event.successor = first;
+    first = event;
+  }
+  first->object().Send("TriggerAfterNextRecurringEventIn", 1.0f);
+  Pass(0.9f);
+  EXPECT_EQ(face(), "shut");
+  EXPECT_TRUE(Waits("angry", 1));
+}
+
+TEST_F(FightTest, ObeysTheKeysOfItsDevelopersOnly) {
+  fight->testing = true;
+  Hold("L", 0.1f);
+  EXPECT_FALSE(Waits("choking", 3));
+  DeveloperCfg::mPlayerbuild = true;
+  Hold("L", 0.1f);
+  EXPECT_TRUE(Waits("choking", 3));
+  Hold("Y", 0.1f);
+  EXPECT_EQ(fight->phase(), 2);
+  DeveloperCfg::mPlayerbuild = false;
+}
+
+struct HoundTest : HeroStage {
+  HoundTest() {
+    MakeFloor("ground", {0, 0}, {200, 2});
+    Pass(0.3f);
+  }
+};
+
+TEST_F(HoundTest, ItsLettersBecomeHateWhileHeCanOnlyWatch) {
+  Instantiate(Load<Template>("fight/hound_letters"), {20, 0, 0})->Send("Activate");
+  Pass(8.4f);
+  EXPECT_FALSE(FindNamed("HATE_BUILDUP(Clone)"));
+  Pass(0.3f);
+  EXPECT_TRUE(FindNamed("HATE_BUILDUP(Clone)"));
+  Pass(10);
+  EXPECT_FALSE(FindTagged("monster"));
+  Hold("A", 0.2f);
+  EXPECT_NEAR(place().x, 0, 0.1f);
+  Pass(1);
+  EXPECT_FALSE(FindNamed("HATE_BUILDUP(Clone)"));
+  Ref<Object> hate = FindTagged("monster");
+  ASSERT_TRUE(hate);
+  EXPECT_TRUE(hate->Get<HateMonster>()->activate);
+  Hold("A", 0.5f);
+  EXPECT_LT(place().x, -1);
 }
 
 }  // namespace
