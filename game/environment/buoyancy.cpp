@@ -4,6 +4,7 @@
 #include "engine/physics/physics.h"
 #include "engine/resources/proof.h"
 #include "game/environment/water.h"
+#include "game/foundation/debug_lines.h"
 
 COMPONENTS(FloatingObject, Buoyancy2D);
 
@@ -11,6 +12,7 @@ namespace {
 constexpr float kRights = 1.2f;                 // how hard the waves turn what lies on them
 constexpr float kDrifts = 1.5f;                 // and push it downhill
 constexpr float kBank = 0.6f, kPushedOff = 14;  // land covers the edges of a water
+constexpr Color kArea{0, 0, 1, 1};              // as developers see it
 constexpr float kThrownOut = 1.5f;              // so far above its water it has left it
 }  // namespace
 
@@ -50,6 +52,7 @@ void Buoyancy2D::Step() {
 
 void Buoyancy2D::Carry(Body3D& body, const FloatingObject& floats) const {
   vec3 area = floats.floatingArea, place = body.transform().position();
+  DebugLines::ShowBox({vec2(place - area * 0.5f), vec2(place + area * 0.5f)}, kArea);
   if (area.y <= 0) return;
   float surface = water_ ? water_->SurfaceAt(place.x) : myBoxCollider->bounds().max.y;
   float sunk = Clamp01((surface - (place.y - area.y / 2)) / area.y);

@@ -70,6 +70,7 @@ void Water2D::Frame() {
   for (; late_ >= 1 - kRounding; late_ -= 1) Swing();
   ShapePlanes();
   UpdateSurfaceLinePosition();
+  if (drawDebugInfo) DrawDebugInfo();
   if (std::exchange(was_low_, Hero::waterToLow) && !Hero::waterToLow) Run(NoticeGuestsAnew());
 }
 

@@ -59,6 +59,7 @@ class Water2D : public Component {
   bool createCollider = true;  // unless its object has one
   bool use2DPhysics = false;   // for heroes and letters; else for what has depth
   float colliderZsize = 100;
+  bool drawDebugInfo = false;  // developers see it, and each of its columns
 
   // ---- set by clips and levels; who falls in floats while it rises or sinks
   bool drainingWater = false, watterFillingUp = false;
@@ -129,6 +130,7 @@ class Water2D : public Component {
   void Hang(MeshRenderer& mesh, Layer layer, float raised, float down) const;
   void UpdateSurfaceLinePosition();
   float SeenHeight(Layer layer, int column) const;
+  void DrawDebugInfo() const;
 
   std::array<WaterColumns, kLayers> layers_;
   std::vector<uint8_t> may_splash_;  // by column, a bit for each row since something pushed it
@@ -155,8 +157,9 @@ class Water2D : public Component {
                         linePositionCorrectionIndex, surfaceObjects, waterSplash,
                         afterPeakwaterSplash, bubbles, rainSplash, rainBoubbles, splashSounds,
                         rainParticleSystem, rainParticleLifetime, setRainParticleLifetime,
-                        createCollider, use2DPhysics, colliderZsize, drainingWater, watterFillingUp,
-                        WaterFillingUp, SetHeight, MoveSpring, AplyRecursiveForceToSprings),
+                        createCollider, use2DPhysics, colliderZsize, drawDebugInfo, drainingWater,
+                        watterFillingUp, WaterFillingUp, SetHeight, MoveSpring,
+                        AplyRecursiveForceToSprings),
                        (), ())
 };
 

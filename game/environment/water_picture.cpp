@@ -4,6 +4,7 @@
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/time/time.h"
 #include "game/environment/water.h"
+#include "game/foundation/debug_lines.h"
 
 namespace {
 
@@ -13,6 +14,8 @@ constexpr float kShallow = 1.6f, kDarkensThere = 0.75f;
 // What hangs from the surface sways below, and the far side glitters.
 constexpr float kSwayTime = 0.5f, kSway = 0.08f;
 constexpr float kGlitterTime = 0.25f, kGlitter = 0.03f;
+
+constexpr Color kOutline{0, 0, 1, 1};  // for developers
 
 constexpr int kRows = 3;  // of corners: along the surface, where it gets dark, and along the ground
 
@@ -115,4 +118,13 @@ void Water2D::UpdateSurfaceLinePosition() {
 vec3 Water2D::TopOf(int column) const {
   float x = width * static_cast<float>(column) / static_cast<float>(columns() - 1) - width / 2;
   return transform().ToWorld({x, SeenHeight(kFront, column), 0});
+}
+
+void Water2D::DrawDebugInfo() const {
+  vec2 middle(transform().position()), half = vec2(width, height) / 2.0f;
+  DebugLines::ShowBox({middle - half, middle + half}, kOutline);
+  for (int k = 0; k < columns(); ++k) {
+    vec2 top(TopOf(k)), edge(surfaceLineWidth / 2);
+    DebugLines::ShowBox({top - edge, top + edge}, kOutline);
+  }
 }

@@ -15,6 +15,14 @@ void DebugLines::Show(vec2 from, vec2 to, const Color& color) {
   if (shown_) shown_->lines_.push_back({from, to, color, Time::now() + kStays});
 }
 
+void DebugLines::ShowBox(const Bounds& box, const Color& color) {
+  vec2 upper_left(box.min.x, box.max.y), lower_right(box.max.x, box.min.y);
+  Show(upper_left, box.max, color);
+  Show(box.min, lower_right, color);
+  Show(box.min, upper_left, color);
+  Show(lower_right, box.max, color);
+}
+
 Bounds DebugLines::bounds() const {
   Bounds all = Bounds::Empty();
   for (const Line& line : lines_) {
@@ -50,12 +58,6 @@ void DebugLines::Frame() {
 
 namespace myClasses::MyDebugs {
 
-void DebugWordToBox(const Bounds& topBox) {
-  vec2 upper_left(topBox.min.x, topBox.max.y), lower_right(topBox.max.x, topBox.min.y);
-  DebugLines::Show(upper_left, topBox.max, kWord);
-  DebugLines::Show(topBox.min, lower_right, kWord);
-  DebugLines::Show(topBox.min, upper_left, kWord);
-  DebugLines::Show(lower_right, topBox.max, kWord);
-}
+void DebugWordToBox(const Bounds& topBox) { DebugLines::ShowBox(topBox, kWord); }
 
 }  // namespace myClasses::MyDebugs

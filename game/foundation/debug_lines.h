@@ -9,6 +9,7 @@ class DebugLines : public Renderer {
  public:
   // Seen for a moment; where nobody watches, it costs nothing.
   static void Show(vec2 from, vec2 to, const Color& color);
+  static void ShowBox(const Bounds& box, const Color& color);
 
   Bounds bounds() const override;
   void Draw(Batch& batch) override;

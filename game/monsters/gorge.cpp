@@ -114,6 +114,8 @@ void Gorge::CatchHero(HeroController& hero) {
   }
   killingHero = hero.heroSwallowed = true;
   swallowedObject = &hero.transform();
+  hero.DeactivateAllInputs();
+  hero.CeroOutHorizontalMovement(true);
   hero.SwallowDeath();
 }
 
@@ -123,7 +125,9 @@ void Gorge::CatchLetter(LetterBehaviour& letter) {
   if (letter.letterLifted) return;
   if (hero && Pushes(*hero, letter)) {
     hero->ClearLetter();
-    hero->Run(hero->BalanceOutForSeconds(kStumbles));
+    hero->CeroOutHorizontalMovement(true);
+    hero->animator->SetTrigger("balance_out");
+    hero->Run(hero->BlockMovementForSeconds(true, kStumbles, true, true));
   }
   swallowedObject = &letter.transform();
   letter.absoluteFixed = letter.ignoreAllUpdates = true;

@@ -1,6 +1,7 @@
 // How the Lie turns words over: it looks for one, swallows it, and lays down its opposite.
 #include "engine/time/time.h"
 #include "game/environment/rider.h"
+#include "game/foundation/debug_lines.h"
 #include "game/hero/hero_controller.h"
 #include "game/hints/hint_system.h"
 #include "game/monsters/lie.h"
@@ -24,6 +25,7 @@ namespace {
 
 constexpr float kReach = 1.7f, kReachAhead = 2.3f;  // just past its nose
 constexpr float kReachDown = 1;                     // also from the top of a tall letter
+constexpr Color kLook{0, 1, 0, 1};                  // as developers see it
 constexpr float kOpensItsMouth = 0.3f, kChews = 1.2f, kLingers = 3;  // seconds
 constexpr float kLettersPull = 5, kMonstersPull = 1.5f;              // share of the way, a second
 constexpr float kShrinks = 2;                                        // as fast as it comes
@@ -63,6 +65,7 @@ void Lie::LookForWords() {
                {at(1 / 3.0f, 1), {side(), 0}, kReachAhead},
                {at(0, 0), {0, -1}, kReachDown}};
   for (const auto& look : looks) {
+    DebugLines::Show(look.from, look.from + look.direction * look.length, kLook);
     Physics::RayAll(look.from, look.direction, look.length, World::staticLieCheckAssets, seen_);
     for (const RayHit& hit : seen_) {
       const Object& thing = hit.collider->object();
