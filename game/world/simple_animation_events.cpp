@@ -1,6 +1,5 @@
 #include "game/world/simple_animation_events.h"
 
-#include "engine/graphics/sprite_renderer.h"
 #include "engine/physics/body.h"
 #include "game/foundation/lifetime.h"
 #include "game/foundation/object_tree.h"
@@ -9,6 +8,7 @@
 #include "game/play/hero.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
+#include "game/scrambler/ws_letter.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
@@ -20,14 +20,10 @@ namespace {
 
 constexpr vec3 kParking{-1000, 100, 0};
 
-// The pictures of the scrambler's letters.
 void ShowBoardLetters(bool condition) {
-  Ref<Object> board = FindTagged("Ws_Canvas");
-  if (!board) return;
-  for (const Ref<SpriteRenderer>& picture : board->GetAllBelow<SpriteRenderer>()) {
-    const std::string& name = picture->object().name();
-    if (name == "BackPlate" || name == "scramble_letter_sprite") picture->SetEnabled(condition);
-  }
+  for (const Ref<WsLetter>& letter : FindAll<WsLetter>())
+    for (const Ref<Image>& part : {letter->picture, letter->wire, letter->knot})
+      part->SetEnabled(condition);
 }
 
 }  // namespace

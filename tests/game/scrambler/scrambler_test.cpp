@@ -1,6 +1,8 @@
 // The whole way: letters beside the hero, the board, and the letters in their new order.
 #include "game/scrambler/word_scrambler_ui.h"
+#include "game/scrambler/ws_letter.h"
 #include "game/ui/mobile_manager.h"
+#include "game/world/simple_animation_events.h"
 #include "tests/game/scrambler/scrambler_stage.h"
 
 namespace {
@@ -51,6 +53,28 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
     EXPECT_TRUE(IsFree());
     EXPECT_EQ(Words(), way.word);
   }
+}
+
+// While a lesson points at the board, its clip takes the letters away.
+TEST_F(ScramblerTest, ALessonHidesItsLettersForAWhile) {
+  Begin(0);
+  Block({-20, -3}, {20, 0});
+  Lay("pu", 1);
+  Frames(60);
+  Do("key Return tap");
+  Ref<Object> lesson = MakeObject("lesson");
+  lesson->Add<SimpleAnimationEvents>();
+  for (bool shown : {false, true}) {
+    lesson->Send(shown ? "ShowLettersInTutorial" : "HideLettersInTutorial");
+    Frames(9);
+    auto letters = FindAll<WsLetter>();
+    ASSERT_EQ(letters.size(), 2u);
+    for (const Ref<WsLetter>& letter : letters) EXPECT_EQ(letter->picture->enabled(), shown);
+  }
+  hero().isInWordScramblerTutorial = false;
+  Do("key Escape tap");
+  Frames(30);
+  Destroy(lesson);
 }
 
 TEST_F(ScramblerTest, WhateverInterruptsItLeavesAllInOrder) {
