@@ -1,7 +1,9 @@
 // What clips and triggers of a level can ask for.
 #include "game/cinematics/camera_focus.h"
+#include "game/play/hero.h"
 #include "game/world/assets.h"
 #include "game/world/simple_animation_events.h"
+#include "tests/game/hero/hero_stage.h"
 #include "tests/game/world/chapter_stage.h"
 
 namespace {
@@ -68,6 +70,80 @@ TEST_F(LevelCallsTest, AThingForShowNeedsNoWord) {
     float angle = Thing(name)->transform().angle();
     Frames(9);
     EXPECT_EQ(Thing(name)->transform().angle() != angle, name == std::string("shown")) << name;
+  }
+}
+
+// One after the other, as clips of the same pillar would call them.
+TEST_F(LevelCallsTest, APillarIsStruckUntilItFalls) {
+  Give("animations/lamp.json", R"({"parameters": {"resetTrigger": "trigger"},
+      "states": {"burns": {"to": {"is out": "resetTrigger"}}, "is out": {}}})");
+  Give(
+      "animations/pillar.json",
+      R"({"parameters": {"activate": true, "activate_trigger": "trigger", "left": "trigger"}, "states": {
+      "stands": {"to": {"moves on": "left", "trembles": "activate_trigger"}}, "trembles": {}, "moves on": {}}})");
+  ASSERT_TRUE(Begin(
+      {R"({"name": "pillar", "Animator": {"controller": "pillar"}, "SimpleAnimationEvents": {},
+    "Trigger": {"triggerObjects": ["lamp"]}, "SetActiveFromAnimation": {"gameObj": "lamp"},
+    "children": [{"name": "lamp", "Animator": {"controller": "lamp"}},
+      {"name": "stone", "Body": {"kinematic": true}, "DestroyPillar": {}}]})"}));
+  Ref<Object> pillar = Thing("pillar"), lamp = pillar->Child("lamp"),
+              stone = pillar->Child("stone");
+  Ref<Animator> clips = pillar->Get<Animator>();
+  auto seen = [&] {
+    Frames(2);
+    return Log::Join(clips->state(), clips->GetBool("activate") ? "" : ", off",
+                     !lamp            ? ", no lamp"
+                     : lamp->active() ? ", " + lamp->Get<Animator>()->state()
+                                      : ", asleep",
+                     stone->Get<Body>()->kinematic ? "" : ", falls");
+  };
+  EXPECT_EQ(seen(), "stands, burns");
+  clips->SetTrigger("left");
+  pillar->Send("ResetTrigger_Parameter", std::string("left"));
+  EXPECT_EQ(seen(), "stands, burns") << "it has changed its mind";
+  pillar->Send("ResetTriggerObjectsAnimators");
+  EXPECT_EQ(seen(), "stands, is out");
+  pillar->Send("Deactivate");
+  EXPECT_EQ(seen(), "stands, off, is out");
+  pillar->Send("DeactivateGameObject");
+  EXPECT_EQ(seen(), "stands, off, asleep");
+  pillar->Send("StrikeRocksWithStrikeCount", 1);
+  EXPECT_EQ(seen(), "trembles, off, asleep");
+  pillar->Send("StrikeRocksWithStrikeCount", 1);
+  EXPECT_EQ(seen(), "trembles, off, asleep, falls");
+  pillar->Send("DestroyTriggerObjects");
+  EXPECT_EQ(seen(), "trembles, off, no lamp, falls");
+}
+
+TEST_F(LevelCallsTest, ADeathBringsWhatWasThereWhenItBegan) {
+  ASSERT_TRUE(Begin({R"({"name": "crate", "template": "crate"}, {"name": "lever", "reset": false,
+    "ChangeResets": {"changes": [{"thing": "crate", "position": [5, 0]}]}})"}));
+  for (bool dead : {true, false}) {
+    Hero::heroDied = dead;
+    Thing("lever")->Send("ChangeResetIfHeroNotDead");
+    Hero::heroDied = false;
+    Die();
+    Frames(1);
+    EXPECT_EQ(Thing("crate")->transform().position().x, dead ? 0 : 5);
+  }
+}
+
+using HeroCallsTest = HeroStage;
+
+TEST_F(HeroCallsTest, AClipHoldsLettersAndHisJumps) {
+  World::hero = hero->object();
+  World::myHeroController = hero;
+  Ref<Object> shelf = MakeObject("shelf");
+  Ref<LetterBehaviour> letter = MakeLetter("a", {20, 3});
+  Pass(0.1f);
+  shelf->Add<SimpleAnimationEvents>();
+  letter->ParentTo(shelf->transform());
+  for (bool held : {true, false}) {
+    shelf->Send("SetAllParentedLettersKinematic_bitCondition", held ? 1 : 0);
+    shelf->Send("BlockHeroJump_BitCondition", held ? 1 : 0);
+    EXPECT_EQ(letter->absoluteFixed, held);
+    EXPECT_EQ(letter->thisRigisbody2D->kinematic, held);
+    EXPECT_EQ(bool(hero->blockJump), held);
   }
 }
 
