@@ -1,4 +1,5 @@
 // The hero stands beside letters and puts them into another order, or uses a letter display.
+#include "game/foundation/switches.h"
 #include "game/hero/hero_board.h"
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
@@ -65,6 +66,7 @@ void HeroController::Board::ShowScrambleTutorialText() {
     return;
   }
   hud->isInWSTutorial = true;
+  Switch(hud->hintFinger, true);
   hero.RestBody();
   hero.heroVelocity.x = 0;
   hero.Flip(1);

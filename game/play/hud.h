@@ -58,6 +58,7 @@ class Hud : public Component {
 
   // ---- the lesson about the word scrambler
   bool isInWSTutorial = false, wsTutorialDone = false;
+  Ref<Object> hintFinger;  // points at its button
   virtual void ConfirmWSTutorial() = 0;
 
   bool isInDebugMode = false;  // all segments and quotations count as reached
@@ -69,6 +70,6 @@ class Hud : public Component {
   BOOST_DESCRIBE_CLASS(Hud, (Component),
                        (useDpad, allPlayButtons, actionButton, actionButton2, scrambleButton,
                         jumpButton, menuButton, upArrowImg, downArrowImg, actionSprite, liftSprite,
-                        throwSprite, discardSprite),
+                        throwSprite, discardSprite, hintFinger),
                        (), ())
 };

@@ -92,10 +92,8 @@ void MobileManager::SoundToggle() {
 
 // The lesson is given again, and the settings have gone with the progress.
 void MobileManager::BeginAnew() {
-  wsTutorialDone = isInWSTutorial = false;
-  wsTutorialFirstScreen = true;
-  Switch(firstWsTutorialText, true);
-  Switch(secondWsTutorialText, false);
+  wsTutorialDone = false;
+  BreakOffLesson();
   if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->BeginAnew();
   if (m_QualityToggle) m_QualityToggle->InitWithState(GetQualityMode());
 }
@@ -202,9 +200,9 @@ void MobileManager::ResetProgress() {
 void MobileManager::RetryPressed() {
   LeaveBoards();
   ResetHintMenu();
+  DeactivateMainmenu();
   if (Ref<GameFlow> menu = GameFlow::Instance()) {
     ExitSegmentSelector(false, false);
-    DeactivateMainmenu();
     menu->RestartMObile();
     ResetValues();
     SetUIVisible(true, 0);
@@ -224,6 +222,7 @@ void MobileManager::LeaveBoards() {
     WordScrambler::mInstanceMe->object().SetActive(true);
   }
   CloseBoardsCamera();
+  if (isInWSTutorial) BreakOffLesson();
 }
 
 // ---- sharing -------------------------------------------------------------------------------
@@ -297,6 +296,14 @@ void MobileManager::ShowHintTutorialAnim() {
 }
 
 // ---- the lesson about the word scrambler ---------------------------------------------------
+
+void MobileManager::BreakOffLesson() {
+  isInWSTutorial = false;
+  wsTutorialFirstScreen = true;
+  Switch(firstWsTutorialText, true);
+  Switch(secondWsTutorialText, false);
+  Switch(hintFinger, false);
+}
 
 void MobileManager::ConfirmWSTutorial() {
   if (wsTutorialFirstScreen) {

@@ -179,6 +179,7 @@ void MobileManager::ActivateScrambleButton() {
   if (!visible || Time::scale() == 0) return;
   if (isInWSTutorial) {
     object().Get<Animator>()->SetBool("Start_WS_Swipe_and_Overlay", true);
+    Switch(wsTutorialSwipe, MyInput::IsTouchInUse());  // keys move letters in their own way
     if (Ref<Object> finger = FindNamed("Tutorial_Hint_Finger")) finger->SetActive(false);
     // It may have been pressed for this, and he holds nothing.
     if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();

@@ -46,7 +46,6 @@ class MobileManager : public Hud {
   void ActivateScrambleButton();
 
   // ---- the lesson about the word scrambler
-  Ref<Object> hintFinger;
   void ConfirmWSTutorial() override;
 
   // ---- the menu sheet and those behind it. Exactly one is shown while it is open.
@@ -107,6 +106,7 @@ class MobileManager : public Hud {
   bool OpensFirstBoard();
   void EndActionLesson();
   void ShowSheet(const Ref<Object>& sheet);  // of the menu's
+  void BreakOffLesson();                     // about the word scrambler: it will be given again
   void BeginAnew();                          // after all progress was thrown away
   void UpdateSoundButton();
   void LeaveBoards();
@@ -129,15 +129,15 @@ class MobileManager : public Hud {
 
   BOOST_DESCRIBE_CLASS(
       MobileManager, (Hud),
-      (hintImg, hintFinger, mainMenu, mainmenuButtons, resetMenu, segmentSelector, journal,
-       miniGames, hintMenu, RightArrowDown, RightArrowUp, LeftArrowDown, LeftArrowUp, UpArrowDown,
-       UpArrowUp, DownArrowDown, DownArrowUp, ToggleActionButton, ActivateJumpButton,
-       ActivateScrambleButton, ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu,
-       ActivateSegmentSelector, SelectSegment, PlayMiniGame, (void(bool))ExitSegmentSelector,
-       ActivateJournal, ExitJournal, ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed,
-       SoundToggle, QualityToggle, RateUs, ShareButtonPress, ShareQuoteScreenshot,
-       ShareEndOfChapterScreenshot, ActivateHintMenu, DeactivateHintMenu, ConfirmHintTutorial,
-       DeactivateHintTutorial, RestartGameAftercredits),
+      (hintImg, mainMenu, mainmenuButtons, resetMenu, segmentSelector, journal, miniGames, hintMenu,
+       RightArrowDown, RightArrowUp, LeftArrowDown, LeftArrowUp, UpArrowDown, UpArrowUp,
+       DownArrowDown, DownArrowUp, ToggleActionButton, ActivateJumpButton, ActivateScrambleButton,
+       ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu, ActivateSegmentSelector,
+       SelectSegment, PlayMiniGame, (void(bool))ExitSegmentSelector, ActivateJournal, ExitJournal,
+       ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed, SoundToggle, QualityToggle,
+       RateUs, ShareButtonPress, ShareQuoteScreenshot, ShareEndOfChapterScreenshot,
+       ActivateHintMenu, DeactivateHintMenu, ConfirmHintTutorial, DeactivateHintTutorial,
+       RestartGameAftercredits),
       (),
       (isInCreditsScene, fixedJoysticks, touchJoystick, backImg, titleImage, soundButton,
        segmentName, segmentText, foundQuotations, wsTutorialSwipe, firstWsTutorialText,

@@ -171,12 +171,24 @@ TEST_F(HudTest, AKeyPressesTheScramblersButton) {
   EXPECT_FALSE(Part("scrambler lesson").active());
   Do("pad Upper tap");
   EXPECT_TRUE(Part("scrambler lesson").active());
+  EXPECT_FALSE(Part("scrambler lesson/fist").active()) << "no finger moves letters";
   Do("key Return tap");
   EXPECT_TRUE(Part("scrambler lesson/second").active());
   Do("key Return tap");
   Frames(2);
   EXPECT_FALSE(Part("scrambler lesson").active());
   EXPECT_TRUE(hud().wsTutorialDone);
+}
+
+TEST_F(HudTest, WhoeverBeginsAnewIsTaughtWhereHeGetsToTheLettersAgain) {
+  hud().isInWSTutorial = true;
+  Do("key Escape tap");
+  hud().RetryPressed();
+  EXPECT_EQ(shown(), "plays");
+  Frames(80);
+  Do("key D tap");
+  Frames(80);
+  EXPECT_FALSE(Part("scrambler lesson").active());
 }
 
 TEST_F(HudTest, WhoeverHasToOpenTheBoardDoesSoWithWhateverHePresses) {
