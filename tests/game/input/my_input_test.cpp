@@ -1,4 +1,5 @@
 #include "game/foundation/developer_cfg.h"
+#include "game/input/my_input_logic3pad.h"
 #include "tests/game/input/player.h"
 
 namespace {
@@ -128,6 +129,36 @@ TEST_F(MyInputTest, WhatIsHeldIsToldUntilItIsLetGo) {
         {"pad ArrowLeft up; touch 0 down 200 100", ""},
         {"touch 0 move 245 100", "stick"},
         {"touch 0 up", ""}});
+}
+
+TEST_F(MyInputTest, AnOlderPadHasItsButtonsElsewhere) {
+  using Pad = MyInput_Logic3Pad;
+  MakeObject("older pad")->Add<Pad>();
+  questions = {{"jump", Pad::JumpKeyDown},
+               {"lift", Pad::LiftKeyPressed},
+               {"throw", Pad::ThrowKeyDown},
+               {"action", Pad::ActionKeyDown},
+               {"holds", Pad::ActionKeyPressed},
+               {"lets go", Pad::ActionKeyUp},
+               {"open menu", Pad::MenuActivationKeyDown},
+               {"choose", Pad::MenuActionKeyDown}};
+  Play({{"pad connect Some Pad", ""},
+        {"pad Right down", "jump, choose"},
+        {"pad Right up; pad Upper down", "lift, throw"},
+        {"", "lift"},
+        {"pad Upper up; pad RightShoulder down", "open menu"},
+        {"pad RightShoulder up; key Space down", "action, holds"},
+        {"key Space up", "lets go"}});
+
+  questions.clear();  // these two answer one asker only
+  std::string told;
+  for (float push : {0.7f, 0.8f, 0.8f, 0.5f, 0.8f, 0.1f, 0.8f}) {
+    Do(Log::Join("axis LeftX ", push, "; axis LeftY ", push > 0.7f ? 0.1f : 0.0f));
+    told += Log::Join(Pad::HorizontalAxeDown("right"), " ", Pad::VerticalAxeDown("up"), ", ");
+  }
+  EXPECT_EQ(told,
+            "false false, true true, false false, false false, false true, false false, "
+            "true true, ");
 }
 
 TEST_F(MyInputTest, OnlyTheTouchButtonHoldsTheActionByItself) {
