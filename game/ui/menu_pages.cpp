@@ -248,7 +248,7 @@ void DrawMiniGames(const GameFlow&) {
   std::string name = Say(game.name);
   if (!open) name += " (" + Say("menu.minigame.locked") + ")";
   else if (Menu::mMiniGameSceneIndex == 0) {
-    int found = SaveGameWrapper::getInstance().GetInt("MINIGAME_EASTEREGG_STAT");
+    int found = VellixAchievement::GetNumberOfCraftedEasterEggsMG01();
     name += " (" + std::to_string(found) + "/" +
             std::to_string(VellixAchievement::NUMBER_OF_EASTEREGGS) + ")";
   }

@@ -86,10 +86,15 @@ bool SetSayings(float size, bool draws) {
 constexpr int kColumns = 3;
 constexpr float kListTop = kTop + 168, kListHigh = kHigh - 196, kRow = 32, kSpeed = 420;
 
-void Number(const std::string& number, std::string_view what, float x) {
+void Number(const std::string& number, std::string_view what, float x,
+            const std::string& place = "") {
+  std::string about = Say(what) + place;
   paper::Word(number, {x, kTop + 92}, 40, Ink::White);
-  paper::Word(Say(what), {x, kTop + 130}, paper::Fit(Say(what), 22, 230));
+  paper::Word(about, {x, kTop + 130}, paper::Fit(about, 22, 230));
 }
+
+// Among all who play, if a service knows them.
+std::string Place(int rank, int of) { return of > 1 ? Log::Join("  ", rank, "/", of) : ""; }
 
 bool InList(float y) { return y > kListTop && y < kListTop + kListHigh; }
 
@@ -143,13 +148,18 @@ void DrawStatisticsPage(const GameFlow&) {
   SaveGameWrapper::Words words = FoundWords();
   int hunted = VellixAchievement::GetPlayerNumberMg02WordHunter();
   float apart = hunted > 0 ? 260 : 340, x = hunted > 0 ? -390 : -340;
-  Number(std::to_string(words.size()), "leaderboard.LEA_CRAF_WORD", x);
+  Number(std::to_string(words.size()), "leaderboard.LEA_CRAF_WORD", x,
+         Place(VellixAchievement::GetPlayerRankForNumberCraftedWords(),
+               VellixAchievement::GetNumberOfEntitiesForNumberCraftedWords()));
   Number(std::to_string(QuotationManager::getNumberOfFoundQuotes()) + "/" +
              std::to_string(QuotationManager::GetQuotationsCount()),
          "result.quotations", x + apart);
   Number(std::to_string(Game_Stats_Manager::GetTotalDeathOfStory()), "result.deaths",
          x + 2 * apart);
-  if (hunted > 0) Number(std::to_string(hunted), "leaderboard.MG02WORDHUNTER", x + 3 * apart);
+  if (hunted > 0)
+    Number(std::to_string(hunted), "leaderboard.MG02WORDHUNTER", x + 3 * apart,
+           Place(VellixAchievement::GetPlayerRankingMg02WordHunter(),
+                 VellixAchievement::GetNumberOfEntitiesMg02WordHunter()));
   paper::Picture("ui/signs/hairline", {-498, kListTop - 12, 996, 3},
                  {0.106f, 0.102f, 0.082f, 0.6f});
 
