@@ -3,6 +3,7 @@
 #include "engine/resources/template.h"
 #include "engine/sound/loudspeaker.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "game/foundation/language_manager.h"
@@ -161,6 +162,16 @@ TEST_F(HudTest, TestersPressButtonsInPlaceOfKeys) {
   Do("touch 0 tap 280 30");
   Do("touch 0 tap 370 30");
   EXPECT_TRUE(Part("frames").active()) << "its button is gone";
+}
+
+TEST_F(HudTest, APageOfControlsComesAndGoes) {
+  Ref<Object> page = FindNamed("controls");
+  std::string shown;
+  for (const char* deed : {"key D tap", "key 7 tap", "touch 0 tap 640 500"}) {
+    Do(deed);
+    shown += page->Get<Canvas>()->enabled() ? "there " : "gone ";
+  }
+  EXPECT_EQ(shown, "gone there gone ");
 }
 
 TEST_F(HudTest, AKeyPressesTheScramblersButton) {
