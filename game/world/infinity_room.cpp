@@ -5,6 +5,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/log.h"
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "game/camera/camera_tools.h"
 #include "game/foundation/object_tree.h"
 #include "game/play/hero.h"
@@ -42,6 +43,9 @@ class PortalTriggers : public Component {
     for (const Ref<Object>& portal : {left, right}) portal->Get<Collider>()->SetEnabled(on);
     for (const Ref<Object>& trigger : triggerList) trigger->Get<Collider>()->SetEnabled(on);
   }
+  void Check(Proof& proof) override {
+    proof.Expect(left && right && middle, "left", "two portals, and the middle between them");
+  }
 
  private:
   BOOST_DESCRIBE_CLASS(PortalTriggers, (Component),
@@ -63,6 +67,9 @@ class InfinityRoomManager : public Component {
     object().Get<PortalTriggers>()->Switch(false);
     Tell(false, "escape");
     myClasses::CameraManager::ChangeFocusToHero();
+  }
+  void Check(Proof& proof) override {
+    proof.Expect(bool(object().Get<PortalTriggers>()), "gates", "PortalTriggers beside it");
   }
 
  private:
@@ -151,10 +158,10 @@ class InfinityRoomTriggers : public Component {
   // He comes down beside it: what fell before him may lie there.
   void CatchFalling(Collider& other) {
     Ref<Body> body = other.body();
-    if (!body || body->kinematic) return;
+    bool is_he = other.object().tag() == "Player";
+    if (!body || body->kinematic || (is_he && Hero::heroDied)) return;
     const Transform& place = respawnPoint ? *respawnPoint : *room_->middle;
-    float beside = other.object().tag() == "Player" ? 1.0f : 0;
-    body->transform().SetPosition(vec2(place.position()) + vec2(beside, 0));
+    body->transform().SetPosition(vec2(place.position()) + vec2(is_he ? 1 : 0, 0));
     body->velocity.y = 0;
   }
 

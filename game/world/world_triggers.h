@@ -36,14 +36,16 @@ class WorldTriggers : public Component {
   vec2 exit{0};           // where the next segment begins
   vec2 newStartPoint{0};  // where he begins, and comes back after a death
   std::vector<SegmentThing> things;
-  std::vector<Rule> rules;                 // that hold only here
-  bool m_SpawnWithoutDelay = false;        // all at once, also when he walks in
-  bool destroyObsoleteObjects = true;      // what he leaves behind goes when he comes in here:
-  int numberOfObsoleteSegments = INT_MAX;  // so many segments of it, the oldest first,
-  bool doNotDestroyAditionalGameObjects = false;  // but nothing that was made in play
-  bool needsWords = true;                         // nobody gets to its exit without any; tests try
+  std::vector<Rule> rules;             // that hold only here
+  bool m_SpawnWithoutDelay = false;    // all at once, also when he walks in
+  bool needsWords = true;              // nobody gets to its exit without any; tests try
   bool withoutFeet = false;            // it then begins with a hero who is only an O and an E
-  bool debuggingLevelSegment = false;  // whoever works on it begins without its opening
+  bool debuggingLevelSegment = false;  // it then begins behind its opening
+
+  // ---- what he has left behind: it goes when he comes in
+  bool destroyObsoleteObjects = true;
+  int numberOfObsoleteSegments = INT_MAX;         // of so many segments, the oldest first
+  bool doNotDestroyAditionalGameObjects = false;  // what was made in play stays
 
   // ---- the camera
   Zoom zoom, tabletZoom;      // the second on nearly square screens, if it is given
