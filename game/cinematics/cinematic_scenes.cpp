@@ -29,6 +29,10 @@ void HeroCinematicReactions::ActivateCinematicAnimation() {
   if (cinematicAnimator) cinematicAnimator->SetTrigger("activate");
 }
 
+void HeroCinematicReactions::ActivateCinematicAnimationIn(float seconds) {
+  CallIn(seconds, "ActivateCinematicAnimation");
+}
+
 Routine HeroCinematicReactions::ActivateCinematicCameraIn(float seconds) {
   co_await Seconds(seconds);
   CinematicOverlayCamera::Show();

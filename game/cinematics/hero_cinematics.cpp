@@ -37,8 +37,7 @@ void HeroCinematicReactions::Execute() {
   React();
   if (musicVolumeDown) Menu::MusicVolumeUp(false, Menu::normalFadeSpeed);
   if (activateCinematicAnimationImidiatly) ActivateCinematicAnimation();
-  else if (activateCinematicAnimationWithDelay)
-    CallIn(activationDelay, "ActivateCinematicAnimation");
+  else if (activateCinematicAnimationWithDelay) ActivateCinematicAnimationIn(activationDelay);
 }
 
 void HeroCinematicReactions::React() {
@@ -101,7 +100,7 @@ void HeroCinematicReactions::React() {
       return ActivateCinematicAnimation();
     case Reactions::JustTriggerAnimation:
       if (activationDelay <= 0) return ActivateCinematicAnimation();
-      return CallIn(activationDelay, "ActivateCinematicAnimation");
+      return ActivateCinematicAnimationIn(activationDelay);
     case Reactions::GoToSimpleCinematicCamera:
       BlockHeroAndGoToIdle();
       CancelScramble();

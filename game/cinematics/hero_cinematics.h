@@ -121,6 +121,7 @@ class HeroCinematicReactions : public CinematicView {
   void GlideToCinematicHero();
 
   // ---- cinematic_scenes.cpp
+  void ActivateCinematicAnimationIn(float seconds);
   Routine ActivateCinematicCameraIn(float seconds);
   Routine LoadChapter();
 
@@ -147,5 +148,5 @@ class HeroCinematicReactions : public CinematicView {
        DeactivateGoldenSonar, PassAudioClip, CrossFadeBaseMusic, DeactivateMenuLogo,
        InstantiateHero, ResetMenuBools, InstantiateObjects, ResetIntroCinematics,
        ResetIntroCinematicsWithDeactivationChildCount, DeactivateCinematicAssets),
-      (), ())
+      (), (ActivateCinematicAnimationIn))
 };

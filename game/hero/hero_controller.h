@@ -62,11 +62,15 @@ class HeroController : public Hero, public Rider {
   // ---- how he travels: hero_travel.h
   float lerpIndex = 0;     // of whatever glide he is on: whoever ends one leaves it at 0
   void CheckJumpInputs();  // at a ledge, a moment after a key
+  void StartClimbDown();   // from the edge that he stands on
+  void LerpToCliffTop();   // of the one that he hangs at
+  void ResetLettingGoOffCliff();
   void ForceLetGoOffCliff();
   Routine ForceletgoOfCliffFor(float seconds);
   void ExitLadder();  // to a side that is free
   void ExitLadderToTheBottom();
   void ResetJumpingOutOfRope();
+  void LoosenRopeLetter();  // the one that he leans on
   void ConfigureLeapOfFaith(List<Ref<Transform>> passedLOFTransforms);
 
   // ---- while he is held he may glide somewhere, turn, and do something there
@@ -211,8 +215,10 @@ class HeroController : public Hero, public Rider {
                         liftedLetterpositions, allGroundChecks, distanceTrigger, heroLight,
                         footprintsLeft, footprintsRight, footprintsLeftPos, footprintsRightPos,
                         environmentLayer, letterLayer, jumpOverLayerMask, buttonXTransform,
-                        mButtonXSprites, PressDestroy, DeactivateScrambler, ReActivateScrambler,
-                        CheckJumpInputs, ResetJumpingOutOfRope, MeetRopeLetters, FadeCleanBubbleOut,
-                        ExitLadderToTheBottom, ChangeRenderBrightness),
+                        mButtonXSprites, PressDestroy, BulletKill, DeactivateScrambler,
+                        ReActivateScrambler, CheckJumpInputs, StartClimbDown, LerpToCliffTop,
+                        ResetLettingGoOffCliff, ResetJumpingOutOfRope, LoosenRopeLetter,
+                        MeetRopeLetters, FadeCleanBubbleOut, ExitLadderToTheBottom,
+                        ChangeRenderBrightness),
                        (), ())
 };

@@ -6,8 +6,8 @@
 COMPONENTS(HeroEasterEggs);
 
 namespace {
-constexpr float kSlit = 2.2f;   // seconds after the word
-constexpr int kShapeLayer = 1;  // of his animator
+constexpr float kLightRay = 3.4f, kSlit = 2.2f;  // seconds after the word
+constexpr int kShapeLayer = 1;                   // of his animator
 constexpr float kBlendSpeed = 3;
 }  // namespace
 
@@ -26,8 +26,12 @@ void HeroEasterEggs::HoldHero() {
 
 void HeroEasterEggs::PlayReaction(int reactionIndex) {
   HoldHero();
-  if (reactionIndex == ASPIRE) InstantiatePrefab(0);
-  else if (reactionIndex == SLIT) Run(InstantiatePrefabIn(kSlit, 1));
+  if (reactionIndex == ASPIRE) {
+    InstantiatePrefab(0);
+    CallIn(kLightRay, "EndLightRay");
+  } else if (reactionIndex == SLIT) {
+    Run(InstantiatePrefabIn(kSlit, 1));
+  }
   if (Ref<Animator> his = animator()) {
     his->SetTrigger("easter_egg_reaction");
     his->SetInt("easter_egg_reaction_index", reactionIndex);
@@ -35,7 +39,7 @@ void HeroEasterEggs::PlayReaction(int reactionIndex) {
   if (heroTransformsIndex == FAT) blend_direction_ = -1;
 }
 
-// He looks at what has become of him, and his clip frees him.
+// His clip frees him.
 void HeroEasterEggs::PlayFirstReaction() {
   HoldHero();
   animator()->SetTrigger("play_transform_reaction");
@@ -45,15 +49,20 @@ void HeroEasterEggs::PlayFirstReaction() {
 
 void HeroEasterEggs::InstantiatePrefab(size_t prefabIndex) {
   if (prefabIndex >= justWordsPrefabs.size()) return;
-  Ref<Object> effect = Instantiate(justWordsPrefabs[prefabIndex], transform().position());
+  effect_ = Instantiate(justWordsPrefabs[prefabIndex], transform().position());
   Ref<HeroController> hero = object().Get<HeroController>();
-  if (effect && hero && !hero->facingRight)
-    effect->transform().SetLocalScale(effect->transform().local_scale() * vec3(-1, 1, 1));
+  if (effect_ && hero && !hero->facingRight)
+    effect_->transform().SetLocalScale(effect_->transform().local_scale() * vec3(-1, 1, 1));
 }
 
 Routine HeroEasterEggs::InstantiatePrefabIn(float seconds, size_t prefabIndex) {
   co_await Seconds(seconds);
   InstantiatePrefab(prefabIndex);
+}
+
+void HeroEasterEggs::EndLightRay() {
+  Ref<Animator> light = effect_ ? effect_->GetBelow<Animator>() : nullptr;
+  if (light) light->SetBool("off", true);
 }
 
 // ---- shapes --------------------------------------------------------------------------------

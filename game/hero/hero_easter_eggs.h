@@ -37,6 +37,8 @@ class HeroEasterEggs : public Component {
   void PlayReaction(int reactionIndex);
   void TransformHero(int transformIndex);
   void ResetTransform(int transformIndex);
+  void PlayFirstReaction();  // he looks at what has become of him
+  void EndLightRay();
   void ResetTransformerReactionsBlend() { blend_direction_ = 1; }
 
   void Frame() override;
@@ -44,12 +46,14 @@ class HeroEasterEggs : public Component {
  private:
   Ref<Animator> animator() const;
   void HoldHero();
-  void PlayFirstReaction();
   void InstantiatePrefab(size_t prefabIndex);
   Routine InstantiatePrefabIn(float seconds, size_t prefabIndex);
 
+  Ref<Object> effect_;         // the last one
   float blend_direction_ = 1;  // his shape shows, or gives way to a reaction
 
   BOOST_DESCRIBE_CLASS(HeroEasterEggs, (Component),
-                       (justWordsPrefabs, ResetTransform, ResetTransformerReactionsBlend), (), ())
+                       (justWordsPrefabs, ResetTransform, PlayFirstReaction, EndLightRay,
+                        ResetTransformerReactionsBlend),
+                       (), ())
 };

@@ -102,16 +102,21 @@ void HeroEvents::HeroAssembled() {
   animator_->SetBool("heroAssembling", false);
 }
 
-void HeroEvents::SwitchToBodyAndHead() { ResetBlockMovement(); }
+void HeroEvents::SwitchToBodyAndHead() {
+  animator_->SetBool("head_body", true);
+  ResetBlockMovement();
+}
 
 void HeroEvents::SwitchToHeadBodyFeet() {
   if (Hud::Instance) Hud::Instance->SetJumpButtonActive();
   hero_->blockHorizontalMovement = false;
+  animator_->SetBool("head_body_feet", true);
   hero_->CeroOutHorizontalMovement(true);
   CallIn(0.3f, "ResetBlockMovement");
 }
 
 void HeroEvents::SwitchToCompleteHero() {
+  Log::Game("Switch to complete Hero");
   ResetBlockMovement();
   hero_->HeroIsCompleted();
   World::headBodyAndFeet = false;

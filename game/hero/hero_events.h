@@ -76,6 +76,11 @@ class HeroEvents : public Component {
   void Frame() override;
 
  private:
+  // ---- for clips alone
+  void emitGroundParticelsLeft() { checkGroundParticelsEvent(1); }
+  void emitGroundParticelsRight() { checkGroundParticelsEvent(0); }
+  void emitGroundParticelsBothFeet() { checkGroundParticelsEvent(2); }
+
   void Splash(const Loaded<Template>& particles, vec3 place);
   std::span<const LoudClip> GroundSounds(std::vector<LoudClip> SoundMaterial::*which);
 
@@ -99,5 +104,5 @@ class HeroEvents : public Component {
        ResetThrowAnimation, ThrowingAnimationIsNotRunning, JumpOver, MoveToCliffHanging,
        checkGroundParticelsEvent, PlayFootStepsAudio_foot, PlayLandingSound, PlayHopLandingSound,
        PlayClimbingLadderSound_side, PlayGrabLetterSound, PlayThrowSound, PlayIntroBodyFindsAudio),
-      (), ())
+      (), (emitGroundParticelsLeft, emitGroundParticelsRight, emitGroundParticelsBothFeet))
 };

@@ -46,7 +46,7 @@ void HeroController::Ledge::StartLedge() {
   bool busy = hero.thisRigidBody->kinematic || hero.throwing || hero.throwingAnimationRunning ||
               hero.letterLifted;
   onEdge = grippingAllowed && !busy && !hero.pullLetter && StandsOnEdge();
-  if (onEdge && MyInput::GetVerticalAxisValue() < hangDownInput) return StartClimbDown();
+  if (onEdge && MyInput::GetVerticalAxisValue() < hangDownInput) return hero.StartClimbDown();
 
   if (!jumpOverHit || !hero.heroComplete) {
     lettingGoCliff = false;
@@ -161,17 +161,18 @@ void HeroController::CheckJumpInputs() {
   bool up = std::exchange(ledge_->climbs, false) || MyInput::GetRawVerticalAxisValue() > 0 ||
             MyInput::GetVerticalAxisValue() > 0;
   if (!away && up) {
-    if (!Is(Way::ClimbOver)) ledge_->LerpToCliffTop();
+    if (!Is(Way::ClimbOver)) LerpToCliffTop();
   } else if (away && MyInput::JumpKeyPressed()) {
     ledge_->JumpOutOffCliff(Ledge::jumpOutCliffHangerForce);
     ledge_->ResetCliffHanger();
   }
 }
 
-void HeroController::Ledge::LerpToCliffTop() {
-  hero.Take(Way::ClimbOver);
-  hero.lerpIndex = 0;
-  hero.animator->SetTrigger("climb_over_cliff");
+void HeroController::LerpToCliffTop() {
+  if (!HeroIsCliffHanging()) return;
+  Take(Way::ClimbOver);
+  lerpIndex = 0;
+  animator->SetTrigger("climb_over_cliff");
   ShowClimbingButtons(false);
 }
 
@@ -209,6 +210,8 @@ Routine HeroController::ForceletgoOfCliffFor(float seconds) {
   ledge_->forceLetGoOffCliff = false;
 }
 
+void HeroController::ResetLettingGoOffCliff() { ledge_->lettingGoCliff = false; }
+
 // A blow: he falls, and his hands are of no use in this life.
 void HeroController::ForceLetGoOffCliff() {
   ledge_->ResetCliffHanger();
@@ -234,14 +237,15 @@ bool HeroController::Ledge::StandsOnEdge() {
   return stands;
 }
 
-void HeroController::Ledge::StartClimbDown() {
-  jumpOverHit = climbsDownStill = true;
-  hero.blockMovent.By(Hold::Travel, true);
-  startLerpPosition = hero.transform().position();
-  hero.lerpIndex = 0;
-  hero.RestBody();
-  hero.Flip(EdgeMark(1).x - EdgeMark(0).x);  // backwards, as one does
-  hero.animator->SetTrigger("climb_down");   // its clip lets him go
+void HeroController::StartClimbDown() {
+  if (!cliffHanger || HeroIsCliffHanging()) return;
+  ledge_->jumpOverHit = ledge_->climbsDownStill = true;
+  blockMovent.By(Hold::Travel, true);
+  ledge_->startLerpPosition = transform().position();
+  lerpIndex = 0;
+  RestBody();
+  Flip(ledge_->EdgeMark(1).x - ledge_->EdgeMark(0).x);  // backwards, as one does
+  animator->SetTrigger("climb_down");                   // its clip lets him go
 }
 
 void HeroController::Ledge::ClimbDown() {

@@ -3,6 +3,7 @@
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_moods.h"
 #include "game/hero/hero_motion.h"
+#include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
 #include "game/machines/display.h"
 #include "game/machines/lever.h"
@@ -99,6 +100,8 @@ void HeroController::Hands::GripLetter(const RayHit& hit) {
 }
 
 void HeroController::Hands::PushLetterBeside(LetterBehaviour& letter) {
+  if (letter.letterScript && letter.letterScript->specialDescription == "kinematik_rope_letter")
+    hero.swing_->LoosenRopeLetterAndKillInputs();
   letter.physcisLerpIndex = 1;
   letter.letterGripped = true;
   if (heroIsScrambling || hero.deathStarted || letter.forceKinematic) return;
@@ -245,6 +248,7 @@ void HeroController::Hands::PullingBools(bool pulling) {
   if (pulling == pullingLetter) return;
   pullingLetter = pulling;
   hero.animator->SetBool("pulling", pulling);
+  hero.animator->SetBool("pullingKeyDown", MyInput::ActionKeyPressed());
 }
 
 void HeroController::Hands::ForceLetterOverEdge(LetterBehaviour& letter) {

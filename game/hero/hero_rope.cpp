@@ -7,16 +7,18 @@
 #include "game/input/my_input.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
+#include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 
 namespace {
 
 constexpr int kHeroLayer = 8;
-constexpr float kMeetAgain = 0.8f;          // seconds
-constexpr float kFliesOff = 0.6f;           // seconds in which he keeps the swing's speed
-constexpr float kLetterGivesWay = 0.36f;    // of his slide, when a letter hangs there
-constexpr float kHangs = 0.9f;              // of the rope's length: from there he can lean
-constexpr float kLeanIn = 5, kLeanOut = 1;  // how fast his pose follows
+constexpr float kMeetAgain = 0.8f;                  // seconds
+constexpr float kLoosens = 0.07f, kLooksOn = 0.4f;  // seconds, for a letter that hangs there
+constexpr float kFliesOff = 0.6f;                   // seconds in which he keeps the swing's speed
+constexpr float kLetterGivesWay = 0.36f;            // of his slide, when a letter hangs there
+constexpr float kHangs = 0.9f;                      // of the rope's length: from there he can lean
+constexpr float kLeanIn = 5, kLeanOut = 1;          // how fast his pose follows
 
 void Play(Ref<AudioSource> source, std::string_view sound, float volume = 1) {
   AudioMixer::Play(source, AudioMixer::staticRopeAudio, sound, {.volume = volume});
@@ -146,4 +148,21 @@ void HeroController::ResetJumpingOutOfRope() {
 
 void HeroController::MeetRopeLetters() {
   Physics::SetLayersMeet(World::rope_letter, kHeroLayer, true);
+}
+
+// ---- the letter that hangs there -----------------------------------------------------------
+
+void HeroController::Swing::LoosenRopeLetterAndKillInputs() {
+  hero.CallIn(kLoosens, "LoosenRopeLetter");
+  hero.Run(hero.BlockHorizontalMovementForSeconds(true, kLooksOn, true, true));
+}
+
+void HeroController::LoosenRopeLetter() {
+  Ref<Transform> touched = World::letterBeingTouched;
+  Ref<LetterBehaviour> letter = touched ? touched->object().Get<LetterBehaviour>() : nullptr;
+  if (!letter || !letter->letterScript) return;
+  letter->letterScript->specialDescription.clear();
+  letter->object().SetLayer(World::rope_letter);
+  if (letter->thisRigisbody2D) letter->thisRigisbody2D->kinematic = false;
+  letter->letterScript->object().SendToAny("ActivateRopeTriggers", true);
 }

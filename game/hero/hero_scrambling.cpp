@@ -100,6 +100,7 @@ void HeroController::StartScrambler() {
 
 void HeroController::ActivateScrambler(bool condition, bool passWsLetters) {
   if (heroIsScrambling == condition) return;
+  Log::Game("Activate scrambler: ", condition);
   heroIsScrambling = Menu::menuNotAllowed = condition;
   Hud::SetUIVisible(!condition, condition ? 0 : kHudReturns);
   Ref<WordScrambler> scrambler = WordScrambler::mInstanceMe;

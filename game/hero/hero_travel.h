@@ -39,13 +39,11 @@ struct HeroController::Ledge {
   vec2 EdgeMark(int child) const;
   void Hang();
   void HangingInputs();
-  void LerpToCliffTop();
   void ClimbOverCliff();
   void JumpOutOffCliff(vec2 force);
   void LetGoOfCliif();
   void ResetCliffHanger();
   bool StandsOnEdge();
-  void StartClimbDown();
   void ClimbDown();
 };
 
@@ -91,6 +89,7 @@ struct HeroController::Swing {
   vec2 JumpOffRopeForce() const;
   void LetGoOffRope();
   void ForgetRope();  // each frame on the ground: he may grab the same one again
+  void LoosenRopeLetterAndKillInputs();
 };
 
 struct HeroController::Leap {

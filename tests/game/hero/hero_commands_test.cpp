@@ -1,0 +1,98 @@
+// What others tell the hero, and for how long it holds him.
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+using HeroCommandsTest = HeroStage;
+
+TEST_F(HeroCommandsTest, ATimedBlockHoldsHimAndLetsHimGo) {
+  struct Block {
+    const char* name;
+    Routine (*begin)(Hero& hero);
+    bool runs, jumps;  // meanwhile
+  };
+  constexpr float kLasts = 1;
+  for (const Block& block : std::initializer_list<Block>{
+           {"all",
+            [](Hero& hero) { return hero.BlockMovementForSeconds(true, kLasts, true, true); },
+            false, false},
+           {"his legs",
+            [](Hero& hero) {
+              return hero.BlockHorizontalMovementForSeconds(true, kLasts, false, true);
+            },
+            false, true}}) {
+    SCOPED_TRACE(block.name);
+    auto gets_on = [this] {
+      float from = place().x;
+      Hold("D", 0.3f);
+      return place().x - from > 0.5f;
+    };
+    auto leaps = [this] {
+      Hold("W", 0.1f);
+      bool rises = place().y > 0.3f;
+      Pass(1);
+      return rises;
+    };
+    hero->Run(block.begin(*hero));
+    EXPECT_EQ(gets_on(), block.runs);
+    EXPECT_EQ(leaps(), block.jumps);
+    EXPECT_TRUE(gets_on());
+    EXPECT_TRUE(leaps());
+  }
+}
+
+TEST_F(HeroCommandsTest, HeFallsWhileHisCollidersAreOff) {
+  hero->Run(hero->DeactivateCollidersFor(0.2f));
+  Pass(0.15f);
+  EXPECT_LT(place().y, -0.05f);
+  EXPECT_FALSE(hero->collidersActive);
+  Pass(0.1f);
+  EXPECT_TRUE(hero->collidersActive);
+}
+
+TEST_F(HeroCommandsTest, WhoIsBlownAwayGoesWhereTheWindGoes) {
+  hero->blowingHeroAway = hero->flippingDisabled = true;
+  Press("D");
+  for (int i = 0; i < 50; ++i) {
+    hero->BlowHeroAway(-8, 4);
+    Pass(0.02f);
+  }
+  EXPECT_LT(place().x, -3);
+  EXPECT_TRUE(hero->facingRight);
+  hero->blowingHeroAway = hero->flippingDisabled = false;
+  float from = place().x;
+  Pass(1);
+  EXPECT_GT(place().x, from + 3) << "his legs are his own again";
+}
+
+// The hooks that levels and clips have into him, by their names.
+TEST_F(HeroCommandsTest, LevelsSendHimWhatTheyWant) {
+  auto tell = [this](const char* call) { return hero->object().Send(call); };
+  for (const char* harmless : {"StartClimbDown", "LerpToCliffTop", "ResetLettingGoOffCliff",
+                               "ExitLadderToTheBottom", "LoosenRopeLetter"}) {
+    EXPECT_TRUE(tell(harmless)) << harmless;
+    Pass(0.1f);
+    EXPECT_TRUE(hero->Is(Hero::Way::OnFoot) && !hero->blockMovent) << harmless << ": there is none";
+  }
+  tell("DeactivateAllInputs");
+  EXPECT_TRUE(hero->blockMovent && hero->blockJump);
+  tell("AllowMovement");
+  hero->blockJump = false;
+
+  tell("BulletKill");
+  EXPECT_TRUE(Hero::heroDied && hero->deathStarted);
+  EXPECT_EQ(hero->killed_by, "a bullet");
+}
+
+// A letter is tied to a rope, until he leans on it.
+TEST_F(HeroCommandsTest, ALetterThatHangsOnARopeComesLooseInHisHands) {
+  Ref<LetterBehaviour> r = MakeLetter("r", {place().x + 1.6f, kAtRest});
+  Pass(0.3f);
+  r->letterScript->specialDescription = "kinematik_rope_letter";
+  Press("Space");
+  Pass(0.6f);
+  EXPECT_EQ(r->object().layer(), World::rope_letter);
+  EXPECT_EQ(r->letterScript->specialDescription, "");
+}
+
+}  // namespace
