@@ -69,11 +69,11 @@ void WordCraft::OfferFoundWords() {
 
 void WordCraft::AddToCreatedWords(const std::string& name) {
   if (WORLD_BUILDING_UP) return;
-  const LanguageManager& language = LanguageManager::GetInstance();
   // Such a build shows every found word in the player's language too.
-  if (DeveloperCfg::ShouldUseAsiaTranslations() && language.IsAsianLanguage() &&
-      language.GetAllWordTranslation(name).empty())
-    return;
+  if (DeveloperCfg::ShouldUseAsiaTranslations()) {
+    const LanguageManager& language = LanguageManager::GetInstance();
+    if (language.IsAsianLanguage() && language.GetAllWordTranslation(name).empty()) return;
+  }
   bool newWord = mCreatedWords.insert(name).second;
   if (newWord) {
     VellixAchievement::SetNumberOfCraftedWords(static_cast<int>(mCreatedWords.size()));
