@@ -65,6 +65,11 @@ bool TouchJoystick::DoesTouchEnd(int slot) const {
   return touch && touch->over();
 }
 
+bool TouchJoystick::TouchMoved(int slot) const {
+  const Touch* touch = TouchAt(slot);
+  return active_ || (touch && touch->phase == Touch::Phase::Moved);
+}
+
 int TouchJoystick::GetTouchFingerID(int slot) const {
   const Touch* touch = TouchAt(slot);
   return touch ? touch->finger : -1;
@@ -98,8 +103,7 @@ void TouchJoystick::UpdateSlot(int number) {
     if (!lost) slot.place = place;
     if (lost || touch->over()) Release(slot, lost || touch->phase == Touch::Phase::Cancelled);
   }
-  bool moves = active_ || (TouchAt(0) && TouchAt(0)->phase == Touch::Phase::Moved);
-  if (slot.held && moves) slot.LookForSwipe(swipe_length_);
+  if (slot.held && TouchMoved(0)) slot.LookForSwipe(swipe_length_);
 }
 
 // Comes before the stick, if this finger held it, is let go and blocks the jumps.

@@ -60,6 +60,15 @@ void MenuSegmentCuts::Start() {
   Run(ConfigureMenuDelayed());
 }
 
+Ref<Object> MenuSegmentCuts::Title() const {
+  const LanguageManager& language = LanguageManager::GetInstance();
+  bool traditional = language.GetLanguage() == Language::ChineseTraditional;
+  Ref<Object> own = traditional            ? mVellixLogoChineseTrad
+                    : language.isChinese() ? mVellixLogoChinese
+                                           : nullptr;
+  return own ? own : mVellixLogo;
+}
+
 Routine MenuSegmentCuts::ConfigureMenuDelayed() {
   bool first = !menu;
   if (first) {
@@ -73,7 +82,7 @@ Routine MenuSegmentCuts::ConfigureMenuDelayed() {
     menu = made->Get<GameFlow>();
     menu->isDemoMenu |= worldIsDemo;
     bool notice = healthNotice && LanguageManager::GetInstance().isChinese();
-    menu->mLogos = {notice ? healthNotice : mOrsavelLogo, mVellixLogo};
+    menu->mLogos = {notice ? healthNotice : mOrsavelLogo, Title()};
   }
   Replace(menu->menuSegmentCuts, *this);
   menu->menuType = GameFlow::MAIN_MENU;

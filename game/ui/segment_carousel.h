@@ -19,8 +19,9 @@ class MenuSegmentCuts : public Component {
   Loaded<Sprite> notAchievedCutSprite;
   Ref<Object> mOrsavelLogo, mVellixLogo;  // the maker's and the game's
   Ref<Object> healthNotice;               // in place of the maker's, for whoever reads Chinese
-  bool worldIsDemo = false;               // see GameFlow::isDemoMenu
-  vec3 m_Offset{0};                       // a finger has drawn the row so far, less than a step
+  Ref<Object> mVellixLogoChinese, mVellixLogoChineseTrad;  // in place of the game's, if given
+  bool worldIsDemo = false;                                // see GameFlow::isDemoMenu
+  vec3 m_Offset{0};  // a finger has drawn the row so far, less than a step
 
   void StartSetup();           // as the player's progress stands now
   void EnableCuts(bool show);  // over whatever else is seen
@@ -36,6 +37,7 @@ class MenuSegmentCuts : public Component {
   };
 
   Routine ConfigureMenuDelayed();
+  Ref<Object> Title() const;
   void ConfigureCutTransforms(float part);  // of the way to where they belong
   void SceneLoadingIsDone();
 
@@ -46,6 +48,7 @@ class MenuSegmentCuts : public Component {
 
   BOOST_DESCRIBE_CLASS(MenuSegmentCuts, (Component),
                        (menuPrefab, allCuts, cutSprites, notAchievedCutSprite, mOrsavelLogo,
-                        mVellixLogo, healthNotice, worldIsDemo),
+                        mVellixLogo, healthNotice, mVellixLogoChinese, mVellixLogoChineseTrad,
+                        worldIsDemo),
                        (SceneLoadingIsDone), ())
 };

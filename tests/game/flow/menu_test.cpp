@@ -157,6 +157,16 @@ TEST_F(MenuTest, OnlyANewPlayersNumbersBeginAtNone) {
   }
 }
 
+TEST_F(MenuTest, TheNameIsWrittenForWhoeverReadsIt) {
+  setenv("LANG", "zh_CN.UTF-8", 1);
+  Give("scenes/title.json", R"({"objects": [{"name": "camera", "Camera": {"main": true}},
+    {"name": "input", "MyInput": {}}, {"name": "title"}, {"name": "title in Chinese"},
+    {"name": "start", "MenuSegmentCuts": {"menuPrefab": "menu", "mVellixLogo": "title",
+      "mVellixLogoChinese": "title in Chinese"}}]})");
+  Begin(true);
+  EXPECT_EQ(GameFlow::Instance()->mLogos[1]->name(), "title in Chinese");
+}
+
 TEST_F(MenuTest, KeysLeadThroughThePagesIntoPlayAndBack) {
   Begin(false);
   Tap("Return");  // ends the title; the brightness is wanted first, and no key leads past it

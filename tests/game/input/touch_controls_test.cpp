@@ -209,15 +209,16 @@ TEST_F(TouchControlsTest, PromptsFollowTheDeviceInUse) {
   Ref<Object> prompt = MakeObject("prompt");
   SpriteRenderer& renderer = MakeObject("picture", prompt)->Add<SpriteRenderer>();
   InputImageSwitcher& switcher = prompt->Add<InputImageSwitcher>();
-  Ref<Object> keys = MakeObject("keys"), pad = MakeObject("pad");
+  Ref<Object> keys = MakeObject("keys"), pad = MakeObject("pad"), other = MakeObject("other pad");
   switcher.spriteRenderers = {renderer};
   switcher.keyboardSprites = {Load<Sprite>("letters/k")};
   switcher.joyStickSprites = {Load<Sprite>("letters/p")};
   switcher.enabledKeyboardObjects = {keys};
   switcher.enabledJoystickObjects = {pad};
+  switcher.enabledPS4Objects = {other};
   auto shown = [&] {
     return renderer.sprite->path() + (keys->active() ? " keys" : "") +
-           (pad->active() ? " pad" : "");
+           (pad->active() ? " pad" : "") + (other->active() ? " other" : "");
   };
   Do("");
   EXPECT_EQ(shown(), "letters/k") << "nobody has touched a key yet";
