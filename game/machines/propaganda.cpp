@@ -18,9 +18,8 @@
 
 namespace {
 
-// How near he is when their mouths begin to glow, when they blow, and until he is out of reach.
-constexpr float kGlows = 20, kBlows = 15, kReaches = 17;
-constexpr float kSpeed = -8, kAcceleration = 3;
+constexpr float kGlows = 3,
+                kBlows = -2;         // from where he is out of reach: their mouths, and all of it
 constexpr float kLettersSlide = 30;  // in a second, each second
 constexpr float kShouts = 0.6f;      // seconds, after the last letter is out of reach
 constexpr int kDefeated = 3;         // hits
@@ -107,12 +106,14 @@ void Propaganda::Frame() {
   FadeMusic();
   if (DeveloperCfg::mPlayerbuild && Input::Pressed(Key::C)) HitPropaganda(0);
   Ref<Hero> hero = World::myHeroController;
-  float away = hero ? std::abs(hero->transform().position().x - transform().position().x) : kGlows;
+  float away =
+      hero ? std::abs(hero->transform().position().x - transform().position().x) : INFINITY;
   bool listens = buildReady && hero && !Hero::heroDied;
-  animator_->SetBool("near", listens && away < kGlows);
+  animator_->SetBool("near", listens && away < blowEffectDistance + kGlows);
   animator_->SetBool("blowing", blowHeroAway || Time::now() < letters_fly_until_);
-  if (!listens || (blowHeroAway && ankerDown && away >= kReaches)) return StopBlowingHeroAway();
-  if (blowHeroAway || away < kBlows) BlowHeroAway(*hero);
+  if (!listens || (blowHeroAway && ankerDown && away >= blowEffectDistance))
+    return StopBlowingHeroAway();
+  if (blowHeroAway || away < blowEffectDistance + kBlows) BlowHeroAway(*hero);
 }
 
 void Propaganda::BlowHeroAway(Hero& hero) {
@@ -121,7 +122,7 @@ void Propaganda::BlowHeroAway(Hero& hero) {
     hero.animator->SetTrigger("tumble");
   }
   hero.BlockMovementWhenGrounded();
-  hero.BlowHeroAway(kSpeed, kAcceleration);
+  hero.BlowHeroAway(-blowAwaySpeed, blowAcceleration);
 }
 
 // He gets up, and his clip gives him back to his player.
@@ -137,7 +138,7 @@ void Propaganda::StopBlowingHeroAway() {
 void Propaganda::BlowLetterAway(LetterBehaviour& letter) {
   Ref<Body> body = letter.thisRigisbody2D;
   if (!body || body->kinematic) return;
-  body->velocity.x = MoveTowards(body->velocity.x, kSpeed, kLettersSlide * Time::kStep);
+  body->velocity.x = MoveTowards(body->velocity.x, -blowAwaySpeed, kLettersSlide * Time::kStep);
   if (buildReady) letters_fly_until_ = Time::now() + kShouts;
 }
 
@@ -151,12 +152,9 @@ void Propaganda::EnableAllTrumpetParticles() {
     trumpet->EnableBlowParticles();
 }
 
-// Else it would go with the machine.
-void Propaganda::DeparentPropagandaAnker() {
-  Ref<World> world = World::Instance();
-  if (!propagandaAnker || !world || !world->spawnParent) return;
-  propagandaAnker->SetParent(world->spawnParent->object());
-  World::additionalGameObjects.push_back(propagandaAnker);
+void Propaganda::BlowAtOnce() {
+  Ref<Hero> hero = World::myHeroController;
+  if (buildReady && hero && !Hero::heroDied) BlowHeroAway(*hero);
 }
 
 // Now he goes past the gun himself.

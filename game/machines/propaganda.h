@@ -2,7 +2,8 @@
 // A bullet in its mouth silences one, and the others sink down to where it was; with the third one
 // all of it gives in.
 //
-// Its clip says when it begins (BuildUpReady, AnkerDown) and when it is over (KillPropaganda).
+// Its clip says when it begins and what becomes of it, by way of a PropagandaTrigger beside the
+// animator, and when it is over.
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
@@ -13,16 +14,18 @@ class LetterBehaviour;
 
 class Propaganda : public Component {
  public:
-  Ref<Object> propagandaAnker;  // what stays where it stood, if its clip lets go of that
+  // ---- set by the template
+  float blowEffectDistance = 17;  // he is out of its reach there; two units nearer it begins
+  float blowAwaySpeed = 8, blowAcceleration = 3;
 
   void HitPropaganda(int trumpetIndex);
   void BlowLetterAway(LetterBehaviour& letter);  // one that lies in its breath
 
   // ---- for its clip
-  void BuildUpReady() { buildReady = true; }
-  void AnkerDown() { ankerDown = true; }  // before that it blows however far he is
-  void EnableAllTrumpetParticles();       // one breath
-  void DeparentPropagandaAnker();
+  bool buildReady = false;           // it stands, and can blow
+  bool ankerDown = false;            // before that it does so however far he is
+  void EnableAllTrumpetParticles();  // one breath
+  void BlowAtOnce();                 // wherever he is
   void KillPropaganda();
   void PlayPropagandaMusic();  // a march, for as long as it stands; for who wakes it, too
 
@@ -40,12 +43,11 @@ class Propaganda : public Component {
   Ref<Animator> animator_;
   Ref<AudioSource> music_;
   bool music_plays_ = false;
-  bool buildReady = false, ankerDown = false;
   bool blowHeroAway = false;
   double letters_fly_until_ = 0;
 
   BOOST_DESCRIBE_CLASS(Propaganda, (Component),
-                       (propagandaAnker, BuildUpReady, AnkerDown, EnableAllTrumpetParticles,
-                        DeparentPropagandaAnker, KillPropaganda, PlayPropagandaMusic),
+                       (blowEffectDistance, blowAwaySpeed, blowAcceleration, KillPropaganda,
+                        PlayPropagandaMusic),
                        (), ())
 };

@@ -32,6 +32,7 @@ void UseMachine::SpawnWord() {
 }
 
 void UseMachine::RandomizeAllowedLetters(const std::string& words) {
+  if (!display_) return;
   std::string word = words.substr(0, words.find('-')), others;
   size_t most = word.size() + word.size() / kMixedIn;
   for (char letter : words)

@@ -2,6 +2,7 @@
 #include "game/machines/bullet.h"
 #include "game/machines/munition.h"
 #include "game/machines/shoot_machine.h"
+#include "game/monsters/lie.h"
 #include "game/world/assets.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -121,6 +122,23 @@ TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
   hero->transform().SetPosition(vec2(10, 0));
   Pass(1);
   EXPECT_NEAR(place().x, 10, 0.5f) << "nothing blows any more";
+}
+
+TEST_F(GunTest, TrumpetsMayGoAndLeaveALie) {
+  Ref<Object> trumpets = Make("machines/trumpets", 22);
+  Ref<Object> rest = trumpets->Child("rest");
+  trumpets->Send("DeparentPropagandaAnker");
+  trumpets->Send("SwitchLieDummy");
+  Pass(0.1f);
+  EXPECT_FALSE(trumpets->active());
+  EXPECT_TRUE(rest->active()) << "it stays there";
+  Ref<Lie> lie = ::Find<Lie>();
+  ASSERT_TRUE(lie);
+  float x = lie->transform().position().x;
+  EXPECT_NEAR(x, 22, 2);
+  hero->transform().SetPosition(vec2(x - 10, 0));
+  Pass(3);
+  EXPECT_GT(lie->transform().position().x, x + 2) << "it runs ahead of him";
 }
 
 TEST_F(GunTest, ItsShotCountsAlsoIfHeStandsInTheWay) {

@@ -1,0 +1,69 @@
+// What the clips of the trumpets say, and a place of their own where he is blown away. It stands
+// beside their animator.
+#include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
+#include "engine/resources/template.h"
+#include "game/machines/propaganda.h"
+#include "game/monsters/lie.h"
+#include "game/play/world.h"
+
+namespace {
+
+class PropagandaTrigger : public Component {
+ public:
+  Ref<Object> propagandaAnker;         // stays where it stood, once its clip lets go of that
+  Loaded<Template> liePrefab;          // what may be left of them,
+  Ref<Transform> lieInstantiationPos;  // and where
+
+  void Create() override { propagandaScript = object().GetAbove<Propaganda>(); }
+  void Check(Proof& proof) override {
+    proof.Expect(bool(propagandaScript), "propagandaAnker", "a Propaganda at it or above");
+    proof.Expect(!liePrefab || lieInstantiationPos, "lieInstantiationPos", "a place for the Lie");
+  }
+
+  void TriggerStay(Collider& other) override {
+    if (other.object().tag() == "Player") propagandaScript->BlowAtOnce();
+  }
+
+  // ---- how they are put up
+  void BuildUpReady() { propagandaScript->buildReady = true; }
+  void AnkerDown() { propagandaScript->ankerDown = true; }
+  void EnableAllTrumpetParticles() { propagandaScript->EnableAllTrumpetParticles(); }
+
+  // ---- what is left of them
+  void DeparentPropagandaAnker() {
+    if (!propagandaAnker) return;
+    propagandaAnker->SetParent(World::Instance()->spawnParent->object());
+    World::additionalGameObjects.push_back(propagandaAnker);
+  }
+
+  // It runs ahead of him, and they are gone.
+  void SwitchLieDummy() {
+    Ref<Object> made = Instantiate(liePrefab, lieInstantiationPos->position());
+    if (!made) return;
+    made->SetParent(World::Instance()->spawnParent->object());
+    World::destroyOnDeathAdditionalGameObjects.push_back(made);
+    Lie& lie = *made->Get<Lie>();
+    lie.forceWalkWithHeroDistance = true;
+    lie.heroDistanceToForceWalk = kRunsFrom;
+    lie.forcedWalkDirection = 1;
+    lie.Run(lie.EnableAllColliders(true, 0, false));
+    DisablePropaganda();
+  }
+  void DisablePropaganda() { propagandaScript->object().SetActive(false); }
+
+ private:
+  static constexpr float kRunsFrom = 18;
+
+  Ref<Propaganda> propagandaScript;
+
+  BOOST_DESCRIBE_CLASS(PropagandaTrigger, (Component),
+                       (propagandaAnker, liePrefab, lieInstantiationPos, BuildUpReady, AnkerDown,
+                        EnableAllTrumpetParticles, DeparentPropagandaAnker, SwitchLieDummy,
+                        DisablePropaganda),
+                       (), ())
+};
+
+COMPONENTS(PropagandaTrigger);
+
+}  // namespace
