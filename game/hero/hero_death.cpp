@@ -105,6 +105,7 @@ void HeroController::BulletKill() {
   thisRigidBody->velocity = vec2(0);
   BeginDeath("a bullet");
   Run(KillHero({.deathType = "gillotine_death", .forceKill = true}));
+  dying_->PlayDeathSound("pierced", "chord_low");
   Run(ArmsVisible(0.15f, false));
 }
 

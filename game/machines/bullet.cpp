@@ -3,7 +3,6 @@
 #include "engine/animation/animator.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
-#include "game/environment/danger.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 
@@ -19,23 +18,6 @@ constexpr float kHeavy = 5, kLight = 0.5f;             // gravity, once it has s
 constexpr float kBursts = 0.1f;                        // seconds on a letter
 constexpr float kLies = 2, kFades = 0.7f, kLives = 4;  // seconds
 constexpr const char* kShelter = "white_bubble_sonar";
-
-bool Hurts(const Object& object) {
-  Ref<Bullet> bullet = object.Get<Bullet>();
-  return bullet && bullet->shoot;
-}
-void Stop(Hero& hero, Object& object) {
-  hero.thisRigidBody->velocity = vec2(0);
-  Bullet& bullet = *object.Get<Bullet>();
-  if (!bullet.pierces) bullet.ResetBullet();
-}
-
-const Register<Death> death{{"bullet",
-                             {.animation = "gillotine_death",
-                              .sound = "pierced",
-                              .coverHelps = true,
-                              .kills = Hurts,
-                              .also = Stop}}};
 
 bool IsLetter(const Object& object) {
   return object.tag() == World::letterTag || object.tag() == World::movingLetterTag;
@@ -82,6 +64,15 @@ void Bullet::Step() {
     Fade();
   }
   if (age_ > kLives) ResetBullet();
+}
+
+// In the light of a shelter word it doesn't reach him.
+void Bullet::TriggerEnter(Collider& other) {
+  Ref<Hero> hero = World::myHeroController;
+  if (!shoot || !hero || hero->inCover || Hero::heroDied || other.object().tag() != "Player")
+    return;
+  hero->BulletKill();
+  if (!pierces) ResetBullet();
 }
 
 void Bullet::FollowTarget() {

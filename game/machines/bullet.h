@@ -27,6 +27,7 @@ class Bullet : public Component {
 
   void Create() override;
   void Step() override;
+  void TriggerEnter(Collider& other) override;
 
  private:
   void FollowTarget();

@@ -42,6 +42,7 @@ class Grip {
     if (!hero_) return;
     hero_->blockHorizontalMovement.By(Hold::Lever, holds);
     hero_->blockJump.By(Hold::Lever, holds);
+    hero_->flippingDisabled = holds;  // he leans back, and goes on looking at it
   }
   Ref<Hero> hero_;
 };
