@@ -18,6 +18,8 @@ constexpr vec2 kPushOut{-2, 1.5f};                     // units a second
 constexpr float kFarFall = -14, kNearFall = -6;        // how much of it is downwards, in each half
 constexpr float kBeyondLeft = 0.5f, kBeyondRight = 1;  // where its ends are felt
 constexpr float kFolds = 0.45f;                        // seconds in which it carries nobody
+constexpr float kSlips = 0.2f;                         // seconds in which nothing stops him
+constexpr float kClear = 1.5f;                         // so far from the shore that he misses it
 constexpr float kHeroIsHeld = 10;                      // seconds, unless he lands before
 
 }  // namespace
@@ -87,7 +89,12 @@ void SpansPlatform::PushOut(Object& rider) {
   rider.Get<Rider>()->GetOff();
   rider.transform().SetAngle(0);
   if (Ref<Body> body = rider.Get<Body>()) body->velocity = force;
-  if (Ref<Hero> hero = rider.Get<Hero>()) hero->Run(HoldHero(hero));
+  Ref<Hero> hero = rider.Get<Hero>();
+  if (!hero) return;
+  hero->Run(HoldHero(hero));
+  // Letters fall with him, and would carry him on.
+  float from_shore = std::abs(hero->transform().position().x - transform().position().x);
+  if (from_shore > kClear) hero->Run(hero->DeactivateCollidersFor(kSlips));
 }
 
 Routine SpansPlatform::HoldHero(Ref<Hero> hero) {
