@@ -6,6 +6,7 @@
 #include "game/foundation/save_game_wrapper.h"
 #include "game/foundation/wait.h"
 #include "game/input/my_input.h"
+#include "game/platform/achievement_engine.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/platform/screen_manager.h"
 #include "game/quotations/quotation_manager.h"
@@ -64,6 +65,7 @@ Routine GameFlow::InitMenuAgain() {
   ShowLoading(true);
   do co_await EndOfFrame();
   while (!SaveGameWrapper::getInstance().IsInitialized());
+  AchievementWrapper::getInstance().ReInitialize();
   ForgetProgress();
   InitMenu();
   QuotationManager::SetFoundQuotations();

@@ -31,6 +31,8 @@ class Recorder : public AchievementEngine {
     return Asked(name, 812);
   }
   int GetMaxForLeaderboard(const std::string& name) const override { return Asked(name, 940); }
+  void LaunchUI() override { Happens("shows all"); }
+  void ReInitialize() override { Happens("begins anew"); }
 
  private:
   static int Asked(const std::string& board, int answer) { return Happens(board), answer; }
@@ -86,13 +88,22 @@ TEST_F(AchievementsTest, EachEventTouchesItsAchievement) {
        },
        "FINISH_C03\n"},
   };
+  AchievementWrapper& service = AchievementWrapper::getInstance();
   Attach(std::make_unique<Recorder>());
   int number = 0;
   for (const auto& step : steps) {
     step.event();
     EXPECT_EQ(Take(), step.told) << "event " << ++number;
   }
+  auto serve = [&] {
+    service.ResetOnlyStats();
+    service.LaunchUI();
+    service.ReInitialize();
+  };
+  serve();
+  EXPECT_EQ(Take(), "reset numbers\nshows all\nbegins anew\n");
   Attach(nullptr);  // nobody listens, and nothing breaks
+  serve();
   for (const auto& step : steps) step.event();
   EXPECT_EQ(Take(), "");
   EXPECT_FALSE(V::IsChapter3Unlocked());
