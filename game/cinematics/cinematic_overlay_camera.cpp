@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "engine/time/time.h"
+#include "game/hero/hero_events.h"
 #include "game/hints/hint_system.h"
 #include "game/play/hud.h"
 #include "game/play/rules.h"
@@ -23,13 +24,14 @@ void CinematicOverlayCamera::Hide() {
 }
 
 void CinematicOverlayCamera::HideAfterDeath() {
-  if (mInstance && mInstance->mCamera->enabled()) Hide();
+  if (mInstance) mInstance->LeaveHim();
 }
 
 void CinematicOverlayCamera::Start() {
   mCamera = object().Get<Camera>();
   if (mCinematicOverlay) myAnimator = mCinematicOverlay->GetBelow<Animator>(Include::Everything);
   mInstance = this;
+  HeroEvents::freed.Add(this, &CinematicOverlayCamera::LeaveHim);
   if (!epilogue) return SwitchOff();
   if (!myAnimator) return;
   myAnimator->SetTrigger("active_at_start");
@@ -64,6 +66,11 @@ void CinematicOverlayCamera::DisableCamera() {
 // Bars on their way don't hang over the letter board while the play stands still.
 void CinematicOverlayCamera::Frame() {
   if (WordCraft::usingScrambler && Time::scale() == 0) UpdateAnimator(Time::real_delta());
+}
+
+// Nobody plays behind bars.
+void CinematicOverlayCamera::LeaveHim() {
+  if (mCamera->enabled()) DisableCamera();
 }
 
 void CinematicOverlayCamera::UpdateAnimator(float mUpdateOnPauseSpeed) {

@@ -32,6 +32,7 @@ class CinematicOverlayCamera : public Component {
 
  private:
   void SwitchOff();
+  void LeaveHim();
 
   static inline Ref<CinematicOverlayCamera> mInstance;
   Ref<Camera> mCamera;

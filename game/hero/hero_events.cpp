@@ -82,6 +82,7 @@ void HeroEvents::BlockMovement() { hero_->blockMovent = true; }
 void HeroEvents::ResetBlockMovement() {
   ResetHorizontalMovement();
   hero_->blockMovent = hero_->forceRunning = hero_->brakeHeroSpeed = false;
+  freed();
 }
 
 void HeroEvents::RegainHeroMovementAfterBlow() {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/animation/animator.h"
+#include "engine/object/event.h"
 #include "engine/object/object.h"
 #include "engine/resources/template.h"
 
@@ -13,6 +14,8 @@ struct LoudClip;
 
 class HeroEvents : public Component {
  public:
+  static inline Event<> freed;  // whatever held him, he goes where he likes
+
   Loaded<Template> strapParticles, spikeDeathSplatter, doomDeathSplatter, gillotineParticles;
 
   // ---- animated by his clips

@@ -22,6 +22,8 @@ class JustHead : public Component {
   void ResetWallCollision() { wallCollision = false; }
   void Bounce();
   void BreakFall() { thisRigidBody->velocity.y = 0; }
+  void GroundCollision(bool condition) { ground_collision_ = condition; }  // it has landed
+  void RepositionOnGroundTouch();
 
   void Start() override;
   void Step() override;
@@ -32,12 +34,11 @@ class JustHead : public Component {
  private:
   void MoveHead();
   void Freeze(float turn_speed);
-  void RepositionOnGroundTouch();
   void InstantiateHero(Object& body);
   Routine DisableCollider(float waitTime, Ref<Collider> collider);
 
-  bool ground_collision_ = false;  // it has landed
-  bool rolling_ = true;            // nothing has slowed it yet
+  bool ground_collision_ = false;
+  bool rolling_ = true;  // nothing has slowed it yet
   bool playing_intro_ = true;
   bool body_found_ = false;
   float half_width_ = 0;
@@ -48,5 +49,7 @@ class JustHead : public Component {
   float start_rotation_ = 0, turned_ = 1, turn_speed_ = 0;  // on its way to upright, 0 to 1
 
   BOOST_DESCRIBE_CLASS(JustHead, (Component),
-                       (heroPrefab, PlayingIntro, ResetWallCollision, Bounce, BreakFall), (), ())
+                       (heroPrefab, PlayingIntro, ResetWallCollision, Bounce, BreakFall,
+                        GroundCollision, RepositionOnGroundTouch),
+                       (), ())
 };

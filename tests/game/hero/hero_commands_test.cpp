@@ -1,4 +1,5 @@
 // What others tell the hero, and for how long it holds him.
+#include "game/foundation/developer_cfg.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {
@@ -82,6 +83,16 @@ TEST_F(HeroCommandsTest, LevelsSendHimWhatTheyWant) {
   tell("BulletKill");
   EXPECT_TRUE(Hero::heroDied && hero->deathStarted);
   EXPECT_EQ(hero->killed_by, "a bullet");
+}
+
+TEST_F(HeroCommandsTest, TestersEndHisLifeWithAKey) {
+  for (bool tester : {false, true}) {
+    DeveloperCfg::mPlayerbuild = tester;
+    Input::Play("0 key P tap");
+    Pass(0.1f);
+    EXPECT_EQ(Hero::heroDied, tester);
+  }
+  DeveloperCfg::mPlayerbuild = false;
 }
 
 // A letter is tied to a rope, until he leans on it.

@@ -100,6 +100,18 @@ TEST_F(HeroFormTest, HeGrowsByWhatHeFinds) {
   EXPECT_EQ(Left(), "");
 }
 
+TEST_F(HeroFormTest, AClipLetsHisHeadHopAndLand) {
+  Ref<JustHead> head = FindAll<JustHead>().front();
+  Play(0.2f);
+  float ground = head->transform().position().y;
+  head->object().Send("Bounce");
+  Play(0.06f);
+  EXPECT_GT(head->transform().position().y, ground + 0.1f);
+  head->object().Send("RepositionOnGroundTouch");
+  EXPECT_NEAR(head->transform().position().y, ground, 0.05f);
+  EXPECT_EQ(head->thisRigidBody->velocity.y, 0);
+}
+
 // Whoever dies on the way comes back to what he lacks, and finds nothing twice.
 TEST_F(HeroFormTest, WhatHeHasIsNotThereAgain) {
   World::headBodyAndFeet = true;
