@@ -1,5 +1,7 @@
 #include "engine/animation/animator.h"
 
+#include <algorithm>
+
 #include "engine/animation/animators.h"
 #include "engine/animation/state_machine.h"
 #include "engine/log.h"
@@ -136,13 +138,15 @@ void Animator::TakePose() {
   };
   for (size_t i = 0; i < tracks_.size(); ++i) {
     Track& track = tracks_[i];
-    Component* owner = track.owner.get();
+    auto number = static_cast<int>(i);
+    bool moving = std::ranges::any_of(
+        layers_, [number](const StateMachine& layer) { return layer.Moves(number); });
+    Component* owner = moving || track.moving ? track.owner.get() : nullptr;
     if (!owner) continue;
     const Property& property = controller->properties[i];
     float before = track.moving ? track.before : property.Get(*owner), value = before;
-    bool moving = false;
-    for (const StateMachine& layer : layers_) moving |= layer.Mix(static_cast<int>(i), value);
-    if (!moving && !track.moving) continue;
+    for (const StateMachine& layer : layers_)
+      if (layer.Moves(number)) layer.Mix(number, value);
     if (!track.moving) Remember(property, track, before);
     track.moving = moving;
     if (Write(property, track, value)) tell(owner);

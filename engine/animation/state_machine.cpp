@@ -139,28 +139,22 @@ float StateMachine::Playing::length() const {
   return other ? Lerp(clip->length, other->length, weight) : clip->length;
 }
 
-bool StateMachine::Playing::Mix(int property, const Property& mixer, float& value) const {
-  auto sample = [&](const Clip* clip, float& value) {
+void StateMachine::Playing::Mix(int property, const Property& mixer, float& value) const {
+  auto sample = [&](const Clip* clip, float value) {
     const Curve* curve = clip->CurveOf(property);
-    if (curve) value = curve->At((clip->loop ? time - std::floor(time) : time) * clip->length);
-    return curve != nullptr;
+    return curve ? curve->At((clip->loop ? time - std::floor(time) : time) * clip->length) : value;
   };
-  float first = value, second = value;
-  bool moves = sample(clip, first);
-  if (other) moves |= sample(other, second);
-  value = other ? mixer.Mix(first, second, weight) : first;
-  return moves;
+  float first = sample(clip, value);
+  value = other ? mixer.Mix(first, sample(other, value), weight) : first;
 }
 
-bool StateMachine::Mix(int property, float& value) const {
-  if (weight <= 0) return false;
+void StateMachine::Mix(int property, float& value) const {
   const Property& mixer = controller_->properties[property];
   float now = value, before = value;
-  bool moves = playing_.Mix(property, mixer, now);
+  playing_.Mix(property, mixer, now);
   if (before_ >= 0) {
-    moves |= fading_.Mix(property, mixer, before);
+    fading_.Mix(property, mixer, before);
     now = mixer.Mix(before, now, faded_ / state().fade);
   }
-  if (moves) value = mixer.Mix(value, now, weight);
-  return moves;
+  value = mixer.Mix(value, now, weight);
 }

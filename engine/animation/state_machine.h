@@ -15,8 +15,10 @@ class StateMachine {
   // Goes on by so many seconds, through as many states as they take. Triggers that opened a way are
   // reset, and the events that came due are added to the list.
   void MoveOn(float seconds, std::vector<float>& parameters, std::vector<ClipEvent*>& due);
-  // Mixes in what it makes of a property; says whether it moves that one.
-  bool Mix(int property, float& value) const;
+  bool Moves(int property) const {
+    return weight > 0 && (playing_.Moves(property) || (before_ >= 0 && fading_.Moves(property)));
+  }
+  void Mix(int property, float& value) const;  // what it makes of one that it moves
 
   const Controller::Layer& plan() const { return *plan_; }
   const Controller::State& state() const { return plan_->states[state_]; }
@@ -34,7 +36,10 @@ class StateMachine {
     double time = 0;
 
     float length() const;
-    bool Mix(int property, const Property& mixer, float& value) const;
+    bool Moves(int property) const {
+      return clip->CurveOf(property) || (other && other->CurveOf(property));
+    }
+    void Mix(int property, const Property& mixer, float& value) const;
   };
 
   Playing Sample(int state, double time, const std::vector<float>& parameters) const;
