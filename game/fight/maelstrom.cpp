@@ -20,6 +20,8 @@ constexpr float kAppears = 1.2f, kVanishes = 9;  // within so many units at its 
 constexpr float kFarthest = 0.22f, kFades = 16;  // how much of them is seen so far outside
 constexpr float kEdge = 1.2f;                    // of the disc, where letters change their colour
 constexpr float kSeen = 1.1f;                    // of half the picture
+constexpr float kSpots = 4;                      // that are known of its way, in a letter's size
+const float kRound = std::sqrt(1 - kRises * kRises);
 
 class Maelstrom : public Renderer {
  public:
@@ -32,7 +34,7 @@ class Maelstrom : public Renderer {
 
   void Create() override {
     font_ = Load<Font>("vollkorn-bold");
-    length_ = PenAt(outer);
+    FindWay();
     for (const std::string& line : lines) Set(line);
   }
   void Frame() override { way_ += flow * Time::delta(); }
@@ -45,42 +47,60 @@ class Maelstrom : public Renderer {
   void Draw(Batch& batch) override {
     if (shown <= 0) return;
     Axes axes(transform().pose());
-    for (const Letter& letter : letters_)
-      if (float pen = PenOf(letter); pen < length_) DrawLetter(batch, axes, letter, pen);
+    for (const Line& line : lines_) {
+      auto run = static_cast<float>(std::fmod(way_, line.length));
+      if (run < 0) run += line.length;
+      for (const Letter& letter : line.letters) {
+        float pen = letter.pen < run ? letter.pen - run + line.length : letter.pen - run;
+        if (pen < length_) DrawLetter(batch, axes, letter.sign, SpotAt(pen, line.begins));
+      }
+    }
   }
 
  private:
   struct Letter {
     std::string sign;
-    int line;
-    float pen, line_length;  // in letter sizes
+    float pen;  // how far it is from the mouth, in letter sizes along its line
+  };
+  struct Line {
+    vec2 begins;  // from the middle
+    std::vector<Letter> letters;
+    float length = 0;
+  };
+  struct Spot {
+    vec2 out;    // from the middle,
+    float away;  // and so far
   };
 
-  // How far it is from the mouth, along its line.
-  float PenOf(const Letter& letter) const {
-    double pen = std::fmod(letter.pen - way_, letter.line_length);
-    return static_cast<float>(pen < 0 ? pen + letter.line_length : pen);
+  // All lines go the same way, and only begin elsewhere.
+  void FindWay() {
+    length_ = std::log((outer + kNear) / (inner + kNear)) / (kRises * kGrows);
+    for (float pen = 0; pen <= length_ + 1; pen += 1 / kSpots) {
+      float away = (inner + kNear) * std::exp(kRises * kGrows * pen) - kNear;
+      float angle = -kRound / kRises * std::log(away / inner);
+      spots_.push_back({{std::cos(angle), std::sin(angle)}, away});
+    }
   }
-  float PenAt(float away) const {
-    return std::log((away + kNear) / (inner + kNear)) / (kRises * kGrows);
-  }
-  float AwayAt(float pen) const {
-    return (inner + kNear) * std::exp(kRises * kGrows * pen) - kNear;
+  Spot SpotAt(float pen, vec2 begins) const {
+    auto i = static_cast<size_t>(pen * kSpots);
+    const Spot &from = spots_[i], &to = spots_[i + 1];
+    float between = pen * kSpots - static_cast<float>(i);
+    vec2 out = Lerp(from.out, to.out, between);
+    return {{out.x * begins.x - out.y * begins.y, out.x * begins.y + out.y * begins.x},
+            Lerp(from.away, to.away, between)};
   }
 
-  void DrawLetter(Batch& batch, const Axes& axes, const Letter& letter, float pen) const {
-    const float along = std::sqrt(1 - kRises * kRises), away = AwayAt(pen);
-    float begins = static_cast<float>(letter.line) / static_cast<float>(lines.size());
-    float angle = 2 * glm::pi<float>() * begins - along / kRises * std::log(away / inner);
-    vec2 out{std::cos(angle), std::sin(angle)}, round{out.y, -out.x}, place = out * away;
+  void DrawLetter(Batch& batch, const Axes& axes, const std::string& sign, const Spot& spot) const {
+    auto [out, away] = spot;
+    vec2 round{out.y, -out.x}, place = out * away;
     vec2 seen = batch.view().matrix * glm::vec4(axes.At(place), 1);
     if (std::abs(seen.x) > kSeen || std::abs(seen.y) > kSeen) return;
 
     float size = kGrows * (away + kNear);
     int pixels = Font::PixelsFor(size * glm::length(axes.y) * batch.sharpness());
-    const Font::Glyph& glyph = font_->Set(letter.sign, pixels).front();
+    const Font::Glyph& glyph = font_->Set(sign, pixels).front();
     if (!glyph.patch.page) return;
-    vec2 right = round * along + out * kRises, up = out * along - round * kRises;
+    vec2 right = round * kRound + out * kRises, up = out * kRound - round * kRises;
     float pixel = size / static_cast<float>(pixels);
     vec2 half = glyph.box.size() * 0.5f * pixel, middle = glyph.box.center() * pixel;
     batch.Quad(glyph.patch, axes.At(place + right * middle.x + up * middle.y),
@@ -96,25 +116,25 @@ class Maelstrom : public Renderer {
 
   // Again and again, until it reaches the edge of the land.
   void Set(const std::string& text) {
-    int line = line_++;
-    size_t first = letters_.size();
-    float pen = 0;
-    while (pen < length_ && !text.empty()) {
+    if (text.empty()) return;
+    float angle =
+        2 * glm::pi<float>() * static_cast<float>(lines_.size()) / static_cast<float>(lines.size());
+    Line& line = lines_.emplace_back(Line{{std::cos(angle), std::sin(angle)}, {}});
+    while (line.length < length_) {
       for (std::string_view rest = text; !rest.empty();) {
         std::string sign = TakeSign(rest);
-        if (sign != " ") letters_.push_back({sign, line, pen, 0});
-        pen += font_->Width(sign, 1);
+        if (sign != " ") line.letters.push_back({sign, line.length});
+        line.length += font_->Width(sign, 1);
       }
-      pen += font_->Width("  ", 1);
+      line.length += font_->Width("  ", 1);
     }
-    for (size_t i = first; i < letters_.size(); ++i) letters_[i].line_length = pen;
   }
 
   Loaded<Font> font_;
-  std::vector<Letter> letters_;
-  int line_ = 0;
-  float length_ = 0;
-  double way_ = 0;  // that all of it has run
+  std::vector<Line> lines_;
+  std::vector<Spot> spots_;  // of their way, from the mouth outwards
+  float length_ = 0;         // of it, in letter sizes
+  double way_ = 0;           // that all of it has run
 
   BOOST_DESCRIBE_CLASS(Maelstrom, (Renderer),
                        (lines, inner, disc, outer, flow, shown, swallowed, coming), (), ())
