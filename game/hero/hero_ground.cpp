@@ -94,9 +94,8 @@ void HeroController::Ground::RepositionOnGround() {
 }
 
 void HeroController::Ground::GroundingJumpTimer() {
-  float& timer = groundingJumpTimer;
-  hero.heroIsgrounded = timer < kGrace;
-  timer = std::min(timer + Time::delta(), kGrace);
+  hero.heroIsgrounded = groundingJumpTimer < kGrace;
+  groundingJumpTimer = std::min(groundingJumpTimer + Time::delta(), kGrace);
 }
 
 void HeroController::Ground::ResetGroundingJumpTimer() {

@@ -169,9 +169,10 @@ void HeroController::Leap::StartLeapOfFaithMusic() {
     audio->CrossFadeMusicClips(wind, 0.01f);
     Menu::PlayMusicDeaf();
   }
-  if (!hero.moods_->ambientMusicVolumes) return;
-  hero.moods_->ambientMusicVolumes->destroyOnCero = true;
-  for (size_t i = 0; i < std::min<size_t>(2, hero.moods_->ambientMusicVolumes->tracks.size()); ++i)
-    hero.moods_->ambientMusicVolumes->tracks[i].fadeOutTimeInSeconds = kAmbienceFades;
+  Ref<AudioVolumes> ambience = hero.moods_->ambientMusicVolumes;
+  if (!ambience) return;
+  ambience->destroyOnCero = true;
+  for (size_t i = 0; i < std::min<size_t>(2, ambience->tracks.size()); ++i)
+    ambience->tracks[i].fadeOutTimeInSeconds = kAmbienceFades;
   hero.moods_->FadeCaveStingAndGoldenOut();
 }

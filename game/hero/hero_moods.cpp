@@ -196,12 +196,12 @@ void HeroController::Moods::GotoCleanBubbleAudio() {
 }
 
 void HeroController::FadeCleanBubbleOut() {
-  if (!moods_->ambientMusicVolumes) return;
-  moods_->FadeAmbientMusicVolume(kFightBubble, false);
-  moods_->ambientMusicVolumes->destroyOnCero = true;
-  if (Ref<AmbientAudioSpawn> next = moods_->ambientMusicVolumes->object().Get<AmbientAudioSpawn>())
+  Ref<AudioVolumes> bubble = std::exchange(moods_->ambientMusicVolumes, nullptr);
+  if (!bubble) return;
+  bubble->Fade(kFightBubble, false);
+  bubble->destroyOnCero = true;
+  if (Ref<AmbientAudioSpawn> next = bubble->object().Get<AmbientAudioSpawn>())
     next->SpawnNewAmbientMusicPrefab();
-  moods_->ambientMusicVolumes = nullptr;
   moods_->GetAmbientMusicVolumes();
 }
 

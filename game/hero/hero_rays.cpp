@@ -14,20 +14,18 @@ void HeroController::Feelers::BodyRays() {
   vec2 place = hero.transform().position();
   vec2 middle = hero.bodyAndHead ? vec2(hero.heroTorso->position().x, hero.headSprite->position().y)
                                  : place + vec2(0, hero.heroHalfHeight);
-  BodyRay ray{middle, {hero.facingRight ? 1 : -1, 0}};
+  bool right = hero.facingRight;
+  BodyRay ray{middle, {right ? 1 : -1, 0}};
 
-  (hero.facingRight ? leftCollision : rightCollision) = false;
-  (hero.facingRight ? hero.leftLetterHit : hero.rightLetterHit) = false;
-  (hero.facingRight ? hero.hands_->leftGripDistance : hero.hands_->rightGripDistance) = false;
-
-  (hero.facingRight ? rightCollision : leftCollision) =
-      BodyHit(hero.environmentLayer, ray, collisionDistance);
-  (hero.facingRight ? hero.rightLetterHit : hero.leftLetterHit) =
-      hero.hands_->CheckLetterHits(ray, hero.hands_->letterHitDistance);
-  (hero.facingRight ? hero.hands_->rightGripDistance : hero.hands_->leftGripDistance) =
-      hero.facingRight ? hero.rightLetterHit : hero.leftLetterHit;
+  Hands& hands = *hero.hands_;
+  bool blocked = BodyHit(hero.environmentLayer, ray, collisionDistance);
+  bool reaches = hands.CheckLetterHits(ray, hands.letterHitDistance);
+  rightCollision = right && blocked;
+  leftCollision = !right && blocked;
+  hero.rightLetterHit = hands.rightGripDistance = right && reaches;
+  hero.leftLetterHit = hands.leftGripDistance = !right && reaches;
   hero.ledge_->CheckJumpOverHit(ray);
-  hero.hands_->CheckLetterThrow(ray);
+  hands.CheckLetterThrow(ray);
 
   if (hero.bodyAndHead) return;
   wallCollisionWide = FindWall(ray, wallCollisionPosition);

@@ -116,7 +116,7 @@ void DoomMonster::ForceWalk() {
 
 void DoomMonster::Frame() {
   if (Menu::IsOpen()) return;
-  if (!HeroController::heroDied) mKillingHero = blowing = false;
+  if (!HeroController::heroDied) mKillingHero = false;
   else if (!mKillingHero) GoToIdle();
   Ref<HeroController> hero = HeroController::Instance();
   if (hero) {
@@ -220,7 +220,7 @@ void DoomMonster::LookForHero(const Ref<HeroController>& hero) {
   if (lookAtObjectTag == "Player") {
     attacking = !HeroController::heroDied;
     if (attacking) animator->SetBool("idle", false);
-    if (blowing && hero) {
+    if (hero && hero->blowingHeroAway) {
       vec3 place = hero->transform().position();
       place.x = Lerp(place.x, screamToDeathPosition->position().x, kBreathDraws * Time::delta());
       hero->transform().SetPosition(place);
@@ -337,8 +337,8 @@ Routine DoomMonster::Roar() {
 }
 
 void DoomMonster::ScreamHeroToDeath(HeroController& hero) {
-  blowing = KillHero(hero, "doom_death");
-  if (blowing) hero.thisRigidBody->gravityScale = kBreathGravity;
+  hero.blowingHeroAway = KillHero(hero, "doom_death");
+  if (hero.blowingHeroAway) hero.thisRigidBody->gravityScale = kBreathGravity;
 }
 
 void DoomMonster::DestroyHero(HeroController& hero) {

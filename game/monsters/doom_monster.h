@@ -152,7 +152,6 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   bool attacking = false;  // it has seen him, and nothing has come between
   bool he_is_near_ = false;
   bool blowStarted = false;  // one roar for each walk
-  bool blowing = false;      // the roar that kills
   float roarDistance = 9;
   bool mKillingHero = false;
   int keeps_hero_away_ = 0;       // from which side
