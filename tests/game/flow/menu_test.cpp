@@ -36,7 +36,10 @@ class MenuTest : public Stage {
       Give(Log::Join("scenes/", story::SceneOf(chapter), ".json"),
            R"({"objects": [{"name": "input", "MyInput": {}}]})");
   }
-  ~MenuTest() override { DeveloperCfg::mobile = true; }
+  ~MenuTest() override {
+    DeveloperCfg::mobile = true;
+    DeveloperCfg::mPlayerbuild = false;
+  }
 
   void Begin(bool mobile) {
     DeveloperCfg::mobile = mobile;
@@ -95,6 +98,19 @@ TEST_F(MenuTest, APhoneFreesTheBackgroundBeforeItLoadsTheNextScene) {
     EXPECT_EQ(bool(FindNamed("Parallax")), DeveloperCfg::IsLinux()) << platform;
   }
   DeveloperCfg::platform = Device::platform();
+}
+
+TEST_F(MenuTest, OnlyWhoeverTriesOutABuildHasKeysForOtherLists) {
+  Give("templates/menu.json",
+       R"({"name": "menu", "tag": "menu", "GameFlow": {}, "MenuForDevelopers": {}})");
+  Preferences::SetFloat("gamma", 1);
+  Begin(false);
+  Tap("Return");
+  for (bool tries : {false, true}) {
+    DeveloperCfg::mPlayerbuild = tries;
+    Tap("N");
+    EXPECT_EQ(GameFlow::Instance()->menuIndexes.back() == GameFlow::MenuPointIndex::RESTART, tries);
+  }
 }
 
 TEST_F(MenuTest, ADemoTeachesTheScramblerASegmentEarlier) {
