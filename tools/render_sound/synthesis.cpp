@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float kPeak = 0.84f;       // 1.5 dB below full
+constexpr float kPeak = 0.7f;        // 3 dB below full: others may sound in the same moment
 constexpr float kSilence = 0.0001f;  // 80 dB below
 constexpr float kHearing = 150;      // what lies lower hardly counts for the loudness
 constexpr int kWindow = kRate / 10;  // over which it is measured
