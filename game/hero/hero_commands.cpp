@@ -7,6 +7,7 @@
 namespace {
 constexpr float kKnockedAlong = 0.5f, kKnockedBrake = 5;
 constexpr float kKnockedBack = 1.2f;
+constexpr float kGetsUp = 0.8f, kComesToRest = 1.5f, kFindsBalance = 1;  // at the latest
 }  // namespace
 
 // ---- blocks --------------------------------------------------------------------------------
@@ -93,6 +94,13 @@ Routine Hero::ForceMaxSpeedForSeconds(float seconds) {
   forceMaxSpeed = false;
 }
 
+// His clips let go of him in the end. But something may have cut them short.
+Routine Hero::LetGoAfter(float seconds, Hold Hero::*hold) {
+  unsigned said = (this->*hold).said();
+  co_await Seconds(seconds);
+  if ((this->*hold).said() == said) this->*hold = false;
+}
+
 // ---- blows ---------------------------------------------------------------------------------
 
 void Hero::KnockOutHero(float force, float direction, float reactionTimeAfter) {
@@ -103,6 +111,7 @@ void Hero::KnockOutHero(float force, float direction, float reactionTimeAfter) {
   if (direction != 0) Flip(direction);
   Run(BrakeHero());
   CallIn(reactionTimeAfter, "ReactFromKnockout");
+  Run(LetGoAfter(reactionTimeAfter + kGetsUp, &Hero::blockMovent));
 }
 
 Routine Hero::BrakeHero() {
@@ -119,6 +128,8 @@ void Hero::KnockBack(float knockbackSpeed, float acceleration) {
   animator->SetTrigger("knock_back_front");
   Run(MovementWithoutInputFor(kKnockedBack, knockbackSpeed, acceleration));
   if (knockbackSpeed != 0) Flip(-knockbackSpeed);
+  Run(LetGoAfter(kComesToRest, &Hero::blockHorizontalMovement));
+  Run(LetGoAfter(kComesToRest, &Hero::blockJump));
 }
 
 // ---- gestures ------------------------------------------------------------------------------
@@ -128,6 +139,7 @@ void Hero::BalanceOut() {
   blockHorizontalMovement = true;
   heroVelocity.x = 0;
   animator->SetTrigger("balance_out");
+  Run(LetGoAfter(kFindsBalance, &Hero::blockHorizontalMovement));
 }
 
 Routine Hero::BalanceOutForSeconds(float seconds) {

@@ -2,11 +2,13 @@
 
 #include "engine/time/time.h"
 #include "game/hero/hero_controller.h"
+#include "game/hero/hero_events.h"
 
 COMPONENTS(HeroEasterEggs);
 
 namespace {
 constexpr float kLightRay = 3.4f, kSlit = 2.2f;  // seconds after the word
+constexpr float kLongest = 5;                    // seconds that a reaction takes
 constexpr int kShapeLayer = 1;                   // of his animator
 constexpr float kBlendSpeed = 3;
 }  // namespace
@@ -22,6 +24,18 @@ void HeroEasterEggs::HoldHero() {
   hero->BlockHorizontalMovement(true, true, true);
   hero->DeactivateScrambler();
   hero->ShowXramblerHelper(false);
+  held_.Stop();
+  held_ = Run(LetHeroGo());
+}
+
+// A clip that was cut short never does.
+Routine HeroEasterEggs::LetHeroGo() {
+  Ref<HeroController> hero = object().Get<HeroController>();
+  unsigned said = hero->blockHorizontalMovement.said();
+  co_await Seconds(kLongest);
+  if (hero->animator->GetInt("easter_egg_reaction_index") >= 0 ||
+      hero->blockHorizontalMovement.said() == said)
+    hero->heroEvents->ResetAllEasterEggBlocks();
 }
 
 void HeroEasterEggs::PlayReaction(int reactionIndex) {

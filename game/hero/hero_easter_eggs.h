@@ -46,9 +46,11 @@ class HeroEasterEggs : public Component {
  private:
   Ref<Animator> animator() const;
   void HoldHero();
+  Routine LetHeroGo();
   void InstantiatePrefab(size_t prefabIndex);
   Routine InstantiatePrefabIn(float seconds, size_t prefabIndex);
 
+  Running held_;
   Ref<Object> effect_;         // the last one
   float blend_direction_ = 1;  // his shape shows, or gives way to a reaction
 

@@ -175,6 +175,7 @@ class Hero : public Component {
 
  private:
   Routine BrakeHero();
+  Routine LetGoAfter(float seconds, Hold Hero::*hold);
 
   BOOST_DESCRIBE_CLASS(Hero, (Component),
                        (heroHead, headSprite, BlockMovementToIdle, AllowMovement,

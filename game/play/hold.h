@@ -12,11 +12,13 @@ class Hold {
 
   operator bool() const { return holders_ != 0; }
   bool operator=(bool holds) {  // gives back what was said, so that holds can be said in a row
+    ++said_;
     By(Scene, holds);
     return holds;
   }
+  unsigned said() const { return said_; }  // how often; so one knows whether one was the last
   void By(Holder who, bool holds) { holders_ = holds ? holders_ | who : holders_ & ~who; }
 
  private:
-  unsigned holders_ = 0;
+  unsigned holders_ = 0, said_ = 0;
 };

@@ -10,6 +10,7 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "game/hero/hero_controller.h"
+#include "game/hero/hero_easter_eggs.h"
 #include "game/play/world.h"
 
 namespace {
@@ -41,7 +42,7 @@ class HeroRandomTest : public testing::TestWithParam<int> {
       Engine::Frame(kTick);
       if (FindAll<HeroController>().size() != 1 || !World::hero) return false;
       if (place().y < 85) World::hero->transform().SetPosition(vec2(Any(-8, 210), 112));  // a gap
-      if (!(std::abs(place().x - 100) < 125 && place().y < 125)) return false;
+      if (!(std::abs(place().x - 100) < 140 && place().y < 125)) return false;
     }
     return true;
   }
@@ -76,6 +77,33 @@ class HeroRandomTest : public testing::TestWithParam<int> {
                               Log::Join("vellix_random_", static_cast<int>(getpid()));
 };
 
+// What scenes, monsters and machines do to him, in whatever he is just doing.
+struct Deed {
+  const char* name;
+  void (*to)(HeroController& hero);
+};
+const Deed kDeeds[] = {
+    {"knocked out", [](HeroController& hero) { hero.KnockOutHero(9, -1, 1); }},
+    {"knocked back", [](HeroController& hero) { hero.KnockBack(-7, 3); }},
+    {"unbalanced", [](HeroController& hero) { hero.Run(hero.BalanceOutForSeconds(0.7f)); }},
+    {"held",
+     [](HeroController& hero) { hero.Run(hero.BlockMovementForSeconds(true, 0.6f, true, true)); }},
+    {"dropped", [](HeroController& hero) { hero.Run(hero.DeactivateCollidersFor(0.1f)); }},
+    {"gasping", [](HeroController& hero) { hero.HeroInGaspBehaviour(vec3(0)); }},
+    {"shaken off", [](HeroController& hero) { hero.Run(hero.ForceletgoOfCliffFor(0.3f)); }},
+    {"off the ladder", [](HeroController& hero) { hero.ExitLadder(); }},
+    {"down the ladder", [](HeroController& hero) { hero.ExitLadderToTheBottom(); }},
+    {"down the edge", [](HeroController& hero) { hero.StartClimbDown(); }},
+    {"up the edge", [](HeroController& hero) { hero.LerpToCliffTop(); }},
+    {"tossed", [](HeroController& hero) { hero.MarioJump(); }},
+    {"robbed", [](HeroController& hero) { hero.DropLetter(); }},
+    {"at a loss", [](HeroController& hero) { hero.ClearLetter(); }},
+    {"at a rope's letter", [](HeroController& hero) { hero.LoosenRopeLetter(); }},
+    {"a reader",
+     [](HeroController& hero) { hero.object().Get<HeroEasterEggs>()->PlayReaction(5); }},
+    {"fat", [](HeroController& hero) { hero.object().Get<HeroEasterEggs>()->TransformHero(0); }},
+    {"light", [](HeroController& hero) { hero.object().Get<HeroEasterEggs>()->PlayReaction(1); }}};
+
 TEST_P(HeroRandomTest, LeavesHimWhole) {
   const char* minutes = getenv("VELLIX_RANDOM_MINUTES");
   float left = 60 * (minutes ? std::strtof(minutes, nullptr) : 1);
@@ -86,6 +114,12 @@ TEST_P(HeroRandomTest, LeavesHimWhole) {
       const char* key =
           kKeys[std::uniform_int_distribution<size_t>(0, std::size(kKeys) - 1)(chance_)];
       Set(key, Any(0, 1) < 0.6f);
+      if (Any(0, 1) < 0.1f) {
+        const Deed& deed =
+            kDeeds[std::uniform_int_distribution<size_t>(0, std::size(kDeeds) - 1)(chance_)];
+        deeds_.push_back(deed.name);
+        deed.to(*HeroController::Instance());
+      }
       float seconds = Any(0, 1) < 0.5f ? Any(0.03f, 0.2f) : Any(0.2f, 1.2f);
       ASSERT_TRUE(Frames(seconds)) << Story();
       left -= seconds;
