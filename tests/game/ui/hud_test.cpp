@@ -140,6 +140,18 @@ TEST_F(HudTest, TheHintLessonLetsKeysGoOn) {
   EXPECT_EQ(hud().pauseIndex, 0);
 }
 
+TEST_F(HudTest, WhoeverConfirmsTheHintLessonEndsItsOwnPauseAlone) {
+  hud().PauseGame();
+  Hint_Menu::Instance->SetHintMenu(Hint_Menu::tutorial);
+  Hint_Menu::Instance->ShowMenu();
+  hud().object().Send("ConfirmHintTutorial");
+  EXPECT_EQ(shown(), "stands still");
+  hud().ResumeGameFromPause();
+  EXPECT_EQ(shown(), "plays");
+  Hint_Menu::Instance->ShowMenu();
+  EXPECT_TRUE(Part("hint/hint screen").active()) << "a hint comes next";
+}
+
 TEST_F(HudTest, AHintIsStillOfferedAfterTheMenu) {
   hud().ShowHintButtonAnim();
   Frames(60);
