@@ -58,8 +58,8 @@ void AspectUtility::SetCamera() {
   mMainCamera |= cam == Camera::Main();
   if (mMainCamera) ScreenRect = WorldTransformRect = cam->viewport;
 
-  float ratio = ScreenRatio(), wanted = wantedAspectRatio;
-  if (ratio < 1 && landscapeModeOnly) ratio = 1 / ratio;
+  auto lying = [this](float shape) { return shape < 1 && landscapeModeOnly ? 1 / shape : shape; };
+  float ratio = lying(ScreenRatio()), wanted = lying(wantedAspectRatio);
   if (Hundredths(ratio) == Hundredths(wanted)) {
     cam->viewport = kWholeScreen;
     if (!mMainCamera) return;

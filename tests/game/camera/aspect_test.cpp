@@ -48,7 +48,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, ShapeTest,
                                          Shape{1300, 1000, ""}, Shape{1650, 1000, "16:10"},
                                          Shape{1550, 1000, ""}, Shape{1880, 1000, "16:9"},
                                          Shape{1680, 1000, ""}, Shape{2250, 1000, "2:1"},
-                                         Shape{1900, 1000, ""}),
+                                         Shape{1900, 1000, ""}, Shape{720, 1280, ""}),
                          testing::PrintToStringParamName());
 
 TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
