@@ -98,11 +98,6 @@ void MobileManager::BeginAnew() {
   if (m_QualityToggle) m_QualityToggle->InitWithState(GetQualityMode());
 }
 
-void MobileManager::QualityToggle() {
-  ToggleQuality();
-  if (m_QualityToggle) m_QualityToggle->InitWithState(GetQualityMode());
-}
-
 // ---- segments ------------------------------------------------------------------------------
 
 void MobileManager::ActivateSegmentSelector() {

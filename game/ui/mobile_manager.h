@@ -68,7 +68,7 @@ class MobileManager : public Hud {
   void ResetProgress();
   void RetryPressed();
   void SoundToggle();
-  void QualityToggle();
+  void ToggleQuality() { Hud::ToggleQuality(); }  // its button steps on by itself
   void RateUs();
   void ShareButtonPress();
   void ShareQuoteScreenshot();
@@ -134,10 +134,11 @@ class MobileManager : public Hud {
        DownArrowDown, DownArrowUp, ToggleActionButton, ActivateJumpButton, ActivateScrambleButton,
        ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu, ActivateSegmentSelector,
        SelectSegment, PlayMiniGame, (void(bool))ExitSegmentSelector, ActivateJournal, ExitJournal,
-       ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed, SoundToggle, QualityToggle,
+       ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed, SoundToggle, ToggleQuality,
        RateUs, ShareButtonPress, ShareQuoteScreenshot, ShareEndOfChapterScreenshot,
        ActivateHintMenu, DeactivateHintMenu, ConfirmHintTutorial, DeactivateHintTutorial,
-       RestartGameAftercredits),
+       RestartGameAftercredits, PauseGame, ResumeGameFromPause, ResetPause, ShowHintButtonAnim,
+       HideHintButtonAnim, ShowHintTutorialAnim),
       (),
       (isInCreditsScene, fixedJoysticks, touchJoystick, backImg, titleImage, soundButton,
        segmentName, segmentText, foundQuotations, wsTutorialSwipe, firstWsTutorialText,

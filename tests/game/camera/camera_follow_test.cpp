@@ -234,10 +234,10 @@ TEST_F(CameraFollowTest, TheWeatherFitsTheSegmentAndTheDevice) {
   CameraFollow::SetCameraParticel(0, false);
   CameraFollow::SetCameraParticel(2, false);  // there is none
   EXPECT_EQ(weather(1, 3), "ash ");
-  MobileManager::ToggleQuality();
+  Hud::ToggleQuality();
   CameraFollow::SetCameraParticel(0, true);
   EXPECT_EQ(weather(1, 3), "");
-  MobileManager::ToggleQuality();
+  Hud::ToggleQuality();
   EXPECT_EQ(weather(1, 3), "rain ash ");
 }
 

@@ -149,9 +149,9 @@ TEST_F(ParallaxTest, NothingScrollsBehindTheMenuAndWeakDevicesDoWithoutALayer) {
   };
   if (MobileManager::IsWeakSystem()) GTEST_SKIP();
   EXPECT_EQ(shown(), "111");
-  MobileManager::ToggleQuality();
+  Hud::ToggleQuality();
   EXPECT_EQ(shown(), "101");
-  MobileManager::ToggleQuality();
+  Hud::ToggleQuality();
   EXPECT_EQ(shown(), "111");
 }
 

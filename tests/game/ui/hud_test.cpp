@@ -3,6 +3,7 @@
 #include "engine/resources/template.h"
 #include "engine/sound/loudspeaker.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
@@ -54,20 +55,20 @@ class HudTest : public Stage {
 TEST_F(HudTest, PausesNest) {
   struct {
     const char* what;
-    void (MobileManager::*call)();
+    const char* call;  // as clips do
     int open;
     bool plays;
-  } steps[] = {{"resume without a pause", &MobileManager::ResumeGameFromPause, 0, true},
-               {"pause", &MobileManager::PauseGame, 1, false},
-               {"pause again", &MobileManager::PauseGame, 2, false},
-               {"resume one", &MobileManager::ResumeGameFromPause, 1, false},
-               {"resume the other", &MobileManager::ResumeGameFromPause, 0, true},
-               {"pause", &MobileManager::PauseGame, 1, false},
-               {"pause again", &MobileManager::PauseGame, 2, false},
-               {"reset", &MobileManager::ResetPause, 0, true},
-               {"resume once more", &MobileManager::ResumeGameFromPause, 0, true}};
+  } steps[] = {{"resume without a pause", "ResumeGameFromPause", 0, true},
+               {"pause", "PauseGame", 1, false},
+               {"pause again", "PauseGame", 2, false},
+               {"resume one", "ResumeGameFromPause", 1, false},
+               {"resume the other", "ResumeGameFromPause", 0, true},
+               {"pause", "PauseGame", 1, false},
+               {"pause again", "PauseGame", 2, false},
+               {"reset", "ResetPause", 0, true},
+               {"resume once more", "ResumeGameFromPause", 0, true}};
   for (const auto& step : steps) {
-    (hud().*step.call)();
+    hud().object().Send(step.call);
     EXPECT_EQ(hud().pauseIndex, step.open) << step.what;
     EXPECT_EQ(Time::scale() > 0, step.plays) << step.what;
     EXPECT_EQ(!Loudspeaker::paused(), step.plays) << step.what;
@@ -365,6 +366,15 @@ TEST(HudPlayTest, ThumbsMoveTheHero) {
   play(0.5f);
   EXPECT_NEAR(hero->position().x, x, 0.01f);
   Engine::End();
+}
+
+TEST_F(HudTest, TheButtonForThePictureSaysWhatItIsLike) {
+  hud().ActivateMainMenu();
+  for (const char* look : {"menu.picture.fast", "menu.picture.fine"}) {
+    Part("Quality").Get<Button>()->Click();
+    EXPECT_EQ(Say("Quality/text"), LanguageManager::TRANS(look));
+    EXPECT_EQ(Hud::GetQualityMode() == Hud::LOW, look == std::string("menu.picture.fast"));
+  }
 }
 
 TEST_F(HudTest, AToggleStepsThroughItsLooks) {
