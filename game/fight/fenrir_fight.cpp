@@ -248,7 +248,7 @@ void FenrirFight::GoToLetterAnimation() {
   if (word.empty()) return;
   fenrirAnimator->ResetTrigger("agroAttack");
   playerCreatesWord->CancelGoToNextPhaseAutomatically();
-  teleporterConfiguratorFenrirScript->SetWordText(word);
+  monsterAttacks->SetWordText(word);
   if (type == WordType::BAD) {
     SetFenrirTrigger("letter_absorbtion_monster");
     myGarmrController->ThrowBombs(kBombsAfterABadWord);

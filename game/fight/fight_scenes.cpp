@@ -3,7 +3,6 @@
 #include "engine/resources/proof.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/fight/fenrir_fight.h"
-#include "game/fight/fight_events.h"
 #include "game/fight/garmr.h"
 #include "game/fight/tubes.h"
 #include "game/hero/hero_controller.h"
@@ -31,7 +30,7 @@ class FightScenes : public Component {
   void BringHound() { Fight().myGarmrController->GarmrActive(true); }
   void HoundThrows(const std::string& word) {
     Fight().myGarmrController->SetGarmrTrigger("throw_letters");
-    Fight().monsterAttacks->SetWordText(word);
+    Fight().teleporterConfiguratorFenrirScript->SetWordText(word);
     Fight().teleporterConfiguratorFenrirScript->SetWordColor(FenrirFight::WordType::BAD);
   }
   void LightWall(bool condition) { Fight().wallIsLit = condition; }

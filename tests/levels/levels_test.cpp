@@ -60,13 +60,18 @@ class LevelsTest : public testing::TestWithParam<Playing> {
     World::startSegment = GetParam().way.segment;
     Engine::Begin({.scene = GetParam().way.chapter, .saves = folder_, .headless = true});
     if (const char* seed = getenv("VELLIX_SEED")) Random::Seed(std::strtoul(seed, nullptr, 10));
+    Log::Listen([this](Log::Level, std::string_view line) {
+      if (line.find(" ended: ") != line.npos) calls_cut_short_ += std::string(line) + "\n";
+    });
   }
   ~LevelsTest() override {
+    Log::Listen({});
     Engine::End();
     std::filesystem::remove_all(folder_);
   }
   const std::string folder_ = std::filesystem::temp_directory_path() /
                               Log::Join("vellix_level_", static_cast<int>(getpid()));
+  std::string calls_cut_short_;  // by something that was gone
 };
 
 TEST_P(LevelsTest, CanBePlayedToItsEnd) {
@@ -75,6 +80,7 @@ TEST_P(LevelsTest, CanBePlayedToItsEnd) {
   if (way.name == way.segment && way.chapter != "puzzles")
     EXPECT_EQ(Game_Stats_Manager::GetTotalDeathOfStory(), way.deaths()) << "he dies by chance";
   EXPECT_EQ(Log::errors(), 0);
+  EXPECT_EQ(calls_cut_short_, "");
 }
 
 std::string NameOf(const Playing& playing) {
