@@ -9,6 +9,7 @@
 #include "game/camera/camera_follow.h"
 #include "game/environment/danger.h"
 #include "game/environment/level_boundaries.h"
+#include "game/environment/rider.h"
 #include "game/foundation/wait.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
@@ -54,7 +55,7 @@ void HeroController::TriggerEnter(Collider& other) {
 
 void HeroController::Dying::DieOf(const Death& death, Object& danger) {
   if ((death.kills && !death.kills(danger)) || (death.coverHelps && hero.inCover)) return;
-  if (death.holds) hero.object().SetParent(&danger);
+  if (death.holds) Carry(danger, hero.object());
   if (death.deadToo ? std::exchange(deathTriggered, true) : heroDied) return;
   hero.BeginDeath(danger.path());
   spikesDeath |= death.body == Death::Freezes;
@@ -66,7 +67,7 @@ void HeroController::Dying::DieOf(const Death& death, Object& danger) {
   Die(death.animation.c_str());
   if (first && hero.deathStarted && !death.sound.empty()) PlayDeathSound(death.sound, death.chord);
   LeaveBody(death.body);
-  if (death.carries && !hero.heroIsgrounded) hero.object().SetParent(&danger);
+  if (death.carries && !hero.heroIsgrounded) Carry(danger, hero.object());
   if (death.breaksLift) hero.DestroyLetter(hero.liftedLetter);
   if (death.arms >= 0) hero.Run(hero.ArmsVisible(death.arms, false));
 }

@@ -46,6 +46,7 @@ class Crush : public Component {
   float startActivationWaitTime = 1;      // seconds
   vec2 waitTimes{1}, animationSpeeds{1};  // down, up
 
+  void Create() override { animator_ = object().Get<Animator>(); }
   void Start() override { Run(Begin()); }
 
   void ActivateCrush() {
@@ -62,7 +63,6 @@ class Crush : public Component {
  private:
   Routine Begin() {
     co_await EndOfFrame();
-    animator_ = object().Get<Animator>();
     animator_->speed = animationSpeeds[stroke_];
     CallIn(startActivationWaitTime, "ActivateCrush");
   }

@@ -24,7 +24,8 @@ class DirectActivationTrigger : public Component {
     if (triggerObjectType != allow_lift) triggerObject->Send(message);
     if (triggerObjectType == top_door) MyPressMachine().ChangeLettersLayerOrder();
     if (triggerObjectType == feed_machine) triggerActive = false;
-    if (triggerObjectType == press_machine && !std::exchange(particlesInstantiated, true))
+    if (triggerObjectType == press_machine && doorParticlesPosition &&
+        !std::exchange(particlesInstantiated, true))
       CallIn(kDoorCloses, "InstantiateDoorParticles");
   }
 

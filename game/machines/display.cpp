@@ -45,7 +45,8 @@ void Display::TriggerExit(Collider& other) { std::erase(before_it_, Ref<Collider
 
 bool Display::IsGame() const { return useMachine->machineType == UseMachine::MiniGame02; }
 bool Display::CanBeUsed() const {
-  return useMachine->machineActive && mDisplayIsWorking && !useMachine->noInput;
+  return useMachine->machineActive && mDisplayIsWorking && !useMachine->noInput &&
+         !allowedLetters_.empty();
 }
 
 void Display::ActivateDisplay(bool condition) {
@@ -193,7 +194,7 @@ void Display::RemoveAllLettersFromCue() {
 // ---- fingers
 
 void Display::TouchOnCreate(int index) {
-  if (SelectionQueueFull()) return;
+  if (SelectionQueueFull() || index >= offered()) return;
   allowedLetters_[index]->Use();
   AddLetterToQueue(allowedLetters_[index]->character());
   queue_[0]->Begin(allowedLetters_[index]->place());

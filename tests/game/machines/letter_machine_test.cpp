@@ -161,6 +161,14 @@ TEST_F(LetterMachineTest, HidesAWordAmongOtherLetters) {
   EXPECT_GE(board->NumberOf('u'), 0) << "he can order it, too";
 }
 
+TEST_F(LetterMachineTest, HasNoBoardWithoutLetters) {
+  MakeMachine("machines/dispenser", "", 3);
+  ComeUp();
+  Tap("Space Space Return");
+  EXPECT_FALSE(Display::open);
+  EXPECT_FALSE(HeroController::heroIsUsingDisplay);
+}
+
 TEST_F(LetterMachineTest, OpensItsBoardByItselfWhereverHeIs) {
   MakeMachine("machines/dispenser", "cat", 3);
   board->mDisplayIsWorking = false;
