@@ -218,8 +218,7 @@ void DoomMonster::LookForHero(const Ref<HeroController>& hero) {
   bool behind_it = seen.collider->body() == body_;
   lookAtObjectTag = behind_it ? "" : thing.tag();
   if (lookAtObjectTag == "Player") {
-    attacking = !HeroController::heroDied;
-    if (attacking) animator->SetBool("idle", false);
+    AttackHero();
     if (hero && hero->blowingHeroAway) {
       vec3 place = hero->transform().position();
       place.x = Lerp(place.x, screamToDeathPosition->position().x, kBreathDraws * Time::delta());
@@ -269,6 +268,11 @@ void DoomMonster::ActivateLookAtHero() {
   doomFallingIn = false;
   lookAtHero = true;
   if (!scratching_) scratching_ = Run(Scratch());
+}
+
+void DoomMonster::AttackHero() {
+  attacking = !HeroController::heroDied;
+  if (attacking) animator->SetBool("idle", false);
 }
 
 Routine DoomMonster::Scratch() {

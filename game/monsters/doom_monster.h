@@ -61,6 +61,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
 
   // ---- for its clips
   void ActivateLookAtHero();
+  void AttackHero();  // it has seen him
   Routine Scratch();  // now and then at the stone that hides him
   void GetTriggerObject(const std::string& tag) { triggerObject = FindTagged(tag); }
   void ActivateWalk();  // the second call counts, unless it goes at once
@@ -182,7 +183,8 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
                        (animator, eyes, cinematicHero, screamToDeathPosition, lookAtLayerMask,
                         triggers, fallingCollider, doomJuice, walkSpeed, direction,
                         afterGarmrBuildUpDoom, Activate, ActivateInstantly, InstantiationFlip,
-                        ForceWalk, EndDoomJump, ActivateLookAtHero, GoToWalk, GetTriggerObject),
+                        ForceWalk, EndDoomJump, ActivateLookAtHero, AttackHero, GoToWalk,
+                        GetTriggerObject),
                        (),
                        (DoomFallingIn, DoomMonsterActive, InstantiateDoomJuice, RepositionMonster))
 };
