@@ -1,5 +1,5 @@
 // What the hero feels before him. He casts these rays in every physics step, and none backwards.
-#include "game/foundation/rays.h"
+#include "game/foundation/debug_lines.h"
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_moods.h"
 #include "game/hero/hero_motion.h"
@@ -8,7 +8,8 @@
 
 namespace {
 constexpr float kHeadHeight = 1.7f;  // of the wall check that decides on throws
-}
+constexpr Color kFelt{1, 0.5f, 0, 1};
+}  // namespace
 
 void HeroController::Feelers::BodyRays() {
   vec2 place = hero.transform().position();
@@ -40,6 +41,7 @@ bool HeroController::Feelers::TransformIgnoresHit(const std::string& transformTa
 }
 
 RayHit HeroController::Feelers::Feel(Layers layers, const BodyRay& ray, float distance) {
+  DebugLines::Show(ray.from, ray.from + glm::normalize(ray.direction) * distance, kFelt);
   RayHit hit = Physics::Ray(ray.from, ray.direction, distance, layers);
   return hit && TransformIgnoresHit(hit.collider->object().tag()) ? RayHit() : hit;
 }
