@@ -2,10 +2,10 @@
 
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/log.h"
-#include "engine/physics/drawn_place.h"
 #include "engine/physics/hinge_joint.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
+#include "game/foundation/curves.h"
 #include "game/foundation/object_switches.h"
 #include "game/foundation/object_tree.h"
 #include "game/words/letter_behaviour.h"
@@ -119,22 +119,8 @@ void Rope::ComeToRest(const Body& end) {
     if (Ref<Body> body = joint ? joint->object().Get<Body>() : nullptr) body->Sleep();
 }
 
-// Curves from halfway between two joints to halfway between the next two, and on to the very end.
 void Rope::DrawCurve() {
-  int last = static_cast<int>(ropeJoints.size()) - 3, samples = curveSamplePoints;
-  for (int segment = 0; segment <= last; ++segment) {
-    const Ref<Transform>* joints = &ropeJoints[segment];
-    if (!joints[0] || !joints[1] || !joints[2]) return;
-    vec2 bend = DrawnPosition(*joints[1]), next = DrawnPosition(*joints[2]);
-    vec2 from = (DrawnPosition(*joints[0]) + bend) * 0.5f;
-    vec2 to = segment == last ? next : (bend + next) * 0.5f;
-    float step = 1 / static_cast<float>(segment == last ? samples - 1 : samples + 1);
-    for (int i = 0; i < samples; ++i) {
-      float t = static_cast<float>(i) * step, u = 1 - t;
-      vec2 point = from * (u * u) + bend * (2 * t * u) + to * (t * t);
-      line_->points[segment * samples + i] = vec3(point, transform().position().z);
-    }
-  }
+  Curves::DrawCurve(*line_, ropeJoints, curveSamplePoints, transform().position().z);
   ropeEndPosition = line_->points.back();
 }
 

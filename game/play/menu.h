@@ -50,6 +50,7 @@ struct Menu {
   static constexpr float mBrightnessMiddle = 1.25f, mBrightnessRange = 0.35f;
   static inline float mVolume = 1;
   static inline bool WorldScramblerIcon = true;
+  static bool IsWorldScramblerIcon() { return WorldScramblerIcon; }
   static float GetGamma() { return gamma; }
   static float GetBrightness() { return brightness; }
   static Color GetDefaultChaptersBrightness() { return {0, 0, 0, 1}; }  // the light of each of them

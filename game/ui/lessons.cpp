@@ -190,7 +190,7 @@ class Lessons : public Component {
       learned[i] = learned[i] || kLessons[i].done(now);
       if (!next && !learned[i] && kLessons[i].now(now)) next = &kLessons[i];
     }
-    bool signed_off = DeveloperCfg::IsMobile() || !Menu::WorldScramblerIcon;
+    bool signed_off = DeveloperCfg::IsMobile() || !Menu::IsWorldScramblerIcon();
     if (!next && !signed_off && kReminder.now(now)) next = &kReminder;
     return next;
   }

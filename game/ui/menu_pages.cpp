@@ -78,7 +78,7 @@ Choice ChoiceOf(Point point) {
   auto on_or_off = [](bool on) { return Choice{{"menu.on", "menu.off"}, on ? 0 : 1}; };
   switch (point) {
     case Point::VSYNC_ON_OFF: return on_or_off(ScreenManager::IsVSync());
-    case Point::WORLDSCRAMBLER_ON_OFF: return on_or_off(Menu::WorldScramblerIcon);
+    case Point::WORLDSCRAMBLER_ON_OFF: return on_or_off(Menu::IsWorldScramblerIcon());
     case Point::GRAPHICS_SETTINGS:
       return {{"menu.low.short", "menu.medium.short", "menu.high.short"},
               ScreenManager::GetInstance()->GetGraphicsSettings()};
