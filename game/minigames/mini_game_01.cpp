@@ -8,6 +8,7 @@
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/sound/audio.h"
+#include "game/words/other_word.h"
 #include "game/words/word_craft.h"
 #include "game/world/hidden_word.h"
 
@@ -73,6 +74,7 @@ void MiniGame01::generateNewSearchWord() {
   Offer(genAllowedLetters(mSearchWord));
   mSearchTextLabel->text = mSearchWord;
   for (char& letter : mSearchTextLabel->text) letter = static_cast<char>(letter - 'a' + 'A');
+  if (Ref<OtherWord> asked = object().GetBelow<OtherWord>()) asked->awaited = mSearchWord;
 }
 
 std::string MiniGame01::genAllowedLetters(const std::string& word) {

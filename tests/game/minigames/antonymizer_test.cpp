@@ -10,6 +10,7 @@
 #include "game/play/menu.h"
 #include "game/words/lexicon.h"
 #include "game/words/made_letter.h"
+#include "game/words/other_word.h"
 #include "game/world/hidden_word.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -27,6 +28,17 @@ struct AntonymizerTest : HeroStage {
   void Begin() {
     game = Instantiate(Load<Template>("minigames/antonymizer"), vec3(0))->Get<MiniGame01>();
     Pass(1.5f);
+  }
+  // All others have been found.
+  void AskFor(const char* word) {
+    std::vector<std::string> collection = HiddenWord::Collection();
+    SaveGameWrapper::Words others(collection.begin(), collection.end());
+    others.erase(word);
+    Saves().SetDictionary("mg01_foundwords", others);
+    Destroy(game->object());
+    Pass(0.1f);
+    Begin();
+    ASSERT_EQ(game->searchWord(), word);
   }
   static SaveGameWrapper& Saves() { return SaveGameWrapper::getInstance(); }
   // Side by side, before the machine.
@@ -115,6 +127,19 @@ TEST_F(AntonymizerTest, CountsAWordThatALieWouldSwallow) {
   EXPECT_FALSE(lie->lieDetected);
 }
 
+// It comes letter by letter, and what stands there meanwhile may be a word.
+TEST_F(AntonymizerTest, ShakesItsHeadAtOtherWordsButNotAtPartsOfItsOwn) {
+  AskFor("hostel");
+  Ref<Animator> asked = game->object().GetBelow<OtherWord>()->object().Get<Animator>();
+  Say("host");
+  Pass(1.5f);
+  ASSERT_GE(WordCraft::GetHWCI("host"), 0);
+  EXPECT_EQ(asked->state(), "waits");
+  Say("ox", 9);
+  Pass(1.2f);
+  EXPECT_EQ(asked->state(), "another one");
+}
+
 // The next one would swallow it again.
 TEST_F(AntonymizerTest, GetsWordsOutOfALieOnTheStageAndNoneBehindIt) {
   World::staticLieCheckAssets = Layers::Only(0) | Layers::Only(11);
@@ -137,14 +162,7 @@ TEST_F(AntonymizerTest, GetsWordsOutOfALieOnTheStageAndNoneBehindIt) {
 }
 
 TEST_F(AntonymizerTest, BeginsAnewWhenNoWordIsLeft) {
-  std::vector<std::string> collection = HiddenWord::Collection();
-  SaveGameWrapper::Words all(collection.begin(), collection.end());
-  all.erase("hat");
-  Saves().SetDictionary("mg01_foundwords", all);
-  Destroy(game->object());
-  Pass(0.1f);
-  Begin();
-  ASSERT_EQ(game->searchWord(), "hat");
+  AskFor("hat");
   EXPECT_FALSE(AchievementWrapper::getInstance().IsAchievementUnlocked("MG_ANTONYMIZER"));
   Say("hat");
   Pass(6);

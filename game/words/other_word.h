@@ -1,0 +1,33 @@
+// Answers words that mean nothing here: near by one of the dictionary stands, and drives nothing,
+// shines for nothing. Whoever spelled it shall see that he was heard.
+//
+//   {"name": "lamp", "OtherWord": {}, "Animator": {"controller": "lamp"}}
+//
+// The animator is told "answer", once for each time that the word is made. Words that have an
+// answer of their own belong to a thing of kind "wcs_as_bools".
+#pragma once
+#include <map>
+#include <string>
+
+#include "engine/object/component.h"
+
+class OtherWord : public Component {
+ public:
+  std::string awaited;  // whoever has spelled a part of it is on the right way, and hears nothing
+
+  void Start() override;
+  void Check(Proof& proof) override;
+
+ private:
+  struct Standing {
+    double since = 0, heard = -1e9;
+    bool answered = false;
+  };
+
+  void HearOf(const std::string& word, bool is_new);
+  bool Answer(const std::string& word, bool settled) const;
+
+  std::map<std::string, Standing> standing_;
+
+  BOOST_DESCRIBE_CLASS(OtherWord, (Component), (awaited), (), ())
+};
