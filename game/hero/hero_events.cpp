@@ -86,7 +86,7 @@ void HeroEvents::ResetBlockMovement() {
 }
 
 void HeroEvents::RegainHeroMovementAfterBlow() {
-  if (!hero_->firstBlowDone) return;
+  if (!std::exchange(hero_->firstBlowDone, false)) return;
   hero_->blockHorizontalMovement = hero_->blockJump = hero_->blockMovent = false;
   animator_->SetTrigger("blowToIdle");
 }

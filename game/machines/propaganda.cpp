@@ -7,6 +7,7 @@
 #include "engine/time/time.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/object_tree.h"
+#include "game/foundation/wait.h"
 #include "game/hints/hint_system.h"
 #include "game/machines/bullet.h"
 #include "game/machines/shoot_machine.h"
@@ -22,6 +23,7 @@ constexpr float kGlows = 3,
                 kBlows = -2;         // from where he is out of reach: their mouths, and all of it
 constexpr float kLettersSlide = 30;  // in a second, each second
 constexpr float kShouts = 0.6f;      // seconds, after the last letter is out of reach
+constexpr float kGetsUp = 0.8f;      // seconds, and a little more
 constexpr int kDefeated = 3;         // hits
 constexpr float kSwallows = 20;      // ways of a bullet to its place, a second
 constexpr int kMusic = 2;            // the source that plays it
@@ -118,6 +120,7 @@ void Propaganda::Frame() {
 
 void Propaganda::BlowHeroAway(Hero& hero) {
   if (!std::exchange(blowHeroAway, true)) {
+    hero.firstBlowDone = false;
     hero.BlockHorizontalMovement(true, true, true);
     hero.animator->SetTrigger("tumble");
   }
@@ -125,7 +128,8 @@ void Propaganda::BlowHeroAway(Hero& hero) {
   hero.BlowHeroAway(-blowAwaySpeed, blowAcceleration);
 }
 
-// He gets up, and his clip gives him back to his player.
+// He gets up, and his clip gives him back to his player; or whatever startles him meanwhile would
+// hold him for ever.
 void Propaganda::StopBlowingHeroAway() {
   if (!std::exchange(blowHeroAway, false)) return;
   Ref<Hero> hero = World::myHeroController;
@@ -133,6 +137,8 @@ void Propaganda::StopBlowingHeroAway() {
   hero->movementWithoutInputAccelerationIndex = 0;
   hero->firstBlowDone = true;
   hero->animator->SetTrigger("tumble_stand_up");
+  hero->Run(myClasses::Wait::CallMethod(kGetsUp, "RegainHeroMovementAfterBlow",
+                                        hero->animator->object()));
 }
 
 void Propaganda::BlowLetterAway(LetterBehaviour& letter) {

@@ -100,6 +100,11 @@ TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
   Pass(2.5f);
   EXPECT_LT(place().x, 5.2f);
   EXPECT_FALSE(hero->blockHorizontalMovement || hero->blockMovent) << "he is free again";
+  hero->transform().SetPosition(vec2(10, 0));
+  while (!hero->firstBlowDone) Pass(0.02f);
+  hero->BalanceOut();
+  Pass(2);
+  EXPECT_FALSE(hero->blockHorizontalMovement || hero->blockMovent) << "whatever startles him";
   Ref<LetterBehaviour> letter = MakeLetter("s", {14, kAtRest});
   Pass(3);
   EXPECT_LT(letter->transform().position().x, 8) << "so does what was thrown in";
