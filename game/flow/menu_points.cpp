@@ -141,12 +141,16 @@ void GameFlow::SubMenuAsChapterSelection() {
 void GameFlow::ShowHint() {
   ShowPage(Sheet::HINT);
   Ref<HintSystem> hints = HintSystem::Instance();
+  hints->ShowWordsOfWisdom(false);  // they stand on the page
   if (hints->HeroIsInHintArea() && hints->hintPhase == HintSystem::HintPhase::ASK_FOR_HINT)
     hints->SwitchHintPhases(false);
 }
 
 void GameFlow::HideHint() {
-  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->HintPhaseAsAskForHint();
+  Ref<HintSystem> hints = HintSystem::Instance();
+  if (!hints) return;
+  hints->HintPhaseAsAskForHint();
+  hints->ShowWordsOfWisdom(true);
 }
 
 // ---- what the points do

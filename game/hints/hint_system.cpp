@@ -177,6 +177,11 @@ void HintSystem::SetWordsOfWisdom(const std::string& text) {
   animator_->SetBool("displayed", !text.empty());
 }
 
+void HintSystem::ShowWordsOfWisdom(bool shown) {
+  wordsOfWisdom->SetEnabled(shown);
+  wordsOfWisdomShadow->SetEnabled(shown);
+}
+
 void HintSystem::SetHintButtonInteractable(bool isInteractable) {
   hintButton->interactable = isInteractable;
   animator_->SetBool("interactable", isInteractable);

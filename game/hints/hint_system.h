@@ -62,6 +62,7 @@ class HintSystem : public Component {
   // ---- what is shown
   void SetWordsOfWisdom(const std::string& text);  // and how it looks with its colours:
   void SetWordsOfWisdomRichTextMarkup(const std::string& text) { wordsOfWisdom->text = text; }
+  void ShowWordsOfWisdom(bool shown);  // or somebody else says them meanwhile
   void SetHintButtonInteractable(bool isInteractable);
   bool IsDisplayed() const { return !wordsOfWisdom->text.empty(); }
   void EnableHintSystem();
