@@ -41,11 +41,13 @@ void SilenceScene() {
   World::hero->SetActive(false);
 }
 
-// Its pictures make room for those of the next scene, where memory is short.
+// Then what the old scene held makes room before the next one is read.
+bool MemoryIsShort() { return !DeveloperCfg::IsLinux() && !DeveloperCfg::IsIOS(); }
+
 void FreeBackground() {
   Ref<World> world = World::Instance();
   Ref<BackgroundParallax> background = world ? world->object().Get<BackgroundParallax>() : nullptr;
-  if (!background || DeveloperCfg::IsLinux() || DeveloperCfg::IsIOS()) return;
+  if (!background || !MemoryIsShort()) return;
   background->isUnloading = true;
   Destroy(world->object().Child("Parallax"));
   background->UnloadBackgrounds();
@@ -80,6 +82,7 @@ void GameFlow::LoadEmptyScene() {
 }
 
 void GameFlow::LoadSceneFromEmptyManager() {
+  if (MemoryIsShort()) Resources::UnloadUnused();
   if (!mMiniGame) FinishChapterBefore(chapterNumber);
   LoadScene(mMiniGame ? kMiniGames : story::SceneOf(chapterNumber));
   gameStarted = true;

@@ -2,6 +2,7 @@
 
 #include "engine/input/input.h"
 #include "engine/resources/template.h"
+#include "engine/resources/text.h"
 #include "engine/storage/preferences.h"
 #include "game/camera/parallax.h"
 #include "game/foundation/developer_cfg.h"
@@ -81,7 +82,8 @@ TEST_F(MenuTest, OneTouchLeadsFromTheTitleIntoPlay) {
   EXPECT_FALSE(Menu::menuActive);
 }
 
-TEST_F(MenuTest, APhoneFreesTheBackgroundBeforeItLoadsTheNextScene) {
+TEST_F(MenuTest, APhoneFreesTheOldSceneBeforeItLoadsTheNextOne) {
+  Give("text/tale", "once");
   Begin(true);
   Tap("Space");
   for (const char* platform : {"Linux", "Android"}) {
@@ -96,6 +98,9 @@ TEST_F(MenuTest, APhoneFreesTheBackgroundBeforeItLoadsTheNextScene) {
     Frames(1, kFrame);
     EXPECT_EQ(Scenes::name(), "prologue") << "it is still seen";
     EXPECT_EQ(bool(FindNamed("Parallax")), DeveloperCfg::IsLinux()) << platform;
+    Load<TextFile>("tale");
+    Frames(20, kFrame);
+    EXPECT_EQ(Resources::LoadedPaths(typeid(TextFile)).contains("tale"), DeveloperCfg::IsLinux());
   }
   DeveloperCfg::platform = Device::platform();
 }
