@@ -47,6 +47,7 @@ struct MachinesAttackTest : HeroStage {
     if (!machine) return;
     std::vector<Ref<Component>> parts = machine->GetAllBelow<Component>(Include::Everything);
     Ref<Component> part = Any(parts);
+    if (part->object().GetAbove<Hero>()) return;  // he rides on it
     if (part->type().methods.empty()) return;
     const Method& method = Any(part->type().methods);
     if (method.name == std::string_view("BlockHeroMovement"))
