@@ -42,6 +42,15 @@ TEST_F(HeroCommandsTest, ATimedBlockHoldsHimAndLetsHimGo) {
   }
 }
 
+TEST_F(HeroCommandsTest, HeTurnsToWhatStartlesHim) {
+  hero->Run(hero->GoToScared(0.3f, -1));
+  Pass(0.2f);
+  EXPECT_TRUE(hero->facingRight);
+  Pass(0.2f);
+  EXPECT_FALSE(hero->facingRight);
+  EXPECT_EQ(hero->animator->state(), "startled");
+}
+
 TEST_F(HeroCommandsTest, HeFallsWhileHisCollidersAreOff) {
   hero->Run(hero->DeactivateCollidersFor(0.2f));
   Pass(0.15f);
