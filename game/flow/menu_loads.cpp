@@ -14,6 +14,7 @@
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
+#include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_manager.h"
 
 namespace {
@@ -145,6 +146,7 @@ void GameFlow::LoadMainMenu() {
 // ---- ways into play
 
 void GameFlow::RestartScene() {
+  WordScrambler::ResetScramblerTutorial();
   GoTo(story::WhereToReturn(place()));
   LoadEmptyScene();
 }

@@ -12,6 +12,7 @@
 #include "game/platform/sdk_bridge.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
+#include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/segment_carousel.h"
 #include "game/words/word_craft.h"
@@ -172,7 +173,7 @@ void GameFlow::SwitchMenuActions() {
       selectionIndex = 0;
       DefineSettings();
       return ShowPage(Sheet::SETTINGS);
-    case Point::MAIN_MENU: return LoadMainMenu();
+    case Point::MAIN_MENU: WordScrambler::ResetScramblerTutorial(); return LoadMainMenu();
     case Point::CHAPTER_SELECTION: return SubMenuAsChapterSelection();
     case Point::MINI_GAMES:
       checkToUnlockMiniGames();

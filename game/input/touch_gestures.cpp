@@ -70,7 +70,7 @@ bool TouchJoystick::SteadyTouchDown(const Rect& inside, int number, bool checkAx
                                     const RectTransform* sheet) {
   Update();
   const TouchSlot& slot = slots_.at(number);
-  if (!Hero::heroIsUsingDisplay) return false;
+  if (!Hero::heroIsUsingDisplay && !Hero::heroIsScrambling) return false;
   if (!slot.released || slot.cancelled || (checkAxis && axis_used_)) return false;
   Rect area = inside;
   if (sheet) {

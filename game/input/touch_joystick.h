@@ -53,8 +53,8 @@ class TouchJoystick : public Component {
   bool OnTouchDown(int slot);
   bool OnTouchUp(const Rect& inside, int slot);
   bool OnTouchUp(int slot);
-  // Touched and let go in there, hardly moving, while the hero uses a display. `sheet` is the
-  // canvas that the rectangle belongs to when it is another one.
+  // Touched and let go in there, hardly moving, while the hero uses a display or the scrambler.
+  // `sheet` is the canvas that the rectangle belongs to when it is another one.
   bool SteadyTouchDown(const Rect& inside, int slot, bool checkAxis,
                        const RectTransform* sheet = nullptr);
   bool SteadyTouchDown(int slot);

@@ -127,6 +127,7 @@ void Heavy::Weigh() {
     int word = WordOf(*weighed.letter);
     if (word < 0) continue;
     any = true;
+    ActivateWcColliders(true, *weighed.letter);
     if (!HeavyWordCrafted(WordCraft::horizontalWordCrafts[word])) continue;
     heavy = true;
     Shine(word);
@@ -159,7 +160,14 @@ void Heavy::Hold(Weighed& weighed) {
   weighed.letter->MakeKinematic();
 }
 
+// A word on the scale is ground from end to end.
+void Heavy::ActivateWcColliders(bool condition, LetterBehaviour& letter) {
+  letter.activateWcCollider = condition;
+  if (condition) letter.ChangeWcColliderLayer(World::ground);
+}
+
 void Heavy::LetGo(LetterBehaviour& letter) {
+  ActivateWcColliders(false, letter);
   letter.keepAlienParenthood = letter.absoluteFixed = letter.forceKinematic = false;
   if (letter.letterLifted) return;
   letter.ParentToOriginalParent(false);

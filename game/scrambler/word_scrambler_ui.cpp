@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
+#include "engine/log.h"
 #include "engine/time/time.h"
 #include "game/foundation/switches.h"
 #include "game/input/my_input.h"
@@ -11,6 +12,7 @@
 #include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/scrambler/board_line.h"
+#include "game/scrambler/first_use.h"
 #include "game/scrambler/word_scrambler.h"
 
 COMPONENTS(WordScramblerUI);
@@ -47,6 +49,7 @@ void WordScramblerUI::Show() {
   held_ = -1;
   by_keys_ = !MyInput::IsTouchInUse() && Input::touches().empty();
   shown_ = 0;
+  if (firstUse) firstUse->Begin();
   ShowAll();
   for (const Ref<WsLetter>& made : letters_) made->Frame();
 }
@@ -73,8 +76,7 @@ void WordScramblerUI::Frame() {
   if (open_) {
     HearKeys();
     DragLetters();
-    bool in_lesson = Hud::Instance && Hud::Instance->isInWSTutorial;
-    if (in_lesson && !scrambler_->ScramblerContentNotChanged()) EndLesson();
+    if (InLesson() && !scrambler_->ScramblerContentNotChanged()) EndLesson();
   }
   ShowAll();
   if (shown_ == 0 && !open_) object().SetActive(false);
@@ -200,8 +202,15 @@ void WordScramblerUI::ShowLight(std::optional<vec2> place) {
 
 // ---- buttons -------------------------------------------------------------------------------
 
+bool WordScramblerUI::InLesson() const {
+  return (Hud::Instance && Hud::Instance->isInWSTutorial) ||
+         (firstUse && firstUse->showingScrambleTutorial());
+}
+
 // Whoever moves letters before he has read how needs no lesson any more.
 void WordScramblerUI::EndLesson() {
+  if (InLesson()) Log::Game("scrambler tutorial ended");
+  if (firstUse) firstUse->EndAll();
   Hud* hud = Hud::Instance.get();
   while (hud && hud->isInWSTutorial) hud->ConfirmWSTutorial();  // page by page
 }
@@ -213,6 +222,7 @@ void WordScramblerUI::CancleWorldScrambler() {
 }
 
 void WordScramblerUI::SubmitWorldScrambler() {
+  if (firstUse && firstUse->GoOn()) return;
   EndLesson();
   if (open_) Hero::m_PassScrambleFromTouch = true;
 }

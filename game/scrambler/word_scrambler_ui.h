@@ -16,6 +16,7 @@
 
 class Animator;
 class BoardLine;
+class FirstUse;
 class WordScrambler;
 
 class WordScramblerUI : public Component {
@@ -31,9 +32,11 @@ class WordScramblerUI : public Component {
   Ref<Image> left, right;  // there are more letters
   Ref<Graphic> alert;      // the word is full
   Ref<Object> prompts;     // for keys and pads
+  Ref<FirstUse> firstUse;
 
   void Show();
   void Hide(bool passed);  // the letters go to their new places, or are just gone
+  bool InLesson() const;   // he is told how it works
 
   // ---- its buttons
   void CancleWorldScrambler();
@@ -60,7 +63,7 @@ class WordScramblerUI : public Component {
   void LetCameraGo();
   vec2 OnBoard(vec2 world) const;
   float WorldSize() const;
-  static void EndLesson();
+  void EndLesson();
 
   Ref<WordScrambler> scrambler_;
   std::vector<Ref<WsLetter>> letters_;  // by their numbers
@@ -75,6 +78,6 @@ class WordScramblerUI : public Component {
 
   BOOST_DESCRIBE_CLASS(WordScramblerUI, (Component),
                        (letter, rows, line, fog, light, drops, left, right, alert, prompts,
-                        CancleWorldScrambler, SubmitWorldScrambler, NextLeft, NextRight),
+                        firstUse, CancleWorldScrambler, SubmitWorldScrambler, NextLeft, NextRight),
                        (), ())
 };

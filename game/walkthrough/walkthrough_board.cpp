@@ -30,7 +30,7 @@ void Walkthrough::Spell(std::string word) {
   }
   Walk(0);
   while (!WordScrambler::mScramblerActive) Press("scramble", "Return", "Upper");
-  while (hud && hud->isInWSTutorial) Press("on", "Return", "Lower");
+  while (Scrambler().screen->InLesson()) Press("on", "Return", "Lower");
 
   const std::vector<int>& row = Scrambler().board.row(Board::Word);
   for (size_t to = 0; to < word.size(); ++to) {

@@ -2,10 +2,13 @@
 
 #include "engine/time/time.h"
 #include "game/play/world.h"
+#include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
+#include "game/world/world_triggers.h"
 
-COMPONENTS(LetterActivation, LetterCurveLerp, ConstrainLetterAxes, HangingLetter);
+COMPONENTS(LetterActivation, LetterCurveLerp, SplitLetterFParenting, ConstrainLetterAxes,
+           LetterRopeConnection, HangingLetter);
 
 namespace {
 
@@ -65,11 +68,25 @@ void LetterCurveLerp::BecomeGround() {
 
 // ---- the others
 
+void SplitLetterFParenting::ParentLetterF() {
+  if (!World::segment) return;
+  for (Ref<Object> thing : World::segment->object().children()) {
+    Ref<LetterChilds> halves = thing->Get<LetterChilds>();
+    if (!halves || halves->triggerLetter->object().Get<Letter>()->thisLetter != "f") continue;
+    thing->SetParent(tempParent->object());
+    return thing->SetActive(false);
+  }
+}
+
 void ConstrainLetterAxes::TriggerEnter(Collider& other) {
   Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>();
   if (!letter) return;
   letter->SetupHorizontalConstrain();
   letter->SwitchToOneCollider();
+}
+
+void LetterRopeConnection::ActivateRopeTriggers(bool condition) {
+  for (const Ref<Collider>& trigger : ropeTriggers) trigger->SetEnabled(condition);
 }
 
 void HangingLetter::ContactBegin(const Contact& contact) {

@@ -42,6 +42,17 @@ class LetterCurveLerp : public Component {
   BOOST_DESCRIBE_CLASS(LetterCurveLerp, (Component), (lerpThroughCurve), (), ())
 };
 
+// Hides the segment's letter "f" below another object.
+class SplitLetterFParenting : public Component {
+ public:
+  Ref<Transform> tempParent;
+
+  void ParentLetterF();  // for a clip
+
+ private:
+  BOOST_DESCRIBE_CLASS(SplitLetterFParenting, (Component), (tempParent, ParentLetterF), (), ())
+};
+
 // Letters that come into its trigger keep their x from then on, and have one plain box.
 class ConstrainLetterAxes : public Component {
  public:
@@ -49,6 +60,21 @@ class ConstrainLetterAxes : public Component {
 
  private:
   BOOST_DESCRIBE_CLASS(ConstrainLetterAxes, (Component), (), (), ())
+};
+
+// Beside the Letter of a "kinematik_rope_letter", which hangs still until the hero pushes it. Only
+// then can anybody take hold of its rope.
+class LetterRopeConnection : public Component {
+ public:
+  std::vector<Ref<Collider>> ropeTriggers;
+
+  void ActivateRopeTriggers(bool condition);
+
+  void Create() override { ActivateRopeTriggers(false); }
+
+ private:
+  BOOST_DESCRIBE_CLASS(LetterRopeConnection, (Component), (ropeTriggers, ActivateRopeTriggers), (),
+                       ())
 };
 
 // Letters that fall on this thing pass through it.

@@ -128,6 +128,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
 
   void CollidersEnabled(bool condition);  // those of the body itself
   void ActivateWcCollider(bool condition);
+  void ChangeWcColliderLayer(int layerIndex);
   void IgnoreHero();
   void SwitchToFixedground();
 

@@ -181,6 +181,7 @@ Ref<Rope> LetterBehaviour::GetRopeIfLetterIsAttachedToOne() const {
 
 void LetterBehaviour::DetachFromRope(Ref<Rope> ropeScript) {
   hangingLetter = false;
+  object().SetLayer(World::letter);
   if (Ref<HingeJoint> joint = object().Get<HingeJoint>()) Destroy(joint);
   originalValues->aplyRigidBodyValues = true;
   thisRigisbody2D->fixedAngle = true;

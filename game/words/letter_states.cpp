@@ -94,6 +94,9 @@ void LetterBehaviour::CollidersEnabled(bool condition) {
 void LetterBehaviour::ActivateWcCollider(bool condition) {
   if (wc_collider_) wc_collider_->SetEnabled(condition);
 }
+void LetterBehaviour::ChangeWcColliderLayer(int layerIndex) {
+  if (wc_collider_) wc_collider_->object().SetLayer(layerIndex);
+}
 void LetterBehaviour::IgnoreHero() {
   object().SetLayer(World::fallen_letter);
   object().SetTag("Untagged");

@@ -89,6 +89,7 @@ class WordCraft : public Component {
   static void SwitchJustWordToAllowed(const std::string& word, const std::string& toWord,
                                       bool keepSwitchAfterDeath);
   static void RemoveFromJustWords(const std::string& word);
+  void RemoveWcWordFromWc(const std::string& word);  // for clips: it drives its thing no more
 
   // ---- found words
   static inline bool WORLD_BUILDING_UP = false;  // nothing counts while a segment is being built
@@ -253,6 +254,7 @@ class WordCraft : public Component {
   Routine EasterEggToJustWords(Letters wordLetters, int easterEggIndex);
 
   BOOST_DESCRIBE_CLASS(WordCraft, (Component),
-                       (wordcraftSonarPrefab, goldenSonarPrefab, whiteSonarPrefab, CheckWordCrafts),
+                       (wordcraftSonarPrefab, goldenSonarPrefab, whiteSonarPrefab, CheckWordCrafts,
+                        RemoveWcWordFromWc),
                        (), ())
 };

@@ -118,6 +118,15 @@ void WordCraft::SwitchAllowedToJustWord(const std::string& word, const std::stri
   }
 }
 
+// Its entry stays, so that all others keep their things, and no word matches it.
+void WordCraft::RemoveWcWordFromWc(const std::string& word) {
+  int entry = allowedWords.IndexOf(word);
+  if (entry < 0) return;
+  SwitchAllowedToJustWord(word, "", false);
+  DarkenEntry(entry);
+  if (Ref<Assets> asset = AssetScript(staticWCAssets[entry])) asset->wordCraftWords.clear();
+}
+
 void WordCraft::SwitchJustWordToAllowed(const std::string& word, const std::string& toWord,
                                         bool keepSwitchAfterDeath) {
   int entry = SwitchEntry(word, toWord, keepSwitchAfterDeath);

@@ -1,4 +1,5 @@
 // How words show: the light of their letters, their sounds and the marks above them.
+#include "engine/log.h"
 #include "game/camera/camera_tools.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
@@ -27,9 +28,13 @@ void Free(const Letter& letter) {
 
 void WordCraft::AnimateLetters(const Letters& wordLetters, const std::string& stateName,
                                float wcColorIndex, bool letterToFar) {
+  Log::Game("Animate Letters");
   for (size_t i = 0; i < wordLetters.size(); ++i) {
     const Ref<Letter>& letter = wordLetters[i];
-    if (!letter) continue;
+    if (!letter) {
+      Log::Game("Calling LightLetter in WordCraft FAILED. Letterscript is null");
+      continue;
+    }
     letter->LightLetter(i * kNextLetter, stateName, wcColorIndex);
     SetState(*letter, "to_far", letterToFar);
   }

@@ -1,5 +1,6 @@
 // What others tell the hero, and for how long it holds him.
 #include "game/foundation/developer_cfg.h"
+#include "game/words/letter_addons.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {
@@ -109,10 +110,15 @@ TEST_F(HeroCommandsTest, ALetterThatHangsOnARopeComesLooseInHisHands) {
   Ref<LetterBehaviour> r = MakeLetter("r", {place().x + 1.6f, kAtRest});
   Pass(0.3f);
   r->letterScript->specialDescription = "kinematik_rope_letter";
+  BoxCollider& grip = MakeObject("joint")->Add<BoxCollider>();
+  auto& rope = r->letterScript->object().Add<LetterRopeConnection>();
+  rope.ropeTriggers = {&grip};
+  rope.ActivateRopeTriggers(false);  // nobody takes hold of it meanwhile
   Press("Space");
   Pass(0.6f);
   EXPECT_EQ(r->object().layer(), World::rope_letter);
   EXPECT_EQ(r->letterScript->specialDescription, "");
+  EXPECT_TRUE(grip.enabled());
 }
 
 }  // namespace

@@ -1,4 +1,6 @@
 // The whole way: letters beside the hero, the board, and the letters in their new order.
+#include "game/foundation/developer_cfg.h"
+#include "game/scrambler/first_use.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/scrambler/ws_letter.h"
 #include "game/ui/mobile_manager.h"
@@ -15,6 +17,11 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
   Lay("pu", 1);
   Frames(60);
   ASSERT_EQ(Words(), "pu ");
+  Give("templates/writing.json", R"({"Canvas": {"referenceSize": [1280, 720]}, "children": [
+    {"RectTransform": {"position": [0, 300], "size": [200, 60]}, "TouchButton": {}, "CloseWordScramblerOnTouch": {}}]})");
+  Resources::SetRoot(folder_);
+  Instantiate(Load<Template>("writing"));
+  Resources::SetRoot("content");
   const struct {
     const char* with;
     std::vector<std::string> deeds;
@@ -39,6 +46,10 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
        {"pad Upper tap", "axis LeftX 1", "axis LeftX 0", "pad Right tap"},
        "up "},
       {"the same button again", {"pad Upper tap", "pad Upper tap"}, "up "},
+      {"a touch button of the scene",
+       {"key Return tap", "key Space down", "key D tap", "key Space up", "touch 0 tap 640 660"},
+       "pu "},
+      {"it, with nothing moved", {"key Return tap", "touch 0 tap 640 660"}, "pu "},
   };
   for (const auto& way : kWays) {
     SCOPED_TRACE(way.with);
@@ -164,6 +175,38 @@ TEST_F(ScramblerTest, ASceneCanBeLeftWithTheBoardOpen) {
   ASSERT_TRUE(Open("prologue"));
   Frames(100);
   EXPECT_TRUE(IsFree());
+}
+
+struct Desktop {
+  Desktop() { DeveloperCfg::mobile = false; }
+  ~Desktop() { DeveloperCfg::mobile = true; }
+};
+class FirstUseTest : Desktop, public ScramblerStage {};
+
+TEST_F(FirstUseTest, TellsABeginnerWhatTheBoardIsFor) {
+  Begin(0);
+  Menu::segmentNumber = Menu::wSTutorialSegmentNumber;
+  Menu::ScramblerTutorialDone(false);
+  Block({-20, -3}, {20, 0});
+  Lay("pu", 1);
+  Frames(60);
+  for (const char* told : {"first", "second", ""}) {
+    Do("key Return tap");
+    ASSERT_TRUE(WordScrambler::mScramblerActive);
+    for (const Object* sentence : WordScrambler::mInstanceMe->screen->firstUse->object().children())
+      EXPECT_EQ(sentence->active(), sentence->name() == told) << told;
+  }
+  EXPECT_TRUE(Menu::wordScramblerTutButtonTextShownDone);
+  WordScrambler::ResetScramblerTutorial();
+  EXPECT_FALSE(Menu::wordScramblerTutButtonTextShownDone) << "he hasn't written anything yet";
+
+  Menu::ScramblerTutorialDone(true);
+  for (const char* deed : {"key Space down", "key D tap", "key Space up", "key Return tap"})
+    Do(deed);
+  Frames(30);
+  EXPECT_EQ(Words(), "up ");
+  WordScrambler::ResetScramblerTutorial();
+  EXPECT_TRUE(Menu::wordScramblerTutButtonTextShownDone);
 }
 
 }  // namespace

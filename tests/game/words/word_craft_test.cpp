@@ -313,6 +313,18 @@ TEST_F(WordCraftTest, WordsBecomePlainOnesAndComeBack) {
   EXPECT_EQ(WordCraft::allowedWords[0], "up-down") << "unless the thing is made anew";
 }
 
+TEST_F(WordCraftTest, AClipTakesAWordFromItsThingAndLeavesTheOthers) {
+  lift = MakeThing("lift", {0, 0});
+  Ref<Object> gate = MakeThing("gate", {0, 0})->object();
+  WordCraft::ConfigureSegment({"up", "on"}, {Ref<Object>(lift->object()), gate}, {});
+  auto up = Spell("up", {5, 0}), on = Spell("on", {-5, 0});
+  Check();
+  words->object().Send("RemoveWcWordFromWc", std::string("up"));
+  EXPECT_EQ(Check(), "") << "what the lift did, it has done";
+  EXPECT_EQ(Marks(up), "u=0p=0");
+  EXPECT_EQ(Marks(on), "o1n1");
+}
+
 TEST_F(WordCraftTest, LettersCanShineWithoutAWord) {
   auto up = Spell("up", {0, 0});
   for (const auto& [x, marks] : std::map<float, std::string>{

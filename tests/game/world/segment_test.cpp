@@ -63,6 +63,20 @@ TEST_F(SegmentTest, ALetterThatIsNamedWithItsPathIsNoLooseOne) {
   EXPECT_EQ(things[1].object->Child(0)->name(), "in stone");
 }
 
+TEST_F(SegmentTest, AClipHidesTheLetterF) {
+  for (std::string letter : {"e", "f"})
+    Give("templates/letters/" + letter + ".json", R"({"LetterChilds": {"triggerLetter": "says"},
+      "children": [{"name": "says", "BoxCollider": {}, "Letter": {"addLetterToWc": false, "thisLetter": ")" +
+                                                      letter + R"("}}]})");
+  ASSERT_TRUE(
+      Begin({R"({"letters": {"e": 3, "f": 5}}, {"name": "leaf", "children": [{"name": "fold"}],
+    "SplitLetterFParenting": {"tempParent": "fold"}})"}));
+  Ref<Object> f = Segment(0).things[1].object, leaf = Segment(0).Find("leaf");
+  leaf->Send("ParentLetterF");
+  EXPECT_EQ(f->parent(), leaf->Child("fold"));
+  EXPECT_FALSE(f->active());
+}
+
 TEST_F(SegmentTest, WhoWalksBackFindsNothingNew) {
   Menu::startSegment = 1;
   ASSERT_TRUE(Begin({kThings, ""}));

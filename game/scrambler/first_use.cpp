@@ -1,0 +1,33 @@
+#include "game/scrambler/first_use.h"
+
+#include "game/foundation/switches.h"
+#include "game/play/hud.h"
+#include "game/play/menu.h"
+#include "game/scrambler/word_scrambler.h"
+
+COMPONENTS(FirstUse);
+
+void FirstUse::Begin() {
+  bool knows = Hud::Instance || !Menu::InScrambleTutSegment() ||
+               Menu::wordScramblerTutButtonTextShownDone || sentences.empty();
+  Show(knows ? -1 : 0);
+}
+
+bool FirstUse::GoOn() {
+  if (!showingScrambleTutorial()) return false;
+  if (shown_ + 1 < std::ssize(sentences)) Show(shown_ + 1);
+  else EndAll();
+  return true;
+}
+
+void FirstUse::EndAll() {
+  if (!showingScrambleTutorial()) return;
+  Show(-1);
+  Menu::ScramblerTutorialDone(true);
+  WordScrambler::checkingTutorialWord = true;
+}
+
+void FirstUse::Show(int sentence) {
+  shown_ = sentence;
+  for (int i = 0; i < std::ssize(sentences); ++i) Switch(sentences[i], i == sentence);
+}
