@@ -68,7 +68,10 @@ class HeroController : public Hero, public Rider {
   void ForceLetGoOffCliff();
   Routine ForceletgoOfCliffFor(float seconds);
   void ExitLadder();  // to a side that is free
+  void ExitLadderToTheLeft();
+  void ExitLadderToTheRight();
   void ExitLadderToTheBottom();
+  void ResetGetOutOfLadder() { getOutOfLadder = false; }
   void ResetJumpingOutOfRope();
   void LoosenRopeLetter();  // the one that he leans on
   void ConfigureLeapOfFaith(List<Ref<Transform>> passedLOFTransforms);
@@ -218,7 +221,8 @@ class HeroController : public Hero, public Rider {
                         mButtonXSprites, PressDestroy, BulletKill, DeactivateScrambler,
                         ReActivateScrambler, CheckJumpInputs, StartClimbDown, LerpToCliffTop,
                         ResetLettingGoOffCliff, ResetJumpingOutOfRope, LoosenRopeLetter,
-                        MeetRopeLetters, FadeCleanBubbleOut, ExitLadderToTheBottom,
+                        MeetRopeLetters, FadeCleanBubbleOut, ExitLadderToTheLeft,
+                        ExitLadderToTheRight, ExitLadderToTheBottom, ResetGetOutOfLadder,
                         ChangeRenderBrightness),
                        (), ())
 };

@@ -102,7 +102,7 @@ void HeroController::Ladder::LetGoOfLadder() {
 
 Routine HeroController::DelayedResetGetOutOfLadder() {
   co_await Seconds(kLeaves);
-  getOutOfLadder = false;
+  ResetGetOutOfLadder();
 }
 
 // ---- on it ---------------------------------------------------------------------------------
@@ -194,6 +194,9 @@ Routine HeroController::HoldLadderAgain() {
   jump = getOutOfLadder = false;
   thisRigidBody->gravityScale = 0;
 }
+
+void HeroController::ExitLadderToTheLeft() { ladder_->ExitLadderTo(-1); }
+void HeroController::ExitLadderToTheRight() { ladder_->ExitLadderTo(1); }
 
 void HeroController::ExitLadderToTheBottom() {
   if (Is(Way::Ladder)) ladder_->LetGoOfLadder();

@@ -141,6 +141,27 @@ TEST_F(HeldTest, WhoLeapsFromALadderToARopeIsPushedNoMore) {
   EXPECT_FALSE(hero->getOutOfLadder);
 }
 
+// A level can throw him off his ladder, to whichever side.
+TEST_F(HeldTest, ALadderLosesHimWhereALevelSaysSo) {
+  Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
+  auto climb = [&] {
+    hero->transform().SetPosition(vec2{103, 100});
+    Frames(45, 1 / 30.0f);
+    Input::Play("0 key D down\n0.42 key D up\n0.5 key Up down\n1.2 key Up up");
+    Frames(50, 1 / 30.0f);
+    return hero->Is(Hero::Way::Ladder);
+  };
+  for (const char* call : {"ExitLadderToTheLeft", "ExitLadderToTheBottom"}) {
+    ASSERT_TRUE(climb());
+    float ladder = hero->transform().position().x;
+    hero->object().Send(call);
+    Frames(40, 1 / 30.0f);
+    EXPECT_FALSE(hero->Is(Hero::Way::Ladder)) << call;
+    EXPECT_LT(hero->transform().position().x, ladder + 0.1f);
+    EXPECT_NEAR(hero->transform().position().y, 100, 0.1f);
+  }
+}
+
 // An edge that shakes him off holds him again a second later.
 TEST_F(HeldTest, WhoIsShakenOffAnEdgeFallsAndCanHangThereAgain) {
   Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
