@@ -73,7 +73,7 @@ void LetterBehaviour::LeaveArm() {
   Ref<Object> home = is_falling_s() ? FindTagged("trap_trigger") : nullptr;
   if (!home && world_->spawnParent) home = world_->spawnParent->object();
   ResetMovingGroundParenting();  // should others have taken the body meanwhile
-  originalParent->object().SetParent(home);
+  if (!home || !home->dying()) originalParent->object().SetParent(home);  // else all goes
   originalParent->SetPose({.position = vec3(place, 0)});
   transform().SetLocalPose({.angle = angle});
 
