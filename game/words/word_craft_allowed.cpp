@@ -277,7 +277,13 @@ void WordCraft::PassRespawnedAssets(List<Ref<Object>> things) {
     if (i >= staticWCAssets.size() || entries_[i].thing != staticWCAssets[i]) DarkenEntry(i);
 }
 
+// A thing that stayed reads its words anew where they were changed.
 void WordCraft::ResetAllowedWords() {
+  int entries = std::min<int>(allowedWords.size(), std::ssize(savedAllowedWords));
+  for (int i = 0; i < std::min(entries, staticWCAssets.size()); ++i) {
+    Ref<Assets> asset = AssetScript(staticWCAssets[i]);
+    if (asset && allowedWords[i] != savedAllowedWords[i]) asset->wordCraftWords.clear();
+  }
   allowedWords = List<std::string>(savedAllowedWords);
   for (const std::string& word : allowedWords) RemoveFromJustWords(word);
 }

@@ -323,6 +323,8 @@ TEST_F(WordCraftTest, AClipTakesAWordFromItsThingAndLeavesTheOthers) {
   EXPECT_EQ(Check(), "") << "what the lift did, it has done";
   EXPECT_EQ(Marks(up), "u=0p=0");
   EXPECT_EQ(Marks(on), "o1n1");
+  WordCraft::ResetAllowedWords();
+  EXPECT_EQ(Check(), "lift on: up p\n") << "a death gives it back";
 }
 
 TEST_F(WordCraftTest, LettersCanShineWithoutAWord) {
