@@ -1,5 +1,4 @@
-// The hero stands beside letters and puts them into another order, or uses a letter display:
-// hero_scrambling.cpp.
+// The hero stands beside letters and puts them into another order, or uses a letter display.
 #pragma once
 #include "game/hero/hero_controller.h"
 

@@ -1,5 +1,3 @@
-// What kills the hero, and how a death goes. Whoever kills him from elsewhere calls BeginDeath and
-// runs KillHero. The log tells where he died and of what.
 #include "game/hero/hero_death.h"
 
 #include "engine/graphics/camera.h"

@@ -1,4 +1,5 @@
-// How the hero dies: hero_death.cpp.
+// What kills the hero, and how a death goes. Whoever kills him from elsewhere calls BeginDeath and
+// runs KillHero. The log tells where he died and of what.
 #pragma once
 #include "game/hero/hero_controller.h"
 

@@ -1,5 +1,5 @@
-// How the hero feels: hero_moods.cpp. Gas poisons him, fear stings him, golden light heals, and the
-// music tells it.
+// How the hero feels, and what of it is seen and heard. Gas poisons him, fear stings him, golden
+// light heals.
 #pragma once
 #include "game/hero/hero_controller.h"
 

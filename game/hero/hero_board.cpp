@@ -1,6 +1,6 @@
-// The hero stands beside letters and puts them into another order, or uses a letter display.
-#include "game/foundation/switches.h"
 #include "game/hero/hero_board.h"
+
+#include "game/foundation/switches.h"
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
 #include "game/machines/display.h"
