@@ -31,7 +31,7 @@ class WordsOnTheWall : public Renderer {
     Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
     const std::string& letters = fight->useMachine->allowedLetterStrings();
     bool all = fight->wallIsLit || fight->IsWon();
-    bool reads = fight->useMachine->machineActive && CanBeRead(*fight);
+    bool reads = fight->useMachine->IsActivated() && CanBeRead(*fight);
     for (Word& word : words_) {
       bool glows = all || (reads && word.text.find_first_not_of(letters) == word.text.npos);
       word.light = MoveTowards(word.light, glows, kFades * Time::delta());
