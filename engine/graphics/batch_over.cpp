@@ -11,6 +11,26 @@ glm::vec4 Premultiplied(const Color& color) {
   return {vec3(color.r, color.g, color.b) * color.a, color.a};
 }
 
+void Write(const glm::vec4& color, uint8_t* bytes) {
+  for (int i = 0; i < 4; ++i) bytes[i] = static_cast<uint8_t>(Clamp01(color[i]) * 255 + 0.5f);
+}
+
+// Leads from a view back to the world.
+struct WayBack {
+  vec2 x, y;
+  float area;
+  explicit WayBack(const glm::mat4& view) : x(view[0]), y(view[1]), area(x.x * y.y - x.y * y.x) {}
+  vec2 operator()(vec2 seen) const {
+    return vec2(seen.x * y.y - seen.y * y.x, seen.y * x.x - seen.x * x.y) / area;
+  }
+};
+
+constexpr int kNets = 24;  // that reach across all of the view have room
+Page& PageOfNets() {
+  static Page* page = new Page(Page::Kind::Nets, WashNet::kMostColumns, kNets * WashNet::kMostRows);
+  return *page;
+}
+
 }  // namespace
 
 bool Batch::AddWash(const Sprite& sprite, const vec3& center, const vec2& right, const vec2& up,
@@ -50,37 +70,59 @@ void Batch::MixWashes() {
     if (run.washes == 1) {
       AddQuad(first.patch, first.center, first.right, first.up, first.color, false);
     } else {
-      const Run* under = run_ > 0 ? &runs_[run_ - 1] : nullptr;
-      if (under && under->page->has_white() && under->view == run.view && !under->lit &&
-          under->gamma == run.gamma)
-        runs_.back().page = under->page;  // the net needs no more of it than its white spot
-      else runs_.back().page = Plain().page;
       net_.Mix(std::span(washes_).subspan(run.first_wash, run.washes));
-      AddNet(views_[run.view], first.center.z);
+      if (!rough_ || !AddNetAsPicture(views_[run.view], first.center.z))
+        AddNet(views_[run.view], first.center.z);
     }
   }
   washes_.clear();
+  if (rough_) PageOfNets().Rewrite(std::exchange(net_pictures_, {}));
   Join();
 }
 
 // The net lies in the view, its corners in the world.
 void Batch::AddNet(const View& view, float depth) {
-  vec2 origin = view.matrix * glm::vec4(0, 0, depth, 1), x = view.matrix[0], y = view.matrix[1];
-  float area = x.x * y.y - x.y * y.x;
-  vec2 white = Plain().uv.min;
+  Run& run = runs_[run_];
+  const Run* under = run_ > 0 ? &runs_[run_ - 1] : nullptr;
+  if (under && under->page->has_white() && under->view == run.view && !under->lit &&
+      under->gamma == run.gamma)
+    run.page = under->page;  // the net needs no more of it than its white spot
+  else run.page = Plain().page;
+  vec2 origin = view.matrix * glm::vec4(0, 0, depth, 1), white = Plain().uv.min;
+  WayBack in_world(view.matrix);
   auto first = static_cast<uint32_t>(vertices_.size());
   for (const WashNet::Knot& knot : net_.knots) {
-    vec2 seen = knot.place - origin;
-    vec2 place(seen.x * y.y - seen.y * y.x, seen.y * x.x - seen.x * x.y);
-    Vertex vertex{vec3(place / area, depth), white, {}, {}};
-    for (int i = 0; i < 4; ++i)
-      vertex.color[i] = static_cast<uint8_t>(Clamp01(knot.color[i]) * 255 + 0.5f);
+    Vertex vertex{vec3(in_world(knot.place - origin), depth), white, {}, {}};
+    Write(knot.color, vertex.color);
     vertices_.push_back(vertex);
   }
   net_.ForEachTriangle([&](uint32_t a, uint32_t b, uint32_t c) {
     uint32_t* index = AddIndices(3);
     for (uint32_t corner : {a, b, c}) *index++ = first + corner;
   });
+}
+
+bool Batch::AddNetAsPicture(const View& view, float depth) {
+  if (net_.knots.empty()) return true;
+  const Page& page = PageOfNets();
+  constexpr int kRow = 4 * WashNet::kMostColumns;
+  int top = static_cast<int>(net_pictures_.size()) / kRow;
+  int rows = static_cast<int>(net_.knots.size()) / net_.columns;
+  if (top + rows > page.height()) return false;
+  net_pictures_.resize((top + rows) * kRow);
+  for (size_t i = 0; i < net_.knots.size(); ++i)
+    Write(net_.knots[i].color,
+          &net_pictures_[(top + i / net_.columns) * kRow + i % net_.columns * 4]);
+
+  vec2 size(page.width(), page.height()), first(0, top), extent(net_.columns, rows);
+  Patch patch{&page, {(first + 0.5f) / size, (first + extent - 0.5f) / size}};
+  vec2 from = net_.knots.front().place, to = net_.knots.back().place, half = (to - from) * 0.5f;
+  vec2 origin = view.matrix * glm::vec4(0, 0, depth, 1);
+  WayBack in_world(view.matrix);
+  runs_[run_].page = &page;
+  AddQuad(patch, vec3(in_world((from + to) * 0.5f - origin), depth), in_world({half.x, 0}),
+          in_world({0, half.y}), {1, 1, 1, 1}, false);
+  return true;
 }
 
 void Batch::Lay(const Sprite& sprite, const vec3& center, const vec2& right, const vec2& up,

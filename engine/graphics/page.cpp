@@ -54,12 +54,18 @@ void Page::Write(int x, int y, int width, int height, std::vector<uint8_t> pixel
   writings_.push_back({x, y, width, height, std::move(pixels)});
 }
 
+void Page::Rewrite(std::vector<uint8_t> rows) {
+  writings_.clear();
+  int height = static_cast<int>(rows.size()) / (width_ * (white_ ? 1 : 4));
+  Write(0, 0, width_, height, std::move(rows));
+}
+
 void Page::Bind() const {
   if (!texture_) {
     glGenTextures(1, &texture_);
     glBindTexture(GL_TEXTURE_2D, texture_);
     int smallest = 0;  // of the copies, each half the size of the one before
-    int most = kind_ == Kind::Glyphs ? 0 : has_white() ? kSmallestShared : 16;
+    int most = !shrinks() ? 0 : has_white() ? kSmallestShared : 16;
     while (smallest < most && std::max(width_, height_) >> (smallest + 1)) ++smallest;
     glTexStorage2D(GL_TEXTURE_2D, smallest + 1, white_ ? GL_R8 : GL_RGBA8, width_, height_);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
@@ -79,5 +85,5 @@ void Page::Bind() const {
     glTexSubImage2D(GL_TEXTURE_2D, 0, w.x, w.y, w.width, w.height, white_ ? GL_RED : GL_RGBA,
                     GL_UNSIGNED_BYTE, w.pixels.data());
   writings_.clear();
-  if (kind_ != Kind::Glyphs) glGenerateMipmap(GL_TEXTURE_2D);
+  if (shrinks()) glGenerateMipmap(GL_TEXTURE_2D);
 }

@@ -15,7 +15,8 @@ class Page {
     Shared,  // colours
     Single,  // one large picture
     Tile,    // one that repeats itself
-    Glyphs   // letters, never drawn smaller than they are
+    Glyphs,  // letters, never drawn smaller than they are
+    Nets     // of washes: tiny pictures, painted anew for each frame
   };
   // Room around each picture on a shared page, filled with its edge: even the smallest copy of the
   // page, an eighth of its size, then blends no neighbours.
@@ -38,9 +39,12 @@ class Page {
   // Finds room for a picture and says where; false when there is none.
   bool Place(int width, int height, int& x, int& y);
   void Write(int x, int y, int width, int height, std::vector<uint8_t> pixels);
+  void Rewrite(std::vector<uint8_t> rows);  // from the top; forgets what nobody has seen
   void Bind() const;  // to the GPU's active texture unit, with all that was written
 
  private:
+  bool shrinks() const { return kind_ != Kind::Glyphs && kind_ != Kind::Nets; }
+
   struct Writing {
     int x, y, width, height;
     std::vector<uint8_t> pixels;

@@ -3,7 +3,8 @@
 namespace {
 
 constexpr int kPixels = 48;  // of a soft picture's longer side
-constexpr vec2 kCell{2 / 64.0f, 2 / 36.0f};
+constexpr vec2 kCell{2.0f / (WashNet::kMostColumns - 1),
+                     2.0f / (WashNet::kMostRows - 2)};  // rounding may add a row
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 // Glows, fog and veils have no edges. Where several lie over each other, they are mixed here and
 // painted as one: a coarse net of colours that the GPU blends smoothly. Painted one by one, each
-// would cost as much as all the rest of the picture.
+// would cost as much as all the rest of the picture. Machines that draw with their processors take
+// long for thousands of triangles, so they get the net as a tiny picture that is stretched.
 #pragma once
 #include <glm/vec4.hpp>
 #include <memory>
@@ -33,6 +34,7 @@ struct WashNet {
     vec2 place;       // in the view
     glm::vec4 color;  // premultiplied
   };
+  static constexpr int kMostColumns = 65, kMostRows = 38;  // that reach across all of the view
   int columns = 0;
   std::vector<Knot> knots;  // row by row from below
   // Calls `triangle(a, b, c)` with numbers of knots.

@@ -333,12 +333,15 @@ TEST_F(DrawingTest, SoftPicturesLookTheSameMixedOrAlone) {
     Frames(1);
     return pixels;
   };
-  std::vector<uint32_t> alone = look("hard"), mixed = look("soft");
-  for (size_t i = 0; i < alone.size(); ++i)
-    for (int shift : {8, 16, 24})
-      EXPECT_NEAR(static_cast<int>(alone[i] >> shift & 255),
-                  static_cast<int>(mixed[i] >> shift & 255), 3)
-          << i;
+  for (int quality : {0, 1}) {
+    Screen::SetQuality(quality);
+    std::vector<uint32_t> alone = look("hard"), mixed = look("soft");
+    for (size_t i = 0; i < alone.size(); ++i)
+      for (int shift : {8, 16, 24})
+        EXPECT_NEAR(static_cast<int>(alone[i] >> shift & 255),
+                    static_cast<int>(mixed[i] >> shift & 255), 3)
+            << i << " at quality " << quality;
+  }
 }
 
 TEST_F(DrawingTest, FilmsLieOverAllAndHaveNoEdges) {
