@@ -73,7 +73,7 @@ class FenrirEvents : public Component {
   void ExecuteDeathWave() { Fight().StartDeathWave(); }
   void AttackExecutionHasStopped() {}  // nobody waits for it
   void StartShockWave() {
-    if (Ref<FenrirAttacks> attacks = Fight().Strikes()) attacks->StartShockWave();
+    if (Ref<FenrirAttacks> attacks = Fight().Attacks()) attacks->StartShockWave();
   }
   void GotoTunnelshockLeft() { Fight().SetFenrirTrigger("tunnelshockLeft"); }
   void GotoTunnelshockRight() { Fight().SetFenrirTrigger("tunnelshockRight"); }

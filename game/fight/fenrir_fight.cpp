@@ -177,7 +177,7 @@ void FenrirFight::Win() {
   playShowdownCinematic->CallIn(kEndBegins, "ExecuteAfterFight");
 }
 
-Ref<FenrirAttacks> FenrirFight::Strikes() const {
+Ref<FenrirAttacks> FenrirFight::Attacks() const {
   return recurringEvents->GetBelow<FenrirAttacks>(Include::Everything);
 }
 
@@ -252,7 +252,7 @@ void FenrirFight::GoToLetterAnimation() {
   if (type == WordType::BAD) {
     SetFenrirTrigger("letter_absorbtion_monster");
     myGarmrController->ThrowBombs(kBombsAfterABadWord);
-    if (Ref<FenrirAttacks> stops = Strikes()) stops->OnBadWordWasDetected();
+    if (Ref<FenrirAttacks> attacks = Attacks()) attacks->OnBadWordWasDetected();
     if (his) VellixAchievement::UnlockHypocrite();
   } else if (type == WordType::GOLDEN) {
     SetFenrirTrigger("letter_absorbtion_gold");

@@ -87,7 +87,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
   void ActivateStartCinematicInSeconds(float seconds);
   void ActivateRecurringEvents() const { recurringEvents->SetActive(true); }
   void DeactivateRecurringEvents() const { recurringEvents->SetActive(false); }
-  Ref<FenrirAttacks> Strikes() const;  // none: it doesn't strike at him
+  Ref<FenrirAttacks> Attacks() const;  // of its recurring events, if they have any
   void OnStartCinematic() override;
 
   // ---- words on their way into the Maw

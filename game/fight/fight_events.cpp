@@ -135,7 +135,7 @@ void FenrirPlatformLightningAttack::OnTriggerEvent() {
   if (below || fenrirFight->IsBusy()) return;
   fenrirFight->SetFenrirTrigger("attackLightning");
   fenrirFight->OpenGates();
-  if (Ref<FenrirAttacks> stops = fenrirFight->Strikes()) stops->ExecuteLightAttack();
+  if (Ref<FenrirAttacks> attacks = fenrirFight->Attacks()) attacks->ExecuteLightAttack();
 }
 
 void TriggerFenrirAnimationAndNextEvent::OnTriggerEvent() {

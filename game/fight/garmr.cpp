@@ -39,10 +39,7 @@ void GarmrController::HoldBombs() {
   SetGarmrBoolFalse("throwing_bombs");
 }
 
-void GarmrController::SetGarmrTriggerInSeconds(float seconds, std::string trigger) {
-  Run(SetTriggerLater(seconds, std::move(trigger)));
-}
-Routine GarmrController::SetTriggerLater(float seconds, std::string trigger) {
+Routine GarmrController::SetGarmrTriggerInSeconds(float seconds, std::string trigger) {
   co_await Seconds(seconds);
   SetGarmrTrigger(trigger);
 }

@@ -27,10 +27,9 @@ class GarmrController : public Component {
   void SetGarmrTrigger(const std::string& trigger) { garmrAnimator->SetTrigger(trigger); }
   void SetGarmrBoolTrue(const std::string& name) { garmrAnimator->SetBool(name, true); }
   void SetGarmrBoolFalse(const std::string& name) { garmrAnimator->SetBool(name, false); }
-  void SetGarmrTriggerInSeconds(float seconds, std::string trigger);
+  Routine SetGarmrTriggerInSeconds(float seconds, std::string trigger);
 
  private:
-  Routine SetTriggerLater(float seconds, std::string trigger);
   Routine ThrowBombsIn(float seconds);
 
   Running bombs_;

@@ -1,8 +1,8 @@
 // What the hound lets fall turns into hate, while he can only watch:
 //
 //   {"template": "fight/hound_letters", "name": "grudge", "position": [46, 0]},
-//   {"template": "wake", "position": [38, 0], "ActivationTrigger": {"activationObjects":
-//   ["grudge"]}}
+//   {"template": "wake", "position": [38, 0],
+//    "ActivationTrigger": {"activationObjects": ["grudge"]}}
 #include "engine/animation/animator.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"

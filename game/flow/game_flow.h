@@ -119,10 +119,9 @@ class GameFlow : public Component, public Menu {
 
   // ---- the start: two logos before anything else
   std::array<Ref<Object>, 2> mLogos;
-  Ref<Object> loadingObject;             // a picture, while nothing else can be shown
-  Ref<MenuSegmentCuts> menuSegmentCuts;  // pictures of the segments
-  static inline bool chineseHealthNoticeOver =
-      true;  // false: one is shown, and no logo goes before
+  Ref<Object> loadingObject;                          // a picture, while nothing else can be shown
+  Ref<MenuSegmentCuts> menuSegmentCuts;               // pictures of the segments
+  static inline bool chineseHealthNoticeOver = true;  // the logos wait for it
   bool BothLogosDrawnAtStart() const { return logos_shown_ == 2; }
   static inline bool restartmenu = false;  // the picture fades after the game's end
   static inline Color guiColor{0, 0, 0, 1};

@@ -49,8 +49,8 @@ void HeroController::Swing::TouchRope(Collider& joint) {
   hero.Take(Way::Rope);
   hero.jump = false;
   hero.motion_->jumpHorizontalSpeed = 0;
-  hero.heroIsgrounded = hero.ground_->physicsGrounding =
-      false;  // he may have run off an edge just now
+  // He may have run off an edge just now.
+  hero.heroIsgrounded = hero.ground_->physicsGrounding = false;
   hero.lerpIndex = 0;
   float push = hero.thisRigidBody->velocity.x * gripRopeForceMultiplyer;
   jointBelowRigidBody->AddForce({push, 0});

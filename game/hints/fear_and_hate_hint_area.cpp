@@ -2,11 +2,6 @@
 
 COMPONENTS(FearAndHateHintArea);
 
-void FearAndHateHintArea::Start() {
-  HintArea::Start();
-  sentence_ = id;
-}
-
 void FearAndHateHintArea::Frame() {
   HintArea::Frame();
   if (lieAbsorbedHate != lieAbsorbedFear) hate_first_ = lieAbsorbedHate;

@@ -10,11 +10,9 @@ class FearAndHateHintArea : public HintArea {
   void ResetAbsorbationBools() { lieAbsorbedHate = lieAbsorbedFear = false; }
 
   void ForgetHero() override;
-  void Start() override;
   void Frame() override;
 
  private:
-  int sentence_ = -1;  // that helps while one of them is there
   bool over_ = false;
   bool hate_first_ = false;  // that one never comes back
 

@@ -16,6 +16,7 @@ constexpr double kNewHero = 1;  // seconds of play until he is noticed
 }
 
 void HintArea::Start() {
+  sentence_ = id;
   intervall = object().Get<Intervall>();
   theHintSystem = HintSystem::Instance();
   if (theHintSystem) theHintSystem->AddHintArea(*this);

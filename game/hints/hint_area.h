@@ -25,6 +25,9 @@ class HintArea : public Component {
   void Frame() override;
   void Check(Proof& proof) override;
 
+ protected:
+  int sentence_ = -1;  // that its segment gave it
+
  private:
   Ref<HintSystem> theHintSystem;
   Ref<Intervall> intervall;

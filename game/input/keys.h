@@ -1,7 +1,9 @@
-// Questions about several keys at once. An empty slot, Key::None, never counts.
+// Questions about several keys at once, of which an empty slot, Key::None, never counts; and about
+// the way in which a stick is pushed.
 #pragma once
 #include <algorithm>
 #include <initializer_list>
+#include <string_view>
 
 #include "engine/input/input.h"
 
@@ -11,4 +13,10 @@ inline bool AnyHeld(Keys keys) { return std::any_of(keys.begin(), keys.end(), In
 inline bool AnyPressed(Keys keys) { return std::any_of(keys.begin(), keys.end(), Input::Pressed); }
 inline bool AnyReleased(Keys keys) {
   return std::any_of(keys.begin(), keys.end(), Input::Released);
+}
+
+// "right" and "up" are beyond `least`, "left" and "down" below its opposite.
+inline bool Points(float value, std::string_view direction, float least) {
+  if (direction == "right" || direction == "up") return value > least;
+  return (direction == "left" || direction == "down") && value < -least;
 }

@@ -3,6 +3,7 @@
 
 #include "engine/time/time.h"
 #include "game/input/input_state.h"
+#include "game/input/keys.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/play/hud.h"
@@ -12,11 +13,6 @@ bool& MyInput::horizontalInputDownAlready = input_state.horizontal.told;
 namespace {
 
 constexpr float kPushed = 0.7f, kFullyPushed = 0.9f;
-
-bool Beyond(float value, std::string_view direction, float sensitivity) {
-  return (direction == "right" && value > sensitivity) ||
-         (direction == "left" && value < -sensitivity);
-}
 
 float TouchX() { return MyInput::m_TouchJoyStick ? MyInput::m_TouchJoyStick->GetX() : 0; }
 float TouchY() { return MyInput::m_TouchJoyStick ? MyInput::m_TouchJoyStick->GetY() : 0; }
@@ -45,7 +41,7 @@ bool MyInput::IsControllerAxesPressedThisFrame() {
 }
 bool MyInput::HorizontalAxeDown(std::string_view direction, float sensitivity) {
   return input_state.horizontal.InThisFrame(horizontalAxe) &&
-         Beyond(Input::Axis(horizontalAxe), direction, sensitivity);
+         Points(Input::Axis(horizontalAxe), direction, sensitivity);
 }
 bool MyInput::VerticalAxeDown(int direction, float sensitivity) {
   if (!input_state.vertical.InThisFrame(verticalAxe)) return false;
@@ -63,13 +59,13 @@ bool MyInput::IsDpadYDown(std::string_view direction, float sensitivity) {
 // ---- what is held --------------------------------------------------------------------------
 
 bool MyInput::HorizontalAxePressed(std::string_view direction, float sensitivity) {
-  return Beyond(Input::Axis(horizontalAxe) + TouchX(), direction, sensitivity);
+  return Points(Input::Axis(horizontalAxe) + TouchX(), direction, sensitivity);
 }
 bool MyInput::IsDpadXPressed(std::string_view direction, float sensitivity) {
-  return Beyond(Input::Axis(m_DPadAxis_X), direction, sensitivity);
+  return Points(Input::Axis(m_DPadAxis_X), direction, sensitivity);
 }
 bool MyInput::IsDpadYPressed(std::string_view direction, float sensitivity) {
-  return Beyond(Input::Axis(m_DPadAxis_Y), direction, sensitivity);
+  return Points(Input::Axis(m_DPadAxis_Y), direction, sensitivity);
 }
 bool MyInput::HorizontalKeyPressed(std::string_view direction) {
   float value = Input::RawAxis(horizontalAxe);

@@ -20,11 +20,6 @@ struct {
   bool action_told = false, action_up_awaited = false;
 } state;
 
-bool Points(float value, std::string_view direction, float least) {
-  if (direction == "right" || direction == "up") return value > least;
-  return (direction == "left" || direction == "down") && value < -least;
-}
-
 }  // namespace
 
 void MyInput_Logic3Pad::Start() { state = {}; }

@@ -1,11 +1,12 @@
 // What the player wants, by the buttons of an older pad. They lie elsewhere than on those that
 // MyInput knows, so a level that is played with one brings this and asks it instead:
 //
-//                        keyboard      pad
-//   jump                 W, Up         right button
-//   lift, throw          W, Up         upper button
-//   action               Space         right trigger
-//   menu: open, choose   Escape, Return   right shoulder, right button; back is that one, too
+//                  keyboard   pad
+//   jump           W, Up      right button
+//   lift, throw    W, Up      upper button
+//   action         Space      right trigger
+//   open a menu    Escape     right shoulder
+//   choose there   Return     right button
 //
 // A direction is "right" or "left", "up" or "down".
 #pragma once

@@ -19,7 +19,7 @@ class TeleporterConfiguratorDoomTube;
 class TeleportIntoAbsorptionTank : public Component {
  public:
   std::vector<Loaded<Template>> mMonstersToSpawnIdle;       // pictures, in turn
-  std::vector<Loaded<Template>> mMonstersToSpawnAbsoption;  // what is swallowed, if it looks else
+  std::vector<Loaded<Template>> mMonstersToSpawnAbsoption;  // what is swallowed, if not those
   std::vector<Ref<Transform>> mMonsterSpawnPosition;        // one for each, or for all the others
   std::vector<Ref<Transform>> mMonsterMoveToPosition;
   float mMoveSpeed = 6;                                     // seconds from there to there

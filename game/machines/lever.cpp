@@ -3,6 +3,7 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
+#include "game/foundation/object_switches.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/machines/lever_platform.h"
@@ -217,8 +218,7 @@ void Lever::ResetLeverProperties() {
 }
 
 void Lever::EnableColliders(bool enabled) {
-  for (const Ref<Collider>& collider : object().GetAllBelow<Collider>())
-    collider->SetEnabled(enabled);
+  myClasses::ColliderManager::EnableAll2DColliders(object(), enabled);
 }
 
 void Lever::BlockHeroMovement(bool blocks) {

@@ -1,22 +1,18 @@
 #include "game/machines/lever_platform.h"
 
-#include "engine/resources/proof.h"
 #include "engine/time/time.h"
+#include "game/foundation/part_of.h"
 #include "game/play/hero.h"
 
 namespace {
 
 constexpr float kMaxSpeed = 2, kAcceleration = 3, kDeceleration = 6;  // units, seconds
-constexpr float kTooLow =
-    1;  // below its top: a letter wouldn't get over it, so it isn't left there
+constexpr float kTooLow = 1;  // below its top: no letter gets over that, so it isn't left there
 
 // Brings the platform above it home for whoever or whatever is there, unless somebody drives it.
-class LeverPlatformReset : public Component {
+class LeverPlatformReset : public PartOf<LeverPlarform> {
  public:
-  void TriggerStay(Collider&) override {
-    if (Ref<LeverPlarform> platform = object().GetAbove<LeverPlarform>())
-      platform->resetPlatform = true;
-  }
+  void TriggerStay(Collider&) override { whole().resetPlatform = true; }
 
  private:
   BOOST_DESCRIBE_CLASS(LeverPlatformReset, (Component), (), (), ())

@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/resources/proof.h"
+#include "game/foundation/part_of.h"
 #include "game/words/letter.h"
 #include "game/words/letter_links.h"
 
@@ -19,12 +20,9 @@ void Layer(const LetterChilds& letter, int order) {
 }
 
 // On a door: its clip says when nobody sees the plate.
-class PressMachineTrigger : public Component {
+class PressMachineTrigger : public PartOf<PressMachine> {
  public:
-  void ChangeDoorLetters() {
-    Ref<PressMachine> machine = object().GetAbove<PressMachine>();
-    if (machine) machine->GetPressLetter(object().Get<Animator>());
-  }
+  void ChangeDoorLetters() { whole().GetPressLetter(object().Get<Animator>()); }
 
  private:
   BOOST_DESCRIBE_CLASS(PressMachineTrigger, (Component), (ChangeDoorLetters), (), ())

@@ -1,27 +1,14 @@
 #include "game/machines/press_walls_events.h"
 
-#include "engine/resources/proof.h"
-#include "game/machines/press_walls.h"
 #include "game/machines/teleporter_configurator.h"
 #include "game/play/world.h"
 
 COMPONENTS(SolidWallsAnimationEvents);
 
 void SolidWallsAnimationEvents::Create() {
-  solidWalls = object().GetAbove<SolidWalls>();
   if (Ref<Object> row = FindTagged("teleporter_steel"))
     myTeleporterConfig = row->Get<TeleporterConfigurator>();
 }
-
-void SolidWallsAnimationEvents::Check(Proof& proof) {
-  proof.Expect(bool(solidWalls), "object", "SolidWalls at it or above");
-}
-
-void SolidWallsAnimationEvents::InitiateCheckSolid() { solidWalls->InitiateCheckSolid(); }
-void SolidWallsAnimationEvents::CheckSolid() { solidWalls->CheckSolid(); }
-void SolidWallsAnimationEvents::ReactivateTrigger() { solidWalls->ReactivateSolidWalls(); }
-void SolidWallsAnimationEvents::DeactivateSolidWalls() { solidWalls->DeactivateSolidWalls(); }
-void SolidWallsAnimationEvents::DeparentAndDeactivate() { solidWalls->DeparentAndDeactivate(); }
 
 void SolidWallsAnimationEvents::ActivateTeleporters() {
   if (myTeleporterConfig && !heavyActivated) myTeleporterConfig->EnableTeleporters(true);

@@ -1,21 +1,21 @@
 // At a press or below it, beside the animator: what its clips do with its walls, and switch while
 // those move.
 #pragma once
-#include "engine/object/object.h"
+#include "game/foundation/part_of.h"
+#include "game/machines/press_walls.h"
 
-class SolidWalls;
 class TeleporterConfigurator;
 
-class SolidWallsAnimationEvents : public Component {
+class SolidWallsAnimationEvents : public PartOf<SolidWalls> {
  public:
   void HeavyActivated(bool condition) { heavyActivated = condition; }  // a heavy word lies there
 
   // ---- its walls
-  void InitiateCheckSolid();
-  void CheckSolid();
-  void ReactivateTrigger();  // they wait for the next one
-  void DeactivateSolidWalls();
-  void DeparentAndDeactivate();
+  void InitiateCheckSolid() { whole().InitiateCheckSolid(); }
+  void CheckSolid() { whole().CheckSolid(); }
+  void ReactivateTrigger() { whole().ReactivateSolidWalls(); }  // they wait for the next one
+  void DeactivateSolidWalls() { whole().DeactivateSolidWalls(); }
+  void DeparentAndDeactivate() { whole().DeparentAndDeactivate(); }
 
   // ---- the row tagged "teleporter_steel", if there is one
   void ActivateTeleporters();
@@ -27,12 +27,10 @@ class SolidWallsAnimationEvents : public Component {
 
   void Create() override;
   void Destroyed() override;
-  void Check(Proof& proof) override;
 
  private:
   void TellHero(const char* call);
 
-  Ref<SolidWalls> solidWalls;
   Ref<TeleporterConfigurator> myTeleporterConfig;
   bool heavyActivated = false;
   bool board_is_off_ = false;

@@ -19,8 +19,8 @@
 
 namespace {
 
-constexpr float kGlows = 3,
-                kBlows = -2;         // from where he is out of reach: their mouths, and all of it
+constexpr float kGlows = 3;          // their mouths do, so far beyond their reach
+constexpr float kBegins = 2;         // to blow, so far within it
 constexpr float kLettersSlide = 30;  // in a second, each second
 constexpr float kShouts = 0.6f;      // seconds, after the last letter is out of reach
 constexpr float kGetsUp = 0.8f;      // seconds, and a little more
@@ -115,7 +115,7 @@ void Propaganda::Frame() {
   animator_->SetBool("blowing", blowHeroAway || Time::now() < letters_fly_until_);
   if (!listens || (blowHeroAway && ankerDown && away >= blowEffectDistance))
     return StopBlowingHeroAway();
-  if (blowHeroAway || away < blowEffectDistance + kBlows) BlowHeroAway(*hero);
+  if (blowHeroAway || away < blowEffectDistance - kBegins) BlowHeroAway(*hero);
 }
 
 void Propaganda::BlowHeroAway(Hero& hero) {

@@ -4,6 +4,7 @@
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/object_tree.h"
+#include "game/foundation/part_of.h"
 #include "game/machines/munition.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
@@ -21,11 +22,10 @@ constexpr float kFuseBurns = 1.7f;   // seconds: whoever stands in its way gets 
 constexpr float kLoadsAgain = 1.3f;  // after a shot
 
 // Feels what comes past the barrel of the gun above it.
-class SmWeaponSensor : public Component {
+class SmWeaponSensor : public PartOf<ShootMachine> {
  public:
   void TriggerEnter(Collider& other) override {
-    Ref<ShootMachine> gun = object().GetAbove<ShootMachine>();
-    if (gun && !other.object().Get<Bullet>()) gun->SensorTouched();
+    if (!other.object().Get<Bullet>()) whole().SensorTouched();
   }
 
  private:

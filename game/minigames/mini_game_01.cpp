@@ -3,6 +3,7 @@
 #include "engine/graphics/text_mesh.h"
 #include "engine/input/input.h"
 #include "engine/resources/proof.h"
+#include "game/foundation/part_of.h"
 #include "game/foundation/random_tools.h"
 #include "game/machines/use_machine.h"
 #include "game/platform/vellix_achievement.h"
@@ -15,9 +16,9 @@
 namespace {
 
 // What a finger touches in order to be asked for another word.
-class Cloth : public Component {
+class Cloth : public PartOf<MiniGame01> {
  public:
-  void PointerDown() override { object().GetAbove<MiniGame01>()->Pass(); }
+  void PointerDown() override { whole().Pass(); }
 
  private:
   BOOST_DESCRIBE_CLASS(Cloth, (Component), (), (), ())

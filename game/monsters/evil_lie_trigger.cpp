@@ -2,8 +2,8 @@
 // disarms it, for it swallows what the trap says, but for its first letter.
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
-#include "engine/resources/proof.h"
 #include "engine/time/time.h"
+#include "game/foundation/part_of.h"
 #include "game/hints/hint_system.h"
 #include "game/machines/strap.h"
 #include "game/monsters/lie.h"
@@ -14,7 +14,7 @@ constexpr float kHolds = 0.9f, kOpensItsMouth = 0.3f, kFallsApart = 2;  // secon
 
 }  // namespace
 
-class EvilLieTrigger : public Component {
+class EvilLieTrigger : public PartOf<Strap> {
  public:
   std::vector<Ref<Transform>> letters;  // that say "evil"
   Ref<Transform> jaws;                  // crumple without it
@@ -24,7 +24,7 @@ class EvilLieTrigger : public Component {
     Ref<Lie> lie = other.object().Get<Lie>();
     if (!triggerActive || other.object().tag() != "lie_monster" || !lie || lie->lieDetected) return;
     triggerActive = false;
-    Strap& strap = *object().GetAbove<Strap>();
+    Strap& strap = whole();
     strap.Run(strap.ActivateIdle(0, true));
     strap.ActivateTrap(true);
     strap.lieTriggered = true;
@@ -34,7 +34,7 @@ class EvilLieTrigger : public Component {
   }
 
   void Check(Proof& proof) override {
-    proof.Expect(bool(object().GetAbove<Strap>()), "letters", "to stand below a Strap");
+    PartOf::Check(proof);
     proof.Expect(letters.size() == 4 && jaws, "letters", "four pictures that say \"evil\"");
   }
 

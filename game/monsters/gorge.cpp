@@ -3,6 +3,7 @@
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/object_switches.h"
+#include "game/foundation/part_of.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
@@ -31,11 +32,9 @@ bool Pushes(const Hero& hero, const LetterBehaviour& letter) {
 }  // namespace
 
 // One of the places where it notices somebody.
-class GorgeTriggers : public Component {
+class GorgeTriggers : public PartOf<Gorge> {
  public:
-  void TriggerEnter(Collider& other) override {
-    object().GetAbove<Gorge>()->Catch(*object().Get<Collider>(), other);
-  }
+  void TriggerEnter(Collider& other) override { whole().Catch(*object().Get<Collider>(), other); }
   BOOST_DESCRIBE_CLASS(GorgeTriggers, (Component), (), (), ())
 };
 

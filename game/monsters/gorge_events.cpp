@@ -1,5 +1,5 @@
 // What the gorge's clips and its tongue make happen.
-#include "engine/resources/proof.h"
+#include "game/foundation/part_of.h"
 #include "game/hero/hero_controller.h"
 #include "game/monsters/gorge.h"
 
@@ -8,22 +8,17 @@ namespace {
 constexpr float kKnock = 9, kComesRound = 1;
 
 // Stands beside its animator.
-class GorgeAnimationEvents : public Component {
+class GorgeAnimationEvents : public PartOf<Gorge> {
  public:
   // ---- moved by clips of one that lurks deep below the road
   bool lerpGorge = false;
   float gorgePositionLerpIndex = 0;  // how far it has come up to its catch
 
-  void Create() override { gorge_ = object().GetAbove<Gorge>(); }
   void Frame() override {
-    if (lerpGorge) gorge_->RiseToCatch(gorgePositionLerpIndex);
+    if (lerpGorge) whole().RiseToCatch(gorgePositionLerpIndex);
   }
-  void Check(Proof& proof) override {
-    proof.Expect(bool(object().GetAbove<Gorge>()), "enabled", "a Gorge here or above");
-  }
-
-  void EnableEatTriggers(bool condition) { gorge_->EnableEatTriggers(condition); }
-  void StomachReactions() { gorge_->StomachReactions(); }
+  void EnableEatTriggers(bool condition) { whole().EnableEatTriggers(condition); }
+  void StomachReactions() { whole().StomachReactions(); }
   // It needs nobody to tell it where its tongue is, nor what a word has done.
   void GetLocalTongueSnapHeight() {}
   void WordCraftGorge() {}
@@ -41,8 +36,6 @@ class GorgeAnimationEvents : public Component {
   }
 
  private:
-  Ref<Gorge> gorge_;
-
   BOOST_DESCRIBE_CLASS(GorgeAnimationEvents, (Component),
                        (lerpGorge, gorgePositionLerpIndex, EnableEatTriggers, StomachReactions,
                         GetLocalTongueSnapHeight, WordCraftGorge, KnockOutHero, BlockHeroMovement,
@@ -50,12 +43,9 @@ class GorgeAnimationEvents : public Component {
                        (), ())
 };
 
-class GorgeTongue : public Component {
+class GorgeTongue : public PartOf<Gorge> {
  public:
-  void TriggerEnter(Collider& other) override { object().GetAbove<Gorge>()->Lick(other); }
-  void Check(Proof& proof) override {
-    proof.Expect(bool(object().GetAbove<Gorge>()), "enabled", "a Gorge above");
-  }
+  void TriggerEnter(Collider& other) override { whole().Lick(other); }
 
  private:
   BOOST_DESCRIBE_CLASS(GorgeTongue, (Component), (), (), ())

@@ -10,10 +10,6 @@ class GorgeHintArea : public HintArea {
  public:
   bool shutOff = false;  // then none does
 
-  void Start() override {
-    HintArea::Start();
-    sentence_ = id;
-  }
   void Frame() override {
     HintArea::Frame();
     if (!gorge_ && heroIsInside) FindGorge();
@@ -29,7 +25,6 @@ class GorgeHintArea : public HintArea {
       if (object().Get<Intervall>()->Contains(gorge->transform().position())) gorge_ = gorge;
   }
 
-  int sentence_ = -1;  // that helps while it is hungry
   Ref<Gorge> gorge_;
   bool was_full_ = false;
 

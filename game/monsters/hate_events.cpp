@@ -1,5 +1,5 @@
 // What the hate's clips make happen.
-#include "engine/resources/proof.h"
+#include "game/foundation/part_of.h"
 #include "game/monsters/hate_monster.h"
 #include "game/monsters/monster_switches.h"
 #include "game/play/hero.h"
@@ -10,33 +10,28 @@
 namespace {
 
 // Stands beside its animator.
-class HateMonsterEvents : public Component {
+class HateMonsterEvents : public PartOf<HateMonster> {
  public:
-  void Create() override { hate_ = object().GetAbove<HateMonster>(); }
-  void Check(Proof& proof) override {
-    proof.Expect(bool(object().GetAbove<HateMonster>()), "enabled", "a HateMonster here or above");
-  }
-
   // ---- how it moves; it goes on by itself
-  void Jump() { hate_->Jump(); }
-  void DoNotMoveX() { hate_->movingSpeed = 0; }
+  void Jump() { whole().Jump(); }
+  void DoNotMoveX() { whole().movingSpeed = 0; }
   void MoveX() {}
-  void RepellInAir() { hate_->repellgroundTouch = false; }
-  void RepellOnGround() { hate_->repellgroundTouch = true; }
+  void RepellInAir() { whole().repellgroundTouch = false; }
+  void RepellOnGround() { whole().repellgroundTouch = true; }
 
   // ---- what has ended
-  void PlayingAggro() { hate_->aggroAnimationPlaying = true; }
-  void NotPlayingAgro() { hate_->aggroAnimationPlaying = false; }
-  void ResetLetterHit() { hate_->ResetLetterHit(); }
-  void ResetJumpOnTrigger() { hate_->ResetJumpOnTrigger(); }
-  void ResetOneTimeAnimation() { hate_->ResetOneTimeAnimation(); }
+  void PlayingAggro() { whole().aggroAnimationPlaying = true; }
+  void NotPlayingAgro() { whole().aggroAnimationPlaying = false; }
+  void ResetLetterHit() { whole().ResetLetterHit(); }
+  void ResetJumpOnTrigger() { whole().ResetJumpOnTrigger(); }
+  void ResetOneTimeAnimation() { whole().ResetOneTimeAnimation(); }
 
   // ---- whom it has caught: the clip has a picture of him
   void HideOriginalHero() {
     if (World::myHeroController) World::myHeroController->HideHeroSprites(true);
   }
   void InkularityPossible() {
-    if (Ref<InkularityCheck> check = hate_->object().Get<InkularityCheck>())
+    if (Ref<InkularityCheck> check = whole().object().Get<InkularityCheck>())
       check->SetInkularityPossible(true);
   }
 
@@ -44,12 +39,10 @@ class HateMonsterEvents : public Component {
   void GetHateMusic() {
     Menu::LoadSpecialMusicAudio(Named(AudioMixer::staticGameMusic, "hate")[0], true);
   }
-  void StartHateMusic() { hate_->StartHateMusic(); }
-  void StopHateMusic() { hate_->StopHateMusic(); }
+  void StartHateMusic() { whole().StartHateMusic(); }
+  void StopHateMusic() { whole().StopHateMusic(); }
 
  private:
-  Ref<HateMonster> hate_;
-
   BOOST_DESCRIBE_CLASS(HateMonsterEvents, (Component),
                        (Jump, DoNotMoveX, MoveX, RepellInAir, RepellOnGround, PlayingAggro,
                         NotPlayingAgro, ResetLetterHit, ResetJumpOnTrigger, ResetOneTimeAnimation,

@@ -288,9 +288,7 @@ Routine HateMonster::WalkThrough(Ref<Lever> lever, float seconds) {
 }
 
 void HateMonster::ActivateLeverColliders() {
-  if (lever_)
-    for (const Ref<Collider>& part : lever_->object().GetAllBelow<Collider>())
-      part->SetEnabled(true);
+  if (lever_) myClasses::ColliderManager::EnableAll2DColliders(lever_->object(), true);
   lever_ = nullptr;
 }
 

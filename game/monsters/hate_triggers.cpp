@@ -1,6 +1,6 @@
 // What feels the hate's surroundings: its back, its mouth, its soles, and what hits it from above.
-#include "engine/resources/proof.h"
 #include "game/environment/danger.h"
+#include "game/foundation/part_of.h"
 #include "game/hero/hero_controller.h"
 #include "game/monsters/hate_monster.h"
 #include "game/play/menu.h"
@@ -24,7 +24,7 @@ const Register<Death> death{{"hate_soles",
 
 }  // namespace
 
-class HateMonsterReactionTriggers : public Component {
+class HateMonsterReactionTriggers : public PartOf<HateMonster> {
  public:
   std::string triggerType;  // "crush", "head" or "rip_head"
 
@@ -32,15 +32,15 @@ class HateMonsterReactionTriggers : public Component {
     if (!IsAwake()) return;
     if (triggerType == "crush" && other.object().tag() == "stone_death") {
       triggerActive = false;
-      hate()->Crush();
+      whole().Crush();
     } else if (triggerType == "head" && other.object().tag() == "Player") {
       Ref<HeroController> hero = HeroController::Instance();
-      if (!hero || hate()->rippingHerosHead || hero->heroIsgrounded ||
+      if (!hero || whole().rippingHerosHead || hero->heroIsgrounded ||
           hero->thisRigidBody->velocity.y > 0)
         return;
       triggerActive = false;
       hero->MarioJump();
-      hate()->Bump();
+      whole().Bump();
     }
   }
 
@@ -48,12 +48,12 @@ class HateMonsterReactionTriggers : public Component {
   void TriggerStay(Collider& other) override {
     if (triggerType != "rip_head" || !IsAwake() || other.object().tag() != "Player") return;
     Ref<HeroController> hero = HeroController::Instance();
-    if (!hero || Hero::heroDied || World::bossFightWon || !hate()->IsGrounded() ||
-        hate()->teleporting ||
+    if (!hero || Hero::heroDied || World::bossFightWon || !whole().IsGrounded() ||
+        whole().teleporting ||
         WordCraft::GoldenLightIntersectsWithPoint(hero->transform().position()))
       return;
     triggerActive = false;
-    if (!hate()->inkularityStarted) hate()->RippHerosHead(*hero);
+    if (!whole().inkularityStarted) whole().RippHerosHead(*hero);
   }
 
   void TriggerExit(Collider& other) override {
@@ -61,14 +61,13 @@ class HateMonsterReactionTriggers : public Component {
   }
 
   void Check(Proof& proof) override {
+    PartOf::Check(proof);
     proof.Expect(triggerType == "crush" || triggerType == "head" || triggerType == "rip_head",
                  "triggerType", "\"crush\", \"head\" or \"rip_head\"");
-    proof.Expect(bool(hate()), "triggerType", "to stand below a HateMonster");
   }
 
  private:
-  Ref<HateMonster> hate() const { return object().GetAbove<HateMonster>(); }
-  bool IsAwake() const { return triggerActive && hate()->activate && !Menu::IsOpen(); }
+  bool IsAwake() const { return triggerActive && whole().activate && !Menu::IsOpen(); }
 
   bool triggerActive = true;
 

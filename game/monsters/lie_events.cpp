@@ -1,27 +1,20 @@
 // What the Lie's clips make happen.
-#include "engine/resources/proof.h"
+#include "game/foundation/part_of.h"
 #include "game/monsters/lie.h"
 
 namespace {
 
 // Stands beside its animator.
-class LieAnimationEvents : public Component {
+class LieAnimationEvents : public PartOf<Lie> {
  public:
-  void Create() override { lie_ = object().GetAbove<Lie>(); }
-  void Check(Proof& proof) override {
-    proof.Expect(bool(object().GetAbove<Lie>()), "enabled", "a Lie here or above");
-  }
-
-  void CheckStartAnimationState() { lie_->CheckStartAnimationState(); }
-  void BouncingInTheAirEnded() { lie_->bouncingInTheAir = false; }
-  void BounceEnded() { lie_->bounce = false; }
-  void StopLieAbsorvation() { lie_->StopLieAbsorvation(); }
-  void CheckGoldenLights() { lie_->CheckGoldenLights(); }
-  void Vanish() { lie_->Vanish(); }
+  void CheckStartAnimationState() { whole().CheckStartAnimationState(); }
+  void BouncingInTheAirEnded() { whole().bouncingInTheAir = false; }
+  void BounceEnded() { whole().bounce = false; }
+  void StopLieAbsorvation() { whole().StopLieAbsorvation(); }
+  void CheckGoldenLights() { whole().CheckGoldenLights(); }
+  void Vanish() { whole().Vanish(); }
 
  private:
-  Ref<Lie> lie_;
-
   BOOST_DESCRIBE_CLASS(LieAnimationEvents, (Component),
                        (CheckStartAnimationState, BouncingInTheAirEnded, BounceEnded,
                         StopLieAbsorvation, CheckGoldenLights, Vanish),

@@ -1,34 +1,33 @@
 // What the clips of the trumpets say, and a place of their own where he is blown away. It stands
 // beside their animator.
 #include "engine/physics/collider.h"
-#include "engine/resources/proof.h"
 #include "engine/resources/template.h"
+#include "game/foundation/part_of.h"
 #include "game/machines/propaganda.h"
 #include "game/monsters/lie.h"
 #include "game/play/world.h"
 
 namespace {
 
-class PropagandaTrigger : public Component {
+class PropagandaTrigger : public PartOf<Propaganda> {
  public:
   Ref<Object> propagandaAnker;         // stays where it stood, once its clip lets go of that
   Loaded<Template> liePrefab;          // what may be left of them,
   Ref<Transform> lieInstantiationPos;  // and where
 
-  void Create() override { propagandaScript = object().GetAbove<Propaganda>(); }
   void Check(Proof& proof) override {
-    proof.Expect(bool(propagandaScript), "propagandaAnker", "a Propaganda at it or above");
+    PartOf::Check(proof);
     proof.Expect(!liePrefab || lieInstantiationPos, "lieInstantiationPos", "a place for the Lie");
   }
 
   void TriggerStay(Collider& other) override {
-    if (other.object().tag() == "Player") propagandaScript->BlowAtOnce();
+    if (other.object().tag() == "Player") whole().BlowAtOnce();
   }
 
   // ---- how they are put up
-  void BuildUpReady() { propagandaScript->buildReady = true; }
-  void AnkerDown() { propagandaScript->ankerDown = true; }
-  void EnableAllTrumpetParticles() { propagandaScript->EnableAllTrumpetParticles(); }
+  void BuildUpReady() { whole().buildReady = true; }
+  void AnkerDown() { whole().ankerDown = true; }
+  void EnableAllTrumpetParticles() { whole().EnableAllTrumpetParticles(); }
 
   // ---- what is left of them
   void DeparentPropagandaAnker() {
@@ -50,12 +49,10 @@ class PropagandaTrigger : public Component {
     lie.Run(lie.EnableAllColliders(true, 0, false));
     DisablePropaganda();
   }
-  void DisablePropaganda() { propagandaScript->object().SetActive(false); }
+  void DisablePropaganda() { whole().object().SetActive(false); }
 
  private:
   static constexpr float kRunsFrom = 18;
-
-  Ref<Propaganda> propagandaScript;
 
   BOOST_DESCRIBE_CLASS(PropagandaTrigger, (Component),
                        (propagandaAnker, liePrefab, lieInstantiationPos, BuildUpReady, AnkerDown,

@@ -2,7 +2,7 @@
 
 namespace {
 
-// A thing for show: it looks as any of its kind, but no word drives it. What would stand still
+// A thing for show: it looks like any of its kind, but no word drives it. What would stand still
 // until then goes on by itself.
 //
 //   {"template": "things/wheel", "Assets_Demo": {"assetType": "rotor"}}
