@@ -16,7 +16,9 @@
 #include "engine/resources/scenes.h"
 #include "game/input/hud_page.h"
 #include "game/platform/game_stats_manager.h"
+#include "game/play/hud.h"
 #include "game/play/world.h"
+#include "game/ui/result_panel.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
 
@@ -66,6 +68,10 @@ class LevelsTest : public testing::TestWithParam<Playing> {
   }
   ~LevelsTest() override {
     Log::Listen({});
+    // The next test has the same screen: a chapter's results would still hang there.
+    Ref<Hud> hud = Hud::Instance;
+    auto results = hud ? hud->object().Get<ChapterResultPanel>() : nullptr;
+    if (results && results->chapterResultPanel->active()) results->ContinueButton();
     Engine::End();
     std::filesystem::remove_all(folder_);
   }
