@@ -1,4 +1,5 @@
 // The last pass: films, colours, noise and gamma, all at once.
+#include <charconv>
 #include <map>
 #include <string>
 
@@ -31,7 +32,6 @@ uniform sampler2D picture, page0, page1, page2;
 uniform mat3x2 film_place[3];  // Batch::kMostFilms
 uniform vec4 film_part[3];     // of its page
 uniform vec4 film_color[3];
-uniform vec3 start, bend[8], slope[8];  // kMostBends; of the colours' curves
 uniform float saturation, gamma, brightness, noise, seed;
 uniform vec2 grains;  // across the picture
 in vec2 at, in_view;
@@ -62,10 +62,8 @@ void main() {
 #if FILMS > 2
   color = Lay(page2, 2, color);
 #endif
-#ifdef CURVES
-  vec3 from = color;
-  color = start;
-  for (int i = 0; i < CURVES; ++i) color += slope[i] * max(from - bend[i], 0.0);
+#ifdef CURVED
+  color = CURVED(color);
   color = mix(vec3(dot(color, vec3(0.299, 0.587, 0.114))), color, saturation);
 #endif
 #ifdef NOISE
@@ -84,32 +82,20 @@ struct Program {
   GLint place(const char* name) const { return glGetUniformLocation(id, name); }
 };
 
-// Nothing is brighter than full, so a curve that only ends there bends once.
-int BendsOf(const ColorCurves& curves) {
-  int most = 1;
-  for (const auto* curve : {&curves.red, &curves.green, &curves.blue})
-    most = std::max<int>(
-        most, std::count_if(curve->begin(), curve->end(), [](vec2 point) { return point.x < 1; }));
-  return std::min(most, kMostBends);
-}
-
-const Program& ProgramFor(const effects::Look& look, int films) {
-  std::string shader = "#version 300 es\n#define FILMS " + std::to_string(films) + "\n";
-  if (look.curves) shader += "#define CURVES " + std::to_string(BendsOf(*look.curves)) + "\n";
-  if (look.noise) shader += "#define NOISE\n";
-  if (look.gamma) shader += "#define GAMMA\n";
-  static std::map<std::string, Program> programs;
-  Program& program = programs[shader];
-  if (!program.id) {
-    std::string whole = shader + kFragmentShader;
-    program.id = gpu::MakeProgram(kVertexShader, whole.c_str(), {"place", "color"});
+void Write(const vec3& color, std::string& shader) {
+  shader += "vec3(";
+  for (int channel = 0; channel < 3; ++channel) {
+    char text[32];
+    shader.append(text, std::to_chars(text, std::end(text), color[channel]).ptr);
+    shader += channel < 2 ? ", " : ")";
   }
-  return program;
 }
 
-// Each curve as a start and the bends on its way: the GPU adds them up without any look-up.
-void Bend(const Program& p, const ColorCurves& curves) {
+// Each curve as a start and the bends on its way, which the GPU adds up without any look-up. They
+// are numbers in the program: in software it takes longer to fetch them than to reckon with them.
+void Bend(const ColorCurves& curves, std::string& shader) {
   vec3 start(0), bend[kMostBends], slope[kMostBends];
+  size_t bends = 1;
   int channel = 0;
   for (const auto* curve : {&curves.red, &curves.green, &curves.blue}) {
     static const std::vector<vec2> straight{{0, 0}, {1, 1}};
@@ -123,13 +109,35 @@ void Bend(const Program& p, const ColorCurves& curves) {
       bend[i][channel] = i < count ? points[i].x : 2;
       slope[i][channel] = i < count ? now - before : 0;
       before = now;
+      // Nothing is brighter than full, so a curve that only ends there doesn't bend.
+      if (i < count && points[i].x < 1) bends = std::max(bends, i + 1);
     }
     ++channel;
   }
-  glUniform3fv(p.place("start"), 1, &start.x);
-  glUniform3fv(p.place("bend"), kMostBends, &bend[0].x);
-  glUniform3fv(p.place("slope"), kMostBends, &slope[0].x);
-  glUniform1f(p.place("saturation"), curves.saturation);
+  shader += "#define CURVED(color) ";
+  Write(start, shader);
+  for (size_t i = 0; i < bends; ++i) {
+    shader += " + ";
+    Write(slope[i], shader);
+    shader += " * max(color - ";
+    Write(bend[i], shader);
+    shader += ", 0.0)";
+  }
+  shader += "\n";
+}
+
+const Program& ProgramFor(const effects::Look& look, int films) {
+  std::string shader = "#version 300 es\n#define FILMS " + std::to_string(films) + "\n";
+  if (look.curves) Bend(*look.curves, shader);
+  if (look.noise) shader += "#define NOISE\n";
+  if (look.gamma) shader += "#define GAMMA\n";
+  static std::map<std::string, Program> programs;
+  Program& program = programs[shader];
+  if (!program.id) {
+    std::string whole = shader + kFragmentShader;
+    program.id = gpu::MakeProgram(kVertexShader, whole.c_str(), {"place", "color"});
+  }
+  return program;
 }
 
 // From the view to the film's place on its page.
@@ -207,7 +215,7 @@ void DevelopPart(const effects::Look& look, unsigned texture, float ratio, const
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D, texture);
   glUniform4f(p.place("viewport"), viewport.x, viewport.y, viewport.width, viewport.height);
-  if (look.curves) Bend(p, *look.curves);
+  if (look.curves) glUniform1f(p.place("saturation"), look.curves->saturation);
   if (look.gamma) {
     glUniform1f(p.place("gamma"), std::max(look.gamma->gamma, 0.01f));
     glUniform1f(p.place("brightness"), look.gamma->brightness);

@@ -17,7 +17,7 @@ class Gamma : public Component {
 };
 
 // Leads each colour along a line of points [from, to], both from 0 to 1; no points change nothing,
-// and more than eight are ignored.
+// and more than eight are ignored. Each set of points is a program of its own: few are best.
 class ColorCurves : public Component {
  public:
   std::vector<vec2> red, green, blue;
