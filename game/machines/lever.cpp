@@ -50,8 +50,9 @@ class Grip {
 
 }  // namespace
 
+void Lever::Create() { myAudiosources = object().GetAll<AudioSource>(); }
+
 void Lever::Start() {
-  myAudiosources = object().GetAll<AudioSource>();
   if (!Is("guillotine")) return Stand(false);
   pullingAllowed = false;
   startActivation = leverMadeKontakt = true;

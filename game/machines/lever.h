@@ -54,6 +54,7 @@ class Lever : public Component {
   bool leverAssetActivated = false;  // what it switches is on
   float SecondsOver() const;         // for its clock
 
+  void Create() override;
   void Start() override;
   void Frame() override;
   void Check(Proof& proof) override;

@@ -83,6 +83,12 @@ struct Clock : Component {
 };
 COMPONENTS(Clock);
 
+TEST_F(LeverTest, CanBePulledBeforeItHasBegun) {
+  MakeLever("keep opened")->object().Send("PullFor", 0.2f);
+  Pass(1);
+  EXPECT_EQ(Take(), "on\n");
+}
+
 TEST_F(LeverTest, CanBeTakenOutOfPlayAndTellsAClock) {
   MakeObject("clock")->Add<Clock>();
   Ref<Lever> lever = MakeLever("keep opened");
