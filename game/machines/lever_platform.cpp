@@ -22,7 +22,7 @@ COMPONENTS(LeverPlarform, LeverPlatformReset);
 
 }  // namespace
 
-void LeverPlarform::Start() {
+void LeverPlarform::Create() {
   startPosition = plank->local_position().y;
   myAudiosources = object().GetAll<AudioSource>();
 }

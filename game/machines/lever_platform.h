@@ -19,7 +19,7 @@ class LeverPlarform : public Component {
   void MovePlatform(int direction);  // one step of its own
   void BrakePlatform();
 
-  void Start() override;
+  void Create() override;
   void Frame() override;
   void Check(Proof& proof) override;
 
