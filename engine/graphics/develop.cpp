@@ -76,6 +76,7 @@ void main() {
 })";
 
 constexpr int kMostBends = 8;
+constexpr float kCoarse = 2;  // the soft films' net on weak machines, where triangles are dear
 
 struct Program {
   GLuint id = 0;
@@ -201,7 +202,7 @@ void DrawNet(const WashNet& net) {
 
 // One part of the screen, with the films that lie over it.
 void DevelopPart(const effects::Look& look, unsigned texture, float ratio, const Rect& viewport,
-                 const std::vector<Batch::Film>& films) {
+                 const std::vector<Batch::Film>& films, bool rough) {
   static std::vector<Wash> washes;
   washes.clear();
   std::vector<const Batch::Film*> pictures;
@@ -227,18 +228,19 @@ void DevelopPart(const effects::Look& look, unsigned texture, float ratio, const
     glUniform1f(p.place("seed"), Time::frame() % 1000 * 0.618f);
   }
   static WashNet net;
-  net.Mix(washes, {vec2(-1), vec2(1)});
+  net.Mix(washes, {vec2(-1), vec2(1)}, rough ? kCoarse : 1);
   DrawNet(net);
 }
 
 }  // namespace
 
 void effects::Develop(unsigned texture, int width, int height,
-                      const std::vector<Batch::Film>& films) {
+                      const std::vector<Batch::Film>& films, bool rough) {
   constexpr Rect kWhole{0, 0, 1, 1};
   Look look = Present();
   float ratio = static_cast<float>(width) / height;
   glDisable(GL_BLEND);
-  if (films.empty() || films[0].viewport != kWhole) DevelopPart(look, texture, ratio, kWhole, {});
-  if (!films.empty()) DevelopPart(look, texture, ratio, films[0].viewport, films);
+  if (films.empty() || films[0].viewport != kWhole)
+    DevelopPart(look, texture, ratio, kWhole, {}, rough);
+  if (!films.empty()) DevelopPart(look, texture, ratio, films[0].viewport, films, rough);
 }

@@ -51,6 +51,8 @@ struct Look {
   const FilmNoise* noise;
 };
 Look Present();
-// Puts the picture that the cameras made, a texture, into the frame buffer that is bound.
-void Develop(unsigned texture, int width, int height, const std::vector<Batch::Film>& films);
+// Puts the picture that the cameras made, a texture, into the frame buffer that is bound; for a
+// weak machine or not.
+void Develop(unsigned texture, int width, int height, const std::vector<Batch::Film>& films,
+             bool rough);
 }  // namespace effects

@@ -99,7 +99,7 @@ void Expose(int cameras, int width, int height, const SDL_Rect& part) {
   else glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glClear(GL_COLOR_BUFFER_BIT);
   glViewport(part.x, part.y, part.w, part.h);
-  effects::Develop(seen, s.size.width, s.size.height, s.batch.films());
+  effects::Develop(seen, s.size.width, s.size.height, s.batch.films(), s.samples == 1);
   s.batch.Draw(cameras, s.batch.views(), {part.x, part.y, part.w, part.h});
 }
 

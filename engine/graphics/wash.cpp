@@ -49,7 +49,7 @@ void WashNet::Mix(std::span<const Wash> washes) {
   Mix(washes, {max(seen.min, vec2(-1)), min(seen.max, vec2(1))});
 }
 
-void WashNet::Mix(std::span<const Wash> washes, const Bounds& part) {
+void WashNet::Mix(std::span<const Wash> washes, const Bounds& part, float coarse) {
   struct Placed {
     const Wash* wash;
     vec2 x, y;  // how far one is across the picture, for each step to the right and up
@@ -64,7 +64,7 @@ void WashNet::Mix(std::span<const Wash> washes, const Bounds& part) {
   }
 
   knots.clear();
-  vec2 cells = ceil(max(part.size(), vec2(0)) / kCell);
+  vec2 cells = ceil(max(part.size(), vec2(0)) / (kCell * coarse));
   columns = static_cast<int>(cells.x) + 1;
   if (cells.x < 1 || cells.y < 1) return;
   for (int y = 0; y <= cells.y; ++y)

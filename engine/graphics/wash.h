@@ -49,5 +49,6 @@ struct WashNet {
   }
 
   void Mix(std::span<const Wash> washes);  // wherever one of them can be seen
-  void Mix(std::span<const Wash> washes, const Bounds& part);
+  // With cells so many times as long.
+  void Mix(std::span<const Wash> washes, const Bounds& part, float coarse = 1);
 };
