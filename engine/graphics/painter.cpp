@@ -76,7 +76,11 @@ void Painter::Fill(const Rect& rect, const Color& color) {
 }
 
 void Painter::Picture(const Loaded<Sprite>& sprite, const Rect& rect, const Color& color) {
-  if (state().batch && sprite) Paint(sprite->patch(), state().axes, BoxOf(rect), color);
+  if (!state().batch || !sprite) return;
+  Color seen = color * state().tint;
+  bool black = sprite->opaque() && seen.r == 0 && seen.g == 0 && seen.b == 0;
+  if (black) Fill(rect, color);  // the night between two lives: nobody sees what is on it
+  else Paint(sprite->patch(), state().axes, BoxOf(rect), color);
 }
 
 void Painter::Text(std::string_view text, const Rect& box, const TextStyle& style) {
