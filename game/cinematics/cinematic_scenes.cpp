@@ -94,8 +94,7 @@ void HeroCinematicReactions::ResetMenuBools() { World::playingIntro = false; }
 void HeroCinematicReactions::InstantiateObjects() {
   for (size_t i = 0; i < instantiationObjects.size() && i < instantiationPositions.size(); ++i)
     if (instantiationPositions[i])
-      if (auto made = Instantiate(instantiationObjects[i], instantiationPositions[i]->position()))
-        World::destroyOnDeathAdditionalGameObjects.push_back(made);
+      World::MakeForThisLife(instantiationObjects[i], instantiationPositions[i]->position());
 }
 
 void HeroCinematicReactions::ResetIntroCinematics() {

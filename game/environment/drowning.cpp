@@ -15,10 +15,7 @@ Routine LetHeadFloat(Ref<Transform> head) {
   co_await Seconds(kLetsGo);
   if (!head) co_return;
   vec3 middle = head->ToWorld({0, kHalfHead, 0});
-  if (Ref<Object> floats = Instantiate(Load<Template>("water/head"), middle)) {
-    World::destroyOnDeathAdditionalGameObjects.push_back(floats);
-    head->object().SetActive(false);
-  }
+  if (World::MakeForThisLife(Load<Template>("water/head"), middle)) head->object().SetActive(false);
 }
 
 void Drown(Hero& hero, Object& danger) {

@@ -4,10 +4,10 @@
 //   L, B, W, M   it is given a good word, a bad one, any, or a monster
 //   V            a good word is used up, and his board offers others
 #include "engine/input/input.h"
-#include "engine/random.h"
 #include "engine/ui/gui.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/foundation/random_tools.h"
 #include "game/play/world.h"
 
 void FenrirFight::MindTestKeys() {
@@ -19,7 +19,7 @@ void FenrirFight::MindTestKeys() {
   if (Input::Pressed(Key::M)) EnqueueWordType({"doom", WordType::MONSTER});
   auto& left = World::bossFightGoldenWords;
   if (Input::Pressed(Key::V) && !left.empty()) {
-    std::string used = *std::next(left.begin(), Random::Int(0, static_cast<int>(left.size())));
+    std::string used = myClasses::MyRandom::RandomElement(left);
     left.Remove(used);
     World::bossFightUsedGoldenWords.push_back(used);
     ReconfigureUseMachine();

@@ -115,10 +115,8 @@ void BombController::InstantiateBombs() {
 
 void BombController::Drop(const Loaded<Template>& prefab, float x) {
   Ref<Object> bomb =
-      Instantiate(prefab, vec3(x, transform().position().y + Random::Real(-1, 1), 0));
-  if (!bomb) return;
-  World::destroyOnDeathAdditionalGameObjects.push_back(bomb);
-  if (Ref<SimpleMovement> fall = bomb->GetBelow<SimpleMovement>())
+      World::MakeForThisLife(prefab, {x, transform().position().y + Random::Real(-1, 1), 0});
+  if (Ref<SimpleMovement> fall = bomb ? bomb->GetBelow<SimpleMovement>() : nullptr)
     fall->SetRandomVerticalSpeed(kFalls.x, kFalls.y);
 }
 

@@ -36,7 +36,7 @@ class GarmrBuildUp : public Component {
 
  private:
   void SwitchHateLetter() {
-    Ref<Object> figure = Make(hateBuildUpPrefab, transform().position());
+    Ref<Object> figure = World::MakeForThisLife(hateBuildUpPrefab, transform().position());
     for (const Ref<Object>& letter : letters) letter->SetActive(false);
     Run(LetItOut(figure));
   }
@@ -45,18 +45,12 @@ class GarmrBuildUp : public Component {
     co_await Seconds(kGrows);
     vec3 place = figure ? MarkOf(*figure) : transform().position();
     if (figure) figure->SetActive(false);
-    Ref<Object> hate = Make(hatePrefab, place);
+    Ref<Object> hate = World::MakeForThisLife(hatePrefab, place);
     ComeBackAsHate(place);
     CinematicOverlayCamera::Hide();
     co_await EndOfFrame();
     if (hate) hate->Send("Activate");
     if (Ref<HeroController> hero = HeroController::Instance()) hero->AllowMovement();
-  }
-
-  static Ref<Object> Make(const Loaded<Template>& prefab, vec3 place) {
-    Ref<Object> made = Instantiate(prefab, place);
-    if (made) World::destroyOnDeathAdditionalGameObjects.push_back(made);
-    return made;
   }
 
   // A figure may mark where the hate gets up.

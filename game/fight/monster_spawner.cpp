@@ -80,10 +80,9 @@ void SpawnMonstersBossFight::ChangeMonsterWordsVisibility(const std::string& wor
 
 void SpawnMonstersBossFight::Spawn(const std::string& word) {
   const WordMonster& monster = *Register<WordMonster>::Find(word);
-  Ref<Object> figure =
-      Instantiate(SpecialPrefabs::Listed(monster.figure), spawnPositionRight->position());
+  Ref<Object> figure = World::MakeForThisLife(SpecialPrefabs::Listed(monster.figure),
+                                              spawnPositionRight->position());
   if (!figure) return;
-  World::destroyOnDeathAdditionalGameObjects.push_back(figure);
   Ref<SimpleAnimationEvents> events = figure->GetBelow<SimpleAnimationEvents>();
   events->doNotReplaceInstantiationAsset = true;
   if (monster.looks_at_hero) events->LookToTheLeft();

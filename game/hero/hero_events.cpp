@@ -133,21 +133,17 @@ void HeroEvents::DisableColliders() { hero_->CollidersActive(false); }
 void HeroEvents::DisableHeroSprites() { hero_->DisableHeroSprites(); }
 void HeroEvents::HeroDied() { World::death = true; }
 
-void HeroEvents::Splash(const Loaded<Template>& particles, vec3 place) {
-  if (Ref<Object> splash = Instantiate(particles, place))
-    World::destroyOnDeathAdditionalGameObjects.push_back(splash);
-}
 void HeroEvents::InstantiateStrapParticles() {
-  Splash(strapParticles, hero_->headSprite->position());
+  World::MakeForThisLife(strapParticles, hero_->headSprite->position());
 }
 void HeroEvents::InstantiateDoomDeathParticles() {
-  Splash(doomDeathSplatter, hero_->headSprite->position());
+  World::MakeForThisLife(doomDeathSplatter, hero_->headSprite->position());
 }
 void HeroEvents::InstantiateGillotineParticles() {
-  Splash(gillotineParticles, hero_->headSprite->position());
+  World::MakeForThisLife(gillotineParticles, hero_->headSprite->position());
 }
 void HeroEvents::InstantiateDeathSpikesParticles() {
-  Splash(spikeDeathSplatter, hero_->heroTorso->position());
+  World::MakeForThisLife(spikeDeathSplatter, hero_->heroTorso->position());
 }
 
 // ---- letters and ledges --------------------------------------------------------------------

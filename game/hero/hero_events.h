@@ -84,7 +84,6 @@ class HeroEvents : public Component {
   void emitGroundParticelsRight() { checkGroundParticelsEvent(0); }
   void emitGroundParticelsBothFeet() { checkGroundParticelsEvent(2); }
 
-  void Splash(const Loaded<Template>& particles, vec3 place);
   std::span<const LoudClip> GroundSounds(std::vector<LoudClip> SoundMaterial::*which);
 
   Ref<HeroController> hero_;

@@ -140,9 +140,8 @@ void DoomMonster::JumpAway() {
 
 void DoomMonster::AttackMuse(const MonsterReactionSwitch& reaction) {
   Log::Game("Instantiating Muse");
-  muse = Instantiate(reaction.instantiationObjects.at(0),
-                     reaction.instantiationPositions.at(0)->position());
-  World::destroyOnDeathAdditionalGameObjects.push_back(muse);
+  muse = World::MakeForThisLife(reaction.instantiationObjects.at(0),
+                                reaction.instantiationPositions.at(0)->position());
   ShieldLightning(kRisesBright, kShieldRises);
   Log::Game("Monster attacks Muse");
   animator->SetBool("attack_muse", true);
@@ -294,10 +293,8 @@ void DoomMonster::FollowStone() {
 
 void DoomMonster::InstantiateDoomJuice() {
   float x = lerpToTransform ? lerpToTransform->position().x : transform().position().x;
-  remains_ = Instantiate(doomJuice, {x, transform().position().y, 0});
-  if (!remains_) return;
-  remains_->SetParent(object().parent());
-  World::destroyOnDeathAdditionalGameObjects.push_back(remains_);
+  remains_ = World::MakeForThisLife(doomJuice, {x, transform().position().y, 0});
+  if (remains_) remains_->SetParent(object().parent());
 }
 
 // Its letters stay where they fell.

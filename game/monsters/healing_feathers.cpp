@@ -44,9 +44,8 @@ class HealingFeathers : public Component {
   void EnterFeather() {
     bool from_left = myClasses::MyRandom::TossACoin();
     const Ref<Transform>& place = from_left ? spawnLeftPosition : spawnRightPosition;
-    featherClone = Instantiate(featherPrefab, place->position());
+    featherClone = World::MakeForThisLife(featherPrefab, place->position());
     if (!featherClone) return;
-    World::destroyOnDeathAdditionalGameObjects.push_back(featherClone);
     if (from_left) featherClone->transform().SetLocalScale(vec2(-1, 1));
     if (Ref<Object> light = featherClone->Child(kLight))
       WordCraft::healingFeather = light->Get<CircleCollider>();

@@ -38,10 +38,9 @@ class PropagandaTrigger : public PartOf<Propaganda> {
 
   // It runs ahead of him, and they are gone.
   void SwitchLieDummy() {
-    Ref<Object> made = Instantiate(liePrefab, lieInstantiationPos->position());
+    Ref<Object> made = World::MakeForThisLife(liePrefab, lieInstantiationPos->position());
     if (!made) return;
     made->SetParent(World::Instance()->spawnParent->object());
-    World::destroyOnDeathAdditionalGameObjects.push_back(made);
     Lie& lie = *made->Get<Lie>();
     lie.forceWalkWithHeroDistance = true;
     lie.heroDistanceToForceWalk = kRunsFrom;

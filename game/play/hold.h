@@ -16,7 +16,8 @@ class Hold {
     By(Scene, holds);
     return holds;
   }
-  unsigned said() const { return said_; }  // how often; so one knows whether one was the last
+  // Grows with whatever a scene says, so one can tell whether another one has spoken since.
+  unsigned said() const { return said_; }
   void By(Holder who, bool holds) { holders_ = holds ? holders_ | who : holders_ & ~who; }
 
  private:

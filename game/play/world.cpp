@@ -17,6 +17,12 @@ Loaded<Template> World::LetterPrefab(const std::string& letter) {
   return Load<Template>("letters/" + letter);
 }
 
+Ref<Object> World::MakeForThisLife(const Loaded<Template>& prefab, vec3 place) {
+  Ref<Object> made = Instantiate(prefab, place);
+  if (made) destroyOnDeathAdditionalGameObjects.push_back(made);
+  return made;
+}
+
 void World::Create() {
   staticGroundLayer = groundLayer;
   staticJustGround = justGround;

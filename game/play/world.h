@@ -71,6 +71,7 @@ class World : public Component {
   Ref<Transform> spawnParent;  // what belongs to it hangs here
   static inline PerChapter<List<Ref<Object>>> additionalGameObjects;  // they go with it
   static inline PerChapter<List<Ref<Object>>> destroyOnDeathAdditionalGameObjects;  // or the hero
+  static Ref<Object> MakeForThisLife(const Loaded<Template>& prefab, vec3 place);   // one of these
 
   // ---- the boss fight
   static inline PerChapter<bool> bossFightReached = false, bossFightWon = false;

@@ -6,9 +6,8 @@
 #include "game/words/letter_links.h"
 
 Ref<LetterBehaviour> MakeLetter(char letter, vec3 place, bool takes_part) {
-  Ref<Object> made = Instantiate(World::LetterPrefab(std::string(1, letter)), place);
+  Ref<Object> made = World::MakeForThisLife(World::LetterPrefab(std::string(1, letter)), place);
   if (!made) return nullptr;
-  World::destroyOnDeathAdditionalGameObjects.push_back(made);
   if (Ref<World> world = World::Instance(); world && world->spawnParent)
     made->SetParent(world->spawnParent->object());
   auto behaviour = made->Get<LetterChilds>()->masterLetter->object().Get<LetterBehaviour>();

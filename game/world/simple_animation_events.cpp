@@ -72,10 +72,9 @@ void SimpleAnimationEvents::TakePlace(Ref<Object> made) const {
 // ---- what is made
 
 void SimpleAnimationEvents::InstantiatePrefabWithBoolParam(bool setPositionNow) {
-  newObject = Instantiate(prefab, setPositionNow ? Place() : kParking);
+  newObject = World::MakeForThisLife(prefab, setPositionNow ? Place() : kParking);
   if (!newObject) return;
   if (mirrowedInstantiation) newObject->Send("InstantiationFlip");
-  World::destroyOnDeathAdditionalGameObjects.push_back(newObject);
   mHasMade(*newObject);
 }
 

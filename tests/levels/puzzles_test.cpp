@@ -20,55 +20,55 @@ void Hold(const char* key, const std::function<bool()>& until) {
   ASSERT_TRUE(until());
 }
 
+class InfinityRoomTest : public testing::Test {
+ protected:
+  ~InfinityRoomTest() override {
+    EXPECT_EQ(Log::errors(), 0);
+    Engine::End();
+  }
+  void Enter(const char* scene, const char* segment) {
+    World::startSegment = segment;
+    Engine::Begin({.scene = scene, .headless = true});
+    Engine::Frame(0);
+    room = FindNamed("entrance")->parent();
+    float inside = room->Child("entrance")->transform().position().x + 3;
+    Hold("D", [&] { return World::hero && World::hero->transform().position().x > inside; });
+  }
+  vec2 PlaceOf(const char* part) const { return room->Child(part)->transform().position(); }
+  static void Frames(int count) {
+    while (count-- > 0) Engine::Frame(1.0f / 30);
+  }
+
+  Ref<Object> room;
+};
+
 // He has run out of the picture, and doesn't come in on the other side.
-TEST(InfinityRoomTest, BeginsAnewWhenHeDiesOnTheWayRound) {
-  World::startSegment = "ring";
-  Engine::Begin({.scene = "puzzles", .headless = true});
-  Engine::Frame(0);
-  float inside = FindNamed("entrance")->transform().position().x + 3;
-  Hold("D", [&] { return World::hero && World::hero->transform().position().x > inside; });
+TEST_F(InfinityRoomTest, BeginsAnewWhenHeDiesOnTheWayRound) {
+  Enter("puzzles", "ring");
   Hold("A", [] { return World::myHeroController->forceRunning; });
   HeroController::heroDied = true;
   World::myHeroController->Run(World::myHeroController->KillHero({"idle"}));
   EXPECT_EQ(Walkthrough(Walkthrough::Keys).Play(Way::Find("ring").file), "");
-  EXPECT_EQ(Log::errors(), 0);
-  Engine::End();
 }
 
-TEST(InfinityRoomTest, LosesNobodyBelowItWhileItHasNoEnd) {
-  World::startSegment = "ring";
-  Engine::Begin({.scene = "puzzles", .headless = true});
-  Engine::Frame(0);
-  Ref<Object> room = FindNamed("entrance")->parent();
-  vec2 middle(room->Child("middle")->transform().position());
-  vec2 below(room->Child("net")->transform().position());
-  float inside = room->Child("entrance")->transform().position().x + 3;
-  Hold("D", [&] { return World::hero && World::hero->transform().position().x > inside; });
+TEST_F(InfinityRoomTest, LosesNobodyBelowItWhileItHasNoEnd) {
+  Enter("puzzles", "ring");
+  vec2 middle = PlaceOf("middle"), below = PlaceOf("net");
   Ref<Transform> letter = World::segment->Find("e")->Child("letter_body")->transform();
   letter->SetPosition(below);
-  for (int frame = 0; frame < 4; ++frame) Engine::Frame(1.0f / 30);
+  Frames(4);
   EXPECT_GT(letter->position().y, middle.y - 2);
   World::hero->transform().SetPosition(below);
-  for (int frame = 0; frame < 4; ++frame) Engine::Frame(1.0f / 30);
+  Frames(4);
   EXPECT_NEAR(World::hero->transform().position().x, middle.x + 1, 0.2f) << "beside it";
-  EXPECT_EQ(Log::errors(), 0);
-  Engine::End();
 }
 
-TEST(InfinityRoomTest, GoesOnAtTheHeightAtWhichHeLeftIt) {
-  World::startSegment = "room";
-  Engine::Begin({.scene = "chapter1", .headless = true});
-  Engine::Frame(0);
-  Ref<Object> room = FindNamed("entrance")->parent();
-  float inside = room->Child("entrance")->transform().position().x + 2;
-  Hold("D", [&] { return World::hero && World::hero->transform().position().x > inside; });
-  for (int frame = 0; frame < 60; ++frame) Engine::Frame(1.0f / 30);
+TEST_F(InfinityRoomTest, GoesOnAtTheHeightAtWhichHeLeftIt) {
+  Enter("chapter1", "room");
+  Frames(60);
   int found = QuotationManager::getNumberOfFoundQuotes();
-  vec2 top(room->Child("right/rungs/top")->transform().position());
-  World::hero->transform().SetPosition(top + vec2(1.4f, 0));
+  World::hero->transform().SetPosition(PlaceOf("right/rungs/top") + vec2(1.4f, 0));
   Hold("D", [&] { return QuotationManager::getNumberOfFoundQuotes() > found; });
-  EXPECT_EQ(Log::errors(), 0);
-  Engine::End();
 }
 
 }  // namespace

@@ -67,6 +67,12 @@ class ScramblerStage : public Stage {
     }
     return x;
   }
+  void LayBeforeHim(const std::string& word) {
+    Begin(0);
+    Block({-20, -3}, {20, 0});
+    Lay(word, 1);
+    Frames(60);
+  }
   void Do(const std::string& deed) {
     Input::Play("0 " + deed);
     Frames(2);

@@ -12,10 +12,7 @@ namespace {
 using ScramblerTest = ScramblerStage;
 
 TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
-  Begin(0);
-  Block({-20, -3}, {20, 0});
-  Lay("pu", 1);
-  Frames(60);
+  LayBeforeHim("pu");
   ASSERT_EQ(Words(), "pu ");
   Give("templates/writing.json", R"({"Canvas": {"referenceSize": [1280, 720]}, "children": [
     {"RectTransform": {"position": [0, 300], "size": [200, 60]}, "TouchButton": {}, "CloseWordScramblerOnTouch": {}}]})");
@@ -68,10 +65,7 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
 
 // While a lesson points at the board, its clip takes the letters away.
 TEST_F(ScramblerTest, ALessonHidesItsLettersForAWhile) {
-  Begin(0);
-  Block({-20, -3}, {20, 0});
-  Lay("pu", 1);
-  Frames(60);
+  LayBeforeHim("pu");
   Do("key Return tap");
   Ref<Object> lesson = MakeObject("lesson");
   lesson->Add<SimpleAnimationEvents>();
@@ -117,10 +111,7 @@ TEST_F(ScramblerTest, WhateverInterruptsItLeavesAllInOrder) {
   };
   for (const auto& interruption : kInterruptions) {
     SCOPED_TRACE(interruption.what);
-    Begin(0);
-    Block({-20, -3}, {20, 0});
-    Lay("pun", 1);
-    Frames(60);
+    LayBeforeHim("pun");
     Do("key Return tap");
     Do("key Space down");
     Do("key D tap");
@@ -166,10 +157,7 @@ TEST_F(ScramblerTest, ALieHopsAsideWhereLettersComeDown) {
 }
 
 TEST_F(ScramblerTest, ASceneCanBeLeftWithTheBoardOpen) {
-  Begin(0);
-  Block({-20, -3}, {20, 0});
-  Lay("pu", 1);
-  Frames(60);
+  LayBeforeHim("pu");
   Do("key Return tap");
   ASSERT_TRUE(WordScrambler::mScramblerActive);
   ASSERT_TRUE(Open("prologue"));
@@ -184,12 +172,9 @@ struct Desktop {
 class FirstUseTest : Desktop, public ScramblerStage {};
 
 TEST_F(FirstUseTest, TellsABeginnerWhatTheBoardIsFor) {
-  Begin(0);
+  LayBeforeHim("pu");
   Menu::segmentNumber = Menu::wSTutorialSegmentNumber;
   Menu::ScramblerTutorialDone(false);
-  Block({-20, -3}, {20, 0});
-  Lay("pu", 1);
-  Frames(60);
   for (const char* told : {"first", "second", ""}) {
     Do("key Return tap");
     ASSERT_TRUE(WordScrambler::mScramblerActive);
