@@ -61,7 +61,8 @@ class GameFlow : public Component, public Menu {
   static Ref<GameFlow> Instance();  // none in a chapter scene that was opened directly
 
   // ---- how far he came; saved whenever it has changed
-  int segmentsAchieved = 0;  // the highest number of a segment in the whole story
+  int segmentsAchieved = 0;              // the highest number of a segment in the whole story
+  void SetSegmentsAchieved(int number);  // for testers, who need not have been there
   bool shouldHaveAccessToAllSegments = false;
   bool isDemoMenu = false;                    // of an edition whose prologue is shorter
   void UpdateMenu(int chapter, int segment);  // he has entered it
@@ -147,6 +148,7 @@ class GameFlow : public Component, public Menu {
  private:
   void GoTo(story::Place place);
   void ForgetProgress();
+  static void CheckToResetStats();
   Routine InitMenuAgain();
 
   // ---- menu_loads.cpp
@@ -176,7 +178,6 @@ class GameFlow : public Component, public Menu {
   void SwitchWorldScramblerOnOff();
   void checkToUnlockMiniGames();
   static void checkForRemovedWords();
-  static void CheckToResetStats();
 
   // ---- game/ui/logos.cpp
   Routine DrawLogosFor();

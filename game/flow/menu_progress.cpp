@@ -3,6 +3,7 @@
 #include "game/flow/game_flow.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/platform/achievement_engine.h"
 #include "game/platform/sdk_bridge.h"
 
 namespace {
@@ -46,6 +47,18 @@ void GameFlow::SaveProgress() {
   saves.SaveGameStorage();
   saved_ = played;
   saved_achieved_ = segmentsAchieved;
+}
+
+void GameFlow::SetSegmentsAchieved(int number) {
+  segmentsAchieved = number;
+  SaveGameWrapper::getInstance().SetInt(kAchieved, number);
+}
+
+// A service may still count what somebody did on this machine before. Whoever has played on a touch
+// screen is new to the menu only.
+void GameFlow::CheckToResetStats() {
+  if (!SaveGameWrapper::getInstance().HasKey(kAchieved))
+    AchievementWrapper::getInstance().ResetOnlyStats();
 }
 
 void GameFlow::UpdateMenu(int chapter, int segment) {

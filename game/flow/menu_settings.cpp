@@ -91,12 +91,6 @@ void GameFlow::checkForRemovedWords() {
 
 // ---- to begin anew
 
-// A service may still count what somebody did on this machine before. Whoever has played on a touch
-// screen is new to the menu only.
-void GameFlow::CheckToResetStats() {
-  if (!Saves().HasKey("achievedSegments")) AchievementWrapper::getInstance().ResetOnlyStats();
-}
-
 void GameFlow::ResetAllProgress() {
   ForgetProgress();
   last_setting_ = last_point_ = 0;

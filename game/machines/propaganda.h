@@ -2,8 +2,8 @@
 // A bullet in its mouth silences one, and the others sink down to where it was; with the third one
 // all of it gives in.
 //
-// Its clip says when it begins and what becomes of it, by way of a PropagandaTrigger beside the
-// animator, and when it is over.
+// Its clips say when it stands and when it is over. What else they say, and a zone of its own in
+// which it blows, is for a PropagandaTrigger beside its animator.
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"

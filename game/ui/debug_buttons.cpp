@@ -1,6 +1,5 @@
 #include "engine/log.h"
 #include "game/flow/game_flow.h"
-#include "game/foundation/save_game_wrapper.h"
 #include "game/foundation/switches.h"
 #include "game/ui/mobile_manager.h"
 
@@ -38,9 +37,7 @@ class DebugButtons : public Component {
  private:
   static void Open(bool all, int segments) {
     MobileManager::Instance()->isInDebugMode = all;
-    if (!GameFlow::Instance()) return;
-    GameFlow::Instance()->segmentsAchieved = segments;
-    SaveGameWrapper::getInstance().SetInt("achievedSegments", segments);
+    if (Ref<GameFlow> menu = GameFlow::Instance()) menu->SetSegmentsAchieved(segments);
   }
 
   BOOST_DESCRIBE_CLASS(DebugButtons, (Component),

@@ -187,8 +187,7 @@ void MobileManager::ResetProgress() {
   RetryPressed();
   if (menu && menu->shouldHaveAccessToAllSegments) {
     Log::Game("(Debug) setting access to all segments");
-    menu->segmentsAchieved = Menu::TotalSegmentCount();
-    SaveGameWrapper::getInstance().SetInt("achievedSegments", menu->segmentsAchieved);
+    menu->SetSegmentsAchieved(Menu::TotalSegmentCount());
   }
 }
 
