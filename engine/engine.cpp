@@ -37,6 +37,10 @@ bool Engine::quitting() { return quit; }
 
 bool Engine::Begin(const Options& options) {
   quit = false;
+  // The same play comes out the same, whatever was played before it.
+  unstepped_ = 0;
+  Random::Seed(1);
+  Whim::Seed(1);
   Type::CheckBases();
   Resources::SetRoot(options.content);
   Preparation::SetPatient(options.headless);
@@ -95,6 +99,9 @@ void Engine::End() {
   Play::Tell(kQuit, "Quit", [](Component& component) { component.Quit(); });
   Resources::DropLoads();
   Scenes::DropLoads();
+  Play::LeaveScene();
+  std::vector<Object*> kept = Play::roots();  // they outlive scenes, but not the play
+  for (Object* object : kept) Destroy(object);
   Play::LeaveScene();
   Time::SetScale(1);
   Preferences::Flush();

@@ -132,7 +132,10 @@ std::vector<Ref<Collider>> Physics::AllAt(vec2 point, Layers layers) {
 
 // ---- layers --------------------------------------------------------------------------------
 
-void Physics::Open() { Simulation::Get().SetMeeting(Project::Get().collides); }
+void Physics::Open() {
+  Simulation::Get().BeginAnew();
+  Simulation::Get().SetMeeting(Project::Get().collides);
+}
 bool Physics::LayersMeet(int a, int b) {
   return Layers::Exists(a) && Layers::Exists(b) && Simulation::Get().meeting(a, b);
 }

@@ -50,6 +50,13 @@ Simulation::Simulation() : world_({0, Physics::kGravity}) {
   ground_ = world_.CreateBody(&def);
 }
 
+void Simulation::BeginAnew() {
+  bool empty = bodies_.empty() && world_.GetBodyCount() == 1 && !overlaps_.layers().bits;
+  if (!empty) return;
+  this->~Simulation();
+  new (this) Simulation;
+}
+
 bool Simulation::ShouldCollide(b2Fixture* a, b2Fixture* b) {
   const Collider &one = ColliderOf(*a), &other = ColliderOf(*b);
   return one.on_ && other.on_ && meeting(one, other);

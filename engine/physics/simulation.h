@@ -22,6 +22,9 @@ inline Collider& ColliderOf(b2Fixture& fixture) {
 class Simulation : public b2ContactFilter {
  public:
   static Simulation& Get();
+  // The library meets things in an order that depends on all that it ever held, so an empty world
+  // gives way to a new one.
+  void BeginAnew();
 
   void Add(Body& body);
   void Remove(Body& body);

@@ -1,4 +1,17 @@
+#include "engine/object/object.h"
+#include "engine/random.h"
 #include "tests/stage.h"
+
+class Diary : public Component {
+ public:
+  void Create() override { object().KeepAcrossScenes(); }
+  void Step() override { Happens("a step, and ", Random::Int(0, 1000)); }
+  void Frame() override { Happens("a frame"); }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Diary, (Component), (), (), ())
+};
+COMPONENTS(Diary);
 
 namespace {
 
@@ -34,6 +47,21 @@ TEST_F(RunTest, APictureThatIsNeverReachedIsAFault) {
   EXPECT_EQ(Run({.pictures = {{5, "late.png"}}}),
             "late.png: play ended before second 5, so there is no picture\n");
   EXPECT_TRUE(failed_);
+}
+
+TEST_F(RunTest, APlayKnowsNothingOfTheOneBefore) {
+  Give("project.json", R"({"scenes": ["room"]})");
+  Give("input.json", "[]");
+  Give("scenes/room.json", R"({"objects": [{"name": "writer", "Diary": {}}]})");
+  auto play = [this] {
+    EXPECT_TRUE(Engine::Begin({.content = folder_, .headless = true}));
+    Frames(5, 0.75f * Time::kStep);  // which leaves some of a step
+    Engine::End();
+    return Take();
+  };
+  std::string first = play();
+  EXPECT_NE(first.find("a step"), first.npos);
+  EXPECT_EQ(play(), first);
 }
 
 }  // namespace
