@@ -182,6 +182,7 @@ class GameFlow : public Component, public Menu {
   // ---- game/ui/logos.cpp
   Routine DrawLogosFor();
   void DrawLogos();
+  void PaleIntoPage() const;
   void FadeToRestartMenu();
   void ShowLogo();  // the menu comes back after the game's end
 
@@ -207,6 +208,7 @@ class GameFlow : public Component, public Menu {
   bool first_startup_ = false;             // the picture's brightness is set before anything else
   int logos_shown_ = 0;
   bool nothing_shown_ = true;  // between the logos
+  float paled_ = 0;            // how far the title has become the page that the story begins on
 
   BOOST_DESCRIBE_NESTED_ENUM(SpecialThemes, NONE, HALLOWEEN)
   BOOST_DESCRIBE_CLASS(GameFlow, (Component),

@@ -1,8 +1,11 @@
 // Every change of scene. The menu survives them all, and so does whatever it runs.
+#include <algorithm>
+
 #include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
 #include "engine/resources/scenes.h"
 #include "engine/sound/audio_listener.h"
+#include "engine/time/time.h"
 #include "game/camera/parallax.h"
 #include "game/flow/chapter_end.h"
 #include "game/flow/game_flow.h"
@@ -19,6 +22,7 @@
 
 namespace {
 
+constexpr float kPales = 0.35f;  // seconds
 constexpr const char *kMainMenu = "title", *kTransit = "transit", *kMiniGames = "minigames";
 
 // What a scene ends with is what the next one comes out of.
@@ -101,6 +105,10 @@ Routine GameFlow::WaitAndLoadScene(std::string name) {
   VellixAchievement::ResetHeroDiedInFireRun();
   SaveProgress();
   co_await EndOfFrame();
+  while (name == kTransit && MenuIsMainMenu() && paled_ < 1) {
+    paled_ = std::min(paled_ + Time::real_delta() / kPales, 1.0f);
+    co_await EndOfFrame();
+  }
   if (home) mMiniGame = false;
   SceneLoad load = Scenes::LoadLater(name);
   while (home && !load.done()) co_await EndOfFrame();
@@ -111,6 +119,7 @@ Routine GameFlow::WaitAndLoadScene(std::string name) {
 
 void GameFlow::NotifyThatLoadingSceneIsDone() {
   drawMenuPoints = true;
+  paled_ = 0;
   loadingMainMenu = menuNotAllowed = menuIsLoading = false;
   EnableMusicAudioSources(true);
   ShowLoading(false);

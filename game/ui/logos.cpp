@@ -10,8 +10,10 @@
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/foundation/switches.h"
 #include "game/sound/audio_mixer.h"
 #include "game/sound/sound_tools.h"
+#include "game/ui/menu_pages.h"
 #include "game/ui/menu_paper.h"
 
 namespace {
@@ -38,8 +40,10 @@ Routine GameFlow::DrawLogosFor() {
       co_await EndOfFrame();
     }
     nothing_shown_ = true;
-    if (mLogos[i]) mLogos[i]->SetActive(false);
-    if (i == 0) PlayMenuAudio();
+    if (i == 0) {
+      Switch(mLogos[i], false);
+      PlayMenuAudio();
+    }
     co_await Seconds(kBetween);
     logos_shown_ = i + 1;
   }
@@ -48,7 +52,10 @@ Routine GameFlow::DrawLogosFor() {
   drawMenuPoints = true;
   if (DeveloperCfg::IsMobile()) {
     SwitchMenuActions();
-  } else if (!SaveGameWrapper::getInstance().HasKey("gamma")) {
+    co_return;
+  }
+  Switch(mLogos[1], false);  // the menu hangs from a name of its own
+  if (!SaveGameWrapper::getInstance().HasKey("gamma")) {
     first_startup_ = true;
     CheckToResetStats();
     tmpGamma = gamma;
@@ -72,8 +79,18 @@ void GameFlow::DrawGui() {
   Gui::SetDepth(-1);
   if (!BothLogosDrawnAtStart()) return DrawLogos();
   if (!mMenuIsInitialized) return;
-  if (menuActive) DrawMenu();
+  if (paled_ > 0) PaleIntoPage();
+  else if (menuActive) DrawMenu();
   else if (restartmenu) FadeToRestartMenu();
+}
+
+// The sheet has gone at once; the game's name pales with the picture.
+void GameFlow::PaleIntoPage() const {
+  paper::Begin();
+  if (!DeveloperCfg::IsMobile()) HangTitle();
+  Gui::SetColor({page.r, page.g, page.b, paled_});
+  Gui::Picture({0, 0, static_cast<float>(Screen::width()), static_cast<float>(Screen::height())},
+               Load<Sprite>("sky/paper"));
 }
 
 void GameFlow::FadeToRestartMenu() {

@@ -60,13 +60,6 @@ std::string_view KeyOf(Point point) {
   return kKeys[static_cast<size_t>(point)];
 }
 
-void HangTitle() {
-  paper::Line(kTitleLine);
-  paper::Name(kTitleLine);
-  if (GameFlow::Instance()->ThemeIsHalloween())
-    paper::Picture("ui/halloween/face", {171, kTitleLine - 10, 18, 14}, kCandle);
-}
-
 // ---- settings: a word, and behind it what there is to choose from
 
 struct Choice {
@@ -308,6 +301,13 @@ void Prompt(std::string_view keys, std::string_view pad, std::string_view what, 
 }
 
 }  // namespace
+
+void HangTitle() {
+  paper::Line(kTitleLine);
+  paper::Name(kTitleLine);
+  if (GameFlow::Instance()->ThemeIsHalloween())
+    paper::Picture("ui/halloween/face", {171, kTitleLine - 10, 18, 14}, kCandle);
+}
 
 void GameFlow::DrawMenu() {
   // Over a chapter the touch controls have pages of their own.
