@@ -72,7 +72,8 @@ bool CanLayBeside(const Moment& now) {
       Physics::Ray(knee, {now.hero->facingRight ? 1 : -1, 0}, kBeside, World::staticGroundLayer);
   return next && next.collider->object().layer() == World::letter;
 }
-bool CanThrow(const Moment& now) { return now.lays && Carries(now); }
+// Beside another letter he had better lay it down.
+bool CanThrow(const Moment& now) { return now.lays && Carries(now) && !CanLayBeside(now); }
 bool Holds(const Moment& now) {
   return now.hero && now.hero->pullLetter && !now.hero->pullLetter->object().Get<Lever>();
 }
