@@ -16,8 +16,9 @@
 
 namespace {
 
-constexpr float kReach = 1.1f;    // from him to what he takes hold of
-constexpr int kSignsReturn = 10;  // frames, once a saying is laid away
+constexpr float kReach = 1.1f;      // from him to what he takes hold of
+constexpr float kMakesRoom = 1.2f;  // seconds
+constexpr int kSignsReturn = 10;    // frames, once a saying is laid away
 
 }  // namespace
 
@@ -124,6 +125,12 @@ void Walkthrough::TakeHold(const std::string& what, int way) {
     Frame();
   }
   Walk(0);
+  if (what.size() > 1 || hero()->pullLetter == &Find(what)->transform()) return;
+  if (Where(what).min.y > place().y + kReach) return;  // that one is out of his reach
+  Walk(-way);  // another letter lay in between: it is drawn back, and leapt over
+  Wait(kMakesRoom);
+  LetGo();
+  TakeHold(what, way);
 }
 
 void Walkthrough::LetGo() {
