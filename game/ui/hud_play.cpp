@@ -62,6 +62,7 @@ Ref<MobileManager> MobileManager::Instance() {
 void MobileManager::Create() {
   if (Hud::Instance || !DeveloperCfg::IsMobile()) return Destroy(object());
   Hud::Instance = this;
+  visible = TouchJoystick::m_CheckOnlyLeftSide = true;
   if (!object().parent()) object().KeepAcrossScenes();
   bool weak = IsWeakSystem();
   if (m_QualityToggle) {
