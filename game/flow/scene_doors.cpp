@@ -49,9 +49,9 @@ class PauseGame : public Component {
  public:
   void DrawGui() override {
     bool was_open = std::exchange(menuActive, Menu::menuActive);
-    if (menuActive && !was_open && returnedToMenu && !GameFlow::loadingMainMenu) OnEnterPause();
-    else if (!menuActive && was_open) OnExitPause();
-    else if (GameFlow::loadingMainMenu && Time::scale() == 0) OnExitPause();
+    bool leaves = GameFlow::loadingMainMenu;
+    if (menuActive && !was_open && returnedToMenu && !leaves) OnEnterPause();
+    else if ((!menuActive && was_open) || (leaves && Time::scale() == 0)) OnExitPause();
   }
 
  private:

@@ -52,7 +52,7 @@ bool TellFirst(const Object& from, std::string_view call, A... arguments) {
 // The same, wherever in the scene it stands.
 template <class... A>
 bool TellFirstInScene(std::string_view call, A... arguments) {
-  const std::vector<Object*> roots = object_search::Roots();
+  const std::vector<Object*>& roots = object_search::Roots();
   return std::any_of(roots.begin(), roots.end(),
                      [&](const Object* root) { return TellFirst(*root, call, arguments...); });
 }
