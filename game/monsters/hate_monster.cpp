@@ -145,11 +145,10 @@ void HateMonster::FindState() {
     GoToState(walk);
   }
 
-  if (hateState == steppedOnHero) GoToState(hateIsGrounded ? idle : falling);
-  else if (!hateIsGrounded) GoToState(falling);
-  else if (hateState == falling) GoToState(walk);
-  else if ((hateState == raging || hateState == headBump) && !mOneTimeAnimationRunning &&
-           !mKillingHero)
+  bool calm = !mOneTimeAnimationRunning && !mKillingHero;
+  if (!hateIsGrounded) GoToState(falling);
+  else if (hateState == steppedOnHero) GoToState(idle);
+  else if (hateState == falling || ((hateState == raging || hateState == headBump) && calm))
     GoToState(walk);
 }
 

@@ -132,15 +132,11 @@ class TutorialTrigger : public Component {
 
   void TriggerEnter(Collider& other) override {
     Ref<Tutorial_Mobile> tutorial = Tutorial_Mobile::Instance;
-    Ref<Hero> hero = World::myHeroController;
     if (!tutorial || done_ || other.object().tag() != "Player") return;
     if (std::exchange(dPadEnabler, false)) Run(EnableStick());
     if (triggerIndex == 3) tutorial->ActivateSwipeRightAnimation();
     else if (triggerIndex == 4) tutorial->StopSwipeRightAnimation();
-    else if (tutorial->tutorialFinished || !MyInput::IsTouchInUse()) return;
-    else if (triggerIndex == 1) Run(WaitForHisHand());
-    else if (hero && hero->liftLetter) tutorial->ActivateTutorialStep(2);
-    else return;
+    else if (!ShowLetterLesson(*tutorial)) return;
     done_ = true;
   }
 
@@ -150,6 +146,14 @@ class TutorialTrigger : public Component {
   }
 
  private:
+  bool ShowLetterLesson(Tutorial_Mobile& tutorial) {
+    if (tutorial.tutorialFinished || !MyInput::IsTouchInUse()) return false;
+    Ref<Hero> hero = World::myHeroController;
+    if (triggerIndex == 1) Run(WaitForHisHand());
+    else if (hero && hero->liftLetter) tutorial.ActivateTutorialStep(2);
+    else return false;
+    return true;
+  }
   static Routine EnableStick() {
     co_await Seconds(kWithoutHelp);
     Ref<Fixed_Joystick> stick =

@@ -314,17 +314,9 @@ void Walkthrough::Lure(const std::string& name) {
     bool strikes = tail->stingState() == FearTail::PREPARE_ATTACK ||
                    tail->stingState() == FearTail::ATTACK || hero()->isIntoxicated;
     float left = std::abs(place().x - tail->transform().position().x);
-    if (!strikes && left > kNoticed) {
-      Stride(-away);
-    } else if (!strikes) {
-      Walk(0);
-      Frame();
-    } else if (!hero()->InsideGoldenSonar()) {
-      Stride(away);
-    } else {
-      Walk(0);
-      Frame();
-    }
+    bool goes = strikes ? !hero()->InsideGoldenSonar() : left > kNoticed;
+    if (goes) Stride(strikes ? away : -away);
+    else Walk(0), Frame();
   }
   Walk(0);
 }
