@@ -47,8 +47,8 @@ class PlayerTest : public Stage {
     Ref<Object> sheet = MakeObject("sheet");
     sheet->Add<Canvas>();
     touch_ = MakeObject("touch", sheet)->Add<TouchJoystick>();
-    TouchJoystick::m_CheckOnlyLeftSide = false;
     hud_ = MakeObject("hud")->Add<MobileManager>();
+    TouchJoystick::m_CheckOnlyLeftSide = false;
     last_ = MakeObject("last")->Add<Asker>();
     Frames(1);
   }
