@@ -31,7 +31,7 @@ const ClipEvent::Answer& ClipEvent::AnswerOf(const Type& type) {
   for (const Answer& answer : answers_)
     if (answer.type == &type) return answer;
   const Method* found = type.FindMethod(method, values.data(), static_cast<int>(values.size()));
-  answers_.push_back({&type, found, found ? found->Fit(values.data()) : std::array<Value, 2>()});
+  answers_.push_back({&type, found, found ? found->Fit(values.data()) : Method::Arguments()});
   return answers_.back();
 }
 

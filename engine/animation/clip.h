@@ -39,7 +39,7 @@ class ClipEvent {
   struct Answer {
     const Type* type;
     const Method* method;  // none: it has no such method
-    std::array<Value, 2> values;
+    Method::Arguments values;
   };
   const Answer& AnswerOf(const Type& type);
   std::deque<Answer> answers_;  // which stay where they are while a call adds another

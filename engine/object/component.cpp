@@ -20,7 +20,7 @@ void Component::SetEnabled(bool enabled) {
 bool Call(Component& component, std::string_view name, const Value* values, int count) {
   const Method* method = component.type().FindMethod(name, values, count);
   if (!method) return false;
-  std::array<Value, 2> fitted = method->Fit(values);
+  Method::Arguments fitted = method->Fit(values);
   Guarded(component, method->name, [&] { method->call(component, fitted.data()); });
   return true;
 }

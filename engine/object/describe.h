@@ -70,6 +70,7 @@ constexpr ValueKind kKinds[] = {KindOfValue<A>()..., ValueKind::None};
 
 template <class C, class D, class R, class B, class... A>
 constexpr Method DescribeMethod(R (B::*)(A...)) {
+  static_assert(sizeof...(A) <= Method::kMost);
   return {D::name, sizeof...(A), kKinds<A...>, [](Component& component, const Value* values) {
             [&]<size_t... I>(std::index_sequence<I...>) {
               auto& self = static_cast<C&>(component);

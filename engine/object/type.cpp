@@ -90,8 +90,8 @@ const Method* Type::FindMethod(std::string_view name, const Value* values, int c
   return close;
 }
 
-std::array<Value, 2> Method::Fit(const Value* values) const {
-  std::array<Value, 2> fitted;
+Method::Arguments Method::Fit(const Value* values) const {
+  Arguments fitted;
   for (int i = 0; i < count; ++i) {
     const int* whole = kinds[i] == ValueKind::Float ? std::get_if<int>(&values[i]) : nullptr;
     fitted[i] = whole ? Value(static_cast<float>(*whole)) : values[i];

@@ -38,13 +38,16 @@ struct Field {
 };
 
 struct Method {
+  static constexpr size_t kMost = 6;  // arguments
+  using Arguments = std::array<Value, kMost>;
+
   const char* name;
   int count;
   const ValueKind* kinds;
   void (*call)(Component&, const Value*);
 
   // These arguments as it takes them: a whole number may have to become a float.
-  std::array<Value, 2> Fit(const Value* values) const;
+  Arguments Fit(const Value* values) const;
 };
 
 // The calls that the engine makes only to classes that override them.
