@@ -4,6 +4,11 @@
 # compiler is told by a name that fits every clone.
 root=${0%/tools/*}
 here=$(realpath --relative-to=. "$root")
+# Only where a path begins: within /game there is a folder of that name, too.
+for word; do
+  [[ $word =~ ^(-I|-isystem|[^/]*=)?"$root"(/.*)?$ ]] && word=${BASH_REMATCH[1]}$here${BASH_REMATCH[2]}
+  words+=("$word")
+done
 export PWD=/proc/self/cwd CCACHE_BASEDIR=/proc/self/cwd CCACHE_NOHASHDIR=1 CCACHE_INODECACHE=1
 export CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_DEPEND=1
-exec ccache "${@//$root/$here}" -Xclang -fno-pch-timestamp
+exec ccache "${words[@]}" -Xclang -fno-pch-timestamp
