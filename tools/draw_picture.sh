@@ -6,14 +6,16 @@
 # Presets share what was drawn, so nothing happens when the picture is newer than its text. With a
 # name behind, only the picture of that name is drawn, and in any case.
 set -e
-source=$1 picture=$2 sheet=${2%.png} only=$3
+source=$1 sheet=${2%.png} only=$3
 
 names=$(sed -n 's/.*class="picture" id="\([^"]*\)".*/\1/p' "$source")
-for name in ${names:-$(basename "$sheet")}; do
-  [ "$names" ] && picture=$sheet/$name.png
+[ "$names" ] && folder=$sheet || folder=${sheet%/*}
+mkdir -p "$folder"
+for name in ${names:-${sheet##*/}}; do
+  picture=$folder/$name.png
   if [ "$only" ] && [ "$only" != "$name" ]; then continue; fi
   if [ ! "$only" ] && [ "$picture" -nt "$source" ] && [ "$picture" -nt "$0" ]; then continue; fi
-  mkdir -p "$(dirname "$picture")"
-  rsvg-convert ${names:+--export-id="$name"} --output="$picture.$$" "$source"
+  # Told to write the file itself, it waits for the disk each time.
+  rsvg-convert ${names:+--export-id="$name"} "$source" >"$picture.$$"
   mv "$picture.$$" "$picture"  # at once: another build may be reading it
 done
