@@ -139,14 +139,13 @@ void Describe() {
   Type& type = TypeOf<C>();
   type.info = &typeid(C);
   LinkBase(type, bd::describe_bases<C, bd::mod_any_access>{});
-  type.fields = kFields<C>;
-  type.methods = kMethods<C>;
+  type.SetTables(kFields<C>.data(), kFields<C>.size(), kMethods<C>.data(), kMethods<C>.size());
   if constexpr (!std::is_abstract_v<C>) type.make = []() -> Component* { return new C; };
   constexpr unsigned hooks = HooksOf<C>();
   type.hooks = hooks;
   type.order = C::kOrder;
   type.late_order = C::kLateOrder;
-  type.clip_events = C::kClipEvents;
+  if constexpr (!C::kClipEvents.empty()) type.clip_events = C::kClipEvents;
   Type::Register(type);
 }
 

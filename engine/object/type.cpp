@@ -21,6 +21,12 @@ ValueKind KindOf(const Value& value) { return static_cast<ValueKind>(value.index
 
 }  // namespace
 
+void Type::SetTables(const Field* all_fields, size_t field_count, const Method* all_methods,
+                     size_t method_count) {
+  fields = {all_fields, field_count};
+  methods = {all_methods, method_count};
+}
+
 const Type* Type::Named(std::string_view name) {
   auto found = types().find(name);
   return found == types().end() ? nullptr : found->second;

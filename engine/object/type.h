@@ -88,6 +88,10 @@ struct Type {
   // The method that takes these arguments; an int serves where a float is asked for.
   const Method* FindMethod(std::string_view name, const Value* values, int count) const;
 
+  // Compilers take long to turn a table into a span, and hundreds of classes have two.
+  void SetTables(const Field* fields, size_t field_count, const Method* methods,
+                 size_t method_count);
+
   static const Type* Named(std::string_view name);  // none: no such component
   static std::vector<const Type*> All();
   static void Register(Type& type);
