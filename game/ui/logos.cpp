@@ -75,7 +75,8 @@ void GameFlow::DrawLogos() {
 }
 
 void GameFlow::DrawGui() {
-  if (DeveloperCfg::ShouldHideMouseCursor()) Screen::ShowPointer(false);
+  bool finger = DeveloperCfg::IsMobile();  // a mouse is one there, and has to be seen
+  if (DeveloperCfg::ShouldHideMouseCursor() && !finger) Screen::ShowPointer(false);
   Gui::SetDepth(-1);
   if (!BothLogosDrawnAtStart()) return DrawLogos();
   if (!mMenuIsInitialized) return;
