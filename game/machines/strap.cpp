@@ -18,11 +18,11 @@ COMPONENTS(Strap);
 
 namespace {
 
-constexpr float kReach = 4.5f;
-constexpr float kBesideT = 5.25f, kTooFar = 6.5f;  // where the s has to lie
-constexpr float kLeans = 8.5f;                     // so far the T leans towards it
-constexpr int kShakes = 2;                         // snaps that the hook stands
-constexpr float kHookOpens = 0.35f;                // seconds
+constexpr float kReach = 4.5f;       // of its teeth: what lies nearer is bitten
+constexpr float kTooFar = 6.5f;      // up to there the s lies beside the T
+constexpr float kLeans = 8.5f;       // so far the T leans towards it
+constexpr int kShakes = 2;           // snaps that the hook stands
+constexpr float kHookOpens = 0.35f;  // seconds
 
 void SnapShut(Hero& hero, Object& trap) {
   Hero::heroHitByTrap = true;
@@ -48,11 +48,13 @@ void Strap::Start() {
   animator = object().Get<Animator>();
   triggerScript->triggerObjects.resize(1);  // the fallen s, in whichever life it is
   triggerScript->wordCraftLetters.resize(1);
-  if (activateLetterSAtoOnce) ActivateLetterSAtOnce();
+  if (isEvil) return;
+  if (TrapAttackedThreeTimes()) LetGoOfS();
+  else if (activateLetterSAtoOnce) ActivateLetterSAtOnce();
 }
 
 void Strap::Frame() {
-  if (!triggerScript->triggerActive || lieTriggered) return;
+  if (!triggerScript->triggerActive || lieTriggered || animator->GetBool("hero_died")) return;
   bool near = !triggerScript->distanceObjects.empty();
   if (near != animator->GetBool("idle")) animator->SetBool("idle", near);
   ActivateTrap(near && DistanceToObjects() < kReach);
@@ -104,7 +106,11 @@ void Strap::CountTrapHits() {
   if (isEvil || !hook) return;
   ++trapHits;
   if (trapHits <= kShakes) hook->SetTrigger("shake");
-  if (trapHits != kShakes + 1) return;
+  if (trapHits == kShakes + 1) LetGoOfS();
+}
+
+void Strap::LetGoOfS() {
+  if (hook->GetBool("fall")) return;
   hook->SetBool("fall", true);
   CallIn(kHookOpens, "DropS");
   // From now on another one helps, for as long as this trap is there.
@@ -141,7 +147,7 @@ void Strap::CheckDistanceToS() {
               s->transform().position().x < distancePoint->position().x;
   bool near = lies && away >= kTooFar && away < kLeans;
   if (near != animator->GetBool("leans")) animator->SetBool("leans", near);
-  if (lies && away > kBesideT && away < kTooFar) ActivateStrap();
+  if (lies && away >= kReach && away < kTooFar) ActivateStrap();
 }
 
 void Strap::ActivateStrap() {

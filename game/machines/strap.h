@@ -9,6 +9,7 @@
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
+#include "game/foundation/renewed.h"
 #include "game/words/letter_source.h"
 
 class HintArea;
@@ -44,6 +45,7 @@ class Strap : public Component, public LetterSource {
  private:
   float DistanceToObjects() const;
   void CountTrapHits();  // by its clip, at each snap
+  void LetGoOfS();
   void DropS();
   void CheckDistanceToS();
   void ActivateStrap();
@@ -53,7 +55,8 @@ class Strap : public Component, public LetterSource {
   Ref<Trigger> triggerScript;
   Ref<Animator> animator;
   Ref<HintArea> hint_;  // that it has moved on
-  int trapHits = 0;
+
+  static inline PerChapter<int> trapHits = 0;  // no death undoes them
 
   BOOST_DESCRIBE_CLASS(Strap, (Component),
                        (distancePoint, hook, hanging, isEvil, activateLetterSAtoOnce,

@@ -10,6 +10,10 @@ struct StrapTest : LetterStage {
     SpecialPrefabs& special = MakeObject("prefabs")->Add<SpecialPrefabs>();
     special.specialPrefabs = {Load<Template>("letters/falling_s")};
     special.Create();
+    Begin();
+  }
+  void Begin() {
+    if (trap) Destroy(trap->object());
     trap = Instantiate(Load<Template>("machines/trap"))->Get<Strap>();
     clips = trap->object().Get<Animator>();
   }
@@ -61,6 +65,15 @@ TEST_F(StrapTest, DropsItsSOnceForWhoAsksForIt) {
   }
 }
 
+TEST_F(StrapTest, RemembersItsSnapsWhenADeathBringsItBack) {
+  for (int snaps = 1; snaps <= 4; ++snaps) {
+    Begin();
+    Play(0.5f);
+    EXPECT_EQ(bool(Find("s")), snaps > 3);
+    if (snaps <= 3) Feed();
+  }
+}
+
 struct Lies {
   float x;  // of the s, from the place where the trap measures
   bool strap;
@@ -77,7 +90,7 @@ TEST_P(StrapWordTest, NeedsItsSRightBeforeTheT) {
   EXPECT_EQ(!Find("s"), GetParam().strap) << "it has become a part of the strap";
 }
 INSTANTIATE_TEST_SUITE_P(Places, StrapWordTest,
-                         testing::Values(Lies{-5.15f, false}, Lies{-5.35f, true}, Lies{-6.4f, true},
+                         testing::Values(Lies{-4.55f, true}, Lies{-5.35f, true}, Lies{-6.4f, true},
                                          Lies{-6.6f, false}, Lies{6, false}));
 
 }  // namespace
