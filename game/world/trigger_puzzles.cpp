@@ -195,7 +195,11 @@ class DrainTrigger : public Trigger {
     Ref<Hero> hero = World::myHeroController;
     if (hero && hero->Is(Hero::Way::Rope) && rope && hero->ropeID == rope->ropeID)
       hero->Jump(kThrow, true);
+    // As long as it belongs to the word he goes through it, as through the others.
+    int layer = letter->object().layer();
+    letter->object().SetLayer(World::ignoreCollisions);
     co_await Seconds(kDry);
+    if (letter) letter->object().SetLayer(layer);
     if (taken_) LetOut();
     SwitchRope(rope, true);
     if (clouds) clouds->SetBool("stopRain", false);

@@ -71,4 +71,26 @@ TEST_F(InfinityRoomTest, GoesOnAtTheHeightAtWhichHeLeftIt) {
   Hold("D", [&] { return QuotationManager::getNumberOfFoundQuotes() > found; });
 }
 
+// It hangs where he has to jump over the T.
+TEST(SwingingLetterTest, LetsHimThroughWhileItsWordStands) {
+  World::startSegment = "drain";
+  Engine::Begin({.scene = "chapter1", .headless = true});
+  auto pass = [](int frames) {
+    while (frames-- > 0) Engine::Frame(1.0f / 30);
+  };
+  pass(60);
+  vec2 gap = World::segment->Find("cloud")->Child("gap")->transform().position();
+  World::segment->Find("rope")->Child("letter/letter_body")->transform().SetPosition(gap);
+  Transform& he = World::hero->transform();
+  float ground = he.position().y;
+  he.SetPosition(vec2(gap.x - 0.4f, ground));
+  pass(30);
+  ASSERT_FALSE(World::raining);
+  Input::Play("0 key W down\n0.4 key W up");
+  pass(12);
+  EXPECT_GT(he.position().y, ground + 2);
+  EXPECT_EQ(Log::errors(), 0);
+  Engine::End();
+}
+
 }  // namespace
