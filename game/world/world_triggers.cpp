@@ -19,7 +19,7 @@
 COMPONENTS(WorldTriggers);
 
 namespace {
-constexpr float kSky = 40;        // no hero comes higher
+constexpr float kFar = 40;        // no hero comes higher, or lower
 constexpr float kBeforeHint = 3;  // whoever begins here stands in it
 }  // namespace
 
@@ -49,8 +49,9 @@ void WorldTriggers::PlaceHint() {
   if (!set) return;
   if (hint < 0) return Destroy(set);
   set->Get<HintArea>()->id = hint;
-  set->Get<Intervall>()->max->SetLocalPosition({exit.x, kSky});
-  set->Child("Hint_In")->transform().SetLocalPosition({newStartPoint.x - kBeforeHint, 0});
+  set->Get<Intervall>()->min->SetLocalPosition({0, -kFar});
+  set->Get<Intervall>()->max->SetLocalPosition({exit.x, kFar});
+  set->Child("Hint_In")->transform().SetLocalPosition(newStartPoint - vec2(kBeforeHint, 0));
 }
 
 // ---- the hero comes in

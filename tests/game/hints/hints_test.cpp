@@ -9,6 +9,7 @@
 #include "game/machines/display.h"
 #include "game/monsters/gorge.h"
 #include "game/play/menu.h"
+#include "game/play/story.h"
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/mobile_manager.h"
@@ -17,6 +18,8 @@
 #include "tests/stage.h"
 
 namespace {
+
+constexpr const char* kChapters[] = {"prologue", "chapter1", "chapter2", "chapter3"};
 
 using HintTableTest = Stage;
 
@@ -174,6 +177,31 @@ TEST_F(LaterHintsTest, AWordAtAThingEndsItsHint) {
   door.ActivateAsset(true, "door", nullptr);
   EXPECT_EQ(Helps(), 53) << "the second table counts once";
 }
+
+TEST_F(LaterHintsTest, HelpsAtTheBottomOfAShaft) {
+  World::startSegment = "hate";
+  Begin(false, "chapter1");
+  Put({20, -18});
+  EXPECT_EQ(Helps(), 27);
+}
+
+// The very first one needs none.
+class EveryHintTest : public LessonsTest, public testing::WithParamInterface<bool> {};
+
+TEST_P(EveryHintTest, IsOfferedWherePlayBegins) {
+  const bool mobile = GetParam();
+  for (int number = 1; number < story::Count(); ++number) {
+    const story::Place place = story::At(number);
+    if (number > 1) Engine::End();
+    Begin(mobile, kChapters[place.chapter], place.segment);
+    for (int i = 0; i < 20 && (!HeroController::Instance() || hero().blockMovent); ++i) Play(1);
+    Play(1);
+    EXPECT_TRUE(mobile ? FindNamed("Hint_Button")->Get<Animator>()->GetBool("offered")
+                       : HintSystem::Instance()->hintButton->interactable)
+        << World::segment->object().name();
+  }
+}
+INSTANTIATE_TEST_SUITE_P(ByThumbs, EveryHintTest, testing::Bool());
 
 TEST_F(LessonsTest, ThePlayWaitsForTheFirstGrip) {
   Begin(true);
