@@ -204,6 +204,7 @@ class WordCraft : public Component {
   static void ResetWordCraft(int entry);
   static void DarkenEntry(int entry);  // its thing doesn't hear of it
   static std::vector<std::string> Alternatives(const std::string& entry);
+  static bool DrivesAThing(const std::string& word);
 
   // ---- word_craft_found.cpp
   void CompareJustWord(int index);

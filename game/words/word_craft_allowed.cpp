@@ -48,6 +48,13 @@ std::vector<std::string> WordCraft::Alternatives(const std::string& entry) {
   return {words.begin(), words.end()};
 }
 
+// Here, or did so until it was done.
+bool WordCraft::DrivesAThing(const std::string& word) {
+  return std::ranges::any_of(allowedWordsBackup, [&word](const std::string& entry) {
+    return IsOneOf(word, Alternatives(entry));
+  });
+}
+
 bool WordCraft::IsScenery(const Letters& letters) { return std::ranges::all_of(letters, IsCarved); }
 
 void WordCraft::CompareWords() {

@@ -71,7 +71,8 @@ void WordCraft::CheckHeroEasterEggs(int hWcI) {
   int reaction = heroEasterEggReactionsWords.IndexOf(word);
   int shape = heroEasterEggTransformWords.IndexOf(word);
   if (word == "run") reaction = -1;  // he does that anyway
-  if ((reaction < 0 && shape < 0) || !HeroIsBesidesWord(hWcI)) return;
+  // Whoever opens his way with a word isn't held beside it.
+  if ((reaction < 0 && shape < 0) || DrivesAThing(word) || !HeroIsBesidesWord(hWcI)) return;
   if (word == "hat") VellixAchievement::UnlockSuitUp();
   if (acting) HoldTogether(horizontalWordsLetters[hWcI]);
 

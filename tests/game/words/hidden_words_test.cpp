@@ -80,6 +80,16 @@ TEST_F(HiddenWordsTest, TheHeroReactsOnceToAWordBesideHim) {
   EXPECT_EQ(faults, std::vector<std::string>());
 }
 
+TEST_F(HiddenWordsTest, NobodyIsHeldBesideAWordThatDrivesAThing) {
+  Spell("nope", {2, 0});
+  WordCraft::ConfigureSegment({"nope-no"}, {nullptr}, {});
+  EXPECT_EQ(Reaction(), -1);
+  WordCraft::SwitchAllowedToJustWord("nope-no", "", false);
+  EXPECT_EQ(Reaction(), -1) << "it has done its work, and is a plain word";
+  WordCraft::ConfigureSegment({}, {}, {});
+  EXPECT_EQ(Reaction(), 0);
+}
+
 TEST_F(HiddenWordsTest, AWordGivesTheHeroAShapeThatHeKeeps) {
   Letters fat = Spell("fat", {2, 0});
   words->CheckWordCrafts();
