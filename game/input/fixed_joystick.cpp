@@ -14,11 +14,17 @@ COMPONENTS(Fixed_Joystick);
 namespace {
 
 constexpr float kDeadZone = 15;  // units of the canvas
-constexpr float kWaits = 2;      // times as far away as the knob goes
+constexpr float kNear = 2;       // times as far away as the knob goes
 
 bool MayClimb() {
   const Hero* hero = World::myHeroController.get();
   return hero && (hero->Is(Hero::Way::Ladder) || hero->cliffHanger);
+}
+
+const Touch* TouchOf(int finger) {
+  for (const Touch& touch : Input::touches())
+    if (touch.finger == finger && !touch.over()) return &touch;
+  return nullptr;
 }
 
 }  // namespace
@@ -31,39 +37,45 @@ void Fixed_Joystick::Start() {
 }
 
 void Fixed_Joystick::TouchStart(int finger) {
-  if (finger_ >= 0) return;
   Log::Game("Touch Start");
-  finger_ = finger;
+  std::erase(fingers_, finger);
+  fingers_.push_back(finger);
 }
 
 void Fixed_Joystick::TouchEnd2() {
-  finger_ = -1;
+  fingers_.clear();
   ResetJoystick();
   Hold(nullptr);
 }
 
-// A thumb that has waited there while it was hidden holds it again, as a key would still be held.
+bool Fixed_Joystick::IsNear(vec2 pixel) const {
+  vec2 away = glm::abs(area_->FromScreen(pixel) - rest_);
+  return std::max(away.x, away.y) < kNear * clampJoystickValue;
+}
+
+// Thumbs that have waited there while it was hidden hold it again, as a key would still be held.
 void Fixed_Joystick::Enabled() {
   if (!area_) return;
-  for (const Touch& touch : Input::touches()) {
-    vec2 away = glm::abs(area_->FromScreen(touch.position) - rest_);
-    if (!touch.over() && std::max(away.x, away.y) < kWaits * clampJoystickValue)
-      return TouchStart(touch.finger);
-  }
+  for (const Touch& touch : Input::touches())
+    if (!touch.over() && IsNear(touch.position)) TouchStart(touch.finger);
 }
 
 // Whoever hides it takes it out of the player's hand.
 void Fixed_Joystick::Disabled() {
-  if (finger_ >= 0) TouchEnd2();
+  if (!fingers_.empty()) TouchEnd2();
 }
 
 void Fixed_Joystick::Frame() {
-  if (finger_ < 0) return;
-  const std::vector<Touch>& touches = Input::touches();
-  auto touch = std::find_if(touches.begin(), touches.end(),
-                            [&](const Touch& touch) { return touch.finger == finger_; });
-  if (touch == touches.end() || touch->over()) TouchEnd2();
-  else Follow(touch->position);
+  // A quick thumb comes down beside it, and slides in.
+  for (const Touch& touch : Input::touches()) {
+    bool holds = std::find(fingers_.begin(), fingers_.end(), touch.finger) != fingers_.end();
+    if (!holds && touch.phase == Touch::Phase::Moved && IsNear(touch.position))
+      TouchStart(touch.finger);
+  }
+  if (fingers_.empty()) return;
+  std::erase_if(fingers_, [](int finger) { return !TouchOf(finger); });
+  if (fingers_.empty()) TouchEnd2();
+  else Follow(TouchOf(fingers_.back())->position);
 }
 
 // The knob stays in the dead zone or moves along one axis.

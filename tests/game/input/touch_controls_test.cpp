@@ -76,12 +76,21 @@ TEST_F(TouchControlsTest, TheFixedJoystickPressesTheArrows) {
   EXPECT_EQ(arrows(), "");
   Do("touch 0 up");
 
-  // Nor does a second one on the stick take it from the first.
-  Do("touch 0 down 200 200");
-  Do("touch 0 move 250 200; touch 1 down 190 200");
-  Do("touch 1 up");
-  Do("");
-  EXPECT_EQ(arrows(), "right");
+  // The newest thumb leads; when it goes, the one that has stayed does so again.
+  const struct {
+    const char *deeds, *arrows;
+  } thumbs[] = {
+      {"touch 0 down 200 200", ""},     {"touch 0 move 275 200", "right"},
+      {"touch 1 down 125 200", "left"}, {"touch 1 up", "right"},
+      {"touch 1 down 200 200", ""},     {"touch 0 up", ""},
+      {"touch 1 move 150 200", "left"}, {"touch 2 down 250 200", "right"},
+      {"touch 2 cancel", "left"},       {"touch 1 up", ""},
+      {"touch 0 down 310 200", ""},     {"touch 0 move 260 200", "right"},  // it slides in
+  };
+  for (const auto& thumb : thumbs) {
+    Do(thumb.deeds);
+    EXPECT_EQ(arrows(), thumb.arrows) << thumb.deeds;
+  }
 
   // A stick that is hidden has been let go, whatever touches it when it comes back.
   knob->object().parent()->SetActive(false);
@@ -92,9 +101,9 @@ TEST_F(TouchControlsTest, TheFixedJoystickPressesTheArrows) {
   EXPECT_EQ(arrows(), "");
   Do("touch 2 up");
 
-  // But a thumb that has stayed there holds it again.
-  Do("touch 0 down 200 200");
-  Do("touch 0 move 250 200");
+  // But thumbs that have stayed there hold it again.
+  Do("touch 0 down 200 200; touch 1 down 150 200");
+  Do("touch 1 move 250 200");
   knob->object().parent()->SetActive(false);
   Do("");
   knob->object().parent()->SetActive(true);
