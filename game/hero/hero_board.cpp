@@ -1,6 +1,7 @@
 #include "game/hero/hero_board.h"
 
 #include "game/foundation/switches.h"
+#include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
 #include "game/machines/display.h"
@@ -80,10 +81,7 @@ void HeroController::Board::ShowScrambleTutorialText() {
 // ---- the board -----------------------------------------------------------------------------
 
 void HeroController::Board::LetGoForBoard() {
-  hero.pushBegin = false;
-  hero.animator->SetBool("pushBegin", false);
-  hero.ResetPushLetter();
-  hero.ClearLetter();
+  hero.hands_->LetGo();
   hero.motion_->StopHero();
 }
 

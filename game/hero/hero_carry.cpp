@@ -70,8 +70,7 @@ Routine HeroController::SetLiftLetterinSeconds(float seconds) {
 bool HeroController::Hands::LetterCanBeLifted() const {
   Ref<LetterBehaviour> letter = hero.pullLetter->object().Get<LetterBehaviour>();
   if (!letter || !letter->letterScript || hero.pullLetter->object().Get<Lever>()) return false;
-  const Letter& says = *letter->letterScript;
-  return !says.inTrigger && !says.fixedLetter && says.specialDescription != "no_lift";
+  return letter->letterScript->can_be_lifted();
 }
 
 void HeroController::Hands::LiftLetter() {

@@ -89,6 +89,7 @@ class HeroController : public Hero, public Rider {
   bool lifting = false;    // it is on its way up
   bool throwing = false, throwingAnimationRunning = false;
   void ClearLetter() override;
+  void LetGoAndJump() override;
   void pushLetterBools(bool condition) override;
   void ResetPushLetter() override;
   void StartThrowLetter(bool layDown) override;

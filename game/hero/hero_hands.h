@@ -54,7 +54,8 @@ struct HeroController::Hands {
   bool HoldsLetter() const;
   Ref<LetterBehaviour> BodyInHands() const;
 
-  // ---- throw and lay down
+  // ---- let go, throw and lay down
+  void LetGo();  // of what he leans on
   static constexpr vec2 throwForce{10, 16}, dropForce{1, 1}, dropForceWithLetterHit{2, 13};
   static constexpr vec2 dropOnDeathForce{0, 6};
   enum class Deed { None, Throw, LayDown };

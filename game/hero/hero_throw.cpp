@@ -1,4 +1,5 @@
-// A letter leaves the hero's hands: thrown, laid down, or taken from him.
+// A letter leaves the hero's hands: let go, thrown, laid down, or taken from him.
+#include "engine/time/time.h"
 #include "engine/ui/image.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
@@ -205,6 +206,20 @@ void HeroController::Hands::ResetThrowAnimation() {
   hero.throwing = false;
   hero.animator->SetBool("lift", false);
   hero.animator->SetBool("throw", false);
+}
+
+// ---- he lets go of what he leans on --------------------------------------------------------
+
+void HeroController::Hands::LetGo() {
+  hero.ClearLetter();
+  hero.pushBegin = false;
+  hero.animator->SetBool("pushBegin", false);
+  hero.ResetPushLetter();
+}
+
+void HeroController::LetGoAndJump() {
+  hands_->LetGo();
+  ground_->jumpAsked = Time::now();
 }
 
 // ---- it is taken from him ------------------------------------------------------------------

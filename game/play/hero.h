@@ -160,6 +160,7 @@ class Hero : public Component {
   bool letterLifted = false;
   Ref<Transform> liftedLetter;     // the letter object that he carries; its first child is the body
   virtual void ClearLetter() = 0;  // lets go of the letter that he touches
+  virtual void LetGoAndJump() = 0;
   virtual void pushLetterBools(bool condition) = 0;
   virtual void ResetPushLetter() = 0;
   virtual void StartThrowLetter(bool layDown) = 0;

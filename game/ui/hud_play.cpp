@@ -27,6 +27,8 @@
 #include "game/ui/mobile_tutorial.h"
 #include "game/ui/result_panel.h"
 #include "game/ui/toggle_button.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
 
 COMPONENTS(MobileManager);
 
@@ -40,6 +42,17 @@ constexpr float kPushes = 0.7f;           // of the stick
 constexpr float kLooksAround = 1.2f;      // seconds
 
 Hero* Him() { return World::myHeroController.get(); }
+
+Ref<LetterBehaviour> LetterOf(const Ref<Transform>& thing) {
+  return thing ? thing->object().Get<LetterBehaviour>() : nullptr;
+}
+bool Shines(const Ref<LetterBehaviour>& letter) {
+  return letter && letter->letterScript && letter->letterScript->is_in_shown_word();
+}
+bool CanBeLifted(const Ref<LetterBehaviour>& letter) {
+  return letter && letter->letterScript && !letter->absoluteFixed &&
+         letter->letterScript->can_be_lifted();
+}
 
 bool PressesButton() {
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
@@ -160,7 +173,7 @@ void MobileManager::ToggleActionButton() {
       SetUpArrorActive(false);
       if (actionButton) actionButton->sprite = actionSprite;
       ShowWalkingButtons();
-    } else if (hero->letterHit && !hero->letterHit->object().Get<Lever>() && actionButton &&
+    } else if (CanBeLifted(LetterOf(hero->letterHit)) && actionButton &&
                actionButton->sprite != discardSprite && actionButton->sprite != throwSprite) {
       ActivateAction2Button(true);
     }
@@ -171,9 +184,28 @@ void MobileManager::ToggleActionButton() {
   Run(CustomInputDelay(kAfterAction));
 }
 
+// Beside a loose letter it lifts. A word that shines he would break by that, so he leaps over it.
 void MobileManager::ActivateJumpButton() {
-  if (visible && !isWaiting && MyInput::m_TouchJoyStick)
-    MyInput::m_TouchJoyStick->MobileJumpButton();
+  Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
+  if (!visible || isWaiting || !finger) return;
+  bool lever = Him() && Him()->pullLetter && Him()->pullLetter->object().Get<Lever>();
+  if (!lever && !Shines(HeldLetter())) return finger->MobileJumpButton();
+  finger->SetActionButtonFalse();
+  Him()->LetGoAndJump();
+}
+
+// On a ladder the jump button is faded, too, and he holds none.
+Ref<LetterBehaviour> MobileManager::HeldLetter() const {
+  bool holds = jumpButtonfaded && Him() && Him()->Is(Hero::Way::OnFoot);
+  return holds ? LetterOf(Him()->letterHit) : nullptr;
+}
+
+void MobileManager::ShowWhatJumpDoes() {
+  if (!jumpAnswer) return;
+  Ref<LetterBehaviour> letter = HeldLetter();
+  bool leaps = Shines(letter);
+  jumpAnswer->SetEnabled(leaps || CanBeLifted(letter));
+  jumpAnswer->sprite = leaps ? jumpButton->sprite : liftSprite;
 }
 
 void MobileManager::ActivateScrambleButton() {
@@ -193,6 +225,7 @@ void MobileManager::ActivateScrambleButton() {
 
 // Keys and pads do what these buttons do. Late, so that what a key opens doesn't hear it as well.
 void MobileManager::Late() {
+  ShowWhatJumpDoes();
   if (HudPage::any_open()) return;
   bool asked = OpensFirstBoard() || MyInput::ScrambleActivationDown();
   if (asked && !Hero::heroIsScrambling) ActivateScrambleButton();

@@ -11,6 +11,7 @@
 
 class ChapterResultPanel;
 class Image;
+class LetterBehaviour;
 class QuotePanelManager;
 class Sprite;
 class Text;
@@ -40,6 +41,7 @@ class MobileManager : public Hud {
 
   // ---- the buttons in play
   Ref<Image> hintImg;
+  Ref<Image> jumpAnswer;  // over the faded jump button: what it does while he holds a letter
   void FadetoggleActionButton() override;
   void ToggleActionButton() override;  // these three are what a finger does
   void ActivateJumpButton();
@@ -103,6 +105,8 @@ class MobileManager : public Hud {
   Routine CustomInputDelay(float waitTime);
   void ShowScrambleButton(bool condition);
   void ShowHintButton(bool condition);
+  Ref<LetterBehaviour> HeldLetter() const;
+  void ShowWhatJumpDoes();
   bool OpensFirstBoard();
   void EndActionLesson();
   void ShowSheet(const Ref<Object>& sheet);  // of the menu's
@@ -129,16 +133,16 @@ class MobileManager : public Hud {
 
   BOOST_DESCRIBE_CLASS(
       MobileManager, (Hud),
-      (hintImg, mainMenu, mainmenuButtons, resetMenu, segmentSelector, journal, miniGames, hintMenu,
-       RightArrowDown, RightArrowUp, LeftArrowDown, LeftArrowUp, UpArrowDown, UpArrowUp,
-       DownArrowDown, DownArrowUp, ToggleActionButton, ActivateJumpButton, ActivateScrambleButton,
-       ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu, ActivateSegmentSelector,
-       SelectSegment, PlayMiniGame, (void(bool))ExitSegmentSelector, ActivateJournal, ExitJournal,
-       ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed, SoundToggle, ToggleQuality,
-       RateUs, ShareButtonPress, ShareQuoteScreenshot, ShareEndOfChapterScreenshot,
-       ActivateHintMenu, DeactivateHintMenu, ConfirmHintTutorial, DeactivateHintTutorial,
-       RestartGameAftercredits, PauseGame, ResumeGameFromPause, ResetPause, ShowHintButtonAnim,
-       HideHintButtonAnim, ShowHintTutorialAnim),
+      (hintImg, jumpAnswer, mainMenu, mainmenuButtons, resetMenu, segmentSelector, journal,
+       miniGames, hintMenu, RightArrowDown, RightArrowUp, LeftArrowDown, LeftArrowUp, UpArrowDown,
+       UpArrowUp, DownArrowDown, DownArrowUp, ToggleActionButton, ActivateJumpButton,
+       ActivateScrambleButton, ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu,
+       ActivateSegmentSelector, SelectSegment, PlayMiniGame, (void(bool))ExitSegmentSelector,
+       ActivateJournal, ExitJournal, ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed,
+       SoundToggle, ToggleQuality, RateUs, ShareButtonPress, ShareQuoteScreenshot,
+       ShareEndOfChapterScreenshot, ActivateHintMenu, DeactivateHintMenu, ConfirmHintTutorial,
+       DeactivateHintTutorial, RestartGameAftercredits, PauseGame, ResumeGameFromPause, ResetPause,
+       ShowHintButtonAnim, HideHintButtonAnim, ShowHintTutorialAnim),
       (),
       (isInCreditsScene, fixedJoysticks, touchJoystick, backImg, titleImage, soundButton,
        segmentName, segmentText, foundQuotations, wsTutorialSwipe, firstWsTutorialText,

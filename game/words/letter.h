@@ -42,6 +42,9 @@ class Letter : public Component {
   bool letterActive = true;  // it can be joined to words now
   bool fixedLetter = false;  // nobody lifts it or puts it anywhere
   bool inTrigger = false;    // an "o" on its way into a gap, or there
+  bool can_be_lifted() const {
+    return !inTrigger && !fixedLetter && specialDescription != "no_lift";
+  }
 
   // ---- marks; -1: none
   int horizontalListIndex = -1;       // its word in the last check

@@ -11,11 +11,15 @@
 #include "game/foundation/object_tree.h"
 #include "game/platform/platform_services.h"
 #include "game/platform/vellix_achievement.h"
+#include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/hint_menu.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/toggle_button.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
 #include "tests/stage.h"
 
 namespace {
@@ -366,6 +370,41 @@ TEST(HudPlayTest, ThumbsMoveTheHero) {
   play(0.5f);
   EXPECT_NEAR(hero->position().x, x, 0.01f);
   Engine::End();
+}
+
+// Beside a loose letter the arrow lifts it. A word that he has built he leaps over.
+TEST(HudPlayTest, WhoeverJumpsOverHisWordLeavesItAlight) {
+  enum Case { Loose, Heavy, Word };
+  for (Case now : {Loose, Heavy, Word}) {
+    SCOPED_TRACE(now);
+    World::startSegment = "hope";
+    Engine::Begin({.scene = "chapter2", .headless = true});
+    auto play = [](float seconds) {
+      for (int i = 0; i < seconds * 30; ++i) Engine::Frame(1.0f / 30);
+    };
+    play(2);
+    Input::Play("0 touch 0 down 112 98\n0.1 touch 0 move 170 98");
+    for (int i = 0; i < 50 && Hud::Instance->actionButtonfaded; ++i) play(0.1f);
+    const Hero& hero = *World::myHeroController;
+    if (now == Heavy)
+      hero.letterHit->object().Get<LetterBehaviour>()->letterScript->specialDescription = "no_lift";
+    Input::Play("0 touch 1 tap 1068 96");
+    play(0.5f);
+    for (int i = 0; i < 50 && now == Word && WordCraft::GetHWCI("hope") < 0; ++i) play(0.1f);
+    const Image& answer = *FindNamed("jump")->Child("answer")->Get<Image>();
+    EXPECT_EQ(answer.enabled(), now != Heavy);
+    EXPECT_EQ(answer.sprite->path(), now == Word ? "ui/faces/jump" : "ui/faces/lift");
+    EXPECT_EQ(Hud::Instance->actionButton2->color.a == 1, now != Heavy);
+
+    float y = hero.transform().position().y;
+    Input::Play("0 touch 1 tap 1188 96");
+    play(0.3f);
+    EXPECT_EQ(hero.letterLifted, now == Loose);
+    EXPECT_EQ(hero.transform().position().y > y + 1, now == Word);
+    play(1.5f);
+    EXPECT_EQ(WordCraft::GetHWCI("hope") >= 0, now != Loose) << "he pushes a heavy one on";
+    Engine::End();
+  }
 }
 
 TEST_F(HudTest, TheButtonForThePictureSaysWhatItIsLike) {
