@@ -58,8 +58,10 @@ class Hud : public Component {
 
   // ---- the lesson about the word scrambler
   bool isInWSTutorial = false, wsTutorialDone = false;
-  Ref<Object> hintFinger;  // points at its button
+  Ref<Object> hintFinger;      // points at its button
+  Ref<Object> wsTutorialLeft;  // the hero who has left it as he came: he isn't held there again
   virtual void ConfirmWSTutorial() = 0;
+  virtual void LeaveWSTutorial() = 0;
 
   bool isInDebugMode = false;  // all segments and quotations count as reached
 

@@ -13,16 +13,9 @@ void FirstUse::Begin() {
   Show(knows ? -1 : 0);
 }
 
-bool FirstUse::GoOn() {
-  if (!showingScrambleTutorial()) return false;
-  if (shown_ + 1 < std::ssize(sentences)) Show(shown_ + 1);
-  else EndAll();
-  return true;
-}
-
-void FirstUse::EndAll() {
+void FirstUse::GoOn() {
   if (!showingScrambleTutorial()) return;
-  Show(-1);
+  Show(1);
   Menu::ScramblerTutorialDone(true);
   WordScrambler::checkingTutorialWord = true;
 }

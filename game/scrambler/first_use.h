@@ -1,5 +1,5 @@
-// The first use of the board where no HUD explains it: a sentence about the letters, and one about
-// accepting, each until the player presses the key that writes. Who moves a letter needs no more.
+// The first use of the board where no HUD explains it: a sentence about the letters, until he has
+// moved one, and then one about accepting.
 #pragma once
 #include <vector>
 
@@ -10,9 +10,9 @@ class FirstUse : public Component {
   std::vector<Ref<Object>> sentences;
 
   bool showingScrambleTutorial() const { return shown_ >= 0; }
-  void Begin();   // the board opens
-  bool GoOn();    // he has read one; false: there was none
-  void EndAll();  // he needs no others
+  void Begin();  // the board opens
+  void GoOn();   // he has moved a letter: now he knows what it is for
+  void End() { Show(-1); }
 
   void Create() override { Show(-1); }
 

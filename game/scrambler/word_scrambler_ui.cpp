@@ -27,7 +27,9 @@ constexpr float kAboveFinger = 14;
 constexpr float kBetweenRows = -40;  // a finger above this means the word
 constexpr float kWeight = 4;
 constexpr float kNearer = 0.93f;
-constexpr float kGlide = 20;  // of the light: a share of its way, a second
+constexpr float kGlide = 20;     // of the light: a share of its way, a second
+constexpr float kFaded = 0.3f;   // alpha
+constexpr float kSurprised = 1;  // seconds: the first board opens while he still jumps and pushes
 
 }  // namespace
 
@@ -45,7 +47,8 @@ void WordScramblerUI::Show() {
     letters_.back()->Begin(character, number, OnBoard(*scrambler_->PlaceOf(number)), WorldSize());
   }
   open_ = true;
-  passed_ = carries_ = refused_ = false;
+  opened_ = Time::real_now();
+  passed_ = carries_ = refused_ = has_moved_ = false;
   held_ = -1;
   by_keys_ = !MyInput::IsTouchInUse() && Input::touches().empty();
   shown_ = 0;
@@ -55,6 +58,7 @@ void WordScramblerUI::Show() {
 }
 
 void WordScramblerUI::Hide(bool passed) {
+  if (InLesson()) EndLesson();
   open_ = false;
   passed_ = passed;
   held_ = -1;
@@ -74,9 +78,9 @@ void WordScramblerUI::Frame() {
   LetCameraGo();
   shown_ = MoveTowards(shown_, open_ ? 1 : 0, Time::real_delta() / (passed_ ? kSinks : kComes));
   if (open_) {
-    HearKeys();
+    if (!Surprised()) HearKeys();
     DragLetters();
-    if (InLesson() && !scrambler_->ScramblerContentNotChanged()) EndLesson();
+    if (InLesson()) TeachLesson();
   }
   ShowAll();
   if (shown_ == 0 && !open_) object().SetActive(false);
@@ -189,6 +193,7 @@ void WordScramblerUI::PlaceLetters() {
   };
   SetAlpha(left, more(-1) ? shown_ : 0);
   SetAlpha(right, more(1) ? shown_ : 0);
+  SetAlpha(write, InLesson() && !has_moved_ ? kFaded : 1);
   if (alert) alert->color.a = refused_ ? 1 : 0;
   Switch(prompts, by_keys_ && open_);
 }
@@ -207,24 +212,37 @@ bool WordScramblerUI::InLesson() const {
          (firstUse && firstUse->showingScrambleTutorial());
 }
 
-// Whoever moves letters before he has read how needs no lesson any more.
+// First he is to move a letter, then to accept.
+void WordScramblerUI::TeachLesson() {
+  if (has_moved_ || scrambler_->ScramblerContentNotChanged()) return;
+  has_moved_ = true;
+  if (firstUse) firstUse->GoOn();
+  if (Hud* hud = Hud::Instance.get(); hud && hud->isInWSTutorial) hud->ConfirmWSTutorial();
+}
+
+// Whoever hasn't moved a letter hasn't learned it, and is taught again.
 void WordScramblerUI::EndLesson() {
-  if (InLesson()) Log::Game("scrambler tutorial ended");
-  if (firstUse) firstUse->EndAll();
+  Log::Game("scrambler tutorial ended");
+  if (firstUse) firstUse->End();
   Hud* hud = Hud::Instance.get();
-  while (hud && hud->isInWSTutorial) hud->ConfirmWSTutorial();  // page by page
+  if (!hud || !hud->isInWSTutorial) return;
+  if (has_moved_) hud->ConfirmWSTutorial();
+  else hud->LeaveWSTutorial();
+}
+
+bool WordScramblerUI::Surprised() const {
+  bool unasked = Hud::Instance && Hud::Instance->isInWSTutorial;
+  return unasked && Time::real_now() - opened_ < kSurprised;
 }
 
 void WordScramblerUI::CancleWorldScrambler() {
-  EndLesson();
+  if (Surprised()) return;
   if (World::myHeroController) World::myHeroController->CancelScramble();
   else if (scrambler_) scrambler_->CancelScramble();
 }
 
 void WordScramblerUI::SubmitWorldScrambler() {
-  if (firstUse && firstUse->GoOn()) return;
-  EndLesson();
-  if (open_) Hero::m_PassScrambleFromTouch = true;
+  if (open_ && (has_moved_ || !InLesson())) Hero::m_PassScrambleFromTouch = true;
 }
 
 void WordScramblerUI::NextLeft() { scrambler_->board.Scroll(-1); }

@@ -30,13 +30,14 @@ class WordScramblerUI : public Component {
   Ref<Image> fog, light;   // light stands behind the chosen letter
   Ref<Animator> drops;     // of ink, below a letter that was taken
   Ref<Image> left, right;  // there are more letters
+  Ref<Image> write;        // the right corner
   Ref<Graphic> alert;      // the word is full
   Ref<Object> prompts;     // for keys and pads
   Ref<FirstUse> firstUse;
 
   void Show();
   void Hide(bool passed);  // the letters go to their new places, or are just gone
-  bool InLesson() const;   // he is told how it works
+  bool InLesson() const;   // he is told how it works, until he has moved a letter and closes it
 
   // ---- its buttons
   void CancleWorldScrambler();
@@ -63,13 +64,17 @@ class WordScramblerUI : public Component {
   void LetCameraGo();
   vec2 OnBoard(vec2 world) const;
   float WorldSize() const;
+  void TeachLesson();
   void EndLesson();
+  bool Surprised() const;
 
   Ref<WordScrambler> scrambler_;
   std::vector<Ref<WsLetter>> letters_;  // by their numbers
   bool open_ = false, passed_ = false;
-  float shown_ = 0;       // 0 to 1
-  bool by_keys_ = false;  // and not by fingers
+  double opened_ = 0;       // real time
+  bool has_moved_ = false;  // a letter, since it was opened
+  float shown_ = 0;         // 0 to 1
+  bool by_keys_ = false;    // and not by fingers
   bool carries_ = false;
   int held_ = -1, finger_ = 0;  // the letter that a finger holds
   vec2 hand_{0};
@@ -77,7 +82,7 @@ class WordScramblerUI : public Component {
   bool refused_ = false;                // the word is full
 
   BOOST_DESCRIBE_CLASS(WordScramblerUI, (Component),
-                       (letter, rows, line, fog, light, drops, left, right, alert, prompts,
+                       (letter, rows, line, fog, light, drops, left, right, write, alert, prompts,
                         firstUse, CancleWorldScrambler, SubmitWorldScrambler, NextLeft, NextRight),
                        (), ())
 };

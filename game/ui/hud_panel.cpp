@@ -93,7 +93,7 @@ void MobileManager::SoundToggle() {
 // The lesson is given again, and the settings have gone with the progress.
 void MobileManager::BeginAnew() {
   wsTutorialDone = false;
-  BreakOffLesson();
+  CloseLesson();
   if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->BeginAnew();
   if (m_QualityToggle) m_QualityToggle->InitWithState(GetQualityMode());
 }
@@ -216,7 +216,7 @@ void MobileManager::LeaveBoards() {
     WordScrambler::mInstanceMe->object().SetActive(true);
   }
   CloseBoardsCamera();
-  if (isInWSTutorial) BreakOffLesson();
+  if (isInWSTutorial) CloseLesson();
 }
 
 // ---- sharing -------------------------------------------------------------------------------
@@ -291,7 +291,8 @@ void MobileManager::ShowHintTutorialAnim() {
 
 // ---- the lesson about the word scrambler ---------------------------------------------------
 
-void MobileManager::BreakOffLesson() {
+void MobileManager::CloseLesson() {
+  object().Get<Animator>()->SetBool("Start_WS_Swipe_and_Overlay", false);
   isInWSTutorial = false;
   wsTutorialFirstScreen = true;
   Switch(firstWsTutorialText, true);
@@ -299,27 +300,38 @@ void MobileManager::BreakOffLesson() {
   Switch(hintFinger, false);
 }
 
-void MobileManager::ConfirmWSTutorial() {
-  if (wsTutorialFirstScreen) {
-    wsTutorialFirstScreen = false;
-    Switch(secondWsTutorialText, true);
-    Switch(firstWsTutorialText, false);
-    return;
-  }
-  Log::Game("Confirm WS Tutorial");
-  object().Get<Animator>()->SetBool("Start_WS_Swipe_and_Overlay", false);
-  TouchJoystick::m_CheckOnlyLeftSide = false;
-  isInWSTutorial = useDpad = false;
-  wsTutorialDone = Menu::wordScramblerTutButtonTextShownDone = true;
-  if (Hero* hero = World::myHeroController.get()) {
+void MobileManager::FreeHim() {
+  TouchJoystick::m_CheckOnlyLeftSide = useDpad = false;
+  if (Hero* hero = World::myHeroController.get(); hero && !Hero::heroDied) {
     hero->blockMovent = hero->brakeHeroSpeed = hero->isInWordScramblerTutorial = false;
     hero->thisRigidBody->kinematic = false;
     hero->animator->SetTrigger("forceIdle");
     hero->heroEvents->ResetAllEasterEggBlocks();
   }
   Hero::inScrambleTutorialCinematic = false;
-  SDKBridge::OnFinishNewRoleTutorial();
   SetUpArrorActive(true);
+}
+
+void MobileManager::LeaveWSTutorial() {
+  CloseLesson();
+  wsTutorialLeft = World::hero;
+  FreeHim();
+}
+
+void MobileManager::ConfirmWSTutorial() {
+  if (wsTutorialFirstScreen) {
+    wsTutorialFirstScreen = false;
+    Switch(secondWsTutorialText, true);
+    Switch(firstWsTutorialText, false);
+    Switch(wsTutorialSwipe, false);
+    return;
+  }
+  Log::Game("Confirm WS Tutorial");
+  CloseLesson();
+  FreeHim();
+  wsTutorialLeft = nullptr;
+  wsTutorialDone = Menu::wordScramblerTutButtonTextShownDone = true;
+  SDKBridge::OnFinishNewRoleTutorial();
   if (Ref<Object> trigger = FindNamed("Trigger_5_ChangeCameraFocusToHero_ActivateLater"))
     trigger->Get<BoxCollider>()->SetEnabled(true);
 }

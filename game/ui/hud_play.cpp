@@ -210,6 +210,7 @@ void MobileManager::ShowWhatJumpDoes() {
 
 void MobileManager::ActivateScrambleButton() {
   if (!visible || Time::scale() == 0) return;
+  isInWSTutorial |= wsTutorialLeft && !scrambleButtonfaded;
   if (isInWSTutorial) {
     object().Get<Animator>()->SetBool("Start_WS_Swipe_and_Overlay", true);
     Switch(wsTutorialSwipe, MyInput::IsTouchInUse());  // keys move letters in their own way
@@ -218,14 +219,18 @@ void MobileManager::ActivateScrambleButton() {
     if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();
   }
   Log::Game("scramble button faded: ", scrambleButtonfaded, " HintMenu active: ", hintMenuIsActive);
-  if (scrambleButtonfaded || hintMenuIsActive || !Him()) return;
-  AllowTouchControl(false, true);
-  Him()->StartScrambler();
+  if (hintMenuIsActive || !Him()) return;
+  if (isInWSTutorial || !scrambleButtonfaded) {
+    AllowTouchControl(false, true);
+    Him()->StartScrambler();
+  }
+  if (isInWSTutorial && !Hero::heroIsScrambling) LeaveWSTutorial();  // something took his letters
 }
 
 // Keys and pads do what these buttons do. Late, so that what a key opens doesn't hear it as well.
 void MobileManager::Late() {
   ShowWhatJumpDoes();
+  if (isInWSTutorial && Hero::heroDied) CloseLesson();  // his next life is taught anew
   if (HudPage::any_open()) return;
   bool asked = OpensFirstBoard() || MyInput::ScrambleActivationDown();
   if (asked && !Hero::heroIsScrambling) ActivateScrambleButton();
@@ -284,7 +289,8 @@ Routine MobileManager::SetPlayButtonsActive(bool condition, float time) {
 // The word scrambler is taught in one segment; until then there is no button for it.
 void MobileManager::ShowScrambleButton(bool condition) {
   if (Menu::ScrambleTutSegmentPassed()) wsTutorialDone = true;
-  SetButtonActive(scrambleButton, condition && (wsTutorialDone || isInWSTutorial));
+  SetButtonActive(scrambleButton,
+                  condition && (wsTutorialDone || isInWSTutorial || wsTutorialLeft));
 }
 
 // Not while it comes or goes by itself.

@@ -118,7 +118,10 @@ bool CanScramble(const Moment& now) {
          (waits || !now.hero->blockMovent) && !Carries(now) && Menu::ScrambleTutSegmentReached() &&
          board->CheckIfScramblerIsPossible(*now.hero, true);
 }
-bool Scrambles(const Moment&) { return WordScrambler::mScramblerActive; }
+bool Scrambles(const Moment&) {
+  return WordScrambler::mScramblerActive &&
+         !WordScrambler::mInstanceMe->ScramblerContentNotChanged();
+}
 
 struct Lesson {
   const char* text;

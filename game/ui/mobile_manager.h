@@ -48,7 +48,8 @@ class MobileManager : public Hud {
   void ActivateScrambleButton();
 
   // ---- the lesson about the word scrambler
-  void ConfirmWSTutorial() override;
+  void ConfirmWSTutorial() override;  // he has moved a letter; he has closed the board
+  void LeaveWSTutorial() override;
 
   // ---- the menu sheet and those behind it. Exactly one is shown while it is open.
   Ref<Object> mainMenu, mainmenuButtons, resetMenu, segmentSelector, journal;
@@ -110,7 +111,8 @@ class MobileManager : public Hud {
   bool OpensFirstBoard();
   void EndActionLesson();
   void ShowSheet(const Ref<Object>& sheet);  // of the menu's
-  void BreakOffLesson();                     // about the word scrambler: it will be given again
+  void CloseLesson();                        // about the word scrambler
+  void FreeHim();                            // whom it has held
   void BeginAnew();                          // after all progress was thrown away
   void UpdateSoundButton();
   void LeaveBoards();

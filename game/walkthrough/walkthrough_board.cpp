@@ -19,7 +19,8 @@
 
 static WordScrambler& Scrambler() { return *WordScrambler::mInstanceMe; }
 
-// Opens it beside the letters, moves them into that order, leaves the others over and writes.
+// Opens it beside the letters, moves them into that order, leaves the others over and writes. Where
+// the word stands there already he goes away.
 void Walkthrough::Spell(std::string word) {
   for (char& letter : word) letter = static_cast<char>(std::tolower(letter));
   const Ref<Hud>& hud = Hud::Instance;
@@ -30,7 +31,6 @@ void Walkthrough::Spell(std::string word) {
   }
   Walk(0);
   while (!WordScrambler::mScramblerActive) Press("scramble", "Return", "Upper");
-  while (Scrambler().screen->InLesson()) Press("on", "Return", "Lower");
 
   const std::vector<int>& row = Scrambler().board.row(Board::Word);
   for (size_t to = 0; to < word.size(); ++to) {
@@ -40,8 +40,9 @@ void Walkthrough::Spell(std::string word) {
     MoveOnBoard(row[from], row[to], 0);
   }
   while (row.size() > word.size()) MoveOnBoard(row.back(), row.back(), -1);
-  Press("on", "Return", "Lower");
-  while (WordScrambler::mScramblerActive) Frame();
+  bool writes = !Scrambler().ScramblerContentNotChanged();
+  while (WordScrambler::mScramblerActive)
+    writes ? Press("on", "Return", "Lower") : Press("back", "Escape", "Right");
   Wait(1);
 }
 

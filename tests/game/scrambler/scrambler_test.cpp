@@ -1,5 +1,7 @@
 // The whole way: letters beside the hero, the board, and the letters in their new order.
+#include "engine/ui/graphic.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/foundation/object_tree.h"
 #include "game/scrambler/first_use.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/scrambler/ws_letter.h"
@@ -165,6 +167,103 @@ TEST_F(ScramblerTest, ASceneCanBeLeftWithTheBoardOpen) {
   EXPECT_TRUE(IsFree());
 }
 
+// He comes to his first row of letters: it holds him until he has been shown the board.
+class ScramblerLessonTest : public ScramblerStage {
+ protected:
+  ScramblerLessonTest() { ComeToLetters(); }
+
+  static MobileManager& hud() { return *MobileManager::Instance(); }
+  static bool Shows(const char* part) {
+    return ExtensionMethods::FindDeepChild(hud().object(), part)->Get<Graphic>()->active();
+  }
+  void ComeToLetters() {
+    LayBeforeHim("");
+    hud().wsTutorialDone = false;
+    hud().wsTutorialLeft = nullptr;
+    Menu::segmentNumber = Menu::wSTutorialSegmentNumber;
+    Menu::ScramblerTutorialDone(false);
+    Lay("walkcat", 4);
+    Frames(60);
+    Do("key D down");
+    for (int i = 0; i < 100 && !hud().isInWSTutorial; ++i) Frames(1);
+    Do("key D up");
+    Frames(10);
+    EXPECT_TRUE(hud().isInWSTutorial && hero().blockMovent);
+  }
+  void OpenBoard() {
+    Frames(80);
+    Do("touch 0 tap 1188 96");
+    ASSERT_TRUE(WordScrambler::mScramblerActive);
+  }
+};
+
+TEST_F(ScramblerLessonTest, OpensTheBoardWithWhateverHePresses) {
+  for (std::string deed : {"key D", "key W", "key Space", "pad Lower", "pad Upper"}) {
+    SCOPED_TRACE(deed);
+    Do(deed + " down");
+    if (deed != "pad Upper") {
+      EXPECT_FALSE(WordScrambler::mScramblerActive) << "he sees where he is first";
+    }
+    Frames(80);
+    EXPECT_TRUE(WordScrambler::mScramblerActive);
+    EXPECT_TRUE(Shows("scrambler lesson/first"));
+    EXPECT_FALSE(Shows("scrambler lesson/fist")) << "no finger moves letters";
+    Do(deed + " up");
+    Frames(60);
+    Do("key Escape tap");
+    Frames(40);
+    EXPECT_TRUE(IsFree() && !hero().blockMovent);
+    ComeToLetters();
+  }
+}
+
+// He still jumps and walks when it comes, and his thumbs are right on the corners of the board.
+TEST_F(ScramblerLessonTest, IsLearnedByWhoeverHasMovedALetter) {
+  OpenBoard();
+  for (int i = 0; i < 3; ++i)
+    for (const char* deed : {"touch 1 tap 1188 96", "touch 0 tap 100 90", "key Return tap"})
+      Do(deed);
+  EXPECT_TRUE(WordScrambler::mScramblerActive);
+  Frames(60);
+  Do("touch 1 tap 1188 96");
+  EXPECT_TRUE(WordScrambler::mScramblerActive) << "nothing has moved";
+  EXPECT_TRUE(Shows("scrambler lesson/first"));
+
+  // Who doesn't want it may go on, and finds it again as soon as he opens the board himself.
+  Do("touch 0 tap 92 84");
+  Frames(200);
+  EXPECT_TRUE(IsFree() && !hero().blockMovent && !hud().wsTutorialDone);
+  EXPECT_FALSE(Shows("scrambler lesson/first"));
+  Do("touch 0 tap 1188 216");
+  Frames(60);
+  EXPECT_TRUE(Shows("scrambler lesson/first"));
+
+  for (const char* deed : {"touch 0 down 160 430", "touch 0 move 640 430", "touch 0 up"}) Do(deed);
+  EXPECT_TRUE(Shows("scrambler lesson/second"));
+  EXPECT_TRUE(WordScrambler::mScramblerActive);
+  Do("touch 0 tap 1188 84");
+  Frames(60);
+  EXPECT_TRUE(IsFree() && hud().wsTutorialDone);
+  EXPECT_FALSE(Shows("scrambler lesson/second"));
+}
+
+TEST_F(ScramblerLessonTest, HoldsNobodyWhoseLettersHaveGone) {
+  for (const Ref<Object>& letter : letters_) Destroy(letter);
+  Frames(80);
+  Do("touch 0 tap 1188 96");
+  Frames(10);
+  EXPECT_TRUE(IsFree() && !hero().blockMovent && !hud().isInWSTutorial);
+}
+
+TEST_F(ScramblerLessonTest, IsGivenAgainAfterADeath) {
+  HeroController::heroDied = true;
+  hero().Run(hero().KillHero({.deathType = "spikes_death", .forceKill = true}));
+  Frames(2);
+  EXPECT_FALSE(hud().isInWSTutorial);
+  while (!World::myHeroController || HeroController::heroDied || hero().heroAssembling) Frames(1);
+  ComeToLetters();
+}
+
 struct Desktop {
   Desktop() { DeveloperCfg::mobile = false; }
   ~Desktop() { DeveloperCfg::mobile = true; }
@@ -175,19 +274,29 @@ TEST_F(FirstUseTest, TellsABeginnerWhatTheBoardIsFor) {
   LayBeforeHim("pu");
   Menu::segmentNumber = Menu::wSTutorialSegmentNumber;
   Menu::ScramblerTutorialDone(false);
-  for (const char* told : {"first", "second", ""}) {
-    Do("key Return tap");
-    ASSERT_TRUE(WordScrambler::mScramblerActive);
+  auto told = [] {
+    std::string all;
     for (const Object* sentence : WordScrambler::mInstanceMe->screen->firstUse->object().children())
-      EXPECT_EQ(sentence->active(), sentence->name() == told) << told;
-  }
+      if (sentence->active()) all += sentence->name();
+    return all;
+  };
+  Do("key Return tap");
+  EXPECT_EQ(told(), "first");
+  Do("key Return tap");
+  EXPECT_EQ(told(), "first") << "he hasn't moved a letter yet";
+  EXPECT_TRUE(WordScrambler::mScramblerActive);
+  Do("key Escape tap");
+  Frames(30);
+  EXPECT_FALSE(Menu::wordScramblerTutButtonTextShownDone);
+  for (const char* deed : {"key Return tap", "key Space down", "key D tap", "key Space up"})
+    Do(deed);
+  EXPECT_EQ(told(), "second");
   EXPECT_TRUE(Menu::wordScramblerTutButtonTextShownDone);
   WordScrambler::ResetScramblerTutorial();
   EXPECT_FALSE(Menu::wordScramblerTutButtonTextShownDone) << "he hasn't written anything yet";
 
   Menu::ScramblerTutorialDone(true);
-  for (const char* deed : {"key Space down", "key D tap", "key Space up", "key Return tap"})
-    Do(deed);
+  Do("key Return tap");
   Frames(30);
   EXPECT_EQ(Words(), "up ");
   WordScrambler::ResetScramblerTutorial();

@@ -191,23 +191,6 @@ TEST_F(HudTest, APageOfControlsComesAndGoes) {
   EXPECT_EQ(shown, "gone there gone ");
 }
 
-TEST_F(HudTest, AKeyPressesTheScramblersButton) {
-  hud().isInWSTutorial = true;
-  Do("key Escape tap");
-  Do("key Return tap");  // only closes the menu
-  Frames(2);
-  EXPECT_FALSE(Part("scrambler lesson").active());
-  Do("pad Upper tap");
-  EXPECT_TRUE(Part("scrambler lesson").active());
-  EXPECT_FALSE(Part("scrambler lesson/fist").active()) << "no finger moves letters";
-  Do("key Return tap");
-  EXPECT_TRUE(Part("scrambler lesson/second").active());
-  Do("key Return tap");
-  Frames(2);
-  EXPECT_FALSE(Part("scrambler lesson").active());
-  EXPECT_TRUE(hud().wsTutorialDone);
-}
-
 TEST_F(HudTest, WhoeverBeginsAnewIsTaughtWhereHeGetsToTheLettersAgain) {
   hud().isInWSTutorial = true;
   Do("key Escape tap");
@@ -217,19 +200,6 @@ TEST_F(HudTest, WhoeverBeginsAnewIsTaughtWhereHeGetsToTheLettersAgain) {
   Do("key D tap");
   Frames(80);
   EXPECT_FALSE(Part("scrambler lesson").active());
-}
-
-TEST_F(HudTest, WhoeverHasToOpenTheBoardDoesSoWithWhateverHePresses) {
-  for (const char* deed : {"key D down", "key W tap", "key Space tap", "pad Lower tap"}) {
-    hud().isInWSTutorial = true;
-    Do(deed);
-    EXPECT_FALSE(Part("scrambler lesson").active()) << deed << ": he sees where he is first";
-    Frames(80);
-    EXPECT_TRUE(Part("scrambler lesson").active()) << deed;
-    while (hud().isInWSTutorial) hud().ConfirmWSTutorial();
-    Frames(20);
-    EXPECT_FALSE(Part("scrambler lesson").active()) << deed;
-  }
 }
 
 // Asks whether he wants to leave, and he does.
