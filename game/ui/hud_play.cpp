@@ -184,11 +184,13 @@ void MobileManager::ToggleActionButton() {
   Run(CustomInputDelay(kAfterAction));
 }
 
-// Beside a loose letter it lifts. A word that shines he would break by that, so he leaps over it.
+// Beside a loose letter it lifts. A word that shines he would break by that, and a lever stays where
+// it is: he lets go of them, and leaps.
 void MobileManager::ActivateJumpButton() {
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
   if (!visible || isWaiting || !finger) return;
-  bool lever = Him() && Him()->pullLetter && Him()->pullLetter->object().Get<Lever>();
+  Ref<Transform> held = finger->GetActionButtonState() && Him() ? Him()->letterHit : nullptr;
+  bool lever = held && held->object().Get<Lever>();
   if (!lever && !Shines(HeldLetter())) return finger->MobileJumpButton();
   finger->SetActionButtonFalse();
   Him()->LetGoAndJump();
@@ -196,7 +198,8 @@ void MobileManager::ActivateJumpButton() {
 
 // On a ladder the jump button is faded, too, and he holds none.
 Ref<LetterBehaviour> MobileManager::HeldLetter() const {
-  bool holds = jumpButtonfaded && Him() && Him()->Is(Hero::Way::OnFoot);
+  bool holds =
+      jumpButtonfaded && MyInput::ActionKeyPressed() && Him() && Him()->Is(Hero::Way::OnFoot);
   return holds ? LetterOf(Him()->letterHit) : nullptr;
 }
 

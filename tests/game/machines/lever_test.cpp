@@ -1,6 +1,9 @@
 #include "game/machines/lever.h"
 
+#include "engine/ui/canvas.h"
+#include "game/input/touch_joystick.h"
 #include "game/machines/lever_platform.h"
+#include "game/ui/mobile_manager.h"
 #include "game/world/assets.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -126,6 +129,22 @@ TEST_F(LeverTest, HoldsWhoHoldsItAndNobodyLonger) {
   Destroy(lever);
   Pass(0.1f);
   EXPECT_FALSE(hero->blockHorizontalMovement) << "it is gone";
+}
+
+TEST_F(LeverTest, IsLetGoByWhoeverJumps) {
+  MobileManager& hud = MakeObject("hud")->Add<MobileManager>();
+  Ref<Object> sheet = MakeObject("sheet");
+  sheet->Add<Canvas>();
+  TouchJoystick& thumbs = MakeObject("touch", sheet)->Add<TouchJoystick>();
+  MakeLever("switched");
+  Hold("D", 0.3f);
+  thumbs.ToogleButtonState();
+  Pass(0.4f);
+  EXPECT_TRUE(hero->pullLetter);
+  hud.ActivateJumpButton();
+  Pass(0.2f);
+  EXPECT_FALSE(hero->pullLetter);
+  EXPECT_GT(place().y, 1);
 }
 
 TEST_F(LeverTest, DropsItsBladeOnWhoComesBelow) {
