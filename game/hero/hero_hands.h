@@ -28,6 +28,7 @@ struct HeroController::Hands {
   bool letterConfigured = false;                // the letter is in his grip
   bool PushBegin();
   void PushLetterBeside(LetterBehaviour& letter);
+  void BrakeWord(const LetterBehaviour& letter, float speed);
   void PassHeroVelocityToLetter(LetterBehaviour& letter);
   bool LastLetterHitsWall(int rowIndex) const;
   void AllowPullLetter();  // each frame: pulls, or doesn't

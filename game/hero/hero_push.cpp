@@ -106,14 +106,19 @@ void HeroController::Hands::PushLetterBeside(LetterBehaviour& letter) {
   letter.letterGripped = true;
   if (heroIsScrambling || hero.deathStarted || letter.forceKinematic) return;
   PassHeroVelocityToLetter(letter);
-  // Or the letters ahead would slide on, and the word that works would break where he stops.
-  bool works = letter.letterScript && letter.letterScript->horizontalWCIndex >= 0;
-  if (works && !MyInput::HorizontalInput()) WordCraft::BrakePushedWord();
+  BrakeWord(letter, hero.heroVelocity.x);
+}
+
+// The letters ahead would slide on, and a word that shines would break where he slows down.
+void HeroController::Hands::BrakeWord(const LetterBehaviour& letter, float speed) {
+  if (letter.letterScript && letter.letterScript->is_in_shown_word())
+    WordCraft::BrakeWord(*letter.letterScript, speed);
 }
 
 void HeroController::Hands::LetGoOfLetter() {
   if (Ref<LetterBehaviour> letter = BehaviourOf(hero.pullLetter)) {
     GiveLetterItsValues(*letter);
+    BrakeWord(*letter, 0);
     letter->letterGripped = false;
     hero.pushLetter = false;
   }

@@ -128,7 +128,8 @@ class WordCraft : public Component {
   // Takes a word out of play for good: its letters stay as still things.
   void RemoveLettersFromWordCraft(int hwcI, bool disableColliders, float secondsUntilDisabled,
                                   bool changeLayerToGround);
-  static void BrakePushedWord();  // the word that the hero pushes stops
+  static void BrakePushedWord();                             // the word that the hero pushes stops
+  static void BrakeWord(const Letter& letter, float speed);  // its word is no faster than that
 
   // ---- light: golden words keep monsters away, white bubbles give cover
   static inline WordList goldenWords, whiteBubbleWords, badWords;

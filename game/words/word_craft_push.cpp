@@ -141,9 +141,16 @@ void WordCraft::KeepAllowedWordsLettersTogether() {
 void WordCraft::BrakePushedWord() {
   Ref<Transform> touched = World::letterBeingTouched;
   Ref<Object> owner = touched ? touched->object().parent() : nullptr;
-  Ref<Letter> letter = owner ? owner->GetBelow<Letter>() : nullptr;
-  if (!letter || letter->horizontalListIndex < 0) return;
-  for (const Ref<Letter>& other : horizontalWordsLetters.at(letter->horizontalListIndex))
-    if (other && other->letterBehaviour && other->letterBehaviour->thisRigisbody2D)
-      other->letterBehaviour->thisRigisbody2D->velocity.x = 0;
+  if (Ref<Letter> letter = owner ? owner->GetBelow<Letter>() : nullptr) BrakeWord(*letter, 0);
+}
+
+void WordCraft::BrakeWord(const Letter& letter, float speed) {
+  int word = letter.horizontalListIndex;
+  if (word < 0 || !DoesIndexStillExist(word)) return;
+  float most = std::abs(speed);
+  for (const Ref<Letter>& other : horizontalWordsLetters[word])
+    if (other && other->letterBehaviour && other->letterBehaviour->thisRigisbody2D) {
+      float& along = other->letterBehaviour->thisRigisbody2D->velocity.x;
+      along = std::clamp(along, -most, most);
+    }
 }

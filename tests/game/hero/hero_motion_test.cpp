@@ -2,6 +2,7 @@
 
 #include "game/environment/danger.h"
 #include "game/words/letter_behaviour.h"
+#include "game/world/assets.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {
@@ -66,6 +67,50 @@ TEST_P(HeroMotionTest, HePushesALetterAndPullsItBack) {
   LetGo("Space");
   Pass(0.1f);
   EXPECT_FALSE(hero->pullLetter);
+}
+
+// Golden, sheltering and driving words alike.
+TEST_P(HeroMotionTest, AWordThatShinesHoldsWhereHeSlowsDownStopsOrLetsGo) {
+  Ref<Object> bell = MakeObject("bell");
+  bell->Add<Assets>();
+  WordCraft::ConfigureSegment({"sun"}, {bell}, {});
+  Input::Play("0 pad connect Some Pad\n0 axis RightTrigger 1");
+  for (const char* word : {"love", "dome", "sun"}) {
+    for (float way : {1.0f, -1.0f}) {
+      SCOPED_TRACE(testing::Message() << word << " by its " << (way > 0 ? "first" : "last"));
+      std::vector<Ref<LetterBehaviour>> letters;
+      for (float x = -4; const char letter : std::string(word))
+        letters.push_back(MakeLetter(std::string(1, letter).c_str(), {x += 2, kAtRest}));
+      hero->transform().SetPosition(vec2(way > 0 ? -5 : 7, 0));
+      auto length = [&] {
+        return letters.back()->transform().position().x - letters[0]->transform().position().x;
+      };
+      auto far_end = [&] {
+        return (way > 0 ? letters.back() : letters[0])->transform().position().x * way;
+      };
+      Pass(1);
+      Input::Play(Log::Join("0 axis LeftX ", way));
+      Pass(1.2f);
+      float pushed = length();
+      for (float strength : {0.4f, 0.0f}) {
+        Input::Play(Log::Join("0 axis LeftX ", strength * way));
+        Pass(0.7f);
+        EXPECT_NEAR(length(), pushed, 0.05f) << "at " << strength;
+      }
+      Input::Play(Log::Join("0 axis LeftX ", way));
+      Pass(0.5f);
+      float end = far_end(), grows = letters.size() * 0.25f;  // they no longer press together
+      Input::Play("0 axis LeftX 0\n0 axis RightTrigger 0");
+      Pass(1);
+      EXPECT_NEAR(far_end(), end + grows / 2, grows / 2 + 0.05f) << "he has let go";
+      for (const Ref<LetterBehaviour>& letter : letters) {
+        EXPECT_TRUE(letter->letterScript->is_in_shown_word());
+        Destroy(letter->originalParent->object());
+      }
+      Input::Play("0 axis RightTrigger 1");
+      Pass(0.3f);
+    }
+  }
 }
 
 struct HeroTest : HeroStage {};

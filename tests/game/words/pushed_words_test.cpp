@@ -75,6 +75,9 @@ TEST_F(PushedWordsTest, AWordCarriesTheHeroAndCanBePushedAgain) {
   World::letterBeingTouched = u->masterTransform;
   for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[0])
     letter->letterBehaviour->thisRigisbody2D->velocity = {5, -1};
+  WordCraft::BrakeWord(*u, -3);
+  for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[0])
+    EXPECT_EQ(letter->letterBehaviour->thisRigisbody2D->velocity, vec2(3, -1)) << "it falls on";
   WordCraft::BrakePushedWord();
   for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[0])
     EXPECT_EQ(letter->letterBehaviour->thisRigisbody2D->velocity, vec2(0, -1));
