@@ -183,11 +183,8 @@ void HeroController::pushLetterBools(bool condition) {
 }
 
 void HeroController::ResetPushLetter() {
-  if (!pushLetter && !animator->GetBool("pushLetter") &&
-      hands_->letterHitDistance != Hands::letterHitPushDistance)
-    return;
   pushLetterBools(false);
-  BodyColliderSize(normalBodyColliderSize);
+  BodyColliderSize(normalBodyColliderSize);  // his clip bends him before he has a grip
   if (!letterLifted) hands_->letterHitDistance = Hands::letterHitNormalDistance;
 }
 

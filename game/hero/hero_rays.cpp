@@ -32,7 +32,7 @@ void HeroController::Feelers::BodyRays() {
   wallCollisionWide = FindWall(ray, wallCollisionPosition);
   ray.from.y = place.y + kHeadHeight;
   wallCollisionHeadHeight = FindWall(ray, wallCollisionPositionHeadHeight);
-  if (!hero.heroIsgrounded) hero.bodyCollider->SetSize(hero.normalBodyColliderSize.size);
+  if (!hero.heroIsgrounded) hero.BodyColliderSize(hero.normalBodyColliderSize);
 }
 
 // Monsters that only react to him are air for his rays.

@@ -104,6 +104,17 @@ TEST_F(HeroHandsTest, OnePressIsEnoughWhateverTheDevice) {
   }
 }
 
+TEST_F(HeroHandsTest, HeStandsUprightAgainHoweverBrieflyHeLeansOnALetter) {
+  GiveLetter("n");
+  for (float seconds : {0.04f, 0.08f, 0.12f, 0.16f, 0.2f, 0.3f, 0.5f}) {
+    SCOPED_TRACE(seconds);
+    Hold("Space", seconds);
+    Pass(0.5f);
+    EXPECT_EQ(hero->bodyCollider->size, hero->normalBodyColliderSize.size);
+    EXPECT_EQ(hero->bodyCollider->offset, hero->normalBodyColliderSize.offset);
+  }
+}
+
 TEST_F(HeroHandsTest, WhoLetsGoSeesThatHeCanJump) {
   MobileManager& hud = MakeObject("hud")->Add<MobileManager>();
   Hud::visible = true;
