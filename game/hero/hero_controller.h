@@ -48,10 +48,10 @@ class HeroController : public Hero, public Rider {
 
   // ---- how he moves: hero_motion.h
   static constexpr float verticalJumpForce = 1620;
-  bool touchedGround = true;  // his landing was noticed
-  SoundMaterial::SoundMaterials thisSoundMaterial = SoundMaterial::stone;
-  Ref<Transform> masterParent;  // where he hangs while no ground carries him
-  bool keepParentHood = false;  // he stays with what killed him
+  bool touchedGround = true;             // his landing was noticed
+  Ref<SoundMaterial> thisSoundMaterial;  // what he treads on, or trod on last
+  Ref<Transform> masterParent;           // where he hangs while no ground carries him
+  bool keepParentHood = false;           // he stays with what killed him
   bool heroSwallowed = false;
   bool virtualWallLeft = false, virtualWallRight = false;
   void Jump(vec2 jumpForce, bool forceJump) override;

@@ -32,6 +32,17 @@ std::span<const LoudClip> Of(const std::string& side, std::span<const LoudClip> 
   return side == "left" ? sounds.first(left) : sounds.subspan(left);
 }
 
+struct Sounds {
+  std::span<const LoudClip> takes;
+  float volume = 1;
+};
+// Ground that brings none of its own along sounds like all of its material.
+Sounds On(const Ref<SoundMaterial>& ground, std::vector<LoudClip> SoundMaterial::*own,
+          const AudioMixer::Table& usual, std::span<const char* const> names) {
+  if (ground && !((*ground).*own).empty()) return {(*ground).*own, AudioMixer::staticMasterVolume};
+  return {Named(usual, names[ground ? ground->thisMaterial : SoundMaterial::stone])};
+}
+
 }  // namespace
 
 void HeroEvents::Create() {
@@ -179,25 +190,16 @@ void HeroEvents::PlayFootStepsAudio_foot(const std::string& foot) {
   steps_ = Time::now() - last_step_ > kPause ? 0 : std::min(steps_ + 1, kStepsUntilUsed);
   last_step_ = Time::now();
   float volume = Lerp(1, kUsed, static_cast<float>(steps_) / kStepsUntilUsed);
-  std::span<const LoudClip> own = GroundSounds(&SoundMaterial::steps);
-  auto usual = Named(AudioMixer::staticFootStepsAudio, kSteps[hero_->thisSoundMaterial]);
-  AudioMixer::Play(
-      hero_->Source(0), Of(foot, own.empty() ? usual : own),
-      {.interrupts = false, .volume = volume * (own.empty() ? 1 : AudioMixer::staticMasterVolume)});
+  Sounds steps =
+      On(hero_->thisSoundMaterial, &SoundMaterial::steps, AudioMixer::staticFootStepsAudio, kSteps);
+  AudioMixer::Play(hero_->Source(0), Of(foot, steps.takes),
+                   {.interrupts = false, .volume = volume * steps.volume});
 }
 void HeroEvents::PlayLandingSound() {
-  std::span<const LoudClip> own = GroundSounds(&SoundMaterial::landings);
-  auto usual = Named(AudioMixer::staticHeroLandAudio, kLandings[hero_->thisSoundMaterial]);
-  AudioMixer::Play(
-      hero_->Source(0), own.empty() ? usual : own,
-      {.interrupts = false, .volume = own.empty() ? 1 : AudioMixer::staticMasterVolume});
-}
-// What the ground that he treads on brings along; most of it has none.
-std::span<const LoudClip> HeroEvents::GroundSounds(std::vector<LoudClip> SoundMaterial::*which) {
-  Ref<Transform> ground = hero_->groundTransform;
-  Ref<SoundMaterial> material = ground ? ground->object().Get<SoundMaterial>() : nullptr;
-  if (!material) return {};
-  return (*material).*which;
+  Sounds landings = On(hero_->thisSoundMaterial, &SoundMaterial::landings,
+                       AudioMixer::staticHeroLandAudio, kLandings);
+  AudioMixer::Play(hero_->Source(0), landings.takes,
+                   {.interrupts = false, .volume = landings.volume});
 }
 void HeroEvents::PlayHopLandingSound() {
   AudioMixer::Play(hero_->Source(0), AudioMixer::staticHeroLandAudio, "hop", {.interrupts = false});

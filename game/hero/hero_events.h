@@ -1,6 +1,5 @@
 // What the hero's clips make happen, by these names. It stands on "hero_sprites", below the hero.
 #pragma once
-#include <span>
 #include <string>
 
 #include "engine/animation/animator.h"
@@ -9,8 +8,6 @@
 #include "engine/resources/template.h"
 
 class HeroController;
-class SoundMaterial;
-struct LoudClip;
 
 class HeroEvents : public Component {
  public:
@@ -83,8 +80,6 @@ class HeroEvents : public Component {
   void emitGroundParticelsLeft() { checkGroundParticelsEvent(1); }
   void emitGroundParticelsRight() { checkGroundParticelsEvent(0); }
   void emitGroundParticelsBothFeet() { checkGroundParticelsEvent(2); }
-
-  std::span<const LoudClip> GroundSounds(std::vector<LoudClip> SoundMaterial::*which);
 
   Ref<HeroController> hero_;
   Ref<Animator> animator_;

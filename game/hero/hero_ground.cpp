@@ -20,6 +20,7 @@ constexpr float kRepositionRay = 1.5f, kCeiling = 1;
 constexpr float kSideReach = 1.05f;   // in radii of his feet
 constexpr float kGrace = 0.05f;       // seconds in which he can still jump off an edge
 constexpr float kGroundIsGone = -11;  // he falls faster than the ground below him
+constexpr float kRises = 6;           // units a second: faster than up any slope
 constexpr double kForceGate = 0.25;   // real seconds between two jumps
 constexpr double kRemembers = 0.1;    // seconds for which he keeps a jump in mind
 constexpr float kCornerAbove = 0.3f, kCornerGivesWay = 0.4f;  // of a ceiling, that he slips by
@@ -39,7 +40,7 @@ constexpr Prints kOneFoot{0.5f, 1.5f}, kBothFeet{3.5f, 3};
 // ---- the ground ----------------------------------------------------------------------------
 
 void HeroController::Ground::FindGround() {
-  if (hero.Is(Way::Rope) || hero.dying_->waterTriggerEntered || hero.heroAssembling) return;
+  if (!CanStand()) return;
   if (hero.groundTag == "falling_ground" && hero.thisRigidBody->velocity.y < kGroundIsGone) {
     hero.heroIsgrounded = false;
     return;
@@ -48,16 +49,12 @@ void HeroController::Ground::FindGround() {
   repositionOnGroundTimer += Time::delta();
   if (physicsGroundingTimer > kPhysicsGroundingInterval) {
     physicsGroundingTimer = 0;
-    physicsGrounding = PhysicsGrounding();
+    PhysicsGrounding();
   }
   if (!hero.bodyAndHead && !hero.heroSwallowed && !hero.ledge_->IsOnLedge() &&
       repositionOnGroundTimer > kRepositionOnGroundInterval) {
     repositionOnGroundTimer = 0;
     RepositionOnGround();
-  }
-  if (hero.groundTransform) {
-    Ref<SoundMaterial> material = hero.groundTransform->object().Get<SoundMaterial>();
-    hero.thisSoundMaterial = material ? material->thisMaterial : SoundMaterial::stone;
   }
   if (physicsGrounding) {
     ResetGroundingJumpTimer();
@@ -68,12 +65,17 @@ void HeroController::Ground::FindGround() {
   }
 }
 
-bool HeroController::Ground::PhysicsGrounding() {
+bool HeroController::Ground::CanStand() const {
+  return !hero.Is(Way::Rope) && !hero.dying_->waterTriggerEntered && !hero.heroAssembling;
+}
+
+void HeroController::Ground::PhysicsGrounding() {
   RayHit ground = myClasses::Rays::GroundCheck(usedGroundCheck->position(), hero.heroHalfWidth,
                                                kGroundRadius, World::staticGroundLayer);
   hero.groundTransform = ground ? &ground.collider->transform() : nullptr;
   hero.groundTag = ground ? hero.groundTransform->object().tag() : "";
-  return (ground && hero.groundTag != "wall") || SidesGrounding();
+  if (ground) hero.thisSoundMaterial = ground.collider->object().Get<SoundMaterial>();
+  physicsGrounding = (ground && hero.groundTag != "wall") || SidesGrounding();
 }
 
 // Between two things he stands even when there is nothing below him.
@@ -157,9 +159,19 @@ void HeroController::ContactBegin(const Contact& contact) {
     if (point.y < knees) ground_->Land(contact.other.object());
 }
 
+// He looks for ground every now and then, and lands in between.
+bool HeroController::Ground::HasComeDown() {
+  if (hero.thisRigidBody->velocity.y > kRises) return false;  // he only brushes a corner
+  if (!hero.heroIsgrounded && CanStand()) {
+    PhysicsGrounding();
+    if (physicsGrounding) ResetGroundingJumpTimer();
+  }
+  return hero.heroIsgrounded;
+}
+
 void HeroController::Ground::Land(const Object& ground) {
   if (hero.jump) ResetJump();
-  if (!hero.touchedGround && hero.heroIsgrounded && ground.layer() != World::main) {
+  if (!hero.touchedGround && ground.layer() != World::main && HasComeDown()) {
     hero.touchedGround = true;
     hero.heroEvents->PlayLandingSound();
     hero.ledge_->lettingGoCliff = false;

@@ -52,7 +52,8 @@ struct HeroController::Ground {
   double jumpAsked = -1;           // when it was pressed in the air: he jumps as soon as he lands
 
   void FindGround();
-  bool PhysicsGrounding();
+  bool CanStand() const;
+  void PhysicsGrounding();
   bool SidesGrounding() const;
   void RepositionOnGround();
   void GroundingJumpTimer();
@@ -68,6 +69,7 @@ struct HeroController::Ground {
   void ResetMovingGroundsParenting();
   void LeaveGround();
 
+  bool HasComeDown();
   void Land(const Object& ground);
   void RememberJump();  // each frame
   bool JumpIsAsked() const;

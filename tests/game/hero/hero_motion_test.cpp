@@ -113,7 +113,51 @@ TEST_P(HeroMotionTest, AWordThatShinesHoldsWhereHeSlowsDownStopsOrLetsGo) {
   }
 }
 
+TEST_P(HeroMotionTest, EachLandingIsNoticedOnceFromWhateverHeight) {
+  for (int i = -8; i < 8; ++i) MakeFloor("ground", {static_cast<float>(i), 0}, {1, 2});
+  Press("D");
+  for (float height = 0.8f; height < 6; height += 0.13f) {
+    SCOPED_TRACE(height);
+    hero->transform().SetPosition(vec2(-7, height));
+    hero->thisRigidBody->velocity = vec2(0);
+    hero->touchedGround = hero->heroIsgrounded = false;
+    int landings = 0;
+    for (float passed = 0; passed < 1.5f; passed += frame_) {
+      bool before = hero->touchedGround;
+      Frames(1, frame_);
+      landings += !before && hero->touchedGround;
+    }
+    EXPECT_EQ(landings, 1);
+  }
+  LetGo("D");
+}
+
 struct HeroTest : HeroStage {};
+
+TEST_F(HeroTest, HeHearsWhatHeTreadsOn) {
+  Instantiate(Load<Template>("audio_mixer"));
+  auto lay = [](float x) { return &MakeFloor("ground", {x, 9}, {8, 2})->Add<SoundMaterial>(); };
+  lay(-4);
+  lay(4)->thisMaterial = SoundMaterial::metal;
+  Ref<SoundMaterial> ice = lay(12);
+  for (const char* take : {"grounds/ice_0", "grounds/ice_1"})
+    ice->steps.push_back({Load<AudioClip>(take)});
+  ice->landings.push_back({Load<AudioClip>("grounds/land_ice_0")});
+  hero->transform().SetPosition(vec2(-4, 10));
+  Pass(0.2f);
+
+  std::vector<std::string> heard;
+  Input::Play("0 key D down\n1.3 key W tap\n2.4 key D up");
+  for (float passed = 0; passed < 2.5f; passed += frame_) {
+    Frames(1, frame_);
+    if (!hero->audioSources[0]->clip) continue;
+    std::string sound = hero->audioSources[0]->clip->path();
+    sound.resize(sound.rfind('_'));
+    if (heard.empty() || heard.back() != sound) heard.push_back(sound);
+  }
+  EXPECT_EQ(heard, (std::vector<std::string>{"steps/land_stone", "steps/stone", "steps/metal",
+                                             "grounds/land_ice", "grounds/ice"}));
+}
 
 TEST_F(HeroTest, HeTakesHoldOfWhatIsRound) {
   for (float away : {1.4f, 1.5f, 1.6f}) {
