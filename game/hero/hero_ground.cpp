@@ -202,10 +202,10 @@ void HeroController::Jump(vec2 jumpForce, bool forceJump) {
     thisRigidBody->AddForce(jumpForce);
     ground_->m_LastJumpAddForce = Time::real_now();
     animator->SetTrigger("jump");
+    if (!ground_->GroundOnTop()) ground_->PlayJumpSound();
   }
   jump = !feelers_->leftCollision && !feelers_->rightCollision;
   motion_->horizontalSpeedAtJump = thisRigidBody->velocity.x;
-  if (!ground_->GroundOnTop()) ground_->PlayJumpSound();
 }
 
 bool HeroController::Ground::JumpIsAsked() const {
