@@ -108,8 +108,13 @@ void ThrownWord::Grow() {
     }
     if (time_ < push_) letter.thisRigisbody2D->AddForce({0, thrown.force});
     thrown.down = size > kNearlyGrown && letter.transform().position().y <= mouth_;
-    if (thrown.down) FullyGrown(letter, letters_);
-    else all_down = false;
+    if (thrown.down) {
+      // A quick one is still a little off, and the next would have to lie on top.
+      letter.transform().SetPosition(vec2(thrown.x, letter.transform().position().y));
+      FullyGrown(letter, letters_);
+    } else {
+      all_down = false;
+    }
   }
   if (all_down) letters_.clear();
 }
