@@ -59,11 +59,14 @@ void MakeKinematic(bool still, const WordCraft::Letters& letters, size_t place) 
     body->ActivateWcCollider(true);
 }
 
+// What only letters bump into is on the layer of their triggers.
 bool HitsWall(const Letter& letter, int direction) {
+  static std::vector<RayHit> ahead;
   const BoxCollider& trigger = *letter.wcTriggers[0];
-  return static_cast<bool>(Physics::Ray(letter.transform().position(), {direction, 0},
-                                        trigger.size.x / 2 - trigger.offset.x,
-                                        World::staticWCGround));
+  Physics::RayAll(letter.transform().position(), {direction, 0},
+                  trigger.size.x / 2 - trigger.offset.x,
+                  World::staticWCGround | Layers::Only(letter.object().layer()), ahead);
+  return std::ranges::any_of(ahead, [](const RayHit& hit) { return !hit.collider->trigger; });
 }
 
 bool HeroIsOnTop(const WordCraft::Letters& letters) {

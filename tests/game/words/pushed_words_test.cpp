@@ -50,13 +50,17 @@ TEST_F(PushedWordsTest, LettersKeepTogetherAwayFromTheHeroUnlessAWallIsThere) {
   EXPECT_NEAR(word.x[0], 0, 0.1f) << "the others have come to the first";
   expect_together(word);
 
-  float last = word.x[2];
-  MakeGround("wall", {last + 2.2f, 1}, {2, 4});
-  WordCraft::horizontalWordsLetters[0][0]->masterTransform->Translate({-0.3f, 0});
-  Play(1);
-  word = Look();
-  EXPECT_NEAR(word.x[2], last, 0.02f) << "now the first comes to the others";
-  expect_together(word);
+  const float last = word.x[2];
+  Ref<Object> wall = MakeGround("wall", {last + 2.2f, 1}, {2, 4});
+  Ref<Letter> first = WordCraft::horizontalWordsLetters[0][0];
+  for (int layer : {int{World::ground}, first->object().layer()}) {  // that only letters meet
+    wall->SetLayer(layer);
+    first->masterTransform->Translate({-0.3f, 0});
+    Play(1);
+    word = Look();
+    EXPECT_NEAR(word.x[2], last, 0.02f) << "now the first comes to the others";
+    expect_together(word);
+  }
 }
 
 TEST_F(PushedWordsTest, AWordCarriesTheHeroAndCanBePushedAgain) {
