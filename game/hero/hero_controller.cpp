@@ -210,6 +210,7 @@ void HeroController::SettleBody() {
 }
 
 void HeroController::Step() {
+  ground_->fall = -thisRigidBody->velocity.y;
   if (Is(Way::Rope)) swing_->ApplyForceAtRope();
   if (MenuIsOpen() || heroIsScrambling || heroIsUsingDisplay) return;
   if (Is(Way::Rope) || Is(Way::Leap) || heroDied) return;

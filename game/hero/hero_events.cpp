@@ -25,6 +25,7 @@ constexpr const char* kLandings[] = {"land_stone", "land_wood", "land_metal", "l
 constexpr float kPause = 0.8f;       // seconds without a step, and they are fresh again
 constexpr int kStepsUntilUsed = 24;  // to them
 constexpr float kUsed = 0.5f;        // how loud they are then
+constexpr float kLanding = 0.18f;    // seconds: his first step would cut it off
 
 // The left foot has the first half of them.
 std::span<const LoudClip> Of(const std::string& side, std::span<const LoudClip> sounds) {
@@ -186,7 +187,7 @@ void HeroEvents::MoveToCliffHanging() {
 void HeroEvents::checkGroundParticelsEvent(int foot) { hero_->ground_->checkGroundParticels(foot); }
 
 void HeroEvents::PlayFootStepsAudio_foot(const std::string& foot) {
-  if (hero_->jump) return;
+  if (hero_->jump || Time::now() - landed_ < kLanding) return;
   steps_ = Time::now() - last_step_ > kPause ? 0 : std::min(steps_ + 1, kStepsUntilUsed);
   last_step_ = Time::now();
   float volume = Lerp(1, kUsed, static_cast<float>(steps_) / kStepsUntilUsed);
@@ -196,6 +197,7 @@ void HeroEvents::PlayFootStepsAudio_foot(const std::string& foot) {
                    {.interrupts = false, .volume = volume * steps.volume});
 }
 void HeroEvents::PlayLandingSound() {
+  landed_ = Time::now();
   Sounds landings = On(hero_->thisSoundMaterial, &SoundMaterial::landings,
                        AudioMixer::staticHeroLandAudio, kLandings);
   AudioMixer::Play(hero_->Source(0), landings.takes,

@@ -83,7 +83,7 @@ class HeroEvents : public Component {
 
   Ref<HeroController> hero_;
   Ref<Animator> animator_;
-  double last_step_ = 0;
+  double last_step_ = 0, landed_ = -1;
   int steps_ = 0;  // without a pause
 
   BOOST_DESCRIBE_CLASS(

@@ -20,7 +20,8 @@ constexpr float kRepositionRay = 1.5f, kCeiling = 1;
 constexpr float kSideReach = 1.05f;   // in radii of his feet
 constexpr float kGrace = 0.05f;       // seconds in which he can still jump off an edge
 constexpr float kGroundIsGone = -11;  // he falls faster than the ground below him
-constexpr float kRises = 6;           // units a second: faster than up any slope
+constexpr float kRises = 1;           // units a second: not to his feet, then
+constexpr float kSoft = 3;            // slower he only steps down
 constexpr double kForceGate = 0.25;   // real seconds between two jumps
 constexpr double kRemembers = 0.1;    // seconds for which he keeps a jump in mind
 constexpr float kCornerAbove = 0.3f, kCornerGivesWay = 0.4f;  // of a ceiling, that he slips by
@@ -161,7 +162,7 @@ void HeroController::ContactBegin(const Contact& contact) {
 
 // He looks for ground every now and then, and lands in between.
 bool HeroController::Ground::HasComeDown() {
-  if (hero.thisRigidBody->velocity.y > kRises) return false;  // he only brushes a corner
+  if (fall < -kRises) return false;  // on his way up he only brushes a corner
   if (!hero.heroIsgrounded && CanStand()) {
     PhysicsGrounding();
     if (physicsGrounding) ResetGroundingJumpTimer();
@@ -173,7 +174,7 @@ void HeroController::Ground::Land(const Object& ground) {
   if (hero.jump) ResetJump();
   if (!hero.touchedGround && ground.layer() != World::main && HasComeDown()) {
     hero.touchedGround = true;
-    hero.heroEvents->PlayLandingSound();
+    if (fall > kSoft) hero.heroEvents->PlayLandingSound();
     hero.ledge_->lettingGoCliff = false;
   }
   if (heroDied && hero.touchedGround && hero.thisRigidBody->kinematic) {

@@ -50,6 +50,7 @@ struct HeroController::Ground {
   float groundingJumpTimer = 0;    // since he walked off an edge
   double m_LastJumpAddForce = -1;  // real time: no second push within a quarter of a second
   double jumpAsked = -1;           // when it was pressed in the air: he jumps as soon as he lands
+  float fall = 0;                  // how fast he came down, before he met what he meets
 
   void FindGround();
   bool CanStand() const;

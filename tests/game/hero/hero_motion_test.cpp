@@ -159,6 +159,41 @@ TEST_F(HeroTest, HeHearsWhatHeTreadsOn) {
                                              "grounds/land_ice", "grounds/ice"}));
 }
 
+TEST_F(HeroTest, HeHearsOutEachLandingAndNothingElseSoundsLikeOne) {
+  Instantiate(Load<Template>("audio_mixer"));
+  Ref<AudioSource> feet = hero->audioSources[0];
+  float rose = 0;
+  // For how long each landing is heard before his steps go on.
+  auto landings = [&](vec2 from, float rises) {
+    hero->transform().SetPosition(from);
+    hero->thisRigidBody->velocity = vec2(7.7f, rises);
+    hero->touchedGround = hero->heroIsgrounded = false;
+    feet->clip = nullptr;
+    std::vector<float> heard;
+    bool before = false;
+    for (float passed = 0; passed < 1; passed += frame_) {
+      Frames(1, frame_);
+      bool now = feet->clip && feet->clip->path().find("land_") != std::string::npos;
+      if (now && !before) heard.push_back(0), rose = std::max(rose, velocity().y);
+      if (now) heard.back() += frame_;
+      before = now;
+    }
+    return heard;
+  };
+  Press("D");
+  for (float height = 0.4f; height < 4; height += 0.3f) {
+    SCOPED_TRACE(height);
+    std::vector<float> heard = landings({-8, height}, 0);
+    ASSERT_EQ(heard.size(), 1u);
+    EXPECT_GT(heard[0], 0.15f);
+  }
+  EXPECT_TRUE(landings({-8, 0.05f}, 0).empty()) << "he was there already";
+  MakeFloor("ground", {0, 2}, {8, 0.2f});
+  for (float rises = 10; rises < 16; rises += 0.5f) landings({-6, 0.1f}, rises);
+  EXPECT_LT(rose, 1) << "on his way up he only brushes its corner";
+  LetGo("D");
+}
+
 TEST_F(HeroTest, HeTakesHoldOfWhatIsRound) {
   for (float away : {1.4f, 1.5f, 1.6f}) {
     SCOPED_TRACE(away);
