@@ -5,10 +5,12 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "game/hero/hero_controller.h"
+#include "game/machines/strap.h"
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
+#include "game/world/trigger.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -90,6 +92,27 @@ TEST(SwingingLetterTest, LetsHimThroughWhileItsWordStands) {
   pass(12);
   EXPECT_GT(he.position().y, ground + 2);
   EXPECT_EQ(Log::errors(), 0);
+  Engine::End();
+}
+
+// Else it would slide into the teeth, and make a strap before he has seen it.
+TEST(FallenSTest, LiesOnLevelGround) {
+  World::startSegment = "trap";
+  Engine::Begin({.scene = "chapter1", .headless = true});
+  auto pass = [](float seconds) {
+    for (; seconds > 0; seconds -= Walkthrough::kTick) Walkthrough::Tick();
+  };
+  pass(3);
+  Ref<Object> trap = World::segment->Find("trap");
+  trap->Get<Strap>()->ActivateLetterSAtOnce();
+  pass(3);
+  Ref<Object> s = trap->Get<Trigger>()->triggerObjects[0];
+  ASSERT_TRUE(s);
+  float lies = s->transform().position().x;
+  s->Get<Body>()->velocity.x = 1;
+  pass(6);
+  ASSERT_TRUE(s);
+  EXPECT_NEAR(s->transform().position().x, lies, 1);
   Engine::End();
 }
 
