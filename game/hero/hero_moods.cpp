@@ -87,8 +87,7 @@ void HeroController::HeroInGaspBehaviour(vec3) {
   animator->SetTrigger("gasp");
   Run(BlockHorizontalMovementForSeconds(true, kGasps, true, true));
   ResetPushLetter();
-  hands_->ResetThrowAnimation();
-  throwingAnimationRunning = false;  // he may still lay down what makes him gasp
+  hands_->ResetThrowAnimation();  // he may still lay down what makes him gasp
 }
 
 // ---- fear ----------------------------------------------------------------------------------

@@ -152,7 +152,6 @@ void HeroController::Hands::LerpOutOfWall() {
   if (deedTime < kLongestThrow) return;
   ReleaseLetter(!laysDown);
   ResetThrowAnimation();
-  hero.throwingAnimationRunning = false;
 }
 
 // ---- it leaves his hands -------------------------------------------------------------------
@@ -202,8 +201,9 @@ void HeroController::Hands::ResetLiftedLetterBools() {
   SetActionKeyActive(std::exchange(holdsOn, false));  // what threw it takes no other
 }
 
+// From now on he may jump, which cuts the rest of his clip short.
 void HeroController::Hands::ResetThrowAnimation() {
-  hero.throwing = false;
+  hero.throwing = hero.throwingAnimationRunning = false;
   hero.animator->SetBool("lift", false);
   hero.animator->SetBool("throw", false);
 }

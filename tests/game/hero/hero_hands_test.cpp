@@ -211,6 +211,16 @@ TEST_F(HeroHandsTest, AThrowGoesFourAndAHalfUnitsFar) {
   ExpectAllInOrder(0);
 }
 
+TEST_F(HeroHandsTest, WhoJumpsRightAfterAThrowCanTakeHoldAgain) {
+  Carry("u");
+  Tap("Space");
+  Pass(0.1f);
+  while (hero->throwing) Pass(0.02f);
+  Tap("W");
+  Pass(1.5f);
+  ExpectAllInOrder(1);
+}
+
 // ---- whatever happens ----------------------------------------------------------------------
 
 struct Surprise {
