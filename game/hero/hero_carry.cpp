@@ -31,7 +31,6 @@ void ShowCarryingHands() {
   Hud::SetUpArrorActive(false);
   Hud::SetDownArrorActive(true);
   Hud::FadeJumpButton(false);
-  Hud::ActivateAction2Button(true);
   if (Ref<Hud> hud = Hud::Instance) {
     hud->actionButtonfadeAllowed = false;
     if (hud->actionButton2) hud->actionButton2->sprite = hud->throwSprite;

@@ -88,6 +88,9 @@ class HeroController : public Hero, public Rider {
   bool pushBegin = false;  // he leans on a letter
   bool lifting = false;    // it is on its way up
   bool throwing = false, throwingAnimationRunning = false;
+  bool HoldsOn() const override {
+    return !heroDied && (pushBegin || pushLetter || pullLetter || letterLifted);
+  }
   void ClearLetter() override;
   void LetGoAndJump() override;
   void pushLetterBools(bool condition) override;

@@ -176,7 +176,6 @@ Ref<Object> HeroController::Dying::LetGoOfEverything() {
   if (heroIsScrambling) hero.ActivateScrambler(false, false);
   if (Display::open) hero.Run(Display::open->CancelDisplayUse(false));
   if (hero.Is(Way::Rope)) hero.swing_->LetGoOffRope();
-  Hud::ShowWalkingButtons();
   if (!hero.liftedLetter) return nullptr;
   Ref<LetterChilds> letter = hero.liftedLetter->object().Get<LetterChilds>();
   Ref<Object> fallen = letter && letter->masterLetter ? &letter->masterLetter->object() : nullptr;

@@ -132,7 +132,7 @@ void HeroController::ClearLetter() {
   ShowXramblerHelper(false);
   letterHit = nullptr;
   scrambleIsPossible = false;
-  if (pushBegin || pullLetter) Hud::ShowWalkingButtons();  // it has slipped out of his grip
+  if (HoldsOn()) Hud::FadeJumpButton(false);  // it has slipped out of his grip
   if (!pullLetter) return;
   if (Ref<LetterBehaviour> letter = BehaviourOf(pullLetter)) {
     letter->letterGripped = false;
@@ -160,7 +160,7 @@ void HeroController::Hands::HandsInput() {
   } else if (grips && MyInput::ActionKeyPressed()) {
     PushBegin();
   } else if (!directLiftStarted) {
-    if (hero.pushBegin || hero.animator->GetBool("pushLetter")) Hud::ShowWalkingButtons();
+    if (hero.pushBegin || hero.animator->GetBool("pushLetter")) Hud::FadeJumpButton(false);
     hero.pushBegin = hero.liftLetter = false;
     hero.animator->SetBool("pushBegin", false);
     hero.ResetPushLetter();

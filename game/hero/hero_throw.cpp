@@ -34,7 +34,7 @@ constexpr float kStacked = 1.5f;      // from a letter to the one on top of it
 
 void ShowFreeHands() {
   Hud::SetDownArrorActive(false);
-  Hud::ShowWalkingButtons();
+  Hud::FadeJumpButton(false);
   if (Ref<Hud> hud = Hud::Instance) {
     hud->actionButtonfadeAllowed = true;
     if (hud->actionButton2) hud->actionButton2->sprite = hud->liftSprite;
@@ -62,6 +62,7 @@ void HeroController::Hands::ThrowIfAsked() {
 }
 
 void HeroController::StartThrowLetter(bool layDown) {
+  if (layDown && jump) hands_->wanted = Hands::Deed::LayDown;  // as soon as he has landed
   if (heroDied || !letterLifted || lifting || throwing || jump) return;
   if (!layDown) hands_->PlanThrow();
   else if (!hands_->PlanLayDown()) return;

@@ -158,8 +158,9 @@ class Hero : public Component {
   Ref<Transform> pullLetter;  // the letter in his grip
   bool liftLetter = false;    // he may lift it now
   bool letterLifted = false;
-  Ref<Transform> liftedLetter;     // the letter object that he carries; its first child is the body
-  virtual void ClearLetter() = 0;  // lets go of the letter that he touches
+  Ref<Transform> liftedLetter;  // the letter object that he carries; its first child is the body
+  virtual bool HoldsOn() const = 0;  // he leans on something, or carries it
+  virtual void ClearLetter() = 0;    // lets go of the letter that he touches
   virtual void LetGoAndJump() = 0;
   virtual void pushLetterBools(bool condition) = 0;
   virtual void ResetPushLetter() = 0;

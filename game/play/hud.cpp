@@ -37,11 +37,6 @@ void Hud::FadeJumpButton(bool condition) {
   SetAlpha(Instance->jumpButton, condition ? kFaded : 1);
 }
 
-void Hud::ShowWalkingButtons() {
-  FadeJumpButton(false);
-  ActivateAction2Button(false);
-}
-
 void Hud::ShowActionButton() {
   SwitchParent(actionButton, true);
   actionButtonfaded = true;

@@ -48,7 +48,6 @@ class Hud : public Component {
   static void SetDownArrorActive(bool condition);
   static void FadeJumpButton(bool condition);
   static void ActivateAction2Button(bool condition);
-  static void ShowWalkingButtons();  // the hero's hands are free
   static void SetButtonActive(const Ref<Image>& button, bool condition);
   virtual void FadetoggleActionButton() = 0;
   void FadetoggleScramblerButton();

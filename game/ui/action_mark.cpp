@@ -3,18 +3,20 @@
 #include "engine/animation/animator.h"
 #include "engine/input/input.h"
 #include "engine/ui/canvas.h"
-#include "game/input/my_input.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 
 namespace {
 
-// Shows a mark while the player holds the action, and while the touch button does it for him: then
-// no finger is on it, and the mark stirs so that he doesn't forget.
+// Shows a mark while the hero holds on to something. When no finger is on the button that does it
+// for the player, the mark stirs so that he doesn't forget.
 class ActionMark : public Component {
  public:
   Ref<Animator> mark;
 
   void Frame() override {
-    mark->object().SetActive(MyInput::ActionKeyPressed());
+    const Hero* hero = World::myHeroController.get();
+    mark->object().SetActive(hero && hero->HoldsOn());
     mark->SetBool("alone", !IsTouched());
   }
 

@@ -216,7 +216,7 @@ void MobileManager::LeaveBoards() {
     WordScrambler::mInstanceMe->object().SetActive(true);
   }
   CloseBoardsCamera();
-  if (isInWSTutorial) CloseLesson();
+  if (isInWSTutorial) LeaveWSTutorial();
 }
 
 // ---- sharing -------------------------------------------------------------------------------

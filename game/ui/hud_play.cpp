@@ -18,7 +18,6 @@
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/machines/display.h"
-#include "game/machines/lever.h"
 #include "game/play/hero.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
@@ -46,12 +45,21 @@ Hero* Him() { return World::myHeroController.get(); }
 Ref<LetterBehaviour> LetterOf(const Ref<Transform>& thing) {
   return thing ? thing->object().Get<LetterBehaviour>() : nullptr;
 }
-bool Shines(const Ref<LetterBehaviour>& letter) {
-  return letter && letter->letterScript && letter->letterScript->is_in_shown_word();
-}
-bool CanBeLifted(const Ref<LetterBehaviour>& letter) {
+bool Leans() { return Him() && Him()->HoldsOn() && !Him()->letterLifted; }
+
+bool LeansOnWhatHeCanLift() {
+  Ref<LetterBehaviour> letter = Leans() ? LetterOf(Him()->letterHit) : nullptr;
   return letter && letter->letterScript && !letter->absoluteFixed &&
          letter->letterScript->can_be_lifted();
+}
+
+// A word that shines he would break by lifting, and levers and the letters of machines stay where
+// they are: he lets go of them, and leaps.
+bool LetsGoToLeap() {
+  if (!Leans()) return false;
+  Ref<LetterBehaviour> letter = LetterOf(Him()->letterHit);
+  return !letter || letter->absoluteFixed ||
+         (letter->letterScript && letter->letterScript->is_in_shown_word());
 }
 
 bool PressesButton() {
@@ -172,42 +180,35 @@ void MobileManager::ToggleActionButton() {
     if (hero->pushLetter) {
       SetUpArrorActive(false);
       if (actionButton) actionButton->sprite = actionSprite;
-      ShowWalkingButtons();
-    } else if (CanBeLifted(LetterOf(hero->letterHit)) && actionButton &&
-               actionButton->sprite != discardSprite && actionButton->sprite != throwSprite) {
-      ActivateAction2Button(true);
+      FadeJumpButton(false);
     }
-    if (hero->letterLifted) hero->StartThrowLetter(true);
   }
-  if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->ToogleButtonState();
+  if (Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick) {
+    finger->ToogleButtonState();
+    if (Him() && Him()->letterLifted) {
+      Him()->StartThrowLetter(true);
+      finger->SetActionButtonFalse();  // or he would take hold of it again
+    }
+  }
   EndActionLesson();
   Run(CustomInputDelay(kAfterAction));
 }
 
-// Beside a loose letter it lifts. A word that shines he would break by that, and a lever stays where
-// it is: he lets go of them, and leaps.
+// Beside a loose letter it lifts.
 void MobileManager::ActivateJumpButton() {
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
   if (!visible || isWaiting || !finger) return;
-  Ref<Transform> held = finger->GetActionButtonState() && Him() ? Him()->letterHit : nullptr;
-  bool lever = held && held->object().Get<Lever>();
-  if (!lever && !Shines(HeldLetter())) return finger->MobileJumpButton();
+  if (!LetsGoToLeap()) return finger->MobileJumpButton();
   finger->SetActionButtonFalse();
   Him()->LetGoAndJump();
 }
 
-// On a ladder the jump button is faded, too, and he holds none.
-Ref<LetterBehaviour> MobileManager::HeldLetter() const {
-  bool holds =
-      jumpButtonfaded && MyInput::ActionKeyPressed() && Him() && Him()->Is(Hero::Way::OnFoot);
-  return holds ? LetterOf(Him()->letterHit) : nullptr;
-}
-
-void MobileManager::ShowWhatJumpDoes() {
+void MobileManager::ShowWhatHandsDo() {
+  bool lifts = LeansOnWhatHeCanLift();
+  ActivateAction2Button(lifts || (Him() && Him()->letterLifted));
   if (!jumpAnswer) return;
-  Ref<LetterBehaviour> letter = HeldLetter();
-  bool leaps = Shines(letter);
-  jumpAnswer->SetEnabled(leaps || CanBeLifted(letter));
+  bool leaps = LetsGoToLeap();
+  jumpAnswer->SetEnabled(leaps || lifts);
   jumpAnswer->sprite = leaps ? jumpButton->sprite : liftSprite;
 }
 
@@ -232,7 +233,7 @@ void MobileManager::ActivateScrambleButton() {
 
 // Keys and pads do what these buttons do. Late, so that what a key opens doesn't hear it as well.
 void MobileManager::Late() {
-  ShowWhatJumpDoes();
+  ShowWhatHandsDo();
   if (isInWSTutorial && Hero::heroDied) CloseLesson();  // his next life is taught anew
   if (HudPage::any_open()) return;
   bool asked = OpensFirstBoard() || MyInput::ScrambleActivationDown();

@@ -11,7 +11,6 @@
 
 class ChapterResultPanel;
 class Image;
-class LetterBehaviour;
 class QuotePanelManager;
 class Sprite;
 class Text;
@@ -106,8 +105,7 @@ class MobileManager : public Hud {
   Routine CustomInputDelay(float waitTime);
   void ShowScrambleButton(bool condition);
   void ShowHintButton(bool condition);
-  Ref<LetterBehaviour> HeldLetter() const;
-  void ShowWhatJumpDoes();
+  void ShowWhatHandsDo();
   bool OpensFirstBoard();
   void EndActionLesson();
   void ShowSheet(const Ref<Object>& sheet);  // of the menu's

@@ -255,6 +255,15 @@ TEST_F(ScramblerLessonTest, HoldsNobodyWhoseLettersHaveGone) {
   EXPECT_TRUE(IsFree() && !hero().blockMovent && !hud().isInWSTutorial);
 }
 
+TEST_F(ScramblerLessonTest, LetsHimHoldNothingAndGoesWithTheMenu) {
+  Do("touch 0 tap 1068 96");
+  EXPECT_FALSE(ExtensionMethods::FindDeepChild(hud().object(), "action/held")->active());
+  hud().ActivateMainMenu();
+  hud().RetryPressed();
+  Frames(10);
+  EXPECT_TRUE(IsFree() && !hero().blockMovent);
+}
+
 TEST_F(ScramblerLessonTest, IsGivenAgainAfterADeath) {
   HeroController::heroDied = true;
   hero().Run(hero().KillHero({.deathType = "spikes_death", .forceKill = true}));

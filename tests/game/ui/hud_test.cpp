@@ -342,10 +342,11 @@ TEST(HudPlayTest, ThumbsMoveTheHero) {
   Engine::End();
 }
 
-// Beside a loose letter the arrow lifts it. A word that he has built he leaps over.
+// Beside a loose letter the arrow lifts it. A word that he has built he leaps over, and a letter
+// that is carved in stone as well.
 TEST(HudPlayTest, WhoeverJumpsOverHisWordLeavesItAlight) {
-  enum Case { Loose, Heavy, Word };
-  for (Case now : {Loose, Heavy, Word}) {
+  enum Case { Loose, Heavy, Carved, Word };
+  for (Case now : {Loose, Heavy, Carved, Word}) {
     SCOPED_TRACE(now);
     World::startSegment = "hope";
     Engine::Begin({.scene = "chapter2", .headless = true});
@@ -356,23 +357,31 @@ TEST(HudPlayTest, WhoeverJumpsOverHisWordLeavesItAlight) {
     Input::Play("0 touch 0 down 112 98\n0.1 touch 0 move 170 98");
     for (int i = 0; i < 50 && Hud::Instance->actionButtonfaded; ++i) play(0.1f);
     const Hero& hero = *World::myHeroController;
-    if (now == Heavy)
-      hero.letterHit->object().Get<LetterBehaviour>()->letterScript->specialDescription = "no_lift";
+    LetterBehaviour& letter = *hero.letterHit->object().Get<LetterBehaviour>();
+    if (now == Heavy) letter.letterScript->specialDescription = "no_lift";
+    letter.absoluteFixed = now == Carved;
     Input::Play("0 touch 1 tap 1068 96");
     play(0.5f);
     for (int i = 0; i < 50 && now == Word && WordCraft::GetHWCI("hope") < 0; ++i) play(0.1f);
     const Image& answer = *FindNamed("jump")->Child("answer")->Get<Image>();
     EXPECT_EQ(answer.enabled(), now != Heavy);
-    EXPECT_EQ(answer.sprite->path(), now == Word ? "ui/faces/jump" : "ui/faces/lift");
-    EXPECT_EQ(Hud::Instance->actionButton2->color.a == 1, now != Heavy);
+    bool leaps = now == Carved || now == Word;
+    EXPECT_EQ(answer.sprite->path(), leaps ? "ui/faces/jump" : "ui/faces/lift");
+    EXPECT_EQ(Hud::Instance->actionButton2->color.a == 1, now == Loose || now == Word);
+    Ref<Object> held = FindNamed("action")->Child("held");
+    EXPECT_TRUE(held->active());
 
     float y = hero.transform().position().y;
     Input::Play("0 touch 1 tap 1188 96");
     play(0.3f);
     EXPECT_EQ(hero.letterLifted, now == Loose);
-    EXPECT_EQ(hero.transform().position().y > y + 1, now == Word);
+    EXPECT_EQ(hero.transform().position().y > y + 1, leaps);
+    EXPECT_EQ(held->active(), !leaps);
+    EXPECT_EQ(Hud::Instance->jumpButtonfaded, now == Heavy);
     play(1.5f);
-    EXPECT_EQ(WordCraft::GetHWCI("hope") >= 0, now != Loose) << "he pushes a heavy one on";
+    if (now != Carved) {
+      EXPECT_EQ(WordCraft::GetHWCI("hope") >= 0, now != Loose) << "he pushes a heavy one on";
+    }
     Engine::End();
   }
 }
