@@ -287,6 +287,7 @@ void MobileManager::ShowHintTutorialAnim() {
   PauseGame();
   object().Get<Animator>()->ResetTrigger("Stop_HintFinger");
   object().Get<Animator>()->SetTrigger("Start_HintFinger");
+  points_at_hint_ = true;
 }
 
 // ---- the lesson about the word scrambler ---------------------------------------------------

@@ -168,6 +168,7 @@ void MobileManager::FadetoggleActionButton() {
 
 void MobileManager::ToggleActionButton() {
   if (!visible || isWaiting) return;
+  PassHintLesson();
   if (actionButtonfaded) {  // a machine that is off clicks, and may tell why
     for (const Ref<Display>& board : FindAll<Display>()) board->PressInVain();
     return;
@@ -198,6 +199,7 @@ void MobileManager::ToggleActionButton() {
 void MobileManager::ActivateJumpButton() {
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
   if (!visible || isWaiting || !finger) return;
+  PassHintLesson();
   if (!LetsGoToLeap()) return finger->MobileJumpButton();
   finger->SetActionButtonFalse();
   Him()->LetGoAndJump();
@@ -261,6 +263,11 @@ void MobileManager::EndActionLesson() {
   if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->StopActiveAnimation();
   object().Get<Animator>()->SetTrigger("Stop_HintFinger");
   if (--pauseIndex == 0) HoldTime(false);  // his other thumb stays on the stick
+}
+
+// Whoever plays on wants no hint.
+void MobileManager::PassHintLesson() {
+  if (std::exchange(points_at_hint_, false)) EndActionLesson();
 }
 
 Routine MobileManager::CustomInputDelay(float waitTime) {

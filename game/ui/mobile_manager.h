@@ -108,6 +108,7 @@ class MobileManager : public Hud {
   void ShowWhatHandsDo();
   bool OpensFirstBoard();
   void EndActionLesson();
+  void PassHintLesson();
   void ShowSheet(const Ref<Object>& sheet);  // of the menu's
   void CloseLesson();                        // about the word scrambler
   void FreeHim();                            // whom it has held
@@ -119,6 +120,7 @@ class MobileManager : public Hud {
   bool isInCreditsScene = false;  // there it has no menu
   bool isWaiting = false;         // some buttons pause after a press
   bool pushes_ = false;           // the stick
+  bool points_at_hint_ = false;   // and the play waits for him
   double lesson_began_ = 0;       // about the word scrambler
   bool pressed_in_lesson_ = false;
   bool wsTutorialFirstScreen = true;

@@ -386,6 +386,25 @@ TEST(HudPlayTest, WhoeverJumpsOverHisWordLeavesItAlight) {
   }
 }
 
+// The play stands still while a fist points at the button for hints.
+TEST(HudPlayTest, WhoeverPlaysOnWantsNoHint) {
+  for (const char* button : {"1188 96", "1068 96"}) {
+    World::startSegment = "up";
+    Engine::Begin({.scene = "prologue", .headless = true});
+    auto play = [](float seconds) {
+      for (int i = 0; i < seconds * 30; ++i) Engine::Frame(1.0f / 30);
+    };
+    play(2);
+    MobileManager::Instance()->ShowHintTutorialAnim();
+    play(1);
+    EXPECT_EQ(Time::scale(), 0);
+    Input::Play(std::string("0 touch 0 tap ") + button);
+    play(0.2f);
+    EXPECT_EQ(Time::scale(), 1) << button;
+    Engine::End();
+  }
+}
+
 TEST_F(HudTest, TheButtonForThePictureSaysWhatItIsLike) {
   hud().ActivateMainMenu();
   for (const char* look : {"menu.picture.fast", "menu.picture.fine"}) {
