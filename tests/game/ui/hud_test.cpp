@@ -318,26 +318,27 @@ TEST_F(CreditsTest, WhoeverHasSeenEnoughLeavesThem) {
   EXPECT_EQ(faults, std::vector<std::string>());
 }
 
+void Play(float seconds) {
+  for (int i = 0; i < seconds * 30; ++i) Engine::Frame(1.0f / 30);
+}
+
 // A hero of four letters hears the fingers as well as the workshop's does.
 TEST(HudPlayTest, ThumbsMoveTheHero) {
   Engine::Begin({.scene = "hero", .headless = true});
   Instantiate(Load<Template>("hud"));
-  auto play = [](float seconds) {
-    for (int i = 0; i < seconds * 30; ++i) Engine::Frame(1.0f / 30);
-  };
-  play(3);  // his letters find together
+  Play(3);  // his letters find together
   Ref<Transform> hero = World::hero->transform();
   float x = hero->position().x, y = hero->position().y;
   Input::Play("0 touch 0 down 112 98\n0.1 touch 0 move 170 98");
-  play(1);
+  Play(1);
   EXPECT_GT(hero->position().x, x + 3);
   Input::Play("0 touch 1 tap 1188 96");
-  play(0.3f);
+  Play(0.3f);
   EXPECT_GT(hero->position().y, y + 0.5f);
   Input::Play("0 touch 0 up");
-  play(1.5f);
+  Play(1.5f);
   x = hero->position().x;
-  play(0.5f);
+  Play(0.5f);
   EXPECT_NEAR(hero->position().x, x, 0.01f);
   Engine::End();
 }
@@ -350,19 +351,16 @@ TEST(HudPlayTest, WhoeverJumpsOverHisWordLeavesItAlight) {
     SCOPED_TRACE(now);
     World::startSegment = "hope";
     Engine::Begin({.scene = "chapter2", .headless = true});
-    auto play = [](float seconds) {
-      for (int i = 0; i < seconds * 30; ++i) Engine::Frame(1.0f / 30);
-    };
-    play(2);
+    Play(2);
     Input::Play("0 touch 0 down 112 98\n0.1 touch 0 move 170 98");
-    for (int i = 0; i < 50 && Hud::Instance->actionButtonfaded; ++i) play(0.1f);
+    for (int i = 0; i < 50 && Hud::Instance->actionButtonfaded; ++i) Play(0.1f);
     const Hero& hero = *World::myHeroController;
     LetterBehaviour& letter = *hero.letterHit->object().Get<LetterBehaviour>();
     if (now == Heavy) letter.letterScript->specialDescription = "no_lift";
     letter.absoluteFixed = now == Carved;
     Input::Play("0 touch 1 tap 1068 96");
-    play(0.5f);
-    for (int i = 0; i < 50 && now == Word && WordCraft::GetHWCI("hope") < 0; ++i) play(0.1f);
+    Play(0.5f);
+    for (int i = 0; i < 50 && now == Word && WordCraft::GetHWCI("hope") < 0; ++i) Play(0.1f);
     const Image& answer = *FindNamed("jump")->Child("answer")->Get<Image>();
     EXPECT_EQ(answer.enabled(), now != Heavy);
     bool leaps = now == Carved || now == Word;
@@ -373,12 +371,12 @@ TEST(HudPlayTest, WhoeverJumpsOverHisWordLeavesItAlight) {
 
     float y = hero.transform().position().y;
     Input::Play("0 touch 1 tap 1188 96");
-    play(0.3f);
+    Play(0.3f);
     EXPECT_EQ(hero.letterLifted, now == Loose);
     EXPECT_EQ(hero.transform().position().y > y + 1, leaps);
     EXPECT_EQ(held->active(), !leaps);
     EXPECT_EQ(Hud::Instance->jumpButtonfaded, now == Heavy);
-    play(1.5f);
+    Play(1.5f);
     if (now != Carved) {
       EXPECT_EQ(WordCraft::GetHWCI("hope") >= 0, now != Loose) << "he pushes a heavy one on";
     }
@@ -391,18 +389,32 @@ TEST(HudPlayTest, WhoeverPlaysOnWantsNoHint) {
   for (const char* button : {"1188 96", "1068 96"}) {
     World::startSegment = "up";
     Engine::Begin({.scene = "prologue", .headless = true});
-    auto play = [](float seconds) {
-      for (int i = 0; i < seconds * 30; ++i) Engine::Frame(1.0f / 30);
-    };
-    play(2);
+    Play(2);
     MobileManager::Instance()->ShowHintTutorialAnim();
-    play(1);
+    Play(1);
     EXPECT_EQ(Time::scale(), 0);
     Input::Play(std::string("0 touch 0 tap ") + button);
-    play(0.2f);
+    Play(0.2f);
     EXPECT_EQ(Time::scale(), 1) << button;
     Engine::End();
   }
+}
+
+TEST(HudPlayTest, NoButtonsLieOverAFilm) {
+  World::startSegment = "up";
+  Engine::Begin({.scene = "prologue", .headless = true});
+  Input::Play("0 touch 0 down 112 98");
+  Play(2);
+  const Canvas& thumbs = *FindNamed("thumbs")->Get<Canvas>();
+  World::myHeroController->BlockMovementToIdle();
+  Play(0.4f);
+  EXPECT_EQ(thumbs.alpha, 1) << "he may only have stopped short";
+  Play(0.6f);
+  EXPECT_EQ(thumbs.alpha, 0);
+  World::myHeroController->AllowMovement();
+  Play(0.2f);
+  EXPECT_EQ(thumbs.alpha, 1);
+  Engine::End();
 }
 
 TEST_F(HudTest, TheButtonForThePictureSaysWhatItIsLike) {
