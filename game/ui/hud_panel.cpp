@@ -92,7 +92,7 @@ void MobileManager::SoundToggle() {
 
 // The lesson is given again, and the settings have gone with the progress.
 void MobileManager::BeginAnew() {
-  wsTutorialDone = false;
+  wsTutorialDone = owes_lesson_ = false;
   CloseLesson();
   if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->BeginAnew();
   if (m_QualityToggle) m_QualityToggle->InitWithState(GetQualityMode());
@@ -316,6 +316,7 @@ void MobileManager::FreeHim() {
 void MobileManager::LeaveWSTutorial() {
   CloseLesson();
   wsTutorialLeft = World::hero;
+  owes_lesson_ = true;
   FreeHim();
 }
 
@@ -331,6 +332,7 @@ void MobileManager::ConfirmWSTutorial() {
   CloseLesson();
   FreeHim();
   wsTutorialLeft = nullptr;
+  owes_lesson_ = false;
   wsTutorialDone = Menu::wordScramblerTutButtonTextShownDone = true;
   SDKBridge::OnFinishNewRoleTutorial();
   if (Ref<Object> trigger = FindNamed("Trigger_5_ChangeCameraFocusToHero_ActivateLater"))

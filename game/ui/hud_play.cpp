@@ -216,7 +216,7 @@ void MobileManager::ShowWhatHandsDo() {
 
 void MobileManager::ActivateScrambleButton() {
   if (!visible || Time::scale() == 0) return;
-  isInWSTutorial |= wsTutorialLeft && !scrambleButtonfaded;
+  isInWSTutorial |= owes_lesson_ && !scrambleButtonfaded;
   if (isInWSTutorial) {
     object().Get<Animator>()->SetBool("Start_WS_Swipe_and_Overlay", true);
     Switch(wsTutorialSwipe, MyInput::IsTouchInUse());  // keys move letters in their own way

@@ -122,6 +122,7 @@ class MobileManager : public Hud {
   bool pushes_ = false;           // the stick
   bool points_at_hint_ = false;   // and the play waits for him
   double lesson_began_ = 0;       // about the word scrambler
+  bool owes_lesson_ = false;      // he has left it: it waits on the next board, wherever that is
   bool pressed_in_lesson_ = false;
   bool wsTutorialFirstScreen = true;
   int visibilityAsked = 0, visibilityShown = 0;  // the newest request wins

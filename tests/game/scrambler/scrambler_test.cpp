@@ -195,6 +195,13 @@ class ScramblerLessonTest : public ScramblerStage {
     Do("touch 0 tap 1188 96");
     ASSERT_TRUE(WordScrambler::mScramblerActive);
   }
+  void Die() {
+    HeroController::heroDied = true;
+    hero().Run(hero().KillHero({.deathType = "spikes_death", .forceKill = true}));
+    Frames(2);
+    EXPECT_FALSE(hud().isInWSTutorial);
+    while (!World::myHeroController || HeroController::heroDied || hero().heroAssembling) Frames(1);
+  }
 };
 
 TEST_F(ScramblerLessonTest, OpensTheBoardWithWhateverHePresses) {
@@ -265,12 +272,20 @@ TEST_F(ScramblerLessonTest, LetsHimHoldNothingAndGoesWithTheMenu) {
 }
 
 TEST_F(ScramblerLessonTest, IsGivenAgainAfterADeath) {
-  HeroController::heroDied = true;
-  hero().Run(hero().KillHero({.deathType = "spikes_death", .forceKill = true}));
-  Frames(2);
-  EXPECT_FALSE(hud().isInWSTutorial);
-  while (!World::myHeroController || HeroController::heroDied || hero().heroAssembling) Frames(1);
+  Die();
   ComeToLetters();
+}
+
+TEST_F(ScramblerLessonTest, WaitsOnTheNextBoardForWhoeverHasLeftIt) {
+  OpenBoard();
+  Frames(60);
+  Do("touch 0 tap 92 84");
+  Frames(60);
+  Menu::segmentNumber = Menu::wSTutorialSegmentNumber + 1;
+  Die();
+  LayBeforeHim("pu");
+  Do("key Return tap");
+  EXPECT_TRUE(Shows("scrambler lesson/first"));
 }
 
 struct Desktop {
