@@ -302,7 +302,7 @@ void MobileManager::CloseLesson() {
 }
 
 void MobileManager::FreeHim() {
-  TouchJoystick::m_CheckOnlyLeftSide = useDpad = false;
+  useDpad = false;
   if (Hero* hero = World::myHeroController.get(); hero && !Hero::heroDied) {
     hero->blockMovent = hero->brakeHeroSpeed = hero->isInWordScramblerTutorial = false;
     hero->thisRigidBody->kinematic = false;

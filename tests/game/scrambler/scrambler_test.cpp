@@ -260,6 +260,12 @@ TEST_F(ScramblerLessonTest, HoldsNobodyWhoseLettersHaveGone) {
   Do("touch 0 tap 1188 96");
   Frames(10);
   EXPECT_TRUE(IsFree() && !hero().blockMovent && !hud().isInWSTutorial);
+
+  // And his thumbs press buttons, and nothing behind them.
+  float x = hero().transform().position().x;
+  for (const char* deed : {"touch 0 down 1068 96", "touch 0 move 1188 96"}) Do(deed);
+  Frames(20);
+  EXPECT_NEAR(hero().transform().position().x, x, 0.1f);
 }
 
 TEST_F(ScramblerLessonTest, LetsHimHoldNothingAndGoesWithTheMenu) {
