@@ -21,7 +21,7 @@ class ThumbControls : public Component {
   }
 
  private:
-  static constexpr float kComes = 0.1f, kGoes = 0.4f, kPatience = 0.5f;  // seconds
+  static constexpr float kComes = 0.1f, kGoes = 0.4f, kPatience = 1;  // seconds
 
   // In the lesson about the word scrambler he waits for these very buttons.
   static bool HeroIsHeld() {

@@ -407,8 +407,8 @@ TEST(HudPlayTest, NoButtonsLieOverAFilm) {
   Play(2);
   const Canvas& thumbs = *FindNamed("thumbs")->Get<Canvas>();
   World::myHeroController->BlockMovementToIdle();
-  Play(0.4f);
-  EXPECT_EQ(thumbs.alpha, 1) << "he may only have stopped short";
+  Play(0.9f);
+  EXPECT_EQ(thumbs.alpha, 1) << "he may only have walked through a door";
   Play(0.6f);
   EXPECT_EQ(thumbs.alpha, 0);
   World::myHeroController->AllowMovement();
