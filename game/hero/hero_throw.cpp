@@ -230,7 +230,7 @@ void HeroController::DropLetter(vec3 force, bool facingForces) {
 }
 
 void HeroController::DropLetter() {
-  throwing = false;
+  hands_->ResetThrowAnimation();
   if (letterLifted) hands_->LoseLetter(Hands::dropOnDeathForce);
 }
 
@@ -245,7 +245,7 @@ void HeroController::Hands::LoseLetter(vec2 force) {
 }
 
 void HeroController::Hands::DropLetterWithForce() {
-  hero.throwing = false;
+  ResetThrowAnimation();
   if (hero.letterLifted) ThrowLetter(dropForceWithLetterHit, true);
 }
 

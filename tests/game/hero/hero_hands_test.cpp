@@ -242,6 +242,11 @@ TEST_F(HeroHandsTest, NothingIsLeftBehindWhateverHappens) {
        }},
       {"he is knocked out",
        [](HeroHandsTest& test, auto&) { test.hero->KnockOutHero(5, -1, 0.5f); }},
+      {"he is stung",
+       [](HeroHandsTest& test, auto&) {
+         test.hero->DropLetter();
+         test.hero->animator->SetTrigger("hero_fear_sting_front");
+       }},
       {"he is afraid", [](HeroHandsTest& test, auto&) { test.hero->GoToScared(1); }},
       {"a film holds him",
        [](HeroHandsTest& test, auto&) {
