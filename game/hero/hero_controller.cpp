@@ -104,7 +104,8 @@ void HeroController::Destroyed() {
   if (!heroSprites) return;
   MeetRopeLetters();
   if (heroIsScrambling) ActivateScrambler(false, false);
-  if (World::Instance()) DropLetter();  // else all goes
+  if (World::Instance()) DropLetter();
+  else Hands::ShowFreeHands();  // his letters go with all the rest
   for (ParticleSpawner& prints : ground_->footprints) prints.Dispose();
 }
 

@@ -81,6 +81,7 @@ struct HeroController::Hands {
   void KeepLetterOutOfGround();
   bool LetterOnTopHit() const;           // a letter stands at the height of his head
   void ActivateLiftedLetterColliders();  // what he carries bumps into things
+  static void ShowFreeHands();
   void ResetLiftedLetterBools();
   void ResetThrowAnimation();
 };

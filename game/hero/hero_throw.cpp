@@ -32,16 +32,6 @@ constexpr float kHisHalf = 0.45f;     // of his width, when he steps back
 constexpr float kBeforeWall = 0.95f;  // of the way to it
 constexpr float kStacked = 1.5f;      // from a letter to the one on top of it
 
-void ShowFreeHands() {
-  Hud::SetDownArrorActive(false);
-  Hud::FadeJumpButton(false);
-  if (Ref<Hud> hud = Hud::Instance) {
-    hud->actionButtonfadeAllowed = true;
-    if (hud->actionButton2) hud->actionButton2->sprite = hud->liftSprite;
-  }
-  if (Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick) finger->HoldingLetter(false);
-}
-
 }  // namespace
 
 // ---- the wish ------------------------------------------------------------------------------
@@ -194,6 +184,17 @@ void HeroController::Hands::KeepLetterOutOfGround() {
       place -= side * (1 - hit.distance / reach);
   }
   hero.liftedLetter->SetPosition(place);
+}
+
+// The buttons outlive him and his scene.
+void HeroController::Hands::ShowFreeHands() {
+  Hud::SetDownArrorActive(false);
+  Hud::FadeJumpButton(false);
+  if (Ref<Hud> hud = Hud::Instance) {
+    hud->actionButtonfadeAllowed = true;
+    if (hud->actionButton2) hud->actionButton2->sprite = hud->liftSprite;
+  }
+  if (Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick) finger->HoldingLetter(false);
 }
 
 void HeroController::Hands::ResetLiftedLetterBools() {

@@ -1,5 +1,6 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/input/input.h"
+#include "engine/resources/scenes.h"
 #include "engine/resources/template.h"
 #include "engine/sound/loudspeaker.h"
 #include "engine/storage/preferences.h"
@@ -398,6 +399,25 @@ TEST(HudPlayTest, WhoeverPlaysOnWantsNoHint) {
     EXPECT_EQ(Time::scale(), 1) << button;
     Engine::End();
   }
+}
+
+TEST(HudPlayTest, ANewSceneFindsHisHandsFree) {
+  World::startSegment = "hope";
+  Engine::Begin({.scene = "chapter2", .headless = true});
+  Play(2);
+  Input::Play("0 touch 0 down 112 98\n0.1 touch 0 move 170 98");
+  const Hud& hud = *Hud::Instance;
+  for (int i = 0; i < 50 && hud.actionButtonfaded; ++i) Play(0.1f);
+  Input::Play("0 touch 0 up\n0 touch 1 tap 1068 96\n0.5 touch 1 tap 1188 96");
+  Play(1.5f);
+  EXPECT_TRUE(World::myHeroController->letterLifted);
+  EXPECT_EQ(hud.actionButton2->sprite, hud.throwSprite);
+  World::startSegment = "hope";
+  Scenes::Load("chapter2");
+  for (int i = 0; i < 80 && !hud.actionButtonfaded; ++i) Play(0.1f);
+  EXPECT_TRUE(hud.actionButtonfaded);
+  EXPECT_EQ(hud.actionButton2->sprite, hud.liftSprite);
+  Engine::End();
 }
 
 TEST(HudPlayTest, NoButtonsLieOverAFilm) {
