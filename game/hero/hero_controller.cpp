@@ -104,6 +104,7 @@ void HeroController::Destroyed() {
   if (!heroSprites) return;
   MeetRopeLetters();
   if (heroIsScrambling) ActivateScrambler(false, false);
+  ShowXramblerHelper(false);
   if (World::Instance()) DropLetter();
   else Hands::ShowFreeHands();  // his letters go with all the rest
   for (ParticleSpawner& prints : ground_->footprints) prints.Dispose();

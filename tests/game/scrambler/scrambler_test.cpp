@@ -1,4 +1,5 @@
 // The whole way: letters beside the hero, the board, and the letters in their new order.
+#include "engine/resources/scenes.h"
 #include "engine/ui/graphic.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/object_tree.h"
@@ -275,6 +276,11 @@ TEST_F(ScramblerLessonTest, LetsHimHoldNothingAndGoesWithTheMenu) {
   hud().RetryPressed();
   Frames(10);
   EXPECT_TRUE(IsFree() && !hero().blockMovent);
+
+  EXPECT_FALSE(hud().scrambleButtonfaded);
+  Scenes::Load("prologue");
+  Frames(60);
+  EXPECT_TRUE(hud().scrambleButtonfaded) << "there are no letters beside him now";
 }
 
 TEST_F(ScramblerLessonTest, IsGivenAgainAfterADeath) {
