@@ -59,10 +59,6 @@ void FreeBackground() {
   background->UnloadForegrounds();
 }
 
-void ReleaseActionButton() {
-  if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();
-}
-
 }  // namespace
 
 void GameFlow::ShowLoading(bool show) {
@@ -70,6 +66,7 @@ void GameFlow::ShowLoading(bool show) {
 }
 
 void GameFlow::LoadEmptyScene() {
+  if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();
   browsing_ = false;
   EnableMusicAudioSources(false);
   if (audioSources[kMenuMusic]) audioSources[kMenuMusic]->Stop();
@@ -161,13 +158,11 @@ void GameFlow::RestartScene() {
 }
 
 void GameFlow::RestartMObile() {
-  ReleaseActionButton();
   Hero::heroDied = false;
   RestartScene();
 }
 
 void GameFlow::TouchMiddleButtonClicked() {
-  ReleaseActionButton();
   Hero::heroDied = false;
   startSegment = segmentNumber;
   mMiniGame = false;  // he may have chosen it there

@@ -13,6 +13,8 @@
 #include "engine/time/time.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/input/my_input.h"
+#include "game/input/touch_joystick.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
@@ -167,8 +169,10 @@ TEST_F(EveningTest, TouchesAMiniGameBesideTheSegments) {
   EXPECT_FALSE(MobileManager::Instance()->miniGames->active()) << "they are locked";
   GameFlow::Instance()->UpdateMenu(0, 3);
   GameFlow::Instance()->unlockMiniGames();
+  MyInput::m_TouchJoyStick->ToogleButtonState();
   Do({{"tap segments", "carousel"}, {"tap theatre", "plays 3"}});
   EXPECT_EQ(World::segment->object().name(), "theatre");
+  EXPECT_FALSE(MyInput::ActionKeyPressed()) << "what he held has stayed behind";
   Do({{"tap menu", "sheet"}, {"tap again", "plays 3"}});
   EXPECT_EQ(World::segment->object().name(), "theatre");
   Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap typecase", "plays 3"}});
