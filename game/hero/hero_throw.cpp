@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float kLongestThrow = 0.7f;       // seconds, even if something cuts his clip short
-constexpr float kStillTheLift = 0.25f;      // for so long an arrow of the HUD stays down
+constexpr float kStillTheLift = 0.25f;      // for so long nobody means a throw
 constexpr vec2 kThrowsFrom{-0.75f, 3.45f};  // where his arm has swung back to
 constexpr float kUnderCeiling = 1.5f;       // times further he keeps from what hangs over him
 constexpr vec2 kBesideHisHead{0.5f, 3.4f};  // what he loses doesn't stay up there
@@ -40,6 +40,7 @@ void HeroController::Hands::SetActionKeyActive(bool value) { actionKeyActive = v
 
 void HeroController::Hands::ThrowIfAsked() {
   using enum Deed;
+  if (hero.lifting && Hud::Instance) Hud::Instance->upArrow = false;  // it has lifted the letter
   if (hero.lifting && deedTime < kStillTheLift) return;
   // On a touch screen the action lays down, unless it is a pad that asks.
   bool touches = MyInput::m_TouchJoyStick && MyInput::IsKeyboardInUse();
