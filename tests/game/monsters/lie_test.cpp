@@ -95,6 +95,7 @@ TEST_P(LieMealTest, TurnsAWordOverOnItsFarSide) {
   EXPECT_NE(WordCraft::GetHWCI("cold"), -1);
   EXPECT_NEAR(PlaceOf("c"), 20 + meal.first, 0.8f);
   EXPECT_NEAR(PlaceOf("d"), 20 + meal.last, 0.8f);
+  EXPECT_GT(PlaceOf("d") - PlaceOf("c"), 4.79f) << "or a letter stays up on its neighbours";
   Pass(2);
   EXPECT_FALSE(lie) << "one word is all it can stomach";
 }
