@@ -29,6 +29,7 @@ struct HeroController::Hands {
   bool PushBegin();
   void PushLetterBeside(LetterBehaviour& letter);
   void BrakeWord(const LetterBehaviour& letter, float speed);
+  void Release(LetterBehaviour& letter);
   void PassHeroVelocityToLetter(LetterBehaviour& letter);
   bool LastLetterHitsWall(int rowIndex) const;
   void AllowPullLetter();  // each frame: pulls, or doesn't

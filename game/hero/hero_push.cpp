@@ -115,11 +115,16 @@ void HeroController::Hands::BrakeWord(const LetterBehaviour& letter, float speed
     WordCraft::BrakeWord(*letter.letterScript, speed);
 }
 
+// However he lets go of it, its word stays where it is.
+void HeroController::Hands::Release(LetterBehaviour& letter) {
+  GiveLetterItsValues(letter);
+  BrakeWord(letter, 0);
+  letter.letterGripped = false;
+}
+
 void HeroController::Hands::LetGoOfLetter() {
   if (Ref<LetterBehaviour> letter = BehaviourOf(hero.pullLetter)) {
-    GiveLetterItsValues(*letter);
-    BrakeWord(*letter, 0);
-    letter->letterGripped = false;
+    Release(*letter);
     hero.pushLetter = false;
   }
   hero.pullLetter = nullptr;
@@ -135,9 +140,8 @@ void HeroController::ClearLetter() {
   if (HoldsOn()) Hud::FadeJumpButton(false);  // it has slipped out of his grip
   if (!pullLetter) return;
   if (Ref<LetterBehaviour> letter = BehaviourOf(pullLetter)) {
-    letter->letterGripped = false;
     hands_->FixedAngle(false);
-    hands_->GiveLetterItsValues(*letter);
+    hands_->Release(*letter);
   }
   World::letterBeingTouched = pullLetter = nullptr;
   liftLetter = hands_->letterConfigured = false;

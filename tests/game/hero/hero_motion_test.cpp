@@ -113,6 +113,24 @@ TEST_P(HeroMotionTest, AWordThatShinesHoldsWhereHeSlowsDownStopsOrLetsGo) {
   }
 }
 
+TEST_P(HeroMotionTest, AWordThatShinesStaysWhenHeLeapsAwayFromIt) {
+  std::vector<Ref<LetterBehaviour>> letters;
+  for (float x = -4; const char* letter : {"d", "o", "m", "e"})
+    letters.push_back(MakeLetter(letter, {x += 2, kAtRest}));
+  hero->transform().SetPosition(vec2(-5, 0));
+  Pass(1);
+  Press("Space");
+  Press("D");
+  Pass(2.5f);
+  float first = letters[0]->transform().position().x;
+  LetGo("Space");
+  LetGo("D");
+  hero->LetGoAndJump();
+  Pass(1.5f);
+  EXPECT_LT(letters[0]->transform().position().x, first + 0.6f);
+  EXPECT_TRUE(letters[0]->letterScript->is_in_shown_word());
+}
+
 TEST_P(HeroMotionTest, EachLandingIsNoticedOnceFromWhateverHeight) {
   for (int i = -8; i < 8; ++i) MakeFloor("ground", {static_cast<float>(i), 0}, {1, 2});
   Press("D");
