@@ -7,7 +7,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/graphics/sprite_renderer.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 // Pictures in these tests are written as text: a letter for each pixel. A space is black on the
 // screen and nothing at all on a sprite.
@@ -16,7 +16,7 @@ inline const std::map<char, uint32_t> kColors = {
     {'w', 0xffffffff}, {'m', 0xff00ffff}, {' ', 0x00000000}};
 
 // A screen of 16 x 16 pixels on which a unit is a pixel; its middle is the world's origin.
-class DrawingTest : public Stage {
+class DrawingTest : public Playground {
  protected:
   static constexpr int kSize = 16;
 

@@ -1,5 +1,5 @@
 // What the README shows works as it stands there; its component is built along with the tests.
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 

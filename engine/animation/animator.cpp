@@ -45,6 +45,12 @@ const std::string& Animator::state(int layer) const {
   static const std::string none;
   return Layer(layer) ? Layer(layer)->state().name : none;
 }
+bool Animator::CanBeIn(std::string_view state) const {
+  auto knows = [state](const Controller::Layer& layer) {
+    return std::ranges::find(layer.states, state, &Controller::State::name) != layer.states.end();
+  };
+  return controller && std::ranges::any_of(controller->layers, knows);
+}
 float Animator::time(int layer) const {
   return Layer(layer) ? static_cast<float>(Layer(layer)->time()) : 0;
 }

@@ -47,6 +47,7 @@ class Animator : public Component {
   // Goes to a state when it moves on next; `time` is counted in lengths of that state.
   void Play(std::string_view state, float time = 0, int layer = 0);
   const std::string& state(int layer = 0) const;
+  bool CanBeIn(std::string_view state) const;
   float time(int layer = 0) const;    // in lengths of the state: 1 is its end, and it runs on
   float length(int layer = 0) const;  // in seconds at speed 1
   float weight(int layer) const;

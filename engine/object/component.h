@@ -62,6 +62,7 @@ class Component : public Referable {
   void SetEnabled(bool enabled);
   bool active() const { return playing_; }  // enabled, on an object that is active in its tree
   bool dying() const;  // destroyed in this frame, alone or with its object, but still readable
+  uint64_t activation() const { return activation_; }  // another one each time that it is enabled
 
   // Starts a routine that this component owns.
   Running Run(Routine routine) { return routines::Start(*this, std::move(routine)); }

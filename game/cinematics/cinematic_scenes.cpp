@@ -105,7 +105,7 @@ void HeroCinematicReactions::ResetIntroCinematics() {
     if (Ref<AudioListener> ears = cinematicHero->object().Get<AudioListener>())
       ears->SetEnabled(false);
   if (Ref<HeroController> hero = Hero())
-    hero->Run(hero->BlockHorizontalMovementForSeconds(true, kFirstStepsBlocked, true, false));
+    hero->BlockHorizontalMovementForSeconds(kFirstStepsBlocked, true, false);
   DisableCinematicBlacks();
 }
 

@@ -61,18 +61,8 @@ void CinematicTrigger::Execute(Object& otherGameObject) {
   if (activateBlackCinematicOverlay) CinematicOverlayCamera::Show();
   if (!heroController) return;
   if (blockHeroMovement) BlockHeroMovement();
-  if (brakeHero) {
-    breakHeroHorizontalSpeed = true;
-    heroController->SwitchFeetColliders(false, true);
-  }
+  if (brakeHero) heroController->SwitchFeetColliders(false, true);
   if (forceRunning) ForceRunning();
-}
-
-void CinematicTrigger::Frame() {
-  if (!cinematicTriggered || !breakHeroHorizontalSpeed || !heroController) return;
-  heroController->brakeHeroSpeed = true;
-  heroController->groundbrakeSpeed = kGroundBrake;
-  heroController->airBrakeSpeed = kAirBrake;
 }
 
 bool CinematicTrigger::FindHero() {
@@ -82,29 +72,29 @@ bool CinematicTrigger::FindHero() {
 
 void CinematicTrigger::BlockHero() {
   if (!FindHero()) return;
-  heroController->forceIdle = heroController->blockMovent = true;
-  breakHeroHorizontalSpeed = true;
+  heroController->blockMovent.By({}, {.rests = true});
   CinematicOverlayCamera::Show();
 }
 
 void CinematicTrigger::ReleaseHeroBlock() {
   if (!FindHero()) return;
-  heroController->blockMovent = heroController->forceRunning = false;
-  breakHeroHorizontalSpeed = heroController->brakeHeroSpeed = false;
+  heroController->blockMovent = false;
   if (CameraFollow::cinematicCamera) myClasses::CameraManager::ResetCinematicCamera();
   CinematicOverlayCamera::Hide();
 }
 
 void CinematicTrigger::ForceRunning() {
   if (!FindHero()) return;
-  heroController->forceRunning = true;
-  heroController->forceRunningDirection = runningDirection;
-  heroController->forceRunningSpeed = heroController->runningSpeed * kHurry;
+  float speed = heroController->runningSpeed * kHurry;
+  heroController->blockMovent.By({}, {.runs = speed * static_cast<float>(runningDirection)});
   heroController->SwitchFeetColliders(true, false);
 }
 
 void CinematicTrigger::BlockHeroMovement() {
-  if (FindHero()) heroController->blockMovent = true;
+  if (!FindHero()) return;
+  heroController->blockMovent = true;
+  if (brakeHero)
+    heroController->blockMovent.By({}, {.rests = true, .brakes = {kGroundBrake, kAirBrake}});
 }
 
 void CinematicTrigger::ReleaseBlockAndForceIdle() {

@@ -38,7 +38,6 @@ class CinematicTrigger : public Component {
   void AtivateAllActivationTriggers();
 
   void Start() override;
-  void Frame() override;
   void TriggerEnter(Collider& other) override;
   void TriggerExit(Collider& other) override;
 
@@ -49,7 +48,6 @@ class CinematicTrigger : public Component {
   bool FindHero();
 
   Ref<HeroController> heroController;
-  bool breakHeroHorizontalSpeed = false;
 
   BOOST_DESCRIBE_CLASS(CinematicTrigger, (Component),
                        (scrambleTutorialTrigger, alwaysTrigger, musicVolumeDown, cinematicCamera,

@@ -128,17 +128,14 @@ void HeroCinematicReactions::MakeKinematic() {
   Ref<HeroController> hero = Hero();
   if (!hero) return;
   SetKinematic(*hero, isKinematic);
-  hero->ResetCinematicBools();
+  if (hero->blockMovent) hero->blockMovent.By({});
 }
 
 void HeroCinematicReactions::StopWalking() {
   Ref<HeroController> hero = Hero();
   if (!hero) return;
-  hero->groundbrakeSpeed = brakeSpeeds.x;
-  hero->airBrakeSpeed = brakeSpeeds.y;
-  hero->forceRunning = false;
-  hero->brakeHeroSpeed = true;
-  hero->blockMovent = !releaseBlockMovement;
+  if (releaseBlockMovement) hero->blockMovent = false;
+  else hero->blockMovent.By({}, {.rests = true, .brakes = brakeSpeeds});
   SetKinematic(*hero, isKinematic);
   if (flip) hero->Flip(static_cast<float>(flipDirection));
 }
@@ -182,9 +179,7 @@ void HeroCinematicReactions::GrabLetter() {
 void HeroCinematicReactions::ForceRunning() {
   Ref<HeroController> hero = Hero();
   if (!hero) return;
-  hero->forceRunning = true;
-  hero->forceRunningDirection = 1;
-  hero->forceRunningSpeed = hero->runningSpeed * kHurry;
+  hero->blockMovent.By({}, {.runs = hero->runningSpeed * kHurry});
   hero->SwitchFeetColliders(true, false);
 }
 
@@ -192,7 +187,6 @@ void HeroCinematicReactions::ReleaseBlockMovement() {
   Ref<HeroController> hero = Hero();
   if (!hero) return;
   hero->blockMovent = releaseBlockMovement;
-  hero->brakeHeroSpeed = false;
   SetKinematic(*hero, !isKinematic);
   hero->animator->SetTrigger("forceIdle");
 }

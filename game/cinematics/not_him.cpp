@@ -28,7 +28,7 @@ class NotHim : public Component {
   void LetGo() {
     if (!std::exchange(shut_, false) || !he_) return;
     if (!Arrived()) he_->transform().SetPosition(vec2(transform().position()));
-    he_->blockMovent = he_->forceRunning = he_->forceIdle = false;
+    he_->LetGo(*this);
     myClasses::CameraManager::ResetCinematicCamera();
     ShowSigns(true);
   }
@@ -73,7 +73,7 @@ class NotHim : public Component {
 
   void Begin() {
     he_->transform().SetPosition(vec2(transform().position()) + vec2(kFrom, 0));
-    he_->blockMovent = true;
+    he_->blockMovent.By(*this);
     CameraFollow::cinematicCamera = true;  // it waits, and comes back by itself
     CameraFollow::cameraLerpToPosition = nullptr;
     CameraFollow::cinematicZoom = size;
@@ -85,13 +85,8 @@ class NotHim : public Component {
 
   void Walk() {
     bool walks = comes_ && !Arrived();
-    he_->blockMovent = true;
-    he_->forceRunning = walks;
-    he_->forceIdle = !walks;
-    he_->forceRunningDirection = 1;
-    he_->forceRunningSpeed = kPace * he_->runningSpeed;
+    he_->blockMovent.By(*this, {.runs = walks ? kPace * he_->runningSpeed : 0, .rests = true});
     he_->SwitchFeetColliders(walks, !walks);
-    if (!walks) he_->thisRigidBody->velocity.x = 0;
     he_->animator->SetFloat("walkRawInput", walks ? 1 : 0);
     he_->animator->SetFloat("WalkRunIndex", walks ? kPace : 0);
   }

@@ -27,12 +27,10 @@ constexpr const char* kPlaces[] = {"hero_is_left", "hero_is_middle_left", "hero_
                                    "hero_is_middle_right", "hero_is_right"};
 
 Routine FallOver(Ref<HeroController> hero, float lies) {
-  hero->BlockHorizontalMovement(true, true, false);
   hero->animator->SetTrigger("knockOut");
   co_await Seconds(lies);
   hero->animator->SetTrigger("stand_up");
   co_await Seconds(kFindsHisFeet);
-  hero->BlockHorizontalMovement(false, false, false);
 }
 
 }  // namespace
@@ -99,7 +97,7 @@ void FenrirAttacks::StartShockWave() {
   if (ladderAnimator) ladderAnimator->SetBool("down", true);
   Ref<HeroController> hero = HeroController::Instance();
   if (hero && hero->heroIsgrounded && !HeroController::heroDied)
-    hero->Run(FallOver(hero, paralizeTime));
+    hero->HoldLegs(hero->Run(FallOver(hero, paralizeTime)));
 }
 
 void FenrirAttacks::PullUpLadder() {

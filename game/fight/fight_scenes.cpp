@@ -49,7 +49,6 @@ class FightScenes : public Component {
     Ref<HeroController> hero = HeroController::Instance();
     if (!hero) return;
     hero->DropLetter();
-    hero->forceRunning = false;
     hero->thisRigidBody->velocity = vec2(0);
     hero->transform().SetPosition(lastPlace->position());
     hero->Flip(1);
@@ -70,8 +69,7 @@ class FightScenes : public Component {
     Ref<HeroController> hero = HeroController::Instance();
     if (!hero) return;
     hero->Flip(-1);
-    hero->blockMovent = hero->forceRunning = true;
-    hero->forceRunningDirection = -1;
+    hero->blockMovent.By(*this, {.runs = -hero->runningSpeed * kStrolls});
     Run(CatchUp(hero));
   }
 
@@ -85,10 +83,10 @@ class FightScenes : public Component {
   static FenrirFight& Fight() { return *FenrirFight::PreviouslyCreatedInstance(); }
 
   Routine CatchUp(Ref<HeroController> hero) {
-    for (; hero && hero->forceRunning; co_await NextFrame()) {
+    for (; hero && hero->errand().runs != 0; co_await NextFrame()) {
       float behind = hero->transform().position().x - goBefore->position().x;
       float speed = hero->runningSpeed * kStrolls + kHurries * std::max(behind, 0.0f);
-      hero->forceRunningSpeed = std::min(speed, hero->runningSpeed * kFastest);
+      hero->blockMovent.By(*this, {.runs = -std::min(speed, hero->runningSpeed * kFastest)});
     }
   }
 

@@ -135,8 +135,7 @@ class CoverUp : public Component {
     Ref<HeroController> hero = other.object().Get<HeroController>();
     if (!hero || std::exchange(triggerEntered, true)) return;
     hero->BlockHorizontalMovement(true, true, false);
-    hero->blockMovent = hero->forceRunning = true;
-    hero->forceRunningDirection = 1;
+    hero->blockMovent.By({}, {.runs = hero->runningSpeed});
     opening->SetTrigger("activate");
     CameraFollow::resetCamera = false;
     if (Ref<Audio> audio = object().Get<Audio>()) {

@@ -20,15 +20,13 @@ class Visitor : public Component {
     World::hero = object();  // rain falls on him
     hero_->heroAssembling = false;
     hero_->heroIsgrounded = true;
-    hero_->forceRunningSpeed = speed;
-    hero_->forceRunningDirection = 1;
-    hero_->blockMovent = hero_->forceRunning = true;
+    hero_->blockMovent.By(*this, {.runs = speed});
     hero_->SwitchFeetColliders(true, false);
   }
 
   void Frame() override {
-    if (!hero_->forceRunning) return;
-    hero_->blockMovent = hero_->forceRunning = transform().position().x < goal->position().x;
+    if (!hero_->errand().runs) return;
+    if (transform().position().x >= goal->position().x) hero_->LetGo(*this);
     hero_->animator->SetFloat("walkRawInput", 1);
     hero_->animator->SetFloat("WalkRunIndex", speed / hero_->runningSpeed);
   }

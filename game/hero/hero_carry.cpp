@@ -83,7 +83,7 @@ void HeroController::Hands::LiftLetter() {
   hero.pushLetterBools(false);
   hero.animator->SetBool("lift", true);
   hero.animator->ResetTrigger("idle");
-  hero.Run(hero.BlockHorizontalMovementForSeconds(true, kStandsStill, true, true));
+  hero.BlockHorizontalMovementForSeconds(kStandsStill, true, true);
   letterHitDistance = hero.feelers_->collisionDistance = Feelers::liftedLetterCollisionDistance;
   const std::string& character = letter->letterScript->thisLetter;
   liftedLetterposition = hero.liftedLetterpositions.at(character == "i" || character == "y");

@@ -7,7 +7,6 @@
 namespace {
 constexpr float kKnockedAlong = 0.5f, kKnockedBrake = 5;
 constexpr float kKnockedBack = 1.2f;
-constexpr float kGetsUp = 0.8f, kComesToRest = 1.5f, kFindsBalance = 1;  // at the latest
 }  // namespace
 
 // ---- blocks --------------------------------------------------------------------------------
@@ -18,12 +17,10 @@ void Hero::BlockMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVe
   if (ceroOutVelocity) heroVelocity.x = 0;
 }
 
-Routine Hero::BlockMovementForSeconds(bool blockCondition, float waitTime, bool blockJumpHero,
-                                      bool ceroOutVelocity) {
-  BlockMovement(blockCondition, blockJumpHero, ceroOutVelocity);
-  co_await Seconds(waitTime);
-  blockMovent = false;
-  if (blockJumpHero) blockJump = false;
+void Hero::BlockMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity) {
+  blockMovent.By(Seconds(waitTime));
+  if (blockJumpHero) blockJump.By(Seconds(waitTime));
+  if (ceroOutVelocity) heroVelocity.x = 0;
 }
 
 void Hero::BlockHorizontalMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity) {
@@ -32,13 +29,22 @@ void Hero::BlockHorizontalMovement(bool blockCondition, bool blockHeroJump, bool
   if (ceroOutVelocity) heroVelocity.x = 0;
 }
 
-Routine Hero::BlockHorizontalMovementForSeconds(bool blockCondition, float waitTime,
-                                                bool blockJumpHero, bool ceroOutVelocity) {
-  BlockHorizontalMovement(blockCondition, blockJumpHero, ceroOutVelocity);
-  co_await Seconds(waitTime);
-  if (animator->GetInt("easter_egg_reaction_index") >= 0) co_return;  // that one frees him
-  blockHorizontalMovement = false;
-  if (blockJumpHero) blockJump = false;
+void Hero::BlockHorizontalMovementForSeconds(float waitTime, bool blockJumpHero,
+                                             bool ceroOutVelocity) {
+  blockHorizontalMovement.By(Seconds(waitTime));
+  if (blockJumpHero) blockJump.By(Seconds(waitTime));
+  if (ceroOutVelocity) heroVelocity.x = 0;
+}
+
+void Hero::HoldLegs(const Asker& who) {
+  blockHorizontalMovement.By(who);
+  blockJump.By(who);
+}
+
+void Hero::LetGo(const Asker& who) {
+  blockMovent.LetGo(who);
+  blockHorizontalMovement.LetGo(who);
+  blockJump.LetGo(who);
 }
 
 void Hero::DeactivateAllInputs() { blockJump = blockMovent = true; }
@@ -50,22 +56,18 @@ Routine Hero::DeactivateCollidersFor(float waitTime) {
 }
 
 void Hero::BlockMovementToIdle() {
-  blockMovent = brakeHeroSpeed = forceIdle = true;
+  blockMovent.By({}, {.rests = true});
   heroVelocity = vec2(0);
 }
 
-void Hero::AllowMovement() { blockMovent = brakeHeroSpeed = forceIdle = false; }
-
-void Hero::BlockMovementWhenGrounded() { blockMovent = blockMovent || heroIsgrounded; }
-
-void Hero::ResetCinematicBools() { forceRunning = brakeHeroSpeed = false; }
+void Hero::AllowMovement() { blockMovent = false; }
 
 // ---- moved without input -------------------------------------------------------------------
 
-void Hero::ForceRunning() {
+void Hero::RunErrand(float speed) {
   if (!heroIsgrounded) return;
-  thisRigidBody->velocity.x = forceRunningSpeed * static_cast<float>(forceRunningDirection);
-  if (forceRunningDirection) Flip(static_cast<float>(forceRunningDirection));
+  thisRigidBody->velocity.x = speed;
+  Flip(speed);
   animator->SetFloat("WalkRunIndex", 1);
 }
 
@@ -94,58 +96,41 @@ Routine Hero::ForceMaxSpeedForSeconds(float seconds) {
   forceMaxSpeed = false;
 }
 
-// His clips let go of him in the end. But something may have cut them short.
-Routine Hero::LetGoAfter(float seconds, Hold Hero::*hold) {
-  unsigned said = (this->*hold).said();
-  co_await Seconds(seconds);
-  if ((this->*hold).said() == said) this->*hold = false;
-}
-
 // ---- blows ---------------------------------------------------------------------------------
 
 void Hero::KnockOutHero(float force, float direction, float reactionTimeAfter) {
   animator->SetTrigger("knockOut");
-  forceRunningSpeed = force;
-  blockMovent = forceRunning = true;
-  forceRunningDirection = static_cast<int>(direction);
+  blockMovent.By({*animator, "knocked"}, {.rests = true, .brakes = vec2(kKnockedBrake)});
+  blockMovent.By(Seconds(kKnockedAlong), {.runs = force * direction});
   if (direction != 0) Flip(direction);
-  Run(BrakeHero());
   CallIn(reactionTimeAfter, "ReactFromKnockout");
-  Run(LetGoAfter(reactionTimeAfter + kGetsUp, &Hero::blockMovent));
 }
 
-Routine Hero::BrakeHero() {
-  co_await Seconds(kKnockedAlong);
-  forceRunning = false;
-  brakeHeroSpeed = true;
-  groundbrakeSpeed = airBrakeSpeed = kKnockedBrake;
+void Hero::ReactFromKnockout() {
+  animator->SetTrigger("stand_up");
+  blockMovent.By({*animator, "getting_up"}, {.rests = true});
 }
-
-void Hero::ReactFromKnockout() { animator->SetTrigger("stand_up"); }
 
 void Hero::KnockBack(float knockbackSpeed, float acceleration) {
-  BlockHorizontalMovement(true, true, true);
+  HoldLegs({*animator, "thrown_back"});
+  heroVelocity.x = 0;
   animator->SetTrigger("knock_back_front");
   Run(MovementWithoutInputFor(kKnockedBack, knockbackSpeed, acceleration));
   if (knockbackSpeed != 0) Flip(-knockbackSpeed);
-  Run(LetGoAfter(kComesToRest, &Hero::blockHorizontalMovement));
-  Run(LetGoAfter(kComesToRest, &Hero::blockJump));
 }
 
 // ---- gestures ------------------------------------------------------------------------------
 
 void Hero::BalanceOut() {
   if (!heroIsgrounded) return;
-  blockHorizontalMovement = true;
+  blockHorizontalMovement.By({*animator, "balance"});
   heroVelocity.x = 0;
   animator->SetTrigger("balance_out");
-  Run(LetGoAfter(kFindsBalance, &Hero::blockHorizontalMovement));
 }
 
-Routine Hero::BalanceOutForSeconds(float seconds) {
+void Hero::BalanceOutForSeconds(float seconds) {
   BalanceOut();
-  co_await Seconds(seconds);
-  blockHorizontalMovement = false;
+  blockHorizontalMovement.By(Seconds(seconds));
 }
 
 void Hero::GoToScared(int direction) {

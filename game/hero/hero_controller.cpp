@@ -149,11 +149,21 @@ void HeroController::Act() {
   moods_->CheckGas();
 }
 
-void HeroController::Take(Way next) {
-  if (Is(Way::Ladder)) ladder_->LetGoOfLadder();
-  else if (Is(Way::Rope)) swing_->LetGoOffRope();
-  else if (HeroIsCliffHanging() && next != Way::ClimbOver) ledge_->ResetCliffHanger();
-  way = next;
+// Only this writes `way`: what the last one began ends here. One that begins with a clip waits for
+// its event, and is over when that clip is cut short.
+void HeroController::Take(Way next, std::string_view clip) {
+  auto on_edge = [this] { return HeroIsCliffHanging(); };
+  bool hung = on_edge();
+  Way last = std::exchange(way, next);
+  if (last == Way::Ladder) ladder_->Left();
+  else if (last == Way::Rope) swing_->Left();
+  else if (last == Way::Vault) ledge_->Vaulted();
+  else if (hung && !on_edge()) ledge_->Left();
+  if (next != Way::OnFoot) board_->LetGoForBoard();  // with a letter in his grip he can't leave it
+  if (next == Way::Vault || on_edge()) blockMovent.By(*this);
+  else blockMovent.LetGo(*this);
+  waits_ = clip.empty() ? Asker() : Asker(*animator, clip);
+  glides = clip.empty();
 }
 
 void HeroController::GoAndTravel() {
@@ -179,32 +189,26 @@ void HeroController::GoAndTravel() {
 }
 
 void HeroController::MoveAsTold() {
-  if (forceRunning) ForceRunning();
-  else if (brakeHeroSpeed) motion_->BrakeHeroSpeed(groundbrakeSpeed, airBrakeSpeed);
-  else if (lerpHero) LerpHero();
+  Errand told = errand();
+  if (told.runs != 0) RunErrand(told.runs);
+  else if (told.rests) motion_->BrakeHeroSpeed(told.brakes.x, told.brakes.y);
 }
 
-void HeroController::LerpHero() {
-  lerpIndex = Clamp01(lerpIndex + Time::delta() * lerpSpeed);
-  transform().SetPosition(Lerp(startPosition, lerpToPosition, lerpIndex));
-  animator->SetFloat("WalkRunIndex", 1);
-  if (lerpIndex < 1) return;
+void HeroController::TakeArm(float direction) {
   CeroOutHorizontalMovement(false);
-  Flip(flipDirection);
-  animator->SetTrigger(lerpFinishAnimation);
-  lerpHero = false;
-  lerpIndex = 0;
-  if (bodyHeadAndFeet) Run(ArmsVisible(0.3f, true));
+  Flip(direction);
+  animator->SetTrigger("take_arm");
+  blockMovent.By({*animator, "take_r"});
+  Run(ArmsVisible(0.3f, true));
 }
 
 // A hero who is held or dies comes to rest where he lands; a free one is moved by the physics.
 void HeroController::SettleBody() {
   Body& body = *thisRigidBody;
   if (blockMovent || heroDied || heroIsScrambling) {
-    if (!dying_->waterTriggerEntered && !forceRunning && !ledge_->IsOnLedge())
+    if (!dying_->waterTriggerEntered && errand().runs == 0 && !ledge_->IsOnLedge())
       SwitchFeetColliders(false, true);
-    if (touchedGround && !body.kinematic && (makeKinematic || heroDied)) RestBody();
-    if (forceIdle) motion_->ForceIdle();
+    if (touchedGround && !body.kinematic && heroDied) RestBody();
   } else if (!Is(Way::Rope) && !Is(Way::ClimbDown) && !heroSwallowed && !Is(Way::Leap)) {
     body.kinematic = false;
   }
@@ -217,7 +221,7 @@ void HeroController::Step() {
   if (MenuIsOpen() || heroIsScrambling || heroIsUsingDisplay) return;
   if (Is(Way::Rope) || Is(Way::Leap) || heroDied) return;
   // A slope takes from his speed in every step, however many there are to a frame.
-  if (blockMovent && forceRunning) ForceRunning();
+  if (errand().runs != 0) RunErrand(errand().runs);
   if (heroAssembling || blockMovent || blowingHeroAway) return;
   if (heroIsgrounded && !jump) thisRigidBody->velocity.x = heroVelocity.x;
   ground_->StepOverKerb();

@@ -44,6 +44,7 @@ class HeroController : public Hero, public Rider {
   float originalGravityScale = 0, originalDrag = 0;
   void GetBody();
   void GetFeet();
+  void TakeArm(float direction);  // of the way he looks meanwhile
   void ConfigureHero();
 
   // ---- how he moves: hero_motion.h
@@ -75,13 +76,6 @@ class HeroController : public Hero, public Rider {
   void ResetJumpingOutOfRope();
   void LoosenRopeLetter();  // the one that he leans on
   void ConfigureLeapOfFaith(List<Ref<Transform>> passedLOFTransforms);
-
-  // ---- while he is held he may glide somewhere, turn, and do something there
-  bool lerpHero = false;
-  float lerpSpeed = 2;
-  vec3 startPosition{0}, lerpToPosition{0};
-  float flipDirection = 1;
-  std::string lerpFinishAnimation;
 
   // ---- his hands: hero_hands.h
   bool rightLetterHit = false, leftLetterHit = false;
@@ -173,10 +167,11 @@ class HeroController : public Hero, public Rider {
   Routine ResetRespawn();
   void TakePart();
   void Act();
-  void Take(Way next);
+  void Take(Way next, std::string_view clip = {});
+  Asker waits_;        // the clip with which his way begins,
+  bool glides = true;  // until its event
   void GoAndTravel();
   void MoveAsTold();
-  void LerpHero();
   void SettleBody();
   void GetOff() override;
   Ref<AudioSource> Source(size_t index) const {

@@ -175,13 +175,12 @@ Routine HeroController::KillHero(HowHeDies death) {
 Ref<Object> HeroController::Dying::LetGoOfEverything() {
   if (heroIsScrambling) hero.ActivateScrambler(false, false);
   if (Display::open) hero.Run(Display::open->CancelDisplayUse(false));
-  if (hero.Is(Way::Rope)) hero.swing_->LetGoOffRope();
+  if (hero.Is(Way::Rope)) hero.Take(Way::OnFoot);
   if (!hero.liftedLetter) return nullptr;
   Ref<LetterChilds> letter = hero.liftedLetter->object().Get<LetterChilds>();
   Ref<Object> fallen = letter && letter->masterLetter ? &letter->masterLetter->object() : nullptr;
   if (fallen) fallen->SetLayer(World::fallen_letter);
   hero.DropLetter(vec3(Hands::dropOnDeathForce, 0), true);
-  hero.makeKinematic = true;
   hero.CollidersActive(false);
   return fallen;
 }

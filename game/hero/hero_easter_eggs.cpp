@@ -21,21 +21,18 @@ Ref<Animator> HeroEasterEggs::animator() const {
 void HeroEasterEggs::HoldHero() {
   Ref<HeroController> hero = object().Get<HeroController>();
   if (!hero || !hero->heroSprites) return;
-  hero->BlockHorizontalMovement(true, true, true);
   hero->DeactivateScrambler();
   hero->ShowXramblerHelper(false);
   held_.Stop();
   held_ = Run(LetHeroGo());
+  hero->HoldLegs(held_);
+  hero->heroVelocity.x = 0;
 }
 
 // A clip that was cut short never does.
 Routine HeroEasterEggs::LetHeroGo() {
-  Ref<HeroController> hero = object().Get<HeroController>();
-  unsigned said = hero->blockHorizontalMovement.said();
   co_await Seconds(kLongest);
-  if (hero->animator->GetInt("easter_egg_reaction_index") >= 0 ||
-      hero->blockHorizontalMovement.said() == said)
-    hero->heroEvents->ResetAllEasterEggBlocks();
+  object().Get<HeroController>()->heroEvents->ResetAllEasterEggBlocks();
 }
 
 void HeroEasterEggs::PlayReaction(int reactionIndex) {

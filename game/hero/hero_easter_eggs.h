@@ -39,7 +39,10 @@ class HeroEasterEggs : public Component {
   void ResetTransform(int transformIndex);
   void PlayFirstReaction();  // he looks at what has become of him
   void EndLightRay();
-  void ResetTransformerReactionsBlend() { blend_direction_ = 1; }
+  void ResetTransformerReactionsBlend() {
+    blend_direction_ = 1;
+    held_.Stop();
+  }
 
   void Frame() override;
 

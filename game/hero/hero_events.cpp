@@ -93,14 +93,8 @@ void HeroEvents::BlockMovement() { hero_->blockMovent = true; }
 
 void HeroEvents::ResetBlockMovement() {
   ResetHorizontalMovement();
-  hero_->blockMovent = hero_->forceRunning = hero_->brakeHeroSpeed = false;
+  hero_->blockMovent = false;
   freed();
-}
-
-void HeroEvents::RegainHeroMovementAfterBlow() {
-  if (!std::exchange(hero_->firstBlowDone, false)) return;
-  hero_->blockHorizontalMovement = hero_->blockJump = hero_->blockMovent = false;
-  animator_->SetTrigger("blowToIdle");
 }
 
 void HeroEvents::ResetCinematicCamera() {
@@ -176,9 +170,9 @@ void HeroEvents::ActivateLiftedLetterColliders() {
 void HeroEvents::ResetThrowAnimation() { hero_->hands_->ResetThrowAnimation(); }
 void HeroEvents::ThrowingAnimationIsNotRunning() { hero_->throwingAnimationRunning = false; }
 
-void HeroEvents::JumpOver() { hero_->way = HeroController::Way::Vault; }
+void HeroEvents::JumpOver() { hero_->glides = true; }
 void HeroEvents::MoveToCliffHanging() {
-  hero_->way = HeroController::Way::ClimbDown;
+  hero_->glides = true;
   hero_->CollidersActive(false);
 }
 

@@ -29,7 +29,6 @@ class HeroEvents : public Component {
   void ReactivateScrambler();
   void BlockMovement();
   void ResetBlockMovement();
-  void RegainHeroMovementAfterBlow();
   void ResetCinematicCamera();
   void CameraFocusToHero();
 
@@ -92,14 +91,14 @@ class HeroEvents : public Component {
        changePushColliderSize, changeLiftColliderSize, pushColliderSizeIndex, liftColliderSizeIndex,
        throwLerpIndex, heightAdjustmentIndex, BlockHorizontalMovement, ResetHorizontalMovement,
        ResetHorizontalMovementAndJump, ResetAllEasterEggBlocks, ReactivateScrambler, BlockMovement,
-       ResetBlockMovement, RegainHeroMovementAfterBlow, ResetCinematicCamera, CameraFocusToHero,
-       HeroAssembled, SwitchToBodyAndHead, SwitchToHeadBodyFeet, SwitchToCompleteHero,
-       DisableColliders, DisableHeroSprites, HeroDied, InstantiateStrapParticles,
-       InstantiateDoomDeathParticles, InstantiateGillotineParticles,
-       InstantiateDeathSpikesParticles, PushLetter, LiftLetter, Lifted, ThrowingAnimationisRunning,
-       ThrowLetter, DropLetter, DropLetterWithForce, ActivateLiftedLetterColliders,
-       ResetThrowAnimation, ThrowingAnimationIsNotRunning, JumpOver, MoveToCliffHanging,
-       checkGroundParticelsEvent, PlayFootStepsAudio_foot, PlayLandingSound, PlayHopLandingSound,
-       PlayClimbingLadderSound_side, PlayGrabLetterSound, PlayThrowSound, PlayIntroBodyFindsAudio),
+       ResetBlockMovement, ResetCinematicCamera, CameraFocusToHero, HeroAssembled,
+       SwitchToBodyAndHead, SwitchToHeadBodyFeet, SwitchToCompleteHero, DisableColliders,
+       DisableHeroSprites, HeroDied, InstantiateStrapParticles, InstantiateDoomDeathParticles,
+       InstantiateGillotineParticles, InstantiateDeathSpikesParticles, PushLetter, LiftLetter,
+       Lifted, ThrowingAnimationisRunning, ThrowLetter, DropLetter, DropLetterWithForce,
+       ActivateLiftedLetterColliders, ResetThrowAnimation, ThrowingAnimationIsNotRunning, JumpOver,
+       MoveToCliffHanging, checkGroundParticelsEvent, PlayFootStepsAudio_foot, PlayLandingSound,
+       PlayHopLandingSound, PlayClimbingLadderSound_side, PlayGrabLetterSound, PlayThrowSound,
+       PlayIntroBodyFindsAudio),
       (), (emitGroundParticelsLeft, emitGroundParticelsRight, emitGroundParticelsBothFeet))
 };

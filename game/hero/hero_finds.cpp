@@ -62,16 +62,12 @@ class hero_Arm : public Component {
   // Whoever only flies by has to come again.
   void TriggerStay(Collider& other) override {
     Ref<HeroController> hero = other.object().Get<HeroController>();
-    if (taken_ || !hero || !hero->bodyHeadAndFeet || !hero->heroIsgrounded || hero->lerpHero ||
-        hero->blockMovent || HeroController::heroDied)
+    if (taken_ || !hero || !hero->bodyHeadAndFeet || !hero->heroIsgrounded || hero->blockMovent ||
+        HeroController::heroDied)
       return;
     taken_ = true;
-    hero->lerpHero = hero->blockMovent = true;
-    hero->startPosition = hero->transform().position();
-    hero->lerpToPosition = transform().position() - offsetPosition;
-    hero->lerpSpeed = heroLerpSpeed;
-    hero->flipDirection = static_cast<float>(flipDirection);
-    hero->lerpFinishAnimation = "take_arm";
+    hero->blockMovent.By(*this);
+    Run(Lead(hero));
     PlayFindingArmMusic();
     ActivateCinematicArmZoom();
     Destroy(object(), kGoes);
@@ -79,6 +75,16 @@ class hero_Arm : public Component {
 
  private:
   static constexpr float kGoes = 0.8f, kMusicBegins = 1;
+
+  Routine Lead(Ref<HeroController> hero) {
+    vec3 from = hero->transform().position(), to = transform().position() - offsetPosition;
+    for (float way = 0; way < 1; co_await NextFrame()) {
+      way = Clamp01(way + Time::delta() * heroLerpSpeed);
+      hero->transform().SetPosition(Lerp(from, to, way));
+      hero->animator->SetFloat("WalkRunIndex", 1);
+    }
+    hero->TakeArm(static_cast<float>(flipDirection));
+  }
 
   void PlayFindingArmMusic() {
     Ref<Audio> music = object().Get<Audio>();

@@ -193,7 +193,7 @@ void HeroController::Jump(vec2 jumpForce, bool forceJump) {
 
   if (Is(Way::Rope)) {
     if (!forceJump) jumpForce = swing_->JumpOffRopeForce();
-    swing_->LetGoOffRope();
+    Take(Way::OnFoot);
   } else {
     ground_->ResetMovingGroundsParenting();
   }

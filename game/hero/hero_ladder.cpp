@@ -86,13 +86,12 @@ void HeroController::Ladder::LeaveLadder(Collider& ladder) {
   bool holds = ladder.active() && MyObjectManager::MyIntersections::ZindependentIntersection(
                                       ladder.bounds(), hero.bodyCollider->bounds());
   if (!hero.heroComplete || !hero.Is(Way::Ladder) || holds) return;
-  LetGoOfLadder();
+  hero.Take(Way::OnFoot);
   hero.getOutOfLadder = true;
   hero.Run(hero.DelayedResetGetOutOfLadder());
 }
 
-void HeroController::Ladder::LetGoOfLadder() {
-  hero.way = Way::OnFoot;
+void HeroController::Ladder::Left() {
   hero.jump = true;
   hero.getOutOfLadder = false;  // or it would go on pushing him when he leaps from it to a rope
   hero.thisRigidBody->gravityScale = hero.originalGravityScale;
@@ -199,7 +198,7 @@ void HeroController::ExitLadderToTheLeft() { ladder_->ExitLadderTo(-1); }
 void HeroController::ExitLadderToTheRight() { ladder_->ExitLadderTo(1); }
 
 void HeroController::ExitLadderToTheBottom() {
-  if (Is(Way::Ladder)) ladder_->LetGoOfLadder();
+  if (Is(Way::Ladder)) Take(Way::OnFoot);
 }
 
 void HeroController::ExitLadder() {

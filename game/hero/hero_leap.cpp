@@ -34,7 +34,8 @@ class LeapOfFaithMaster : public Component {
     way_ = Clamp01(way_ + kMasterSpeed * Time::delta());
     transform().SetPosition(Lerp(from_, lerpEnd->position(), way_));
     Ref<HeroController> hero = HeroController::Instance();
-    if (hero) hero->blockJump.By(Hold::Leap, way_ < kWithinReach);
+    if (hero && way_ < kWithinReach) hero->blockJump.By(*this);
+    else if (hero) hero->blockJump.LetGo(*this);
     if (wake) wake->SetActive(way_ < 1);
     if (way_ < 1) return;
     startMasterLerp = false;
@@ -122,7 +123,7 @@ void HeroController::Leap::LeapOfFaith() {
   if (lOFLetterIndex >= lOFLetterTransforms.size() - 1) {
     hero.thisRigidBody->velocity.x = hero.runningSpeed;
     if (hero.groundTag != "ground") return;
-    hero.way = Way::OnFoot;
+    hero.Take(Way::OnFoot);
     hero.animator->SetBool("leap_of_faith", false);
     return;
   }

@@ -67,14 +67,16 @@ void HeroController::Ledge::TravelLedge() {
     cliffHangerBlockWaitTime -= Time::delta();
     cliffHangerBlocked = cliffHangerBlockWaitTime > 0;
   }
-  if (hero.Is(Way::Vault)) JumpOver();
+  if (!hero.glides) {
+    if (!hero.waits_.asks()) hero.Take(Way::OnFoot);
+  } else if (hero.Is(Way::Vault)) JumpOver();
   else if (hero.Is(Way::Hang)) Hang();
   else if (hero.Is(Way::ClimbOver)) ClimbOverCliff();
   else if (hero.Is(Way::ClimbDown)) ClimbDown();
 }
 
 bool HeroController::Ledge::IsOnLedge() const {
-  return hero.Is(Way::Vault) || hero.HeroIsCliffHanging() || lettingGoCliff;
+  return ((hero.Is(Way::Vault) || hero.HeroIsCliffHanging()) && hero.glides) || lettingGoCliff;
 }
 
 // One glide at a time; true at its end.
@@ -92,7 +94,7 @@ void HeroController::Ledge::GetJumpOverLerppositions(float direction) {
              hero.heroHead->position().y + kVaultAbove};
   RayHit top = Physics::Ray(above, {0, -1}, kVaultRay, hero.jumpOverLayerMask);
   if (!top) return;
-  hero.blockMovent.By(Hold::Travel, true);
+  hero.Take(Way::Vault, "vault");
   startLerpPosition = hero.transform().position();
   jumpOverLepPosition = top.point;
   hero.animator->SetBool("jump_over", true);  // its clip lets him go
@@ -100,9 +102,10 @@ void HeroController::Ledge::GetJumpOverLerppositions(float direction) {
 
 void HeroController::Ledge::JumpOver() {
   if (hero.lerpIndex == 0) hero.DeactivateAllPhysics();
-  if (!Glide(startLerpPosition, jumpOverLepPosition, jumpOverSpeed)) return;
-  hero.way = Way::OnFoot;
-  hero.blockMovent.By(Hold::Travel, false);
+  if (Glide(startLerpPosition, jumpOverLepPosition, jumpOverSpeed)) hero.Take(Way::OnFoot);
+}
+
+void HeroController::Ledge::Vaulted() {
   hero.lerpIndex = 0;
   hero.animator->SetBool("jump_over", false);
   hero.ActivateAllPhysics();
@@ -115,7 +118,6 @@ void HeroController::Ledge::StartCliffHanger() {
   jumpingOutClifHanger = false;
   climbs = Time::now() - hero.ground_->jumpAsked < kAskedBefore;
   hero.Take(Way::Hang);
-  hero.blockMovent.By(Hold::Travel, true);
   startLerpPosition = hero.transform().position();
   hero.lerpIndex = 0;
   hero.jump = false;
@@ -138,7 +140,7 @@ void HeroController::Ledge::Hang() {
 
 void HeroController::Ledge::ClimbOverCliff() {
   if (!Glide(EdgeMark(0), EdgeMark(1), climbOverSpeed)) return;
-  ResetCliffHanger();
+  hero.Take(Way::OnFoot);
   hero.thisRigidBody->kinematic = false;
   jumpingOutClifHanger = false;
   cliffHangerBlocked = true;
@@ -164,7 +166,7 @@ void HeroController::CheckJumpInputs() {
     if (!Is(Way::ClimbOver)) LerpToCliffTop();
   } else if (away && MyInput::JumpKeyPressed()) {
     ledge_->JumpOutOffCliff(Ledge::jumpOutCliffHangerForce);
-    ledge_->ResetCliffHanger();
+    Take(Way::OnFoot);
   }
 }
 
@@ -184,11 +186,8 @@ void HeroController::Ledge::JumpOutOffCliff(vec2 force) {
   hero.Flip(force.x);
 }
 
-void HeroController::Ledge::ResetCliffHanger() {
-  if (!hero.HeroIsCliffHanging()) return;
+void HeroController::Ledge::Left() {
   jumpingOutClifHanger = true;
-  hero.way = Way::OnFoot;
-  hero.blockMovent.By(Hold::Travel, false);
   hero.lerpIndex = 0;
   hero.animator->SetBool("cliff_hanger", false);
   hero.CollidersActive(true);
@@ -196,7 +195,7 @@ void HeroController::Ledge::ResetCliffHanger() {
 }
 
 void HeroController::Ledge::LetGoOfCliif() {
-  ResetCliffHanger();
+  hero.Take(Way::OnFoot);
   jumpingOutClifHanger = false;
   lettingGoCliff = true;  // not the same edge at once
   hero.cliffHanger = nullptr;
@@ -214,7 +213,7 @@ void HeroController::ResetLettingGoOffCliff() { ledge_->lettingGoCliff = false; 
 
 // A blow: he falls, and his hands are of no use in this life.
 void HeroController::ForceLetGoOffCliff() {
-  ledge_->ResetCliffHanger();
+  if (HeroIsCliffHanging()) Take(Way::OnFoot);
   ledge_->grippingAllowed = false;
   thisRigidBody->kinematic = false;
   thisRigidBody->velocity = vec2(0);
@@ -240,18 +239,18 @@ bool HeroController::Ledge::StandsOnEdge() {
 void HeroController::StartClimbDown() {
   if (!cliffHanger || HeroIsCliffHanging()) return;
   ledge_->jumpOverHit = ledge_->climbsDownStill = true;
-  blockMovent.By(Hold::Travel, true);
+  Take(Way::ClimbDown, "climb_down");
   ledge_->startLerpPosition = transform().position();
   lerpIndex = 0;
   RestBody();
   Flip(ledge_->EdgeMark(1).x - ledge_->EdgeMark(0).x);  // backwards, as one does
-  animator->SetTrigger("climb_down");                   // its clip lets him go
+  animator->SetTrigger("climb_down");
 }
 
 void HeroController::Ledge::ClimbDown() {
   if (!Glide(startLerpPosition, EdgeMark(0), climbDownSpeed)) return;
   jumpingOutClifHanger = false;
-  hero.way = Way::Hang;
+  hero.Take(Way::Hang);
   hero.animator->SetBool("cliff_hanger", true);
   ShowClimbingButtons(true);
 }

@@ -50,7 +50,7 @@ void HeroController::Moods::CheckGas() {
   energy = Clamp01(energy + speed * Time::delta());
   GasOverlay();
   if (energy == 1 && hero.BeginDeath("gas")) {
-    hero.ledge_->ResetCliffHanger();
+    if (hero.HeroIsCliffHanging()) hero.Take(Way::OnFoot);
     hero.Run(hero.KillHero({.deathType = "doom_death",
                             .waitTimeForReset = 5,
                             .deathAudioIndex = IndexOf(AudioMixer::staticHeroDeathAudio, "choked"),
@@ -85,7 +85,7 @@ void HeroController::HeroInGaspBehaviour(vec3) {
   if (heroDied) return;
   gasp = true;
   animator->SetTrigger("gasp");
-  Run(BlockHorizontalMovementForSeconds(true, kGasps, true, true));
+  BlockHorizontalMovementForSeconds(kGasps, true, true);
   ResetPushLetter();
   hands_->ResetThrowAnimation();  // he may still lay down what makes him gasp
 }

@@ -218,6 +218,7 @@ void HeroController::Motion::BreakAllHorizontalSpeeds(float groundBrakeIndex, fl
 }
 
 void HeroController::Motion::BrakeHeroSpeed(float groundBreakSpeed, float airBrakeSpeed) {
+  hero.animator->SetFloat("walkRawInput", 0);
   if (hero.heroIsgrounded) return hero.CeroOutHorizontalMovement(true);
   BreakAllHorizontalSpeeds(groundBreakSpeed, airBrakeSpeed);
   float& speed = hero.thisRigidBody->velocity.x;
@@ -244,13 +245,6 @@ void HeroController::CeroOutHorizontalMovement(bool setWalkRunIndex) {
 void HeroController::Motion::StopHero() {
   hero.heroVelocity.x = 0;
   hero.animator->SetFloat("WalkRunIndex", 0);
-}
-
-void HeroController::Motion::ForceIdle() {
-  if (!hero.heroIsgrounded) return;
-  hero.animator->SetTrigger("forceIdle");
-  hero.animator->SetFloat("WalkRunIndex", 0);
-  hero.forceIdle = false;
 }
 
 // ---- his looks -----------------------------------------------------------------------------

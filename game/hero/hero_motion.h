@@ -36,7 +36,6 @@ struct HeroController::Motion {
   void BrakeHorizontalSpeed(float brakeSpeed);
   void CeroOutHorizontalSpeed(float brakeIndex);
   void StopHero();
-  void ForceIdle();
   void SetAnimatorValues();
 };
 

@@ -73,11 +73,11 @@ void HeroController::Swing::ForgetRope() {
 // ---- on it ---------------------------------------------------------------------------------
 
 void HeroController::Swing::RepositionheroAtRope() {
-  if (!ropeScript || !ropeGripJointTransform) return LetGoOffRope();
+  if (!ropeScript || !ropeGripJointTransform) return hero.Take(Way::OnFoot);
   Rope& rope = *ropeScript;
   if (hero.lerpIndex > kLetterGivesWay && rope.ropeLetter && rope.ropeLetter->hangingLetter) {
     rope.ropeLetter->DetachFromRope(ropeScript);
-    return LetGoOffRope();
+    return hero.Take(Way::OnFoot);
   }
   hero.lerpIndex = Clamp01(hero.lerpIndex + ropeSlideSpeed * Time::delta());
   vec2 place = hero.transform().position(), end = rope.ropeEndPosition;
@@ -122,8 +122,7 @@ vec2 HeroController::Swing::JumpOffRopeForce() const {
   return force + vec2(swung * ropeFixedVelocityMultiplicator.x, 0);
 }
 
-void HeroController::Swing::LetGoOffRope() {
-  hero.way = Way::OnFoot;
+void HeroController::Swing::Left() {
   jumpingOutOfRope = true;
   hero.CallIn(kFliesOff, "ResetJumpingOutOfRope");
   hero.CallIn(kMeetAgain, "MeetRopeLetters");
@@ -154,7 +153,7 @@ void HeroController::MeetRopeLetters() {
 
 void HeroController::Swing::LoosenRopeLetterAndKillInputs() {
   hero.CallIn(kLoosens, "LoosenRopeLetter");
-  hero.Run(hero.BlockHorizontalMovementForSeconds(true, kLooksOn, true, true));
+  hero.BlockHorizontalMovementForSeconds(kLooksOn, true, true);
 }
 
 void HeroController::LoosenRopeLetter() {

@@ -42,7 +42,8 @@ struct HeroController::Ledge {
   void ClimbOverCliff();
   void JumpOutOffCliff(vec2 force);
   void LetGoOfCliif();
-  void ResetCliffHanger();
+  void Left();
+  void Vaulted();
   bool StandsOnEdge();
   void ClimbDown();
 };
@@ -62,7 +63,7 @@ struct HeroController::Ladder {
 
   void GrabLadder(Collider& ladder);   // he has touched one
   void LeaveLadder(Collider& ladder);  // a part of him has left one
-  void LetGoOfLadder();
+  void Left();
   float VerticalMovement();         // each frame
   void ClimbHorizontalBehaviour();  // each frame on a ladder
   float WayToEnd() const;
@@ -87,7 +88,7 @@ struct HeroController::Swing {
   void ApplyForceAtRope();      // each physics step
   void RepositionheroAtRope();  // late in each frame
   vec2 JumpOffRopeForce() const;
-  void LetGoOffRope();
+  void Left();
   void ForgetRope();  // each frame on the ground: he may grab the same one again
   void LoosenRopeLetterAndKillInputs();
 };

@@ -50,10 +50,10 @@ void Elevator::Destroyed() {
 
 void Elevator::CrashElevator() {
   moveElevator = false;
-  if (auto animator = myClasses::AnimationManager::GetMainAnimator(object()))
-    animator->SetTrigger("crash");
+  Ref<Animator> animator = myClasses::AnimationManager::GetMainAnimator(object());
+  if (animator) animator->SetTrigger("crash");
   Ref<Hero> hero = World::myHeroController;
   if (!hero) return;
-  hero->blockJump.By(Hold::Lift, false);  // as he was told when he stepped on it
-  Run(hero->BalanceOutForSeconds(kHeroStaggers));
+  if (animator) hero->blockJump.LetGo(*animator);  // as he was told when he stepped on it
+  hero->BalanceOutForSeconds(kHeroStaggers);
 }

@@ -18,7 +18,6 @@ void GlasDomeTrap::TriggerEnter(Collider&) {
   triggerEntered = lerpHeroToCenter = true;
   hero = him->transform();
   startPosition = hero->position().x;
-  him->makeKinematic = true;
   him->GoToCinematicIdle();
 }
 

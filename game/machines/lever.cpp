@@ -27,27 +27,6 @@ constexpr float kBladeRises = 3.5f, kBladeHandsAgain = 0.2f;
 constexpr const char* kKinds[] = {"normal",    "toggle",         "keep opened",
                                   "bossfight", "lever_platform", "guillotine"};
 
-// Whoever pulls a lever stands still until he lets go of it, or it of him.
-class Grip {
- public:
-  explicit Grip(Ref<Hero> hero) : hero_(hero) {
-    Hold(true);
-    if (hero_) hero_->CeroOutHorizontalMovement(false);
-  }
-  ~Grip() { Hold(false); }
-  Grip(const Grip&) = delete;
-  Grip& operator=(const Grip&) = delete;
-
- private:
-  void Hold(bool holds) {
-    if (!hero_) return;
-    hero_->blockHorizontalMovement.By(Hold::Lever, holds);
-    hero_->blockJump.By(Hold::Lever, holds);
-    hero_->flippingDisabled = holds;  // he leans back, and goes on looking at it
-  }
-  Ref<Hero> hero_;
-};
-
 }  // namespace
 
 void Lever::Create() { myAudiosources = object().GetAll<AudioSource>(); }
@@ -67,6 +46,9 @@ void Lever::Frame() {
     if (pullLever && !pull_) {
       bool moveLeft = transform().position().x > hero->transform().position().x;
       pull_ = Run(LerpLeverAnimation(hero, moveLeft));
+      hero->HoldLegs(pull_);
+      hero->flippingDisabled.By(pull_);  // he leans back, and goes on looking at it
+      hero->CeroOutHorizontalMovement(false);
     }
     if (!pull_ && !GivesWay(hero)) LerpToStartPosition();
     return;
@@ -87,7 +69,6 @@ void Lever::PullFor(float seconds) {
 }
 
 Routine Lever::LerpLeverAnimation(Ref<Hero> hero, bool moveLeft) {
-  Grip grip(hero);
   float over = moveLeft ? kOverLeft : kOverRight;
   Strike("pull", start_sound_played_);
   Creak(true);
@@ -223,8 +204,9 @@ void Lever::EnableColliders(bool enabled) {
 }
 
 void Lever::BlockHeroMovement(bool blocks) {
-  if (Ref<Hero> hero = World::myHeroController)
-    hero->blockHorizontalMovement.By(Hold::Lever, blocks);
+  Ref<Hero> hero = World::myHeroController;
+  if (hero && blocks) hero->blockHorizontalMovement.By(*this);
+  else if (hero) hero->blockHorizontalMovement.LetGo(*this);
 }
 void Lever::ResetBlockMovement() { CallIn(kHeGoesOn, "LetHimGoOn"); }
 void Lever::LetHimGoOn() {

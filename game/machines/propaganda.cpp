@@ -7,7 +7,6 @@
 #include "engine/time/time.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/object_tree.h"
-#include "game/foundation/wait.h"
 #include "game/hints/hint_system.h"
 #include "game/machines/bullet.h"
 #include "game/machines/shoot_machine.h"
@@ -23,7 +22,6 @@ constexpr float kGlows = 3;          // their mouths do, so far beyond their rea
 constexpr float kBegins = 2;         // to blow, so far within it
 constexpr float kLettersSlide = 30;  // in a second, each second
 constexpr float kShouts = 0.6f;      // seconds, after the last letter is out of reach
-constexpr float kGetsUp = 0.8f;      // seconds, and a little more
 constexpr int kDefeated = 3;         // hits
 constexpr float kSwallows = 20;      // ways of a bullet to its place, a second
 constexpr int kMusic = 2;            // the source that plays it
@@ -120,25 +118,23 @@ void Propaganda::Frame() {
 
 void Propaganda::BlowHeroAway(Hero& hero) {
   if (!std::exchange(blowHeroAway, true)) {
-    hero.firstBlowDone = false;
-    hero.BlockHorizontalMovement(true, true, true);
+    hero.HoldLegs(*this);
+    hero.heroVelocity.x = 0;
     hero.animator->SetTrigger("tumble");
   }
-  hero.BlockMovementWhenGrounded();
+  if (hero.heroIsgrounded) hero.blockMovent.By(*this);
   hero.BlowHeroAway(-blowAwaySpeed, blowAcceleration);
 }
 
-// He gets up, and his clip gives him back to his player; or whatever startles him meanwhile would
-// hold him for ever.
+// Nobody moves while he gets up.
 void Propaganda::StopBlowingHeroAway() {
   if (!std::exchange(blowHeroAway, false)) return;
   Ref<Hero> hero = World::myHeroController;
   if (!hero || Hero::heroDied) return;
   hero->movementWithoutInputAccelerationIndex = 0;
-  hero->firstBlowDone = true;
   hero->animator->SetTrigger("tumble_stand_up");
-  hero->Run(myClasses::Wait::CallMethod(kGetsUp, "RegainHeroMovementAfterBlow",
-                                        hero->animator->object()));
+  hero->LetGo(*this);
+  hero->blockMovent.By({*hero->animator, "holding_out"});
 }
 
 void Propaganda::BlowLetterAway(LetterBehaviour& letter) {

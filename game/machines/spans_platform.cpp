@@ -91,16 +91,15 @@ void SpansPlatform::PushOut(Object& rider) {
   if (Ref<Body> body = rider.Get<Body>()) body->velocity = force;
   Ref<Hero> hero = rider.Get<Hero>();
   if (!hero) return;
-  hero->Run(HoldHero(hero));
+  hero->HoldLegs(hero->Run(Falls(hero)));
+  hero->heroVelocity.x = 0;
   // Letters fall with him, and would carry him on.
   float from_shore = std::abs(hero->transform().position().x - transform().position().x);
   if (from_shore > kClear) hero->Run(hero->DeactivateCollidersFor(kSlips));
 }
 
-Routine SpansPlatform::HoldHero(Ref<Hero> hero) {
-  hero->BlockHorizontalMovement(true, true, true);
+Routine SpansPlatform::Falls(Ref<Hero> hero) {
   co_await Seconds(kFolds);
   for (float time = 0; time < kHeroIsHeld && !hero->heroIsgrounded; time += Time::delta())
     co_await NextFrame();
-  hero->BlockHorizontalMovement(false, false, false);
 }

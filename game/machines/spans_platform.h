@@ -33,7 +33,7 @@ class SpansPlatform : public Component {
   void PushOut(Object& rider);
   void Carry(bool carries) const;
   void ResetPushOut() { Carry(true); }
-  Routine HoldHero(Ref<Hero> hero);
+  Routine Falls(Ref<Hero> hero);
   float left_end() const;
   float right_end() const;
 

@@ -239,7 +239,7 @@ void FearTail::Sting(HeroController& hero) {
   hero.ExitLadder();
   bool from_front = (fearSting->position().x > hero.transform().position().x) == hero.facingRight;
   hero.animator->SetTrigger(from_front ? "hero_fear_sting_front" : "hero_fear_sting_back");
-  hero.BlockHorizontalMovement(true, true, false);
+  hero.HoldLegs(*this);
   heroIsKnockedOut = true;
 }
 
@@ -249,7 +249,7 @@ void FearTail::RecoverHero() {
   if (!hero || Hero::heroDied) return;
   if (MyInput::AnyHorizontalInputPressed()) hero->animator->SetFloat("WalkRunIndex", 0.2f);
   else hero->animator->SetTrigger("idle");
-  hero->BlockHorizontalMovement(false, false, false);
+  hero->LetGo(*this);
   hero->stinging = false;
   if (std::exchange(hero->lifting, false)) hero->ResetLiftedLetter();
 }
@@ -258,7 +258,8 @@ void FearTail::RecoverHero() {
 void FearTail::KillHero(HeroController& hero) {
   if (hero.letterLifted) hero.DropLetter(vec3(0), true);
   hero.DeactivateAllPhysics();
-  hero.blockMovent = hero.heroSwallowed = hero.keepParentHood = true;
+  hero.blockMovent.By(*this);
+  hero.heroSwallowed = hero.keepParentHood = true;
   hero.Run(
       hero.KillHero({.deathType = "fear_death",
                      .waitTimeForReset = 5,

@@ -113,7 +113,8 @@ void Gorge::CatchHero(HeroController& hero) {
   }
   killingHero = hero.heroSwallowed = true;
   swallowedObject = &hero.transform();
-  hero.DeactivateAllInputs();
+  hero.blockMovent.By(*this);
+  hero.blockJump.By(*this);
   hero.CeroOutHorizontalMovement(true);
   hero.SwallowDeath();
 }
@@ -126,7 +127,7 @@ void Gorge::CatchLetter(LetterBehaviour& letter) {
     hero->ClearLetter();
     hero->CeroOutHorizontalMovement(true);
     hero->animator->SetTrigger("balance_out");
-    hero->Run(hero->BlockMovementForSeconds(true, kStumbles, true, true));
+    hero->BlockMovementForSeconds(kStumbles, true, true);
   }
   swallowedObject = &letter.transform();
   letter.absoluteFixed = letter.ignoreAllUpdates = true;

@@ -296,7 +296,7 @@ void HateMonster::ActivateLeverColliders() {
 void HateMonster::KillHero(HeroController& hero, const HowHeDies& death) {
   mKillingHero = true;
   hero.BeginDeath(object().path());
-  hero.makeKinematic = hero.thisRigidBody->kinematic = true;
+  hero.thisRigidBody->kinematic = true;
   hero.thisRigidBody->velocity = vec2(0);
   hero.thisRigidBody->spin = 0;
   hero.Run(hero.KillHero(death));
@@ -319,7 +319,7 @@ void HateMonster::RippHerosHead(HeroController& hero) {
   acceleration = kQuickAcceleration;
   body_->velocity.x = movingSpeed = 0;
   hero.BeginDeath(object().path());
-  hero.BlockMovementToIdle();
+  hero.blockMovent.By(*this, {.rests = true});
   heroLerpStartPosition = hero.transform().position();
   lerpIndex = 0;
   if (Ref<InkularityCheck> check = object().Get<InkularityCheck>())
@@ -353,7 +353,7 @@ void HateMonster::LetGoOfHero() {
   Ref<HeroController> hero = HeroController::Instance();
   if (!std::exchange(lerpHeroToKillPosition, false) || mKillingHero || !hero) return;
   Hero::heroDied = false;
-  hero->AllowMovement();
+  hero->LetGo(*this);
 }
 
 void HateMonster::Crush() {

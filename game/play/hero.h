@@ -87,37 +87,35 @@ class Hero : public Component {
   virtual void Flip(float direction) = 0;  // 0: the way he goes
   virtual void CeroOutHorizontalMovement(bool setWalkRunIndex) = 0;
 
-  // ---- who holds him, and for how long: hero_commands.cpp. Whoever runs a timed one decides whose
-  // routine it is.
-  Hold blockMovent, blockHorizontalMovement, blockJump;
+  // ---- who holds him, and for how long: hero_commands.cpp
+  struct Errand {        // what he does meanwhile; without one his own speed carries him to rest
+    float runs = 0;      // so fast, to the left when it is below 0
+    bool rests = false;  // he brakes, and stands
+    vec2 brakes{0};      // how hard, on the ground and in the air; none: at once on the ground
+    bool operator==(const Errand&) const = default;
+  };
+  Asked<Errand> blockMovent;
+  Hold blockHorizontalMovement, blockJump;
+  Errand errand() const { return blockMovent.wish(); }
   void BlockMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
-  Routine BlockMovementForSeconds(bool blockCondition, float waitTime, bool blockJumpHero,
-                                  bool ceroOutVelocity);
+  void BlockMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity);
   void BlockHorizontalMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
-  Routine BlockHorizontalMovementForSeconds(bool blockCondition, float waitTime, bool blockJumpHero,
-                                            bool ceroOutVelocity);
-  void BlockMovementWhenGrounded();
+  void BlockHorizontalMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity);
   void BlockMovementToIdle();
   void AllowMovement();
+  void HoldLegs(const Asker& who);  // he neither goes nor jumps
+  void LetGo(const Asker& who);     // of all that it holds of him
   void DeactivateAllInputs();
   Routine DeactivateCollidersFor(float waitTime);
-  bool flippingDisabled = false;  // he goes on looking where he looks
-  bool blowingHeroAway = false;   // by a monster's breath: his legs are of no use
+  Hold flippingDisabled;         // he goes on looking where he looks
+  bool blowingHeroAway = false;  // by a monster's breath: his legs are of no use
 
   // ---- what moves him meanwhile
-  bool makeKinematic = false, forceIdle = false;  // as soon as he stands
-  bool brakeHeroSpeed = false;
-  float groundbrakeSpeed = 0, airBrakeSpeed = 0;
-  bool forceRunning = false;
-  int forceRunningDirection = 0;
-  float forceRunningSpeed = 0;
   bool forceMaxSpeed = false;
   bool movementWithoutInput = false;
   float movementWithoutInputSpeed = 0, movementWithoutInputAcceleration = 0;
   float movementWithoutInputAccelerationIndex = 0;  // how much of it has hold of him, 0 to 1
-  bool firstBlowDone = false;
-  void ForceRunning();
-  void ResetCinematicBools();
+  void RunErrand(float speed);
   void MovementWithoutInput(bool condition, float speed, float acceleration);
   Routine MovementWithoutInputFor(float waitTime, float speed, float acceleration);
   Routine ForceMaxSpeedForSeconds(float seconds);
@@ -128,7 +126,7 @@ class Hero : public Component {
 
   // ---- his gestures
   void BalanceOut();
-  Routine BalanceOutForSeconds(float seconds);
+  void BalanceOutForSeconds(float seconds);
   void GoToScared(int direction);
   Routine GoToScared(float waitTime, int direction);
   void GoToCinematicIdle();
@@ -176,9 +174,6 @@ class Hero : public Component {
   virtual void CancelScramble() = 0;
 
  private:
-  Routine BrakeHero();
-  Routine LetGoAfter(float seconds, Hold Hero::*hold);
-
   BOOST_DESCRIBE_CLASS(Hero, (Component),
                        (heroHead, headSprite, BlockMovementToIdle, AllowMovement,
                         DeactivateAllInputs, ReactFromKnockout),

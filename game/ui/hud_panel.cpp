@@ -304,7 +304,7 @@ void MobileManager::CloseLesson() {
 void MobileManager::FreeHim() {
   useDpad = false;
   if (Hero* hero = World::myHeroController.get(); hero && !Hero::heroDied) {
-    hero->blockMovent = hero->brakeHeroSpeed = hero->isInWordScramblerTutorial = false;
+    hero->blockMovent = hero->isInWordScramblerTutorial = false;
     hero->thisRigidBody->kinematic = false;
     hero->animator->SetTrigger("forceIdle");
     hero->heroEvents->ResetAllEasterEggBlocks();

@@ -126,7 +126,7 @@ class InfinityRoomTriggers : public Component {
       if (one.letter) one.letter->Translate({one.distance - DistanceFrom(*hero, *one.letter), 0});
     if (willBeam && IsBeyond(hero->transform(), *portal(), kOutOfSight)) Beam(*hero);
     else if (justBeamed && IsBeyond(hero->transform(), *opposite(), kOutOfSight)) {
-      hero->forceRunning = hero->blockMovent = false;
+      hero->LetGo(*this);
       EndCycle();
     }
   }
@@ -168,10 +168,9 @@ class InfinityRoomTriggers : public Component {
   // He runs out, with what he pushes or carries.
   void ForceRun(Hero& hero) {
     if (hero.pullLetter && !hero.pushLetter) hero.ResetPushLetter();
-    hero.blockMovent = hero.forceRunning = true;
-    hero.forceRunningDirection = static_cast<int>(side());
     bool burdened = hero.letterLifted || hero.pushLetter;
-    hero.forceRunningSpeed = burdened ? hero.pushingSpeed : hero.runningSpeed;
+    hero.blockMovent.By(*this,
+                        {.runs = side() * (burdened ? hero.pushingSpeed : hero.runningSpeed)});
     if (hero.letterLifted) hero.animator->SetFloat("walkIdleIndex", 1);
     if (hero.pushLetter) {
       hero.pushLetterBools(true);

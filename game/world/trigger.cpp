@@ -96,7 +96,7 @@ void Trigger::OpenTutorialGate() {
 
 void Trigger::GoDown() {
   Elevator::ActivateElevator(animator_);
-  if (World::myHeroController) World::myHeroController->blockJump.By(Hold::Lift, true);
+  if (World::myHeroController) World::myHeroController->blockJump.By(*animator_);
   object().SetLayer(World::main);
   Menu::MusicVolumeUp(false, kMusicDown);
 }

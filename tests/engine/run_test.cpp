@@ -1,6 +1,6 @@
 #include "engine/object/object.h"
 #include "engine/random.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 class Diary : public Component {
  public:
@@ -15,7 +15,7 @@ COMPONENTS(Diary);
 
 namespace {
 
-class RunTest : public Stage {
+class RunTest : public Playground {
  protected:
   // Plays for a moment, and gives what was said.
   std::string Run(Options options) {

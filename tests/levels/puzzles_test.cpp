@@ -47,7 +47,7 @@ class InfinityRoomTest : public testing::Test {
 // He has run out of the picture, and doesn't come in on the other side.
 TEST_F(InfinityRoomTest, BeginsAnewWhenHeDiesOnTheWayRound) {
   Enter("puzzles", "ring");
-  Hold("A", [] { return World::myHeroController->forceRunning; });
+  Hold("A", [] { return World::myHeroController->errand().runs != 0; });
   HeroController::heroDied = true;
   World::myHeroController->Run(World::myHeroController->KillHero({"idle"}));
   EXPECT_EQ(Walkthrough(Walkthrough::Keys).Play(Way::Find("ring").file), "");

@@ -1,6 +1,6 @@
 #include "engine/animation/animator.h"
 
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
@@ -34,7 +34,7 @@ struct Waiter : Component {
 };
 COMPONENTS(Puppet, Waiter);
 
-class AnimatorTest : public Stage {
+class AnimatorTest : public Playground {
  protected:
   // Opens a scene with one object whose animator has this controller.
   bool Perform(const std::string& controller, const std::string& more = "") {

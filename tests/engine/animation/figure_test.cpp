@@ -1,5 +1,5 @@
 #include "engine/animation/controller.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
@@ -10,7 +10,7 @@ constexpr const char* kPoses = R"("poses": {
     "step": "E .1 .9, S -15 14^.1, O 10",
     "duck": "E 0 .5 0 x1.2 .8"})";
 
-class FigureTest : public Stage {
+class FigureTest : public Playground {
  protected:
   bool Read(const std::string& controller) {
     Give("animations/man.json", controller);

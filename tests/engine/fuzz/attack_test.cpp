@@ -21,7 +21,7 @@
 #include "engine/physics/hinge_joint.h"
 #include "engine/physics/physics.h"
 #include "engine/resources/template.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
@@ -309,7 +309,7 @@ void Act(Imp& imp) {
 
 COMPONENTS(Imp);
 
-using AttackTest = Stage;
+using AttackTest = Playground;
 
 TEST_F(AttackTest, ImpsBreakNothing) {
   const char* seconds = std::getenv("VELLIX_FUZZ_SECONDS");

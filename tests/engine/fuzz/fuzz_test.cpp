@@ -14,11 +14,11 @@
 
 #include "engine/resources/project.h"
 #include "engine/storage/values.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-class FuzzTest : public Stage {
+class FuzzTest : public Playground {
  protected:
   FuzzTest() {
     const char* seconds = std::getenv("VELLIX_FUZZ_SECONDS");

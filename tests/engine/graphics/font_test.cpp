@@ -1,10 +1,10 @@
 #include "engine/graphics/font.h"
 
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-using FontTest = Stage;
+using FontTest = Playground;
 
 std::string Lines(std::string_view text, const TextStyle& style, float width) {
   std::string lines;

@@ -2,11 +2,11 @@
 
 #include "engine/random.h"
 #include "engine/resources/template.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-class ParticlesTest : public Stage {
+class ParticlesTest : public Playground {
  protected:
   ParticleSystem& Make(const std::string& fields) {
     Give("templates/cloud.json",

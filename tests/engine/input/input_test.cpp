@@ -4,11 +4,11 @@
 
 #include "engine/graphics/screen.h"
 #include "engine/storage/preferences.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-class InputTest : public Stage {
+class InputTest : public Playground {
  protected:
   InputTest() {
     Resources::SetRoot("content");  // the game's own axes

@@ -1,6 +1,6 @@
 #include "engine/object/event.h"
 #include "engine/resources/template.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
@@ -150,7 +150,7 @@ struct Forgetful : Teller {
 COMPONENTS(Footing, Leaver, Teller, EarlyTeller, Maker, Sleeper, Answerer, LoudAnswerer, Loader,
            Gong);
 
-using PlayTest = Stage;
+using PlayTest = Playground;
 
 TEST_F(PlayTest, CallsComeInTheOrderOfTheFrame) {
   Give("scenes/room.json", R"({"objects": [

@@ -3,7 +3,7 @@
 
 namespace {
 
-using BodiesTest = Stage;
+using BodiesTest = Playground;
 
 vec2 PlaceOf(const Ref<Object>& object) { return object->transform().position(); }
 

@@ -31,7 +31,7 @@ struct Pool : Component {
 };
 COMPONENTS(Pool);
 
-using Body3DTest = Stage;
+using Body3DTest = Playground;
 
 TEST_F(Body3DTest, CratesFallIntoWaterAndOutAgain) {
   Give("scenes/pool.json", R"({"objects": [

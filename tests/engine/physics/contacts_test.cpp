@@ -2,7 +2,7 @@
 
 namespace {
 
-using ContactsTest = Stage;
+using ContactsTest = Playground;
 
 // Lands, and tells where its feet touched first and last.
 struct Feet : Component {

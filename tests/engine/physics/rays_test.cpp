@@ -2,7 +2,7 @@
 
 namespace {
 
-using RaysTest = Stage;
+using RaysTest = Playground;
 
 std::string Tell(const RayHit& hit) {
   if (!hit) return "nothing";

@@ -6,7 +6,7 @@
 
 namespace {
 
-using TriggersTest = Stage;
+using TriggersTest = Playground;
 
 enum class Kind { None, Kinematic, Dynamic };
 

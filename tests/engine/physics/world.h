@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 inline Ref<Object> MakeBox(const char* name, vec2 position, vec2 size = vec2(1),
                            Ref<Object> parent = nullptr) {

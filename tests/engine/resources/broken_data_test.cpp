@@ -1,9 +1,9 @@
 #include "tests/engine/resources/everything.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-class BrokenDataTest : public Stage {
+class BrokenDataTest : public Playground {
  protected:
   // Asks for the scene while a sound one plays, and gives what was said about it.
   std::string Refused(const std::string& scene) {

@@ -1,9 +1,9 @@
 #include "engine/resources/template.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-using DescriptionTest = Stage;
+using DescriptionTest = Playground;
 
 TEST_F(DescriptionTest, ChildrenChangeTheirNamesakesOfTheTemplateOnly) {
   Give("templates/house.json", R"({"children": [{"name": "door", "tag": "oak"}]})");

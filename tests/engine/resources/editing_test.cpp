@@ -7,11 +7,11 @@
 #include "engine/graphics/sprite.h"
 #include "engine/resources/template.h"
 #include "engine/sound/audio_clip.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-class EditingTest : public Stage {
+class EditingTest : public Playground {
  protected:
   EditingTest() {
     folder_ /= "content";  // what is made of it lies beside it

@@ -1,6 +1,6 @@
 #include "tests/engine/resources/everything.h"
 
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 void Everything::Create() { Happens(object().name(), " made"); }
 void Everything::Frame() { Happens(object().name(), " plays"); }

@@ -4,11 +4,11 @@
 #include "engine/graphics/sprite.h"
 #include "engine/resources/preparation.h"
 #include "engine/resources/template.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-class LoadingTest : public Stage {
+class LoadingTest : public Playground {
  protected:
   LoadingTest() {
     // A template that names a picture by way of another one.

@@ -1,9 +1,9 @@
 #include "tests/engine/resources/everything.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-using TemplateTest = Stage;
+using TemplateTest = Playground;
 
 // A tree in one line: names, the counts and words of what is there, and the children.
 std::string Tree(const Object& object) {

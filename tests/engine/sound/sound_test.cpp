@@ -8,13 +8,13 @@
 #include "engine/sound/audio_source.h"
 #include "engine/sound/reverb_zone.h"
 #include "tests/engine/sound/wav.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 constexpr float kFrame = 0.05f;
 
-class SoundTest : public Stage {
+class SoundTest : public Playground {
  protected:
   ~SoundTest() override {
     Loudspeaker::SetPaused(false);

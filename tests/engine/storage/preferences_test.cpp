@@ -7,11 +7,11 @@
 #include <csignal>
 #include <limits>
 
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-class PreferencesTest : public Stage {
+class PreferencesTest : public Playground {
  protected:
   PreferencesTest() { Preferences::Open(saves_); }
 

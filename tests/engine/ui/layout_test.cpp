@@ -2,11 +2,11 @@
 #include "engine/graphics/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/rect_transform.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-using LayoutTest = Stage;
+using LayoutTest = Playground;
 
 RectTransform& Element(const char* name) { return *FindNamed(name)->Get<RectTransform>(); }
 std::string Show(std::initializer_list<float> numbers) {

@@ -2,7 +2,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/ui.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ struct Sheet : Component {
 };
 COMPONENTS(Listener, Sheet);
 
-using PointersTest = Stage;
+using PointersTest = Playground;
 
 TEST_F(PointersTest, ATapReachesTheTopmostElementThatTakesTouches) {
   Give("scenes/hud.json", R"({"objects": [{"name": "sheet", "Sheet": {}, "Canvas": {}, "children": [

@@ -1,6 +1,6 @@
 #include "engine/ui/rich_text.h"
 
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/rect_transform.h"
 #include "game/camera/aspect_scaler.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-class AspectTest : public Stage {
+class AspectTest : public Playground {
  protected:
   ~AspectTest() override { Screen::SetSize(1280, 720); }
   Camera& MakeCamera() {

@@ -1,11 +1,11 @@
 #include "engine/resources/template.h"
 #include "game/play/world.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 // A tile of the background whose picture has a crane that wants to fly off.
-class BackgroundAnimationsTest : public Stage {
+class BackgroundAnimationsTest : public Playground {
  protected:
   BackgroundAnimationsTest() {
     Give("templates/picture.json", R"({"name": "background_1_0", "children": [

@@ -7,14 +7,14 @@
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 constexpr float kFrame = 1 / 30.0f;
 
 // A scene with the camera that every chapter has.
-class CameraEffectsTest : public Stage {
+class CameraEffectsTest : public Playground {
  protected:
   CameraEffectsTest() {
     Resources::SetRoot("content");

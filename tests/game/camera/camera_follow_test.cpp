@@ -8,13 +8,13 @@
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 constexpr float kFrame = 1 / 30.0f;
 
-class CameraFollowTest : public Stage {
+class CameraFollowTest : public Playground {
  protected:
   CameraFollowTest() {
     Preferences::Open(folder_);

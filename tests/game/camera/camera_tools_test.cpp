@@ -1,12 +1,12 @@
 #include "game/camera/camera_tools.h"
 
 #include "game/camera/overlay.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 using namespace myClasses;
-using CameraToolsTest = Stage;
+using CameraToolsTest = Playground;
 
 TEST_F(CameraToolsTest, AnOpacityShowsFromTheNextChangeOn) {
   ColorManager::ChangeOverlayColor(1, 0, 2);  // nobody is there to be tinted

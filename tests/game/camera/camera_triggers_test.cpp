@@ -5,7 +5,7 @@
 #include "game/camera/parallax.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/world.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
@@ -17,7 +17,7 @@ constexpr const char* kRig = R"(
   {"name": "hero", "tag": "Player", "position": [0, 110],
    "Body": {"kinematic": true}, "BoxCollider": {}, "HeroController": {}})";
 
-class CameraTriggersTest : public Stage {
+class CameraTriggersTest : public Playground {
  protected:
   void Enter(const std::string& objects) {
     Give("scenes/room.json", Log::Join(R"({"objects": [)", kRig, ",", objects, "]}"));

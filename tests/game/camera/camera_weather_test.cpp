@@ -1,10 +1,10 @@
 #include "engine/graphics/particles.h"
 #include "game/play/menu.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-using CameraWeatherTest = Stage;
+using CameraWeatherTest = Playground;
 
 // Also in the segment in which the play begins, and not in a hall.
 TEST_F(CameraWeatherTest, TheWindGoesAlongWithTheCamera) {

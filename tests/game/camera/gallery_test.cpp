@@ -4,12 +4,12 @@
 #include "game/camera/overlay.h"
 #include "game/play/menu.h"
 #include "game/weather/rain.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 // The gallery as it is delivered: a figure walks through all that steers a camera.
-class GalleryTest : public Stage {
+class GalleryTest : public Playground {
  protected:
   ~GalleryTest() override { Engine::End(); }
   void Enter(int width, int height) {

@@ -4,14 +4,14 @@
 #include "engine/storage/preferences.h"
 #include "game/play/menu.h"
 #include "game/ui/mobile_manager.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 constexpr float kTwoSteps = 2 * Time::kStep;
 
 // Three layers of a few pictures each, and a foreground.
-class ParallaxTest : public Stage {
+class ParallaxTest : public Playground {
  protected:
   void MakeLayers(int pictures, bool placeholders = false) {
     Preferences::Open(folder_);

@@ -7,11 +7,11 @@
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/play/world.h"
 #include "game/words/word_craft.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-class CameraFocusTest : public Stage {
+class CameraFocusTest : public Playground {
  protected:
   CameraFocusTest() {
     hero = MakeObject("hero");

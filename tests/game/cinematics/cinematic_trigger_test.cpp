@@ -5,11 +5,11 @@
 #include "game/cinematics/hero_cinematics.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/menu.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-class CinematicTriggerTest : public Stage {
+class CinematicTriggerTest : public Playground {
  protected:
   CinematicTriggerTest() {
     hero = MakeObject("hero")->Add<HeroController>();
@@ -40,9 +40,7 @@ TEST_F(CinematicTriggerTest, TheHeroRunsIntoAScene) {
   EXPECT_TRUE(Fires());
   EXPECT_EQ(CameraFollow::cinematicZoom, 12);
   EXPECT_TRUE(hero->blockMovent);
-  EXPECT_TRUE(hero->forceRunning);
-  EXPECT_EQ(hero->forceRunningDirection, -1);
-  EXPECT_NEAR(hero->forceRunningSpeed, 11, 1e-4f);
+  EXPECT_NEAR(hero->errand().runs, -11, 1e-4f);
   trigger->ReleaseHeroBlock();
   EXPECT_FALSE(hero->blockMovent);
 }

@@ -6,13 +6,13 @@
 #include "game/cinematics/cinematic_inputs.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/world.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 using Reactions = HeroCinematicReactions::Reactions;
 
-class HeroCinematicsTest : public Stage {
+class HeroCinematicsTest : public Playground {
  protected:
   HeroCinematicsTest() {
     hero = MakeObject("hero")->Add<HeroController>();
@@ -50,8 +50,8 @@ TEST_F(HeroCinematicsTest, HoldsWhoeverComesInOnce) {
   scene->TriggerEnter(*letter);
   EXPECT_FALSE(hero->blockMovent) << "a letter is no hero";
   EXPECT_TRUE(Holds());
-  EXPECT_TRUE(hero->brakeHeroSpeed);
-  EXPECT_EQ(hero->airBrakeSpeed, 3);
+  EXPECT_TRUE(hero->errand().rests);
+  EXPECT_EQ(hero->errand().brakes.y, 3);
   scene->TriggerExit(*shape);
   EXPECT_FALSE(Holds());
 

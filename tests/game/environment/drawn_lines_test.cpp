@@ -1,10 +1,10 @@
 #include "engine/graphics/line_renderer.h"
 #include "engine/time/time.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-using DrawnLinesTest = Stage;
+using DrawnLinesTest = Playground;
 
 TEST_F(DrawnLinesTest, AMaskUncoversItsLineAndNeverCoversItAgain) {
   Give("scenes/ink.json", R"({"objects": [{"name": "line",

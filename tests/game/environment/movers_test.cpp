@@ -1,10 +1,10 @@
 #include "game/environment/movers.h"
 
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-struct MoversTest : Stage {
+struct MoversTest : Playground {
   static Ref<Transform> Mark(vec2 at, Ref<Object> parent = nullptr) {
     Ref<Object> mark = MakeObject("mark", parent);
     mark->transform().SetPosition(at);

@@ -2,11 +2,11 @@
 
 #include "engine/physics/collider.h"
 #include "game/play/world.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-struct MovingPlatformParentingTest : Stage {};
+struct MovingPlatformParentingTest : Playground {};
 
 TEST_F(MovingPlatformParentingTest, RidesOnWhateverMovesBelowIt) {
   Ref<Object> world = MakeObject("World"), segment = MakeObject("segment");

@@ -1,10 +1,10 @@
 #include "game/environment/particle_spawner.h"
 
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-class ParticleSpawnerTest : public Stage {
+class ParticleSpawnerTest : public Playground {
  protected:
   ParticleSpawnerTest() {
     Ref<Object> foot = MakeObject("print");

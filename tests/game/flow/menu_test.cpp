@@ -12,14 +12,14 @@
 #include "game/platform/screen_manager.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/world.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 constexpr float kFrame = 1.0f / 30;
 
 // A title, an empty scene, and a chapter in which somebody plays.
-class MenuTest : public Stage {
+class MenuTest : public Playground {
  protected:
   MenuTest() {
     Preferences::Open(folder_);

@@ -2,12 +2,12 @@
 
 #include "game/foundation/object_pool.h"
 #include "game/foundation/special_prefabs.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 using namespace myClasses;
-using InstantiationTest = Stage;
+using InstantiationTest = Playground;
 
 TEST_F(InstantiationTest, TemplatesAreMadeByPathByNameAndInSeries) {
   Give("templates/particles/dust.json", R"({"name": "dust", "SpriteRenderer": {}})");

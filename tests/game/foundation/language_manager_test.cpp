@@ -3,11 +3,11 @@
 #include <nlohmann/json.hpp>
 #include <regex>
 
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-using LanguageManagerTest = Stage;
+using LanguageManagerTest = Playground;
 
 TEST_F(LanguageManagerTest, TextsComeInTheLanguageOfTheSystemOrInEnglish) {
   const std::string folder = "text/Dictionary/Translations/translation.";

@@ -2,12 +2,12 @@
 #include "game/foundation/object_switches.h"
 #include "game/foundation/object_tree.h"
 #include "game/foundation/rays.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 using namespace myClasses;
-using ObjectToolsTest = Stage;
+using ObjectToolsTest = Playground;
 
 std::string Names(const auto& found) {
   std::string names;

@@ -1,13 +1,13 @@
 #include "game/foundation/intersections.h"
 #include "game/foundation/random_tools.h"
 #include "game/foundation/text_tools.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 using namespace myClasses;
 using namespace MyObjectManager::MyIntersections;
-using ToolsTest = Stage;
+using ToolsTest = Playground;
 using Texts = std::vector<std::string>;
 
 TEST_F(ToolsTest, BoxesOverlapWhenOneEdgeLiesWithinTheOther) {

@@ -1,6 +1,6 @@
 #include "game/foundation/wait.h"
 
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ auto Says(const char* line) {
   return [line] { Happens(line); };
 }
 
-struct WaitTest : Stage {
+struct WaitTest : Playground {
   Ref<Object> tower = MakeObject("tower");
   Bell& bell = tower->Add<Bell>();
 };

@@ -1,10 +1,10 @@
 #include "engine/physics/body.h"
 #include "game/hero/just_head.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-using HeadPlaceTest = Stage;
+using HeadPlaceTest = Playground;
 
 TEST_F(HeadPlaceTest, TheRollingHeadIsTakenToItsPlace) {
   Give("scenes/neck.json", R"({"objects": [

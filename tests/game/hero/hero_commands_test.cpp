@@ -10,19 +10,16 @@ using HeroCommandsTest = HeroStage;
 TEST_F(HeroCommandsTest, ATimedBlockHoldsHimAndLetsHimGo) {
   struct Block {
     const char* name;
-    Routine (*begin)(Hero& hero);
+    void (*begin)(Hero& hero);
     bool runs, jumps;  // meanwhile
   };
   constexpr float kLasts = 1;
   for (const Block& block : std::initializer_list<Block>{
-           {"all",
-            [](Hero& hero) { return hero.BlockMovementForSeconds(true, kLasts, true, true); },
-            false, false},
+           {"all", [](Hero& hero) { hero.BlockMovementForSeconds(kLasts, true, true); }, false,
+            false},
            {"his legs",
-            [](Hero& hero) {
-              return hero.BlockHorizontalMovementForSeconds(true, kLasts, false, true);
-            },
-            false, true}}) {
+            [](Hero& hero) { hero.BlockHorizontalMovementForSeconds(kLasts, false, true); }, false,
+            true}}) {
     SCOPED_TRACE(block.name);
     auto gets_on = [this] {
       float from = place().x;
@@ -35,7 +32,7 @@ TEST_F(HeroCommandsTest, ATimedBlockHoldsHimAndLetsHimGo) {
       Pass(1);
       return rises;
     };
-    hero->Run(block.begin(*hero));
+    block.begin(*hero);
     EXPECT_EQ(gets_on(), block.runs);
     EXPECT_EQ(leaps(), block.jumps);
     EXPECT_TRUE(gets_on());

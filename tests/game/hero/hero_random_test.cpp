@@ -85,9 +85,8 @@ struct Deed {
 const Deed kDeeds[] = {
     {"knocked out", [](HeroController& hero) { hero.KnockOutHero(9, -1, 1); }},
     {"knocked back", [](HeroController& hero) { hero.KnockBack(-7, 3); }},
-    {"unbalanced", [](HeroController& hero) { hero.Run(hero.BalanceOutForSeconds(0.7f)); }},
-    {"held",
-     [](HeroController& hero) { hero.Run(hero.BlockMovementForSeconds(true, 0.6f, true, true)); }},
+    {"unbalanced", [](HeroController& hero) { hero.BalanceOutForSeconds(0.7f); }},
+    {"held", [](HeroController& hero) { hero.BlockMovementForSeconds(0.6f, true, true); }},
     {"dropped", [](HeroController& hero) { hero.Run(hero.DeactivateCollidersFor(0.1f)); }},
     {"gasping", [](HeroController& hero) { hero.HeroInGaspBehaviour(vec3(0)); }},
     {"shaken off", [](HeroController& hero) { hero.Run(hero.ForceletgoOfCliffFor(0.3f)); }},

@@ -1,6 +1,6 @@
 #include "engine/input/input.h"
 #include "game/hero/hero_controller.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ struct Journey {
   friend std::ostream& operator<<(std::ostream& out, const Journey& j) { return out << j.name; }
 };
 
-class HeroTravelTest : public Stage, public testing::WithParamInterface<Journey> {
+class HeroTravelTest : public Playground, public testing::WithParamInterface<Journey> {
  protected:
   HeroTravelTest() { Engine::Begin({.scene = "hero", .saves = folder_, .headless = true}); }
   ~HeroTravelTest() override { Engine::End(); }
@@ -102,7 +102,7 @@ TEST_P(HeroTravelTest, TakesHimThereAndLeavesHimFree) {
   EXPECT_EQ(faults, std::vector<std::string>());
 }
 
-struct HeldTest : Stage {
+struct HeldTest : Playground {
   HeldTest() { Engine::Begin({.scene = "hero", .saves = folder_, .headless = true}); }
   ~HeldTest() override { Engine::End(); }
 };

@@ -15,13 +15,13 @@
 #include "game/ui/mobile_manager.h"
 #include "game/world/assets.h"
 #include "game/world/world_triggers.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 constexpr const char* kChapters[] = {"prologue", "chapter1", "chapter2", "chapter3"};
 
-using HintTableTest = Stage;
+using HintTableTest = Playground;
 
 TEST_F(HintTableTest, GermansReadInGermanWhatAWordMeans) {
   using myClasses::Localization;
@@ -30,7 +30,7 @@ TEST_F(HintTableTest, GermansReadInGermanWhatAWordMeans) {
   EXPECT_EQ(Hint::Find(10)->definition, "hinauf");
 }
 
-class LessonsTest : public Stage {
+class LessonsTest : public Playground {
  protected:
   // By default in the prologue's third segment, where the word is "up".
   void Begin(bool mobile, const char* chapter = "prologue", int segment = 2) {

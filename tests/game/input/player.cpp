@@ -1,3 +1,3 @@
 #include "tests/game/input/player.h"
 
-COMPONENTS(Asker);
+COMPONENTS(AskingPage);

@@ -8,7 +8,7 @@
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/ui/mobile_manager.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 struct Question {
   const char* name;
@@ -17,7 +17,7 @@ struct Question {
 inline std::vector<Question> questions;
 
 // Asks in the middle of a frame, as the game does.
-class Asker : public Component {
+class AskingPage : public Component {
  public:
   std::string answers;  // the names of those that are true
 
@@ -28,10 +28,10 @@ class Asker : public Component {
   }
 
  private:
-  BOOST_DESCRIBE_CLASS(Asker, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(AskingPage, (Component), (), (), ())
 };
 
-class PlayerTest : public Stage {
+class PlayerTest : public Playground {
  protected:
   struct Moment {
     std::string deeds;  // as scripts write them, without the time; joined by "; "
@@ -41,7 +41,7 @@ class PlayerTest : public Stage {
   PlayerTest() {
     Resources::SetRoot("content");  // the game's own axes
     Input::Open("", true);
-    first_ = MakeObject("first")->Add<Asker>();
+    first_ = MakeObject("first")->Add<AskingPage>();
     MakeObject("input")->Add<MyInput>();
     // One unit of this sheet is one pixel, and fingers are heard wherever they are.
     Ref<Object> sheet = MakeObject("sheet");
@@ -49,7 +49,7 @@ class PlayerTest : public Stage {
     touch_ = MakeObject("touch", sheet)->Add<TouchJoystick>();
     hud_ = MakeObject("hud")->Add<MobileManager>();
     TouchJoystick::m_CheckOnlyLeftSide = false;
-    last_ = MakeObject("last")->Add<Asker>();
+    last_ = MakeObject("last")->Add<AskingPage>();
     Frames(1);
   }
   ~PlayerTest() override {
@@ -74,5 +74,5 @@ class PlayerTest : public Stage {
 
   Ref<TouchJoystick> touch_;
   Ref<MobileManager> hud_;
-  Ref<Asker> first_, last_;
+  Ref<AskingPage> first_, last_;
 };

@@ -1,7 +1,7 @@
 #include "engine/physics/collider.h"
 #include "game/machines/press_machine.h"
 #include "game/words/letter.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ class Press : public PressMachine {
 };
 COMPONENTS(Press);
 
-using DirectActivationTest = Stage;
+using DirectActivationTest = Playground;
 
 TEST_F(DirectActivationTest, TellsItsMachineWhoeverComes) {
   const struct {

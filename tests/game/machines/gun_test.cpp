@@ -101,7 +101,7 @@ TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
   EXPECT_LT(place().x, 5.2f);
   EXPECT_FALSE(hero->blockHorizontalMovement || hero->blockMovent) << "he is free again";
   hero->transform().SetPosition(vec2(10, 0));
-  while (!hero->firstBlowDone) Pass(0.02f);
+  while (hero->animator->state() != "holding_out") Pass(0.02f);
   hero->BalanceOut();
   Pass(2);
   EXPECT_FALSE(hero->blockHorizontalMovement || hero->blockMovent) << "whatever startles him";

@@ -9,7 +9,7 @@
 
 namespace {
 
-using ElevatorTest = Stage;
+using ElevatorTest = Playground;
 
 TEST_F(ElevatorTest, JerksItsWayDownToTheBrake) {
   Ref<Elevator> car = MakeObject("car")->Add<Elevator>();
@@ -121,7 +121,7 @@ TEST_F(StairTest, StopsWhoeverComesButLetsOutWhomItCameDownOver) {
 }
 
 // Of machines that a scene puts together from its own parts.
-struct MachinePartsTest : Stage {
+struct MachinePartsTest : Playground {
   ~MachinePartsTest() override {
     World::hero = nullptr;
     EXPECT_EQ(faults, std::vector<std::string>());

@@ -2,11 +2,11 @@
 
 #include "game/minigames/mini_game_base.h"
 #include "game/play/menu.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-struct MiniGameChooserTest : Stage {
+struct MiniGameChooserTest : Playground {
   ~MiniGameChooserTest() override {
     Menu::mMiniGame = false;
     Menu::mMiniGameSceneIndex = 0;

@@ -1,10 +1,10 @@
 #include "engine/physics/collider.h"
 #include "game/words/word_craft.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-struct HealingFeathersTest : Stage {
+struct HealingFeathersTest : Playground {
   HealingFeathersTest() {
     Give("templates/feather.json", R"({
       "name": "feather", "children": [{"name": "healing_feather_animation", "children": [

@@ -2,7 +2,7 @@
 #include "game/platform/achievement_engine.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/rules.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
@@ -38,7 +38,7 @@ class Recorder : public AchievementEngine {
   static int Asked(const std::string& board, int answer) { return Happens(board), answer; }
 };
 
-class AchievementsTest : public Stage {
+class AchievementsTest : public Playground {
  protected:
   AchievementsTest() { Preferences::Open(folder_); }
   static void Attach(std::unique_ptr<AchievementEngine> engine) {

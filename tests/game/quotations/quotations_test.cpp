@@ -1,12 +1,12 @@
 #include "engine/storage/preferences.h"
 #include "game/quotations/quotation_manager.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 using Q = QuotationManager;
 
-class SayingsTest : public Stage {
+class SayingsTest : public Playground {
  protected:
   SayingsTest() {
     Preferences::Open(folder_);

@@ -11,9 +11,9 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
-class ScramblerStage : public Stage {
+class ScramblerStage : public Playground {
  protected:
   static constexpr vec2 kPlace{200, 45};
 

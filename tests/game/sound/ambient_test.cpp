@@ -173,7 +173,7 @@ TEST_F(AmbientTest, ThingsSoundByTheirKind) {
   EXPECT_EQ(Heard(), "hum 1, wind 1");
 }
 
-class EchoTest : public Stage {};
+class EchoTest : public Playground {};
 
 TEST_F(EchoTest, ASegmentHasTheEchoThatItNames) {
   Give("scenes/rooms.json", R"({"objects": [{"name": "echoes",

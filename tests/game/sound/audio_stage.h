@@ -5,9 +5,9 @@
 #include "game/flow/game_flow.h"
 #include "game/sound/audio_mixer.h"
 #include "tests/engine/sound/wav.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
-class AudioStage : public Stage {
+class AudioStage : public Playground {
  protected:
   ~AudioStage() override { AudioMixer::staticGameMusic.clear(); }  // the next test has other clips
 

@@ -7,7 +7,7 @@
 #include "game/sound/audio_mixer.h"
 #include "game/sound/sound_tools.h"
 #include "tests/engine/sound/wav.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
@@ -16,7 +16,7 @@ constexpr float kFull = 32767 / 32768.0f;
 constexpr float kSilent = 0.001f;  // 60 dB below full
 constexpr int kLetters = 16;       // that break at once
 
-using ChapterSoundTest = Stage;
+using ChapterSoundTest = Playground;
 
 // The game's own sounds, at their busiest: music and ambience change while the hero runs through
 // breaking letters.

@@ -1,12 +1,12 @@
 #include "game/sound/sound_tools.h"
 
 #include "game/sound/audio_mixer.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 using namespace myClasses;
-using SoundToolsTest = Stage;
+using SoundToolsTest = Playground;
 
 TEST_F(SoundToolsTest, TheLastMixersVolumeScalesAllButPlainSounds) {
   Give("scenes/hall.json",

@@ -21,12 +21,12 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 // The HUD as it is played, in its own scene.
-class HudTest : public Stage {
+class HudTest : public Playground {
  protected:
   HudTest() {
     Engine::Begin({.scene = "hud", .saves = folder_, .headless = true});
@@ -296,7 +296,7 @@ TEST_F(HudTest, TellsWhatWasAchievedOneAfterTheOtherAndNeverOverAPage) {
 }
 
 // Where nobody plays, a HUD may bring nothing but a way out.
-using CreditsTest = Stage;
+using CreditsTest = Playground;
 
 TEST_F(CreditsTest, WhoeverHasSeenEnoughLeavesThem) {
   Give("scenes/credits.json", R"({"objects": [

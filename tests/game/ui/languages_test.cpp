@@ -8,7 +8,7 @@
 #include "game/quotations/quote_panel.h"
 #include "game/ui/hint_menu.h"
 #include "game/ui/result_panel.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
@@ -24,7 +24,7 @@ constexpr std::array kLanguages{Language::English,
                                 Language::French};
 constexpr float kReadable = 16;  // of 720 units that a screen is high
 
-class LanguagesTest : public Stage {
+class LanguagesTest : public Playground {
  protected:
   LanguagesTest() { Engine::Begin({.scene = "hud", .saves = folder_, .headless = true}); }
   ~LanguagesTest() override { Engine::End(); }

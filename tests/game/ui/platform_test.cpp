@@ -3,7 +3,7 @@
 #include "game/platform/platform_services.h"
 #include "game/platform/sdk_bridge.h"
 #include "game/ui/screenshot.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ class Publisher : public PlatformServices {
   std::vector<Message> TakeMessages() override { return std::exchange(to_come, {}); }
 };
 
-class PlatformTest : public Stage {
+class PlatformTest : public Playground {
  protected:
   PlatformTest() {
     PlatformServices::Set(std::make_unique<Publisher>());

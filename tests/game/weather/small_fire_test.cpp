@@ -1,10 +1,10 @@
 #include "engine/graphics/particles.h"
 #include "engine/physics/collider.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-using SmallFireTest = Stage;
+using SmallFireTest = Playground;
 
 TEST_F(SmallFireTest, OnlyRainPutsACandleOut) {
   Give("scenes/candle.json", R"({"objects": [

@@ -7,9 +7,9 @@
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
-struct LetterStage : Stage {
+struct LetterStage : Playground {
   static constexpr float kAtRest = 0.75f;  // of a letter's middle above the ground
 
   LetterStage() {

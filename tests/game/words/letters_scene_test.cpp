@@ -1,12 +1,12 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 // The scene of letters directs itself by physics and words alone, so it must do so at any pace.
-class LettersSceneTest : public Stage, public testing::WithParamInterface<int> {
+class LettersSceneTest : public Playground, public testing::WithParamInterface<int> {
  protected:
   LettersSceneTest() { Engine::Begin({.scene = "letters", .saves = folder_, .headless = true}); }
   ~LettersSceneTest() override { Engine::End(); }

@@ -1,11 +1,11 @@
 #include "game/words/lexicon.h"
 
 #include "game/words/word_craft.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-using LexiconTest = Stage;
+using LexiconTest = Playground;
 
 TEST_F(LexiconTest, ReadsWhatPeopleWriteIntoDictionaries) {
   Give("text/words", "  Hello \r\nDon't\nhello\n\n   \nup\ndown\nbelow\nhigh\nbig\nlarge\nsmall");

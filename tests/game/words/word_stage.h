@@ -12,7 +12,7 @@
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
 #include "game/world/instantiation_values_manager.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 // Notes how words drive it.
 struct Thing : Assets {
@@ -23,7 +23,7 @@ struct Thing : Assets {
   BOOST_DESCRIBE_CLASS(Thing, (Assets), (), (), ())
 };
 
-struct WordStage : Stage {
+struct WordStage : Playground {
   using Places = std::vector<vec2>;
 
   explicit WordStage(std::string_view dictionary = "up\ndown\non\nsky\n") {

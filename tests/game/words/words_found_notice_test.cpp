@@ -1,10 +1,10 @@
 #include "game/words/words_found_notice.h"
 
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-struct NoticeTest : Stage {
+struct NoticeTest : Playground {
   NoticeTest() {
     Give("text/Dictionary/Translations/translation.english", "game.wordfound = New word");
     Give("animations/label.json", R"({

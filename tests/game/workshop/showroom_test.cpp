@@ -2,12 +2,12 @@
 #include "engine/input/input.h"
 #include "engine/physics/body.h"
 #include "engine/ui/image.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 // The workshop shows all that the engine can do, so it is played here as it is delivered.
-class ShowroomTest : public Stage {
+class ShowroomTest : public Playground {
  protected:
   ShowroomTest() { Engine::Begin({.scene = "workshop", .saves = folder_, .headless = true}); }
   ~ShowroomTest() override { Engine::End(); }

@@ -6,9 +6,9 @@
 #include "game/words/word_craft.h"
 #include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
-struct ChapterStage : Stage {
+struct ChapterStage : Playground {
   ChapterStage() {
     Give("project.json",
          R"({"layers": ["main", "", "", "", "", "", "", "", "hero", "ground", "letter",

@@ -4,7 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/resources/proof.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
@@ -103,7 +103,7 @@ Json Changed(const Change& change) {
 }
 
 // The game's own content, with one scene more.
-class SenseTest : public Stage {
+class SenseTest : public Playground {
  protected:
   SenseTest() {
     LinkAllOf("content", "animations");

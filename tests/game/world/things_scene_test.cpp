@@ -1,10 +1,10 @@
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
-struct ThingsSceneTest : Stage {
+struct ThingsSceneTest : Playground {
   ThingsSceneTest() { Engine::Begin({.scene = "things", .saves = folder_, .headless = true}); }
   ~ThingsSceneTest() override { Engine::End(); }
 };

@@ -7,12 +7,12 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "tests/stage.h"
+#include "tests/playground.h"
 
 namespace {
 
 // With the game's own letters and pictures.
-struct WorldEasterEggsTest : Stage {
+struct WorldEasterEggsTest : Playground {
   using Letters = std::vector<Ref<Letter>>;
 
   WorldEasterEggsTest() {

@@ -28,9 +28,9 @@ inline std::string Take() {
   return all;
 }
 
-class Stage : public testing::Test {
+class Playground : public testing::Test {
  protected:
-  Stage() {
+  Playground() {
     static int count = 0;
     folder_ = std::filesystem::temp_directory_path() /
               Log::Join("vellix_test_", static_cast<int>(getpid()), "_", ++count);
@@ -40,7 +40,7 @@ class Stage : public testing::Test {
       if (level != Log::Level::Game) faults.push_back(std::string(line));
     });
   }
-  ~Stage() override {
+  ~Playground() override {
     Play::LeaveScene();
     Resources::UnloadUnused();
     happened.clear();
