@@ -153,11 +153,9 @@ void Display::Disabled() {
 // ---- the queue
 
 void Display::GetLetters(const std::string& allowedLetters) {
-  for (auto* letters : {&allowedLetters_, &queue_}) {
-    for (const Ref<DisplayLetter>& old : *letters)
-      if (old) Destroy(old->object());
-    letters->clear();
-  }
+  for (const Ref<DisplayLetter>& old : allowedLetters_)
+    if (old) Destroy(old->object());
+  allowedLetters_.clear();
   selectionIndex = 0;
   inQueueArray = false;
   for (char character : allowedLetters) allowedLetters_.push_back(NewLetter(character, false));
@@ -165,31 +163,17 @@ void Display::GetLetters(const std::string& allowedLetters) {
 }
 
 bool Display::SelectionQueueFull() const { return ordered() >= useMachine->letterSelectionCount; }
-bool Display::QueueIsEmpty() const { return queue_.empty(); }
+bool Display::QueueIsEmpty() const { return ordered() == 0; }
+int Display::ordered() const { return static_cast<int>(useMachine->instantiationStrings().size()); }
 
 int Display::NumberOf(char character) const {
   size_t found = useMachine->allowedLetterStrings().find(character);
   return found == std::string::npos ? -1 : static_cast<int>(found);
 }
 
-void Display::AddLetterToQueue(char character) {
-  useMachine->AddToInstantiation(0, character);
-  queue_.insert(queue_.begin(), NewLetter(character, true));
-  useMachine->ShowQueue();
-}
-
-void Display::RemoveLetterFromCue(int queueIndex) {
-  useMachine->RemoveFromInstantiation(queueIndex);
-  if (queue_[queueIndex]) Destroy(queue_[queueIndex]->object());
-  queue_.erase(queue_.begin() + queueIndex);
-  useMachine->ShowQueue();
-}
-
-void Display::RemoveAllLettersFromCue() {
-  for (const Ref<DisplayLetter>& gone : queue_) Destroy(gone->object());
-  queue_.clear();
-  useMachine->ClearInstantiation();
-}
+void Display::AddLetterToQueue(char letter) { useMachine->AddToInstantiation(0, letter); }
+void Display::RemoveLetterFromCue(int index) { useMachine->RemoveFromInstantiation(index); }
+void Display::RemoveAllLettersFromCue() { useMachine->ClearInstantiation(); }
 
 // ---- fingers
 
@@ -197,11 +181,13 @@ void Display::TouchOnCreate(int index) {
   if (SelectionQueueFull() || index >= offered()) return;
   allowedLetters_[index]->Use();
   AddLetterToQueue(allowedLetters_[index]->character());
+  DrawQueue();
   queue_[0]->Begin(allowedLetters_[index]->place());
   if (audio_) audio_->Sound(kChord[(ordered() - 1) % std::size(kChord)]);
 }
 
 void Display::TouchOnRemove(DisplayLetter& letter) {
+  DrawQueue();  // it may be gone by now
   auto found = std::find(queue_.begin(), queue_.end(), Ref<DisplayLetter>(letter));
   if (found != queue_.end()) RemoveLetterFromCue(static_cast<int>(found - queue_.begin()));
 }
@@ -217,6 +203,24 @@ Ref<DisplayLetter> Display::NewLetter(char character, bool ordered) {
   Ref<DisplayLetter> shown = made->Get<DisplayLetter>();
   shown->Write(*this, screen_->hangers, character, ordered);
   return shown;
+}
+
+// What stays glides to its new place; the last one is the oldest.
+void Display::DrawQueue() {
+  const std::string& letters = useMachine->instantiationStrings();
+  auto character = [](const Ref<DisplayLetter>& one) { return one ? one->character() : 0; };
+  if (std::ranges::equal(queue_, letters, {}, character)) return;
+  std::vector<Ref<DisplayLetter>> before = std::exchange(queue_, {});
+  queue_.resize(letters.size());
+  for (size_t i = letters.size(); i-- > 0;) {
+    auto known = std::find_if(before.rbegin(), before.rend(), [&](const Ref<DisplayLetter>& one) {
+      return character(one) == letters[i];
+    });
+    queue_[i] =
+        known == before.rend() ? NewLetter(letters[i], true) : std::exchange(*known, nullptr);
+  }
+  for (const Ref<DisplayLetter>& gone : before)
+    if (gone) Destroy(gone->object());
 }
 
 vec2 Display::PlaceOnOffer(int index, int count) {
@@ -236,6 +240,7 @@ void Display::PlaceLetters() {
                               .selected = chooses && !inQueueArray && i == selectionIndex,
                               .pale = by_keys_ && (!chooses || inQueueArray || i != selectionIndex),
                               .faint = SelectionQueueFull()});
+  DrawQueue();
   for (int i = 0; i < ordered(); ++i) {
     bool selected = chooses && inQueueArray && i == selectionIndex;
     queue_[i]->Show(

@@ -53,7 +53,7 @@ class Display : public Component {
   Event<> mPressedInVain;  // ... and hears a dull click
   bool GetDisplayIsWorking() const { return mDisplayIsWorking; }
 
-  // ---- what is on it
+  // ---- what is on it. The queue is its machine's.
   void GetLetters(const std::string& allowedLetters);  // it begins anew with these
   void AddLetterToQueue(char letter);
   void RemoveLetterFromCue(int queueIndex);
@@ -89,6 +89,7 @@ class Display : public Component {
 
   // ---- what is seen
   Ref<DisplayLetter> NewLetter(char letter, bool ordered);
+  void DrawQueue();
   void PlaceLetters();
   static vec2 PlaceOnOffer(int index, int count);
   static vec2 PlaceInQueue(int index);
@@ -109,7 +110,7 @@ class Display : public Component {
   int IndexConversionToQueue() const;
   int IndexConversionToAllowedLetters() const;
   int offered() const { return static_cast<int>(allowedLetters_.size()); }
-  int ordered() const { return static_cast<int>(queue_.size()); }
+  int ordered() const;
 
   Ref<UseMachine> useMachine;
   Ref<DisplayCamera> screen_;
@@ -117,9 +118,9 @@ class Display : public Component {
   std::vector<Ref<Collider>> before_it_;  // of the hero
   bool calls_him_ = false;                // and he need not stand before it
 
-  // In the order of the machine's queue, entry by entry.
-  std::vector<Ref<DisplayLetter>> allowedLetters_, queue_;
-  std::string original_;  // the queue as it was when he opened the board
+  std::vector<Ref<DisplayLetter>> allowedLetters_;
+  std::vector<Ref<DisplayLetter>> queue_;  // the picture of each entry, as it was last drawn
+  std::string original_;                   // the queue as it was when he opened the board
 
   // ---- the selection of keys and pads
   int opened_ = 0;  // in that frame; its key means nothing else

@@ -46,7 +46,8 @@ void Display::GoToQueue(int index) {
 }
 
 void Display::QueueManagment() {
-  if (queue_.empty()) return GoToSelectionArray();
+  if (QueueIsEmpty()) return GoToSelectionArray();
+  selectionIndex = std::min(selectionIndex, ordered() - 1);  // others take letters back, too
   grabbed_ = MyInput::ActionKeyPressed();
   if (grabbed_) SwitchLettersInQueue();
   else SelectLettersInQueue();
@@ -78,8 +79,6 @@ void Display::SwitchLetters(int direction) {
   char moved = useMachine->instantiationStrings()[selectionIndex];
   useMachine->RemoveFromInstantiation(selectionIndex);
   useMachine->AddToInstantiation(selectionIndex + direction, moved);
-  std::swap(queue_[selectionIndex], queue_[selectionIndex + direction]);
-  useMachine->ShowQueue();
   selectionIndex += direction;
 }
 
@@ -94,7 +93,7 @@ void Display::RemoveSelected() {
   if (!tapped && !MyInput::RemoveSpawnsorLetterJoyKeyDown()) return;
   if (std::exchange(mQueueLetterHasBeenMoved, false)) return;
   RemoveLetterFromCue(selectionIndex);
-  if (queue_.empty()) {
+  if (QueueIsEmpty()) {
     inQueueArray = false;
     selectionIndex = offered() - 1;
   } else {
@@ -104,7 +103,7 @@ void Display::RemoveSelected() {
 
 // As on any typewriter; then he chooses another one.
 void Display::TakeLastBack() {
-  if (queue_.empty()) return;
+  if (QueueIsEmpty()) return;
   RemoveLetterFromCue(0);
   mCommitButtonSelected = mQueueLetterHasBeenMoved = false;
   if (inQueueArray) GoToSelectionArray();
@@ -130,7 +129,7 @@ void Display::AllowedLettersSelection() {
     bool first_of_two = offered() > maxPerRow && selectionIndex < maxPerRow;
     if (first_of_two) {
       selectionIndex = std::min(selectionIndex + maxPerRow, offered() - 1);
-    } else if (!queue_.empty()) {
+    } else if (!QueueIsEmpty()) {
       GoToQueue(IndexConversionToQueue());
     }
   } else if (Up() && selectionIndex >= maxPerRow) {

@@ -113,8 +113,8 @@ void UseMachine::ActivateSpawnsor(bool condition, bool setTimer) {
     SetFlag("activate", condition);
     if (display_) display_->ActivateDisplay(false);
     machineActive = condition;
-    CancelCalls("ForgetOrder");
-    if (!condition) CallIn(kForgets, "ForgetOrder");
+    CancelCalls("ClearInstantiation");
+    if (!condition) CallIn(kForgets, "ClearInstantiation");
   }
   if (setTimer) SetTimer(condition ? "activate" : "reset");
 }
@@ -123,10 +123,6 @@ void UseMachine::ResetTimer() { SetTimer("reset"); }
 void UseMachine::SetTimer(const char* state) const {
   if (timer) timer->SetTrigger(state);
   DisplayCamera::SetUITimer(state);
-}
-
-void UseMachine::ForgetOrder() {
-  if (display_) display_->RemoveAllLettersFromCue();
 }
 
 void UseMachine::FirstBossFightActivation() {
@@ -163,9 +159,11 @@ void UseMachine::Sound(const char* name) const {
 
 void UseMachine::AddToInstantiation(int index, char letter) {
   queue_.insert(queue_.begin() + index, letter);
+  ShowQueue();
 }
 void UseMachine::RemoveFromInstantiation(int queueIndex) {
   queue_.erase(queue_.begin() + queueIndex);
+  ShowQueue();
 }
 void UseMachine::ClearInstantiation() {
   queue_.clear();
@@ -204,7 +202,7 @@ void UseMachine::InstantiateLetter() {
   // As many as it takes are a new word. Fewer are put before what lies there.
   if (std::ssize(queue_) >= letterSelectionCount && animator_) animator_->SetTrigger("sweep");
   char letter = queue_[0];
-  display_->RemoveLetterFromCue(0);
+  RemoveFromInstantiation(0);
   lastLetterBehaviour = MakeLetter(letter, letterInstantiationPosition->position(), false);
   if (!lastLetterBehaviour) return;
   instantiatedLetterBehaviourScripts.push_back(lastLetterBehaviour);

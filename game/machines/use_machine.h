@@ -11,7 +11,7 @@
 // air, and it comes down in one row. The two of the boss fight send theirs to the teleporters.
 //
 // What is ordered is a queue, and entry 0 the letter that was chosen last. Each entry becomes one
-// letter. Whoever changes the queue goes by the board, which shows it.
+// letter.
 #pragma once
 #include <string>
 #include <vector>
@@ -61,13 +61,12 @@ class UseMachine : public Component, public LetterSource {
   void StartReconfiguration();  // its sign folds up, and unfolds with its new letters
   bool noInput = false;         // the board can't be opened
 
-  // ---- the queue, for the board
+  // ---- the queue: its board and its drawers show it
   const std::string& instantiationStrings() const { return queue_; }
   void AddToInstantiation(int index, char letter);
   void RemoveFromInstantiation(int queueIndex);
   void ClearInstantiation();
-  void ShowQueue() const;  // on its body
-  bool IsBusy() const;     // something that was ordered is still on its way
+  bool IsBusy() const;  // something that was ordered is still on its way
   void ResetInstantiationTimer() { instantiationTimer = 0; }
 
   List<Ref<LetterBehaviour>> instantiatedLetterBehaviourScripts;  // the letters that still exist
@@ -103,7 +102,7 @@ class UseMachine : public Component, public LetterSource {
 
  private:
   void ShowSign();
-  void ForgetOrder();
+  void ShowQueue() const;
   void SetFlag(const char* name, bool on) const;
   void SetTimer(const char* state) const;
   void PointFinger(bool points);
@@ -146,6 +145,7 @@ class UseMachine : public Component, public LetterSource {
                        (machineType, allowedWords, letterSelectionCount, activeAtStart,
                         letterInstantiationPosition, pseudoWall, signLettersParent, signLetter,
                         timer, tutorialAnimator, teleportPositions, teleporterSpawnsor,
-                        FirstBossFightActivation, ResetTimer, RandomizeAllowedLetters, ForgetOrder),
+                        FirstBossFightActivation, ResetTimer, RandomizeAllowedLetters,
+                        ClearInstantiation),
                        (), ())
 };

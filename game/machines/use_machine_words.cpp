@@ -32,7 +32,6 @@ void UseMachine::SpawnWord() {
 }
 
 void UseMachine::RandomizeAllowedLetters(const std::string& words) {
-  if (!display_) return;
   std::string word = words.substr(0, words.find('-')), others;
   size_t most = word.size() + word.size() / kMixedIn;
   for (char letter : words)
@@ -43,7 +42,8 @@ void UseMachine::RandomizeAllowedLetters(const std::string& words) {
   std::string ordered = queue_ + word + others;
   allowedWords = word + others;
   ReconfigureLetters();
-  for (size_t i = ordered.size(); i-- > 0;) display_->AddLetterToQueue(ordered[i]);
+  queue_ = ordered;
+  ShowQueue();
 }
 
 void UseMachine::StopWholeWordSpawn() {
@@ -77,7 +77,7 @@ void UseMachine::ThrowWord() {
     thrown.letter->useMachineScript = this;
     instantiatedLetterBehaviourScripts.push_back(thrown.letter);
   }
-  display_->RemoveAllLettersFromCue();
+  ClearInstantiation();
 }
 
 void UseMachine::Step() {
@@ -92,7 +92,7 @@ void UseMachine::SendWord() {
   if (!machineActive || queue_.size() != teleportPositions.size()) return;
   WordCraft::Instance()->AddToCreatedWords(std::string(queue_.rbegin(), queue_.rend()));
   Run(StartLettersMovementToTeleporters(queue_));
-  display_->RemoveAllLettersFromCue();
+  ClearInstantiation();
   ActivateSpawnsor(false, true);
   mWordSentDelegate(*this);
 }

@@ -4,6 +4,7 @@
 #include "engine/animation/animator.h"
 #include "game/input/hud_page.h"
 #include "game/machines/display.h"
+#include "game/machines/display_letter.h"
 #include "game/machines/use_machine.h"
 #include "game/machines/use_machine_configuration.h"
 #include "game/play/menu.h"
@@ -144,7 +145,20 @@ TEST_F(LetterMachineTest, LeavesNoSheetWhenItsBoardClosesAtOnce) {
   EXPECT_FALSE(HudPage::any_open());
 }
 
-// Whatever takes him away from the board, nothing of it stays open.
+TEST_F(LetterMachineTest, LetsFingersAndKeysTakeBackByTurns) {
+  MakeMachine("machines/dispenser", "cat", 3);
+  ComeUp();
+  machine->StopMachine(true);
+  Tap("Space Space Right Space Down");
+  ASSERT_EQ(queue(), "ac");
+  for (const Ref<DisplayLetter>& letter : FindAll<DisplayLetter>())
+    if (queue().size() == 2) board->TouchOnRemove(*letter);
+  Tap("Space");
+  EXPECT_EQ(queue(), "");
+  Tap("Space Return");
+  EXPECT_EQ(queue().size(), 1u);
+}
+
 TEST_F(LetterMachineTest, HidesAWordAmongOtherLetters) {
   MakeMachine("machines/dispenser", "", 4);
   machine->StopMachine(true);
@@ -189,6 +203,7 @@ TEST_F(LetterMachineTest, OpensItsBoardByItselfWhereverHeIs) {
   EXPECT_FALSE(Display::here);
 }
 
+// Whatever takes him away from the board, nothing of it stays open.
 TEST_F(LetterMachineTest, ClosesItsBoardWhenHeHasToGo) {
   MakeMachine("machines/dispenser", "cat", 3);
   const std::pair<const char*, std::function<void()>> ends[] = {
