@@ -74,7 +74,10 @@ Routine GarmrController::ThrowLettersInSeconds(float seconds) {
       std::string(words[i].rbegin(), words[i].rend())));
 }
 
-void GarmrController::Summon() { SetGarmrTrigger("enter"); }
+void GarmrController::Summon() {
+  calls.By({*garmrAnimator, "calling"});
+  SetGarmrTrigger("enter");
+}
 
 void GarmrController::TriggerMonsterCreation() { SpawnMonstersBossFight::LetTheNextOneOut(); }
 

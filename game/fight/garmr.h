@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/resources/resources.h"
+#include "game/play/hold.h"  // its clips ask
 
 class BombController;
 class Template;
@@ -21,6 +22,7 @@ class GarmrController : public Component {
   bool ThrowsBombs() const { return static_cast<bool>(bombs_); }
   Routine ThrowLettersInSeconds(float seconds);  // a bad word goes into the tubes
   void Summon();                                 // it calls a monster, and says when that may come
+  Hold calls;                                    // one; a bomb or a word may cut that short
   void TriggerMonsterCreation();
 
   // ---- what its clips go by

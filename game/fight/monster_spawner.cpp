@@ -55,7 +55,9 @@ Routine SpawnMonstersBossFight::SpawnMonsters() {
     ChangeMonsterWordsVisibility(word);
     triggerMonsterCreation = false;
     fenrirFight->myGarmrController->Summon();
-    auto called = [this] { return triggerMonsterCreation; };
+    auto called = [this] {
+      return triggerMonsterCreation || !fenrirFight->myGarmrController->calls;
+    };
     co_await Until(called);
     Spawn(word);
     co_await Seconds(timeBetweenSpawns);

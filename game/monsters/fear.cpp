@@ -113,13 +113,19 @@ void Fear::Flip(float direction) { figure->SetLocalScale(vec3(direction, 1, 1));
 // ---- what it shows -------------------------------------------------------------------------
 
 void Fear::GoToAttack(bool second) {
+  drawsBack.By({*animator_, "attacking"});
   animator_->SetFloat("attackIndex", second ? 1 : 0);
   animator_->SetTrigger("attack");
 }
-void Fear::GoToImmediateDeath() { GoToAnimation("immediateDeath"); }
+void Fear::GoToImmediateDeath() {
+  drawsBack.By({*animator_, "attacking"});
+  GoToAnimation("immediateDeath");
+}
 void Fear::GoToScream() { GoToAnimation("scream"); }
 void Fear::GoToRepell() {
-  if (!std::exchange(isRepelling, true)) GoToAnimation("repell");
+  if (isRepelling) return;
+  isRepelling.By({*animator_, "repelled"});
+  GoToAnimation("repell");
 }
 void Fear::GoToAnimation(const std::string& trigger) { animator_->SetTrigger(trigger); }
 
@@ -127,6 +133,12 @@ void Fear::TurnBack(float speed, const std::string& animation) {
   enteredBarrier = true;
   moveAwayFromHeroSpeed = speed;
   GoToAnimation(animation);
+}
+
+bool Fear::IsKillingHero() const {
+  FearTail::StingState tail = fearTail->stingState();
+  return tail == FearTail::ATTACK || tail == FearTail::INTOXICATE_HERO ||
+         tail == FearTail::KILLING_HERO || tail == FearTail::KILLING_COMPLETE;
 }
 
 Routine Fear::GoToInkularity(float waitTime, float side) {

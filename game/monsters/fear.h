@@ -6,6 +6,7 @@
 #include "engine/physics/collider.h"
 #include "game/monsters/arena.h"
 #include "game/monsters/monster.h"
+#include "game/play/hold.h"  // its clips ask
 
 class FearTail;
 
@@ -20,16 +21,15 @@ class Fear : public Monster, public EndFightMonsterInterface {
   const char* word() const override { return "fear"; }
   Routine GoToInkularity(float waitTime, float side) override;
   void OnInkularityOver();
+  bool IsKillingHero() const override;  // or it is about to
 
   // ---- for its tail
   void GoToAttack(bool second);  // he is poisoned already
   void GoToImmediateDeath();
   void GoToScream();
-  void GoToRepell();  // until its clip has ended
+  void GoToRepell();
   void GoToAnimation(const std::string& trigger);
-
-  // ---- for its clips: fear_events.cpp
-  void FinishRepell() { isRepelling = false; }
+  Hold drawsBack;  // to sting; its clip says when it does
 
   // ---- for barriers, and for who makes it
   void TurnBack(float speed, const std::string& animation);  // for good
@@ -62,7 +62,8 @@ class Fear : public Monster, public EndFightMonsterInterface {
 
   Ref<Body> body_;
   Ref<Animator> animator_;
-  bool isRepelling = false, hasTouchedGoldenSonar = false, enteredBarrier = false;
+  Hold isRepelling;  // golden light has just burned it
+  bool hasTouchedGoldenSonar = false, enteredBarrier = false;
   bool swallowed_ = false;
 
   Ref<Arena> fight_;
@@ -72,7 +73,6 @@ class Fear : public Monster, public EndFightMonsterInterface {
   BOOST_DESCRIBE_CLASS(Fear, (Monster),
                        (fearTail, figure, moveTowardsHeroSpeed, moveAwayFromHeroSpeed,
                         moveOutOfGoldenSonarSpeed, stopDistanceToHero, backAwayDistanceToHero,
-                        GoToScream, GoToRepell, GoToAnimation, FinishRepell, InstantiationFlip,
-                        BeginBuiltUp),
+                        GoToScream, GoToRepell, GoToAnimation, InstantiationFlip, BeginBuiltUp),
                        (), ())
 };

@@ -7,7 +7,6 @@
 #include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
 #include "game/monsters/fear.h"
-#include "game/monsters/monster_switches.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
@@ -20,7 +19,6 @@ namespace {
 constexpr float kSlowly = 0.05f, kGrows = 0.08f;  // of its speed
 constexpr float kHovers = 0.5f;                   // of the way there, a second
 constexpr float kHolds = 0.5f;                    // seconds that it holds him
-constexpr float kPatience = 20;                   // seconds, if its body never lets it strike
 constexpr float kSwallowed = 2;                   // seconds
 constexpr vec2 kHisHeart{0, 1.2f};
 constexpr float kSoon = 7, kAnotherPause = 0.5f;  // seconds
@@ -141,15 +139,14 @@ void FearTail::ActOnState(HeroController& hero) {
       }
       break;
     case PREPARE_ATTACK:
-      if (tailFromCeiling && AnotherAttacks()) {
+      if (fear ? !fear->drawsBack : AnotherAttacks()) {
         Rest(afterAttackTimeout);
         GoTo(RETURN_TO_IDLE);
       }
-      if (tailFromCeiling ? arrived_ : rests_ < 0) GoTo(ATTACK);
+      if (!fear && arrived_) GoTo(ATTACK);
       break;
     case ATTACK:
       if (inkularityStarted) break;
-      SetInkularityPossible(false);
       if (in_gold) GoTo(GOLDENLIGHT_HIT);
       // It leaves the dead alone, or their poison would shine on into his next life.
       if (arrived_ && (prey_ || Hero::heroDied)) {
@@ -171,7 +168,6 @@ void FearTail::ActOnState(HeroController& hero) {
       if (holds_ >= 0 || inkularityStarted) break;
       RecoverHero();
       if (fear) fear->GoToScream();
-      SetInkularityPossible(true);
       SendNeighborsToRest();
       Rest(afterAttackTimeout);
       GoTo(RETURN_TO_IDLE);
@@ -192,7 +188,6 @@ void FearTail::ActOnState(HeroController& hero) {
       break;
     case GOLDENLIGHT_HIT:
       if (in_gold && !arrived_) break;
-      SetInkularityPossible(true);
       if (fear) fear->GoToScream();
       Rest(tailFromCeiling ? afterGoldenSonarHitTimeout : afterAttackTimeout);
       GoTo(tailFromCeiling ? GOLDENLIGHT_EXPELLED : RETURN_TO_IDLE);
@@ -220,14 +215,8 @@ void FearTail::EmitGoldenLightSparks() const {
 }
 
 void FearTail::Prepare() {
-  Rest(kPatience);
   GoTo(PREPARE_ATTACK);
   if (audio_) audio_->Sound("draws");
-}
-
-void FearTail::SetInkularityPossible(bool possible) const {
-  if (Ref<InkularityCheck> check = fear ? fear->object().Get<InkularityCheck>() : nullptr)
-    check->SetInkularityPossible(possible);
 }
 
 // ---- the hero ------------------------------------------------------------------------------

@@ -89,7 +89,6 @@ class FearTail : public Component {
   void Sting(HeroController& hero);
   void RecoverHero();
   void KillHero(HeroController& hero);
-  void SetInkularityPossible(bool possible) const;
 
   // ---- those that hang beside it
   std::vector<Ref<FearTail>> Neighbors() const;

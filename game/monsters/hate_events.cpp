@@ -1,7 +1,6 @@
 // What the hate's clips make happen.
 #include "game/foundation/part_of.h"
 #include "game/monsters/hate_monster.h"
-#include "game/monsters/monster_switches.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
@@ -19,20 +18,17 @@ class HateMonsterEvents : public PartOf<HateMonster> {
   void RepellInAir() { whole().repellgroundTouch = false; }
   void RepellOnGround() { whole().repellgroundTouch = true; }
 
-  // ---- what has ended
-  void PlayingAggro() { whole().aggroAnimationPlaying = true; }
-  void NotPlayingAgro() { whole().aggroAnimationPlaying = false; }
-  void ResetLetterHit() { whole().ResetLetterHit(); }
+  // ---- what has ended: it looks itself, for a clip that is cut short tells nothing
+  void PlayingAggro() {}
+  void NotPlayingAgro() {}
+  void ResetLetterHit() {}
+  void ResetOneTimeAnimation() {}
+  void InkularityPossible() {}
   void ResetJumpOnTrigger() { whole().ResetJumpOnTrigger(); }
-  void ResetOneTimeAnimation() { whole().ResetOneTimeAnimation(); }
 
   // ---- whom it has caught: the clip has a picture of him
   void HideOriginalHero() {
     if (World::myHeroController) World::myHeroController->HideHeroSprites(true);
-  }
-  void InkularityPossible() {
-    if (Ref<InkularityCheck> check = whole().object().Get<InkularityCheck>())
-      check->SetInkularityPossible(true);
   }
 
   // ---- its music

@@ -8,7 +8,6 @@
 #include "game/foundation/rays.h"
 #include "game/hero/hero_controller.h"
 #include "game/machines/lever.h"
-#include "game/monsters/monster_switches.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
@@ -220,7 +219,7 @@ void HateMonster::Enter(HateStates state) {
     case falling: return Show("fall");
     case goldReached:
       movingSpeed = 0;
-      mOneTimeAnimationRunning = true;
+      mOneTimeAnimationRunning.By({*animator_, "roaring"});
       [[fallthrough]];
     case agroRage:
       Show("idle");
@@ -229,7 +228,8 @@ void HateMonster::Enter(HateStates state) {
       return;
     case raging: Show(""); return Rage(*ahead_->object().GetAbove<LetterBehaviour>());
     case headBump:
-      smoothStop = mOneTimeAnimationRunning = true;
+      smoothStop = true;
+      mOneTimeAnimationRunning.By({*animator_, "leaping"});
       acceleration = kQuickAcceleration;
       Show("");
       animator_->SetTrigger("jumped_on");
@@ -247,7 +247,7 @@ void HateMonster::Show(const char* clip) {
 
 // What it breaks comes back, and loose: also what was carved.
 void HateMonster::Rage(LetterBehaviour& letter) {
-  mOneTimeAnimationRunning = true;
+  mOneTimeAnimationRunning.By({*animator_, "breaking"});
   movingSpeed = 0;
   animator_->SetBool("letterHit", true);
   animator_->SetTrigger("aggro");
@@ -256,9 +256,9 @@ void HateMonster::Rage(LetterBehaviour& letter) {
 }
 
 Routine HateMonster::Agro() {
-  aggroAnimationPlaying = false;  // whatever has cut the last roar short
   while (hateState == goldReached || hateState == agroRage) {
-    if (!aggroAnimationPlaying) animator_->SetTrigger("aggro");
+    animator_->SetBool("letterHit", false);
+    animator_->SetTrigger("aggro");
     co_await Seconds(Random::Real(kRoarsAfter, kRoarsAtLatest));
   }
 }
@@ -322,8 +322,6 @@ void HateMonster::RippHerosHead(HeroController& hero) {
   hero.blockMovent.By(*this, {.rests = true});
   heroLerpStartPosition = hero.transform().position();
   lerpIndex = 0;
-  if (Ref<InkularityCheck> check = object().Get<InkularityCheck>())
-    check->SetInkularityPossible(false);
 }
 
 void HateMonster::DrawHero() {
@@ -335,7 +333,7 @@ void HateMonster::DrawHero() {
   if (lerpIndex < 1) return;
   lerpHeroToKillPosition = false;
   animator_->SetTrigger("kill_hero");
-  mOneTimeAnimationRunning = true;
+  mOneTimeAnimationRunning.By({*animator_, "crossing him out"});
   KillHero(*hero,
            {.deathType = "idle", .waitTimeForReset = 5, .waitForInputReset = 3, .forceKill = true});
   CallIn(kMusicEnds, "StopHateMusic");

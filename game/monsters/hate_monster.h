@@ -8,6 +8,7 @@
 #include "engine/physics/collider.h"
 #include "game/monsters/arena.h"
 #include "game/monsters/monster.h"
+#include "game/play/hold.h"  // its clips ask
 
 class Audio;
 class Hero;
@@ -26,7 +27,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   bool activate = false;
   const char* word() const override { return "hate"; }
   float lightness() const override { return 1.67f; }
-  bool IsKillingHero() const override { return mKillingHero; }
+  bool IsKillingHero() const override { return mKillingHero || lerpHeroToKillPosition; }
   Routine GoToInkularity(float waitTime, float side) override;
   void BuildingLieEvent(Ref<Object> lie) { mLieMonster = lie; }
   bool buildingLie = false;  // one comes to life near by
@@ -42,12 +43,9 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   // ---- for its clips; the rest of what they tell it is in hate_events.cpp
   void StopHate(float brakeSpeed);
   void ContinueMoving() { smoothStop = rippingHerosHead && smoothStop; }
-  void ResetOneTimeAnimation() { mOneTimeAnimationRunning = false; }
   void Jump();
   float movingSpeed = 0;
   bool repellgroundTouch = true;  // gold can't throw it back then
-  bool aggroAnimationPlaying = false;
-  void ResetLetterHit() { animator_->SetBool("letterHit", false); }
   void ResetJumpOnTrigger();
   void StartHateMusic();
   void StopHateMusic();
@@ -114,8 +112,8 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   HateStates hateState = walk;
   bool hateIsGrounded = false, smoothStop = false;
   float acceleration = 0, mDirection = 1;
-  bool mOneTimeAnimationRunning = false;  // a clip that has to end first
-  bool mKillAbove = false;                // its leap reaches whoever hangs there
+  Hold mOneTimeAnimationRunning;  // a clip that has to end first
+  bool mKillAbove = false;        // its leap reaches whoever hangs there
   bool mKillingHero = false;
 
   // ---- what is ahead

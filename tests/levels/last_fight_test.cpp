@@ -11,6 +11,8 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "game/fight/fenrir_fight.h"
+#include "game/fight/garmr.h"
+#include "game/fight/monster_spawner.h"
 #include "game/machines/display.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
@@ -96,6 +98,19 @@ TEST_F(LastFightTest, LetsHimSeeItEatAKindWord) {
   EXPECT_GT(camera.size, 19) << "all of the arena";
   for (int frame = 0; frame < 12 * 30; ++frame) Engine::Frame(kTick);
   EXPECT_LT(camera.size, 15) << "it goes with him again";
+}
+
+TEST_F(LastFightTest, LetsAMonsterComeThoughItsCallIsCutShort) {
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
+  FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
+  fight.SetPhase(2);
+  FindAll<SpawnMonstersBossFight>().at(0)->OnTriggerEvent();
+  const Animator& hound = *fight.myGarmrController->garmrAnimator;
+  for (int frame = 0; frame < 20 * 30 && hound.state() != "calling"; ++frame) Engine::Frame(kTick);
+  ASSERT_EQ(hound.state(), "calling");
+  fight.myGarmrController->SetGarmrTrigger("throw_letters");
+  for (int frame = 0; frame < 30; ++frame) Engine::Frame(kTick);
+  EXPECT_TRUE(SpawnMonstersBossFight::AnyOnItsWay());
 }
 
 TEST_F(LastFightTest, CanBeWonAfterAnHourOfAnything) {

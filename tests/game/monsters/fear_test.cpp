@@ -171,6 +171,27 @@ TEST_F(FearTest, TheOneOnTheGroundFollowsHimButNotIntoLight) {
   EXPECT_LT(Until([&] { return hero->isIntoxicated; }, 14), 14);
 }
 
+TEST_F(FearTest, TheOneOnTheGroundComesAgainWhateverCutItsFlightShort) {
+  Ref<Fear> fear = Instantiate(Load<Template>("monsters/fear"), {14, 0, 0})->Get<Fear>();
+  Shine(14, 4);
+  Pass(0.3f);
+  fear->GoToScream();
+  WordCraft::healingFeather = nullptr;
+  Pass(2);
+  float before = fear->transform().position().x;
+  Pass(1);
+  EXPECT_LT(fear->transform().position().x, before - 1);
+}
+
+TEST_F(FearTest, TheOneOnTheGroundRestsAfterABlowThatWasCutShort) {
+  Ref<Fear> fear = Instantiate(Load<Template>("monsters/fear"), {9, 0, 0})->Get<Fear>();
+  auto draws_back = [&] { return fear->fearTail->stingState() == FearTail::PREPARE_ATTACK; };
+  EXPECT_LT(Until(draws_back), 8);
+  fear->GoToRepell();
+  Pass(0.5f);
+  EXPECT_EQ(fear->fearTail->stingState(), FearTail::RETURN_TO_IDLE);
+}
+
 TEST_F(FearTest, WhomItHoldsIsFreeWhenItGoes) {
   Ref<FearTail> tail = Hang(0);
   Until([&] { return hero->isIntoxicated; });

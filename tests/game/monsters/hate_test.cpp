@@ -19,10 +19,28 @@ struct HateTest : HeroStage {
     Pass(0.1f);
     hate->Activate();
   }
+  void Shine(float radius) {
+    if (!light) {
+      light = MakeObject("light");
+      light->SetTag("golden_sonar");
+      light->transform().SetPosition(vec2(0, 1));
+      light->Add<CircleCollider>().SetTrigger(true);
+      WordCraft::healingFeather = light->Get<Collider>();
+    }
+    light->Get<CircleCollider>()->SetRadius(radius);
+  }
+  void PutOut() {
+    WordCraft::healingFeather = nullptr;
+    Destroy(light);
+  }
+  bool Shows(std::string_view state) const {
+    return hate->object().GetBelow<Animator>()->state() == state;
+  }
   float x() const { return hate->transform().position().x; }
   float distance() const { return std::abs(x() - place().x); }
 
   Ref<HateMonster> hate;
+  Ref<Object> light;
 };
 
 TEST_F(HateTest, RunsAtHimAndCrossesHimOut) {
@@ -65,20 +83,32 @@ TEST_F(HateTest, WaitsRightBelowWhomItCantReach) {
 }
 
 TEST_F(HateTest, IsThrownBackByGold) {
-  Ref<Object> light = MakeObject("light");
-  light->SetTag("golden_sonar");
-  light->transform().SetPosition(vec2(0, 1));
-  light->Add<CircleCollider>().SetTrigger(true);
-  light->Get<CircleCollider>()->SetRadius(5);
-  WordCraft::healingFeather = light->Get<Collider>();
+  Shine(5);
   Wake(12);
   Pass(6);
   EXPECT_FALSE(Hero::heroDied);
   EXPECT_GT(x(), 4.5f);
-  WordCraft::healingFeather = nullptr;
-  Destroy(light);
+  PutOut();
   Pass(4);
   EXPECT_TRUE(Hero::heroDied) << "and comes as soon as it is out";
+}
+
+TEST_F(HateTest, ComesAgainWhateverGoldHasCutShort) {
+  for (const char* clip : {"roaring", "breaking"}) {
+    if (clip == std::string_view("breaking")) MakeLetter("n", {9, kAtRest});
+    else Shine(5);
+    Wake(14);
+    for (int i = 0; i < 200 && !Shows(clip); ++i) Pass(0.02f);
+    ASSERT_TRUE(Shows(clip));
+    Shine(14);
+    Pass(0.3f);
+    ASSERT_TRUE(Shows("repelled"));
+    PutOut();
+    float before = x();
+    Pass(2);
+    EXPECT_LT(x(), before - 2) << clip;
+    Destroy(&hate->object());
+  }
 }
 
 TEST_F(HateTest, DiesUnderAStoneAndLetsGoOfHim) {
