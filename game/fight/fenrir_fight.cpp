@@ -168,7 +168,7 @@ bool FenrirFight::LeverIsPulled() const {
 
 void FenrirFight::Win() {
   World::bossFightWon = true;
-  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->SetIdOfCurrentHintArea(-1);
+  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->SetIdOfCurrentHintArea(-1, *this);
   Menu::MusicVolumeUp(false, kMusicGoes);
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->unlockMiniGames();
   VellixAchievement::UnlockChapter3();

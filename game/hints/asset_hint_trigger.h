@@ -2,10 +2,9 @@
 // second_hint_triggers in content/text/HintSystem, have lines such as
 //
 //   53;simple;door;off      while hint 53 helps: whoever opens the door needs no hint any more
-//   21;chain;pull;inc       the next one helps
+//   21;chain;pull;inc       the one that its place names as the next helps
 //
-// with the kind of the thing between the hint and the word. The second table counts once for each
-// thing.
+// with the kind of the thing between the hint and the word.
 #pragma once
 #include <string>
 #include <vector>

@@ -5,8 +5,10 @@ COMPONENTS(FearAndHateHintArea);
 void FearAndHateHintArea::Frame() {
   HintArea::Frame();
   if (lieAbsorbedHate != lieAbsorbedFear) hate_first_ = lieAbsorbedHate;
-  bool over = lieAbsorbedHate && lieAbsorbedFear;
-  if (std::exchange(over_, over) != over) MoveOn(over ? -1 : sentence_);
+}
+
+int FearAndHateHintArea::helps() const {
+  return lieAbsorbedHate && lieAbsorbedFear ? next : HintArea::helps();
 }
 
 void FearAndHateHintArea::ForgetHero() {

@@ -9,11 +9,11 @@ class FearAndHateHintArea : public HintArea {
 
   void ResetAbsorbationBools() { lieAbsorbedHate = lieAbsorbedFear = false; }
 
+  int helps() const override;
   void ForgetHero() override;
   void Frame() override;
 
  private:
-  bool over_ = false;
   bool hate_first_ = false;  // that one never comes back
 
   BOOST_DESCRIBE_CLASS(FearAndHateHintArea, (HintArea), (ResetAbsorbationBools), (), ())

@@ -16,7 +16,6 @@ constexpr double kNewHero = 1;  // seconds of play until he is noticed
 }
 
 void HintArea::Start() {
-  sentence_ = id;
   intervall = object().Get<Intervall>();
   theHintSystem = HintSystem::Instance();
   if (theHintSystem) theHintSystem->AddHintArea(*this);
@@ -29,9 +28,9 @@ Ref<HintArea> HintArea::Around(const Object& thing) {
   return hint && hint->id >= 0 ? hint : nullptr;
 }
 
-void HintArea::MoveOn(int to) {
-  if (theHintSystem && theHintSystem->IsCurrent(*this)) theHintSystem->SetIdOfCurrentHintArea(to);
-  else id = to;
+int HintArea::helps() const {
+  int other = instead.wish();
+  return other ? other : id;
 }
 
 void HintArea::Check(Proof& proof) {
@@ -39,9 +38,10 @@ void HintArea::Check(Proof& proof) {
   proof.Expect(
       place && place->min && place->max && place->min->position().x < place->max->position().x,
       "id", "an Intervall beside it that says where, from its lower left to its upper right");
-  if (id < 0) return;
-  if (proof.Expect(Hint::Find(id), "id", Log::Join("a line of text/HintSystem/hints, found ", id)))
-    proof.ExpectOnly(Log::Join("the hint ", id), "id");
+  for (int hint : {id, next})
+    if (hint >= 0 && proof.Expect(Hint::Find(hint), "id",
+                                  Log::Join("a line of text/HintSystem/hints, found ", hint)))
+      proof.ExpectOnly(Log::Join("the hint ", hint), "id");
 }
 
 bool HintArea::ContainsHero() const {

@@ -4,6 +4,7 @@
 //   "Intervall": {"min": [0, -6], "max": [88, 24]}, "HintArea": {"id": 14}
 #pragma once
 #include "engine/object/object.h"
+#include "game/play/hold.h"  // what is solved asks
 
 class Hero;
 class HintSystem;
@@ -11,11 +12,13 @@ class Intervall;
 
 class HintArea : public Component {
  public:
-  int id = -1;  // of its hint; play may move on to the next. -1: none
+  int id = -1;    // of its hint; -1: none
+  int next = -1;  // of the one that helps once that is solved
   bool heroIsInside = false;
 
   static Ref<HintArea> Around(const Object& thing);  // of its segment; none: no hint helps there
-  void MoveOn(int to);                               // from now on another one helps
+  Asked<int> instead;  // another one helps, for as long as what has solved the first is there
+  virtual int helps() const;
 
   bool ContainsHero() const;
   // Whoever is inside comes in again, a moment later.
@@ -25,13 +28,10 @@ class HintArea : public Component {
   void Frame() override;
   void Check(Proof& proof) override;
 
- protected:
-  int sentence_ = -1;  // that its segment gave it
-
  private:
   Ref<HintSystem> theHintSystem;
   Ref<Intervall> intervall;
   double closed_until_ = 0;
 
-  BOOST_DESCRIBE_CLASS(HintArea, (Component), (id), (), ())
+  BOOST_DESCRIBE_CLASS(HintArea, (Component), (id, next), (), ())
 };

@@ -35,11 +35,19 @@ void HintSystem::Create() {
     text->font = language.FontLike(text->font);
   SetHintButtonInteractable(false);
   OfferDefinition(false);
-  EnableHintSystem();
 }
 
 void HintSystem::Frame() {
-  if (!MyInput::HintKeyDown()) return;
+  if (int now = IdOfCurrentHintArea(); std::exchange(helps_, now) != now) {
+    OnExitHint();
+    next_hint_.Stop();
+    if (now != -1) next_hint_ = Run(OfferNextHint());
+  }
+  if (animator_->GetBool("visible") == hidden) {
+    animator_->SetBool("visible", !hidden);
+    if (!hidden && hintButton->interactable) audioScript->Sound("again");
+  }
+  if (hidden || !MyInput::HintKeyDown()) return;
   if (definitionButton->interactable) definitionButton->Click();
   else hintButton->Click();
 }
@@ -57,8 +65,9 @@ void HintSystem::Step() {
 void HintSystem::AddHintArea(HintArea& area) { allHintAreas.push_back(area); }
 
 void HintSystem::OnEnterHint(HintArea& area) {
-  if (area.id == -1) return;
+  if (area.helps() == -1) return;
   hintArea = area;
+  helps_ = area.helps();
   next_hint_.Stop();  // who reads it by then isn't offered it once more
   OnEnterHint();
 }
@@ -78,14 +87,15 @@ void HintSystem::OnInstantiateHero() {
 }
 
 bool HintSystem::HeroIsInHintArea() const { return hintArea && hintArea->heroIsInside; }
-int HintSystem::IdOfCurrentHintArea() const { return hintArea ? hintArea->id : -1; }
+int HintSystem::IdOfCurrentHintArea() const { return hintArea ? hintArea->helps() : -1; }
 
-void HintSystem::SetIdOfCurrentHintArea(int id) {
-  if (!hintArea) return;
-  OnExitHint();
-  hintArea->id = id;
-  next_hint_.Stop();
-  if (id != -1) next_hint_ = Run(OfferNextHint());
+void HintSystem::SetIdOfCurrentHintArea(int id, const Asker& solution) {
+  if (hintArea) hintArea->instead.By(solution, id);
+}
+
+void HintSystem::Solved(const Asker& solution) {
+  if (instance && instance->hintArea)
+    instance->SetIdOfCurrentHintArea(instance->hintArea->next, solution);
 }
 
 Routine HintSystem::OfferNextHint() {
@@ -191,9 +201,3 @@ void HintSystem::OfferDefinition(bool offered) {
   definitionButton->interactable = offered;
   animator_->SetBool("explainable", offered);
 }
-
-void HintSystem::EnableHintSystem() {
-  animator_->SetBool("visible", true);
-  if (hintButton->interactable) audioScript->Sound("again");
-}
-void HintSystem::DisableHintSystem() { animator_->SetBool("visible", false); }

@@ -2,9 +2,10 @@
 // soil, and asked again, the words that solve it begin to shine. Then one can ask what they mean. A
 // telephone has a page for them instead: see game/ui/hint_menu.h.
 //
-// The regions of a level say which hint helps there (hint_area.h), and play can move on to another:
+// The regions of a level say which hint helps there (hint_area.h), and which one is next. Whatever
+// solves the first says so, and the next one helps for as long as that is there:
 //
-//   if (auto hints = HintSystem::Instance()) hints->SetIdOfCurrentHintArea(55);
+//   HintSystem::Solved(*this);
 #pragma once
 #include <vector>
 
@@ -12,6 +13,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "game/hints/asset_hint_trigger.h"
+#include "game/play/hold.h"  // others hide them
 
 class Audio;
 class FearAndHateHintArea;
@@ -32,10 +34,10 @@ class HintSystem : public Component {
   Color glowColor, fadeOutColor;  // of the solution, and of the rest of the sentence then
 
   // ---- the regions
-  int IdOfCurrentHintArea() const;  // -1: none
-  void SetIdOfCurrentHintArea(int id);
+  int IdOfCurrentHintArea() const;                             // -1: none
+  void SetIdOfCurrentHintArea(int id, const Asker& solution);  // for as long as that is there
+  static void Solved(const Asker& solution);                   // the same with its next one
   bool HeroIsInHintArea() const;
-  bool IsCurrent(const HintArea& area) const { return hintArea.get() == &area; }
   void AddHintArea(HintArea& area);
   void OnEnterHint(HintArea& area);
   void OnEnterHint();        // the current one can be asked for, from its first sentence on
@@ -65,8 +67,9 @@ class HintSystem : public Component {
   void ShowWordsOfWisdom(bool shown);  // or somebody else says them meanwhile
   void SetHintButtonInteractable(bool isInteractable);
   bool IsDisplayed() const { return !wordsOfWisdom->text.empty(); }
-  void EnableHintSystem();
-  void DisableHintSystem();
+  Hold hidden;  // nor can they be asked for
+  void EnableHintSystem() { hidden = false; }
+  void DisableHintSystem() { hidden = true; }
   void StartPause() { paused_ = true; }  // the menu is open
   void EndPause() { paused_ = false; }
 
@@ -84,6 +87,7 @@ class HintSystem : public Component {
 
   std::vector<Ref<HintArea>> allHintAreas;
   Ref<HintArea> hintArea;  // the current one
+  int helps_ = -1;         // there
   bool heroIsOutsideAllHintAreas = false;
   bool paused_ = false;
   Running fading_, next_hint_;

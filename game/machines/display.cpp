@@ -58,7 +58,7 @@ void Display::ActivateDisplay(bool condition) {
   useMachine->ActivateDisplayLight(condition);
   if (condition && audio_) audio_->Sound("on");
   if (Ref<HintSystem> hints = HintSystem::Instance())
-    condition ? hints->DisableHintSystem() : hints->EnableHintSystem();
+    condition ? hints->hidden.By(*this) : hints->hidden.LetGo(*this);
 }
 
 void Display::Frame() {

@@ -29,9 +29,7 @@ void TeleporterConfiguratorDoomTube::TeleportFinished() {
   if (golden) {
     shutDownForever = teleportIsBusy = true;
     Run(EnableTeleportersIn(kSlotsShut, false));
-    Ref<HintSystem> hints = HintSystem::Instance();
-    if (hints && hints->IdOfCurrentHintArea() >= 0)
-      hints->SetIdOfCurrentHintArea(hints->IdOfCurrentHintArea() + 1);
+    HintSystem::Solved(*this);
   }
   tank->Eat(letters, golden);
   Run(MoveDestroyLetters());

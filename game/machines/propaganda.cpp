@@ -172,9 +172,7 @@ void Propaganda::HitPropaganda(int trumpetIndex) {
   animator_->SetTrigger("hit");
   animator_->SetInt("trumpet_index", trumpetIndex);
   animator_->SetInt("hit_count", hits);
-  Ref<HintSystem> hints = HintSystem::Instance();
-  int hint = hints ? hints->IdOfCurrentHintArea() : -1;
-  if (hits == kDefeated && hint >= 0) hints->SetIdOfCurrentHintArea(hint + 1);
+  if (hits == kDefeated) HintSystem::Solved(*this);
 }
 
 // ---- its music

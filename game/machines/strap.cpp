@@ -114,12 +114,7 @@ void Strap::LetGoOfS() {
   hook->SetBool("fall", true);
   CallIn(kHookOpens, "DropS");
   // From now on another one helps, for as long as this trap is there.
-  hint_ = HintArea::Around(object());
-  if (hint_) hint_->MoveOn(hint_->id + 1);
-}
-
-void Strap::Destroyed() {
-  if (hint_) --hint_->id;
+  if (Ref<HintArea> hint = HintArea::Around(object())) hint->instead.By(*this, hint->next);
 }
 
 void Strap::DropS() {

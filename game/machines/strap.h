@@ -39,7 +39,6 @@ class Strap : public Component, public LetterSource {
   void Start() override;
   void Frame() override;
   void TriggerExit(Collider& other) override;
-  void Destroyed() override;
   void Check(Proof& proof) override;
 
  private:
@@ -54,7 +53,6 @@ class Strap : public Component, public LetterSource {
 
   Ref<Trigger> triggerScript;
   Ref<Animator> animator;
-  Ref<HintArea> hint_;  // that it has moved on
 
   static inline PerChapter<int> trapHits = 0;  // no death undoes them
 

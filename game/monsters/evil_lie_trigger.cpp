@@ -47,8 +47,7 @@ class EvilLieTrigger : public PartOf<Strap> {
   }
 
   Routine ActivateTruth(Ref<Strap> strap, Ref<Lie> lie) {
-    if (auto hints = HintSystem::Instance())
-      hints->SetIdOfCurrentHintArea(hints->IdOfCurrentHintArea() + 1);
+    HintSystem::Solved(*this);
     lie->lieDetected = true;
     co_await Seconds(kHolds);
     strap->object().Get<Animator>()->SetEnabled(false);

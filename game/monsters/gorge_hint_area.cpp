@@ -8,16 +8,11 @@ namespace {
 // back hungry.
 class GorgeHintArea : public HintArea {
  public:
-  bool shutOff = false;  // then none does
-
   void Frame() override {
     HintArea::Frame();
     if (!gorge_ && heroIsInside) FindGorge();
-    bool full = gorge_ && !gorge_->gorgeActive;
-    if (std::exchange(was_full_, full) == full) return;
-    if (!full) MoveOn(sentence_);
-    else MoveOn(shutOff ? -1 : sentence_ + 1);
   }
+  int helps() const override { return gorge_ && !gorge_->gorgeActive ? next : HintArea::helps(); }
 
  private:
   void FindGorge() {
@@ -26,9 +21,8 @@ class GorgeHintArea : public HintArea {
   }
 
   Ref<Gorge> gorge_;
-  bool was_full_ = false;
 
-  BOOST_DESCRIBE_CLASS(GorgeHintArea, (HintArea), (shutOff), (), ())
+  BOOST_DESCRIBE_CLASS(GorgeHintArea, (HintArea), (), (), ())
 };
 
 COMPONENTS(GorgeHintArea);

@@ -90,7 +90,6 @@ class Lie : public Component {
   void Detect(const std::string& word, vec2 first, vec2 last);
   void StartLieAbsorbation();
   void AbsorbLie();
-  void MoveHints() const;
   void StartTheTruthSpawn();
 
   Ref<Body> body_;

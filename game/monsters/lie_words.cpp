@@ -37,7 +37,6 @@ constexpr float kHalfLetter = 0.8f;  // monsters stand on their feet
 constexpr float kMouthAhead = 0.5f, kMouth = 1.3f;
 constexpr float kThrowsFrom = 2, kPush = 0.12f;
 constexpr float kLetter = 1.9f;  // that it needs beside others, at most
-constexpr int kAfterYes = 55;    // the hint then
 
 bool IsCarved(const Ref<Letter>& letter) {
   return !letter || !letter->letterBehaviour || letter->letterBehaviour->absoluteFixed;
@@ -132,14 +131,6 @@ void Lie::Detect(const std::string& word, vec2 first, vec2 last) {
   rightWall_ = WallFrom(last, 1);
   leftWall_ = WallFrom(first, -1);
   TrueShadow::Cast(WordCraft::Instance()->mLexicon->GetAntonym(word), transform().position().x);
-  MoveHints();
-}
-
-void Lie::MoveHints() const {
-  Ref<HintSystem> hints = HintSystem::Instance();
-  if (!hints) return;
-  if (lieString == "loss") hints->SetIdOfCurrentHintArea(hints->IdOfCurrentHintArea() + 1);
-  if (lieString == "yes") hints->SetIdOfCurrentHintArea(kAfterYes);
 }
 
 void Lie::GoToInkularity() {
@@ -232,6 +223,9 @@ void Lie::StartTheTruthSpawn() {
     truth_.LayToTheRight(leftWall_  ? *leftWall_ + kFromWall
                          : hero < x ? std::max(x, hero + kFromHim)
                                     : x);
+
+  if (lieString == "loss" || lieString == "yes")
+    HintSystem::Solved(truth_.letters().at(0).letter->transform());
 
   Ref<Object> places = World::lettersRespawnContainer;
   for (const ThrownWord::Thrown& thrown : truth_.letters()) {

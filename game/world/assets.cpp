@@ -67,21 +67,14 @@ void Assets::CheckAchivement(const std::string& word) {
 void Assets::UpdateHintSystem(const std::string& word) {
   Ref<HintSystem> hints = HintSystem::Instance();
   if (!hints) return;
-  auto follow = [&](const std::vector<AssetHintTrigger>& table) {
-    bool any = false;
-    for (const AssetHintTrigger& trigger : table) {
-      int hint = hints->IdOfCurrentHintArea();
-      if (trigger.hint != hint || trigger.wordCraft != word ||
+  for (const auto* table : {&hints->primaryAssetHintTriggers, &hints->secondaryAssetHintTriggers})
+    for (const AssetHintTrigger& trigger : *table) {
+      if (trigger.hint != hints->IdOfCurrentHintArea() || trigger.wordCraft != word ||
           Register<ThingKind>::Find(trigger.assetType) != assetType.operator->())
         continue;
-      hints->SetIdOfCurrentHintArea(trigger.switchBehaviour == AssetHintTrigger::off ? -1
-                                                                                     : hint + 1);
-      any = true;
+      if (trigger.switchBehaviour == AssetHintTrigger::inc) HintSystem::Solved(*this);
+      else hints->SetIdOfCurrentHintArea(-1, *this);
     }
-    return any;
-  };
-  follow(hints->primaryAssetHintTriggers);
-  if (!secondHintWasActivated) secondHintWasActivated = follow(hints->secondaryAssetHintTriggers);
 }
 
 // ---- for its kind

@@ -84,7 +84,6 @@ class Assets : public Component {
   void SetParticlesEmission(bool on);
 
   bool ready_ = false;
-  bool secondHintWasActivated = false;
   std::string mName;                         // of its template
   std::vector<std::string> mVersatileWords;  // any of them solves it
 

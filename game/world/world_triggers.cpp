@@ -49,6 +49,7 @@ void WorldTriggers::PlaceHint() {
   if (!set) return;
   if (hint < 0) return Destroy(set);
   set->Get<HintArea>()->id = hint;
+  set->Get<HintArea>()->next = nextHint;
   set->Get<Intervall>()->min->SetLocalPosition({0, -kFar});
   set->Get<Intervall>()->max->SetLocalPosition({exit.x, kFar});
   set->Child("Hint_In")->transform().SetLocalPosition(newStartPoint - vec2(kBeforeHint, 0));

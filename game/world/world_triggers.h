@@ -64,6 +64,7 @@ class WorldTriggers : public Component {
   std::vector<std::string> wordsAlreadyCraftedinScene;  // they don't count as found here
   bool checkFearEffect = false;  // who is afraid when he comes in will be so after a death
   int hint = -1;                 // of text/HintSystem/hints, that helps here; none: there is none
+  int nextHint = -1;             // once the first is solved
 
   // ---- its life
   void ConfigureSegment(bool startMusicPlay);  // from now on it is the one that is played
@@ -131,6 +132,6 @@ class WorldTriggers : public Component {
                         debuggingLevelSegment, zoom, tabletZoom, camMinMaxY, cameraFollowSpeed,
                         lerpUpSpeed, lerpDownSpeed, paperOverlayColor, music, ambientMusicPrefab,
                         resetAmbientAudio, myReverbZoneManager, activeReverbZoneIndex,
-                        wordsAlreadyCraftedinScene, checkFearEffect, hint),
+                        wordsAlreadyCraftedinScene, checkFearEffect, hint, nextHint),
                        (), ())
 };

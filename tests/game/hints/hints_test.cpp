@@ -13,6 +13,7 @@
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/mobile_manager.h"
+#include "game/walkthrough/walkthrough.h"
 #include "game/world/assets.h"
 #include "game/world/world_triggers.h"
 #include "tests/playground.h"
@@ -91,20 +92,23 @@ TEST_F(HintsTest, ASentenceThenItsWordsAndNothingElsewhere) {
   EXPECT_EQ(shown(), "") << "no hint helps there";
   Put({5, 1});
   EXPECT_EQ(shown(), "?");
+  hints().DisableHintSystem();
+  Do("key H tap");
+  EXPECT_EQ(shown(), "?") << "nobody can see it";
 }
 
 TEST_F(HintsTest, PlayMovesOnToAnotherHint) {
   Do("key H tap");
   Do("key H tap");
-  hints().SetIdOfCurrentHintArea(11);
+  hints().SetIdOfCurrentHintArea(11, hints());
   Play(2.5f);
   EXPECT_EQ(shown(), "") << "while the first one was still lighting up";
   Play(1);
   EXPECT_EQ(shown(), "?");
   Do("key H tap");
   EXPECT_EQ(shown(), std::string(kDown) + "?");
-  hints().SetIdOfCurrentHintArea(12);
-  hints().SetIdOfCurrentHintArea(-1);
+  hints().SetIdOfCurrentHintArea(12, hints());
+  hints().SetIdOfCurrentHintArea(-1, hints());
   Play(4);
   EXPECT_EQ(shown(), "");
 }
@@ -130,6 +134,11 @@ class LaterHintsTest : public LessonsTest {
   int Helps() {
     Play(0.1f);
     return HintSystem::Instance()->IdOfCurrentHintArea();
+  }
+  void Walk(const std::string& steps) {
+    Give("way.txt", steps);
+    EXPECT_EQ(Walkthrough(Walkthrough::Keys).Play(folder_ / "way.txt"), "");
+    faults.clear();  // it told its steps
   }
 };
 
@@ -173,9 +182,35 @@ TEST_F(LaterHintsTest, AWordAtAThingEndsItsHint) {
     door.ActivateAsset(true, word, nullptr);
     EXPECT_EQ(Helps(), helps) << word;
   }
-  HintSystem::Instance()->SetIdOfCurrentHintArea(53);
+  HintSystem::Instance()->SetIdOfCurrentHintArea(53, *HintSystem::Instance());
   door.ActivateAsset(true, "door", nullptr);
-  EXPECT_EQ(Helps(), 53) << "the second table counts once";
+  EXPECT_EQ(Helps(), 53) << "it counts once";
+}
+
+TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzle) {
+  struct Way {
+    const char *chapter, *segment, *steps;
+    int first, next;
+  };
+  for (const Way& way :
+       {Way{"chapter2", "devil", "go to 14\nspell LIE\nwait 6\ndrive the lie until good is lit", 39,
+            40},
+        {"chapter3", "feed", "deal KIND\nwait until the tank is choking", 50, -1},
+        {"chapter3", "again",
+         "push the first-l until lie is lit\npush the second-l until loss is lit\n"
+         "wait 5\ndrive the lie until gain is lit",
+         57, 58}}) {
+    SCOPED_TRACE(way.segment);
+    World::startSegment = way.segment;
+    Begin(false, way.chapter);
+    EXPECT_EQ(Helps(), way.first);
+    Walk(way.steps);
+    EXPECT_EQ(Helps(), way.next);
+    Walk("die\nwait 3");
+    EXPECT_EQ(Helps(), way.first);
+    Engine::End();
+  }
+  Begin(false);
 }
 
 TEST_F(LaterHintsTest, HelpsAtTheBottomOfAShaft) {
