@@ -23,6 +23,8 @@ Routine Load(Ref<Assets> loader) {
     if (Ref<Audio> gun = loader->childAssets[0]->object().GetBelow<Audio>()) gun->Sound("loaded");
   co_await Seconds(kRestsAfterLoading);
   loader->Trigger("activate");
+  loader->childAssets.clear();
+  loader->alreadyDone = false;
 }
 
 // Once, and only while there is a gun in it.

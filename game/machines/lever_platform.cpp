@@ -9,10 +9,10 @@ namespace {
 constexpr float kMaxSpeed = 2, kAcceleration = 3, kDeceleration = 6;  // units, seconds
 constexpr float kTooLow = 1;  // below its top: no letter gets over that, so it isn't left there
 
-// Brings the platform above it home for whoever or whatever is there, unless somebody drives it.
+// Brings the platform above it home for whoever or whatever comes, once nobody drives it.
 class LeverPlatformReset : public PartOf<LeverPlarform> {
  public:
-  void TriggerStay(Collider&) override { whole().resetPlatform = true; }
+  void TriggerEnter(Collider&) override { whole().resetPlatform = true; }
 
  private:
   BOOST_DESCRIBE_CLASS(LeverPlatformReset, (Component), (), (), ())
@@ -34,8 +34,7 @@ void LeverPlarform::Frame() {
 }
 
 void LeverPlarform::Drive(int direction) {
-  resetPlatform = false;
-  driven_ = true;
+  if (!std::exchange(driven_, true)) resetPlatform = false;
   MovePlatform(direction);
 }
 

@@ -45,8 +45,8 @@ class ShootMachineConfigurator : public Component {
 
   void TriggerEnter(Collider& other) override {
     Ref<ShootMachine> gun = other.object().Get<ShootMachine>();
-    if (!gun) return;
-    switch (std::exchange(smReactions, DoNothing)) {  // it happens once
+    if (!gun || std::exchange(served_, gun) == gun) return;  // once to each
+    switch (smReactions) {
       case EnterLoadMachine: return Enter(*gun);
       case StopMachine: return Stop(*gun);
       case ConfigureWeapon: return gun->Arm();
@@ -85,6 +85,8 @@ class ShootMachineConfigurator : public Component {
     station->childAssets = {gun.object().Get<Assets>()};
     if (station->hWcI != -1) station->ActivateAsset(true, station->usedWcWord, nullptr);
   }
+
+  Ref<ShootMachine> served_;
 
   BOOST_DESCRIBE_CLASS(ShootMachineConfigurator, (Component),
                        (smReactions, station, smPositionMarker), (), ())

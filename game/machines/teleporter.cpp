@@ -88,16 +88,13 @@ void Teleporter::ForgetLetters() {
 }
 
 void Teleporter::Frame() {
-  if (lettersInTrigger.empty() && !onTeleportingPosition) return WaitForLetter();
-  waits_ = 0;
   ForgetLetters();
-  if (!teleporterActive || lettersInTrigger.empty()) drawn_ = nullptr;
-  if (!teleporterActive) return;
+  bool waits = teleporterActive && !IsFree();
   bool busy = myAnimator && myAnimator->GetBool("teleport_busy");
-  if (lettersInTrigger.empty()) {
-    GoToTeleportQueue(false);
-    return OnTeleportingPosition(false);
-  }
+  GoToTeleportQueue(waits && !busy);
+  if (IsFree()) OnTeleportingPosition(false), WaitForLetter();
+  else waits_ = 0;
+  if (!waits) return void(drawn_ = nullptr);
   bool left_alone = !teleporting && teleportWatcher && !Hero::heroIsScrambling &&
                     !teleportWatcher->AnyLetterTouchedFromAllTeleporters();
   if (left_alone && lettersInTrigger.size() > 1) PassOn(teleportWatcher->SideOfFree(*this));
@@ -105,7 +102,6 @@ void Teleporter::Frame() {
   if (draws) DefineTeleportLetter();
   if (draws && teleportLetter && teleportLetter->letterIsGrounded) LerpToCenter();
   else drawn_ = nullptr;
-  GoToTeleportQueue(!busy);
 }
 
 // While others of its row hold one, it coughs now and then: here something is missing.

@@ -89,6 +89,16 @@ TEST_F(GunTest, StopsInItsStationUntilThatIsLoaded) {
   loader->ActivateAsset(true, "load", nullptr);
   Pass(9);
   EXPECT_GT(gun->transform().position().x, 45);
+
+  // After a death another one comes.
+  Destroy(gun);
+  gun = Make("machines/gun", 24);
+  gun->Send("ActivateMove", true);
+  Pass(7);
+  EXPECT_NEAR(gun->transform().position().x, 40, 0.1f);
+  loader->ActivateAsset(true, "load", nullptr);
+  Pass(9);
+  EXPECT_GT(gun->transform().position().x, 45);
 }
 
 TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {

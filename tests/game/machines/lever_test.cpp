@@ -203,6 +203,34 @@ TEST_F(LeverTest, LetsNobodyPastABladeThatLiesAcrossButHimWhoReturns) {
   EXPECT_GT(gets_to(18, "D"), 22);
 }
 
+// Whatever has fallen down finds it below, and doesn't keep it there.
+TEST_F(LeverTest, ItsPlatformComesHomeOnceForALetter) {
+  Ref<Object> lift = Instantiate(Load<Template>("machines/lever_platform"), vec3(0, 40, 0));
+  Ref<LeverPlarform> platform = lift->Get<LeverPlarform>();
+  Ref<Object> zone = MakeObject("zone", lift);
+  zone->transform().SetLocalPosition(vec2(-6, 1));
+  zone->Add<BoxCollider>().SetTrigger(true);
+  zone->Add(*Type::Named("LeverPlatformReset"));
+  float bottom = platform->plank->position().y;
+  auto drive_up = [&] {
+    for (int i = 0; i < 100; ++i) {
+      platform->Drive(1);
+      Pass(0.02f);
+    }
+    platform->BrakePlatform();
+    Pass(2);
+    return platform->plank->position().y - bottom;
+  };
+  EXPECT_GT(drive_up(), 1);
+  Ref<Object> guest = MakeObject("guest");
+  guest->transform().SetPosition(zone->transform().position());
+  guest->Add<Body>().kinematic = true;
+  guest->Add<BoxCollider>();
+  Pass(4);
+  EXPECT_EQ(platform->plank->position().y, bottom);
+  EXPECT_GT(drive_up(), 1);
+}
+
 TEST_F(LeverTest, DrivesItsPlatformWhileItIsHeld) {
   Ref<Object> lift = Instantiate(Load<Template>("machines/lever_platform"), vec3(9, 0, 0));
   lift->SetName("lift");

@@ -135,6 +135,18 @@ TEST_F(TeleportersTest, ObeyCalls) {
   EXPECT_TRUE(row->teleportIsBusy) << "and now one doesn't see it";
 }
 
+TEST_F(TeleportersTest, LookEmptyWhenTheyAre) {
+  Ref<LetterBehaviour> c = Lay("c", 0);
+  const Animator& clips = *row->object().GetBelow<Animator>();
+  EXPECT_TRUE(clips.GetBool("teleport_queue"));
+  row->EnableTeleporters(false);
+  Destroy(c->originalParent->object());
+  Play(0.1f);
+  row->EnableTeleporters(true);
+  Play(0.1f);
+  EXPECT_FALSE(clips.GetBool("teleport_queue"));
+}
+
 // It eats by itself, and what it swallows may look other than what marched in.
 TEST_F(TeleportersTest, FeedATankThatIsBusyWithItself) {
   Ref<Object> thing = Instantiate(Load<Template>("chapter3/tank"), {0, 40, 0});
