@@ -3,7 +3,7 @@
 //
 //   {"template": "carved_word", "position": [20, 0], "CarvedWord": {"word": "g[low]"}}
 //
-// With a Trigger beside it, it waits for that letter: see game/world/trigger.h.
+// With a Gap beside it, it waits for that letter: see game/world/gap.h.
 #pragma once
 #include <string>
 #include <vector>

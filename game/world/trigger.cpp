@@ -1,8 +1,5 @@
 #include "game/world/trigger.h"
 
-#include "engine/log.h"
-#include "engine/physics/physics.h"
-#include "engine/time/time.h"
 #include "game/foundation/instantiation.h"
 #include "game/foundation/object_tree.h"
 #include "game/machines/destroy_pillar.h"
@@ -11,9 +8,7 @@
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
-#include "game/words/carved_word.h"
 #include "game/words/letter.h"
-#include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/world/activation_triggers.h"
 
@@ -21,8 +16,6 @@ COMPONENTS(Trigger);
 
 namespace {
 
-constexpr float kPull = 10;  // of the way that is left, in a second
-constexpr float kWordStays = 1.4f;
 constexpr float kTutorialSound = 5.1f;
 constexpr float kMusicDown = 3;
 constexpr float kFallGravity = 10;
@@ -41,7 +34,6 @@ constexpr Manner kManners[] = {
     {Trigger::craft_platform, "", true},
     {Trigger::trap, "", false},
     {Trigger::elevator_down, "Player", true},
-    {Trigger::parent_letter, "", false},
 };
 
 }  // namespace
@@ -49,10 +41,7 @@ constexpr Manner kManners[] = {
 void Trigger::Start() {
   animator_ = myClasses::AnimationManager::GetMainAnimator(object());
   if (activatePhysics) ActivatePillarPhysics();
-  if (triggerType == parent_letter) NeedWord(false);
 }
-
-void Trigger::Frame() { LerpLetter(); }
 
 void Trigger::TriggerEnter(Collider& other) {
   if (!triggerActive) return;
@@ -73,7 +62,6 @@ void Trigger::Act(Collider& other) {
       animator_->SetBool("idle", true);
       break;
     case elevator_down: GoDown(); break;
-    case parent_letter: ParentLetter(other); break;
     default: animator_->SetTrigger("activate_trigger");
   }
 }
@@ -103,26 +91,6 @@ void Trigger::GoDown() {
 
 // ---- its word
 
-Ref<LetterBehaviour> Trigger::LetterIn(const Collider& other) {
-  Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>();
-  return letter && !letter->absoluteFixed ? letter : nullptr;
-}
-
-void Trigger::NeedWord(bool shines) {
-  word_ = object().Get<CarvedWord>();
-  if (!word_ || word_->word.missing.empty())
-    return Log::Error(object().path(),
-                      " waits for a letter: it needs a CarvedWord that lacks one, "
-                      "such as \"g[low]\"");
-  wordCraftLetters = word_->letters;
-  shines_ = shines;
-  if (shines) Run(ShineFromTheStart());
-}
-Routine Trigger::ShineFromTheStart() {
-  co_await EndOfFrame();
-  ActivateWordCraft(false);
-}
-
 void Trigger::ActivateWordCraft(bool playWordCraftSound) {
   Ref<WordCraft> engine = WordCraft::Instance();
   if (!engine) return;
@@ -140,60 +108,6 @@ void Trigger::ResetWordCraftLetters() {
       letter->horizontalWCIndex = -1;
       if (letter->animator) letter->animator->SetBool("activate", false);
     }
-}
-
-// ---- the letter that it lacks
-
-bool Trigger::IsMissing(const LetterBehaviour& letter) const {
-  return word_ && letter.letterScript && letter.letterScript->thisLetter == word_->word.missing;
-}
-
-void Trigger::ParentLetter(Collider& other) {
-  Ref<LetterBehaviour> letter = LetterIn(other);
-  if (!letter || taken_ || !IsMissing(*letter)) return;
-  TakeIn(letter, kHurried);
-  if (!shinesOn) CallIn(kWordStays, "ResetWordCraftLetters");
-  if (animator_) animator_->SetTrigger("activate");  // the word itself may be enough
-}
-
-void Trigger::TakeIn(Ref<LetterBehaviour> letter, float speed) {
-  taken_ = letter;
-  pull_speed_ = speed;
-  letter->forceKinematic = true;
-  letter->MakeKinematic();
-  word_->MakeRoom(*letter);
-  letter->ParentTo(word_->gap);
-  if (Ref<WordCraft> engine = WordCraft::Instance()) engine->AddToCreatedWords(word_->word.whole());
-  wordCraftLetters.at(word_->gap_slot()) = letter->letterScript;
-  ResetWordCraftLetters();
-  ActivateWordCraft(true);
-}
-
-void Trigger::LetOut() {
-  Ref<LetterBehaviour> letter = std::exchange(taken_, nullptr);
-  ResetWordCraftLetters();
-  wordCraftLetters.at(word_->gap_slot()) = nullptr;
-  if (shines_) ActivateWordCraft(true);
-  if (!letter) return;
-  letter->forceKinematic = letter->keepAlienParenthood = false;
-  letter->MakeDynamic();
-}
-
-// It waits while the hero holds it, and is let go when he has lifted it away.
-void Trigger::LerpLetter() {
-  if (!taken_) return;
-  if (taken_->letterLifted || taken_->letterDestroyed) return LetOut();
-  taken_->MakeKinematic();  // words that break set their letters free
-  if (ObjectIsBetween()) return;
-  if (World::letterBeingTouched == Ref<Transform>(taken_->transform())) return;
-  float t = Time::delta() * kPull * pull_speed_;
-  Transform& place = taken_->transform();
-  place.SetPosition(Lerp(place.position(), word_->gap->position(), t));
-  place.SetAngle(Lerp(std::remainder(place.angle(), 360.0f), 0, t));
-}
-
-bool Trigger::ObjectIsBetween() const {
-  return rayLength > 0 && Physics::Ray(transform().position(), {1, 0}, rayLength, objectMask);
 }
 
 // ---- stones

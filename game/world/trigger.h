@@ -1,11 +1,4 @@
 // A place that makes things happen when somebody comes in. What happens is its kind.
-//
-// Beside a CarvedWord it waits for the letter that the word lacks. A lamp that says "glow" then:
-//
-//   {"template": "carved_word", "CarvedWord": {"word": "g[low]"},
-//    "Trigger": {"triggerType": "parent_letter"}, "Animator": {"controller": "lamp"}}
-//
-// The puzzles in trigger_puzzles.cpp build on that.
 #pragma once
 #include <string>
 #include <vector>
@@ -13,11 +6,8 @@
 #include "engine/animation/animator.h"
 #include "engine/graphics/renderer.h"
 #include "engine/object/object.h"
-#include "engine/physics/layers.h"
 
-class CarvedWord;
 class Letter;
-class LetterBehaviour;
 
 class Trigger : public Component {
  public:
@@ -29,12 +19,10 @@ class Trigger : public Component {
     pillar,                  // begins to be active when the hero comes
     craft_platform,          // the gate to the first word scrambler
     trap,                    // watches whoever is in it
-    elevator_down,           // the hero rides down
-    parent_letter            // takes in the letter that its word lacks
+    elevator_down            // the hero rides down
   };
   BOOST_DESCRIBE_NESTED_ENUM(Kind, none, simple_trigger, simple_hero_trigger,
-                             monster_stones_trigger, pillar, craft_platform, trap, elevator_down,
-                             parent_letter)
+                             monster_stones_trigger, pillar, craft_platform, trap, elevator_down)
 
   Kind triggerType = none;
   bool triggerActive = true;
@@ -43,10 +31,6 @@ class Trigger : public Component {
 
   // ---- its word: those of its letters that are there shine as if they had been spelled
   std::vector<Ref<Letter>> wordCraftLetters;
-  Layers objectMask;  // what keeps the missing one from coming, if it lies so far to the right
-  float rayLength = 0;
-  bool shinesOn = false;  // once it is whole; or else its light goes over to what it lights
-
   void ActivateWordCraft(bool playWordCraftSound);
   void ResetWordCraftLetters();
 
@@ -68,42 +52,24 @@ class Trigger : public Component {
   void ResetTriggerObjectsAnimators();
 
   void Start() override;
-  void Frame() override;
   void TriggerEnter(Collider& other) override;
   void TriggerExit(Collider& other) override;
 
  protected:
-  static constexpr float kCalmly = 1, kHurried = 2;  // how a letter comes to its place
-  // The loose letter whose body that is.
-  static Ref<LetterBehaviour> LetterIn(const Collider& other);
-  void NeedWord(bool shines);  // its own; it may shine without the missing letter
-  bool IsMissing(const LetterBehaviour& letter) const;
-  void TakeIn(Ref<LetterBehaviour> letter, float speed);
-  virtual void LetOut();  // somebody has taken it, or it was blown away
-  bool ObjectIsBetween() const;
-
   Ref<Animator> animator_;
-  Ref<LetterBehaviour> taken_;  // the missing one, when it is there
 
  private:
   void Act(Collider& other);
   void OpenTutorialGate();
   void GoDown();
-  void ParentLetter(Collider& other);
-  Routine ShineFromTheStart();
-  void LerpLetter();
   void ActivatePillarPhysics();
   void PlayClip();
 
-  Ref<CarvedWord> word_;
-  bool shines_ = false;
-  float pull_speed_ = kCalmly;
   int strikes_ = 0;
 
   BOOST_DESCRIBE_CLASS(Trigger, (Component),
-                       (triggerType, triggerObjects, objectMask, rayLength, shinesOn,
-                        activatePhysics, StrikeRocksWithStrikeCount, ActivateTrigger, Deactivate,
-                        ResetActivation, DestroyTriggerObjects, ResetTriggerObjectsAnimators,
-                        ResetWordCraftLetters, PlayClip),
+                       (triggerType, triggerObjects, activatePhysics, StrikeRocksWithStrikeCount,
+                        ActivateTrigger, Deactivate, ResetActivation, DestroyTriggerObjects,
+                        ResetTriggerObjectsAnimators, ResetWordCraftLetters, PlayClip),
                        (), ())
 };

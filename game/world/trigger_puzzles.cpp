@@ -16,13 +16,13 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/world/assets.h"
-#include "game/world/trigger.h"
+#include "game/world/gap.h"
 
 namespace {
 
 // ---- GAS, and with a P it gasps: the gas stops, until the letter is blown out again. Its clip
 // says how far it drives the gas away.
-class GaspTrigger : public Trigger {
+class GaspTrigger : public Gap {
  public:
   Ref<Object> gas;       // what hangs there is driven away, and what streams there stops
   Ref<Animator> bubble;  // closes around the letter
@@ -31,9 +31,10 @@ class GaspTrigger : public Trigger {
   void ExpandGas() { expandGas_ = true; }  // it goes with `lerpIndex` from now on
   void ResetExpandGas() { Run(StopExpanding()); }
 
+  GaspTrigger() { shines_ = true; }
+
   void Start() override {
-    Trigger::Start();
-    NeedWord(true);
+    Gap::Start();
     if (gas)
       for (Object* puff : gas->children())
         puffs_.push_back({puff->transform(), puff->transform().position()});
@@ -43,6 +44,7 @@ class GaspTrigger : public Trigger {
     if (expandGas_) PlaceGas();
   }
 
+  void TriggerEnter(Collider&) override {}  // it waits until nothing is between
   void TriggerStay(Collider& other) override {
     Ref<LetterBehaviour> letter = LetterIn(other);
     if (!triggerActive || !letter) return;
@@ -58,7 +60,7 @@ class GaspTrigger : public Trigger {
 
  protected:
   void LetOut() override {
-    Trigger::LetOut();
+    Gap::LetOut();
     SwitchGas(true);
   }
 
@@ -131,12 +133,12 @@ class GaspTrigger : public Trigger {
   bool expandGas_ = false;
   Running blowing_;
 
-  BOOST_DESCRIBE_CLASS(GaspTrigger, (Trigger), (gas, bubble, lerpIndex, ExpandGas, ResetExpandGas),
-                       (), ())
+  BOOST_DESCRIBE_CLASS(GaspTrigger, (Gap), (gas, bubble, lerpIndex, ExpandGas, ResetExpandGas), (),
+                       ())
 };
 
 // ---- RAIN, and with the D that hangs on a rope it drains: no water and no lightning for a while.
-class DrainTrigger : public Trigger {
+class DrainTrigger : public Gap {
  public:
   Ref<Animator> rain, clouds;  // falls; is told "stopRain"
   Ref<Assets> drain;
@@ -144,10 +146,7 @@ class DrainTrigger : public Trigger {
   std::vector<Ref<Animator>> splashes;
   Ref<Renderer> water;  // lies behind everything while it comes back
 
-  void Start() override {
-    Trigger::Start();
-    NeedWord(true);
-  }
+  DrainTrigger() { shines_ = true; }
 
   void TriggerEnter(Collider& other) override {
     Ref<LetterBehaviour> letter = LetterIn(other);
@@ -210,19 +209,14 @@ class DrainTrigger : public Trigger {
 
   bool rains_ = true;
 
-  BOOST_DESCRIBE_CLASS(DrainTrigger, (Trigger), (rain, clouds, drain, lightning, splashes, water),
-                       (), ())
+  BOOST_DESCRIBE_CLASS(DrainTrigger, (Gap), (rain, clouds, drain, lightning, splashes, water), (),
+                       ())
 };
 
 // ---- END, and with a B it bends, and the letter with it.
-class BendTrigger : public Trigger {
+class BendTrigger : public Gap {
  public:
   Ref<Object> bentLetter;  // is seen in its place then; none: it stays as it is
-
-  void Start() override {
-    Trigger::Start();
-    NeedWord(false);
-  }
 
   void TriggerEnter(Collider& other) override {
     Ref<LetterBehaviour> letter = LetterIn(other);
@@ -245,7 +239,7 @@ class BendTrigger : public Trigger {
     if (letter) letter->letterSprite->SetActive(false);
   }
 
-  BOOST_DESCRIBE_CLASS(BendTrigger, (Trigger), (bentLetter), (), ())
+  BOOST_DESCRIBE_CLASS(BendTrigger, (Gap), (bentLetter), (), ())
 };
 
 // ---- G, and the O that comes to rest against it is the hero's head.

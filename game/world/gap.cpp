@@ -1,0 +1,89 @@
+#include "game/world/gap.h"
+
+#include "engine/log.h"
+#include "engine/physics/physics.h"
+#include "engine/time/time.h"
+#include "game/play/world.h"
+#include "game/words/carved_word.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+
+COMPONENTS(Gap);
+
+namespace {
+constexpr float kPull = 10;  // of the way that is left, in a second
+constexpr float kWordStays = 1.4f;
+}  // namespace
+
+void Gap::Start() {
+  Trigger::Start();
+  word_ = object().Get<CarvedWord>();
+  if (!word_ || word_->word.missing.empty())
+    return Log::Error(object().path(),
+                      " waits for a letter: it needs a CarvedWord that lacks one, "
+                      "such as \"g[low]\"");
+  wordCraftLetters = word_->letters;
+  if (shines_) Run(ShineFromTheStart());
+}
+Routine Gap::ShineFromTheStart() {
+  co_await EndOfFrame();
+  ActivateWordCraft(false);
+}
+
+Ref<LetterBehaviour> Gap::LetterIn(const Collider& other) {
+  Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>();
+  return letter && !letter->absoluteFixed ? letter : nullptr;
+}
+
+bool Gap::IsMissing(const LetterBehaviour& letter) const {
+  return word_ && letter.letterScript && letter.letterScript->thisLetter == word_->word.missing;
+}
+
+void Gap::TriggerEnter(Collider& other) {
+  Ref<LetterBehaviour> letter = LetterIn(other);
+  if (!triggerActive || !letter || taken_ || !IsMissing(*letter)) return;
+  TakeIn(letter, kHurried);
+  if (!shinesOn) CallIn(kWordStays, "ResetWordCraftLetters");
+  if (animator_) animator_->SetTrigger("activate");  // the word itself may be enough
+}
+
+void Gap::TakeIn(Ref<LetterBehaviour> letter, float speed) {
+  taken_ = letter;
+  pull_speed_ = speed;
+  letter->forceKinematic = true;
+  letter->MakeKinematic();
+  word_->MakeRoom(*letter);
+  letter->ParentTo(word_->gap);
+  if (Ref<WordCraft> engine = WordCraft::Instance()) engine->AddToCreatedWords(word_->word.whole());
+  wordCraftLetters.at(word_->gap_slot()) = letter->letterScript;
+  ResetWordCraftLetters();
+  ActivateWordCraft(true);
+}
+
+void Gap::LetOut() {
+  Ref<LetterBehaviour> letter = std::exchange(taken_, nullptr);
+  ResetWordCraftLetters();
+  wordCraftLetters.at(word_->gap_slot()) = nullptr;
+  if (shines_) ActivateWordCraft(true);
+  if (!letter) return;
+  letter->forceKinematic = letter->keepAlienParenthood = false;
+  letter->MakeDynamic();
+}
+
+// It waits while the hero holds it, and is let go when he has lifted it away.
+void Gap::Frame() {
+  if (!taken_) return;
+  if (taken_->letterLifted || taken_->letterDestroyed) return LetOut();
+  taken_->MakeKinematic();  // words that break set their letters free
+  if (ObjectIsBetween()) return;
+  if (World::letterBeingTouched == Ref<Transform>(taken_->transform())) return;
+  float t = Time::delta() * kPull * pull_speed_;
+  Transform& place = taken_->transform();
+  place.SetPosition(Lerp(place.position(), word_->gap->position(), t));
+  place.SetAngle(Lerp(std::remainder(place.angle(), 360.0f), 0, t));
+}
+
+bool Gap::ObjectIsBetween() const {
+  return rayLength > 0 && Physics::Ray(transform().position(), {1, 0}, rayLength, objectMask);
+}

@@ -1,0 +1,44 @@
+// A word of the scenery that lacks one letter. It takes that in when somebody brings it, and
+// shines. A lamp that says "glow" then:
+//
+//   {"template": "carved_word", "CarvedWord": {"word": "g[low]"}, "Gap": {},
+//    "Animator": {"controller": "lamp"}}
+//
+// The puzzles in trigger_puzzles.cpp build on that.
+#pragma once
+#include "engine/physics/layers.h"
+#include "game/world/trigger.h"
+
+class CarvedWord;
+class LetterBehaviour;
+
+class Gap : public Trigger {
+ public:
+  Layers objectMask;  // what keeps the letter from coming, if it lies so far to the right
+  float rayLength = 0;
+  bool shinesOn = false;  // once it is whole; or else its light goes over to what it lights
+
+  void Start() override;
+  void Frame() override;
+  void TriggerEnter(Collider& other) override;
+
+ protected:
+  static constexpr float kCalmly = 1, kHurried = 2;  // how a letter comes to its place
+  // The loose letter whose body that is.
+  static Ref<LetterBehaviour> LetterIn(const Collider& other);
+  bool IsMissing(const LetterBehaviour& letter) const;
+  void TakeIn(Ref<LetterBehaviour> letter, float speed);
+  virtual void LetOut();  // somebody has taken it, or it was blown away
+  bool ObjectIsBetween() const;
+
+  bool shines_ = false;         // without it, too
+  Ref<LetterBehaviour> taken_;  // the missing one, when it is there
+
+ private:
+  Routine ShineFromTheStart();
+
+  Ref<CarvedWord> word_;
+  float pull_speed_ = kCalmly;
+
+  BOOST_DESCRIBE_CLASS(Gap, (Trigger), (objectMask, rayLength, shinesOn), (), ())
+};
