@@ -207,8 +207,8 @@ void Lie::CheckGoldenLights() {
 }
 
 void Lie::Vanish() {
-  justMonsterSprites->SetActive(false);
   if (spikeDeathParticlesPrefab) Instantiate(spikeDeathParticlesPrefab, transform().position());
+  Destroy(object());
 }
 
 void Lie::Destroyed() {

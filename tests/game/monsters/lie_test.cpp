@@ -179,9 +179,10 @@ TEST_F(LieTest, CantStandGold) {
   light->Add<CircleCollider>().SetTrigger(true);
   light->Get<CircleCollider>()->SetRadius(3);
   WordCraft::healingFeather = light->Get<Collider>();
-  Pass(3);
+  Pass(0.6f);
   EXPECT_TRUE(lie->lieDied);
-  EXPECT_FALSE(lie->justMonsterSprites->active());
+  Pass(2.4f);
+  EXPECT_FALSE(lie);
   WordCraft::healingFeather = nullptr;
 }
 
@@ -197,6 +198,10 @@ TEST_F(LieTest, IsFollowedByTheNext) {
   Pass(2.1f);
   EXPECT_EQ(FindAll<Lie>().size(), 2u) << "asked for twice, it came once";
   Destroy(&FindAll<Lie>()[0]->object());
+  Pass(2.1f);
+  EXPECT_EQ(FindAll<Lie>().size(), 2u);
+
+  FindAll<Lie>()[0]->Vanish();  // in golden light
   Pass(2.1f);
   EXPECT_EQ(FindAll<Lie>().size(), 2u);
 
