@@ -99,13 +99,12 @@ void SpawnMonstersBossFight::OnGotUp(Object& monster) {
 // ---- on their way --------------------------------------------------------------------------
 
 void SpawnMonstersBossFight::Frame() {
-  if (!running) return;
   monsters.remove_if([this](const EndFightMonster& monster) { return IsGone(monster); });
   for (EndFightMonster& monster : monsters) {
     if (!monster.destination) Lead(monster);
     else if (!monster.destroyThisSoon) Swallow(monster);
   }
-  if (numberOfAbsorbedMonsters < numberOfMonstersRequiredForAttack) return;
+  if (!running || numberOfAbsorbedMonsters < numberOfMonstersRequiredForAttack) return;
   Stop();
   TriggerNextRecurringEvent();
 }

@@ -111,6 +111,10 @@ TEST_F(LastFightTest, LetsAMonsterComeThoughItsCallIsCutShort) {
   fight.myGarmrController->SetGarmrTrigger("throw_letters");
   for (int frame = 0; frame < 30; ++frame) Engine::Frame(kTick);
   EXPECT_TRUE(SpawnMonstersBossFight::AnyOnItsWay());
+
+  FindAll<SpawnMonstersBossFight>().at(0)->Stop();
+  for (int frame = 0; frame < 60 * 30; ++frame) Engine::Frame(kTick);
+  EXPECT_FALSE(SpawnMonstersBossFight::AnyOnItsWay()) << "or no more letters would fall";
 }
 
 TEST_F(LastFightTest, CanBeWonAfterAnHourOfAnything) {
