@@ -130,13 +130,9 @@ void FearTail::ActOnState(HeroController& hero) {
       break;
     case IDLE:
       if (in_gold) GoTo(GOLDENLIGHT_HIT);
-      if (IsNear(dangerZone, hero)) {
-        if (fear) fear->GoToAttack(hero.isIntoxicated);
-        Prepare();
-      } else if (IsNear(deathZone, hero)) {
-        if (fear) fear->GoToImmediateDeath();
-        Prepare();
-      }
+      if (!IsNear(dangerZone, hero)) break;
+      if (fear) fear->GoToAttack(hero.isIntoxicated);
+      Prepare();
       break;
     case PREPARE_ATTACK:
       if (fear ? !fear->drawsBack : AnotherAttacks()) {
@@ -184,7 +180,11 @@ void FearTail::ActOnState(HeroController& hero) {
     case RETURN_TO_IDLE:
     case GOLDENLIGHT_EXPELLED:
       if (rests_ < 0) GoTo(IDLE);
-      if (state_ == RETURN_TO_IDLE && in_gold) GoTo(GOLDENLIGHT_HIT);
+      if (state_ == GOLDENLIGHT_EXPELLED) break;
+      if (in_gold) GoTo(GOLDENLIGHT_HIT);
+      if (!fear || !IsNear(deathZone, hero)) break;
+      fear->GoToImmediateDeath();  // it doesn't rest right above him
+      Prepare();
       break;
     case GOLDENLIGHT_HIT:
       if (in_gold && !arrived_) break;

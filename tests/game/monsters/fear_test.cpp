@@ -192,6 +192,14 @@ TEST_F(FearTest, TheOneOnTheGroundRestsAfterABlowThatWasCutShort) {
   EXPECT_EQ(fear->fearTail->stingState(), FearTail::RETURN_TO_IDLE);
 }
 
+TEST_F(FearTest, NobodyIsSafeRightUnderTheOneOnTheGround) {
+  Ref<Object> fear = Instantiate(Load<Template>("monsters/fear"), {9, 0, 0});
+  EXPECT_LT(Until([&] { return hero->isIntoxicated; }), 8);
+  Pass(0.7f);
+  hero->transform().SetPosition(vec2(fear->transform().position().x, 0.1f));
+  EXPECT_LT(Until([&] { return Hero::heroDied; }), 2) << "before it has rested";
+}
+
 TEST_F(FearTest, WhomItHoldsIsFreeWhenItGoes) {
   Ref<FearTail> tail = Hang(0);
   Until([&] { return hero->isIntoxicated; });
