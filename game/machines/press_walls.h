@@ -20,7 +20,7 @@ class SolidWalls : public Component {
 
   // ---- set by the template
   Presstype pressType = solid_press;
-  float waitTimeforPress = 1;  // seconds from switching on
+  float waitTimeforPress = 1;  // seconds from switching on; 0: it waits for its word
   std::vector<Ref<Object>> pressWalls;
   Ref<Collider> pressRoof;  // closes when it is switched on
 

@@ -42,6 +42,8 @@ TEST_F(PressWallsTest, LetsHimPassUntilItPresses) {
   Hold("D", 5);
   EXPECT_EQ(clips->state(), "waiting");
   EXPECT_NEAR(place().x, 8, 0.5f) << "he is before the second wall";
+  Frames(10050, 0.1f);
+  EXPECT_EQ(clips->state(), "waiting") << "however long he thinks about its word";
   EXPECT_FALSE(HeroController::heroDied);
 }
 
