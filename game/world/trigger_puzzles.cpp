@@ -48,7 +48,7 @@ class GaspTrigger : public Gap {
   void TriggerStay(Collider& other) override {
     Ref<LetterBehaviour> letter = LetterIn(other);
     if (!triggerActive || !letter) return;
-    if (!IsMissing(*letter)) BlowOut(letter, kNoBubble);
+    if (!IsMissing(*letter)) BlowOut(letter);
     else if (!ObjectIsBetween()) Gasp(letter);
   }
 
@@ -75,7 +75,7 @@ class GaspTrigger : public Gap {
     if (World::myHeroController)
       World::myHeroController->HeroInGaspBehaviour(transform().position());
     SwitchGas(false);
-    BlowOut(letter, kInBubble);
+    Run(KickOut(letter, kInBubble));
   }
 
   void SwitchGas(bool on) {
@@ -104,8 +104,8 @@ class GaspTrigger : public Gap {
   }
 
   // One blow at a time: it stays in the gas for many steps.
-  void BlowOut(Ref<LetterBehaviour> letter, float after) {
-    if (!blowing_) blowing_ = Run(KickOut(letter, after));
+  void BlowOut(Ref<LetterBehaviour> letter) {
+    if (!blowing_) blowing_ = Run(KickOut(letter, kNoBubble));
   }
   Routine KickOut(Ref<LetterBehaviour> letter, float after) {
     co_await Seconds(after);

@@ -1,0 +1,25 @@
+#include "game/world/gap.h"
+
+#include "engine/physics/collider.h"
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+using GapTest = HeroStage;
+
+// In GAS there is room for one breath at a time.
+TEST_F(GapTest, BlowsItsLetterOutAlsoWhileItIsRidOfAnother) {
+  Ref<Object> pipe = Instantiate(Load<Template>("chapter2/pipe"), {20, 0, 0});
+  Pass(0.2f);
+  vec2 middle = pipe->Get<Collider>()->bounds().center();
+  MakeLetter("x", middle);
+  Pass(0.1f);
+  MakeLetter("p", middle);
+  Pass(0.5f);
+  const Animator& clips = *pipe->Get<Animator>();
+  EXPECT_TRUE(clips.GetBool("activate")) << "it gasps";
+  Pass(4);
+  EXPECT_FALSE(clips.GetBool("activate"));
+}
+
+}  // namespace
