@@ -1,5 +1,6 @@
 #include "game/monsters/hate_monster.h"
 
+#include "engine/sound/audio_source.h"
 #include "game/flow/game_flow.h"
 #include "game/play/rules.h"
 #include "game/words/word_craft.h"
@@ -155,6 +156,18 @@ TEST_F(HateTest, DrownsTheMusicForAsLongAsItLives) {
   Pass(4);
   EXPECT_EQ(Menu::MusicVolume(), full);
   EXPECT_FALSE(Menu::SpecialMusicIsPlaying());
+}
+
+TEST_F(HateTest, RoarsUnlessItIsToBeSilent) {
+  Shine(5);
+  for (bool silent : {false, true}) {
+    if (silent) LetHold({Rule::silent_hate});
+    Wake(12);
+    for (int i = 0; i < 200 && !Shows("roaring"); ++i) Pass(0.02f);
+    Pass(0.4f);
+    EXPECT_NE(hate->object().GetAll<AudioSource>().at(1)->playing(), silent);
+    Destroy(&hate->object());
+  }
 }
 
 TEST_F(HateTest, ThrowsHimOffItsBack) {
