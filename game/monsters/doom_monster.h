@@ -77,7 +77,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   // ---- in the last fight
   void OnSpawned(Arena& fight) override;
   void OnTeleporting() override { doomMonsterActive = false; }
-  void GoToTeleporter(Transform& target) override { ResetDoomAtPosition(target); }
+  void GoToTeleporter(Transform& target) override { DefineDirection(target); }
   void TeleportingStarted() override;
   void ActivateLeverColliders() override;
   void JumpAwayNotAllowed() override { jumpAwayAllowed = false; }

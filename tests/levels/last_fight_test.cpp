@@ -14,6 +14,7 @@
 #include "game/fight/garmr.h"
 #include "game/fight/monster_spawner.h"
 #include "game/machines/display.h"
+#include "game/monsters/doom_monster.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/walkthrough/walkthrough.h"
@@ -115,6 +116,26 @@ TEST_F(LastFightTest, LetsAMonsterComeThoughItsCallIsCutShort) {
   FindAll<SpawnMonstersBossFight>().at(0)->Stop();
   for (int frame = 0; frame < 60 * 30; ++frame) Engine::Frame(kTick);
   EXPECT_FALSE(SpawnMonstersBossFight::AnyOnItsWay()) << "or no more letters would fall";
+}
+
+TEST_F(LastFightTest, LetsADoomWalkFromItsDoorToItsTube) {
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
+  FenrirFight::PreviouslyCreatedInstance()->SetPhase(2);
+  SpawnMonstersBossFight& spawner = *FindAll<SpawnMonstersBossFight>().at(0);
+  spawner.timeBetweenSpawns = 10;
+  spawner.numberOfMonstersRequiredForAttack = 100;
+  spawner.OnTriggerEvent();
+  float door = spawner.spawnPositionRight->position().x, nearest = door;
+  for (int frame = 0; frame < 2 * kMinute && nearest == door; ++frame) {
+    Engine::Frame(kTick);
+    World::hero->transform().SetPosition({30, 20});
+    while (Ref<DoomMonster> doom = Find<DoomMonster>()) {
+      if (doom->active()) nearest = doom->transform().position().x;
+      Engine::Frame(kTick);
+    }
+  }
+  EXPECT_GT(door - nearest, 15);
+  EXPECT_LT(door - nearest, 50);
 }
 
 TEST_F(LastFightTest, CanBeWonAfterAnHourOfAnything) {
