@@ -7,6 +7,7 @@
 #include "game/play/hero.h"
 #include "game/play/hud.h"
 #include "game/play/menu.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 
 COMPONENTS(CameraFollow);
@@ -16,8 +17,7 @@ namespace {
 constexpr float kThumbs = 0.18f;    // of half the picture's height
 constexpr vec2 kHeights{106, 120};  // between which it stays until a segment says otherwise
 constexpr float kFarAway = 20000, kEpilogueHeight = 1000;
-constexpr float kGlideAcceleration = 0.5f;
-constexpr float kZoomReturns = 3, kThere = 0.01f;  // of the way a second, after a cinematic
+constexpr float kReturns = 3;  // of the way to him, a second, after a shot
 constexpr float kWalkingSpeed = 1;
 constexpr float kPaceTurns = 4;  // times as fast as it follows: no jolt, and it never swings beyond
 
@@ -60,13 +60,13 @@ void CameraFollow::Create() {
   if (cameraZoom == vec2(0)) cameraZoom = vec2(cameraStartZoom);
   if (!epilogueCamera && startZoomPositionA && startZoomPositionB)
     zoomPositions = {startZoomPositionA->position().x, startZoomPositionB->position().x};
-  on = true;
 }
 
 void CameraFollow::Start() {
   cinematicSpeedFactor = 1;
   thisTransform = transform();
   myCamera = Camera::Main();
+  if (myCamera) size_ = myCamera->size;
   Ref<Object> start = FindTagged("start_point");
   startPoint = start ? &start->transform() : nullptr;
 
@@ -75,10 +75,6 @@ void CameraFollow::Start() {
   maxX = kFarAway;
   CameraBoundsYaxe(kHeights.x, kHeights.y);
   CameraBoundsXaxe(minX, maxX);
-
-  cinematicCamera = false;
-  cameraLerpSpeed = 0;
-  cameraLerpToPosition = nullptr;
 
   dynamicZoom = !epilogueCamera;
   newminY = newmaxY = oldminY = oldmaxY = 0;
@@ -101,19 +97,28 @@ void CameraFollow::Destroyed() {
 }
 
 void CameraFollow::Late() {
-  if (on && cinematicCamera) {
-    Glide();
-  } else if (on && hero) {
-    Follow();
-    if (dynamicZoom) Zoom();
-  }
+  if (Stage::shot) Film(Stage::shot.wish());
+  else if (hero) FollowHim();
+  Show(size_);
   if (transform().local_scale().x != 1) transform().SetLocalScale(vec3(1));
+}
+
+// A shot may have left the bounds, and have shown more: all of that is still to be seen at first.
+void CameraFollow::FollowHim() {
+  vec2 last(transform().position().y, size_);
+  transform().Translate({0, -returns_.x});
+  size_ -= returns_.y;
+  Follow();
+  if (dynamicZoom) Zoom();
+  if (std::exchange(filmed_, false)) returns_ = last - vec2(transform().position().y, size_);
+  returns_ = Lerp(returns_, vec2(0), kReturns * Time::delta());
+  transform().Translate({0, returns_.x});
+  size_ += returns_.y;
 }
 
 void CameraFollow::Follow() {
   // Thumbs lie on the ground. Where there are buttons for them it stands higher in the picture.
-  float size = myCamera ? myCamera->size : 0;
-  vec2 thumbs(0, Hud::Instance ? kThumbs * size : 0);
+  vec2 thumbs(0, Hud::Instance ? kThumbs * size_ : 0);
   vec2 camera = vec2(transform().position()) + thumbs, target = hero->position(), to = camera;
   MeetHero();
   bool is_he = World::hero == Ref<Object>(hero->object());
@@ -128,7 +133,7 @@ void CameraFollow::Follow() {
 
   GlideBounds(camera.y);
   if (is_he) floor_.Stand(target, !heroController || heroController->heroIsgrounded);
-  floor_.Settle(size);
+  floor_.Settle(size_);
   // Whoever walks back to a deeper land takes the picture along.
   float least = std::max(std::min(minXAndY.y, floor_.most()), floor_.least());
   transform().SetPosition(
@@ -174,18 +179,22 @@ bool CameraFollow::HeroWalks() const {
 void CameraFollow::Zoom() {
   float way = zoomPositions.y - zoomPositions.x;
   float t = way == 0 ? 0 : (transform().position().x - zoomPositions.x) / way;
-  float size = Lerp(cameraZoom.x, cameraZoom.y, t);
-  zoom_returns_ = zoom_returns_ && std::abs(myCamera->size - size) > kThere;
-  myCamera->size = zoom_returns_ ? Lerp(myCamera->size, size, kZoomReturns * Time::delta()) : size;
+  size_ = Lerp(cameraZoom.x, cameraZoom.y, t);
 }
 
-void CameraFollow::Glide() {
-  float t = Time::delta() * cameraLerpSpeed;
-  cameraLerpSpeed += Time::delta() * kGlideAcceleration;
-  myCamera->size = Lerp(myCamera->size, cinematicZoom, t);
-  zoom_returns_ = true;
-  if (cameraLerpToPosition)
-    transform().SetPosition(Lerp(transform().position(), cameraLerpToPosition->position(), t));
+void CameraFollow::Film(const Shot& shot) {
+  if (!std::exchange(filmed_, true)) hurry_ = 0;
+  float way = Clamp01((shot.follows + hurry_) * Time::delta());
+  if (shot.follows == 0 && shot.hurries == 0) way = 1;
+  hurry_ = shot.hurries == 0 ? 0 : hurry_ + shot.hurries * Time::delta();
+  transform().SetPosition(Lerp(vec2(transform().position()), shot.place, way));
+  if (shot.size > 0) size_ = Lerp(size_, shot.size, way);
+  returns_ = vec2(0);
+}
+
+void CameraFollow::Show(float size) {
+  size_ = size;
+  if (myCamera) myCamera->size = size;
 }
 
 void CameraFollow::ZoomToInTime(float zoomSize, float time) {
@@ -195,29 +204,37 @@ void CameraFollow::ZoomToInTime(float zoomSize, float time) {
 
 Routine CameraFollow::ZoomOverTime(float zoomSize, float time) {
   Log::Game("Zoom to Intime");
-  float start = myCamera->size, way = zoomSize - start, elapsed = 0;
+  float start = size_, way = zoomSize - start, elapsed = 0;
   cameraStartZoom = zoomSize;
   cameraZoom = vec2(zoomSize);
-  if (time <= 0) myCamera->size = zoomSize;
-  bool there = myCamera->size == zoomSize;
+  if (time <= 0) Show(zoomSize);
+  bool there = size_ == zoomSize;
   co_await EndOfFrame();
   while (!there) {
     elapsed += Time::delta();
-    myCamera->size = start + elapsed * way / time;
-    bool beyond = way > 0 ? myCamera->size > zoomSize : myCamera->size < zoomSize;
+    Show(start + elapsed * way / time);
+    bool beyond = way > 0 ? size_ > zoomSize : size_ < zoomSize;
     co_await EndOfFrame();
-    there = beyond || myCamera->size == zoomSize;
+    there = beyond || size_ == zoomSize;
   }
-  myCamera->size = zoomSize;
+  Show(zoomSize);
+}
+
+void CameraFollow::CutTo(vec2 place, float size) {
+  if (thisTransform) thisTransform->SetPosition(place);
+  if (!scriptInstance) return;
+  scriptInstance->Show(size);
+  scriptInstance->returns_ = vec2(0);
+  scriptInstance->filmed_ = false;
 }
 
 void CameraFollow::ResetCamera() {
   if (!resetCamera) return;
-  if (Ref<Camera> camera = Camera::Main()) camera->size = cameraStartZoom;
   Log::Game("Reset Camera. OrthSize: ", cameraStartZoom);
   FloorInView::low = FloorInView::kLow;
   if (scriptInstance) scriptInstance->floor_.Arrive();
-  if (thisTransform && startPoint) thisTransform->SetPosition(vec2(startPoint->position()));
+  if (Ref<Transform> place = startPoint ? startPoint : thisTransform)
+    CutTo(place->position(), cameraStartZoom);
   CameraBoundsYaxe(respawncamMinMaxY.x, respawncamMinMaxY.y);
   newmaxY = newminY = oldmaxY = oldminY = 0;
 }

@@ -7,10 +7,9 @@
 //   CameraFollow::GlideToBoundsYaxe({106, 120});                    stay between these heights
 //   CameraFollow::GetInstance()->ZoomToInTime(20, 2);               within 2 seconds
 //
-//   CameraFollow::cameraLerpToPosition = &place->transform();       glide there as a cinematic
-//   CameraFollow::cameraLerpSpeed = 0.5f;
-//   CameraFollow::cinematicZoom = 12;
-//   CameraFollow::cinematicCamera = true;
+// Nobody else writes its place or its size. Whoever films a scene asks for that, before it moves:
+//
+//   Stage::shot.By(*this, {place, 12});                             half the height that is seen
 //
 // content/templates/camera/rig.json has all that a scene's camera needs.
 #pragma once
@@ -23,6 +22,7 @@
 
 class Body;
 class Hero;
+struct Shot;
 
 class CameraFollow : public Component {
  public:
@@ -34,7 +34,6 @@ class CameraFollow : public Component {
   static inline float xSmooth = 0.7f, ySmooth = 0.3f;
   static inline float cinematicSpeedFactor = 1;            // of both
   static void SetPace(vec2 smooth, float up, float down);  // these, and the speeds of its bounds
-  static inline bool on = false;
   static inline Ref<Transform> thisTransform;
 
   // ---- its bounds: (x, y) of the lower left and the upper right corner
@@ -53,18 +52,13 @@ class CameraFollow : public Component {
   static inline vec2 cameraZoom{0}, zoomPositions{0};
   void ZoomToInTime(float zoomSize, float time);  // wherever it is; the last call counts
 
-  // ---- a cinematic's camera: it glides to a place and to a size, and back when it is over
-  static inline bool cinematicCamera = false;
-  static inline float cinematicZoom = 0;
-  static inline float cameraLerpSpeed = 0;  // grows on the way
-  static inline Ref<Transform> cameraLerpToPosition;
-
   // ---- back to the start of the segment
   static inline bool resetCamera = false;  // or else it stays where it is
   static inline Ref<Transform> startPoint;
   static inline float cameraStartZoom = 0;
   static inline vec2 respawncamMinMaxY{0};
   static void ResetCamera();
+  static void CutTo(vec2 place, float size);
   static void SetRespawnBoundsYaxe(float minY, float maxY) { respawncamMinMaxY = {minY, maxY}; }
 
   // ---- weather that it carries along, by chapter and segment; none in low quality
@@ -96,11 +90,13 @@ class CameraFollow : public Component {
   void Destroyed() override;
 
  private:
+  void FollowHim();
   void Follow();
   void MeetHero();
   void GlideBounds(float height);
   void Zoom();
-  void Glide();
+  void Film(const Shot& shot);
+  void Show(float size);
   bool HeroLeavesMargin() const;
   bool HeroWalks() const;
   Routine ZoomOverTime(float zoomSize, float time);
@@ -116,7 +112,10 @@ class CameraFollow : public Component {
   Running mZoomToInTimeRoutine;
   FloorInView floor_;
   float pace_ = 0, left_at_ = 0;  // to the side: its way in the last frame, and where that ended
-  bool zoom_returns_ = false;     // from that of a cinematic
+  float size_ = 0;                // that of the camera, before a board draws it nearer
+  bool filmed_ = false;           // in the last frame
+  float hurry_ = 0;               // that the shot has gained
+  vec2 returns_{0};               // what is left of the last one's height and size
 
   BOOST_DESCRIBE_CLASS(CameraFollow, (Component),
                        (xMargin, yMargin, startZoomPositionA, startZoomPositionB, epilogueCamera,

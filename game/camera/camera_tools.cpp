@@ -4,6 +4,7 @@
 #include "engine/object/object.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/overlay.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 
 namespace myClasses::CameraManager {
@@ -22,7 +23,8 @@ bool ObjectsInView(vec2 wcPosition) {
 void ChangeFocusToHero() { CameraFollow::hero = World::hero ? &World::hero->transform() : nullptr; }
 
 void ResetCinematicCamera() {
-  CameraFollow::cinematicCamera = false;
+  if (!Stage::shot) return;
+  Stage::shot = false;
   ColorManager::ChangeOverlayColor(0, 0, static_cast<float>(Overlay::cinematicColorChangeSpeed));
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/physics/collider.h"
 #include "game/camera/aspect.h"
-#include "game/camera/camera_follow.h"
 #include "game/camera/camera_tools.h"
 #include "game/camera/overlay.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
@@ -10,6 +9,7 @@
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_events.h"
 #include "game/play/menu.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 
 COMPONENTS(CinematicTrigger, CinematicTrigger_BossFight);
@@ -20,6 +20,7 @@ constexpr float kTutorialSeconds = 8;  // until he runs on
 constexpr float kGroundBrake = 5, kAirBrake = 10;
 constexpr float kHurry = 1.1f;  // of his running speed
 constexpr float kBossIntroHeight = -33;
+constexpr float kHurries = 0.5f;  // of the way to its place, a second: the picture sets out slowly
 
 }  // namespace
 
@@ -49,12 +50,12 @@ void CinematicTrigger::Execute(Object& otherGameObject) {
   cinematicTriggered = true;
   heroController = otherGameObject.Get<HeroController>();
   if (musicVolumeDown) Menu::MusicVolumeUp(false, Menu::normalFadeSpeed);
-  if (cinematicCamera) {
-    CameraFollow::cinematicCamera = true;
-    CameraFollow::cinematicZoom = cameraOrthographicSize;
-    CameraFollow::cameraLerpToPosition = cameraLerpToTransform;
-    CameraFollow::cameraLerpSpeed = cameraCinematicLerp;
-  }
+  if (cinematicCamera)
+    Stage::shot.By(
+        {}, {.place = (cameraLerpToTransform ? *cameraLerpToTransform : transform()).position(),
+             .size = cameraOrthographicSize,
+             .follows = cameraCinematicLerp,
+             .hurries = kHurries});
   if (activateCinematicPaperOverlay)
     myClasses::ColorManager::ChangeOverlayColor(
         colorIndex, colorOpacity, static_cast<float>(Overlay::cinematicColorChangeSpeed));
@@ -79,7 +80,7 @@ void CinematicTrigger::BlockHero() {
 void CinematicTrigger::ReleaseHeroBlock() {
   if (!FindHero()) return;
   heroController->blockMovent = false;
-  if (CameraFollow::cinematicCamera) myClasses::CameraManager::ResetCinematicCamera();
+  myClasses::CameraManager::ResetCinematicCamera();
   CinematicOverlayCamera::Hide();
 }
 

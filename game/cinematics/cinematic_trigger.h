@@ -14,7 +14,7 @@ class CinematicTrigger : public Component {
 
   bool musicVolumeDown = false;
   bool cinematicCamera = false;
-  Ref<Transform> cameraLerpToTransform;
+  Ref<Transform> cameraLerpToTransform;  // none: here
   float cameraOrthographicSize = 0, cameraCinematicLerp = 0;
   bool useAlternativeValues = false;  // on the nearly square screens of tablets
   Ref<Transform> altCameraLerpToPosition;

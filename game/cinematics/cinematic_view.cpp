@@ -7,6 +7,7 @@
 #include "game/camera/parallax.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 
 COMPONENTS(CinematicView);
@@ -69,11 +70,7 @@ void CinematicView::Frame() {
 // ---- to the other camera
 
 void CinematicView::ChangeCameraFollowGizmo() {
-  if (!cinematicCamera) return;
-  CameraFollow::hero = cinematicCamera->transform();
-  CameraFollow::dynamicZoom = false;
-  CameraFollow::cinematicSpeedFactor = cinematicSpeedFactor;
-  mainCameraFollowingCinematic = true;
+  mainCameraFollowingCinematic = static_cast<bool>(cinematicCamera);
 }
 
 void CinematicView::Late() {
@@ -82,10 +79,12 @@ void CinematicView::Late() {
 }
 
 void CinematicView::FollowCinematicCamera() {
-  mainCamera->size = cinematicCamera->size;
   Ref<Object> rig = CameraRig();
-  vec2 way = cinematicCamera->transform().position();
-  if (!rig || glm::distance(way, vec2(rig->transform().position())) >= kThere) return;
+  vec2 place = cinematicCamera->transform().position();
+  Stage::shot.By(*this, {.place = place,
+                         .size = cinematicCamera->size,
+                         .hurries = CameraFollow::xSmooth * cinematicSpeedFactor});
+  if (!rig || glm::distance(place, vec2(rig->transform().position())) >= kThere) return;
   if (!reactivateMainCameraAllowed && !doNotDisableMainCamera) {
     PassPaperOverlay();
     mainCameraFollowingCinematic = false;
@@ -103,9 +102,7 @@ void CinematicView::PassPaperOverlay() {
 // ---- and back
 
 // A death may end the scene before its clips do.
-void CinematicView::Disabled() {
-  if (mainCameraFollowingCinematic) BringMainCameraBack();
-}
+void CinematicView::Disabled() { mainCameraFollowingCinematic = false; }
 
 void CinematicView::BringMainCameraBack() {
   if (mainCamera) {
@@ -113,9 +110,8 @@ void CinematicView::BringMainCameraBack() {
     ShowBackgroundTo(*mainCamera);
   }
   if (cinematicCamera) cinematicCamera->SetEnabled(false);
-  CameraFollow::cinematicSpeedFactor = 1;
-  CameraFollow::dynamicZoom = true;
   mainCameraFollowingCinematic = false;
+  Stage::shot.LetGo(*this);
 }
 
 void CinematicView::ResetCameraCinematics() {
@@ -129,8 +125,7 @@ void CinematicView::RepositionMainCamera() {
   Ref<Object> rig = CameraRig();
   if (!rig || !cinematicCamera) return;
   rig->SetActive(true);
-  rig->transform().SetPosition(vec2(cinematicCamera->transform().position()));
-  mainCamera->size = cinematicCamera->size;
+  CameraFollow::CutTo(cinematicCamera->transform().position(), cinematicCamera->size);
   HangSheet(rig, mainCamera);
 }
 
@@ -152,7 +147,7 @@ void CinematicView::ReactivateMainCamera() {
   Ref<Object> rig = CameraRig();
   if (!rig) return;
   rig->SetActive(true);
-  mainCamera->size = kZoomAfterSting;
+  CameraFollow::CutTo(rig->transform().position(), kZoomAfterSting);
   CameraFollow::cameraZoom = vec2(kZoomAfterSting);
   HangSheet(rig, mainCamera);
   SetSheetOpacity(0);
@@ -168,7 +163,7 @@ Routine CinematicView::ShowOverlay() {
 // ---- how much it sees
 
 void CinematicView::ChangeCinematicSpeedFactor(int speed) {
-  CameraFollow::cinematicSpeedFactor = static_cast<float>(speed);
+  cinematicSpeedFactor = static_cast<float>(speed);
 }
 
 void CinematicView::ChangeCameraZoomPoints() {

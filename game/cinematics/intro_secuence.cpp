@@ -1,6 +1,5 @@
 // What the opening throws into the world, and how it looks at it.
 #include "engine/animation/animator.h"
-#include "engine/graphics/camera.h"
 #include "engine/physics/body.h"
 #include "engine/random.h"
 #include "engine/resources/template.h"
@@ -12,6 +11,7 @@
 #include "game/hero/just_head.h"
 #include "game/input/my_input.h"
 #include "game/play/hud.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 
@@ -24,8 +24,6 @@ Ref<JustHead> Head() { return World::hero ? World::hero->Get<JustHead>() : nullp
 // meets the word. There it rests until he moves.
 class OpeningEye : public Component {
  public:
-  static constexpr int kLateOrder = CameraFollow::kLateOrder;
-
   float size = 7, sizeWithHim = 9, sizeAtMeeting = 5.6f;  // half the height that it sees
   Ref<Transform> meeting;
 
@@ -48,8 +46,7 @@ class OpeningEye : public Component {
       if (!head->fallingOfDump && !std::exchange(his_, true)) Hud::SetUIVisible(true, 0);
     }
     Glide(to);
-    CameraFollow::thisTransform->SetPosition(vec2(look_));
-    Camera::Main()->size = look_.z;
+    Stage::shot.By(*this, {look_, look_.z});
   }
 
  private:

@@ -3,11 +3,11 @@
 #include "engine/object/object.h"
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
-#include "game/camera/camera_tools.h"
 #include "game/hero/hero_controller.h"
 #include "game/hints/hint_system.h"
 #include "game/input/my_input.h"
 #include "game/play/hud.h"
+#include "game/play/stage.h"
 
 namespace {
 
@@ -29,7 +29,7 @@ class NotHim : public Component {
     if (!std::exchange(shut_, false) || !he_) return;
     if (!Arrived()) he_->transform().SetPosition(vec2(transform().position()));
     he_->LetGo(*this);
-    myClasses::CameraManager::ResetCinematicCamera();
+    Stage::shot.LetGo(*this);
     ShowSigns(true);
   }
   void TurnOver() { Destroy(object()); }
@@ -37,18 +37,14 @@ class NotHim : public Component {
   void Frame() override {
     if (!he_) return Find();
     if (!shut_) return;
+    Film();
     if (MyInput::PlayerGoesOn()) object().Get<Animator>()->SetTrigger("skip");
     if (!he_->heroAssembling) Walk();
   }
 
   void Late() override {
     if (!he_) return;
-    if (shut_) {
-      Camera::Main()->size = size;
-      CameraFollow::thisTransform->SetPosition(vec2(transform().position()) +
-                                               vec2(0, kFloor * size));
-      if (Arrived()) LookUp();
-    }
+    if (shut_ && Arrived()) LookUp();
     feet->SetPosition(vec2(he_->transform().position()));
     picture->SetPosition(vec2(CameraFollow::thisTransform->position()));
     picture->SetLocalScale(vec2(Camera::Main()->size / kPicture));
@@ -74,11 +70,13 @@ class NotHim : public Component {
   void Begin() {
     he_->transform().SetPosition(vec2(transform().position()) + vec2(kFrom, 0));
     he_->blockMovent.By(*this);
-    CameraFollow::cinematicCamera = true;  // it waits, and comes back by itself
-    CameraFollow::cameraLerpToPosition = nullptr;
-    CameraFollow::cinematicZoom = size;
+    Film();
     ShowSigns(false);
     object().Get<Animator>()->SetTrigger("begin");
+  }
+
+  void Film() {
+    Stage::shot.By(*this, {vec2(transform().position()) + vec2(0, kFloor * size), size});
   }
 
   bool Arrived() const { return he_->transform().position().x >= transform().position().x - 0.05f; }

@@ -15,6 +15,7 @@
 #include "game/foundation/wait.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/menu.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 
@@ -75,9 +76,7 @@ bool PlayShowdownCinematic::StaysCloseToHim() const {
 
 void PlayShowdownCinematic::AdjustIntimeZoomToAspectRatio() {
   Log::Game("ADJUSTING ZOOM to Aspect Ratio");
-  CameraFollow::on = false;
-  if (CameraFollow::thisTransform && !StaysCloseToHim())
-    CameraFollow::thisTransform->SetPosition(cinematicCamera->position());
+  films_ = true;
   CallIn(kZoomBegins, "ZoomToArena");
 }
 
@@ -110,14 +109,16 @@ void PlayShowdownCinematic::Frame() {
 
 void PlayShowdownCinematic::Late() {
   Ref<HeroController> hero = HeroController::Instance();
-  if (!hero || !CameraFollow::thisTransform || CameraFollow::on || !StaysCloseToHim()) return;
-  if (height_ > 0 && height_ != HeightInView()) Zoom(kDrawsBack);
-  Transform& camera = *CameraFollow::thisTransform;
-  vec2 he = hero->transform().position(), from = camera.position();
-  vec2 to{Lerp(he.x, cinematicCamera->position().x, kTowardsTheMiddle),
+  if (!films_) return;
+  bool close = hero && StaysCloseToHim();
+  if (close && height_ > 0 && height_ != HeightInView()) Zoom(kDrawsBack);
+  vec2 to = cinematicCamera->position();
+  if (close && !WatchesTheMeal()) {
+    vec2 he = hero->transform().position();
+    to = {Lerp(he.x, to.x, kTowardsTheMiddle),
           he.y + (fenrirFight->IsUnderground(he) ? kAbove.y : kAbove.x)};
-  if (WatchesTheMeal()) to = cinematicCamera->position();
-  camera.SetPosition(Lerp(from, to, Clamp01(kGoesWithHim * Time::delta())));
+  }
+  Stage::shot.By(*this, {.place = to, .follows = kGoesWithHim});
 }
 
 void PlayShowdownCinematic::Check(Proof& proof) {

@@ -35,6 +35,7 @@ class PlayShowdownCinematic : public Component {
   void ZoomToArena();
   void Zoom(float seconds);
 
+  bool films_ = false;
   float height_ = 0;  // half of what it sees; 0: it has yet to come there
 
   BOOST_DESCRIBE_CLASS(PlayShowdownCinematic, (Component),

@@ -2,7 +2,6 @@
 
 #include "engine/random.h"
 #include "engine/time/time.h"
-#include "game/camera/camera_follow.h"
 #include "game/camera/camera_tools.h"
 #include "game/hero/hero_board.h"
 #include "game/hero/hero_hands.h"
@@ -98,7 +97,7 @@ void HeroEvents::ResetBlockMovement() {
 }
 
 void HeroEvents::ResetCinematicCamera() {
-  if (CameraFollow::cinematicCamera) myClasses::CameraManager::ResetCinematicCamera();
+  myClasses::CameraManager::ResetCinematicCamera();
 }
 void HeroEvents::CameraFocusToHero() { myClasses::CameraManager::ChangeFocusToHero(); }
 

@@ -6,7 +6,8 @@
 struct Shot {  // where the picture goes in place of him; whoever moves it asks in each frame
   vec2 place{0};
   float size = 0;     // half the height that is seen; 0: as much as before
-  float follows = 0;  // of the way there, a second; 0: it is there
+  float follows = 0;  // of the way there, a second
+  float hurries = 0;  // by which that grows, a second; both 0: it is there
   bool operator==(const Shot&) const = default;
 };
 

@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/time/time.h"
+#include "game/camera/camera_follow.h"
 #include "game/foundation/switches.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
@@ -75,7 +76,6 @@ float WordScramblerUI::WorldSize() const {
 }
 
 void WordScramblerUI::Frame() {
-  LetCameraGo();
   shown_ = MoveTowards(shown_, open_ ? 1 : 0, Time::real_delta() / (passed_ ? kSinks : kComes));
   if (open_) {
     if (!Surprised()) HearKeys();
@@ -96,20 +96,11 @@ void WordScramblerUI::ShowAll() {
   line->SetLength(veil());
 }
 
-// The world draws a breath: for the picture it is a little nearer, and nobody else hears of it.
+// The world draws a breath. Its camera is told its size anew in each frame, so it comes back.
 void WordScramblerUI::Late() {
   Ref<Camera> camera = Camera::Main();
-  if (!camera) return;
-  camera_size_ = camera->size;
-  camera->size = nearer_ = camera_size_ * Lerp(1, kNearer, veil());
+  if (camera && CameraFollow::GetInstance()) camera->size *= Lerp(1, kNearer, veil());
 }
-
-void WordScramblerUI::LetCameraGo() {
-  Ref<Camera> camera = Camera::Main();
-  if (camera && camera->size == nearer_) camera->size = camera_size_;
-}
-
-void WordScramblerUI::Disabled() { LetCameraGo(); }
 
 // ---- keys and pads -------------------------------------------------------------------------
 

@@ -51,7 +51,6 @@ class WordScramblerUI : public Component {
 
   void Frame() override;
   void Late() override;
-  void Disabled() override;
 
  private:
   void HearKeys();
@@ -61,7 +60,6 @@ class WordScramblerUI : public Component {
   WsLetter::Look LookOf(int number) const;
   void PlaceLetters();
   void ShowLight(std::optional<vec2> place);
-  void LetCameraGo();
   vec2 OnBoard(vec2 world) const;
   float WorldSize() const;
   void TeachLesson();
@@ -78,7 +76,6 @@ class WordScramblerUI : public Component {
   bool carries_ = false;
   int held_ = -1, finger_ = 0;  // the letter that a finger holds
   vec2 hand_{0};
-  float camera_size_ = 0, nearer_ = 0;  // its own, and the one that it has for the picture
   bool refused_ = false;                // the word is full
 
   BOOST_DESCRIBE_CLASS(WordScramblerUI, (Component),

@@ -4,7 +4,6 @@
 #include "engine/object/object.h"
 #include "engine/time/time.h"
 #include "engine/ui/text.h"
-#include "game/camera/camera_follow.h"
 #include "game/foundation/language_manager.h"
 #include "game/input/hud_page.h"
 #include "game/platform/achievement_engine.h"
@@ -46,8 +45,7 @@ class AchievementNotice : public Component {
   static bool IsPlayed() {
     Ref<Hero> he = World::myHeroController;
     return he && !he->blockMovent && !World::playingIntro && !Hero::heroDied &&
-           !CameraFollow::cinematicCamera && !Menu::menuIsLoading && !Menu::IsOpen() &&
-           !HudPage::any_open();
+           !Menu::menuIsLoading && !Menu::IsOpen() && !HudPage::any_open();
   }
 
   void HearOf(std::string achievement) {

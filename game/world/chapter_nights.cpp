@@ -80,7 +80,7 @@ void Chapter::RemoveHero() {
   World::death = false;
   if (Ref<MainCamera> eye = MainCamera::Instance()) eye->AudioListenerActive(true);
   for (const Ref<ChangeCameraFocus>& focus : FindAll<ChangeCameraFocus>()) focus->ResetTrigger();
-  if (CameraFollow::cinematicCamera) myClasses::CameraManager::ResetCinematicCamera();
+  myClasses::CameraManager::ResetCinematicCamera();
   CinematicOverlayCamera::HideAfterDeath();
   CameraFollow::ResetCamera();
   for (const Ref<Object>& mask : World::lightningMasks)

@@ -68,8 +68,7 @@ void ComeBack(const Stay& he) {
   if (he.complete) hero->animator->Play("stand");
   if (!stays) return;
   if (!he.right) hero->Flip(-1);
-  if (CameraFollow::thisTransform) CameraFollow::thisTransform->SetPosition(Origin() + he.camera);
-  if (Ref<Camera> camera = Camera::Main()) camera->size = he.view;
+  CameraFollow::CutTo(Origin() + he.camera, he.view);
 }
 
 }  // namespace

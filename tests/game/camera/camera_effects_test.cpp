@@ -92,7 +92,7 @@ TEST_F(CameraEffectsTest, TheSheetCoversEveryScreenAtEveryZoom) {
   Ref<Camera> camera = Camera::Main();
   for (float size : {5.0f, 7.0f, 12.0f, 22.0f, 30.0f}) {
     CameraFollow::cameraZoom = vec2(size);
-    camera->size = size;
+    CameraFollow::CutTo(CameraFollow::thisTransform->position(), size);
     float widest = size * 2.25f;
     for (int i = 0; i < 60; ++i) {
       Frames(1, 0.1f);

@@ -6,6 +6,7 @@
 #include "game/hero/hero_controller.h"
 #include "game/hero/just_head.h"
 #include "game/play/menu.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
 #include "tests/playground.h"
@@ -192,6 +193,29 @@ TEST_F(CameraFollowTest, ATimedZoomEndsExactlyThere) {
   EXPECT_EQ(camera->size, 20);
   Frames(8, 0.1f);
   EXPECT_EQ(camera->size, 20) << "the last call counts";
+}
+
+TEST_F(CameraFollowTest, AShotEndsWithWhoeverFilmsAndNothingJumps) {
+  Frames(60, kFrame);
+  Ref<Object> eye = MakeObject("eye");
+  Component& films = eye->Add<Component>();
+  Frames(1, kFrame);
+  vec3 last(vec2(rig->transform().position()), camera->size);
+  auto watch = [&] {
+    Frames(1, kFrame);
+    vec3 now(vec2(rig->transform().position()), camera->size);
+    EXPECT_LT(glm::distance(now, last), 0.12f * last.z);
+    last = now;
+  };
+  for (int i = 0; i < 150; ++i) {
+    Stage::shot.By(films, {.place = {8, 98}, .size = 12, .hurries = 3});  // below the bounds
+    watch();
+  }
+  EXPECT_LT(glm::distance(last, vec3(8, 98, 12)), 0.01f);
+  Destroy(eye);
+  for (int i = 0; i < 150; ++i) watch();
+  EXPECT_GT(last.y, 105.9f);
+  EXPECT_NEAR(last.z, CameraFollow::cameraZoom.x, 0.1f);
 }
 
 TEST_F(CameraFollowTest, AResetGoesBackToTheStartUnlessItIsForbidden) {

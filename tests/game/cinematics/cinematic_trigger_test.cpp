@@ -1,10 +1,10 @@
 #include "game/cinematics/cinematic_trigger.h"
 
 #include "engine/physics/collider.h"
-#include "game/camera/camera_follow.h"
 #include "game/cinematics/hero_cinematics.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/menu.h"
+#include "game/play/stage.h"
 #include "tests/playground.h"
 
 namespace {
@@ -24,9 +24,9 @@ class CinematicTriggerTest : public Playground {
     Frames(1);
   }
   bool Fires() {
-    CameraFollow::cinematicCamera = false;
+    Stage::shot = false;
     trigger->TriggerEnter(*shape);
-    return CameraFollow::cinematicCamera;
+    return Stage::shot;
   }
   Ref<HeroController> hero;
   Ref<Collider> shape, letter;
@@ -36,9 +36,9 @@ class CinematicTriggerTest : public Playground {
 TEST_F(CinematicTriggerTest, TheHeroRunsIntoAScene) {
   trigger->TriggerEnter(*letter);
   trigger->TriggerExit(*letter);
-  EXPECT_FALSE(CameraFollow::cinematicCamera) << "a letter that was thrown is no hero";
+  EXPECT_FALSE(Stage::shot) << "a letter that was thrown is no hero";
   EXPECT_TRUE(Fires());
-  EXPECT_EQ(CameraFollow::cinematicZoom, 12);
+  EXPECT_EQ(Stage::shot.wish().size, 12);
   EXPECT_TRUE(hero->blockMovent);
   EXPECT_NEAR(hero->errand().runs, -11, 1e-4f);
   trigger->ReleaseHeroBlock();

@@ -2,9 +2,9 @@
 
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
-#include "game/camera/camera_follow.h"
 #include "game/cinematics/cinematic_inputs.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "tests/playground.h"
 
@@ -88,12 +88,13 @@ TEST_F(HeroCinematicsTest, GivesHisPartToADouble) {
 
 TEST_F(HeroCinematicsTest, GivesTheCameraBackWhenItsSceneIsCutShort) {
   scene->cinematicCamera = MakeObject("eye", &scene->object())->Add<Camera>();
+  MakeObject("main")->Add<Camera>().main = true;
   scene->ChangeCameraFollowGizmo();
-  EXPECT_FALSE(CameraFollow::dynamicZoom);
-  EXPECT_EQ(&CameraFollow::hero->object(), &scene->cinematicCamera->object());
+  Frames(1);
+  EXPECT_EQ(Stage::shot.wish().size, scene->cinematicCamera->size);
   Destroy(scene->object());
   Frames(1);
-  EXPECT_TRUE(CameraFollow::dynamicZoom);
+  EXPECT_FALSE(Stage::shot);
 }
 
 TEST_F(HeroCinematicsTest, AsksTheLastFightToBeginOnlyOnce) {
