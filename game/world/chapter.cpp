@@ -98,6 +98,7 @@ void Chapter::Start() {
   WorldTriggers& first = *worldTriggers[Menu::startSegment];
   if (World::startPlace) first.BeginAt(*std::exchange(World::startPlace, {}));
   first.ConfigureSegment(true);
+  TakeStock();
 }
 
 void Chapter::ChooseForm(bool complete) {
@@ -123,7 +124,6 @@ void Chapter::Frame() {
 }
 
 void Chapter::BeginPlay() {
-  firstInstantiationLoop = night_served_ = false;
   if (!std::exchange(menu_allowed_, true)) Menu::menuNotAllowed = false;
   if (!Menu::playingMusic && !Menu::IsOpen() && !Menu::BeginsChapter()) PlayMusicDeaf();
 }

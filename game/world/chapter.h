@@ -61,16 +61,15 @@ class Chapter : public Component {
   // ---- chapter_nights.cpp
   void FadeNight();
   void Restart();
+  static void TakeStock();
   void RemoveHero();
   void InstantiateHero();
   static void PassFear(MainCamera& eye);
   void ResetObjects();
   void ResetWords();
 
-  bool firstInstantiationLoop = true;  // nothing has to be mended for the first hero
-  bool menu_allowed_ = false;          // since the night is over
-  bool night_served_ = false;          // what has to be done once in each
-  bool dawned_ = false;                // the chapter has been seen
+  bool first_night_ = true;    // nothing has to be mended in it
+  bool menu_allowed_ = false;  // since the night is over
 
   BOOST_DESCRIBE_CLASS(Chapter, (Component),
                        (chapterIndex, worldIsDemo, rules, heroPrefab, blackFiller, PlayMusicDeaf),

@@ -39,9 +39,9 @@ void Chapter::DrawGui() {
   if (World::hero || World::playingIntro) FadeNight();
   if (night < kSceneShows && Menu::menuIsLoading && GameFlow::Instance())
     GameFlow::Instance()->NotifyThatLoadingSceneIsDone();
-  dawned_ |= night == 0;
+  first_night_ &= night > 0;
   if (night == 0 || !blackFiller) return;
-  const Color& dark = dawned_ ? kNight : GameFlow::page;
+  const Color& dark = first_night_ ? GameFlow::page : kNight;
   Gui::SetColor({dark.r, dark.g, dark.b, night});
   Gui::Picture({0, 0, static_cast<float>(Screen::width()), static_cast<float>(Screen::height())},
                blackFiller);
@@ -55,15 +55,20 @@ void Chapter::FadeNight() {
 }
 
 void Chapter::Restart() {
-  if (World::death && !World::playingIntro) RemoveHero();
-  if (!World::hero && !World::playingIntro && !Menu::IsOpen()) {
-    InstantiateHero();
-    if (!std::exchange(firstInstantiationLoop, false)) {
-      ResetObjects();
-      ResetWords();
-    }
+  if (World::playingIntro) return;
+  if (World::death) {
+    RemoveHero();
+    TakeStock();
   }
-  if (std::exchange(night_served_, true)) return;
+  if (World::hero || Menu::IsOpen()) return;
+  InstantiateHero();
+  if (first_night_) return;
+  ResetObjects();
+  ResetWords();
+}
+
+// Once in each night.
+void Chapter::TakeStock() {
   Resources::UnloadUnused();
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->SaveProgress();
   Menu::MusicVolumeUp(true, Menu::normalFadeSpeed);
@@ -77,7 +82,7 @@ void Chapter::RemoveHero() {
   World::hero = nullptr;
   World::myHeroController = nullptr;
   World::myHeroEasterEggs = nullptr;
-  World::death = false;
+  World::death = first_night_ = false;
   if (Ref<MainCamera> eye = MainCamera::Instance()) eye->AudioListenerActive(true);
   for (const Ref<ChangeCameraFocus>& focus : FindAll<ChangeCameraFocus>()) focus->ResetTrigger();
   myClasses::CameraManager::ResetCinematicCamera();
