@@ -2,6 +2,7 @@
 #include "engine/time/time.h"
 #include "game/flow/game_flow.h"
 #include "game/play/hero.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/sound/sound_tools.h"
@@ -11,12 +12,12 @@ using myClasses::Sound::PlayAudio;
 namespace {
 
 constexpr float kMenuMusicFadeSpeed = 0.3f;
+constexpr float kHushes = 1;
 
 // One step of a fade. A source that is to be heard again begins anew, or where it was paused.
-void Fade(AudioSource& music, bool up, bool down, float speed, float full, void (*begin)()) {
-  float goal = down ? 0 : full;
-  if ((!up && !down) || music.volume == goal) return;
-  if (!down && !music.playing()) begin();
+void Fade(AudioSource& music, float goal, float speed, void (*begin)()) {
+  if (speed == 0 || music.volume == goal) return;
+  if (goal > 0 && !music.playing()) begin();
   music.volume = MoveTowards(music.volume, goal, speed * Time::delta());
 }
 
@@ -31,18 +32,21 @@ void Menu::StartMusic(Object& player) {
 }
 
 void Menu::FadeMusic() {
-  Fade(*audioSources[kGameMusic], musicVolumeUp, musicVolumeDown, volumeChangeSpeed,
-       AudioMixer::MusicVolume(0), PlayMusicDeaf);
-  Fade(*audioSources[kSpecialMusic], specialMusicVolumeUp, specialMusicVolumeDown,
-       specialMusicVolumeChangeSpeed, AudioMixer::MusicVolume(specialMusicVolumeIndex),
-       PlaySpecialMusicDeaf);
+  bool hushed = Stage::hushed;
+  Fade(*audioSources[kGameMusic], musicVolumeUp && !hushed ? AudioMixer::MusicVolume(0) : 0,
+       hushed ? kHushes : volumeChangeSpeed, PlayMusicDeaf);
+  Fade(*audioSources[kSpecialMusic],
+       specialMusicVolumeUp ? AudioMixer::MusicVolume(specialMusicVolumeIndex) : 0,
+       specialMusicVolumeChangeSpeed, PlaySpecialMusicDeaf);
+  AudioSource& old = *audioSources[kOldMusic];
+  Fade(old, 0, hushed ? std::max(kHushes, oldMusicFadeSpeed) : oldMusicFadeSpeed, nullptr);
+  if (old.volume == 0) old.Stop();
 }
 
 // ---- game music
 
 void Menu::MusicVolumeUp(bool condition, float speed) {
   musicVolumeUp = condition;
-  musicVolumeDown = !condition;
   volumeChangeSpeed = speed;
 }
 
@@ -79,6 +83,20 @@ void Menu::PassNewMusicClip(const LoudClip& newMusic) {
   audioSources[kGameMusic]->volume = newMusic.volume;
 }
 
+void Menu::ChangeMusic(const LoudClip& newMusic, float speed) {
+  std::swap(audioSources[kGameMusic], audioSources[kOldMusic]);
+  if (audioSources[kGameMusic]) {
+    AudioSource &old = *audioSources[kOldMusic], &music = *audioSources[kGameMusic];
+    if (!playingMusic) old.Stop();
+    old.loop = speed > 0;
+    oldMusicFadeSpeed = speed;
+    music.Stop();
+    music.loop = true;
+  }
+  PassNewMusicClip(newMusic);
+  PlayMusicDeaf();
+}
+
 Loaded<AudioClip> Menu::MusicAudioClip() {
   return audioSources[kGameMusic] ? audioSources[kGameMusic]->clip : nullptr;
 }
@@ -96,7 +114,6 @@ bool Menu::MusicIsPlaying(const Loaded<AudioClip>& myAudioClip) {
 
 void Menu::SpecialMusicVolumeUp(bool condition, int volumeIndex, float speed) {
   specialMusicVolumeUp = condition;
-  specialMusicVolumeDown = !condition;
   specialMusicVolumeIndex = volumeIndex;
   specialMusicVolumeChangeSpeed = speed;
 }
@@ -124,7 +141,9 @@ void Menu::StopSpecialMusic() {
 
 void GameFlow::EnableMusicAudioSources(bool condition) {
   if (!audioSources[kGameMusic]) return;
-  audioSources[kGameMusic]->mute = audioSources[kSpecialMusic]->mute = !condition;
+  for (AudioSourceRole role : {kGameMusic, kOldMusic, kSpecialMusic})
+    audioSources[role]->mute = !condition;
+  audioSources[kOldMusic]->Stop();
   if (!condition) audioSources[kGameMusic]->Stop();
   else if (menuType == GAME_MENU) audioSources[kGameMusic]->Play();
 }

@@ -21,6 +21,7 @@
 #include "game/play/hud.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter_links.h"
@@ -152,7 +153,7 @@ Routine HeroController::KillHero(HowHeDies death) {
   if (World::segment && !killed_by.empty())
     Log::Note("He died at ", World::segment->NameOf(transform().position()), " of ", killed_by);
   Ref<Object> fallen = dying_->LetGoOfEverything();
-  Menu::MusicVolumeUp(false, 1);
+  Stage::hushed.By(*this);
   if (death.deathAudioIndex > 0)
     Run(PlayDeathAudio(death.waitTimeForAudio, death.deathAudioIndex, death.deathChordIndex));
   blockMovent = true;

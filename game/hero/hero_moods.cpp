@@ -9,6 +9,7 @@
 #include "game/machines/display.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/ambient_setup.h"
 #include "game/sound/ambient_trigger.h"
@@ -140,9 +141,16 @@ void HeroController::Moods::LeadAmbientMusic(int track, int tracks) {
   for (int i = 0; i < tracks; ++i) FadeAmbientMusicVolume(i, i == track);
 }
 
+// The ambience asks for that, and goes with its place.
+void HeroController::Moods::DrownMusic(bool condition) {
+  if (!ambientMusicVolumes) return;
+  if (condition) Stage::hushed.By(*ambientMusicVolumes);
+  else Stage::hushed.LetGo(*ambientMusicVolumes);
+}
+
 void HeroController::Moods::FadeStingMusicIn(bool stingFromCeiling) {
   if (Incave()) {
-    Menu::MusicVolumeUp(!stingFromCeiling, 1);
+    DrownMusic(stingFromCeiling);
     LeadAmbientMusic(kCaveSting, 2);
   } else if (FearAndHateFight()) {
     LeadAmbientMusic(kFightSting, 3);
@@ -152,7 +160,7 @@ void HeroController::Moods::FadeStingMusicIn(bool stingFromCeiling) {
 void HeroController::Moods::FadeGoldenSonarMusicIn() {
   if (Incave()) {
     if (TrackFadesIn(kCaveGolden)) return;
-    Menu::MusicVolumeUp(false, 1);
+    DrownMusic(true);
     LeadAmbientMusic(kCaveGolden, 2);
   } else if (FearAndHateFight()) {
     LeadAmbientMusic(kFightGolden, 3);
@@ -162,8 +170,8 @@ void HeroController::Moods::FadeGoldenSonarMusicIn() {
 void HeroController::Moods::FadeNeutralMusicIn() {
   if (hero.isIntoxicated) return;
   if (Incave()) {
-    if (Menu::musicVolumeUp) return;
-    Menu::MusicVolumeUp(true, 1);
+    if (!Stage::hushed) return;
+    DrownMusic(false);
     LeadAmbientMusic(-1, 2);
   } else if (FearAndHateFight()) {
     LeadAmbientMusic(kFightNeutral, 3);

@@ -32,6 +32,7 @@ struct HeroController::Moods {
   void FadeAmbientMusicVolume(int clipIndex, bool condition);
   void LeadAmbientMusic(int track, int tracks);
   bool TrackFadesIn(int track) const;
+  void DrownMusic(bool condition);
   void FadeStingMusicIn(bool stingFromCeiling);
   void FadeGoldenSonarMusicIn();
   void FadeNeutralMusicIn();

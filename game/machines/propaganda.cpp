@@ -11,7 +11,7 @@
 #include "game/machines/bullet.h"
 #include "game/machines/shoot_machine.h"
 #include "game/play/hero.h"
-#include "game/play/menu.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/words/letter_behaviour.h"
@@ -25,7 +25,6 @@ constexpr float kShouts = 0.6f;      // seconds, after the last letter is out of
 constexpr int kDefeated = 3;         // hits
 constexpr float kSwallows = 20;      // ways of a bullet to its place, a second
 constexpr int kMusic = 2;            // the source that plays it
-constexpr float kReturns = 1;        // the other one, in volume a second
 
 // One of them. It swallows a single bullet, which sticks in its throat.
 class PropagandaTrumpetTriggers : public Component {
@@ -183,11 +182,12 @@ void Propaganda::PlayPropagandaMusic() {
   audio->Sound("march");
   music_ = audio->GetAudiosource(kMusic);
   music_->volume = 0;
-  Menu::MusicVolumeUp(false, kReturns);
+  Stage::hushed.By(*this);
 }
 
 void Propaganda::EndMusic() {
-  if (std::exchange(music_plays_, false)) Menu::MusicVolumeUp(true, kReturns);
+  music_plays_ = false;
+  Stage::hushed.LetGo(*this);
 }
 
 void Propaganda::FadeMusic() {

@@ -10,6 +10,7 @@
 #include "game/machines/lever.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
@@ -40,7 +41,6 @@ constexpr int kRoarsAfter = 4, kRoarsAtLatest = 6;
 constexpr float kDraws = 10;     // ways a second
 constexpr float kMusicEnds = 2;  // seconds after a death
 constexpr float kSwallowed = 1;
-constexpr float kMusicGoes = 1;  // volume a second
 
 bool IsInGold(const Ref<Hero>& hero) {
   return hero && WordCraft::GoldenLightIntersectsWithPoint(hero->transform().position());
@@ -361,7 +361,7 @@ void HateMonster::Crush() {
   StandStill();
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
   animator_->SetTrigger("crush");
-  GiveMusicBack();
+  StopHateMusic();
 }
 
 Routine HateMonster::GoToInkularity(float waitTime, float side) {
@@ -372,7 +372,7 @@ Routine HateMonster::GoToInkularity(float waitTime, float side) {
   StandStill();
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
   co_await Seconds(kSwallowed);
-  GiveMusicBack();
+  StopHateMusic();
   transform().SetPosition(World::inactiveMonstersPosition);
   object().SetActive(false);
 }
@@ -389,15 +389,15 @@ void HateMonster::ResetJumpOnTrigger() {
 void HateMonster::StartHateMusic() {
   if (!audio_) return;
   audio_->StartHateMusic();
-  if (Holds(Rule::hate_music)) Menu::MusicVolumeUp(false, kMusicGoes);
+  if (!Holds(Rule::hate_music)) return;
+  Stage::hushed.By(Run(Drown()));
+  Menu::MusicVolumeUp(true, Menu::normalFadeSpeed);  // the silence before it is over with it
+}
+// Whoever is rid of its music hears again what that had drowned.
+Routine HateMonster::Drown() {
+  while (Menu::SpecialMusicIsPlaying()) co_await NextFrame();
 }
 void HateMonster::StopHateMusic() { Menu::StopSpecialMusic(); }
-
-// Whoever is rid of it hears again what it had drowned. After a death the next life sees to that.
-void HateMonster::GiveMusicBack() {
-  StopHateMusic();
-  if (Holds(Rule::hate_music) && !Hero::heroDied) Menu::MusicVolumeUp(true, Menu::normalFadeSpeed);
-}
 
 // ---- the boss fight ------------------------------------------------------------------------
 

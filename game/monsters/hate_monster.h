@@ -97,10 +97,10 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   Routine WalkThrough(Ref<Lever> lever, float seconds);
   void Rage(LetterBehaviour& letter);
   Routine Agro();
+  Routine Drown();
   void Flip(float direction);
   void StandStill();
   void LetGoOfHero();
-  void GiveMusicBack();
   void KillHero(HeroController& hero, const HowHeDies& death);
   float forward() const { return -transform().local_scale().x; }  // it was drawn looking left
 

@@ -58,16 +58,17 @@ struct Menu {
   static inline std::shared_ptr<Lexicon> mLexicon;  // read once, for the whole run
 
   // ---- music: game/flow/menu_music.cpp. The menu plays it, across all scenes, and a chapter that
-  // was opened without one does it by itself. The game music fades up or down, whichever was asked
-  // for last, for as long as a chapter is played; so does the special music, which sounds on top of
-  // it. Speeds are in volume a second.
+  // was opened without one does it by itself. The game music fades up or down, as the level has
+  // wished last, for as long as a chapter is played, and makes room for whoever asks for that: see
+  // Stage::hushed. The special music sounds on top of it. Speeds are in volume a second.
   static void StartMusic(Object& player);
   static void FadeMusic();  // once a frame
-  enum AudioSourceRole { kMenuMusic, kMenuSounds, kGameMusic, kSpecialMusic };
-  static inline std::array<Ref<AudioSource>, 4> audioSources;  // by their roles
-  static inline float normalFadeSpeed = 0.3f, volumeChangeSpeed = 0.3f;
+  enum AudioSourceRole { kMenuMusic, kMenuSounds, kGameMusic, kSpecialMusic, kOldMusic };
+  static inline std::array<Ref<AudioSource>, 5> audioSources;  // by their roles
+  static inline float normalFadeSpeed = 0.3f;
+  static inline float volumeChangeSpeed = 0.3f;  // 0: it stays as it is
 
-  static inline bool musicVolumeUp = false, musicVolumeDown = false;           // down goes first
+  static inline bool musicVolumeUp = false;
   static void MusicVolumeUp(bool condition, float speed = volumeChangeSpeed);  // or down
   static void PlayMusic(bool setVolumneToCero);  // on from where it was paused, else from the start
   static void PlayMusicDeaf() { PlayMusic(true); }
@@ -77,6 +78,8 @@ struct Menu {
 
   static void LoadMainMusicAudio(bool play);  // the mixer's, unless it is that one already
   static void PassNewMusicClip(const LoudClip& newMusic);  // it becomes the mixer's, too
+  // The new one begins silent. The old one fades, or at a speed of 0 plays to its end.
+  static void ChangeMusic(const LoudClip& newMusic, float speed);
   static Loaded<AudioClip> MusicAudioClip();
   static float MusicPlayTime();
   static float MusicVolume();
@@ -90,7 +93,7 @@ struct Menu {
   static void StopSpecialMusic();
 
  protected:
-  static inline bool specialMusicVolumeUp = false, specialMusicVolumeDown = false;
+  static inline bool specialMusicVolumeUp = false;
   static inline int specialMusicVolumeIndex = 0;
-  static inline float specialMusicVolumeChangeSpeed = 0;
+  static inline float specialMusicVolumeChangeSpeed = 0, oldMusicFadeSpeed = 0;
 };

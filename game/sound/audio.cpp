@@ -68,7 +68,6 @@ void Audio::Create() {
 }
 
 void Audio::Frame() {
-  if (old_music_fades_) FadeOldMusic();
   Ref<AudioSource> fading = GetAudiosource(fading_source_);
   if (!fading) return;
   fading->volume = MoveTowards(fading->volume, 0, kFadeSpeed * Time::delta());

@@ -8,8 +8,7 @@
 // Index strings are understood, too: "0-20" is clip 20 on source 0, "1-1-4" any one of the clips 1
 // to 4 on source 1. What they mean but isn't there stays silent, as does a voice without sounds.
 //
-// The one on the object tagged "base_music" holds the chapter's music. When the music changes, it
-// plays the old one to its end while the menu, whose music outlives the scene, begins the new one.
+// The one on the object tagged "base_music" holds the chapter's music, which the menu plays.
 #pragma once
 #include <string>
 #include <vector>
@@ -56,7 +55,7 @@ class Audio : public Component {
   void PassNewMusicClipToMenu(int newMusicIndex);   // at once, but silent until it is played
   void ChangeMusic(const std::string& name);        // the same
   void ChangeMainAudio_AudioIndex(int audioIndex);  // from the next segment on
-  void SwitchMusicClips(int newMusicIndex);         // it begins silent; the old one goes on here
+  void SwitchMusicClips(int newMusicIndex);         // it begins silent; the old one plays out
   void SwitchAndFadeMainIn(int newMusicIndex, float fadeSpeed);
   void CrossFadeMusicClips(int newMusicIndex, float crossFadeTime);     // in seconds
   void SwitchAndJustFadeNewIn(int newMusicIndex, float crossFadeTime);  // the old one plays out
@@ -64,23 +63,15 @@ class Audio : public Component {
 
   void Create() override;
   void Frame() override;
-  void Disabled() override;
 
  private:
   bool Has(int source, int clip) const;
   void Play(int source, int clip);
   int AnyOf(int first, int last);  // but never the same one twice in a row
-  bool TakeOver(int newMusicIndex);
-  Routine HandOver();
-  void EndHandOver();
-  void FadeOldMusic();
+  void ChangeMusicTo(int newMusicIndex, float oldFadeSpeed);
 
   int said_ = -1;           // the last one of several
   int fading_source_ = -1;  // none
-  bool old_music_fades_ = false;
-  float old_music_speed_ = 0;
-  int new_music_ = 0;
-  Ref<AudioSource> handing_over_;  // the menu's source, mute until it has the new music
 
   BOOST_DESCRIBE_CLASS(Audio, (Component),
                        (audioClips, audioSources, Sound, ChangeMusic, PlayAudio_Source_Audio,

@@ -63,70 +63,26 @@ void Audio::ChangeMainAudio_AudioIndex(int audioIndex) {
   Menu::PlayMusicDeaf();
 }
 
-// Carries the old music on, out of the menu's hands. Without a new one it stays there.
-bool Audio::TakeOver(int newMusicIndex) {
-  if (!Has(0, newMusicIndex)) {
-    Log::Error(object().path(), ": Audio has no source, or no music ", newMusicIndex);
-    return false;
-  }
-  new_music_ = newMusicIndex;
-  if (handing_over_) return true;  // the old music is here already
-  AudioSource& old = *audioSources[0];
-  old.Stop();
-  old.clip = Menu::MusicAudioClip();
-  old.SetPosition(Menu::MusicPlayTime());
-  old.volume = Menu::MusicVolume();
-  if (Menu::playingMusic) old.Play();
-  if ((handing_over_ = Menu::audioSources[Menu::kGameMusic])) Run(HandOver());
-  return true;
+void Audio::ChangeMusicTo(int newMusicIndex, float oldFadeSpeed) {
+  if (newMusicIndex >= 0 && newMusicIndex < std::ssize(audioClips))
+    return Menu::ChangeMusic(audioClips[newMusicIndex], oldFadeSpeed);
+  Log::Error(object().path(), ": Audio has no music ", newMusicIndex);
 }
 
-// For two frames the menu still has the old music, which must not be heard twice.
-Routine Audio::HandOver() {
-  handing_over_->mute = true;
-  co_await EndOfFrame();
-  Menu::StopMusic();
-  co_await EndOfFrame();
-  EndHandOver();
-}
-
-void Audio::EndHandOver() {
-  PassNewMusicClipToMenu(new_music_);
-  Menu::PlayMusicDeaf();
-  if (Ref<AudioSource> music = std::exchange(handing_over_, nullptr)) music->mute = false;
-}
-
-// The new music comes even if the player goes before it.
-void Audio::Disabled() {
-  if (handing_over_) EndHandOver();
-}
-
-void Audio::SwitchMusicClips(int newMusicIndex) { TakeOver(newMusicIndex); }
+void Audio::SwitchMusicClips(int newMusicIndex) { ChangeMusicTo(newMusicIndex, 0); }
 
 void Audio::SwitchAndFadeMainIn(int newMusicIndex, float fadeSpeed) {
-  if (TakeOver(newMusicIndex)) Menu::MusicVolumeUp(true, fadeSpeed);
+  ChangeMusicTo(newMusicIndex, 0);
+  Menu::MusicVolumeUp(true, fadeSpeed);
 }
 
 void Audio::CrossFadeMusicClips(int newMusicIndex, float crossFadeTime) {
-  if (!TakeOver(newMusicIndex)) return;
+  ChangeMusicTo(newMusicIndex, SpeedOf(crossFadeTime));
   Menu::MusicVolumeUp(true, SpeedOf(crossFadeTime));
-  audioSources[0]->loop = true;
-  old_music_fades_ = true;
-  old_music_speed_ = SpeedOf(crossFadeTime);
 }
 
 void Audio::SwitchAndJustFadeNewIn(int newMusicIndex, float crossFadeTime) {
-  if (!TakeOver(newMusicIndex)) return;
-  Menu::MusicVolumeUp(true, SpeedOf(crossFadeTime));
-  audioSources[0]->loop = false;
-}
-
-void Audio::FadeOldMusic() {
-  AudioSource& old = *audioSources[0];
-  old.volume = Hero::heroDied ? 0 : MoveTowards(old.volume, 0, old_music_speed_ * Time::delta());
-  if (old.volume > 0) return;
-  old_music_fades_ = false;
-  old.clip = nullptr;
+  SwitchAndFadeMainIn(newMusicIndex, SpeedOf(crossFadeTime));
 }
 
 // ---- the hate music

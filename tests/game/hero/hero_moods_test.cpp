@@ -1,5 +1,6 @@
 #include "game/play/menu.h"
 #include "game/play/rules.h"
+#include "game/play/stage.h"
 #include "game/sound/ambient.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -37,6 +38,25 @@ TEST_F(HeroMoodsTest, TheMusicOfAFightFollowsHimAndGoesWithIt) {
   Pass(8);
   EXPECT_FALSE(music);
   EXPECT_TRUE(Menu::musicVolumeUp) << "the chapter's own is back";
+  LetHold({});
+}
+
+TEST_F(HeroMoodsTest, TheLightOfTheCaveDrownsTheMusicForAsLongAsHeIsInIt) {
+  LetHold({Rule::cave});
+  Ref<AudioVolumes> music = Instantiate(Load<Template>("ambience/cave"))->Get<AudioVolumes>();
+  Destroy(hero->object());
+  MakeHero({0, 0});
+  CircleCollider& lamp = MakeObject("lamp")->Add<CircleCollider>();
+  lamp.SetRadius(3);
+  WordCraft::otherGoldenCollider = &lamp;
+  Pass(0.1f);
+  EXPECT_TRUE(Stage::hushed && music->tracks[0].fadeVolumeIn);
+  Menu::MusicVolumeUp(true, 1);  // as each new life does
+  Pass(0.1f);
+  EXPECT_TRUE(Stage::hushed);
+  WordCraft::otherGoldenCollider = nullptr;
+  Pass(0.1f);
+  EXPECT_FALSE(Stage::hushed || music->tracks[0].fadeVolumeIn);
   LetHold({});
 }
 

@@ -76,7 +76,7 @@ TEST_F(AmbientTest, TriggersDoWhatTheyAreTold) {
       {R"("passNewMusicClipToMenu": true, "newMusicIndex": 1, "fadeMusicIn": true)",
        "new 0.3, wind 0.5"},
       {R"("crossFadeMainAudio": true, "newMusicIndex": 1, "crossFadeTimeInSeconds": 4)",
-       "new 0.45, wind 0.5"},
+       "new 0.5, wind 0.5"},
       {R"("crossFadeMainAudio": true, "newMusicIndex": 0, "crossFadeTimeInSeconds": 4)",
        "old 0.5, wind 0.5"},
       {R"("fadeInAfterClip": true, "secondClipIndex": 1, "passedTimeToFadeIn": 4.85)",
@@ -96,7 +96,7 @@ TEST_F(AmbientTest, TriggersDoWhatTheyAreTold) {
          "AmbientAudioSpawn": {"newAmbientAudioPrefab": "works"}, "AmbientAudioTrigger": {)",
                           told, "}}"));
     Frames(1, kFrame);
-    Menu::musicVolumeUp = Menu::musicVolumeDown = false;
+    Menu::volumeChangeSpeed = 0;
     Menu::LoadMainMusicAudio(false);
     Menu::PlayMusic(false);
     Frames(30, kFrame);

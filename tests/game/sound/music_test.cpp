@@ -4,6 +4,7 @@
 #include "engine/sound/loudspeaker.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/rules.h"
+#include "game/play/stage.h"
 #include "game/sound/audio.h"
 #include "tests/game/sound/audio_stage.h"
 
@@ -23,7 +24,7 @@ class MusicTest : public AudioStage {
     Frames(1, kFrame);
     base = FindNamed("music")->Get<Audio>();
     Menu::LoadMainMusicAudio(false);
-    Menu::musicVolumeUp = false;
+    Menu::volumeChangeSpeed = 0;
   }
 
   static AudioSource& Music() { return *Menu::audioSources[Menu::kGameMusic]; }
@@ -32,7 +33,7 @@ class MusicTest : public AudioStage {
   void Watch(int frames) {
     while (frames-- > 0) {
       Frames(1, kFrame);
-      Happens(State(Music()), " | ", State(*base->audioSources[0]));
+      Happens(State(Music()), " | ", State(*Menu::audioSources[Menu::kOldMusic]));
     }
   }
 
@@ -50,30 +51,30 @@ TEST_F(MusicTest, TheOldMusicGoesOnWhileTheNewOneComes) {
   Watch(3);
   EXPECT_EQ(Take(),
             "plays old at 0.1, volume 0.5 | holds nothing at 0, volume 1\n"
-            "holds old at 0, volume 0 | plays old at 0.2, volume 0.38\n"
-            "plays new at 0, volume 0 | plays old at 0.3, volume 0.25\n"
-            "plays new at 0.1, volume 0.13 | plays old at 0.4, volume 0.13\n"
-            "plays new at 0.2, volume 0.13 | plays old at 0.5, volume 0.13\n"
-            "plays new at 0.3, volume 0.13 | plays old at 0.6, volume 0.13\n"
-            "plays new at 0.4, volume 0.25 | holds nothing at 0, volume 0\n"
-            "plays new at 0.5, volume 0.38 | holds nothing at 0, volume 0\n"
-            "plays new at 0.6, volume 0.4 | holds nothing at 0, volume 0\n");
+            "plays new at 0.1, volume 0.13 | plays old at 0.2, volume 0.38\n"
+            "plays new at 0.2, volume 0.25 | plays old at 0.3, volume 0.25\n"
+            "plays new at 0.3, volume 0.38 | plays old at 0.4, volume 0.13\n"
+            "plays new at 0.4, volume 0.38 | plays old at 0.5, volume 0.13\n"
+            "plays new at 0.5, volume 0.38 | plays old at 0.6, volume 0.13\n"
+            "plays new at 0.6, volume 0.4 | holds old at 0, volume 0\n"
+            "plays new at 0.7, volume 0.4 | holds old at 0, volume 0\n"
+            "plays new at 0.8, volume 0.4 | holds old at 0, volume 0\n");
 }
 
-TEST_F(MusicTest, ADeathEndsTheOldMusicAndAFadeWithoutTimeBoth) {
+TEST_F(MusicTest, WhoeverNeedsRoomHushesBothAndAFadeWithoutTimeIsOver) {
   Menu::PlayMusic(false);
   base->CrossFadeMusicClips(1, 10);
   Frames(4, kFrame);
-  HeroController::heroDied = true;
+  Stage::hushed.By(*base);
+  Frames(5, kFrame);
   Watch(1);
-  HeroController::heroDied = false;
+  Stage::hushed.LetGo(*base);
   base->CrossFadeMusicClips(0, 0);
-  Watch(3);
+  Watch(2);
   EXPECT_EQ(Take(),
-            "plays new at 0.3, volume 0.03 | holds nothing at 0, volume 0\n"
-            "holds new at 0, volume 0 | holds nothing at 0, volume 0\n"
-            "plays old at 0, volume 0 | holds nothing at 0, volume 0\n"
-            "plays old at 0.1, volume 1 | holds nothing at 0, volume 0\n");
+            "plays new at 1, volume 0 | holds old at 0, volume 0\n"
+            "plays old at 0.1, volume 1 | holds new at 0, volume 0\n"
+            "plays old at 0.2, volume 1 | holds new at 0, volume 0\n");
 }
 
 TEST_F(MusicTest, FadesGoWhereTheyWereSentLast) {
@@ -109,7 +110,7 @@ TEST_F(MusicTest, FadesGoWhereTheyWereSentLast) {
   };
   for (const auto& [story, end] : cases) {
     AudioMixer::SetMainMusic({Load<AudioClip>("old"), 0.5f});
-    Menu::musicVolumeUp = Menu::musicVolumeDown = false;
+    Menu::volumeChangeSpeed = 0;
     Music().Stop();
     Music().clip = Load<AudioClip>("old");
     Music().volume = 0;
