@@ -10,7 +10,6 @@
 #include "game/platform/game_stats_manager.h"
 #include "game/platform/screen_manager.h"
 #include "game/quotations/quotation_manager.h"
-#include "game/ui/mobile_manager.h"
 #include "game/ui/segment_carousel.h"
 #include "game/words/lexicon.h"
 
@@ -70,11 +69,6 @@ Routine GameFlow::InitMenuAgain() {
   InitMenu();
   QuotationManager::SetFoundQuotations();
   ShowLoading(false);
-  if (Ref<MobileManager> hud = MobileManager::Instance(); hud && gameStarted) {
-    hud->ExitSegmentSelector(false, false);
-    hud->DeactivateMainmenu();
-    hud->ResetPause();
-  }
   if (BothLogosDrawnAtStart()) LoadMainMenu();
 }
 

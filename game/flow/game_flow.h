@@ -6,6 +6,7 @@
 #pragma once
 #include <array>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -94,20 +95,25 @@ class GameFlow : public Component, public Menu {
   void SwitchMenuActions();  // does what the selected point says
   void ResetSelection() { selectionIndex = 0; }
   void SubMenuAsChapterSelection();
+  // In the carousel, while it is open; it doesn't change where he plays.
+  story::Place Chosen() const { return carousel_ ? carousel_->chosen : place(); }
   void ShowHint();  // for the place where the game waits
   static void HideHint();
 
   // ---- from scene to scene. Every way into play leads through an empty one, so that the old scene
   // has gone before the new one is built.
-  void LoadEmptyScene();             // to where startSegment and chapterNumber say
+  enum class To { Segment, MiniGame, Title };
+  void Leave(To where, story::Place place = {});  // whoever leaves says only where to
+  static void EndPlay();  // nothing that holds it goes on: no board, page, pause or lesson
+  void LoadEmptyScene() { Leave(To::Segment, {chapterNumber, startSegment}); }
   void LoadSceneFromEmptyManager();  // the second half of that way
-  void LoadMainMenu();
+  void LoadMainMenu() { Leave(To::Title); }
   void NotifyThatLoadingSceneIsDone();  // the new scene can be seen
-  void RestartScene();                  // from the segment's beginning
-  void RestartMObile();
+  void RestartScene();                  // from its beginning, be it a segment or a mini game
+  void RestartMObile() { RestartScene(); }
   void TouchMiddleButtonClicked();  // plays the segment that was chosen
-  void StartFromPrologue();
-  void loadMiniGame();
+  void StartFromPrologue() { Leave(To::Segment); }
+  void loadMiniGame() { Leave(To::MiniGame); }
   static void GoToRestartMenu(float fadeSpeed);  // the game has ended
 
   // ---- settings
@@ -152,6 +158,8 @@ class GameFlow : public Component, public Menu {
   Routine InitMenuAgain();
 
   // ---- menu_loads.cpp
+  void LoadTransit();
+  void LoadTitle();
   void LoadScene(const std::string& name);
   Routine WaitAndLoadScene(std::string name);
   void ShowLoading(bool show);
@@ -197,11 +205,11 @@ class GameFlow : public Component, public Menu {
 
   story::Place saved_;  // as the store knows it
   int saved_achieved_ = 0;
-  bool browsing_ = false;  // the carousel is open; whoever leaves it goes on from here:
-  story::Place before_browsing_;
-  story::Place Played() const { return browsing_ ? before_browsing_ : place(); }
-  bool dragging_ = false;  // a finger moves the carousel, from here:
-  story::Place drag_origin_;
+  struct Carousel {
+    story::Place chosen;
+    std::optional<story::Place> draggedFrom;  // by a finger
+  };
+  std::optional<Carousel> carousel_;  // while it is open
   Running resets_;
   int last_point_ = 0, last_setting_ = 0;  // selected when its list was left
   bool skip_input_ = false;                // what led here is not heard again

@@ -14,6 +14,7 @@
 #include "game/foundation/switches.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/machines/display.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
@@ -65,23 +66,67 @@ void GameFlow::ShowLoading(bool show) {
   if (loadingObject) loadingObject->SetActive(show);
 }
 
-void GameFlow::LoadEmptyScene() {
-  if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();
-  browsing_ = false;
+// ---- out of play
+
+void GameFlow::Leave(To where, story::Place place) {
+  WordScrambler::ResetScramblerTutorial();
+  EndPlay();
+  mMiniGame = where == To::MiniGame;
+  if (where == To::Segment) GoTo(place);
   EnableMusicAudioSources(false);
-  if (audioSources[kMenuMusic]) audioSources[kMenuMusic]->Stop();
+  ShowLoading(true);
   menuNotAllowed = true;
+  object().KeepAcrossScenes();
+  if (where == To::Title) LoadTitle();
+  else LoadTransit();
+}
+
+void GameFlow::EndPlay() {
+  if (Hero* hero = World::myHeroController.get()) hero->CancelScramble();
+  if (WordScrambler::mInstanceMe) WordScrambler::mInstanceMe->CancelScramble();  // it still writes
+  if (Display::open) Display::open->Close();
+  if (Ref<MobileManager> hud = MobileManager::Instance()) hud->CloseSheets();
+  if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();
+  StopSpecialMusic();
+  Hero::heroDied = false;
+}
+
+void GameFlow::LoadTransit() {
+  if (audioSources[kMenuMusic]) audioSources[kMenuMusic]->Stop();
   restartmenu = false;
   ActivateMenu(false);
-  ShowLoading(true);
   menuIsLoading = true;
-  object().KeepAcrossScenes();
   if (startSegment == 0 && chapterNumber == 0 && !mMiniGame) {
     SaveGameWrapper::getInstance().SetInt("sequentiellProgression", 0);
     VellixAchievement::ResetProgress();
   }
   LoadScene(kTransit);
 }
+
+void GameFlow::LoadTitle() {
+  ShowHud(false);
+  drawMenuPoints = false;
+  PlayMenuAudio();
+  gameStarted = false;
+  StopMusic();
+  SilenceScene();
+  loadingMainMenu = true;
+  ActivateMenu(true);
+  DefineUsedMainMenuPoints();
+  ResetSelection();
+  Run(WaitAndLoadScene(kMainMenu));
+}
+
+void GameFlow::RestartScene() {
+  Leave(mMiniGame ? To::MiniGame : To::Segment, story::WhereToReturn(place()));
+}
+
+void GameFlow::TouchMiddleButtonClicked() {
+  PlayMenuSound("choose");
+  Leave(To::Segment, Chosen());
+}
+
+// ---- through the empty scene
 
 void GameFlow::LoadSceneFromEmptyManager() {
   if (MemoryIsShort()) Resources::UnloadUnused();
@@ -106,7 +151,6 @@ Routine GameFlow::WaitAndLoadScene(std::string name) {
     paled_ = std::min(paled_ + Time::real_delta() / kPales, 1.0f);
     co_await EndOfFrame();
   }
-  if (home) mMiniGame = false;
   SceneLoad load = Scenes::LoadLater(name);
   while (home && !load.done()) co_await EndOfFrame();
   if (home) Resources::UnloadUnused();
@@ -128,55 +172,5 @@ void GameFlow::ShowHud(bool show) {
   Ref<MobileManager> hud = MobileManager::Instance();
   if (!hud) return;
   Switch(hud->menuButton, show);
-  if (!World::playingIntro) MobileManager::SetPlayButtonsActiveFromCinematic(show, 0);
-}
-
-void GameFlow::LoadMainMenu() {
-  ShowHud(false);
-  EnableMusicAudioSources(false);
-  ShowLoading(true);
-  drawMenuPoints = false;
-  PlayMenuAudio();
-  menuNotAllowed = true;
-  object().KeepAcrossScenes();
-  gameStarted = false;
-  StopMusic();
-  SilenceScene();
-  loadingMainMenu = true;
-  ActivateMenu(true);
-  DefineUsedMainMenuPoints();
-  ResetSelection();
-  Run(WaitAndLoadScene(kMainMenu));
-}
-
-// ---- ways into play
-
-void GameFlow::RestartScene() {
-  WordScrambler::ResetScramblerTutorial();
-  GoTo(story::WhereToReturn(place()));
-  LoadEmptyScene();
-}
-
-void GameFlow::RestartMObile() {
-  Hero::heroDied = false;
-  RestartScene();
-}
-
-void GameFlow::TouchMiddleButtonClicked() {
-  Hero::heroDied = false;
-  startSegment = segmentNumber;
-  mMiniGame = false;  // he may have chosen it there
-  PlayMenuSound("choose");
-  LoadEmptyScene();
-}
-
-void GameFlow::StartFromPrologue() {
-  GoTo({});
-  LoadEmptyScene();
-}
-
-void GameFlow::loadMiniGame() {
-  mMiniGame = true;
-  ScramblerTutorialDone(true);
-  LoadEmptyScene();
+  MobileManager::SetPlayButtonsActiveFromCinematic(show && Hud::visible, 0);
 }

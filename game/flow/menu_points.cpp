@@ -12,7 +12,6 @@
 #include "game/platform/sdk_bridge.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
-#include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/segment_carousel.h"
 #include "game/words/word_craft.h"
@@ -109,9 +108,8 @@ void GameFlow::ShowPage(SubMenuType page) {
   skip_input_ = true;
 }
 
-// Whoever leaves the carousel without a choice goes on where he was.
 void GameFlow::GoBackToMainMenu() {
-  if (std::exchange(browsing_, false)) GoTo(before_browsing_);
+  carousel_.reset();
   if (subMenuType == Sheet::CHAPTER_SELECTION && menuSegmentCuts)
     menuSegmentCuts->EnableCuts(false);
   if (subMenuType == Sheet::HINT) HideHint();
@@ -130,8 +128,7 @@ void GameFlow::GoBackToSettings() {
 }
 
 void GameFlow::SubMenuAsChapterSelection() {
-  browsing_ = true;
-  before_browsing_ = place();
+  carousel_ = {place(), {}};
   ShowPage(Sheet::CHAPTER_SELECTION);
   ShowChosenSegment();
   if (!menuSegmentCuts) return;
@@ -173,7 +170,7 @@ void GameFlow::SwitchMenuActions() {
       selectionIndex = 0;
       DefineSettings();
       return ShowPage(Sheet::SETTINGS);
-    case Point::MAIN_MENU: WordScrambler::ResetScramblerTutorial(); return LoadMainMenu();
+    case Point::MAIN_MENU: return LoadMainMenu();
     case Point::CHAPTER_SELECTION: return SubMenuAsChapterSelection();
     case Point::MINI_GAMES:
       checkToUnlockMiniGames();
@@ -296,7 +293,8 @@ void GameFlow::Confirm() {
 // ---- choosing a segment: a finger draws the row of pictures, keys take a step at a time
 
 void GameFlow::GoThroughSegmentIndexes() {
-  story::Place chosen = place();
+  if (!carousel_) return;
+  auto [chosen, from] = *carousel_;
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
   if (DeveloperCfg::IsMobile() && finger && menuSegmentCuts) {
     if (MenuIsMainMenu() && finger->OnTouchUpClick(0)) {
@@ -304,26 +302,24 @@ void GameFlow::GoThroughSegmentIndexes() {
       if (std::abs(aside) < kPrint) return TouchMiddleButtonClicked();
       chosen = story::Browse(chosen, aside > 0 ? 1 : -1, segmentsAchieved);
     }
-    bool begins = !dragging_ && finger->DoesTouchBegin(0, true);
-    bool ends = dragging_ && finger->DoesTouchEnd(0);
-    if (begins || ends) {
-      dragging_ = begins;
-      drag_origin_ = chosen;
-      menuSegmentCuts->m_Offset = vec3(0);
-    }
-    if (dragging_) {
+    bool begins = !from && finger->DoesTouchBegin(0, true);
+    bool ends = from && finger->DoesTouchEnd(0);
+    if (begins) from = chosen;
+    if (ends) from.reset();
+    if (begins || ends) menuSegmentCuts->m_Offset = vec3(0);
+    if (from) {
       float drawn = finger->GetXWide() * kStepsAcross;
       int steps = static_cast<int>(drawn);
-      chosen = story::Browse(drag_origin_, -steps, segmentsAchieved);
+      chosen = story::Browse(*from, -steps, segmentsAchieved);
       menuSegmentCuts->m_Offset.x = (static_cast<float>(steps) - drawn) * kStepsAcross;
     }
   }
   // The finger that draws the row leans on the stick as well, and that isn't meant as a step.
   int step = MyInput::DiferentialRightKeyDown() - MyInput::DiferentialLeftKeyDown();
-  if (step != 0 && !dragging_) chosen = story::Browse(chosen, step, segmentsAchieved);
-  if (chosen == place()) return;
-  chapterNumber = chosen.chapter;
-  segmentNumber = chosen.segment;
+  if (step != 0 && !from) chosen = story::Browse(chosen, step, segmentsAchieved);
+  bool moved = chosen != carousel_->chosen;
+  carousel_ = {chosen, from};
+  if (!moved) return;
   PlayMenuSound("move");
   ShowChosenSegment();
 }
@@ -331,12 +327,13 @@ void GameFlow::GoThroughSegmentIndexes() {
 // The HUD's selector says where it is.
 void GameFlow::ShowChosenSegment() const {
   Ref<MobileManager> hud = MobileManager::Instance();
-  if (!hud || !hud->isInSegmentSelector) return;
-  std::string chapter = chapterNumber == 0 ? LanguageManager::TRANS("menu.prologue")
-                                           : LanguageManager::TRANS("menu.chapter") + " " +
-                                                 std::to_string(chapterNumber);
-  hud->SetChapterText(chapter, chapterNumber);
-  hud->SetSegmentText(chapter, std::max(1, ActualSegmentIndex()));
+  if (!hud) return;
+  int number = Chosen().chapter;
+  std::string chapter = number == 0
+                            ? LanguageManager::TRANS("menu.prologue")
+                            : LanguageManager::TRANS("menu.chapter") + " " + std::to_string(number);
+  hud->SetChapterText(chapter, number);
+  hud->SetSegmentText(chapter, std::max(1, story::NumberOf(Chosen())));
 }
 
 void GameFlow::GoToRestartMenu(float fadeSpeed) {

@@ -20,7 +20,8 @@ void GameFlow::ForgetProgress() {
   GoTo({});
   saved_ = {};
   segmentsAchieved = saved_achieved_ = 0;
-  browsing_ = mMiniGame = false;
+  carousel_.reset();
+  mMiniGame = false;
 }
 
 void GameFlow::LoadProgress() {
@@ -38,7 +39,7 @@ void GameFlow::LoadProgress() {
 }
 
 void GameFlow::SaveProgress() {
-  story::Place played = Played();
+  story::Place played = place();
   if (played == saved_ && segmentsAchieved == saved_achieved_) return;
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
   saves.SetInt(kSegment, played.segment);

@@ -189,7 +189,6 @@ void MiniGame02::Again() {
 
 void MiniGame02::GoHome() {
   if (mTimesUpObject->active() && !std::exchange(mShowingRetryDialog, false)) return;
-  Menu::menuNotAllowed = false;
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->LoadMainMenu();
   else PreLoadMainMenu::Load();  // play has begun right here
 }

@@ -14,7 +14,6 @@
 #include "game/foundation/switches.h"
 #include "game/hero/hero_events.h"
 #include "game/input/touch_joystick.h"
-#include "game/machines/display_camera.h"
 #include "game/platform/sdk_bridge.h"
 #include "game/play/hero.h"
 #include "game/play/rules.h"
@@ -36,10 +35,6 @@ constexpr const char* kOffered = "offered";
 Animator& HintButton() {
   return *ExtensionMethods::FindDeepChild(MobileManager::Instance()->object(), "Hint_Button")
               ->Get<Animator>();
-}
-
-void CloseBoardsCamera() {
-  if (Hero::heroIsUsingDisplay) DisplayCamera::EnableCamera(false, 0, false);
 }
 
 }  // namespace
@@ -94,7 +89,7 @@ void MobileManager::SoundToggle() {
 void MobileManager::BeginAnew() {
   wsTutorialDone = owes_lesson_ = false;
   CloseLesson();
-  if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->BeginAnew();
+  if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->tutorialFinished = false;
   if (m_QualityToggle) m_QualityToggle->InitWithState(GetQualityMode());
 }
 
@@ -104,7 +99,6 @@ void MobileManager::ActivateSegmentSelector() {
   Ref<GameFlow> menu = GameFlow::Instance();
   if (!menu) return;
   Switch(backImg, false);
-  isInSegmentSelector = true;
   Log::Game("Menu segmentsAchieved: ", menu->segmentsAchieved,
             " SegmentnUmber: ", Menu::ActualSegmentIndex());
   menu->ActivateMenu(true);
@@ -130,32 +124,15 @@ void MobileManager::SetSegmentText(const std::string&, int segmentIndex) {
 }
 
 void MobileManager::PlayMiniGame(int number) {
-  LeaveBoards();
-  ExitSegmentSelector(false);  // the story waits where he left it
-  DeactivateMainmenu();
   Menu::mMiniGameSceneIndex = number;
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->loadMiniGame();
 }
 
 void MobileManager::SelectSegment() {
-  LeaveBoards();
-  ExitSegmentSelector(false, false);
-  DeactivateMainmenu();
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->TouchMiddleButtonClicked();
-  ResetHintMenu();
-  SetUIVisible(true, 0);
-  ResetPause();
 }
 
-void MobileManager::ExitSegmentSelector(bool resetSegmentIndex) {
-  ExitSegmentSelector(resetSegmentIndex, true);
-}
-void MobileManager::ExitSegmentSelector(bool, bool resetValue) {
-  isInSegmentSelector = false;
-  Switch(backImg, true);
-  if (Ref<GameFlow> menu = GameFlow::Instance(); menu && resetValue) menu->ActivateMenu(false);
-  ShowSheet(mainmenuButtons);
-}
+void MobileManager::ExitSegmentSelector(bool) { ExitJournal(); }
 
 // ---- journal, and a new beginning ----------------------------------------------------------
 
@@ -177,12 +154,9 @@ void MobileManager::ActivateResetMenu() { ShowSheet(resetMenu); }
 void MobileManager::ExitResetMenu() { ShowSheet(mainmenuButtons); }
 
 void MobileManager::ResetProgress() {
-  LeaveBoards();
-  ExitResetMenu();
   Ref<GameFlow> menu = GameFlow::Instance();
   if (menu) menu->ResetAllProgress();
   BeginAnew();
-  ResetHintMenu();
   Log::Game("After Reset all progress");
   RetryPressed();
   if (menu && menu->shouldHaveAccessToAllSegments) {
@@ -192,31 +166,24 @@ void MobileManager::ResetProgress() {
 }
 
 void MobileManager::RetryPressed() {
-  LeaveBoards();
-  ResetHintMenu();
-  DeactivateMainmenu();
-  if (Ref<GameFlow> menu = GameFlow::Instance()) {
-    ExitSegmentSelector(false, false);
-    menu->RestartMObile();
-    ResetValues();
-    SetUIVisible(true, 0);
-  }
-  ResetPause();
+  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->RestartMObile();
+  else GameFlow::EndPlay();  // play has begun right here
 }
 
-// The scrambler's object begins anew, so that nothing goes on that it has started.
-void MobileManager::LeaveBoards() {
-  if (WordScrambler::mScramblerActive) {
-    Log::Game("Resetting Wordscrambler");
-    if (Hero* hero = World::myHeroController.get()) hero->CancelScramble();
-    AllowTouchControl(false, true);
-  }
-  if (WordScrambler::mInstanceMe) {
-    WordScrambler::mInstanceMe->object().SetActive(false);
-    WordScrambler::mInstanceMe->object().SetActive(true);
-  }
-  CloseBoardsCamera();
+void MobileManager::CloseSheets() {
+  if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->BreakOff();
   if (isInWSTutorial) LeaveWSTutorial();
+  object().Get<Animator>()->Play("plain");  // it shows all lessons
+  ResetHintMenu();
+  hintMenuIsActive = false;
+  Switch(hintMenu, false);
+  ShowSheet(mainmenuButtons);
+  Switch(backImg, true);
+  Switch(mainMenu, false);
+  Switch(allPlayButtons, true);
+  ResetValues();
+  SetUIVisible(true, 0);
+  ResetPause();
 }
 
 // ---- sharing -------------------------------------------------------------------------------

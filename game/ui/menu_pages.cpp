@@ -197,19 +197,18 @@ void DrawHint(const GameFlow&) {
 }
 
 // The pictures hang in the world. On the chosen one stands where it leads.
-void DrawChapter(const GameFlow&) {
+void DrawChapter(const GameFlow& menu) {
+  int number = menu.Chosen().chapter;
   HangTitle();
   std::string chapter = Say("menu.prologue");
-  if (Menu::chapterNumber > 0)
-    chapter = Say("menu.chapter") + " " + std::to_string(Menu::chapterNumber);
-  bool home = Menu::chapterNumber == story::kEpilogue;
+  if (number > 0) chapter = Say("menu.chapter") + " " + std::to_string(number);
+  bool home = number == story::kEpilogue;
   if (home) chapter = Say("menu.showcredits");
   paper::Word(chapter, {0, 234}, paper::Fit(chapter, kHeadline, 250));
-  std::string name = Say("chapter." + std::to_string(Menu::chapterNumber));
-  if (int all = QuotationManager::GetNumberOfQuotationsForChapter(Menu::chapterNumber); all > 0)
-    name += Log::Join("   “ ",
-                      QuotationManager::GetNumberOfQuotationsFoundForChapter(Menu::chapterNumber),
-                      "/", all);
+  std::string name = Say("chapter." + std::to_string(number));
+  if (int all = QuotationManager::GetNumberOfQuotationsForChapter(number); all > 0)
+    name += Log::Join("   “ ", QuotationManager::GetNumberOfQuotationsFoundForChapter(number), "/",
+                      all);
   paper::Word(name, {0, 272}, paper::Fit(name, kRemark, 250), Ink::Brown);
 }
 

@@ -52,7 +52,8 @@ class MobileManager : public Hud {
 
   // ---- the menu sheet and those behind it. Exactly one is shown while it is open.
   Ref<Object> mainMenu, mainmenuButtons, resetMenu, segmentSelector, journal;
-  bool isInSegmentSelector = false;
+  bool isInSegmentSelector() const { return segmentSelector && segmentSelector->active(); }
+  void CloseSheets();  // whoever leaves the play leaves its pages, pauses and lessons
   void ActivateMainMenu();
   void DeactivateMainmenu();
   void ActivateSegmentSelector();
@@ -62,7 +63,6 @@ class MobileManager : public Hud {
   Ref<Object> miniGames;  // their prints, beside the segments once all of these were played
   void PlayMiniGame(int number);
   void ExitSegmentSelector(bool resetSegmentIndex);
-  void ExitSegmentSelector(bool resetSegmentIndex, bool resetValue);
   void ActivateJournal();
   void ExitJournal();
   void ActivateResetMenu();
@@ -114,7 +114,6 @@ class MobileManager : public Hud {
   void FreeHim();                            // whom it has held
   void BeginAnew();                          // after all progress was thrown away
   void UpdateSoundButton();
-  void LeaveBoards();
   void Share(bool quotation);
 
   bool isInCreditsScene = false;  // there it has no menu
@@ -140,7 +139,7 @@ class MobileManager : public Hud {
        miniGames, hintMenu, RightArrowDown, RightArrowUp, LeftArrowDown, LeftArrowUp, UpArrowDown,
        UpArrowUp, DownArrowDown, DownArrowUp, ToggleActionButton, ActivateJumpButton,
        ActivateScrambleButton, ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu,
-       ActivateSegmentSelector, SelectSegment, PlayMiniGame, (void(bool))ExitSegmentSelector,
+       ActivateSegmentSelector, SelectSegment, PlayMiniGame, ExitSegmentSelector,
        ActivateJournal, ExitJournal, ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed,
        SoundToggle, ToggleQuality, RateUs, ShareButtonPress, ShareQuoteScreenshot,
        ShareEndOfChapterScreenshot, ActivateHintMenu, DeactivateHintMenu, ConfirmHintTutorial,

@@ -39,8 +39,9 @@ void Tutorial_Mobile::Start() {
   tutorialFinished = SaveGameWrapper::getInstance().GetInt(kFinished) == 1;
 }
 
-void Tutorial_Mobile::BeginAnew() {
-  tutorialFinished = points_at_laying_ = false;
+void Tutorial_Mobile::BreakOff() {
+  walking_lesson_.Stop();
+  teaches_walking_ = points_at_laying_ = false;
   tutorialStep = -1;
 }
 

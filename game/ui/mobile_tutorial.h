@@ -20,7 +20,7 @@ class Tutorial_Mobile : public Component {
   void StopSwipeRightAnimation();
   void ActivateScrambleHighlightAnimation();  // the button of the word scrambler beckons
 
-  void BeginAnew();
+  void BreakOff();  // it will be given again
 
   void Create() override;
   void Start() override;

@@ -105,7 +105,7 @@ void MenuSegmentCuts::SceneLoadingIsDone() {
 
 void MenuSegmentCuts::StartSetup() {
   if (!allCuts || !menu) return;
-  int chosen = story::Print(Menu::place());
+  int chosen = story::Print(menu->Chosen());
   for (int i = 0; i < std::ssize(cutSprites); ++i) {
     if (i >= std::ssize(cuts_)) {
       Ref<Object> cut = MakeObject("cut", allCuts);
@@ -127,7 +127,7 @@ void MenuSegmentCuts::Frame() {
 }
 
 void MenuSegmentCuts::ConfigureCutTransforms(float part) {
-  int chosen = story::Print(Menu::place());
+  int chosen = story::Print(menu->Chosen());
   for (int i = 0; i < std::ssize(cuts_); ++i) {
     Cut& cut = cuts_[i];
     // The prologue's second segment is never chosen: its picture hides behind the first.

@@ -69,6 +69,7 @@ class Chapter : public Component {
   void ResetWords();
 
   bool first_night_ = true;    // nothing has to be mended in it
+  bool seen_ = false;          // whoever leaves it waits for the next one to be
   bool menu_allowed_ = false;  // since the night is over
 
   BOOST_DESCRIBE_CLASS(Chapter, (Component),

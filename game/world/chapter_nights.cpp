@@ -37,7 +37,7 @@ constexpr Color kNight{0, 0, 0};
 
 void Chapter::DrawGui() {
   if (World::hero || World::playingIntro) FadeNight();
-  if (night < kSceneShows && Menu::menuIsLoading && GameFlow::Instance())
+  if (night < kSceneShows && !std::exchange(seen_, true) && GameFlow::Instance())
     GameFlow::Instance()->NotifyThatLoadingSceneIsDone();
   first_night_ &= night > 0;
   if (night == 0 || !blackFiller) return;

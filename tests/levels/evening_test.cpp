@@ -65,7 +65,7 @@ class EveningTest : public testing::Test {
     Ref<GameFlow> menu = GameFlow::Instance();
     if (!menu || Menu::menuIsLoading) return "on the way";
     if (MobileManager* hud = MobileManager::Instance().get(); hud && hud->mainMenu->active())
-      return hud->isInSegmentSelector ? "carousel" : "sheet";
+      return hud->isInSegmentSelector() ? "carousel" : "sheet";
     if (Menu::menuActive) {
       if (!menu->BothLogosDrawnAtStart()) return menu->mLogos[1]->active() ? "title" : "logos";
       auto page = kPages.find(menu->subMenuType);

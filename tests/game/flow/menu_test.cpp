@@ -225,7 +225,7 @@ TEST_F(MenuTest, WhoeverLeavesTheCarouselGoesOnWhereHeWas) {
   menu->ActivateMenu(true);
   Frames(2, kFrame);
   Tap("Right");
-  EXPECT_EQ(Menu::segmentNumber, 3);
+  EXPECT_EQ(menu->Chosen().segment, 3);
   menu->SaveProgress();  // the night may fall meanwhile
   EXPECT_EQ(Stored("segment"), 2);
   menu->ActivateMenu(false);
