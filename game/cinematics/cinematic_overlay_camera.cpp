@@ -2,10 +2,10 @@
 
 #include "engine/log.h"
 #include "engine/time/time.h"
-#include "game/hero/hero_events.h"
-#include "game/hints/hint_system.h"
-#include "game/play/hud.h"
+#include "game/play/hero.h"
 #include "game/play/rules.h"
+#include "game/play/stage.h"
+#include "game/play/world.h"
 #include "game/words/word_craft.h"
 
 COMPONENTS(CinematicOverlayCamera);
@@ -31,17 +31,14 @@ void CinematicOverlayCamera::Start() {
   mCamera = object().Get<Camera>();
   if (mCinematicOverlay) myAnimator = mCinematicOverlay->GetBelow<Animator>(Include::Everything);
   mInstance = this;
-  HeroEvents::freed.Add(this, &CinematicOverlayCamera::LeaveHim);
   if (!epilogue) return SwitchOff();
-  if (!myAnimator) return;
-  myAnimator->SetTrigger("active_at_start");
-  myAnimator->SetTrigger("activate");
+  if (myAnimator) myAnimator->SetTrigger("active_at_start");
 }
 
 void CinematicOverlayCamera::EnableCamera(float) {
-  Hud::SetPlayButtonsActiveFromCinematic(false, 0);
-  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->DisableHintSystem();
-  if (mCamera->enabled()) return;
+  Stage::bars.By(*this);
+  CancelCalls("SwitchOff");
+  stand_ = true;
   mCamera->SetEnabled(true);
   if (mCinematicOverlay) mCinematicOverlay->SetActive(true);
 }
@@ -54,23 +51,27 @@ void CinematicOverlayCamera::EnableCameraAtOnce() {
 
 void CinematicOverlayCamera::DisableCamera() {
   Log::Game("Disable Camera");
-  if (!Holds(Rule::farewell)) {
-    Hud::SetPlayButtonsActiveFromCinematic(true, 0);
-    if (Ref<HintSystem> hints = HintSystem::Instance()) hints->EnableHintSystem();
-  }
-  // Bars that are off would remember it for the next time.
-  if (myAnimator && mCamera->enabled()) myAnimator->SetTrigger("activate");
+  if (!Holds(Rule::farewell)) Stage::bars.LetGo(*this);
+  stand_ = false;
+  CancelCalls("SwitchOff");
   CallIn(kLeaveSeconds, "SwitchOff");
 }
 
-// Bars on their way don't hang over the letter board while the play stands still.
 void CinematicOverlayCamera::Frame() {
+  // Nobody plays behind bars.
+  const Hero* hero = World::myHeroController.get();
+  bool held = hero && hero->blockMovent;
+  if (std::exchange(held_, held) && !held) LeaveHim();
+  // They don't hang over the letter board while the play stands still.
   if (WordCraft::usingScrambler && Time::scale() == 0) UpdateAnimator(Time::real_delta());
+  if (!myAnimator || !mCamera->enabled()) return;
+  bool leave = myAnimator->state() == "leaving";
+  if (leave == stand_) myAnimator->SetTrigger("activate");
+  else myAnimator->ResetTrigger("activate");
 }
 
-// Nobody plays behind bars.
 void CinematicOverlayCamera::LeaveHim() {
-  if (mCamera->enabled()) DisableCamera();
+  if (stand_) DisableCamera();
 }
 
 void CinematicOverlayCamera::UpdateAnimator(float mUpdateOnPauseSpeed) {

@@ -37,6 +37,8 @@ class CinematicOverlayCamera : public Component {
   static inline Ref<CinematicOverlayCamera> mInstance;
   Ref<Camera> mCamera;
   Ref<Animator> myAnimator;
+  bool stand_ = false;  // or they leave
+  bool held_ = false;   // the hero, so that they leave with what holds him
 
   BOOST_DESCRIBE_CLASS(CinematicOverlayCamera, (Component),
                        (mCinematicOverlay, epilogue, EnableCameraAtOnce, DisableCamera,

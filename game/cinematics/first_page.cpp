@@ -1,9 +1,8 @@
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
 #include "game/hero/hero_controller.h"
-#include "game/hints/hint_system.h"
 #include "game/input/my_input.h"
-#include "game/play/hud.h"
+#include "game/play/stage.h"
 
 namespace {
 
@@ -18,7 +17,7 @@ class FirstPage : public Component {
     if (!he_ || !std::exchange(shut_, false)) return;
     for (int letter = 0; letter < kLetters; ++letter) Surface(letter);
     he_->animator->speed = 1;
-    ShowSigns(true);
+    Stage::bars.LetGo(*this);
   }
   void TurnOver() { Destroy(object()); }
 
@@ -37,15 +36,9 @@ class FirstPage : public Component {
     float away = std::abs(he_->transform().position().x - transform().position().x);
     if (!shut_ || !he_->heroAssembling || away > kHere) return TurnOver();
     he_->animator->speed = 0;
-    ShowSigns(false);
+    Stage::bars.By(*this);
     for (int letter = 0; letter < kLetters; ++letter) Letter(letter)->SetActive(false);
     object().Get<Animator>()->SetTrigger("begin");
-  }
-
-  static void ShowSigns(bool on) {
-    Hud::SetUIVisible(on, 0);
-    Ref<HintSystem> hints = HintSystem::Instance();
-    if (hints) on ? hints->EnableHintSystem() : hints->DisableHintSystem();
   }
 
   // All but the last one, which is the full stop.

@@ -10,7 +10,6 @@
 #include "game/cinematics/opening.h"
 #include "game/hero/just_head.h"
 #include "game/input/my_input.h"
-#include "game/play/hud.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
@@ -27,8 +26,7 @@ class OpeningEye : public Component {
   float size = 7, sizeWithHim = 9, sizeAtMeeting = 5.6f;  // half the height that it sees
   Ref<Transform> meeting;
 
-  void Start() override { Hud::SetUIVisible(false, 0); }
-  void Disabled() override { Hud::SetUIVisible(true, 0); }
+  void Start() override { Stage::bars.By(*this); }
 
   void CutToMeeting() { look_ = vec3(vec2(meeting->position()), sizeWithHim); }
 
@@ -43,7 +41,7 @@ class OpeningEye : public Component {
       vec2 ahead = vec2(head->transform().position()) + body.velocity * (2 / kHaste);
       to = vec3(ahead + vec2(0, kSky * sizeWithHim), sizeWithHim);
       if (body.kinematic) to = vec3(vec2(meeting->position()), sizeAtMeeting);
-      if (!head->fallingOfDump && !std::exchange(his_, true)) Hud::SetUIVisible(true, 0);
+      if (!head->fallingOfDump && !std::exchange(his_, true)) Stage::bars.LetGo(*this);
     }
     Glide(to);
     Stage::shot.By(*this, {look_, look_.z});

@@ -4,9 +4,7 @@
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/hero/hero_controller.h"
-#include "game/hints/hint_system.h"
 #include "game/input/my_input.h"
-#include "game/play/hud.h"
 #include "game/play/stage.h"
 
 namespace {
@@ -30,7 +28,7 @@ class NotHim : public Component {
     if (!Arrived()) he_->transform().SetPosition(vec2(transform().position()));
     he_->LetGo(*this);
     Stage::shot.LetGo(*this);
-    ShowSigns(true);
+    Stage::bars.LetGo(*this);
   }
   void TurnOver() { Destroy(object()); }
 
@@ -62,7 +60,7 @@ class NotHim : public Component {
     he_ = HeroController::Instance();
     if (!he_) return;
     float away = std::abs(he_->transform().position().x - transform().position().x);
-    if (std::exchange(begun_, true)) ShowSigns(true);  // he died in the middle of it
+    if (std::exchange(begun_, true)) Stage::bars.LetGo(*this);  // he died in the middle of it
     else if (he_->heroAssembling && away <= kHere) return Begin();
     TurnOver();
   }
@@ -71,7 +69,7 @@ class NotHim : public Component {
     he_->transform().SetPosition(vec2(transform().position()) + vec2(kFrom, 0));
     he_->blockMovent.By(*this);
     Film();
-    ShowSigns(false);
+    Stage::bars.By(*this);
     object().Get<Animator>()->SetTrigger("begin");
   }
 
@@ -95,12 +93,6 @@ class NotHim : public Component {
     Transform& pupil = head.object().Child("pupil")->transform();
     pupil.SetLocalPosition(Lerp(vec2(pupil.local_position()), kPupil, looks_));
     head.SetLocalAngle(head.local_angle() + kNods * looks_);
-  }
-
-  static void ShowSigns(bool on) {
-    Hud::SetUIVisible(on, 0);
-    Ref<HintSystem> hints = HintSystem::Instance();
-    if (hints) on ? hints->EnableHintSystem() : hints->DisableHintSystem();
   }
 
   Ref<HeroController> he_;

@@ -10,7 +10,7 @@
 #include "game/flow/game_flow.h"
 #include "game/foundation/switches.h"
 #include "game/platform/vellix_achievement.h"
-#include "game/ui/mobile_manager.h"
+#include "game/play/stage.h"
 
 namespace {
 
@@ -21,15 +21,12 @@ class RuzizEvents : public Component {
   Ref<SpriteRenderer> mBlackOverlay;
 
   void Start() override {
+    Stage::noMenu.By(*this);  // nobody plays here
+    Stage::bars.By(*this);
     Ref<GameFlow> menu = GameFlow::Instance();
     if (!menu) return;
     menu->unlockMiniGames();
     menu->NotifyThatLoadingSceneIsDone();
-    menu->menuNotAllowed = true;
-    if (Ref<MobileManager> hud = MobileManager::Instance()) {  // nobody plays here
-      Switch(hud->menuButton, false);
-      MobileManager::SetPlayButtonsActiveFromCinematic(false, 0);
-    }
   }
 
   void DisableScreenDimming() { Screen::LetSleep(false); }  // nobody touches anything for long

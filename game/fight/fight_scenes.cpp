@@ -6,8 +6,8 @@
 #include "game/fight/garmr.h"
 #include "game/fight/tubes.h"
 #include "game/hero/hero_controller.h"
-#include "game/play/hud.h"
 #include "game/play/menu.h"
+#include "game/play/stage.h"
 
 namespace {
 
@@ -59,7 +59,7 @@ class FightScenes : public Component {
     if (Ref<HeroController> hero = HeroController::Instance()) hero->AllowMovement();
   }
   void HoldHim() {
-    Hud::SetPlayButtonsActiveFromCinematic(false, 0);
+    Stage::bars.By(*this);
     if (Ref<HeroController> hero = HeroController::Instance()) hero->BlockMovementToIdle();
   }
   void WakeTowers() { Fight().healthBar->SetHealth(kMorning); }

@@ -9,6 +9,7 @@
 #include "game/platform/achievement_engine.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/platform/screen_manager.h"
+#include "game/play/stage.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/segment_carousel.h"
 #include "game/words/lexicon.h"
@@ -21,10 +22,7 @@ Ref<GameFlow> GameFlow::Instance() {
   return instance;
 }
 
-void GameFlow::Create() {
-  startSegment = 0;
-  menuNotAllowed = false;
-}
+void GameFlow::Create() { startSegment = 0; }
 
 void GameFlow::Start() {
   StartMusic(object());
@@ -81,6 +79,9 @@ void GameFlow::ReturnToMainMenu() {
 }
 
 void GameFlow::Frame() {
+  if (MenuIsGameMenu() && !menuIsLoading) Stage::covered.LetGo(*this);
+  else Stage::covered.By(*this);
+  Stage::Settle();
   if (!menuActive && gameStarted) StopMenuMusic();
   if (MenuIsGameMenu()) FadeMusic();
   if (!BothLogosDrawnAtStart()) return;

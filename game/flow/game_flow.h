@@ -163,7 +163,6 @@ class GameFlow : public Component, public Menu {
   void LoadScene(const std::string& name);
   Routine WaitAndLoadScene(std::string name);
   void ShowLoading(bool show);
-  void ShowHud(bool show);
 
   // ---- menu_points.cpp
   void DefineUsedMainMenuPoints();

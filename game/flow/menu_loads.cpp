@@ -17,6 +17,7 @@
 #include "game/machines/display.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_manager.h"
@@ -75,7 +76,6 @@ void GameFlow::Leave(To where, story::Place place) {
   if (where == To::Segment) GoTo(place);
   EnableMusicAudioSources(false);
   ShowLoading(true);
-  menuNotAllowed = true;
   object().KeepAcrossScenes();
   if (where == To::Title) LoadTitle();
   else LoadTransit();
@@ -89,6 +89,7 @@ void GameFlow::EndPlay() {
   if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();
   StopSpecialMusic();
   Hero::heroDied = false;
+  Stage::EndScenes();
 }
 
 void GameFlow::LoadTransit() {
@@ -104,7 +105,6 @@ void GameFlow::LoadTransit() {
 }
 
 void GameFlow::LoadTitle() {
-  ShowHud(false);
   drawMenuPoints = false;
   PlayMenuAudio();
   gameStarted = false;
@@ -161,16 +161,7 @@ Routine GameFlow::WaitAndLoadScene(std::string name) {
 void GameFlow::NotifyThatLoadingSceneIsDone() {
   drawMenuPoints = true;
   paled_ = 0;
-  loadingMainMenu = menuNotAllowed = menuIsLoading = false;
+  loadingMainMenu = menuIsLoading = false;
   EnableMusicAudioSources(true);
   ShowLoading(false);
-  ShowHud(MenuIsGameMenu());
-}
-
-// It outlives the scenes, and the last one may have hidden its buttons.
-void GameFlow::ShowHud(bool show) {
-  Ref<MobileManager> hud = MobileManager::Instance();
-  if (!hud) return;
-  Switch(hud->menuButton, show);
-  MobileManager::SetPlayButtonsActiveFromCinematic(show && Hud::visible, 0);
 }

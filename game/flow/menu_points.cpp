@@ -11,7 +11,7 @@
 #include "game/platform/screen_manager.h"
 #include "game/platform/sdk_bridge.h"
 #include "game/platform/vellix_achievement.h"
-#include "game/play/hero.h"
+#include "game/play/stage.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/segment_carousel.h"
 #include "game/words/word_craft.h"
@@ -203,12 +203,9 @@ void GameFlow::SwitchMenuActions() {
 
 // Over a touch screen's play the HUD has a menu of its own, which answers to the same keys.
 bool GameFlow::PlayerRequestedMenuActivation() const {
-  if (DeveloperCfg::IsMobile() || MyInput::MenuActionKeyPressed() || menuNotAllowed) return false;
-  if (loadingObject && loadingObject->active()) return false;
-  if (MyInput::StartButtonDown()) return true;
-  if (!MyInput::MenuActivationKeyDown()) return false;
-  return !WordCraft::usingScrambler &&
-         (!Hero::heroIsUsingDisplay || (mMiniGame && mMiniGameSceneIndex == 1));
+  if (DeveloperCfg::IsMobile() || MyInput::MenuActionKeyPressed()) return false;
+  if (Stage::noMenu || menuIsLoading || (loadingObject && loadingObject->active())) return false;
+  return MyInput::StartButtonDown() || MyInput::MenuActivationKeyDown();
 }
 
 void GameFlow::ReadInput() {

@@ -2,12 +2,10 @@
 #include "game/flow/scene_doors.h"
 #include "engine/graphics/camera.h"
 #include "engine/resources/scenes.h"
-#include "engine/time/time.h"
 #include "game/flow/game_flow.h"
-#include "game/hints/hint_system.h"
 #include "game/play/hero.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
-#include "game/ui/mobile_manager.h"
 #include "game/world/world_triggers.h"
 
 // Stands in the empty scene between two others, and goes on at once.
@@ -43,31 +41,16 @@ class RestartScene : public Component {
   BOOST_DESCRIBE_CLASS(RestartScene, (Component), (forClimbers), (), ())
 };
 
-// Holds the time while the in-game menu is open. On a touch screen the HUD counts its pauses, and
-// only the last of them lets the time go on.
+// Holds the time while the in-game menu is open.
 class PauseGame : public Component {
  public:
-  void DrawGui() override {
-    bool was_open = std::exchange(menuActive, Menu::menuActive);
-    bool leaves = GameFlow::loadingMainMenu;
-    if (menuActive && !was_open && returnedToMenu && !leaves) OnEnterPause();
-    else if ((!menuActive && was_open) || (leaves && Time::scale() == 0)) OnExitPause();
+  void Frame() override {
+    Ref<GameFlow> menu = GameFlow::Instance();
+    if (menu && menu->MenuIsGameMenu() && Menu::menuActive) Stage::still.By(*this);
+    else Stage::still.LetGo(*this);
   }
 
  private:
-  void OnEnterPause() {
-    Time::SetScale(0);
-    if (Ref<HintSystem> hints = HintSystem::Instance()) hints->StartPause();
-  }
-  void OnExitPause() {
-    if (!MobileManager::Instance() || MobileManager::Instance()->pauseIndex == 0) Time::SetScale(1);
-    if (Ref<HintSystem> hints = HintSystem::Instance()) hints->EndPause();
-    returnedToMenu = true;
-  }
-
-  bool menuActive = false;
-  bool returnedToMenu = false;  // the game was played before
-
   BOOST_DESCRIBE_CLASS(PauseGame, (Component), (), (), ())
 };
 

@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr float kHudReturns = 0.5f;     // seconds after the board has gone
 constexpr size_t kLettersOfLesson = 7;  // in the row that teaches the scrambler
 
 bool InLesson() { return Hud::Instance && Hud::Instance->isInWSTutorial; }
@@ -76,7 +75,6 @@ void HeroController::Board::ShowScrambleTutorialText() {
   hero.blockMovent = true;
   LetGoForBoard();
   hud->object().Send("ActivateScrambleHighlightAnimation");
-  Hud::SetButtonActive(hud->scrambleButton, true);
   hero.ShowXramblerHelper(true);
 }
 
@@ -101,8 +99,7 @@ void HeroController::StartScrambler() {
 void HeroController::ActivateScrambler(bool condition, bool passWsLetters) {
   if (heroIsScrambling == condition) return;
   Log::Game("Activate scrambler: ", condition);
-  heroIsScrambling = Menu::menuNotAllowed = condition;
-  Hud::SetUIVisible(!condition, condition ? 0 : kHudReturns);
+  heroIsScrambling = condition;
   Ref<WordScrambler> scrambler = WordScrambler::mInstanceMe;
   if (!condition) inScrambleTutorialCinematic = false;
   if (!scrambler) return;

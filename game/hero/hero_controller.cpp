@@ -83,7 +83,6 @@ void HeroController::Start() {
   hands_->SetActionKeyActive(true);
   SwitchFeetColliders(false, true);
   Run(ResetRespawn());
-  if (!heroComplete && Hud::visible) Hud::SetUIVisible(true, 0);
   if (!World::hero) TakePart();
 }
 

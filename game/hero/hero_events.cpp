@@ -93,7 +93,6 @@ void HeroEvents::BlockMovement() { hero_->blockMovent = true; }
 void HeroEvents::ResetBlockMovement() {
   ResetHorizontalMovement();
   hero_->blockMovent = false;
-  freed();
 }
 
 void HeroEvents::ResetCinematicCamera() {
@@ -114,7 +113,6 @@ void HeroEvents::SwitchToBodyAndHead() {
 }
 
 void HeroEvents::SwitchToHeadBodyFeet() {
-  if (Hud::Instance) Hud::Instance->SetJumpButtonActive();
   hero_->blockHorizontalMovement = false;
   animator_->SetBool("head_body_feet", true);
   hero_->CeroOutHorizontalMovement(true);
@@ -129,9 +127,6 @@ void HeroEvents::SwitchToCompleteHero() {
   World::completeHero = true;
   World::hero = hero_->object();
   World::myHeroController = hero_;
-  if (!Hud::Instance) return;
-  Hud::SetUIVisible(true, 0);
-  Hud::Instance->ShowActionButton();
 }
 
 void HeroEvents::DisableColliders() { hero_->CollidersActive(false); }

@@ -11,8 +11,6 @@ class HeroController;
 
 class HeroEvents : public Component {
  public:
-  static inline Event<> freed;  // whatever held him, he goes where he likes
-
   Loaded<Template> strapParticles, spikeDeathSplatter, doomDeathSplatter, gillotineParticles;
 
   // ---- animated by his clips

@@ -7,6 +7,7 @@
 #include "game/hints/fear_and_hate_hint_area.h"
 #include "game/hints/hint_table.h"
 #include "game/input/my_input.h"
+#include "game/play/stage.h"
 #include "game/sound/audio.h"
 
 COMPONENTS(HintSystem);
@@ -43,11 +44,12 @@ void HintSystem::Frame() {
     next_hint_.Stop();
     if (now != -1) next_hint_ = Run(OfferNextHint());
   }
-  if (animator_->GetBool("visible") == hidden) {
-    animator_->SetBool("visible", !hidden);
-    if (!hidden && hintButton->interactable) audioScript->Sound("again");
+  bool shown = !Stage::covered && !Stage::bars && !madeWay;
+  if (shown != animator_->GetBool("visible")) {
+    animator_->SetBool("visible", shown);
+    if (shown && hintButton->interactable) audioScript->Sound("again");
   }
-  if (hidden || !MyInput::HintKeyDown()) return;
+  if (!shown || !MyInput::HintKeyDown()) return;
   if (definitionButton->interactable) definitionButton->Click();
   else hintButton->Click();
 }
@@ -125,7 +127,7 @@ bool HintSystem::BothMonstersAbsorbed() const {
 const Hint* HintSystem::CurrentHint() const { return Hint::Find(IdOfCurrentHintArea()); }
 
 void HintSystem::OnHintButtonClicked() {
-  if (!paused_) SwitchHintPhases(true);
+  if (!Stage::still) SwitchHintPhases(true);
 }
 
 void HintSystem::SwitchHintPhases(bool transitiontoSolution) {
@@ -151,7 +153,7 @@ void HintSystem::SwitchHintPhases(bool transitiontoSolution) {
 
 void HintSystem::AskForDefinitionOrTranslation() {
   const Hint* hint = CurrentHint();
-  if (paused_ || !hint || hint->definition.empty()) return;
+  if (Stage::still || !hint || hint->definition.empty()) return;
   hintPhase = HintPhase::ALL_VISIBLE;
   SetHintButtonInteractable(false);
   SetWordsOfWisdom(hint->wordsOfWisdom + "\n" + hint->definition);

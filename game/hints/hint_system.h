@@ -13,7 +13,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "game/hints/asset_hint_trigger.h"
-#include "game/play/hold.h"  // others hide them
+#include "game/play/hold.h"  // machines ask it to make way
 
 class Audio;
 class FearAndHateHintArea;
@@ -66,12 +66,8 @@ class HintSystem : public Component {
   void SetWordsOfWisdomRichTextMarkup(const std::string& text) { wordsOfWisdom->text = text; }
   void ShowWordsOfWisdom(bool shown);  // or somebody else says them meanwhile
   void SetHintButtonInteractable(bool isInteractable);
+  static inline Hold madeWay;  // what stands here has a prompt of its own
   bool IsDisplayed() const { return !wordsOfWisdom->text.empty(); }
-  Hold hidden;  // nor can they be asked for
-  void EnableHintSystem() { hidden = false; }
-  void DisableHintSystem() { hidden = true; }
-  void StartPause() { paused_ = true; }  // the menu is open
-  void EndPause() { paused_ = false; }
 
   void Create() override;
   void Step() override;
@@ -89,7 +85,6 @@ class HintSystem : public Component {
   Ref<HintArea> hintArea;  // the current one
   int helps_ = -1;         // there
   bool heroIsOutsideAllHintAreas = false;
-  bool paused_ = false;
   Running fading_, next_hint_;
   Ref<Animator> animator_;
   Ref<Audio> audioScript;
@@ -97,7 +92,6 @@ class HintSystem : public Component {
   BOOST_DESCRIBE_CLASS(HintSystem, (Component),
                        (wordsOfWisdom, wordsOfWisdomShadow, hintButton, definitionButton, glowColor,
                         fadeOutColor, OnHintButtonClicked, AskForDefinitionOrTranslation,
-                        OnExitHint, SetWordsOfWisdom, SetHintButtonInteractable, EnableHintSystem,
-                        DisableHintSystem),
+                        OnExitHint, SetWordsOfWisdom, SetHintButtonInteractable),
                        (), ())
 };

@@ -5,7 +5,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/rect_transform.h"
 #include "game/input/my_input.h"
-#include "game/play/hud.h"
+#include "game/play/stage.h"
 
 COMPONENTS(HudPage);
 
@@ -46,14 +46,23 @@ void HudPage::Leave() {
 
 void HudPage::Enabled() {
   open.push_back(this);
-  Hud::ShowControls(false);
+  Stage::covered.By(*this);
+  if (holdsTime) Stage::still.By(*this);
+  if (holdsTime && holdsSound) Stage::silent.By(*this);
+  Stage::Settle();
   heard = Time::frame();  // whatever opened it
   opened_ = Time::real_now();
   chosen_ = 0;
 }
 void HudPage::Disabled() {
   std::erase(open, this);
-  Hud::ShowControls(open.empty());
+  Stage::Settle();
+}
+
+void HudPage::LetTimeGoOn() {
+  Stage::still.LetGo(*this);
+  Stage::silent.LetGo(*this);
+  Stage::Settle();
 }
 
 void HudPage::Press(const Ref<Button>& button) {

@@ -18,6 +18,8 @@
 
 class HudPage : public Component {
  public:
+  // The play waits behind it, and is silent. Boards lie over a play that goes on.
+  bool holdsTime = true, holdsSound = true;
   std::vector<Ref<Button>> words;  // from above
   Ref<Image> light;                // stands behind the chosen one
   Ref<Button> back, on;            // the left corner, and the right one
@@ -32,6 +34,8 @@ class HudPage : public Component {
   static void Leave();     // by that corner, or by the first word where there is none
   static bool any_open();  // also in the frame in which a key has closed it
 
+  void LetTimeGoOn();  // while it is still being taken away
+
   void Enabled() override;
   void Disabled() override;
   void Frame() override;
@@ -44,5 +48,6 @@ class HudPage : public Component {
   int chosen_ = 0;
   double opened_ = 0;
 
-  BOOST_DESCRIBE_CLASS(HudPage, (Component), (words, light, back, on, reading, unasked), (), ())
+  BOOST_DESCRIBE_CLASS(HudPage, (Component),
+                       (holdsTime, holdsSound, words, light, back, on, reading, unasked), (), ())
 };

@@ -8,6 +8,7 @@
 #include "game/foundation/developer_cfg.h"
 #include "game/input/my_input.h"
 #include "game/play/hud.h"
+#include "game/play/stage.h"
 
 COMPONENTS(TouchJoystick);
 
@@ -25,6 +26,12 @@ constexpr float kWeakestPush = 0.5f;       // a sideways push ends below it
 constexpr float kSwipeInches = 0.6f * 30;  // pixels of a swipe, for each inch of the screen
 
 bool UseDpad() { return Hud::Instance && Hud::Instance->useDpad; }
+
+// Then no new finger is heard of, but for one at the very left edge.
+bool ButtonsStandIn() {
+  bool lesson = Hud::Instance && Hud::Instance->isInWSTutorial;
+  return lesson || (!Stage::covered && !Stage::bars);
+}
 
 const Touch* TouchAt(int slot) {
   return slot < std::ssize(Input::touches()) ? &Input::touches()[slot] : nullptr;
@@ -55,7 +62,7 @@ float TouchJoystick::units_per_pixel() const { return canvas_->rect().width / Sc
 // ---- touches -------------------------------------------------------------------------------
 
 bool TouchJoystick::DoesTouchBegin(int slot, bool noCheck) const {
-  if (!noCheck && m_CheckOnlyLeftSide && GetTouchPosition(slot, true).x > 0) return false;
+  if (!noCheck && ButtonsStandIn() && GetTouchPosition(slot, true).x > 0) return false;
   const Touch* touch = TouchAt(slot);
   return touch && touch->phase == Touch::Phase::Began;
 }

@@ -18,10 +18,6 @@ class TouchJoystick : public Component {
  public:
   static constexpr int kLateOrder = 1000;  // what it forgets there, all others have asked for
 
-  // No new finger is heard of, but for one at the very left edge: for as long as the HUD shows
-  // buttons in place of this stick.
-  static inline bool m_CheckOnlyLeftSide = true;
-
   // ---- the stick, from -1 to 1
   float GetX();
   float GetY();

@@ -13,6 +13,7 @@
 #include "game/machines/use_machine.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 
@@ -57,8 +58,7 @@ void Display::ActivateDisplay(bool condition) {
   if (open == this) Close();
   useMachine->ActivateDisplayLight(condition);
   if (condition && audio_) audio_->Sound("on");
-  if (Ref<HintSystem> hints = HintSystem::Instance())
-    condition ? hints->hidden.By(*this) : hints->hidden.LetGo(*this);
+  condition ? HintSystem::madeWay.By(*this) : HintSystem::madeWay.LetGo(*this);
 }
 
 void Display::Frame() {
@@ -99,7 +99,7 @@ void Display::ActivateDisplayUse() {
   if (open || (!displayOn && !IsGame())) return;
   open = this;
   Hero::heroIsUsingDisplay = true;
-  Menu::menuNotAllowed = !IsGame();
+  if (!IsGame()) Stage::noMenu.By(*this);
   original_ = useMachine->instantiationStrings();
   useMachine->ResetInstantiationTimer();
   useMachine->StopWholeWordSpawn();
@@ -135,7 +135,8 @@ Routine Display::CancelDisplayUse(bool cancle) {
 void Display::Close() {
   open = nullptr;
   calls_him_ = false;
-  Hero::heroIsUsingDisplay = Menu::menuNotAllowed = false;
+  Hero::heroIsUsingDisplay = false;
+  Stage::noMenu.LetGo(*this);
   useMachine->ActivateDisplayLight(displayOn);
   DisplayCamera::EnableCamera(false, 0, usingTimer);
   if (Ref<MainCamera> eye = MainCamera::Instance()) eye->ToggleBlurMainCamera(-1);

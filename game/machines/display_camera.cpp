@@ -5,16 +5,14 @@
 #include "engine/ui/rect_transform.h"
 #include "game/foundation/switches.h"
 #include "game/machines/display.h"
-#include "game/play/hud.h"
 
 COMPONENTS(DisplayCamera);
 
 namespace {
-constexpr float kWidth = 1250;       // of a sheet on which it has all its size
-constexpr float kHeight = 720;       // the same, for a board that has a part of the screen
-constexpr float kComes = 0.12f;      // seconds
-constexpr float kGlide = 20;         // of the light: a share of its way, a second
-constexpr float kHudFollows = 0.1f;  // seconds
+constexpr float kWidth = 1250;   // of a sheet on which it has all its size
+constexpr float kHeight = 720;   // the same, for a board that has a part of the screen
+constexpr float kComes = 0.12f;  // seconds
+constexpr float kGlide = 20;     // of the light: a share of its way, a second
 constexpr float kCalls = 0.7f, kCallsEach = 0.9f;  // a share of its light, seconds
 }  // namespace
 
@@ -25,7 +23,6 @@ void DisplayCamera::Create() {
 
 void DisplayCamera::EnableCamera(bool condition, int displayTypeIndex, bool usingTimer) {
   if (!shown) return;
-  if (shown->on_ != condition) Hud::SetUIVisible(!condition, kHudFollows);
   shown->on_ = condition;
   if (condition) shown->sheet->object().SetActive(true);
   for (int i = 0; i < std::ssize(shown->backGroundSprites); ++i)

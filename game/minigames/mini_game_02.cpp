@@ -16,8 +16,7 @@
 #include "game/minigames/stops_clock.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
-#include "game/play/hud.h"
-#include "game/play/menu.h"
+#include "game/play/stage.h"
 #include "game/sound/audio.h"
 #include "game/words/lexicon.h"
 #include "game/words/word_craft.h"
@@ -65,7 +64,7 @@ Routine MiniGame02::startGameWithDelay(float time) {
   co_await Seconds(time);
   wipeAllLetters();
   HoldHero();
-  Hud::SetUIVisible(false, 0);
+  Stage::bars.By(*this);
   Offer(genAllowedLetters());
   clock->Fill(static_cast<int>(mTimeInSec));
   mCountDownAnimator->SetTrigger("action");
@@ -146,7 +145,7 @@ void MiniGame02::endOfGame() {
   mUsemachine->StopWholeWordSpawn();
   mUsemachine->noInput = true;
   HoldHero();
-  Menu::menuNotAllowed = true;  // the same key leads home
+  Stage::noMenu.By(*this);  // the same key leads home
   auto say = [](const char* what, size_t number) {
     return Log::Join(LanguageManager::TRANS(what), ": ", number);
   };
@@ -183,7 +182,7 @@ std::string MiniGame02::Poem() const {
 void MiniGame02::Again() {
   if (!std::exchange(mShowingRetryDialog, false)) return;
   mTimesUpObject->SetActive(false);
-  Menu::menuNotAllowed = false;
+  Stage::noMenu.LetGo(*this);
   Run(startGameWithDelay(0));
 }
 

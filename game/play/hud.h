@@ -33,26 +33,19 @@ class Hud : public Component {
   virtual void AllowTouchControl(bool condition, bool resetMoveButtons) = 0;  // lets go of all
   virtual void ResetJoystickTouch() = 0;  // takes the stick out of the player's hand
 
-  // ---- the buttons in play. Faded ones ignore the finger.
-  static inline bool visible = true;  // they are wanted; they follow after a wait
+  // ---- the buttons in play. Faded ones ignore the finger, and stay as they are below a page.
   bool actionButtonfaded = true, actionButtonfadeAllowed = true;
   bool scrambleButtonfaded = true, jumpButtonfaded = false;
   Ref<Image> actionButton, actionButton2, scrambleButton, jumpButton, menuButton;
   Ref<Image> upArrowImg, downArrowImg;
   Loaded<Sprite> actionSprite, liftSprite, throwSprite, discardSprite;  // what they can show
   Ref<Object> allPlayButtons;
-  static void ShowControls(bool condition);  // all of them at once, whatever each is to look like
-  static void SetUIVisible(bool value, float timeToWait);
-  static void SetPlayButtonsActiveFromCinematic(bool condition, float timeToWait);
   static void SetUpArrorActive(bool condition);
   static void SetDownArrorActive(bool condition);
   static void FadeJumpButton(bool condition);
   static void ActivateAction2Button(bool condition);
-  static void SetButtonActive(const Ref<Image>& button, bool condition);
   virtual void FadetoggleActionButton() = 0;
   void FadetoggleScramblerButton();
-  void ShowActionButton();
-  void SetJumpButtonActive();
   virtual void ToggleActionButton() = 0;  // what a finger on it does
 
   // ---- the lesson about the word scrambler
@@ -63,9 +56,6 @@ class Hud : public Component {
   virtual void LeaveWSTutorial() = 0;
 
   bool isInDebugMode = false;  // all segments and quotations count as reached
-
- protected:
-  virtual Routine SetPlayButtonsActive(bool condition, float time) = 0;
 
  private:
   BOOST_DESCRIBE_CLASS(Hud, (Component),

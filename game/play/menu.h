@@ -43,7 +43,6 @@ struct Menu {
   static inline bool menuActive = true;
   static inline bool menuWasActive = false;  // as menuActive, but from the end of that frame on
   static inline bool menuIsLoading = false;
-  static inline bool menuNotAllowed = false;
 
   // ---- settings
   static inline float gamma = 1.25f, brightness = 0, tmpGamma = gamma;  // the last while it is set

@@ -4,7 +4,7 @@
 
 #include "engine/object/object.h"
 #include "game/foundation/switches.h"
-#include "game/play/hud.h"
+#include "game/input/hud_page.h"
 
 COMPONENTS(QuotePanelManager);
 
@@ -20,14 +20,11 @@ std::string OneLine(std::string text) {
 }
 
 void QuotePanelManager::ActivateQuotePanel(std::string text, int quoteNumber) {
-  Hud::Instance->ResetJoystickTouch();
-  Hud::Instance->PauseGame();
   StopRoutines();  // of the one before
   quoteTextObject->text.clear();
   if (quoteNumber >= 0 && quoteNumber < std::ssize(allQuotePictures))
     quotePicture->sprite = allQuotePictures[quoteNumber];
   quotePanel->SetActive(true);
-  Hud::SetPlayButtonsActiveFromCinematic(false, 0);
   anim->SetTrigger("activate");
   Run(DelayedWordTyping(OneLine(std::move(text))));
 }
@@ -39,7 +36,7 @@ Routine QuotePanelManager::DelayedWordTyping(std::string text) {
 
 void QuotePanelManager::DeactivateQuotePanel() {
   StopRoutines();
-  Hud::Instance->ResumeGameFromPause();
+  quotePanel->Get<HudPage>()->LetTimeGoOn();
   anim->SetTrigger("deactivate");
   Run(DelayedDeactivation());
 }
@@ -47,7 +44,6 @@ void QuotePanelManager::DeactivateQuotePanel() {
 Routine QuotePanelManager::DelayedDeactivation() {
   co_await RealSeconds(kSheetGoes);
   quotePanel->SetActive(false);
-  Hud::SetPlayButtonsActiveFromCinematic(true, 0);
 }
 
 void QuotePanelManager::CompleteTextImmediately() {

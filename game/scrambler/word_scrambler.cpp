@@ -2,9 +2,9 @@
 
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
-#include "game/hints/hint_system.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/sound/audio.h"
@@ -57,7 +57,7 @@ void WordScrambler::InitializeScramble() {
   WordCraft::usingScrambler = mScramblerActive = true;
   HoldLetters();
   if (freezeAssetAnimator) asset_speed_ = std::exchange(freezeAssetAnimator->speed, 0);
-  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->DisableHintSystem();
+  Stage::noMenu.By(*this);
   Silence();
   if (Ref<MainCamera> eye = MainCamera::Instance()) eye->ToggleBlurMainCamera(1);
   if (screen) screen->Show();

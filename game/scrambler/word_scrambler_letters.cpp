@@ -2,8 +2,8 @@
 // them still, and lays them into another order.
 #include "engine/physics/physics.h"
 #include "game/camera/main_camera.h"
-#include "game/hints/hint_system.h"
 #include "game/play/hero.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/scrambler/word_scrambler_ui.h"
@@ -187,7 +187,7 @@ void WordScrambler::CancelScramble() {
   held_.clear();
   EndSilence();
   if (freezeAssetAnimator) freezeAssetAnimator->speed = asset_speed_;
-  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->EnableHintSystem();
+  Stage::noMenu.LetGo(*this);
   if (Ref<MainCamera> eye = MainCamera::Instance()) eye->ToggleBlurMainCamera(-1);
   if (screen && mScramblerActive) screen->Hide(false);
   mScramblerActive = is_passing_ = WordCraft::usingScrambler = false;

@@ -42,21 +42,11 @@ void Hint_Menu::SetHintMenu(HintState state) {
   hintCounterText->SetEnabled(several);
 }
 
-void Hint_Menu::ShowMenu() {
-  MobileManager& hud = *MobileManager::Instance();
-  hud.PauseGame();
-  MobileManager::SetUIVisible(false, 0);
-  hud.hintMenuIsActive = true;
-  Switch(hud.hintMenu, true);
-}
+void Hint_Menu::ShowMenu() { Switch(MobileManager::Instance()->hintMenu, true); }
 
 void Hint_Menu::HideMenu() {
-  MobileManager& hud = *MobileManager::Instance();
-  MobileManager::SetUIVisible(true, 0);
-  hud.hintMenuIsActive = false;
-  Switch(hud.hintMenu, false);
+  Switch(MobileManager::Instance()->hintMenu, false);
   m_CurrentMode = NONE;
-  hud.ResumeGameFromPause();
 }
 
 void Hint_Controller::SetHintTranslations() {

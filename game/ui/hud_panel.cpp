@@ -50,11 +50,9 @@ void MobileManager::ActivateMainMenu() {
   Log::Game("Activate main menu");
   Switch(allPlayButtons, false);
   AllowTouchControl(false, true);
-  PauseGame();
   Switch(mainMenu, true);
   Switch(backImg, true);
   ShowSheet(mainmenuButtons);
-  TouchJoystick::m_CheckOnlyLeftSide = false;
   UpdateSoundButton();
 }
 
@@ -62,9 +60,7 @@ void MobileManager::DeactivateMainmenu() {
   Log::Game("Exitting Main Menu while Hero ", !Hero::heroIsScrambling ? "in normal gameplay"
                                               : isInWSTutorial        ? "is in WS Tutorial"
                                                                       : "is Scrambler");
-  TouchJoystick::m_CheckOnlyLeftSide = true;
   Switch(allPlayButtons, true);
-  ResumeGameFromPause();
   Switch(mainMenu, false);
 }
 
@@ -175,14 +171,11 @@ void MobileManager::CloseSheets() {
   if (isInWSTutorial) LeaveWSTutorial();
   object().Get<Animator>()->Play("plain");  // it shows all lessons
   ResetHintMenu();
-  hintMenuIsActive = false;
   Switch(hintMenu, false);
   ShowSheet(mainmenuButtons);
   Switch(backImg, true);
   Switch(mainMenu, false);
   Switch(allPlayButtons, true);
-  ResetValues();
-  SetUIVisible(true, 0);
   ResetPause();
 }
 

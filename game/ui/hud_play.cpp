@@ -3,7 +3,6 @@
 
 #include "engine/animation/animator.h"
 #include "engine/log.h"
-#include "engine/sound/loudspeaker.h"
 #include "engine/time/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
@@ -20,6 +19,7 @@
 #include "game/machines/display.h"
 #include "game/play/hero.h"
 #include "game/play/rules.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/quotations/quote_panel.h"
 #include "game/ui/mobile_manager.h"
@@ -33,12 +33,12 @@ COMPONENTS(MobileManager);
 
 namespace {
 
-constexpr float kUpLasts = 0.2f;          // seconds of play
-constexpr float kAfterAction = 0.2f;      // real seconds until its button is heard again
-constexpr float kHintButtonComes = 0.8f;  // seconds of its own animation
-constexpr float kFaded = 0.3f;            // alpha
-constexpr float kPushes = 0.7f;           // of the stick
-constexpr float kLooksAround = 1.2f;      // seconds
+constexpr float kUpLasts = 0.2f;      // seconds of play
+constexpr float kAfterAction = 0.2f;  // real seconds until its button is heard again
+constexpr float kReturn = 0.1f;       // real seconds after the last page or film
+constexpr float kFaded = 0.3f;        // alpha
+constexpr float kPushes = 0.7f;       // of the stick
+constexpr float kLooksAround = 1.2f;  // seconds
 
 Hero* Him() { return World::myHeroController.get(); }
 
@@ -68,12 +68,6 @@ bool PressesButton() {
          (finger && finger->ThrowButtonDown());
 }
 
-void HoldTime(bool still) {
-  Log::Game("Timescale set to ", still ? 0 : 1);
-  Time::SetScale(still ? 0 : 1);
-  Loudspeaker::SetPaused(still);
-}
-
 }  // namespace
 
 Ref<MobileManager> MobileManager::Instance() {
@@ -83,7 +77,6 @@ Ref<MobileManager> MobileManager::Instance() {
 void MobileManager::Create() {
   if (Hud::Instance || !DeveloperCfg::IsMobile()) return Destroy(object());
   Hud::Instance = this;
-  visible = TouchJoystick::m_CheckOnlyLeftSide = true;
   if (!object().parent()) object().KeepAcrossScenes();
   bool weak = IsWeakSystem();
   if (m_QualityToggle) {
@@ -101,8 +94,6 @@ void MobileManager::Start() {
   if (isInCreditsScene) return;
   Switch(segmentSelector, false);
   UpdateSoundButton();
-  if (GameFlow::Instance() && !Menu::ScrambleTutSegmentPassed())
-    SetButtonActive(scrambleButton, false);
   if (LanguageManager::GetInstance().isChinese() && titleImage && chineseTitle)
     titleImage->sprite = chineseTitle;
 }
@@ -111,20 +102,27 @@ void MobileManager::Start() {
 
 void MobileManager::PauseGame() {
   Log::Game("Pause Index: ", pauseIndex);
-  if (pauseIndex++ == 0) HoldTime(true);
+  ++pauseIndex;
+  HoldTime();
 }
 
 void MobileManager::ResumeGameFromPause() {
   Log::Game("Resume from Pause");
   pauseIndex = std::max(pauseIndex - 1, 0);
-  if (pauseIndex == 0) ResetPause();
-  else ResetJoystickTouch();
+  HoldTime();
+  ResetJoystickTouch();
 }
 
 void MobileManager::ResetPause() {
   pauseIndex = 0;
-  HoldTime(false);
+  HoldTime();
   ResetJoystickTouch();
+}
+
+void MobileManager::HoldTime() {
+  for (Hold* hold : {&Stage::still, &Stage::silent})
+    pauseIndex > 0 ? hold->By(*this) : hold->LetGo(*this);
+  Stage::Settle();
 }
 
 // ---- arrows and stick ----------------------------------------------------------------------
@@ -156,7 +154,7 @@ void MobileManager::ResetJoystickTouch() {
 // ---- how the buttons look ------------------------------------------------------------------
 
 void MobileManager::FadetoggleActionButton() {
-  if (!visible) return;
+  if (Stage::covered) return;
   actionButtonfaded = !actionButtonfaded;
   SetAlpha(actionButton, actionButtonfaded ? kFaded : 1);
   if (!actionButtonfaded) return;
@@ -167,7 +165,7 @@ void MobileManager::FadetoggleActionButton() {
 // ---- what a finger does --------------------------------------------------------------------
 
 void MobileManager::ToggleActionButton() {
-  if (!visible || isWaiting) return;
+  if (Stage::covered || isWaiting) return;
   PassHintLesson();
   if (actionButtonfaded) {  // a machine that is off clicks, and may tell why
     for (const Ref<Display>& board : FindAll<Display>()) board->PressInVain();
@@ -198,7 +196,7 @@ void MobileManager::ToggleActionButton() {
 // Beside a loose letter it lifts.
 void MobileManager::ActivateJumpButton() {
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
-  if (!visible || isWaiting || !finger) return;
+  if (Stage::covered || isWaiting || !finger) return;
   PassHintLesson();
   if (!LetsGoToLeap()) return finger->MobileJumpButton();
   finger->SetActionButtonFalse();
@@ -215,7 +213,7 @@ void MobileManager::ShowWhatHandsDo() {
 }
 
 void MobileManager::ActivateScrambleButton() {
-  if (!visible || Time::scale() == 0) return;
+  if (Stage::covered || Time::scale() == 0) return;
   isInWSTutorial |= owes_lesson_ && !scrambleButtonfaded;
   if (isInWSTutorial) {
     object().Get<Animator>()->SetBool("Start_WS_Swipe_and_Overlay", true);
@@ -224,8 +222,8 @@ void MobileManager::ActivateScrambleButton() {
     // It may have been pressed for this, and he holds nothing.
     if (MyInput::m_TouchJoyStick) MyInput::m_TouchJoyStick->SetActionButtonFalse();
   }
-  Log::Game("scramble button faded: ", scrambleButtonfaded, " HintMenu active: ", hintMenuIsActive);
-  if (hintMenuIsActive || !Him()) return;
+  Log::Game("scramble button faded: ", scrambleButtonfaded);
+  if (!Him()) return;
   if (isInWSTutorial || !scrambleButtonfaded) {
     AllowTouchControl(false, true);
     Him()->StartScrambler();
@@ -235,6 +233,8 @@ void MobileManager::ActivateScrambleButton() {
 
 // Keys and pads do what these buttons do. Late, so that what a key opens doesn't hear it as well.
 void MobileManager::Late() {
+  Stage::Settle();
+  ShowButtons();
   ShowWhatHandsDo();
   if (isInWSTutorial && Hero::heroDied) CloseLesson();  // his next life is taught anew
   if (HudPage::any_open()) return;
@@ -262,7 +262,8 @@ void MobileManager::EndActionLesson() {
   if (!Holds(Rule::first_grip) || pauseIndex == 0) return;
   if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->StopActiveAnimation();
   object().Get<Animator>()->SetTrigger("Stop_HintFinger");
-  if (--pauseIndex == 0) HoldTime(false);  // his other thumb stays on the stick
+  --pauseIndex;
+  HoldTime();  // his other thumb stays on the stick
 }
 
 // Whoever plays on wants no hint.
@@ -278,41 +279,34 @@ Routine MobileManager::CustomInputDelay(float waitTime) {
 
 // ---- when they are shown -------------------------------------------------------------------
 
-Routine MobileManager::SetPlayButtonsActive(bool condition, float time) {
-  int number = ++visibilityAsked;
-  co_await RealSeconds(time);
-  if (number < visibilityShown) co_return;  // somebody has wished otherwise since
-  visibilityShown = number;
+// A thumb that has pressed a page's corner doesn't find a button there at once.
+void MobileManager::ShowButtons() {
+  Switch(menuButton, !Stage::covered && !Stage::noMenu);
+  if (auto sheet = allPlayButtons ? allPlayButtons->Get<Canvas>() : nullptr)
+    sheet->SetEnabled(!Stage::covered);
+  if (Stage::covered || Stage::bars) returns_ = Time::real_now() + kReturn;
+  bool shown = Time::real_now() >= returns_;
+  if (shown != std::exchange(buttons_shown_, shown)) {
+    ResetValues();
+    ResetJoystickTouch();
+    Switch(fixedJoysticks, shown);
+  }
+  ShowPlayButtons(shown);
+}
 
-  ResetValues();
-  TouchJoystick::m_CheckOnlyLeftSide = isInWSTutorial || condition;
-  Log::Game("Setting checkleft to: ", TouchJoystick::m_CheckOnlyLeftSide);
+void MobileManager::ShowPlayButtons(bool shown) {
   const Hero* hero = Him();
   bool whole = hero && hero->heroComplete;
-  SwitchParent(actionButton, condition && whole);
-  SwitchParent(actionButton2, condition && whole);
-  SwitchParent(jumpButton, condition && hero && (hero->bodyHeadAndFeet || whole));
-  ShowScrambleButton(condition && whole);
-  Switch(fixedJoysticks, condition);
-  ShowHintButton(condition);
-}
-
-// The word scrambler is taught in one segment; until then there is no button for it.
-void MobileManager::ShowScrambleButton(bool condition) {
-  if (Menu::ScrambleTutSegmentPassed()) wsTutorialDone = true;
-  SetButtonActive(scrambleButton,
-                  condition && (wsTutorialDone || isInWSTutorial || wsTutorialLeft));
-}
-
-// Not while it comes or goes by itself.
-void MobileManager::ShowHintButton(bool condition) {
+  SwitchParent(actionButton, shown && whole);
+  SwitchParent(actionButton2, shown && whole);
+  SwitchParent(jumpButton, shown && hero && (hero->bodyHeadAndFeet || whole));
+  // The word scrambler is taught in one segment; until then there is no button for it.
+  wsTutorialDone |= Menu::ScrambleTutSegmentPassed();
+  bool scrambles = shown && whole && (wsTutorialDone || isInWSTutorial || wsTutorialLeft);
+  if (scrambleButton) scrambleButton->SetEnabled(scrambles);
+  TakeTouches(scrambleButton, scrambles);
+  // The one for hints may just come or go by itself.
   auto animator = hintImg ? hintImg->object().GetAbove<Animator>() : nullptr;
   bool moves = animator && animator->state().ends_with("_Hint_Button") && animator->time() < 1;
-  if (moves) Run(DelayedHintButtonChanger(condition));
-  else SwitchParent(hintImg, condition);
-}
-
-Routine MobileManager::DelayedHintButtonChanger(bool condition) {
-  co_await Seconds(kHintButtonComes);
-  SwitchParent(hintImg, condition);
+  if (!moves) SwitchParent(hintImg, shown);
 }

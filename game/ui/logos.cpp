@@ -107,7 +107,7 @@ void GameFlow::FadeToRestartMenu() {
 
 void GameFlow::ShowLogo() {
   AudioMixer::Play(audioSources[kMenuMusic], AudioMixer::staticMenuAudio, "menu", {.loop = true});
-  menuNotAllowed = restartmenu = false;
+  restartmenu = false;
   drawMenuPoints = true;
   ActivateMenu(true);
 }

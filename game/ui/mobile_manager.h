@@ -78,7 +78,6 @@ class MobileManager : public Hud {
 
   // ---- hints
   Ref<Object> hintMenu;
-  bool hintMenuIsActive = false;
   void ActivateHintMenu();
   void DeactivateHintMenu();
   void ConfirmHintTutorial();  // it was read; a hint comes next
@@ -99,12 +98,11 @@ class MobileManager : public Hud {
   void Late() override;
 
  private:
-  Routine SetPlayButtonsActive(bool condition, float time) override;
-  Routine DelayedHintButtonChanger(bool condition);
   Routine InputDelay() { return CustomInputDelay(0.5f); }
   Routine CustomInputDelay(float waitTime);
-  void ShowScrambleButton(bool condition);
-  void ShowHintButton(bool condition);
+  void HoldTime();  // while somebody has asked for a pause
+  void ShowButtons();
+  void ShowPlayButtons(bool shown);
   void ShowWhatHandsDo();
   bool OpensFirstBoard();
   void EndActionLesson();
@@ -124,7 +122,8 @@ class MobileManager : public Hud {
   bool owes_lesson_ = false;      // he has left it: it waits on the next board, wherever that is
   bool pressed_in_lesson_ = false;
   bool wsTutorialFirstScreen = true;
-  int visibilityAsked = 0, visibilityShown = 0;  // the newest request wins
+  bool buttons_shown_ = true;
+  double returns_ = 0;  // when the buttons do, in real time
   Ref<Object> fixedJoysticks, touchJoystick;
   Ref<Image> backImg, titleImage, soundButton;
   Ref<Text> segmentName, segmentText, foundQuotations;
@@ -139,12 +138,12 @@ class MobileManager : public Hud {
        miniGames, hintMenu, RightArrowDown, RightArrowUp, LeftArrowDown, LeftArrowUp, UpArrowDown,
        UpArrowUp, DownArrowDown, DownArrowUp, ToggleActionButton, ActivateJumpButton,
        ActivateScrambleButton, ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu,
-       ActivateSegmentSelector, SelectSegment, PlayMiniGame, ExitSegmentSelector,
-       ActivateJournal, ExitJournal, ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed,
-       SoundToggle, ToggleQuality, RateUs, ShareButtonPress, ShareQuoteScreenshot,
-       ShareEndOfChapterScreenshot, ActivateHintMenu, DeactivateHintMenu, ConfirmHintTutorial,
-       DeactivateHintTutorial, RestartGameAftercredits, PauseGame, ResumeGameFromPause, ResetPause,
-       ShowHintButtonAnim, HideHintButtonAnim, ShowHintTutorialAnim),
+       ActivateSegmentSelector, SelectSegment, PlayMiniGame, ExitSegmentSelector, ActivateJournal,
+       ExitJournal, ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed, SoundToggle,
+       ToggleQuality, RateUs, ShareButtonPress, ShareQuoteScreenshot, ShareEndOfChapterScreenshot,
+       ActivateHintMenu, DeactivateHintMenu, ConfirmHintTutorial, DeactivateHintTutorial,
+       RestartGameAftercredits, PauseGame, ResumeGameFromPause, ResetPause, ShowHintButtonAnim,
+       HideHintButtonAnim, ShowHintTutorialAnim),
       (),
       (isInCreditsScene, fixedJoysticks, touchJoystick, backImg, titleImage, soundButton,
        segmentName, segmentText, foundQuotations, wsTutorialSwipe, firstWsTutorialText,

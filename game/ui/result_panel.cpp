@@ -1,7 +1,6 @@
 #include "game/ui/result_panel.h"
 
 #include "engine/log.h"
-#include "engine/time/time.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/switches.h"
 #include "game/platform/game_stats_manager.h"
@@ -31,8 +30,6 @@ void ChapterResultPanel::ShowResultPanel(bool condition) {
   Log::Game("SHOW CHAPTER RESULT PANEL");
   Game_Stats_Manager::CheckDeathCounterInChapterResultPanel();
   Switch(chapterResultPanel, condition);
-  Switch(menuButton, !condition);
-  Time::SetScale(0);
   int chapter = Menu::chapterNumber;
   deathText->text = Log::Join("x", Game_Stats_Manager::GetTotalDeathOfCurrentChapter());
   if (remark) remark->text = Remark(chapter);
@@ -40,7 +37,4 @@ void ChapterResultPanel::ShowResultPanel(bool condition) {
                                QuotationManager::GetNumberOfQuotationsForChapter(chapter));
 }
 
-void ChapterResultPanel::ContinueButton() {
-  ShowResultPanel(false);
-  Time::SetScale(1);
-}
+void ChapterResultPanel::ContinueButton() { ShowResultPanel(false); }

@@ -7,15 +7,12 @@ class ChapterResultPanel : public Component {
  public:
   Ref<Object> chapterResultPanel;
   Ref<Text> quotesText, deathText;
-  Ref<Text> remark;        // a sentence about the chapter
-  Ref<Object> menuButton;  // is off meanwhile: there is no way but on
+  Ref<Text> remark;  // a sentence about the chapter
 
   void ShowResultPanel(bool condition);
   void ContinueButton();
 
  private:
   BOOST_DESCRIBE_CLASS(ChapterResultPanel, (Component),
-                       (chapterResultPanel, quotesText, deathText, remark, menuButton,
-                        ContinueButton),
-                       (), ())
+                       (chapterResultPanel, quotesText, deathText, remark, ContinueButton), (), ())
 };

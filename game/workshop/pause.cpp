@@ -1,10 +1,9 @@
 #include "engine/graphics/screen.h"
 #include "engine/object/object.h"
-#include "engine/sound/loudspeaker.h"
-#include "engine/time/time.h"
 #include "engine/ui/gui.h"
 #include "game/input/my_input.h"
 #include "game/play/hud.h"
+#include "game/play/stage.h"
 
 namespace {
 
@@ -20,8 +19,8 @@ class Pause : public Component {
   void Frame() override {
     if (Hud::Instance || !MyInput::MenuActivationKeyDown()) return;
     held_ = !held_;
-    Time::SetScale(held_ ? 0 : 1);
-    Loudspeaker::SetPaused(held_);
+    for (Hold* hold : {&Stage::still, &Stage::silent}) held_ ? hold->By(*this) : hold->LetGo(*this);
+    Stage::Settle();
   }
 
   void DrawGui() override {

@@ -12,6 +12,7 @@
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/play/rules.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio.h"
@@ -114,6 +115,7 @@ void Chapter::DebugHeroInstantiation() {
 // ---- it goes on
 
 void Chapter::Frame() {
+  Stage::Settle();
   if (night == 1) Restart();
   else if (night < kMenuReturns) BeginPlay();
   SwitchOpeningMusic();
@@ -124,11 +126,10 @@ void Chapter::Frame() {
 }
 
 void Chapter::BeginPlay() {
-  if (!std::exchange(menu_allowed_, true)) Menu::menuNotAllowed = false;
   if (!Menu::playingMusic && !Menu::IsOpen() && !Menu::BeginsChapter()) PlayMusicDeaf();
 }
 
-void Chapter::SwitchTime(float scale) { Time::SetScale(Time::scale() == 1 ? scale : 1); }
+void Chapter::SwitchTime(float scale) { Stage::pace = Stage::pace == 1 ? scale : 1; }
 
 // ---- music and light
 

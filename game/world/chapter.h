@@ -68,9 +68,8 @@ class Chapter : public Component {
   void ResetObjects();
   void ResetWords();
 
-  bool first_night_ = true;    // nothing has to be mended in it
-  bool seen_ = false;          // whoever leaves it waits for the next one to be
-  bool menu_allowed_ = false;  // since the night is over
+  bool first_night_ = true;  // nothing has to be mended in it
+  bool seen_ = false;        // whoever leaves it waits for the next one to be
 
   BOOST_DESCRIBE_CLASS(Chapter, (Component),
                        (chapterIndex, worldIsDemo, rules, heroPrefab, blackFiller, PlayMusicDeaf),

@@ -11,6 +11,7 @@
 #include "engine/object/play.h"
 #include "engine/resources/scenes.h"
 #include "engine/time/time.h"
+#include "engine/ui/image.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/input/my_input.h"
@@ -184,6 +185,30 @@ TEST_F(EveningTest, TouchesAMiniGameBesideTheSegments) {
   Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap theatre", "plays 3"}});
   Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap on", "plays 3"}});
   EXPECT_EQ(World::segment->object().name(), Segments()[3]) << "the story goes on from there, too";
+}
+
+// Whatever held the play ends with it: a lesson's pause, a board over the buttons, a drawn picture.
+TEST_F(EveningTest, LeavesEverythingBehindThatHeldThePlay) {
+  ComeBack(true);
+  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
+  GameFlow& menu = *GameFlow::Instance();
+  MobileManager& hud = *MobileManager::Instance();
+  menu.UpdateMenu(0, 3);
+  menu.unlockMiniGames();
+  hud.PauseGame();  // a lesson waits
+  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap typecase", "plays 3"}});
+  Frames(4);
+  Do({{"tap home", "carousel"}, {Tap({640, 300}), "plays 3"}});
+  Frames(0.5f);
+  EXPECT_TRUE(hud.jumpButton->object().active()) << "the case has hidden it";
+
+  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {Tap({52, 84}), "sheet"}});
+  Do({{"tap resume", "plays 3"}});
+  menu.UpdateMenu(0, 4);
+  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}});
+  EXPECT_EQ(menu.Chosen().segment, 4);
+  Do({{"1 key Left tap", "carousel"}});
+  EXPECT_EQ(menu.Chosen().segment, 3) << "a finger that has left the pictures still held them";
 }
 
 TEST_F(EveningTest, GoesFromTheMenuToBothMiniGamesAndBack) {

@@ -11,6 +11,7 @@
 #include "engine/time/time.h"
 #include "game/hero/just_head.h"
 #include "game/play/menu.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 
 namespace {
@@ -82,12 +83,13 @@ TEST_F(OpeningTest, WaitsWhileTheMenuIsOpen) {
   Begin();
   for (float at : {3.0f, 9.0f, 14.0f, 17.0f, 21.0f}) {
     while (Time::scene_now() < at) Engine::Frame(0.04f);
-    Time::SetScale(0);
+    Stage::still = true;
+    Stage::Settle();
     vec2 place = Head() ? vec2(Head()->transform().position()) : vec2(0);
     Input::Play("0 key Space tap");
     for (int i = 0; i < 20; ++i) Engine::Frame(0.04f);
     EXPECT_EQ(Head() ? vec2(Head()->transform().position()) : vec2(0), place);
-    Time::SetScale(1);
+    Stage::still = false;
   }
   for (int i = 0; i < 300 && !IsHis(); ++i) Engine::Frame(0.04f);
   EXPECT_TRUE(IsHis());

@@ -81,7 +81,6 @@ TEST_F(HeroHandsTest, OnePressIsEnoughWhateverTheDevice) {
   Ref<Object> sheet = MakeObject("sheet");
   sheet->Add<Canvas>();
   MakeObject("touch", sheet)->Add<TouchJoystick>();
-  TouchJoystick::m_CheckOnlyLeftSide = false;
   Input::Play("0 pad connect Some Pad");
   Ref<LetterBehaviour> u = GiveLetter("u");
   struct Device {
@@ -117,7 +116,6 @@ TEST_F(HeroHandsTest, HeStandsUprightAgainHoweverBrieflyHeLeansOnALetter) {
 
 TEST_F(HeroHandsTest, WhoLetsGoSeesThatHeCanJump) {
   MobileManager& hud = MakeObject("hud")->Add<MobileManager>();
-  Hud::visible = true;
   for (bool carved : {false, true}) {
     Ref<LetterBehaviour> u = GiveLetter("u");
     u->absoluteFixed = carved;

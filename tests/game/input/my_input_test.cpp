@@ -255,7 +255,7 @@ TEST_F(MyInputTest, ATapOfTheRemoveKeyIsShort) {
   Play({{"key Space up", "tapped"}, {"key Space down", ""}});
   Frames(26);
   Play({{"key Space up", ""}, {"key Space down", ""}});
-  Time::SetScale(0);  // the clock stands still, unless somebody moves it on
+  Stage::still = true;  // the clock stands still, unless somebody moves it on
   Frames(50);
   Play({{"key Space up", "tapped"}, {"key Space down", ""}});
   MyInput::SetInputTime(0.6f);

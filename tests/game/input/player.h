@@ -7,6 +7,7 @@
 #include "engine/ui/canvas.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/stage.h"
 #include "game/ui/mobile_manager.h"
 #include "tests/playground.h"
 
@@ -48,11 +49,12 @@ class PlayerTest : public Playground {
     sheet->Add<Canvas>();
     touch_ = MakeObject("touch", sheet)->Add<TouchJoystick>();
     hud_ = MakeObject("hud")->Add<MobileManager>();
-    TouchJoystick::m_CheckOnlyLeftSide = false;
+    Stage::bars = true;
     last_ = MakeObject("last")->Add<AskingPage>();
     Frames(1);
   }
   ~PlayerTest() override {
+    Stage::EndScenes();
     Input::Close();
     EXPECT_EQ(faults, std::vector<std::string>());
   }

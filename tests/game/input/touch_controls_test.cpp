@@ -174,7 +174,8 @@ TEST_F(TouchControlsTest, AWorldButtonFollowsItsThing) {
   Do("touch 0 down 840 460");
   Do("touch 0 up");
   EXPECT_EQ(Take(), "a touched\na clicked\na let go\n");
-  Time::SetScale(0);
+  Stage::still = true;
+  Stage::Settle();
   Do("touch 0 down 840 460");
   Do("touch 0 up");
   EXPECT_EQ(Take(), "");
@@ -202,7 +203,7 @@ TEST_F(TouchControlsTest, ADispenserHearsTheFingerOnItsCollider) {
   area->Add<BoxCollider>();
   area->Add<TouchButtonWorld>().isUseMachineTrigger = true;
   Do("");
-  TouchJoystick::m_CheckOnlyLeftSide = true;  // buttons are on the screen, as in every play
+  Stage::bars = false;  // buttons are on the screen, as in every play
   Do("touch 0 down 640 360");
   EXPECT_FALSE(HeroController::m_TouchButtonDown) << "nobody stands before the display";
   Do("touch 0 up");

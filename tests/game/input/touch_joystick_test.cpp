@@ -106,11 +106,11 @@ TEST_F(TouchJoystickTest, ASwipeUpMovesTheStick) {
 }
 
 TEST_F(TouchJoystickTest, ButtonsInItsPlaceSilenceIt) {
-  TouchJoystick::m_CheckOnlyLeftSide = true;
+  Stage::bars = false;
   Play({{"touch 0 down 1 100", ""}, {"touch 0 move 60 100", ""}, {"touch 0 up", ""}});
   EXPECT_EQ(touch_->GetX(), 0);
   Play({{"touch 0 tap 0 100", ""}, {"", "released"}});
-  TouchJoystick::m_CheckOnlyLeftSide = false;
+  Stage::bars = true;
 
   hud_->useDpad = true;
   Play({{"touch 0 down 200 100", ""}, {"touch 0 move 225 100", ""}});

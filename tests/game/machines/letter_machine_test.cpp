@@ -8,6 +8,7 @@
 #include "game/machines/use_machine.h"
 #include "game/machines/use_machine_configuration.h"
 #include "game/play/menu.h"
+#include "game/play/stage.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {
@@ -221,7 +222,7 @@ TEST_F(LetterMachineTest, ClosesItsBoardWhenHeHasToGo) {
     happens();
     Pass(0.2f);
     EXPECT_FALSE(Display::open);
-    EXPECT_FALSE(HeroController::heroIsUsingDisplay || Menu::menuNotAllowed);
+    EXPECT_FALSE(HeroController::heroIsUsingDisplay || Stage::noMenu);
   }
 }
 

@@ -20,7 +20,7 @@ struct WordHuntTest : HeroStage {
     Offer();
   }
   ~WordHuntTest() override {
-    Menu::mMiniGame = Menu::menuNotAllowed = false;
+    Menu::mMiniGame = false;
     Menu::mMiniGameSceneIndex = 0;
   }
 

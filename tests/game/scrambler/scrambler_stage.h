@@ -6,6 +6,7 @@
 #include "game/environment/rider.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/menu.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/words/letter.h"
@@ -89,8 +90,7 @@ class ScramblerStage : public Playground {
   }
   static bool IsFree() {
     return !HeroController::heroIsScrambling && !WordCraft::usingScrambler &&
-           !WordScrambler::mScramblerActive && !hero().thisRigidBody->kinematic &&
-           !Menu::menuNotAllowed;
+           !WordScrambler::mScramblerActive && !hero().thisRigidBody->kinematic && !Stage::noMenu;
   }
 
   std::vector<Ref<Object>> blocks_, letters_;

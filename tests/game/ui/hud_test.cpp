@@ -13,6 +13,7 @@
 #include "game/platform/platform_services.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/hint_menu.h"
@@ -163,7 +164,7 @@ TEST_F(HudTest, AHintIsStillOfferedAfterTheMenu) {
   Frames(60);
   Do("key Escape tap");
   Do("key Escape tap");
-  Frames(2);
+  Frames(6);
   EXPECT_TRUE(Part("Hint_Button/mark/ButtonImage").active());
 }
 
@@ -235,13 +236,20 @@ TEST_F(HudTest, TheSoundButtonHearsOnePressAtATime) {
   EXPECT_EQ(heard, "00 00 11 ");
 }
 
-TEST_F(HudTest, TheNewestWishDecidesWhetherButtonsAreShown) {
-  MobileManager::SetUIVisible(true, 0.5f);
-  EXPECT_TRUE(MobileManager::visible);
-  MobileManager::SetUIVisible(false, 0.1f);
-  hud().ActivateJumpButton();
-  Frames(50);
-  EXPECT_FALSE(Part("jump").active());
+TEST_F(HudTest, ButtonsReturnWhenNobodyHidesThemAnyMore) {
+  const Object& stick = Part("fixedJoysticks");
+  EXPECT_TRUE(stick.active());
+  Ref<Object> film = MakeObject("film");
+  Stage::bars.By(film->Add<Canvas>());
+  hud().ActivateHintMenu();
+  Frames(2);
+  EXPECT_FALSE(stick.active());
+  hud().DeactivateHintMenu();
+  Frames(20);
+  EXPECT_FALSE(stick.active()) << "the film goes on";
+  Destroy(film);
+  Frames(20);
+  EXPECT_TRUE(stick.active());
 }
 
 TEST_F(HudTest, AFoundSayingIsWrittenDownAndShared) {

@@ -2,6 +2,7 @@
 
 #include "game/camera/camera_follow.h"
 #include "game/land/earth.h"
+#include "game/play/stage.h"
 #include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
 #include "tests/game/scrambler/scrambler_stage.h"
@@ -87,7 +88,7 @@ TEST_F(StayingTest, TheBoardIsClosed) {
   Frames(30);
   BuildAnew();
   Frames(60);
-  EXPECT_FALSE(Menu::menuNotAllowed || WordScrambler::mScramblerActive);
+  EXPECT_FALSE(Stage::noMenu || WordScrambler::mScramblerActive);
   float x = Place().x;
   Input::Play("0 key D down");
   Frames(30);

@@ -1,0 +1,14 @@
+#include "game/play/stage.h"
+
+#include "engine/sound/loudspeaker.h"
+#include "engine/time/time.h"
+
+void Stage::Settle() {
+  Time::SetScale(still ? 0 : pace);
+  Loudspeaker::SetPaused(silent);
+}
+
+void Stage::EndScenes() {
+  still = silent = covered = bars = hushed = noMenu = false;
+  shot = false;
+}
