@@ -45,9 +45,11 @@ TEST_F(MusicTest, TheOldMusicGoesOnWhileTheNewOneComes) {
   Watch(1);
   base->CrossFadeMusicClips(1, 0.8f);
   Watch(3);
-  Time::SetScale(0);
+  Stage::still = true;
+  Stage::Settle();
   Watch(2);
-  Time::SetScale(1);
+  Stage::still = false;
+  Stage::Settle();
   Watch(3);
   EXPECT_EQ(Take(),
             "plays old at 0.1, volume 0.5 | holds nothing at 0, volume 1\n"
