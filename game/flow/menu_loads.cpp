@@ -70,7 +70,6 @@ void GameFlow::ShowLoading(bool show) {
 // ---- out of play
 
 void GameFlow::Leave(To where, story::Place place) {
-  WordScrambler::ResetScramblerTutorial();
   EndPlay();
   mMiniGame = where == To::MiniGame;
   if (where == To::Segment) GoTo(place);

@@ -18,13 +18,13 @@ namespace {
 
 constexpr size_t kLettersOfLesson = 7;  // in the row that teaches the scrambler
 
-bool InLesson() { return Hud::Instance && Hud::Instance->isInWSTutorial; }
+bool InLesson() { return Hud::Instance && Hud::Instance->isInWSTutorial(); }
 
 // Who plays the segment once more has had it already, and who doesn't want it isn't held again.
 bool IsToLearn() {
   Hud* hud = Hud::Instance.get();
   return Menu::InScrambleTutSegment() && !Menu::wordScramblerTutButtonTextShownDone && hud &&
-         !hud->wsTutorialDone && !hud->wsTutorialLeft;
+         hud->lesson != Hud::Lesson::Done && !hud->wsTutorialLeft;
 }
 
 }  // namespace
@@ -59,15 +59,13 @@ void HeroController::Board::ShowScrambleTutorialText() {
   Hud* hud = Hud::Instance.get();
   Ref<LetterBehaviour> letter =
       hero.letterHit ? hero.letterHit->object().Get<LetterBehaviour>() : nullptr;
-  if (!letter || hero.liftedLetter || heroDied || hud->isInWSTutorial ||
-      !WordCraft::wordcraftCached)
-    return;
+  if (!letter || hero.liftedLetter || heroDied || InLesson() || !WordCraft::wordcraftCached) return;
   int row = letter->letterScript ? letter->letterScript->horizontalListIndex : -1;
   if (row < 0 || WordCraft::horizontalWordsLetters[row].size() != kLettersOfLesson) {
     inScrambleTutorialCinematic = false;  // they have been moved: he goes on by hand
     return;
   }
-  hud->isInWSTutorial = true;
+  hud->lesson = Hud::Lesson::AtTheRow;
   Switch(hud->hintFinger, true);
   hero.RestBody();
   hero.heroVelocity.x = 0;

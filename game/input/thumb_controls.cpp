@@ -27,7 +27,7 @@ class ThumbControls : public Component {
   static bool HeroIsHeld() {
     const Hero* hero = World::myHeroController.get();
     const Hud* hud = Hud::Instance.get();
-    return hero && hero->blockMovent && !Hero::heroDied && hud && !hud->isInWSTutorial;
+    return hero && hero->blockMovent && !Hero::heroDied && hud && !hud->isInWSTutorial();
   }
 
   float looks_on_ = 0;  // for so long

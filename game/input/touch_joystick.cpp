@@ -29,7 +29,7 @@ bool UseDpad() { return Hud::Instance && Hud::Instance->useDpad; }
 
 // Then no new finger is heard of, but for one at the very left edge.
 bool ButtonsStandIn() {
-  bool lesson = Hud::Instance && Hud::Instance->isInWSTutorial;
+  bool lesson = Hud::Instance && Hud::Instance->isInWSTutorial();
   return lesson || (!Stage::covered && !Stage::bars);
 }
 

@@ -49,7 +49,16 @@ class Hud : public Component {
   virtual void ToggleActionButton() = 0;  // what a finger on it does
 
   // ---- the lesson about the word scrambler
-  bool isInWSTutorial = false, wsTutorialDone = false;
+  enum class Lesson {
+    ToCome,  // where he gets to the first row of letters
+    Owed,    // he has left it: it waits on the next board, wherever that is
+    AtTheRow,
+    FirstPage,   // about letters, until he has moved one
+    SecondPage,  // about writing
+    Done
+  };
+  Lesson lesson = Lesson::ToCome;
+  bool isInWSTutorial() const { return lesson >= Lesson::AtTheRow && lesson < Lesson::Done; }
   Ref<Object> hintFinger;      // points at its button
   Ref<Object> wsTutorialLeft;  // the hero who has left it as he came: he isn't held there again
   virtual void ConfirmWSTutorial() = 0;

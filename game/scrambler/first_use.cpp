@@ -3,7 +3,6 @@
 #include "game/foundation/switches.h"
 #include "game/play/hud.h"
 #include "game/play/menu.h"
-#include "game/scrambler/word_scrambler.h"
 
 COMPONENTS(FirstUse);
 
@@ -17,7 +16,6 @@ void FirstUse::GoOn() {
   if (!showingScrambleTutorial()) return;
   Show(1);
   Menu::ScramblerTutorialDone(true);
-  WordScrambler::checkingTutorialWord = true;
 }
 
 void FirstUse::Show(int sentence) {

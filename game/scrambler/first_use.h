@@ -10,6 +10,7 @@ class FirstUse : public Component {
   std::vector<Ref<Object>> sentences;
 
   bool showingScrambleTutorial() const { return shown_ >= 0; }
+  bool waits_for_letter() const { return shown_ == 0; }
   void Begin();  // the board opens
   void GoOn();   // he has moved a letter: now he knows what it is for
   void End() { Show(-1); }

@@ -21,12 +21,7 @@ constexpr float kLettersMove = 0.25f;  // seconds until all have arrived
 void WordScrambler::Create() {
   if (mInstanceMe && mInstanceMe != this) return Destroy(object());
   mInstanceMe = this;
-  mScramblerActive = checkingTutorialWord = false;
-}
-
-void WordScrambler::ResetScramblerTutorial() {
-  if (Menu::chapterNumber == 0 && !Menu::mMiniGame && checkingTutorialWord)
-    Menu::ScramblerTutorialDone(false);
+  mScramblerActive = false;
 }
 
 void WordScrambler::PlaySound(const char* sound) {
@@ -85,7 +80,6 @@ void WordScrambler::PassScramble() {
   }
   mScramblerActive = false;
   is_passing_ = true;
-  checkingTutorialWord = false;
   EndSilence();
   PlaySound("write");
   PassScrambleToWc();

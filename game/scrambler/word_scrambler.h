@@ -26,11 +26,6 @@ class WordScrambler : public Component {
   // The level shows a tear: letters come back late.
   static inline bool tearAnimationRunning = false;
 
-  // He has been told how it works, and hasn't written a word yet: should he begin the prologue's
-  // segment anew, he is told again.
-  static inline bool checkingTutorialWord = false;
-  static void ResetScramblerTutorial();
-
   // ---- for the hero
   // Whether two letters or more stand beside him. To open it he needs them all.
   bool CheckIfScramblerIsPossible(const Hero& hero, bool justCheck);

@@ -49,7 +49,7 @@ void WordScramblerUI::Show() {
   }
   open_ = true;
   opened_ = Time::real_now();
-  passed_ = carries_ = refused_ = has_moved_ = false;
+  passed_ = carries_ = refused_ = false;
   held_ = -1;
   by_keys_ = !MyInput::IsTouchInUse() && Input::touches().empty();
   shown_ = 0;
@@ -184,7 +184,7 @@ void WordScramblerUI::PlaceLetters() {
   };
   SetAlpha(left, more(-1) ? shown_ : 0);
   SetAlpha(right, more(1) ? shown_ : 0);
-  SetAlpha(write, InLesson() && !has_moved_ ? kFaded : 1);
+  SetAlpha(write, WaitsForLetter() ? kFaded : 1);
   if (alert) alert->color.a = refused_ ? 1 : 0;
   Switch(prompts, by_keys_ && open_);
 }
@@ -199,16 +199,20 @@ void WordScramblerUI::ShowLight(std::optional<vec2> place) {
 // ---- buttons -------------------------------------------------------------------------------
 
 bool WordScramblerUI::InLesson() const {
-  return (Hud::Instance && Hud::Instance->isInWSTutorial) ||
+  return (Hud::Instance && Hud::Instance->isInWSTutorial()) ||
          (firstUse && firstUse->showingScrambleTutorial());
+}
+
+bool WordScramblerUI::WaitsForLetter() const {
+  return (Hud::Instance && Hud::Instance->lesson == Hud::Lesson::FirstPage) ||
+         (firstUse && firstUse->waits_for_letter());
 }
 
 // First he is to move a letter, then to accept.
 void WordScramblerUI::TeachLesson() {
-  if (has_moved_ || scrambler_->ScramblerContentNotChanged()) return;
-  has_moved_ = true;
+  if (!WaitsForLetter() || scrambler_->ScramblerContentNotChanged()) return;
   if (firstUse) firstUse->GoOn();
-  if (Hud* hud = Hud::Instance.get(); hud && hud->isInWSTutorial) hud->ConfirmWSTutorial();
+  if (Hud::Instance) Hud::Instance->ConfirmWSTutorial();
 }
 
 // Whoever hasn't moved a letter hasn't learned it, and is taught again.
@@ -216,13 +220,13 @@ void WordScramblerUI::EndLesson() {
   Log::Game("scrambler tutorial ended");
   if (firstUse) firstUse->End();
   Hud* hud = Hud::Instance.get();
-  if (!hud || !hud->isInWSTutorial) return;
-  if (has_moved_) hud->ConfirmWSTutorial();
+  if (!hud || !hud->isInWSTutorial()) return;
+  if (hud->lesson == Hud::Lesson::SecondPage) hud->ConfirmWSTutorial();
   else hud->LeaveWSTutorial();
 }
 
 bool WordScramblerUI::Surprised() const {
-  bool unasked = Hud::Instance && Hud::Instance->isInWSTutorial;
+  bool unasked = Hud::Instance && Hud::Instance->isInWSTutorial();
   return unasked && Time::real_now() - opened_ < kSurprised;
 }
 
@@ -233,7 +237,7 @@ void WordScramblerUI::CancleWorldScrambler() {
 }
 
 void WordScramblerUI::SubmitWorldScrambler() {
-  if (open_ && (has_moved_ || !InLesson())) Hero::m_PassScrambleFromTouch = true;
+  if (open_ && !WaitsForLetter()) Hero::m_PassScrambleFromTouch = true;
 }
 
 void WordScramblerUI::NextLeft() { scrambler_->board.Scroll(-1); }

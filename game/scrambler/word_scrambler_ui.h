@@ -62,6 +62,7 @@ class WordScramblerUI : public Component {
   void ShowLight(std::optional<vec2> place);
   vec2 OnBoard(vec2 world) const;
   float WorldSize() const;
+  bool WaitsForLetter() const;  // to be moved, or he hasn't learned it
   void TeachLesson();
   void EndLesson();
   bool Surprised() const;
@@ -69,10 +70,9 @@ class WordScramblerUI : public Component {
   Ref<WordScrambler> scrambler_;
   std::vector<Ref<WsLetter>> letters_;  // by their numbers
   bool open_ = false, passed_ = false;
-  double opened_ = 0;       // real time
-  bool has_moved_ = false;  // a letter, since it was opened
-  float shown_ = 0;         // 0 to 1
-  bool by_keys_ = false;    // and not by fingers
+  double opened_ = 0;     // real time
+  float shown_ = 0;       // 0 to 1
+  bool by_keys_ = false;  // and not by fingers
   bool carries_ = false;
   int held_ = -1, finger_ = 0;  // the letter that a finger holds
   vec2 hand_{0};

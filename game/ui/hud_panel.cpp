@@ -58,7 +58,7 @@ void MobileManager::ActivateMainMenu() {
 
 void MobileManager::DeactivateMainmenu() {
   Log::Game("Exitting Main Menu while Hero ", !Hero::heroIsScrambling ? "in normal gameplay"
-                                              : isInWSTutorial        ? "is in WS Tutorial"
+                                              : isInWSTutorial()      ? "is in WS Tutorial"
                                                                       : "is Scrambler");
   Switch(allPlayButtons, true);
   Switch(mainMenu, false);
@@ -83,8 +83,7 @@ void MobileManager::SoundToggle() {
 
 // The lesson is given again, and the settings have gone with the progress.
 void MobileManager::BeginAnew() {
-  wsTutorialDone = owes_lesson_ = false;
-  CloseLesson();
+  CloseLesson(Lesson::ToCome);
   if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->tutorialFinished = false;
   if (m_QualityToggle) m_QualityToggle->InitWithState(GetQualityMode());
 }
@@ -168,7 +167,7 @@ void MobileManager::RetryPressed() {
 
 void MobileManager::CloseSheets() {
   if (Tutorial_Mobile::Instance) Tutorial_Mobile::Instance->BreakOff();
-  if (isInWSTutorial) LeaveWSTutorial();
+  if (isInWSTutorial()) LeaveWSTutorial();
   object().Get<Animator>()->Play("plain");  // it shows all lessons
   ResetHintMenu();
   Switch(hintMenu, false);
@@ -252,10 +251,9 @@ void MobileManager::ShowHintTutorialAnim() {
 
 // ---- the lesson about the word scrambler ---------------------------------------------------
 
-void MobileManager::CloseLesson() {
+void MobileManager::CloseLesson(Lesson next) {
+  lesson = next;
   object().Get<Animator>()->SetBool("Start_WS_Swipe_and_Overlay", false);
-  isInWSTutorial = false;
-  wsTutorialFirstScreen = true;
   Switch(firstWsTutorialText, true);
   Switch(secondWsTutorialText, false);
   Switch(hintFinger, false);
@@ -274,26 +272,24 @@ void MobileManager::FreeHim() {
 }
 
 void MobileManager::LeaveWSTutorial() {
-  CloseLesson();
+  CloseLesson(Lesson::Owed);
   wsTutorialLeft = World::hero;
-  owes_lesson_ = true;
   FreeHim();
 }
 
 void MobileManager::ConfirmWSTutorial() {
-  if (wsTutorialFirstScreen) {
-    wsTutorialFirstScreen = false;
+  if (lesson == Lesson::FirstPage) {
+    lesson = Lesson::SecondPage;
     Switch(secondWsTutorialText, true);
     Switch(firstWsTutorialText, false);
     Switch(wsTutorialSwipe, false);
     return;
   }
   Log::Game("Confirm WS Tutorial");
-  CloseLesson();
+  CloseLesson(Lesson::Done);
   FreeHim();
   wsTutorialLeft = nullptr;
-  owes_lesson_ = false;
-  wsTutorialDone = Menu::wordScramblerTutButtonTextShownDone = true;
+  Menu::ScramblerTutorialDone(true);
   SDKBridge::OnFinishNewRoleTutorial();
   if (Ref<Object> trigger = FindNamed("Trigger_5_ChangeCameraFocusToHero_ActivateLater"))
     trigger->Get<BoxCollider>()->SetEnabled(true);

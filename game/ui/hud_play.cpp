@@ -214,8 +214,8 @@ void MobileManager::ShowWhatHandsDo() {
 
 void MobileManager::ActivateScrambleButton() {
   if (Stage::covered || Time::scale() == 0) return;
-  isInWSTutorial |= owes_lesson_ && !scrambleButtonfaded;
-  if (isInWSTutorial) {
+  if (lesson == Lesson::AtTheRow || (lesson == Lesson::Owed && !scrambleButtonfaded)) {
+    lesson = Lesson::FirstPage;
     object().Get<Animator>()->SetBool("Start_WS_Swipe_and_Overlay", true);
     Switch(wsTutorialSwipe, MyInput::IsTouchInUse());  // keys move letters in their own way
     if (Ref<Object> finger = FindNamed("Tutorial_Hint_Finger")) finger->SetActive(false);
@@ -224,11 +224,11 @@ void MobileManager::ActivateScrambleButton() {
   }
   Log::Game("scramble button faded: ", scrambleButtonfaded);
   if (!Him()) return;
-  if (isInWSTutorial || !scrambleButtonfaded) {
+  if (isInWSTutorial() || !scrambleButtonfaded) {
     AllowTouchControl(false, true);
     Him()->StartScrambler();
   }
-  if (isInWSTutorial && !Hero::heroIsScrambling) LeaveWSTutorial();  // something took his letters
+  if (isInWSTutorial() && !Hero::heroIsScrambling) LeaveWSTutorial();  // something took his letters
 }
 
 // Keys and pads do what these buttons do. Late, so that what a key opens doesn't hear it as well.
@@ -236,7 +236,7 @@ void MobileManager::Late() {
   Stage::Settle();
   ShowButtons();
   ShowWhatHandsDo();
-  if (isInWSTutorial && Hero::heroDied) CloseLesson();  // his next life is taught anew
+  if (isInWSTutorial() && Hero::heroDied) CloseLesson(Lesson::Owed);  // to his next life
   if (HudPage::any_open()) return;
   bool asked = OpensFirstBoard() || MyInput::ScrambleActivationDown();
   if (asked && !Hero::heroIsScrambling) ActivateScrambleButton();
@@ -249,7 +249,7 @@ void MobileManager::Late() {
 bool MobileManager::OpensFirstBoard() {
   bool pushed_before =
       std::exchange(pushes_, std::abs(MyInput::GetHorizontalAxisValue()) > kPushes);
-  if (!isInWSTutorial) {
+  if (lesson != Lesson::AtTheRow) {
     lesson_began_ = Time::now();
     return pressed_in_lesson_ = false;
   }
@@ -301,8 +301,10 @@ void MobileManager::ShowPlayButtons(bool shown) {
   SwitchParent(actionButton2, shown && whole);
   SwitchParent(jumpButton, shown && hero && (hero->bodyHeadAndFeet || whole));
   // The word scrambler is taught in one segment; until then there is no button for it.
-  wsTutorialDone |= Menu::ScrambleTutSegmentPassed();
-  bool scrambles = shown && whole && (wsTutorialDone || isInWSTutorial || wsTutorialLeft);
+  bool passed = Menu::ScrambleTutSegmentPassed();
+  if (passed && lesson == Lesson::ToCome) lesson = Lesson::Done;
+  bool knows = passed || lesson >= Lesson::AtTheRow || wsTutorialLeft;
+  bool scrambles = shown && whole && knows;
   if (scrambleButton) scrambleButton->SetEnabled(scrambles);
   TakeTouches(scrambleButton, scrambles);
   // The one for hints may just come or go by itself.

@@ -113,7 +113,7 @@ bool UsesBoard(const Moment&) { return bool(Display::open); }
 bool CanScramble(const Moment& now) {
   Hud* hud = Hud::Instance.get();
   Ref<WordScrambler> board = WordScrambler::mInstanceMe;
-  bool waits = hud && hud->isInWSTutorial;  // he stands still until he has opened it
+  bool waits = hud && hud->isInWSTutorial();  // he stands still until he has opened it
   return board && !WordScrambler::mScramblerActive && now.hero && now.hero->heroIsgrounded &&
          (waits || !now.hero->blockMovent) && !Carries(now) && Menu::ScrambleTutSegmentReached() &&
          board->CheckIfScramblerIsPossible(*now.hero, true);

@@ -108,7 +108,7 @@ class MobileManager : public Hud {
   void EndActionLesson();
   void PassHintLesson();
   void ShowSheet(const Ref<Object>& sheet);  // of the menu's
-  void CloseLesson();                        // about the word scrambler
+  void CloseLesson(Lesson next);             // about the word scrambler
   void FreeHim();                            // whom it has held
   void BeginAnew();                          // after all progress was thrown away
   void UpdateSoundButton();
@@ -119,9 +119,7 @@ class MobileManager : public Hud {
   bool pushes_ = false;           // the stick
   bool points_at_hint_ = false;   // and the play waits for him
   double lesson_began_ = 0;       // about the word scrambler
-  bool owes_lesson_ = false;      // he has left it: it waits on the next board, wherever that is
   bool pressed_in_lesson_ = false;
-  bool wsTutorialFirstScreen = true;
   bool buttons_shown_ = true;
   double returns_ = 0;  // when the buttons do, in real time
   Ref<Object> fixedJoysticks, touchJoystick;

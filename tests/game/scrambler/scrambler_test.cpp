@@ -179,17 +179,17 @@ class ScramblerLessonTest : public ScramblerStage {
   }
   void ComeToLetters() {
     LayBeforeHim("");
-    hud().wsTutorialDone = false;
+    hud().lesson = Hud::Lesson::ToCome;
     hud().wsTutorialLeft = nullptr;
     Menu::segmentNumber = Menu::wSTutorialSegmentNumber;
     Menu::ScramblerTutorialDone(false);
     Lay("walkcat", 4);
     Frames(60);
     Do("key D down");
-    for (int i = 0; i < 100 && !hud().isInWSTutorial; ++i) Frames(1);
+    for (int i = 0; i < 100 && !hud().isInWSTutorial(); ++i) Frames(1);
     Do("key D up");
     Frames(10);
-    EXPECT_TRUE(hud().isInWSTutorial && hero().blockMovent);
+    EXPECT_TRUE(hud().isInWSTutorial() && hero().blockMovent);
   }
   void OpenBoard() {
     Frames(80);
@@ -200,7 +200,7 @@ class ScramblerLessonTest : public ScramblerStage {
     HeroController::heroDied = true;
     hero().Run(hero().KillHero({.deathType = "spikes_death", .forceKill = true}));
     Frames(2);
-    EXPECT_FALSE(hud().isInWSTutorial);
+    EXPECT_FALSE(hud().isInWSTutorial());
     while (!World::myHeroController || HeroController::heroDied || hero().heroAssembling) Frames(1);
   }
 };
@@ -240,7 +240,7 @@ TEST_F(ScramblerLessonTest, IsLearnedByWhoeverHasMovedALetter) {
   // Who doesn't want it may go on, and finds it again as soon as he opens the board himself.
   Do("touch 0 tap 92 84");
   Frames(200);
-  EXPECT_TRUE(IsFree() && !hero().blockMovent && !hud().wsTutorialDone);
+  EXPECT_TRUE(IsFree() && !hero().blockMovent && hud().lesson != Hud::Lesson::Done);
   EXPECT_FALSE(Shows("scrambler lesson/first"));
   Do("touch 0 tap 1188 216");
   Frames(60);
@@ -251,7 +251,7 @@ TEST_F(ScramblerLessonTest, IsLearnedByWhoeverHasMovedALetter) {
   EXPECT_TRUE(WordScrambler::mScramblerActive);
   Do("touch 0 tap 1188 84");
   Frames(60);
-  EXPECT_TRUE(IsFree() && hud().wsTutorialDone);
+  EXPECT_TRUE(IsFree() && hud().lesson == Hud::Lesson::Done);
   EXPECT_FALSE(Shows("scrambler lesson/second"));
 }
 
@@ -260,7 +260,7 @@ TEST_F(ScramblerLessonTest, HoldsNobodyWhoseLettersHaveGone) {
   Frames(80);
   Do("touch 0 tap 1188 96");
   Frames(10);
-  EXPECT_TRUE(IsFree() && !hero().blockMovent && !hud().isInWSTutorial);
+  EXPECT_TRUE(IsFree() && !hero().blockMovent && !hud().isInWSTutorial());
 
   // And his thumbs press buttons, and nothing behind them.
   float x = hero().transform().position().x;
@@ -328,15 +328,9 @@ TEST_F(FirstUseTest, TellsABeginnerWhatTheBoardIsFor) {
     Do(deed);
   EXPECT_EQ(told(), "second");
   EXPECT_TRUE(Menu::wordScramblerTutButtonTextShownDone);
-  WordScrambler::ResetScramblerTutorial();
-  EXPECT_FALSE(Menu::wordScramblerTutButtonTextShownDone) << "he hasn't written anything yet";
-
-  Menu::ScramblerTutorialDone(true);
   Do("key Return tap");
   Frames(30);
   EXPECT_EQ(Words(), "up ");
-  WordScrambler::ResetScramblerTutorial();
-  EXPECT_TRUE(Menu::wordScramblerTutButtonTextShownDone);
 }
 
 }  // namespace

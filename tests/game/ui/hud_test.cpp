@@ -194,7 +194,7 @@ TEST_F(HudTest, APageOfControlsComesAndGoes) {
 }
 
 TEST_F(HudTest, WhoeverBeginsAnewIsTaughtWhereHeGetsToTheLettersAgain) {
-  hud().isInWSTutorial = true;
+  hud().lesson = Hud::Lesson::AtTheRow;
   Do("key Escape tap");
   hud().RetryPressed();
   EXPECT_EQ(shown(), "plays");
