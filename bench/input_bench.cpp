@@ -79,7 +79,6 @@ COMPONENTS(CuriousCrowd);
 void AskInput(benchmark::State& state) {
   Resources::SetRoot("content");
   Input::Open("", true);
-  TouchJoystick::m_CheckOnlyLeftSide = false;
   HeroController::heroIsUsingDisplay = true;
   MakeObject("input")->Add<MyInput>();
   MakeObject("hud")->Add<MobileManager>();

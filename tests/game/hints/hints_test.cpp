@@ -92,7 +92,7 @@ TEST_F(HintsTest, ASentenceThenItsWordsAndNothingElsewhere) {
   EXPECT_EQ(shown(), "") << "no hint helps there";
   Put({5, 1});
   EXPECT_EQ(shown(), "?");
-  HintSystem::madeWay = true;
+  HintSystem::madeWay.By(hints());
   Do("key H tap");
   EXPECT_EQ(shown(), "?") << "nobody can see it";
 }
