@@ -76,7 +76,6 @@ void CameraFollow::Start() {
   CameraBoundsYaxe(kHeights.x, kHeights.y);
   CameraBoundsXaxe(minX, maxX);
 
-  dynamicZoom = !epilogueCamera;
   newminY = newmaxY = oldminY = oldmaxY = 0;
   if (epilogueCamera) {
     newminY = -kEpilogueHeight;
@@ -109,7 +108,7 @@ void CameraFollow::FollowHim() {
   transform().Translate({0, -returns_.x});
   size_ -= returns_.y;
   Follow();
-  if (dynamicZoom) Zoom();
+  if (!epilogueCamera) Zoom();
   if (std::exchange(filmed_, false)) returns_ = last - vec2(transform().position().y, size_);
   returns_ = Lerp(returns_, vec2(0), kReturns * Time::delta());
   transform().Translate({0, returns_.x});

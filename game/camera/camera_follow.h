@@ -48,7 +48,6 @@ class CameraFollow : public Component {
   static void CameraBoundsXaxe(float minX, float maxX);
 
   // ---- how much it sees: half the height of its view at two marks, and where they are
-  static inline bool dynamicZoom = false;
   static inline vec2 cameraZoom{0}, zoomPositions{0};
   void ZoomToInTime(float zoomSize, float time);  // wherever it is; the last call counts
 

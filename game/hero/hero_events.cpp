@@ -95,9 +95,7 @@ void HeroEvents::ResetBlockMovement() {
   hero_->blockMovent = false;
 }
 
-void HeroEvents::ResetCinematicCamera() {
-  myClasses::CameraManager::ResetCinematicCamera();
-}
+void HeroEvents::ResetCinematicCamera() { myClasses::CameraManager::ResetCinematicCamera(); }
 void HeroEvents::CameraFocusToHero() { myClasses::CameraManager::ChangeFocusToHero(); }
 
 // ---- he grows, comes together and dies -----------------------------------------------------

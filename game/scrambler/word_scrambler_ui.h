@@ -76,7 +76,7 @@ class WordScramblerUI : public Component {
   bool carries_ = false;
   int held_ = -1, finger_ = 0;  // the letter that a finger holds
   vec2 hand_{0};
-  bool refused_ = false;                // the word is full
+  bool refused_ = false;  // the word is full
 
   BOOST_DESCRIBE_CLASS(WordScramblerUI, (Component),
                        (letter, rows, line, fog, light, drops, left, right, write, alert, prompts,

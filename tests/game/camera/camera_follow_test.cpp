@@ -182,7 +182,7 @@ TEST_F(CameraFollowTest, HisFloorLiesLowInThePictureWhereverHeStands) {
 }
 
 TEST_F(CameraFollowTest, ATimedZoomEndsExactlyThere) {
-  CameraFollow::dynamicZoom = false;
+  follow->epilogueCamera = true;
   follow->ZoomToInTime(11, 0.5f);
   Frames(4, 0.1f);
   EXPECT_NEAR(camera->size, 7 + 4 * 0.8f, 0.01f);
