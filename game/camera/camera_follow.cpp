@@ -63,6 +63,7 @@ void CameraFollow::Create() {
 }
 
 void CameraFollow::Start() {
+  Stage::shot = false;  // whoever left the last scene may have left in the middle of one
   cinematicSpeedFactor = 1;
   thisTransform = transform();
   myCamera = Camera::Main();

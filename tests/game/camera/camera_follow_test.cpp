@@ -265,9 +265,10 @@ TEST_F(CameraFollowTest, TheWeatherFitsTheSegmentAndTheDevice) {
   EXPECT_EQ(weather(1, 3), "rain ash ");
 }
 
-TEST_F(CameraFollowTest, TheNextSceneKnowsNothingOfOldBounds) {
+TEST_F(CameraFollowTest, TheNextSceneKnowsNothingOfOldBoundsAndShots) {
   CameraFollow::oldminY = 106;
   CameraFollow::oldmaxY = 120;
+  Stage::shot.By({}, {.place = {50, 50}});
   rig->transform().SetPosition(vec2(0, 118));
   hero->transform().SetPosition(vec2(0, 118));
   follow->Start();
