@@ -36,6 +36,7 @@ void FearTail::Start() {
 
 void FearTail::GoTo(StingState state) {
   if (state == state_) return;
+  if (state_ == KILLING_HERO && state != KILLING_COMPLETE) SpareHero();
   state_ = state;
   if (state != ATTACK) prey_ = nullptr;
   if (state == GOLDENLIGHT_HIT) EmitGoldenLightSparks();
@@ -266,11 +267,15 @@ void FearTail::DisconnectHero() {
   GoTo(RETURN_TO_IDLE);
 }
 
-// Whoever is held by what goes is free, though it was about to kill him.
-void FearTail::Destroyed() {
+// It was about to kill him.
+void FearTail::SpareHero() {
   Ref<HeroController> hero = HeroController::Instance();
-  if (state_ == KILLING_HERO && hero && !hero->dying() && !hero->deathStarted)
-    Hero::heroDied = false;
+  if (hero && !hero->dying() && !hero->deathStarted) Hero::heroDied = false;
+}
+
+// Whoever is held by what goes is free.
+void FearTail::Destroyed() {
+  if (state_ == KILLING_HERO) SpareHero();
   if (heroIsKnockedOut) RecoverHero();
 }
 

@@ -88,6 +88,7 @@ class FearTail : public Component {
   void Prepare();
   void Sting(HeroController& hero);
   void RecoverHero();
+  void SpareHero();
   void KillHero(HeroController& hero);
 
   // ---- those that hang beside it

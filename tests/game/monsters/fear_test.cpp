@@ -200,6 +200,20 @@ TEST_F(FearTest, NobodyIsSafeRightUnderTheOneOnTheGround) {
   EXPECT_LT(Until([&] { return Hero::heroDied; }), 2) << "before it has rested";
 }
 
+// Half a second before it would have killed him.
+TEST_F(FearTest, WhoeverCalmsItSavesHim) {
+  Ref<Fear> fear = Instantiate(Load<Template>("monsters/fear"), {5, 0, 0})->Get<Fear>();
+  hero->isIntoxicated = true;
+  Until([&] { return Hero::heroDied; }, 20);
+  ASSERT_EQ(fear->fearTail->stingState(), FearTail::KILLING_HERO);
+  fear->Run(fear->GoToInkularity(0, 1));
+  Pass(3);
+  EXPECT_FALSE(Hero::heroDied);
+  float from = place().x;
+  Hold("A", 0.5f);
+  EXPECT_LT(place().x, from - 2);
+}
+
 TEST_F(FearTest, WhomItHoldsIsFreeWhenItGoes) {
   Ref<FearTail> tail = Hang(0);
   Until([&] { return hero->isIntoxicated; });
