@@ -28,7 +28,9 @@ void HeroCinematicReactions::TriggerEnter(Collider& other) {
 }
 
 void HeroCinematicReactions::TriggerExit(Collider& other) {
-  if (other.object().tag() == "Player") triggerEntered = !alwaysTrigger;
+  if (other.object().tag() != "Player") return;
+  triggerEntered = !alwaysTrigger;
+  if (Hero()) Hero()->animator->SetBool("scared", false);  // he no longer sees what scares him
 }
 
 void HeroCinematicReactions::Execute() {
