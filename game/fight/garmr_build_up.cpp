@@ -25,7 +25,8 @@ class GarmrBuildUp : public Component {
     if (Ref<Animator> fall = myClasses::AnimationManager::GetMainAnimator(object()))
       fall->SetTrigger("activate");
     CallIn(kFall, "SwitchHateLetter");
-    if (Ref<HeroController> hero = HeroController::Instance()) hero->BlockMovementToIdle();
+    if (Ref<HeroController> hero = HeroController::Instance())
+      hero->blockMovent.By(*this, {.rests = true});
     CinematicOverlayCamera::Show();
   }
 
@@ -50,7 +51,7 @@ class GarmrBuildUp : public Component {
     CinematicOverlayCamera::Hide();
     co_await EndOfFrame();
     if (hate) hate->Send("Activate");
-    if (Ref<HeroController> hero = HeroController::Instance()) hero->AllowMovement();
+    if (Ref<HeroController> hero = HeroController::Instance()) hero->LetGo(*this);
   }
 
   // A figure may mark where the hate gets up.

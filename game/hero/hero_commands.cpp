@@ -1,5 +1,4 @@
-// What cinematics, monsters, machines and the hero's own clips tell him to do. A timed command
-// takes back what it did, whoever has changed the same flag meanwhile: the last one counts.
+// What cinematics, monsters, machines and the hero's own clips tell him to do.
 #include "engine/sound/audio_listener.h"
 #include "engine/time/time.h"
 #include "game/play/hero.h"
@@ -10,12 +9,6 @@ constexpr float kKnockedBack = 1.2f;
 }  // namespace
 
 // ---- blocks --------------------------------------------------------------------------------
-
-void Hero::BlockMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity) {
-  blockMovent = blockCondition;
-  blockJump = blockHeroJump;
-  if (ceroOutVelocity) heroVelocity.x = 0;
-}
 
 void Hero::BlockMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity) {
   blockMovent.By(Seconds(waitTime));
@@ -71,29 +64,10 @@ void Hero::RunErrand(float speed) {
   animator->SetFloat("WalkRunIndex", 1);
 }
 
-void Hero::MovementWithoutInput(bool condition, float speed, float acceleration) {
-  movementWithoutInput = condition;
-  movementWithoutInputSpeed = speed;
-  movementWithoutInputAcceleration = acceleration;
-}
-
-Routine Hero::MovementWithoutInputFor(float waitTime, float speed, float acceleration) {
-  MovementWithoutInput(true, speed, acceleration);
-  co_await Seconds(waitTime);
-  MovementWithoutInput(false, 0, 0);
-  movementWithoutInputAccelerationIndex = 0;
-}
-
 void Hero::BlowHeroAway(float speed, float acceleration) {
   float& index = movementWithoutInputAccelerationIndex;
   index = Clamp01(index + Time::delta() * acceleration);
   thisRigidBody->velocity.x = Lerp(thisRigidBody->velocity.x, speed, index);
-}
-
-Routine Hero::ForceMaxSpeedForSeconds(float seconds) {
-  forceMaxSpeed = true;
-  co_await Seconds(seconds);
-  forceMaxSpeed = false;
 }
 
 // ---- blows ---------------------------------------------------------------------------------
@@ -113,9 +87,9 @@ void Hero::ReactFromKnockout() {
 
 void Hero::KnockBack(float knockbackSpeed, float acceleration) {
   HoldLegs({*animator, "thrown_back"});
-  heroVelocity.x = 0;
+  heroVelocity.x = movementWithoutInputAccelerationIndex = 0;
   animator->SetTrigger("knock_back_front");
-  Run(MovementWithoutInputFor(kKnockedBack, knockbackSpeed, acceleration));
+  movementWithoutInput.By(Seconds(kKnockedBack), {knockbackSpeed, acceleration});
   if (knockbackSpeed != 0) Flip(-knockbackSpeed);
 }
 

@@ -162,7 +162,6 @@ void HeroController::Take(Way next, std::string_view clip) {
   if (next == Way::Vault || on_edge()) blockMovent.By(*this);
   else blockMovent.LetGo(*this);
   waits_ = clip.empty() ? Asker() : Asker(*animator, clip);
-  glides = clip.empty();
 }
 
 void HeroController::GoAndTravel() {

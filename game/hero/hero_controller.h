@@ -168,8 +168,7 @@ class HeroController : public Hero, public Rider {
   void TakePart();
   void Act();
   void Take(Way next, std::string_view clip = {});
-  Asker waits_;        // the clip with which his way begins,
-  bool glides = true;  // until its event
+  Asker waits_;  // the clip with which his way begins, until its event
   void GoAndTravel();
   void MoveAsTold();
   void SettleBody();
@@ -188,7 +187,6 @@ class HeroController : public Hero, public Rider {
 
   // ---- how he grows: hero_form.cpp
   static constexpr vec2 bodyColliderPushSize{1.086f, 0.8f}, bodyColliderCenter{0.121f, 0.84f};
-  bool blockFeetColliderSwitch = false;
   void GetGroundCheckPosition();
   void Grow();
   void HeroIsCompleted();

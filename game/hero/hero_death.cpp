@@ -42,7 +42,7 @@ void HeroController::TriggerEnter(Collider& other) {
   if (tag == "gas") {
     moods_->inGas = ++moods_->gasClouds > 0;
   } else if (tag == "ladder_region") {
-    blockFeetColliderSwitch = ++ladder_->ladderRegions > 0;
+    ++ladder_->ladderRegions;
   } else if (tag == "rope") {
     swing_->TouchRope(other);
   } else if (tag == "ladder") {

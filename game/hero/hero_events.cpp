@@ -67,32 +67,25 @@ void HeroEvents::Frame() {
 // ---- he is held, and free again ------------------------------------------------------------
 
 void HeroEvents::BlockHorizontalMovement() {
-  hero_->blockHorizontalMovement = hero_->blockFeetColliderSwitch = true;
+  hero_->blockHorizontalMovement = true;
   hero_->CeroOutHorizontalMovement(true);
 }
-
-void HeroEvents::ResetHorizontalMovement() {
-  hero_->blockHorizontalMovement = hero_->blockFeetColliderSwitch = false;
-}
-
+void HeroEvents::ResetHorizontalMovement() { hero_->blockHorizontalMovement = false; }
 void HeroEvents::ResetHorizontalMovementAndJump() {
-  ResetHorizontalMovement();
-  hero_->blockJump = hero_->throwing = false;
+  hero_->blockHorizontalMovement = hero_->blockJump = false;
 }
 
 void HeroEvents::ResetAllEasterEggBlocks() {
-  ResetHorizontalMovementAndJump();
   ReactivateScrambler();
   hero_->object().Send("ResetTransformerReactionsBlend");
   animator_->SetInt("easter_egg_reaction_index", -1);
 }
 
 void HeroEvents::ReactivateScrambler() { hero_->board_->scramblerEnabled = true; }
-void HeroEvents::BlockMovement() { hero_->blockMovent = true; }
 
+void HeroEvents::BlockMovement() { hero_->blockMovent = true; }
 void HeroEvents::ResetBlockMovement() {
-  ResetHorizontalMovement();
-  hero_->blockMovent = false;
+  hero_->blockMovent = hero_->blockHorizontalMovement = false;
 }
 
 void HeroEvents::ResetCinematicCamera() { myClasses::CameraManager::ResetCinematicCamera(); }
@@ -162,9 +155,9 @@ void HeroEvents::ActivateLiftedLetterColliders() {
 void HeroEvents::ResetThrowAnimation() { hero_->hands_->ResetThrowAnimation(); }
 void HeroEvents::ThrowingAnimationIsNotRunning() { hero_->throwingAnimationRunning = false; }
 
-void HeroEvents::JumpOver() { hero_->glides = true; }
+void HeroEvents::JumpOver() { hero_->waits_ = Asker(); }
 void HeroEvents::MoveToCliffHanging() {
-  hero_->glides = true;
+  hero_->waits_ = Asker();
   hero_->CollidersActive(false);
 }
 

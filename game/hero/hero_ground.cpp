@@ -254,7 +254,7 @@ void HeroController::MarioJump() {
   motion_->marioJump = true;
   jump = false;
   heroVelocity.y = thisRigidBody->velocity.y = 0;
-  Run(ForceMaxSpeedForSeconds(kMarioJumpLasts));
+  forceMaxSpeed.By(Seconds(kMarioJumpLasts));
   Jump(kMarioJumpForce, true);
 }
 

@@ -67,16 +67,18 @@ void HeroController::Ledge::TravelLedge() {
     cliffHangerBlockWaitTime -= Time::delta();
     cliffHangerBlocked = cliffHangerBlockWaitTime > 0;
   }
-  if (!hero.glides) {
-    if (!hero.waits_.asks()) hero.Take(Way::OnFoot);
-  } else if (hero.Is(Way::Vault)) JumpOver();
+  if (!hero.waits_.asks()) hero.Take(Way::OnFoot);  // a blow has cut its clip short
+  if (!Glides()) return;
+  if (hero.Is(Way::Vault)) JumpOver();
   else if (hero.Is(Way::Hang)) Hang();
   else if (hero.Is(Way::ClimbOver)) ClimbOverCliff();
   else if (hero.Is(Way::ClimbDown)) ClimbDown();
 }
 
+bool HeroController::Ledge::Glides() const { return hero.waits_ == Asker(); }
+
 bool HeroController::Ledge::IsOnLedge() const {
-  return ((hero.Is(Way::Vault) || hero.HeroIsCliffHanging()) && hero.glides) || lettingGoCliff;
+  return ((hero.Is(Way::Vault) || hero.HeroIsCliffHanging()) && Glides()) || lettingGoCliff;
 }
 
 // One glide at a time; true at its end.

@@ -175,9 +175,10 @@ void HeroController::Motion::ResetJumpHorizontalSpeedIndex() {
 }
 
 void HeroController::Motion::MoveWithoutInput() {
+  Shove shove = hero.movementWithoutInput.wish();
   float& index = hero.movementWithoutInputAccelerationIndex;
-  index = Clamp01(index + Time::delta() * hero.movementWithoutInputAcceleration);
-  hero.heroVelocity.x = hero.movementWithoutInputSpeed * index;
+  index = Clamp01(index + Time::delta() * shove.acceleration);
+  hero.heroVelocity.x = shove.speed * index;
 }
 
 bool HeroController::Motion::FacingCollisions(float input) const {
@@ -190,7 +191,7 @@ bool HeroController::Motion::FacingCollisions(float input) const {
 // Feet that hold keep him where he stands on a slope; feet that slide don't catch on seams.
 void HeroController::Motion::ChangeFeetPhysics(float input) {
   if (hero.Is(Way::Rope) || hero.dying_->waterTriggerEntered || hero.Is(Way::ClimbDown)) return;
-  bool runs = input >= kDeadZone && !hero.blockFeetColliderSwitch && !hero.blockMovent;
+  bool runs = input >= kDeadZone && hero.ladder_->ladderRegions == 0 && !hero.blockMovent;
   bool slides = hero.groundTag == "ice" || !hero.heroIsgrounded || runs;
   hero.SwitchFeetColliders(slides, !slides);
 }

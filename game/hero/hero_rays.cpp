@@ -78,9 +78,8 @@ void HeroController::TriggerStay(Collider& other) {
 
 void HeroController::TriggerExit(Collider& other) {
   const std::string& tag = other.object().tag();
-  if (tag == "trap_trigger") blockJump = false;
-  else if (tag == "ladder") ladder_->LeaveLadder(other);
-  else if (tag == "ladder_region") blockFeetColliderSwitch = --ladder_->ladderRegions > 0;
+  if (tag == "ladder") ladder_->LeaveLadder(other);
+  else if (tag == "ladder_region") --ladder_->ladderRegions;
   else if (tag == "ladder_top") ladder_->ladderTopReached = false;
   else if (tag == "gas") moods_->inGas = --moods_->gasClouds > 0;
 }

@@ -31,6 +31,7 @@ struct HeroController::Ledge {
   void CheckJumpOverHit(const BodyRay& ray);  // each physics step
   void StartLedge();       // each frame in which he is free: vaults or grabs what is before him
   void TravelLedge();      // each frame: the vault, the hang or the climb that runs
+  bool Glides() const;     // that has begun: from then on nothing cuts it short
   bool IsOnLedge() const;  // or on his way there or off it
   bool Glide(vec2 from, vec2 to, float speed);
   void GetJumpOverLerppositions(float direction);

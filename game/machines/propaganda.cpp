@@ -118,7 +118,7 @@ void Propaganda::Frame() {
 void Propaganda::BlowHeroAway(Hero& hero) {
   if (!std::exchange(blowHeroAway, true)) {
     hero.HoldLegs(*this);
-    hero.heroVelocity.x = 0;
+    hero.heroVelocity.x = hero.movementWithoutInputAccelerationIndex = 0;
     hero.animator->SetTrigger("tumble");
   }
   if (hero.heroIsgrounded) hero.blockMovent.By(*this);
@@ -130,7 +130,6 @@ void Propaganda::StopBlowingHeroAway() {
   if (!std::exchange(blowHeroAway, false)) return;
   Ref<Hero> hero = World::myHeroController;
   if (!hero || Hero::heroDied) return;
-  hero->movementWithoutInputAccelerationIndex = 0;
   hero->animator->SetTrigger("tumble_stand_up");
   hero->LetGo(*this);
   hero->blockMovent.By({*hero->animator, "holding_out"});

@@ -97,7 +97,6 @@ class Hero : public Component {
   Asked<Errand> blockMovent;
   Hold blockHorizontalMovement, blockJump;
   Errand errand() const { return blockMovent.wish(); }
-  void BlockMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
   void BlockMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity);
   void BlockHorizontalMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
   void BlockHorizontalMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity);
@@ -111,14 +110,14 @@ class Hero : public Component {
   bool blowingHeroAway = false;  // by a monster's breath: his legs are of no use
 
   // ---- what moves him meanwhile
-  bool forceMaxSpeed = false;
-  bool movementWithoutInput = false;
-  float movementWithoutInputSpeed = 0, movementWithoutInputAcceleration = 0;
+  struct Shove {
+    float speed = 0, acceleration = 0;
+    bool operator==(const Shove&) const = default;
+  };
+  Asked<Shove> movementWithoutInput;                // while his legs are held
   float movementWithoutInputAccelerationIndex = 0;  // how much of it has hold of him, 0 to 1
+  Hold forceMaxSpeed;                               // he can't slow down
   void RunErrand(float speed);
-  void MovementWithoutInput(bool condition, float speed, float acceleration);
-  Routine MovementWithoutInputFor(float waitTime, float speed, float acceleration);
-  Routine ForceMaxSpeedForSeconds(float seconds);
   void BlowHeroAway(float speed, float acceleration);  // in each frame
   void KnockOutHero(float force, float direction, float reactionTimeAfter);
   void ReactFromKnockout();
@@ -169,7 +168,6 @@ class Hero : public Component {
   virtual void ResetLiftedLetter() = 0;  // somebody has taken it
 
   // ---- at the word scrambler
-  bool isInWordScramblerTutorial = false;
   virtual void StartScrambler() = 0;
   virtual void CancelScramble() = 0;
 

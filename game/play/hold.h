@@ -1,12 +1,12 @@
 // What several want at once. Nobody sets such a value or puts it back: whoever needs it asks, and
 // it is as it was when nobody asks any more. Nobody has to remember to end:
 //
-//   hero->blockMovent.By(*this);                         a component, until it is switched off or
-//   gone hero->blockMovent.By(Run(Strike()));                 a routine, however it ends
-//   hero->blockMovent.By(Seconds(0.5f));                 so long, whatever else happens
-//   hero->blockMovent.By({*hero->animator, "balance"});  a clip, until its figure leaves that state
-//   hero->blockMovent = true;                            scenes share one hand, until = false
-//   hero->blockMovent.LetGo(*this);                      earlier than that
+//   hero->blockMovent.By(*this);              a component, until it is switched off or gone
+//   hero->blockMovent.By(Run(Strike()));      a routine, however it ends
+//   hero->blockMovent.By(Seconds(0.5f));      so long, whatever else happens
+//   hero->blockMovent.By({figure, "falls"});  a clip, until its figure leaves that state
+//   hero->blockMovent = true;                 scenes share one hand, until = false
+//   hero->blockMovent.LetGo(*this);           earlier than that
 //
 // Who takes something and gives it back himself asks as *this; who hands it on to another object
 // says = true.

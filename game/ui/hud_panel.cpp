@@ -262,7 +262,7 @@ void MobileManager::CloseLesson(Lesson next) {
 void MobileManager::FreeHim() {
   useDpad = false;
   if (Hero* hero = World::myHeroController.get(); hero && !Hero::heroDied) {
-    hero->blockMovent = hero->isInWordScramblerTutorial = false;
+    hero->blockMovent = false;
     hero->thisRigidBody->kinematic = false;
     hero->animator->SetTrigger("forceIdle");
     hero->heroEvents->ResetAllEasterEggBlocks();

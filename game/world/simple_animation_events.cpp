@@ -174,10 +174,7 @@ void SimpleAnimationEvents::ResetTrigger_Parameter(std::string parameter) {
   object().Get<Animator>()->ResetTrigger(parameter);
 }
 
-void SimpleAnimationEvents::HideLettersInTutorial() {
-  if (World::myHeroController) World::myHeroController->isInWordScramblerTutorial = true;
-  ShowBoardLetters(false);
-}
+void SimpleAnimationEvents::HideLettersInTutorial() { ShowBoardLetters(false); }
 void SimpleAnimationEvents::ShowLettersInTutorial() { ShowBoardLetters(true); }
 
 void SimpleAnimationEvents::HideMenuButton() {

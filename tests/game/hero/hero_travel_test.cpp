@@ -141,6 +141,23 @@ TEST_F(HeldTest, WhoLeapsFromALadderToARopeIsPushedNoMore) {
   EXPECT_FALSE(hero->getOutOfLadder);
 }
 
+// He leans on a letter, and a rope swings to him.
+TEST_F(HeldTest, WhoLetsGoOfALetterForARopeCanLeapOffIt) {
+  Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
+  hero->transform().SetPosition(vec2{108, 100});
+  Instantiate(Load<Template>("letters/n"), vec3(109.6f, 101, 0));
+  Frames(60, 1 / 30.0f);
+  Input::Play("0 key D down\n0.1 key D up\n0.3 key Space down\n1.5 key W tap");
+  Frames(11, 1 / 30.0f);
+  ASSERT_TRUE(hero->HoldsOn());
+  FindNamed("rope")->transform().SetPosition(vec2(hero->transform().position()) + vec2{0, 5});
+  Frames(3, 1 / 30.0f);
+  ASSERT_TRUE(hero->Is(Hero::Way::Rope));
+  int frames = 0;
+  while (hero->Is(Hero::Way::Rope) && frames < 60) Frames(1, 1 / 30.0f), ++frames;
+  EXPECT_LT(frames, 60);
+}
+
 // A level can throw him off his ladder, to whichever side.
 TEST_F(HeldTest, ALadderLosesHimWhereALevelSaysSo) {
   Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();

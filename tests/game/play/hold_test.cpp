@@ -1,6 +1,7 @@
-// What the holds promise: nobody ends what somebody else asked for, and nothing is forgotten.
+// Nobody ends what somebody else asked for, and nobody asks on who can't any more.
+#include "game/play/hold.h"
+
 #include "engine/input/input.h"
-#include "engine/log.h"
 #include "game/hero/hero_controller.h"
 #include "tests/playground.h"
 
@@ -12,172 +13,126 @@ struct HoldTest : Playground {
     hero = FindTagged("Player")->Get<HeroController>();
   }
   ~HoldTest() override { Engine::End(); }
+
+  void Pass(float seconds) { Frames(static_cast<int>(std::lround(seconds * 30)), 1 / 30.0f); }
   void StandAt(vec2 place) {
     hero->transform().SetPosition(place);
-    Frames(45, 1 / 30.0f);
+    Pass(1.5f);
   }
-  void Pass(float seconds) { Frames(static_cast<int>(seconds * 30), 1 / 30.0f); }
-  bool GoesOn(const char* key = "A") {
-    float from = hero->transform().position().x;
-    Input::Play(Log::Join("0 key ", key, " down\n0.6 key ", key, " up"));
-    Pass(1);
-    return std::abs(hero->transform().position().x - from) > 0.5f;
-  }
+  float x() const { return hero->transform().position().x; }
+
   Ref<HeroController> hero;
 };
 
-TEST_F(HoldTest, AVaultThatIsCutBeforeItBeginsLeavesHimFree) {
-  StandAt({114, 100});
-  Input::Play("0 key D down");
-  int frames = 0;
-  while (!hero->blockMovent && frames++ < 120) Frames(1, 1 / 30.0f);
-  ASSERT_LT(frames, 120);
-  hero->GoToScared(0);
-  Input::Play("0 key D up");
-  Pass(4);
-  EXPECT_FALSE(hero->blockMovent);
-  EXPECT_FALSE(hero->thisRigidBody->kinematic);
-  EXPECT_TRUE(hero->collidersActive);
-  EXPECT_TRUE(GoesOn());
-}
-
-TEST_F(HoldTest, AVaultThatIsCutInMidAirEndsAllTheSame) {
-  StandAt({114, 100});
-  Input::Play("0 key D down");
-  int frames = 0;
-  while (!(hero->Is(Hero::Way::Vault) && hero->lerpIndex > 0.3f) && frames++ < 120)
-    Frames(1, 1 / 30.0f);
-  ASSERT_LT(frames, 120);
-  hero->GoToScared(0);
-  Input::Play("0 key D up");
-  Pass(4);
-  EXPECT_FALSE(hero->blockMovent);
-  EXPECT_TRUE(hero->collidersActive);
-  EXPECT_TRUE(GoesOn());
-}
-
-TEST_F(HoldTest, AClimbDownThatIsCutBeforeItBeginsLeavesHimFree) {
-  StandAt({126.6f, 104.7f});
-  Input::Play("0 key S down\n0.5 key S up");
-  int frames = 0;
-  while (!hero->blockMovent && frames++ < 120) Frames(1, 1 / 30.0f);
-  ASSERT_LT(frames, 120);
-  hero->GoToScared(0);
-  Input::Play("0 key S up");
-  Pass(4);
-  EXPECT_FALSE(hero->blockMovent);
-  EXPECT_FALSE(hero->HeroIsCliffHanging());
-  EXPECT_TRUE(GoesOn("D"));
-}
-
-TEST_F(HoldTest, ASceneThatHoldsHisLegsKeepsThemWhateverStartlesHim) {
-  StandAt({108, 100});
-  struct {
-    const char* name;
-    void (*startles)(HeroController&);
-  } all[] = {{"balance", [](HeroController& he) { he.BalanceOut(); }},
-             {"thrown back", [](HeroController& he) { he.KnockBack(-3, 3); }},
-             {"gasp", [](HeroController& he) { he.HeroInGaspBehaviour(vec3(0)); }},
-             {"knocked out", [](HeroController& he) { he.KnockOutHero(1, -1, 0.5f); }}};
-  for (auto& one : all) {
-    hero->blockHorizontalMovement = true;
-    one.startles(*hero);
-    Pass(4);
-    EXPECT_TRUE(hero->blockHorizontalMovement) << one.name;
-    hero->blockHorizontalMovement = hero->blockJump = hero->blockMovent = false;
-    Pass(0.5f);
-    EXPECT_TRUE(GoesOn()) << one.name;
-    StandAt({108, 100});
-  }
-}
-
-TEST_F(HoldTest, ASceneThatHoldsHimKeepsHimWhenHeGetsUp) {
-  StandAt({108, 100});
-  hero->KnockOutHero(1, -1, 0.5f);
-  Pass(0.3f);
-  hero->BlockMovementToIdle();
-  Pass(4);
-  EXPECT_TRUE(hero->blockMovent);
-}
-
-// Two things strike him one after the other, and the first one's time is over.
-TEST_F(HoldTest, TheSecondBlowLastsAsLongAsTheFirst) {
-  StandAt({108, 100});
-  auto lies = [&] {
-    int frames = 0;
-    while (hero->blockHorizontalMovement && frames < 200) Frames(1, 1 / 30.0f), ++frames;
-    return frames;
-  };
-  hero->KnockBack(-1, 3);
-  int once = lies();
-  hero->KnockBack(-1, 3);
-  Pass(0.8f);
-  hero->KnockBack(1, 3);
-  EXPECT_NEAR(lies(), once, 3);
-}
-
-// He runs into a scene; meanwhile he is startled. He still gets there.
-TEST_F(HoldTest, WhoRunsForASceneRunsOnAfterABlow) {
-  StandAt({108, 100});
-  hero->KnockOutHero(5, -1, 0.5f);
-  Pass(0.3f);
-  EXPECT_LT(hero->transform().position().x, 107.2f) << "it throws him";
-  Pass(4);
-  EXPECT_FALSE(hero->blockMovent);
-  EXPECT_TRUE(GoesOn());
-}
-
-// A scene lets him run; something else holds him for a moment.
-TEST_F(HoldTest, WhoRunsForOneRunsOnWhileAnotherHoldsHim) {
-  StandAt({108, 100});
-  hero->blockMovent.By({}, {.runs = -4});
-  Pass(0.3f);
-  float from = hero->transform().position().x;
-  hero->blockMovent.By(Seconds(0.5f));
-  Pass(0.4f);
-  EXPECT_LT(hero->transform().position().x, from - 1) << "the newest has no errand for him";
-}
-
-// Who asks in Create asks in vain.
 struct Holder : Component {
-  void Create() override { hold.By(*this); }
   static inline Hold hold;
+  void Create() override { hold.By(*this); }
+  Routine Wait() { co_await Seconds(60); }
   BOOST_DESCRIBE_CLASS(Holder, (Component), (), (), ())
 };
 COMPONENTS(Holder);
-TEST_F(HoldTest, AComponentCanAskInCreate) {
-  MakeObject("holder")->Add<Holder>();
-  Pass(0.1f);
-  EXPECT_TRUE(Holder::hold);
-}
 
-// Its object is switched off and on again within a frame, as things are that come back.
-TEST_F(HoldTest, WhoIsSwitchedOffLetsGo) {
+TEST_F(HoldTest, WhoeverAsksIsForgottenWhenHeGoes) {
   Ref<Object> thing = MakeObject("thing");
-  Component& holder = thing->Add<Holder>();
+  Ref<Holder> holder = thing->Add<Holder>();
   Pass(0.1f);
-  hero->blockMovent.By(holder);
-  EXPECT_TRUE(hero->blockMovent);
+  EXPECT_TRUE(Holder::hold) << "he may ask in Create";
   thing->SetActive(false);
-  EXPECT_FALSE(hero->blockMovent);
   thing->SetActive(true);
-  EXPECT_FALSE(hero->blockMovent);
-  hero->blockMovent.By(holder);
+  EXPECT_FALSE(Holder::hold) << "he has to ask again";
+  Running waits = holder->Run(holder->Wait());
+  Holder::hold.By(waits);
+  EXPECT_TRUE(Holder::hold);
+  waits.Stop();
+  EXPECT_FALSE(Holder::hold);
+  Holder::hold.By(*holder);
+  EXPECT_TRUE(Holder::hold);
   Destroy(thing);
-  EXPECT_FALSE(hero->blockMovent);
-}
+  EXPECT_FALSE(Holder::hold);
 
-// A figure that something cuts short within a tenth of a second, and one whose time stands still.
-TEST_F(HoldTest, AClipHoldsHimUntilItEnds) {
-  StandAt({108, 100});
-  hero->BalanceOut();
-  EXPECT_TRUE(hero->blockHorizontalMovement);
+  Holder::hold.By(Seconds(0.5f));
   Pass(0.4f);
-  EXPECT_EQ(hero->animator->state(), "balance");
-  EXPECT_TRUE(hero->blockHorizontalMovement);
+  EXPECT_TRUE(Holder::hold);
+  Pass(0.2f);
+  EXPECT_FALSE(Holder::hold);
+
+  hero->animator->SetTrigger("balance");
+  Holder::hold.By({*hero->animator, "balance"});
+  Pass(0.3f);
+  EXPECT_TRUE(Holder::hold);
   hero->GoToScared(0);
   Pass(0.1f);
-  EXPECT_FALSE(hero->blockHorizontalMovement);
+  EXPECT_FALSE(Holder::hold) << "something else has startled him";
+}
+
+TEST_F(HoldTest, TheNewestWishCountsAndWhoHasNoneLeavesItToTheOthers) {
+  Asked<int> number;
+  number.By({}, 3);
+  number.By(Seconds(1), 5);
+  number.By(*hero);
+  EXPECT_EQ(number.wish(), 5);
+  Pass(1.1f);
+  EXPECT_EQ(number.wish(), 3);
+  number = false;
+  EXPECT_TRUE(number);
+  EXPECT_EQ(number.wish(), 0);
+}
+
+struct Blow {
+  const char* name;
+  void (*strikes)(HeroController& hero);
+};
+const Blow kBlows[] = {
+    {"startled", [](HeroController& he) { he.GoToScared(0); }},
+    {"unbalanced", [](HeroController& he) { he.BalanceOut(); }},
+    {"stung", [](HeroController& he) { he.animator->SetTrigger("hero_fear_sting_front"); }},
+    {"gasping", [](HeroController& he) { he.HeroInGaspBehaviour(vec3(0)); }},
+    {"thrown back", [](HeroController& he) { he.KnockBack(-3, 3); }},
+    {"knocked out", [](HeroController& he) { he.KnockOutHero(1, -1, 0.5f); }}};
+
+// He is still until his clip lets him leave the ground, and then in mid-air.
+TEST_F(HoldTest, HeGetsOnWhateverCutsAVaultOrAClimbShort) {
+  struct Way {
+    Hero::Way way;
+    vec2 from;
+    const char* key;
+  };
+  for (const Way& way :
+       {Way{Hero::Way::Vault, {114, 100}, "D"}, Way{Hero::Way::ClimbDown, {126.6f, 104.7f}, "S"}})
+    for (const Blow& blow : kBlows)
+      for (float later : {0.04f, 0.1f, 0.3f}) {
+        SCOPED_TRACE(Log::Join(blow.name, " ", later, " s after he pressed ", way.key));
+        StandAt(way.from);
+        Input::Play(Log::Join("0 key ", way.key, " down"));
+        for (int frame = 0; !hero->Is(way.way) && frame < 60; ++frame) Pass(0.04f);
+        ASSERT_TRUE(hero->Is(way.way));
+        Pass(later);
+        blow.strikes(*hero);
+        Input::Play(Log::Join("0 key ", way.key, " up"));
+        Pass(4);
+        if (hero->Is(Hero::Way::Hang)) Input::Play("0 key S down\n0.4 key S up"), Pass(1);
+        EXPECT_FALSE(hero->blockMovent || hero->thisRigidBody->kinematic);
+        EXPECT_TRUE(hero->collidersActive);
+        float from = x();
+        Input::Play("0 key A down\n0.6 key A up");
+        Pass(1);
+        EXPECT_LT(x(), from - 0.5f);
+      }
+}
+
+TEST_F(HoldTest, ASceneKeepsWhomItHoldsWhateverStrikesHim) {
+  for (const Blow& blow : kBlows) {
+    SCOPED_TRACE(blow.name);
+    StandAt({108, 100});
+    blow.strikes(*hero);
+    Pass(0.3f);
+    hero->blockHorizontalMovement = hero->blockMovent = true;
+    blow.strikes(*hero);
+    Pass(4);
+    EXPECT_TRUE(hero->blockHorizontalMovement && hero->blockMovent);
+    hero->blockHorizontalMovement = hero->blockMovent = false;
+    EXPECT_FALSE(hero->blockHorizontalMovement || hero->blockMovent) << "nobody else holds him";
+  }
 }
 
 }  // namespace

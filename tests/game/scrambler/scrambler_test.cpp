@@ -79,7 +79,6 @@ TEST_F(ScramblerTest, ALessonHidesItsLettersForAWhile) {
     ASSERT_EQ(letters.size(), 2u);
     for (const Ref<WsLetter>& letter : letters) EXPECT_EQ(letter->picture->enabled(), shown);
   }
-  hero().isInWordScramblerTutorial = false;
   Do("key Escape tap");
   Frames(30);
   Destroy(lesson);
