@@ -45,8 +45,8 @@ void HeroController::Board::OfferScrambler() {
 bool HeroController::Board::CanScramble() const {
   return WordScrambler::mInstanceMe && Menu::ScrambleTutSegmentReached() && scramblerEnabled &&
          hero.heroComplete && hero.heroIsgrounded && !WordCraft::usingScrambler &&
-         !heroIsUsingDisplay && !hero.liftedLetter && !hero.lifting && !hero.stinging &&
-         !heroDied && (!hero.blockMovent || InLesson());
+         !heroIsUsingDisplay && !hero.letterLifted() && !hero.stinging && !heroDied &&
+         (!hero.blockMovent || InLesson());
 }
 
 void HeroController::ShowXramblerHelper(bool condition) {

@@ -17,7 +17,6 @@ namespace {
 
 constexpr float kLiftSpeed = 5;          // of the way up, in a second
 constexpr float kStandsStill = 0.4f;     // seconds
-constexpr float kGivesUp = 0.1f;         // seconds later, on a letter that can't be had
 constexpr float kLongestLift = 0.5f;     // even if something cuts his clip short
 constexpr float kQuarterTurn = 1.5708f;  // in radians
 
@@ -25,17 +24,6 @@ constexpr float kQuarterTurn = 1.5708f;  // in radians
 vec2 Arc(vec2 low, vec2 high, float up) {
   float turn = up * kQuarterTurn;
   return {Lerp(low.x, high.x, 1 - std::cos(turn)), Lerp(low.y, high.y, std::sin(turn))};
-}
-
-void ShowCarryingHands() {
-  Hud::SetUpArrorActive(false);
-  Hud::SetDownArrorActive(true);
-  Hud::FadeJumpButton(false);
-  if (Ref<Hud> hud = Hud::Instance) {
-    hud->actionButtonfadeAllowed = false;
-    if (hud->actionButton2) hud->actionButton2->sprite = hud->throwSprite;
-  }
-  if (Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick) finger->HoldingLetter(true);
 }
 
 }  // namespace
@@ -49,21 +37,12 @@ bool HeroController::Hands::LiftIsAsked() {
          (hud && hud->upArrow);
 }
 
-void HeroController::Hands::LiftIfAsked() {
-  if (!hero.liftLetter || !hero.pullLetter || hero.stinging || inScrambleTutorialCinematic) return;
-  if (!LiftIsAsked() && !directLiftStarted) return;
+void HeroController::Hands::LiftIfPossible() {
+  wanted = Deed::None;
+  if (LetterCanBeLifted()) return LiftLetter();
   Ref<LetterBehaviour> letter = hero.pullLetter->object().Get<LetterBehaviour>();
-  if (LetterCanBeLifted()) LiftLetter();
-  else if (letter && letter->letterScript && letter->letterScript->animator)
+  if (letter && letter->letterScript && letter->letterScript->animator)
     letter->letterScript->animator->SetTrigger("too_heavy");
-  directLiftStarted = false;
-}
-
-Routine HeroController::SetLiftLetterinSeconds(float seconds) {
-  co_await Seconds(seconds);
-  liftLetter = liftLetter || hands_->directLiftStarted;
-  co_await Seconds(kGivesUp);
-  hands_->directLiftStarted = false;
 }
 
 bool HeroController::Hands::LetterCanBeLifted() const {
@@ -76,37 +55,39 @@ void HeroController::Hands::LiftLetter() {
   Ref<LetterBehaviour> letter = hero.pullLetter->object().Get<LetterBehaviour>();
   if (!letter->Lift(hero.heroArm, hero.facingRight ? 1 : -1)) return;
   hero.liftedLetter = letter->originalParent;
-  hero.letterLifted = hero.lifting = true;
   hero.pullLetter = World::letterBeingTouched = nullptr;
-  hero.pushBegin = false;
-  hero.animator->SetBool("pushBegin", false);
-  hero.pushLetterBools(false);
-  hero.animator->SetBool("lift", true);
-  hero.animator->ResetTrigger("idle");
-  hero.BlockHorizontalMovementForSeconds(kStandsStill, true, true);
-  letterHitDistance = hero.feelers_->collisionDistance = Feelers::liftedLetterCollisionDistance;
   const std::string& character = letter->letterScript->thisLetter;
   liftedLetterposition = hero.liftedLetterpositions.at(character == "i" || character == "y");
   positionAtStartLift = hero.liftedLetter->position();
-  lerpToLetterLiftPosIndex = deedTime = 0;
-  wanted = Deed::None;
-  ShowCarryingHands();
+  Begin(Deed::Lift);
+  hero.BlockHorizontalMovementForSeconds(kStandsStill, true, true);
+}
+
+void HeroController::Hands::ShowCarryingHands() {
+  Hud::SetUpArrorActive(false);
+  Hud::SetDownArrorActive(true);
+  Hud::FadeJumpButton(false);
+  if (Ref<Hud> hud = Hud::Instance) {
+    hud->actionButtonfadeAllowed = false;
+    if (hud->actionButton2) hud->actionButton2->sprite = hud->throwSprite;
+  }
+  if (Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick) finger->HoldingLetter(true);
 }
 
 // ---- along ---------------------------------------------------------------------------------
 
 void HeroController::Hands::CarryLetter() {
-  if (hero.letterLifted && !HoldsLetter()) hero.ResetLiftedLetter();
-  if (hero.lifting || hero.throwing) deedTime += Time::delta();
-  if (hero.lifting && deedTime > kLongestLift) hero.lifting = false;
-  if (hero.throwing) LerpOutOfWall();
-  if (!hero.letterLifted) return;
+  if (hero.letterLifted() && !HoldsLetter()) hero.ResetLiftedLetter();
+  deedTime += Time::delta();
+  if (hero.Does(Deed::Lift) && deedTime > kLongestLift) Begin(Deed::Carry);
+  if (hero.throwing()) LerpOutOfWall();
+  if (!hero.letterLifted()) return;
 
   hero.liftedLetter->SetLocalScale(vec2(hero.facingRight ? 1 : -1, 1));  // so that it can be read
-  float& up = lerpToLetterLiftPosIndex;
-  up = Clamp01(up + kLiftSpeed * Time::delta());
-  bool comes_down = hero.throwing && laysDown;
-  float height = comes_down ? 1 - hero.heroEvents->throwLerpIndex : up;
+  bool comes_down = hero.Does(Deed::LayDown);
+  float height = comes_down              ? 1 - hero.heroEvents->throwLerpIndex
+                 : hero.Does(Deed::Lift) ? Clamp01(kLiftSpeed * deedTime)
+                                         : 1;
   hero.liftedLetter->SetPosition(Arc(comes_down ? layPlace : vec2(positionAtStartLift),
                                      liftedLetterposition->position(), height));
   hero.liftedLetter->SetAngle(std::remainder(hero.heroArm->angle(), 360.0f) * height);

@@ -158,7 +158,7 @@ void HeroController::Take(Way next, std::string_view clip) {
   else if (last == Way::Rope) swing_->Left();
   else if (last == Way::Vault) ledge_->Vaulted();
   else if (hung && !on_edge()) ledge_->Left();
-  if (next != Way::OnFoot) board_->LetGoForBoard();  // with a letter in his grip he can't leave it
+  if (next != Way::OnFoot) hands_->LetGo();  // with a letter in his grip he couldn't leave it
   if (next == Way::Vault || on_edge()) blockMovent.By(*this);
   else blockMovent.LetGo(*this);
   waits_ = clip.empty() ? Asker() : Asker(*animator, clip);

@@ -79,15 +79,8 @@ class HeroController : public Hero, public Rider {
 
   // ---- his hands: hero_hands.h
   bool rightLetterHit = false, leftLetterHit = false;
-  bool pushBegin = false;  // he leans on a letter
-  bool lifting = false;    // it is on its way up
-  bool throwing = false, throwingAnimationRunning = false;
-  bool HoldsOn() const override {
-    return !heroDied && (pushBegin || pushLetter || pullLetter || letterLifted);
-  }
   void ClearLetter() override;
   void LetGoAndJump() override;
-  void pushLetterBools(bool condition) override;
   void ResetPushLetter() override;
   void StartThrowLetter(bool layDown) override;
   void DropLetter(vec3 force, bool facingForces);
@@ -178,7 +171,6 @@ class HeroController : public Hero, public Rider {
   }
 
   // ---- what his skills wait for
-  Routine SetLiftLetterinSeconds(float seconds);
   Routine DelayedResetGetOutOfLadder();
   Routine HoldLadderAgain();
   Routine PlayDeathAudio(float waitTime, int deathAudioIndex, int dethChordIndex);

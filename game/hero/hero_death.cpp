@@ -60,7 +60,6 @@ void HeroController::Dying::DieOf(const Death& death, Object& danger) {
   spikesDeath |= death.body == Death::Freezes;
   hero.keepParentHood |= death.holds || death.body == Death::Drowns;
   if (death.also) death.also(hero, danger);
-  if (death.body == Death::Drowns) LetLettersSlip();
 
   bool first = !hero.deathStarted;
   Die(death.animation.c_str());
@@ -84,11 +83,6 @@ void HeroController::Dying::LeaveBody(int body) {
   }
 }
 
-void HeroController::Dying::LetLettersSlip() {
-  hero.hands_->ResetLiftedLetterBools();
-  World::letterBeingTouched = World::letterLifted = nullptr;
-}
-
 // ---- what others do to him -----------------------------------------------------------------
 
 void HeroController::PressDestroy() {
@@ -97,7 +91,7 @@ void HeroController::PressDestroy() {
   Run(KillHero({.deathType = "press_walls", .forceKill = true}));
   blockHorizontalMovement = blockJump = true;
   Run(ArmsVisible(0.1f, false));
-  if (letterLifted) DropLetter(vec3(0), true);
+  if (letterLifted()) DropLetter(vec3(0), true);
 }
 
 void HeroController::BulletKill() {
@@ -148,7 +142,6 @@ Routine HeroController::KillHero(HowHeDies death) {
   }
   ShowXramblerHelper(false);
   if (CameraFollow::hero == thisTransform) CameraFollow::hero = dying_->DeathFollowTransform();
-  throwing = false;
   deathStarted = true;
   if (World::segment && !killed_by.empty())
     Log::Note("He died at ", World::segment->NameOf(transform().position()), " of ", killed_by);
@@ -177,6 +170,7 @@ Ref<Object> HeroController::Dying::LetGoOfEverything() {
   if (heroIsScrambling) hero.ActivateScrambler(false, false);
   if (Display::open) hero.Run(Display::open->CancelDisplayUse(false));
   if (hero.Is(Way::Rope)) hero.Take(Way::OnFoot);
+  hero.hands_->LetGo();
   if (!hero.liftedLetter) return nullptr;
   Ref<LetterChilds> letter = hero.liftedLetter->object().Get<LetterChilds>();
   Ref<Object> fallen = letter && letter->masterLetter ? &letter->masterLetter->object() : nullptr;

@@ -17,7 +17,6 @@ struct HeroController::Dying {
   void DieOutsideTheLevel();
   void Die(const char* deathType);
   void LeaveBody(int body);
-  void LetLettersSlip();
   Ref<Object> LetGoOfEverything();
   Ref<Transform> DeathFollowTransform();
   void PlayDeathSound(std::string_view sound, std::string_view chord);

@@ -14,7 +14,9 @@ COMPONENTS(HeroEvents);
 
 namespace {
 
-constexpr vec2 kLiftShape{0, 0.681f}, kLiftOffset{0, 0.7f};  // his own width
+constexpr float kPushes = 2 / 3.0f;  // of that shape he keeps once the letter moves
+constexpr float kLiftHeight = 0.681f;
+constexpr vec2 kLiftOffset{0, 0.7f};
 
 // By material: stone, wood, metal, letter.
 constexpr const char* kSteps[] = {"stone", "wood", "metal", "letter"};
@@ -50,18 +52,23 @@ void HeroEvents::Create() {
   hero_ = object().GetAbove<HeroController>();
 }
 
+// Whoever leans on a letter or lifts one is bent, as far as his clip shows it.
 void HeroEvents::Frame() {
-  const auto& normal = hero_->normalBodyColliderSize;
-  if (changePushColliderSize) {
-    vec2 offset = HeroController::bodyColliderCenter * vec2(hero_->heroSprites->local_scale().x, 1);
-    hero_->BodyColliderSize(
-        {Lerp(normal.size, HeroController::bodyColliderPushSize, pushColliderSizeIndex),
-         Lerp(normal.offset, offset, pushColliderSizeIndex)});
+  if (!hero_->heroComplete) return;
+  const HeroController::BoxShape& upright = hero_->normalBodyColliderSize;
+  HeroController::BoxShape bent = upright;
+  float how_far = 0;
+  if (hero_->heroIsgrounded && (hero_->Does(Hero::Deed::Lean) || hero_->pushLetter())) {
+    vec2 ahead(hero_->heroSprites->local_scale().x, 1);
+    bent = {HeroController::bodyColliderPushSize, HeroController::bodyColliderCenter * ahead};
+    how_far = pushColliderSizeIndex;
+    if (hero_->pushLetter()) how_far = std::max(how_far, kPushes);
+  } else if (hero_->heroIsgrounded && hero_->Does(Hero::Deed::Lift)) {
+    bent = {{upright.size.x, kLiftHeight}, kLiftOffset};
+    how_far = liftColliderSizeIndex;
   }
-  if (changeLiftColliderSize)
-    hero_->BodyColliderSize(
-        {Lerp(normal.size, vec2(normal.size.x, kLiftShape.y), liftColliderSizeIndex),
-         Lerp(normal.offset, kLiftOffset, liftColliderSizeIndex)});
+  hero_->BodyColliderSize(
+      {Lerp(upright.size, bent.size, how_far), Lerp(upright.offset, bent.offset, how_far)});
 }
 
 // ---- he is held, and free again ------------------------------------------------------------
@@ -140,12 +147,11 @@ void HeroEvents::InstantiateDeathSpikesParticles() {
 // ---- letters and ledges --------------------------------------------------------------------
 
 void HeroEvents::PushLetter() {
-  hero_->hands_->letterHitDistance = HeroController::Hands::letterHitPushDistance;
-  hero_->pushLetterBools(true);
+  if (!hero_->letterLifted()) hero_->hands_->Begin(Hero::Deed::Push);
 }
-void HeroEvents::LiftLetter() { hero_->liftLetter = true; }
-void HeroEvents::Lifted() { hero_->lifting = false; }
-void HeroEvents::ThrowingAnimationisRunning() { hero_->throwingAnimationRunning = true; }
+void HeroEvents::Lifted() {
+  if (hero_->Does(Hero::Deed::Lift)) hero_->hands_->Begin(Hero::Deed::Carry);
+}
 void HeroEvents::ThrowLetter() { hero_->hands_->ReleaseLetter(true); }
 void HeroEvents::DropLetter() { hero_->hands_->ReleaseLetter(false); }
 void HeroEvents::DropLetterWithForce() { hero_->hands_->DropLetterWithForce(); }
@@ -153,7 +159,6 @@ void HeroEvents::ActivateLiftedLetterColliders() {
   if (hero_->hands_->LetterOnTopHit()) hero_->hands_->ActivateLiftedLetterColliders();
 }
 void HeroEvents::ResetThrowAnimation() { hero_->hands_->ResetThrowAnimation(); }
-void HeroEvents::ThrowingAnimationIsNotRunning() { hero_->throwingAnimationRunning = false; }
 
 void HeroEvents::JumpOver() { hero_->waits_ = Asker(); }
 void HeroEvents::MoveToCliffHanging() {

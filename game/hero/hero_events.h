@@ -14,7 +14,6 @@ class HeroEvents : public Component {
   Loaded<Template> strapParticles, spikeDeathSplatter, doomDeathSplatter, gillotineParticles;
 
   // ---- animated by his clips
-  bool changePushColliderSize = false, changeLiftColliderSize = false;
   float pushColliderSizeIndex = 0, liftColliderSizeIndex = 0;  // how much of that shape he has
   float throwLerpIndex = 0;         // how far he has stepped back from a wall
   float heightAdjustmentIndex = 0;  // how far his new feet have lifted him
@@ -45,15 +44,12 @@ class HeroEvents : public Component {
 
   // ---- letters
   void PushLetter();
-  void LiftLetter();
   void Lifted();
-  void ThrowingAnimationisRunning();
   void ThrowLetter();
   void DropLetter();
   void DropLetterWithForce();
   void ActivateLiftedLetterColliders();
   void ResetThrowAnimation();
-  void ThrowingAnimationIsNotRunning();
 
   // ---- ledges
   void JumpOver();
@@ -86,15 +82,14 @@ class HeroEvents : public Component {
   BOOST_DESCRIBE_CLASS(
       HeroEvents, (Component),
       (strapParticles, spikeDeathSplatter, doomDeathSplatter, gillotineParticles,
-       changePushColliderSize, changeLiftColliderSize, pushColliderSizeIndex, liftColliderSizeIndex,
-       throwLerpIndex, heightAdjustmentIndex, BlockHorizontalMovement, ResetHorizontalMovement,
-       ResetHorizontalMovementAndJump, ResetAllEasterEggBlocks, ReactivateScrambler, BlockMovement,
-       ResetBlockMovement, ResetCinematicCamera, CameraFocusToHero, HeroAssembled,
-       SwitchToBodyAndHead, SwitchToHeadBodyFeet, SwitchToCompleteHero, DisableColliders,
-       DisableHeroSprites, HeroDied, InstantiateStrapParticles, InstantiateDoomDeathParticles,
-       InstantiateGillotineParticles, InstantiateDeathSpikesParticles, PushLetter, LiftLetter,
-       Lifted, ThrowingAnimationisRunning, ThrowLetter, DropLetter, DropLetterWithForce,
-       ActivateLiftedLetterColliders, ResetThrowAnimation, ThrowingAnimationIsNotRunning, JumpOver,
+       pushColliderSizeIndex, liftColliderSizeIndex, throwLerpIndex, heightAdjustmentIndex,
+       BlockHorizontalMovement, ResetHorizontalMovement, ResetHorizontalMovementAndJump,
+       ResetAllEasterEggBlocks, ReactivateScrambler, BlockMovement, ResetBlockMovement,
+       ResetCinematicCamera, CameraFocusToHero, HeroAssembled, SwitchToBodyAndHead,
+       SwitchToHeadBodyFeet, SwitchToCompleteHero, DisableColliders, DisableHeroSprites, HeroDied,
+       InstantiateStrapParticles, InstantiateDoomDeathParticles, InstantiateGillotineParticles,
+       InstantiateDeathSpikesParticles, PushLetter, Lifted, ThrowLetter, DropLetter,
+       DropLetterWithForce, ActivateLiftedLetterColliders, ResetThrowAnimation, JumpOver,
        MoveToCliffHanging, checkGroundParticelsEvent, PlayFootStepsAudio_foot, PlayLandingSound,
        PlayHopLandingSound, PlayClimbingLadderSound_side, PlayGrabLetterSound, PlayThrowSound,
        PlayIntroBodyFindsAudio),

@@ -38,7 +38,7 @@ class Gaze : public Component {
 
   bool Thinks() const {
     return hero_ && hero_->heroIsgrounded && hero_->Is(Hero::Way::OnFoot) && !hero_->blockMovent &&
-           !hero_->pushBegin && glm::length(hero_->thisRigidBody->velocity) < 0.1f;
+           !hero_->Does(Hero::Deed::Lean) && glm::length(hero_->thisRigidBody->velocity) < 0.1f;
   }
 
   vec2 Toward(vec3 place) const {

@@ -189,7 +189,8 @@ void HeroController::Jump(vec2 jumpForce, bool forceJump) {
   if (blockJump || jump) return;
   if (transform().angle() != 0 && !Is(Way::Rope)) transform().SetAngle(0);
   motion_->jumpHorizontalSpeed = 0;
-  if (!forceJump && (!ground_->JumpIsAsked() || pullLetter || pushBegin || throwing)) return;
+  if (!forceJump && (!ground_->JumpIsAsked() || pullLetter || Does(Deed::Lean) || throwing()))
+    return;
 
   if (Is(Way::Rope)) {
     if (!forceJump) jumpForce = swing_->JumpOffRopeForce();

@@ -7,26 +7,31 @@ struct BodyRay;
 struct HeroController::Hands {
   HeroController& hero;
 
-  // ---- what he reaches
+  // ---- one deed at a time: poses, reach and buttons follow from it
+  void Begin(Deed next);
+  void Stop();               // he still carries what he carries
+  void LetGo();              // of what he leans on
+  Deed wanted = Deed::None;  // he lifts, throws or lays down as soon as he can
+  float deedTime = 0;        // since it began
+  void HandsInput();         // each frame in which he is free
+  void SetActionKeyActive(bool value);
   bool actionKeyActive = true;  // it may start a push
+
+  // ---- what he reaches
   static constexpr float letterHitNormalDistance = 0.8f, letterHitPushDistance = 1.2f;
-  float letterHitDistance = letterHitNormalDistance;  // how far
+  float letterHitDistance() const;  // how far
   vec2 letterHitPoint{0};
-  bool rightGripDistance = false, leftGripDistance = false;
   bool CheckLetterHits(const BodyRay& ray, float hitDistance);
   RayHit FindFallenLetter(const BodyRay& ray, float hitDistance);
   void ShowWhetherHeCanAct(bool reaches);
   void GripLetter(const RayHit& hit);  // what a ray towards letters found
   void LetGoOfLetter();
-  void HandsInput();  // each frame: begins and ends pushes and lifts
-  void SetActionKeyActive(bool value);
+  void ClearTouchedLetter();
 
   // ---- push and pull
   static constexpr float pullingSpeed = 2.5f, pushingInGasSpeed = 5;
   static constexpr float pullDistance = 0.65f;  // from him to the near face of what he pulls
-  bool pullingLetter = false;                   // right now
-  bool letterConfigured = false;                // the letter is in his grip
-  bool PushBegin();
+  bool pullingLetter() const { return hero.animator->GetBool("pulling"); }
   void PushLetterBeside(LetterBehaviour& letter);
   void BrakeWord(const LetterBehaviour& letter, float speed);
   void Release(LetterBehaviour& letter);
@@ -43,13 +48,10 @@ struct HeroController::Hands {
   void LerpPushGasPushIndexSwitch();
 
   // ---- lift and carry
-  bool directLiftStarted = false;       // he lifts as soon as he can, whatever is still held
   Ref<Transform> liftedLetterposition;  // where this letter is carried
   vec3 positionAtStartLift{0};
-  float lerpToLetterLiftPosIndex = 0;  // how far it has come, 0 to 1
-  float deedTime = 0;                  // since he began to lift, throw or lay down
   static bool LiftIsAsked();
-  void LiftIfAsked();  // the letter in his grip
+  void LiftIfPossible();  // the letter in his grip
   bool LetterCanBeLifted() const;
   void LiftLetter();
   void CarryLetter();  // each frame, whatever becomes of him
@@ -57,15 +59,11 @@ struct HeroController::Hands {
   Ref<LetterBehaviour> BodyInHands() const;
 
   // ---- let go, throw and lay down
-  void LetGo();  // of what he leans on
   static constexpr vec2 throwForce{10, 16}, dropForce{1, 1}, dropForceWithLetterHit{2, 13};
   static constexpr vec2 dropOnDeathForce{0, 6};
-  enum class Deed { None, Throw, LayDown };
-  Deed wanted = Deed::None;  // asked for while the letter was still on its way up
-  bool holdsOn = false;      // the key that took it is still held: once it lies, he pushes it on
-  bool laysDown = false;
-  bool laysOnTop = false;                  // of the letter before him
-  vec2 layPlace{0};                        // of the letter when he lets go of it
+  bool holdsOn = false;    // the key that took it is still held: once it lies, he pushes it on
+  bool laysOnTop = false;  // of the letter before him
+  vec2 layPlace{0};        // of the letter when he lets go of it
   float stepBack = 0, hasSteppedBack = 0;  // so that it doesn't end up in a wall
   bool mLetterThrowCollision = true;       // ground above and before his head
   vec2 mLetterThrowCollisionPosition{0};
@@ -82,7 +80,7 @@ struct HeroController::Hands {
   void KeepLetterOutOfGround();
   bool LetterOnTopHit() const;           // a letter stands at the height of his head
   void ActivateLiftedLetterColliders();  // what he carries bumps into things
+  static void ShowCarryingHands();
   static void ShowFreeHands();
-  void ResetLiftedLetterBools();
   void ResetThrowAnimation();
 };

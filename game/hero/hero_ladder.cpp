@@ -38,7 +38,7 @@ class LadderFoot : public Component {
  public:
   void TriggerStay(Collider& other) override {
     Ref<HeroController> hero = other.object().Get<HeroController>();
-    bool free = hero && hero->heroIsgrounded && !hero->letterLifted && !hero->pullLetter;
+    bool free = hero && hero->heroIsgrounded && !hero->letterLifted() && !hero->pullLetter;
     if (free && MyInput::GetVerticalAxisValue() > kPushed)
       hero->Jump({0, HeroController::verticalJumpForce}, true);
   }
@@ -60,8 +60,8 @@ float Share(float rate) { return 1 - std::exp(-rate * Time::delta()); }
 }  // namespace
 
 void HeroController::Ladder::GrabLadder(Collider& ladder) {
-  if (hero.Is(Way::Ladder) || hero.letterLifted || hero.lifting || hero.pullLetter ||
-      !hero.heroComplete || heroDied)
+  if (hero.Is(Way::Ladder) || hero.letterLifted() || hero.pullLetter || !hero.heroComplete ||
+      heroDied)
     return;
   Ref<LadderSetup> setup = ladder.object().Get<LadderSetup>();
   vec2 speed = hero.thisRigidBody->velocity;

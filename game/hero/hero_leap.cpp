@@ -99,7 +99,7 @@ Ref<LetterBehaviour> LetterOf(const Ref<Transform>& letter) {
 }  // namespace
 
 void HeroController::ConfigureLeapOfFaith(List<Ref<Transform>> passedLOFTransforms) {
-  if (letterLifted) DropLetter();  // nobody leaps with his hands full
+  if (letterLifted()) DropLetter();  // nobody leaps with his hands full
   Take(Way::Leap);
   leap_->lOFLetterTransforms = passedLOFTransforms;
   leap_->lOFLetterIndex = 0;

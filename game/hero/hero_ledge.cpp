@@ -43,8 +43,7 @@ void HeroController::Ledge::CheckJumpOverHit(const BodyRay& ray) {
 }
 
 void HeroController::Ledge::StartLedge() {
-  bool busy = hero.thisRigidBody->kinematic || hero.throwing || hero.throwingAnimationRunning ||
-              hero.letterLifted;
+  bool busy = hero.thisRigidBody->kinematic || hero.throwing() || hero.letterLifted();
   onEdge = grippingAllowed && !busy && !hero.pullLetter && StandsOnEdge();
   if (onEdge && MyInput::GetVerticalAxisValue() < hangDownInput) return hero.StartClimbDown();
 

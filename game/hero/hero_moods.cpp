@@ -87,8 +87,7 @@ void HeroController::HeroInGaspBehaviour(vec3) {
   gasp = true;
   animator->SetTrigger("gasp");
   BlockHorizontalMovementForSeconds(kGasps, true, true);
-  ResetPushLetter();
-  hands_->ResetThrowAnimation();  // he may still lay down what makes him gasp
+  hands_->Stop();  // he may still lay down what makes him gasp
 }
 
 // ---- fear ----------------------------------------------------------------------------------

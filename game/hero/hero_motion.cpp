@@ -79,7 +79,7 @@ void HeroController::Motion::MoveCharacter(float thisHorizontalInput) {
     if (hero.getOutOfLadder) hero.heroVelocity = hero.ladder_->pushOutLadderForce;
     else if (hero.Is(Way::Ladder)) hero.ladder_->ClimbHorizontalBehaviour();
     if (hero.swing_->jumpingOutOfRope) hero.heroVelocity.x = hero.thisRigidBody->velocity.x;
-    if (hero.throwing && hero.heroIsgrounded) hero.heroVelocity.x = 0;
+    if (hero.throwing() && hero.heroIsgrounded) hero.heroVelocity.x = 0;
     if (hero.blockHorizontalMovement && hero.movementWithoutInput) MoveWithoutInput();
   }
   hero.thisRigidBody->velocity = hero.heroVelocity;
@@ -91,11 +91,8 @@ void HeroController::Motion::StepOnGround() {
   hero.Jump({0, verticalJumpForce}, false);
 
   bool turns = MyInput::HorizontalInput() && std::abs(Push()) > kTurns;
-  if (!hero.pullLetter && !hero.pushBegin && !hero.lifting && !hero.throwing) {
-    if (turns) hero.Flip(hero.groundTag == "ice" ? Push() : 0);
-  } else if (hero.pushBegin && hero.letterLifted) {
-    FlipByKeys();
-  }
+  bool busy = hero.pullLetter || hero.Does(Deed::Lean) || hero.Does(Deed::Lift) || hero.throwing();
+  if (turns && !busy) hero.Flip(hero.groundTag == "ice" ? Push() : 0);
 }
 
 void HeroController::Motion::StepInAir() {
@@ -116,8 +113,8 @@ void HeroController::Motion::FlipByKeys() {
 }
 
 float HeroController::Motion::HeroMaxSpeed() const {
-  if (hero.hands_->pullingLetter) return Hands::pullingSpeed;
-  if (hero.pushLetter) return hero.moods_->inGas ? Hands::pushingInGasSpeed : hero.pushingSpeed;
+  if (hero.hands_->pullingLetter()) return Hands::pullingSpeed;
+  if (hero.pushLetter()) return hero.moods_->inGas ? Hands::pushingInGasSpeed : hero.pushingSpeed;
   if (!hero.liftedLetter) return hero.runningSpeed;
   float speed = std::abs(hero.thisRigidBody->velocity.x);
   if (speed <= kWalkingSpeed) return kWalkingSpeed;
@@ -182,10 +179,12 @@ void HeroController::Motion::MoveWithoutInput() {
 }
 
 bool HeroController::Motion::FacingCollisions(float input) const {
-  return hero.pushBegin ||
+  bool gets_a_grip = hero.Does(Deed::Lean) || (hero.pushLetter() && hero.hands_->deedTime == 0);
+  return gets_a_grip ||
          (input > 0 &&
-          (hero.feelers_->rightCollision || (hero.rightLetterHit && !hero.pushLetter))) ||
-         (input < 0 && (hero.feelers_->leftCollision || (hero.leftLetterHit && !hero.pushLetter)));
+          (hero.feelers_->rightCollision || (hero.rightLetterHit && !hero.pushLetter()))) ||
+         (input < 0 &&
+          (hero.feelers_->leftCollision || (hero.leftLetterHit && !hero.pushLetter())));
 }
 
 // Feet that hold keep him where he stands on a slope; feet that slide don't catch on seams.

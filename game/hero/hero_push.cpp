@@ -21,7 +21,7 @@ constexpr float kKnee = 0.5f, kLies = 0.7f;  // the height, and the sine of an a
 constexpr float kBounce = -0.5f;  // of his speed, for a word that he pushes against a wall
 constexpr float kGap = 0.2f, kGapBesideO = 0.05f;  // between letters that touch
 constexpr float kPullFollows = 20;                 // how fast a pulled letter closes up
-constexpr float kDirectLift = 0.4f;                // seconds until one press lifts
+constexpr float kGivesUp = 0.5f;                   // seconds, who wants to lift what he can't have
 constexpr float kGasPose = 0.5f;                   // of the way to that pose, in a second
 
 Ref<LetterBehaviour> BehaviourOf(const Ref<Transform>& letter) {
@@ -79,24 +79,17 @@ void HeroController::Hands::ShowWhetherHeCanAct(bool reaches) {
 }
 
 void HeroController::Hands::GripLetter(const RayHit& hit) {
-  if (!hit || hero.stinging) {
-    hero.ClearLetter();
-    if (!std::exchange(directLiftStarted, false)) hero.liftLetter = false;
-    return;
-  }
+  if (!hit || hero.stinging) return hero.ClearLetter();
   hero.letterHit = hit.collider->transform();
   letterHitPoint = hit.point;
   Ref<LetterBehaviour> letter = BehaviourOf(hero.letterHit);
-  if (hero.pushLetter && !hero.liftedLetter && !(letter && letter->absoluteFixed)) {
-    World::letterBeingTouched = hero.pullLetter = hero.letterHit;
-    if (letter) PushLetterBeside(*letter);
-    FixedAngle(MyInput::GetRawHorizontalAxisValue() == 0);
-    letterConfigured = true;
-  } else {
-    FixedAngle(false);
-    World::letterBeingTouched = nullptr;
-  }
-  if (hero.pullLetter && !MyInput::ActionKeyPressed() && !directLiftStarted) LetGoOfLetter();
+  if (!hero.pushLetter() || (letter && letter->absoluteFixed)) return ClearTouchedLetter();
+  World::letterBeingTouched = hero.pullLetter = hero.letterHit;
+  if (letter) PushLetterBeside(*letter);
+  FixedAngle(MyInput::GetRawHorizontalAxisValue() == 0);
+  if (MyInput::ActionKeyPressed() || wanted == Deed::Lift) return;
+  Begin(Deed::None);
+  hero.motion_->horizontalInput = 0;
 }
 
 void HeroController::Hands::PushLetterBeside(LetterBehaviour& letter) {
@@ -123,13 +116,14 @@ void HeroController::Hands::Release(LetterBehaviour& letter) {
 }
 
 void HeroController::Hands::LetGoOfLetter() {
-  if (Ref<LetterBehaviour> letter = BehaviourOf(hero.pullLetter)) {
-    Release(*letter);
-    hero.pushLetter = false;
-  }
+  if (Ref<LetterBehaviour> letter = BehaviourOf(hero.pullLetter)) Release(*letter);
   hero.pullLetter = nullptr;
-  letterConfigured = false;
-  hero.motion_->horizontalInput = 0;
+}
+
+void HeroController::Hands::ClearTouchedLetter() {
+  FixedAngle(false);
+  LetGoOfLetter();
+  World::letterBeingTouched = nullptr;
 }
 
 void HeroController::ClearLetter() {
@@ -137,60 +131,71 @@ void HeroController::ClearLetter() {
   ShowXramblerHelper(false);
   letterHit = nullptr;
   scrambleIsPossible = false;
-  if (HoldsOn()) Hud::FadeJumpButton(false);  // it has slipped out of his grip
-  if (!pullLetter) return;
-  if (Ref<LetterBehaviour> letter = BehaviourOf(pullLetter)) {
-    hands_->FixedAngle(false);
-    hands_->Release(*letter);
-  }
-  World::letterBeingTouched = pullLetter = nullptr;
-  liftLetter = hands_->letterConfigured = false;
+  hands_->ClearTouchedLetter();
 }
 
-// ---- the pose ------------------------------------------------------------------------------
+// ---- one deed at a time --------------------------------------------------------------------
 
-void HeroController::Hands::HandsInput() {
-  if (hero.letterLifted) return ThrowIfAsked();
-  LiftIfAsked();
-  bool reaches = hero.facingRight ? rightGripDistance : leftGripDistance;
-  bool lifts = MyInput::GamePadLiftKeyDown() || (hero.pushBegin && LiftIsAsked());
-  bool grips = reaches && !hero.letterLifted && !directLiftStarted &&
-               !hero.throwingAnimationRunning && (actionKeyActive || lifts) && !hero.stinging;
+void HeroController::Hands::Begin(Deed next) {
+  using enum Deed;
+  bool carried = hero.letterLifted();
+  Deed last = std::exchange(hero.deed, next);
+  bool carries = hero.letterLifted();
+  hero.animator->SetBool("pushBegin", next == Lean);
+  hero.animator->SetBool("pushLetter", next == Push);
+  hero.animator->SetBool("lift", carries);
+  hero.animator->SetBool("throw", next == Throw || next == LayDown);
+  if (next != Push) LetGoOfLetter();
+  if (next == None) wanted = None;
+  if (next == last) return;
 
-  if (grips && lifts) {
-    PushBegin();
-    directLiftStarted = true;
-    hero.Run(hero.SetLiftLetterinSeconds(kDirectLift));
-  } else if (grips && MyInput::ActionKeyPressed()) {
-    PushBegin();
-  } else if (!directLiftStarted) {
-    if (hero.pushBegin || hero.animator->GetBool("pushLetter")) Hud::FadeJumpButton(false);
-    hero.pushBegin = hero.liftLetter = false;
-    hero.animator->SetBool("pushBegin", false);
-    hero.ResetPushLetter();
-  }
-}
-
-bool HeroController::Hands::PushBegin() {
-  hero.pushBegin = !hero.pushLetter && !hero.liftedLetter;
-  hero.animator->SetBool("pushBegin", hero.pushBegin);
-  if (hero.pushBegin && hero.letterHit && !LeverOf(hero.letterHit)) {
+  deedTime = 0;
+  if (carries != carried) {
+    hero.feelers_->collisionDistance =
+        carries ? Feelers::liftedLetterCollisionDistance : Feelers::normalCollisionDistance;
+    carries ? ShowCarryingHands() : ShowFreeHands();
+  } else if (next == None) {
+    Hud::FadeJumpButton(false);
+  } else if (next == Lean && !LeverOf(hero.letterHit)) {
     Hud::SetUpArrorActive(true);
     Hud::FadeJumpButton(true);
   }
-  return hero.pushBegin;
 }
 
-void HeroController::pushLetterBools(bool condition) {
-  pushLetter = condition;
-  animator->SetBool("pushLetter", condition);
+void HeroController::Hands::Stop() { Begin(hero.letterLifted() ? Deed::Carry : Deed::None); }
+void HeroController::ResetPushLetter() { hands_->Stop(); }
+
+void HeroController::Hands::LetGo() {
+  hero.ClearLetter();
+  PullingBools(false);
+  Stop();
 }
 
-void HeroController::ResetPushLetter() {
-  pushLetterBools(false);
-  BodyColliderSize(normalBodyColliderSize);  // his clip bends him before he has a grip
-  if (!letterLifted) hands_->letterHitDistance = Hands::letterHitNormalDistance;
+void HeroController::LetGoAndJump() {
+  hands_->LetGo();
+  ground_->jumpAsked = Time::now();
 }
+
+float HeroController::Hands::letterHitDistance() const {
+  if (hero.letterLifted()) return Feelers::liftedLetterCollisionDistance;
+  return hero.pushLetter() ? letterHitPushDistance : letterHitNormalDistance;
+}
+
+void HeroController::Hands::HandsInput() {
+  using enum Deed;
+  if (hero.letterLifted()) return ThrowIfAsked();
+  if (hero.Does(Recover)) return;
+  bool reaches = (hero.facingRight ? hero.rightLetterHit : hero.leftLetterHit) && !hero.stinging;
+  // One press is enough to lift: he leans on it until he can.
+  if (MyInput::GamePadLiftKeyDown() || (hero.Does(Lean) && LiftIsAsked())) wanted = Lift;
+  bool holds = wanted == Lift || (actionKeyActive && MyInput::ActionKeyPressed());
+  if (!reaches || !holds) return Begin(None);
+  if (hero.Does(None)) Begin(Lean);
+  if (hero.liftLetter() && (wanted == Lift || LiftIsAsked())) LiftIfPossible();
+  else if (wanted == Lift && deedTime > kGivesUp) wanted = None;
+}
+
+void HeroController::Hands::SetActionKeyActive(bool value) { actionKeyActive = value; }
 
 void HeroController::Hands::LerpPushGasPushIndexSwitch() {
   constexpr const char* kPose = "push_gasPush_index_switch";
@@ -222,7 +227,7 @@ bool HeroController::Hands::LastLetterHitsWall(int rowIndex) const {
 // ---- pull ----------------------------------------------------------------------------------
 
 void HeroController::Hands::AllowPullLetter() {
-  if (!hero.pullLetter || hero.letterLifted) return PullingBools(false);
+  if (!hero.pullLetter || hero.letterLifted()) return PullingBools(false);
   float input = hero.motion_->horizontalInput;
   bool pulls = (hero.rightLetterHit && input < 0) || (hero.leftLetterHit && input > 0);
   Ref<LetterBehaviour> letter = BehaviourOf(hero.pullLetter);
@@ -251,8 +256,7 @@ void HeroController::Hands::Pull(LetterBehaviour& letter) {
 }
 
 void HeroController::Hands::PullingBools(bool pulling) {
-  if (pulling == pullingLetter) return;
-  pullingLetter = pulling;
+  if (pulling == pullingLetter()) return;
   hero.animator->SetBool("pulling", pulling);
   hero.animator->SetBool("pullingKeyDown", MyInput::ActionKeyPressed());
 }

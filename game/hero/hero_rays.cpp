@@ -20,11 +20,11 @@ void HeroController::Feelers::BodyRays() {
 
   Hands& hands = *hero.hands_;
   bool blocked = BodyHit(hero.environmentLayer, ray, collisionDistance);
-  bool reaches = hands.CheckLetterHits(ray, hands.letterHitDistance);
+  bool reaches = hands.CheckLetterHits(ray, hands.letterHitDistance());
   rightCollision = right && blocked;
   leftCollision = !right && blocked;
-  hero.rightLetterHit = hands.rightGripDistance = right && reaches;
-  hero.leftLetterHit = hands.leftGripDistance = !right && reaches;
+  hero.rightLetterHit = right && reaches;
+  hero.leftLetterHit = !right && reaches;
   hero.ledge_->CheckJumpOverHit(ray);
   hands.CheckLetterThrow(ray);
 
@@ -32,7 +32,6 @@ void HeroController::Feelers::BodyRays() {
   wallCollisionWide = FindWall(ray, wallCollisionPosition);
   ray.from.y = place.y + kHeadHeight;
   wallCollisionHeadHeight = FindWall(ray, wallCollisionPositionHeadHeight);
-  if (!hero.heroIsgrounded) hero.BodyColliderSize(hero.normalBodyColliderSize);
 }
 
 // Monsters that only react to him are air for his rays.

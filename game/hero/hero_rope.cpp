@@ -32,9 +32,7 @@ void HeroController::Swing::TouchRope(Collider& joint) {
   bool same = std::any_of(allRopeJoints.begin(), allRopeJoints.end(),
                           [&](const Ref<Transform>& known) { return known == joint.transform(); });
   if (!rope || rope->ropeJoints.size() < 3 || hero.Is(Way::Rope) || same) return;
-  if (hero.deathStarted || hero.lifting || hero.liftLetter || hero.letterLifted ||
-      !hero.heroComplete)
-    return;
+  if (hero.deathStarted || hero.liftLetter() || hero.letterLifted() || !hero.heroComplete) return;
 
   ropeScript = rope;
   allRopeJoints = rope->ropeJoints;

@@ -36,32 +36,29 @@ constexpr float kStacked = 1.5f;      // from a letter to the one on top of it
 
 // ---- the wish ------------------------------------------------------------------------------
 
-void HeroController::Hands::SetActionKeyActive(bool value) { actionKeyActive = value; }
-
 void HeroController::Hands::ThrowIfAsked() {
   using enum Deed;
-  if (hero.lifting && Hud::Instance) Hud::Instance->upArrow = false;  // it has lifted the letter
-  if (hero.lifting && deedTime < kStillTheLift) return;
+  bool lifts = hero.Does(Lift);
+  if (lifts && Hud::Instance) Hud::Instance->upArrow = false;  // it has lifted the letter
+  if (lifts && deedTime < kStillTheLift) return;
   // On a touch screen the action lays down, unless it is a pad that asks.
   bool touches = MyInput::m_TouchJoyStick && MyInput::IsKeyboardInUse();
   if (MyInput::LayDownKeyPressed()) wanted = LayDown;
   else if (MyInput::ThrowKeyDown() || (!touches && MyInput::ActionKeyDown())) wanted = Throw;
-  if (wanted != None && !hero.throwing) holdsOn = wanted == LayDown && !touches;
-  if (wanted == None || hero.lifting || hero.jump) return;  // he does it when he has landed
+  if (wanted != None && !hero.throwing()) holdsOn = wanted == LayDown && !touches;
+  if (wanted == None || lifts || hero.jump) return;  // he does it when he has landed
   hero.StartThrowLetter(wanted == LayDown);
   wanted = None;
 }
 
 void HeroController::StartThrowLetter(bool layDown) {
-  if (layDown && jump) hands_->wanted = Hands::Deed::LayDown;  // as soon as he has landed
-  if (heroDied || !letterLifted || lifting || throwing || jump) return;
+  if (layDown && jump) hands_->wanted = Deed::LayDown;  // as soon as he has landed
+  if (heroDied || !Does(Deed::Carry) || jump) return;
   if (!layDown) hands_->PlanThrow();
   else if (!hands_->PlanLayDown()) return;
-  hands_->laysDown = layDown;
-  hands_->deedTime = hands_->hasSteppedBack = heroEvents->throwLerpIndex = 0;
-  throwing = true;
-  animator->SetBool("throw", true);
+  hands_->hasSteppedBack = heroEvents->throwLerpIndex = 0;
   animator->SetFloat("throwIndex", layDown ? 0 : 1);
+  hands_->Begin(layDown ? Deed::LayDown : Deed::Throw);
 }
 
 // ---- where to ------------------------------------------------------------------------------
@@ -142,19 +139,20 @@ void HeroController::Hands::LerpOutOfWall() {
     hasSteppedBack = back;
   }
   if (deedTime < kLongestThrow) return;
-  ReleaseLetter(!laysDown);
+  ReleaseLetter(hero.Does(Deed::Throw));
   ResetThrowAnimation();
 }
 
 // ---- it leaves his hands -------------------------------------------------------------------
 
 void HeroController::Hands::ReleaseLetter(bool thrown) {
-  if (!hero.letterLifted) return;
+  if (!hero.letterLifted()) return;
   vec2 behind_head =
       vec2(hero.transform().position()) + kThrowsFrom * vec2(hero.facingRight ? 1 : -1, 1);
   if (HoldsLetter()) hero.liftedLetter->SetPosition(thrown ? behind_head : layPlace);
   if (thrown) ThrowLetter(throwForce, true);
   else ThrowLetter(laysOnTop ? dropForceWithLetterHit : dropForce, true);
+  Begin(Deed::Recover);
 }
 
 void HeroController::Hands::ThrowLetter(vec2 throwForce, bool facingForces) {
@@ -165,11 +163,8 @@ void HeroController::Hands::ThrowLetter(vec2 throwForce, bool facingForces) {
     BodyInHands()->Release(throwForce, way);
   }
   hero.liftedLetter = nullptr;
-  hero.letterLifted = hero.lifting = directLiftStarted = false;
-  letterHitDistance = letterHitNormalDistance;
-  hero.feelers_->collisionDistance = Feelers::normalCollisionDistance;
-  ResetLiftedLetterBools();
-  ShowFreeHands();
+  SetActionKeyActive(std::exchange(holdsOn, false));  // what threw it takes no other
+  Begin(Deed::None);
 }
 
 // What he carries passes through ceilings; what he lets go of must not begin in one.
@@ -198,31 +193,9 @@ void HeroController::Hands::ShowFreeHands() {
   if (Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick) finger->HoldingLetter(false);
 }
 
-void HeroController::Hands::ResetLiftedLetterBools() {
-  hero.animator->SetBool("lift", false);
-  hero.animator->SetTrigger("idle");
-  SetActionKeyActive(std::exchange(holdsOn, false));  // what threw it takes no other
-}
-
 // From now on he may jump, which cuts the rest of his clip short.
 void HeroController::Hands::ResetThrowAnimation() {
-  hero.throwing = hero.throwingAnimationRunning = false;
-  hero.animator->SetBool("lift", false);
-  hero.animator->SetBool("throw", false);
-}
-
-// ---- he lets go of what he leans on --------------------------------------------------------
-
-void HeroController::Hands::LetGo() {
-  hero.ClearLetter();
-  hero.pushBegin = false;
-  hero.animator->SetBool("pushBegin", false);
-  hero.ResetPushLetter();
-}
-
-void HeroController::LetGoAndJump() {
-  hands_->LetGo();
-  ground_->jumpAsked = Time::now();
+  if (hero.throwing()) Stop();
 }
 
 // ---- it is taken from him ------------------------------------------------------------------
@@ -233,7 +206,7 @@ void HeroController::DropLetter(vec3 force, bool facingForces) {
 
 void HeroController::DropLetter() {
   hands_->ResetThrowAnimation();
-  if (letterLifted) hands_->LoseLetter(Hands::dropOnDeathForce);
+  if (letterLifted()) hands_->LoseLetter(Hands::dropOnDeathForce);
 }
 
 // It must not stay up there on his head.
@@ -248,7 +221,7 @@ void HeroController::Hands::LoseLetter(vec2 force) {
 
 void HeroController::Hands::DropLetterWithForce() {
   ResetThrowAnimation();
-  if (hero.letterLifted) ThrowLetter(dropForceWithLetterHit, true);
+  if (hero.letterLifted()) ThrowLetter(dropForceWithLetterHit, true);
 }
 
 void HeroController::ResetLiftedLetter() { hands_->LoseLetter(vec2(0)); }

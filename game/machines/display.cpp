@@ -87,7 +87,7 @@ void Display::ActivateDisplayAfter(float seconds) { CallIn(seconds, "CallHim"); 
 
 void Display::OpenForHim() {
   Ref<Hero> hero = World::myHeroController;
-  if (!displayOn || !hero || !hero->heroIsgrounded || hero->blockMovent || hero->letterLifted ||
+  if (!displayOn || !hero || !hero->heroIsgrounded || hero->blockMovent || hero->letterLifted() ||
       Hero::heroIsScrambling || Hero::heroDied)
     return;
   hero->ClearLetter();

@@ -241,12 +241,11 @@ void FearTail::RecoverHero() {
   else hero->animator->SetTrigger("idle");
   hero->LetGo(*this);
   hero->stinging = false;
-  if (std::exchange(hero->lifting, false)) hero->ResetLiftedLetter();
 }
 
 // He hangs on the nib.
 void FearTail::KillHero(HeroController& hero) {
-  if (hero.letterLifted) hero.DropLetter(vec3(0), true);
+  if (hero.letterLifted()) hero.DropLetter(vec3(0), true);
   hero.DeactivateAllPhysics();
   hero.blockMovent.By(*this);
   hero.heroSwallowed = hero.keepParentHood = true;

@@ -24,7 +24,7 @@ constexpr float kLurks = 25;  // so far below the catch it opens, if it rises at
 bool Pushes(const Hero& hero, const LetterBehaviour& letter) {
   Ref<Transform> touched = World::letterBeingTouched;
   Ref<LetterBehaviour> body = touched ? touched->object().Get<LetterBehaviour>() : nullptr;
-  if (!hero.pushLetter || !body) return false;
+  if (!hero.pushLetter() || !body) return false;
   int word = letter.letterScript->horizontalListIndex;
   return body.get() == &letter || (word != -1 && word == body->letterScript->horizontalListIndex);
 }
@@ -106,7 +106,7 @@ void Gorge::Catch(const Collider& way_in, Collider& other) {
 }
 
 void Gorge::CatchHero(HeroController& hero) {
-  if (hero.letterLifted) {
+  if (hero.letterLifted()) {
     vec3 aside = kThrow;
     if (hero.transform().position().x < transform().position().x) aside.x = -aside.x;
     hero.DropLetter(aside, false);

@@ -149,17 +149,22 @@ class Hero : public Component {
   bool gasp = false;
   virtual void HeroInGaspBehaviour(vec3 theGaspPosition) = 0;
 
-  // ---- his hands
-  Ref<Transform> letterHit;   // the letter in his reach
-  bool pushLetter = false;    // he pushes a letter or a word
-  Ref<Transform> pullLetter;  // the letter in his grip
-  bool liftLetter = false;    // he may lift it now
-  bool letterLifted = false;
-  Ref<Transform> liftedLetter;  // the letter object that he carries; its first child is the body
-  virtual bool HoldsOn() const = 0;  // he leans on something, or carries it
-  virtual void ClearLetter() = 0;    // lets go of the letter that he touches
+  // ---- his hands: one deed at a time. Recover: the letter has gone, and his arms come back.
+  enum class Deed { None, Lean, Push, Lift, Carry, Throw, LayDown, Recover };
+  Deed deed = Deed::None;
+  bool Does(Deed one) const { return deed == one; }
+  bool pushLetter() const { return Does(Deed::Push); }  // or a word, or a lever
+  bool liftLetter() const {                             // he may lift it now
+    return pushLetter() && pullLetter && !inScrambleTutorialCinematic;
+  }
+  bool letterLifted() const { return Deed::Lift <= deed && deed <= Deed::LayDown; }
+  bool throwing() const { return Deed::Throw <= deed; }
+  bool HoldsOn() const { return !heroDied && deed != Deed::None && deed != Deed::Recover; }
+  Ref<Transform> letterHit;        // the letter in his reach
+  Ref<Transform> pullLetter;       // the letter in his grip
+  Ref<Transform> liftedLetter;     // the letter object that he carries; its first child is the body
+  virtual void ClearLetter() = 0;  // lets go of the letter that he touches
   virtual void LetGoAndJump() = 0;
-  virtual void pushLetterBools(bool condition) = 0;
   virtual void ResetPushLetter() = 0;
   virtual void StartThrowLetter(bool layDown) = 0;
   virtual void DestroyLetter(Ref<Transform> letter) = 0;

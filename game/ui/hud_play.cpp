@@ -45,7 +45,7 @@ Hero* Him() { return World::myHeroController.get(); }
 Ref<LetterBehaviour> LetterOf(const Ref<Transform>& thing) {
   return thing ? thing->object().Get<LetterBehaviour>() : nullptr;
 }
-bool Leans() { return Him() && Him()->HoldsOn() && !Him()->letterLifted; }
+bool Leans() { return Him() && Him()->HoldsOn() && !Him()->letterLifted(); }
 
 bool LeansOnWhatHeCanLift() {
   Ref<LetterBehaviour> letter = Leans() ? LetterOf(Him()->letterHit) : nullptr;
@@ -172,11 +172,11 @@ void MobileManager::ToggleActionButton() {
     return;
   }
   if (Hero* hero = Him()) {
-    if (Display::here && !hero->letterHit && !hero->letterLifted) {  // as a finger on the machine
+    if (Display::here && !hero->letterHit && !hero->letterLifted()) {  // as a finger on the machine
       Hero::m_TouchButtonDown = true;
       return;
     }
-    if (hero->pushLetter) {
+    if (hero->pushLetter()) {
       SetUpArrorActive(false);
       if (actionButton) actionButton->sprite = actionSprite;
       FadeJumpButton(false);
@@ -184,7 +184,7 @@ void MobileManager::ToggleActionButton() {
   }
   if (Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick) {
     finger->ToogleButtonState();
-    if (Him() && Him()->letterLifted) {
+    if (Him() && Him()->letterLifted()) {
       Him()->StartThrowLetter(true);
       finger->SetActionButtonFalse();  // or he would take hold of it again
     }
@@ -205,7 +205,7 @@ void MobileManager::ActivateJumpButton() {
 
 void MobileManager::ShowWhatHandsDo() {
   bool lifts = LeansOnWhatHeCanLift();
-  ActivateAction2Button(lifts || (Him() && Him()->letterLifted));
+  ActivateAction2Button(lifts || (Him() && Him()->letterLifted()));
   if (!jumpAnswer) return;
   bool leaps = LetsGoToLeap();
   jumpAnswer->SetEnabled(leaps || lifts);

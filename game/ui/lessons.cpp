@@ -63,7 +63,7 @@ bool StandsOverAbyss(const Moment& now) {
 bool WalksOverAbyss(const Moment& now) { return StandsOverAbyss(now) && Walks(); }
 bool LeapsOverAbyss(const Moment& now) { return StandsOverAbyss(now) && MyInput::JumpKeyDown(); }
 
-bool Carries(const Moment& now) { return now.hero && now.hero->letterLifted; }
+bool Carries(const Moment& now) { return now.hero && now.hero->letterLifted(); }
 // He can lay it beside another letter.
 bool CanLayBeside(const Moment& now) {
   if (!Carries(now)) return false;

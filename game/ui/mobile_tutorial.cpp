@@ -77,10 +77,10 @@ void Tutorial_Mobile::Frame() {
     StopSwipeRightAnimation();
   Ref<Hero> hero = World::myHeroController;
   if (!hero) return;
-  if (hero->letterLifted && (tutorialStep == 1 || tutorialStep == 2)) {
+  if (hero->letterLifted() && (tutorialStep == 1 || tutorialStep == 2)) {
     StopActiveAnimation();
     ActivateTutorialStep(3);
-  } else if (!hero->letterLifted && tutorialStep == 3) {
+  } else if (!hero->letterLifted() && tutorialStep == 3) {
     StopActiveAnimation();
     ActivateTutorialStep(4);
     StopActiveAnimation();
@@ -151,7 +151,7 @@ class TutorialTrigger : public Component {
     if (tutorial.tutorialFinished || !MyInput::IsTouchInUse()) return false;
     Ref<Hero> hero = World::myHeroController;
     if (triggerIndex == 1) Run(WaitForHisHand());
-    else if (hero && hero->liftLetter) tutorial.ActivateTutorialStep(2);
+    else if (hero && hero->liftLetter()) tutorial.ActivateTutorialStep(2);
     else return false;
     return true;
   }

@@ -52,7 +52,7 @@ void Walkthrough::Set(Button button, bool down) {
 
 // The left thumb holds the stick, the right one taps what the HUD offers him just now.
 void Walkthrough::Touch(Button button, bool down) {
-  bool carries = hero() && hero()->letterLifted, holds_on = hero() && hero()->pullLetter;
+  bool carries = hero() && hero()->letterLifted(), holds_on = hero() && hero()->pullLetter;
   if (button == Jump) return down ? Tap("jump") : void();
   if (button == Hold && carries) return down ? Tap("action 2") : void();
   if (button == Hold) {

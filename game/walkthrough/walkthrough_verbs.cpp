@@ -147,7 +147,7 @@ void Walkthrough::Carry(const Sentence& s) {
   int way = Towards(Where(s.where).center().x, Where(s.what).center().x);
   int side = s.how == "before" ? -1 : s.how == "behind" ? 1 : 0;  // as one reads
   if (side != 0) way = -side;
-  if (!hero()->letterLifted) Lift(s);
+  if (!hero()->letterLifted()) Lift(s);
   // Who comes down from a jump may be carried too far, and take along what he leapt over.
   for (int i = 0; i < 2; ++i) {
     Bounds there = Where(s.where);
@@ -166,7 +166,7 @@ void Walkthrough::Lift(const Sentence& s) {
   TakeHold(s.what, Towards(Where(s.what).center().x, place().x));
   while (!s.when.empty() && !Is(s.when, s.state)) Frame();
   Tap(Up);
-  while (!hero()->letterLifted) Frame();
+  while (!hero()->letterLifted()) Frame();
   LetGo();
 }
 

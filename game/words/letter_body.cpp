@@ -189,7 +189,7 @@ void LetterBehaviour::StandOnGround() {
   if (!letterDestroyed) CheckIfGroundMoves();
   if (letterThrownNoColliders) CheckThrowSides();
   if (letterScript && letterScript->horizontalListIndex != -1 && World::myHeroController &&
-      World::myHeroController->pushLetter)
+      World::myHeroController->pushLetter())
     ClampDistanceToGround();
   if (letterScript && letterScript->activationRequired) CheckLetterActivation();
   SwitchCollidersOn();

@@ -18,7 +18,7 @@ class LetterGap : public Component {
  public:
   void Frame() override {
     Ref<Hero> hero = World::myHeroController;
-    if (hero && (hero->pushLetter || hero->pullLetter)) return;
+    if (hero && (hero->pushLetter() || hero->pullLetter)) return;
     Ref<Transform> nearest;  // whichever lies in it keeps the next one out
     float way = kReach;
     for (const Ref<Letter>& letter : WordCraft::segmentLetters) {

@@ -17,7 +17,7 @@ class MakesWay : public Component {
   Routine OnceHisHandsAreEmpty() {
     co_await Until([] {
       Ref<Hero> hero = World::myHeroController;
-      return hero && !hero->pullLetter && !hero->letterLifted && !Hero::heroIsScrambling;
+      return hero && !hero->pullLetter && !hero->letterLifted() && !Hero::heroIsScrambling;
     });
     int word = object().Get<Assets>()->hWcI;
     if (word < 0) co_return;  // it has been taken apart

@@ -106,7 +106,7 @@ class InfinityRoomTriggers : public Component {
     if (!hero || willBeam || justBeamed) return;
     if (other.object().tag() == World::letterTag) {
       sliding_.push_back(other.transform());
-      if (hero->pushLetter) pushed_.push_back({other.transform()});
+      if (hero->pushLetter()) pushed_.push_back({other.transform()});
     } else if (other.object().tag() == "Player" && !IsBeyond(hero->transform(), *portal(), 0)) {
       ForceRun(*hero);
     }
@@ -167,21 +167,19 @@ class InfinityRoomTriggers : public Component {
 
   // He runs out, with what he pushes or carries.
   void ForceRun(Hero& hero) {
-    if (hero.pullLetter && !hero.pushLetter) hero.ResetPushLetter();
-    bool burdened = hero.letterLifted || hero.pushLetter;
+    if (hero.pullLetter && DistanceFrom(hero, *hero.pullLetter) * side() < 0)
+      hero.ResetPushLetter();  // it is behind him
+    bool burdened = hero.letterLifted() || hero.pushLetter();
     hero.blockMovent.By(*this,
                         {.runs = side() * (burdened ? hero.pushingSpeed : hero.runningSpeed)});
-    if (hero.letterLifted) hero.animator->SetFloat("walkIdleIndex", 1);
-    if (hero.pushLetter) {
-      hero.pushLetterBools(true);
-      hero.animator->SetFloat("pushWalkIndex", 1);
-    }
+    if (hero.letterLifted()) hero.animator->SetFloat("walkIdleIndex", 1);
+    if (hero.pushLetter()) hero.animator->SetFloat("pushWalkIndex", 1);
     for (Companion& one : pushed_)
       if (one.letter) one.distance = DistanceFrom(hero, *one.letter);
     // Those that he has let go of stay behind.
     std::erase_if(pushed_, [&](const Companion& one) {
       float ahead = one.distance * side();
-      return !one.letter || !hero.pushLetter || ahead < 0 || ahead > kLongestWord;
+      return !one.letter || !hero.pushLetter() || ahead < 0 || ahead > kLongestWord;
     });
     willBeam = true;
     room_->Switch(false);

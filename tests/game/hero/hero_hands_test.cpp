@@ -25,7 +25,7 @@ struct HeroHandsTest : HeroStage {
     LetGo("W");
     LetGo("Space");
     Pass(0.6f);
-    EXPECT_TRUE(hero->letterLifted && hero->IsLetterLifted(*carried));
+    EXPECT_TRUE(hero->letterLifted() && hero->IsLetterLifted(*carried));
     return carried;
   }
   void Tap(const std::string& key) { Input::Play("0 key " + key + " tap"); }
@@ -34,8 +34,8 @@ struct HeroHandsTest : HeroStage {
 
   // Whatever has happened, he and his letters can go on.
   void ExpectAllInOrder(size_t letters) {
-    EXPECT_FALSE(hero->throwing || hero->lifting || hero->letterLifted || hero->liftedLetter ||
-                 hero->pushBegin || hero->blockMovent || hero->throwingAnimationRunning);
+    EXPECT_TRUE(hero->Does(Hero::Deed::None));
+    EXPECT_FALSE(hero->liftedLetter || hero->blockMovent);
     size_t found = 0;
     bool free_left = true;
     for (Ref<LetterBehaviour> letter : FindAll<LetterBehaviour>()) {
@@ -63,7 +63,7 @@ TEST_F(HeroHandsTest, HeLiftsInTheFrameOfTheKey) {
   Pass(0.3f);
   Press("W");
   Frames(1, frame_);
-  EXPECT_TRUE(hero->letterLifted);
+  EXPECT_TRUE(hero->letterLifted());
   Pass(0.1f);
   EXPECT_GT(Of(u).y, 2);
   Pass(0.1f);
@@ -73,7 +73,7 @@ TEST_F(HeroHandsTest, HeLiftsInTheFrameOfTheKey) {
   LetGo("W");
   LetGo("Space");
   Pass(0.1f);
-  EXPECT_TRUE(hero->letterLifted) << "he needs no key to carry it";
+  EXPECT_TRUE(hero->letterLifted()) << "he needs no key to carry it";
 }
 
 TEST_F(HeroHandsTest, OnePressIsEnoughWhateverTheDevice) {
@@ -94,11 +94,11 @@ TEST_F(HeroHandsTest, OnePressIsEnoughWhateverTheDevice) {
     SCOPED_TRACE(device.lift);
     Input::Play(device.lift);
     Pass(0.5f);
-    EXPECT_TRUE(hero->letterLifted);
+    EXPECT_TRUE(hero->letterLifted());
     Pass(0.5f);
     Input::Play(device.lay_down);
     Pass(0.8f);
-    EXPECT_FALSE(hero->letterLifted);
+    EXPECT_FALSE(hero->letterLifted());
     EXPECT_NEAR(Of(u).x - place().x, 1.5f, 0.3f) << "where he can take it again";
   }
 }
@@ -189,7 +189,7 @@ TEST_F(HeroHandsTest, WhoHoldsOnPushesWhatHeHasLaidDown) {
   Pass(0.8f);
   Tap("S");
   Pass(1);
-  ASSERT_FALSE(hero->letterLifted);
+  ASSERT_FALSE(hero->letterLifted());
   float from = Of(u).x;
   Hold("D", 1);
   EXPECT_GT(Of(u).x, from + 2);
@@ -213,7 +213,7 @@ TEST_F(HeroHandsTest, WhoJumpsRightAfterAThrowCanTakeHoldAgain) {
   Carry("u");
   Tap("Space");
   Pass(0.1f);
-  while (hero->throwing) Pass(0.02f);
+  while (hero->throwing()) Pass(0.02f);
   Tap("W");
   Pass(1.5f);
   ExpectAllInOrder(1);
@@ -273,7 +273,7 @@ TEST_F(HeroHandsTest, NothingIsLeftBehindWhateverHappens) {
       }
       surprise.happen(*this, letter);
       Pass(3);
-      if (hero->letterLifted) {
+      if (hero->letterLifted()) {
         Tap("S");
         Pass(1.5f);
       }

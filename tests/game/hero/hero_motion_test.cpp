@@ -58,7 +58,7 @@ TEST_P(HeroMotionTest, HePushesALetterAndPullsItBack) {
   EXPECT_NEAR(n->transform().position().x, 4, 0.1f) << "without a grip it stays";
   Press("Space");
   Pass(0.4f);
-  EXPECT_TRUE(hero->pushLetter);
+  EXPECT_TRUE(hero->pushLetter());
   Hold("D", 1);
   float pushed = n->transform().position().x;
   EXPECT_GT(pushed, 7);

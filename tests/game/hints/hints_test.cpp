@@ -252,10 +252,10 @@ TEST_F(LessonsTest, ThePlayWaitsForTheFirstGrip) {
   EXPECT_TRUE(hero().pullLetter);
   Do("touch 0 tap 1103 181");
   Play(1);
-  EXPECT_TRUE(hero().letterLifted);
+  EXPECT_TRUE(hero().letterLifted());
   Do("touch 0 tap 1068 96");
   Play(1);
-  EXPECT_FALSE(hero().letterLifted);
+  EXPECT_FALSE(hero().letterLifted());
   EXPECT_EQ(hud.object().Get<Animator>()->state(), "plain");
 }
 

@@ -63,7 +63,7 @@ TEST_F(CensorTest, TakesWhatHeCarriesOutOfHisHands) {
   Pass(0.6f);
   LetGo("W");
   LetGo("Space");
-  ASSERT_TRUE(hero->letterLifted);
+  ASSERT_TRUE(hero->letterLifted());
   Pass(1.4f);
   LetGo("D");
   Pass(0.3f);

@@ -381,7 +381,7 @@ TEST(HudPlayTest, WhoeverJumpsOverHisWordLeavesItAlight) {
     float y = hero.transform().position().y;
     Input::Play("0 touch 1 tap 1188 96");
     Play(0.3f);
-    EXPECT_EQ(hero.letterLifted, now == Loose);
+    EXPECT_EQ(hero.letterLifted(), now == Loose);
     EXPECT_EQ(hero.transform().position().y > y + 1, leaps);
     EXPECT_EQ(held->active(), !leaps);
     EXPECT_EQ(Hud::Instance->jumpButtonfaded, now == Heavy);
@@ -419,7 +419,7 @@ TEST(HudPlayTest, ANewSceneFindsHisHandsFree) {
   Input::Play("0 touch 0 up\n0 touch 1 tap 1068 96\n0.5 touch 1 tap 1103 181");
   Input::Play("0.65 touch 1 tap 1103 181");
   Play(2);
-  EXPECT_TRUE(World::myHeroController->letterLifted) << "whoever taps twice throws nothing";
+  EXPECT_TRUE(World::myHeroController->letterLifted()) << "whoever taps twice throws nothing";
   EXPECT_EQ(hud.actionButton2->sprite, hud.throwSprite);
   World::startSegment = "hope";
   Scenes::Load("chapter2");
