@@ -58,8 +58,8 @@ class LastDot : public Component {
 
   void TakeOff() {
     from_ = dot_->transform().position();
-    dot_->ignoreAllUpdates = dot_->forceKinematic = true;
-    dot_->MakeKinematic();
+    dot_->ignoreAllUpdates = dot_->taken = true;
+    dot_->Settle();
     dot_->CollidersEnabled(false);
     flies_ = 0;
     trail->transform().SetPosition(from_);

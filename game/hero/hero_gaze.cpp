@@ -74,7 +74,7 @@ class Gaze : public Component {
       places.push_back(word->gap);
     }
     for (const Ref<Letter>& letter : WordCraft::segmentLetters)
-      if (letter && letter->letterBehaviour && !letter->letterBehaviour->absoluteFixed &&
+      if (letter && letter->letterBehaviour && !letter->letterBehaviour->taken &&
           !letter->is_in_shown_word() && needed.find(letter->thisLetter) != needed.npos)
         places.push_back(letter->masterTransform);
     return places;

@@ -83,7 +83,7 @@ void HeroController::Hands::GripLetter(const RayHit& hit) {
   hero.letterHit = hit.collider->transform();
   letterHitPoint = hit.point;
   Ref<LetterBehaviour> letter = BehaviourOf(hero.letterHit);
-  if (!hero.pushLetter() || (letter && letter->absoluteFixed)) return ClearTouchedLetter();
+  if (!hero.pushLetter() || (letter && letter->taken)) return ClearTouchedLetter();
   World::letterBeingTouched = hero.pullLetter = hero.letterHit;
   if (letter) PushLetterBeside(*letter);
   FixedAngle(MyInput::GetRawHorizontalAxisValue() == 0);
@@ -97,7 +97,7 @@ void HeroController::Hands::PushLetterBeside(LetterBehaviour& letter) {
     hero.swing_->LoosenRopeLetterAndKillInputs();
   letter.physcisLerpIndex = 1;
   letter.letterGripped = true;
-  if (heroIsScrambling || hero.deathStarted || letter.forceKinematic) return;
+  if (heroIsScrambling || hero.deathStarted || letter.still) return;
   PassHeroVelocityToLetter(letter);
   BrakeWord(letter, hero.heroVelocity.x);
 }

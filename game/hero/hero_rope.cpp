@@ -160,6 +160,6 @@ void HeroController::LoosenRopeLetter() {
   if (!letter || !letter->letterScript) return;
   letter->letterScript->specialDescription.clear();
   letter->object().SetLayer(World::rope_letter);
-  if (letter->thisRigisbody2D) letter->thisRigisbody2D->kinematic = false;
+  letter->MakeDynamic();
   letter->letterScript->object().SendToAny("ActivateRopeTriggers", true);
 }

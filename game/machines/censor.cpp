@@ -142,7 +142,6 @@ Routine Censor::DoCensorLetter(Ref<LetterBehaviour> letter) {
   if (!letter->letterDestroyed) {
     Ref<Hero> hero = World::myHeroController;
     if (hero && hero->IsLetterLifted(*letter)) hero->DropLetter();
-    letter->forceKinematic = true;
     letter->DestroyLetter(kComesBack, "censor");
     letter->BrakeLetter(kStops);
     co_await Seconds(kStrikes);

@@ -156,8 +156,8 @@ bool Heavy::Touches(const LetterBehaviour& letter) const {
 
 void Heavy::Hold(Weighed& weighed) {
   weighed.held = true;
-  weighed.letter->absoluteFixed = weighed.letter->forceKinematic = true;
-  weighed.letter->MakeKinematic();
+  weighed.letter->taken = true;  // the tube may have it next
+  weighed.letter->Settle();
 }
 
 // A word on the scale is ground from end to end.
@@ -168,10 +168,10 @@ void Heavy::ActivateWcColliders(bool condition, LetterBehaviour& letter) {
 
 void Heavy::LetGo(LetterBehaviour& letter) {
   ActivateWcColliders(false, letter);
-  letter.keepAlienParenthood = letter.absoluteFixed = letter.forceKinematic = false;
+  letter.keepAlienParenthood = letter.taken = false;
   if (letter.letterLifted) return;
   letter.ParentToOriginalParent(false);
-  letter.MakeDynamic();
+  letter.Settle();
   if (letter.letterScript->horizontalWCIndex == WordCraft::heavyIndex)
     WordCraft::ResetLetter(*letter.letterScript, "activate");
 }

@@ -107,7 +107,7 @@ void SolidWalls::ResetLetters() {
   for (const Ref<LetterBehaviour>& letter : letterBehaviourScripts) {
     if (!letter || letter->keepAlienParenthood) continue;
     letter->ParentToOriginalParent(false);
-    letter->absoluteFixed = false;
+    letter->taken = false;
     letter->pressWallsCheckScript->transformIsInWallPress = false;
   }
 }
@@ -117,7 +117,7 @@ void SolidWalls::Deparentletters() {
     if (!letter) continue;
     letter->keepAlienParenthood = false;
     letter->ParentToOriginalParent(true);
-    letter->absoluteFixed = letter->doNotRespawn = false;
+    letter->taken = letter->doNotRespawn = false;
     letter->pressWallsCheckScript->transformIsInWallPress = false;
   }
 }

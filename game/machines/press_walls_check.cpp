@@ -97,6 +97,6 @@ void PressWallsCheck::ParentWordCraftLetters(const Ref<Transform>& wall) const {
   for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[static_cast<size_t>(word)]) {
     if (!letter || letter->letterBehaviour->keepAlienParenthood) continue;
     letter->letterBehaviour->ParentTo(wall);
-    letter->letterBehaviour->keepAlienParenthood = letter->letterBehaviour->absoluteFixed = true;
+    letter->letterBehaviour->keepAlienParenthood = letter->letterBehaviour->taken = true;
   }
 }

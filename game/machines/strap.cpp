@@ -150,8 +150,8 @@ void Strap::ActivateStrap() {
   triggerScript->triggerActive = false;
   triggerScript->ActivateWordCraft(true);
   if (Ref<WordCraft> words = WordCraft::Instance()) words->AddToCreatedWords("strap");
-  s->absoluteFixed = s->forceKinematic = s->ignoreAllUpdates = true;
-  s->MakeKinematic();
+  s->taken = s->ignoreAllUpdates = true;
+  s->Settle();
   s->CollidersEnabled(false);
   s->letterScript->RemoveFromWCForEver();
 

@@ -180,8 +180,8 @@ void Teleporter::StartLetterTelePort() {
   drawn_ = nullptr;
   OnTeleportingPosition(false);
   if (teleportLetter) {
-    teleportLetter->MakeKinematic();
-    teleportLetter->absoluteFixed = true;
+    teleportLetter->taken = true;
+    teleportLetter->Settle();
     teleportLetter->GoToTelePort(true);
   }
   if (glass_ && teleportLetter)
@@ -207,8 +207,8 @@ void Teleporter::Arrive() {
   if (teleportPosition) letter.transform().SetPosition(teleportPosition->position());
   if (round) letter.transform().SetLocalAngle(0);
   if (round && reconfigureLetterO && letter.thisRigisbody2D) letter.ReconfigureLetterO();
-  letter.absoluteFixed = false;
-  letter.MakeDynamic();
+  letter.taken = false;
+  letter.Settle();
   letter.GoToTelePort(false);
 }
 

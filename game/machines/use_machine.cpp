@@ -207,7 +207,7 @@ void UseMachine::InstantiateLetter() {
   if (!lastLetterBehaviour) return;
   instantiatedLetterBehaviourScripts.push_back(lastLetterBehaviour);
   lastLetterBehaviour->useMachineScript = this;
-  lastLetterBehaviour->letterScript->fixedLetter = true;
+  lastLetterBehaviour->letterScript->specialDescription = "no_lift";
   machineIsMovingLetter = true;
   if (pseudoWall) pseudoWall->SetEnabled(false);
   SetFlag("deal", true);
@@ -239,7 +239,7 @@ void UseMachine::HoldStill() {
 
 // It can be spelled with, and lifted.
 void UseMachine::Release(LetterBehaviour& letter) {
-  letter.letterScript->fixedLetter = false;
+  letter.letterScript->specialDescription.clear();
   if (letter.letterDestroyed) return;
   letter.letterScript->addLetterToWc = true;
   letter.letterScript->AddLetterToWC();

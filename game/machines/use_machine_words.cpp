@@ -104,7 +104,7 @@ Routine UseMachine::StartLettersMovementToTeleporters(std::string letters) {
     co_await Seconds(kOpens);
     Transform& place = *teleportPositions[i];
     if (Ref<LetterBehaviour> letter = MakeLetter(letters[i], place.position(), true)) {
-      letter->absoluteFixed = true;
+      letter->taken = true;
       letter->enableColliders = false;
       letter->IgnoreHero();
       if (letters[i] == 'o') letter->ReconfigureLetterO();

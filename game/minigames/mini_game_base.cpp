@@ -87,17 +87,15 @@ void MiniGameBase::findLettersPlayFloatAnimation(const std::string& word, float 
     if (Ref<LetterBehaviour> copy =
             MakeLetter(letter->thisLetter[0], body.transform().position(), false)) {
       copy->CollidersEnabled(false);
-      copy->ignoreAllUpdates = copy->forceKinematic = true;
-      copy->MakeKinematic();
-      copy->letterScript->fixedLetter = true;
+      copy->ignoreAllUpdates = copy->taken = true;
+      copy->Settle();
       copy->letterScript->horizontalWCIndex = WordCraft::specialWcIndex;  // it shines
       copy->letterScript->LightLetter(0, "activate", 0);
       copy->GoToFadeOutDelayed(kFades);
       copies.emplace_back(copy->originalParent->object());
     }
-    letter->fixedLetter = true;
-    body.MakeKinematic();
-    body.ignoreAllUpdates = body.absoluteFixed = true;  // no Lie takes it
+    body.ignoreAllUpdates = body.taken = true;  // no Lie takes it
+    body.Settle();
   }
   Run(FadeAfter(WordCraft::horizontalWordsLetters[index], destroyLettertime));
   Ref<Float_Animation> flight = made->Get<Float_Animation>();
@@ -126,7 +124,6 @@ void MiniGameBase::wipeAllLetters(float stands_on) {
   for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>()) {
     if (letter->letterDestroyed || letter->ignoreAllUpdates || letter->letterScript->carved())
       continue;
-    letter->letterScript->fixedLetter = true;
     letter->DestroyLetterAfter(stands_on, "censor", stands_on / 3);
   }
 }

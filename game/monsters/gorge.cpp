@@ -89,7 +89,7 @@ void Gorge::Catch(const Collider& way_in, Collider& other) {
   Ref<HeroController> hero = other.object().GetAbove<HeroController>();
   Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>();
   if (&way_in == eatTriggers.back().get()) return hero ? WakeUp() : void();
-  if (letter && !letter->letterDestroyed && !letter->absoluteFixed) CatchLetter(*letter);
+  if (letter && !letter->taken) CatchLetter(*letter);
   else if (hero && !Hero::heroDied) CatchHero(*hero);
   if (!swallowedObject) return;
 
@@ -130,10 +130,10 @@ void Gorge::CatchLetter(LetterBehaviour& letter) {
     hero->BlockMovementForSeconds(kStumbles, true, true);
   }
   swallowedObject = &letter.transform();
-  letter.absoluteFixed = letter.ignoreAllUpdates = true;
+  letter.taken = letter.ignoreAllUpdates = true;
   letter.enableColliders = false;
   letter.CollidersEnabled(false);
-  letter.MakeKinematic();
+  letter.Settle();
   if (letter.letterScript->thisLetter != "d") return;
 
   gorgeActive = false;

@@ -34,7 +34,7 @@ void Release(Letter& letter) {
   LetterBehaviour& body = *letter.letterBehaviour;
   body.SetBuildingLieFailed(true);
   body.SetShouldBePartOfLie(false);
-  letter.fixedLetter = body.absoluteFixed = body.forceKinematic = body.buildingMonster = false;
+  body.taken = body.buildingMonster = false;
   body.object().SetLayer(World::letter);
   letter.WcTriggerEnabled(true);
   letter.letterActive = !body.letterDestroyed;  // a broken one must not spell the word again

@@ -39,7 +39,7 @@ constexpr float kThrowsFrom = 2, kPush = 0.12f;
 constexpr float kLetter = 1.9f;  // that it needs beside others, at most
 
 bool IsCarved(const Ref<Letter>& letter) {
-  return !letter || !letter->letterBehaviour || letter->letterBehaviour->absoluteFixed;
+  return !letter || !letter->letterBehaviour || letter->letterBehaviour->taken;
 }
 
 std::optional<float> WallFrom(vec2 place, float direction, float reach = kWallNear) {
@@ -155,9 +155,9 @@ void Lie::Take(const std::vector<Ref<Letter>>& letters) {
     LetterBehaviour& body = *letter->letterBehaviour;
     if (body.letterLifted && World::myHeroController) World::myHeroController->DropLetter();
     lieLetters.push_back(letter->masterTransform);
-    body.letterIsPartOfLie = letter->fixedLetter = body.ignoreAllUpdates = true;
+    body.letterIsPartOfLie = body.ignoreAllUpdates = body.taken = true;
     body.CollidersEnabled(false);
-    body.MakeKinematic();
+    body.Settle();
     body.EnableAnimator(false);
     mDoNotRespawnNewLetters = mDoNotRespawnNewLetters && body.doNotRespawn;
   }

@@ -24,9 +24,9 @@ constexpr float kGoneAfter = 0.5f;  // seconds, for letters that are taken out o
 bool IsLoose(const Ref<LetterBehaviour>& body) {
   if (!body || body->dying() || !body->letterScript || !body->thisRigisbody2D) return false;
   const Letter& letter = *body->letterScript;
-  return letter.letterActive && !letter.fixedLetter && !letter.inTrigger && !body->absoluteFixed &&
-         !body->hangingLetter && !body->letterDestroyed && !body->letterIsPartOfLie &&
-         !body->letterIsPartOfGoo && !body->buildingMonster && !body->keepAlienParenthood;
+  return letter.letterActive && !letter.inTrigger && !body->taken && !body->hangingLetter &&
+         !body->letterDestroyed && !body->letterIsPartOfLie && !body->letterIsPartOfGoo &&
+         !body->buildingMonster && !body->keepAlienParenthood;
 }
 
 // What an upright letter covers, seen from its middle.
@@ -118,15 +118,13 @@ std::optional<vec2> WordScrambler::PlaceOf(int letter) const {
   return place + vec2(0, Outline(*body).min.y);
 }
 
-// One that stands still by itself isn't woken afterwards.
 void WordScrambler::HoldLetters() {
   held_.clear();
   for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
     if (!letter || !IsLoose(letter->letterBehaviour)) continue;
-    LetterBehaviour& body = *letter->letterBehaviour;
-    if (body.thisRigisbody2D->kinematic) continue;
-    body.MakeKinematic();
-    held_.push_back(&body);
+    LetterBehaviour& body = *held_.emplace_back(letter->letterBehaviour);
+    body.still.By(body);  // until it is laid down
+    body.Settle();
   }
 }
 
@@ -183,7 +181,7 @@ void WordScrambler::CancelScramble() {
         letter->EnablePhysics();
       }
   for (const Ref<LetterBehaviour>& letter : held_)
-    if (IsLoose(letter)) letter->MakeDynamic();
+    if (letter) letter->still.LetGo(*letter);
   held_.clear();
   EndSilence();
   if (freezeAssetAnimator) freezeAssetAnimator->speed = asset_speed_;

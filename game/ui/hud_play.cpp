@@ -49,8 +49,7 @@ bool Leans() { return Him() && Him()->HoldsOn() && !Him()->letterLifted(); }
 
 bool LeansOnWhatHeCanLift() {
   Ref<LetterBehaviour> letter = Leans() ? LetterOf(Him()->letterHit) : nullptr;
-  return letter && letter->letterScript && !letter->absoluteFixed &&
-         letter->letterScript->can_be_lifted();
+  return letter && letter->letterScript && !letter->taken && letter->letterScript->can_be_lifted();
 }
 
 // A word that shines he would break by lifting, and levers and the letters of machines stay where
@@ -58,7 +57,7 @@ bool LeansOnWhatHeCanLift() {
 bool LetsGoToLeap() {
   if (!Leans()) return false;
   Ref<LetterBehaviour> letter = LetterOf(Him()->letterHit);
-  return !letter || letter->absoluteFixed ||
+  return !letter || letter->taken ||
          (letter->letterScript && letter->letterScript->is_in_shown_word());
 }
 

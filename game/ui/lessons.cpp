@@ -91,7 +91,7 @@ bool StandsBeforeLetter(const Moment& now) {
   Ref<Transform> before = now.hero->letterHit;
   Ref<LetterBehaviour> letter = before ? before->object().Get<LetterBehaviour>() : nullptr;
   bool works = letter && letter->letterScript && letter->letterScript->horizontalWCIndex != -1;
-  return letter && !letter->absoluteFixed && !works;
+  return letter && !letter->taken && !works;
 }
 bool StandsBeforeLever(const Moment& now) {
   Ref<Transform> before = now.hero ? now.hero->letterHit : nullptr;

@@ -19,12 +19,6 @@ constexpr float kRollingSpeed = 3;      // an "o" turns upright and into its gap
 constexpr float kPulledOutSpeedUp = 3;  // and so much faster again after it was pulled out
 constexpr float kLightingSpeed = 0.5f;  // of the animator, from the first light on
 
-void Hold(Body& body) {
-  body.kinematic = true;
-  body.velocity = vec2(0);
-  body.spin = 0;
-}
-
 }  // namespace
 
 void Letter::Start() {
@@ -49,7 +43,7 @@ void Letter::MyStart() {
   inTrigger = lerp_to_gap_ = false;
   lerp_index_ = 0;
   lerp_speed_ = lerpSpeed;
-  if (body_) Hold(*body_);
+  if (body_) body_->kinematic = true;
   set_up_ = true;
 }
 
@@ -113,7 +107,12 @@ void Letter::Frame() {
     inTrigger = false;
   }
   if (inTrigger) LerpToN();
+  else if (lerp_to_gap_) letterBehaviour->still.LetGo(*this);
   if (is_o() && reconfigureTrigger) TurnTrigger();
+}
+
+bool Letter::can_be_lifted() const {
+  return !inTrigger && !letterBehaviour->taken && specialDescription != "no_lift";
 }
 
 // Plain words may lie as they like.
@@ -155,7 +154,6 @@ void Letter::TriggerExit(Collider& other) {
   if (body && !letterBehaviour->letterDestroyed) {
     body->gravityScale = original_values_->letterGravityScale;
     body->angularDrag = original_values_->letterAngularDrag;
-    body->kinematic = false;
   }
   lerp_index_ = 0;
   inTrigger = false;
@@ -164,9 +162,8 @@ void Letter::TriggerExit(Collider& other) {
 
 // The hero can pull it out again.
 void Letter::LerpToN() {
-  Ref<Body> body = masterTransform->object().Get<Body>();
   if (lerp_to_gap_ && masterTransform == World::letterBeingTouched && MyInput::ActionKeyPressed()) {
-    if (body) body->kinematic = false;
+    letterBehaviour->still.LetGo(*this);
     lerp_speed_ = lerpSpeed * kPulledOutSpeedUp;
     lerp_to_gap_ = false;
   } else if (MyInput::ActionKeyUp()) {
@@ -176,7 +173,7 @@ void Letter::LerpToN() {
   if (!lerp_to_gap_ || !lerpPosition) return;
   masterTransform->SetPosition(
       Lerp(masterTransform->position(), lerpPosition->position(), lerp_index_));
-  if (lerp_index_ == 1 && body) Hold(*body);
+  if (lerp_index_ == 1) letterBehaviour->still.By(*this);
 }
 
 // Lying on its side, an "o" is for its neighbours as wide as it was high.

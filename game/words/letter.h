@@ -40,11 +40,8 @@ class Letter : public Component {
 
   Ref<LetterBehaviour> letterBehaviour;
   bool letterActive = true;  // it can be joined to words now
-  bool fixedLetter = false;  // nobody lifts it or puts it anywhere
   bool inTrigger = false;    // an "o" on its way into a gap, or there
-  bool can_be_lifted() const {
-    return !inTrigger && !fixedLetter && specialDescription != "no_lift";
-  }
+  bool can_be_lifted() const;
 
   // ---- marks; -1: none
   int horizontalListIndex = -1;       // its word in the last check

@@ -18,6 +18,7 @@
 #include "engine/resources/template.h"
 #include "engine/sound/audio_source.h"
 #include "game/environment/rider.h"
+#include "game/play/hold.h"  // it has some
 
 class InstantiationValuesManager;
 class Letter;
@@ -45,7 +46,6 @@ struct LetterState {
   int pushDirection = 0;
 
   // ---- what holds it
-  bool forceKinematic = false;       // in some segments nobody can let such a letter go
   bool enableColliders = true;       // it may switch its colliders on again
   bool repositionOnTouch = true;     // it corrects its height when it lands
   bool keepOriginalParent = false;   // it refuses to ride on anything
@@ -89,10 +89,16 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Ref<UseMachine> useMachineScript;  // the dispenser that made it, if any
 
   // ---- what lasts, even when it is set up again
-  bool absoluteFixed = false;     // words, scrambler and hero leave it where it is
   bool ignoreAllUpdates = false;  // it is moved by others and does nothing by itself
   bool doNotRespawn = false;      // its next destruction is the last one
   bool fearEffect = false;        // it shows the hero's fear
+
+  // ---- who holds it, for as long as he asks
+  Hold still;     // it stands; he may still take it
+  Hold taken;     // it stands, and is nobody else's: words, board, hero and gorge leave it alone
+  void Settle();  // stands or falls as they say: in each frame, and at once in these
+  void MakeKinematic() { still = true, Settle(); }
+  void MakeDynamic() { still = false, Settle(); }  // unless somebody else holds it
 
   // Prepares it, and remembers its place, corrected by some height, as the one where it will come
   // back. Whoever makes a letter and can't wait for its start calls this at once.
@@ -119,9 +125,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void GoToFadeOutDelayed(float seconds);
   Routine EnableLetterSprite(bool condition, float waitTime);
 
-  void MakeKinematic();
   Routine MakeKinematic(float waitTime);
-  void MakeDynamic();  // unless it is dying
   void EnablePhysics();
   void ReconfigureLetterO();
   void AsignOriginalGravityScale();
@@ -207,7 +211,6 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void RecoverPhysics();
   void RecoverRotation();
   void Glide();
-  bool is_held_by_segment() const;
 
   // ---- letter_death.cpp
   void InstantiateInkplosionParticles();

@@ -83,9 +83,10 @@ void LetterBehaviour::Setup() {
   if (hangingLetter) Run(Sway());
   // Carved letters belong to the scenery: nobody moves them.
   if (letterScript && (letterScript->carved() || letterScript->specialDescription == "ongine")) {
-    absoluteFixed = true;
-    MakeKinematic();
+    taken = true;
   }
+  if (!set_up_ && thisRigisbody2D && thisRigisbody2D->kinematic) still = true;  // by its template
+  Settle();
   set_up_ = true;
 }
 
@@ -140,6 +141,7 @@ void LetterBehaviour::Step() {
 }
 
 void LetterBehaviour::Frame() {
+  Settle();
   if (ignoreAllUpdates) return;
   if (WordCraft::wordcraftCached) StandOnGround();
   ChangePhysicsAccordingToGround();
@@ -150,7 +152,6 @@ void LetterBehaviour::Frame() {
   if (scaleLetter) Shrink();
   if (now_.gliding && now_.glide_target) Glide();
   if (now_.held_in_x) transform().Translate({now_.held_x - transform().position().x, 0});
-  if (is_held_by_segment()) MakeKinematic();
 }
 
 void LetterBehaviour::Late() {
@@ -182,7 +183,7 @@ void LetterBehaviour::StandOnGround() {
   if (!scaleLetter) CollidersEnabled(false);
   FindGround();
   if (letterIsGrounded && !now_.placed_on_ground && repositionOnTouch && !letterLifted &&
-      !on_arm_ && !(letterScript && letterScript->fixedLetter)) {
+      !on_arm_ && !taken) {
     now_.placed_on_ground = true;
     PutLetterOnGround();
   }
@@ -232,7 +233,7 @@ void LetterBehaviour::ClampDistanceToGround() {
 void LetterBehaviour::CheckIfGroundMoves() {
   if (!groundTransform || letterLifted || on_arm_ || keepOriginalParent) return;
   // What is carved rides with its own ground, whichever loose letters are pushed up to it.
-  if (absoluteFixed && groundTransform->object().Get<LetterBehaviour>()) return;
+  if (taken && groundTransform->object().Get<LetterBehaviour>()) return;
   bool rides = object().parent() != &originalParent->object();
   if (groundType != World::movingGroundTag && groundType != World::movingLetterTag) {
     if (rides && !keepAlienParenthood) ResetMovingGroundParenting();
@@ -248,6 +249,7 @@ void LetterBehaviour::ParentToMovingGround(Ref<Transform> movingGroundParent, bo
 }
 
 void LetterBehaviour::ResetMovingGroundParenting() {
+  still.LetGo(*this);
   if (!originalParent || originalParent->dying()) return;  // the whole letter goes
   if (object().parent() != &originalParent->object()) {
     object().SetParent(originalParent->object());
@@ -349,9 +351,4 @@ void LetterBehaviour::SwitchToOneCollider() {
   auto& box = object().Add<BoxCollider>();
   box.SetSize(letterScript->originalTriggerSize);
   box.SetOffset(letterScript->originalTriggerOffset);
-}
-
-// Two puzzles need letters that stay where they are, whatever else wants to move them.
-bool LetterBehaviour::is_held_by_segment() const {
-  return forceKinematic && Holds(Rule::words_rise);
 }

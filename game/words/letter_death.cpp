@@ -83,7 +83,7 @@ void LetterBehaviour::FallWithRope() {
 }
 Routine LetterBehaviour::DropRope(Ref<Rope> rope) {
   co_await Seconds(kRopeFallsAfter);
-  if (thisRigisbody2D) thisRigisbody2D->kinematic = false;
+  taken.LetGo(*this);
   if (rope) rope->SpikesDeath();
 }
 
@@ -117,7 +117,8 @@ void LetterBehaviour::BeginDestruction(const std::string& destroyType, float ani
   if (IsAny(destroyType, "smash", "destroy", "press")) PlayDestructionSound();
   ResetConnectedScripts();
   ResetMovingGroundParenting();
-  MakeKinematic();
+  taken.By(*this);
+  Settle();
   enableColliders = false;
 }
 
@@ -148,7 +149,7 @@ Routine LetterBehaviour::Park(float seconds) {
   co_await Seconds(seconds);
   if (Ref<HingeJoint> rope = object().Get<HingeJoint>()) Destroy(rope);
   transform().SetPosition(kParkingPlace);
-  ignoreAllUpdates = forceKinematic = true;
+  ignoreAllUpdates = true;
 }
 
 // ---- the next life

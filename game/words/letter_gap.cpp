@@ -35,7 +35,7 @@ class LetterGap : public Component {
  private:
   static bool Rests(const Letter& letter) {
     Ref<LetterBehaviour> body = letter.letterBehaviour;
-    return body && body->letterIsGrounded && !body->absoluteFixed && !body->letterDestroyed &&
+    return body && body->letterIsGrounded && !body->taken &&
            letter.masterTransform != World::letterBeingTouched &&
            letter.masterTransform != World::letterLifted;
   }

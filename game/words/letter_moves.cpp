@@ -79,7 +79,7 @@ void LetterBehaviour::LeaveArm() {
 
   thisRigisbody2D = object().Get<Body>();
   thisRigisbody2D->SetEnabled(true);
-  thisRigisbody2D->kinematic = false;
+  MakeDynamic();
   if (letterScript) letterScript->WcTriggerEnabled(true);
   World::letterBeingTouched = World::letterLifted = nullptr;
 }
@@ -128,7 +128,7 @@ void LetterBehaviour::KickOutOfScreen(int direction) {
 Routine LetterBehaviour::Kick(int direction) {
   co_await Seconds(kKickAfter);
   if (!thisRigisbody2D || letterDestroyed) co_return;
-  thisRigisbody2D->kinematic = false;
+  MakeDynamic();
   thisRigisbody2D->velocity = vec2(0);
   physcisLerpIndex = 0;
   Run(ChangeSortingLayer(kBehindFloor, kBehindFloorOrder, kBehindFloorAfter));
@@ -153,7 +153,7 @@ void LetterBehaviour::ApplyGasForce(vec2 force) {
   if (!thisRigisbody2D || letterDestroyed) return;
   vec2 velocity = thisRigisbody2D->velocity;
   if (is_o() ? velocity.y < kRisingO : velocity == vec2(0)) {
-    thisRigisbody2D->kinematic = false;
+    MakeDynamic();
     thisRigisbody2D->AddForce(force);
   }
   if (World::letterBeingTouched != &transform()) return;

@@ -48,9 +48,11 @@ Routine LetterBehaviour::ChangeSortingLayer(std::string layerName, int sortingOr
 
 // ---- physics
 
-void LetterBehaviour::MakeKinematic() {
-  if (!thisRigisbody2D || thisRigisbody2D->kinematic) return;
-  thisRigisbody2D->kinematic = true;
+void LetterBehaviour::Settle() {
+  bool stands = still || taken;
+  if (!thisRigisbody2D || thisRigisbody2D->kinematic == stands) return;
+  thisRigisbody2D->kinematic = stands;
+  if (!stands) return thisRigisbody2D->Wake();
   thisRigisbody2D->velocity = vec2(0);
   thisRigisbody2D->spin = 0;
 }
@@ -59,15 +61,10 @@ Routine LetterBehaviour::MakeKinematic(float waitTime) {
   MakeKinematic();
 }
 
-void LetterBehaviour::MakeDynamic() {
-  if (letterDestroyed || !thisRigisbody2D || !thisRigisbody2D->kinematic) return;
-  thisRigisbody2D->kinematic = false;
-  thisRigisbody2D->Wake();
-}
-
 void LetterBehaviour::EnablePhysics() {
   if (letterDestroyed || !thisRigisbody2D) return;
-  thisRigisbody2D->kinematic = false;
+  still.LetGo(*this);
+  Settle();
   CollidersEnabled(true);
   enableColliders = true;
 }
@@ -116,8 +113,9 @@ void LetterBehaviour::ParentToOriginalParent(bool keepOriginalParenthood) {
 
 void LetterBehaviour::ParentTo(Ref<Transform> parent) {
   if (keepOriginalParent || on_arm_ || letterDestroyed) return;
-  if (letterIsGrounded) MakeKinematic();
   ResetMovingGroundParenting();
+  if (letterIsGrounded) still.By(*this);
+  Settle();
   keepAlienParenthood = true;
   Carry(parent->object(), object());
 }

@@ -23,9 +23,9 @@ class MakesWay : public Component {
     if (word < 0) co_return;  // it has been taken apart
     for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[word]) {
       LetterBehaviour& body = *letter->letterBehaviour;
-      letter->fixedLetter = body.absoluteFixed = true;
+      body.taken = true;
       body.ActivateWcCollider(false);
-      body.MakeKinematic();
+      body.Settle();
       body.object().SetLayer(World::ignoreCollisions);
     }
   }

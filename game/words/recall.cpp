@@ -7,8 +7,7 @@ namespace {
 
 void CallBack(LetterBehaviour& letter) {
   constexpr float kReturnAfter = 2;  // seconds
-  if (!letter.letterDestroyed && !letter.absoluteFixed)
-    letter.DestroyLetter(kReturnAfter, "fadeout");
+  if (!letter.taken) letter.DestroyLetter(kReturnAfter, "fadeout");
 }
 
 // Takes whatever letter lies on it.

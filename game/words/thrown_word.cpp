@@ -45,7 +45,6 @@ void FullyGrown(LetterBehaviour& letter, const std::vector<ThrownWord::Thrown>& 
   letter.EnableAnimator(true);
   letter.MakeDynamic();
   letter.Run(SwitchColliders(letter, true));
-  letter.letterScript->fixedLetter = false;
   letter.Run(TakePart(&letter, word));
 }
 

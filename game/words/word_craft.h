@@ -107,7 +107,7 @@ class WordCraft : public Component {
   void AnimateLetters(const Letters& wordLetters, const std::string& stateName, float wcColorIndex,
                       bool letterToFar);
   void PlayWordCraftSound(std::string_view sound, vec2 wcPosition);
-  static void ResetLetter(Letter& letter, const std::string& stateName);  // free to move, too
+  static void ResetLetter(Letter& letter, const std::string& stateName);
   static void Darken(const Letter& letter);    // puts out what no mark calls for
   static void BreakWordsWith(Letter& letter);  // things that they drive stop at once
   Routine ResetAllAnimations(Ref<Letter> letter, float waitTime);
@@ -184,6 +184,7 @@ class WordCraft : public Component {
   void HoldTogether(const Letters& letters);
   Ref<Letter> carrying_;  // the first of the word on which the hero stands
   float carries_since_ = 0;
+  std::vector<Ref<LetterBehaviour>> firm_;  // letters that stand, because they carry him
 
   // ---- word_craft.cpp
   void GetWords();
@@ -226,7 +227,6 @@ class WordCraft : public Component {
   void FloatingLoopHole(int hWcI);
   Routine LetterIgnoreAllUpdates(Ref<LetterBehaviour> letter);
   static void AvoidResetOnDeath(int hWcI);
-  static void FixLetters(const Letters& letters);
   void RemoveLetterFromWordCraft(Letter& letter, bool disableColliders, float secondsUntilDisabled,
                                  bool changeLayerToGround);
   Routine EnableLetterColliders(Ref<LetterBehaviour> letter, bool condition, float waitTime);
@@ -234,6 +234,7 @@ class WordCraft : public Component {
 
   // ---- word_craft_push.cpp
   void KeepAllowedWordsLettersTogether();
+  void StandFirm(std::vector<Ref<LetterBehaviour>>& letters);
 
   // ---- word_craft_lights.cpp: called with every word of a check in turn, then once at its end
   void GetLightCircles();

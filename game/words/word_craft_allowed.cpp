@@ -83,7 +83,6 @@ void WordCraft::CompareSpecialWords() {
 void WordCraft::SwitchSpecialWordCrafts(const std::string& word, int hWcI) {
   bool escape = word == "escape", rain = word == "rain";
   if ((escape || rain) && !Holds(Rule::words_rise)) return;
-  FixLetters(horizontalWordsLetters[hWcI]);
   if (escape) {
     FloatingLoopHole(hWcI);
   } else if (rain) {

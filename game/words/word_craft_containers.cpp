@@ -23,10 +23,9 @@ void Activate(Ref<Object> container) {
 void ParentLetterToContainer(LetterBehaviour& letter, Ref<Object> container, int place, bool glides,
                              bool disableColliders) {
   Ref<Transform> slot = &container->Child(0)->Child(place)->Child(0)->transform();
-  letter.letterIsInAnimationContainer = letter.keepOriginalParent = letter.absoluteFixed = true;
-  letter.forceKinematic = true;
+  letter.letterIsInAnimationContainer = letter.keepOriginalParent = letter.taken = true;
   letter.enableColliders = !disableColliders;
-  letter.MakeKinematic();
+  letter.Settle();
   if (letter.thisRigisbody2D) letter.thisRigisbody2D->gravityScale = 0;
 
   letter.object().SetParent(letter.originalParent->object());
@@ -94,11 +93,6 @@ void WordCraft::AvoidResetOnDeath(int hWcI) {
 
 // ---- letters that stay as they are
 
-void WordCraft::FixLetters(const Letters& letters) {
-  for (const Ref<Letter>& letter : letters)
-    letter->fixedLetter = letter->letterBehaviour->absoluteFixed = true;
-}
-
 void WordCraft::RemoveLettersFromWordCraft(int hwcI, bool disableColliders,
                                            float secondsUntilDisabled, bool changeLayerToGround) {
   for (const Ref<Letter>& letter : horizontalWordsLetters.at(hwcI))
@@ -110,10 +104,10 @@ void WordCraft::RemoveLettersFromWordCraft(int hwcI, bool disableColliders,
 void WordCraft::RemoveLetterFromWordCraft(Letter& letter, bool disableColliders,
                                           float secondsUntilDisabled, bool changeLayerToGround) {
   LetterBehaviour& body = *letter.letterBehaviour;
-  body.absoluteFixed = body.forceKinematic = true;
+  body.taken = true;
+  body.Settle();
   if (disableColliders) Run(EnableLetterColliders(body, false, secondsUntilDisabled));
   if (changeLayerToGround) body.object().SetLayer(World::ground);
-  body.MakeKinematic();
   letter.RemoveFromWCForEver();
   letter.object().Get<LetterEasterEgg>()->DeparentAllEasterEggs();
   for (const Ref<BoxCollider>& trigger : letter.wcTriggers) trigger->SetEnabled(false);
@@ -130,5 +124,4 @@ Routine WordCraft::PositionToZero(Ref<Letter> letter, float waitTime) {
   Ref<LetterBehaviour> body = letter ? letter->letterBehaviour : nullptr;
   if (!body || body->GetBuildingLieFailed()) co_return;
   body->transform().SetPosition(vec3(0));
-  body->MakeKinematic();
 }

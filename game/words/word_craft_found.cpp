@@ -27,11 +27,7 @@ void WordCraft::CompareJustWord(int index) {
 // Its letters go dark with the end of the check, unless another word has them by then.
 void WordCraft::ForgetJustWord(int index) {
   for (const Ref<Letter>& letter : letterScripts)
-    if (letter && letter->justWordsHorizontalIndex == index) {
-      letter->justWordsHorizontalIndex = -1;
-      if (letter->letterBehaviour && !letter->letterBehaviour->absoluteFixed)
-        letter->letterBehaviour->MakeDynamic();
-    }
+    if (letter && letter->justWordsHorizontalIndex == index) letter->justWordsHorizontalIndex = -1;
 }
 
 void WordCraft::LightJustWord(int index, int hWcI) {
@@ -39,7 +35,6 @@ void WordCraft::LightJustWord(int index, int hWcI) {
   for (const Ref<Letter>& letter : letters) {
     letter->justWordsHorizontalIndex = index;
     letter->horizontalWCToFarIndex = -1;
-    if (!letter->carved() && letter->letterBehaviour) letter->letterBehaviour->MakeDynamic();
   }
   AnimateLetters(letters, "justWord", 0, false);
   PlayWordCraftSound("plain", WordCenter(hWcI));

@@ -21,9 +21,8 @@ constexpr float kHeight = 4.2f;        // above a word: it stands firm before he
 bool StandFreely(const WordCraft::Letters& letters) {
   auto free = [](const Ref<Letter>& letter) {
     Ref<LetterBehaviour> body = letter->letterBehaviour;
-    return !body ||
-           (body->letterIsGrounded && !body->absoluteFixed && body->groundType != "crush" &&
-            body->object().parent() == &body->originalParent->object());
+    return !body || (body->letterIsGrounded && !body->taken && body->groundType != "crush" &&
+                     body->object().parent() == &body->originalParent->object());
   };
   auto held = [](const Ref<Letter>& letter) {
     return letter->masterTransform == World::letterBeingTouched ||
@@ -38,25 +37,9 @@ bool IsMarked(const Letter& letter) {
          letter.goldenIndex != -1 || letter.whiteBubbleIndex != -1;
 }
 
-// Lets a letter of a word stand still, or be pushed.
-void MakeKinematic(bool still, const WordCraft::Letters& letters, size_t place) {
-  if (Holds(Rule::heavy_words)) return;
-  const Ref<Letter>& letter = letters[place];
-  Ref<LetterBehaviour> body = letter->letterBehaviour;
-  if (!body || !body->thisRigisbody2D || body->absoluteFixed) return;
-  if (still ? !IsMarked(*letter) || body->scaleLetter : body->forceKinematic) return;
-  still = still && body->groundType != "crush_ground" &&
-          body->object().parent() == &body->originalParent->object();
-  if (body->thisRigisbody2D->kinematic == still) return;
-  if (!still) {
-    body->MakeDynamic();
-    body->ActivateWcCollider(false);
-    return;
-  }
-  body->MakeKinematic();
-  // It closes the gaps between the letters, and must not stand out at the word's ends.
-  if (body->activateWcCollider || (place > 0 && place + 1 < letters.size()))
-    body->ActivateWcCollider(true);
+bool CanCarry(const Letter& letter) {
+  Ref<LetterBehaviour> body = letter.letterBehaviour;
+  return body && IsMarked(letter) && !body->scaleLetter && body->groundType != "crush_ground";
 }
 
 // What only letters bump into is on the layer of their triggers.
@@ -112,33 +95,51 @@ void WordCraft::HoldTogether(const Letters& letters) {
 
 void WordCraft::KeepAllowedWordsLettersTogether() {
   Ref<Letter> carrying;
+  static std::vector<Ref<LetterBehaviour>> firm;  // keeps its memory
+  firm.clear();
   for (const Letters& letters : std::span(allowedWordsList).first(allowed_words_)) {
-    if (std::find(letters.begin(), letters.end(), nullptr) != letters.end()) continue;
-    bool free = StandFreely(letters), still = false;
-    if (free) {
-      if (World::playingIntro || !World::hero) continue;
-      float hero = World::hero->transform().position().x;
-      bool onTop = HeroIsOnTop(letters);
-      bool before = onTop || hero < letters.front()->masterTransform->position().x;
-      bool behind = onTop || hero > letters.back()->masterTransform->position().x;
-      if (!before && !behind) continue;
-      // Away from the hero, unless a wall stands there.
-      bool toTheRight =
-          (before && !HitsWall(*letters.back(), 1)) || (behind && HitsWall(*letters.front(), -1));
-      PullTogether(letters, toTheRight);
-      if (onTop) {
-        carrying = letters.front();
-        if (carrying_ != carrying) carries_since_ = Time::now();
-        carrying_ = carrying;
-        still = Time::now() - carries_since_ >= kCarriesAfter;
-        if (!still) continue;
-      }
-    } else if (Hero::heroIsScrambling) {
+    if (std::find(letters.begin(), letters.end(), nullptr) != letters.end() ||
+        !StandFreely(letters) || World::playingIntro || !World::hero)
       continue;
+    float hero = World::hero->transform().position().x;
+    bool onTop = HeroIsOnTop(letters);
+    bool before = onTop || hero < letters.front()->masterTransform->position().x;
+    bool behind = onTop || hero > letters.back()->masterTransform->position().x;
+    if (!before && !behind) continue;
+    // Away from the hero, unless a wall stands there.
+    bool toTheRight =
+        (before && !HitsWall(*letters.back(), 1)) || (behind && HitsWall(*letters.front(), -1));
+    PullTogether(letters, toTheRight);
+    if (!onTop) continue;
+    carrying = letters.front();
+    if (carrying_ != carrying) carries_since_ = Time::now();
+    carrying_ = carrying;
+    if (Time::now() - carries_since_ < kCarriesAfter || Holds(Rule::heavy_words)) continue;
+    for (const Ref<Letter>& letter : letters) {
+      if (!CanCarry(*letter)) continue;
+      LetterBehaviour& body = *firm.emplace_back(letter->letterBehaviour);
+      // It closes the gaps between the letters, and must not stand out at the word's ends.
+      bool inside = letter != letters.front() && letter != letters.back();
+      body.ActivateWcCollider(inside || body.activateWcCollider);
     }
-    for (size_t i = 0; i < letters.size(); ++i) MakeKinematic(still, letters, i);
   }
   carrying_ = carrying;
+  StandFirm(firm);
+}
+
+// Those that carry him no more are let go, whatever their word has become.
+void WordCraft::StandFirm(std::vector<Ref<LetterBehaviour>>& letters) {
+  for (const Ref<LetterBehaviour>& letter : firm_) {
+    if (!letter || std::ranges::find(letters, letter) != letters.end()) continue;
+    letter->still.LetGo(*this);
+    letter->Settle();
+    letter->ActivateWcCollider(false);
+  }
+  for (const Ref<LetterBehaviour>& letter : letters) {
+    letter->still.By(*this);
+    letter->Settle();
+  }
+  std::swap(firm_, letters);
 }
 
 void WordCraft::BrakePushedWord() {

@@ -17,11 +17,6 @@ void SetState(const Letter& letter, const std::string& state, bool on) {
   if (letter.animator) letter.animator->SetBool(state, on);
 }
 
-void Free(const Letter& letter) {
-  Ref<LetterBehaviour> body = letter.letterBehaviour;
-  if (body && !body->absoluteFixed) body->MakeDynamic();
-}
-
 }  // namespace
 
 // ---- marks and light
@@ -53,7 +48,6 @@ void WordCraft::MarkLetters(const Letters& letters) {
     if (!letter || letter->horizontalWCIndex >= specialWcIndex) continue;
     int near = letter->horizontalWCIndex = entry(letter, Reach::Near);
     letter->horizontalWCToFarIndex = near == -1 ? entry(letter, Reach::TooFar) : -1;
-    if (near == -1 && letter->horizontalWCToFarIndex == -1) Free(*letter);
   }
 }
 
@@ -79,7 +73,6 @@ void WordCraft::ResetLetter(Letter& letter, const std::string& stateName) {
   (stateName == "activate" ? letter.horizontalWCIndex : letter.justWordsHorizontalIndex) = -1;
   letter.horizontalWCToFarIndex = -1;
   Darken(letter);
-  Free(letter);
 }
 
 Routine WordCraft::ResetAllAnimations(Ref<Letter> letter, float waitTime) {

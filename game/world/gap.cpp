@@ -33,7 +33,7 @@ Routine Gap::ShineFromTheStart() {
 
 Ref<LetterBehaviour> Gap::LetterIn(const Collider& other) {
   Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>();
-  return letter && !letter->absoluteFixed ? letter : nullptr;
+  return letter && !letter->taken ? letter : nullptr;
 }
 
 bool Gap::IsMissing(const LetterBehaviour& letter) const {
@@ -51,8 +51,7 @@ void Gap::TriggerEnter(Collider& other) {
 void Gap::TakeIn(Ref<LetterBehaviour> letter, float speed) {
   taken_ = letter;
   pull_speed_ = speed;
-  letter->forceKinematic = true;
-  letter->MakeKinematic();
+  letter->still.By(*this);
   word_->MakeRoom(*letter);
   letter->ParentTo(word_->gap);
   if (Ref<WordCraft> engine = WordCraft::Instance()) engine->AddToCreatedWords(word_->word.whole());
@@ -67,15 +66,15 @@ void Gap::LetOut() {
   wordCraftLetters.at(word_->gap_slot()) = nullptr;
   if (shines_) ActivateWordCraft(true);
   if (!letter) return;
-  letter->forceKinematic = letter->keepAlienParenthood = false;
-  letter->MakeDynamic();
+  letter->still.LetGo(*this);
+  letter->keepAlienParenthood = false;
+  letter->ParentToOriginalParent(false);
 }
 
 // It waits while the hero holds it, and is let go when he has lifted it away.
 void Gap::Frame() {
   if (!taken_) return;
   if (taken_->letterLifted || taken_->letterDestroyed) return LetOut();
-  taken_->MakeKinematic();  // words that break set their letters free
   if (ObjectIsBetween()) return;
   if (World::letterBeingTouched == Ref<Transform>(taken_->transform())) return;
   float t = Time::delta() * kPull * pull_speed_;

@@ -51,7 +51,7 @@ class Longing : public Component {
   float Lean(const Letter& carved) const {
     const Transform& gap = *object().Get<CarvedWord>()->gap;
     bool has_come = !gap.object().children().empty();
-    if (!lacking_ || lacking_->absoluteFixed || has_come) return 0;
+    if (!lacking_ || lacking_->taken || has_come) return 0;
     float here = carved.transform().position().x;
     float to_letter = lacking_->transform().position().x - here;
     float to_gap = gap.position().x - here;

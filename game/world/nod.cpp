@@ -24,7 +24,7 @@ class Nod : public Component {
 
   void TriggerEnter(Collider& other) override {
     Ref<LetterBehaviour> comes = other.object().Get<LetterBehaviour>();
-    if (comes && !comes->absoluteFixed && Waits()) left_ = kNods;
+    if (comes && !comes->taken && Waits()) left_ = kNods;
   }
 
   // Its letters have clips of their own, which don't know of it.

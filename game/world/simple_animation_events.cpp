@@ -164,9 +164,8 @@ void SimpleAnimationEvents::BlockHeroJump_BitCondition(int bitCondition) {
 
 void SimpleAnimationEvents::SetAllParentedLettersKinematic_bitCondition(int bitCondition) {
   for (const Ref<LetterBehaviour>& letter : object().GetAllBelow<LetterBehaviour>()) {
-    letter->absoluteFixed = bitCondition == 1;
-    if (letter->absoluteFixed) letter->MakeKinematic();
-    else letter->MakeDynamic();
+    letter->taken = bitCondition == 1;
+    letter->Settle();
   }
 }
 

@@ -136,9 +136,9 @@ class ResetAnimationContainer : public Component {
   void ResetLetters() {
     for (const Ref<LetterBehaviour>& letter : object().GetAllBelow<LetterBehaviour>()) {
       letter->originalParent->object().SetParent(World::Instance()->spawnParent->object());
-      letter->absoluteFixed = letter->letterScript->carved();
+      letter->taken = letter->letterScript->carved();
       letter->letterIsInAnimationContainer = letter->keepOriginalParent = false;
-      letter->ignoreAllUpdates = letter->forceKinematic = false;
+      letter->ignoreAllUpdates = false;
       letter->AsignOriginalGravityScale();
       WordCraft::ResetLetter(*letter->letterScript, "activate");
     }

@@ -231,7 +231,7 @@ class BendTrigger : public Gap {
   Routine Bend(Ref<LetterBehaviour> letter) {
     triggerActive = false;
     TakeIn(letter, kHurried);
-    letter->letterScript->fixedLetter = true;  // nobody lifts it out any more
+    letter->taken = true;  // nobody lifts it out any more
     co_await Seconds(kBends);
     animator_->SetBool("activate", true);
     if (!bentLetter) co_return;

@@ -56,7 +56,7 @@ Sight Sight::Now() {
     Ref<SpriteRenderer> face = body.GetBelow<SpriteRenderer>();
     Ref<Collider> shape = body.GetBelow<Collider>();
     bool fades = !face || face->color.a < 1;
-    bool carved = behaviour->absoluteFixed;  // with a rim of ink around it, on whatever wall
+    bool carved = behaviour->taken;  // with a rim of ink around it, on whatever wall
     if (shape && !fades && !carved && !behaviour->letterLifted)
       places.emplace_back("the " + letter->thisLetter, shape->bounds());
     hidden.Hide(body);

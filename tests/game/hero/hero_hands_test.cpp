@@ -118,7 +118,7 @@ TEST_F(HeroHandsTest, WhoLetsGoSeesThatHeCanJump) {
   MobileManager& hud = MakeObject("hud")->Add<MobileManager>();
   for (bool carved : {false, true}) {
     Ref<LetterBehaviour> u = GiveLetter("u");
-    u->absoluteFixed = carved;
+    u->taken = carved;
     Press("Space");
     Pass(0.3f);
     EXPECT_TRUE(hud.jumpButtonfaded);

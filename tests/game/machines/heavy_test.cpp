@@ -70,7 +70,7 @@ TEST_F(HeavyTest, SendsBackWhatIsLight) {
   EXPECT_LT(Find("t")->transform().position().x, -15) << "it came back through the tube";
   EXPECT_NEAR(height(), 0, 0.1f);
   Ref<LetterBehaviour> h = Find("h");
-  EXPECT_FALSE(h->absoluteFixed || h->forceKinematic || h->keepAlienParenthood)
+  EXPECT_FALSE(h->taken || h->still || h->keepAlienParenthood)
       << "what never touched the scale can be pushed again";
 }
 
@@ -80,7 +80,7 @@ TEST_F(HeavyTest, SendsBackALetterAfterTheOther) {
     Pass(2.5f);
     for (const char* letter : {"l", "i", "g", "h"})
       if (Ref<LetterBehaviour> left = Find(letter); left->transform().position().x > -15) {
-        EXPECT_FALSE(left->absoluteFixed) << letter << " after " << i;
+        EXPECT_FALSE(left->taken) << letter << " after " << i;
         left->transform().Translate({1.7f, 0});
       }
   }
@@ -95,8 +95,7 @@ TEST_F(HeavyTest, TakesHoldOnlyOfWhatStillLiesThere) {
   Find("y")->transform().SetPosition(vec2(-10, 1));  // somebody takes it away
   Pass(1);
   EXPECT_FALSE(clips->GetBool("heavy"));
-  for (const char* letter : {"h", "e", "a", "v", "y"})
-    EXPECT_FALSE(Find(letter)->absoluteFixed) << letter;
+  for (const char* letter : {"h", "e", "a", "v", "y"}) EXPECT_FALSE(Find(letter)->taken) << letter;
   Mount();
   Pass(2);
   EXPECT_NEAR(height(), 0, 0.1f);

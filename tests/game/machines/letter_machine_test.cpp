@@ -125,7 +125,7 @@ TEST_F(LetterMachineTest, ForgetsWhatWasChosenByMistake) {
   machine->allowedWords = "dog";
   machine->StartConfiguration();
   EXPECT_EQ(queue(), "");
-  EXPECT_FALSE(FindAll<Letter>()[0]->fixedLetter) << "the one on the belt is free";
+  EXPECT_TRUE(FindAll<Letter>()[0]->can_be_lifted()) << "the one on the belt is free";
   machine->StopMachine(true);
   Tap("Space Space Return");
   EXPECT_EQ(queue(), "d");
@@ -349,7 +349,7 @@ TEST_F(LetterMachineTest, LosesAndDoublesNothing) {
     Destroy(machine->object());
     Pass(0.1f);
     for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
-      EXPECT_FALSE(letter->letterScript->fixedLetter) << "it is held by nobody";
+      EXPECT_NE(letter->letterScript->specialDescription, "no_lift") << "it is held by nobody";
     EXPECT_FALSE(HeroController::heroIsUsingDisplay);
   }
 }

@@ -74,7 +74,7 @@ TEST_F(TeleportersTest, SendWhatLiesOnAllOfThem) {
   EXPECT_EQ(Take(), "cat\n");
   EXPECT_NEAR(x(c), 12, 0.1f);
   EXPECT_NEAR(x(t), 18, 0.1f);
-  EXPECT_FALSE(a->absoluteFixed || a->thisRigisbody2D->kinematic);
+  EXPECT_FALSE(a->taken || a->thisRigisbody2D->kinematic);
   Play(1);
   EXPECT_TRUE(row->AllTeleportersAreFree());
   EXPECT_EQ(Take(), "");
@@ -99,11 +99,11 @@ TEST_F(TeleportersTest, GoOnWhateverHappensToTheirLetters) {
 TEST_F(TeleportersTest, LeaveNothingBehindWhenTheyGo) {
   Ref<LetterBehaviour> c = Lay("c", 0), a = Lay("a", 1), t = Lay("t", 2);
   Play(0.8f);
-  ASSERT_TRUE(c->absoluteFixed) << "it is on its way";
+  ASSERT_TRUE(c->taken) << "it is on its way";
   Destroy(row->object());
   Play(0.5f);
   for (const Ref<LetterBehaviour>& letter : {c, a, t}) {
-    EXPECT_FALSE(letter->absoluteFixed || letter->thisRigisbody2D->kinematic);
+    EXPECT_FALSE(letter->taken || letter->thisRigisbody2D->kinematic);
     EXPECT_GT(x(letter), 10);
   }
 }
@@ -189,7 +189,7 @@ TEST_F(TeleportersTest, LoseNothing) {
       case 6: letter->thisRigisbody2D->AddImpulse({chance() % 2 ? 9.0f : -9.0f, 6}); break;
       case 7:  // he brings them back
         for (int slot = 0; slot < 3; ++slot)
-          if (!letters[slot]->absoluteFixed && std::abs(x(letters[slot])) > 5)
+          if (!letters[slot]->taken && std::abs(x(letters[slot])) > 5)
             letters[slot]->transform().SetPosition(
                 vec2(static_cast<float>(slot - 1) * kApart + 0.5f, 2));
         break;
@@ -204,7 +204,7 @@ TEST_F(TeleportersTest, LoseNothing) {
   Play(2);
   for (const Ref<LetterBehaviour>& letter : letters) {
     ASSERT_TRUE(letter);
-    EXPECT_FALSE(letter->absoluteFixed || letter->thisRigisbody2D->kinematic);
+    EXPECT_FALSE(letter->taken || letter->thisRigisbody2D->kinematic);
     EXPECT_EQ(letter->letterSprite->transform().local_scale().x, 1);
   }
 }

@@ -68,7 +68,7 @@ TEST_F(HateTest, BreaksLettersThatComeBackLoose) {
   Hero::heroDied = true;  // it loses interest
   Pass(8);
   ASSERT_TRUE(Find("n"));
-  EXPECT_FALSE(Find("n")->absoluteFixed);
+  EXPECT_FALSE(Find("n")->taken);
 }
 
 TEST_F(HateTest, WaitsRightBelowWhomItCantReach) {

@@ -366,7 +366,7 @@ TEST(HudPlayTest, WhoeverJumpsOverHisWordLeavesItAlight) {
     const Hero& hero = *World::myHeroController;
     LetterBehaviour& letter = *hero.letterHit->object().Get<LetterBehaviour>();
     if (now == Heavy) letter.letterScript->specialDescription = "no_lift";
-    letter.absoluteFixed = now == Carved;
+    letter.taken = now == Carved;
     Input::Play("0 touch 1 tap 1068 96");
     Play(0.5f);
     for (int i = 0; i < 50 && now == Word && WordCraft::GetHWCI("hope") < 0; ++i) Play(0.1f);

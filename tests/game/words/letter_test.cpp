@@ -109,8 +109,22 @@ TEST_F(LetterTest, IsCarvedIntoAStoreyAndStaysThereWhoeverStandsBeforeIt) {
   carved->DestroyLetter(1, "smash");
   Play(3);
   ASSERT_TRUE(Find("o"));
-  EXPECT_FALSE(Find("o")->absoluteFixed) << "what is smashed out of a wall comes back loose";
+  EXPECT_FALSE(Find("o")->taken) << "what is smashed out of a wall comes back loose";
   EXPECT_NEAR(Find("o")->transform().position().x, 2, 0.5f);
+}
+
+TEST_F(LetterTest, FallsOnceWhoeverHasTakenItAlongLetsGo) {
+  Ref<Object> wall = MakeGround("wall_press", {3, 1}, {1, 1});
+  Ref<LetterBehaviour> letter = MakeLetter("a", {0, 1});
+  Play(2);
+  letter->ParentTo(wall->transform());
+  wall->transform().Translate({0, 4});
+  Play(0.5f);
+  EXPECT_NEAR(letter->transform().position().y, 4 + kAtRest, 0.1f);
+  letter->keepAlienParenthood = false;
+  letter->ParentToOriginalParent(true);
+  Play(2);
+  EXPECT_NEAR(letter->transform().position().y, kAtRest, 0.05f);
 }
 
 TEST_F(LetterTest, StaysWhenItsGroundEnds) {

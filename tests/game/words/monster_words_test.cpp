@@ -91,7 +91,7 @@ TEST_F(MonsterWordsTest, ALieFallsApartWhenItLosesALetter) {
   Play(0.5f);
   EXPECT_FALSE(Built()->active());
   EXPECT_EQ(WordCraft::segmentLetters.size(), 3u);
-  EXPECT_FALSE(letters[0]->letterBehaviour->absoluteFixed);
+  EXPECT_FALSE(letters[0]->letterBehaviour->taken);
   EXPECT_EQ(letters[0]->masterTransform->object().layer(), World::letter);
   Play(3);
   EXPECT_EQ(World::destroyOnDeathAdditionalGameObjects.size(), 1) << "it is not built again";

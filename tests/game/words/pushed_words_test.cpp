@@ -87,6 +87,26 @@ TEST_F(PushedWordsTest, AWordCarriesTheHeroAndCanBePushedAgain) {
     EXPECT_EQ(letter->letterBehaviour->thisRigisbody2D->velocity, vec2(0, -1));
 }
 
+TEST_F(PushedWordsTest, AWordThatChangesUnderHisFeetStandsStillNoMore) {
+  std::vector<Ref<LetterBehaviour>> letters;
+  for (const char* letter : {"f", "r", "e", "e"})
+    letters.push_back(MakeLetter(letter, {-20 + 2.1f * static_cast<float>(letters.size()), 1}));
+  auto still = [&letters] {
+    std::string out;
+    for (const Ref<LetterBehaviour>& letter : letters)
+      out += letter->thisRigisbody2D->kinematic ? '=' : '~';
+    return out;
+  };
+  Play(3);
+  hero->transform().SetPosition(vec2(letters[2]->transform().position().x, 3));
+  Play(0.3f);
+  EXPECT_EQ(still(), "====") << "it is golden, and carries him";
+  MakeLetter("d", {letters[3]->transform().position().x + 2.2f, 1});  // that he has laid down
+  Play(1);
+  ASSERT_GE(WordCraft::GetHWCI("freed"), 0);
+  EXPECT_EQ(still(), "~~~~");
+}
+
 TEST_F(PushedWordsTest, ALetterDiesWhereItStands) {
   Play(3);
   Ref<LetterBehaviour> u = Find("u");

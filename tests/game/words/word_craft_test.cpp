@@ -356,7 +356,7 @@ TEST_F(WordCraftTest, AThingTakesAWordInLetterByLetter) {
   for (int i : {0, 1}) {
     const LetterBehaviour& body = *letters[i]->letterBehaviour;
     EXPECT_EQ(body.object().parent()->parent()->name(), i == 0 ? "a" : "b") << "its slot";
-    EXPECT_TRUE(body.absoluteFixed && body.letterIsInAnimationContainer);
+    EXPECT_TRUE(body.taken && body.letterIsInAnimationContainer);
   }
   EXPECT_TRUE(WordCraft::segmentLetters.empty());
   EXPECT_EQ(Check(), "lift off: escape -\n");

@@ -141,7 +141,7 @@ TEST_F(HeroCallsTest, AClipHoldsLettersAndHisJumps) {
   for (bool held : {true, false}) {
     shelf->Send("SetAllParentedLettersKinematic_bitCondition", held ? 1 : 0);
     shelf->Send("BlockHeroJump_BitCondition", held ? 1 : 0);
-    EXPECT_EQ(letter->absoluteFixed, held);
+    EXPECT_EQ(letter->taken, held);
     EXPECT_EQ(letter->thisRigisbody2D->kinematic, held);
     EXPECT_EQ(bool(hero->blockJump), held);
   }
