@@ -113,14 +113,8 @@ void MainCamera::ResetStingEffect() {
 }
 
 void MainCamera::ActivateLettersStingEffect(bool condition) {
-  if (condition) {
-    letterBehaviours = {};
-    for (const Ref<Object>& letter : FindAllTagged("letter"))
-      if (Ref<LetterBehaviour> behaviour = letter->Get<LetterBehaviour>())
-        letterBehaviours.push_back(behaviour);
-  }
-  for (const Ref<LetterBehaviour>& letter : letterBehaviours)
-    if (letter) letter->GoToFearEffect(condition);
+  for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
+    letter->GoToFearEffect(condition);
 }
 
 void MainCamera::Sting() {

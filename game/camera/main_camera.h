@@ -5,11 +5,8 @@
 //
 // Its object hangs below one that it may turn, and both below the rig that follows the hero.
 #pragma once
-#include "engine/object/list.h"
 #include "engine/object/object.h"
 #include "engine/sound/audio_listener.h"
-
-class LetterBehaviour;
 
 class MainCamera : public Component {
  public:
@@ -23,7 +20,6 @@ class MainCamera : public Component {
   void EndStingEffect();    // it fades
   void ResetStingEffect();  // at once; the letters stay as they are
   void ActivateLettersStingEffect(bool condition);
-  List<Ref<LetterBehaviour>> letterBehaviours;  // that tremble; one that is made anew takes over
   void ResetFearEffectRotation() { transform().SetLocalPosition(vec3(0)); }
   static bool FearEffectActive() { return stingEffectRotationActive; }
   int stingEffect = -1;                    // 1 while it lasts

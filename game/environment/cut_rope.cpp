@@ -28,6 +28,7 @@ Routine Unhinge(Ref<HingeJoint> joint) {
 }
 
 void LetFall(Assets& rope, LetterBehaviour& letter) {
+  letter.origin.thisLifeOnly = true;
   World::destroyOnDeathAdditionalGameObjects.push_back(letter.originalParent->object());
   Ref<HingeJoint> joint = letter.object().Get<HingeJoint>();
   if (!joint) return;

@@ -118,15 +118,23 @@ void Strap::LetGoOfS() {
 }
 
 void Strap::DropS() {
-  Ref<Object> letter = Instantiate(SpecialPrefabs::Named("letter__falling_s"), hanging->position());
+  Loaded<Template> prefab = SpecialPrefabs::Named("letter__falling_s");
+  Ref<Object> letter = Instantiate(prefab, hanging->position());
   if (!letter) return;
   hanging->object().SetActive(false);
   letter->SetParent(&object());
-  Ref<LetterChilds> halves = letter->Get<LetterChilds>();
-  Ref<LetterBehaviour> body = halves->masterLetter->object().Get<LetterBehaviour>();
+  Ref<LetterBehaviour> body =
+      letter->Get<LetterChilds>()->masterLetter->object().Get<LetterBehaviour>();
+  body->origin.prefab = prefab;
+  body->origin.home = transform();
+  body->origin.comesBack.Add(this, &Strap::Keep);
   body->Setup();
-  triggerScript->triggerObjects[0] = &body->object();
-  triggerScript->wordCraftLetters[0] = halves->triggerLetter->object().Get<Letter>();
+  Keep(*body);
+}
+
+void Strap::Keep(LetterBehaviour& s) {
+  triggerScript->triggerObjects[0] = &s.object();
+  triggerScript->wordCraftLetters[0] = s.letterScript;
 }
 
 Ref<LetterBehaviour> Strap::FallenS() const {

@@ -46,6 +46,7 @@ class Strap : public Component, public LetterSource {
   void CountTrapHits();  // by its clip, at each snap
   void LetGoOfS();
   void DropS();
+  void Keep(LetterBehaviour& s);  // in whichever life it is
   void CheckDistanceToS();
   void ActivateStrap();
   void TakeS();  // by its clip: from now on the s is a part of its picture

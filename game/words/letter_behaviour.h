@@ -14,14 +14,15 @@
 #include <vector>
 
 #include "engine/animation/animator.h"
+#include "engine/object/event.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/template.h"
 #include "engine/sound/audio_source.h"
 #include "game/environment/rider.h"
 #include "game/play/hold.h"  // it has some
 
-class InstantiationValuesManager;
 class Letter;
+class LetterBehaviour;
 class LevelBoundaries;
 class OriginalValues;
 class PressWallsCheck;
@@ -69,6 +70,17 @@ struct LetterState {
   float startRotation = 0;
 };
 
+// What a letter is, and where it comes back. The next one takes all of it over.
+struct LetterOrigin {
+  Loaded<Template> prefab;            // its segment's own; none: a plain letter
+  vec3 place{0};                      // some height is added to it
+  Ref<Transform> home;                // that it belongs to: its segment, or a trap
+  bool thisLifeOnly = false;          // it goes with the hero
+  Event<LetterBehaviour&> comesBack;  // whoever keeps it is handed the next one
+
+  BOOST_DESCRIBE_CLASS(LetterOrigin, (), (thisLifeOnly), (), ())
+};
+
 class LetterBehaviour : public Component, public LetterState, public Rider {
  public:
   // ---- set by the template
@@ -76,6 +88,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Ref<Object> letterSprite;      // by default the child "letter_sprite"
   bool hangingLetter = false;    // it hangs on a rope and sways
   vec2 halfscale{0}, center{0};  // half its size, and where its middle is
+  LetterOrigin origin;
 
   // ---- its parts
   Ref<Letter> letterScript;
@@ -83,7 +96,6 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Ref<Animator> myAnimator;
   Ref<OriginalValues> originalValues;
   Ref<Transform> originalParent;               // the letter object that it belongs to
-  Ref<Transform> parent;                       // the segment that it comes back to
   std::vector<Ref<AudioSource>> audiosources;  // 0 slides, 1 plays all else
   Ref<PressWallsCheck> pressWallsCheckScript;
   Ref<UseMachine> useMachineScript;  // the dispenser that made it, if any
@@ -153,7 +165,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void PressDestroy();
   void Disolve();
   static float DynamicRespawnTime();
-  void ReSpawnPosition(vec3 myPosition) { spawn_position_ = myPosition; }
+  void ReSpawnPosition(vec3 myPosition) { origin.place = myPosition; }
   void ResetSonars();   // its lights go out
   void ResetRespawn();  // for the end of the clip in which it comes back
   void InstantiateStrapParticles();
@@ -222,8 +234,6 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Routine Park(float seconds);
   Routine Respawn(float seconds);
   void Replace();
-  void TakePlaceInSegment(Object& letter) const;
-  void TakePlaceInFear(Ref<LetterBehaviour> letter);
   void FallWithRope();
   Routine DropRope(Ref<Rope> rope);
 
@@ -247,9 +257,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Ref<World> world_;
   Ref<WordCraft> word_craft_;
   Ref<LevelBoundaries> boundaries_;
-  Ref<InstantiationValuesManager> instantiation_values_;
   Ref<BoxCollider> wc_collider_;  // carries the hero over the gaps in a word
-  vec3 spawn_position_{0};
   bool set_up_ = false;
   bool respawned_ = false;  // and still on its way in
   bool lie_failed_ = false, meant_for_lie_ = false;
@@ -279,7 +287,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
 
   BOOST_DESCRIBE_CLASS(LetterBehaviour, (Component),
                        (strapParticles, inkplosionParticles, letterSprite, hangingLetter,
-                        pivotIsOnGround, defineSizeManually, halfscale, center,
+                        pivotIsOnGround, defineSizeManually, halfscale, center, origin,
                         AsignOriginalGravityScale, PutLetterInScramblerPosition, PressDestroy,
                         ResetRespawn, InstantiateStrapParticles, InstantiateInkplosionParticles,
                         ActivateGroundCollisions),

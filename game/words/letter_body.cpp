@@ -12,7 +12,6 @@
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
-#include "game/world/instantiation_values_manager.h"
 #include "game/world/respawn_container.h"
 
 COMPONENTS(LetterBehaviour);
@@ -72,8 +71,8 @@ void LetterBehaviour::Setup() {
 
   if (!respawned_) {
     Ref<Object> places = World::lettersRespawnContainer;
-    spawn_position_ = places ? places->Get<RespawnContainer>()->FixedRespawnPosition(object())
-                             : transform().position();
+    origin.place = places ? places->Get<RespawnContainer>()->FixedRespawnPosition(object())
+                          : transform().position();
   } else {
     PlayRespawnSound();
     if (myAnimator) myAnimator->SetBool("respawn", true);
@@ -84,6 +83,7 @@ void LetterBehaviour::Setup() {
   // Carved letters belong to the scenery: nobody moves them.
   if (letterScript && (letterScript->carved() || letterScript->specialDescription == "ongine")) {
     taken = true;
+    origin.prefab = nullptr;  // what is smashed out of a wall comes back loose
   }
   if (!set_up_ && thisRigisbody2D && thisRigisbody2D->kinematic) still = true;  // by its template
   Settle();
@@ -100,7 +100,6 @@ void LetterBehaviour::FindParts() {
 
   Ref<Object> letter = object().parent();
   originalParent = &letter->transform();
-  instantiation_values_ = letter->Get<InstantiationValuesManager>();
   Ref<Object> trigger = letter->Child("02_letterTrigger");
   letterScript = trigger ? trigger->Get<Letter>() : nullptr;
   if (letterScript && !letterScript->is_set_up()) letterScript->MyStart();
@@ -124,7 +123,7 @@ void LetterBehaviour::FindSize() {
 void LetterBehaviour::FindWorld() {
   word_craft_ = WordCraft::Instance();
   world_ = World::Instance();
-  parent = world_->spawnParent;
+  if (!origin.home) origin.home = world_->spawnParent;
   boundaries_ = LevelBoundaries::Here();
 }
 

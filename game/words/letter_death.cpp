@@ -1,10 +1,8 @@
 // How letters die and come back.
 
 #include "engine/physics/hinge_joint.h"
-#include "game/camera/main_camera.h"
 #include "game/environment/danger.h"
 #include "game/environment/rope.h"
-#include "game/foundation/special_prefabs.h"
 #include "game/machines/use_machine.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
@@ -13,8 +11,6 @@
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
-#include "game/world/instantiation_values_manager.h"
-#include "game/world/trigger.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -162,48 +158,26 @@ Routine LetterBehaviour::Respawn(float seconds) {
 }
 
 void LetterBehaviour::Replace() {
-  Ref<Object> trap = is_falling_s() ? FindTagged("trap_trigger") : nullptr;
-  if (is_falling_s() && !trap) return;  // it went with its segment
-  Loaded<Template> prefab = is_falling_s() ? SpecialPrefabs::Named("letter__falling_s")
-                                           : World::LetterPrefab(letterScript->thisLetter);
-  Ref<Object> letter = Instantiate(prefab, spawn_position_ + vec3(0, kDropHeight, 0));
-  Ref<LetterChilds> halves = letter->Get<LetterChilds>();
-  Ref<LetterBehaviour> body = halves->masterLetter->object().Get<LetterBehaviour>();
-  Ref<Letter> trigger = halves->triggerLetter->object().Get<Letter>();
-
-  if (trap) {
-    letter->SetParent(trap);
-    trap->Get<Trigger>()->triggerObjects.at(0) = body->object();
-    trap->Get<Trigger>()->wordCraftLetters.at(0) = trigger;
-  } else if (Ref<Transform> home = parent ? parent : world_->spawnParent) {
+  if (is_falling_s() && !origin.home) return;  // its trap went with its segment
+  Ref<Object> letter =
+      Instantiate(origin.prefab ? origin.prefab : World::LetterPrefab(letterScript->thisLetter),
+                  origin.place + vec3(0, kDropHeight, 0));
+  Ref<LetterBehaviour> next =
+      letter->Get<LetterChilds>()->masterLetter->object().Get<LetterBehaviour>();
+  if (Ref<Transform> home = origin.home ? origin.home : world_->spawnParent)
     letter->SetParent(home->object());
-  }
+  letter->GetBelow<Letter>()->addLetterToWc = false;
+  next->respawned_ = true;
+  next->origin = origin;
+  next->Setup();
+  if (World::heroIsIntoxicated) next->GoToFearEffect(true);
 
-  body->respawned_ = true;
-  trigger->addLetterToWc = false;
-  body->Setup();
-  body->spawn_position_ = spawn_position_;
-  body->parent = parent;
-  TakePlaceInSegment(*letter);
-  if (World::heroIsIntoxicated) TakePlaceInFear(body);
-}
-
-// Letters tremble with the hero until his fear is over.
-void LetterBehaviour::TakePlaceInFear(Ref<LetterBehaviour> letter) {
-  letter->GoToFearEffect(true);
-  Ref<MainCamera> fear = MainCamera::Instance();
-  int place = fear ? fear->letterBehaviours.IndexOf(this) : -1;
-  if (place != -1) fear->letterBehaviours[place] = letter;
-}
-
-void LetterBehaviour::TakePlaceInSegment(Object& letter) const {
-  if (!instantiation_values_) return;
-  bool reset = instantiation_values_->resetOnDeath;
-  letter.Get<InstantiationValuesManager>()->resetOnDeath = reset;
   Ref<WorldTriggers> segment = originalParent->object().GetAbove<WorldTriggers>();
-  if (segment && segment->TakePlace(originalParent->object(), letter)) return;
-  (reset ? World::destroyOnDeathAdditionalGameObjects : World::additionalGameObjects)
-      .push_back(letter);
+  if (!segment || !segment->TakePlace(originalParent->object(), letter))
+    (origin.thisLifeOnly ? World::destroyOnDeathAdditionalGameObjects
+                         : World::additionalGameObjects)
+        .push_back(letter);
+  origin.comesBack(*next);
 }
 
 void LetterBehaviour::ResetRespawn() {

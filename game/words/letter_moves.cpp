@@ -70,10 +70,10 @@ void LetterBehaviour::LeaveArm() {
   on_arm_ = false;
   float angle = transform().angle();
   vec2 place = transform().position();
-  Ref<Object> home = is_falling_s() ? FindTagged("trap_trigger") : nullptr;
-  if (!home && world_->spawnParent) home = world_->spawnParent->object();
+  Ref<Transform> home = is_falling_s() ? origin.home : world_->spawnParent;
   ResetMovingGroundParenting();  // should others have taken the body meanwhile
-  if (!home || !home->dying()) originalParent->object().SetParent(home);  // else all goes
+  if (!home || !home->dying())   // else all goes
+    originalParent->object().SetParent(home ? &home->object() : nullptr);
   originalParent->SetPose({.position = vec3(place, 0)});
   transform().SetLocalPose({.angle = angle});
 

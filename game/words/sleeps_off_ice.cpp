@@ -19,7 +19,7 @@ class SleepsOffIce : public Component {
 
   void Start() override {
     body_ = object().Get<LetterBehaviour>();
-    body_->Setup();
+    if (!body_->letterScript) body_->Setup();
     body_->letterScript->activationRequired = true;
     body_->letterScript->letterActive = false;
     picture_ = body_->letterSprite->Get<SpriteRenderer>();

@@ -6,7 +6,6 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "game/world/instantiation_values_manager.h"
 #include "game/world/letter_easter_egg.h"
 #include "game/world/world_triggers.h"
 
@@ -83,8 +82,7 @@ Routine WordCraft::LetterIgnoreAllUpdates(Ref<LetterBehaviour> letter) {
 void WordCraft::AvoidResetOnDeath(int hWcI) {
   for (const Ref<Letter>& letter : horizontalWordsLetters[hWcI]) {
     Ref<Object> owner = &letter->letterBehaviour->originalParent->object();
-    Ref<InstantiationValuesManager> values = owner->Get<InstantiationValuesManager>();
-    values->resetOnDeath = false;
+    letter->letterBehaviour->origin.thisLifeOnly = false;
     World::destroyOnDeathAdditionalGameObjects.Remove(owner);
     if (Ref<WorldTriggers> segment = World::segment)
       if (SegmentThing* thing = segment->Thing(*owner)) thing->reset = false;

@@ -11,6 +11,8 @@
 #include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/reverb_zones_manager.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
 #include "game/world/chapter.h"
@@ -133,6 +135,9 @@ void WorldTriggers::Make(SegmentThing& thing) {
   thing.object = InstantiateInactive(thing.prefab, transform().ToWorld(thing.position));
   if (thing.angle != 0) thing.object->transform().SetLocalAngle(thing.angle);
   thing.object->SetParent(&object());
+  Ref<LetterChilds> letter = thing.object->Get<LetterChilds>();
+  if (letter && letter->masterLetter)
+    letter->masterLetter->object().Get<LetterBehaviour>()->origin.prefab = thing.prefab;
   if (thing.entry < 0) return;
   driven_[thing.entry] = thing.object;
   for (const Ref<Assets>& asset : thing.object->GetAllBelow<Assets>(Include::Everything))

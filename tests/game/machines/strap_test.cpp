@@ -1,6 +1,7 @@
 #include "game/machines/strap.h"
 
 #include "game/foundation/special_prefabs.h"
+#include "game/world/trigger.h"
 #include "tests/game/words/letter_stage.h"
 
 namespace {
@@ -72,6 +73,27 @@ TEST_F(StrapTest, RemembersItsSnapsWhenADeathBringsItBack) {
     EXPECT_EQ(bool(Find("s")), snaps > 3);
     if (snaps <= 3) Feed();
   }
+}
+
+TEST_F(StrapTest, ItsSComesBackToIt) {
+  trap->object().Send("ActivateLetterSAtOnce");
+  Play(1);
+  Ref<LetterBehaviour> s = Find("s");
+  for (int life = 0; life < 2; ++life) {
+    s->DestroyLetter(0.5f, "smash");
+    Play(1);
+    s = Find("s");
+    ASSERT_TRUE(s);
+    EXPECT_EQ(s->originalParent->object().parent(), &trap->object());
+    EXPECT_EQ(trap->object().Get<Trigger>()->triggerObjects[0], &s->object());
+    EXPECT_EQ(trap->object().Get<Trigger>()->wordCraftLetters[0], s->letterScript);
+  }
+  s->Lift(&MakeObject("arm")->transform(), 1);
+  Destroy(trap->object());
+  Play(0.1f);
+  s->DestroyLetter(0.5f, "smash");
+  Play(1);
+  EXPECT_FALSE(Find("s")) << "there is no trap any more";
 }
 
 struct Lies {

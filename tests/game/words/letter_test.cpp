@@ -1,11 +1,10 @@
+#include <nlohmann/json.hpp>
 #include <set>
 
 #include "engine/graphics/sprite_renderer.h"
-#include "game/foundation/special_prefabs.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter_addons.h"
 #include "game/world/assets.h"
-#include "game/world/trigger.h"
 #include "game/world/world_triggers.h"
 #include "tests/game/words/letter_stage.h"
 
@@ -352,32 +351,34 @@ TEST_F(LetterTest, DoesNotTakeWithItWhoStandsOnIt) {
   }
 }
 
-TEST_F(LetterTest, OfATrapGoesBackToItsTrap) {
-  Ref<Object> prefabs = MakeObject("prefabs"), object = MakeObject("trap");
-  SpecialPrefabs& special = prefabs->Add<SpecialPrefabs>();
-  special.specialPrefabs = {Load<Template>("letters/falling_s")};
-  special.Create();
-  object->SetTag("trap_trigger");
-  Trigger& trap = object->Add<Trigger>();
-  trap.triggerObjects.resize(1);
-  trap.wordCraftLetters.resize(1);
+TEST_F(LetterTest, ComesBackAsItsSegmentMadeItUnlessItWasCarved) {
+  DataSource source("segment");
+  Json things = Json::parse(R"([{"letters": {"a": 0, "carved/o": 6}, "children": [
+    {"name": "letter_body", "children": ["chapter2/glint"]}]}])");
+  WorldTriggers& segment = FindNamed("segment")->Add<WorldTriggers>();
+  Read(segment.things, Data(things, source));
+  segment.Spawn(true);
+  for (int life = 0; life < 3; ++life) {
+    Play(1);
+    ASSERT_TRUE(Find("a") && Find("o"));
+    EXPECT_TRUE(Find("a")->object().Child("glint")) << life;
+    EXPECT_EQ(Find("o")->letterScript->carved(), life == 0);
+    for (const char* letter : {"a", "o"}) Find(letter)->DestroyLetter(0.5f, "smash");
+    Play(1);
+  }
+}
 
-  Ref<LetterBehaviour> s = MakeLetter("falling_s", {0, 1});
+TEST_F(LetterTest, FromACutRopeGoesWithThisLifeEvenIfItWasSmashed) {
+  Ref<Object> rope = Instantiate(Load<Template>("chapter1/cut_rope"));
   Play(1);
-  s->DestroyLetter(0.5f, "smash");
+  rope->Get<Assets>()->ActivateAsset(true, "cut", nullptr);
   Play(1);
-  s = Find("s");
-  ASSERT_TRUE(s);
-  EXPECT_EQ(s->originalParent->object().parent(), object);
-  EXPECT_EQ(trap.triggerObjects[0], &s->object());
-  EXPECT_EQ(trap.wordCraftLetters[0], s->letterScript);
-
-  Destroy(object);
-  s = MakeLetter("falling_s", {0, 1});
+  Find("w")->DestroyLetter(0.5f, "smash");
   Play(1);
-  s->DestroyLetter(0.5f, "smash");
-  Play(1);
-  EXPECT_FALSE(Find("s")) << "there is no trap any more";
+  ASSERT_TRUE(Find("w"));
+  EXPECT_TRUE(
+      World::destroyOnDeathAdditionalGameObjects.Contains(&Find("w")->originalParent->object()))
+      << "another one hangs there then";
 }
 
 TEST_F(LetterTest, ABumpSetsOnlyAnORolling) {

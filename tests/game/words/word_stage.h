@@ -11,7 +11,6 @@
 #include "game/words/lexicon.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
-#include "game/world/instantiation_values_manager.h"
 #include "tests/playground.h"
 
 // Notes how words drive it.
@@ -72,7 +71,6 @@ struct WordStage : Playground {
   Ref<Letter> MakeLetter(char character) {
     std::string name(1, character);
     Ref<Object> owner = MakeObject("letter"), body = MakeObject(name, owner);
-    owner->Add<InstantiationValuesManager>();
     MakeObject("letter_sprite", body);
     body->Add<LetterBehaviour>();
     Animator& animator = body->Add<Animator>();

@@ -1,3 +1,0 @@
-#include "game/world/instantiation_values_manager.h"
-
-COMPONENTS(InstantiationValuesManager);
