@@ -69,9 +69,7 @@ class ShootMachineConfigurator : public Component {
   // Its word has done its work: from now on it is like any other, and its letters are free.
   void Enter(ShootMachine& gun) const {
     gun.KeepOnMoving();
-    Ref<Assets> asset = gun.object().Get<Assets>();
-    asset->keepActivated = true;
-    asset->wordCraftWords.clear();
+    gun.object().Get<Assets>()->keepActivated = true;
     int entry = WordCraft::staticWCAssets.IndexOf(gun.object());
     if (entry >= 0)
       WordCraft::SwitchAllowedToJustWord(std::string(WordCraft::allowedWords[entry]), "!",
@@ -83,7 +81,9 @@ class ShootMachineConfigurator : public Component {
   void Stop(ShootMachine& gun) const {
     gun.StopAt(smPositionMarker->position());
     station->childAssets = {gun.object().Get<Assets>()};
-    if (station->hWcI != -1) station->ActivateAsset(true, station->usedWcWord, nullptr);
+    const WordCraft::Entry* entry = WordCraft::EntryOf(station->object());
+    if (entry && entry->number() != -1)
+      station->ActivateAsset(true, std::string(entry->word), nullptr);
   }
 
   Ref<ShootMachine> served_;

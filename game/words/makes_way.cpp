@@ -19,9 +19,9 @@ class MakesWay : public Component {
       Ref<Hero> hero = World::myHeroController;
       return hero && !hero->pullLetter && !hero->letterLifted() && !Hero::heroIsScrambling;
     });
-    int word = object().Get<Assets>()->hWcI;
-    if (word < 0) co_return;  // it has been taken apart
-    for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[word]) {
+    const WordCraft::Entry* entry = WordCraft::EntryOf(object());
+    if (!entry || entry->number() == -1) co_return;  // it has been taken apart
+    for (const Ref<Letter>& letter : entry->letters) {
       LetterBehaviour& body = *letter->letterBehaviour;
       body.taken = true;
       body.ActivateWcCollider(false);

@@ -72,6 +72,20 @@ class WordCraft : public Component {
   static inline std::vector<std::string> savedAllowedWords;   // as they will be after a death
   static inline List<std::string> justWords;                  // plain ones: they only light up
 
+  // What the engine knows of an entry.
+  enum class Reach { None, TooFar, Near };
+  struct Entry {
+    Ref<Object> thing;
+    Reach reach = Reach::None;  // of its word, as the thing was last told
+    std::string word;           // by which the thing goes, or went last
+    Letters letters;            // of that word
+    float distance = 10000;     // how far to the side it was spelled
+    int copies = 0;             // of it, as of the last check
+    Ref<Sonar> mark;            // over it
+    int number() const;         // of that word in the last check; -1: it stands no more
+  };
+  static const Entry* EntryOf(const Object& thing);  // with its Assets; none: words don't drive it
+
   // Begins a segment. The lists are shared: a thing that is spawned later finds its word. Words
   // that worked until now go dark; their things stay as they are.
   static void ConfigureSegment(List<std::string> allowed, List<Ref<Object>> things,
@@ -117,9 +131,6 @@ class WordCraft : public Component {
   static vec3 WordCenter(int hWcI);          // at the height of its first letter; 0 when it is gone
   static bool IsInReach(const Object& thing, vec3 word);  // spelled there, it drives the thing
 
-  // Starts or stops a thing. Without a word it is told the one that started it.
-  static void ActivateAsset(Ref<Object> asset, bool condition, std::string wordCraft,
-                            Ref<Transform> centerLetter);
   // Hands a word over to a thing that has a slot for each letter below its first child.
   void WordCraftAndParentToAnimationContainers(Ref<Object> animationContainer, int hWcI,
                                                float removeFromWCTimeOffset,
@@ -162,16 +173,6 @@ class WordCraft : public Component {
   void Frame() override;
 
  private:
-  // What the engine knows of an entry of the allowed words.
-  enum class Reach { None, TooFar, Near };
-  struct Entry {
-    Reach reach = Reach::None;  // of its word, as the thing was last told
-    Ref<Object> thing;
-    std::string word;  // by which the thing goes
-    Letters letters;   // of that word
-    int copies = 0;    // of it, as of the last check
-    Ref<Sonar> mark;   // over it
-  };
   static inline std::vector<Entry> entries_;
   static inline std::vector<bool> just_words_lit_;
   static inline SaveGameWrapper::Words already_crafted_;  // they don't count in this segment
@@ -197,9 +198,7 @@ class WordCraft : public Component {
   void CompareSpecialWords();
   void SwitchSpecialWordCrafts(const std::string& word, int hWcI);
   void CompareAllowedWord(int entry);
-  static void FollowWord(Assets& asset);
-  static int ChooseWord(const Object& thing, const Assets& asset, const std::vector<int>& spelled);
-  static void BeginWord(Assets& asset, int hWcI);
+  static int ChooseWord(const Entry& entry, const std::vector<int>& spelled);
   static int CountCopies(int entry);
   static void DestroyCopies();
   void ShowReach(int entry, int hWcI, bool near);
@@ -220,6 +219,8 @@ class WordCraft : public Component {
   // ---- word_craft_show.cpp
   static void MarkLetters(const Letters& letters);
   static Ref<Assets> AssetScript(Ref<Object> asset);
+  static void ActivateAsset(Ref<Object> asset, bool condition, const std::string& wordCraft,
+                            Ref<Transform> centerLetter);  // it starts or stops
   void InstantiateWcSonar(int entry, int hWcI);
 
   // ---- word_craft_containers.cpp

@@ -35,7 +35,20 @@ bool IsOneOf(const T& one, const std::vector<T>& all) {
   return std::find(all.begin(), all.end(), one) != all.end();
 }
 
+// "up-down" means either word.
+bool Means(std::string_view entry, std::string_view word) {
+  for (size_t begin = 0, end = 0; end != entry.npos; begin = end + 1) {
+    end = entry.find('-', begin);
+    if (entry.substr(begin, end - begin) == word) return true;
+  }
+  return false;
+}
+
 bool IsCarved(const Ref<Letter>& letter) { return letter && letter->carved(); }
+
+float Aside(const Assets& thing, int word) {
+  return std::abs(thing.transform().position().x - WordCraft::WordCenter(word).x);
+}
 
 Ref<Transform> CenterLetter(const WordCraft::Letters& letters) {
   return letters[letters.size() / 2]->masterTransform;
@@ -50,9 +63,8 @@ std::vector<std::string> WordCraft::Alternatives(const std::string& entry) {
 
 // Here, or did so until it was done.
 bool WordCraft::DrivesAThing(const std::string& word) {
-  return std::ranges::any_of(allowedWordsBackup, [&word](const std::string& entry) {
-    return IsOneOf(word, Alternatives(entry));
-  });
+  return std::ranges::any_of(allowedWordsBackup,
+                             [&word](const std::string& entry) { return Means(entry, word); });
 }
 
 bool WordCraft::IsScenery(const Letters& letters) { return std::ranges::all_of(letters, IsCarved); }
@@ -101,17 +113,16 @@ void WordCraft::CompareAllowedWord(int entry) {
   Ref<Assets> asset = AssetScript(thing);
   if (!asset || words == kWarmUpWord) return ResetWordCraft(entry);
   if (!asset->ready()) return;  // a thing that was made anew hears of its word in the next check
-  if (asset->wordCraftWords.empty()) asset->wordCraftWords = Alternatives(words);
+  entries_[entry].thing = thing;
 
   static std::vector<int> spelled;  // keeps its memory
   spelled.clear();
   for (int i = 0; DoesIndexStillExist(i); ++i)
-    if (IsOneOf(horizontalWordCrafts[i], asset->wordCraftWords) &&
-        !IsScenery(horizontalWordsLetters[i]))
+    if (Means(words, horizontalWordCrafts[i]) && !IsScenery(horizontalWordsLetters[i]))
       spelled.push_back(i);
-  FollowWord(*asset);
-  int word = ChooseWord(*thing, *asset, spelled);
-  if (word != asset->hWcI || CountCopies(entry) < entries_[entry].copies) ResetWordCraft(entry);
+  int word = ChooseWord(entries_[entry], spelled);
+  if (word != entries_[entry].number() || CountCopies(entry) < entries_[entry].copies)
+    ResetWordCraft(entry);
   if (word < 0) return ResetWordCraft(entry);
 
   for (int i : spelled) {
@@ -121,7 +132,7 @@ void WordCraft::CompareAllowedWord(int entry) {
     ResetEasterEggsIndexes(i);
     if (horizontalWordCrafts[i] != "ongine") HoldTogether(horizontalWordsLetters[i]);
   }
-  if (entries_[entry].reach == Reach::None) BeginWord(*asset, word);
+  if (entries_[entry].reach == Reach::None) entries_[entry].distance = Aside(*asset, word);
   Reach reach = IsInReach(*thing, WordCenter(word)) ? Reach::Near : Reach::TooFar;
   if (entries_[entry].reach != reach) ShowReach(entry, word, reach == Reach::Near);
   Ref<Sonar> mark = entries_.at(entry).mark;
@@ -129,25 +140,33 @@ void WordCraft::CompareAllowedWord(int entry) {
 }
 
 // Words have new numbers in every check.
-void WordCraft::FollowWord(Assets& asset) {
-  Ref<Letter> first = asset.firstWCLetter;
-  int word = first ? first->horizontalListIndex : -1;
-  bool stands = word >= 0 && horizontalWordCrafts[word] == asset.usedWcWord &&
-                horizontalWordsLetters[word][0] == first;
-  asset.hWcI = stands ? word : -1;
+int WordCraft::Entry::number() const {
+  Ref<Letter> first = letters.empty() ? nullptr : letters[0];
+  int now = first ? first->horizontalListIndex : -1;
+  bool stands = now >= 0 && DoesIndexStillExist(now) && horizontalWordCrafts[now] == word &&
+                horizontalWordsLetters[now][0] == first;
+  return stands ? now : -1;
+}
+
+const WordCraft::Entry* WordCraft::EntryOf(const Object& thing) {
+  auto is_its = [&thing](const Entry& entry) {
+    Ref<Assets> asset = AssetScript(entry.thing);
+    return asset && &asset->object() == &thing;
+  };
+  auto found = std::ranges::find_if(entries_, is_its);
+  return found == entries_.end() ? nullptr : &*found;
 }
 
 // A thing goes by one word at a time. One in reach wins over one that is too far away; else it is
 // the first that was spelled, until another of its words is spelled nearer by.
-int WordCraft::ChooseWord(const Object& thing, const Assets& asset,
-                          const std::vector<int>& spelled) {
-  int chosen = IsOneOf(asset.hWcI, spelled) ? asset.hWcI : -1;
-  float distance = asset.distanceToWcWord;
+int WordCraft::ChooseWord(const Entry& entry, const std::vector<int>& spelled) {
+  int chosen = IsOneOf(entry.number(), spelled) ? entry.number() : -1;
+  float distance = entry.distance;
   for (int word : spelled) {
-    float aside = std::abs(asset.transform().position().x - WordCenter(word).x);
+    float aside = Aside(*AssetScript(entry.thing), word);
     if (chosen >= 0) {
-      bool near = IsInReach(thing, WordCenter(word)),
-           chosen_near = IsInReach(thing, WordCenter(chosen)),
+      bool near = IsInReach(*entry.thing, WordCenter(word)),
+           chosen_near = IsInReach(*entry.thing, WordCenter(chosen)),
            other = horizontalWordCrafts[word] != horizontalWordCrafts[chosen];
       if (near == chosen_near ? !other || aside >= distance : !near) continue;
     }
@@ -155,16 +174,6 @@ int WordCraft::ChooseWord(const Object& thing, const Assets& asset,
     distance = aside;
   }
   return chosen;
-}
-
-void WordCraft::BeginWord(Assets& asset, int hWcI) {
-  const std::string& word = horizontalWordCrafts[hWcI];
-  asset.usedWcWord = asset.activationWordCraft = word;
-  asset.hWcI = hWcI;
-  asset.firstWCLetter = horizontalWordsLetters[hWcI][0];
-  asset.distanceToWcWord = std::abs(asset.transform().position().x - WordCenter(hWcI).x);
-  std::stable_partition(asset.wordCraftWords.begin(), asset.wordCraftWords.end(),
-                        [&word](const std::string& other) { return other == word; });
 }
 
 // Those that drive another thing alone don't count.
@@ -223,7 +232,6 @@ void WordCraft::ShowReach(int entry, int hWcI, bool near) {
   const Letters letters = horizontalWordsLetters[hWcI];
   bool first = entries_[entry].reach == Reach::None, heavy = IsHeavy(Alternatives(words));
   entries_[entry].reach = near ? Reach::Near : Reach::TooFar;
-  entries_[entry].thing = staticWCAssets[entry];
   entries_[entry].word = word;
   entries_[entry].letters = letters;
 
@@ -250,12 +258,7 @@ void WordCraft::ResetWordCraft(int entry) {
   DarkenEntry(entry);
 
   Ref<Object> thing = entry < staticWCAssets.size() ? staticWCAssets[entry] : nullptr;
-  Ref<Assets> asset = AssetScript(thing);
-  if (!asset) return;
-  if (worked) ActivateAsset(thing, false, "", nullptr);
-  asset->usedWcWord.clear();
-  asset->hWcI = -1;
-  asset->firstWCLetter = nullptr;
+  if (worked) ActivateAsset(thing, false, std::string(entries_[entry].word), nullptr);
 }
 
 void WordCraft::BreakWordsWith(Letter& letter) {
@@ -283,13 +286,7 @@ void WordCraft::PassRespawnedAssets(List<Ref<Object>> things) {
     if (i >= staticWCAssets.size() || entries_[i].thing != staticWCAssets[i]) DarkenEntry(i);
 }
 
-// A thing that stayed reads its words anew where they were changed.
 void WordCraft::ResetAllowedWords() {
-  int entries = std::min<int>(allowedWords.size(), std::ssize(savedAllowedWords));
-  for (int i = 0; i < std::min(entries, staticWCAssets.size()); ++i) {
-    Ref<Assets> asset = AssetScript(staticWCAssets[i]);
-    if (asset && allowedWords[i] != savedAllowedWords[i]) asset->wordCraftWords.clear();
-  }
   allowedWords = List<std::string>(savedAllowedWords);
   for (const std::string& word : allowedWords) RemoveFromJustWords(word);
 }

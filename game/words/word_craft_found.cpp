@@ -119,7 +119,6 @@ void WordCraft::RemoveWcWordFromWc(const std::string& word) {
   if (entry < 0) return;
   SwitchAllowedToJustWord(word, "", false);
   DarkenEntry(entry);
-  if (Ref<Assets> asset = AssetScript(staticWCAssets[entry])) asset->wordCraftWords.clear();
 }
 
 void WordCraft::SwitchJustWordToAllowed(const std::string& word, const std::string& toWord,
@@ -127,6 +126,5 @@ void WordCraft::SwitchJustWordToAllowed(const std::string& word, const std::stri
   int entry = SwitchEntry(word, toWord, keepSwitchAfterDeath);
   if (entry < 0) return;
   DarkenEntry(entry);
-  if (Ref<Assets> asset = AssetScript(staticWCAssets[entry])) asset->wordCraftWords.clear();
   for (const std::string& alternative : Alternatives(toWord)) RemoveFromJustWords(alternative);
 }

@@ -106,11 +106,10 @@ Ref<Assets> WordCraft::AssetScript(Ref<Object> asset) {
   return own ? own : asset->GetBelow<Assets>();
 }
 
-void WordCraft::ActivateAsset(Ref<Object> asset, bool condition, std::string wordCraft,
+void WordCraft::ActivateAsset(Ref<Object> asset, bool condition, const std::string& wordCraft,
                               Ref<Transform> centerLetter) {
   Ref<Assets> script = AssetScript(asset);
   if (!script) return;
-  if (wordCraft.empty()) wordCraft = std::exchange(script->activationWordCraft, "");
   // A thing that is broken leaves the other words at work.
   Guarded(*script, "ActivateAsset",
           [&] { script->ActivateAsset(condition, wordCraft, centerLetter); });

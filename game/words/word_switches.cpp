@@ -16,7 +16,6 @@ Routine WcToJustWordsSwitcher::KeepActivatedAndSwitchtoJustWordsAfterTime(float 
   // One that holds still or moves slowly hasn't done its work yet.
   if (assetsScript->myAnimator && assetsScript->myAnimator->speed != 1) co_return;
   assetsScript->keepActivated = true;
-  assetsScript->wordCraftWords.clear();
   WordCraft::SwitchAllowedToJustWord(word, toWord, keepSwitchAfterDeath);
 }
 

@@ -120,8 +120,9 @@ void Assets::TellChildren(bool on, const std::string& word) const {
 
 void Assets::TakeLettersIn(bool forGood) {
   SetFlag("activate", true);
-  WordCraft::Instance()->WordCraftAndParentToAnimationContainers(object(), hWcI, 0, true, false,
-                                                                 forGood);
+  if (const WordCraft::Entry* entry = WordCraft::EntryOf(object()))
+    WordCraft::Instance()->WordCraftAndParentToAnimationContainers(object(), entry->number(), 0,
+                                                                   true, false, forGood);
 }
 
 void Assets::MakeWordPlain() const {

@@ -11,8 +11,6 @@
 #include "engine/object/object.h"
 #include "game/world/thing_kind.h"
 
-class Letter;
-
 class Assets : public Component {
  public:
   // ---- set by the template
@@ -28,14 +26,6 @@ class Assets : public Component {
   Ref<Transform> particlesParent;               // of what its clips let out
 
   bool keepActivated = false;  // it goes on when its word breaks
-
-  // ---- notes of the word-crafting engine
-  std::vector<std::string> wordCraftWords;  // that drive it, the last one used first
-  std::string usedWcWord;                   // the one that drives it now, if any
-  std::string activationWordCraft;          // the same, kept for the call that stops it
-  int hWcI = -1;                            // number of that word in the last check
-  Ref<Letter> firstWCLetter;                // of that word
-  float distanceToWcWord = 10000;           // how far to the side it was spelled
 
   // Its segment tells what it was made from, and the words that it waits for: "up-rise".
   void SetWCList(const std::string& assetName, const std::string& words);

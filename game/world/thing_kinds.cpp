@@ -5,6 +5,7 @@
 #include "game/play/rules.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/sound/ambient.h"
+#include "game/words/word_craft.h"
 #include "game/world/assets.h"
 
 namespace {
@@ -93,7 +94,8 @@ const Register<ThingKind> kinds{
   // These take the letters of their word in.
   {"animation_container", {.act = [](Assets& thing, bool on, const std::string&) { if (on) thing.TakeLettersIn(true); }, .flag = "activate"}},
   {"door", {.act = [](Assets& thing, bool on, const std::string&) {
-    if (on && thing.distanceToWcWord < kDoorReach) thing.TakeLettersIn(false);
+    const WordCraft::Entry* word = WordCraft::EntryOf(thing.object());
+    if (on && word && word->distance < kDoorReach) thing.TakeLettersIn(false);
   }, .flag = "activate"}},
 };
 // clang-format on

@@ -104,7 +104,8 @@ TEST_F(DeathsTest, InTheMiddleOfEveryThing) {
     Engine::Frame(kTick);
     for (int i = 0; i < WordCraft::allowedWords.size(); ++i) {
       const std::string& words = WordCraft::allowedWords[i];
-      bool now = !WordCraft::staticWCAssets[i]->Get<Assets>()->usedWcWord.empty();
+      const WordCraft::Entry* entry = WordCraft::EntryOf(*WordCraft::staticWCAssets[i]);
+      bool now = entry && entry->reach != WordCraft::Reach::None;
       if (now && !works[words]) {
         ++begins[words];
         if (!died[words] && until_death < 0) {

@@ -18,7 +18,8 @@ TEST_F(ThingsSceneTest, EveryWordDrivesItsThingAgainAndAgain) {
     Frames(1, 1.0f / 30);
     for (int i = 0; i < WordCraft::allowedWords.size(); ++i) {
       const std::string& words = WordCraft::allowedWords[i];
-      bool now = !WordCraft::staticWCAssets[i]->Get<Assets>()->usedWcWord.empty();
+      const WordCraft::Entry* entry = WordCraft::EntryOf(*WordCraft::staticWCAssets[i]);
+      bool now = entry && entry->reach != WordCraft::Reach::None;
       if (now && !works[words]) ++begins[words];
       works[words] = now;
     }
