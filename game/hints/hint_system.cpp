@@ -44,12 +44,12 @@ void HintSystem::Frame() {
     next_hint_.Stop();
     if (now != -1) next_hint_ = Run(OfferNextHint());
   }
-  bool shown = !Stage::covered && !Stage::bars && !madeWay;
-  if (shown != animator_->GetBool("visible")) {
-    animator_->SetBool("visible", shown);
-    if (shown && hintButton->interactable) audioScript->Sound("again");
+  bool unseen = hidden || Stage::covered || Stage::bars;
+  if (animator_->GetBool("visible") == unseen) {
+    animator_->SetBool("visible", !unseen);
+    if (!unseen && hintButton->interactable) audioScript->Sound("again");
   }
-  if (!shown || !MyInput::HintKeyDown()) return;
+  if (unseen || !MyInput::HintKeyDown()) return;
   if (definitionButton->interactable) definitionButton->Click();
   else hintButton->Click();
 }

@@ -13,7 +13,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "game/hints/asset_hint_trigger.h"
-#include "game/play/hold.h"  // machines ask it to make way
+#include "game/play/hold.h"  // others hide them
 
 class Audio;
 class FearAndHateHintArea;
@@ -66,8 +66,8 @@ class HintSystem : public Component {
   void SetWordsOfWisdomRichTextMarkup(const std::string& text) { wordsOfWisdom->text = text; }
   void ShowWordsOfWisdom(bool shown);  // or somebody else says them meanwhile
   void SetHintButtonInteractable(bool isInteractable);
-  static inline Hold madeWay;  // what stands here has a prompt of its own
   bool IsDisplayed() const { return !wordsOfWisdom->text.empty(); }
+  Hold hidden;  // nor can they be asked for
 
   void Create() override;
   void Step() override;

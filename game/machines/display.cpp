@@ -58,7 +58,8 @@ void Display::ActivateDisplay(bool condition) {
   if (open == this) Close();
   useMachine->ActivateDisplayLight(condition);
   if (condition && audio_) audio_->Sound("on");
-  condition ? HintSystem::madeWay.By(*this) : HintSystem::madeWay.LetGo(*this);
+  if (Ref<HintSystem> hints = HintSystem::Instance())
+    condition ? hints->hidden.By(*this) : hints->hidden.LetGo(*this);
 }
 
 void Display::Frame() {

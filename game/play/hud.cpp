@@ -2,7 +2,6 @@
 
 #include "engine/ui/image.h"
 #include "game/foundation/switches.h"
-#include "game/play/stage.h"
 
 COMPONENTS(Hud);
 
@@ -25,13 +24,12 @@ void Hud::ActivateAction2Button(bool condition) {
 }
 
 void Hud::FadeJumpButton(bool condition) {
-  if (!Instance || Stage::covered) return;
+  if (!Instance) return;
   Instance->jumpButtonfaded = condition;
   SetAlpha(Instance->jumpButton, condition ? kFaded : 1);
 }
 
 void Hud::FadetoggleScramblerButton() {
-  if (Stage::covered) return;
   scrambleButtonfaded = !scrambleButtonfaded;
   SetAlpha(scrambleButton, scrambleButtonfaded ? kFaded : 1);
 }

@@ -33,7 +33,7 @@ class Hud : public Component {
   virtual void AllowTouchControl(bool condition, bool resetMoveButtons) = 0;  // lets go of all
   virtual void ResetJoystickTouch() = 0;  // takes the stick out of the player's hand
 
-  // ---- the buttons in play. Faded ones ignore the finger, and stay as they are below a page.
+  // ---- the buttons in play. Faded ones ignore the finger.
   bool actionButtonfaded = true, actionButtonfadeAllowed = true;
   bool scrambleButtonfaded = true, jumpButtonfaded = false;
   Ref<Image> actionButton, actionButton2, scrambleButton, jumpButton, menuButton;

@@ -153,7 +153,6 @@ void MobileManager::ResetJoystickTouch() {
 // ---- how the buttons look ------------------------------------------------------------------
 
 void MobileManager::FadetoggleActionButton() {
-  if (Stage::covered) return;
   actionButtonfaded = !actionButtonfaded;
   SetAlpha(actionButton, actionButtonfaded ? kFaded : 1);
   if (!actionButtonfaded) return;

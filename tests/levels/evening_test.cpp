@@ -202,13 +202,22 @@ TEST_F(EveningTest, LeavesEverythingBehindThatHeldThePlay) {
   Frames(0.5f);
   EXPECT_TRUE(hud.jumpButton->object().active()) << "the case has hidden it";
 
-  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {Tap({52, 84}), "sheet"}});
+  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap back", "sheet"}});
   Do({{"tap resume", "plays 3"}});
   menu.UpdateMenu(0, 4);
   Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}});
   EXPECT_EQ(menu.Chosen().segment, 4);
   Do({{"1 key Left tap", "carousel"}});
   EXPECT_EQ(menu.Chosen().segment, 3) << "a finger that has left the pictures still held them";
+
+  menu.UpdateMenu(0, 6);  // where letters lie
+  Do({{"tap back", "sheet"}, {"tap again", "plays 6"}});
+  Do({{"0 touch 0 down 112 98\n0.1 touch 0 move 200 98\n3 touch 0 up", "plays 6"}});
+  Frames(2);
+  Do({{"0 touch 0 tap 1068 96", "plays 6"}});
+  EXPECT_TRUE(hud.jumpButtonfaded) << "he leans on one";
+  Do({{"tap menu", "sheet"}, {"tap again", "plays 6"}});
+  EXPECT_FALSE(hud.jumpButtonfaded);
 }
 
 TEST_F(EveningTest, GoesFromTheMenuToBothMiniGamesAndBack) {

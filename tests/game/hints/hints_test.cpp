@@ -9,6 +9,7 @@
 #include "game/machines/display.h"
 #include "game/monsters/gorge.h"
 #include "game/play/menu.h"
+#include "game/play/stage.h"
 #include "game/play/story.h"
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
@@ -92,9 +93,17 @@ TEST_F(HintsTest, ASentenceThenItsWordsAndNothingElsewhere) {
   EXPECT_EQ(shown(), "") << "no hint helps there";
   Put({5, 1});
   EXPECT_EQ(shown(), "?");
-  HintSystem::madeWay.By(hints());
+  hints().hidden.By(hints());
   Do("key H tap");
   EXPECT_EQ(shown(), "?") << "nobody can see it";
+}
+
+TEST_F(HintsTest, OnlyWhoSeesTheSignCanAsk) {
+  for (bool film : {true, false}) {
+    Stage::bars = film;
+    Do("key H tap");
+    EXPECT_EQ(shown(), film ? "?" : std::string(kUp) + "?");
+  }
 }
 
 TEST_F(HintsTest, PlayMovesOnToAnotherHint) {
