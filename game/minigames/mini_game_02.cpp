@@ -10,12 +10,14 @@
 #include "game/flow/game_flow.h"
 #include "game/flow/scene_doors.h"
 #include "game/foundation/language_manager.h"
+#include "game/input/my_input.h"
 #include "game/machines/display.h"
 #include "game/machines/display_camera.h"
 #include "game/machines/use_machine.h"
 #include "game/minigames/stops_clock.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
+#include "game/play/hud.h"
 #include "game/play/stage.h"
 #include "game/sound/audio.h"
 #include "game/words/lexicon.h"
@@ -88,6 +90,8 @@ void MiniGame02::startGame() {
 void MiniGame02::HoldHero() { Hero::heroIsUsingDisplay = true; }
 
 void MiniGame02::ChildUpdate() {
+  // A HUD's back key presses the page's own button.
+  if (mShowingRetryDialog && !Hud::Instance && MyInput::MenuActivationKeyDown()) return GoHome();
   if (!mGameStarted) return;
   mTimePassed += Time::delta();
   clock->Show(mTimeInSec - mTimePassed);
@@ -145,7 +149,7 @@ void MiniGame02::endOfGame() {
   mUsemachine->StopWholeWordSpawn();
   mUsemachine->noInput = true;
   HoldHero();
-  Stage::noMenu.By(*this);  // the same key leads home
+  Stage::noMenu.By(*this);  // its key leads home
   auto say = [](const char* what, size_t number) {
     return Log::Join(LanguageManager::TRANS(what), ": ", number);
   };

@@ -134,4 +134,13 @@ TEST_F(WordHuntTest, EndsInTheMiddleOfAWordAndBeginsAnew) {
   EXPECT_EQ(game->mScore, 8);
 }
 
+TEST_F(WordHuntTest, TheMenuKeyLeadsHomeFromItsResult) {
+  game->mTimeInSec = 1;
+  Pass(3);
+  EXPECT_TRUE(game->mTimesUpObject->active());
+  Input::Play("0 key Escape tap");
+  Pass(1);
+  EXPECT_FALSE(game) << "its scene has gone";
+}
+
 }  // namespace
