@@ -7,6 +7,7 @@
 #include "game/hints/hint_system.h"
 #include "game/hints/hint_table.h"
 #include "game/machines/display.h"
+#include "game/machines/use_machine.h"
 #include "game/monsters/gorge.h"
 #include "game/play/menu.h"
 #include "game/play/stage.h"
@@ -303,6 +304,18 @@ TEST_F(LessonsTest, WhoHesitatesBeforeAMachineIsToldOnce) {
   Play(4);
   EXPECT_FALSE(Display::open);
   EXPECT_EQ(line.color.a, 0);
+}
+
+TEST_F(LessonsTest, HintsComeBackWhenAMachineGoes) {
+  Begin(false, "chapter2", 6);
+  Ref<Display> board = FindAll<Display>().at(0);
+  hero().transform().SetPosition(vec2(board->object().Get<Collider>()->bounds().center().x, 0));
+  Play(1);
+  const Animator& hints = *HintSystem::Instance()->object().Get<Animator>();
+  EXPECT_FALSE(hints.GetBool("visible"));
+  Destroy(board->object().GetAbove<UseMachine>()->object());
+  Play(0.5f);
+  EXPECT_TRUE(hints.GetBool("visible"));
 }
 
 TEST_F(LessonsTest, AFingerShowsThatAMachineCanBeTapped) {
