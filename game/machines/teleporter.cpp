@@ -194,13 +194,13 @@ Routine Teleporter::TeleportLetter() {
   co_await Seconds(teleportDuration);
   Arrive();
   if (voice_) voice_->Sound(kChord[voice_->teleporterIndex % std::size(kChord)]);
-  GoToTeleport(false);
   AfterTeleportation();
 }
 
 // Somebody may have taken it meanwhile.
 void Teleporter::Arrive() {
   teleporting = false;
+  GoToTeleport(false);
   if (!teleportLetter) return;
   LetterBehaviour& letter = *teleportLetter;
   bool round = letter.letterScript->thisLetter == "o";
@@ -212,6 +212,6 @@ void Teleporter::Arrive() {
   letter.GoToTelePort(false);
 }
 
-void Teleporter::Destroyed() {
+void Teleporter::Disabled() {
   if (teleporting) Arrive();
 }

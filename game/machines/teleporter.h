@@ -47,7 +47,7 @@ class Teleporter : public Component {
   void Frame() override;
   void Late() override;
   void TriggerStay(Collider& other) override;
-  void Destroyed() override;
+  void Disabled() override;
 
  protected:
   virtual void AfterTeleportation() {}

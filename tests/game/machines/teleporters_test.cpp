@@ -97,14 +97,19 @@ TEST_F(TeleportersTest, GoOnWhateverHappensToTheirLetters) {
 }
 
 TEST_F(TeleportersTest, LeaveNothingBehindWhenTheyGo) {
-  Ref<LetterBehaviour> c = Lay("c", 0), a = Lay("a", 1), t = Lay("t", 2);
-  Play(0.8f);
-  ASSERT_TRUE(c->taken) << "it is on its way";
-  Destroy(row->object());
-  Play(0.5f);
-  for (const Ref<LetterBehaviour>& letter : {c, a, t}) {
-    EXPECT_FALSE(letter->taken || letter->thisRigisbody2D->kinematic);
-    EXPECT_GT(x(letter), 10);
+  for (bool for_good : {false, true}) {
+    Ref<LetterBehaviour> c = Lay("c", 0), a = Lay("a", 1), t = Lay("t", 2);
+    Play(0.8f);
+    ASSERT_TRUE(c->taken) << "it is on its way";
+    if (for_good) Destroy(row->object());
+    else row->object().SetActive(false);
+    Play(0.5f);
+    for (const Ref<LetterBehaviour>& letter : {c, a, t}) {
+      EXPECT_FALSE(letter->taken || letter->thisRigisbody2D->kinematic);
+      EXPECT_GT(x(letter), 10);
+      letter->transform().Translate({0, 50});
+    }
+    if (!for_good) row->object().SetActive(true);
   }
 }
 
