@@ -151,15 +151,15 @@ void HeroController::Act() {
 // Only this writes `way`: what the last one began ends here. One that begins with a clip waits for
 // its event, and is over when that clip is cut short.
 void HeroController::Take(Way next, std::string_view clip) {
-  auto on_edge = [this] { return HeroIsCliffHanging(); };
-  bool hung = on_edge();
+  bool hung = HeroIsCliffHanging();
   Way last = std::exchange(way, next);
+  bool hangs = HeroIsCliffHanging();
   if (last == Way::Ladder) ladder_->Left();
   else if (last == Way::Rope) swing_->Left();
   else if (last == Way::Vault) ledge_->Vaulted();
-  else if (hung && !on_edge()) ledge_->Left();
+  else if (hung && !hangs) ledge_->Left();
   if (next != Way::OnFoot) hands_->LetGo();  // with a letter in his grip he couldn't leave it
-  if (next == Way::Vault || on_edge()) blockMovent.By(*this);
+  if (next == Way::Vault || hangs) blockMovent.By(*this);
   else blockMovent.LetGo(*this);
   waits_ = clip.empty() ? Asker() : Asker(*animator, clip);
 }
