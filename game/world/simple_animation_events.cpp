@@ -6,7 +6,7 @@
 #include "game/foundation/switches.h"
 #include "game/monsters/doom_monster.h"
 #include "game/play/hero.h"
-#include "game/play/hud.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/scrambler/ws_letter.h"
 #include "game/words/letter.h"
@@ -176,8 +176,10 @@ void SimpleAnimationEvents::ResetTrigger_Parameter(std::string parameter) {
 void SimpleAnimationEvents::HideLettersInTutorial() { ShowBoardLetters(false); }
 void SimpleAnimationEvents::ShowLettersInTutorial() { ShowBoardLetters(true); }
 
+// Nor any other: a chapter's last picture is all that there is.
 void SimpleAnimationEvents::HideMenuButton() {
-  if (Hud::Instance) Switch(Hud::Instance->menuButton, false);
+  Stage::noMenu.By(*this);
+  Stage::bars.By(*this);
 }
 
 void SimpleAnimationEvents::StairsAlreadyCraftedToSolidarity() {

@@ -22,6 +22,7 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
+#include "game/world/simple_animation_events.h"
 #include "tests/playground.h"
 
 namespace {
@@ -250,6 +251,17 @@ TEST_F(HudTest, ButtonsReturnWhenNobodyHidesThemAnyMore) {
   Destroy(film);
   Frames(20);
   EXPECT_TRUE(stick.active());
+}
+
+TEST_F(HudTest, TheLastPicturesOfAChapterAreSeenWithoutTheMenu) {
+  Ref<Object> end = MakeObject("last page");
+  end->Add<SimpleAnimationEvents>();
+  end->Send("HideMenuButton");
+  Frames(2);
+  EXPECT_FALSE(hud().menuButton->object().active());
+  Destroy(end);
+  Frames(2);
+  EXPECT_TRUE(hud().menuButton->object().active());
 }
 
 TEST_F(HudTest, AFoundSayingIsWrittenDownAndShared) {
