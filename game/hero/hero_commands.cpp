@@ -102,11 +102,6 @@ void Hero::BalanceOut() {
   animator->SetTrigger("balance_out");
 }
 
-void Hero::BalanceOutForSeconds(float seconds) {
-  BalanceOut();
-  blockHorizontalMovement.By(Seconds(seconds));
-}
-
 void Hero::GoToScared(int direction) {
   if (direction) Flip(static_cast<float>(direction));
   animator->SetTrigger("hero_scared");

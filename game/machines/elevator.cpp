@@ -13,7 +13,6 @@ namespace {
 constexpr float kMaxSpeed = 10, kAcceleration = 0.1f;  // units a second; of these, each frame
 constexpr float kBraked = 5;
 constexpr float kFirstBrake = 1, kBrakeLeast = 0.5f, kBrakeMost = 1.5f;  // seconds
-constexpr float kHeroStaggers = 1.5f;
 }  // namespace
 
 void Elevator::StartMoving() {
@@ -55,5 +54,5 @@ void Elevator::CrashElevator() {
   Ref<Hero> hero = World::myHeroController;
   if (!hero) return;
   if (animator) hero->blockJump.LetGo(*animator);  // as he was told when he stepped on it
-  hero->BalanceOutForSeconds(kHeroStaggers);
+  hero->BalanceOut();
 }

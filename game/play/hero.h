@@ -125,7 +125,6 @@ class Hero : public Component {
 
   // ---- his gestures
   void BalanceOut();
-  void BalanceOutForSeconds(float seconds);
   void GoToScared(int direction);
   Routine GoToScared(float waitTime, int direction);
   void GoToCinematicIdle();

@@ -85,7 +85,7 @@ struct Deed {
 const Deed kDeeds[] = {
     {"knocked out", [](HeroController& hero) { hero.KnockOutHero(9, -1, 1); }},
     {"knocked back", [](HeroController& hero) { hero.KnockBack(-7, 3); }},
-    {"unbalanced", [](HeroController& hero) { hero.BalanceOutForSeconds(0.7f); }},
+    {"unbalanced", [](HeroController& hero) { hero.BalanceOut(); }},
     {"held", [](HeroController& hero) { hero.BlockMovementForSeconds(0.6f, true, true); }},
     {"dropped", [](HeroController& hero) { hero.Run(hero.DeactivateCollidersFor(0.1f)); }},
     {"gasping", [](HeroController& hero) { hero.HeroInGaspBehaviour(vec3(0)); }},

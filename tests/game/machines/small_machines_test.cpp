@@ -38,6 +38,25 @@ TEST_F(ElevatorTest, JerksItsWayDownToTheBrake) {
   EXPECT_GT(car->transform().position().y, brake->transform().position().y);
 }
 
+struct CrashTest : HeroStage {};
+
+TEST_F(CrashTest, WhoeverHasFoundHisBalanceGoesOn) {
+  MakeFloor("ground", {0, 0}, {40, 1});
+  World::myHeroController = hero;
+  Pass(0.5f);
+  Ref<Object> car = MakeObject("car"), brake = MakeObject("brake");
+  car->Add<Body>().kinematic = true;
+  car->Add<BoxCollider>();
+  car->Add<Elevator>();
+  brake->SetTag("move_brake");
+  brake->Add<BoxCollider>().SetTrigger(true);
+  for (const Ref<Object>& thing : {car, brake}) thing->transform().SetPosition(vec2(0, 20));
+  Pass(0.2f);
+  EXPECT_TRUE(hero->blockHorizontalMovement);
+  while (hero->animator->state() == "balance") Pass(0.02f);
+  EXPECT_FALSE(hero->blockHorizontalMovement);
+}
+
 struct PressMachineTest : LetterStage {};
 
 TEST_F(PressMachineTest, ChangesItsWordWhileItsFlapsAreShut) {
