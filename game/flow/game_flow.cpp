@@ -79,7 +79,7 @@ void GameFlow::ReturnToMainMenu() {
 }
 
 void GameFlow::Frame() {
-  if (MenuIsGameMenu() && !menuIsLoading) Stage::covered.LetGo(*this);
+  if (MenuIsGameMenu() && !menuIsLoading && !menuActive) Stage::covered.LetGo(*this);
   else Stage::covered.By(*this);
   Stage::Settle();
   if (!menuActive && gameStarted) StopMenuMusic();

@@ -252,7 +252,7 @@ void Display::PlaceLetters() {
   std::optional<vec2> chosen;
   if (!mCommitButtonSelected)
     chosen = inQueueArray ? PlaceInQueue(selectionIndex) : PlaceOnOffer(selectionIndex, offered());
-  screen_->ShowSelection(by_keys_, chosen, SelectionQueueFull());
+  screen_->ShowSelection(by_keys_ && !Menu::IsOpen(), chosen, SelectionQueueFull());
 }
 
 // The sign folds up, changes, and unfolds, also while all else stands still.

@@ -11,6 +11,7 @@
 #include "game/platform/achievement_engine.h"
 #include "game/platform/screen_manager.h"
 #include "game/platform/vellix_achievement.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "tests/playground.h"
 
@@ -202,9 +203,11 @@ TEST_F(MenuTest, KeysLeadThroughThePagesIntoPlayAndBack) {
   Tap("Escape");
   EXPECT_TRUE(Menu::menuActive);
   EXPECT_EQ(Time::scale(), 0);
+  EXPECT_TRUE(Stage::covered) << "hints of the play stand among the menu's words";
   Tap("Escape");
   EXPECT_FALSE(Menu::menuActive);
   EXPECT_EQ(Time::scale(), 1);
+  EXPECT_FALSE(Stage::covered);
 
   Tap("Escape");
   for (int i = 0; i < 5; ++i) Tap("Down");
