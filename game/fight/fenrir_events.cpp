@@ -71,7 +71,6 @@ class FenrirEvents : public Component {
   // ---- blows
   void HitHeroWithHand() { Fight().fenrirSmashOrUndergroundAttack->HitHeroWithHand(); }
   void ExecuteDeathWave() { Fight().StartDeathWave(); }
-  void AttackExecutionHasStopped() {}  // nobody waits for it
   void StartShockWave() {
     if (Ref<FenrirAttacks> attacks = Fight().Attacks()) attacks->StartShockWave();
   }
@@ -154,22 +153,20 @@ class FenrirEvents : public Component {
 
   static FenrirFight& Fight() { return *FenrirFight::PreviouslyCreatedInstance(); }
 
-  BOOST_DESCRIBE_CLASS(FenrirEvents, (Component),
-                       (newHeroSpawnPoint, epilogue, cliffHangerColliders, fenrirCinematic,
-                        cinematicCamera, gamePlayFenrinr, PlayBossFightIntro, StartBossFight,
-                        BeginNextPhase, SetNewSpawnPoint, LoadEpilogue, GoToLetterAnimation,
-                        OpenTubes, SweepTubes, ReconfigureUseMachine, TriggerPlayerCreatesWords,
-                        AttackLightningOnSpawnsorConsequences, TriggerFenrirDeactivatesSpawnsor,
-                        CallMonsters, TriggerMonsterCreation, GoldenLightCleanup, HitHeroWithHand,
-                        ExecuteDeathWave, AttackExecutionHasStopped, StartShockWave,
-                        GotoTunnelshockLeft, GotoTunnelshockRight, TriggerFenrirAgroAttack,
-                        TriggerPlatformLighting, CheckHeroPosition_RecurringEventIndex,
-                        ActivateRightHandForLightAttack, DeactivateRightHandForLightAttack,
-                        CamShake, OpenGates, CloseGates, CloseOngineGate,
-                        CloseOngineGateNoAnimation, EnableCliffHangers_BitCondition,
-                        ForceHeroOfCliff, EndStingEffect, HideFightGarmr, DisableHero,
-                        BossMusicDown, SwitchToCinematicFenrir, DeactivateGamePlayStuff),
-                       (), ())
+  BOOST_DESCRIBE_CLASS(
+      FenrirEvents, (Component),
+      (newHeroSpawnPoint, epilogue, cliffHangerColliders, fenrirCinematic, cinematicCamera,
+       gamePlayFenrinr, PlayBossFightIntro, StartBossFight, BeginNextPhase, SetNewSpawnPoint,
+       LoadEpilogue, GoToLetterAnimation, OpenTubes, SweepTubes, ReconfigureUseMachine,
+       TriggerPlayerCreatesWords, AttackLightningOnSpawnsorConsequences,
+       TriggerFenrirDeactivatesSpawnsor, CallMonsters, TriggerMonsterCreation, GoldenLightCleanup,
+       HitHeroWithHand, ExecuteDeathWave, StartShockWave, GotoTunnelshockLeft, GotoTunnelshockRight,
+       TriggerFenrirAgroAttack, TriggerPlatformLighting, CheckHeroPosition_RecurringEventIndex,
+       ActivateRightHandForLightAttack, DeactivateRightHandForLightAttack, CamShake, OpenGates,
+       CloseGates, CloseOngineGate, CloseOngineGateNoAnimation, EnableCliffHangers_BitCondition,
+       ForceHeroOfCliff, EndStingEffect, HideFightGarmr, DisableHero, BossMusicDown,
+       SwitchToCinematicFenrir, DeactivateGamePlayStuff),
+      (), ())
 };
 
 COMPONENTS(FenrirEvents);

@@ -2,7 +2,7 @@
 // animator it hears the clips, beside a collider it feels who comes:
 //
 //   class FearEvents : public PartOf<Fear> {
-//     void RepellEnds() { whole().FinishRepell(); }
+//     void StingAttack() { whole().fearTail->StartAttack(); }
 //
 // Its description line names Component as its base.
 #pragma once

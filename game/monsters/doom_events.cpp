@@ -12,7 +12,6 @@
 #include "game/sound/audio.h"
 #include "game/sound/sound_tools.h"
 #include "game/world/activation_triggers.h"
-#include "game/world/simple_animation_events.h"
 
 namespace {
 
@@ -163,7 +162,6 @@ class DoomMonsterAnimationEvents : public Component {
   void RandomIndex2(int count) { Choose("random_index_2", count); }
 
   // ---- what it does next
-  void CheckIfHeroIsDead() {}  // it always knows
   void CheckHeroCondition() {
     Tell(HeroController::heroDied ? &DoomMonster::GoToIdle : &DoomMonster::ActivateLookAtHero);
   }
@@ -203,20 +201,11 @@ class DoomMonsterAnimationEvents : public Component {
                         LandDoom, KnockOutHero, InstantiateShieldSparksWithPositionIndex,
                         SwallowHero, HitMuseShield, HitShakeBegin, HitShakeStrong, BreakWall,
                         RandomizeBreakWall, Charge, EndDoomJump, RandomIndex1, RandomIndex2,
-                        CheckIfHeroIsDead, CheckHeroCondition, ActivateLookAtHero, ActivateWalk,
-                        GoToWalk, StopPrologueMusic, ChangePrologueMusic, PrologueMusicUp),
+                        CheckHeroCondition, ActivateLookAtHero, ActivateWalk, GoToWalk,
+                        StopPrologueMusic, ChangePrologueMusic, PrologueMusicUp),
                        (), ())
 };
 
-// Beside the figure that the word "doom" swells up into. No wall is left of it that had to go.
-class DoomAnimationEvents : public SimpleAnimationEvents {
- public:
-  void DeactivateDoomWall() {}
-
- private:
-  BOOST_DESCRIBE_CLASS(DoomAnimationEvents, (SimpleAnimationEvents), (DeactivateDoomWall), (), ())
-};
-
-COMPONENTS(DoomConfiguration, DoomMonsterAnimationEvents, DoomAnimationEvents);
+COMPONENTS(DoomConfiguration, DoomMonsterAnimationEvents);
 
 }  // namespace

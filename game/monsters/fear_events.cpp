@@ -10,13 +10,9 @@ class FearEvents : public PartOf<Fear> {
  public:
   void StingAttack() { whole().fearTail->StartAttack(); }
   void TransitionFromRETURN_TO_IDLEToIDLE() { whole().fearTail->StopTimeoutCounter(); }
-  void UnblockNewAttack() {}  // its tail knows by itself when it has rested
-  void RepellEnds() {}        // it looks itself, for a clip that is cut short tells nothing
 
  private:
-  BOOST_DESCRIBE_CLASS(FearEvents, (Component),
-                       (StingAttack, TransitionFromRETURN_TO_IDLEToIDLE, UnblockNewAttack,
-                        RepellEnds),
+  BOOST_DESCRIBE_CLASS(FearEvents, (Component), (StingAttack, TransitionFromRETURN_TO_IDLEToIDLE),
                        (), ())
 };
 

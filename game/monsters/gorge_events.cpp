@@ -19,9 +19,6 @@ class GorgeAnimationEvents : public PartOf<Gorge> {
   }
   void EnableEatTriggers(bool condition) { whole().EnableEatTriggers(condition); }
   void StomachReactions() { whole().StomachReactions(); }
-  // It needs nobody to tell it where its tongue is, nor what a word has done.
-  void GetLocalTongueSnapHeight() {}
-  void WordCraftGorge() {}
 
   // ---- who stands by as it wakes
   void KnockOutHero() {
@@ -38,8 +35,7 @@ class GorgeAnimationEvents : public PartOf<Gorge> {
  private:
   BOOST_DESCRIBE_CLASS(GorgeAnimationEvents, (Component),
                        (lerpGorge, gorgePositionLerpIndex, EnableEatTriggers, StomachReactions,
-                        GetLocalTongueSnapHeight, WordCraftGorge, KnockOutHero, BlockHeroMovement,
-                        ReleaseHeroMovement),
+                        KnockOutHero, BlockHeroMovement, ReleaseHeroMovement),
                        (), ())
 };
 

@@ -11,19 +11,11 @@ namespace {
 // Stands beside its animator.
 class HateMonsterEvents : public PartOf<HateMonster> {
  public:
-  // ---- how it moves; it goes on by itself
+  // ---- how it moves
   void Jump() { whole().Jump(); }
   void DoNotMoveX() { whole().movingSpeed = 0; }
-  void MoveX() {}
   void RepellInAir() { whole().repellgroundTouch = false; }
   void RepellOnGround() { whole().repellgroundTouch = true; }
-
-  // ---- what has ended: it looks itself, for a clip that is cut short tells nothing
-  void PlayingAggro() {}
-  void NotPlayingAgro() {}
-  void ResetLetterHit() {}
-  void ResetOneTimeAnimation() {}
-  void InkularityPossible() {}
   void ResetJumpOnTrigger() { whole().ResetJumpOnTrigger(); }
 
   // ---- whom it has caught: the clip has a picture of him
@@ -40,10 +32,8 @@ class HateMonsterEvents : public PartOf<HateMonster> {
 
  private:
   BOOST_DESCRIBE_CLASS(HateMonsterEvents, (Component),
-                       (Jump, DoNotMoveX, MoveX, RepellInAir, RepellOnGround, PlayingAggro,
-                        NotPlayingAgro, ResetLetterHit, ResetJumpOnTrigger, ResetOneTimeAnimation,
-                        HideOriginalHero, InkularityPossible, GetHateMusic, StartHateMusic,
-                        StopHateMusic),
+                       (Jump, DoNotMoveX, RepellInAir, RepellOnGround, ResetJumpOnTrigger,
+                        HideOriginalHero, GetHateMusic, StartHateMusic, StopHateMusic),
                        (), ())
 };
 
