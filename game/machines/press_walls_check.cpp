@@ -95,8 +95,10 @@ bool PressWallsCheck::SolidWordCraft() const {
 void PressWallsCheck::ParentWordCraftLetters(const Ref<Transform>& wall) const {
   int word = myLetterBehaviour->letterScript->horizontalListIndex;
   for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[static_cast<size_t>(word)]) {
-    if (!letter || letter->letterBehaviour->keepAlienParenthood) continue;
-    letter->letterBehaviour->ParentTo(wall);
-    letter->letterBehaviour->keepAlienParenthood = letter->letterBehaviour->taken = true;
+    if (!letter) continue;
+    LetterBehaviour& body = *letter->letterBehaviour;
+    if (body.keepAlienParenthood || body.letterLifted) continue;  // he has just taken it
+    body.ParentTo(wall);
+    body.keepAlienParenthood = body.taken = true;
   }
 }

@@ -1,5 +1,6 @@
 #include "game/machines/press_walls.h"
 
+#include "game/machines/press_walls_check.h"
 #include "game/machines/press_walls_events.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -96,6 +97,20 @@ TEST_F(PressWallsTest, IsHeldByItsWord) {
     Pass(0.5f);
   }
   EXPECT_FALSE(HeroController::heroDied);
+}
+
+TEST_F(PressWallsTest, LeavesHimWhatHeHasJustTakenOutOfThatWord) {
+  Put({-20, 0.1f});
+  WordCraft::ConfigureSegment({"solid"}, {press->object().parent()}, {});
+  Say("solid");
+  Pass(1);
+  Ref<LetterBehaviour> s = Find("s"), l = Find("l");
+  l->Lift(&MakeObject("arm")->transform(), 1);
+  MakeGround(SolidWalls::kPressing, vec2(s->transform().position()) - vec2(1, 0), {1, 1});
+  s->CollidersEnabled(false);
+  s->pressWallsCheckScript->CheckPressWalls();
+  EXPECT_TRUE(s->taken);
+  EXPECT_FALSE(l->taken) << "it would hang in the air when he throws it";
 }
 
 TEST_F(PressWallsTest, KillsWhoStandsBesideTheWordThatHoldsIt) {

@@ -110,6 +110,7 @@ TEST_P(LetterAttackTest, LosesNobodyAndNothingGetsOutOfHand) {
   }
   Hero::waterToLow = false;
   for (const Ref<Object>& thing : {spikes_, arm_, lift_, bridge_, rope_, pond_}) Destroy(thing);
+  for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>()) letter->MakeDynamic();
   Play(8);
   for (char character : kLetters) {
     Ref<LetterBehaviour> letter = Find(std::string(1, character));
