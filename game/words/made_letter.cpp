@@ -12,7 +12,7 @@ Ref<LetterBehaviour> MakeLetter(char letter, vec3 place, bool takes_part) {
     made->SetParent(world->spawnParent->object());
   auto behaviour = made->Get<LetterChilds>()->masterLetter->object().Get<LetterBehaviour>();
   made->GetBelow<Letter>()->addLetterToWc = takes_part;
-  behaviour->doNotRespawn = true;
+  behaviour->doNotRespawn = behaviour->origin.thisLifeOnly = true;
   behaviour->Setup();
   return behaviour;
 }

@@ -1,5 +1,5 @@
 // Letters that machines and monsters make in play. They go with the hero's life, and none of them
-// comes back.
+// comes back in it, unless who made it says so.
 #pragma once
 #include "engine/math.h"
 #include "engine/object/ref.h"

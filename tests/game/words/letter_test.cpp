@@ -4,6 +4,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter_addons.h"
+#include "game/words/made_letter.h"
 #include "game/world/assets.h"
 #include "game/world/world_triggers.h"
 #include "tests/game/words/letter_stage.h"
@@ -368,17 +369,20 @@ TEST_F(LetterTest, ComesBackAsItsSegmentMadeItUnlessItWasCarved) {
   }
 }
 
-TEST_F(LetterTest, FromACutRopeGoesWithThisLifeEvenIfItWasSmashed) {
+// Another w hangs there then, and the word that a Lie has turned over stands there again.
+TEST_F(LetterTest, FromACutRopeOrALieGoesWithThisLifeEvenIfItWasSmashed) {
   Ref<Object> rope = Instantiate(Load<Template>("chapter1/cut_rope"));
+  ::MakeLetter('v', {-9, 1, 0}, true)->doNotRespawn = false;
   Play(1);
   rope->Get<Assets>()->ActivateAsset(true, "cut", nullptr);
   Play(1);
-  Find("w")->DestroyLetter(0.5f, "smash");
+  for (const char* letter : {"v", "w"}) Find(letter)->DestroyLetter(0.5f, "smash");
   Play(1);
-  ASSERT_TRUE(Find("w"));
-  EXPECT_TRUE(
-      World::destroyOnDeathAdditionalGameObjects.Contains(&Find("w")->originalParent->object()))
-      << "another one hangs there then";
+  for (const char* letter : {"v", "w"}) {
+    ASSERT_TRUE(Find(letter)) << letter;
+    Object& made = Find(letter)->originalParent->object();
+    EXPECT_TRUE(World::destroyOnDeathAdditionalGameObjects.Contains(&made)) << letter;
+  }
 }
 
 TEST_F(LetterTest, ABumpSetsOnlyAnORolling) {
