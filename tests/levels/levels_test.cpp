@@ -1,6 +1,6 @@
 // Every segment is played as its walkthroughs say, by every device, and once more after somebody
-// has lost his way in it. VELLIX_RANDOM_MINUTES lets him be lost for longer than a minute,
-// VELLIX_SEED throws other dice.
+// has lost his way in it, or died there. VELLIX_RANDOM_MINUTES lets him be lost for longer than a
+// minute, VELLIX_SEED throws other dice.
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -14,13 +14,19 @@
 #include "engine/random.h"
 #include "engine/resources/resources.h"
 #include "engine/resources/scenes.h"
+#include "game/hero/hero_controller.h"
 #include "game/input/hud_page.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/play/hud.h"
+#include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/ui/result_panel.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+#include "game/world/world_triggers.h"
 
 static void PrintTo(const Way& way, std::ostream* out) { *out << way.file; }
 
@@ -136,6 +142,21 @@ bool GetsOn() {
   return false;
 }
 
+// Letters that hang in the air though nobody has taken them, that are dark in a word that works, or
+// shine outside of one.
+std::string OddLetters() {
+  std::string odd;
+  for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
+    if (!letter || letter->carved() || letter->letterIsHanging) continue;
+    const LetterBehaviour& body = *letter->letterBehaviour;
+    if (body.taken || body.letterLifted) continue;
+    if (body.still && !body.letterIsGrounded) odd += " " + letter->thisLetter + " hangs";
+    if (letter->animator->GetBool("activate") != letter->Applies("activate"))
+      odd += " " + letter->thisLetter + " has a wrong light";
+  }
+  return odd;
+}
+
 class WandererTest : public testing::TestWithParam<Way> {
  protected:
   static std::string Picture() {
@@ -166,6 +187,12 @@ TEST_P(WandererTest, CanBeginAnew) {
     EXPECT_TRUE(World::hero || World::death) << "the hero is gone";
     EXPECT_TRUE(GetsOn()) << "he is stuck, see " << Picture();
     CloseMenu();
+    std::string odd = "unknown";
+    for (int frame = 0; frame < kMinute / 6 && !odd.empty(); ++frame) {  // until they have settled
+      Engine::Frame(kTick);
+      odd = OddLetters();
+    }
+    EXPECT_EQ(odd, "") << "see " << Picture();
     EXPECT_EQ(Log::errors(), 0);
     std::string stuck = "not begun";
     for (int tries = 0; tries < 2 && !stuck.empty(); ++tries) {  // he may be clumsy once
@@ -177,6 +204,65 @@ TEST_P(WandererTest, CanBeginAnew) {
     EXPECT_EQ(stuck, "");
     Engine::End();
   }
+}
+
+std::string LooseLetters() {
+  std::string letters;
+  for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
+    if (const Ref<Letter>& says = letter->letterScript;
+        says && !says->carved() && says->specialDescription != "falling_s")
+      letters += says->thisLetter;
+  std::ranges::sort(letters);
+  return letters;
+}
+
+void SmashALetter(unsigned dice) {
+  List<Ref<LetterBehaviour>> loose;
+  for (const Ref<Letter>& letter : WordCraft::segmentLetters)
+    if (letter && !letter->carved() && !letter->letterIsHanging && !letter->letterBehaviour->taken)
+      loose.push_back(letter->letterBehaviour);
+  if (!loose.empty()) loose[static_cast<int>(dice % loose.size())]->DestroyLetter(1, "smash");
+}
+
+// Whatever he made, and whatever was smashed before he died.
+TEST_P(WandererTest, FindsTheSameLettersInHisNextLife) {
+  const Way& way = GetParam();
+  const char* dice = getenv("VELLIX_SEED");
+  std::minstd_rand random(dice ? std::strtoul(dice, nullptr, 10) : 1);
+  World::startSegment = way.segment;
+  Engine::Begin({.scene = way.chapter, .headless = true});
+  auto pass = [](int frames) {
+    while (frames-- > 0) Engine::Frame(kTick);
+  };
+  pass(240);
+  const std::string letters = LooseLetters();
+  const Ref<WorldTriggers> segment = World::segment;
+  const vec3 start = World::Instance()->startPoint->position();
+
+  struct Enough {};
+  int left = 200 + static_cast<int>(random() / 7 % 1000);
+  auto play = [&] {
+    pass(1);
+    if (left % 150 == 0) SmashALetter(random() / 7);
+    return --left > 0 ? true : throw Enough();
+  };
+  try {
+    Walkthrough(Walkthrough::Keys, play).Play(way.file);
+  } catch (const Enough&) {
+    for (const char* key : {"A", "D", "W", "S", "Space", "Return"})
+      Input::Play(std::string("0 key ") + key + " up");
+  }
+  Ref<HeroController> hero = HeroController::Instance();
+  bool begins_anew = hero && !Menu::mMiniGame && World::segment == segment &&
+                     World::Instance()->startPoint->position() == start &&
+                     hero->BeginDeath("a test");
+  if (begins_anew) {
+    hero->Run(hero->KillHero({"idle"}));
+    for (int i = 0; i < kMinute && (hero || !World::hero); ++i) pass(1);
+    pass(240);
+    EXPECT_EQ(LooseLetters(), letters);
+  }
+  Engine::End();
 }
 
 // Mistakes are no way to the end.
