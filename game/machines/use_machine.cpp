@@ -229,6 +229,7 @@ void UseMachine::MoveLetterOut() {
   HoldStill();
   Sound("done");
   Release(letter);
+  lastLetterBehaviour = nullptr;  // whoever takes it now may keep it
 }
 
 // Its belt stops, and its gate comes down.

@@ -237,6 +237,20 @@ TEST_F(LetterMachineTest, WaitsWhileHeStandsInItsMouth) {
   EXPECT_EQ(Made(), "a");
 }
 
+TEST_F(LetterMachineTest, LeavesAloneWhatHasLeftIt) {
+  MakeMachine("machines/dispenser", "cat", 3);
+  board->AddLetterToQueue('a');
+  Pass(4);
+  Ref<Letter> dealt = Find("a")->letterScript;
+  ASSERT_EQ(std::ranges::count(WordCraft::segmentLetters, dealt), 1);
+  dealt->RemoveFromWCForEver();  // a monster is made of it
+  board->AddLetterToQueue('c');
+  Pass(4);
+  EXPECT_EQ(Made(), "ca");
+  EXPECT_EQ(std::ranges::count(WordCraft::segmentLetters, dealt), 0)
+      << "it would spell its word again";
+}
+
 TEST_F(LetterMachineTest, ThrowsAWholeWord) {
   MakeMachine("machines/spawner", "cat", 3);
   for (char letter : {'c', 'a', 't'}) board->AddLetterToQueue(letter);
