@@ -217,11 +217,11 @@ std::string LooseLetters() {
 }
 
 void SmashALetter(unsigned dice) {
-  List<Ref<LetterBehaviour>> loose;
+  std::vector<Ref<LetterBehaviour>> loose;
   for (const Ref<Letter>& letter : WordCraft::segmentLetters)
-    if (letter && !letter->carved() && !letter->letterIsHanging && !letter->letterBehaviour->taken)
+    if (letter && letter->letterBehaviour->letterIsGrounded && !letter->letterBehaviour->taken)
       loose.push_back(letter->letterBehaviour);
-  if (!loose.empty()) loose[static_cast<int>(dice % loose.size())]->DestroyLetter(1, "smash");
+  if (!loose.empty()) loose[dice % loose.size()]->DestroyLetter(1, "smash");
 }
 
 // Whatever he made, and whatever was smashed before he died.
