@@ -131,6 +131,10 @@ void WordCraft::KeepAllowedWordsLettersTogether() {
 void WordCraft::StandFirm(std::vector<Ref<LetterBehaviour>>& letters) {
   for (const Ref<LetterBehaviour>& letter : firm_) {
     if (!letter || std::ranges::find(letters, letter) != letters.end()) continue;
+    if (letter->taken && !letter->letterDestroyed) {  // by a press: he stands there all the same
+      letters.push_back(letter);
+      continue;
+    }
     letter->still.LetGo(*this);
     letter->Settle();
     letter->ActivateWcCollider(false);
