@@ -84,6 +84,7 @@ void HeroController::Hands::GripLetter(const RayHit& hit) {
   letterHitPoint = hit.point;
   Ref<LetterBehaviour> letter = BehaviourOf(hero.letterHit);
   if (!hero.pushLetter() || (letter && letter->taken)) return ClearTouchedLetter();
+  if (hero.pullLetter != hero.letterHit) LetGoOfLetter();  // another one has come between
   World::letterBeingTouched = hero.pullLetter = hero.letterHit;
   if (letter) PushLetterBeside(*letter);
   FixedAngle(MyInput::GetRawHorizontalAxisValue() == 0);

@@ -1,5 +1,5 @@
 // Whatever is pressed, in whichever order: there is always one hero, within his scene, who can go
-// on. VELLIX_RANDOM_MINUTES lets it take longer than usual.
+// on with all that he can. VELLIX_RANDOM_MINUTES lets it take longer than usual.
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -12,15 +12,19 @@
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_easter_eggs.h"
 #include "game/play/world.h"
+#include "game/words/letter_behaviour.h"
 
 namespace {
 
-constexpr float kTick = 1.0f / 30;
+constexpr float kFramesPerSecond[] = {30, 60, 144};
 constexpr const char* kKeys[] = {"A", "D", "D", "W", "S", "Space", "Space", "E", "Q", "Return"};
+constexpr vec2 kOpenGround{165, 100};
 
 class HeroRandomTest : public testing::TestWithParam<int> {
  protected:
-  HeroRandomTest() : chance_(static_cast<unsigned>(GetParam())) {
+  HeroRandomTest()
+      : chance_(static_cast<unsigned>(GetParam())),
+        tick_(1 / kFramesPerSecond[GetParam() % std::size(kFramesPerSecond)]) {
     Engine::Begin({.scene = "hero", .saves = folder_, .headless = true});
   }
   ~HeroRandomTest() override {
@@ -38,8 +42,8 @@ class HeroRandomTest : public testing::TestWithParam<int> {
   static vec2 place() { return World::hero->transform().position(); }
 
   bool Frames(float seconds) {
-    for (; seconds > 0; seconds -= kTick) {
-      Engine::Frame(kTick);
+    for (; seconds > 0; seconds -= tick_) {
+      Engine::Frame(tick_);
       if (FindAll<HeroController>().size() != 1 || !World::hero) return false;
       if (place().y < 85) World::hero->transform().SetPosition(vec2(Any(-8, 210), 112));  // a gap
       if (!(std::abs(place().x - 100) < 140 && place().y < 125)) return false;
@@ -63,6 +67,88 @@ class HeroRandomTest : public testing::TestWithParam<int> {
     return false;
   }
 
+  static HeroController& hero() { return *HeroController::Instance(); }
+
+  static void ClearLetters() {
+    for (Ref<LetterBehaviour> letter : FindAll<LetterBehaviour>())
+      if (letter->originalParent && letter->originalParent->object().name() != "still letter")
+        Destroy(letter->originalParent->object());
+  }
+  // Letters at hand, wherever he is.
+  void Strew() {
+    ClearLetters();
+    for (const char* letter : {"letters/u", "letters/o", "letters/n"})
+      Instantiate(Load<Template>(letter), vec3(place() + vec2(Any(-4, 4), 2), 0));
+  }
+
+  // Nothing is left of what has happened to him.
+  std::string Leftovers() {
+    HeroController& he = hero();
+    std::string left;
+    auto check = [&left](bool holds, const auto&... what) {
+      if (!holds) left += Log::Join(what..., "\n");
+    };
+    check(!he.blockMovent, "held");
+    check(!he.blockHorizontalMovement, "held by his legs");
+    check(!he.blockJump, "can't jump");
+    check(!he.flippingDisabled, "can't turn");
+    check(!he.movementWithoutInput && !he.forceMaxSpeed, "shoved");
+    check(he.Is(Hero::Way::OnFoot), "way ", static_cast<int>(he.way));
+    check(he.Does(Hero::Deed::None) || he.Does(Hero::Deed::Carry), "deed ",
+          static_cast<int>(he.deed));
+    check(he.letterLifted() == bool(he.liftedLetter), "lifted letter");
+    check(!he.pullLetter && !World::letterBeingTouched, "grips a letter");
+    check(he.bodyCollider->size == he.normalBodyColliderSize.size &&
+              he.bodyCollider->offset == he.normalBodyColliderSize.offset,
+          "bent: ", he.bodyCollider->size.x, " ", he.bodyCollider->size.y);
+    check(he.bodyCollider->enabled() && he.feetCollider->enabled(), "colliders off");
+    check(!he.thisRigidBody->kinematic, "kinematic");
+    check(he.thisRigidBody->gravityScale == he.originalGravityScale, "weight");
+    check(he.thisRigidBody->drag == he.originalDrag, "drag");
+    check(std::abs(std::remainder(he.transform().angle(), 360.0f)) < 1, "aslant");
+    check(he.lerpIndex == 0, "glides");
+    check(glm::length(he.thisRigidBody->velocity) < 0.5f, "moves");
+    for (const char* flag : {"pushBegin", "pushLetter", "pulling", "throw", "jump_over",
+                             "cliff_hanger", "climbLadder", "ropeGrabbed"})
+      check(!he.animator->GetBool(flag), "flag ", flag);
+    check(he.animator->GetBool("lift") == he.letterLifted(), "flag lift");
+    for (Ref<LetterBehaviour> letter : FindAll<LetterBehaviour>()) {
+      bool his = he.IsLetterLifted(*letter);
+      check(!letter->letterGripped, "gripped ", letter->originalParent->object().name());
+      check(letter->letterLifted == his, "a letter thinks it is lifted");
+    }
+    return left;
+  }
+
+  // What he can't do any more, of all that he could on the first day.
+  std::string Inability() {
+    if (hero().letterLifted()) {
+      Set("Space", true), Frames(0.1f), Set("Space", false);
+      Frames(1.5f);
+      if (hero().letterLifted()) return "he can't throw what he carries";
+    }
+    World::hero->transform().SetPosition(kOpenGround);
+    ClearLetters();
+    Frames(1);
+    for (const char* key : {"A", "D"}) {
+      float from = place().x;
+      Set(key, true), Frames(0.7f), Set(key, false), Frames(0.3f);
+      if (std::abs(place().x - from) < 3) return Log::Join("he can't run, ", key);
+    }
+    float ground = place().y;
+    Set("W", true), Frames(0.25f), Set("W", false);
+    if (place().y < ground + 1) return "he can't jump";
+    Frames(1.5f);
+    Instantiate(Load<Template>("letters/u"), vec3(place() + vec2(1.6f, 0.9f), 0));
+    Frames(0.5f);
+    Set("Space", true), Frames(0.35f), Set("W", true), Frames(0.1f);
+    Set("W", false), Set("Space", false), Frames(0.8f);
+    if (!hero().letterLifted()) return "he can't lift";
+    Set("Space", true), Frames(0.1f), Set("Space", false), Frames(1.5f);
+    if (hero().letterLifted()) return "he can't throw";
+    return Leftovers();
+  }
+
   std::string Story() const {
     std::string story = Log::Join("at ", place().x, ", ", place().y, " in ",
                                   World::myHeroController->animator->state(), " after");
@@ -72,6 +158,7 @@ class HeroRandomTest : public testing::TestWithParam<int> {
   }
 
   std::minstd_rand chance_;
+  const float tick_;
   static inline std::vector<std::string> deeds_;
   const std::string folder_ = std::filesystem::temp_directory_path() /
                               Log::Join("vellix_random_", static_cast<int>(getpid()));
@@ -109,29 +196,36 @@ TEST_P(HeroRandomTest, LeavesHimWhole) {
   Frames(1.5f);
   while (left > 0) {
     World::hero->transform().SetPosition(vec2(Any(-8, 210), 112));
+    Strew();
     for (int i = 0; i < 40; ++i) {
       const char* key =
           kKeys[std::uniform_int_distribution<size_t>(0, std::size(kKeys) - 1)(chance_)];
       Set(key, Any(0, 1) < 0.6f);
-      if (Any(0, 1) < 0.1f) {
+      if (Any(0, 1) < 0.25f) {
         const Deed& deed =
             kDeeds[std::uniform_int_distribution<size_t>(0, std::size(kDeeds) - 1)(chance_)];
         deeds_.push_back(deed.name);
         deed.to(*HeroController::Instance());
       }
-      float seconds = Any(0, 1) < 0.5f ? Any(0.03f, 0.2f) : Any(0.2f, 1.2f);
+      float seconds = Any(0, 1) < 0.5f ? Any(0, 0.15f) : Any(0.1f, 0.8f);
       ASSERT_TRUE(Frames(seconds)) << Story();
       left -= seconds;
     }
     for (const char* key : kKeys) Set(key, false);
-    ASSERT_TRUE(Frames(2.5f)) << Story();
+    ASSERT_TRUE(Frames(5)) << Story();
     if (HeroController::heroDied) break;  // nobody brings him back here
     ASSERT_TRUE(GetsOn()) << Story();
+    const char* off = hero().Is(Hero::Way::Rope) ? "W" : "S";
+    Set(off, true), Frames(0.2f), Set(off, false);
+    World::hero->transform().SetPosition(kOpenGround + vec2(0, 1));
+    Frames(3);
+    ASSERT_EQ(Leftovers(), "") << Story();
+    ASSERT_EQ(Inability(), "") << Story();
     deeds_.clear();
   }
   EXPECT_EQ(Log::errors(), 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, HeroRandomTest, testing::Range(1, 5));
+INSTANTIATE_TEST_SUITE_P(Seeds, HeroRandomTest, testing::Range(1, 10));
 
 }  // namespace
