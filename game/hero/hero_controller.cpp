@@ -117,6 +117,7 @@ void HeroController::Frame() {
     ground_->CountDownFootprints();
     board_->ShowPromptOfDevice();
     ground_->FindGround();
+    heroAssembling = heroAssembling && FindsTogether();
     animator->SetBool("heroIsGrounded", heroIsgrounded || heroAssembling);
     if (heroIsScrambling || heroIsUsingDisplay) board_->UseBoard();
     else Act();
@@ -124,6 +125,12 @@ void HeroController::Frame() {
   }
   moods_->UpdateIntoxicationEnd();
   dying_->DieOutsideTheLevel();
+}
+
+// A blow may cut his first clip short.
+bool HeroController::FindsTogether() const {
+  const std::string& state = animator->state();
+  return state.empty() || state == "assemble";
 }
 
 void HeroController::Act() {
@@ -188,8 +195,9 @@ void HeroController::GoAndTravel() {
 
 void HeroController::MoveAsTold() {
   Errand told = errand();
-  if (told.runs != 0) RunErrand(told.runs);
-  else if (told.rests) motion_->BrakeHeroSpeed(told.brakes.x, told.brakes.y);
+  if (told.runs != 0) return RunErrand(told.runs);
+  animator->SetFloat("walkRawInput", 0);  // or he leans against nothing
+  if (told.rests) motion_->BrakeHeroSpeed(told.brakes.x, told.brakes.y);
 }
 
 void HeroController::TakeArm(float direction) {

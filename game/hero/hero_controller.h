@@ -159,6 +159,7 @@ class HeroController : public Hero, public Rider {
   vec3 heroSize{0};
   Routine ResetRespawn();
   void TakePart();
+  bool FindsTogether() const;
   void Act();
   void Take(Way next, std::string_view clip = {});
   Asker waits_;  // the clip with which his way begins, until its event

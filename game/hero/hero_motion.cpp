@@ -218,7 +218,6 @@ void HeroController::Motion::BreakAllHorizontalSpeeds(float groundBrakeIndex, fl
 }
 
 void HeroController::Motion::BrakeHeroSpeed(float groundBreakSpeed, float airBrakeSpeed) {
-  hero.animator->SetFloat("walkRawInput", 0);
   if (hero.heroIsgrounded) return hero.CeroOutHorizontalMovement(true);
   BreakAllHorizontalSpeeds(groundBreakSpeed, airBrakeSpeed);
   float& speed = hero.thisRigidBody->velocity.x;

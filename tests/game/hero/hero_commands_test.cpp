@@ -40,6 +40,17 @@ TEST_F(HeroCommandsTest, ATimedBlockHoldsHimAndLetsHimGo) {
   }
 }
 
+TEST_F(HeroCommandsTest, WhoIsStruckBeforeHeHasFoundTogetherGoesOnAllTheSame) {
+  hero = Instantiate(Load<Template>("hero"), vec3(20, 0, 0))->Get<HeroController>();
+  Pass(0.3f);
+  ASSERT_TRUE(hero->heroAssembling);
+  hero->KnockBack(-5, 3);
+  Pass(2);
+  float from = place().x;
+  Hold("D", 0.5f);
+  EXPECT_GT(place().x, from + 2);
+}
+
 TEST_F(HeroCommandsTest, HeTurnsToWhatStartlesHim) {
   hero->Run(hero->GoToScared(0.3f, -1));
   Pass(0.2f);
