@@ -194,6 +194,7 @@ void HeroController::GoAndTravel() {
 }
 
 void HeroController::MoveAsTold() {
+  if (Is(Way::Ladder) && !getOutOfLadder) thisRigidBody->velocity.y = 0;
   Errand told = errand();
   if (told.runs != 0) return RunErrand(told.runs);
   animator->SetFloat("walkRawInput", 0);  // or he leans against nothing

@@ -169,7 +169,7 @@ Routine HeroController::KillHero(HowHeDies death) {
 Ref<Object> HeroController::Dying::LetGoOfEverything() {
   if (heroIsScrambling) hero.ActivateScrambler(false, false);
   if (Display::open) hero.Run(Display::open->CancelDisplayUse(false));
-  if (hero.Is(Way::Rope)) hero.Take(Way::OnFoot);
+  if (!hero.Is(Way::Vault)) hero.Take(Way::OnFoot);  // that one would leave him in a wall
   hero.hands_->LetGo();
   if (!hero.liftedLetter) return nullptr;
   Ref<LetterChilds> letter = hero.liftedLetter->object().Get<LetterChilds>();

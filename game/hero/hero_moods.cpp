@@ -50,14 +50,12 @@ void HeroController::Moods::CheckGas() {
   if (speed > 0 && energy < kFirstBreathEnds) speed *= kFirstBreath;
   energy = Clamp01(energy + speed * Time::delta());
   GasOverlay();
-  if (energy == 1 && hero.BeginDeath("gas")) {
-    if (hero.HeroIsCliffHanging()) hero.Take(Way::OnFoot);
+  if (energy == 1 && hero.BeginDeath("gas"))
     hero.Run(hero.KillHero({.deathType = "doom_death",
                             .waitTimeForReset = 5,
                             .deathAudioIndex = IndexOf(AudioMixer::staticHeroDeathAudio, "choked"),
                             .waitTimeForAudio = 1.4f,
                             .forceKill = !hero.deathStarted}));
-  }
   hero.hands_->LerpPushGasPushIndexSwitch();
 }
 

@@ -197,4 +197,38 @@ TEST_F(HeldTest, WhoIsShakenOffAnEdgeFallsAndCanHangThereAgain) {
   EXPECT_TRUE(hang());
 }
 
+// Held on a ladder he stays where he is, and nobody climbs on who has died.
+TEST_F(HeldTest, WhoIsHeldOrDeadClimbsNoFurther) {
+  struct Climb {
+    const char* name;
+    vec2 from;
+    const char *up, *on;
+    bool dies;
+  };
+  constexpr const char* kLadder = "0 key D down\n0.42 key D up\n0.5 key Up down";
+  constexpr const char* kEdge = "0 key D down\n0.25 key W tap\n1.2 key D up";
+  for (const Climb& climb : std::initializer_list<Climb>{
+           {"held on a ladder", {103, 100}, kLadder, "", false},
+           {"dead on a ladder", {103, 100}, kLadder, "", true},
+           {"dead at an edge", {122, 100}, kEdge, "0.5 key W down\n0.8 key W up", true}}) {
+    SCOPED_TRACE(climb.name);
+    Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
+    hero->transform().SetPosition(climb.from);
+    Frames(45, 1 / 30.0f);
+    Input::Play(climb.up);
+    Frames(34, 1 / 30.0f);
+    ASSERT_FALSE(hero->Is(Hero::Way::OnFoot));
+    float height = hero->transform().position().y;
+    if (!climb.dies) hero->BlockMovementForSeconds(1, true, true);
+    else if (hero->BeginDeath("a test"))
+      hero->Run(hero->KillHero({.deathType = "doom_death", .forceKill = true}));
+    Input::Play(climb.on);
+    Frames(29, 1 / 30.0f);
+    EXPECT_LT(hero->transform().position().y, height + 0.3f);
+    Input::Play("0 key Up up");
+    Engine::End();
+    Engine::Begin({.scene = "hero", .saves = folder_, .headless = true});
+  }
+}
+
 }  // namespace
