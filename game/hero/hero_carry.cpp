@@ -63,15 +63,16 @@ void HeroController::Hands::LiftLetter() {
   hero.BlockHorizontalMovementForSeconds(kStandsStill, true, true);
 }
 
-void HeroController::Hands::ShowCarryingHands() {
-  Hud::SetUpArrorActive(false);
-  Hud::SetDownArrorActive(true);
+// The buttons outlive him and his scene.
+void HeroController::Hands::ShowHands(bool carry) {
+  if (carry) Hud::SetUpArrorActive(false);
+  Hud::SetDownArrorActive(carry);
   Hud::FadeJumpButton(false);
   if (Ref<Hud> hud = Hud::Instance) {
-    hud->actionButtonfadeAllowed = false;
-    if (hud->actionButton2) hud->actionButton2->sprite = hud->throwSprite;
+    hud->actionButtonfadeAllowed = !carry;
+    if (hud->actionButton2) hud->actionButton2->sprite = carry ? hud->throwSprite : hud->liftSprite;
   }
-  if (Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick) finger->HoldingLetter(true);
+  if (Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick) finger->HoldingLetter(carry);
 }
 
 // ---- along ---------------------------------------------------------------------------------

@@ -105,7 +105,7 @@ void HeroController::Destroyed() {
   if (heroIsScrambling) ActivateScrambler(false, false);
   ShowXramblerHelper(false);
   if (World::Instance()) DropLetter();
-  else Hands::ShowFreeHands();  // his letters go with all the rest
+  else Hands::ShowHands(false);  // his letters go with all the rest
   for (ParticleSpawner& prints : ground_->footprints) prints.Dispose();
 }
 

@@ -80,7 +80,6 @@ struct HeroController::Hands {
   void KeepLetterOutOfGround();
   bool LetterOnTopHit() const;           // a letter stands at the height of his head
   void ActivateLiftedLetterColliders();  // what he carries bumps into things
-  static void ShowCarryingHands();
-  static void ShowFreeHands();
+  static void ShowHands(bool carry);
   void ResetThrowAnimation();
 };

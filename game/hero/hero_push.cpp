@@ -154,7 +154,7 @@ void HeroController::Hands::Begin(Deed next) {
   if (carries != carried) {
     hero.feelers_->collisionDistance =
         carries ? Feelers::liftedLetterCollisionDistance : Feelers::normalCollisionDistance;
-    carries ? ShowCarryingHands() : ShowFreeHands();
+    ShowHands(carries);
   } else if (next == None) {
     Hud::FadeJumpButton(false);
   } else if (next == Lean && !LeverOf(hero.letterHit)) {

@@ -1,11 +1,9 @@
 // A letter leaves the hero's hands: let go, thrown, laid down, or taken from him.
 #include "engine/time/time.h"
-#include "engine/ui/image.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
-#include "game/input/touch_joystick.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
@@ -180,17 +178,6 @@ void HeroController::Hands::KeepLetterOutOfGround() {
       place -= side * (1 - hit.distance / reach);
   }
   hero.liftedLetter->SetPosition(place);
-}
-
-// The buttons outlive him and his scene.
-void HeroController::Hands::ShowFreeHands() {
-  Hud::SetDownArrorActive(false);
-  Hud::FadeJumpButton(false);
-  if (Ref<Hud> hud = Hud::Instance) {
-    hud->actionButtonfadeAllowed = true;
-    if (hud->actionButton2) hud->actionButton2->sprite = hud->liftSprite;
-  }
-  if (Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick) finger->HoldingLetter(false);
 }
 
 // From now on he may jump, which cuts the rest of his clip short.

@@ -129,9 +129,10 @@ void Propaganda::BlowHeroAway(Hero& hero) {
 void Propaganda::StopBlowingHeroAway() {
   if (!std::exchange(blowHeroAway, false)) return;
   Ref<Hero> hero = World::myHeroController;
-  if (!hero || Hero::heroDied) return;
-  hero->animator->SetTrigger("tumble_stand_up");
+  if (!hero) return;
   hero->LetGo(*this);
+  if (Hero::heroDied) return;
+  hero->animator->SetTrigger("tumble_stand_up");
   hero->blockMovent.By({*hero->animator, "holding_out"});
 }
 

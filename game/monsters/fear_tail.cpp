@@ -236,11 +236,12 @@ void FearTail::Sting(HeroController& hero) {
 void FearTail::RecoverHero() {
   heroIsKnockedOut = false;
   Ref<HeroController> hero = HeroController::Instance();
-  if (!hero || Hero::heroDied) return;
+  if (!hero) return;
+  hero->LetGo(*this);  // the dead, too: something may spare him
+  hero->stinging = false;
+  if (Hero::heroDied) return;
   if (MyInput::AnyHorizontalInputPressed()) hero->animator->SetFloat("WalkRunIndex", 0.2f);
   else hero->animator->SetTrigger("idle");
-  hero->LetGo(*this);
-  hero->stinging = false;
 }
 
 // He hangs on the nib.
