@@ -93,6 +93,7 @@ void Engine::Frame(float seconds) {
   routines::ResumeAtEndOfFrame();
   Resources::FinishLoads();
   Scenes::FinishLoads();
+  Preferences::FlushIfAsked();
 }
 
 void Engine::End() {

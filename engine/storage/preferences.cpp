@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -25,6 +26,16 @@ Values values;
 std::string where;      // empty: nothing is kept
 bool homeless = false;  // though it should be
 bool changed = false;
+bool asked = false;   // to flush as the frame ends
+bool others = false;  // the folder belongs to another game
+int held = -1;        // the folder itself: the system lets go of it however this process ends
+
+// Where folders can't be held, as on some drives of a network, there is no telling who has it.
+void Hold() {
+  if (held >= 0) close(held);
+  held = open(where.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  others = held >= 0 && flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+}
 
 template <class T>
 T Get(std::string_view key, T otherwise) {
@@ -48,6 +59,7 @@ bool ReadFile(const std::string& file, Values& read) {
   if (!Resources::ReadFile(file, text)) return false;
   int bad = ReadValues(text, read);
   if (!bad) return true;
+  if (others) return false;  // who has the folder takes care of it
   std::string aside;
   for (int i = 1; aside.empty() || fs::exists(aside); ++i) aside = Log::Join(file, ".damaged", i);
   std::error_code ignored;
@@ -86,10 +98,12 @@ void Preferences::Open(const std::string& folder) {
     }
   homeless = where.empty();
   values.clear();
-  changed = false;
+  changed = asked = others = false;
   if (homeless) return Log::Error("settings and progress can't be kept: ", SDL_GetError());
   std::error_code ignored;
   fs::create_directories(where, ignored);
+  Hold();
+  if (others) Log::Note(where, " belongs to another game that is open: this one keeps nothing");
   Values now, before;
   bool sound = ReadFile(where + kFile, now);
   // Between its two renames a flush leaves only the copy before it. Without any copy, what could
@@ -99,11 +113,25 @@ void Preferences::Open(const std::string& folder) {
   changed = !sound && !values.empty();
 }
 
+bool Preferences::taken() { return others; }
+bool Preferences::OpenIfLeftUs() {
+  if (!others) return false;
+  Hold();
+  if (!others) Open(std::string(where));
+  return !others;
+}
+
+void Preferences::FlushSoon() { asked = true; }
+void Preferences::FlushIfAsked() {
+  if (asked) Flush();
+}
+
 bool Preferences::Flush() {
-  if (homeless) return false;
+  asked = false;
+  if (homeless || others) return false;
   if (!changed || where.empty()) return true;
   std::error_code ignored;
-  fs::create_directories(where, ignored);  // somebody may have cleared it away
+  if (fs::create_directories(where, ignored)) Hold();  // somebody has cleared it away
   // The order matters: whenever this ends early, one sound file is left under a name that Open
   // looks for.
   bool kept =

@@ -2,6 +2,9 @@
 //
 // Writing changes what is read at once; the disk is reached by a flush, which replaces the file as
 // a whole. However a run ends, the next one finds the values from before or after a flush.
+//
+// A folder belongs to one game at a time. A second one finds what is kept there and keeps nothing
+// itself, or it would write its old progress over the newer one.
 #pragma once
 #include <string>
 #include <string_view>
@@ -11,7 +14,11 @@ class Preferences {
   // Reads the store in this folder, or in the user's own when it is empty. A damaged file is set
   // aside and reported, and the copy before it is used.
   static void Open(const std::string& folder);
-  static bool Flush();  // false, and an error in the log, when the disk refused or there is none
+  static bool Flush();      // false when the disk refused, or nothing is kept
+  static void FlushSoon();  // as this frame ends: a disk takes long, so once for all who ask
+  static void FlushIfAsked();
+  static bool taken();                 // another game has the folder
+  static bool OpenIfLeftUs();          // true: it has ended, and what it left has been read
   static const std::string& folder();  // where the player's files are kept
 
   // A key holds one value whatever its type; asked for as another type it gives the default.

@@ -32,7 +32,7 @@ class PreferenceStorage : public I_SaveGameStorage {
     addKey("keysString", name);
   }
 
-  bool saveStorage() override { return Preferences::Flush(); }
+  void saveStorage() override { Preferences::FlushSoon(); }
   // Also what was written past this class.
   void resetStorage(bool (*stays)(std::string_view key)) override { Preferences::DeleteAll(stays); }
 

@@ -20,6 +20,6 @@ class I_SaveGameStorage {
   virtual void setFloat(const std::string& name, float value) = 0;
   virtual void setString(const std::string& name, std::string value) = 0;
 
-  virtual bool saveStorage() = 0;  // false: it could not be written
+  virtual void saveStorage() = 0;  // often several times in a frame
   virtual void resetStorage(bool (*stays)(std::string_view key)) = 0;
 };

@@ -1,7 +1,8 @@
 // The way to all that the game remembers: progress, settings, found words, statistics.
 //
 // A key that was never written reads as what the caller names instead, or else as 0 or an empty
-// text. Writes reach the disk with SaveGameStorage, which belongs after each group of them.
+// text. Writes reach the disk with SaveGameStorage, which belongs after each group of them; it is
+// done once, as the frame ends.
 #pragma once
 #include <memory>
 #include <set>
@@ -46,7 +47,7 @@ class SaveGameWrapper {
   Words GetDictionary(const std::string& key) const;
   void SetDictionary(const std::string& name, const Words& words);
 
-  bool SaveGameStorage() { return mLocalStorage->saveStorage(); }  // false: the disk refused
+  void SaveGameStorage() { mLocalStorage->saveStorage(); }
   // But for the keys that are to stay.
   void ResetEverything(bool (*stays)(std::string_view key) = nullptr) {
     mLocalStorage->resetStorage(stays);

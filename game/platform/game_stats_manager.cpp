@@ -33,7 +33,7 @@ void CheckDeathCounterAfterEnteringNewSegment() {
   int deaths = Preferences::GetInt(kDeaths), fewest = Preferences::GetInt(key, kNeverPlayed);
   Log::Game("currentSegmentDeath: ", deaths, " oldDeathCount: ", fewest);
   if (deaths < fewest) Preferences::SetInt(key, deaths);
-  Preferences::Flush();
+  Preferences::FlushSoon();
   Log::Game("deathCounterForSegment: ", Preferences::GetInt(key), " Key: ", key);
 }
 

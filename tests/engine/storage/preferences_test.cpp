@@ -148,6 +148,90 @@ TEST_F(PreferencesTest, AKillAtAnyMomentLosesNothing) {
   EXPECT_EQ(faults, std::vector<std::string>());
 }
 
+// Several parts of the game ask for it as he comes into a segment.
+TEST_F(PreferencesTest, AFrameReachesTheDiskOnce) {
+  Preferences::SetInt("a", 1);
+  Preferences::FlushSoon();
+  EXPECT_EQ(Kept(), "");
+  Frames(1);
+  EXPECT_EQ(Kept(), "\"a\" int 1\nend\n");
+  for (int value : {2, 3}) {
+    Preferences::SetInt("a", value);
+    Preferences::FlushSoon();
+  }
+  Frames(1);
+  EXPECT_EQ(Kept(), "\"a\" int 3\nend\n");
+  std::string before;
+  ASSERT_TRUE(Resources::ReadFile(saves_ / "preferences.before.txt", before));
+  EXPECT_EQ(before, "\"a\" int 1\nend\n") << "the one in between was never written";
+  Preferences::SetInt("a", 4);
+  Frames(1);
+  EXPECT_EQ(Kept(), "\"a\" int 3\nend\n") << "nobody has asked";
+}
+
+// Another game, in a process of its own. It counts on whenever it is told to.
+class OtherGame {
+ public:
+  explicit OtherGame(const std::string& saves) {
+    if (pipe(orders_) != 0 || pipe(answers_) != 0) std::abort();
+    process_ = fork();
+    if (process_ > 0) return;
+    Preferences::Open(saves);
+    for (char order = 1; order; order = Hear(orders_)) {
+      Preferences::SetInt("a", Preferences::GetInt("a") + 1);
+      Say(answers_, Preferences::Flush());
+    }
+    _exit(0);
+  }
+  bool CountOn() const { return Say(orders_, 1), Hear(answers_); }
+  bool HasBegun() const { return Hear(answers_); }
+  void Crash() const {
+    kill(process_, SIGKILL);
+    waitpid(process_, nullptr, 0);
+  }
+
+ private:
+  static void Say(const int (&to)[2], char what) {
+    if (write(to[1], &what, 1) != 1) std::abort();
+  }
+  static char Hear(const int (&from)[2]) {
+    char what = 0;
+    return read(from[0], &what, 1) == 1 ? what : 0;
+  }
+  int orders_[2], answers_[2];
+  pid_t process_;
+};
+
+TEST_F(PreferencesTest, TheSecondOfTwoGamesNeverOverwritesWhatTheFirstHasWon) {
+  std::string both = folder_ / "both";
+  OtherGame first(both);
+  ASSERT_TRUE(first.HasBegun());
+  Preferences::Open(both);
+  EXPECT_TRUE(Preferences::taken());
+  ASSERT_EQ(faults.size(), 1u);
+  EXPECT_NE(faults[0].find("belongs to another game"), std::string::npos) << faults[0];
+  EXPECT_EQ(Preferences::GetInt("a"), 1) << "it can be read";
+  Preferences::SetInt("a", 100);
+  EXPECT_FALSE(Preferences::Flush());
+  EXPECT_TRUE(first.CountOn());
+  EXPECT_FALSE(Preferences::OpenIfLeftUs());
+  EXPECT_EQ(Preferences::GetInt("a"), 100) << "it plays on";
+
+  first.Crash();
+  EXPECT_FALSE(Preferences::Flush()) << "its progress is older";
+  EXPECT_TRUE(Preferences::OpenIfLeftUs()) << "nobody is locked out by a crash";
+  EXPECT_EQ(Preferences::GetInt("a"), 2);
+  Preferences::SetInt("a", 3);
+  EXPECT_TRUE(Preferences::Flush());
+  OtherGame third(both);
+  EXPECT_FALSE(third.HasBegun());
+  third.Crash();
+  Preferences::Open(both);
+  EXPECT_FALSE(Preferences::taken());
+  EXPECT_EQ(Preferences::GetInt("a"), 3);
+  EXPECT_EQ(faults.size(), 1u);
+}
+
 TEST_F(PreferencesTest, WithoutAHomeNothingIsKeptAndNobodyIsToldOtherwise) {
   setenv("HOME", "/dev/null", 1);
   unsetenv("XDG_DATA_HOME");

@@ -298,6 +298,7 @@ TEST_F(MenuTest, ANewBeginningLeavesTheVolumeAndWhatWasAchieved) {
   VellixAchievement::UnlockTarget();
   Menu::mMiniGame = true;
   menu->ResetAllProgress();
+  Frames(1);
   Preferences::Open(folder_);
   EXPECT_FALSE(Preferences::Has("segment"));
   EXPECT_EQ(Preferences::GetFloat("volume"), 0.25f);

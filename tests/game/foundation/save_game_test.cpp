@@ -26,6 +26,7 @@ TEST_F(SaveGameTest, WhatIsSavedIsThereAfterAReload) {
   saves.SetDictionary("FoundWords", {"dog", "cat"});
   saves.SetDictionary("none", {});
   saves.SaveGameStorage();
+  Frames(1);
   saves.SetInt("segment", 9);
 
   Preferences::Open(folder_);
@@ -80,7 +81,7 @@ class Console : public I_SaveGameStorage {
   void setInt(const std::string& name, int value) override { values[name] = value; }
   void setFloat(const std::string& name, float value) override { values[name] = value; }
   void setString(const std::string& name, std::string value) override { values[name] = value; }
-  bool saveStorage() override { return true; }
+  void saveStorage() override {}
   void resetStorage(bool (*)(std::string_view)) override { values.clear(); }
 
  private:

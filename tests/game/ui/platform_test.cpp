@@ -2,6 +2,7 @@
 #include "engine/storage/preferences.h"
 #include "game/platform/platform_services.h"
 #include "game/platform/sdk_bridge.h"
+#include "game/play/menu.h"
 #include "game/ui/screenshot.h"
 #include "tests/playground.h"
 
@@ -61,6 +62,17 @@ TEST_F(PlatformTest, AnswersReachWhoeverAsked) {
   Hear("ShareCallBack", R"({"platform": "FB", "result": 3})");
   Hear("ShareCallBack", R"({"platform": "FB", "result": "success"})");
   EXPECT_EQ(Take(), "shareWithFb  a.png\nno\nyes\n");
+}
+
+TEST_F(PlatformTest, ThePublisherHearsWhereARunBegins) {
+  Destroy(bridge_->object());
+  to_come = {{"SdkLife", "onCreate"}};
+  Give("preferences.txt",
+       "\"segment\" int 4\n\"chapter\" int 2\n\"achievedSegments\" int 23\nend\n");
+  Engine::Begin({.scene = "title", .saves = folder_, .headless = true});
+  Frames(3);
+  EXPECT_EQ(Take(), "trackStage " + Menu::GetSDKSegment() + "\n");
+  Engine::End();
 }
 
 TEST_F(PlatformTest, NothingIsSharedWithoutAPicture) {
