@@ -56,7 +56,8 @@ class RuzizEvents : public Component {
     for (float elapsed = 0; elapsed < kFades; elapsed += Time::delta()) {
       mBlackOverlay->color.a = elapsed / kFades;
       for (const Ref<AudioSource>& source : FindAll<AudioSource>())
-        source->volume = std::min(source->volume, 1 - elapsed / kFades);
+        if (!source->object().kept())  // nobody would turn the others up again
+          source->volume = std::min(source->volume, 1 - elapsed / kFades);
       co_await EndOfFrame();
     }
     LoadMainMenu();

@@ -39,6 +39,7 @@ void GameFlow::InitMenu() {
   if (!DeveloperCfg::IsMobile()) screen->SetGraphicQualitySettings();
   Game_Stats_Manager::CreateDeathCounterPrefs();
   LoadProgress();
+  checkForRemovedWords();
   if (shouldHaveAccessToAllSegments) {
     Log::Game("(Debug) setting access to all segments");
     segmentsAchieved = story::Count();

@@ -172,10 +172,7 @@ void GameFlow::SwitchMenuActions() {
       return ShowPage(Sheet::SETTINGS);
     case Point::MAIN_MENU: return LoadMainMenu();
     case Point::CHAPTER_SELECTION: return SubMenuAsChapterSelection();
-    case Point::MINI_GAMES:
-      checkToUnlockMiniGames();
-      checkForRemovedWords();
-      return ShowPage(Sheet::MINI_GAMES);
+    case Point::MINI_GAMES: checkToUnlockMiniGames(); return ShowPage(Sheet::MINI_GAMES);
     case Point::BRIGHTNESS: tmpGamma = gamma; return ShowPage(Sheet::BRIGHTNESS);
     case Point::STATS:
       VellixAchievement::RefreshFoundWordsLeaderboard();

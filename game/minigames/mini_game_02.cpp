@@ -150,11 +150,12 @@ void MiniGame02::endOfGame() {
   mUsemachine->noInput = true;
   HoldHero();
   Stage::noMenu.By(*this);  // its key leads home
-  auto say = [](const char* what, size_t number) {
+  auto say = [](const char* what, int number) {
     return Log::Join(LanguageManager::TRANS(what), ": ", number);
   };
-  mFoundWordLabel->text = say("minigame2.words", mCreatedWords.size()) + "\n" +
-                          say("minigame2.score", static_cast<size_t>(mScore));
+  mFoundWordLabel->text = say("minigame2.words", static_cast<int>(mCreatedWords.size())) + "\n" +
+                          say("minigame2.score", mScore) + "  –  " +
+                          say("minigame2.best", VellixAchievement::GetPlayerNumberMg02WordHunter());
   poem->text = Poem();
   if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("printed");
   Run(ShowResult());

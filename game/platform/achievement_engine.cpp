@@ -4,6 +4,7 @@
 
 #include "engine/log.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/platform/vellix_achievement.h"
 
 namespace {
 
@@ -13,6 +14,8 @@ struct Achievement {
   const char* stat = nullptr;
   int needed = 0;  // 0: as many as there are
 };
+// What is kept of each.
+enum State { kAhead, kTold, kUntold };
 constexpr Achievement kAchievements[] = {
     {"FINISH_C00"},
     {"FINISH_C01"},
@@ -47,17 +50,25 @@ class StoredAchievements : public AchievementEngine {
   void registerAchievement(const std::string& name) override {
     if (IsAchievementUnlocked(name)) return;
     Log::Game("achieved: ", name);
-    Store().SetInt(Unlocked(name), 1);
+    Store().SetInt(Unlocked(name), kUntold);
     Store().SaveGameStorage();
-    AchievementWrapper::OnAchieved(name);
   }
   bool IsAchievementUnlocked(const std::string& name) const override {
-    return Store().GetInt(Unlocked(name)) != 0;
+    return Store().GetInt(Unlocked(name)) != kAhead;
+  }
+  std::string GetUntold() const override {
+    for (const Achievement& achievement : kAchievements)
+      if (Store().GetInt(Unlocked(achievement.name)) == kUntold) return achievement.name;
+    return "";
+  }
+  void Tell(const std::string& name) override {
+    Store().SetInt(Unlocked(name), kTold);
+    Store().SaveGameStorage();
   }
   void indicateProcess(const std::string&, const std::string&, int) override {}  // the journal does
   void resetAllAchievements() override {
     for (const Achievement& achievement : kAchievements)
-      Store().SetInt(Unlocked(achievement.name), 0);
+      Store().SetInt(Unlocked(achievement.name), kAhead);
     resetOnlyStats();
   }
 
@@ -126,13 +137,19 @@ void AchievementWrapper::registerAchievement(const std::string& name) {
 bool AchievementWrapper::IsAchievementUnlocked(const std::string& name) const {
   return mAchievementEngine && mAchievementEngine->IsAchievementUnlocked(name);
 }
+std::string AchievementWrapper::GetUntold() const {
+  return mAchievementEngine ? mAchievementEngine->GetUntold() : "";
+}
+void AchievementWrapper::Tell(const std::string& name) {
+  if (mAchievementEngine) mAchievementEngine->Tell(name);
+}
 
 std::string AchievementWrapper::Progress(const std::string& name) const {
   auto sought = std::find_if(std::begin(kAchievements), std::end(kAchievements),
                              [&](const Achievement& one) { return name == one.name; });
-  bool counts = sought != std::end(kAchievements) && sought->needed > 0;
-  if (!counts || IsAchievementUnlocked(name)) return "";
-  return Log::Join(getStat(sought->stat), "/", sought->needed);
+  if (sought == std::end(kAchievements) || !sought->stat || IsAchievementUnlocked(name)) return "";
+  int needed = sought->needed ? sought->needed : VellixAchievement::NUMBER_OF_EASTEREGGS;
+  return needed > 0 ? Log::Join(getStat(sought->stat), "/", needed) : "";
 }
 
 void AchievementWrapper::setStatForAchievement(const std::string& nameAchivment,

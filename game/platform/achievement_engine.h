@@ -5,8 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/object/event.h"
-
 class AchievementEngine {
  public:
   virtual ~AchievementEngine() = default;
@@ -17,6 +15,9 @@ class AchievementEngine {
   virtual void indicateProcess(const std::string& achievement, const std::string& stat,
                                int max) = 0;  // shows how far he has got
   virtual void resetAllAchievements() = 0;
+  // One that the player still has to hear of, or "". A service that tells him itself has none.
+  virtual std::string GetUntold() const { return ""; }
+  virtual void Tell(const std::string&) {}  // he has
 
   // ---- numbers
   virtual void setStat(const std::string& name, int value, int max) = 0;
@@ -50,13 +51,12 @@ class AchievementWrapper {
   static AchievementWrapper& getInstance();
   static const std::vector<std::string>& getAllAchievementNames();
 
-  // For whoever shows it. A service that does that by itself is silent here.
-  static inline Event<std::string> OnAchieved;
-
   std::unique_ptr<AchievementEngine> mAchievementEngine = MakeStoredAchievements();
 
   void registerAchievement(const std::string& name);
   bool IsAchievementUnlocked(const std::string& name) const;
+  std::string GetUntold() const;
+  void Tell(const std::string& name);
   std::string Progress(const std::string& name) const;  // "12/30" on the way there, or nothing
   // A number on its way to an achievement.
   void setStatForAchievement(const std::string& nameAchivment, const std::string& nameStat,

@@ -85,7 +85,9 @@ void VellixAchievement::HeroDied() {
   if (Holds(Rule::fire_run)) Store().SetInt(kDiedInFire, 1);
   Store().SetInt(kDied, Store().GetInt(kDied) + 1);
 }
-void VellixAchievement::WorldScramblerUsed() { Store().SetInt(kScrambled, 1); }
+void VellixAchievement::WorldScramblerUsed() {
+  if (!Menu::InScrambleTutSegment()) Store().SetInt(kScrambled, 1);
+}
 void VellixAchievement::ResetHeroDiedInFireRun() { Store().SetInt(kDiedInFire, 0); }
 void VellixAchievement::ResetProgress() {
   for (const char* key : {kDied, kDiedInFire, kScrambled}) Store().SetInt(key, 0);

@@ -26,7 +26,7 @@ class VellixAchievement {
 
   // ---- of one play from the beginning to the end
   static void HeroDied();
-  static void WorldScramblerUsed();
+  static void WorldScramblerUsed();  // where it is taught, he has to
   static void ResetHeroDiedInFireRun();
   static void ResetProgress();
 

@@ -1,5 +1,3 @@
-#include <deque>
-
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
@@ -15,32 +13,26 @@ namespace {
 
 constexpr float kCalm = 15;  // seconds of play before a slip comes
 
-// A slip of paper comes down over the play: what the player has just achieved. One comes after the
-// other, and none while he reads or watches something else.
+// A slip of paper comes down over the play: what the player has achieved. One comes after the
+// other, and none while he reads or watches something else. Whoever stops before it has hung there
+// finds it when he plays on.
 class AchievementNotice : public Component {
  public:
   Ref<Text> title, about;
 
-  void Create() override { AchievementWrapper::OnAchieved.Add(this, &AchievementNotice::HearOf); }
-
   void Frame() override {
     played_ = IsPlayed() ? played_ + Time::delta() : 0;
-    if (shown_ || played_ < kCalm || waiting_.empty()) return;
-    const Slip& slip = waiting_.front();
-    title->text = slip.title;
-    about->text = slip.about;
+    if (!shown_.empty() || played_ < kCalm) return;
+    shown_ = AchievementWrapper::getInstance().GetUntold();
+    if (shown_.empty()) return;
+    title->text = LanguageManager::TRANS("achievement." + shown_);
+    about->text = LanguageManager::TRANS("achievement." + shown_ + ".description");
     object().Get<Animator>()->SetTrigger("achieved");
-    shown_ = true;
-    waiting_.pop_front();
   }
 
-  void Gone() { shown_ = false; }
+  void Gone() { AchievementWrapper::getInstance().Tell(std::exchange(shown_, "")); }
 
  private:
-  struct Slip {
-    std::string title, about;
-  };
-
   // What opens or ends a chapter belongs to him alone.
   static bool IsPlayed() {
     Ref<Hero> he = World::myHeroController;
@@ -48,13 +40,7 @@ class AchievementNotice : public Component {
            !Menu::menuIsLoading && !Menu::IsOpen() && !HudPage::any_open();
   }
 
-  void HearOf(std::string achievement) {
-    waiting_.push_back({LanguageManager::TRANS("achievement." + achievement),
-                        LanguageManager::TRANS("achievement." + achievement + ".description")});
-  }
-
-  std::deque<Slip> waiting_;
-  bool shown_ = false;
+  std::string shown_;
   float played_ = 0;  // seconds, without a break
 
   BOOST_DESCRIBE_CLASS(AchievementNotice, (Component), (title, about, Gone), (), ())

@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/resources/scenes.h"
+#include "engine/sound/audio_source.h"
 
 namespace {
 
@@ -34,9 +35,12 @@ TEST_F(EpilogueTest, IsLeftByWhoeverPressesTwice) {
   }
   Pass(6);
   EXPECT_EQ(Scenes::name(), "epilogue") << "he is still fighting";
+  AudioSource& slip = MakeObject("what outlives the scenes")->Add<AudioSource>();
+  slip.object().KeepAcrossScenes();
   Input::Play("0.1 key Space tap\n1 touch 0 tap 300 400");
   Pass(5);
   EXPECT_EQ(Scenes::name(), "prologue");
+  EXPECT_EQ(slip.volume, 1) << "nobody would turn it up again";
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "engine/storage/preferences.h"
 #include "game/platform/achievement_engine.h"
 #include "game/platform/vellix_achievement.h"
+#include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "tests/playground.h"
 
@@ -82,6 +83,13 @@ TEST_F(AchievementsTest, EachEventTouchesItsAchievement) {
        },
        "FINISH_C03\nGEN_MANUALLY\nGEN_VELLIX\n"},
       {[] {
+         Menu::segmentNumber = Menu::wSTutorialSegmentNumber;  // where nobody gets by without it
+         V::WorldScramblerUsed();
+         Menu::segmentNumber = 0;
+         V::UnlockChapter3();
+       },
+       "FINISH_C03\nGEN_MANUALLY\nGEN_VELLIX\n"},
+      {[] {
          V::WorldScramblerUsed();
          Preferences::SetInt("HERO_DIED", 6);
          V::UnlockChapter3();
@@ -144,6 +152,7 @@ TEST_F(AchievementsTest, TheyAreKeptWithTheProgress) {
   V::UnlockChapter3();
   V::SetNumberOfWordHunterWords(21);
   V::SetNumberOfWordHunterWords(8);
+  Frames(1);
   Preferences::Open(folder_);  // as another run does
   EXPECT_EQ(V::GetPlayerNumberMg02WordHunter(), 21);
   EXPECT_TRUE(kept.IsAchievementUnlocked("GEN_CRAFT_1"));

@@ -13,6 +13,7 @@
 #include "game/platform/platform_services.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
+#include "game/play/menu.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
@@ -205,6 +206,14 @@ TEST_F(HudTest, WhoeverBeginsAnewIsTaughtWhereHeGetsToTheLettersAgain) {
   EXPECT_FALSE(Part("scrambler lesson").active());
 }
 
+// They can be played before the story, which teaches it all the same.
+TEST_F(HudTest, AMiniGameTakesNobodysLessonAway) {
+  Menu::mMiniGame = true;
+  Frames(2);
+  EXPECT_EQ(hud().lesson, Hud::Lesson::ToCome);
+  Menu::mMiniGame = false;
+}
+
 // Asks whether he wants to leave, and he does.
 class Publisher : public PlatformServices {
  public:
@@ -313,6 +322,23 @@ TEST_F(HudTest, TellsWhatWasAchievedOneAfterTheOtherAndNeverOverAPage) {
   }
   EXPECT_EQ(all, "\n" + LanguageManager::TRANS("achievement.C03_TARGET") + "\n" +
                      LanguageManager::TRANS("achievement.GEN_CRAFT_1") + "\n");
+}
+
+TEST_F(HudTest, WhoeverStopsBeforeHeIsToldOfItFindsItWhenHePlaysOn) {
+  VellixAchievement::UnlockChapter3();
+  Frames(1);
+  int told = 0;
+  for (int run = 0; run < 3; ++run) {
+    Preferences::Open(folder_);
+    Ref<Object> notice = Instantiate(Load<Template>("ui/achievement"));
+    bool shown = false;
+    for (int frame = 0; frame < 1200; ++frame) {
+      Frames(1);
+      told += !std::exchange(shown, notice->Child("slip")->active()) && shown;
+    }
+    Destroy(notice);
+    EXPECT_EQ(told, 1) << run;
+  }
 }
 
 // Where nobody plays, a HUD may bring nothing but a way out.
