@@ -132,7 +132,6 @@ void HeroController::Dying::PlayDeathSound(std::string_view sound, std::string_v
 }
 
 Routine HeroController::KillHero(HowHeDies death) {
-  VellixAchievement::HeroDied();
   Hud::SetUpArrorActive(false);
   Hud::SetDownArrorActive(false);
   Hud::FadeJumpButton(false);
@@ -142,7 +141,7 @@ Routine HeroController::KillHero(HowHeDies death) {
   }
   ShowXramblerHelper(false);
   if (CameraFollow::hero == thisTransform) CameraFollow::hero = dying_->DeathFollowTransform();
-  deathStarted = true;
+  if (!std::exchange(deathStarted, true)) VellixAchievement::HeroDied();
   if (World::segment && !killed_by.empty())
     Log::Note("He died at ", World::segment->NameOf(transform().position()), " of ", killed_by);
   Ref<Object> fallen = dying_->LetGoOfEverything();

@@ -300,7 +300,7 @@ void MobileManager::ShowPlayButtons(bool shown) {
   SwitchParent(jumpButton, shown && hero && (hero->bodyHeadAndFeet || whole));
   // The word scrambler is taught in one segment; until then there is no button for it.
   bool passed = Menu::ScrambleTutSegmentPassed();
-  if (passed && lesson == Lesson::ToCome) lesson = Lesson::Done;
+  if (passed && !Menu::mMiniGame && lesson == Lesson::ToCome) lesson = Lesson::Done;
   bool knows = passed || lesson >= Lesson::AtTheRow || wsTutorialLeft;
   bool scrambles = shown && whole && knows;
   if (scrambleButton) scrambleButton->SetEnabled(scrambles);

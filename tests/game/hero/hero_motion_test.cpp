@@ -1,6 +1,7 @@
 #include "game/hero/hero_controller.h"
 
 #include "game/environment/danger.h"
+#include "game/foundation/save_game_wrapper.h"
 #include "game/words/letter_behaviour.h"
 #include "game/world/assets.h"
 #include "tests/game/hero/hero_stage.h"
@@ -359,6 +360,18 @@ TEST_F(HeroTest, ADangerSaysHowHeDies) {
   Pass(0.1f);
   EXPECT_TRUE(Hero::heroDied);
   EXPECT_EQ(Take(), "it gurgles\n");
+}
+
+TEST_F(HeroTest, WhoeverFallsIntoSomethingElseHasDiedOnce) {
+  SaveGameWrapper::getInstance().SetInt("HERO_DIED", 0);
+  for (const char* tag : {"gillotine_death", "spikes_death"}) {
+    Ref<Object> thing = MakeObject(tag);
+    thing->SetTag(tag);
+    thing->transform().SetPosition(hero->transform().position());
+    thing->Add<BoxCollider>().SetTrigger(true);
+    Pass(0.2f);
+    EXPECT_EQ(SaveGameWrapper::getInstance().GetInt("HERO_DIED"), 1) << tag;
+  }
 }
 
 }  // namespace
