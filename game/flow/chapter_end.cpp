@@ -22,6 +22,7 @@ void LoadChapter(int scene) {
 
 Routine LoadChapterAfterResults(int scene, float wait) {
   FinishChapterBefore(scene - 1);
+  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->SaveNextChapter(scene - 1);
   Ref<Hud> hud = Hud::Instance;
   if (auto results = hud ? hud->object().Get<ChapterResultPanel>() : nullptr)
     results->ShowResultPanel(true);

@@ -68,7 +68,8 @@ class GameFlow : public Component, public Menu {
   bool isDemoMenu = false;                    // of an edition whose prologue is shorter
   void UpdateMenu(int chapter, int segment);  // he has entered it
   void LoadProgress();
-  void SaveProgress();
+  void SaveProgress(story::Place where = place());
+  void SaveNextChapter(int chapter);         // whoever stops at the results goes on behind them
   void ResetCurrentChapterAfterGameEnded();  // the credits lead back to the beginning
   void ResetAllProgress();
 

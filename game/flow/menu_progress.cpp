@@ -38,8 +38,7 @@ void GameFlow::LoadProgress() {
   checkToUnlockMiniGames();
 }
 
-void GameFlow::SaveProgress() {
-  story::Place played = place();
+void GameFlow::SaveProgress(story::Place played) {
   if (played == saved_ && segmentsAchieved == saved_achieved_) return;
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
   saves.SetInt(kSegment, played.segment);
@@ -48,6 +47,11 @@ void GameFlow::SaveProgress() {
   saves.SaveGameStorage();
   saved_ = played;
   saved_achieved_ = segmentsAchieved;
+}
+
+void GameFlow::SaveNextChapter(int chapter) {
+  segmentsAchieved = std::max(segmentsAchieved, story::NumberOf({chapter, 0}));
+  SaveProgress({chapter, 0});
 }
 
 void GameFlow::SetSegmentsAchieved(int number) {

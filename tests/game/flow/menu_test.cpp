@@ -5,6 +5,7 @@
 #include "engine/resources/text.h"
 #include "engine/storage/preferences.h"
 #include "game/camera/parallax.h"
+#include "game/flow/chapter_end.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/preference_storage.h"
 #include "game/foundation/save_game_wrapper.h"
@@ -275,6 +276,19 @@ TEST_F(MenuTest, WhatWasStoredLeadsIntoPlayAndLight) {
   Arrive(4);
   EXPECT_EQ(Menu::startSegment, 4);
   EXPECT_EQ(GameFlow::Instance()->segmentsAchieved, 23);
+}
+
+TEST_F(MenuTest, WhoeverStopsAtTheResultsGoesOnBehindThem) {
+  Begin(false);
+  Ref<GameFlow> menu = GameFlow::Instance();
+  menu->UpdateMenu(1, 9);
+  menu->Run(LoadChapterAfterResults(3, 10));
+  EXPECT_EQ(Menu::place(), (story::Place{1, 9})) << "the results are those of its end";
+  Frames(2, kFrame);
+  Preferences::Open(folder_);  // the system has ended it
+  menu->LoadProgress();
+  EXPECT_EQ(Menu::place(), (story::Place{2, 0}));
+  EXPECT_EQ(menu->segmentsAchieved, 19);
 }
 
 TEST_F(MenuTest, WhoeverPlaysNextBeginsWhereHeWas) {
