@@ -93,7 +93,7 @@ void Engine::Frame(float seconds) {
   routines::ResumeAtEndOfFrame();
   Resources::FinishLoads();
   Scenes::FinishLoads();
-  Preferences::FlushIfAsked();
+  Preferences::EndFrame();
 }
 
 void Engine::End() {

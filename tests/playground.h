@@ -13,6 +13,7 @@
 #include "engine/resources/project.h"
 #include "engine/resources/resources.h"
 #include "engine/resources/scenes.h"
+#include "engine/storage/preferences.h"
 #include "engine/time/time.h"
 
 // What happened, in order; cleared by Take.
@@ -46,6 +47,7 @@ class Playground : public testing::Test {
     happened.clear();
     Time::SetScale(1);
     Log::Listen({});
+    Preferences::Flush();  // they may still be written, aside
     std::filesystem::remove_all(folder_);
   }
 

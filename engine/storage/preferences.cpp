@@ -9,10 +9,12 @@
 #include <cmath>
 #include <cstring>
 #include <filesystem>
+#include <future>
 
 #include "engine/log.h"
 #include "engine/resources/resources.h"
 #include "engine/storage/values.h"
+#include "engine/time/time.h"
 
 namespace fs = std::filesystem;
 
@@ -21,14 +23,18 @@ namespace {
 constexpr const char* kFile = "/preferences.txt";
 constexpr const char* kBefore = "/preferences.before.txt";  // what the last flush replaced
 constexpr const char* kNext = "/preferences.next.txt";      // being written
+constexpr double kWaits = 3;  // seconds at most, until a change is written that nobody asks for
 
 Values values;
 std::string where;      // empty: nothing is kept
 bool homeless = false;  // though it should be
 bool changed = false;
-bool asked = false;   // to flush as the frame ends
-bool others = false;  // the folder belongs to another game
-int held = -1;        // the folder itself: the system lets go of it however this process ends
+bool asked = false;        // to write as the frame ends
+bool others = false;       // the folder belongs to another game
+int held = -1;             // the folder itself: the system lets go of it however this process ends
+std::future<int> writing;  // a disk takes longer than a frame
+double next = 0;           // real time
+int refused = 0;           // why, as it was told last
 
 // Where folders can't be held, as on some drives of a network, there is no telling who has it.
 void Hold() {
@@ -87,9 +93,39 @@ bool SyncFolder(const std::string& folder) {
   return synced;
 }
 
+// Gives the system's number for what went wrong, or 0. The order matters: whenever this ends early,
+// one sound file is left under a name that Open looks for.
+int Write(const std::string& folder, const std::string& text) {
+  bool kept =
+      WriteAndSync(folder + kNext, text) &&
+      (std::rename((folder + kFile).c_str(), (folder + kBefore).c_str()) == 0 || errno == ENOENT) &&
+      std::rename((folder + kNext).c_str(), (folder + kFile).c_str()) == 0 && SyncFolder(folder);
+  return kept ? 0 : errno;
+}
+
+bool IsToWrite() {
+  if (!changed || where.empty()) return false;
+  std::error_code ignored;
+  if (fs::create_directories(where, ignored)) Hold();  // somebody has cleared it away
+  if (others) return false;
+  changed = asked = false;
+  next = Time::real_now() + kWaits;
+  return true;
+}
+
+// What the disk refuses is tried again, and told once.
+bool Heard(int error) {
+  if (error && error != refused)
+    Log::Error(where, ": the preferences can't be written: ", std::strerror(error));
+  refused = error;
+  changed |= error != 0;
+  return error == 0;
+}
+
 }  // namespace
 
 void Preferences::Open(const std::string& folder) {
+  if (writing.valid()) writing.get();
   where = folder;
   if (where.empty())
     if (char* own = SDL_GetPrefPath("", "vellix")) {
@@ -99,6 +135,7 @@ void Preferences::Open(const std::string& folder) {
   homeless = where.empty();
   values.clear();
   changed = asked = others = false;
+  refused = 0;
   if (homeless) return Log::Error("settings and progress can't be kept: ", SDL_GetError());
   std::error_code ignored;
   fs::create_directories(where, ignored);
@@ -122,25 +159,19 @@ bool Preferences::OpenIfLeftUs() {
 }
 
 void Preferences::FlushSoon() { asked = true; }
-void Preferences::FlushIfAsked() {
-  if (asked) Flush();
+void Preferences::EndFrame() {
+  if (writing.valid()) {
+    if (writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    Heard(writing.get());
+  }
+  if ((asked || Time::real_now() >= next) && IsToWrite())
+    writing = std::async(std::launch::async, Write, where, WriteValues(values));
 }
 
 bool Preferences::Flush() {
-  asked = false;
-  if (homeless || others) return false;
-  if (!changed || where.empty()) return true;
-  std::error_code ignored;
-  if (fs::create_directories(where, ignored)) Hold();  // somebody has cleared it away
-  // The order matters: whenever this ends early, one sound file is left under a name that Open
-  // looks for.
-  bool kept =
-      WriteAndSync(where + kNext, WriteValues(values)) &&
-      (std::rename((where + kFile).c_str(), (where + kBefore).c_str()) == 0 || errno == ENOENT) &&
-      std::rename((where + kNext).c_str(), (where + kFile).c_str()) == 0 && SyncFolder(where);
-  if (!kept) Log::Error(where, ": the preferences can't be written: ", std::strerror(errno));
-  changed = !kept;
-  return kept;
+  if (writing.valid()) Heard(writing.get());
+  if (IsToWrite()) return Heard(Write(where, WriteValues(values)));
+  return !homeless && !others;
 }
 
 const std::string& Preferences::folder() { return where; }

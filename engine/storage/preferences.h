@@ -1,7 +1,8 @@
 // The player's settings and progress: ints, floats and texts by key, kept from run to run.
 //
-// Writing changes what is read at once; the disk is reached by a flush, which replaces the file as
-// a whole. However a run ends, the next one finds the values from before or after a flush.
+// Writing changes what is read at once, and reaches the disk by itself within seconds; a flush
+// hurries it. The file is replaced as a whole: however a run ends, the next one finds all values
+// from before or after that.
 //
 // A folder belongs to one game at a time. A second one finds what is kept there and keeps nothing
 // itself, or it would write its old progress over the newer one.
@@ -15,8 +16,8 @@ class Preferences {
   // aside and reported, and the copy before it is used.
   static void Open(const std::string& folder);
   static bool Flush();      // false when the disk refused, or nothing is kept
-  static void FlushSoon();  // as this frame ends: a disk takes long, so once for all who ask
-  static void FlushIfAsked();
+  static void FlushSoon();  // as this frame ends, and the next one doesn't wait for the disk
+  static void EndFrame();
   static bool taken();                 // another game has the folder
   static bool OpenIfLeftUs();          // true: it has ended, and what it left has been read
   static const std::string& folder();  // where the player's files are kept

@@ -1,7 +1,7 @@
 // The way to all that the game remembers: progress, settings, found words, statistics.
 //
 // A key that was never written reads as what the caller names instead, or else as 0 or an empty
-// text. Writes reach the disk with SaveGameStorage, which belongs after each group of them; it is
+// text. Writes reach the disk with SaveGameStorage, which belongs after each group of them. That is
 // done once, as the frame ends.
 #pragma once
 #include <memory>

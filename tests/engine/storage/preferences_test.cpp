@@ -150,23 +150,29 @@ TEST_F(PreferencesTest, AKillAtAnyMomentLosesNothing) {
 
 // Several parts of the game ask for it as he comes into a segment.
 TEST_F(PreferencesTest, AFrameReachesTheDiskOnce) {
+  auto written = [this] {
+    Frames(1);
+    int all = Preferences::GetInt("a");
+    Preferences::Open(saves_);  // the disk has had its time
+    return all == Preferences::GetInt("a");
+  };
   Preferences::SetInt("a", 1);
   Preferences::FlushSoon();
   EXPECT_EQ(Kept(), "");
-  Frames(1);
-  EXPECT_EQ(Kept(), "\"a\" int 1\nend\n");
+  EXPECT_TRUE(written());
   for (int value : {2, 3}) {
     Preferences::SetInt("a", value);
     Preferences::FlushSoon();
   }
-  Frames(1);
-  EXPECT_EQ(Kept(), "\"a\" int 3\nend\n");
+  EXPECT_TRUE(written());
   std::string before;
   ASSERT_TRUE(Resources::ReadFile(saves_ / "preferences.before.txt", before));
   EXPECT_EQ(before, "\"a\" int 1\nend\n") << "the one in between was never written";
   Preferences::SetInt("a", 4);
-  Frames(1);
-  EXPECT_EQ(Kept(), "\"a\" int 3\nend\n") << "nobody has asked";
+  EXPECT_FALSE(written()) << "nobody has asked";
+  Preferences::SetInt("a", 5);
+  Frames(40, 0.1f);
+  EXPECT_TRUE(written()) << "but it doesn't wait for ever";
 }
 
 // Another game, in a process of its own. It counts on whenever it is told to.

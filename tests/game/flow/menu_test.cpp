@@ -284,8 +284,8 @@ TEST_F(MenuTest, WhoeverStopsAtTheResultsGoesOnBehindThem) {
   menu->UpdateMenu(1, 9);
   menu->Run(LoadChapterAfterResults(3, 10));
   EXPECT_EQ(Menu::place(), (story::Place{1, 9})) << "the results are those of its end";
-  Frames(2, kFrame);
-  Preferences::Open(folder_);  // the system has ended it
+  Preferences::Flush();  // the system is going to end it
+  Preferences::Open(folder_);
   menu->LoadProgress();
   EXPECT_EQ(Menu::place(), (story::Place{2, 0}));
   EXPECT_EQ(menu->segmentsAchieved, 19);
@@ -312,7 +312,7 @@ TEST_F(MenuTest, ANewBeginningLeavesTheVolumeAndWhatWasAchieved) {
   VellixAchievement::UnlockTarget();
   Menu::mMiniGame = true;
   menu->ResetAllProgress();
-  Frames(1);
+  Preferences::Flush();
   Preferences::Open(folder_);
   EXPECT_FALSE(Preferences::Has("segment"));
   EXPECT_EQ(Preferences::GetFloat("volume"), 0.25f);

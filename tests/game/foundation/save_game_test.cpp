@@ -26,7 +26,7 @@ TEST_F(SaveGameTest, WhatIsSavedIsThereAfterAReload) {
   saves.SetDictionary("FoundWords", {"dog", "cat"});
   saves.SetDictionary("none", {});
   saves.SaveGameStorage();
-  Frames(1);
+  Preferences::Flush();
   saves.SetInt("segment", 9);
 
   Preferences::Open(folder_);

@@ -152,7 +152,7 @@ TEST_F(AchievementsTest, TheyAreKeptWithTheProgress) {
   V::UnlockChapter3();
   V::SetNumberOfWordHunterWords(21);
   V::SetNumberOfWordHunterWords(8);
-  Frames(1);
+  Preferences::Flush();
   Preferences::Open(folder_);  // as another run does
   EXPECT_EQ(V::GetPlayerNumberMg02WordHunter(), 21);
   EXPECT_TRUE(kept.IsAchievementUnlocked("GEN_CRAFT_1"));

@@ -27,7 +27,7 @@ TEST_F(SayingsTest, FoundOnesAreKeptAndCountedByChapter) {
   EXPECT_EQ(found(), "0/0 0/4 0/7 0/7 0/5 0/0 0");
   for (int number : {5, 22, 23, -1}) Q::SetQuoteFound(number);  // there are no such last two
   EXPECT_EQ(found(), "0/0 0/4 1/7 0/7 1/5 0/0 2");
-  Frames(1);
+  Preferences::Flush();
   Preferences::Open(folder_);  // as another run does
   Q::SetFoundQuotations();
   EXPECT_EQ(found(), "0/0 0/4 1/7 0/7 1/5 0/0 2");

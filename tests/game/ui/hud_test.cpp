@@ -326,9 +326,9 @@ TEST_F(HudTest, TellsWhatWasAchievedOneAfterTheOtherAndNeverOverAPage) {
 
 TEST_F(HudTest, WhoeverStopsBeforeHeIsToldOfItFindsItWhenHePlaysOn) {
   VellixAchievement::UnlockChapter3();
-  Frames(1);
   int told = 0;
   for (int run = 0; run < 3; ++run) {
+    Preferences::Flush();
     Preferences::Open(folder_);
     Ref<Object> notice = Instantiate(Load<Template>("ui/achievement"));
     bool shown = false;
