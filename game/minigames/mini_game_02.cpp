@@ -154,7 +154,7 @@ void MiniGame02::endOfGame() {
     return Log::Join(LanguageManager::TRANS(what), ": ", number);
   };
   mFoundWordLabel->text = say("minigame2.words", static_cast<int>(mCreatedWords.size())) + "\n" +
-                          say("minigame2.score", mScore) + "  –  " +
+                          say("minigame2.score", mScore) + "      " +
                           say("minigame2.best", VellixAchievement::GetPlayerNumberMg02WordHunter());
   poem->text = Poem();
   if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("printed");

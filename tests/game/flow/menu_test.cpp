@@ -1,5 +1,10 @@
 #include "game/flow/game_flow.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include "engine/graphics/text_mesh.h"
 #include "engine/input/input.h"
 #include "engine/resources/template.h"
 #include "engine/resources/text.h"
@@ -302,6 +307,29 @@ TEST_F(MenuTest, WhoeverPlaysNextBeginsWhereHeWas) {
   Tap("Return");
   Arrive(0);
   EXPECT_EQ(Menu::startSegment, 0);
+}
+
+TEST_F(MenuTest, WhoeverClosesTheOtherGameGoesOnWhereThatOneEnded) {
+  Give("scenes/title.json", R"({"objects": [{"name": "camera", "Camera": {"main": true}},
+    {"name": "input", "MyInput": {}}, {"name": "start", "MenuSegmentCuts": {"menuPrefab": "menu"}},
+    {"name": "open twice", "TextMesh": {"text": "two"}, "OpenTwice": {}}]})");
+  Give("both/preferences.txt",
+       "\"segment\" int 2\n\"chapter\" int 1\n\"achievedSegments\" int 11\nend");
+  std::string both = folder_ / "both";
+  int other = open(both.c_str(), O_RDONLY);
+  ASSERT_EQ(flock(other, LOCK_EX), 0);
+  Preferences::Open(both);
+  Begin(false);
+  EXPECT_TRUE(FindNamed("open twice")->Get<TextMesh>()->enabled());
+  EXPECT_EQ(Menu::place(), (story::Place{1, 2}));
+
+  Give("both/preferences.txt",
+       "\"segment\" int 4\n\"chapter\" int 2\n\"achievedSegments\" int 23\nend");
+  close(other);
+  Frames(120, kFrame);
+  EXPECT_FALSE(FindNamed("open twice")->Get<TextMesh>()->enabled());
+  EXPECT_EQ(Menu::place(), (story::Place{2, 4}));
+  EXPECT_EQ(GameFlow::Instance()->segmentsAchieved, 23);
 }
 
 TEST_F(MenuTest, ANewBeginningLeavesTheVolumeAndWhatWasAchieved) {
