@@ -35,12 +35,24 @@ int held = -1;             // the folder itself: the system lets go of it howeve
 std::future<int> writing;  // a disk takes longer than a frame
 double next = 0;           // real time
 int refused = 0;           // why, as it was told last
+std::string found;         // what the other game had written when this one began
 
 // Where folders can't be held, as on some drives of a network, there is no telling who has it.
 void Hold() {
   if (held >= 0) close(held);
   held = open(where.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
   others = held >= 0 && flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+}
+
+// Once the other game has ended, this one goes on in its place, unless that one has won something
+// meanwhile.
+void Inherit() {
+  Hold();
+  std::string left;
+  if (!others) Resources::ReadFile(where + kFile, left);
+  if (others || left == found) return;
+  close(std::exchange(held, -1));
+  others = true;
 }
 
 template <class T>
@@ -104,12 +116,14 @@ int Write(const std::string& folder, const std::string& text) {
 }
 
 bool IsToWrite() {
+  next = Time::real_now() + kWaits;
+  asked = false;
   if (!changed || where.empty()) return false;
   std::error_code ignored;
   if (fs::create_directories(where, ignored)) Hold();  // somebody has cleared it away
+  if (others) Inherit();
   if (others) return false;
-  changed = asked = false;
-  next = Time::real_now() + kWaits;
+  changed = false;
   return true;
 }
 
@@ -140,7 +154,11 @@ void Preferences::Open(const std::string& folder) {
   std::error_code ignored;
   fs::create_directories(where, ignored);
   Hold();
-  if (others) Log::Note(where, " belongs to another game that is open: this one keeps nothing");
+  found.clear();
+  if (others) {
+    Log::Note(where, " belongs to another game that is open: this one keeps nothing");
+    Resources::ReadFile(where + kFile, found);
+  }
   Values now, before;
   bool sound = ReadFile(where + kFile, now);
   // Between its two renames a flush leaves only the copy before it. Without any copy, what could

@@ -5,7 +5,8 @@
 // from before or after that.
 //
 // A folder belongs to one game at a time. A second one finds what is kept there and keeps nothing
-// itself, or it would write its old progress over the newer one.
+// itself as long as the first is open, nor later if that one has won something meanwhile: newer
+// progress is never overwritten by older.
 #pragma once
 #include <string>
 #include <string_view>

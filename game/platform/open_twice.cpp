@@ -12,20 +12,16 @@ constexpr float kLooksAgain = 1;  // seconds
 // is closed, the menu begins anew with what that one has left.
 class OpenTwice : public Component {
  public:
-  void Start() override { Show(); }
-
   void Frame() override {
-    if (!Preferences::taken() || Time::real_now() < next_) return;
+    object().Get<TextMesh>()->SetEnabled(Preferences::taken());
+    if (Time::real_now() < next_) return;
     next_ = Time::real_now() + kLooksAgain;
     if (!Preferences::OpenIfLeftUs()) return;
     SaveGameWrapper::getInstance().UpdateStorage();
     SaveGameWrapper::OnStorageChanged();
-    Show();
   }
 
  private:
-  void Show() { object().Get<TextMesh>()->SetEnabled(Preferences::taken()); }
-
   double next_ = 0;
 
   BOOST_DESCRIBE_CLASS(OpenTwice, (Component), (), (), ())

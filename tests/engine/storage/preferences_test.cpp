@@ -238,6 +238,21 @@ TEST_F(PreferencesTest, TheSecondOfTwoGamesNeverOverwritesWhatTheFirstHasWon) {
   EXPECT_EQ(faults.size(), 1u);
 }
 
+TEST_F(PreferencesTest, TheSecondOfTwoGamesGoesOnAloneIfTheFirstHasWonNothing) {
+  std::string both = folder_ / "both";
+  OtherGame first(both);
+  ASSERT_TRUE(first.HasBegun());
+  Preferences::Open(both);
+  Preferences::SetInt("a", 100);
+  Frames(40, 0.1f);
+  EXPECT_TRUE(Preferences::taken());
+  first.Crash();
+  Frames(40, 0.1f);
+  EXPECT_FALSE(Preferences::taken());
+  Preferences::Open(both);
+  EXPECT_EQ(Preferences::GetInt("a"), 100);
+}
+
 TEST_F(PreferencesTest, WithoutAHomeNothingIsKeptAndNobodyIsToldOtherwise) {
   setenv("HOME", "/dev/null", 1);
   unsetenv("XDG_DATA_HOME");
