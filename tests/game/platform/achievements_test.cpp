@@ -147,6 +147,9 @@ TEST_F(AchievementsTest, TheyAreKeptWithTheProgress) {
   Attach(MakeStoredAchievements());
   const AchievementWrapper& kept = AchievementWrapper::getInstance();
   V::SetNumberOfCraftedWords(29);
+  V::NUMBER_OF_EASTEREGGS = 64;
+  EXPECT_EQ(kept.Progress("GEN_CRAFT_1"), "29/30");
+  EXPECT_EQ(kept.Progress("MG_ANTONYMIZER"), "0/64") << "of as many as there are";
   EXPECT_FALSE(kept.IsAchievementUnlocked("GEN_CRAFT_1"));
   V::SetNumberOfCraftedWords(30);
   V::UnlockChapter3();
