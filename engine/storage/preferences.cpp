@@ -35,7 +35,7 @@ int held = -1;             // the folder itself: the system lets go of it howeve
 std::future<int> writing;  // a disk takes longer than a frame
 double next = 0;           // real time
 int refused = 0;           // why, as it was told last
-std::string found;         // what the other game had written when this one began
+std::string theirs;        // what the other game had written when this one began
 
 // Where folders can't be held, as on some drives of a network, there is no telling who has it.
 void Hold() {
@@ -50,7 +50,7 @@ void Inherit() {
   Hold();
   std::string left;
   if (!others) Resources::ReadFile(where + kFile, left);
-  if (others || left == found) return;
+  if (others || left == theirs) return;
   close(std::exchange(held, -1));
   others = true;
 }
@@ -154,10 +154,10 @@ void Preferences::Open(const std::string& folder) {
   std::error_code ignored;
   fs::create_directories(where, ignored);
   Hold();
-  found.clear();
+  theirs.clear();
   if (others) {
     Log::Note(where, " belongs to another game that is open: this one keeps nothing");
-    Resources::ReadFile(where + kFile, found);
+    Resources::ReadFile(where + kFile, theirs);
   }
   Values now, before;
   bool sound = ReadFile(where + kFile, now);
