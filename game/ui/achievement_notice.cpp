@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr float kCalm = 15;  // seconds of play before a slip comes
+constexpr float kCalm = 15;       // seconds of play before a slip comes
+constexpr float kLooksAgain = 1;  // seconds: reading what is kept costs more than a frame's share
 
 // A slip of paper comes down over the play: what the player has achieved. One comes after the
 // other, and none while he reads or watches something else. Whoever stops before it has hung there
@@ -24,7 +25,10 @@ class AchievementNotice : public Component {
     played_ = IsPlayed() ? played_ + Time::delta() : 0;
     if (!shown_.empty() || played_ < kCalm) return;
     shown_ = AchievementWrapper::getInstance().GetUntold();
-    if (shown_.empty()) return;
+    if (shown_.empty()) {
+      played_ -= kLooksAgain;
+      return;
+    }
     title->text = LanguageManager::TRANS("achievement." + shown_);
     about->text = LanguageManager::TRANS("achievement." + shown_ + ".description");
     object().Get<Animator>()->SetTrigger("achieved");
