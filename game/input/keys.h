@@ -15,8 +15,10 @@ inline bool AnyReleased(Keys keys) {
   return std::any_of(keys.begin(), keys.end(), Input::Released);
 }
 
-// "right" and "up" are beyond `least`, "left" and "down" below its opposite.
-inline bool Points(float value, std::string_view direction, float least) {
-  if (direction == "right" || direction == "up") return value > least;
-  return (direction == "left" || direction == "down") && value < -least;
+// "right" is beyond `least` and "left" below its opposite; no other way is one of this axis.
+inline bool PointsAside(float value, std::string_view direction, float least) {
+  return direction == "right" ? value > least : direction == "left" && value < -least;
+}
+inline bool PointsUpright(float value, std::string_view direction, float least) {
+  return direction == "up" ? value > least : direction == "down" && value < -least;
 }

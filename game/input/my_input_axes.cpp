@@ -41,7 +41,7 @@ bool MyInput::IsControllerAxesPressedThisFrame() {
 }
 bool MyInput::HorizontalAxeDown(std::string_view direction, float sensitivity) {
   return input_state.horizontal.InThisFrame(horizontalAxe) &&
-         Points(Input::Axis(horizontalAxe), direction, sensitivity);
+         PointsAside(Input::Axis(horizontalAxe), direction, sensitivity);
 }
 bool MyInput::VerticalAxeDown(int direction, float sensitivity) {
   if (!input_state.vertical.InThisFrame(verticalAxe)) return false;
@@ -59,13 +59,13 @@ bool MyInput::IsDpadYDown(std::string_view direction, float sensitivity) {
 // ---- what is held --------------------------------------------------------------------------
 
 bool MyInput::HorizontalAxePressed(std::string_view direction, float sensitivity) {
-  return Points(Input::Axis(horizontalAxe) + TouchX(), direction, sensitivity);
+  return PointsAside(Input::Axis(horizontalAxe) + TouchX(), direction, sensitivity);
 }
 bool MyInput::IsDpadXPressed(std::string_view direction, float sensitivity) {
-  return Points(Input::Axis(m_DPadAxis_X), direction, sensitivity);
+  return PointsAside(Input::Axis(m_DPadAxis_X), direction, sensitivity);
 }
 bool MyInput::IsDpadYPressed(std::string_view direction, float sensitivity) {
-  return Points(Input::Axis(m_DPadAxis_Y), direction, sensitivity);
+  return PointsUpright(Input::Axis(m_DPadAxis_Y), direction, sensitivity);
 }
 bool MyInput::HorizontalKeyPressed(std::string_view direction) {
   float value = Input::RawAxis(horizontalAxe);

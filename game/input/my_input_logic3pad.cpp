@@ -54,7 +54,7 @@ bool MyInput_Logic3Pad::RightKeyDown() { return AnyPressed({Key::D, Key::Right})
 bool MyInput_Logic3Pad::HorizontalKey() { return AnyHeld(kSideways); }
 bool MyInput_Logic3Pad::HorizontalKeyPressed(std::string_view direction) {
   float value = Input::RawAxis("Horizontal");
-  return std::abs(value) == 1 && Points(value, direction, 0);
+  return std::abs(value) == 1 && PointsAside(value, direction, 0);
 }
 bool MyInput_Logic3Pad::MoveAxesPressed() {
   return std::abs(Input::RawAxis("Horizontal")) == 1 || std::abs(Input::RawAxis("Vertical")) == 1;
@@ -67,13 +67,13 @@ bool MyInput_Logic3Pad::HorizontalInput() {
 
 bool MyInput_Logic3Pad::HorizontalAxeDown(std::string_view direction) {
   float value = Input::Axis("Horizontal");
-  bool pushed = !state.sideways_told && Points(value, direction, kPushed);
+  bool pushed = !state.sideways_told && PointsAside(value, direction, kPushed);
   state.sideways_told = (state.sideways_told || pushed) && std::abs(value) >= kLetGo;
   return pushed;
 }
 bool MyInput_Logic3Pad::VerticalAxeDown(std::string_view direction) {
   float value = Input::RawAxis("Vertical");
-  bool pushed = !state.upright_told && Points(value, direction, 0);
+  bool pushed = !state.upright_told && PointsUpright(value, direction, 0);
   state.upright_told = (state.upright_told || pushed) && value != 0;
   return pushed;
 }
