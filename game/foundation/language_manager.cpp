@@ -38,10 +38,15 @@ const Writing& WritingOf(Language language) {
   return kWritings[0];
 }
 
+// Chinese and Japanese are written with wide blanks.
 std::string_view Trim(std::string_view text) {
-  constexpr std::string_view kBlanks = " \t\v\f";
-  text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
-  return text.substr(0, text.find_last_not_of(kBlanks) + 1);
+  constexpr std::string_view kBlanks[] = {" ", "\t", "\v", "\f", "\u00a0", "\u3000"};
+  for (bool again = true; std::exchange(again, false);)
+    for (std::string_view blank : kBlanks) {
+      if (text.starts_with(blank)) text.remove_prefix(blank.size()), again = true;
+      if (text.ends_with(blank)) text.remove_suffix(blank.size()), again = true;
+    }
+  return text;
 }
 
 std::string_view TakeLine(std::string_view& text) {

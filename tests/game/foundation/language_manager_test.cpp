@@ -18,7 +18,7 @@ TEST_F(LanguageManagerTest, TextsComeInTheLanguageOfTheSystemOrInEnglish) {
        "no=<begin>again\nafter=read\n"
        "open=<begin>never closed\nlost=lost\n");
   Give(folder + "spanish", "yes=sí\n");
-  Give(folder + "chinese_trad", "yes=是");
+  Give(folder + "chinese_trad", "\u3000yes\u3000=\u3000是 \u3000");
 
   using enum Language;
   struct {
