@@ -107,7 +107,8 @@ void ScreenManager::ToogleVSync() {
 bool ScreenManager::IsVSync() { return Saves().GetInt(kVsync) != 0; }
 
 void ScreenManager::ToogleDisplay() {
-  int next = (Screen::display() + 1) % std::max(1, Screen::displays());
+  int chosen = Saves().GetInt(kMonitor, Screen::display());  // maybe for the next start
+  int next = (chosen + 1) % std::max(1, Screen::displays());
   Saves().SetInt(kMonitor, next);
   Saves().SaveGameStorage();
   if (DeveloperCfg::IsLinux()) return;  // there it takes effect with the next start
