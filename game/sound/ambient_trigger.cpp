@@ -23,6 +23,12 @@ void Fade(AudioVolumes& set, const std::vector<bool>& in) {
 void AmbientAudioTrigger::Check(Proof& proof) {
   Ref<Audio> music = Audio::OfChapter();
   if (!music || !(passNewMusicClipToMenu || crossFadeMainAudio)) return;
+  if (!newMusic.empty()) {
+    proof.Expect(IndexOf(music->audioClips, newMusic) >= 0, "newMusic",
+                 Log::Join("one of the chapter's: ", NamesOf(music->audioClips), "; found \"",
+                           newMusic, "\""));
+    return;
+  }
   int pieces = static_cast<int>(music->audioClips.size());
   proof.Expect(
       newMusicIndex >= 0 && newMusicIndex < pieces, "newMusicIndex",
@@ -40,7 +46,7 @@ void AmbientAudioTrigger::Frame() {
 
 // Looked for whenever it is needed: the set may have been replaced.
 Ref<AudioVolumes> AmbientAudioTrigger::Set() const {
-  Ref<Object> object = FindTagged(ambientAudioTag);
+  Ref<Object> object = FindTagged(ambientAudioTag.empty() ? "ambient_audio" : ambientAudioTag);
   return object ? object->Get<AudioVolumes>() : nullptr;
 }
 

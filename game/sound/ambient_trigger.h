@@ -12,7 +12,7 @@ class AudioVolumes;
 // Does all that it is told to, once, in the order written here.
 class AmbientAudioTrigger : public Component {
  public:
-  std::string ambientAudioTag = "ambient_audio";  // of the set that it acts on
+  std::string ambientAudioTag = "ambient_audio";  // of the set that it acts on; "": this one
   float waitSeconds = 0;                          // until it acts
   bool reactivateOnDeath = false;                 // it acts again after the hero's next death
 

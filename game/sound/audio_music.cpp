@@ -95,7 +95,9 @@ void Audio::StartHateMusic() {
   if (last && ambience) {
     ambience->DoSetup();
   } else if (first || last) {
-    Menu::LoadSpecialMusicAudio(Named(AudioMixer::staticGameMusic, "hate")[0], true);
+    std::span<const LoudClip> hate = Named(AudioMixer::staticGameMusic, "hate");
+    if (hate.empty()) return;  // the mixer has none, and has said so
+    Menu::LoadSpecialMusicAudio(hate[0], true);
     Menu::PlaySpecialMusic();
   }
 }
