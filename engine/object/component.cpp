@@ -17,11 +17,22 @@ void Component::SetEnabled(bool enabled) {
   if (!enabled) Play::Leave(*this);
 }
 
+// Who is called may call others, and so on. Whoever comes back to himself is stopped, and with him
+// all that the calls around him would still begin.
 bool Call(Component& component, std::string_view name, const Value* values, int count) {
+  constexpr int kDeepest = 100;
+  static int deep = 0;
+  static bool endless = false;
   const Method* method = component.type().FindMethod(name, values, count);
   if (!method) return false;
+  if (deep == 0) endless = false;
+  if (deep == kDeepest && !std::exchange(endless, true))
+    Log::Error(Calling::Now(), ": calls ", name, " without end");
+  if (endless) return true;
   Method::Arguments fitted = method->Fit(values);
+  ++deep;
   Guarded(component, method->name, [&] { method->call(component, fitted.data()); });
+  --deep;
   return true;
 }
 

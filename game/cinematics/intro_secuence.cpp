@@ -124,6 +124,7 @@ class IntroSecuence : public Component {
 
  private:
   static constexpr float kLetterComes = 0.2f, kNextComes = 0.4f, kHeadComes = 1.1f;  // seconds
+  static constexpr float kFallsOut = 6;  // a letter, far below the picture
   static constexpr float kLongestWay = 8, kSeen = 0.5f;
   static constexpr float kHeadTorque = 15;
   static constexpr vec2 kHeadForce{300, 0}, kHomewards{-2, 0};
@@ -152,6 +153,7 @@ class IntroSecuence : public Component {
     Throw(*letter->Get<Body>(), 10 + 5 * i, 1 + 100 * i,
           vec2(Random::Int(-100, 150), Random::Int(150, 300)));
     World::additionalGameObjects.push_back(letter);
+    Destroy(letter, kFallsOut);
     const LoudClip& sound = AudioMixer::staticIntroFallingLettersAudio;
     Ref<AudioSource> voice = object().Get<AudioSource>();
     if (voice && sound.clip) voice->PlayOver(sound.clip, sound.volume);

@@ -4,6 +4,7 @@
 #include "engine/log.h"
 #include "engine/physics/hinge_joint.h"
 #include "engine/random.h"
+#include "engine/resources/limits.h"
 #include "engine/time/time.h"
 #include "game/foundation/curves.h"
 #include "game/foundation/object_switches.h"
@@ -11,6 +12,7 @@
 #include "game/words/letter_behaviour.h"
 
 COMPONENTS(Rope);
+const Limits<Rope> limits{{"curveSamplePoints", 2, 100}};
 
 namespace {
 
@@ -127,6 +129,7 @@ void Rope::DrawCurve() {
 // ---- for who tunes it
 
 void Rope::ConfigureRope() {
+  if (!IsComplete()) return;
   if (configureRope) {
     RopeWidth();
     ChangeJointsDistance();

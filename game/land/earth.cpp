@@ -70,6 +70,7 @@ void Earth::Shape(const Sheet& sheet) {
 Bounds Earth::bounds() const { return Axes(transform().pose()).Around(area_); }
 
 void Earth::Draw(Batch& batch) {
+  if (nets_.empty()) return;
   DrawNet(batch, nets_[0]);
   DrawStamps(batch, 0, buried_);  // snow lies over what is in the soil
   for (size_t i = 1; i < nets_.size(); ++i) DrawNet(batch, nets_[i]);

@@ -108,7 +108,7 @@ void Letter::Frame() {
   }
   if (inTrigger) LerpToN();
   else if (lerp_to_gap_) letterBehaviour->still.LetGo(*this);
-  if (is_o() && reconfigureTrigger) TurnTrigger();
+  if (is_o() && reconfigureTrigger && !wcTriggers.empty()) TurnTrigger();
 }
 
 bool Letter::can_be_lifted() const {

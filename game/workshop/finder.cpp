@@ -16,7 +16,7 @@ class Finder : public Component {
   }
   void FindHint(int number) {
     Hint_Controller set;
-    set.hintIndex = number;
+    set.hintIndex = std::max(number, 0);  // below that it would ask its object
     set.hintTexts.resize(2);
     set.SetHintTranslations();
     Hint_Menu::Instance->SetHintText(set.hintTexts);
