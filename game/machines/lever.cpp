@@ -1,6 +1,7 @@
 #include "game/machines/lever.h"
 
 #include "engine/physics/collider.h"
+#include "engine/resources/limits.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/object_switches.h"
@@ -13,6 +14,7 @@
 #include "game/world/assets.h"
 
 COMPONENTS(Lever);
+const Limits<Lever> limits{{"resetTime", 0, 600}};
 
 namespace {
 
@@ -29,7 +31,12 @@ constexpr const char* kKinds[] = {"normal",    "toggle",         "keep opened",
 
 }  // namespace
 
-void Lever::Create() { myAudiosources = object().GetAll<AudioSource>(); }
+void Lever::Create() {
+  std::vector<Ref<AudioSource>> voices = object().GetAll<AudioSource>();
+  voices.resize(2);
+  strikes_ = voices[0];
+  creaks_ = voices[1];
+}
 
 void Lever::Start() {
   if (!Is("guillotine")) return Stand(false);
@@ -97,8 +104,7 @@ bool Lever::GivesWay(const Ref<Hero>& hero) {
   bool beside = hero && pullingAllowed && hero->letterHit == &transform();
   float away = beside && hero->transform().position().x > transform().position().x ? -1 : 1;
   bool pushes = beside && MyInput::GetRawHorizontalAxisValue() * away > 0;
-  if (pushes && !leaned_on_)
-    AudioMixer::Play(myAudiosources[0], AudioMixer::staticLeverAudio, "resist");
+  if (pushes && !leaned_on_) AudioMixer::Play(strikes_, AudioMixer::staticLeverAudio, "resist");
   leaned_on_ = pushes;
   if (!pushes) return false;
   float share = std::min(1.0f, kGivesWay * Time::delta());
@@ -227,15 +233,13 @@ void Lever::Stand(bool over) {
 }
 
 void Lever::Strike(const char* sound, bool& played) {
-  if (!std::exchange(played, true))
-    AudioMixer::Play(myAudiosources[0], AudioMixer::staticLeverAudio, sound);
+  if (!std::exchange(played, true)) AudioMixer::Play(strikes_, AudioMixer::staticLeverAudio, sound);
 }
 
 void Lever::Creak(bool audible) {
-  AudioSource& creak = *myAudiosources[1];
-  if (audible == creak.playing()) return;
-  if (audible) AudioMixer::Play(&creak, AudioMixer::staticLeverAudio, "strain", {.loop = true});
-  else creak.Stop();
+  if (!creaks_ || audible == creaks_->playing()) return;
+  if (audible) AudioMixer::Play(creaks_, AudioMixer::staticLeverAudio, "strain", {.loop = true});
+  else creaks_->Stop();
 }
 
 void Lever::Check(Proof& proof) {

@@ -85,8 +85,8 @@ class Lever : public Component {
   bool startActivation = false;  // nobody has pulled it over: it began like that
   bool gillotineIsOnTop = true;
   Running pull_;
-  double held_until_ = 0;                        // by somebody else
-  std::vector<Ref<AudioSource>> myAudiosources;  // 0 strikes, 1 creaks
+  double held_until_ = 0;  // by somebody else
+  Ref<AudioSource> strikes_, creaks_;
 
   BOOST_DESCRIBE_CLASS(Lever, (Component),
                        (gateType, resetTime, listLeverAssets, leverPlatform, forceDirection,

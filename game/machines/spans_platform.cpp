@@ -2,6 +2,7 @@
 
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/environment/rider.h"
 #include "game/play/hero.h"
@@ -25,6 +26,7 @@ constexpr float kHeroIsHeld = 10;                      // seconds, unless he lan
 }  // namespace
 
 void SpansPlatform::Start() {
+  if (!plate || !stroke) return SetEnabled(false);
   auto make = [this](const Loaded<Template>& part, std::vector<Ref<Transform>>& parts) {
     Ref<Object> made = Instantiate(part);
     if (!made) return;
@@ -38,6 +40,14 @@ void SpansPlatform::Start() {
   }
   if (signs && toTheLeft) signs->SetLocalScale({-1, 1, 1});
   Fold();
+}
+
+void SpansPlatform::Check(Proof& proof) {
+  Ref<Object> made = Instantiate(plate);
+  proof.Expect(made && made->Get<Collider>(), "plate",
+               "a template with a collider that carries him");
+  proof.Expect(bool(stroke), "stroke", "a template");
+  if (made) Destroy(made);
 }
 
 void SpansPlatform::Fold() const {
@@ -68,6 +78,7 @@ vec2 SpansPlatform::PushOutForce(float x) const {
 }
 
 void SpansPlatform::PushObjectsOut() {
+  if (plates_.empty()) return;
   Carry(false);
   CallIn(kFolds, "ResetPushOut");
   for (const Ref<Transform>& part : plates_)
@@ -81,7 +92,8 @@ void SpansPlatform::PushObjectsOut() {
 }
 
 void SpansPlatform::Carry(bool carries) const {
-  for (const Ref<Transform>& part : plates_) part->object().Get<Collider>()->SetEnabled(carries);
+  for (const Ref<Transform>& part : plates_)
+    if (Ref<Collider> floor = part->object().Get<Collider>()) floor->SetEnabled(carries);
 }
 
 void SpansPlatform::PushOut(Object& rider) {

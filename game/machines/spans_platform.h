@@ -26,6 +26,7 @@ class SpansPlatform : public Component {
   vec2 PushOutForce(float x) const;
 
   void Start() override;
+  void Check(Proof& proof) override;
   void Changed() override { Fold(); }
 
  private:

@@ -38,7 +38,8 @@ void Shoot::Create() {
 }
 
 void Shoot::Check(Proof& proof) {
-  proof.Expect(rotationAxes.size() == 2, "rotationAxes", "two parts that turn, the barrel last");
+  proof.Expect(rotationAxes[0] && rotationAxes[1], "rotationAxes",
+               "two parts that turn, the barrel last");
   proof.Expect(!!shootBarrel, "shootBarrel", "the muzzle");
   proof.Expect(!!idleTarget, "idleTarget", "a place to look at while nobody is there");
   for (const char* flag : {"target_mode", "shoot"})

@@ -5,8 +5,8 @@
 // him in its sights, and "right" where he is. Words make it aim at themselves, overlook him, or
 // break down: see turret_words.cpp.
 #pragma once
+#include <array>
 #include <string>
-#include <vector>
 
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
@@ -19,7 +19,7 @@ class Shoot : public Component {
  public:
   // ---- set by the template
   // The first nods as it aims, the second is the barrel. Both point to the left as they are drawn.
-  std::vector<Ref<Transform>> rotationAxes;
+  std::array<Ref<Transform>, 2> rotationAxes;
   Ref<Transform> shootBarrel;  // the muzzle
   Ref<Transform> idleTarget;   // where it looks while it sees nobody
   Layers targetLayerMask;      // where it meets the light of shelter words
