@@ -2,14 +2,15 @@
 
 #include <charconv>
 #include <cmath>
-#include <limits>
 #include <nlohmann/json.hpp>
 
 #include "engine/log.h"
 #include "engine/object/object.h"
 
 namespace {
-constexpr int kDeepest = 64;  // levels of a file that are still sound
+constexpr int kDeepest = 64;       // levels of a file that are still sound
+constexpr double kGreatest = 2e4;  // no place, size, time or pitch is beyond: a slip of the hand is
+constexpr const char* kExpectsLess = "a number from -20000 to 20000";
 
 const Json& Null() {
   static const Json null;
@@ -102,18 +103,16 @@ void Read(bool& out, const Data& data) {
 }
 
 void Read(int& out, const Data& data) {
-  using Limits = std::numeric_limits<int>;
   double number = data.Number();
-  bool whole = data.json().is_number() && number == std::floor(number) && number >= Limits::min() &&
-               number <= Limits::max();
-  if (!whole) return data.Expect("a whole number");
+  if (!data.json().is_number() || number != std::floor(number))
+    return data.Expect("a whole number");
+  if (std::abs(number) > kGreatest) return data.Expect(kExpectsLess);
   out = static_cast<int>(number);
 }
 
 void Read(float& out, const Data& data) {
   if (!data.json().is_number()) return data.Expect("a number");
-  if (std::abs(data.Number()) > std::numeric_limits<float>::max())
-    return data.Expect("a smaller number");
+  if (std::abs(data.Number()) > kGreatest) return data.Expect(kExpectsLess);
   out = static_cast<float>(data.Number());
 }
 

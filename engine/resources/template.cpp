@@ -8,6 +8,7 @@
 #include "engine/log.h"
 #include "engine/object/play.h"
 #include "engine/resources/description.h"
+#include "engine/resources/limits.h"
 #include "engine/resources/project.h"
 
 // A description whose names have been looked up: what is left to do for each new tree is to make
@@ -34,6 +35,7 @@ Plan::Part PlanPart(const Type& type, const Data& data) {
   Plan::Part part{&type, {}};
   if (!data.IsObject()) data.Expect("an object with fields");
   data.ForEach([&](std::string_view name, const Data& value) {
+    CheckLimits(type, name, value);
     if (const Field* field = type.FindField(name)) part.fields.emplace_back(field, &value.json());
     else if (name == "enabled") Read(part.enabled, value);
     else value.Fail(Log::Join(type.name, " has no such field"));

@@ -6,6 +6,7 @@
 #include "engine/graphics/font.h"
 #include "engine/graphics/renderer.h"
 #include "engine/object/object.h"
+#include "engine/resources/limits.h"
 #include "engine/resources/proof.h"
 #include "game/words/word_list.h"
 
@@ -91,5 +92,6 @@ class WrittenWall : public Renderer {
 };
 
 COMPONENTS(WrittenWall);
+const Limits<WrittenWall> limits{{"width", 0, 1000}, {"size", 0.05f, 100}};
 
 }  // namespace

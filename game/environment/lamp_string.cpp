@@ -3,7 +3,7 @@
 #include "engine/graphics/line_renderer.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/object/object.h"
-#include "engine/resources/proof.h"
+#include "engine/resources/limits.h"
 #include "engine/time/time.h"
 #include "game/play/world.h"
 
@@ -61,8 +61,6 @@ class LampString : public Component {
     auto now = static_cast<float>(std::fmod(Time::now(), 1000 * kGlints));
     for (size_t i = 0; i < lamps_.size(); ++i) Show(lamps_[i], static_cast<float>(i), now);
   }
-
-  void Check(Proof& proof) override { proof.Expect(count > 0, "count", "at least one lamp"); }
 
  private:
   struct Lamp {
@@ -142,5 +140,6 @@ class LampString : public Component {
 };
 
 COMPONENTS(LampString);
+const Limits<LampString> limits{{"count", 1, 200}};
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/physics/body_3d.h"
 #include "engine/physics/collider.h"
 #include "engine/random.h"
+#include "engine/resources/limits.h"
 #include "engine/resources/proof.h"
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
@@ -10,6 +11,11 @@
 #include "game/play/hero.h"
 
 COMPONENTS(Water2D, WaterPrecedualValues);
+
+const Limits<Water2D> limits{{"width", 0.1f, 2000},
+                             {"height", 0.1f, 2000},
+                             {"waterSubdivisions", 0, 4000},
+                             {"neighbours", 0, 100}};
 
 namespace {
 
@@ -214,6 +220,5 @@ Water2D* Water2D::Above(vec2 ground) {
 }
 
 void Water2D::Check(Proof& proof) {
-  proof.Expect(width > 0 && height > 0, "width", "a width and a height above 0");
   proof.Expect(surfaceObjects.size() == 2, "surfaceObjects", "its back and its front");
 }

@@ -11,6 +11,7 @@
 #include "engine/graphics/font.h"
 #include "engine/graphics/particles.h"
 #include "engine/graphics/renderer.h"
+#include "engine/resources/limits.h"
 
 namespace {
 
@@ -95,5 +96,6 @@ class Homecoming : public Renderer {
 };
 
 COMPONENTS(Homecoming);
+const Limits<Homecoming> limits{{"count", 0, 2000}};
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/graphics/batch.h"
 #include "engine/graphics/font.h"
 #include "engine/graphics/renderer.h"
+#include "engine/resources/limits.h"
 #include "engine/time/time.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/fight/fight_events.h"
@@ -78,5 +79,6 @@ class WordsOnTheWall : public Renderer {
 };
 
 COMPONENTS(WordsOnTheWall);
+const Limits<WordsOnTheWall> limits{{"columns", 1, 100}};
 
 }  // namespace

@@ -1,9 +1,11 @@
 #include "game/machines/munition.h"
 
+#include "engine/resources/limits.h"
 #include "engine/resources/proof.h"
 #include "game/machines/turret.h"
 
 COMPONENTS(Munition);
+const Limits<Munition> limits{{"munitionCount", 1, 100}};
 
 void Munition::Create() {
   Ref<Object> holder = munitionContainer ? munitionContainer->object() : object();

@@ -1,12 +1,14 @@
 #include "game/machines/teleporter_configurator.h"
 
 #include "engine/physics/collider.h"
+#include "engine/resources/limits.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 #include "game/machines/teleporter.h"
 #include "game/sound/audio.h"
 
 COMPONENTS(TeleporterConfigurator);
+const Limits<TeleporterConfigurator> limits{{"count", 1, 20}};
 
 namespace {
 constexpr float kLetterAboveFloor = 0.85f;

@@ -4,6 +4,7 @@
 #include <array>
 #include <limits>
 
+#include "engine/resources/limits.h"
 #include "engine/time/time.h"
 #include "game/play/world.h"
 #include "game/weather/flames.h"
@@ -144,5 +145,6 @@ class BurningPage : public Flames {
 };
 
 COMPONENTS(BurningPage);
+const Limits<BurningPage> limits{{"burnt", 0, 1000}, {"tall", 0, 1000}};
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "engine/graphics/line_renderer.h"
 #include "engine/graphics/particles.h"
 #include "engine/physics/collider.h"
+#include "engine/resources/limits.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
@@ -118,6 +119,7 @@ class Fire : public Component {
 };
 
 COMPONENTS(Fire);
+const Limits<Fire> limits{{"width", 0, 1000}, {"height", 0, 1000}};
 
 void CatchFire(Hero& hero, Object&) {
   Flare(vec2(hero.transform().position()) + vec2(0, kFlareAbove));

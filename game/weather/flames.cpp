@@ -3,9 +3,11 @@
 #include <span>
 
 #include "engine/object/object.h"
+#include "engine/resources/limits.h"
 #include "engine/time/time.h"
 
 COMPONENTS(Flames);
+const Limits<Flames> limits{{"width", 0, 1000}, {"height", 0, 1000}, {"tongues", 0.05f, 10}};
 
 namespace {
 

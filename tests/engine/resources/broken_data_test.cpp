@@ -26,9 +26,9 @@ TEST_F(BrokenDataTest, FieldsSayWhatTheyExpected) {
   constexpr std::pair<const char*, const char*> kCases[] = {
       {R"("on": 1)", "on: expected true or false, found 1"},
       {R"("count": 1.5)", "count: expected a whole number, found 1.5"},
-      {R"("count": 3000000000)", "count: expected a whole number, found 3000000000"},
+      {R"("count": 3000000000)", "count: expected a number from -20000 to 20000, found 3000000000"},
       {R"("speed": "fast")", "speed: expected a number, found \"fast\""},
-      {R"("speed": 1e300)", "speed: expected a smaller number, found 1e+300"},
+      {R"("speed": 1e300)", "speed: expected a number from -20000 to 20000, found 1e+300"},
       {R"("word": ["a"])", "word: expected a text, found [\"a\"]"},
       {R"("size": [1, "b"])", "size: [1]: expected a number, found \"b\""},
       {R"("place": {"x": 1})", "place: expected [x, y] or [x, y, z], found {\"x\":1}"},
@@ -57,7 +57,7 @@ TEST_F(BrokenDataTest, FieldsSayWhatTheyExpected) {
       {R"("call": {"target": "one", "method": "Jump"})",
        "call: nothing on \"one\" has a method Jump"},
       {R"("call": {"target": "one", "method": "Jump", "value": 3000000000})",
-       "call: value: expected a whole number, found 3000000000"},
+       "call: value: expected a number from -20000 to 20000, found 3000000000"},
   };
   Give("project.json", "{}");
   for (auto [field, fault] : kCases) {
@@ -93,6 +93,8 @@ TEST_F(BrokenDataTest, ScenesAreRefusedAsAWhole) {
       {R"([{"Everything": [{}, {"spped": 1}]}, {"Everything": 1}])",
        "objects[0].Everything[1].spped: Everything has no such field\n"
        "objects[1].Everything: expected an object with fields, found 1"},
+      {R"([{"name": "a", "Everything": {"pair": [1, 10]}}])",
+       "objects[0 \"a\"].Everything.pair[1]: expected a number from 0 to 9, found 10"},
       {R"([{"name": 1, "layer": "none", "active": 1, "position": 1, "angle": "x"}])",
        "objects[0 \"\"].name: expected a text, found 1\n"
        "objects[0 \"\"].layer: expected a layer of the project, found \"none\"\n"

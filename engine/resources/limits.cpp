@@ -1,0 +1,35 @@
+#include "engine/resources/limits.h"
+
+#include <map>
+#include <nlohmann/json.hpp>
+#include <vector>
+
+#include "engine/log.h"
+#include "engine/resources/data.h"
+
+namespace {
+
+std::map<const Type*, std::vector<Limit>>& known() {
+  static auto* known = new std::map<const Type*, std::vector<Limit>>;
+  return *known;
+}
+
+void Check(const Limit& limit, const Data& value) {
+  for (int i = 0; value.IsList() && i < value.size(); ++i) Check(limit, value[i]);
+  if (!value.json().is_number()) return;
+  if (value.Number() < limit.least || value.Number() > limit.most)
+    value.Expect(Log::Join("a number from ", limit.least, " to ", limit.most).c_str());
+}
+
+}  // namespace
+
+void SetLimits(const Type& type, std::initializer_list<Limit> limits) {
+  known()[&type].assign(limits);
+}
+
+void CheckLimits(const Type& type, std::string_view field, const Data& value) {
+  for (const Type* one = &type; one; one = one->base)
+    if (auto limits = known().find(one); limits != known().end())
+      for (const Limit& limit : limits->second)
+        if (limit.field == field) Check(limit, value);
+}
