@@ -1,5 +1,6 @@
 #include "engine/resources/limits.h"
 
+#include <algorithm>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <vector>
@@ -24,6 +25,11 @@ void Check(const Limit& limit, const Data& value) {
 }  // namespace
 
 void SetLimits(const Type& type, std::initializer_list<Limit> limits) {
+  for (const Limit& limit : limits) {
+    auto is_it = [&limit](const Field& field) { return limit.field == field.name; };
+    if (std::ranges::none_of(type.fields, is_it))
+      Log::Error(type.name, " limits \"", limit.field, "\", but has no such field of its own");
+  }
   known()[&type].assign(limits);
 }
 

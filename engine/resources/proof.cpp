@@ -81,6 +81,17 @@ void Proof::ExpectState(const Ref<Animator>& animator, const std::string& name, 
                    known));
 }
 
+void Proof::ExpectAnswer(const Ref<Object>& whom, const std::string& call, const char* field,
+                         const Value* value) {
+  std::string expected = "somebody who answers \"" + call + "\"";
+  if (!Expect(bool(whom), field, expected)) return;
+  const auto& parts = whom->components();
+  bool answers = std::any_of(parts.begin(), parts.end(), [&](const Component* part) {
+    return part->type().FindMethod(call, value, value ? 1 : 0);
+  });
+  Expect(answers, field, Log::Join(expected, ", which \"", AsWritten(whom->name()), "\" doesn't"));
+}
+
 void Proof::Read(const std::string& scene) {
   scene_ = scene;
   Files files = FilesOfRoots(scene);

@@ -14,6 +14,7 @@
 #include <string>
 
 #include "engine/object/ref.h"
+#include "engine/object/type.h"
 
 class Animator;
 class Component;
@@ -29,6 +30,9 @@ class Proof {
   // An animator that knows a parameter or state of that name.
   void ExpectParameter(const Ref<Animator>& animator, const std::string& name, const char* field);
   void ExpectState(const Ref<Animator>& animator, const std::string& name, const char* field);
+  // Somebody who answers a call of that name, which may hand over a value.
+  void ExpectAnswer(const Ref<Object>& whom, const std::string& call, const char* field,
+                    const Value* value = nullptr);
 
   // Asks all that stands in the running scene, which was read from this file.
   void Read(const std::string& scene);

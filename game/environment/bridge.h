@@ -8,7 +8,7 @@
 // On a part that hangs by a hinge. What holds it is its parent's body, which falls with it.
 class HingeJointPhysics : public Component {
  public:
-  std::string hingeJointType;  // a "plank" swings first, and drops when it has gone too far
+  std::string hingeJointType;  // "post"; a "plank" swings first, and drops when it has gone too far
 
   bool is_plank() const { return hingeJointType == "plank"; }
   void Swing();  // a plank is held no longer
@@ -16,6 +16,7 @@ class HingeJointPhysics : public Component {
   void ReleaseMainRigidBody();
   void ReleasePlanks();
 
+  void Check(Proof& proof) override;
   void Start() override;
   void Frame() override;
 

@@ -1,5 +1,6 @@
 // What happens to things that are hit.
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
 #include "game/play/hero.h"
@@ -73,6 +74,10 @@ class CollisionDetectionForAudio : public Component {
   bool detectOnlyInAirCollisions = false, randomClips = false;
   std::string configString;   // which clips of its Audio
   std::string pointerString;  // or else a method of its AudioMixerPointer
+
+  void Check(Proof& proof) override {
+    if (!object().Get<Audio>()) proof.ExpectAnswer(object(), pointerString, "pointerString");
+  }
 
   void ContactBegin(const Contact& contact) override {
     const Object& other = contact.other.object();

@@ -1,5 +1,6 @@
 #include "game/environment/danger.h"
 
+#include "engine/animation/controller.h"
 #include "engine/resources/proof.h"
 #include "game/play/hero.h"
 #include "game/sound/audio_mixer.h"
@@ -51,6 +52,10 @@ void Danger::Check(Proof& proof) {
   if (!death.sound.empty() && !sounds.empty())
     proof.Expect(!Named(sounds, death.sound).empty(), "death.sound",
                  Log::Join("one of ", NamesOf(sounds), ", found \"", death.sound, "\""));
+  Loaded<Controller> he = Load<Controller>("hero/hero");
+  if (!death.animation.empty() && he)
+    proof.Expect(he->ParameterNamed(death.animation) >= 0, "death.animation",
+                 "a parameter of animations/hero/hero, found \"" + death.animation + "\"");
 }
 
 const Death* Danger::Of(const Object& thing) {

@@ -5,6 +5,7 @@
 #include "engine/physics/hinge_joint.h"
 #include "engine/random.h"
 #include "engine/resources/limits.h"
+#include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/curves.h"
 #include "game/foundation/object_switches.h"
@@ -27,6 +28,11 @@ constexpr float kShrinkingWidth = 0.1f, kThinnerPerStep = 0.002f;
 constexpr float kFallingMass = 1, kFallingGravity = 5;
 
 }  // namespace
+
+void Rope::Check(Proof& proof) {
+  proof.Expect(lineType.empty() || lineType == "slit" || lineType == "fearTail", "lineType",
+               "slit, fearTail or none, found \"" + lineType + "\"");
+}
 
 void Rope::Start() {
   if (ropeID.empty()) ropeID = object().path();

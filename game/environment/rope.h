@@ -40,6 +40,7 @@ class Rope : public Component {
   void ConfigureRope();                  // takes that over
   void ConfigureRigidBodysSeparately();  // the lower a joint hangs, the lighter it is
 
+  void Check(Proof& proof) override;
   void Start() override;
   void Frame() override;
 

@@ -5,6 +5,7 @@
 #include "engine/graphics/text_mesh.h"
 #include "engine/physics/collider.h"
 #include "engine/random.h"
+#include "engine/resources/limits.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
@@ -126,5 +127,6 @@ class WrittenLine : public Component {
 };
 
 COMPONENTS(WrittenLine);
+const Limits<WrittenLine> limits{{"width", 1, 1000}};
 
 }  // namespace

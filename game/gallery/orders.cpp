@@ -14,6 +14,7 @@ class Orders : public Component {
 
  private:
   void Order() {
+    if (words.empty()) return;
     Display& board = *machine->object().GetBelow<Display>();
     for (char letter : words[next_++ % words.size()]) board.AddLetterToQueue(letter);
   }

@@ -12,7 +12,7 @@
 namespace {
 
 vec3 PlaceOf(size_t number, const std::vector<Ref<Transform>>& places) {
-  return places[std::min(number, places.size() - 1)]->position();
+  return places.at(std::min(number, places.size() - 1))->position();
 }
 
 }  // namespace
@@ -39,7 +39,7 @@ void TeleportIntoAbsorptionTank::CheckToSpawnMonster() {
   TeleporterConfiguratorDoomTube& row = *teleporterConfiguratorDoomTube;
   if (!mHasBeenActivated || row.teleportIsBusy || row.AnyHoldsLetter()) return;
   row.SetTeleporterBusy();
-  mSpawnedMonster = Instantiate(mMonstersToSpawnIdle[mMonsterIndex]);
+  mSpawnedMonster = Instantiate(mMonstersToSpawnIdle.at(mMonsterIndex));
   Ref<TextMesh> word = mSpawnedMonster->GetBelow<TextMesh>();
   bool good = word && WordCraft::isGoldenWord(word->text);
   mDoomTubeAnimator->SetTrigger(good ? "sickened" : "red_blinking");

@@ -1,4 +1,5 @@
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "game/foundation/instantiation.h"
 #include "game/machines/press_machine.h"
 #include "game/words/letter.h"
@@ -27,6 +28,10 @@ class DirectActivationTrigger : public Component {
     if (triggerObjectType == press_machine && doorParticlesPosition &&
         !std::exchange(particlesInstantiated, true))
       CallIn(kDoorCloses, "InstantiateDoorParticles");
+  }
+
+  void Check(Proof& proof) override {
+    if (triggerObjectType != allow_lift) proof.ExpectAnswer(triggerObject, message, "message");
   }
 
  private:

@@ -43,7 +43,7 @@ class Ratchet : public Component {
       return std::floor(angle_ / mark) != std::floor(before / mark);
     };
     if (!driven && passes(kUpright)) Rest();
-    else if (passes(kTooth))
+    else if (passes(kTooth) && !knocks.empty())
       object().Get<AudioSource>()->PlayOver(knocks.at(knocked_++ % knocks.size()));
     wheel->SetLocalAngle(angle_);
   }

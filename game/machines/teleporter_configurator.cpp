@@ -61,8 +61,8 @@ void TeleporterConfigurator::ConfigureTeleporters(const std::vector<Ref<Object>>
 
 void TeleporterConfigurator::Check(Proof& proof) {
   proof.Expect(!slot || count > 0, "count", "at least one");
-  proof.Expect(!slot || exit != vec2(0) || teleportPositions[0]->object().name() != "exit", "exit",
-               "a place where letters come out");
+  proof.Expect(!slot || exit != vec2(0) || teleportPositions.at(0)->object().name() != "exit",
+               "exit", "a place where letters come out");
 }
 
 // ---- on, off and busy

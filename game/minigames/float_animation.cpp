@@ -9,7 +9,7 @@ void Float_Animation::Create() { mAnimator = object().GetBelow<Animator>(); }
 void Float_Animation::BindObjects(const std::vector<Ref<Object>>& objects) {
   mNumberOfObjects = objects.size();
   for (size_t i = 0; i < objects.size(); ++i)
-    objects[i]->SetParent(*mFloatContainer[std::min(i, mFloatContainer.size() - 1)]);
+    objects[i]->SetParent(*mFloatContainer.at(std::min(i, mFloatContainer.size() - 1)));
 }
 
 void Float_Animation::PlayAnimation(bool destroyMySelf, float time, float animationSpeed) {

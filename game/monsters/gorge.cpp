@@ -57,6 +57,7 @@ class GorgeConfiguration : public Component, public ActivationConfiguration {
 COMPONENTS(Gorge, GorgeTriggers, GorgeConfiguration);
 
 void Gorge::Start() {
+  if (eatTriggers.size() < 2) return SetEnabled(false);
   animator_ = object().GetBelow<Animator>();
   gorgeStartPosition = gorgeSnatchPosition = transform().position();
   if (asleep) TriggerIntroSleep();

@@ -36,7 +36,8 @@ class InTime : public Component {
   }
 
   void Check(Proof& proof) override {
-    proof.Expect(bool(object().Get<Animator>()), "object", "one with an Animator");
+    proof.ExpectState(object().Get<Animator>(), state, "state");
+    if (!rests.empty()) proof.ExpectState(object().Get<Animator>(), rests, "rests");
     proof.Expect(bar > 0, "bar", "seconds");
   }
 

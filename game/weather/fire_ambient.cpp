@@ -42,7 +42,7 @@ class FireAmbient : public Component {
     CallIn(static_cast<float>(Whim::Int(kChangesAfter, kAtTheLatest)), "RandomFireAudio");
   }
   void Approach(float hero) {
-    Ref<Transform> first = distanceIndexPositions[0], second = distanceIndexPositions[1];
+    Ref<Transform> first = distanceIndexPositions.at(0), second = distanceIndexPositions.at(1);
     if (!first || !second) return;
     float from = first->position().x, to = second->position().x;
     nearness_ = to > from ? Clamp01((hero - from) / (to - from)) : hero >= to;
@@ -66,6 +66,7 @@ class FireAmbient : public Component {
   // Never the one that sounds already.
   void Replace(int source) {
     int count = static_cast<int>(audioScript->audioClips.size());
+    if (count == 0) return;
     int clip = Whim::Int(0, count);
     if (clip == clips_[1 - source]) clip = (clip + 1) % count;
     clips_[source] = clip;

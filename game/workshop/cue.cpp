@@ -1,7 +1,6 @@
 // Tells a thing something, again and again, so that a stage plays by itself:
 //
 //   "Cue": {"whom": "lever", "call": "PullFor", "seconds": 0.4, "first": 1, "every": 9}
-#include "engine/log.h"
 #include "engine/object/object.h"
 #include "engine/resources/proof.h"
 
@@ -17,12 +16,7 @@ class Cue : public Component {
   void Start() override { CallEvery(first, every, "Give"); }
   void Check(Proof& proof) override {
     const Value told = seconds;
-    auto answers = [&](Component* part) {
-      return part->type().FindMethod(call, &told, seconds > 0 ? 1 : 0);
-    };
-    if (proof.Expect(bool(whom), "whom", "a thing to tell it to"))
-      proof.Expect(std::ranges::any_of(whom->components(), answers), "call",
-                   Log::Join("a call that \"", whom->name(), "\" answers, found \"", call, "\""));
+    proof.ExpectAnswer(whom, call, "call", seconds > 0 ? &told : nullptr);
   }
 
  private:

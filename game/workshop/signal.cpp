@@ -1,5 +1,6 @@
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
+#include "engine/resources/proof.h"
 
 namespace {
 
@@ -10,6 +11,7 @@ class Signal : public Component {
   std::string trigger;
 
   void Send() { receiver->SetTrigger(trigger); }
+  void Check(Proof& proof) override { proof.ExpectParameter(receiver, trigger, "trigger"); }
 
  private:
   BOOST_DESCRIBE_CLASS(Signal, (Component), (receiver, trigger, Send), (), ())

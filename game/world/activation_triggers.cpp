@@ -49,13 +49,7 @@ void ActivationTrigger::Check(Proof& proof) {
       assetType == Letter_O || assetType == Propaganda || object().Get<ActivationConfiguration>();
   for (const ThingRef& sleeper : activationObjects) {
     Ref<Object> thing = sleeper.In(*this);
-    if (thing)
-      proof.Expect(told || std::any_of(thing->components().begin(), thing->components().end(),
-                                       [](Component* part) {
-                                         return part->type().FindMethod("Activate", nullptr, 0);
-                                       }),
-                   "activationObjects",
-                   "things that answer to \"Activate\", which \"" + sleeper.name() + "\" doesn't");
+    if (thing && !told) proof.ExpectAnswer(thing, "Activate", "activationObjects");
   }
 }
 

@@ -1,4 +1,6 @@
+#include "engine/log.h"
 #include "engine/object/object.h"
+#include "engine/resources/proof.h"
 #include "game/camera/moods.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
@@ -30,6 +32,17 @@ class Atmosphere : public Component {
   void Destroyed() override {
     Ref<Moods> moods = Find<Moods>();
     if (on_ && moods && moods->light().segment == light) Turn(false);
+  }
+
+  void Check(Proof& proof) override {
+    Ref<Moods> moods = Find<Moods>();
+    proof.Expect(!moods || moods->moods.For(light), "light",
+                 "one of the chapter's moods, found \"" + light + "\"");
+    Ref<Audio> pieces = Audio::OfChapter();
+    if (pieces && !music.empty())
+      proof.Expect(IndexOf(pieces->audioClips, music) >= 0, "music",
+                   Log::Join("one of the chapter's: ", NamesOf(pieces->audioClips), "; found \"",
+                             music, "\""));
   }
 
  private:

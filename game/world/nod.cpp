@@ -46,7 +46,9 @@ class Nod : public Component {
     Ref<Object> there = word.In(*this);
     proof.Expect(there && there->Get<CarvedWord>(), "word",
                  "the name of a carved word of its segment");
-    proof.Expect(bool(thing.In(*this)), "thing", "the name of what waits for that word");
+    Ref<Object> asks = thing.In(*this);
+    if (proof.Expect(bool(asks), "thing", "the name of what waits for that word"))
+      proof.ExpectState(asks->Get<Animator>(), waits, "waits");
   }
 
  private:
