@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/log.h"
+#include "engine/resources/limits.h"
 #include "engine/resources/moments.h"
 
 namespace {
@@ -142,6 +143,7 @@ class ClipReader {
   }
 
   int ReadKey(const Property& property, int parts, const Data& data, float* numbers) {
+    if (property.field) CheckLimits(*property.type, property.field->name, data);
     switch (property.kind) {
       case Kind::Active:
       case Kind::Enabled:

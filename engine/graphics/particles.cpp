@@ -20,6 +20,7 @@ void Read(Range& out, const Data& data) {
   std::array<float, 2> ends{};
   if (data.IsList()) Read(ends, data);
   else Read(ends[0], data), ends[1] = ends[0];
+  if (ends[0] > ends[1]) data.Expect("the least before the most");
   out = {ends[0], ends[1]};
 }
 

@@ -1,5 +1,6 @@
 // Numbers that slipped, and the sentence that each gets. None of them is ever built: the game would
 // take all memory, never end, or fall.
+#include "engine/animation/controller.h"
 #include "tests/playground.h"
 
 namespace {
@@ -26,6 +27,16 @@ TEST_F(TyposTest, AreToldWithWhatWasExpected) {
     EXPECT_TRUE(faults[0].starts_with(begin)) << faults[0];
     faults.clear();
   }
+}
+
+TEST_F(TyposTest, ClipsKeepToTheSameLimits) {
+  Give("project.json", "{}");
+  Give("animations/odd.json", R"({"states": {"a": {"curves": {"BurningPage.tall": 5000}}}})");
+  EXPECT_FALSE(Load<Controller>("odd"));
+  ASSERT_FALSE(faults.empty());
+  EXPECT_EQ(faults[0],
+            "animations/odd.json: states.a.curves.BurningPage.tall: expected a number from 0 to "
+            "1000, found 5000");
 }
 
 TEST_F(TyposTest, ACallThatComesBackToItselfIsStopped) {
