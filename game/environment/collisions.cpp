@@ -1,5 +1,7 @@
 // What happens to things that are hit.
+#include "engine/log.h"
 #include "engine/physics/collider.h"
+#include "engine/resources/project.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
@@ -28,6 +30,12 @@ class GameObjectDestroyer : public Component {
   setPitchTypes setPitch = NONE;
   bool checkLastRecordedPitch = false;  // a random pitch is never the last one
   std::vector<float> pitchArray;        // taken in turn
+
+  void Check(Proof& proof) override {
+    for (const std::string& tag : destroyTags)
+      proof.Expect(std::ranges::count(Project::Get().tags, tag), "destroyTags",
+                   "tags of project.json, found \"" + tag + "\"");
+  }
 
   void TriggerEnter(Collider& other) override {
     if (!active_ || std::ranges::count(destroyTags, other.object().tag()) == 0) return;
@@ -76,7 +84,12 @@ class CollisionDetectionForAudio : public Component {
   std::string pointerString;  // or else a method of its AudioMixerPointer
 
   void Check(Proof& proof) override {
-    if (!object().Get<Audio>()) proof.ExpectAnswer(object(), pointerString, "pointerString");
+    Ref<Audio> audio = object().Get<Audio>();
+    if (!audio) return proof.ExpectAnswer(object(), pointerString, "pointerString");
+    bool counts = configString.find('-') != configString.npos;  // by numbers
+    proof.Expect(counts || IndexOf(audio->audioClips, configString) >= 0, "configString",
+                 Log::Join("one of its sounds: ", NamesOf(audio->audioClips), "; found \"",
+                           configString, "\""));
   }
 
   void ContactBegin(const Contact& contact) override {

@@ -1,5 +1,6 @@
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/play/world.h"
@@ -29,6 +30,10 @@ class Ratchet : public Component {
     turns_ = turns_ || driven;
     if (turns_) Turn(driven);
     Carry();
+  }
+
+  void Check(Proof& proof) override {
+    proof.ExpectParameter(object().Get<Animator>(), word, "word");
   }
 
  private:

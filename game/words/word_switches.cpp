@@ -1,14 +1,24 @@
 #include "game/words/word_switches.h"
 
+#include "engine/resources/proof.h"
 #include "game/words/letter.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
+#include "game/world/world_triggers.h"
 
 COMPONENTS(WcToJustWordsSwitcher, ForceWCLetters, WCDistanceTrigger);
 
 void WcToJustWordsSwitcher::Create() {
   Ref<Object> parent = object().parent();
   if (!assetsScript && parent) assetsScript = parent->Get<Assets>();
+}
+
+void WcToJustWordsSwitcher::Check(Proof& proof) {
+  Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+  const SegmentThing* thing = segment ? segment->Thing(object()) : nullptr;
+  if (thing && !word.empty())
+    proof.Expect(thing->words == word, "word",
+                 "the words of its thing, \"" + thing->words + "\", found \"" + word + "\"");
 }
 
 Routine WcToJustWordsSwitcher::KeepActivatedAndSwitchtoJustWordsAfterTime(float time) {

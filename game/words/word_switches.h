@@ -23,6 +23,7 @@ class WcToJustWordsSwitcher : public Component {
   void RemoveFromJustWords(const std::string& word);
 
   void Create() override;
+  void Check(Proof& proof) override;
 
  private:
   BOOST_DESCRIBE_CLASS(WcToJustWordsSwitcher, (Component),

@@ -136,6 +136,9 @@ void WorldTriggers::CheckWords(Proof& proof) const {
   for (const Ref<LetterSource>& source : object().GetAllBelow<LetterSource>(Include::Everything))
     to_come += source->letters_to_come();
   const bool ferry = HasFerry(object());
+  for (const std::string& word : wordsAlreadyCraftedinScene)
+    proof.Expect(IsKnown(word, letters), "wordsAlreadyCraftedinScene",
+                 "English words, found \"" + word + "\"");
   // It leaves the opposite of whatever word it swallows.
   bool lies = CanSpell("lie", lying) || object().GetBelow<Lie>(Include::Everything) ||
               object().GetBelow<LieSpawner>(Include::Everything);
