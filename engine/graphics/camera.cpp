@@ -6,6 +6,7 @@
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
 #include "engine/object/object.h"
+#include "engine/resources/limits.h"
 
 namespace {
 
@@ -98,3 +99,4 @@ void Camera::DrawAll(Batch& batch) {
 }
 
 COMPONENTS(Camera);
+const Limits<Camera> limits{{"size", 0.1f, 1000}};

@@ -3,6 +3,7 @@
 #include "engine/graphics/batch.h"
 #include "engine/graphics/enabled.h"
 #include "engine/object/object.h"
+#include "engine/resources/limits.h"
 #include "engine/time/time.h"
 
 namespace {
@@ -60,3 +61,4 @@ void Light::Shine(Batch& batch, const Bounds& seen) {
 }
 
 COMPONENTS(Light);
+const Limits<Light> limits{{"range", 0, 20000}};

@@ -4,6 +4,7 @@
 #include "engine/graphics/batch.h"
 #include "engine/object/object.h"
 #include "engine/random.h"
+#include "engine/resources/limits.h"
 #include "engine/resources/moments.h"
 #include "engine/time/time.h"
 
@@ -171,3 +172,5 @@ void ParticleSystem::Draw(Batch& batch) {
 }
 
 COMPONENTS(ParticleSystem);
+const Limits<ParticleSystem> limits{
+    {"count", 0, 5000}, {"rate", 0, 5000}, {"lifetime", 0, 20000}, {"duration", 0, 20000}};

@@ -1,6 +1,7 @@
 #include "engine/physics/body.h"
 
 #include "engine/physics/simulation.h"
+#include "engine/resources/limits.h"
 
 // Only now, so that what goes with the body can be asked for it to the last.
 Body::~Body() {
@@ -42,3 +43,4 @@ void Body::Moved() {
 void Body::Rearranged() { Simulation::Get().Disordered(); }
 
 COMPONENTS(Body);
+const Limits<Body> limits{{"mass", 0.001f, 20000}};

@@ -2,6 +2,7 @@
 
 #include "engine/physics/numbers.h"
 #include "engine/physics/simulation.h"
+#include "engine/resources/limits.h"
 
 namespace {
 constexpr float kThinnest = 0.001f;  // a scale of 0 leaves this much: the simulation needs it
@@ -86,3 +87,5 @@ void Collider::Changed() {
 }
 
 COMPONENTS(Collider, BoxCollider, CircleCollider);
+const Limits<BoxCollider> box_limits{{"size", 0, 20000}};
+const Limits<CircleCollider> circle_limits{{"radius", 0, 20000}};

@@ -4,11 +4,14 @@
 #include <utility>
 
 #include "engine/object/object.h"
+#include "engine/resources/limits.h"
 #include "engine/sound/loudspeaker.h"
 #include "engine/sound/voices.h"
 #include "engine/time/time.h"
 
 COMPONENTS(AudioSource);
+const Limits<AudioSource> limits{
+    {"volume", 0, 1}, {"blend", 0, 1}, {"near", 0, 20000}, {"far", 0, 20000}};
 
 void AudioSource::Head::Cut() {
   if (voice >= 0) Voices::Cut(voice);
