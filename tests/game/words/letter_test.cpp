@@ -501,6 +501,9 @@ TEST_F(LetterTest, FollowsACurveToItsEnd) {
   Destroy(FindNamed("ground"));
   Ref<LetterBehaviour> letter = MakeLetter("r", {0, 0});
   letter->enableColliders = false;
+  letter->IgnoreHero();
+  Ref<Object> hero = World::hero = MakeObject("hero");
+  hero->transform().SetPosition({7, -6.5f, 0});
   auto& flight = letter->object().Add<LetterCurveLerp>();
   flight.SetCurvePositions({{0, 0}, {0, 0}, {7, 0}, {7, -7}});
   flight.lerpThroughCurve = true;
@@ -510,6 +513,12 @@ TEST_F(LetterTest, FollowsACurveToItsEnd) {
   EXPECT_EQ(vec2(letter->transform().position()), vec2(7, -7));
   EXPECT_TRUE(letter->enableColliders);
   EXPECT_TRUE(letter->thisRigisbody2D->kinematic);
+  EXPECT_EQ(letter->object().layer(), World::fallen_letter) << "he stands in it";
+
+  hero->transform().SetPosition({7, -5, 0});
+  Play(0.1f);
+  EXPECT_EQ(letter->object().layer(), World::ground);
+  EXPECT_TRUE(letter->object().Get<Collider>()->enabled());
 }
 
 }  // namespace
