@@ -99,4 +99,4 @@ void Camera::DrawAll(Batch& batch) {
 }
 
 COMPONENTS(Camera);
-const Limits<Camera> limits{{"size", 0.1f, 1000}};
+const Limits<Camera> limits{{"size", 0.1, 1000}};

@@ -43,4 +43,4 @@ void Body::Moved() {
 void Body::Rearranged() { Simulation::Get().Disordered(); }
 
 COMPONENTS(Body);
-const Limits<Body> limits{{"mass", 0.001f, 20000}};
+const Limits<Body> limits{{"mass", 0.001, 20000}};

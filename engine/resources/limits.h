@@ -1,7 +1,7 @@
 // What the numbers of a component may be, where another one would take all memory or all time, or
 // mean nothing. It stands beside the component's COMPONENTS(...):
 //
-//   const Limits<Flames> limits{{"width", 0, 200}, {"tongues", 0.1f, 10}};
+//   const Limits<Flames> limits{{"width", 0, 200}, {"tongues", 0.1, 10}};
 //
 // Whoever says something else is told so, and his file is refused like one with a misspelled field.
 // In a list, such as a size, it holds for each number.
@@ -15,7 +15,7 @@ class Data;
 
 struct Limit {
   std::string_view field;
-  float least, most;
+  double least, most;
 };
 
 void SetLimits(const Type& type, std::initializer_list<Limit> limits);

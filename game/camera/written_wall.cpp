@@ -92,6 +92,6 @@ class WrittenWall : public Renderer {
 };
 
 COMPONENTS(WrittenWall);
-const Limits<WrittenWall> limits{{"width", 0, 1000}, {"size", 0.05f, 100}};
+const Limits<WrittenWall> limits{{"width", 0, 1000}, {"size", 0.05, 100}};
 
 }  // namespace

@@ -12,8 +12,8 @@
 
 COMPONENTS(Water2D, WaterPrecedualValues);
 
-const Limits<Water2D> limits{{"width", 0.1f, 2000},
-                             {"height", 0.1f, 2000},
+const Limits<Water2D> limits{{"width", 0.1, 2000},
+                             {"height", 0.1, 2000},
                              {"waterSubdivisions", 0, 4000},
                              {"neighbours", 0, 100}};
 

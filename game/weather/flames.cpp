@@ -7,7 +7,7 @@
 #include "engine/time/time.h"
 
 COMPONENTS(Flames);
-const Limits<Flames> limits{{"width", 0, 1000}, {"height", 0, 1000}, {"tongues", 0.05f, 10}};
+const Limits<Flames> limits{{"width", 0, 1000}, {"height", 0, 1000}, {"tongues", 0.05, 10}};
 
 namespace {
 

@@ -27,6 +27,8 @@ TEST_F(TyposTest, AreToldWithWhatWasExpected) {
     EXPECT_TRUE(faults[0].starts_with(begin)) << faults[0];
     faults.clear();
   }
+  Give("scenes/level.json", R"({"objects": [{"Flames": {"tongues": 0.05, "width": 1000}}]})");
+  EXPECT_TRUE(Scenes::Check("level")) << "both ends are fine";
 }
 
 TEST_F(TyposTest, ClipsKeepToTheSameLimits) {
