@@ -49,7 +49,10 @@ void ActivationTrigger::Check(Proof& proof) {
       assetType == Letter_O || assetType == Propaganda || object().Get<ActivationConfiguration>();
   for (const ThingRef& sleeper : activationObjects) {
     Ref<Object> thing = sleeper.In(*this);
-    if (thing && !told) proof.ExpectAnswer(thing, "Activate", "activationObjects");
+    if (proof.Expect(bool(thing), "activationObjects",
+                     "the names of things, found \"" + sleeper.name() + "\"") &&
+        !told)
+      proof.ExpectAnswer(thing, "Activate", "activationObjects");
   }
 }
 

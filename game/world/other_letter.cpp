@@ -28,6 +28,7 @@ class OtherLetter : public Component {
   void TriggerExit(Collider&) override { heard_ = false; }
 
   void Check(Proof& proof) override {
+    proof.Expect(letter.size() == 1, "letter", "one letter, found \"" + letter + "\"");
     Ref<Object> there = answer.In(*this);
     if (proof.Expect(bool(there), "answer", "the name of something in its segment"))
       proof.ExpectParameter(there->Get<Animator>(), "answer", "answer");
