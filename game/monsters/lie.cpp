@@ -11,7 +11,7 @@
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
-#include "game/words/word_craft.h"
+#include "game/world/world_triggers.h"
 
 COMPONENTS(Lie);
 
@@ -21,9 +21,10 @@ constexpr float kBuildUp = 3.3f;                           // seconds
 constexpr float kReactionDistance = 3, kSafeDistance = 6;  // of him
 constexpr float kShock = 0.15f;                            // seconds before it runs
 constexpr float kSpeed = 3, kAcceleration = 15;
-constexpr float kBounce = 8;                          // so that there is room behind it
-constexpr float kWallNear = 0.3f, kWallInTheWay = 3;  // behind it
-constexpr float kWidth = 0.9f;                        // of its circle stands on the ground
+constexpr float kBounce = 8;                           // so that there is room behind it
+constexpr float kClimbs = 0.82f;                       // what is higher is a wall
+constexpr float kWallNear = 1.45f, kWallInTheWay = 4;  // behind its middle
+constexpr float kWidth = 0.9f;                         // of its circle stands on the ground
 constexpr float kFoot = 0.5f, kGroundReach = 0.8f;
 constexpr float kFallsAtMost = 15, kFallsThen = 18;
 constexpr float kHopAside = 17;  // units a second, over a word that is laid down
@@ -37,6 +38,7 @@ void Lie::Create() {
 
 void Lie::Start() {
   voice_ = object().GetBelow<Audio>();
+  segment_ = World::segment;
   CheckStartAnimationState();
   VellixAchievement::CreatedLie(Menu::chapterNumber, Menu::segmentNumber);
 }
@@ -97,6 +99,7 @@ void Lie::Frame() {
   } else if (!lieDetected) {
     Walk();
     LookForWords();
+    MindWhoHears();
   } else if (absorbLie) {
     AbsorbLie();
   }
@@ -178,8 +181,10 @@ vec2 Lie::at(float ahead, float above) const {
   return vec2(transform().position()) + vec2(ahead * side(), above);
 }
 
-bool Lie::ObstacleIsInSight(float distance) const {
-  return bool(Physics::Ray(at(-0.5f, 1), {-side(), 0}, distance, World::staticJustGround));
+bool Lie::ObstacleIsInSight(float distance) const { return IsWallWithin(-side() * distance); }
+bool Lie::IsWallWithin(float way) const {
+  return bool(
+      Physics::Ray(at(0, kClimbs), {way < 0 ? -1 : 1, 0}, std::abs(way), World::staticJustGround));
 }
 
 // ---- what happens to it --------------------------------------------------------------------
@@ -195,21 +200,6 @@ void Lie::TriggerEnter(Collider& other) {
 }
 
 void Lie::RearrangeLieDueToWordScrambler() { body_->AddImpulse({0, kHopAside * body_->mass}); }
-
-void Lie::CheckGoldenLights() {
-  if (lieDied || lieDetected ||
-      !WordCraft::GoldenLightIntersectsWithCollider(*wordCraftDistanceTrigger))
-    return;
-  lieDied = true;
-  enableColliders = false;
-  MakeKinematic();
-  animator_->SetTrigger("golden_death");
-}
-
-void Lie::Vanish() {
-  if (spikeDeathParticlesPrefab) Instantiate(spikeDeathParticlesPrefab, transform().position());
-  Destroy(object());
-}
 
 void Lie::Destroyed() {
   if (mLieSpawner) mLieSpawner->SpawnNewLie();

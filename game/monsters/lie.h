@@ -4,6 +4,10 @@
 // It backs away from whoever comes near, with its eyes on him. The first word it meets that has an
 // opposite, or the first monster, it swallows; then it lays down the opposite on its far side, and
 // is gone. It can't stand golden light.
+//
+// It lives on being heard: where nobody gets at it, it falls apart after a while. Whatever ends it
+// before it has lied, the letters that it was made of fall in again where they lay, so he can make
+// another one.
 #pragma once
 #include <optional>
 #include <string>
@@ -19,6 +23,7 @@ class Letter;
 class LetterBehaviour;
 class LieSpawner;
 class Monster;
+class WorldTriggers;
 
 class Lie : public Component {
  public:
@@ -34,7 +39,8 @@ class Lie : public Component {
   float heroDistanceToForceWalk = 0;
   float forcedWalkDirection = 0;  // how much faster each second, to the right
   float actualSpeed = 0;
-  Ref<LieSpawner> mLieSpawner;  // hears when another one is wanted
+  Ref<LieSpawner> mLieSpawner;      // hears when another one is wanted
+  std::vector<Ref<Letter>> madeOf;  // none: it came ready-made
 
   // ---- coming to life
   bool buildUp = false;  // it does nothing else meanwhile
@@ -50,8 +56,10 @@ class Lie : public Component {
   void GoToInkularity();     // it opens its mouth
   void Swallow(std::vector<Ref<Transform>> pictures, const std::string& word);
 
+  // ---- its end: lie_end.cpp
   bool lieDied = false;
   void CheckGoldenLights();
+  void FallApart();                       // unless it swallows already
   void RearrangeLieDueToWordScrambler();  // letters want its place
 
   // ---- for its clips: lie_events.cpp
@@ -76,10 +84,15 @@ class Lie : public Component {
   void WalkAway();
   void Stand(bool still);
   bool ObstacleIsInSight(float distance) const;  // behind it
+  bool IsWallWithin(float way) const;            // so far to the right; it gets over low steps
   void Bounce();
   void Face(float side);
   float side() const;  // 1: it looks to the right
   vec2 at(float ahead, float above) const;
+
+  // ---- lie_end.cpp
+  void MindWhoHears();
+  bool IsOutOfReach() const;
 
   // ---- lie_words.cpp
   void LookForWords();
@@ -98,6 +111,8 @@ class Lie : public Component {
   Ref<Audio> voice_;
   bool lieIsGrounded = false, colliders_on_ = true;
   bool walkAway = false, shocked = false;
+  Ref<WorldTriggers> segment_;  // that it was made in, if any
+  float unheard_for_ = 0;       // seconds
 
   // ---- what it swallows
   std::string lieString;

@@ -56,6 +56,7 @@ Routine Wake(Ref<Object> made, WordMonster::Letters lieLetters) {
   co_await EndOfFrame();
   if (lieScript && IsWhole(lieLetters)) {
     WordCraft::Instance()->HideLetters(lieLetters);
+    lieScript->madeOf = lieLetters;
     lieScript->enableColliders = false;
     lieScript->MakeKinematic();
     lieScript->GoToBuildUp();

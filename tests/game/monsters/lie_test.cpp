@@ -1,6 +1,7 @@
 #include "game/monsters/lie.h"
 
 #include "engine/graphics/text_mesh.h"
+#include "game/foundation/special_prefabs.h"
 #include "game/monsters/lie_spawner.h"
 #include "game/monsters/monster.h"
 #include "game/monsters/monster_switches.h"
@@ -184,6 +185,57 @@ TEST_F(LieTest, CantStandGold) {
   Pass(2.4f);
   EXPECT_FALSE(lie);
   WordCraft::healingFeather = nullptr;
+}
+
+TEST_F(LieTest, ThrowsItselfOffWhatItCantGetOver) {
+  for (float height : {0.6f, 1.0f, 8.0f}) {
+    Ref<Object> step = MakeGround("ground", {10, height / 2}, {2, height});
+    hero->transform().SetPosition(vec2(0, 0));
+    MakeLie(2.5f);
+    float farthest = 0, returned = 0;
+    for (int i = 0; i < 60; ++i, Pass(0.1f)) {
+      distance() > 3 ? Press("D") : LetGo("D");
+      farthest = std::max(farthest, lie->transform().position().x);
+      returned = std::max(returned, farthest - lie->transform().position().x);
+    }
+    LetGo("D");
+    EXPECT_EQ(farthest > 10, height < 0.8f) << height;
+    EXPECT_EQ(returned > 1, height > 0.8f) << height;
+    Destroy(&lie->object());
+    Destroy(*step);
+    Pass(0.1f);
+  }
+}
+
+// Whatever becomes of it, he can make another one.
+TEST_F(LieTest, LeavesItsLettersWhereNobodyGetsAtIt) {
+  auto& prefabs = MakeObject("prefabs")->Add<SpecialPrefabs>();
+  prefabs.monsterPrefabs = {Load<Template>("monsters/lie")};
+  prefabs.Create();
+  MakeGround("ground", {20, 0.2f}, {1, 0.4f});
+  MakeGround("ground", {40, 0.5f}, {1, 1});
+  float x = 9;
+  for (const char* letter : {"l", "i", "e"}) MakeLetter(letter, {x, kAtRest}), x += 1.45f;
+
+  struct {
+    const char* where;
+    vec2 place;
+    bool lives;
+  } cases[] = {{"behind a low step", {30, 0}, true},
+               {"behind a wall", {50, 0}, false},
+               {"over an abyss", {150, 0}, false}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.where);
+    Pass(7.5f);
+    lie = ::Find<Lie>();
+    ASSERT_TRUE(lie) << "it came to life";
+    lie->transform().SetPosition(c.place);
+    Pass(9);
+    EXPECT_EQ(bool(lie), c.lives);
+    if (lie) Destroy(&lie->object()), lie->Vanish();
+    Pass(3);
+    EXPECT_NEAR(PlaceOf("l"), 9, 0.6f);
+  }
 }
 
 TEST_F(LieTest, IsFollowedByTheNext) {
