@@ -40,6 +40,10 @@ std::string Walkthrough::Play(const std::string& file) {
   if (!Resources::ReadFile(file, text)) return file + ": can't be read";
   std::istringstream lines(text);
   int number = 0;
+  auto fails = [&](const std::string& why) {
+    LetGoOfAll();
+    return Log::Join(file, ":", number, ": ", line_, ": ", why, ". ", Report(file));
+  };
   try {
     Begin();
     while (std::getline(lines, line_)) {
@@ -49,12 +53,14 @@ std::string Walkthrough::Play(const std::string& file) {
       if (line_.empty()) continue;
       Log::Note(number, ": ", line_);
       left_ = kPatience;
+      Revive();
       Do(Understand(line_));
       LetGoOfAll();
     }
   } catch (const Stuck& stuck) {
-    LetGoOfAll();
-    return Log::Join(file, ":", number, ": ", line_, ": ", stuck.why, ". ", Report(file));
+    return fails(stuck.why);
+  } catch (const Missing& gone) {  // with him, or with whoever else had it
+    return fails(gone.what());
   } catch (const Over&) {
   }
   return "";
@@ -66,6 +72,12 @@ void Walkthrough::Begin() {
   if (device_ == Pad) Input::Play("0 pad connect Some Pad");
   while (!IsHis()) Frame();
   Wait(0.5f);
+}
+
+// Whoever died in the last line goes on in his next life.
+void Walkthrough::Revive() {
+  if (!HeroController::heroDied) return;
+  while (HeroController::heroDied || !IsHis()) Frame();
 }
 
 std::string Walkthrough::Report(const std::string& file) {

@@ -74,6 +74,7 @@ class Walkthrough {
 
   static Sentence Understand(const std::string& line);
   void Begin();  // once he can be played
+  void Revive();
   void Do(const Sentence& sentence);
   std::string Report(const std::string& file);  // where he got stuck, and a picture of it
 
