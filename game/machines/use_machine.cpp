@@ -11,6 +11,7 @@
 #include "game/machines/display.h"
 #include "game/machines/display_camera.h"
 #include "game/machines/use_machine_queue_plates_manager.h"
+#include "game/monsters/lie.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
@@ -25,9 +26,10 @@ namespace {
 
 constexpr float kInstantiationTime = 0.3f;  // seconds between two letters
 constexpr float kMoveLetterSpeed = 6.5f;
-constexpr float kBelt = 5.7f;   // so far from its mouth it lets a letter go
-constexpr float kMouth = 1.7f;  // half of what the widest letter needs there
-constexpr float kBrake = 5;     // a share of its speed, a second
+constexpr float kBelt = 5.7f;                     // so far from its mouth it lets a letter go
+constexpr float kMouth = 1.7f;                    // half of what the widest letter needs there
+constexpr float kBrake = 5;                       // a share of its speed, a second
+constexpr float kStuck = 0.5f, kHardlyMoves = 1;  // so long, below that speed
 constexpr float kHeroPushOutForce = 300;
 constexpr float kForgets = 2;      // seconds after it was switched off, what was ordered
 constexpr float kSignGap = 0.08f;  // between the letters on its roof
@@ -220,6 +222,8 @@ void UseMachine::MoveLetterOut() {
   LetterBehaviour& letter = *lastLetterBehaviour;
   Body& body = *letter.thisRigisbody2D;
   if (letter.transform().position().x - letterInstantiationPosition->position().x < kBelt) {
+    stuck_for_ = body.velocity.x < kHardlyMoves ? stuck_for_ + Time::delta() : 0;
+    if (stuck_for_ > kStuck) MakeRoom();
     body.velocity.x = kMoveLetterSpeed;
     instantiationTimer = 0;
     return;
@@ -230,6 +234,18 @@ void UseMachine::MoveLetterOut() {
   Sound("done");
   Release(letter);
   lastLetterBehaviour = nullptr;  // whoever takes it now may keep it
+}
+
+// Letters are pushed on, and he gets out of the way; only a Lie may have its back to a wall.
+void UseMachine::MakeRoom() {
+  stuck_for_ = 0;
+  Ref<Lie> first;
+  for (const Ref<Lie>& lie : FindAll<Lie>()) {
+    float x = lie->transform().position().x;
+    if (lie->lieDied || x < letterInstantiationPosition->position().x) continue;
+    if (!first || x < first->transform().position().x) first = lie;
+  }
+  if (first) first->FallApart();
 }
 
 // Its belt stops, and its gate comes down.

@@ -112,6 +112,7 @@ class UseMachine : public Component, public LetterSource {
   bool LetterIsDue();
   void InstantiateLetter();
   void MoveLetterOut();
+  void MakeRoom();
   void HoldStill();
   static void Release(LetterBehaviour& letter);
 
@@ -135,6 +136,7 @@ class UseMachine : public Component, public LetterSource {
   Ref<LetterBehaviour> lastLetterBehaviour;
   bool machineIsMovingLetter = false;
   float instantiationTimer = 0;
+  float stuck_for_ = 0;  // seconds, the letter on the belt
 
   ThrownWord thrown_;
   Running spawnWholeWordRoutine;
