@@ -11,7 +11,6 @@
 #include "game/machines/display.h"
 #include "game/machines/display_camera.h"
 #include "game/machines/use_machine_queue_plates_manager.h"
-#include "game/monsters/lie.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
@@ -239,13 +238,12 @@ void UseMachine::MoveLetterOut() {
 // Letters are pushed on, and he gets out of the way; only a Lie may have its back to a wall.
 void UseMachine::MakeRoom() {
   stuck_for_ = 0;
-  Ref<Lie> first;
-  for (const Ref<Lie>& lie : FindAll<Lie>()) {
-    float x = lie->transform().position().x;
-    if (lie->lieDied || x < letterInstantiationPosition->position().x) continue;
-    if (!first || x < first->transform().position().x) first = lie;
-  }
-  if (first) first->FallApart();
+  float mouth = letterInstantiationPosition->position().x, nearest = INFINITY;
+  Ref<Object> first;
+  for (const Ref<Object>& lie : FindAllTagged("lie_monster"))
+    if (float away = lie->transform().position().x - mouth; away > 0 && away < nearest)
+      first = lie, nearest = away;
+  if (first) first->Send("FallApart");
 }
 
 // Its belt stops, and its gate comes down.

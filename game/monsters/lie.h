@@ -128,7 +128,7 @@ class Lie : public Component {
   BOOST_DESCRIBE_CLASS(Lie, (Component),
                        (lieAnimatedLetters, justMonsterSprites, wordCraftDistanceTrigger,
                         spikeDeathParticlesPrefab, forceWalk, forceWalkWithHeroDistance,
-                        heroDistanceToForceWalk, forcedWalkDirection, ResetBuildUp,
+                        heroDistanceToForceWalk, forcedWalkDirection, ResetBuildUp, FallApart,
                         RearrangeLieDueToWordScrambler),
                        (), (WalkAway, StartLieAbsorbation, StartTheTruthSpawn))
 };

@@ -39,6 +39,7 @@ void Lie::CheckGoldenLights() {
 void Lie::FallApart() {
   if (lieDied || lieDetected) return;
   lieDied = true;
+  object().SetTag("Untagged");  // nobody reckons with it any more
   enableColliders = false;
   MakeKinematic();
   for (const char* start : {"shocked", "bounce"}) animator_->ResetTrigger(start);
