@@ -1,5 +1,7 @@
 // The hero climbs ladders. He takes hold as soon as he touches one with empty hands, and leaves it
 // at its ends or to a free side.
+#include "engine/log.h"
+#include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/intersections.h"
 #include "game/hero/hero_motion.h"
@@ -9,6 +11,7 @@
 #include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
+#include "game/world/footing.h"
 
 namespace {
 
@@ -19,6 +22,8 @@ constexpr float kPushOutSteering = 30, kPushOutAirSpeed = 0.25f;
 constexpr float kTriesToLeave = 0.4f;  // seconds
 constexpr float kLeaves = 0.05f;       // seconds until he moves by himself again
 constexpr float kLastRung = 0.3f;      // below its top he has come up
+constexpr float kLedge = 1;            // above his soles: from its end he still gets up there
+constexpr float kBesideEnd = 1.2f, kHighestLedge = 0.3f, kDeepPit = 20;
 constexpr float kNearEnd = 1.2f;  // a thumb's push aside leads him there: who sees the last rung?
 constexpr float kPushed = 0.7f;   // of a stick: a new push leaves the ladder
 constexpr float kFliesBy = 4;     // units a second, to the side
@@ -28,6 +33,17 @@ class LadderSetup : public Component {
  public:
   int grippSide = -1;      // on which he hangs: -1 or 1
   bool fromBelow = false;  // it only holds who jumps up to it, not who flies by
+
+  void Check(Proof& proof) override {
+    Ref<Collider> rungs = object().Get<Collider>();
+    if (!rungs || fromBelow) return;
+    vec2 end{transform().position().x, rungs->bounds().max.y};
+    for (float side : {-kBesideEnd, kBesideEnd}) {
+      float ledge = footing::kHero - footing::Below(end + vec2(side, footing::kHero), kDeepPit);
+      proof.Expect(ledge <= kHighestLedge || ledge == footing::kHero, "end",
+                   "one at least as high as the ledge beside it: else nobody gets up there");
+    }
+  }
 
  private:
   BOOST_DESCRIBE_CLASS(LadderSetup, (Component), (grippSide, fromBelow), (), ())
@@ -158,10 +174,10 @@ void HeroController::Ladder::ClimbHorizontalBehaviour() {
   ExitLadderTo(side);
 }
 
-// From his soles to his crown nothing stands beside the ladder.
+// From his soles to his crown nothing stands beside the ladder. At its end a ledge is no wall.
 bool HeroController::Ladder::WallsExist(int direction) const {
   vec2 bottom{hero.transform().position().x, hero.heroBottom->position().y};
-  for (float height : {hero.heroSize.y, 0.0f})
+  for (float height : {hero.heroSize.y, isUp ? kLedge : 0.0f})
     if (Physics::Ray(bottom + vec2(0, height), {direction, 0}, kSideWall, World::staticJustGround))
       return true;
   return false;

@@ -72,6 +72,7 @@ constexpr Change kChanges[] = {
   {"no such hint", R"({"stand": {"template": "hint", "HintArea": {"id": 999}}})", "hint: HintArea.id: expected a line of text/HintSystem/hints, found 999"},
   {"a hint", R"({"stand": {"template": "hint", "HintArea": {"id": 10}}})", nullptr},
   {"the same hint", R"({"stand": {"template": "hint", "HintArea": {"id": 10}}})", "hint: HintArea.id: expected another than the hint 10, which scenes/odd.json has in the scene \"odd\""},
+  {"ladder that ends too low", R"({"stand": {"template": "ladder/3", "position": [39.4, -2.8]}})", "ladder: LadderSetup.end: expected one at least as high as the ledge beside it"},
   {"no such lesson", R"({"stand": {"template": "thumb_lesson", "position": [20, 0], "TutorialTrigger": {"triggerIndex": 9}}})", "TutorialTrigger.triggerIndex: expected a lesson from 1 to 4, found 9"},
   {"no such track", R"({"stand": {"name": "quiet", "AmbientAudioTrigger": {"crossFadeMainAudio": true, "newMusicIndex": 5}}})",
    "quiet: AmbientAudioTrigger.newMusicIndex: expected one of the chapter's 2, counted from 0, found 5"},

@@ -1,0 +1,44 @@
+#include "tests/game/hero/hero_stage.h"
+
+namespace {
+
+// A ladder in a pit, and the ledge beside its end.
+struct Pit {
+  const char* name;
+  float ledge;  // above its floor
+  float side;   // of the ladder, on which the ledge is
+  float end;    // of the ladder, above the ledge
+  friend std::ostream& operator<<(std::ostream& out, const Pit& pit) { return out << pit.name; }
+};
+
+struct LadderEndTest : HeroStage, testing::WithParamInterface<std::tuple<Pit, int>> {
+  LadderEndTest() : HeroStage(static_cast<float>(std::get<1>(GetParam()))) {}
+};
+
+// Nobody has to know how high a ladder ends: a tap towards the ledge takes him up there.
+TEST_P(LadderEndTest, LetsHimGetOntoTheLedgeBesideIt) {
+  const Pit& pit = std::get<0>(GetParam());
+  MakeFloor("ground", {10 + 5.6f * pit.side, pit.ledge}, {10, pit.ledge});
+  Ref<Object> ladder =
+      Instantiate(Load<Template>("ladder/5"), vec3(10, pit.ledge + pit.end - 5, 0));
+  hero->transform().SetPosition({10, 0.2f, 0});
+  Pass(0.2f);
+  ASSERT_TRUE(hero->Is(Hero::Way::Ladder));
+  Hold("Up", 3);
+  Pass(0.3f);
+  Hold(pit.side < 0 ? "A" : "D", 0.2f);
+  Pass(1.5f);
+  EXPECT_NEAR(place().y, pit.ledge, 0.1f);
+  EXPECT_FALSE(hero->Is(Hero::Way::Ladder));
+}
+
+INSTANTIATE_TEST_SUITE_P(Ends, LadderEndTest,
+                         testing::Combine(testing::Values(Pit{"above", 4, -1, 1},
+                                                          Pit{"level", 5, -1, 0},
+                                                          Pit{"levelOnTheOtherSide", 5, 1, 0}),
+                                          testing::Values(30, 60, 144)),
+                         [](const auto& info) {
+                           return Log::Join(std::get<0>(info.param).name, std::get<1>(info.param));
+                         });
+
+}  // namespace
