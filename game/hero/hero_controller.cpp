@@ -141,7 +141,7 @@ void HeroController::Act() {
   ground_->RememberJump();
 
   if (Is(Way::Rope)) {
-    Jump(vec2(0), false);
+    if (!blockMovent) Jump(vec2(0), false);
   } else {
     ground_->CheckIfGroundMoves();
     if (Is(Way::Leap)) leap_->LeapOfFaith();

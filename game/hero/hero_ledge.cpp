@@ -14,6 +14,8 @@ constexpr float kVaultAbove = 5, kVaultRay = 10;  // over his head the way down 
 constexpr float kRising = 1;                      // who rises faster grabs nothing
 constexpr float kBlockedAfterClimb = 0.2f, kInputSettles = 0.05f;  // seconds
 constexpr float kAskedBefore = 0.15f;  // whoever presses up a moment too early climbs, too
+constexpr float kLeansOn = 0.5f;       // seconds: whoever goes on towards the wall wants up there
+constexpr float kPushed = 0.7f;        // of a stick
 constexpr float kAtTheBrink = 1;       // this close to an edge he can climb down,
 constexpr float kUnderSoles = 0.3f;    // which he feels for below his feet
 constexpr float kAirSpeed = 1 / 6.0f;  // of the jump away, that goes on in the air
@@ -136,8 +138,14 @@ vec2 HeroController::Ledge::EdgeMark(int child) const {
 
 void HeroController::Ledge::Hang() {
   climbs |= MyInput::JumpKeyDown();
-  if (Glide(startLerpPosition, EdgeMark(0), startCliffHangerLerpSpeed)) HangingInputs();
+  if (!Glide(startLerpPosition, EdgeMark(0), startCliffHangerLerpSpeed)) return;
+  if (forceLetGoOffCliff) LetGoOfCliif();
+  else if (IsHeld()) climbs = false;
+  else HangingInputs();
 }
+
+// By somebody else: an edge holds him, too.
+bool HeroController::Ledge::IsHeld() const { return hero.blockMovent.ByOthersThan(hero); }
 
 void HeroController::Ledge::ClimbOverCliff() {
   if (!Glide(EdgeMark(0), EdgeMark(1), climbOverSpeed)) return;
@@ -152,14 +160,20 @@ void HeroController::Ledge::HangingInputs() {
   float way = MyInput::GetVerticalAxisValue();
   bool down = way < hangDownInput;
   if (!down) climbsDownStill = false;
-  if (forceLetGoOffCliff) return LetGoOfCliif();
   if (way > verticalAxeMinInput || climbs) hero.CallIn(kInputSettles, "CheckJumpInputs");
   else if (down && !climbsDownStill) LetGoOfCliif();
+  else if (LeansOn()) hero.LerpToCliffTop();
+}
+
+bool HeroController::Ledge::LeansOn() {
+  float push = MyInput::GetHorizontalAxisValue() * (hero.facingRight ? 1 : -1);
+  leansOn = push > kPushed ? leansOn + Time::delta() : 0;
+  return leansOn > kLeansOn;
 }
 
 // Up, he climbs; away from the wall, he jumps.
 void HeroController::CheckJumpInputs() {
-  if (ledge_->jumpingOutClifHanger || !HeroIsCliffHanging()) return;
+  if (ledge_->jumpingOutClifHanger || !HeroIsCliffHanging() || ledge_->IsHeld()) return;
   bool away = MyInput::HorizontalKeyPressed(facingRight ? "left" : "right");
   bool up = std::exchange(ledge_->climbs, false) || MyInput::GetRawVerticalAxisValue() > 0 ||
             MyInput::GetVerticalAxisValue() > 0;
@@ -189,7 +203,7 @@ void HeroController::Ledge::JumpOutOffCliff(vec2 force) {
 
 void HeroController::Ledge::Left() {
   jumpingOutClifHanger = true;
-  hero.lerpIndex = 0;
+  hero.lerpIndex = leansOn = 0;
   hero.animator->SetBool("cliff_hanger", false);
   hero.CollidersActive(true);
   ShowClimbingButtons(false);

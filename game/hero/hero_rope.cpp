@@ -96,7 +96,7 @@ void HeroController::Swing::ApplyForceAtRope() {
   if (speed * ropeVelocity <= 0 && speed != ropeVelocity && way > 0.1f)
     Play(hero.Source(1), way < 4 ? "creak" : "swing", loud);
 
-  float input = MyInput::GetHorizontalAxisValue();
+  float input = hero.blockMovent ? 0 : MyInput::GetHorizontalAxisValue();
   bool leans = input * speed > 0;
   if (leans) hero.Flip(input);
   float swing = hero.animator->GetFloat("swingIndex");

@@ -20,6 +20,7 @@ struct HeroController::Ledge {
   vec2 startLerpPosition{0}, jumpOverLepPosition{0};
   bool lettingGoCliff = false;         // no new grab yet
   bool climbs = false;                 // was asked to, with the jump button, too
+  float leansOn = 0;                   // seconds for which he has been pushed towards the wall
   bool jumpingOutClifHanger = false;   // he has jumped away
   bool cliffHangerBlocked = false;     // for a moment after climbing over
   float cliffHangerBlockWaitTime = 0;  // the rest of that moment
@@ -33,6 +34,7 @@ struct HeroController::Ledge {
   void TravelLedge();      // each frame: the vault, the hang or the climb that runs
   bool Glides() const;     // that has begun: from then on nothing cuts it short
   bool IsOnLedge() const;  // or on his way there or off it
+  bool IsHeld() const;
   bool Glide(vec2 from, vec2 to, float speed);
   void GetJumpOverLerppositions(float direction);
   void JumpOver();
@@ -40,6 +42,7 @@ struct HeroController::Ledge {
   vec2 EdgeMark(int child) const;
   void Hang();
   void HangingInputs();
+  bool LeansOn();
   void ClimbOverCliff();
   void JumpOutOffCliff(vec2 force);
   void LetGoOfCliif();

@@ -61,6 +61,10 @@ class Asked {
     ForgetWhoLeft();
     return !all_.empty();
   }
+  bool ByOthersThan(const Asker& who) const {
+    ForgetWhoLeft();
+    return std::ranges::any_of(all_, [&who](const Entry& one) { return one.who != who; });
+  }
   // The newest one. Who asks without a wish leaves it to those who have one.
   Wish wish() const {
     ForgetWhoLeft();

@@ -49,9 +49,15 @@ INSTANTIATE_TEST_SUITE_P(
                 4,
                 {126, 104.5f},
                 {128, 104.7f}},
+        Journey{"edge, pushing on all the while",
+                {122, 100},
+                "0 key D down\n0.25 key W tap\n1.8 key D up",
+                4,
+                {126, 104.5f},
+                {129, 104.7f}},
         Journey{"edge, and down again",
                 {122, 100},
-                "0 key D down\n0.25 key W tap\n1.2 key D up\n1.6 key S down\n2 key S up",
+                "0 key D down\n0.25 key W tap\n1 key D up\n1.6 key S down\n2 key S up",
                 4,
                 {123, 99.9f},
                 {126, 100.1f}},
@@ -185,7 +191,7 @@ TEST_F(HeldTest, WhoIsShakenOffAnEdgeFallsAndCanHangThereAgain) {
   auto hang = [&] {
     hero->transform().SetPosition(vec2{122, 100});
     Frames(45, 1 / 30.0f);
-    Input::Play("0 key D down\n0.25 key W tap\n1.2 key D up");
+    Input::Play("0 key D down\n0.25 key W tap\n1 key D up");
     Frames(60, 1 / 30.0f);
     return hero->HeroIsCliffHanging();
   };
@@ -206,9 +212,10 @@ TEST_F(HeldTest, WhoIsHeldOrDeadClimbsNoFurther) {
     bool dies;
   };
   constexpr const char* kLadder = "0 key D down\n0.42 key D up\n0.5 key Up down";
-  constexpr const char* kEdge = "0 key D down\n0.25 key W tap\n1.2 key D up";
+  constexpr const char* kEdge = "0 key D down\n0.25 key W tap\n1 key D up";
   for (const Climb& climb : std::initializer_list<Climb>{
            {"held on a ladder", {103, 100}, kLadder, "", false},
+           {"held at an edge", {122, 100}, kEdge, "0.5 key W down\n0.8 key W up", false},
            {"dead on a ladder", {103, 100}, kLadder, "", true},
            {"dead at an edge", {122, 100}, kEdge, "0.5 key W down\n0.8 key W up", true}}) {
     SCOPED_TRACE(climb.name);
