@@ -49,6 +49,7 @@ constexpr float kHip = 6.5f, kHalfWidth = 1.65f, kGroundReach = 9;
 constexpr float kLandingShake = 0.05f, kLandingShakeEnds = 0.001f;
 
 constexpr float kSight = 100;
+constexpr float kBack = 3;                 // from its middle
 constexpr vec2 kHeroMiddle{0.001f, 0.5f};  // what it looks at; the first in its direction
 constexpr float kOtherDoom = 8.5f, kOtherDoomNear = 7.5f;
 constexpr int kComesNearer = 2;
@@ -128,6 +129,7 @@ void DoomMonster::Frame() {
   if (doomFallingIn) return FallIn(hero);
   if (lookAtHero) {
     LookForHero(hero);
+    if (hero && !myFenrirFight) ListenForHero(*hero);
     GoOnWhenTheWayIsFree();
     ShowGait();
     if (walk && !HeroController::heroDied && !teleportingStarted) {
@@ -229,6 +231,21 @@ void DoomMonster::LookForHero(const Ref<HeroController>& hero) {
   } else if (lookAtObjectTag == "stone" && attacking) {
     GoToIdle();
   }
+}
+
+// Whoever has got over it is heard once he has come down, unless something stands between them.
+void DoomMonster::ListenForHero(const HeroController& hero) {
+  if (!hero.heroIsgrounded || hero.groundTransform == transform()) return;
+  vec2 he = vec2(hero.transform().position()) + kHeroMiddle, here = transform().position();
+  int side = he.x < here.x ? -1 : 1;
+  if (std::exchange(his_side_, side) == -side) got_past_ = true;
+  got_past_ &= side != direction;
+  if (!got_past_ || turning_) return;
+  vec2 back{here.x + kBack * static_cast<float>(side), eyes->position().y};
+  RayHit heard = Physics::Ray(back, he - back, kSight, lookAtLayerMask);
+  if (!heard || heard.collider->object().tag() != "Player") return;
+  attacking = false;
+  turning_ = Run(TurnRound(kStartled));
 }
 
 // They don't push each other: it waits until the other one has gone on, or is no more.

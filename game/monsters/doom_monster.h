@@ -1,7 +1,8 @@
 // The doom: what the word "doom" turns into. Two o's burn in a D, and an M carries it.
 //
 // It falls in when somebody wakes it, looks for the hero and walks at him. Who jumps before it is
-// roared to death, who stands still is eaten, and what it can't see it forgets. Its clips tell it
+// roared to death, who stands still is eaten, and what it can't see it forgets; but it turns round
+// to whoever has got over it. Its clips tell it
 // when to look and when to walk (doom_events.cpp), switches in the level what else there is to do,
 // and stones end it (doom_reactions.cpp). It also takes part in the last fight (doom_fight.cpp).
 #pragma once
@@ -95,6 +96,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void CheckDistance(HeroController& hero);
   void FallIn(const Ref<HeroController>& hero);
   void LookForHero(const Ref<HeroController>& hero);
+  void ListenForHero(const HeroController& hero);
   void MeetMonster(const Object& other);
   void GoOnWhenTheWayIsFree();
   bool IsNear(const Object& other, float more) const;
@@ -122,7 +124,8 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   // ---- what switches tell it
   void SwitchDoomReaction(const MonsterReactionSwitch& reaction);
   void Hold();
-  Routine TurnRound();
+  static constexpr float kPeers = 1.2f, kStartled = 0.3f;  // seconds before it turns
+  Routine TurnRound(float peers);
   void JumpAway();
   void AttackMuse(const MonsterReactionSwitch& reaction);
   void ShieldLightning(float intensity, float wait) const;
@@ -152,6 +155,8 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   bool walk = false;       // it goes on as long as nothing is in its way
   bool attacking = false;  // it has seen him, and nothing has come between
   bool he_is_near_ = false;
+  int his_side_ = 0;  // on which he stood last: -1 left, 1 right
+  bool got_past_ = false;
   bool blowStarted = false;  // one roar for each walk
   float roarDistance = 9;
   bool mKillingHero = false;

@@ -22,7 +22,6 @@ constexpr float kShieldRises = 1.5f, kRisesBright = 4, kHitBright = 3, kFlashFad
 constexpr int kStrikes = 3;                  // the next one brings the stones down
 constexpr int kDustFrom[] = {8, 9, 11, 24};  // places among the stones
 
-constexpr float kPeers = 1.2f;  // before it turns; its clip lets it go on a little later
 constexpr float kFolds = 0.14f, kThinnest = 0.1f;
 
 constexpr float kDeadlyDepth = 3, kFalls = -5, kLies = -0.5f;
@@ -82,7 +81,7 @@ void DoomMonster::SwitchDoomReaction(const MonsterReactionSwitch& reaction) {
   switch (reaction.monsterReaction) {
     case MonsterReactionSwitch::Stop: return;
     case MonsterReactionSwitch::Flip:
-      if (!turning_) turning_ = Run(TurnRound());
+      if (!turning_) turning_ = Run(TurnRound(kPeers));
       return;
     case MonsterReactionSwitch::Doom_Jumpaway: return Hold(), JumpAway();
     case MonsterReactionSwitch::Doom_MuseShield: return Hold(), AttackMuse(reaction);
@@ -105,13 +104,14 @@ void DoomMonster::Hold() {
   animator->transform().SetLocalScale(vec3(1));
 }
 
-// Once there is nobody to be seen. So no door is besieged for ever.
-Routine DoomMonster::TurnRound() {
+// Once there is nobody to be seen. So no door is besieged for ever. Its clip lets it go on a little
+// later, unless somebody is behind it.
+Routine DoomMonster::TurnRound(float peers) {
   auto has_lost_him = [this] { return !attacking; };
   do {
     co_await Until(has_lost_him);
     StopWalking();
-    co_await Seconds(kPeers);
+    co_await Seconds(peers);
   } while (attacking);
   // Like a sheet of paper.
   Ref<Transform> figure = animator->transform();
@@ -126,6 +126,7 @@ Routine DoomMonster::TurnRound() {
     co_await NextFrame();
   }
   figure->SetLocalScale(vec3(1));
+  if (peers == kStartled) GoToWalk();
 }
 
 void DoomMonster::JumpAway() {
