@@ -122,6 +122,7 @@ void Read(SegmentThing& out, const Data& data) {
   take("words", out.words);
   take("reset", out.reset);
   take("beforeTrigger", out.beforeTrigger);
+  take("remains", out.remains);
   take("position", out.position);
   take("angle", out.angle);
   if (data.Has("name")) Read(out.name, data["name"]);

@@ -22,6 +22,7 @@ struct SegmentThing {
   std::string words;           // any of these drives it: "up-rise"
   bool reset = true;           // it is made anew when the hero has died
   bool beforeTrigger = false;  // there only when play begins in this segment
+  bool remains = false;        // it stays when he has left for good: he may still come back
 
   // ---- in play
   Ref<Object> object;  // that stands there now

@@ -183,7 +183,7 @@ void WorldTriggers::Clear() {
 
 Routine WorldTriggers::ClearOverTime() {
   for (size_t i = 0; i < things.size(); ++i) {
-    if (!things[i].object) continue;
+    if (!things[i].object || things[i].remains) continue;
     Chapter::CheckChildrenLettersAndDestroy(std::exchange(things[i].object, nullptr));
     co_await EndOfFrame();
   }
