@@ -132,6 +132,23 @@ TEST_F(DoomTest, LeavesAPlaceWhereNobodyIsToBeSeen) {
   EXPECT_FALSE(HeroController::heroDied);
 }
 
+// He leaps over its head, and runs; or a stone stands behind it, which it can't hear through.
+TEST_F(DoomTest, TurnsRoundToWhoeverHasGotOverIt) {
+  for (bool hidden : {false, true}) {
+    Wake({30, 20});
+    while (distance() > 10) Pass(0.1f);
+    Ref<Object> stone;
+    if (hidden) stone = MakeFloor("stone", {x() + 8, 8}, {2, 8});
+    hero->transform().SetPosition({x() + 12, 3, 0});
+    Pass(1.5f);
+    EXPECT_EQ(doom->direction, hidden ? -1 : 1);
+    hero->transform().SetPosition({0, 0, 0});
+    Destroy(doom->object());
+    if (stone) Destroy(stone);
+    Pass(0.1f);
+  }
+}
+
 TEST_F(DoomTest, ScratchesAtTheStoneThatHidesHim) {
   Wake({20, 20});
   MakeFloor("stone", {4, 8}, {2, 8});
