@@ -98,6 +98,7 @@ void Chapter::Start() {
   }
   WorldTriggers& first = *worldTriggers[Menu::startSegment];
   if (World::startPlace) first.BeginAt(*std::exchange(World::startPlace, {}));
+  for (int i = 0; i < Menu::startSegment; ++i) worldTriggers[i]->LeaveRemains();
   first.ConfigureSegment(true);
   TakeStock();
 }

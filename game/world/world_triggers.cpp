@@ -195,6 +195,14 @@ Routine WorldTriggers::ClearOverTime() {
   left_behind_.clear();
 }
 
+void WorldTriggers::LeaveRemains() {
+  for (SegmentThing& thing : things) {
+    if (!thing.remains) continue;
+    Make(thing);
+    Wake(thing);
+  }
+}
+
 // ---- its things
 
 std::string WorldTriggers::NameOf(vec3 place) const {

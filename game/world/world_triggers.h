@@ -74,6 +74,7 @@ class WorldTriggers : public Component {
   void Reset();                                // after a death
   void TakeLeftovers();                        // what was made in play goes with it
   void Clear();                                // one in each frame, when he has left it for good
+  void LeaveRemains();                         // as if he had come by here
 
   // ---- its things
   SegmentThing* Thing(const std::string& name);  // what a death brings can be changed here

@@ -86,6 +86,18 @@ TEST_F(SegmentTest, WhoWalksBackFindsNothingNew) {
   EXPECT_FALSE(Segment(0).Find("block"));
 }
 
+// He may have come by there, or begun further on.
+TEST_F(SegmentTest, WhoWalksBackFindsWhatRemains) {
+  for (int begins : {0, 1}) {
+    Menu::startSegment = begins;
+    ASSERT_TRUE(Begin({R"({"name": "rock"}, {"name": "ladder", "remains": true})", ""}));
+    WalkInto(1);
+    Frames(12);
+    EXPECT_TRUE(Segment(0).Find("ladder") && Segment(0).Find("ladder")->active());
+    EXPECT_FALSE(Segment(0).Find("rock"));
+  }
+}
+
 TEST_F(SegmentTest, ACheckpointChangesWhatADeathBrings) {
   ASSERT_TRUE(
       Begin({R"({"name": "crate", "template": "crate"}, {"name": "check", "position": [20, 0],
