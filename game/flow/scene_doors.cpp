@@ -27,7 +27,8 @@ class RestartScene : public Component {
 
   void TriggerStay(Collider&) override {
     Ref<Hero> hero = World::myHeroController;
-    if (forClimbers && (!hero || !hero->Is(Hero::Way::Ladder))) return;
+    bool climbs = hero && hero->Is(Hero::Way::Ladder) && !hero->getOutOfLadder;
+    if (forClimbers && !climbs) return;
     if (std::exchange(touched_, true)) return;
     if (Ref<GameFlow> menu = GameFlow::Instance()) return menu->RestartScene();
     // Play has begun right here, without a menu.
