@@ -16,7 +16,7 @@ namespace {
 
 constexpr float kGroundRadius = 0.7f;  // how far below his ankles he feels the ground
 constexpr float kPhysicsGroundingInterval = 0.05f, kRepositionOnGroundInterval = 0.95f;
-constexpr float kRepositionRay = 1.5f, kCeiling = 1;
+constexpr float kRepositionRay = 1.5f, kCeiling = 1, kOnTop = 0.2f;
 constexpr float kSideReach = 1.05f;   // in radii of his feet
 constexpr float kGrace = 0.05f;       // seconds in which he can still jump off an edge
 constexpr float kGroundIsGone = -11;  // he falls faster than the ground below him
@@ -202,6 +202,7 @@ void HeroController::Jump(vec2 jumpForce, bool forceJump) {
   if (Time::real_now() - ground_->m_LastJumpAddForce > kForceGate) {
     thisRigidBody->velocity.y = 0;
     thisRigidBody->AddForce(jumpForce);
+    ground_->TakeAlongWhatLiesOnTop(jumpForce);
     ground_->m_LastJumpAddForce = Time::real_now();
     animator->SetTrigger("jump");
     if (!ground_->GroundOnTop()) ground_->PlayJumpSound();
@@ -266,6 +267,19 @@ void HeroController::Ground::ResetJump() {
 
 bool HeroController::Ground::GroundOnTop() const {
   return bool(Physics::Ray(hero.heroHead->position(), {0, 1}, kCeiling, World::staticJustGround));
+}
+
+// A letter on his head would keep him in every corner that is too narrow for both.
+void HeroController::Ground::TakeAlongWhatLiesOnTop(vec2 jumpForce) {
+  if (hero.letterLifted()) return;
+  Bounds body = hero.bodyCollider->bounds();
+  for (float x : {body.min.x, body.center().x, body.max.x}) {
+    RayHit top = Physics::Ray({x, body.max.y}, {0, 1}, kOnTop, hero.letterLayer);
+    Ref<Body> letter = top ? top.collider->body() : nullptr;
+    if (!letter || letter->kinematic) continue;
+    letter->velocity.y = 0;
+    return letter->AddForce(jumpForce * (letter->mass / hero.thisRigidBody->mass));
+  }
 }
 
 void HeroController::Ground::PlayJumpSound() {

@@ -75,6 +75,7 @@ struct HeroController::Ground {
   bool JumpIsAsked() const;
   void ResetJump();
   bool GroundOnTop() const;
+  void TakeAlongWhatLiesOnTop(vec2 jumpForce);
   void PlayJumpSound();
 
   std::vector<ParticleSpawner> footprints;  // of the left and the right foot

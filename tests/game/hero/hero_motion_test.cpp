@@ -297,6 +297,23 @@ TEST_F(HeroTest, NoKerbStopsARunner) {
   }
 }
 
+// Between a lever and a wall there is no room beside it.
+TEST_F(HeroTest, ALetterOnHisHeadKeepsHimInNoCorner) {
+  MakeGround("ground", {9, 0.9f}, {1.2f, 1.8f});
+  MakeGround("ground", {12.2f, 5}, {1, 10});
+  hero->transform().SetPosition(vec2(10.6f, 0));
+  Instantiate(Load<Template>("letters/e"), vec3(10.6f, 3.3f, 0));
+  Pass(1);
+  ASSERT_NEAR(place().x, 10.6f, 0.8f);
+  Press("A");
+  for (int tries = 0; tries < 4 && place().x > 8; ++tries) {
+    Hold("W", 0.4f);
+    Pass(0.8f);
+  }
+  LetGo("A");
+  EXPECT_LT(place().x, 8);
+}
+
 TEST_F(HeroTest, HeRidesOnWhatMoves) {
   Ref<Object> lift = MakeFloor("moving_ground", {0, 2}, {4, 0.2f});
   hero->transform().SetPosition(vec2(0, 2));
