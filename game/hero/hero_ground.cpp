@@ -276,7 +276,8 @@ void HeroController::Ground::TakeAlongWhatLiesOnTop(vec2 jumpForce) {
   for (float x : {body.min.x, body.center().x, body.max.x}) {
     RayHit top = Physics::Ray({x, body.max.y}, {0, 1}, kOnTop, hero.letterLayer);
     Ref<Body> letter = top ? top.collider->body() : nullptr;
-    if (!letter || letter->kinematic) continue;
+    bool beside = top && top.collider->bounds().min.y < body.max.y - kOnTop;
+    if (!letter || letter->kinematic || beside) continue;
     letter->velocity.y = 0;
     return letter->AddForce(jumpForce * (letter->mass / hero.thisRigidBody->mass));
   }
