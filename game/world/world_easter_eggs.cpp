@@ -22,7 +22,6 @@ COMPONENTS(WorldEasterEggs);
 namespace {
 
 constexpr float kPastBegins = 0.15f, kPastEnds = 0.1f;            // seconds
-constexpr vec2 kPastReach{15, 10};                                // from its word to the hero
 constexpr float kWindFades = 2, kDustFades = 1, kSwarmFades = 2;  // seconds
 constexpr vec2 kWindFrom{20, 10}, kRaveAbove{0, 12};
 constexpr float kStoneAbove = 12, kSpiderAbove = 11, kMeteorAbove = 8;
@@ -179,11 +178,12 @@ void Spider(Eggs& eggs, int, const Letters&) {
   Make(eggs, "spider", {x, view.max.y + kSpiderAbove});
 }
 
-void Tombstone(Eggs& eggs, int, const Letters&) {
+void Tombstone(Eggs& eggs, int egg, const Letters&) {
   if (!World::hero || (Menu::mMiniGame && Menu::mMiniGameSceneIndex == kWordHunter)) return;
   Ref<Object> stone =
       Make(eggs, "tombstone", vec2(World::hero->transform().position()) + vec2(0, kStoneAbove));
   if (stone) World::destroyOnDeathAdditionalGameObjects.push_back(stone);
+  eggs.easterEggObjects[egg] = {stone};
   if (Ref<Hero> hero = World::myHeroController) hero->BalanceOut();
   WordCraft::BrakePushedWord();
 }
@@ -255,10 +255,9 @@ void Past(Eggs& eggs, int egg, const Letters&) {
   eggs.wordPosition[egg] = vec2(0);
   ShowPast(eggs, kPastBegins, true);
 }
-void PastEnds(Eggs& eggs, int egg) {
-  Ref<Hero> hero = World::myHeroController;
-  if (hero && hero->IsInRangeOff(eggs.wordPosition[egg], kPastReach))
-    ShowPast(eggs, kPastEnds, false);
+// Wherever he is by now. Another word may still want it.
+void PastEnds(Eggs& eggs, int) {
+  if (eggs.wordPosition.size() == 1) ShowPast(eggs, kPastEnds, false);
 }
 // What words do that differ; others do the same as one of them.
 const Register<HiddenWord> words{
@@ -273,7 +272,7 @@ const Register<HiddenWord> words{
     {"rose", {Rose, SwitchOff}},
     {"spider", {Spider}},
     {"hostel", {Hostel, HostelEnds}},
-    {"rip", {Tombstone}},
+    {"rip", {Tombstone, SwitchOff}},
     {"spirea", {Grow<kSpirea>, SwitchOff}},
     {"mushroom", {Grow<kMushrooms>, SwitchOff}},
     {"grass", {Grow<kGrass>, SwitchOff}},

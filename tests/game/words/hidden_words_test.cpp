@@ -123,6 +123,7 @@ TEST_F(HiddenWordsTest, TheWorldIsAsItWasWhenItsWordBreaks) {
   EXPECT_FALSE(old_film.enabled()) << "it happens once";
 
   old_film.SetEnabled(true);
+  hero->transform().SetPosition({90, 0});  // he may have walked on
   Move(*past[0], {60, 0});
   words->CheckWordCrafts();
   Play(0.2f);

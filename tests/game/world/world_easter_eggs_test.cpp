@@ -77,7 +77,6 @@ TEST_F(WorldEasterEggsTest, EveryHiddenWordMakesTheWorldReactAndLeavesNothingBeh
     EXPECT_TRUE(eggs.easterEggObjects.empty() && eggs.letterLists.empty() &&
                 eggs.wordPosition.empty());
     for (const Ref<Letter>& letter : letters) Destroy(letter->object().parent());
-    for (const Ref<Object>& stone : World::destroyOnDeathAdditionalGameObjects) Destroy(stone);
     World::destroyOnDeathAdditionalGameObjects.clear();
     Play(0.1f);
     EXPECT_EQ(Objects(), before);
