@@ -21,6 +21,7 @@ std::vector<bool> reactions_active, world_active;
 bool acting = false;  // a hidden word shines, and all of them hold together
 
 bool HeroIsBesidesWord(int hWcI) {
+  if (Holds(Rule::on_a_stage)) return true;
   const WordCraft::Letters& letters = WordCraft::horizontalWordsLetters[hWcI];
   const Letter &first = *letters.front(), &last = *letters.back();
   float width = std::abs(last.masterTransform->position().x - first.masterTransform->position().x) +
