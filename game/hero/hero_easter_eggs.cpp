@@ -8,7 +8,6 @@ COMPONENTS(HeroEasterEggs);
 
 namespace {
 constexpr float kLightRay = 3.4f, kSlit = 2.2f;  // seconds after the word
-constexpr float kLongest = 5;                    // seconds that a reaction takes
 constexpr int kShapeLayer = 1;                   // of his animator
 constexpr float kBlendSpeed = 3;
 }  // namespace
@@ -18,43 +17,40 @@ Ref<Animator> HeroEasterEggs::animator() const {
   return hero && hero->animator ? hero->animator : object().GetBelow<Animator>();
 }
 
-void HeroEasterEggs::HoldHero() {
+void HeroEasterEggs::BeginGesture(const char* trigger) {
+  Ref<Animator> his = animator();
+  if (his) his->SetTrigger(trigger);
   Ref<HeroController> hero = object().Get<HeroController>();
-  if (!hero || !hero->heroSprites) return;
+  if (!his || !hero || !hero->heroSprites) return;
   hero->DeactivateScrambler();
   hero->ShowXramblerHelper(false);
   held_.Stop();
-  held_ = Run(LetHeroGo());
+  held_ = Run(LetHeroGo(his, trigger));
   hero->HoldLegs(held_);
   hero->heroVelocity.x = 0;
 }
 
-// A clip that was cut short never does.
-Routine HeroEasterEggs::LetHeroGo() {
-  co_await Seconds(kLongest);
+// Its clip says so at its end. One that a blow cuts short never does.
+Routine HeroEasterEggs::LetHeroGo(Ref<Animator> his, std::string trigger) {
+  while (his->GetBool(trigger)) co_await NextFrame();
+  const std::string gesture = his->state();
+  while (his->state() == gesture) co_await NextFrame();
   object().Get<HeroController>()->heroEvents->ResetAllEasterEggBlocks();
 }
 
 void HeroEasterEggs::PlayReaction(int reactionIndex) {
-  HoldHero();
+  if (Ref<Animator> his = animator()) his->SetInt("easter_egg_reaction_index", reactionIndex);
+  BeginGesture("easter_egg_reaction");
   if (reactionIndex == ASPIRE) {
     InstantiatePrefab(0);
     CallIn(kLightRay, "EndLightRay");
   } else if (reactionIndex == SLIT) {
     Run(InstantiatePrefabIn(kSlit, 1));
   }
-  if (Ref<Animator> his = animator()) {
-    his->SetTrigger("easter_egg_reaction");
-    his->SetInt("easter_egg_reaction_index", reactionIndex);
-  }
   if (heroTransformsIndex == FAT) blend_direction_ = -1;
 }
 
-// His clip frees him.
-void HeroEasterEggs::PlayFirstReaction() {
-  HoldHero();
-  animator()->SetTrigger("play_transform_reaction");
-}
+void HeroEasterEggs::PlayFirstReaction() { BeginGesture("play_transform_reaction"); }
 
 // ---- effects -------------------------------------------------------------------------------
 

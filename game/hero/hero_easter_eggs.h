@@ -48,8 +48,8 @@ class HeroEasterEggs : public Component {
 
  private:
   Ref<Animator> animator() const;
-  void HoldHero();
-  Routine LetHeroGo();
+  void BeginGesture(const char* trigger);  // it holds his legs
+  Routine LetHeroGo(Ref<Animator> his, std::string trigger);
   void InstantiatePrefab(size_t prefabIndex);
   Routine InstantiatePrefabIn(float seconds, size_t prefabIndex);
 

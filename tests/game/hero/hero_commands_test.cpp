@@ -1,5 +1,6 @@
 // What others tell the hero, and for how long it holds him.
 #include "game/foundation/developer_cfg.h"
+#include "game/hero/hero_easter_eggs.h"
 #include "game/words/letter_addons.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -44,6 +45,17 @@ TEST_F(HeroCommandsTest, WhoIsStruckBeforeHeHasFoundTogetherGoesOnAllTheSame) {
   hero = Instantiate(Load<Template>("hero"), vec3(20, 0, 0))->Get<HeroController>();
   Pass(0.3f);
   ASSERT_TRUE(hero->heroAssembling);
+  hero->KnockBack(-5, 3);
+  Pass(2);
+  float from = place().x;
+  Hold("D", 0.5f);
+  EXPECT_GT(place().x, from + 2);
+}
+
+TEST_F(HeroCommandsTest, ABlowThatCutsAGestureShortLeavesHimFree) {
+  hero->object().Get<HeroEasterEggs>()->PlayReaction(HeroEasterEggs::ASPIRE);
+  Pass(0.5f);
+  EXPECT_TRUE(hero->blockJump) << "it takes nearly four seconds";
   hero->KnockBack(-5, 3);
   Pass(2);
   float from = place().x;
