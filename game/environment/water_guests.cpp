@@ -106,6 +106,9 @@ void Water2D::Splash(vec3 place, float speed, float half_width) {
 Routine Water2D::NoticeGuestsAnew() {
   Ref<BoxCollider> box = object().Get<BoxCollider>();
   if (!box || !box->enabled()) co_return;
+  for (const Guest& guest : guests_)
+    if (auto letter = guest.body ? guest.body->object().Get<LetterBehaviour>() : nullptr)
+      letter->letterInWater = letter->letterDestroyed;  // those already dissolve
   box->SetEnabled(false);
   co_await PhysicsStep();
   if (box) box->SetEnabled(true);

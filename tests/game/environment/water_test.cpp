@@ -107,6 +107,16 @@ TEST_F(WaterTest, LowWaterDissolvesNothing) {
   EXPECT_LT(letter->physcisLerpIndex, 1) << "and falls as ever once it is out";
 }
 
+TEST_F(WaterTest, WhatLiesInADryBedDissolvesOnceTheWaterIsBack) {
+  MakeWater();
+  Hero::waterToLow = true;
+  Ref<LetterBehaviour> letter = MakeLetter("o", {4, 2});
+  Play(1);
+  Hero::waterToLow = false;
+  Play(0.2f);
+  EXPECT_TRUE(letter->letterDestroyed);
+}
+
 TEST_F(WaterTest, WhatFallsInLiesBehindTheInkUntilItIsOut) {
   MakeWater();
   Ref<Object> stone = MakeObject("stone");
