@@ -46,6 +46,10 @@ class Lightning : public Component, public Strikes {
     StopRoutines();
     RandomLightning(kFirst);
   }
+  void Disabled() override {  // in the middle of a flash, perhaps
+    intensity_ = gathers_ = 0;
+    Show(0);
+  }
   void Start() override { GetLigtMasks(); }
 
   void StartLightning(float waitTime, float thisIntensity, float thisDecay) override {

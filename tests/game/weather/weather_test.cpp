@@ -170,7 +170,9 @@ TEST_F(WeatherTest, LettersAreReadInAFlashWhileHeIsNear) {
   EXPECT_GT(strike(20), 0.17f);
   EXPECT_NE(thunder->pitch, pitch);
   Ref<Object> storm = FindNamed("storm");
+  while (mask->materialColor.a == 0) Frames(1, kFrame);
   storm->SetActive(false);
+  EXPECT_EQ(mask->materialColor.a, 0) << "no flash outlives it";
   EXPECT_EQ(strike(25), 0);
   storm->SetActive(true);
   EXPECT_GT(strike(2.5f), 0.17f) << "it comes back";
