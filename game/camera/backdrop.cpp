@@ -7,6 +7,7 @@
 #include "game/camera/type_row.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
+#include "game/weather/flames.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -30,6 +31,7 @@ class Backdrop : public Component {
       inks_.push_back({sprite, sprite->materialColor.a});
     for (const auto& line : object().GetAllBelow<LineRenderer>(Include::Everything))
       strokes_.push_back({line, line->startColor.a, line->endColor.a});
+    fires_ = object().GetAllBelow<Flames>(Include::Everything);
     rows_ = object().GetAllBelow<TypeRow>(Include::Everything);
     particles_ = object().GetAllBelow<ParticleSystem>(Include::Everything);
     shown_ = IsHere() ? 1 : 0;
@@ -70,6 +72,8 @@ class Backdrop : public Component {
       stroke.line->startColor.a = stroke.startAlpha * shown_;
       stroke.line->endColor.a = stroke.endAlpha * shown_;
     }
+    for (const Ref<Flames>& fire : fires_)
+      if (fire) fire->shown = shown_;
     for (const Ref<TypeRow>& row : rows_)
       if (row) row->shown = shown_;
     for (const Ref<ParticleSystem>& particles : particles_)
@@ -81,6 +85,7 @@ class Backdrop : public Component {
   float shown_ = 0;
   std::vector<Ink> inks_;
   std::vector<Stroke> strokes_;
+  std::vector<Ref<Flames>> fires_;
   std::vector<Ref<TypeRow>> rows_;
   std::vector<Ref<ParticleSystem>> particles_;
 
