@@ -2,7 +2,6 @@
 // somebody spells his way out. The template "infinity_room" has all that it needs.
 #include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
-#include "engine/graphics/screen.h"
 #include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
@@ -28,8 +27,7 @@ class PortalTriggers : public Component {
   Ref<Transform> middle;  // of the picture
 
   void ActivateTriggers() {
-    float half = Camera::Main()->size * static_cast<float>(Screen::width()) /
-                 static_cast<float>(Screen::height());
+    float half = Camera::Main()->reach().x;
     for (auto [portal, way] : {std::pair(left, -half), {right, half}}) {
       portal->SetActive(true);
       portal->transform().SetPosition(
