@@ -13,6 +13,7 @@
 #include "game/flow/game_flow.h"
 #include "game/hero/hero_easter_eggs.h"
 #include "game/hints/hint_system.h"
+#include "game/input/hud_page.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
@@ -26,6 +27,7 @@
 namespace {
 
 constexpr float kDusk = 2, kDawn = 1;  // of the way to black and back, in a second
+constexpr float kReadingLight = 6;     // it is gone as quickly as a page comes
 constexpr float kSceneShows = 0.9f;    // how black it may be then
 
 // A chapter comes out of the empty page that is seen while it is loaded, a new life out of this.
@@ -47,10 +49,11 @@ void Chapter::DrawGui() {
                blackFiller);
 }
 
-// In real time, so it goes on while the play stands still.
+// In real time, so it goes on while the play stands still. It waits for whoever reads meanwhile.
 void Chapter::FadeNight() {
   if (!Gui::painting()) return;
-  float step = Time::real_delta() * (World::death ? kDusk : -kDawn);
+  float speed = HudPage::any_open() ? -kReadingLight : World::death ? kDusk : -kDawn;
+  float step = Time::real_delta() * speed;
   night = std::clamp(night + step, 0.0f, 1.0f);
 }
 
