@@ -112,6 +112,12 @@ void AudioVolumes::FadeAllDown() {
   for (AmbientTrack& track : tracks) track.fadeVolumeIn = false;
 }
 
+void AudioVolumes::Leave() {
+  object().SetTag("");
+  FadeAllDown();
+  destroyOnCero = true;
+}
+
 void AudioVolumes::FadeSelectively() {
   selectiveFade = true;
   together_ = false;

@@ -50,6 +50,7 @@ class AudioVolumes : public Component {
   // ---- fades
   void Fade(int track, bool in);  // it may lack that track
   void FadeAllDown();
+  void Leave();            // it fades and goes, and another set may be heard
   void FadeSelectively();  // even if all were fading together
   // All tracks below the index, together; a speed of 0.5 takes two seconds.
   void StartVolumesDown(float myVolumesDownSpeed, int audioSourceMaxIndex);

@@ -142,12 +142,7 @@ void AmbientAudioSpawn::TriggerEnter(Collider&) {
 }
 
 void AmbientAudioSpawn::SpawnNewAmbientMusicPrefab() {
-  if (Ref<Object> old = FindTagged("ambient_audio")) {
-    old->SetTag("");
-    Ref<AudioVolumes> set = old->Get<AudioVolumes>();
-    set->FadeAllDown();
-    set->destroyOnCero = true;
-  }
+  if (Ref<Object> old = FindTagged("ambient_audio")) old->Get<AudioVolumes>()->Leave();
   Ref<Object> made = Instantiate(newAmbientAudioPrefab);
   made->Get<AudioVolumes>()->DoSetup();
   Ref<World> world = World::Instance();

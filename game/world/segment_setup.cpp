@@ -7,9 +7,11 @@
 #include "game/camera/moods.h"
 #include "game/camera/overlay.h"
 #include "game/flow/game_flow.h"
+#include "game/hero/hero_controller.h"
 #include "game/land/earth.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/play/world.h"
+#include "game/sound/ambient.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
 #include "game/sound/reverb_zones_manager.h"
@@ -47,6 +49,8 @@ void WorldTriggers::SetUpRest() {
   SetUpLight();
   SetUpMusic();
   if (checkFearEffect) World::fearEffectWasActive = MainCamera::FearEffectActive();
+  else if (Ref<HeroController> hero = HeroController::Instance(); hero && hero->isIntoxicated)
+    hero->EndStingEffect();  // what he was afraid of lies behind him
 }
 
 // ---- a place in the middle
@@ -133,6 +137,8 @@ void WorldTriggers::SetUpMusic() {
   if (ambientMusicPrefab && !world->ambientAudio) {
     world->ambientAudioPrefab = ambientMusicPrefab;
     Chapter::Instance()->SpawnAmbientAudio();
+  } else if (!ambientMusicPrefab && world->ambientAudio) {
+    std::exchange(world->ambientAudio, nullptr)->Get<AudioVolumes>()->Leave();
   }
   world->resetAmbientAudio = resetAmbientAudio;
   if (myReverbZoneManager) myReverbZoneManager->ActivateReverZone(activeReverbZoneIndex);
