@@ -19,6 +19,10 @@ bool CanBeSeen(const Bounds& area) {
 
 float AreaOf(const Bounds& bounds) { return bounds.size().x * bounds.size().y; }
 
+Color Faded(const Color& color, float shown) {
+  return {color.r, color.g, color.b, color.a * shown};
+}
+
 void Premultiply(const Color& color, uint8_t (&bytes)[4]) {
   float alpha = Clamp01(color.a) * 255;
   bytes[0] = static_cast<uint8_t>(Clamp01(color.r) * alpha + 0.5f);
@@ -142,8 +146,10 @@ bool Batch::Fills(const vec3& center, const vec2& right, const vec2& up) const {
 
 void Batch::Quad(const Sprite* sprite, const vec3& center, const vec2& right, const vec2& up,
                  const Color& color, bool lit) {
-  if (sprite && sprite->opaque() && color.a >= 1 && Fills(center, right, up)) Cover();
-  if (sprite && !lit && sprite->soft(rough_) && AddWash(*sprite, center, right, up, color)) return;
+  if (sprite && sprite->opaque() && color.a * shown_ >= 1 && Fills(center, right, up)) Cover();
+  if (sprite && !lit && sprite->soft(rough_) &&
+      AddWash(*sprite, center, right, up, Faded(color, shown_)))
+    return;
   bool upright = right.y == 0 && up.x == 0;  // or there might be cracks between the strips
   if (!sprite || sprite->strips().empty() || !upright || color.a <= 0)
     return Quad(sprite ? sprite->patch() : Plain(), center, right, up, color, lit);
@@ -173,7 +179,7 @@ void Batch::AddQuad(const Patch& patch, const vec3& center, const vec2& right, c
   const Bounds& uv = patch.uv;
   auto first = static_cast<uint32_t>(vertices_.size());
   Vertex vertex{center, uv.min, {}, {static_cast<uint8_t>(lit ? 255 : 0)}};
-  Premultiply(color, vertex.color);
+  Premultiply(Faded(color, shown_), vertex.color);
   vertices_.resize(first + 4, vertex);
   Vertex* v = &vertices_[first];
   v[0].position -= vec3(right + up, 0);
@@ -205,7 +211,7 @@ void Batch::Triangles(const Patch& patch, const Corner* corners, int count, cons
     Vertex& v = vertices_[first + i];
     v.position = corners[i].position;
     v.uv = patch.uv.min + corners[i].uv * patch.uv.size();
-    Premultiply(corners[i].color, v.color);
+    Premultiply(Faded(corners[i].color, shown_), v.color);
     v.lit[0] = lit ? 255 : 0;
   }
   uint32_t* index = AddIndices(index_count);

@@ -65,6 +65,7 @@ class Batch {
   View& view() { return views_.back(); }
   int views() const { return static_cast<int>(views_.size()); }
   void SetGamma(float gamma) { gamma_ = gamma; }
+  void Fade(float shown) { shown_ = shown; }  // what is put in from here on; 1: not at all
 
   struct Film {
     Patch patch;
@@ -156,6 +157,6 @@ class Batch {
   std::vector<uint8_t> net_pictures_;  // one below the other
   std::vector<Film> films_;
   int film_view_ = 0;  // counted from 1
-  float gamma_ = 1;
+  float gamma_ = 1, shown_ = 1;
   bool rough_ = false;
 };

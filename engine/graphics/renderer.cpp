@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 
+#include "engine/graphics/batch.h"
 #include "engine/log.h"
 #include "engine/object/play.h"
 #include "engine/resources/project.h"
@@ -103,9 +104,12 @@ void Renderer::DrawAll(Batch& batch, const Bounds& view, Layers layers) {
     Renderer& renderer = *entry.renderer;
     if (!layers.Has(renderer.object().layer())) continue;
     Guarded(renderer, "Draw", [&] {
-      if (view.Overlaps(renderer.bounds())) renderer.Draw(batch);
+      if (renderer.shown <= 0 || !view.Overlaps(renderer.bounds())) return;
+      batch.Fade(renderer.shown);
+      renderer.Draw(batch);
     });
   }
+  batch.Fade(1);
 }
 
 COMPONENTS(Renderer);

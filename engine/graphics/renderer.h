@@ -31,6 +31,7 @@ class Renderer : public Component {
  public:
   SortingLayer sortingLayer;
   int order = 0;
+  float shown = 1;  // less while it comes or goes, whatever its colours are
 
   virtual Bounds bounds() const = 0;  // in the world; what lies outside a camera's view is skipped
   virtual void Draw(Batch& batch) = 0;

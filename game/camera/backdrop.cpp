@@ -1,13 +1,9 @@
 #include "engine/graphics/camera.h"
-#include "engine/graphics/line_renderer.h"
 #include "engine/graphics/particles.h"
-#include "engine/graphics/sprite_renderer.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
-#include "game/camera/type_row.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
-#include "game/weather/flames.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -27,12 +23,7 @@ class Backdrop : public Component {
   void Start() override {
     home_ = transform().position();
     segment_ = object().GetAbove<WorldTriggers>();
-    for (const auto& sprite : object().GetAllBelow<SpriteRenderer>(Include::Everything))
-      inks_.push_back({sprite, sprite->materialColor.a});
-    for (const auto& line : object().GetAllBelow<LineRenderer>(Include::Everything))
-      strokes_.push_back({line, line->startColor.a, line->endColor.a});
-    fires_ = object().GetAllBelow<Flames>(Include::Everything);
-    rows_ = object().GetAllBelow<TypeRow>(Include::Everything);
+    pictures_ = object().GetAllBelow<Renderer>(Include::Everything);
     particles_ = object().GetAllBelow<ParticleSystem>(Include::Everything);
     shown_ = IsHere() ? 1 : 0;
     Show();
@@ -50,32 +41,14 @@ class Backdrop : public Component {
   }
 
  private:
-  struct Ink {
-    Ref<SpriteRenderer> sprite;
-    float alpha;
-  };
-  struct Stroke {
-    Ref<LineRenderer> line;
-    float startAlpha, endAlpha;
-  };
-
   bool IsHere() const {
     if (segment_) return World::segment == segment_;
     return segment < 0 || Menu::segmentNumber == segment;
   }
   void Show() {
     for (Object* child : object().children()) child->SetActive(shown_ > 0);
-    for (const Ink& ink : inks_)
-      if (ink.sprite) ink.sprite->materialColor.a = ink.alpha * shown_;
-    for (const Stroke& stroke : strokes_) {
-      if (!stroke.line) continue;
-      stroke.line->startColor.a = stroke.startAlpha * shown_;
-      stroke.line->endColor.a = stroke.endAlpha * shown_;
-    }
-    for (const Ref<Flames>& fire : fires_)
-      if (fire) fire->shown = shown_;
-    for (const Ref<TypeRow>& row : rows_)
-      if (row) row->shown = shown_;
+    for (const Ref<Renderer>& picture : pictures_)
+      if (picture) picture->shown = shown_;
     for (const Ref<ParticleSystem>& particles : particles_)
       if (particles) particles->emission = IsHere();
   }
@@ -83,10 +56,7 @@ class Backdrop : public Component {
   vec2 home_{0};
   Ref<WorldTriggers> segment_;
   float shown_ = 0;
-  std::vector<Ink> inks_;
-  std::vector<Stroke> strokes_;
-  std::vector<Ref<Flames>> fires_;
-  std::vector<Ref<TypeRow>> rows_;
+  std::vector<Ref<Renderer>> pictures_;
   std::vector<Ref<ParticleSystem>> particles_;
 
   BOOST_DESCRIBE_CLASS(Backdrop, (Component), (segment, distance, eyeLevel, fadeTime), (), ())

@@ -53,7 +53,7 @@ void TypeRow::Set() {
 Bounds TypeRow::bounds() const { return Axes(transform().pose()).Around(area_); }
 
 void TypeRow::Draw(Batch& batch) {
-  if (shown * std::max(color.a, foot.a) <= 0) return;
+  if (std::max(color.a, foot.a) <= 0) return;
   static std::vector<Batch::Corner> corners;
   static std::vector<int> triangles;
   Axes axes(transform().pose());
@@ -79,7 +79,6 @@ void TypeRow::Draw(Batch& batch) {
       float up = place.y / high;
       place.x += place.y * letter.lean + sway * up * std::abs(up);
       Color shade = fades > 0 ? Lerp(foot, color, up / fades) : color;
-      shade.a *= shown;
       corners.push_back({axes.At(letter.at + place), (ink - inked.min) / inked.size(), shade});
     };
     for (const Bounds& ink : *letter.ink) {

@@ -26,8 +26,6 @@ class TypeRow : public Renderer {
   float sways = 0;                      // how far its tips go in the wind, in units
   bool lit = false;
 
-  float shown = 1;  // a backdrop lets it come and go
-
   void Create() override;
   void Changed() override {
     if (layout() != set_) Set();

@@ -42,7 +42,7 @@ class Raised : public Renderer {
     cast_.ForEach([&](const SpriteRenderer& picture, const Axes& axes, vec3 center) {
       if (!bounds().Contains(vec2(center))) return;
       Color shade = color;
-      shade.a *= picture.color.a * picture.materialColor.a * strength * kDark;
+      shade.a *= picture.color.a * picture.materialColor.a * picture.shown * strength * kDark;
       for (int layer = kLayers; layer > 0; --layer) {
         float farther = 1 + kThick * strength * static_cast<float>(layer) / kLayers;
         vec2 half = picture.sprite->size() * 0.5f * farther;

@@ -38,7 +38,7 @@ class StillWater : public Renderer {
       center.x += kSway * std::sin(center.y * kSlices + static_cast<float>(Time::now()));
       vec2 half = picture.sprite->size() * 0.5f;
       Color color = picture.color * picture.materialColor;
-      color.a *= strength;
+      color.a *= picture.shown * strength;
       batch.Quad(picture.sprite.get(), center, axes.x * half.x * kUpsideDown,
                  axes.y * half.y * kUpsideDown, color, picture.lit);
     });

@@ -47,7 +47,7 @@ Bounds Flames::bounds() const {
 }
 
 void Flames::Draw(Batch& batch) {
-  if (strength <= 0 || shown <= 0) return;
+  if (strength <= 0) return;
   AddRow(true);
   AddRow(false);
   Paint(batch);
@@ -107,10 +107,7 @@ void Flames::AddLeaf(const Tongue& tongue, float wide, float high, float licks,
 
 void Flames::Paint(Batch& batch) {
   const Pose& pose = transform().pose();
-  for (Batch::Corner& corner : corners_) {
-    corner.position = pose.ToWorld(corner.position);
-    corner.color.a *= shown;
-  }
+  for (Batch::Corner& corner : corners_) corner.position = pose.ToWorld(corner.position);
   batch.Triangles(nullptr, corners_.data(), static_cast<int>(corners_.size()), triangles_.data(),
                   static_cast<int>(triangles_.size()));
   corners_.clear();

@@ -12,7 +12,6 @@ class Flames : public Renderer {
   float lean = 0;               // of their tips, in heights: the wind, or how fast it runs
   float crest = 0;              // where the tallest ones stand, from -0.5 at its left end to 0.5
   float strength = 1;           // 0: it has gone out
-  float shown = 1;              // a backdrop lets it come and go
 
   Bounds bounds() const override;
   void Draw(Batch& batch) override;

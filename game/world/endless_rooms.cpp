@@ -70,7 +70,7 @@ class EndlessRooms : public Renderer {
     float beyond = std::abs(center.x) - width() / 2;
     Color color = picture.color * picture.materialColor;
     if (picture.lit) color = {kInk.r, kInk.g, kInk.b, color.a};
-    color.a *= Clamp01(1 - beyond / kCurtain);
+    color.a *= picture.shown * Clamp01(1 - beyond / kCurtain);
     if (color.a <= 0) return;
     int place = (picture.sortingLayer.index() << 20) + (picture.order << 10);
     parts_.push_back({place + static_cast<int>(parts_.size()), picture.sprite.get(), center,

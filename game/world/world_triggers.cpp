@@ -2,8 +2,10 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/graphics/renderer.h"
 #include "engine/log.h"
 #include "engine/number.h"
+#include "engine/time/time.h"
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
 #include "game/foundation/intervall.h"
@@ -23,6 +25,7 @@ COMPONENTS(WorldTriggers);
 namespace {
 constexpr float kFar = 40;        // no hero comes higher, or lower
 constexpr float kBeforeHint = 3;  // whoever begins here stands in it
+constexpr float kFades = 0.6f;    // seconds
 }  // namespace
 
 void Read(Zoom& out, const Data& data) {
@@ -126,8 +129,34 @@ void WorldTriggers::Finish() {
   while (made_ < std::ssize(things)) Make(things[made_++]);
   made_ = kAwake;
   for (SegmentThing& thing : things) Wake(thing);
+  if (!from_start_) Run(Fade(Things(), 0, 1));
   WordCraft::WORLD_BUILDING_UP = false;
   spawning_.Stop();
+}
+
+std::vector<Ref<Object>> WorldTriggers::Things() const {
+  std::vector<Ref<Object>> all;
+  for (const SegmentThing& thing : things) all.push_back(thing.object);
+  return all;
+}
+
+Routine WorldTriggers::Fade(std::vector<Ref<Object>> things, float from, float to) {
+  for (size_t i = things.size(); i-- > 0;)  // he may carry what belongs to one
+    if (auto halves = things[i] ? things[i]->Get<LetterChilds>() : nullptr;
+        halves && halves->masterLetter)
+      things.emplace_back(halves->masterLetter->object());
+  std::vector<Ref<Renderer>> pictures;
+  for (const Ref<Object>& thing : things)
+    if (thing)
+      for (const auto& picture : thing->GetAllBelow<Renderer>(Include::Everything))
+        pictures.push_back(picture);
+  for (float way = 0; way <= 1; way += Time::delta() / kFades) {
+    for (const Ref<Renderer>& picture : pictures)
+      if (picture) picture->shown = Lerp(from, to, way);
+    co_await NextFrame();
+  }
+  for (const Ref<Renderer>& picture : pictures)
+    if (picture) picture->shown = to;
 }
 
 void WorldTriggers::Make(SegmentThing& thing) {
@@ -178,10 +207,14 @@ void WorldTriggers::TakeLeftovers() {
 void WorldTriggers::Clear() {
   if (std::exchange(cleared_, true)) return;
   Finish();
+  std::vector<Ref<Object>> gone = Things();
+  gone.insert(gone.end(), left_behind_.begin(), left_behind_.end());
+  Run(Fade(std::move(gone), 1, 0));
   Run(ClearOverTime());
 }
 
 Routine WorldTriggers::ClearOverTime() {
+  co_await Seconds(kFades);
   for (size_t i = 0; i < things.size(); ++i) {
     if (!things[i].object || things[i].remains) continue;
     Chapter::CheckChildrenLettersAndDestroy(std::exchange(things[i].object, nullptr));

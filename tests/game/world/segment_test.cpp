@@ -144,7 +144,7 @@ TEST_F(SegmentTest, WhatHeLeavesBehindGoesAsFarAsItsSuccessorSays) {
     Ref<Object> smoke = MakeObject("smoke");
     World::additionalGameObjects.push_back(smoke);
     WalkInto(2);
-    Frames(9);
+    Frames(45);
     std::string there;
     for (int i : {0, 1}) there += Segment(i).object().Child("crate(Clone)") ? "crate " : "- ";
     EXPECT_EQ(there + (smoke ? "smoke" : "-"), left);
@@ -262,7 +262,7 @@ TEST_F(SegmentTest, AThousandDeathsAndChangesLeaveNothingBehind) {
         continue;
       }
       Die();
-      Frames(12);  // until the last segment has gone, too
+      Frames(45);  // until the last segment has gone, too
       std::string here = Tree(Segment(now).object());
       if (first_time[now].empty()) first_time[now] = here;
       ASSERT_EQ(here, first_time[now]);
