@@ -1,6 +1,8 @@
 #include "game/play/world.h"
 
+#include "engine/graphics/light.h"
 #include "engine/resources/template.h"
+#include "game/play/menu.h"
 
 COMPONENTS(World);
 
@@ -40,6 +42,7 @@ void World::Start() {
 
 // At its end, so that nobody who is created before the next world comes too early.
 void World::Destroyed() {
+  Light::ambient = Menu::GetDefaultChaptersBrightness();  // he may leave it poisoned
   Renewed<HeroLife>::BeginAnew();
   Renewed<ChapterLife>::BeginAnew();
 }
