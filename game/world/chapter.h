@@ -10,6 +10,7 @@
 #include "engine/resources/resources.h"
 #include "game/play/rules.h"  // its files name them
 
+class LetterBehaviour;
 class MainCamera;
 class Sprite;
 class Template;
@@ -39,6 +40,7 @@ class Chapter : public Component {
 
   // ---- death and return: chapter_nights.cpp
   float night = 1;  // how dark it is: 1 is black, and nobody sees what is mended
+  static std::vector<Ref<LetterBehaviour>> LettersOf(const Object& thing);  // it may be one itself
   // Letters that ride on it go back to where they belong first.
   static void CheckChildrenLettersAndDestroy(Ref<Object> object);
 

@@ -142,12 +142,16 @@ void Chapter::ResetWords() {
   if (WordCraft::worldEasterEggsScript) WordCraft::worldEasterEggsScript->DestroyAllEasterEggs();
 }
 
+std::vector<Ref<LetterBehaviour>> Chapter::LettersOf(const Object& thing) {
+  std::vector<Ref<LetterBehaviour>> letters = thing.GetAllBelow<LetterBehaviour>();
+  if (Ref<LetterChilds> halves = thing.Get<LetterChilds>(); halves && halves->masterLetter)
+    letters.push_back(halves->masterLetter->object().Get<LetterBehaviour>());  // he may carry it
+  return letters;
+}
+
 void Chapter::CheckChildrenLettersAndDestroy(Ref<Object> object) {
   if (!object) return;
-  std::vector<Ref<LetterBehaviour>> letters = object->GetAllBelow<LetterBehaviour>();
-  if (Ref<LetterChilds> halves = object->Get<LetterChilds>(); halves && halves->masterLetter)
-    letters.push_back(halves->masterLetter->object().Get<LetterBehaviour>());  // he may carry it
-  for (const Ref<LetterBehaviour>& letter : letters) {
+  for (const Ref<LetterBehaviour>& letter : LettersOf(*object)) {
     letter->keepAlienParenthood = false;
     letter->ParentToOriginalParent(true);
     if (letter->letterScript) letter->letterScript->RemoveFromWCForEver();

@@ -13,6 +13,7 @@
 #include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/reverb_zones_manager.h"
+#include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
@@ -141,10 +142,6 @@ std::vector<Ref<Object>> WorldTriggers::Things() const {
 }
 
 Routine WorldTriggers::Fade(std::vector<Ref<Object>> things, float from, float to) {
-  for (size_t i = things.size(); i-- > 0;)  // he may carry what belongs to one
-    if (auto halves = things[i] ? things[i]->Get<LetterChilds>() : nullptr;
-        halves && halves->masterLetter)
-      things.emplace_back(halves->masterLetter->object());
   std::vector<Ref<Renderer>> pictures;
   for (const Ref<Object>& thing : things)
     if (thing)
@@ -209,6 +206,14 @@ void WorldTriggers::Clear() {
   Finish();
   std::vector<Ref<Object>> gone = Things();
   gone.insert(gone.end(), left_behind_.begin(), left_behind_.end());
+  for (const Ref<Object>& thing : std::vector(gone)) {
+    if (!thing) continue;
+    for (const Ref<LetterBehaviour>& letter : Chapter::LettersOf(*thing)) {
+      // If they went one after the other, those that are left would spell something.
+      if (letter->letterScript) letter->letterScript->RemoveFromWCForEver();
+      gone.emplace_back(letter->object());
+    }
+  }
   Run(Fade(std::move(gone), 1, 0));
   Run(ClearOverTime());
 }
