@@ -100,6 +100,7 @@ class WorldTriggers : public Component {
   Routine ClearOverTime();
   void ClearBehindHim() const;
   void Finish();  // what is being made, at once
+  std::vector<Ref<Object>> Things() const;  // that stand there now
   // Nothing comes into the picture, or goes out of it, from one moment to the next.
   static Routine Fade(std::vector<Ref<Object>> things, float from, float to);
   void Make(SegmentThing& thing);
@@ -123,7 +124,6 @@ class WorldTriggers : public Component {
   List<Ref<Object>> driven_;              // by words; shared with their engine
   std::vector<Ref<Object>> left_behind_;  // made in play, and now to go with the segment
   Running spawning_, joining_;
-  std::vector<Ref<Object>> Things() const;
   static constexpr int kAwake = -1;
   int made_ = kAwake;        // so many of its things, the others have to wait
   bool from_start_ = false;  // play began here
