@@ -1,13 +1,17 @@
 #include "game/fight/monster_spawner.h"
 
 #include "engine/animation/animator.h"
+#include "engine/physics/body.h"
 #include "engine/resources/proof.h"
+#include "engine/time/time.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/fight/garmr.h"
 #include "game/fight/tubes.h"
+#include "game/foundation/object_switches.h"
 #include "game/foundation/random_tools.h"
 #include "game/foundation/special_prefabs.h"
 #include "game/machines/teleporter.h"
+#include "game/monsters/monster.h"
 #include "game/play/world.h"
 #include "game/words/word_monster.h"
 #include "game/world/simple_animation_events.h"
@@ -15,8 +19,10 @@
 COMPONENTS(SpawnMonstersBossFight);
 
 namespace {
-constexpr float kCaught = 5;   // so near to its tube it is drawn in
-constexpr float kDrawnIn = 1;  // seconds
+constexpr float kCaught = 5;     // so near to its tube it is drawn in
+constexpr float kPatience = 30;  // seconds: then the tube reaches it wherever it is held up
+constexpr float kDrawnIn = 1;    // seconds
+constexpr float kSlides = 9;     // of the way to the middle, a second
 }  // namespace
 
 void SpawnMonstersBossFight::OnTriggerEvent() {
@@ -120,27 +126,36 @@ bool SpawnMonstersBossFight::IsGone(const EndFightMonster& monster) const {
 void SpawnMonstersBossFight::Lead(EndFightMonster& monster) {
   if (monster.figure) return;
   monster.destination = fenrirFight->teleporterConfiguratorFenrirScript->AnyTube();
+  monster.expected = Time::now() + kPatience;
   monster.destination->GoToBusy();
   Ref<EndFightMonsterInterface> it = monster.gameObject->Get<EndFightMonsterInterface>();
   it->OnSpawned(*fenrirFight);
   it->GoToTeleporter(monster.destination->transform());
 }
 
+// From then on it is a word like any other: its clip sends up one letter after the other.
 void SpawnMonstersBossFight::Swallow(EndFightMonster& monster) {
   Object& object = *monster.gameObject;
   float away = object.transform().position().x - monster.destination->transform().position().x;
-  if (std::abs(away) >= kCaught) return;
+  if (std::abs(away) >= kCaught && Time::now() < monster.expected) return;
   monster.destroyThisSoon = true;
   monster.destination->GoToTeleport(true);
   monster.destination->GoToNotBusy();
   if (Ref<Animator> clips = object.GetBelow<Animator>()) clips->SetTrigger("teleport");
   object.Get<EndFightMonsterInterface>()->OnTeleporting();
+  myClasses::ColliderManager::EnableAll2DColliders(object, false);
+  object.Get<Body>()->SetEnabled(false);
+  object.Get<Monster>()->SetEnabled(false);
   fenrirFight->EnqueueWordType({monster.name, FenrirFight::WordType::MONSTER});
   Run(Absorb(monster.gameObject, monster.destination));
 }
 
 Routine SpawnMonstersBossFight::Absorb(Ref<Object> monster, Ref<Teleporter> tube) {
-  co_await Seconds(kDrawnIn);
+  for (double there = Time::now() + kDrawnIn; monster && Time::now() < there;) {
+    float away = tube->transform().position().x - monster->transform().position().x;
+    monster->transform().Translate({away * std::min(kSlides * Time::delta(), 1.0f), 0});
+    co_await NextFrame();
+  }
   tube->GoToTeleport(false);
   if (!monster) co_return;  // he died at the same time
   World::destroyOnDeathAdditionalGameObjects.Remove(monster);

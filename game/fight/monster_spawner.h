@@ -32,6 +32,7 @@ class SpawnMonstersBossFight : public RecurringEvent {
     Ref<Object> figure;      // which that becomes first
     Ref<Object> gameObject;  // the monster, once it has got up
     Ref<Teleporter> destination;
+    double expected = 0;  // there, by then
     bool destroyThisSoon = false;
   };
 

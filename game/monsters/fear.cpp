@@ -167,6 +167,8 @@ void Fear::OnSpawned(Arena& fight) {
   source = transform().position().x;
 }
 
+void Fear::OnTeleporting() { fearTail->SetEnabled(false); }
+
 void Fear::GoToTeleporter(Transform& target) {
   teleporter_ = &target;
   moveTowardsHeroSpeed = kToTeleporter;

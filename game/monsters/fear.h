@@ -38,7 +38,7 @@ class Fear : public Monster, public EndFightMonsterInterface {
 
   // ---- for the boss fight
   void OnSpawned(Arena& fight) override;
-  void OnTeleporting() override {}
+  void OnTeleporting() override;
   void GoToTeleporter(Transform& target) override;
   void TeleportingStarted() override {}
   void ActivateLeverColliders() override {}
