@@ -4,6 +4,7 @@
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/camera/aspect.h"
+#include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
 #include "game/fight/fight_events.h"
 #include "game/fight/garmr.h"
@@ -20,6 +21,7 @@
 #include "game/platform/vellix_achievement.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
+#include "game/world/world_triggers.h"
 
 COMPONENTS(FenrirFight, HealthBarController);
 
@@ -46,13 +48,28 @@ constexpr float kWaveDeath = 5, kWaveHands = 1;  // seconds
 
 void FenrirFight::Create() {
   previouslyCreatedInstance = this;
-  int phase = World::GetMemorizedPhase();
-  if (phase <= 0) {
+  Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+  bool begins_here = segment && Menu::startSegment == segment->triggerNumber;
+  if (!begins_here) reached_ = -1;
+  else if (reached_ > 0) ComeBack(*segment);
+  if (World::GetMemorizedPhase() <= 0) {
     OpenGates();
     Freeze();
   } else {
     fenrirCinematicAnimator->SetTrigger("skip_intro");
   }
+}
+
+// He gets up beside his board, and has said the Maw's name.
+void FenrirFight::ComeBack(WorldTriggers& segment) {
+  World::MemorizePhase(reached_);
+  auto in_segment = [&](const Transform& place) {
+    return segment.transform().ToLocal(place.position());
+  };
+  segment.newStartPoint = in_segment(*playShowdownCinematic->heroCinematicReactionsLerpDestination);
+  segment.Thing(lastLetter.name())->position = in_segment(*gap);
+  ongineGate->SetTrigger("closed");
+  CameraFollow::resetCamera = false;
 }
 
 // Until the opening is over.
@@ -76,11 +93,16 @@ void FenrirFight::Start() {
   if (int phase = World::GetMemorizedPhase(); phase > 0) {
     Begin();
     SetPhase(phase);
+    playShowdownCinematic->AdjustIntimeZoomToAspectRatio();
   }
 }
 
 void FenrirFight::SetUpBoard() {
-  if (World::GetMemorizedPhase() > 1) return DeactivateSpawnsor();
+  if (IsOn()) {  // he has come back
+    LayOverWonLevers();
+    ShowTheWay();
+    return DeactivateSpawnsor();
+  }
   useMachine->ActivateSpawnsor(true, false);
   SetFenrirSpawnsorActive(true);
 }
@@ -98,6 +120,7 @@ void FenrirFight::SetPhase(int phase) {
     phase_ = 1;
   }
   World::MemorizePhase(phase_);
+  reached_ = IsOn() ? phase_ : -1;
   if (phase_ > 0) SetFightPhase(phase_);
   if (IsWon()) Win();
   else if (phase_ > 0) playerCreatesWord->SetPhase(phase_);
@@ -115,6 +138,12 @@ void FenrirFight::ShowTheWay() {
       if (Ref<Object> it = spark.In(*this))
         it->Get<Animator>()->SetBool("waits", phase_ == static_cast<int>(i) + 1);
   }
+}
+
+void FenrirFight::LayOverWonLevers() {
+  for (int i = 0; i < phase_ - 1; ++i)
+    if (Ref<Object> lever = levers[static_cast<size_t>(i)].In(*this))
+      lever->Get<Lever>()->BeginOver();
 }
 
 void FenrirFight::PlayMusic() const {
@@ -310,6 +339,7 @@ void FenrirFight::StartDeathWave() {
 void FenrirFight::Check(Proof& proof) {
   Arena::Check(proof);
   proof.Expect(levers.size() == kPhases, "levers", "three of them, a phase each");
+  proof.Expect(bool(gap), "gap", "the place of the letter that lets him in");
   for (const char* call :
        {"letter_absorbtion_gold", "letter_absorbtion_monster", "letter_absorbtion_wrong",
         "teleportStarted", "fightPhase", "hearItsName"})

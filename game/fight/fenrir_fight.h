@@ -34,6 +34,7 @@ class TeleporterConfiguratorFenrir;
 class TriggerFenrirAnimationAndNextEvent;
 class UseMachine;
 class UseMachineConfiguration;
+class WorldTriggers;
 
 struct FenrirFightPhase {
   bool hateEnabled = false, doomEnabled = false, fearEnabled = false;  // who comes for his letters
@@ -73,10 +74,14 @@ class FenrirFight : public Arena, public ReactToCinematic {
   Ref<UseMachineConfiguration> useMachineConfigurator;
   Ref<HealthBarController> healthBar;
   std::vector<ThingRef> levers;
+  ThingRef lastLetter;  // that has let him in,
+  Ref<Transform> gap;   // and where it stands then
   FenrirFightPhase phase1, phase2, phase3;
   bool testing = false;  // developers have keys for it: fight_keys.cpp
 
   // ---- its course: -1 before it, 1 to 3, and one more when it is won. A death changes nothing.
+  // Whoever leaves in the middle of it and comes back right here goes on in the same phase, for as
+  // long as the game runs; whoever walks in once more begins anew.
   static constexpr int kPhases = 3;
   int phase() const { return phase_; }
   bool IsOn() const { return phase_ > 0 && !IsWon(); }
@@ -135,9 +140,11 @@ class FenrirFight : public Arena, public ReactToCinematic {
 
  private:
   void MindTestKeys();
+  void ComeBack(WorldTriggers& segment);
   void Freeze();
   void Begin();
   void ShowTheWay();
+  void LayOverWonLevers();
   void PlayMusic() const;
   Routine EnableTubes();
   void Win();
@@ -149,6 +156,8 @@ class FenrirFight : public Arena, public ReactToCinematic {
   void SetUpBoard();
 
   static inline PerChapter<Ref<FenrirFight>> previouslyCreatedInstance;
+
+  static inline PerStory<int> reached_ = -1;  // phase that he left it in, if he did
 
   int phase_ = -1;
   std::queue<CraftedTeleportWord> detectedWordsQueue;
@@ -165,9 +174,9 @@ class FenrirFight : public Arena, public ReactToCinematic {
                         fenrirAgroAttack, fenrirDeactivateSpawnsorAttack, monsterAttacks,
                         playerCreatesWord, lettersFall, teleporterConfiguratorFenrirScript,
                         myGarmrController, useMachine, useMachineConfigurator, healthBar, levers,
-                        phase1, phase2, phase3, testing, ActivateStartCinematicInSeconds,
-                        StartDeathWave, CloseGatesForever, SetFenrirTrigger, SetFenrirBoolTrue,
-                        SetFenrirBoolFalse),
+                        lastLetter, gap, phase1, phase2, phase3, testing,
+                        ActivateStartCinematicInSeconds, StartDeathWave, CloseGatesForever,
+                        SetFenrirTrigger, SetFenrirBoolTrue, SetFenrirBoolFalse),
                        (), (SetUpBoard))
 };
 

@@ -15,15 +15,16 @@ constexpr float kMusicGoes = 10;   // volume a second
 
 void Begin(Assets& engine, bool on, const std::string&) {
   Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
-  if (!on || !fight || World::GetMemorizedPhase() >= 0) return;
+  if (!on || !fight || engine.IsOn()) return;
   engine.SetFlag("activate", true);
-  fight->fenrirAnimator->SetTrigger("hearItsName");
-  fight->useMachine->FirstBossFightActivation();
-  fight->ActivateStartCinematicInSeconds(kBeginsAfter);
   // The word is in nobody's way any more.
   if (Ref<Object> segment = engine.object().parent())
     for (const Ref<LetterBehaviour>& letter : segment->GetAllBelow<LetterBehaviour>())
       letter->IgnoreHero();
+  if (World::GetMemorizedPhase() >= 0) return;  // he has come back into the middle of it
+  fight->fenrirAnimator->SetTrigger("hearItsName");
+  fight->useMachine->FirstBossFightActivation();
+  fight->ActivateStartCinematicInSeconds(kBeginsAfter);
   if (Ref<HeroController> hero = HeroController::Instance()) {
     hero->ClearLetter();
     hero->BlockHorizontalMovement(true, true, true);

@@ -134,7 +134,7 @@ class CoverUp : public Component {
 
   void TriggerEnter(Collider& other) override {
     Ref<HeroController> hero = other.object().Get<HeroController>();
-    if (!hero || std::exchange(triggerEntered, true)) return;
+    if (!hero || World::GetMemorizedPhase() >= 0 || std::exchange(triggerEntered, true)) return;
     hero->BlockHorizontalMovement(true, true, false);
     hero->blockMovent.By({}, {.runs = hero->runningSpeed});
     opening->SetTrigger("activate");

@@ -67,6 +67,14 @@ void Lever::Frame() {
 
 float Lever::SecondsOver() const { return Is("guillotine") ? kBladeRises : resetTime; }
 
+void Lever::BeginOver() {
+  leverMadeKontakt = leverAssetActivated = true;
+  pullingAllowed = false;
+  thisTramsform->SetLocalAngle(kOverRight);
+  Stand(true);
+  if (disableCollidersOnActivation) EnableColliders(false);
+}
+
 // ---- his pull ------------------------------------------------------------------------------
 
 void Lever::PullFor(float seconds) {

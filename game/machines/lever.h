@@ -50,6 +50,8 @@ class Lever : public Component {
   void StartSoundPlayed(bool played);       // true: the next pull begins without a sound
   void ActivationSoundPlayed(bool played);  // or ends without one
 
+  void BeginOver();  // he has pulled it in an earlier life, and what it did is done
+
   bool leverMadeKontakt = false;     // it is over, as far as it goes
   bool leverAssetActivated = false;  // what it switches is on
   float SecondsOver() const;         // for its clock
