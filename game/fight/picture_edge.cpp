@@ -1,0 +1,24 @@
+// Where the camera stands still, its picture ends at a wall: nobody walks off his own page. The
+// screen says where that is.
+#include "engine/graphics/camera.h"
+#include "engine/object/object.h"
+#include "engine/resources/proof.h"
+
+namespace {
+
+class PictureEdge : public Component {
+ public:
+  static constexpr int kLateOrder = 100;  // after whoever moves the camera
+
+  void Late() override {
+    if (Ref<Camera> camera = Camera::Main())
+      transform().SetPosition(vec2(camera->view().min.x, transform().position().y));
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(PictureEdge, (Component), (), (), ())
+};
+
+COMPONENTS(PictureEdge);
+
+}  // namespace
