@@ -11,6 +11,7 @@
 #include "game/hero/hero_controller.h"
 #include "game/machines/display_camera.h"
 #include "game/machines/use_machine.h"
+#include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/made_letter.h"
 
@@ -21,7 +22,9 @@ COMPONENTS(RecurringEvent, FenrirStrike, FenrirAttacks, FenrirSmashOrUnderground
 namespace {
 
 constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
-constexpr float kFindsHisFeet = 1;  // seconds after he has got up
+constexpr float kFindsHisFeet = 1;   // seconds after he has got up
+constexpr float kStrays = 10;        // units: a letter that lies so far from its place is lost
+constexpr float kFallsAgain = 0.5f;  // seconds after one is gone
 
 constexpr const char* kPlaces[] = {"hero_is_left", "hero_is_middle_left", "hero_is_middle",
                                    "hero_is_middle_right", "hero_is_right"};
@@ -176,9 +179,26 @@ static bool IsGone(const Ref<LetterBehaviour>& letter) {
   return !letter || letter->letterDestroyed;
 }
 
+// If he hasn't pushed in the last one yet, he needs no other. He may have left a letter where he
+// can't get at it.
 void LettersFall::OnTriggerEvent() {
-  fall_.Stop();
-  fall_ = Run(Fall());
+  if (!LetterObjects()) {
+    fall_.Stop();
+    fall_ = Run(Fall());
+    return;
+  }
+  for (size_t i = 0; i < letterObjects.size(); ++i)
+    if (HasStrayed(i)) letterObjects[i]->DestroyLetter(0, "destroy");
+  TriggerNextRecurringEvent();
+}
+
+bool LettersFall::HasStrayed(size_t letter) const {
+  if (IsGone(letterObjects[letter])) return false;
+  Transform* it = &letterObjects[letter]->transform();
+  if (World::letterLifted == it || World::letterBeingTouched == it) return false;
+  vec2 place(it->position()), fell = letterFallIntervalls[letter]->GetRandomPosition();
+  return std::abs(place.x - fell.x) > kStrays || fenrirFight->IsUnderground(place) ||
+         fenrirFight->IsOnPlatform(place);
 }
 
 // He has found a word himself.
@@ -207,6 +227,7 @@ Routine LettersFall::Fall() {
   auto some_are_gone = [this] { return std::ranges::any_of(letterObjects, IsGone); };
   for (;;) {  // what he loses to a blow falls once more
     co_await Until(some_are_gone);
+    co_await Seconds(kFallsAgain);  // all of them may just have gone up
     if (!LetterObjects()) co_return;
     LetFall(word);
   }

@@ -146,7 +146,7 @@ class PlayerCreatesWord : public RecurringEvent {
 };
 
 // A good word falls from above, each letter into its region, once nothing else is on its way to the
-// tubes. Until he has pushed it in nothing more comes.
+// tubes. Until he has pushed it in nothing more comes; but what he has lost of it falls again.
 class LettersFall : public RecurringEvent {
  public:
   std::vector<Ref<Intervall>> letterFallIntervalls;
@@ -163,6 +163,7 @@ class LettersFall : public RecurringEvent {
 
  private:
   Routine Fall();
+  bool HasStrayed(size_t letter) const;
   void LetFall(const std::string& word);  // those of its letters that aren't there
 
   Running fall_;
