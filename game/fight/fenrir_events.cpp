@@ -45,7 +45,10 @@ class FenrirEvents : public Component {
     if (Ref<Object> start = FindTagged("start_point"); start && newHeroSpawnPoint)
       start->transform().SetPosition(newHeroSpawnPoint->position());
   }
-  void LoadEpilogue() { epilogue->Execute(); }
+  void LoadEpilogue() {
+    FenrirFight::Leave();
+    epilogue->Execute();
+  }
 
   // ---- words
   void GoToLetterAnimation() { Fight().GoToLetterAnimation(); }

@@ -93,12 +93,13 @@ void FenrirFight::Start() {
   if (int phase = World::GetMemorizedPhase(); phase > 0) {
     Begin();
     SetPhase(phase);
+    if (IsWon()) myGarmrController->HoldBombs();
     playShowdownCinematic->AdjustIntimeZoomToAspectRatio();
   }
 }
 
 void FenrirFight::SetUpBoard() {
-  if (IsOn()) {  // he has come back
+  if (phase_ > 0) {  // he has come back
     LayOverWonLevers();
     ShowTheWay();
     return DeactivateSpawnsor();
@@ -120,7 +121,7 @@ void FenrirFight::SetPhase(int phase) {
     phase_ = 1;
   }
   World::MemorizePhase(phase_);
-  reached_ = IsOn() ? phase_ : -1;
+  reached_ = phase_;
   if (phase_ > 0) SetFightPhase(phase_);
   if (IsWon()) Win();
   else if (phase_ > 0) playerCreatesWord->SetPhase(phase_);
@@ -277,6 +278,7 @@ void FenrirFight::GoToLetterAnimation() {
   if (word.empty()) return;
   fenrirAnimator->ResetTrigger("agroAttack");
   playerCreatesWord->CancelGoToNextPhaseAutomatically();
+  if (his && type != WordType::GOLDEN) playerCreatesWord->SaidInVain();
   monsterAttacks->SetWordText(word);
   if (type == WordType::BAD) {
     SetFenrirTrigger("letter_absorbtion_monster");

@@ -86,7 +86,8 @@ class FenrirFight : public Arena, public ReactToCinematic {
   int phase() const { return phase_; }
   bool IsOn() const { return phase_ > 0 && !IsWon(); }
   bool IsWon() const { return phase_ > kPhases; }
-  void SetPhase(int phase);  // 0 begins it
+  void SetPhase(int phase);               // 0 begins it
+  static void Leave() { reached_ = -1; }  // for good
   const FenrirFightPhase& CurrentPhase() const;
   bool LeverIsPulled() const;  // the one that this phase waits for
   void ActivateStartCinematicInSeconds(float seconds);

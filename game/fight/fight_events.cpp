@@ -23,6 +23,7 @@ namespace {
 
 constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
 constexpr float kFindsHisFeet = 1;   // seconds after he has got up
+constexpr int kInVain = 3;           // words
 constexpr float kStrays = 10;        // units: a letter that lies so far from its place is lost
 constexpr float kFallsAgain = 0.5f;  // seconds after one is gone
 
@@ -147,8 +148,13 @@ void TriggerFenrirAnimationAndNextEvent::OnTriggerEvent() {
 
 void PlayerCreatesWord::SetPhase(int phase) {
   timeToCreateWord = timeToCraftWordInPhase[phase - 1];
+  if (std::exchange(phase_, phase) == phase) return;  // he has only died
   foundNone = false;
+  said_in_vain_ = 0;
 }
+
+// Whoever tries one word after the other never runs out of time, and may use some help as well.
+void PlayerCreatesWord::SaidInVain() { foundNone |= ++said_in_vain_ >= kInVain; }
 
 void PlayerCreatesWord::OnTriggerEvent() {
   if (fenrirFight->IsWon() || !fenrirFight->LeverIsPulled()) return;

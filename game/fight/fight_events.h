@@ -132,6 +132,7 @@ class PlayerCreatesWord : public RecurringEvent {
   void SetPhase(int phase);
   void OnTriggerEvent() override;
   void CancelGoToNextPhaseAutomatically();
+  void SaidInVain();
   bool foundNone = false;  // in this phase: he may use some help
 
   void Check(Proof& proof) override;
@@ -140,6 +141,7 @@ class PlayerCreatesWord : public RecurringEvent {
   void AutomaticallyGoToNextPhaseIfPlayerNeededTooLong();
 
   float timeToCreateWord = 0;
+  int phase_ = 0, said_in_vain_ = 0;
 
   BOOST_DESCRIBE_CLASS(PlayerCreatesWord, (RecurringEvent), (timeToCraftWordInPhase), (),
                        (AutomaticallyGoToNextPhaseIfPlayerNeededTooLong))

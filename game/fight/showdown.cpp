@@ -109,6 +109,7 @@ void PlayShowdownCinematic::Frame() {
 
 void PlayShowdownCinematic::Late() {
   Ref<HeroController> hero = HeroController::Instance();
+  if (fenrirFight->IsWon()) return Stage::shot.LetGo(*this);  // from then on the Maw's clips film
   if (!films_) return;
   bool close = hero && StaysCloseToHim();
   if (close && height_ > 0 && height_ != HeightInView()) Zoom(kDrawsBack);
