@@ -10,11 +10,12 @@
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
+#include "engine/resources/scenes.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/fight/garmr.h"
 #include "game/fight/monster_spawner.h"
 #include "game/machines/display.h"
-#include "game/monsters/doom_monster.h"
+#include "game/monsters/monster.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/walkthrough/walkthrough.h"
@@ -24,6 +25,7 @@ namespace {
 constexpr float kTick = Walkthrough::kTick;
 constexpr int kMinute = 60 * 30;
 constexpr int kFlies = 3 * 30;  // frames, at most
+constexpr vec2 kBesideHisBoard{7, 0};
 
 struct LastFightTest : testing::Test {
   LastFightTest() {
@@ -38,6 +40,12 @@ struct LastFightTest : testing::Test {
   std::string Play(const std::string& text) {
     std::ofstream(file_) << text;
     return Walkthrough(Walkthrough::Keys).Play(file_);
+  }
+  // "again" in the menu, or by way of the title.
+  static void ComeBack() {
+    World::startSegment = "maw";
+    Scenes::Load("chapter3");
+    for (int frame = 0; frame < 2 * 30; ++frame) Engine::Frame(kTick);
   }
   static void Tap(const char* key) {
     Input::Play(std::string("0 key ") + key + " tap");
@@ -118,24 +126,62 @@ TEST_F(LastFightTest, LetsAMonsterComeThoughItsCallIsCutShort) {
   EXPECT_FALSE(SpawnMonstersBossFight::AnyOnItsWay()) << "or no more letters would fall";
 }
 
-TEST_F(LastFightTest, LetsADoomWalkFromItsDoorToItsTube) {
+// Each walks all the way, and goes up like any other word.
+TEST_F(LastFightTest, LetsMonstersWalkFromTheirDoorIntoATube) {
   ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
-  FenrirFight::PreviouslyCreatedInstance()->SetPhase(2);
+  FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
+  fight.SetPhase(2);
   SpawnMonstersBossFight& spawner = *FindAll<SpawnMonstersBossFight>().at(0);
-  spawner.timeBetweenSpawns = 10;
-  spawner.numberOfMonstersRequiredForAttack = 100;
-  spawner.OnTriggerEvent();
-  float door = spawner.spawnPositionRight->position().x, nearest = door;
-  for (int frame = 0; frame < 2 * kMinute && nearest == door; ++frame) {
-    Engine::Frame(kTick);
-    World::hero->transform().SetPosition({30, 20});
-    while (Ref<DoomMonster> doom = Find<DoomMonster>()) {
-      if (doom->active()) nearest = doom->transform().position().x;
+  float door = spawner.spawnPositionRight->position().x;
+  for (const std::string word : {"doom", "hate", "fear"}) {
+    fight.phase2.doomEnabled = word == "doom";
+    fight.phase2.hateEnabled = word == "hate";
+    fight.phase2.fearEnabled = word == "fear";
+    spawner.OnTriggerEvent();
+    float nearest = door;
+    bool sent = false;
+    for (int frame = 0; frame < kMinute && !(sent && !Find<Monster>()); ++frame) {
       Engine::Frame(kTick);
+      World::hero->transform().SetPosition(vec2(fight.transform().position()) + kBesideHisBoard);
+      Ref<Monster> monster = Find<Monster>();
+      if (!monster || monster->word() != word) continue;
+      if (monster->enabled()) nearest = monster->transform().position().x;
+      sent |= monster->object().GetBelow<Animator>()->state() == "sent away";
     }
+    EXPECT_TRUE(sent) << word;
+    EXPECT_GT(door - nearest, 15) << word;
+    EXPECT_FALSE(Find<Monster>()) << word;
+    spawner.Stop();
   }
-  EXPECT_GT(door - nearest, 15);
-  EXPECT_LT(door - nearest, 50);
+}
+
+TEST_F(LastFightTest, GoesOnWhereHeLeftIt) {
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
+  for (int phase : {3, 4}) {
+    FenrirFight::PreviouslyCreatedInstance()->SetPhase(phase);
+    ComeBack();
+    FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
+    EXPECT_EQ(fight.phase(), phase);
+    EXPECT_EQ(fight.fenrirAnimator->state(), phase == 3 ? "shut" : "morning");
+    vec2 place = World::hero->transform().position() - fight.transform().position();
+    if (phase == 3) EXPECT_LT(glm::distance(place, kBesideHisBoard), 2);
+  }
+  FenrirFight::Leave();
+  ComeBack();
+  EXPECT_EQ(FenrirFight::PreviouslyCreatedInstance()->phase(), -1);
+}
+
+TEST_F(LastFightTest, ShowsItsOpeningUntilHeHasSeenIt) {
+  for (bool seen : {false, true}) {
+    ASSERT_EQ(Play("push the o until the engine is running\nwait until the maw is opening\nwait 2"),
+              "");
+    Tap("Space");
+    for (int frame = 0; frame < 2 * 30; ++frame) Engine::Frame(kTick);
+    EXPECT_EQ(FenrirFight::PreviouslyCreatedInstance()->IsOn(), seen);
+    if (!seen) EXPECT_EQ(Play("wait 20"), "");
+    FenrirFight::Leave();
+    ComeBack();
+  }
 }
 
 TEST_F(LastFightTest, CanBeWonAfterAnHourOfAnything) {
@@ -151,6 +197,9 @@ TEST_F(LastFightTest, EndsWhateverHeDoesWithTheDot) {
                  "wait until the maw is dotless"),
             "");
   Ref<Animator> maw = FenrirFight::PreviouslyCreatedInstance()->fenrirAnimator;
+  Input::Play("0 key A down\n4 key A up");
+  for (int frame = 0; frame < 4 * 30; ++frame) Engine::Frame(kTick);
+  EXPECT_GT(Camera::Main()->ToViewport(World::hero->transform().position()).x, 0.01f);
   auto thrown = [maw] { return maw->state() != "dotless"; };
   PressAnything(3, thrown);
   if (!thrown()) EXPECT_EQ(Play("throw the fallen letter to 70"), "");

@@ -81,6 +81,40 @@ TEST_F(FightTest, MakesRoomForHisOwnWord) {
   EXPECT_TRUE(FindAll<Letter>().empty());
 }
 
+// He may leave it there for as long as he likes, and lose what he likes.
+TEST_F(FightTest, LetsNoSecondWordFallOntoTheFirst) {
+  auto word = [] {
+    std::string letters;
+    for (const Ref<Letter>& letter : FindAll<Letter>()) letters += letter->thisLetter;
+    std::ranges::sort(letters);
+    return letters;
+  };
+  fight->lettersFall->OnTriggerEvent();
+  Pass(2);
+  std::string fallen = word();
+  EXPECT_EQ(fallen.size(), 4);
+  fight->lettersFall->OnTriggerEvent();
+  Pass(2);
+  EXPECT_EQ(word(), fallen);
+
+  Transform& lost = FindAll<LetterBehaviour>().at(0)->transform();
+  lost.SetPosition(vec2(120, -5));
+  fight->lettersFall->OnTriggerEvent();
+  Pass(2);
+  EXPECT_EQ(word(), fallen);
+  for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
+    EXPECT_GT(letter->transform().position().x, 130);
+}
+
+TEST_F(FightTest, HelpsWhoeverTriesInVain) {
+  for (int tries = 1; tries <= 3; ++tries) {
+    fight->EnqueueWordType({"tree", FenrirFight::WordType::WRONG, true});
+    ASSERT_TRUE(Waits("chewing", 40));
+    ASSERT_TRUE(Waits("shut"));
+    EXPECT_EQ(fight->playerCreatesWord->foundNone, tries == 3);
+  }
+}
+
 TEST_F(FightTest, IsWonOnceByThreeGoodWordsWhateverHeDiesOf) {
   for (const char* word : {"hope", "love", "kind"}) {
     Say(word, FenrirFight::WordType::GOLDEN);
