@@ -103,6 +103,7 @@ void Walkthrough::Answer(bool finds_words) {
   } else {
     while (!fight.lettersFall->LetterObjects()) Frame();
     Wait(1);
+    if (fight.IsUnderground(place())) Climb({.what = "ladder", .where = "desk"});
     Dodge("leftmost letter");
     Push("leftmost letter", Where("tubes").center().x);
   }

@@ -196,6 +196,7 @@ TEST_P(WandererTest, CanBeginAnew) {
     EXPECT_EQ(Log::errors(), 0);
     std::string stuck = "not begun";
     for (int tries = 0; tries < 2 && !stuck.empty(); ++tries) {  // he may be clumsy once
+      Renewed<StoryLife>::BeginAnew();  // or the last fight goes on where he left it
       World::startSegment = way.segment;
       Scenes::Load(way.chapter);
       for (int i = 0; i < 5; ++i) Engine::Frame(kTick);
