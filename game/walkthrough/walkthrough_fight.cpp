@@ -17,8 +17,13 @@ namespace {
 constexpr float kClose = 0.9f;    // beside it
 constexpr float kMargin = 1;      // that he keeps from what glows
 constexpr float kJumpsAt = 2.6f;  // a wave
+constexpr float kFloor = -0.02f;  // below it he is in the tunnel, or on the ladder out of it
 constexpr int kLives = 20;
 constexpr float kRound = 300, kBombs = 26;  // seconds
+
+bool IsBelowFloor(vec2 place) {
+  return place.y < FenrirFight::PreviouslyCreatedInstance()->transform().position().y + kFloor;
+}
 
 bool IsFloor(vec2 place) {
   return bool(Physics::Ray(place + vec2(0, 0.5f), {0, -1}, 1, World::staticGroundLayer));
@@ -79,9 +84,9 @@ void Walkthrough::Dodge(const std::string& where) {
 void Walkthrough::BringCurrent(int phase) {
   static constexpr const char* kLevers[] = {"first lever", "second lever", "third lever"};
   const std::string lever = kLevers[phase - 1];
-  bool below = FenrirFight::PreviouslyCreatedInstance()->IsUnderground(place());
-  if (below && phase != 2) Climb({.what = "ladder", .where = "desk"});
-  if (!below && phase == 2) ClimbDown("ladder");
+  if (phase != 2 && IsBelowFloor(place())) Climb({.what = "ladder", .where = "desk"});
+  if (phase == 2 && !FenrirFight::PreviouslyCreatedInstance()->IsUnderground(place()))
+    ClimbDown("ladder");
   if (phase == 3) {
     Dodge("platform ladder");
     Climb({.what = "platform ladder", .where = "landing"});
@@ -103,7 +108,7 @@ void Walkthrough::Answer(bool finds_words) {
   } else {
     while (!fight.lettersFall->LetterObjects()) Frame();
     Wait(1);
-    if (fight.IsUnderground(place())) Climb({.what = "ladder", .where = "desk"});
+    if (IsBelowFloor(place())) Climb({.what = "ladder", .where = "desk"});
     Dodge("leftmost letter");
     Push("leftmost letter", Where("tubes").center().x);
   }
