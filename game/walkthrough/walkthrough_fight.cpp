@@ -14,10 +14,11 @@
 
 namespace {
 
-constexpr float kClose = 0.9f;    // beside it
-constexpr float kMargin = 1;      // that he keeps from what glows
-constexpr float kJumpsAt = 2.6f;  // a wave
-constexpr float kFloor = -0.02f;  // below it he is in the tunnel, or on the ladder out of it
+constexpr float kClose = 0.9f;      // beside it
+constexpr float kMargin = 1;        // that he keeps from what glows
+constexpr float kJumpsAt = 2.6f;    // a wave
+constexpr float kFloor = -0.02f;    // below it he is in the tunnel, or on the ladder out of it
+constexpr float kClimbsBefore = 8;  // units that a wave may be away
 constexpr int kLives = 20;
 constexpr float kRound = 300, kBombs = 26;  // seconds
 
@@ -48,13 +49,19 @@ std::vector<Bounds> Glowing(vec2 he) {
 
 // He waits before it, gets out of it, and jumps over what comes along the ground.
 void Walkthrough::Dodge(const std::string& where) {
+  bool climbs = Find(where)->tag() == "ladder";
   for (;;) {
     Bounds thing = Where(where);
     float to = thing.center().x, x = place().x;
     int way = to > x ? 1 : -1;
     bool there = std::abs(to - x) < thing.size().x / 2 + kClose;
     std::vector<Bounds> places = Glowing(place());
-    if (there && places.empty() && hero()->heroIsgrounded) break;
+    bool hangs = hero()->Is(HeroController::Way::Ladder);  // only a new push leads off it
+    if (climbs)  // he is out of reach before a wave is there
+      std::erase_if(places, [x](const Bounds& glow) {
+        return std::abs(glow.center().x - x) > glow.size().x / 2 + kClimbsBefore;
+      });
+    if (there && (hangs || (places.empty() && hero()->heroIsgrounded))) break;
     bool bombs = static_cast<bool>(::Find<Bomb>());
     if (bombs) there = false;
     int goes = there || bombs ? 0 : way;  // they never fall on who stands still
@@ -72,7 +79,6 @@ void Walkthrough::Dodge(const std::string& where) {
         goes = 0;
       }
     }
-    bool hangs = hero()->Is(HeroController::Way::Ladder);  // only a new push leads off it
     if (hangs) Walk(0), Wait(0.1f);
     Walk(goes);
     Wait(hangs ? 0.4f : kTick);
