@@ -2,13 +2,12 @@
 // screen says where that is.
 #include "engine/graphics/camera.h"
 #include "engine/object/object.h"
-#include "engine/resources/proof.h"
 
 namespace {
 
 class PictureEdge : public Component {
  public:
-  static constexpr int kLateOrder = 100;  // after whoever moves the camera
+  static constexpr int kLateOrder = 101;  // once the camera has found its place
 
   void Late() override {
     if (Ref<Camera> camera = Camera::Main())
