@@ -130,15 +130,13 @@ void WorldTriggers::Finish() {
   while (made_ < std::ssize(things)) Make(things[made_++]);
   made_ = kAwake;
   for (SegmentThing& thing : things) Wake(thing);
-  if (!from_start_) Run(Fade(Things(), 0, 1));
+  if (!from_start_) {
+    std::vector<Ref<Object>> made;
+    for (const SegmentThing& thing : things) made.push_back(thing.object);
+    Run(Fade(std::move(made), 0, 1));
+  }
   WordCraft::WORLD_BUILDING_UP = false;
   spawning_.Stop();
-}
-
-std::vector<Ref<Object>> WorldTriggers::Things() const {
-  std::vector<Ref<Object>> all;
-  for (const SegmentThing& thing : things) all.push_back(thing.object);
-  return all;
 }
 
 Routine WorldTriggers::Fade(std::vector<Ref<Object>> things, float from, float to) {
@@ -204,8 +202,9 @@ void WorldTriggers::TakeLeftovers() {
 void WorldTriggers::Clear() {
   if (std::exchange(cleared_, true)) return;
   Finish();
-  std::vector<Ref<Object>> gone = Things();
-  gone.insert(gone.end(), left_behind_.begin(), left_behind_.end());
+  std::vector<Ref<Object>> gone = left_behind_;
+  for (const SegmentThing& thing : things)
+    if (!thing.remains) gone.push_back(thing.object);
   for (const Ref<Object>& thing : std::vector(gone)) {
     if (!thing) continue;
     for (const Ref<LetterBehaviour>& letter : Chapter::LettersOf(*thing)) {

@@ -100,7 +100,6 @@ class WorldTriggers : public Component {
   Routine ClearOverTime();
   void ClearBehindHim() const;
   void Finish();  // what is being made, at once
-  std::vector<Ref<Object>> Things() const;  // that stand there now
   // Nothing comes into the picture, or goes out of it, from one moment to the next.
   static Routine Fade(std::vector<Ref<Object>> things, float from, float to);
   void Make(SegmentThing& thing);
