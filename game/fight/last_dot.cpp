@@ -5,6 +5,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
+#include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
@@ -65,6 +66,8 @@ class LastDot : public Component {
     trail->transform().SetPosition(from_);
     trail->SetActive(true);
     word->SetTrigger("thrown");
+    // Whoever stops here has won for good.
+    if (Ref<GameFlow> menu = GameFlow::Instance()) menu->SaveNextChapter(story::kEpilogue);
   }
 
   void Fly() {
