@@ -95,6 +95,25 @@ TEST(SwingingLetterTest, LetsHimThroughWhileItsWordStands) {
   Engine::End();
 }
 
+// He waits at it until it lets him in, and is quicker than anybody who has to think.
+TEST(HammerTest, LetsNobodyThroughWhomNoWordHelps) {
+  constexpr float kHammer = 9.5f;  // from before it to behind it
+  for (float before : {31.0f, 55.0f}) {
+    World::startSegment = "stop";
+    World::startPlace = before;
+    Engine::Begin({.scene = "chapter2", .headless = true});
+    for (int i = 0; i < 90; ++i) Walkthrough::Tick();
+    Input::Play("0 key D down");
+    float behind = World::hero->transform().position().x + kHammer;
+    auto tries = [&] { return World::hero && World::hero->transform().position().x < behind; };
+    for (int i = 0; i < 240 && !Hero::heroDied && tries(); ++i) Walkthrough::Tick();
+    Input::Play("0 key D up");
+    Walkthrough::Tick();
+    EXPECT_TRUE(Hero::heroDied) << "from " << before;
+    Engine::End();
+  }
+}
+
 // Else it would slide into the teeth, and make a strap before he has seen it.
 TEST(FallenSTest, LiesOnLevelGround) {
   World::startSegment = "trap";
