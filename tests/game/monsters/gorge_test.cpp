@@ -92,4 +92,12 @@ TEST_F(GorgeTest, SleepsUntilSomebodyComesNear) {
   }
 }
 
+// He would be across before it has woken up.
+TEST_F(GorgeTest, EatsWhoeverRunsOverItInItsSleep) {
+  MakeGorge("monsters/sleeping_g");
+  EXPECT_EQ(state(), "asleep");
+  Hold("D", 3);
+  EXPECT_TRUE(Hero::heroDied) << "he has got to " << place().x;
+}
+
 }  // namespace
