@@ -1,6 +1,7 @@
 // How letters die and come back.
 
 #include "engine/physics/hinge_joint.h"
+#include "engine/physics/physics.h"
 #include "game/environment/danger.h"
 #include "game/environment/rope.h"
 #include "game/machines/use_machine.h"
@@ -21,10 +22,39 @@ constexpr float kRespawnAfter = 2, kRespawnAfterTear = 5, kRespawnAfterWater = 3
 constexpr float kReplacedAfterParking = 0.1f;
 constexpr float kDropHeight = 2;  // new letters begin so far above their place
 constexpr float kRopeFallsAfter = 0.25f;
+constexpr float kAside = 8, kStep = 0.5f;  // how far it looks for a free place
+constexpr float kApart = 0.8f;             // from others there: they spell nothing together
+constexpr float kNear = 4, kFalls = 10;    // above and below its place
 
 template <class... Tags>
 bool IsAny(const std::string& tag, const Tags&... tags) {
   return ((tag == tags) || ...);
+}
+
+bool HasRoom(const LetterBehaviour& letter, vec2 place, float apart) {
+  return std::ranges::none_of(WordCraft::segmentLetters, [&](const Ref<Letter>& other) {
+    if (!other || other->carved() || other == letter.letterScript) return false;
+    const LetterBehaviour& body = *other->letterBehaviour;
+    vec2 way = glm::abs(vec2(body.transform().position()) - place);
+    return way.y < kNear && way.x < body.halfscale.x + letter.halfscale.x + apart;
+  });
+}
+
+// Where it came from, or beside whatever lies there by now: on top of that nobody would reach it.
+vec3 FreePlace(const LetterBehaviour& letter) {
+  const vec3 home = letter.origin.place;
+  if (HasRoom(letter, home, 0)) return home;
+  auto ground = [](vec2 place) {
+    return Physics::Ray(place, {0, -1}, kFalls, World::staticJustGround).point.y;
+  };
+  for (float aside = kStep; aside < kAside; aside += kStep)
+    for (vec2 way : {vec2(1, 0), vec2(-1, 0)}) {
+      vec2 place = vec2(home) + way * aside;
+      bool level = std::abs(ground(place) - ground(home)) < 0.1f &&
+                   !Physics::Ray(home, way, aside + letter.halfscale.x, World::staticJustGround);
+      if (level && HasRoom(letter, place, kApart)) return vec3(place, home.z);
+    }
+  return home;
 }
 
 }  // namespace
@@ -161,7 +191,7 @@ void LetterBehaviour::Replace() {
   if (is_falling_s() && !origin.home) return;  // its trap went with its segment
   Ref<Object> letter =
       Instantiate(origin.prefab ? origin.prefab : World::LetterPrefab(letterScript->thisLetter),
-                  origin.place + vec3(0, kDropHeight, 0));
+                  FreePlace(*this) + vec3(0, kDropHeight, 0));
   Ref<LetterBehaviour> next =
       letter->Get<LetterChilds>()->masterLetter->object().Get<LetterBehaviour>();
   if (Ref<Transform> home = origin.home ? origin.home : world_->spawnParent)

@@ -327,6 +327,19 @@ TEST_F(LetterTest, DiesOfWhatIsMeantForIt) {
   }
 }
 
+TEST_F(LetterTest, ComesBackBesideWhateverLiesInItsPlace) {
+  MakeLetter("a", {5, 1});
+  Play(1);
+  Find("a")->transform().SetPosition(vec2(12, 1));
+  MakeLetter("o", {5.3f, 1});
+  Play(1);
+  Find("a")->DestroyLetter(0.5f, "fadeout");
+  Play(5);
+  vec2 lies = Find("a")->transform().position();
+  EXPECT_LT(lies.y, 1) << "not on top of it";
+  EXPECT_GT(std::abs(lies.x - 5.3f), 2) << "nor in one word with it";
+}
+
 TEST_F(LetterTest, DestroyedTwiceComesBackOnce) {
   Ref<LetterBehaviour> letter = MakeLetter("x", {0, 1});
   Play(1);
