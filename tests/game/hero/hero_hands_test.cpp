@@ -209,6 +209,20 @@ TEST_F(HeroHandsTest, AThrowGoesFourAndAHalfUnitsFar) {
   ExpectAllInOrder(0);
 }
 
+TEST_F(HeroHandsTest, NothingThatHeThrowsStaysAboveWhereALettersWayEnds) {
+  for (float away = 2.5f; away < 6; away += 0.25f) {
+    SCOPED_TRACE(away);
+    Ref<LetterBehaviour> u = Carry("u");
+    Ref<Object> stop = Instantiate(Load<Template>("letter_stop"), vec3(place().x + away, 0, 0));
+    Tap("Space");
+    Pass(3);
+    EXPECT_NEAR(Of(u).y, kAtRest, 0.1f);
+    EXPECT_LT(Of(u).x, stop->transform().position().x);
+    Destroy(u->originalParent->object());
+    Destroy(stop);
+  }
+}
+
 TEST_F(HeroHandsTest, WhoJumpsRightAfterAThrowCanTakeHoldAgain) {
   Carry("u");
   Tap("Space");
