@@ -12,6 +12,7 @@
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
+#include "game/world/respawn_container.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -40,10 +41,12 @@ bool HasRoom(const LetterBehaviour& letter, vec2 place, float apart) {
   });
 }
 
-// Where it came from, or beside whatever lies there by now: on top of that nobody would reach it.
+// Its own, or one beside it where another letter lies by now, if its segment has the room.
 vec3 FreePlace(const LetterBehaviour& letter) {
   const vec3 home = letter.origin.place;
-  if (HasRoom(letter, home, 0)) return home;
+  Ref<Object> places = World::lettersRespawnContainer;
+  if (!places || !places->Get<RespawnContainer>()->besideOthers || HasRoom(letter, home, 0))
+    return home;
   auto ground = [](vec2 place) {
     return Physics::Ray(place, {0, -1}, kFalls, World::staticJustGround).point.y;
   };

@@ -6,6 +6,7 @@
 #include "game/words/letter_addons.h"
 #include "game/words/made_letter.h"
 #include "game/world/assets.h"
+#include "game/world/respawn_container.h"
 #include "game/world/world_triggers.h"
 #include "tests/game/words/letter_stage.h"
 
@@ -328,6 +329,10 @@ TEST_F(LetterTest, DiesOfWhatIsMeantForIt) {
 }
 
 TEST_F(LetterTest, ComesBackBesideWhateverLiesInItsPlace) {
+  Ref<Object> places = MakeObject("places");
+  places->Add<RespawnContainer>().places = {{5, 1, 0}, {5.3f, 1, 0}};
+  places->Get<RespawnContainer>()->besideOthers = true;
+  World::lettersRespawnContainer = places;
   MakeLetter("a", {5, 1});
   Play(1);
   Find("a")->transform().SetPosition(vec2(12, 1));
@@ -338,6 +343,7 @@ TEST_F(LetterTest, ComesBackBesideWhateverLiesInItsPlace) {
   vec2 lies = Find("a")->transform().position();
   EXPECT_LT(lies.y, 1) << "not on top of it";
   EXPECT_GT(std::abs(lies.x - 5.3f), 2) << "nor in one word with it";
+  World::lettersRespawnContainer = nullptr;
 }
 
 TEST_F(LetterTest, DestroyedTwiceComesBackOnce) {
