@@ -6,6 +6,7 @@
 #include <map>
 #include <nlohmann/json.hpp>
 #include <random>
+#include <set>
 
 #include "engine/engine.h"
 #include "engine/input/input.h"
@@ -33,6 +34,9 @@ void PrintTo(const Place& place, std::ostream* out) { *out << place.segment << "
 
 // Behind other puzzles of its segment, where he doesn't get by chance.
 const Place kFurtherOn{"chapter2", "niches", 59};
+
+// Here letters may help whoever is bold: over a chasm, through a river, or as a bait.
+const std::set<std::string> kRewardLetters{"span", "tide", "gorge"};
 
 // The segments that the chapters' scenes list, as "prologue/up" in scenes/prologue.json.
 std::vector<Place> AllSegments() {
@@ -70,10 +74,11 @@ class Stubborn {
   }
 
   // How he got through; empty when he gave up.
-  std::string Try() {
+  std::string Try(bool piles_letters) {
     while (!IsHis() && now_ < kBareHands) Frame();
     const int number = World::segment->triggerNumber;
-    const float piles = now_ + kBareHands * Patience(), end = piles + kPiles * Patience();
+    const float piles = now_ + kBareHands * Patience(),
+                end = piles + (piles_letters ? kPiles * Patience() : 0);
     while (now_ < end) {
       Frame();
       if (!World::Instance() || !World::hero || !IsHis()) {  // dead, or begins anew
@@ -246,7 +251,8 @@ TEST_P(NoWayRoundTest, LeadsToTheExit) {
     Engine::Begin({.scene = GetParam().chapter, .headless = true});
     Engine::Frame(0);
     bool tries = World::segment->needsWords && HasWords(*World::segment);
-    std::string through = tries ? Stubborn(seed).Try() : "";
+    std::string through =
+        tries ? Stubborn(seed).Try(!kRewardLetters.contains(GetParam().segment)) : "";
     EXPECT_EQ(through, "") << "he got through without a word, try " << seed;
     Engine::End();
     if (!tries || !through.empty()) break;
