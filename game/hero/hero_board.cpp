@@ -34,19 +34,24 @@ bool IsToLearn() {
 void HeroController::Board::OfferScrambler() {
   if (IsToLearn()) return ShowScrambleTutorialText();
   inScrambleTutorialCinematic = false;
-  if (!CanScramble()) return;
-  bool possible = WordScrambler::mInstanceMe->CheckIfScramblerIsPossible(hero, true);
+  if (!MayScramble()) return;
+  bool possible = hero.CanScramble();
   hero.ShowXramblerHelper(possible);
   // Where there is a HUD, it is its button that a key presses.
   bool key = !Hud::Instance && MyInput::ScrambleActivationDown();
   if (possible && (m_TouchButtonDown || key)) hero.StartScrambler();
 }
 
-bool HeroController::Board::CanScramble() const {
+bool HeroController::Board::MayScramble() const {
   return WordScrambler::mInstanceMe && Menu::ScrambleTutSegmentReached() && scramblerEnabled &&
          hero.heroComplete && hero.heroIsgrounded && !WordCraft::usingScrambler &&
          !heroIsUsingDisplay && !hero.letterLifted() && !hero.stinging && !heroDied &&
          (!hero.blockMovent || InLesson());
+}
+
+bool HeroController::CanScramble() const {
+  return board_->MayScramble() &&
+         WordScrambler::mInstanceMe->CheckIfScramblerIsPossible(*this, true);
 }
 
 void HeroController::ShowXramblerHelper(bool condition) {
@@ -85,7 +90,7 @@ void HeroController::Board::LetGoForBoard() {
 
 void HeroController::StartScrambler() {
   m_TouchButtonDown = m_PassScrambleFromTouch = false;
-  if (!board_->CanScramble()) return;
+  if (!board_->MayScramble()) return;
   Ref<WordScrambler> scrambler = WordScrambler::mInstanceMe;
   if (!scrambler->CheckIfScramblerIsPossible(*this, false)) return;
   board_->LetGoForBoard();
@@ -116,6 +121,7 @@ void HeroController::Board::PassScramblerToWC() { hero.ActivateScrambler(false, 
 
 void HeroController::DeactivateScrambler() {
   CancelScramble();
+  ShowXramblerHelper(false);
   board_->scramblerEnabled = false;
 }
 

@@ -90,6 +90,7 @@ class HeroController : public Hero, public Rider {
   bool IsLetterLifted(const LetterBehaviour& letter) const override;
 
   // ---- the word scrambler and letter displays: hero_board.h
+  bool CanScramble() const override;
   void StartScrambler() override;
   void ActivateScrambler(bool condition, bool passWsLetters);
   void CancelScramble() override;

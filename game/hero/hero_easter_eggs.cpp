@@ -23,7 +23,6 @@ void HeroEasterEggs::BeginGesture(const char* trigger) {
   Ref<HeroController> hero = object().Get<HeroController>();
   if (!his || !hero || !hero->heroSprites) return;
   hero->DeactivateScrambler();
-  hero->ShowXramblerHelper(false);
   held_.Stop();
   held_ = Run(LetHeroGo(his, trigger));
   hero->HoldLegs(held_);

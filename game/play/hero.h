@@ -172,6 +172,7 @@ class Hero : public Component {
   virtual void ResetLiftedLetter() = 0;  // somebody has taken it
 
   // ---- at the word scrambler
+  virtual bool CanScramble() const = 0;
   virtual void StartScrambler() = 0;
   virtual void CancelScramble() = 0;
 

@@ -17,7 +17,6 @@
 #include "game/machines/display.h"
 #include "game/machines/lever.h"
 #include "game/play/hero.h"
-#include "game/play/hud.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
@@ -34,7 +33,7 @@ constexpr float kPushes = 0.7f, kStands = 0.1f;  // of the stick; units a second
 constexpr float kKnee = 0.6f, kBeside = 3.5f;    // above the ground; from him to the other letter
 
 struct Moment {
-  Ref<Hero> hero;        // none while he is but a head
+  Ref<Hero> hero;        // none while he is but a head, or busy at a board
   bool carried = false;  // in the frame before
   bool lays = false;     // he knows how to lay a letter down
 };
@@ -110,14 +109,7 @@ bool StandsBeforeBoard(const Moment& now) {
 }
 bool UsesBoard(const Moment&) { return bool(Display::open); }
 
-bool CanScramble(const Moment& now) {
-  Hud* hud = Hud::Instance.get();
-  Ref<WordScrambler> board = WordScrambler::mInstanceMe;
-  bool waits = hud && hud->isInWSTutorial();  // he stands still until he has opened it
-  return board && !WordScrambler::mScramblerActive && now.hero && now.hero->heroIsgrounded &&
-         (waits || !now.hero->blockMovent) && !Carries(now) && Menu::ScrambleTutSegmentReached() &&
-         board->CheckIfScramblerIsPossible(*now.hero, true);
-}
+bool CanScramble(const Moment& now) { return now.hero && now.hero->CanScramble(); }
 bool Scrambles(const Moment&) {
   return WordScrambler::mScramblerActive &&
          !WordScrambler::mInstanceMe->ScramblerContentNotChanged();
@@ -165,7 +157,8 @@ class Lessons : public Component {
   Ref<Text> line;
 
   void Frame() override {
-    Moment now{World::myHeroController, carried_, learned[kLaying]};
+    bool busy = Hero::heroIsScrambling || Hero::heroIsUsingDisplay;
+    Moment now{busy ? Ref<Hero>() : World::myHeroController, carried_, learned[kLaying]};
     const Lesson* next = Next(now);
     carried_ = Carries(now);
     if (next != next_) since_ = Time::real_now();
