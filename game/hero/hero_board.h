@@ -10,7 +10,7 @@ struct HeroController::Board {
   void OfferDisplay();
   void UseBoard();            // each frame while the scrambler or a display is open
   void ShowPromptOfDevice();  // each frame
-  bool MayScramble() const;  // if there are letters
+  bool MayScramble() const;   // if there are letters
   void ShowScrambleTutorialText();
   void LetGoForBoard();
   void ResetVelocity();

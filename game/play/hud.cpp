@@ -29,7 +29,4 @@ void Hud::FadeJumpButton(bool condition) {
   SetAlpha(Instance->jumpButton, condition ? kFaded : 1);
 }
 
-void Hud::FadetoggleScramblerButton() {
-  scrambleButtonfaded = !scrambleButtonfaded;
-  SetAlpha(scrambleButton, scrambleButtonfaded ? kFaded : 1);
-}
+void Hud::FadetoggleScramblerButton() { scrambleButtonfaded = !scrambleButtonfaded; }

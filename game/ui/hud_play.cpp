@@ -39,6 +39,7 @@ constexpr float kReturn = 0.1f;       // real seconds after the last page or fil
 constexpr float kFaded = 0.3f;        // alpha
 constexpr float kPushes = 0.7f;       // of the stick
 constexpr float kLooksAround = 1.2f;  // seconds
+constexpr float kWink = 0.2f;         // real seconds
 
 Hero* Him() { return World::myHeroController.get(); }
 
@@ -201,6 +202,14 @@ void MobileManager::ActivateJumpButton() {
   Him()->LetGoAndJump();
 }
 
+// The scrambler's doesn't wink at whoever only comes past letters, or takes hold of another one.
+void MobileManager::ShowScrambleButton() {
+  if (!scrambleButton) return;
+  bool changes = scrambleButtonfaded == (scrambleButton->color.a == 1);
+  winks_ = changes ? winks_ + Time::real_delta() : 0;
+  if (winks_ > kWink) SetAlpha(scrambleButton, scrambleButtonfaded ? kFaded : 1);
+}
+
 void MobileManager::ShowWhatHandsDo() {
   bool lifts = LeansOnWhatHeCanLift();
   ActivateAction2Button(lifts || (Him() && Him()->letterLifted()));
@@ -234,6 +243,7 @@ void MobileManager::Late() {
   Stage::Settle();
   ShowButtons();
   ShowWhatHandsDo();
+  ShowScrambleButton();
   if (isInWSTutorial() && Hero::heroDied) CloseLesson(Lesson::Owed);  // to his next life
   if (HudPage::any_open()) return;
   bool asked = OpensFirstBoard() || MyInput::ScrambleActivationDown();

@@ -104,6 +104,7 @@ class MobileManager : public Hud {
   void ShowButtons();
   void ShowPlayButtons(bool shown);
   void ShowWhatHandsDo();
+  void ShowScrambleButton();
   bool OpensFirstBoard();
   void EndActionLesson();
   void PassHintLesson();
@@ -121,6 +122,7 @@ class MobileManager : public Hud {
   double lesson_began_ = 0;       // about the word scrambler
   bool pressed_in_lesson_ = false;
   bool buttons_shown_ = true;
+  float winks_ = 0;     // so long its scrambler has been other than it looks
   double returns_ = 0;  // when the buttons do, in real time
   Ref<Object> fixedJoysticks, touchJoystick;
   Ref<Image> backImg, titleImage, soundButton;

@@ -138,6 +138,25 @@ TEST_F(ScramblerTest, WhateverInterruptsItLeavesAllInOrder) {
   }
 }
 
+// As a press does while it closes.
+TEST_F(ScramblerTest, ItsButtonGoesWithItAndDoesntWink) {
+  auto bright = [] { return Hud::Instance->scrambleButton->color.a == 1; };
+  LayBeforeHim("pu");
+  Frames(30);
+  EXPECT_TRUE(bright() && hero().CanScramble());
+  for (int i = 0; i < 20; ++i) {
+    i % 2 == 0 ? hero().DeactivateScrambler() : hero().ReActivateScrambler();
+    Frames(1);
+    EXPECT_TRUE(bright());
+  }
+  hero().DeactivateScrambler();
+  Frames(30);
+  EXPECT_FALSE(bright() || hero().CanScramble());
+  hero().ReActivateScrambler();
+  Frames(30);
+  EXPECT_TRUE(bright());
+}
+
 TEST_F(ScramblerTest, ALieHopsAsideWhereLettersComeDown) {
   Begin(0);
   Block({-20, -3}, {20, 0});
