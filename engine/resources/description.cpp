@@ -67,7 +67,7 @@ Json Change(std::string_view column, const Json& value) {
 Json DescriptionOf(const Data& name) {
   Loaded<Template> found = Resources::Load<Template>(name.Text(), true);
   if (found) return found->description();
-  name.Fail("there is no sound template \"" + name.Text() + "\"");
+  name.Fail("expected a template that can be read, found \"" + name.Text() + "\"");
   return Json::object();
 }
 

@@ -102,33 +102,33 @@ TEST_F(BrokenDataTest, ScenesAreRefusedAsAWhole) {
        "objects[0 \"\"].position: expected [x, y] or [x, y, z], found 1\n"
        "objects[0 \"\"].angle: expected a number, found \"x\""},
       {R"([{"template": "../scenes/sound"}, {"template": 5}])",
-       "objects[0].template: there is no sound template \"../scenes/sound\"\n"
-       "objects[1].template: there is no sound template \"\""},
+       "objects[0].template: expected a template that can be read, found \"../scenes/sound\"\n"
+       "objects[1].template: expected a template that can be read, found \"\""},
       {R"([{"template": "self"}])",
        "templates/self.json: builds on itself\n"
-       "templates/self.json: template: there is no sound template \"self\"\n"
-       "objects[0].template: there is no sound template \"self\""},
+       "templates/self.json: template: expected a template that can be read, found \"self\"\n"
+       "objects[0].template: expected a template that can be read, found \"self\""},
       {R"([{"template": "a"}])",
        "templates/a.json: builds on itself\n"
-       "templates/b.json: template: there is no sound template \"a\"\n"
-       "templates/a.json: children[0].template: there is no sound template \"b\"\n"
-       "objects[0].template: there is no sound template \"a\""},
+       "templates/b.json: template: expected a template that can be read, found \"a\"\n"
+       "templates/a.json: children[0].template: expected a template that can be read, found \"b\"\n"
+       "objects[0].template: expected a template that can be read, found \"a\""},
       {R"([{"template": "broken"}, {"template": "broken"}])",
        "templates/broken.json: : Everything.count: expected a whole number, found \"x\"\n"
-       "objects[0].template: there is no sound template \"broken\"\n"
-       "objects[1].template: there is no sound template \"broken\""},
+       "objects[0].template: expected a template that can be read, found \"broken\"\n"
+       "objects[1].template: expected a template that can be read, found \"broken\""},
       {R"([{"template": "nest"}])",
        "templates/nest.json: : Everything.other: describes what holds it, without end\n"
-       "objects[0].template: there is no sound template \"nest\""},
+       "objects[0].template: expected a template that can be read, found \"nest\""},
       {R"([{"template": "list", "children": [{"name": 4}], "Everything": 4}])",
        "objects[0 \"l\"].Everything[0]: expected an object with fields, found 4\n"
        "objects[0 \"l\"].children[0 \"\"].name: expected a text, found 4"},
       {R"([{"template": "table/a"}, {"template": "table/b"}, {"template": "table/c"}])",
        "templates/table.json: rows.a: expected a list with a value per column, found [1]\n"
-       "objects[0].template: there is no sound template \"table/a\"\n"
+       "objects[0].template: expected a template that can be read, found \"table/a\"\n"
        "templates/table.json: name: expected a text, found {\"x\":3}\n"
-       "objects[1].template: there is no sound template \"table/b\"\n"
-       "objects[2].template: there is no sound template \"table/c\""},
+       "objects[1].template: expected a template that can be read, found \"table/b\"\n"
+       "objects[2].template: expected a template that can be read, found \"table/c\""},
   };
   Give("templates/nest.json", R"({"Everything": {"other": {"children": [{"template": "nest"}]}}})");
   for (const Case& c : cases) {
@@ -151,7 +151,7 @@ TEST_F(BrokenDataTest, FilesOfAnyLengthAndDepthAreRefused) {
   }
   std::string name(1'000'000, 'x');
   std::string faults = Refused(R"({"objects": [{"template": ")" + name + "\"}]}");
-  EXPECT_NE(faults.find("there is no sound template \"xxx"), std::string::npos);
+  EXPECT_NE(faults.find("expected a template that can be read, found \"xxx"), std::string::npos);
 }
 
 }  // namespace

@@ -73,7 +73,7 @@ TEST_F(EditingTest, ASceneThatIsBrokenFromTheStartPlaysOnceItIsWhole) {
   Give("scenes/room.json", R"({"objects": [{"template": "crate"}]})");
   Begin();
   ASSERT_EQ(faults.size(), 1u);
-  EXPECT_NE(faults[0].find("no sound template \"crate\""), std::string::npos) << faults[0];
+  EXPECT_NE(faults[0].find("that can be read, found \"crate\""), std::string::npos) << faults[0];
   ASSERT_TRUE(FindNamed("faults")) << "it stands in the picture";
   EXPECT_EQ(TagAfter(R"({"name": "crate", "tag": )"), "");
   EXPECT_EQ(TagAfter(R"({"name": "crate", "tag": "ash"})"), "ash");

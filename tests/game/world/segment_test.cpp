@@ -302,8 +302,8 @@ TEST_F(SegmentFaults, AreReportedWithTheirPlace) {
        "nothing here answers to \"up\": its animator \"door\" has no flag of that name"},
       {R"({"CarvedWord": {"word": "glow"}})",
        "expected a carved word and the letter that it lacks, such as \"g[low]\", found \"glow\""},
-      {R"({"template": "things[0]: template: there is no sound template \"cart\""})",
-       "things[0]: template: there is no sound template \"cart\""},
+      {R"({"template": "things[0]: template: expected a template that can be read, found \"cart\""})",
+       "things[0]: template: expected a template that can be read, found \"cart\""},
   };
   for (const auto& [things, fault] : cases) {
     faults.clear();
