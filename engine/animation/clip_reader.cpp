@@ -143,7 +143,7 @@ class ClipReader {
   }
 
   int ReadKey(const Property& property, int parts, const Data& data, float* numbers) {
-    if (property.field) CheckLimits(*property.type, property.field->name, data);
+    if (property.field && !KeepsLimits(*property.type, property.field->name, data)) return parts;
     switch (property.kind) {
       case Kind::Active:
       case Kind::Enabled:

@@ -15,11 +15,13 @@ std::map<const Type*, std::vector<Limit>>& known() {
   return *known;
 }
 
-void Check(const Limit& limit, const Data& value) {
-  for (int i = 0; value.IsList() && i < value.size(); ++i) Check(limit, value[i]);
-  if (!value.json().is_number()) return;
-  if (value.Number() < limit.least || value.Number() > limit.most)
-    value.Expect(Log::Join("a number from ", limit.least, " to ", limit.most).c_str());
+bool Keeps(const Limit& limit, const Data& value) {
+  bool keeps = true;
+  for (int i = 0; value.IsList() && i < value.size(); ++i) keeps &= Keeps(limit, value[i]);
+  if (!value.json().is_number()) return keeps;
+  if (value.Number() >= limit.least && value.Number() <= limit.most) return true;
+  value.Expect(Log::Join("a number from ", limit.least, " to ", limit.most).c_str());
+  return false;
 }
 
 }  // namespace
@@ -33,9 +35,11 @@ void SetLimits(const Type& type, std::initializer_list<Limit> limits) {
   known()[&type].assign(limits);
 }
 
-void CheckLimits(const Type& type, std::string_view field, const Data& value) {
+bool KeepsLimits(const Type& type, std::string_view field, const Data& value) {
+  bool keeps = true;
   for (const Type* one = &type; one; one = one->base)
     if (auto limits = known().find(one); limits != known().end())
       for (const Limit& limit : limits->second)
-        if (limit.field == field) Check(limit, value);
+        if (limit.field == field) keeps &= Keeps(limit, value);
+  return keeps;
 }

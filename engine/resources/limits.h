@@ -19,8 +19,8 @@ struct Limit {
 };
 
 void SetLimits(const Type& type, std::initializer_list<Limit> limits);
-// Reports what is too small or too great for this field of the type.
-void CheckLimits(const Type& type, std::string_view field, const Data& value);
+// Reports what is too small or too great for this field of the type, so nobody has to read it.
+bool KeepsLimits(const Type& type, std::string_view field, const Data& value);
 
 template <class C>
 struct Limits {

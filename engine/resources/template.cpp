@@ -35,7 +35,7 @@ Plan::Part PlanPart(const Type& type, const Data& data) {
   Plan::Part part{&type, {}};
   if (!data.IsObject()) data.Expect("an object with fields");
   data.ForEach([&](std::string_view name, const Data& value) {
-    CheckLimits(type, name, value);
+    if (!KeepsLimits(type, name, value)) return;
     if (const Field* field = type.FindField(name)) part.fields.emplace_back(field, &value.json());
     else if (name == "enabled") Read(part.enabled, value);
     else value.Fail(Log::Join(type.name, " has no such field"));

@@ -22,7 +22,7 @@ TEST_F(TyposTest, AreToldWithWhatWasExpected) {
   for (auto [typo, sentence] : kTypos) {
     Give("scenes/level.json", Log::Join(R"({"objects": [{"name": "it", )", typo, "}]}"));
     EXPECT_FALSE(Scenes::Check("level"));
-    ASSERT_FALSE(faults.empty()) << typo;
+    ASSERT_EQ(faults.size(), 1u) << typo;
     std::string begin = Log::Join("scenes/level.json: objects[0 \"it\"].", sentence, ", found ");
     EXPECT_TRUE(faults[0].starts_with(begin)) << faults[0];
     faults.clear();
