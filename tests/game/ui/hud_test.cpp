@@ -236,6 +236,14 @@ TEST_F(HudTest, TheBackKeyLeavesTheGameFromTheMenu) {
   EXPECT_TRUE(Engine::quitting());
 }
 
+TEST_F(HudTest, OffersWhatAPublisherDoesOnlyWhereOneIs) {
+  hud().ActivateMainMenu();
+  EXPECT_TRUE(Part("Sound").active());
+  EXPECT_FALSE(Part("Rate").active() || Part("Share").active());
+  PlatformServices::Set(std::make_unique<Publisher>());
+  EXPECT_TRUE(Instantiate(Load<Template>("ui/share"))->active());
+}
+
 TEST_F(HudTest, TheSoundButtonHearsOnePressAtATime) {
   std::string heard;
   for (float wait : {0.0f, 0.2f, 0.6f}) {
