@@ -53,8 +53,9 @@ std::string Walkthrough::Play(const std::string& file) {
       if (line_.empty()) continue;
       Log::Note(number, ": ", line_);
       left_ = kPatience;
-      Revive();
-      Do(Understand(line_));
+      Sentence sentence = Understand(line_);
+      if (sentence.verb != "die") Revive();  // who has died already needn't do it again
+      Do(sentence);
       LetGoOfAll();
     }
   } catch (const Stuck& stuck) {
