@@ -1,4 +1,5 @@
-// He jumps down into many segments, and can throw a letter back up there, where he gets no more.
+// He jumps down into many segments, and can throw a letter back up there, where he gets no more; or
+// up the far side of a ditch.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -36,6 +37,20 @@ float EdgeBehindHim() {
   return NAN;
 }
 
+// A loose letter that is laid there.
+bool ComesBackFrom(float x) {
+  auto loose = std::ranges::find_if(WordCraft::segmentLetters, [](const Ref<Letter>& letter) {
+    return letter && !letter->carved() && !letter->letterIsHanging &&
+           !letter->letterBehaviour->taken;
+  });
+  if (loose == WordCraft::segmentLetters.end()) return true;
+  Ref<LetterBehaviour> letter = (*loose)->letterBehaviour;
+  letter->transform().SetPosition(vec2(World::segment->transform().position()) +
+                                  vec2(x, Floor(x) + 1));
+  Pass(2);
+  return !letter || letter->letterDestroyed;
+}
+
 std::vector<Way> Segments() {
   std::vector<Way> all = Way::All();
   std::erase_if(all, [](const Way& way) {
@@ -50,20 +65,31 @@ TEST_P(RoadBehindTest, KeepsNoLetter) {
   World::startSegment = GetParam().segment;
   Engine::Begin({.scene = GetParam().chapter, .headless = true});
   Pass(3);
-  float edge = EdgeBehindHim();
-  auto loose = std::ranges::find_if(WordCraft::segmentLetters, [](const Ref<Letter>& letter) {
-    return letter && !letter->carved() && !letter->letterIsHanging &&
-           !letter->letterBehaviour->taken;
-  });
-  if (!std::isnan(edge) && loose != WordCraft::segmentLetters.end()) {
-    Ref<LetterBehaviour> letter = (*loose)->letterBehaviour;
-    vec2 up = vec2(edge - 3, Floor(edge - 3) + 1);
-    letter->transform().SetPosition(vec2(World::segment->transform().position()) + up);
-    Pass(2);
-    EXPECT_TRUE(!letter || letter->letterDestroyed) << "beyond " << edge;
-  }
+  if (float edge = EdgeBehindHim(); !std::isnan(edge))
+    EXPECT_TRUE(ComesBackFrom(edge - 3)) << "beyond " << edge;
   Engine::End();
 }
+
+struct Ditch {
+  const char *chapter, *segment;
+  float far_side;
+};
+class DitchTest : public testing::TestWithParam<Ditch> {};
+
+TEST_P(DitchTest, GivesBackWhatHeThrowsOutOfItOnTheFarSide) {
+  World::startSegment = GetParam().segment;
+  Engine::Begin({.scene = GetParam().chapter, .headless = true});
+  Pass(3);
+  EXPECT_TRUE(ComesBackFrom(GetParam().far_side));
+  Engine::End();
+}
+
+INSTANTIATE_TEST_SUITE_P(, DitchTest,
+                         testing::Values(Ditch{"chapter1", "lamp", 49},
+                                         Ditch{"chapter1", "mend", 46.5f},
+                                         Ditch{"chapter2", "hope", 61},
+                                         Ditch{"chapter3", "mark", 57}),
+                         [](const auto& info) { return std::string(info.param.segment); });
 
 INSTANTIATE_TEST_SUITE_P(, RoadBehindTest, testing::ValuesIn(Segments()),
                          [](const auto& info) { return info.param.segment; });
