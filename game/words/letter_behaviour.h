@@ -248,6 +248,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   // ---- letter_moves.cpp
   void LeaveArm();
   Routine FlyClear();
+  bool IsInCeiling() const;
   void ThrowLetter(int direction);
   void CheckThrowSides();
   void Shrink();

@@ -1,5 +1,8 @@
 // Letters that are thrown, kicked, blown up, or hang on a rope.
+#include <algorithm>
+
 #include "engine/physics/hinge_joint.h"
+#include "engine/physics/physics.h"
 #include "engine/time/time.h"
 #include "game/environment/rope.h"
 #include "game/foundation/random_tools.h"
@@ -23,6 +26,8 @@ constexpr const char* kBehindFloor = "Asstes_behind_floor";
 constexpr int kBehindFloorOrder = 900;
 
 constexpr float kFlyClear = 0.1f;  // seconds after a throw in which a letter meets nobody
+constexpr float kTallest = 1.7f;   // from its middle to its top
+constexpr float kFallsOut = 0.5f;  // and at most, if it was thrown right below a ceiling
 
 constexpr float kRisingO = 0.03f;  // a gas finds an "o" that rises slower than this at rest
 constexpr float kGasForHero = 1.5f;
@@ -86,7 +91,14 @@ void LetterBehaviour::LeaveArm() {
 
 Routine LetterBehaviour::FlyClear() {
   co_await Seconds(kFlyClear);
+  for (float left = kFallsOut; left > 0 && IsInCeiling(); left -= Time::delta())
+    co_await NextFrame();
   BecomeSolid();
+}
+
+// Who jumps with it holds it into one, and there it would hang.
+bool LetterBehaviour::IsInCeiling() const {
+  return bool(Physics::Ray(transform().position(), {0, 1}, kTallest, World::staticJustGround));
 }
 
 void LetterBehaviour::BecomeSolid() {
@@ -94,8 +106,12 @@ void LetterBehaviour::BecomeSolid() {
   CollidersEnabled(true);
 }
 
-// It must not fly into a wall.
+// It must not fly into a wall, nor up through a ceiling.
 void LetterBehaviour::CheckThrowSides() {
+  if (IsInCeiling()) {
+    thisRigisbody2D->velocity.y = std::min(thisRigisbody2D->velocity.y, 0.0f);
+    return;
+  }
   vec2 position = transform().position();
   vec2 ahead{static_cast<float>(throwDirection), 0.5f};
   if (!myClasses::Rays::CastRay(position + vec2(0, 0.75f), position + ahead, 2,
