@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "engine/graphics/page.h"
 
@@ -146,10 +147,14 @@ bool Batch::Fills(const vec3& center, const vec2& right, const vec2& up) const {
 
 void Batch::Quad(const Sprite* sprite, const vec3& center, const vec2& right, const vec2& up,
                  const Color& color, bool lit) {
-  if (sprite && sprite->opaque() && color.a * shown_ >= 1 && Fills(center, right, up)) Cover();
-  if (sprite && !lit && sprite->soft(rough_) &&
-      AddWash(*sprite, center, right, up, Faded(color, shown_)))
+  if (shown_ < 1 && sprite && sprite->soft(true)) {  // what has no edges fades as light does
+    float shown = std::exchange(shown_, 1);
+    Quad(sprite, center, right, up, Faded(color, shown), lit);
+    shown_ = shown;
     return;
+  }
+  if (sprite && sprite->opaque() && color.a * shown_ >= 1 && Fills(center, right, up)) Cover();
+  if (sprite && !lit && sprite->soft(rough_) && AddWash(*sprite, center, right, up, color)) return;
   bool upright = right.y == 0 && up.x == 0;  // or there might be cracks between the strips
   if (!sprite || sprite->strips().empty() || !upright || color.a <= 0)
     return Quad(sprite ? sprite->patch() : Plain(), center, right, up, color, lit);
@@ -178,8 +183,10 @@ void Batch::AddQuad(const Patch& patch, const vec3& center, const vec2& right, c
                     const Color& color, bool lit) {
   const Bounds& uv = patch.uv;
   auto first = static_cast<uint32_t>(vertices_.size());
-  Vertex vertex{center, uv.min, {}, {static_cast<uint8_t>(lit ? 255 : 0)}};
-  Premultiply(Faded(color, shown_), vertex.color);
+  Vertex vertex{center, uv.min, {}, static_cast<uint8_t>(lit ? 255 : 0)};
+  vertex.gone = static_cast<uint8_t>(255 * (1 - Clamp01(shown_)) + 0.5f);
+  runs_[run_].fades |= vertex.gone > 0;
+  Premultiply(color, vertex.color);
   vertices_.resize(first + 4, vertex);
   Vertex* v = &vertices_[first];
   v[0].position -= vec3(right + up, 0);
@@ -212,7 +219,7 @@ void Batch::Triangles(const Patch& patch, const Corner* corners, int count, cons
     v.position = corners[i].position;
     v.uv = patch.uv.min + corners[i].uv * patch.uv.size();
     Premultiply(Faded(corners[i].color, shown_), v.color);
-    v.lit[0] = lit ? 255 : 0;
+    v.lit = lit ? 255 : 0;
   }
   uint32_t* index = AddIndices(index_count);
   for (int i = 0; i < index_count; ++i) index[i] = first + indices[i];

@@ -65,7 +65,9 @@ class Batch {
   View& view() { return views_.back(); }
   int views() const { return static_cast<int>(views_.size()); }
   void SetGamma(float gamma) { gamma_ = gamma; }
-  void Fade(float shown) { shown_ = shown; }  // what is put in from here on; 1: not at all
+  // What is put in from here on is shown by so much: lines and what has no edges like light, all
+  // else like a print that grows coarser, in which no part of a figure shows through another.
+  void Fade(float shown) { shown_ = shown; }
 
   struct Film {
     Patch patch;
@@ -90,8 +92,8 @@ class Batch {
   struct Vertex {
     vec3 position;
     vec2 uv;
-    uint8_t color[4];  // premultiplied
-    uint8_t lit[4];    // the first says how much; the rest keeps vertices aligned
+    uint8_t color[4];                       // premultiplied
+    uint8_t lit = 0, gone = 0, spare[2]{};  // shares; the rest keeps vertices aligned
   };
   // What a run covers of its view: a few rectangles, for one around a sign in each corner would
   // cover all that is between them.
@@ -115,6 +117,7 @@ class Batch {
     int first, count;
     int first_wash = 0, washes = 0;  // until they are mixed
     Region covers{Bounds::Empty()};
+    bool fades = false;  // some of it
     bool GoesWith(const Run& o) const {
       return page == o.page && view == o.view && gamma == o.gamma && lit == o.lit;
     }

@@ -12,17 +12,18 @@ uniform mat4 view;
 in vec3 position;
 in vec2 uv;
 in vec4 color;
-in vec4 lit;
+in vec2 shares;  // how much is lit, and how much is gone
 out vec2 on_page;
 out vec2 in_world;
 out vec4 tint;
-out float share_lit;
+out float share_lit, share_gone;
 void main() {
   gl_Position = view * vec4(position, 1.0);
   on_page = uv;
   in_world = position.xy;
   tint = color;
-  share_lit = lit.x;
+  share_lit = shares.x;
+  share_gone = shares.y;
 })";
 
 // What isn't needed is left out: in software even a condition that never holds takes its time.
@@ -37,7 +38,7 @@ uniform float gamma;
 in vec2 on_page;
 in vec2 in_world;
 in vec4 tint;
-in float share_lit;
+in float share_lit, share_gone;
 out vec4 result;
 void main() {
   vec4 color = texture(page, on_page) * tint;
@@ -50,6 +51,11 @@ void main() {
   }
   color.rgb = min(color.rgb * mix(vec3(1.0), light, share_lit), vec3(color.a));
 #endif
+#ifdef FADES
+  // Neighbours differ as much as can be, so it is an even screen of dots.
+  float dot_size = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+  color *= step(share_gone, dot_size);
+#endif
 #ifdef GAMMA
   if (color.a > 0.0) color.rgb = pow(color.rgb / color.a, vec3(1.0 / gamma)) * color.a;
 #endif
@@ -61,20 +67,21 @@ struct Program {
   GLint Place(const char* name) const { return glGetUniformLocation(id, name); }
 };
 struct Pipeline {
-  Program programs[4];  // 1: lit, 2: with gamma
+  Program programs[8];  // 1: lit, 2: with gamma, 4: fades
   GLuint vertices, indices, array;
 };
 
 const Pipeline& pipeline() {
   static const Pipeline pipeline = [] {
     Pipeline p;
-    for (int i = 0; i < 4; ++i) {
+    for (int i = 0; i < 8; ++i) {
       std::string shader = "#version 300 es\n";
       if (i & 1) shader += "#define LIT\n";
       if (i & 2) shader += "#define GAMMA\n";
+      if (i & 4) shader += "#define FADES\n";
       shader += kFullShader;
       p.programs[i].id =
-          gpu::MakeProgram(kVertexShader, shader.c_str(), {"position", "uv", "color", "lit"});
+          gpu::MakeProgram(kVertexShader, shader.c_str(), {"position", "uv", "color", "shares"});
     }
     glGenVertexArrays(1, &p.array);
     glGenBuffers(1, &p.vertices);
@@ -118,7 +125,7 @@ void Batch::Upload() {
   constexpr Attribute attributes[] = {{3, GL_FLOAT, offsetof(Vertex, position)},
                                       {2, GL_FLOAT, offsetof(Vertex, uv)},
                                       {4, GL_UNSIGNED_BYTE, offsetof(Vertex, color)},
-                                      {4, GL_UNSIGNED_BYTE, offsetof(Vertex, lit)}};
+                                      {2, GL_UNSIGNED_BYTE, offsetof(Vertex, lit)}};
   GLuint place = 0;
   for (const Attribute& a : attributes) {
     glEnableVertexAttribArray(place);
@@ -153,7 +160,8 @@ void Batch::Draw(int first_view, int end, const Part& part) {
     for (; next < runs_.size() && runs_[next].view == i; ++next) {
       const Run& run = runs_[next];
       if (run.count == 0) continue;
-      const Program& needed = p.programs[(run.lit ? 1 : 0) + (run.gamma != 1 ? 2 : 0)];
+      const Program& needed =
+          p.programs[(run.lit ? 1 : 0) + (run.gamma != 1 ? 2 : 0) + (run.fades ? 4 : 0)];
       if (program != &needed) Prepare(*(program = &needed), view);
       if (run.gamma != 1) glUniform1f(needed.Place("gamma"), run.gamma);
       run.page->Bind();

@@ -29,8 +29,12 @@ void Batch::Join() {
   unmixed_.clear();
   for (int i : order_) {
     const Run& run = runs_[i];
-    if (!unmixed_.empty() && unmixed_.back().GoesWith(run)) unmixed_.back().count += run.count;
-    else unmixed_.push_back(run);
+    if (!unmixed_.empty() && unmixed_.back().GoesWith(run)) {
+      unmixed_.back().count += run.count;
+      unmixed_.back().fades |= run.fades;
+    } else {
+      unmixed_.push_back(run);
+    }
   }
   std::swap(runs_, unmixed_);
 }

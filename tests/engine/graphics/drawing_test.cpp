@@ -79,6 +79,19 @@ TEST_F(DrawingTest, NothingIsPaintedBelowAPageThatHidesIt) {
 }
 
 // Colours of pixels that can't be seen must not shine through at the edges of those that can.
+TEST_F(DrawingTest, NoPartOfAFigureShowsThroughAnotherWhileItFades) {
+  GivePicture("back", {"w"});
+  GivePicture("front", {"r"});
+  for (const char* part : {"back", "front"}) {
+    SpriteRenderer& picture = Put(part);
+    picture.transform().SetLocalScale({kSize, kSize, 1});
+    picture.shown = 0.5f;
+  }
+  std::string seen = Seen(4);
+  EXPECT_EQ(seen.find_first_not_of("r /"), seen.npos) << seen;
+  EXPECT_NEAR(std::ranges::count(seen, 'r'), 32, 6) << seen;
+}
+
 TEST_F(DrawingTest, EdgesHaveNoFringe) {
   GivePicture("soft", {"    ", " ww ", " ww ", "    "});
   camera->background = {1, 1, 1, 1};
