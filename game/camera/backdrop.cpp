@@ -36,6 +36,7 @@ class Backdrop : public Component {
     transform().SetPosition(home_ + way * distance);
     float target = IsHere() ? 1 : 0;
     if (shown_ == target) return;
+    if (segment_ && target == 0) StayWithSegment();
     shown_ = fadeTime > 0 ? MoveTowards(shown_, target, Time::delta() / fadeTime) : target;
     Show();
   }
@@ -44,6 +45,10 @@ class Backdrop : public Component {
   bool IsHere() const {
     if (segment_) return World::segment == segment_;
     return segment < 0 || Menu::segmentNumber == segment;
+  }
+  // The thing that it came with goes sooner than the light.
+  void StayWithSegment() {
+    if (object().parent() != &segment_->object()) object().SetParent(segment_->object());
   }
   void Show() {
     for (Object* child : object().children()) child->SetActive(shown_ > 0);

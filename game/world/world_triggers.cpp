@@ -8,8 +8,11 @@
 #include "engine/time/time.h"
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
+#include "game/environment/danger.h"
+#include "game/environment/rider.h"
 #include "game/foundation/intervall.h"
 #include "game/hints/hint_area.h"
+#include "game/play/hero.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/reverb_zones_manager.h"
@@ -27,6 +30,20 @@ namespace {
 constexpr float kFar = 40;        // no hero comes higher, or lower
 constexpr float kBeforeHint = 3;  // whoever begins here stands in it
 constexpr float kFades = 0.6f;    // seconds
+
+void AddPictures(const Object& thing, std::vector<Ref<Renderer>>& pictures) {
+  for (const Ref<Renderer>& picture : thing.GetAllBelow<Renderer>(Include::Everything))
+    pictures.push_back(picture);
+}
+bool IsPartOf(const Ref<Object>& whole, Ref<Object> part) {
+  while (part && part != whole) part = part->parent();
+  return bool(part);
+}
+void Show(const std::vector<Ref<Renderer>>& pictures, float shown) {
+  for (const Ref<Renderer>& picture : pictures)
+    if (picture) picture->shown = shown;
+}
+
 }  // namespace
 
 void Read(Zoom& out, const Data& data) {
@@ -130,28 +147,20 @@ void WorldTriggers::Finish() {
   while (made_ < std::ssize(things)) Make(things[made_++]);
   made_ = kAwake;
   for (SegmentThing& thing : things) Wake(thing);
-  if (!from_start_) {
-    std::vector<Ref<Object>> made;
-    for (const SegmentThing& thing : things) made.push_back(thing.object);
-    Run(Fade(std::move(made), 0, 1));
-  }
+  if (!from_start_) appearing_ = Run(Appear());
   WordCraft::WORLD_BUILDING_UP = false;
   spawning_.Stop();
 }
 
-Routine WorldTriggers::Fade(std::vector<Ref<Object>> things, float from, float to) {
+Routine WorldTriggers::Appear() {
   std::vector<Ref<Renderer>> pictures;
-  for (const Ref<Object>& thing : things)
-    if (thing)
-      for (const auto& picture : thing->GetAllBelow<Renderer>(Include::Everything))
-        pictures.push_back(picture);
-  for (float way = 0; way <= 1; way += Time::delta() / kFades) {
-    for (const Ref<Renderer>& picture : pictures)
-      if (picture) picture->shown = Lerp(from, to, way);
+  for (const SegmentThing& thing : things)
+    if (thing.object) AddPictures(*thing.object, pictures);
+  for (shown_ = 0; shown_ < 1; shown_ += Time::delta() / kFades) {
+    Show(pictures, shown_);
     co_await NextFrame();
   }
-  for (const Ref<Renderer>& picture : pictures)
-    if (picture) picture->shown = to;
+  Show(pictures, shown_ = 1);
 }
 
 void WorldTriggers::Make(SegmentThing& thing) {
@@ -202,34 +211,76 @@ void WorldTriggers::TakeLeftovers() {
 void WorldTriggers::Clear() {
   if (std::exchange(cleared_, true)) return;
   Finish();
-  std::vector<Ref<Object>> gone = left_behind_;
+  appearing_.Stop();
+  std::vector<Leaving> gone;
   for (const SegmentThing& thing : things)
-    if (!thing.remains) gone.push_back(thing.object);
-  for (const Ref<Object>& thing : std::vector(gone)) {
-    if (!thing) continue;
-    for (const Ref<LetterBehaviour>& letter : Chapter::LettersOf(*thing)) {
-      // If they went one after the other, those that are left would spell something.
-      if (letter->letterScript) letter->letterScript->RemoveFromWCForEver();
-      gone.emplace_back(letter->object());
-    }
-  }
-  Run(Fade(std::move(gone), 1, 0));
-  Run(ClearOverTime());
+    if (thing.object && !thing.remains) gone.push_back(TakeLeave(thing.object));
+  for (const Ref<Object>& thing : std::exchange(left_behind_, {}))
+    if (thing) gone.push_back(TakeLeave(thing));
+  Run(ClearOverTime(std::move(gone)));
 }
 
-Routine WorldTriggers::ClearOverTime() {
-  co_await Seconds(kFades);
-  for (size_t i = 0; i < things.size(); ++i) {
-    if (!things[i].object || things[i].remains) continue;
-    Chapter::CheckChildrenLettersAndDestroy(std::exchange(things[i].object, nullptr));
-    co_await EndOfFrame();
+// All of them at once are out of play: if they went one after the other, those letters that are
+// left would spell something.
+WorldTriggers::Leaving WorldTriggers::TakeLeave(Ref<Object> thing) const {
+  Leaving leaving{thing, {thing}, {}, shown_};
+  for (const Ref<LetterBehaviour>& letter : Chapter::LettersOf(*thing)) {
+    letter->doNotRespawn = true;
+    letter->ResetSonars();
+    if (letter->letterScript) letter->letterScript->RemoveFromWCForEver();
+    leaving.parts.emplace_back(letter->object());
   }
-  for (size_t i = 0; i < left_behind_.size(); ++i) {
-    if (!left_behind_[i]) continue;
-    Chapter::CheckChildrenLettersAndDestroy(left_behind_[i]);
-    co_await EndOfFrame();
+  for (const Ref<Object>& part : leaving.parts) {
+    // He may ride on it, and doesn't go with it.
+    if (Ref<Hero> hero = part->GetBelow<Hero>()) hero->object().Get<Rider>()->GetOff();
+    AddPictures(*part, leaving.pictures);
+    for (const Ref<Collider>& touch : part->GetAllBelow<Collider>())
+      if (touch->trigger && Danger::Of(touch->object())) touch->SetEnabled(false);
   }
-  left_behind_.clear();
+  return leaving;
+}
+
+// One in each frame goes that nobody sees any more. What he has come back to stays until he is off.
+Routine WorldTriggers::ClearOverTime(std::vector<Leaving> gone) {
+  while (!gone.empty()) {
+    for (Leaving& one : gone) {
+      one.shown = MoveTowards(one.shown, Bears(one) ? 1 : 0, Time::delta() / kFades);
+      Show(one.pictures, one.shown);
+    }
+    co_await NextFrame();
+    if (Hero::heroDied) continue;  // of one of them, perhaps, which has to go through with it
+    auto unseen = std::ranges::find_if(gone, IsUnseen);
+    if (unseen == gone.end()) continue;
+    Chapter::CheckChildrenLettersAndDestroy(unseen->thing);
+    gone.erase(unseen);
+  }
+}
+
+// A set that was made in play goes with the light of its segment, which takes longer.
+bool WorldTriggers::IsUnseen(const Leaving& leaving) {
+  if (!leaving.thing) return true;
+  return leaving.shown == 0 &&
+         std::ranges::none_of(leaving.pictures, [&](const Ref<Renderer>& picture) {
+           return picture && picture->shown > 0 && IsPartOf(leaving.thing, &picture->object());
+         });
+}
+
+// Whether he stands on it, or hangs at it.
+bool WorldTriggers::Bears(const Leaving& leaving) {
+  Ref<Hero> hero = World::myHeroController;
+  if (!hero) return false;
+  const char* hold = hero->Is(Hero::Way::Ladder) ? "ladder"
+                     : hero->Is(Hero::Way::Rope) ? "rope"
+                                                 : nullptr;
+  Ref<Transform> below = hero->HeroIsCliffHanging() ? hero->cliffHanger : hero->groundTransform;
+  return std::ranges::any_of(leaving.parts, [&](const Ref<Object>& part) {
+    if (part && below && IsPartOf(part, &below->object())) return true;
+    return part && hold &&
+           std::ranges::any_of(part->GetAllBelow<Collider>(), [&](const Ref<Collider>& held) {
+             return held->object().tag() == hold &&
+                    held->bounds().Overlaps(hero->bodyCollider->bounds());
+           });
+  });
 }
 
 void WorldTriggers::LeaveRemains() {

@@ -15,6 +15,7 @@
 #include "game/play/rules.h"  // its files name them
 #include "game/world/thing.h"
 
+class Renderer;
 class ReverbZonesManager;
 
 // How much the camera sees, as half the height of its view: everywhere the same, or one at a place
@@ -96,12 +97,21 @@ class WorldTriggers : public Component {
   void Check(Proof& proof) override;  // segment_check.cpp
 
  private:
-  Routine SpawnOverTime();
-  Routine ClearOverTime();
-  void ClearBehindHim() const;
-  void Finish();  // what is being made, at once
   // Nothing comes into the picture, or goes out of it, from one moment to the next.
-  static Routine Fade(std::vector<Ref<Object>> things, float from, float to);
+  struct Leaving {
+    Ref<Object> thing;
+    std::vector<Ref<Object>> parts;  // itself and its letters, wherever they hang
+    std::vector<Ref<Renderer>> pictures;
+    float shown;
+  };
+  Routine SpawnOverTime();
+  Routine Appear();
+  void ClearBehindHim() const;
+  Leaving TakeLeave(Ref<Object> thing) const;
+  Routine ClearOverTime(std::vector<Leaving> gone);
+  static bool IsUnseen(const Leaving& leaving);
+  static bool Bears(const Leaving& leaving);
+  void Finish();  // what is being made, at once
   void Make(SegmentThing& thing);
   static void Wake(SegmentThing& thing);
 
@@ -122,7 +132,8 @@ class WorldTriggers : public Component {
 
   List<Ref<Object>> driven_;              // by words; shared with their engine
   std::vector<Ref<Object>> left_behind_;  // made in play, and now to go with the segment
-  Running spawning_, joining_;
+  Running spawning_, appearing_, joining_;
+  float shown_ = 1;  // how much is seen of its things
   static constexpr int kAwake = -1;
   int made_ = kAwake;        // so many of its things, the others have to wait
   bool from_start_ = false;  // play began here

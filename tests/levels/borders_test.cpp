@@ -1,8 +1,10 @@
-// Whatever runs when he leaves a segment is over in the next one, as if he had begun there.
+// Whatever runs when he leaves a segment is over in the next one, as if he had begun there. Only
+// what he stands on waits for him.
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
 #include "engine/graphics/effects.h"
+#include "engine/graphics/renderer.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/physics/physics.h"
@@ -107,5 +109,55 @@ TEST_P(BordersTest, NothingGoesAlongWithHim) {
 INSTANTIATE_TEST_SUITE_P(, BordersTest,
                          testing::Values("prologue", "chapter1", "chapter2", "chapter3"),
                          [](const auto& info) { return std::string(info.param); });
+
+TEST(BorderTest, WhatCarriesHimAcrossGoesOnceHeIsOff) {
+  World::startSegment = "up";
+  ASSERT_TRUE(Engine::Begin({.scene = "prologue", .headless = true}));
+  Pass(2);
+  Ref<Object> raft = MakeObject("raft");
+  raft->SetTag(World::movingGroundTag);
+  raft->SetLayer(World::ground);
+  raft->Add<BoxCollider>().SetSize({8, 0.4f});
+  raft->transform().SetPosition(World::segment->exit_position() + vec3(-5, 8, 0));
+  World::additionalGameObjects.push_back(raft);
+  World::hero->transform().SetPosition(raft->transform().position() + vec3(0, 0.5f, 0));
+  Pass(0.5f);
+  for (int i = 0; i < 100 && World::segment->object().name() == "up"; ++i) {
+    raft->transform().Translate({0.1f, 0});
+    Pass(kTick);
+  }
+  ASSERT_EQ(World::segment->object().name(), "down");
+  Pass(2);
+  ASSERT_TRUE(raft);
+  EXPECT_EQ(World::hero->parent(), raft);
+  for (const Ref<Renderer>& picture : World::hero->GetAllBelow<Renderer>())
+    EXPECT_EQ(picture->shown, 1) << picture->object().path();
+  World::hero->transform().Translate({12, 0});
+  Pass(1.5f);
+  EXPECT_FALSE(raft);
+  EXPECT_TRUE(World::hero);
+  Engine::End();
+}
+
+// Some monsters take their time, and nobody else would bring his next life.
+TEST(BorderTest, WhoeverKillsHimThereGoesThroughWithIt) {
+  World::startSegment = "up";
+  ASSERT_TRUE(Engine::Begin({.scene = "prologue", .headless = true}));
+  Pass(2);
+  Ref<Object> killer = MakeObject("killer");
+  World::additionalGameObjects.push_back(killer);
+  World::hero->transform().SetPosition(World::segment->exit_position() + vec3(1, 1, 0));
+  Pass(0.1f);
+  ASSERT_EQ(World::segment->object().name(), "down");
+  Ref<HeroController> hero = HeroController::Instance();
+  hero->BeginDeath("the killer");
+  Pass(2);
+  ASSERT_TRUE(killer);
+  hero->Run(hero->KillHero({.deathType = "idle", .forceKill = true}));
+  Pass(8);
+  EXPECT_FALSE(killer);
+  EXPECT_TRUE(World::hero && !Hero::heroDied);
+  Engine::End();
+}
 
 }  // namespace

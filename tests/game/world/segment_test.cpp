@@ -92,7 +92,7 @@ TEST_F(SegmentTest, WhoWalksBackFindsWhatRemains) {
     Menu::startSegment = begins;
     ASSERT_TRUE(Begin({R"({"name": "rock"}, {"name": "ladder", "remains": true})", ""}));
     WalkInto(1);
-    Frames(30);
+    Frames(45);
     EXPECT_TRUE(Segment(0).Find("ladder") && Segment(0).Find("ladder")->active());
     EXPECT_FALSE(Segment(0).Find("rock"));
   }
