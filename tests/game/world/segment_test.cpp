@@ -98,6 +98,16 @@ TEST_F(SegmentTest, WhoWalksBackFindsWhatRemains) {
   }
 }
 
+TEST_F(SegmentTest, ASetGoesWithTheLightAndNotWithItsThing) {
+  ASSERT_TRUE(
+      Begin({R"({"name": "engine", "children": [{"name": "wheel", "Backdrop": {}}]})", ""}));
+  MakeObject("camera")->Add<Camera>().main = true;
+  WalkInto(1);
+  Frames(45);
+  EXPECT_FALSE(Segment(0).Find("engine"));
+  EXPECT_TRUE(Segment(0).object().Child("wheel"));
+}
+
 TEST_F(SegmentTest, ACheckpointChangesWhatADeathBrings) {
   ASSERT_TRUE(
       Begin({R"({"name": "crate", "template": "crate"}, {"name": "check", "position": [20, 0],
