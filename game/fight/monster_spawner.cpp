@@ -33,8 +33,10 @@ void SpawnMonstersBossFight::OnTriggerEvent() {
   spawning_ = Run(SpawnMonsters());
 }
 
+// Also who has been called but isn't there yet: he would come into the next phase, or the morning.
 void SpawnMonstersBossFight::Stop() {
   running = false;
+  spawning_.Stop();
   ChangeMonsterWordsVisibility("");
 }
 
