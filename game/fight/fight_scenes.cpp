@@ -69,6 +69,7 @@ class FightScenes : public Component {
     Ref<HeroController> hero = HeroController::Instance();
     if (!hero) return;
     hero->Flip(-1);
+    hero->AllowMovement();  // by that hand he is stopped at home, so it has to be the newer one
     hero->blockMovent.By(*this, {.runs = -hero->runningSpeed * kStrolls});
     Run(CatchUp(hero));
   }

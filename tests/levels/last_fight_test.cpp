@@ -205,6 +205,10 @@ TEST_F(LastFightTest, EndsWhateverHeDoesWithTheDot) {
   if (!thrown()) EXPECT_EQ(Play("throw the fallen letter to 70"), "");
   for (int i = 0; i < kFlies; ++i) Engine::Frame(kTick);
   EXPECT_EQ(maw->state(), "bright");
+  for (int frame = 0; frame < 26 * 30; ++frame) Engine::Frame(kTick);
+  float behind = World::hero->transform().position().x -
+                 maw->object().Child("four/a")->transform().position().x;
+  EXPECT_NEAR(behind, 3, 1) << "once there was a HERO";
   EXPECT_EQ(Log::errors(), 0);
 }
 
