@@ -12,6 +12,7 @@
 #include "game/fight/tubes.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/foundation/save_game_wrapper.h"
 #include "game/hero/hero_controller.h"
 #include "game/hints/hint_system.h"
 #include "game/machines/display.h"
@@ -26,6 +27,8 @@
 COMPONENTS(FenrirFight, HealthBarController);
 
 namespace {
+
+constexpr const char* kReached = "mawPhase";
 
 constexpr float kBoardBegins = 0.05f;  // seconds
 constexpr float kSwallows = 1;         // until it opens for a word
@@ -50,7 +53,9 @@ void FenrirFight::Create() {
   previouslyCreatedInstance = this;
   Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
   bool begins_here = segment && Menu::startSegment == segment->triggerNumber;
-  if (!begins_here) reached_ = -1;
+  if (reached_ < 0 && GameFlow::Instance())
+    reached_ = SaveGameWrapper::getInstance().GetInt(kReached, -1);
+  if (!begins_here) Leave();
   else if (reached_ > 0) ComeBack(*segment);
   if (World::GetMemorizedPhase() <= 0) {
     OpenGates();
@@ -58,6 +63,16 @@ void FenrirFight::Create() {
   } else {
     fenrirCinematicAnimator->SetTrigger("skip_intro");
   }
+}
+
+// It is progress, so without a menu that keeps such it lasts only as long as the game runs.
+void FenrirFight::Reach(int phase) {
+  bool keeps = reached_ != phase && GameFlow::Instance();
+  reached_ = phase;
+  if (!keeps) return;
+  SaveGameWrapper& saves = SaveGameWrapper::getInstance();
+  saves.SetInt(kReached, phase);
+  saves.SaveGameStorage();
 }
 
 // He gets up beside his board, and has said the Maw's name.
@@ -121,7 +136,7 @@ void FenrirFight::SetPhase(int phase) {
     phase_ = 1;
   }
   World::MemorizePhase(phase_);
-  reached_ = phase_;
+  Reach(phase_);
   if (phase_ > 0) SetFightPhase(phase_);
   if (IsWon()) Win();
   else if (phase_ > 0) playerCreatesWord->SetPhase(phase_);
@@ -286,6 +301,7 @@ void FenrirFight::GoToLetterAnimation() {
     if (Ref<FenrirAttacks> attacks = Attacks()) attacks->OnBadWordWasDetected();
     if (his) VellixAchievement::UnlockHypocrite();
   } else if (type == WordType::GOLDEN) {
+    Reach(phase_ + 1);
     SetFenrirTrigger("letter_absorbtion_gold");
     monsterAttacks->ThrowLettersInSeconds(kConsoledAfterAGoodWord);
   } else {

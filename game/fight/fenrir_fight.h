@@ -80,14 +80,14 @@ class FenrirFight : public Arena, public ReactToCinematic {
   bool testing = false;  // developers have keys for it: fight_keys.cpp
 
   // ---- its course: -1 before it, 1 to 3, and one more when it is won. A death changes nothing.
-  // Whoever leaves in the middle of it and comes back right here goes on in the same phase, for as
-  // long as the game runs; whoever walks in once more begins anew.
+  // Whoever leaves in the middle of it and comes back right here goes on in the same phase, and a
+  // good word counts as soon as it is eaten; whoever walks in once more begins anew.
   static constexpr int kPhases = 3;
   int phase() const { return phase_; }
   bool IsOn() const { return phase_ > 0 && !IsWon(); }
   bool IsWon() const { return phase_ > kPhases; }
-  void SetPhase(int phase);               // 0 begins it
-  static void Leave() { reached_ = -1; }  // for good
+  void SetPhase(int phase);           // 0 begins it
+  static void Leave() { Reach(-1); }  // for good
   const FenrirFightPhase& CurrentPhase() const;
   bool LeverIsPulled() const;  // the one that this phase waits for
   void ActivateStartCinematicInSeconds(float seconds);
@@ -141,6 +141,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
 
  private:
   void MindTestKeys();
+  static void Reach(int phase);
   void ComeBack(WorldTriggers& segment);
   void Freeze();
   void Begin();
