@@ -12,6 +12,7 @@
 #include "engine/log.h"
 #include "engine/resources/scenes.h"
 #include "game/fight/fenrir_fight.h"
+#include "game/fight/fight_events.h"
 #include "game/fight/garmr.h"
 #include "game/fight/monster_spawner.h"
 #include "game/machines/display.h"
@@ -126,6 +127,20 @@ TEST_F(LastFightTest, LetsAMonsterComeThoughItsCallIsCutShort) {
   EXPECT_FALSE(SpawnMonstersBossFight::AnyOnItsWay()) << "or no more letters would fall";
 }
 
+// Or it would walk about in the next phase, or in the morning.
+TEST_F(LastFightTest, LetsNoMonsterComeThatWasCalledBeforeAGoodWord) {
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
+  FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
+  fight.SetPhase(2);
+  FindAll<SpawnMonstersBossFight>().at(0)->OnTriggerEvent();
+  const Animator& hound = *fight.myGarmrController->garmrAnimator;
+  for (int frame = 0; frame < 20 * 30 && hound.state() != "calling"; ++frame) Engine::Frame(kTick);
+  ASSERT_EQ(hound.state(), "calling");
+  fight.monsterAttacks->GoldenLightCleanup();
+  for (int frame = 0; frame < 5 * 30; ++frame) Engine::Frame(kTick);
+  EXPECT_FALSE(SpawnMonstersBossFight::AnyOnItsWay());
+}
+
 // Each walks all the way, and goes up like any other word.
 TEST_F(LastFightTest, LetsMonstersWalkFromTheirDoorIntoATube) {
   ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
@@ -169,6 +184,15 @@ TEST_F(LastFightTest, GoesOnWhereHeLeftIt) {
   FenrirFight::Leave();
   ComeBack();
   EXPECT_EQ(FenrirFight::PreviouslyCreatedInstance()->phase(), -1);
+}
+
+TEST_F(LastFightTest, CountsAGoodWordThatHeDoesntStayToSee) {
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
+  FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
+  fight.EnqueueWordType({"true", FenrirFight::WordType::GOLDEN, true});
+  while (fight.fenrirAnimator->state() != "choking") Engine::Frame(kTick);
+  ComeBack();
+  EXPECT_EQ(FenrirFight::PreviouslyCreatedInstance()->phase(), 2);
 }
 
 TEST_F(LastFightTest, ShowsItsOpeningUntilHeHasSeenIt) {
