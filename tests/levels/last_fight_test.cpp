@@ -15,6 +15,8 @@
 #include "game/fight/fight_events.h"
 #include "game/fight/garmr.h"
 #include "game/fight/monster_spawner.h"
+#include "game/flow/game_flow.h"
+#include "game/foundation/renewed.h"
 #include "game/machines/display.h"
 #include "game/monsters/monster.h"
 #include "game/play/world.h"
@@ -193,6 +195,34 @@ TEST_F(LastFightTest, CountsAGoodWordThatHeDoesntStayToSee) {
   while (fight.fenrirAnimator->state() != "choking") Engine::Frame(kTick);
   ComeBack();
   EXPECT_EQ(FenrirFight::PreviouslyCreatedInstance()->phase(), 2);
+}
+
+// As on a phone, which ends what lies in a pocket.
+TEST(LastFightProgressTest, OutlivesTheGame) {
+  const std::string saves = std::filesystem::temp_directory_path() /
+                            Log::Join("vellix_saves_", static_cast<int>(getpid()));
+  std::filesystem::create_directories(saves);
+  auto begin = [&saves] {
+    Renewed<StoryLife>::BeginAnew();  // what the last run still knew
+    Engine::Begin({.scene = "title", .saves = saves, .headless = true});
+    for (int frame = 0; frame < 4 * 30; ++frame) Engine::Frame(kTick);
+  };
+  begin();
+  GameFlow::Instance()->SetSegmentsAchieved(story::Count());
+  GameFlow::Instance()->SaveProgress(story::At(story::Count() - 1));
+  Engine::End();
+  for (int phase : {-1, 2}) {
+    begin();
+    Input::Play("0 key Return tap\n4 key Return tap");  // past the title, and on
+    for (int frame = 0; frame < 12 * 30; ++frame) Engine::Frame(kTick);
+    Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
+    ASSERT_TRUE(fight);
+    EXPECT_EQ(fight->phase(), phase);
+    if (phase < 0) fight->SetPhase(2);
+    for (int frame = 0; frame < 30; ++frame) Engine::Frame(kTick);
+    Engine::End();
+  }
+  std::filesystem::remove_all(saves);
 }
 
 TEST_F(LastFightTest, ShowsItsOpeningUntilHeHasSeenIt) {
