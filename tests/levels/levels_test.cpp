@@ -120,6 +120,13 @@ void PlayWithoutAThought(unsigned seed) {
   Engine::Frame(kTick);
 }
 
+void CloseMenu() {
+  for (int tries = 0; tries < 3 && HudPage::any_open(); ++tries) {
+    Input::Play("0 key Escape tap");
+    for (int i = 0; i < 30; ++i) Engine::Frame(kTick);
+  }
+}
+
 // Whatever he did: any way on counts, or a death, after which he begins anew.
 bool GetsOn() {
   constexpr const char* kWays[] = {"Escape", "A", "D", "S", "W", "Space", "A", "D", "W", "Return"};
@@ -136,6 +143,7 @@ bool GetsOn() {
       }
       Input::Play("0 key " + key + " up");
       Engine::Frame(kTick);
+      CloseMenu();
       if (!World::hero || glm::distance(from, vec2(World::hero->transform().position())) > 0.5f)
         return true;
     }
@@ -165,12 +173,6 @@ class WandererTest : public testing::TestWithParam<Way> {
     Screen::SavePicture(file);
     Engine::Frame(kTick);
     return file;
-  }
-  static void CloseMenu() {
-    for (int tries = 0; tries < 3 && HudPage::any_open(); ++tries) {
-      Input::Play("0 key Escape tap");
-      for (int i = 0; i < 30; ++i) Engine::Frame(kTick);
-    }
   }
 };
 
