@@ -269,18 +269,25 @@ bool HeroController::Ground::GroundOnTop() const {
   return bool(Physics::Ray(hero.heroHead->position(), {0, 1}, kCeiling, World::staticJustGround));
 }
 
-// A letter on his head would keep him in every corner that is too narrow for both.
-void HeroController::Ground::TakeAlongWhatLiesOnTop(vec2 jumpForce) {
-  if (hero.letterLifted()) return;
+// A letter on his head, not one that he holds there.
+Ref<Body> HeroController::Ground::WhatLiesOnTop() const {
+  if (hero.letterLifted()) return nullptr;
   Bounds body = hero.bodyCollider->bounds();
   for (float x : {body.min.x, body.center().x, body.max.x}) {
     RayHit top = Physics::Ray({x, body.max.y}, {0, 1}, kOnTop, hero.letterLayer);
     Ref<Body> letter = top ? top.collider->body() : nullptr;
     bool beside = top && top.collider->bounds().min.y < body.max.y - kOnTop;
-    if (!letter || letter->kinematic || beside) continue;
-    letter->velocity.y = 0;
-    return letter->AddForce(jumpForce * (letter->mass / hero.thisRigidBody->mass));
+    if (letter && !letter->kinematic && !beside) return letter;
   }
+  return nullptr;
+}
+
+// It would keep him in every corner that is too narrow for both.
+void HeroController::Ground::TakeAlongWhatLiesOnTop(vec2 jumpForce) {
+  Ref<Body> letter = WhatLiesOnTop();
+  if (!letter) return;
+  letter->velocity.y = 0;
+  letter->AddForce(jumpForce * (letter->mass / hero.thisRigidBody->mass));
 }
 
 void HeroController::Ground::PlayJumpSound() {

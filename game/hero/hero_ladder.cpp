@@ -144,7 +144,18 @@ float HeroController::Ladder::VerticalMovement() {
   isUp = ladderTopReached || hero.bodyCollider->bounds().min.y > ladderPosition.y - kLastRung;
   hero.animator->SetBool("ladderTop", isUp);
   bool ends = (wanted > 0 && isUp) || (wanted < 0 && hero.heroIsgrounded);
-  return ends ? Lerp(speed, 0.0f, Share(kDraw)) : wanted;
+  if (ends) wanted = Lerp(speed, 0.0f, Share(kDraw));
+  CarryWhatLiesOnTop(wanted);
+  return wanted;
+}
+
+// A letter at the ladder's end comes to lie on his head. Its weight would press him down, to where
+// the ledge is a wall.
+void HeroController::Ladder::CarryWhatLiesOnTop(float speed) const {
+  Ref<Body> letter = hero.ground_->WhatLiesOnTop();
+  if (!letter) return;
+  float falls = Physics::kGravity * letter->gravityScale * std::max(Time::delta(), Time::kStep);
+  letter->velocity.y = std::max(letter->velocity.y, speed - falls);
 }
 
 void HeroController::Ladder::ClimbHorizontalBehaviour() {
@@ -197,6 +208,7 @@ bool HeroController::Ladder::ExitLadderTo(int side) {
   hero.motion_->marioJump = true;  // a tap is enough to get to the ground beside it
   hero.jump = hero.getOutOfLadder = true;
   hero.thisRigidBody->gravityScale = hero.originalGravityScale;
+  CarryWhatLiesOnTop(pushOutLadderForce.y);
   hero.ground_->PlayJumpSound();
   hero.Run(hero.HoldLadderAgain());
   return true;

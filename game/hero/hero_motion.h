@@ -75,6 +75,7 @@ struct HeroController::Ground {
   bool JumpIsAsked() const;
   void ResetJump();
   bool GroundOnTop() const;
+  Ref<Body> WhatLiesOnTop() const;
   void TakeAlongWhatLiesOnTop(vec2 jumpForce);
   void PlayJumpSound();
 

@@ -68,7 +68,8 @@ struct HeroController::Ladder {
   void GrabLadder(Collider& ladder);   // he has touched one
   void LeaveLadder(Collider& ladder);  // a part of him has left one
   void Left();
-  float VerticalMovement();         // each frame
+  float VerticalMovement();  // each frame
+  void CarryWhatLiesOnTop(float speed) const;
   void ClimbHorizontalBehaviour();  // each frame on a ladder
   float WayToEnd() const;
   bool WallsExist(int direction) const;

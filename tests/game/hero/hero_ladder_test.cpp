@@ -5,9 +5,10 @@ namespace {
 // A ladder in a pit, and the ledge beside its end.
 struct Pit {
   const char* name;
-  float ledge;  // above its floor
-  float side;   // of the ladder, on which the ledge is
-  float end;    // of the ladder, above the ledge
+  float ledge;          // above its floor
+  float side;           // of the ladder, on which the ledge is
+  float end;            // of the ladder, above the ledge
+  bool letter = false;  // lies on the ledge, and half over the ladder
   friend std::ostream& operator<<(std::ostream& out, const Pit& pit) { return out << pit.name; }
 };
 
@@ -21,6 +22,8 @@ TEST_P(LadderEndTest, LetsHimGetOntoTheLedgeBesideIt) {
   MakeFloor("ground", {10 + 5.6f * pit.side, pit.ledge}, {10, pit.ledge});
   Ref<Object> ladder =
       Instantiate(Load<Template>("ladder/5"), vec3(10, pit.ledge + pit.end - 5, 0));
+  if (pit.letter) Instantiate(Load<Template>("letters/e"), vec3(10 + pit.side, pit.ledge + 1, 0));
+  Pass(1);
   hero->transform().SetPosition({10, 0.2f, 0});
   Pass(0.2f);
   ASSERT_TRUE(hero->Is(Hero::Way::Ladder));
@@ -35,7 +38,9 @@ TEST_P(LadderEndTest, LetsHimGetOntoTheLedgeBesideIt) {
 INSTANTIATE_TEST_SUITE_P(Ends, LadderEndTest,
                          testing::Combine(testing::Values(Pit{"above", 4, -1, 1},
                                                           Pit{"level", 5, -1, 0},
-                                                          Pit{"levelOnTheOtherSide", 5, 1, 0}),
+                                                          Pit{"levelOnTheOtherSide", 5, 1, 0},
+                                                          Pit{"aboveUnderALetter", 4, -1, 1, true},
+                                                          Pit{"underALetter", 4, 1, 1, true}),
                                           testing::Values(30, 60, 144)),
                          [](const auto& info) {
                            return Log::Join(std::get<0>(info.param).name, std::get<1>(info.param));
