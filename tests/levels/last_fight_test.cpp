@@ -112,14 +112,20 @@ TEST_F(LastFightTest, LetsHimSeeItEatAKindWord) {
   EXPECT_LT(camera.size, 15) << "it goes with him again";
 }
 
-TEST_F(LastFightTest, LetsAMonsterComeThoughItsCallIsCutShort) {
-  ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
+// For a monster, in the second phase.
+void HoundCalls() {
   FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
   fight.SetPhase(2);
   FindAll<SpawnMonstersBossFight>().at(0)->OnTriggerEvent();
   const Animator& hound = *fight.myGarmrController->garmrAnimator;
   for (int frame = 0; frame < 20 * 30 && hound.state() != "calling"; ++frame) Engine::Frame(kTick);
   ASSERT_EQ(hound.state(), "calling");
+}
+
+TEST_F(LastFightTest, LetsAMonsterComeThoughItsCallIsCutShort) {
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
+  HoundCalls();
+  FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
   fight.myGarmrController->SetGarmrTrigger("throw_letters");
   for (int frame = 0; frame < 30; ++frame) Engine::Frame(kTick);
   EXPECT_TRUE(SpawnMonstersBossFight::AnyOnItsWay());
@@ -132,12 +138,8 @@ TEST_F(LastFightTest, LetsAMonsterComeThoughItsCallIsCutShort) {
 // Or it would walk about in the next phase, or in the morning.
 TEST_F(LastFightTest, LetsNoMonsterComeThatWasCalledBeforeAGoodWord) {
   ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
+  HoundCalls();
   FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
-  fight.SetPhase(2);
-  FindAll<SpawnMonstersBossFight>().at(0)->OnTriggerEvent();
-  const Animator& hound = *fight.myGarmrController->garmrAnimator;
-  for (int frame = 0; frame < 20 * 30 && hound.state() != "calling"; ++frame) Engine::Frame(kTick);
-  ASSERT_EQ(hound.state(), "calling");
   fight.monsterAttacks->GoldenLightCleanup();
   for (int frame = 0; frame < 5 * 30; ++frame) Engine::Frame(kTick);
   EXPECT_FALSE(SpawnMonstersBossFight::AnyOnItsWay());
