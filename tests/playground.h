@@ -15,6 +15,7 @@
 #include "engine/resources/scenes.h"
 #include "engine/storage/preferences.h"
 #include "engine/time/time.h"
+#include "tests/empty_folder.h"
 
 // What happened, in order; cleared by Take.
 inline std::vector<std::string> happened;
@@ -33,9 +34,7 @@ class Playground : public testing::Test {
  protected:
   Playground() {
     static int count = 0;
-    folder_ = std::filesystem::temp_directory_path() /
-              Log::Join("vellix_test_", static_cast<int>(getpid()), "_", ++count);
-    std::filesystem::create_directories(folder_);
+    folder_ = EmptyFolder(Log::Join("test_", ++count).c_str());
     Resources::SetRoot(folder_);
     Log::Listen([this](Log::Level level, std::string_view line) {
       if (level != Log::Level::Game) faults.push_back(std::string(line));

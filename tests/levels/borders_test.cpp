@@ -146,7 +146,7 @@ TEST(BorderTest, WhoeverKillsHimThereGoesThroughWithIt) {
   Pass(2);
   Ref<Object> killer = MakeObject("killer");
   World::additionalGameObjects.push_back(killer);
-  World::hero->transform().SetPosition(World::segment->exit_position() + vec3(1, 1, 0));
+  World::hero->transform().SetPosition(World::segment->exit_position() + vec3(2, 1, 0));
   Pass(0.1f);
   ASSERT_EQ(World::segment->object().name(), "down");
   Ref<HeroController> hero = HeroController::Instance();

@@ -1,7 +1,6 @@
 // The hero dies while each kind of thing is in the middle of its work, and comes back to a place
 // where all of it can be spelled again.
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -16,6 +15,7 @@
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
 #include "game/world/world_triggers.h"
+#include "tests/empty_folder.h"
 
 namespace {
 
@@ -90,8 +90,7 @@ class DeathsTest : public testing::Test {
     fs::remove_all(folder_);
   }
 
-  const fs::path folder_ =
-      fs::temp_directory_path() / Log::Join("vellix_deaths_", static_cast<int>(getpid()));
+  const fs::path folder_ = EmptyFolder("deaths");
 };
 
 TEST_F(DeathsTest, InTheMiddleOfEveryThing) {

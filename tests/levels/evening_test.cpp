@@ -1,7 +1,6 @@
 // An evening with the game: from an empty save folder through the logos into play, to the settings,
 // to a chosen segment, out of the game, and back to it, without ever changing the device.
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 
@@ -23,6 +22,7 @@
 #include "game/walkthrough/ways.h"
 #include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
+#include "tests/empty_folder.h"
 
 namespace {
 
@@ -108,8 +108,7 @@ class EveningTest : public testing::Test {
     return Walkthrough(device).Play(Way::Find(segment).file);
   }
 
-  const std::string folder_ = std::filesystem::temp_directory_path() /
-                              Log::Join("vellix_evening_", static_cast<int>(getpid()));
+  const std::string folder_ = EmptyFolder("evening");
   bool left_ = true;
 };
 

@@ -22,6 +22,7 @@
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/walkthrough/walkthrough.h"
+#include "tests/empty_folder.h"
 
 namespace {
 
@@ -201,9 +202,7 @@ TEST_F(LastFightTest, CountsAGoodWordThatHeDoesntStayToSee) {
 
 // As on a phone, which ends what lies in a pocket.
 TEST(LastFightProgressTest, OutlivesTheGame) {
-  const std::string saves = std::filesystem::temp_directory_path() /
-                            Log::Join("vellix_saves_", static_cast<int>(getpid()));
-  std::filesystem::create_directories(saves);
+  const std::string saves = EmptyFolder("saves");
   auto begin = [&saves] {
     Renewed<StoryLife>::BeginAnew();  // what the last run still knew
     Engine::Begin({.scene = "title", .saves = saves, .headless = true});

@@ -2,7 +2,6 @@
 // has lost his way in it, or died there. VELLIX_RANDOM_MINUTES lets him be lost for longer than a
 // minute, VELLIX_SEED throws other dice.
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <random>
@@ -27,6 +26,7 @@
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/world/world_triggers.h"
+#include "tests/empty_folder.h"
 
 static void PrintTo(const Way& way, std::ostream* out) { *out << way.file; }
 
@@ -81,8 +81,7 @@ class LevelsTest : public testing::TestWithParam<Playing> {
     Engine::End();
     std::filesystem::remove_all(folder_);
   }
-  const std::string folder_ = std::filesystem::temp_directory_path() /
-                              Log::Join("vellix_level_", static_cast<int>(getpid()));
+  const std::string folder_ = EmptyFolder("level");
   std::string calls_cut_short_;  // by something that was gone
 };
 

@@ -1,6 +1,5 @@
 // The opening ends well, however fast the machine is, and whenever somebody presses a key.
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 
@@ -13,6 +12,7 @@
 #include "game/play/menu.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
+#include "tests/empty_folder.h"
 
 namespace {
 
@@ -31,8 +31,7 @@ class OpeningTest : public testing::Test {
   static Ref<JustHead> Head() { return World::hero ? World::hero->Get<JustHead>() : nullptr; }
   static bool IsHis() { return Head() && !Head()->fallingOfDump; }
 
-  const std::string folder_ = std::filesystem::temp_directory_path() /
-                              Log::Join("vellix_opening_", static_cast<int>(getpid()));
+  const std::string folder_ = EmptyFolder("opening");
 };
 
 TEST_F(OpeningTest, BringsHimToTheWordByHisOwnWay) {

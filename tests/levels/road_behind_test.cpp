@@ -74,6 +74,7 @@ struct Ditch {
   const char *chapter, *segment;
   float far_side;
 };
+void PrintTo(const Ditch& ditch, std::ostream* out) { *out << ditch.segment; }
 class DitchTest : public testing::TestWithParam<Ditch> {};
 
 TEST_P(DitchTest, GivesBackWhatHeThrowsOutOfItOnTheFarSide) {

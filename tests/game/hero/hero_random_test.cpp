@@ -1,7 +1,6 @@
 // Whatever is pressed, in whichever order: there is always one hero, within his scene, who can go
 // on with all that he can. VELLIX_RANDOM_MINUTES lets it take longer than usual.
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <random>
@@ -13,6 +12,7 @@
 #include "game/hero/hero_easter_eggs.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
+#include "tests/empty_folder.h"
 
 namespace {
 
@@ -160,8 +160,7 @@ class HeroRandomTest : public testing::TestWithParam<int> {
   std::minstd_rand chance_;
   const float tick_;
   static inline std::vector<std::string> deeds_;
-  const std::string folder_ = std::filesystem::temp_directory_path() /
-                              Log::Join("vellix_random_", static_cast<int>(getpid()));
+  const std::string folder_ = EmptyFolder("random");
 };
 
 // What scenes, monsters and machines do to him, in whatever he is just doing.
