@@ -245,7 +245,7 @@ void DoomMonster::ListenForHero(const HeroController& hero) {
   RayHit heard = Physics::Ray(back, he - back, kSight, lookAtLayerMask);
   if (!heard || heard.collider->object().tag() != "Player") return;
   attacking = false;
-  turning_ = Run(TurnRound(kStartled));
+  turning_ = Run(TurnRound(true));
 }
 
 // They don't push each other: it waits until the other one has gone on, or is no more.

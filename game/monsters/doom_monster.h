@@ -2,9 +2,9 @@
 //
 // It falls in when somebody wakes it, looks for the hero and walks at him. Who jumps before it is
 // roared to death, who stands still is eaten, and what it can't see it forgets; but it turns round
-// to whoever has got over it. Its clips tell it
-// when to look and when to walk (doom_events.cpp), switches in the level what else there is to do,
-// and stones end it (doom_reactions.cpp). It also takes part in the last fight (doom_fight.cpp).
+// to whoever has got over it. Its clips tell it when to look and when to walk (doom_events.cpp),
+// switches in the level what else there is to do, and stones end it (doom_reactions.cpp). It also
+// takes part in the last fight (doom_fight.cpp).
 #pragma once
 #include <string>
 #include <vector>
@@ -124,8 +124,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   // ---- what switches tell it
   void SwitchDoomReaction(const MonsterReactionSwitch& reaction);
   void Hold();
-  static constexpr float kPeers = 1.2f, kStartled = 0.3f;  // seconds before it turns
-  Routine TurnRound(float peers);
+  Routine TurnRound(bool startled);  // by somebody behind it
   void JumpAway();
   void AttackMuse(const MonsterReactionSwitch& reaction);
   void ShieldLightning(float intensity, float wait) const;

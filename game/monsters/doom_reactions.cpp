@@ -22,6 +22,7 @@ constexpr float kShieldRises = 1.5f, kRisesBright = 4, kHitBright = 3, kFlashFad
 constexpr int kStrikes = 3;                  // the next one brings the stones down
 constexpr int kDustFrom[] = {8, 9, 11, 24};  // places among the stones
 
+constexpr float kPeers = 1.2f, kStartled = 0.3f;  // seconds before it turns
 constexpr float kFolds = 0.14f, kThinnest = 0.1f;
 
 constexpr float kDeadlyDepth = 3, kFalls = -5, kLies = -0.5f;
@@ -81,7 +82,7 @@ void DoomMonster::SwitchDoomReaction(const MonsterReactionSwitch& reaction) {
   switch (reaction.monsterReaction) {
     case MonsterReactionSwitch::Stop: return;
     case MonsterReactionSwitch::Flip:
-      if (!turning_) turning_ = Run(TurnRound(kPeers));
+      if (!turning_) turning_ = Run(TurnRound(false));
       return;
     case MonsterReactionSwitch::Doom_Jumpaway: return Hold(), JumpAway();
     case MonsterReactionSwitch::Doom_MuseShield: return Hold(), AttackMuse(reaction);
@@ -106,12 +107,12 @@ void DoomMonster::Hold() {
 
 // Once there is nobody to be seen. So no door is besieged for ever. Its clip lets it go on a little
 // later, unless somebody is behind it.
-Routine DoomMonster::TurnRound(float peers) {
+Routine DoomMonster::TurnRound(bool startled) {
   auto has_lost_him = [this] { return !attacking; };
   do {
     co_await Until(has_lost_him);
     StopWalking();
-    co_await Seconds(peers);
+    co_await Seconds(startled ? kStartled : kPeers);
   } while (attacking);
   // Like a sheet of paper.
   Ref<Transform> figure = animator->transform();
@@ -126,7 +127,7 @@ Routine DoomMonster::TurnRound(float peers) {
     co_await NextFrame();
   }
   figure->SetLocalScale(vec3(1));
-  if (peers == kStartled) GoToWalk();
+  if (startled) GoToWalk();
 }
 
 void DoomMonster::JumpAway() {

@@ -27,7 +27,7 @@ constexpr int kBehindFloorOrder = 900;
 
 constexpr float kFlyClear = 0.1f;  // seconds after a throw in which a letter meets nobody
 constexpr float kTallest = 1.7f;   // from its middle to its top
-constexpr float kFallsOut = 0.5f;  // and at most, if it was thrown right below a ceiling
+constexpr float kFallsOut = 0.5f;  // seconds at most until it has come down out of a ceiling
 
 constexpr float kRisingO = 0.03f;  // a gas finds an "o" that rises slower than this at rest
 constexpr float kGasForHero = 1.5f;

@@ -6,7 +6,15 @@
 
 namespace {
 
-using HeroCommandsTest = HeroStage;
+class HeroCommandsTest : public HeroStage {
+ protected:
+  // So far he gets in half a second.
+  float WayOn() {
+    float from = place().x;
+    Hold("D", 0.5f);
+    return place().x - from;
+  }
+};
 
 TEST_F(HeroCommandsTest, ATimedBlockHoldsHimAndLetsHimGo) {
   struct Block {
@@ -47,9 +55,7 @@ TEST_F(HeroCommandsTest, WhoIsStruckBeforeHeHasFoundTogetherGoesOnAllTheSame) {
   ASSERT_TRUE(hero->heroAssembling);
   hero->KnockBack(-5, 3);
   Pass(2);
-  float from = place().x;
-  Hold("D", 0.5f);
-  EXPECT_GT(place().x, from + 2);
+  EXPECT_GT(WayOn(), 2);
 }
 
 TEST_F(HeroCommandsTest, ABlowThatCutsAGestureShortLeavesHimFree) {
@@ -58,9 +64,7 @@ TEST_F(HeroCommandsTest, ABlowThatCutsAGestureShortLeavesHimFree) {
   EXPECT_TRUE(hero->blockJump) << "it takes nearly four seconds";
   hero->KnockBack(-5, 3);
   Pass(2);
-  float from = place().x;
-  Hold("D", 0.5f);
-  EXPECT_GT(place().x, from + 2);
+  EXPECT_GT(WayOn(), 2);
 }
 
 TEST_F(HeroCommandsTest, HeTurnsToWhatStartlesHim) {
