@@ -127,7 +127,7 @@ void IdleLetters(benchmark::State& state) {
     World::hero = MakeObject("hero");
     for (int i = 0; i < 300; ++i) Engine::Frame(kFrame);
     for (int round = 0; round < 10; ++round) {
-      engine->CancelCalls("CheckWordCrafts");
+      engine->CancelCalls(&WordCraft::CheckWordCrafts);
       engine->CheckWordCrafts();
       Engine::Frame(kFrame);
       long before = Allocations();

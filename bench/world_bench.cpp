@@ -90,7 +90,7 @@ void Segments(benchmark::State& state) {
         return state.SkipWithError("he didn't come in");
     }
     for (int i = 0; i < 200; ++i) Engine::Frame(kFrame);
-    object->Get<WordCraft>()->CancelCalls("CheckWordCrafts");
+    object->Get<WordCraft>()->CancelCalls(&WordCraft::CheckWordCrafts);
     for (int i = 0; i < 300; ++i) {
       long before = Allocations();
       frame = std::min(frame, Milliseconds());

@@ -68,11 +68,20 @@ class Component : public Referable {
   Running Run(Routine routine) { return routines::Start(*this, std::move(routine)); }
   void StopRoutines() { routines::StopAll(*this); }
 
-  // Calls a described method of this component after some seconds of game time. Ends like a
-  // routine.
-  void CallIn(float seconds, std::string method);
-  void CallEvery(float first, float interval, std::string method);
-  void CancelCalls(std::string_view method);  // all that are pending under that name
+  // Calls a method of this component after some seconds of game time: CallIn(2, &Lift::Rise).
+  // Ends like a routine.
+  template <class C>
+  void CallIn(float seconds, void (C::*method)()) {
+    CallEvery(seconds, 0, method);
+  }
+  template <class C>
+  void CallEvery(float first, float interval, void (C::*method)()) {
+    CallLater(first, interval, static_cast<routines::Method>(method));
+  }
+  template <class C>
+  void CancelCalls(void (C::*method)()) {  // all that are pending of it
+    CancelLater(static_cast<routines::Method>(method));
+  }
 
  private:
   friend class Object;
@@ -81,6 +90,9 @@ class Component : public Referable {
   friend Running routines::Start(Component&, Routine);
   friend void routines::StopAll(Component&);
   friend routines::Promise*& routines::Head(Component&);
+
+  void CallLater(float first, float interval, routines::Method method);
+  void CancelLater(routines::Method method);
 
   Object* object_ = nullptr;
   const Type* type_ = nullptr;

@@ -237,32 +237,21 @@ void Running::Stop() {
 
 // ---- delayed calls -------------------------------------------------------------------------
 
-namespace {
-
-Routine CallLater(Ref<Component> self, std::string method, float first, float interval) {
-  Value none;
+static Routine Later(Ref<Component> self, routines::Method method, float first, float interval) {
   co_await Seconds(first);
   for (;;) {
-    if (!Call(*self, method, &none, 0))
-      Log::Error(self->object().path(), ": ", self->type().name, " has no ", method);
+    (self.get()->*method)();
     if (interval <= 0) co_return;
     co_await Seconds(interval);
   }
 }
 
-}  // namespace
-
-void Component::CallIn(float seconds, std::string method) {
-  CallEvery(seconds, 0, std::move(method));
-}
-
-void Component::CallEvery(float first, float interval, std::string method) {
+void Component::CallLater(float first, float interval, routines::Method method) {
   if (!AreNumbers("a delay", {first, interval})) return;
-  Running call = Run(CallLater(this, method, first, interval));
-  if (call) routines_->call = std::move(method);
+  if (Run(Later(this, method, first, interval))) routines_->call = method;
 }
 
-void Component::CancelCalls(std::string_view method) {
+void Component::CancelLater(routines::Method method) {
   for (Promise* promise = routines_; promise;) {
     Promise* next = promise->next;
     if (promise->call == method) routines::Stop(*promise);

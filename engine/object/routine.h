@@ -27,7 +27,8 @@ class Component;
 
 namespace routines {
 struct Promise;
-}
+using Method = void (Component::*)();
+}  // namespace routines
 
 struct Awaitable {
   enum class Kind : char { Seconds, RealSeconds, NextFrame, EndOfFrame, Step, Condition };
@@ -107,7 +108,7 @@ struct Promise : Referable {
   Promise* previous = nullptr;
   Promise* next = nullptr;
   const std::function<bool()>* condition = nullptr;
-  std::string call;  // the method, when this is a delayed call
+  Method call = nullptr;  // when this is a delayed call
 };
 
 Running Start(Component& owner, Routine routine);

@@ -92,5 +92,5 @@ void ChangeCameraFocus::SetDummyHeroToFinalLerp() {
 void ChangeCameraFocus::ChangeCameraHorizontalSpeed(float speed) { CameraFollow::xSmooth = speed; }
 void ChangeCameraFocus::ChangeCameraVerticalSpeed(float speed) { CameraFollow::ySmooth = speed; }
 void ChangeCameraFocus::ChangeCameraFocusToHero_Seconds(float seconds) {
-  CallIn(seconds, "FocusOnHero");
+  CallIn(seconds, &ChangeCameraFocus::FocusOnHero);
 }

@@ -37,7 +37,7 @@ void CinematicOverlayCamera::Start() {
 
 void CinematicOverlayCamera::EnableCamera(float) {
   Stage::bars.By(*this);
-  CancelCalls("SwitchOff");
+  CancelCalls(&CinematicOverlayCamera::SwitchOff);
   stand_ = true;
   mCamera->SetEnabled(true);
   if (mCinematicOverlay) mCinematicOverlay->SetActive(true);
@@ -53,8 +53,8 @@ void CinematicOverlayCamera::DisableCamera() {
   Log::Game("Disable Camera");
   if (!Holds(Rule::farewell)) Stage::bars.LetGo(*this);
   stand_ = false;
-  CancelCalls("SwitchOff");
-  CallIn(kLeaveSeconds, "SwitchOff");
+  CancelCalls(&CinematicOverlayCamera::SwitchOff);
+  CallIn(kLeaveSeconds, &CinematicOverlayCamera::SwitchOff);
 }
 
 void CinematicOverlayCamera::Frame() {

@@ -30,7 +30,7 @@ void HeroCinematicReactions::ActivateCinematicAnimation() {
 }
 
 void HeroCinematicReactions::ActivateCinematicAnimationIn(float seconds) {
-  CallIn(seconds, "ActivateCinematicAnimation");
+  CallIn(seconds, &HeroCinematicReactions::ActivateCinematicAnimation);
 }
 
 Routine HeroCinematicReactions::ActivateCinematicCameraIn(float seconds) {

@@ -41,7 +41,7 @@ void CinematicTrigger::OnHeroEntered(Collider& other) {
   if (!other.object().Get<HeroController>()) return;
   if (scrambleTutorialTrigger) {
     if (Menu::wordScramblerTutButtonTextShownDone) return;
-    CallIn(kTutorialSeconds, "ForceRunning");
+    CallIn(kTutorialSeconds, &CinematicTrigger::ForceRunning);
   }
   Execute(other.object());
 }

@@ -65,7 +65,7 @@ void HeroCinematicReactions::React() {
     case Reactions::DontMove: return DontMove();
     case Reactions::GarnrFearBuildUp:
       StopWalking();
-      CallIn(kFearArrives, "BalanceScared");
+      CallIn(kFearArrives, &HeroCinematicReactions::BalanceScared);
       DeactivateGoldenSonar();
       PassAudioClip(0);
       return EnableCinematicBlacks();
@@ -86,7 +86,7 @@ void HeroCinematicReactions::React() {
       if (Hud::Instance) Hud::Instance->AllowTouchControl(true, true);
       StopWalking();
       GrabLetter();
-      return CallIn(kRunsOn, "ForceRunning");
+      return CallIn(kRunsOn, &HeroCinematicReactions::ForceRunning);
     case Reactions::ScrambleTutStart:
       if (!Menu::wordScramblerTutButtonTextShownDone) {
         StopWalking();
@@ -219,7 +219,7 @@ void HeroCinematicReactions::GlideToCinematicHero() {
   lerpToCinematicHero = false;
   CinematicHeroActive(true);
   Run(hero->DisableHero());
-  if (leapOfFaithCinematic) CallIn(0, "DisableLofH");
+  if (leapOfFaithCinematic) CallIn(0, &HeroCinematicReactions::DisableLofH);
   ActivateCinematicAnimation();
 }
 

@@ -80,7 +80,7 @@ class IntroSecuence : public Component {
   void DropFullStop() { fullStop->Fall(); }
   void InstantiateStuff() {
     if (holdInstantiation) return;
-    CallIn(kHeadComes, "InstantiateHero");
+    CallIn(kHeadComes, &IntroSecuence::InstantiateHero);
     for (int i = 0; i < std::ssize(additionalLetters); ++i)
       Run(InstantiateLetter(kLetterComes + kNextComes * static_cast<float>(i), i));
   }
@@ -94,7 +94,7 @@ class IntroSecuence : public Component {
     World::hero = head;
     Ref<Body> body = head->Get<Body>();
     Throw(*body, body->gravityScale, kHeadTorque, kHeadForce);
-    CallIn(kLongestWay, "BringHome");
+    CallIn(kLongestWay, &IntroSecuence::BringHome);
   }
 
   // However he rolled: from there the word is only a touch away.
@@ -114,7 +114,7 @@ class IntroSecuence : public Component {
     seen_ += Time::delta();
     if (seen_ < kSeen || !MyInput::PlayerGoesOn()) return;
     StopRoutines();
-    CancelCalls("InstantiateHero");
+    CancelCalls(&IntroSecuence::InstantiateHero);
     clip->SetTrigger("skip");
     object().GetBelow<OpeningEye>()->CutToMeeting();
     fullStop->BecomeGround();

@@ -43,11 +43,11 @@ void HingeJointPhysics::Frame() {
   if (!is_plank() || angle_reached_ || !body_ || !hinge_ || body_->fixedAngle) return;
   if (std::abs(hinge_->angle()) <= std::abs(hinge_->maxAngle)) return;
   angle_reached_ = true;
-  CallIn(Random::Real(kPlankDropsAfter, kPlankDropsBefore), "ReleasePlanks");
+  CallIn(Random::Real(kPlankDropsAfter, kPlankDropsBefore), &HingeJointPhysics::ReleasePlanks);
 }
 
 void HingeJointPhysics::RandomTimedMainRigidBodyRelease() {
-  CallIn(Random::Real(kPartDropsAfter, kPartDropsBefore), "ReleaseMainRigidBody");
+  CallIn(Random::Real(kPartDropsAfter, kPartDropsBefore), &HingeJointPhysics::ReleaseMainRigidBody);
 }
 void HingeJointPhysics::ReleaseMainRigidBody() {
   if (main_body_) main_body_->kinematic = false;

@@ -149,7 +149,7 @@ class CollisionEvents : public Component {
     if (!makeKinematic || other.tag() == "Player") return;
     Ref<Body> holder = other.parent() ? other.parent()->Get<Body>() : nullptr;
     if (other.tag() == "ground" || (holder && holder->kinematic))
-      CallIn(waitForMakeKinematic, "MakeKinematik");
+      CallIn(waitForMakeKinematic, &CollisionEvents::MakeKinematik);
   }
 
  private:

@@ -24,18 +24,18 @@ class Particles : public Component {
       particleSystem->order = sortingOrder;
       if (prewarm) particleSystem->Simulate(1);
     }
-    if (randomForce) CallIn(0, "RandomForce");
-    if (randomSizeGrow) CallIn(0, "RandomSizeGrow");
+    if (randomForce) CallIn(0, &Particles::RandomForce);
+    if (randomSizeGrow) CallIn(0, &Particles::RandomSizeGrow);
   }
 
   void RandomForce() {
     vec2 force(Whim::Real(forceMin.x, forceMax.x), Whim::Real(forceMin.y, forceMax.y));
     if (particleSystem) particleSystem->gravity = force;
-    CallIn(static_cast<float>(Whim::Int(2, 5)), "RandomForce");
+    CallIn(static_cast<float>(Whim::Int(2, 5)), &Particles::RandomForce);
   }
   void RandomSizeGrow() {
     if (particleSystem) particleSystem->growth = Whim::Real(sizeGrowMinMax.x, sizeGrowMinMax.y);
-    CallIn(static_cast<float>(Whim::Int(3, 6)), "RandomSizeGrow");
+    CallIn(static_cast<float>(Whim::Int(3, 6)), &Particles::RandomSizeGrow);
   }
 
  private:

@@ -87,7 +87,7 @@ class FenrirEvents : public Component {
     if (recurringEventIndex != 1 || !hero || !Fight().IsUnderground(hero->transform().position()))
       return;
     Fight().fenrirSmashOrUndergroundAttack->AttackHero();
-    CallIn(kHandGoes, "DeactivateRightHandForLightAttack");
+    CallIn(kHandGoes, &FenrirEvents::DeactivateRightHandForLightAttack);
   }
   void ActivateRightHandForLightAttack() { Fight().ActivateRightHandForLightAttack(); }
   void DeactivateRightHandForLightAttack() { Fight().DeactivateRightHandForLightAttack(); }

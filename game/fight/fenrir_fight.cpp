@@ -100,7 +100,7 @@ void FenrirFight::Start() {
   useMachine->object()
       .GetBelow<Display>(Include::Everything)
       ->mPressedInVain.Add(this, &FenrirFight::ShowWhereCurrentIs);
-  CallIn(kBoardBegins, "SetUpBoard");
+  CallIn(kBoardBegins, &FenrirFight::SetUpBoard);
   if (!World::bossFightReached) {
     ReconfigureUseMachine();
     World::bossFightReached = true;
@@ -124,7 +124,7 @@ void FenrirFight::SetUpBoard() {
 }
 
 void FenrirFight::ActivateStartCinematicInSeconds(float seconds) {
-  startCinematicReactions->CallIn(seconds, "Execute");
+  startCinematicReactions->CallIn(seconds, &HeroCinematicReactions::Execute);
 }
 void FenrirFight::OnStartCinematic() { myGarmrController->GarmrActive(false); }
 
@@ -219,7 +219,7 @@ void FenrirFight::Win() {
   VellixAchievement::UnlockChapter3();
   Log::Game("Adjusting final Camera Zoom to aspect ratio");
   playShowdownCinematic->AdjustIntimeZoomToAspectRatio();
-  playShowdownCinematic->CallIn(kEndBegins, "ExecuteAfterFight");
+  playShowdownCinematic->CallIn(kEndBegins, &PlayShowdownCinematic::ExecuteAfterFight);
 }
 
 Ref<FenrirAttacks> FenrirFight::Attacks() const {

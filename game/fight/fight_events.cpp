@@ -44,7 +44,7 @@ Routine FallOver(Ref<HeroController> hero, float lies) {
 void RecurringEvent::Create() { fenrirFight = FenrirFight::PreviouslyCreatedInstance(); }
 
 void RecurringEvent::Start() {
-  if (first) CallIn(initialDelay, "OnTriggerEvent");
+  if (first) CallIn(initialDelay, &RecurringEvent::OnTriggerEvent);
 }
 
 void RecurringEvent::Reset() {
@@ -53,7 +53,7 @@ void RecurringEvent::Reset() {
 }
 
 void RecurringEvent::TriggerNextRecurringEventIn(float time) {
-  if (successor) CallIn(time, "TriggerSuccessor");
+  if (successor) CallIn(time, &RecurringEvent::TriggerSuccessor);
 }
 
 Ref<RecurringEvent> RecurringEvent::ThirdFromHere() const {
@@ -62,7 +62,7 @@ Ref<RecurringEvent> RecurringEvent::ThirdFromHere() const {
   return next;
 }
 void RecurringEvent::TriggerAfterNextRecurringEventIn(float seconds) {
-  if (ThirdFromHere()) CallIn(seconds, "TriggerAfterNextSuccessor");
+  if (ThirdFromHere()) CallIn(seconds, &RecurringEvent::TriggerAfterNextSuccessor);
 }
 void RecurringEvent::TriggerAfterNextSuccessor() { ThirdFromHere()->OnTriggerEvent(); }
 
@@ -161,11 +161,11 @@ void PlayerCreatesWord::OnTriggerEvent() {
   CancelGoToNextPhaseAutomatically();
   DisplayCamera::SetUITimerSeconds(timeToCreateWord);
   fenrirFight->ActivateHeroSpawnsor();
-  CallIn(timeToCreateWord, "AutomaticallyGoToNextPhaseIfPlayerNeededTooLong");
+  CallIn(timeToCreateWord, &PlayerCreatesWord::AutomaticallyGoToNextPhaseIfPlayerNeededTooLong);
 }
 
 void PlayerCreatesWord::CancelGoToNextPhaseAutomatically() {
-  CancelCalls("AutomaticallyGoToNextPhaseIfPlayerNeededTooLong");
+  CancelCalls(&PlayerCreatesWord::AutomaticallyGoToNextPhaseIfPlayerNeededTooLong);
 }
 
 void PlayerCreatesWord::AutomaticallyGoToNextPhaseIfPlayerNeededTooLong() {

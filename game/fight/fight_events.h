@@ -27,7 +27,7 @@ class RecurringEvent : public Component {
   void TriggerNextRecurringEvent() { TriggerNextRecurringEventIn(delay); }
   void TriggerNextRecurringEventIn(float time);
   void TriggerAfterNextRecurringEventIn(float seconds);  // the third one from here
-  void CancelSuccessor() { CancelCalls("TriggerSuccessor"); }
+  void CancelSuccessor() { CancelCalls(&RecurringEvent::TriggerSuccessor); }
   void Reset();  // it begins anew
 
   void Create() override;

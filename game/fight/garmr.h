@@ -66,13 +66,15 @@ class BombController : public Component {
   Loaded<Template> bombPrefab, dudPrefab;
 
   void InstantiateBombs();
-  void InstantiateBombsInSeconds(float seconds) { CallIn(seconds, "InstantiateBombs"); }
+  void InstantiateBombsInSeconds(float seconds) {
+    CallIn(seconds, &BombController::InstantiateBombs);
+  }
   void InstantiateBombMatrix(int matrixCount, float intervalDelay) {
     InstantiateBombMatrixInSeconds(0, matrixCount, intervalDelay);
   }
   void InstantiateBombMatrixInSeconds(float seconds, int matrixCount, float intervalDelay);
   void PlayBombAudio();
-  void Hold() { CancelCalls("InstantiateBombs"); }
+  void Hold() { CancelCalls(&BombController::InstantiateBombs); }
 
   void Check(Proof& proof) override;
 

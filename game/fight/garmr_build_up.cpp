@@ -24,7 +24,7 @@ class GarmrBuildUp : public Component {
   void Activate() {
     if (Ref<Animator> fall = myClasses::AnimationManager::GetMainAnimator(object()))
       fall->SetTrigger("activate");
-    CallIn(kFall, "SwitchHateLetter");
+    CallIn(kFall, &GarmrBuildUp::SwitchHateLetter);
     if (Ref<HeroController> hero = HeroController::Instance())
       hero->blockMovent.By(*this, {.rests = true});
     CinematicOverlayCamera::Show();

@@ -77,7 +77,7 @@ bool PlayShowdownCinematic::StaysCloseToHim() const {
 void PlayShowdownCinematic::AdjustIntimeZoomToAspectRatio() {
   Log::Game("ADJUSTING ZOOM to Aspect Ratio");
   films_ = true;
-  CallIn(kZoomBegins, "ZoomToArena");
+  CallIn(kZoomBegins, &PlayShowdownCinematic::ZoomToArena);
 }
 
 // While it has a word of his it strikes nobody, so he may look up from his own feet.

@@ -3,8 +3,8 @@
 COMPONENTS(Instantiator);
 
 void Instantiator::Enabled() {
-  CancelCalls("Execute");
-  if (every > 0) CallEvery(0, every, "Execute");
+  CancelCalls(&Instantiator::Execute);
+  if (every > 0) CallEvery(0, every, &Instantiator::Execute);
 }
 
 void Instantiator::Execute() {

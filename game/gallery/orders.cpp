@@ -10,7 +10,7 @@ class Orders : public Component {
   std::vector<std::string> words;
   float first = 1, every = 10;  // seconds
 
-  void Start() override { CallEvery(first, every, "Order"); }
+  void Start() override { CallEvery(first, every, &Orders::Order); }
 
  private:
   void Order() {

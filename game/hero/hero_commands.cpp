@@ -77,7 +77,7 @@ void Hero::KnockOutHero(float force, float direction, float reactionTimeAfter) {
   blockMovent.By({*animator, "knocked"}, {.rests = true, .brakes = vec2(kKnockedBrake)});
   blockMovent.By(Seconds(kKnockedAlong), {.runs = force * direction});
   if (direction != 0) Flip(direction);
-  CallIn(reactionTimeAfter, "ReactFromKnockout");
+  CallIn(reactionTimeAfter, &Hero::ReactFromKnockout);
 }
 
 void Hero::ReactFromKnockout() {

@@ -42,7 +42,7 @@ void HeroEasterEggs::PlayReaction(int reactionIndex) {
   BeginGesture("easter_egg_reaction");
   if (reactionIndex == ASPIRE) {
     InstantiatePrefab(0);
-    CallIn(kLightRay, "EndLightRay");
+    CallIn(kLightRay, &HeroEasterEggs::EndLightRay);
   } else if (reactionIndex == SLIT) {
     Run(InstantiatePrefabIn(kSlit, 1));
   }

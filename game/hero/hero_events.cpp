@@ -114,7 +114,7 @@ void HeroEvents::SwitchToHeadBodyFeet() {
   hero_->blockHorizontalMovement = false;
   animator_->SetBool("head_body_feet", true);
   hero_->CeroOutHorizontalMovement(true);
-  CallIn(0.3f, "ResetBlockMovement");
+  CallIn(0.3f, &HeroEvents::ResetBlockMovement);
 }
 
 void HeroEvents::SwitchToCompleteHero() {

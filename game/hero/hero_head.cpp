@@ -17,7 +17,7 @@ void HeroHead::GetBody(Object& body) {
   body_start_ = body.transform().position();
   body_angle_ = body.transform().angle();
   hero_start_ = hero_->transform().position();
-  CallIn(kWaits, "LerpToTorso");
+  CallIn(kWaits, &HeroHead::LerpToTorso);
 }
 
 void HeroHead::Frame() {
@@ -35,7 +35,7 @@ void HeroHead::Frame() {
 void HeroHead::HideOutsideBody() {
   visible_ = false;
   body_->SetActive(false);
-  CallIn(kBodyGoes, "DestroyOutSideBody");
+  CallIn(kBodyGoes, &HeroHead::DestroyOutSideBody);
 }
 
 void HeroHead::DestroyOutSideBody() {

@@ -160,7 +160,8 @@ void HeroController::Ledge::HangingInputs() {
   float way = MyInput::GetVerticalAxisValue();
   bool down = way < hangDownInput;
   if (!down) climbsDownStill = false;
-  if (way > verticalAxeMinInput || climbs) hero.CallIn(kInputSettles, "CheckJumpInputs");
+  if (way > verticalAxeMinInput || climbs)
+    hero.CallIn(kInputSettles, &HeroController::CheckJumpInputs);
   else if (down && !climbsDownStill) LetGoOfCliif();
   else if (LeansOn()) hero.LerpToCliffTop();
 }

@@ -196,7 +196,7 @@ bool HeroController::Moods::FearAndHateFight() {
 
 void HeroController::Moods::GotoCleanBubbleAudio() {
   LeadAmbientMusic(kFightBubble, 4);
-  hero.CallIn(1, "FadeCleanBubbleOut");
+  hero.CallIn(1, &HeroController::FadeCleanBubbleOut);
 }
 
 void HeroController::FadeCleanBubbleOut() {

@@ -54,7 +54,7 @@ void HeroController::Swing::TouchRope(Collider& joint) {
   jointBelowRigidBody->AddForce({push, 0});
   hero.RestBody();
   hero.thisRigidBody->drag = 0;
-  hero.CancelCalls("MeetRopeLetters");
+  hero.CancelCalls(&HeroController::MeetRopeLetters);
   Physics::SetLayersMeet(World::rope_letter, kHeroLayer, false);
   hero.animator->SetBool("ropeGrabbed", true);
   Play(hero.Source(0), "grab");
@@ -122,8 +122,8 @@ vec2 HeroController::Swing::JumpOffRopeForce() const {
 
 void HeroController::Swing::Left() {
   jumpingOutOfRope = true;
-  hero.CallIn(kFliesOff, "ResetJumpingOutOfRope");
-  hero.CallIn(kMeetAgain, "MeetRopeLetters");
+  hero.CallIn(kFliesOff, &HeroController::ResetJumpingOutOfRope);
+  hero.CallIn(kMeetAgain, &HeroController::MeetRopeLetters);
   hero.lerpIndex = 0;
   hero.transform().SetAngle(0);
   hero.thisRigidBody->kinematic = false;
@@ -150,7 +150,7 @@ void HeroController::MeetRopeLetters() {
 // ---- the letter that hangs there -----------------------------------------------------------
 
 void HeroController::Swing::LoosenRopeLetterAndKillInputs() {
-  hero.CallIn(kLoosens, "LoosenRopeLetter");
+  hero.CallIn(kLoosens, &HeroController::LoosenRopeLetter);
   hero.BlockHorizontalMovementForSeconds(kLooksOn, true, true);
 }
 

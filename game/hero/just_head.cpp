@@ -184,7 +184,7 @@ void JustHead::PushOut(const Transform& wall) {
   }
   over_ = ++bumps_ > kPatience ? MyInput::GetHorizontalAxisValue() : 0;
   thisRigidBody->AddForce(kPushOut * vec2(over_ == 0 ? away : 0, 1));
-  CallIn(kPushOutLasts, "ResetWallCollision");
+  CallIn(kPushOutLasts, &JustHead::ResetWallCollision);
 }
 
 void JustHead::Bounce() {

@@ -102,7 +102,7 @@ void Bullet::BounceBack(const RayHit& hit) {
   body_->AddTorque(kTumble);
   if (!IsLetter(hit.collider->object())) return;
   if (animator_) animator_->SetTrigger("burst");
-  CallIn(kBursts, "ResetBullet");
+  CallIn(kBursts, &Bullet::ResetBullet);
 }
 
 void Bullet::Fade() {

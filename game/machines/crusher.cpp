@@ -53,7 +53,7 @@ class Crush : public Component {
     animator_->SetTrigger("activate");
     stroke_ = 1 - stroke_;
     animator_->speed = animationSpeeds[stroke_];
-    CallIn(waitTimes[stroke_] + animator_->length(), "ActivateCrush");
+    CallIn(waitTimes[stroke_] + animator_->length(), &Crush::ActivateCrush);
   }
 
   void Check(Proof& proof) override {
@@ -64,7 +64,7 @@ class Crush : public Component {
   Routine Begin() {
     co_await EndOfFrame();
     animator_->speed = animationSpeeds[stroke_];
-    CallIn(startActivationWaitTime, "ActivateCrush");
+    CallIn(startActivationWaitTime, &Crush::ActivateCrush);
   }
 
   Ref<Animator> animator_;

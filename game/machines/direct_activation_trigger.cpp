@@ -27,7 +27,7 @@ class DirectActivationTrigger : public Component {
     if (triggerObjectType == feed_machine) triggerActive = false;
     if (triggerObjectType == press_machine && doorParticlesPosition &&
         !std::exchange(particlesInstantiated, true))
-      CallIn(kDoorCloses, "InstantiateDoorParticles");
+      CallIn(kDoorCloses, &DirectActivationTrigger::InstantiateDoorParticles);
   }
 
   void Check(Proof& proof) override {

@@ -84,7 +84,7 @@ void Display::PressInVain() {
 
 // ---- open and closed
 
-void Display::ActivateDisplayAfter(float seconds) { CallIn(seconds, "CallHim"); }
+void Display::ActivateDisplayAfter(float seconds) { CallIn(seconds, &Display::CallHim); }
 
 void Display::OpenForHim() {
   Ref<Hero> hero = World::myHeroController;

@@ -17,12 +17,12 @@ constexpr float kFirstBrake = 1, kBrakeLeast = 0.5f, kBrakeMost = 1.5f;  // seco
 
 void Elevator::StartMoving() {
   moveElevator = true;
-  CallIn(kFirstBrake, "BrakeElevator");
+  CallIn(kFirstBrake, &Elevator::BrakeElevator);
 }
 
 void Elevator::BrakeElevator() {
   elevatorSpeed = kBraked;
-  CallIn(Random::Real(kBrakeLeast, kBrakeMost), "BrakeElevator");
+  CallIn(Random::Real(kBrakeLeast, kBrakeMost), &Elevator::BrakeElevator);
 }
 
 void Elevator::Frame() {

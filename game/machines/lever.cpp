@@ -153,10 +153,10 @@ void Lever::ActivateLeverAsset() {
     object().SendToAny("ActivateTimer");
     Run(DeactivateAsset(resetTime, kThingsFollow, kHandsAgain));
   }
-  if (Is("toggle")) CallIn(kToggles, "ResetLeverForToggle");
+  if (Is("toggle")) CallIn(kToggles, &Lever::ResetLeverForToggle);
   if (Is("guillotine") && !startActivation) {
     object().SendToAny("ActivateTimer");
-    CallIn(kBladeRises, "MakeGillotineDeadly");
+    CallIn(kBladeRises, &Lever::MakeGillotineDeadly);
   }
   if (Ref<Object> clock = myTimeManager.In(*this)) clock->Send("ActivateTimer");
   if (disableCollidersOnActivation) EnableColliders(false);
@@ -177,7 +177,7 @@ Routine Lever::DeactivateAsset(float wait, float waitForAssets, float waitForHan
   if (wait > 0) co_await Seconds(wait);
   leverMadeKontakt = false;
   Stand(false);
-  CallIn(waitForHands, "ReactivateLever");
+  CallIn(waitForHands, &Lever::ReactivateLever);
   if (waitForAssets > 0) co_await Seconds(waitForAssets);
   AtivateAsset(false);
 }
@@ -222,7 +222,7 @@ void Lever::BlockHeroMovement(bool blocks) {
   if (hero && blocks) hero->blockHorizontalMovement.By(*this);
   else if (hero) hero->blockHorizontalMovement.LetGo(*this);
 }
-void Lever::ResetBlockMovement() { CallIn(kHeGoesOn, "LetHimGoOn"); }
+void Lever::ResetBlockMovement() { CallIn(kHeGoesOn, &Lever::LetHimGoOn); }
 void Lever::LetHimGoOn() {
   Ref<Hero> hero = World::myHeroController;
   if (!hero) return;

@@ -47,7 +47,7 @@ void SolidWalls::ActivatePressWalls() {
   timerTriggerEntered = true;
   myAnimator->SetTrigger("activate");
   if (pressRoof) pressRoof->SetEnabled(true);
-  if (waitTimeforPress > 0) CallIn(waitTimeforPress, "Press");
+  if (waitTimeforPress > 0) CallIn(waitTimeforPress, &SolidWalls::Press);
 }
 
 void SolidWalls::Press() {

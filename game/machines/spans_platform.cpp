@@ -80,7 +80,7 @@ vec2 SpansPlatform::PushOutForce(float x) const {
 void SpansPlatform::PushObjectsOut() {
   if (plates_.empty()) return;
   Carry(false);
-  CallIn(kFolds, "ResetPushOut");
+  CallIn(kFolds, &SpansPlatform::ResetPushOut);
   for (const Ref<Transform>& part : plates_)
     for (Object* rider : std::vector<Object*>(part->object().children()))
       if (rider->Get<Rider>()) PushOut(*rider);

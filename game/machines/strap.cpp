@@ -112,7 +112,7 @@ void Strap::CountTrapHits() {
 void Strap::LetGoOfS() {
   if (hook->GetBool("fall")) return;
   hook->SetBool("fall", true);
-  CallIn(kHookOpens, "DropS");
+  CallIn(kHookOpens, &Strap::DropS);
   // From now on another one helps, for as long as this trap is there.
   if (Ref<HintArea> hint = HintArea::Around(object())) hint->instead.By(*this, hint->next);
 }

@@ -132,5 +132,5 @@ void TeleporterConfigurator::StartAllLettersTelePort() {
   if (teleportIsBusy || shutDownForever || teleporters.empty()) return;
   for (const Ref<Teleporter>& teleporter : teleporters) teleporter->StartLetterTelePort();
   // After their letters, which wait as long and were sent first.
-  CallIn(teleporters[0]->teleportDuration, "TeleportFinished");
+  CallIn(teleporters[0]->teleportDuration, &TeleporterConfigurator::TeleportFinished);
 }

@@ -114,8 +114,8 @@ void UseMachine::ActivateSpawnsor(bool condition, bool setTimer) {
     SetFlag("activate", condition);
     if (display_) display_->ActivateDisplay(false);
     machineActive = condition;
-    CancelCalls("ClearInstantiation");
-    if (!condition) CallIn(kForgets, "ClearInstantiation");
+    CancelCalls(&UseMachine::ClearInstantiation);
+    if (!condition) CallIn(kForgets, &UseMachine::ClearInstantiation);
   }
   if (setTimer) SetTimer(condition ? "activate" : "reset");
 }

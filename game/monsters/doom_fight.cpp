@@ -74,5 +74,5 @@ Routine DoomMonster::FallInAgain(Ref<Transform> target) {
   doomFallingIn = doomIsFalling = true;
   if (target) DefineDirection(*target);
   body_->gravityScale = kFallingGravity;
-  CallIn(kKillsAfter, "DoomMonsterActive");
+  CallIn(kKillsAfter, &DoomMonster::DoomMonsterActive);
 }

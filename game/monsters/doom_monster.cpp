@@ -88,7 +88,7 @@ void DoomMonster::Start() {
 
 void DoomMonster::Activate() {
   doomMonsterActive = true;
-  CallIn(kFallsAfter, "DoomFallingIn");
+  CallIn(kFallsAfter, &DoomMonster::DoomFallingIn);
 }
 
 void DoomMonster::ActivateInstantly() {

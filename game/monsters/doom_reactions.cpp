@@ -264,8 +264,8 @@ void DoomMonster::SmashMonster(Ref<Transform> stone) {
   if (smashMonster || !IsOnItsFeet()) return;
   lerpToTransform = stone;
   Die();
-  CallIn(kInkComes, "InstantiateDoomJuice");
-  CallIn(kIsGone, "RepositionMonster");
+  CallIn(kInkComes, &DoomMonster::InstantiateDoomJuice);
+  CallIn(kIsGone, &DoomMonster::RepositionMonster);
   // What it kept shut is open.
   for (const Ref<Object>& sleeper : FindAllTagged("inactive_trigger")) {
     sleeper->SetTag("Untagged");

@@ -325,10 +325,10 @@ void FearTail::Check(Proof& proof) {
 
 void FearTailAttackAtOnce::TriggerEnter(Collider& other) {
   if (other.object().tag() != "Player" || !myFearTail) return;
-  if (triggerActivation) return CallIn(kAnotherPause, "ResetTimeOut");
+  if (triggerActivation) return CallIn(kAnotherPause, &FearTailAttackAtOnce::ResetTimeOut);
   triggerActivation = true;
   myFearTail->StopTimeoutCounter();
-  CallIn(kSoon, "ResetTriggerActivation");
+  CallIn(kSoon, &FearTailAttackAtOnce::ResetTriggerActivation);
 }
 
 void FearTailAttackAtOnce::ResetTimeOut() {

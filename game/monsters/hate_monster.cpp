@@ -336,7 +336,7 @@ void HateMonster::DrawHero() {
   mOneTimeAnimationRunning.By({*animator_, "crossing him out"});
   KillHero(*hero,
            {.deathType = "idle", .waitTimeForReset = 5, .waitForInputReset = 3, .forceKill = true});
-  CallIn(kMusicEnds, "StopHateMusic");
+  CallIn(kMusicEnds, &HateMonster::StopHateMusic);
 }
 
 // ---- what happens to it --------------------------------------------------------------------

@@ -30,15 +30,17 @@ class HealingFeathers : public Component {
 
   void SwitchOn() {
     SwitchOff();
-    CallEvery(period, period, "TriggerNextFeather");
+    CallEvery(period, period, &HealingFeathers::TriggerNextFeather);
   }
-  void SwitchOff() { CancelCalls("TriggerNextFeather"); }  // the one that is there drifts on
+  void SwitchOff() {
+    CancelCalls(&HealingFeathers::TriggerNextFeather);
+  }  // the one that is there drifts on
 
  private:
   void TriggerNextFeather() {
     EnterFeather();
-    CallIn(kLeaves * period, "ExitFeather");
-    CallIn(kGone * period, "DeleteFeather");
+    CallIn(kLeaves * period, &HealingFeathers::ExitFeather);
+    CallIn(kGone * period, &HealingFeathers::DeleteFeather);
   }
 
   void EnterFeather() {

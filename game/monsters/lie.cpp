@@ -52,7 +52,7 @@ void Lie::CheckStartAnimationState() {
 void Lie::GoToBuildUp() {
   buildUp = true;
   animator_->SetBool("buildUp", true);
-  CallIn(kBuildUp, "ResetBuildUp");
+  CallIn(kBuildUp, &Lie::ResetBuildUp);
 }
 
 void Lie::ResetBuildUp() {
@@ -133,7 +133,7 @@ void Lie::MindHero(vec2 hero) {
   } else if (!std::exchange(shocked, true)) {
     bool cornered = ObstacleIsInSight(kWallInTheWay);
     if (!cornered) animator_->SetTrigger("shocked");
-    CallIn(cornered ? 0 : kShock, "WalkAway");
+    CallIn(cornered ? 0 : kShock, &Lie::WalkAway);
   }
 }
 

@@ -92,7 +92,7 @@ void Lie::CheckWord(const Letter& letter) {
          letters.back()->masterTransform->position());
   GoToInkularity();
   Take(letters);
-  CallIn(kOpensItsMouth, "StartLieAbsorbation");
+  CallIn(kOpensItsMouth, &Lie::StartLieAbsorbation);
 }
 
 // A monster, or a part of it.
@@ -122,7 +122,7 @@ void Lie::AbsorbMonster(Monster& monster) {
     if (lieString == "hate") hints->InformThatHateWasAbsorbed();
     if (lieString == "fear") hints->InformThatFearWasAbsorbed();
   }
-  CallIn(kOpensItsMouth, "StartLieAbsorbation");
+  CallIn(kOpensItsMouth, &Lie::StartLieAbsorbation);
 }
 
 void Lie::Detect(const std::string& word, vec2 first, vec2 last) {
@@ -192,7 +192,7 @@ void Lie::AbsorbLie() {
   for (const Ref<Letter>& letter : lieLetterScripts)
     if (letter) letter->letterBehaviour->DeactivateLetter();
   animator_->SetBool("full", true);
-  CallIn(kChews, "StartTheTruthSpawn");
+  CallIn(kChews, &Lie::StartTheTruthSpawn);
 }
 
 // On the side away from the hero, and never into a wall.

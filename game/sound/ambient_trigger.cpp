@@ -53,7 +53,7 @@ Ref<AudioVolumes> AmbientAudioTrigger::Set() const {
 void AmbientAudioTrigger::DoSetup() {
   if (!armed_) return;
   armed_ = false;
-  if (waitSeconds != 0) return CallIn(waitSeconds, "DoSetupAfterWait");
+  if (waitSeconds != 0) return CallIn(waitSeconds, &AmbientAudioTrigger::DoSetupAfterWait);
 
   Ref<AudioVolumes> set = Set();
   if (set && changeVolumeFades) Fade(*set, volumeFades);

@@ -130,8 +130,8 @@ void MobileManager::HoldTime() {
 void MobileManager::UpArrowDown() {
   upArrow = true;
   if (ThrowAllowed() && Him()) Him()->StartThrowLetter(false);
-  CancelCalls("UpArrowUp");
-  CallIn(kUpLasts, "UpArrowUp");
+  CancelCalls(&MobileManager::UpArrowUp);
+  CallIn(kUpLasts, &MobileManager::UpArrowUp);
 }
 
 bool MobileManager::ThrowAllowed() const {

@@ -102,7 +102,7 @@ void GameFlow::FadeToRestartMenu() {
                Load<Sprite>("ui/pulp"));
   if (dark || guiColor.a < 1) return;
   gameStarted = drawMenuPoints = false;
-  CallIn(kUntilMenuReturns, "ShowLogo");
+  CallIn(kUntilMenuReturns, &GameFlow::ShowLogo);
 }
 
 void GameFlow::ShowLogo() {

@@ -93,7 +93,7 @@ Routine MenuSegmentCuts::ConfigureMenuDelayed() {
   } else {
     menu->ReturnToMainMenu();
   }
-  CallIn(1, "SceneLoadingIsDone");
+  CallIn(1, &MenuSegmentCuts::SceneLoadingIsDone);
   StartSetup();
   mEveryThingConfigured = true;
 }

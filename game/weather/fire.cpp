@@ -39,7 +39,7 @@ class Fire : public Component {
 
   void Create() override { Spread(); }
   void Enabled() override {  // also when it was put to sleep while it went out
-    if (wet_) CallIn(kDampened, "KillFire");
+    if (wet_) CallIn(kDampened, &Fire::KillFire);
   }
 
   void TriggerEnter(Collider& other) override {
@@ -54,7 +54,7 @@ class Fire : public Component {
     if (Ref<BoxCollider> burns = object().Get<BoxCollider>()) burns->SetEnabled(false);
     ActivateSmoke();
     ActivateFloorCollider();
-    CallIn(kSmokes, "DeactivateSmoke");
+    CallIn(kSmokes, &Fire::DeactivateSmoke);
   }
   void DeactivateSmoke() {
     for (const Ref<ParticleSystem>& puffs : smoke_) puffs->Stop();
@@ -90,7 +90,7 @@ class Fire : public Component {
     wet_ = true;
     Show("wet");
     if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("hiss");
-    CallIn(kDampened, "KillFire");
+    CallIn(kDampened, &Fire::KillFire);
   }
   void Show(const char* state) {
     if (Ref<Animator> animator = object().Get<Animator>()) animator->SetBool(state, true);

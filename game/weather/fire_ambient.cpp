@@ -38,8 +38,9 @@ class FireAmbient : public Component {
 
  private:
   void ChangeLater() {
-    CancelCalls("RandomFireAudio");
-    CallIn(static_cast<float>(Whim::Int(kChangesAfter, kAtTheLatest)), "RandomFireAudio");
+    CancelCalls(&FireAmbient::RandomFireAudio);
+    CallIn(static_cast<float>(Whim::Int(kChangesAfter, kAtTheLatest)),
+           &FireAmbient::RandomFireAudio);
   }
   void Approach(float hero) {
     Ref<Transform> first = distanceIndexPositions.at(0), second = distanceIndexPositions.at(1);

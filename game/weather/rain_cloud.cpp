@@ -36,8 +36,8 @@ class RainCloud : public Component {
     for (const Ref<Rain>& rain : rain_) rain->masked = rain->count;
     if (falls) falls->SetActive(false);
     if (Ref<Object> place = FindTagged("rain_cloud_position")) place_ = place->transform();
-    CallIn(kRainsAfter, "InitiateFullScreenRain");
-    CallIn(kMovesAfter, "StartMoveCloud");
+    CallIn(kRainsAfter, &RainCloud::InitiateFullScreenRain);
+    CallIn(kMovesAfter, &RainCloud::StartMoveCloud);
   }
 
   void Destroyed() override {  // without a cloud there is no rain

@@ -18,7 +18,7 @@ class Fire_Deactivator : public Component {
 
   void TriggerEnter(Collider& other) override {
     if (other.object().tag() != "rain" || std::exchange(wet_, true)) return;
-    CallIn(kDampened, "KillFire");
+    CallIn(kDampened, &Fire_Deactivator::KillFire);
   }
   void Frame() override {
     if (wet_ && flames)

@@ -77,8 +77,8 @@ void LetterBehaviour::Setup() {
     PlayRespawnSound();
     if (myAnimator) myAnimator->SetBool("respawn", true);
   }
-  CancelCalls("ActivateGroundCollisions");
-  CallIn(kSettling, "ActivateGroundCollisions");
+  CancelCalls(&LetterBehaviour::ActivateGroundCollisions);
+  CallIn(kSettling, &LetterBehaviour::ActivateGroundCollisions);
   if (hangingLetter) Run(Sway());
   // Carved letters belong to the scenery: nobody moves them.
   if (letterScript && (letterScript->carved() || letterScript->specialDescription == "ongine")) {

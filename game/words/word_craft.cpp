@@ -38,7 +38,7 @@ void WordCraft::Create() {
   horizontalWordsLetters.clear();
   ConfigureSegment({}, {}, {});
   wordcraftCached = usingScrambler = false;
-  CallEvery(kFirstCheck, kCheckInterval, "CheckWordCrafts");
+  CallEvery(kFirstCheck, kCheckInterval, &WordCraft::CheckWordCrafts);
 
   World::inactiveSonarPositions = {-200, -700, 0};
   GetLightCircles();

@@ -13,7 +13,7 @@ class Cue : public Component {
   float seconds = 0;  // that it is told as well, unless there are none
   float first = 1, every = 10;
 
-  void Start() override { CallEvery(first, every, "Give"); }
+  void Start() override { CallEvery(first, every, &Cue::Give); }
   void Check(Proof& proof) override {
     const Value told = seconds;
     proof.ExpectAnswer(whom, call, "call", seconds > 0 ? &told : nullptr);

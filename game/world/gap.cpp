@@ -44,7 +44,7 @@ void Gap::TriggerEnter(Collider& other) {
   Ref<LetterBehaviour> letter = LetterIn(other);
   if (!triggerActive || !letter || taken_ || !IsMissing(*letter)) return;
   TakeIn(letter, kHurried);
-  if (!shinesOn) CallIn(kWordStays, "ResetWordCraftLetters");
+  if (!shinesOn) CallIn(kWordStays, &Gap::ResetWordCraftLetters);
   if (animator_) animator_->SetTrigger("activate");  // the word itself may be enough
 }
 

@@ -79,7 +79,7 @@ void Trigger::OpenTutorialGate() {
   if (Menu::wordScramblerTutButtonTextShownDone) return animator_->SetTrigger("activate_trigger");
   if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("open");
   Hero::inScrambleTutorialCinematic = true;
-  CallIn(kTutorialSound, "PlayClip");
+  CallIn(kTutorialSound, &Trigger::PlayClip);
 }
 
 void Trigger::GoDown() {

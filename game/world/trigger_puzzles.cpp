@@ -161,7 +161,7 @@ class DrainTrigger : public Gap {
   // The rain is back when the letter has swung out.
   void TriggerExit(Collider& other) override {
     if (triggerActive || taken_ || !LetterIn(other) || !IsMissing(*LetterIn(other))) return;
-    CallIn(kRest, "ActivateTrigger");
+    CallIn(kRest, &DrainTrigger::ActivateTrigger);
     SwitchWeather(true);
     if (!water) return;
     using myClasses::ParticleManager::ChangeParticleSystemLayer;

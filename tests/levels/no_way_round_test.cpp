@@ -122,11 +122,11 @@ class Stubborn {
   void LetRead() {
     reads_until_ = now_ + kReads;
     if (!std::exchange(reads_, true))
-      WordCraft::Instance()->CallEvery(0, kReads / 3, "CheckWordCrafts");
+      WordCraft::Instance()->CallEvery(0, kReads / 3, &WordCraft::CheckWordCrafts);
   }
   void ReadNoMore(const WorldTriggers& segment) {
     if (!std::exchange(reads_, false)) return;
-    WordCraft::Instance()->CancelCalls("CheckWordCrafts");
+    WordCraft::Instance()->CancelCalls(&WordCraft::CheckWordCrafts);
     for (const Ref<Gap>& gap : segment.object().GetAllBelow<Gap>()) gap->triggerActive = false;
   }
 

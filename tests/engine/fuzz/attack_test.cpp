@@ -276,9 +276,9 @@ const Deed kDeeds[] = {
     // ---- fields, calls and waits
     [](Imp& imp) { Scribble(*AnyComponent(imp)); },
     [](Imp& imp) { AnyObject(imp)->Send("Told"); },
-    [](Imp& imp) { AnyOf<Imp>(imp)->CallIn(AnyNumber() * 0.01f, "Told"); },
-    [](Imp& imp) { AnyOf<Imp>(imp)->CallEvery(0, 0.05f, "Told"); },
-    [](Imp& imp) { AnyOf<Imp>(imp)->CancelCalls("Told"); },
+    [](Imp& imp) { AnyOf<Imp>(imp)->CallIn(AnyNumber() * 0.01f, &Imp::Told); },
+    [](Imp& imp) { AnyOf<Imp>(imp)->CallEvery(0, 0.05f, &Imp::Told); },
+    [](Imp& imp) { AnyOf<Imp>(imp)->CancelCalls(&Imp::Told); },
     [](Imp& imp) {
       Ref<Imp> writer = AnyOf<Imp>(imp);
       if (routines_begun.size() < 200)

@@ -306,11 +306,11 @@ TEST_F(PlayTest, MessagesFindTheOverloadThatFits) {
 
 TEST_F(PlayTest, DelayedCallsRepeatAndCanBeCancelled) {
   auto& answerer = MakeObject("answerer")->Add<Answerer>();
-  answerer.CallEvery(0.04f, 0.02f, "Solid");
-  answerer.CallIn(0.02f, "Solid");
+  answerer.CallEvery(0.04f, 0.02f, &Answerer::Solid);
+  answerer.CallIn(0.02f, &Answerer::Solid);
   Frames(4);
   EXPECT_EQ(Take(), "solid\nsolid\nsolid\nsolid\n");
-  answerer.CancelCalls("Solid");
+  answerer.CancelCalls(&Answerer::Solid);
   Frames(4);
   EXPECT_EQ(Take(), "");
 }

@@ -263,7 +263,7 @@ TEST_F(HeroHandsTest, NothingIsLeftBehindWhateverHappens) {
       {"a film holds him",
        [](HeroHandsTest& test, auto&) {
          test.hero->BlockMovementToIdle();
-         test.hero->CallIn(1, "AllowMovement");
+         test.hero->CallIn(1, &HeroController::AllowMovement);
        }},
       {"the next life begins",
        [](HeroHandsTest& test, auto&) {
