@@ -41,7 +41,7 @@ void FearTail::GoTo(StingState state) {
   if (state != ATTACK) prey_ = nullptr;
   if (state == GOLDENLIGHT_HIT) EmitGoldenLightSparks();
   from_ = fearSting->position();
-  speed_ = way_ = 0;
+  speed_ = way_ = so_for_ = 0;
   arrived_ = false;
 }
 
@@ -120,85 +120,73 @@ void FearTail::MoveSting() {
 
 // ---- what it does --------------------------------------------------------------------------
 
-// Where two things happen in one step, the later line counts.
+// In each state the weightiest case comes first, and one step leads to one state at most.
 void FearTail::ActOnState(HeroController& hero) {
   bool in_gold = StingTouchesGoldenLight();
   rests_ -= Time::kStep;
-  holds_ -= Time::kStep;
+  so_for_ += Time::kStep;
   switch (state_) {
     case BUILDUP:
       if (arrived_) GoTo(IDLE);
-      break;
+      return;
     case IDLE:
+      if (IsNear(dangerZone, hero)) {
+        if (fear) fear->GoToAttack(hero.isIntoxicated);
+        return Prepare();
+      }
       if (in_gold) GoTo(GOLDENLIGHT_HIT);
-      if (!IsNear(dangerZone, hero)) break;
-      if (fear) fear->GoToAttack(hero.isIntoxicated);
-      Prepare();
-      break;
+      return;
     case PREPARE_ATTACK:
-      if (fear ? !fear->drawsBack : AnotherAttacks()) {
-        Rest(afterAttackTimeout);
-        GoTo(RETURN_TO_IDLE);
-      }
-      if (!fear && arrived_) GoTo(ATTACK);
-      break;
+      if (fear ? !fear->drawsBack : AnotherAttacks()) return GoToRest();
+      if (!fear && arrived_) GoTo(ATTACK);  // a fear's clip says when
+      return;
     case ATTACK:
-      if (inkularityStarted) break;
-      if (in_gold) GoTo(GOLDENLIGHT_HIT);
+      if (inkularityStarted) return;
+      if (in_gold) return GoTo(GOLDENLIGHT_HIT);
+      if (!arrived_) return;
       // It leaves the dead alone, or their poison would shine on into his next life.
-      if (arrived_ && (prey_ || Hero::heroDied)) {
-        Rest(afterAttackTimeout);
-        GoTo(RETURN_TO_IDLE);
-      } else if (arrived_) {
-        Sting(hero);
-        holds_ = kHolds;
-        if (!hero.isIntoxicated) {
-          hero.InitiateIntoxicationByFear(tailFromCeiling);
-          if (Ref<MainCamera> eye = MainCamera::Instance()) eye->StartStingEffect();
-          GoTo(INTOXICATE_HERO);
-        } else if (hero.BeginDeath(object().path())) {
-          GoTo(KILLING_HERO);
-        }
-      }
-      break;
+      if (prey_ || Hero::heroDied) return GoToRest();
+      return Sting(hero);
     case INTOXICATE_HERO:
-      if (holds_ >= 0 || inkularityStarted) break;
+      if (so_for_ <= kHolds || inkularityStarted) return;
       RecoverHero();
       if (fear) fear->GoToScream();
       SendNeighborsToRest();
-      Rest(afterAttackTimeout);
-      GoTo(RETURN_TO_IDLE);
-      break;
+      return GoToRest();
     case KILLING_HERO:
-      if (holds_ >= 0 || inkularityStarted) break;
+      if (so_for_ <= kHolds || inkularityStarted) return;
       KillHero(hero);
-      GoTo(KILLING_COMPLETE);
-      break;
+      return GoTo(KILLING_COMPLETE);
     case KILLING_COMPLETE:
-      hero.transform().SetPosition(
+      return hero.transform().SetPosition(
           vec3(vec2(fearSting->position()) + Needle() - kHisHeart, hero.transform().position().z));
-      break;
-    case RETURN_TO_IDLE:
     case GOLDENLIGHT_EXPELLED:
+      if (rests_ >= 0) return;
+      [[fallthrough]];
+    case RETURN_TO_IDLE:
+      if (fear && IsNear(deathZone, hero)) {  // it doesn't rest right above him
+        fear->GoToImmediateDeath();
+        return Prepare();
+      }
+      if (in_gold) return GoTo(GOLDENLIGHT_HIT);
       if (rests_ < 0) GoTo(IDLE);
-      if (state_ == GOLDENLIGHT_EXPELLED) break;
-      if (in_gold) GoTo(GOLDENLIGHT_HIT);
-      if (!fear || !IsNear(deathZone, hero)) break;
-      fear->GoToImmediateDeath();  // it doesn't rest right above him
-      Prepare();
-      break;
+      return;
     case GOLDENLIGHT_HIT:
-      if (in_gold && !arrived_) break;
+      if (in_gold && !arrived_) return;
       if (fear) fear->GoToScream();
-      Rest(tailFromCeiling ? afterGoldenSonarHitTimeout : afterAttackTimeout);
-      GoTo(tailFromCeiling ? GOLDENLIGHT_EXPELLED : RETURN_TO_IDLE);
-      break;
+      if (!tailFromCeiling) return GoToRest();
+      Rest(afterGoldenSonarHitTimeout);
+      return GoTo(GOLDENLIGHT_EXPELLED);
     case INKULARITY:
-      shrinks_ += Time::kStep;
       if (heroIsKnockedOut) RecoverHero();
-      if (shrinks_ > kSwallowed && fear) fear->OnInkularityOver();
-      break;
+      if (so_for_ > kSwallowed && fear) fear->OnInkularityOver();
+      return;
   }
+}
+
+void FearTail::GoToRest() {
+  Rest(afterAttackTimeout);
+  GoTo(RETURN_TO_IDLE);
 }
 
 bool FearTail::IsNear(const Ref<Collider>& zone, const HeroController& hero) const {
@@ -223,6 +211,17 @@ void FearTail::Prepare() {
 // ---- the hero ------------------------------------------------------------------------------
 
 void FearTail::Sting(HeroController& hero) {
+  KnockOut(hero);
+  if (!hero.isIntoxicated) {
+    hero.InitiateIntoxicationByFear(tailFromCeiling);
+    if (Ref<MainCamera> eye = MainCamera::Instance()) eye->StartStingEffect();
+    GoTo(INTOXICATE_HERO);
+  } else if (hero.BeginDeath(object().path())) {
+    GoTo(KILLING_HERO);
+  }
+}
+
+void FearTail::KnockOut(HeroController& hero) {
   if (audio_) audio_->Sound("whip");
   hero.ClearLetter();
   hero.DropLetter();
@@ -263,8 +262,7 @@ void FearTail::DisconnectHero() {
   if (state_ != KILLING_COMPLETE || !hero) return;
   hero->heroSwallowed = hero->keepParentHood = false;
   hero->ActivateAllPhysics();
-  Rest(afterAttackTimeout);
-  GoTo(RETURN_TO_IDLE);
+  GoToRest();
 }
 
 // It was about to kill him.
@@ -307,8 +305,7 @@ void FearTail::SendNeighborsToRest() const {
   if (!tailFromCeiling) return;
   for (const Ref<FearTail>& tail : Neighbors()) {
     if (tail->state_ == KILLING_HERO || tail->state_ == KILLING_COMPLETE) continue;
-    tail->Rest(tail->afterAttackTimeout);
-    tail->GoTo(RETURN_TO_IDLE);
+    tail->GoToRest();
   }
 }
 

@@ -85,8 +85,10 @@ class FearTail : public Component {
   vec2 Needle() const;  // from the back of the nib to its tip
   bool IsNear(const Ref<Collider>& zone, const HeroController& hero) const;
   bool StingTouchesGoldenLight() const;
+  void GoToRest();
   void Prepare();
-  void Sting(HeroController& hero);
+  void Sting(HeroController& hero);  // the first time it poisons him, the second time it kills
+  void KnockOut(HeroController& hero);
   void RecoverHero();
   void SpareHero();
   void KillHero(HeroController& hero);
@@ -102,7 +104,8 @@ class FearTail : public Component {
   void LookAt(vec2 place);
 
   StingState state_ = RETURN_TO_IDLE;
-  float rests_ = 0, holds_ = 0, shrinks_ = 0;  // seconds that are left
+  float so_for_ = 0;  // seconds in this state
+  float rests_ = 0;   // seconds that are left
   bool heroIsKnockedOut = false;
   Ref<Transform> prey_;  // none: it's him that it strikes at
   Ref<Audio> audio_;

@@ -52,7 +52,7 @@ TEST_F(FearTest, ATailThatKillsHimIsNotSentToRestByItsNeighbor) {
   poisons->GoTo(FearTail::INTOXICATE_HERO);
   kills->GoTo(FearTail::KILLING_HERO);
   Hero::heroDied = true;
-  Pass(0.1f);
+  Pass(0.6f);
   EXPECT_EQ(poisons->stingState(), FearTail::RETURN_TO_IDLE);
   EXPECT_EQ(kills->stingState(), FearTail::KILLING_COMPLETE);
   Pass(6);
