@@ -127,28 +127,26 @@ void HateMonster::LookAhead() {
   }
 }
 
+// The weightiest case first. Whatever a clip has begun has to end before that.
 void HateMonster::FindState() {
-  if ((Hero::heroDied || mKillingHero) && !mOneTimeAnimationRunning) return GoToState(idle, true);
-  if (ahead_ && ahead_->object().tag() == "golden_sonar") {
-    GoToState(goldReached);
-  } else if (ahead_) {
+  bool busy = mOneTimeAnimationRunning;
+  if ((Hero::heroDied || mKillingHero) && !busy) return GoToState(idle, true);
+  Ref<LetterBehaviour> letter;
+  bool gold = ahead_ && ahead_->object().tag() == "golden_sonar";
+  if (ahead_ && !gold) {
     const Object& thing = ahead_->object();
-    Ref<LetterBehaviour> letter = thing.GetAbove<LetterBehaviour>();
     if (Ref<Lever> lever = thing.GetAbove<Lever>())
       Run(WalkThrough(lever, thing.layer() == World::ground ? kThroughLever : kThroughLetter));
-    else if (letter && !letter->letterDestroyed) GoToState(raging);
-    else GoToState(rage_ahead_ ? agroRage : walk);
-  } else if (rage_ahead_) {
-    GoToState(agroRage);
-  } else if (hateState == agroRage || (hateState == goldReached && !mOneTimeAnimationRunning)) {
-    GoToState(walk);
+    else letter = thing.GetAbove<LetterBehaviour>();
   }
-
-  bool calm = !mOneTimeAnimationRunning && !mKillingHero;
-  if (!hateIsGrounded) GoToState(falling);
-  else if (hateState == steppedOnHero) GoToState(idle);
-  else if (hateState == falling || ((hateState == raging || hateState == headBump) && calm))
-    GoToState(walk);
+  if (busy) return;
+  if (gold && hateState != goldReached) return GoToState(goldReached);
+  if (letter && !letter->letterDestroyed && hateState != raging) return GoToState(raging);
+  if (!hateIsGrounded) return GoToState(falling);
+  if (gold) return;
+  if (rage_ahead_) return GoToState(agroRage);
+  if (hateState == steppedOnHero) return GoToState(idle);
+  if (ahead_ || (hateState != idle && hateState != searching)) GoToState(walk);
 }
 
 void HateMonster::Act() {
