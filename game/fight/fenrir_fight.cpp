@@ -6,8 +6,8 @@
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
-#include "game/fight/fight_events.h"
 #include "game/fight/garmr.h"
+#include "game/fight/recurring_events.h"
 #include "game/fight/showdown.h"
 #include "game/fight/tubes.h"
 #include "game/flow/game_flow.h"
@@ -163,10 +163,9 @@ void FenrirFight::LayOverWonLevers() {
 }
 
 void FenrirFight::PlayMusic() const {
-  static constexpr const char* kMusic[] = {"first", "second", "third"};
   Ref<Audio> music = Audio::OfChapter();
   if (!music || !IsOn()) return;
-  int clip = music->Find(kMusic[phase_ - 1]);
+  int clip = music->Find(CurrentPhase().music);
   if (clip < 0 || Menu::MusicIsPlaying(music->audioClips[static_cast<size_t>(clip)].clip)) return;
   music->CrossFadeMusicClips(clip, kCrossFades);
 }
@@ -194,10 +193,6 @@ void FenrirFight::Begin() {
 Routine FenrirFight::EnableTubes() {
   co_await EndOfFrame();
   teleporterConfiguratorFenrirScript->EnableTeleporters(true);
-}
-
-const FenrirFightPhase& FenrirFight::CurrentPhase() const {
-  return phase_ <= 1 ? phase1 : phase_ == 2 ? phase2 : phase3;
 }
 
 bool FenrirFight::LeverIsPulled() const {

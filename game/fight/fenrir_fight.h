@@ -1,16 +1,20 @@
-// The last fight. The hero says words of four letters at his board, and four tubes bring them to
-// the Maw, which eats one after the other:
+// The Maw, who eats all words (Fenrir), and the last fight with it. So it goes:
 //
-//   GOLDEN    it chokes, and the next phase begins; after the third it is over
-//   BAD       it purrs, and its hound throws bombs
-//   MONSTER   one that came by itself: the hound adds a bad word
-//   WRONG     any other: the same
+//   before it    His letter completes the Maw's name, and he steps over its threshold: opening.cpp.
+//                It comes up, and he sees what it eats, and what it can't bear: fight_scenes.cpp.
+//   phase 1      He pulls a lever, and its spark lights his board. There he says a word of four
+//                letters, which four tubes bring to the Maw: tubes.h. It eats one after the other:
+//                  GOLDEN    it chokes, and the next phase begins
+//                  BAD       it purrs, and its hound throws bombs: garmr.h
+//                  MONSTER   one that came by itself: the hound adds a bad word
+//                  WRONG     any other: the same
+//   phase 2, 3   The same, but the lever is elsewhere, and monsters come: monster_spawner.h.
+//   after it     What is left of it is a word that lacks its dot. He throws that, and goes home:
+//                last_dot.cpp, fight_scenes.cpp.
 //
-// While it has a word of his, and while bombs fall, nothing else strikes at him.
-//
-// Before he can say a word he has to pull the lever of the phase; what strikes at him on the way
-// are the fight's events (fight_events.h). The Maw's clips hold all of it together: they call
-// FenrirEvents. content/templates/fight/arena.json has everything.
+// What is different in a phase is a row of content/templates/fight/arena.json. What strikes at him
+// are recurring_events.h; while the Maw has a word of his, and while bombs fall, nothing else does.
+// The Maw's clips hold all of it together: they call FenrirEvents.
 #pragma once
 #include <queue>
 #include <string>
@@ -36,13 +40,23 @@ class UseMachine;
 class UseMachineConfiguration;
 class WorldTriggers;
 
+// What is different in it: a row of the arena.
 struct FenrirFightPhase {
-  bool hateEnabled = false, doomEnabled = false, fearEnabled = false;  // who comes for his letters
+  enum Wall { Always, WhileItEats, OnceHeFoundNone };  // when one reads there what he can say
+
   bool firstLeverEnabled = false, secondLeverEnabled = false, thirdLeverEnabled = false;
+  bool hateEnabled = false, doomEnabled = false, fearEnabled = false;  // who comes for his letters
+  Wall wall = Always;
+  int volleys = 3;        // of bombs, after a bad word
+  float apart = 14;       // units between the bombs of one
+  bool dudIsLast = true;  // or it falls among the others
+  std::string music;      // a clip of the chapter's Audio
+
+  BOOST_DESCRIBE_NESTED_ENUM(Wall, Always, WhileItEats, OnceHeFoundNone)
 };
 BOOST_DESCRIBE_STRUCT(FenrirFightPhase, (),
-                      (hateEnabled, doomEnabled, fearEnabled, firstLeverEnabled, secondLeverEnabled,
-                       thirdLeverEnabled))
+                      (firstLeverEnabled, secondLeverEnabled, thirdLeverEnabled, hateEnabled,
+                       doomEnabled, fearEnabled, wall, volleys, apart, dudIsLast, music))
 
 class FenrirFight : public Arena, public ReactToCinematic {
  public:
@@ -88,7 +102,9 @@ class FenrirFight : public Arena, public ReactToCinematic {
   bool IsWon() const { return phase_ > kPhases; }
   void SetPhase(int phase);           // 0 begins it
   static void Leave() { Reach(-1); }  // for good
-  const FenrirFightPhase& CurrentPhase() const;
+  const FenrirFightPhase& CurrentPhase() const {
+    return phase_ <= 1 ? phase1 : phase_ == 2 ? phase2 : phase3;
+  }
   bool LeverIsPulled() const;  // the one that this phase waits for
   void ActivateStartCinematicInSeconds(float seconds);
   void ActivateRecurringEvents() const { recurringEvents->SetActive(true); }

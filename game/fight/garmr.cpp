@@ -7,8 +7,8 @@
 #include "engine/resources/template.h"
 #include "game/environment/movers.h"
 #include "game/fight/fenrir_fight.h"
-#include "game/fight/fight_events.h"
 #include "game/fight/monster_spawner.h"
+#include "game/fight/recurring_events.h"
 #include "game/fight/tubes.h"
 #include "game/machines/use_machine.h"
 #include "game/play/world.h"
@@ -22,8 +22,7 @@ constexpr float kTakesAim = 0.7f, kBetweenVolleys = 1.5f, kLooksOn = 0.5f;  // s
 constexpr float kOpensItsJaw = 1.2f;
 
 constexpr float kLeftOfHim = -3;
-constexpr float kApart = 10, kFartherApart = 14;  // from the second phase on
-constexpr vec2 kFalls{-19, -17};                  // units a second
+constexpr vec2 kFalls{-19, -17};  // units a second
 constexpr float kLooksDown = 80;
 
 }  // namespace
@@ -48,7 +47,7 @@ Routine GarmrController::ThrowBombsIn(float seconds) {
   co_await Seconds(seconds);
   SetGarmrTrigger("throw_bombs");
   SetGarmrBoolTrue("throwing_bombs");
-  int volleys = World::GetMemorizedPhase() <= 2 ? 3 : 4;
+  int volleys = FenrirFight::PreviouslyCreatedInstance()->CurrentPhase().volleys;
   myBombController->InstantiateBombMatrixInSeconds(kTakesAim, volleys, kBetweenVolleys);
   co_await Seconds(kTakesAim + static_cast<float>(volleys - 1) * kBetweenVolleys + kLooksOn);
   SetGarmrBoolFalse("throwing_bombs");
@@ -108,12 +107,11 @@ void BombController::PlayBombAudio() {
 void BombController::InstantiateBombs() {
   if (!World::myHeroController || !World::hero) return;
   PlayBombAudio();
-  bool early = World::GetMemorizedPhase() < 2;
-  float apart = early ? kApart : kFartherApart;
+  const FenrirFightPhase& phase = FenrirFight::PreviouslyCreatedInstance()->CurrentPhase();
   float nearest = World::hero->transform().position().x + kLeftOfHim;
-  for (float place : {0, 1, 2}) Drop(bombPrefab, nearest + place * apart);
-  float last = early ? 3 : 2 - (Random::Int(0, 2) ? 0.5f : 1.5f);
-  Drop(dudPrefab, nearest + last * apart);
+  for (float place : {0, 1, 2}) Drop(bombPrefab, nearest + place * phase.apart);
+  float dud = phase.dudIsLast ? 3 : Random::Int(0, 2) ? 1.5f : 0.5f;
+  Drop(dudPrefab, nearest + dud * phase.apart);
 }
 
 void BombController::Drop(const Loaded<Template>& prefab, float x) {

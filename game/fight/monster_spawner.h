@@ -5,7 +5,7 @@
 #include <list>
 
 #include "engine/graphics/sprite_renderer.h"
-#include "game/fight/fight_events.h"
+#include "game/fight/recurring_events.h"
 
 class Teleporter;
 

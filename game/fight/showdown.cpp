@@ -17,7 +17,8 @@
 #include "game/play/menu.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
-#include "game/sound/audio.h"
+
+COMPONENTS(PlayShowdownCinematic);
 
 namespace {
 
@@ -125,34 +126,3 @@ void PlayShowdownCinematic::Late() {
 void PlayShowdownCinematic::Check(Proof& proof) {
   proof.Expect(bool(cinematicCamera), "cinematicCamera", "a place from where all can be seen");
 }
-
-namespace {
-
-// The threshold of the arena: from here on there is no way back, and the opening begins.
-class CoverUp : public Component {
- public:
-  Ref<Animator> opening;  // is told to "activate"
-
-  void TriggerEnter(Collider& other) override {
-    Ref<HeroController> hero = other.object().Get<HeroController>();
-    if (!hero || World::GetMemorizedPhase() >= 0 || std::exchange(triggerEntered, true)) return;
-    hero->BlockHorizontalMovement(true, true, false);
-    hero->blockMovent.By({}, {.runs = hero->runningSpeed});
-    opening->SetTrigger("activate");
-    CameraFollow::resetCamera = false;
-    if (Ref<Audio> audio = object().Get<Audio>()) {
-      audio->MusicVolumeDown(kMusicGoes);
-      audio->Sound("begin");
-    }
-  }
-
- private:
-  static constexpr float kMusicGoes = 10;  // volume a second
-
-  bool triggerEntered = false;
-  BOOST_DESCRIBE_CLASS(CoverUp, (Component), (opening), (), ())
-};
-
-}  // namespace
-
-COMPONENTS(PlayShowdownCinematic, CoverUp);

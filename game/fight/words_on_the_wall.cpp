@@ -1,6 +1,5 @@
-// All good words of four letters, worn by hands. Those that his board has letters for glow: always
-// in the first phase, in the second whenever the Maw opens its mouth, and in the third only when he
-// has found none.
+// All good words of four letters, worn by hands. Those that his board has letters for glow, in each
+// phase of the fight at other times.
 #include "engine/graphics/axes.h"
 #include "engine/graphics/batch.h"
 #include "engine/graphics/font.h"
@@ -8,7 +7,7 @@
 #include "engine/resources/limits.h"
 #include "engine/time/time.h"
 #include "game/fight/fenrir_fight.h"
-#include "game/fight/fight_events.h"
+#include "game/fight/recurring_events.h"
 #include "game/machines/use_machine.h"
 
 namespace {
@@ -68,8 +67,13 @@ class WordsOnTheWall : public Renderer {
   };
 
   static bool CanBeRead(const FenrirFight& fight) {
-    if (fight.phase() == 2) return fight.IsEating();
-    return fight.phase() == 1 || fight.playerCreatesWord->foundNone;
+    if (!fight.IsOn()) return false;
+    switch (fight.CurrentPhase().wall) {
+      case FenrirFightPhase::Always: return true;
+      case FenrirFightPhase::WhileItEats: return fight.IsEating();
+      case FenrirFightPhase::OnceHeFoundNone: return fight.playerCreatesWord->foundNone;
+    }
+    return false;
   }
 
   Loaded<Font> font_;

@@ -5,7 +5,7 @@
 #include "engine/physics/physics.h"
 #include "game/environment/danger.h"
 #include "game/fight/fenrir_fight.h"
-#include "game/fight/fight_events.h"
+#include "game/fight/recurring_events.h"
 #include "game/fight/garmr.h"
 #include "game/hero/hero_controller.h"
 #include "game/machines/use_machine.h"

@@ -12,7 +12,7 @@
 #include "engine/log.h"
 #include "engine/resources/scenes.h"
 #include "game/fight/fenrir_fight.h"
-#include "game/fight/fight_events.h"
+#include "game/fight/recurring_events.h"
 #include "game/fight/garmr.h"
 #include "game/fight/monster_spawner.h"
 #include "game/flow/game_flow.h"

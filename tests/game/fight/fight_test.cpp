@@ -4,7 +4,7 @@
 #include <set>
 
 #include "game/environment/danger.h"
-#include "game/fight/fight_events.h"
+#include "game/fight/recurring_events.h"
 #include "game/fight/garmr.h"
 #include "game/fight/tubes.h"
 #include "game/foundation/developer_cfg.h"

@@ -1,4 +1,4 @@
-#include "game/fight/fight_events.h"
+#include "game/fight/recurring_events.h"
 
 #include "engine/resources/proof.h"
 #include "game/camera/main_camera.h"
