@@ -74,9 +74,6 @@ class FenrirEvents : public Component {
   // ---- blows
   void HitHeroWithHand() { Fight().fenrirSmashOrUndergroundAttack->HitHeroWithHand(); }
   void ExecuteDeathWave() { Fight().StartDeathWave(); }
-  void StartShockWave() {
-    if (Ref<FenrirAttacks> attacks = Fight().Attacks()) attacks->StartShockWave();
-  }
   void GotoTunnelshockLeft() { Fight().SetFenrirTrigger("tunnelshockLeft"); }
   void GotoTunnelshockRight() { Fight().SetFenrirTrigger("tunnelshockRight"); }
   void TriggerFenrirAgroAttack() { Fight().fenrirAgroAttack->OnTriggerEvent(); }
@@ -163,7 +160,7 @@ class FenrirEvents : public Component {
        LoadEpilogue, GoToLetterAnimation, OpenTubes, SweepTubes, ReconfigureUseMachine,
        TriggerPlayerCreatesWords, AttackLightningOnSpawnsorConsequences,
        TriggerFenrirDeactivatesSpawnsor, CallMonsters, TriggerMonsterCreation, GoldenLightCleanup,
-       HitHeroWithHand, ExecuteDeathWave, StartShockWave, GotoTunnelshockLeft, GotoTunnelshockRight,
+       HitHeroWithHand, ExecuteDeathWave, GotoTunnelshockLeft, GotoTunnelshockRight,
        TriggerFenrirAgroAttack, TriggerPlatformLighting, CheckHeroPosition_RecurringEventIndex,
        ActivateRightHandForLightAttack, DeactivateRightHandForLightAttack, CamShake, OpenGates,
        CloseGates, CloseOngineGate, CloseOngineGateNoAnimation, EnableCliffHangers_BitCondition,

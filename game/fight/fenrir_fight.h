@@ -195,7 +195,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
                         lastLetter, gap, phase1, phase2, phase3, testing,
                         ActivateStartCinematicInSeconds, StartDeathWave, CloseGatesForever,
                         SetFenrirTrigger, SetFenrirBoolTrue, SetFenrirBoolFalse),
-                       (), (SetUpBoard))
+                       (), ())
 };
 
 // Shows how much of it he has won.

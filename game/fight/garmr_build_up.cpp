@@ -70,7 +70,7 @@ class GarmrBuildUp : public Component {
   }
 
   BOOST_DESCRIBE_CLASS(GarmrBuildUp, (Component),
-                       (letters, hateBuildUpPrefab, hatePrefab, Activate), (), (SwitchHateLetter))
+                       (letters, hateBuildUpPrefab, hatePrefab, Activate), (), ())
 };
 
 COMPONENTS(GarmrBuildUp);

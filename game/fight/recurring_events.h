@@ -45,7 +45,7 @@ class RecurringEvent : public Component {
                        (successor, delay, first, initialDelay, OnTriggerEvent,
                         TriggerNextRecurringEventIn, TriggerAfterNextRecurringEventIn,
                         CancelSuccessor, Reset),
-                       (), (TriggerSuccessor, TriggerAfterNextSuccessor))
+                       (), ())
 };
 
 // ---- what strikes at him -------------------------------------------------------------------
@@ -143,8 +143,7 @@ class PlayerCreatesWord : public RecurringEvent {
   float timeToCreateWord = 0;
   int phase_ = 0, said_in_vain_ = 0;
 
-  BOOST_DESCRIBE_CLASS(PlayerCreatesWord, (RecurringEvent), (timeToCraftWordInPhase), (),
-                       (AutomaticallyGoToNextPhaseIfPlayerNeededTooLong))
+  BOOST_DESCRIBE_CLASS(PlayerCreatesWord, (RecurringEvent), (timeToCraftWordInPhase), (), ())
 };
 
 // A good word falls from above, each letter into its region, once nothing else is on its way to the

@@ -43,5 +43,5 @@ class PlayShowdownCinematic : public Component {
                         startCinematicHeroReaction, endCinematicHeroReaction,
                         heroCinematicReactionsLerpDestination, showdownCinematic, cinematicCamera,
                         ExecuteAfterFight),
-                       (), (ZoomToArena))
+                       (), ())
 };

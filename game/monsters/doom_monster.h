@@ -187,8 +187,6 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
                        (animator, eyes, cinematicHero, screamToDeathPosition, lookAtLayerMask,
                         triggers, fallingCollider, doomJuice, walkSpeed, direction,
                         afterGarmrBuildUpDoom, Activate, ActivateInstantly, InstantiationFlip,
-                        ForceWalk, EndDoomJump, ActivateLookAtHero, AttackHero, GoToWalk,
-                        GetTriggerObject),
-                       (),
-                       (DoomFallingIn, DoomMonsterActive, InstantiateDoomJuice, RepositionMonster))
+                        ActivateLookAtHero, GoToWalk, GetTriggerObject),
+                       (), ())
 };

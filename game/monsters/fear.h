@@ -73,6 +73,6 @@ class Fear : public Monster, public EndFightMonsterInterface {
   BOOST_DESCRIBE_CLASS(Fear, (Monster),
                        (fearTail, figure, moveTowardsHeroSpeed, moveAwayFromHeroSpeed,
                         moveOutOfGoldenSonarSpeed, stopDistanceToHero, backAwayDistanceToHero,
-                        GoToScream, GoToRepell, GoToAnimation, InstantiationFlip, BeginBuiltUp),
+                        InstantiationFlip, BeginBuiltUp),
                        (), ())
 };

@@ -146,6 +146,5 @@ class FearTailAttackAtOnce : public Component {
 
   bool triggerActivation = false;
 
-  BOOST_DESCRIBE_CLASS(FearTailAttackAtOnce, (Component), (myFearTail), (),
-                       (ResetTriggerActivation, ResetTimeOut))
+  BOOST_DESCRIBE_CLASS(FearTailAttackAtOnce, (Component), (myFearTail), (), ())
 };

@@ -69,7 +69,7 @@ class HealingFeathers : public Component {
   BOOST_DESCRIBE_CLASS(HealingFeathers, (Component),
                        (period, featherPrefab, spawnLeftPosition, spawnRightPosition, SwitchOn,
                         SwitchOff),
-                       (), (TriggerNextFeather, ExitFeather, DeleteFeather))
+                       (), ())
 };
 
 COMPONENTS(HealingFeathers);

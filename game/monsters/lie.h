@@ -128,7 +128,7 @@ class Lie : public Component {
   BOOST_DESCRIBE_CLASS(Lie, (Component),
                        (lieAnimatedLetters, justMonsterSprites, wordCraftDistanceTrigger,
                         spikeDeathParticlesPrefab, forceWalk, forceWalkWithHeroDistance,
-                        heroDistanceToForceWalk, forcedWalkDirection, ResetBuildUp, FallApart,
+                        heroDistanceToForceWalk, forcedWalkDirection, FallApart,
                         RearrangeLieDueToWordScrambler),
-                       (), (WalkAway, StartLieAbsorbation, StartTheTruthSpawn))
+                       (), ())
 };
