@@ -40,8 +40,8 @@ void DoomMonster::ActivateLeverColliders() {
 }
 
 // He has gone into the tunnel, where it can't follow.
-void DoomMonster::MeetHeroInTheFight(const MonsterReactionSwitch& reaction) {
-  bool meant = direction > 0 ? reaction.TriggerIsOnRight() : reaction.TriggerIsOnLeft();
+void DoomMonster::MeetHeroInTheFight() {
+  bool meant = direction > 0 ? told_->TriggerIsOnRight() : told_->TriggerIsOnLeft();
   Ref<HeroController> hero = HeroController::Instance();
   if (!meant || !myFenrirFight || !hero) return;
   Hold();

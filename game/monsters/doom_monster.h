@@ -122,15 +122,18 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void WalkThrough(Object& lever, float seconds);
 
   // ---- what switches tell it
-  void SwitchDoomReaction(const MonsterReactionSwitch& reaction);
+  static const Register<MonsterReactionSwitch::MonsterReaction> reactions;
+  void SwitchDoomReaction(const MonsterReactionSwitch& place);
   void Hold();
+  void TurnBack();
   Routine TurnRound(bool startled);  // by somebody behind it
   void JumpAway();
-  void AttackMuse(const MonsterReactionSwitch& reaction);
+  void AttackMuse();
   void ShieldLightning(float intensity, float wait) const;
   void BeginToFall();
   void Fall();
   void BreakThrough();
+  void Ram();
   bool Approaches(const MonsterReactionSwitch& reaction) const;
   void BreakWall(bool comes_through);
 
@@ -141,7 +144,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void RepositionMonster();
 
   // ---- in the last fight
-  void MeetHeroInTheFight(const MonsterReactionSwitch& reaction);
+  void MeetHeroInTheFight();
   void ComeBackWhenHeIsAbove(const HeroController& hero);
   void ResetDoomAtPosition(const Transform& target);
   Routine FallInAgain(Ref<Transform> target);
@@ -163,7 +166,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   Ref<const Object> in_its_way_;  // another monster
   std::string lookAtObjectTag;    // of what it saw last
 
-  MonsterReactionSwitch::MonsterReaction actualMonsterReaction = MonsterReactionSwitch::Stop;
+  Ref<const MonsterReactionSwitch> told_;  // where it was told what to do, last
   Running turning_, scratching_;
   Ref<Object> muse;                  // that it attacks
   Ref<Trigger> triggerScript;        // the stones above her

@@ -76,25 +76,21 @@ void DoomMonster::WalkThrough(Object& lever, float seconds) {
 
 // ---- what switches tell it -----------------------------------------------------------------
 
-void DoomMonster::SwitchDoomReaction(const MonsterReactionSwitch& reaction) {
+const Register<MonsterReactionSwitch::MonsterReaction> DoomMonster::reactions{
+    {"Flip", {.doom = &DoomMonster::TurnBack}},
+    {"Doom_Jumpaway", {.doom = &DoomMonster::JumpAway}},
+    {"Doom_Fall", {.doom = &DoomMonster::BeginToFall}},
+    {"Doom_BreakWall_Reaction", {.doom = &DoomMonster::BreakThrough}},
+    {"Doom_MuseShield", {.doom = &DoomMonster::AttackMuse, .brings = true}},
+    {"Doom_Boss_Reactions", {.doom = &DoomMonster::MeetHeroInTheFight, .one_way = true}},
+    {"Doom_Ram_Reaction", {.doom = &DoomMonster::Ram, .one_way = true}},
+    {"Doom_Agro_Reaction", {.doom = &DoomMonster::Ram, .one_way = true, .rages = true}},
+};
+
+void DoomMonster::SwitchDoomReaction(const MonsterReactionSwitch& place) {
   if (stopWalking) return;
-  actualMonsterReaction = reaction.monsterReaction;
-  switch (reaction.monsterReaction) {
-    case MonsterReactionSwitch::Stop: return;
-    case MonsterReactionSwitch::Flip:
-      if (!turning_) turning_ = Run(TurnRound(false));
-      return;
-    case MonsterReactionSwitch::Doom_Jumpaway: return Hold(), JumpAway();
-    case MonsterReactionSwitch::Doom_MuseShield: return Hold(), AttackMuse(reaction);
-    case MonsterReactionSwitch::Doom_Fall: return Hold(), BeginToFall();
-    case MonsterReactionSwitch::Doom_Boss_Reactions: return MeetHeroInTheFight(reaction);
-    case MonsterReactionSwitch::Doom_BreakWall_Reaction: return BreakThrough();
-    case MonsterReactionSwitch::Doom_Ram_Reaction:
-    case MonsterReactionSwitch::Doom_Agro_Reaction:
-      if (&reaction == rammed_ || !Approaches(reaction)) return;
-      rammed_ = &reaction;
-      BreakWall(false);
-  }
+  told_ = &place;
+  if (auto does = place.monsterReaction->doom) (this->*does)();
 }
 
 void DoomMonster::Hold() {
@@ -103,6 +99,10 @@ void DoomMonster::Hold() {
   StopWalking();
   turning_.Stop();
   animator->transform().SetLocalScale(vec3(1));
+}
+
+void DoomMonster::TurnBack() {
+  if (!turning_) turning_ = Run(TurnRound(false));
 }
 
 // Once there is nobody to be seen. So no door is besieged for ever. Its clip lets it go on a little
@@ -131,6 +131,7 @@ Routine DoomMonster::TurnRound(bool startled) {
 }
 
 void DoomMonster::JumpAway() {
+  Hold();
   jumpAway = true;
   LoseHim();
   animator->SetTrigger("jump_away");
@@ -140,10 +141,11 @@ void DoomMonster::JumpAway() {
 
 // ---- somebody holds a shield before the hero, and above them hang stones
 
-void DoomMonster::AttackMuse(const MonsterReactionSwitch& reaction) {
+void DoomMonster::AttackMuse() {
+  Hold();
   Log::Game("Instantiating Muse");
-  muse = World::MakeForThisLife(reaction.instantiationObjects.at(0),
-                                reaction.instantiationPositions.at(0)->position());
+  muse = World::MakeForThisLife(told_->instantiationObjects.at(0),
+                                told_->instantiationPositions.at(0)->position());
   ShieldLightning(kRisesBright, kShieldRises);
   Log::Game("Monster attacks Muse");
   animator->SetBool("attack_muse", true);
@@ -200,6 +202,12 @@ bool DoomMonster::Approaches(const MonsterReactionSwitch& reaction) const {
                        : reaction.TriggerIsOnLeft() && way < 0;
 }
 
+void DoomMonster::Ram() {
+  if (told_ == rammed_ || !Approaches(*told_)) return;
+  rammed_ = told_;
+  BreakWall(false);
+}
+
 // Either it comes through at once, or it rams the wall until something ends it.
 void DoomMonster::BreakWall(bool comes_through) {
   Hold();
@@ -214,7 +222,7 @@ void DoomMonster::BreakWall(bool comes_through) {
 void DoomMonster::ChangeBreakWallAnimationIndex() {
   bool first = mLastAnimationBreakWall == kNoBlow;
   int blow = first ? Random::Int(0, kNoBlow) : 1 - mLastAnimationBreakWall;
-  if (actualMonsterReaction == MonsterReactionSwitch::Doom_Agro_Reaction) blow = 1;
+  if (told_ && told_->monsterReaction->rages) blow = 1;
   mLastAnimationBreakWall = blow;
   animator->SetInt("breakWallAnimation", blow);
 }
@@ -238,6 +246,7 @@ void DoomMonster::EndDoomJump() {
 
 // It stumbles on until there is no ground any more.
 void DoomMonster::BeginToFall() {
+  Hold();
   LoseHim();
   falls_to_death_ = true;
   fell_from_ = transform().position().y;

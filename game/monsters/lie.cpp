@@ -15,6 +15,8 @@
 
 COMPONENTS(Lie);
 
+static const Register<MonsterReactionSwitch::MonsterReaction> stop{{"Stop", {.stops_lies = true}}};
+
 namespace {
 
 constexpr float kBuildUp = 3.3f;                           // seconds
@@ -192,7 +194,7 @@ bool Lie::IsWallWithin(float way) const {
 void Lie::TriggerEnter(Collider& other) {
   if (other.object().tag() != "monster_reaction") return;
   Ref<MonsterReactionSwitch> reaction = other.object().Get<MonsterReactionSwitch>();
-  if (!reaction || reaction->monsterReaction != MonsterReactionSwitch::Stop) return;
+  if (!reaction || !reaction->monsterReaction->stops_lies) return;
   forceWalk = false;
   body_->velocity.x = actualSpeed = 0;
   Stand(true);

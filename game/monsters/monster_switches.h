@@ -5,6 +5,9 @@
 
 #include "engine/object/object.h"
 #include "engine/resources/template.h"
+#include "game/foundation/register.h"
+
+class DoomMonster;
 
 class InkularityCheck : public Component {
  public:
@@ -17,24 +20,22 @@ class InkularityCheck : public Component {
   BOOST_DESCRIBE_CLASS(InkularityCheck, (Component), (), (), ())
 };
 
-// Stands on a trigger tagged "monster_reaction".
+// Stands on a trigger tagged "monster_reaction":  {"monsterReaction": "Doom_Jumpaway"}
 class MonsterReactionSwitch : public Component {
  public:
-  enum TriggerSide { left, Right, Irelevant };
-  enum MonsterReaction {
-    Stop,
-    Flip,
-    Doom_Jumpaway,
-    Doom_MuseShield,
-    Doom_Fall,
-    Doom_Boss_Reactions,
-    Doom_BreakWall_Reaction,
-    Doom_Ram_Reaction,
-    Doom_Agro_Reaction
+  // What a monster does there: lie.cpp and doom_reactions.cpp enter what there is.
+  struct MonsterReaction {
+    static constexpr const char* kWhat = "reaction";
+    void (DoomMonster::*doom)() = nullptr;  // none: it walks on
+    bool one_way = false;                   // it minds from which side
+    bool brings = false;                    // something into play
+    bool rages = false;                     // and strikes only its hardest blows
+    bool stops_lies = false;                // that walk ahead of him
   };
+  enum TriggerSide { left, Right, Irelevant };
 
   TriggerSide triggerSide = left;  // for who goes that way
-  MonsterReaction monsterReaction = Stop;
+  Entered<MonsterReaction> monsterReaction{"Stop"};
   std::vector<Loaded<Template>> instantiationObjects;  // what the reaction brings, and where
   std::vector<Ref<Transform>> instantiationPositions;
 
@@ -46,9 +47,6 @@ class MonsterReactionSwitch : public Component {
 
  private:
   BOOST_DESCRIBE_NESTED_ENUM(TriggerSide, left, Right, Irelevant)
-  BOOST_DESCRIBE_NESTED_ENUM(MonsterReaction, Stop, Flip, Doom_Jumpaway, Doom_MuseShield, Doom_Fall,
-                             Doom_Boss_Reactions, Doom_BreakWall_Reaction, Doom_Ram_Reaction,
-                             Doom_Agro_Reaction)
   BOOST_DESCRIBE_CLASS(MonsterReactionSwitch, (Component),
                        (triggerSide, monsterReaction, instantiationObjects, instantiationPositions),
                        (), ())

@@ -22,10 +22,11 @@ struct DoomTest : HeroStage {
     doom->Activate();
     Pass(3);
   }
-  static void Tell(MonsterReactionSwitch::MonsterReaction what, float x,
+  static void Tell(const char* what, float x,
                    MonsterReactionSwitch::TriggerSide side = MonsterReactionSwitch::left) {
     auto place = Instantiate(Load<Template>("monster_switch"), {x, 0, 0});
-    place->Get<MonsterReactionSwitch>()->monsterReaction = what;
+    place->Get<MonsterReactionSwitch>()->monsterReaction =
+        Entered<MonsterReactionSwitch::MonsterReaction>(what);
     place->Get<MonsterReactionSwitch>()->triggerSide = side;
   }
   static Ref<Object> DropStone(vec2 place) {
@@ -235,7 +236,7 @@ TEST_F(DoomTest, WalksThroughALeverThatCanBePulledAfterwards) {
 using Switch = MonsterReactionSwitch;
 struct Order {
   const char* name;
-  Switch::MonsterReaction what;
+  const char* what;
   Switch::TriggerSide side;
   const char* state;
   bool goes_on;
@@ -245,7 +246,7 @@ class DoomOrderTest : public DoomTest, public testing::WithParamInterface<Order>
 TEST_P(DoomOrderTest, IsFollowed) {
   Wake({30, 20});
   Tell(GetParam().what, 12, GetParam().side);
-  Tell(Switch::Doom_Jumpaway, 11);  // is too late if something holds it
+  Tell("Doom_Jumpaway", 11);  // is too late if something holds it
   for (int i = 0; i < 200 && state() != GetParam().state; ++i) Pass(0.02f);
   Pass(0.3f);
   EXPECT_EQ(state(), GetParam().state);
@@ -256,19 +257,18 @@ TEST_P(DoomOrderTest, IsFollowed) {
 
 INSTANTIATE_TEST_SUITE_P(
     Orders, DoomOrderTest,
-    testing::Values(Order{"ToLeap", Switch::Doom_Jumpaway, Switch::left, "leaping away", false},
-                    Order{"ToRam", Switch::Doom_Ram_Reaction, Switch::left, "ramming", false},
-                    Order{"ToRamFromTheOtherSide", Switch::Doom_Ram_Reaction, Switch::Right,
-                          "leaping away", false},
-                    Order{"ToBurstIn", Switch::Doom_BreakWall_Reaction, Switch::left, "bursting in",
-                          true},
-                    Order{"ToFall", Switch::Doom_Fall, Switch::left, "tumbling", true},
-                    Order{"MeantForOthers", Switch::Stop, Switch::left, "leaping away", false}),
+    testing::Values(
+        Order{"ToLeap", "Doom_Jumpaway", Switch::left, "leaping away", false},
+        Order{"ToRam", "Doom_Ram_Reaction", Switch::left, "ramming", false},
+        Order{"ToRamFromTheOtherSide", "Doom_Ram_Reaction", Switch::Right, "leaping away", false},
+        Order{"ToBurstIn", "Doom_BreakWall_Reaction", Switch::left, "bursting in", true},
+        Order{"ToFall", "Doom_Fall", Switch::left, "tumbling", true},
+        Order{"MeantForOthers", "Stop", Switch::left, "leaping away", false}),
     [](const auto& order) { return std::string(order.param.name); });
 
 TEST_F(DoomTest, RamsEachTimeAnotherWayAndLooksForHimAfterwards) {
   Wake({30, 20});
-  Tell(Switch::Doom_Ram_Reaction, 12);
+  Tell("Doom_Ram_Reaction", 12);
   std::string blows;
   for (int i = 0; i < 400; ++i) {
     Pass(0.02f);
@@ -287,7 +287,7 @@ TEST_F(DoomTest, DiesOfAFall) {
   MakeFloor("ground", {40, 0}, {40, 2});
   MakeFloor("ground", {15, -12}, {30, 2});
   Wake({36, 20});
-  Tell(Switch::Doom_Fall, 21);
+  Tell("Doom_Fall", 21);
   Pass(4);
   EXPECT_EQ(state(), "dying");
   EXPECT_NEAR(doom->transform().position().y, -12, 0.1f);
@@ -338,7 +338,7 @@ TEST_F(DoomTest, LeapsOutOfTheFightWhenHeIsInTheTunnelAndComesBackAboveHim) {
   doom = Instantiate(Load<Template>("monsters/doom"), {30, 0, 0})->Get<DoomMonster>();
   doom->OnSpawned(fight);
   EXPECT_GT(doom->transform().scale().x, 0) << "it looks to the left, where it goes";
-  Tell(Switch::Doom_Boss_Reactions, 18);
+  Tell("Doom_Boss_Reactions", 18);
   Pass(3);
   EXPECT_TRUE(doom->JumpedAway());
   MakeFloor("ground", {-10, 6}, {20, 1});
