@@ -1,4 +1,4 @@
-// What the clip of the epilogue makes happen, and the corner for those who have seen enough.
+// The hero on his way home (Ruziz): what the clip of the epilogue makes happen, and how it ends.
 #include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"

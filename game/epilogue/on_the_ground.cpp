@@ -19,7 +19,8 @@ class OnTheGround : public Component {
   }
 
  private:
-  static constexpr float kFromAbove = 12, kDeep = 40;
+  static constexpr float kFromAbove = 12;  // units: no ground is higher
+  static constexpr float kDeep = 40;       // units
 
   BOOST_DESCRIBE_CLASS(OnTheGround, (Component), (above), (), ())
 };

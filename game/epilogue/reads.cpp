@@ -6,9 +6,11 @@ COMPONENTS(Reads);
 
 namespace {
 
-constexpr float kTurns = 0.5f, kReads = 4.5f;          // seconds: to the words and back, and there
-constexpr float kHeight = 0.5f;                        // of the line, above its place
-constexpr vec2 kMiddle{0, 0.5f}, kReach{0.11f, 0.2f};  // of the pupil in the white
+constexpr float kTurns = 0.5f;       // seconds to the words, and back
+constexpr float kReads = 4.5f;       // seconds
+constexpr float kHeight = 0.5f;      // units, of the line above its place
+constexpr vec2 kMiddle{0, 0.5f};     // of the white
+constexpr vec2 kReach{0.11f, 0.2f};  // of the pupil in it
 
 }  // namespace
 

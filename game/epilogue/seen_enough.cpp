@@ -24,7 +24,8 @@ class SeenEnough : public Component {
   void Check(Proof& proof) override { proof.Expect(bool(sign), "sign", "what it says then"); }
 
  private:
-  static constexpr float kSign = 5, kReads = 0.7f;  // seconds
+  static constexpr float kSign = 5;      // seconds
+  static constexpr float kReads = 0.7f;  // seconds: an earlier press doesn't count
 
   float shown_ = 0;
   bool pressed_ = false;

@@ -18,13 +18,19 @@
 
 namespace {
 
-constexpr vec2 kFrom{-9, 9}, kStray{3, 2};           // where they come from, seen from their places
-constexpr float kRim = 0.022f;                       // of the words' size
-constexpr float kFlies = 1.9f, kNext = 0.32f;        // seconds: each, and until the next one comes
-constexpr float kBeats = 3.2f, kWing = 0.34f;        // a second; how far its ends go up and down
-constexpr float kSettles = 5, kDip = 0.16f;          // how it comes to rest
-constexpr float kTitleAbove = 0.62f, kTitle = 0.6f;  // shares of the words' size
-constexpr float kTitleShows = 1.2f, kShines = 0.7f;  // seconds
+constexpr vec2 kFrom{-9, 9};  // where they come from, seen from their places
+constexpr vec2 kStray{3, 2};
+constexpr float kRim = 0.022f;        // of the words' size
+constexpr float kFlies = 1.9f;        // seconds
+constexpr float kNext = 0.32f;        // seconds until the next one comes
+constexpr float kBeats = 3.2f;        // a second
+constexpr float kWing = 0.34f;        // of the words' size: how far its ends go up and down
+constexpr float kSettles = 5;         // how quickly it comes to rest
+constexpr float kDip = 0.16f;         // of the words' size: so much its perch gives
+constexpr float kTitleAbove = 0.62f;  // of the words' size
+constexpr float kTitle = 0.6f;        // of the words' size
+constexpr float kTitleShows = 1.2f;   // seconds
+constexpr float kShines = 0.7f;       // seconds
 
 class WordsAlight : public Renderer {
  public:

@@ -13,8 +13,9 @@
 namespace {
 
 using Words = std::vector<std::string>;
-constexpr size_t kTubes = 4, kDealt = 3;
-constexpr int kTooFew = 7;  // good words: he begins anew with all of them
+constexpr size_t kTubes = 4;  // and as many letters has a word
+constexpr size_t kDealt = 3;  // words at a time, so that he has a choice
+constexpr int kTooFew = 7;    // good words: he begins anew with all of them
 
 Words OfFourLetters(const WordList& list) {
   Words words;

@@ -4,7 +4,6 @@
 #include "engine/sound/audio_listener.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/camera_tools.h"
-#include "game/camera/main_camera.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/hero_cinematics.h"
 #include "game/fight/fenrir_fight.h"
@@ -19,9 +18,9 @@
 
 namespace {
 
-constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
-constexpr float kNoLedge = 1, kHandGoes = 0.75f;  // seconds
-constexpr float kMusicGoes = 0.3f;                // volume a second
+constexpr float kNoLedge = 1;       // seconds
+constexpr float kHandGoes = 0.75f;  // seconds
+constexpr float kMusicGoes = 0.3f;  // volume a second
 
 class FenrirEvents : public Component {
  public:
@@ -88,7 +87,7 @@ class FenrirEvents : public Component {
   }
   void ActivateRightHandForLightAttack() { Fight().ActivateRightHandForLightAttack(); }
   void DeactivateRightHandForLightAttack() { Fight().DeactivateRightHandForLightAttack(); }
-  void CamShake() { MainCamera::ShakeCamera(kQuake, kQuakeFades); }
+  void CamShake() { FenrirFight::Quake(); }
 
   // ---- the arena
   void OpenGates() { Fight().OpenGates(); }

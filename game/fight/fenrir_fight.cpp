@@ -30,20 +30,23 @@ namespace {
 
 constexpr const char* kReached = "mawPhase";
 
-constexpr float kBoardBegins = 0.05f;  // seconds
-constexpr float kSwallows = 1;         // until it opens for a word
-constexpr float kBombsAfterABadWord = 4;
-constexpr float kConsoledAfterAGoodWord = 7, kConsoledAfterAnyWord = 3;
+constexpr float kBoardBegins = 0.05f;         // seconds
+constexpr float kSwallows = 1;                // seconds until it opens for a word
+constexpr float kBombsAfterABadWord = 4;      // seconds
+constexpr float kConsoledAfterAGoodWord = 7;  // seconds until the hound brings it a bad one
+constexpr float kConsoledAfterAnyWord = 3;    // seconds
 
-constexpr float kFlies = 8;  // seconds at most, until his word is in the tubes
-constexpr float kTooQuiet = 25;
+constexpr float kFlies = 8;      // seconds at most, until his word is in the tubes
+constexpr float kTooQuiet = 25;  // seconds in which nothing has happened
 
-constexpr float kMusicGoes = 10;  // volume a second
-constexpr float kCrossFades = 1;  // seconds
-constexpr float kEndBegins = 0.5f;
+constexpr float kMusicGoes = 10;    // volume a second
+constexpr float kCrossFades = 1;    // seconds
+constexpr float kEndBegins = 0.5f;  // seconds after it is won
 
-constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
-constexpr float kWaveDeath = 5, kWaveHands = 1;  // seconds
+constexpr float kQuake = 0.05f;        // how strongly the picture shakes,
+constexpr float kQuakeFades = 0.001f;  // and how much less each frame
+constexpr float kWaveDeath = 5;        // seconds until his next life,
+constexpr float kWaveHands = 1;        // and until any key brings it
 
 }  // namespace
 
@@ -338,8 +341,10 @@ void FenrirFight::CloseGatesForever() {
   gatesAnimator->SetBool("keep_closed_forever", true);
 }
 
+void FenrirFight::Quake() { MainCamera::ShakeCamera(kQuake, kQuakeFades); }
+
 void FenrirFight::StartDeathWave() {
-  MainCamera::ShakeCamera(kQuake, kQuakeFades);
+  Quake();
   Ref<HeroController> hero = HeroController::Instance();
   if (!hero || !hero->heroIsgrounded || World::bossFightWon) return;
   if (hero->BeginDeath("a wave of the Maw"))

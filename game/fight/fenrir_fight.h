@@ -137,6 +137,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
   Routine SetFenrirTriggerInSeconds(float seconds, std::string trigger);
 
   // ---- for clips that want more of it
+  static void Quake();    // under each of its blows
   void StartDeathWave();  // who stands on the ground dies
   void CloseGatesForever();
   void ActivateRightHandForLightAttack() { fenrirAnimator->SetBool("attackLight", true); }

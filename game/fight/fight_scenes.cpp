@@ -11,10 +11,11 @@
 
 namespace {
 
-constexpr float kMusicStops = 4;                    // volume a second
-constexpr float kStrolls = 0.55f, kFastest = 1.7f;  // of his running speed
-constexpr float kHurries = 0.7f;                    // units a second, for each that he is behind
-constexpr int kMorning = 5;                         // the towers have that light, too
+constexpr float kMusicStops = 4;   // volume a second
+constexpr float kStrolls = 0.55f;  // of his running speed
+constexpr float kFastest = 1.7f;   // of his running speed
+constexpr float kHurries = 0.7f;   // units a second, for each that he is behind
+constexpr int kMorning = 5;        // the phase after the last: the towers have that light, too
 
 class FightScenes : public Component {
  public:

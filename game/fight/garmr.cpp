@@ -18,12 +18,14 @@ COMPONENTS(GarmrController, Bomb, BombController);
 
 namespace {
 
-constexpr float kTakesAim = 0.7f, kBetweenVolleys = 1.5f, kLooksOn = 0.5f;  // seconds
-constexpr float kOpensItsJaw = 1.2f;
+constexpr float kTakesAim = 0.7f;        // seconds
+constexpr float kBetweenVolleys = 1.5f;  // seconds
+constexpr float kLooksOn = 0.5f;         // seconds after the last one
+constexpr float kOpensItsJaw = 1.2f;     // seconds
 
-constexpr float kLeftOfHim = -3;
+constexpr float kLeftOfHim = -3;  // units: whoever stands still is safe
 constexpr vec2 kFalls{-19, -17};  // units a second
-constexpr float kLooksDown = 80;
+constexpr float kLooksDown = 80;  // units
 
 }  // namespace
 

@@ -1,5 +1,4 @@
-// The hound beside the Maw. It brings it bad words, drops bombs around the hero, and calls
-// monsters.
+// The Maw's hound (Garmr): it brings it bad words, drops bombs around the hero, and calls monsters.
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/resources/resources.h"

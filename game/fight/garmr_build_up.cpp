@@ -1,4 +1,4 @@
-// What the hound lets fall turns into hate, while he can only watch:
+// What the hound (Garmr) lets fall turns into hate, while he can only watch:
 //
 //   {"template": "fight/hound_letters", "name": "grudge", "position": [46, 0]},
 //   {"template": "wake", "position": [38, 0],
@@ -14,7 +14,8 @@
 
 namespace {
 
-constexpr float kFall = 8.5f, kGrows = 10.5f;  // seconds
+constexpr float kFall = 8.5f;    // seconds
+constexpr float kGrows = 10.5f;  // seconds
 
 class GarmrBuildUp : public Component {
  public:

@@ -15,10 +15,12 @@
 
 namespace {
 
-constexpr int kPixels = 64;
-constexpr float kGoldenAngle = 2.39996f;
-constexpr float kFar = 0.4f;  // how much is seen of those farthest away
-constexpr float kAppears = 0.5f, kBobs = 0.5f, kWave = 2.6f;
+constexpr int kPixels = 64;               // of a letter's size
+constexpr float kGoldenAngle = 2.39996f;  // between two of them, so no two go the same way
+constexpr float kFar = 0.4f;              // how much is seen of those farthest away
+constexpr float kAppears = 0.5f;          // seconds
+constexpr float kBobs = 0.5f;             // units
+constexpr float kWave = 2.6f;             // radians a second
 
 class Homecoming : public Renderer {
  public:

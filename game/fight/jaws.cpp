@@ -9,15 +9,23 @@
 
 namespace {
 
-constexpr int kTeeth = 22, kPixels = 128;
-constexpr vec2 kShut{4.8f, 0.22f}, kOpen{3.8f, 5.9f};  // half its width and height
-constexpr float kShutTooth = 0.66f, kOpenTooth = 2.5f;
-constexpr float kWidest = 1.5f;  // tooth
-constexpr float kGum = 0.2f;     // so deep it is in the disc
+constexpr int kTeeth = 22;
+constexpr int kPixels = 128;        // of a tooth's size
+constexpr vec2 kShut{4.8f, 0.22f};  // half its width and height
+constexpr vec2 kOpen{3.8f, 5.9f};
+constexpr float kShutTooth = 0.66f;  // units long
+constexpr float kOpenTooth = 2.5f;
+constexpr float kWidest = 1.5f;  // units, of a tooth
+constexpr float kGum = 0.2f;     // units: so deep it is in the disc
 
 // ---- as birds, in units and seconds
-constexpr float kOneByOne = 0.07f, kFlaps = 11, kSpeed = 9, kRises = 3.4f, kTurnsUp = 0.7f;
-constexpr float kBird = 0.62f, kGone = 7;
+constexpr float kOneByOne = 0.07f;  // from one to the next
+constexpr float kFlaps = 11;        // radians
+constexpr float kSpeed = 9;
+constexpr float kRises = 3.4f;
+constexpr float kTurnsUp = 0.7f;  // until it flies like a bird
+constexpr float kBird = 0.62f;    // high
+constexpr float kGone = 7;
 
 class Jaws : public Renderer {
  public:

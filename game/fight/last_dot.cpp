@@ -13,10 +13,11 @@
 
 namespace {
 
-constexpr float kThrown = 8;                   // units a second: nobody lays it down like that
-constexpr float kFlies = 1.8f, kHighest = 15;  // seconds, and units above the straight way
-constexpr float kTurns = 540;                  // degrees on its way
-constexpr vec2 kHeart{0, 0.9f};                // of him, above his soles
+constexpr float kThrown = 8;     // units a second: nobody lays it down like that
+constexpr float kFlies = 1.8f;   // seconds
+constexpr float kHighest = 15;   // units above the straight way
+constexpr float kTurns = 540;    // degrees on its way
+constexpr vec2 kHeart{0, 0.9f};  // of him, above his soles
 
 class LastDot : public Component {
  public:

@@ -14,13 +14,16 @@
 namespace {
 
 // ---- how a line winds
-constexpr float kRises = 0.25f;                  // units outwards for each one along it
-constexpr float kGrows = 0.062f, kNear = 5;      // a letter's size for each unit from the middle
-constexpr float kAppears = 1.2f, kVanishes = 9;  // within so many units at its ends
-constexpr float kFarthest = 0.22f, kFades = 16;  // how much of them is seen so far outside
-constexpr float kEdge = 1.2f;                    // of the disc, where letters change their colour
-constexpr float kSeen = 1.1f;                    // of half the picture
-constexpr float kSpots = 4;                      // that are known of its way, in a letter's size
+constexpr float kRises = 0.25f;     // units outwards for each one along it
+constexpr float kGrows = 0.062f;    // a letter's size for each unit from the middle,
+constexpr float kNear = 5;          // which lies so much farther away than it does
+constexpr float kAppears = 1.2f;    // units from the mouth
+constexpr float kVanishes = 9;      // units from its outer end
+constexpr float kFarthest = 0.22f;  // how much of them is seen
+constexpr float kFades = 16;        // units outside the disc
+constexpr float kEdge = 1.2f;       // units, of the disc, where letters change their colour
+constexpr float kSeen = 1.1f;       // of half the picture
+constexpr float kSpots = 4;         // that are known of its way, in a letter's size
 const float kRound = std::sqrt(1 - kRises * kRises);
 
 class Maelstrom : public Renderer {

@@ -19,7 +19,7 @@
 COMPONENTS(SpawnMonstersBossFight);
 
 namespace {
-constexpr float kCaught = 5;     // so near to its tube it is drawn in
+constexpr float kCaught = 5;     // units: so near to its tube it is drawn in
 constexpr float kPatience = 30;  // seconds: then the tube reaches it wherever it is held up
 constexpr float kDrawnIn = 1;    // seconds
 constexpr float kSlides = 9;     // of the way to the middle, a second

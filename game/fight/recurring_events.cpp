@@ -1,7 +1,6 @@
 #include "game/fight/recurring_events.h"
 
 #include "engine/resources/proof.h"
-#include "game/camera/main_camera.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/fight/garmr.h"
 #include "game/fight/monster_spawner.h"
@@ -21,9 +20,8 @@ COMPONENTS(RecurringEvent, FenrirStrike, FenrirAttacks, FenrirSmashOrUnderground
 
 namespace {
 
-constexpr float kQuake = 0.05f, kQuakeFades = 0.001f;
 constexpr float kFindsHisFeet = 1;   // seconds after he has got up
-constexpr int kInVain = 3;           // words
+constexpr int kInVain = 3;           // words: then he may use some help
 constexpr float kStrays = 10;        // units: a letter that lies so far from its place is lost
 constexpr float kFallsAgain = 0.5f;  // seconds after one is gone
 
@@ -97,7 +95,7 @@ void FenrirAttacks::OnTriggerEvent() {
 }
 
 void FenrirAttacks::StartShockWave() {
-  MainCamera::ShakeCamera(kQuake, kQuakeFades);
+  FenrirFight::Quake();
   if (ladderAnimator) ladderAnimator->SetBool("down", true);
   Ref<HeroController> hero = HeroController::Instance();
   if (hero && hero->heroIsgrounded && !HeroController::heroDied)

@@ -22,15 +22,17 @@ COMPONENTS(PlayShowdownCinematic);
 
 namespace {
 
-constexpr int kGlides = 25;                   // per cent of the way, each frame
-constexpr float kZoomBegins = 1, kZooms = 3;  // seconds
+constexpr int kGlides = 25;       // per cent of the way, each frame
+constexpr float kZoomBegins = 1;  // seconds
+constexpr float kZooms = 3;       // seconds
 
 // ---- how close it stays to him where the picture lies in his hands
-constexpr float kClose = 14, kBelow = 9.5f;  // half of its height; in the tunnel
-constexpr float kTowardsTheMiddle = 0.3f;    // of the way there: the Maw is what he looks at
-constexpr vec2 kAbove{4.5f, 2.2f};           // him on the floor and in the tunnel: there lie thumbs
-constexpr float kGoesWithHim = 2.5f;         // of the way, a second
-constexpr float kDrawsBack = 1;              // seconds
+constexpr float kClose = 14;               // half of the picture's height, on the ground
+constexpr float kBelow = 9.5f;             // and in the tunnel
+constexpr float kTowardsTheMiddle = 0.3f;  // of the way there: the Maw is what he looks at
+constexpr vec2 kAbove{4.5f, 2.2f};         // him on the floor and in the tunnel: there lie thumbs
+constexpr float kGoesWithHim = 2.5f;       // of the way, a second
+constexpr float kDrawsBack = 1;            // seconds
 
 // Half of the picture's height: the whole width of the arena is in it, on every screen.
 constexpr float kArenaInView = 20;

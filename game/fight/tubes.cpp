@@ -16,7 +16,9 @@ constexpr float kOnItsWay = 8;  // seconds at most
 // For it they are the same word.
 constexpr const char* kTwins[][2] = {{"life", "live"}, {"save", "safe"}};
 
-constexpr Color kGold{1, 0.745f, 0.27f}, kRed{1, 0.416f, 0.235f}, kInk{0.106f, 0.102f, 0.082f};
+constexpr Color kGold{1, 0.745f, 0.27f};
+constexpr Color kRed{1, 0.416f, 0.235f};
+constexpr Color kInk{0.106f, 0.102f, 0.082f};
 constexpr Color kColors[] = {kGold, kRed, kRed, kInk};  // by the kind of word
 
 }  // namespace

@@ -12,9 +12,10 @@
 
 namespace {
 
-constexpr Color kWorn{0.106f, 0.05f, 0.04f, 0.34f}, kGlows{1, 0.745f, 0.27f, 1};
-constexpr float kFades = 1.5f;  // a share, a second
-constexpr int kPixels = 64;
+constexpr Color kWorn{0.106f, 0.05f, 0.04f, 0.34f};
+constexpr Color kGlows{1, 0.745f, 0.27f, 1};
+constexpr float kFades = 1.5f;  // of their light, a second
+constexpr int kPixels = 64;     // of a letter's size
 
 class WordsOnTheWall : public Renderer {
  public:

@@ -15,14 +15,19 @@
 
 namespace {
 
-constexpr float kKnockOut = 9;
-constexpr float kDustRises = 0.9f;
-constexpr float kBlowShake = 0.04f, kBlowShakeEnds = 0.0005f;
-constexpr float kGatherShake = 0.003f, kGatherShakeEnds = 0.0001f;
-constexpr float kPlaceFallsSilent = 2;         // volume a second
-constexpr int kTracksOfPlace = 4, kDread = 4;  // of the ambience
-constexpr float kMusicBegins = 0.5f, kTrackReturns = 1;
-constexpr float kMusicEnds = 9, kMusicReturns = 0.667f;  // volumes a second
+constexpr float kKnockOut = 9;             // units a second: how he is thrown back
+constexpr float kDustRises = 0.9f;         // units above its soles
+constexpr float kBlowShake = 0.04f;        // how strongly the picture shakes,
+constexpr float kBlowShakeEnds = 0.0005f;  // and how much less each frame
+constexpr float kGatherShake = 0.003f;
+constexpr float kGatherShakeEnds = 0.0001f;
+constexpr float kPlaceFallsSilent = 2;   // volume a second
+constexpr int kTracksOfPlace = 4;        // of its ambience fall silent,
+constexpr int kDread = 4;                // and this one is heard
+constexpr float kMusicBegins = 0.5f;     // seconds
+constexpr float kTrackReturns = 1;       // seconds
+constexpr float kMusicEnds = 9;          // volume a second
+constexpr float kMusicReturns = 0.667f;  // volume a second
 
 // Beside the trigger that wakes it.
 class DoomConfiguration : public Component, public ActivationConfiguration {

@@ -5,10 +5,12 @@
 
 namespace {
 
-constexpr float kGatesOpenAfter = 4;
-constexpr float kFallsFrom = 30, kComesBackAfter = 1.2f, kKillsAfter = 1;
-constexpr float kRoarsFar = 50;
-constexpr int kFallsShort = 2;  // it has no time to look about
+constexpr float kGatesOpenAfter = 4;     // seconds
+constexpr float kFallsFrom = 30;         // units above the place where it stood
+constexpr float kComesBackAfter = 1.2f;  // seconds
+constexpr float kKillsAfter = 1;         // seconds: he gets away from where it lands
+constexpr float kRoarsFar = 50;          // units: he can't jump over it any more
+constexpr int kFallsShort = 2;           // the landing after which it doesn't look about
 
 Routine OpenGates(Ref<Arena> fight) {
   co_await Seconds(kGatesOpenAfter);

@@ -42,30 +42,38 @@ static const Register<WordMonster> word{{"doom",
 
 namespace {
 
-constexpr float kFallsAfter = 0.5f;
-constexpr float kCreep = 1;  // units a second, until gravity takes it
+constexpr float kFallsAfter = 0.5f;  // seconds
+constexpr float kCreep = 1;          // units a second, until gravity takes it
 
-constexpr float kHip = 6.5f, kHalfWidth = 1.65f, kGroundReach = 9;
-constexpr float kLandingShake = 0.05f, kLandingShakeEnds = 0.001f;
+constexpr float kHip = 6.5f;            // units above its soles: from there it feels the ground
+constexpr float kHalfWidth = 1.65f;     // units, of its feet
+constexpr float kGroundReach = 9;       // units down from its hip
+constexpr float kLandingShake = 0.05f;  // how strongly the picture shakes,
+constexpr float kLandingShakeEnds = 0.001f;  // and how much less each frame
 
-constexpr float kSight = 100;
-constexpr float kBack = 3;                 // from its middle
+constexpr float kSight = 100;              // units
+constexpr float kBack = 3;                 // units from its middle
 constexpr vec2 kHeroMiddle{0.001f, 0.5f};  // what it looks at; the first in its direction
-constexpr float kOtherDoom = 8.5f, kOtherDoomNear = 7.5f;
-constexpr int kComesNearer = 2;
+constexpr float kOtherDoom = 8.5f;         // units: it stops so far from another one;
+constexpr float kOtherDoomNear = 7.5f;     // units: and so far, if its doomIndex is
+constexpr int kComesNearer = 2;            // this
 
-constexpr float kRoarBreath = 0.4f, kBreathDraws = 2, kBreathGravity = 30;
-constexpr float kBite = 0.2f;
-constexpr float kBiteReach = 6;  // whoever stands higher can look down on it
+constexpr float kRoarBreath = 0.4f;   // seconds that it draws breath: so long he can land and live
+constexpr float kBreathDraws = 2;     // of his way to its mouth, a second
+constexpr float kBreathGravity = 30;  // of the world's: he drops out of the air
+constexpr float kBite = 0.2f;         // units before its jaws, or behind them
+constexpr float kBiteReach = 6;       // units: whoever stands higher can look down on it
 constexpr int kWaysToEat = 2;
-constexpr float kKeepsAway = 4.5f;  // nobody runs into it
-constexpr float kHungry = 10;       // its mouth opens a second before it shuts
+constexpr float kKeepsAway = 4.5f;  // units: nobody runs into it
+constexpr float kHungry = 10;       // units: its mouth opens a second before it shuts
 
-constexpr float kHeroDies = 5, kTakesKeysAfter = 1;  // seconds: then any key brings the next life
-constexpr float kSwallowed = 1;                      // seconds until nothing is left
+constexpr float kHeroDies = 5;        // seconds until his next life,
+constexpr float kTakesKeysAfter = 1;  // and until any key brings it
+constexpr float kSwallowed = 1;       // seconds until nothing is left
 
-constexpr float kStands = 0.5f;  // units a second
-constexpr float kScratchesAfter = 7, kScratchesAtLatest = 10;
+constexpr float kStands = 0.5f;       // units a second: slower than that it doesn't walk
+constexpr float kScratchesAfter = 7;  // seconds, at least
+constexpr float kScratchesAtLatest = 10;
 
 bool IsFirmGround(const std::string& tag) {
   return tag == "ground" || tag == "ice" || tag == "letter";

@@ -149,7 +149,8 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void ResetDoomAtPosition(const Transform& target);
   Routine FallInAgain(Ref<Transform> target);
 
-  static constexpr float kNormalGravity = 3, kFallingGravity = 60;
+  static constexpr float kNormalGravity = 3;    // of the world's
+  static constexpr float kFallingGravity = 60;  // it drops in like a stone
   Ref<Body> body_;
   bool doomMonsterActive = false;  // it may kill
   bool doomFallingIn = false, doomTouchedGround = false, lookAtHero = false;

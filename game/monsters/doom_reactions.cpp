@@ -15,22 +15,33 @@
 
 namespace {
 
-constexpr float kLeverReturns = 2, kInactiveLeverReturns = 1;
+constexpr float kLeverReturns = 2;  // seconds until it can be pulled again
+constexpr float kInactiveLeverReturns = 1;
 
-constexpr float kHitShake = 0.02f, kHitShakeEnds = 0.0005f;
-constexpr float kShieldRises = 1.5f, kRisesBright = 4, kHitBright = 3, kFlashFades = 0.1f;
+constexpr float kHitShake = 0.02f;           // how strongly the picture shakes,
+constexpr float kHitShakeEnds = 0.0005f;     // and how much less each frame
+constexpr float kShieldRises = 1.5f;         // seconds
+constexpr float kRisesBright = 4;            // how strong its lightning is,
+constexpr float kHitBright = 3;              // and when it is hit
+constexpr float kFlashFades = 0.1f;          // of that, each step
 constexpr int kStrikes = 3;                  // the next one brings the stones down
 constexpr int kDustFrom[] = {8, 9, 11, 24};  // places among the stones
 
-constexpr float kPeers = 1.2f, kStartled = 0.3f;  // seconds before it turns
-constexpr float kFolds = 0.14f, kThinnest = 0.1f;
+constexpr float kPeers = 1.2f;     // seconds before it turns to where nobody is,
+constexpr float kStartled = 0.3f;  // and to whoever is behind it
+constexpr float kFolds = 0.14f;    // seconds until it is as thin as paper, and back
+constexpr float kThinnest = 0.1f;  // of its width
 
-constexpr float kDeadlyDepth = 3, kFalls = -5, kLies = -0.5f;
-constexpr float kCrashShake = 0.06f, kCrashShakeEnds = 0.001f;
+constexpr float kDeadlyDepth = 3;  // units: a lower step it survives
+constexpr float kFalls = -5;       // units a second: until then it stumbles on
+constexpr float kLies = -0.5f;     // units a second: slower, it has come to lie
+constexpr float kCrashShake = 0.06f;
+constexpr float kCrashShakeEnds = 0.001f;
 
-constexpr float kFollowsStone = 10;
-constexpr float kInkComes = 0.5f, kIsGone = 2;
-constexpr vec3 kParking{0, -100, 0};
+constexpr float kFollowsStone = 10;   // of the way to its middle, a second
+constexpr float kInkComes = 0.5f;     // seconds after the stone
+constexpr float kIsGone = 2;          // seconds
+constexpr vec3 kParking{0, -100, 0};  // where nobody meets it
 
 Routine EnableCollidersIn(float seconds, Ref<Object> thing) {
   co_await Seconds(seconds);

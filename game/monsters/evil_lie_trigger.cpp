@@ -10,7 +10,9 @@
 
 namespace {
 
-constexpr float kHolds = 0.9f, kOpensItsMouth = 0.3f, kFallsApart = 2;  // seconds
+constexpr float kHolds = 0.9f;          // seconds that the teeth hold it
+constexpr float kOpensItsMouth = 0.3f;  // seconds
+constexpr float kFallsApart = 2;        // seconds
 
 }  // namespace
 

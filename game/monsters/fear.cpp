@@ -21,11 +21,11 @@ static const Register<WordMonster> word{{"fear",
 
 namespace {
 
-constexpr float kGrows = 0.5f;  // of its speed
-constexpr vec2 kFightSpeeds{4.5f, 5};
-constexpr float kToTeleporter = 6;
-constexpr float kGivesUp = 2.5f;  // seconds until it goes back to where it came from
-constexpr float kBehindSource = 2;
+constexpr float kGrows = 0.5f;         // of its speed, while it comes out of its word
+constexpr vec2 kFightSpeeds{4.5f, 5};  // units a second, towards him and away
+constexpr float kToTeleporter = 6;     // units a second, to its tube
+constexpr float kGivesUp = 2.5f;       // seconds until it goes back to where it came from
+constexpr float kBehindSource = 2;     // units to the right of that
 
 }  // namespace
 

@@ -8,8 +8,10 @@
 
 namespace {
 
-constexpr float kNearest = 3, kFarthest = 24;  // from its root: there it curls most, and not at all
-constexpr float kMostCurled = 9, kUncurls = 0.7937f;
+constexpr float kNearest = 3;        // units from its root: there it curls most,
+constexpr float kFarthest = 24;      // and there not at all
+constexpr float kMostCurled = 9;     // units to each side
+constexpr float kUncurls = 0.7937f;  // of the way there, for each unit of curl
 
 float Curl(float distance) {
   if (distance > kFarthest) return 0;

@@ -16,12 +16,14 @@ COMPONENTS(FearTail, FearTailAttackAtOnce);
 
 namespace {
 
-constexpr float kSlowly = 0.05f, kGrows = 0.08f;  // of its speed
-constexpr float kHovers = 0.5f;                   // of the way there, a second
-constexpr float kHolds = 0.5f;                    // seconds that it holds him
-constexpr float kSwallowed = 2;                   // seconds
-constexpr vec2 kHisHeart{0, 1.2f};
-constexpr float kSoon = 7, kAnotherPause = 0.5f;  // seconds
+constexpr float kSlowly = 0.05f;    // of its speed, once it has killed, and limp
+constexpr float kGrows = 0.08f;     // of its speed, while it comes out of its word
+constexpr float kHovers = 0.5f;     // of the way there, a second
+constexpr float kHolds = 0.5f;      // seconds that it holds him: then it lets go, or he hangs on it
+constexpr float kSwallowed = 2;     // seconds
+constexpr vec2 kHisHeart{0, 1.2f};  // seen from his soles: there it stings
+constexpr float kSoon = 7;          // seconds: whoever comes back within them
+constexpr float kAnotherPause = 0.5f;  // gives it a pause after so many
 
 }  // namespace
 

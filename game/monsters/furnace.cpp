@@ -11,12 +11,13 @@
 
 namespace {
 
-constexpr float kAsh = 0.22f;                   // of its colours are left when it is cold
-constexpr float kSwell = 0.04f;                 // of a coal
-constexpr float kBreaths[] = {3, 2.33f};        // seconds: two coals never breathe together
-constexpr float kFlicker = 0.12f;               // of its light
-constexpr float kSlow = 0.67f, kQuick = 0.41f;  // seconds
-constexpr float kSparks = 0.5f;                 // it has to be so hot for them
+constexpr float kAsh = 0.22f;             // of its colours are left when it is cold
+constexpr float kSwell = 0.04f;           // of a coal
+constexpr float kBreaths[] = {3, 2.33f};  // seconds: two coals never breathe together
+constexpr float kFlicker = 0.12f;         // of its light
+constexpr float kSlow = 0.67f;            // seconds: both waves together never come again
+constexpr float kQuick = 0.41f;           // seconds
+constexpr float kSparks = 0.5f;           // it has to be so hot for them
 
 class Furnace : public Component {
  public:

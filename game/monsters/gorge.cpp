@@ -15,10 +15,10 @@
 namespace {
 
 constexpr float kPull = 20;        // ways to the tongue, a second
-constexpr vec3 kThrow{7, 5, 0};    // what he carries flies aside
-constexpr float kStumbles = 1.5f;  // seconds
-constexpr float kReturns = 3;
-constexpr float kLurks = 25;  // so far below the catch it opens, if it rises at all
+constexpr vec3 kThrow{7, 5, 0};    // units a second: what he carries flies aside
+constexpr float kStumbles = 1.5f;  // seconds that he stands at the edge
+constexpr float kReturns = 3;      // seconds until a letter falls in again
+constexpr float kLurks = 25;       // units below the catch it opens, if it rises at all
 
 // He pushes this letter, or the word that it is in.
 bool Pushes(const Hero& hero, const LetterBehaviour& letter) {

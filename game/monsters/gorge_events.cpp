@@ -5,7 +5,8 @@
 
 namespace {
 
-constexpr float kKnock = 9, kComesRound = 1;
+constexpr float kKnock = 9;       // units a second
+constexpr float kComesRound = 1;  // seconds
 
 // Stands beside its animator.
 class GorgeAnimationEvents : public PartOf<Gorge> {

@@ -25,22 +25,32 @@ static const Register<WordMonster> word{
 
 namespace {
 
-constexpr float kTopSpeed = 5, kAcceleration = 10, kQuickAcceleration = 40, kRepellSpeed = 7;
-constexpr vec2 kLeap{85, 450};  // for each unit of its mass, for one step
-constexpr float kSees = 2, kEye = 0.8f;
-constexpr float kHalfWidth = 0.25f, kFoot = 0.75f, kGroundReach = 1.5f;
-constexpr float kRepellLasts = 0.8f;
+constexpr float kTopSpeed = 5;       // units a second: he gets away from it
+constexpr float kAcceleration = 10;  // units a second, each second
+constexpr float kQuickAcceleration = 40;
+constexpr float kRepellSpeed = 7;     // units a second, out of golden light
+constexpr vec2 kLeap{85, 450};        // for each unit of its mass, for one step
+constexpr float kSees = 2;            // units ahead: letters, walls, light
+constexpr float kEye = 0.8f;          // units above its soles
+constexpr float kHalfWidth = 0.25f;   // units, of its feet
+constexpr float kFoot = 0.75f;        // units above its soles: from there it feels the ground
+constexpr float kGroundReach = 1.5f;  // units down from there
+constexpr float kRepellLasts = 0.8f;  // seconds
 
-constexpr float kBelowHim = 1;                // from side to side
-constexpr float kAbove = 1, kOutOfReach = 4;  // of its feet
-constexpr float kHangsLow = 2;                // whom its leap reaches
+constexpr float kBelowHim = 1;    // units from side to side
+constexpr float kAbove = 1;       // units above its soles: lower he stands before it,
+constexpr float kOutOfReach = 4;  // and higher it waits for him
+constexpr float kHangsLow = 2;    // units: whom its leap reaches at an edge
 
-constexpr float kBreaks = 0.8f, kLettersReturn = 7;  // seconds
-constexpr float kThroughLetter = 0.65f, kThroughLever = 0.75f;
-constexpr int kRoarsAfter = 4, kRoarsAtLatest = 6;
-constexpr float kDraws = 10;     // ways a second
+constexpr float kBreaks = 0.8f;          // seconds until a letter falls to pieces,
+constexpr float kLettersReturn = 7;      // and until it falls in again
+constexpr float kThroughLetter = 0.65f;  // seconds that a lever lets it pass
+constexpr float kThroughLever = 0.75f;   // seconds, if that is a part of the ground
+constexpr int kRoarsAfter = 4;           // seconds, at least
+constexpr int kRoarsAtLatest = 6;
+constexpr float kDraws = 10;     // ways to its claws, a second
 constexpr float kMusicEnds = 2;  // seconds after a death
-constexpr float kSwallowed = 1;
+constexpr float kSwallowed = 1;  // seconds
 
 bool IsInGold(const Ref<Hero>& hero) {
   return hero && WordCraft::GoldenLightIntersectsWithPoint(hero->transform().position());

@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr float kLeaves = 0.5f, kGone = 0.9f;  // of a period
+constexpr float kLeaves = 0.5f;  // of a period
+constexpr float kGone = 0.9f;    // of a period
 constexpr const char* kLight =
     "healing_feather_animation/Wordcraft_Sonar_Gold/Wordcraft_Sonar_animation";
 

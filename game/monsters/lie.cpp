@@ -19,17 +19,22 @@ static const Register<MonsterReactionSwitch::MonsterReaction> stop{{"Stop", {.st
 
 namespace {
 
-constexpr float kBuildUp = 3.3f;                           // seconds
-constexpr float kReactionDistance = 3, kSafeDistance = 6;  // of him
-constexpr float kShock = 0.15f;                            // seconds before it runs
-constexpr float kSpeed = 3, kAcceleration = 15;
-constexpr float kBounce = 8;                           // so that there is room behind it
-constexpr float kClimbs = 0.82f;                       // what is higher is a wall
-constexpr float kWallNear = 1.45f, kWallInTheWay = 4;  // behind its middle
-constexpr float kWidth = 0.9f;                         // of its circle stands on the ground
-constexpr float kFoot = 0.5f, kGroundReach = 0.8f;
-constexpr float kFallsAtMost = 15, kFallsThen = 18;
-constexpr float kHopAside = 17;  // units a second, over a word that is laid down
+constexpr float kBuildUp = 3.3f;        // seconds
+constexpr float kReactionDistance = 3;  // units: closer he scares it,
+constexpr float kSafeDistance = 6;      // and here it calms down
+constexpr float kShock = 0.15f;         // seconds before it runs
+constexpr float kSpeed = 3;             // units a second; he runs faster
+constexpr float kAcceleration = 15;     // units a second, each second
+constexpr float kBounce = 8;            // units a second, so that there is room behind it
+constexpr float kClimbs = 0.82f;        // units: what is higher is a wall
+constexpr float kWallNear = 1.45f;      // units behind its middle: it throws itself off that,
+constexpr float kWallInTheWay = 4;      // and isn't even shocked before that
+constexpr float kWidth = 0.9f;          // of its circle stands on the ground
+constexpr float kFoot = 0.5f;           // units above its soles: from there it feels the ground
+constexpr float kGroundReach = 0.8f;    // units down from there
+constexpr float kFallsAtMost = 15;      // units a second: what falls faster
+constexpr float kFallsThen = 18;        // falls as fast as this
+constexpr float kHopAside = 17;         // units a second, over a word that is laid down
 
 }  // namespace
 

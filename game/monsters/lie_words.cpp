@@ -23,20 +23,30 @@
 
 namespace {
 
-constexpr float kReach = 1.7f, kReachAhead = 2.3f;  // just past its nose
-constexpr float kReachDown = 1;                     // also from the top of a tall letter
-constexpr Color kLook{0, 1, 0, 1};                  // as developers see it
-constexpr float kOpensItsMouth = 0.3f, kChews = 1.2f, kLingers = 3;  // seconds
-constexpr float kLettersPull = 5, kMonstersPull = 1.5f;              // share of the way, a second
-constexpr float kShrinks = 2;                                        // as fast as it comes
-constexpr float kLettersShrinkAfter = 0.2f, kMonstersShrinkAfter = 0.1f;
-constexpr float kOneByOne = 1 / 3.0f;  // seconds between the first letter and the last
-constexpr float kSwallowed = 0.1f;     // so small
-constexpr float kWallNear = 3.75f, kFromWall = 1, kFromHim = 1.8f, kBehindIt = 2;
-constexpr float kHalfLetter = 0.8f;  // monsters stand on their feet
-constexpr float kMouthAhead = 0.5f, kMouth = 1.3f;
-constexpr float kThrowsFrom = 2, kPush = 0.12f;
-constexpr float kLetter = 1.9f;  // that it needs beside others, at most
+constexpr float kReach = 1.7f;                // units behind it, just past its back,
+constexpr float kReachAhead = 2.3f;           // and past its nose
+constexpr float kReachDown = 1;               // units; also from the top of a tall letter
+constexpr Color kLook{0, 1, 0, 1};            // as developers see it
+constexpr float kOpensItsMouth = 0.3f;        // seconds
+constexpr float kChews = 1.2f;                // seconds
+constexpr float kLingers = 3;                 // seconds after it has spat
+constexpr float kLettersPull = 5;             // of the way, a second
+constexpr float kMonstersPull = 1.5f;         // of the way, a second
+constexpr float kShrinks = 2;                 // as fast as it comes
+constexpr float kLettersShrinkAfter = 0.2f;   // seconds
+constexpr float kMonstersShrinkAfter = 0.1f;  // seconds
+constexpr float kOneByOne = 1 / 3.0f;         // seconds between the first letter and the last
+constexpr float kSwallowed = 0.1f;            // so small
+constexpr float kWallNear = 3.75f;            // units from the word: a farther wall doesn't matter
+constexpr float kFromWall = 1;                // units that stay free,
+constexpr float kFromHim = 1.8f;              // and between him and what it says
+constexpr float kBehindIt = 2;                // units: he has to get round it
+constexpr float kHalfLetter = 0.8f;           // units; monsters stand on their feet
+constexpr float kMouthAhead = 0.5f;           // units
+constexpr float kMouth = 1.3f;                // units above its soles
+constexpr float kThrowsFrom = 2;              // units above its soles
+constexpr float kPush = 0.12f;                // seconds that its letters are pushed up
+constexpr float kLetter = 1.9f;               // units that one needs beside others, at most
 
 bool IsCarved(const Ref<Letter>& letter) {
   return !letter || !letter->letterBehaviour || letter->letterBehaviour->taken;

@@ -12,14 +12,19 @@
 namespace {
 
 // ---- places, seen from where it waits
-constexpr vec2 kOnTheWord{-2.6f, 1}, kOutside{3.2f, -0.6f};
+constexpr vec2 kOnTheWord{-2.6f, 1};
+constexpr vec2 kOutside{3.2f, -0.6f};   // below the tail
 constexpr vec2 kLitFirst{-0.9f, 0.4f};  // then the word is near enough
 
-constexpr float kRests = 2.2f, kWaits = 0.6f;  // seconds, in the light and out of it
-constexpr float kHop = 0.45f, kHigh = 1.1f;    // seconds, units
-constexpr float kShowsFrom = 14;               // units
-constexpr float kFlaps = 26, kOpens = 34;      // while it flies
-constexpr float kBreathes = 2.4f, kStirs = 5;
+constexpr float kRests = 2.2f;     // seconds in the light,
+constexpr float kWaits = 0.6f;     // and out of it
+constexpr float kHop = 0.45f;      // seconds
+constexpr float kHigh = 1.1f;      // units
+constexpr float kShowsFrom = 14;   // units: nobody who is farther away could learn from it
+constexpr float kFlaps = 26;       // radians a second, while it flies,
+constexpr float kOpens = 34;       // and so many degrees
+constexpr float kBreathes = 2.4f;  // radians a second, while it sits,
+constexpr float kStirs = 5;        // and so many degrees
 
 class PaperBird : public Component {
  public:

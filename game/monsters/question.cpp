@@ -11,18 +11,22 @@ COMPONENTS(Question);
 
 namespace {
 
-constexpr vec2 kNeck{0.6f, -0.06f};  // where the line ends, seen from the nib's back
-constexpr float kTurns = 4, kDrawsUp = 5, kLetsGo = 3;  // how fast
-constexpr float kMinds = 0.25f;    // he has to be so far aside before it changes sides
-constexpr float kShortens = 0.2f;  // of its length, before it strikes
-constexpr float kFeels = 0.2f;     // of its curl
-constexpr float kFloor = 12, kLooks[] = {-9, -5, 0, 5, 9};  // units: where it looks for light
-constexpr float kCalmsDown = 0.4f;                          // of its alarm, a second
-constexpr float kHangsLoose = 7;                            // units: so far even a limp one sways
-constexpr float kStirs = 2.5f;    // how much more it feels about while it is alarmed
-constexpr float kMiddle = 0.24f;  // of a letter's size: how high the line goes through it
-constexpr float kSqueezed = 0.55f, kStretched = 1.15f;  // what its letters bear
-constexpr float kRim = 0.045f;                          // units
+constexpr vec2 kNeck{0.6f, -0.06f};            // where the line ends, seen from the nib's back
+constexpr float kTurns = 4;                    // of the way, a second
+constexpr float kDrawsUp = 5;                  // of the way, a second
+constexpr float kLetsGo = 3;                   // of the way, a second
+constexpr float kMinds = 0.25f;                // he has to be so far aside before it changes sides
+constexpr float kShortens = 0.2f;              // of its length, before it strikes
+constexpr float kFeels = 0.2f;                 // of its curl
+constexpr float kFloor = 12;                   // units below its root: there it looks for light,
+constexpr float kLooks[] = {-9, -5, 0, 5, 9};  // and so far aside
+constexpr float kCalmsDown = 0.4f;             // of its alarm, a second
+constexpr float kHangsLoose = 7;               // units: so far even a limp one sways
+constexpr float kStirs = 2.5f;                 // how much more it feels about while it is alarmed
+constexpr float kMiddle = 0.24f;     // of a letter's size: how high the line goes through it
+constexpr float kSqueezed = 0.55f;   // of their size: what its letters bear,
+constexpr float kStretched = 1.15f;  // and no more than that
+constexpr float kRim = 0.045f;       // units
 
 }  // namespace
 

@@ -9,9 +9,12 @@ COMPONENTS(TrueShadow);
 
 namespace {
 
-constexpr float kComes = 0.7f, kStays = 3.2f, kGoes = 0.9f;  // seconds
+constexpr float kComes = 0.7f;       // seconds
+constexpr float kStays = 3.2f;       // seconds
+constexpr float kGoes = 0.9f;        // seconds
 constexpr float kGrowsFrom = 0.55f;  // as if the letters left the wall for the light
-constexpr float kSways = 0.05f, kSwaysEach = 1.7f;
+constexpr float kSways = 0.05f;      // of its size, to each side
+constexpr float kSwaysEach = 1.7f;   // seconds
 
 }  // namespace
 
