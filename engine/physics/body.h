@@ -21,6 +21,11 @@ class Body : public Component {
   bool fixedAngle = false;  // never turned by the simulation
   vec2 velocity{0};         // units a second; exactly 0 when it hardly moves
   float spin = 0;           // degrees a second, against the clock
+  void StandStill() {       // as if it were a part of the ground
+    kinematic = true;
+    velocity = vec2(0);
+    spin = 0;
+  }
 
   ~Body() override;
 

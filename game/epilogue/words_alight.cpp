@@ -29,8 +29,9 @@ constexpr float kSettles = 5;         // how quickly it comes to rest
 constexpr float kDip = 0.16f;         // of the words' size: so much its perch gives
 constexpr float kTitleAbove = 0.62f;  // of the words' size
 constexpr float kTitle = 0.6f;        // of the words' size
-constexpr float kTitleShows = 1.2f;   // seconds
-constexpr float kShines = 0.7f;       // seconds
+constexpr Color kTitleColor{0.106f, 0.102f, 0.082f, 0.7f};
+constexpr float kTitleShows = 1.2f;  // seconds
+constexpr float kShines = 0.7f;      // seconds
 
 class WordsAlight : public Renderer {
  public:
@@ -39,7 +40,7 @@ class WordsAlight : public Renderer {
   std::string rest;  // stands there already; the others come before it
   float reach = 16;  // he is so near when they come
   float size = 1.5f, gap = 0.45f;
-  Color color{0.106f, 0.102f, 0.082f}, titleColor{0.106f, 0.102f, 0.082f, 0.7f};
+  Color color{0.106f, 0.102f, 0.082f};
   Color whole{1, 0.745f, 0.27f};  // once a word lacks nothing
   Ref<Object> answer;             // wakes then: a word does what it says
 
@@ -117,7 +118,7 @@ class WordsAlight : public Renderer {
   void DrawTitle(Batch& batch) const {
     const std::string& text = LanguageManager::TRANS(title);
     float high = size * kTitle;
-    Color shade = titleColor;
+    Color shade = kTitleColor;
     shade.a *= Clamp01(come_ / kTitleShows);
     vec2 at(-titleFont_->Width(text, high) / 2, size * (1 + kTitleAbove) - 0.25f * size);
     Letters(batch, *titleFont_, text, high, at, 0, 0, shade);
@@ -166,8 +167,7 @@ class WordsAlight : public Renderer {
   float come_ = -1;  // seconds since he was near
 
   BOOST_DESCRIBE_CLASS(WordsAlight, (Renderer),
-                       (title, words, rest, reach, size, gap, color, titleColor, whole, answer), (),
-                       ())
+                       (title, words, rest, reach, size, gap, color, whole, answer), (), ())
 };
 
 COMPONENTS(WordsAlight);

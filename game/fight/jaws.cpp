@@ -10,6 +10,7 @@
 namespace {
 
 constexpr int kTeeth = 22;
+constexpr Color kTooth{0.106f, 0.04f, 0.027f};
 constexpr int kPixels = 128;        // of a tooth's size
 constexpr vec2 kShut{4.8f, 0.22f};  // half its width and height
 constexpr vec2 kOpen{3.8f, 5.9f};
@@ -33,7 +34,6 @@ class Jaws : public Renderer {
   float flown = 0;  // seconds since its teeth have let go
   Loaded<Sprite> fire, day;
   float morning = 0;  // how much of the day comes through
-  Color tooth{0.106f, 0.04f, 0.027f};
 
   void Create() override { font_ = Load<Font>("vollkorn-black"); }
 
@@ -63,7 +63,7 @@ class Jaws : public Renderer {
     place += out * (kGum - size.y);
     float late = flown - static_cast<float>(number * 7 % kTeeth) * kOneByOne;
     if (late > kGone) return;
-    Color color = tooth;
+    Color color = kTooth;
     if (late > 0) {  // wings up
       float up = Clamp01(late / kTurnsUp);
       float flap = 0.72f + 0.28f * std::sin(late * kFlaps + static_cast<float>(number));
@@ -79,7 +79,7 @@ class Jaws : public Renderer {
 
   Loaded<Font> font_;
 
-  BOOST_DESCRIBE_CLASS(Jaws, (Renderer), (open, flown, fire, day, morning, tooth), (), ())
+  BOOST_DESCRIBE_CLASS(Jaws, (Renderer), (open, flown, fire, day, morning), (), ())
 };
 
 COMPONENTS(Jaws);

@@ -14,9 +14,14 @@
 namespace {
 
 // ---- how a line winds
-constexpr float kRises = 0.25f;     // units outwards for each one along it
-constexpr float kGrows = 0.062f;    // a letter's size for each unit from the middle,
-constexpr float kNear = 5;          // which lies so much farther away than it does
+constexpr float kRises = 0.25f;   // units outwards for each one along it
+constexpr float kGrows = 0.062f;  // a letter's size for each unit from the middle,
+constexpr float kNear = 5;        // which lies so much farther away than it does
+constexpr float kMouth = 4.6f;    // units from the middle: there they end,
+constexpr float kOutside = 50;    // and there they begin
+constexpr float kDisc = 9;        // units: before it letters have another colour
+constexpr Color kBeforeDisc{0.85f, 0.54f, 0.4f, 0.9f};
+constexpr Color kBeforeSky{0.2f, 0.05f, 0.03f, 0.85f};
 constexpr float kAppears = 1.2f;    // units from the mouth
 constexpr float kVanishes = 9;      // units from its outer end
 constexpr float kFarthest = 0.22f;  // how much of them is seen
@@ -29,11 +34,8 @@ const float kRound = std::sqrt(1 - kRises * kRises);
 class Maelstrom : public Renderer {
  public:
   std::vector<std::string> lines;
-  float inner = 4.6f, disc = 9, outer = 50;  // from the middle
-  float flow = 1.5f;                         // letters a second; below 0 they come back out
+  float flow = 1.5f;  // letters a second; below 0 they come back out
   float shown = 1;
-  Color swallowed{0.85f, 0.54f, 0.4f, 0.9f};  // before the disc, and
-  Color coming{0.2f, 0.05f, 0.03f, 0.85f};    // before the sky
 
   void Create() override {
     font_ = Load<Font>("vollkorn-bold");
@@ -43,7 +45,7 @@ class Maelstrom : public Renderer {
   void Frame() override { way_ += flow * Time::delta(); }
 
   Bounds bounds() const override {
-    vec2 middle = transform().position(), reach(outer * transform().scale().x);
+    vec2 middle = transform().position(), reach(kOutside * transform().scale().x);
     return {middle - reach, middle + reach};
   }
 
@@ -77,10 +79,10 @@ class Maelstrom : public Renderer {
 
   // All lines go the same way, and only begin elsewhere.
   void FindWay() {
-    length_ = std::log((outer + kNear) / (inner + kNear)) / (kRises * kGrows);
+    length_ = std::log((kOutside + kNear) / (kMouth + kNear)) / (kRises * kGrows);
     for (float pen = 0; pen <= length_ + 1; pen += 1 / kSpots) {
-      float away = (inner + kNear) * std::exp(kRises * kGrows * pen) - kNear;
-      float angle = -kRound / kRises * std::log(away / inner);
+      float away = (kMouth + kNear) * std::exp(kRises * kGrows * pen) - kNear;
+      float angle = -kRound / kRises * std::log(away / kMouth);
       spots_.push_back({{std::cos(angle), std::sin(angle)}, away});
     }
   }
@@ -111,9 +113,9 @@ class Maelstrom : public Renderer {
   }
 
   Color ColorAt(float away) const {
-    Color color = Lerp(swallowed, coming, (away - disc) / kEdge + 0.5f);
-    color.a *= shown * Clamp01((away - inner) / kAppears) * Clamp01((outer - away) / kVanishes) *
-               Lerp(1, kFarthest, (away - disc) / kFades);
+    Color color = Lerp(kBeforeDisc, kBeforeSky, (away - kDisc) / kEdge + 0.5f);
+    color.a *= shown * Clamp01((away - kMouth) / kAppears) *
+               Clamp01((kOutside - away) / kVanishes) * Lerp(1, kFarthest, (away - kDisc) / kFades);
     return color;
   }
 
@@ -139,8 +141,7 @@ class Maelstrom : public Renderer {
   float length_ = 0;         // of it, in letter sizes
   double way_ = 0;           // that all of it has run
 
-  BOOST_DESCRIBE_CLASS(Maelstrom, (Renderer),
-                       (lines, inner, disc, outer, flow, shown, swallowed, coming), (), ())
+  BOOST_DESCRIBE_CLASS(Maelstrom, (Renderer), (lines, flow, shown), (), ())
 };
 
 COMPONENTS(Maelstrom);

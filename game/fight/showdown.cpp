@@ -2,7 +2,6 @@
 
 #include "engine/input/input.h"
 #include "engine/log.h"
-#include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"

@@ -4,7 +4,6 @@
 #include "engine/graphics/batch.h"
 #include "engine/graphics/font.h"
 #include "engine/graphics/renderer.h"
-#include "engine/resources/limits.h"
 #include "engine/time/time.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/fight/recurring_events.h"
@@ -15,14 +14,13 @@ namespace {
 constexpr Color kWorn{0.106f, 0.05f, 0.04f, 0.34f};
 constexpr Color kGlows{1, 0.745f, 0.27f, 1};
 constexpr float kFades = 1.5f;  // of their light, a second
-constexpr int kPixels = 64;     // of a letter's size
+constexpr int kColumns = 5;
+constexpr vec2 kApart{5.7f, 1.9f};  // units
+constexpr float kSize = 1.9f;
+constexpr int kPixels = 64;  // of a letter's size
 
 class WordsOnTheWall : public Renderer {
  public:
-  int columns = 5;
-  vec2 apart{5.7f, 1.9f};
-  float size = 1.9f;
-
   void Start() override {
     font_ = Load<Font>("vollkorn-black");
     for (const std::string& word : FenrirFight::GoldenWords()) words_.push_back({word});
@@ -41,21 +39,21 @@ class WordsOnTheWall : public Renderer {
 
   Bounds bounds() const override {
     vec2 corner = transform().position();
-    int rows = (static_cast<int>(words_.size()) + columns - 1) / columns;
-    vec2 room = apart * vec2(columns, rows);
-    return {corner - vec2(0, room.y), corner + vec2(room.x, size)};
+    int rows = (static_cast<int>(words_.size()) + kColumns - 1) / kColumns;
+    vec2 room = kApart * vec2(kColumns, rows);
+    return {corner - vec2(0, room.y), corner + vec2(room.x, kSize)};
   }
 
   void Draw(Batch& batch) override {
     Axes axes(transform().pose());
     for (size_t i = 0; i < words_.size(); ++i) {
       int number = static_cast<int>(i);
-      vec2 place = apart * vec2(number % columns, -(number / columns));
+      vec2 place = kApart * vec2(number % kColumns, -(number / kColumns));
       Color color = Lerp(kWorn, kGlows, words_[i].light);
       for (const Font::Glyph& glyph : font_->Set(words_[i].text, kPixels)) {
         if (!glyph.patch.page) continue;
-        vec2 half = glyph.box.size() * (size / kPixels / 2);
-        vec2 middle = place + vec2(glyph.pen * size, 0) + glyph.box.center() * (size / kPixels);
+        vec2 half = glyph.box.size() * (kSize / kPixels / 2);
+        vec2 middle = place + vec2(glyph.pen * kSize, 0) + glyph.box.center() * (kSize / kPixels);
         batch.Quad(glyph.patch, axes.At(middle), axes.x * half.x, axes.y * half.y, color);
       }
     }
@@ -80,10 +78,9 @@ class WordsOnTheWall : public Renderer {
   Loaded<Font> font_;
   std::vector<Word> words_;
 
-  BOOST_DESCRIBE_CLASS(WordsOnTheWall, (Renderer), (columns, apart, size), (), ())
+  BOOST_DESCRIBE_CLASS(WordsOnTheWall, (Renderer), (), (), ())
 };
 
 COMPONENTS(WordsOnTheWall);
-const Limits<WordsOnTheWall> limits{{"columns", 1, 100}};
 
 }  // namespace

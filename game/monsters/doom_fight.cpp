@@ -33,7 +33,7 @@ void DoomMonster::OnSpawned(Arena& fight) {
 void DoomMonster::TeleportingStarted() {
   if (std::exchange(teleportingStarted, true)) return;
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
-  StandStill();
+  body_->StandStill();
   ActivateLeverColliders();
 }
 

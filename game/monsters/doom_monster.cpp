@@ -104,7 +104,7 @@ void DoomMonster::ActivateInstantly() {
   doomFallingIn = false;
   direction = 1;
   Flip(-1);
-  StandStill();
+  body_->StandStill();
   animator->SetBool("normal", true);
 }
 
@@ -210,7 +210,7 @@ void DoomMonster::Land(vec2 ground) {
   doomIsFalling = false;
   body_->velocity = vec2(0);
   body_->gravityScale = kNormalGravity;
-  if (makeKinematicWhenGrounded) StandStill();
+  if (makeKinematicWhenGrounded) body_->StandStill();
   MainCamera::ShakeCamera(kLandingShake, kLandingShakeEnds);
   animator->SetTrigger("doom_landing");
 }
@@ -341,13 +341,6 @@ void DoomMonster::StopWalking() {
   body_->velocity.x = 0;
 }
 
-// As if it were a part of the ground.
-void DoomMonster::StandStill() {
-  body_->kinematic = true;
-  body_->velocity = vec2(0);
-  body_->spin = 0;
-}
-
 // ---- his deaths ----------------------------------------------------------------------------
 
 // Whoever hangs at an edge only loses his hold.
@@ -394,7 +387,7 @@ bool DoomMonster::KillHero(HeroController& hero, const char* deathType) {
   mKillingHero = true;
   hero.Flip(static_cast<float>(-direction));
   GoToIdle();
-  StandStill();
+  body_->StandStill();
   return true;
 }
 
@@ -405,7 +398,7 @@ Routine DoomMonster::GoToInkularity(float waitTime, float) {
   animator->SetTrigger("roar_begin");
   co_await Seconds(std::max(waitTime, kRoarBreath));
   animator->SetTrigger("roar");
-  StandStill();
+  body_->StandStill();
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
   co_await Seconds(kSwallowed);
   transform().SetPosition(World::inactiveMonstersPosition);

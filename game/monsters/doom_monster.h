@@ -114,7 +114,6 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void Land(vec2 ground);
   void LoseHim();
   void StopWalking();
-  void StandStill();  // as if it were a part of the ground
 
   // ---- what lies in its way
   void KickLetter(Object& letter);

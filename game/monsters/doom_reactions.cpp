@@ -146,7 +146,7 @@ void DoomMonster::JumpAway() {
   jumpAway = true;
   LoseHim();
   animator->SetTrigger("jump_away");
-  StandStill();
+  body_->StandStill();
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
 }
 
@@ -164,7 +164,7 @@ void DoomMonster::AttackMuse() {
     triggerScript = stones->Child(0)->Get<Trigger>();
     stones->SetTag("Untagged");
   }
-  StandStill();
+  body_->StandStill();
 }
 
 void DoomMonster::HitMuseShield() {
@@ -302,7 +302,7 @@ void DoomMonster::Die() {
   animator->SetTrigger("smash");
   if (Ref<InkularityCheck> taste = object().Get<InkularityCheck>())
     taste->SetInkularityPossible(false);
-  StandStill();
+  body_->StandStill();
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
 }
 

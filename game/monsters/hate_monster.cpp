@@ -280,12 +280,6 @@ void HateMonster::StopHate(float brakeSpeed) {
   acceleration = brakeSpeed;
 }
 
-void HateMonster::StandStill() {
-  body_->kinematic = true;
-  body_->velocity = vec2(0);
-  body_->spin = 0;
-}
-
 Routine HateMonster::WalkThrough(Ref<Lever> lever, float seconds) {
   if (lever_ == lever) co_return;
   lever_ = lever;
@@ -304,9 +298,7 @@ void HateMonster::ActivateLeverColliders() {
 void HateMonster::KillHero(HeroController& hero, const HowHeDies& death) {
   mKillingHero = true;
   hero.BeginDeath(object().path());
-  hero.thisRigidBody->kinematic = true;
-  hero.thisRigidBody->velocity = vec2(0);
-  hero.thisRigidBody->spin = 0;
+  hero.thisRigidBody->StandStill();
   hero.Run(hero.KillHero(death));
 }
 
@@ -366,7 +358,7 @@ void HateMonster::Crush() {
   LetGoOfHero();
   hateCrushed = true;
   agroRoutine.Stop();
-  StandStill();
+  body_->StandStill();
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
   animator_->SetTrigger("crush");
   StopHateMusic();
@@ -377,7 +369,7 @@ Routine HateMonster::GoToInkularity(float waitTime, float side) {
   inkularity = true;
   animator_->SetFloat("inkularity_side", side);
   animator_->SetTrigger("inkularity");
-  StandStill();
+  body_->StandStill();
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
   co_await Seconds(kSwallowed);
   StopHateMusic();

@@ -99,7 +99,6 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   Routine Agro();
   Routine Drown();
   void Flip(float direction);
-  void StandStill();
   void LetGoOfHero();
   void KillHero(HeroController& hero, const HowHeDies& death);
   float forward() const { return -transform().local_scale().x; }  // it was drawn looking left

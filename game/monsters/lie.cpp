@@ -76,12 +76,6 @@ Routine Lie::EnableAllColliders(bool condition, float waitTime, bool rigidBodyIs
   else body_->kinematic = false;
 }
 
-void Lie::MakeKinematic() {
-  body_->kinematic = true;
-  body_->velocity = vec2(0);
-  body_->spin = 0;
-}
-
 // ---- one step ------------------------------------------------------------------------------
 
 void Lie::Step() {

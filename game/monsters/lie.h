@@ -49,7 +49,7 @@ class Lie : public Component {
   void ResetBuildUp();
   // Lets it stand on its own feet after some seconds, if it still lives.
   Routine EnableAllColliders(bool condition, float waitTime, bool rigidBodyIsKinematik);
-  void MakeKinematic();
+  void MakeKinematic() { body_->StandStill(); }
 
   // ---- for who feeds it by hand
   bool lieDetected = false;  // it has found what it swallows

@@ -26,13 +26,14 @@ constexpr float kStirs = 2.5f;                 // how much more it feels about w
 constexpr float kMiddle = 0.24f;     // of a letter's size: how high the line goes through it
 constexpr float kSqueezed = 0.55f;   // of their size: what its letters bear,
 constexpr float kStretched = 1.15f;  // and no more than that
-constexpr float kRim = 0.045f;       // units
+constexpr Color kRimColor{0.91f, 0.74f, 0.48f, 0.6f};
+constexpr float kRim = 0.045f;  // units
 
 }  // namespace
 
 void Question::Create() {
   tail_ = object().GetAbove<FearTail>();
-  if (!font) font = Load<Font>("vollkorn-bold");
+  font_ = Load<Font>("vollkorn-bold");
   Write();
 }
 
@@ -43,7 +44,7 @@ void Question::Write() {
   for (std::string_view rest = text; !rest.empty();) {
     std::string sign = TakeSign(rest);
     float part = 1 - static_cast<float>(rest.size()) / static_cast<float>(bytes);
-    float high = Lerp(size.least, size.most, part * part), width = font->Width(sign, high);
+    float high = Lerp(size.least, size.most, part * part), width = font_->Width(sign, high);
     if (sign != " ") letters_.push_back({sign, written_ + width / 2, width, high});
     written_ += width;
   }
@@ -116,7 +117,7 @@ void Question::Draw(Batch& batch) {
   int pixels = Font::PixelsFor(size.most * batch.sharpness());
   auto write = [&](vec2 aside, const Color& ink) {
     for (const Letter& letter : letters_) {
-      const Font::Glyph& glyph = font->Set(letter.sign, pixels).front();
+      const Font::Glyph& glyph = font_->Set(letter.sign, pixels).front();
       if (!glyph.patch.page) continue;
       vec2 along, place = At(letter.middle / written_, along), up(-along.y, along.x);
       float high = letter.size * grown, unit = high / static_cast<float>(pixels);
@@ -127,7 +128,7 @@ void Question::Draw(Batch& batch) {
     }
   };
   for (vec2 aside : {vec2(kRim, kRim), vec2(-kRim, kRim), vec2(kRim, -kRim), vec2(-kRim, -kRim)})
-    write(aside, rim);
+    write(aside, kRimColor);
   write(vec2(0), color);
 }
 

@@ -14,11 +14,10 @@ class FearTail;
 class Question : public Renderer {
  public:
   std::string text;
-  Loaded<Font> font;
   Ref<Transform> neck;      // of the nib: turned to the side from which the line comes
   Range size{0.9f, 1.25f};  // of its letters, from the root to the neck
   float length = 11.5f;
-  Color color{0.106f, 0.102f, 0.082f, 1}, rim{0.91f, 0.74f, 0.48f, 0.6f};
+  Color color{0.106f, 0.102f, 0.082f, 1};
 
   void Create() override;
   void Late() override;
@@ -38,6 +37,7 @@ class Question : public Renderer {
 
   static constexpr int kPoints = 33;
   Ref<FearTail> tail_;
+  Loaded<Font> font_;
   std::vector<Letter> letters_;
   float written_ = 0;                    // how long it is by nature
   std::array<vec2, kPoints> line_{};     // from its root to its neck
@@ -45,5 +45,5 @@ class Question : public Renderer {
   float side_ = -1, drawn_up_ = 0, limp_ = 0;
   float light_ = 0, alarm_ = 0, stirred_ = 0;  // below it; since some went out; and how it shows
 
-  BOOST_DESCRIBE_CLASS(Question, (Renderer), (text, font, neck, size, length, color, rim), (), ())
+  BOOST_DESCRIBE_CLASS(Question, (Renderer), (text, neck, size, length, color), (), ())
 };

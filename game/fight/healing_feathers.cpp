@@ -22,8 +22,7 @@ class HealingFeathers : public Component {
   Ref<Transform> spawnLeftPosition, spawnRightPosition;
 
   void Check(Proof& proof) override {
-    proof.Expect(bool(featherPrefab), "featherPrefab",
-                 "a feather, such as monsters/healing_feather");
+    proof.Expect(bool(featherPrefab), "featherPrefab", "a feather, such as fight/healing_feather");
     proof.Expect(bool(spawnLeftPosition), "spawnLeftPosition", "where they come in from the left");
     proof.Expect(bool(spawnRightPosition), "spawnRightPosition",
                  "where they come in from the right");
