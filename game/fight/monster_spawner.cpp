@@ -19,10 +19,19 @@
 COMPONENTS(SpawnMonstersBossFight);
 
 namespace {
+
+constexpr struct {
+  const char* word;
+  bool FenrirFightPhase::*enabled;
+} kMonsters[] = {{"doom", &FenrirFightPhase::doomEnabled},
+                 {"hate", &FenrirFightPhase::hateEnabled},
+                 {"fear", &FenrirFightPhase::fearEnabled}};
+
 constexpr float kCaught = 5;     // units: so near to its tube it is drawn in
 constexpr float kPatience = 30;  // seconds: then the tube reaches it wherever it is held up
 constexpr float kDrawnIn = 1;    // seconds
 constexpr float kSlides = 9;     // of the way to the middle, a second
+
 }  // namespace
 
 void SpawnMonstersBossFight::OnTriggerEvent() {
@@ -73,11 +82,9 @@ Routine SpawnMonstersBossFight::SpawnMonsters() {
 }
 
 std::vector<std::string> SpawnMonstersBossFight::EnabledMonsters() const {
-  const FenrirFightPhase& phase = fenrirFight->CurrentPhase();
   std::vector<std::string> words;
-  if (phase.doomEnabled) words.push_back("doom");
-  if (phase.hateEnabled) words.push_back("hate");
-  if (phase.fearEnabled) words.push_back("fear");
+  for (const auto& [word, enabled] : kMonsters)
+    if (fenrirFight->CurrentPhase().*enabled) words.push_back(word);
   return words;
 }
 
@@ -178,7 +185,7 @@ void SpawnMonstersBossFight::GoldenLightCleanup() {
 
 void SpawnMonstersBossFight::Check(Proof& proof) {
   proof.Expect(bool(spawnPositionRight), "spawnPositionRight", "a door");
-  for (const char* word : {"doom", "hate", "fear"})
+  for (const auto& [word, enabled] : kMonsters)
     proof.Expect(bool(SpecialPrefabs::Listed(Register<WordMonster>::Find(word)->figure)),
                  "timeBetweenSpawns",
                  std::string("the scene's SpecialPrefabs to know what \"") + word + "\" becomes");

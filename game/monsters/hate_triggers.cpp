@@ -26,14 +26,15 @@ const Register<Death> death{{"hate_soles",
 
 class HateMonsterReactionTriggers : public PartOf<HateMonster> {
  public:
-  std::string triggerType;  // "crush", "head" or "rip_head"
+  enum Type { crush, head, rip_head };
+  Type triggerType = crush;
 
   void TriggerEnter(Collider& other) override {
     if (!IsAwake()) return;
-    if (triggerType == "crush" && other.object().tag() == "stone_death") {
+    if (triggerType == crush && other.object().tag() == "stone_death") {
       triggerActive = false;
       whole().Crush();
-    } else if (triggerType == "head" && other.object().tag() == "Player") {
+    } else if (triggerType == head && other.object().tag() == "Player") {
       Ref<HeroController> hero = HeroController::Instance();
       if (!hero || whole().rippingHerosHead || hero->heroIsgrounded ||
           hero->thisRigidBody->velocity.y > 0)
@@ -46,7 +47,7 @@ class HateMonsterReactionTriggers : public PartOf<HateMonster> {
 
   // Whoever leaves golden light is caught then.
   void TriggerStay(Collider& other) override {
-    if (triggerType != "rip_head" || !IsAwake() || other.object().tag() != "Player") return;
+    if (triggerType != rip_head || !IsAwake() || other.object().tag() != "Player") return;
     Ref<HeroController> hero = HeroController::Instance();
     if (!hero || Hero::heroDied || World::bossFightWon || !whole().IsGrounded() ||
         whole().teleporting ||
@@ -57,13 +58,7 @@ class HateMonsterReactionTriggers : public PartOf<HateMonster> {
   }
 
   void TriggerExit(Collider& other) override {
-    if (triggerType == "head" && other.object().tag() == "Player") triggerActive = true;
-  }
-
-  void Check(Proof& proof) override {
-    PartOf::Check(proof);
-    proof.Expect(triggerType == "crush" || triggerType == "head" || triggerType == "rip_head",
-                 "triggerType", "\"crush\", \"head\" or \"rip_head\"");
+    if (triggerType == head && other.object().tag() == "Player") triggerActive = true;
   }
 
  private:
@@ -71,6 +66,7 @@ class HateMonsterReactionTriggers : public PartOf<HateMonster> {
 
   bool triggerActive = true;
 
+  BOOST_DESCRIBE_NESTED_ENUM(Type, crush, head, rip_head)
   BOOST_DESCRIBE_CLASS(HateMonsterReactionTriggers, (Component), (triggerType), (), ())
 };
 COMPONENTS(HateMonsterReactionTriggers);
