@@ -7,7 +7,6 @@
 #include "game/foundation/object_switches.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
-#include "game/machines/lever_platform.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
@@ -18,16 +17,31 @@ const Limits<Lever> limits{{"resetTime", 0, 600}};
 
 namespace {
 
-constexpr float kRest = 180, kOverLeft = 220, kOverRight = 140;  // degrees
-constexpr int kSwing = 10;                                       // physics steps until it is over
-constexpr float kGives = 9, kGivesWay = 14;                      // degrees; a share, a second
-constexpr float kSpringsBack = 10;                      // of the way that is left, in a second
-constexpr float kThingsFollow = 0.1f, kHandsAgain = 2;  // seconds after it has sprung back
-constexpr float kToggles = 1.5f;
-constexpr float kHeGoesOn = 0.2f;
-constexpr float kBladeRises = 3.5f, kBladeHandsAgain = 0.2f;
-constexpr const char* kKinds[] = {"normal",    "toggle",         "keep opened",
-                                  "bossfight", "lever_platform", "guillotine"};
+constexpr float kRest = 180;       // degrees of its arm: it stands up
+constexpr float kOverLeft = 220;   // pulled over, as far as it goes
+constexpr float kOverRight = 140;  // the same
+constexpr int kSwing = 10;         // physics steps until it is over
+
+constexpr float kGives = 9;         // degrees, where it is pushed in place of pulled
+constexpr float kGivesWay = 14;     // of the way there, a second
+constexpr float kSpringsBack = 10;  // of the way that is left, a second
+
+constexpr float kHeGoesOn = 0.2f;  // seconds after a clip has let go of him
+
+// ---- its kinds
+
+void SwitchForAWhile(Lever& lever) {
+  lever.TellTime(lever.resetTime);
+  lever.SpringBack({.after = lever.resetTime, .things = 0.1f, .hands = 2});
+}
+void SwitchForGood(Lever& lever) { lever.SpringBack({.after = 1.5f}); }
+
+const Register<LeverKind> kinds{
+    {"normal", {.follows = SwitchForAWhile}},
+    {"toggle", {.follows = SwitchForGood}},  // each pull switches the same things on again
+    {"keep opened", {}},
+    {"bossfight", {}},
+};
 
 }  // namespace
 
@@ -39,33 +53,19 @@ void Lever::Create() {
 }
 
 void Lever::Start() {
-  if (!Is("guillotine")) return Stand(false);
+  if (!gateType->beginsOver) return Stand(false);
   pullingAllowed = false;
-  startActivation = leverMadeKontakt = true;
+  leverMadeKontakt = true;
   thisTramsform->SetLocalAngle(kOverLeft);
   Stand(true);
 }
 
 void Lever::Frame() {
-  if (!leverMadeKontakt) {
-    Ref<Hero> hero = World::myHeroController;
-    pullLever = pullLever && hero;  // the next one begins for himself
-    if (pullLever && !pull_) {
-      bool moveLeft = transform().position().x > hero->transform().position().x;
-      pull_ = Run(LerpLeverAnimation(hero, moveLeft));
-      hero->HoldLegs(pull_);
-      hero->flippingDisabled.By(pull_);  // he leans back, and goes on looking at it
-      hero->CeroOutHorizontalMovement(false);
-    }
-    if (!pull_ && !GivesWay(hero)) LerpToStartPosition();
-    return;
-  }
-  if (Is("lever_platform")) return DrivePlatform();
+  if (!leverMadeKontakt) return WaitForHim();
+  if (gateType->drives) return Drive();
   if (!leverAssetActivated) ActivateLeverAsset();
-  if (Is("guillotine") && gillotineIsOnTop) DropBladeOnWhoIsBelow();
+  if (gateType->watches) gateType->watches(*this);
 }
-
-float Lever::SecondsOver() const { return Is("guillotine") ? kBladeRises : resetTime; }
 
 void Lever::BeginOver() {
   leverMadeKontakt = leverAssetActivated = true;
@@ -76,6 +76,19 @@ void Lever::BeginOver() {
 }
 
 // ---- his pull ------------------------------------------------------------------------------
+
+void Lever::WaitForHim() {
+  Ref<Hero> hero = World::myHeroController;
+  pullLever = pullLever && hero;  // the next one begins for himself
+  if (pullLever && !pull_) {
+    bool moveLeft = transform().position().x > hero->transform().position().x;
+    pull_ = Run(LerpLeverAnimation(hero, moveLeft));
+    hero->HoldLegs(pull_);
+    hero->flippingDisabled.By(pull_);  // he leans back, and goes on looking at it
+    hero->CeroOutHorizontalMovement(false);
+  }
+  if (!pull_ && !GivesWay(hero)) LerpToStartPosition();
+}
 
 void Lever::PullFor(float seconds) {
   if (!pullingAllowed || pull_) return;
@@ -132,32 +145,19 @@ void Lever::LerpToStartPosition() {
 
 // ---- what it does --------------------------------------------------------------------------
 
-void Lever::DrivePlatform() {
-  Ref<Object> thing = leverPlatform.In(*this);
-  Ref<LeverPlarform> platform = thing ? thing->GetBelow<LeverPlarform>() : nullptr;
-  if (pull_ && platform) return platform->Drive(forceDirection);
-  if (platform) platform->BrakePlatform();
-  leverMadeKontakt = false;
-  Stand(false);
+void Lever::Drive() {
+  gateType->drives(*this, bool(pull_));
+  if (!pull_) GoBack();
 }
 
 void Lever::ActivateLeverAsset() {
-  leverAssetActivated = true;
   pullingAllowed = false;
   if (Ref<TouchJoystick> thumbs = MyInput::m_TouchJoyStick) {  // which would hold on for ever
     thumbs->ResetOrigin();
     thumbs->SetActionButtonFalse();
   }
   AtivateAsset(true);
-  if (Is("normal")) {
-    object().SendToAny("ActivateTimer");
-    Run(DeactivateAsset(resetTime, kThingsFollow, kHandsAgain));
-  }
-  if (Is("toggle")) CallIn(kToggles, &Lever::ResetLeverForToggle);
-  if (Is("guillotine") && !startActivation) {
-    object().SendToAny("ActivateTimer");
-    CallIn(kBladeRises, &Lever::MakeGillotineDeadly);
-  }
+  if (gateType->follows) gateType->follows(*this);
   if (Ref<Object> clock = myTimeManager.In(*this)) clock->Send("ActivateTimer");
   if (disableCollidersOnActivation) EnableColliders(false);
 }
@@ -173,32 +173,24 @@ void Lever::AtivateAsset(bool on) {
     if (Ref<Assets> switched = Switched(thing)) switched->ActivateAsset(on, "", nullptr);
 }
 
-Routine Lever::DeactivateAsset(float wait, float waitForAssets, float waitForHands) {
-  if (wait > 0) co_await Seconds(wait);
-  leverMadeKontakt = false;
-  Stand(false);
-  CallIn(waitForHands, &Lever::ReactivateLever);
-  if (waitForAssets > 0) co_await Seconds(waitForAssets);
+void Lever::TellTime(float seconds) {
+  secondsOver = seconds;
+  object().SendToAny("ActivateTimer");
+}
+
+Routine Lever::SpringsBack(Return when) {
+  if (when.after > 0) co_await Seconds(when.after);
+  GoBack();
+  CallIn(when.hands, &Lever::ReactivateLever);
+  leverAssetActivated = when.things.has_value();
+  if (!when.things) co_return;
+  if (*when.things > 0) co_await Seconds(*when.things);
   AtivateAsset(false);
 }
 
-void Lever::ResetLeverForToggle() {
-  leverAssetActivated = leverMadeKontakt = false;
-  pullingAllowed = true;
+void Lever::GoBack() {
+  leverMadeKontakt = false;
   Stand(false);
-}
-
-void Lever::DropBladeOnWhoIsBelow() {
-  Ref<Hero> hero = World::myHeroController;
-  Ref<Assets> blade = listLeverAssets.empty() ? nullptr : Switched(listLeverAssets[0]);
-  if (!hero || !blade) return;
-  float away = std::abs(hero->transform().position().x - blade->transform().position().x);
-  blade->SetFlag("armed", true);
-  blade->SetFlag("near", away < 2 * bladeFalls);
-  if (away >= bladeFalls) return;
-  startActivation = gillotineIsOnTop = false;
-  blade->SetFlag("armed", false);
-  Run(DeactivateAsset(0, 0, kBladeHandsAgain));
 }
 
 // ---- for clips -----------------------------------------------------------------------------
@@ -251,16 +243,11 @@ void Lever::Creak(bool audible) {
 }
 
 void Lever::Check(Proof& proof) {
-  proof.Expect(std::find(std::begin(kKinds), std::end(kKinds), gateType) != std::end(kKinds),
-               "gateType",
-               "one of normal, toggle, keep opened, bossfight, lever_platform, guillotine");
   proof.Expect(bool(thisTramsform), "thisTramsform", "its arm");
   proof.Expect(object().GetAll<AudioSource>().size() == 2, "AudioSource", "two of them");
   for (const ThingRef& thing : listLeverAssets)
     proof.Expect(bool(Switched(thing)), "listLeverAssets", "things that have Assets");
   Ref<Object> clock = myTimeManager ? myTimeManager.In(*this) : nullptr;
   proof.Expect(!myTimeManager || clock, "myTimeManager", "a thing with a TimerManager");
-  if (!Is("lever_platform")) return;
-  Ref<Object> lift = leverPlatform.In(*this);
-  proof.Expect(lift && lift->GetBelow<LeverPlarform>(), "leverPlatform", "a lever platform");
+  if (gateType->check) gateType->check(*this, proof);
 }

@@ -9,24 +9,42 @@
 //   "normal"          it springs back after `resetTime`, and they go off; its clock tells when
 //   "toggle"          it springs back at once, and they stay on
 //   "keep opened"     it stays over, and they stay on; so does a "bossfight"
-//   "lever_platform"  it drives its platform for as long as he holds it
+//   "lever_platform"  it drives its platform for as long as he holds it (lever_platform.cpp)
 //   "guillotine"      it stands over from the start, and drops its blade on him when he comes near.
-//                     Pulled again, it gives him three seconds and a half
+//                     Pulled again, it gives him three seconds and a half (blade.cpp)
 #pragma once
-#include <string>
+#include <optional>
 #include <vector>
 
 #include "engine/animation/animator.h"
 #include "engine/sound/audio_source.h"
+#include "game/foundation/register.h"
 #include "game/world/thing.h"  // it names them
 
 class Assets;
 class Hero;
+class Lever;
+
+// What comes of a lever that he has pulled over. Each kind enters itself, under the name that
+// scenes give it, so a new one is a file of its own:
+//
+//   const Register<LeverKind> kind{
+//       {"slow", {.follows = [](Lever& lever) { lever.SpringBack({.after = 60}); }}}};
+struct LeverKind {
+  static constexpr const char* kWhat = "kind of lever";
+
+  // In each frame that it is over, in place of switching things: does he still hold it?
+  void (*drives)(Lever& lever, bool held) = nullptr;
+  void (*follows)(Lever& lever) = nullptr;  // its things are on; none: it stays over, and they on
+  void (*watches)(Lever& lever) = nullptr;  // in each frame from then on
+  bool beginsOver = false;                  // nobody has pulled it, and nobody can yet
+  void (*check)(Lever& lever, Proof& proof) = nullptr;
+};
 
 class Lever : public Component {
  public:
   // ---- set by the template
-  std::string gateType = "normal";
+  Entered<LeverKind> gateType{"normal"};
   float resetTime = 3;  // seconds
   std::vector<ThingRef> listLeverAssets;
   ThingRef leverPlatform;
@@ -54,7 +72,19 @@ class Lever : public Component {
 
   bool leverMadeKontakt = false;     // it is over, as far as it goes
   bool leverAssetActivated = false;  // what it switches is on
-  float SecondsOver() const;         // for its clock
+
+  // ---- for its kind
+  struct Return {
+    float after = 0;              // seconds for which it stays over
+    std::optional<float> things;  // seconds later they go off; none: they stay on
+    float hands = 0;              // seconds later it can be pulled again
+  };
+  void SpringBack(const Return& when) { Run(SpringsBack(when)); }
+  void TellTime(float seconds);  // its clock does, from now on
+  float secondsOver = 0;         // that it tells
+  Ref<Assets> Switched(const ThingRef& thing) const;
+  bool gillotineIsOnTop = true;  // its blade can fall
+  void MakeGillotineDeadly() { gillotineIsOnTop = true; }
 
   void Create() override;
   void Start() override;
@@ -62,30 +92,25 @@ class Lever : public Component {
   void Check(Proof& proof) override;
 
  private:
-  bool Is(std::string_view kind) const { return gateType == kind; }
+  void WaitForHim();
   Routine LerpLeverAnimation(Ref<Hero> hero, bool moveLeft);
   void LerpToStartPosition();
   bool GivesWay(const Ref<Hero>& hero);
   bool IsHeld(const Ref<Hero>& hero) const;
-  void DrivePlatform();
+  void Drive();
   void ActivateLeverAsset();
-  Ref<Assets> Switched(const ThingRef& thing) const;
   void AtivateAsset(bool on);
-  Routine DeactivateAsset(float wait, float waitForAssets, float waitForHands);
-  void ResetLeverForToggle();
+  Routine SpringsBack(Return when);
+  void GoBack();
   void LetHimGoOn();
   void Strike(const char* sound, bool& played);
   void ReactivateLever() { pullingAllowed = true; }
-  void MakeGillotineDeadly() { gillotineIsOnTop = true; }
-  void DropBladeOnWhoIsBelow();
   void Stand(bool over);
   void Creak(bool audible);
 
   bool pullingAllowed = true, pullLever = false;
   bool leaned_on_ = false;
   bool start_sound_played_ = false, activation_sound_played_ = false;  // in this pull
-  bool startActivation = false;  // nobody has pulled it over: it began like that
-  bool gillotineIsOnTop = true;
   Running pull_;
   double held_until_ = 0;  // by somebody else
   Ref<AudioSource> strikes_, creaks_;
@@ -96,5 +121,5 @@ class Lever : public Component {
                         PullFor, ChangeLeverProperties, ResetLeverProperties, EnableColliders,
                         BlockHeroMovement, ResetBlockMovement, StartSoundPlayed,
                         ActivationSoundPlayed),
-                       (), (LetHimGoOn, ResetLeverForToggle, ReactivateLever, MakeGillotineDeadly))
+                       (), ())
 };

@@ -26,7 +26,7 @@ class LeverClock : public Component {
   static constexpr float kGrows = 0.12f, kShakes = 5, kQuick = 60;
 
   void MakeMarks() {
-    int count = std::max(2, static_cast<int>(object().Get<Lever>()->SecondsOver() / kEach));
+    int count = std::max(2, static_cast<int>(object().Get<Lever>()->secondsOver / kEach));
     for (int i = 0; i < count; ++i) {
       Ref<Object> made = Instantiate(mark);
       if (!made) return;
@@ -41,7 +41,7 @@ class LeverClock : public Component {
 
   // They go out from the left, as one reads.
   Routine RunDown() {
-    float whole = object().Get<Lever>()->SecondsOver();
+    float whole = object().Get<Lever>()->secondsOver;
     size_t before = marks_.size();
     for (float time = 0; time < whole; time += Time::delta()) {
       auto lit = static_cast<size_t>(

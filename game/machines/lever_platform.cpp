@@ -2,12 +2,33 @@
 
 #include "engine/time/time.h"
 #include "game/foundation/part_of.h"
+#include "game/machines/lever.h"
 #include "game/play/hero.h"
 
 namespace {
 
-constexpr float kMaxSpeed = 2, kAcceleration = 3, kDeceleration = 6;  // units, seconds
-constexpr float kTooLow = 1;  // below its top: no letter gets over that, so it isn't left there
+constexpr float kMaxSpeed = 2;      // units a second
+constexpr float kAcceleration = 3;  // of that, a second
+constexpr float kDeceleration = 6;
+constexpr float kTooLow =
+    1;  // units below its top: no letter gets over that, so it isn't left there
+
+Ref<LeverPlarform> DrivenBy(const Lever& lever) {
+  Ref<Object> thing = lever.leverPlatform.In(lever);
+  return thing ? thing->GetBelow<LeverPlarform>() : nullptr;
+}
+
+const Register<LeverKind> kind{
+    {"lever_platform",
+     {.drives =
+          [](Lever& lever, bool held) {
+            if (Ref<LeverPlarform> platform = DrivenBy(lever))
+              held ? platform->Drive(lever.forceDirection) : platform->BrakePlatform();
+          },
+      .check =
+          [](Lever& lever, Proof& proof) {
+            proof.Expect(bool(DrivenBy(lever)), "leverPlatform", "a lever platform");
+          }}}};
 
 // Brings the platform above it home for whoever or whatever comes, once nobody drives it.
 class LeverPlatformReset : public PartOf<LeverPlarform> {

@@ -25,7 +25,7 @@ struct LeverTest : HeroStage {
 
   static Ref<Lever> MakeLever(const char* kind, float reset_time = 2) {
     Ref<Lever> lever = Instantiate(Load<Template>("machines/lever"), vec3(2, 0, 0))->Get<Lever>();
-    lever->gateType = kind;
+    lever->gateType = Entered<LeverKind>(kind);
     lever->resetTime = reset_time;
     lever->listLeverAssets = {ThingRef("gate")};
     lever->leverPlatform = ThingRef("lift");
@@ -86,10 +86,12 @@ struct Clock : Component {
 };
 COMPONENTS(Clock);
 
-TEST_F(LeverTest, CanBePulledBeforeItHasBegun) {
-  MakeLever("keep opened")->object().Send("PullFor", 0.2f);
+const Register<LeverKind> kAlarm{{"alarm", {.follows = [](Lever&) { Happens("rings"); }}}};
+
+TEST_F(LeverTest, OfAKindOfItsOwnCanBePulledBeforeItHasBegun) {
+  MakeLever("alarm")->object().Send("PullFor", 0.2f);
   Pass(1);
-  EXPECT_EQ(Take(), "on\n");
+  EXPECT_EQ(Take(), "on\nrings\n");
 }
 
 TEST_F(LeverTest, CanBeTakenOutOfPlayAndTellsAClock) {
@@ -136,7 +138,7 @@ TEST_F(LeverTest, IsLetGoByWhoeverJumps) {
   Ref<Object> sheet = MakeObject("sheet");
   sheet->Add<Canvas>();
   TouchJoystick& thumbs = MakeObject("touch", sheet)->Add<TouchJoystick>();
-  MakeLever("switched");
+  MakeLever("keep opened");
   Hold("D", 0.3f);
   thumbs.ToogleButtonState();
   Pass(0.4f);

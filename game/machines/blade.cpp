@@ -1,0 +1,76 @@
+// The blade that falls on him (templates/machines/blade.json), its lever, and one that has fallen.
+#include "engine/animation/animator.h"
+#include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
+#include "game/machines/lever.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
+#include "game/world/assets.h"
+#include "game/world/thing.h"
+
+namespace {
+
+// ---- its lever: it stands over from the start, and goes back when the blade falls
+
+constexpr float kRises = 3.5f;       // seconds in which he can pass, once he has pulled it
+constexpr float kHandsAgain = 0.2f;  // seconds until he can pull it, once the blade has fallen
+
+void Raise(Lever& lever) {
+  if (lever.gillotineIsOnTop) return;  // it began there
+  lever.TellTime(kRises);
+  lever.CallIn(kRises, &Lever::MakeGillotineDeadly);
+}
+
+void DropOnWhoIsBelow(Lever& lever) {
+  Ref<Hero> hero = World::myHeroController;
+  Ref<Assets> blade =
+      lever.listLeverAssets.empty() ? nullptr : lever.Switched(lever.listLeverAssets[0]);
+  if (!lever.gillotineIsOnTop || !hero || !blade) return;
+  float away = std::abs(hero->transform().position().x - blade->transform().position().x);
+  bool falls = away < lever.bladeFalls;
+  blade->SetFlag("armed", !falls);
+  blade->SetFlag("near", away < 2 * lever.bladeFalls);
+  if (!falls) return;
+  lever.gillotineIsOnTop = false;
+  lever.SpringBack({.things = 0, .hands = kHandsAgain});
+}
+
+const Register<LeverKind> kind{
+    {"guillotine", {.follows = Raise, .watches = DropOnWhoIsBelow, .beginsOver = true}}};
+
+// ---- one that has fallen
+
+constexpr float kBehind = 0.5f;  // units from its middle: nobody gets there from the front
+
+// Lies across the road until a lever raises it. Who is behind it gets back without one, or his
+// letter would be out of his reach for ever.
+class LiesAcross : public Component {
+ public:
+  ThingRef blade;
+
+  void Frame() override {
+    Ref<Animator> clips = Blade();
+    Ref<Hero> hero = World::myHeroController;
+    if (!clips || !hero) return;
+    bool before = hero->transform().position().x < transform().position().x - kBehind;
+    object().Get<Collider>()->SetEnabled(before && !clips->GetBool("activate"));
+  }
+
+  void Check(Proof& proof) override {
+    if (proof.Expect(bool(Blade()), "blade", "the name of a blade of its segment"))
+      proof.ExpectParameter(Blade(), "activate", "blade");
+    proof.Expect(bool(object().Get<Collider>()), "blade", "a Collider beside it");
+  }
+
+ private:
+  Ref<Animator> Blade() const {
+    Ref<Object> there = blade.In(*this);
+    return there ? there->GetBelow<Animator>(Include::Everything) : nullptr;
+  }
+
+  BOOST_DESCRIBE_CLASS(LiesAcross, (Component), (blade), (), ())
+};
+
+COMPONENTS(LiesAcross);
+
+}  // namespace
