@@ -1,3 +1,6 @@
+// This folder is for whoever builds the game: parts of the scenes that show what there is, and of
+// the developers' console. Nothing in a chapter needs them.
+//
 // Which moves the showroom is to show; the program's --moves says it.
 #pragma once
 #include <string>

@@ -49,9 +49,9 @@ ordered_json SegmentOfAllThings() {
   std::map<std::string, std::string> words;
   ordered_json things = ordered_json::array();
   for (const auto& object : room["objects"])
-    if (object.contains("Segment"))
-      for (size_t i = 0; i < object["Segment"]["things"].size(); ++i)
-        words[object["Segment"]["things"][i]] = object["Segment"]["words"][i];
+    if (object.contains("SceneWords"))
+      for (size_t i = 0; i < object["SceneWords"]["things"].size(); ++i)
+        words[object["SceneWords"]["things"][i]] = object["SceneWords"]["words"][i];
   float x = 10;
   for (const auto& group : room["objects"]) {
     std::string name = group.value("name", "") + "/";

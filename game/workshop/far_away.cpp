@@ -4,7 +4,7 @@
 namespace {
 
 // Goes along with the camera by a share of its way, so that far things hardly seem to move.
-class Parallax : public Component {
+class FarAway : public Component {
  public:
   static constexpr int kLateOrder = 100;  // once the camera has found its place
 
@@ -19,9 +19,9 @@ class Parallax : public Component {
  private:
   vec2 home_{0};  // seen from a camera in the middle of the world
 
-  BOOST_DESCRIBE_CLASS(Parallax, (Component), (distance), (), ())
+  BOOST_DESCRIBE_CLASS(FarAway, (Component), (distance), (), ())
 };
 
-COMPONENTS(Parallax);
+COMPONENTS(FarAway);
 
 }  // namespace

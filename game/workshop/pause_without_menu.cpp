@@ -9,8 +9,8 @@ namespace {
 
 constexpr Color kShade{0.11f, 0.1f, 0.08f, 0.8f};
 
-// On a desktop the menu key holds the play and dims it, until it is pressed again.
-class Pause : public Component {
+// Where there is no menu, its key holds the play and dims it, until it is pressed again.
+class PauseWithoutMenu : public Component {
  public:
   Loaded<Sprite> sheet;  // lies over the play meanwhile
   std::string title;
@@ -35,9 +35,9 @@ class Pause : public Component {
  private:
   bool held_ = false;
 
-  BOOST_DESCRIBE_CLASS(Pause, (Component), (sheet, title, style), (), ())
+  BOOST_DESCRIBE_CLASS(PauseWithoutMenu, (Component), (sheet, title, style), (), ())
 };
 
-COMPONENTS(Pause);
+COMPONENTS(PauseWithoutMenu);
 
 }  // namespace

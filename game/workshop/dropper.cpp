@@ -9,7 +9,7 @@ constexpr float kLeaning = 12;  // degrees, at most: no two fall alike
 
 // Drops things from where it hangs, when the player applies for one. The first ones go when there
 // are too many.
-class Dispenser : public Component {
+class Dropper : public Component {
  public:
   Loaded<Template> thing;
   int most = 6;
@@ -28,9 +28,9 @@ class Dispenser : public Component {
  private:
   std::vector<Ref<Object>> dropped_;
 
-  BOOST_DESCRIBE_CLASS(Dispenser, (Component), (thing, most, Drop), (), ())
+  BOOST_DESCRIBE_CLASS(Dropper, (Component), (thing, most, Drop), (), ())
 };
 
-COMPONENTS(Dispenser);
+COMPONENTS(Dropper);
 
 }  // namespace
