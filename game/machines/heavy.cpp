@@ -5,7 +5,6 @@
 #include "engine/time/time.h"
 #include "game/foundation/object_tree.h"
 #include "game/machines/press_walls.h"
-#include "game/machines/press_walls_events.h"
 #include "game/machines/teleporter_configurator.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"

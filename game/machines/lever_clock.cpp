@@ -1,5 +1,5 @@
-// The marks around a lever that springs back: one goes out every half second, and the last ones
-// tremble.
+// What shows how long a lever stays over.
+#include "engine/animation/animator.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/object/object.h"
 #include "engine/resources/template.h"
@@ -9,6 +9,7 @@
 
 namespace {
 
+// The marks around it: one goes out every half second, and the last ones tremble.
 class LeverClock : public Component {
  public:
   Loaded<Template> mark;
@@ -71,6 +72,17 @@ class LeverClock : public Component {
   BOOST_DESCRIBE_CLASS(LeverClock, (Component), (mark, ticks, ActivateTimer), (), ())
 };
 
-COMPONENTS(LeverClock);
+// A clock anywhere else: see Lever::myTimeManager.
+class TimerManager : public Component {
+ public:
+  void ActivateTimer() {
+    if (Ref<Animator> clock = object().GetBelow<Animator>()) clock->SetTrigger("activate");
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(TimerManager, (Component), (ActivateTimer), (), ())
+};
+
+COMPONENTS(LeverClock, TimerManager);
 
 }  // namespace

@@ -3,9 +3,11 @@
 #include "engine/animation/animator.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/resources/proof.h"
+#include "engine/resources/template.h"
 #include "game/foundation/part_of.h"
 #include "game/words/letter.h"
 #include "game/words/letter_links.h"
+#include "game/world/assets.h"
 
 namespace {
 
@@ -18,6 +20,19 @@ void Layer(const LetterChilds& letter, int order) {
   picture->Get<SpriteRenderer>()->order = order;
   if (Ref<Object> rim = picture->Child("rim")) rim->Get<SpriteRenderer>()->order = order - 1;
 }
+
+// A word feeds it: it opens, and lets out dust.
+void Open(Assets& press, bool on, const std::string&) {
+  press.SetFlag("activate", on);
+  if (!on || press.triggerObjects.empty() || !press.triggerObjects[0]) return;
+  if (press.activateTriggerObjectsJustOnce && std::exchange(press.alreadyDone, true)) return;
+  Ref<Object> door = press.triggerObjects[0];
+  Ref<Object> dust = Instantiate(Load<Template>("particles/press_machine_door_particles"),
+                                 door->transform().position());
+  if (dust) dust->SetParent(door);
+}
+
+const Register<ThingKind> kind{{"feed_mashine", {.act = Open, .flag = "activate"}}};
 
 // On a door: its clip says when nobody sees the plate.
 class PressMachineTrigger : public PartOf<PressMachine> {

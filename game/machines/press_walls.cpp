@@ -3,10 +3,11 @@
 #include "engine/resources/proof.h"
 #include "game/foundation/object_tree.h"
 #include "game/machines/press_walls_check.h"
+#include "game/machines/teleporter_configurator.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 
-COMPONENTS(SolidWalls);
+COMPONENTS(SolidWalls, SolidWallsAnimationEvents);
 
 void SolidWalls::Create() {
   myAnimator = myClasses::AnimationManager::GetMainAnimator(object());
@@ -131,4 +132,28 @@ void SolidWalls::Check(Proof& proof) {
   proof.Expect(!pressWalls.empty(), "pressWalls", "the objects that press");
   proof.ExpectParameter(myAnimator, "activate", "pressWalls");
   proof.ExpectParameter(myAnimator, "brake", "pressWalls");
+}
+
+// ---- what its clips switch -----------------------------------------------------------------
+
+void SolidWallsAnimationEvents::Create() {
+  if (Ref<Object> row = FindTagged("teleporter_steel"))
+    myTeleporterConfig = row->Get<TeleporterConfigurator>();
+}
+
+void SolidWallsAnimationEvents::ActivateTeleporters() {
+  if (myTeleporterConfig && !heavyActivated) myTeleporterConfig->EnableTeleporters(true);
+}
+void SolidWallsAnimationEvents::DeactivateTeleporters() {
+  if (myTeleporterConfig) myTeleporterConfig->EnableTeleporters(false);
+}
+
+void SolidWallsAnimationEvents::TellHero(const char* call) {
+  board_is_off_ = call == std::string_view("DeactivateScrambler");
+  if (World::hero) World::hero->SendToAny(call);
+}
+
+// It may go in the middle of it all.
+void SolidWallsAnimationEvents::Destroyed() {
+  if (board_is_off_) ActivateScrambler();
 }

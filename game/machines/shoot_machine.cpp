@@ -21,6 +21,44 @@ constexpr float kStands = 0.1f;      // slower than that it stands
 constexpr float kFuseBurns = 1.7f;   // seconds: whoever stands in its way gets out of it
 constexpr float kLoadsAgain = 1.3f;  // after a shot
 
+// ---- what its word does, and that of its loading station
+
+constexpr float kHatchOpensAfter = 0.5f, kLoads = 5, kRestsAfterLoading = 1;  // seconds
+
+void Move(Assets& gun, bool on, const std::string&) {
+  gun.object().Send("ActivateMove", on);
+  gun.object().Send("GotToMove", on);
+  gun.object().Send(on ? "PlayMoveSound" : "PlayStopMoveSound");
+}
+
+Routine Load(Ref<Assets> loader) {
+  loader->SetFlag("reload", true);
+  co_await Seconds(kHatchOpensAfter);
+  loader->SwitchObject(0, true);
+  co_await Seconds(kLoads);
+  loader->SetFlag("reload", false);
+  loader->TellChildren(true, "");
+  if (!loader->childAssets.empty() && loader->childAssets[0])
+    if (Ref<Audio> gun = loader->childAssets[0]->object().GetBelow<Audio>()) gun->Sound("loaded");
+  co_await Seconds(kRestsAfterLoading);
+  loader->Trigger("activate");
+  loader->childAssets.clear();
+  loader->alreadyDone = false;
+}
+
+// Once, and only while there is a gun in it.
+void LoadOnce(Assets& loader, bool on, const std::string&) {
+  if (!on || loader.childAssets.empty() || std::exchange(loader.alreadyDone, true)) return;
+  loader.Run(Load(loader));
+}
+
+const Register<ThingKind> kinds{
+    {"shoot_machine", {.act = Move, .animated = false}},
+    {"load_machine", {.act = LoadOnce, .flag = "reload"}},
+};
+
+// ---- what it meets
+
 // Feels what comes past the barrel of the gun above it.
 class SmWeaponSensor : public PartOf<ShootMachine> {
  public:

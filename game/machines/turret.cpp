@@ -13,9 +13,8 @@
 #include "game/play/world.h"
 #include "game/words/sonar.h"
 #include "game/words/word_craft.h"
+#include "game/world/assets.h"
 #include "game/world/thing.h"
-
-COMPONENTS(Shoot);
 
 namespace {
 
@@ -30,7 +29,51 @@ float Towards(float from, float to, float share) {
   return from + (way > 180 ? way - 360 : way) * share;
 }
 
+// ---- its words are its target, or it overlooks him, or it breaks down
+
+using Words = std::vector<std::string_view>;
+const Words kTargets{"prey", "mark", "target"};
+const Words kOverlooks{"ignore", "stealth", "evade", "hide", "avoid"};
+const Words kBreaks{"error", "irritate", "distract", "glitch", "failure",
+                    "jam",   "stall",    "disable",  "damage", "deactivate"};
+
+bool IsOneOf(const Words& words, const std::string& word) {
+  return std::find(words.begin(), words.end(), word) != words.end();
+}
+
+// Stands on a turret in place of Assets.
+class Assets_Shoot : public Assets {
+ public:
+  Ref<Shoot> shootScript;
+
+  void ActivateAsset(bool condition, const std::string& wordCraft,
+                     Ref<Transform> middleLetter) override {
+    if (condition) CheckAchivement(wordCraft);
+    if (IsOneOf(kTargets, wordCraft)) {
+      shootScript->target = condition ? middleLetter : nullptr;  // none: the hero
+      VellixAchievement::UnlockTarget();
+    } else if (IsOneOf(kOverlooks, wordCraft)) {
+      shootScript->ignore = condition;
+    } else if (IsOneOf(kBreaks, wordCraft)) {
+      shootScript->error = condition;
+      SetFlag("error", condition);
+      SetFlag(wordCraft, condition);  // its clip may have something for just this one
+    } else if (condition) {
+      Trigger(wordCraft);  // what it has for others it shows once
+    }
+  }
+
+  void Check(Proof& proof) override {
+    proof.Expect(bool(shootScript), "shootScript", "the turret that its words drive");
+    proof.ExpectParameter(myAnimator, "error", "myAnimator");
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Assets_Shoot, (Assets), (shootScript), (), ())
+};
 }  // namespace
+
+COMPONENTS(Shoot, Assets_Shoot);
 
 void Shoot::Create() {
   animator_ = myClasses::AnimationManager::GetMainAnimator(object());

@@ -3,7 +3,7 @@
 //
 // Its clip does the shooting: "target_mode" tells that it has seen somebody, "shoot" that it has
 // him in its sights, and "right" where he is. Words make it aim at themselves, overlook him, or
-// break down: see turret_words.cpp.
+// break down: see turret.cpp.
 #pragma once
 #include <array>
 #include <string>

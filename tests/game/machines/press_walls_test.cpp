@@ -1,7 +1,7 @@
 #include "game/machines/press_walls.h"
 
+#include "game/machines/press_walls.h"
 #include "game/machines/press_walls_check.h"
-#include "game/machines/press_walls_events.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {

@@ -1,9 +1,9 @@
-// On a platform that moves below a censor. Whoever rides on without all the letters that lay there
-// sets the censor going.
+// What the clips of platforms say to machines.
 #include "engine/physics/collider.h"
 #include "engine/physics/hinge_joint.h"
 #include "engine/resources/proof.h"
 #include "game/environment/movers.h"
+#include "game/machines/use_machine.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
@@ -13,6 +13,24 @@
 
 namespace {
 
+// Lets the clip of a platform stop the dispenser that stands on it.
+class PlatformEvents : public Component {
+ public:
+  void Create() override {
+    if (auto machines = FindAll<UseMachine>(); !machines.empty()) myUseMachine = machines.front();
+  }
+  void StopUseMachine_BitCondition(int bitCondition) {
+    if (myUseMachine) myUseMachine->StopMachine(bitCondition == 1);
+  }
+
+ private:
+  Ref<UseMachine> myUseMachine;
+
+  BOOST_DESCRIBE_CLASS(PlatformEvents, (Component), (StopUseMachine_BitCondition), (), ())
+};
+
+// On a platform that moves below a censor. Whoever rides on without all the letters that lay there
+// sets the censor going.
 class MovingPlatformEvents : public Component {
  public:
   Ref<BoxCollider> detectionRectangle;
@@ -76,6 +94,6 @@ class MovingPlatformEvents : public Component {
                        (), ())
 };
 
-COMPONENTS(MovingPlatformEvents);
+COMPONENTS(PlatformEvents, MovingPlatformEvents);
 
 }  // namespace
