@@ -10,13 +10,18 @@ COMPONENTS(Bullet);
 
 namespace {
 
-constexpr float kHeart = 1;           // above the feet of whom it follows
-constexpr float kSpringsBack = 0.6f;  // from where it hit
-constexpr vec2 kKick{60, 550};        // back and up, of a single step
-constexpr float kKickVaries = 50, kTumble = 2;
-constexpr float kHeavy = 5, kLight = 0.5f;             // gravity, once it has sprung off
-constexpr float kBursts = 0.1f;                        // seconds on a letter
-constexpr float kLies = 2, kFades = 0.7f, kLives = 4;  // seconds
+constexpr float kHeart = 1;           // units above the feet of whom it follows
+constexpr float kSpringsBack = 0.6f;  // units from where it hit
+constexpr vec2 kKick{60, 550};        // back and up: a force, of a single step
+constexpr float kKickVaries = 50;     // of that, upwards
+constexpr float kTumble = 2;          // the torque that goes with it
+constexpr float kHeavy = 5;           // times the gravity, once it has sprung off
+constexpr float kLight = 0.5f;        // the same for a small one
+
+constexpr float kBursts = 0.1f;  // seconds on a letter
+constexpr float kLies = 2;       // seconds after it sprang off, until it fades
+constexpr float kFades = 0.7f;   // seconds
+constexpr float kLives = 4;      // seconds after it was fired: a Munition has to last so long
 constexpr const char* kShelter = "white_bubble_sonar";
 
 bool IsLetter(const Object& object) {

@@ -16,11 +16,12 @@ COMPONENTS(Censor);
 
 namespace {
 
-constexpr float kCast = 20, kRetract = 10;  // shares of the beam's way, a second
-constexpr float kShortest = 1.5f;           // a beam that is hardly to be seen goes out
-constexpr float kStrikes = 0.18f;           // seconds for a letter
-constexpr float kComesBack = 2;
-constexpr float kStops = 100;
+constexpr float kCast = 20;        // of the way to a letter, a second, and faster as it goes
+constexpr float kRetract = 10;     // of the way that is left, a second
+constexpr float kShortest = 1.5f;  // units: a beam that is hardly to be seen goes out
+constexpr float kStrikes = 0.18f;  // seconds for a letter, then it looks at the next
+constexpr float kComesBack = 2;    // seconds until the letter lies where it began
+constexpr float kStops = 100;      // of its speed, a second: at once
 
 void Look(Assets& censor, bool on, const std::string&) {
   censor.SetFlag("activate", on);

@@ -12,7 +12,7 @@ namespace {
 
 // ---- the words
 
-constexpr float kSlow = 0.2f;  // of its speed
+constexpr float kSlow = 0.2f;  // times its speed
 constexpr std::string_view kStops[] = {"wait", "halt", "stop", "still", "stall", "hold"};
 constexpr std::string_view kSlows[] = {"slow", "slower", "sloth"};
 constexpr size_t kSigns = 0, kShine = 1;  // of the things that it switches

@@ -6,8 +6,8 @@
 COMPONENTS(DestroyPillar);
 
 namespace {
-constexpr float kAbyss = -200;
-constexpr float kFreeze = 0.1f;  // seconds
+constexpr float kAbyss = -200;   // height, where it is gone
+constexpr float kFreeze = 0.1f;  // seconds in a fire
 }  // namespace
 
 void DestroyPillar::Fall() {

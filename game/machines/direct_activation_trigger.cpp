@@ -21,13 +21,22 @@ class DirectActivationTrigger : public Component {
 
   void TriggerEnter(Collider& other) override {
     if (!triggerActive) return;
-    if (triggerObjectType == top_door || triggerObjectType == allow_lift) TakeLetter(other);
-    if (triggerObjectType != allow_lift) triggerObject->Send(message);
-    if (triggerObjectType == top_door) MyPressMachine().ChangeLettersLayerOrder();
-    if (triggerObjectType == feed_machine) triggerActive = false;
-    if (triggerObjectType == press_machine && doorParticlesPosition &&
-        !std::exchange(particlesInstantiated, true))
-      CallIn(kDoorCloses, &DirectActivationTrigger::InstantiateDoorParticles);
+    switch (triggerObjectType) {
+      case press_machine:
+        triggerObject->Send(message);
+        if (doorParticlesPosition && !std::exchange(particlesInstantiated, true))
+          CallIn(kDoorCloses, &DirectActivationTrigger::InstantiateDoorParticles);
+        return;
+      case top_door:
+        TakeLetter(other);
+        triggerObject->Send(message);
+        return MyPressMachine().ChangeLettersLayerOrder();
+      case feed_machine:
+        triggerObject->Send(message);
+        triggerActive = false;
+        return;
+      case allow_lift: return TakeLetter(other);
+    }
   }
 
   void Check(Proof& proof) override {
@@ -61,8 +70,7 @@ class DirectActivationTrigger : public Component {
   bool particlesInstantiated = false;
 
   BOOST_DESCRIBE_CLASS(DirectActivationTrigger, (Component),
-                       (triggerObjectType, triggerObject, message, doorParticlesPosition), (),
-                       (InstantiateDoorParticles))
+                       (triggerObjectType, triggerObject, message, doorParticlesPosition), (), ())
 };
 
 COMPONENTS(DirectActivationTrigger);

@@ -21,13 +21,17 @@ COMPONENTS(Display);
 
 namespace {
 
-constexpr float kFirstColumn = -3.92f, kColumn = 1.57f;
-constexpr float kRows[] = {2, 0.29f};
-constexpr vec2 firstQueuePosition{3.93f, -2};
-constexpr float queuePlatesSeparation = 1.3f;
-constexpr const char* kChord[] = {"first", "second", "third", "fourth"};
-constexpr float kFoldingSpeed = 5;  // ways a second
-constexpr float kFoldedWidth = 0.5f;
+// Places on the board.
+constexpr float kFirstColumn = -3.92f;
+constexpr float kColumn = 1.57f;               // from one letter on offer to the next
+constexpr float kRows[] = {2, 0.29f};          // their heights
+constexpr vec2 firstQueuePosition{3.93f, -2};  // of what is ordered, the last letter
+constexpr float queuePlatesSeparation = 1.3f;  // from there to the left
+
+constexpr const char* kChord[] = {"first", "second", "third", "fourth"};  // as he orders them
+
+constexpr float kFoldingSpeed = 5;    // of the sign's way, a second
+constexpr float kFoldedWidth = 0.5f;  // of its width, while it has no height
 
 }  // namespace
 

@@ -135,5 +135,5 @@ class Display : public Component {
   int scaleDirection = -1;
 
   BOOST_DESCRIBE_CLASS(Display, (Component),
-                       (letter, usingTimer, mDisplayIsWorking, ActivateDisplayAfter), (), (CallHim))
+                       (letter, usingTimer, mDisplayIsWorking, ActivateDisplayAfter), (), ())
 };

@@ -9,11 +9,12 @@
 COMPONENTS(DisplayCamera);
 
 namespace {
-constexpr float kWidth = 1250;   // of a sheet on which it has all its size
-constexpr float kHeight = 720;   // the same, for a board that has a part of the screen
-constexpr float kComes = 0.12f;  // seconds
-constexpr float kGlide = 20;     // of the light: a share of its way, a second
-constexpr float kCalls = 0.7f, kCallsEach = 0.9f;  // a share of its light, seconds
+constexpr float kWidth = 1250;      // of a sheet on which the board has all its size
+constexpr float kHeight = 720;      // the same, where it has a part of the screen
+constexpr float kComes = 0.12f;     // seconds
+constexpr float kGlide = 20;        // of the way that the light has left, a second
+constexpr float kCalls = 0.7f;      // of the light on the sign that deals, when it calls
+constexpr float kCallsEach = 0.9f;  // seconds
 }  // namespace
 
 void DisplayCamera::Create() {

@@ -9,14 +9,20 @@ COMPONENTS(DisplayLetter);
 
 namespace {
 
-constexpr float kOnOffer = 36, kOrdered = 44;  // of the sheet, for a unit of the world
-constexpr float kWidest = 92;                  // on its dot
-constexpr float kFoot = -44;                   // where the line is on which ordered ones stand
-constexpr float kGlide = 16;                   // a share of the rest, a second
-constexpr float kNods = 5;                     // a second
-constexpr float kNod = 0.25f, kSelected = 1.24f, kGrabbed = 1.3f;
-constexpr float kFaint = 0.5f, kPale = 0.5f;
-constexpr float kLift = 12;  // of one that is held
+constexpr float kOnOffer = 36;  // units of the sheet, for one of the world
+constexpr float kOrdered = 44;  // the same
+constexpr float kWidest = 92;   // units of the sheet, on its dot
+constexpr float kFoot = -44;    // where the line is on which ordered ones stand
+constexpr float kLift = 12;     // so far above it is one that is held
+
+constexpr float kGlide = 16;   // of the way that is left, a second
+constexpr float kNods = 5;     // a second, when it is chosen
+constexpr float kNod = 0.25f;  // of its size, that it loses as it nods
+
+constexpr float kSelected = 1.24f;  // times its size
+constexpr float kGrabbed = 1.3f;
+constexpr float kFaint = 0.5f;  // of its dot's colour, when no more can be ordered
+constexpr float kPale = 0.5f;   // of its own, when keys have chosen something else
 
 }  // namespace
 

@@ -10,9 +10,12 @@
 COMPONENTS(Elevator);
 
 namespace {
-constexpr float kMaxSpeed = 10, kAcceleration = 0.1f;  // units a second; of these, each frame
-constexpr float kBraked = 5;
-constexpr float kFirstBrake = 1, kBrakeLeast = 0.5f, kBrakeMost = 1.5f;  // seconds
+constexpr float kMaxSpeed = 10;        // units a second
+constexpr float kAcceleration = 0.1f;  // of that, with each frame
+constexpr float kBraked = 5;           // what is left of it after a jerk
+constexpr float kFirstBrake = 1;       // seconds until the first one,
+constexpr float kBrakeLeast = 0.5f;    // and from each to the next
+constexpr float kBrakeMost = 1.5f;
 }  // namespace
 
 void Elevator::StartMoving() {

@@ -6,7 +6,7 @@
 COMPONENTS(GlasDomeTrap);
 
 namespace {
-constexpr float kBesideIt = 0.25f;
+constexpr float kBesideIt = 0.25f;  // units to the right of its place: there he stands
 }
 
 void GlasDomeTrap::Create() { thisCenter = transform().position().x + kBesideIt; }

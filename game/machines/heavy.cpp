@@ -15,10 +15,10 @@ COMPONENTS(Heavy);
 
 namespace {
 
-constexpr float kHolds = 0.5f;  // seconds after a letter came
-constexpr float kClimbs = 1;    // seconds after a row was filled, or emptied
-constexpr float kPatience = 1;  // seconds, twice, until the lightning strikes
-constexpr float kRowLength = 3;
+constexpr float kHolds = 0.5f;                        // seconds after a letter came
+constexpr float kClimbs = 1;                          // seconds after a row was filled, or emptied
+constexpr float kPatience = 1;                        // seconds, twice, until the lightning strikes
+constexpr float kRowLength = 3;                       // units, from the places in rayPositions
 constexpr float kRows[]{0.16f, 1.73f, 3.29f, 4.88f};  // heights of the scale
 constexpr int kShine = 2;                             // so many of the heavy words
 

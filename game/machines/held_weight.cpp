@@ -6,9 +6,11 @@
 
 namespace {
 
-constexpr float kFalls = 46, kRises = 3;  // units a second, squared; units a second
-constexpr float kBounces = 0.35f;         // of its speed
-constexpr float kTrembles = 0.025f, kTremblesEach = 0.09f;  // units, seconds
+constexpr float kFalls = 46;            // units a second, each second
+constexpr float kRises = 3;             // units a second
+constexpr float kBounces = 0.35f;       // of its speed
+constexpr float kTrembles = 0.025f;     // units
+constexpr float kTremblesEach = 0.09f;  // seconds
 
 // A weight that a word holds wants to come down. It sinks until only a hand's breadth of air is
 // left above whoever passes below, and trembles there. Caught on its way up, it still gets that

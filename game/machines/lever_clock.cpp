@@ -21,10 +21,13 @@ class LeverClock : public Component {
   }
 
  private:
-  static constexpr float kEach = 0.5f;                // seconds
-  static constexpr float kRadius = 2.45f, kFan = 50;  // units, degrees to each side
-  static constexpr float kTrembles = 2;               // of them
-  static constexpr float kGrows = 0.12f, kShakes = 5, kQuick = 60;
+  static constexpr float kEach = 0.5f;     // seconds for a mark
+  static constexpr float kRadius = 2.45f;  // units from the lever's foot
+  static constexpr float kFan = 50;        // degrees to each side
+  static constexpr float kGrows = 0.12f;   // seconds until they are there
+  static constexpr float kTrembles = 2;    // so many marks before its end they tremble:
+  static constexpr float kShakes = 5;      // degrees,
+  static constexpr float kQuick = 60;      // and how fast
 
   void MakeMarks() {
     int count = std::max(2, static_cast<int>(object().Get<Lever>()->secondsOver / kEach));

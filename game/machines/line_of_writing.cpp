@@ -56,10 +56,13 @@ class LineOfWriting : public Renderer {
   }
 
  private:
-  static constexpr int kPixels = 64;
-  static constexpr float kPiece = 0.1f, kOverlap = 0.6f;  // units of the band; of a piece
-  static constexpr float kBaseline = 0.25f, kEdge = 0.012f;
-  static constexpr float kFades = 4;  // units in which it comes out of the mist
+  static constexpr int kPixels = 64;         // height of its letters, as they are kept
+  static constexpr float kPiece = 0.1f;      // units: the band is drawn in such pieces,
+  static constexpr float kOverlap = 0.6f;    // of a piece, to both sides of its middle
+  static constexpr float kBaseline = 0.25f;  // of the writing's size, below the band's middle
+  static constexpr float kEdge = 0.012f;     // units: half the line on either edge
+  static constexpr float kFades = 4;         // units in which it comes out of the mist
+  static constexpr float kStep = 0.002f;     // of the way from one place to the next, measured
 
   // Places on the curve, each a piece further on.
   void LayOut() {
@@ -76,7 +79,6 @@ class LineOfWriting : public Renderer {
       if (vec2 place{x.At(t), y.At(t)}; glm::distance(place, path_.back()) >= kPiece)
         path_.push_back(place);
   }
-  static constexpr float kStep = 0.002f;
 
   void Put(Batch& batch, const Patch* picture, float at, float above, vec2 half,
            Color color) const {

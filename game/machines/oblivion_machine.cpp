@@ -44,9 +44,10 @@ class OblivionMachine : public Component {
   }
 
  private:
-  static constexpr float shiverSpeed = 30, shiverAmount = 0.002f;
-  static constexpr vec2 kSwing{300, 200};
-  static constexpr vec2 kKick{-100, 0};
+  static constexpr float shiverSpeed = 30;  // radians a second
+  static constexpr float shiverAmount = 0.002f;
+  static constexpr vec2 kSwing{300, 200};  // times that: units a second
+  static constexpr vec2 kKick{-100, 0};    // a force, for letters that fall again
 
   void Shiver() {
     float turn = static_cast<float>(Time::now()) * shiverSpeed;

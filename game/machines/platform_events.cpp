@@ -73,8 +73,8 @@ class MovingPlatformEvents : public Component {
   }
 
  private:
-  static constexpr float kHeight = 80;
-  static constexpr const char* kStaysBehind = "t";
+  static constexpr float kHeight = 80;              // units: letters hang and lie above each other
+  static constexpr const char* kStaysBehind = "t";  // that letter is left below
 
   // One that is being destroyed is no reason.
   bool AllLettersAreInBounds() const {

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kBehindTheFront = -6;
+constexpr int kBehindTheFront = -6;  // the order in which it is drawn
 
 // Its picture, and right behind that the light on its edge.
 void Layer(const LetterChilds& letter, int order) {

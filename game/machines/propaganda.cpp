@@ -18,12 +18,12 @@
 
 namespace {
 
-constexpr float kGlows = 3;          // their mouths do, so far beyond their reach
-constexpr float kBegins = 2;         // to blow, so far within it
-constexpr float kLettersSlide = 30;  // in a second, each second
+constexpr float kGlows = 3;          // units beyond their reach, where their mouths do
+constexpr float kBegins = 2;         // units within it, where they blow
+constexpr float kLettersSlide = 30;  // units a second, each second
 constexpr float kShouts = 0.6f;      // seconds, after the last letter is out of reach
 constexpr int kDefeated = 3;         // hits
-constexpr float kSwallows = 20;      // ways of a bullet to its place, a second
+constexpr float kSwallows = 20;      // of a bullet's way into the throat, a second
 constexpr int kMusic = 2;            // the source that plays it
 
 // One of them. It swallows a single bullet, which sticks in its throat.

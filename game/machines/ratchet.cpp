@@ -37,9 +37,12 @@ class Ratchet : public Component {
   }
 
  private:
-  static constexpr float kTooth = 45, kUpright = 90, kSpeed = 45;  // degrees, also in a second
-  static constexpr float kSink = 0.15f;  // so far his soles may be in a step that carries him
-  static constexpr float kToes = 0.2f;   // from his middle, less than half his width
+  static constexpr float kTooth = 45;    // degrees from one to the next
+  static constexpr float kUpright = 90;  // degrees: it can rest at each of these
+  static constexpr float kSpeed = 45;    // degrees a second
+  static constexpr float kSink =
+      0.15f;  // units: his soles may be so deep in a step that carries him
+  static constexpr float kToes = 0.2f;  // units from his middle, less than half his width
 
   void Turn(bool driven) {
     float before = angle_;

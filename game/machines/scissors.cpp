@@ -25,7 +25,8 @@ class Scissors : public Component {
   }
 
  private:
-  static constexpr float kTallest = 1.95f, kBeam = 3.1f;  // of each: its height, its beams' length
+  static constexpr float kTallest = 1.95f;  // units: no cross is higher
+  static constexpr float kBeam = 3.1f;      // units: the length of its beams
 
   float Height() const { return top->position().y - transform().position().y; }
 

@@ -15,15 +15,22 @@
 
 namespace {
 
-constexpr float kMaxSpeed = 7, kAcceleration = 2;  // units, in seconds
-constexpr float kBounceSpeed = 3, kBounces = 0.17f, kRecovers = 0.5f;
-constexpr float kStands = 0.1f;      // slower than that it stands
+constexpr float kMaxSpeed = 7;      // units a second
+constexpr float kAcceleration = 2;  // of that, a second; it brakes twice as hard
+constexpr float kStands = 0.1f;     // units a second: slower than that it stands
+
+constexpr float kBounceSpeed = 3;  // units a second, back from a wall
+constexpr float kBounces = 0.17f;  // seconds that it does so
+constexpr float kRecovers = 0.5f;  // seconds until it tries again
+
 constexpr float kFuseBurns = 1.7f;   // seconds: whoever stands in its way gets out of it
-constexpr float kLoadsAgain = 1.3f;  // after a shot
+constexpr float kLoadsAgain = 1.3f;  // seconds after a shot
+
+constexpr float kHatchOpensAfter = 0.5f;  // seconds, of the loading station
+constexpr float kLoads = 5;               // seconds
+constexpr float kRestsAfterLoading = 1;   // seconds
 
 // ---- what its word does, and that of its loading station
-
-constexpr float kHatchOpensAfter = 0.5f, kLoads = 5, kRestsAfterLoading = 1;  // seconds
 
 void Move(Assets& gun, bool on, const std::string&) {
   gun.object().Send("ActivateMove", on);

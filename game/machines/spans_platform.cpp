@@ -12,16 +12,20 @@ COMPONENTS(SpansPlatform);
 
 namespace {
 
-constexpr int kPlates = 4;
-constexpr float kStroke = 1.53f;                       // from joint to joint
-constexpr float kOnShore = 1;                          // so far it hangs back behind its edge
-constexpr vec2 kPushOut{-2, 1.5f};                     // units a second
-constexpr float kFarFall = -14, kNearFall = -6;        // how much of it is downwards, in each half
-constexpr float kBeyondLeft = 0.5f, kBeyondRight = 1;  // where its ends are felt
-constexpr float kFolds = 0.45f;                        // seconds in which it carries nobody
-constexpr float kSlips = 0.2f;                         // seconds in which nothing stops him
-constexpr float kClear = 1.5f;                         // so far from the shore that he misses it
-constexpr float kHeroIsHeld = 10;                      // seconds, unless he lands before
+constexpr int kPlates = 4;        // with two strokes between each and the next
+constexpr float kStroke = 1.53f;  // units from joint to joint
+constexpr float kOnShore = 1;     // units that it hangs back behind the shore's edge
+
+constexpr vec2 kPushOut{-2, 1.5f};   // units a second, for whoever is on it when it folds
+constexpr float kFarFall = -14;      // times what is upwards there, in its half at the left,
+constexpr float kNearFall = -6;      // and at the right
+constexpr float kBeyondLeft = 0.5f;  // units beyond its ends, where they are still felt
+constexpr float kBeyondRight = 1;
+
+constexpr float kFolds = 0.45f;    // seconds in which it carries nobody
+constexpr float kSlips = 0.2f;     // seconds in which nothing stops him
+constexpr float kClear = 1.5f;     // units from the shore, where he misses it
+constexpr float kHeroIsHeld = 10;  // seconds, unless he lands before
 
 }  // namespace
 

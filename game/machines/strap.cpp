@@ -18,9 +18,9 @@ COMPONENTS(Strap);
 
 namespace {
 
-constexpr float kReach = 4.5f;       // of its teeth: what lies nearer is bitten
-constexpr float kTooFar = 6.5f;      // up to there the s lies beside the T
-constexpr float kLeans = 8.5f;       // so far the T leans towards it
+constexpr float kReach = 4.5f;       // units from its middle: what lies nearer is bitten
+constexpr float kTooFar = 6.5f;      // units: up to there the s lies beside the T
+constexpr float kLeans = 8.5f;       // units: up to there the T leans towards it
 constexpr int kShakes = 2;           // snaps that the hook stands
 constexpr float kHookOpens = 0.35f;  // seconds
 

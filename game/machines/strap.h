@@ -60,5 +60,5 @@ class Strap : public Component, public LetterSource {
   BOOST_DESCRIBE_CLASS(Strap, (Component),
                        (distancePoint, hook, hanging, isEvil, activateLetterSAtoOnce,
                         ActivateLetterSAtOnce, CountTrapHits, TakeS),
-                       (), (DropS))
+                       (), ())
 };

@@ -14,12 +14,12 @@
 COMPONENTS(Teleporter);
 
 namespace {
-constexpr float kLerpSpeed = 5;  // a share of the way to the middle, a second
-constexpr float kReach = 3;      // upwards
-constexpr float kPatience = 3;   // seconds
-constexpr float kCentred = 0.05f;
+constexpr float kLerpSpeed = 5;    // of the way that is left to its middle, a second
+constexpr float kCentred = 0.05f;  // units from there: it has arrived
+constexpr float kReach = 3;        // units upwards: what lies higher lies on another floor
+constexpr float kPatience = 3;     // seconds without a letter, until it coughs
+constexpr float kMakesRoom = 3;    // units a second, of letters that aren't chosen
 constexpr const char* kChord[] = {"first", "second", "third", "fourth"};  // as they arrive
-constexpr float kMakesRoom = 3;  // units a second, of letters that aren't chosen
 }  // namespace
 
 void Teleporter::Create() {

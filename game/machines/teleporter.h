@@ -18,6 +18,8 @@ class Teleporter : public Component {
   float teleporterRadius = 1;  // so far to either side a letter counts
   float teleportDuration = 1;  // seconds
 
+  static constexpr float kLetterAboveFloor = 0.85f;  // units: the middle of what comes out
+
   // ---- for its row
   Ref<TeleporterConfigurator> teleportWatcher;
   Ref<Transform> teleportPosition;  // where its letter comes out

@@ -10,10 +10,6 @@
 COMPONENTS(TeleporterConfigurator);
 const Limits<TeleporterConfigurator> limits{{"count", 1, 20}};
 
-namespace {
-constexpr float kLetterAboveFloor = 0.85f;
-}
-
 // From the left, the middle of the row at its place.
 void TeleporterConfigurator::Create() {
   if (!slot) return;  // its trigger has them
@@ -31,7 +27,7 @@ void TeleporterConfigurator::Create() {
     Ref<Object> place = MakeObject("exit", object());
     int column = crossing ? count - 1 - i : i;
     place->transform().SetLocalPosition(
-        exit + vec2(left + apart * static_cast<float>(column), kLetterAboveFloor));
+        exit + vec2(left + apart * static_cast<float>(column), Teleporter::kLetterAboveFloor));
     teleportPositions.emplace_back(place->transform());
   }
   ConfigureTeleporters(slots);

@@ -9,14 +9,13 @@ COMPONENTS(TeleporterGlass);
 
 namespace {
 
-constexpr float kLetterAboveFloor = 0.85f;
-constexpr float kHigh = 3;        // a floor above begins there
-constexpr float kFloor = 0.55f;   // is so thick
-constexpr float kSlot = 1.65f;    // and a slot so high
-constexpr float kDeepest = 3.4f;  // it runs below the ground
+constexpr float kHigh = 3;        // units: what is higher is a floor above
+constexpr float kFloor = 0.55f;   // units that such a floor is thick
+constexpr float kSlot = 1.65f;    // units that a slot is high
+constexpr float kDeepest = 3.4f;  // units that it runs below the ground
 constexpr float kArch = 0.45f;    // of the way to the side, where it leads over something
-constexpr int kPoints = 33;
-constexpr float kAhead = 0.01f;
+constexpr int kPoints = 33;       // of each line
+constexpr float kAhead = 0.01f;   // of the whole way: so it sees where it leads next
 
 }  // namespace
 
@@ -24,7 +23,7 @@ void TeleporterGlass::Start() {
   Ref<Teleporter> slot = object().GetAbove<Teleporter>();
   if (!slot || !slot->teleportPosition) return SetEnabled(false);
   vec2 exit(transform().ToLocal(slot->teleportPosition->position()));
-  exit.y -= kLetterAboveFloor;
+  exit.y -= Teleporter::kLetterAboveFloor;
   bool over = exit.y > kHigh && std::abs(exit.x) > exit.y;  // and down into something
   bool rises = exit.y > kHigh && !over;
   vec2 end = exit - vec2(0, rises ? kFloor : 0);

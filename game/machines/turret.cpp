@@ -18,11 +18,12 @@
 
 namespace {
 
-constexpr float kBelow = 3;                  // so much lower than itself it sees
-constexpr float kHeart = 0.7f;               // above the feet of whom it aims at
-constexpr float kTargetSpeed = 0.5f;         // a second, for each of the two that turn
-constexpr float kBeyond = 3;                 // so much further it looks for light
-constexpr float kAhead = 2, kBehind = 0.2f;  // of the distance, that the first one aims beside him
+constexpr float kBelow = 3;           // units: whoever is less far below it isn't seen
+constexpr float kHeart = 0.7f;        // units above the feet of whom it aims at
+constexpr float kTargetSpeed = 0.5f;  // of its aim, a second; both parts that turn add to it
+constexpr float kBeyond = 3;          // units beyond its reach, in which light is noticed, too
+constexpr float kAhead = 2;           // of the distance, that its first part aims beside him,
+constexpr float kBehind = 0.2f;       // to its right and to its left
 
 float Towards(float from, float to, float share) {
   float way = FoldDegrees(to - from);

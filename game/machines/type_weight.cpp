@@ -32,7 +32,10 @@ class TypeWeight : public Component {
   }
 
  private:
-  static constexpr float kFat = 0.17f, kThin = -0.24f, kTaller = 0.3f, kPace = 0.6f;
+  static constexpr float kFat = 0.17f;    // of its width, that a letter gains,
+  static constexpr float kThin = -0.24f;  // or loses
+  static constexpr float kTaller = 0.3f;  // of that, in height
+  static constexpr float kPace = 0.6f;    // of its width, a second
 
   struct Weighed {
     Ref<Object> picture;

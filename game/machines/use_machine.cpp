@@ -24,14 +24,15 @@ COMPONENTS(UseMachine);
 namespace {
 
 constexpr float kInstantiationTime = 0.3f;  // seconds between two letters
-constexpr float kMoveLetterSpeed = 6.5f;
-constexpr float kBelt = 5.7f;                     // so far from its mouth it lets a letter go
-constexpr float kMouth = 1.7f;                    // half of what the widest letter needs there
-constexpr float kBrake = 5;                       // a share of its speed, a second
-constexpr float kStuck = 0.5f, kHardlyMoves = 1;  // so long, below that speed
-constexpr float kHeroPushOutForce = 300;
-constexpr float kForgets = 2;      // seconds after it was switched off, what was ordered
-constexpr float kSignGap = 0.08f;  // between the letters on its roof
+constexpr float kMoveLetterSpeed = 6.5f;    // units a second, on its belt
+constexpr float kBelt = 5.7f;               // units from its mouth, where it lets a letter go
+constexpr float kMouth = 1.7f;              // units: half of what the widest letter needs there
+constexpr float kBrake = 5;                 // of a letter's speed, a second, once it is let go
+constexpr float kHardlyMoves = 1;           // units a second: something is in its way
+constexpr float kStuck = 0.5f;              // seconds of that, until it makes room
+constexpr float kHeroPushOutForce = 300;    // for a hero in its mouth while it deals
+constexpr float kForgets = 2;               // seconds after it was switched off, what was ordered
+constexpr float kSignGap = 0.08f;           // units between the letters on its roof
 
 }  // namespace
 

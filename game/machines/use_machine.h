@@ -31,7 +31,13 @@ class UseMachineQueuePlatesManager;
 
 class UseMachine : public Component, public LetterSource {
  public:
-  enum MachineType { useMachine, Spawnsor, BossfightSpawnsor, GarmrSpawnsor, MiniGame02 };
+  enum MachineType {
+    useMachine,         // a dispenser: letter after letter, on its belt
+    Spawnsor,           // a spawner
+    BossfightSpawnsor,  // his in the fight: it sends his word as soon as that is long enough
+    GarmrSpawnsor,      // the hound's, which has no board: it sends what the fight tells it
+    MiniGame02,         // the word hunt's: a spawner whose board stays open
+  };
 
   // ---- set by the template, the segment or a UseMachineConfiguration
   MachineType machineType = useMachine;
@@ -147,7 +153,6 @@ class UseMachine : public Component, public LetterSource {
                        (machineType, allowedWords, letterSelectionCount, activeAtStart,
                         letterInstantiationPosition, pseudoWall, signLettersParent, signLetter,
                         timer, tutorialAnimator, teleportPositions, teleporterSpawnsor,
-                        FirstBossFightActivation, ResetTimer, RandomizeAllowedLetters,
-                        ClearInstantiation),
+                        FirstBossFightActivation, ResetTimer, RandomizeAllowedLetters),
                        (), ())
 };

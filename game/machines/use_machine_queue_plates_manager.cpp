@@ -7,7 +7,7 @@ COMPONENTS(UseMachineQueuePlatesManager);
 
 namespace {
 constexpr float kOpening = 6;       // heights of a shutter, a second
-constexpr float kRolledUp = 0.12f;  // of its height
+constexpr float kRolledUp = 0.12f;  // of its height, when it is open
 constexpr const char* kLetter = "letter";
 constexpr const char* kShutter = "shutter";
 }  // namespace

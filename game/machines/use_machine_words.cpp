@@ -14,16 +14,17 @@
 namespace {
 
 // ---- into the air
-constexpr vec3 kAbove{0, 2, 0};     // the machine
-constexpr float kPush = 0.15f;      // seconds
-constexpr float kFirstLetter = -3;  // from where it is made to where it comes down
+constexpr vec3 kAbove{0, 2, 0};     // units above the machine it is made
+constexpr float kPush = 0.15f;      // seconds for which its letters are pushed upwards
+constexpr float kFirstLetter = -3;  // units from there to where it comes down
 constexpr float kRest = 1;          // seconds until the next word
 
 // ---- by itself
 constexpr size_t kMixedIn = 3;  // for so many letters of the word another one is hidden among them
 
 // ---- into the teleporters
-constexpr float kOpens = 0.03f, kBetween = 0.2f;  // seconds
+constexpr float kOpens = 0.03f;   // seconds until a letter leaves
+constexpr float kBetween = 0.2f;  // seconds until the next one
 
 }  // namespace
 

@@ -5,7 +5,7 @@
 COMPONENTS(Lightshow);
 
 namespace {
-constexpr float kNext = 0.1f;  // seconds
+constexpr float kNext = 0.1f;  // seconds from one light to the next
 }
 
 void Lightshow::Start() {

@@ -26,12 +26,19 @@ class Cloth : public PartOf<MiniGame01> {
 
 COMPONENTS(MiniGame01, Cloth);
 
-constexpr const char *kFound = "mg01_foundwords", *kAllFound = "PlayerUnlockedMG01";
+// What is stored.
+constexpr const char* kFound = "mg01_foundwords";
+constexpr const char* kAllFound = "PlayerUnlockedMG01";
 constexpr int kYes = 111;
 
-constexpr float kAtOnce = 0.1f, kApplause = 3;  // seconds until the next word
-constexpr float kSignUnfolds = 0.1f, kOldLettersGo = 0.4f, kRests = 0.5f;
-constexpr float kWordStands = 2.5f;
+// Seconds until the next word, and what happens then, one after the other.
+constexpr float kAtOnce = 0.1f;
+constexpr float kApplause = 3;
+constexpr float kSignUnfolds = 0.1f;
+constexpr float kOldLettersGo = 0.4f;
+constexpr float kRests = 0.5f;
+
+constexpr float kWordStands = 2.5f;  // seconds, once it is found
 
 }  // namespace
 

@@ -30,11 +30,12 @@ namespace {
 constexpr Rect kCase{0.09f, 0.24f, 0.82f, 0.82f};  // of the picture
 constexpr float kRareLetter = 0.3f;                // how probable one is
 constexpr float kCountsDown = 3.2f;                // seconds
-constexpr float kStays = 0.1f, kFlies = 2;  // seconds that a word stands, and how fast it goes
-constexpr float kMakesRoom = 0.5f;          // seconds
-constexpr float kIsNoWord = 1.5f;           // seconds until it is swept away
-constexpr float kSheetIsLaid = 1;           // seconds until it can be answered
-constexpr size_t kLine = 22;                // letters in a line of the poem
+constexpr float kStays = 0.1f;                     // seconds that a word stands
+constexpr float kFlies = 2;                        // times as fast as its clip it goes
+constexpr float kMakesRoom = 0.5f;                 // seconds
+constexpr float kIsNoWord = 1.5f;                  // seconds until it is swept away
+constexpr float kSheetIsLaid = 1;                  // seconds until it can be answered
+constexpr size_t kLine = 22;                       // letters in a line of the poem
 constexpr const char* kGold = "<color=#b87a10ff>";
 
 }  // namespace

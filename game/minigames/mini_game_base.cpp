@@ -20,7 +20,7 @@ namespace {
 constexpr float kFloats = 5;       // seconds
 constexpr float kFades = 0.5f;     // seconds after it has set off
 constexpr float kStandsOn = 1.5f;  // seconds, while it fades
-constexpr int kSwaps = 10;
+constexpr int kSwaps = 10;         // of two letters, each time that they are mixed
 
 }  // namespace
 

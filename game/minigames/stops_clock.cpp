@@ -8,7 +8,7 @@
 COMPONENTS(StopsClock);
 
 namespace {
-constexpr int kLast = 10;
+constexpr int kLast = 10;  // seconds: they are red, and tick
 }
 
 void StopsClock::Fill(int seconds) {
