@@ -1,5 +1,5 @@
-// The tank behind a row of tubes. Between two words it feeds itself: a shadow marches in, and as
-// long as that takes the row keeps what lies on it.
+// The tank behind a row of tubes ("chapter3/tank"). Between two words it feeds itself: a shadow
+// marches in, and as long as that takes the row keeps what lies on it.
 //
 // Its animator hears "red_blinking" when one sets out, or "sickened" when what one reads on it is a
 // golden word; and "wrong_word" or "golden_word" when it is fed. The clips say when the next one

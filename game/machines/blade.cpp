@@ -1,4 +1,5 @@
-// The blade that falls on him (templates/machines/blade.json), its lever, and one that has fallen.
+// The blade that falls on him ("machines/blade"), its lever, and one that has fallen
+// ("machines/fallen_blade").
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"

@@ -1,5 +1,6 @@
-// A bullet kills the hero, unless something was in its way: it springs off walls and off the light
-// of shelter words, and bursts on letters. What has sprung off hurts nobody, falls and fades.
+// A bullet ("machines/bullet") kills the hero, unless something was in its way: it springs off
+// walls and off the light of shelter words, and bursts on letters. What has sprung off hurts
+// nobody, falls and fades.
 #pragma once
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/object/object.h"

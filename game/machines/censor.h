@@ -1,6 +1,6 @@
-// An eye that reads along, and strikes out letters: one after the other, whoever comes into its
-// sight while it is open. Its beam reaches them, they burn, and come back where they began. What
-// the hero carries is taken out of his hands.
+// An eye ("machines/censor") that reads along, and strikes out letters: one after the other,
+// whoever comes into its sight while it is open. Its beam reaches them, they burn, and come back
+// where they began. What the hero carries is taken out of his hands.
 //
 // What it can see is its collider. Words open and shut it: see the kinds in censor.cpp.
 #pragma once

@@ -1,5 +1,5 @@
-// Crushers go on by themselves. Words slow them down or stop them, and while one is held its red
-// signs are gone and it shines.
+// Crushers ("machines/crusher", "machines/hammer") go on by themselves. Words slow them down or
+// stop them, and while one is held its red signs are gone and it shines.
 #include "engine/animation/animator.h"
 #include "engine/graphics/particles.h"
 #include "engine/resources/proof.h"

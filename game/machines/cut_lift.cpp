@@ -1,4 +1,5 @@
-// A lift that goes up as often as it is told, and down only once: then its rope is cut.
+// A lift ("chapter1/cut_lift") that goes up as often as it is told, and down only once: then its
+// rope is cut.
 #include "game/world/assets.h"
 
 namespace {

@@ -1,4 +1,5 @@
-// A stone of a pillar that falls when it is told to. It breaks on spikes and freezes in fire.
+// A stone of a pillar ("prologue/pillar") that falls when it is told to. It breaks on spikes and
+// freezes in fire.
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/physics/body.h"

@@ -1,6 +1,6 @@
-// The board of a letter machine. It is on while the hero stands before it, and then he opens it:
-// the letters that the machine offers hang over the play, and what he orders stands on the line
-// below them. Closed, it leaves the order to the machine.
+// The board of a letter machine ("machines/desk"). It is on while the hero stands before it, and
+// then he opens it: the letters that the machine offers hang over the play, and what he orders
+// stands on the line below them. Closed, it leaves the order to the machine.
 //
 //                 keys              pad                 finger
 //   open          Space             right trigger       taps the machine

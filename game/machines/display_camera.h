@@ -1,6 +1,6 @@
-// The sheet over the play on which the letters of a machine's board are seen, with its lines, its
-// signs and a clock. The calls mean the one that was used last; where there is none they do
-// nothing.
+// The sheet over the play ("machines/board") on which the letters of a machine's board are seen,
+// with its lines, its signs and a clock. The calls mean the one that was used last; where there is
+// none they do nothing.
 #pragma once
 #include <optional>
 #include <string_view>

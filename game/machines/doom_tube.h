@@ -1,5 +1,5 @@
-// The row of teleporters through which a tank is fed. It eats everything but one kind of word: a
-// golden one shuts the row for ever, and opens the tank.
+// The row of teleporters through which a tank ("chapter3/tank") is fed. It eats everything but one
+// kind of word: a golden one shuts the row for ever, and opens the tank.
 #pragma once
 #include "game/machines/teleporter_configurator.h"
 

@@ -1,4 +1,5 @@
-// A car that jerks its way down, or up, until it meets its brake.
+// A lift that jerks its way down, or up, until it meets its brake ("falling_lift"). Words drive all
+// others, and their clips say how high they rise; a lever drives a LeverPlarform.
 #pragma once
 #include "engine/animation/animator.h"
 

@@ -1,4 +1,5 @@
-// A dome of glass: whoever sets it off, the hero is drawn to its middle, and then is gone.
+// A dome of glass ("machines/glass_bell"): whoever sets it off, the hero is drawn to its middle,
+// and then is gone.
 #pragma once
 #include "engine/object/object.h"
 

@@ -12,9 +12,9 @@ constexpr float kBounces = 0.35f;       // of its speed
 constexpr float kTrembles = 0.025f;     // units
 constexpr float kTremblesEach = 0.09f;  // seconds
 
-// A weight that a word holds wants to come down. It sinks until only a hand's breadth of air is
-// left above whoever passes below, and trembles there. Caught on its way up, it still gets that
-// far.
+// A weight that a word holds ("machines/hammer") wants to come down. It sinks until only a hand's
+// breadth of air is left above whoever passes below, and trembles there. Caught on its way up, it
+// still gets that far.
 class HeldWeight : public Component {
  public:
   Ref<Transform> weight;  // its lower edge; it hangs below this

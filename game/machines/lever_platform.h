@@ -1,5 +1,6 @@
-// A platform that a lever drives, up or down, for as long as somebody holds it. When the hero has
-// died, or something has come into its LeverPlatformReset, it goes back to where it began.
+// A lift that a lever drives ("machines/lever_platform"), up or down, for as long as somebody holds
+// it. When the hero has died, or something has come into its LeverPlatformReset, it goes back to
+// where it began.
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"

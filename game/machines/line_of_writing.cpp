@@ -7,7 +7,8 @@
 
 namespace {
 
-// A band of paper with writing on it, which runs along a curve and into whatever stands at its end.
+// A band of paper with writing on it ("prologue/opening"), which runs along a curve and into
+// whatever stands at its end.
 class LineOfWriting : public Renderer {
  public:
   std::vector<vec2> line;  // that it runs along, seen from the object

@@ -1,4 +1,5 @@
-// The carrier of a censor that goes along with whoever it watches. At home its eye is shut.
+// The carrier of a censor ("machines/moving_censor") that goes along with whoever it watches. At
+// home its eye is shut.
 #include "engine/animation/animator.h"
 #include "engine/resources/proof.h"
 #include "game/environment/movers.h"

@@ -1,4 +1,4 @@
-// The machine that shreds every word of the world into letters.
+// The machine on the hill ("prologue/opening") that shreds every word of the world into letters.
 #include "engine/physics/collider.h"
 #include "engine/random.h"
 #include "engine/time/time.h"

@@ -1,4 +1,5 @@
-// A figure cut out of paper, for whatever shoots. It folds when it is hit, and gets up again.
+// A figure cut out of paper ("machines/paper_figure"), for whatever shoots. It folds when it is
+// hit, and gets up again.
 #pragma once
 #include "engine/object/object.h"
 

@@ -29,8 +29,8 @@ class PlatformEvents : public Component {
   BOOST_DESCRIBE_CLASS(PlatformEvents, (Component), (StopUseMachine_BitCondition), (), ())
 };
 
-// On a platform that moves below a censor. Whoever rides on without all the letters that lay there
-// sets the censor going.
+// On a platform that moves below a censor ("machines/watched_platform"). Whoever rides on without
+// all the letters that lay there sets the censor going.
 class MovingPlatformEvents : public Component {
  public:
   Ref<BoxCollider> detectionRectangle;

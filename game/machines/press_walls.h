@@ -1,5 +1,5 @@
-// Two walls that close on whatever stands between them. What they press from both sides is lost,
-// but the letters of their word hold them.
+// Two walls ("machines/press_walls", "machines/heavy_press") that close on whatever stands between
+// them. What they press from both sides is lost, but the letters of their word hold them.
 //
 // They stand as their template says until they press; then they bar the way. One that is "solid" is
 // switched on by the hero, and its word lets it press at once. A "heavySolid" one is switched on by

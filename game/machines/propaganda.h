@@ -1,6 +1,6 @@
-// Three trumpets on one pole, which blow the hero away as soon as he comes near, and letters, too.
-// A bullet in its mouth silences one, and the others sink down to where it was; with the third one
-// all of it gives in.
+// Three trumpets on one pole ("machines/trumpets"), which blow the hero away as soon as he comes
+// near, and letters, too. A bullet in its mouth silences one, and the others sink down to where it
+// was; with the third one all of it gives in.
 //
 // Its clips say when it stands and when it is over. What else they say, and a zone of its own in
 // which it blows, is for a PropagandaTrigger beside its animator.

@@ -7,8 +7,8 @@
 
 namespace {
 
-// A wheel that turns while its word stands, and knocks at each tooth. Told to stop, it goes
-// on until its stair stands upright: so whoever listens can stop it where he likes.
+// A wheel ("prologue/engine") that turns while its word stands, and knocks at each tooth. Told to
+// stop, it goes on until its stair stands upright: so whoever listens can stop it where he likes.
 class Ratchet : public Component {
  public:
   Ref<Transform> wheel;

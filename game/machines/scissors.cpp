@@ -1,4 +1,5 @@
-// Crosses that stretch between the ground and what they hold up: the higher, the slimmer.
+// Crosses that stretch between the ground and what they hold up ("machines/lever_platform"): the
+// higher, the slimmer.
 #include "engine/object/object.h"
 #include "engine/resources/template.h"
 #include "game/machines/lever_platform.h"

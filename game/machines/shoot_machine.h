@@ -1,7 +1,7 @@
-// A gun on two oval wheels. A word sets it rolling, to the right, faster and faster; it bumps into
-// walls and tries again. Zones along its way lead it through its loading station and to the place
-// where it is armed: see ShootMachineConfigurator. From then on it fires whenever something comes
-// past its barrel.
+// A gun on two oval wheels ("machines/gun"). A word sets it rolling, to the right, faster and
+// faster; it bumps into walls and tries again. Zones along its way lead it through its loading
+// station ("machines/loading_station") and to the place where it is armed: see
+// ShootMachineConfigurator. From then on it fires whenever something comes past its barrel.
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"

@@ -1,5 +1,5 @@
-// A platform that folds like an accordion: strokes between joints, and a plate on every second one.
-// Its clip says how far it is out; while its word stands, the clip runs.
+// A bridge that folds out like an accordion: strokes between joints, and a plate on every second
+// one. Its clip says how far it is out; while its word stands, the clip runs.
 //
 //   {"template": "machines/span", "position": [20, 0], "SpansPlatform": {"toTheLeft": true}}
 //

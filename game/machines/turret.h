@@ -1,5 +1,5 @@
-// A turret turns towards the hero when he comes by below it, and shoots once it has him in its
-// sights. In the light of a shelter word he is safe from it.
+// A turret ("machines/turret") turns towards the hero when he comes by below it, and shoots once it
+// has him in its sights. In the light of a shelter word he is safe from it.
 //
 // Its clip does the shooting: "target_mode" tells that it has seen somebody, "shoot" that it has
 // him in its sights, and "right" where he is. Words make it aim at themselves, overlook him, or
