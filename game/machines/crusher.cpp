@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr float kSparksLast = 0.5f;  // seconds after a stroke
+
 // ---- the words
 
 constexpr float kSlow = 0.2f;  // times its speed
@@ -100,7 +102,7 @@ class CrushAnimationEvents : public Component {
   Ref<Object> dustParticles;
 
   void EmitParticles() {
-    left_ = kLasts;
+    left_ = kSparksLast;
     Emit(true);
   }
 
@@ -111,8 +113,6 @@ class CrushAnimationEvents : public Component {
   }
 
  private:
-  static constexpr float kLasts = 0.5f;  // seconds
-
   void Emit(bool on) const {
     for (const Ref<ParticleSystem>& sparks : funks)
       if (sparks) sparks->emission = on;

@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr float kDoorCloses = 0.9f;  // seconds until its dust rises
+
 // Tells one machine something whenever anybody comes in: a press to close its doors, or a feeding
 // machine that it was fed.
 class DirectActivationTrigger : public Component {
@@ -44,8 +46,6 @@ class DirectActivationTrigger : public Component {
   }
 
  private:
-  static constexpr float kDoorCloses = 0.9f;  // seconds
-
   PressMachine& MyPressMachine() const { return *triggerObject->Get<PressMachine>(); }
 
   // The letter that the press has made may be lifted once it is out.

@@ -9,6 +9,14 @@
 
 namespace {
 
+constexpr float kEach = 0.5f;     // seconds for a mark
+constexpr float kRadius = 2.45f;  // units from the lever's foot
+constexpr float kFan = 50;        // degrees to each side
+constexpr float kGrows = 0.12f;   // seconds until they are there
+constexpr float kTrembles = 2;    // so many marks before its end they tremble:
+constexpr float kShakes = 5;      // degrees,
+constexpr float kQuick = 60;      // and how fast
+
 // The marks around it: one goes out every half second, and the last ones tremble.
 class LeverClock : public Component {
  public:
@@ -21,14 +29,6 @@ class LeverClock : public Component {
   }
 
  private:
-  static constexpr float kEach = 0.5f;     // seconds for a mark
-  static constexpr float kRadius = 2.45f;  // units from the lever's foot
-  static constexpr float kFan = 50;        // degrees to each side
-  static constexpr float kGrows = 0.12f;   // seconds until they are there
-  static constexpr float kTrembles = 2;    // so many marks before its end they tremble:
-  static constexpr float kShakes = 5;      // degrees,
-  static constexpr float kQuick = 60;      // and how fast
-
   void MakeMarks() {
     int count = std::max(2, static_cast<int>(object().Get<Lever>()->secondsOver / kEach));
     for (int i = 0; i < count; ++i) {

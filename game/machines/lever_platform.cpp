@@ -10,8 +10,7 @@ namespace {
 constexpr float kMaxSpeed = 2;      // units a second
 constexpr float kAcceleration = 3;  // of that, a second
 constexpr float kDeceleration = 6;
-constexpr float kTooLow =
-    1;  // units below its top: no letter gets over that, so it isn't left there
+constexpr float kTooLow = 1;  // units below its top: no letter gets over that, so it goes on
 
 Ref<LeverPlarform> DrivenBy(const Lever& lever) {
   Ref<Object> thing = lever.leverPlatform.In(lever);

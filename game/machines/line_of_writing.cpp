@@ -7,6 +7,14 @@
 
 namespace {
 
+constexpr int kPixels = 64;         // height of its letters, as they are kept
+constexpr float kPiece = 0.1f;      // units: the band is drawn in such pieces,
+constexpr float kOverlap = 0.6f;    // of a piece, to both sides of its middle
+constexpr float kBaseline = 0.25f;  // of the writing's size, below the band's middle
+constexpr float kEdge = 0.012f;     // units: half the line on either edge
+constexpr float kFades = 4;         // units in which it comes out of the mist
+constexpr float kStep = 0.002f;     // of the way from one place to the next, measured
+
 // A band of paper with writing on it ("prologue/opening"), which runs along a curve and into
 // whatever stands at its end.
 class LineOfWriting : public Renderer {
@@ -57,14 +65,6 @@ class LineOfWriting : public Renderer {
   }
 
  private:
-  static constexpr int kPixels = 64;         // height of its letters, as they are kept
-  static constexpr float kPiece = 0.1f;      // units: the band is drawn in such pieces,
-  static constexpr float kOverlap = 0.6f;    // of a piece, to both sides of its middle
-  static constexpr float kBaseline = 0.25f;  // of the writing's size, below the band's middle
-  static constexpr float kEdge = 0.012f;     // units: half the line on either edge
-  static constexpr float kFades = 4;         // units in which it comes out of the mist
-  static constexpr float kStep = 0.002f;     // of the way from one place to the next, measured
-
   // Places on the curve, each a piece further on.
   void LayOut() {
     if (line.empty()) return;

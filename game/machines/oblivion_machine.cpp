@@ -7,6 +7,11 @@
 
 namespace {
 
+constexpr float shiverSpeed = 30;  // radians a second
+constexpr float shiverAmount = 0.002f;
+constexpr vec2 kSwing{300, 200};  // times that: units a second
+constexpr vec2 kKick{-100, 0};    // a force, for letters that fall again
+
 // It shakes as long as it is there. Letters lie in it, which its clip can let float and fall.
 class OblivionMachine : public Component {
  public:
@@ -44,11 +49,6 @@ class OblivionMachine : public Component {
   }
 
  private:
-  static constexpr float shiverSpeed = 30;  // radians a second
-  static constexpr float shiverAmount = 0.002f;
-  static constexpr vec2 kSwing{300, 200};  // times that: units a second
-  static constexpr vec2 kKick{-100, 0};    // a force, for letters that fall again
-
   void Shiver() {
     float turn = static_cast<float>(Time::now()) * shiverSpeed;
     vec2 by = vec2(std::sin(turn) * Random::Real(shiverAmount / 2, shiverAmount),

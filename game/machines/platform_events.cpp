@@ -13,6 +13,9 @@
 
 namespace {
 
+constexpr float kHeight = 80;              // units: letters hang and lie above each other
+constexpr const char* kStaysBehind = "t";  // that letter is left below
+
 // Lets the clip of a platform stop the dispenser that stands on it.
 class PlatformEvents : public Component {
  public:
@@ -73,9 +76,6 @@ class MovingPlatformEvents : public Component {
   }
 
  private:
-  static constexpr float kHeight = 80;              // units: letters hang and lie above each other
-  static constexpr const char* kStaysBehind = "t";  // that letter is left below
-
   // One that is being destroyed is no reason.
   bool AllLettersAreInBounds() const {
     for (const Ref<LetterBehaviour>& letter : segmentLetters)

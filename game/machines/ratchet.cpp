@@ -7,6 +7,12 @@
 
 namespace {
 
+constexpr float kTooth = 45;    // degrees from one to the next
+constexpr float kUpright = 90;  // degrees: it can rest at each of these
+constexpr float kSpeed = 45;    // degrees a second
+constexpr float kSink = 0.15f;  // units that his soles may be in a step that carries him
+constexpr float kToes = 0.2f;   // units from his middle, less than half his width
+
 // A wheel ("prologue/engine") that turns while its word stands, and knocks at each tooth. Told to
 // stop, it goes on until its stair stands upright: so whoever listens can stop it where he likes.
 class Ratchet : public Component {
@@ -37,13 +43,6 @@ class Ratchet : public Component {
   }
 
  private:
-  static constexpr float kTooth = 45;    // degrees from one to the next
-  static constexpr float kUpright = 90;  // degrees: it can rest at each of these
-  static constexpr float kSpeed = 45;    // degrees a second
-  static constexpr float kSink =
-      0.15f;  // units: his soles may be so deep in a step that carries him
-  static constexpr float kToes = 0.2f;  // units from his middle, less than half his width
-
   void Turn(bool driven) {
     float before = angle_;
     angle_ -= kSpeed * Time::delta();

@@ -6,6 +6,9 @@
 
 namespace {
 
+constexpr float kTallest = 1.95f;  // units: no cross is higher
+constexpr float kBeam = 3.1f;      // units: the length of its beams
+
 class Scissors : public Component {
  public:
   Ref<Transform> top;
@@ -26,9 +29,6 @@ class Scissors : public Component {
   }
 
  private:
-  static constexpr float kTallest = 1.95f;  // units: no cross is higher
-  static constexpr float kBeam = 3.1f;      // units: the length of its beams
-
   float Height() const { return top->position().y - transform().position().y; }
 
   void Stretch() {

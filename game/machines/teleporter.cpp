@@ -89,28 +89,34 @@ void Teleporter::ForgetLetters() {
 
 void Teleporter::Frame() {
   ForgetLetters();
-  bool waits = teleporterActive && !IsFree();
+  bool holds = teleporterActive && !IsFree();
   bool busy = myAnimator && myAnimator->GetBool("teleport_busy");
-  GoToTeleportQueue(waits && !busy);
-  if (IsFree()) OnTeleportingPosition(false), WaitForLetter();
-  else waits_ = 0;
-  if (!waits) return void(drawn_ = nullptr);
-  bool left_alone = !teleporting && teleportWatcher && !Hero::heroIsScrambling &&
-                    !teleportWatcher->AnyLetterTouchedFromAllTeleporters();
-  if (left_alone && lettersInTrigger.size() > 1) PassOn(teleportWatcher->SideOfFree(*this));
-  bool draws = left_alone && !teleportWatcher->AllTeleportersAreFree();
-  if (draws) DefineTeleportLetter();
-  if (draws && teleportLetter && teleportLetter->letterIsGrounded) LerpToCenter();
-  else drawn_ = nullptr;
+  GoToTeleportQueue(holds && !busy);
+  if (IsFree()) OnTeleportingPosition(false);
+  WaitForLetter();
+  if (!holds || !DrawLetter()) drawn_ = nullptr;
 }
 
 // While others of its row hold one, it coughs now and then: here something is missing.
 void Teleporter::WaitForLetter() {
-  bool alone = !teleporterActive || !teleportWatcher || !teleportWatcher->AnyHoldsLetter();
-  waits_ = alone ? 0 : waits_ + Time::delta();
+  bool waits = teleporterActive && IsFree() && teleportWatcher && teleportWatcher->AnyHoldsLetter();
+  waits_ = waits ? waits_ + Time::delta() : 0;
   if (waits_ < kPatience) return;
   waits_ = 0;
   if (myAnimator) myAnimator->SetTrigger("cough");
+}
+
+// As long as nobody touches any letter of its row, and none of its slots is empty.
+bool Teleporter::DrawLetter() {
+  if (teleporting || !teleportWatcher || Hero::heroIsScrambling ||
+      teleportWatcher->AnyLetterTouchedFromAllTeleporters())
+    return false;
+  if (lettersInTrigger.size() > 1) PassOn(teleportWatcher->SideOfFree(*this));
+  if (teleportWatcher->AllTeleportersAreFree()) return false;
+  DefineTeleportLetter();
+  if (!teleportLetter || !teleportLetter->letterIsGrounded) return false;
+  LerpToCenter();
+  return true;
 }
 
 // One that has too many helps one that has none.

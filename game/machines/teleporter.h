@@ -57,6 +57,7 @@ class Teleporter : public Component {
  private:
   void ForgetLetters();
   void WaitForLetter();
+  bool DrawLetter();  // to its middle; false: there is none, or it has to wait
   void PassOn(int side);
   void DefineTeleportLetter();
   void LerpToCenter();

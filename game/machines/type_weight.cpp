@@ -13,6 +13,11 @@
 
 namespace {
 
+constexpr float kFat = 0.17f;    // of its width, that a letter gains,
+constexpr float kThin = -0.24f;  // or loses
+constexpr float kTaller = 0.3f;  // of that, in height
+constexpr float kPace = 0.6f;    // of its width, a second
+
 class TypeWeight : public Component {
  public:
   static constexpr int kLateOrder = 10;  // after the letters' own clips
@@ -32,11 +37,6 @@ class TypeWeight : public Component {
   }
 
  private:
-  static constexpr float kFat = 0.17f;    // of its width, that a letter gains,
-  static constexpr float kThin = -0.24f;  // or loses
-  static constexpr float kTaller = 0.3f;  // of that, in height
-  static constexpr float kPace = 0.6f;    // of its width, a second
-
   struct Weighed {
     Ref<Object> picture;
     float weight = 0, to = 0;

@@ -1,6 +1,6 @@
-// The antonymizer: one hidden word after the other is asked for on a stage. Its vowels are always
-// on offer, and one letter more; what else it needs comes by chance, or out of a Lie. Whoever
-// wants another word taps the one that is asked for.
+// The antonymizer ("minigames/antonymizer"): one hidden word after the other is asked for on a
+// stage. Its vowels are always on offer, and one letter more; what else it needs comes by chance,
+// or out of a Lie. Whoever wants another word taps the one that is asked for.
 //
 // Words that were found are remembered for good, until all have been.
 #pragma once

@@ -1,6 +1,7 @@
-// The word hunt: a printer's case with twelve letters, and sixty seconds for as many words as
-// possible. Each word is thrown onto the line, and counts once, by its length. What is no word is
-// swept away. At the end all of them are printed, and the player goes on or goes home.
+// The word hunt ("minigames/word_hunt"): a printer's case with twelve letters, and sixty seconds
+// for as many words as possible. Each word is thrown onto the line, and counts once, by its length.
+// What is no word is swept away. At the end all of them are printed, and the player goes on or goes
+// home.
 #pragma once
 #include <string>
 #include <vector>
