@@ -102,7 +102,7 @@ void Censor::Frame() {
   if (censoring_) return SetBeam(end_);  // it may be on its way
   while (!letters_.empty() && !letters_.front()) letters_.pop_front();
   bool aims = !letters_.empty();
-  if (animator_->GetBool("lockOn") != aims) animator_->SetBool("lockOn", aims);
+  animator_->SetBool("lockOn", aims);
   if (!aims) {
     Ref<Hero> hero = World::myHeroController;
     LookAt(hero ? &hero->transform() : nullptr);  // he feels it

@@ -17,17 +17,15 @@ Ref<LeverPlarform> DrivenBy(const Lever& lever) {
   return thing ? thing->GetBelow<LeverPlarform>() : nullptr;
 }
 
-const Register<LeverKind> kind{
-    {"lever_platform",
-     {.drives =
-          [](Lever& lever, bool held) {
-            if (Ref<LeverPlarform> platform = DrivenBy(lever))
-              held ? platform->Drive(lever.forceDirection) : platform->BrakePlatform();
-          },
-      .check =
-          [](Lever& lever, Proof& proof) {
-            proof.Expect(bool(DrivenBy(lever)), "leverPlatform", "a lever platform");
-          }}}};
+void Drive(Lever& lever, bool held) {
+  if (Ref<LeverPlarform> platform = DrivenBy(lever))
+    held ? platform->Drive(lever.forceDirection) : platform->BrakePlatform();
+}
+void CheckDriven(Lever& lever, Proof& proof) {
+  proof.Expect(bool(DrivenBy(lever)), "leverPlatform", "a lever platform");
+}
+
+const Register<LeverKind> kind{{"lever_platform", {.drives = Drive, .check = CheckDriven}}};
 
 // Brings the platform above it home for whoever or whatever comes, once nobody drives it.
 class LeverPlatformReset : public PartOf<LeverPlarform> {

@@ -170,7 +170,7 @@ void ShootMachine::PlayStopMoveSound() {
 void ShootMachine::Frame() {
   Drive();
   bool rolls = actualSpeed != 0;
-  if (animator_->GetBool("move") != rolls) animator_->SetBool("move", rolls);
+  animator_->SetBool("move", rolls);
   animator_->speed = rolls ? std::abs(actualSpeed) / kMaxSpeed : 1;
 }
 

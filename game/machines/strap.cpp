@@ -56,7 +56,7 @@ void Strap::Start() {
 void Strap::Frame() {
   if (!triggerScript->triggerActive || lieTriggered || animator->GetBool("hero_died")) return;
   bool near = !triggerScript->distanceObjects.empty();
-  if (near != animator->GetBool("idle")) animator->SetBool("idle", near);
+  animator->SetBool("idle", near);
   ActivateTrap(near && DistanceToObjects() < kReach);
   CheckDistanceToS();
 }
@@ -82,12 +82,12 @@ void Strap::TriggerExit(Collider& other) {
 }
 
 void Strap::ActivateTrap(bool condition) {
-  if (animator->GetBool("activate") != condition) animator->SetBool("activate", condition);
+  animator->SetBool("activate", condition);
 }
 
 Routine Strap::ActivateIdle(float waitTime, bool condition) {
   if (waitTime > 0) co_await Seconds(waitTime);
-  if (animator->GetBool("idle") != condition) animator->SetBool("idle", condition);
+  animator->SetBool("idle", condition);
 }
 
 void Strap::HeroDied() {
@@ -149,7 +149,7 @@ void Strap::CheckDistanceToS() {
   bool lies = s->letterIsGrounded && !s->letterDestroyed && !s->letterLifted &&
               s->transform().position().x < distancePoint->position().x;
   bool near = lies && away >= kTooFar && away < kLeans;
-  if (near != animator->GetBool("leans")) animator->SetBool("leans", near);
+  animator->SetBool("leans", near);
   if (lies && away >= kReach && away < kTooFar) ActivateStrap();
 }
 

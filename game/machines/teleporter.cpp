@@ -29,7 +29,7 @@ void Teleporter::Create() {
 }
 
 void Teleporter::Show(const char* parameter, bool on) const {
-  if (myAnimator && myAnimator->GetBool(parameter) != on) myAnimator->SetBool(parameter, on);
+  if (myAnimator) myAnimator->SetBool(parameter, on);
 }
 
 void Teleporter::EnableTeleporter(bool on) {

@@ -190,5 +190,5 @@ Ref<Sonar> Shoot::LightBeforeHero() const {
 }
 
 void Shoot::Show(const char* flag, bool on) {
-  if (animator_ && animator_->GetBool(flag) != on) animator_->SetBool(flag, on);
+  if (animator_) animator_->SetBool(flag, on);
 }

@@ -150,7 +150,7 @@ void UseMachine::PointFinger(bool points) {
 }
 
 void UseMachine::SetFlag(const char* name, bool on) const {
-  if (animator_ && animator_->GetBool(name) != on) animator_->SetBool(name, on);
+  if (animator_) animator_->SetBool(name, on);
 }
 
 void UseMachine::Sound(const char* name) const {
