@@ -7,6 +7,7 @@
 #include "engine/time/time.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/object_tree.h"
+#include "game/foundation/part_of.h"
 #include "game/hints/hint_system.h"
 #include "game/machines/bullet.h"
 #include "game/machines/shoot_machine.h"
@@ -72,22 +73,16 @@ class PropagandaTrumpetTriggers : public Component {
 };
 
 // Where letters lie in its breath. Whatever is thrown in here comes back the way he does.
-class PropagandaGale : public Component {
+class PropagandaGale : public PartOf<Propaganda> {
  public:
-  Ref<Propaganda> propagandaScript;
-
   void TriggerStay(Collider& other) override {
     Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>();
     if (letter && letter->letterIsGrounded && !letter->letterGripped && !letter->letterDestroyed)
-      propagandaScript->BlowLetterAway(*letter);
-  }
-
-  void Check(Proof& proof) override {
-    proof.Expect(!!propagandaScript, "propagandaScript", "the machine that it belongs to");
+      whole().BlowLetterAway(*letter);
   }
 
  private:
-  BOOST_DESCRIBE_CLASS(PropagandaGale, (Component), (propagandaScript), (), ())
+  BOOST_DESCRIBE_CLASS(PropagandaGale, (Component), (), (), ())
 };
 
 }  // namespace

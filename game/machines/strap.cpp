@@ -81,9 +81,7 @@ void Strap::TriggerExit(Collider& other) {
     letter->monsterCraftingLocked = false;
 }
 
-void Strap::ActivateTrap(bool condition) {
-  animator->SetBool("activate", condition);
-}
+void Strap::ActivateTrap(bool condition) { animator->SetBool("activate", condition); }
 
 Routine Strap::ActivateIdle(float waitTime, bool condition) {
   if (waitTime > 0) co_await Seconds(waitTime);

@@ -1,6 +1,5 @@
 #include "game/machines/press_walls.h"
 
-#include "game/machines/press_walls.h"
 #include "game/machines/press_walls_check.h"
 #include "tests/game/hero/hero_stage.h"
 
