@@ -3,6 +3,7 @@
 #include "engine/time/time.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_events.h"
+#include "game/platform/vellix_achievement.h"
 
 COMPONENTS(HeroEasterEggs);
 
@@ -77,6 +78,7 @@ void HeroEasterEggs::TransformHero(int transformIndex) {
   wordPosition.try_emplace(transformIndex, 0);
   animator()->SetInt("transform_index", transformIndex);
   heroTransformsIndex = transformIndex;
+  if (transformIndex == HAT) VellixAchievement::UnlockSuitUp();
   PlayFirstReaction();
 }
 

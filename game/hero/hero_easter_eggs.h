@@ -27,7 +27,7 @@ class HeroEasterEggs : public Component {
     HIPPY,
     NEGATIVE
   };
-  enum HeroTransforms { FAT };
+  enum HeroTransforms { FAT, HAT };
 
   std::vector<Loaded<Template>> justWordsPrefabs;  // the light of "aspire", the cut of "slit"
 

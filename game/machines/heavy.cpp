@@ -9,6 +9,7 @@
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/own_word.h"
 #include "game/words/word_craft.h"
 
 COMPONENTS(Heavy);
@@ -21,6 +22,8 @@ constexpr float kPatience = 1;                        // seconds, twice, until t
 constexpr float kRowLength = 3;                       // units, from the places in rayPositions
 constexpr float kRows[]{0.16f, 1.73f, 3.29f, 4.88f};  // heights of the scale
 constexpr int kShine = 2;                             // so many of the heavy words
+
+const Register<OwnWord> word{{"heavy", {.heavy = true}}};
 
 }  // namespace
 

@@ -5,6 +5,7 @@
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/own_word.h"
 #include "game/words/word_craft.h"
 
 COMPONENTS(PressWallsCheck);
@@ -83,13 +84,16 @@ void PressWallsCheck::CheckWallConditions(const Ref<Transform>& hit, bool& press
 
 // ---- what withstands it --------------------------------------------------------------------
 
+static const Register<OwnWord> words{{"solid", {.heavy = true, .withstands_walls = true}},
+                                     {"steel", {.heavy = true, .withstands_walls = true}}};
+
 bool PressWallsCheck::SolidWordCraft() const {
   const Letter& says = *myLetterBehaviour->letterScript;
   if (says.horizontalWCIndex == -1 || says.horizontalWCIndex == WordCraft::heavyIndex) return false;
   if (!WordCraft::DoesIndexStillExist(says.horizontalListIndex)) return false;
   const std::string& word =
       WordCraft::horizontalWordCrafts[static_cast<size_t>(says.horizontalListIndex)];
-  return word == "solid" || word == "steel";
+  return OwnWord::Of(word).withstands_walls;
 }
 
 void PressWallsCheck::ParentWordCraftLetters(const Ref<Transform>& wall) const {

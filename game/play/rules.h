@@ -19,13 +19,12 @@ enum class Rule {
   // ---- words
   first_gap,    // a hint stands at the gap that draws a letter in, so no button lights up
   words_rise,   // ESCAPE and RAIN rise with their letters, and don't come back
-  teaches_lie,  // CLOSE doesn't count as a solution yet, and PEN is only a part of OPEN
+  teaches_lie,  // PEN is only a part of OPEN
   heavy_words,  // the letters of a word move alike, and it may stand there twice
   on_a_stage,   // he sees every word from where he stands, and reacts to it
 
   // ---- music and sounds
   opening_music,     // has an end, and leads into the next one
-  passage_music,     // begins with the word PASSAGE
   doom_stops_music,  // whoever hears it again is safe
   hate_music,        // sounds on top of the chapter's
   hate_and_fear,     // a fight with both, which has a music of its own
@@ -42,7 +41,7 @@ enum class Rule {
   poison_fades,    // after a death by gas the light comes back slowly
 };
 BOOST_DESCRIBE_ENUM(Rule, opening, first_grip, farewell, fire_run, lies_count, thick_gas, first_gap,
-                    words_rise, teaches_lie, heavy_words, on_a_stage, opening_music, passage_music,
+                    words_rise, teaches_lie, heavy_words, on_a_stage, opening_music,
                     doom_stops_music, hate_music, hate_and_fear, silent_hate, cave, works_gate,
                     works_hammers, works_depths, works_heart, loud_distance, whole_distance,
                     poison_fades)

@@ -8,6 +8,7 @@
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
+#include "game/words/own_word.h"
 #include "game/words/word_craft.h"
 #include "game/world/letter_easter_egg.h"
 
@@ -134,6 +135,12 @@ void Letter::Straighten() {
 }
 
 // ---- an "o" and its gap
+
+// It is an "on" with an engine behind it. In the fight nothing hangs over the picture.
+const Register<OwnWord> ongine{
+    {"ongine", {.counts_as = "on", .holds_together = false, .marked = [] {
+                  return World::GetMemorizedPhase() < 0;
+                }}}};
 
 bool Letter::IsGap(const Collider& other) const {
   if (!is_o() || !letterActive || other.object().tag() == "letter_activation") return false;

@@ -224,10 +224,7 @@ class WordCraft : public Component {
   void InstantiateWcSonar(int entry, int hWcI);
 
   // ---- word_craft_containers.cpp
-  static Ref<Object> AnimationContainer(int hWcI, std::string_view name);
-  void FloatingLoopHole(int hWcI);
   Routine LetterIgnoreAllUpdates(Ref<LetterBehaviour> letter);
-  static void AvoidResetOnDeath(int hWcI);
   void RemoveLetterFromWordCraft(Letter& letter, bool disableColliders, float secondsUntilDisabled,
                                  bool changeLayerToGround);
   Routine EnableLetterColliders(Ref<LetterBehaviour> letter, bool condition, float waitTime);

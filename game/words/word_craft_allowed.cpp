@@ -5,6 +5,7 @@
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/own_word.h"
 #include "game/words/sonar.h"
 #include "game/words/word_craft.h"
 #include "game/words/word_switches.h"
@@ -14,15 +15,6 @@ namespace {
 
 constexpr float kReach = 25;  // how far from its word a thing may stand
 constexpr float kDestroyCopyIn = 2;
-constexpr const char* kWarmUpWord = "bb";  // the menu's; it is meant for nothing
-
-// Heavy words have a sound of their own and no mark above them.
-bool IsHeavy(const std::vector<std::string>& words) {
-  auto heavy = [](const std::string& word) {
-    return word == "solid" || word == "steel" || word == "heavy";
-  };
-  return std::any_of(words.begin(), words.end(), heavy);
-}
 
 bool HeroCarriesLetter() {
   Ref<Hero> hero = World::myHeroController;
@@ -93,25 +85,15 @@ void WordCraft::CompareSpecialWords() {
 }
 
 void WordCraft::SwitchSpecialWordCrafts(const std::string& word, int hWcI) {
-  bool escape = word == "escape", rain = word == "rain";
-  if ((escape || rain) && !Holds(Rule::words_rise)) return;
-  if (escape) {
-    FloatingLoopHole(hWcI);
-  } else if (rain) {
-    Ref<Object> cloud = AnimationContainer(hWcI, "Rain_Cloud_CH_2");
-    World::additionalGameObjects.push_back(cloud);
-    AvoidResetOnDeath(hWcI);
-    WordCraftAndParentToAnimationContainers(cloud, hWcI, 0.3f, true, true, true);
-  } else {
-    BuildMonster(word, hWcI);
-  }
+  if (auto leave = OwnWord::Of(word).stands) leave(*this, hWcI);
+  else BuildMonster(word, hWcI);
 }
 
 void WordCraft::CompareAllowedWord(int entry) {
   const std::string& words = allowedWords[entry];
   Ref<Object> thing = entry < staticWCAssets.size() ? staticWCAssets[entry] : nullptr;
   Ref<Assets> asset = AssetScript(thing);
-  if (!asset || words == kWarmUpWord) return ResetWordCraft(entry);
+  if (!asset) return ResetWordCraft(entry);
   if (!asset->ready()) return;  // a thing that was made anew hears of its word in the next check
   entries_[entry].thing = thing;
 
@@ -130,7 +112,8 @@ void WordCraft::CompareAllowedWord(int entry) {
         !Holds(Rule::heavy_words))
       continue;
     ResetEasterEggsIndexes(i);
-    if (horizontalWordCrafts[i] != "ongine") HoldTogether(horizontalWordsLetters[i]);
+    if (OwnWord::Of(horizontalWordCrafts[i]).holds_together)
+      HoldTogether(horizontalWordsLetters[i]);
   }
   if (entries_[entry].reach == Reach::None) entries_[entry].distance = Aside(*asset, word);
   Reach reach = IsInReach(*thing, WordCenter(word)) ? Reach::Near : Reach::TooFar;
@@ -228,9 +211,10 @@ bool WordCraft::IsInReach(const Object& thing, vec3 word) {
 
 // The thing begins to act, or the word shows that it stands too far away for that.
 void WordCraft::ShowReach(int entry, int hWcI, bool near) {
-  const std::string words = allowedWords[entry], word = horizontalWordCrafts[hWcI];
+  const std::string word = horizontalWordCrafts[hWcI];
   const Letters letters = horizontalWordsLetters[hWcI];
-  bool first = entries_[entry].reach == Reach::None, heavy = IsHeavy(Alternatives(words));
+  const OwnWord& own = OwnWord::Of(word);
+  bool first = entries_[entry].reach == Reach::None;
   entries_[entry].reach = near ? Reach::Near : Reach::TooFar;
   entries_[entry].word = word;
   entries_[entry].letters = letters;
@@ -239,17 +223,12 @@ void WordCraft::ShowReach(int entry, int hWcI, bool near) {
   MarkLetters(letters);
   if (!near && letters[0]->horizontalWCIndex != -1) return;  // it works for another thing
   AnimateLetters(letters, near ? "activate" : "justWord", 0, !near);
-  PlayWordCraftSound(!near ? "fail" : heavy ? "heavy" : "light", WordCenter(hWcI));
+  PlayWordCraftSound(!near ? "fail" : own.heavy ? "heavy" : "light", WordCenter(hWcI));
 
-  bool bossFight = words == "ongine" && World::GetMemorizedPhase() >= 0;
-  if ((first || !near) && !heavy && !bossFight && !IsGoldenSonarAssigned(hWcI))
-    InstantiateWcSonar(entry, hWcI);
+  bool marked = !own.heavy && (!own.marked || own.marked());
+  if ((first || !near) && marked && !IsGoldenSonarAssigned(hWcI)) InstantiateWcSonar(entry, hWcI);
   if (entries_[entry].mark) entries_[entry].mark->ShowReach(near);
-
-  if (words == "escape" && first && near) {
-    SwitchSpecialWordCrafts(words, hWcI);
-    RemoveLettersFromWordCraft(hWcI, true, 1, false);
-  }
+  if (own.works && first && near) own.works(*this, hWcI);
 }
 
 void WordCraft::ResetWordCraft(int entry) {

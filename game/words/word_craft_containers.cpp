@@ -2,9 +2,11 @@
 // part of the level.
 #include "game/foundation/special_prefabs.h"
 #include "game/play/hero.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/own_word.h"
 #include "game/words/word_craft.h"
 #include "game/world/letter_easter_egg.h"
 #include "game/world/world_triggers.h"
@@ -34,27 +36,55 @@ void ParentLetterToContainer(LetterBehaviour& letter, Ref<Object> container, int
   if (glides) letter.LerpToDefinedPosition(slot, kIntoSlot);
 }
 
-}  // namespace
+// ---- words that rise
 
-// ---- things that take words in
-
-Ref<Object> WordCraft::AnimationContainer(int hWcI, std::string_view name) {
-  Ref<Object> container = Instantiate(SpecialPrefabs::Named(name), WordCenter(hWcI));
+Ref<Object> AnimationContainer(int hWcI, std::string_view name) {
+  Ref<Object> container = Instantiate(SpecialPrefabs::Named(name), WordCraft::WordCenter(hWcI));
   Ref<World> world = World::Instance();
   if (world->spawnParent) container->SetParent(world->spawnParent->object());
   return container;
 }
 
-void WordCraft::FloatingLoopHole(int hWcI) {
+void FloatingLoopHole(WordCraft& words, int hWcI) {
   Ref<Object> hole = AnimationContainer(hWcI, "Escape_Float_Container");
   World::destroyOnDeathAdditionalGameObjects.push_back(hole);  // the word stands there again then
-  const Letters& letters = horizontalWordsLetters[hWcI];
-  DefineSpecialLetterWordCraftIndex(letters, specialWcIndex, false);  // it shines all the way
-  AnimateLetters(letters, "activate", 0, false);
+  const WordCraft::Letters& letters = WordCraft::horizontalWordsLetters[hWcI];
+  // It shines all the way.
+  WordCraft::DefineSpecialLetterWordCraftIndex(letters, WordCraft::specialWcIndex, false);
+  words.AnimateLetters(letters, "activate", 0, false);
   for (size_t i = 0; i < letters.size(); ++i)
     ParentLetterToContainer(*letters[i]->letterBehaviour, hole, static_cast<int>(i), false, true);
   Activate(hole);
 }
+
+void Escape(WordCraft& words, int hWcI) {
+  if (Holds(Rule::words_rise)) FloatingLoopHole(words, hWcI);
+  words.RemoveLettersFromWordCraft(hWcI, true, 1, false);
+}
+
+void AvoidResetOnDeath(int hWcI) {
+  for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[hWcI]) {
+    Ref<Object> owner = &letter->letterBehaviour->originalParent->object();
+    letter->letterBehaviour->origin.thisLifeOnly = false;
+    World::destroyOnDeathAdditionalGameObjects.Remove(owner);
+    if (Ref<WorldTriggers> segment = World::segment)
+      if (SegmentThing* thing = segment->Thing(*owner)) thing->reset = false;
+  }
+}
+
+void BecomeCloud(WordCraft& words, int hWcI) {
+  if (!Holds(Rule::words_rise)) return;
+  Ref<Object> cloud = AnimationContainer(hWcI, "Rain_Cloud_CH_2");
+  World::additionalGameObjects.push_back(cloud);
+  AvoidResetOnDeath(hWcI);
+  words.WordCraftAndParentToAnimationContainers(cloud, hWcI, 0.3f, true, true, true);
+}
+
+const Register<OwnWord> own_words{{"escape", {.works = Escape}}, {"rain", {.stands = BecomeCloud}}};
+
+}  // namespace
+
+// ---- things that take words in
 
 void WordCraft::WordCraftAndParentToAnimationContainers(Ref<Object> animationContainer, int hWcI,
                                                         float removeFromWCTimeOffset,
@@ -77,16 +107,6 @@ void WordCraft::WordCraftAndParentToAnimationContainers(Ref<Object> animationCon
 Routine WordCraft::LetterIgnoreAllUpdates(Ref<LetterBehaviour> letter) {
   co_await Seconds(kGlideAndRest);
   if (letter) letter->ignoreAllUpdates = true;
-}
-
-void WordCraft::AvoidResetOnDeath(int hWcI) {
-  for (const Ref<Letter>& letter : horizontalWordsLetters[hWcI]) {
-    Ref<Object> owner = &letter->letterBehaviour->originalParent->object();
-    letter->letterBehaviour->origin.thisLifeOnly = false;
-    World::destroyOnDeathAdditionalGameObjects.Remove(owner);
-    if (Ref<WorldTriggers> segment = World::segment)
-      if (SegmentThing* thing = segment->Thing(*owner)) thing->reset = false;
-  }
 }
 
 // ---- letters that stay as they are

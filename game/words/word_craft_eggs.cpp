@@ -1,10 +1,10 @@
 // Hidden words: the world changes while they stand, or the hero beside them reacts or changes.
 #include "game/hero/hero_easter_eggs.h"
-#include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
+#include "game/words/own_word.h"
 #include "game/words/word_craft.h"
 #include "game/world/hidden_word.h"
 #include "game/world/world_easter_eggs.h"
@@ -31,6 +31,18 @@ bool HeroIsBesidesWord(int hWcI) {
                      width / 2 + kBeside;
 }
 
+bool IsAnswered(const std::string& word, int hWcI) {
+  auto answered = OwnWord::Of(word).answered;
+  return !answered || answered(hWcI);
+}
+
+// Hidden words that nobody answers everywhere.
+const Register<OwnWord> own_words{
+    {"run", {.answered = [](int) { return false; }}},  // he does that anyway
+    {"pen", {.answered = [](int) { return !Holds(Rule::teaches_lie); }}},
+    {"urn", {.answered = HeroIsBesidesWord}},
+};
+
 void Follow(std::map<int, vec2>& positions, int egg, int hWcI) {
   auto position = positions.find(egg);
   if (position != positions.end()) position->second = WordCraft::WordCenter(hWcI);
@@ -55,9 +67,7 @@ void WordCraft::ResetEasterEggsActivationBools() {
 void WordCraft::CheckWorldEasterEggs(int hWcI) {
   const std::string& word = horizontalWordCrafts[hWcI];
   int egg = worldEasterEggWords.IndexOf(word);
-  if (egg < 0 || (word == "pen" && Holds(Rule::teaches_lie)) ||
-      (word == "urn" && !HeroIsBesidesWord(hWcI)))
-    return;
+  if (egg < 0 || !IsAnswered(word, hWcI)) return;
   if (acting) HoldTogether(horizontalWordsLetters[hWcI]);
   if (!world_active[egg]) {
     world_active[egg] = true;
@@ -71,10 +81,9 @@ void WordCraft::CheckHeroEasterEggs(int hWcI) {
   const std::string& word = horizontalWordCrafts[hWcI];
   int reaction = heroEasterEggReactionsWords.IndexOf(word);
   int shape = heroEasterEggTransformWords.IndexOf(word);
-  if (word == "run") reaction = -1;  // he does that anyway
+  if ((reaction < 0 && shape < 0) || !IsAnswered(word, hWcI)) return;
   // Whoever opens his way with a word isn't held beside it.
-  if ((reaction < 0 && shape < 0) || DrivesAThing(word) || !HeroIsBesidesWord(hWcI)) return;
-  if (word == "hat") VellixAchievement::UnlockSuitUp();
+  if (DrivesAThing(word) || !HeroIsBesidesWord(hWcI)) return;
   if (acting) HoldTogether(horizontalWordsLetters[hWcI]);
 
   Ref<HeroEasterEggs> hero = World::myHeroEasterEggs;

@@ -7,6 +7,7 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/lexicon.h"
+#include "game/words/own_word.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
 
@@ -57,8 +58,9 @@ void WordCraft::OfferFoundWords() {
     for (int i = 0; DoesIndexStillExist(i); ++i) {
       const std::string& word = horizontalWordCrafts[i];
       if (IsScenery(horizontalWordsLetters[i])) continue;
+      const char* instead = OwnWord::Of(word).counts_as;
       if (CountsAsFound(word)) AddToCreatedWords(word);
-      else if (word == "ongine" && !allowedWords.empty()) AddToCreatedWords("on");
+      else if (instead && !allowedWords.empty()) AddToCreatedWords(instead);
     }
 }
 

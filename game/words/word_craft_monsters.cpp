@@ -10,6 +10,7 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/lexicon.h"
+#include "game/words/own_word.h"
 #include "game/words/word_craft.h"
 #include "game/words/word_monster.h"
 #include "game/world/simple_animation_events.h"
@@ -52,7 +53,7 @@ bool Unmakes(const std::string& word, const std::string& monster) {
 
 bool WordCraft::TransformerWordcraft(const std::string& wordCraft) {
   const WordMonster* monster = Register<WordMonster>::Find(wordCraft);
-  return wordCraft == "rain" || (monster && SpecialPrefabs::Listed(monster->figure));
+  return OwnWord::Of(wordCraft).stands || (monster && SpecialPrefabs::Listed(monster->figure));
 }
 
 void WordCraft::BuildMonster(const std::string& wordCraft, int hWcI) {

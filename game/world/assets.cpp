@@ -7,7 +7,6 @@
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
-#include "game/play/rules.h"
 #include "game/words/word_craft.h"
 #include "game/words/word_list.h"
 #include "game/words/word_switches.h"
@@ -33,8 +32,7 @@ void Assets::Start() {
 }
 
 void Assets::ActivateAsset(bool condition, const std::string& wordCraft, Ref<Transform>) {
-  if (condition && assetType->solves_puzzle && !(Holds(Rule::teaches_lie) && wordCraft == "close"))
-    CheckAchivement(wordCraft);
+  if (condition && assetType->solves_puzzle) CheckAchivement(wordCraft);
   if (condition) UpdateHintSystem(wordCraft);
   assetType->act(*this, condition, wordCraft);
 }

@@ -13,6 +13,7 @@
 #include "game/words/letter.h"
 #include "game/words/letter_source.h"
 #include "game/words/lexicon.h"
+#include "game/words/own_word.h"
 #include "game/words/word_craft.h"
 #include "game/world/chapter.h"
 #include "game/world/footing.h"
@@ -38,13 +39,9 @@ bool CanSpell(std::string_view word, std::string letters) {
   });
 }
 
-// A word of the game's own has a letter with a part in it: "ongine".
-bool IsKnown(std::string_view word, const Letters& letters) {
+bool IsKnown(std::string_view word) {
   static const Lexicon lexicon;
-  return lexicon.Contains(std::string(word)) ||
-         std::any_of(letters.begin(), letters.end(), [word](const Ref<Letter>& letter) {
-           return letter->specialDescription == word;
-         });
+  return lexicon.Contains(std::string(word)) || OwnWord::Of(word).counts_as;
 }
 
 // A word that gives light is taken along for it.
@@ -137,7 +134,7 @@ void WorldTriggers::CheckWords(Proof& proof) const {
     to_come += source->letters_to_come();
   const bool ferry = HasFerry(object());
   for (const std::string& word : wordsAlreadyCraftedinScene)
-    proof.Expect(IsKnown(word, letters), "wordsAlreadyCraftedinScene",
+    proof.Expect(IsKnown(word), "wordsAlreadyCraftedinScene",
                  "English words, found \"" + word + "\"");
   // It leaves the opposite of whatever word it swallows.
   bool lies = CanSpell("lie", lying) || object().GetBelow<Lie>(Include::Everything) ||
@@ -146,8 +143,7 @@ void WorldTriggers::CheckWords(Proof& proof) const {
     for (std::string_view word : Split(thing.words, "-")) {
       if (word.empty() || !thing.object) continue;
       std::string it = Log::Join("\"", word, "\" for \"", thing.name, "\"");
-      if (!proof.Expect(IsKnown(word, letters), "things", "an English word, found " + it) || lies)
-        continue;
+      if (!proof.Expect(IsKnown(word), "things", "an English word, found " + it) || lies) continue;
       if (proof.Expect(CanSpell(word, lying + to_come), "things",
                        Log::Join("all letters of ", it, ", found ", lying, to_come)))
         proof.Expect(CanBeHeard(word, *thing.object, letters, to_come, ferry), "things",

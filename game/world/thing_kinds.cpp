@@ -2,7 +2,6 @@
 // stands in a file of its own there.
 #include "game/foundation/object_tree.h"
 #include "game/play/menu.h"
-#include "game/play/rules.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/sound/ambient.h"
 #include "game/words/word_craft.h"
@@ -40,10 +39,9 @@ void LetMusicIn() {
   Menu::MusicVolumeUp(true, kMusicReturns);
 }
 
-void ActSimply(Assets& thing, bool on, const std::string& word) {
+void ActSimply(Assets& thing, bool on, const std::string&) {
   thing.SetFlag("activate", on);
   for (size_t i = 0; i < thing.triggerObjects.size(); ++i) thing.SwitchObject(i, true);
-  if (on && word == "passage" && Holds(Rule::passage_music)) LetMusicIn();
 }
 
 // clang-format off
@@ -51,6 +49,10 @@ const Register<ThingKind> kinds{
   {"none", {.act = DoNothing}},
   {"empty", {.act = DoNothing}},
   {"simple", {.act = ActSimply, .flag = "activate"}},
+  {"passage", {.act = [](Assets& thing, bool on, const std::string& word) {
+    ActSimply(thing, on, word);
+    if (on) LetMusicIn();
+  }, .flag = "activate"}},
   {"bossfight", {.act = ShowFlag, .flag = "activate"}},
   {"wcs_as_bools", {.act = ShowWord, .flag = ThingKind::kWord, .solves_puzzle = false}},
   {"toggle", {.act = [](Assets& thing, bool, const std::string&) { thing.SetFlag("activate", !thing.IsOn()); }, .flag = "activate"}},
