@@ -94,7 +94,8 @@ void HeroController::Hands::GripLetter(const RayHit& hit) {
 }
 
 void HeroController::Hands::PushLetterBeside(LetterBehaviour& letter) {
-  if (letter.letterScript && letter.letterScript->specialDescription == "kinematik_rope_letter")
+  if (letter.letterScript &&
+      letter.letterScript->specialDescription == LetterPart::kinematik_rope_letter)
     hero.swing_->LoosenRopeLetterAndKillInputs();
   letter.physcisLerpIndex = 1;
   letter.letterGripped = true;

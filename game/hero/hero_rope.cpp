@@ -158,7 +158,7 @@ void HeroController::LoosenRopeLetter() {
   Ref<Transform> touched = World::letterBeingTouched;
   Ref<LetterBehaviour> letter = touched ? touched->object().Get<LetterBehaviour>() : nullptr;
   if (!letter || !letter->letterScript) return;
-  letter->letterScript->specialDescription.clear();
+  letter->letterScript->specialDescription = LetterPart::none;
   letter->object().SetLayer(World::rope_letter);
   letter->MakeDynamic();
   letter->letterScript->object().SendToAny("ActivateRopeTriggers", true);

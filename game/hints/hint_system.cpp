@@ -100,6 +100,20 @@ void HintSystem::Solved(const Asker& solution) {
     instance->SetIdOfCurrentHintArea(instance->hintArea->next, solution);
 }
 
+void HintSystem::HearOf(const std::string& word, const Asker& solution,
+                        const std::function<bool(const std::string& kind)>& acts) {
+  if (!instance) return;
+  for (const auto* table :
+       {&instance->primaryAssetHintTriggers, &instance->secondaryAssetHintTriggers})
+    for (const AssetHintTrigger& trigger : *table) {
+      if (trigger.hint != instance->IdOfCurrentHintArea() || trigger.wordCraft != word ||
+          !acts(trigger.assetType))
+        continue;
+      if (trigger.switchBehaviour == AssetHintTrigger::inc) Solved(solution);
+      else instance->SetIdOfCurrentHintArea(-1, solution);
+    }
+}
+
 Routine HintSystem::OfferNextHint() {
   co_await Seconds(kNextHint);
   OnEnterHint();

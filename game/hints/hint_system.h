@@ -7,6 +7,7 @@
 //
 //   HintSystem::Solved(*this);
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "engine/animation/animator.h"
@@ -44,8 +45,11 @@ class HintSystem : public Component {
   void OnExitHint();         // nothing can
   void OnInstantiateHero();  // he is where the last one came back
 
-  // ---- what words at things do to the hint, see Assets::UpdateHintSystem
+  // ---- what words do to the hint
   std::vector<AssetHintTrigger> primaryAssetHintTriggers, secondaryAssetHintTriggers;
+  // One has worked; whoever it worked for knows its own kind.
+  static void HearOf(const std::string& word, const Asker& solution,
+                     const std::function<bool(const std::string& kind)>& acts);
 
   // ---- a Lie tells which monsters it has swallowed: a FearAndHateHintArea is over with both
   void InformThatHateWasAbsorbed();

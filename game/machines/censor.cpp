@@ -92,7 +92,7 @@ void Censor::Choose(LetterBehaviour& letter) {
   if (says.horizontalListIndex != -1)
     WordCraft::ResetHorizontalListIndexes(says.horizontalListIndex);
   says.RemoveFromWCForEver();
-  says.specialDescription = "no_lift";
+  says.keptDown = true;
   letters_.push_back(&letter);
 }
 

@@ -55,8 +55,7 @@ class DirectActivationTrigger : public Component {
     Ref<Transform> trigger = letter ? letter->triggerLetter : nullptr;
     if (!trigger || trigger != Ref<Transform>(other.transform())) return;
     if (triggerObjectType == top_door) machine.theLetterIsOutOfPress = true;
-    Letter& says = *trigger->object().Get<Letter>();
-    says.specialDescription = says.thisLetter;
+    trigger->object().Get<Letter>()->keptDown.LetGo(machine);
     triggerActive = false;
   }
 

@@ -65,7 +65,7 @@ Ref<LetterChilds> PressMachine::Stamped() const {
 void PressMachine::HoldLetter() const {
   Ref<LetterChilds> letter = Stamped();
   if (!letter) return;
-  letter->triggerLetter->object().Get<Letter>()->specialDescription = "no_lift";
+  letter->triggerLetter->object().Get<Letter>()->keptDown.By(*this);
   Layer(*letter, kBehindTheFront);
 }
 

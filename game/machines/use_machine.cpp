@@ -209,7 +209,7 @@ void UseMachine::InstantiateLetter() {
   if (!lastLetterBehaviour) return;
   instantiatedLetterBehaviourScripts.push_back(lastLetterBehaviour);
   lastLetterBehaviour->useMachineScript = this;
-  lastLetterBehaviour->letterScript->specialDescription = "no_lift";
+  lastLetterBehaviour->letterScript->keptDown.By(*this);
   machineIsMovingLetter = true;
   if (pseudoWall) pseudoWall->SetEnabled(false);
   SetFlag("deal", true);
@@ -255,7 +255,7 @@ void UseMachine::HoldStill() {
 
 // It can be spelled with, and lifted.
 void UseMachine::Release(LetterBehaviour& letter) {
-  letter.letterScript->specialDescription.clear();
+  letter.letterScript->keptDown.LetGo(*this);
   if (letter.letterDestroyed) return;
   letter.letterScript->addLetterToWc = true;
   letter.letterScript->AddLetterToWC();

@@ -120,7 +120,7 @@ class UseMachine : public Component, public LetterSource {
   void MoveLetterOut();
   void MakeRoom();
   void HoldStill();
-  static void Release(LetterBehaviour& letter);
+  void Release(LetterBehaviour& letter);
 
   // ---- whole words
   void SpawnWord();

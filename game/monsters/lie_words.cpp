@@ -234,8 +234,9 @@ void Lie::StartTheTruthSpawn() {
                          : hero < x ? std::max(x, hero + kFromHim)
                                     : x);
 
-  if (lieString == "loss" || lieString == "yes")
-    HintSystem::Solved(truth_.letters().at(0).letter->transform());
+  if (!truth_.letters().empty())
+    HintSystem::HearOf(lieString, truth_.letters().at(0).letter->transform(),
+                       [](const std::string& kind) { return kind == "lie"; });
 
   Ref<Object> places = World::lettersRespawnContainer;
   for (const ThrownWord::Thrown& thrown : truth_.letters()) {

@@ -80,8 +80,7 @@ bool Holds(const Moment& now) {
 bool HoldsStill(const Moment& now) {
   if (!Holds(now)) return false;
   Ref<LetterBehaviour> letter = now.hero->pullLetter->object().Get<LetterBehaviour>();
-  bool heavy =
-      letter && letter->letterScript && letter->letterScript->specialDescription == "no_lift";
+  bool heavy = letter && letter->letterScript && letter->letterScript->heavy();
   return !heavy && !now.hero->blockMovent &&
          std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }

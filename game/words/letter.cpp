@@ -112,9 +112,7 @@ void Letter::Frame() {
   if (is_o() && reconfigureTrigger && !wcTriggers.empty()) TurnTrigger();
 }
 
-bool Letter::can_be_lifted() const {
-  return !inTrigger && !letterBehaviour->taken && specialDescription != "no_lift";
-}
+bool Letter::can_be_lifted() const { return !inTrigger && !letterBehaviour->taken && !heavy(); }
 
 // Plain words may lie as they like.
 bool Letter::is_in_shown_word() const {
@@ -145,7 +143,7 @@ const Register<OwnWord> ongine{
 bool Letter::IsGap(const Collider& other) const {
   if (!is_o() || !letterActive || other.object().tag() == "letter_activation") return false;
   Ref<Letter> letter = other.object().Get<Letter>();
-  return letter && letter->specialDescription == "ongine";
+  return letter && letter->specialDescription == LetterPart::ongine;
 }
 
 void Letter::TriggerEnter(Collider& other) {

@@ -5,22 +5,36 @@
 // The word-crafting engine joins letters whose boxes touch, and leaves a mark for each kind of word
 // that a letter is part of. While there is such a mark, the letter stands upright.
 #pragma once
+#include <boost/describe/enum.hpp>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
+#include "game/play/hold.h"  // it has one
 
 class LetterBehaviour;
 class OriginalValues;
 class WordCraft;
 
+// What a letter is besides what it says.
+enum class LetterPart {
+  none,
+  absolute_fixed,         // carved into the scenery
+  ongine,                 // carved, with a gap for an "o"
+  falling_s,              // the hook of a trap, and lost with that
+  kinematik_rope_letter,  // hangs still on its rope, until he leans on it
+  no_lift                 // too heavy for him
+};
+BOOST_DESCRIBE_ENUM(LetterPart, none, absolute_fixed, ongine, falling_s, kinematik_rope_letter,
+                    no_lift)
+
 class Letter : public Component {
  public:
   // ---- set by the template
-  std::string thisLetter;           // "a" to "z"
-  std::string specialDescription;   // its part in the play: "ongine" has a gap for an "o"
+  std::string thisLetter;  // "a" to "z"
+  LetterPart specialDescription = LetterPart::none;
   Ref<Transform> masterTransform;   // the body
   Ref<Animator> animator;           // of the body
   bool addLetterToWc = true;        // it takes part in words
@@ -36,11 +50,14 @@ class Letter : public Component {
   static constexpr float triggerNewSizeIncrement = 0.6f, halftriggerIncrement = 0.3f;
   vec2 originalTriggerSize{0}, originalTriggerOffset{0};  // the letter's own box
 
-  bool carved() const { return specialDescription == "absolute_fixed"; }  // into the scenery
+  bool carved() const { return specialDescription == LetterPart::absolute_fixed; }
 
   Ref<LetterBehaviour> letterBehaviour;
   bool letterActive = true;  // it can be joined to words now
   bool inTrigger = false;    // an "o" on its way into a gap, or there
+
+  Hold keptDown;  // nobody lifts it, for as long as somebody asks
+  bool heavy() const { return keptDown || specialDescription == LetterPart::no_lift; }
   bool can_be_lifted() const;
 
   // ---- marks; -1: none

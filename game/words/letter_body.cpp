@@ -47,7 +47,7 @@ constexpr float kSettling = 2;  // seconds in which landings are silent
 
 bool LetterBehaviour::is_o() const { return letterScript && letterScript->thisLetter == "o"; }
 bool LetterBehaviour::is_falling_s() const {
-  return letterScript && letterScript->specialDescription == "falling_s";
+  return letterScript && letterScript->specialDescription == LetterPart::falling_s;
 }
 
 void LetterBehaviour::Create() {
@@ -81,7 +81,8 @@ void LetterBehaviour::Setup() {
   CallIn(kSettling, &LetterBehaviour::ActivateGroundCollisions);
   if (hangingLetter) Run(Sway());
   // Carved letters belong to the scenery: nobody moves them.
-  if (letterScript && (letterScript->carved() || letterScript->specialDescription == "ongine")) {
+  if (letterScript &&
+      (letterScript->carved() || letterScript->specialDescription == LetterPart::ongine)) {
     taken = true;
     origin.prefab = nullptr;  // what is smashed out of a wall comes back loose
   }

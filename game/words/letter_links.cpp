@@ -13,18 +13,9 @@ COMPONENTS(LetterChilds, OriginalValues);
 
 namespace {
 constexpr float kFalls = 30;  // from where it begins
-constexpr std::string_view kParts[] = {
-    "", "absolute_fixed", "falling_s", "kinematik_rope_letter", "no_lift", "ongine"};
 }  // namespace
 
 void LetterChilds::Check(Proof& proof) {
-  if (Ref<Letter> says = triggerLetter ? triggerLetter->object().Get<Letter>() : nullptr) {
-    const std::string& part = says->specialDescription;
-    proof.Expect(std::ranges::count(kParts, part) || part == says->thisLetter, "triggerLetter",
-                 "a Letter whose specialDescription is absolute_fixed, falling_s, "
-                 "kinematik_rope_letter, no_lift or ongine, found \"" +
-                     part + "\"");
-  }
   Ref<Body> body = masterLetter ? masterLetter->object().Get<Body>() : nullptr;
   Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
   if (!body || body->kinematic || !segment || object().parent() != segment->object()) return;

@@ -63,16 +63,9 @@ void Assets::CheckAchivement(const std::string& word) {
 }
 
 void Assets::UpdateHintSystem(const std::string& word) {
-  Ref<HintSystem> hints = HintSystem::Instance();
-  if (!hints) return;
-  for (const auto* table : {&hints->primaryAssetHintTriggers, &hints->secondaryAssetHintTriggers})
-    for (const AssetHintTrigger& trigger : *table) {
-      if (trigger.hint != hints->IdOfCurrentHintArea() || trigger.wordCraft != word ||
-          Register<ThingKind>::Find(trigger.assetType) != assetType.operator->())
-        continue;
-      if (trigger.switchBehaviour == AssetHintTrigger::inc) HintSystem::Solved(*this);
-      else hints->SetIdOfCurrentHintArea(-1, *this);
-    }
+  HintSystem::HearOf(word, *this, [this](const std::string& kind) {
+    return Register<ThingKind>::Find(kind) == assetType.operator->();
+  });
 }
 
 // ---- for its kind

@@ -133,7 +133,7 @@ TEST_F(HeroCommandsTest, TestersEndHisLifeWithAKey) {
 TEST_F(HeroCommandsTest, ALetterThatHangsOnARopeComesLooseInHisHands) {
   Ref<LetterBehaviour> r = MakeLetter("r", {place().x + 1.6f, kAtRest});
   Pass(0.3f);
-  r->letterScript->specialDescription = "kinematik_rope_letter";
+  r->letterScript->specialDescription = LetterPart::kinematik_rope_letter;
   BoxCollider& grip = MakeObject("joint")->Add<BoxCollider>();
   auto& rope = r->letterScript->object().Add<LetterRopeConnection>();
   rope.ropeTriggers = {&grip};
@@ -141,7 +141,7 @@ TEST_F(HeroCommandsTest, ALetterThatHangsOnARopeComesLooseInHisHands) {
   Press("Space");
   Pass(0.6f);
   EXPECT_EQ(r->object().layer(), World::rope_letter);
-  EXPECT_EQ(r->letterScript->specialDescription, "");
+  EXPECT_EQ(r->letterScript->specialDescription, LetterPart::none);
   EXPECT_TRUE(grip.enabled());
 }
 

@@ -30,7 +30,7 @@ TEST_F(DirectActivationTest, TellsItsMachineWhoeverComes) {
       {"name": "press", "Press": {"letter": "stamped"}},
       {"name": "stamped", "LetterChilds": {"masterLetter": "body", "triggerLetter": "says"}, "children": [
         {"name": "body"},
-        {"name": "says", "active": false, "BoxCollider": {}, "Letter": {"thisLetter": "a", "specialDescription": "no_lift"}}]},
+        {"name": "says", "active": false, "BoxCollider": {}, "Letter": {"thisLetter": "a"}}]},
       {"name": "guest", "BoxCollider": {}},
       {"name": "door", "DirectActivationTrigger": {"triggerObject": "press", "message": "Move",
        "doorParticlesPosition": "press", "triggerObjectType": ")",
@@ -47,7 +47,7 @@ TEST_F(DirectActivationTest, TellsItsMachineWhoeverComes) {
     Frames(1);
     EXPECT_EQ(visit(FindNamed("guest")), c.of_others);
     EXPECT_EQ(visit(says), c.of_its_letter);
-    EXPECT_EQ(says->Get<Letter>()->specialDescription, c.lifts ? "a" : "no_lift");
+    EXPECT_EQ(bool(says->Get<Letter>()->keptDown), !c.lifts);
     EXPECT_EQ(FindNamed("press")->Get<Press>()->theLetterIsOutOfPress, c.is_out);
   }
 }

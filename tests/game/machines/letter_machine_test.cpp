@@ -363,7 +363,7 @@ TEST_F(LetterMachineTest, LosesAndDoublesNothing) {
     Destroy(machine->object());
     Pass(0.1f);
     for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
-      EXPECT_NE(letter->letterScript->specialDescription, "no_lift") << "it is held by nobody";
+      EXPECT_FALSE(letter->letterScript->keptDown) << "it is held by nobody";
     EXPECT_FALSE(HeroController::heroIsUsingDisplay);
   }
 }

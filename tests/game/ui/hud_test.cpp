@@ -411,7 +411,7 @@ TEST(HudPlayTest, WhoeverJumpsOverHisWordLeavesItAlight) {
     for (int i = 0; i < 50 && Hud::Instance->actionButtonfaded; ++i) Play(0.1f);
     const Hero& hero = *World::myHeroController;
     LetterBehaviour& letter = *hero.letterHit->object().Get<LetterBehaviour>();
-    if (now == Heavy) letter.letterScript->specialDescription = "no_lift";
+    if (now == Heavy) letter.letterScript->keptDown = true;
     letter.taken = now == Carved;
     Input::Play("0 touch 1 tap 1068 96");
     Play(0.5f);

@@ -480,7 +480,7 @@ TEST_F(LetterTest, SlipsIntoTheGapOfACarvedWordWhenHeLetsGo) {
 TEST_F(LetterTest, AnOIsDrawnIntoTheGapOfItsWord) {
   Ref<LetterBehaviour> n = MakeLetter("n", {0, kAtRest}), o = MakeLetter("o", {-6, 1});
   n->letterScript = n->object().parent()->Child("02_letterTrigger")->Get<Letter>();
-  n->letterScript->specialDescription = "ongine";
+  n->letterScript->specialDescription = LetterPart::ongine;
   n->letterScript->lerpPosition = &MakeObject("gap")->transform();
   n->letterScript->lerpPosition->SetPosition(vec2(-1.5f, 2));
   Play(1.5f);

@@ -96,7 +96,8 @@ TEST_F(WordCraftTest, ASecondCopyIsDestroyed) {
 
 TEST_F(WordCraftTest, SignsDriveNothingUntilTheyAreMadeWholeAndNeverBreak) {
   auto carve = [](const WordCraft::Letters& letters) {
-    for (const Ref<Letter>& letter : letters) letter->specialDescription = "absolute_fixed";
+    for (const Ref<Letter>& letter : letters)
+      letter->specialDescription = LetterPart::absolute_fixed;
   };
   auto breaks = [](const WordCraft::Letters& letters) {
     return std::ranges::any_of(letters,
@@ -407,9 +408,9 @@ TEST_F(WordCraftTest, FoundWordsAreRememberedForGood) {
   EXPECT_EQ(Check(), "up\n");
   EXPECT_TRUE(words->IsWordCrafted("up"));
   auto carved = Spell("down", {0, 50});
-  for (const Ref<Letter>& letter : carved) letter->specialDescription = "absolute_fixed";
+  for (const Ref<Letter>& letter : carved) letter->specialDescription = LetterPart::absolute_fixed;
   EXPECT_EQ(Check(), "up\n") << "what the scenery says is nobody's find";
-  carved[0]->specialDescription.clear();
+  carved[0]->specialDescription = LetterPart::none;
   EXPECT_EQ(Check(), "down is new\nup\n") << "until he brings a letter of it";
   Move(carved, {0, 500});
   for (const char* none : {"sky", "xx", "on"}) EXPECT_FALSE(words->IsWordCrafted(none)) << none;
