@@ -45,6 +45,11 @@ bool Proof::Expect(bool so, const char* field, const std::string& expected) {
   return so;
 }
 
+void Proof::Mention(const char* field, const std::string& what) const {
+  Log::Note(file_, ": ", AsWritten(asked_->object().path()), ": ", asked_->type().name, ".", field,
+            ": ", what);
+}
+
 void Proof::ExpectOnly(const std::string& name, const char* field) {
   const Owner& owner = owners_.emplace(name, Owner{scene_, file_, root_}).first->second;
   Expect(owner.root == root_ && owner.scene == scene_, field,

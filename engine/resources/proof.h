@@ -24,7 +24,9 @@ class Proof {
  public:
   // Reports the field of the component that is asked unless that is so; returns whether it is.
   bool Expect(bool so, const char* field, const std::string& expected);
-  // The same for what there can be only one of in all scenes, such as "hint 12". All that stand
+  // Tells of what may well be meant so: it is no fault.
+  void Mention(const char* field, const std::string& what) const;
+  // Expects what there can be only one of in all scenes, such as "hint 12". All that stand
   // below the same root share it.
   void ExpectOnly(const std::string& name, const char* field);
   // An animator that knows a parameter or state of that name.

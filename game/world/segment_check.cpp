@@ -5,6 +5,7 @@
 #include "engine/log.h"
 #include "engine/resources/proof.h"
 #include "game/environment/afloat.h"
+#include "game/foundation/special_prefabs.h"
 #include "game/machines/teleporter_configurator.h"
 #include "game/monsters/lie.h"
 #include "game/monsters/lie_spawner.h"
@@ -15,8 +16,10 @@
 #include "game/words/lexicon.h"
 #include "game/words/own_word.h"
 #include "game/words/word_craft.h"
+#include "game/words/word_monster.h"
 #include "game/world/chapter.h"
 #include "game/world/footing.h"
+#include "game/world/hidden_word.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -149,6 +152,19 @@ void WorldTriggers::CheckWords(Proof& proof) const {
         proof.Expect(CanBeHeard(word, *thing.object, letters, to_come, ferry), "things",
                      "the letters of " + it + " nearer to it");
     }
+  CheckSurprises(proof, lying);
+}
+
+// Such a word does something wherever it stands, also where it has another meaning.
+void WorldTriggers::CheckSurprises(Proof& proof, const std::string& letters) const {
+  auto tell = [&](const std::string& word, const char* what) {
+    if (CanSpell(word, letters) && std::ranges::count(surprises, word) == 0)
+      proof.Mention("surprises", Log::Join("\"", word, "\" can be spelled here, and ", what,
+                                           ": add it if that is all right"));
+  };
+  for (const std::string& word : HiddenWord::All()) tell(word, "is a hidden word");
+  for (const auto& [word, monster] : Register<WordMonster>::All())
+    if (SpecialPrefabs::Listed(monster.figure)) tell(word, "a monster comes out of it");
 }
 
 // Whoever waits for somebody to come in has to be where somebody comes by.

@@ -63,6 +63,8 @@ class WorldTriggers : public Component {
   int activeReverbZoneIndex = 0;                // this one is heard here
 
   std::vector<std::string> wordsAlreadyCraftedinScene;  // they don't count as found here
+  // Hidden words and those of monsters that can be spelled here; --check tells of any other.
+  std::vector<std::string> surprises;
   bool checkFearEffect = false;  // who is afraid when he comes in will be so after a death
   int hint = -1;                 // of text/HintSystem/hints, that helps here; none: there is none
   int nextHint = -1;             // once the first is solved
@@ -128,6 +130,7 @@ class WorldTriggers : public Component {
   // ---- segment_check.cpp
   void CheckPlaces(Proof& proof) const;
   void CheckWords(Proof& proof) const;
+  void CheckSurprises(Proof& proof, const std::string& letters) const;
   void CheckZones(Proof& proof) const;
 
   List<Ref<Object>> driven_;              // by words; shared with their engine
@@ -146,6 +149,6 @@ class WorldTriggers : public Component {
                         debuggingLevelSegment, zoom, tabletZoom, camMinMaxY, cameraFollowSpeed,
                         lerpUpSpeed, lerpDownSpeed, paperOverlayColor, music, ambientMusicPrefab,
                         resetAmbientAudio, myReverbZoneManager, activeReverbZoneIndex,
-                        wordsAlreadyCraftedinScene, checkFearEffect, hint, nextHint),
+                        wordsAlreadyCraftedinScene, surprises, checkFearEffect, hint, nextHint),
                        (), ())
 };

@@ -47,6 +47,8 @@ constexpr Change kChanges[] = {
   {"he is below the picture", R"({"WorldTriggers": {"camMinMaxY": [15, 20]}})", "WorldTriggers.camMinMaxY: expected bounds that show who stands at newStartPoint"},
   {"no such music", R"({"WorldTriggers": {"music": "polka"}})", "WorldTriggers.music: expected one of morning, theme, found \"polka\""},
   {"misspelled word", R"({"words": "upp"})", "WorldTriggers.things: expected an English word, found \"upp\" for \"plate\""},
+  {"a hidden word", R"({"add": {"letters": {"o": 20, "l": 22.5, "d": 25}}})", "WorldTriggers.surprises: \"old\" can be spelled here, and is a hidden word"},
+  {"a known one", R"({"WorldTriggers": {"surprises": ["old"]}, "add": {"letters": {"o": 20, "l": 22.5, "d": 25}}})", nullptr},
   {"misspelled find", R"({"WorldTriggers": {"wordsAlreadyCraftedinScene": ["upp"]}})", "WorldTriggers.wordsAlreadyCraftedinScene: expected English words, found \"upp\""},
   {"letter missing", R"({"words": "up-lid"})", "WorldTriggers.things: expected all letters of \"lid\" for \"plate\", found up"},
   {"out of reach", R"({"WorldTriggers": {"exit": [160, 0]}, "children": [{"template": "ground", "Ground": {"floors": [[160, 0]]}}], "at": [100, 0]})",
