@@ -140,10 +140,10 @@ TEST_F(HiddenWordsTest, ItsLightFadesIntoTheGlowOfAPlainWord) {
   Play(1.6f);
   EXPECT_EQ(wind[3]->easterEggIndex, -1);
   WordCraft::RemoveFromJustWords("none");
-  EXPECT_EQ(Marks(wind), "w=-44i=-44n=-44d=-44");
+  EXPECT_EQ(Marks(wind), "wind glows for -44");
   Play(1);
   EXPECT_EQ(Marks(wind), "wind");
-  EXPECT_EQ(Marks(air), "a=0i=0r=0") << "one that is a plain word, too, goes on as such";
+  EXPECT_EQ(Marks(air), "air glows for 0") << "one that is a plain word, too, goes on as such";
 }
 
 }  // namespace

@@ -27,12 +27,12 @@ TEST_F(WordCraftTest, AWordDrivesItsThingWhileItStandsNearEnough) {
   WaitFor("up-down");
   auto up = Spell("up", {25, 0});
   EXPECT_EQ(Check(), "lift on: up p\n");
-  EXPECT_EQ(Marks(up), "u0p0");
+  EXPECT_EQ(Marks(up), "up shines for 0");
   EXPECT_EQ(Check(), "") << "it is told once";
 
   Move(up, {25.01f, 0});
   EXPECT_EQ(Check(), "lift off: up p\n");
-  EXPECT_EQ(Marks(up), "u~0p~0");
+  EXPECT_EQ(Marks(up), "up is too far from 0");
   Move(up, {15, 20});
   EXPECT_EQ(Check(), "lift on: up p\n");
 
@@ -45,7 +45,7 @@ TEST_F(WordCraftTest, AWordDrivesItsThingWhileItStandsNearEnough) {
 
   Move(up, {30, 0});
   EXPECT_EQ(Check(), "") << "too far from the beginning";
-  EXPECT_EQ(Marks(up), "u~0p~0");
+  EXPECT_EQ(Marks(up), "up is too far from 0");
 }
 
 TEST_F(WordCraftTest, AThingThatHasNotBegunYetHearsOfItsWordLater) {
@@ -62,12 +62,12 @@ TEST_F(WordCraftTest, OfTwoWordsTheNearerOneDrivesTheThing) {
   WaitFor("up-down");
   auto down = Spell("down", {-12, 0}), up = Spell("up", {15, 0});
   Check();
-  EXPECT_EQ(Marks(down) + Marks(up), "d0o0w0n0up");
+  EXPECT_EQ(Marks(down, up), "down shines for 0, up");
   Move(up, {13, 0});
   EXPECT_EQ(Check(), "") << "still farther away";
   Move(up, {10, 0});
   EXPECT_EQ(Check(), "lift off: down -\nlift on: up p\n");
-  EXPECT_EQ(Marks(down) + Marks(up), "downu0p0");
+  EXPECT_EQ(Marks(down, up), "down, up shines for 0");
   Spell("on", {-20, 5});  // another word comes first now, so "up" gets a new number
   EXPECT_EQ(Check(), "");
   Move(*up[0], {40, 0});
@@ -136,7 +136,7 @@ TEST_F(WordCraftTest, AWordInReachWinsOverOneThatIsTooFarAway) {
 
   Spell("down", {1, 60});
   EXPECT_EQ(Check(), "") << "another word, nearer only sideways";
-  EXPECT_EQ(Marks(up), "u0p0");
+  EXPECT_EQ(Marks(up), "up shines for 0");
 }
 
 TEST_F(WordCraftTest, EachOfTwoThingsGoesItsOwnWay) {
@@ -146,7 +146,7 @@ TEST_F(WordCraftTest, EachOfTwoThingsGoesItsOwnWay) {
   auto up = Spell("up", {5, 0});
   EXPECT_EQ(Check(), "lift on: up p\n");
   EXPECT_EQ(Check(), "");
-  EXPECT_EQ(Marks(up), "u0p0") << "that it is too far from the lamp doesn't show";
+  EXPECT_EQ(Marks(up), "up shines for 0") << "that it is too far from the lamp doesn't show";
   auto other = Spell("up", {55, 0});
   EXPECT_EQ(Check(), "lamp on: up p\n");
   EXPECT_FALSE(up[0]->letterBehaviour->letterDestroyed ||
@@ -205,12 +205,12 @@ TEST_F(WordCraftTest, PlainWordsOnlyLightUp) {
   WordCraft::ConfigureSegment({"up"}, {Ref<Object>(lift->object())}, {"on", "sky"});
   auto up = Spell("up", {0, 0}), on = Spell("on", {0, 5}), sky = Spell("sky", {0, 10});
   EXPECT_EQ(Check(), "lift on: up p\n");
-  EXPECT_EQ(Marks(up) + Marks(on) + Marks(sky), "u0p0o=0n=0s=1k=1y=1");
+  EXPECT_EQ(Marks(up, on, sky), "up shines for 0, on glows for 0, sky glows for 1");
   Move(*up[0], {40, 0});
   EXPECT_EQ(Check(), "lift off: up -\n");
-  EXPECT_EQ(Marks(on), "o=0n=0") << "it has the same number, and nothing to do with it";
+  EXPECT_EQ(Marks(on), "on glows for 0") << "it has the same number, and nothing to do with it";
   WordCraft::RemoveFromJustWords("on");
-  EXPECT_EQ(Marks(on) + Marks(sky), "ons=0k=0y=0");
+  EXPECT_EQ(Marks(on, sky), "on, sky glows for 0");
   Move(*sky[0], {40, 10});
   Check();
   EXPECT_EQ(Marks(sky), "sky");
@@ -220,12 +220,12 @@ TEST_F(WordCraftTest, OneOfTwoPlainCopiesIsLitAsLongAsAnyStands) {
   WordCraft::ConfigureSegment({}, {}, {"on", "on"});  // switches can add a word again
   auto first = Spell("on", {-10, 0}), copy = Spell("on", {5, 0});
   Check();
-  EXPECT_EQ(Marks(first) + Marks(copy), "o=0n=0on");
+  EXPECT_EQ(Marks(first, copy), "on glows for 0, on");
   Check();
-  EXPECT_EQ(Marks(first) + Marks(copy), "o=0n=0on");
+  EXPECT_EQ(Marks(first, copy), "on glows for 0, on");
   Move(*first[0], {-40, 5});
   Check();
-  EXPECT_EQ(Marks(first) + Marks(copy), "ono=0n=0");
+  EXPECT_EQ(Marks(first, copy), "on, on glows for 0");
 }
 
 TEST_F(WordCraftTest, ADestroyedLetterForgetsItsWord) {
@@ -302,11 +302,11 @@ TEST_F(WordCraftTest, WordsBecomePlainOnesAndComeBack) {
   EXPECT_TRUE(lift->keepActivated);
   Check();
   EXPECT_EQ(WordCraft::allowedWords[0], "up");
-  EXPECT_EQ(Marks(down), "d=0o=0w=0n=0");
+  EXPECT_EQ(Marks(down), "down glows for 0");
 
   switcher.SwitchJustWordsToAllowedAndKeepSwitch_justWord_allowed("up_down");
   EXPECT_EQ(Check(), "lift on: down w\n");
-  EXPECT_EQ(Marks(down), "d0o0w0n0");
+  EXPECT_EQ(Marks(down), "down shines for 0");
   EXPECT_TRUE(WordCraft::justWords.empty());
   WordCraft::ResetAllowedWords();
   EXPECT_EQ(WordCraft::allowedWords[0], "down") << "it outlives a death";
@@ -322,16 +322,18 @@ TEST_F(WordCraftTest, AClipTakesAWordFromItsThingAndLeavesTheOthers) {
   Check();
   words->object().Send("RemoveWcWordFromWc", std::string("up"));
   EXPECT_EQ(Check(), "") << "what the lift did, it has done";
-  EXPECT_EQ(Marks(up), "u=0p=0");
-  EXPECT_EQ(Marks(on), "o1n1");
+  EXPECT_EQ(Marks(up), "up glows for 0");
+  EXPECT_EQ(Marks(on), "on shines for 1");
   WordCraft::ResetAllowedWords();
   EXPECT_EQ(Check(), "lift on: up p\n") << "a death gives it back";
 }
 
 TEST_F(WordCraftTest, LettersCanShineWithoutAWord) {
   auto up = Spell("up", {0, 0});
-  for (const auto& [x, marks] : std::map<float, std::string>{
-           {-3.7f, "u-3p-3"}, {12.9f, "u12p12"}, {-0.5f, "u0p0"}, {-1.5f, "u-2p-2"}}) {
+  for (const auto& [x, marks] : std::map<float, std::string>{{-3.7f, "up shines for -3"},
+                                                             {12.9f, "up shines for 12"},
+                                                             {-0.5f, "up shines for 0"},
+                                                             {-1.5f, "up shines for -2"}}) {
     auto& light = MakeObject("light")->Add<ForceWCLetters>();
     light.transform().SetPosition(vec2(x, 0));
     light.letters = up;

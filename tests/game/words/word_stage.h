@@ -91,20 +91,31 @@ struct WordStage : Playground {
     return &thing;
   }
 
-  // The marks of the letters: "u0" belongs to a word that drives thing 0, "u~0" stands too far from
-  // it, "u=0" belongs to plain word 0.
-  static std::string Marks(const WordCraft::Letters& letters) {
-    std::string marks;
-    for (const Ref<Letter>& letter : letters) {
-      marks += letter->thisLetter;
-      auto mark = [&marks](const char* kind, int index) {
-        if (index != -1) marks += kind + std::to_string(index);
-      };
-      mark("", letter->horizontalWCIndex);
-      mark("~", letter->horizontalWCToFarIndex);
-      mark("=", letter->justWordsHorizontalIndex);
+  // What letters show, and for which thing or plain word: "up shines for 0, on glows for 2, sky".
+  template <class... Words>
+  static std::string Marks(const Words&... words) {
+    std::string all;
+    for (const WordCraft::Letters& letters : {words...}) {
+      std::string shown;
+      for (const Ref<Letter>& letter : letters) {
+        std::string now = Shown(*letter);
+        if (letter == letters[0] || now != shown) all += all.empty() ? "" : shown + ", ";
+        all += letter->thisLetter;
+        shown = now;
+      }
+      all += shown;
     }
-    return marks;
+    return all;
+  }
+  static std::string Shown(const Letter& letter) {
+    std::string all;
+    auto mark = [&all](const char* shows, int index) {
+      if (index != -1) all += shows + std::to_string(index);
+    };
+    mark(" shines for ", letter.horizontalWCIndex);
+    mark(" is too far from ", letter.horizontalWCToFarIndex);
+    mark(" glows for ", letter.justWordsHorizontalIndex);
+    return all;
   }
 
   static constexpr float kWidth = 2;  // from one letter to the next
