@@ -1,3 +1,5 @@
+#include "game/quotations/journal.h"
+
 #include <array>
 
 #include "engine/object/object.h"

@@ -30,21 +30,5 @@ class QuotePanelManager : public Component {
                        (), ())
 };
 
-// The page that lists all sayings. Those not yet found are rows of dots.
-class JournalManagerNew : public Component {
- public:
-  Ref<Text> quotesText;
-  Ref<Object> scrollContent;
-
-  void RefreshJournalText();
-
- private:
-  std::string Entry(int quotation);
-
-  int oldRandomNumber = 5;
-
-  BOOST_DESCRIBE_CLASS(JournalManagerNew, (Component), (quotesText, scrollContent), (), ())
-};
-
 // A text without its line breaks.
 std::string OneLine(std::string text);

@@ -19,6 +19,7 @@
 #include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
+#include "game/quotations/journal.h"
 #include "game/quotations/quote_panel.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/hint_menu.h"

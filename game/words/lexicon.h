@@ -1,6 +1,6 @@
 // The English words that count, and their opposites. The build takes them out of Debian's
-// dictionaries: tools/dictionary/make.sh says which, and beside it stand the words that are left out
-// and the opposites that players would rather say.
+// dictionaries: tools/dictionary/make.sh says which, and beside it stand the words that are left
+// out and the opposites that players would rather say.
 #pragma once
 #include <string>
 #include <string_view>

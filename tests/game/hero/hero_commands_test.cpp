@@ -1,7 +1,7 @@
 // What others tell the hero, and for how long it holds him.
 #include "game/foundation/developer_cfg.h"
 #include "game/hero/hero_easter_eggs.h"
-#include "game/words/letter_addons.h"
+#include "game/words/letter_rope_connection.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {

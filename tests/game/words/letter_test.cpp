@@ -3,7 +3,7 @@
 
 #include "engine/graphics/sprite_renderer.h"
 #include "game/sound/audio_mixer.h"
-#include "game/words/letter_addons.h"
+#include "game/words/letter_curve_lerp.h"
 #include "game/words/made_letter.h"
 #include "game/world/assets.h"
 #include "game/world/respawn_container.h"

@@ -1,0 +1,3 @@
+#include "game/words/letter_rope_connection.h"
+
+COMPONENTS(LetterRopeConnection);
