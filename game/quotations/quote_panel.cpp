@@ -9,8 +9,8 @@
 COMPONENTS(QuotePanelManager);
 
 namespace {
-// Real seconds: the sheet hangs still; it has been drawn up again.
-constexpr float kSheetComes = 1.1f, kSheetGoes = 0.417f;
+constexpr float kSheetComes = 1.1f;   // real seconds until the sheet hangs still
+constexpr float kSheetGoes = 0.417f;  // until it has been drawn up again
 }  // namespace
 
 std::string OneLine(std::string text) {

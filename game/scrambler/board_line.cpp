@@ -9,10 +9,11 @@ COMPONENTS(BoardLine);
 
 namespace {
 
-constexpr float kReach = 70;                    // to each side of what stands on it
-constexpr float kTension = 900, kDamping = 14;  // it swings for a third of a second
-constexpr float kLongestFrame = 0.02f;          // seconds: more, and it would begin to rattle
-constexpr float kThickness = 8;                 // with its soft edges
+constexpr float kReach = 70;            // to each side of what stands on it
+constexpr float kTension = 900;         // with this damping
+constexpr float kDamping = 14;          // it swings for a third of a second
+constexpr float kLongestFrame = 0.02f;  // seconds: more, and it would begin to rattle
+constexpr float kThickness = 8;         // with its soft edges
 
 }  // namespace
 

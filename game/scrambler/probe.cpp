@@ -6,7 +6,8 @@ namespace {
 
 constexpr vec2 kReach{1.5f, 0.8f};  // from one letter to the next; its height is that of a row
 constexpr float kLower = 0.05f;     // boxes that begin at the very same height don't overlap
-constexpr float kBelow = 2, kAbove = 2;
+constexpr float kBelow = 2;         // so far under his row letters are found,
+constexpr float kAbove = 2;         // and over it
 
 // A small rectangle feels its way from the hero along his row, then under and over it. It keeps its
 // first edge at the letter that it comes from, so its sizes can be negative.

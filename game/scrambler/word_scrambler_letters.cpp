@@ -15,8 +15,9 @@
 
 namespace {
 
-constexpr float kStepUp = 0.7f, kStepDown = 0.9f;  // from one letter to the next
-constexpr float kInside = 0.1f;                    // of its edges a letter is felt
+constexpr float kStepUp = 0.7f;  // at most, from one letter to the next
+constexpr float kStepDown = 0.9f;
+constexpr float kInside = 0.1f;  // of its edges a letter is felt
 constexpr float kAboveFloor = 0.02f;
 constexpr float kGoneAfter = 0.5f;  // seconds, for letters that are taken out of the world
 

@@ -20,16 +20,19 @@ COMPONENTS(WordScramblerUI);
 
 namespace {
 
-constexpr float kColumn = 142, kRow = 172;  // from one letter to the next, from one row to the next
-constexpr float kNarrower = 60;             // is the last of three rows: the keys are below it
-constexpr float kComes = 0.1f, kSinks = 0.3f;  // seconds
-constexpr float kFog = 0.85f, kLight = 0.9f;
-constexpr float kAboveFinger = 14;
+constexpr float kColumn = 142;       // of the board's units, from one letter to the next
+constexpr float kRow = 172;          // from one row to the next
+constexpr float kNarrower = 60;      // is the last of three rows: the keys are below it
+constexpr float kAboveFinger = 14;   // or nobody would see the letter that he holds
 constexpr float kBetweenRows = -40;  // a finger above this means the word
-constexpr float kWeight = 4;
-constexpr float kNearer = 0.93f;
-constexpr float kGlide = 20;     // of the light: a share of its way, a second
-constexpr float kFaded = 0.3f;   // alpha
+constexpr float kWeight = 4;         // of a letter on the line
+constexpr float kComes = 0.1f;       // seconds until the board is there,
+constexpr float kSinks = 0.3f;       // and until its letters are back in the world
+constexpr float kFog = 0.85f;        // alpha
+constexpr float kLight = 0.9f;       // alpha
+constexpr float kNearer = 0.93f;     // of its view the camera has left
+constexpr float kGlide = 20;         // of the light: a share of its way, a second
+constexpr float kFaded = 0.3f;       // alpha
 constexpr float kSurprised = 1;  // seconds: the first board opens while he still jumps and pushes
 
 }  // namespace

@@ -4,9 +4,10 @@ namespace {
 
 constexpr float kBesideHero = 0.35f;
 constexpr float kGap = 0.125f;  // between letters of a word: it holds together, and can be pushed
-constexpr float kBesideAnchor = 0.5f;          // of the hero
-constexpr float kPace = 0.5f, kFarthest = 30;  // by which he makes room, and how far he goes
-constexpr float kOut = 3;                      // towards it
+constexpr float kBesideAnchor = 0.5f;                   // of the hero
+constexpr float kPace = 0.5f;                           // by which he makes room
+constexpr float kFarthest = 30;                         // that he goes for it, away from the word
+constexpr float kOut = 3;                               // towards it
 constexpr float kApart[] = {WriteBack::kMiddle, 2, 1};  // so far from the word it isn't part of it
 constexpr float kOnTop = 0.02f;
 

@@ -12,11 +12,13 @@ namespace {
 constexpr Color kInk{0.106f, 0.102f, 0.082f}, kBrown{0.459f, 0.349f, 0.153f};
 constexpr Color kRed{0.69f, 0.2f, 0.114f};
 constexpr float kHangingSize = 0.86f;
-constexpr float kLerpSpeed = 8;                   // ways a second
-constexpr float kCarried = 1.5f, kPassed = 0.7f;  // how a letter swells, and those that it passes
-constexpr float kChange = 14;                     // of its looks: a share of the rest, a second
-constexpr float kLifted = 0.14f, kTilt = -7;      // in a hand it is larger, and not quite upright
-constexpr float kLanding = 8;                     // a second
+constexpr float kLerpSpeed = 8;   // ways a second
+constexpr float kCarried = 1.5f;  // times its size, halfway to its new place
+constexpr float kPassed = 0.7f;   // the same for those that it passes
+constexpr float kChange = 14;     // of its looks: a share of the rest, a second
+constexpr float kLifted = 0.14f;  // in a hand it is so much larger,
+constexpr float kTilt = -7;       // and leans by so many degrees
+constexpr float kLanding = 8;     // a second
 constexpr float kSquash = 0.1f;
 constexpr float kOverlap = 4;  // of a letter and its wire
 

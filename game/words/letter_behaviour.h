@@ -1,13 +1,18 @@
-// The body of a letter: it falls, slides, rides on what moves, is pushed, carried and thrown, dies
-// and comes back.
+// The body of a letter, and its life:
+//
+//   it remembers its place, falls, stands, rides and slides     letter_body.cpp
+//   others switch it into a state                               letter_states.cpp
+//   he carries and throws it, a doom kicks it, gas blows it up  letter_moves.cpp
+//   it is destroyed, and a new one comes in its place           letter_death.cpp
+//   all of that is heard                                        letter_sounds.cpp
 //
 // It runs no state machine. Heroes, words, machines, monsters and water each switch the flags that
-// are theirs, and the body goes by what they say. It stands a little above the ground, so that it
-// never catches on a seam.
+// are theirs, and the body goes by what they say, in each frame. It stands a little above the
+// ground, so that it never catches on a seam.
 //
 // A letter that is destroyed shows how, waits far away, and is replaced by a new one that appears
 // where the old one did; that one takes part in words again once it has come in. Whoever keeps a
-// reference to a letter has to expect that.
+// reference to a letter has to expect that, or hears of the next one from `origin.comesBack`.
 #pragma once
 #include <string>
 #include <string_view>
@@ -126,7 +131,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void SwitchToOneCollider();       // a plain box in place of all that it has
   void LerpToDefinedPosition(Ref<Transform> target, float speed);
 
-  // ---- letter_states.cpp
+  // ---- letter_states.cpp: its looks
   Ref<Animator> GetAnimator();
   void EnableAnimator(bool condition);
   void GoToFearEffect(bool condition);
@@ -136,20 +141,20 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void GoToLeapOfFaithIdLe();
   void GoToFadeOutDelayed(float seconds);
   Routine EnableLetterSprite(bool condition, float waitTime);
-
+  // ---- how it falls
   Routine MakeKinematic(float waitTime);
-  void EnablePhysics();
-  void ReconfigureLetterO();
+  void EnablePhysics();       // the board has laid it down
+  void ReconfigureLetterO();  // it stands upright, and falls like all others
   void AsignOriginalGravityScale();
-
-  void CollidersEnabled(bool condition);  // those of the body itself
-  void ActivateWcCollider(bool condition);
+  // ---- whom it meets
+  void CollidersEnabled(bool condition);    // those of the body itself
+  void ActivateWcCollider(bool condition);  // the one that carries him over the gaps in a word
   void ChangeWcColliderLayer(int layerIndex);
   void IgnoreHero();
   void SwitchToFixedground();
-
-  void ParentToOriginalParent(bool keepOriginalParenthood);
-  void ParentTo(Ref<Transform> parent);
+  // ---- where it belongs
+  void ParentToOriginalParent(bool keepOriginalParenthood);  // and whether it refuses others then
+  void ParentTo(Ref<Transform> parent);                      // whoever has taken it
   void DeactivateLetter();
   void PutLetterInScramblerPosition();
 

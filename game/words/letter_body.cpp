@@ -26,17 +26,21 @@ constexpr float kBottom = 0.13f;  // the lowest point counts from this far insid
 constexpr float kBottomOverPivot = 0.07f;
 constexpr float kSearchFrom = 1;  // so far above the lowest point begins the search for ground
 constexpr float kSearchLength = 1.5f;
-constexpr float kAboveGround = 0.08f;                       // where the lowest point comes to rest
-constexpr float kLanding = 0.2f;                            // a letter this near is put there
-constexpr float kSettled = 0.03f;                           // unless it has come to rest
-constexpr float kLowestPushed = -0.5f, kHighestPushed = 1;  // about the ground, in a pushed word
+constexpr float kAboveGround = 0.08f;   // where the lowest point comes to rest
+constexpr float kLanding = 0.2f;        // a letter this near is put there
+constexpr float kSettled = 0.03f;       // unless it has come to rest
+constexpr float kLowestPushed = -0.5f;  // from the ground, for a letter of a pushed word: lower,
+constexpr float kHighestPushed = 1;     // or higher, and it would be torn out of the word
 constexpr float kIceDrag = 4;
 
 // ---- moving
-constexpr float kEdgeForce = 8000, kMostEdgeForce = 600;  // a second, and in one frame
-constexpr float kEdgeTime = 0.1f;
-constexpr float kThrownGravity = 5, kThrownDrag = 1;          // where a recovery begins
-constexpr float kPhysicsRecovery = 1, kRotationRecovery = 4;  // a second
+constexpr float kEdgeForce = 8000;     // that pushes it over an edge: so much more each second
+constexpr float kMostEdgeForce = 600;  // in one frame, however long that is
+constexpr float kEdgeTime = 0.1f;      // seconds
+constexpr float kThrownGravity = 5;    // right after a throw; what all letters have comes back
+constexpr float kThrownDrag = 1;
+constexpr float kPhysicsRecovery = 1;   // shares of that way, a second
+constexpr float kRotationRecovery = 4;  // the same for standing upright
 constexpr float kWallReach = 0.15f;
 
 constexpr float kBridgeHeight = 0.2f;  // of what lies over the gaps in a word

@@ -19,13 +19,17 @@ namespace {
 
 constexpr vec3 kParkingPlace{-200, 230, 0};
 constexpr float kParkedAfter = 1.5f;  // its destruction is over by then
-constexpr float kRespawnAfter = 2, kRespawnAfterTear = 5, kRespawnAfterWater = 3;
+constexpr float kRespawnAfter = 2;    // seconds
+constexpr float kRespawnAfterTear = 5;
+constexpr float kRespawnAfterWater = 3;
 constexpr float kReplacedAfterParking = 0.1f;
 constexpr float kDropHeight = 2;  // new letters begin so far above their place
 constexpr float kRopeFallsAfter = 0.25f;
-constexpr float kAside = 8, kStep = 0.5f;  // how far it looks for a free place
-constexpr float kApart = 0.8f;             // from others there: they spell nothing together
-constexpr float kNear = 4, kFalls = 10;    // above and below its place
+constexpr float kAside = 8;     // so far from its place it looks for a free one,
+constexpr float kStep = 0.5f;   // step by step
+constexpr float kApart = 0.8f;  // from others there: they spell nothing together
+constexpr float kNear = 4;      // what lies higher or lower isn't in its way
+constexpr float kFalls = 10;    // at most, from there to the ground
 
 template <class... Tags>
 bool IsAny(const std::string& tag, const Tags&... tags) {

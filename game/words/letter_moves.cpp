@@ -17,10 +17,16 @@
 namespace {
 
 // ---- out of the picture
-constexpr float kKickAfter = 0.1f, kBehindFloorAfter = 0.5f, kStillAfter = 5;  // seconds
-constexpr float kSideForce = 2000, kForcePerTorque = 50;
-constexpr int kUpForce = 2000, kUpForceOfO = 4000, kUpForceRange = 1200;
-constexpr float kLeastShrinking = 0.2f, kMostShrinking = 0.5f;  // a second
+constexpr float kKickAfter = 0.1f;         // seconds
+constexpr float kBehindFloorAfter = 0.5f;  // seconds: it falls out of sight there
+constexpr float kStillAfter = 5;           // seconds: by then nobody sees it
+constexpr float kSideForce = 2000;
+constexpr int kUpForce = 2000;  // at least
+constexpr int kUpForceOfO = 4000;
+constexpr int kUpForceRange = 1200;  // and by chance so much more
+constexpr float kForcePerTorque = 50;
+constexpr float kLeastShrinking = 0.2f;  // of its size, a second
+constexpr float kMostShrinking = 0.5f;
 constexpr float kSmallest = 0.1f;
 constexpr const char* kBehindFloor = "Asstes_behind_floor";
 constexpr int kBehindFloorOrder = 900;

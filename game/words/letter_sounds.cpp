@@ -7,12 +7,14 @@
 
 namespace {
 
-constexpr float kLoudestSlide = 6.5f;  // units a second
-constexpr float kLeastFall = 0.5f, kHardFall = 10;
+constexpr float kLoudestSlide = 6.5f;     // units a second
+constexpr float kLeastFall = 0.5f;        // units a second: slower, it lands without a sound
+constexpr float kHardFall = 10;           // faster, it drops
 constexpr float kBetweenLandings = 0.2f;  // seconds
 constexpr float kFoot = 0.45f;            // contacts this far below the middle are with the ground
 constexpr float kFootOfFallingS = -0.015f;
-constexpr float kAtOnce = 0.05f, kAmongOthers = 0.35f;  // seconds; how loud whoever isn't the first
+constexpr float kAtOnce = 0.05f;       // seconds: letters that appear so soon after another one
+constexpr float kAmongOthers = 0.35f;  // are only so loud
 
 }  // namespace
 

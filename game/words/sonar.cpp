@@ -6,8 +6,9 @@
 COMPONENTS(Sonar);
 
 namespace {
-constexpr float kFar = 10, kThere = 0.2f;  // it jumps a long way and the last bit
-constexpr float kGlide = 10;               // share of the way, a second
+constexpr float kFar = 10;      // units: it jumps a long way,
+constexpr float kThere = 0.2f;  // and the last bit
+constexpr float kGlide = 10;    // share of the way, a second
 }  // namespace
 
 void Sonar::Create() { animator = object().Get<Animator>(); }

@@ -10,10 +10,14 @@
 
 namespace {
 
-constexpr float kSmall = 0.1f, kNearlyGrown = 0.95f;
-constexpr float kGrowth = 3.5f, kSlide = 4.2f;  // shares of the rest, a second
-constexpr float kSlidesAfter = 0.2f;            // seconds
-constexpr int kLeastForce = 400, kMostForce = 530, kForceOfO = 2000;
+constexpr float kSmall = 0.1f;  // of its size, in the mouth
+constexpr float kNearlyGrown = 0.95f;
+constexpr float kGrowth = 3.5f;       // share of what is left, a second
+constexpr float kSlide = 4.2f;        // the same for its way to the side
+constexpr float kSlidesAfter = 0.2f;  // seconds
+constexpr int kLeastForce = 400;      // upwards, by chance: they fly one above the other
+constexpr int kMostForce = 530;
+constexpr int kForceOfO = 2000;
 constexpr float kBetween = 0.1f;  // two letters: a wider gap makes two words for the eye
 constexpr float kFalls = 2;       // seconds, at most
 

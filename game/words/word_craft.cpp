@@ -4,21 +4,30 @@
 
 #include "engine/resources/text.h"
 #include "engine/time/time.h"
+#include "game/play/hero.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/lexicon.h"
+#include "game/words/own_word.h"
 #include "game/words/word_grouping.h"
 
 COMPONENTS(WordCraft);
 
 namespace {
 
-constexpr float kFirstCheck = 1, kCheckInterval = 0.3f;  // seconds
+constexpr float kFirstCheck = 1;        // second: letters have come to rest
+constexpr float kCheckInterval = 0.3f;  // seconds
 
 PlacedLetter Place(const Letter& letter) {
   return {letter.transform().position().x, letter.TriggerBounds(0), letter.letterActive,
           static_cast<bool>(letter.letterBehaviour)};
+}
+
+bool HeroCarriesLetter() {
+  Ref<Hero> hero = World::myHeroController;
+  return hero && hero->liftedLetter && World::letterLifted &&
+         hero->liftedLetter->object().Child(0) == &World::letterLifted->object();
 }
 
 }  // namespace
@@ -67,6 +76,8 @@ void WordCraft::Frame() {
   if (!usingScrambler) KeepAllowedWordsLettersTogether();
 }
 
+// ---- one check, from top to bottom
+
 void WordCraft::CheckWordCrafts() {
   if (Time::scale() == 0) return;
   allowed_words_ = 0;
@@ -100,6 +111,36 @@ void WordCraft::GetWords() {
   }
   segmentLetters = letterScripts;
 }
+
+void WordCraft::CompareWords() {
+  CompareSpecialWords();
+  OfferFoundWords();
+  entries_.resize(allowedWords.size());
+  for (int i = 0; i < allowedWords.size(); ++i) CompareAllowedWord(i);
+  DestroyCopies();
+  just_words_lit_.resize(justWords.size());
+  for (int i = 0; i < justWords.size(); ++i) CompareJustWord(i);
+}
+
+void WordCraft::CompareSpecialWords() {
+  Ref<Hero> hero = World::myHeroController;
+  for (int i = 0; DoesIndexStillExist(i); ++i) {
+    const std::string& word = horizontalWordCrafts[i];
+    if (TransformerWordcraft(word) && !HeroCarriesLetter()) SwitchSpecialWordCrafts(word, i);
+    CheckLightWord(i);
+    CheckWorldEasterEggs(i);
+    if (hero && hero->heroIsgrounded) CheckHeroEasterEggs(i);
+  }
+  DarkenBrokenLightWords();
+  ResetBrokenEasterEggs();
+}
+
+void WordCraft::SwitchSpecialWordCrafts(const std::string& word, int hWcI) {
+  if (auto leave = OwnWord::Of(word).stands) leave(*this, hWcI);
+  else BuildMonster(word, hWcI);
+}
+
+// ---- words by number
 
 int WordCraft::GetHWCI(const std::string& word) {
   auto found = std::find(horizontalWordCrafts.begin(), horizontalWordCrafts.end(), word);

@@ -1,11 +1,17 @@
 // The word-crafting engine of a chapter: it finds the words that the letters spell, and lets them
 // work.
 //
-// Letters register themselves. Three times a second of play a check puts them into rows, joins
-// those that touch, and goes through the words: monster words come alive, golden words shine,
-// hidden words make the hero or the world react, and allowed words drive the things of the segment
-// that wait for them, as long as they stand near enough. Every word of the dictionary is found once
-// and remembered for good.
+// Letters register themselves. Three times a second of play, a check (word_craft.cpp) puts those
+// that touch into words, and asks of them in this order:
+//
+//   does it come alive?                                   word_craft_monsters.cpp
+//   does it give light?                                   word_craft_lights.cpp
+//   do the world or he react, since it is a hidden one?   word_craft_eggs.cpp
+//   is it in the dictionary, and found from now on?       word_craft_found.cpp
+//   does a thing of the segment wait for it, near by?     word_craft_allowed.cpp
+//   is it a plain one, which only lights up?              word_craft_found.cpp
+//
+// A word that has a way of its own in any of this enters it itself: own_word.h.
 //
 // A word is known by its number, its place in the two lists of words. Numbers hold until the next
 // check only.
@@ -189,14 +195,14 @@ class WordCraft : public Component {
 
   // ---- word_craft.cpp
   void GetWords();
+  void CompareWords();
+  void CompareSpecialWords();
+  void SwitchSpecialWordCrafts(const std::string& word, int hWcI);
 
   // ---- word_craft_allowed.cpp
   // Carved from end to end: it drives nothing, is nobody's copy, and he hasn't found it. With a
   // loose letter in it, it works like any other.
   static bool IsScenery(const Letters& letters);
-  void CompareWords();
-  void CompareSpecialWords();
-  void SwitchSpecialWordCrafts(const std::string& word, int hWcI);
   void CompareAllowedWord(int entry);
   static int ChooseWord(const Entry& entry, const std::vector<int>& spelled);
   static int CountCopies(int entry);

@@ -1,8 +1,5 @@
-// What the words of a check do, and above all: which of them drive the things of the segment.
-#include "game/play/hero.h"
-#include "game/play/menu.h"
+// Allowed words: which of them drive the things of the segment.
 #include "game/play/rules.h"
-#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/own_word.h"
@@ -15,12 +12,6 @@ namespace {
 
 constexpr float kReach = 25;  // how far from its word a thing may stand
 constexpr float kDestroyCopyIn = 2;
-
-bool HeroCarriesLetter() {
-  Ref<Hero> hero = World::myHeroController;
-  return hero && hero->liftedLetter && World::letterLifted &&
-         hero->liftedLetter->object().Child(0) == &World::letterLifted->object();
-}
 
 template <class T>
 bool IsOneOf(const T& one, const std::vector<T>& all) {
@@ -60,34 +51,6 @@ bool WordCraft::DrivesAThing(const std::string& word) {
 }
 
 bool WordCraft::IsScenery(const Letters& letters) { return std::ranges::all_of(letters, IsCarved); }
-
-void WordCraft::CompareWords() {
-  CompareSpecialWords();
-  OfferFoundWords();
-  entries_.resize(allowedWords.size());
-  for (int i = 0; i < allowedWords.size(); ++i) CompareAllowedWord(i);
-  DestroyCopies();
-  just_words_lit_.resize(justWords.size());
-  for (int i = 0; i < justWords.size(); ++i) CompareJustWord(i);
-}
-
-void WordCraft::CompareSpecialWords() {
-  Ref<Hero> hero = World::myHeroController;
-  for (int i = 0; DoesIndexStillExist(i); ++i) {
-    const std::string& word = horizontalWordCrafts[i];
-    if (TransformerWordcraft(word) && !HeroCarriesLetter()) SwitchSpecialWordCrafts(word, i);
-    CheckLightWord(i);
-    CheckWorldEasterEggs(i);
-    if (hero && hero->heroIsgrounded) CheckHeroEasterEggs(i);
-  }
-  DarkenBrokenLightWords();
-  ResetBrokenEasterEggs();
-}
-
-void WordCraft::SwitchSpecialWordCrafts(const std::string& word, int hWcI) {
-  if (auto leave = OwnWord::Of(word).stands) leave(*this, hWcI);
-  else BuildMonster(word, hWcI);
-}
 
 void WordCraft::CompareAllowedWord(int entry) {
   const std::string& words = allowedWords[entry];

@@ -12,9 +12,11 @@
 namespace {
 
 // The letters of a word that acts have its number as a mark, counted on through the three lists.
-constexpr int kTransforms = 20, kWorld = 40;
-constexpr float kShines = 1.5f, kGlowsOn = 1;  // seconds
-constexpr float kBeside = 5.5f;                // from the end of a word to the hero
+constexpr int kTransforms = 20;  // the first of these; before it come his reactions
+constexpr int kWorld = 40;
+constexpr float kShines = 1.5f;  // seconds
+constexpr float kGlowsOn = 1;    // second
+constexpr float kBeside = 5.5f;  // from the end of a word to the hero
 
 // By their places in the lists: words that have acted and still stand. They act once.
 std::vector<bool> reactions_active, world_active;
