@@ -5,7 +5,9 @@
 #include "engine/time/time.h"
 #include "game/foundation/object_tree.h"
 #include "game/play/hero.h"
+#include "game/play/menu.h"
 #include "game/play/world.h"
+#include "game/world/trigger.h"
 
 COMPONENTS(Elevator);
 
@@ -16,6 +18,17 @@ constexpr float kBraked = 5;           // what is left of it after a jerk
 constexpr float kFirstBrake = 1;       // seconds until the first one,
 constexpr float kBrakeLeast = 0.5f;    // and from each to the next
 constexpr float kBrakeMost = 1.5f;
+constexpr float kMusicDown = 3;  // volume a second
+
+// He steps on it.
+void GoDown(Trigger& place) {
+  Elevator::ActivateElevator(place.animator);
+  if (Ref<Hero> hero = World::myHeroController) hero->blockJump.By(*place.animator);
+  place.object().SetLayer(World::main);
+  Menu::MusicVolumeUp(false, kMusicDown);
+}
+const Register<TriggerKind> kind{{"elevator_down", {.guest = "Player", .act = GoDown}}};
+
 }  // namespace
 
 void Elevator::StartMoving() {

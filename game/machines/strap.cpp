@@ -41,13 +41,14 @@ const Register<Death> death{{"trap_death",
                               .letters = Death::Smash,
                               .also = SnapShut}}};
 
+const Register<TriggerKind> kind{{"trap", {}}};  // it looks for itself who is there
+
 }  // namespace
 
 void Strap::Start() {
   triggerScript = object().Get<Trigger>();
   animator = object().Get<Animator>();
   triggerScript->triggerObjects.resize(1);  // the fallen s, in whichever life it is
-  triggerScript->wordCraftLetters.resize(1);
   if (isEvil) return;
   if (TrapAttackedThreeTimes()) LetGoOfS();
   else if (activateLetterSAtoOnce) ActivateLetterSAtOnce();
@@ -55,7 +56,7 @@ void Strap::Start() {
 
 void Strap::Frame() {
   if (!triggerScript->triggerActive || lieTriggered || animator->GetBool("hero_died")) return;
-  bool near = !triggerScript->distanceObjects.empty();
+  bool near = !distanceObjects.empty();
   animator->SetBool("idle", near);
   ActivateTrap(near && DistanceToObjects() < kReach);
   CheckDistanceToS();
@@ -65,7 +66,7 @@ void Strap::Frame() {
 
 float Strap::DistanceToObjects() const {
   float nearest = INFINITY;
-  for (const Ref<Transform>& thing : triggerScript->distanceObjects) {
+  for (const Ref<Transform>& thing : distanceObjects) {
     if (!thing) continue;
     float away = glm::distance(vec2(thing->position()), vec2(distancePoint->position()));
     nearest = std::min(nearest, away);
@@ -76,7 +77,16 @@ float Strap::DistanceToObjects() const {
   return nearest;
 }
 
+void Strap::TriggerEnter(Collider& other) {
+  if (!triggerScript->triggerActive) return;
+  distanceObjects.push_back(other.transform());
+  animator->SetBool("idle", true);
+}
+
 void Strap::TriggerExit(Collider& other) {
+  auto left = std::ranges::find(distanceObjects, Ref<Transform>(other.transform()));
+  if (left != distanceObjects.end()) distanceObjects.erase(left);
+  animator->SetBool("idle", false);
   if (Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>())
     letter->monsterCraftingLocked = false;
 }
@@ -130,10 +140,7 @@ void Strap::DropS() {
   Keep(*body);
 }
 
-void Strap::Keep(LetterBehaviour& s) {
-  triggerScript->triggerObjects[0] = &s.object();
-  triggerScript->wordCraftLetters[0] = s.letterScript;
-}
+void Strap::Keep(LetterBehaviour& s) { triggerScript->triggerObjects[0] = &s.object(); }
 
 Ref<LetterBehaviour> Strap::FallenS() const {
   const Ref<Object>& fallen = triggerScript->triggerObjects[0];
@@ -154,8 +161,12 @@ void Strap::CheckDistanceToS() {
 void Strap::ActivateStrap() {
   Ref<LetterBehaviour> s = FallenS();
   triggerScript->triggerActive = false;
-  triggerScript->ActivateWordCraft(true);
-  if (Ref<WordCraft> words = WordCraft::Instance()) words->AddToCreatedWords("strap");
+  s->letterScript->horizontalWCIndex = WordCraft::specialWcIndex;
+  if (Ref<WordCraft> words = WordCraft::Instance()) {
+    words->AnimateLetters({s->letterScript}, "activate", 0, false);
+    words->PlayWordCraftSound("light", transform().position());
+    words->AddToCreatedWords("strap");
+  }
   s->taken = s->ignoreAllUpdates = true;
   s->Settle();
   s->CollidersEnabled(false);

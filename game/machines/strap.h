@@ -38,6 +38,7 @@ class Strap : public Component, public LetterSource {
 
   void Start() override;
   void Frame() override;
+  void TriggerEnter(Collider& other) override;
   void TriggerExit(Collider& other) override;
   void Check(Proof& proof) override;
 
@@ -53,6 +54,7 @@ class Strap : public Component, public LetterSource {
   Ref<LetterBehaviour> FallenS() const;
 
   Ref<Trigger> triggerScript;
+  std::vector<Ref<Transform>> distanceObjects;  // that came near
   Ref<Animator> animator;
 
   static inline PerChapter<int> trapHits = 0;  // no death undoes them

@@ -17,8 +17,8 @@
 #include "game/monsters/monster_switches.h"
 
 class AudioVolumes;
+class FallingStones;
 class HeroController;
-class Trigger;
 
 class DoomMonster : public Monster, public EndFightMonsterInterface {
  public:
@@ -169,7 +169,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   Ref<const MonsterReactionSwitch> told_;  // where it was told what to do, last
   Running turning_, scratching_;
   Ref<Object> muse;                  // that it attacks
-  Ref<Trigger> triggerScript;        // the stones above her
+  Ref<FallingStones> triggerScript;  // above her
   static constexpr int kNoBlow = 2;  // yet; there are two of them
   int mLastAnimationBreakWall = kNoBlow;
   Ref<const MonsterReactionSwitch> rammed_;  // whose wall has fallen

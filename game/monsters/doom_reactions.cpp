@@ -11,7 +11,7 @@
 #include "game/play/world.h"
 #include "game/weather/lightning.h"
 #include "game/words/letter_behaviour.h"
-#include "game/world/trigger.h"
+#include "game/world/falling_stones.h"
 
 namespace {
 
@@ -161,7 +161,7 @@ void DoomMonster::AttackMuse() {
   Log::Game("Monster attacks Muse");
   animator->SetBool("attack_muse", true);
   if (Ref<Object> stones = FindTagged("falling_stones")) {
-    triggerScript = stones->Child(0)->Get<Trigger>();
+    triggerScript = stones->Child(0)->Get<FallingStones>();
     stones->SetTag("Untagged");
   }
   body_->StandStill();

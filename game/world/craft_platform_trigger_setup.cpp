@@ -1,9 +1,25 @@
 #include "engine/object/object.h"
 #include "game/camera/camera_triggers.h"
 #include "game/cinematics/camera_focus.h"
+#include "game/play/hero.h"
 #include "game/play/menu.h"
+#include "game/sound/audio.h"
+#include "game/world/activation_triggers.h"
+#include "game/world/trigger.h"
 
 namespace {
+
+constexpr float kOpens = 5.1f;  // seconds until it has said so
+
+// The gate to the first word scrambler.
+void OpenTutorialGate(Trigger& gate) {
+  AdditionalObjectsToTrigger::TriggerAnimation(AdditionalObjectsToTrigger::TUTORIAL_GATE);
+  if (Menu::wordScramblerTutButtonTextShownDone) return gate.PlayClip();
+  if (Ref<Audio> voice = gate.object().Get<Audio>()) voice->Sound("open");
+  Hero::inScrambleTutorialCinematic = true;
+  gate.CallIn(kOpens, &Trigger::PlayClip);
+}
+const Register<TriggerKind> kind{{"craft_platform", {.act = OpenTutorialGate}}};
 
 // Where the first word scrambler is shown: whoever has used it already, and died there, sees less
 // of that. What comes after the scene waits until its clip says "ActivateTriggersAfterCinematic".

@@ -12,8 +12,8 @@
 COMPONENTS(Gap);
 
 namespace {
-constexpr float kPull = 10;  // of the way that is left, in a second
-constexpr float kWordStays = 1.4f;
+constexpr float kPull = 10;         // of the way that is left, in a second
+constexpr float kWordStays = 1.4f;  // seconds that the whole word shines
 }  // namespace
 
 void Gap::Start() {
@@ -31,6 +31,27 @@ Routine Gap::ShineFromTheStart() {
   ActivateWordCraft(false);
 }
 
+void Gap::ActivateWordCraft(bool playWordCraftSound) {
+  Ref<WordCraft> engine = WordCraft::Instance();
+  if (!engine) return;
+  WordCraft::Letters letters;
+  for (const Ref<Letter>& letter : wordCraftLetters)
+    if (letter) letters.push_back(letter);
+  WordCraft::DefineSpecialLetterWordCraftIndex(letters, WordCraft::specialWcIndex, false);
+  engine->AnimateLetters(letters, "activate", 0, false);
+  if (playWordCraftSound) engine->PlayWordCraftSound("light", transform().position());
+}
+
+void Gap::ResetWordCraftLetters() {
+  for (const Ref<Letter>& letter : wordCraftLetters) {
+    if (!letter) continue;
+    letter->horizontalWCIndex = -1;
+    if (letter->animator) letter->animator->SetBool("activate", false);
+  }
+}
+
+// ---- the letter that it lacks
+
 Ref<LetterBehaviour> Gap::LetterIn(const Collider& other) {
   Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>();
   return letter && !letter->taken ? letter : nullptr;
@@ -45,7 +66,7 @@ void Gap::TriggerEnter(Collider& other) {
   if (!triggerActive || !letter || taken_ || !IsMissing(*letter)) return;
   TakeIn(letter, kHurried);
   if (!shinesOn) CallIn(kWordStays, &Gap::ResetWordCraftLetters);
-  if (animator_) animator_->SetTrigger("activate");  // the word itself may be enough
+  if (animator) animator->SetTrigger("activate");  // the word itself may be enough
 }
 
 void Gap::TakeIn(Ref<LetterBehaviour> letter, float speed) {

@@ -4,12 +4,13 @@
 //   {"template": "carved_word", "CarvedWord": {"word": "g[low]"}, "Gap": {},
 //    "Animator": {"controller": "lamp"}}
 //
-// The puzzles in trigger_puzzles.cpp build on that.
+// Words that do more build on it: see gasp_trigger.cpp, drain_trigger.cpp and bend_trigger.cpp.
 #pragma once
 #include "engine/physics/layers.h"
 #include "game/world/trigger.h"
 
 class CarvedWord;
+class Letter;
 class LetterBehaviour;
 
 class Gap : public Trigger {
@@ -18,12 +19,21 @@ class Gap : public Trigger {
   float rayLength = 0;
   bool shinesOn = false;  // once it is whole; or else its light goes over to what it lights
 
+  std::vector<Ref<Letter>> wordCraftLetters;  // from left to right; none where one is missing
+
+  // Those that are there shine as if they had been spelled.
+  void ActivateWordCraft(bool playWordCraftSound);
+  void ResetWordCraftLetters();
+
   void Start() override;
   void Frame() override;
   void TriggerEnter(Collider& other) override;
 
  protected:
-  static constexpr float kCalmly = 1, kHurried = 2;  // how a letter comes to its place
+  // ---- how fast a letter comes to its place
+  static constexpr float kCalmly = 1;
+  static constexpr float kHurried = 2;
+
   // The loose letter whose body that is.
   static Ref<LetterBehaviour> LetterIn(const Collider& other);
   bool IsMissing(const LetterBehaviour& letter) const;
@@ -40,5 +50,6 @@ class Gap : public Trigger {
   Ref<CarvedWord> word_;
   float pull_speed_ = kCalmly;
 
-  BOOST_DESCRIBE_CLASS(Gap, (Trigger), (objectMask, rayLength, shinesOn), (), ())
+  BOOST_DESCRIBE_CLASS(Gap, (Trigger), (objectMask, rayLength, shinesOn, ResetWordCraftLetters), (),
+                       ())
 };

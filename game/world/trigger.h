@@ -1,75 +1,53 @@
-// A place that makes things happen when somebody comes in. What happens is its kind.
+// A place where something happens when somebody comes in, mostly once. What happens is its kind:
+//
+//   "Trigger": {"triggerType": "simple_hero_trigger"}, "Animator": {"controller": "puzzles/gate"}
+//
+// A kind enters itself, from the file of the machine or the scene that it belongs to:
+//
+//   const Register<TriggerKind> kind{{"elevator_down", {.guest = "Player", .act = GoDown}}};
+//
+// A word that waits for a letter is a Gap (gap.h), which is such a place as well.
 #pragma once
 #include <string>
 #include <vector>
 
 #include "engine/animation/animator.h"
-#include "engine/graphics/renderer.h"
 #include "engine/object/object.h"
+#include "game/foundation/register.h"
 
-class Letter;
+class Trigger;
+
+struct TriggerKind {
+  static constexpr const char* kWhat = "kind of trigger";
+  const char* guest = "";                 // the tag of whom it waits for; none: anybody
+  void (*act)(Trigger& place) = nullptr;  // once, until it is armed again
+};
 
 class Trigger : public Component {
  public:
-  enum Kind {
-    none,
-    simple_trigger,          // plays its clip, once
-    simple_hero_trigger,     // the same, for the hero only
-    monster_stones_trigger,  // for monsters only
-    pillar,                  // begins to be active when the hero comes
-    craft_platform,          // the gate to the first word scrambler
-    trap,                    // watches whoever is in it
-    elevator_down            // the hero rides down
-  };
-  BOOST_DESCRIBE_NESTED_ENUM(Kind, none, simple_trigger, simple_hero_trigger,
-                             monster_stones_trigger, pillar, craft_platform, trap, elevator_down)
+  Entered<TriggerKind> triggerType{"none"};
+  bool triggerActive = true;                // armed
+  std::vector<Ref<Object>> triggerObjects;  // that its clips can reset or destroy
+  bool activatePhysics = false;             // the stones below it (falling_stones.h) fall at once
 
-  Kind triggerType = none;
-  bool triggerActive = true;
-  std::vector<Ref<Object>> triggerObjects;
-  std::vector<Ref<Transform>> distanceObjects;  // who is in a trap
-
-  // ---- its word: those of its letters that are there shine as if they had been spelled
-  std::vector<Ref<Letter>> wordCraftLetters;
-  void ActivateWordCraft(bool playWordCraftSound);
-  void ResetWordCraftLetters();
-
-  // ---- stones that fall when a monster has struck them often enough
-  bool activatePhysics = false;  // they fall at once
-  // True when they have come down.
-  bool StrikeRocks(int strikeCount, const std::string& heroReactionAtStrikes,
-                   const std::string& heroReactionAtFinalStrike,
-                   const std::vector<std::string>& particleNames = {},
-                   const std::vector<vec3>& positions = {}, SortingLayer sortingLayer = {},
-                   int sortingOrder = 0);
-  void StrikeRocksWithStrikeCount(int strikeCount) { StrikeRocks(strikeCount, "", ""); }
+  Ref<Animator> animator;  // the main one of its object
 
   // ---- for clips and calls by name
+  void PlayClip();
   void ActivateTrigger() { triggerActive = true; }
   void Deactivate();
   void ResetActivation();
   void DestroyTriggerObjects();
   void ResetTriggerObjectsAnimators();
 
+  void Create() override;
   void Start() override;
   void TriggerEnter(Collider& other) override;
-  void TriggerExit(Collider& other) override;
-
- protected:
-  Ref<Animator> animator_;
 
  private:
-  void Act(Collider& other);
-  void OpenTutorialGate();
-  void GoDown();
-  void ActivatePillarPhysics();
-  void PlayClip();
-
-  int strikes_ = 0;
-
   BOOST_DESCRIBE_CLASS(Trigger, (Component),
-                       (triggerType, triggerObjects, activatePhysics, StrikeRocksWithStrikeCount,
-                        ActivateTrigger, Deactivate, ResetActivation, DestroyTriggerObjects,
-                        ResetTriggerObjectsAnimators, ResetWordCraftLetters, PlayClip),
+                       (triggerType, triggerObjects, activatePhysics, PlayClip, ActivateTrigger,
+                        Deactivate, ResetActivation, DestroyTriggerObjects,
+                        ResetTriggerObjectsAnimators),
                        (), ())
 };

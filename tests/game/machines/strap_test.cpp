@@ -86,7 +86,6 @@ TEST_F(StrapTest, ItsSComesBackToIt) {
     ASSERT_TRUE(s);
     EXPECT_EQ(s->originalParent->object().parent(), &trap->object());
     EXPECT_EQ(trap->object().Get<Trigger>()->triggerObjects[0], &s->object());
-    EXPECT_EQ(trap->object().Get<Trigger>()->wordCraftLetters[0], s->letterScript);
   }
   s->Lift(&MakeObject("arm")->transform(), 1);
   Destroy(trap->object());
