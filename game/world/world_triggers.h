@@ -7,15 +7,17 @@
 //    "children": [ {"template": "ground", "Ground": {"floors": [[30, 0], [60, 12]]}} ]}
 //
 // It begins where the one before it ends, and all its places are seen from there. Whatever can be
-// spelled, moved, lost or woken is one of its things (see thing.h); what only stands there is a
-// child. All that it makes hangs below it.
+// spelled, moved, lost or woken is one of its things (thing.h), and goes when he has left for good;
+// what only stands there is a child.
+//
+// segment_setup.cpp tells the camera, the light and the music that he is here, segment_fades.cpp
+// lets its things come and go, and segment_check.cpp finds what nobody could play.
 #pragma once
 #include <climits>
 
 #include "game/play/rules.h"  // its files name them
 #include "game/world/thing.h"
 
-class Renderer;
 class ReverbZonesManager;
 
 // How much the camera sees, as half the height of its view: everywhere the same, or one at a place
@@ -31,43 +33,47 @@ void Read(Zoom& out, const Data& data);
 
 class WorldTriggers : public Component {
  public:
-  int triggerNumber = 0;  // within the chapter
+  int triggerNumber = 0;  // its place in the chapter
 
-  // ---- its places
+  // ---- where it leads, and what is there
   vec2 exit{0};           // where the next segment begins
   vec2 newStartPoint{0};  // where he begins, and comes back after a death
   std::vector<SegmentThing> things;
-  std::vector<Rule> rules;             // that hold only here
-  bool m_SpawnWithoutDelay = false;    // all at once, also when he walks in
-  bool needsWords = true;              // nobody gets to its exit without any; tests try
-  bool withoutFeet = false;            // it then begins with a hero who is only an O and an E
-  bool debuggingLevelSegment = false;  // it then begins behind its opening
+  std::vector<std::string> wordsAlreadyCraftedinScene;  // they don't count as found here
+  // Hidden words and those of monsters that can be spelled here; --check tells of any other.
+  std::vector<std::string> surprises;
+  std::vector<Rule> rules;  // that hold only here
+  bool needsWords = true;   // tests try to get on without any
 
-  // ---- what he has left behind: it goes when he comes in
-  bool destroyObsoleteObjects = true;
-  int numberOfObsoleteSegments = INT_MAX;         // of so many segments, the oldest first
-  bool doNotDestroyAditionalGameObjects = false;  // what was made in play stays
+  // ---- what helps him, by its number in text/HintSystem/hints; none: nothing
+  int hint = -1;
+  int nextHint = -1;  // once the first is solved
 
-  // ---- the camera
-  Zoom zoom, tabletZoom;      // the second on nearly square screens, if it is given
-  vec2 camMinMaxY{0};         // between which it stays; none: his floor alone decides
+  // ---- what is seen of it. His floor tells the camera how high to stand.
+  Zoom zoom;
+  Zoom tabletZoom;            // on nearly square screens, if it is another one there
+  vec2 camMinMaxY{0};         // the camera stays between these heights; none: wherever he is
   vec2 cameraFollowSpeed{0};  // how closely it follows, to the side and upwards; none: as before
   float lerpUpSpeed = 1, lerpDownSpeed = 1;
   Color paperOverlayColor{0, 0, 0, 0};  // none: as before
 
   // ---- what is heard
-  std::string music;  // one of the chapter's; none: as before
-  Loaded<Template> ambientMusicPrefab;
-  bool resetAmbientAudio = false;
+  std::string music;                            // one of the chapter's; none: as before
+  Loaded<Template> ambientMusicPrefab;          // plays until a segment has none
+  bool resetAmbientAudio = false;               // and begins anew after a death
   Ref<ReverbZonesManager> myReverbZoneManager;  // of echoes that several segments share:
   int activeReverbZoneIndex = 0;                // this one is heard here
 
-  std::vector<std::string> wordsAlreadyCraftedinScene;  // they don't count as found here
-  // Hidden words and those of monsters that can be spelled here; --check tells of any other.
-  std::vector<std::string> surprises;
-  bool checkFearEffect = false;  // who is afraid when he comes in will be so after a death
-  int hint = -1;                 // of text/HintSystem/hints, that helps here; none: there is none
-  int nextHint = -1;             // once the first is solved
+  // ---- how he comes in
+  bool m_SpawnWithoutDelay = false;    // all is there at once, also when he walks in
+  bool checkFearEffect = false;        // if he is afraid then, he will be so after each death
+  bool withoutFeet = false;            // play that begins here has a hero who is only an O and an E
+  bool debuggingLevelSegment = false;  // play that begins here begins behind the opening
+
+  // ---- what he has left behind: it goes when he comes in
+  bool destroyObsoleteObjects = true;
+  int numberOfObsoleteSegments = INT_MAX;         // of so many segments, the oldest first
+  bool doNotDestroyAditionalGameObjects = false;  // what was made in play stays
 
   // ---- its life
   void ConfigureSegment(bool startMusicPlay);  // from now on it is the one that is played
@@ -99,25 +105,13 @@ class WorldTriggers : public Component {
   void Check(Proof& proof) override;  // segment_check.cpp
 
  private:
-  // Nothing comes into the picture, or goes out of it, from one moment to the next.
-  struct Leaving {
-    Ref<Object> thing;
-    std::vector<Ref<Object>> parts;  // itself and its letters, wherever they hang
-    std::vector<Ref<Renderer>> pictures;
-    float shown;
-  };
-  Routine SpawnOverTime();
-  Routine Appear();
+  void PlaceHint();
   void ClearBehindHim() const;
-  Leaving TakeLeave(Ref<Object> thing) const;
-  Routine ClearOverTime(std::vector<Leaving> gone);
-  static bool IsUnseen(const Leaving& leaving);
-  static bool Bears(const Leaving& leaving);
+  Routine SpawnOverTime();
   void Finish();  // what is being made, at once
   void Make(SegmentThing& thing);
   static void Wake(SegmentThing& thing);
-
-  void PlaceHint();
+  Routine Appear();
 
   // ---- segment_setup.cpp
   void SetUpRest();
@@ -143,12 +137,12 @@ class WorldTriggers : public Component {
   bool entered_ = false, cleared_ = false;
 
   BOOST_DESCRIBE_CLASS(WorldTriggers, (Component),
-                       (exit, newStartPoint, things, rules, m_SpawnWithoutDelay,
-                        destroyObsoleteObjects, numberOfObsoleteSegments,
-                        doNotDestroyAditionalGameObjects, needsWords, withoutFeet,
-                        debuggingLevelSegment, zoom, tabletZoom, camMinMaxY, cameraFollowSpeed,
+                       (exit, newStartPoint, things, wordsAlreadyCraftedinScene, surprises, rules,
+                        needsWords, hint, nextHint, zoom, tabletZoom, camMinMaxY, cameraFollowSpeed,
                         lerpUpSpeed, lerpDownSpeed, paperOverlayColor, music, ambientMusicPrefab,
                         resetAmbientAudio, myReverbZoneManager, activeReverbZoneIndex,
-                        wordsAlreadyCraftedinScene, surprises, checkFearEffect, hint, nextHint),
+                        m_SpawnWithoutDelay, checkFearEffect, withoutFeet, debuggingLevelSegment,
+                        destroyObsoleteObjects, numberOfObsoleteSegments,
+                        doNotDestroyAditionalGameObjects),
                        (), ())
 };
