@@ -10,12 +10,19 @@ COMPONENTS(Afloat);
 
 namespace {
 
-constexpr float kMostHeave = 0.14f, kMostLean = 1.2f;  // units, degrees
-constexpr float kBows = 0.03f, kBowsThere = 0.5f;      // under him
-constexpr float kFollows = 5;                          // how quickly it does, a second
-constexpr float kBowWave = 0.36f, kLeastSpeed = 0.2f;  // of its speed, in a second
-constexpr float kPress = -0.35f, kPressed = 0.9f;      // by who lands on it,
-constexpr float kFeltFrom = -1;                        // if he falls so fast
+// ---- how it lies
+constexpr float kMostHeave = 0.14f;  // units: higher, and his feet would leave its picture
+constexpr float kMostLean = 1.2f;    // degrees
+constexpr float kBows = 0.03f;       // units that it goes down under him
+constexpr float kBowsThere = 0.5f;   // degrees that it leans, if he stands at its end
+constexpr float kFollows = 5;        // of the way to all that, a second
+
+// ---- how it pushes the water
+constexpr float kBowWave = 0.36f;    // for each unit of its way
+constexpr float kLeastSpeed = 0.2f;  // units a second: slower, and it makes no wave
+constexpr float kFeltFrom = -1;      // units a second: who lands on it as fast as that
+constexpr float kPress = -0.35f;     // pushes it so hard,
+constexpr float kPressed = 0.9f;     // and so far around
 
 }  // namespace
 

@@ -28,8 +28,9 @@ class Bow : public Component {
   }
 
  private:
-  static constexpr float kDepth = 0.08f, kSpeed = 0.6f;  // units, and units a second
-  static constexpr double kRest = 0.6;                   // seconds between two notes
+  static constexpr float kDepth = 0.08f;  // units
+  static constexpr float kSpeed = 0.6f;   // units a second
+  static constexpr double kRest = 0.6;    // seconds between two notes
 
   static bool Weighs(const Collider& who) {
     const std::string& tag = who.object().tag();

@@ -9,13 +9,13 @@ COMPONENTS(HingeJointPhysics, HingeJointRelease);
 
 namespace {
 
-// ---- seconds
-constexpr float kPlankDropsAfter = 0.01f, kPlankDropsBefore = 0.05f;
-constexpr float kPartDropsAfter = 0.2f, kPartDropsBefore = 1;
-constexpr float kRestDropsAfter = 0.8f, kRestDropsBefore = 1.5f;
+// ---- when they drop: seconds, at least and at most
+constexpr vec2 kPlankDrops{0.01f, 0.05f};  // once it has swung too far
+constexpr vec2 kPartDrops{0.2f, 1};        // what hangs by a hinge
+constexpr vec2 kRestDrops{0.8f, 1.5f};     // all else
 
-constexpr float kRestGravity = 3;
-constexpr vec3 kSecondDust{-0.5f, 0.5f, 0};
+constexpr float kRestGravity = 3;            // times as heavy as usual
+constexpr vec3 kSecondDust{-0.5f, 0.5f, 0};  // from the first
 constexpr int kDustOrder = 10;
 
 }  // namespace
@@ -43,11 +43,11 @@ void HingeJointPhysics::Frame() {
   if (!is_plank() || angle_reached_ || !body_ || !hinge_ || body_->fixedAngle) return;
   if (std::abs(hinge_->angle()) <= std::abs(hinge_->maxAngle)) return;
   angle_reached_ = true;
-  CallIn(Random::Real(kPlankDropsAfter, kPlankDropsBefore), &HingeJointPhysics::ReleasePlanks);
+  CallIn(Random::Real(kPlankDrops.x, kPlankDrops.y), &HingeJointPhysics::ReleasePlanks);
 }
 
 void HingeJointPhysics::RandomTimedMainRigidBodyRelease() {
-  CallIn(Random::Real(kPartDropsAfter, kPartDropsBefore), &HingeJointPhysics::ReleaseMainRigidBody);
+  CallIn(Random::Real(kPartDrops.x, kPartDrops.y), &HingeJointPhysics::ReleaseMainRigidBody);
 }
 void HingeJointPhysics::ReleaseMainRigidBody() {
   if (main_body_) main_body_->kinematic = false;
@@ -93,7 +93,7 @@ void HingeJointRelease::ReleaseRigidBodys() {
       Body& body = part->Add<Body>();
       body.gravityScale = kRestGravity;
       body.kinematic = true;
-      Run(ReleaseRigidBody(&body, Random::Real(kRestDropsAfter, kRestDropsBefore)));
+      Run(ReleaseRigidBody(&body, Random::Real(kRestDrops.x, kRestDrops.y)));
     }
   }
 }

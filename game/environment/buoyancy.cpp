@@ -9,11 +9,12 @@
 COMPONENTS(FloatingObject, Buoyancy2D);
 
 namespace {
-constexpr float kRights = 1.2f;                 // how hard the waves turn what lies on them
-constexpr float kDrifts = 1.5f;                 // and push it downhill
-constexpr float kBank = 0.6f, kPushedOff = 14;  // land covers the edges of a water
-constexpr Color kArea{0, 0, 1, 1};              // as developers see it
-constexpr float kThrownOut = 1.5f;              // so far above its water it has left it
+constexpr float kRights = 1.2f;     // how hard the waves turn what lies on them
+constexpr float kDrifts = 1.5f;     // and push it downhill
+constexpr float kBank = 0.6f;       // units at each edge of a water that land covers
+constexpr float kPushedOff = 14;    // how hard that land pushes back, for each unit into it
+constexpr float kThrownOut = 1.5f;  // units from its water that it has left it
+constexpr Color kArea{0, 0, 1, 1};  // as developers see it
 }  // namespace
 
 void FloatingObject::Check(Proof& proof) {

@@ -8,8 +8,10 @@
 
 namespace {
 
-constexpr float kStopsAfter = 0.3f, kReturnsAfter = 0.7f;  // seconds
-constexpr float kFadesOut = 0.3f, kFadesIn = 0.2f;         // volume a second
+constexpr float kStopsAfter = 0.3f;    // seconds
+constexpr float kFadesOut = 0.3f;      // volume a second
+constexpr float kReturnsAfter = 0.7f;  // seconds
+constexpr float kFadesIn = 0.2f;       // volume a second
 
 // How the rain over a drain gets louder and softer, and who holds it open.
 class DrainedRain : public Component {

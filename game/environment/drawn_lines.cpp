@@ -52,7 +52,8 @@ class InkLineRenderer : public Component {
   }
 
  private:
-  static constexpr float kSpeed = 0.5f, kTile = 5;  // units a second, and of its picture
+  static constexpr float kSpeed = 0.5f;  // units a second
+  static constexpr float kTile = 5;      // units of it that its picture covers
 
   Ref<LineRenderer> line_;
 

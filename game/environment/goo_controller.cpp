@@ -7,8 +7,9 @@ COMPONENTS(GooController);
 
 namespace {
 
-constexpr float kGrows = 5, kShrinks = 10;  // share of the length, a second
-constexpr float kGone = 0.01f;              // a scale
+constexpr float kGrows = 5;     // of a strand's length, a second
+constexpr float kShrinks = 10;  // of what is left, a second
+constexpr float kGone = 0.01f;  // what is shorter isn't seen
 
 std::vector<Ref<Transform>> Below(Ref<Object> holder) {
   std::vector<Ref<Transform>> all;

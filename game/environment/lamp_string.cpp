@@ -9,19 +9,25 @@
 
 namespace {
 
-constexpr float kTall = 1.62f;  // of a lamp
 constexpr int kBends = 16;      // of the string
-constexpr Color kInk{0.09f, 0.06f, 0.03f, 1}, kPaper{1, 0.95f, 0.78f, 1};
-constexpr float kFolded = 0.13f;  // how wide an O is before it unfolds
-constexpr float kStretches = 0.2f;
-constexpr float kGlints = 5.2f,
-                kGlintRuns = 0.16f;  // seconds: from one to the next, from lamp to lamp
-constexpr float kGlintLasts = 0.5f;
-constexpr float kSways = 2.4f, kSwings = 9;  // degrees: in the draught, and as it opens
+constexpr float kTall = 1.62f;  // units, as the pictures of a lamp are
+constexpr Color kInk{0.09f, 0.06f, 0.03f, 1};
+constexpr Color kPaper{1, 0.95f, 0.78f, 1};
+constexpr float kFolded = 0.13f;    // how wide an O is before it unfolds, as a share
+constexpr float kStretches = 0.2f;  // how much wider than an O it gets on its way
+constexpr float kSwings = 9;        // degrees, as it opens
+constexpr float kSways = 2.4f;      // degrees, all the time
+
+// ---- seconds
+constexpr float kGlints = 5.2f;      // from one glint to the next
+constexpr float kGlintRuns = 0.16f;  // from lamp to lamp
+constexpr float kGlintLasts = 0.5f;  // on each of them
 
 // ---- in the draught that he makes
-constexpr float kFelt = 2.2f;  // units to both sides of him
-constexpr float kStiffness = 26, kDamping = 1.6f, kLongestStep = 0.05f;
+constexpr float kFelt = 2.2f;          // units to both sides of him
+constexpr float kStiffness = 26;       // how hard a lamp is pulled back
+constexpr float kDamping = 1.6f;       // takes this share of its speed, a second
+constexpr float kLongestStep = 0.05f;  // seconds: after a longer frame it would swing ever more
 
 class LampString : public Component {
  public:

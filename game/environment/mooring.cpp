@@ -4,11 +4,15 @@
 
 namespace {
 
-constexpr int kPoints = 17;
-constexpr float kFlies = 1.6f;                             // so high, half way
-constexpr float kCoil = 0.9f, kTurns = 4, kThick = 0.07f;  // on board, one turn on the other
-constexpr float kUncoils = 5;                              // times as fast as it flies
+constexpr int kPoints = 17;         // of its line
+constexpr float kFlies = 1.6f;      // units that it rises, half way
+constexpr float kUncoils = 5;       // times as fast as it flies
 constexpr float kSlack = 3 / 8.0f;  // how deep a rope hangs that is a little longer than its way
+
+// ---- its coil on board, one turn on the other
+constexpr float kTurns = 4;
+constexpr float kCoil = 0.9f;    // units to the side
+constexpr float kThick = 0.07f;  // units, each turn
 
 class Mooring : public Component {
  public:

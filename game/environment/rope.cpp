@@ -17,15 +17,20 @@ const Limits<Rope> limits{{"curveSamplePoints", 2, 100}};
 
 namespace {
 
-constexpr float kDrag = 0.2f, kDragOfSlit = 2;
+constexpr float kDrag = 0.2f;
+constexpr float kDragOfSlit = 2;
 constexpr float kAngleLimits[] = {40, 15, 10, 5, 2, 0};  // from the second joint on, to both sides
-constexpr float kStir = 0.05f;                           // no rope hangs quite still
+constexpr float kStir = 0.05f;                           // a force: no rope hangs quite still
 
-// Slower than this for so many seconds, and it sleeps: by itself a long rope takes minutes.
-constexpr float kStill = 0.2f, kStillFor = 1.5f;
+// ---- when it sleeps: by itself a long rope takes minutes
+constexpr float kStill = 0.2f;     // units a second, if its end is slower
+constexpr float kStillFor = 1.5f;  // for so many seconds
 
-constexpr float kShrinkingWidth = 0.1f, kThinnerPerStep = 0.002f;
-constexpr float kFallingMass = 1, kFallingGravity = 5;
+// ---- how it ends
+constexpr float kShrinkingWidth = 0.1f;    // units, at first
+constexpr float kThinnerPerStep = 0.002f;  // units
+constexpr float kFallingMass = 1;
+constexpr float kFallingGravity = 5;
 
 }  // namespace
 

@@ -46,7 +46,8 @@ class StillWater : public Renderer {
 
  private:
   static constexpr vec2 kUpsideDown{1, -1};
-  static constexpr float kSway = 0.05f, kSlices = 2.3f;  // units; how different they are in depth
+  static constexpr float kSway = 0.05f;   // units to the side, of each slice of the picture
+  static constexpr float kSlices = 2.3f;  // radians by which a slice is ahead, a unit further up
 
   Cast cast_;  // from the hindmost to the foremost
 

@@ -7,11 +7,15 @@
 
 namespace {
 
-constexpr float kStiffness = 70, kDamping = 2.4f, kLongestStep = 0.05f;
-constexpr float kRest = 0.02f;  // degrees, and a second: too little to be seen
+constexpr float kStiffness = 70;       // how hard it is pulled back
+constexpr float kDamping = 2.4f;       // takes this share of its speed, a second
+constexpr float kLongestStep = 0.05f;  // seconds: after a longer frame it would swing ever more
+constexpr float kRest = 0.02f;         // degrees, and a second: too little to be seen
 
-constexpr float kFelt = 24;  // as far as the ground carries it to the hero
-constexpr float kShake = 0.012f, kShakeEnds = 0.001f;
+// ---- how a step shakes the camera
+constexpr float kFelt = 24;           // units from it that the hero still feels it
+constexpr float kShake = 0.012f;      // right beside it
+constexpr float kShakeEnds = 0.001f;  // by which that fades
 
 // Hangs, and swings when something heavy treads near by. Dust falls from it, if it has any.
 class Trembling : public Component {

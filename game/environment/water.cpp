@@ -19,16 +19,27 @@ const Limits<Water2D> limits{{"width", 0.1, 2000},
 
 namespace {
 
-constexpr float kSwings = 30;     // a second
-constexpr float kMostSwings = 6;  // in a frame: after a longer wait it doesn't catch up
+constexpr float kHeard = 18;  // units from its edge
+
+// ---- its waves
 constexpr float kColumnsPerUnit = 2;
-constexpr int kRipples = 9;   // so many swings apart
-constexpr float kHeard = 18;  // from its edge
-constexpr float kRipple = 0.15f, kRippleSize = 0.5f;
-constexpr float kBubblesBelow = 0.9f;
-constexpr float kBubblesDrift = 1 / 7.0f;  // of the speed of what fell in
-constexpr float kDrop = -0.02f, kDropRing = 0.3f;
-constexpr int kRingOf = 5, kBubbleOf = 3;  // one of so many drops opens a ring, of those a bubble
+constexpr float kSwings = 30;     // a second: another number, and every wave runs differently
+constexpr float kMostSwings = 6;  // in a frame: after a longer wait it doesn't catch up
+
+// ---- ripples, which come by themselves
+constexpr int kRipples = 9;       // swings from one to the next
+constexpr float kRipple = 0.15f;  // how hard it pushes
+constexpr float kRippleSize = 0.5f;
+
+// ---- who falls in
+constexpr float kBubblesBelow = 0.9f;      // units under the surface they begin
+constexpr float kBubblesDrift = 1 / 7.0f;  // of his speed
+
+// ---- rain
+constexpr float kDrop = -0.02f;    // how hard a drop pushes
+constexpr int kRingOf = 5;         // one of so many drops opens a ring,
+constexpr float kDropRing = 0.3f;  // of this size,
+constexpr int kBubbleOf = 3;       // and one of so many of those leaves a bubble
 
 std::vector<Water2D*> waters;  // that are there now; there are never many
 

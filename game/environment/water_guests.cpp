@@ -12,18 +12,29 @@
 
 namespace {
 
-constexpr int kSunk = -2;  // behind all of the water's pictures
-constexpr float kThrownUp = 1.45f;
-constexpr float kSplashes = 1;    // what is slower only opens a ring
-constexpr float kLetter = 0.75f;  // half as wide; its ring is 1
+constexpr int kSunk = -2;            // behind all of the water's pictures
+constexpr float kBreaksFall = 0.1f;  // seconds until the water has whoever falls into it
+
+// ---- the splash. Speeds are units a second.
+constexpr float kThrownUp = 1.45f;  // its speed, for the root of that of the fall
+constexpr float kSplashes = 1;      // who is slower only opens a ring
+constexpr float kLetter = 0.75f;    // units: half a letter, whose ring has the size 1
 constexpr float kLeastRing = 0.6f;
-constexpr float kLightest = 0.75f, kHeaviest = 1.4f;  // how quickly letters go down, by their width
-constexpr float kBreaksFall = 0.1f;                   // seconds until the water has it
-constexpr float kLetterDips = -5, kLetterDrifts = 0.3f;  // as it comes in
-constexpr float kLetterSinks = -0.5f, kLetterDrag = 4.5f;
-constexpr float kHeroSinks = -4.3f, kHeroSlows = -0.09f;  // the second is a share of gravity
-constexpr float kHeroFalls = -0.5f, kHeroDips = -1;       // into water that rises
-constexpr float kLifted = 1;
+
+// ---- letters
+constexpr float kLightest = 0.75f;     // how quickly the narrowest go down, in times of an "o"
+constexpr float kHeaviest = 1.4f;      // and the widest
+constexpr float kLetterDips = -5;      // as fast as it comes in, at most
+constexpr float kLetterDrifts = 0.3f;  // of its speed to the side is left then
+constexpr float kLetterSinks = -0.5f;  // as fast as it goes on
+constexpr float kLetterDrag = 4.5f;
+
+// ---- the hero
+constexpr float kHeroSinks = -4.3f;   // as fast as he goes down at first
+constexpr float kHeroSlows = -0.09f;  // of gravity: it brakes him
+constexpr float kHeroFalls = -0.5f;   // if he falls faster than this into water that rises
+constexpr float kHeroDips = -1;       // he goes on as fast as this
+constexpr float kLifted = 1;          // an impulse, off a floor that it floods
 
 // Its tag doesn't tell: on a raft, and until it has come down from there, it has another one.
 Ref<LetterBehaviour> LetterIn(const Collider& who) { return who.object().Get<LetterBehaviour>(); }

@@ -8,12 +8,18 @@ COMPONENTS(WaterMirror);
 
 namespace {
 
-constexpr float kSunPath = 3.4f, kSunShines = 0.95f;  // half as wide
-constexpr float kLampPath = 0.7f;                     // of how far it shines
-constexpr float kLampsReach = 9, kLampsSink = 3;      // down to the water; words have theirs below
-constexpr float kLampsShine = 2;
-constexpr float kBelow = 0.25f, kShinesBelow = 0.75f;  // so much is left where it gets dark
-constexpr double kFlash = 0.05;                        // seconds
+// ---- paths of light
+constexpr float kSunPath = 3.4f;     // units: half as wide as that of the sun
+constexpr float kSunShines = 0.95f;  // how strong it is, in times of its haze
+constexpr float kLampPath = 0.7f;    // that of a lamp, in times of how far it shines
+constexpr float kLampsShine = 2;     // how strong it is, in times of the lamp
+constexpr float kLampsReach = 9;     // units from a lamp down to the water, at most
+constexpr float kLampsSink = 3;      // units that one may lie below it: words have theirs there
+constexpr double kFlash = 0.05;      // seconds that lightning is seen
+
+// ---- so much of its colour is left where it gets dark
+constexpr float kBelow = 0.25f;
+constexpr float kShinesBelow = 0.75f;  // in a path of light
 
 // 1 in the middle of a path, and 0 far beside it.
 float Path(float away, float width) {

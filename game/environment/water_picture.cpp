@@ -8,12 +8,21 @@
 
 namespace {
 
-constexpr int kLineOrder = 3, kBackOrder = 4, kPlaneOrder = 6, kFrontOrder = 9;
-// It gets dark quickly, and below that slowly.
-constexpr float kShallow = 1.6f, kDarkensThere = 0.75f;
-// What hangs from the surface sways below, and the far side glitters.
-constexpr float kSwayTime = 0.5f, kSway = 0.08f;
-constexpr float kGlitterTime = 0.25f, kGlitter = 0.03f;
+// ---- orders in "Water"; who sinks is behind all of them
+constexpr int kLineOrder = 3;
+constexpr int kBackOrder = 4;
+constexpr int kPlaneOrder = 6;
+constexpr int kFrontOrder = 9;
+
+// ---- it gets dark quickly, and below that slowly
+constexpr float kShallow = 1.6f;        // units from the surface
+constexpr float kDarkensThere = 0.75f;  // of all its darkness
+
+// ---- what hangs from the surface sways below, and the far side glitters
+constexpr float kSway = 0.08f;         // units
+constexpr float kSwayTime = 0.5f;      // seconds for a radian
+constexpr float kGlitter = 0.03f;      // units
+constexpr float kGlitterTime = 0.25f;  // seconds for a radian
 
 constexpr Color kOutline{0, 0, 1, 1};  // for developers
 

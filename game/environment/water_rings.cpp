@@ -8,10 +8,12 @@ COMPONENTS(WaterRings);
 
 namespace {
 
-constexpr int kPairs = 3;
-constexpr float kLater = 5 / 30.0f, kOpens = 24 / 30.0f;  // seconds: the next pair, each of them
-constexpr float kNarrow = 0.15f, kWide = 1.2f;            // from the middle
-constexpr float kHigh = 0.5f;                             // seen flat, as they lie
+constexpr int kPairs = 3;             // of brackets, one after the other
+constexpr float kLater = 5 / 30.0f;   // seconds until the next pair
+constexpr float kOpens = 24 / 30.0f;  // seconds that each takes
+constexpr float kNarrow = 0.15f;      // units from the middle, at first
+constexpr float kWide = 1.2f;         // and at last
+constexpr float kHigh = 0.5f;         // of their height: they lie flat
 
 }  // namespace
 

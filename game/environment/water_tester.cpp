@@ -9,8 +9,11 @@
 
 namespace {
 
-constexpr float kSmallest = 0.5f, kLargest = 1.3f;   // of what falls,
-constexpr float kLightest = 0.1f, kHeaviest = 1.0f;  // which weighs as much as it is large
+// What falls weighs as much as it is large.
+constexpr float kSmallest = 0.5f;
+constexpr float kLargest = 1.3f;
+constexpr float kLightest = 0.1f;
+constexpr float kHeaviest = 1;
 
 class WaterTester : public Component {
  public:

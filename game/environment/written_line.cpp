@@ -14,18 +14,20 @@
 namespace {
 
 // ---- units
-constexpr float kMargin = 0.17f, kOverlap = 0.02f;  // beside each word
-constexpr float kFoot = 0.5f;                       // he may stand on two of them
+constexpr float kMargin = 0.17f;   // beside each word
+constexpr float kOverlap = 0.02f;  // of their bars, so that no gap shows
+constexpr float kFoot = 0.5f;      // from him to a word that he stands on: there may be two
 
 // ---- how it falls
 constexpr float kSpreads = 24;  // units a second, along the line
 struct Fall {
   float gravity, fastest;
 };
-constexpr Fall kLoose{14, 19}, kCarrying{4, 6.5f};
-constexpr float kTurns = 40;      // degrees a second
-constexpr float kLetsGo = 0.62f;  // so far above the ground it carries nobody any more,
-constexpr float kSinks = 3;       // and so deep in the ground it is gone
+constexpr Fall kLoose{14, 19};
+constexpr Fall kCarrying{4, 6.5f};  // he survives it
+constexpr float kTurns = 40;        // degrees a second
+constexpr float kLetsGo = 0.62f;    // so far above the ground it carries nobody any more,
+constexpr float kSinks = 3;         // and so deep in the ground it is gone
 
 class WrittenLine : public Component {
  public:

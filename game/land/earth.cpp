@@ -11,39 +11,45 @@ COMPONENTS(Earth);
 
 namespace {
 
-constexpr float kSeam = 0.6f;  // that neighbours share, so that none shows
-constexpr float kGiven = 16;   // above its bottom is the lowest floor; from there on it darkens,
-constexpr float kDeep = 9;     // so that all floors have the same colour at the same height
-constexpr int kSoft = 4;       // corners on each of its hills, where they are round
+constexpr float kSeam = 0.6f;       // units that neighbours share, so that none shows
+constexpr float kDarkens = 9;       // units below the lowest floor, where it is as dark as it gets
+constexpr int kSoft = 4;            // corners on each of its hills, where they are round
+constexpr float kLevel = 0.01f;     // units: what differs by less is one floor
+constexpr float kFallsOff = 0.5f;   // units: so much lower a neighbour leaves a side to be seen
+constexpr float kBayDepth = 0.9f;   // units by which the side of an abyss draws back
+constexpr float kBayLength = 2.4f;  // units from one such bay to the next, about
 
-constexpr float kSunk = 0.05f;                 // how deep the foot of a plant is in the ground
-constexpr float kFoot = 0.15f, kLeans = 0.8f;  // half of that foot; how much it leans on a slope
-constexpr float kLevel = 0.01f;                // what differs by less is one floor
-constexpr float kFallsOff = 0.5f;              // a lower neighbour leaves a side to be seen
-constexpr float kBay = 0.9f, kBays = 2.4f;     // how deep and how long bays of an abyss are
-constexpr float kInside = 0.1f;                // so far from its sides whatever lies in it stays
+// ---- what lies and grows there
+constexpr float kInside = 0.1f;  // units from its sides that whatever lies in it keeps
+constexpr float kSunk = 0.05f;   // units of a plant that are in the ground
+constexpr float kFoot = 0.15f;   // units: half of a plant's foot, which feels how steep it is there
+constexpr float kLeans = 0.8f;   // of that slope
 
-// ---- how plants bend
-constexpr float kWind = 0.05f, kWindTurns = 1.3f, kWave = 0.45f;  // how far, how fast, how long
-constexpr float kBrushed = 0.9f, kReach = 1.1f;                   // by him, and from how far
+// ---- how plants bend, as a share of their height
+constexpr float kWind = 0.05f;
+constexpr float kWindTurns = 1.3f;  // how fast, in radians a second
+constexpr float kWave = 0.45f;      // how much later the next ones do, in radians a unit
+constexpr float kBrushed = 0.9f;    // most, by him
+constexpr float kBrushes = 1.1f;    // units from his middle that he does
 
-// ---- how far behind the line that writes it
-constexpr float kLine = 0.07f;               // how thick that is
-constexpr float kLineStays = 5;              // then the ink begins to run down
-constexpr float kRunsDown = 14;              // and has come to the bottom so much later
-constexpr float kStandsUp = 2, kStands = 3;  // the grass begins to, and does so much later
-constexpr float kStretches = 0.5f;           // beyond its height, on its way
+// ---- how far behind the line that writes it, in units
+constexpr float kLine = 0.07f;      // how thick that is
+constexpr float kLineStays = 5;     // then the ink begins to run down
+constexpr float kRunsDown = 14;     // and has come to the bottom so much later
+constexpr float kStandsUp = 2;      // the grass begins to
+constexpr float kStands = 3;        // and does so much later
+constexpr float kStretches = 0.5f;  // of its height, beyond that, on its way
 
 float Smooth(float t) { return t * t * (3 - 2 * t); }
 
 // A side that nobody stands before draws back in long bays.
 float Hollow(float deep) {
-  return kBay * Clamp01(deep / kBays) * (1.4f - std::cos(deep * 2 / kBays));
+  return kBayDepth * Clamp01(deep / kBayLength) * (1.4f - std::cos(deep * 2 / kBayLength));
 }
 
 // Whoever walks through grass parts it.
 float Parted(vec2 way) {
-  float near = 1 - glm::dot(way, way) / (kReach * kReach);
+  float near = 1 - glm::dot(way, way) / (kBrushes * kBrushes);
   return near > 0 ? kBrushed * way.x * near * near : 0;
 }
 
@@ -180,8 +186,8 @@ void Earth::Tear(const Sheet& sheet) {
       if (depth == 0) edge += hills[i];
       corners.emplace_back(x, Lerp(edge, sheet.bottom, depth));
     }
-    float below = sheet.bottom + kGiven - Lerp(top, sheet.bottom, depth);
-    AddRow(soil, corners, Lerp(kind_->ink, kind_->deep, below / kDeep));
+    float below = sheet.bottom + kDepth - Lerp(top, sheet.bottom, depth);
+    AddRow(soil, corners, Lerp(kind_->ink, kind_->deep, below / kDarkens));
     sides_[0].push_back({std::max(left, sheet.left), corners.front().y});
     sides_[1].push_back({std::min(right, sheet.right), corners.back().y});
   };
@@ -245,7 +251,8 @@ Earth::Span Earth::Between(float low, float high) const {
 
 void Earth::Bury(const Sheet& sheet, const Strewn& things) {
   float deepest = sheet.top(sheet.left) - sheet.bottom - 1;
-  for (float row = 0; row<deepest; row += things.rows> 0 ? things.rows : INFINITY)
+  float next = things.rows > 0 ? things.rows : INFINITY;
+  for (float row = 0; row < deepest; row += next)
     if (things.repeated) Repeat(sheet, things, row + things.depth.least);
     else BuryRow(sheet, things, row);
 }

@@ -10,6 +10,10 @@
 
 class Earth : public Renderer {
  public:
+  // Units from the lowest floor of its land to the bottom. Below that floor it darkens, so that all
+  // floors have the same colour at the same height; a camera that sees deeper would see it end.
+  static constexpr float kDepth = 16;
+
   struct Sheet {
     Loaded<GroundKind> kind;
     float left = 0, right = 0, bottom = 0;

@@ -13,8 +13,13 @@
 COMPONENTS(ActivationTrigger, ActivationTrigger_Multiple_Generic);
 
 namespace {
-constexpr float kTrumpetPush = -4, kTrumpetAcceleration = 1;
-constexpr float kPillarPitch = 0.9f, kNextPitch = 0.1f;  // so that they don't sound alike
+// ---- how trumpets throw him back
+constexpr float kTrumpetPush = -4;  // units a second
+constexpr float kTrumpetAcceleration = 1;
+
+// ---- three pillars don't sound alike
+constexpr float kPillarPitch = 0.9f;
+constexpr float kNextPitch = 0.1f;  // each higher than the one before
 }  // namespace
 
 void ActivationTrigger::Start() {

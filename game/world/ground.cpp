@@ -13,8 +13,7 @@
 
 namespace {
 
-constexpr float kDepth = 16;  // below the lowest floor
-constexpr float kPiece = 20;  // the widest that is drawn as one
+constexpr float kPiece = 20;  // units: the widest that is drawn as one
 
 // Ground that is made of boxes.
 class Floor : public Component {
@@ -85,7 +84,7 @@ class Ground : public Floor {
     Floor::Create();
     std::vector<Level> levels = Levels();
     float bottom = 0;
-    for (const vec2& floor : floors) bottom = std::min(bottom, floor.y - kDepth);
+    for (const vec2& floor : floors) bottom = std::min(bottom, floor.y - Earth::kDepth);
     for (size_t i = 0; i < levels.size(); ++i) {
       const auto& [left, right, top, of] = levels[i];
       vec2 size{right - left, top - bottom};
@@ -118,7 +117,8 @@ class Ground : public Floor {
 
  private:
   static constexpr float kFriction = 0.05f;
-  static constexpr float kStandsOn = 1.5f;  // what is higher above the bottom is out of reach
+  static constexpr float kStandsOn =
+      1.5f;  // units: what is higher above the bottom is out of reach
 
   // Who falls in there has to come out, or to die.
   void CheckPit(size_t bottom, Proof& proof) const {
@@ -210,7 +210,7 @@ class Hill : public Floor {
     }
     top.Smooth(false);
     float left = line.front().x, right = line.back().x;
-    bottom -= kDepth;
+    bottom -= Earth::kDepth;
     int steps = static_cast<int>(std::ceil((right - left) / kStep));
     auto corner = [&](int i) {
       float x = Lerp(left, right, static_cast<float>(i) / static_cast<float>(steps));
@@ -229,7 +229,9 @@ class Hill : public Floor {
 
  private:
   static constexpr float kFriction = 0.6f;
-  static constexpr float kStep = 0.5f, kThick = 0.3f, kGrain = 0.2f;
+  static constexpr float kStep = 0.5f;   // units that are one box: coarser, and round things jump
+  static constexpr float kThick = 0.3f;  // units, of these boxes
+  static constexpr float kGrain = 0.2f;  // units between two corners of its picture
 
   // In a hollow neighbours reach below each other: what rolls through would bump into their ends.
   void MakePiece(vec2 before, vec2 a, vec2 b, vec2 after) {

@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr float kNods = 1.6f, kTwice = 2 * 2 * 3.1416f / kNods;  // seconds
+constexpr float kNods = 1.6f;                      // seconds
+constexpr float kTwice = 2 * 2 * 3.1416f / kNods;  // radians a second: it nods twice in them
 constexpr float kDegrees = 20;
 
 // Behind a carved word that lacks its first letter: whoever brings one too far is shown by its last

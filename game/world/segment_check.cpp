@@ -6,6 +6,7 @@
 #include "engine/resources/proof.h"
 #include "game/environment/afloat.h"
 #include "game/foundation/special_prefabs.h"
+#include "game/land/earth.h"
 #include "game/machines/teleporter_configurator.h"
 #include "game/monsters/lie.h"
 #include "game/monsters/lie_spawner.h"
@@ -24,7 +25,7 @@
 
 namespace {
 
-constexpr float kDeepestFall = 16;  // below that no earth is drawn
+constexpr float kDeepestFall = Earth::kDepth;  // below that none is drawn
 constexpr float kBeforeExit = 0.5f;
 constexpr float kDeepestPlace = 60;
 constexpr float kFerry = 12;  // units, at least

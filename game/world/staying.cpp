@@ -12,7 +12,9 @@
 namespace {
 
 constexpr float kHeights[] = {0.3f, 1.4f, 2.5f};  // of his feet, his belly and his eye
-constexpr float kDeepest = 20, kRises = 8, kStep = 0.5f;
+constexpr float kDeepest = 20;                    // units below him that ground still carries him
+constexpr float kRises = 8;                       // units by which it may have risen
+constexpr float kStep = 0.5f;                     // units at a time, to look for its top
 
 // A segment moves when one before it grows.
 vec3 Origin() { return World::segment ? World::segment->transform().position() : vec3(0); }

@@ -21,12 +21,22 @@ COMPONENTS(WorldEasterEggs);
 
 namespace {
 
-constexpr float kPastBegins = 0.15f, kPastEnds = 0.1f;            // seconds
-constexpr float kWindFades = 2, kDustFades = 1, kSwarmFades = 2;  // seconds
-constexpr vec2 kWindFrom{20, 10}, kRaveAbove{0, 12};
-constexpr float kStoneAbove = 12, kSpiderAbove = 11, kMeteorAbove = 8;
+// ---- seconds
+constexpr float kPastBegins = 0.15f;
+constexpr float kPastEnds = 0.1f;
+constexpr float kWindFades = 2;
+constexpr float kDustFades = 1;
+constexpr float kSwarmFades = 2;
 constexpr float kGooSticksAfter = 0.2f;
-constexpr int kWordHunter = 1;
+
+// ---- where things begin, in units
+constexpr vec2 kWindFrom{20, 10};   // from its last letter
+constexpr vec2 kRaveAbove{0, 12};   // from its middle one
+constexpr float kStoneAbove = 12;   // him
+constexpr float kSpiderAbove = 11;  // the picture
+constexpr float kMeteorAbove = 8;   // the picture
+
+constexpr int kWordHunter = 1;  // the mini game that has no tombstone
 
 struct Growth {
   int onEachLetter;
@@ -41,7 +51,7 @@ constexpr Growth kGrass{4, {"grass", "grass"}, {-0.8f, 0.8f}, {-1, -0.2f}};
 constexpr Growth kSeed{5, {"sprout", "sprout"}, {-0.8f, 0.8f}, {-1, -0.2f}};
 constexpr Growth kIvy{4, {"ivy", "ivy"}, {-0.8f, 0.8f}, {-0.4f, 0}};
 constexpr Growth kClover{2, {"clover", "clover"}, {-0.8f, 0.8f}, {-1, 0}};
-constexpr float kSlowest = 0.5f, kFastest = 1.5f;  // what grows
+constexpr vec2 kHurries{0.5f, 1.5f};  // how fast a plant grows, at least and at most
 
 LetterEasterEgg& On(const Letter& letter) { return *letter.object().Get<LetterEasterEgg>(); }
 
@@ -133,7 +143,7 @@ void Grow(Eggs& eggs, int egg, const Letters& letters) {
       if (!plant) continue;
       plant->transform().SetLocalScale(vec2(Random::Int(0, 2) ? 1 : -1, 1));
       if (Ref<Animator> animator = plant->GetBelow<Animator>())
-        animator->speed = Random::Real(kSlowest, kFastest);
+        animator->speed = Random::Real(kHurries.x, kHurries.y);
       if (growth.carried) plant->SetParent(letter->masterTransform->object());
       all.push_back(plant);
     }
@@ -259,6 +269,7 @@ void Past(Eggs& eggs, int egg, const Letters&) {
 void PastEnds(Eggs& eggs, int) {
   if (eggs.wordPosition.size() == 1) ShowPast(eggs, kPastEnds, false);
 }
+
 // What words do that differ; others do the same as one of them.
 const Register<HiddenWord> words{
     {"pen", {Pen, PenEnds}},
