@@ -5,7 +5,7 @@
 #include "engine/random.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
-#include "game/environment/movers.h"
+#include "game/environment/simple_movement.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/fight/monster_spawner.h"
 #include "game/fight/recurring_events.h"

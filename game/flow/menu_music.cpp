@@ -5,7 +5,7 @@
 #include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
-#include "game/sound/sound_tools.h"
+#include "game/sound/play_audio.h"
 
 using myClasses::Sound::PlayAudio;
 

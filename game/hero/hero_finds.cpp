@@ -5,7 +5,7 @@
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
-#include "game/sound/sound_tools.h"
+#include "game/sound/play_audio.h"
 
 namespace {
 

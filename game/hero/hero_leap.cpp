@@ -6,8 +6,8 @@
 #include "game/input/touch_joystick.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
-#include "game/sound/ambient.h"
 #include "game/sound/audio.h"
+#include "game/sound/audio_volumes.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 

@@ -14,9 +14,10 @@
 #include "game/sound/ambient_setup.h"
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio_mixer.h"
-#include "game/sound/sound_tools.h"
+#include "game/sound/audio_volumes.h"
+#include "game/sound/play_audio.h"
 #include "game/words/word_craft.h"
-#include "game/world/activation_triggers.h"
+#include "game/world/additional_objects_to_trigger.h"
 #include "game/world/chapter.h"
 
 namespace {

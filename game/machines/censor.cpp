@@ -3,7 +3,7 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
-#include "game/environment/movers.h"
+#include "game/environment/look_at_object.h"
 #include "game/foundation/object_tree.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"

@@ -2,7 +2,7 @@
 // home its eye is shut.
 #include "engine/animation/animator.h"
 #include "engine/resources/proof.h"
-#include "game/environment/movers.h"
+#include "game/environment/lerp_move.h"
 #include "game/world/assets.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/hinge_joint.h"
 #include "engine/resources/proof.h"
-#include "game/environment/movers.h"
+#include "game/environment/lerp_move.h"
 #include "game/machines/use_machine.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"

@@ -1,6 +1,6 @@
 // The machine that splits words. From its first word on the works are heard.
-#include "game/sound/ambient.h"
 #include "game/sound/ambient_setup.h"
+#include "game/sound/audio_volumes.h"
 #include "game/world/assets.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "game/environment/danger.h"
-#include "game/environment/movers.h"
+#include "game/environment/lerp_to.h"
 #include "game/foundation/special_prefabs.h"
 #include "game/hints/hint_area.h"
 #include "game/play/hero.h"

@@ -4,7 +4,7 @@
 #include "engine/physics/physics.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
-#include "game/environment/movers.h"
+#include "game/environment/look_at_object.h"
 #include "game/foundation/object_tree.h"
 #include "game/machines/paper_figure.h"
 #include "game/platform/vellix_achievement.h"

@@ -7,8 +7,8 @@
 #include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
-#include "game/sound/ambient.h"
 #include "game/sound/audio.h"
+#include "game/sound/audio_volumes.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // Fits the ambience to the segment in which the play begins.
 #pragma once
 #include "engine/object/object.h"
-#include "game/sound/ambient.h"
+#include "game/sound/audio_volumes.h"
 
 // Removes a set that belongs to earlier segments.
 class AmbientAudioSetup : public Component {

@@ -6,7 +6,8 @@
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
-#include "game/sound/sound_tools.h"
+#include "game/sound/audio_volumes.h"
+#include "game/sound/play_audio.h"
 
 COMPONENTS(AmbientAudioTrigger, AmbientAudioSpawn);
 
@@ -142,7 +143,7 @@ void AmbientAudioSpawn::TriggerEnter(Collider&) {
 }
 
 void AmbientAudioSpawn::SpawnNewAmbientMusicPrefab() {
-  if (Ref<Object> old = FindTagged("ambient_audio")) old->Get<AudioVolumes>()->Leave();
+  if (Ref<AudioVolumes> old = myClasses::Sound::GetAmbientAudio()) old->Leave();
   Ref<Object> made = Instantiate(newAmbientAudioPrefab);
   made->Get<AudioVolumes>()->DoSetup();
   Ref<World> world = World::Instance();

@@ -8,8 +8,8 @@
 #include "engine/time/time.h"
 #include "game/play/rules.h"
 #include "game/sound/audio_mixer.h"
+#include "game/sound/play_audio.h"
 #include "game/sound/recorded_pitches.h"
-#include "game/sound/sound_tools.h"
 
 COMPONENTS(Audio, Audio_Teleporter);
 

@@ -3,7 +3,7 @@
 #include "engine/log.h"
 #include "engine/object/object.h"
 #include "engine/random.h"
-#include "game/sound/sound_tools.h"
+#include "game/sound/play_audio.h"
 
 COMPONENTS(AudioMixer, AudioMixerMenu, AudioMixerPointer);
 

@@ -2,9 +2,8 @@
 
 #include "engine/object/object.h"
 #include "game/sound/audio_mixer.h"
-#include "game/sound/sound_tools.h"
 
-COMPONENTS(SoundEvents, AudioTrigger);
+COMPONENTS(SoundEvents);
 
 void SoundEvents::Start() {
   sources_ = object().GetAll<AudioSource>();
@@ -19,11 +18,3 @@ void SoundEvents::PlaySound(int sound) {
 }
 
 void SoundEvents::StopSound(int sourceIndex) { sources_.at(sourceIndex)->Stop(); }
-
-void AudioTrigger::TriggerEnter(Collider&) {
-  if (std::exchange(entered_, true)) return;
-  static constexpr const char* kClips[] = {"monsters/roar"};  // by selection
-  myClasses::Sound::ReplaceClipAndPlayAudio(object().Get<AudioSource>(),
-                                            Load<AudioClip>(kClips[audioClipSelection]), volume,
-                                            false, 0, true);
-}

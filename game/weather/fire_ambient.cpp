@@ -4,7 +4,7 @@
 #include "engine/time/time.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
-#include "game/sound/sound_tools.h"
+#include "game/sound/play_audio.h"
 
 namespace {
 

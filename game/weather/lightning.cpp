@@ -10,7 +10,7 @@
 #include "game/foundation/random_tools.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
-#include "game/sound/sound_tools.h"
+#include "game/sound/play_audio.h"
 
 namespace {
 

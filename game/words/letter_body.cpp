@@ -7,7 +7,7 @@
 #include "game/play/hero.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
-#include "game/sound/sound_tools.h"
+#include "game/sound/play_audio.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"

@@ -114,14 +114,3 @@ Routine ActivationTrigger_Multiple_Generic::ActivateAssetInSeconds(float seconds
   co_await Seconds(seconds);
   if (animator) animator->SetTrigger("activate");
 }
-
-// ---- special moments
-
-void AdditionalObjectsToTrigger::AddAnimationTriggerToDictionary(Object& clip,
-                                                                 dictionaryTypes type) {
-  animationTriggers[type] = clip;
-}
-
-void AdditionalObjectsToTrigger::TriggerAnimation(dictionaryTypes type) {
-  if (Ref<Object> clip = animationTriggers[type]) clip->Send("SetAnimationState");
-}

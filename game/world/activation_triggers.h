@@ -7,8 +7,6 @@
 // What is woken answers to the call "Activate". Some need to be told more before: a component
 // beside the trigger that is an ActivationConfiguration does that.
 #pragma once
-#include <map>
-
 #include "game/world/thing.h"
 
 class Animator;
@@ -87,19 +85,4 @@ class ActivationTrigger_Multiple_Generic : public ActivationTrigger {
 
   BOOST_DESCRIBE_CLASS(ActivationTrigger_Multiple_Generic, (ActivationTrigger),
                        (activationOffsets, animatorSpeeds), (), ())
-};
-
-// Clips that wait for one special moment of the game, by its name.
-class AdditionalObjectsToTrigger {
- public:
-  enum dictionaryTypes { TUTORIAL_GATE, FEAR_HATE_GLAS_DOME, SIMPLE, TRIGGER_AT_START };
-  BOOST_DESCRIBE_NESTED_ENUM(dictionaryTypes, TUTORIAL_GATE, FEAR_HATE_GLAS_DOME, SIMPLE,
-                             TRIGGER_AT_START)
-
-  // The last one that asked for it; it is told "SetAnimationState".
-  static void AddAnimationTriggerToDictionary(Object& clip, dictionaryTypes type);
-  static void TriggerAnimation(dictionaryTypes type);
-
- private:
-  static inline std::map<dictionaryTypes, Ref<Object>> animationTriggers;
 };

@@ -4,7 +4,7 @@
 #include "game/play/hero.h"
 #include "game/play/menu.h"
 #include "game/sound/audio.h"
-#include "game/world/activation_triggers.h"
+#include "game/world/additional_objects_to_trigger.h"
 #include "game/world/trigger.h"
 
 namespace {

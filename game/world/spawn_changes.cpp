@@ -130,25 +130,6 @@ class ChangeInstantiationPositions : public Component {
                        (), ())
 };
 
-// Letters that a thing has taken in are free again when its clip is over.
-class ResetAnimationContainer : public Component {
- public:
-  void ResetLetters() {
-    for (const Ref<LetterBehaviour>& letter : object().GetAllBelow<LetterBehaviour>()) {
-      letter->originalParent->object().SetParent(World::Instance()->spawnParent->object());
-      letter->taken = letter->letterScript->carved();
-      letter->letterIsInAnimationContainer = letter->keepOriginalParent = false;
-      letter->ignoreAllUpdates = false;
-      letter->AsignOriginalGravityScale();
-      WordCraft::ResetLetter(*letter->letterScript, "activate");
-    }
-  }
-
- private:
-  BOOST_DESCRIBE_CLASS(ResetAnimationContainer, (Component), (ResetLetters), (), ())
-};
-
-COMPONENTS(ChangeResets, ReplaceInstantiationAsset, ChangeInstantiationPositions,
-           ResetAnimationContainer);
+COMPONENTS(ChangeResets, ReplaceInstantiationAsset, ChangeInstantiationPositions);
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include "game/foundation/object_tree.h"
 #include "game/play/menu.h"
 #include "game/scrambler/word_scrambler.h"
-#include "game/sound/ambient.h"
+#include "game/sound/audio_volumes.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
 
@@ -32,8 +32,7 @@ void RunWithLights(Assets& thing, bool on, const std::string&) {
 
 // A passage lets the music of the last chapter in.
 void LetMusicIn() {
-  Ref<Object> ambience = FindTagged("ambient_audio");
-  if (Ref<AudioVolumes> tracks = ambience ? ambience->Get<AudioVolumes>() : nullptr)
+  if (Ref<AudioVolumes> tracks = myClasses::Sound::GetAmbientAudio())
     for (int track : {0, 1, 2}) tracks->Fade(track, track == 2);
   Menu::PlayMusicDeaf();
   Menu::MusicVolumeUp(true, kMusicReturns);

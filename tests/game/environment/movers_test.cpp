@@ -1,4 +1,6 @@
-#include "game/environment/movers.h"
+#include "game/environment/follow_transform.h"
+#include "game/environment/lerp_move.h"
+#include "game/environment/look_at_object.h"
 
 #include "tests/playground.h"
 

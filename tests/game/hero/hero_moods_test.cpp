@@ -1,7 +1,7 @@
 #include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "game/play/stage.h"
-#include "game/sound/ambient.h"
+#include "game/sound/audio_volumes.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {

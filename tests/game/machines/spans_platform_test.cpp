@@ -1,6 +1,6 @@
 #include "game/machines/spans_platform.h"
 
-#include "game/environment/movers.h"
+#include "game/environment/lerp_move.h"
 #include "game/world/assets.h"
 #include "tests/game/hero/hero_stage.h"
 

@@ -1,4 +1,4 @@
-#include "game/sound/ambient.h"
+#include "game/sound/audio_volumes.h"
 
 #include "game/play/rules.h"
 #include "game/play/world.h"

@@ -5,7 +5,8 @@
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
-#include "game/sound/sound_tools.h"
+#include "game/sound/audio_volumes.h"
+#include "game/sound/play_audio.h"
 #include "tests/engine/sound/wav.h"
 #include "tests/playground.h"
 

@@ -5,7 +5,6 @@
 
 #include "engine/object/object.h"
 #include "engine/sound/audio_source.h"
-#include "game/sound/ambient.h"
 #include "game/sound/audio.h"
 
 namespace myClasses::Sound {
@@ -33,7 +32,5 @@ void ReplaceClipAndPlayAudio(Ref<AudioSource> audioSource, Loaded<AudioClip> aud
                              float volume);
 void ReplaceClipAndPlayAudio(Ref<AudioSource> audioSource, Loaded<AudioClip> audioClip,
                              float volume, bool loop, float delay, bool cancelAndPlayNew);
-
-Ref<AudioVolumes> GetAmbientAudio();  // of the scene; it may have none
 
 }  // namespace myClasses::Sound

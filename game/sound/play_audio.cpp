@@ -1,4 +1,5 @@
-#include "game/sound/sound_tools.h"
+#include "game/sound/play_audio.h"
+#include "game/sound/audio_volumes.h"
 
 #include "game/sound/audio_mixer.h"
 
@@ -60,11 +61,6 @@ void ReplaceClipAndPlayAudio(Ref<AudioSource> audioSource, Loaded<AudioClip> aud
   if (!audioSource) return;
   audioSource->clip = std::move(audioClip);
   PlayAudio(audioSource, volume, loop, delay, cancelAndPlayNew);
-}
-
-Ref<AudioVolumes> GetAmbientAudio() {
-  Ref<Object> ambient = FindTagged("ambient_audio");
-  return ambient ? ambient->Get<AudioVolumes>() : nullptr;
 }
 
 }  // namespace myClasses::Sound

@@ -1,10 +1,10 @@
-#include "game/sound/ambient.h"
+#include "game/sound/audio_volumes.h"
 
 #include "engine/object/object.h"
 #include "engine/time/time.h"
 #include "game/play/menu.h"
 #include "game/sound/ambient_setup.h"
-#include "game/sound/sound_tools.h"
+#include "game/sound/play_audio.h"
 
 COMPONENTS(AudioVolumes);
 
@@ -127,4 +127,9 @@ void AudioVolumes::StartVolumesDown(float myVolumesDownSpeed, int audioSourceMax
   together_ = true;
   speed_ = myVolumesDownSpeed;
   volumeClipsCount = audioSourceMaxIndex;
+}
+
+Ref<AudioVolumes> myClasses::Sound::GetAmbientAudio() {
+  Ref<Object> ambient = FindTagged("ambient_audio");
+  return ambient ? ambient->Get<AudioVolumes>() : nullptr;
 }

@@ -82,3 +82,7 @@ class AudioVolumes : public Component {
                         SetupFadeInAfterClipTime),
                        (), ())
 };
+
+namespace myClasses::Sound {
+Ref<AudioVolumes> GetAmbientAudio();  // of the scene; it may have none
+}

@@ -1,4 +1,4 @@
-#include "game/sound/sound_tools.h"
+#include "game/sound/play_audio.h"
 
 #include "game/sound/audio_mixer.h"
 #include "tests/playground.h"
