@@ -20,6 +20,44 @@ constexpr float kTrumpetAcceleration = 1;
 // ---- three pillars don't sound alike
 constexpr float kPillarPitch = 0.9f;
 constexpr float kNextPitch = 0.1f;  // each higher than the one before
+
+using Things = std::vector<Ref<Object>>;
+
+void LetTurn(const Things& letters) {
+  for (const Ref<Object>& letter : letters)
+    if (Ref<LetterChilds> halves = letter->Get<LetterChilds>())
+      halves->masterLetter->object().Get<Body>()->fixedAngle = false;
+}
+
+void Tune(const Things& pillars) {
+  float pitch = kPillarPitch;
+  for (const Ref<Object>& pillar : pillars) {
+    if (Ref<AudioSource> voice = pillar->GetBelow<AudioSource>()) voice->pitch = pitch;
+    pitch += kNextPitch;
+  }
+}
+
+void Blow(const Things& trumpets) {
+  if (!World::myHeroController) return;
+  for (const Ref<Object>& trumpet : trumpets) trumpet->Send("PlayPropagandaMusic");
+  World::myHeroController->KnockBack(kTrumpetPush, kTrumpetAcceleration);
+}
+
+const Register<SleeperKind> kinds{
+    {"Simple", {}},
+    {"Doom", {}},
+    {"Crush", {}},
+    {"HeroCinematics", {}},
+    {"UseMachine", {}},
+    {"LetterTeleporter", {}},
+    {"Gorge", {}},
+    {"SpawnMonster", {}},
+    {"Multiple_Generic", {}},
+    {"Letter_O", {.tell = LetTurn, .answers = false}},
+    {"Propaganda", {.tell = Blow, .answers = false}},
+    {"Three_Collapsing_Pillars", {.tell = Tune}},
+};
+
 }  // namespace
 
 void ActivationTrigger::Start() {
@@ -50,8 +88,7 @@ void ActivationTrigger::Wake() {
 
 void ActivationTrigger::Check(Proof& proof) {
   proof.Expect(!activationObjects.empty(), "activationObjects", "the names of things to wake");
-  bool told =
-      assetType == Letter_O || assetType == Propaganda || object().Get<ActivationConfiguration>();
+  bool told = !assetType->answers || object().Get<ActivationConfiguration>();
   for (const ThingRef& sleeper : activationObjects) {
     Ref<Object> thing = sleeper.In(*this);
     if (proof.Expect(bool(thing), "activationObjects",
@@ -73,21 +110,8 @@ bool ActivationTrigger::CheckAssetType() {
   std::vector<Ref<Object>> things = Things();
   auto configurations = object().GetAll<ActivationConfiguration>();
   for (const Ref<ActivationConfiguration>& more : configurations) more->Configure(things);
-  if (assetType == Letter_O) {
-    for (const Ref<Object>& thing : things)
-      if (Ref<LetterChilds> letter = thing->Get<LetterChilds>())
-        letter->masterLetter->object().Get<Body>()->fixedAngle = false;
-  } else if (assetType == Three_Collapsing_Pillars) {
-    float pitch = kPillarPitch;
-    for (const Ref<Object>& pillar : things) {
-      if (Ref<AudioSource> voice = pillar->GetBelow<AudioSource>()) voice->pitch = pitch;
-      pitch += kNextPitch;
-    }
-  } else if (assetType == Propaganda && World::myHeroController) {
-    for (const Ref<Object>& trumpet : things) trumpet->Send("PlayPropagandaMusic");
-    World::myHeroController->KnockBack(kTrumpetPush, kTrumpetAcceleration);
-  }
-  return assetType == Letter_O || assetType == Propaganda || !configurations.empty();
+  if (assetType->tell) assetType->tell(things);
+  return !assetType->answers || !configurations.empty();
 }
 
 // ---- from the start

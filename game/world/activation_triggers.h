@@ -7,6 +7,7 @@
 // What is woken answers to the call "Activate". Some need to be told more before: a component
 // beside the trigger that is an ActivationConfiguration does that.
 #pragma once
+#include "game/foundation/register.h"
 #include "game/world/thing.h"
 
 class Animator;
@@ -17,28 +18,17 @@ class ActivationConfiguration {
   virtual void Configure(const std::vector<Ref<Object>>& things) = 0;
 };
 
+// Whom it wakes, if they are special. Each kind enters itself, as those of a Trigger do.
+struct SleeperKind {
+  static constexpr const char* kWhat = "kind of sleeper";
+  void (*tell)(const std::vector<Ref<Object>>& things) = nullptr;  // before they wake
+  bool answers = true;  // to "Activate"; or else that was all they need
+};
+
 class ActivationTrigger : public Component {
  public:
-  enum AssetType {
-    Simple,
-    Doom,
-    Crush,
-    HeroCinematics,
-    Propaganda,
-    UseMachine,
-    LetterTeleporter,
-    Letter_O,
-    Three_Collapsing_Pillars,
-    Gorge,
-    SpawnMonster,
-    Multiple_Generic
-  };
-  BOOST_DESCRIBE_NESTED_ENUM(AssetType, Simple, Doom, Crush, HeroCinematics, Propaganda, UseMachine,
-                             LetterTeleporter, Letter_O, Three_Collapsing_Pillars, Gorge,
-                             SpawnMonster, Multiple_Generic)
-
   bool TESTING = false;  // it wakes nobody, for as long as somebody tries out the place
-  AssetType assetType = Simple;
+  Entered<SleeperKind> assetType{"Simple"};
   std::vector<ThingRef> activationObjects;
   bool justConfiguration = false;  // they are told at once, and wake when he comes
   bool musicVolumeDown = false;
