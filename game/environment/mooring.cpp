@@ -5,6 +5,7 @@
 namespace {
 
 constexpr int kPoints = 17;         // of its line
+constexpr float kLength = 4;        // units
 constexpr float kFlies = 1.6f;      // units that it rises, half way
 constexpr float kUncoils = 5;       // times as fast as it flies
 constexpr float kSlack = 3 / 8.0f;  // how deep a rope hangs that is a little longer than its way
@@ -17,8 +18,7 @@ constexpr float kThick = 0.07f;  // units, each turn
 class Mooring : public Component {
  public:
   Ref<Transform> ring, post;  // on board, on land
-  float length = 4;
-  float thrown = 0;  // by clips: 1, and its loop lies over the post
+  float thrown = 0;           // by clips: 1, and its loop lies over the post
 
   void Start() override {
     line_ = object().Get<LineRenderer>();
@@ -30,7 +30,7 @@ class Mooring : public Component {
     vec2 loop = Lerp(lies, vec2(post->position()), thrown);
     loop.y += std::sin(thrown * static_cast<float>(M_PI)) * kFlies;
     float way = glm::distance(from, loop);
-    float hangs = thrown * std::sqrt(std::max(length - way, 0.0f) * way * kSlack);
+    float hangs = thrown * std::sqrt(std::max(kLength - way, 0.0f) * way * kSlack);
     for (int i = 0; i < kPoints; ++i) {
       float along = static_cast<float>(i) / (kPoints - 1);
       vec2 flying = Lerp(from, loop, along) - vec2(0, 4 * hangs * along * (1 - along));
@@ -47,7 +47,7 @@ class Mooring : public Component {
 
   Ref<LineRenderer> line_;
 
-  BOOST_DESCRIBE_CLASS(Mooring, (Component), (ring, post, length, thrown), (), ())
+  BOOST_DESCRIBE_CLASS(Mooring, (Component), (ring, post, thrown), (), ())
 };
 
 COMPONENTS(Mooring);

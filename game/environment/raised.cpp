@@ -12,10 +12,9 @@ namespace {
 
 class Raised : public Renderer {
  public:
-  vec2 size{40, 18};                // of the wall; its object is the middle of its foot
-  vec2 light{0, 7};                 // where it comes from, seen from there
-  float strength = 0;               // 0: everything is flat
-  Color color{0.16f, 0.05f, 0, 1};  // of the shadows
+  vec2 size{40, 18};   // of the wall; its object is the middle of its foot
+  vec2 light{0, 7};    // where it comes from, seen from there
+  float strength = 0;  // 0: everything is flat
 
   void Frame() override {
     if (strength <= 0) return cast_.pictures.clear();
@@ -41,7 +40,7 @@ class Raised : public Renderer {
     const vec2 lamp = vec2(transform().position()) + light;
     cast_.ForEach([&](const SpriteRenderer& picture, const Axes& axes, vec3 center) {
       if (!bounds().Contains(vec2(center))) return;
-      Color shade = color;
+      Color shade = kShadow;
       shade.a *= picture.color.a * picture.materialColor.a * picture.shown * strength * kDark;
       for (int layer = kLayers; layer > 0; --layer) {
         float farther = 1 + kThick * strength * static_cast<float>(layer) / kLayers;
@@ -53,13 +52,14 @@ class Raised : public Renderer {
   }
 
  private:
+  static constexpr Color kShadow{0.16f, 0.05f, 0, 1};
   static constexpr int kLayers = 5;
   static constexpr float kThick = 0.16f;  // share of the way from the light
   static constexpr float kDark = 0.34f;   // each of the layers
 
   Cast cast_;
 
-  BOOST_DESCRIBE_CLASS(Raised, (Renderer), (size, light, strength, color), (), ())
+  BOOST_DESCRIBE_CLASS(Raised, (Renderer), (size, light, strength), (), ())
 };
 
 COMPONENTS(Raised);

@@ -10,10 +10,10 @@ namespace {
 class Scales : public Component {
  public:
   Ref<Transform> left, right;
-  float low = 0, high = 1;            // between which they move
-  float arms = 1;                     // how high the string runs
-  float knots = 0;                    // where it ends, above a plank
-  float speed = 2, eagerness = 1.5f;  // units a second at most; how fast they come to it
+  float low = 0, high = 1;  // between which they move
+  float arms = 1;           // how high the string runs
+  float knots = 0;          // where it ends, above a plank
+  float speed = 2;          // units a second, at most
 
   void Start() override { Place(); }
 
@@ -25,7 +25,7 @@ class Scales : public Component {
     float wanted = since_ < kHesitates ? 0 : static_cast<float>(weight) * speed;
     bool brakes = wanted * moves_ <= 0 && moves_ != 0;
     if (moves_ == 0 && wanted != 0 && CanSink(wanted)) Creak();
-    moves_ = MoveTowards(moves_, wanted, eagerness * (brakes ? kBrakes : 1) * Time::delta());
+    moves_ = MoveTowards(moves_, wanted, kEager * (brakes ? kBrakes : 1) * Time::delta());
     if (!CanSink(moves_)) moves_ = 0;
     if (moves_ == 0) return;
     sunk_ = std::clamp(sunk_ + moves_ * Time::delta(), 0.0f, high - low);
@@ -34,7 +34,8 @@ class Scales : public Component {
 
  private:
   static constexpr float kHesitates = 0.25f;  // seconds, so that he can jump on
-  static constexpr float kBrakes = 5;
+  static constexpr float kEager = 1.5f;       // units a second, by which it gets faster in each
+  static constexpr float kBrakes = 5;         // times as eagerly it stops
 
   static int Weight(const Transform& plank) {
     int riders = 0;
@@ -62,8 +63,7 @@ class Scales : public Component {
   float sunk_ = 0;   // how far the left one is below its highest place
   float moves_ = 0;  // units a second, down on the left
 
-  BOOST_DESCRIBE_CLASS(Scales, (Component), (left, right, low, high, arms, knots, speed, eagerness),
-                       (), ())
+  BOOST_DESCRIBE_CLASS(Scales, (Component), (left, right, low, high, arms, knots, speed), (), ())
 };
 
 COMPONENTS(Scales);

@@ -14,8 +14,7 @@ namespace {
 
 class StillWater : public Renderer {
  public:
-  vec2 size{20, 6};       // its surface lies at its object, and is as wide
-  float strength = 0.4f;  // of what it shows
+  vec2 size{20, 6};  // its surface lies at its object, and is as wide
 
   void Frame() override {
     Ref<Object> he = World::hero;
@@ -38,7 +37,7 @@ class StillWater : public Renderer {
       center.x += kSway * std::sin(center.y * kSlices + static_cast<float>(Time::now()));
       vec2 half = picture.sprite->size() * 0.5f;
       Color color = picture.color * picture.materialColor;
-      color.a *= picture.shown * strength;
+      color.a *= picture.shown * kStrength;
       batch.Quad(picture.sprite.get(), center, axes.x * half.x * kUpsideDown,
                  axes.y * half.y * kUpsideDown, color, picture.lit);
     });
@@ -46,12 +45,13 @@ class StillWater : public Renderer {
 
  private:
   static constexpr vec2 kUpsideDown{1, -1};
-  static constexpr float kSway = 0.05f;   // units to the side, of each slice of the picture
-  static constexpr float kSlices = 2.3f;  // radians by which a slice is ahead, a unit further up
+  static constexpr float kStrength = 0.4f;  // of what it shows
+  static constexpr float kSway = 0.05f;     // units to the side, of each slice of the picture
+  static constexpr float kSlices = 2.3f;    // radians by which a slice is ahead, a unit further up
 
   Cast cast_;  // from the hindmost to the foremost
 
-  BOOST_DESCRIBE_CLASS(StillWater, (Renderer), (size, strength), (), ())
+  BOOST_DESCRIBE_CLASS(StillWater, (Renderer), (size), (), ())
 };
 
 COMPONENTS(StillWater);

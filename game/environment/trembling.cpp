@@ -7,6 +7,7 @@
 
 namespace {
 
+constexpr float kFeels = 30;           // units from a step that it still feels it
 constexpr float kStiffness = 70;       // how hard it is pulled back
 constexpr float kDamping = 2.4f;       // takes this share of its speed, a second
 constexpr float kLongestStep = 0.05f;  // seconds: after a longer frame it would swing ever more
@@ -20,9 +21,8 @@ constexpr float kShakeEnds = 0.001f;  // by which that fades
 // Hangs, and swings when something heavy treads near by. Dust falls from it, if it has any.
 class Trembling : public Component {
  public:
-  float swing = 2;   // degrees, if the step is right below
-  float reach = 30;  // it feels no step that is farther away
-  int dust = 3;      // grains that its particles lose
+  float swing = 2;  // degrees, if the step is right below
+  int dust = 3;     // grains that its particles lose
 
   void Start() override {
     home_ = transform().local_angle();
@@ -30,7 +30,7 @@ class Trembling : public Component {
   }
 
   void Feel(float place, float weight) {
-    float strength = weight * (1 - std::abs(transform().position().x - place) / reach);
+    float strength = weight * (1 - std::abs(transform().position().x - place) / kFeels);
     if (strength <= 0) return;
     float way = Whim::Int(0, 2) ? 1.0f : -1.0f;
     speed_ += way * strength * swing * std::sqrt(kStiffness);
@@ -49,7 +49,7 @@ class Trembling : public Component {
   float home_ = 0, turned_ = 0, speed_ = 0;  // degrees
   Ref<ParticleSystem> grains_;
 
-  BOOST_DESCRIBE_CLASS(Trembling, (Component), (swing, reach, dust), (), ())
+  BOOST_DESCRIBE_CLASS(Trembling, (Component), (swing, dust), (), ())
 };
 
 // Beside an animator whose clips set something heavy down.

@@ -26,6 +26,7 @@ struct Fall {
 constexpr Fall kLoose{14, 19};
 constexpr Fall kCarrying{4, 6.5f};  // he survives it
 constexpr float kTurns = 40;        // degrees a second
+constexpr float kGround = 16;       // units below the line
 constexpr float kLetsGo = 0.62f;    // so far above the ground it carries nobody any more,
 constexpr float kSinks = 3;         // and so deep in the ground it is gone
 
@@ -34,7 +35,6 @@ class WrittenLine : public Component {
   std::string text;  // written again and again,
   float width = 40;  // until it is so long
   Loaded<Template> word;
-  float depth = 16;  // so far below it lies the ground
 
   void Create() override {
     if (!word || text.empty()) return;
@@ -115,7 +115,7 @@ class WrittenLine : public Component {
     Transform& place = board.transform();
     place.Translate({0, -word.speed * Time::delta()});
     place.SetLocalAngle(place.local_angle() + word.turns * Time::delta());
-    float above = place.local_position().y + depth;
+    float above = place.local_position().y + kGround;
     if (above < kLetsGo) word.floor->SetEnabled(false);
     if (above < -kSinks) board.SetActive(false);
   }
@@ -124,8 +124,7 @@ class WrittenLine : public Component {
   Ref<BoxCollider> whole_;
   bool falls_ = false;
 
-  BOOST_DESCRIBE_CLASS(WrittenLine, (Component), (text, width, word, depth, ReleaseRigidBodys), (),
-                       ())
+  BOOST_DESCRIBE_CLASS(WrittenLine, (Component), (text, width, word, ReleaseRigidBodys), (), ())
 };
 
 COMPONENTS(WrittenLine);

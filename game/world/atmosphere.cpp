@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr float kFade = 1;  // seconds, between two pieces of music
+
 // A word can change more than a thing: the light of the whole picture, and its music. A clip says
 // when; once the thing goes, what its segment had before comes back.
 //
@@ -17,7 +19,6 @@ class Atmosphere : public Component {
  public:
   std::string light;  // one of the chapter's moods
   std::string music;  // one of the chapter's pieces; none: it stays
-  float fade = 1;     // seconds, between the two pieces
 
   void Turn(bool on) {
     if (on == on_) return;
@@ -53,12 +54,12 @@ class Atmosphere : public Component {
   void TurnMusic(const std::string& name) const {
     Ref<World> world = World::Instance();
     int piece = world && world->baseMusicAudio ? world->baseMusicAudio->Find(name) : -1;
-    if (piece >= 0) Chapter::Instance()->SwitchMusicClip(piece, fade);
+    if (piece >= 0) Chapter::Instance()->SwitchMusicClip(piece, kFade);
   }
 
   bool on_ = false;
 
-  BOOST_DESCRIBE_CLASS(Atmosphere, (Component), (light, music, fade, Turn), (), ())
+  BOOST_DESCRIBE_CLASS(Atmosphere, (Component), (light, music, Turn), (), ())
 };
 
 COMPONENTS(Atmosphere);

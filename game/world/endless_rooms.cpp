@@ -12,20 +12,20 @@
 
 namespace {
 
-constexpr int kRows = 5;        // farther ones are too small to be seen
-constexpr float kCurtain = 2;   // who leaves a room fades so far behind its edge
-constexpr float kClear = 0.8f;  // the air between two rows
+constexpr float kHorizon = 8.6f;  // units above their floor
+constexpr int kRows = 5;          // farther ones are too small to be seen
+constexpr float kCurtain = 2;     // who leaves a room fades so far behind its edge
+constexpr float kClear = 0.8f;    // the air between two rows
 constexpr Color kInk{0.07f, 0.09f, 0.1f, 1};
 
 class EndlessRooms : public Renderer {
  public:
   Ref<Transform> left, right;  // the edges of the room itself
-  float horizon = 8.6f;        // above its floor
   Color haze;                  // what all of it fades into
   float open = 0;              // so many rows are there; a clip opens and shuts them
 
   Bounds bounds() const override {
-    vec2 half(width() / 2, horizon);
+    vec2 half(width() / 2, kHorizon);
     return {middle() - vec2(half.x, 0), middle() + vec2(half.x, 2 * half.y)};
   }
 
@@ -83,14 +83,14 @@ class EndlessRooms : public Renderer {
     float size = std::exp2(static_cast<float>(-row)), far = 1 - kClear * std::sqrt(size);
     Color color = Lerp(part.color, {haze.r, haze.g, haze.b, part.color.a}, far);
     color.a *= shown;
-    vec2 at = middle() + vec2((size - 1) * width() / 2, horizon * (1 - size)) + part.center * size;
+    vec2 at = middle() + vec2((size - 1) * width() / 2, kHorizon * (1 - size)) + part.center * size;
     for (int room = 0; room < 1 << row; ++room, at.x += width() * size)
       batch.Quad(part.sprite->patch(), vec3(at, 0), part.right * size, part.up * size, color);
   }
 
   std::vector<Part> parts_;  // of the room, as it is now
 
-  BOOST_DESCRIBE_CLASS(EndlessRooms, (Renderer), (left, right, horizon, haze, open), (), ())
+  BOOST_DESCRIBE_CLASS(EndlessRooms, (Renderer), (left, right, haze, open), (), ())
 };
 
 COMPONENTS(EndlessRooms);

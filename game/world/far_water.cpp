@@ -7,17 +7,18 @@
 
 namespace {
 
+constexpr float kHigher = 2.4f;  // units: its horizon lies above the near one
+
 class FarWater : public Component {
  public:
   ThingRef near;
-  float higher = 2.4f;  // its horizon
 
   void Frame() override {
     Ref<Object> there = near.In(*this);
     Ref<Water2D> water = there ? there->GetBelow<Water2D>() : nullptr;
     if (!water) return;
     Transform& place = transform();
-    place.SetPosition(vec2(place.position().x, water->RestHeight() + higher));
+    place.SetPosition(vec2(place.position().x, water->RestHeight() + kHigher));
   }
 
   void Check(Proof& proof) override {
@@ -27,7 +28,7 @@ class FarWater : public Component {
   }
 
  private:
-  BOOST_DESCRIBE_CLASS(FarWater, (Component), (near, higher), (), ())
+  BOOST_DESCRIBE_CLASS(FarWater, (Component), (near), (), ())
 };
 
 COMPONENTS(FarWater);
