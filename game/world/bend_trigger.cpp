@@ -34,5 +34,6 @@ class BendTrigger : public Gap {
 };
 
 COMPONENTS(BendTrigger);
+const Register<TriggerKind> kind{{"bend", {.begin = Bring<BendTrigger>}}};
 
 }  // namespace

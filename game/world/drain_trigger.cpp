@@ -97,5 +97,6 @@ class DrainTrigger : public Gap {
 };
 
 COMPONENTS(DrainTrigger);
+const Register<TriggerKind> kind{{"drain", {.begin = Bring<DrainTrigger>}}};
 
 }  // namespace

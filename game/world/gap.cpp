@@ -14,6 +14,8 @@ COMPONENTS(Gap);
 namespace {
 constexpr float kPull = 10;         // of the way that is left, in a second
 constexpr float kWordStays = 1.4f;  // seconds that the whole word shines
+
+const Register<TriggerKind> kind{{"parent_letter", {.begin = Bring<Gap>}}};
 }  // namespace
 
 void Gap::Start() {

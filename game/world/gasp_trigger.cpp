@@ -136,5 +136,6 @@ class GaspTrigger : public Gap {
 };
 
 COMPONENTS(GaspTrigger);
+const Register<TriggerKind> kind{{"gasp", {.begin = Bring<GaspTrigger>}}};
 
 }  // namespace

@@ -35,5 +35,6 @@ class GoTrigger : public Trigger {
 };
 
 COMPONENTS(GoTrigger);
+const Register<TriggerKind> kind{{"go", {.begin = Bring<GoTrigger>}}};
 
 }  // namespace

@@ -13,10 +13,10 @@
 
 namespace {
 
-constexpr float kOutOfSight = 2;       // behind a portal whoever comes back appears
-constexpr float kLetterHeight = 1.5f;  // above the portal out of which a loose letter comes
-constexpr float kLetterSpeed = 10;
-constexpr float kLongestWord = 14;  // that he can push
+constexpr float kOutOfSight = 2;       // units behind a portal whoever comes back appears
+constexpr float kLetterHeight = 1.5f;  // units above the portal out of which a loose letter comes
+constexpr float kLetterSpeed = 10;     // units a second, to the side
+constexpr float kLongestWord = 14;     // units that he can push
 
 // What is there only while the room has no end: its portals, at the edges of the picture, and
 // whatever catches those who fall.

@@ -12,7 +12,8 @@ namespace {
 struct Feeling {
   float reach, degrees;
 };
-constexpr Feeling kLongs{11, 24}, kMinds{4.5f, 26};
+constexpr Feeling kLongs{11, 24};
+constexpr Feeling kMinds{4.5f, 26};
 constexpr float kSupple = 11;    // how quickly it bends
 constexpr float kStill = 0.05f;  // degrees
 

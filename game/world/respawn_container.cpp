@@ -10,7 +10,7 @@
 COMPONENTS(RespawnContainer);
 
 namespace {
-constexpr float kFalls = 30;
+constexpr float kFalls = 30;  // units, at most: letters come back in the air
 }
 
 void RespawnContainer::Check(Proof& proof) {

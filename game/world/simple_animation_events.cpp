@@ -18,7 +18,7 @@ COMPONENTS(SimpleAnimationEvents);
 
 namespace {
 
-constexpr vec3 kParking{-1000, 100, 0};
+constexpr vec3 kParking{-1000, 100, 0};  // far out of sight
 
 void ShowBoardLetters(bool condition) {
   for (const Ref<WsLetter>& letter : FindAll<WsLetter>())

@@ -71,7 +71,7 @@ class ReplaceInstantiationAsset : public Component {
 
 // Letters come back where they are now, or at places of their own; so does the hero.
 class ChangeInstantiationPositions : public Component {
-  static constexpr float kBeside = 2;
+  static constexpr float kBeside = 2;  // units before him
 
  public:
   std::vector<Change> letters;

@@ -24,6 +24,7 @@ const Register<TriggerKind> kinds{
 }  // namespace
 
 void Trigger::Create() {
+  if (triggerType->begin) triggerType->begin(*this);
   if (object().GetBelow<DestroyPillar>(Include::Everything))
     object().Add<FallingStones>().fallAtOnce = activatePhysics;
 }

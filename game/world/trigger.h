@@ -6,7 +6,8 @@
 //
 //   const Register<TriggerKind> kind{{"elevator_down", {.guest = "Player", .act = GoDown}}};
 //
-// A word that waits for a letter is a Gap (gap.h), which is such a place as well.
+// One that has more to do brings a component: "parent_letter" a Gap (gap.h), for a word that lacks
+// a letter. Scenes can write that in place of the Trigger, and tell it more.
 #pragma once
 #include <string>
 #include <vector>
@@ -19,8 +20,9 @@ class Trigger;
 
 struct TriggerKind {
   static constexpr const char* kWhat = "kind of trigger";
-  const char* guest = "";                 // the tag of whom it waits for; none: anybody
-  void (*act)(Trigger& place) = nullptr;  // once, until it is armed again
+  const char* guest = "";                   // the tag of whom it waits for; none: anybody
+  void (*act)(Trigger& place) = nullptr;    // once, until it is armed again
+  void (*begin)(Trigger& place) = nullptr;  // with its object
 };
 
 class Trigger : public Component {
@@ -51,3 +53,8 @@ class Trigger : public Component {
                         ResetTriggerObjectsAnimators),
                        (), ())
 };
+
+template <class C>
+void Bring(Trigger& place) {
+  place.object().Add<C>();
+}

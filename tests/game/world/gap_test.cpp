@@ -1,6 +1,7 @@
 #include "game/world/gap.h"
 
 #include "engine/physics/collider.h"
+#include "game/words/carved_word.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {
@@ -20,6 +21,17 @@ TEST_F(GapTest, BlowsItsLetterOutAlsoWhileItIsRidOfAnother) {
   EXPECT_TRUE(clips.GetBool("activate")) << "it gasps";
   Pass(4);
   EXPECT_FALSE(clips.GetBool("activate"));
+}
+
+// The same, as a kind of trigger.
+TEST_F(GapTest, ComesWithATriggerThatWaitsForALetter) {
+  Ref<Object> lamp = InstantiateInactive(Load<Template>("carved_word"), {20, 0, 0});
+  lamp->Get<CarvedWord>()->word = {.carved = "low", .missing = "g", .missing_first = true};
+  lamp->Add<Trigger>().triggerType = Entered<TriggerKind>("parent_letter");
+  lamp->SetActive(true);
+  Ref<LetterBehaviour> g = MakeLetter("g", lamp->Get<CarvedWord>()->gap->position());
+  Pass(0.5f);
+  EXPECT_EQ(lamp->Get<Gap>()->wordCraftLetters[0], g->letterScript);
 }
 
 }  // namespace

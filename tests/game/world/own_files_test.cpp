@@ -1,8 +1,10 @@
-// What a new machine, monster or hidden word needs to be found: no more than a file such as this.
+// What a new machine, monster, place or hidden word needs to be found: no more than a file such as
+// this.
 #include "game/foundation/special_prefabs.h"
 #include "game/monsters/monster_build_up.h"
 #include "game/words/word_monster.h"
 #include "game/world/hidden_word.h"
+#include "game/world/trigger.h"
 #include "tests/game/words/word_stage.h"
 
 namespace {
@@ -11,6 +13,9 @@ void Spring(Assets&, bool on, const std::string& word) {
   Happens(on ? "springs at " : "rests after ", word);
 }
 const Register<ThingKind> kind{{"trampoline", {.act = Spring}}};
+
+const Register<TriggerKind> place{
+    {"doormat", {.guest = "Player", .act = [](Trigger&) { Happens("the bell rings"); }}}};
 
 const Register<WordMonster> monster{
     {"envy", {.figure = "envy", .letter = 3, .aside = 2, .unmade_by = {"share"}}}};
@@ -33,6 +38,17 @@ TEST_F(OwnFilesTest, AMachineBringsItsKind) {
   words->CheckWordCrafts();
   EXPECT_EQ(Take(), "springs at up\nrests after up\n");
   EXPECT_EQ(faults, std::vector<std::string>());
+}
+
+TEST_F(OwnFilesTest, APlaceBringsWhatHappensThere) {
+  Give("templates/door.json", R"({"name": "door", "Trigger": {"triggerType": "doormat"}})");
+  Ref<Trigger> door = Instantiate(Load<Template>("door"))->Get<Trigger>();
+  for (const char* who : {"monster", "Player", "Player"}) {
+    Ref<Object> guest = MakeObject(who);
+    guest->SetTag(who);
+    door->TriggerEnter(guest->Add<BoxCollider>());
+  }
+  EXPECT_EQ(Take(), "the bell rings\n") << "once, and for him alone";
 }
 
 TEST_F(OwnFilesTest, AMonsterBringsItsWord) {
