@@ -2,7 +2,6 @@
 
 #include "engine/log.h"
 #include "engine/random.h"
-#include "engine/resources/proof.h"
 #include "game/foundation/instantiation.h"
 
 COMPONENTS(HingeJointPhysics, HingeJointRelease);
@@ -21,11 +20,6 @@ constexpr int kDustOrder = 10;
 }  // namespace
 
 // ---- a part that hangs
-
-void HingeJointPhysics::Check(Proof& proof) {
-  proof.Expect(is_plank() || hingeJointType == "post", "hingeJointType",
-               "plank or post, found \"" + hingeJointType + "\"");
-}
 
 void HingeJointPhysics::Start() {
   body_ = object().Get<Body>();

@@ -1,6 +1,5 @@
 // Bridges that break: their planks swing and drop, and all else falls a little later.
 #pragma once
-#include <string>
 #include <vector>
 
 #include "engine/physics/hinge_joint.h"
@@ -8,15 +7,16 @@
 // On a part that hangs by a hinge. What holds it is its parent's body, which falls with it.
 class HingeJointPhysics : public Component {
  public:
-  std::string hingeJointType;  // "post"; a "plank" swings first, and drops when it has gone too far
+  enum Part { post, plank };  // a plank swings first, and drops when it has gone too far
+  BOOST_DESCRIBE_NESTED_ENUM(Part, post, plank)
+  Part hingeJointType = post;
 
-  bool is_plank() const { return hingeJointType == "plank"; }
+  bool is_plank() const { return hingeJointType == plank; }
   void Swing();  // a plank is held no longer
   void RandomTimedMainRigidBodyRelease();
   void ReleaseMainRigidBody();
   void ReleasePlanks();
 
-  void Check(Proof& proof) override;
   void Start() override;
   void Frame() override;
 

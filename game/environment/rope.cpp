@@ -5,7 +5,6 @@
 #include "engine/physics/hinge_joint.h"
 #include "engine/random.h"
 #include "engine/resources/limits.h"
-#include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/curves.h"
 #include "game/foundation/object_switches.h"
@@ -34,11 +33,6 @@ constexpr float kFallingGravity = 5;
 
 }  // namespace
 
-void Rope::Check(Proof& proof) {
-  proof.Expect(lineType.empty() || lineType == "slit" || lineType == "fearTail", "lineType",
-               "slit, fearTail or none, found \"" + lineType + "\"");
-}
-
 void Rope::Start() {
   if (ropeID.empty()) ropeID = object().path();
   ropeJoints = myClasses::ArrayManager::GetChildrenTransforms(object(), true, searchGrandChildren);
@@ -48,8 +42,8 @@ void Rope::Start() {
   line_->points.resize(curveSamplePoints * (ropeJoints.size() - 2));
   line_->sortingLayer = "Floor";
   RopeWidth();
-  if (lineType == "slit") jointDistance = DistanceDivider();
-  if (lineType != "fearTail") {
+  if (lineType == slit) jointDistance = DistanceDivider();
+  if (lineType != fearTail) {
     ChangeJointsDistance();
     ChangeRopeRigidBodys();
     if (!doNotUseLimits) DefineAngleLimits();
@@ -79,13 +73,13 @@ float Rope::DistanceDivider() const {
 void Rope::ChangeJointsDistance() {
   Ref<HingeJoint> last = ropeJoints.back()->object().Get<HingeJoint>();
   if (!last || last->anchor.y == jointDistance) return;
-  size_t end = ropeJoints.size() - (lineType == "slit" ? 1 : 0);
+  size_t end = ropeJoints.size() - (lineType == slit ? 1 : 0);
   for (size_t i = 2; i < end; ++i)
     if (Ref<HingeJoint> hinge = ropeJoints[i]->object().Get<HingeJoint>())
       hinge->anchor = {0, jointDistance};
 }
 void Rope::ChangeRopeRigidBodys() {
-  float drag = lineType == "slit" ? kDragOfSlit : kDrag;
+  float drag = lineType == slit ? kDragOfSlit : kDrag;
   Ref<Body> last = ropeJoints.back()->object().Get<Body>();
   if (!last || last->drag == drag) return;
   for (const Ref<Transform>& joint : ropeJoints)

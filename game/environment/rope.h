@@ -13,8 +13,11 @@ class LetterBehaviour;
 
 class Rope : public Component {
  public:
+  enum LineType { plain, slit, fearTail };  // the others hang in ways of their own
+  BOOST_DESCRIBE_NESTED_ENUM(LineType, plain, slit, fearTail)
+
   // ---- set by the scene
-  std::string lineType;             // "slit" and "fearTail" hang in ways of their own
+  LineType lineType = plain;
   std::string ropeID;               // by which a level tells it from others
   Ref<LetterBehaviour> ropeLetter;  // the one that hangs on it, if any
   float jointDistance = 0;          // from the second joint on
@@ -40,7 +43,6 @@ class Rope : public Component {
   void ConfigureRope();                  // takes that over
   void ConfigureRigidBodysSeparately();  // the lower a joint hangs, the lighter it is
 
-  void Check(Proof& proof) override;
   void Start() override;
   void Frame() override;
 
