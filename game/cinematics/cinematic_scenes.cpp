@@ -1,12 +1,10 @@
-// What the clips of a scene make happen beside the hero and the picture: bars, music, a new hero,
-// the end of a chapter.
+// What the clips of a scene make happen beside the hero and the picture: bars, music, a new hero.
 #include "engine/physics/collider.h"
 #include "engine/sound/audio_listener.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/hero_cinematics.h"
-#include "game/flow/chapter_end.h"
 #include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_easter_eggs.h"
@@ -118,10 +116,4 @@ void HeroCinematicReactions::ResetIntroCinematicsWithDeactivationChildCount(
 void HeroCinematicReactions::DeactivateCinematicAssets(int deactivationChildCount) {
   for (int i = 0; i < deactivationChildCount && i < std::ssize(object().children()); ++i)
     object().Child(i)->SetActive(false);
-}
-
-// ---- the end of a chapter
-
-Routine HeroCinematicReactions::LoadChapter() {
-  return LoadChapterAfterResults(chapterToLoad, waitForLoad);
 }

@@ -16,10 +16,9 @@ COMPONENTS(CinematicTrigger, CinematicTrigger_BossFight);
 
 namespace {
 
-constexpr float kTutorialSeconds = 8;  // until he runs on
-constexpr float kGroundBrake = 5, kAirBrake = 10;
-constexpr float kHurry = 1.1f;  // of his running speed
-constexpr float kBossIntroHeight = -33;
+constexpr float kTutorialSeconds = 8;    // until he runs on
+constexpr vec2 kBrakes{5, 10};           // on the ground, in the air
+constexpr float kBossIntroHeight = -33;  // seen from what it stands below: the floor he walks on
 constexpr float kHurries = 0.5f;  // of the way to its place, a second: the picture sets out slowly
 
 }  // namespace
@@ -85,17 +84,13 @@ void CinematicTrigger::ReleaseHeroBlock() {
 }
 
 void CinematicTrigger::ForceRunning() {
-  if (!FindHero()) return;
-  float speed = heroController->runningSpeed * kHurry;
-  heroController->blockMovent.By({}, {.runs = speed * static_cast<float>(runningDirection)});
-  heroController->SwitchFeetColliders(true, false);
+  if (FindHero()) HurryOn(*heroController, runningDirection);
 }
 
 void CinematicTrigger::BlockHeroMovement() {
   if (!FindHero()) return;
   heroController->blockMovent = true;
-  if (brakeHero)
-    heroController->blockMovent.By({}, {.rests = true, .brakes = {kGroundBrake, kAirBrake}});
+  if (brakeHero) heroController->blockMovent.By({}, {.rests = true, .brakes = kBrakes});
 }
 
 void CinematicTrigger::ReleaseBlockAndForceIdle() {
@@ -118,7 +113,7 @@ void CinematicTrigger_BossFight::TriggerEnter(Collider& other) {
 void CinematicTrigger_BossFight::StartBossFight(Collider& other) {
   OnHeroEntered(other);
   for (const Ref<HeroCinematicReactions>& intro : FindAll<HeroCinematicReactions>()) {
-    if (intro->reactions != HeroCinematicReactions::Reactions::SwitchToBossIntroCinematic) continue;
+    if (intro->reactions != Entered<HeroReaction>("SwitchToBossIntroCinematic")) continue;
     vec3 place = intro->transform().local_position();
     intro->transform().SetLocalPosition(vec3(place.x, kBossIntroHeight, place.z));
   }

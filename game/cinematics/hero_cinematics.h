@@ -6,12 +6,27 @@
 //
 // The rest is for the clips of the scene, which call it by name.
 #pragma once
+#include <functional>
+
 #include "engine/animation/animator.h"
 #include "engine/resources/template.h"
 #include "game/cinematics/cinematic_view.h"
+#include "game/foundation/register.h"
 
 class Collider;
+class HeroCinematicReactions;
 class HeroController;
+
+// Each reaction is known by the name that scenes give it, and enters itself from a file of its own:
+//
+//   static const Register<HeroReaction> bow{{"Bow", {&HeroCinematicReactions::StopWalking}}};
+//
+// Those that take only a line stand together in hero_reactions.cpp.
+struct HeroReaction {
+  static constexpr const char* kWhat = "reaction";
+  std::function<void(HeroCinematicReactions& scene)> act;
+  bool again = false;  // it can be asked for once more
+};
 
 // Is told when the animation of a scene begins.
 class ReactToCinematic {
@@ -20,33 +35,13 @@ class ReactToCinematic {
   virtual void OnStartCinematic() = 0;
 };
 
+// He runs on by himself, a little faster than he can. 1: to the right, -1: to the left.
+void HurryOn(HeroController& hero, int direction);
+
 class HeroCinematicReactions : public CinematicView {
  public:
-  enum class Reactions {
-    MakeKinematic,
-    Stop,
-    Balance_Scared,
-    LoadChapter,
-    ShowRestartMenu,
-    SwitchToCinematic,  // a double plays on in his place
-    DontMove,
-    GarnrFearBuildUp,
-    SwitchToBossIntroCinematic,
-    GoToCinematicIdle,
-    ScrambleTutPushLetter,
-    ScrambleTutStart,
-    AfterFearBuildUp,
-    JustTriggerAnimation,
-    GoToSimpleCinematicCamera
-  };
-  BOOST_DESCRIBE_NESTED_ENUM(Reactions, MakeKinematic, Stop, Balance_Scared, LoadChapter,
-                             ShowRestartMenu, SwitchToCinematic, DontMove, GarnrFearBuildUp,
-                             SwitchToBossIntroCinematic, GoToCinematicIdle, ScrambleTutPushLetter,
-                             ScrambleTutStart, AfterFearBuildUp, JustTriggerAnimation,
-                             GoToSimpleCinematicCamera)
-
   // ---- what happens, and when the scene's animation begins
-  Reactions reactions = Reactions::MakeKinematic;
+  Entered<HeroReaction> reactions{"MakeKinematic"};
   bool alwaysTrigger = false;  // armed again when he leaves
   bool activateCinematicAnimationImidiatly = false, activateCinematicAnimationWithDelay = false;
   float activationDelay = 0;
@@ -92,12 +87,16 @@ class HeroCinematicReactions : public CinematicView {
   void ForceRunning();
   void ReleaseBlockMovement();
   void AllowHeroMovement();
+
+  // ---- his double: hero_double.cpp
   void StartLerpToCinematicHero();
   void CinematicHeroActive(bool condition);
   void DisableLofH();
 
   // ---- the scene: cinematic_scenes.cpp
   void ActivateCinematicAnimation();
+  void ActivateCinematicAnimationIn(float seconds);
+  Routine ActivateCinematicCameraIn(float seconds);
   void CancelScramble();
   void DeactivateGoldenSonar();
   void PassAudioClip(int audioIndex);
@@ -110,21 +109,15 @@ class HeroCinematicReactions : public CinematicView {
   void ResetIntroCinematicsWithDeactivationChildCount(int deactivationChildCount);
   void DeactivateCinematicAssets(int deactivationChildCount);
 
+  Ref<HeroController> Hero();
+
   void Frame() override;
   void TriggerEnter(Collider& other) override;
   void TriggerExit(Collider& other) override;
 
  private:
-  void React();
-  Ref<HeroController> Hero();
   void SetKinematic(HeroController& hero, bool kinematic) const;
   void GlideToCinematicHero();
-
-  // ---- cinematic_scenes.cpp
-  void ActivateCinematicAnimationIn(float seconds);
-  Routine ActivateCinematicCameraIn(float seconds);
-  Routine LoadChapter();
-
   void CameraArrived() override;
 
   bool triggerEntered = false;  // it has done its part
@@ -132,7 +125,6 @@ class HeroCinematicReactions : public CinematicView {
   bool lerpToCinematicHero = false;
   float lerpIndex = 0;
   vec3 lerpStartPosition{0};
-  Ref<Object> lofH;  // the letter on which the leap of faith ends
 
   BOOST_DESCRIBE_CLASS(
       HeroCinematicReactions, (CinematicView),

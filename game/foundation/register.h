@@ -49,6 +49,7 @@ class Entered {
   explicit Entered(std::string_view name) : entry_(Register<Entry>::Find(name)) {}
   explicit operator bool() const { return entry_; }
   const Entry* operator->() const { return entry_; }
+  bool operator==(const Entered&) const = default;
 
  private:
   const Entry* entry_ = nullptr;

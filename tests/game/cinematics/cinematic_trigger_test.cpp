@@ -69,7 +69,7 @@ TEST_F(CinematicTriggerTest, TheLastFightsIntroductionSinksIntoHisWay) {
     place = MakeObject("place")->Add<HeroCinematicReactions>();
     place->transform().SetPosition(vec2(7, 1));
   }
-  places[0]->reactions = HeroCinematicReactions::Reactions::SwitchToBossIntroCinematic;
+  places[0]->reactions = Entered<HeroReaction>("SwitchToBossIntroCinematic");
   MakeObject("threshold")->Add<CinematicTrigger_BossFight>().TriggerEnter(*shape);
   EXPECT_EQ(vec2(places[0]->transform().position()), vec2(7, -33));
   EXPECT_EQ(vec2(places[1]->transform().position()), vec2(7, 1));

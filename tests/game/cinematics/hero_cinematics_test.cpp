@@ -10,7 +10,7 @@
 
 namespace {
 
-using Reactions = HeroCinematicReactions::Reactions;
+using Reaction = Entered<HeroReaction>;
 
 class HeroCinematicsTest : public Playground {
  protected:
@@ -45,7 +45,7 @@ class HeroCinematicsTest : public Playground {
 };
 
 TEST_F(HeroCinematicsTest, HoldsWhoeverComesInOnce) {
-  scene->reactions = Reactions::Stop;
+  scene->reactions = Reaction("Stop");
   scene->brakeSpeeds = {20, 3};
   scene->TriggerEnter(*letter);
   EXPECT_FALSE(hero->blockMovent) << "a letter is no hero";
@@ -66,7 +66,7 @@ TEST_F(HeroCinematicsTest, GivesHisPartToADouble) {
   figure->transform().SetPosition(vec3(10, 0, 0));
   figure->SetActive(false);
   CinematicInputs& inputs = scene->object().Add<CinematicInputs>();
-  scene->reactions = Reactions::SwitchToCinematic;
+  scene->reactions = Reaction("SwitchToCinematic");
   scene->cinematicHero = figure->transform();
   scene->leapOfFaithCinematic = true;
   scene->isKinematic = true;
@@ -98,7 +98,7 @@ TEST_F(HeroCinematicsTest, GivesTheCameraBackWhenItsSceneIsCutShort) {
 }
 
 TEST_F(HeroCinematicsTest, AsksTheLastFightToBeginOnlyOnce) {
-  scene->reactions = Reactions::SwitchToBossIntroCinematic;
+  scene->reactions = Reaction("SwitchToBossIntroCinematic");
   scene->Execute();
   EXPECT_FALSE(hero->blockMovent);
   scene->Execute();
