@@ -30,7 +30,7 @@ Color Daylight(const SegmentMood& mood) {
 
 // The more golden the haze, the warmer and brighter is the soil.
 Color LightInGround(const SegmentMood& mood) {
-  float warmth = 1 - mood.haze.b, strength = (0.27f + 0.63f * warmth) * mood.haze.a;
+  float warmth = 1 - mood.haze.b, strength = (0.27f + 0.63f * warmth) * mood.shine;
   return {strength, strength * 0.85f * std::pow(mood.haze.g, 3.0f),
           strength * 0.5f * std::pow(mood.haze.b, 2.3f)};
 }
@@ -45,8 +45,12 @@ float Wave(float late) {
 void Read(MoodTable& out, const Data& data) {
   out.clear();
   data.ForEach([&out](std::string_view segment, const Data& mood) {
-    Read(out.emplace_back(), mood);
-    out.back().segment = segment;
+    SegmentMood& read = out.emplace_back();
+    Read(read, mood);
+    read.segment = segment;
+    for (const char* color : {"paper", "haze", "veil", "sun"})
+      if (mood.Has(color) && mood[color].Text().size() > std::size("#rrggbb") - 1)
+        mood[color].Expect("a colour without an alpha: shine, thickness and beams are fields");
   });
 }
 
@@ -81,17 +85,22 @@ void Moods::Frame() {
 
 void Moods::Paint() {
   const float disc_way = to_->disc == 0 ? std::min(kDiscSets * way_, 1.0f) : way_;
-  now_ = {to_->segment,
-          Lerp(from_.paper, to_->paper, way_),
-          Lerp(from_.haze, to_->haze, way_),
-          Lerp(from_.veil, to_->veil, way_),
-          Lerp(from_.vignette, to_->vignette, way_),
-          Lerp(from_.sun, to_->sun, way_),
-          Lerp(from_.clouds, to_->clouds, way_),
-          Lerp(from_.place, to_->place, way_),
-          Lerp(from_.disc, to_->disc, disc_way)};
-  auto& [segment, paper, haze, veil, vignette, sun, clouds, place, disc, fade] = now_;
-  const float shine = haze.a, air = veil.a, fog = air * (0.3f + 0.7f * shine);
+  auto mix = [this](auto part) { return Lerp(from_.*part, to_->*part, way_); };
+  now_ = {.segment = to_->segment,
+          .paper = mix(&SegmentMood::paper),
+          .haze = mix(&SegmentMood::haze),
+          .shine = mix(&SegmentMood::shine),
+          .veil = mix(&SegmentMood::veil),
+          .thickness = mix(&SegmentMood::thickness),
+          .vignette = mix(&SegmentMood::vignette),
+          .sun = mix(&SegmentMood::sun),
+          .beams = mix(&SegmentMood::beams),
+          .clouds = mix(&SegmentMood::clouds),
+          .place = mix(&SegmentMood::place),
+          .disc = Lerp(from_.disc, to_->disc, disc_way)};
+  const auto& [segment, paper, haze, shine, veil, air, vignette, sun, beams, clouds, place, disc,
+               fade] = now_;
+  const float fog = air * (0.3f + 0.7f * shine);
 
   object().Child("daylight")->Get<Light>()->color = Daylight(now_);
   object().Child("light in the ground")->Get<Light>()->color = LightInGround(now_);
@@ -115,10 +124,9 @@ void Moods::Paint() {
 // Light is never quite still.
 void Moods::Breathe() {
   object().Child("sun/haze")->transform().SetLocalScale(kHaze + kHazeGrows * Wave(0));
-  float beams = now_.sun.a;
-  Tint("sun/beam", now_.haze, beams * Lerp(0.27f, 0.45f, Wave(0)));
-  Tint("sun/narrow beam", now_.haze, beams * Lerp(0.18f, 0.45f, Wave(4)));
-  Tint("sun/low beam", now_.haze, beams * Lerp(0.24f, 0.4f, Wave(2)));
+  Tint("sun/beam", now_.haze, now_.beams * Lerp(0.27f, 0.45f, Wave(0)));
+  Tint("sun/narrow beam", now_.haze, now_.beams * Lerp(0.18f, 0.45f, Wave(4)));
+  Tint("sun/low beam", now_.haze, now_.beams * Lerp(0.24f, 0.4f, Wave(2)));
 }
 
 void Moods::PlaceSun() {

@@ -2,8 +2,8 @@
 // tints follow from them. It stands on the camera's air:
 //
 //   "Moods": {"moods": {
-//     "up": {"paper": "#ecd29c", "haze": "#fff2c4", "veil": "#f2d8a4b0", "vignette": "#261808a0",
-//     "sun": "#fffef4"},
+//     "up": {"paper": "#ddc08a", "haze": "#fff2c4", "shine": 0.8, "veil": "#f2d8a4",
+//            "thickness": 0.7, "vignette": "#261808a0", "sun": "#fffef4"},
 //     ...}}
 //
 // A segment that isn't among them has the light of the one before it.
@@ -17,17 +17,22 @@
 
 struct SegmentMood {
   std::string segment;
-  Color paper;               // the sky, and whatever is far enough
-  Color haze;                // around the sun; its alpha is how strongly it shines
-  Color veil;                // between the distances; its alpha is how thick the air is
-  Color vignette;            // at the edges of the picture
-  Color sun;                 // its disc; its alpha is how strong its beams are
-  Color clouds{0, 0, 0, 0};  // before it: none, unless they are asked for
-  vec2 place{3.2f, 0.4f};    // where it stands, seen from the picture's middle
+  Color paper;          // the sky, and with it most of the picture: a red chapter has red paper
+  Color haze;           // the glow around the sun, its beams, and what falls into soil and water
+  float shine = 1;      // how bright that glow is
+  Color veil;           // the air before each distance: it takes this colour, the farther the more
+  float thickness = 1;  // of that air; 0: the farthest is as clear as the nearest
+  Color vignette;       // at the edges of the picture; its alpha is how much it covers there
+  Color sun;            // its disc, and nothing else
+  float beams = 1;      // how bright they are
+  Color clouds{0, 0, 0, 0};  // before the sun, covering it by their alpha: none, if nobody asks
+  vec2 place{3.2f, 0.4f};    // where the sun stands, seen from the picture's middle
   float disc = 1;            // how large it is; 0: it has set
   float fade = 4;            // seconds until this light is there; 0: with a cut
   BOOST_DESCRIBE_CLASS(SegmentMood, (),
-                       (paper, haze, veil, vignette, sun, clouds, place, disc, fade), (), ())
+                       (paper, haze, shine, veil, thickness, vignette, sun, beams, clouds, place,
+                        disc, fade),
+                       (), ())
 };
 
 struct MoodTable : std::vector<SegmentMood> {

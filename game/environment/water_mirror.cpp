@@ -65,7 +65,7 @@ Color WaterMirror::ShineAt(float x, const Batch::View& view) const {
   if (Ref<Object> sun = air_ ? air_->object().Child("sun") : nullptr) {
     const Color& haze = air_->light().haze;
     add({haze.r, haze.g, haze.b},
-        Path(x - sun->transform().position().x, kSunPath) * haze.a * kSunShines);
+        Path(x - sun->transform().position().x, kSunPath) * air_->light().shine * kSunShines);
   }
   const float top = transform().position().y + corners[0].position.y;
   for (int i = 0; i < view.lamps; ++i) {
