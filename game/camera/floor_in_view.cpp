@@ -6,13 +6,16 @@
 
 namespace {
 
-constexpr float kKnee = 0.6f, kDeepest = 40;       // where the look for a floor begins and ends
+constexpr float kKnee = 0.6f;                      // above his feet the look for a floor begins,
+constexpr float kDeepest = 40;                     // and so far below that it ends
 constexpr float kFallen = 0.3f;                    // who is so far below the last one has left it
 constexpr float kBeside[] = {-7, -3.5f, 3.5f, 7};  // where an edge is looked beyond
 constexpr float kEdge = 2;                         // what is less deep is no edge
-constexpr float kSeen = 0.88f, kHighest = 0.16f;   // where the lower floor lies then, and his own
-constexpr float kLost = 1;                         // where his feet touch the edge of the picture
-constexpr float kStiff = 3.2f;  // a spring that never swings beyond: half a second to get there
+// Shares of half the picture's height, below its middle:
+constexpr float kSeen = 0.88f;     // there the lower floor lies then,
+constexpr float kHighest = 0.16f;  // his own at the highest
+constexpr float kLost = 1;         // where his feet touch the edge of the picture
+constexpr float kStiff = 3.2f;     // a spring that never swings beyond: half a second to get there
 
 float FloorBelow(vec2 place) {
   RayHit floor = Physics::Ray(place + vec2(0, kKnee), {0, -1}, kDeepest, World::staticJustGround);

@@ -7,7 +7,8 @@
 namespace {
 
 constexpr Color kByDay{0.85f, 0.76f, 0.58f, 1};
-constexpr float kLeast = 0.5f, kOfPaper = 0.36f;  // how bright it is
+constexpr float kLeast = 0.5f;     // how bright it is on black paper
+constexpr float kOfPaper = 0.36f;  // and how much of the paper's own brightness comes to that
 
 class Hollow : public Component {
  public:

@@ -9,10 +9,12 @@ COMPONENTS(Moods);
 
 namespace {
 
-constexpr float kBreath = 7;                  // seconds, of the haze and the beams
-constexpr float kDisc = 0.8f, kDiscSets = 4;  // sooner than the light changes, or there were two
-constexpr vec2 kHaze{16, 12}, kHazeGrows{1.3f, 0.7f};
-constexpr float kPicture = 7;  // half the height of the one that all places are meant for
+constexpr float kBreath = 7;            // seconds, of the haze and the beams
+constexpr float kDisc = 0.8f;           // the scale at which the sun is as large as "disc" says
+constexpr float kDiscSets = 4;          // times as soon as the light changes, or there were two
+constexpr vec2 kHaze{16, 12};           // scale of the glow around the sun
+constexpr vec2 kHazeGrows{1.3f, 0.7f};  // with each breath
+constexpr float kPicture = 7;           // half the height of the one that all places are meant for
 constexpr Color kWhite;
 
 // Beyond the ends as well: a colour can be farther from another one than this.

@@ -11,9 +11,10 @@ COMPONENTS(TypeRow);
 
 namespace {
 
-constexpr float kCapital = 0.69f;             // of a letter's size
-constexpr int kMost = 500;                    // letters, whatever the text's width
-constexpr float kWind = 0.7f, kWave = 0.35f;  // how fast it goes, how near its waves are
+constexpr float kCapital = 0.69f;  // of a letter's size
+constexpr int kMost = 500;         // letters, whatever the text's width
+constexpr float kWind = 0.7f;      // how fast it goes: radians a second
+constexpr float kWave = 0.35f;     // how near its waves are: radians a unit
 
 }  // namespace
 

@@ -11,11 +11,12 @@
 
 namespace {
 
-constexpr int kRows = 120;
-constexpr float kBelow = 0.3f;  // of it lies below its foot
-constexpr float kGlows = 3.2f, kShines = 2.6f,
-                kHot = 0.12f;    // behind its edge, before it, and on it
-constexpr float kEvery = 0.75f;  // a tongue sits on the edge
+constexpr int kRows = 120;       // that it is painted in, from below to above
+constexpr float kBelow = 0.3f;   // of its height lies below its foot
+constexpr float kGlows = 3.2f;   // units behind its edge
+constexpr float kShines = 2.6f;  // units before it
+constexpr float kHot = 0.12f;    // units to both sides are white
+constexpr float kEvery = 0.75f;  // units along the edge a tongue sits
 constexpr float kWaist = 1.4f;   // his, above his feet
 constexpr Color kEmber{0.78f, 0.2f, 0.08f, 1}, kFlame{1, 0.42f, 0.2f, 1},
     kWhite{1, 0.87f, 0.78f, 1};

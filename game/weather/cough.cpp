@@ -8,9 +8,10 @@
 
 namespace {
 
-constexpr float kFirst = 0.8f;                  // seconds until he notices
-constexpr float kCalm = 2.6f, kHurried = 0.7f;  // from one to the next,
-constexpr float kBreath = 8;                    // while his breath goes
+constexpr float kFirst = 0.8f;    // seconds until he notices
+constexpr float kCalm = 2.6f;     // seconds from one to the next, at first,
+constexpr float kHurried = 0.7f;  // and when he has no breath left,
+constexpr float kBreath = 8;      // after so many seconds
 
 class Cough : public Component {
  public:

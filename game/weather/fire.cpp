@@ -16,12 +16,16 @@
 
 namespace {
 
-constexpr float kDampened = 2, kSmokes = 5;  // seconds
-constexpr vec2 kSmokeBrakes{0.05f, 0.7f};    // of its gravity, in a second
-constexpr float kReach = 0.55f, kFeet = 1;   // of its height burns, and so much below its brim
-constexpr float kFlareAbove = 1.2f;          // his feet
-constexpr float kEdges = 0.4f;               // of the pit are rough: its bed reaches below them
-constexpr float kGlow = 0.9f, kGlowAround = 3, kGlowAbove = 2.2f;
+constexpr float kDampened = 2;             // seconds from the rain until it is out
+constexpr float kSmokes = 5;               // seconds after that
+constexpr vec2 kSmokeBrakes{0.05f, 0.7f};  // of its gravity, in a second
+constexpr float kBurns = 0.55f;            // of its height: the tips of its flames do no harm
+constexpr float kBelowBrim = 1;            // units down there he burns, too
+constexpr float kFlareAbove = 1.2f;        // his feet
+constexpr float kEdges = 0.4f;             // of the pit are rough: its bed reaches below them
+constexpr float kGlow = 0.9f;              // of its width,
+constexpr float kGlowAround = 3;           // and so many units more,
+constexpr float kGlowAbove = 2.2f;         // times as high as it is
 
 void Flare(vec2 place) { Instantiate(Load<Template>("weather/flare"), vec3(place, 0)); }
 
@@ -74,8 +78,8 @@ class Fire : public Component {
   // All of it is as wide as it is said to be.
   void Spread() {
     if (Ref<BoxCollider> burns = object().Get<BoxCollider>()) {
-      burns->SetSize({width, height * kReach + kFeet});
-      burns->SetOffset({0, burns->size.y / 2 - kFeet});
+      burns->SetSize({width, height * kBurns + kBelowBrim});
+      burns->SetOffset({0, burns->size.y / 2 - kBelowBrim});
     }
     if (floorCollider) floorCollider->SetSize({width, floorCollider->size.y});
     if (flames) flames->width = width, flames->height = height;

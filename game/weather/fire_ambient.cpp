@@ -8,8 +8,9 @@
 
 namespace {
 
-constexpr float kCrossFade = 0.05f;                   // of all, in a second
-constexpr int kChangesAfter = 40, kAtTheLatest = 60;  // seconds
+constexpr float kCrossFade = 0.05f;  // of all, in a second
+constexpr int kChangesAfter = 40;    // seconds,
+constexpr int kAtTheLatest = 60;     // and always before so many
 
 class FireAmbient : public Component {
  public:

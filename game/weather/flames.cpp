@@ -13,9 +13,11 @@ namespace {
 
 constexpr int kJoints = 12;     // of a tongue, from its foot to its tip
 constexpr float kBelly = 0.2f;  // the height at which it is widest
-constexpr float kLicks = 5.5f, kWaves = 3.2f, kSway = 0.16f;  // how its tip goes to and fro
-constexpr float kRises = 0.9f;                                // times a second
-constexpr float kBends = 0.1f;
+constexpr float kLicks = 5.5f;  // how fast it goes to and fro: radians a second
+constexpr float kWaves = 3.2f;  // radians from its foot to its tip, which comes later
+constexpr float kSway = 0.16f;  // how far its tip goes, in heights
+constexpr float kBends = 0.1f;  // and all of it, slowly
+constexpr float kRises = 0.9f;  // times a second
 
 struct Leaf {
   float wide, high;

@@ -13,7 +13,10 @@
 
 namespace {
 
-constexpr float kSlowest = 0.05f, kSlowestOut = 0.5f, kFastest = 2;  // of all, in a second
+// Its print comes and goes unevenly: by so much of all in a second.
+constexpr float kSlowest = 0.05f;
+constexpr float kSlowestOut = 0.5f;
+constexpr float kFastest = 2;
 
 class GasClouds : public Component {
  public:

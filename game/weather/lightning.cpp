@@ -14,12 +14,16 @@
 
 namespace {
 
-constexpr float kFirst = 1.5f;  // seconds until the first strike
-constexpr int kRest = 10, kLongestRest = 20;
-constexpr float kDecay = 0.06f, kFastDecay = 0.1f;  // of a flash, with each step
-constexpr float kNear = 75;
-constexpr float kAnnounced = 1, kGlimmer = 0.16f;  // seconds before, and how bright
-constexpr float kPitches[] = {0.9f, 0.95f, 1, 1.05f}, kAnother = 0.05f;
+constexpr float kFirst = 1.5f;      // seconds until the first strike
+constexpr int kRest = 10;           // seconds from one to the next,
+constexpr int kLongestRest = 20;    // and always less than so many
+constexpr float kDecay = 0.06f;     // what a flash loses with each physics step,
+constexpr float kFastDecay = 0.1f;  // or as much as that
+constexpr float kNear = 75;         // units; he sees none farther away
+constexpr float kAnnounced = 1;     // seconds before it strikes the sky begins to glimmer,
+constexpr float kGlimmer = 0.16f;   // so bright at last
+constexpr float kPitches[] = {0.9f, 0.95f, 1, 1.05f};
+constexpr float kAnother = 0.05f;  // higher, where it would be the last one's
 
 class Lightning : public Component, public Strikes {
  public:

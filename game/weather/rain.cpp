@@ -13,19 +13,20 @@ COMPONENTS(Rain);
 
 namespace {
 
-constexpr float kMargin = 1.5f;   // around what is seen
-constexpr float kRoofs = 14;      // so far above the picture there may still be one
-constexpr float kColumn = 0.35f;  // how wide it is
-constexpr int kLooks = 12;        // at other columns, in a frame
-constexpr float kAroundHim = 1.1f;
-constexpr float kHisHead = 0.6f;                  // is higher than he is hard
-constexpr float kStops = 0.17f;                   // seconds until it stands
-constexpr float kSplash = 0.13f, kOpens = 0.34f;  // seconds, and how high
-constexpr float kHangs = 0.26f;                   // size of a mark that stands in the air
-constexpr float kTrembles = 5;                    // degrees
-constexpr vec2 kTouches{0.8f, 1.6f};              // as far from his middle
-constexpr float kBetweenChimes = 0.09f;           // seconds
-constexpr float kSoftest = 0.35f;
+constexpr float kMargin = 1.5f;          // around what is seen
+constexpr float kRoofs = 14;             // so far above the picture there may still be one
+constexpr float kColumn = 0.35f;         // how wide it is
+constexpr int kLooks = 12;               // at other columns, in a frame
+constexpr float kAroundHim = 1.1f;       // to both sides of him all columns are looked at
+constexpr float kHisHead = 0.6f;         // is higher than he is hard
+constexpr float kStops = 0.17f;          // seconds until it stands
+constexpr float kSplash = 0.13f;         // seconds that it takes
+constexpr float kOpens = 0.34f;          // how high it gets
+constexpr float kHangs = 0.26f;          // size of a mark that stands in the air
+constexpr float kTrembles = 5;           // degrees
+constexpr vec2 kTouches{0.8f, 1.6f};     // as far from his middle
+constexpr float kBetweenChimes = 0.09f;  // seconds
+constexpr float kSoftest = 0.35f;        // of them; the loudest is 1
 
 }  // namespace
 

@@ -13,11 +13,16 @@ using MyFormulas::MyMath::MinMaxInterpolation;
 
 namespace {
 
-constexpr float kRainsAfter = 1, kMovesAfter = 1.2f;             // seconds
-constexpr float kStrokes = 500;                                  // that begin to fall in a second
-constexpr float kFull = 15, kThins = 50, kAhead = 15;            // units to the side of it
-constexpr float kHeight = 7, kMaxSpeed = 10, kAcceleration = 5;  // while it rises
-constexpr float kThere = 0.01f;
+constexpr float kRainsAfter = 1;     // seconds
+constexpr float kMovesAfter = 1.2f;  // seconds
+constexpr float kStrokes = 500;      // that begin to fall in a second
+constexpr float kFull = 15;          // units to the side of it all of them do,
+constexpr float kThins = 50;         // and so many farther on none
+constexpr float kAhead = 15;         // units that he counts as farther to the right
+constexpr float kHeight = 7;         // units that it rises, and then a little more slowly
+constexpr float kMaxSpeed = 10;      // units a second, meanwhile
+constexpr float kAcceleration = 5;   // units a second, in each
+constexpr float kThere = 0.01f;      // units from its place
 
 class RainCloud : public Component {
  public:
