@@ -1,12 +1,9 @@
 #include "game/camera/camera_follow.h"
 
-#include "engine/graphics/screen.h"
 #include "engine/log.h"
 #include "engine/time/time.h"
-#include "game/foundation/developer_cfg.h"
 #include "game/play/hero.h"
 #include "game/play/hud.h"
-#include "game/play/menu.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
 
@@ -14,11 +11,12 @@ COMPONENTS(CameraFollow);
 
 namespace {
 
-constexpr float kThumbs = 0.18f;    // of half the picture's height
-constexpr vec2 kHeights{106, 120};  // between which it stays until a segment says otherwise
-constexpr float kFarAway = 20000, kEpilogueHeight = 1000;
-constexpr float kReturns = 3;  // of the way to him, a second, after a shot
-constexpr float kWalkingSpeed = 1;
+constexpr float kThumbs = 0.18f;         // of half the picture's height, which thumbs cover
+constexpr vec2 kHeights{106, 120};       // between which it stays until a segment says otherwise
+constexpr float kFarAway = 20000;        // to both sides: no bound at all
+constexpr float kEpilogueHeight = 1000;  // the same up and down
+constexpr float kReturns = 3;            // of the way to him, a second, after a shot
+constexpr float kWalkingSpeed = 1;       // units a second; who is slower stands
 constexpr float kPaceTurns = 4;  // times as fast as it follows: no jolt, and it never swings beyond
 
 // Lower bounds win where they lie above the upper ones.
@@ -237,48 +235,4 @@ void CameraFollow::ResetCamera() {
     CutTo(place->position(), cameraStartZoom);
   CameraBoundsYaxe(respawncamMinMaxY.x, respawncamMinMaxY.y);
   newmaxY = newminY = oldmaxY = oldminY = 0;
-}
-
-void CameraFollow::OnQualityChanged() {
-  m_CheckCameraParticels = Hud::GetQualityMode() == Hud::HIGH;
-  // On a desktop the player sets it with the resolution.
-  if (DeveloperCfg::IsMobile()) Screen::SetQuality(m_CheckCameraParticels ? 1 : 0);
-  if (m_CheckCameraParticels) return CheckCameraParticels();
-  for (const Ref<ParticleSystem>& system : mParticelSystems) {
-    if (!system) continue;
-    system->object().SetActive(false);
-    system->Stop();
-  }
-}
-
-void CameraFollow::CheckCameraParticels() {
-  if (!m_CheckCameraParticels || !scriptInstance) return;
-  for (const ParticelEntry& entry : scriptInstance->mParticelEntries) {
-    const auto& systems = scriptInstance->mParticelSystems;
-    if (entry.system < 0 || entry.system >= static_cast<int>(systems.size())) continue;
-    const Ref<ParticleSystem>& system = systems[entry.system];
-    if (!system) continue;
-    bool here = Menu::chapterNumber == entry.chapter;
-    system->object().SetActive(here);
-    bool plays = here && entry.enabled && Menu::segmentNumber >= entry.segmentStart &&
-                 (Menu::segmentNumber <= entry.segmentEnd || entry.segmentEnd == -1);
-    if (!plays) system->Stop();
-    else if (!system->playing()) system->Play();
-  }
-}
-
-bool CameraFollow::HasParticel(int index) const {
-  return index >= 0 && index < static_cast<int>(mParticelEntries.size()) &&
-         index < static_cast<int>(mParticelSystems.size());
-}
-
-void CameraFollow::SetCameraParticel(int index, bool value) {
-  if (!scriptInstance || !scriptInstance->HasParticel(index)) return;
-  scriptInstance->mParticelEntries[index].enabled = value;
-  CheckCameraParticels();
-}
-
-bool CameraFollow::GetCameraParticelEnabled(int index) {
-  return scriptInstance && scriptInstance->HasParticel(index) &&
-         scriptInstance->mParticelEntries[index].enabled;
 }

@@ -1,5 +1,15 @@
-// Moves the camera's rig after the hero, late in every frame; a hero who walks within its margins
-// is let be. It stays within bounds and sees more or less of the world depending on where it is.
+// Where the picture is, and how much it shows. The camera's rig goes after the hero, within bounds;
+// one who walks within its margins is let be. A frame settles the picture in this order:
+//
+//   Frame   Moods             light and colours: those of the segment in its chapter's air.json
+//           Overlay           the tint of the paper before it all: gas, poison, a scene's own
+//           MainCamera        shakes and sways, on top of what is settled here
+//   Late    CameraFollow      the place of `hero`, whoever that is: a ChangeCameraFocus turns it;
+//                             and `cameraZoom`: the segment's "zoom", or a DynamicZoomTrigger's.
+//                             As long as anybody films, Stage::shot says both
+//           Backdrop, Rain    and whatever else goes by what is seen
+//           WordScramblerUI   a little nearer, while the board is open
+//   drawn   GammaAndContrast  as bright as the player has set it
 //
 // The static fields belong to everybody: the camera is steered by writing them.
 //
@@ -60,7 +70,8 @@ class CameraFollow : public Component {
   static void CutTo(vec2 place, float size);
   static void SetRespawnBoundsYaxe(float minY, float maxY) { respawncamMinMaxY = {minY, maxY}; }
 
-  // ---- weather that it carries along, by chapter and segment; none in low quality
+  // ---- weather that it carries along, by chapter and segment; none in low quality:
+  // camera_weather.cpp
   static void CheckCameraParticels();                    // whenever one of these may have changed
   static void SetCameraParticel(int index, bool value);  // an entry of the table
   static bool GetCameraParticelEnabled(int index);

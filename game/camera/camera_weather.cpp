@@ -1,5 +1,10 @@
+// Weather that the camera carries along, and places that keep it out.
+#include "engine/graphics/screen.h"
 #include "engine/physics/collider.h"
 #include "game/camera/camera_follow.h"
+#include "game/foundation/developer_cfg.h"
+#include "game/play/hud.h"
+#include "game/play/menu.h"
 
 namespace {
 
@@ -33,3 +38,47 @@ class SetCameraParticleSystem : public Component {
 COMPONENTS(SetCameraParticleSystem);
 
 }  // namespace
+
+void CameraFollow::OnQualityChanged() {
+  m_CheckCameraParticels = Hud::GetQualityMode() == Hud::HIGH;
+  // On a desktop the player sets it with the resolution.
+  if (DeveloperCfg::IsMobile()) Screen::SetQuality(m_CheckCameraParticels ? 1 : 0);
+  if (m_CheckCameraParticels) return CheckCameraParticels();
+  for (const Ref<ParticleSystem>& system : mParticelSystems) {
+    if (!system) continue;
+    system->object().SetActive(false);
+    system->Stop();
+  }
+}
+
+void CameraFollow::CheckCameraParticels() {
+  if (!m_CheckCameraParticels || !scriptInstance) return;
+  for (const ParticelEntry& entry : scriptInstance->mParticelEntries) {
+    const auto& systems = scriptInstance->mParticelSystems;
+    if (entry.system < 0 || entry.system >= static_cast<int>(systems.size())) continue;
+    const Ref<ParticleSystem>& system = systems[entry.system];
+    if (!system) continue;
+    bool here = Menu::chapterNumber == entry.chapter;
+    system->object().SetActive(here);
+    bool plays = here && entry.enabled && Menu::segmentNumber >= entry.segmentStart &&
+                 (Menu::segmentNumber <= entry.segmentEnd || entry.segmentEnd == -1);
+    if (!plays) system->Stop();
+    else if (!system->playing()) system->Play();
+  }
+}
+
+bool CameraFollow::HasParticel(int index) const {
+  return index >= 0 && index < static_cast<int>(mParticelEntries.size()) &&
+         index < static_cast<int>(mParticelSystems.size());
+}
+
+void CameraFollow::SetCameraParticel(int index, bool value) {
+  if (!scriptInstance || !scriptInstance->HasParticel(index)) return;
+  scriptInstance->mParticelEntries[index].enabled = value;
+  CheckCameraParticels();
+}
+
+bool CameraFollow::GetCameraParticelEnabled(int index) {
+  return scriptInstance && scriptInstance->HasParticel(index) &&
+         scriptInstance->mParticelEntries[index].enabled;
+}

@@ -2,27 +2,30 @@
 
 #include "engine/graphics/effects.h"
 #include "engine/log.h"
+#include "engine/physics/collider.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
-#include "game/camera/camera_tools.h"
 #include "game/camera/overlay.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 
-COMPONENTS(MainCamera);
-
 namespace {
 
-constexpr float kShakeWidth = 20, kShakeTurn = 0.2f;  // at an intensity of 1
+constexpr float kShakeWidth = 20;   // units, at an intensity of 1; callers use about 0.05
+constexpr float kShakeTurn = 0.2f;  // of the rotation's parts, at the same
 
-constexpr float kStingIn = 1;  // shares that are made up for in a second
+// Of what is left of the way, a second:
+constexpr float kStingIn = 1;
 constexpr float kStingOut = 0.5f;
 constexpr float kSwayIn = 0.75f;
+
 constexpr float kRoll = 0.5f;        // degrees a frame, at most
 constexpr float kRollSeconds = 2;    // from one side to the other
 constexpr float kStraightening = 5;  // degrees a second
 
-constexpr int kUsual = 0, kPoison = 3;  // colours of the overlay
+// Colours of the overlay: see `predefinedColors` in content/templates/camera/rig.json.
+constexpr int kUsual = 0;
+constexpr int kPoison = 3;
 
 void TintOverlay(int color) {
   myClasses::ColorManager::ChangeOverlayColor(
@@ -34,6 +37,36 @@ float PingPong(double time) {
   auto phase = static_cast<float>(std::fmod(time, 2));
   return phase < 1 ? phase : 2 - phase;
 }
+
+// The colours of the past.
+class ColorCorrectionControl : public Component {
+ public:
+  void ActivateColorCorrection() { Show(true); }
+  void DeactivateColorCorrection() { Show(false); }
+
+ private:
+  void Show(bool shown) {
+    if (Ref<ColorCurves> curves = object().Get<ColorCurves>()) curves->SetEnabled(shown);
+  }
+
+  BOOST_DESCRIBE_CLASS(ColorCorrectionControl, (Component),
+                       (ActivateColorCorrection, DeactivateColorCorrection), (), ())
+};
+
+// Once the hero has passed it, no sting makes the camera roll any more.
+class ResetPosionCameraRotation : public Component {
+ public:
+  void TriggerEnter(Collider& other) override {
+    if (other.object().tag() != "Player") return;
+    MainCamera::Instance()->stopRotationTriggerPassed = true;
+    Destroy(object());
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(ResetPosionCameraRotation, (Component), (), (), ())
+};
+
+COMPONENTS(MainCamera, ColorCorrectionControl, ResetPosionCameraRotation);
 
 }  // namespace
 

@@ -1,10 +1,10 @@
 #include "game/camera/overlay.h"
 
 #include "engine/graphics/light.h"
+#include "engine/log.h"
 #include "engine/object/object.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
-#include "game/camera/camera_tools.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 
@@ -94,3 +94,17 @@ void Overlay::RandomizePOSpeeds() {
   float middle = (speedRange.x + speedRange.y) / 2;
   verticalSpeed = verticalSpeed >= middle ? speedRange.x : speedRange.y;
 }
+
+namespace myClasses::ColorManager {
+
+void ChangeOverlayColor(int colorIndex, int opacityIndex, float colorChangeSpeed) {
+  Ref<Overlay> overlay = Overlay::Instance();
+  Log::Game("Change Color Overlay");
+  if (!overlay) return Log::Game("there is no overlay to change");
+  Color& color = overlay->predefinedColors.at(colorIndex);
+  overlay->overlayColor = color;
+  overlay->colorLerpSpeed = colorChangeSpeed;
+  if (opacityIndex != 0) color.a = Clamp01(static_cast<float>(opacityIndex) / 255);
+}
+
+}  // namespace myClasses::ColorManager

@@ -45,3 +45,11 @@ class Overlay : public Component {
 
   BOOST_DESCRIBE_CLASS(Overlay, (Component), (predefinedColors, effectSpriteRenderer), (), ())
 };
+
+namespace myClasses::ColorManager {
+
+// Tints the overlay with a colour of its palette. An opacity from 1 to 255 is kept in the palette:
+// it shows from the next change to that colour on.
+void ChangeOverlayColor(int colorIndex, int opacityIndex, float colorChangeSpeed);
+
+}  // namespace myClasses::ColorManager

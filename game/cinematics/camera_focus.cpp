@@ -3,7 +3,7 @@
 #include "engine/time/time.h"
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
-#include "game/camera/camera_tools.h"
+#include "game/camera/camera_manager.h"
 
 COMPONENTS(ChangeCameraFocus);
 

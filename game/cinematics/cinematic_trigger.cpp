@@ -2,7 +2,7 @@
 
 #include "engine/physics/collider.h"
 #include "game/camera/aspect.h"
-#include "game/camera/camera_tools.h"
+#include "game/camera/camera_manager.h"
 #include "game/camera/overlay.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/hero_cinematics.h"

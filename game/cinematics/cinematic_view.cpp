@@ -1,7 +1,7 @@
 #include "game/cinematics/cinematic_view.h"
 
 #include "game/camera/camera_follow.h"
-#include "game/camera/camera_tools.h"
+#include "game/camera/camera_manager.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
 #include "game/camera/parallax.h"

@@ -1,20 +1,19 @@
-
+#include "game/cinematics/full_stop.h"
 #include "engine/animation/animator.h"
 #include "engine/physics/physics.h"
 #include "engine/time/time.h"
-#include "game/cinematics/opening.h"
 #include "game/input/my_input.h"
 #include "game/land/earth.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/world/world_triggers.h"
 
-// ---- the full stop
-
 namespace {
-constexpr float kWeight = 26;                        // by which it falls faster, a second
-constexpr float kLineBegins = 9, kLineHurries = 18;  // how fast the ground is written
-constexpr float kFarEnough = 90;                     // then all of it is there
+
+constexpr float kWeight = 26;       // units a second, by which it falls faster in each
+constexpr float kLineBegins = 9;    // units a second, at which the ground is written at first
+constexpr float kLineHurries = 18;  // by which that grows in each second
+constexpr float kFarEnough = 90;    // units to both sides; then all of it is there
 
 }  // namespace
 

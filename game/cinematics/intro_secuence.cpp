@@ -7,7 +7,7 @@
 #include "game/camera/camera_follow.h"
 #include "game/camera/parallax.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
-#include "game/cinematics/opening.h"
+#include "game/cinematics/full_stop.h"
 #include "game/hero/just_head.h"
 #include "game/input/my_input.h"
 #include "game/play/stage.h"
@@ -48,8 +48,9 @@ class OpeningEye : public Component {
   }
 
  private:
-  static constexpr float kHaste = 4, kShortStep = 0.02f;
-  static constexpr float kSky = 0.4f;  // so much of the upper half is seen above him
+  static constexpr float kHaste = 4;          // of a spring that never swings beyond, a second
+  static constexpr float kShortStep = 0.02f;  // seconds; longer ones would let it swing
+  static constexpr float kSky = 0.4f;         // so much of the upper half is seen above him
 
   void Glide(vec3 to) {
     if (look_.z == 0) look_ = to;
@@ -123,11 +124,15 @@ class IntroSecuence : public Component {
   }
 
  private:
-  static constexpr float kLetterComes = 0.2f, kNextComes = 0.4f, kHeadComes = 1.1f;  // seconds
-  static constexpr float kFallsOut = 6;  // a letter, far below the picture
-  static constexpr float kLongestWay = 8, kSeen = 0.5f;
+  static constexpr float kLetterComes = 0.2f;  // seconds until the first one falls out,
+  static constexpr float kNextComes = 0.4f;    // from one to the next,
+  static constexpr float kHeadComes = 1.1f;    // and until his head does
+  static constexpr float kFallsOut = 6;        // a letter, far below the picture
+  static constexpr float kLongestWay = 8;      // seconds; then he is brought home
+  static constexpr float kSeen = 0.5f;         // seconds that everybody sees, whatever he presses
   static constexpr float kHeadTorque = 15;
-  static constexpr vec2 kHeadForce{300, 0}, kHomewards{-2, 0};
+  static constexpr vec2 kHeadForce{300, 0};
+  static constexpr vec2 kHomewards{-2, 0};  // units a second
 
   static void Throw(Body& body, float gravity, float torque, vec2 force) {
     body.gravityScale = gravity;

@@ -3,7 +3,7 @@
 #include "engine/physics/collider.h"
 #include "engine/sound/audio_listener.h"
 #include "game/camera/camera_follow.h"
-#include "game/camera/camera_tools.h"
+#include "game/camera/camera_manager.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/hero_cinematics.h"
 #include "game/fight/fenrir_fight.h"

@@ -5,7 +5,7 @@
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
-#include "game/camera/camera_tools.h"
+#include "game/camera/camera_manager.h"
 #include "game/cinematics/cinematic_trigger.h"
 #include "game/cinematics/hero_cinematics.h"
 #include "game/fight/fenrir_fight.h"

@@ -2,7 +2,7 @@
 
 #include "engine/random.h"
 #include "engine/time/time.h"
-#include "game/camera/camera_tools.h"
+#include "game/camera/camera_manager.h"
 #include "game/hero/hero_board.h"
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"

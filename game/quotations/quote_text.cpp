@@ -2,7 +2,7 @@
 
 #include "engine/object/object.h"
 #include "engine/time/time.h"
-#include "game/cinematics/opening.h"
+#include "game/cinematics/full_stop.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/text_tools.h"
 #include "game/input/my_input.h"

@@ -1,6 +1,6 @@
 // How words show: the light of their letters, their sounds and the marks above them.
 #include "engine/log.h"
-#include "game/camera/camera_tools.h"
+#include "game/camera/camera_manager.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter.h"

@@ -5,7 +5,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/gui.h"
 #include "game/camera/camera_follow.h"
-#include "game/camera/camera_tools.h"
+#include "game/camera/camera_manager.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
 #include "game/cinematics/camera_focus.h"

@@ -1,5 +1,5 @@
 #include "engine/object/object.h"
-#include "game/camera/camera_triggers.h"
+#include "game/camera/dynamic_zoom_trigger.h"
 #include "game/cinematics/camera_focus.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"

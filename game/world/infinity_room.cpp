@@ -5,7 +5,7 @@
 #include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
-#include "game/camera/camera_tools.h"
+#include "game/camera/camera_manager.h"
 #include "game/foundation/object_tree.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"

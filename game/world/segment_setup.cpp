@@ -2,7 +2,7 @@
 #include "engine/log.h"
 #include "engine/physics/physics.h"
 #include "game/camera/camera_follow.h"
-#include "game/camera/camera_triggers.h"
+#include "game/camera/camera_bounds.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/moods.h"
 #include "game/camera/overlay.h"

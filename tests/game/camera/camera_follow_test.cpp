@@ -2,7 +2,7 @@
 
 #include "engine/physics/collider.h"
 #include "engine/storage/preferences.h"
-#include "game/camera/camera_triggers.h"
+#include "game/camera/camera_bounds.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/just_head.h"
 #include "game/play/menu.h"

@@ -1,6 +1,6 @@
-#include "game/camera/camera_triggers.h"
-
 #include "engine/physics/collider.h"
+#include "game/camera/camera_follow.h"
+#include "game/camera/dynamic_zoom_trigger.h"
 #include "game/camera/overlay.h"
 #include "game/camera/parallax.h"
 #include "game/hero/hero_controller.h"

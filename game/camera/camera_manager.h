@@ -1,4 +1,4 @@
-// What the game asks of its camera and of the paper overlay before it.
+// What the game asks of its camera.
 #pragma once
 #include "engine/graphics/camera.h"
 
@@ -15,11 +15,3 @@ void DestroyMainCameraPaperOverlay();
 Routine PassPaperOverlay(Ref<Transform> paperOverlay, Ref<Camera> newCamera);
 
 }  // namespace myClasses::CameraManager
-
-namespace myClasses::ColorManager {
-
-// Tints the overlay with a colour of its palette. An opacity from 1 to 255 is kept in the palette:
-// it shows from the next change to that colour on.
-void ChangeOverlayColor(int colorIndex, int opacityIndex, float colorChangeSpeed);
-
-}  // namespace myClasses::ColorManager

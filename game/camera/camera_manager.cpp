@@ -1,6 +1,5 @@
-#include "game/camera/camera_tools.h"
+#include "game/camera/camera_manager.h"
 
-#include "engine/log.h"
 #include "engine/object/object.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/overlay.h"
@@ -45,17 +44,3 @@ Routine PassPaperOverlay(Ref<Transform> paperOverlay, Ref<Camera> newCamera) {
 }
 
 }  // namespace myClasses::CameraManager
-
-namespace myClasses::ColorManager {
-
-void ChangeOverlayColor(int colorIndex, int opacityIndex, float colorChangeSpeed) {
-  Ref<Overlay> overlay = Overlay::Instance();
-  Log::Game("Change Color Overlay");
-  if (!overlay) return Log::Game("there is no overlay to change");
-  Color& color = overlay->predefinedColors.at(colorIndex);
-  overlay->overlayColor = color;
-  overlay->colorLerpSpeed = colorChangeSpeed;
-  if (opacityIndex != 0) color.a = Clamp01(static_cast<float>(opacityIndex) / 255);
-}
-
-}  // namespace myClasses::ColorManager

@@ -4,9 +4,9 @@
 
 namespace {
 
-using SmallFireTest = Playground;
+using FireDeactivatorTest = Playground;
 
-TEST_F(SmallFireTest, OnlyRainPutsACandleOut) {
+TEST_F(FireDeactivatorTest, OnlyRainPutsACandleOut) {
   Give("scenes/candle.json", R"({"objects": [
     {"name": "candle", "BoxCollider": {"trigger": true}, "Fire_Deactivator": {"particles": ["sparks"], "floorCollider": "floor"},
      "children": [{"name": "sparks", "ParticleSystem": {}}, {"name": "floor", "position": [0, -1], "BoxCollider": {"trigger": true}}]},

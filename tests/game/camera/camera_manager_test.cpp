@@ -1,4 +1,4 @@
-#include "game/camera/camera_tools.h"
+#include "game/camera/camera_manager.h"
 
 #include "game/camera/overlay.h"
 #include "tests/playground.h"

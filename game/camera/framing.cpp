@@ -1,0 +1,22 @@
+#include "engine/object/object.h"
+#include "game/camera/floor_in_view.h"
+
+namespace {
+
+// As long as he is here, his floor lies elsewhere in the picture: higher where there is something
+// to see below him, a gorge, say.
+class Framing : public Component {
+ public:
+  float floor = 0.12f;  // below the middle, as a share of half the picture's height
+
+  void TriggerEnter(Collider&) override { FloorInView::low = floor; }
+  void TriggerExit(Collider&) override { FloorInView::low = FloorInView::kLow; }
+  void Disabled() override { FloorInView::low = FloorInView::kLow; }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Framing, (Component), (floor), (), ())
+};
+
+COMPONENTS(Framing);
+
+}  // namespace
