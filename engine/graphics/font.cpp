@@ -52,7 +52,8 @@ bool LineMayEndBetween(char32_t c, char32_t next) {
 // How much it disturbs a reader when a line ends between these two: not at all where he takes
 // breath, hardly between two words, and much within one. Chinese and Japanese have spaces only
 // where breath is taken; a Japanese word mostly begins with another sign than hiragana.
-constexpr float kBetweenWords = 0.1f, kWithinWord = 0.5f;
+constexpr float kBetweenWords = 0.1f;
+constexpr float kWithinWord = 0.5f;
 float Disturbs(char32_t last, char32_t next, bool space) {
   constexpr std::u32string_view kPauses = U",.;:!?、。，！？：；",
                                 kClings = U"的了着著過过們们吧吗嗎呢";
@@ -336,7 +337,9 @@ int Font::PixelsFor(float size) {
 }
 
 const std::vector<Bounds>& Font::Ink(char32_t character) {
-  constexpr int kSize = 120, kRows = 8, kEdge = 2;  // pixels in which it is looked at
+  constexpr int kSize = 120;  // pixels in which it is looked at,
+  constexpr int kRows = 8;    // so many of them in one row of boxes,
+  constexpr int kEdge = 2;    // and as many more around it: smooth edges reach beyond
   Character& known = Find(character);
   if (!known.ink.empty() || !known.face) return known.ink;
   TTF_SetFontSize(known.face->drawn, known.face->drawn_size = kSize);

@@ -8,7 +8,7 @@
 
 namespace {
 constexpr size_t kShining = 16;  // the places beyond these are for lamps that go out
-constexpr float kFadeSeconds = 0.4f;
+constexpr float kFadeSeconds = 0.4f;  // that a lamp takes to go out, when others matter more
 }  // namespace
 
 void Light::Enabled() { AllEnabled<Light>().push_back(this); }

@@ -105,6 +105,6 @@ class ParticleSystem : public Renderer {
                        (sprite, count, masked, rate, bursts, duration, loop, emission, autoplay,
                         prewarmed, removesItself, area, lifetime, size, angle, spin, velocity,
                         scatter, gravity, drag, wander, growth, stretch, colors, attached, Play,
-                        Stop, Emit, Clear, Simulate),
+                        Stop, Emit),
                        (), ())
 };

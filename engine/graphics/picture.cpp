@@ -95,7 +95,9 @@ bool IsOpaque(const SDL_Surface& image) {
 
 // Land and towers leave most of their picture empty, and empty pixels take as long as others.
 std::vector<Bounds> FindStrips(const SDL_Surface& image) {
-  constexpr int kWorthwhile = 256, kStrips = 20, kRoom = 6;  // pixels, for soft edges
+  constexpr int kWorthwhile = 256;  // pixels; what is smaller is drawn as a whole
+  constexpr int kStrips = 20;       // side by side; each costs two triangles
+  constexpr int kRoom = 6;          // pixels around what can be seen, for smaller copies of it
   std::vector<Bounds> strips;
   if (std::min(image.w, image.h) < kWorthwhile) return strips;
   for (int i = 0; i < kStrips; ++i) {

@@ -34,6 +34,6 @@ class TrailRenderer : public Renderer {
 
   BOOST_DESCRIBE_CLASS(TrailRenderer, (Renderer),
                        (seconds, startWidth, endWidth, startColor, endColor, sprite, tiles,
-                        removesItself, Clear),
+                        removesItself),
                        (), ())
 };

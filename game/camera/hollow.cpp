@@ -21,7 +21,7 @@ class Hollow : public Component {
   void Frame() override {
     if (!moods_ || !picture_) return;
     const Color& paper = moods_->light().paper;
-    float bright = 0.3f * paper.r + 0.59f * paper.g + 0.11f * paper.b;
+    float bright = moods_->PaperBrightness();
     if (bright <= 0) return;
     float more = (kLeast + kOfPaper * bright) / bright;
     picture_->materialColor = {std::min(paper.r * more, 1.0f), std::min(paper.g * more, 1.0f),

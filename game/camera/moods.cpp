@@ -75,6 +75,10 @@ void Moods::TurnTo(const SegmentMood& mood) {
   Paint();
 }
 
+float Moods::PaperBrightness() const {
+  return 0.3f * now_.paper.r + 0.59f * now_.paper.g + 0.11f * now_.paper.b;
+}
+
 void Moods::Frame() {
   if (!to_) return;
   if (way_ < 1) {

@@ -47,6 +47,7 @@ class Moods : public Component {
 
   void TurnTo(const SegmentMood& mood);  // at once, if there was no light yet
   const SegmentMood& light() const { return now_; }
+  float PaperBrightness() const;  // as an eye sees it, from 0 to 1
 
   void Start() override;
   void Frame() override;

@@ -21,9 +21,8 @@ class BehindInk : public Component {
 
   void Frame() override {
     if (!moods_ || !picture_ || !light_) return;
-    const Color& paper = moods_->light().paper;
-    float bright = 0.3f * paper.r + 0.59f * paper.g + 0.11f * paper.b;
-    float shown = Clamp01((day_ - bright) / (day_ - dark_)) * picture_->color.a;
+    float night = Clamp01((day_ - moods_->PaperBrightness()) / (day_ - dark_));
+    float shown = night * picture_->color.a;
     light_->SetEnabled(shown > 0 && picture_->enabled());
     if (shown > 0) Shine(*picture_, *light_, shown);
   }

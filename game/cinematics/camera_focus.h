@@ -63,5 +63,5 @@ class ChangeCameraFocus : public Component {
                         altLerpToPosition, use2to1Values, altLerp2to1ToPosition,
                         changeCameraFollowSpeed, newFollowSpeed, ChangeFocusToScene,
                         ChangeCameraVerticalSpeed, ChangeCameraFocusToHero_Seconds),
-                       (), (FocusOnHero))
+                       (), ())
 };

@@ -43,5 +43,5 @@ class CinematicOverlayCamera : public Component {
   BOOST_DESCRIBE_CLASS(CinematicOverlayCamera, (Component),
                        (mCinematicOverlay, epilogue, EnableCameraAtOnce, DisableCamera,
                         UpdateAnimator),
-                       (), (SwitchOff))
+                       (), ())
 };

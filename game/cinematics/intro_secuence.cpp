@@ -23,12 +23,12 @@ Ref<JustHead> Head() { return World::hero ? World::hero->Get<JustHead>() : nullp
 // meets the word. There it rests until he moves.
 class OpeningEye : public Component {
  public:
-  float size = 7, sizeWithHim = 9, sizeAtMeeting = 5.6f;  // half the height that it sees
+  float size = 7;  // half the height that it sees
   Ref<Transform> meeting;
 
   void Start() override { Stage::bars.By(*this); }
 
-  void CutToMeeting() { look_ = vec3(vec2(meeting->position()), sizeWithHim); }
+  void CutToMeeting() { look_ = vec3(vec2(meeting->position()), kWithHim); }
 
   void Late() override {
     if (!World::playingIntro) {
@@ -39,8 +39,8 @@ class OpeningEye : public Component {
     if (Ref<JustHead> head = Head()) {
       const Body& body = *head->thisRigidBody;
       vec2 ahead = vec2(head->transform().position()) + body.velocity * (2 / kHaste);
-      to = vec3(ahead + vec2(0, kSky * sizeWithHim), sizeWithHim);
-      if (body.kinematic) to = vec3(vec2(meeting->position()), sizeAtMeeting);
+      to = vec3(ahead + vec2(0, kSky * kWithHim), kWithHim);
+      if (body.kinematic) to = vec3(vec2(meeting->position()), kAtMeeting);
       if (!head->fallingOfDump && !std::exchange(his_, true)) Stage::bars.LetGo(*this);
     }
     Glide(to);
@@ -48,6 +48,8 @@ class OpeningEye : public Component {
   }
 
  private:
+  static constexpr float kWithHim = 9;        // half the height that it sees of the O's way,
+  static constexpr float kAtMeeting = 5.6f;   // and where he meets the word
   static constexpr float kHaste = 4;          // of a spring that never swings beyond, a second
   static constexpr float kShortStep = 0.02f;  // seconds; longer ones would let it swing
   static constexpr float kSky = 0.4f;         // so much of the upper half is seen above him
@@ -64,7 +66,7 @@ class OpeningEye : public Component {
   vec3 look_{0}, speed_{0};  // x, y, and how much it sees
   bool his_ = false;
 
-  BOOST_DESCRIBE_CLASS(OpeningEye, (Component), (size, sizeWithHim, sizeAtMeeting, meeting), (), ())
+  BOOST_DESCRIBE_CLASS(OpeningEye, (Component), (size, meeting), (), ())
 };
 
 // Lets letters and, last, his head fall into the world.
@@ -174,7 +176,7 @@ class IntroSecuence : public Component {
   BOOST_DESCRIBE_CLASS(IntroSecuence, (Component),
                        (herohead, additionalLetters, positions, letterParent, fullStop,
                         DropFullStop, InstantiateStuff, InstantiateHero, EnableOverlay,
-                        DisableOverlay, BringHome),
+                        DisableOverlay),
                        (), ())
 };
 

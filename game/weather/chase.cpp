@@ -8,12 +8,12 @@
 
 namespace {
 
-constexpr float kCatchesUp = 14;  // units a second, while he doesn't see it
+constexpr float kLeash = 16;      // units; it is never farther behind him for long
+constexpr float kCatchesUp = 14;  // units a second, from there on: he doesn't see it
 
 class Chase : public Component {
  public:
   float speed = 4.5f;
-  float leash = 16;          // it is never further behind him for long
   std::vector<float> looks;  // where it waits, and
   float look = 1.5f;         // so many seconds
   float end = 100;           // all of these places are its parent's
@@ -39,14 +39,14 @@ class Chase : public Component {
  private:
   float Pace() const {
     bool far =
-        World::hero && World::hero->transform().position().x - transform().position().x > leash;
+        World::hero && World::hero->transform().position().x - transform().position().x > kLeash;
     return far ? kCatchesUp : speed;
   }
 
   size_t looked_ = 0;
   float waits_ = 0;
 
-  BOOST_DESCRIBE_CLASS(Chase, (Component), (speed, leash, looks, look, end, tells), (), ())
+  BOOST_DESCRIBE_CLASS(Chase, (Component), (speed, looks, look, end, tells), (), ())
 };
 
 COMPONENTS(Chase);

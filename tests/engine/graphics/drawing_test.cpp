@@ -61,7 +61,7 @@ TEST_F(DrawingTest, WhatIsDrawnTogetherStaysInOrder) {
     for (int side : {-1, 0}) expected[row + side].replace(x - 1, 2, 2, color);
   }
   std::string whole;
-  for (const std::string& row : expected) whole += (whole.empty() ? "" : "/") + row;
+  for (const std::string& row : expected) whole += (whole.empty() ? "" : "\n") + row;
   EXPECT_EQ(Seen(kSize / 2), whole);
   EXPECT_LT(Screen::draw_calls(), kSprites / 3);
 }
@@ -367,7 +367,7 @@ TEST_F(DrawingTest, FilmsLieOverAllAndHaveNoEdges) {
   sprite.order = 5;
   EXPECT_EQ(Seen(8), [] {
     std::string all(16, 'g');
-    for (int i = 0; i < 15; ++i) all += "/" + std::string(16, 'g');
+    for (int i = 0; i < 15; ++i) all += "\n" + std::string(16, 'g');
     return all;
   }());
   film.color.a = 0;
