@@ -10,7 +10,7 @@
 #include "game/foundation/developer_cfg.h"
 #include "game/platform/screen_manager.h"
 
-COMPONENTS(AspectUtility, WindowShape, AspectCanvas, ScaleOnCameraSize);
+COMPONENTS(AspectUtility, WindowShape, AspectCanvas);
 
 namespace {
 
@@ -145,13 +145,4 @@ void AspectCanvas::Widen() {
   if (AspectUtility::IsCutoff()) size.x *= ScreenSize().y / AspectUtility::WorldHeight();
   else if (DeveloperCfg::IsMobile()) size.x *= kReference / AspectUtility::ScreenRatio();
   object().Get<Canvas>()->SetReferenceSize(size);
-}
-
-void ScaleOnCameraSize::Create() {
-  if (!DeveloperCfg::IsMobile()) SetEnabled(false);
-}
-
-void ScaleOnCameraSize::Frame() {
-  Ref<Camera> camera = Camera::Main();
-  if (camera) transform().SetLocalScale(vec2(camera->size * m_Scaling));
 }

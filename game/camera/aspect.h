@@ -93,15 +93,3 @@ class AspectCanvas : public Component {
 
   BOOST_DESCRIBE_CLASS(AspectCanvas, (Component), (), (), ())
 };
-
-// Lets its object keep its size on a touch screen while the main camera zooms.
-class ScaleOnCameraSize : public Component {
- public:
-  float m_Scaling = 0.2f;  // for each unit that the camera sees upwards
-
-  void Create() override;
-  void Frame() override;
-
- private:
-  BOOST_DESCRIBE_CLASS(ScaleOnCameraSize, (Component), (m_Scaling), (), ())
-};

@@ -24,7 +24,7 @@ void ChangeFocusToHero() { CameraFollow::hero = World::hero ? &World::hero->tran
 void ResetCinematicCamera() {
   if (!Stage::shot) return;
   Stage::shot = false;
-  ColorManager::ChangeOverlayColor(0, 0, static_cast<float>(Overlay::cinematicColorChangeSpeed));
+  ColorManager::ChangeOverlayColor(0, 0);
 }
 
 void DestroyMainCameraPaperOverlay() {

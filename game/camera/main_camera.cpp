@@ -27,10 +27,7 @@ constexpr float kStraightening = 5;  // degrees a second
 constexpr int kUsual = 0;
 constexpr int kPoison = 3;
 
-void TintOverlay(int color) {
-  myClasses::ColorManager::ChangeOverlayColor(
-      color, 0, static_cast<float>(Overlay::cinematicColorChangeSpeed));
-}
+void TintOverlay(int color) { myClasses::ColorManager::ChangeOverlayColor(color, 0); }
 
 // From 0 to 1 and back.
 float PingPong(double time) {

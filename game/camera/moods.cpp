@@ -23,6 +23,14 @@ Color Mix(const Color& a, const Color& b, float t) {
   return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b)};
 }
 
+SegmentMood Between(const SegmentMood& from, const SegmentMood& to, float way) {
+  using namespace boost::describe;
+  SegmentMood mixed = to;
+  boost::mp11::mp_for_each<describe_members<SegmentMood, mod_public>>(
+      [&](auto part) { mixed.*part.pointer = Lerp(from.*part.pointer, to.*part.pointer, way); });
+  return mixed;
+}
+
 // What falls on ink, and brings it out a little.
 Color Daylight(const SegmentMood& mood) {
   auto sum = [](float paper, float haze) { return 0.07f * paper + 0.08f * haze; };
@@ -91,19 +99,8 @@ void Moods::Frame() {
 
 void Moods::Paint() {
   const float disc_way = to_->disc == 0 ? std::min(kDiscSets * way_, 1.0f) : way_;
-  auto mix = [this](auto part) { return Lerp(from_.*part, to_->*part, way_); };
-  now_ = {.segment = to_->segment,
-          .paper = mix(&SegmentMood::paper),
-          .haze = mix(&SegmentMood::haze),
-          .shine = mix(&SegmentMood::shine),
-          .veil = mix(&SegmentMood::veil),
-          .thickness = mix(&SegmentMood::thickness),
-          .vignette = mix(&SegmentMood::vignette),
-          .sun = mix(&SegmentMood::sun),
-          .beams = mix(&SegmentMood::beams),
-          .clouds = mix(&SegmentMood::clouds),
-          .place = mix(&SegmentMood::place),
-          .disc = Lerp(from_.disc, to_->disc, disc_way)};
+  now_ = Between(from_, *to_, way_);
+  now_.disc = Lerp(from_.disc, to_->disc, disc_way);
   const auto& [segment, paper, haze, shine, veil, air, vignette, sun, beams, clouds, place, disc,
                fade] = now_;
   const float fog = air * (0.3f + 0.7f * shine);

@@ -50,6 +50,8 @@ namespace myClasses::ColorManager {
 
 // Tints the overlay with a colour of its palette. An opacity from 1 to 255 is kept in the palette:
 // it shows from the next change to that colour on.
-void ChangeOverlayColor(int colorIndex, int opacityIndex, float colorChangeSpeed);
+void ChangeOverlayColor(
+    int colorIndex, int opacityIndex,
+    float colorChangeSpeed = static_cast<float>(Overlay::cinematicColorChangeSpeed));
 
 }  // namespace myClasses::ColorManager

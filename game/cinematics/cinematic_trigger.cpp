@@ -56,8 +56,7 @@ void CinematicTrigger::Execute(Object& otherGameObject) {
              .follows = cameraCinematicLerp,
              .hurries = kHurries});
   if (activateCinematicPaperOverlay)
-    myClasses::ColorManager::ChangeOverlayColor(
-        colorIndex, colorOpacity, static_cast<float>(Overlay::cinematicColorChangeSpeed));
+    myClasses::ColorManager::ChangeOverlayColor(colorIndex, colorOpacity);
   if (activateBlackCinematicOverlay) CinematicOverlayCamera::Show();
   if (!heroController) return;
   if (blockHeroMovement) BlockHeroMovement();
