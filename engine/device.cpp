@@ -10,26 +10,6 @@
 
 namespace {
 
-struct Spoken {
-  std::string_view code;
-  Language language;
-};
-constexpr Spoken kSpoken[] = {{"en", Language::English},    {"zh", Language::Chinese},
-                              {"ja", Language::Japanese},   {"ko", Language::Korean},
-                              {"de", Language::German},     {"es", Language::Spanish},
-                              {"pt", Language::Portuguese}, {"ru", Language::Russian},
-                              {"fr", Language::French},     {"it", Language::Italian}};
-
-Language Named(std::string_view language, std::string_view country) {
-  if (language == "zh") {
-    if (country == "TW" || country == "HK" || country == "MO") return Language::ChineseTraditional;
-    if (country == "CN" || country == "SG") return Language::ChineseSimplified;
-  }
-  for (const Spoken& spoken : kSpoken)
-    if (spoken.code == language) return spoken.language;
-  return Language::Other;
-}
-
 // What stands behind the first mark of this name in a file of "name = value" lines.
 std::string ValueIn(const char* file, std::string_view name) {
   std::ifstream lines(file);
@@ -44,11 +24,11 @@ std::string ValueIn(const char* file, std::string_view name) {
 
 }  // namespace
 
-Language Device::language() {
+std::string Device::language() {
   SDL_Locale* preferred = SDL_GetPreferredLocales();
-  if (!preferred) return Language::Other;
-  auto text = [](const char* part) { return part ? std::string_view(part) : ""; };
-  Language first = Named(text(preferred->language), text(preferred->country));
+  if (!preferred) return "";
+  std::string first = preferred->language;
+  if (preferred->country) first += std::string("_") + preferred->country;
   SDL_free(preferred);
   return first;
 }

@@ -1,42 +1,22 @@
 #include "game/foundation/language_manager.h"
 
+#include <algorithm>
+#include <filesystem>
 #include <set>
 
+#include "engine/device.h"
 #include "engine/graphics/text_mesh.h"
 #include "engine/log.h"
 #include "engine/object/object.h"
 #include "engine/object/play.h"
 #include "engine/resources/text.h"
 #include "engine/ui/text.h"
+#include "game/foundation/developer_cfg.h"
 
 namespace {
 
-const std::string kTables = "Dictionary/Translations/translation.";
-
-struct Writing {
-  Language language;
-  const char* table;
-  const char* font;
-};
-constexpr Writing kWritings[] = {
-    {Language::English, "english", "vollkorn"},
-    {Language::Chinese, "chinese", "chinese"},
-    {Language::ChineseSimplified, "chinese", "chinese"},
-    {Language::ChineseTraditional, "chinese_trad", "taiwanese"},
-    {Language::Japanese, "japanese", "japanese"},
-    {Language::Korean, "korean", "korean"},
-    {Language::German, "german", "vollkorn"},
-    {Language::Spanish, "spanish", "vollkorn"},
-    {Language::Portuguese, "protuguese", "vollkorn"},
-    {Language::Russian, "russian", "vollkorn"},
-    {Language::French, "french", "vollkorn"},
-};
-
-const Writing& WritingOf(Language language) {
-  for (const Writing& writing : kWritings)
-    if (writing.language == language) return writing;
-  return kWritings[0];
-}
+const std::string kTables = "Dictionary/Translations/", kEnglish = "translation.english";
+constexpr const char *kCode = "language.code", *kTypeface = "language.typeface";
 
 // Chinese and Japanese are written with wide blanks.
 std::string_view Trim(std::string_view text) {
@@ -58,13 +38,48 @@ std::string_view TakeLine(std::string_view& text) {
 
 }  // namespace
 
-LanguageManager::LanguageManager(Language language)
-    : mUsedLanguage(language),
-      mLanguage(Load(WritingOf(language).table)),
-      mFallbackLanguage(Load("english")) {}
+LanguageManager::LanguageManager(std::string file, const std::string& spoken)
+    : file_(std::move(file)),
+      mUsedLanguage(spoken),
+      mLanguage(Load(file_)),
+      mFallbackLanguage(Load(kEnglish)) {}
+
+LanguageManager::LanguageManager(const std::string& spoken) : LanguageManager(kEnglish, spoken) {
+  std::vector<LanguageManager> all = All();
+  for (const std::string& code : {spoken, spoken.substr(0, spoken.find('_'))})
+    for (LanguageManager& one : all)
+      if (one.Speaks(code)) {
+        *this = std::move(one);
+        return;
+      }
+}
+
+std::vector<LanguageManager> LanguageManager::All() {
+  std::vector<LanguageManager> all;
+  std::error_code none;
+  for (const auto& file :
+       std::filesystem::directory_iterator(Resources::root() + "/text/" + kTables, none)) {
+    LanguageManager one(file.path().filename(), "");
+    if (auto codes = one.mLanguage.find(kCode); codes != one.mLanguage.end())
+      one.mUsedLanguage = codes->second.substr(0, codes->second.find(' '));
+    all.push_back(std::move(one));
+  }
+  std::ranges::sort(all, {}, &LanguageManager::file_);
+  return all;
+}
+
+bool LanguageManager::Speaks(const std::string& code) const {
+  auto codes = mLanguage.find(kCode);
+  return codes != mLanguage.end() &&
+         (" " + codes->second + " ").find(" " + code + " ") != std::string::npos;
+}
 
 LanguageManager& LanguageManager::Instance() {
-  static LanguageManager instance(Device::language());
+  static LanguageManager instance = [] {
+    LanguageManager chosen(Device::language());
+    if (DeveloperCfg::debug) Log::Game("LANGUAGE: ", chosen.Translate("language.name"));
+    return chosen;
+  }();
   return instance;
 }
 const LanguageManager& LanguageManager::GetInstance() { return Instance(); }
@@ -92,10 +107,10 @@ bool LanguageManager::Show(const std::string& file) {
   return true;
 }
 
-LanguageManager::Table LanguageManager::Load(const std::string& language) {
+LanguageManager::Table LanguageManager::Load(const std::string& name) {
   constexpr std::string_view kBegin = "<begin>", kEnd = "<end>";
   Table table;
-  auto file = ::Load<TextFile>(kTables + language);
+  auto file = ::Load<TextFile>(kTables + name);
   if (!file) return table;
   std::string key, block;
   bool within = false;
@@ -146,12 +161,12 @@ void Read(TextKey& out, const Data& data) {
     data.Fail("no text has the key \"" + out + "\"");
 }
 
-Loaded<Font> LanguageManager::font() const { return ::Load<Font>(WritingOf(mUsedLanguage).font); }
-
 Loaded<Font> LanguageManager::FontLike(const Loaded<Font>& other) const {
-  if (!IsAsianLanguage()) return other;
+  auto own = mLanguage.find(kTypeface), usual = mFallbackLanguage.find(kTypeface);
+  if (own == mLanguage.end() || (usual != mFallbackLanguage.end() && own->second == usual->second))
+    return other;
   bool heavy = other && (other->path().ends_with("-bold") || other->path().ends_with("-black"));
-  return heavy ? ::Load<Font>(std::string(WritingOf(mUsedLanguage).font) + "-bold") : font();
+  return ::Load<Font>(own->second + (heavy ? "-bold" : ""));
 }
 
 std::string LanguageManager::GetAllWordTranslation(const std::string& key) const {
@@ -161,16 +176,13 @@ std::string LanguageManager::GetAllWordTranslation(const std::string& key) const
 
 void LanguageManager::CheckForDifferences() const {
   for (const auto& [key, text] : mFallbackLanguage)
-    if (!mLanguage.contains(key))
-      Log::Note(kTables, WritingOf(mUsedLanguage).table, ": Missing: ", key);
+    if (!mLanguage.contains(key)) Log::Note(kTables, file_, ": Missing: ", key);
 }
+
 void LanguageManager::CheckLanguages() {
-  for (const Writing& writing : kWritings) LanguageManager(writing.language).CheckForDifferences();
+  for (const LanguageManager& language : All()) {
+    language.CheckForDifferences();
+    for (const char* weight : {"vollkorn", "vollkorn-bold"})
+      language.FontLike(::Load<Font>(weight));
+  }
 }
-
-bool LanguageManager::isChinese() const {
-  return mUsedLanguage == Language::Chinese || mUsedLanguage == Language::ChineseSimplified ||
-         mUsedLanguage == Language::ChineseTraditional;
-}
-
-bool LanguageManager::IsAsianLanguage() const { return isChinese() || IsJapanese() || isKorean(); }

@@ -1,9 +1,10 @@
 // The texts that the player reads, by key, in the language of the player's system.
 //
-// The tables lie in content/text/Dictionary/Translations, one file for each language. A line gives
-// a key its text; a text over several lines begins with <begin> and ends with <end>:
+// Each file of content/text/Dictionary/Translations is a language. A line gives a key its text; a
+// text over several lines begins with <begin> and ends with <end>:
 //
-//   menu.resume = Resume
+//   language.code = pt
+//   menu.resume = Retomar
 //   hints.hint1.1 = <begin> Letters can be pushed.
 //   Set them side by side. <end>
 //
@@ -12,8 +13,8 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
-#include "engine/device.h"
 #include "engine/graphics/font.h"
 
 // A key in a scene's file; one that has no text is refused when the file is read.
@@ -25,8 +26,10 @@ void Read(TextKey& out, const Data& data);
 
 class LanguageManager {
  public:
-  explicit LanguageManager(Language language);
+  // As the system calls it: "pt_BR" finds the file whose language.code names it, else that of "pt".
+  explicit LanguageManager(const std::string& spoken);
   static const LanguageManager& GetInstance();  // chosen on first use, and kept
+  static std::vector<LanguageManager> All();    // one for each file
   // A text of the content was written while it is played. If it is one of the tables, whatever
   // shows its old words shows the new ones; false: it is another.
   static bool Show(const std::string& file);
@@ -36,31 +39,36 @@ class LanguageManager {
   const std::string& Translate(std::string_view key) const;
   bool Has(std::string_view key) const { return Find(key); }
 
-  // The typeface for plain text. Others can write the language too, but an Asian one may look
-  // foreign in them: Chinese and Japanese draw some characters differently.
-  Loaded<Font> font() const;
-  // The one that says the player's language in place of another, and is as heavy.
+  // The typeface that says the player's language in place of another, and is as heavy. Others can
+  // write it too, but it may look foreign in them: Chinese and Japanese draw some characters
+  // differently.
   Loaded<Font> FontLike(const Loaded<Font>& other) const;
 
-  Language GetLanguage() const { return mUsedLanguage; }
-  bool IsEnglish() const { return mUsedLanguage == Language::English; }
-  bool IsJapanese() const { return mUsedLanguage == Language::Japanese; }
-  bool isChinese() const;
-  bool isKorean() const { return mUsedLanguage == Language::Korean; }
-  bool IsAsianLanguage() const;
+  // The first code of its file, or what the system speaks when there is none for that.
+  const std::string& GetLanguage() const { return mUsedLanguage; }
+  bool IsEnglish() const { return Is("en"); }
+  bool IsJapanese() const { return Is("ja"); }
+  bool isChinese() const { return Is("zh"); }
+  bool isKorean() const { return Is("ko"); }
+  bool IsAsianLanguage() const { return isChinese() || IsJapanese() || isKorean(); }
 
   // What a word that was found means, where the language's table has it as "word.cat"; else empty.
   std::string GetAllWordTranslation(const std::string& key) const;
   // Tells the log which texts a language still lacks: those are shown in English.
   void CheckForDifferences() const;
-  static void CheckLanguages();  // all of them
+  static void CheckLanguages();  // all of them, and whether their typefaces are installed
 
  private:
   using Table = std::map<std::string, std::string, std::less<>>;
+  LanguageManager(std::string file, const std::string& spoken);
   static LanguageManager& Instance();
-  static Table Load(const std::string& language);
+  static Table Load(const std::string& file);
   const std::string* Find(std::string_view key) const;
+  bool Speaks(const std::string& code) const;
+  bool Is(std::string_view language) const {  // wherever it is spoken
+    return mUsedLanguage.substr(0, mUsedLanguage.find('_')) == language;
+  }
 
-  Language mUsedLanguage;
+  std::string file_, mUsedLanguage;
   Table mLanguage, mFallbackLanguage;
 };

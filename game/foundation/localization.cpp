@@ -1,5 +1,6 @@
 #include "game/foundation/localization.h"
 
+#include "engine/device.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/graphics/text_mesh.h"
 #include "engine/object/object.h"
@@ -25,13 +26,12 @@ const auto& OfLanguage(const Things& things) {
 }  // namespace
 
 Localization::Language Localization::GetLanguageFromSystem() {
-  switch (Device::language()) {
-    case ::Language::German: return GERMAN;
-    case ::Language::French: return FRENCH;
-    case ::Language::Spanish: return SPANISH;
-    case ::Language::Italian: return ITALIAN;
-    default: return ENGLISH;
-  }
+  constexpr std::pair<std::string_view, Language> kKnown[] = {
+      {"de", GERMAN}, {"fr", FRENCH}, {"es", SPANISH}, {"it", ITALIAN}};
+  const std::string spoken = Device::language();
+  for (const auto& [code, language] : kKnown)
+    if (spoken.substr(0, spoken.find('_')) == code) return language;
+  return ENGLISH;
 }
 
 Localization::Language& Localization::language() {

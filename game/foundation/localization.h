@@ -6,7 +6,6 @@
 #pragma once
 #include <string>
 
-#include "engine/device.h"
 #include "engine/graphics/sprite.h"
 #include "engine/object/component.h"
 

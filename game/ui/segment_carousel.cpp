@@ -62,7 +62,7 @@ void MenuSegmentCuts::Start() {
 
 Ref<Object> MenuSegmentCuts::Title() const {
   const LanguageManager& language = LanguageManager::GetInstance();
-  bool traditional = language.GetLanguage() == Language::ChineseTraditional;
+  bool traditional = language.GetLanguage() == "zh_TW";
   Ref<Object> own = traditional            ? mVellixLogoChineseTrad
                     : language.isChinese() ? mVellixLogoChinese
                                            : nullptr;

@@ -7,16 +7,8 @@
 namespace {
 
 TEST(DeviceTest, TheSystemsLanguageIsKnown) {
-  constexpr std::pair<const char*, Language> kCases[] = {
-      {"de_AT.UTF-8", Language::German},
-      {"pt_BR", Language::Portuguese},
-      {"zh_CN.UTF-8", Language::ChineseSimplified},
-      {"zh_TW.UTF-8", Language::ChineseTraditional},
-      {"zh", Language::Chinese},
-      {"fi_FI", Language::Other},
-      {"C", Language::Other},
-      {"", Language::Other},
-  };
+  constexpr std::pair<const char*, const char*> kCases[] = {
+      {"de_AT.UTF-8", "de_AT"}, {"zh_TW.UTF-8", "zh_TW"}, {"fi", "fi"}, {"C", ""}, {"", ""}};
   unsetenv("LANGUAGE");
   for (auto [locale, language] : kCases) {
     setenv("LANG", locale, 1);

@@ -17,29 +17,29 @@ TEST_F(LanguageManagerTest, TextsComeInTheLanguageOfTheSystemOrInEnglish) {
        "intro=<begin> First\n\n  Second\nx = y\nThird<end><end>\n"
        "no=<begin>again\nafter=read\n"
        "open=<begin>never closed\nlost=lost\n");
-  Give(folder + "spanish", "yes=sí\n");
-  Give(folder + "chinese_trad", "\u3000yes\u3000=\u3000是 \u3000");
+  Give(folder + "spanish", "language.code = es\nyes=sí\n");
+  Give(folder + "chinese", "language.code = zh\nyes = 对");
+  Give(folder + "chinese_trad", "language.code=zh_TW zh_HK\n\u3000yes\u3000=\u3000是 \u3000");
 
-  using enum Language;
   struct {
-    Language language;
-    const char *key, *text;
+    const char *spoken, *key, *text;
   } cases[] = {
-      {English, "yes", "yes"},       {English, "no", "no"},
-      {English, "formula", "y = z"}, {English, "intro", "First\nSecond\nx = y\nThird"},
-      {English, "x", "NA"},          {English, "after", "read"},
-      {English, "open", "NA"},       {English, "lost", "NA"},
-      {Spanish, "yes", "sí"},        {Spanish, "no", "no"},
-      {Spanish, "", "NA"},           {ChineseTraditional, "yes", "是"},
-      {Italian, "yes", "yes"},       {Other, "yes", "yes"},
+      {"en_GB", "yes", "yes"},    {"en", "no", "no"},
+      {"en", "formula", "y = z"}, {"en", "intro", "First\nSecond\nx = y\nThird"},
+      {"en", "x", "NA"},          {"en", "after", "read"},
+      {"en", "open", "NA"},       {"en", "lost", "NA"},
+      {"es_MX", "yes", "sí"},     {"es", "no", "no"},
+      {"es", "", "NA"},           {"zh_HK", "yes", "是"},
+      {"zh_CN", "yes", "对"},     {"it", "yes", "yes"},
+      {"", "yes", "yes"},
   };
   for (const auto& c : cases)
-    EXPECT_EQ(LanguageManager(c.language).Translate(c.key), c.text) << c.key;
+    EXPECT_EQ(LanguageManager(c.spoken).Translate(c.key), c.text) << c.spoken << " " << c.key;
 }
 
 TEST_F(LanguageManagerTest, AMissingTextIsToldOnceAndRefusedInData) {
   Give("text/Dictionary/Translations/translation.english", "yes = yes\n");
-  LanguageManager language(Language::English);
+  LanguageManager language("en");
   for (int i = 0; i < 3; ++i) EXPECT_EQ(language.Translate("no"), "NA");
   EXPECT_EQ(faults, std::vector<std::string>{"no text has the key \"no\""});
   faults.clear();
@@ -56,8 +56,8 @@ TEST_F(LanguageManagerTest, AMissingTextIsToldOnceAndRefusedInData) {
 TEST_F(LanguageManagerTest, ALanguageTellsWhatItLacks) {
   const std::string table = "Dictionary/Translations/translation.korean";
   Give("text/Dictionary/Translations/translation.english", "yes = yes\nno = no\nword.cat = cat\n");
-  Give("text/" + table, "yes = 예\nword.dog = 개\n");
-  LanguageManager language(Language::Korean);
+  Give("text/" + table, "language.code = ko\nyes = 예\nword.dog = 개\n");
+  LanguageManager language("ko");
   language.CheckForDifferences();
   EXPECT_EQ(faults,
             (std::vector<std::string>{table + ": Missing: no", table + ": Missing: word.cat"}));
@@ -66,7 +66,7 @@ TEST_F(LanguageManagerTest, ALanguageTellsWhatItLacks) {
 }
 
 TEST(TextsTest, EveryKeyThatTheCodeAsksForHasAText) {
-  LanguageManager english(Language::English);
+  LanguageManager english("en");
   const std::regex asked("(?:TRANS|Translate)\\(\"([^\"]+)\"\\)");
   for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
     std::string code;

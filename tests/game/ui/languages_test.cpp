@@ -1,5 +1,5 @@
-// Whatever the player reads stands in a box that was drawn for English. All ten languages have to
-// fit into it, whole words in letters that can be read on a telephone.
+// Whatever the player reads stands in a box that was drawn for English. All languages have to fit
+// into it, whole words in letters that can be read on a telephone.
 #include "engine/resources/template.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
@@ -12,21 +12,15 @@
 
 namespace {
 
-constexpr std::array kLanguages{Language::English,
-                                Language::ChineseSimplified,
-                                Language::ChineseTraditional,
-                                Language::Japanese,
-                                Language::Korean,
-                                Language::German,
-                                Language::Spanish,
-                                Language::Portuguese,
-                                Language::Russian,
-                                Language::French};
 constexpr float kReadable = 16;  // of 720 units that a screen is high
 
 class LanguagesTest : public Playground {
  protected:
-  LanguagesTest() { Engine::Begin({.scene = "hud", .saves = folder_, .headless = true}); }
+  LanguagesTest() {
+    Engine::Begin({.scene = "hud", .saves = folder_, .headless = true});
+    languages_ = LanguageManager::All();
+    EXPECT_GT(languages_.size(), 1u);
+  }
   ~LanguagesTest() override { Engine::End(); }
 
   // The scene has some of them already, and needs no second one.
@@ -37,11 +31,10 @@ class LanguagesTest : public Playground {
     return sheets;
   }
 
-  static void ExpectRoom(const Text& place, const std::string& key) {
+  void ExpectRoom(const Text& place, const std::string& key) const {
     for (Ref<Object> sheet = place.object(); sheet; sheet = sheet->parent()) sheet->SetActive(true);
     Rect room = place.object().Get<RectTransform>()->rect();
-    for (Language spoken : kLanguages) {
-      LanguageManager language(spoken);
+    for (const LanguageManager& language : languages_) {
       const std::string& text = language.Translate(key);
       TextStyle style{language.FontLike(place.font)};
       style.size = place.bestFit ? place.smallestSize : place.size;
@@ -55,6 +48,8 @@ class LanguagesTest : public Playground {
       EXPECT_LE(taken.y, room.height + 1) << where;
     }
   }
+
+  std::vector<LanguageManager> languages_;
 };
 
 TEST_F(LanguagesTest, EveryTextFitsWhereItStands) {
