@@ -166,6 +166,8 @@ class GameFlow : public Component, public Menu {
   void ShowLoading(bool show);
 
   // ---- menu_points.cpp
+  friend struct MenuPoint;
+  void DefineList(unsigned list);
   void DefineUsedMainMenuPoints();
   void DefineSettings();
   void ShowPage(SubMenuType page);

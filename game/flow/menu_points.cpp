@@ -1,7 +1,8 @@
-// What the menu offers, and what each of its points does.
+// What the menu offers, what each of its points does, and how one gets from page to page.
+#include "game/flow/menu_points.h"
+
 #include "engine/engine.h"
 #include "engine/time/time.h"
-#include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
@@ -24,6 +25,15 @@ using Sheet = GameFlow::SubMenuType;
 constexpr float kPrint = 160;        // units of the canvas: half the print that a tap plays
 constexpr float kStepsAcross = 4;    // of the carousel, for a finger drawn over half the canvas
 constexpr float kSlideSpeed = 0.2f;  // of sliders, as a share of their length a second
+
+// The lists: of a title before anything was played and later, and of a game that waits. Each has
+// settings of its own.
+constexpr unsigned kNewTitle = 1, kTitle = 2, kPause = 4, kTitles = kNewTitle | kTitle;
+constexpr unsigned SettingsOf(unsigned lists) { return lists << 3; }
+
+bool NoConsole() { return !DeveloperCfg::IsXBoxOne() && !DeveloperCfg::IsPS4(); }
+
+MenuPoint::Choice OnOrOff(bool on) { return {{"menu.on", "menu.off"}, on ? 0 : 1}; }
 
 // How far a held direction moves a slider in this frame; the menu holds the game's time, not this.
 float Slide() { return MyInput::GetRawHorizontalAxisValue() * kSlideSpeed * Time::real_delta(); }
@@ -63,41 +73,110 @@ class UnlockSequence {
 
 }  // namespace
 
-// ---- lists
+// ---- the points
 
-void GameFlow::DefineUsedMainMenuPoints() {
-  menuIndexes = segmentsAchieved > 0 ? std::vector{Point::RESUME,     Point::CHAPTER_SELECTION,
-                                                   Point::MINI_GAMES, Point::SETTINGS,
-                                                   Point::STATS,      Point::SCRAPBOOK}
-                                     : std::vector{Point::START, Point::SETTINGS};
-  if (!LanguageManager::GetInstance().IsEnglish())
-    menuIndexes.insert(std::find(menuIndexes.begin(), menuIndexes.end(), Point::SETTINGS) + 1,
-                       Point::HELP);
-  if (!DeveloperCfg::IsXBoxOne() && !DeveloperCfg::IsPS4()) menuIndexes.push_back(Point::EXIT);
+const std::vector<MenuPoint>& MenuPoint::All() {
+  static const std::vector<MenuPoint> all{
+      {Point::START, kNewTitle, "menu.startnewgame",
+       [](GameFlow& menu) {
+         ScreenManager::qualitiyFirstInitToLow = false;
+         menu.StartFromPrologue();
+       }},
+      {Point::RESUME, kTitle | kPause, "menu.resume",
+       [](GameFlow& menu) {
+         if (menu.MenuIsGameMenu()) return menu.ContinueGame();
+         ScreenManager::qualitiyFirstInitToLow = false;
+         menu.LoadProgress();
+         menu.LoadEmptyScene();
+       }},
+      {Point::RESTART, kPause, "menu.retry", [](GameFlow& menu) { menu.RestartMObile(); }},
+      {Point::CHAPTER_SELECTION, kTitle, "menu.selectchapter",
+       [](GameFlow& menu) { menu.SubMenuAsChapterSelection(); }},
+      {Point::MINI_GAMES, kTitle, "menu.minigames",
+       [](GameFlow& menu) {
+         menu.checkToUnlockMiniGames();
+         menu.ShowPage(Sheet::MINI_GAMES);
+       }},
+      {Point::SETTINGS, kTitles | kPause, "menu.settings",
+       [](GameFlow& menu) {
+         menu.selectionIndex = 0;
+         menu.DefineSettings();
+         menu.ShowPage(Sheet::SETTINGS);
+       }},
+      {Point::HELP, kTitles, "menu.help", Show<Sheet::HELP>, nullptr,
+       [] { return !LanguageManager::GetInstance().IsEnglish(); }},
+      {Point::STATS, kTitle | kPause, "menu.stats",
+       [](GameFlow& menu) {
+         VellixAchievement::RefreshFoundWordsLeaderboard();
+         VellixAchievement::RefreshWordHunterLeaderboard();
+         menu.ShowPage(Sheet::STATS);
+       }},
+      {Point::SCRAPBOOK, kTitle | kPause, "menu.scrapbook", Show<Sheet::SCRAPBOOK>},
+      {Point::MAIN_MENU, kPause, "menu.mainmenu", [](GameFlow& menu) { menu.LoadMainMenu(); }},
+      {Point::EXIT, kTitles, "menu.exitgame", [](GameFlow&) { Engine::Quit(); }, nullptr,
+       NoConsole},
+
+      {Point::CONTROLS, SettingsOf(kTitles | kPause), "menu.showcontrols", Show<Sheet::CONTROLS>},
+      {Point::BRIGHTNESS, SettingsOf(kTitles | kPause), "menu.adjustbrightness",
+       [](GameFlow& menu) {
+         Menu::tmpGamma = Menu::gamma;
+         menu.ShowPage(Sheet::BRIGHTNESS);
+       }},
+      {Point::VSYNC_ON_OFF, SettingsOf(kTitles | kPause), "menu.vsync",
+       [](GameFlow&) { ScreenManager::GetInstance()->ToogleVSync(); },
+       [] { return OnOrOff(ScreenManager::IsVSync()); }, NoConsole},
+      {Point::DISPLAY_SETTINGS, SettingsOf(kTitles), "menu.toggledisplay",
+       [](GameFlow& menu) {
+         ScreenManager::GetInstance()->ToogleDisplay();
+         if (DeveloperCfg::IsLinux()) menu.ShowPage(Sheet::RESTART_MESSAGE);
+       },
+       nullptr,
+       [] {
+         return NoConsole() && !DeveloperCfg::IsOSX() &&
+                ScreenManager::GetInstance()->GetNumberOfDisplays() > 1;
+       }},
+      {Point::VOLUME_SETTINGS, SettingsOf(kTitles | kPause), "menu.volume",
+       [](GameFlow&) {}},  // left and right change it while it is selected
+      {Point::GRAPHICS_SETTINGS, SettingsOf(kTitles), "menu.resolution",
+       [](GameFlow& menu) { menu.SwitchGraphicSettings(); },
+       [] {
+         return Choice{{"menu.low.short", "menu.medium.short", "menu.high.short"},
+                       ScreenManager::GetInstance()->GetGraphicsSettings()};
+       },
+       NoConsole},
+      {Point::WORLDSCRAMBLER_ON_OFF, SettingsOf(kTitles | kPause), "menu.wordscramblericon",
+       [](GameFlow& menu) { menu.SwitchWorldScramblerOnOff(); },
+       [] { return OnOrOff(Menu::IsWorldScramblerIcon()); }},
+      {Point::RESETPROGRESS, SettingsOf(kTitle), "menu.resetallprogress",
+       Show<Sheet::RESET_ALL_PROGRESS>},
+      {Point::CREDITS, SettingsOf(kTitles), "menu.showcredits", Show<Sheet::CREDITS>},
+  };
+  return all;
+}
+
+const MenuPoint& MenuPoint::Of(GameFlow::MenuPointIndex point) {
+  return *std::ranges::find(All(), point, &MenuPoint::point);
+}
+
+void GameFlow::DefineList(unsigned list) {
+  menuIndexes.clear();
+  for (const MenuPoint& one : MenuPoint::All())
+    if ((one.lists & list) && (!one.offered || one.offered())) menuIndexes.push_back(one.point);
   if (selectionIndex >= std::ssize(menuIndexes)) selectionIndex = 0;
 }
 
-void GameFlow::DefineGameMenuPoints() {
-  menuIndexes = {Point::RESUME, Point::RESTART,   Point::SETTINGS,
-                 Point::STATS,  Point::SCRAPBOOK, Point::MAIN_MENU};
+void GameFlow::DefineUsedMainMenuPoints() { DefineList(segmentsAchieved > 0 ? kTitle : kNewTitle); }
+void GameFlow::DefineGameMenuPoints() { DefineList(kPause); }
+void GameFlow::DefineSettings() {
+  DefineList(SettingsOf(MenuIsGameMenu() ? kPause : segmentsAchieved > 0 ? kTitle : kNewTitle));
 }
 
-void GameFlow::DefineSettings() {
-  bool console = DeveloperCfg::IsXBoxOne() || DeveloperCfg::IsPS4();
-  Ref<ScreenManager> screen = ScreenManager::GetInstance();
-  menuIndexes = {Point::CONTROLS, Point::BRIGHTNESS};
-  auto offer = [this](MenuPointIndex point, bool when = true) {
-    if (when) menuIndexes.push_back(point);
-  };
-  offer(Point::VSYNC_ON_OFF, !console);
-  bool main = !MenuIsGameMenu();
-  offer(Point::DISPLAY_SETTINGS,
-        main && !console && !DeveloperCfg::IsOSX() && screen->GetNumberOfDisplays() > 1);
-  offer(Point::VOLUME_SETTINGS);
-  offer(Point::GRAPHICS_SETTINGS, main && !console);
-  offer(Point::WORLDSCRAMBLER_ON_OFF);
-  offer(Point::RESETPROGRESS, main && segmentsAchieved > 0);
-  offer(Point::CREDITS, main);
+void GameFlow::SwitchMenuActions() {
+  PlayMenuSound("choose");
+  StopMusic();
+  StopSpecialMusic();
+  if (selectionIndex < std::ssize(menuIndexes))
+    MenuPoint::Of(menuIndexes[selectionIndex]).act(*this);
 }
 
 // ---- from page to page
@@ -149,51 +228,6 @@ void GameFlow::HideHint() {
   if (!hints) return;
   hints->HintPhaseAsAskForHint();
   hints->ShowWordsOfWisdom(true);
-}
-
-// ---- what the points do
-
-void GameFlow::SwitchMenuActions() {
-  PlayMenuSound("choose");
-  StopMusic();
-  StopSpecialMusic();
-  if (selectionIndex >= std::ssize(menuIndexes)) return;
-  switch (menuIndexes[selectionIndex]) {
-    case Point::START: ScreenManager::qualitiyFirstInitToLow = false; return StartFromPrologue();
-    case Point::RESUME:
-      if (MenuIsGameMenu()) return ContinueGame();
-      ScreenManager::qualitiyFirstInitToLow = false;
-      LoadProgress();
-      return LoadEmptyScene();
-    case Point::RESTART: return RestartMObile();
-    case Point::SETTINGS:
-      selectionIndex = 0;
-      DefineSettings();
-      return ShowPage(Sheet::SETTINGS);
-    case Point::MAIN_MENU: return LoadMainMenu();
-    case Point::CHAPTER_SELECTION: return SubMenuAsChapterSelection();
-    case Point::MINI_GAMES: checkToUnlockMiniGames(); return ShowPage(Sheet::MINI_GAMES);
-    case Point::BRIGHTNESS: tmpGamma = gamma; return ShowPage(Sheet::BRIGHTNESS);
-    case Point::STATS:
-      VellixAchievement::RefreshFoundWordsLeaderboard();
-      VellixAchievement::RefreshWordHunterLeaderboard();
-      return ShowPage(Sheet::STATS);
-    case Point::DISPLAY_SETTINGS:
-      ScreenManager::GetInstance()->ToogleDisplay();
-      if (DeveloperCfg::IsLinux()) ShowPage(Sheet::RESTART_MESSAGE);
-      return;
-    case Point::VSYNC_ON_OFF: return ScreenManager::GetInstance()->ToogleVSync();
-    case Point::GRAPHICS_SETTINGS: return SwitchGraphicSettings();
-    case Point::WORLDSCRAMBLER_ON_OFF: return SwitchWorldScramblerOnOff();
-    case Point::CONTROLS: return ShowPage(Sheet::CONTROLS);
-    case Point::CREDITS: return ShowPage(Sheet::CREDITS);
-    case Point::SCRAPBOOK: return ShowPage(Sheet::SCRAPBOOK);
-    case Point::RESETPROGRESS: return ShowPage(Sheet::RESET_ALL_PROGRESS);
-    case Point::HELP: return ShowPage(Sheet::HELP);
-    case Point::EXIT: return Engine::Quit();
-    case Point::VOLUME_SETTINGS:  // left and right change it while it is selected
-      return;
-  }
 }
 
 // ---- input

@@ -7,7 +7,7 @@
 #include "engine/log.h"
 #include "engine/time/time.h"
 #include "engine/ui/gui.h"
-#include "game/flow/game_flow.h"
+#include "game/flow/menu_points.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
@@ -24,6 +24,7 @@ using paper::Ink;
 namespace {
 
 using Point = GameFlow::MenuPointIndex;
+using Sheet = GameFlow::SubMenuType;
 
 constexpr float kTitleLine = 154, kReadingLine = 50;
 constexpr vec2 kLying{480, 340}, kList{636, 450}, kLeaves{680, 480};
@@ -36,48 +37,7 @@ constexpr float kHighestRow = 64, kRoomAround = 34;
 
 const std::string& Say(std::string_view key) { return LanguageManager::TRANS(key); }
 
-std::string_view KeyOf(Point point) {
-  static constexpr std::array<std::string_view, 20> kKeys{"menu.startnewgame",
-                                                          "menu.showcontrols",
-                                                          "menu.retry",
-                                                          "menu.settings",
-                                                          "menu.mainmenu",
-                                                          "menu.selectchapter",
-                                                          "menu.showcredits",
-                                                          "menu.scrapbook",
-                                                          "menu.exitgame",
-                                                          "menu.resume",
-                                                          "menu.adjustbrightness",
-                                                          "menu.resetallprogress",
-                                                          "menu.wordscramblericon",
-                                                          "menu.stats",
-                                                          "menu.resolution",
-                                                          "menu.toggledisplay",
-                                                          "menu.volume",
-                                                          "menu.vsync",
-                                                          "menu.minigames",
-                                                          "menu.help"};
-  return kKeys[static_cast<size_t>(point)];
-}
-
 // ---- settings: a word, and behind it what there is to choose from
-
-struct Choice {
-  std::array<std::string_view, 3> keys;
-  int chosen;
-};
-
-Choice ChoiceOf(Point point) {
-  auto on_or_off = [](bool on) { return Choice{{"menu.on", "menu.off"}, on ? 0 : 1}; };
-  switch (point) {
-    case Point::VSYNC_ON_OFF: return on_or_off(ScreenManager::IsVSync());
-    case Point::WORLDSCRAMBLER_ON_OFF: return on_or_off(Menu::IsWorldScramblerIcon());
-    case Point::GRAPHICS_SETTINGS:
-      return {{"menu.low.short", "menu.medium.short", "menu.high.short"},
-              ScreenManager::GetInstance()->GetGraphicsSettings()};
-    default: return {{}, -1};
-  }
-}
 
 // Draws a row piece by piece when it is given a place, and measures it in any case.
 class Row {
@@ -106,17 +66,18 @@ class Row {
 float SettingRow(Point point, Ink ink, float size, float x, float y, bool draws) {
   constexpr float kStroke = 116;
   Row row(size, x, y, draws);
-  row.Add(Say(KeyOf(point)), ink);
-  Choice choice = ChoiceOf(point);
+  const MenuPoint& about = MenuPoint::Of(point);
+  row.Add(Say(about.text), ink);
   if (point == Point::VOLUME_SETTINGS) {
     row.Add(":  –  ", ink);
     row.AddStroke(kStroke * Menu::mVolume, kStroke, ink);
     row.Add("  +", ink);
-  } else if (choice.chosen >= 0) {
+  } else if (about.choice) {
+    MenuPoint::Choice choice = about.choice();
     row.Add(":  ", ink);
-    for (int i = 0; i < std::ssize(choice.keys) && !choice.keys[i].empty(); ++i) {
+    for (int i = 0; i < std::ssize(choice.texts) && choice.texts[i]; ++i) {
       if (i > 0) row.Add(" / ", Ink::Faded);
-      row.Add(Say(choice.keys[i]), i == choice.chosen ? ink : Ink::Faded);
+      row.Add(Say(choice.texts[i]), i == choice.chosen ? ink : Ink::Faded);
     }
   }
   return row.x() - x;
@@ -284,11 +245,25 @@ void DrawHelp(const GameFlow&) {
   paper::Text(Say("menu.help.text"), {-290, 170, 580, 350}, 32, Ink::Plain, Align::MiddleCenter);
 }
 
-// By GameFlow::SubMenuType.
-constexpr std::array<void (*)(const GameFlow&), 14> kPages{
-    DrawList,       DrawControls,   DrawChapter,       DrawCreditsPage, DrawHint,
-    DrawSettings,   DrawBrightness, DrawScrapbookPage, DrawReset,       DrawStatisticsPage,
-    DrawWeakSystem, DrawMiniGames,  DrawHelp,          DrawRestart};
+struct MenuPage {
+  Sheet sheet;
+  void (*draw)(const GameFlow&);
+  bool only_read = false;  // there is nothing to choose
+};
+constexpr std::array<MenuPage, 14> kPages{{{Sheet::NONE, DrawList},
+                                           {Sheet::CHAPTER_SELECTION, DrawChapter},
+                                           {Sheet::MINI_GAMES, DrawMiniGames},
+                                           {Sheet::HELP, DrawHelp, true},
+                                           {Sheet::STATS, DrawStatisticsPage, true},
+                                           {Sheet::SCRAPBOOK, DrawScrapbookPage, true},
+                                           {Sheet::HINT, DrawHint},
+                                           {Sheet::SETTINGS, DrawSettings},
+                                           {Sheet::CONTROLS, DrawControls, true},
+                                           {Sheet::BRIGHTNESS, DrawBrightness},
+                                           {Sheet::RESET_ALL_PROGRESS, DrawReset},
+                                           {Sheet::CREDITS, DrawCreditsPage, true},
+                                           {Sheet::LOW_SYSTEM_MESSAGE, DrawWeakSystem},
+                                           {Sheet::RESTART_MESSAGE, DrawRestart}}};
 
 // What to press, in the soil.
 void Prompt(std::string_view keys, std::string_view pad, std::string_view what, float y) {
@@ -318,17 +293,15 @@ void GameFlow::DrawMenu() {
   if (std::exchange(shown, subMenuType) != subMenuType) since = Time::real_now();
   if (subMenuType != SubMenuType::CHAPTER_SELECTION)  // the pictures there move by themselves
     paper::Swing(static_cast<float>(std::max(Time::real_now() - since, 0.0)));
-  kPages[static_cast<size_t>(subMenuType)](*this);
+  const MenuPage& page = *std::ranges::find(kPages, subMenuType, &MenuPage::sheet);
+  page.draw(*this);
   paper::Swing(kAtRest);
   if (ThemeIsHalloween() && MenuIsGameMenu())  // the title's scene has one already
     paper::Picture("ui/halloween/web", {-paper::left() - kWeb, 0, kWeb, kWeb}, kSilk);
   if (DeveloperCfg::IsMobile()) return;
 
   paper::Begin();
-  constexpr std::array kOnlyRead{SubMenuType::CONTROLS, SubMenuType::CREDITS,
-                                 SubMenuType::SCRAPBOOK, SubMenuType::STATS, SubMenuType::HELP};
-  if (std::find(kOnlyRead.begin(), kOnlyRead.end(), subMenuType) == kOnlyRead.end())
-    Prompt("prompts/drop_keys", "prompts/jump_pad", "menu.commit", 652);
+  if (!page.only_read) Prompt("prompts/drop_keys", "prompts/jump_pad", "menu.commit", 652);
   bool first_page = first_startup_ || (subMenuType == SubMenuType::NONE && !MenuIsGameMenu());
   if (subMenuType == SubMenuType::NONE && HintSystem::Instance())
     Prompt("prompts/hint_keys", "prompts/hint_pad", "menu.hint", 618);
