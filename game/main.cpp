@@ -43,6 +43,8 @@ Without a screen, in simulated time and much faster than real time:
   --picture T:FILE.png  save a picture at second T; may be given several times
   --sound FILE.wav      save all that is heard
   --script FILE         play keys, pads and touches from a file
+
+A D run, W jumps, Space takes hold, Return opens the board, H is a hint, Esc the menu.
 )";
 
 struct Command {
