@@ -10,6 +10,7 @@
 #include "engine/number.h"
 #include "engine/resources/content_check.h"
 #include "engine/resources/resources.h"
+#include "game/flow/game_flow.h"
 #include "game/flow/places.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
@@ -159,6 +160,7 @@ int main(int count, char** words) {
   if (command.walk && !Walk(command.place, command.options)) return 2;
   command.options.stay = StayHere;
   command.options.show_text = LanguageManager::Show;
+  GameFlow::comesAlong = true;
   if (!command.check) return Engine::Run(command.options);
   int faults = CheckContent(command.options);
   LanguageManager::CheckLanguages();

@@ -26,7 +26,7 @@ void GameFlow::Create() { startSegment = 0; }
 
 void GameFlow::Start() {
   StartMusic(object());
-  Run(DrawLogosFor());
+  if (!BothLogosDrawnAtStart()) Run(DrawLogosFor());
   if (FindTagged("world")) menuType = GAME_MENU;
   SaveGameWrapper::OnStorageChanged.Add(this, &GameFlow::ResetMenu);
 }
@@ -75,6 +75,10 @@ Routine GameFlow::InitMenuAgain() {
 void GameFlow::ReturnToMainMenu() {
   menuType = MAIN_MENU;
   mMiniGame = gameStarted = false;
+  if (visits_) {
+    ForgetProgress();
+    LoadProgress();
+  }
   DefineUsedMainMenuPoints();
   ActivateMenu(true);  // the pictures of the segments are new ones
 }

@@ -59,7 +59,9 @@ class GameFlow : public Component, public Menu {
   };
   enum SpecialThemes { NONE, HALLOWEEN };
 
-  static Ref<GameFlow> Instance();  // none in a chapter scene that was opened directly
+  static Ref<GameFlow> Instance();  // none in a chapter scene that was opened directly, unless:
+  static inline bool comesAlong = false;  // whoever begins at a place finds the whole menu there
+  static void ComeAlong(int chapter);     // each asks for it
 
   // ---- how far he came; saved whenever it has changed
   int segmentsAchieved = 0;              // the highest number of a segment in the whole story
@@ -205,6 +207,8 @@ class GameFlow : public Component, public Menu {
 
   static inline Ref<GameFlow> instance;
 
+  // Play began at a place. How far he comes from there isn't kept, until he has been at the title.
+  bool visits_ = false;
   story::Place saved_;  // as the store knows it
   int saved_achieved_ = 0;
   struct Carousel {

@@ -4,6 +4,7 @@
 #include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
 #include "engine/resources/scenes.h"
+#include "engine/resources/template.h"
 #include "engine/sound/audio_listener.h"
 #include "engine/time/time.h"
 #include "game/camera/parallax.h"
@@ -21,6 +22,7 @@
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_manager.h"
+#include "game/ui/segment_carousel.h"
 
 namespace {
 
@@ -67,6 +69,28 @@ void GameFlow::ShowLoading(bool show) {
   if (loadingObject) loadingObject->SetActive(show);
 }
 
+// ---- into play, without a title
+
+void GameFlow::ComeAlong(int chapter) {
+  bool of_story = Scenes::name() == story::SceneOf(chapter) || Scenes::name() == kMiniGames;
+  if (!comesAlong || !of_story || Instance()) return;
+  int begins = startSegment;
+  GameFlow& menu = *Instantiate(Load<Template>("menu"))->Get<GameFlow>();
+  menu.object().KeepAcrossScenes();
+  menu.logos_shown_ = static_cast<int>(menu.mLogos.size());
+  menu.InitMenu();
+  menu.visits_ = true;
+  menu.GoTo({chapter, begins});
+  menu.menuType = GAME_MENU;
+  menu.drawMenuPoints = gameStarted = true;
+  menuActive = false;
+  StartMusic(menu.object());
+  if (!DeveloperCfg::IsMobile()) return;
+  MenuSegmentCuts& carousel = MakeObject("carousel")->Add<MenuSegmentCuts>();
+  carousel.allCuts = MakeObject("cuts");
+  carousel.notAchievedCutSprite = Load<Sprite>("prints/empty");
+}
+
 // ---- out of play
 
 void GameFlow::Leave(To where, story::Place place) {
@@ -96,7 +120,7 @@ void GameFlow::LoadTransit() {
   restartmenu = false;
   ActivateMenu(false);
   menuIsLoading = true;
-  if (startSegment == 0 && chapterNumber == 0 && !mMiniGame) {
+  if (startSegment == 0 && chapterNumber == 0 && !mMiniGame && !visits_) {
     SaveGameWrapper::getInstance().SetInt("sequentiellProgression", 0);
     VellixAchievement::ResetProgress();
   }
@@ -129,7 +153,7 @@ void GameFlow::TouchMiddleButtonClicked() {
 
 void GameFlow::LoadSceneFromEmptyManager() {
   if (MemoryIsShort()) Resources::UnloadUnused();
-  if (!mMiniGame) FinishChapterBefore(chapterNumber);
+  if (!mMiniGame && !visits_) FinishChapterBefore(chapterNumber);
   LoadScene(mMiniGame ? kMiniGames : story::SceneOf(chapterNumber));
   gameStarted = true;
 }

@@ -18,6 +18,7 @@ void GameFlow::GoTo(story::Place place) {
 
 void GameFlow::ForgetProgress() {
   GoTo({});
+  visits_ = false;
   saved_ = {};
   segmentsAchieved = saved_achieved_ = 0;
   carousel_.reset();
@@ -39,7 +40,7 @@ void GameFlow::LoadProgress() {
 }
 
 void GameFlow::SaveProgress(story::Place played) {
-  if (played == saved_ && segmentsAchieved == saved_achieved_) return;
+  if (visits_ || (played == saved_ && segmentsAchieved == saved_achieved_)) return;
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
   saves.SetInt(kSegment, played.segment);
   saves.SetInt(kChapter, played.chapter);
@@ -71,7 +72,8 @@ void GameFlow::UpdateMenu(int chapter, int segment) {
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
   std::optional<int> trail;
   if (saves.HasKey(kTrail)) trail = saves.GetInt(kTrail);
-  if (auto longer = story::Trail(trail, {chapter, segment})) saves.SetInt(kTrail, *longer);
+  if (auto longer = story::Trail(trail, {chapter, segment}); longer && !visits_)
+    saves.SetInt(kTrail, *longer);
 
   story::Place entered = story::WhereToReturn({chapter, segment});
   chapterNumber = entered.chapter;

@@ -85,6 +85,10 @@ Routine MenuSegmentCuts::ConfigureMenuDelayed() {
     menu->mLogos = {notice ? healthNotice : mOrsavelLogo, Title()};
   }
   Replace(menu->menuSegmentCuts, *this);
+  if (menu->MenuIsGameMenu()) {  // play has begun at a place
+    mEveryThingConfigured = true;
+    co_return StartSetup();
+  }
   menu->menuType = GameFlow::MAIN_MENU;
   if (first) {
     do co_await EndOfFrame();

@@ -89,6 +89,7 @@ int Chapter::FirstSegment() const {
 
 void Chapter::Start() {
   if (worldTriggers.empty()) return;
+  GameFlow::ComeAlong(chapterIndex);
   if (Ref<GameFlow> menu = GameFlow::Instance()) {
     menu->MenuAsGameMenu();
     menu->DefineGameMenuPoints();

@@ -12,6 +12,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/image.h"
 #include "game/flow/game_flow.h"
+#include "game/flow/places.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
@@ -36,11 +37,12 @@ class EveningTest : public testing::Test {
     std::filesystem::remove_all(folder_);
   }
 
-  void Come(bool mobile) {
+  void Come(bool mobile, const std::string& place = "") {
     DeveloperCfg::mobile = mobile;
     Menu::menuIsLoading = false;  // as in a new process
     Menu::menuActive = true;
-    ASSERT_TRUE(Engine::Begin({.saves = folder_, .headless = true}));
+    std::string scene = place.empty() ? "" : BeginAt(place);
+    ASSERT_TRUE(Engine::Begin({.scene = scene, .saves = folder_, .headless = true}));
     Input::Play("0 pad connect Some Pad");
   }
   void Leave() {
@@ -50,10 +52,10 @@ class EveningTest : public testing::Test {
     for (Object* kept : std::vector(Play::roots())) Destroy(kept);
     Play::Bury();
   }
-  void ComeBack(bool mobile) {
+  void ComeBack(bool mobile, const std::string& place = "") {
     Leave();
     left_ = false;
-    Come(mobile);
+    Come(mobile, place);
   }
 
   // Where the player is: a page, or the segment that he plays.
@@ -241,6 +243,30 @@ TEST_F(EveningTest, GoesFromTheMenuToBothMiniGamesAndBack) {
   Do({{"1 key Right tap", "plays 3"}, {choose, "points"}});
   Do({{choose, "plays 3"}});
   EXPECT_EQ(World::segment->object().name(), Segments()[3]);
+}
+
+// Whoever began at a place has the whole menu there, and his own game is as he left it.
+TEST_F(EveningTest, LooksInAtAnotherPlaceMeanwhile) {
+  ComeBack(false);
+  Do({{"", "title"}, {"1 key Return tap", "brightness"}, {"1 key Return tap", "points"}});
+  GameFlow::Instance()->UpdateMenu(0, 4);
+
+  GameFlow::comesAlong = true;
+  ComeBack(true, "ridge");
+  Do({{"", "plays 6"}, {"tap menu", "sheet"}, {"tap segments", "carousel"}});
+  Do({{"1 key Left tap", "carousel"}, {"tap on", "plays 5"}, {"tap menu", "sheet"}});
+  Do({{"tap again", "plays 5"}});
+
+  ComeBack(false, "drain");
+  const std::string down = "1 key Down tap", choose = "1 key Return tap";
+  Do({{"", "plays 3"}, {"1 key Escape tap", "points"}, {down, "points"}, {choose, "plays 3"}});
+  EXPECT_EQ(Menu::chapterNumber, 1);
+  Do({{"1 key Escape tap", "points"}});
+  for (int i = 0; i < 5; ++i) Do({{down, "points"}});
+  Do({{choose, "points"}, {choose, "plays 4"}});
+  EXPECT_EQ(Menu::place(), (story::Place{0, 4}));
+  EXPECT_EQ(GameFlow::Instance()->segmentsAchieved, 4);
+  GameFlow::comesAlong = false;
 }
 
 // What keys and pads do has the same order, since they see the same pages.
