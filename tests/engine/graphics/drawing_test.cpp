@@ -61,8 +61,8 @@ TEST_F(DrawingTest, WhatIsDrawnTogetherStaysInOrder) {
     for (int side : {-1, 0}) expected[row + side].replace(x - 1, 2, 2, color);
   }
   std::string whole;
-  for (const std::string& row : expected) whole += (whole.empty() ? "" : "\n") + row;
-  EXPECT_EQ(Seen(kSize / 2), whole);
+  for (const std::string& row : expected) whole += (whole.empty() ? "" : "/") + row;
+  ExpectScreen(whole);
   EXPECT_LT(Screen::draw_calls(), kSprites / 3);
 }
 
@@ -324,7 +324,7 @@ TEST_F(DrawingTest, TextLooksTheSameInTheWorldAndOnTheScreen) {
   MakeObject("sign")->Add<Sign>().paint = [font] {
     Painter::Line("g", {4, 4.8f}, {font, 14});  // baselines keep to whole pixels
   };
-  EXPECT_EQ(Seen(8), in_world);
+  ExpectScreen(in_world);
 }
 
 // Soft pictures that lie over each other are mixed before they are painted.
@@ -365,11 +365,9 @@ TEST_F(DrawingTest, FilmsLieOverAllAndHaveNoEdges) {
   film.sprite = Load<Sprite>("g");
   SpriteRenderer& sprite = Put("w");
   sprite.order = 5;
-  EXPECT_EQ(Seen(8), [] {
-    std::string all(16, 'g');
-    for (int i = 0; i < 15; ++i) all += "\n" + std::string(16, 'g');
-    return all;
-  }());
+  std::string green(kSize, 'g');
+  for (int i = 1; i < kSize; ++i) green += "/" + std::string(kSize, 'g');
+  ExpectScreen(green);
   film.color.a = 0;
   EXPECT_EQ(Seen(1), "ww/ww");
 }

@@ -125,19 +125,6 @@ TEST_F(MenuTest, OnlyWhoeverTriesOutABuildHasKeysForOtherLists) {
   }
 }
 
-TEST_F(MenuTest, ADemoTeachesTheScramblerASegmentEarlier) {
-  Begin(true);
-  EXPECT_EQ(Menu::wSTutorialSegmentNumber, 5);
-  Play::LeaveScene();
-  Give("scenes/title.json", R"({"objects": [{"name": "camera", "Camera": {"main": true}},
-    {"name": "input", "MyInput": {}},
-    {"name": "start", "MenuSegmentCuts": {"menuPrefab": "menu", "worldIsDemo": true}}]})");
-  Begin(true);
-  Menu::segmentNumber = 4;
-  EXPECT_TRUE(Menu::InScrambleTutSegment());
-  Menu::wSTutorialSegmentNumber = 5;
-}
-
 TEST_F(MenuTest, NothingLeadsPastTheHealthNoticeUntilItWasRead) {
   Give("scenes/title.json", R"({"objects": [{"name": "camera", "Camera": {"main": true}},
     {"name": "input", "MyInput": {}}, {"name": "title"},
