@@ -8,7 +8,7 @@
 #include <optional>
 
 #include "engine/graphics/particles.h"
-#include "game/foundation/object_pool.h"
+#include "game/environment/object_pool.h"
 
 // One of the pool. It is in use as long as its last burst lives, in real time.
 class CapusaltedParticelSystem {

@@ -6,7 +6,7 @@
 #include "engine/random.h"
 #include "engine/resources/limits.h"
 #include "engine/time/time.h"
-#include "game/foundation/curves.h"
+#include "game/environment/curves.h"
 #include "game/foundation/object_switches.h"
 #include "game/foundation/object_tree.h"
 #include "game/words/letter_behaviour.h"

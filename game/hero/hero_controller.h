@@ -12,8 +12,8 @@
 #include "engine/object/list.h"
 #include "engine/sound/audio_source.h"
 #include "game/environment/rider.h"
-#include "game/foundation/own.h"
 #include "game/foundation/renewed.h"
+#include "game/hero/own.h"
 #include "game/play/hero.h"
 #include "game/sound/sound_material.h"  // its values
 

@@ -1,8 +1,8 @@
 // How a machine makes a whole word at once: into the air, or into the teleporters.
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
-#include "game/foundation/curve_positions.h"
 #include "game/foundation/random_tools.h"
+#include "game/machines/curve_positions.h"
 #include "game/machines/display.h"
 #include "game/machines/use_machine.h"
 #include "game/play/hero.h"

@@ -1,6 +1,6 @@
 #include "game/foundation/instantiation.h"
 
-#include "game/foundation/object_pool.h"
+#include "game/environment/object_pool.h"
 #include "game/foundation/special_prefabs.h"
 #include "tests/playground.h"
 

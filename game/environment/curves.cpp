@@ -1,4 +1,4 @@
-#include "game/foundation/curves.h"
+#include "game/environment/curves.h"
 
 #include "engine/physics/drawn_place.h"
 

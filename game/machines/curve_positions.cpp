@@ -1,4 +1,4 @@
-#include "game/foundation/curve_positions.h"
+#include "game/machines/curve_positions.h"
 
 #include "engine/object/transform.h"
 
