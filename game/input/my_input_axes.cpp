@@ -12,7 +12,8 @@ bool& MyInput::horizontalInputDownAlready = input_state.horizontal.told;
 
 namespace {
 
-constexpr float kPushed = 0.7f, kFullyPushed = 0.9f;
+constexpr float kPushed = 0.7f;  // of the way: a slighter push isn't meant
+constexpr float kFullyPushed = 0.9f;
 
 float TouchX() { return MyInput::m_TouchJoyStick ? MyInput::m_TouchJoyStick->GetX() : 0; }
 float TouchY() { return MyInput::m_TouchJoyStick ? MyInput::m_TouchJoyStick->GetY() : 0; }

@@ -26,11 +26,15 @@
 
 namespace {
 
-constexpr float kFade = 0.3f;             // seconds
-constexpr float kHeight = 40, kGap = 16;  // of the picture, and beside it
-constexpr float kShade = 0.85f, kAround = 70;
-constexpr float kPushes = 0.7f, kStands = 0.1f;  // of the stick; units a second
-constexpr float kKnee = 0.6f, kBeside = 3.5f;    // above the ground; from him to the other letter
+constexpr float kFade = 0.3f;    // seconds
+constexpr float kHeight = 40;    // of the picture, in units of the canvas
+constexpr float kGap = 16;       // between it and the words
+constexpr float kShade = 0.85f;  // alpha of the shade behind both,
+constexpr float kAround = 70;    // which reaches so far beyond them
+constexpr float kPushes = 0.7f;  // of the stick
+constexpr float kStands = 0.1f;  // units a second at most
+constexpr float kKnee = 0.6f;    // above the ground
+constexpr float kBeside = 3.5f;  // from him to the other letter, at most
 
 struct Moment {
   Ref<Hero> hero;        // none while he is but a head, or busy at a board

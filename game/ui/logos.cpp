@@ -18,11 +18,14 @@
 
 namespace {
 
-constexpr float kBefore = 1, kBetween = 0.1f;  // seconds
-constexpr std::array kSeconds{3.0f, 10.5f};    // that a logo stays when nobody is there
-constexpr float kSkipped = 0.5f;
-constexpr float kBreath = 2.4f, kInSoil = 660;  // of what asks for a key, and where it stands
+constexpr float kBefore = 1;  // seconds, as all these
+constexpr float kBetween = 0.1f;
+constexpr std::array kSeconds{3.0f, 10.5f};  // that a logo stays when nobody is there,
+constexpr float kSkipped = 0.5f;             // and in a build for testers
 constexpr float kUntilMenuReturns = 3.5f;
+
+constexpr float kBreath = 2.4f;  // radians a second, of what asks for a key
+constexpr float kInSoil = 660;   // where that stands
 
 }  // namespace
 

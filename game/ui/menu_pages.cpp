@@ -26,14 +26,24 @@ namespace {
 using Point = GameFlow::MenuPointIndex;
 using Sheet = GameFlow::SubMenuType;
 
-constexpr float kTitleLine = 154, kReadingLine = 50;
-constexpr vec2 kLying{480, 340}, kList{636, 450}, kLeaves{680, 480};
-constexpr float kWord = 36, kHeadline = 36, kSetting = 27, kRemark = 22;
+constexpr float kTitleLine = 154;   // from which sheets hang below the game's name,
+constexpr float kReadingLine = 50;  // and where that makes room for what is read
+constexpr vec2 kLying{480, 340};    // sheets, by their shape
+constexpr vec2 kList{636, 450};
+constexpr vec2 kLeaves{680, 480};
+
+constexpr float kWord = 36;  // sizes of the type
+constexpr float kHeadline = 36;
+constexpr float kSetting = 27;
+constexpr float kRemark = 22;
+constexpr float kSmallPrint = 16;
+
+constexpr float kHighestRow = 64;  // a list of few points doesn't fill its sheet
+constexpr float kRoomAround = 34;  // a list
+constexpr float kMargin = 36;      // of the screen
+constexpr float kWeb = 190;        // in the corner, at Halloween
+constexpr Color kCandle{1, 0.745f, 0.271f, 1};
 constexpr float kAtRest = 60;  // seconds after a sheet was hung up
-constexpr float kSmallPrint = 16, kMargin = 36;
-constexpr float kWeb = 190;  // in the corner, at Halloween
-constexpr Color kCandle{1, 0.745f, 0.271f, 1}, kSilk{0.106f, 0.102f, 0.082f, 0.7f};
-constexpr float kHighestRow = 64, kRoomAround = 34;
 
 const std::string& Say(std::string_view key) { return LanguageManager::TRANS(key); }
 
@@ -48,8 +58,7 @@ class Row {
     x_ += paper::Width(text, size_);
   }
   void AddStroke(float length, float most, Ink ink) {
-    Color color =
-        ink == Ink::Light ? Color{1, 0.996f, 0.965f, 1} : Color{0.106f, 0.102f, 0.082f, 1};
+    Color color = paper::ColorOf(ink == Ink::Light ? ink : Ink::Plain);
     if (draws_) {
       paper::Picture("ui/signs/hairline", {x_, y_ - 1, most, 2}, color);
       paper::Picture("sky/sheet", {x_, y_ - 6, length, 12}, color);
@@ -230,7 +239,7 @@ void DrawControls(const GameFlow&) {
     std::string_view sign = MyInput::IsKeyboardInUse() ? control.keys : control.pad;
     vec2 size = Load<Sprite>(sign)->pixels();
     paper::Picture(sign, {-180 - size.x / 2, y - size.y / 2, size.x, size.y},
-                   {0.106f, 0.102f, 0.082f, 1});
+                   paper::ColorOf(Ink::Plain));
     const std::string& what = Say(control.what);
     paper::Word(what, {-70, y}, paper::Fit(what, 28, 370), Ink::Plain, Align::MiddleLeft);
     y += 88;
@@ -267,10 +276,9 @@ constexpr std::array<MenuPage, 14> kPages{{{Sheet::NONE, DrawList},
 
 // What to press, in the soil.
 void Prompt(std::string_view keys, std::string_view pad, std::string_view what, float y) {
-  constexpr Color kWhite{0.985f, 0.955f, 0.86f, 1};
   std::string_view sign = MyInput::IsKeyboardInUse() ? keys : pad;
   float x = paper::left() + 92;
-  paper::Picture(sign, {x, y - 13, 26, 26}, kWhite);
+  paper::Picture(sign, {x, y - 13, 26, 26}, paper::ColorOf(Ink::White));
   paper::Word(Say(what), {x + 38, y}, kRemark, Ink::White, Align::MiddleLeft);
 }
 
@@ -297,7 +305,8 @@ void GameFlow::DrawMenu() {
   page.draw(*this);
   paper::Swing(kAtRest);
   if (ThemeIsHalloween() && MenuIsGameMenu())  // the title's scene has one already
-    paper::Picture("ui/halloween/web", {-paper::left() - kWeb, 0, kWeb, kWeb}, kSilk);
+    paper::Picture("ui/halloween/web", {-paper::left() - kWeb, 0, kWeb, kWeb},
+                   paper::ColorOf(Ink::Plain, 0.7f));
   if (DeveloperCfg::IsMobile()) return;
 
   paper::Begin();

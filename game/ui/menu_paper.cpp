@@ -10,24 +10,21 @@ namespace paper {
 
 namespace {
 
-constexpr float kHigh = 720;
-constexpr float kBelowLine = 22, kShadow = 20;  // where a sheet begins, and what its picture adds
-constexpr float kCut = 1.3f;                    // how deep a word of light is cut into the paper
-constexpr float kDrop = 12, kCalm = 7, kBobs = 16, kStill = 0.8f;  // of a sheet just hung up
-constexpr Color kInk{0.106f, 0.102f, 0.082f, 1}, kGlow{1, 0.937f, 0.722f, 0.5f},
-    kCutEdge{0.27f, 0.2f, 0.09f, 0.8f}, kPulp{0.24f, 0.165f, 0.063f, 0.17f},
-    kFog{0.953f, 0.875f, 0.675f, 0.62f};
+constexpr float kHigh = 720;      // units of a picture; all places and sizes are given in them
+constexpr float kBelowLine = 22;  // where a sheet begins
+constexpr float kShadow = 20;     // that its picture adds at each side
+constexpr float kCut = 1.3f;      // how deep a word of light is cut into the paper
 
-Color ColorOf(Ink ink) {
-  switch (ink) {
-    case Ink::Plain: return kInk;
-    case Ink::Faded: return {kInk.r, kInk.g, kInk.b, 0.55f};
-    case Ink::Light: return {1, 0.996f, 0.965f, 1};
-    case Ink::White: return {0.985f, 0.955f, 0.86f, 1};
-    case Ink::Brown: return {0.459f, 0.349f, 0.153f, 1};
-  }
-  return kInk;
-}
+// A sheet that was just hung up drops so far below its place, and bobs until it is still.
+constexpr float kDrop = 12;
+constexpr float kBobs = 16;     // radians a second
+constexpr float kCalms = 7;     // by the factor e in a seventh of a second
+constexpr float kStill = 0.8f;  // seconds
+
+constexpr Color kGlow{1, 0.937f, 0.722f, 0.5f};
+constexpr Color kCutEdge{0.27f, 0.2f, 0.09f, 0.8f};
+constexpr Color kPulp{0.24f, 0.165f, 0.063f, 0.17f};
+constexpr Color kFog{0.953f, 0.875f, 0.675f, 0.62f};
 
 float scale = 1, middle = 0, bob = 0;
 
@@ -49,8 +46,19 @@ TextStyle Style(float size, Ink ink, Align align) {
 
 }  // namespace
 
+Color ColorOf(Ink ink, float alpha) {
+  switch (ink) {
+    case Ink::Plain: break;
+    case Ink::Faded: return ColorOf(Ink::Plain, 0.55f * alpha);
+    case Ink::Light: return {1, 0.996f, 0.965f, alpha};
+    case Ink::White: return {0.985f, 0.955f, 0.86f, alpha};
+    case Ink::Brown: return {0.459f, 0.349f, 0.153f, alpha};
+  }
+  return {0.106f, 0.102f, 0.082f, alpha};
+}
+
 void Swing(float seconds) {
-  bob = seconds < kStill ? kDrop * std::exp(-kCalm * seconds) * -std::cos(kBobs * seconds) : 0;
+  bob = seconds < kStill ? kDrop * std::exp(-kCalms * seconds) * -std::cos(kBobs * seconds) : 0;
 }
 
 void Begin(float width) {
@@ -72,20 +80,22 @@ void Picture(std::string_view name, const Rect& place, const Color& color, float
 void Fog() { Picture("ui/fog", {left(), -bob, -2 * left(), bottom()}, kFog); }
 
 // The line and what stands on it keep still.
-void Line(float y) { Picture("ui/line", {left() - 4, y - 4 - bob, 8 - 2 * left(), 16}, kInk); }
+void Line(float y) {
+  Picture("ui/line", {left() - 4, y - 4 - bob, 8 - 2 * left(), 16}, ColorOf(Ink::Plain));
+}
 
 void Name(float y) {
   y -= bob;
-  Picture("ui/name/arc", {60, y - 124, 130, 110}, {kInk.r, kInk.g, kInk.b, 0.6f});
-  Picture("ui/name/letters", {-190, y - 80, 352, 89}, kInk);
-  Picture("ui/name/dot", {168, y - 15, 24, 24}, kInk);
+  Picture("ui/name/arc", {60, y - 124, 130, 110}, ColorOf(Ink::Plain, 0.6f));
+  Picture("ui/name/letters", {-190, y - 80, 352, 89}, ColorOf(Ink::Plain));
+  Picture("ui/name/dot", {168, y - 15, 24, 24}, ColorOf(Ink::Plain));
 }
 
 void Sheet(std::string_view shape, float line, vec2 size) {
   float x = -size.x / 2, y = line + kBelowLine;
   Picture(shape, {x - kShadow, y - kShadow, size.x + 2 * kShadow, size.y + 2 * kShadow});
   Picture("ui/pulp", {x + 3, y + 3, size.x - 6, size.y - 6}, kPulp);
-  Picture("ui/signs/peg", {-13, line + 5, 26, 26}, kInk);
+  Picture("ui/signs/peg", {-13, line + 5, 26, 26}, ColorOf(Ink::Plain));
 }
 
 float Width(std::string_view text, float size, Ink ink) {
@@ -117,10 +127,10 @@ void Text(std::string_view text, const Rect& place, float size, Ink ink, Align a
 
 void Slider(vec2 at, float length, float value) {
   float x = at.x - length / 2;
-  Picture("ui/signs/hairline", {x, at.y - 1.5f, length, 3}, kInk);
+  Picture("ui/signs/hairline", {x, at.y - 1.5f, length, 3}, ColorOf(Ink::Plain));
   float stop = x + length * value;
   Picture("sky/glow", {stop - 30, at.y - 30, 60, 60}, kGlow);
-  Picture("ui/signs/stop", {stop - 12, at.y - 12, 24, 24}, kInk);
+  Picture("ui/signs/stop", {stop - 12, at.y - 12, 24, 24}, ColorOf(Ink::Plain));
   Picture("ui/signs/stop", {stop - 9, at.y - 9, 18, 18}, ColorOf(Ink::Light));
 }
 

@@ -9,6 +9,7 @@ namespace paper {
 
 // How a word stands on its sheet.
 enum class Ink { Plain, Faded, Light, White, Brown };
+Color ColorOf(Ink ink, float alpha = 1);  // for what isn't a word
 
 void Begin(float width = 0);  // a page that wants so much room gets smaller on a narrow screen
 void Swing(float seconds);    // sheets have been hung up so long ago, and still bob on the line

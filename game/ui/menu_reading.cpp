@@ -19,8 +19,11 @@ using paper::Ink;
 
 namespace {
 
-constexpr float kLine = 50, kWide = 1088, kHigh = 540;
-constexpr float kTop = kLine + 22, kHeadline = 32;
+constexpr float kLine = 50;         // where the sheet hangs
+constexpr float kTop = kLine + 22;  // its upper edge
+constexpr float kWide = 1088;
+constexpr float kHigh = 540;
+constexpr float kHeadline = 32;  // size of the type
 
 const std::string& Say(std::string_view key) { return LanguageManager::TRANS(key); }
 
@@ -33,8 +36,15 @@ void Hang(std::string_view sheet, std::string_view headline) {
 
 // ---- scrapbook: two pages of one running text
 
-constexpr float kPage = 476, kBetween = 44, kPageTop = kTop + 78, kPageHigh = kHigh - 100;
-constexpr float kLargest = 25, kSmallest = 11, kLeading = 1.36f;
+constexpr float kPage = 476;    // the width of its text
+constexpr float kBetween = 44;  // from one page to the other
+constexpr float kPageTop = kTop + 78;
+constexpr float kPageHigh = kHigh - 100;
+constexpr float kLargest = 25;  // sizes of the type, of which the largest is taken that fits
+constexpr float kSmallest = 11;
+constexpr float kLeading = 1.36f;  // from line to line, as a share of that
+constexpr Color kFold{0.46f, 0.35f, 0.15f, 0.35f};
+constexpr Color kDots{0.46f, 0.35f, 0.15f, 0.6f};  // for words that he hasn't found
 
 // Sets all sayings, one behind the other, and says whether two pages hold them.
 bool SetSayings(float size, bool draws) {
@@ -56,7 +66,7 @@ bool SetSayings(float size, bool draws) {
     if (draws) {
       vec2 mark = at() - vec2(0, size * 0.3f);
       paper::Picture("ui/signs/open", {mark.x, mark.y, size * 0.72f, size * 0.57f},
-                     {0.106f, 0.102f, 0.082f, found ? 1 : 0.42f});
+                     paper::ColorOf(Ink::Plain, found ? 1 : 0.42f));
     }
     x += size;
     for (size_t begin = 0; begin < text.size();) {
@@ -71,8 +81,7 @@ bool SetSayings(float size, bool draws) {
       if (draws && !found)
         for (float dot = 0; dot < width - 2; dot += size * 0.42f)
           paper::Picture("ui/signs/stop",
-                         {at().x + dot, at().y + size * 0.2f, size * 0.13f, size * 0.13f},
-                         {0.46f, 0.35f, 0.15f, 0.6f});
+                         {at().x + dot, at().y + size * 0.2f, size * 0.13f, size * 0.13f}, kDots);
       x += width + space;
       begin = by_sign ? end : end + 1;
     }
@@ -84,7 +93,10 @@ bool SetSayings(float size, bool draws) {
 // ---- statistics
 
 constexpr int kColumns = 3;
-constexpr float kListTop = kTop + 168, kListHigh = kHigh - 196, kRow = 32, kSpeed = 420;
+constexpr float kListTop = kTop + 168;
+constexpr float kListHigh = kHigh - 196;
+constexpr float kRow = 32;      // from one to the next
+constexpr float kScroll = 420;  // units a second
 
 void Number(const std::string& number, std::string_view what, float x,
             const std::string& place = "") {
@@ -135,7 +147,7 @@ std::string Upper(std::string text) {
 
 void DrawScrapbookPage(const GameFlow&) {
   Hang("ui/sheets/wide_light", "menu.scrapbook");
-  paper::Picture("sky/sheet", {-1, kPageTop, 2, kPageHigh}, {0.46f, 0.35f, 0.15f, 0.35f});
+  paper::Picture("sky/sheet", {-1, kPageTop, 2, kPageHigh}, kFold);
   float size = kLargest;
   while (size > kSmallest && !SetSayings(size, false)) --size;
   SetSayings(size, true);
@@ -161,7 +173,7 @@ void DrawStatisticsPage(const GameFlow&) {
            Place(VellixAchievement::GetPlayerRankingMg02WordHunter(),
                  VellixAchievement::GetNumberOfEntitiesMg02WordHunter()));
   paper::Picture("ui/signs/hairline", {-498, kListTop - 12, 996, 3},
-                 {0.106f, 0.102f, 0.082f, 0.6f});
+                 paper::ColorOf(Ink::Plain, 0.6f));
 
   float y = kListTop + kRow / 2 - scrolled, column_width = 310;
   int column = 0;
@@ -184,9 +196,9 @@ void DrawStatisticsPage(const GameFlow&) {
   float most = std::max(0.0f, y + scrolled + kRow - kListTop - kListHigh);
   if (most > 0)
     paper::Picture("ui/signs/stop", {512, kListTop + (kListHigh - 14) * scrolled / most, 14, 14},
-                   {0.106f, 0.102f, 0.082f, 1});
-  scrolled = std::clamp(scrolled - MyInput::GetRawVerticalAxisValue() * kSpeed * Time::real_delta(),
-                        0.0f, most);
+                   paper::ColorOf(Ink::Plain));
+  scrolled = std::clamp(
+      scrolled - MyInput::GetRawVerticalAxisValue() * kScroll * Time::real_delta(), 0.0f, most);
 }
 
 void DrawCreditsPage(const GameFlow&) {
