@@ -56,6 +56,6 @@ class Text : public Graphic {
 
   BOOST_DESCRIBE_CLASS(Text, (Graphic),
                        (text, font, size, align, wrap, bestFit, smallestSize, largestSize,
-                        fitHeight, sprites, Type, FinishTyping),
+                        fitHeight, sprites),
                        (), ())
 };

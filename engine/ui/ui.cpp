@@ -63,7 +63,7 @@ void Drag(Press& press, vec2 to) {
   if (window) {
     vec2 now = window->FromScreen(to);
     press.drags |= glm::distance(window->FromScreen(press.began), now) > kDragBegins;
-    if (press.drags) press.area->Scroll(now - window->FromScreen(press.last));
+    if (press.drags) press.area->Scroll(now.y - window->FromScreen(press.last).y);
   }
   press.last = to;
 }

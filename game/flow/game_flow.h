@@ -227,6 +227,6 @@ class GameFlow : public Component, public Menu {
   BOOST_DESCRIBE_NESTED_ENUM(SpecialThemes, NONE, HALLOWEEN)
   BOOST_DESCRIBE_CLASS(GameFlow, (Component),
                        (shouldHaveAccessToAllSegments, isDemoMenu, specialTheme, loadingObject,
-                        PlayDeathAudio, ResetMenu, ShowLogo),
+                        PlayDeathAudio),
                        (), ())
 };

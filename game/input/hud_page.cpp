@@ -89,7 +89,7 @@ void HudPage::Frame() {
   }
   // Not by the touch joystick: the finger drags the text itself.
   float push = Input::Axis(MyInput::verticalAxe) + Input::Axis(MyInput::m_DPadAxis_Y);
-  if (reading && push != 0) reading->Scroll({0, -push * kScroll * Time::real_delta()});
+  if (reading && push != 0) reading->Scroll(-push * kScroll * Time::real_delta());
   const Ref<Button> chosen = words.empty() ? on : words[chosen_];
   if (MyInput::MenuActionKeyDown() && chosen && chosen->interactable) Press(chosen);
   else if (MyInput::MenuBackKeyDown()) Leave();
