@@ -19,7 +19,6 @@ class List {
       : items_(std::make_shared<std::vector<T>>(std::move(items))) {}
 
   List Copy() const { return List(*items_); }
-  bool SharesWith(const List& other) const { return items_ == other.items_; }
 
   int size() const { return static_cast<int>(items_->size()); }
   bool empty() const { return items_->empty(); }

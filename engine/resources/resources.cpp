@@ -130,16 +130,6 @@ std::set<std::string, std::less<>> Resources::LoadedPaths(const std::type_info& 
   return paths;
 }
 
-std::vector<std::string> Resources::Names(const char* folder, std::string_view within) {
-  std::set<std::string> names;
-  for (const fs::path all : Roots()) {
-    std::error_code missing;
-    for (const auto& entry : fs::directory_iterator(all / folder / within, missing))
-      if (entry.is_regular_file()) names.insert(entry.path().stem());
-  }
-  return {names.begin(), names.end()};
-}
-
 void Resources::Later(const char* folder, const std::string& path, std::function<void()> load) {
   shelf().requests.push_back(
       {Time::frame() + kFramesPerLoad, Preparation(folder, path), std::move(load)});

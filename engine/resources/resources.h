@@ -102,14 +102,6 @@ class Resources {
     });
     return loading;
   }
-  // All files of a folder by their names: LoadAll<Sprite>("letters")["a"].
-  template <class T>
-  static std::map<std::string, Loaded<T>, std::less<>> LoadAll(std::string_view folder) {
-    std::map<std::string, Loaded<T>, std::less<>> all;
-    for (const std::string& name : Names(T::kFolder, folder))
-      if (auto one = Load<T>(std::string(folder) + "/" + name)) all.emplace(name, std::move(one));
-    return all;
-  }
 
   static void UnloadUnused();
   // The memory is free as soon as nobody uses it; the next load opens the file again.
@@ -135,8 +127,6 @@ class Resources {
   static void Keep(const std::type_info&, const char* folder, std::string_view path,
                    std::shared_ptr<Resource>);
   static void Missed(const std::type_info& type, std::string_view path);
-  // Names in a folder's folder, without endings.
-  static std::vector<std::string> Names(const char* folder, std::string_view within);
   static void Later(const char* folder, const std::string& path, std::function<void()> load);
 };
 

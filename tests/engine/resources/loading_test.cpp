@@ -83,9 +83,6 @@ TEST_F(LoadingTest, UnloadedResourcesGoWithTheirLastUser) {
   EXPECT_EQ(Load<Sprite>("wood/leaf"), leaf);
   Resources::Unload(leaf);
   EXPECT_NE(Load<Sprite>("wood/leaf"), leaf);
-  auto all = Resources::LoadAll<Sprite>("wood");
-  EXPECT_EQ(all.size(), 3u);
-  EXPECT_EQ(all["root"], Load<Sprite>("wood/root"));
 }
 
 }  // namespace
