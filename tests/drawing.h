@@ -68,14 +68,12 @@ class DrawingTest : public Playground {
     picture_ = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA8888, 0);
     SDL_FreeSurface(loaded);
   }
-  // Draws a frame and reads the part of it about the middle, so many pixels to each side. The rows
-  // of a whole picture are lines, so that a test that fails shows which of them differ.
+  // Draws a frame and reads the part of it about the middle, so many pixels to each side.
   std::string Seen(int reach) {
     Draw();
-    const char next_row = reach == kSize / 2 ? '\n' : '/';
     std::string seen;
     for (int y = kSize / 2 - reach; y < kSize / 2 + reach; ++y) {
-      if (!seen.empty()) seen += next_row;
+      if (!seen.empty()) seen += '/';
       for (int x = kSize / 2 - reach; x < kSize / 2 + reach; ++x)
         seen += Name(Pixel(picture_, x, y));
     }
