@@ -19,7 +19,7 @@ constexpr int kFrameRate = 30, kWalk = 15;  // seconds
 void Chapter(benchmark::State& state, const std::string& scene, int number) {
   for (auto _ : state) {
     double layers = 0, draw_calls = 0, frame = 0;
-    for (int segment = 0; segment <= story::kLastSegment[number]; ++segment) {
+    for (int segment = 0; segment < std::ssize(story::Segments(number)); ++segment) {
       Menu::startSegment = segment;
       Engine::Begin({.scene = scene, .headless = true});
       Input::Play("2 key D down\n5 key W tap\n8 key W tap");

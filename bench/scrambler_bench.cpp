@@ -48,7 +48,7 @@ void Scrambler(benchmark::State& state) {
       Instantiate(World::LetterPrefab(letter), place);
       place.x += 2.3f;
     }
-    Menu::segmentNumber = Menu::wSTutorialSegmentNumber + 1;
+    Menu::segmentNumber = Menu::wSTutorialSegmentNumber() + 1;
     Rest without = Measure();
     Instantiate(Load<Template>("scrambler"));
     Rest offered = Measure();

@@ -1,8 +1,10 @@
+#include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/particles.h"
 #include "engine/object/object.h"
+#include "engine/resources/proof.h"
 #include "engine/time/time.h"
-#include "game/play/menu.h"
+#include "game/camera/moods.h"
 #include "game/play/world.h"
 #include "game/world/world_triggers.h"
 
@@ -15,7 +17,7 @@ class Backdrop : public Component {
  public:
   static constexpr int kLateOrder = 101;  // once the camera has found its place
 
-  int segment = -1;        // in a showroom: the number of its light; -1: in all
+  std::string mood;        // in a showroom: seen in this one; none: in all
   vec2 distance{0.5f, 0};  // shares of the camera's way; 1: as far as the sky
   float eyeLevel = 4.5f;   // how high above it the camera is when it stands in its place
   float fadeTime = 4;      // seconds
@@ -27,6 +29,11 @@ class Backdrop : public Component {
     particles_ = object().GetAllBelow<ParticleSystem>(Include::Everything);
     shown_ = IsHere() ? 1 : 0;
     Show();
+  }
+
+  void Check(Proof& proof) override {
+    Ref<Object> air = FindNamed("air");
+    if (!mood.empty()) proof.ExpectState(air ? air->Get<Animator>() : nullptr, mood, "mood");
   }
 
   void Late() override {
@@ -44,7 +51,7 @@ class Backdrop : public Component {
  private:
   bool IsHere() const {
     if (segment_) return World::segment == segment_;
-    return segment < 0 || Menu::segmentNumber == segment;
+    return mood.empty() || Moods::now == mood;
   }
   // The thing that it came with goes sooner than the light.
   void StayWithSegment() {
@@ -64,7 +71,7 @@ class Backdrop : public Component {
   std::vector<Ref<Renderer>> pictures_;
   std::vector<Ref<ParticleSystem>> particles_;
 
-  BOOST_DESCRIBE_CLASS(Backdrop, (Component), (segment, distance, eyeLevel, fadeTime), (), ())
+  BOOST_DESCRIBE_CLASS(Backdrop, (Component), (mood, distance, eyeLevel, fadeTime), (), ())
 };
 
 COMPONENTS(Backdrop);

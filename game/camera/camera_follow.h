@@ -84,12 +84,10 @@ class CameraFollow : public Component {
   bool epilogueCamera = false;  // hardly any bounds, and no dynamic zoom
 
   struct ParticelEntry {
-    int system = 0;  // its number in mParticelSystems; the last entry of a system decides
-    int chapter = 0;
-    int segmentStart = 0, segmentEnd = -1;  // -1: to the end of the chapter
+    int system = 0;        // its number in mParticelSystems; the last entry of a system decides
+    std::string from, to;  // the first and the last segment that have it
     bool enabled = true;
-    BOOST_DESCRIBE_CLASS(ParticelEntry, (), (system, chapter, segmentStart, segmentEnd, enabled),
-                         (), ())
+    BOOST_DESCRIBE_CLASS(ParticelEntry, (), (system, from, to, enabled), (), ())
   };
   std::vector<Ref<ParticleSystem>> mParticelSystems;
   std::vector<ParticelEntry> mParticelEntries;
@@ -98,6 +96,7 @@ class CameraFollow : public Component {
   void Start() override;
   void Late() override;
   void Destroyed() override;
+  void Check(Proof& proof) override;
 
  private:
   void FollowHim();

@@ -1,6 +1,7 @@
 // Weather that the camera carries along, and places that keep it out.
 #include "engine/graphics/screen.h"
 #include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
 #include "game/camera/camera_follow.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/play/hud.h"
@@ -58,13 +59,20 @@ void CameraFollow::CheckCameraParticels() {
     if (entry.system < 0 || entry.system >= static_cast<int>(systems.size())) continue;
     const Ref<ParticleSystem>& system = systems[entry.system];
     if (!system) continue;
-    bool here = Menu::chapterNumber == entry.chapter;
+    auto from = story::Find(entry.from), to = story::Find(entry.to);
+    bool here = from && from->chapter == Menu::chapterNumber;
     system->object().SetActive(here);
-    bool plays = here && entry.enabled && Menu::segmentNumber >= entry.segmentStart &&
-                 (Menu::segmentNumber <= entry.segmentEnd || entry.segmentEnd == -1);
+    bool plays = here && entry.enabled && from <= Menu::place() && Menu::place() <= to;
     if (!plays) system->Stop();
     else if (!system->playing()) system->Play();
   }
+}
+
+void CameraFollow::Check(Proof& proof) {
+  for (const ParticelEntry& entry : mParticelEntries)
+    for (const std::string& segment : {entry.from, entry.to})
+      proof.Expect(story::Find(segment).has_value(), "mParticelEntries",
+                   "the name of a segment, found \"" + segment + "\"");
 }
 
 bool CameraFollow::HasParticel(int index) const {

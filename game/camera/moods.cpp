@@ -77,6 +77,7 @@ void Moods::Start() {
 
 void Moods::TurnTo(const SegmentMood& mood) {
   if (to_ == &mood) return;
+  now = mood.segment;
   bool begins = !std::exchange(to_, &mood) || mood.fade == 0;
   from_ = now_;
   way_ = begins ? 1 : 0;

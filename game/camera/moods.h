@@ -43,6 +43,7 @@ void Read(MoodTable& out, const Data& data);
 class Moods : public Component {
  public:
   MoodTable moods;
+  static inline std::string now;  // the one that there is: a segment's, or a showroom's own
   bool farSun = false;  // it keeps its place and its size in the picture, however much that shows
 
   void TurnTo(const SegmentMood& mood);  // at once, if there was no light yet

@@ -33,7 +33,7 @@ void GameFlow::Start() {
 
 // The main menu's scene calls it. The player is in the prologue's first segment, or where he was.
 void GameFlow::InitMenu() {
-  wSTutorialSegmentNumber = isDemoMenu ? 4 : 5;
+  lesson = isDemoMenu ? "ongine" : "catwalk";
   if (!mLexicon) mLexicon = std::make_shared<Lexicon>();
   Ref<ScreenManager> screen = ScreenManager::GetInstance();  // on the display that was chosen
   if (!DeveloperCfg::IsMobile()) screen->SetGraphicQualitySettings();

@@ -29,8 +29,8 @@ void GameFlow::LoadProgress() {
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
   if (saves.HasKey(kSegment) && saves.HasKey(kChapter) && saves.HasKey(kAchieved)) {
     story::Place stored{saves.GetInt(kChapter), saves.GetInt(kSegment)};
-    segmentsAchieved = std::clamp(saves.GetInt(kAchieved), 0, story::Count());
-    GoTo(story::WhereToReturn(story::InStory(stored)));
+    segmentsAchieved = story::FromStoredReach(saves.GetInt(kAchieved));
+    GoTo(story::WhereToReturn(story::FromStored(stored)));
     saved_ = place();
     saved_achieved_ = segmentsAchieved;
   }
@@ -42,9 +42,10 @@ void GameFlow::LoadProgress() {
 void GameFlow::SaveProgress(story::Place played) {
   if (visits_ || (played == saved_ && segmentsAchieved == saved_achieved_)) return;
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
-  saves.SetInt(kSegment, played.segment);
-  saves.SetInt(kChapter, played.chapter);
-  saves.SetInt(kAchieved, segmentsAchieved);
+  story::Place stored = story::Stored(played);
+  saves.SetInt(kSegment, stored.segment);
+  saves.SetInt(kChapter, stored.chapter);
+  saves.SetInt(kAchieved, story::StoredReach(segmentsAchieved));
   saves.SaveGameStorage();
   saved_ = played;
   saved_achieved_ = segmentsAchieved;
@@ -57,7 +58,7 @@ void GameFlow::SaveNextChapter(int chapter) {
 
 void GameFlow::SetSegmentsAchieved(int number) {
   segmentsAchieved = number;
-  SaveGameWrapper::getInstance().SetInt(kAchieved, number);
+  SaveGameWrapper::getInstance().SetInt(kAchieved, story::StoredReach(number));
 }
 
 // A service may still count what somebody did on this machine before. Whoever has played on a touch

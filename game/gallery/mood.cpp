@@ -1,35 +1,46 @@
+#include <algorithm>
+
 #include "engine/animation/animator.h"
 #include "engine/animation/controller.h"
 #include "engine/log.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
-#include "game/camera/camera_follow.h"
-#include "game/play/menu.h"
+#include "game/camera/moods.h"
 
 namespace {
 
-// Whoever comes in finds another light, which falls on him too, and another weather.
+// In a showroom whoever comes in finds another light, which falls on him too.
 class Mood : public Component {
  public:
-  int segment = 0;  // whose weather the camera carries along
-  Ref<Animator> air;
+  std::string mood;   // a state of the air
+  Ref<Animator> air;  // it knows each by its place among them, and so does who comes in
+
+  // Where nobody has come in yet, the first one holds.
+  void Create() override {
+    if (Find<Mood>().get() == this) Moods::now = mood;
+  }
 
   void TriggerEnter(Collider& other) override {
-    Menu::segmentNumber = segment;
-    CameraFollow::CheckCameraParticels();
-    air->SetInt("mood", segment);
-    if (Ref<Animator> guest = other.object().Get<Animator>()) guest->SetInt("mood", segment);
+    Moods::now = mood;
+    air->SetInt("mood", Number());
+    if (Ref<Animator> guest = other.object().Get<Animator>()) guest->SetInt("mood", Number());
   }
 
   void Check(Proof& proof) override {
-    if (proof.Expect(air && air->controller, "air", "an animator with the moods"))
-      proof.Expect(air->controller->LeadsSomewhere("mood", segment), "segment",
-                   Log::Join("one of the moods of animations/", air->controller->path(), ", found ",
-                             segment));
+    proof.ExpectState(air, mood, "mood");
+    if (air && air->controller)
+      proof.Expect(air->controller->LeadsSomewhere("mood", Number()), "mood",
+                   Log::Join("a way to \"", mood, "\" when \"mood\" is ", Number()));
   }
 
  private:
-  BOOST_DESCRIBE_CLASS(Mood, (Component), (segment, air), (), ())
+  int Number() const {
+    const auto& moods = air->controller->layers[0].states;
+    auto state = std::ranges::find(moods, mood, &Controller::State::name);
+    return static_cast<int>(state - moods.begin());
+  }
+
+  BOOST_DESCRIBE_CLASS(Mood, (Component), (mood, air), (), ())
 };
 
 COMPONENTS(Mood);

@@ -17,10 +17,10 @@ constexpr const char* kChapter = "CurrentDeathCounterChapter";
 constexpr const char* kSegment = "CurrentDeathCounterSegment";
 constexpr int kMost = 99, kNeverPlayed = 100;
 
-void Begin(int chapter, int segment) {
+void Begin(story::Place stored) {
   Preferences::SetInt(kDeaths, 0);
-  Preferences::SetInt(kChapter, chapter);
-  Preferences::SetInt(kSegment, segment);
+  Preferences::SetInt(kChapter, stored.chapter);
+  Preferences::SetInt(kSegment, stored.segment);
 }
 
 std::string GetDeathNameForCurrent() {
@@ -37,17 +37,15 @@ void CheckDeathCounterAfterEnteringNewSegment() {
   Log::Game("deathCounterForSegment: ", Preferences::GetInt(key), " Key: ", key);
 }
 
-// The story's segments in their order.
-template <class F>
-void ForEachSegment(F call) {
-  for (int i = 0; i < story::Count(); ++i) call(story::At(i));
+std::string KeyOf(story::Place place) {
+  story::Place stored = story::Stored(place);
+  return Game_Stats_Manager::GetDeathNameForChSeg(stored.chapter, stored.segment);
 }
 
 int TotalOf(int chapter) {
-  if (chapter < 0 || chapter >= std::ssize(Menu::chapterSegmentMaxIndex)) return 0;
   int total = 0;
-  for (int segment = 0; segment <= Menu::chapterSegmentMaxIndex[chapter]; ++segment) {
-    int deaths = Preferences::GetInt(Game_Stats_Manager::GetDeathNameForChSeg(chapter, segment));
+  for (int segment = 0; segment < std::ssize(story::Segments(chapter)); ++segment) {
+    int deaths = Preferences::GetInt(KeyOf({chapter, segment}));
     if (deaths < kNeverPlayed) total += deaths;
   }
   return total;
@@ -64,7 +62,7 @@ std::string Game_Stats_Manager::GetDeathNameForChSeg(int chapter, int segment) {
   return TwoDigits(chapter) + TwoDigits(segment) + " DeathCounter ";
 }
 
-void Game_Stats_Manager::CreateDeathCounterPrefs() { Begin(-1, -1); }
+void Game_Stats_Manager::CreateDeathCounterPrefs() { Begin({-1, -1}); }
 
 void Game_Stats_Manager::AddDeathCounter() {
   Preferences::SetInt(kDeaths, std::clamp(Preferences::GetInt(kDeaths), 0, kMost - 1) + 1);
@@ -74,7 +72,7 @@ void Game_Stats_Manager::AddDeathCounter() {
 void Game_Stats_Manager::NewSegmentWasEntered() {
   CheckDeathCounterAfterEnteringNewSegment();
   Log::Game("Set Key to current one chp: ", Menu::chapterNumber, " seg: ", Menu::segmentNumber);
-  Begin(Menu::chapterNumber, Menu::segmentNumber);
+  Begin(story::Stored(Menu::place()));
 }
 
 void Game_Stats_Manager::CheckDeathCounterInChapterResultPanel() {
@@ -90,15 +88,12 @@ int Game_Stats_Manager::GetTotalDeathOfCurrentChapter() {
 int Game_Stats_Manager::GetTotalDeathOfStory() {
   bool counted = Preferences::GetInt(GetDeathNameForCurrent(), kNeverPlayed) < kNeverPlayed;
   int total = counted ? 0 : Preferences::GetInt(kDeaths);
-  for (int chapter = 0; chapter < std::ssize(Menu::chapterSegmentMaxIndex); ++chapter)
-    total += TotalOf(chapter);
+  for (int chapter = 0; chapter < story::kEpilogue; ++chapter) total += TotalOf(chapter);
   return total;
 }
 
 void Game_Stats_Manager::ResetDeathValues() {
-  ForEachSegment([](story::Place place) {
-    Preferences::SetInt(GetDeathNameForChSeg(place.chapter, place.segment), kNeverPlayed);
-  });
+  for (int i = 0; i < story::Count(); ++i) Preferences::SetInt(KeyOf(story::At(i)), kNeverPlayed);
   CreateDeathCounterPrefs();
 }
 
@@ -108,8 +103,8 @@ void Game_Stats_Manager::ShowDeathStats() {
 }
 
 void Game_Stats_Manager::PrintAllDeathValues() {
-  ForEachSegment([](story::Place place) {
-    Log::Game(TwoDigits(place.chapter), TwoDigits(place.segment), " DeathCounter: ",
-              Preferences::GetInt(GetDeathNameForChSeg(place.chapter, place.segment)));
-  });
+  for (int i = 0; i < story::Count(); ++i) {
+    std::string key = KeyOf(story::At(i));
+    Log::Game(key.substr(0, key.size() - 1), ": ", Preferences::GetInt(key));
+  }
 }

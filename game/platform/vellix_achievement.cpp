@@ -32,7 +32,7 @@ void VellixAchievement::UnlockChapter1() { Service().registerAchievement("FINISH
 void VellixAchievement::UnlockChapter2() { Service().registerAchievement("FINISH_C02"); }
 void VellixAchievement::UnlockChapter3() {
   Service().registerAchievement("FINISH_C03");
-  if (Store().GetInt("sequentiellProgression") != story::kWholeStory) return;
+  if (Store().GetInt("sequentiellProgression") != story::WholeTrail()) return;
   if (Store().GetInt(kScrambled) == 0) Service().registerAchievement("GEN_MANUALLY");
   if (Store().GetInt(kDied) <= kFewDeaths) Service().registerAchievement("GEN_VELLIX");
 }
@@ -62,7 +62,8 @@ void VellixAchievement::CreatedLie(int chapter, int segment) {
                                     true);
   };
   if (known < kLiePlaces && stored >= kLiePlaces) tell(stored);
-  std::string key = Log::Join("LIAR_", chapter, "_", segment);
+  story::Place place = story::Stored({chapter, segment});
+  std::string key = Log::Join("LIAR_", place.chapter, "_", place.segment);
   if (Store().HasKey(key)) return;
   Store().SetInt(key, 1);
   tell(std::max(known, stored) + 1);
@@ -70,7 +71,8 @@ void VellixAchievement::CreatedLie(int chapter, int segment) {
 
 void VellixAchievement::SolvedPuzzle(const std::string& name, int chapter, int segment,
                                      const std::string& word) {
-  std::string key = Log::Join(name, "_", chapter, "_", segment);
+  story::Place place = story::Stored({chapter, segment});
+  std::string key = Log::Join(name, "_", place.chapter, "_", place.segment);
   if (!Store().HasKey(key)) return Store().SetString(key, word);
   std::string words = Store().GetString(key);  // the newest first
   if (("-" + words + "-").find("-" + word + "-") != words.npos) return;

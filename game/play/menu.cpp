@@ -6,11 +6,15 @@ bool Menu::Exists() {
   return bool(menu);
 }
 
+int Menu::wSTutorialSegmentNumber() {
+  std::optional<story::Place> place = story::Find(lesson);
+  return place ? place->segment : -1;
+}
 bool Menu::ScrambleTutSegmentReached() {
-  return mMiniGame || place() >= story::Place{0, wSTutorialSegmentNumber};
+  return mMiniGame || place() >= story::Place{0, wSTutorialSegmentNumber()};
 }
 bool Menu::InScrambleTutSegment() {
-  return !mMiniGame && place() == story::Place{0, wSTutorialSegmentNumber};
+  return !mMiniGame && place() == story::Place{0, wSTutorialSegmentNumber()};
 }
 bool Menu::ScrambleTutSegmentPassed() {
   return ScrambleTutSegmentReached() && !InScrambleTutSegment();

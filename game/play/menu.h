@@ -17,11 +17,10 @@ struct LoudClip;
 struct Menu {
   // ---- where the player is
   static inline int chapterNumber = 0;  // 0 is the prologue, 4 the epilogue
-  static inline int segmentNumber = 0;  // within the chapter, from 0
+  static inline int segmentNumber = 0;  // its place in the chapter's list, from 0
   static inline int startSegment = 0;   // where the next chapter scene begins
   static story::Place place() { return {chapterNumber, segmentNumber}; }
   static bool BeginsChapter() { return segmentNumber == 0; }
-  static constexpr const std::array<int, 4>& chapterSegmentMaxIndex = story::kLastSegment;
   static int ActualSegmentIndex() { return story::NumberOf(place()); }
   static int TotalSegmentCount() { return story::Count(); }
   static std::string GetSDKSegment() { return story::Stage(place()); }  // for the publisher
@@ -30,7 +29,8 @@ struct Menu {
   static inline int mMiniGameSceneIndex = 0;  // 0 is the antonymizer, 1 the word hunter
 
   // ---- the prologue teaches the scrambler in one of its segments
-  static inline int wSTutorialSegmentNumber = 5;
+  static inline std::string lesson = "catwalk";
+  static int wSTutorialSegmentNumber();  // -1: nobody teaches it, and everybody knows it
   static inline bool wordScramblerTutButtonTextShownDone = false;
   static bool ScrambleTutSegmentReached();
   static bool InScrambleTutSegment();

@@ -1,65 +1,226 @@
 #include "game/play/story.h"
 
 #include <algorithm>
+#include <array>
+#include <filesystem>
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "engine/log.h"
+#include "engine/resources/resources.h"
 
 namespace story {
+namespace {
 
-int Count() { return Before(std::ssize(kLastSegment) - 1) + kLastSegment.back() + 1; }
+constexpr std::array kScenes{"prologue", "chapter1", "chapter2", "chapter3", "epilogue"};
+constexpr const char* kSharesProgress = "feet";  // with the one before it
 
-int Before(int chapter) {
-  if (chapter < 0 || chapter >= std::ssize(kLastSegment)) return 0;
-  int count = 0;
-  for (int i = 0; i < chapter; ++i) count += kLastSegment[i] + 1;
-  return count;
+// Stored numbers run on from chapter to chapter. Within one they count from its first one.
+constexpr std::array kFirstNumbers{0, 9, 19, 35};
+constexpr int kEverything = 48;  // the reach of whoever may go anywhere: no segment has it
+
+// ---- reading
+
+Json Parse(const std::string& file) {
+  std::string text;
+  Resources::ReadFile(file, text);
+  constexpr bool kThrows = false, kComments = true;  // what is broken is reported as it is loaded
+  return Json::parse(text, nullptr, kThrows, kComments);
 }
 
-int NumberOf(Place place) { return Before(place.chapter) + place.segment; }
+// Its segments stand in a folder of its name.
+Scene ReadScene(const std::string& name) {
+  Scene scene{name};
+  const Json file = Parse(Resources::FilePath("scenes", name, ".json"));
+  if (!file.is_object() || !file.contains("objects")) return scene;
+  bool is_chapter = false;
+  for (const Json& object : file["objects"]) {
+    const Json path = object.is_object() ? object.value("template", Json()) : object;
+    if (!path.is_string()) continue;
+    const std::string base = path;
+    is_chapter |= base == "chapter";
+    scene.hasHud |= base == "hud";
+    if (base.starts_with(name + "/")) scene.segments.push_back(base.substr(name.size() + 1));
+  }
+  if (!is_chapter) scene.segments.clear();
+  return scene;
+}
+
+struct Table {
+  std::string root;  // of the content that it was read from
+  std::array<std::vector<std::string>, kEpilogue> segments;
+  std::map<std::string, int, std::less<>> numbers;  // by which they are stored
+  std::vector<std::string> missing;                 // numbers: they have some until they get theirs
+};
+
+int FreeNumber(const Table& table) {
+  int last = kEverything;
+  for (const auto& [name, number] : table.numbers) last = std::max(last, number);
+  return last + 1;
+}
+
+Table ReadTable() {
+  Table table{Resources::root()};
+  const Json numbers = Parse(table.root + "/segment_numbers.json");
+  if (numbers.is_object())
+    for (const auto& [name, number] : numbers.items())
+      if (number.is_number_integer()) table.numbers[name] = number;
+  for (int chapter = 0; chapter < kEpilogue; ++chapter) {
+    table.segments[chapter] = ReadScene(kScenes[chapter]).segments;
+    for (const std::string& name : table.segments[chapter]) {
+      if (table.numbers.contains(name)) continue;
+      table.missing.push_back(name);
+      table.numbers[name] = FreeNumber(table);
+    }
+  }
+  return table;
+}
+
+const Table& Known() {
+  static Table table;
+  if (table.root != Resources::root()) table = ReadTable();
+  return table;
+}
+
+bool IsChapter(int chapter) { return chapter >= 0 && chapter < kEpilogue; }
+
+// By which it is stored; none: it is no segment of the story.
+std::optional<int> StoredNumber(Place place) {
+  auto known = Known().numbers.find(Name(place));
+  if (known == Known().numbers.end()) return {};
+  return known->second;
+}
+
+int TrailTo(Place place) {
+  Place stored = Stored(place);
+  return stored.chapter * 100 + stored.segment;
+}
+
+}  // namespace
+
+// ---- by their names
+
+const std::vector<std::string>& Segments(int chapter) {
+  static const std::vector<std::string> none;
+  return IsChapter(chapter) ? Known().segments[chapter] : none;
+}
+
+std::optional<Place> Find(std::string_view segment) {
+  for (int chapter = 0; chapter < kEpilogue; ++chapter) {
+    const std::vector<std::string>& all = Segments(chapter);
+    auto found = std::ranges::find(all, segment);
+    if (found != all.end()) return Place{chapter, static_cast<int>(found - all.begin())};
+  }
+  return {};
+}
+
+std::string Name(Place place) {
+  const std::vector<std::string>& all = Segments(place.chapter);
+  return place.segment >= 0 && place.segment < std::ssize(all) ? all[place.segment] : "";
+}
+
+// ---- in their order
+
+int Count() { return NumberOf({kEpilogue - 1, static_cast<int>(Segments(kEpilogue - 1).size())}); }
+
+int NumberOf(Place place) {
+  int number = place.segment;
+  for (int i = 0; IsChapter(place.chapter) && i < place.chapter; ++i)
+    number += static_cast<int>(Segments(i).size());
+  return number;
+}
 
 Place At(int number) {
-  Place place{0, std::clamp(number, 0, Count() - 1)};
-  while (place.segment > kLastSegment[place.chapter])
-    place.segment -= kLastSegment[place.chapter++] + 1;
+  Place place{0, std::clamp(number, 0, std::max(0, Count() - 1))};
+  for (; place.segment >= std::ssize(Segments(place.chapter)) && place.segment > 0; ++place.chapter)
+    place.segment -= static_cast<int>(Segments(place.chapter).size());
   return place;
 }
 
 int Print(Place place) { return place.chapter == kEpilogue ? Count() - 1 : NumberOf(place); }
 
-Place InStory(Place place) {
-  int chapter = std::clamp(place.chapter, 0, kEpilogue);
-  int last = chapter == kEpilogue ? 0 : kLastSegment[chapter];
-  return {chapter, std::clamp(place.segment, 0, last)};
-}
-
-Place WhereToReturn(Place place) { return place == Place{0, 1} ? Place{0, 0} : place; }
-
-std::optional<int> Trail(std::optional<int> stored, Place entered) {
-  if (!stored && entered == Place{3, 12}) return kWholeStory;
-  Place last = InStory({stored.value_or(0) / 100, stored.value_or(0) % 100});
-  bool ends_chapter =
-      last.chapter < std::ssize(kLastSegment) && last.segment == kLastSegment[last.chapter];
-  Place next = ends_chapter ? Place{last.chapter + 1, 0} : Place{last.chapter, last.segment + 1};
-  if (entered != next) return {};
-  return entered.chapter * 100 + entered.segment;
+Place WhereToReturn(Place place) {
+  return Name(place) == kSharesProgress ? At(NumberOf(place) - 1) : place;
 }
 
 Place Browse(Place from, int steps, int reached) {
   if (steps == 0) return WhereToReturn(from);
   int begin = Print(from);
   if (steps > 0 && begin >= reached) return from;
-  Place place = At(steps > 0 ? std::min(begin + steps, reached) : begin + steps);
-  if (place != Place{0, 1}) return place;
-  return steps < 0 || reached < 2 ? Place{0, 0} : Place{0, 2};
+  int end = steps > 0 ? std::min(begin + steps, reached) : begin + steps;
+  Place place = At(end);
+  bool beyond = place != WhereToReturn(place) && steps > 0 && end < reached;
+  return beyond ? At(end + 1) : WhereToReturn(place);
 }
+
+// ---- as they are stored
+
+Place Stored(Place place) {
+  std::optional<int> number = StoredNumber(place);
+  if (!number) return place;
+  // One that has gone over to another chapter since is stored as ever.
+  int chapter = place.chapter;
+  if (*number < kEverything)
+    chapter =
+        static_cast<int>(std::ranges::upper_bound(kFirstNumbers, *number) - kFirstNumbers.begin()) -
+        1;
+  return {chapter, *number - kFirstNumbers[chapter]};
+}
+
+Place FromStored(Place stored) {
+  for (int i = 0; i < Count(); ++i)
+    if (Stored(At(i)) == stored) return At(i);
+  int chapter = std::clamp(stored.chapter, 0, kEpilogue);
+  int last = std::max(0, static_cast<int>(Segments(chapter).size()) - 1);
+  return {chapter, std::clamp(stored.segment, 0, last)};
+}
+
+int StoredReach(int reached) {
+  return reached >= Count() ? kEverything : StoredNumber(At(reached)).value_or(reached);
+}
+
+int FromStoredReach(int stored) {
+  for (int i = 0; i < Count(); ++i)
+    if (StoredNumber(At(i)) == stored) return i;
+  return std::clamp(stored, 0, Count());
+}
+
+std::optional<int> Trail(std::optional<int> stored, Place entered) {
+  if (!stored && TrailTo(entered) == WholeTrail()) return WholeTrail();
+  Place last = FromStored({stored.value_or(0) / 100, stored.value_or(0) % 100});
+  if (last.chapter == kEpilogue || NumberOf(entered) != NumberOf(last) + 1) return {};
+  return TrailTo(entered);
+}
+int WholeTrail() { return TrailTo(At(Count() - 1)); }
 
 std::string Stage(Place place) {
-  bool joined = place.chapter == 0 && place.segment > 0;  // its first two count as one
-  std::string number = std::to_string(joined ? place.segment : place.segment + 1);
-  return std::to_string(place.chapter) + (place.segment + 1 < 10 ? "0" : "") + number;
+  auto [chapter, segment] = Stored(place);
+  bool joined = chapter == 0 && segment > 0;  // its first two count as one
+  std::string number = std::to_string(joined ? segment : segment + 1);
+  return std::to_string(chapter) + (segment + 1 < 10 ? "0" : "") + number;
 }
 
-const char* SceneOf(int chapter) {
-  static constexpr std::array kScenes{"prologue", "chapter1", "chapter2", "chapter3", "epilogue"};
-  return kScenes[std::clamp(chapter, 0, kEpilogue)];
+std::string MissingNumber(const std::string& segment) {
+  const Table& known = Known();
+  int number = known.numbers.at(segment);
+  bool others = std::ranges::count(known.numbers, number, [](auto& one) { return one.second; }) > 1;
+  bool missing = std::ranges::find(known.missing, segment) != known.missing.end();
+  if (!missing && !others && number != kEverything) return "";
+  return Log::Join("\"", segment, "\": ", missing ? number : FreeNumber(known));
+}
+
+// ---- the scenes that they are played in
+
+const char* SceneOf(int chapter) { return kScenes[std::clamp(chapter, 0, kEpilogue)]; }
+
+std::vector<Scene> ScenesWithSegments() {
+  std::vector<Scene> all;
+  std::error_code none;
+  for (const auto& file : std::filesystem::directory_iterator(Resources::root() + "/scenes", none))
+    if (Scene scene = ReadScene(file.path().stem()); !scene.segments.empty())
+      all.push_back(std::move(scene));
+  std::ranges::sort(all, {}, &Scene::name);
+  return all;
 }
 
 }  // namespace story

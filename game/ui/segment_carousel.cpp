@@ -1,10 +1,13 @@
 #include "game/ui/segment_carousel.h"
 
+#include <filesystem>
+
+#include "engine/log.h"
 #include "engine/random.h"
+#include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
-#include "game/foundation/instantiation.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/platform/sdk_bridge.h"
@@ -40,11 +43,7 @@ void MenuSegmentCuts::Start() {
   if (menu && menu->menuSegmentCuts) cutSprites = menu->menuSegmentCuts->cutSprites;  // all loaded
   cutSprites.resize(std::max<size_t>(cutSprites.size(), story::Count()));
   if (allCuts) {
-    auto hang = [this](std::vector<Loaded<Sprite>> prints) {
-      cutSprites = std::move(prints);
-      StartSetup();
-    };
-    Run(myClasses::ResourceManager::SendLoadRequests<Sprite>("", "prints/", cutSprites, hang));
+    Run(LoadPrints());
     allCuts->transform().SetPosition(kRowPlace);
     Ref<Object> view = MakeObject("view", allCuts);
     m_SegmentCamera = view->Add<Camera>();
@@ -58,6 +57,28 @@ void MenuSegmentCuts::Start() {
   }
   EnableCuts(false);
   Run(ConfigureMenuDelayed());
+}
+
+// Prints are called like their segments.
+void MenuSegmentCuts::Check(Proof& proof) {
+  std::error_code none;
+  for (const auto& file :
+       std::filesystem::directory_iterator(Resources::root() + "/art/prints", none))
+    proof.Expect(
+        story::Find(file.path().stem().string()).has_value(), "cutSprites",
+        Log::Join("the name of a segment, found art/prints/", file.path().filename().string()));
+}
+
+Routine MenuSegmentCuts::LoadPrints() {
+  std::map<int, Loading<Sprite>> prints;
+  for (int i = 0; i < story::Count(); ++i)
+    if (!cutSprites[i])
+      prints[i] = Resources::LoadLater<Sprite>("prints/" + story::Name(story::At(i)));
+  for (auto& [i, print] : prints) {
+    while (!print.done()) co_await NextFrame();
+    cutSprites[i] = print.result();
+  }
+  StartSetup();
 }
 
 Ref<Object> MenuSegmentCuts::Title() const {
@@ -134,8 +155,8 @@ void MenuSegmentCuts::ConfigureCutTransforms(float part) {
   int chosen = story::Print(menu->Chosen());
   for (int i = 0; i < std::ssize(cuts_); ++i) {
     Cut& cut = cuts_[i];
-    // The prologue's second segment is never chosen: its picture hides behind the first.
-    int place = i == 1 ? 0 : i;
+    // A segment that nobody returns to is never chosen: its picture hides behind the one before.
+    int place = story::NumberOf(story::WhereToReturn(story::At(i)));
     int side = place < chosen ? -1 : place > chosen;
     bool here = i == chosen;
     vec3 goal = vec3(static_cast<float>(place - chosen) * kDistance +
@@ -143,7 +164,7 @@ void MenuSegmentCuts::ConfigureCutTransforms(float part) {
                      menu->MenuIsMainMenu() ? kTitleLine : kHudLine, 0) -
                 m_Offset;
     cut.picture->color = here ? kLight : kShade;
-    cut.picture->order = here ? 1 : i == 1 ? -2 : std::min(cut.picture->order, 0);
+    cut.picture->order = here ? 1 : i != place ? -2 : std::min(cut.picture->order, 0);
     Transform& at = *cut.transform;
     at.SetLocalPosition(glm::mix(at.local_position(), goal, part));
     at.SetLocalScale(glm::mix(at.local_scale(), vec3(vec2(here ? 1 : kSmall), 1), part));

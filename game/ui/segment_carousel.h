@@ -14,7 +14,7 @@ class MenuSegmentCuts : public Component {
  public:
   Loaded<Template> menuPrefab;
   Ref<Object> allCuts;  // the row hangs here
-  // By the number of the segment. What a scene doesn't give is its print, if it has one.
+  // In the story's order. What a scene doesn't give is the segment's print, if it has one.
   std::vector<Loaded<Sprite>> cutSprites;
   Loaded<Sprite> notAchievedCutSprite;
   Ref<Object> mOrsavelLogo, mVellixLogo;  // the maker's and the game's
@@ -28,6 +28,7 @@ class MenuSegmentCuts : public Component {
 
   void Start() override;
   void Frame() override;
+  void Check(Proof& proof) override;
 
  private:
   struct Cut {
@@ -36,6 +37,7 @@ class MenuSegmentCuts : public Component {
     float tilt = 0, angle = 0;  // at rest and now, in degrees
   };
 
+  Routine LoadPrints();
   Routine ConfigureMenuDelayed();
   Ref<Object> Title() const;
   void ConfigureCutTransforms(float part);  // of the way to where they belong

@@ -11,7 +11,6 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/random.h"
-#include "engine/resources/resources.h"
 #include "engine/resources/scenes.h"
 #include "game/hero/hero_controller.h"
 #include "game/input/hud_page.h"
@@ -47,18 +46,14 @@ struct Playing {
 };
 void PrintTo(const Playing& playing, std::ostream* out) { *out << playing.way.file; }
 
-// Thumbs can only play where there are buttons for them.
-bool HasButtons(const std::string& chapter) {
-  std::string scene;
-  Resources::ReadFile(Resources::FilePath("scenes", chapter, ".json"), scene);
-  return scene.find(R"("hud")") != scene.npos;
-}
-
 std::vector<Playing> EveryWayByEveryDevice() {
+  std::map<std::string, bool> has_buttons;  // thumbs can't play without any
+  for (const story::Scene& scene : story::ScenesWithSegments())
+    has_buttons[scene.name] = scene.hasHud;
   std::vector<Playing> all;
   for (const Way& way : Way::All())
     for (auto device : {Walkthrough::Keys, Walkthrough::Pad, Walkthrough::Thumbs})
-      if (device != Walkthrough::Thumbs || HasButtons(way.chapter)) all.push_back({way, device});
+      if (device != Walkthrough::Thumbs || has_buttons[way.chapter]) all.push_back({way, device});
   return all;
 }
 

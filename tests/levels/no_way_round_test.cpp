@@ -2,9 +2,7 @@
 // run-up, not from the other side, not with patience, and not over the letters that lie about.
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <map>
-#include <nlohmann/json.hpp>
 #include <random>
 #include <set>
 
@@ -12,9 +10,9 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/physics/physics.h"
-#include "engine/resources/resources.h"
 #include "game/hero/hero_controller.h"
 #include "game/input/hud_page.h"
+#include "game/play/story.h"
 #include "game/play/world.h"
 #include "game/words/carved_word.h"
 #include "game/words/letter.h"
@@ -38,24 +36,10 @@ const Place kFurtherOn{"chapter2", "niches", 59};
 // Here letters may help whoever is bold: over a chasm, through a river, or as a bait.
 const std::set<std::string> kRewardLetters{"span", "tide", "gorge"};
 
-// The segments that the chapters' scenes list, as "prologue/up" in scenes/prologue.json.
 std::vector<Place> AllSegments() {
   std::vector<Place> all;
-  for (const auto& file : std::filesystem::directory_iterator("content/scenes")) {
-    std::string chapter = file.path().stem(), text, segment;
-    Resources::ReadFile(file.path(), text);
-    DataSource source(chapter);
-    const Json scene = ParseJson(text, source);
-    for (const Json& object : scene["objects"]) {
-      std::string path = object.is_string() ? object : object.value("template", Json(""));
-      if (!path.starts_with(chapter + "/") ||
-          !Resources::ReadFile("content/templates/" + path + ".json", segment))
-        continue;  // or it is still to be written
-      const Json described = ParseJson(segment, source);
-      if (described.value("template", "") == "segment")
-        all.push_back({chapter, path.substr(chapter.size() + 1)});
-    }
-  }
+  for (const story::Scene& scene : story::ScenesWithSegments())
+    for (const std::string& segment : scene.segments) all.push_back({scene.name, segment});
   all.push_back(kFurtherOn);
   return all;
 }

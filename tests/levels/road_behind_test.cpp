@@ -6,6 +6,7 @@
 
 #include "engine/engine.h"
 #include "engine/physics/physics.h"
+#include "game/play/story.h"
 #include "game/play/world.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
@@ -53,9 +54,8 @@ bool ComesBackFrom(float x) {
 
 std::vector<Way> Segments() {
   std::vector<Way> all = Way::All();
-  std::erase_if(all, [](const Way& way) {
-    return way.name != way.segment || (way.chapter != "prologue" && !way.chapter.starts_with("ch"));
-  });
+  std::erase_if(
+      all, [](const Way& way) { return way.name != way.segment || !story::Find(way.segment); });
   return all;
 }
 

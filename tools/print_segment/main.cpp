@@ -11,7 +11,6 @@
 #include "engine/graphics/screen.h"
 #include "engine/log.h"
 #include "engine/ui/canvas.h"
-#include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
@@ -86,7 +85,7 @@ int main(int count, char** words) {
   Walkthrough walk(Walkthrough::Keys, next);
   walk.print = [&](vec2 middle) {
     place = Camera::Main()->ToViewport(vec3(middle, 0)).x;
-    file = Log::Join("content/art/prints/", Menu::ActualSegmentIndex(), ".png");
+    file = Log::Join("content/art/prints/", way.segment, ".png");
     Screen::SavePicture(picture);
   };
   std::string stuck = walk.Play(way.file);

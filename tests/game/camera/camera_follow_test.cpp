@@ -239,8 +239,10 @@ TEST_F(CameraFollowTest, TheWeatherFitsTheSegmentAndTheDevice) {
   if (MobileManager::IsWeakSystem()) GTEST_SKIP();
   for (const char* name : {"rain", "ash"})
     follow->mParticelSystems.push_back(MakeObject(name, rig)->Add<ParticleSystem>());
-  follow->mParticelEntries = {{.system = 0, .chapter = 1, .segmentStart = 2, .segmentEnd = 3},
-                              {.system = 1, .chapter = 1, .segmentStart = 3}};
+  Give("scenes/chapter1.json", R"({"objects": ["chapter", "chapter1/lamp", "chapter1/mend",
+    "chapter1/tide", "chapter1/drain", "chapter1/trap"]})");
+  follow->mParticelEntries = {{.system = 0, .from = "tide", .to = "drain"},
+                              {.system = 1, .from = "drain", .to = "trap"}};
   auto weather = [&](int chapter, int segment) {
     Menu::chapterNumber = chapter;
     Menu::segmentNumber = segment;
@@ -253,7 +255,7 @@ TEST_F(CameraFollowTest, TheWeatherFitsTheSegmentAndTheDevice) {
   EXPECT_EQ(weather(1, 1), "");
   EXPECT_EQ(weather(1, 2), "rain ");
   EXPECT_EQ(weather(1, 3), "rain ash ");
-  EXPECT_EQ(weather(1, 9), "ash ");
+  EXPECT_EQ(weather(1, 4), "ash ");
   EXPECT_EQ(weather(2, 3), "");
   CameraFollow::SetCameraParticel(0, false);
   CameraFollow::SetCameraParticel(2, false);  // there is none

@@ -72,7 +72,7 @@ TEST_F(GalleryTest, EachMoodHasItsWeatherTintAndMusic) {
   auto mood = [] {
     std::string weather;
     for (const char* name : {"leaves", "ash"})
-      if (FindNamed(name)->Get<ParticleSystem>()->playing()) weather += name;
+      if (FindNamed(name)->Get<ParticleSystem>()->emission) weather += name;
     if (Ref<Rain> rain = Find<Rain>(); rain->masked < rain->count) weather += "rain";
     const AudioSource& music = *Menu::audioSources[Menu::kGameMusic];
     return Log::Join(weather, ", ", music.clip->path(), music.volume > 0.1f ? "" : " (silent)");

@@ -19,14 +19,14 @@
 #include "game/platform/vellix_achievement.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
-#include "tests/playground.h"
+#include "tests/game/play/story_stage.h"
 
 namespace {
 
 constexpr float kFrame = 1.0f / 30;
 
 // A title, an empty scene, and a chapter in which somebody plays.
-class MenuTest : public Playground {
+class MenuTest : public StoryStage {
  protected:
   MenuTest() {
     Preferences::Open(folder_);
@@ -40,9 +40,7 @@ class MenuTest : public Playground {
       {"name": "input", "MyInput": {}}, {"name": "start", "MenuSegmentCuts": {"menuPrefab": "menu"}}]})");
     Give("scenes/transit.json", R"({"objects": [{"name": "door", "EmptySceneManager": {}}]})");
     Give("scenes/return.json", R"({"objects": [{"name": "door", "PreLoadMainMenu": {}}]})");
-    for (int chapter = 0; chapter <= story::kEpilogue; ++chapter)
-      Give(Log::Join("scenes/", story::SceneOf(chapter), ".json"),
-           R"({"objects": [{"name": "input", "MyInput": {}}]})");
+    Give("templates/chapter.json", R"({"name": "input", "MyInput": {}})");
   }
   ~MenuTest() override {
     DeveloperCfg::mobile = true;
@@ -123,6 +121,18 @@ TEST_F(MenuTest, OnlyWhoeverTriesOutABuildHasKeysForOtherLists) {
     Tap("N");
     EXPECT_EQ(GameFlow::Instance()->menuIndexes.back() == GameFlow::MenuPointIndex::RESTART, tries);
   }
+}
+
+TEST_F(MenuTest, ADemoTeachesTheScramblerASegmentEarlier) {
+  Begin(true);
+  EXPECT_EQ(Menu::wSTutorialSegmentNumber(), 5);
+  Play::LeaveScene();
+  Give("scenes/title.json", R"({"objects": [{"name": "camera", "Camera": {"main": true}},
+    {"name": "input", "MyInput": {}},
+    {"name": "start", "MenuSegmentCuts": {"menuPrefab": "menu", "worldIsDemo": true}}]})");
+  Begin(true);
+  Menu::segmentNumber = 4;
+  EXPECT_TRUE(Menu::InScrambleTutSegment());
 }
 
 TEST_F(MenuTest, NothingLeadsPastTheHealthNoticeUntilItWasRead) {

@@ -5,13 +5,13 @@
 #include "game/foundation/preference_storage.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/play/menu.h"
-#include "tests/playground.h"
+#include "tests/game/play/story_stage.h"
 
 namespace {
 
 using Words = SaveGameWrapper::Words;
 
-struct SaveGameTest : Playground {
+struct SaveGameTest : StoryStage {
   SaveGameTest() { Preferences::Open(folder_); }
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();
 };

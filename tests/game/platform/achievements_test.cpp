@@ -3,7 +3,7 @@
 #include "game/platform/vellix_achievement.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
-#include "tests/playground.h"
+#include "tests/game/play/story_stage.h"
 
 namespace {
 
@@ -39,7 +39,7 @@ class Recorder : public AchievementEngine {
   static int Asked(const std::string& board, int answer) { return Happens(board), answer; }
 };
 
-class AchievementsTest : public Playground {
+class AchievementsTest : public StoryStage {
  protected:
   AchievementsTest() { Preferences::Open(folder_); }
   static void Attach(std::unique_ptr<AchievementEngine> engine) {
@@ -83,7 +83,7 @@ TEST_F(AchievementsTest, EachEventTouchesItsAchievement) {
        },
        "FINISH_C03\nGEN_MANUALLY\nGEN_VELLIX\n"},
       {[] {
-         Menu::segmentNumber = Menu::wSTutorialSegmentNumber;  // where nobody gets by without it
+         Menu::segmentNumber = Menu::wSTutorialSegmentNumber();  // where nobody gets by without it
          V::WorldScramblerUsed();
          Menu::segmentNumber = 0;
          V::UnlockChapter3();

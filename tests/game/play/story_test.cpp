@@ -1,50 +1,73 @@
 #include "game/play/story.h"
 
-#include <gtest/gtest.h>
+#include "tests/game/play/story_stage.h"
 
 namespace {
 
 using story::Place;
 
-TEST(StoryTest, CountsItsSegments) {
-  EXPECT_EQ(story::Count(), 48);
+Place At(const char* segment) { return story::Find(segment).value_or(Place{-1, -1}); }
+
+// Players have these in their saves, and the publisher in his reports.
+TEST(StoryTest, KeepsTheNumbersThatWereEverStored) {
   struct {
-    Place place;
-    int number;
+    const char* segment;
+    Place stored;
+    int reach;
     const char* stage;
   } cases[] = {
-      {{0, 0}, 0, "001"},   {{0, 1}, 1, "001"},  {{0, 8}, 8, "008"},
-      {{1, 0}, 9, "101"},   {{1, 9}, 18, "110"}, {{2, 0}, 19, "201"},
-      {{2, 15}, 34, "216"}, {{3, 0}, 35, "301"}, {{3, 12}, 47, "313"},
+      {"go", {0, 0}, 0, "001"},       {"feet", {0, 1}, 1, "001"},   {"catwalk", {0, 5}, 5, "005"},
+      {"leap", {0, 8}, 8, "008"},     {"lamp", {1, 0}, 9, "101"},   {"hate", {1, 9}, 18, "110"},
+      {"hope", {2, 0}, 19, "201"},    {"close", {2, 8}, 27, "209"}, {"fire", {2, 15}, 34, "216"},
+      {"passage", {3, 0}, 35, "301"}, {"maw", {3, 12}, 47, "313"},
   };
-  for (const auto& [place, number, stage] : cases) {
-    EXPECT_EQ(story::NumberOf(place), number);
-    EXPECT_EQ(story::At(number), place) << number;
-    EXPECT_EQ(story::Stage(place), stage);
+  for (const auto& [segment, stored, reach, stage] : cases) {
+    SCOPED_TRACE(segment);
+    EXPECT_EQ(story::Stored(At(segment)), stored);
+    EXPECT_EQ(story::FromStored(stored), At(segment));
+    EXPECT_EQ(story::StoredReach(story::NumberOf(At(segment))), reach);
+    EXPECT_EQ(story::FromStoredReach(reach), story::NumberOf(At(segment)));
+    EXPECT_EQ(story::Stage(At(segment)), stage);
   }
-  EXPECT_EQ(story::NumberOf({story::kEpilogue, 0}), 0);
+  EXPECT_EQ(story::StoredReach(story::Count()), 48) << "he may go anywhere";
+  EXPECT_EQ(story::FromStoredReach(48), story::Count());
+  EXPECT_EQ(story::WholeTrail(), 312);
+}
+
+using MovedStoryTest = StoryStage;
+
+TEST_F(MovedStoryTest, ASegmentTakesItsNumberAlong) {
+  Give("scenes/chapter1.json",
+       R"({"objects": ["chapter", "chapter1/drain", "chapter1/mend", "chapter1/tide"]})");
+  Give("scenes/chapter2.json", R"({"objects": ["chapter", "chapter2/lamp", "chapter2/hope"]})");
+  for (auto [stored, segment, now] : {std::tuple(Place{1, 3}, "drain", Place{1, 0}),
+                                      {Place{1, 0}, "lamp", Place{2, 0}},
+                                      {Place{2, 0}, "hope", Place{2, 1}}}) {
+    EXPECT_EQ(story::FromStored(stored), now) << segment;
+    EXPECT_EQ(story::Stored(now), stored) << segment;
+    EXPECT_EQ(story::Name(now), segment);
+  }
 }
 
 TEST(StoryTest, WhatWasStoredLeadsSomewhere) {
-  EXPECT_EQ(story::InStory({2, 99}), (Place{2, 15}));
-  EXPECT_EQ(story::InStory({-7, -1}), (Place{0, 0}));
-  EXPECT_EQ(story::InStory({1 << 30, 5}), (Place{story::kEpilogue, 0}));
+  EXPECT_EQ(story::FromStored({2, 99}), At("fire"));
+  EXPECT_EQ(story::FromStored({-7, -1}), At("go"));
+  EXPECT_EQ(story::FromStored({1 << 30, 5}), (Place{story::kEpilogue, 0}));
+  EXPECT_EQ(story::FromStoredReach(-5), 0);
 }
 
 TEST(StoryTest, OnlyTheNextSegmentMakesTheTrailLonger) {
   struct {
     std::optional<int> stored;
-    Place entered;
+    const char* entered;
     std::optional<int> now;
   } cases[] = {
-      {0, {0, 1}, 1},      {{}, {0, 1}, 1},    {{}, {0, 0}, {}},
-      {3, {0, 5}, {}},     {3, {0, 2}, {}},    {8, {1, 0}, 100},
-      {5, {1, 0}, {}},     {109, {2, 0}, 200}, {{}, {3, 12}, story::kWholeStory},
-      {311, {3, 12}, 312}, {312, {3, 12}, {}},
+      {0, "feet", 1},   {{}, "feet", 1},   {{}, "go", {}},   {3, "catwalk", {}},
+      {3, "up", {}},    {8, "lamp", 100},  {5, "lamp", {}},  {109, "hope", 200},
+      {{}, "maw", 312}, {311, "maw", 312}, {312, "maw", {}},
   };
   for (const auto& [stored, entered, now] : cases)
-    EXPECT_EQ(story::Trail(stored, entered), now)
-        << stored.value_or(-1) << ": " << entered.chapter << ", " << entered.segment;
+    EXPECT_EQ(story::Trail(stored, At(entered)), now) << stored.value_or(-1) << ": " << entered;
 }
 
 TEST(StoryTest, TheCarouselEndsWhereHeHasBeen) {
@@ -53,11 +76,11 @@ TEST(StoryTest, TheCarouselEndsWhereHeHasBeen) {
     int steps, reached;
     Place end;
   } cases[] = {
-      {{0, 0}, 1, 5, {0, 2}},    {{0, 2}, -1, 5, {0, 0}}, {{0, 0}, -3, 5, {0, 0}},
-      {{0, 0}, 9, 5, {0, 5}},    {{0, 5}, 1, 5, {0, 5}},  {{0, 8}, 1, 20, {1, 0}},
-      {{1, 0}, -1, 20, {0, 8}},  {{0, 0}, 1, 0, {0, 0}},  {{3, 12}, 4, 48, {3, 12}},
-      {{2, 1}, -14, 40, {0, 6}}, {{4, 0}, 0, 47, {4, 0}}, {{4, 0}, -1, 47, {3, 11}},
-      {{4, 0}, 1, 47, {4, 0}},
+      {{0, 0}, 1, 5, {0, 2}},    {{0, 2}, -1, 5, {0, 0}},   {{0, 0}, -3, 5, {0, 0}},
+      {{0, 0}, 9, 5, {0, 5}},    {{0, 5}, 1, 5, {0, 5}},    {{0, 8}, 1, 20, {1, 0}},
+      {{1, 0}, -1, 20, {0, 8}},  {{0, 0}, 1, 0, {0, 0}},    {{0, 0}, 1, 1, {0, 0}},
+      {{3, 12}, 4, 48, {3, 12}}, {{2, 1}, -14, 40, {0, 6}}, {{4, 0}, 0, 47, {4, 0}},
+      {{4, 0}, -1, 47, {3, 11}}, {{4, 0}, 1, 47, {4, 0}},
   };
   for (const auto& [from, steps, reached, end] : cases)
     EXPECT_EQ(story::Browse(from, steps, reached), end)

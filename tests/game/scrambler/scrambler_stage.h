@@ -43,7 +43,7 @@ class ScramblerStage : public Playground {
     Frames(1);  // they would be in the way of what comes
     blocks_.clear();
     letters_.clear();
-    Menu::segmentNumber = Menu::wSTutorialSegmentNumber + 1;
+    Menu::segmentNumber = Menu::wSTutorialSegmentNumber() + 1;
     hero().transform().SetPosition(kPlace + vec2(hero_at, 0.1f));
     hero().thisRigidBody->velocity = vec2(0);
   }

@@ -199,7 +199,7 @@ class ScramblerLessonTest : public ScramblerStage {
     LayBeforeHim("");
     hud().lesson = Hud::Lesson::ToCome;
     hud().wsTutorialLeft = nullptr;
-    Menu::segmentNumber = Menu::wSTutorialSegmentNumber;
+    Menu::segmentNumber = Menu::wSTutorialSegmentNumber();
     Menu::ScramblerTutorialDone(false);
     Lay("walkcat", 4);
     Frames(60);
@@ -311,7 +311,7 @@ TEST_F(ScramblerLessonTest, WaitsOnTheNextBoardForWhoeverHasLeftIt) {
   Frames(60);
   Do("touch 0 tap 92 84");
   Frames(60);
-  Menu::segmentNumber = Menu::wSTutorialSegmentNumber + 1;
+  Menu::segmentNumber = Menu::wSTutorialSegmentNumber() + 1;
   Die();
   LayBeforeHim("pu");
   Do("key Return tap");
@@ -326,7 +326,7 @@ class FirstUseTest : Desktop, public ScramblerStage {};
 
 TEST_F(FirstUseTest, TellsABeginnerWhatTheBoardIsFor) {
   LayBeforeHim("pu");
-  Menu::segmentNumber = Menu::wSTutorialSegmentNumber;
+  Menu::segmentNumber = Menu::wSTutorialSegmentNumber();
   Menu::ScramblerTutorialDone(false);
   auto told = [] {
     std::string all;

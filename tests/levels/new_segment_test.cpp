@@ -1,0 +1,103 @@
+// A new segment in the middle of the story moves nothing that belongs to another one.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/engine.h"
+#include "engine/graphics/particles.h"
+#include "engine/graphics/sprite.h"
+#include "engine/resources/resources.h"
+#include "engine/storage/preferences.h"
+#include "game/flow/game_flow.h"
+#include "game/play/world.h"
+#include "game/ui/segment_carousel.h"
+#include "tests/empty_folder.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+class NewSegmentTest : public testing::Test {
+ protected:
+  // The game's own content, with "ebb" before "catwalk". Nobody has given it a number yet.
+  NewSegmentTest() {
+    fs::create_directories(content_ / "scenes");
+    fs::create_directories(folder_ / "build");
+    fs::create_symlink(fs::absolute("build/content"), folder_ / "build/content");
+    for (const char* folder : {"", "scenes", "templates", "templates/prologue"}) {
+      fs::create_directories(content_ / folder);
+      for (const auto& file : fs::directory_iterator(fs::path("content") / folder))
+        if (fs::path copy = content_ / folder / file.path().filename(); !IsOwn(copy))
+          fs::create_symlink(fs::absolute(file.path()), copy);
+    }
+    std::ofstream(content_ / "templates/prologue/ebb.json") << R"({"template": "segment",
+      "name": "ebb", "WorldTriggers": {"exit": [40, 0]},
+      "children": [{"template": "ground", "Ground": {"floors": [[40, 0]]}}]})";
+    std::string scene;
+    Resources::ReadFile("content/scenes/prologue.json", scene);
+    scene.insert(scene.find(R"("prologue/catwalk")"), R"("prologue/ebb", )");
+    std::ofstream(content_ / "scenes/prologue.json") << scene;
+  }
+  ~NewSegmentTest() override {
+    Engine::End();
+    fs::remove_all(folder_);
+  }
+  bool IsOwn(const fs::path& file) const {
+    return file == content_ / "scenes" || file == content_ / "templates" ||
+           file == content_ / "templates/prologue" || file == content_ / "scenes/prologue.json";
+  }
+
+  void Begin(const std::string& scene) {
+    Engine::Begin({.scene = scene, .content = content_, .saves = folder_, .headless = true});
+    for (int i = 0; i < 90; ++i) Engine::Frame(1 / 30.0f);
+  }
+
+  const fs::path folder_ = EmptyFolder("new_segment"), content_ = folder_ / "content";
+};
+
+TEST_F(NewSegmentTest, LeavesSavesAndPrintsAsTheyWere) {
+  std::ofstream(folder_ / "preferences.txt")
+      << "\"segment\" int 6\n\"chapter\" int 0\n\"achievedSegments\" int 9\nend\n";
+  Begin("title");
+  GameFlow& menu = *GameFlow::Instance();
+  EXPECT_EQ(story::Name(Menu::place()), "ridge");
+  EXPECT_EQ(story::Name(story::At(menu.segmentsAchieved)), "lamp");
+  const auto& prints = menu.menuSegmentCuts->cutSprites;
+  for (int i = 0; i < story::Count(); ++i) {
+    const std::string name = story::Name(story::At(i));
+    EXPECT_EQ(prints.at(i) ? prints[i]->path() : "none", name == "ebb" ? "none" : "prints/" + name);
+  }
+
+  auto stored = [](const char* segment) {
+    GameFlow::Instance()->UpdateMenu(0, story::Find(segment)->segment);
+    return Log::Join(Preferences::GetInt("segment"), " of ", Preferences::GetInt("chapter"), ", ",
+                     Preferences::GetInt("achievedSegments"), ", ", Menu::GetSDKSegment());
+  };
+  EXPECT_EQ(stored("leap"), "8 of 0, 9, 008");
+  EXPECT_EQ(stored("ongine"), "4 of 0, 9, 004");
+  EXPECT_EQ(stored("ebb"), "49 of 0, 9, 049");
+  EXPECT_EQ(story::FromStored({0, 49}), story::Find("ebb"));
+}
+
+TEST_F(NewSegmentTest, LeavesTheLessonAndTheWindWhereTheyWere) {
+  for (auto [segment, teaches, blows] :
+       {std::tuple("ebb", false, false), {"catwalk", true, true}, {"ridge", false, true}}) {
+    SCOPED_TRACE(segment);
+    World::startSegment = segment;
+    Begin("prologue");
+    EXPECT_EQ(Menu::InScrambleTutSegment(), teaches);
+    EXPECT_EQ(FindNamed("leaves")->Get<ParticleSystem>()->playing(), blows);
+    Engine::End();
+  }
+}
+
+TEST_F(NewSegmentTest, IsNextOnTheTrail) {
+  Resources::SetRoot(content_);
+  EXPECT_EQ(story::Trail(4, *story::Find("catwalk")), std::nullopt) << "ebb comes first";
+  EXPECT_EQ(story::Trail(4, *story::Find("ebb")), 49);
+  EXPECT_EQ(story::Trail(49, *story::Find("catwalk")), 5);
+  EXPECT_EQ(story::MissingNumber("ebb"), "\"ebb\": 49");
+}
+
+}  // namespace
