@@ -28,7 +28,7 @@ class Mood : public Component {
 
   void Check(Proof& proof) override {
     proof.ExpectState(air, mood, "mood");
-    if (air && air->controller)
+    if (air && air->CanBeIn(mood))
       proof.Expect(air->controller->LeadsSomewhere("mood", Number()), "mood",
                    Log::Join("a way to \"", mood, "\" when \"mood\" is ", Number()));
   }

@@ -10,6 +10,7 @@
 #include "game/machines/teleporter_configurator.h"
 #include "game/monsters/lie.h"
 #include "game/monsters/lie_spawner.h"
+#include "game/play/story.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/words/letter.h"
@@ -64,6 +65,13 @@ bool HasFerry(const Object& segment) {
          });
 }
 
+bool HasLadder(const Object& segment) {
+  return std::ranges::any_of(segment.GetAllBelow<Collider>(Include::Everything),
+                             [](auto& one) { return one->object().tag() == "ladder"; });
+}
+
+float FloorBelow(vec2 place) { return place.y - footing::Below(place, kDeepestPlace); }
+
 // Whether the word can be said where its thing hears it. Loose letters are carried there, from
 // wherever they lie if there is a ferry or the word shines; carved ones may stand on a boat.
 bool CanBeHeard(std::string_view word, const Object& thing, const Letters& letters,
@@ -87,7 +95,10 @@ bool CanBeHeard(std::string_view word, const Object& thing, const Letters& lette
 void WorldTriggers::Check(Proof& proof) {
   if (!proof.Expect(bool(Chapter::Instance()), "name", "a Chapter in the scene that lists it"))
     return;
-  proof.ExpectOnly("the segment \"" + object().name() + "\"", "name");
+  const std::string& name = object().name();
+  proof.ExpectOnly("the segment \"" + name + "\"", "name");
+  std::string number = story::Find(name) ? story::MissingNumber(name) : "";
+  proof.Expect(number.empty(), "name", number + " in segment_numbers.json: saves know it by that");
   CheckPlaces(proof);
   from_start_ = true;
   Spawn(true);
@@ -100,13 +111,7 @@ void WorldTriggers::CheckPlaces(Proof& proof) const {
   proof.Expect(footing::IsAt(at(newStartPoint)), "newStartPoint", footing::kExpected);
   proof.Expect(newStartPoint.x < exit.x, "exit", "a place to the right of newStartPoint");
 
-  // The next one begins there.
-  if (this != Chapter::Instance()->worldTriggers.back().get()) {
-    vec2 above = at(exit) + vec2(-kBeforeExit, kDeepestFall);
-    proof.Expect(footing::Below(above, kDeepestFall + footing::kHighestJump) <=
-                     kDeepestFall + footing::kHighestJump,
-                 "exit", "a place at the end of the ground, no higher than he can jump");
-  }
+  if (this != Chapter::Instance()->worldTriggers.back().get()) CheckExit(proof);
 
   for (const auto& [name, view] : {std::pair("zoom", zoom), {"tabletZoom", tabletZoom}}) {
     proof.Expect(view.places.x <= view.places.y, name, "the place to the left first");
@@ -122,6 +127,40 @@ void WorldTriggers::CheckPlaces(Proof& proof) const {
   if (chapter && !music.empty())
     proof.Expect(!Named(chapter->audioClips, music).empty(), "music",
                  Log::Join("one of ", NamesOf(chapter->audioClips), ", found \"", music, "\""));
+}
+
+// The next one begins there. Whoever walks back finds nothing that lifts him any more, unless it
+// remains: so he mustn't fall, or the road has to end so high that he can't go back.
+void WorldTriggers::CheckExit(Proof& proof) const {
+  const vec2 end(exit_position());
+  float road = FloorBelow(end + vec2(-kBeforeExit, kDeepestFall)) - end.y;
+  if (!proof.Expect(road >= -footing::kHighestJump, "exit",
+                    "a place at the end of the ground, no higher than he can jump"))
+    return;
+  const WorldTriggers& next = *Chapter::Instance()->worldTriggers[triggerNumber + 1];
+  bool jumps_down = road > footing::kHighestJump || next.newStartPoint.y < -footing::kHighestJump;
+  if (jumps_down || HasLadder(object()) || HasRemains() || next.HasRemains()) return;
+  std::optional<float> pit = PitBehind(end.x - kBeforeExit, end.y + road);
+  proof.Expect(!pit, "exit",
+               Log::Join("a place 6 below the end of its ground: whoever walks back falls at ",
+                         pit.value_or(0), ", where nothing lifts him any more"));
+}
+
+// Where somebody who goes to the left falls deeper than he can jump, and lives.
+std::optional<float> WorldTriggers::PitBehind(float from, float floor) const {
+  for (float x = from; x > transform().position().x; x -= kBeforeExit) {
+    float here = FloorBelow({x, floor + footing::kHighestJump});
+    bool wall = here >= floor + footing::kHighestJump, abyss = std::isinf(here);
+    if (wall || abyss) return {};
+    if (floor - here > footing::kHighestJump && footing::IsAt({x - 2 * kBeforeExit, here}))
+      return x - transform().position().x;
+    floor = here;
+  }
+  return {};
+}
+
+bool WorldTriggers::HasRemains() const {
+  return std::ranges::any_of(things, &SegmentThing::remains);
 }
 
 bool WorldTriggers::Shows(vec2 place, vec2 bounds) const {

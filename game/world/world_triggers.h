@@ -14,6 +14,7 @@
 // lets its things come and go, and segment_check.cpp finds what nobody could play.
 #pragma once
 #include <climits>
+#include <optional>
 
 #include "game/play/rules.h"  // its files name them
 #include "game/world/thing.h"
@@ -123,6 +124,9 @@ class WorldTriggers : public Component {
 
   // ---- segment_check.cpp
   void CheckPlaces(Proof& proof) const;
+  void CheckExit(Proof& proof) const;
+  std::optional<float> PitBehind(float from, float floor) const;
+  bool HasRemains() const;
   void CheckWords(Proof& proof) const;
   void CheckSurprises(Proof& proof, const std::string& letters) const;
   void CheckZones(Proof& proof) const;
