@@ -182,7 +182,7 @@ int StoredReach(int reached) {
 int FromStoredReach(int stored) {
   for (int i = 0; i < Count(); ++i)
     if (StoredNumber(At(i)) == stored) return i;
-  return std::clamp(stored, 0, Count());
+  return stored < kEverything ? std::clamp(stored, 0, Count()) : Count();
 }
 
 std::optional<int> Trail(std::optional<int> stored, Place entered) {

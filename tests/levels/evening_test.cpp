@@ -76,7 +76,7 @@ class EveningTest : public testing::Test {
     }
     bool there = World::myHeroController || World::playingIntro;
     if (!there || Time::scale() == 0) return "on the way";
-    return Log::Join("plays ", Menu::segmentNumber);
+    return "plays " + story::Name(Menu::place());
   }
 
   // Each deed, a script or "tap" and the name of a sign, is done once, and leads to its place in
@@ -99,6 +99,11 @@ class EveningTest : public testing::Test {
     for (; seconds > 0; seconds -= kTick) Engine::Frame(kTick);
   }
 
+  static void Reach(const char* segment) {
+    story::Place place = story::Find(segment).value();
+    GameFlow::Instance()->UpdateMenu(place.chapter, place.segment);
+  }
+
   // The segments of the chapter that is played, in their order.
   static std::vector<std::string> Segments() {
     std::vector<std::string> names;
@@ -116,43 +121,42 @@ class EveningTest : public testing::Test {
 
 TEST_F(EveningTest, IsPlayedByThumbs) {
   ComeBack(true);
-  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}, {"tap menu", "sheet"}});
-  Do({{"tap Sound", "sheet"}, {"tap Sound", "sheet"}, {"tap resume", "plays 0"}});
+  Do({{"", "title"}, {Tap({640, 360}), "plays go"}, {"tap menu", "sheet"}});
+  Do({{"tap Sound", "sheet"}, {"tap Sound", "sheet"}, {"tap resume", "plays go"}});
 
-  GameFlow::Instance()->UpdateMenu(0, 3);  // he has come as far as the wall
+  Reach("down");  // he has come as far as the wall
   Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}});
   Do({{"0.5 touch 0 down 500 360\n0.6 touch 0 move 800 360\n1 touch 0 up", "carousel"}});
-  Do({{"tap on", "plays 2"}});
+  Do({{"tap on", "plays up"}});
   ComeBack(true);
-  Do({{"", "title"}, {Tap({640, 360}), "plays 2"}});
+  Do({{"", "title"}, {Tap({640, 360}), "plays up"}});
 }
 
 TEST_F(EveningTest, BeginsTheOpeningAnewWhenItWasInterrupted) {
   ComeBack(true);
-  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
+  Do({{"", "title"}, {Tap({640, 360}), "plays go"}});
   for (float seen : {2.0f, 11.0f, 16.0f, 23.0f}) {
     SCOPED_TRACE(seen);
     Frames(seen);
-    Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap on", "plays 0"}});
+    Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap on", "plays go"}});
   }
   EXPECT_EQ(Play(Segments().front(), Walkthrough::Thumbs), "");
 }
 
 TEST_F(EveningTest, GoesOnInTheRainBehindTheResults) {
   ComeBack(true);
-  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
-  GameFlow::Instance()->UpdateMenu(0, 8);
+  Do({{"", "title"}, {Tap({640, 360}), "plays go"}});
+  Reach("leap");
   ComeBack(true);
-  Do({{"", "title"}, {Tap({640, 360}), "plays 8"}});
+  Do({{"", "title"}, {Tap({640, 360}), "plays leap"}});
   ASSERT_EQ(Play(Segments().back(), Walkthrough::Thumbs), "");
-  Do({{"tap on", "plays 0"}});
-  EXPECT_EQ(Menu::place(), (story::Place{1, 0}));
+  Do({{"tap on", "plays lamp"}});
 }
 
 TEST_F(EveningTest, ComesBackToTheWayHome) {
   ComeBack(true);
-  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
-  GameFlow::Instance()->UpdateMenu(3, 12);
+  Do({{"", "title"}, {Tap({640, 360}), "plays go"}});
+  Reach("maw");
   Menu::chapterNumber = story::kEpilogue;
   Menu::segmentNumber = 0;
   GameFlow::Instance()->LoadEmptyScene();
@@ -167,82 +171,83 @@ TEST_F(EveningTest, ComesBackToTheWayHome) {
 
 TEST_F(EveningTest, TouchesAMiniGameBesideTheSegments) {
   ComeBack(true);
-  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}, {"tap menu", "sheet"}});
+  Do({{"", "title"}, {Tap({640, 360}), "plays go"}, {"tap menu", "sheet"}});
   EXPECT_FALSE(MobileManager::Instance()->miniGames->active()) << "they are locked";
-  GameFlow::Instance()->UpdateMenu(0, 3);
+  Reach("down");
   GameFlow::Instance()->unlockMiniGames();
   MyInput::m_TouchJoyStick->ToogleButtonState();
-  Do({{"tap segments", "carousel"}, {"tap theatre", "plays 3"}});
+  Do({{"tap segments", "carousel"}, {"tap theatre", "plays down"}});
   EXPECT_EQ(World::segment->object().name(), "theatre");
   EXPECT_FALSE(MyInput::ActionKeyPressed()) << "what he held has stayed behind";
-  Do({{"tap menu", "sheet"}, {"tap again", "plays 3"}});
+  Do({{"tap menu", "sheet"}, {"tap again", "plays down"}});
   EXPECT_EQ(World::segment->object().name(), "theatre");
-  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap typecase", "plays 3"}});
+  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap typecase", "plays down"}});
   EXPECT_EQ(World::segment->object().name(), "typecase");
   Frames(4);
-  Do({{"tap home", "carousel"}, {Tap({640, 300}), "plays 3"}});
-  EXPECT_EQ(World::segment->object().name(), Segments()[3]);
+  Do({{"tap home", "carousel"}, {Tap({640, 300}), "plays down"}});
+  EXPECT_EQ(World::segment->object().name(), "down");
 
-  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap theatre", "plays 3"}});
-  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap on", "plays 3"}});
-  EXPECT_EQ(World::segment->object().name(), Segments()[3]) << "the story goes on from there, too";
+  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap theatre", "plays down"}});
+  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap on", "plays down"}});
+  EXPECT_EQ(World::segment->object().name(), "down") << "the story goes on from there, too";
 }
 
 // Whatever held the play ends with it: a lesson's pause, a board over the buttons, a drawn picture.
 TEST_F(EveningTest, LeavesEverythingBehindThatHeldThePlay) {
   ComeBack(true);
-  Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
+  Do({{"", "title"}, {Tap({640, 360}), "plays go"}});
   GameFlow& menu = *GameFlow::Instance();
   MobileManager& hud = *MobileManager::Instance();
-  menu.UpdateMenu(0, 3);
+  Reach("down");
   menu.unlockMiniGames();
   hud.PauseGame();  // a lesson waits
-  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap typecase", "plays 3"}});
+  Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap typecase", "plays down"}});
   Frames(4);
-  Do({{"tap home", "carousel"}, {Tap({640, 300}), "plays 3"}});
+  Do({{"tap home", "carousel"}, {Tap({640, 300}), "plays down"}});
   Frames(0.5f);
   EXPECT_TRUE(hud.jumpButton->object().active()) << "the case has hidden it";
 
   Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}, {"tap back", "sheet"}});
-  Do({{"tap resume", "plays 3"}});
-  menu.UpdateMenu(0, 4);
+  Do({{"tap resume", "plays down"}});
+  Reach("ongine");
   Do({{"tap menu", "sheet"}, {"tap segments", "carousel"}});
-  EXPECT_EQ(menu.Chosen().segment, 4);
+  EXPECT_EQ(story::Name(menu.Chosen()), "ongine");
   Do({{"1 key Left tap", "carousel"}});
-  EXPECT_EQ(menu.Chosen().segment, 3) << "a finger that has left the pictures still held them";
+  EXPECT_EQ(story::Name(menu.Chosen()), "down")
+      << "a finger that has left the pictures still held them";
 
-  menu.UpdateMenu(0, 6);  // where letters lie
-  Do({{"tap back", "sheet"}, {"tap again", "plays 6"}});
-  Do({{"0 touch 0 down 112 98\n0.1 touch 0 move 200 98\n3 touch 0 up", "plays 6"}});
+  Reach("ridge");  // where letters lie
+  Do({{"tap back", "sheet"}, {"tap again", "plays ridge"}});
+  Do({{"0 touch 0 down 112 98\n0.1 touch 0 move 200 98\n3 touch 0 up", "plays ridge"}});
   Frames(2);
-  Do({{"0 touch 0 tap 1068 96", "plays 6"}});
+  Do({{"0 touch 0 tap 1068 96", "plays ridge"}});
   EXPECT_TRUE(hud.jumpButtonfaded) << "he leans on one";
-  Do({{"tap menu", "sheet"}, {"tap again", "plays 6"}});
+  Do({{"tap menu", "sheet"}, {"tap again", "plays ridge"}});
   EXPECT_FALSE(hud.jumpButtonfaded);
 }
 
 TEST_F(EveningTest, GoesFromTheMenuToBothMiniGamesAndBack) {
   ComeBack(false);
   Do({{"", "title"}, {"1 key Return tap", "brightness"}, {"1 key Return tap", "points"}});
-  GameFlow::Instance()->UpdateMenu(0, 3);
+  Reach("down");
   GameFlow::Instance()->unlockMiniGames();
   ComeBack(false);
   Do({{"", "title"}, {"1 key Return tap", "points"}});
   const std::string down = "1 key Down tap", choose = "1 key Return tap";
-  Do({{down, "points"}, {down, "points"}, {choose, "another page"}, {choose, "plays 3"}});
+  Do({{down, "points"}, {down, "points"}, {choose, "another page"}, {choose, "plays down"}});
   EXPECT_EQ(World::segment->object().name(), "theatre");
   Do({{"1 key Escape tap", "points"}});
   for (int i = 0; i < 5; ++i) Do({{down, "points"}});
   Do({{choose, "points"}});
-  EXPECT_EQ(Menu::place(), (story::Place{0, 3})) << "the story waits where he left it";
+  EXPECT_EQ(story::Name(Menu::place()), "down") << "the story waits where he left it";
 
   Do({{down, "points"}, {down, "points"}, {choose, "another page"}});
-  Do({{"1 key Right tap", "another page"}, {choose, "plays 3"}});
+  Do({{"1 key Right tap", "another page"}, {choose, "plays down"}});
   EXPECT_EQ(World::segment->object().name(), "typecase");
   Frames(70);
-  Do({{"1 key Right tap", "plays 3"}, {choose, "points"}});
-  Do({{choose, "plays 3"}});
-  EXPECT_EQ(World::segment->object().name(), Segments()[3]);
+  Do({{"1 key Right tap", "plays down"}, {choose, "points"}});
+  Do({{choose, "plays down"}});
+  EXPECT_EQ(World::segment->object().name(), "down");
 }
 
 // Whoever began at a place has the whole menu there, and his own game is as he left it.
@@ -278,17 +283,17 @@ class DeskTest : public EveningTest, public testing::WithParamInterface<Buttons>
 TEST_P(DeskTest, FromTheFirstLogoIntoPlayAndBack) {
   auto [choose, menu, back, down, left] = GetParam();
   ComeBack(false);
-  Do({{"", "title"}, {choose, "brightness"}, {choose, "points"}, {choose, "plays 0"}});
+  Do({{"", "title"}, {choose, "brightness"}, {choose, "points"}, {choose, "plays go"}});
   Do({{menu, "points"}, {down, "points"}, {down, "points"}, {choose, "settings"}});
-  Do({{down, "settings"}, {back, "points"}, {back, "plays 0"}});
+  Do({{down, "settings"}, {back, "points"}, {back, "plays go"}});
 
-  GameFlow::Instance()->UpdateMenu(0, 3);  // he has come as far as the wall
+  Reach("down");  // he has come as far as the wall
   Do({{menu, "points"}});
   for (int i = 0; i < 5; ++i) Do({{down, "points"}});
   Do({{choose, "points"}, {down, "points"}, {choose, "carousel"}, {left, "carousel"}});
-  Do({{choose, "plays 2"}});
+  Do({{choose, "plays up"}});
   ComeBack(false);
-  Do({{"", "title"}, {choose, "points"}, {choose, "plays 2"}});
+  Do({{"", "title"}, {choose, "points"}, {choose, "plays up"}});
 }
 
 INSTANTIATE_TEST_SUITE_P(
@@ -305,12 +310,12 @@ class WholeGameTest : public EveningTest, public testing::WithParamInterface<boo
 TEST_P(WholeGameTest, FromAnEmptyFolderToTheCreditsAndBack) {
   bool thumbs = GetParam();
   ComeBack(thumbs);
-  if (thumbs) Do({{"", "title"}, {Tap({640, 360}), "plays 0"}});
+  if (thumbs) Do({{"", "title"}, {Tap({640, 360}), "plays go"}});
   else
     Do({{"", "title"},
         {"1 key Return tap", "brightness"},
         {"1 key Return tap", "points"},
-        {"1 key Return tap", "plays 0"}});
+        {"1 key Return tap", "plays go"}});
   int deaths = 0;
   for (int chapter = 0; chapter < story::kEpilogue; ++chapter) {
     SCOPED_TRACE(chapter);
@@ -321,7 +326,8 @@ TEST_P(WholeGameTest, FromAnEmptyFolderToTheCreditsAndBack) {
       if (segment != "feet") deaths += Way::Find(segment).deaths();
     }
     bool last = chapter + 1 == story::kEpilogue;
-    Do({{thumbs ? "tap on" : "", last ? "on the way" : "plays 0"}});
+    std::string next = last ? "on the way" : "plays " + story::Segments(chapter + 1).front();
+    Do({{thumbs ? "tap on" : "", next}});
     Frames(2);
     int died = Game_Stats_Manager::GetTotalDeathOfStory();
     if (last) EXPECT_GE(died, deaths) << "the last fight may cost him some lives more";
@@ -342,7 +348,7 @@ TEST_P(WholeGameTest, FromAnEmptyFolderToTheCreditsAndBack) {
   Frames(12);
   EXPECT_EQ(Scenes::name(), "epilogue");
   ASSERT_TRUE(comes([] { return Scenes::name() == "prologue"; }, 260));
-  Do({{"", "plays 0"}});
+  Do({{"", "plays go"}});
   EXPECT_EQ(Menu::place(), story::Place{});
 }
 

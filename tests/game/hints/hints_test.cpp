@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/input/input.h"
 #include "engine/ui/text.h"
+#include "game/flow/places.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/localization.h"
 #include "game/hero/hero_controller.h"
@@ -22,8 +23,6 @@
 
 namespace {
 
-constexpr const char* kChapters[] = {"prologue", "chapter1", "chapter2", "chapter3"};
-
 using HintTableTest = Playground;
 
 TEST_F(HintTableTest, GermansReadInGermanWhatAWordMeans) {
@@ -35,11 +34,10 @@ TEST_F(HintTableTest, GermansReadInGermanWhatAWordMeans) {
 
 class LessonsTest : public Playground {
  protected:
-  // By default in the prologue's third segment, where the word is "up".
-  void Begin(bool mobile, const char* chapter = "prologue", int segment = 2) {
+  LessonsTest() { Resources::SetRoot("content"); }
+  void Begin(bool mobile, const std::string& segment = "up") {
     DeveloperCfg::mobile = mobile;
-    Menu::startSegment = segment;
-    Engine::Begin({.scene = chapter, .saves = folder_, .headless = true});
+    Engine::Begin({.scene = BeginAt(segment), .saves = folder_, .headless = true});
     Play(2);
   }
   ~LessonsTest() override {
@@ -137,10 +135,6 @@ TEST_F(HintsTest, TheNextHeroMayAskAnew) {
 // By the number of the hint that helps where he is.
 class LaterHintsTest : public LessonsTest {
  protected:
-  void BeginIn(const char* segment) {
-    World::startSegment = segment;
-    Begin(false, "chapter3");
-  }
   int Helps() {
     Play(0.1f);
     return HintSystem::Instance()->IdOfCurrentHintArea();
@@ -153,7 +147,7 @@ class LaterHintsTest : public LessonsTest {
 };
 
 TEST_F(LaterHintsTest, AFullMouthNeedsAnotherHint) {
-  BeginIn("gorge");
+  Begin(false, "gorge");
   EXPECT_EQ(Helps(), 49);
   Put({36, 1});
   EXPECT_EQ(Helps(), 51);
@@ -165,7 +159,7 @@ TEST_F(LaterHintsTest, AFullMouthNeedsAnotherHint) {
 }
 
 TEST_F(LaterHintsTest, TwoMonstersAreToBeSwallowed) {
-  BeginIn("relief");
+  Begin(false, "relief");
   HintSystem& hints = *HintSystem::Instance();
   hints.InformThatFearWasAbsorbed();
   EXPECT_EQ(Helps(), 56);
@@ -185,7 +179,7 @@ TEST_F(LaterHintsTest, TwoMonstersAreToBeSwallowed) {
 }
 
 TEST_F(LaterHintsTest, AWordAtAThingEndsItsHint) {
-  BeginIn("door");
+  Begin(false, "door");
   EXPECT_EQ(Helps(), 53);
   Assets& door = *World::segment->Find("door")->Get<Assets>();
   for (auto [word, helps] : {std::pair("feed", 53), {"door", -1}}) {
@@ -199,20 +193,18 @@ TEST_F(LaterHintsTest, AWordAtAThingEndsItsHint) {
 
 TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzle) {
   struct Way {
-    const char *chapter, *segment, *steps;
+    const char *segment, *steps;
     int first, next;
   };
   for (const Way& way :
-       {Way{"chapter2", "devil", "go to 14\nspell LIE\nwait 6\ndrive the lie until good is lit", 39,
-            40},
-        {"chapter3", "feed", "deal KIND\nwait until the tank is choking", 50, -1},
-        {"chapter3", "again",
+       {Way{"devil", "go to 14\nspell LIE\nwait 6\ndrive the lie until good is lit", 39, 40},
+        {"feed", "deal KIND\nwait until the tank is choking", 50, -1},
+        {"again",
          "push the first-l until lie is lit\npush the second-l until loss is lit\n"
          "wait 5\ndrive the lie until gain is lit",
          57, 58}}) {
     SCOPED_TRACE(way.segment);
-    World::startSegment = way.segment;
-    Begin(false, way.chapter);
+    Begin(false, way.segment);
     EXPECT_EQ(Helps(), way.first);
     Walk(way.steps);
     EXPECT_EQ(Helps(), way.next);
@@ -224,8 +216,7 @@ TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzle) {
 }
 
 TEST_F(LaterHintsTest, HelpsAtTheBottomOfAShaft) {
-  World::startSegment = "hate";
-  Begin(false, "chapter1");
+  Begin(false, "hate");
   Put({20, -18});
   EXPECT_EQ(Helps(), 27);
 }
@@ -236,9 +227,8 @@ class EveryHintTest : public LessonsTest, public testing::WithParamInterface<boo
 TEST_P(EveryHintTest, IsOfferedWherePlayBegins) {
   const bool mobile = GetParam();
   for (int number = 1; number < story::Count(); ++number) {
-    const story::Place place = story::At(number);
     if (number > 1) Engine::End();
-    Begin(mobile, kChapters[place.chapter], place.segment);
+    Begin(mobile, story::Name(story::At(number)));
     for (int i = 0; i < 20 && (!HeroController::Instance() || hero().blockMovent); ++i) Play(1);
     Play(1);
     EXPECT_TRUE(mobile ? FindNamed("Hint_Button")->Get<Animator>()->GetBool("offered")
@@ -286,7 +276,7 @@ TEST_F(LessonsTest, APlaceGivesHimTheStick) {
 }
 
 TEST_F(LessonsTest, WhoHesitatesBeforeAMachineIsToldOnce) {
-  Begin(false, "chapter2", 6);
+  Begin(false, "split");
   Do("key D down");  // or that would be the first thing to tell
   Play(0.5f);
   Do("key D up");
@@ -307,7 +297,7 @@ TEST_F(LessonsTest, WhoHesitatesBeforeAMachineIsToldOnce) {
 }
 
 TEST_F(LessonsTest, HintsComeBackWhenAMachineGoes) {
-  Begin(false, "chapter2", 6);
+  Begin(false, "split");
   Ref<Display> board = FindAll<Display>().at(0);
   hero().transform().SetPosition(vec2(board->object().Get<Collider>()->bounds().center().x, 0));
   Play(1);
@@ -319,7 +309,7 @@ TEST_F(LessonsTest, HintsComeBackWhenAMachineGoes) {
 }
 
 TEST_F(LessonsTest, AFingerShowsThatAMachineCanBeTapped) {
-  Begin(true, "chapter2", 6);
+  Begin(true, "split");
   const Animator& finger = *FindNamed("finger")->Get<Animator>();
   EXPECT_EQ(finger.state(), "away");
   Put({11.8f, 0});

@@ -1,22 +1,32 @@
-// The whole story, with nothing in its segments: for whoever only asks where somebody is.
+// The story as it was first published, with nothing in its segments: for whoever only asks where
+// somebody is. Later segments don't change it.
 #pragma once
+#include <map>
+#include <nlohmann/json.hpp>
+
 #include "game/play/story.h"
 #include "tests/playground.h"
 
 struct StoryStage : Playground {
   StoryStage() {
-    std::filesystem::copy("content/segment_numbers.json", folder_);
+    constexpr int kEnds[] = {9, 19, 35, 48, 48};  // of the chapters, by stored numbers
+    std::string text;
+    Resources::ReadFile("content/segment_numbers.json", text);
+    std::map<int, std::string> segments;
+    const Json numbers = Json::parse(text, nullptr, true, true);
+    for (const auto& [name, number] : numbers.items())
+      if (number < kEnds[4]) segments[number] = name;
+
+    Give("segment_numbers.json", text);
     Give("templates/chapter.json", "{}");
     for (int chapter = 0; chapter <= story::kEpilogue; ++chapter) {
       const std::string scene = story::SceneOf(chapter);
-      Resources::SetRoot("content");
-      const std::vector<std::string> segments = story::Segments(chapter);
-      Resources::SetRoot(folder_);
       std::string all = R"("chapter")";
-      for (const std::string& segment : segments) {
-        const std::string path = scene + "/" + segment;
+      while (!segments.empty() && segments.begin()->first < kEnds[chapter]) {
+        const std::string path = scene + "/" + segments.begin()->second;
         Give("templates/" + path + ".json", "{}");
         all += ", \"" + path + "\"";
+        segments.erase(segments.begin());
       }
       Give("scenes/" + scene + ".json", R"({"objects": [)" + all + "]}");
     }

@@ -34,9 +34,9 @@ TEST(StoryTest, KeepsTheNumbersThatWereEverStored) {
   EXPECT_EQ(story::WholeTrail(), 312);
 }
 
-using MovedStoryTest = StoryStage;
+using FirstStoryTest = StoryStage;
 
-TEST_F(MovedStoryTest, ASegmentTakesItsNumberAlong) {
+TEST_F(FirstStoryTest, ASegmentTakesItsNumberAlong) {
   Give("scenes/chapter1.json",
        R"({"objects": ["chapter", "chapter1/drain", "chapter1/mend", "chapter1/tide"]})");
   Give("scenes/chapter2.json", R"({"objects": ["chapter", "chapter2/lamp", "chapter2/hope"]})");
@@ -70,7 +70,7 @@ TEST(StoryTest, OnlyTheNextSegmentMakesTheTrailLonger) {
     EXPECT_EQ(story::Trail(stored, At(entered)), now) << stored.value_or(-1) << ": " << entered;
 }
 
-TEST(StoryTest, TheCarouselEndsWhereHeHasBeen) {
+TEST_F(FirstStoryTest, TheCarouselEndsWhereHeHasBeen) {
   struct {
     Place from;
     int steps, reached;
