@@ -21,7 +21,7 @@ class Orders : public Component {
 
   size_t next_ = 0;
 
-  BOOST_DESCRIBE_CLASS(Orders, (Component), (machine, words, first, every, Order), (), ())
+  BOOST_DESCRIBE_CLASS(Orders, (Component), (machine, words, first, every), (), ())
 };
 
 COMPONENTS(Orders);

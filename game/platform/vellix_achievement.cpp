@@ -18,10 +18,16 @@ constexpr const char *kDied = "HERO_DIED", *kDiedInFire = "HERO_DIED_IN_FIRE_RUN
                      *kScrambled = "WORD_SCRAMBLER_USED", *kWords = "FOUND_WORDS_STAT",
                      *kLies = "LIE_STAT", *kOtherWords = "SOLVED_WITH_NEW_WORD",
                      *kHiddenWords = "MINIGAME_EASTEREGG_STAT";
-constexpr int kFewDeaths = 5, kLiePlaces = 6;
+constexpr int kFewDeaths = 5;
+constexpr int kLiePlaces = 6;  // so many make a liar
 
 SaveGameWrapper& Store() { return SaveGameWrapper::getInstance(); }
 AchievementWrapper& Service() { return AchievementWrapper::getInstance(); }
+
+std::string KeyAt(std::string_view what, int chapter, int segment) {
+  story::Place place = story::Stored({chapter, segment});
+  return Log::Join(what, "_", place.chapter, "_", place.segment);
+}
 
 }  // namespace
 
@@ -62,8 +68,7 @@ void VellixAchievement::CreatedLie(int chapter, int segment) {
                                     true);
   };
   if (known < kLiePlaces && stored >= kLiePlaces) tell(stored);
-  story::Place place = story::Stored({chapter, segment});
-  std::string key = Log::Join("LIAR_", place.chapter, "_", place.segment);
+  std::string key = KeyAt("LIAR", chapter, segment);
   if (Store().HasKey(key)) return;
   Store().SetInt(key, 1);
   tell(std::max(known, stored) + 1);
@@ -71,8 +76,7 @@ void VellixAchievement::CreatedLie(int chapter, int segment) {
 
 void VellixAchievement::SolvedPuzzle(const std::string& name, int chapter, int segment,
                                      const std::string& word) {
-  story::Place place = story::Stored({chapter, segment});
-  std::string key = Log::Join(name, "_", place.chapter, "_", place.segment);
+  std::string key = KeyAt(name, chapter, segment);
   if (!Store().HasKey(key)) return Store().SetString(key, word);
   std::string words = Store().GetString(key);  // the newest first
   if (("-" + words + "-").find("-" + word + "-") != words.npos) return;

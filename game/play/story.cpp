@@ -21,17 +21,13 @@ constexpr int kEverything = 48;  // the reach of whoever may go anywhere: no seg
 
 // ---- reading
 
-Json Parse(const std::string& file) {
-  std::string text;
-  Resources::ReadFile(file, text);
-  constexpr bool kThrows = false, kComments = true;  // what is broken is reported as it is loaded
-  return Json::parse(text, nullptr, kThrows, kComments);
-}
-
 // Its segments stand in a folder of its name.
 Scene ReadScene(const std::string& name) {
   Scene scene{name};
-  const Json file = Parse(Resources::FilePath("scenes", name, ".json"));
+  std::string text;
+  Resources::ReadFile(Resources::FilePath("scenes", name, ".json"), text);
+  constexpr bool kThrows = false, kComments = true;  // a broken one is reported when it is played
+  const Json file = Json::parse(text, nullptr, kThrows, kComments);
   if (!file.is_object() || !file.contains("objects")) return scene;
   bool is_chapter = false;
   for (const Json& object : file["objects"]) {
@@ -61,10 +57,13 @@ int FreeNumber(const Table& table) {
 
 Table ReadTable() {
   Table table{Resources::root()};
-  const Json numbers = Parse(table.root + "/segment_numbers.json");
-  if (numbers.is_object())
-    for (const auto& [name, number] : numbers.items())
-      if (number.is_number_integer()) table.numbers[name] = number;
+  if (std::string text; Resources::ReadFile(table.root + "/segment_numbers.json", text)) {
+    DataSource source("segment_numbers.json");
+    const Json numbers = ParseJson(text, source);
+    Data(numbers, source).ForEach([&table](std::string_view segment, const Data& number) {
+      Read(table.numbers[std::string(segment)], number);
+    });
+  }
   for (int chapter = 0; chapter < kEpilogue; ++chapter) {
     table.segments[chapter] = ReadScene(kScenes[chapter]).segments;
     for (const std::string& name : table.segments[chapter]) {

@@ -16,16 +16,21 @@ COMPONENTS(MenuSegmentCuts);
 
 namespace {
 
-constexpr float kDistance = 4, kRoomForChosen = 6;  // between neighbours, and beside the chosen one
-constexpr float kSmall = 0.6f, kLeastTilt = 8, kMostTilt = 10;
+constexpr float kDistance = 4;       // units, between neighbours
+constexpr float kRoomForChosen = 6;  // units more to both sides of it
+constexpr float kSmall = 0.6f;       // the size of all others
+constexpr float kLeastTilt = 8;      // degrees
+constexpr float kMostTilt = 10;
 constexpr float kGlide = 5;  // shares of the way a second
-constexpr Color kShade{0.3f, 0.3f, 0.3f, 1}, kLight{1, 1, 1, 1};
+constexpr Color kShade{0.3f, 0.3f, 0.3f, 1};
+constexpr Color kLight{1, 1, 1, 1};
 constexpr vec3 kMenuPlace{-100, 100, 0};
-constexpr vec3 kRowPlace{-400, 300, 0};
-constexpr float kCameraSize = 10;
+constexpr vec3 kRowPlace{-400, 300, 0};  // no level comes as far
+constexpr float kCameraSize = 10;        // units, half the height of the picture
 // The line that the pictures hang from, above the middle: under the title, or under the HUD's.
-constexpr float kTitleLine = 5.5f, kHudLine = 8.5f;
-constexpr int kCameraDepth = 100;
+constexpr float kTitleLine = 5.5f;
+constexpr float kHudLine = 8.5f;
+constexpr int kCameraDepth = 100;  // over every level's
 
 // A kept carousel of an earlier visit makes way for the scene's own.
 void Replace(Ref<MenuSegmentCuts>& old, MenuSegmentCuts& now) {

@@ -52,5 +52,5 @@ class MenuSegmentCuts : public Component {
                        (menuPrefab, allCuts, cutSprites, notAchievedCutSprite, mOrsavelLogo,
                         mVellixLogo, healthNotice, mVellixLogoChinese, mVellixLogoChineseTrad,
                         worldIsDemo),
-                       (SceneLoadingIsDone), ())
+                       (), ())
 };

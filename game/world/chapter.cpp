@@ -22,10 +22,12 @@ COMPONENTS(Chapter);
 
 namespace {
 constexpr float kMenuReturns = 0.5f;  // how dark the night may be
-constexpr float kFast = 30, kSlow = 0.1f;
-constexpr float kBeyond = 60;  // the road that he may fall, or be thrown
-constexpr int kRainMusic = 1;  // the second half of the first chapter's opening
-constexpr float kRainMusicBefore = 5, kRainMusicFade = 3;  // seconds
+constexpr float kFast = 30;           // for testers: times as fast
+constexpr float kSlow = 0.1f;
+constexpr float kBeyond = 60;          // units around the road that he may fall, or be thrown
+constexpr int kRainMusic = 1;          // the second half of the first chapter's opening
+constexpr float kRainMusicBefore = 5;  // seconds before the first half ends
+constexpr float kRainMusicFade = 3;    // seconds
 }  // namespace
 
 Ref<Chapter> Chapter::Instance() {

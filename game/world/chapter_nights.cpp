@@ -26,9 +26,10 @@
 
 namespace {
 
-constexpr float kDusk = 2, kDawn = 1;  // of the way to black and back, in a second
-constexpr float kReadingLight = 6;     // it is gone as quickly as a page comes
-constexpr float kSceneShows = 0.9f;    // how black it may be then
+constexpr float kDusk = 2;           // shares of the way to black, in a second
+constexpr float kDawn = 1;           // and back
+constexpr float kReadingLight = 6;   // the same, as quickly as a page comes
+constexpr float kSceneShows = 0.9f;  // how black it may be then
 
 // A chapter comes out of the empty page that is seen while it is loaded, a new life out of this.
 constexpr Color kNight{0, 0, 0};

@@ -27,9 +27,9 @@
 namespace {
 
 constexpr float kDeepestFall = Earth::kDepth;  // below that none is drawn
-constexpr float kBeforeExit = 0.5f;
-constexpr float kDeepestPlace = 60;
-constexpr float kFerry = 12;  // units, at least
+constexpr float kDeepestPlace = 60;  // units below what is above it: further down is an abyss
+constexpr float kApart = 0.5f;       // units between two places where the ground is looked at
+constexpr float kFerry = 12;         // units that carry a whole word, at least
 
 bool IsZoom(float zoom) { return zoom > 0 && zoom < 40; }
 
@@ -133,14 +133,14 @@ void WorldTriggers::CheckPlaces(Proof& proof) const {
 // remains: so he mustn't fall, or the road has to end so high that he can't go back.
 void WorldTriggers::CheckExit(Proof& proof) const {
   const vec2 end(exit_position());
-  float road = FloorBelow(end + vec2(-kBeforeExit, kDeepestFall)) - end.y;
+  float road = FloorBelow(end + vec2(-kApart, kDeepestFall)) - end.y;
   if (!proof.Expect(road >= -footing::kHighestJump, "exit",
                     "a place at the end of the ground, no higher than he can jump"))
     return;
   const WorldTriggers& next = *Chapter::Instance()->worldTriggers[triggerNumber + 1];
   bool jumps_down = road > footing::kHighestJump || next.newStartPoint.y < -footing::kHighestJump;
   if (jumps_down || HasLadder(object()) || HasRemains() || next.HasRemains()) return;
-  std::optional<float> pit = PitBehind(end.x - kBeforeExit, end.y + road);
+  std::optional<float> pit = PitBehind(end.x - kApart, end.y + road);
   proof.Expect(!pit, "exit",
                Log::Join("a place 6 below the end of its ground: whoever walks back falls at ",
                          pit.value_or(0), ", where nothing lifts him any more"));
@@ -148,11 +148,11 @@ void WorldTriggers::CheckExit(Proof& proof) const {
 
 // Where somebody who goes to the left falls deeper than he can jump, and lives.
 std::optional<float> WorldTriggers::PitBehind(float from, float floor) const {
-  for (float x = from; x > transform().position().x; x -= kBeforeExit) {
+  for (float x = from; x > transform().position().x; x -= kApart) {
     float here = FloorBelow({x, floor + footing::kHighestJump});
     bool wall = here >= floor + footing::kHighestJump, abyss = std::isinf(here);
     if (wall || abyss) return {};
-    if (floor - here > footing::kHighestJump && footing::IsAt({x - 2 * kBeforeExit, here}))
+    if (floor - here > footing::kHighestJump && footing::IsAt({x - 2 * kApart, here}))
       return x - transform().position().x;
     floor = here;
   }

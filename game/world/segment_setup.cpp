@@ -19,10 +19,11 @@
 #include "game/world/world_triggers.h"
 
 namespace {
-constexpr float kZoomWay = 12;   // on which the camera goes over to the zooms of a new segment
-constexpr float kMusicFade = 3;  // seconds
-constexpr float kHigh = 20, kDeepest = 200;  // above all ground, and below it
-constexpr vec2 kAnywhere{-200, 200};         // his floor alone says how low the camera may be
+constexpr float kZoomWay = 12;        // units on which the camera takes over a new segment's zooms
+constexpr float kMusicFade = 3;       // seconds
+constexpr float kHigh = 20;           // units above all ground
+constexpr float kDeepest = 200;       // units below that
+constexpr vec2 kAnywhere{-200, 200};  // his floor alone says how low the camera may be
 
 // What a segment leaves open stays as the last one before it said. Whoever begins play here finds
 // it as if he had walked in.
