@@ -31,7 +31,7 @@ void HeroCinematicReactions::Execute() {
 
 void HurryOn(HeroController& hero, int direction) {
   constexpr float kHurry = 1.1f;  // of his running speed
-  hero.blockMovent.By({}, {.runs = hero.runningSpeed * kHurry * static_cast<float>(direction)});
+  hero.blockMovent.By({}, {.runs = hero.runningSpeed() * kHurry * static_cast<float>(direction)});
   hero.SwitchFeetColliders(true, false);
 }
 

@@ -84,7 +84,7 @@ class NotHim : public Component {
 
   void Walk() {
     bool walks = comes_ && !Arrived();
-    he_->blockMovent.By(*this, {.runs = walks ? kPace * he_->runningSpeed : 0, .rests = true});
+    he_->blockMovent.By(*this, {.runs = walks ? kPace * he_->runningSpeed() : 0, .rests = true});
     he_->SwitchFeetColliders(walks, !walks);
     he_->animator->SetFloat("walkRawInput", walks ? 1 : 0);
     he_->animator->SetFloat("WalkRunIndex", walks ? kPace : 0);

@@ -71,7 +71,7 @@ class FightScenes : public Component {
     if (!hero) return;
     hero->Flip(-1);
     hero->AllowMovement();  // by that hand he is stopped at home, so it has to be the newer one
-    hero->blockMovent.By(*this, {.runs = -hero->runningSpeed * kStrolls});
+    hero->blockMovent.By(*this, {.runs = -hero->runningSpeed() * kStrolls});
     Run(CatchUp(hero));
   }
 
@@ -87,8 +87,8 @@ class FightScenes : public Component {
   Routine CatchUp(Ref<HeroController> hero) {
     for (; hero && hero->errand().runs != 0; co_await NextFrame()) {
       float behind = hero->transform().position().x - goBefore->position().x;
-      float speed = hero->runningSpeed * kStrolls + kHurries * std::max(behind, 0.0f);
-      hero->blockMovent.By(*this, {.runs = -std::min(speed, hero->runningSpeed * kFastest)});
+      float speed = hero->runningSpeed() * kStrolls + kHurries * std::max(behind, 0.0f);
+      hero->blockMovent.By(*this, {.runs = -std::min(speed, hero->runningSpeed() * kFastest)});
     }
   }
 

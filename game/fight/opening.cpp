@@ -58,7 +58,7 @@ class CoverUp : public Component {
     Ref<HeroController> hero = other.object().Get<HeroController>();
     if (!hero || World::GetMemorizedPhase() >= 0 || std::exchange(triggerEntered, true)) return;
     hero->BlockHorizontalMovement(true, true, false);
-    hero->blockMovent.By({}, {.runs = hero->runningSpeed});
+    hero->blockMovent.By({}, {.runs = hero->runningSpeed()});
     opening->SetTrigger("activate");
     CameraFollow::resetCamera = false;
     Announce(object());

@@ -28,7 +28,7 @@ class Visitor : public Component {
     if (!hero_->errand().runs) return;
     if (transform().position().x >= goal->position().x) hero_->LetGo(*this);
     hero_->animator->SetFloat("walkRawInput", 1);
-    hero_->animator->SetFloat("WalkRunIndex", speed / hero_->runningSpeed);
+    hero_->animator->SetFloat("WalkRunIndex", speed / hero_->runningSpeed());
   }
 
  private:

@@ -4,8 +4,9 @@
 #include "game/play/hero.h"
 
 namespace {
-constexpr float kKnockedAlong = 0.5f, kKnockedBrake = 5;
-constexpr float kKnockedBack = 1.2f;
+constexpr float kKnockedAlong = 0.5f;  // seconds for which a blow carries him,
+constexpr float kKnockedBrake = 5;     // and how hard he brakes then
+constexpr float kKnockedBack = 1.2f;   // seconds
 }  // namespace
 
 // ---- blocks --------------------------------------------------------------------------------

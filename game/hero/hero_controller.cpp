@@ -13,6 +13,7 @@
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/hud.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
@@ -23,7 +24,7 @@ COMPONENTS(Hero, HeroController);
 namespace {
 
 constexpr float kRespawnLasts = 0.1f;  // seconds in which he counts as having just come back
-constexpr float kWaterBrake = 3;
+constexpr float kWaterBrake = 3;       // leaves a third of his speed after a third of a second
 
 bool MenuIsOpen() { return Menu::Exists() && (Menu::menuActive || Menu::menuWasActive); }
 
@@ -55,7 +56,7 @@ void HeroController::Create() {
   heroHalfWidth = heroSize.x / 3.1f;
   heroHalfHeight = heroSize.y * 0.5f;
   normalBodyColliderSize = {bodyCollider->size, bodyCollider->offset};
-  originalGravityScale = thisRigidBody->gravityScale;
+  Weigh();
   originalDrag = thisRigidBody->drag;
 
   heroAssembling = true;
@@ -173,6 +174,7 @@ void HeroController::Take(Way next, std::string_view clip) {
 
 void HeroController::GoAndTravel() {
   if (heroIsgrounded) {
+    Weigh();
     motion_->marioJump = false;
     swing_->ForgetRope();
     board_->OfferScrambler();
@@ -191,6 +193,12 @@ void HeroController::GoAndTravel() {
     }
   }
   ledge_->TravelLedge();
+}
+
+// What was edited meanwhile counts at once.
+void HeroController::Weigh() {
+  const float gravity = HowHeMoves::Get().gravity;
+  if (originalGravityScale != gravity) thisRigidBody->gravityScale = originalGravityScale = gravity;
 }
 
 void HeroController::MoveAsTold() {

@@ -48,7 +48,8 @@ class HeroController : public Hero, public Rider {
   void ConfigureHero();
 
   // ---- how he moves: hero_motion.h
-  static constexpr float verticalJumpForce = 1620;
+  float verticalJumpForce() const;
+  float JumpForce(float height) const;   // that carries him so high
   bool touchedGround = true;             // his landing was noticed
   Ref<SoundMaterial> thisSoundMaterial;  // what he treads on, or trod on last
   Ref<Transform> masterParent;           // where he hangs while no ground carries him
@@ -165,6 +166,7 @@ class HeroController : public Hero, public Rider {
   void Take(Way next, std::string_view clip = {});
   Asker waits_;  // the clip with which his way begins, until its event
   void GoAndTravel();
+  void Weigh();
   void MoveAsTold();
   void SettleBody();
   void GetOff() override;

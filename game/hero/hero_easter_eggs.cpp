@@ -8,9 +8,10 @@
 COMPONENTS(HeroEasterEggs);
 
 namespace {
-constexpr float kLightRay = 3.4f, kSlit = 2.2f;  // seconds after the word
-constexpr int kShapeLayer = 1;                   // of his animator
-constexpr float kBlendSpeed = 3;
+constexpr float kLightRay = 3.4f;  // seconds after the word it ends
+constexpr float kSlit = 2.2f;      // seconds after the word it comes
+constexpr int kShapeLayer = 1;     // of his animator
+constexpr float kBlendSpeed = 3;   // changes of his shape in a second
 }  // namespace
 
 Ref<Animator> HeroEasterEggs::animator() const {

@@ -14,9 +14,9 @@ COMPONENTS(HeroEvents);
 
 namespace {
 
-constexpr float kPushes = 2 / 3.0f;  // of that shape he keeps once the letter moves
-constexpr float kLiftHeight = 0.681f;
-constexpr vec2 kLiftOffset{0, 0.7f};
+constexpr float kPushes = 2 / 3.0f;    // of that shape he keeps once the letter moves
+constexpr float kLiftHeight = 0.681f;  // of his body, bent down to a letter,
+constexpr vec2 kLiftOffset{0, 0.7f};   // with its middle here
 
 // By material: stone, wood, metal, letter.
 constexpr const char* kSteps[] = {"stone", "wood", "metal", "letter"};

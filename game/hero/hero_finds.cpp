@@ -39,7 +39,7 @@ class oehFusion : public Component {
   }
 
  private:
-  static constexpr float kGoes = 0.04f;
+  static constexpr float kGoes = 0.04f;  // seconds
 
   Ref<HeroController> hero_;  // on his way up
   vec3 from_{0};
@@ -74,7 +74,8 @@ class hero_Arm : public Component {
   }
 
  private:
-  static constexpr float kGoes = 0.8f, kMusicBegins = 1;
+  static constexpr float kGoes = 0.8f;      // seconds
+  static constexpr float kMusicBegins = 1;  // seconds
 
   Routine Lead(Ref<HeroController> hero) {
     vec3 from = hero->transform().position(), to = transform().position() - offsetPosition;

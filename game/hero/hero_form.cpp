@@ -4,8 +4,9 @@
 #include "game/play/world.h"
 
 namespace {
-constexpr float kFeetHeight = 0.36f, kFeetHeightWithoutLegs = 1.65f;
-}
+constexpr float kFeetHeight = 0.36f;  // of the circle on which he stands
+constexpr float kFeetHeightWithoutLegs = 1.65f;
+}  // namespace
 
 void HeroController::GetGroundCheckPosition() {
   if (bodyAndHead) ground_->usedGroundCheck = allGroundChecks.at(1);

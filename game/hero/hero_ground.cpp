@@ -8,28 +8,33 @@
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 
 namespace {
 
-constexpr float kGroundRadius = 0.7f;  // how far below his ankles he feels the ground
-constexpr float kPhysicsGroundingInterval = 0.05f, kRepositionOnGroundInterval = 0.95f;
-constexpr float kRepositionRay = 1.5f, kCeiling = 1, kOnTop = 0.2f;
-constexpr float kSideReach = 1.05f;   // in radii of his feet
-constexpr float kGrace = 0.05f;       // seconds in which he can still jump off an edge
-constexpr float kGroundIsGone = -11;  // he falls faster than the ground below him
-constexpr float kRises = 1;           // units a second: not to his feet, then
-constexpr float kSoft = 3;            // slower he only steps down
-constexpr double kForceGate = 0.25;   // real seconds between two jumps
-constexpr double kRemembers = 0.1;    // seconds for which he keeps a jump in mind
-constexpr float kCornerAbove = 0.3f, kCornerGivesWay = 0.4f;  // of a ceiling, that he slips by
-constexpr float kSlips = 12;                                  // units a second
-constexpr float kLowestKerb = 0.15f, kHighestKerb = 0.5f, kKerbAhead = 0.65f;
-constexpr float kStepsUp = 8;  // units a second
-constexpr vec2 kMarioJumpForce{5, 1010};
-constexpr float kMarioJumpLasts = 0.5f;
+constexpr float kGroundRadius = 0.7f;               // how far below his ankles he feels the ground
+constexpr float kPhysicsGroundingInterval = 0.05f;  // seconds from one look for it to the next
+constexpr float kRepositionOnGroundInterval = 0.95f;  // and whether he has sunk in,
+constexpr float kRepositionRay = 1.5f;                // as deep as this
+constexpr float kSideReach = 1.05f;                   // in radii of his feet
+constexpr float kGroundIsGone = -11;                  // he falls faster than the ground below him
+constexpr float kRises = 1;                           // units a second: not to his feet, then
+constexpr float kSoft = 3;                            // slower he only steps down
+constexpr double kForceGate = 0.25;                   // real seconds between two jumps
+constexpr float kCeiling = 1;                         // over his head: a jump makes no sound there
+constexpr float kOnTop = 0.2f;                        // over his body: what lies on it
+constexpr float kCornerAbove = 0.3f;                  // over his body, a corner of a ceiling
+constexpr float kCornerGivesWay = 0.4f;               // so wide it may be, and he slips by
+constexpr float kSlips = 12;                          // units a second
+constexpr float kLowestKerb = 0.15f;                  // his round foot takes lower ones by itself
+constexpr float kHighestKerb = 0.5f;
+constexpr float kKerbAhead = 0.65f;      // from his middle
+constexpr float kStepsUp = 8;            // units a second
+constexpr float kMarioJumpForward = 5;   // a force
+constexpr float kMarioJumpLasts = 0.5f;  // seconds at full speed
 
 struct Prints {
   float again, life;  // seconds
@@ -97,8 +102,9 @@ void HeroController::Ground::RepositionOnGround() {
 }
 
 void HeroController::Ground::GroundingJumpTimer() {
-  hero.heroIsgrounded = groundingJumpTimer < kGrace;
-  groundingJumpTimer = std::min(groundingJumpTimer + Time::delta(), kGrace);
+  const float grace = HowHeMoves::Get().leavesEdgeFor;
+  hero.heroIsgrounded = groundingJumpTimer < grace;
+  groundingJumpTimer = std::min(groundingJumpTimer + Time::delta(), grace);
 }
 
 void HeroController::Ground::ResetGroundingJumpTimer() {
@@ -185,6 +191,13 @@ void HeroController::Ground::Land(const Object& ground) {
 
 // ---- the jump ------------------------------------------------------------------------------
 
+float HeroController::verticalJumpForce() const { return JumpForce(HowHeMoves::Get().jumpHeight); }
+
+// It acts for one step. In whole numbers, so thousandths of a height are enough to say it.
+float HeroController::JumpForce(float height) const {
+  return std::round(HowHeMoves::Get().TakeOff(height) * thisRigidBody->mass / Time::kStep);
+}
+
 void HeroController::Jump(vec2 jumpForce, bool forceJump) {
   if (blockJump || jump) return;
   if (transform().angle() != 0 && !Is(Way::Rope)) transform().SetAngle(0);
@@ -213,7 +226,7 @@ void HeroController::Jump(vec2 jumpForce, bool forceJump) {
 
 bool HeroController::Ground::JumpIsAsked() const {
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
-  if (hero.heroIsgrounded && Time::now() - jumpAsked < kRemembers) return true;
+  if (hero.heroIsgrounded && Time::now() - jumpAsked < HowHeMoves::Get().keepsJumpFor) return true;
   return MyInput::JumpKeyDown() || (hero.Is(Way::Rope) && finger && finger->OnTouchUpClick(0));
 }
 
@@ -237,7 +250,6 @@ void HeroController::Ground::SlipByCorner() {
   hero.transform().Translate({way * kSlips * Time::kStep, 0});
 }
 
-// His round foot takes lower ones by itself.
 void HeroController::Ground::StepOverKerb() {
   float way = hero.motion_->horizontalInput;
   if (!hero.heroIsgrounded || hero.jump || std::abs(way) < 0.1f) return;
@@ -257,7 +269,7 @@ void HeroController::MarioJump() {
   jump = false;
   heroVelocity.y = thisRigidBody->velocity.y = 0;
   forceMaxSpeed.By(Seconds(kMarioJumpLasts));
-  Jump(kMarioJumpForce, true);
+  Jump({kMarioJumpForward, JumpForce(HowHeMoves::Get().hopHeight)}, true);
 }
 
 void HeroController::Ground::ResetJump() {

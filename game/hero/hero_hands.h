@@ -18,8 +18,8 @@ struct HeroController::Hands {
   bool actionKeyActive = true;  // it may start a push
 
   // ---- what he reaches
-  static constexpr float letterHitNormalDistance = 0.8f, letterHitPushDistance = 1.2f;
-  float letterHitDistance() const;  // how far
+  static constexpr float letterHitPushDistance = 1.2f;  // what he pushes may get so far ahead
+  float letterHitDistance() const;                      // how far
   vec2 letterHitPoint{0};
   bool CheckLetterHits(const BodyRay& ray, float hitDistance);
   RayHit FindFallenLetter(const BodyRay& ray, float hitDistance);
@@ -29,7 +29,6 @@ struct HeroController::Hands {
   void ClearTouchedLetter();
 
   // ---- push and pull
-  static constexpr float pullingSpeed = 2.5f, pushingInGasSpeed = 5;
   static constexpr float pullDistance = 0.65f;  // from him to the near face of what he pulls
   bool pullingLetter() const { return hero.animator->GetBool("pulling"); }
   void PushLetterBeside(LetterBehaviour& letter);
@@ -59,7 +58,9 @@ struct HeroController::Hands {
   Ref<LetterBehaviour> BodyInHands() const;
 
   // ---- let go, throw and lay down
-  static constexpr vec2 throwForce{10, 16}, dropForce{1, 1}, dropForceWithLetterHit{2, 13};
+  // ---- units a second, ahead and up
+  static constexpr vec2 dropForce{1, 1};
+  static constexpr vec2 dropForceWithLetterHit{2, 13};  // onto the letter before him
   static constexpr vec2 dropOnDeathForce{0, 6};
   bool holdsOn = false;    // the key that took it is still held: once it lies, he pushes it on
   bool laysOnTop = false;  // of the letter before him

@@ -6,8 +6,9 @@
 COMPONENTS(HeroHead);
 
 namespace {
-constexpr float kWaits = 0.2f, kPull = 7;  // seconds; shares of the way a second
-constexpr float kBodyGoes = 2;             // seconds after it is out of sight
+constexpr float kWaits = 0.2f;  // seconds until he draws the body to himself
+constexpr float kPull = 7;      // ways in a second
+constexpr float kBodyGoes = 2;  // seconds after it is out of sight
 }  // namespace
 
 void HeroHead::GetBody(Object& body) {

@@ -8,7 +8,8 @@ COMPONENTS(HeroInkController, HeroInkManager);
 
 namespace {
 constexpr const char* kState = "ink_animation_index";
-constexpr float kLongestDelay = 1.5f, kApart = 0.3f;  // seconds
+constexpr float kLongestDelay = 1.5f;  // seconds until a drip follows him
+constexpr float kApart = 0.3f;         // seconds, at least, between two of them
 }  // namespace
 
 void HeroInkController::Start() {

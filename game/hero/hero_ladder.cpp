@@ -8,6 +8,7 @@
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
@@ -18,12 +19,14 @@ namespace {
 constexpr float kBeside = 0.3f;  // from its middle he hangs
 constexpr float kDraw = 10;      // how fast he comes there, and comes to a stop
 constexpr float kSideWall = 2;   // no nearer: he would fall down between the wall and the ladder
-constexpr float kPushOutSteering = 30, kPushOutAirSpeed = 0.25f;
-constexpr float kTriesToLeave = 0.4f;  // seconds
-constexpr float kLeaves = 0.05f;       // seconds until he moves by himself again
-constexpr float kLastRung = 0.3f;      // below its top he has come up
-constexpr float kLedge = 1;            // above his soles: from its end he still gets up there
-constexpr float kBesideEnd = 1.2f, kHighestLedge = 0.3f, kDeepPit = 20;
+constexpr float kPushOutAirSpeed = 0.25f;  // of the push with which he leaves, that goes on
+constexpr float kTriesToLeave = 0.4f;      // seconds
+constexpr float kLeaves = 0.05f;           // seconds until he moves by himself again
+constexpr float kLastRung = 0.3f;          // below its top he has come up
+constexpr float kLedge = 1;                // above his soles: from its end he still gets up there
+constexpr float kBesideEnd = 1.2f;         // from its middle lies the ledge to which it leads,
+constexpr float kHighestLedge = 0.3f;      // no higher above its end
+constexpr float kDeepPit = 20;             // is no ledge
 constexpr float kNearEnd = 1.2f;  // a thumb's push aside leads him there: who sees the last rung?
 constexpr float kPushed = 0.7f;   // of a stick: a new push leaves the ladder
 constexpr float kFliesBy = 4;     // units a second, to the side
@@ -56,7 +59,7 @@ class LadderFoot : public Component {
     Ref<HeroController> hero = other.object().Get<HeroController>();
     bool free = hero && hero->heroIsgrounded && !hero->letterLifted() && !hero->pullLetter;
     if (free && MyInput::GetVerticalAxisValue() > kPushed)
-      hero->Jump({0, HeroController::verticalJumpForce}, true);
+      hero->Jump({0, hero->verticalJumpForce()}, true);
   }
 
  private:
@@ -135,11 +138,12 @@ float HeroController::Ladder::WayToEnd() const {
 float HeroController::Ladder::VerticalMovement() {
   float speed = hero.thisRigidBody->velocity.y;
   if (!hero.Is(Way::Ladder)) return speed;
-  hero.animator->SetFloat("climbingSpeedIndex", (speed / climbingSpeed + 1) * 0.5f);
+  hero.animator->SetFloat("climbingSpeedIndex",
+                          (speed / HowHeMoves::Get().climbingSpeed + 1) * 0.5f);
   float wanted = MyInput::GetVerticalAxisValue();
   bool aside = MyInput::IsTouchInUse() && std::abs(MyInput::GetHorizontalAxisValue()) > kPushed;
   if (wanted == 0 && aside) wanted = WayToEnd();
-  wanted *= climbingSpeed;
+  wanted *= HowHeMoves::Get().climbingSpeed;
   // Beyond its end he would only fall back onto it.
   isUp = ladderTopReached || hero.bodyCollider->bounds().min.y > ladderPosition.y - kLastRung;
   hero.animator->SetBool("ladderTop", isUp);
@@ -198,10 +202,10 @@ bool HeroController::Ladder::WallsExist(int direction) const {
 
 bool HeroController::Ladder::ExitLadderTo(int side) {
   if (!hero.Is(Way::Ladder) || hero.getOutOfLadder || WallsExist(side)) return false;
-  float push = hero.runningSpeed * static_cast<float>(side);
+  float push = hero.runningSpeed() * static_cast<float>(side);
   float up = MyInput::GetVerticalAxisValue() > 0.2f ? hero.thisRigidBody->velocity.y : 0;
   pushOutLadderForce = {push, up + verticalPushOutLadderConstant};
-  hero.motion_->jumpHorizontalSpeedIndex = kPushOutSteering;
+  hero.motion_->jumpHorizontalSpeedIndex = steeringOffLadder;
   hero.motion_->horizontalSpeedAtJump = hero.motion_->jumpHorizontalSpeed = push * kPushOutAirSpeed;
   hero.motion_->horizontalInput = static_cast<float>(side);
   hero.Flip(push);

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr float kOnTop = 0.1f;         // he stands a little in a letter
+constexpr float kOnTop = 0.1f;         // units: he stands a little in a letter
 constexpr float kPushed = 0.7f;        // of the stick
 constexpr float kAmbienceFades = 10;   // seconds
 constexpr float kMasterSpeed = 0.2f;   // shares of the way a second
@@ -121,7 +121,7 @@ void HeroController::Leap::LeapOfFaith() {
   }
   hero.animator->SetFloat("fallingSpeed", hero.thisRigidBody->velocity.y);
   if (lOFLetterIndex >= lOFLetterTransforms.size() - 1) {
-    hero.thisRigidBody->velocity.x = hero.runningSpeed;
+    hero.thisRigidBody->velocity.x = hero.runningSpeed();
     if (hero.groundTag != "ground") return;
     hero.Take(Way::OnFoot);
     hero.animator->SetBool("leap_of_faith", false);
@@ -130,7 +130,7 @@ void HeroController::Leap::LeapOfFaith() {
   Ref<LetterBehaviour> letter = LetterOf(lOFLetterTransforms[lOFLetterIndex]);
   if (!letter) return;
   vec2 place = hero.transform().position(), there = letter->transform().position();
-  if (place.x != there.x) hero.thisRigidBody->velocity.x = hero.runningSpeed;
+  if (place.x != there.x) hero.thisRigidBody->velocity.x = hero.runningSpeed();
   place.x = std::min(place.x, there.x);
   bool rides = hero.object().parent() == letter->object() && hero.heroIsgrounded;
   if (rides && place.x == there.x) {
@@ -156,7 +156,7 @@ void HeroController::Leap::JumpToNextLetter() {
     letter->SwitchToFixedground();
   hero.Flip(1);
   hero.jump = false;
-  hero.Jump({0, verticalJumpForce}, true);
+  hero.Jump({0, hero.verticalJumpForce()}, true);
   ++lOFLetterIndex;
   heroIsOnLofLetter = false;
 }

@@ -4,16 +4,19 @@
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/hud.h"
 #include "game/sound/audio_mixer.h"
 
 namespace {
 
-constexpr float kBehindTheFront = 0.15f;          // of what he vaults, there he comes down
-constexpr float kVaultAbove = 5, kVaultRay = 10;  // over his head the way down is looked for
-constexpr float kRising = 1;                      // who rises faster grabs nothing
-constexpr float kBlockedAfterClimb = 0.2f, kInputSettles = 0.05f;  // seconds
-constexpr float kAskedBefore = 0.15f;  // whoever presses up a moment too early climbs, too
+constexpr float kBehindTheFront = 0.15f;    // of what he vaults, there he comes down
+constexpr float kVaultAbove = 5;            // from so far over his head the way down is looked for,
+constexpr float kVaultRay = 10;             // so deep
+constexpr float kRising = 1;                // who rises faster grabs nothing
+constexpr float kBlockedAfterClimb = 0.2f;  // seconds without another grab
+constexpr float kInputSettles = 0.05f;      // seconds in which a key for up and one for away meet
+constexpr float kAskedBefore = 0.15f;       // seconds: who presses up too early climbs, too
 constexpr float kLeansOn = 0.5f;       // seconds: whoever goes on towards the wall wants up there
 constexpr float kPushed = 0.7f;        // of a stick
 constexpr float kAtTheBrink = 1;       // this close to an edge he can climb down,
@@ -181,7 +184,7 @@ void HeroController::CheckJumpInputs() {
   if (!away && up) {
     if (!Is(Way::ClimbOver)) LerpToCliffTop();
   } else if (away && MyInput::JumpKeyPressed()) {
-    ledge_->JumpOutOffCliff(Ledge::jumpOutCliffHangerForce);
+    ledge_->JumpOutOffCliff(HowHeMoves::Get().jumpOutCliffHangerForce);
     Take(Way::OnFoot);
   }
 }

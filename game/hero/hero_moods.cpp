@@ -22,15 +22,20 @@
 
 namespace {
 
-constexpr float kPoison = 0.096f;  // of his energy, that gas takes in a second
-constexpr float kThickGas = 1.7f;  // times faster
-constexpr float kFirstBreath = 5;  // times faster, at the beginning
-constexpr float kFirstBreathEnds = 0.2f;
-constexpr float kRecovery = 10;  // times faster than poison
-constexpr float kFlickers = 1.7f, kFlickerSpeed = 100, kFlickerDepth = 0.5f;
-constexpr float kGasps = 2.5f;  // seconds
-constexpr float kHeroLight = 3;
-constexpr Color kFearDark{0.05715015f, 0.3602941f, 0, 1}, kFearBright{0.1586208f, 1, 0, 1};
+// ---- gas takes his breath, from 0 to 1
+constexpr float kPoison = 0.096f;         // a second
+constexpr float kThickGas = 1.7f;         // times faster
+constexpr float kFirstBreath = 5;         // times faster, at the beginning,
+constexpr float kFirstBreathEnds = 0.2f;  // which lasts until he has lost so much
+constexpr float kRecovery = 10;           // times faster than poison
+constexpr float kFlickers = 1.7f;         // the paper does, once it is so dark: 2 is his death
+constexpr float kFlickerSpeed = 100;      // of its darkness, a second
+constexpr float kFlickerDepth = 0.5f;     // of its darkness
+constexpr float kGasps = 2.5f;            // seconds
+
+constexpr float kHeroLight = 3;  // brightness of the light that he carries
+constexpr Color kFearDark{0.05715015f, 0.3602941f, 0, 1};
+constexpr Color kFearBright{0.1586208f, 1, 0, 1};
 
 float PingPong(double time, float length) {
   auto there = static_cast<float>(std::fmod(time, 2.0 * length));

@@ -7,19 +7,27 @@
 #include "game/hero/hero_moods.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
+#include "game/play/how_he_moves.h"
 
 namespace {
 
-constexpr float kDeadZone = 0.2f, kTurns = 0.3f;  // input that moves him, and that turns him
-constexpr float kSlideIndex = 15;                 // input that builds up in a second
-constexpr float kBrake = 30, kAirBrake = 10;      // without input
-constexpr float kObstacleBrake = 160, kVirtualWallAirBrake = 150;
-constexpr float kIceSpeed = 1.5f, kIceBrake = 40, kIceObstacleBrake = 7.5f;
-constexpr float kWalkingSpeed = 6.5f, kBodyAndHeadSpeed = 6;
-constexpr float kEaseIntoWalking = 15;  // of the top speed, when he picks something up at a run
-constexpr float kSteering = 0.5f;       // of his speed, while he falls without having jumped
-constexpr float kSteeringChange = 25;   // units a second, every second
-constexpr float kGaitChange = 9;        // how fast his walk becomes a run, and back
+constexpr float kDeadZone = 0.2f;  // of a push: less doesn't move him
+constexpr float kTurns = 0.3f;     // of a push: more turns him round
+
+// ---- brakes: 10 leaves a third of his speed after a tenth of a second
+constexpr float kAirBrake = 10;        // in the air, without a push
+constexpr float kObstacleBrake = 160;  // at whatever stands in his way
+constexpr float kVirtualWallAirBrake = 150;
+constexpr float kEaseIntoWalking = 15;  // when he picks something up at a run
+constexpr float kGaitChange = 9;        // his walk becomes a run, and back
+
+// ---- units a second, every second
+constexpr float kIceBrake = 40;
+constexpr float kIceObstacleBrake = 7.5f;
+constexpr float kSteeringChange = 25;  // while he falls without having jumped,
+
+constexpr float kSteering = 0.5f;  // up to so much of his speed
+constexpr float kIceSpeed = 1.5f;  // units a second that he gains on ice, each frame
 
 // How much of a value is left after this frame. It makes no difference how long frames are.
 float Rest(float rate) {
@@ -35,6 +43,9 @@ float Push() {
 
 }  // namespace
 
+float Hero::runningSpeed() const { return HowHeMoves::Get().runningSpeed; }
+float Hero::pushingSpeed() const { return HowHeMoves::Get().pushingSpeed; }
+
 float HeroController::Motion::HorizontalInput() {
   float push = Push(), strength = std::abs(push);
   bool at_wall = hero.feelers_->rightCollision || hero.feelers_->leftCollision;
@@ -47,11 +58,12 @@ float HeroController::Motion::HorizontalInput() {
     if (hero.heroComplete && (hero.Is(Way::Ladder) || hero.getOutOfLadder)) horizontalInput = 0;
     else if (strength > kDeadZone && !hero.blockHorizontalMovement && !FacingCollisions(push)) {
       float most = MyInput::HorizontalKey() ? 1 : strength;
-      horizontalInput =
-          std::clamp(horizontalInput + push * Time::delta() * kSlideIndex, -most, most);
+      horizontalInput = std::clamp(
+          horizontalInput + push * Time::delta() * HowHeMoves::Get().acceleration, -most, most);
     }
   }
-  if (!MyInput::HorizontalInput() && !marioJump) BreakAllHorizontalSpeeds(kBrake, kAirBrake);
+  if (!MyInput::HorizontalInput() && !marioJump)
+    BreakAllHorizontalSpeeds(HowHeMoves::Get().brake, kAirBrake);
   if (hero.heroComplete) hero.hands_->HandsInput();
 
   if (FacingCollisions(horizontalInput) || hero.blockHorizontalMovement ||
@@ -64,7 +76,7 @@ float HeroController::Motion::HorizontalInput() {
 
 void HeroController::Motion::MoveCharacter(float thisHorizontalInput) {
   if (hero.bodyAndHead) {
-    maxSpeed = kBodyAndHeadSpeed;
+    maxSpeed = HowHeMoves::Get().bodyAndHeadSpeed;
     hero.Flip(MyInput::GetHorizontalAxisValue());
   } else if (hero.heroIsgrounded && !hero.Is(Way::Ladder)) {
     StepOnGround();
@@ -88,7 +100,7 @@ void HeroController::Motion::MoveCharacter(float thisHorizontalInput) {
 
 void HeroController::Motion::StepOnGround() {
   maxSpeed = HeroMaxSpeed();
-  hero.Jump({0, verticalJumpForce}, false);
+  hero.Jump({0, hero.verticalJumpForce()}, false);
 
   bool turns = MyInput::HorizontalInput() && std::abs(Push()) > kTurns;
   bool busy = hero.pullLetter || hero.Does(Deed::Lean) || hero.Does(Deed::Lift) || hero.throwing();
@@ -98,13 +110,13 @@ void HeroController::Motion::StepOnGround() {
 void HeroController::Motion::StepInAir() {
   // One who hangs on something that no ray has found can still get off it.
   if (!hero.Is(Way::Ladder) && !hero.jump && std::abs(hero.thisRigidBody->velocity.y) < 0.01f)
-    hero.Jump({0, verticalJumpForce}, false);
+    hero.Jump({0, hero.verticalJumpForce()}, false);
   if (!hero.Is(Way::Ladder) && MyInput::HorizontalInput() && std::abs(Push()) > kTurns)
     hero.Flip(Push());
   else FlipByKeys();
-  maxSpeed = hero.runningSpeed;
+  maxSpeed = hero.runningSpeed();
   // With what he has he goes on when he lands.
-  horizontalInput = std::clamp(hero.thisRigidBody->velocity.x / hero.runningSpeed, -1.0f, 1.0f);
+  horizontalInput = std::clamp(hero.thisRigidBody->velocity.x / hero.runningSpeed(), -1.0f, 1.0f);
 }
 
 void HeroController::Motion::FlipByKeys() {
@@ -113,19 +125,20 @@ void HeroController::Motion::FlipByKeys() {
 }
 
 float HeroController::Motion::HeroMaxSpeed() const {
-  if (hero.hands_->pullingLetter()) return Hands::pullingSpeed;
-  if (hero.pushLetter()) return hero.moods_->inGas ? Hands::pushingInGasSpeed : hero.pushingSpeed;
-  if (!hero.liftedLetter) return hero.runningSpeed;
+  const HowHeMoves& his = HowHeMoves::Get();
+  if (hero.hands_->pullingLetter()) return his.pullingSpeed;
+  if (hero.pushLetter()) return hero.moods_->inGas ? his.pushingInGasSpeed : his.pushingSpeed;
+  if (!hero.liftedLetter) return his.runningSpeed;
   float speed = std::abs(hero.thisRigidBody->velocity.x);
-  if (speed <= kWalkingSpeed) return kWalkingSpeed;
-  return kWalkingSpeed + (speed - kWalkingSpeed) * Rest(kEaseIntoWalking);
+  if (speed <= his.walkingSpeed) return his.walkingSpeed;
+  return his.walkingSpeed + (speed - his.walkingSpeed) * Rest(kEaseIntoWalking);
 }
 
 void HeroController::Motion::DefineHeroVelocity(float input) {
   float before = hero.heroVelocity.x;
   hero.heroVelocity.y = hero.ladder_->VerticalMovement();
   if (hero.forceMaxSpeed) {
-    hero.heroVelocity.x = hero.heroSprites->local_scale().x * hero.runningSpeed;
+    hero.heroVelocity.x = hero.heroSprites->local_scale().x * hero.runningSpeed();
   } else if (hero.groundTag == "ice") {
     if (!MyInput::HorizontalInput() || FacingCollisions(before)) {
       CeroOutHorizontalSpeed(kIceBrake);
@@ -145,9 +158,9 @@ void HeroController::Motion::DefineHeroVelocity(float input) {
 
 void HeroController::Motion::SteerJump() {
   hero.heroVelocity.x = hero.forceMaxSpeed
-                            ? hero.runningSpeed * hero.heroSprites->local_scale().x
+                            ? hero.runningSpeed() * hero.heroSprites->local_scale().x
                             : std::clamp(horizontalSpeedAtJump + JumpHorizontalSpeed(),
-                                         -hero.runningSpeed, hero.runningSpeed);
+                                         -hero.runningSpeed(), hero.runningSpeed());
 }
 
 float HeroController::Motion::JumpHorizontalSpeed() {
@@ -155,8 +168,8 @@ float HeroController::Motion::JumpHorizontalSpeed() {
   float change = Push() * Time::delta() * jumpHorizontalSpeedIndex;
   float speed = hero.thisRigidBody->velocity.x;
   if (std::abs(speed) < maxSpeed || change * speed < 0) {
-    float most = hero.runningSpeed - horizontalSpeedAtJump,
-          least = -hero.runningSpeed - horizontalSpeedAtJump;
+    float most = hero.runningSpeed() - horizontalSpeedAtJump,
+          least = -hero.runningSpeed() - horizontalSpeedAtJump;
     jumpHorizontalSpeed =
         std::clamp(jumpHorizontalSpeed + change, std::min(least, jumpHorizontalSpeed),
                    std::max(most, jumpHorizontalSpeed));
@@ -166,9 +179,10 @@ float HeroController::Motion::JumpHorizontalSpeed() {
 
 // He steers well again as soon as he turns against the way in which he left a ladder.
 void HeroController::Motion::ResetJumpHorizontalSpeedIndex() {
-  if (jumpHorizontalSpeedIndex == normalJumpHorizontalSpeedIndex || hero.getOutOfLadder) return;
-  if (MyInput::HorizontalAxeDown(hero.facingRight ? "left" : "right", 0.7f))
-    jumpHorizontalSpeedIndex = normalJumpHorizontalSpeedIndex;
+  if (hero.getOutOfLadder) return;
+  if (jumpHorizontalSpeedIndex != Ladder::steeringOffLadder ||
+      MyInput::HorizontalAxeDown(hero.facingRight ? "left" : "right", 0.7f))
+    jumpHorizontalSpeedIndex = HowHeMoves::Get().steering;
 }
 
 void HeroController::Motion::MoveWithoutInput() {
@@ -250,7 +264,7 @@ void HeroController::Motion::StopHero() {
 
 void HeroController::Motion::SetAnimatorValues() {
   const vec2& velocity = hero.heroVelocity;
-  float speed = std::abs(velocity.x), runs = speed / hero.runningSpeed;
+  float speed = std::abs(velocity.x), runs = speed / hero.runningSpeed();
   if (Time::delta() > 0) {
     float x = hero.transform().position().x;
     float gone = std::abs(x - std::exchange(shownX, x)) / Time::delta();
@@ -263,10 +277,10 @@ void HeroController::Motion::SetAnimatorValues() {
   if (!changes || std::abs(runs - shown) > 0.05f)
     hero.animator->SetFloat("WalkRunIndex",
                             changes ? runs + (shown - runs) * Rest(kGaitChange) : runs);
-  hero.animator->SetFloat("walkIdleIndex", speed / kWalkingSpeed);
+  hero.animator->SetFloat("walkIdleIndex", speed / HowHeMoves::Get().walkingSpeed);
   // Against a wall he strains, and gets nowhere.
-  hero.animator->SetFloat("pushWalkIndex", std::min(speed, strides) / hero.pushingSpeed);
+  hero.animator->SetFloat("pushWalkIndex", std::min(speed, strides) / hero.pushingSpeed());
   hero.animator->SetFloat("fallingSpeed", velocity.y);
   if (hero.moods_->inGas)
-    hero.animator->SetFloat("push_gas_idle_index", speed / Hands::pushingInGasSpeed);
+    hero.animator->SetFloat("push_gas_idle_index", speed / HowHeMoves::Get().pushingInGasSpeed);
 }

@@ -13,8 +13,7 @@ struct HeroController::Motion {
 
   // In the air these two make his speed.
   float horizontalSpeedAtJump = 0, jumpHorizontalSpeed = 0;
-  static constexpr float normalJumpHorizontalSpeedIndex = 80;
-  float jumpHorizontalSpeedIndex = normalJumpHorizontalSpeedIndex;  // how well he steers there
+  float jumpHorizontalSpeedIndex = 0;  // how well he steers there
   bool marioJump = false;  // he hops off a monster's head or a ladder, and flies on without a push
 
   float HorizontalInput();
@@ -96,9 +95,10 @@ struct HeroController::Feelers {
   HeroController& hero;
 
   bool rightCollision = false, leftCollision = false;
-  static constexpr float normalCollisionDistance = 0.6f, liftedLetterCollisionDistance = 1.6f;
-  float collisionDistance = 0.8f;  // how far he feels
-  static constexpr float cancelationThrowDistance = 2.5f;
+  static constexpr float normalCollisionDistance = 0.6f;
+  static constexpr float liftedLetterCollisionDistance = 1.6f;  // he keeps away from walls with it
+  float collisionDistance = 0.8f;                               // how far he feels now
+  static constexpr float cancelationThrowDistance = 2.5f;       // from a wall that is too near
   bool wallCollisionWide = false, wallCollisionHeadHeight = false;
   vec2 wallCollisionPosition{0}, wallCollisionPositionHeadHeight{0};  // kNoPoint: none
   static constexpr float kNoPoint = -1000;

@@ -7,6 +7,7 @@
 #include "game/input/my_input.h"
 #include "game/machines/display.h"
 #include "game/machines/lever.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
@@ -16,13 +17,15 @@
 
 namespace {
 
-constexpr float kUpwardReach = 1.1f;         // of the ray that finds what is higher than his hands
-constexpr float kKnee = 0.5f, kLies = 0.7f;  // the height, and the sine of an angle
-constexpr float kBounce = -0.5f;  // of his speed, for a word that he pushes against a wall
-constexpr float kGap = 0.2f, kGapBesideO = 0.05f;  // between letters that touch
-constexpr float kPullFollows = 20;                 // how fast a pulled letter closes up
-constexpr float kGivesUp = 0.5f;                   // seconds, who wants to lift what he can't have
-constexpr float kGasPose = 0.5f;                   // of the way to that pose, in a second
+constexpr float kUpwardReach = 1.1f;  // of the ray that finds what is higher than his hands
+constexpr float kKnee = 0.5f;         // above his soles: there he feels for one that lies
+constexpr float kLies = 0.7f;         // the sine of its angle
+constexpr float kBounce = -0.5f;      // of his speed, for a word that he pushes against a wall
+constexpr float kGap = 0.2f;          // between letters that touch
+constexpr float kGapBesideO = 0.05f;  // which is round
+constexpr float kPullFollows = 20;    // how fast a pulled letter closes up
+constexpr float kGivesUp = 0.5f;      // seconds, who wants to lift what he can't have
+constexpr float kGasPose = 0.5f;      // of the way to that pose, in a second
 
 Ref<LetterBehaviour> BehaviourOf(const Ref<Transform>& letter) {
   return letter ? letter->object().Get<LetterBehaviour>() : nullptr;
@@ -180,7 +183,7 @@ void HeroController::LetGoAndJump() {
 
 float HeroController::Hands::letterHitDistance() const {
   if (hero.letterLifted()) return Feelers::liftedLetterCollisionDistance;
-  return hero.pushLetter() ? letterHitPushDistance : letterHitNormalDistance;
+  return hero.pushLetter() ? letterHitPushDistance : HowHeMoves::Get().letterHitNormalDistance;
 }
 
 void HeroController::Hands::HandsInput() {

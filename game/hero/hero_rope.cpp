@@ -5,6 +5,7 @@
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
 #include "game/input/my_input.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter.h"
@@ -13,12 +14,14 @@
 namespace {
 
 constexpr int kHeroLayer = 8;
-constexpr float kMeetAgain = 0.8f;                  // seconds
-constexpr float kLoosens = 0.07f, kLooksOn = 0.4f;  // seconds, for a letter that hangs there
-constexpr float kFliesOff = 0.6f;                   // seconds in which he keeps the swing's speed
-constexpr float kLetterGivesWay = 0.36f;            // of his slide, when a letter hangs there
-constexpr float kHangs = 0.9f;                      // of the rope's length: from there he can lean
-constexpr float kLeanIn = 5, kLeanOut = 1;          // how fast his pose follows
+constexpr float kMeetAgain = 0.8f;        // seconds until he can bump into letters on ropes
+constexpr float kLoosens = 0.07f;         // seconds until a letter that hangs there does,
+constexpr float kLooksOn = 0.4f;          // and for which he watches it
+constexpr float kFliesOff = 0.6f;         // seconds in which he keeps the swing's speed
+constexpr float kLetterGivesWay = 0.36f;  // of his slide, when a letter hangs there
+constexpr float kHangs = 0.9f;            // of the rope's length: from there he can lean
+constexpr float kLeanIn = 5;              // of the way to that pose, a second
+constexpr float kLeanOut = 1;
 
 void Play(Ref<AudioSource> source, std::string_view sound, float volume = 1) {
   AudioMixer::Play(source, AudioMixer::staticRopeAudio, sound, {.volume = volume});
@@ -114,10 +117,10 @@ void HeroController::Swing::ApplyForceAtRope() {
 // ---- off it --------------------------------------------------------------------------------
 
 vec2 HeroController::Swing::JumpOffRopeForce() const {
-  vec2 force = minJumpOutOfRopeForce;
+  vec2 force{minJumpOutOfRopeForce, hero.JumpForce(HowHeMoves::Get().ropeJumpHeight)};
   if (jointBelowRigidBody->velocity.x <= -1) force.x = -force.x;
   float swung = jointBelow->position().x - allRopeJoints.front()->position().x;
-  return force + vec2(swung * ropeFixedVelocityMultiplicator.x, 0);
+  return force + vec2(swung * ropeFixedVelocityMultiplicator, 0);
 }
 
 void HeroController::Swing::Left() {

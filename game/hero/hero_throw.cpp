@@ -4,6 +4,7 @@
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
 #include "game/input/my_input.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
@@ -14,18 +15,19 @@ namespace {
 
 constexpr float kLongestThrow = 0.7f;       // seconds, even if something cuts his clip short
 constexpr float kStillTheLift = 0.25f;      // for so long nobody means a throw
-constexpr vec2 kThrowsFrom{-0.75f, 3.45f};  // where his arm has swung back to
 constexpr float kUnderCeiling = 1.5f;       // times further he keeps from what hangs over him
 constexpr vec2 kBesideHisHead{0.5f, 3.4f};  // what he loses doesn't stay up there
-constexpr float kOffHisHead = 4;
-constexpr float kSmashedFor = 2;  // seconds until a smashed letter is back
+constexpr float kOffHisHead = 4;            // units a second
+constexpr float kSmashedFor = 2;            // seconds until a smashed letter is back
 
 // ---- how he lays a letter down
-constexpr float kBeforeHim = 0.5f;  // from him to its near side
-constexpr float kBeside = 0.06f;    // between it and the letter that it is meant for,
-constexpr float kJoins = 1;         // when that stands no further beyond it
-constexpr float kLetsGo = 0.05f;    // above the ground
-constexpr float kKnee = 0.6f, kHighestStep = 2, kDeepestStep = 2;
+constexpr float kBeforeHim = 0.5f;    // from him to its near side
+constexpr float kBeside = 0.06f;      // between it and the letter that it is meant for,
+constexpr float kJoins = 1;           // when that stands no further beyond it
+constexpr float kLetsGo = 0.05f;      // above the ground
+constexpr float kKnee = 0.6f;         // above his soles: what is lower is no wall
+constexpr float kHighestStep = 2;     // onto which he lays it,
+constexpr float kDeepestStep = 2;     // or down which
 constexpr float kHisHalf = 0.45f;     // of his width, when he steps back
 constexpr float kBeforeWall = 0.95f;  // of the way to it
 constexpr float kStacked = 1.5f;      // from a letter to the one on top of it
@@ -145,10 +147,10 @@ void HeroController::Hands::LerpOutOfWall() {
 
 void HeroController::Hands::ReleaseLetter(bool thrown) {
   if (!hero.letterLifted()) return;
-  vec2 behind_head =
-      vec2(hero.transform().position()) + kThrowsFrom * vec2(hero.facingRight ? 1 : -1, 1);
+  vec2 behind_head = vec2(hero.transform().position()) +
+                     HowHeMoves::kThrowsFrom * vec2(hero.facingRight ? 1 : -1, 1);
   if (HoldsLetter()) hero.liftedLetter->SetPosition(thrown ? behind_head : layPlace);
-  if (thrown) ThrowLetter(throwForce, true);
+  if (thrown) ThrowLetter(HowHeMoves::Get().throwForce, true);
   else ThrowLetter(laysOnTop ? dropForceWithLetterHit : dropForce, true);
   Begin(Deed::Recover);
 }

@@ -11,12 +11,16 @@ struct BodyRay;
 struct HeroController::Ledge {
   HeroController& hero;
 
-  static constexpr float jumpOverSpeed = 2, startCliffHangerLerpSpeed = 10;  // shares a second
-  static constexpr float climbOverSpeed = 2, climbDownSpeed = 2;
-  static constexpr float verticalAxeMinInput = 0.9f, hangDownInput = -0.9f;
-  static constexpr vec2 jumpOutCliffHangerForce{20, 12};
-  bool jumpOverHit = false;  // something to climb is before him
-  std::string jumpOverTag;   // what it is
+  // ---- glides in a second, as long as their clips
+  static constexpr float jumpOverSpeed = 2;
+  static constexpr float startCliffHangerLerpSpeed = 10;
+  static constexpr float climbOverSpeed = 2;
+  static constexpr float climbDownSpeed = 2;
+
+  static constexpr float verticalAxeMinInput = 0.9f;  // of a push: up, he climbs
+  static constexpr float hangDownInput = -0.9f;       // and down
+  bool jumpOverHit = false;                           // something to climb is before him
+  std::string jumpOverTag;                            // what it is
   vec2 startLerpPosition{0}, jumpOverLepPosition{0};
   bool lettingGoCliff = false;         // no new grab yet
   bool climbs = false;                 // was asked to, with the jump button, too
@@ -55,12 +59,12 @@ struct HeroController::Ledge {
 struct HeroController::Ladder {
   HeroController& hero;
 
-  static constexpr float climbingSpeed = 3.7f;
-  static constexpr int verticalPushOutLadderConstant = 6;
-  vec2 pushOutLadderForce{0};     // his velocity while he leaves one
-  bool ladderTopReached = false;  // he is in its box
-  bool isUp = false;              // he can climb no higher
-  vec3 ladderPosition{0};         // the x of its middle, the y of its top
+  static constexpr float steeringOffLadder = 30;           // units a second, every second
+  static constexpr int verticalPushOutLadderConstant = 6;  // units a second, up
+  vec2 pushOutLadderForce{0};                              // his velocity while he leaves one
+  bool ladderTopReached = false;                           // he is in its box
+  bool isUp = false;                                       // he can climb no higher
+  vec3 ladderPosition{0};                                  // the x of its middle, the y of its top
   int laddergrippSide = 0;
   float pushesAside = 0;  // seconds, up to the frame before
   int ladderRegions = 0;  // that some part of him is in
@@ -79,9 +83,13 @@ struct HeroController::Ladder {
 struct HeroController::Swing {
   HeroController& hero;
 
-  static constexpr float gripRopeForceMultiplyer = 10, ropeSlideSpeed = 1.2f, forceAtRope = 10;
-  static constexpr float maxAngleForForce = 40;
-  static constexpr vec2 minJumpOutOfRopeForce{150, 1200}, ropeFixedVelocityMultiplicator{150, 75};
+  static constexpr float gripRopeForceMultiplyer = 10;  // of his speed, with which he pushes it
+  static constexpr float ropeSlideSpeed = 1.2f;         // ways to its end in a second
+  static constexpr float forceAtRope = 10;              // when he leans with it,
+  static constexpr float maxAngleForForce = 40;         // up to so many degrees
+  // ---- to the side, when he leaps off
+  static constexpr float minJumpOutOfRopeForce = 150;
+  static constexpr float ropeFixedVelocityMultiplicator = 150;  // and for each unit that it swings
   Ref<Rope> ropeScript;
   Ref<Transform> ropeGripJointTransform, jointBelow;
   std::vector<Ref<Transform>> allRopeJoints;  // kept until he lands: he doesn't grab it twice

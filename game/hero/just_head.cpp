@@ -14,18 +14,26 @@
 
 namespace {
 
-constexpr float kSpeed = 5, kAirDrag = 3;
-constexpr float kGravity = 10;
-constexpr float kGroundRay = 0.5f, kLandingRay = 3;
-constexpr vec2 kPushOut{180, 550}, kBounce{0, 200};
-constexpr float kPushOutLasts = 0.4f;
-constexpr float kOnePlace = 3;  // units
-constexpr int kPatience = 1;    // bumps
-constexpr vec2 kBraked{0, 6};
-constexpr float kBrakedDrag = 0.5f, kBrakeLasts = 1;
-constexpr float kNeck = 89.7f;                  // the angle at which he is upright
-constexpr float kTurnSpeed = 13, kSettles = 3;  // shares of the way there, a second
-constexpr float kGoes = 0.17f;                  // seconds until only the hero is left
+constexpr float kSpeed = 5;         // units a second
+constexpr float kAirDrag = 3;       // how fast it loses that in the air
+constexpr float kGravity = 10;      // times the world's
+constexpr float kGroundRay = 0.5f;  // from its middle: there it rolls
+constexpr float kLandingRay = 3;    // from its middle: there it is put when it comes down
+
+// ---- a wall throws it back
+constexpr vec2 kPushOut{180, 550};     // a force, away from it and up
+constexpr float kPushOutLasts = 0.4f;  // seconds
+constexpr float kOnePlace = 3;         // units: there it counts its bumps,
+constexpr int kPatience = 1;           // and after so many it gets over
+
+constexpr vec2 kBounce{0, 200};  // a force
+constexpr vec2 kBraked{0, 6};    // its speed at a brake
+constexpr float kBrakedDrag = 0.5f;
+constexpr float kBrakeLasts = 1;  // seconds
+constexpr float kNeck = 89.7f;    // the angle at which he is upright
+constexpr float kTurnSpeed = 13;  // ways there in a second, when it has found its body,
+constexpr float kSettles = 3;     // and when it only comes to rest
+constexpr float kGoes = 0.17f;    // seconds until only the hero is left
 
 // Lets the head knock and roll, and throws it back from walls.
 class HeadSounds : public Component {
@@ -66,10 +74,13 @@ class HeadSounds : public Component {
   }
 
  private:
-  static constexpr float kSilent = 1, kLoudest = 20, kFades = 7;
-  static constexpr float kWall = 0.02f, kFloor = 0.3f;  // how far below its middle it is touched
-  static constexpr float kArm = 0.54f;  // from its middle to a wall on which it leans
-  static constexpr float kBetweenPushes = 0.2f;
+  static constexpr float kSilent = 1;            // units a second: slower it isn't heard
+  static constexpr float kLoudest = 20;          // units a second
+  static constexpr float kFades = 7;             // of the loudness, a second, in the air
+  static constexpr float kWall = 0.02f;          // what touches it no further below its middle
+  static constexpr float kFloor = 0.3f;          // what touches it further below its middle
+  static constexpr float kArm = 0.54f;           // from its middle to a wall on which it leans
+  static constexpr float kBetweenPushes = 0.2f;  // seconds
 
   // Who slid down along a wall never bumped into it.
   void Lean(float way) {

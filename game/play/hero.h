@@ -77,7 +77,7 @@ class Hero : public Component {
   bool getOutOfLadder = false;  // he has pushed himself off, and flies on a little
   Ref<Transform> cliffHanger;   // the edge that he hangs at or stands on
   std::string ropeID;           // of the rope that he holds, or held last
-  float runningSpeed = 7.7f, pushingSpeed = 6.5f;
+  float runningSpeed() const, pushingSpeed() const;  // how_he_moves.h
   vec2 heroVelocity{0};  // what all of this comes to: his body has it in each frame
   bool IsInRangeOff(vec2 position, vec2 range) const {
     vec2 away = glm::abs(vec2(transform().position()) - position);

@@ -40,8 +40,8 @@ class QuoteInstantiator : public Component {
             quoteIndex >= 0 && (count == 0 || quoteIndex < count), "quoteIndex",
             Log::Join("one of the ", count, " sayings, counted from 0, found ", quoteIndex)))
       proof.ExpectOnly(Log::Join("the saying ", quoteIndex), "quoteIndex");
-    float below = footing::Below(vec2(transform().position()) + vec2(0, 0.2f), footing::kReach);
-    proof.Expect(below > 0 && below < footing::kReach, "quoteIndex",
+    float below = footing::Below(vec2(transform().position()) + vec2(0, 0.2f), footing::Reach());
+    proof.Expect(below > 0 && below < footing::Reach(), "quoteIndex",
                  "ground below it, from where he can reach it");
   }
 

@@ -6,6 +6,7 @@
 #include "game/hero/hero_controller.h"
 #include "game/monsters/fear_tail.h"
 #include "game/monsters/lie.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
@@ -24,9 +25,7 @@ constexpr float kStepDown = 3.2f;                  // from his knees: he may sta
 constexpr int kGivesUp = 60;                       // frames
 constexpr float kLaidDown = 1.6f;                  // from him to where a letter then lies
 constexpr float kBeside = 0.05f;                   // from it to the one beside
-constexpr float kThrown = 4.5f;
 constexpr float kLeadsTo = 1.5f;  // below its top lies the ground to which a ladder leads
-constexpr float kSpeed = 7.7f, kHighest = 3.2f, kRise = 0.41f, kFall = 39.2f;  // of his jump
 constexpr float kTriesOn = 1, kTurnsRound = 0.8f;  // seconds, of a head that gets no further
 
 int Towards(float to, float from) { return to > from ? 1 : -1; }
@@ -58,7 +57,7 @@ void Walkthrough::JumpOnto(const std::string& what) {
     if (hero()->heroIsgrounded && above && std::abs(place().y - there.max.y) < kClose) break;
     int way = Towards(there.center().x, place().x);
     float left = std::abs(there.center().x - place().x), rise = there.max.y - place().y;
-    float flight = kSpeed * (kRise + std::sqrt(2 * std::max(0.0f, kHighest - rise) / kFall));
+    float flight = HowHeMoves::Get().JumpWidth(rise);
     vec2 edge = place() + vec2(static_cast<float>(way) * kEdge, 0.5f);
     Walk(left < kClose + kBraking * std::abs(hero()->thisRigidBody->velocity.x) ? 0 : way);
     bool goes = hero()->heroIsgrounded &&
@@ -173,7 +172,7 @@ void Walkthrough::Lift(const Sentence& s) {
 void Walkthrough::Throw(const std::string& what, float x) {
   Lift({.what = what});
   int way = Towards(x, place().x);
-  Go(x - static_cast<float>(way) * kThrown);
+  Go(x - static_cast<float>(way) * HowHeMoves::Get().ThrowWidth());
   Face(way);
   Tap(Hold);
   while (hero()->liftedLetter) Frame();

@@ -5,11 +5,15 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "game/environment/danger.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/world.h"
 
 namespace {
 constexpr float kNoticed = 0.6f;  // which he doesn't notice, upwards or downwards
-}
+constexpr float kLetter = 1.65f;  // so high is one
+}  // namespace
+
+float footing::Reach() { return kLetter + HowHeMoves::Get().jumpHeight + kHero; }
 
 float footing::Below(vec2 place, float deepest) {
   for (const RayHit& hit : Physics::RayAll(place, {0, -1}, deepest, Layers::Only(World::ground)))

@@ -4,8 +4,8 @@
 
 namespace footing {
 
-constexpr float kHero = 2.7f, kHighestJump = 3.2f;
-constexpr float kReach = kHero + kHighestJump + 1.65f;  // of who jumps from a letter
+constexpr float kHero = 2.7f;  // so high is he
+float Reach();                 // above the ground, of who jumps from a letter
 
 // How far below a place the ground lies, up to `deepest`; 0 within the ground, infinite without
 // any.

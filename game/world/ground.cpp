@@ -6,6 +6,7 @@
 #include "engine/resources/proof.h"
 #include "game/environment/danger.h"
 #include "game/land/earth.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/world.h"
 #include "game/world/assets.h"
 #include "game/world/footing.h"
@@ -125,7 +126,7 @@ class Ground : public Floor {
     float height = floors[bottom].y;
     size_t first = bottom, last = bottom;
     auto wall = [&](size_t from, size_t to) {
-      return floors[to].y - floors[from].y > footing::kHighestJump;
+      return floors[to].y - floors[from].y > HowHeMoves::Get().jumpHeight;
     };
     while (first > 0 && !wall(first, first - 1)) --first;
     while (last + 1 < floors.size() && !wall(last, last + 1)) ++last;

@@ -169,7 +169,7 @@ class InfinityRoomTriggers : public Component {
       hero.ResetPushLetter();  // it is behind him
     bool burdened = hero.letterLifted() || hero.pushLetter();
     hero.blockMovent.By(*this,
-                        {.runs = side() * (burdened ? hero.pushingSpeed : hero.runningSpeed)});
+                        {.runs = side() * (burdened ? hero.pushingSpeed() : hero.runningSpeed())});
     if (hero.letterLifted()) hero.animator->SetFloat("walkIdleIndex", 1);
     if (hero.pushLetter()) hero.animator->SetFloat("pushWalkIndex", 1);
     for (Companion& one : pushed_)

@@ -10,6 +10,7 @@
 #include "game/machines/teleporter_configurator.h"
 #include "game/monsters/lie.h"
 #include "game/monsters/lie_spawner.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/story.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
@@ -133,12 +134,13 @@ void WorldTriggers::CheckPlaces(Proof& proof) const {
 // remains: so he mustn't fall, or the road has to end so high that he can't go back.
 void WorldTriggers::CheckExit(Proof& proof) const {
   const vec2 end(exit_position());
+  const float jump = HowHeMoves::Get().jumpHeight;
   float road = FloorBelow(end + vec2(-kApart, kDeepestFall)) - end.y;
-  if (!proof.Expect(road >= -footing::kHighestJump, "exit",
+  if (!proof.Expect(road >= -jump, "exit",
                     "a place at the end of the ground, no higher than he can jump"))
     return;
   const WorldTriggers& next = *Chapter::Instance()->worldTriggers[triggerNumber + 1];
-  bool jumps_down = road > footing::kHighestJump || next.newStartPoint.y < -footing::kHighestJump;
+  bool jumps_down = road > jump || next.newStartPoint.y < -jump;
   if (jumps_down || HasLadder(object()) || HasRemains() || next.HasRemains()) return;
   std::optional<float> pit = PitBehind(end.x - kApart, end.y + road);
   proof.Expect(!pit, "exit",
@@ -148,11 +150,12 @@ void WorldTriggers::CheckExit(Proof& proof) const {
 
 // Where somebody who goes to the left falls deeper than he can jump, and lives.
 std::optional<float> WorldTriggers::PitBehind(float from, float floor) const {
+  const float jump = HowHeMoves::Get().jumpHeight;
   for (float x = from; x > transform().position().x; x -= kApart) {
-    float here = FloorBelow({x, floor + footing::kHighestJump});
-    bool wall = here >= floor + footing::kHighestJump, abyss = std::isinf(here);
+    float here = FloorBelow({x, floor + jump});
+    bool wall = here >= floor + jump, abyss = std::isinf(here);
     if (wall || abyss) return {};
-    if (floor - here > footing::kHighestJump && footing::IsAt({x - 2 * kApart, here}))
+    if (floor - here > jump && footing::IsAt({x - 2 * kApart, here}))
       return x - transform().position().x;
     floor = here;
   }
@@ -221,7 +224,7 @@ void WorldTriggers::CheckZones(Proof& proof) const {
       float below = footing::Below({x, box.max.y}, kDeepestPlace);
       bool abyss = below > kDeepestPlace, buried = below <= 0;
       passable |=
-          Holds({x, box.max.y}) && !buried && (abyss || below < box.size().y + footing::kReach);
+          Holds({x, box.max.y}) && !buried && (abyss || below < box.size().y + footing::Reach());
     }
     proof.Expect(passable, "things",
                  "zones where he comes by, but \"" + owner.name() + "\" lies elsewhere");

@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "engine/physics/physics.h"
 #include "game/play/story.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/world.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
@@ -19,8 +20,8 @@ static void PrintTo(const Way& way, std::ostream* out) { *out << way.segment; }
 
 namespace {
 
-constexpr float kJumps = 3.2f, kThrows = 6.7f;  // so high
-constexpr float kFar = 16;                      // behind its beginning he throws nothing any more
+constexpr float kThrows = 6.7f;  // so high
+constexpr float kFar = 16;       // behind its beginning he throws nothing any more
 
 void Pass(float seconds) {
   for (; seconds > 0; seconds -= Walkthrough::kTick) Walkthrough::Tick();
@@ -34,7 +35,8 @@ float Floor(float x) {
 // The first edge behind him that he can't climb, if he can throw over it.
 float EdgeBehindHim() {
   for (float x = 3; x > -kFar; x -= 0.5f)
-    if (float rise = Floor(x - 0.5f) - Floor(x); rise > kJumps) return rise < kThrows ? x : NAN;
+    if (float rise = Floor(x - 0.5f) - Floor(x); rise > HowHeMoves::Get().jumpHeight)
+      return rise < kThrows ? x : NAN;
   return NAN;
 }
 

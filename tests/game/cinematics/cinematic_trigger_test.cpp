@@ -20,7 +20,7 @@ class CinematicTriggerTest : public Playground {
     trigger->cinematicCamera = trigger->blockHeroMovement = trigger->forceRunning = true;
     trigger->cameraOrthographicSize = 12;
     trigger->runningDirection = -1;
-    hero->runningSpeed = 10;
+    Resources::SetRoot("content");  // which says how fast he is
     Frames(1);
   }
   bool Fires() {
@@ -40,7 +40,7 @@ TEST_F(CinematicTriggerTest, TheHeroRunsIntoAScene) {
   EXPECT_TRUE(Fires());
   EXPECT_EQ(Stage::shot.wish().size, 12);
   EXPECT_TRUE(hero->blockMovent);
-  EXPECT_NEAR(hero->errand().runs, -11, 1e-4f);
+  EXPECT_NEAR(hero->errand().runs, -1.1f * hero->runningSpeed(), 1e-4f);
   trigger->ReleaseHeroBlock();
   EXPECT_FALSE(hero->blockMovent);
 }

@@ -2,6 +2,7 @@
 
 #include "game/environment/danger.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/play/how_he_moves.h"
 #include "game/words/letter_behaviour.h"
 #include "game/world/assets.h"
 #include "tests/game/hero/hero_stage.h"
@@ -46,7 +47,7 @@ TEST_P(HeroMotionTest, HeJumpsOverTwoLettersAndAcrossSixUnits) {
     ASSERT_LT(place().x, 20);
   }
   EXPECT_NEAR(highest, 3.2f, 0.1f);
-  EXPECT_NEAR(place().x - from, 6.3f, 0.4f);
+  EXPECT_NEAR(place().x - from, HowHeMoves::Get().JumpWidth(), 0.4f);
   Pass(0.1f);
   EXPECT_NEAR(velocity().x, 7.7f, 0.1f) << "he runs on";
   LetGo("D");
