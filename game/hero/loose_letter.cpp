@@ -1,9 +1,5 @@
-// Small things that live on the hero or beside him.
+#include "engine/physics/body.h"
 #include "engine/time/time.h"
-#include "game/camera/camera_follow.h"
-#include "game/foundation/object_tree.h"
-#include "game/hero/hero_controller.h"
-#include "game/world/activation_triggers.h"
 
 namespace {
 
@@ -51,10 +47,12 @@ class LooseLetter : public Component {
   }
 
  private:
-  static constexpr float kLongestStep = 0.1f, kShortStep = 0.01f;
-  static constexpr float kPush = 10;
-  static constexpr float kWidestGap = 0.12f, kDeepest = 0.05f;
-  static constexpr float kComesOver = 0.16f;  // seconds
+  static constexpr float kLongestStep = 0.1f;  // seconds: after a longer frame it has come to rest
+  static constexpr float kShortStep = 0.01f;   // seconds: with longer ones a stiff spring runs wild
+  static constexpr float kPush = 10;           // how hard a jerk hits the springs
+  static constexpr float kWidestGap = 0.12f;   // units that it is lifted,
+  static constexpr float kDeepest = 0.05f;     // or sinks in
+  static constexpr float kComesOver = 0.16f;   // seconds, when he turns round
 
   static float Ease(float share) { return share * share * (3 - 2 * share); }
 
@@ -77,61 +75,6 @@ class LooseLetter : public Component {
   BOOST_DESCRIBE_CLASS(LooseLetter, (Component), (swing, gap, stiffness, damping, most), (), ())
 };
 
-// Keeps a letter readable while the hero, who is mirrored, faces left.
-class DoNotFlipWithHero : public Component {
- public:
-  void Late() override {
-    Ref<HeroController> hero = object().GetAbove<HeroController>();
-    if (!hero) hero = HeroController::Instance();
-    vec3 scale(hero && !hero->facingRight ? -1 : 1, 1, 1);
-    if (transform().local_scale() != scale) transform().SetLocalScale(scale);
-  }
-
- private:
-  BOOST_DESCRIBE_CLASS(DoNotFlipWithHero, (Component), (), (), ())
-};
-
-// Stands still while what it hangs on rolls.
-class KeepRotation : public Component {
- public:
-  float angle = 0;
-
-  void Late() override {
-    if (transform().angle() != angle) transform().SetAngle(angle);
-  }
-
- private:
-  BOOST_DESCRIBE_CLASS(KeepRotation, (Component), (angle), (), ())
-};
-
-// Beside an activation trigger: of all its scenes, what that wakes plays the one of this number.
-class HeroCinematics : public Component, public ActivationConfiguration {
- public:
-  int cinematicIndex = 0;
-
-  void Configure(const std::vector<Ref<Object>>& things) override {
-    if (!things.empty()) Activate(*things.front());
-  }
-  void Activate(Object& activationObject) const {
-    Ref<Animator> animator = myClasses::AnimationManager::GetMainAnimator(activationObject);
-    if (!animator) return;
-    animator->SetInt("cinematic_index", cinematicIndex);
-    animator->SetTrigger("activate");
-  }
-
- private:
-  BOOST_DESCRIBE_CLASS(HeroCinematics, (Component), (cinematicIndex), (), ())
-};
-
-// Something that the camera follows where there is no hero.
-class DummyHero : public Component {
- public:
-  void Create() override { CameraFollow::hero = transform(); }
-
- private:
-  BOOST_DESCRIBE_CLASS(DummyHero, (Component), (), (), ())
-};
-
-COMPONENTS(LooseLetter, DoNotFlipWithHero, KeepRotation, HeroCinematics, DummyHero);
+COMPONENTS(LooseLetter);
 
 }  // namespace
