@@ -1,16 +1,15 @@
 #include "game/epilogue/reads.h"
 
 #include "engine/time/time.h"
+#include "game/hero/hero_gaze.h"
 
 COMPONENTS(Reads);
 
 namespace {
 
-constexpr float kTurns = 0.5f;       // seconds to the words, and back
-constexpr float kReads = 4.5f;       // seconds
-constexpr float kHeight = 0.5f;      // units, of the line above its place
-constexpr vec2 kMiddle{0, 0.5f};     // of the white
-constexpr vec2 kReach{0.11f, 0.2f};  // of the pupil in it
+constexpr float kTurns = 0.5f;   // seconds to the words, and back
+constexpr float kReads = 4.5f;   // seconds there
+constexpr float kHeight = 0.5f;  // of the line, above its place
 
 }  // namespace
 
@@ -25,9 +24,7 @@ void Reads::Late() {
   if (!words_ || back < 0) return;
   looked_ += Time::delta();
   vec3 along(width_ * (Clamp01((looked_ - kTurns) / kReads) - 0.5f), kHeight, 0);
-  vec2 way(transform().object().parent()->transform().ToLocal(words_->position() + along));
-  way -= kMiddle;
-  vec2 there = kMiddle + way / std::max(glm::length(way), 0.1f) * kReach;
+  vec2 there = PupilTowards(transform(), words_->position() + along);
   float turned = Clamp01(std::min(looked_, back) / kTurns);
   transform().SetLocalPosition(Lerp(vec2(transform().local_position()), there, turned));
 }

@@ -1,4 +1,6 @@
 // Where his eye goes while he stands and thinks.
+#include "game/hero/hero_gaze.h"
+
 #include "engine/time/time.h"
 #include "game/hero/hero_controller.h"
 #include "game/words/carved_word.h"
@@ -26,25 +28,20 @@ class Gaze : public Component {
     if (still_ >= next_look_) Look();
     bool looks = still_ > 0 && target_;
     turned_ = MoveTowards(turned_, looks ? 1 : 0, Time::delta() / kTurns);
-    if (looks) toward_ = Toward(target_->position());
+    if (looks) toward_ = PupilTowards(transform(), target_->position());
     shown_ = Lerp(clip_, toward_, turned_ * turned_ * (3 - 2 * turned_));
     if (shown_ != stands) transform().SetLocalPosition(shown_);
   }
 
  private:
-  static constexpr float kStandsFor = 1.2f, kLooks = 1.6f, kTurns = 0.12f;  // seconds
-  static constexpr float kSees = 14;                                        // units
-  static constexpr vec2 kMiddle{0, 0.5f}, kReach{0.11f, 0.2f};  // of the pupil in the white
+  static constexpr float kStandsFor = 1.2f;  // seconds until he looks about
+  static constexpr float kLooks = 1.6f;      // seconds, at each of them
+  static constexpr float kTurns = 0.12f;     // seconds, for his eye
+  static constexpr float kSees = 14;         // units
 
   bool Thinks() const {
     return hero_ && hero_->heroIsgrounded && hero_->Is(Hero::Way::OnFoot) && !hero_->blockMovent &&
            !hero_->Does(Hero::Deed::Lean) && glm::length(hero_->thisRigidBody->velocity) < 0.1f;
-  }
-
-  vec2 Toward(vec3 place) const {
-    vec2 way = transform().object().parent()->transform().ToLocal(place) - vec3(kMiddle, 0);
-    float distance = glm::length(way);
-    return kMiddle + (distance > 0 ? way / distance : vec2(0)) * kReach;
   }
 
   // The nearest one that he hasn't looked at in this round; none: what his clip says, and anew.
@@ -92,3 +89,11 @@ class Gaze : public Component {
 COMPONENTS(Gaze);
 
 }  // namespace
+
+vec2 PupilTowards(const Transform& pupil, vec3 place) {
+  constexpr vec2 kMiddle{0, 0.5f};
+  constexpr vec2 kFromMiddle{0.11f, 0.2f};  // to the side, and up or down
+  constexpr float kInTheEye = 0.1f;         // what is nearer turns it less
+  vec2 way = vec2(pupil.object().parent()->transform().ToLocal(place)) - kMiddle;
+  return kMiddle + way / std::max(glm::length(way), kInTheEye) * kFromMiddle;
+}
