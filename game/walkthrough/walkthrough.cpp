@@ -129,9 +129,9 @@ void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "go") return Go(Where(s.where).center().x);
   if (s.verb == "roll") return Roll(Where(s.where).center().x);
   if ((s.verb == "push" || s.verb == "pull") && s.how == "is") return MoveUntil(s);
-  if (s.verb == "push") return Push(s.what, Where(s.where).center().x);
   if (s.verb == "pull" && s.where.empty()) return PullOver(s.what, s.what, "over");
-  if (s.verb == "pull") return Pull(s.what, Where(s.where).center().x);
+  if (s.verb == "push" || s.verb == "pull")
+    return Push(s.what, Where(s.where).center().x, s.verb == "pull");
   if (s.verb == "hold") {
     size_t space = s.what.find(' ');
     return PullOver(s.what.substr(0, space), s.what.substr(space + 1), s.where);
@@ -149,7 +149,7 @@ void Walkthrough::Do(const Sentence& s) {
   if (s.verb == "deal") return Deal(s.what);
   if (s.verb == "touch") return TouchThing(s.what);
   if (s.verb == "win") return Fight(s.what == "fight");
-  if (s.verb == "die") return Die();
+  if (s.verb == "die") return Die(s.what.starts_with("of ") ? s.what.substr(3) : "");
   if (s.verb == "jump") return s.where.empty() ? Tap(Jump) : JumpOnto(s.where);
   if (s.verb == "wait") {
     float seconds = 0;
@@ -229,6 +229,7 @@ Ref<Object> Walkthrough::Find(const std::string& name) {
 
 Bounds Walkthrough::Where(const std::string& name) {
   float x = 0;
+  if (name.empty()) throw Stuck{"it doesn't say where to"};
   if (name == "exit") {
     vec2 beyond = vec2(Segment()->exit_position()) + vec2(kAway, 0);
     return {beyond, beyond};

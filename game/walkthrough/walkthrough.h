@@ -10,7 +10,9 @@
 //   pull the s until top is lit when the hammer is up
 //   pull the lever                 over, and he lets go
 //   hold the lever until the lift is above
+//   climb the ladder to 27         or just "climb the ladder": off at its end, on the ground there
 //   climb down the ledge           from its top, and he hangs there
+//   die of the thorns              he runs into them, and nothing else may kill him; or just "die"
 //   swing at the rope              ever higher, until something throws him off
 //   push BRIDGE to 52              CAPITALS are a word as it is spelled now
 //   drive the lie until open is lit    over it, and at it: it backs into what it can swallow
@@ -82,9 +84,8 @@ class Walkthrough {
   void Go(float x);
   void JumpOnto(const std::string& what);
   void Roll(float x);
-  void Push(const std::string& what, float x);
+  void Push(const std::string& what, float x, bool pulls = false);
   void MoveUntil(const Sentence& sentence);
-  void Pull(const std::string& what, float x);
   void PullOver(const std::string& lever, const std::string& what, const std::string& state);
   void Carry(const Sentence& sentence);
   void Lift(const Sentence& sentence);
@@ -96,7 +97,8 @@ class Walkthrough {
   void Leap();
   void Drive(const std::string& word);
   void Lure(const std::string& tail);
-  void Die();
+  void Die(const std::string& danger);
+  void RunInto(const std::string& danger);
 
   // ---- at the scrambler's board, and at that of a letter machine: walkthrough_board.cpp
   void Spell(std::string word);

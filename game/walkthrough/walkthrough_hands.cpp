@@ -16,7 +16,8 @@
 
 namespace {
 
-constexpr float kReach = 1.1f;      // from him to what he takes hold of
+constexpr float kComesUpTo = 1.1f;  // before he takes hold of something
+constexpr float kHands = 1.1f;      // above his soles: what begins higher is out of his reach
 constexpr float kMakesRoom = 1.2f;  // seconds
 constexpr int kSignsReturn = 10;    // frames, once a saying is laid away
 
@@ -109,11 +110,11 @@ void Walkthrough::TakeHold(const std::string& what, int way) {
   auto ahead = static_cast<float>(way);
   auto beside = [&] {  // not on top of it
     Bounds thing = Where(what);
-    return (thing.center().x - place().x) * ahead >= kReach && place().y < thing.center().y;
+    return (thing.center().x - place().x) * ahead >= kComesUpTo && place().y < thing.center().y;
   };
-  for (float reach = kReach; reach == kReach || !beside(); reach += 0.5f) {
+  for (float away = kComesUpTo; away == kComesUpTo || !beside(); away += 0.5f) {
     Bounds thing = Where(what);  // whoever jumps over a letter may take it along
-    Go((way > 0 ? thing.min.x : thing.max.x) - ahead * reach);
+    Go((way > 0 ? thing.min.x : thing.max.x) - ahead * away);
   }
   Face(way);
   Set(Hold, true);
@@ -126,7 +127,7 @@ void Walkthrough::TakeHold(const std::string& what, int way) {
   }
   Walk(0);
   if (what.size() > 1 || hero()->pullLetter == &Find(what)->transform()) return;
-  if (Where(what).min.y > place().y + kReach) return;  // that one is out of his reach
+  if (Where(what).min.y > place().y + kHands) return;  // that one is out of his reach
   Walk(-way);  // another letter lay in between: it is drawn back, and leapt over
   Wait(kMakesRoom);
   LetGo();

@@ -13,6 +13,7 @@
 #include "game/words/letter_behaviour.h"
 #include "game/words/lexicon.h"
 #include "game/words/word_craft.h"
+#include "game/world/footing.h"
 
 namespace {
 
@@ -23,9 +24,11 @@ constexpr float kClose = 0.25f, kBraking = 0.06f;  // seconds of his speed
 constexpr float kRunUp = 1.8f, kEdge = 0.4f;       // before a wall, before a gap
 constexpr float kStepDown = 3.2f;                  // from his knees: he may stand on a letter
 constexpr int kGivesUp = 60;                       // frames
-constexpr float kLaidDown = 1.6f;                  // from him to where a letter then lies
-constexpr float kBeside = 0.05f;                   // from it to the one beside
-constexpr float kLeadsTo = 1.5f;  // below its top lies the ground to which a ladder leads
+constexpr float kLastMoment = 1;    // seconds of a line, in which it can still say why it failed
+constexpr float kLaidDown = 1.6f;   // from him to where a letter then lies
+constexpr float kBeside = 0.05f;    // from it to the one beside
+constexpr float kLeadsTo = 1.5f;    // below its top lies the ground to which a ladder leads,
+constexpr float kBesideEnd = 2.5f;  // no further from its middle
 constexpr float kTriesOn = 1, kTurnsRound = 0.8f;  // seconds, of a head that gets no further
 
 int Towards(float to, float from) { return to > from ? 1 : -1; }
@@ -94,9 +97,10 @@ void Walkthrough::Roll(float x) {
   while (!IsHis()) Frame();
 }
 
-void Walkthrough::Push(const std::string& what, float x) {
+// Or pulled there: he goes backwards.
+void Walkthrough::Push(const std::string& what, float x, bool pulls) {
   int way = Towards(x, Where(what).center().x);
-  TakeHold(what, way);
+  TakeHold(what, pulls ? -way : way);
   while ((x - Where(what).center().x) * static_cast<float>(way) > 0) {
     Walk(way);
     Frame();
@@ -112,17 +116,6 @@ void Walkthrough::MoveUntil(const Sentence& s) {
   while (!s.when.empty() && !Is(s.when, s.state)) Frame();
   while (!Is(thing, s.where)) {
     Walk(s.verb == "push" ? 1 : -1);
-    Frame();
-  }
-  LetGo();
-}
-
-// He holds it and goes backwards.
-void Walkthrough::Pull(const std::string& what, float x) {
-  int way = Towards(x, Where(what).center().x);
-  TakeHold(what, -way);
-  while ((x - Where(what).center().x) * static_cast<float>(way) > 0) {
-    Walk(way);
     Frame();
   }
   LetGo();
@@ -179,6 +172,17 @@ void Walkthrough::Throw(const std::string& what, float x) {
   Wait(1);
 }
 
+// Where he gets off a ladder, if the line doesn't say it: the nearest ground, or that ahead.
+static float GroundBesideEnd(const Bounds& ladder) {
+  for (float away = 1; away <= kBesideEnd; away += 0.5f)
+    for (float side : {away, -away}) {
+      vec2 above(ladder.center().x + side, ladder.max.y);
+      float below = footing::Below(above, kLeadsTo);
+      if (below > 0 && below <= kLeadsTo) return above.x;
+    }
+  return NAN;
+}
+
 // Up a ladder, and off at its top to the side of that place; or over a ledge.
 void Walkthrough::Climb(const Sentence& s) {
   Bounds thing = Where(s.what);
@@ -201,15 +205,17 @@ void Walkthrough::Climb(const Sentence& s) {
   auto climbs = [] { return hero() && hero()->Is(HeroController::Way::Ladder); };
   for (float height = -1000; climbs() && place().y > height; Wait(0.3f)) height = place().y + 0.1f;
   Set(Rise, false);
+  const bool leads_on = climbs() || !s.where.empty();
   if (climbs()) {
-    float to = Where(s.where).center().x;
+    float to = s.where.empty() ? GroundBesideEnd(thing) : Where(s.where).center().x;
+    if (std::isnan(to)) throw Stuck{"no ground lies beside its end, so it has to say where to"};
     Walk(Towards(to, place().x));
     for (Wait(0.2f); hero()->Is(HeroController::Way::Ladder); Wait(0.2f)) Tap(Jump);
     Go(to);
   }
   Wait(0.5f);
   // Who jumps at its very top may slip off and fall.
-  bool fell = climbs() || (!s.where.empty() && place().y < thing.max.y - kLeadsTo);
+  bool fell = climbs() || (leads_on && place().y < thing.max.y - kLeadsTo);
   if (fell && hero() == he) Climb(s);
 }
 
@@ -258,12 +264,37 @@ void Walkthrough::Leap() {
   while (hero()->Is(HeroController::Way::Leap) && !hero()->thisRigidBody->kinematic) Frame();
 }
 
-void Walkthrough::Die() {
+void Walkthrough::Die(const std::string& danger) {
   Ref<HeroController> dead = hero();
-  if (dead->BeginDeath("a walkthrough")) dead->Run(dead->KillHero({"idle"}));
+  if (!danger.empty()) RunInto(danger);
+  else if (dead->BeginDeath("a walkthrough")) dead->Run(dead->KillHero({"idle"}));
   while (!hero() || hero() == dead || hero()->heroAssembling || hero()->blockMovent) Frame();
   died_.clear();
   Wait(1.5f);
+}
+
+// Without a jump, and into whatever lies there. Some dangers stand nowhere, or come to him.
+void Walkthrough::RunInto(const std::string& danger) {
+  Ref<Object> there;
+  std::string nowhere;
+  try {
+    there = Find(danger);
+  } catch (const Stuck& stuck) {
+    nowhere = ": " + stuck.why;
+  }
+  while (!HeroController::heroDied) {
+    if (left_ < kLastMoment) throw Stuck{"he lives" + nowhere};
+    float left = there ? Where(danger).center().x - place().x : 0;
+    Walk(std::abs(left) > kClose ? Towards(left, 0) : 0);
+    Frame();
+  }
+  Walk(0);
+  // An object's path, or words: "ridge/thorns(Clone)", "a fall out of the level".
+  std::string killer = " " + hero()->killed_by + " ";
+  std::ranges::replace_if(
+      killer, [](char c) { return c == '/' || c == '('; }, ' ');
+  if (killer.find(" " + danger + " ") == killer.npos)
+    throw Stuck{"it was " + hero()->killed_by + " that killed him"};
 }
 
 // What a Lie could swallow, nearest to it: a word, a monster, or a trap that says one.
