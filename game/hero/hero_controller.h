@@ -175,6 +175,7 @@ class HeroController : public Hero, public Rider {
   }
 
   // ---- what his skills wait for
+  void MeetRopeLetters();  // which a grab keeps apart from him
   Routine DelayedResetGetOutOfLadder();
   Routine HoldLadderAgain();
   Routine PlayDeathAudio(float waitTime, int deathAudioIndex, int dethChordIndex);
@@ -202,9 +203,7 @@ class HeroController : public Hero, public Rider {
   Ref<Transform> buttonXTransform;                          // the prompt above him
   std::vector<Loaded<Sprite>> mButtonXSprites;              // for 0 a keyboard, 1 a pad, 2 a finger
 
-  // ---- for calls by name
-  void MeetRopeLetters();         // which a grab keeps apart from him
-  void ChangeRenderBrightness();  // for scenes with dark places
+  void ChangeRenderBrightness();  // for scenes with dark places, by its name
 
   BOOST_DESCRIBE_CLASS(HeroController, (Hero),
                        (heroTop, heroBottom, heroTorso, headRayOrigin, heroArm, armSprites,
@@ -214,8 +213,7 @@ class HeroController : public Hero, public Rider {
                         mButtonXSprites, PressDestroy, BulletKill, DeactivateScrambler,
                         ReActivateScrambler, CheckJumpInputs, StartClimbDown, LerpToCliffTop,
                         ResetLettingGoOffCliff, ResetJumpingOutOfRope, LoosenRopeLetter,
-                        MeetRopeLetters, FadeCleanBubbleOut, ExitLadderToTheLeft,
-                        ExitLadderToTheRight, ExitLadderToTheBottom, ResetGetOutOfLadder,
-                        ChangeRenderBrightness),
+                        FadeCleanBubbleOut, ExitLadderToTheLeft, ExitLadderToTheRight,
+                        ExitLadderToTheBottom, ResetGetOutOfLadder, ChangeRenderBrightness),
                        (), ())
 };

@@ -250,7 +250,7 @@ TEST_F(HeroHandsTest, NothingIsLeftBehindWhateverHappens) {
        [](HeroHandsTest&, auto& letter) { Destroy(letter->originalParent->object()); }, 0},
       {"he jumps",
        [](HeroHandsTest& test, auto&) {
-         test.hero->Jump({0, 1620}, true);
+         test.hero->Jump({0, test.hero->verticalJumpForce()}, true);
        }},
       {"he is knocked out",
        [](HeroHandsTest& test, auto&) { test.hero->KnockOutHero(5, -1, 0.5f); }},

@@ -22,10 +22,10 @@ TEST_P(HeroMotionTest, HeRunsAtOnceAndStopsAtOnce) {
   EXPECT_GT(hero->animator->GetFloat("WalkRunIndex"), 0) << "his pose waits for nothing";
   EXPECT_GT(velocity().x, 0.5f) << "nor does his body, beyond the next step";
   Pass(0.2f);
-  EXPECT_NEAR(velocity().x, 7.7f, 0.1f);
+  EXPECT_NEAR(velocity().x, hero->runningSpeed(), 0.1f);
   float from = place().x;
   Pass(1);
-  EXPECT_NEAR(place().x - from, 7.7f, 0.2f);
+  EXPECT_NEAR(place().x - from, hero->runningSpeed(), 0.2f);
   LetGo("D");
   from = place().x;
   Pass(0.5f);
@@ -34,7 +34,7 @@ TEST_P(HeroMotionTest, HeRunsAtOnceAndStopsAtOnce) {
   EXPECT_NEAR(place().y, 0, 0.02f);
 }
 
-TEST_P(HeroMotionTest, HeJumpsOverTwoLettersAndAcrossSixUnits) {
+TEST_P(HeroMotionTest, HeJumpsAsHighAndFarAsOthersReckon) {
   Press("D");
   Pass(0.5f);
   Press("W");
@@ -46,10 +46,10 @@ TEST_P(HeroMotionTest, HeJumpsOverTwoLettersAndAcrossSixUnits) {
     Frames(1, frame_);
     ASSERT_LT(place().x, 20);
   }
-  EXPECT_NEAR(highest, 3.2f, 0.1f);
+  EXPECT_NEAR(highest, HowHeMoves::Get().jumpHeight, 0.1f);
   EXPECT_NEAR(place().x - from, HowHeMoves::Get().JumpWidth(), 0.4f);
   Pass(0.1f);
-  EXPECT_NEAR(velocity().x, 7.7f, 0.1f) << "he runs on";
+  EXPECT_NEAR(velocity().x, hero->runningSpeed(), 0.1f) << "he runs on";
   LetGo("D");
 }
 
@@ -186,7 +186,7 @@ TEST_F(HeroTest, HeHearsOutEachLandingAndNothingElseSoundsLikeOne) {
   // For how long each landing is heard before his steps go on.
   auto landings = [&](vec2 from, float rises) {
     hero->transform().SetPosition(from);
-    hero->thisRigidBody->velocity = vec2(7.7f, rises);
+    hero->thisRigidBody->velocity = vec2(hero->runningSpeed(), rises);
     hero->touchedGround = hero->heroIsgrounded = false;
     feet->clip = nullptr;
     std::vector<float> heard;
@@ -238,7 +238,7 @@ TEST_F(HeroTest, HeSlidesDownWallsAndOverSeams) {
   Pass(0.3f);
   for (int i = 0; i < 40; ++i) {
     Frames(1, frame_);
-    EXPECT_NEAR(velocity().x, 7.7f, 0.3f);
+    EXPECT_NEAR(velocity().x, hero->runningSpeed(), 0.3f);
     EXPECT_NEAR(place().y, 0, 0.02f);
   }
   Pass(1.5f);
