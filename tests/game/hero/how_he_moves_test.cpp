@@ -3,7 +3,6 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/input/input.h"
-#include "engine/resources/editing.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {
@@ -20,9 +19,10 @@ class EditedMovesTest : public Playground {
       if (entry.path().filename() != "hero")
         fs::create_symlink(fs::absolute(entry), folder_ / "content" / entry.path().filename());
     fs::copy("content/hero", folder_ / "content/hero");
-    Engine::Begin(options_);
-    editing_.emplace(options_);
-    editing_->Look();  // it begins the scene
+    Engine::Begin({.scene = "hero",
+                   .content = folder_ / "content",
+                   .saves = folder_ / "saves",
+                   .headless = true});
     Frames(60);
     hero_ = FindTagged("Player")->Get<HeroController>();
     start_ = hero_->transform().position();
@@ -34,7 +34,7 @@ class EditedMovesTest : public Playground {
     auto moves = nlohmann::json::parse(std::ifstream(folder_ / kFile), nullptr, true, true);
     moves[what] = number;
     Give(kFile, moves.dump());
-    editing_->Look();
+    Resources::Reopen("hero", "how_he_moves");  // as editing does with what was saved
   }
   float Jumps() {  // so high, at a run
     hero_->transform().SetPosition(start_);
@@ -45,12 +45,6 @@ class EditedMovesTest : public Playground {
     return highest;
   }
 
-  Options options_{.scene = "hero",
-                   .content = folder_ / "content",
-                   .saves = folder_ / "saves",
-                   .headless = true,
-                   .edit = true};
-  std::optional<Editing> editing_;
   Ref<HeroController> hero_;
   vec2 start_{0};
 };
