@@ -13,7 +13,6 @@
 #include "game/world/world_triggers.h"
 #include "tools/filming/map.h"
 #include "tools/filming/sheet.h"
-#include "tools/filming/sight.h"
 
 namespace {
 
@@ -60,6 +59,8 @@ bool Film::Next() {
   Engine::Frame(Walkthrough::kTick);
   if (due) Judge(shots_.back());
   if (World::hero) FilmMoves();
+  for (const std::string& word : driven_.Unseen())
+    Complain("what " + word + " moves is out of sight");
   return true;
 }
 
@@ -84,6 +85,7 @@ void Film::Judge(Shot& shot) {
     shot.faults.push_back(text);
   };
   Sight sight = Sight::Now();
+  shot.bare = !sight.distance;
   if (sight.soil > kMostSoil)
     complain("soil", sight.soil,
              Log::Join(std::lround(sight.soil * 100), " % of the picture is soil"));
@@ -106,6 +108,14 @@ void Film::Judge(Shot& shot) {
                Log::Join(whose, " is lit to ", Hex(look.ink), " (ink is ", Hex(kInk), ")"));
   }
   faint_ = std::move(faint);
+}
+
+// Now and then it may hide behind something.
+void Film::JudgeDistance() {
+  auto first = std::ranges::find(shots_, true, &Shot::bare);
+  if (std::ranges::count(shots_, true, &Shot::bare) * 2 <= std::ssize(shots_)) return;
+  warnings_.Add("distance", first->moment, 0,
+                "nothing stands in the distance: a set does, such as sets/wheel", first->photo);
 }
 
 // ---- his moves
@@ -176,6 +186,7 @@ void Film::SaveMoves() const {
 void Film::Develop(const std::string& sound) {
   Hearing heard = Hearing::Of(sound);
   JudgeSound(heard);
+  JudgeDistance();
   SaveContactSheet();
   SaveMoves();
   SaveSound(heard);

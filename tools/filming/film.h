@@ -6,6 +6,7 @@
 
 #include "engine/object/ref.h"
 #include "tools/filming/ears.h"
+#include "tools/filming/sight.h"
 #include "tools/filming/warnings.h"
 
 class AudioClip;
@@ -30,6 +31,7 @@ class Film {
     std::string doing;
     Photo photo;
     std::vector<std::string> faults;
+    bool bare = false;  // without any distance
   };
   struct Strip {  // of one of his moves
     std::string move;
@@ -51,6 +53,7 @@ class Film {
   void Hear(const Tone& tone);
   void JudgeSound(const Hearing& heard);
   void FindRepetitions();
+  void JudgeDistance();
 
   void SaveContactSheet() const;
   void SaveMoves() const;
@@ -65,6 +68,7 @@ class Film {
   std::vector<Shot> shots_;
   double next_shot_ = 1, pause_ = 1;  // seconds; longer for a long film
   std::set<std::string> faint_;       // what was hard to see in the last one
+  Driven driven_;
   std::vector<Strip> strips_;
   std::set<std::string> moves_;
   std::vector<Sounding> sounds_;

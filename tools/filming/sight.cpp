@@ -1,16 +1,23 @@
 #include "tools/filming/sight.h"
 
+#include <algorithm>
+
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/physics/collider.h"
+#include "engine/time/time.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
 constexpr vec2 kHero{1.6f, 2.8f};
+constexpr float kGreatSun = 0.5f;     // of the picture's height
+constexpr double kNoticedWithin = 5;  // seconds after its word: the picture may only be on its way
 
 // Takes things out of the picture for as long as it lives.
 class Hidden {
@@ -37,7 +44,45 @@ Bounds OnPhoto(const Camera& eye, const Bounds& thing) {
   return {{low.x, height - high.y}, {high.x, height - low.y}};
 }
 
+// An edge that looks into the picture isn't noticed.
+bool IsSeen(const Ref<Renderer>& one) {
+  return one->enabled() && one->shown > 0 &&
+         Camera::Main()->view().Contains(one->bounds().center());
+}
+
+// The sky and its light belong to the chapter: they are there without anybody's doing.
+bool HasDistance() {
+  std::vector<Ref<Renderer>> all = FindAll<Renderer>();
+  return std::ranges::any_of(all, [](const Ref<Renderer>& one) {
+    if (!one->enabled() || one->shown == 0) return false;
+    if (!one->bounds().Overlaps(Camera::Main()->view())) return false;
+    if (one->object().name() == "disc")
+      return one->bounds().size().y > kGreatSun * Camera::Main()->view().size().y;
+    return one->sortingLayer.name() == "Background" && one->object().GetAbove<WorldTriggers>();
+  });
+}
+
 }  // namespace
+
+std::vector<std::string> Driven::Unseen() {
+  std::vector<std::string> words;
+  for (const Ref<Object>& thing : WordCraft::staticWCAssets) {
+    const WordCraft::Entry* entry = thing ? WordCraft::EntryOf(*thing) : nullptr;
+    if (!entry) continue;
+    Begun& begun = begun_[thing.get()];
+    bool works = entry->reach == WordCraft::Reach::Near;
+    if (works && !begun.works) begun = {.settled = false, .since = Time::now()};
+    begun.works = works;
+    if (begun.settled) continue;
+    std::vector<Ref<Renderer>> pictures = thing->GetAllBelow<Renderer>();
+    begun.settled = pictures.empty() || std::ranges::any_of(pictures, IsSeen);
+    if (begun.settled || Time::now() - begun.since < kNoticedWithin) continue;
+    begun.settled = true;
+    words.push_back(entry->word);
+    for (char& letter : words.back()) letter = static_cast<char>(std::toupper(letter));
+  }
+  return words;
+}
 
 Sight Sight::Now() {
   const Camera& eye = *Camera::Main();
@@ -62,7 +107,7 @@ Sight Sight::Now() {
     hidden.Hide(body);
   }
   Photo without = Screen::Photograph(Screen::width(), Screen::height());
-  Sight sight{DarkShare(without)};
+  Sight sight{.soil = DarkShare(without), .distance = HasDistance()};
   for (const auto& [name, place] : places)
     if (eye.view().Contains(place.min) && eye.view().Contains(place.max))
       sight.things.push_back({name, LookAt(with, without, OnPhoto(eye, place))});

@@ -1,5 +1,7 @@
-// What is to be seen in play right now: how much soil, and how well he and the letters stand out.
+// What is to be seen in play right now: how much soil, how well he and the letters stand out, what
+// lies in the distance, and what comes of a word.
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
@@ -12,6 +14,20 @@ struct Sight {
   };
   float soil = 0;  // of the picture
   std::vector<Thing> things;
+  bool distance = false;  // a set of the segment, or a sun that fills the sky
 
   static Sight Now();
+};
+
+// Whoever spells a word should see what it moves.
+class Driven {
+ public:
+  std::vector<std::string> Unseen();  // each frame: words whose thing has stayed out of the picture
+
+ private:
+  struct Begun {
+    bool works = false, settled = true;  // seen, or told
+    double since = 0;
+  };
+  std::map<const Object*, Begun> begun_;
 };
