@@ -75,8 +75,8 @@ void main() {
   result = vec4(color, 1.0);
 })";
 
-constexpr int kMostBends = 8;
-constexpr float kCoarse = 2;  // the soft films' net on weak machines, where triangles are dear
+constexpr int kMostBends = 8;  // of a curve; each is reckoned for every pixel
+constexpr float kCoarse = 2;   // the soft films' net on weak machines, where triangles are dear
 
 struct Program {
   GLuint id = 0;

@@ -30,7 +30,6 @@ constexpr Typeface kTypefaces[] = {
 };
 
 constexpr int kMeasured = 1000;  // the size at which faces are measured: fine enough for any other
-constexpr int kPage = 2048;
 constexpr size_t kMostPages = 2;
 constexpr size_t kSentence = 6;  // lines at most; whatever has more is a page
 
@@ -142,12 +141,12 @@ const Font::Glyph& Font::Face::Draw(char32_t character, int pixels) {
   SDL_FreeSurface(surface);
 
   if (Pages().empty() || !Pages().back()->Place(w, h, x, y)) {
-    Pages().push_back(std::make_unique<Page>(Page::Kind::Glyphs, kPage, kPage, true));
+    Pages().push_back(std::make_unique<Page>(Page::Kind::Glyphs, Page::kSize, Page::kSize, true));
     Pages().back()->Place(w, h, x, y);
   }
   Pages().back()->Write(x, y, w, h, std::move(coverage));
   glyph.patch = {Pages().back().get(),
-                 {vec2(x, y + h) / float{kPage}, vec2(x + w, y) / float{kPage}}};
+                 {vec2(x, y + h) / float{Page::kSize}, vec2(x + w, y) / float{Page::kSize}}};
   glyph.box = {vec2(left - 1, bottom - 1), vec2(right + 1, top + 1)};
   return glyph;
 }
@@ -272,7 +271,7 @@ const std::vector<std::string_view>& Font::Lines(std::string_view text, float si
 }
 
 bool Font::TakeBreath(std::span<std::string_view> lines, float limit) {
-  constexpr float kRounding = 1e-5f;
+  constexpr float kRounding = 1e-5f;  // of a line that was found to fit just so
   struct Way {
     float cost = std::numeric_limits<float>::max();
     size_t from = 0;  // where the last of its lines begins

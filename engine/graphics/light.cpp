@@ -7,7 +7,7 @@
 #include "engine/time/time.h"
 
 namespace {
-constexpr size_t kShining = 16;  // the places beyond these are for lamps that go out
+constexpr size_t kShining = 16;       // the places beyond these are for lamps that go out
 constexpr float kFadeSeconds = 0.4f;  // that a lamp takes to go out, when others matter more
 }  // namespace
 

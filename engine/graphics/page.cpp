@@ -5,7 +5,7 @@
 #include <algorithm>
 
 namespace {
-constexpr int kSmallestShared = 3;
+constexpr int kSmallestShared = 3;  // halvings; a still smaller copy would blend neighbours
 static_assert(1 << kSmallestShared == Page::kBorder);
 }  // namespace
 

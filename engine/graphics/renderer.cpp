@@ -49,7 +49,7 @@ uint32_t Ranked(float number) {
 }
 
 uint64_t KeyOf(const Renderer& renderer, uint64_t layer) {
-  constexpr int kOrders = 1 << 23;
+  constexpr int kOrders = 1 << 23;  // to both sides of 0: as many as 24 bits can tell apart
   uint64_t order = std::clamp(renderer.order, -kOrders, kOrders - 1) + kOrders;
   return layer << 56 | order << 32 | Ranked(-renderer.transform().position().z);
 }

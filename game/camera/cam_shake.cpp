@@ -6,7 +6,7 @@ namespace {
 
 constexpr float kFelt = 2000;             // the square of the distance from which a shake is felt
 constexpr float kShakeIntensity = 0.05f;  // right beside the hero, for each unit of the caller's
-constexpr float kShakeDecay = 0.001f;
+constexpr float kShakeDecay = 0.001f;     // of it, with each frame
 
 // Lets clips shake the camera: the more, the nearer the hero is.
 class CamShake : public Component {

@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr float kGlide = 0.1f;  // seconds
-constexpr float kLeastDifference = 0.04f;
+constexpr float kGlide = 0.1f;             // seconds
+constexpr float kLeastDifference = 0.04f;  // of the two speeds of its breath: else it would pulse
 
 // Tints the paper overlay whenever somebody comes in.
 class PaperOverlayTrigger : public Component {

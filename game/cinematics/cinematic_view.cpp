@@ -14,10 +14,10 @@ COMPONENTS(CinematicView);
 
 namespace {
 
-constexpr float kThere = 0.03f;  // so near the main camera has reached the other one
-constexpr float kZoomAfterSting = 8;
-constexpr float kSheetReturns = 2;  // seconds
-constexpr float kSheetOpacity = 0.9f;
+constexpr float kThere = 0.03f;        // so near the main camera has reached the other one
+constexpr float kZoomAfterSting = 8;   // half the height that is seen
+constexpr float kSheetReturns = 2;     // seconds after the sting until the paper is tinted again,
+constexpr float kSheetOpacity = 0.9f;  // and how strongly
 
 void HangSheet(Ref<Object> holder, Ref<Camera> camera) {
   Ref<Overlay> sheet = Overlay::Instance();
