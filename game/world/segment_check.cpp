@@ -4,6 +4,7 @@
 
 #include "engine/log.h"
 #include "engine/resources/proof.h"
+#include "engine/resources/scenes.h"
 #include "game/environment/afloat.h"
 #include "game/foundation/special_prefabs.h"
 #include "game/land/earth.h"
@@ -96,15 +97,25 @@ bool CanBeHeard(std::string_view word, const Object& thing, const Letters& lette
 void WorldTriggers::Check(Proof& proof) {
   if (!proof.Expect(bool(Chapter::Instance()), "name", "a Chapter in the scene that lists it"))
     return;
-  const std::string& name = object().name();
-  proof.ExpectOnly("the segment \"" + name + "\"", "name");
-  std::string number = story::Find(name) ? story::MissingNumber(name) : "";
-  proof.Expect(number.empty(), "name", number + " in segment_numbers.json: saves know it by that");
+  proof.ExpectOnly("the segment \"" + object().name() + "\"", "name");
+  CheckName(proof);
   CheckPlaces(proof);
   from_start_ = true;
   Spawn(true);
   CheckWords(proof);
   CheckZones(proof);
+}
+
+// The story knows a segment by its file.
+void WorldTriggers::CheckName(Proof& proof) const {
+  const int chapter = Chapter::Instance()->chapterIndex;
+  const std::string &scene = Scenes::name(), &name = object().name();
+  if (scene != story::SceneOf(chapter)) return;  // it is no part of the story
+  if (!proof.Expect(story::Name({chapter, triggerNumber}) == name, "name",
+                    Log::Join("that of its file in templates/", scene, ", found \"", name, "\"")))
+    return;
+  const std::string number = story::MissingNumber(name);
+  proof.Expect(number.empty(), "name", number + " in segment_numbers.json: saves know it by that");
 }
 
 void WorldTriggers::CheckPlaces(Proof& proof) const {

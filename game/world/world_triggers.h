@@ -123,6 +123,7 @@ class WorldTriggers : public Component {
   void SetUpMusic();
 
   // ---- segment_check.cpp
+  void CheckName(Proof& proof) const;
   void CheckPlaces(Proof& proof) const;
   void CheckExit(Proof& proof) const;
   std::optional<float> PitBehind(float from, float floor) const;
