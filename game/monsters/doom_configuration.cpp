@@ -1,9 +1,9 @@
 // How a doom is placed in a level.
 #include "engine/resources/proof.h"
 #include "game/monsters/doom_monster.h"
-#include "game/sound/ambient.h"
 #include "game/sound/audio.h"
-#include "game/sound/sound_tools.h"
+#include "game/sound/audio_volumes.h"
+#include "game/sound/play_audio.h"
 #include "game/world/activation_triggers.h"
 
 namespace {
