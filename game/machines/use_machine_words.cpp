@@ -6,8 +6,8 @@
 #include "game/machines/display.h"
 #include "game/machines/use_machine.h"
 #include "game/play/hero.h"
-#include "game/words/letter_curve_lerp.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/letter_curve_lerp.h"
 #include "game/words/made_letter.h"
 #include "game/words/word_craft.h"
 

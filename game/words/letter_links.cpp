@@ -5,7 +5,6 @@
 #include "engine/physics/physics.h"
 #include "engine/resources/proof.h"
 #include "game/play/world.h"
-#include "game/words/letter.h"
 #include "game/world/footing.h"
 #include "game/world/world_triggers.h"
 

@@ -2,6 +2,7 @@
 // this.
 #include "game/foundation/special_prefabs.h"
 #include "game/monsters/monster_build_up.h"
+#include "game/words/own_word.h"
 #include "game/words/word_monster.h"
 #include "game/world/hidden_word.h"
 #include "game/world/trigger.h"
@@ -24,6 +25,11 @@ const Register<HiddenWord> hidden_word{
     {"moss",
      {.begin = [](WorldEasterEggs&, int, const HiddenWord::Letters&) { Happens("moss grows"); },
       .end = [](WorldEasterEggs&, int) { Happens("moss withers"); }}}};
+
+const Register<OwnWord> own_word{{"hocus", {.stands = [](WordCraft& words, int word) {
+                                    Happens("leaves play");
+                                    words.RemoveLettersFromWordCraft(word, false, 0, false);
+                                  }}}};
 
 using OwnFilesTest = WordStage;
 
@@ -85,6 +91,13 @@ TEST_F(OwnFilesTest, AHiddenWordBringsWhatItDoes) {
   Move(*moss[0], {80, 0});
   words->CheckWordCrafts();
   EXPECT_EQ(Take(), "moss grows\nmoss withers\n");
+}
+
+TEST_F(OwnFilesTest, AWordBringsItsOwnWay) {
+  Spell("hocus", {0, 0});
+  words->CheckWordCrafts();
+  words->CheckWordCrafts();
+  EXPECT_EQ(Take(), "leaves play\n");
 }
 
 TEST_F(OwnFilesTest, ANameIsKnownOnlyOnce) {
