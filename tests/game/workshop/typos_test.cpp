@@ -14,8 +14,7 @@ TEST_F(TyposTest, AreToldWithWhatWasExpected) {
        "BurningPage.tongues: expected a number from 0.05 to 10"},
       {R"("Lever": {"resetTime": 4000})", "Lever.resetTime: expected a number from 0 to 600"},
       {R"("Water2D": {"width": 0})", "Water2D.width: expected a number from 0.1 to 2000"},
-      {R"("WordsOnTheWall": {"columns": 0})",
-       "WordsOnTheWall.columns: expected a number from 1 to 100"},
+      {R"("Homecoming": {"count": -1})", "Homecoming.count: expected a number from 0 to 2000"},
       {R"("WrittenWall": {"width": 1e30})", "WrittenWall.width: expected a number from 0 to 1000"},
   };
   Give("project.json", "{}");
