@@ -258,17 +258,20 @@ TEST_F(EveningTest, LooksInAtAnotherPlaceMeanwhile) {
 
   GameFlow::comesAlong = true;
   ComeBack(true, "ridge");
-  Do({{"", "plays 6"}, {"tap menu", "sheet"}, {"tap segments", "carousel"}});
-  Do({{"1 key Left tap", "carousel"}, {"tap on", "plays 5"}, {"tap menu", "sheet"}});
-  Do({{"tap again", "plays 5"}});
+  Do({{"", "plays ridge"}, {"tap menu", "sheet"}, {"tap segments", "carousel"}});
+  Do({{"1 key Left tap", "carousel"}, {"tap on", "plays catwalk"}, {"tap menu", "sheet"}});
+  Do({{"tap again", "plays catwalk"}});
 
   ComeBack(false, "drain");
   const std::string down = "1 key Down tap", choose = "1 key Return tap";
-  Do({{"", "plays 3"}, {"1 key Escape tap", "points"}, {down, "points"}, {choose, "plays 3"}});
+  Do({{"", "plays drain"},
+      {"1 key Escape tap", "points"},
+      {down, "points"},
+      {choose, "plays drain"}});
   EXPECT_EQ(Menu::chapterNumber, 1);
   Do({{"1 key Escape tap", "points"}});
   for (int i = 0; i < 5; ++i) Do({{down, "points"}});
-  Do({{choose, "points"}, {choose, "plays 4"}});
+  Do({{choose, "points"}, {choose, "plays ongine"}});
   EXPECT_EQ(Menu::place(), (story::Place{0, 4}));
   EXPECT_EQ(GameFlow::Instance()->segmentsAchieved, 4);
   GameFlow::comesAlong = false;
