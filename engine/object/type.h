@@ -2,8 +2,8 @@
 // overrides, and how to make one.
 //
 // A class says it in one line, BOOST_DESCRIBE_CLASS(Lift, (Component), (speed, Activate), (), ()),
-// and its source file puts it on the list with COMPONENTS(Lift). Scene data, clips, messages,
-// delayed calls and buttons all go by that one description.
+// and its source file puts it on the list with COMPONENTS(Lift). Scene data, clips, messages
+// and buttons all go by that one description.
 #pragma once
 #include <array>
 #include <memory>
