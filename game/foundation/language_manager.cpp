@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <set>
+#include <sstream>
 
 #include "engine/device.h"
 #include "engine/graphics/text_mesh.h"
@@ -180,7 +181,16 @@ void LanguageManager::CheckForDifferences() const {
 }
 
 void LanguageManager::CheckLanguages() {
+  std::map<std::string, std::string> files;  // by the codes that they name
   for (const LanguageManager& language : All()) {
+    auto codes = language.mLanguage.find(kCode);
+    std::istringstream rest(codes == language.mLanguage.end() ? "" : codes->second);
+    std::string code;
+    if (!(rest >> code))
+      Log::Error(kTables, language.file_, ": expected a ", kCode, ": nobody is shown it without");
+    for (; rest; rest >> code)
+      if (auto [first, alone] = files.emplace(code, language.file_); !alone)
+        Log::Error(kTables, language.file_, ": ", kCode, ": ", code, " is that of ", first->second);
     language.CheckForDifferences();
     for (const char* weight : {"vollkorn", "vollkorn-bold"})
       language.FontLike(::Load<Font>(weight));

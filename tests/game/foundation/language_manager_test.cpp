@@ -65,6 +65,17 @@ TEST_F(LanguageManagerTest, ALanguageTellsWhatItLacks) {
   EXPECT_EQ(language.GetAllWordTranslation("cat"), "") << "English is no translation";
 }
 
+TEST_F(LanguageManagerTest, AFileThatNobodyIsShownIsTold) {
+  const std::string tables = "Dictionary/Translations/translation.";
+  Give("text/" + tables + "english", "language.code = en\n");
+  Give("text/" + tables + "dutch", "language.code = nl en\n");
+  Give("text/" + tables + "frisian", "language.code =\n");
+  LanguageManager::CheckLanguages();
+  EXPECT_EQ(faults, (std::vector<std::string>{
+                        tables + "english: language.code: en is that of translation.dutch",
+                        tables + "frisian: expected a language.code: nobody is shown it without"}));
+}
+
 TEST(TextsTest, EveryKeyThatTheCodeAsksForHasAText) {
   LanguageManager english("en");
   const std::regex asked("(?:TRANS|Translate)\\(\"([^\"]+)\"\\)");
