@@ -266,5 +266,7 @@ bool Walkthrough::Is(const std::string& name, const std::string& state) {
   if (state == "lit") return WordCraft::GetHWCI(name) >= 0;
   if (Ref<LeverPlarform> platform = Find(name)->Get<LeverPlarform>()) return platform->IsUp();
   Ref<Animator> animator = Find(name)->GetBelow<Animator>();
+  if (!animator || !animator->CanBeIn(state))
+    throw Stuck{"\"" + name + "\" is never \"" + state + "\": that is no state of its animator"};
   return animator->state() == state || animator->state(1) == state;
 }

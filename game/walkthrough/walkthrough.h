@@ -2,10 +2,12 @@
 //
 //   carry the u before the p       "the", "a" and "until" mean nothing
 //   wait until the plate is up     a state of its animator
+//   wait 5                         seconds, for what has none
 //   jump onto the far plank        which he reaches in one leap
 //   go to 31                       a number is a place in the segment, "exit" its end
 //   carry the o to 21 when the step is 30    he has hold of it, and waits for that
 //   lift the o                     over his head, and he keeps it: "carry" goes on with it
+//   throw the o to 56
 //   push the e until the room is open
 //   pull the s until top is lit when the hammer is up
 //   pull the lever                 over, and he lets go
