@@ -9,7 +9,9 @@ namespace {
 bool game_log = true;
 int error_count = 0;
 Aside* aside = nullptr;
-std::mutex& one_at_a_time = *new std::mutex;  // sounds are read aside
+// Sounds are read aside. It is there before anything begins, for that can fail, too: a name that
+// is entered twice.
+constinit std::mutex one_at_a_time;
 std::function<void(Level, std::string_view)>& listener() {
   static auto* listener = new std::function<void(Level, std::string_view)>;
   return *listener;

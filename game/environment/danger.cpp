@@ -1,6 +1,9 @@
 #include "game/environment/danger.h"
 
+#include <algorithm>
+
 #include "engine/animation/controller.h"
+#include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "game/play/hero.h"
 #include "game/sound/audio_mixer.h"
@@ -56,6 +59,9 @@ void Danger::Check(Proof& proof) {
   if (!death.animation.empty() && he)
     proof.Expect(he->ParameterNamed(death.animation) >= 0, "death.animation",
                  "a parameter of animations/hero/hero, found \"" + death.animation + "\"");
+  std::vector<Ref<Collider>> shapes = object().GetAll<Collider>();
+  proof.Expect(shapes.empty() || std::ranges::any_of(shapes, &Collider::trigger), "death",
+               "a trigger beside it: what is solid he only stands on");
 }
 
 const Death* Danger::Of(const Object& thing) {

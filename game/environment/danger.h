@@ -1,5 +1,6 @@
-// What kills the hero when he touches it, and how he dies of it. A template says so itself:
+// What kills the hero when he comes into it, and how he dies of it. A template says so itself:
 //
+//   "BoxCollider": {"trigger": true, "size": [4, 1]},
 //   "Danger": {"death": {"animation": "crush_death", "sound": "crushed", "carries": true}}
 //
 // or names a death that many share, such as {"death": "spikes_death"}. Those stand in danger.cpp.

@@ -305,7 +305,8 @@ INSTANTIATE_TEST_SUITE_P(
                             "1 key Down tap", "1 key Left tap"},
                     Buttons{"1 pad Lower tap", "1 pad Start tap", "1 pad Right tap",
                             "1 axis LeftY -1\n1.1 axis LeftY 0",
-                            "1 axis LeftX -1\n1.1 axis LeftX 0"}));
+                            "1 axis LeftX -1\n1.1 axis LeftX 0"}),
+    [](const auto& desk) { return desk.index == 0 ? "keys" : "pad"; });
 
 // All of it, in one go. He dies where his walkthroughs tell him to, and nowhere else.
 class WholeGameTest : public EveningTest, public testing::WithParamInterface<bool> {};

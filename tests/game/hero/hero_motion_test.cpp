@@ -363,8 +363,8 @@ TEST_P(HeroDeathTest, WhatHeTouchesKillsHimOnce) {
 }
 
 // What a new danger needs: a file with its death, or no more than a few words in its template.
-const Register<::Death> quicksand{
-    {"quicksand",
+const Register<::Death> custard{
+    {"custard",
      {.animation = "water", .body = ::Death::Sinks, .carries = true, .also = [](Hero&, Object&) {
         Happens("it gurgles");
       }}}};
@@ -373,7 +373,7 @@ TEST_F(HeroTest, ADangerSaysHowHeDies) {
   Ref<Object> sand = MakeObject("sand");
   sand->transform().SetPosition(vec2(0, 1));
   sand->Add<BoxCollider>().SetTrigger(true);
-  sand->Add<Danger>().death = *Register<::Death>::Find("quicksand");
+  sand->Add<Danger>().death = *Register<::Death>::Find("custard");
   hero->transform().SetPosition(vec2(0, 1));
   Pass(0.1f);
   EXPECT_TRUE(Hero::heroDied);

@@ -13,18 +13,18 @@ namespace {
 void Spring(Assets&, bool on, const std::string& word) {
   Happens(on ? "springs at " : "rests after ", word);
 }
-const Register<ThingKind> kind{{"trampoline", {.act = Spring}}};
+const Register<ThingKind> kind{{"mattress", {.act = Spring}}};
 
 const Register<TriggerKind> place{
-    {"doormat", {.guest = "Player", .act = [](Trigger&) { Happens("the bell rings"); }}}};
+    {"carpet", {.guest = "Player", .act = [](Trigger&) { Happens("the bell rings"); }}}};
 
 const Register<WordMonster> monster{
-    {"envy", {.figure = "envy", .letter = 3, .aside = 2, .unmade_by = {"share"}}}};
+    {"pity", {.figure = "pity", .letter = 3, .aside = 2, .unmade_by = {"share"}}}};
 
 const Register<HiddenWord> hidden_word{
-    {"moss",
-     {.begin = [](WorldEasterEggs&, int, const HiddenWord::Letters&) { Happens("moss grows"); },
-      .end = [](WorldEasterEggs&, int) { Happens("moss withers"); }}}};
+    {"fern",
+     {.begin = [](WorldEasterEggs&, int, const HiddenWord::Letters&) { Happens("fern grows"); },
+      .end = [](WorldEasterEggs&, int) { Happens("fern withers"); }}}};
 
 const Register<OwnWord> own_word{{"hocus", {.stands = [](WordCraft& words, int word) {
                                     Happens("leaves play");
@@ -34,9 +34,8 @@ const Register<OwnWord> own_word{{"hocus", {.stands = [](WordCraft& words, int w
 using OwnFilesTest = WordStage;
 
 TEST_F(OwnFilesTest, AMachineBringsItsKind) {
-  Give("templates/trampoline.json",
-       R"({"name": "trampoline", "Assets": {"assetType": "trampoline"}})");
-  WordCraft::ConfigureSegment({"up"}, {Instantiate(Load<Template>("trampoline"))}, {});
+  Give("templates/mattress.json", R"({"name": "mattress", "Assets": {"assetType": "mattress"}})");
+  WordCraft::ConfigureSegment({"up"}, {Instantiate(Load<Template>("mattress"))}, {});
   Frames(1, 0);
   WordCraft::Letters up = Spell("up", {0, 0});
   words->CheckWordCrafts();
@@ -47,7 +46,7 @@ TEST_F(OwnFilesTest, AMachineBringsItsKind) {
 }
 
 TEST_F(OwnFilesTest, APlaceBringsWhatHappensThere) {
-  Give("templates/door.json", R"({"name": "door", "Trigger": {"triggerType": "doormat"}})");
+  Give("templates/door.json", R"({"name": "door", "Trigger": {"triggerType": "carpet"}})");
   Ref<Trigger> door = Instantiate(Load<Template>("door"))->Get<Trigger>();
   for (const char* who : {"monster", "Player", "Player"}) {
     Ref<Object> guest = MakeObject(who);
@@ -58,16 +57,16 @@ TEST_F(OwnFilesTest, APlaceBringsWhatHappensThere) {
 }
 
 TEST_F(OwnFilesTest, AMonsterBringsItsWord) {
-  Give("templates/envy.json",
-       R"({"name": "envy", "MonsterBuildUp": {"buildUpLetters": ["e", "n", "v", "y"]},
-           "children": [{"name": "e"}, {"name": "n"}, {"name": "v"}, {"name": "y"}]})");
-  Spell("envy", {20, 0});
+  Give("templates/pity.json",
+       R"({"name": "pity", "MonsterBuildUp": {"buildUpLetters": ["p", "i", "t", "y"]},
+           "children": [{"name": "p"}, {"name": "i"}, {"name": "t"}, {"name": "y"}]})");
+  Spell("pity", {20, 0});
   words->CheckWordCrafts();
-  EXPECT_FALSE(FindNamed("envy")) << "it doesn't live in this chapter";
+  EXPECT_FALSE(FindNamed("pity")) << "it doesn't live in this chapter";
   EXPECT_EQ(WordCraft::segmentLetters.size(), 4u);
 
   auto& monsters = MakeObject("monsters")->Add<SpecialPrefabs>();
-  monsters.monsterPrefabs = {Load<Template>("envy")};
+  monsters.monsterPrefabs = {Load<Template>("pity")};
   monsters.Create();
   words->CheckWordCrafts();
   ASSERT_EQ(World::destroyOnDeathAdditionalGameObjects.size(), 1);
@@ -75,22 +74,22 @@ TEST_F(OwnFilesTest, AMonsterBringsItsWord) {
   EXPECT_TRUE(WordCraft::segmentLetters.empty());
   EXPECT_EQ(faults, std::vector<std::string>());
 
-  Give("text/Dictionary/en-vantils.dict", "hate\nlove\nenvy\nshare");
+  Give("text/Dictionary/en-vantils.dict", "hate\nlove\npity\nshare");
   Give("text/Dictionary/en-US-antonyms.dic", "hate - love");
   Resources::UnloadUnused();
   Menu::mLexicon = std::make_shared<Lexicon>();
-  EXPECT_TRUE(Unmakes("share", "envy"));
+  EXPECT_TRUE(Unmakes("share", "pity"));
   EXPECT_TRUE(Unmakes("love", "hate"));
-  EXPECT_FALSE(Unmakes("love", "envy"));
+  EXPECT_FALSE(Unmakes("love", "pity"));
 }
 
 TEST_F(OwnFilesTest, AHiddenWordBringsWhatItDoes) {
-  WordCraft::Letters moss = Spell("moss", {0, 0});
+  WordCraft::Letters fern = Spell("fern", {0, 0});
   words->CheckWordCrafts();
   words->CheckWordCrafts();
-  Move(*moss[0], {80, 0});
+  Move(*fern[0], {80, 0});
   words->CheckWordCrafts();
-  EXPECT_EQ(Take(), "moss grows\nmoss withers\n");
+  EXPECT_EQ(Take(), "fern grows\nfern withers\n");
 }
 
 TEST_F(OwnFilesTest, AWordBringsItsOwnWay) {
@@ -101,17 +100,17 @@ TEST_F(OwnFilesTest, AWordBringsItsOwnWay) {
 }
 
 TEST_F(OwnFilesTest, ANameIsKnownOnlyOnce) {
-  Register<ThingKind> again{{"trampoline", {.act = nullptr}}};
-  EXPECT_TRUE(Register<ThingKind>::Find("trampoline")->act) << "the first one stays";
-  EXPECT_EQ(faults, std::vector<std::string>{"the kind of thing \"trampoline\" is entered twice"});
+  Register<ThingKind> again{{"mattress", {.act = nullptr}}};
+  EXPECT_TRUE(Register<ThingKind>::Find("mattress")->act) << "the first one stays";
+  EXPECT_EQ(faults, std::vector<std::string>{"the kind of thing \"mattress\" is entered twice"});
 
-  Give("templates/bed.json", R"({"Assets": {"assetType": "trampolin"}})");
+  Give("templates/bed.json", R"({"Assets": {"assetType": "mattres"}})");
   EXPECT_FALSE(Load<Template>("bed"));
   ASSERT_GT(faults.size(), 1u);
   EXPECT_NE(faults[1].find("Assets.assetType: expected one of Boss_Fight, CutRope, "),
             std::string::npos)
       << faults[1];
-  EXPECT_NE(faults[1].find(", wcs_as_bools, found \"trampolin\""), std::string::npos) << faults[1];
+  EXPECT_NE(faults[1].find(", wcs_as_bools, found \"mattres\""), std::string::npos) << faults[1];
 }
 
 }  // namespace

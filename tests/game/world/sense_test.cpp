@@ -89,6 +89,8 @@ constexpr Change kChanges[] = {
   {"a misspelled call", R"({"stand": {"name": "cue", "Cue": {"whom": ".", "call": "Giev"}}})", "cue: Cue.call: expected somebody who answers \"Giev\", which \"cue\" doesn't"},
   {"a death that he hasn't", R"({"stand": {"name": "thorn", "Danger": {"death": {"animation": "spiked"}}}})",
    "thorn: Danger.death.animation: expected a parameter of animations/hero/hero, found \"spiked\""},
+  {"a danger that he only stands on", R"({"stand": {"name": "thorn", "BoxCollider": {}, "Danger": {"death": "spikes_death"}}})",
+   "thorn: Danger.death: expected a trigger beside it: what is solid he only stands on"},
   {"no such echo", R"({"stand": {"name": "far", "Animator": {"controller": "even"}, "Echo": {"thing": "plate", "flag": "rises"}}})", "far: Echo.flag: expected a parameter of"},
   {"wakes what can't wake", R"({"stand": {"template": "wake", "position": [20, 0], "ActivationTrigger": {"activationObjects": ["stone"]}}, "add": {"name": "stone"}})",
    "wake: ActivationTrigger.activationObjects: expected somebody who answers \"Activate\", which \"stone\" doesn't"},
