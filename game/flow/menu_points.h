@@ -1,5 +1,6 @@
 // All that the menu offers. A new point is a name in GameFlow::MenuPointIndex, and a row in
-// menu_points.cpp that says where it stands, what it is called and what it does.
+// menu_points.cpp that says where it stands, what it is called and what it does. On a telephone the
+// pause is a page of the HUD, with rows of its own: content/templates/hud.json.
 #pragma once
 #include <array>
 #include <vector>

@@ -78,12 +78,12 @@ TEST_F(LanguageManagerTest, AFileThatNobodyIsShownIsTold) {
 
 TEST(TextsTest, EveryKeyThatTheCodeAsksForHasAText) {
   LanguageManager english("en");
-  const std::regex asked("(?:TRANS|Translate)\\(\"([^\"]+)\"\\)");
+  const std::regex asked("(?:TRANS|Translate)\\(\"([^\"]+)\"\\)|\"(menu\\.[^\"]+)\"");
   for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
     std::string code;
     if (!Resources::ReadFile(entry.path(), code)) continue;
     for (std::sregex_iterator key(code.begin(), code.end(), asked), end; key != end; ++key)
-      EXPECT_TRUE(english.Has((*key)[1].str())) << entry.path() << ": " << (*key)[1];
+      EXPECT_TRUE(english.Has(key->format("$1$2"))) << entry.path() << ": " << key->str();
   }
 }
 
