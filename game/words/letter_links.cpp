@@ -5,6 +5,7 @@
 #include "engine/physics/physics.h"
 #include "engine/resources/proof.h"
 #include "game/play/world.h"
+#include "game/words/letter.h"
 #include "game/world/footing.h"
 #include "game/world/world_triggers.h"
 
@@ -19,13 +20,15 @@ void LetterChilds::Check(Proof& proof) {
   Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
   if (!body || body->kinematic || !segment || object().parent() != segment->object()) return;
   vec2 place(masterLetter->position());
+  std::string found = triggerLetter ? triggerLetter->object().Get<Letter>()->thisLetter : "";
+  found = ", found the " + found + " at " + segment->NameOf(masterLetter->position());
   float below = footing::Below(place, kFalls);
   if (!proof.Expect(segment->Holds(place) && below > 0 && below < kFalls, "masterLetter",
-                    "a place in the segment, above its ground"))
+                    "a place in the segment, above its ground" + found))
     return;
   std::vector<Ref<Collider>> here = Physics::AllAt(place, Layers::Only(World::letter));
   proof.Expect(here.empty() || &here[0]->object() == &masterLetter->object(), "masterLetter",
-               "a place where no other letter lies");
+               "a place where no other letter lies" + found);
 }
 
 void LetterChilds::Destroyed() {

@@ -67,7 +67,7 @@ constexpr Change kChanges[] = {
    "WorldTriggers.things: expected zones where he comes by, but \"thumb lesson\" lies elsewhere"},
   {"solid zone", R"({"stand": {"name": "gate", "position": [20, 3], "BoxCollider": {}, "ControllTrigger": {}}})",
    "WorldTriggers.things: expected zones that let him in: \"gate\" has no \"trigger\": true"},
-  {"buried letter", R"({"add": {"template": "letters/s", "position": [22, -3]}})", "letter: LetterChilds.masterLetter: expected a place in the segment, above its ground"},
+  {"buried letter", R"({"add": {"template": "letters/s", "position": [22, -3]}})", "letter: LetterChilds.masterLetter: expected a place in the segment, above its ground, found the s at buried letter@22"},
   {"letter in a letter", R"({"add": {"template": "letters/s", "position": [18, 1]}})", "letter: LetterChilds.masterLetter: expected a place where no other letter lies"},
   {"saying out of reach", R"({"stand": {"template": "quotation", "position": [20, 12], "QuoteInstantiator": {"quoteIndex": 5}}})", "quotation: QuoteInstantiator.quoteIndex: expected ground below it"},
   {"view elsewhere", R"({"stand": {"template": "view", "position": [20, 0], "CameraBounds": {"camMinMaxY": [30, 40]}}})",
