@@ -82,6 +82,8 @@ Json Expand(const Data& data) {
   Json own = data.json();
   Json whole = data.Has("template") ? DescriptionOf(data["template"]) : Json::object();
   own.erase("template");
+  if (whole.contains("name") && own.contains("name") && whole["name"] != own["name"])
+    whole[kWas].push_back(whole["name"]);
   if (data.Has("children")) {
     Data children = data["children"];
     if (!children.IsList()) children.Expect("a list of objects");

@@ -18,6 +18,10 @@ class Telling {
   ~Telling();
 };
 
+// What an object was called by the templates that it builds on, before it got a name of its own:
+// their parts still refer to it by that.
+constexpr const char* kWas = "was";
+
 // The description with everything that it builds on, at any depth.
 Json Expand(const Data& data);
 // One row of a table of templates, written out as a description.

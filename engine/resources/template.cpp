@@ -1,6 +1,7 @@
 #include "engine/resources/template.h"
 
 #include <algorithm>
+#include <map>
 #include <nlohmann/json.hpp>
 #include <set>
 
@@ -20,6 +21,7 @@ struct Plan {
     bool enabled = true;
   };
   std::string name, tag;
+  std::vector<std::string> was;  // called by the templates that it builds on
   int layer = 0;
   bool active = true;
   Pose pose;
@@ -55,6 +57,8 @@ Plan PlanObject(const Data& data) {
         plan.parts.push_back(PlanPart(*type, value[i]));
     } else if (key == "name") {
       Read(plan.name, value);
+    } else if (key == kWas) {
+      Read(plan.was, value);
     } else if (key == "tag") {
       Read(plan.tag, value);
     } else if (key == "layer") {
@@ -109,6 +113,7 @@ class Builder : public DataSource {
   Object& MakeTree(const Plan& plan, Object* parent) {
     Object& object = Play::Make(plan.name, parent);
     if (!parent) roots.push_back(&object);
+    if (!plan.was.empty()) were_[&object] = &plan.was;
     object.SetTag(plan.tag);
     object.SetLayer(plan.layer);
     object.SetActive(plan.active);
@@ -135,8 +140,10 @@ class Builder : public DataSource {
 
   Object* Find(const std::string& path) override {
     if (path == ".") return reader_;
-    for (Object* from = reader_; from; from = from->parent().get())
+    for (Object* from = reader_; from; from = from->parent().get()) {
       if (Object* found = Nearest({from}, path)) return found;
+      if (Object* found = CalledOnce(*from, path)) return found;
+    }
     return Nearest(roots, path);
   }
 
@@ -151,6 +158,16 @@ class Builder : public DataSource {
   }
 
  private:
+  // Its parts know no other name than that of their template.
+  Object* CalledOnce(Object& object, const std::string& path) const {
+    auto names = were_.find(&object);
+    size_t slash = path.find('/');
+    if (names == were_.end() || std::ranges::count(*names->second, path.substr(0, slash)) == 0)
+      return nullptr;
+    return slash == path.npos ? &object : object.Child(path.substr(slash + 1)).get();
+  }
+
+  std::map<const Object*, const std::vector<std::string>*> were_;
   Object* reader_ = nullptr;  // whose field is being read
   const Type* type_ = nullptr;
   const Field* field_ = nullptr;

@@ -75,6 +75,16 @@ TEST_F(TemplateTest, AReferenceMeansTheNearestOfThatName) {
   }
 }
 
+TEST_F(TemplateTest, WhoeverPlacesAThingMayNameIt) {
+  Give("templates/lift.json", R"({"name": "lift", "tag": "own", "children": [
+    {"name": "cage", "Everything": {"friend_there": "lift"}}]})");
+  Give("templates/tall_lift.json", R"({"template": "lift", "name": "tall lift"})");
+  Give("scenes/room.json", R"({"objects": [
+    {"name": "lift", "tag": "another"}, {"template": "tall_lift", "name": "first"}]})");
+  ASSERT_TRUE(Open("room"));
+  EXPECT_EQ(Find<Everything>()->friend_there->tag(), "own");
+}
+
 TEST_F(TemplateTest, AnInactiveOneIsCreatedWhenItWakes) {
   // It refers to its own kind, as whatever makes more of itself does.
   Give("templates/seed.json",
