@@ -5,6 +5,7 @@
 #include "engine/log.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/scenes.h"
+#include "game/cinematics/hero_cinematics.h"
 #include "game/environment/afloat.h"
 #include "game/foundation/special_prefabs.h"
 #include "game/land/earth.h"
@@ -102,6 +103,7 @@ void WorldTriggers::Check(Proof& proof) {
   CheckPlaces(proof);
   from_start_ = true;
   Spawn(true);
+  CheckEnd(proof);
   CheckWords(proof);
   CheckZones(proof);
 }
@@ -116,6 +118,17 @@ void WorldTriggers::CheckName(Proof& proof) const {
     return;
   const std::string number = story::MissingNumber(name);
   proof.Expect(number.empty(), "name", number + " in segment_numbers.json: saves know it by that");
+}
+
+// Nobody gets to what comes behind a thing that loads the next chapter.
+void WorldTriggers::CheckEnd(Proof& proof) const {
+  const std::vector<Ref<WorldTriggers>>& all = Chapter::Instance()->worldTriggers;
+  if (this == all.back().get()) return;
+  const Entered<HeroReaction> ends("LoadChapter");
+  for (const auto& scene : object().GetAllBelow<HeroCinematicReactions>(Include::Everything))
+    proof.Expect(scene->reactions != ends, "things",
+                 Log::Join("what ends the chapter in its last segment: nobody gets to \"",
+                           all.back()->object().name(), "\""));
 }
 
 void WorldTriggers::CheckPlaces(Proof& proof) const {

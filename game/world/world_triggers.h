@@ -124,6 +124,7 @@ class WorldTriggers : public Component {
 
   // ---- segment_check.cpp
   void CheckName(Proof& proof) const;
+  void CheckEnd(Proof& proof) const;
   void CheckPlaces(Proof& proof) const;
   void CheckExit(Proof& proof) const;
   std::optional<float> PitBehind(float from, float floor) const;

@@ -89,6 +89,8 @@ constexpr Change kChanges[] = {
   {"a misspelled call", R"({"stand": {"name": "cue", "Cue": {"whom": ".", "call": "Giev"}}})", "cue: Cue.call: expected somebody who answers \"Giev\", which \"cue\" doesn't"},
   {"a death that he hasn't", R"({"stand": {"name": "thorn", "Danger": {"death": {"animation": "spiked"}}}})",
    "thorn: Danger.death.animation: expected a parameter of animations/hero/hero, found \"spiked\""},
+  {"an end with more behind it", R"({"stand": {"name": "end", "HeroCinematicReactions": {"reactions": "LoadChapter", "chapterToLoad": 2}}})",
+   "WorldTriggers.things: expected what ends the chapter in its last segment: nobody gets to"},
   {"a danger that he only stands on", R"({"stand": {"name": "thorn", "BoxCollider": {}, "Danger": {"death": "spikes_death"}}})",
    "thorn: Danger.death: expected a trigger beside it: what is solid he only stands on"},
   {"no such echo", R"({"stand": {"name": "far", "Animator": {"controller": "even"}, "Echo": {"thing": "plate", "flag": "rises"}}})", "far: Echo.flag: expected a parameter of"},
