@@ -90,6 +90,21 @@ std::optional<int> StoredNumber(Place place) {
   return known->second;
 }
 
+// Where the segment with this number stands now. When it's gone: where the one that followed it
+// does, or the last one. Only the places from begin to end count.
+int NumberOfStored(int number, int begin, int end) {
+  int next = kEverything, found = std::max(begin, end - 1);
+  for (int i = begin; i < end; ++i) {
+    int other = StoredNumber(At(i)).value_or(kEverything);
+    if (other == number) return i;
+    if (other > number && other < next) {
+      next = other;
+      found = i;
+    }
+  }
+  return found;
+}
+
 int TrailTo(Place place) {
   Place stored = Stored(place);
   return stored.chapter * 100 + stored.segment;
@@ -170,8 +185,11 @@ Place FromStored(Place stored) {
   for (int i = 0; i < Count(); ++i)
     if (Stored(At(i)) == stored) return At(i);
   int chapter = std::clamp(stored.chapter, 0, kEpilogue);
-  int last = std::max(0, static_cast<int>(Segments(chapter).size()) - 1);
-  return {chapter, std::clamp(stored.segment, 0, last)};
+  int count = static_cast<int>(Segments(chapter).size());
+  if (count == 0) return {chapter, 0};
+  int begin = NumberOf({chapter, 0});
+  int number = kFirstNumbers[chapter] + std::clamp(stored.segment, 0, kEverything);
+  return At(NumberOfStored(number, begin, begin + count));
 }
 
 int StoredReach(int reached) {
@@ -179,9 +197,9 @@ int StoredReach(int reached) {
 }
 
 int FromStoredReach(int stored) {
-  for (int i = 0; i < Count(); ++i)
-    if (StoredNumber(At(i)) == stored) return i;
-  return stored < kEverything ? std::clamp(stored, 0, Count()) : Count();
+  int reached = NumberOfStored(stored, 0, Count());
+  bool has_it = stored < kEverything || StoredNumber(At(reached)) == stored;
+  return has_it ? reached : Count();
 }
 
 std::optional<int> Trail(std::optional<int> stored, Place entered) {

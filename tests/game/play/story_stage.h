@@ -3,6 +3,8 @@
 #pragma once
 #include <map>
 #include <nlohmann/json.hpp>
+#include <string>
+#include <vector>
 
 #include "game/play/story.h"
 #include "tests/playground.h"
@@ -20,15 +22,22 @@ struct StoryStage : Playground {
     Give("segment_numbers.json", text);
     Give("templates/chapter.json", "{}");
     for (int chapter = 0; chapter <= story::kEpilogue; ++chapter) {
-      const std::string scene = story::SceneOf(chapter);
-      std::string all = R"("chapter")";
+      std::vector<std::string> its;
       while (!segments.empty() && segments.begin()->first < kEnds[chapter]) {
-        const std::string path = scene + "/" + segments.begin()->second;
-        Give("templates/" + path + ".json", "{}");
-        all += ", \"" + path + "\"";
+        its.push_back(segments.begin()->second);
         segments.erase(segments.begin());
       }
-      Give("scenes/" + scene + ".json", R"({"objects": [)" + all + "]}");
+      Tell(story::SceneOf(chapter), its);
     }
+  }
+
+  void Tell(const std::string& chapter, const std::vector<std::string>& segments) {
+    std::string all = R"("chapter")";
+    for (const std::string& name : segments) {
+      const std::string path = chapter + "/" + name;
+      Give("templates/" + path + ".json", "{}");
+      all += ", \"" + path + "\"";
+    }
+    Give("scenes/" + chapter + ".json", R"({"objects": [)" + all + "]}");
   }
 };

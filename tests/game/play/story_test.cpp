@@ -37,15 +37,26 @@ TEST(StoryTest, KeepsTheNumbersThatWereEverStored) {
 using FirstStoryTest = StoryStage;
 
 TEST_F(FirstStoryTest, ASegmentTakesItsNumberAlong) {
-  Give("scenes/chapter1.json",
-       R"({"objects": ["chapter", "chapter1/drain", "chapter1/mend", "chapter1/tide"]})");
-  Give("scenes/chapter2.json", R"({"objects": ["chapter", "chapter2/lamp", "chapter2/hope"]})");
+  Tell("chapter1", {"drain", "mend", "tide"});
+  Tell("chapter2", {"lamp", "hope"});
   for (auto [stored, segment, now] : {std::tuple(Place{1, 3}, "drain", Place{1, 0}),
                                       {Place{1, 0}, "lamp", Place{2, 0}},
                                       {Place{2, 0}, "hope", Place{2, 1}}}) {
     EXPECT_EQ(story::FromStored(stored), now) << segment;
     EXPECT_EQ(story::Stored(now), stored) << segment;
     EXPECT_EQ(story::Name(now), segment);
+  }
+}
+
+TEST_F(FirstStoryTest, WhoeverWasInASegmentThatIsGoneGoesOnBehindIt) {
+  Tell("prologue", {"moss", "fern", "reed", "go"});
+  Tell("chapter1", {"ivy", "tide", "drop", "boat"});
+  for (auto [stored, segment, reach, reached] : {std::tuple(Place{0, 3}, "go", 3, "tide"),
+                                                 {Place{1, 1}, "tide", 10, "tide"},
+                                                 {Place{1, 4}, "drop", 13, "drop"},
+                                                 {Place{1, 9}, "boat", 18, "hope"}}) {
+    EXPECT_EQ(story::Name(story::FromStored(stored)), segment);
+    EXPECT_EQ(story::Name(story::At(story::FromStoredReach(reach))), reached);
   }
 }
 
