@@ -11,11 +11,9 @@ int Menu::wSTutorialSegmentNumber() {
   return place ? place->segment : -1;
 }
 bool Menu::ScrambleTutSegmentReached() {
-  return mMiniGame || place() >= story::Place{0, wSTutorialSegmentNumber()};
+  return mMiniGame || place() >= story::Find(lesson);  // true when nobody teaches it
 }
-bool Menu::InScrambleTutSegment() {
-  return !mMiniGame && place() == story::Place{0, wSTutorialSegmentNumber()};
-}
+bool Menu::InScrambleTutSegment() { return !mMiniGame && place() == story::Find(lesson); }
 bool Menu::ScrambleTutSegmentPassed() {
   return ScrambleTutSegmentReached() && !InScrambleTutSegment();
 }
