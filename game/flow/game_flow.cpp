@@ -77,6 +77,7 @@ void GameFlow::ReturnToMainMenu() {
   mMiniGame = gameStarted = false;
   if (visits_) {
     ForgetProgress();
+    Game_Stats_Manager::CreateDeathCounterPrefs();  // he hasn't got through where he was
     LoadProgress();
   }
   DefineUsedMainMenuPoints();

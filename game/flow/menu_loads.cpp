@@ -72,15 +72,16 @@ void GameFlow::ShowLoading(bool show) {
 // ---- into play, without a title
 
 void GameFlow::ComeAlong(int chapter) {
-  bool of_story = Scenes::name() == story::SceneOf(chapter) || Scenes::name() == kMiniGames;
-  if (!comesAlong || !of_story || Instance()) return;
+  bool in_story = Scenes::name() == story::SceneOf(chapter);
+  if (!comesAlong || (!in_story && Scenes::name() != kMiniGames) || Instance()) return;
   int begins = startSegment;
   GameFlow& menu = *Instantiate(Load<Template>("menu"))->Get<GameFlow>();
   menu.object().KeepAcrossScenes();
   menu.logos_shown_ = static_cast<int>(menu.mLogos.size());
   menu.InitMenu();
   menu.visits_ = true;
-  menu.GoTo({chapter, begins});
+  if (in_story) menu.GoTo({chapter, begins});  // else it waits where he left it
+  startSegment = begins;
   menu.menuType = GAME_MENU;
   menu.drawMenuPoints = gameStarted = true;
   menuActive = false;

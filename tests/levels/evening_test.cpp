@@ -9,6 +9,7 @@
 #include "engine/log.h"
 #include "engine/object/play.h"
 #include "engine/resources/scenes.h"
+#include "engine/storage/preferences.h"
 #include "engine/time/time.h"
 #include "engine/ui/image.h"
 #include "game/flow/game_flow.h"
@@ -262,6 +263,12 @@ TEST_F(EveningTest, LooksInAtAnotherPlaceMeanwhile) {
   Do({{"1 key Left tap", "carousel"}, {"tap on", "plays catwalk"}, {"tap menu", "sheet"}});
   Do({{"tap again", "plays catwalk"}});
 
+  ComeBack(true, "typecase");
+  Do({{"", "plays ongine"}});
+  Frames(4);
+  Do({{"tap home", "carousel"}, {Tap({640, 300}), "plays ongine"}});
+  EXPECT_EQ(World::segment->object().name(), "ongine");
+
   ComeBack(false, "drain");
   const std::string down = "1 key Down tap", choose = "1 key Return tap";
   Do({{"", "plays drain"},
@@ -269,11 +276,14 @@ TEST_F(EveningTest, LooksInAtAnotherPlaceMeanwhile) {
       {down, "points"},
       {choose, "plays drain"}});
   EXPECT_EQ(Menu::chapterNumber, 1);
+  const std::string deaths = Game_Stats_Manager::GetDeathNameForChSeg(1, 3);
+  Preferences::SetInt(deaths, 7);
   Do({{"1 key Escape tap", "points"}});
   for (int i = 0; i < 5; ++i) Do({{down, "points"}});
   Do({{choose, "points"}, {choose, "plays ongine"}});
   EXPECT_EQ(Menu::place(), (story::Place{0, 4}));
   EXPECT_EQ(GameFlow::Instance()->segmentsAchieved, 4);
+  EXPECT_EQ(Preferences::GetInt(deaths), 7) << "he has left drain, not got through it";
   GameFlow::comesAlong = false;
 }
 
