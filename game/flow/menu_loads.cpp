@@ -80,8 +80,9 @@ void GameFlow::ComeAlong(int chapter) {
   menu.logos_shown_ = static_cast<int>(menu.mLogos.size());
   menu.InitMenu();
   menu.visits_ = true;
-  if (in_story) menu.GoTo({chapter, begins});  // else it waits where he left it
-  startSegment = begins;
+  mMiniGame = Scenes::name() == kMiniGames;
+  if (mMiniGame) startSegment = mMiniGameSceneIndex = begins;  // the story waits where he left it
+  else menu.GoTo({chapter, begins});
   menu.menuType = GAME_MENU;
   menu.drawMenuPoints = gameStarted = true;
   menuActive = false;

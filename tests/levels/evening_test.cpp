@@ -284,6 +284,10 @@ TEST_F(EveningTest, LooksInAtAnotherPlaceMeanwhile) {
   EXPECT_EQ(Menu::place(), (story::Place{0, 4}));
   EXPECT_EQ(GameFlow::Instance()->segmentsAchieved, 4);
   EXPECT_EQ(Preferences::GetInt(deaths), 7) << "he has left drain, not got through it";
+
+  ComeBack(true, "theatre");
+  Do({{"", "plays ongine"}, {"tap menu", "sheet"}, {"tap again", "plays ongine"}});
+  EXPECT_EQ(World::segment->object().name(), "theatre") << "a mini game is none of the story";
   GameFlow::comesAlong = false;
 }
 
