@@ -56,7 +56,7 @@ void FenrirFight::Create() {
   previouslyCreatedInstance = this;
   Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
   bool begins_here = segment && Menu::startSegment == segment->triggerNumber;
-  if (reached_ < 0 && GameFlow::Instance())
+  if (reached_ < 0 && GameFlow::KeepsProgress())
     reached_ = SaveGameWrapper::getInstance().GetInt(kReached, -1);
   if (!begins_here) Leave();
   else if (reached_ > 0) ComeBack(*segment);
@@ -70,7 +70,7 @@ void FenrirFight::Create() {
 
 // It is progress, so without a menu that keeps such it lasts only as long as the game runs.
 void FenrirFight::Reach(int phase) {
-  bool keeps = reached_ != phase && GameFlow::Instance();
+  bool keeps = reached_ != phase && GameFlow::KeepsProgress();
   reached_ = phase;
   if (!keeps) return;
   SaveGameWrapper& saves = SaveGameWrapper::getInstance();

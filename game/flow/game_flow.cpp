@@ -3,6 +3,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/log.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/foundation/renewed.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/foundation/wait.h"
 #include "game/input/my_input.h"
@@ -21,6 +22,7 @@ Ref<GameFlow> GameFlow::Instance() {
     if (Ref<Object> object = FindTagged("menu")) instance = object->Get<GameFlow>();
   return instance;
 }
+bool GameFlow::KeepsProgress() { return Instance() && !Instance()->visits_; }
 
 void GameFlow::Create() { startSegment = 0; }
 
@@ -76,6 +78,7 @@ void GameFlow::ReturnToMainMenu() {
   menuType = MAIN_MENU;
   mMiniGame = gameStarted = false;
   if (visits_) {
+    Renewed<StoryLife>::BeginAnew();
     ForgetProgress();
     Game_Stats_Manager::CreateDeathCounterPrefs();  // he hasn't got through where he was
     LoadProgress();

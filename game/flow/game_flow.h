@@ -62,6 +62,7 @@ class GameFlow : public Component, public Menu {
   static Ref<GameFlow> Instance();  // none in a chapter scene that was opened directly, unless:
   static inline bool comesAlong = false;  // whoever begins at a place finds the whole menu there
   static void ComeAlong(int chapter);     // each asks for it
+  static bool KeepsProgress();            // there is a menu, and he is no visitor: see visits_
 
   // ---- how far he came; saved whenever it has changed
   int segmentsAchieved = 0;              // the highest number of a segment in the whole story

@@ -12,9 +12,9 @@
 #include "engine/log.h"
 #include "engine/resources/scenes.h"
 #include "game/fight/fenrir_fight.h"
-#include "game/fight/recurring_events.h"
 #include "game/fight/garmr.h"
 #include "game/fight/monster_spawner.h"
+#include "game/fight/recurring_events.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/renewed.h"
 #include "game/machines/display.h"
@@ -200,7 +200,7 @@ TEST_F(LastFightTest, CountsAGoodWordThatHeDoesntStayToSee) {
   EXPECT_EQ(FenrirFight::PreviouslyCreatedInstance()->phase(), 2);
 }
 
-// As on a phone, which ends what lies in a pocket.
+// As on a phone, which ends what lies in a pocket. Whoever only looks in changes nothing of it.
 TEST(LastFightProgressTest, OutlivesTheGame) {
   const std::string saves = EmptyFolder("saves");
   auto begin = [&saves] {
@@ -212,7 +212,17 @@ TEST(LastFightProgressTest, OutlivesTheGame) {
   GameFlow::Instance()->SetSegmentsAchieved(story::Count());
   GameFlow::Instance()->SaveProgress(story::At(story::Count() - 1));
   Engine::End();
+  auto look_in = [&saves] {
+    GameFlow::comesAlong = true;
+    World::startSegment = "maw";
+    Engine::Begin({.scene = "chapter3", .saves = saves, .headless = true});
+    for (int frame = 0; frame < 30; ++frame) Engine::Frame(kTick);
+    FenrirFight::PreviouslyCreatedInstance()->SetPhase(3);
+    Engine::End();
+    GameFlow::comesAlong = false;
+  };
   for (int phase : {-1, 2}) {
+    look_in();
     begin();
     Input::Play("0 key Return tap\n4 key Return tap");  // past the title, and on
     for (int frame = 0; frame < 12 * 30; ++frame) Engine::Frame(kTick);
