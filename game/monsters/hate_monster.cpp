@@ -141,11 +141,13 @@ void HateMonster::LookAhead() {
 void HateMonster::FindState() {
   bool busy = mOneTimeAnimationRunning;
   if ((Hero::heroDied || mKillingHero) && !busy) return GoToState(idle, true);
+  Ref<Lever> lever;
   Ref<LetterBehaviour> letter;
   bool gold = ahead_ && ahead_->object().tag() == "golden_sonar";
   if (ahead_ && !gold) {
     const Object& thing = ahead_->object();
-    if (Ref<Lever> lever = thing.GetAbove<Lever>())
+    lever = thing.GetAbove<Lever>();
+    if (lever)
       Run(WalkThrough(lever, thing.layer() == World::ground ? kThroughLever : kThroughLetter));
     else letter = thing.GetAbove<LetterBehaviour>();
   }
@@ -156,7 +158,8 @@ void HateMonster::FindState() {
   if (gold) return;
   if (rage_ahead_) return GoToState(agroRage);
   if (hateState == steppedOnHero) return GoToState(idle);
-  if (ahead_ || (hateState != idle && hateState != searching)) GoToState(walk);
+  bool waits = hateState == idle || hateState == searching;  // and a lever doesn't wake it
+  if ((ahead_ && !lever) || !waits) GoToState(walk);
 }
 
 void HateMonster::Act() {

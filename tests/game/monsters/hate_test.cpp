@@ -74,6 +74,7 @@ TEST_F(HateTest, BreaksLettersThatComeBackLoose) {
 TEST_F(HateTest, WaitsRightBelowWhomItCantReach) {
   MakeFloor("ground", {0, 7}, {20, 1});
   hero->transform().SetPosition(vec2(0, 7.1f));
+  Instantiate(Load<Template>("machines/lever"), {-1.5f, 0, 0});  // it would walk through that
   Wake(12);
   Pass(6);
   EXPECT_NEAR(x(), 0, 1.1f);
