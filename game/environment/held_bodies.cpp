@@ -4,12 +4,6 @@
 
 namespace {
 
-void Hold(Body& body, bool kinematic) {
-  body.kinematic = kinematic;
-  body.velocity = vec2(0);
-  body.spin = 0;
-}
-
 // Below a body that stays where it lands.
 class CollisionEvents : public Component {
  public:
@@ -17,7 +11,7 @@ class CollisionEvents : public Component {
   float waitForMakeKinematic = 0;  // seconds; 0: the usual time
 
   void MakeKinematik() {
-    if (body_) Hold(*body_, true);
+    if (body_) body_->StandStill();
   }
 
   void Create() override {
@@ -57,8 +51,11 @@ class AnimationPhysicsEvent : public Component {
 
  private:
   void HoldAll(bool kinematic) {
-    for (const Ref<Body>& body : bodies_)
-      if (body) Hold(*body, kinematic);
+    for (const Ref<Body>& body : bodies_) {
+      if (!body) continue;
+      body->StandStill();
+      body->kinematic = kinematic;
+    }
   }
 
   std::vector<Ref<Body>> bodies_;

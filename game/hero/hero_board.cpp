@@ -72,7 +72,7 @@ void HeroController::Board::ShowScrambleTutorialText() {
   }
   hud->lesson = Hud::Lesson::AtTheRow;
   Switch(hud->hintFinger, true);
-  hero.RestBody();
+  hero.thisRigidBody->StandStill();
   hero.heroVelocity.x = 0;
   hero.Flip(1);
   hero.blockMovent = true;
@@ -95,7 +95,7 @@ void HeroController::StartScrambler() {
   if (!scrambler->CheckIfScramblerIsPossible(*this, false)) return;
   board_->LetGoForBoard();
   ShowXramblerHelper(false);
-  RestBody();
+  thisRigidBody->StandStill();
   ActivateScrambler(true, false);
 }
 

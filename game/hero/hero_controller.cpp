@@ -223,7 +223,7 @@ void HeroController::SettleBody() {
   if (blockMovent || heroDied || heroIsScrambling) {
     if (!dying_->waterTriggerEntered && errand().runs == 0 && !ledge_->IsOnLedge())
       SwitchFeetColliders(false, true);
-    if (touchedGround && !body.kinematic && heroDied) RestBody();
+    if (touchedGround && !body.kinematic && heroDied) thisRigidBody->StandStill();
   } else if (!Is(Way::Rope) && !Is(Way::ClimbDown) && !heroSwallowed && !Is(Way::Leap)) {
     body.kinematic = false;
   }

@@ -73,7 +73,7 @@ void HeroController::Dying::DieOf(const Death& death, Object& danger) {
 void HeroController::Dying::LeaveBody(int body) {
   switch (body) {
     case Death::Falls: return;
-    case Death::Rests: hero.ground_->ResetJump(); return hero.RestBody();
+    case Death::Rests: hero.ground_->ResetJump(); return hero.thisRigidBody->StandStill();
     case Death::Freezes:
       hero.SwitchFeetColliders(false, true);
       hero.blockMovent = true;

@@ -23,8 +23,7 @@ class oehFusion : public Component {
     if (hero_ || !hero || !hero->bodyAndHead) return;
     hero_ = hero;
     hero->GetFeet();
-    hero->thisRigidBody->kinematic = true;
-    hero->thisRigidBody->velocity = vec2(0);
+    hero->thisRigidBody->StandStill();
     from_ = hero->transform().position();
   }
 

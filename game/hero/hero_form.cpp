@@ -103,14 +103,8 @@ void Hero::ActivateAllPhysics() {
 }
 
 void Hero::DeactivateAllPhysics() {
-  RestBody();
+  thisRigidBody->StandStill();
   CollidersActive(false);
-}
-
-void Hero::RestBody() {
-  thisRigidBody->kinematic = true;
-  thisRigidBody->velocity = vec2(0);
-  thisRigidBody->spin = 0;
 }
 
 void Hero::ChangePhysics(float gravityScale, float linearDrag) {

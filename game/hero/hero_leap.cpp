@@ -143,7 +143,7 @@ void HeroController::Leap::LeapOfFaith() {
 void HeroController::Leap::LandOnLetter(LetterBehaviour& letter) {
   heroIsOnLofLetter = pushed = true;
   leaps = false;
-  hero.RestBody();
+  hero.thisRigidBody->StandStill();
   hero.animator->SetTrigger("lof_idle");
   letter.GoToLeapOfFaithIdLe();
   if (lOFLetterIndex == 0) StartLeapOfFaithMusic();

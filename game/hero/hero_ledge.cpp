@@ -261,7 +261,7 @@ void HeroController::StartClimbDown() {
   Take(Way::ClimbDown, "climb_down");
   ledge_->startLerpPosition = transform().position();
   lerpIndex = 0;
-  RestBody();
+  thisRigidBody->StandStill();
   Flip(ledge_->EdgeMark(1).x - ledge_->EdgeMark(0).x);  // backwards, as one does
   animator->SetTrigger("climb_down");
 }

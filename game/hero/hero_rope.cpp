@@ -55,7 +55,7 @@ void HeroController::Swing::TouchRope(Collider& joint) {
   hero.lerpIndex = 0;
   float push = hero.thisRigidBody->velocity.x * gripRopeForceMultiplyer;
   jointBelowRigidBody->AddForce({push, 0});
-  hero.RestBody();
+  hero.thisRigidBody->StandStill();
   hero.thisRigidBody->drag = 0;
   hero.CancelCalls(&HeroController::MeetRopeLetters);
   Physics::SetLayersMeet(World::rope_letter, kHeroLayer, false);

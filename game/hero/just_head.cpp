@@ -168,9 +168,7 @@ void JustHead::MoveHead() {
 
 // It comes to rest upright, by the shorter way round.
 void JustHead::Freeze(float turn_speed) {
-  thisRigidBody->kinematic = true;
-  thisRigidBody->velocity = vec2(0);
-  thisRigidBody->spin = 0;
+  thisRigidBody->StandStill();
   start_rotation_ = kNeck + std::remainder(transform().angle() - kNeck, 360.0f);
   turned_ = 0;
   turn_speed_ = turn_speed;

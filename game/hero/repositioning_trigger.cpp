@@ -28,10 +28,8 @@ class RepositioningTrigger : public Component {
   static constexpr float kSpeed = 16;  // ways in a second
 
   void Hold(bool held) {
-    Body& body = *justHead->thisRigidBody;
-    body.kinematic = held;
-    body.velocity = vec2(0);
-    body.spin = 0;
+    justHead->thisRigidBody->StandStill();
+    justHead->thisRigidBody->kinematic = held;
     justHead->blockMovement = held;
   }
 

@@ -38,10 +38,7 @@ void DestroyPillar::TriggerEnter(Collider& other) {
 
 Routine DestroyPillar::MakeKinematik() {
   co_await Seconds(kFreeze);
-  Ref<Body> body = object().Get<Body>();
-  body->kinematic = true;
-  body->velocity = {0, 0};
-  body->spin = 0;
+  object().Get<Body>()->StandStill();
 }
 
 void DestroyPillar::InstantiateStoneParticles() {

@@ -59,7 +59,6 @@ class Hero : public Component {
   void SwitchFeetColliders(bool noFriction, bool friction);
   void ActivateAllPhysics();
   void DeactivateAllPhysics();
-  void RestBody();
   void ChangePhysics(float gravityScale, float linearDrag);
 
   // ---- how he stands and gets on: one way at a time

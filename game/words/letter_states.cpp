@@ -51,10 +51,9 @@ Routine LetterBehaviour::ChangeSortingLayer(std::string layerName, int sortingOr
 void LetterBehaviour::Settle() {
   bool stands = still || taken;
   if (!thisRigisbody2D || thisRigisbody2D->kinematic == stands) return;
-  thisRigisbody2D->kinematic = stands;
-  if (!stands) return thisRigisbody2D->Wake();
-  thisRigisbody2D->velocity = vec2(0);
-  thisRigisbody2D->spin = 0;
+  if (stands) return thisRigisbody2D->StandStill();
+  thisRigisbody2D->kinematic = false;
+  thisRigisbody2D->Wake();
 }
 Routine LetterBehaviour::MakeKinematic(float waitTime) {
   co_await Seconds(waitTime);
