@@ -209,14 +209,6 @@ void HeroController::MoveAsTold() {
   if (told.rests) motion_->BrakeHeroSpeed(told.brakes.x, told.brakes.y);
 }
 
-void HeroController::TakeArm(float direction) {
-  CeroOutHorizontalMovement(false);
-  Flip(direction);
-  animator->SetTrigger("take_arm");
-  blockMovent.By({*animator, "take_r"});
-  Run(ArmsVisible(0.3f, true));
-}
-
 // A hero who is held or dies comes to rest where he lands; a free one is moved by the physics.
 void HeroController::SettleBody() {
   Body& body = *thisRigidBody;

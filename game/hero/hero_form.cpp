@@ -67,6 +67,14 @@ void HeroController::HeroIsCompleted() {
     drip->SetSpriteRendererActive(true);
 }
 
+void HeroController::TakeArm(float direction) {
+  CeroOutHorizontalMovement(false);
+  Flip(direction);
+  animator->SetTrigger("take_arm");
+  blockMovent.By({*animator, "take_r"});
+  Run(ArmsVisible(0.3f, true));
+}
+
 Routine HeroController::ArmsVisible(float waitTime, bool condition) {
   if (waitTime > 0) co_await Seconds(waitTime);
   for (const Ref<Transform>& arm : armSprites)

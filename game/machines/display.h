@@ -86,6 +86,8 @@ class Display : public Component {
   void CallHim() { calls_him_ = true; }
   void OpenForHim();
   void ScaleAllLetters();
+  int offered() const { return static_cast<int>(allowedLetters_.size()); }
+  int ordered() const;
 
   // ---- what is seen
   Ref<DisplayLetter> NewLetter(char letter, bool ordered);
@@ -109,8 +111,6 @@ class Display : public Component {
   bool SwitchingLetters() const;
   int IndexConversionToQueue() const;
   int IndexConversionToAllowedLetters() const;
-  int offered() const { return static_cast<int>(allowedLetters_.size()); }
-  int ordered() const;
 
   Ref<UseMachine> useMachine;
   Ref<DisplayCamera> screen_;

@@ -30,7 +30,7 @@ class Gorge : public Component {
   void Catch(const Collider& way_in, Collider& other);
   void Lick(const Collider& other);  // its tongue has reached something
 
-  // ---- for its clips: gorge_events.cpp
+  // ---- for its clips, by way of gorge_events.cpp
   void EnableEatTriggers(bool condition);  // and opens its lips, or shuts them
   void StomachReactions();                 // what it has caught is in its stomach
   void RiseToCatch(float way);             // 0: it lies where it was put

@@ -32,7 +32,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   void BuildingLieEvent(Ref<Object> lie) { mLieMonster = lie; }
   bool buildingLie = false;  // one comes to life near by
 
-  // ---- for what touches it: hate_triggers.cpp
+  // ---- for what touches it, by way of hate_triggers.cpp
   void Bump();  // the hero is on its head
   void StepOnHero() { hateState = steppedOnHero; }
   void RippHerosHead(HeroController& hero);

@@ -51,18 +51,18 @@ class Lie : public Component {
   Routine EnableAllColliders(bool condition, float waitTime, bool rigidBodyIsKinematik);
   void MakeKinematic() { body_->StandStill(); }
 
-  // ---- for who feeds it by hand
+  // ---- for who feeds it by hand, or lays letters down there
   bool lieDetected = false;  // it has found what it swallows
   void GoToInkularity();     // it opens its mouth
   void Swallow(std::vector<Ref<Transform>> pictures, const std::string& word);
+  void RearrangeLieDueToWordScrambler();  // letters want its place
 
   // ---- its end: lie_end.cpp
   bool lieDied = false;
   void CheckGoldenLights();
-  void FallApart();                       // unless it swallows already
-  void RearrangeLieDueToWordScrambler();  // letters want its place
+  void FallApart();  // unless it swallows already
 
-  // ---- for its clips: lie_events.cpp
+  // ---- for its clips, by way of lie_events.cpp
   bool bounce = false, bouncingInTheAir = false;
   void CheckStartAnimationState();  // it stands, unless it is coming to life
   void StopLieAbsorvation() { absorbLie = false; }

@@ -84,6 +84,7 @@ class Walkthrough {
 
   // ---- verbs: walkthrough_verbs.cpp
   void Go(float x);
+  void Stride(int way, float so_far = 100);  // he runs, and jumps over what is in the way
   void JumpOnto(const std::string& what);
   void Roll(float x);
   void Push(const std::string& what, float x, bool pulls = false);
@@ -132,9 +133,8 @@ class Walkthrough {
   void Set(Button button, bool down);
   void Tap(Button button);
   void Touch(Button button, bool down);
-  void Tap(const char* sign);                // of the HUD
-  void Walk(int way);                        // -1, 0 or 1
-  void Stride(int way, float so_far = 100);  // and jump over what is in the way
+  void Tap(const char* sign);  // of the HUD
+  void Walk(int way);          // -1, 0 or 1
   void Face(int way);
   void TakeHold(const std::string& what, int way);  // from the side from which that is ahead
   void LetGo();
