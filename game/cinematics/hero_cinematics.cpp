@@ -1,10 +1,35 @@
 #include "game/cinematics/hero_cinematics.h"
 
 #include "engine/physics/collider.h"
+#include "game/foundation/object_tree.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/menu.h"
+#include "game/world/activation_triggers.h"
 
-COMPONENTS(HeroCinematicReactions);
+namespace {
+
+// Beside an activation trigger: of all its scenes, what that wakes plays the one of this number.
+class HeroCinematics : public Component, public ActivationConfiguration {
+ public:
+  int cinematicIndex = 0;
+
+  void Configure(const std::vector<Ref<Object>>& things) override {
+    if (!things.empty()) Activate(*things.front());
+  }
+  void Activate(Object& activationObject) const {
+    Ref<Animator> animator = myClasses::AnimationManager::GetMainAnimator(activationObject);
+    if (!animator) return;
+    animator->SetInt("cinematic_index", cinematicIndex);
+    animator->SetTrigger("activate");
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(HeroCinematics, (Component), (cinematicIndex), (), ())
+};
+
+COMPONENTS(HeroCinematicReactions, HeroCinematics);
+
+}  // namespace
 
 // ---- when a reaction runs
 
@@ -41,11 +66,8 @@ Ref<HeroController> HeroCinematicReactions::Hero() {
 }
 
 void HeroCinematicReactions::SetKinematic(HeroController& hero, bool kinematic) const {
-  Body& body = *hero.thisRigidBody;
-  body.kinematic = kinematic;
-  if (!kinematic) return;
-  body.velocity = vec2(0);
-  body.spin = 0;
+  if (kinematic) hero.thisRigidBody->StandStill();
+  else hero.thisRigidBody->kinematic = false;
 }
 
 void HeroCinematicReactions::MakeKinematic() {
