@@ -25,7 +25,7 @@ void Raise(Lever& lever) {
 void DropOnWhoIsBelow(Lever& lever) {
   Ref<Hero> hero = World::myHeroController;
   Ref<Assets> blade =
-      lever.listLeverAssets.empty() ? nullptr : lever.Switched(lever.listLeverAssets[0]);
+      lever.listLeverAssets.empty() ? nullptr : lever.listLeverAssets[0].In<Assets>(lever);
   if (!lever.gillotineIsOnTop || !hero || !blade) return;
   float away = std::abs(hero->transform().position().x - blade->transform().position().x);
   bool falls = away < lever.bladeFalls;
@@ -64,10 +64,7 @@ class LiesAcross : public Component {
   }
 
  private:
-  Ref<Animator> Blade() const {
-    Ref<Object> there = blade.In(*this);
-    return there ? there->GetBelow<Animator>(Include::Everything) : nullptr;
-  }
+  Ref<Animator> Blade() const { return blade.In<Animator>(*this, Include::Everything); }
 
   BOOST_DESCRIBE_CLASS(LiesAcross, (Component), (blade), (), ())
 };

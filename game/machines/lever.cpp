@@ -162,15 +162,10 @@ void Lever::ActivateLeverAsset() {
   if (disableCollidersOnActivation) EnableColliders(false);
 }
 
-Ref<Assets> Lever::Switched(const ThingRef& thing) const {
-  Ref<Object> there = thing.In(*this);
-  return there ? there->GetBelow<Assets>() : nullptr;
-}
-
 void Lever::AtivateAsset(bool on) {
   leverAssetActivated = on;
   for (const ThingRef& thing : listLeverAssets)
-    if (Ref<Assets> switched = Switched(thing)) switched->ActivateAsset(on, "", nullptr);
+    if (Ref<Assets> switched = thing.In<Assets>(*this)) switched->ActivateAsset(on, "", nullptr);
 }
 
 void Lever::TellTime(float seconds) {
@@ -246,7 +241,7 @@ void Lever::Check(Proof& proof) {
   proof.Expect(bool(thisTramsform), "thisTramsform", "its arm");
   proof.Expect(object().GetAll<AudioSource>().size() == 2, "AudioSource", "two of them");
   for (const ThingRef& thing : listLeverAssets)
-    proof.Expect(bool(Switched(thing)), "listLeverAssets", "things that have Assets");
+    proof.Expect(bool(thing.In<Assets>(*this)), "listLeverAssets", "things that have Assets");
   Ref<Object> clock = myTimeManager ? myTimeManager.In(*this) : nullptr;
   proof.Expect(!myTimeManager || clock, "myTimeManager", "a thing with a TimerManager");
   if (gateType->check) gateType->check(*this, proof);

@@ -21,7 +21,6 @@
 #include "game/foundation/register.h"
 #include "game/world/thing.h"  // it names them
 
-class Assets;
 class Hero;
 class Lever;
 
@@ -82,7 +81,6 @@ class Lever : public Component {
   void SpringBack(const Return& when) { Run(SpringsBack(when)); }
   void TellTime(float seconds);  // its clock does, from now on
   float secondsOver = 0;         // that it tells
-  Ref<Assets> Switched(const ThingRef& thing) const;
   bool gillotineIsOnTop = true;  // its blade can fall
   void MakeGillotineDeadly() { gillotineIsOnTop = true; }
 

@@ -13,8 +13,7 @@ constexpr float kDeceleration = 6;
 constexpr float kTooLow = 1;  // units below its top: no letter gets over that, so it goes on
 
 Ref<LeverPlarform> DrivenBy(const Lever& lever) {
-  Ref<Object> thing = lever.leverPlatform.In(lever);
-  return thing ? thing->GetBelow<LeverPlarform>() : nullptr;
+  return lever.leverPlatform.In<LeverPlarform>(lever);
 }
 
 void Drive(Lever& lever, bool held) {

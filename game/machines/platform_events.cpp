@@ -62,8 +62,7 @@ class MovingPlatformEvents : public Component {
     if (!startMovingCensorIsPossible || !World::myHeroController) return;
     vec2 hero(World::myHeroController->transform().position());
     if (!detectionBounds.Contains(hero) || AllLettersAreInBounds()) return;
-    Ref<Object> thing = movingCensor.In(*this);
-    Ref<LerpMove> censor = thing ? thing->GetBelow<LerpMove>() : nullptr;
+    Ref<LerpMove> censor = movingCensor.In<LerpMove>(*this);
     if (!censor || censor->MovingForward()) return;
     startMovingCensorIsPossible = false;
     censor->StartForwardMove();
@@ -71,8 +70,7 @@ class MovingPlatformEvents : public Component {
 
   void Check(Proof& proof) override {
     proof.Expect(bool(detectionRectangle), "detectionRectangle", "the box in which he rides");
-    Ref<Object> thing = movingCensor.In(*this);
-    proof.Expect(thing && thing->GetBelow<LerpMove>(), "movingCensor", "a thing with a LerpMove");
+    proof.Expect(bool(movingCensor.In<LerpMove>(*this)), "movingCensor", "a thing with a LerpMove");
   }
 
  private:

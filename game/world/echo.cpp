@@ -13,9 +13,8 @@ class Echo : public Component {
   std::string parameter = "activate";  // of its own animator
 
   void Frame() override {
-    Ref<Object> there = thing.In(*this);
-    Ref<Animator> animator = there ? there->GetBelow<Animator>() : nullptr;
-    if (animator) object().Get<Animator>()->SetBool(parameter, animator->GetBool(flag));
+    if (Ref<Animator> animator = thing.In<Animator>(*this))
+      object().Get<Animator>()->SetBool(parameter, animator->GetBool(flag));
   }
 
   void Check(Proof& proof) override {

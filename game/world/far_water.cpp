@@ -14,16 +14,14 @@ class FarWater : public Component {
   ThingRef near;
 
   void Frame() override {
-    Ref<Object> there = near.In(*this);
-    Ref<Water2D> water = there ? there->GetBelow<Water2D>() : nullptr;
+    Ref<Water2D> water = near.In<Water2D>(*this);
     if (!water) return;
     Transform& place = transform();
     place.SetPosition(vec2(place.position().x, water->RestHeight() + kHigher));
   }
 
   void Check(Proof& proof) override {
-    Ref<Object> there = near.In(*this);
-    proof.Expect(there && there->GetBelow<Water2D>(Include::Everything), "near",
+    proof.Expect(bool(near.In<Water2D>(*this, Include::Everything)), "near",
                  "the name of a thing of its segment that has a Water2D");
   }
 

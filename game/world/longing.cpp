@@ -44,8 +44,7 @@ class Longing : public Component {
 
  private:
   Ref<LetterBehaviour> Lacking() const {
-    Ref<Object> thing = letter.In(*this);
-    return thing ? thing->GetBelow<LetterBehaviour>(Include::Everything) : nullptr;
+    return letter.In<LetterBehaviour>(*this, Include::Everything);
   }
 
   // Against the clock, as all angles: so to the left it is positive.

@@ -40,6 +40,11 @@ class ThingRef {
   explicit operator bool() const { return !name_.empty(); }
   const std::string& name() const { return name_; }
   Ref<Object> In(const Component& asker) const;
+  template <class T>  // the first that it has
+  Ref<T> In(const Component& asker, Include include = Include::Active) const {
+    Ref<Object> thing = In(asker);
+    return thing ? thing->GetBelow<T>(include) : nullptr;
+  }
 
  private:
   friend void Read(ThingRef& out, const Data& data);

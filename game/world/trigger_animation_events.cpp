@@ -33,10 +33,7 @@ class TriggerAnimationEvents : public Component {
   }
 
  private:
-  Ref<Animator> AnimatorOf(int index) const {
-    Ref<Object> thing = calls.at(index).thing.In(*this);
-    return thing ? thing->GetBelow<Animator>() : nullptr;
-  }
+  Ref<Animator> AnimatorOf(int index) const { return calls.at(index).thing.In<Animator>(*this); }
 
   BOOST_DESCRIBE_CLASS(TriggerAnimationEvents, (Component),
                        (calls, TriggerAnimation_AnimationIndex,
