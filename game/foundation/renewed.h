@@ -1,12 +1,11 @@
 // Static fields that say how long they live.
 //
 //   static inline PerChapter<bool> death = false;
-//   static inline PerHero<Ref<Transform>> cliffHanger;
+//   static inline PerStory<int> reached = -1;
 //
 // They are used like the value itself; only a copy names its type, for `auto` would mean the field.
-// When the chapter ends, the hero gives way to the next one, or the player throws away all that he
-// has reached (PerStory), a number or flag has the value again that it was declared with, and all
-// else is empty.
+// When the chapter ends, or the player throws away all that he has reached (PerStory), a number or
+// flag has the value again that it was declared with, and all else is empty.
 #pragma once
 #include <type_traits>
 #include <utility>
@@ -70,7 +69,3 @@ using PerChapter = RenewedField<T, ChapterLife>;
 struct StoryLife;
 template <class T>
 using PerStory = RenewedField<T, StoryLife>;
-
-struct HeroLife;
-template <class T>
-using PerHero = RenewedField<T, HeroLife>;

@@ -43,6 +43,5 @@ void World::Start() {
 // At its end, so that nobody who is created before the next world comes too early.
 void World::Destroyed() {
   Light::ambient = Menu::GetDefaultChaptersBrightness();  // he may leave it poisoned
-  Renewed<HeroLife>::BeginAnew();
   Renewed<ChapterLife>::BeginAnew();
 }

@@ -1,8 +1,8 @@
 // What everybody in a chapter asks: who the hero is and what he holds, what is ground and what a
 // letter, which segment is played, and what goes with it or with him.
 //
-// What is static and goes with the chapter is `PerChapter`, and what goes with the hero `PerHero`:
-// see renewed.h. Who conducts the chapter is its Chapter.
+// What is static and goes with the chapter is `PerChapter`: see renewed.h. Who conducts the chapter
+// is its Chapter.
 #pragma once
 #include <optional>
 #include <string>

@@ -82,7 +82,6 @@ void Chapter::TakeStock() {
 
 void Chapter::RemoveHero() {
   if (World::hero) Destroy(World::hero);
-  Renewed<HeroLife>::BeginAnew();
   World::hero = nullptr;
   World::myHeroController = nullptr;
   World::myHeroEasterEggs = nullptr;
