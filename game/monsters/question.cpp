@@ -1,35 +1,82 @@
-#include "game/monsters/question.h"
-
 #include "engine/graphics/batch.h"
+#include "engine/graphics/font.h"
+#include "engine/graphics/particles.h"
+#include "engine/graphics/renderer.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "engine/utf8.h"
 #include "game/monsters/fear_tail.h"
 #include "game/words/word_craft.h"
 
-COMPONENTS(Question);
-
 namespace {
 
-constexpr vec2 kNeck{0.6f, -0.06f};            // where the line ends, seen from the nib's back
-constexpr float kTurns = 4;                    // of the way, a second
-constexpr float kDrawsUp = 5;                  // of the way, a second
-constexpr float kLetsGo = 3;                   // of the way, a second
-constexpr float kMinds = 0.25f;                // he has to be so far aside before it changes sides
-constexpr float kShortens = 0.2f;              // of its length, before it strikes
+// What hangs from a ceiling in the dark: a question. It is written on one line, from the root of a
+// tail to the neck of its nib. That line is longer than its way, so it curls and feels about in the
+// dark, more so when a light has gone out. It draws itself up before the tail strikes, is a
+// straight whip then, and hangs limp once gold has calmed it.
+//
+//   "Question": {"text": "what if what if fear", "neck": "neck"}      below a FearTail
+class Question : public Renderer {
+ public:
+  std::string text;
+  Ref<Transform> neck;      // of the nib: turned to the side from which the line comes
+  Range size{0.9f, 1.25f};  // of its letters, from the root to the neck
+  float length = 11.5f;
+  Color color{0.106f, 0.102f, 0.082f, 1};
+
+  void Create() override;
+  void Late() override;
+  Bounds bounds() const override;
+  void Draw(Batch& batch) override;
+  void Check(Proof& proof) override;
+
+ private:
+  struct Letter {
+    std::string sign;
+    float middle, width, size;  // on the line, as long as that is natural
+  };
+  void Write();
+  void MindLight();
+  void Hang();
+  vec2 At(float way, vec2& along) const;  // `way`: of the line's length, from 0 to 1
+
+  static constexpr int kPoints = 33;
+  Ref<FearTail> tail_;
+  Loaded<Font> font_;
+  std::vector<Letter> letters_;
+  float written_ = 0;                    // how long it is by nature
+  std::array<vec2, kPoints> line_{};     // from its root to its neck
+  std::array<float, kPoints> passed_{};  // how long it is up to there
+  float side_ = -1, drawn_up_ = 0, limp_ = 0;
+  float light_ = 0, alarm_ = 0, stirred_ = 0;  // below it; since some went out; and how it shows
+
+  BOOST_DESCRIBE_CLASS(Question, (Renderer), (text, neck, size, length, color), (), ())
+};
+
+COMPONENTS(Question);
+
+// ---- how its line hangs
+constexpr vec2 kNeck{0.6f, -0.06f};  // where it ends, seen from the nib's back
+constexpr float kMinds = 0.25f;      // he has to be so far aside before it changes sides
+constexpr float kTurns = 4;          // of the way there, a second
+constexpr float kShortens = 0.2f;    // of its length, before it strikes
+constexpr float kDrawsUp = 5;        // of the way to that, a second
+constexpr float kLetsGo = 3;         // of the way to that, when it hangs limp
+constexpr float kHangsLoose = 7;     // units: so far even a limp one sways
+
+// ---- how it feels about
 constexpr float kFeels = 0.2f;                 // of its curl
+constexpr float kStirs = 2.5f;                 // how much more while it is alarmed
+constexpr float kCalmsDown = 0.4f;             // of its alarm, a second
 constexpr float kFloor = 12;                   // units below its root: there it looks for light,
 constexpr float kLooks[] = {-9, -5, 0, 5, 9};  // and so far aside
-constexpr float kCalmsDown = 0.4f;             // of its alarm, a second
-constexpr float kHangsLoose = 7;               // units: so far even a limp one sways
-constexpr float kStirs = 2.5f;                 // how much more it feels about while it is alarmed
-constexpr float kMiddle = 0.24f;     // of a letter's size: how high the line goes through it
-constexpr float kSqueezed = 0.55f;   // of their size: what its letters bear,
+
+// ---- its letters
+constexpr float kMiddle = 0.24f;     // of their size: how high the line goes through them
+constexpr float kSqueezed = 0.55f;   // of their size: what they bear,
 constexpr float kStretched = 1.15f;  // and no more than that
 constexpr Color kRimColor{0.91f, 0.74f, 0.48f, 0.6f};
 constexpr float kRim = 0.045f;  // units
-
-}  // namespace
 
 void Question::Create() {
   tail_ = object().GetAbove<FearTail>();
@@ -137,3 +184,5 @@ void Question::Check(Proof& proof) {
   proof.Expect(bool(object().GetAbove<FearTail>()), "tail", "a FearTail above it");
   proof.Expect(bool(neck), "neck", "where the line ends, behind the nib");
 }
+
+}  // namespace
