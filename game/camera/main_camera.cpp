@@ -6,6 +6,7 @@
 #include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/camera/overlay.h"
+#include "game/foundation/formulas.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 
@@ -28,12 +29,6 @@ constexpr int kUsual = 0;
 constexpr int kPoison = 3;
 
 void TintOverlay(int color) { myClasses::ColorManager::ChangeOverlayColor(color, 0); }
-
-// From 0 to 1 and back.
-float PingPong(double time) {
-  auto phase = static_cast<float>(std::fmod(time, 2));
-  return phase < 1 ? phase : 2 - phase;
-}
 
 // The colours of the past.
 class ColorCorrectionControl : public Component {
@@ -161,7 +156,8 @@ void MainCamera::Sting() {
 void MainCamera::Sway(Transform& holder) {
   transform().SetLocalPosition(
       Lerp(transform().local_position(), vec3(0), Time::delta() * kSwayIn));
-  holder.SetAngle(holder.angle() + Lerp(-kRoll, kRoll, PingPong(Time::now() / kRollSeconds)));
+  holder.SetAngle(holder.angle() +
+                  Lerp(-kRoll, kRoll, MyFormulas::MyMath::PingPong(Time::now() / kRollSeconds, 1)));
 }
 
 void MainCamera::Restore(Transform& holder) {

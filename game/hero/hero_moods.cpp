@@ -4,6 +4,7 @@
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
+#include "game/foundation/formulas.h"
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_travel.h"
 #include "game/machines/display.h"
@@ -22,6 +23,8 @@
 
 namespace {
 
+using MyFormulas::MyMath::PingPong;
+
 // ---- gas takes his breath, from 0 to 1
 constexpr float kPoison = 0.096f;         // a second
 constexpr float kThickGas = 1.7f;         // times faster
@@ -36,11 +39,6 @@ constexpr float kGasps = 2.5f;            // seconds
 constexpr float kHeroLight = 3;  // brightness of the light that he carries
 constexpr Color kFearDark{0.05715015f, 0.3602941f, 0, 1};
 constexpr Color kFearBright{0.1586208f, 1, 0, 1};
-
-float PingPong(double time, float length) {
-  auto there = static_cast<float>(std::fmod(time, 2.0 * length));
-  return length - std::abs(there - length);
-}
 
 // The tracks of the ambience, in the cave and in the last chapter's fight.
 enum CaveTrack { kCaveGolden, kCaveSting };

@@ -17,11 +17,6 @@ namespace {
 constexpr float kNextHint = 3;  // seconds of play, until it can be asked for
 constexpr float kFadeStep = 0.05f;
 
-Color Blend(const Color& from, const Color& to, float t) {
-  return {Lerp(from.r, to.r, t), Lerp(from.g, to.g, t), Lerp(from.b, to.b, t),
-          Lerp(from.a, to.a, t)};
-}
-
 }  // namespace
 
 void HintSystem::Create() {
@@ -179,7 +174,7 @@ Routine HintSystem::TransitionToSolution(Hint hint) {
   const Color plain = wordsOfWisdom->color;
   for (float t = 0; t < 1; t += kFadeStep) {
     SetWordsOfWisdomRichTextMarkup(
-        hint.Highlighted(Blend(plain, glowColor, t), Blend(plain, fadeOutColor, t)));
+        hint.Highlighted(Lerp(plain, glowColor, t), Lerp(plain, fadeOutColor, t)));
     co_await PhysicsStep();
   }
 }
