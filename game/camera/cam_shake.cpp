@@ -6,7 +6,6 @@ namespace {
 
 constexpr float kFelt = 2000;             // the square of the distance from which a shake is felt
 constexpr float kShakeIntensity = 0.05f;  // right beside the hero, for each unit of the caller's
-constexpr float kShakeDecay = 0.001f;     // of it, with each frame
 
 // Lets clips shake the camera: the more, the nearer the hero is.
 class CamShake : public Component {
@@ -15,7 +14,7 @@ class CamShake : public Component {
     if (!World::myHeroController) return;
     vec3 way = World::myHeroController->transform().position() - transform().position();
     float nearness = 1 - glm::dot(way, way) / kFelt;
-    if (nearness > 0) MainCamera::ShakeCamera(nearness * intensity * kShakeIntensity, kShakeDecay);
+    if (nearness > 0) MainCamera::ShakeCamera(nearness * intensity * kShakeIntensity);
   }
 
  private:

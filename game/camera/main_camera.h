@@ -1,6 +1,6 @@
 // What the main camera feels: it shakes, and it sways while the hero is afraid.
 //
-//   MainCamera::ShakeCamera(0.05f, 0.001f);
+//   MainCamera::ShakeCamera(0.05f);
 //   if (Ref<MainCamera> eye = MainCamera::Instance()) eye->StartStingEffect();
 //
 // Its object hangs below one that it may turn, and both below the rig that follows the hero.
@@ -13,7 +13,7 @@ class MainCamera : public Component {
   static Ref<MainCamera> Instance();  // none in most showrooms
 
   // The intensity goes down by the decay in every frame. The last call counts.
-  static void ShakeCamera(float thisShakeIntensity, float thisShakeDecay);
+  static void ShakeCamera(float thisShakeIntensity, float thisShakeDecay = 0.001f);
 
   // ---- the sting of fear: poison in the air, the camera rolls, letters tremble
   void StartStingEffect();

@@ -14,9 +14,8 @@ constexpr float kLongestStep = 0.05f;  // seconds: after a longer frame it would
 constexpr float kRest = 0.02f;         // degrees, and a second: too little to be seen
 
 // ---- how a step shakes the camera
-constexpr float kFelt = 24;           // units from it that the hero still feels it
-constexpr float kShake = 0.012f;      // right beside it
-constexpr float kShakeEnds = 0.001f;  // by which that fades
+constexpr float kFelt = 24;       // units from it that the hero still feels it
+constexpr float kShake = 0.012f;  // right beside it
 
 // Hangs, and swings when something heavy treads near by. Dust falls from it, if it has any.
 class Trembling : public Component {
@@ -60,8 +59,7 @@ class Tread : public Component {
     for (const Ref<Trembling>& thing : FindAll<Trembling>()) thing->Feel(place.x, weight);
     if (!World::hero) return;
     float distance = glm::distance(place, vec2(World::hero->transform().position()));
-    if (distance < kFelt)
-      MainCamera::ShakeCamera(kShake * weight * (1 - distance / kFelt), kShakeEnds);
+    if (distance < kFelt) MainCamera::ShakeCamera(kShake * weight * (1 - distance / kFelt));
   }
 
  private:

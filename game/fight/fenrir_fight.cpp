@@ -43,10 +43,7 @@ constexpr float kMusicGoes = 10;    // volume a second
 constexpr float kCrossFades = 1;    // seconds
 constexpr float kEndBegins = 0.5f;  // seconds after it is won
 
-constexpr float kQuake = 0.05f;        // how strongly the picture shakes,
-constexpr float kQuakeFades = 0.001f;  // and how much less each frame
-constexpr float kWaveDeath = 5;        // seconds until his next life,
-constexpr float kWaveHands = 1;        // and until any key brings it
+constexpr float kQuake = 0.05f;  // how strongly the picture shakes
 
 }  // namespace
 
@@ -341,17 +338,15 @@ void FenrirFight::CloseGatesForever() {
   gatesAnimator->SetBool("keep_closed_forever", true);
 }
 
-void FenrirFight::Quake() { MainCamera::ShakeCamera(kQuake, kQuakeFades); }
+void FenrirFight::Quake() { MainCamera::ShakeCamera(kQuake); }
 
 void FenrirFight::StartDeathWave() {
   Quake();
   Ref<HeroController> hero = HeroController::Instance();
   if (!hero || !hero->heroIsgrounded || World::bossFightWon) return;
   if (hero->BeginDeath("a wave of the Maw"))
-    hero->Run(hero->KillHero({.deathType = "spikes_death",
-                              .waitTimeForReset = kWaveDeath,
-                              .waitForInputReset = kWaveHands,
-                              .forceKill = true}));
+    hero->Run(
+        hero->KillHero({.deathType = "spikes_death", .waitTimeForReset = 5, .forceKill = true}));
 }
 
 void FenrirFight::Check(Proof& proof) {

@@ -31,16 +31,12 @@ const Register<Death> deaths{
      {.animation = "trap_death", .body = Death::Sinks, .kills = Falls, .also = StandStill}},
 };
 
-}  // namespace
-
-static const Register<WordMonster> word{{"doom",
-                                         {.figure = "monsters/doom_build_up",
-                                          .letter = 1,
-                                          .aside = 1,
-                                          .above = -1,
-                                          .looks_at_hero = true}}};
-
-namespace {
+const Register<WordMonster> word{{"doom",
+                                  {.figure = "monsters/doom_build_up",
+                                   .letter = 1,
+                                   .aside = 1,
+                                   .above = -1,
+                                   .looks_at_hero = true}}};
 
 constexpr float kFallsAfter = 0.5f;  // seconds
 constexpr float kCreep = 1;          // units a second, until gravity takes it
@@ -48,8 +44,7 @@ constexpr float kCreep = 1;          // units a second, until gravity takes it
 constexpr float kHip = 6.5f;            // units above its soles: from there it feels the ground
 constexpr float kHalfWidth = 1.65f;     // units, of its feet
 constexpr float kGroundReach = 9;       // units down from its hip
-constexpr float kLandingShake = 0.05f;  // how strongly the picture shakes,
-constexpr float kLandingShakeEnds = 0.001f;  // and how much less each frame
+constexpr float kLandingShake = 0.05f;  // how strongly the picture shakes
 
 constexpr float kSight = 100;              // units
 constexpr float kBack = 3;                 // units from its middle
@@ -67,9 +62,7 @@ constexpr int kWaysToEat = 2;
 constexpr float kKeepsAway = 4.5f;  // units: nobody runs into it
 constexpr float kHungry = 10;       // units: its mouth opens a second before it shuts
 
-constexpr float kHeroDies = 5;        // seconds until his next life,
-constexpr float kTakesKeysAfter = 1;  // and until any key brings it
-constexpr float kSwallowed = 1;       // seconds until nothing is left
+constexpr float kSwallowed = 1;  // seconds until nothing is left
 
 constexpr float kStands = 0.5f;       // units a second: slower than that it doesn't walk
 constexpr float kScratchesAfter = 7;  // seconds, at least
@@ -211,7 +204,7 @@ void DoomMonster::Land(vec2 ground) {
   body_->velocity = vec2(0);
   body_->gravityScale = kNormalGravity;
   if (makeKinematicWhenGrounded) body_->StandStill();
-  MainCamera::ShakeCamera(kLandingShake, kLandingShakeEnds);
+  MainCamera::ShakeCamera(kLandingShake);
   animator->SetTrigger("doom_landing");
 }
 
@@ -380,10 +373,7 @@ void DoomMonster::SwallowHero() {
 bool DoomMonster::KillHero(HeroController& hero, const char* deathType) {
   if (Hero::heroDied || World::bossFightWon) return false;
   hero.BeginDeath(object().path());
-  hero.Run(hero.KillHero({.deathType = deathType,
-                          .waitTimeForReset = kHeroDies,
-                          .waitForInputReset = kTakesKeysAfter,
-                          .forceKill = true}));
+  hero.Run(hero.KillHero({.deathType = deathType, .waitTimeForReset = 5, .forceKill = true}));
   mKillingHero = true;
   hero.Flip(static_cast<float>(-direction));
   GoToIdle();

@@ -36,7 +36,6 @@ constexpr float kDeadlyDepth = 3;  // units: a lower step it survives
 constexpr float kFalls = -5;       // units a second: until then it stumbles on
 constexpr float kLies = -0.5f;     // units a second: slower, it has come to lie
 constexpr float kCrashShake = 0.06f;
-constexpr float kCrashShakeEnds = 0.001f;
 
 constexpr float kFollowsStone = 10;   // of the way to its middle, a second
 constexpr float kInkComes = 0.5f;     // seconds after the stone
@@ -271,7 +270,7 @@ void DoomMonster::Fall() {
   if (depth < kDeadlyDepth) {
     if (body_->velocity.y > kFalls) body_->velocity.x = walkSpeed * static_cast<float>(direction);
   } else if (body_->velocity.y > kLies) {
-    MainCamera::ShakeCamera(kCrashShake, kCrashShakeEnds);
+    MainCamera::ShakeCamera(kCrashShake);
     Die();
   } else if (Ref<LevelBoundaries> level = LevelBoundaries::Here();
              level && level->IsOutside(transform())) {
