@@ -49,12 +49,11 @@ class NotHim : public Component {
   }
 
  private:
-  static constexpr float kHere =
-      1;  // units; who begins farther from below the full stop began elsewhere
-  static constexpr float kFrom = -13;         // units from there he comes in
-  static constexpr float kPace = 0.42f;       // of his running speed
-  static constexpr float kFloor = 0.56f;      // so much of the lower half lies above his feet
-  static constexpr float kPicture = 7;        // half the height that it is drawn for
+  static constexpr float kHere = 1;       // units; farther from the full stop he began elsewhere
+  static constexpr float kFrom = -13;     // units from there he comes in
+  static constexpr float kPace = 0.42f;   // of his running speed
+  static constexpr float kFloor = 0.56f;  // so much of the lower half lies above his feet
+  static constexpr float kPicture = 7;    // half the height that it is drawn for
   static constexpr vec2 kPupil{0.07f, 0.7f};  // where it is when he looks up
   static constexpr float kTurns = 4;          // of its way there, a second
   static constexpr float kNods = 16;          // degrees, by which he lifts his head

@@ -32,9 +32,8 @@ class HealingFeathers : public Component {
     SwitchOff();
     CallEvery(period, period, &HealingFeathers::TriggerNextFeather);
   }
-  void SwitchOff() {
-    CancelCalls(&HealingFeathers::TriggerNextFeather);
-  }  // the one that is there drifts on
+  // The one that is there drifts on.
+  void SwitchOff() { CancelCalls(&HealingFeathers::TriggerNextFeather); }
 
  private:
   void TriggerNextFeather() {

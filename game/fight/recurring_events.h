@@ -1,8 +1,8 @@
 // What happens in the last fight. Each event does one thing when its turn comes, and may hand over
 // to the next one after a while; one that is its own successor goes on for as long as the fight:
 //
-//   {"name": "strikes", "FenrirAttacks": {"first": true, "initialDelay": 3, "successor": "strikes",
-//   "delay": 5}}
+//   {"name": "strikes",
+//    "FenrirAttacks": {"first": true, "initialDelay": 3, "successor": "strikes", "delay": 5}}
 //
 // All hang below the fight, which switches them on and off together. The Maw's clips call some of
 // them, too: see fenrir_events.cpp.

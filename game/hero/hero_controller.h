@@ -33,8 +33,7 @@ class HeroController : public Hero, public Rider {
   Ref<Transform> heroTop, heroBottom, heroTorso, headRayOrigin;
   Ref<Light> heroLight;
   Ref<MainCamera> mainCameraScript;
-  std::vector<Ref<AudioSource>>
-      audioSources;  // 0 feet and grip, 1 death and swing, 2 jump, letters
+  std::vector<Ref<AudioSource>> audioSources;  // 0 feet, grip, 1 death, swing, 2 jump, letters
 
   // ---- his form and its measures: hero_form.cpp
   struct BoxShape {

@@ -15,26 +15,31 @@
 
 namespace {
 
+// ---- whether he stands
 constexpr float kGroundRadius = 0.7f;               // how far below his ankles he feels the ground
+constexpr float kSideReach = 1.05f;                 // in radii of his feet
 constexpr float kPhysicsGroundingInterval = 0.05f;  // seconds from one look for it to the next
 constexpr float kRepositionOnGroundInterval = 0.95f;  // and whether he has sunk in,
 constexpr float kRepositionRay = 1.5f;                // as deep as this
-constexpr float kSideReach = 1.05f;                   // in radii of his feet
 constexpr float kGroundIsGone = -11;                  // he falls faster than the ground below him
 constexpr float kRises = 1;                           // units a second: not to his feet, then
 constexpr float kSoft = 3;                            // slower he only steps down
-constexpr double kForceGate = 0.25;                   // real seconds between two jumps
-constexpr float kCeiling = 1;                         // over his head: a jump makes no sound there
-constexpr float kOnTop = 0.2f;                        // over his body: what lies on it
-constexpr float kCornerAbove = 0.3f;                  // over his body, a corner of a ceiling
-constexpr float kCornerGivesWay = 0.4f;               // so wide it may be, and he slips by
-constexpr float kSlips = 12;                          // units a second
-constexpr float kLowestKerb = 0.15f;                  // his round foot takes lower ones by itself
-constexpr float kHighestKerb = 0.5f;
-constexpr float kKerbAhead = 0.65f;      // from his middle
-constexpr float kStepsUp = 8;            // units a second
+
+// ---- how he jumps
+constexpr double kForceGate = 0.25;      // real seconds between two jumps
+constexpr float kCeiling = 1;            // over his head: a jump makes no sound there
+constexpr float kOnTop = 0.2f;           // over his body: what lies on it
+constexpr float kCornerAbove = 0.3f;     // over his body, a corner of a ceiling
+constexpr float kCornerGivesWay = 0.4f;  // so wide it may be, and he slips by
+constexpr float kSlips = 12;             // units a second
 constexpr float kMarioJumpForward = 5;   // a force
 constexpr float kMarioJumpLasts = 0.5f;  // seconds at full speed
+
+// ---- kerbs that he steps over
+constexpr float kLowestKerb = 0.15f;  // his round foot takes lower ones by itself
+constexpr float kHighestKerb = 0.5f;
+constexpr float kKerbAhead = 0.65f;  // from his middle
+constexpr float kStepsUp = 8;        // units a second
 
 struct Prints {
   float again, life;  // seconds

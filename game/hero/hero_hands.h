@@ -57,8 +57,7 @@ struct HeroController::Hands {
   bool HoldsLetter() const;
   Ref<LetterBehaviour> BodyInHands() const;
 
-  // ---- let go, throw and lay down
-  // ---- units a second, ahead and up
+  // ---- let go, throw and lay down; forces are units a second, ahead and up
   static constexpr vec2 dropForce{1, 1};
   static constexpr vec2 dropForceWithLetterHit{2, 13};  // onto the letter before him
   static constexpr vec2 dropOnDeathForce{0, 6};

@@ -23,30 +23,37 @@
 
 namespace {
 
-constexpr float kReach = 1.7f;                // units behind it, just past its back,
-constexpr float kReachAhead = 2.3f;           // and past its nose
-constexpr float kReachDown = 1;               // units; also from the top of a tall letter
-constexpr Color kLook{0, 1, 0, 1};            // as developers see it
-constexpr float kOpensItsMouth = 0.3f;        // seconds
-constexpr float kChews = 1.2f;                // seconds
-constexpr float kLingers = 3;                 // seconds after it has spat
-constexpr float kLettersPull = 5;             // of the way, a second
-constexpr float kMonstersPull = 1.5f;         // of the way, a second
-constexpr float kShrinks = 2;                 // as fast as it comes
-constexpr float kLettersShrinkAfter = 0.2f;   // seconds
-constexpr float kMonstersShrinkAfter = 0.1f;  // seconds
-constexpr float kOneByOne = 1 / 3.0f;         // seconds between the first letter and the last
-constexpr float kSwallowed = 0.1f;            // so small
-constexpr float kWallNear = 3.75f;            // units from the word: a farther wall doesn't matter
-constexpr float kFromWall = 1;                // units that stay free,
-constexpr float kFromHim = 1.8f;              // and between him and what it says
-constexpr float kBehindIt = 2;                // units: he has to get round it
-constexpr float kHalfLetter = 0.8f;           // units; monsters stand on their feet
-constexpr float kMouthAhead = 0.5f;           // units
-constexpr float kMouth = 1.3f;                // units above its soles
-constexpr float kThrowsFrom = 2;              // units above its soles
-constexpr float kPush = 0.12f;                // seconds that its letters are pushed up
-constexpr float kLetter = 1.9f;               // units that one needs beside others, at most
+// ---- where it looks for a word, in units
+constexpr float kReach = 1.7f;       // behind it, just past its back,
+constexpr float kReachAhead = 2.3f;  // and past its nose
+constexpr float kReachDown = 1;      // down; also from the top of a tall letter
+constexpr Color kLook{0, 1, 0, 1};   // as developers see it
+
+// ---- how it swallows one, in seconds
+constexpr float kOpensItsMouth = 0.3f;
+constexpr float kOneByOne = 1 / 3.0f;  // between the first letter and the last
+constexpr float kLettersShrinkAfter = 0.2f;
+constexpr float kMonstersShrinkAfter = 0.1f;
+constexpr float kChews = 1.2f;
+constexpr float kLingers = 3;  // after it has spat
+
+// ---- how that comes into its mouth
+constexpr float kMouthAhead = 0.5f;  // units
+constexpr float kMouth = 1.3f;       // units above its soles
+constexpr float kHalfLetter = 0.8f;  // units; monsters stand on their feet
+constexpr float kLettersPull = 5;    // of the way, a second
+constexpr float kMonstersPull = 1.5f;
+constexpr float kShrinks = 2;       // as fast as it comes,
+constexpr float kSwallowed = 0.1f;  // until it is so small
+
+// ---- where it lays down the opposite, in units
+constexpr float kThrowsFrom = 2;    // above its soles
+constexpr float kPush = 0.12f;      // seconds that its letters are pushed up
+constexpr float kLetter = 1.9f;     // that one needs beside others, at most
+constexpr float kWallNear = 3.75f;  // from the word: a farther wall doesn't matter
+constexpr float kFromWall = 1;      // that stay free,
+constexpr float kFromHim = 1.8f;    // and between him and what it says
+constexpr float kBehindIt = 2;      // he has to get round it
 
 bool IsCarved(const Ref<Letter>& letter) {
   return !letter || !letter->letterBehaviour || letter->letterBehaviour->taken;

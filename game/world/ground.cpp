@@ -118,8 +118,7 @@ class Ground : public Floor {
 
  private:
   static constexpr float kFriction = 0.05f;
-  static constexpr float kStandsOn =
-      1.5f;  // units: what is higher above the bottom is out of reach
+  static constexpr float kStandsOn = 1.5f;  // units above the bottom: higher is out of his reach
 
   // Who falls in there has to come out, or to die.
   void CheckPit(size_t bottom, Proof& proof) const {
