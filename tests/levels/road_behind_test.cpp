@@ -6,8 +6,8 @@
 
 #include "engine/engine.h"
 #include "engine/physics/physics.h"
-#include "game/play/story.h"
 #include "game/play/how_he_moves.h"
+#include "game/play/story.h"
 #include "game/play/world.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
