@@ -1,8 +1,8 @@
 // What the others hear when the hero comes into a segment: camera, paper, music, menu, statistics.
 #include "engine/log.h"
 #include "engine/physics/physics.h"
-#include "game/camera/camera_follow.h"
 #include "game/camera/camera_bounds.h"
+#include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/moods.h"
 #include "game/camera/overlay.h"

@@ -4,8 +4,8 @@
 #include <set>
 
 #include "game/environment/danger.h"
-#include "game/fight/recurring_events.h"
 #include "game/fight/garmr.h"
+#include "game/fight/recurring_events.h"
 #include "game/fight/tubes.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/machines/lever.h"
