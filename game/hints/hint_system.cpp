@@ -97,14 +97,15 @@ void HintSystem::Solved(const Asker& solution) {
 
 void HintSystem::HearOf(const std::string& word, const Asker& solution,
                         const std::function<bool(const std::string& kind)>& acts) {
-  if (!instance) return;
+  if (!instance || !instance->hintArea) return;
   for (const auto* table :
        {&instance->primaryAssetHintTriggers, &instance->secondaryAssetHintTriggers})
     for (const AssetHintTrigger& trigger : *table) {
-      if (trigger.hint != instance->IdOfCurrentHintArea() || trigger.wordCraft != word ||
-          !acts(trigger.assetType))
-        continue;
-      if (trigger.switchBehaviour == AssetHintTrigger::inc) Solved(solution);
+      // One that is solved can be solved again: each solution counts for as long as it is there.
+      bool solves = trigger.switchBehaviour == AssetHintTrigger::inc;
+      int asked = solves ? instance->hintArea->id : instance->IdOfCurrentHintArea();
+      if (trigger.hint != asked || trigger.wordCraft != word || !acts(trigger.assetType)) continue;
+      if (solves) Solved(solution);
       else instance->SetIdOfCurrentHintArea(-1, solution);
     }
 }

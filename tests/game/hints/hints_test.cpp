@@ -69,6 +69,19 @@ class HintsTest : public LessonsTest {
   }
 };
 
+TEST_F(LessonsTest, HelpOnForAsLongAsAnySolutionIsThere) {
+  Begin(false, "yes");
+  Ref<Object> first = MakeObject("no"), second = MakeObject("another no");
+  for (const Ref<Object>& said : {first, second})
+    HintSystem::HearOf("yes", said->transform(), [](auto& kind) { return kind == "lie"; });
+  Destroy(first);
+  Play(0.1f);
+  EXPECT_EQ(HintSystem::Instance()->IdOfCurrentHintArea(), 55);
+  Destroy(second);
+  Play(0.1f);
+  EXPECT_EQ(HintSystem::Instance()->IdOfCurrentHintArea(), 54);
+}
+
 constexpr const char *kUp = " SAY WHERE YOU WANT TO END UP, AND BE ON BOARD.",
                      *kDown = " A GAP HAS ONE OPEN SIDE LEFT. LOOK DOWN ON IT.";
 
