@@ -32,11 +32,12 @@ std::vector<std::string> FilesIn(const std::string& folder) {
 }
 
 void CheckTemplates(const std::string& file) {
+  if (Telling::Knows(typeid(Template), file)) return;
   DataSource source("templates/" + file + ".json");
   std::string text;
   Resources::ReadFile(Resources::FilePath("templates", file, ".json"), text);
   Json parsed = ParseJson(text, source);
-  if (!source.sound()) return;
+  if (!source.sound()) return Telling::Remember(typeid(Template), file);
   if (!parsed.contains("rows")) {
     Resources::Load<Template>(file, true);
     return;
@@ -59,7 +60,7 @@ void CheckFile(const std::string& file) {
 
 int CheckContent(const Options& options) {
   Resources::SetRoot(options.content);
-  Project::Open();
+  if (!Project::Open()) return 1;  // all others name its layers
   Screen::Open(options.width, options.height, true);
   Input::Open("", true);
   Telling telling;
@@ -69,11 +70,18 @@ int CheckContent(const Options& options) {
   Screen::Close();
   Log::SwitchGameLog(false);
   Proof proof;
+  std::vector<std::string> senseless;
   for (const std::string& scene : scenes) {
     Options stage{.scene = scene, .content = options.content, .headless = true};
-    if (Engine::Begin(stage)) proof.Read(scene);
+    const bool built = Engine::Begin(stage);
+    Log::Aside aside;
+    if (built) proof.Read(scene);
+    senseless.insert(senseless.end(), aside.errors.begin(), aside.errors.end());
     Engine::End();
   }
+  // As long as a file can't be read, others only seem to make no sense.
+  if (Log::errors() == 0)
+    for (const std::string& fault : senseless) Log::Error(fault);
   std::printf("%d scenes checked, %d faults\n", static_cast<int>(scenes.size()), Log::errors());
   return Log::errors() > 0;
 }

@@ -1,5 +1,6 @@
 #include "engine/resources/data.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
@@ -19,7 +20,7 @@ const Json& Null() {
 }  // namespace
 
 void DataSource::Report(const std::string& place, const std::string& fault) {
-  ++errors_;
+  ++errors_, ++faults_;
   std::string context = Context();
   Log::Error(file_, context.empty() ? "" : ": ", context, place.empty() ? "" : ": ", place, ": ",
              fault);
@@ -79,13 +80,26 @@ void Data::Expect(const char* what) const {
 Json ParseJson(std::string_view text, DataSource& source) {
   if (text.substr(0, 3) == "\xef\xbb\xbf") text.remove_prefix(3);
   bool too_deep = false;
-  auto watch = [&too_deep](int depth, Json::parse_event_t, Json&) {
+  std::vector<std::vector<std::string>> keys;  // of the objects that are open
+  std::string twice;
+  auto watch = [&](int depth, Json::parse_event_t event, Json& part) {
     too_deep |= depth > kDeepest;
+    if (event == Json::parse_event_t::object_start) keys.emplace_back();
+    if (event == Json::parse_event_t::key) keys.back().push_back(part.get<std::string>());
+    if (event == Json::parse_event_t::object_end) {
+      std::vector<std::string> all = std::move(keys.back());
+      keys.pop_back();
+      if (all.size() > part.size() && twice.empty()) {
+        std::ranges::sort(all);
+        twice = *std::ranges::adjacent_find(all);
+      }
+    }
     return !too_deep;
   };
   try {
     constexpr bool kThrows = true, kComments = true;
     Json parsed = Json::parse(text, watch, kThrows, kComments);
+    if (!twice.empty()) source.Report("", Log::Join("says \"", twice, "\" twice in one place"));
     if (!too_deep) return parsed;
     source.Report("", Log::Join("nested more than ", kDeepest, " levels deep"));
   } catch (const Json::exception& fault) {

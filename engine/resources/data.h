@@ -26,7 +26,10 @@ class DataSource {
   const std::string& file() const { return file_; }
   bool sound() const { return errors_ == 0; }
   void Report(const std::string& place, const std::string& fault);
-  void Refuse() { ++errors_; }  // for what was reported elsewhere
+  // For what was told elsewhere. Something is missing then, so nobody has to look for it here.
+  void Refuse() { ++errors_, ++faults_, whole_ = false; }
+  bool whole() const { return whole_; }
+  static int faults() { return faults_; }  // of all files so far
   // The object that a reference names: the nearest of that name, looked for below the object that
   // is being read, then below its parents, then in the whole file. None when there is no such
   // object.
@@ -37,6 +40,8 @@ class DataSource {
  private:
   std::string file_;
   int errors_ = 0;
+  bool whole_ = true;
+  static inline int faults_ = 0;
 };
 
 class Data {

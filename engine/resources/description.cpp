@@ -67,7 +67,9 @@ Json Change(std::string_view column, const Json& value) {
 Json DescriptionOf(const Data& name) {
   Loaded<Template> found = Resources::Load<Template>(name.Text(), true);
   if (found) return found->description();
-  name.Fail("expected a template that can be read, found \"" + name.Text() + "\"");
+  if (!Telling::Knows(typeid(Template), name.Text()))
+    name.Fail("expected a template that can be read, found \"" + name.Text() + "\"");
+  name.source().Refuse();
   return Json::object();
 }
 

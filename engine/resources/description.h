@@ -10,13 +10,6 @@
 inline bool IsComponent(std::string_view key) {
   return (!key.empty() && key[0] >= 'A' && key[0] <= 'Z') || Type::Named(key);
 }
-// While one of these lives, a broken template is told once, however many build on it.
-class Telling {
- public:
-  Telling();
-  Telling(const Telling&) = delete;
-  ~Telling();
-};
 
 // What an object was called by the templates that it builds on, before it got a name of its own:
 // their parts still refer to it by that.

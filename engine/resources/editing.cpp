@@ -108,7 +108,7 @@ void Editing::Show(const std::string& file) {
                       : IsBuiltIn(folder, file);
   if (built_in) changed_.insert(file);
   // What was refused may have lacked just this.
-  if (!built_in && !faults_.contains("")) return;
+  if (!built_in && faults_.empty()) return;
   waits_ = true;
   quiet_at_ = Time::real_now() + kQuiet;
 }
@@ -131,6 +131,8 @@ void Editing::BuildAnew() {
   if (scene.empty() && !Project::Get().scenes.empty()) scene = Project::Get().scenes[0];
   Resources::Renew({"templates", "animations"}, [&] {
     Telling telling;
+    for (const auto& [file, faults] : faults_)
+      if (IsBuiltIn(file.substr(0, file.find('/')), file)) changed_.insert(file);
     if (!Sound(std::exchange(changed_, {}))) return false;
     std::function<void()> back = options_.stay ? options_.stay() : nullptr;
     SceneLoad again = Scenes::Load(scene);

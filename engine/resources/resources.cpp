@@ -49,6 +49,19 @@ bool IsFile(const std::string& path) {
 }
 }  // namespace
 
+namespace {
+std::set<std::pair<std::type_index, std::string>> broken;  // that were told of
+}
+Telling::~Telling() {
+  if (--listeners == 0) broken.clear();
+}
+bool Telling::Knows(const std::type_info& type, std::string_view path) {
+  return !broken.empty() && broken.contains({type, std::string(path)});
+}
+void Telling::Remember(const std::type_info& type, std::string_view path) {
+  if (listeners > 0) broken.emplace(type, path);
+}
+
 void Resources::SetRoot(std::string folder) { shelf().root = std::move(folder); }
 const std::string& Resources::root() { return shelf().root; }
 std::vector<std::string> Resources::Roots() { return {root(), MadeRoot()}; }

@@ -64,6 +64,20 @@ class Loading {
   std::shared_ptr<State> state_;
 };
 
+// While one of these lives, a broken file is told once, however many are refused because of it.
+class Telling {
+ public:
+  Telling() { ++listeners; }
+  Telling(const Telling&) = delete;
+  ~Telling();
+
+  static bool Knows(const std::type_info& type, std::string_view path);
+  static void Remember(const std::type_info& type, std::string_view path);
+
+ private:
+  static inline int listeners = 0;
+};
+
 class Resources {
  public:
   // The folder that holds everything the game is given.
@@ -80,8 +94,11 @@ class Resources {
 
   template <class T>
   static Loaded<T> Load(std::string_view path, bool quiet = false) {
+    if (Telling::Knows(typeid(T), path)) return {};
+    const int faults = DataSource::faults();
     Loaded<T> loaded = Share<T>(path, [&path] { return T::Open(std::string(path)); });
-    if (!loaded && !quiet) Missed(typeid(T), path);
+    if (!loaded && DataSource::faults() > faults) Telling::Remember(typeid(T), path);
+    else if (!loaded && !quiet) Missed(typeid(T), path);
     return loaded;
   }
   // What is known by this path; if there is none, it is made, and kept for the next who asks.
@@ -142,5 +159,6 @@ void Read(Loaded<T>& out, const Data& data) {
   std::string path = data.Text();
   if (path.empty()) return;
   out = Resources::Load<T>(path, true);
+  if (Telling::Knows(typeid(T), path)) return data.source().Refuse();
   if (!out) data.Fail(std::string(T::kFolder) + "/" + path + " is missing or broken");
 }

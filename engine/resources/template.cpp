@@ -177,6 +177,7 @@ namespace {
 
 // Builds all of it, or reports what is wrong and leaves nothing behind.
 bool Build(Builder& builder, const std::vector<Plan>& plans) {
+  if (!builder.whole()) return false;
   for (const Plan& plan : plans) builder.MakeTree(plan, nullptr);
   for (size_t i = 0; i < plans.size(); ++i) builder.ReadFields(plans[i], *builder.roots[i]);
   for (Object* root : builder.roots) Animators::Check(*root, builder);
@@ -207,16 +208,7 @@ bool IsEndless(const Json& object) {
   return children != object.end() && std::any_of(children->begin(), children->end(), IsEndless);
 }
 
-// Those that were found broken, and how many listen to what is told of them.
-std::set<std::string, std::less<>> broken;
-int listeners = 0;
-
 }  // namespace
-
-Telling::Telling() { ++listeners; }
-Telling::~Telling() {
-  if (--listeners == 0) broken.clear();
-}
 
 Template::Template() = default;
 Template::~Template() = default;
@@ -226,7 +218,6 @@ std::shared_ptr<Template> Template::Open(const std::string& path) {
   for (const auto& [tried, made] : trying)
     if (tried == path) return made;
   Telling telling;
-  if (broken.contains(path)) return nullptr;
   std::string text, row, file = path;
   if (!Resources::ReadFile(Resources::FilePath(kFolder, file, ".json"), text)) {
     size_t slash = path.rfind('/');
@@ -236,11 +227,15 @@ std::shared_ptr<Template> Template::Open(const std::string& path) {
     if (!Resources::ReadFile(Resources::FilePath(kFolder, file, ".json"), text)) return nullptr;
   }
   Builder builder(Log::Join(kFolder, "/", file, ".json"));
-  if (std::find(opening.begin(), opening.end(), path) != opening.end()) {
-    builder.Report("", "builds on itself");
+  if (auto from = std::find(opening.begin(), opening.end(), path); from != opening.end()) {
+    std::string by;
+    while (++from != opening.end()) by += (by.empty() ? ", by way of " : ", ") + *from;
+    builder.Report("", "builds on itself" + by);
     return nullptr;
   }
+  if (Telling::Knows(typeid(Template), file)) return builder.Refuse(), nullptr;  // another row did
   Json parsed = ParseJson(text, builder);
+  if (!builder.sound()) return Telling::Remember(typeid(Template), file), nullptr;
   Data data(parsed, builder);
   if (!row.empty()) {
     if (!data["rows"].Has(row)) return nullptr;
@@ -249,9 +244,7 @@ std::shared_ptr<Template> Template::Open(const std::string& path) {
   opening.push_back(path);
   Json description = Expand(data);
   opening.pop_back();
-  std::shared_ptr<Template> made = Make(builder, std::move(description), path);
-  if (!made) broken.insert(path);
-  return made;
+  return Make(builder, std::move(description), path);
 }
 
 Loaded<Template> Template::Describe(const Data& data, const Json& object) {

@@ -104,30 +104,21 @@ TEST_F(BrokenDataTest, ScenesAreRefusedAsAWhole) {
       {R"([{"template": "../scenes/sound"}, {"template": 5}])",
        "objects[0].template: expected a template that can be read, found \"../scenes/sound\"\n"
        "objects[1].template: expected a template that can be read, found \"\""},
-      {R"([{"template": "self"}])",
-       "templates/self.json: builds on itself\n"
-       "templates/self.json: template: expected a template that can be read, found \"self\"\n"
-       "objects[0].template: expected a template that can be read, found \"self\""},
-      {R"([{"template": "a"}])",
-       "templates/a.json: builds on itself\n"
-       "templates/b.json: template: expected a template that can be read, found \"a\"\n"
-       "templates/a.json: children[0].template: expected a template that can be read, found \"b\"\n"
-       "objects[0].template: expected a template that can be read, found \"a\""},
+      {R"([{"template": "self"}])", "templates/self.json: builds on itself"},
+      {R"([{"template": "a"}])", "templates/a.json: builds on itself, by way of b"},
       {R"([{"template": "broken"}, {"template": "broken"}])",
-       "templates/broken.json: : Everything.count: expected a whole number, found \"x\"\n"
-       "objects[0].template: expected a template that can be read, found \"broken\"\n"
-       "objects[1].template: expected a template that can be read, found \"broken\""},
+       "templates/broken.json: : Everything.count: expected a whole number, found \"x\""},
+      {R"([{"template": "broken"}, {"Everything": {"friend_there": "from the broken one"}}])",
+       "templates/broken.json: : Everything.count: expected a whole number, found \"x\""},
+      {R"([{"name": "a", "angle": 1, "angle": 2}])", "says \"angle\" twice in one place"},
       {R"([{"template": "nest"}])",
-       "templates/nest.json: : Everything.other: describes what holds it, without end\n"
-       "objects[0].template: expected a template that can be read, found \"nest\""},
+       "templates/nest.json: : Everything.other: describes what holds it, without end"},
       {R"([{"template": "list", "children": [{"name": 4}], "Everything": 4}])",
        "objects[0 \"l\"].Everything[0]: expected an object with fields, found 4\n"
        "objects[0 \"l\"].children[0 \"\"].name: expected a text, found 4"},
       {R"([{"template": "table/a"}, {"template": "table/b"}, {"template": "table/c"}])",
        "templates/table.json: rows.a: expected a list with a value per column, found [1]\n"
-       "objects[0].template: expected a template that can be read, found \"table/a\"\n"
        "templates/table.json: name: expected a text, found {\"x\":3}\n"
-       "objects[1].template: expected a template that can be read, found \"table/b\"\n"
        "objects[2].template: expected a template that can be read, found \"table/c\""},
   };
   Give("templates/nest.json", R"({"Everything": {"other": {"children": [{"template": "nest"}]}}})");

@@ -67,6 +67,12 @@ TEST_F(EditingTest, AChangedFileShowsAtOnceAndABrokenOneChangesNothing) {
   EXPECT_EQ(Load<Template>("crate")->description()["tag"], "elm") << "what comes later still can";
   EXPECT_EQ(TagAfter(R"({"name": "crate", "tag": "ash"})"), "ash");
   EXPECT_EQ(played_again_, 3);
+  EXPECT_EQ(TagAfter(R"({"name": "crate", "tag": "fir", "Animator": {"controller": "lid"}})"),
+            "ash");
+  Give("animations/lid.json", R"({"states": {"shut": {}}})");
+  Play();
+  EXPECT_EQ(FindNamed("crate")->tag(), "fir") << "it lacked but that";
+  EXPECT_FALSE(FindNamed("faults"));
 }
 
 TEST_F(EditingTest, ASceneThatIsBrokenFromTheStartPlaysOnceItIsWhole) {
