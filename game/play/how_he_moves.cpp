@@ -49,7 +49,8 @@ class MovesFile : public Resource {
     return source.sound();
   }
 
-  HowHeMoves moves;
+  // What was sound last, also when the file is opened anew while somebody edits it.
+  static inline HowHeMoves moves;
 };
 
 }  // namespace

@@ -11,14 +11,15 @@
 struct HowHeMoves {
   static const HowHeMoves& Get();
 
-  float runningSpeed = 0, acceleration = 0, brake = 0, bodyAndHeadSpeed = 0;
-  float jumpHeight = 0, gravity = 0, steering = 0, leavesEdgeFor = 0, keepsJumpFor = 0;
-  float hopHeight = 0, ropeJumpHeight = 0;
-  float climbingSpeed = 0;
-  vec2 jumpOutCliffHangerForce{0};
-  float letterHitNormalDistance = 0;
-  float pushingSpeed = 0, pushingInGasSpeed = 0, pullingSpeed = 0, walkingSpeed = 0;
-  vec2 throwForce{0};
+  // Where the file is broken from the start he creeps, and nobody divides by 0.
+  float runningSpeed = 1, acceleration = 1, brake = 1, bodyAndHeadSpeed = 1;
+  float jumpHeight = 1, gravity = 1, steering = 1, leavesEdgeFor = 1, keepsJumpFor = 1;
+  float hopHeight = 1, ropeJumpHeight = 1;
+  float climbingSpeed = 1;
+  vec2 jumpOutCliffHangerForce{1};
+  float letterHitNormalDistance = 1;
+  float pushingSpeed = 1, pushingInGasSpeed = 1, pullingSpeed = 1, walkingSpeed = 1;
+  vec2 throwForce{1};
 
   // ---- what follows from them
   float TakeOff(float height) const;      // the speed that carries him so high

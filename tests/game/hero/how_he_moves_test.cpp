@@ -61,6 +61,8 @@ TEST_F(EditedMovesTest, AHigherJumpIsFeltAtOnceAndABrokenOneNever) {
   Say("jumpHeight", -1);
   EXPECT_EQ(faults.size(), 1u) << "it is told";
   EXPECT_NEAR(Jumps(), 5, 0.01f);
+  Resources::UnloadUnused();
+  EXPECT_NEAR(Jumps(), 5, 0.01f) << "also where another scene has opened the file again";
 }
 
 // Walkthroughs rely on it.
