@@ -50,11 +50,14 @@ void Proof::Mention(const char* field, const std::string& what) const {
             ": ", what);
 }
 
-void Proof::ExpectOnly(const std::string& name, const char* field) {
+bool Proof::ExpectOnly(const std::string& name, const char* field) {
   const Owner& owner = owners_.emplace(name, Owner{scene_, file_, root_}).first->second;
-  Expect(owner.root == root_ && owner.scene == scene_, field,
-         Log::Join("another than ", name, ", which ", owner.file, " has in the scene \"",
-                   owner.scene, "\""));
+  if (owner.root == root_ && owner.scene == scene_) return true;
+  // A file that is there twice has all of it twice, and that is one fault.
+  if (owner.file == file_ && !twice_.insert(Log::Join(scene_, " ", root_)).second) return false;
+  return Expect(false, field,
+                Log::Join("another than ", name, ", which ", owner.file, " has in the scene \"",
+                          owner.scene, "\""));
 }
 
 void Proof::ExpectParameter(const Ref<Animator>& animator, const std::string& name,
@@ -105,6 +108,7 @@ void Proof::Read(const std::string& scene) {
     auto own = files.find(roots[root_]->name());
     file_ = own == files.end() ? "scenes/" + scene + ".json" : own->second;
     if (own != files.end()) files.erase(own);
+    ended_ = false;
     Ask(*roots[root_]);
   }
 }
@@ -127,9 +131,9 @@ void Proof::Tell(const Object& object, std::string_view field, const std::string
 
 void Proof::Ask(Object& object) {
   AskForSense(object);
-  for (size_t i = 0; i < object.components().size(); ++i) {
+  for (size_t i = 0; i < object.components().size() && !ended_; ++i) {
     asked_ = object.components()[i];
     Guarded(*asked_, "Check", [this] { asked_->Check(*this); });
   }
-  for (size_t i = 0; i < object.children().size(); ++i) Ask(*object.children()[i]);
+  for (size_t i = 0; i < object.children().size() && !ended_; ++i) Ask(*object.children()[i]);
 }

@@ -11,6 +11,7 @@
 // asked is asked next.
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 
 #include "engine/object/ref.h"
@@ -28,13 +29,16 @@ class Proof {
   void Mention(const char* field, const std::string& what) const;
   // Expects what there can be only one of in all scenes, such as "hint 12". All that stand
   // below the same root share it.
-  void ExpectOnly(const std::string& name, const char* field);
+  bool ExpectOnly(const std::string& name, const char* field);
   // An animator that knows a parameter or state of that name.
   void ExpectParameter(const Ref<Animator>& animator, const std::string& name, const char* field);
   void ExpectState(const Ref<Animator>& animator, const std::string& name, const char* field);
   // Somebody who answers a call of that name, which may hand over a value.
   void ExpectAnswer(const Ref<Object>& whom, const std::string& call, const char* field,
                     const Value* value = nullptr);
+
+  // What is asked makes no sense where it stands. All below it would only say so, too.
+  void EndHere() { ended_ = true; }
 
   // Asks all that stands in the running scene, which was read from this file.
   void Read(const std::string& scene);
@@ -51,5 +55,7 @@ class Proof {
   std::string scene_, file_;  // that are read just now
   size_t root_ = 0;           // and which of its objects
   Component* asked_ = nullptr;
+  bool ended_ = false;                   // for this root
   std::map<std::string, Owner> owners_;  // of what there can be only one
+  std::set<std::string> twice_;          // roots whose file stands elsewhere, too
 };

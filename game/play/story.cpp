@@ -17,7 +17,10 @@ constexpr const char* kSharesProgress = "feet";  // with the one before it
 
 // Stored numbers run on from chapter to chapter. Within one they count from its first one.
 constexpr std::array kFirstNumbers{0, 9, 19, 35};
+constexpr int kLastNumber = 99;  // a trail has two digits for it
 constexpr int kEverything = 48;  // the reach of whoever may go anywhere: no segment has it
+
+constexpr const char* kNumbers = "segment_numbers.json";
 
 // ---- reading
 
@@ -55,15 +58,28 @@ int FreeNumber(const Table& table) {
   return last + 1;
 }
 
+void ReadNumbers(Table& table) {
+  DataSource source(kNumbers);
+  std::string text;
+  if (!Resources::ReadFile(table.root + "/" + source.file(), text)) return;
+  const Json parsed = ParseJson(text, source);
+  const Data data(parsed, source);
+  if (!source.sound()) return;
+  if (!data.IsObject()) return data.Expect("an object with the number of each segment");
+  std::map<int, std::string_view> whose{{kEverything, "whoever has seen all"}};
+  data.ForEach([&](std::string_view segment, const Data& number) {
+    const double read = number.json().is_number_integer() ? number.Number() : -1;
+    if (read < 0 || read > kLastNumber)
+      return number.Expect(Log::Join("a whole number from 0 to ", kLastNumber).c_str());
+    auto [other, is_free] = whose.emplace(static_cast<int>(read), segment);
+    if (!is_free) return number.Expect(Log::Join("another than ", other->second, " has").c_str());
+    table.numbers.emplace(segment, static_cast<int>(read));
+  });
+}
+
 Table ReadTable() {
   Table table{Resources::root()};
-  if (std::string text; Resources::ReadFile(table.root + "/segment_numbers.json", text)) {
-    DataSource source("segment_numbers.json");
-    const Json numbers = ParseJson(text, source);
-    Data(numbers, source).ForEach([&table](std::string_view segment, const Data& number) {
-      Read(table.numbers[std::string(segment)], number);
-    });
-  }
+  ReadNumbers(table);
   for (int chapter = 0; chapter < kEpilogue; ++chapter) {
     table.segments[chapter] = ReadScene(kScenes[chapter]).segments;
     for (const std::string& name : table.segments[chapter]) {
@@ -72,6 +88,9 @@ Table ReadTable() {
       table.numbers[name] = FreeNumber(table);
     }
   }
+  const bool has_story = !table.missing.empty();
+  if (has_story && !std::filesystem::exists(table.root + "/" + kNumbers))
+    DataSource(kNumbers).Report("", "can't be read");
   return table;
 }
 

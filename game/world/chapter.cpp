@@ -4,7 +4,9 @@
 #include "engine/graphics/sprite.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
+#include "engine/resources/limits.h"
 #include "engine/resources/proof.h"
+#include "engine/resources/scenes.h"
 #include "engine/resources/template.h"
 #include "engine/time/time.h"
 #include "game/environment/level_boundaries.h"
@@ -13,12 +15,14 @@
 #include "game/foundation/developer_cfg.h"
 #include "game/play/rules.h"
 #include "game/play/stage.h"
+#include "game/play/story.h"
 #include "game/play/world.h"
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio.h"
 #include "game/world/world_triggers.h"
 
 COMPONENTS(Chapter);
+const Limits<Chapter> limits{{"chapterIndex", 0, story::kEpilogue}};
 
 namespace {
 constexpr float kMenuReturns = 0.5f;  // how dark the night may be
@@ -48,6 +52,17 @@ void Chapter::Create() {
 }
 
 void Chapter::Check(Proof& proof) {
+  for (int chapter = 0; chapter <= story::kEpilogue; ++chapter)
+    if (story::SceneOf(chapter) == Scenes::name())
+      if (!proof.Expect(chapterIndex == chapter, "chapterIndex",
+                        Log::Join(chapter, ", found ", chapterIndex)))
+        return;
+  // What stands in a scene's folder counts as a segment there.
+  if (Scenes::name() == story::SceneOf(chapterIndex) &&
+      story::Segments(chapterIndex).size() > worldTriggers.size())
+    for (const std::string& name : story::Segments(chapterIndex))
+      proof.Expect(FindNamed(name) && FindNamed(name)->Get<WorldTriggers>(), "worldTriggers",
+                   Log::Join("only segments of ", Scenes::name(), "/, found \"", name, "\""));
   if (worldTriggers.empty()) return;
   proof.Expect(bool(heroPrefab), "heroPrefab", "the hero's template: every life begins with it");
   proof.Expect(bool(world().startPoint), "heroPrefab", "a World with a startPoint beside it");

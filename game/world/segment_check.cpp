@@ -5,6 +5,7 @@
 #include "engine/log.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/scenes.h"
+#include "game/camera/moods.h"
 #include "game/cinematics/hero_cinematics.h"
 #include "game/environment/afloat.h"
 #include "game/foundation/special_prefabs.h"
@@ -96,10 +97,13 @@ bool CanBeHeard(std::string_view word, const Object& thing, const Letters& lette
 }  // namespace
 
 void WorldTriggers::Check(Proof& proof) {
-  if (!proof.Expect(bool(Chapter::Instance()), "name", "a Chapter in the scene that lists it"))
-    return;
-  proof.ExpectOnly("the segment \"" + object().name() + "\"", "name");
-  CheckName(proof);
+  if (!Chapter::Instance()) {
+    if (::Find<WorldTriggers>().get() == this)
+      proof.Expect(false, "name", "a Chapter in the scene that lists it");
+    return proof.EndHere();
+  }
+  if (!proof.ExpectOnly("the segment \"" + object().name() + "\"", "name") || !CheckName(proof))
+    return proof.EndHere();
   CheckPlaces(proof);
   from_start_ = true;
   Spawn(true);
@@ -109,15 +113,20 @@ void WorldTriggers::Check(Proof& proof) {
 }
 
 // The story knows a segment by its file.
-void WorldTriggers::CheckName(Proof& proof) const {
+bool WorldTriggers::CheckName(Proof& proof) const {
   const int chapter = Chapter::Instance()->chapterIndex;
   const std::string &scene = Scenes::name(), &name = object().name();
-  if (scene != story::SceneOf(chapter)) return;  // it is no part of the story
-  if (!proof.Expect(story::Name({chapter, triggerNumber}) == name, "name",
+  if (scene != story::SceneOf(chapter)) return true;  // it is no part of the story
+  std::optional<story::Place> place = story::Find(name);
+  if (!proof.Expect(place && place->chapter == chapter, "name",
                     Log::Join("that of its file in templates/", scene, ", found \"", name, "\"")))
-    return;
+    return false;
   const std::string number = story::MissingNumber(name);
   proof.Expect(number.empty(), "name", number + " in segment_numbers.json: saves know it by that");
+  Ref<Moods> air = ::Find<Moods>();
+  if (air && !air->moods.For(name))
+    proof.Mention("name", "it has no light of its own among the moods, and keeps the one before");
+  return true;
 }
 
 // Nobody gets to what comes behind a thing that loads the next chapter.

@@ -123,7 +123,7 @@ class WorldTriggers : public Component {
   void SetUpMusic();
 
   // ---- segment_check.cpp
-  void CheckName(Proof& proof) const;
+  bool CheckName(Proof& proof) const;
   void CheckEnd(Proof& proof) const;
   void CheckPlaces(Proof& proof) const;
   void CheckExit(Proof& proof) const;

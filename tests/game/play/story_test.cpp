@@ -36,6 +36,19 @@ TEST(StoryTest, KeepsTheNumbersThatWereEverStored) {
 
 using FirstStoryTest = StoryStage;
 
+TEST_F(FirstStoryTest, ANumberThatSavesCannotTellApartIsRefused) {
+  Give("segment_numbers.json",
+       R"({"go": 0, "feet": "1", "up": -1, "down": 0, "ongine": 48, "catwalk": 100})");
+  EXPECT_GT(story::Count(), 0);
+  const std::string file = "segment_numbers.json: ";
+  EXPECT_EQ(faults, (std::vector<std::string>{
+                        file + "feet: expected a whole number from 0 to 99, found \"1\"",
+                        file + "up: expected a whole number from 0 to 99, found -1",
+                        file + "down: expected another than go has, found 0",
+                        file + "ongine: expected another than whoever has seen all has, found 48",
+                        file + "catwalk: expected a whole number from 0 to 99, found 100"}));
+}
+
 TEST_F(FirstStoryTest, ASegmentTakesItsNumberAlong) {
   Tell("chapter1", {"drain", "mend", "tide"});
   Tell("chapter2", {"lamp", "hope"});
