@@ -53,14 +53,25 @@ float Wave(float late) {
 }  // namespace
 
 void Read(MoodTable& out, const Data& data) {
+  if (!data.IsObject()) return data.Expect("a light for each segment, by its name");
   out.clear();
   data.ForEach([&out](std::string_view segment, const Data& mood) {
     SegmentMood& read = out.emplace_back();
+    const int faults = DataSource::faults();
     Read(read, mood);
     read.segment = segment;
-    for (const char* color : {"paper", "haze", "veil", "sun"})
-      if (mood.Has(color) && mood[color].Text().size() > std::size("#rrggbb") - 1)
-        mood[color].Expect("a colour without an alpha: shine, thickness and beams are fields");
+    if (DataSource::faults() > faults) return;
+    for (const char* color : {"paper", "haze", "veil", "sun"}) {
+      const Data said = mood[color];
+      if (!mood.Has(color)) mood.Fail(Log::Join("lacks \"", color, "\""));
+      else if (said.Text().size() > std::size("#rrggbb") - 1 || (said.IsList() && said.size() > 3))
+        said.Expect("a colour without an alpha: shine, thickness and beams are fields");
+    }
+    for (const auto& [share, value] :
+         {std::pair("shine", read.shine), {"thickness", read.thickness}, {"beams", read.beams}})
+      if (value != Clamp01(value)) mood[share].Expect("a share from 0 to 1");
+    for (const auto& [length, value] : {std::pair("disc", read.disc), {"fade", read.fade}})
+      if (value < 0) mood[length].Expect("0 or more");
   });
 }
 

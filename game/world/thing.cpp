@@ -91,6 +91,7 @@ bool IsKnown(const std::string& name, const Data& data) {
 // begins higher. Where there are two of one letter, the last of its name says which it is:
 // "other-u". One that isn't loose has its template's path: "carved/s".
 void ReadLetters(std::vector<SegmentThing>& out, const Data& data) {
+  if (!data["letters"].IsObject()) return data["letters"].Expect("letters and their places");
   data["letters"].ForEach([&](std::string_view name, const Data& place) {
     if (name.empty()) return place.Fail("expected the name of a letter");
     Json letter = data.json();
