@@ -14,6 +14,8 @@
 #include "game/flow/places.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
+#include "game/play/how_he_moves.h"
+#include "game/play/story.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
 #include "game/workshop/moves.h"
@@ -151,6 +153,15 @@ bool Walk(const std::string& segment, Options& options) {
   return true;
 }
 
+// What all else reckons with comes first: as long as that is broken, the rest only seems to be.
+int Check(const Options& options) {
+  Resources::SetRoot(options.content);
+  HowHeMoves::Get();
+  story::Count();
+  LanguageManager::CheckLanguages();
+  return Log::errors() > 0 || CheckContent(options);
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -161,8 +172,5 @@ int main(int count, char** words) {
   command.options.stay = StayHere;
   command.options.show_text = LanguageManager::Show;
   GameFlow::comesAlong = true;
-  if (!command.check) return Engine::Run(command.options);
-  int faults = CheckContent(command.options);
-  LanguageManager::CheckLanguages();
-  return faults;
+  return command.check ? Check(command.options) : Engine::Run(command.options);
 }

@@ -13,6 +13,7 @@
 #include "engine/resources/text.h"
 #include "engine/ui/text.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/words/word_list.h"
 
 namespace {
 
@@ -108,7 +109,7 @@ bool LanguageManager::Show(const std::string& file) {
   return true;
 }
 
-LanguageManager::Table LanguageManager::Load(const std::string& name) {
+LanguageManager::Table LanguageManager::Load(const std::string& name, Faults* faults) {
   constexpr std::string_view kBegin = "<begin>", kEnd = "<end>";
   Table table;
   auto file = ::Load<TextFile>(kTables + name);
@@ -131,14 +132,21 @@ LanguageManager::Table LanguageManager::Load(const std::string& name) {
       continue;
     }
     size_t equals = line.find('=');
-    if (equals == line.npos) continue;
+    if (equals == line.npos) {
+      if (faults) faults->push_back(Log::Join("expected \"key = text\", found \"", line, "\""));
+      continue;
+    }
     key = Trim(line.substr(0, equals));
-    if (table.contains(key)) continue;
+    if (table.contains(key)) {
+      if (faults) faults->push_back(key + " is there twice");
+      continue;
+    }
     std::string_view value = Trim(line.substr(equals + 1));
     within = value.starts_with(kBegin);
     if (within) block.assign(Trim(value.substr(kBegin.size()))) += '\n';
     else table.emplace(key, value);
   }
+  if (within && faults) faults->push_back(key + " begins, and has no <end>");
   return table;
 }
 
@@ -180,19 +188,54 @@ void LanguageManager::CheckForDifferences() const {
     if (!mLanguage.contains(key)) Log::Note(kTables, file_, ": Missing: ", key);
 }
 
+LanguageManager::Faults LanguageManager::FaultsOfTable() const {
+  Faults faults;
+  Load(file_, &faults);
+  if (!faults.empty()) return faults;
+  for (const char* key : {kCode, "language.name", kTypeface})
+    if (auto said = mLanguage.find(key); said == mLanguage.end() || said->second.empty())
+      faults.push_back(Log::Join("lacks ", key, ", as ", kEnglish, " has it"));
+  if (auto face = mLanguage.find(kTypeface); face != mLanguage.end() && !face->second.empty())
+    if (!Resources::Load<Font>(face->second, true) ||
+        !Resources::Load<Font>(face->second + "-bold", true))
+      faults.push_back(Log::Join(kTypeface, ": expected a typeface of engine/graphics/font.cpp, ",
+                                 "found \"", face->second, "\""));
+  return faults;
+}
+
 void LanguageManager::CheckLanguages() {
-  std::map<std::string, std::string> files;  // by the codes that they name
-  for (const LanguageManager& language : All()) {
-    auto codes = language.mLanguage.find(kCode);
-    std::istringstream rest(codes == language.mLanguage.end() ? "" : codes->second);
-    std::string code;
-    if (!(rest >> code))
-      Log::Error(kTables, language.file_, ": expected a ", kCode, ": nobody is shown it without");
-    for (; rest; rest >> code)
-      if (auto [first, alone] = files.emplace(code, language.file_); !alone)
-        Log::Error(kTables, language.file_, ": ", kCode, ": ", code, " is that of ", first->second);
-    language.CheckForDifferences();
-    for (const char* weight : {"vollkorn", "vollkorn-bold"})
-      language.FontLike(::Load<Font>(weight));
+  const int faults = Log::errors();
+  if (Load(kEnglish).empty())
+    return Log::Error("text/", kTables, kEnglish, ": expected all texts of the game, found none");
+  const std::vector<LanguageManager> all = All();
+  std::map<std::string, std::string> speakers;                // by code
+  std::map<std::string, std::vector<std::string>> strangers;  // texts that English lacks
+  for (const LanguageManager& language : all) {
+    const std::string file = "text/" + kTables + language.file_;
+    const Faults own = language.FaultsOfTable();
+    for (const std::string& fault : own) Log::Error(file, ": ", fault);
+    if (!own.empty()) continue;
+    if (auto codes = language.mLanguage.find(kCode); codes != language.mLanguage.end())
+      for (std::string_view code : Split(codes->second, " ")) {
+        auto [other, is_free] = speakers.emplace(code, language.file_);
+        const bool sound = code.size() > 1 && (code.size() < 4 || code.find('_') < 4) &&
+                           std::islower(static_cast<unsigned char>(code[0]));
+        if (!sound)
+          Log::Error(file, ": ", kCode, ": expected some such as \"nl\" or \"pt_BR\", found \"",
+                     code, "\"");
+        else if (!is_free)
+          Log::Error(file, ": ", kCode, ": expected another than ", other->second, " has, found \"",
+                     code, "\"");
+      }
+    for (const auto& [key, text] : language.mLanguage)
+      if (!language.mFallbackLanguage.contains(key) && !key.starts_with("word."))
+        strangers[key].push_back(language.file_);
   }
+  if (Log::errors() > faults) return;
+  // What most have is missing in English; what one has is misspelled there.
+  for (const auto& [key, files] : strangers)
+    if (files.size() > 1) Log::Error("text/", kTables, kEnglish, ": lacks ", key);
+    else Log::Error("text/", kTables, files[0], ": ", key, ": ", kEnglish, " has no such text");
+  if (Log::errors() > faults) return;
+  for (const LanguageManager& language : all) language.CheckForDifferences();
 }

@@ -56,13 +56,15 @@ class LanguageManager {
   std::string GetAllWordTranslation(const std::string& key) const;
   // Tells the log which texts a language still lacks: those are shown in English.
   void CheckForDifferences() const;
-  static void CheckLanguages();  // all of them, and whether their typefaces are installed
+  static void CheckLanguages();  // all of them: whatever a slip of the hand would hide
 
  private:
   using Table = std::map<std::string, std::string, std::less<>>;
   LanguageManager(std::string file, const std::string& spoken);
   static LanguageManager& Instance();
-  static Table Load(const std::string& file);
+  using Faults = std::vector<std::string>;
+  static Table Load(const std::string& file, Faults* faults = nullptr);
+  Faults FaultsOfTable() const;
   const std::string* Find(std::string_view key) const;
   bool Speaks(const std::string& code) const;
   bool Is(std::string_view language) const {  // wherever it is spoken

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <regex>
 
+#include "engine/resources/text.h"
 #include "tests/playground.h"
 
 namespace {
@@ -65,15 +66,33 @@ TEST_F(LanguageManagerTest, ALanguageTellsWhatItLacks) {
   EXPECT_EQ(language.GetAllWordTranslation("cat"), "") << "English is no translation";
 }
 
-TEST_F(LanguageManagerTest, AFileThatNobodyIsShownIsTold) {
-  const std::string tables = "Dictionary/Translations/translation.";
-  Give("text/" + tables + "english", "language.code = en\n");
-  Give("text/" + tables + "dutch", "language.code = nl en\n");
-  Give("text/" + tables + "frisian", "language.code =\n");
+TEST_F(LanguageManagerTest, ASlipOfTheHandHidesNoLanguage) {
+  const std::string folder = "text/Dictionary/Translations/translation.";
+  const std::string first = "language.name = x\nlanguage.typeface = vollkorn\nlanguage.code = ";
+  Give(folder + "english", first + "en\nyes = yes\n");
+  Give(folder + "a", first + "nl\nyes = ja\n");
+  Give(folder + "b", first + "nl\nyes = ja\n");
+  Give(folder + "c", first + "Dutch\nyes = ja\n");
+  Give(folder + "d", "language.name = x\nlanguage.typeface = volkorn\nyes = ja\n");
+  Give(folder + "e", first + "no\nyes ja\nyes = ja\nyes = nei\nno = <begin> nei\n");
   LanguageManager::CheckLanguages();
-  EXPECT_EQ(faults, (std::vector<std::string>{
-                        tables + "english: language.code: en is that of translation.dutch",
-                        tables + "frisian: expected a language.code: nobody is shown it without"}));
+  EXPECT_EQ(faults,
+            (std::vector<std::string>{
+                folder + "b: language.code: expected another than translation.a has, found \"nl\"",
+                folder + "c: language.code: expected some such as \"nl\" or \"pt_BR\", "
+                         "found \"Dutch\"",
+                folder + "d: lacks language.code, as translation.english has it",
+                folder + "d: language.typeface: expected a typeface of engine/graphics/font.cpp, "
+                         "found \"volkorn\"",
+                folder + "e: expected \"key = text\", found \"yes ja\"",
+                folder + "e: yes is there twice", folder + "e: no begins, and has no <end>"}));
+  faults.clear();
+  for (const char* gone : {"b", "c", "d"}) std::filesystem::remove(folder_ / (folder + gone));
+  Resources::Forget(typeid(TextFile));
+  Give(folder + "e", first + "no\nyess = ja\n");
+  LanguageManager::CheckLanguages();
+  EXPECT_EQ(faults,
+            std::vector<std::string>{folder + "e: yess: translation.english has no such text"});
 }
 
 TEST(TextsTest, EveryKeyThatTheCodeAsksForHasAText) {
