@@ -10,7 +10,8 @@ class ParticlesTest : public Playground {
  protected:
   ParticleSystem& Make(const std::string& fields) {
     Give("templates/cloud.json",
-         R"({"name": "cloud", "ParticleSystem": {"duration": 1, )" + fields + "}}");
+         R"({"name": "cloud", "ParticleSystem": {)" + fields +
+             (fields.find("duration") == fields.npos ? R"(, "duration": 1}})" : "}}"));
     Ref<Object> object = Instantiate(Load<Template>("cloud"), {3, 0, 0});
     Resources::UnloadUnused();
     return *object->Get<ParticleSystem>();
