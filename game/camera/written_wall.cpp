@@ -8,7 +8,7 @@
 #include "engine/object/object.h"
 #include "engine/resources/limits.h"
 #include "engine/resources/proof.h"
-#include "game/words/word_list.h"
+#include "game/foundation/text_tools.h"
 
 namespace {
 

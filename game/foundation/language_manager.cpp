@@ -13,7 +13,7 @@
 #include "engine/resources/text.h"
 #include "engine/ui/text.h"
 #include "game/foundation/developer_cfg.h"
-#include "game/words/word_list.h"
+#include "game/foundation/text_tools.h"
 
 namespace {
 

@@ -8,6 +8,15 @@
 #include "engine/utf8.h"
 #include "game/foundation/random_tools.h"
 
+std::vector<std::string_view> Split(std::string_view text, std::string_view separator) {
+  std::vector<std::string_view> pieces;
+  for (size_t begin = 0, end = 0; end != text.npos; begin = end + separator.size()) {
+    end = text.find(separator, begin);
+    pieces.push_back(text.substr(begin, end - begin));
+  }
+  return pieces;
+}
+
 namespace myClasses::StringManager {
 
 std::vector<std::string> GetWordLetters(std::string_view word) {

@@ -1,10 +1,13 @@
-// Words as rows of letters, and texts out of XML files.
+// Texts in pieces, words as rows of letters, and texts out of XML files.
 #pragma once
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/resources/text.h"
+
+// The pieces between the separators, as they stand; an empty one too.
+std::vector<std::string_view> Split(std::string_view text, std::string_view separator);
 
 namespace myClasses::StringManager {
 

@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "engine/resources/resources.h"
-#include "game/words/word_list.h"
+#include "game/foundation/text_tools.h"
 
 namespace fs = std::filesystem;
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/resources/text.h"
-#include "game/words/word_list.h"
+#include "game/foundation/text_tools.h"
 
 namespace {
 

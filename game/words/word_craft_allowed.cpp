@@ -1,4 +1,5 @@
 // Allowed words: which of them drive the things of the segment.
+#include "game/foundation/text_tools.h"
 #include "game/play/rules.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"

@@ -1,13 +1,6 @@
 #include "game/words/word_list.h"
 
-std::vector<std::string_view> Split(std::string_view text, std::string_view separator) {
-  std::vector<std::string_view> pieces;
-  for (size_t begin = 0, end = 0; end != text.npos; begin = end + separator.size()) {
-    end = text.find(separator, begin);
-    pieces.push_back(text.substr(begin, end - begin));
-  }
-  return pieces;
-}
+#include "game/foundation/text_tools.h"
 
 WordList::WordList(std::string_view text) {
   for (std::string_view line : Split(text, "\n")) {

@@ -5,9 +5,6 @@
 #include <unordered_map>
 #include <vector>
 
-// The pieces between the separators, as they stand; an empty one too.
-std::vector<std::string_view> Split(std::string_view text, std::string_view separator);
-
 class WordList {
  public:
   WordList() = default;

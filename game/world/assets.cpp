@@ -3,12 +3,12 @@
 #include "engine/graphics/particles.h"
 #include "engine/resources/proof.h"
 #include "game/foundation/object_tree.h"
+#include "game/foundation/text_tools.h"
 #include "game/hints/hint_system.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
 #include "game/words/word_craft.h"
-#include "game/words/word_list.h"
 #include "game/words/word_switches.h"
 
 COMPONENTS(Assets);

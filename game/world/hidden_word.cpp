@@ -1,5 +1,6 @@
 #include "game/world/hidden_word.h"
 
+#include "game/foundation/text_tools.h"
 #include "game/words/word_craft.h"
 
 namespace {

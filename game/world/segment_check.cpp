@@ -9,6 +9,7 @@
 #include "game/cinematics/hero_cinematics.h"
 #include "game/environment/afloat.h"
 #include "game/foundation/special_prefabs.h"
+#include "game/foundation/text_tools.h"
 #include "game/land/earth.h"
 #include "game/machines/teleporter_configurator.h"
 #include "game/monsters/lie.h"

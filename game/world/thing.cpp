@@ -5,8 +5,8 @@
 
 #include "engine/animation/controller.h"
 #include "engine/log.h"
+#include "game/foundation/text_tools.h"
 #include "game/words/letter.h"
-#include "game/words/word_list.h"
 #include "game/world/assets.h"
 #include "game/world/world_triggers.h"
 

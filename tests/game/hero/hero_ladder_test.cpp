@@ -20,8 +20,7 @@ struct LadderEndTest : HeroStage, testing::WithParamInterface<std::tuple<Pit, in
 TEST_P(LadderEndTest, LetsHimGetOntoTheLedgeBesideIt) {
   const Pit& pit = std::get<0>(GetParam());
   MakeFloor("ground", {10 + 5.6f * pit.side, pit.ledge}, {10, pit.ledge});
-  Ref<Object> ladder =
-      Instantiate(Load<Template>("ladder/5"), vec3(10, pit.ledge + pit.end - 5, 0));
+  Instantiate(Load<Template>("ladder/5"), vec3(10, pit.ledge + pit.end - 5, 0));
   if (pit.letter) Instantiate(Load<Template>("letters/e"), vec3(10 + pit.side, pit.ledge + 1, 0));
   Pass(1);
   hero->transform().SetPosition({10, 0.2f, 0});
