@@ -238,11 +238,11 @@ std::string Stage(Place place) {
 
 std::string MissingNumber(const std::string& segment) {
   const Table& known = Known();
-  int number = known.numbers.at(segment);
-  bool others = std::ranges::count(known.numbers, number, [](auto& one) { return one.second; }) > 1;
-  bool missing = std::ranges::find(known.missing, segment) != known.missing.end();
-  if (!missing && !others && number != kEverything) return "";
-  return Log::Join("\"", segment, "\": ", missing ? number : FreeNumber(known));
+  if (std::ranges::find(known.missing, segment) == known.missing.end()) return "";
+  std::string missing = Log::Join("\"", segment, "\": ", known.numbers.at(segment));
+  for (const auto& [name, number] : known.numbers)
+    if (!Find(name)) missing += Log::Join(", or ", number, " if that was \"", name, "\" before");
+  return missing;
 }
 
 // ---- the scenes that they are played in

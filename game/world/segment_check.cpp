@@ -123,7 +123,8 @@ bool WorldTriggers::CheckName(Proof& proof) const {
                     Log::Join("that of its file in templates/", scene, ", found \"", name, "\"")))
     return false;
   const std::string number = story::MissingNumber(name);
-  proof.Expect(number.empty(), "name", number + " in segment_numbers.json: saves know it by that");
+  proof.Expect(number.empty(), "name",
+               "a number in segment_numbers.json, by which saves know it: " + number);
   Ref<Moods> air = ::Find<Moods>();
   if (air && !air->moods.For(name))
     proof.Mention("name", "it has no light of its own among the moods, and keeps the one before");

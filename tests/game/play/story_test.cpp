@@ -49,6 +49,13 @@ TEST_F(FirstStoryTest, ANumberThatSavesCannotTellApartIsRefused) {
                         file + "catwalk: expected a whole number from 0 to 99, found 100"}));
 }
 
+// Whoever renames a segment would lose all saves in it if he gave it a new number.
+TEST_F(FirstStoryTest, ASegmentWithoutANumberMayHaveHadAnotherName) {
+  Give("segment_numbers.json", R"({"go": 0, "moss": 6})");
+  EXPECT_EQ(story::MissingNumber("go"), "");
+  EXPECT_EQ(story::MissingNumber("feet"), R"("feet": 49, or 6 if that was "moss" before)");
+}
+
 TEST_F(FirstStoryTest, ASegmentTakesItsNumberAlong) {
   Tell("chapter1", {"drain", "mend", "tide"});
   Tell("chapter2", {"lamp", "hope"});
