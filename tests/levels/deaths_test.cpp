@@ -16,6 +16,7 @@
 #include "game/world/assets.h"
 #include "game/world/world_triggers.h"
 #include "tests/empty_folder.h"
+#include "tests/linked_content.h"
 
 namespace {
 
@@ -75,11 +76,8 @@ ordered_json SegmentOfAllThings() {
 class DeathsTest : public testing::Test {
  protected:
   DeathsTest() {
+    LinkContent(folder_, {"scenes"});
     fs::create_directories(folder_ / "content/scenes");
-    fs::create_directory_symlink(fs::absolute("build"), folder_ / "build");
-    for (const auto& entry : fs::directory_iterator("content"))
-      if (entry.path().filename() != "scenes")
-        fs::create_symlink(fs::absolute(entry), folder_ / "content" / entry.path().filename());
     ordered_json scene = ordered_json::parse(kChapter);
     scene["objects"].push_back(SegmentOfAllThings());
     std::ofstream(folder_ / "content/scenes/all.json") << scene;

@@ -13,6 +13,7 @@
 #include "game/play/world.h"
 #include "game/ui/segment_carousel.h"
 #include "tests/empty_folder.h"
+#include "tests/linked_content.h"
 
 namespace {
 
@@ -22,15 +23,7 @@ class NewSegmentTest : public testing::Test {
  protected:
   // The game's own content, with "newcomer" before "catwalk". Nobody has given it a number yet.
   NewSegmentTest() {
-    fs::create_directories(content_ / "scenes");
-    fs::create_directories(folder_ / "build");
-    fs::create_symlink(fs::absolute("build/content"), folder_ / "build/content");
-    for (const char* folder : {"", "scenes", "templates", "templates/prologue"}) {
-      fs::create_directories(content_ / folder);
-      for (const auto& file : fs::directory_iterator(fs::path("content") / folder))
-        if (fs::path copy = content_ / folder / file.path().filename(); !IsOwn(copy))
-          fs::create_symlink(fs::absolute(file.path()), copy);
-    }
+    LinkContent(folder_, {"scenes/prologue.json", "templates/prologue/newcomer.json"});
     std::ofstream(content_ / "templates/prologue/newcomer.json") << R"({"template": "segment",
       "name": "newcomer", "WorldTriggers": {"exit": [40, 0]},
       "children": [{"template": "ground", "Ground": {"floors": [[40, 0]]}}]})";
@@ -42,10 +35,6 @@ class NewSegmentTest : public testing::Test {
   ~NewSegmentTest() override {
     Engine::End();
     fs::remove_all(folder_);
-  }
-  bool IsOwn(const fs::path& file) const {
-    return file == content_ / "scenes" || file == content_ / "templates" ||
-           file == content_ / "templates/prologue" || file == content_ / "scenes/prologue.json";
   }
 
   // That it is to have: "newcomer": 49

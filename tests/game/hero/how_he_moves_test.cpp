@@ -4,6 +4,7 @@
 
 #include "engine/input/input.h"
 #include "tests/game/hero/hero_stage.h"
+#include "tests/linked_content.h"
 
 namespace {
 
@@ -13,11 +14,7 @@ namespace fs = std::filesystem;
 class EditedMovesTest : public Playground {
  protected:
   EditedMovesTest() {
-    fs::create_directories(folder_ / "content/hero");
-    fs::create_directory_symlink(fs::absolute("build"), folder_ / "build");
-    for (const auto& entry : fs::directory_iterator("content"))
-      if (entry.path().filename() != "hero")
-        fs::create_symlink(fs::absolute(entry), folder_ / "content" / entry.path().filename());
+    LinkContent(folder_, {"hero"});
     fs::copy("content/hero", folder_ / "content/hero");
     Engine::Begin({.scene = "hero",
                    .content = folder_ / "content",

@@ -4,11 +4,10 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/resources/proof.h"
+#include "tests/linked_content.h"
 #include "tests/playground.h"
 
 namespace {
-
-namespace fs = std::filesystem;
 
 // A lift that says UP, and all that a segment may have besides.
 constexpr const char* kSound = R"({
@@ -125,21 +124,11 @@ Json Changed(const Change& change) {
 class SenseTest : public Playground {
  protected:
   SenseTest() {
-    LinkAllOf("content", "animations");
-    LinkAllOf("content/animations", "");
-    fs::create_symlink(fs::absolute("build"), folder_ / "build");  // pictures and sounds
+    LinkContent(folder_, {"scenes", "animations/even.json", "animations/odd.json"});
     Give("content/animations/even.json",
          R"({"parameters": {"activate": false}, "states": {"dark": {}}})");
     Give("content/animations/odd.json",
          R"({"parameters": {"lit": false}, "states": {"dark": {}}})");
-  }
-
- private:
-  void LinkAllOf(const fs::path& folder, const char* but) {
-    fs::create_directories(folder_ / folder);
-    for (const auto& entry : fs::directory_iterator(folder))
-      if (entry.path().filename() != but && entry.path().filename() != "scenes")
-        fs::create_symlink(fs::absolute(entry), folder_ / entry.path());
   }
 };
 
