@@ -1,17 +1,17 @@
 // Before a dark sky nobody would see where ink ends: there its edge catches a little light, and
-// some more lies behind it, so that it is found on a small screen in the sun, too. By day there is
-// neither.
+// some more lies behind it, so that it is found on a small screen in the sun, too. By day paper
+// shows around it instead, which is seen only before other ink.
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/object/object.h"
 #include "game/camera/moods.h"
 
 namespace {
 
-// Lies behind a picture, as its child. It shines where the paper is as dark as `dark`, and is gone
-// where it is as bright as `day`.
+// Lies behind a picture, as its child. It is fully there where the paper is as bright as `full`, and
+// gone where it is as bright as `gone`.
 class BehindInk : public Component {
  public:
-  BehindInk(float dark, float day) : dark_(dark), day_(day) {}
+  BehindInk(float full, float gone) : full_(full), gone_(gone) {}
 
   void Start() override {
     picture_ = object().parent()->Get<SpriteRenderer>();
@@ -21,8 +21,8 @@ class BehindInk : public Component {
 
   void Frame() override {
     if (!moods_ || !picture_ || !light_) return;
-    float night = Clamp01((day_ - moods_->PaperBrightness()) / (day_ - dark_));
-    float shown = night * picture_->color.a;
+    float there = Clamp01((gone_ - moods_->PaperBrightness()) / (gone_ - full_));
+    float shown = there * picture_->color.a;
     light_->SetEnabled(shown > 0 && picture_->enabled());
     if (shown > 0) Shine(*picture_, *light_, shown);
   }
@@ -32,7 +32,7 @@ class BehindInk : public Component {
   const SegmentMood& mood() const { return moods_->light(); }
 
  private:
-  const float dark_, day_;
+  const float full_, gone_;
   Ref<SpriteRenderer> picture_, light_;
   Ref<Moods> moods_;
 };
@@ -72,6 +72,20 @@ class Backlight : public BehindInk {
   BOOST_DESCRIBE_CLASS(Backlight, (Component), (strength, tint), (), ())
 };
 
-COMPONENTS(Rim, Backlight);
+// As bright as the sky behind him, so that he ends where other ink begins.
+class PaperEdge : public BehindInk {
+ public:
+  PaperEdge() : BehindInk(0.5f, 0.25f) {}
+
+ private:
+  void Shine(const SpriteRenderer&, SpriteRenderer& light, float shown) override {
+    light.color = Lerp(mood().paper, mood().haze, 0.5f);
+    light.color.a = shown;
+  }
+
+  BOOST_DESCRIBE_CLASS(PaperEdge, (Component), (), (), ())
+};
+
+COMPONENTS(Rim, Backlight, PaperEdge);
 
 }  // namespace
