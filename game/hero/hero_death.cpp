@@ -53,6 +53,7 @@ void HeroController::TriggerEnter(Collider& other) {
 }
 
 void HeroController::Dying::DieOf(const Death& death, Object& danger) {
+  if (World::bossFightWon) return;  // nothing kills him any more, so nothing may hold him
   if ((death.kills && !death.kills(danger)) || (death.coverHelps && hero.inCover)) return;
   if (death.holds) Carry(danger, hero.object());
   if (death.deadToo ? std::exchange(deathTriggered, true) : heroDied) return;

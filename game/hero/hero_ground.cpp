@@ -98,12 +98,13 @@ bool HeroController::Ground::SidesGrounding() const {
   return left && left.collider->object().tag() != "wall";
 }
 
-// Whatever he has sunk into has its origin where one walks on it.
+// Whoever has sunk in rises to where one walks, or so far towards it.
 void HeroController::Ground::RepositionOnGround() {
-  vec2 feet = usedGroundCheck->position();
-  if (RayHit ground = Physics::Ray(feet, {0, 1}, kRepositionRay, World::staticJustGround))
-    hero.transform().SetPosition(
-        vec2(hero.transform().position().x, ground.collider->transform().position().y));
+  vec2 feet = usedGroundCheck->position(), above = feet + vec2(0, kRepositionRay);
+  if (!Physics::Ray(feet, {0, 1}, kRepositionRay, World::staticJustGround)) return;
+  RayHit surface = Physics::Ray(above, {0, -1}, kRepositionRay, World::staticJustGround);
+  hero.transform().SetPosition(
+      vec2(hero.transform().position().x, surface ? surface.point.y : above.y));
 }
 
 void HeroController::Ground::GroundingJumpTimer() {

@@ -96,7 +96,10 @@ void WordCraft::CheckHeroEasterEggs(int hWcI) {
     ShowEasterEgg(hWcI, reaction);
   }
   if (shape < 0) return;
-  if (shape != hero->heroTransformsIndex) {
+  int worn = hero->heroTransformsIndex;
+  int worn_word = worn < 0 ? -1 : GetHWCI(heroEasterEggTransformWords[worn]);
+  // Between two such words he would change for ever.
+  if (shape != worn && (worn_word < 0 || !HeroIsBesidesWord(worn_word))) {
     hero->TransformHero(shape);
     ShowEasterEgg(hWcI, kTransforms + shape);
   }

@@ -11,6 +11,7 @@
 #include "game/cinematics/camera_focus.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/flow/game_flow.h"
+#include "game/hero/hero_controller.h"
 #include "game/hero/hero_easter_eggs.h"
 #include "game/hints/hint_system.h"
 #include "game/input/hud_page.h"
@@ -115,6 +116,7 @@ void Chapter::InstantiateHero() {
 void Chapter::PassFear(MainCamera& eye) {
   bool afraid = World::fearEffectWasActive;
   World::heroIsIntoxicated = afraid;
+  if (Ref<HeroController> hero = HeroController::Instance()) hero->isIntoxicated = afraid;
   if (afraid) eye.StartStingEffect();
   else eye.ResetStingEffect();
   eye.ActivateLettersStingEffect(afraid);

@@ -315,6 +315,13 @@ TEST_F(HeroTest, ALetterOnHisHeadKeepsHimInNoCorner) {
   EXPECT_LT(place().x, 8);
 }
 
+TEST_F(HeroTest, HeRisesFromGroundThatHeHasSunkInto) {
+  MakeGround("ground", {40, -8}, {20, 16});  // whose origin lies far below where one walks
+  hero->transform().SetPosition(vec2(40, -0.6f));
+  Pass(1.5f);
+  EXPECT_NEAR(place().y, 0, 0.05f);
+}
+
 TEST_F(HeroTest, HeRidesOnWhatMoves) {
   Ref<Object> lift = MakeFloor("moving_ground", {0, 2}, {4, 0.2f});
   hero->transform().SetPosition(vec2(0, 2));

@@ -99,8 +99,10 @@ TEST_F(HiddenWordsTest, AWordGivesTheHeroAShapeThatHeKeeps) {
   Move(fat, {4, 0});
   words->CheckWordCrafts();
   EXPECT_EQ(eggs.wordPosition[0], vec2(4, 0)) << "the word is followed";
-  Move(fat, {60, 0});
   Spell("hat", {0, 0});
+  words->CheckWordCrafts();
+  EXPECT_EQ(eggs.heroTransformsIndex, 0) << "two words would change him for ever";
+  Move(fat, {60, 0});
   words->CheckWordCrafts();
   EXPECT_EQ(eggs.heroTransformsIndex, 1);
 }
