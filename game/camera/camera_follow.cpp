@@ -116,7 +116,9 @@ void CameraFollow::FollowHim() {
 
 void CameraFollow::Follow() {
   // Thumbs lie on the ground. Where there are buttons for them it stands higher in the picture.
-  vec2 thumbs(0, Hud::Instance ? kThumbs * size_ : 0);
+  // Screens that are less wide see more above and below.
+  float height = myCamera ? size_ * myCamera->reach().y / myCamera->size : size_;
+  vec2 thumbs(0, Hud::Instance ? kThumbs * height : 0);
   vec2 camera = vec2(transform().position()) + thumbs, target = hero->position(), to = camera;
   MeetHero();
   bool is_he = World::hero == Ref<Object>(hero->object());
@@ -131,7 +133,7 @@ void CameraFollow::Follow() {
 
   GlideBounds(camera.y);
   if (is_he) floor_.Stand(target, !heroController || heroController->heroIsgrounded);
-  floor_.Settle(size_);
+  floor_.Settle(height);
   // Whoever walks back to a deeper land takes the picture along.
   float least = std::max(std::min(minXAndY.y, floor_.most()), floor_.least());
   transform().SetPosition(

@@ -37,16 +37,20 @@ class GalleryWalkTest : public GalleryTest, public testing::WithParamInterface<W
 TEST_P(GalleryWalkTest, TheCameraGoesAlong) {
   const Walk& walk = GetParam();
   Enter(walk.width, walk.height);
-  float wide = 101.5f + 0.64f * walk.far_size;  // the floor lies low in whatever it sees
+  constexpr float kLow = 0.64f;  // the floor lies so low in whatever it sees
+  float wide = 101.5f + kLow * walk.far_size;
+  // Where a picture is less wide, more of it lies above and below.
+  float more = std::max(16.0f / 9 * walk.height / walk.width, 1.0f) - 1;
   struct {
     float at;
     vec2 camera;
     float zoom;  // the share of the way from the usual size to the far one
     const char* where;
+    bool follows = false;  // him, and no floor yet
   } moments[] = {
       {1, {-14.36f, 106}, 0, "the figure is only just ahead"},
       {8, {13.7f, 106}, 0, "on the level"},
-      {13.5f, {35.6f, 108.7f}, 0, "on the way to the higher floor"},
+      {13.5f, {35.6f, 108.7f}, 0, "on the way to the higher floor", true},
       {20, {61, 109}, 0, "up there"},
       {26.5f, {87.1f, 107.6f}, 0, "on the way down"},
       {30, {101.5f, 107}, 0.53f, "half way between the zoom marks"},
@@ -56,9 +60,11 @@ TEST_P(GalleryWalkTest, TheCameraGoesAlong) {
     PlayUntil(moment.at, walk.rate);
     vec2 camera = CameraFollow::thisTransform->position();
     // Easing goes in frames, so another rate shifts it by a trifle.
+    float size = Lerp(7, walk.far_size, moment.zoom);
     EXPECT_NEAR(camera.x, moment.camera.x, 0.25f) << moment.where;
-    EXPECT_NEAR(camera.y, moment.camera.y, 0.15f) << moment.where;
-    EXPECT_NEAR(Camera::Main()->size, Lerp(7, walk.far_size, moment.zoom), 0.08f) << moment.where;
+    float higher = moment.follows ? 0 : kLow * more * size;
+    EXPECT_NEAR(camera.y, moment.camera.y + higher, 0.15f) << moment.where;
+    EXPECT_NEAR(Camera::Main()->size, size, 0.08f) << moment.where;
   }
   EXPECT_EQ(faults, std::vector<std::string>());
 }
