@@ -79,7 +79,7 @@ class PaperEdge : public BehindInk {
 
  private:
   void Shine(const SpriteRenderer&, SpriteRenderer& light, float shown) override {
-    light.color = Lerp(mood().paper, mood().haze, 0.5f);
+    light.color = Lerp(mood().paper, mood().haze, 0.3f);
     light.color.a = shown;
   }
 
