@@ -238,6 +238,7 @@ class WordCraft : public Component {
 
   // ---- word_craft_push.cpp
   void KeepAllowedWordsLettersTogether();
+  void CarryHimOn(const Letters* word);  // none: he stands elsewhere
   void StandFirm(std::vector<Ref<LetterBehaviour>>& letters);
 
   // ---- word_craft_lights.cpp: called with every word of a check in turn, then once at its end

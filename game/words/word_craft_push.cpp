@@ -52,10 +52,14 @@ bool HitsWall(const Letter& letter, int direction) {
   return std::ranges::any_of(ahead, [](const RayHit& hit) { return !hit.collider->trigger; });
 }
 
+float MiddleOf(const WordCraft::Letters& letters) {
+  float sum = 0;
+  for (const Ref<Letter>& letter : letters) sum += letter->masterTransform->position().y;
+  return sum / static_cast<float>(letters.size());
+}
+
 bool HeroIsOnTop(const WordCraft::Letters& letters) {
-  float middle = 0;
-  for (const Ref<Letter>& letter : letters) middle += letter->masterTransform->position().y;
-  middle /= static_cast<float>(letters.size());
+  float middle = MiddleOf(letters);
   const Letter &first = *letters.front(), &last = *letters.back();
   float left = first.masterTransform->position().x - first.triggersHalfSize[0].x + kEdge;
   float right = last.masterTransform->position().x + last.triggersHalfSize[0].x - kEdge;
@@ -94,9 +98,7 @@ void WordCraft::HoldTogether(const Letters& letters) {
 }
 
 void WordCraft::KeepAllowedWordsLettersTogether() {
-  Ref<Letter> carrying;
-  static std::vector<Ref<LetterBehaviour>> firm;  // keeps its memory
-  firm.clear();
+  const Letters* below = nullptr;  // him: the upper one, where two lie on top of each other
   for (const Letters& letters : std::span(allowedWordsList).first(allowed_words_)) {
     if (std::find(letters.begin(), letters.end(), nullptr) != letters.end() ||
         !StandFreely(letters) || World::playingIntro || !World::hero)
@@ -110,20 +112,24 @@ void WordCraft::KeepAllowedWordsLettersTogether() {
     bool toTheRight =
         (before && !HitsWall(*letters.back(), 1)) || (behind && HitsWall(*letters.front(), -1));
     PullTogether(letters, toTheRight);
-    if (!onTop) continue;
-    carrying = letters.front();
-    if (carrying_ != carrying) carries_since_ = Time::now();
-    carrying_ = carrying;
-    if (Time::now() - carries_since_ < kCarriesAfter || Holds(Rule::heavy_words)) continue;
-    for (const Ref<Letter>& letter : letters) {
+    if (onTop && (!below || MiddleOf(letters) > MiddleOf(*below))) below = &letters;
+  }
+  CarryHimOn(below);
+}
+
+void WordCraft::CarryHimOn(const Letters* word) {
+  static std::vector<Ref<LetterBehaviour>> firm;  // keeps its memory
+  firm.clear();
+  Ref<Letter> carrying = word ? word->front() : nullptr;
+  if (std::exchange(carrying_, carrying) != carrying) carries_since_ = Time::now();
+  if (carrying && Time::now() - carries_since_ >= kCarriesAfter && !Holds(Rule::heavy_words))
+    for (const Ref<Letter>& letter : *word) {
       if (!CanCarry(*letter)) continue;
       LetterBehaviour& body = *firm.emplace_back(letter->letterBehaviour);
       // It closes the gaps between the letters, and must not stand out at the word's ends.
-      bool inside = letter != letters.front() && letter != letters.back();
+      bool inside = letter != word->front() && letter != word->back();
       body.ActivateWcCollider(inside || body.activateWcCollider);
     }
-  }
-  carrying_ = carrying;
   StandFirm(firm);
 }
 

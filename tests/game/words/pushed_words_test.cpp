@@ -87,6 +87,19 @@ TEST_F(PushedWordsTest, AWordCarriesTheHeroAndCanBePushedAgain) {
     EXPECT_EQ(letter->letterBehaviour->thisRigisbody2D->velocity, vec2(0, -1));
 }
 
+TEST_F(PushedWordsTest, OfTwoWordsOnTopOfEachOtherTheUpperOneCarries) {
+  Play(3);
+  std::vector<Ref<LetterBehaviour>> upper;
+  for (const char* letter : {"f", "r", "e", "e"})
+    upper.push_back(MakeLetter(letter, {-1 + 2.1f * static_cast<float>(upper.size()), 3.2f}));
+  Play(2);
+  ASSERT_GE(WordCraft::GetHWCI("free"), 0);
+  hero->transform().SetPosition(vec2(upper[1]->transform().position()) + vec2(0.5f, 1.2f));
+  Play(0.3f);
+  for (const Ref<LetterBehaviour>& letter : upper)
+    EXPECT_TRUE(letter->thisRigisbody2D->kinematic);
+}
+
 TEST_F(PushedWordsTest, AWordThatChangesUnderHisFeetStandsStillNoMore) {
   std::vector<Ref<LetterBehaviour>> letters;
   for (const char* letter : {"f", "r", "e", "e"})
