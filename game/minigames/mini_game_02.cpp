@@ -138,7 +138,11 @@ int MiniGame02::PointsFor(const std::string& word) {
   return static_cast<int>(2.5f * static_cast<float>(word.size()) + 0.5f);
 }
 
-void MiniGame02::updateGUI() { mSearchTextLabel->text = Log::Join("x", mCreatedWords.size()); }
+// Nobody is to take "x0" for a word that he has to set.
+void MiniGame02::updateGUI() {
+  mSearchTextLabel->text = Log::Join("x", mCreatedWords.size());
+  mSearchTextLabel->object().SetActive(!mCreatedWords.empty());
+}
 
 // ---- the end
 

@@ -31,7 +31,9 @@ void ChapterResultPanel::ShowResultPanel(bool condition) {
   Game_Stats_Manager::CheckDeathCounterInChapterResultPanel();
   Switch(chapterResultPanel, condition);
   int chapter = Menu::chapterNumber;
-  deathText->text = Log::Join("x", Game_Stats_Manager::GetTotalDeathOfCurrentChapter());
+  int deaths = Game_Stats_Manager::GetTotalDeathOfCurrentChapter();
+  deathText->text = Log::Join("x", deaths);
+  Switch(deathText->object(), deaths > 0);  // "x0" reads like a word
   if (remark) remark->text = Remark(chapter);
   quotesText->text = Log::Join(QuotationManager::GetNumberOfQuotationsFoundForChapter(chapter), "/",
                                QuotationManager::GetNumberOfQuotationsForChapter(chapter));
