@@ -38,6 +38,9 @@ constexpr float kSignUnfolds = 0.1f;
 constexpr float kOldLettersGo = 0.4f;
 constexpr float kRests = 0.5f;
 
+// The first word of a visit can be spelled with what is offered, or the machine seems broken.
+constexpr int kTries = 50;
+
 constexpr float kWordStands = 2.5f;  // seconds, once it is found
 
 }  // namespace
@@ -75,11 +78,16 @@ Routine MiniGame01::generateNewSearchWordAfter(float time) {
 void MiniGame01::generateNewSearchWord() {
   if (mEasterEggWords.empty()) CollectWords();
   if (mEasterEggWords.empty()) return;
-  mSearchWord = myClasses::MyRandom::RandomElement(mEasterEggWords);
+  std::string letters;
+  for (int tries = mSearchWord.empty() ? kTries : 1; tries > 0; --tries) {
+    mSearchWord = myClasses::MyRandom::RandomElement(mEasterEggWords);
+    letters = genAllowedLetters(mSearchWord);
+    if (mSearchWord.find_first_not_of(letters) == mSearchWord.npos) break;
+  }
   mSolutionFound = false;
   // A whole word sweeps away what was tried before it, and single letters are put before that.
   mUsemachine->letterSelectionCount = static_cast<int>(mSearchWord.size());
-  Offer(genAllowedLetters(mSearchWord));
+  Offer(letters);
   mSearchTextLabel->text = mSearchWord;
   for (char& letter : mSearchTextLabel->text) letter = static_cast<char>(letter - 'a' + 'A');
   if (Ref<OtherWord> asked = object().GetBelow<OtherWord>()) asked->awaited = mSearchWord;

@@ -42,12 +42,15 @@ struct AntonymizerTest : HeroStage {
   }
   static SaveGameWrapper& Saves() { return SaveGameWrapper::getInstance(); }
   // Side by side, before the machine.
-  static void Say(const std::string& word, float x = -1) {
+  static std::vector<Ref<LetterBehaviour>> Say(const std::string& word, float x = -1) {
+    std::vector<Ref<LetterBehaviour>> said;
     for (char character : word) {
       Ref<LetterBehaviour> letter = ::MakeLetter(character, {x, 0.8f, 0}, true);
       letter->transform().Translate({letter->halfscale.x, 0});
       x += 2 * letter->halfscale.x + 0.1f;
+      said.push_back(letter);
     }
+    return said;
   }
 
   Ref<MiniGame01> game;
@@ -70,6 +73,17 @@ TEST_F(AntonymizerTest, OffersVowelsAndOneLetterMoreOfTheWord) {
         if (std::string(word).find(rare) == std::string::npos)
           EXPECT_EQ(letters.find(rare), letters.npos) << word << ": " << letters;
     }
+}
+
+TEST_F(AntonymizerTest, AsksFirstForAWordThatCanBeSpelledAtOnce) {
+  for (int visit = 0; visit < 10; ++visit) {
+    EXPECT_EQ(game->searchWord().find_first_not_of(game->mUsemachine->allowedWords),
+              std::string::npos)
+        << game->searchWord() << " out of " << game->mUsemachine->allowedWords;
+    Destroy(game->object());
+    Pass(0.1f);
+    Begin();
+  }
 }
 
 TEST_F(AntonymizerTest, RemembersWhatWasFoundAndAsksForTheNext) {
@@ -121,7 +135,10 @@ TEST_F(AntonymizerTest, CountsAWordThatALieWouldSwallow) {
   Pass(6);
   Ref<Lie> lie = ::Find<Lie>();
   ASSERT_TRUE(lie);
-  Say(asked, lie->transform().position().x - 1.2f - 1.5f * static_cast<float>(asked.size()));
+  std::vector<Ref<LetterBehaviour>> said = Say(asked);
+  float end = said.back()->transform().position().x + said.back()->halfscale.x;
+  float way = lie->transform().position().x - 1.2f - end;
+  for (const Ref<LetterBehaviour>& letter : said) letter->transform().Translate({way, 0});
   Pass(2);
   EXPECT_TRUE(Saves().GetDictionary("mg01_foundwords").contains(asked)) << asked;
   EXPECT_FALSE(lie->lieDetected);
