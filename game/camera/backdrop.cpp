@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/particles.h"
+#include "engine/log.h"
 #include "engine/object/object.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
@@ -18,6 +19,7 @@ class Backdrop : public Component {
   static constexpr int kLateOrder = 101;  // once the camera has found its place
 
   std::string mood;        // in a showroom: seen in this one; none: in all
+  std::string also;        // a further segment in which it is seen: the one behind its own
   vec2 distance{0.5f, 0};  // shares of the camera's way; 1: as far as the sky
   float eyeLevel = 4.5f;   // how high above it the camera is when it stands in its place
   float fadeTime = 4;      // seconds
@@ -50,7 +52,8 @@ class Backdrop : public Component {
 
  private:
   bool IsHere() const {
-    if (segment_) return World::segment == segment_;
+    Ref<WorldTriggers> now = World::segment;
+    if (segment_) return now == segment_ || (now && now->object().name() == also);
     return mood.empty() || Moods::now == mood;
   }
   // The thing that it came with goes sooner than the light.
@@ -71,7 +74,7 @@ class Backdrop : public Component {
   std::vector<Ref<Renderer>> pictures_;
   std::vector<Ref<ParticleSystem>> particles_;
 
-  BOOST_DESCRIBE_CLASS(Backdrop, (Component), (mood, distance, eyeLevel, fadeTime), (), ())
+  BOOST_DESCRIBE_CLASS(Backdrop, (Component), (mood, also, distance, eyeLevel, fadeTime), (), ())
 };
 
 COMPONENTS(Backdrop);
