@@ -1,4 +1,5 @@
 #include "engine/animation/animator.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/sound/audio_source.h"
@@ -12,6 +13,8 @@ constexpr float kUpright = 90;  // degrees: it can rest at each of these
 constexpr float kSpeed = 45;    // degrees a second
 constexpr float kSink = 0.15f;  // units that his soles may be in a step that carries him
 constexpr float kToes = 0.2f;   // units from his middle, less than half his width
+constexpr float kPale = 0.55f;   // how much one sees of a stair that carries nobody
+constexpr float kInks = 4;      // shares of that in a second
 
 // A wheel ("prologue/engine") that turns while its word stands, and knocks at each tooth. Told to
 // stop, it goes on until its stair stands upright: so whoever listens can stop it where he likes.
@@ -27,6 +30,7 @@ class Ratchet : public Component {
   void Start() override {
     angle_ = wheel->local_angle();
     steps_ = stair->GetAllBelow<BoxCollider>();
+    type_ = stair->GetAllBelow<SpriteRenderer>();
     Carry();
   }
 
@@ -36,6 +40,8 @@ class Ratchet : public Component {
     turns_ = turns_ || driven;
     if (turns_) Turn(driven);
     Carry();
+    ink_ = MoveTowards(ink_, turns_ ? kPale : 1, kInks * Time::delta());
+    for (const Ref<SpriteRenderer>& step : type_) step->color.a = ink_;
   }
 
   void Check(Proof& proof) override {
@@ -74,6 +80,8 @@ class Ratchet : public Component {
   }
 
   std::vector<Ref<BoxCollider>> steps_;
+  std::vector<Ref<SpriteRenderer>> type_;  // on them
+  float ink_ = 1;
   float angle_ = 0;
   bool turns_ = false;
   size_t knocked_ = 0;  // times
