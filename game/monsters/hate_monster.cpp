@@ -81,6 +81,10 @@ void HateMonster::Activate() {
   GoToState(walk, true);
 }
 
+void HateMonster::Listen() {
+  if (hateState == searching) GoToState(walk);
+}
+
 // ---- one frame -----------------------------------------------------------------------------
 
 void HateMonster::Step() {

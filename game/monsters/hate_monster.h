@@ -24,6 +24,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
 
   // ---- for who wakes it, makes it, or swallows it
   void Activate();
+  void Listen();  // one that waits for him goes to where he is now
   bool activate = false;
   const char* word() const override { return "hate"; }
   float lightness() const override { return 1.67f; }

@@ -81,6 +81,9 @@ TEST_F(HateTest, WaitsRightBelowWhomItCantReach) {
   Hold("D", 0.6f);
   Pass(1);
   EXPECT_NEAR(x(), 0, 1.1f) << "even when he walks on";
+  hate->Listen();
+  Pass(2);
+  EXPECT_LT(distance(), 1.1f) << "until it hears him";
   EXPECT_FALSE(Hero::heroDied);
 }
 

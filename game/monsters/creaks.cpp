@@ -1,0 +1,29 @@
+// A board that creaks under the hero. A hate that waits for him elsewhere hears where he is now:
+//
+//   {"layer": "zone", "BoxCollider": {"trigger": true}, "Creaks": {"heardBy": "hate"}}
+#include "engine/physics/collider.h"
+#include "engine/resources/proof.h"
+#include "game/monsters/hate_monster.h"
+#include "game/world/thing.h"
+
+namespace {
+
+class Creaks : public Component {
+ public:
+  ThingRef heardBy;  // nobody, once that is crushed
+
+  void TriggerEnter(Collider& other) override {
+    if (other.object().tag() != "Player") return;
+    if (Ref<HateMonster> hate = heardBy.In<HateMonster>(*this)) hate->Listen();
+  }
+  void Check(Proof& proof) override {
+    proof.Expect(bool(heardBy.In(*this)), "heardBy", "the name of a thing of its segment");
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Creaks, (Component), (heardBy), (), ())
+};
+
+COMPONENTS(Creaks);
+
+}  // namespace
