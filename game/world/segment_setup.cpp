@@ -1,4 +1,6 @@
 // What the others hear when the hero comes into a segment: camera, paper, music, menu, statistics.
+#include <optional>
+
 #include "engine/log.h"
 #include "engine/physics/physics.h"
 #include "game/camera/camera_bounds.h"
@@ -23,6 +25,9 @@ constexpr float kZoomWay = 12;        // units on which the camera takes over a 
 constexpr float kMusicFade = 3;       // seconds
 constexpr float kHigh = 20;           // units above all ground
 constexpr float kDeepest = 200;       // units below that
+constexpr float kStride = 0.5f;       // units, on the way to a place in the middle,
+constexpr float kClimbs = 4;          // and up to an edge there
+constexpr float kRoom = 2.6f;         // units that he needs above a floor
 constexpr vec2 kAnywhere{-200, 200};  // his floor alone says how low the camera may be
 
 // What a segment leaves open stays as the last one before it said. Whoever begins play here finds
@@ -33,6 +38,17 @@ const WorldTriggers& WhoSays(const WorldTriggers& here, bool begins, Says says) 
   for (int i = here.triggerNumber; begins && i >= 0; --i)
     if (says(*all[i])) return *all[i];
   return here;
+}
+
+// The highest floor that somebody gets to from this height; or else the next one above him.
+std::optional<float> FloorAt(float x, float from, float sky) {
+  std::optional<float> floor;
+  for (const RayHit& hit : Physics::RayAll({x, sky}, {0, -1}, kDeepest, World::staticJustGround)) {
+    if (Physics::Ray(hit.point + vec2(0, 0.1f), {0, 1}, kRoom, World::staticJustGround)) continue;
+    floor = hit.point.y;
+    if (floor <= from + kClimbs) break;
+  }
+  return floor;
 }
 
 }  // namespace
@@ -56,11 +72,15 @@ void WorldTriggers::SetUpRest() {
 
 // ---- a place in the middle
 
+// He would have come there on foot: below a roof, not on top of it.
 void WorldTriggers::BeginAt(float x) {
-  vec2 sky = transform().ToWorld({x, camMinMaxY.y + kHigh, 0});
-  RayHit ground = Physics::Ray(sky, {0, -1}, kDeepest, World::staticJustGround);
-  if (!ground) return Log::Error(object().name(), " has no ground at ", x);
-  newStartPoint = transform().ToLocal(vec3(ground.point, 0));
+  vec2 from(transform().ToWorld(vec3(newStartPoint, 0))), to(transform().ToWorld({x, 0, 0}));
+  float sky = transform().position().y + camMinMaxY.y + kHigh;
+  for (; from.x < to.x - kStride; from.x += kStride)
+    from.y = FloorAt(from.x, from.y, sky).value_or(from.y);
+  std::optional<float> floor = FloorAt(to.x, from.y, sky);
+  if (!floor) return Log::Error(object().name(), " has no ground at ", x);
+  newStartPoint = transform().ToLocal({to.x, *floor, 0});
   // He would have come by the last view before it.
   float last = 0;
   for (const Ref<CameraBounds>& view : object().GetAllBelow<CameraBounds>()) {

@@ -12,7 +12,10 @@
 namespace {
 
 TEST(PlacesTest, LetHimStandOnTheGroundInTheMiddleOfASegment) {
-  for (auto [place, x, y] : {std::tuple("ridge@56", 56.0f, 0.0f), {"ridge@40", 40.0f, -11.0f}}) {
+  for (auto [place, x, y] : {std::tuple("ridge@56", 56.0f, 0.0f),
+                             {"ridge@40", 40.0f, -11.0f},
+                             {"cut@20", 20.0f, 0.0f},
+                             {"hate@38", 38.0f, -18.0f}}) {
     SCOPED_TRACE(place);
     ASSERT_TRUE(Engine::Begin({.scene = BeginAt(place), .headless = true}));
     for (int i = 0; i < 90 && !World::hero; ++i) Engine::Frame(1.0f / 30);
