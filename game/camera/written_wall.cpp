@@ -45,7 +45,8 @@ class WrittenWall : public Renderer {
     for (float x = 0; x <= width; x += widest_ + size) {
       vec2 middle = vec2(transform().position()) + vec2(x, 0);
       if (!IsSeen(batch.view().matrix, middle)) continue;
-      for (const Line& line : lines_) Write(batch, line, middle + line.at, pixels);
+      for (const Line& line : lines_)
+        if (IsRead(batch.view(), middle + line.at)) Write(batch, line, middle + line.at, pixels);
     }
   }
 
@@ -61,6 +62,16 @@ class WrittenWall : public Renderer {
 
   bool IsSeen(const glm::mat4& view, vec2 middle) const {
     return std::abs((view * glm::vec4(middle, 0, 1)).x) < 1 + widest_ / 2 * std::abs(view[0][0]);
+  }
+
+  // What only a lamp brings out needn't be written where there is none.
+  bool IsRead(const Batch::View& view, vec2 pen) const {
+    for (int i = 0; i < view.lamps && dark.a <= 0; ++i) {
+      const Batch::Lamp& lamp = view.lamp[i];
+      vec2 nearest{std::clamp(lamp.position.x, pen.x, pen.x + widest_), pen.y};
+      if (glm::distance(lamp.position, nearest) < kReaches * lamp.range + size) return true;
+    }
+    return dark.a > 0;
   }
 
   void Write(Batch& batch, const Line& line, vec2 pen, int pixels) const {
@@ -79,8 +90,9 @@ class WrittenWall : public Renderer {
     float light = 0;
     for (int i = 0; i < view.lamps; ++i) {
       const Batch::Lamp& lamp = view.lamp[i];
-      float away = glm::distance(lamp.position, place) / (kReaches * lamp.range);
-      light += std::min(1.0f, kShines * lamp.color.r) * Clamp01(1 - std::pow(away, 4.0f));
+      vec2 away = (lamp.position - place) / (kReaches * lamp.range);
+      float far = glm::dot(away, away);  // squared
+      if (far < 1) light += std::min(1.0f, kShines * lamp.color.r) * (1 - far * far);
     }
     return Clamp01(light);
   }
