@@ -9,6 +9,7 @@ COMPONENTS(TrueShadow);
 
 namespace {
 
+constexpr float kWall = 35;          // to each side; what is said beyond throws none here
 constexpr float kComes = 0.7f;       // seconds
 constexpr float kStays = 3.2f;       // seconds
 constexpr float kGoes = 0.9f;        // seconds
@@ -19,15 +20,18 @@ constexpr float kSwaysEach = 1.7f;   // seconds
 }  // namespace
 
 void TrueShadow::Cast(const std::string& truth, float x) {
-  Ref<TrueShadow> shadow = Find<TrueShadow>();
-  if (!shadow || truth.empty()) return;
-  for (const Pane& pane : shadow->panes_) pane.text->text = truth;
-  vec3 place = shadow->transform().position();
-  shadow->transform().SetPosition({x, place.y, place.z});
-  shadow->seen_for_ = 0;
+  if (truth.empty()) return;
+  for (const Ref<TrueShadow>& shadow : FindAll<TrueShadow>()) {
+    if (std::abs(x - shadow->wall_) > kWall) continue;
+    for (const Pane& pane : shadow->panes_) pane.text->text = truth;
+    vec3 place = shadow->transform().position();
+    shadow->transform().SetPosition({x, place.y, place.z});
+    shadow->seen_for_ = 0;
+  }
 }
 
 void TrueShadow::Start() {
+  wall_ = transform().position().x;
   for (const Ref<TextMesh>& text : object().GetAllBelow<TextMesh>(Include::Everything))
     panes_.push_back({text, text->color.a});
   Show(0);

@@ -10,7 +10,7 @@
 
 class TrueShadow : public Component {
  public:
-  // On the wall of this scene, if it has one.
+  // On the wall behind that place, if there is one.
   static void Cast(const std::string& truth, float x);
 
   void Start() override;
@@ -24,6 +24,7 @@ class TrueShadow : public Component {
     float alpha;
   };
   std::vector<Pane> panes_;
+  float wall_ = 0;       // its middle
   float seen_for_ = -1;  // seconds; below 0: there is none
 
   BOOST_DESCRIBE_CLASS(TrueShadow, (Component), (), (), ())

@@ -111,6 +111,8 @@ INSTANTIATE_TEST_SUITE_P(Meals, LieMealTest,
 TEST_F(LieTest, CastsAShadowThatSaysTheTruth) {
   Ref<TextMesh> shadow =
       Instantiate(Load<Template>("monsters/true_shadow"), {0, 7, 0})->GetBelow<TextMesh>();
+  Ref<TextMesh> elsewhere =
+      Instantiate(Load<Template>("monsters/true_shadow"), {100, 7, 0})->GetBelow<TextMesh>();
   Spell("hot", 19);
   EXPECT_FALSE(shadow->enabled());
   MakeLie(20);
@@ -118,6 +120,7 @@ TEST_F(LieTest, CastsAShadowThatSaysTheTruth) {
   EXPECT_EQ(shadow->text, "cold") << "before it has said so";
   EXPECT_TRUE(shadow->enabled());
   EXPECT_NEAR(shadow->transform().position().x, 20, 1);
+  EXPECT_FALSE(elsewhere->enabled());
   Pass(5);
   EXPECT_FALSE(shadow->enabled());
 }
