@@ -21,6 +21,7 @@ constexpr float kClimbs = 1;                          // seconds after a row was
 constexpr float kPatience = 1;                        // seconds, twice, until the lightning strikes
 constexpr float kRowLength = 3;                       // units, from the places in rayPositions
 constexpr float kRows[]{0.16f, 1.73f, 3.29f, 4.88f};  // heights of the scale
+constexpr float kLiesOn = 0.4f;                       // units between the floor and a letter's foot
 constexpr int kShine = 2;                             // so many of the heavy words
 
 const Register<OwnWord> word{{"heavy", {.heavy = true}}};
@@ -103,9 +104,9 @@ void Heavy::TakeIn() {
     weighed_.push_back({&body});
     body.ParentToMovingGround(movingGround, true);
     body.keepAlienParenthood = true;
-    if (!first || word < 0) continue;
+    if (word < 0) continue;
     if (HeavyWordCrafted(WordCraft::horizontalWordCrafts[word])) PressWallsActive(false);
-    else myAnimator->SetTrigger("light");
+    else if (first) myAnimator->SetTrigger("light");
   }
 }
 
@@ -137,13 +138,30 @@ void Heavy::Weigh() {
   if (any) GoToHeavyReaction(heavy);
 }
 
+// A heavy word is felt wherever it lies on the floor: nobody shall take it for a wrong one.
 bool Heavy::LiesHere(const LetterBehaviour& letter) const {
   if (letter.letterLifted) return false;
   int word = WordOf(letter);
   if (word < 0) return Touches(letter);
-  return std::ranges::any_of(WordCraft::horizontalWordsLetters[word], [this](const auto& other) {
+  auto touches = [this](const auto& other) {
     return other && other->letterBehaviour && Touches(*other->letterBehaviour);
-  });
+  };
+  auto on_floor = [this](const auto& other) {
+    return other && other->letterBehaviour && IsOnFloor(*other->letterBehaviour);
+  };
+  const WordCraft::Letters& letters = WordCraft::horizontalWordsLetters[word];
+  return std::ranges::any_of(letters, touches) ||
+         (HeavyWordCrafted(WordCraft::horizontalWordCrafts[word]) &&
+          std::ranges::all_of(letters, on_floor));
+}
+
+// From edge to edge: what still lies on the road would be left hanging there.
+bool Heavy::IsOnFloor(const LetterBehaviour& letter) const {
+  Bounds floor = movingGround->object().Get<BoxCollider>()->bounds();
+  vec2 middle = vec2(letter.transform().position()) + letter.center;
+  float foot = middle.y - letter.halfscale.y;
+  return floor.min.x <= middle.x - letter.halfscale.x &&
+         middle.x + letter.halfscale.x <= floor.max.x && std::abs(foot - floor.max.y) <= kLiesOn;
 }
 
 // With its middle, as the tube sees it: what only leans on the scale can be pushed on, and pulled

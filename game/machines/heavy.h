@@ -1,6 +1,6 @@
 // A floor that weighs words. What letters touch at its far end lies on its scale: a heavy word
 // makes it sink, any other one only makes it bob, and the tube above the scale sends such letters
-// back.
+// back. A heavy word makes it sink wherever all of it lies on the floor.
 //
 //   {"template": "machines/heavy_floor", "name": "floor", "position": [53, 0], "words": "heavy"}
 //
@@ -55,6 +55,7 @@ class Heavy : public Component {
   void Weigh();
   bool LiesHere(const LetterBehaviour& letter) const;  // it, or a part of its word
   bool Touches(const LetterBehaviour& letter) const;
+  bool IsOnFloor(const LetterBehaviour& letter) const;
   static void Hold(Weighed& weighed);
   static void LetGo(LetterBehaviour& letter);
   static int WordOf(const LetterBehaviour& letter);  // -1: none

@@ -17,8 +17,8 @@ struct HeavyTest : HeroStage {
     clips = floor->object().Get<Animator>();
     WordCraft::ConfigureSegment({"heavy"}, {floor->object()}, {});
   }
-  // It is spelled before the scale, and then its last letter is pushed onto that.
-  void Say(const std::string& word) {
+  // It is spelled before the scale, and then its last letter is pushed onto that, or less far.
+  void Say(const std::string& word, float pushed = 2.4f) {
     float x = 3.4f;
     std::vector<Ref<LetterBehaviour>> letters;
     for (size_t i = word.size(); i-- > 0;) {
@@ -29,7 +29,7 @@ struct HeavyTest : HeroStage {
       letters.push_back(letter);
     }
     Pass(0.8f);
-    for (const Ref<LetterBehaviour>& letter : letters) letter->transform().Translate({2.4f, 0});
+    for (const Ref<LetterBehaviour>& letter : letters) letter->transform().Translate({pushed, 0});
   }
   void Mount() { hero->transform().SetPosition(vec2(-5.5f, 0.2f)); }
   float height() const { return floor->movingGround->position().y; }
@@ -49,6 +49,16 @@ TEST_F(HeavyTest, SinksUnderAHeavyWordAsSoonAsHeIsOnIt) {
   EXPECT_FALSE(HeroController::heroDied);
   for (const char* letter : {"h", "e", "a", "v", "y"})
     EXPECT_NEAR(Find(letter)->transform().position().y, height() + kAtRest, 0.5f) << letter;
+}
+
+TEST_F(HeavyTest, FeelsAHeavyWordBeforeTheScaleIfAllOfItIsOnTheFloor) {
+  Say("heavy", 0);
+  Pass(1);
+  EXPECT_TRUE(clips->GetBool("heavy"));
+  for (const char* letter : {"h", "e", "a", "v", "y"})
+    Find(letter)->transform().Translate({-2.4f, 0.4f});
+  Pass(1);
+  EXPECT_FALSE(clips->GetBool("heavy")) << "its h lies on the road";
 }
 
 TEST_F(HeavyTest, ComesBackForWhoLeavesItInTime) {
