@@ -49,14 +49,15 @@ class NotHim : public Component {
   }
 
  private:
-  static constexpr float kHere = 1;       // units; farther from the full stop he began elsewhere
-  static constexpr float kFrom = -13;     // units from there he comes in
-  static constexpr float kPace = 0.42f;   // of his running speed
-  static constexpr float kFloor = 0.56f;  // so much of the lower half lies above his feet
-  static constexpr float kPicture = 7;    // half the height that it is drawn for
-  static constexpr vec2 kPupil{0.07f, 0.7f};  // where it is when he looks up
-  static constexpr float kTurns = 4;          // of its way there, a second
-  static constexpr float kNods = 16;          // degrees, by which he lifts his head
+  static constexpr float kHere = 1;    // units; farther from the full stop he began elsewhere
+  static constexpr float kBeyond = 2;  // units outside of the picture, however wide, he waits
+  static constexpr float kNarrowest = 16 / 9.0f;  // a picture that is narrower is higher instead
+  static constexpr float kWay = 4;                // seconds from there to the full stop
+  static constexpr float kFloor = 0.56f;          // so much of the lower half lies above his feet
+  static constexpr float kPicture = 7;            // half the height that it is drawn for
+  static constexpr vec2 kPupil{0.07f, 0.7f};      // where it is when he looks up
+  static constexpr float kTurns = 4;              // of its way there, a second
+  static constexpr float kNods = 16;              // degrees, by which he lifts his head
 
   void Find() {
     he_ = HeroController::Instance();
@@ -68,7 +69,8 @@ class NotHim : public Component {
   }
 
   void Begin() {
-    he_->transform().SetPosition(vec2(transform().position()) + vec2(kFrom, 0));
+    way_ = size * std::max(Camera::Main()->aspect(), kNarrowest) + kBeyond;
+    he_->transform().SetPosition(vec2(transform().position()) - vec2(way_, 0));
     he_->blockMovent.By(*this);
     Film();
     Stage::bars.By(*this);
@@ -83,10 +85,11 @@ class NotHim : public Component {
 
   void Walk() {
     bool walks = comes_ && !Arrived();
-    he_->blockMovent.By(*this, {.runs = walks ? kPace * he_->runningSpeed() : 0, .rests = true});
+    float speed = way_ / kWay;
+    he_->blockMovent.By(*this, {.runs = walks ? speed : 0, .rests = true});
     he_->SwitchFeetColliders(walks, !walks);
     he_->animator->SetFloat("walkRawInput", walks ? 1 : 0);
-    he_->animator->SetFloat("WalkRunIndex", walks ? kPace : 0);
+    he_->animator->SetFloat("WalkRunIndex", walks ? speed / he_->runningSpeed() : 0);
   }
 
   void LookUp() {
@@ -99,7 +102,7 @@ class NotHim : public Component {
 
   Ref<HeroController> he_;
   bool begun_ = false, comes_ = false, shut_ = true;
-  float looks_ = 0;
+  float way_ = 0, looks_ = 0;
 
   BOOST_DESCRIBE_CLASS(NotHim, (Component), (size, picture, feet, ComeIn, LetGo, TurnOver), (), ())
 };
