@@ -4,6 +4,7 @@
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/camera_manager.h"
+#include "game/play/stage.h"
 
 COMPONENTS(ChangeCameraFocus);
 
@@ -92,5 +93,6 @@ void ChangeCameraFocus::SetDummyHeroToFinalLerp() {
 void ChangeCameraFocus::ChangeCameraHorizontalSpeed(float speed) { CameraFollow::xSmooth = speed; }
 void ChangeCameraFocus::ChangeCameraVerticalSpeed(float speed) { CameraFollow::ySmooth = speed; }
 void ChangeCameraFocus::ChangeCameraFocusToHero_Seconds(float seconds) {
+  if (undisturbed) Stage::bars.By(Seconds(seconds));
   CallIn(seconds, &ChangeCameraFocus::FocusOnHero);
 }

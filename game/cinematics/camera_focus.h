@@ -11,6 +11,7 @@ class ChangeCameraFocus : public Component {
   bool deactivateInTabletScreen = false;
   bool noDetectionByTrigger = false;  // it acts only when it is told to
   bool alwaysTrigger = false;         // armed again when he leaves
+  bool undisturbed = false;  // no buttons and no notices until the picture goes back to him
 
   bool changeFocusToHero = false;                   // or else to the scene
   Ref<ChangeCameraFocus> focusToSceneResetTrigger;  // whose dummy then goes home
@@ -57,7 +58,7 @@ class ChangeCameraFocus : public Component {
   float lerpIndex = 0;
 
   BOOST_DESCRIBE_CLASS(ChangeCameraFocus, (Component),
-                       (deactivateInTabletScreen, noDetectionByTrigger, alwaysTrigger,
+                       (deactivateInTabletScreen, noDetectionByTrigger, alwaysTrigger, undisturbed,
                         changeFocusToHero, focusToSceneResetTrigger, dummyHero, lerpToPosition,
                         lerpSpeed, lerpSpeedLinear, cinematicSpeedFactor, useAlternativeValues,
                         altLerpToPosition, use2to1Values, altLerp2to1ToPosition,

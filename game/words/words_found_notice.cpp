@@ -2,12 +2,14 @@
 
 #include "engine/time/time.h"
 #include "game/foundation/language_manager.h"
+#include "game/play/stage.h"
 #include "game/sound/audio.h"
 #include "game/words/word_craft.h"
 
 COMPONENTS(WordsFound_Text, WordsFoundManager);
 
 namespace {
+constexpr float kLightFirst = 1.4f;     // seconds: the word itself is looked at until then
 constexpr float kHeadingStays = 3.15f;  // seconds
 constexpr float kSlideSpeed = 4;        // lines a second
 constexpr float kLine = 38;             // of its sheet
@@ -69,7 +71,14 @@ void WordsFoundManager::Start() {
 }
 
 void WordsFoundManager::HearOf(const std::string& word, bool isNew) {
-  if (isNew) Show(word);
+  if (isNew) Run(ShowBehindItsScene(word));
+}
+
+// What a word does begins a moment after its light, and some of it is played as a scene.
+Routine WordsFoundManager::ShowBehindItsScene(std::string word) {
+  co_await Seconds(kLightFirst);
+  co_await Until([] { return !Stage::bars; });
+  Show(word);
 }
 
 void WordsFoundManager::ShowNewWord(const std::string& newWord) {

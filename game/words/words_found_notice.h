@@ -49,6 +49,7 @@ class WordsFoundManager : public Component {
 
  private:
   void HearOf(const std::string& word, bool isNew);
+  Routine ShowBehindItsScene(std::string word);
   void Show(const std::string& newWord);
   vec3 LineAbove(Ref<Transform> place, int lines) const;
 

@@ -1,5 +1,7 @@
 #include "game/words/words_found_notice.h"
 
+#include "game/play/stage.h"
+#include "game/words/word_craft.h"
 #include "tests/playground.h"
 
 namespace {
@@ -11,7 +13,7 @@ struct NoticeTest : Playground {
       "parameters": {"found_word": "trigger", "hide_word": "trigger"},
       "any": {"shown": "found_word", "hidden": "hide_word"},
       "states": {"empty": {}, "shown": {}, "hidden": {}}})");
-    Give("scenes/room.json", R"({"objects": [{
+    Give("scenes/room.json", R"({"objects": [{"tag": "world", "WordCraft": {}}, {
       "name": "notice",
       "WordsFoundManager": {"startPosition": "word", "startPosition_FoundWords": "top",
                             "mFoundWordLabel": "heading"},
@@ -52,6 +54,19 @@ TEST_F(NoticeTest, NewWordsPushTheOldOnesUp) {
   EXPECT_EQ(Tell("a"), "LIFT 1 2 shown");
   EXPECT_EQ(Tell("b"), "DOWN 1 116 shown");
   EXPECT_EQ(Tell("d"), "SKY 1 40 shown");
+}
+
+TEST_F(NoticeTest, AFoundWordIsToldBehindTheSceneThatItBegins) {
+  ASSERT_TRUE(Open("room"));
+  Frames(1);
+  WordCraft::Instance()->mWordFoundDelegate("no", true);
+  Frames(10, 0.1f);
+  Stage::bars = true;
+  Frames(100, 0.1f);
+  EXPECT_EQ(Tell("a"), " 0 0 empty");
+  Stage::bars = false;
+  Frames(15);
+  EXPECT_EQ(Tell("a"), "NO 1 2 shown");
 }
 
 }  // namespace
