@@ -1,5 +1,8 @@
-// All good words of four letters, worn by hands. Those that his board has letters for glow, in each
-// phase of the fight at other times.
+// All good words of four letters, on a slate that hands have worn. Those that his board has letters
+// for glow, in each phase of the fight at other times.
+#include <algorithm>
+#include <functional>
+
 #include "engine/graphics/axes.h"
 #include "engine/graphics/batch.h"
 #include "engine/graphics/font.h"
@@ -11,19 +14,22 @@
 
 namespace {
 
-constexpr Color kWorn{0.106f, 0.05f, 0.04f, 0.34f};
+constexpr Color kWorn{0.878f, 0.573f, 0.42f, 0.4f};  // chalk
 constexpr Color kGlows{1, 0.745f, 0.27f, 1};
 constexpr float kFades = 1.5f;  // of their light, a second
-constexpr int kColumns = 5;
-constexpr vec2 kApart{5.7f, 1.9f};  // units
-constexpr float kSize = 1.9f;
+constexpr int kRows = 5;
+constexpr float kRow = 1.6f;     // units
+constexpr float kApart = 0.55f;  // units between two columns
+constexpr float kSize = 1.64f;
 constexpr int kPixels = 64;  // of a letter's size
 
 class WordsOnTheWall : public Renderer {
  public:
   void Start() override {
     font_ = Load<Font>("vollkorn-black");
-    for (const std::string& word : FenrirFight::GoldenWords()) words_.push_back({word});
+    for (const std::string& word : FenrirFight::GoldenWords())
+      words_.push_back({word, font_->Width(word, kSize)});
+    Arrange();
   }
 
   void Frame() override {
@@ -39,21 +45,18 @@ class WordsOnTheWall : public Renderer {
 
   Bounds bounds() const override {
     vec2 corner = transform().position();
-    int rows = (static_cast<int>(words_.size()) + kColumns - 1) / kColumns;
-    vec2 room = kApart * vec2(kColumns, rows);
-    return {corner - vec2(0, room.y), corner + vec2(room.x, kSize)};
+    return {corner - vec2(0, kRows * kRow), corner + vec2(width_, kSize)};
   }
 
   void Draw(Batch& batch) override {
     Axes axes(transform().pose());
-    for (size_t i = 0; i < words_.size(); ++i) {
-      int number = static_cast<int>(i);
-      vec2 place = kApart * vec2(number % kColumns, -(number / kColumns));
-      Color color = Lerp(kWorn, kGlows, words_[i].light);
-      for (const Font::Glyph& glyph : font_->Set(words_[i].text, kPixels)) {
+    for (const Word& word : words_) {
+      Color color = Lerp(kWorn, kGlows, word.light);
+      for (const Font::Glyph& glyph : font_->Set(word.text, kPixels)) {
         if (!glyph.patch.page) continue;
         vec2 half = glyph.box.size() * (kSize / kPixels / 2);
-        vec2 middle = place + vec2(glyph.pen * kSize, 0) + glyph.box.center() * (kSize / kPixels);
+        vec2 middle =
+            word.place + vec2(glyph.pen * kSize, 0) + glyph.box.center() * (kSize / kPixels);
         batch.Quad(glyph.patch, axes.At(middle), axes.x * half.x, axes.y * half.y, color);
       }
     }
@@ -62,8 +65,24 @@ class WordsOnTheWall : public Renderer {
  private:
   struct Word {
     std::string text;
+    float width;
+    vec2 place{0};
     float light = 0;
   };
+
+  // The widest ones below each other, so that a column is no wider than it has to be.
+  void Arrange() {
+    std::ranges::stable_sort(words_, std::greater(), &Word::width);
+    float column = 0;
+    for (size_t i = 0; i < words_.size(); ++i) {
+      size_t row = i % kRows;
+      if (row == 0) {
+        if (i > 0) column = width_ + kApart;
+        width_ = column + words_[i].width;
+      }
+      words_[i].place = {column, -kRow * static_cast<float>(row)};
+    }
+  }
 
   static bool CanBeRead(const FenrirFight& fight) {
     if (!fight.IsOn()) return false;
@@ -77,6 +96,7 @@ class WordsOnTheWall : public Renderer {
 
   Loaded<Font> font_;
   std::vector<Word> words_;
+  float width_ = 0;
 
   BOOST_DESCRIBE_CLASS(WordsOnTheWall, (Renderer), (), (), ())
 };
