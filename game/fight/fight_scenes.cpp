@@ -8,6 +8,9 @@
 #include "game/hero/hero_controller.h"
 #include "game/play/menu.h"
 #include "game/play/stage.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
@@ -48,8 +51,14 @@ class FightScenes : public Component {
     for (const ThingRef& lever : Fight().levers)
       if (Ref<Object> thing = lever.In(Fight())) thing->SetActive(false);
     Ref<HeroController> hero = HeroController::Instance();
+    if (hero) hero->DropLetter();
+    // Its name, too: four words go home that way, and want to be read.
+    const Object& segment = object().GetAbove<WorldTriggers>()->object();
+    for (const Ref<LetterBehaviour>& letter : segment.GetAllBelow<LetterBehaviour>()) {
+      WordCraft::BreakWordsWith(*letter->letterScript);
+      letter->object().SetActive(false);
+    }
     if (!hero) return;
-    hero->DropLetter();
     hero->thisRigidBody->velocity = vec2(0);
     hero->transform().SetPosition(lastPlace->position());
     hero->Flip(1);
@@ -66,7 +75,6 @@ class FightScenes : public Component {
   void WakeTowers() { Fight().healthBar->SetHealth(kMorning); }
   // That is to the left, behind four small words. He may have thrown the dot from anywhere.
   void GoHome() {
-    Fight().ongineGate->SetTrigger("activate");
     Ref<HeroController> hero = HeroController::Instance();
     if (!hero) return;
     hero->Flip(-1);
