@@ -9,7 +9,8 @@ class Framing : public Component {
  public:
   float floor = 0.12f;  // below the middle, as a share of half the picture's height
 
-  void TriggerEnter(Collider&) override { FloorInView::low = floor; }
+  // In each step: a part of him that leaves isn't he, and another place may have ended.
+  void TriggerStay(Collider&) override { FloorInView::low = floor; }
   void TriggerExit(Collider&) override { FloorInView::low = FloorInView::kLow; }
   void Disabled() override { FloorInView::low = FloorInView::kLow; }
 

@@ -15,7 +15,8 @@ constexpr const char* kRig = R"(
     {"name": "paper_overlay"},
     {"name": "holder", "children": [{"name": "main", "Camera": {"main": true, "size": 8}}]}]},
   {"name": "hero", "tag": "Player", "position": [0, 110],
-   "Body": {"kinematic": true}, "BoxCollider": {}, "HeroController": {}})";
+   "Body": {"kinematic": true}, "BoxCollider": {}, "HeroController": {},
+   "children": [{"name": "hand", "BoxCollider": {}}]})";
 
 class CameraTriggersTest : public Playground {
  protected:
@@ -64,6 +65,9 @@ TEST_F(CameraTriggersTest, TheFloorLiesElsewhereOnlyWhileHeIsThere) {
       R"({"name": "gorge", "position": [10, 110], "BoxCollider": {"trigger": true}, "Framing": {"floor": 0.1}})");
   GoTo(10);
   EXPECT_EQ(FloorInView::low, 0.1f);
+  FindNamed("hand")->SetActive(false);
+  Frames(3);
+  EXPECT_EQ(FloorInView::low, 0.1f) << "only a part of him has left";
   GoTo(20);
   EXPECT_EQ(FloorInView::low, FloorInView::kLow);
   GoTo(10);
