@@ -231,7 +231,7 @@ void CameraFollow::CutTo(vec2 place, float size) {
 void CameraFollow::ResetCamera() {
   if (!resetCamera) return;
   Log::Game("Reset Camera. OrthSize: ", cameraStartZoom);
-  FloorInView::low = FloorInView::kLow;
+  FloorInView::AsEver();
   if (scriptInstance) scriptInstance->floor_.Arrive();
   if (Ref<Transform> place = startPoint ? startPoint : thisTransform)
     CutTo(place->position(), cameraStartZoom);

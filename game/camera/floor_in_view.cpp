@@ -43,6 +43,7 @@ void FloorInView::Settle(float size) {
 
 float FloorInView::Aim(float size) const {
   float aim = floor_ + low * size, highest = std::min(aim, floor_ + kHighest * size);
+  if (!deep) return aim;
   for (float beside : kBeside)
     if (float below = FloorBelow({feet_.x + beside, floor_}); below < floor_ - kEdge)
       aim = std::clamp(below + kSeen * size, highest, aim);

@@ -8,6 +8,8 @@ class FloorInView {
   // So far below the middle it lies, as a share of half the picture's height.
   static constexpr float kLow = 0.64f;
   static inline float low = kLow;
+  static inline bool deep = true;  // there is something to see below an edge
+  static void AsEver() { low = kLow, deep = true; }
 
   // Where he is now. What else the camera looks at doesn't count.
   void Stand(vec2 feet, bool stands);

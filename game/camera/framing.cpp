@@ -8,14 +8,15 @@ namespace {
 class Framing : public Component {
  public:
   float floor = 0.12f;  // below the middle, as a share of half the picture's height
+  bool deep = true;     // false: over water, below which there is only more of it
 
   // In each step: a part of him that leaves isn't he, and another place may have ended.
-  void TriggerStay(Collider&) override { FloorInView::low = floor; }
-  void TriggerExit(Collider&) override { FloorInView::low = FloorInView::kLow; }
-  void Disabled() override { FloorInView::low = FloorInView::kLow; }
+  void TriggerStay(Collider&) override { FloorInView::low = floor, FloorInView::deep = deep; }
+  void TriggerExit(Collider&) override { FloorInView::AsEver(); }
+  void Disabled() override { FloorInView::AsEver(); }
 
  private:
-  BOOST_DESCRIBE_CLASS(Framing, (Component), (floor), (), ())
+  BOOST_DESCRIBE_CLASS(Framing, (Component), (floor, deep), (), ())
 };
 
 COMPONENTS(Framing);
