@@ -1,8 +1,11 @@
 // Where his eye goes while he stands and thinks.
 #include "game/hero/hero_gaze.h"
 
+#include "engine/graphics/camera.h"
 #include "engine/time/time.h"
 #include "game/hero/hero_controller.h"
+#include "game/machines/display.h"
+#include "game/machines/display_letter.h"
 #include "game/words/carved_word.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -12,7 +15,7 @@ namespace {
 
 // On his pupil. Once he has stood still for a moment it finds the letters that have a task: loose
 // ones that a word here still needs, and the gap in a carved word. It goes from one to the next,
-// and back to what his clip has in mind.
+// and back to what his clip has in mind. Before an open board it follows what is ordered there.
 class Gaze : public Component {
  public:
   static constexpr int kLateOrder = 20;  // after his head has swung
@@ -26,9 +29,13 @@ class Gaze : public Component {
     still_ = Thinks() ? still_ + Time::delta() : 0;
     if (still_ == 0) next_look_ = kStandsFor;
     if (still_ >= next_look_) Look();
-    bool looks = still_ > 0 && target_;
+    Ref<Camera> camera = Camera::Main();
+    Ref<DisplayLetter> ordered = camera && Display::open ? Display::open->newest() : nullptr;
+    bool looks = ordered || (still_ > 0 && target_);
     turned_ = MoveTowards(turned_, looks ? 1 : 0, Time::delta() / kTurns);
-    if (looks) toward_ = PupilTowards(transform(), target_->position());
+    if (ordered)  // boards are measured in pixels
+      toward_ = PupilTowards(transform(), camera->ToWorld(ordered->transform().position()));
+    else if (looks) toward_ = PupilTowards(transform(), target_->position());
     shown_ = Lerp(clip_, toward_, turned_ * turned_ * (3 - 2 * turned_));
     if (shown_ != stands) transform().SetLocalPosition(shown_);
   }

@@ -66,6 +66,7 @@ class Display : public Component {
   int NumberOf(char letter) const;  // among those on offer; -1: it isn't
   Ref<DisplayLetter> Offered(int index) const { return allowedLetters_[index]; }
   int selected() const { return selectionIndex; }
+  Ref<DisplayLetter> newest() const { return queue_.empty() ? nullptr : queue_.front(); }
 
   // ---- fingers
   void TouchOnCreate(int index);
