@@ -36,6 +36,14 @@ bool IsAny(const std::string& tag, const Tags&... tags) {
   return ((tag == tags) || ...);
 }
 
+// What hangs on a thing comes back with that.
+bool IsMadeAnewWithItsThing(const Object& letter) {
+  Ref<WorldTriggers> segment = letter.GetAbove<WorldTriggers>();
+  for (Ref<Object> above = letter.parent(); segment && above; above = above->parent())
+    if (const SegmentThing* thing = segment->Thing(*above)) return thing->reset;
+  return false;
+}
+
 bool HasRoom(const LetterBehaviour& letter, vec2 place, float apart) {
   return std::ranges::none_of(WordCraft::segmentLetters, [&](const Ref<Letter>& other) {
     if (!other || other->carved() || other == letter.letterScript) return false;
@@ -196,6 +204,7 @@ Routine LetterBehaviour::Respawn(float seconds) {
 
 void LetterBehaviour::Replace() {
   if (is_falling_s() && !origin.home) return;  // its trap went with its segment
+  if (IsMadeAnewWithItsThing(originalParent->object())) origin.thisLifeOnly = true;
   Ref<Object> letter =
       Instantiate(origin.prefab ? origin.prefab : World::LetterPrefab(letterScript->thisLetter),
                   FreePlace(*this) + vec3(0, kDropHeight, 0));

@@ -216,8 +216,7 @@ std::string LooseLetters() {
 void SmashALetter(unsigned dice) {
   std::vector<Ref<LetterBehaviour>> loose;
   for (const Ref<Letter>& letter : WordCraft::segmentLetters)
-    if (letter && letter->letterBehaviour->letterIsGrounded && !letter->letterBehaviour->taken)
-      loose.push_back(letter->letterBehaviour);
+    if (letter && !letter->letterBehaviour->taken) loose.push_back(letter->letterBehaviour);
   if (!loose.empty()) loose[dice % loose.size()]->DestroyLetter(1, "smash");
 }
 
