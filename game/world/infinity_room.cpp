@@ -27,6 +27,7 @@ class PortalTriggers : public Component {
   Ref<Transform> middle;  // of the picture
 
   void ActivateTriggers() {
+    endless_ = true;
     float half = Camera::Main()->reach().x;
     for (auto [portal, way] : {std::pair(left, -half), {right, half}}) {
       portal->SetActive(true);
@@ -38,14 +39,21 @@ class PortalTriggers : public Component {
   }
   // The light of the portals stays, and what else stands at the edges.
   void Switch(bool on) {
+    on = on && endless_;  // its end may have come while he was passing a portal
     for (const Ref<Object>& portal : {left, right}) portal->Get<Collider>()->SetEnabled(on);
     for (const Ref<Object>& trigger : triggerList) trigger->Get<Collider>()->SetEnabled(on);
+  }
+  void End() {
+    endless_ = false;
+    Switch(false);
   }
   void Check(Proof& proof) override {
     proof.Expect(left && right && middle, "left", "two portals, and the middle between them");
   }
 
  private:
+  bool endless_ = false;
+
   BOOST_DESCRIBE_CLASS(PortalTriggers, (Component),
                        (left, right, triggerList, middle, ActivateTriggers), (), ())
 };
@@ -62,7 +70,7 @@ class InfinityRoomManager : public Component {
   }
   void DeactivateInfinityRoom() {
     if (!std::exchange(loops_, false)) return;
-    object().Get<PortalTriggers>()->Switch(false);
+    object().Get<PortalTriggers>()->End();
     Tell(false, "escape");
     myClasses::CameraManager::ChangeFocusToHero();
   }

@@ -65,6 +65,14 @@ TEST_F(InfinityRoomTest, LosesNobodyBelowItWhileItHasNoEnd) {
   EXPECT_NEAR(World::hero->transform().position().x, middle.x + 1, 0.2f) << "beside it";
 }
 
+TEST_F(InfinityRoomTest, LetsHimFallWhenItEndsWhileHePassesAPortal) {
+  Enter("puzzles", "ring");
+  Hold("A", [] { return World::myHeroController->errand().runs != 0; });
+  room->Send("DeactivateInfinityRoom");
+  Hold("A", [] { return World::myHeroController->errand().runs == 0; });
+  EXPECT_FALSE(room->Child("net")->Get<Collider>()->enabled());
+}
+
 TEST_F(InfinityRoomTest, GoesOnAtTheHeightAtWhichHeLeftIt) {
   Enter("chapter1", "room");
   Frames(60);
