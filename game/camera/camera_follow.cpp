@@ -17,6 +17,7 @@ constexpr float kFarAway = 20000;        // to both sides: no bound at all
 constexpr float kEpilogueHeight = 1000;  // the same up and down
 constexpr float kReturns = 3;            // of the way to him, a second, after a shot
 constexpr float kWalkingSpeed = 1;       // units a second; who is slower stands
+constexpr float kFound = 0.7f;           // of half the picture's width: he is well within it again
 constexpr float kPaceTurns = 4;  // times as fast as it follows: no jolt, and it never swings beyond
 
 // Lower bounds win where they lie above the upper ones.
@@ -122,7 +123,9 @@ void CameraFollow::Follow() {
   vec2 camera = vec2(transform().position()) + thumbs, target = hero->position(), to = camera;
   MeetHero();
   bool is_he = World::hero == Ref<Object>(hero->object());
-  bool always = !HeroWalks() || !is_he || (heroController && heroController->Is(Hero::Way::Ladder));
+  FindHim(std::abs(target.x - camera.x));
+  bool always =
+      lost_ || !HeroWalks() || !is_he || (heroController && heroController->Is(Hero::Way::Ladder));
   float time = Time::delta() * cinematicSpeedFactor;
   if (HeroLeavesMargin() || always) to.x = Lerp(camera.x, target.x, xSmooth * time);
   if (camera.x != left_at_) pace_ = 0;  // somebody else has put it there
@@ -168,6 +171,13 @@ bool CameraFollow::HeroLeavesMargin() const {
   bool swings = heroController && heroController->Is(Hero::Way::Rope);
   return (ahead > xMargin && (speed > 0 || swings)) ||
          (ahead < -xMargin && (speed < 0 || swings)) || World::playingIntro;
+}
+
+// Something far away was shown, and he walks towards it: nobody sees him unless he is fetched.
+void CameraFollow::FindHim(float away) {
+  float edge = size_ * (myCamera ? myCamera->aspect() : 1);
+  if (away > edge) lost_ = true;
+  if (away < edge * kFound) lost_ = false;
 }
 
 bool CameraFollow::HeroWalks() const {

@@ -108,6 +108,7 @@ class CameraFollow : public Component {
   void Show(float size);
   bool HeroLeavesMargin() const;
   bool HeroWalks() const;
+  void FindHim(float away);
   Routine ZoomOverTime(float zoomSize, float time);
   void OnQualityChanged();
   bool HasParticel(int index) const;
@@ -121,6 +122,7 @@ class CameraFollow : public Component {
   Running mZoomToInTimeRoutine;
   FloorInView floor_;
   float pace_ = 0, left_at_ = 0;  // to the side: its way in the last frame, and where that ended
+  bool lost_ = false;             // he is out of the picture, or was until now
   float size_ = 0;                // that of the camera, before a board draws it nearer
   bool filmed_ = false;           // in the last frame
   float hurry_ = 0;               // that the shot has gained

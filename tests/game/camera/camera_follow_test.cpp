@@ -61,6 +61,7 @@ TEST_F(CameraFollowTest, AHeroWhoWalksWithinTheMarginIsLetBe) {
       {1.5f, 4, false, false, false, "walks ahead, within the margin"},
       {2.5f, 4, false, false, true, "walks ahead, beyond it"},
       {-2.5f, 4, false, false, false, "walks up from behind"},
+      {-30, 4, false, false, true, "walks up from out of the picture"},
       {1.5f, 0, false, false, true, "stands"},
       {1.5f, -4, false, false, true, "moves backwards"},
       {-2.5f, 4, true, false, true, "swings on a rope"},
