@@ -18,6 +18,7 @@ void GlasDomeTrap::TriggerEnter(Collider&) {
   triggerEntered = lerpHeroToCenter = true;
   hero = him->transform();
   startPosition = hero->position().x;
+  him->blockMovent.By(*this, {.rests = true});  // or he runs on, out of the glass
   him->GoToCinematicIdle();
 }
 

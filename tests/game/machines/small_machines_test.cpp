@@ -116,8 +116,7 @@ TEST_F(GlasDomeTest, ABellComesDownOverWhoeverStepsUnderItsBait) {
   World::myHeroController = hero;
   Instantiate(Load<Template>("machines/glass_bell"), {5, 0, 0});
   Pass(0.2f);
-  Hold("D", 0.7f);
-  Pass(1);
+  Hold("D", 1.7f);  // also over one who walks on
   EXPECT_NEAR(place().x, 5.25f, 0.1f);
   EXPECT_FALSE(hero->headSprite->object().active());
   EXPECT_TRUE(HeroController::heroDied);
