@@ -10,6 +10,8 @@ COMPONENTS(ChangeCameraFocus);
 
 namespace {
 
+Ref<ChangeCameraFocus> way_back;  // to the hero, in which he stands
+
 bool Same(const vec3& a, const vec3& b) { return glm::length(a - b) < 1e-5f; }
 
 }  // namespace
@@ -30,6 +32,7 @@ void ChangeCameraFocus::CCFStart() {
 void ChangeCameraFocus::CCFTriggerEnter() {
   if (noDetectionByTrigger || triggerEntered) return;
   triggerEntered = true;
+  if (changeFocusToHero && alwaysTrigger) way_back = this;
   if (changeCameraFollowSpeed) {
     CameraFollow::xSmooth = newFollowSpeed.x;
     CameraFollow::ySmooth = newFollowSpeed.y;
@@ -39,8 +42,12 @@ void ChangeCameraFocus::CCFTriggerEnter() {
   else ChangeFocusToScene();
 }
 
+// Who turns round between a scene and the way back from it never left the latter, so it acts again.
 void ChangeCameraFocus::TriggerExit(Collider&) {
-  if (!noDetectionByTrigger) triggerEntered = !alwaysTrigger;
+  if (noDetectionByTrigger) return;
+  triggerEntered = !alwaysTrigger;
+  if (way_back == this) way_back = nullptr;
+  else if (way_back && !changeFocusToHero) way_back->FocusOnHero();
 }
 
 void ChangeCameraFocus::ResetTrigger() {

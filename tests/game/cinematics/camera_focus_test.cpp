@@ -70,6 +70,21 @@ TEST_F(CameraFocusTest, OnlyAnAlwaysTriggerFiresAfterADeath) {
   }
 }
 
+TEST_F(CameraFocusTest, GoesBackWithWhoeverTurnsRoundOnItsEdge) {
+  Ref<ChangeCameraFocus> back = MakeObject("back")->Add<ChangeCameraFocus>();
+  back->changeFocusToHero = back->alwaysTrigger = focus->alwaysTrigger = true;
+  Ref<BoxCollider> he = hero->Add<BoxCollider>();
+  back->TriggerEnter(*he);
+  focus->TriggerEnter(*he);
+  EXPECT_EQ(CameraFollow::hero, Ref<Transform>(dummy->transform()));
+  focus->TriggerExit(*he);
+  EXPECT_EQ(CameraFollow::hero, Ref<Transform>(hero->transform())) << "he never left the way back";
+  focus->TriggerEnter(*he);
+  back->TriggerExit(*he);
+  focus->TriggerExit(*he);
+  EXPECT_EQ(CameraFollow::hero, Ref<Transform>(dummy->transform())) << "he may have gone on";
+}
+
 TEST_F(CameraFocusTest, BarsComeAndLeaveWithTheirCamera) {
   Resources::SetRoot("content");
   Project::Open();
