@@ -17,11 +17,12 @@ enum class Rule {
   thick_gas,   // it takes his breath nearly twice as fast
 
   // ---- words
-  first_gap,    // a hint stands at the gap that draws a letter in, so no button lights up
-  words_rise,   // ESCAPE and RAIN rise with their letters, and don't come back
-  teaches_lie,  // PEN is only a part of OPEN
-  heavy_words,  // the letters of a word move alike, and it may stand there twice
-  on_a_stage,   // he sees every word from where he stands, and reacts to it
+  first_gap,     // a hint stands at the gap that draws a letter in, so no button lights up
+  words_rise,    // ESCAPE and RAIN rise with their letters, and don't come back
+  teaches_lie,   // PEN is only a part of OPEN
+  heavy_words,   // the letters of a word move alike, and it may stand there twice
+  on_a_stage,    // he sees every word from where he stands, and reacts to it
+  word_travels,  // one that works has to come along: whoever stands beside it is told that he can
 
   // ---- music and sounds
   opening_music,     // has an end, and leads into the next one
@@ -41,7 +42,7 @@ enum class Rule {
   poison_fades,    // after a death by gas the light comes back slowly
 };
 BOOST_DESCRIBE_ENUM(Rule, opening, first_grip, farewell, fire_run, lies_count, thick_gas, first_gap,
-                    words_rise, teaches_lie, heavy_words, on_a_stage, opening_music,
+                    words_rise, teaches_lie, heavy_words, on_a_stage, word_travels, opening_music,
                     doom_stops_music, hate_music, hate_and_fear, silent_hate, cave, works_gate,
                     works_hammers, works_depths, works_heart, loud_distance, whole_distance,
                     poison_fades)

@@ -18,6 +18,7 @@
 #include "game/machines/lever.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_tutorial.h"
@@ -37,9 +38,9 @@ constexpr float kKnee = 0.6f;    // above the ground
 constexpr float kBeside = 3.5f;  // from him to the other letter, at most
 
 struct Moment {
-  Ref<Hero> hero;        // none while he is but a head, or busy at a board
-  bool carried = false;  // in the frame before
-  bool lays = false;     // he knows how to lay a letter down
+  Ref<Hero> hero;                      // none while he is but a head, or busy at a board
+  bool held = false, carried = false;  // a letter, in the frame before
+  bool lays = false;                   // he knows how to lay a letter down
 };
 
 bool Walks() { return std::abs(MyInput::GetHorizontalAxisValue()) > kPushes; }
@@ -95,6 +96,17 @@ bool StandsBeforeLetter(const Moment& now) {
   bool works = letter && letter->letterScript && letter->letterScript->horizontalWCIndex != -1;
   return letter && !letter->taken && !works;
 }
+bool ReachesWord(const Moment& now) {
+  Ref<Transform> before = now.hero ? now.hero->letterHit : nullptr;
+  Ref<LetterBehaviour> letter = before ? before->object().Get<LetterBehaviour>() : nullptr;
+  return letter && letter->letterScript && letter->letterScript->is_in_shown_word();
+}
+bool StandsBeforeWordThatTravels(const Moment& now) {
+  return ::Holds(Rule::word_travels) && ReachesWord(now) && !Holds(now) && !now.hero->blockMovent;
+}
+bool TakesHoldOfWord(const Moment& now) {
+  return ::Holds(Rule::word_travels) && ReachesWord(now) && Holds(now) && !now.held;
+}
 bool StandsBeforeLever(const Moment& now) {
   Ref<Transform> before = now.hero ? now.hero->letterHit : nullptr;
   Ref<Lever> lever = before ? before->object().Get<Lever>() : nullptr;
@@ -125,11 +137,12 @@ struct Lesson {
   bool (*now)(const Moment&);
   bool (*done)(const Moment&);
 };
-constexpr std::array<Lesson, 10> kLessons{{
+constexpr std::array<Lesson, 11> kLessons{{
     // clang-format off
     {"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, CanWalk, HasWalked},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 1, WalksOverAbyss, LeapsOverAbyss},
+    {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2.5f, StandsBeforeWordThatTravels, TakesHoldOfWord},
     {"controls.scramble", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, Scrambles},
     {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, Holds},
     {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLever},
@@ -139,7 +152,7 @@ constexpr std::array<Lesson, 10> kLessons{{
     {"display.open", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2, StandsBeforeBoard, UsesBoard},
     // clang-format on
 }};
-constexpr int kLaying = 7;
+constexpr int kLaying = 8;
 
 // A desktop has no button for the board: its sign comes back to who stands there and thinks.
 bool Ponders(const Moment& now) {
@@ -161,8 +174,9 @@ class Lessons : public Component {
 
   void Frame() override {
     bool busy = Hero::heroIsScrambling || Hero::heroIsUsingDisplay;
-    Moment now{busy ? Ref<Hero>() : World::myHeroController, carried_, learned[kLaying]};
+    Moment now{busy ? Ref<Hero>() : World::myHeroController, held_, carried_, learned[kLaying]};
     const Lesson* next = Next(now);
+    held_ = Holds(now);
     carried_ = Carries(now);
     if (next != next_) since_ = Time::real_now();
     next_ = next;
@@ -215,7 +229,7 @@ class Lessons : public Component {
 
   const Lesson* next_ = nullptr;
   double since_ = 0;
-  bool carried_ = false;
+  bool held_ = false, carried_ = false;
 
   BOOST_DESCRIBE_CLASS(Lessons, (Component), (shade, picture, line), (), ())
 };
