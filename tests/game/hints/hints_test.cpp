@@ -17,6 +17,8 @@
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/mobile_manager.h"
 #include "game/walkthrough/walkthrough.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/made_letter.h"
 #include "game/world/assets.h"
 #include "game/world/world_triggers.h"
 #include "tests/playground.h"
@@ -307,6 +309,33 @@ TEST_F(LessonsTest, WhoHesitatesBeforeAMachineIsToldOnce) {
   Play(4);
   EXPECT_FALSE(Display::open);
   EXPECT_EQ(line.color.a, 0);
+}
+
+TEST_F(LessonsTest, WhoLingersBesideAWordThatTravelsIsToldToTakeHoldOfIt) {
+  Begin(false, "ridge");
+  for (const Ref<LetterBehaviour>& own : FindAll<LetterBehaviour>())
+    Destroy(own->originalParent->object());
+  vec3 at = World::segment->transform().ToWorld({14, 1, 0});
+  for (char character : std::string("bridge")) {
+    Ref<LetterBehaviour> letter = ::MakeLetter(character, at, true);
+    letter->transform().Translate({letter->halfscale.x, 0});
+    at.x += 2 * letter->halfscale.x + 0.04f;
+  }
+  const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
+  Put({13, 0});
+  Do("key D down");
+  Play(0.6f);
+  Do("key D up");
+  Play(1.5f);
+  EXPECT_EQ(line.color.a, 0) << "he may know";
+  Play(2);
+  EXPECT_EQ(line.color.a, 1);
+  EXPECT_EQ(line.text, "Take hold, then walk");
+  Do("key Space down");
+  Play(1);
+  Do("key Space up");
+  Play(4);
+  EXPECT_NE(line.text, "Take hold, then walk");
 }
 
 TEST_F(LessonsTest, HintsComeBackWhenAMachineGoes) {
