@@ -22,6 +22,7 @@ constexpr float kPatience = 1;                        // seconds, twice, until t
 constexpr float kRowLength = 3;                       // units, from the places in rayPositions
 constexpr float kRows[]{0.16f, 1.73f, 3.29f, 4.88f};  // heights of the scale
 constexpr float kLiesOn = 0.4f;                       // units between the floor and a letter's foot
+constexpr float kSlides = 2.5f;                       // units a second
 constexpr int kShine = 2;                             // so many of the heavy words
 
 const Register<OwnWord> word{{"heavy", {.heavy = true}}};
@@ -37,6 +38,7 @@ void Heavy::Frame() {
   if (weighed_.empty()) return;
   LookAgain();
   Weigh();
+  SlideOn();
 }
 
 // ---- rows
@@ -155,13 +157,29 @@ bool Heavy::LiesHere(const LetterBehaviour& letter) const {
           std::ranges::all_of(letters, on_floor));
 }
 
-// From edge to edge: what still lies on the road would be left hanging there.
+// With its middle, too: the rest of it slides on.
 bool Heavy::IsOnFloor(const LetterBehaviour& letter) const {
-  Bounds floor = movingGround->object().Get<BoxCollider>()->bounds();
+  Bounds floor = Floor();
   vec2 middle = vec2(letter.transform().position()) + letter.center;
   float foot = middle.y - letter.halfscale.y;
-  return floor.min.x <= middle.x - letter.halfscale.x &&
-         middle.x + letter.halfscale.x <= floor.max.x && std::abs(foot - floor.max.y) <= kLiesOn;
+  return floor.min.x <= middle.x && middle.x <= floor.max.x &&
+         std::abs(foot - floor.max.y) <= kLiesOn;
+}
+
+Bounds Heavy::Floor() const { return movingGround->object().Get<BoxCollider>()->bounds(); }
+
+// As the floor gives way, a word whose first letter hangs over the road slides down onto it.
+void Heavy::SlideOn() {
+  if (!myAnimator->GetBool("heavy")) return;
+  float over = 0;
+  for (const Weighed& weighed : weighed_) {
+    if (!weighed.held) return;
+    const LetterBehaviour& letter = *weighed.letter;
+    float left = letter.transform().position().x + letter.center.x - letter.halfscale.x;
+    over = std::max(over, Floor().min.x - left);
+  }
+  float step = std::min(over, kSlides * Time::delta());
+  for (const Weighed& weighed : weighed_) weighed.letter->transform().Translate({step, 0});
 }
 
 // With its middle, as the tube sees it: what only leans on the scale can be pushed on, and pulled

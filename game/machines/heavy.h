@@ -53,9 +53,11 @@ class Heavy : public Component {
   void TakeIn();
   void LookAgain();
   void Weigh();
+  void SlideOn();
   bool LiesHere(const LetterBehaviour& letter) const;  // it, or a part of its word
   bool Touches(const LetterBehaviour& letter) const;
   bool IsOnFloor(const LetterBehaviour& letter) const;
+  Bounds Floor() const;
   static void Hold(Weighed& weighed);
   static void LetGo(LetterBehaviour& letter);
   static int WordOf(const LetterBehaviour& letter);  // -1: none

@@ -53,12 +53,18 @@ TEST_F(HeavyTest, SinksUnderAHeavyWordAsSoonAsHeIsOnIt) {
 
 TEST_F(HeavyTest, FeelsAHeavyWordBeforeTheScaleIfAllOfItIsOnTheFloor) {
   Say("heavy", 0);
-  Pass(1);
-  EXPECT_TRUE(clips->GetBool("heavy"));
-  for (const char* letter : {"h", "e", "a", "v", "y"})
-    Find(letter)->transform().Translate({-2.4f, 0.4f});
+  auto left = [] { return Find("h")->transform().position().x - Find("h")->halfscale.x; };
+  auto put = [&](float x) {
+    for (const char* letter : {"y", "v", "a", "e", "h"})
+      Find(letter)->transform().Translate({x - left(), 0});
+  };
+  put(-7 - Find("h")->halfscale.x * 1.2f);
   Pass(1);
   EXPECT_FALSE(clips->GetBool("heavy")) << "its h lies on the road";
+  put(-7 - Find("h")->halfscale.x * 0.8f);
+  Pass(1.5f);
+  EXPECT_TRUE(clips->GetBool("heavy"));
+  EXPECT_GE(left(), -7.1f) << "nothing is left hanging over the road";
 }
 
 TEST_F(HeavyTest, ComesBackForWhoLeavesItInTime) {
