@@ -168,6 +168,10 @@ void Batch::Quad(const Sprite* sprite, const vec3& center, const vec2& right, co
                {uv.min + strip.min * uv.size(), uv.min + strip.max * uv.size()}};
     AddQuad(part, center + vec3(right * middle.x + up * middle.y, 0), right * half.x, up * half.y,
             color, lit);
+    // Neighbours end at the very same place: rounded apart, they would leave a crack.
+    Vertex* corners = &vertices_[vertices_.size() - 4];
+    corners[0].position.x = corners[3].position.x = center.x + right.x * (2 * strip.min.x - 1);
+    corners[1].position.x = corners[2].position.x = center.x + right.x * (2 * strip.max.x - 1);
   }
 }
 
