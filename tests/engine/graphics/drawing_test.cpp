@@ -133,6 +133,24 @@ TEST_F(DrawingTest, OnlyLitSpritesNeedLight) {
   Light::ambient = {0, 0, 0, 1};
 }
 
+// It is painted in strips, as high as each needs to be, and a hair of light went through the sun.
+TEST_F(DrawingTest, ALargePictureHasNoCracks) {
+  constexpr int kPixels = 260, kStrip = 13;
+  std::vector<std::string> rows(kPixels, std::string(kPixels, 'w'));
+  for (int x = 0; x < kPixels; ++x)  // stairs
+    for (int y = 0; y < x / kStrip * 5; ++y) rows[y][x] = ' ';
+  GivePicture("stairs", rows);
+  Transform& stairs = Put("stairs").transform();
+  // Each time with an edge where it is rounded to one or the other side of a pixel's middle.
+  constexpr float kThere = 0.5f + 0.5f / 256;
+  for (int i = 0; i < 50; ++i) {
+    float scale = 0.5f + 0.04f * i, edge = kStrip * (i % 9 - 4) * scale;
+    stairs.SetLocalScale(vec2(scale));
+    stairs.SetPosition(vec2(kThere - edge, 0));
+    EXPECT_EQ(Seen(1), "ww/ww") << i;
+  }
+}
+
 TEST_F(DrawingTest, LinesAndMeshesTilePictures) {
   GivePicture("tiles/stripes", {"rr", "gg", "bb", "yy"});
   auto& line = MakeObject("line")->Add<LineRenderer>();
