@@ -26,12 +26,13 @@ constexpr float kZoomBegins = 1;  // seconds
 constexpr float kZooms = 3;       // seconds
 
 // ---- how close it stays to him where the picture lies in his hands
-constexpr float kClose = 14;               // half of the picture's height, on the ground
-constexpr float kBelow = 9.5f;             // and in the tunnel
-constexpr float kTowardsTheMiddle = 0.3f;  // of the way there: the Maw is what he looks at
-constexpr vec2 kAbove{4.5f, 2.2f};         // him on the floor and in the tunnel: there lie thumbs
-constexpr float kGoesWithHim = 2.5f;       // of the way, a second
-constexpr float kDrawsBack = 1;            // seconds
+constexpr float kClose = 14;                // half of the picture's height, on the ground
+constexpr float kBelow = 9.5f;              // and in the tunnel
+constexpr float kTowardsTheMiddle = 0.48f;  // of the way there: the Maw is what he looks at
+constexpr float kAheadBelow = 0.3f;         // the same in the tunnel, where it sees less
+constexpr vec2 kAbove{4.5f, 2.2f};          // him on the floor and in the tunnel: there lie thumbs
+constexpr float kGoesWithHim = 2.5f;        // of the way, a second
+constexpr float kDrawsBack = 1;             // seconds
 
 // Half of the picture's height: the whole width of the arena is in it, on every screen.
 constexpr float kArenaInView = 20;
@@ -118,8 +119,9 @@ void PlayShowdownCinematic::Late() {
   vec2 to = cinematicCamera->position();
   if (close && !WatchesTheMeal()) {
     vec2 he = hero->transform().position();
-    to = {Lerp(he.x, to.x, kTowardsTheMiddle),
-          he.y + (fenrirFight->IsUnderground(he) ? kAbove.y : kAbove.x)};
+    bool below = fenrirFight->IsUnderground(he);
+    to = {Lerp(he.x, to.x, below ? kAheadBelow : kTowardsTheMiddle),
+          he.y + (below ? kAbove.y : kAbove.x)};
   }
   Stage::shot.By(*this, {.place = to, .follows = kGoesWithHim});
 }
