@@ -13,7 +13,7 @@ constexpr float kUpright = 90;  // degrees: it can rest at each of these
 constexpr float kSpeed = 45;    // degrees a second
 constexpr float kSink = 0.15f;  // units that his soles may be in a step that carries him
 constexpr float kToes = 0.2f;   // units from his middle, less than half his width
-constexpr float kPale = 0.55f;   // how much one sees of a stair that carries nobody
+constexpr float kPale = 0.55f;  // how much one sees of a stair that carries nobody
 constexpr float kInks = 4;      // shares of that in a second
 
 // A wheel ("prologue/engine") that turns while its word stands, and knocks at each tooth. Told to
