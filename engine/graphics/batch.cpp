@@ -10,6 +10,7 @@ namespace {
 
 constexpr int kLookBack = 24;  // runs that are asked whether something still goes out with them
 constexpr Bounds kView{vec2(-1), vec2(1)};
+constexpr float kSmall = 0.4f;      // of the view's 4: what is lit takes that along
 constexpr float kRounding = 1e-5f;  // of pages that are made to fit the view
 
 // What a clip has scaled down to nothing costs nothing.
@@ -109,11 +110,12 @@ bool Batch::Region::Overlaps(const Region& other) const {
 
 void Batch::Use(const Page& page, bool lit, const Bounds& area) {
   int view = views() - 1, last = static_cast<int>(runs_.size()) - 1;
+  bool small = AreaOf(area) < kSmall;
   for (run_ = last; run_ >= 0 && run_ > last - kLookBack; --run_) {
     Run& run = runs_[run_];
     if (run.view != view) break;
     if (run.page == &page && run.gamma == gamma_ && !run.washes &&
-        (run.lit == lit || run_ == last)) {
+        (run.lit == lit || run_ == last || (run.lit && small))) {
       run.lit |= lit;
       run.covers.Include(area);
       return;

@@ -66,6 +66,16 @@ TEST_F(DrawingTest, WhatIsDrawnTogetherStaysInOrder) {
   EXPECT_LT(Screen::draw_calls(), kSprites / 3);
 }
 
+TEST_F(DrawingTest, SomethingSmallGoesOutWithWhatIsLit) {
+  for (const char* color : {"r", "g"})
+    GivePicture(std::string("tiles/") + color, {std::string(2, *color), std::string(2, *color)});
+  Put("tiles/r", {-6, 0, 0}).lit = true;
+  Put("tiles/g");
+  Put("tiles/r", {6, 0, 0});
+  EXPECT_EQ(Seen(1), "gg/gg");
+  EXPECT_EQ(Screen::draw_calls(), 2);
+}
+
 TEST_F(DrawingTest, NothingIsPaintedBelowAPageThatHidesIt) {
   for (const char* color : {"r", "g"})
     GivePicture(color, {std::string(2, *color), std::string(2, *color)});
