@@ -67,7 +67,7 @@ class Jaws : public Renderer {
     if (late > 0) {  // wings up
       float up = Clamp01(late / kTurnsUp);
       float flap = 0.72f + 0.28f * std::sin(late * kFlaps + static_cast<float>(number));
-      vec2 way = side * vec2(1.5f, 0.8f) + vec2(0, 0.5f);
+      vec2 way{1.1f * side.x, 0.1f + 0.45f * std::abs(side.y)};  // up, also from below the mouth
       place += way * (kSpeed * late * up) + vec2(0, kRises * late * up);
       out = glm::normalize(Lerp(out, vec2(0.2f * side.x, 1), up));
       right = {out.y, -out.x};
