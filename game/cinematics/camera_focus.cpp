@@ -55,11 +55,13 @@ void ChangeCameraFocus::ResetTrigger() {
 }
 
 void ChangeCameraFocus::FocusOnHero() {
+  Stage::bars.LetGo(*this);
   myClasses::CameraManager::ChangeFocusToHero();
   if (focusToSceneResetTrigger) focusToSceneResetTrigger->ResetLerp();
 }
 
 void ChangeCameraFocus::ChangeFocusToScene() {
+  if (undisturbed) Stage::bars.By(*this);
   CameraFollow::hero = dummyHero;
   if (lerpSpeed <= 0 || !dummyHero) return;
   CameraFollow::cinematicSpeedFactor = SpeedFactor();
@@ -100,6 +102,5 @@ void ChangeCameraFocus::SetDummyHeroToFinalLerp() {
 void ChangeCameraFocus::ChangeCameraHorizontalSpeed(float speed) { CameraFollow::xSmooth = speed; }
 void ChangeCameraFocus::ChangeCameraVerticalSpeed(float speed) { CameraFollow::ySmooth = speed; }
 void ChangeCameraFocus::ChangeCameraFocusToHero_Seconds(float seconds) {
-  if (undisturbed) Stage::bars.By(Seconds(seconds));
   CallIn(seconds, &ChangeCameraFocus::FocusOnHero);
 }
