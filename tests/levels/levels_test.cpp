@@ -7,6 +7,7 @@
 #include <random>
 
 #include "engine/engine.h"
+#include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
@@ -17,6 +18,7 @@
 #include "game/platform/game_stats_manager.h"
 #include "game/play/hud.h"
 #include "game/play/menu.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/ui/result_panel.h"
 #include "game/walkthrough/walkthrough.h"
@@ -96,8 +98,29 @@ std::string NameOf(const Playing& playing) {
 INSTANTIATE_TEST_SUITE_P(, LevelsTest, testing::ValuesIn(EveryWayByEveryDevice()),
                          [](const auto& info) { return NameOf(info.param); });
 
+// Where he was when the picture had been elsewhere for too long, though he could be steered.
+class Lost {
+ public:
+  void Look() {
+    Ref<HeroController> hero = HeroController::Instance();
+    Ref<Camera> camera = Camera::Main();
+    bool steered = hero && camera && !hero->blockMovent && !Hero::heroDied && !Stage::bars &&
+                   !HudPage::any_open();
+    vec2 chest = steered ? vec2(hero->transform().position()) + vec2(0, kChest) : vec2(0);
+    unseen_ = steered && !camera->view().Contains(chest) ? unseen_ + 1 : 0;
+    if (unseen_ == kPatience) place += World::segment->NameOf(vec3(chest, 0)) + " ";
+  }
+  std::string place;
+
+ private:
+  static constexpr float kChest = 1.35f;
+  static constexpr int kPatience = 150;  // frames: to show him something takes less
+  int unseen_ = 0;
+};
+
 // He presses whatever is at hand.
-void PlayWithoutAThought(unsigned seed) {
+std::string PlayWithoutAThought(unsigned seed) {
+  Lost lost;
   const char* minutes = getenv("VELLIX_RANDOM_MINUTES");
   constexpr const char* kKeys[] = {"D", "D", "D", "A", "W", "W", "S", "Space", "Space", "Return"};
   std::minstd_rand random(seed);
@@ -107,11 +130,12 @@ void PlayWithoutAThought(unsigned seed) {
     Input::Play("0 key " + key + " down");
     int held = 1 + any(30);
     frame += held;
-    while (held-- > 0) Engine::Frame(kTick);
+    while (held-- > 0) Engine::Frame(kTick), lost.Look();
     if (any(3) > 0) Input::Play("0 key " + key + " up");
   }
   for (const char* key : kKeys) Input::Play(std::string("0 key ") + key + " up");
   Engine::Frame(kTick);
+  return lost.place;
 }
 
 void CloseMenu() {
@@ -179,7 +203,7 @@ TEST_P(WandererTest, CanBeginAnew) {
     SCOPED_TRACE(seed);
     World::startSegment = way.segment;
     Engine::Begin({.scene = way.chapter, .headless = true});
-    PlayWithoutAThought(seed);
+    EXPECT_EQ(PlayWithoutAThought(seed), "") << "there he was out of the picture";
     EXPECT_TRUE(World::hero || World::death) << "the hero is gone";
     EXPECT_TRUE(GetsOn()) << "he is stuck, see " << Picture();
     CloseMenu();
