@@ -7,8 +7,9 @@
 namespace {
 
 constexpr Color kByDay{0.85f, 0.76f, 0.58f, 1};
-constexpr float kLeast = 0.5f;     // how bright it is on black paper
-constexpr float kOfPaper = 0.36f;  // and how much of the paper's own brightness comes to that
+constexpr float kLeast = 0.5f;      // how bright it is on black paper
+constexpr float kOfPaper = 0.36f;   // and how much of the paper's own brightness comes to that
+constexpr float kStrongest = 0.9f;  // of its red, green and blue
 
 class Hollow : public Component {
  public:
@@ -23,9 +24,12 @@ class Hollow : public Component {
     const Color& paper = moods_->light().paper;
     float bright = moods_->PaperBrightness();
     if (bright <= 0) return;
-    float more = (kLeast + kOfPaper * bright) / bright;
-    picture_->materialColor = {std::min(paper.r * more, 1.0f), std::min(paper.g * more, 1.0f),
-                               std::min(paper.b * more, 1.0f), 1};
+    float read = kLeast + kOfPaper * bright, more = read / bright;
+    float strongest = more * std::max({paper.r, paper.g, paper.b});
+    // Red paper would make it glow like something that hurts.
+    float pale = strongest > kStrongest ? (strongest - kStrongest) / (strongest - read) : 0;
+    auto mix = [&](float part) { return Lerp(more * part, read, pale); };
+    picture_->materialColor = {mix(paper.r), mix(paper.g), mix(paper.b), 1};
   }
 
  private:
