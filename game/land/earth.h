@@ -22,6 +22,7 @@ class Earth : public Renderer {
     float grain = INFINITY;                         // no two corners of its edge are farther apart
     bool begins = true;                             // its ground: other land ends at its left
     std::vector<vec2> bare;                         // from here to there nothing tall grows
+    Loaded<GroundKind> left_kind, right_kind;       // of its neighbours in the same ground
   };
   void Shape(const Sheet& sheet);
 

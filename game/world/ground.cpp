@@ -54,8 +54,15 @@ class Floor : public Component {
       Earth::Sheet sheet = whole;
       sheet.left = cut(k);
       sheet.right = cut(k + 1);
-      if (k > 0) sheet.left_neighbour = whole.top(sheet.left), sheet.begins = false;
-      if (k + 1 < pieces) sheet.right_neighbour = whole.top(sheet.right);
+      if (k > 0) {
+        sheet.left_neighbour = whole.top(sheet.left);
+        sheet.left_kind = {};
+        sheet.begins = false;
+      }
+      if (k + 1 < pieces) {
+        sheet.right_neighbour = whole.top(sheet.right);
+        sheet.right_kind = {};
+      }
       Ref<Object> earth = MakeObject("earth", &object());
       earth->transform().SetLocalPosition(vec3(0));
       Earth& picture = earth->Add<Earth>();
@@ -95,6 +102,8 @@ class Ground : public Floor {
       sheet.bare = bare;
       sheet.left_neighbour = i == 0 ? top : levels[i - 1].top;
       sheet.right_neighbour = i + 1 == levels.size() ? Beyond(top) : levels[i + 1].top;
+      if (i > 0) sheet.left_kind = levels[i - 1].kind;
+      if (i + 1 < levels.size()) sheet.right_kind = levels[i + 1].kind;
       Draw(sheet);
     }
   }
