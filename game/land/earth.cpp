@@ -13,7 +13,6 @@ namespace {
 
 constexpr float kSeam = 0.6f;       // units that neighbours share, so that none shows
 constexpr float kDarkens = 9;       // units below the lowest floor, where it is as dark as it gets
-constexpr float kRunsInto = 7;      // units in which its ink becomes that of another kind
 constexpr int kSoft = 4;            // corners on each of its hills, where they are round
 constexpr float kLevel = 0.01f;     // units: what differs by less is one floor
 constexpr float kFallsOff = 0.5f;   // units: so much lower a neighbour leaves a side to be seen
@@ -190,16 +189,11 @@ void Earth::Tear(const Sheet& sheet) {
     float below = sheet.bottom + kDepth - Lerp(top, sheet.bottom, depth);
     auto ink = [&](const GroundKind& of) { return Lerp(of.ink, of.deep, below / kDarkens); };
     AddRow(soil, corners, ink(*kind_));
-    // At the border both are half of each.
-    auto run_into = [&](const Loaded<GroundKind>& other, float border) {
-      if (!other) return;
+    for (const Border& border : sheet.borders)
       for (auto corner = soil.corners.end() - columns_; corner != soil.corners.end(); ++corner) {
-        float away = std::abs(corner->position.x - border) / kRunsInto;
-        corner->color = Lerp(corner->color, ink(*other), (1 - Clamp01(away)) / 2);
+        float away = std::abs(corner->position.x - border.x) / border.way;
+        corner->color = Lerp(corner->color, ink(*border.kind), border.share * (1 - Clamp01(away)));
       }
-    };
-    run_into(sheet.left_kind, sheet.left);
-    run_into(sheet.right_kind, sheet.right);
     sides_[0].push_back({std::max(left, sheet.left), corners.front().y});
     sides_[1].push_back({std::min(right, sheet.right), corners.back().y});
   };

@@ -14,6 +14,13 @@ class Earth : public Renderer {
   // floors have the same colour at the same height; a camera that sees deeper would see it end.
   static constexpr float kDepth = 16;
 
+  // Its ink runs into that of the land beyond.
+  struct Border {
+    Loaded<GroundKind> kind;  // of that
+    float x = 0;
+    float way = 7;       // units in which it does
+    float share = 0.5f;  // of the other's ink at the border; 1: that doesn't change towards it
+  };
   struct Sheet {
     Loaded<GroundKind> kind;
     float left = 0, right = 0, bottom = 0;
@@ -22,7 +29,7 @@ class Earth : public Renderer {
     float grain = INFINITY;                         // no two corners of its edge are farther apart
     bool begins = true;                             // its ground: other land ends at its left
     std::vector<vec2> bare;                         // from here to there nothing tall grows
-    Loaded<GroundKind> left_kind, right_kind;       // of its neighbours in the same ground
+    std::vector<Border> borders;                    // to land of other kinds
   };
   void Shape(const Sheet& sheet);
 

@@ -54,15 +54,8 @@ class Floor : public Component {
       Earth::Sheet sheet = whole;
       sheet.left = cut(k);
       sheet.right = cut(k + 1);
-      if (k > 0) {
-        sheet.left_neighbour = whole.top(sheet.left);
-        sheet.left_kind = {};
-        sheet.begins = false;
-      }
-      if (k + 1 < pieces) {
-        sheet.right_neighbour = whole.top(sheet.right);
-        sheet.right_kind = {};
-      }
+      if (k > 0) sheet.left_neighbour = whole.top(sheet.left), sheet.begins = false;
+      if (k + 1 < pieces) sheet.right_neighbour = whole.top(sheet.right);
       Ref<Object> earth = MakeObject("earth", &object());
       earth->transform().SetLocalPosition(vec3(0));
       Earth& picture = earth->Add<Earth>();
@@ -102,8 +95,8 @@ class Ground : public Floor {
       sheet.bare = bare;
       sheet.left_neighbour = i == 0 ? top : levels[i - 1].top;
       sheet.right_neighbour = i + 1 == levels.size() ? Beyond(top) : levels[i + 1].top;
-      if (i > 0) sheet.left_kind = levels[i - 1].kind;
-      if (i + 1 < levels.size()) sheet.right_kind = levels[i + 1].kind;
+      if (i > 0) sheet.borders.push_back({levels[i - 1].kind, sheet.left});
+      if (i + 1 < levels.size()) sheet.borders.push_back({levels[i + 1].kind, sheet.right});
       Draw(sheet);
     }
   }
@@ -198,7 +191,8 @@ class Ground : public Floor {
 // What is round rolls on it.
 class Hill : public Floor {
  public:
-  std::vector<vec2> line;  // runs smoothly through these places, from left to right
+  std::vector<vec2> line;   // runs smoothly through these places, from left to right
+  Loaded<GroundKind> into;  // what lies beyond its ends, if that is paler: no joint shows
 
   void Check(Proof& proof) override {
     proof.Expect(line.size() > 1, "line", "at least two places");
@@ -232,8 +226,12 @@ class Hill : public Floor {
       float inwards = end == line.front() ? 0.5f : -0.5f;
       MakeBox(*kind, end, 0, {inwards * kThick, -size.y / 2}, size, kFriction);
     }
-    Draw({kind, left, right, bottom, [top](float x) { return top.At(x); }, line.front().y,
-          line.back().y, kGrain});
+    Earth::Sheet sheet{kind, left, right, bottom, [top](float x) { return top.At(x); }};
+    sheet.left_neighbour = line.front().y;
+    sheet.right_neighbour = line.back().y;
+    sheet.grain = kGrain;
+    if (into) sheet.borders = {{into, left, kTurns, 1}, {into, right, kTurns, 1}};
+    Draw(sheet);
   }
 
  private:
@@ -241,6 +239,7 @@ class Hill : public Floor {
   static constexpr float kStep = 0.5f;   // units that are one box: coarser, and round things jump
   static constexpr float kThick = 0.3f;  // units, of these boxes
   static constexpr float kGrain = 0.2f;  // units between two corners of its picture
+  static constexpr float kTurns = 16;    // units in which its ink turns into that beyond
 
   // In a hollow neighbours reach below each other: what rolls through would bump into their ends.
   void MakePiece(vec2 before, vec2 a, vec2 b, vec2 after) {
@@ -251,7 +250,7 @@ class Hill : public Floor {
             {length + left + right, kThick}, kFriction);
   }
 
-  BOOST_DESCRIBE_CLASS(Hill, (Floor), (line), (), ())
+  BOOST_DESCRIBE_CLASS(Hill, (Floor), (line, into), (), ())
 };
 
 COMPONENTS(Floor, Ground, Hill);
