@@ -137,7 +137,7 @@ void HeroController::Board::UseBoard() {
   // Somebody else has ended it, or needs him.
   if (!scrambler || !WordScrambler::mScramblerActive || (hero.blockMovent && !InLesson()))
     return hero.CancelScramble();
-  if (passes && !scrambler->ScramblerContentNotChanged()) {
+  if (passes && !scrambler->IsWrittenAlready()) {
     PassScramblerToWC();
     if (!Menu::mMiniGame) VellixAchievement::WorldScramblerUsed();
   } else if (passes || (MyInput::ScrambleDeactivationDown() && !InLesson())) {

@@ -1,5 +1,7 @@
 #include "game/scrambler/word_scrambler.h"
 
+#include <algorithm>
+
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
 #include "game/play/hero.h"
@@ -69,6 +71,19 @@ std::string WordScrambler::GetWord(const Board& board, Board::Row row) const {
 bool WordScrambler::ScramblerContentNotChanged() const {
   return !found_.mLettersAbove && GetWord(board, Board::Word) == GetWord(start_, Board::Word) &&
          GetWord(board, Board::Remaining) == GetWord(start_, Board::Remaining);
+}
+
+// Whoever has pulled the last letter up stands before it himself: the board shows the word, and the
+// world doesn't.
+bool WordScrambler::IsWrittenAlready() const {
+  if (!ScramblerContentNotChanged()) return false;
+  auto word_of = [](const Ref<LetterBehaviour>& letter) {
+    return letter && letter->letterScript ? letter->letterScript->horizontalListIndex : -1;
+  };
+  int word = word_of(letters_.front());
+  return word != -1 && std::ranges::all_of(letters_, [&](const Ref<LetterBehaviour>& letter) {
+           return word_of(letter) == word;
+         });
 }
 
 void WordScrambler::PassScramble() {

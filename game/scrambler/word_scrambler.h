@@ -31,8 +31,9 @@ class WordScrambler : public Component {
   bool CheckIfScramblerIsPossible(const Hero& hero, bool justCheck);
   void InitializeScramble();  // with those that were found
   bool ScramblerContentNotChanged() const;
-  void PassScramble();    // the letters go where the board has them
-  void CancelScramble();  // ends it: those that aren't on their way stay where they are
+  bool IsWrittenAlready() const;  // the world reads as the board does
+  void PassScramble();            // the letters go where the board has them
+  void CancelScramble();          // ends it: those that aren't on their way stay where they are
 
   // ---- for the screen
   Board board;

@@ -40,7 +40,7 @@ void Walkthrough::Spell(std::string word) {
     MoveOnBoard(row[from], row[to], 0);
   }
   while (row.size() > word.size()) MoveOnBoard(row.back(), row.back(), -1);
-  bool writes = !Scrambler().ScramblerContentNotChanged();
+  bool writes = !Scrambler().IsWrittenAlready();
   while (WordScrambler::mScramblerActive)
     writes ? Press("on", "Return", "Lower") : Press("back", "Escape", "Right");
   Wait(1);

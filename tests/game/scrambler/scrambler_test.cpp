@@ -66,6 +66,19 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
   }
 }
 
+TEST_F(ScramblerTest, JoinsLettersBetweenWhichHeStandsThoughTheirOrderIsRight) {
+  Begin(0);
+  Block({-20, -3}, {20, 0});
+  Lay("u", -3);
+  Lay("p", 1);
+  Frames(60);
+  ASSERT_EQ(Words(), "");
+  Do("key Return tap");
+  Do("key Return tap");
+  Frames(30);
+  EXPECT_EQ(Words(), "up ");
+}
+
 // While a lesson points at the board, its clip takes the letters away.
 TEST_F(ScramblerTest, ALessonHidesItsLettersForAWhile) {
   LayBeforeHim("pu");
