@@ -5,7 +5,7 @@
 
 namespace {
 
-class FightView : public Component {
+class SceneView : public Component {
  public:
   bool films = false;
   float height = 20;  // half of what it sees; more on narrow screens
@@ -17,9 +17,9 @@ class FightView : public Component {
   }
 
  private:
-  BOOST_DESCRIBE_CLASS(FightView, (Component), (films, height, follows), (), ())
+  BOOST_DESCRIBE_CLASS(SceneView, (Component), (films, height, follows), (), ())
 };
 
-COMPONENTS(FightView);
+COMPONENTS(SceneView);
 
 }  // namespace
