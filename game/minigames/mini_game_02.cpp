@@ -27,15 +27,15 @@ COMPONENTS(MiniGame02);
 
 namespace {
 
-constexpr Rect kCase{0.09f, 0.24f, 0.82f, 0.82f};  // of the picture
-constexpr float kRareLetter = 0.3f;                // how probable one is
-constexpr float kCountsDown = 3.2f;                // seconds
-constexpr float kStays = 0.1f;                     // seconds that a word stands
-constexpr float kFlies = 2;                        // times as fast as its clip it goes
-constexpr float kMakesRoom = 0.5f;                 // seconds
-constexpr float kIsNoWord = 1.5f;                  // seconds until it is swept away
-constexpr float kSheetIsLaid = 1;                  // seconds until it can be answered
-constexpr size_t kLine = 22;                       // letters in a line of the poem
+constexpr Rect kCase{0.11f, 0.274f, 0.78f, 0.78f};  // of the picture
+constexpr float kRareLetter = 0.3f;                 // how probable one is
+constexpr float kCountsDown = 3.2f;                 // seconds
+constexpr float kStays = 0.1f;                      // seconds that a word stands
+constexpr float kFlies = 0.5f;                      // of its clip: it is seen to shine
+constexpr float kMakesRoom = 0.5f;                  // seconds
+constexpr float kIsNoWord = 1.5f;                   // seconds until it is swept away
+constexpr float kSheetIsLaid = 1;                   // seconds until it can be answered
+constexpr size_t kLine = 22;                        // letters in a line of the poem
 constexpr const char* kGold = "<color=#b87a10ff>";
 
 }  // namespace
