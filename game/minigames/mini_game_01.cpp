@@ -38,8 +38,10 @@ constexpr float kSignUnfolds = 0.1f;
 constexpr float kOldLettersGo = 0.4f;
 constexpr float kRests = 0.5f;
 
-// The first word of a visit can be spelled with what is offered, or the machine seems broken.
-constexpr int kTries = 50;
+// The first word of a visit is short and can be spelled with what is offered, or the machine seems
+// broken.
+constexpr size_t kShort = 5;
+constexpr int kTries = 200;
 
 constexpr float kWordStands = 2.5f;  // seconds, once it is found
 
@@ -82,7 +84,9 @@ void MiniGame01::generateNewSearchWord() {
   for (int tries = mSearchWord.empty() ? kTries : 1; tries > 0; --tries) {
     mSearchWord = myClasses::MyRandom::RandomElement(mEasterEggWords);
     letters = genAllowedLetters(mSearchWord);
-    if (mSearchWord.find_first_not_of(letters) == mSearchWord.npos) break;
+    bool spelled = mSearchWord.find_first_not_of(letters) == mSearchWord.npos;
+    bool patient = tries > kTries / 2;  // only long ones may be left to find
+    if (spelled && (mSearchWord.size() <= kShort || !patient)) break;
   }
   mSolutionFound = false;
   // A whole word sweeps away what was tried before it, and single letters are put before that.

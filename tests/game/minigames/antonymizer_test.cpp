@@ -75,11 +75,12 @@ TEST_F(AntonymizerTest, OffersVowelsAndOneLetterMoreOfTheWord) {
     }
 }
 
-TEST_F(AntonymizerTest, AsksFirstForAWordThatCanBeSpelledAtOnce) {
+TEST_F(AntonymizerTest, AsksFirstForAShortWordThatCanBeSpelledAtOnce) {
   for (int visit = 0; visit < 10; ++visit) {
     EXPECT_EQ(game->searchWord().find_first_not_of(game->mUsemachine->allowedWords),
               std::string::npos)
         << game->searchWord() << " out of " << game->mUsemachine->allowedWords;
+    EXPECT_LE(game->searchWord().size(), 5);
     Destroy(game->object());
     Pass(0.1f);
     Begin();
