@@ -1,16 +1,21 @@
 #include "game/cinematics/camera_focus.h"
 
+#include "engine/physics/collider.h"
 #include "engine/time/time.h"
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/camera_manager.h"
 #include "game/play/stage.h"
+#include "game/play/world.h"
 
 COMPONENTS(ChangeCameraFocus);
 
 namespace {
 
-Ref<ChangeCameraFocus> way_back;  // to the hero, in which he stands
+// Those that act again and again, in which he stands now: the last one tells where to look.
+std::vector<Ref<ChangeCameraFocus>> around_him;
+
+constexpr float kHalfOfHim = 0.5f;  // units, to each side
 
 bool Same(const vec3& a, const vec3& b) { return glm::length(a - b) < 1e-5f; }
 
@@ -32,22 +37,40 @@ void ChangeCameraFocus::CCFStart() {
 void ChangeCameraFocus::CCFTriggerEnter() {
   if (noDetectionByTrigger || triggerEntered) return;
   triggerEntered = true;
-  if (changeFocusToHero && alwaysTrigger) way_back = this;
+  if (alwaysTrigger) around_him.emplace_back(this);
   if (changeCameraFollowSpeed) {
     CameraFollow::xSmooth = newFollowSpeed.x;
     CameraFollow::ySmooth = newFollowSpeed.y;
     CameraFollow::cinematicSpeedFactor = SpeedFactor();
   }
+  Focus();
+}
+
+void ChangeCameraFocus::Focus() {
   if (changeFocusToHero) FocusOnHero();
   else ChangeFocusToScene();
 }
 
-// Who turns round between a scene and the way back from it never left the latter, so it acts again.
+// Who turns round where two of them meet never left the first, so that acts again.
 void ChangeCameraFocus::TriggerExit(Collider&) {
-  if (noDetectionByTrigger) return;
+  if (noDetectionByTrigger || HeStandsHere(0)) return;  // a part of him that leaves isn't he
   triggerEntered = !alwaysTrigger;
-  if (way_back == this) way_back = nullptr;
-  else if (way_back && !changeFocusToHero) way_back->FocusOnHero();
+  // After a death he may be elsewhere.
+  std::erase_if(around_him, [this](const auto& other) {
+    return !other || (other.get() != this && !other->HeStandsHere(kHalfOfHim));
+  });
+  bool told = !around_him.empty() && around_him.back().get() == this;
+  std::erase_if(around_him, [this](const auto& other) { return other.get() == this; });
+  if (told && !around_him.empty()) around_him.back()->Focus();
+}
+
+bool ChangeCameraFocus::HeStandsHere(float beside) const {
+  Ref<Collider> zone = object().Get<Collider>();
+  if (!zone || !World::hero) return false;
+  Bounds area = zone->bounds();
+  area.min.x -= beside;
+  area.max.x += beside;
+  return area.Contains(World::hero->transform().position());
 }
 
 void ChangeCameraFocus::ResetTrigger() {

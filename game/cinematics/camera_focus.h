@@ -51,6 +51,8 @@ class ChangeCameraFocus : public Component {
   bool triggerEntered = false;
 
  private:
+  void Focus();
+  bool HeStandsHere(float beside) const;  // or so near to it
   float SpeedFactor() const { return cinematicSpeedFactor > 0 ? cinematicSpeedFactor : 1; }
 
   bool lerpDummyHero = false;

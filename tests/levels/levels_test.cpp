@@ -108,7 +108,11 @@ class Lost {
                    !HudPage::any_open();
     vec2 chest = steered ? vec2(hero->transform().position()) + vec2(0, kChest) : vec2(0);
     unseen_ = steered && !camera->view().Contains(chest) ? unseen_ + 1 : 0;
-    if (unseen_ == kPatience) place += World::segment->NameOf(vec3(chest, 0)) + " ";
+    if (unseen_ != kPatience) return;
+    std::string name = World::segment->NameOf(vec3(chest, 0));
+    std::filesystem::create_directories("build/stuck");
+    Screen::SavePicture("build/stuck/" + name + ".png");
+    place += name + " ";
   }
   std::string place;
 
@@ -203,7 +207,7 @@ TEST_P(WandererTest, CanBeginAnew) {
     SCOPED_TRACE(seed);
     World::startSegment = way.segment;
     Engine::Begin({.scene = way.chapter, .headless = true});
-    EXPECT_EQ(PlayWithoutAThought(seed), "") << "there he was out of the picture";
+    EXPECT_EQ(PlayWithoutAThought(seed), "") << "there he was out of the picture, see build/stuck";
     EXPECT_TRUE(World::hero || World::death) << "the hero is gone";
     EXPECT_TRUE(GetsOn()) << "he is stuck, see " << Picture();
     CloseMenu();

@@ -2,6 +2,8 @@
 
 #include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
 #include "engine/resources/template.h"
 #include "game/camera/camera_follow.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
@@ -70,19 +72,38 @@ TEST_F(CameraFocusTest, OnlyAnAlwaysTriggerFiresAfterADeath) {
   }
 }
 
-TEST_F(CameraFocusTest, GoesBackWithWhoeverTurnsRoundOnItsEdge) {
-  Ref<ChangeCameraFocus> back = MakeObject("back")->Add<ChangeCameraFocus>();
-  back->changeFocusToHero = back->alwaysTrigger = focus->alwaysTrigger = true;
-  Ref<BoxCollider> he = hero->Add<BoxCollider>();
-  back->TriggerEnter(*he);
-  focus->TriggerEnter(*he);
-  EXPECT_EQ(CameraFollow::hero, Ref<Transform>(dummy->transform()));
-  focus->TriggerExit(*he);
-  EXPECT_EQ(CameraFollow::hero, Ref<Transform>(hero->transform())) << "he never left the way back";
-  focus->TriggerEnter(*he);
-  back->TriggerExit(*he);
-  focus->TriggerExit(*he);
-  EXPECT_EQ(CameraFollow::hero, Ref<Transform>(dummy->transform())) << "he may have gone on";
+TEST_F(CameraFocusTest, WhoeverTurnsRoundWhereTwoMeetHasNeverLeftTheFirst) {
+  hero->Add<Body>().kinematic = true;
+  hero->Add<BoxCollider>();
+  auto zone = [&](float from, float to, const Ref<Object>& shown) {
+    Ref<Object> there = MakeObject("zone");
+    there->transform().SetPosition(vec2((from + to) / 2, 0));
+    BoxCollider& box = there->Add<BoxCollider>();
+    box.SetSize({to - from, 4});
+    box.SetTrigger(true);
+    ChangeCameraFocus& look = there->Add<ChangeCameraFocus>();
+    look.alwaysTrigger = true;
+    look.changeFocusToHero = !shown;
+    if (shown) look.dummyHero = shown->transform();
+  };
+  zone(1, 3, nullptr);
+  zone(3, 8.6f, place);
+  zone(9, 15, dummy);
+  auto seen_from = [&](float x) {
+    while (std::abs(hero->transform().position().x - x) > 0.05f) {
+      hero->transform().Translate({x > hero->transform().position().x ? 0.1f : -0.1f, 0});
+      Frames(1, 0.02f);
+    }
+    return CameraFollow::hero->object().name();
+  };
+  EXPECT_EQ(seen_from(2), "hero");
+  EXPECT_EQ(seen_from(2.8f), "place");
+  EXPECT_EQ(seen_from(2), "hero") << "he never left the way back";
+  EXPECT_EQ(seen_from(8.8f), "dummy");
+  EXPECT_EQ(seen_from(7), "place");
+  EXPECT_EQ(seen_from(12), "dummy");
+  EXPECT_EQ(seen_from(8.8f), "place");
+  EXPECT_EQ(seen_from(12), "dummy");
 }
 
 TEST_F(CameraFocusTest, BarsComeAndLeaveWithTheirCamera) {
