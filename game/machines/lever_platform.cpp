@@ -41,6 +41,7 @@ COMPONENTS(LeverPlarform, LeverPlatformReset);
 
 void LeverPlarform::Create() {
   startPosition = plank->local_position().y;
+  if (waitsAbove) plank->Translate({0, maxHeightMovement});
   myAudiosources = object().GetAll<AudioSource>();
 }
 

@@ -9,6 +9,7 @@
 class LeverPlarform : public Component {
  public:
   float maxHeightMovement = 15;  // above where it began
+  bool waitsAbove = false;       // up there until its first LeverPlatformReset: one sees it come
   Ref<Transform> plank;          // what moves, and carries him
   Loaded<AudioClip> begins, halts;
 
@@ -35,6 +36,6 @@ class LeverPlarform : public Component {
   bool driven_ = false;
   std::vector<Ref<AudioSource>> myAudiosources;  // 0 begins and halts, 1 moves
 
-  BOOST_DESCRIBE_CLASS(LeverPlarform, (Component), (maxHeightMovement, plank, begins, halts), (),
-                       ())
+  BOOST_DESCRIBE_CLASS(LeverPlarform, (Component),
+                       (maxHeightMovement, waitsAbove, plank, begins, halts), (), ())
 };
