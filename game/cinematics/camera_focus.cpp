@@ -37,7 +37,10 @@ void ChangeCameraFocus::CCFStart() {
 void ChangeCameraFocus::CCFTriggerEnter() {
   if (noDetectionByTrigger || triggerEntered) return;
   triggerEntered = true;
-  if (alwaysTrigger) around_him.emplace_back(this);
+  if (alwaysTrigger) {
+    std::erase_if(around_him, [this](const auto& other) { return other.get() == this; });
+    around_him.emplace_back(this);
+  }
   if (changeCameraFollowSpeed) {
     CameraFollow::xSmooth = newFollowSpeed.x;
     CameraFollow::ySmooth = newFollowSpeed.y;
@@ -53,8 +56,9 @@ void ChangeCameraFocus::Focus() {
 
 // Who turns round where two of them meet never left the first, so that acts again.
 void ChangeCameraFocus::TriggerExit(Collider&) {
-  if (noDetectionByTrigger || HeStandsHere(0)) return;  // a part of him that leaves isn't he
+  if (noDetectionByTrigger) return;
   triggerEntered = !alwaysTrigger;
+  if (HeStandsHere(0)) return;  // a part of him that leaves isn't he
   // After a death he may be elsewhere.
   std::erase_if(around_him, [this](const auto& other) {
     return !other || (other.get() != this && !other->HeStandsHere(kHalfOfHim));
