@@ -1,5 +1,6 @@
 #include "game/cinematics/camera_focus.h"
 
+#include "engine/graphics/camera.h"
 #include "engine/physics/collider.h"
 #include "engine/time/time.h"
 #include "game/camera/aspect.h"
@@ -16,6 +17,7 @@ namespace {
 std::vector<Ref<ChangeCameraFocus>> around_him;
 
 constexpr float kHalfOfHim = 0.5f;  // units, to each side
+constexpr float kMissesHim = 0.8f;  // seconds without him in the picture
 
 bool Same(const vec3& a, const vec3& b) { return glm::length(a - b) < 1e-5f; }
 
@@ -98,6 +100,7 @@ void ChangeCameraFocus::ChangeFocusToScene() {
 }
 
 void ChangeCameraFocus::Frame() {
+  FetchHim();
   if (!lerpDummyHero || !dummyHero || !lerpToPosition) return;
   vec3 goal = lerpToPosition->position();
   float step = lerpSpeed * Time::delta();
@@ -110,6 +113,16 @@ void ChangeCameraFocus::Frame() {
   if (!CameraFollow::thisTransform || !Same(CameraFollow::thisTransform->position(), goal)) return;
   CameraFollow::cinematicSpeedFactor = 1;
   lerpDummyHero = false;
+}
+
+// A view belongs to whoever stands there, and he may have left it by ways that nobody thought of.
+void ChangeCameraFocus::FetchHim() {
+  bool shows = alwaysTrigger && !changeFocusToHero && World::hero && CameraFollow::hero &&
+               CameraFollow::hero == dummyHero;
+  Ref<Camera> camera = shows ? Camera::Main() : nullptr;
+  bool unseen = camera && !camera->view().Contains(World::hero->transform().position());
+  unseen_for_ = unseen ? unseen_for_ + Time::delta() : 0;
+  if (unseen_for_ > kMissesHim) FocusOnHero();
 }
 
 void ChangeCameraFocus::ResetLerp() {

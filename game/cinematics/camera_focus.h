@@ -52,12 +52,14 @@ class ChangeCameraFocus : public Component {
 
  private:
   void Focus();
+  void FetchHim();
   bool HeStandsHere(float beside) const;  // or so near to it
   float SpeedFactor() const { return cinematicSpeedFactor > 0 ? cinematicSpeedFactor : 1; }
 
   bool lerpDummyHero = false;
   vec3 lerpStartPosition{0};
   float lerpIndex = 0;
+  float unseen_for_ = 0;  // seconds
 
   BOOST_DESCRIBE_CLASS(ChangeCameraFocus, (Component),
                        (deactivateInTabletScreen, noDetectionByTrigger, alwaysTrigger, undisturbed,
