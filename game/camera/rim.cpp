@@ -7,7 +7,7 @@
 
 namespace {
 
-// Lies behind a picture, as its child. It is fully there where the paper is as bright as `full`, and
+// Lies behind a picture, as its child. It is all there where the paper is as bright as `full`, and
 // gone where it is as bright as `gone`.
 class BehindInk : public Component {
  public:

@@ -1,5 +1,5 @@
-// The eye of a scene: a clip moves it and says how much it sees. Narrower screens see more above and
-// below, so that all of them are as wide.
+// The eye of a scene: a clip moves it and says how much it sees. Narrower screens see more above
+// and below, so that all of them are as wide.
 #include "engine/object/object.h"
 #include "game/play/stage.h"
 
