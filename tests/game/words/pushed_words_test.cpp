@@ -96,8 +96,7 @@ TEST_F(PushedWordsTest, OfTwoWordsOnTopOfEachOtherTheUpperOneCarries) {
   ASSERT_GE(WordCraft::GetHWCI("free"), 0);
   hero->transform().SetPosition(vec2(upper[1]->transform().position()) + vec2(0.5f, 1.2f));
   Play(0.3f);
-  for (const Ref<LetterBehaviour>& letter : upper)
-    EXPECT_TRUE(letter->thisRigisbody2D->kinematic);
+  for (const Ref<LetterBehaviour>& letter : upper) EXPECT_TRUE(letter->thisRigisbody2D->kinematic);
 }
 
 TEST_F(PushedWordsTest, AWordThatChangesUnderHisFeetStandsStillNoMore) {
