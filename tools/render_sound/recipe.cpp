@@ -86,7 +86,7 @@ static bool ReadFile(const std::string& file, Family& family, std::set<std::stri
 }
 
 bool ReadFamily(const std::string& file, Family& family) {
-  std::set<std::string> known = {"noise", "sine", "click", "string"};
+  std::set<std::string> known = {"noise", "sine", "click", "string", "bowed"};
   std::filesystem::path instruments = std::filesystem::path(file).replace_filename(kInstruments);
   return (instruments == file || ReadFile(instruments, family, known)) &&
          ReadFile(file, family, known);

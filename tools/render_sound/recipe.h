@@ -26,11 +26,12 @@ struct Vary {       // how much one stroke differs from the next
 BOOST_DESCRIBE_STRUCT(Vary, (), (pitch, gain, time, side))
 
 struct Layer {
-  // "noise", "sine", "click" (the higher its pitch, the harder), "string", or an instrument.
+  // "noise", "sine", "click" (the higher its pitch, the harder), "string", "bowed", or an
+  // instrument.
   std::string make;
   Glide pitch{440, 440};  // an instrument is written as it sounds at 440
   bool fixed = false;     // sounds as written, whatever note is played
-  float hammer = 800;     // what strikes a string: the higher, the harder
+  float hammer = 800;     // what strikes or bows a string: the higher, the harder
   float gain = 0;         // decibels below full, for its loudest moment
   float side = 0;         // -1: left, 1: right
 
@@ -46,12 +47,13 @@ struct Layer {
   float until = 0;                 // no more strokes after that
   std::vector<std::string> notes;  // all pitches move along, written as they sound on "a4"
   float beat = 0.5;                // seconds
+  float pedal = 0;                 // after so many seconds all that rings is damped; 0: never
   Vary vary;
   std::vector<int> rounds;  // of a loop in which it plays, from 1; none: all of them
 };
 BOOST_DESCRIBE_STRUCT(Layer, (),
                       (make, pitch, fixed, hammer, gain, side, at, rise, hold, fade, swell, ring,
-                       low, high, band, width, every, until, notes, beat, vary, rounds))
+                       low, high, band, width, every, until, notes, beat, pedal, vary, rounds))
 
 struct Room {
   float seconds = 0;  // until an echo is silent

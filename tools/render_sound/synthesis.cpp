@@ -1,6 +1,7 @@
 #include "tools/render_sound/synthesis.h"
 
 #include <algorithm>
+#include <limits>
 #include <map>
 #include <random>
 #include <sstream>
@@ -54,28 +55,46 @@ float ShapeOf(const Layer& layer, float time) {
 
 float Square(float number) { return number * number; }
 
+// The partials that a string is left with by whatever makes it sound. Felt and bows give way: on a
+// heavy string, or with a soft touch, they take the highest.
+float Hardness(const Layer& layer, float pitch, float touch) {
+  return layer.hammer * std::pow(pitch / 440, 0.4f) * std::exp2(touch / 8);
+}
+
 // A string of a piano, struck by felt. A deep one has many partials, a soft touch leaves only the
 // lowest, and the higher they are, the sooner they are gone.
-Samples StringOf(float pitch, float hammer, float touch) {
+Samples Struck(const Layer& layer, float pitch, float touch) {
   constexpr float kStiff = 0.0003f;     // draws the partials apart
   constexpr float kStruckAt = 0.125f;   // of its length: there the eighth partial stands still
   constexpr float kHighest = 9000;      // felt leaves nothing above
   constexpr int kPress = kRate / 1000;  // samples until the hammer has moved it
   Body strings;
-  // The felt gives way: heavy hammers and soft touches stay on the string for longer.
-  float hardness = hammer * std::pow(pitch / 440, 0.4f) * std::exp2(touch / 8);
+  float hardness = Hardness(layer, pitch, touch);
+  // Seconds. A low one is let go earlier, or all below would run together.
+  float sings = 6.5f * pitch / (pitch + 90) / (1 + Square(pitch / 2600));
   for (int n = 1;; ++n) {
     float partial = static_cast<float>(n), tone = n * pitch * std::sqrt(1 + kStiff * n * n);
     if (tone > kHighest) break;
     float gain = std::sin(kPi * kStruckAt * partial) / partial / (1 + Square(tone / hardness));
-    float seconds = 2.8f / (1 + Square(tone / 1500));
+    float seconds = sings / (1 + Square(tone / 2600));
     // Each is two strings, one of which gives its strength away slowly.
     strings.Add(tone, seconds, gain);
-    strings.Add(tone * 1.0007f, seconds * 2.5f, gain * 0.3f);
+    strings.Add(tone * 1.0004f, seconds * 2, gain * 0.35f);
   }
   Samples sound = strings.Ring({1});
   for (int i = 0; i < kPress && !sound.empty(); ++i) sound[i] *= static_cast<float>(i) / kPress;
   return sound;
+}
+
+// What the wood of violins and cellos makes of a tone.
+float Wood(float tone) {
+  // Pitch, how narrow, how strong.
+  constexpr std::array<float, 3> kSings[] = {
+      {280, 2, 0.5f}, {520, 2.5f, 0.5f}, {1100, 2, 0.7f}, {2500, 1.2f, 1.4f}};
+  float strength = 0.6f;
+  for (auto [pitch, narrow, gain] : kSings)
+    strength += gain / (1 + Square((tone / pitch - pitch / tone) * narrow));
+  return strength;
 }
 
 class Player {
@@ -91,10 +110,12 @@ class Player {
         const Samples& sound =
             Strike(layer, layer.fixed ? 1 : pitch * stroke.pitch, touch + stroke.touch, fresh);
         float gain = stroke.gain / std::max(PeakOf(sound), kSilence);
+        size_t rings = RingsFor(layer, stroke.at);
         for (size_t side = 0; side < channels.size(); ++side) {
           float angle = kPi / 4 * (1 + stroke.side),
                 share = side ? std::sin(angle) : std::cos(angle);
-          Add(sound, static_cast<size_t>(stroke.at * kRate), gain * share, channels[side], loop);
+          Add(sound, static_cast<size_t>(stroke.at * kRate), rings, gain * share, channels[side],
+              loop);
         }
       }
     }
@@ -128,6 +149,14 @@ class Player {
     return strokes;
   }
 
+  // Samples until the pedal is lifted. A hand that is a little early means the next one.
+  static size_t RingsFor(const Layer& layer, float at) {
+    constexpr float kEarly = 0.06f;
+    if (layer.pedal <= 0) return std::numeric_limits<size_t>::max();
+    float since = std::fmod(at - layer.at + kEarly, layer.pedal);
+    return static_cast<size_t>((layer.pedal - since + kEarly) * kRate);
+  }
+
   // A melody returns to its notes: what chance has no part in is made only once.
   const Samples& Strike(const Layer& layer, float pitch, float touch, Samples& fresh) {
     auto part = family_.parts.find(layer.make);
@@ -137,11 +166,54 @@ class Player {
       Color(layer, pitch, channel[0]);
       return fresh = std::move(channel[0]);
     }
-    Samples& sound = layer.make == "noise" ? fresh : made_[{&layer, pitch, touch}];
+    bool by_chance = layer.make == "noise" || layer.make == "bowed";
+    Samples& sound = by_chance ? fresh : made_[{&layer, pitch, touch}];
     if (!sound.empty()) return sound;
-    if (layer.make == "string") sound = StringOf(pitch * layer.pitch.from, layer.hammer, touch);
+    if (layer.make == "string") sound = Struck(layer, pitch * layer.pitch.from, touch);
+    else if (layer.make == "bowed") sound = Bowed(layer, pitch * layer.pitch.from, touch);
     else sound = Make(layer, pitch);
     Color(layer, pitch, sound);
+    return sound;
+  }
+
+  // A few players who bow the same note. None is quite in tune or in time, and each has a hand that
+  // trembles in its own way: that is what makes them many.
+  Samples Bowed(const Layer& layer, float pitch, float touch) {
+    constexpr int kPlayers = 4, kPartials = 24;
+    constexpr float kHighest = 9000;
+    constexpr float kCent = 0.00058f, kUntuned = 5 * kCent, kTrembles = 9 * kCent;
+    constexpr float kTremble = 5.4f, kFirst = 0.5f;  // a second; seconds until the hand begins
+    constexpr float kLate = 0.05f;                   // seconds
+    float hardness = Hardness(layer, pitch, touch);
+    std::vector<float> partials;
+    for (int n = 1; n <= kPartials && n * pitch < kHighest; ++n)
+      partials.push_back(Wood(n * pitch) / std::pow(static_cast<float>(n), 0.8f) /
+                         (1 + Square(n * pitch / hardness)));
+    float length = layer.rise + layer.hold + layer.fade;
+    Samples sound(static_cast<size_t>((length + 2 * kLate) * kRate) + 1);
+    for (int player = 0; player < kPlayers; ++player) {
+      float late = kLate + chance_.Around(kLate), untuned = 1 + chance_.Around(kUntuned);
+      float tremble = kTremble + chance_.Around(0.7f), hand = chance_.Around(kPi);
+      double turn = chance_.Around(0.5f);
+      float leads = 1 / (1 + 1.6f * static_cast<float>(player));  // or all would swell and sink
+      for (size_t i = static_cast<size_t>(late * kRate); i < sound.size(); ++i) {
+        float time = static_cast<float>(i) / kRate - late, shape = ShapeOf(layer, time);
+        float steady = std::min(1.0f, time / kFirst);
+        float shakes = kTrembles * steady * std::sin(2 * kPi * tremble * time + hand);
+        turn += pitch * untuned * (1 + shakes) / kRate;
+        turn -= std::floor(turn);
+        // A bow that has hardly begun, or is about to leave, lets only the lowest sound.
+        float presses = 0.7f + 0.3f * shape, strength = leads * shape;
+        double angle = 2 * M_PI * turn, twice = 2 * std::cos(angle), wave = std::sin(angle);
+        double last = 0, sum = 0;
+        for (float partial : partials) {
+          sum += strength * partial * wave;
+          last = std::exchange(wave, twice * wave - last);
+          strength *= presses;
+        }
+        sound[i] += static_cast<float>(sum);
+      }
+    }
     return sound;
   }
 
@@ -188,15 +260,18 @@ class Player {
     sound = body.Ring(sound);
   }
 
-  static void Add(const Samples& sound, size_t at, float gain, Samples& channel, size_t loop) {
+  // After so many samples felt comes down on it.
+  static void Add(const Samples& sound, size_t at, size_t rings, float gain, Samples& channel,
+                  size_t loop) {
+    constexpr size_t kDamps = kRate / 4;
+    size_t length = std::min(sound.size(), rings > sound.size() ? rings : rings + kDamps);
     if (loop) channel.resize(loop);
-    else if (channel.size() < at + sound.size()) channel.resize(at + sound.size());
-    for (size_t done = 0; done < sound.size();) {
-      if (loop) at %= loop;
-      size_t count = std::min(sound.size() - done, channel.size() - at);
-      for (size_t i = 0; i < count; ++i) channel[at + i] += gain * sound[done + i];
-      done += count;
-      at += count;
+    else if (channel.size() < at + length) channel.resize(at + length);
+    if (loop) at %= loop;
+    for (size_t i = 0; i < length; ++i) {
+      float damped = i < rings ? 0 : static_cast<float>(i - rings) / kDamps;
+      channel[at] += gain * Square(1 - damped) * sound[i];
+      if (++at == loop) at = 0;
     }
   }
 
