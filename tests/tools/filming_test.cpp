@@ -1,34 +1,19 @@
 // What a film's warnings rest on.
 #include <gtest/gtest.h>
-#include <sndfile.h>
-#include <unistd.h>
 
-#include <filesystem>
 #include <numbers>
 
-#include "engine/log.h"
-#include "tools/filming/ears.h"
 #include "tools/filming/eyes.h"
+#include "tools/render_sound/ears.h"
 
 namespace {
 
-// A tone in both ears, as loud as can be, and then silence.
+// A tone in both ears, and then silence.
 Hearing Listen(float frequency, float volume) {
-  constexpr int kRate = 48000, kSeconds = 4;
-  std::string file = std::filesystem::temp_directory_path() /
-                     Log::Join("vellix_tone_", static_cast<int>(getpid()), ".wav");
-  SF_INFO info{.samplerate = kRate, .channels = 2, .format = SF_FORMAT_WAV | SF_FORMAT_FLOAT};
-  SNDFILE* tone = sf_open(file.c_str(), SFM_WRITE, &info);
-  for (int i = 0; i < kSeconds * kRate; ++i) {
-    float turn = 2 * std::numbers::pi_v<float> * frequency * static_cast<float>(i) / kRate;
-    float sample = i < kSeconds * kRate / 2 ? volume * std::sin(turn) : 0;
-    float both[] = {sample, sample};
-    sf_writef_float(tone, both, 1);
-  }
-  sf_close(tone);
-  Hearing heard = Hearing::Of(file);
-  std::filesystem::remove(file);
-  return heard;
+  Samples tone(4 * kRate);
+  for (int i = 0; i < 2 * kRate; ++i)
+    tone[i] = volume * static_cast<float>(std::sin(2 * M_PI * frequency * i / kRate));
+  return Hearing({tone, tone});
 }
 
 TEST(FilmingTest, MeasuresLoudnessAsEarsDo) {

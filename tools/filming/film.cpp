@@ -13,6 +13,7 @@
 #include "game/world/world_triggers.h"
 #include "tools/filming/map.h"
 #include "tools/filming/sheet.h"
+#include "tools/filming/sound_sheet.h"
 
 namespace {
 
@@ -184,11 +185,11 @@ void Film::SaveMoves() const {
 }
 
 void Film::Develop(const std::string& sound) {
-  Hearing heard = Hearing::Of(sound);
+  Hearing heard(ReadSound(sound));
   JudgeSound(heard);
   JudgeDistance();
   SaveContactSheet();
   SaveMoves();
-  SaveSound(heard);
+  if (!heard.mono.empty()) DrawSound(heard, lines_).Save(folder_ + "/sound.png");
   warnings_.Save(folder_);
 }

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "engine/object/ref.h"
-#include "tools/filming/ears.h"
 #include "tools/filming/sight.h"
 #include "tools/filming/warnings.h"
+#include "tools/render_sound/ears.h"
 
 class AudioClip;
 class Walkthrough;
@@ -57,7 +57,6 @@ class Film {
 
   void SaveContactSheet() const;
   void SaveMoves() const;
-  void SaveSound(const Hearing& heard) const;
 
   const std::string folder_;
   const Ref<WorldTriggers> segment_;  // others have films of their own

@@ -9,16 +9,16 @@
 #include <filesystem>
 
 #include "engine/log.h"
+#include "tools/render_sound/ears.h"
 #include "tools/render_sound/filters.h"
 #include "tools/render_sound/synthesis.h"
-#include "tools/render_sound/telephone.h"
 
 namespace fs = std::filesystem;
 
 static constexpr int kLong = 10 * kRate;  // samples
 static constexpr double kQuality = 0.8;   // 0 to 1
 static constexpr int kMemory = 1 << 30;   // bytes
-static constexpr double kMayLose = 8;     // LU, on a telephone
+static constexpr float kMayLose = 8;      // LU, on a telephone
 
 static bool Write(fs::path file, const std::vector<Samples>& channels) {
   size_t count = channels.size(), length = channels[0].size();
@@ -61,7 +61,7 @@ int main(int count, char** arguments) {
       std::string called = recipe.takes > 1 ? Log::Join(name, "_", take) : name;
       std::vector<Samples> sound = Render(recipe, family, called);
       if (!Write(folder / called, sound)) return 1;
-      double lost = take == 0 ? LostOnTelephone(sound) : 0;  // its other takes are much the same
+      float lost = take == 0 ? LostOnTelephone(sound) : 0;  // its other takes are much the same
       if (lost > kMayLose)
         Log::Note(source.string(), ": ", name, " is ", std::round(lost),
                   " LU softer on a telephone, which plays nothing below 350 Hz");
