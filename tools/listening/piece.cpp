@@ -30,7 +30,7 @@ class Instruments {
 
   float SecondsOf(const Layer& layer, int pitch) {
     int octave = pitch / 12;
-    auto [known, fresh] = seconds_.try_emplace({layer.make, octave});
+    auto [known, fresh] = seconds_.try_emplace({&layer, octave});
     if (fresh) known->second = Measure(layer, octave * 12 + 9);
     return known->second;
   }
@@ -71,7 +71,7 @@ class Instruments {
   }
 
   const Family& family_;
-  std::map<std::pair<std::string, int>, float> seconds_;
+  std::map<std::pair<const Layer*, int>, float> seconds_;
 };
 
 std::vector<Note> NotesOf(const Recipe& recipe, const Family& family) {
