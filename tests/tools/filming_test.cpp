@@ -36,6 +36,23 @@ TEST(FilmingTest, FindsTheToneInASpectrum) {
   EXPECT_LT(strengths[110], 0.01f);
 }
 
+// What is brightest of a stroke is over after a moment.
+TEST(FilmingTest, HearsAStrokeFromItsVeryBeginning) {
+  Samples early(kRate / 2), late(kRate / 2);
+  early[0] = late[kRate / 4] = 1;
+  EXPECT_NEAR(ThirdsOf(early.data(), early.size())[20], ThirdsOf(late.data(), late.size())[20],
+              0.2f * ThirdsOf(late.data(), late.size())[20]);
+}
+
+TEST(FilmingTest, KnowsWhatATelephoneLeaves) {
+  for (auto [frequency, lost] : {std::pair(100, 43), {350, 6}, {2000, 0}}) {
+    Samples tone(kRate);
+    for (int i = 0; i < kRate; ++i)
+      tone[i] = static_cast<float>(std::sin(2 * M_PI * frequency * i / kRate));
+    EXPECT_NEAR(LostOnTelephone({tone}), lost, 1) << frequency << " Hz";
+  }
+}
+
 // A dark box on light paper, and the same where the paper is dark.
 TEST(FilmingTest, TellsWhatCanBeRead) {
   auto paint = [](int ink, int paper) {

@@ -184,9 +184,10 @@ void Film::SaveMoves() const {
   sheet.Save(folder_ + "/moves.png");
 }
 
-void Film::Develop(const std::string& sound) {
-  Hearing heard(ReadSound(sound));
-  JudgeSound(heard);
+void Film::Develop(const std::string& sound, const std::string& place) {
+  std::vector<Samples> channels = ReadSound(sound);
+  Hearing heard(channels);
+  JudgeSound(channels, heard, place);
   JudgeDistance();
   SaveContactSheet();
   SaveMoves();

@@ -23,7 +23,8 @@ class Film {
   void Watch(const Walkthrough* player) { player_ = player; }  // says what he does
   bool Next();  // a frame, as a walkthrough asks for it
   void Complain(const std::string& text) { warnings_.Add(text, Now(), 0, text); }
-  void Develop(const std::string& sound);  // all sheets, once play is over
+  // All sheets, once play is over. Each place is loud or quiet in its own way.
+  void Develop(const std::string& sound, const std::string& place);
 
  private:
   struct Shot {
@@ -43,7 +44,12 @@ class Film {
   struct Sounding {
     Moment moment;
     std::string clip;
-    float pitch;
+    float pitch, gain;
+    bool loop;
+  };
+  struct Clip {
+    float seconds;  // of its beginning
+    Thirds thirds;  // what it is made of, meanwhile
   };
 
   Moment Now() const;
@@ -51,8 +57,10 @@ class Film {
   void Judge(Shot& shot);
   void FilmMoves();
   void Hear(const Tone& tone);
-  void JudgeSound(const Hearing& heard);
+  void JudgeSound(const std::vector<Samples>& sound, const Hearing& heard,
+                  const std::string& place);
   void FindRepetitions();
+  void FindUnheard(const std::vector<Samples>& sound);
   void JudgeDistance();
 
   void SaveContactSheet() const;
@@ -71,5 +79,5 @@ class Film {
   std::vector<Strip> strips_;
   std::set<std::string> moves_;
   std::vector<Sounding> sounds_;
-  std::set<std::string> known_sounds_;
+  std::map<std::string, Clip> clips_;
 };

@@ -1,20 +1,27 @@
 // What is heard in a film.
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "engine/log.h"
+#include "engine/resources/data.h"
+#include "engine/resources/resources.h"
 #include "engine/sound/audio_clip.h"
 #include "engine/sound/voices.h"
 #include "engine/time/time.h"
+#include "game/walkthrough/walkthrough.h"
 #include "tools/filming/film.h"
 
 namespace {
 
-constexpr float kAim = -20, kOffAim = 3, kHighestPeak = -1;  // LUFS, LU, decibels
-constexpr float kMostLost = 8;                               // LU, on a phone
-constexpr float kMusic = 10;                                 // seconds: so long is no sound
-constexpr int kOverAndOver = 5;                              // times in a row
-constexpr double kPause = 2;                                 // seconds that end such a row
+constexpr float kOffAim = 3, kHighestPeak = -1;  // LU, decibels
+constexpr float kMostLost = 8;                   // LU, on a phone
+constexpr float kMusic = 10;                     // seconds: so long is no sound
+constexpr int kOverAndOver = 5;                  // times in a row
+constexpr double kPause = 2;                     // seconds that end such a row
 constexpr float kSamePitch = 0.01f;
+constexpr float kBlink = 0.1f, kGlance = 0.5f;  // seconds in which a sound has to be noticed
+constexpr float kFar = 0.25f;                   // of its loudness: so little of it is left
+const std::set<std::string> kEdge = {"air", "steps", "grounds"};  // nobody has to notice these
 
 // Takes of one sound differ by a number at their end: "steps/grass_3".
 std::string Family(const std::string& clip) {
@@ -30,19 +37,74 @@ std::vector<Samples> SamplesOf(const AudioClip& clip) {
   return channels;
 }
 
+// Of all channels together, wherever in between it sounds.
+Thirds Within(const std::vector<Samples>& channels, float from, float seconds) {
+  Thirds all{};
+  for (const Samples& channel : channels) {
+    size_t first = std::min(channel.size(), static_cast<size_t>(std::max(0.0f, from) * kRate));
+    size_t count = std::min(channel.size() - first, static_cast<size_t>(seconds * kRate));
+    Thirds thirds = ThirdsOf(&channel[first], count);
+    for (size_t i = 0; i < all.size(); ++i) all[i] += thirds[i];
+  }
+  return all;
+}
+
+// What content/loudness.json asks of a place.
+float AimOf(const std::string& place) {
+  constexpr const char* kFile = "content/loudness.json";
+  std::string text;
+  Resources::ReadFile(kFile, text);
+  DataSource source(kFile);
+  Json json = ParseJson(text, source);
+  float aim = -20;
+  Data(json, source).ForEach([&](std::string_view, const Data& chapter) {
+    if (chapter.Has(place)) Read(aim, chapter[place]);
+  });
+  return aim;
+}
+
 double Tenths(float value) { return std::lround(value * 10) / 10.0; }
 
 }  // namespace
 
 void Film::Hear(const Tone& tone) {
-  const std::string& clip = tone.clip->path();
+  const std::string& path = tone.clip->path();
   if (tone.clip->length() > kMusic) return;
-  sounds_.push_back({Now(), clip, tone.pitch});
-  if (!known_sounds_.insert(clip).second) return;
-  if (float lost = LostOnTelephone(SamplesOf(*tone.clip)); lost > kMostLost)
-    warnings_.Add("phone " + Family(clip), Now(), lost,
-                  Log::Join("a phone can't play ", clip, ": ", std::lround(lost),
+  sounds_.push_back({Now(), path, tone.pitch, tone.gain, tone.loop});
+  auto [clip, fresh] = clips_.try_emplace(path);
+  if (!fresh) return;
+  std::vector<Samples> channels = SamplesOf(*tone.clip);
+  clip->second.seconds = std::clamp(tone.clip->length(), kBlink, kGlance);
+  clip->second.thirds = Within(channels, 0, clip->second.seconds);
+  if (float lost = LostOnTelephone(channels); lost > kMostLost)
+    warnings_.Add("phone " + Family(path), Now(), lost,
+                  Log::Join("a phone can't play ", path, ": ", std::lround(lost),
                             " LU of it lie below 350 Hz"));
+}
+
+// How far the strongest third of a sound stands above all that is heard beside it. One that comes
+// again may drown now and then, but not three times out of four.
+void Film::FindUnheard(const std::vector<Samples>& sound) {
+  std::map<std::string, std::vector<std::pair<float, Moment>>> families;
+  for (const Sounding& one : sounds_) {
+    if (one.loop || one.gain < kFar || kEdge.contains(one.clip.substr(0, one.clip.find('/'))))
+      continue;
+    const Clip& clip = clips_[one.clip];
+    size_t strongest = std::ranges::max_element(clip.thirds) - clip.thirds.begin();
+    float began = static_cast<float>(one.moment.time) - Walkthrough::kTick;
+    float all = Within(sound, began, clip.seconds)[strongest];
+    float own = clip.thirds[strongest] * one.gain * one.gain;
+    float beside = std::max(all - own, 0.01f * all) + 1e-9f;
+    families[Family(one.clip)].emplace_back(10 * std::log10(own / beside), one.moment);
+  }
+  for (auto& [family, times] : families) {
+    std::ranges::sort(times, std::greater(), [](const auto& time) { return time.first; });
+    auto [above, moment] = times[times.size() / 4];
+    if (above < 0)
+      warnings_.Add("unheard " + family, moment, 0,
+                    Log::Join("nobody hears ", family, ": it lies ", std::lround(-above),
+                              " dB below what sounds beside it"));
+  }
 }
 
 void Film::FindRepetitions() {
@@ -59,17 +121,19 @@ void Film::FindRepetitions() {
   }
 }
 
-void Film::JudgeSound(const Hearing& heard) {
+void Film::JudgeSound(const std::vector<Samples>& sound, const Hearing& heard,
+                      const std::string& place) {
   if (heard.powers.empty()) return;
   Moment whole{heard.seconds()}, peak{heard.peak_at};
-  float loudness = heard.Loudness();
-  if (std::abs(loudness - kAim) > kOffAim)
+  float loudness = heard.Loudness(), aim = AimOf(place);
+  if (std::abs(loudness - aim) > kOffAim)
     warnings_.Add("loudness", whole, 0,
-                  Log::Join("the whole is ", std::lround(std::abs(loudness - kAim)), " LU too ",
-                            loudness > kAim ? "loud" : "quiet", " (", std::lround(loudness),
-                            " LUFS; the aim is ", kAim, ")"));
+                  Log::Join("the whole is ", std::lround(std::abs(loudness - aim)), " LU too ",
+                            loudness > aim ? "loud" : "quiet", " (", std::lround(loudness),
+                            " LUFS; the aim is ", aim, ")"));
   if (Tenths(heard.peak) > kHighestPeak)
     warnings_.Add("peak", peak, 0,
                   Log::Join("a peak of ", Tenths(heard.peak), " dB: too many sounds at once"));
   FindRepetitions();
+  FindUnheard(sound);
 }

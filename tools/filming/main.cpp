@@ -90,7 +90,7 @@ int main(int count, char** words) {
       if (std::string stuck = player.Play(way.file); !stuck.empty()) film.Complain(stuck);
     }
     Engine::End();  // the sound is complete
-    film.Develop(sound);
+    film.Develop(sound, way.segment);
   } else {
     Engine::End();
   }

@@ -195,7 +195,7 @@ float MelodyOf(const std::vector<Note>& notes) {
 
 // Half tones, also across octaves.
 void FindRubs(const std::vector<Note>& notes, Report& report) {
-  constexpr float kBeside = 10, kPassing = 0.5f, kLong = 1.5f;  // decibels, seconds
+  constexpr float kBeside = 10, kPassing = 0.5f, kLong = 1;  // decibels, seconds
   struct Rub {
     float at = 0, seconds = 0;  // of the longest
   };
