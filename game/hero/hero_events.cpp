@@ -27,6 +27,12 @@ constexpr float kPause = 0.8f;       // seconds without a step, and they are fre
 constexpr int kStepsUntilUsed = 24;  // to them
 constexpr float kUsed = 0.5f;        // how loud they are then
 constexpr float kLanding = 0.18f;    // seconds: his first step would cut it off
+constexpr float kLeftFoot = 0.95f;   // its pitch: one hears that he has two
+
+// The faster he comes down, the louder he lands. A jump on level ground ends with 16 units a second.
+constexpr float kSoftest = 0.3f;
+constexpr float kHardest = 24;
+constexpr float kKnees = 18;  // then they are heard, too
 
 // The left foot has the first half of them.
 std::span<const LoudClip> Of(const std::string& side, std::span<const LoudClip> sounds) {
@@ -43,6 +49,11 @@ Sounds On(const Ref<SoundMaterial>& ground, std::vector<LoudClip> SoundMaterial:
           const AudioMixer::Table& usual, std::span<const char* const> names) {
   if (ground && !((*ground).*own).empty()) return {(*ground).*own, AudioMixer::staticMasterVolume};
   return {Named(usual, names[ground ? ground->thisMaterial : SoundMaterial::stone])};
+}
+
+void Tread(Ref<AudioSource> feet, const Sounds& sounds, float pitch = 1) {
+  if (feet) feet->pitch = pitch;
+  AudioMixer::Play(feet, sounds.takes, {.interrupts = false, .volume = sounds.volume});
 }
 
 }  // namespace
@@ -177,15 +188,17 @@ void HeroEvents::PlayFootStepsAudio_foot(const std::string& foot) {
   float volume = Lerp(1, kUsed, static_cast<float>(steps_) / kStepsUntilUsed);
   Sounds steps =
       On(hero_->thisSoundMaterial, &SoundMaterial::steps, AudioMixer::staticFootStepsAudio, kSteps);
-  AudioMixer::Play(hero_->Source(0), Of(foot, steps.takes),
-                   {.interrupts = false, .volume = volume * steps.volume});
+  Tread(hero_->Source(0), {Of(foot, steps.takes), steps.volume * volume},
+        foot == "left" ? kLeftFoot : 1);
 }
-void HeroEvents::PlayLandingSound() {
+void HeroEvents::PlayLandingSound(float fall) {
   landed_ = Time::now();
   Sounds landings = On(hero_->thisSoundMaterial, &SoundMaterial::landings,
                        AudioMixer::staticHeroLandAudio, kLandings);
-  AudioMixer::Play(hero_->Source(0), landings.takes,
-                   {.interrupts = false, .volume = landings.volume});
+  float hard = Lerp(kSoftest, 1, Clamp01(fall / kHardest));
+  Tread(hero_->Source(0), {landings.takes, landings.volume * hard});
+  if (fall > kKnees)
+    AudioMixer::Play(hero_->Source(1), AudioMixer::staticHeroLandAudio, "fall", {.volume = hard});
 }
 void HeroEvents::PlayHopLandingSound() {
   AudioMixer::Play(hero_->Source(0), AudioMixer::staticHeroLandAudio, "hop", {.interrupts = false});
@@ -196,6 +209,9 @@ void HeroEvents::PlayClimbingLadderSound_side(const std::string& side) {
 }
 void HeroEvents::PlayGrabLetterSound() {
   AudioMixer::Play(hero_->Source(2), AudioMixer::staticGrabLetterAudio);
+}
+void HeroEvents::PlayHeaveSound() {
+  AudioMixer::Play(hero_->Source(2), AudioMixer::staticHeroGrabCliffAudio, "heave");
 }
 void HeroEvents::PlayThrowSound() {
   AudioMixer::Play(hero_->Source(2), AudioMixer::staticHeroThrowAudio);

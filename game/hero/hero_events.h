@@ -58,10 +58,11 @@ class HeroEvents : public Component {
   // ---- steps, prints and sounds. A foot or side is "left" or "right".
   void checkGroundParticelsEvent(int foot);  // 0 right, 1 left, 2 both
   void PlayFootStepsAudio_foot(const std::string& foot);
-  void PlayLandingSound();
+  void PlayLandingSound(float fall);  // in units a second
   void PlayHopLandingSound();
   void PlayClimbingLadderSound_side(const std::string& side);
   void PlayGrabLetterSound();
+  void PlayHeaveSound();
   void PlayThrowSound();
   void PlayIntroBodyFindsAudio(int audioIndex);
 
@@ -91,7 +92,7 @@ class HeroEvents : public Component {
        InstantiateDeathSpikesParticles, PushLetter, Lifted, ThrowLetter, DropLetter,
        DropLetterWithForce, ActivateLiftedLetterColliders, ResetThrowAnimation, JumpOver,
        MoveToCliffHanging, checkGroundParticelsEvent, PlayFootStepsAudio_foot, PlayLandingSound,
-       PlayHopLandingSound, PlayClimbingLadderSound_side, PlayGrabLetterSound, PlayThrowSound,
-       PlayIntroBodyFindsAudio),
+       PlayHopLandingSound, PlayClimbingLadderSound_side, PlayGrabLetterSound, PlayHeaveSound,
+       PlayThrowSound, PlayIntroBodyFindsAudio),
       (), (emitGroundParticelsLeft, emitGroundParticelsRight, emitGroundParticelsBothFeet))
 };

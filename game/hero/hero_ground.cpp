@@ -186,7 +186,7 @@ void HeroController::Ground::Land(const Object& ground) {
   if (hero.jump) ResetJump();
   if (!hero.touchedGround && ground.layer() != World::main && HasComeDown()) {
     hero.touchedGround = true;
-    if (fall > kSoft) hero.heroEvents->PlayLandingSound();
+    if (fall > kSoft) hero.heroEvents->PlayLandingSound(fall);
     hero.ledge_->lettingGoCliff = false;
   }
   if (heroDied && hero.touchedGround && hero.thisRigidBody->kinematic) {

@@ -96,7 +96,7 @@ void HeroController::Ladder::GrabLadder(Collider& ladder) {
   hero.jump = false;
   hero.thisRigidBody->gravityScale = 0;
   hero.animator->SetBool("climbLadder", true);
-  AudioMixer::Play(hero.Source(2), AudioMixer::staticClimbingLadderAudio, "ladder");
+  AudioMixer::Play(hero.Source(1), AudioMixer::staticClimbingLadderAudio, "ladder");
   ShowLadderButtons(true);
 }
 
