@@ -96,8 +96,10 @@ void HeroController::Swing::ApplyForceAtRope() {
   float speed = jointBelowRigidBody->velocity.x;
   float way = std::abs(top.position().x - hero.transform().position().x);
   float loud = std::min(way, 2.0f) / 2;
-  if (speed * ropeVelocity <= 0 && speed != ropeVelocity && way > 0.1f)
-    Play(hero.Source(1), way < 4 ? "creak" : "swing", loud);
+  bool turns = speed * ropeVelocity <= 0 && speed != ropeVelocity && way > 0.1f;
+  Ref<AudioSource> fibres = hero.Source(1);
+  if (turns && fibres && !fibres->playing())  // it shivers as he grips it
+    Play(fibres, way < 4 ? "creak" : "swing", loud);
 
   float input = hero.blockMovent ? 0 : MyInput::GetHorizontalAxisValue();
   bool leans = input * speed > 0;
