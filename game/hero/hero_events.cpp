@@ -158,7 +158,9 @@ void HeroEvents::InstantiateDeathSpikesParticles() {
 // ---- letters and ledges --------------------------------------------------------------------
 
 void HeroEvents::PushLetter() {
-  if (!hero_->letterLifted()) hero_->hands_->Begin(Hero::Deed::Push);
+  if (hero_->letterLifted()) return;
+  hero_->hands_->Begin(Hero::Deed::Push);
+  AudioMixer::Play(hero_->Source(2), AudioMixer::staticGrabLetterAudio, "hands");
 }
 void HeroEvents::Lifted() {
   if (hero_->Does(Hero::Deed::Lift)) hero_->hands_->Begin(Hero::Deed::Carry);
@@ -208,7 +210,7 @@ void HeroEvents::PlayClimbingLadderSound_side(const std::string& side) {
     AudioMixer::Play(hero_->Source(1), Of(side, AudioMixer::staticClimbingLadderAudio));
 }
 void HeroEvents::PlayGrabLetterSound() {
-  AudioMixer::Play(hero_->Source(2), AudioMixer::staticGrabLetterAudio);
+  AudioMixer::Play(hero_->Source(2), AudioMixer::staticGrabLetterAudio, "grab");
 }
 void HeroEvents::PlayHeaveSound() {
   AudioMixer::Play(hero_->Source(2), AudioMixer::staticHeroGrabCliffAudio, "heave");
