@@ -30,8 +30,8 @@ constexpr float kLanding = 0.18f;    // seconds: his first step would cut it off
 constexpr float kLeftFoot = 0.95f;   // its pitch: one hears that he has two
 
 // The faster he comes down, the louder he lands. A jump on level ground ends with 16 units a second.
-constexpr float kSoftest = 0.3f;
-constexpr float kHardest = 24;
+constexpr float kSoftest = 0.35f;
+constexpr float kHardest = 20;
 constexpr float kKnees = 18;  // then they are heard, too
 
 // The left foot has the first half of them.
