@@ -214,6 +214,22 @@ TEST_F(HeroTest, HeHearsOutEachLandingAndNothingElseSoundsLikeOne) {
   LetGo("D");
 }
 
+TEST_F(HeroTest, TheDeeperHeFallsTheHarderHeLands) {
+  Instantiate(Load<Template>("audio_mixer"));
+  Ref<AudioSource> feet = hero->audioSources[0], knees = hero->audioSources[1];
+  float last = 0;
+  for (auto [height, knees_give_way] : {std::pair(0.6f, false), {2.0f, false}, {7.0f, true}}) {
+    SCOPED_TRACE(height);
+    feet->clip = knees->clip = nullptr;
+    hero->transform().SetPosition(vec2(0, height));
+    hero->touchedGround = hero->heroIsgrounded = false;
+    Pass(1);
+    EXPECT_GT(feet->volume, last);
+    EXPECT_EQ(bool(knees->clip), knees_give_way);
+    last = feet->volume;
+  }
+}
+
 TEST_F(HeroTest, HeTakesHoldOfWhatIsRound) {
   for (float away : {1.4f, 1.5f, 1.6f}) {
     SCOPED_TRACE(away);
