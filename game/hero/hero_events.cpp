@@ -29,10 +29,10 @@ constexpr float kUsed = 0.5f;        // how loud they are then
 constexpr float kLanding = 0.18f;    // seconds: his first step would cut it off
 constexpr float kLeftFoot = 0.95f;   // its pitch: one hears that he has two
 
-// The faster he comes down, the louder he lands. A jump on level ground ends with 16 units a second.
+// The faster he comes down, the harder he lands. His own jump ends with 16 units a second.
 constexpr float kSoftest = 0.35f;
 constexpr float kHardest = 20;
-constexpr float kKnees = 18;  // then they are heard, too
+constexpr float kKnees = 18;  // which are heard from then on
 
 // The left foot has the first half of them.
 std::span<const LoudClip> Of(const std::string& side, std::span<const LoudClip> sounds) {
