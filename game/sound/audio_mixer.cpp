@@ -1,5 +1,7 @@
 #include "game/sound/audio_mixer.h"
 
+#include <map>
+
 #include "engine/log.h"
 #include "engine/object/object.h"
 #include "engine/random.h"
@@ -91,12 +93,22 @@ void AudioMixer::Play(Ref<AudioSource> source, const Table& table, int index, Pl
       source, table[index].clip, table[index].volume * how.volume, how.loop, 0, how.interrupts);
 }
 
-void AudioMixer::Play(Ref<AudioSource> source, std::span<const LoudClip> sounds, Playing how) {
-  if (sounds.empty()) return;
-  static size_t last = 0;  // no step sounds like the one before
+// No step sounds like the one before, nor a word like the last one, whatever came in between.
+const LoudClip& AudioMixer::AnyOf(std::span<const LoudClip> sounds) {
+  static std::map<const LoudClip*, size_t> heard;
+  size_t& last = heard.try_emplace(sounds.data(), sounds.size()).first->second;
   size_t one = Whim::Int(0, static_cast<int>(sounds.size()));
   if (one == last) one = (one + 1) % sounds.size();
-  const LoudClip& sound = sounds[last = one];
+  return sounds[last = one];
+}
+
+void AudioMixer::Play(Ref<AudioSource> source, std::span<const LoudClip> sounds, Playing how) {
+  if (sounds.empty()) return;
+  const LoudClip& sound = AnyOf(sounds);
+  if (how.over) {
+    if (source) source->PlayOver(sound.clip, sound.volume * how.volume);
+    return;
+  }
   myClasses::Sound::ReplaceClipAndPlayAudio(source, sound.clip, sound.volume * how.volume, how.loop,
                                             0, how.interrupts);
 }

@@ -16,6 +16,7 @@
 struct Playing {
   bool loop = false;
   bool interrupts = true;  // else a source that plays already goes on with what it has
+  bool over = false;       // sounds beside what the source plays, which rings out
   float volume = 1;        // of the entry's own
 };
 
@@ -55,6 +56,8 @@ class AudioMixer : public Component {
     Play(source, Named(table, name), how);
   }
   static void Play(Ref<AudioSource> source, const Table& table, int index, Playing how = {});
+
+  static const LoudClip& AnyOf(std::span<const LoudClip> sounds);  // but never one twice running
 
   static float MusicVolume(int index);              // of the game music; 0 when there is none
   static void SetMainMusic(const LoudClip& music);  // its entry 0

@@ -187,10 +187,12 @@ void WordCraft::ShowReach(int entry, int hWcI, bool near) {
   MarkLetters(letters);
   if (!near && letters[0]->horizontalWCIndex != -1) return;  // it works for another thing
   AnimateLetters(letters, near ? "activate" : "justWord", 0, !near);
-  PlayWordCraftSound(!near ? "fail" : own.heavy ? "heavy" : "light", WordCenter(hWcI));
+  bool golden = IsGoldenSonarAssigned(hWcI);  // and heard as such when it appears
+  if (!first || !golden)
+    PlayWordCraftSound(!near ? "fail" : own.heavy ? "heavy" : "light", WordCenter(hWcI));
 
   bool marked = !own.heavy && (!own.marked || own.marked());
-  if ((first || !near) && marked && !IsGoldenSonarAssigned(hWcI)) InstantiateWcSonar(entry, hWcI);
+  if ((first || !near) && marked && !golden) InstantiateWcSonar(entry, hWcI);
   if (entries_[entry].mark) entries_[entry].mark->ShowReach(near);
   if (own.works && first && near) own.works(*this, hWcI);
 }

@@ -83,10 +83,12 @@ Routine WordCraft::ResetAllAnimations(Ref<Letter> letter, float waitTime) {
 }
 
 void WordCraft::PlayWordCraftSound(std::string_view sound, vec2 wcPosition) {
-  // Words that stand there from the beginning make no noise about it.
+  // Words that stand there from the beginning make no noise about it, and one that is only a word
+  // lets the light of another ring out.
   if (wordcraftCached && World::audioSources.size() > 1 &&
       myClasses::CameraManager::ObjectsInView(wcPosition))
-    AudioMixer::Play(World::audioSources[1], AudioMixer::staticWordCraftSound, sound);
+    AudioMixer::Play(World::audioSources[1], AudioMixer::staticWordCraftSound, sound,
+                     {.over = sound == "plain"});
 }
 
 // ---- places and things

@@ -94,7 +94,7 @@ void WordsFoundManager::Show(const std::string& newWord) {
   mFoundWordLabel->ShowWord(language.Translate("game.wordfound"),
                             LineAbove(startPosition_FoundWords, 0));
   mFoundWordLabel->hideWordAfter(kHeadingStays);
-  if (Ref<Audio> audio = object().Get<Audio>()) audio->PlayWithNoInterruption(0, 0);
+  if (Ref<Audio> audio = object().Get<Audio>()) audio->Sound("new");
 
   std::string capitals = newWord;
   for (char& c : capitals)

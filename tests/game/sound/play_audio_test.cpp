@@ -27,6 +27,16 @@ TEST_F(SoundToolsTest, TheLastMixersVolumeScalesAllButPlainSounds) {
   EXPECT_EQ(volumes(), "0.5 0.25");
 }
 
+TEST_F(SoundToolsTest, NothingSoundsTheSameTwiceRunningWhateverComesInBetween) {
+  const std::vector<LoudClip> words(3), steps(2);
+  const LoudClip* last = nullptr;
+  for (int i = 0; i < 50; ++i) {
+    const LoudClip* word = &AudioMixer::AnyOf(words);
+    EXPECT_NE(word, std::exchange(last, word));
+    AudioMixer::AnyOf(steps);
+  }
+}
+
 TEST_F(SoundToolsTest, ASourceThatHasGoneStopsNobody) {
   Ref<AudioSource> gone;
   Sound::PlayAudio(gone, 1);
