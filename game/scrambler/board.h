@@ -37,7 +37,8 @@ class Board {
   bool HidesLetters(Row row, int direction) const;
 
   const std::vector<int>& row(Row row) const { return rows_[row].letters; }
-  int selected() const;  // -1 on an empty board
+  int selected() const;                                            // -1 on an empty board
+  int place() const { return scrambleIndex - rows_[row_].first; }  // of it, among those in sight
   Row selected_row() const { return row_; }
 
  private:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/log.h"
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
 #include "game/play/hero.h"
@@ -10,6 +11,7 @@
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/sound/audio.h"
+#include "game/sound/audio_mixer.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
@@ -26,8 +28,10 @@ void WordScrambler::Create() {
   mScramblerActive = false;
 }
 
-void WordScrambler::PlaySound(const char* sound) {
-  if (Ref<Audio> audio = object().Get<Audio>()) audio->Sound(sound);
+void WordScrambler::PlaySound(const std::string& sound) {
+  Ref<Audio> voice = object().Get<Audio>();
+  if (voice && voice->Find(sound) >= 0)
+    AudioMixer::Play(voice->GetAudiosource(0), voice->audioClips, sound, {.over = true});
 }
 
 void WordScrambler::Silence() {
@@ -96,7 +100,7 @@ void WordScrambler::PassScramble() {
   mScramblerActive = false;
   is_passing_ = true;
   EndSilence();
-  PlaySound("write");
+  PlaySound(Log::Join("write_", board.row(Board::Word).size()));
   PassScrambleToWc();
   if (screen) screen->Hide(true);
   Run(EndPassing());

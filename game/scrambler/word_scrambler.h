@@ -41,7 +41,7 @@ class WordScrambler : public Component {
   std::optional<vec2> PlaceOf(int letter) const;  // of its twin in the world; none: it is lost
 
   Ref<WordScramblerUI> screen;
-  void PlaySound(const char* sound);
+  void PlaySound(const std::string& sound);  // the one before rings out
 
   void Create() override;
   void Disabled() override;

@@ -115,10 +115,10 @@ void WordScramblerUI::HearKeys() {
   Ref<TouchJoystick> thumbs = MyInput::m_TouchJoyStick;
   bool carries = MyInput::ActionKeyPressed() && !(thumbs && thumbs->GetActionButtonState());
   by_keys_ |= carries || right != 0 || up != 0;
-  if (carries && !carries_) scrambler_->PlaySound("take");
+  if (carries != carries_) carries ? Sound("take") : SetDown();
   carries_ = carries;
-  if (carries) scrambler_->board.CarryLetter(right, up);
-  else scrambler_->board.SelectLetter(right, up);
+  Board& board = scrambler_->board;
+  if (carries ? board.CarryLetter(right, up) : board.SelectLetter(right, up)) Sound("pass");
 }
 
 // ---- fingers -------------------------------------------------------------------------------
@@ -129,12 +129,13 @@ void WordScramblerUI::TouchDownOnLetter(int letter, int finger) {
   finger_ = finger;
   by_keys_ = false;
   scrambler_->board.Select(letter);
-  scrambler_->PlaySound("take");
+  Sound("take");
   drops->object().Get<RectTransform>()->SetPosition(letters_[letter]->place());
   drops->SetTrigger("fall");
 }
 
 void WordScramblerUI::TouchUpOnLetter(int letter) {
+  if (letter == held_) SetDown();
   if (letter == held_) held_ = -1;
   refused_ = false;
 }
@@ -147,7 +148,22 @@ void WordScramblerUI::DragLetters() {
   Board& board = scrambler_->board;
   auto row = static_cast<Board::Row>(std::min<int>(below, Board::Deleted));
   bool moved = board.DragTo(row, hand_.x / kColumn);
-  refused_ = !moved && row == Board::Word && board.selected_row() != Board::Word;
+  if (moved) Sound("pass");
+  bool refused = !moved && row == Board::Word && board.selected_row() != Board::Word;
+  if (refused && !refused_) scrambler_->PlaySound("full");
+  refused_ = refused;
+}
+
+// ---- what is heard -------------------------------------------------------------------------
+
+// Each place of a row has a note of its own: whoever lays out a word hears it as a melody.
+void WordScramblerUI::Sound(const char* deed) const {
+  scrambler_->PlaySound(Log::Join(deed, "_", scrambler_->board.place()));
+}
+
+void WordScramblerUI::SetDown() const {
+  if (scrambler_->board.selected_row() == Board::Word) Sound("set");
+  else scrambler_->PlaySound("hang");
 }
 
 // ---- what is seen --------------------------------------------------------------------------
@@ -243,5 +259,9 @@ void WordScramblerUI::SubmitWorldScrambler() {
   if (open_ && !WaitsForLetter()) Hero::m_PassScrambleFromTouch = true;
 }
 
-void WordScramblerUI::NextLeft() { scrambler_->board.Scroll(-1); }
-void WordScramblerUI::NextRight() { scrambler_->board.Scroll(1); }
+void WordScramblerUI::NextLeft() {
+  if (scrambler_->board.Scroll(-1)) scrambler_->PlaySound("pass_0");
+}
+void WordScramblerUI::NextRight() {
+  if (scrambler_->board.Scroll(1)) scrambler_->PlaySound("pass_7");
+}

@@ -55,6 +55,8 @@ class WordScramblerUI : public Component {
  private:
   void HearKeys();
   void DragLetters();
+  void Sound(const char* deed) const;
+  void SetDown() const;
   void ShowAll();
   float veil() const;
   WsLetter::Look LookOf(int number) const;

@@ -1,5 +1,7 @@
 // The whole way: letters beside the hero, the board, and the letters in their new order.
 #include "engine/resources/scenes.h"
+#include "engine/sound/loudspeaker.h"
+#include "engine/sound/voices.h"
 #include "engine/ui/graphic.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/object_tree.h"
@@ -64,6 +66,32 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
     EXPECT_TRUE(IsFree());
     EXPECT_EQ(Words(), way.word);
   }
+}
+
+// Each place has its note, so a word that is laid out can be heard.
+TEST_F(ScramblerTest, SoundsByThePlaceOfALetter) {
+  LayBeforeHim("pun");
+  std::string heard;
+  Loudspeaker::Open(true, folder_ / "heard.wav");
+  Loudspeaker::Listen([&](const Tone& tone) {
+    if (tone.clip->path().starts_with("board/")) heard += tone.clip->path().substr(6) + " ";
+  });
+  const struct {
+    const char *deed, *sound;
+  } kDeeds[] = {
+      {"key Return tap", "open "},   {"key A tap", ""},  // there is nothing on that side
+      {"key D tap", "pass_1 "},      {"key Space down", "take_1 "},
+      {"key D tap", "pass_2 "},      {"key Space up", "set_2 "},
+      {"key Space down", "take_2 "}, {"key S tap", "pass_0 "},
+      {"key Space up", "hang"},      {"touch 0 down 569 420", "take_0 "},
+      {"touch 0 up", "set_0 "},      {"key Return tap", "write_2 "},
+  };
+  for (const auto& [deed, sound] : kDeeds) {
+    heard.clear();
+    Do(deed);
+    EXPECT_EQ(heard.starts_with("hang") ? "hang" : heard, sound) << deed;
+  }
+  Loudspeaker::Listen({});
 }
 
 TEST_F(ScramblerTest, JoinsLettersBetweenWhichHeStandsThoughTheirOrderIsRight) {
