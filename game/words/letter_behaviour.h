@@ -214,6 +214,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   bool defineSizeManually = false;  // by halfscale and center, not by its collider
   void FindParts();
   void FindSize();
+  void FindVoice();
   void FindWorld();
   vec2 bottom_point() const;
   void StandOnGround();

@@ -71,6 +71,7 @@ void LetterBehaviour::Setup() {
   now_ = {};
   FindParts();
   FindSize();
+  FindVoice();
   FindWorld();
 
   if (!respawned_) {

@@ -13,10 +13,18 @@ constexpr float kHardFall = 10;           // faster, it drops
 constexpr float kBetweenLandings = 0.2f;  // seconds
 constexpr float kFoot = 0.45f;            // contacts this far below the middle are with the ground
 constexpr float kFootOfFallingS = -0.015f;
+constexpr float kMiddling = 0.9f;      // half the width of a letter that sounds as it was made
+constexpr float kDeeper = 0.35f;       // octaves, for one that is twice as wide
 constexpr float kAtOnce = 0.05f;       // seconds: letters that appear so soon after another one
 constexpr float kAmongOthers = 0.35f;  // are only so loud
 
 }  // namespace
+
+// A wide letter is heavy, and sounds deeper than a narrow one.
+void LetterBehaviour::FindVoice() {
+  float pitch = std::pow(kMiddling / std::max(halfscale.x, 0.1f), kDeeper);
+  for (const Ref<AudioSource>& source : audiosources) source->pitch = pitch;
+}
 
 void LetterBehaviour::HearGround() {
   if (!letterIsGrounded || !now_.landing_sounded) {
