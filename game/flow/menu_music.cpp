@@ -159,11 +159,12 @@ void GameFlow::PlayMenuSound(std::string_view sound) { PlayFromTable(kMenuSounds
 void GameFlow::PlayFromTable(AudioSourceRole role, std::string_view name, bool loop) {
   if (MenuIsGameMenu())
     return AudioMixer::Play(audioSources[role], AudioMixer::staticMenuAudio, name, {.loop = loop});
-  auto sound = Named(AudioMixerMenu::staticMenuAudio, name);
-  if (menuType != MAIN_MENU || sound.empty()) return;
+  auto sounds = Named(AudioMixerMenu::staticMenuAudio, name);
+  if (menuType != MAIN_MENU || sounds.empty()) return;
+  const LoudClip& sound = AudioMixer::AnyOf(sounds);
   AudioSource& source = *audioSources[role];
-  source.clip = sound[0].clip;
-  source.volume = sound[0].volume * AudioMixerMenu::staticMasterVolume;
+  source.clip = sound.clip;
+  source.volume = sound.volume * AudioMixerMenu::staticMasterVolume;
   source.loop = loop;
   source.Play();
 }
