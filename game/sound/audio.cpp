@@ -85,9 +85,10 @@ void Audio::Play(int source, int clip) {
 }
 
 int Audio::AnyOf(int first, int last) {
-  bool repeats = first < last && first <= said_ && said_ <= last;
+  int& said = said_.try_emplace(first, -1).first->second;
+  bool repeats = first < last && first <= said && said <= last;
   int one = Whim::Int(first, repeats ? last : last + 1);
-  return said_ = repeats && one >= said_ ? one + 1 : one;
+  return said = repeats && one >= said ? one + 1 : one;
 }
 
 int Audio::Find(std::string_view name) const {

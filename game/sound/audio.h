@@ -10,6 +10,7 @@
 //
 // The one on the object tagged "base_music" holds the chapter's music, which the menu plays.
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
@@ -70,8 +71,8 @@ class Audio : public Component {
   int AnyOf(int first, int last);  // but never the same one twice in a row
   void ChangeMusicTo(int newMusicIndex, float oldFadeSpeed);
 
-  int said_ = -1;           // the last one of several
-  int fading_source_ = -1;  // none
+  std::map<int, int> said_;  // the last one of several, by the first of them
+  int fading_source_ = -1;   // none
 
   BOOST_DESCRIBE_CLASS(Audio, (Component),
                        (audioClips, audioSources, Sound, ChangeMusic, PlayAudio_Source_Audio,

@@ -93,6 +93,22 @@ TEST_F(AudioTest, SoundsHaveNames) {
                         "rope: there is no sound \"tear\"; there is creak, snap, foot"});
 }
 
+// What walks on four legs says four names in turn.
+TEST_F(AudioTest, NoNameIsSaidTwiceInTheSameWay) {
+  std::filesystem::create_directories(folder_ / "sounds");
+  for (const char* clip : {"left_0", "left_1", "right_0", "right_1"}) MakeClip(clip, 1);
+  OpenChapter(R"({"name": "feet", "AudioSource": {}, "Audio": {"audioClips": [
+      "left_0", "left_1", "right_0", "right_1"]}})");
+  Ref<Audio> feet = FindNamed("feet")->Get<Audio>();
+  std::map<std::string, std::string> last;
+  for (int step = 0; step < 40; ++step) {
+    std::string foot = step % 2 ? "left" : "right";
+    feet->Sound(foot);
+    std::string now = feet->GetAudiosource(0)->clip->path();
+    EXPECT_NE(std::exchange(last[foot], now), now) << "at step " << step;
+  }
+}
+
 TEST_F(AudioTest, AClipAsksOnlyForSoundsThatThereAre) {
   MakeClip("snap", 1);
   Give("animations/rope.json",
