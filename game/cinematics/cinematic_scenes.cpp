@@ -58,6 +58,7 @@ void HeroCinematicReactions::CrossFadeBaseMusic(const std::string& name) {
   if (Ref<Audio> audio = Audio::OfChapter())
     audio->CrossFadeMusicClips(audio->Find(name), kMusicCrossFades);
   Menu::PlayMusicDeaf();
+  Menu::SpecialMusicVolumeUp(false, 0, 1 / kMusicCrossFades);  // or it would outlast the scene
 }
 
 void HeroCinematicReactions::DeactivateMenuLogo() {

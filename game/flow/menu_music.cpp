@@ -124,6 +124,7 @@ void Menu::LoadSpecialMusicAudio(const LoudClip& newMusic, bool loop) {
   music->clip = newMusic.clip;
   music->volume = newMusic.volume;
   music->loop = loop;
+  specialMusicVolumeChangeSpeed = 0;  // what faded was another one
 }
 
 void Menu::PlaySpecialMusic() {

@@ -143,6 +143,11 @@ TEST_F(MusicTest, TheHateMusicSoundsOnTopInItsSegmentOnly) {
   Menu::SpecialMusicVolumeUp(true, 1, 1);
   Frames(2, kFrame);
   EXPECT_EQ(State(special), "plays hate at 0.7, volume 0.2");
+  Menu::SpecialMusicVolumeUp(false, 1, 1);  // whoever comes after a fade is as loud as ever
+  Frames(3, kFrame);
+  base->StartHateMusic();
+  Frames(1, kFrame);
+  EXPECT_EQ(State(special), "plays hate at 0.1, volume 0.3");
 }
 
 TEST_F(MusicTest, TheNewMusicComesThoughItsHolderGoes) {
