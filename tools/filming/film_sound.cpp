@@ -43,7 +43,7 @@ Thirds Within(const std::vector<Samples>& channels, float from, float seconds) {
   for (const Samples& channel : channels) {
     size_t first = std::min(channel.size(), static_cast<size_t>(std::max(0.0f, from) * kRate));
     size_t count = std::min(channel.size() - first, static_cast<size_t>(seconds * kRate));
-    Thirds thirds = ThirdsOf(&channel[first], count);
+    Thirds thirds = ThirdsOf(channel.data() + first, count);
     for (size_t i = 0; i < all.size(); ++i) all[i] += thirds[i];
   }
   return all;
@@ -100,9 +100,9 @@ void Film::FindUnheard(const std::vector<Samples>& sound) {
   for (auto& [family, times] : families) {
     std::ranges::sort(times, std::greater(), [](const auto& time) { return time.first; });
     auto [above, moment] = times[times.size() / 4];
-    if (above < 0)
+    if (long below = std::lround(-above); below > 0)
       warnings_.Add("unheard " + family, moment, 0,
-                    Log::Join("nobody hears ", family, ": it lies ", std::lround(-above),
+                    Log::Join("nobody hears ", family, ": it lies ", below,
                               " dB below what sounds beside it"));
   }
 }

@@ -150,8 +150,8 @@ void JudgeForm(const Recipe& recipe, const std::vector<Note>& notes, float whole
       static_cast<size_t>(std::ceil(whole / length - 0.01f)));
   for (const Note& note : notes) {
     float at = std::fmod(note.at, whole) + 0.001f;
-    bars[static_cast<size_t>(at / length)].emplace(std::lround(std::fmod(at, length) * 20),
-                                                   note.pitch);
+    bars[std::min(bars.size() - 1, static_cast<size_t>(at / length))].emplace(
+        std::lround(std::fmod(at, length) * 20), note.pitch);
   }
   int alike = 0, played = 0;
   for (size_t i = 0; i < bars.size(); ++i) {
