@@ -31,8 +31,7 @@ constexpr float kLeftFoot = 0.95f;   // its pitch: one hears that he has two
 
 // The faster he comes down, the harder he lands. His own jump ends with 16 units a second.
 constexpr float kSoftest = 0.35f;
-constexpr float kHardest = 20;
-constexpr float kKnees = 18;  // which are heard from then on
+constexpr float kHardest = 20;  // beyond it his knees give way
 
 // The left foot has the first half of them.
 std::span<const LoudClip> Of(const std::string& side, std::span<const LoudClip> sounds) {
@@ -199,7 +198,7 @@ void HeroEvents::PlayLandingSound(float fall) {
                        AudioMixer::staticHeroLandAudio, kLandings);
   float hard = Lerp(kSoftest, 1, Clamp01(fall / kHardest));
   Tread(hero_->Source(0), {landings.takes, landings.volume * hard});
-  if (fall > kKnees)
+  if (fall > kHardest)
     AudioMixer::Play(hero_->Source(1), AudioMixer::staticHeroLandAudio, "fall", {.volume = hard});
 }
 void HeroEvents::PlayHopLandingSound() {

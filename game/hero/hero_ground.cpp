@@ -222,9 +222,9 @@ void HeroController::Jump(vec2 jumpForce, bool forceJump) {
     thisRigidBody->velocity.y = 0;
     thisRigidBody->AddForce(jumpForce);
     ground_->TakeAlongWhatLiesOnTop(jumpForce);
+    if (!ground_->GroundOnTop()) ground_->PlayJumpSound();
     ground_->m_LastJumpAddForce = Time::real_now();
     animator->SetTrigger("jump");
-    if (!ground_->GroundOnTop()) ground_->PlayJumpSound();
   }
   jump = !feelers_->leftCollision && !feelers_->rightCollision;
   motion_->horizontalSpeedAtJump = thisRigidBody->velocity.x;
@@ -308,7 +308,9 @@ void HeroController::Ground::TakeAlongWhatLiesOnTop(vec2 jumpForce) {
   letter->AddForce(jumpForce * (letter->mass / hero.thisRigidBody->mass));
 }
 
+// Who jumps past a ladder brushes it, and leaves it at once: that is one jump.
 void HeroController::Ground::PlayJumpSound() {
+  if (Time::real_now() - m_LastJumpAddForce <= kForceGate) return;
   AudioMixer::Play(hero.Source(2), AudioMixer::staticHeroJumpAudio);
 }
 
