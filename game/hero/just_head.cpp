@@ -58,6 +58,7 @@ class HeadSounds : public Component {
     volume = head_->headIsGrounded ? AudioMixer::staticHeroRollAudio.volume *
                                          Clamp01((speed - kSilent) / (kLoudest - kSilent))
                                    : std::max(0.0f, volume - kFades * Time::delta());
+    sources_[1]->pitch = Lerp(kSlowPitch, 1, Clamp01(speed / kSpeed));
   }
 
   void ContactBegin(const Contact& contact) override {
@@ -75,8 +76,9 @@ class HeadSounds : public Component {
 
  private:
   static constexpr float kSilent = 1;            // units a second: slower it isn't heard
-  static constexpr float kLoudest = 20;          // units a second
+  static constexpr float kLoudest = 10;          // units a second
   static constexpr float kFades = 7;             // of the loudness, a second, in the air
+  static constexpr float kSlowPitch = 0.75f;     // when it has all but stopped
   static constexpr float kWall = 0.02f;          // what touches it no further below its middle
   static constexpr float kFloor = 0.3f;          // what touches it further below its middle
   static constexpr float kArm = 0.54f;           // from its middle to a wall on which it leans
