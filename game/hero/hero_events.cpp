@@ -27,7 +27,8 @@ constexpr float kPause = 0.8f;       // seconds without a step, and they are fre
 constexpr int kStepsUntilUsed = 24;  // to them
 constexpr float kUsed = 0.5f;        // how loud they are then
 constexpr float kLanding = 0.18f;    // seconds: his first step would cut it off
-constexpr float kLeftFoot = 0.95f;   // its pitch: one hears that he has two
+constexpr float kLeftFoot = 0.95f;   // its pitch: one hears that he has two,
+constexpr float kLoaded = 0.9f;      // and what he carries
 
 // The faster he comes down, the harder he lands. His own jump ends with 16 units a second.
 constexpr float kSoftest = 0.35f;
@@ -189,8 +190,8 @@ void HeroEvents::PlayFootStepsAudio_foot(const std::string& foot) {
   float volume = Lerp(1, kUsed, static_cast<float>(steps_) / kStepsUntilUsed);
   Sounds steps =
       On(hero_->thisSoundMaterial, &SoundMaterial::steps, AudioMixer::staticFootStepsAudio, kSteps);
-  Tread(hero_->Source(0), {Of(foot, steps.takes), steps.volume * volume},
-        foot == "left" ? kLeftFoot : 1);
+  float pitch = (foot == "left" ? kLeftFoot : 1) * (hero_->letterLifted() ? kLoaded : 1);
+  Tread(hero_->Source(0), {Of(foot, steps.takes), steps.volume * volume}, pitch);
 }
 void HeroEvents::PlayLandingSound(float fall) {
   landed_ = Time::now();
