@@ -246,6 +246,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   // ---- letter_sounds.cpp
   void HearGround();
   void Land(const Contact& contact);
+  void Touch(const Collider& other);
   void LoadSlidingClip();
   void PlayRespawnSound();
   void PlayDestructionSound();
@@ -290,6 +291,8 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
     bool landing_sounded = true;
     float falling_velocity = 0;  // the lowest since it last landed
     double landing_time = 0;
+    float speed = 0;  // to the right, before it ran into anything
+    double touch_time = 0;
   } now_;
 
   BOOST_DESCRIBE_CLASS(LetterBehaviour, (Component),

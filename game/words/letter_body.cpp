@@ -137,6 +137,7 @@ void LetterBehaviour::FindWorld() {
 
 void LetterBehaviour::Step() {
   if (thisRigisbody2D) {
+    now_.speed = thisRigisbody2D->velocity.x;
     float& falling = thisRigisbody2D->velocity.y;
     falling = std::clamp(falling, -kTopSpeed, kTopSpeed);
     if (!ignoreAllUpdates) now_.falling_velocity = std::min(now_.falling_velocity, falling);
@@ -173,6 +174,7 @@ void LetterBehaviour::ContactBegin(const Contact& contact) {
       (tag == World::letterTag || tag == "Player"))
     thisRigisbody2D->fixedAngle = false;
   Land(contact);
+  Touch(contact.other);
 }
 
 // ---- the ground

@@ -7,16 +7,25 @@
 
 namespace {
 
-constexpr float kLoudestSlide = 6.5f;     // units a second
+constexpr float kLeastSlide = 0.2f;  // units a second
+constexpr float kLoudestSlide = 6.5f;
 constexpr float kLeastFall = 0.5f;        // units a second: slower, it lands without a sound
 constexpr float kHardFall = 10;           // faster, it drops
 constexpr float kBetweenLandings = 0.2f;  // seconds
-constexpr float kFoot = 0.45f;            // contacts this far below the middle are with the ground
+constexpr float kLeastTouch = 1;          // units a second: slower, they only lean on each other
+constexpr float kLoudestTouch = 8;
+constexpr float kBetweenTouches = 0.4f;  // seconds
+constexpr float kFoot = 0.45f;           // contacts this far below the middle are with the ground
 constexpr float kFootOfFallingS = -0.015f;
 constexpr float kMiddling = 0.9f;      // half the width of a letter that sounds as it was made
 constexpr float kDeeper = 0.35f;       // octaves, for one that is twice as wide
-constexpr float kAtOnce = 0.05f;       // seconds: letters that appear so soon after another one
-constexpr float kAmongOthers = 0.35f;  // are only so loud
+constexpr float kAtOnce = 0.1f;        // seconds: what sounds so soon after another letter
+constexpr float kAmongOthers = 0.35f;  // is only so loud
+
+// A row is no louder than a letter.
+float AmongOthers(double& last) {
+  return std::abs(Time::now() - std::exchange(last, Time::now())) < kAtOnce ? kAmongOthers : 1;
+}
 
 }  // namespace
 
@@ -36,6 +45,7 @@ void LetterBehaviour::HearGround() {
   auto slide = Named(AudioMixer::staticLetterAudio, is_o() ? "roll" : "slide");
   if (!thisRigisbody2D || slide.empty()) return;
   float speed = std::abs(thisRigisbody2D->velocity.x);
+  if (speed > kLeastSlide) LoadSlidingClip();
   audiosources[0]->volume = Lerp(0, slide[0].volume, speed / kLoudestSlide);
 }
 
@@ -47,7 +57,6 @@ void LetterBehaviour::Land(const Contact& contact) {
   if (std::none_of(contact.points.begin(), contact.points.end(),
                    [foot](vec2 point) { return point.y < foot; }))
     return;
-  LoadSlidingClip();
   if (!now_.landings_sound || letterInWater) return;
   bool hard = now_.falling_velocity < -kHardFall;
   AudioMixer::Play(audiosources[1], AudioMixer::staticLetterLandAudio, hard ? "drop" : "land",
@@ -57,6 +66,19 @@ void LetterBehaviour::Land(const Contact& contact) {
   now_.landing_time = Time::now();
 }
 
+// Type meets type. Of the two, the one that came is heard.
+void LetterBehaviour::Touch(const Collider& other) {
+  Ref<LetterBehaviour> letter = other.object().Get<LetterBehaviour>();
+  if (!letter || !now_.landings_sound || Time::now() - now_.touch_time < kBetweenTouches) return;
+  float speed = std::abs(now_.speed - letter->now_.speed);
+  if (speed < kLeastTouch || std::abs(now_.speed) < std::abs(letter->now_.speed)) return;
+  static double touched = -1;
+  now_.touch_time = Time::now();
+  AudioMixer::Play(
+      audiosources[1], AudioMixer::staticLetterCollisionAudio, "touch",
+      {.volume = AmongOthers(touched) * std::min(std::sqrt(speed / kLoudestTouch), 1.0f)});
+}
+
 // It goes on and on, and is only heard while the letter slides.
 void LetterBehaviour::LoadSlidingClip() {
   if (audiosources[0]->playing()) return;
@@ -64,12 +86,10 @@ void LetterBehaviour::LoadSlidingClip() {
                    {.loop = true, .volume = 0});
 }
 
-// A word that comes back is no louder than a letter.
 void LetterBehaviour::PlayRespawnSound() {
   static double appeared = -1;
-  bool among_others = std::abs(Time::now() - std::exchange(appeared, Time::now())) < kAtOnce;
   AudioMixer::Play(audiosources[1], AudioMixer::staticLetterAudio, "appear",
-                   {.volume = among_others ? kAmongOthers : 1});
+                   {.volume = AmongOthers(appeared)});
 }
 void LetterBehaviour::PlayDestructionSound() {
   AudioMixer::Play(audiosources[1], AudioMixer::staticLetterAudio, "break");

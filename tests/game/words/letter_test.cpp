@@ -426,10 +426,10 @@ TEST_F(LetterTest, LandsSoftlyOrHardOnceTheSceneHasSettled) {
   auto landing = [&](float height) {
     letter->transform().SetPosition(vec2(0, height));
     Play(2);
-    return sound.clip ? sound.clip->path() : "";
+    return sound.clip ? sound.clip->path() : std::string();
   };
-  EXPECT_TRUE(std::set<std::string>({"letters/land_0", "letters/land_1"}).contains(landing(2)));
-  EXPECT_TRUE(std::set<std::string>({"letters/drop_0", "letters/drop_1"}).contains(landing(7)));
+  EXPECT_TRUE(landing(2).starts_with("letters/land_"));
+  EXPECT_TRUE(landing(7).starts_with("letters/drop_"));
 }
 
 TEST_F(LetterTest, FindsItsNeighboursByAFlatBoxThatTurnsWithAnOOnly) {
