@@ -174,5 +174,7 @@ void WorldTriggers::SetUpMusic() {
     Menu::LoadMainMusicAudio(from_start_);
   } else if (!Menu::MusicIsPlaying(chapter->audioClips[music].clip)) {
     Chapter::Instance()->SwitchMusicClip(music, kMusicFade);
+  } else {
+    AudioMixer::SetMainMusic(chapter->audioClips[music]);  // it goes on, nearer or farther off
   }
 }
