@@ -23,7 +23,7 @@ struct {
     {"wordCraftSound",
      &M::wordCraftSound,
      &M::staticWordCraftSound,
-     {"light", "heavy", "fail", "plain"}},
+     {"light", "gold", "heavy", "fail", "plain"}},
     {"environmentAudio", &M::environmentAudio, &M::staticEnvironmentAudio, {"bomber"}},
     {"menuAudio", &M::menuAudio, &M::staticMenuAudio, {"menu", "move", "choose", "back"}},
     {"headCollisionsAudio",

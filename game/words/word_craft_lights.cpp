@@ -2,7 +2,7 @@
 // white bubbles, which give cover.
 #include "engine/animation/animator.h"
 #include "game/play/world.h"
-#include "game/sound/audio.h"
+#include "game/sound/audio_mixer.h"
 #include "game/words/letter.h"
 #include "game/words/sonar.h"
 #include "game/words/word_craft.h"
@@ -130,7 +130,7 @@ class Lights {
       if (IsFree(i)) current_ = i;
     Transform& light = lights_[current_].sonar->transform();
     light.SetPosition(place);
-    if (Ref<Audio> audio = light.object().Get<Audio>()) audio->Sound("gold");
+    AudioMixer::Play(light.object().Get<AudioSource>(), AudioMixer::staticWordCraftSound, "gold");
     letter.*kind_.light = current_;
     letter.*kind_.place = light;
   }
