@@ -92,7 +92,9 @@ void LetterBehaviour::PlayRespawnSound() {
                    {.volume = AmongOthers(appeared)});
 }
 void LetterBehaviour::PlayDestructionSound() {
-  AudioMixer::Play(audiosources[1], AudioMixer::staticLetterAudio, "break");
+  static double broke = -1;
+  AudioMixer::Play(audiosources[1], AudioMixer::staticLetterAudio, "break",
+                   {.volume = AmongOthers(broke)});
 }
 void LetterBehaviour::PlayDeathSound() {
   AudioMixer::Play(audiosources[1], AudioMixer::staticHeroDeathAudio, "crushed");
