@@ -6,22 +6,15 @@
 #include "tools/render_sound/ears.h"
 #include "tools/render_sound/recipe.h"
 
-class Report {
- public:
-  void Tell(const std::string& subject, const std::string& text);
-  void Warn(const std::string& text);  // of what is wrong
-  void Print() const;
+void Tell(const std::string& subject, const std::string& text);
+void Warn(const std::string& text);  // of what is wrong
 
- private:
-  std::vector<std::string> lines_, warnings_;
-};
-
-void JudgeLoudness(const std::vector<Samples>& channels, Report& report);
+void JudgeLoudness(const std::vector<Samples>& channels);
 // How it begins, rings and fades, and how far its takes differ.
-void JudgeSound(const std::vector<std::vector<Samples>>& takes, Report& report);
+void JudgeSound(const std::vector<std::vector<Samples>>& takes);
 // What its notes do: where they stand, whether they sing, and what rubs.
-void JudgePiece(const Recipe& recipe, const Family& family, Report& report);
+void JudgePiece(const Recipe& recipe, const Family& family);
 // Where a loop begins again.
-void JudgeSeam(const std::vector<Samples>& channels, Report& report);
+void JudgeSeam(const std::vector<Samples>& channels);
 
 std::string Percent(float share);

@@ -24,14 +24,12 @@ void Listen(const std::string& folder, const std::string& name, const Recipe& re
   std::vector<std::vector<Samples>> takes;
   for (int take = 0; take < recipe.takes; ++take)
     takes.push_back(Render(recipe, family, recipe.takes > 1 ? Log::Join(name, "_", take) : name));
-  Report report;
-  JudgeLoudness(takes[0], report);
-  if (recipe.loop > 0) JudgeSeam(takes[0], report);
-  bool lasts = static_cast<float>(takes[0][0].size()) > kMusic * kRate;
-  if (lasts && recipe.stereo) JudgePiece(recipe, family, report);
-  else if (!lasts) JudgeSound(takes, report);
   std::printf("%s/%s\n", folder.c_str(), name.c_str());
-  report.Print();
+  JudgeLoudness(takes[0]);
+  if (recipe.loop > 0) JudgeSeam(takes[0]);
+  bool lasts = static_cast<float>(takes[0][0].size()) > kMusic * kRate;
+  if (lasts && recipe.stereo) JudgePiece(recipe, family);
+  else if (!lasts) JudgeSound(takes);
   Draw(folder + "/" + name, takes[0]);
 }
 
@@ -40,10 +38,8 @@ bool Listen(const std::string& name) {
   if (fs::is_regular_file(name)) {
     std::vector<Samples> channels = ReadSound(name);
     if (channels.empty()) return false;
-    Report report;
-    JudgeLoudness(channels, report);
     std::printf("%s\n", name.c_str());
-    report.Print();
+    JudgeLoudness(channels);
     fs::path file = fs::absolute(name).replace_extension();
     Draw(file.parent_path().filename() / file.filename(), channels);
     return true;
@@ -54,14 +50,13 @@ bool Listen(const std::string& name) {
   if (!fs::exists(file)) return Log::Error("there is no ", file), false;
   Family family;
   if (!ReadFamily(file, family)) return false;
-  if (family.parts.contains(one) || (one.empty() && family.sounds.empty())) {
-    for (const auto& [part, layers] : family.parts)
-      if (one.empty() || part == one) Listen(folder, part, {.layers = {{.make = part}}}, family);
-    return true;
-  }
-  bool found = false;
+  bool all = one.empty(), found = false;
   for (const auto& [sound, recipe] : family.sounds)
-    if (one.empty() || sound == one) Listen(folder, sound, recipe, family), found = true;
+    if (all || sound == one) Listen(folder, sound, recipe, family), found = true;
+  if (!found)
+    for (const auto& [part, layers] : family.parts)
+      if (all || part == one)
+        Listen(folder, part, {.layers = {{.make = part}}}, family), found = true;
   if (!found) Log::Error("there is no ", one, " in ", file);
   return found;
 }

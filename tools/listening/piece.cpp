@@ -113,9 +113,9 @@ std::string Shares(const std::map<std::string, float>& seconds, float whole, flo
 
 // The lowest note, until another one takes its place or nothing is left of it. A piece may stand
 // still if it has something to tell.
-void JudgeBass(const std::vector<Note>& notes, float whole, float melody, Report& report) {
+void JudgeBass(const std::vector<Note>& notes, float whole, float melody) {
   constexpr int kHighest = 64, kAbove = 7;  // semitones: what is a fifth above belongs to it
-  constexpr float kMost = 0.7f, kTune = 0.2f;
+  constexpr float kMost = 0.7f, kTune = 0.1f;
   constexpr float kRemembered = 4;  // seconds, even if it has rung out
   std::map<std::string, float> carried;
   float all = 0;
@@ -134,14 +134,14 @@ void JudgeBass(const std::vector<Note>& notes, float whole, float melody, Report
     bass = &note;
   }
   end(whole);
-  report.Tell("stands on", Shares(carried, all, 0.04f));
+  Tell("stands on", Shares(carried, all, 0.04f));
   for (const auto& [name, time] : carried)
     if (time > kMost * all && melody < kTune)
-      report.Warn(Log::Join("it hardly leaves its ", name, ", and has no tune"));
+      Warn(Log::Join("it hardly leaves its ", name, ", and has no tune"));
 }
 
-void JudgeForm(const Recipe& recipe, const std::vector<Note>& notes, float whole, Report& report) {
-  constexpr float kBar = 2, kSoon = 30, kMostAlike = 0.6f;  // seconds
+void JudgeForm(const Recipe& recipe, const std::vector<Note>& notes, float whole) {
+  constexpr float kBar = 2, kSoon = 30, kMostAlike = 0.75f;  // seconds
   float beat = 0;
   for (const Layer& layer : recipe.layers)
     if (!layer.notes.empty()) beat = std::max(beat, layer.beat);
@@ -163,18 +163,18 @@ void JudgeForm(const Recipe& recipe, const std::vector<Note>& notes, float whole
   while (again < bars.size() && !std::equal(bars.begin() + again, bars.end(), bars.begin()))
     ++again;
   float after = std::min(whole, static_cast<float>(again) * length);
-  report.Tell("form", Log::Join("comes back after ", std::lround(after), " s; ", alike, " of ",
-                                played, " bars were heard before"));
+  Tell("form", Log::Join("comes back after ", std::lround(after), " s; ", alike, " of ", played,
+                         " bars were heard before"));
   if (recipe.loop > 0 && after < kSoon)
-    report.Warn(Log::Join("it comes back after ", std::lround(after), " s"));
+    Warn(Log::Join("it comes back after ", std::lround(after), " s"));
   if (static_cast<float>(alike) > kMostAlike * static_cast<float>(played))
-    report.Warn("most of its bars are alike");
+    Warn("most of its bars are alike");
 }
 
 // A voice that goes by steps, above what accompanies it.
 float MelodyOf(const std::vector<Note>& notes) {
   constexpr int kLowest = 60, kStep = 4;
-  constexpr float kBreath = 2.5f, kSoft = 10;  // seconds, decibels
+  constexpr float kBreath = 1, kLine = 2.5f, kSoft = 10;  // seconds, decibels
   float loudest = -INFINITY, sings = 0;
   for (const Note& note : notes) loudest = std::max(loudest, note.gain);
   std::map<const Layer*, const Note*> last;
@@ -183,10 +183,10 @@ float MelodyOf(const std::vector<Note>& notes) {
     if (note.pitch < kLowest || note.gain < loudest - kSoft) continue;
     const Note*& before = last[note.layer];
     int step = before ? std::abs(note.pitch - before->pitch) : 0;
-    if (before && note.at - before->at < kBreath && step > 0 && step <= kStep) {
-      float end = note.at + std::min(note.seconds, kBreath);
-      sings += std::max(0.0f, end - std::max(until, before->at));
-      until = std::max(until, end);
+    if (before && note.at < std::max(before->end() + kBreath, before->at + kLine) && step > 0 &&
+        step <= kStep) {
+      sings += std::max(0.0f, note.end() - std::max(until, before->at));
+      until = std::max(until, note.end());
     }
     before = &note;
   }
@@ -194,8 +194,8 @@ float MelodyOf(const std::vector<Note>& notes) {
 }
 
 // Half tones, also across octaves.
-void FindRubs(const std::vector<Note>& notes, Report& report) {
-  constexpr float kBeside = 10, kPassing = 0.5f, kLong = 1;  // decibels, seconds
+void FindRubs(const std::vector<Note>& notes) {
+  constexpr float kBeside = 10, kPassing = 0.5f, kLong = 1.2f;  // decibels, seconds
   struct Rub {
     float at = 0, seconds = 0;  // of the longest
   };
@@ -220,16 +220,15 @@ void FindRubs(const std::vector<Note>& notes, Report& report) {
     text += Log::Join(i ? "; " : "", NameOf(pair.first), " and ", NameOf(pair.second), " for ",
                       std::lround(rub.seconds * 10) / 10.0, " s at ", std::lround(rub.at), " s");
   }
-  if (!text.empty()) report.Tell("half tones", text);
+  if (!text.empty()) Tell("half tones", text);
   for (const auto& [pair, rub] : order)
     if (rub.seconds > kLong && pair.second - pair.first != 11)  // a great seventh is sweet
-      return report.Warn(Log::Join(NameOf(pair.first), " rubs against ", NameOf(pair.second),
-                                   " for ", std::lround(rub.seconds), " s at ", std::lround(rub.at),
-                                   " s"));
+      return Warn(Log::Join(NameOf(pair.first), " rubs against ", NameOf(pair.second), " for ",
+                            std::lround(rub.seconds), " s at ", std::lround(rub.at), " s"));
 }
 
 // A word that lights up sounds as D4 A4 D5 F#5, over whatever plays.
-void FindRubsWithWords(const std::vector<Note>& notes, float whole, Report& report) {
+void FindRubsWithWords(const std::vector<Note>& notes, float whole) {
   constexpr int kLowest = 48;
   constexpr float kMost = 0.1f;
   std::map<std::string, float> rubs, until;
@@ -242,22 +241,22 @@ void FindRubsWithWords(const std::vector<Note>& notes, float whole, Report& repo
   }
   std::string text = Shares(rubs, whole, 0.01f);
   if (text.empty()) return;
-  report.Tell("rubs", "against a word that lights up: " + text + " of the time");
+  Tell("rubs", "against a word that lights up: " + text + " of the time");
   for (const auto& [name, time] : rubs)
-    if (time > kMost * whole) report.Warn("its " + name + " rubs against words that light up");
+    if (time > kMost * whole) Warn("its " + name + " rubs against words that light up");
 }
 
 }  // namespace
 
-void JudgePiece(const Recipe& recipe, const Family& family, Report& report) {
+void JudgePiece(const Recipe& recipe, const Family& family) {
   std::vector<Note> notes = NotesOf(recipe, family);
   if (notes.empty()) return;
   float whole =
       recipe.loop > 0 ? recipe.loop * static_cast<float>(recipe.rounds) : notes.back().end();
   float melody = MelodyOf(notes) / whole;
-  JudgeBass(notes, whole, melody, report);
-  JudgeForm(recipe, notes, whole, report);
-  report.Tell("melody", Percent(melody) + " of the time");
-  FindRubs(notes, report);
-  FindRubsWithWords(notes, whole, report);
+  JudgeBass(notes, whole, melody);
+  JudgeForm(recipe, notes, whole);
+  Tell("melody", Percent(melody) + " of the time");
+  FindRubs(notes);
+  FindRubsWithWords(notes, whole);
 }

@@ -146,7 +146,7 @@ float ColourBetween(const Thirds& one, const Thirds& other) {
   return sum / std::max(1.0f, count);
 }
 
-void JudgeTakes(const std::vector<std::vector<Samples>>& takes, Report& report) {
+void JudgeTakes(const std::vector<std::vector<Samples>>& takes) {
   std::vector<Thirds> colours;
   std::vector<float> loudness;
   for (const auto& take : takes) {
@@ -160,26 +160,21 @@ void JudgeTakes(const std::vector<std::vector<Samples>>& takes, Report& report) 
       loud += std::abs(loudness[i] - loudness[k]);
     }
   colour /= pairs, loud /= pairs;
-  report.Tell("takes", Log::Join(takes.size(), ", which differ by ", Fixed(colour, 1),
-                                 " dB in colour and ", Fixed(loud, 1), " LU in loudness"));
-  if (colour < kAlike && loud < kAlikeLoudness) report.Warn("its takes are all but the same");
+  Tell("takes", Log::Join(takes.size(), ", which differ by ", Fixed(colour, 1),
+                          " dB in colour and ", Fixed(loud, 1), " LU in loudness"));
+  if (colour < kAlike && loud < kAlikeLoudness) Warn("its takes are all but the same");
 }
 
 }  // namespace
 
-void Report::Tell(const std::string& subject, const std::string& text) {
-  lines_.push_back("  " + subject +
-                   std::string(std::max(1, 11 - static_cast<int>(subject.size())), ' ') + text);
+void Tell(const std::string& subject, const std::string& text) {
+  std::printf("  %-11s%s\n", subject.c_str(), text.c_str());
 }
-void Report::Warn(const std::string& text) { warnings_.push_back("  ! " + text); }
-void Report::Print() const {
-  for (const auto* lines : {&lines_, &warnings_})
-    for (const std::string& line : *lines) std::puts(line.c_str());
-}
+void Warn(const std::string& text) { std::printf("  ! %s\n", text.c_str()); }
 
 std::string Percent(float share) { return Log::Join(std::lround(100 * share), " %"); }
 
-void JudgeLoudness(const std::vector<Samples>& channels, Report& report) {
+void JudgeLoudness(const std::vector<Samples>& channels) {
   constexpr float kLong = 10, kWindow = 3, kSilent = 20;  // seconds; LU below the whole
   Hearing heard(channels);
   float whole = heard.Loudness(), lost = LostOnTelephone(channels);
@@ -197,15 +192,14 @@ void JudgeLoudness(const std::vector<Samples>& channels, Report& report) {
                       std::lround(heard.LoudnessAt(quietest)), " at ", std::lround(quietest), " s");
     if (silent > 0) text += ", silent for " + Percent(silent / (heard.seconds() - kWindow));
   }
-  report.Tell("loudness", text);
-  report.Tell("octaves", Octaves(heard.mono));
-  if (heard.peak > kHighestPeak) report.Warn("its peak is higher than -1 dB");
+  Tell("loudness", text);
+  Tell("octaves", Octaves(heard.mono));
+  if (heard.peak > kHighestPeak) Warn("its peak is higher than -1 dB");
   if (lost > kMayLose)
-    report.Warn(
-        Log::Join("a telephone can't play it: ", std::lround(lost), " LU lie below 350 Hz"));
+    Warn(Log::Join("a telephone can't play it: ", std::lround(lost), " LU lie below 350 Hz"));
 }
 
-void JudgeSound(const std::vector<std::vector<Samples>>& takes, Report& report) {
+void JudgeSound(const std::vector<std::vector<Samples>>& takes) {
   constexpr int kMoment = kRate / 500;
   const Samples mono = Hearing(takes[0]).mono;
   std::vector<float> powers = Envelope(mono, kMoment);
@@ -214,9 +208,8 @@ void JudgeSound(const std::vector<std::vector<Samples>>& takes, Report& report) 
   auto there = std::ranges::find_if(powers, [&](float power) { return power > top / 4; });
   auto last =
       std::find_if(powers.rbegin(), powers.rend(), [&](float power) { return power > top / 100; });
-  report.Tell("shape",
-              Log::Join("there after ", milliseconds(there - powers.begin()),
-                        " ms, 20 dB softer after ", milliseconds(powers.rend() - last), " ms"));
+  Tell("shape", Log::Join("there after ", milliseconds(there - powers.begin()),
+                          " ms, 20 dB softer after ", milliseconds(powers.rend() - last), " ms"));
   std::vector<Partial> partials = PartialsOf(mono);
   bool rings = static_cast<float>(powers.rend() - last) * kMoment > kRings * kRate;
   if (rings && !partials.empty()) {
@@ -224,19 +217,19 @@ void JudgeSound(const std::vector<std::vector<Samples>>& takes, Report& report) 
     for (const Partial& partial : partials)
       text += Log::Join(text.empty() ? "" : ", ", std::lround(partial.pitch), " Hz ",
                         Percent(partial.share), " (", Fixed(partial.fades, 1), " s)");
-    report.Tell("partials", text);
+    Tell("partials", text);
     if (partials[0].share > kBare)
-      report.Warn(Log::Join("a bare sine: ", Percent(partials[0].share), " of it is one partial"));
+      Warn(Log::Join("a bare sine: ", Percent(partials[0].share), " of it is one partial"));
   }
   Wobble wobble = WobbleOf(Envelope(mono, kRate / 50));
   if (wobble.depth > 0.1f)
-    report.Tell("wobble",
-                Log::Join(Percent(wobble.depth), ", ", Fixed(wobble.rate, 1), " times a second"));
-  if (wobble.depth > kWobbles) report.Warn("it swings like two sines that beat");
-  if (takes.size() > 1) JudgeTakes(takes, report);
+    Tell("wobble",
+         Log::Join(Percent(wobble.depth), ", ", Fixed(wobble.rate, 1), " times a second"));
+  if (wobble.depth > kWobbles) Warn("it swings like two sines that beat");
+  if (takes.size() > 1) JudgeTakes(takes);
 }
 
-void JudgeSeam(const std::vector<Samples>& channels, Report& report) {
+void JudgeSeam(const std::vector<Samples>& channels) {
   constexpr int kNear = kRate / 20;
   constexpr float kJump = 3, kDrop = 10;  // times the steps beside it; LU
   for (const Samples& channel : channels) {
@@ -247,10 +240,9 @@ void JudgeSeam(const std::vector<Samples>& channels, Report& report) {
       step = std::max({step, std::abs(channel[i] - channel[i - 1]),
                        std::abs(channel[length - i] - channel[length - i - 1])});
     if (std::abs(channel[0] - channel.back()) > kJump * step + 1e-4f)
-      return report.Warn("its loop clicks where it begins again");
+      return Warn("its loop clicks where it begins again");
   }
   Hearing heard(channels);
   float drop = heard.LoudnessAt(heard.seconds() - 0.1f, 0.2f) - heard.LoudnessAt(0.1f, 0.2f);
-  if (drop > kDrop)
-    report.Warn(Log::Join("it drops by ", std::lround(drop), " LU where it begins again"));
+  if (drop > kDrop) Warn(Log::Join("it drops by ", std::lround(drop), " LU where it begins again"));
 }
