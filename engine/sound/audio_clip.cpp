@@ -8,8 +8,9 @@
 #include "engine/sound/voices.h"
 
 std::shared_ptr<AudioClip> AudioClip::Open(const std::string& path) {
-  std::string file = Resources::FilePath(kFolder, path, ".wav");
-  if (file.empty()) file = Resources::FilePath(kFolder, path, ".ogg");
+  std::string file;
+  for (const char* ending : {".wav", ".ogg", "_0.wav", "_0.ogg"})
+    if (file.empty()) file = Resources::FilePath(kFolder, path, ending);
   if (file.empty()) return nullptr;
   SF_INFO info{};
   SNDFILE* sound = sf_open(file.c_str(), SFM_READ, &info);

@@ -1,4 +1,5 @@
-// A recorded sound, loaded by path: Load<AudioClip>("steps/grass").
+// A recorded sound, loaded by path: Load<AudioClip>("steps/grass"). Of one with several takes that
+// is the first.
 //
 // The samples are read when the clip is first heard, so a clip that never sounds costs next to
 // nothing. A long one, music for the most part, is read little by little while it sounds.

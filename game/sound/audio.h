@@ -1,8 +1,8 @@
 // The voice of an object: some sources, and the clips that they can play.
 //
-//   "Audio": {"audioClips": ["ropes/creak_0", "ropes/creak_1", {"clip": "doom/roar", "source": 1}]}
+//   "Audio": {"audioClips": ["ropes/creak", {"clip": "doom/roar", "source": 1}]}
 //
-// A sound is asked for by its name (loud_clip.h): "creak" is any one of the first two. A clip says
+// A sound is asked for by its name (loud_clip.h): "creak" is any one of its takes. A clip says
 // {"Sound": "creak"}, and is checked against the names that there are.
 //
 // Index strings are understood, too: "0-20" is clip 20 on source 0, "1-1-4" any one of the clips 1

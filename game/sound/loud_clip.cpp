@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/log.h"
+
 namespace {
 
 std::string_view FileOf(const LoudClip& sound) {
@@ -22,6 +24,24 @@ bool IsCalled(const LoudClip& sound, std::string_view name) {
 }
 
 }  // namespace
+
+void Read(std::vector<LoudClip>& out, const Data& data) {
+  if (!data.IsList()) return data.Expect("a list of sounds");
+  out.clear();
+  for (int i = 0; i < data.size(); ++i) {
+    LoudClip sound;
+    Read(sound, data[i]);
+    auto take = [&sound](int number) -> Loaded<AudioClip> {
+      if (!sound.clip) return nullptr;
+      return Resources::Load<AudioClip>(Log::Join(sound.clip->path(), "_", number), true);
+    };
+    if (!take(0)) out.push_back(sound);
+    for (int number = 0; Loaded<AudioClip> clip = take(number); ++number) {
+      out.push_back(sound);
+      out.back().clip = clip;
+    }
+  }
+}
 
 std::span<const LoudClip> Named(const std::vector<LoudClip>& sounds, std::string_view name) {
   auto is_it = [name](const LoudClip& sound) { return IsCalled(sound, name); };

@@ -1,7 +1,8 @@
 // A sound of a table: a clip, how loud it is meant to be, and what it is called. Where it is as
 // loud as it was made, data can give its path alone.
 //
-// Its name is that of its file: "creak_3" is ropes/creak_3, and "creak" any one of creak_0 to _6.
+// Its name is that of its file: "creak_3" is ropes/creak_3, and "creak" any one of creak_0 to _6. A
+// table that holds "ropes/creak" has all of them.
 #pragma once
 #include <span>
 #include <string>
@@ -21,6 +22,8 @@ inline void Read(LoudClip& out, const Data& data) {
   if (data.IsText()) Read(out.clip, data);
   else Read<LoudClip>(out, data);
 }
+
+void Read(std::vector<LoudClip>& out, const Data& data);
 
 // Those of that name, which follow each other. None: the table has no such sound.
 std::span<const LoudClip> Named(const std::vector<LoudClip>& sounds, std::string_view name);

@@ -66,8 +66,7 @@ TEST_F(AudioTest, SoundsHaveNames) {
     MakeClip(clip, 1);
   }
   OpenChapter(R"({"name": "rope", "AudioSource": [{}, {}], "Audio": {"audioClips": [
-      "ropes/creak_0", "ropes/creak_1", {"clip": "ropes/snap", "source": 1},
-      {"clip": "step_9", "name": "foot"}]}})");
+      "ropes/creak", {"clip": "ropes/snap", "source": 1}, {"clip": "step_9", "name": "foot"}]}})");
   Ref<Audio> rope = FindNamed("rope")->Get<Audio>();
   auto heard = [&rope](const char* name) {
     std::set<std::string> sounds;
