@@ -162,7 +162,7 @@ void GameFlow::PlayFromTable(AudioSourceRole role, std::string_view name, bool l
     return AudioMixer::Play(audioSources[role], AudioMixer::staticMenuAudio, name, {.loop = loop});
   auto sounds = Named(AudioMixerMenu::staticMenuAudio, name);
   if (menuType != MAIN_MENU || sounds.empty()) return;
-  const LoudClip& sound = AudioMixer::AnyOf(sounds);
+  const LoudClip& sound = AnyOf(sounds);
   AudioSource& source = *audioSources[role];
   source.clip = sound.clip;
   source.volume = sound.volume * AudioMixerMenu::staticMasterVolume;

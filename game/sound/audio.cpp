@@ -78,17 +78,9 @@ bool Audio::Has(int source, int clip) const {
   return GetAudiosource(source) && clip >= 0 && clip < std::ssize(audioClips);
 }
 
-void Audio::Play(int source, int clip) {
-  if (!Has(source, clip)) return;
-  myClasses::Sound::ReplaceClipAndPlayAudio(audioSources[source], audioClips[clip].clip,
-                                            audioClips[clip].volume);
-}
-
-int Audio::AnyOf(int first, int last) {
-  int& said = said_.try_emplace(first, -1).first->second;
-  bool repeats = first < last && first <= said && said <= last;
-  int one = Whim::Int(first, repeats ? last : last + 1);
-  return said = repeats && one >= said ? one + 1 : one;
+void Audio::Play(int source, const LoudClip& sound) {
+  if (Ref<AudioSource> voice = GetAudiosource(source))
+    myClasses::Sound::ReplaceClipAndPlayAudio(voice, sound.clip, sound.volume);
 }
 
 int Audio::Find(std::string_view name) const {
@@ -98,16 +90,16 @@ int Audio::Find(std::string_view name) const {
 }
 
 void Audio::Sound(const std::string& name) {
-  int first = Find(name);
-  if (first < 0) return;
-  int count = static_cast<int>(Named(audioClips, name).size());
-  Play(audioClips[first].source, AnyOf(first, first + count - 1));
+  if (Find(name) < 0) return;
+  const LoudClip& one = AnyOf(Named(audioClips, name));
+  Play(one.source, one);
 }
 
 void Audio::PlayAudio_Source_Audio(const std::string& source_audio) {
   if (IsName(source_audio)) return Sound(source_audio);
   Indexes indexes(source_audio);
-  if (indexes.count >= 2) Play(indexes.values[0], indexes.values[1]);
+  auto [source, clip, _] = indexes.values;
+  if (indexes.count >= 2 && Has(source, clip)) Play(source, audioClips[clip]);
 }
 
 void Audio::RandomizeAudio_Source_startIndex_endIndex(
@@ -115,8 +107,8 @@ void Audio::RandomizeAudio_Source_startIndex_endIndex(
   if (IsName(source_startIndex_endIndex)) return Sound(source_startIndex_endIndex);
   Indexes indexes(source_startIndex_endIndex);
   auto [source, first, last] = indexes.values;
-  if (indexes.count == 3 && Has(source, first) && Has(source, last))
-    Play(source, AnyOf(first, last));
+  if (indexes.count == 3 && Has(source, first) && Has(source, last) && first <= last)
+    Play(source, AnyOf(std::span(audioClips).subspan(first, last - first + 1)));
 }
 
 void Audio::PlayWithNoInterruption(int audioSource, int audioClip) {

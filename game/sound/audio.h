@@ -10,7 +10,6 @@
 //
 // The one on the object tagged "base_music" holds the chapter's music, which the menu plays.
 #pragma once
-#include <map>
 #include <string>
 #include <vector>
 
@@ -67,12 +66,10 @@ class Audio : public Component {
 
  private:
   bool Has(int source, int clip) const;
-  void Play(int source, int clip);
-  int AnyOf(int first, int last);  // but never the same one twice in a row
+  void Play(int source, const LoudClip& sound);
   void ChangeMusicTo(int newMusicIndex, float oldFadeSpeed);
 
-  std::map<int, int> said_;  // the last one of several, by the first of them
-  int fading_source_ = -1;   // none
+  int fading_source_ = -1;  // none
 
   BOOST_DESCRIBE_CLASS(Audio, (Component),
                        (audioClips, audioSources, Sound, ChangeMusic, PlayAudio_Source_Audio,

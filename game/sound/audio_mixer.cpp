@@ -1,10 +1,7 @@
 #include "game/sound/audio_mixer.h"
 
-#include <map>
-
 #include "engine/log.h"
 #include "engine/object/object.h"
-#include "engine/random.h"
 #include "game/sound/play_audio.h"
 
 COMPONENTS(AudioMixer, AudioMixerMenu, AudioMixerPointer);
@@ -91,15 +88,6 @@ void AudioMixer::Play(Ref<AudioSource> source, const Table& table, int index, Pl
   if (index < 0 || index >= std::ssize(table)) return;
   myClasses::Sound::ReplaceClipAndPlayAudio(
       source, table[index].clip, table[index].volume * how.volume, how.loop, 0, how.interrupts);
-}
-
-// No step sounds like the one before, nor a word like the last one, whatever came in between.
-const LoudClip& AudioMixer::AnyOf(std::span<const LoudClip> sounds) {
-  static std::map<const LoudClip*, size_t> heard;
-  size_t& last = heard.try_emplace(sounds.data(), sounds.size()).first->second;
-  size_t one = Whim::Int(0, static_cast<int>(sounds.size()));
-  if (one == last) one = (one + 1) % sounds.size();
-  return sounds[last = one];
 }
 
 void AudioMixer::Play(Ref<AudioSource> source, std::span<const LoudClip> sounds, Playing how) {

@@ -57,8 +57,6 @@ class AudioMixer : public Component {
   }
   static void Play(Ref<AudioSource> source, const Table& table, int index, Playing how = {});
 
-  static const LoudClip& AnyOf(std::span<const LoudClip> sounds);  // but never one twice running
-
   static float MusicVolume(int index);              // of the game music; 0 when there is none
   static void SetMainMusic(const LoudClip& music);  // its entry 0
 

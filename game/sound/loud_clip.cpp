@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/log.h"
+#include "engine/random.h"
 
 namespace {
 
@@ -47,6 +48,13 @@ std::span<const LoudClip> Named(const std::vector<LoudClip>& sounds, std::string
   auto is_it = [name](const LoudClip& sound) { return IsCalled(sound, name); };
   auto first = std::find_if(sounds.begin(), sounds.end(), is_it);
   return {first, std::find_if_not(first, sounds.end(), is_it)};
+}
+
+const LoudClip& AnyOf(std::span<const LoudClip> sounds) {
+  int count = static_cast<int>(sounds.size()), &last = sounds[0].last;
+  int one = Whim::Int(0, last < 0 || count == 1 ? count : count - 1);
+  if (last >= 0 && one >= last && count > 1) ++one;
+  return sounds[last = one];
 }
 
 int IndexOf(const std::vector<LoudClip>& sounds, std::string_view name) {

@@ -15,6 +15,8 @@ struct LoudClip {
   float volume = 1;
   std::string name;  // if it goes by another one than its file
   int source = 0;    // of its object's voice (audio.h)
+
+  mutable int last = -1;  // that AnyOf gave, of those that begin with this one
 };
 BOOST_DESCRIBE_STRUCT(LoudClip, (), (clip, volume, name, source))
 
@@ -27,6 +29,7 @@ void Read(std::vector<LoudClip>& out, const Data& data);
 
 // Those of that name, which follow each other. None: the table has no such sound.
 std::span<const LoudClip> Named(const std::vector<LoudClip>& sounds, std::string_view name);
+const LoudClip& AnyOf(std::span<const LoudClip> sounds);  // but never one twice running
 int IndexOf(const std::vector<LoudClip>& sounds, std::string_view name);  // of the first; or -1
 // What it has, for reports: "creak, grab".
 std::string NamesOf(const std::vector<LoudClip>& sounds);

@@ -31,9 +31,9 @@ TEST_F(SoundToolsTest, NothingSoundsTheSameTwiceRunningWhateverComesInBetween) {
   const std::vector<LoudClip> words(3), steps(2);
   const LoudClip* last = nullptr;
   for (int i = 0; i < 50; ++i) {
-    const LoudClip* word = &AudioMixer::AnyOf(words);
+    const LoudClip* word = &AnyOf(words);
     EXPECT_NE(word, std::exchange(last, word));
-    AudioMixer::AnyOf(steps);
+    AnyOf(steps);
   }
 }
 
