@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/log.h"
 #include "engine/math.h"
 #include "engine/object/object.h"
 #include "engine/sound/audio_listener.h"
 #include "engine/sound/audio_source.h"
 #include "engine/sound/reverb_zone.h"
 #include "engine/sound/voices.h"
+#include "engine/time/time.h"
 
 COMPONENTS(AudioListener, ReverbZone);
 
@@ -15,6 +17,7 @@ namespace {
 
 constexpr float kInaudible = 0.001f;  // 60 dB below full
 constexpr float kHold = 1.25f;        // so much louder must another be to take over a voice
+constexpr double kLooks = 1;          // seconds until it looks for its loudspeaker again
 
 std::vector<AudioListener*> listeners;
 std::vector<vec2> ears{vec2(0)};
@@ -68,6 +71,8 @@ void ReverbZone::Disabled() {
   TakeEcho();
 }
 
+double Loudspeaker::next_look_ = 0;
+bool Loudspeaker::lost_ = false;
 float Loudspeaker::volume_ = 1;
 bool Loudspeaker::paused_ = false;
 
@@ -78,12 +83,24 @@ std::vector<AudioSource*>& Loudspeaker::sounding() {
 
 void Loudspeaker::Open(bool headless, const std::string& recording) {
   Voices::Open(headless, recording);
+  if (!headless && !Voices::open()) Log::Note("no sound device: the game plays on in silence");
   TakeEcho();
 }
 
 void Loudspeaker::Close() {
   for (AudioSource* source : sounding()) source->Hush();
   Voices::Close();
+  lost_ = false;
+}
+
+void Loudspeaker::LookForAnother() {
+  if (Time::real_now() < next_look_) return;
+  next_look_ = Time::real_now() + kLooks;
+  if (!lost_ && !Voices::lost()) return;
+  Close();
+  Voices::Open(false, "");
+  TakeEcho();
+  lost_ = !Voices::open();
 }
 
 void Loudspeaker::Listen(std::function<void(const Tone&)> new_listener) {
@@ -92,6 +109,7 @@ void Loudspeaker::Listen(std::function<void(const Tone&)> new_listener) {
 
 void Loudspeaker::Advance(float seconds) {
   for (AudioSource* source : sounding()) source->NoticeClip();
+  LookForAnother();
   if (Voices::open()) LendVoices();
   Voices::Record(seconds);
   if (paused_) return;

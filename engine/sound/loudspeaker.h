@@ -29,7 +29,10 @@ class Loudspeaker {
   friend class AudioSource;
   static std::vector<AudioSource*>& sounding();
   static void LendVoices();
+  static void LookForAnother();  // when it was pulled out
 
+  static double next_look_;
+  static bool lost_;
   static float volume_;
   static bool paused_;
 };

@@ -121,6 +121,12 @@ void PlayFrom(Voice& voice, const Tone& tone) {
 
 bool Voices::open() { return speaker.context; }
 
+bool Voices::lost() {
+  ALCint connected = ALC_TRUE;
+  if (speaker.context) alcGetIntegerv(speaker.device, ALC_CONNECTED, 1, &connected);
+  return !connected;
+}
+
 void Voices::Open(bool headless, const std::string& recording) {
   if (headless && recording.empty()) return;
   if (headless) {
@@ -148,10 +154,7 @@ void Voices::Open(bool headless, const std::string& recording) {
                              0};
   if (speaker.device)
     speaker.context = alcCreateContext(speaker.device, headless ? recorded : played);
-  if (!speaker.context) {
-    Log::Note("no sound device: the game plays on in silence");
-    return Close();
-  }
+  if (!speaker.context) return Close();
   alcMakeContextCurrent(speaker.context);
   alDistanceModel(AL_NONE);
   alGenEffects(1, &speaker.echo);

@@ -22,6 +22,7 @@ class Voices {
   static void Open(bool headless, const std::string& recording);
   static void Close();
   static bool open();
+  static bool lost();  // somebody pulled the loudspeaker out
 
   static int Begin(const Tone& tone);
   static void Adjust(int voice, const Tone& tone);
