@@ -141,8 +141,15 @@ class Player {
           }
       }
     } else if (layer.until > layer.at) {
+      std::vector<float> row;
       for (; at < layer.until; at += layer.every.At((at - layer.at) / (layer.until - layer.at)))
-        strike(at, 1);
+        row.push_back(at);
+      // A sine glides in each of its strokes, all others from the first stroke to the last.
+      bool climbs = layer.make != "sine" && row.size() > 1;
+      for (float each : row) {
+        float part = climbs ? (each - row.front()) / (row.back() - row.front()) : 0;
+        strike(each, layer.pitch.At(part) / layer.pitch.from);
+      }
     } else {
       strike(at, 1);
     }
