@@ -28,6 +28,7 @@ void Menu::StartMusic(Object& player) {
   while (sources.size() < audioSources.size()) sources.push_back(player.Add<AudioSource>());
   std::copy_n(sources.begin(), audioSources.size(), audioSources.begin());
   audioSources[kGameMusic]->loop = true;
+  oldMusicFadeSpeed = 0;
   MusicVolumeUp(true, normalFadeSpeed);
 }
 
@@ -83,16 +84,23 @@ void Menu::PassNewMusicClip(const LoudClip& newMusic) {
   audioSources[kGameMusic]->volume = newMusic.volume;
 }
 
+// What still fades may be asked back, as when a word is spelled and taken apart at once. Of two
+// that are heard when a third one comes, the softer makes room.
 void Menu::ChangeMusic(const LoudClip& newMusic, float speed) {
-  std::swap(audioSources[kGameMusic], audioSources[kOldMusic]);
-  if (audioSources[kGameMusic]) {
-    AudioSource &old = *audioSources[kOldMusic], &music = *audioSources[kGameMusic];
-    if (!playingMusic) old.Stop();
-    old.loop = speed > 0;
-    oldMusicFadeSpeed = speed;
-    music.Stop();
-    music.loop = true;
+  Ref<AudioSource>&music = audioSources[kGameMusic], &old = audioSources[kOldMusic];
+  if (!music) return AudioMixer::SetMainMusic(newMusic);
+  bool fades = playingMusic && old->playing() && old->volume > 0;
+  bool returns = fades && old->clip == newMusic.clip;
+  if (returns || !fades || old->volume <= music->volume) {
+    std::swap(music, old);
+    oldMusicFadeSpeed = 0;
   }
+  if (!playingMusic) old->Stop();
+  oldMusicFadeSpeed = std::max(oldMusicFadeSpeed, speed);
+  old->loop = oldMusicFadeSpeed > 0;
+  music->loop = true;
+  if (returns) return AudioMixer::SetMainMusic(newMusic);
+  music->Stop();
   PassNewMusicClip(newMusic);
   PlayMusicDeaf();
 }

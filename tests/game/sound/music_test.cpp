@@ -20,7 +20,7 @@ class MusicTest : public AudioStage {
         {"name": "mixer", "AudioMixer": {"gameMusic": [{"clip": "old", "volume": 0.5},
                                                        {"clip": "hate", "volume": 0.3}]}},
         {"name": "music", "AudioSource": {},
-         "Audio": {"audioClips": ["old", {"clip": "new", "volume": 0.4}]}})");
+         "Audio": {"audioClips": ["old", {"clip": "new", "volume": 0.4}, "hate"]}})");
     Frames(1, kFrame);
     base = FindNamed("music")->Get<Audio>();
     Menu::LoadMainMusicAudio(false);
@@ -61,6 +61,28 @@ TEST_F(MusicTest, TheOldMusicGoesOnWhileTheNewOneComes) {
             "plays new at 0.6, volume 0.4 | holds old at 0, volume 0\n"
             "plays new at 0.7, volume 0.4 | holds old at 0, volume 0\n"
             "plays new at 0.8, volume 0.4 | holds old at 0, volume 0\n");
+}
+
+// A word that is spelled and taken apart at once brings its music for a moment.
+TEST_F(MusicTest, NoMusicBreaksOffWhenItChangesAgainSoon) {
+  Menu::PlayMusic(false);
+  Watch(1);
+  base->CrossFadeMusicClips(1, 1);
+  Watch(2);
+  base->CrossFadeMusicClips(0, 1);
+  Watch(2);
+  base->CrossFadeMusicClips(1, 1);
+  Watch(1);
+  base->CrossFadeMusicClips(2, 1);
+  Watch(1);
+  EXPECT_EQ(Take(),
+            "plays old at 0.1, volume 0.5 | holds nothing at 0, volume 1\n"
+            "plays new at 0.1, volume 0.1 | plays old at 0.2, volume 0.4\n"
+            "plays new at 0.2, volume 0.2 | plays old at 0.3, volume 0.3\n"
+            "plays old at 0.4, volume 0.4 | plays new at 0.3, volume 0.1\n"
+            "plays old at 0.5, volume 0.5 | holds new at 0, volume 0\n"
+            "plays new at 0.1, volume 0.1 | plays old at 0.6, volume 0.4\n"
+            "plays hate at 0.1, volume 0.1 | plays old at 0.7, volume 0.3\n");
 }
 
 TEST_F(MusicTest, WhoeverNeedsRoomHushesBothAndAFadeWithoutTimeIsOver) {

@@ -19,6 +19,7 @@ TEST_F(SoundToolsTest, TheLastMixersVolumeScalesAllButPlainSounds) {
     Sound::PlayAudio(source, 0.5f, true);
     return Log::Join(plain, " ", source.volume);
   };
+  AudioMixer::staticMasterVolume = 0;  // as before any mixer
   EXPECT_EQ(volumes(), "0.5 0");
   ASSERT_TRUE(Open("hall"));
   EXPECT_EQ(volumes(), "0.25 0.25");
