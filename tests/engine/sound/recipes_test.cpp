@@ -3,12 +3,16 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "engine/log.h"
 #include "engine/sound/audio_clip.h"
 
 namespace {
+
+namespace fs = std::filesystem;
 
 constexpr float kFull = 32768;
 constexpr float kSilence = 0.0005f;
@@ -51,14 +55,64 @@ void Check(const std::string& path, float loop) {
   }
 }
 
+using Recipes = std::map<std::string, nlohmann::json>;
+
+Recipes AllFamilies() {
+  Recipes families;
+  for (const auto& file : fs::directory_iterator("content/sounds"))
+    if (file.path().extension() == ".json")
+      families[file.path().stem()] =
+          nlohmann::json::parse(std::ifstream(file.path()), nullptr, true, true);
+  return families;
+}
+
+// All that stands between quotes in the scenes and in the code of the game.
+std::set<std::string> AllTold() {
+  std::set<std::string> told;
+  for (const char* root : {"content", "game"})
+    for (const auto& file : fs::recursive_directory_iterator(root)) {
+      fs::path ending = file.path().extension();
+      if (file.path().parent_path() == "content/sounds" || (ending != ".json" && ending != ".cpp"))
+        continue;
+      std::ifstream text(file.path());
+      for (std::string words; std::getline(text, words, '"');) told.insert(words);
+    }
+  return told;
+}
+
+// Takes may be named one by one, and a name may end where a number is added.
+std::string WithoutNumber(const std::string& name) {
+  size_t end = name.find_last_not_of("0123456789");
+  return end != name.npos && name[end] == '_' ? name.substr(0, end) : name;
+}
+
+TEST(RecipesTest, SomebodyPlaysWhateverIsWritten) {
+  std::set<std::string> told, played;
+  for (const std::string& words : AllTold()) told.insert(WithoutNumber(words));
+  Recipes families = AllFamilies();
+  auto note = [&played](const std::string& family, const nlohmann::json& layers) {
+    for (const auto& layer : layers)
+      for (const std::string& folder : {family, std::string("instruments")})
+        played.insert(folder + "/" + layer["make"].get<std::string>());
+  };
+  for (auto& [family, recipes] : families) {
+    for (const auto& [name, sound] : recipes["sounds"].items()) {
+      note(family, sound["layers"]);
+      EXPECT_TRUE(told.contains(WithoutNumber(family + "/" + name))) << family << "/" << name;
+    }
+    for (const auto& layers : recipes["parts"]) note(family, layers);
+  }
+  for (auto& [family, recipes] : families)
+    for (const auto& [part, layers] : recipes["parts"].items())
+      EXPECT_TRUE(played.contains(family + "/" + part)) << family << "/" << part;
+}
+
 TEST(RecipesTest, RenderedSoundsAreClean) {
   Resources::SetRoot("content");
   int sounds = 0;
-  for (const auto& file : std::filesystem::directory_iterator("content/sounds")) {
-    if (file.path().extension() != ".json") continue;
-    auto family = nlohmann::json::parse(std::ifstream(file.path()), nullptr, true, true);
+  for (auto& [folder, family] : AllFamilies()) {
     for (const auto& [name, recipe] : family["sounds"].items()) {
-      std::string path = file.path().stem().string() + "/" + name;
+      std::string path = folder + "/" + name;
       int takes = recipe.value("takes", 1);
       float loop = recipe.value("loop", 0.0f) * recipe.value("rounds", 1.0f);
       for (int take = 0; take < takes; ++take, ++sounds)
