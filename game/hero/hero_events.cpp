@@ -26,6 +26,7 @@ constexpr const char* kLandings[] = {"land_stone", "land_wood", "land_metal", "l
 constexpr float kPause = 0.8f;       // seconds without a step, and they are fresh again
 constexpr int kStepsUntilUsed = 24;  // to them
 constexpr float kUsed = 0.5f;        // how loud they are then
+constexpr float kLightest = 0.75f;   // of a step's loudness: no two weigh the same
 constexpr float kLanding = 0.18f;    // seconds: his first step would cut it off
 constexpr float kLeftFoot = 0.95f;   // its pitch: one hears that he has two,
 constexpr float kLoaded = 0.9f;      // and what he carries
@@ -187,7 +188,8 @@ void HeroEvents::PlayFootStepsAudio_foot(const std::string& foot) {
   if (hero_->jump || Time::now() - landed_ < kLanding) return;
   steps_ = Time::now() - last_step_ > kPause ? 0 : std::min(steps_ + 1, kStepsUntilUsed);
   last_step_ = Time::now();
-  float volume = Lerp(1, kUsed, static_cast<float>(steps_) / kStepsUntilUsed);
+  float volume = Lerp(1, kUsed, static_cast<float>(steps_) / kStepsUntilUsed) *
+                 Whim::Real(kLightest, 1);
   Sounds steps =
       On(hero_->thisSoundMaterial, &SoundMaterial::steps, AudioMixer::staticFootStepsAudio, kSteps);
   float pitch = (foot == "left" ? kLeftFoot : 1) * (hero_->letterLifted() ? kLoaded : 1);
