@@ -127,6 +127,7 @@ class WordCraft : public Component {
   void AnimateLetters(const Letters& wordLetters, const std::string& stateName, float wcColorIndex,
                       bool letterToFar);
   void PlayWordCraftSound(std::string_view sound, vec2 wcPosition);
+  static bool HasWaitedForHim();  // what stood there before he came, or came back, makes no noise
   static void ResetLetter(Letter& letter, const std::string& stateName);
   static void Darken(const Letter& letter);    // puts out what no mark calls for
   static void BreakWordsWith(Letter& letter);  // things that they drive stop at once

@@ -130,7 +130,8 @@ class Lights {
       if (IsFree(i)) current_ = i;
     Transform& light = lights_[current_].sonar->transform();
     light.SetPosition(place);
-    AudioMixer::Play(light.object().Get<AudioSource>(), AudioMixer::staticWordCraftSound, "gold");
+    if (!WordCraft::HasWaitedForHim())
+      AudioMixer::Play(light.object().Get<AudioSource>(), AudioMixer::staticWordCraftSound, "gold");
     letter.*kind_.light = current_;
     letter.*kind_.place = light;
   }

@@ -1,6 +1,7 @@
 // How words show: the light of their letters, their sounds and the marks above them.
 #include "engine/log.h"
 #include "game/camera/camera_manager.h"
+#include "game/hero/hero_controller.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter.h"
@@ -82,10 +83,13 @@ Routine WordCraft::ResetAllAnimations(Ref<Letter> letter, float waitTime) {
   ResetLetter(*letter, "justWord");
 }
 
+bool WordCraft::HasWaitedForHim() {
+  return !wordcraftCached || (World::myHeroController && World::myHeroController->heroAssembling);
+}
+
 void WordCraft::PlayWordCraftSound(std::string_view sound, vec2 wcPosition) {
-  // Words that stand there from the beginning make no noise about it, and one that is only a word
-  // lets the light of another ring out.
-  if (wordcraftCached && World::audioSources.size() > 1 &&
+  // One that is only a word lets the light of another ring out.
+  if (!HasWaitedForHim() && World::audioSources.size() > 1 &&
       myClasses::CameraManager::ObjectsInView(wcPosition))
     AudioMixer::Play(World::audioSources[1], AudioMixer::staticWordCraftSound, sound,
                      {.over = sound == "plain"});
