@@ -108,7 +108,7 @@ void FenrirFight::Start() {
   if (int phase = World::GetMemorizedPhase(); phase > 0) {
     Begin();
     SetPhase(phase);
-    if (IsWon()) myGarmrController->HoldBombs();
+    if (IsWon()) myGarmrController->Hush();
     playShowdownCinematic->AdjustIntimeZoomToAspectRatio();
   }
 }

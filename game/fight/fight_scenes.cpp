@@ -42,6 +42,7 @@ class FightScenes : public Component {
 
   // ---- after it
   void ShowBars() { CinematicOverlayCamera::Show(); }  // nothing lies over the last word
+  void HushHound() { Fight().myGarmrController->Hush(); }
   void StopMusic() { Menu::MusicVolumeUp(false, kMusicStops); }
   // Nobody sees it: the picture is white. Wherever he was when the word was eaten, he stands before
   // it now, and there is nothing else.
@@ -102,8 +103,8 @@ class FightScenes : public Component {
 
   BOOST_DESCRIBE_CLASS(FightScenes, (Component),
                        (lastPlace, gone, emptyPage, goBefore, Gasp, BringHound, HoundThrows,
-                        LightWall, StrikeAtHisBoard, ShowBars, StopMusic, PlaceHero, LetHimPlay,
-                        HoldHim, WakeTowers, GoHome),
+                        LightWall, StrikeAtHisBoard, ShowBars, HushHound, StopMusic, PlaceHero,
+                        LetHimPlay, HoldHim, WakeTowers, GoHome),
                        (), ())
 };
 

@@ -40,6 +40,11 @@ void GarmrController::HoldBombs() {
   SetGarmrBoolFalse("throwing_bombs");
 }
 
+void GarmrController::Hush() {
+  HoldBombs();
+  SetGarmrTrigger("hushed");
+}
+
 Routine GarmrController::SetGarmrTriggerInSeconds(float seconds, std::string trigger) {
   co_await Seconds(seconds);
   SetGarmrTrigger(trigger);

@@ -18,6 +18,7 @@ class GarmrController : public Component {
   void HideGarmr(bool condition) { GarmrActive(!condition); }
   void ThrowBombs(float seconds);  // then
   void HoldBombs();                // those that don't fall yet
+  void Hush();                     // from now on it only listens
   bool ThrowsBombs() const { return static_cast<bool>(bombs_); }
   Routine ThrowLettersInSeconds(float seconds);  // a bad word goes into the tubes
   void Summon();                                 // it calls a monster, and says when that may come
