@@ -5,6 +5,7 @@
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/play/world.h"
+#include "game/sound/loud_clip.h"
 
 namespace {
 
@@ -21,9 +22,9 @@ constexpr float kInks = 4;      // shares of that in a second
 class Ratchet : public Component {
  public:
   Ref<Transform> wheel;
-  Ref<Object> stair;                      // on its rim; it carries nobody while it moves
-  Ref<Object> fire;                       // whatever goes on while the wheel is driven
-  std::vector<Loaded<AudioClip>> knocks;  // one after the other
+  Ref<Object> stair;             // on its rim; it carries nobody while it moves
+  Ref<Object> fire;              // whatever goes on while the wheel is driven
+  std::vector<LoudClip> knocks;  // one after the other
   Loaded<AudioClip> halt;
   std::string word;  // a flag of its animator
 
@@ -57,7 +58,7 @@ class Ratchet : public Component {
     };
     if (!driven && passes(kUpright)) Rest();
     else if (passes(kTooth) && !knocks.empty())
-      object().Get<AudioSource>()->PlayOver(knocks.at(knocked_++ % knocks.size()));
+      object().Get<AudioSource>()->PlayOver(knocks.at(knocked_++ % knocks.size()).clip);
     wheel->SetLocalAngle(angle_);
   }
 
