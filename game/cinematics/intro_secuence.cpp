@@ -128,7 +128,7 @@ class IntroSecuence : public Component {
  private:
   static constexpr float kLetterComes = 0.2f;  // seconds until the first one falls out,
   static constexpr float kNextComes = 0.4f;    // from one to the next,
-  static constexpr float kHeadComes = 1.1f;    // and until his head does
+  static constexpr float kHeadComes = 1.4f;    // and until his head does
   static constexpr float kFallsOut = 6;        // a letter, far below the picture
   static constexpr float kLongestWay = 8;      // seconds; then he is brought home
   static constexpr float kSeen = 0.5f;         // seconds that everybody sees, whatever he presses
