@@ -7,7 +7,8 @@
 //
 // Beds are even noise in which nothing happens. They swell and sink here, never twice in the same
 // way, so nobody hears them begin anew; and now and then something calls. All beds keep one time,
-// so a beat that two places share goes on from one into the other.
+// so a beat that two places share goes on from one into the other. Somebody may play among them: he
+// rests whenever the music makes room, and only the rain is left.
 #include <numbers>
 #include <random>
 
@@ -16,6 +17,7 @@
 #include "engine/sound/audio_source.h"
 #include "engine/sound/reverb_zone.h"
 #include "engine/time/time.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/loud_clip.h"
 #include "game/world/world_triggers.h"
@@ -23,22 +25,25 @@
 namespace {
 
 constexpr float kFade = 4;                     // seconds, as long as the light takes
+constexpr float kRests = 1;                    // seconds, as the music does
 constexpr float kGusts[] = {7.3f, 11.9f, 31};  // seconds; together they hardly ever return
 constexpr float kFarthest = 0.35f;             // of its loudness, that a call may lack
-constexpr vec2 kPitch{0.94f, 1.06f};           // of a call
+constexpr vec2 kPitch{0.94f, 1.06f};           // of a call that has no note
 
 struct Bed {
   Loaded<AudioClip> clip;
   float volume = 1;
   float gusts = 0.5f;  // how much of it they take away; 0: it is even
+  bool music = false;  // somebody plays it
 };
-BOOST_DESCRIBE_STRUCT(Bed, (), (clip, volume, gusts))
+BOOST_DESCRIBE_STRUCT(Bed, (), (clip, volume, gusts, music))
 
 struct Call {
   std::vector<LoudClip> sounds;  // any one of them
   vec2 every{10, 30};            // seconds from one to the next
+  bool tuned = false;            // it has a note, and keeps it
 };
-BOOST_DESCRIBE_STRUCT(Call, (), (sounds, every))
+BOOST_DESCRIBE_STRUCT(Call, (), (sounds, every, tuned))
 
 class Air : public Component {
  public:
@@ -67,9 +72,11 @@ class Air : public Component {
     if (!here && shown_ == 0) return;
     shown_ = MoveTowards(shown_, here ? 1 : 0, Time::delta() / kFade);
     time_ += Time::delta();
+    played_ = MoveTowards(played_, Stage::hushed ? 0 : 1,
+                          Time::delta() / (Stage::hushed ? kRests : kFade));
     for (size_t i = 0; i < beds.size(); ++i) {
-      beds_[i]->volume =
-          shown_ * volume * beds[i].volume * (1 - beds[i].gusts * Calm(static_cast<float>(i)));
+      beds_[i]->volume = shown_ * volume * beds[i].volume * (beds[i].music ? played_ : 1) *
+                         (1 - beds[i].gusts * Calm(static_cast<float>(i)));
       if (shown_ == 0) beds_[i]->Stop();
       else if (!beds_[i]->playing()) PlayInTime(*beds_[i]);
     }
@@ -80,7 +87,7 @@ class Air : public Component {
       waits_[i] = Any(calls[i].every);
       const std::vector<LoudClip>& sounds = calls[i].sounds;
       const LoudClip& sound = sounds[chance_() % sounds.size()];
-      voices_[i]->pitch = Any(kPitch);
+      voices_[i]->pitch = calls[i].tuned ? 1 : Any(kPitch);
       voices_[i]->PlayOver(sound.clip, sound.volume * Any({1 - kFarthest, 1}));
     }
   }
@@ -110,7 +117,7 @@ class Air : public Component {
   Ref<ReverbZone> walls_;
   std::vector<Ref<AudioSource>> beds_, voices_;
   std::vector<float> waits_;  // seconds until the next call
-  float shown_ = 0, time_ = 0;
+  float shown_ = 0, played_ = 1, time_ = 0;
   std::minstd_rand chance_;  // its own: what he hears changes nothing in the play
 
   BOOST_DESCRIBE_CLASS(Air, (Component), (beds, calls, volume), (), ())

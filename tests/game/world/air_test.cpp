@@ -1,4 +1,5 @@
 #include "engine/sound/reverb_zone.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/world/world_triggers.h"
 #include "tests/game/sound/audio_stage.h"
@@ -48,6 +49,22 @@ TEST_F(AirTest, FollowsHimFromPlaceToPlace) {
   }
   EXPECT_GE(least, 0.5f) << "no gust takes more than it may";
   EXPECT_GT(most - least, 0.2f) << "it stands still";
+}
+
+TEST_F(AirTest, RestsWithTheMusicWhereSomebodyPlays) {
+  OpenChapter(R"({"name": "world", "tag": "world", "World": {}},
+      {"name": "roof", "WorldTriggers": {}, "children": [{"name": "air", "Air": {"beds": [
+        {"clip": "wind", "gusts": 0}, {"clip": "hum", "gusts": 0, "music": true}]}}]})");
+  ComeTo("roof");
+  Frames(50, kFrame);
+  EXPECT_EQ(Volume("hum"), 1);
+  Stage::hushed.By(*FindNamed("air")->Get<Component>());
+  Frames(15, kFrame);
+  EXPECT_EQ(Volume("hum"), 0);
+  EXPECT_EQ(Volume("wind"), 1) << "it hears nothing of that";
+  Stage::hushed.LetGo(*FindNamed("air")->Get<Component>());
+  Frames(50, kFrame);
+  EXPECT_EQ(Volume("hum"), 1);
 }
 
 TEST_F(AirTest, EchoesOnlyWhereHeIs) {
