@@ -196,30 +196,52 @@ class Player {
     for (int n = 1; n <= kPartials && n * pitch < kHighest; ++n)
       partials.push_back(Wood(n * pitch) / std::pow(static_cast<float>(n), 0.8f) /
                          (1 + Square(n * pitch / hardness)));
+    struct Hand {
+      float late, speed, tremble, from;
+      double cos, sin, turns_cos, turns_sin;  // where its wave stands, and how far it turns
+    } hands[kPlayers];
+    for (Hand& hand : hands) {
+      hand.late = kLate + chance_.Around(kLate);
+      hand.speed = 2 * kPi * pitch * (1 + chance_.Around(kUntuned)) / kRate;
+      hand.tremble = 2 * kPi * (kTremble + chance_.Around(0.7f));
+      hand.from = chance_.Around(kPi);
+      sincos(2 * M_PI * chance_.Around(0.5f), &hand.sin, &hand.cos);
+    }
     float length = layer.rise + layer.hold + layer.fade;
     Samples sound(static_cast<size_t>((length + 2 * kLate) * kRate) + 1);
-    for (int player = 0; player < kPlayers; ++player) {
-      float late = kLate + chance_.Around(kLate), untuned = 1 + chance_.Around(kUntuned);
-      float tremble = kTremble + chance_.Around(0.7f), hand = chance_.Around(kPi);
-      double turn = chance_.Around(0.5f);
-      float leads = 1 / (1 + 1.6f * static_cast<float>(player));  // or all would swell and sink
-      for (size_t i = static_cast<size_t>(late * kRate); i < sound.size(); ++i) {
-        float time = static_cast<float>(i) / kRate - late, shape = ShapeOf(layer, time);
-        float steady = std::min(1.0f, time / kFirst);
-        float shakes = kTrembles * steady * std::sin(2 * kPi * tremble * time + hand);
-        turn += pitch * untuned * (1 + shakes) / kRate;
-        turn -= std::floor(turn);
-        // A bow that has hardly begun, or is about to leave, lets only the lowest sound.
-        float presses = 0.7f + 0.3f * shape, strength = leads * shape;
-        double angle = 2 * M_PI * turn, twice = 2 * std::cos(angle), wave = std::sin(angle);
-        double last = 0, sum = 0;
-        for (float partial : partials) {
-          sum += strength * partial * wave;
-          last = std::exchange(wave, twice * wave - last);
-          strength *= presses;
+    for (size_t i = 0; i < sound.size(); ++i) {
+      // Each partial waits for the last: side by side, all players take hardly longer than one.
+      double strength[kPlayers] = {}, presses[kPlayers] = {}, twice[kPlayers] = {},
+             wave[kPlayers] = {};
+      for (int k = 0; k < kPlayers; ++k) {
+        Hand& hand = hands[k];
+        float time = static_cast<float>(i) / kRate - hand.late;
+        if (i % kTuning == 0) {
+          float steady = std::clamp(time / kFirst, 0.0f, 1.0f);
+          float shakes = kTrembles * steady * std::sin(hand.tremble * time + hand.from);
+          sincos(hand.speed * (1 + shakes), &hand.turns_sin, &hand.turns_cos);
         }
-        sound[i] += static_cast<float>(sum);
+        if (time < 0) continue;
+        double before = hand.cos;
+        hand.cos = before * hand.turns_cos - hand.sin * hand.turns_sin;
+        hand.sin = before * hand.turns_sin + hand.sin * hand.turns_cos;
+        twice[k] = 2 * hand.cos;
+        wave[k] = hand.sin;
+        float shape = ShapeOf(layer, time);
+        // The first leads, or all would swell and sink. A bow that has hardly begun, or is about to
+        // leave, lets only the lowest sound.
+        strength[k] = shape / (1 + 1.6f * static_cast<float>(k));
+        presses[k] = 0.7f + 0.3f * shape;
       }
+      double last[kPlayers] = {}, sum[kPlayers] = {};
+      for (float partial : partials) {
+        for (int k = 0; k < kPlayers; ++k) {
+          sum[k] += strength[k] * partial * wave[k];
+          last[k] = std::exchange(wave[k], twice[k] * wave[k] - last[k]);
+          strength[k] *= presses[k];
+        }
+      }
+      sound[i] = static_cast<float>((sum[0] + sum[1]) + (sum[2] + sum[3]));
     }
     return sound;
   }
