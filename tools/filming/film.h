@@ -60,6 +60,7 @@ class Film {
   void JudgeSound(const std::vector<Samples>& sound, const Hearing& heard,
                   const std::string& place);
   void FindRepetitions();
+  static bool IsOneAct(const Sounding& one, const Sounding& other);
   void FindUnheard(const std::vector<Samples>& sound);
   void JudgeDistance();
 

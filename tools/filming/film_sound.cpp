@@ -8,6 +8,7 @@
 #include "engine/sound/audio_clip.h"
 #include "engine/sound/voices.h"
 #include "engine/time/time.h"
+#include "game/play/story.h"
 #include "game/walkthrough/walkthrough.h"
 #include "tools/filming/film.h"
 
@@ -21,6 +22,7 @@ constexpr double kPause = 2;                     // seconds that end such a row
 constexpr float kSamePitch = 0.01f;
 constexpr float kBlink = 0.1f, kGlance = 0.5f;  // seconds in which a sound has to be noticed
 constexpr float kFar = 0.25f;                   // of its loudness: so little of it is left
+constexpr double kOneAct = 0.05;                // seconds between the sounds of a single act
 const std::set<std::string> kEdge = {"air", "steps", "grounds"};  // nobody has to notice these
 
 // Takes of one sound differ by a number at their end: "steps/grass_3".
@@ -28,6 +30,8 @@ std::string Family(const std::string& clip) {
   size_t end = clip.find_last_not_of("0123456789");
   return end != clip.npos && clip[end] == '_' ? clip.substr(0, end) : clip;
 }
+
+float Square(float number) { return number * number; }
 
 std::vector<Samples> SamplesOf(const AudioClip& clip) {
   std::vector<short> both = clip.Read();
@@ -58,7 +62,10 @@ float AimOf(const std::string& place) {
   Json json = ParseJson(text, source);
   float aim = -20;
   Data(json, source).ForEach([&](std::string_view, const Data& chapter) {
-    if (chapter.Has(place)) Read(aim, chapter[place]);
+    chapter.ForEach([&](std::string_view name, const Data& loudness) {
+      if (name == place) Read(aim, loudness);
+      else if (!story::Find(name)) loudness.Fail("there is no such segment");
+    });
   });
   return aim;
 }
@@ -82,7 +89,14 @@ void Film::Hear(const Tone& tone) {
                             " LU of it lie below 350 Hz"));
 }
 
-// How far the strongest third of a sound stands above all that is heard beside it. One that comes
+// A landing and the letter that lands are one act, and so is all that the board says of a letter.
+bool Film::IsOneAct(const Sounding& one, const Sounding& other) {
+  bool on_board = one.clip.starts_with("board/") && other.clip.starts_with("board/");
+  return !other.loop &&
+         std::abs(one.moment.time - other.moment.time) < (on_board ? kGlance : kOneAct);
+}
+
+// How far the strongest third of an act stands above all that is heard beside it. One that comes
 // again may drown now and then, but not three times out of four.
 void Film::FindUnheard(const std::vector<Samples>& sound) {
   std::map<std::string, std::vector<std::pair<float, Moment>>> families;
@@ -93,7 +107,9 @@ void Film::FindUnheard(const std::vector<Samples>& sound) {
     size_t strongest = std::ranges::max_element(clip.thirds) - clip.thirds.begin();
     float began = static_cast<float>(one.moment.time) - Walkthrough::kTick;
     float all = Within(sound, began, clip.seconds)[strongest];
-    float own = clip.thirds[strongest] * one.gain * one.gain;
+    float own = 0;
+    for (const Sounding& other : sounds_)
+      if (IsOneAct(one, other)) own += clips_[other.clip].thirds[strongest] * Square(other.gain);
     float beside = std::max(all - own, 0.01f * all) + 1e-9f;
     families[Family(one.clip)].emplace_back(10 * std::log10(own / beside), one.moment);
   }
