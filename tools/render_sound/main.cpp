@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <set>
 
 #include "engine/log.h"
 #include "tools/render_sound/ears.h"
@@ -19,6 +20,10 @@ static constexpr int kLong = 10 * kRate;  // samples
 static constexpr double kQuality = 0.8;   // 0 to 1
 static constexpr int kMemory = 1 << 30;   // bytes
 static constexpr float kMayLose = 8;      // LU, on a telephone
+
+static bool IsSound(const fs::path& file) {
+  return file.extension() == ".wav" || file.extension() == ".ogg";  // and not an unfinished one
+}
 
 static bool Write(fs::path file, const std::vector<Samples>& channels) {
   size_t count = channels.size(), length = channels[0].size();
@@ -55,17 +60,22 @@ int main(int count, char** arguments) {
   // Each stroke on a string takes megabytes: they are kept for the next one.
   mallopt(M_MMAP_THRESHOLD, kMemory);
   mallopt(M_TRIM_THRESHOLD, kMemory);
+  std::set<fs::path> made;
   for (const auto& [name, recipe] : family.sounds) {
     if (count == 4 && name != arguments[3]) continue;
     for (int take = 0; take < recipe.takes; ++take) {
       std::string called = recipe.takes > 1 ? Log::Join(name, "_", take) : name;
       std::vector<Samples> sound = Render(recipe, family, called);
       if (!Write(folder / called, sound)) return 1;
+      made.insert(called);
       float lost = take == 0 ? LostOnTelephone(sound) : 0;  // its other takes are much the same
       if (lost > kMayLose)
         Log::Note(source.string(), ": ", name, " is ", std::round(lost),
                   " LU softer on a telephone, which plays nothing below 350 Hz");
     }
   }
+  // What the recipe has no more would hide that somebody still plays it.
+  for (const fs::path& file : std::vector<fs::path>(fs::directory_iterator(folder), {}))
+    if (count == 3 && !made.contains(file.stem()) && IsSound(file)) fs::remove(file);
   return 0;
 }
