@@ -45,8 +45,14 @@ void LetterBehaviour::HearGround() {
   auto slide = Named(AudioMixer::staticLetterAudio, is_o() ? "roll" : "slide");
   if (!thisRigisbody2D || slide.empty()) return;
   float speed = std::abs(thisRigisbody2D->velocity.x);
-  if (speed > kLeastSlide) LoadSlidingClip();
-  audiosources[0]->volume = Lerp(0, slide[0].volume, speed / kLoudestSlide);
+  float volume = Lerp(0, slide[0].volume, speed / kLoudestSlide);
+  if (speed > kLeastSlide) {
+    LoadSlidingClip();
+    // Of a row that slides, one letter is heard, and the others only make it broader.
+    static double slid = -1;
+    if (std::exchange(slid, Time::now()) == Time::now()) volume *= kAmongOthers;
+  }
+  audiosources[0]->volume = volume;
 }
 
 void LetterBehaviour::Land(const Contact& contact) {
