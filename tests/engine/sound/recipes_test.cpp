@@ -17,14 +17,19 @@ namespace fs = std::filesystem;
 constexpr float kFull = 32768;
 constexpr float kSilence = 0.0005f;
 
-// The largest step from one sample to the next; the first one follows the last.
+// The largest step from one sample to the next; the first one follows the last. Whoever looks at
+// every sample there is counts in whole numbers.
 float Steepest(const std::vector<short>& samples, int channels, size_t from, size_t to) {
-  float steepest = 0;
+  const short* all = samples.data();
+  int steepest = 0;
   for (size_t i = from; i < to; ++i) {
-    size_t before = (i + samples.size() - channels) % samples.size();
-    steepest = std::max(steepest, std::abs(samples[i] - samples[before]) / kFull);
+    int step =
+        all[i] -
+        all[i < static_cast<size_t>(channels) ? i + samples.size() - channels : i - channels];
+    if (step > steepest) steepest = step;
+    else if (-step > steepest) steepest = -step;
   }
-  return steepest;
+  return static_cast<float>(steepest) / kFull;
 }
 
 float Loudness(const std::vector<short>& samples, size_t from, size_t to) {
@@ -38,7 +43,7 @@ void Check(const std::string& path, float loop) {
   Loaded<AudioClip> clip = Load<AudioClip>(path);
   ASSERT_TRUE(clip) << "it is in a recipe, but was not rendered";
   std::vector<short> samples = clip->Read();
-  auto [low, high] = std::minmax_element(samples.begin(), samples.end());
+  auto [low, high] = std::minmax_element(samples.data(), samples.data() + samples.size());
   EXPECT_LT(std::max(-*low, +*high) / kFull, 0.891f) << "leaves less than 1 dB";
   EXPECT_GT(std::max(-*low, +*high) / kFull, 0.03f) << "can hardly be heard";
   size_t count = samples.size(), some = clip->channels() * clip->rate() / 50;
