@@ -20,7 +20,7 @@ struct {
     {"wordCraftSound",
      &M::wordCraftSound,
      &M::staticWordCraftSound,
-     {"light", "gold", "heavy", "fail", "plain"}},
+     {"light", "gold", "heavy", "dark", "fail", "plain"}},
     {"environmentAudio", &M::environmentAudio, &M::staticEnvironmentAudio, {"bomber"}},
     {"menuAudio", &M::menuAudio, &M::staticMenuAudio, {"menu", "move", "choose", "back"}},
     {"headCollisionsAudio",

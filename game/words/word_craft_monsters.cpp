@@ -81,7 +81,7 @@ void WordCraft::WordcraftMonsterLetters(const Letters& monsterLetters, int hWcI)
     if (letter->horizontalWCToFarIndex != -1 || letter->justWordsHorizontalIndex != -1)
       ResetLetter(*letter, "justWord");
   AnimateLetters(monsterLetters, "activate", kMonsterColor, false);
-  PlayWordCraftSound("light", WordCenter(hWcI));
+  PlayWordCraftSound("dark", WordCenter(hWcI));
 }
 
 Routine WordCraft::ActivateBuildUp(Ref<Object> monsterBuildUp, Letters wsletters,
