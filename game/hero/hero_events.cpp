@@ -188,8 +188,8 @@ void HeroEvents::PlayFootStepsAudio_foot(const std::string& foot) {
   if (hero_->jump || Time::now() - landed_ < kLanding) return;
   steps_ = Time::now() - last_step_ > kPause ? 0 : std::min(steps_ + 1, kStepsUntilUsed);
   last_step_ = Time::now();
-  float volume = Lerp(1, kUsed, static_cast<float>(steps_) / kStepsUntilUsed) *
-                 Whim::Real(kLightest, 1);
+  float used = Lerp(1, kUsed, static_cast<float>(steps_) / kStepsUntilUsed);
+  float volume = used * Whim::Real(kLightest, 1);
   Sounds steps =
       On(hero_->thisSoundMaterial, &SoundMaterial::steps, AudioMixer::staticFootStepsAudio, kSteps);
   float pitch = (foot == "left" ? kLeftFoot : 1) * (hero_->letterLifted() ? kLoaded : 1);
