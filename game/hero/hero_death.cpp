@@ -183,7 +183,6 @@ Ref<Object> HeroController::Dying::LetGoOfEverything() {
 void HeroController::HeroDied(const std::string& reason) {
   if (std::exchange(dying_->reported, true)) return;
   SDKBridge::TrackGameOver(Menu::GetSDKSegment(), reason);
-  if (Moods::Incave()) moods_->FadeCaveStingAndGoldenOut();
   Game_Stats_Manager::AddDeathCounter();
   moods_->CheckAmbientAudio();
   heroEvents->HeroDied();

@@ -112,6 +112,7 @@ void HeroController::Moods::PulseWhileIntoxicated() {
 
 void HeroController::Moods::UpdateIntoxicationEnd() {
   FearAndHateFight();  // whoever is stung gets out as well
+  if (hero.deathStarted && Incave()) return FadeCaveStingAndGoldenOut();  // as all music does
   if (!hero.InsideGoldenSonar() && !InsideOtherGoldenSonar()) return FadeNeutralMusicIn();
   if (hero.isIntoxicated) hero.EndStingEffect();
   FadeGoldenSonarMusicIn();
