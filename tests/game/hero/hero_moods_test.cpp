@@ -54,6 +54,12 @@ TEST_F(HeroMoodsTest, TheLightOfTheCaveDrownsTheMusicForAsLongAsHeIsInIt) {
   Menu::MusicVolumeUp(true, 1);  // as each new life does
   Pass(0.1f);
   EXPECT_TRUE(Stage::hushed);
+  hero->deathStarted = true;
+  Pass(0.1f);
+  EXPECT_FALSE(music->tracks[0].fadeVolumeIn) << "he dies in it";
+  hero->deathStarted = false;
+  Pass(0.1f);
+  EXPECT_TRUE(music->tracks[0].fadeVolumeIn);
   WordCraft::otherGoldenCollider = nullptr;
   Pass(0.1f);
   EXPECT_FALSE(Stage::hushed || music->tracks[0].fadeVolumeIn);
