@@ -3,6 +3,7 @@
 #include <SDL2/SDL_ttf.h>
 
 #include <map>
+#include <memory>
 
 #include "engine/log.h"
 
@@ -10,13 +11,17 @@ namespace {
 
 constexpr const char* kFont = "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc";
 
+struct Close {
+  void operator()(TTF_Font* font) const { TTF_CloseFont(font); }
+};
+
 TTF_Font* FontOf(int size) {
-  static std::map<int, TTF_Font*> fonts;
+  static std::map<int, std::unique_ptr<TTF_Font, Close>> fonts;
   if (!TTF_WasInit()) TTF_Init();
   auto [font, fresh] = fonts.try_emplace(size);
-  if (fresh) font->second = TTF_OpenFont(kFont, size);
+  if (fresh) font->second.reset(TTF_OpenFont(kFont, size));
   if (fresh && !font->second) Log::Error("can't write on sheets: ", TTF_GetError());
-  return font->second;
+  return font->second.get();
 }
 
 int WidthOf(TTF_Font* font, const std::string& text) {
