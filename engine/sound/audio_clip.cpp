@@ -7,10 +7,18 @@
 #include "engine/log.h"
 #include "engine/sound/voices.h"
 
+static std::string FileOf(const std::string& path) {
+  std::string file = Resources::FilePath(AudioClip::kFolder, path, ".wav");
+  return file.empty() ? Resources::FilePath(AudioClip::kFolder, path, ".ogg") : file;
+}
+
 std::shared_ptr<AudioClip> AudioClip::Open(const std::string& path) {
-  std::string file;
-  for (const char* ending : {".wav", ".ogg", "_0.wav", "_0.ogg"})
-    if (file.empty()) file = Resources::FilePath(kFolder, path, ending);
+  std::string file = FileOf(path);
+  int takes = 0;
+  if (file.empty()) {
+    file = FileOf(path + "_0");
+    while (!FileOf(Log::Join(path, "_", takes)).empty()) ++takes;
+  }
   if (file.empty()) return nullptr;
   SF_INFO info{};
   SNDFILE* sound = sf_open(file.c_str(), SFM_READ, &info);
@@ -22,6 +30,7 @@ std::shared_ptr<AudioClip> AudioClip::Open(const std::string& path) {
   sf_close(sound);
   auto clip = std::make_shared<AudioClip>();
   clip->file_ = std::move(file);
+  clip->takes_ = takes;
   clip->frames_ = info.frames;
   clip->rate_ = info.samplerate;
   clip->channels_ = info.channels;
@@ -33,6 +42,7 @@ bool AudioClip::Reopen() {
   if (!now) return false;
   Voices::Renew(*this);
   std::swap(file_, now->file_);
+  std::swap(takes_, now->takes_);
   std::swap(frames_, now->frames_);
   std::swap(rate_, now->rate_);
   std::swap(channels_, now->channels_);

@@ -20,6 +20,7 @@ class AudioClip : public Resource {
   float length() const { return static_cast<float>(frames_) / static_cast<float>(rate_); }
   int rate() const { return rate_; }
   int channels() const { return channels_; }  // 1 or 2
+  int takes() const { return takes_; }        // of "steps/grass", called grass_0...; 0: it is one
 
   // Frees the samples until the clip is heard again. One that is being heard keeps them.
   void Unload();
@@ -30,7 +31,7 @@ class AudioClip : public Resource {
   friend class AudioReader;
   std::string file_;
   long frames_ = 0;
-  int rate_ = 1, channels_ = 1;
+  int rate_ = 1, channels_ = 1, takes_ = 0;
 };
 
 // Reads a clip piece by piece, from any place on.

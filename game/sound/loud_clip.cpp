@@ -32,14 +32,11 @@ void Read(std::vector<LoudClip>& out, const Data& data) {
   for (int i = 0; i < data.size(); ++i) {
     LoudClip sound;
     Read(sound, data[i]);
-    auto take = [&sound](int number) -> Loaded<AudioClip> {
-      if (!sound.clip) return nullptr;
-      return Resources::Load<AudioClip>(Log::Join(sound.clip->path(), "_", number), true);
-    };
-    if (!take(0)) out.push_back(sound);
-    for (int number = 0; Loaded<AudioClip> clip = take(number); ++number) {
+    int takes = sound.clip ? sound.clip->takes() : 0;
+    if (takes == 0) out.push_back(sound);
+    for (int take = 0; take < takes; ++take) {
       out.push_back(sound);
-      out.back().clip = clip;
+      out.back().clip = Load<AudioClip>(Log::Join(sound.clip->path(), "_", take));
     }
   }
 }
