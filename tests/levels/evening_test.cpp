@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <random>
 
 #include "engine/engine.h"
 #include "engine/input/input.h"
@@ -371,5 +372,80 @@ TEST_P(WholeGameTest, FromAnEmptyFolderToTheCreditsAndBack) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Devices, WholeGameTest, testing::Bool());
+
+// Whatever is at hand is pressed, tapped and dragged, on any device, and the game is left in the
+// middle of anything.
+class Child {
+ public:
+  explicit Child(unsigned seed) : random_(seed) {}
+
+  int Any(int count) { return static_cast<int>(random_() / 7 % count); }
+
+  // What he does next, and for how many seconds.
+  std::pair<std::string, float> Deed() {
+    constexpr const char* kKeys[] = {"D",  "D",     "D",     "A",      "W",      "W",
+                                     "S",  "Space", "Space", "Return", "Return", "H",
+                                     "Up", "Down",  "Left",  "Right",  "Escape"};
+    constexpr const char* kButtons[] = {"Lower", "Lower", "Right",   "Left",      "Upper",
+                                        "Start", "Back",  "ArrowUp", "ArrowDown", "LeftShoulder"};
+    const float held = static_cast<float>(1 + Any(30)) * kTick;
+    auto press = [held](const char* kind, const char* which) {
+      return Log::Join("0 ", kind, " ", which, " down\n", held, " ", kind, " ", which, " up");
+    };
+    switch (Any(12)) {
+      case 0: return {Log::Join("0 axis LeftX ", Any(3) - 1, "\n0 axis LeftY ", Any(3) - 1), held};
+      case 1: return {press("pad", kButtons[Any(std::size(kButtons))]), held};
+      case 2:
+      case 3:
+      case 4: return {Drag(held), held};
+      case 5: return {Any(8) ? "" : "0 pause\n2 resume", 2 * held};
+      default: return {press("key", kKeys[Any(std::size(kKeys))]), held};
+    }
+  }
+
+ private:
+  std::string Drag(float held) {
+    const int finger = Any(2), x = Any(1280), y = Any(720);
+    std::string touch = Log::Join(" touch ", finger, " ");
+    std::string moves = Any(2) ? Log::Join(held / 2, touch, "move ", Any(1280), " ", y, "\n") : "";
+    return Log::Join("0", touch, "down ", x, " ", y, "\n", moves, held, touch, "up");
+  }
+
+  std::minstd_rand random_;
+};
+
+// VELLIX_RANDOM_MINUTES lets him play for longer, VELLIX_SEED throws other dice.
+TEST_F(EveningTest, SurvivesAChild) {
+  constexpr float kBedtime = 4 * 60, kStuck = 120;  // seconds
+  const char *dice = getenv("VELLIX_SEED"), *asked = getenv("VELLIX_RANDOM_MINUTES");
+  Child child(dice ? std::strtoul(dice, nullptr, 10) : 1);
+  std::vector<std::string> places = {"", "theatre", "typecase", "epilogue", "maw"};
+  for (int chapter = 0; chapter < story::kEpilogue; ++chapter)
+    for (const std::string& segment : story::Segments(chapter)) places.push_back(segment);
+
+  GameFlow::comesAlong = true;
+  for (float left = 60 * (asked ? std::strtof(asked, nullptr) : 3); left > 0;) {
+    const std::string place = places[child.Any(static_cast<int>(places.size()))];
+    const bool mobile = child.Any(2) == 0;
+    SCOPED_TRACE(Log::Join(left, " s before the end: ", mobile ? "a phone, " : "a desk, ", place));
+    ComeBack(mobile, place);
+    Frames(1);
+    if (Ref<GameFlow> menu = GameFlow::Instance()) menu->unlockMiniGames();
+    std::string seen;
+    float since = 0;
+    for (float played = 0; played < kBedtime && left > 0 && !Engine::quitting();) {
+      auto [deed, seconds] = child.Deed();
+      Input::Play(deed);
+      Frames(seconds);
+      played += seconds, left -= seconds, since += seconds;
+      vec3 at = World::hero ? World::hero->transform().position() : vec3(0);
+      std::string now = Log::Join(Now(), " in ", Scenes::name(), " at ", std::lround(at.x), ", ",
+                                  std::lround(at.y));
+      if (now != seen) seen = now, since = 0;
+      ASSERT_LT(since, kStuck) << "he is stuck: " << now;
+    }
+  }
+  GameFlow::comesAlong = false;
+}
 
 }  // namespace
