@@ -26,8 +26,21 @@
 #include "engine/ui/ui.h"
 
 namespace {
-constexpr float kLongestFrame = 0.1f;  // after a stall, play doesn't catch up
+constexpr float kLongestFrame = 0.1f;                     // after a stall, play doesn't catch up
+constexpr auto kLooksUp = std::chrono::milliseconds(50);  // while it waits in the background
 bool quit = false;
+
+// Nobody plays, so nothing moves and nothing is heard, until he comes back.
+void WaitInBackground() {
+  bool was_silent = Loudspeaker::paused();
+  Loudspeaker::SetPaused(true);
+  Loudspeaker::Advance(0);
+  while (Input::away() && !quit) {
+    std::this_thread::sleep_for(kLooksUp);
+    Input::Read();
+  }
+  Loudspeaker::SetPaused(was_silent);
+}
 }  // namespace
 
 float Engine::unstepped_ = 0;
@@ -124,6 +137,8 @@ int Engine::Run(const Options& options) {
   if (ready && options.edit) editing.emplace(options);
   auto last = Clock::now();
   bool steady = options.headless || options.walker;
+  // Whoever edits beside it, or lets it play by itself, looks on.
+  bool waits = !steady && !options.edit && options.script.empty();
   auto next = [&] {
     if (!ready || quit || (options.seconds > 0 && Time::real_now() >= options.seconds))
       return false;
@@ -134,6 +149,10 @@ int Engine::Run(const Options& options) {
       return due;
     });
     if (editing) editing->Look();
+    if (waits && Input::away()) {
+      WaitInBackground();
+      last = Clock::now();
+    }
     if (!options.headless)
       std::this_thread::sleep_until(last + std::chrono::duration_cast<Clock::duration>(frame));
     auto now = Clock::now();

@@ -206,6 +206,7 @@ bool Input::any_pressed() {
          std::any_of(state.touches.begin(), state.touches.end(),
                      [](const Touch& touch) { return touch.phase == Touch::Phase::Began; });
 }
+bool Input::away() { return state.paused; }
 const std::vector<std::string>& Input::pads() { return state.pads; }
 
 const std::vector<Touch>& Input::touches() { return state.touches; }

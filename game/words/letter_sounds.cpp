@@ -21,10 +21,11 @@ constexpr float kMiddling = 0.9f;      // half the width of a letter that sounds
 constexpr float kDeeper = 0.35f;       // octaves, for one that is twice as wide
 constexpr float kAtOnce = 0.1f;        // seconds: what sounds so soon after another letter
 constexpr float kAmongOthers = 0.35f;  // is only so loud
+constexpr float kSameFrame = 0.001f;   // seconds: what goes on and on sounds again in the next one
 
-// A row is no louder than a letter.
-float AmongOthers(double& last) {
-  return std::abs(Time::now() - std::exchange(last, Time::now())) < kAtOnce ? kAmongOthers : 1;
+// A row is no louder than a letter: one is heard, and the others only make it broader.
+float AmongOthers(double& last, float at_once = kAtOnce) {
+  return std::abs(Time::now() - std::exchange(last, Time::now())) < at_once ? kAmongOthers : 1;
 }
 
 }  // namespace
@@ -48,9 +49,8 @@ void LetterBehaviour::HearGround() {
   float volume = Lerp(0, slide[0].volume, speed / kLoudestSlide);
   if (speed > kLeastSlide) {
     LoadSlidingClip();
-    // Of a row that slides, one letter is heard, and the others only make it broader.
     static double slid = -1;
-    if (std::exchange(slid, Time::now()) == Time::now()) volume *= kAmongOthers;
+    volume *= AmongOthers(slid, kSameFrame);
   }
   audiosources[0]->volume = volume;
 }
