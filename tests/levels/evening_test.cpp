@@ -324,23 +324,22 @@ INSTANTIATE_TEST_SUITE_P(
     [](const auto& desk) { return desk.index == 0 ? "keys" : "pad"; });
 
 // All of it, in one go. He dies where his walkthroughs tell him to, and nowhere else.
-class WholeGameTest : public EveningTest, public testing::WithParamInterface<bool> {};
+class WholeGameTest : public EveningTest,
+                      public testing::WithParamInterface<Walkthrough::Device> {};
 
 TEST_P(WholeGameTest, FromAnEmptyFolderToTheCreditsAndBack) {
-  bool thumbs = GetParam();
+  const Walkthrough::Device device = GetParam();
+  const bool thumbs = device == Walkthrough::Thumbs;
+  const std::string choose = device == Walkthrough::Pad ? "1 pad Lower tap" : "1 key Return tap";
   ComeBack(thumbs);
   if (thumbs) Do({{"", "title"}, {Tap({640, 360}), "plays go"}});
-  else
-    Do({{"", "title"},
-        {"1 key Return tap", "brightness"},
-        {"1 key Return tap", "points"},
-        {"1 key Return tap", "plays go"}});
+  else Do({{"", "title"}, {choose, "brightness"}, {choose, "points"}, {choose, "plays go"}});
   int deaths = 0;
   for (int chapter = 0; chapter < story::kEpilogue; ++chapter) {
     SCOPED_TRACE(chapter);
     ASSERT_EQ(Menu::chapterNumber, chapter);
     for (const std::string& segment : Segments()) {
-      ASSERT_EQ(Play(segment, thumbs ? Walkthrough::Thumbs : Walkthrough::Keys), "");
+      ASSERT_EQ(Play(segment, device), "");
       // The second segment counts as the first, played once more; and the lower number is kept.
       if (segment != "feet") deaths += Way::Find(segment).deaths();
     }
@@ -371,7 +370,8 @@ TEST_P(WholeGameTest, FromAnEmptyFolderToTheCreditsAndBack) {
   EXPECT_EQ(Menu::place(), story::Place{});
 }
 
-INSTANTIATE_TEST_SUITE_P(Devices, WholeGameTest, testing::Bool());
+INSTANTIATE_TEST_SUITE_P(Devices, WholeGameTest,
+                         testing::Values(Walkthrough::Keys, Walkthrough::Pad, Walkthrough::Thumbs));
 
 // Whatever is at hand is pressed, tapped and dragged, on any device, and the game is left in the
 // middle of anything.
