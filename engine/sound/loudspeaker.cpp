@@ -17,6 +17,8 @@ namespace {
 
 constexpr float kInaudible = 0.001f;  // 60 dB below full
 constexpr float kHold = 1.25f;        // so much louder must another be to take over a voice
+constexpr float kMurmur = 0.3f;       // of its volume is left while all is faint
+constexpr float kSinks = 1.2f;        // of it, a second
 constexpr double kLooks = 1;          // seconds until it looks for its loudspeaker again
 
 std::vector<AudioListener*> listeners;
@@ -73,8 +75,8 @@ void ReverbZone::Disabled() {
 
 double Loudspeaker::next_look_ = 0;
 bool Loudspeaker::lost_ = false;
-float Loudspeaker::volume_ = 1;
-bool Loudspeaker::paused_ = false;
+float Loudspeaker::volume_ = 1, Loudspeaker::murmur_ = 1;
+bool Loudspeaker::paused_ = false, Loudspeaker::faint_ = false;
 
 std::vector<AudioSource*>& Loudspeaker::sounding() {
   static auto* sounding = new std::vector<AudioSource*>;
@@ -110,6 +112,7 @@ void Loudspeaker::Listen(std::function<void(const Tone&)> new_listener) {
 void Loudspeaker::Advance(float seconds) {
   for (AudioSource* source : sounding()) source->NoticeClip();
   LookForAnother();
+  murmur_ = MoveTowards(murmur_, faint_ ? kMurmur : 1, kSinks * seconds);
   if (Voices::open()) LendVoices();
   Voices::Record(seconds);
   if (paused_) return;
@@ -127,7 +130,7 @@ void Loudspeaker::LendVoices() {
   PlaceEars();
 
   for (AudioSource* source : sounding()) {
-    float gain = volume_ * source->volume;
+    float gain = volume_ * murmur_ * source->volume;
     if (paused_ || source->mute || !(source->pitch > 0) || !(gain > kInaudible)) {
       source->Hush();
       continue;

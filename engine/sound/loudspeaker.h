@@ -22,6 +22,9 @@ class Loudspeaker {
   static bool paused() { return paused_; }
   static void SetPaused(bool paused) { paused_ = paused; }
 
+  // Everything sinks to a murmur, and comes back.
+  static void SetFaint(bool faint) { faint_ = faint; }
+
   // Tells somebody of every sound that begins to be heard; an empty one ends that.
   static void Listen(std::function<void(const Tone&)> listener);
 
@@ -33,6 +36,6 @@ class Loudspeaker {
 
   static double next_look_;
   static bool lost_;
-  static float volume_;
-  static bool paused_;
+  static float volume_, murmur_;
+  static bool paused_, faint_;
 };

@@ -48,7 +48,8 @@ void HudPage::Enabled() {
   open.push_back(this);
   Stage::covered.By(*this);
   if (holdsTime) Stage::still.By(*this);
-  if (holdsTime && holdsSound) Stage::silent.By(*this);
+  if (faint) Stage::faint.By(*this);
+  else if (holdsTime && holdsSound) Stage::silent.By(*this);
   Stage::Settle();
   heard = Time::frame();  // whatever opened it
   opened_ = Time::real_now();
@@ -62,6 +63,7 @@ void HudPage::Disabled() {
 void HudPage::LetTimeGoOn() {
   Stage::still.LetGo(*this);
   Stage::silent.LetGo(*this);
+  Stage::faint.LetGo(*this);
   Stage::Settle();
 }
 

@@ -6,9 +6,10 @@
 void Stage::Settle() {
   Time::SetScale(still ? 0 : pace);
   Loudspeaker::SetPaused(silent);
+  Loudspeaker::SetFaint(faint);
 }
 
 void Stage::EndScenes() {
-  still = silent = covered = bars = hushed = noMenu = false;
+  still = silent = faint = covered = bars = hushed = noMenu = false;
   shot = false;
 }

@@ -13,6 +13,7 @@ struct Shot {  // where the picture goes in place of him; whoever moves it asks 
 
 struct Stage {
   static inline Hold still, silent;  // time; all sound
+  static inline Hold faint;          // the play is heard from below a page
   static inline Hold covered;        // a page or a board lies over the thumbs' buttons
   static inline Hold bars;           // a scene is played: no buttons, no hints
   static inline Hold hushed;         // the game music makes room

@@ -248,6 +248,23 @@ TEST_F(SoundTest, NothingClicks) {
   EXPECT_LT(steepest, 0.008f) << "the tone itself rises by 0.004 from one sample to the next";
 }
 
+TEST_F(SoundTest, WhatIsFaintPlaysOnAndComesBack) {
+  AudioSource& source = Source(Tone("clip"));
+  source.loop = true;
+  source.Play();
+  auto heard = [&](bool faint) {
+    Loudspeaker::SetFaint(faint);
+    Frames(20, kFrame);
+    Record();
+    Frames(4, kFrame);
+    return Peak(Heard());
+  };
+  float full = heard(false), faint = heard(true);
+  EXPECT_GT(faint, 0.1f * full);
+  EXPECT_LT(faint, 0.5f * full);
+  EXPECT_NEAR(heard(false), full, 0.001f);
+}
+
 TEST_F(SoundTest, ShortSoundsAreHeardEveryTime) {
   AudioSource& source = Source(Tone("tick", 0.03f));
   Record();

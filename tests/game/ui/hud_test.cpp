@@ -285,6 +285,7 @@ TEST_F(HudTest, AFoundSayingIsWrittenDownAndShared) {
   Do("key 1 tap");
   EXPECT_EQ(Say("quotation/sheet/text"), "");
   Frames(60);
+  EXPECT_FALSE(Loudspeaker::paused()) << "the world is heard from below it";
   Text& text = *Part("quotation/sheet/text").Get<Text>();
   EXPECT_TRUE(text.typing());
   hud().ShareQuoteScreenshot();
