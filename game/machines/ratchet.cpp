@@ -11,14 +11,16 @@ namespace {
 
 constexpr float kTooth = 45;    // degrees from one to the next
 constexpr float kUpright = 90;  // degrees: it can rest at each of these
+constexpr float kBack = 60;     // of them it sinks back to where it could have rested
 constexpr float kSpeed = 45;    // degrees a second
 constexpr float kSink = 0.15f;  // units that his soles may be in a step that carries him
 constexpr float kToes = 0.2f;   // units from his middle, less than half his width
 constexpr float kPale = 0.55f;  // how much one sees of a stair that carries nobody
 constexpr float kInks = 4;      // shares of that in a second
 
-// A wheel ("prologue/engine") that turns while its word stands, and knocks at each tooth. Told to
-// stop, it goes on until its stair stands upright: so whoever listens can stop it where he likes.
+// A wheel ("prologue/engine") that turns while its word stands, and knocks at each tooth. It rests
+// only where its stair stands upright. Whoever sees it there and stops it is late by a moment: so
+// it sinks back rather than going on.
 class Ratchet : public Component {
  public:
   Ref<Transform> wheel;
@@ -51,19 +53,21 @@ class Ratchet : public Component {
 
  private:
   void Turn(bool driven) {
-    float before = angle_;
-    angle_ -= kSpeed * Time::delta();
-    auto passes = [&](float mark) {
-      return std::floor(angle_ / mark) != std::floor(before / mark);
-    };
-    if (!driven && passes(kUpright)) Rest();
-    else if (passes(kTooth) && !knocks.empty())
+    float before = angle_, step = kSpeed * Time::delta();
+    if (driven) angle_ -= step;
+    else angle_ = MoveTowards(angle_, Place(), step);
+    if (!driven && angle_ == Place()) Rest();
+    else if (std::floor(angle_ / kTooth) != std::floor(before / kTooth) && !knocks.empty())
       object().Get<AudioSource>()->PlayOver(knocks.at(knocked_++ % knocks.size()).clip);
     wheel->SetLocalAngle(angle_);
   }
 
+  float Place() const {  // where it will rest
+    float last = std::ceil(angle_ / kUpright) * kUpright;
+    return last - angle_ < kBack ? last : last - kUpright;
+  }
+
   void Rest() {
-    angle_ = std::ceil(angle_ / kUpright) * kUpright;
     turns_ = false;
     object().Get<AudioSource>()->PlayOver(halt);
   }
