@@ -110,7 +110,7 @@ void MobileManager::SetChapterText(const std::string& name, int chapterIndex) {
   if (segmentName) segmentName->text = name;
   if (foundQuotations)
     foundQuotations->text =
-        Log::Join(QuotationManager::GetNumberOfQuotationsFoundForChapter(chapterIndex), " / ",
+        Log::Join("“ ", QuotationManager::GetNumberOfQuotationsFoundForChapter(chapterIndex), " / ",
                   QuotationManager::GetNumberOfQuotationsForChapter(chapterIndex));
 }
 
