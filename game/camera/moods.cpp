@@ -149,6 +149,9 @@ void Moods::PlaceSun() {
   float zoom = farSun ? Camera::Main()->size / kPicture : 1;
   sun.SetLocalPosition(now_.place * zoom);
   if (farSun) sun.SetLocalScale(vec2(zoom));
+  // Clouds reach beyond the picture, however much that shows.
+  const float shown = Camera::Main()->size / kPicture;
+  object().Child("sun/storm")->transform().SetLocalScale(vec2(shown / sun.local_scale().x));
 }
 
 void Moods::Tint(const char* part, const Color& color, float alpha) {
