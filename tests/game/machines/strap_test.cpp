@@ -67,11 +67,13 @@ TEST_F(StrapTest, DropsItsSOnceForWhoAsksForIt) {
 }
 
 TEST_F(StrapTest, RemembersItsSnapsWhenADeathBringsItBack) {
-  for (int snaps = 1; snaps <= 4; ++snaps) {
+  for (const char* holds : {"hanging", "slipping", "by a serif", "open"}) {
     Begin();
     Play(0.5f);
-    EXPECT_EQ(bool(Find("s")), snaps > 3);
-    if (snaps <= 3) Feed();
+    EXPECT_EQ(trap->hook->state(), holds);
+    EXPECT_EQ(bool(Find("s")), trap->TrapAttackedThreeTimes());
+    trap->HeroDied();  // he shakes it as well as any letter
+    Play(0.5f);
   }
 }
 
