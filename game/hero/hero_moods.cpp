@@ -37,8 +37,8 @@ constexpr float kFlickerDepth = 0.5f;     // of its darkness
 constexpr float kGasps = 2.5f;            // seconds
 
 constexpr float kHeroLight = 3;  // brightness of the light that he carries
-constexpr Color kFearDark{0.05715015f, 0.3602941f, 0, 1};
-constexpr Color kFearBright{0.1586208f, 1, 0, 1};
+constexpr Color kFearDark{0.1f, 0.13f, 0.05f, 1};  // of what is lit: ink, but a sick one
+constexpr Color kFearBright{0.24f, 0.31f, 0.11f, 1};
 
 // The tracks of the ambience, in the cave and in the last chapter's fight.
 enum CaveTrack { kCaveGolden, kCaveSting };
