@@ -114,8 +114,15 @@ void HeroController::Moods::UpdateIntoxicationEnd() {
   FearAndHateFight();  // whoever is stung gets out as well
   if (hero.deathStarted && Incave()) return FadeCaveStingAndGoldenOut();  // as all music does
   if (!hero.InsideGoldenSonar() && !InsideOtherGoldenSonar()) return FadeNeutralMusicIn();
-  if (hero.isIntoxicated) hero.EndStingEffect();
+  if (hero.isIntoxicated) Heal();
   FadeGoldenSonarMusicIn();
+}
+
+void HeroController::Moods::Heal() {
+  hero.EndStingEffect();
+  if (hero.deathStarted) return;
+  vec2 heart = hero.bodyCollider->bounds().center();
+  Instantiate(Load<Template>("monsters/answered_fear"), vec3(heart, 0));
 }
 
 bool HeroController::InsideGoldenSonar() const {

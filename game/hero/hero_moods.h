@@ -21,6 +21,7 @@ struct HeroController::Moods {
   // ---- fear and gold: each frame, also behind the menu
   void PulseWhileIntoxicated();
   void UpdateIntoxicationEnd();
+  void Heal();
   bool InsideOtherGoldenSonar() const;
 
   // ---- music

@@ -263,6 +263,7 @@ bool Walkthrough::Is(const std::string& name, const std::string& state) {
   }
   if (float x = 0; ReadNumber(state, x))
     return std::abs(Where(name).center().x - Where(state).center().x) < kClose;
+  if (name == "he") return hero() && hero()->isIntoxicated == (state == "stung");
   if (state == "lit") return WordCraft::GetHWCI(name) >= 0;
   if (Ref<LeverPlarform> platform = Find(name)->Get<LeverPlarform>()) return platform->IsUp();
   Ref<Animator> animator = Find(name)->GetBelow<Animator>();

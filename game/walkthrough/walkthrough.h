@@ -2,6 +2,7 @@
 //
 //   carry the u before the p       "the", "a" and "until" mean nothing
 //   wait until the plate is up     a state of its animator
+//   wait until he is stung         by fear, and later "well" again
 //   wait 5                         seconds, for what has none
 //   jump onto the far plank        which he reaches in one leap
 //   go to 31                       a number is a place in the segment, "exit" its end
