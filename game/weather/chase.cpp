@@ -17,13 +17,14 @@ class Chase : public Component {
   std::vector<float> looks;  // where it waits, and
   float look = 1.5f;         // so many seconds
   float end = 100;           // all of these places are its parent's
+  float beyond = 0;          // units that it runs on: what leans is late below
   Ref<Animator> tells;       // "arrived"
 
   void Frame() override {
     float x = transform().local_position().x;
-    if (x >= end) return;
+    if (x >= end + beyond) return;
     if ((waits_ -= Time::delta()) > 0) return;
-    float next = std::min(x + Pace() * Time::delta(), end);
+    float next = std::min(x + Pace() * Time::delta(), end + beyond);
     if (looked_ < looks.size() && next >= looks[looked_]) {
       ++looked_;
       waits_ = look;
@@ -46,7 +47,7 @@ class Chase : public Component {
   size_t looked_ = 0;
   float waits_ = 0;
 
-  BOOST_DESCRIBE_CLASS(Chase, (Component), (speed, looks, look, end, tells), (), ())
+  BOOST_DESCRIBE_CLASS(Chase, (Component), (speed, looks, look, end, beyond, tells), (), ())
 };
 
 COMPONENTS(Chase);
