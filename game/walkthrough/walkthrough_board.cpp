@@ -141,6 +141,9 @@ std::string Walkthrough::WordToDeal(const std::string& which) {
 std::string Walkthrough::AskedWord() {
   Ref<MiniGame01> game = ::Find<MiniGame01>();
   if (!game) throw Stuck{"nobody asks for a word"};
+  // Until its sign has unfolded, the machine may still offer the letters for the last word.
+  Ref<Display> sign = game->mUsemachine->object().GetBelow<Display>();
+  while (sign->startReconfigurationAnimation) Frame();
   auto has = [&game](char letter) {
     return game->mUsemachine->allowedLetterStrings().find(letter) != std::string::npos;
   };
