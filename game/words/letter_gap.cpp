@@ -8,6 +8,7 @@
 namespace {
 
 constexpr float kReach = 1.3f;   // less than from one letter of a word to the next
+constexpr float kKnows = 2.4f;   // its only letter it draws in from farther off
 constexpr float kHeight = 1.5f;  // above the gap's foot: what lies higher lies on something
 constexpr float kSlips = 3;      // a second
 constexpr float kSettled = 0.02f;
@@ -16,11 +17,13 @@ constexpr float kSettled = 0.02f;
 // nobody can see how well it fits.
 class LetterGap : public Component {
  public:
+  std::string only;  // this letter; none: any
+
   void Frame() override {
     Ref<Hero> hero = World::myHeroController;
     if (hero && (hero->pushLetter() || hero->pullLetter)) return;
     Ref<Transform> nearest;  // whichever lies in it keeps the next one out
-    float way = kReach;
+    float way = only.empty() ? kReach : kKnows;
     for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
       if (!letter || !Rests(*letter)) continue;
       vec2 by = transform().position() - letter->masterTransform->position();
@@ -33,14 +36,14 @@ class LetterGap : public Component {
   }
 
  private:
-  static bool Rests(const Letter& letter) {
+  bool Rests(const Letter& letter) const {
     Ref<LetterBehaviour> body = letter.letterBehaviour;
-    return body && body->letterIsGrounded && !body->taken &&
+    return body && (only.empty() || letter.thisLetter == only) && body->letterIsGrounded && !body->taken &&
            letter.masterTransform != World::letterBeingTouched &&
            letter.masterTransform != World::letterLifted;
   }
 
-  BOOST_DESCRIBE_CLASS(LetterGap, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(LetterGap, (Component), (only), (), ())
 };
 
 COMPONENTS(LetterGap);
