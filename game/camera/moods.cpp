@@ -145,12 +145,13 @@ void Moods::Breathe() {
 }
 
 void Moods::PlaceSun() {
+  Ref<Camera> camera = Camera::Main();
+  if (!camera) return;
   Transform& sun = object().Child("sun")->transform();
-  float zoom = farSun ? Camera::Main()->size / kPicture : 1;
-  sun.SetLocalPosition(now_.place * zoom);
-  if (farSun) sun.SetLocalScale(vec2(zoom));
-  // Clouds reach beyond the picture, however much that shows.
-  const float shown = Camera::Main()->size / kPicture;
+  const float shown = camera->size / kPicture;
+  sun.SetLocalPosition(now_.place * (farSun ? shown : 1));
+  if (farSun) sun.SetLocalScale(vec2(shown));
+  // Its clouds reach beyond the picture, however much that shows.
   object().Child("sun/storm")->transform().SetLocalScale(vec2(shown / sun.local_scale().x));
 }
 

@@ -22,8 +22,10 @@ constexpr float kReach = 4.5f;       // units from its middle: what lies nearer 
 constexpr float kTooFar = 6.5f;      // units: up to there the s lies beside the T
 constexpr float kLeans = 8.5f;       // units: up to there the T leans towards it
 constexpr int kShakes = 2;           // snaps that the hook stands
-constexpr const char* kHolds[] = {"hanging", "slipping", "by a serif"};  // after so many
 constexpr float kHookOpens = 0.35f;  // seconds
+
+// How the s hangs there after none, one and two of them.
+constexpr const char* kHolds[] = {"hanging", "slipping", "by a serif"};
 
 void SnapShut(Hero& hero, Object& trap) {
   Hero::heroHitByTrap = true;
