@@ -36,7 +36,7 @@ constexpr float kFlickerSpeed = 100;      // of its darkness, a second
 constexpr float kFlickerDepth = 0.5f;     // of its darkness
 constexpr float kGasps = 2.5f;            // seconds
 
-constexpr float kHeroLight = 3;  // brightness of the light that he carries
+constexpr float kHeroLight = 3;                    // brightness of the light that he carries
 constexpr Color kFearDark{0.1f, 0.13f, 0.05f, 1};  // of what is lit: ink, but a sick one
 constexpr Color kFearBright{0.24f, 0.31f, 0.11f, 1};
 
