@@ -19,6 +19,7 @@
 // The engine stands on the object tagged "world" and goes with the chapter's scene. Its static
 // fields outlive it: the next engine and the next segment put new values there.
 #pragma once
+#include <cmath>
 #include <memory>
 #include <string>
 #include <vector>
@@ -224,6 +225,12 @@ class WordCraft : public Component {
                          bool keepSwitchAfterDeath);
 
   // ---- word_craft_show.cpp
+  struct Lit {  // the last word that was heard
+    double when = -INFINITY;
+    vec2 where{0};
+    float novelty = 1;
+  } lit_;
+  float Novelty(vec2 wcPosition);  // less for one that lights up there again and again
   static void MarkLetters(const Letters& letters);
   static Ref<Assets> AssetScript(Ref<Object> asset);
   static void ActivateAsset(Ref<Object> asset, bool condition, const std::string& wordCraft,

@@ -1,5 +1,6 @@
 // How words show: the light of their letters, their sounds and the marks above them.
 #include "engine/log.h"
+#include "engine/time/time.h"
 #include "game/camera/camera_manager.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/world.h"
@@ -13,6 +14,12 @@
 namespace {
 
 constexpr float kNextLetter = 0.1f;  // seconds: the letters of a word light up one after the other
+
+// A word that goes out and lights up again by itself, as on ice that it melts, is news only once.
+constexpr float kAgain = 5;      // seconds
+constexpr float kSame = 0.3f;    // units: where it stood before
+constexpr float kSofter = 0.6f;  // each time,
+constexpr float kSoftest = 0.2f;
 
 void SetState(const Letter& letter, const std::string& state, bool on) {
   if (letter.animator) letter.animator->SetBool(state, on);
@@ -88,11 +95,20 @@ bool WordCraft::HasWaitedForHim() {
 }
 
 void WordCraft::PlayWordCraftSound(std::string_view sound, vec2 wcPosition) {
+  if (HasWaitedForHim() || World::audioSources.size() < 2 ||
+      !myClasses::CameraManager::ObjectsInView(wcPosition))
+    return;
   // One that is only a word lets the light of another ring out.
-  if (!HasWaitedForHim() && World::audioSources.size() > 1 &&
-      myClasses::CameraManager::ObjectsInView(wcPosition))
-    AudioMixer::Play(World::audioSources[1], AudioMixer::staticWordCraftSound, sound,
-                     {.over = sound == "plain"});
+  bool plain = sound == "plain";
+  AudioMixer::Play(World::audioSources[1], AudioMixer::staticWordCraftSound, sound,
+                   {.over = plain, .volume = plain ? 1 : Novelty(wcPosition)});
+}
+
+float WordCraft::Novelty(vec2 wcPosition) {
+  double now = Time::now();
+  bool again = now - lit_.when < kAgain && glm::distance(wcPosition, lit_.where) < kSame;
+  lit_ = {now, wcPosition, again ? std::max(lit_.novelty * kSofter, kSoftest) : 1};
+  return lit_.novelty;
 }
 
 // ---- places and things

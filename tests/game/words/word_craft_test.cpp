@@ -4,8 +4,10 @@
 
 #include "engine/storage/preferences.h"
 #include "game/foundation/special_prefabs.h"
+#include "game/sound/audio_mixer.h"
 #include "game/words/sonar.h"
 #include "game/words/word_switches.h"
+#include "tests/engine/sound/wav.h"
 #include "tests/game/words/word_stage.h"
 
 namespace {
@@ -198,6 +200,26 @@ TEST_F(WordCraftTest, PlacesCanStandForTheDistance) {
   EXPECT_EQ(Check(), "lift off: up p\n") << "30 away";
   Move(up, {30, 25.5f});
   EXPECT_EQ(Check(), "lift on: up p\n") << "the corner of its reach";
+}
+
+TEST_F(WordCraftTest, AWordThatComesBackByItselfIsSofterEachTime) {
+  WriteWav(folder_ / "sounds/light.wav", std::vector<float>(kHeardRate), kHeardRate);
+  AudioMixer::staticWordCraftSound = {{Load<AudioClip>("light")}};
+  AudioMixer::staticMasterVolume = 1;
+  Check();
+  auto heard = [this](vec2 place) {
+    words->PlayWordCraftSound("light", place);
+    return World::audioSources[1]->volume;
+  };
+  EXPECT_EQ(heard({0, 0}), 1);
+  float second = heard({0, 0});
+  EXPECT_LT(second, 0.7f);
+  EXPECT_LT(heard({0, 0}), second);
+  EXPECT_EQ(heard({2, 0}), 1) << "a letter further on";
+  Frames(60, 0.1f);
+  EXPECT_EQ(heard({2, 0}), 1) << "it is news again";
+  AudioMixer::staticWordCraftSound.clear();
+  AudioMixer::staticMasterVolume = 0;  // as before any mixer
 }
 
 TEST_F(WordCraftTest, PlainWordsOnlyLightUp) {
