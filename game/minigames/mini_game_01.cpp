@@ -1,5 +1,7 @@
 #include "game/minigames/mini_game_01.h"
 
+#include <algorithm>
+
 #include "engine/graphics/text_mesh.h"
 #include "engine/input/input.h"
 #include "engine/resources/proof.h"
@@ -44,6 +46,7 @@ constexpr size_t kShort = 5;
 constexpr int kTries = 200;
 
 constexpr float kWordStands = 2.5f;  // seconds, once it is found
+constexpr float kCloth = 25;         // units: whatever is longer is written smaller
 
 }  // namespace
 
@@ -92,9 +95,16 @@ void MiniGame01::generateNewSearchWord() {
   // A whole word sweeps away what was tried before it, and single letters are put before that.
   mUsemachine->letterSelectionCount = static_cast<int>(mSearchWord.size());
   Offer(letters);
-  mSearchTextLabel->text = mSearchWord;
-  for (char& letter : mSearchTextLabel->text) letter = static_cast<char>(letter - 'a' + 'A');
+  Ask();
   if (Ref<OtherWord> asked = object().GetBelow<OtherWord>()) asked->awaited = mSearchWord;
+}
+
+void MiniGame01::Ask() {
+  TextMesh& label = *mSearchTextLabel;
+  label.text = mSearchWord;
+  for (char& letter : label.text) letter = static_cast<char>(letter - 'a' + 'A');
+  float width = Measure(label.text, label.style()).x;
+  label.transform().SetLocalScale(vec2(std::min(1.0f, kCloth / width)));
 }
 
 std::string MiniGame01::genAllowedLetters(const std::string& word) {

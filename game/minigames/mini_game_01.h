@@ -31,6 +31,7 @@ class MiniGame01 : public MiniGameBase {
   void CollectWords();
   Routine generateNewSearchWordAfter(float time);
   void generateNewSearchWord();
+  void Ask();  // on the cloth
   void HearOf(const std::string& word, bool is_new);
   void solutionFound();
   void checkIfAllWordAreFound();

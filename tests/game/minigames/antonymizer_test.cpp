@@ -1,5 +1,7 @@
 #include <set>
 
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/graphics/text_mesh.h"
 #include "engine/random.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/machines/display.h"
@@ -85,6 +87,13 @@ TEST_F(AntonymizerTest, AsksFirstForAShortWordThatCanBeSpelledAtOnce) {
     Pass(0.1f);
     Begin();
   }
+}
+
+TEST_F(AntonymizerTest, WritesALongWordSoThatTheClothHoldsIt) {
+  AskFor("superman");
+  const TextMesh& word = *game->mSearchTextLabel;
+  float width = Measure(word.text, word.style()).x * word.transform().local_scale().x;
+  EXPECT_LT(width, game->object().Child("cloth")->Get<SpriteRenderer>()->sprite->size().x);
 }
 
 TEST_F(AntonymizerTest, RemembersWhatWasFoundAndAsksForTheNext) {
