@@ -38,8 +38,8 @@ class LetterGap : public Component {
  private:
   bool Rests(const Letter& letter) const {
     Ref<LetterBehaviour> body = letter.letterBehaviour;
-    return body && (only.empty() || letter.thisLetter == only) && body->letterIsGrounded && !body->taken &&
-           letter.masterTransform != World::letterBeingTouched &&
+    return body && (only.empty() || letter.thisLetter == only) && body->letterIsGrounded &&
+           !body->taken && letter.masterTransform != World::letterBeingTouched &&
            letter.masterTransform != World::letterLifted;
   }
 
