@@ -19,5 +19,4 @@ void InputImageSwitcher::Show(Device device) {
   for (size_t i = 0; i < canvasImages.size(); ++i) canvasImages[i]->sprite = sprites.at(i);
   for (Ref<Object>& object : enabledKeyboardObjects) object->SetActive(device == Device::Keyboard);
   for (Ref<Object>& object : enabledJoystickObjects) object->SetActive(device == Device::Joystick);
-  for (Ref<Object>& object : enabledPS4Objects) object->SetActive(false);
 }

@@ -13,11 +13,6 @@ class InputImageSwitcher : public Component {
   std::vector<Loaded<Sprite>> keyboardSprites, joyStickSprites;
   // Shown only with the pictures of that device, and while no finger is used.
   std::vector<Ref<Object>> enabledKeyboardObjects, enabledJoystickObjects;
-  std::vector<Ref<Object>> enabledPS4Objects;  // wait for pictures of that pad: never shown
-
-  // For those who bring a switcher back that was disabled and has missed a change.
-  void SetKeyboardSprites() { Show(Device::Keyboard); }
-  void SetJoystickSprites() { Show(Device::Joystick); }
 
   void Frame() override;
 
@@ -29,6 +24,6 @@ class InputImageSwitcher : public Component {
 
   BOOST_DESCRIBE_CLASS(InputImageSwitcher, (Component),
                        (spriteRenderers, canvasImages, keyboardSprites, joyStickSprites,
-                        enabledKeyboardObjects, enabledJoystickObjects, enabledPS4Objects),
+                        enabledKeyboardObjects, enabledJoystickObjects),
                        (), ())
 };

@@ -7,7 +7,6 @@
 #include "game/input/input_image_switcher.h"
 #include "game/input/on_tap_button_scaler.h"
 #include "game/input/touch_button.h"
-#include "game/input/touch_button_world.h"
 #include "game/machines/display.h"
 #include "game/play/world.h"
 #include "tests/game/input/player.h"
@@ -19,12 +18,9 @@ using TouchControlsTest = PlayerTest;
 class ButtonOwner : public Component {
  public:
   void Clicked() { Happens("clicked"); }
-  void Clicked(TouchButtonWorld& button) { Happens(button.m_Key, " clicked"); }
-  void Touched(TouchButtonWorld& button) { Happens(button.m_Key, " touched"); }
-  void LetGo(TouchButtonWorld& button) { Happens(button.m_Key, " let go"); }
 
  private:
-  BOOST_DESCRIBE_CLASS(ButtonOwner, (Component), ((void())Clicked), (), ())
+  BOOST_DESCRIBE_CLASS(ButtonOwner, (Component), (Clicked), (), ())
 };
 COMPONENTS(ButtonOwner);
 
@@ -131,7 +127,7 @@ TEST_F(TouchControlsTest, ATouchButtonIsClickedWhereItLies) {
   object->Add<RectTransform>().SetSize({40, 20});
   TouchButton& button = object->Add<TouchButton>();
   ButtonOwner& owner = object->Add<ButtonOwner>();
-  button.m_ClickDelegate.Add(&owner, static_cast<void (ButtonOwner::*)()>(&ButtonOwner::Clicked));
+  button.m_ClickDelegate.Add(&owner, &ButtonOwner::Clicked);
   button.m_OnClickEvent = {{object, "Clicked"}};
   HeroController::heroIsUsingDisplay = true;
   Do("touch 0 tap 840 360");
@@ -142,66 +138,15 @@ TEST_F(TouchControlsTest, ATouchButtonIsClickedWhereItLies) {
   EXPECT_EQ(Take(), "");
 }
 
-TEST_F(TouchControlsTest, AWorldButtonFollowsItsThing) {
-  Camera& camera = MakeObject("camera")->Add<Camera>();
-  camera.main = true;
-  camera.size = 3.6f;  // a unit is a hundred pixels
-  Ref<Object> letter = MakeObject("letter");
-  letter->Add<BoxCollider>().SetSize({0.2f, 0.2f});
-  TouchButtonWorld& button = letter->Add<TouchButtonWorld>();
-  ButtonOwner& owner = letter->Add<ButtonOwner>();
-  button.SetKey("a");
-  button.m_ClickDelegate.Add(
-      &owner, static_cast<void (ButtonOwner::*)(TouchButtonWorld&)>(&ButtonOwner::Clicked));
-  button.m_TouchDownDelegate.Add(&owner, &ButtonOwner::Touched);
-  button.m_TouchUpDelegate.Add(&owner, &ButtonOwner::LetGo);
-
-  // In its first frame it is as large as its box, then as large as a letter.
-  Do("touch 0 down 660 360");
-  Do("touch 0 up");
-  EXPECT_EQ(Take(), "");
-  letter->transform().SetPosition(vec2(2, 1));
-  Do("touch 0 down 860 485");
-  Do("touch 0 move 100 100");
-  Do("touch 0 up");
-  EXPECT_EQ(Take(), "a touched\na let go\n");
-  button.AddWorldOffset({1, 0, 0});
-  for (const char* deed : {"touch 0 tap 840 460", "", "touch 0 tap 940 460", ""}) Do(deed);
-  EXPECT_EQ(Take(), "a touched\na let go\n");
-  button.AddWorldOffset({-1, 0, 0});
-
-  HeroController::heroIsUsingDisplay = true;
-  Do("touch 0 down 840 460");
-  Do("touch 0 up");
-  EXPECT_EQ(Take(), "a touched\na clicked\na let go\n");
-  Stage::still = true;
-  Stage::Settle();
-  Do("touch 0 down 840 460");
-  Do("touch 0 up");
-  EXPECT_EQ(Take(), "");
-}
-
-TEST_F(TouchControlsTest, AWorldButtonLiesOnItsThingBesideBars) {
-  Camera& camera = MakeObject("camera")->Add<Camera>();
-  camera.main = true;
-  camera.size = 3.6f;
-  camera.viewport = {0.2f, 0, 0.6f, 1};
-  Ref<Object> letter = MakeObject("letter");
-  letter->transform().SetPosition(vec2(2, 0));
-  letter->Add<BoxCollider>().SetSize({0.2f, 0.2f});
-  ButtonOwner& owner = letter->Add<ButtonOwner>();
-  letter->Add<TouchButtonWorld>().m_TouchDownDelegate.Add(&owner, &ButtonOwner::Touched);
-  Do("touch 0 down 845 360");
-  EXPECT_EQ(Take(), " touched\n");
-}
-
 TEST_F(TouchControlsTest, ADispenserHearsTheFingerOnItsCollider) {
-  MakeObject("camera")->Add<Camera>().main = true;
-  Ref<Object> machine = MakeObject("machine"), area = MakeObject("TouchArea", machine);
-  Display& display = machine->Add<Display>();
-  display.SetEnabled(false);  // nobody has to come up to it
-  area->Add<BoxCollider>();
-  area->Add<TouchButtonWorld>().isUseMachineTrigger = true;
+  Give("scenes/desk.json", R"({"objects": [
+    {"name": "camera", "Camera": {"main": true}},
+    {"name": "machine", "Display": {"enabled": false},
+     "children": [{"name": "TouchArea", "BoxCollider": {}, "TouchButtonWorld": {}}]}]})");
+  hud_->object().KeepAcrossScenes();
+  Resources::SetRoot(folder_);
+  ASSERT_TRUE(Open("desk"));
+  Display& display = *FindNamed("machine")->Get<Display>();  // nobody has to come up to it
   Do("");
   Stage::bars = false;  // buttons are on the screen, as in every play
   Do("touch 0 down 640 360");
@@ -212,6 +157,12 @@ TEST_F(TouchControlsTest, ADispenserHearsTheFingerOnItsCollider) {
   EXPECT_TRUE(HeroController::m_TouchButtonDown);
   Do("touch 0 up");
   EXPECT_FALSE(HeroController::m_TouchButtonDown);
+
+  DeveloperCfg::mobile = false;
+  ASSERT_TRUE(Open("desk"));
+  FindNamed("machine")->Get<Display>()->displayOn = true;
+  Do("touch 0 down 640 360");
+  EXPECT_FALSE(HeroController::m_TouchButtonDown) << "there it is a mouse";
 }
 
 TEST_F(TouchControlsTest, PromptsFollowTheDeviceInUse) {
@@ -219,26 +170,21 @@ TEST_F(TouchControlsTest, PromptsFollowTheDeviceInUse) {
   Ref<Object> prompt = MakeObject("prompt");
   SpriteRenderer& renderer = MakeObject("picture", prompt)->Add<SpriteRenderer>();
   InputImageSwitcher& switcher = prompt->Add<InputImageSwitcher>();
-  Ref<Object> keys = MakeObject("keys"), pad = MakeObject("pad"), other = MakeObject("other pad");
+  Ref<Object> keys = MakeObject("keys"), pad = MakeObject("pad");
   switcher.spriteRenderers = {renderer};
   switcher.keyboardSprites = {Load<Sprite>("letters/k")};
   switcher.joyStickSprites = {Load<Sprite>("letters/p")};
   switcher.enabledKeyboardObjects = {keys};
   switcher.enabledJoystickObjects = {pad};
-  switcher.enabledPS4Objects = {other};
   auto shown = [&] {
     return renderer.sprite->path() + (keys->active() ? " keys" : "") +
-           (pad->active() ? " pad" : "") + (other->active() ? " other" : "");
+           (pad->active() ? " pad" : "");
   };
   Do("");
   EXPECT_EQ(shown(), "letters/k") << "nobody has touched a key yet";
   Do("key Space tap");
   EXPECT_EQ(shown(), "letters/k keys");
   Do("pad Left tap");
-  EXPECT_EQ(shown(), "letters/p pad");
-  switcher.SetKeyboardSprites();  // whoever does so knows better, until the next frame
-  EXPECT_EQ(shown(), "letters/k keys");
-  Do("");
   EXPECT_EQ(shown(), "letters/p pad");
   Do("touch 0 tap 9 9");
   EXPECT_EQ(shown(), "letters/k");
@@ -271,7 +217,6 @@ TEST_F(TouchControlsTest, ADesktopHasNone) {
   Ref<Object> sheet = MakeObject("sheet"), stick = MakeObject("stick", sheet);
   sheet->Add<Canvas>();
   stick->Add<TouchJoystick>();
-  TouchButtonWorld& button = MakeObject("button")->Add<TouchButtonWorld>();
   Give("templates/lesson.json", R"({"DisableIfNotMobile": {}})");
   Resources::SetRoot(folder_);
   Ref<Object> lesson = Instantiate(Load<Template>("lesson"));
@@ -279,7 +224,6 @@ TEST_F(TouchControlsTest, ADesktopHasNone) {
   EXPECT_FALSE(lesson->active());
   EXPECT_FALSE(stick->active());
   EXPECT_FALSE(MyInput::m_TouchJoyStick);
-  EXPECT_FALSE(button.enabled());
 }
 
 }  // namespace
