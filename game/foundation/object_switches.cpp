@@ -9,12 +9,6 @@ void EnableAll2DColliders(const Object& thisObject, bool condition) {
   for (Ref<Collider> collider : thisObject.GetAllBelow<Collider>()) collider->SetEnabled(condition);
 }
 
-void EnableAll2DCollidersIgnoring(std::string_view objectName, const Object& thisObject,
-                                  bool condition) {
-  for (Ref<Collider> collider : thisObject.GetAllBelow<Collider>())
-    if (collider->object().name() != objectName) collider->SetEnabled(condition);
-}
-
 }  // namespace myClasses::ColliderManager
 
 namespace myClasses::SpriteManager {
@@ -22,14 +16,6 @@ namespace myClasses::SpriteManager {
 void EnableAllSprites(bool condition, const Object& myObject) {
   for (Ref<SpriteRenderer> sprite : myObject.GetAllBelow<SpriteRenderer>())
     sprite->SetEnabled(condition);
-}
-
-void ChangeSpriteLayer(const Object& spriteContainer, SortingLayer layer,
-                       int indexToAddToLayerOrder) {
-  for (Ref<SpriteRenderer> sprite : spriteContainer.GetAllBelow<SpriteRenderer>()) {
-    sprite->sortingLayer = layer;
-    sprite->order += indexToAddToLayerOrder;
-  }
 }
 
 }  // namespace myClasses::SpriteManager

@@ -22,11 +22,6 @@ Routine CallMethodAtEndFrame(Callback callback) {
   callback();
 }
 
-Routine CallMethodAtNextFixedUpdate(Callback callback) {
-  co_await PhysicsStep();
-  callback();
-}
-
 }  // namespace myClasses::Wait
 
 namespace myClasses::MyCoroutines {
