@@ -54,7 +54,6 @@ class HintSystem : public Component {
   // ---- a Lie tells which monsters it has swallowed: a FearAndHateHintArea is over with both
   void InformThatHateWasAbsorbed();
   void InformThatFearWasAbsorbed();
-  bool BothMonstersAbsorbed() const;
 
   // ---- asking
   HintPhase hintPhase = HintPhase::ASK_FOR_HINT;

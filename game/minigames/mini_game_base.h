@@ -25,7 +25,6 @@ class MiniGameBase : public Component {
                                                 const std::string& exclude);
   static std::string getStringOfRandomVowels(int numberOfLetters, const std::string& exclude);
   static std::string getStringOfRandomConsonants(int numberOfLetters, const std::string& exclude);
-  static std::string getStringOfRandomLetters(int numberOfLetters, const std::string& exclude);
   static constexpr const char* kRareLetters = "qkjx";  // they come only where they are needed
 
   void Create() override;

@@ -97,9 +97,6 @@ class StoredAchievements : public AchievementEngine {
   int GetNumberOfEntriesForLeaderboard(const std::string& name) const override {
     return Entered(name);
   }
-  int GetMaxForLeaderboard(const std::string& name) const override {
-    return GetPlayerValueForLeaderboard(name);
-  }
 
  private:
   static int Entered(const std::string& board) { return Store().GetInt(Best(board)) > 0 ? 1 : 0; }
@@ -192,9 +189,6 @@ int AchievementWrapper::GetPlayerRankForLeaderboard(const std::string& name) con
 }
 int AchievementWrapper::GetNumberOfEntriesForLeaderboard(const std::string& name) const {
   return mAchievementEngine ? mAchievementEngine->GetNumberOfEntriesForLeaderboard(name) : 0;
-}
-int AchievementWrapper::GetMaxForLeaderboard(const std::string& name) const {
-  return mAchievementEngine ? mAchievementEngine->GetMaxForLeaderboard(name) : 0;
 }
 
 void AchievementWrapper::LaunchUI() {

@@ -31,7 +31,6 @@ class AchievementEngine {
   virtual int GetPlayerValueForLeaderboard(const std::string& name) const = 0;  // his best
   virtual int GetMyRankForLeaderboard(const std::string& name) const = 0;       // 0: he has none
   virtual int GetNumberOfEntriesForLeaderboard(const std::string& name) const = 0;
-  virtual int GetMaxForLeaderboard(const std::string& name) const = 0;  // the best of all
 
   // ---- the service itself
   virtual void LaunchUI() {}      // shows all that it keeps, if it has a page of its own
@@ -72,7 +71,6 @@ class AchievementWrapper {
   int GetPlayerValueForLeaderboard(const std::string& name) const;
   int GetPlayerRankForLeaderboard(const std::string& name) const;
   int GetNumberOfEntriesForLeaderboard(const std::string& name) const;
-  int GetMaxForLeaderboard(const std::string& name) const;
 
   void LaunchUI();
   void ReInitialize();

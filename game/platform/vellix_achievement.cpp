@@ -115,7 +115,6 @@ void VellixAchievement::SetNumberOfCraftedWords(int numberOfWords) {
   Service().setStatForAchievement(step.achievement, kWords, numberOfWords, step.needed, show);
   Service().UpdateLeaderboard(GetCraftWordsLeaderboardName(), numberOfWords);
 }
-int VellixAchievement::GetNumberOfCraftedWords() { return Service().getStat(kWords); }
 
 void VellixAchievement::SetNumberOfFoundQuotations(int numberOfWords) {
   constexpr int kMany = 12;
@@ -163,17 +162,11 @@ void VellixAchievement::RefreshWordHunterLeaderboard() {
   Service().RefreshLeaderboard(GetMg02WordHunterLeaderboardName());
 }
 
-int VellixAchievement::GetPlayerNumberCraftedWords() {
-  return Service().GetPlayerValueForLeaderboard(GetCraftWordsLeaderboardName());
-}
 int VellixAchievement::GetPlayerRankForNumberCraftedWords() {
   return Service().GetPlayerRankForLeaderboard(GetCraftWordsLeaderboardName());
 }
 int VellixAchievement::GetNumberOfEntitiesForNumberCraftedWords() {
   return Service().GetNumberOfEntriesForLeaderboard(GetCraftWordsLeaderboardName());
-}
-int VellixAchievement::GetMaxForNumberCraftedWords() {
-  return Service().GetMaxForLeaderboard(GetCraftWordsLeaderboardName());
 }
 
 int VellixAchievement::GetPlayerNumberMg02WordHunter() {
@@ -184,7 +177,4 @@ int VellixAchievement::GetPlayerRankingMg02WordHunter() {
 }
 int VellixAchievement::GetNumberOfEntitiesMg02WordHunter() {
   return Service().GetNumberOfEntriesForLeaderboard(GetMg02WordHunterLeaderboardName());
-}
-int VellixAchievement::GetMaxForNumberMg02WordHunter() {
-  return Service().GetMaxForLeaderboard(GetMg02WordHunterLeaderboardName());
 }

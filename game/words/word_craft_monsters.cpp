@@ -9,7 +9,6 @@
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
-#include "game/words/lexicon.h"
 #include "game/words/own_word.h"
 #include "game/words/word_craft.h"
 #include "game/words/word_monster.h"
@@ -41,15 +40,6 @@ void Glide(const WordCraft::Letters& letters, const std::vector<Ref<Transform>>&
 }
 
 }  // namespace
-
-bool Unmakes(const std::string& word, const std::string& monster) {
-  const WordMonster* made = Register<WordMonster>::Find(monster);
-  if (!made) return false;
-  const Lexicon* lexicon = Menu::mLexicon.get();
-  return std::ranges::count(made->unmade_by, word) > 0 ||
-         (lexicon && lexicon->ContainsAntonym(monster) &&
-          (lexicon->GetAntonym(monster) == word || lexicon->GetAntonym(word) == monster));
-}
 
 bool WordCraft::TransformerWordcraft(const std::string& wordCraft) {
   const WordMonster* monster = Register<WordMonster>::Find(wordCraft);

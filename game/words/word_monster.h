@@ -32,9 +32,4 @@ struct WordMonster {
   bool looks_at_hero = false;                 // while it grows
   Places (*places)(const Object&) = nullptr;  // for the letters
   Routine (*wake)(Ref<Object> figure, Letters letters) = nullptr;
-
-  std::vector<std::string> unmade_by;  // beside the opposites of its word
 };
-
-// Whether a word unmakes the monster that another one makes.
-bool Unmakes(const std::string& word, const std::string& monster);

@@ -59,7 +59,6 @@ void WordsFound_Text::hide_word() {
 // ---- the notice
 
 void WordsFoundManager::Create() {
-  instance_ = this;
   labels_ = object().GetAllBelow<WordsFound_Text>();
   std::erase(labels_, mFoundWordLabel);
 }
@@ -79,10 +78,6 @@ Routine WordsFoundManager::ShowBehindItsScene(std::string word) {
   co_await Seconds(kLightFirst);
   co_await Until([] { return !Stage::bars; });
   Show(word);
-}
-
-void WordsFoundManager::ShowNewWord(const std::string& newWord) {
-  if (instance_) instance_->Show(newWord);
 }
 
 vec3 WordsFoundManager::LineAbove(Ref<Transform> place, int lines) const {

@@ -42,7 +42,7 @@ class WordsFoundManager : public Component {
   Ref<Transform> startPosition, startPosition_FoundWords;  // of a word, and of the heading
   Ref<WordsFound_Text> mFoundWordLabel;                    // the heading
 
-  static void ShowNewWord(const std::string& newWord);  // where there is a notice
+  void Show(const std::string& newWord);
 
   void Create() override;
   void Start() override;
@@ -50,10 +50,8 @@ class WordsFoundManager : public Component {
  private:
   void HearOf(const std::string& word, bool isNew);
   Routine ShowBehindItsScene(std::string word);
-  void Show(const std::string& newWord);
   vec3 LineAbove(Ref<Transform> place, int lines) const;
 
-  static inline Ref<WordsFoundManager> instance_;
   std::vector<Ref<WordsFound_Text>> labels_;
   int next_ = 0;  // that shows the next word
 

@@ -66,7 +66,7 @@ TEST_F(TeleportersTest, SendWhatLiesOnAllOfThem) {
   row->SetTeleporterBusy();
   Play(1);
   EXPECT_NEAR(x(c), -3, 0.05f);
-  EXPECT_TRUE(row->object().GetBelow<Teleporter>()->GetLetter() == &c->object());
+  EXPECT_EQ(row->object().GetBelow<Teleporter>()->GetLetterCharacter(), "c");
   EXPECT_EQ(Take(), "");
 
   row->SetTeleporterNotBusy();

@@ -36,11 +36,11 @@ TEST_F(MiniGameChooserTest, TheSceneHasTheGameThatWasChosen) {
 }
 
 TEST(RandomLettersTest, NoneComesTwice) {
-  std::string all = MiniGameBase::getStringOfRandomLetters(40, "");
-  EXPECT_NE(all, "abcdefghijklmnopqrstuvwxyz");
+  std::string all = MiniGameBase::getStringOfRandomConsonants(40, "");
+  EXPECT_NE(all, "bcdfghjklmnpqrstvwxyz");
   std::ranges::sort(all);
-  EXPECT_EQ(all, "abcdefghijklmnopqrstuvwxyz");
-  std::string some = MiniGameBase::getStringOfRandomLetters(3, "abcdefghijklmnopqrstuvw");
+  EXPECT_EQ(all, "bcdfghjklmnpqrstvwxyz");
+  std::string some = MiniGameBase::getStringOfRandomConsonants(3, "bcdfghjklmnpqrstvw");
   std::ranges::sort(some);
   EXPECT_EQ(some, "xyz");
 }

@@ -18,8 +18,7 @@ const Register<ThingKind> kind{{"mattress", {.act = Spring}}};
 const Register<TriggerKind> place{
     {"carpet", {.guest = "Player", .act = [](Trigger&) { Happens("the bell rings"); }}}};
 
-const Register<WordMonster> monster{
-    {"pity", {.figure = "pity", .letter = 3, .aside = 2, .unmade_by = {"share"}}}};
+const Register<WordMonster> monster{{"pity", {.figure = "pity", .letter = 3, .aside = 2}}};
 
 const Register<HiddenWord> hidden_word{
     {"fern",
@@ -73,14 +72,6 @@ TEST_F(OwnFilesTest, AMonsterBringsItsWord) {
   EXPECT_EQ(World::destroyOnDeathAdditionalGameObjects[0]->transform().position().x, 25);
   EXPECT_TRUE(WordCraft::segmentLetters.empty());
   EXPECT_EQ(faults, std::vector<std::string>());
-
-  Give("text/Dictionary/en-vantils.dict", "hate\nlove\npity\nshare");
-  Give("text/Dictionary/en-US-antonyms.dic", "hate - love");
-  Resources::UnloadUnused();
-  Menu::mLexicon = std::make_shared<Lexicon>();
-  EXPECT_TRUE(Unmakes("share", "pity"));
-  EXPECT_TRUE(Unmakes("love", "hate"));
-  EXPECT_FALSE(Unmakes("love", "pity"));
 }
 
 TEST_F(OwnFilesTest, AHiddenWordBringsWhatItDoes) {
