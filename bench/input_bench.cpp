@@ -53,8 +53,7 @@ bool (*const kQuestions[])() = {
     [] { return MyInput::GetRawVerticalAxisValue() > 0; },
     [] { return MyInput::m_TouchJoyStick->SwipeUpRecognized(); },
     [] { return MyInput::m_TouchJoyStick->OnTouchUpClick(0); },
-    [] { return MyInput::m_TouchJoyStick->OnTouchDown(1); },
-    [] { return MyInput::m_TouchJoyStick->SteadyTouchDown(0); },
+    [] { return MyInput::m_TouchJoyStick->OnTouchUp(0); },
     [] { return MyInput::m_TouchJoyStick->GetXWide() > 0; },
 };
 

@@ -14,7 +14,7 @@ void TouchButton::Start() {
 
 void TouchButton::Frame() {
   const Ref<TouchJoystick>& touch = MyInput::m_TouchJoyStick;
-  if (!touch || !touch->SteadyTouchDown(area_, 0, false, sheet_.get())) return;
+  if (!touch || !touch->SteadyTouchDown(area_, 0, sheet_.get())) return;
   m_ClickDelegate();
   for (const Binding& binding : m_OnClickEvent) binding.Call();
 }

@@ -51,27 +51,15 @@ bool TouchJoystick::OnTouchUpClick(int slot) {
   return slots_.at(slot).tapped && !holding_letter_ && !swiped_since_touch_;
 }
 
-bool TouchJoystick::OnTouchDown(const Rect& inside, int slot) {
-  Update();
-  return slots_.at(slot).held && DoesTouchBegin(slot, false) &&
-         Within(inside, slots_.at(slot).start);
-}
-bool TouchJoystick::OnTouchDown(int slot) { return OnTouchDown(whole_canvas(), slot); }
-
 bool TouchJoystick::OnTouchUp(int slot) {
   Update();
   return slots_.at(slot).released;
 }
-bool TouchJoystick::OnTouchUp(const Rect& inside, int slot) {
-  return OnTouchUp(slot) && Within(inside, slots_.at(slot).place);
-}
 
-bool TouchJoystick::SteadyTouchDown(const Rect& inside, int number, bool checkAxis,
-                                    const RectTransform* sheet) {
-  Update();
+bool TouchJoystick::SteadyTouchDown(const Rect& inside, int number, const RectTransform* sheet) {
   const TouchSlot& slot = slots_.at(number);
   if (!Hero::heroIsUsingDisplay && !Hero::heroIsScrambling) return false;
-  if (!slot.released || slot.cancelled || (checkAxis && axis_used_)) return false;
+  if (!OnTouchUp(number) || slot.cancelled) return false;
   Rect area = inside;
   if (sheet) {
     vec2 growth(canvas_->rect().width / sheet->rect().width,
@@ -82,7 +70,4 @@ bool TouchJoystick::SteadyTouchDown(const Rect& inside, int number, bool checkAx
   vec2 way = slot.place - slot.start;
   float moved = glm::dot(way, way);
   return moved <= kSteady && (number != 0 || moved < units_per_pixel() * kSteadyPixels);
-}
-bool TouchJoystick::SteadyTouchDown(int slot) {
-  return SteadyTouchDown(whole_canvas(), slot, slot == 0);
 }

@@ -18,7 +18,6 @@ namespace {
 constexpr vec2 kDeflection{0.02f, 0.022f};  // of the stick, for each unit from its middle
 constexpr float kLeash = 100;               // beyond this the middle follows the finger,
 constexpr float kLeashPull = 10;            // by this share of the way each second
-constexpr float kUsed = 0.1f;               // a deflection that means it
 
 constexpr double kTapTime = 0.3;           // seconds, at most
 constexpr float kJumpBlock = 0.375f;       // seconds without taps after the stick was let go
@@ -54,9 +53,6 @@ void TouchJoystick::Start() {
         std::min(Screen::width(), Screen::height()) / dots * kSwipeInches * units_per_pixel();
 }
 
-Rect TouchJoystick::whole_canvas() const {
-  return {0, 0, canvas_->rect().width, canvas_->rect().height};
-}
 float TouchJoystick::units_per_pixel() const { return canvas_->rect().width / Screen::width(); }
 
 // ---- touches -------------------------------------------------------------------------------
@@ -190,13 +186,9 @@ void TouchJoystick::Frame() {
   jump_block_ = std::max(0.0f, jump_block_ - Time::delta());
   push_ = Lerp(push_, 0, Time::delta());
   if (std::abs(push_) < kWeakestPush) push_ = 0;
-  if (GetX() > kUsed || GetY() > kUsed) axis_used_ = true;
 }
 
-void TouchJoystick::Late() {
-  jump_pressed_ = action_pressed_ = false;
-  if (!active_) axis_used_ = false;
-}
+void TouchJoystick::Late() { jump_pressed_ = action_pressed_ = false; }
 
 // ---- the HUD's buttons ---------------------------------------------------------------------
 

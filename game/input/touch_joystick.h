@@ -43,16 +43,10 @@ class TouchJoystick : public Component {
   bool SwipeUpRecognized();       // or a tap of the second finger, or the jump button
   bool OnTouchUpClick(int slot);  // it was a tap
 
-  // ---- touches of a rectangle, or of the whole canvas
-  bool OnTouchDown(const Rect& inside, int slot);
-  bool OnTouchDown(int slot);
-  bool OnTouchUp(const Rect& inside, int slot);
   bool OnTouchUp(int slot);
-  // Touched and let go in there, hardly moving, while the hero uses a display or the scrambler.
-  // `sheet` is the canvas that the rectangle belongs to when it is another one.
-  bool SteadyTouchDown(const Rect& inside, int slot, bool checkAxis,
-                       const RectTransform* sheet = nullptr);
-  bool SteadyTouchDown(int slot);
+  // A rectangle was touched and let go, hardly moving, while the hero uses a display or the
+  // scrambler. `sheet` is the canvas that it belongs to when it is another one.
+  bool SteadyTouchDown(const Rect& inside, int slot, const RectTransform* sheet = nullptr);
 
   // ---- the HUD's buttons
   void MobileJumpButton() { jump_pressed_ = true; }
@@ -78,7 +72,6 @@ class TouchJoystick : public Component {
   void FollowFinger();
   bool Swiped(vec2 direction);
   void CorrectStick(vec2 swipe, float off);
-  Rect whole_canvas() const;
   float units_per_pixel() const;
 
   Ref<RectTransform> canvas_;
@@ -92,8 +85,7 @@ class TouchJoystick : public Component {
   vec2 origin_{0};
   vec2 axis_{0};
   float wide_axis_ = 0;
-  float push_ = 0;  // sideways, from a slanted swipe up; fades
-  bool axis_used_ = false;
+  float push_ = 0;        // sideways, from a slanted swipe up; fades
   float jump_block_ = 0;  // seconds of play without taps
 
   bool swiped_since_touch_ = false;

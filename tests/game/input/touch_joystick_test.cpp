@@ -126,18 +126,16 @@ TEST_F(TouchJoystickTest, ButtonsInItsPlaceSilenceIt) {
 
 TEST_F(TouchJoystickTest, ASteadyTouchStaysInItsRectangle) {
   static const Rect kArea{100, 100, 50, 50};
-  questions = {{"down", [] { return Touches().OnTouchDown(kArea, 0); }},
-               {"steady", [] { return Touches().SteadyTouchDown(kArea, 0, false); }},
-               {"second steady", [] { return Touches().SteadyTouchDown(kArea, 1, false); }},
-               {"anywhere", [] { return Touches().SteadyTouchDown(0); }}};
-  Play({{"touch 0 down 100 100", "down"}, {"touch 0 up", ""}});
+  questions = {{"steady", [] { return Touches().SteadyTouchDown(kArea, 0); }},
+               {"second steady", [] { return Touches().SteadyTouchDown(kArea, 1); }}};
+  Play({{"touch 0 down 100 100", ""}, {"touch 0 up", ""}});
   HeroController::heroIsUsingDisplay = true;
-  Play({{"touch 0 down 100 100", "down"}, {"touch 0 up", "steady, anywhere"}});
-  Play({{"touch 0 down 100 100", "down"}, {"touch 0 move 109 100", ""}, {"touch 0 up", "steady"}});
-  Play({{"touch 0 down 100 100", "down"}, {"touch 0 move 112 100", ""}, {"touch 0 up", ""}});
-  Play({{"touch 0 down 100 100", "down"}, {"touch 0 cancel", ""}});
-  Play({{"touch 0 down 150 100", ""}, {"touch 0 up", "anywhere"}});
-  Play({{"touch 0 down 145 100", "down"}, {"touch 0 move 152 100", ""}, {"touch 0 up", ""}});
+  Play({{"touch 0 down 100 100", ""}, {"touch 0 up", "steady"}});
+  Play({{"touch 0 down 100 100", ""}, {"touch 0 move 109 100", ""}, {"touch 0 up", "steady"}});
+  Play({{"touch 0 down 100 100", ""}, {"touch 0 move 112 100", ""}, {"touch 0 up", ""}});
+  Play({{"touch 0 down 100 100", ""}, {"touch 0 cancel", ""}});
+  Play({{"touch 0 down 150 100", ""}, {"touch 0 up", ""}});
+  Play({{"touch 0 down 145 100", ""}, {"touch 0 move 152 100", ""}, {"touch 0 up", ""}});
   Play({{"touch 0 down 500 100; touch 1 down 100 100", ""},
         {"touch 1 move 112 100", ""},
         {"touch 1 up", "second steady"}});
