@@ -7,8 +7,6 @@ class FearAndHateHintArea : public HintArea {
  public:
   bool lieAbsorbedHate = false, lieAbsorbedFear = false;
 
-  void ResetAbsorbationBools() { lieAbsorbedHate = lieAbsorbedFear = false; }
-
   int helps() const override;
   void ForgetHero() override;
   void Frame() override;
@@ -16,5 +14,5 @@ class FearAndHateHintArea : public HintArea {
  private:
   bool hate_first_ = false;  // that one never comes back
 
-  BOOST_DESCRIBE_CLASS(FearAndHateHintArea, (HintArea), (ResetAbsorbationBools), (), ())
+  BOOST_DESCRIBE_CLASS(FearAndHateHintArea, (HintArea), (), (), ())
 };

@@ -26,14 +26,8 @@ class MobileManager : public Hud {
   void ResetPause();  // play goes on, whoever has asked
 
   // ---- the arrows
-  void RightArrowDown() { rightArrow = true; }
-  void RightArrowUp() { rightArrow = false; }
-  void LeftArrowDown() { leftArrow = true; }
-  void LeftArrowUp() { leftArrow = false; }
   void UpArrowDown();  // lets go by itself soon
   void UpArrowUp() { upArrow = false; }
-  void DownArrowDown() { downArrow = true; }
-  void DownArrowUp() { downArrow = false; }
   bool ThrowAllowed() const;  // up means a throw now
   void AllowTouchControl(bool condition, bool resetMoveButtons) override;
   void ResetJoystickTouch() override;
@@ -135,8 +129,7 @@ class MobileManager : public Hud {
   BOOST_DESCRIBE_CLASS(
       MobileManager, (Hud),
       (hintImg, jumpAnswer, mainMenu, mainmenuButtons, resetMenu, segmentSelector, journal,
-       miniGames, hintMenu, RightArrowDown, RightArrowUp, LeftArrowDown, LeftArrowUp, UpArrowDown,
-       UpArrowUp, DownArrowDown, DownArrowUp, ToggleActionButton, ActivateJumpButton,
+       miniGames, hintMenu, UpArrowDown, ToggleActionButton, ActivateJumpButton,
        ActivateScrambleButton, ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu,
        ActivateSegmentSelector, SelectSegment, PlayMiniGame, ExitSegmentSelector, ActivateJournal,
        ExitJournal, ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed, SoundToggle,

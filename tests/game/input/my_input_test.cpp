@@ -176,10 +176,10 @@ TEST_F(MyInputTest, TheStrongestDeviceMovesTheHero) {
   EXPECT_EQ(moves("axis LeftX -0.4"), -0.4f);
   EXPECT_EQ(moves("pad ArrowRight down"), 1);
   EXPECT_EQ(MyInput::GetRawHorizontalAxisValue(), 1);
-  hud_->LeftArrowDown();
+  hud_->leftArrow = true;
   EXPECT_EQ(moves(""), -1);
   EXPECT_TRUE(MyInput::HorizontalKeyPressed("left"));
-  hud_->RightArrowDown();
+  hud_->rightArrow = true;
   EXPECT_EQ(moves(""), 1);
   hud_->ResetValues();
   Do("pad ArrowRight up; touch 0 up; axis LeftX 0");
