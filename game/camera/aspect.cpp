@@ -29,7 +29,7 @@ float AspectUtility::ScreenRatio() { return ScreenSize().x / ScreenSize().y; }
 
 void AspectUtility::Measure() {
   float ratio = wantedAspectRatio = ScreenRatio();
-  isTabletAspect |= IsTablet(ratio);
+  isTabletAspect |= ratio > 1.3f && ratio <= 1.5f;
   is2to1Aspect |= ratio > 1.9f && ratio <= 2.25f;
   SetCamera();
 }

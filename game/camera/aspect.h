@@ -17,7 +17,6 @@ class AspectUtility : public Component {
   static bool Is2to1Aspect() { return is2to1Aspect; }
   static inline float wantedAspectRatio = 0;
   static float ScreenRatio();  // its width by its height, as it is now
-  static bool IsTablet(float ratio) { return ratio > 1.3f && ratio <= 1.5f; }
 
   static int WorldHeight();  // of the picture, in pixels, which is higher where it is cut off
   static bool IsCutoff() { return mCutOff; }

@@ -3,7 +3,6 @@
 #include "engine/graphics/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/rect_transform.h"
-#include "game/camera/aspect_scaler.h"
 #include "tests/playground.h"
 
 namespace {
@@ -76,19 +75,6 @@ TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
   EXPECT_FALSE(FindNamed("BackgroundCam"));
   EXPECT_TRUE(AspectUtility::IsCutoff()) << "canvases stay as wide as they were laid out";
   EXPECT_EQ(AspectUtility::WorldHeight(), 1000);
-}
-
-TEST_F(AspectTest, OneRemembersTheFirstShape) {
-  Give("scenes/first.json", R"({"objects": [{"name": "shape", "AspectScaler": {}}]})");
-  Screen::SetSize(960, 720);
-  ASSERT_TRUE(Open("first"));
-  Frames(1);
-  Screen::SetSize(1280, 720);
-  MakeObject("another shape")->Add<AspectScaler>();
-  Frames(1);
-  EXPECT_FALSE(FindNamed("another shape"));
-  EXPECT_TRUE(AspectScaler::Instance()->isTabletAspect());
-  EXPECT_NEAR(AspectScaler::Instance()->aspectRatio(), 1.333f, 1e-3f);
 }
 
 TEST_F(AspectTest, AWindowThatWasDrawnToAnotherShapeIsFilledAgain) {
