@@ -20,7 +20,7 @@ class HudPage : public Component {
  public:
   // The play waits behind it, and is silent. Boards lie over a play that goes on.
   bool holdsTime = true, holdsSound = true;
-  bool faint = false;  // it goes on being heard, from far below
+  bool faint = false;              // it goes on being heard, from far below
   std::vector<Ref<Button>> words;  // from above
   Ref<Image> light;                // stands behind the chosen one
   Ref<Button> back, on;            // the left corner, and the right one
@@ -50,5 +50,6 @@ class HudPage : public Component {
   double opened_ = 0;
 
   BOOST_DESCRIBE_CLASS(HudPage, (Component),
-                       (holdsTime, holdsSound, faint, words, light, back, on, reading, unasked), (), ())
+                       (holdsTime, holdsSound, faint, words, light, back, on, reading, unasked), (),
+                       ())
 };
