@@ -8,7 +8,7 @@
 namespace {
 
 constexpr float kReach = 1.3f;   // less than from one letter of a word to the next
-constexpr float kKnows = 2.4f;   // its only letter it draws in from farther off
+constexpr float kTidies = 2.4f;  // a word that works is only put straight
 constexpr float kHeight = 1.5f;  // above the gap's foot: what lies higher lies on something
 constexpr float kSlips = 3;      // a second
 constexpr float kSettled = 0.02f;
@@ -17,15 +17,15 @@ constexpr float kSettled = 0.02f;
 // nobody can see how well it fits.
 class LetterGap : public Component {
  public:
-  std::string only;  // this letter; none: any
+  std::string only;  // this letter, and once its word works; none: any
 
   void Frame() override {
     Ref<Hero> hero = World::myHeroController;
     if (hero && (hero->pushLetter() || hero->pullLetter)) return;
     Ref<Transform> nearest;  // whichever lies in it keeps the next one out
-    float way = only.empty() ? kReach : kKnows;
+    float way = only.empty() ? kReach : kTidies;
     for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
-      if (!letter || !Rests(*letter)) continue;
+      if (!letter || !Suits(*letter) || !Rests(*letter)) continue;
       vec2 by = transform().position() - letter->masterTransform->position();
       if (std::abs(by.x) >= std::abs(way) || -by.y > kHeight) continue;
       nearest = letter->masterTransform;
@@ -36,10 +36,13 @@ class LetterGap : public Component {
   }
 
  private:
-  bool Rests(const Letter& letter) const {
+  bool Suits(const Letter& letter) const {
+    return only.empty() || (letter.thisLetter == only && letter.horizontalWCIndex != -1);
+  }
+  static bool Rests(const Letter& letter) {
     Ref<LetterBehaviour> body = letter.letterBehaviour;
-    return body && (only.empty() || letter.thisLetter == only) && body->letterIsGrounded &&
-           !body->taken && letter.masterTransform != World::letterBeingTouched &&
+    return body && body->letterIsGrounded && !body->taken &&
+           letter.masterTransform != World::letterBeingTouched &&
            letter.masterTransform != World::letterLifted;
   }
 
