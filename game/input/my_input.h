@@ -71,8 +71,8 @@ class MyInput : public Component {
   static bool UpKeyDown();
   static bool DownKeyDown();
 
-  // ---- axes. A direction is "right" or "left", which on a vertical axis are up and down. A push
-  // counts in the frame in which it passes 0.7, and again only once the axis was back inside that.
+  // ---- axes. A direction is "right" or "left", of an upright one "up" or "down". A push counts in
+  // the frame in which it passes 0.7, and again only once the axis was back inside that.
   static bool HorizontalAxeDown(std::string_view direction, float sensitivity);
   static bool VerticalAxeDown(int direction, float sensitivity);  // 1: up, -1: down
   static bool IsDpadXDown(std::string_view direction, float sensitivity);

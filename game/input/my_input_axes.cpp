@@ -93,11 +93,11 @@ bool MyInput::DiferentialLeftKeyDown() {
 }
 bool MyInput::DiferentialUpKeyDown() {
   return UpKeyDown() || (!AnyVerticalInputPressed() && VerticalAxeDown(1, kPushed)) ||
-         IsDpadYDown("right", kPushed);
+         IsDpadYDown("up", kPushed);
 }
 bool MyInput::DiferentialDownKeyDown() {
   return DownKeyDown() || (!AnyVerticalInputPressed() && VerticalAxeDown(-1, kPushed)) ||
-         IsDpadYDown("left", kPushed);
+         IsDpadYDown("down", kPushed);
 }
 
 // ---- how far -------------------------------------------------------------------------------

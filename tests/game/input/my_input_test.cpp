@@ -97,7 +97,11 @@ TEST_F(MyInputTest, APushOfAnAxisIsOneStep) {
         {"axis LeftY 0", ""},
         {"pad ArrowLeft down", "dpad left, step left"},
         {"", ""},
-        {"pad ArrowLeft up; key W down", "step up"},
+        {"pad ArrowLeft up; pad ArrowUp down", "step up"},
+        {"", ""},
+        {"pad ArrowUp up", ""},
+        {"pad ArrowDown down", "step down"},
+        {"pad ArrowDown up; key W down", "step up"},
         {"axis LeftY 1", "up"}});
 
   Do("axis LeftX 0; axis LeftY 0; key W up");
