@@ -76,7 +76,6 @@ void HeroEasterEggs::EndLightRay() {
 // ---- shapes --------------------------------------------------------------------------------
 
 void HeroEasterEggs::TransformHero(int transformIndex) {
-  wordPosition.try_emplace(transformIndex, 0);
   animator()->SetInt("transform_index", transformIndex);
   heroTransformsIndex = transformIndex;
   if (transformIndex == HAT) VellixAchievement::UnlockSuitUp();
@@ -87,7 +86,6 @@ void HeroEasterEggs::ResetTransform(int transformIndex) {
   if (transformIndex != heroTransformsIndex) return;
   animator()->SetInt("transform_index", -1);
   heroTransformsIndex = -1;
-  wordPosition.erase(transformIndex);
 }
 
 void HeroEasterEggs::Frame() {

@@ -1,6 +1,6 @@
 // Words that make the hero react when they are spelled beside him, or give him another shape.
 #pragma once
-#include <map>
+#include <vector>
 
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
@@ -31,8 +31,7 @@ class HeroEasterEggs : public Component {
 
   std::vector<Loaded<Template>> justWordsPrefabs;  // the light of "aspire", the cut of "slit"
 
-  int heroTransformsIndex = -1;      // his shape; -1: his own
-  std::map<int, vec2> wordPosition;  // by shape, where its word stands; kept up to date
+  int heroTransformsIndex = -1;  // his shape; -1: his own
 
   void PlayReaction(int reactionIndex);
   void TransformHero(int transformIndex);

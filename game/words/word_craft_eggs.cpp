@@ -45,11 +45,6 @@ const Register<OwnWord> own_words{
     {"urn", {.answered = HeroIsBesidesWord}},
 };
 
-void Follow(std::map<int, vec2>& positions, int egg, int hWcI) {
-  auto position = positions.find(egg);
-  if (position != positions.end()) position->second = WordCraft::WordCenter(hWcI);
-}
-
 }  // namespace
 
 void WordCraft::InitializeEasterEggs() {
@@ -71,12 +66,10 @@ void WordCraft::CheckWorldEasterEggs(int hWcI) {
   int egg = worldEasterEggWords.IndexOf(word);
   if (egg < 0 || !IsAnswered(word, hWcI)) return;
   if (acting) HoldTogether(horizontalWordsLetters[hWcI]);
-  if (!world_active[egg]) {
-    world_active[egg] = true;
-    worldEasterEggsScript->SwitchEasterEggs(egg, horizontalWordsLetters[hWcI]);
-    ShowEasterEgg(hWcI, kWorld + egg);
-  }
-  Follow(worldEasterEggsScript->wordPosition, egg, hWcI);
+  if (world_active[egg]) return;
+  world_active[egg] = true;
+  worldEasterEggsScript->SwitchEasterEggs(egg, horizontalWordsLetters[hWcI]);
+  ShowEasterEgg(hWcI, kWorld + egg);
 }
 
 void WordCraft::CheckHeroEasterEggs(int hWcI) {
@@ -99,11 +92,9 @@ void WordCraft::CheckHeroEasterEggs(int hWcI) {
   int worn = hero->heroTransformsIndex;
   int worn_word = worn < 0 ? -1 : GetHWCI(heroEasterEggTransformWords[worn]);
   // Between two such words he would change for ever.
-  if (shape != worn && (worn_word < 0 || !HeroIsBesidesWord(worn_word))) {
-    hero->TransformHero(shape);
-    ShowEasterEgg(hWcI, kTransforms + shape);
-  }
-  Follow(hero->wordPosition, shape, hWcI);
+  if (shape == worn || (worn_word >= 0 && HeroIsBesidesWord(worn_word))) return;
+  hero->TransformHero(shape);
+  ShowEasterEgg(hWcI, kTransforms + shape);
 }
 
 void WordCraft::ResetBrokenEasterEggs() {

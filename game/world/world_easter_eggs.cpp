@@ -201,17 +201,9 @@ void Tombstone(Eggs& eggs, int egg, const Letters&) {
 
 // ---- letters that change
 
-Routine ForgetIndex(Ref<Animator> animator) {
-  co_await EndOfFrame();
-  if (animator) animator->SetInt("easterEgg_index", -1);
-}
 void Hostel(Eggs& eggs, int egg, const Letters& letters) {
   for (const Ref<Letter>& letter : letters)
-    if (letter->animator) {
-      letter->animator->SetInt("easterEgg_index", egg);
-      letter->animator->SetBool("easterEgg_word_craft", true);
-      eggs.Run(ForgetIndex(letter->animator));
-    }
+    if (letter->animator) letter->animator->SetBool("easterEgg_word_craft", true);
   eggs.letterLists[egg] = letters;
 }
 void HostelEnds(Eggs& eggs, int egg) {
@@ -262,13 +254,13 @@ void ShowPast(Eggs& eggs, float seconds, bool condition) {
   if (Ref<MainCamera> camera = MainCamera::Instance())
     eggs.Run(camera->ActivatePastEffectIn(seconds, condition));
 }
-void Past(Eggs& eggs, int egg, const Letters&) {
-  eggs.wordPosition[egg] = vec2(0);
+void Past(Eggs& eggs, int, const Letters&) {
+  ++eggs.pasts;
   ShowPast(eggs, kPastBegins, true);
 }
 // Wherever he is by now. Another word may still want it.
 void PastEnds(Eggs& eggs, int) {
-  if (eggs.wordPosition.size() == 1) ShowPast(eggs, kPastEnds, false);
+  if (--eggs.pasts == 0) ShowPast(eggs, kPastEnds, false);
 }
 
 // What words do that differ; others do the same as one of them.
@@ -314,7 +306,6 @@ void WorldEasterEggs::ResetEasterEggs(int easterEggIndex) {
   if (const HiddenWord* word = WordOf(easterEggIndex)) word->end(*this, easterEggIndex);
   easterEggObjects.erase(easterEggIndex);
   letterLists.erase(easterEggIndex);
-  wordPosition.erase(easterEggIndex);
 }
 
 void WorldEasterEggs::DestroyAllEasterEggs() {
@@ -328,5 +319,5 @@ void WorldEasterEggs::DestroyAllEasterEggs() {
   }
   easterEggObjects.clear();
   letterLists.clear();
-  wordPosition.clear();
+  pasts = 0;
 }

@@ -27,7 +27,7 @@ class WorldEasterEggs : public Component {
   // ---- by word that works
   std::map<int, std::vector<Ref<Object>>> easterEggObjects;  // that it made
   std::map<int, Letters> letterLists;                        // that it changed
-  std::map<int, vec2> wordPosition;  // where it stands, if that matters; kept up to date
+  int pasts = 0;                                             // so many of them show the past
 
   void SwitchEasterEggs(int easterEggIndex, const Letters& wordcraftLetters);
   void ResetEasterEggs(int easterEggIndex);

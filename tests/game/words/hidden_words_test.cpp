@@ -95,10 +95,6 @@ TEST_F(HiddenWordsTest, AWordGivesTheHeroAShapeThatHeKeeps) {
   words->CheckWordCrafts();
   HeroEasterEggs& eggs = *World::myHeroEasterEggs;
   EXPECT_EQ(eggs.heroTransformsIndex, 0);
-  EXPECT_EQ(eggs.wordPosition[0], vec2(2, 0));
-  Move(fat, {4, 0});
-  words->CheckWordCrafts();
-  EXPECT_EQ(eggs.wordPosition[0], vec2(4, 0)) << "the word is followed";
   Spell("hat", {0, 0});
   words->CheckWordCrafts();
   EXPECT_EQ(eggs.heroTransformsIndex, 0) << "two words would change him for ever";
@@ -115,7 +111,6 @@ TEST_F(HiddenWordsTest, TheWorldIsAsItWasWhenItsWordBreaks) {
   old_film.SetEnabled(false);
   Letters past = Spell("past", {10, 0});
   words->CheckWordCrafts();
-  EXPECT_EQ(WordCraft::worldEasterEggsScript->wordPosition.at(5), vec2(10, 0));
   Play(0.2f);
   EXPECT_TRUE(old_film.enabled());
 
@@ -130,7 +125,6 @@ TEST_F(HiddenWordsTest, TheWorldIsAsItWasWhenItsWordBreaks) {
   words->CheckWordCrafts();
   Play(0.2f);
   EXPECT_FALSE(old_film.enabled());
-  EXPECT_TRUE(WordCraft::worldEasterEggsScript->wordPosition.empty());
 }
 
 TEST_F(HiddenWordsTest, ItsLightFadesIntoTheGlowOfAPlainWord) {

@@ -70,12 +70,11 @@ TEST_F(WorldEasterEggsTest, EveryHiddenWordMakesTheWorldReactAndLeavesNothingBeh
     int with_letters = Objects();
     Play(1.2f);
     bool sleeps = letters[0]->animator->GetBool("easterEgg_word_craft");
-    EXPECT_TRUE(Objects() > with_letters || sleeps || !eggs.wordPosition.empty());
+    EXPECT_TRUE(Objects() > with_letters || sleeps || eggs.pasts > 0);
 
     letters[1]->masterTransform->Translate({-40, 0});
     Play(9);
-    EXPECT_TRUE(eggs.easterEggObjects.empty() && eggs.letterLists.empty() &&
-                eggs.wordPosition.empty());
+    EXPECT_TRUE(eggs.easterEggObjects.empty() && eggs.letterLists.empty() && eggs.pasts == 0);
     for (const Ref<Letter>& letter : letters) Destroy(letter->object().parent());
     World::destroyOnDeathAdditionalGameObjects.clear();
     Play(0.1f);
