@@ -169,7 +169,7 @@ Routine SpawnMonstersBossFight::Absorb(Ref<Object> monster, Ref<Teleporter> tube
   if (!monster) co_return;  // he died at the same time
   World::destroyOnDeathAdditionalGameObjects.Remove(monster);
   Destroy(monster);
-  fenrirFight->SetFenrirPower(++numberOfAbsorbedMonsters);
+  ++numberOfAbsorbedMonsters;
 }
 
 void SpawnMonstersBossFight::GoldenLightCleanup() {

@@ -112,19 +112,12 @@ void HeroEvents::CameraFocusToHero() { myClasses::CameraManager::ChangeFocusToHe
 
 // ---- he grows, comes together and dies -----------------------------------------------------
 
-void HeroEvents::HeroAssembled() {
-  hero_->heroAssembling = false;
-  animator_->SetBool("heroAssembling", false);
-}
+void HeroEvents::HeroAssembled() { hero_->heroAssembling = false; }
 
-void HeroEvents::SwitchToBodyAndHead() {
-  animator_->SetBool("head_body", true);
-  ResetBlockMovement();
-}
+void HeroEvents::SwitchToBodyAndHead() { ResetBlockMovement(); }
 
 void HeroEvents::SwitchToHeadBodyFeet() {
   hero_->blockHorizontalMovement = false;
-  animator_->SetBool("head_body_feet", true);
   hero_->CeroOutHorizontalMovement(true);
   CallIn(0.3f, &HeroEvents::ResetBlockMovement);
 }

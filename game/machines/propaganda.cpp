@@ -32,7 +32,6 @@ class PropagandaTrumpetTriggers : public Component {
  public:
   Ref<Propaganda> propagandaScript;
   Ref<Object> bulletSprite;
-  int trumpetIndex = 0;
 
   void TriggerEnter(Collider& other) override {
     Ref<Bullet> bullet = other.object().Get<Bullet>();
@@ -63,13 +62,13 @@ class PropagandaTrumpetTriggers : public Component {
       co_await NextFrame();
     }
     DeactivateBlowParticles();
-    propagandaScript->HitPropaganda(trumpetIndex);
+    propagandaScript->HitPropaganda();
   }
 
   bool triggerActtive = true;
 
-  BOOST_DESCRIBE_CLASS(PropagandaTrumpetTriggers, (Component),
-                       (propagandaScript, bulletSprite, trumpetIndex), (), ())
+  BOOST_DESCRIBE_CLASS(PropagandaTrumpetTriggers, (Component), (propagandaScript, bulletSprite), (),
+                       ())
 };
 
 // Where letters lie in its breath. Whatever is thrown in here comes back the way he does.
@@ -98,7 +97,7 @@ void Propaganda::Check(Proof& proof) {
 
 void Propaganda::Frame() {
   FadeMusic();
-  if (DeveloperCfg::mPlayerbuild && Input::Pressed(Key::C)) HitPropaganda(0);
+  if (DeveloperCfg::mPlayerbuild && Input::Pressed(Key::C)) HitPropaganda();
   Ref<Hero> hero = World::myHeroController;
   float away =
       hero ? std::abs(hero->transform().position().x - transform().position().x) : INFINITY;
@@ -161,10 +160,9 @@ void Propaganda::KillPropaganda() {
   for (const Ref<ShootMachine>& gun : FindAll<ShootMachine>()) gun->Disarm();
 }
 
-void Propaganda::HitPropaganda(int trumpetIndex) {
+void Propaganda::HitPropaganda() {
   int hits = animator_->GetInt("hit_count") + 1;
   animator_->SetTrigger("hit");
-  animator_->SetInt("trumpet_index", trumpetIndex);
   animator_->SetInt("hit_count", hits);
   if (hits == kDefeated) HintSystem::Solved(*this);
 }

@@ -18,7 +18,7 @@ class Propaganda : public Component {
   float blowEffectDistance = 17;  // he is out of its reach there; two units nearer it begins
   float blowAwaySpeed = 8, blowAcceleration = 3;
 
-  void HitPropaganda(int trumpetIndex);
+  void HitPropaganda();
   void BlowLetterAway(LetterBehaviour& letter);  // one that lies in its breath
 
   // ---- for its clip

@@ -1,5 +1,4 @@
 // What the doom's clips make happen.
-#include "engine/log.h"
 #include "engine/random.h"
 #include "game/camera/main_camera.h"
 #include "game/hero/hero_controller.h"
@@ -51,9 +50,6 @@ class DoomMonsterAnimationEvents : public Component {
       World::myHeroController->KnockOutHero(kKnockOut, -doomMonsterScript->transform().scale().x,
                                             doomMonsterScript->heroKnockoutReactionTime);
   }
-  void InstantiateShieldSparksWithPositionIndex(int) {
-    Log::Game("Instantiate Shield Sparks Particle System with ParticleManager");
-  }
   void SwallowHero() { Tell(&DoomMonster::SwallowHero); }
   void HitMuseShield() { Tell(&DoomMonster::HitMuseShield); }
 
@@ -86,7 +82,6 @@ class DoomMonsterAnimationEvents : public Component {
 
   // Which of so many ways it has to pass the time comes next.
   void RandomIndex1(int count) { Choose("random_index_1", count); }
-  void RandomIndex2(int count) { Choose("random_index_2", count); }
 
   // ---- what it does next
   void CheckHeroCondition() {
@@ -125,11 +120,10 @@ class DoomMonsterAnimationEvents : public Component {
 
   BOOST_DESCRIBE_CLASS(DoomMonsterAnimationEvents, (Component),
                        (splatterParticles, InstantiateDustParticles, InstantiateSplatterParticles,
-                        LandDoom, KnockOutHero, InstantiateShieldSparksWithPositionIndex,
-                        SwallowHero, HitMuseShield, HitShakeBegin, HitShakeStrong, BreakWall,
-                        RandomizeBreakWall, Charge, EndDoomJump, RandomIndex1, RandomIndex2,
-                        CheckHeroCondition, ActivateLookAtHero, ActivateWalk, GoToWalk,
-                        StopPrologueMusic, ChangePrologueMusic, PrologueMusicUp),
+                        LandDoom, KnockOutHero, SwallowHero, HitMuseShield, HitShakeBegin,
+                        HitShakeStrong, BreakWall, RandomizeBreakWall, Charge, EndDoomJump,
+                        RandomIndex1, CheckHeroCondition, ActivateLookAtHero, ActivateWalk,
+                        GoToWalk, StopPrologueMusic, ChangePrologueMusic, PrologueMusicUp),
                        (), ())
 };
 

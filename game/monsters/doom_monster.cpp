@@ -288,10 +288,7 @@ void DoomMonster::ActivateLookAtHero() {
   if (!scratching_) scratching_ = Run(Scratch());
 }
 
-void DoomMonster::AttackHero() {
-  attacking = !HeroController::heroDied;
-  if (attacking) animator->SetBool("idle", false);
-}
+void DoomMonster::AttackHero() { attacking = !HeroController::heroDied; }
 
 Routine DoomMonster::Scratch() {
   for (;;) {
@@ -320,7 +317,6 @@ void DoomMonster::GoToIdle() {
     walk = attacking = false;
     body_->velocity = {0, doomFallingIn ? body_->velocity.y : 0};
   }
-  animator->SetBool("idle", true);
 }
 
 // He has nothing to fear from it any more.
@@ -381,7 +377,7 @@ bool DoomMonster::KillHero(HeroController& hero, const char* deathType) {
   return true;
 }
 
-Routine DoomMonster::GoToInkularity(float waitTime, float) {
+Routine DoomMonster::GoToInkularity(float waitTime) {
   GoToIdle();
   LoseHim();
   Hold();

@@ -58,7 +58,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void DefineDirection(const Transform& target);
   void ForceWalk();
   void SmashMonster(Ref<Transform> stone);
-  Routine GoToInkularity(float waitTime, float side) override;  // a Lie runs this
+  Routine GoToInkularity(float waitTime) override;  // a Lie runs this
 
   // ---- for its clips
   void ActivateLookAtHero();

@@ -112,9 +112,8 @@ void Fear::Flip(float direction) { figure->SetLocalScale(vec3(direction, 1, 1));
 
 // ---- what it shows -------------------------------------------------------------------------
 
-void Fear::GoToAttack(bool second) {
+void Fear::GoToAttack() {
   drawsBack.By({*animator_, "attacking"});
-  animator_->SetFloat("attackIndex", second ? 1 : 0);
   animator_->SetTrigger("attack");
 }
 void Fear::GoToImmediateDeath() {
@@ -141,11 +140,10 @@ bool Fear::IsKillingHero() const {
          tail == FearTail::KILLING_HERO || tail == FearTail::KILLING_COMPLETE;
 }
 
-Routine Fear::GoToInkularity(float waitTime, float side) {
+Routine Fear::GoToInkularity(float waitTime) {
   fearTail->inkularityStarted = true;
   co_await Seconds(waitTime);
   swallowed_ = true;
-  animator_->SetFloat("inkularity_side", side);
   animator_->SetTrigger("inkularity");
   body_->velocity = vec2(0);
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);

@@ -19,12 +19,12 @@ class Fear : public Monster, public EndFightMonsterInterface {
   float stopDistanceToHero = 1, backAwayDistanceToHero = 0.5f;  // from side to side
 
   const char* word() const override { return "fear"; }
-  Routine GoToInkularity(float waitTime, float side) override;
+  Routine GoToInkularity(float waitTime) override;
   void OnInkularityOver();
   bool IsKillingHero() const override;  // or it is about to
 
   // ---- for its tail
-  void GoToAttack(bool second);  // he is poisoned already
+  void GoToAttack();
   void GoToImmediateDeath();
   void GoToScream();
   void GoToRepell();

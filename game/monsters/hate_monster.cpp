@@ -371,10 +371,9 @@ void HateMonster::Crush() {
   StopHateMusic();
 }
 
-Routine HateMonster::GoToInkularity(float waitTime, float side) {
+Routine HateMonster::GoToInkularity(float waitTime) {
   co_await Seconds(waitTime);
   inkularity = true;
-  animator_->SetFloat("inkularity_side", side);
   animator_->SetTrigger("inkularity");
   body_->StandStill();
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);

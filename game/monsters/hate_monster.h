@@ -29,9 +29,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   const char* word() const override { return "hate"; }
   float lightness() const override { return 1.67f; }
   bool IsKillingHero() const override { return mKillingHero || lerpHeroToKillPosition; }
-  Routine GoToInkularity(float waitTime, float side) override;
-  void BuildingLieEvent(Ref<Object> lie) { mLieMonster = lie; }
-  bool buildingLie = false;  // one comes to life near by
+  Routine GoToInkularity(float waitTime) override;
 
   // ---- for what touches it, by way of hate_triggers.cpp
   void Bump();  // the hero is on its head
@@ -107,7 +105,6 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   Ref<Body> body_;
   Ref<Animator> animator_;
   Ref<Audio> audio_;
-  Ref<Object> mLieMonster;
 
   HateStates hateState = walk;
   bool hateIsGrounded = false, smoothStop = false;

@@ -126,7 +126,6 @@ void Lie::Walk() {
 }
 
 void Lie::MindHero(vec2 hero) {
-  animator_->SetBool("grounded", lieIsGrounded);
   if (walkAway) return Flee(hero);
   if (!lieIsGrounded) return;
   if (glm::distance(hero, vec2(transform().position())) >= kReactionDistance) {

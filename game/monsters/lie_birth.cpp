@@ -1,5 +1,4 @@
 // How a Lie comes out of its word.
-#include "game/monsters/hate_monster.h"
 #include "game/monsters/lie.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
@@ -10,18 +9,8 @@
 namespace {
 
 // Seconds from the moment at which it comes to life:
-constexpr float kStands = 0.62f;         // its first step,
-constexpr float kIsKnown = 1.6f;         // the tag by which others know it,
-constexpr float kHateIsReleased = 3.2f;  // and, after that, who had to wait for it
-
-// Monsters of hate know of a Lie that comes to life; none: it is done.
-void TellHate(Ref<Object> lie) {
-  for (const Ref<Object>& object : FindAllTagged("monster"))
-    if (Ref<HateMonster> hate = object->Get<HateMonster>()) {
-      hate->buildingLie = static_cast<bool>(lie);
-      if (lie) hate->BuildingLieEvent(lie);
-    }
-}
+constexpr float kStands = 0.62f;  // its first step,
+constexpr float kIsKnown = 1.6f;  // and the tag by which others know it
 
 bool IsWhole(const WordCraft::Letters& letters) {
   return std::all_of(letters.begin(), letters.end(), [](const Ref<Letter>& letter) {
@@ -45,7 +34,6 @@ void Release(Letter& letter) {
 // The Lie needs its letters until it lives: if one is destroyed before, there will be no Lie.
 Routine Wake(Ref<Object> made, WordMonster::Letters lieLetters) {
   Ref<Lie> lieScript = made->Get<Lie>();
-  TellHate(made);
   lieScript->justMonsterSprites->SetActive(false);
   for (const Ref<Letter>& letter : lieLetters) {
     letter->letterBehaviour->SetBuildingLieFailed(false);
@@ -64,7 +52,6 @@ Routine Wake(Ref<Object> made, WordMonster::Letters lieLetters) {
     lieScript->Run(lieScript->EnableAllColliders(true, kStands, false));
     co_await Seconds(kIsKnown);
     if (lieScript) lieScript->object().SetTag("lie_monster");
-    co_await Seconds(kHateIsReleased);
   } else if (lieScript) {
     lieScript->object().SetActive(false);
     for (const Ref<Letter>& letter : lieLetters)
@@ -74,7 +61,6 @@ Routine Wake(Ref<Object> made, WordMonster::Letters lieLetters) {
         Release(*letter);
       }
   }
-  TellHate(nullptr);
 }
 
 const Register<WordMonster> word{

@@ -124,9 +124,8 @@ void Lie::AbsorbMonster(Monster& monster) {
   if (monster.IsKillingHero()) return;
   const Transform& place = monster.transform();
   float ahead = place.position().x - transform().position().x;
-  bool before_it = ahead * place.local_scale().x > 0;
   monster.inkularityStarted = true;
-  Run(monster.GoToInkularity(kOpensItsMouth, before_it ? 0 : 1));
+  Run(monster.GoToInkularity(kOpensItsMouth));
   lieLetters = {&monster.transform()};
   lieAbsorbSpeed = kMonstersPull * monster.lightness();
   vec2 middle = vec2(place.position()) + vec2(0, kHalfLetter), mouth = at(0, kHalfLetter);

@@ -84,7 +84,6 @@ void Assets::Reverse(bool on) {
   if (!IsOn()) {
     if (!on) return;
     myAnimator->SetBool("activate", true);
-    myAnimator->SetInt("animationIndex", 0);
     return;
   }
   const auto& states = on ? animationStates : reverseAnimationStates;

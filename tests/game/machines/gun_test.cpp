@@ -126,7 +126,6 @@ TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
     EXPECT_EQ(trumpets->Get<Animator>()->GetInt("hit_count"), hit - 1);
     gun->GetBelow<Munition>()->Shoot();
     Pass(1.5f);
-    EXPECT_EQ(trumpets->Get<Animator>()->GetInt("trumpet_index"), hit - 1);
     EXPECT_TRUE(trumpets->Child(Log::Join("trumpet ", hit, "/horn/ball"))->active())
         << "it sticks in it";
     Pass(1);

@@ -179,7 +179,7 @@ TEST_F(DoomTest, StopsBehindAnother) {
 TEST_F(DoomTest, IsSwallowedByALie) {
   Wake({30, 20});
   Component& lie = MakeObject("lie")->Add<InkularityCheck>();
-  lie.Run(doom->GoToInkularity(0.3f, 1));
+  lie.Run(doom->GoToInkularity(0.3f));
   Pass(2);
   EXPECT_FALSE(doom->object().active());
   EXPECT_EQ(doom->transform().position(), World::inactiveMonstersPosition);

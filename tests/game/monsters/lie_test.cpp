@@ -14,8 +14,8 @@ namespace {
 // A monster that only a Lie cares for.
 struct Grudge : Monster {
   const char* word() const override { return "hate"; }
-  Routine GoToInkularity(float, float side) override {
-    Happens("swallowed from ", side);
+  Routine GoToInkularity(float) override {
+    Happens("swallowed");
     co_return;
   }
   BOOST_DESCRIBE_CLASS(Grudge, (Monster), (), (), ())
@@ -144,7 +144,7 @@ TEST_F(LieTest, SwallowsMonsters) {
   EXPECT_FALSE(lie->lieDetected);
   grudge->Get<InkularityCheck>()->SetInkularityPossible(true);
   Pass(6);
-  EXPECT_EQ(Take(), "swallowed from 0\n");
+  EXPECT_EQ(Take(), "swallowed\n");
   EXPECT_NE(WordCraft::GetHWCI("love"), -1);
 }
 

@@ -1,7 +1,6 @@
 #include "engine/animation/animator.h"
 #include "game/foundation/special_prefabs.h"
 #include "game/hero/hero_controller.h"
-#include "game/monsters/hate_monster.h"
 #include "game/monsters/lie.h"
 #include "game/world/simple_animation_events.h"
 #include "tests/game/words/word_stage.h"
@@ -52,18 +51,12 @@ struct MonsterWordsTest : WordStage {
 };
 
 TEST_F(MonsterWordsTest, ALieComesToLifeInPlaceOfItsWord) {
-  Ref<Object> monster = MakeObject("hate");
-  monster->Add<Body>().kinematic = true;
-  monster->Add<Animator>();
-  HateMonster& hate = monster->Add<HateMonster>();
-  hate.object().SetTag("monster");
   Letters letters = Spell("lie", {20, 0});
   words->CheckWordCrafts();
   EXPECT_TRUE(WordCraft::segmentLetters.empty());
   ASSERT_TRUE(Built());
   EXPECT_EQ(vec2(Built()->transform().position()), vec2(20, -0.8f));
   EXPECT_FALSE(Built()->active());
-  EXPECT_TRUE(hate.buildingLie);
 
   Play(1.3f);
   EXPECT_EQ(vec2(letters[2]->masterTransform->position()), vec2(21, 2.2f)) << "in its slot";
@@ -77,8 +70,6 @@ TEST_F(MonsterWordsTest, ALieComesToLifeInPlaceOfItsWord) {
   Play(1.2f);
   EXPECT_EQ(Built()->tag(), "lie_monster");
   EXPECT_EQ(letters[0]->masterTransform->position(), vec3(0));
-  Play(3.2f);
-  EXPECT_FALSE(hate.buildingLie);
   EXPECT_EQ(faults, std::vector<std::string>());
 }
 

@@ -35,9 +35,9 @@ void PrintTo(const Row& row, std::ostream* out) { *out << row.kind; }
 
 struct AssetKindsTest : WordStage, testing::WithParamInterface<Row> {
   AssetKindsTest() {
-    Give("animations/thing.json",
-         R"({"parameters": {"activate": false, "activateElectricity": false,
-      "animationIndex": 0, "reload": false, "up": false, "down": false}, "states": {
+    Give(
+        "animations/thing.json",
+        R"({"parameters": {"activate": false, "activateElectricity": false, "reload": false, "up": false, "down": false}, "states": {
       "rest": {"to": {"forth": "activate"}},
       "forth": {"curves": {"lamp/scale": {"0": 1, "1": 2}}},
       "back": {"curves": {"lamp/scale": {"0": 2, "1": 1}}}}})");
