@@ -49,7 +49,6 @@ void GameFlow::InitMenu() {
     SaveProgress();
   }
   DefineUsedMainMenuPoints();
-  loadingMainMenu = false;
   mMenuIsInitialized = true;
 }
 

@@ -77,7 +77,6 @@ class GameFlow : public Component, public Menu {
   void ResetAllProgress();
 
   // ---- the menu
-  static inline bool loadingMainMenu = false;
   static inline bool mMenuIsInitialized = false;
   MenuType menuType = MAIN_MENU;  // of this scene
   SubMenuType subMenuType = SubMenuType::NONE;

@@ -135,7 +135,6 @@ void GameFlow::LoadTitle() {
   gameStarted = false;
   StopMusic();
   SilenceScene();
-  loadingMainMenu = true;
   ActivateMenu(true);
   DefineUsedMainMenuPoints();
   ResetSelection();
@@ -186,7 +185,7 @@ Routine GameFlow::WaitAndLoadScene(std::string name) {
 void GameFlow::NotifyThatLoadingSceneIsDone() {
   drawMenuPoints = true;
   paled_ = 0;
-  loadingMainMenu = menuIsLoading = false;
+  menuIsLoading = false;
   EnableMusicAudioSources(true);
   ShowLoading(false);
 }

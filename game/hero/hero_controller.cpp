@@ -75,7 +75,7 @@ void HeroController::Create() {
 void HeroController::Start() {
   if (!heroSprites) return;
   heroDied = spikesDeath = heroHitByTrap = waterToLow = false;
-  heroIsScrambling = heroIsUsingDisplay = scrambleIsPossible = false;
+  heroIsScrambling = heroIsUsingDisplay = false;
   inScrambleTutorialCinematic = false;
   fearAndHateFightStarted = m_TouchButtonDown = false;
   hateAndFearKillCount = std::min<int>(hateAndFearKillCount, 1);

@@ -25,7 +25,6 @@ class HeroController : public Hero, public Rider {
   static Ref<HeroController> Instance();  // the one who plays, if he is whole enough
 
   // ---- shared by all heroes; most begin anew with each of them
-  static inline bool scrambleIsPossible = false;
   static inline PerChapter<int> hateAndFearKillCount = 0;  // the first one stays gone
 
   // ---- his parts

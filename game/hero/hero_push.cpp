@@ -135,7 +135,6 @@ void HeroController::ClearLetter() {
   if (!letterHit) return;
   ShowXramblerHelper(false);
   letterHit = nullptr;
-  scrambleIsPossible = false;
   hands_->ClearTouchedLetter();
 }
 
@@ -238,7 +237,6 @@ void HeroController::Hands::AllowPullLetter() {
   Ref<LetterBehaviour> letter = BehaviourOf(hero.pullLetter);
   if (pulls) {
     hero.ShowXramblerHelper(false);
-    scrambleIsPossible = false;
     if (letter) Pull(*letter);
     else if (Ref<Lever> lever = LeverOf(hero.pullLetter)) lever->PullLeverIfPossible();
   } else if (letter) {
@@ -263,7 +261,6 @@ void HeroController::Hands::Pull(LetterBehaviour& letter) {
 void HeroController::Hands::PullingBools(bool pulling) {
   if (pulling == pullingLetter()) return;
   hero.animator->SetBool("pulling", pulling);
-  hero.animator->SetBool("pullingKeyDown", MyInput::ActionKeyPressed());
 }
 
 void HeroController::Hands::ForceLetterOverEdge(LetterBehaviour& letter) {

@@ -88,7 +88,7 @@ Ref<LetterBehaviour> Censor::LetterOf(const Collider& other) {
 // From now on it is part of no word, and nobody lifts it any more.
 void Censor::Choose(LetterBehaviour& letter) {
   Letter& says = *letter.letterScript;
-  letter.monsterCraftingLocked = letter.inCensorTrigger = true;
+  letter.monsterCraftingLocked = true;
   if (says.horizontalListIndex != -1)
     WordCraft::ResetHorizontalListIndexes(says.horizontalListIndex);
   says.RemoveFromWCForEver();

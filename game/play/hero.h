@@ -78,10 +78,6 @@ class Hero : public Component {
   std::string ropeID;           // of the rope that he holds, or held last
   float runningSpeed() const, pushingSpeed() const;  // how_he_moves.h
   vec2 heroVelocity{0};  // what all of this comes to: his body has it in each frame
-  bool IsInRangeOff(vec2 position, vec2 range) const {
-    vec2 away = glm::abs(vec2(transform().position()) - position);
-    return away.x < range.x && away.y < range.y;
-  }
   virtual void Jump(vec2 jumpForce, bool forceJump) = 0;
   virtual void Flip(float direction) = 0;  // 0: the way he goes
   virtual void CeroOutHorizontalMovement(bool setWalkRunIndex) = 0;

@@ -38,7 +38,7 @@ class Hud : public Component {
   bool scrambleButtonfaded = true, jumpButtonfaded = false;
   Ref<Image> actionButton, actionButton2, scrambleButton, jumpButton, menuButton;
   Ref<Image> upArrowImg, downArrowImg;
-  Loaded<Sprite> actionSprite, liftSprite, throwSprite, discardSprite;  // what they can show
+  Loaded<Sprite> actionSprite, liftSprite, throwSprite;  // what they can show
   Ref<Object> allPlayButtons;
   static void SetUpArrorActive(bool condition);
   static void SetDownArrorActive(bool condition);
@@ -70,6 +70,6 @@ class Hud : public Component {
   BOOST_DESCRIBE_CLASS(Hud, (Component),
                        (useDpad, allPlayButtons, actionButton, actionButton2, scrambleButton,
                         jumpButton, menuButton, upArrowImg, downArrowImg, actionSprite, liftSprite,
-                        throwSprite, discardSprite, hintFinger),
+                        throwSprite, hintFinger),
                        (), ())
 };

@@ -44,10 +44,7 @@ void Hint_Menu::SetHintMenu(HintState state) {
 
 void Hint_Menu::ShowMenu() { Switch(MobileManager::Instance()->hintMenu, true); }
 
-void Hint_Menu::HideMenu() {
-  Switch(MobileManager::Instance()->hintMenu, false);
-  m_CurrentMode = NONE;
-}
+void Hint_Menu::HideMenu() { Switch(MobileManager::Instance()->hintMenu, false); }
 
 void Hint_Controller::SetHintTranslations() {
   int number = hintIndex >= 0 ? hintIndex : object().Get<HintArea>()->id;

@@ -11,11 +11,9 @@
 
 class Hint_Menu : public Component {
  public:
-  enum MenuMode { NONE, HINT };
   enum HintState { tutorial = 0, hint = 2 };
 
   static inline Ref<Hint_Menu> Instance;
-  MenuMode m_CurrentMode = NONE;
 
   // ---- of the scene
   Ref<Text> hintText, hintCounterText;

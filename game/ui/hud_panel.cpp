@@ -213,7 +213,6 @@ void MobileManager::ActivateHintMenu() {
     if (Ref<Object> finger = FindNamed("Tutorial_Hint_Finger")) finger->SetActive(false);
   }
   Hint_Menu::Instance->SetHintMenu(lesson ? Hint_Menu::tutorial : Hint_Menu::hint);
-  Hint_Menu::Instance->m_CurrentMode = Hint_Menu::HINT;
   Hint_Menu::Instance->ShowMenu();
 }
 
@@ -228,10 +227,7 @@ void MobileManager::DeactivateHintTutorial() {
   DeactivateHintMenu();
   ResetPause();
 }
-void MobileManager::ResetHintMenu() {
-  if (Hint_Menu::Instance) Hint_Menu::Instance->m_CurrentMode = Hint_Menu::NONE;
-  HintButton().SetBool(kOffered, false);
-}
+void MobileManager::ResetHintMenu() { HintButton().SetBool(kOffered, false); }
 
 // It is still there after the menu, which takes all buttons away.
 void MobileManager::ShowHintButtonAnim() {

@@ -12,7 +12,6 @@ class Tutorial_Mobile : public Component {
   void ActivateTutorialStep(int step);
   void StopActiveAnimation();  // he has done it
   void PointAtLaying();        // what he carries belongs beside the letter before him
-  int GetTutorialStep() const { return tutorialStep; }  // -1: none yet
   void NextTutorialStep() { ++tutorialStep; }
   bool tutorialFinished = false;  // ever
 
@@ -31,8 +30,8 @@ class Tutorial_Mobile : public Component {
   void Tell(const char* trigger) const;
 
   static constexpr int kAllDone = 5;
-  int tutorialStep = -1;
-  bool holds_ = true;  // while he is taught to lift
+  int tutorialStep = -1;  // none yet
+  bool holds_ = true;     // while he is taught to lift
   bool points_at_laying_ = false;
   bool teaches_walking_ = false;
   Running walking_lesson_;

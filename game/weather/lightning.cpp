@@ -167,11 +167,10 @@ class LightningAnimationEvents : public Component {
   void ResetHeavyScript() {
     if (heavyScript) heavyScript->SendToAny("ResetHeavy");
   }
-  void ResetHeavyLights() {}  // they go out with it
 
  private:
-  BOOST_DESCRIBE_CLASS(LightningAnimationEvents, (Component),
-                       (heavyScript, ResetHeavyScript, ResetHeavyLights), (), ())
+  BOOST_DESCRIBE_CLASS(LightningAnimationEvents, (Component), (heavyScript, ResetHeavyScript), (),
+                       ())
 };
 
 COMPONENTS(Lightning, LightningAnimationEvents);

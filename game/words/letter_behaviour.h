@@ -65,7 +65,6 @@ struct LetterState {
   bool letterInWater = false;
   bool letterIsPartOfGoo = false;
   bool letterIsPartOfLie = false;  // its colliders stay off
-  bool inCensorTrigger = false;
   bool buildingMonster = false, monsterCraftingLocked = false;
   bool scaleLetter = false;  // it shrinks, by scaleSpeed a second
   float scaleSpeed = 0;

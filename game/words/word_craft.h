@@ -49,7 +49,6 @@ class WordCraft : public Component {
 
   // The trigger of a letter reaches so much further than the letter, to each side.
   static constexpr float letterWcTriggerSizeDiference = 0.35f;
-  static constexpr float letterWcTriggerSizeDiferenceHalfDistance = 0.175f;
   static constexpr float allowedWordsLetterDistance = 0.475f;  // within a word that holds together
 
   static Ref<WordCraft> Instance();  // letters can't do without it
