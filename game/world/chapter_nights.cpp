@@ -67,6 +67,7 @@ void Chapter::Restart() {
   }
   if (World::hero || Menu::IsOpen()) return;
   InstantiateHero();
+  Resources::UnloadUnused();  // he has taken what is his: it needn't be read again
   if (first_night_) return;
   ResetObjects();
   ResetWords();
@@ -74,7 +75,6 @@ void Chapter::Restart() {
 
 // Once in each night.
 void Chapter::TakeStock() {
-  Resources::UnloadUnused();
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->SaveProgress();
   Menu::MusicVolumeUp(true, Menu::normalFadeSpeed);
 }
