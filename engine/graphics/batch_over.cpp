@@ -96,7 +96,9 @@ void Batch::AddNet(const View& view, float depth) {
     Write(knot.color, vertex.color);
     vertices_.push_back(vertex);
   }
+  auto seen = [&](uint32_t knot) { return vertices_[first + knot].color[3] > 0; };
   net_.ForEachTriangle([&](uint32_t a, uint32_t b, uint32_t c) {
+    if (!seen(a) && !seen(b) && !seen(c)) return;  // between washes that lie apart
     uint32_t* index = AddIndices(3);
     for (uint32_t corner : {a, b, c}) *index++ = first + corner;
   });
