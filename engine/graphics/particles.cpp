@@ -122,6 +122,10 @@ void ParticleSystem::Bear(float age) {
   particle.lifetime = lifetime.Draw();
   particle.rank = static_cast<float>(std::fmod(++born_ * kGolden, 1.0));
   Move(particle, age);
+  if (particles_.size() == particles_.capacity()) {  // room for all who will live at once
+    float together = std::min(rate * (lifetime.most + kSlice) + 1, static_cast<float>(count));
+    particles_.reserve(std::max(2 * particles_.size(), static_cast<size_t>(together)));
+  }
   particles_.push_back(particle);
 }
 

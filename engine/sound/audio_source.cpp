@@ -13,6 +13,8 @@ COMPONENTS(AudioSource);
 const Limits<AudioSource> limits{
     {"volume", 0, 1}, {"blend", 0, 1}, {"near", 0, 20000}, {"far", 0, 20000}};
 
+static constexpr int kOver = 4;  // sounds that lie over each other, for the most part
+
 void AudioSource::Head::Cut() {
   if (voice >= 0) Voices::Cut(voice);
   voice = -1;
@@ -128,6 +130,7 @@ AudioSource::~AudioSource() {
 }
 
 void AudioSource::Enabled() {
+  over_.reserve(kOver);
   if (autoplay) Play();
 }
 void AudioSource::Disabled() { Stop(); }
