@@ -53,7 +53,11 @@ AudioClip::~AudioClip() { Unload(); }
 
 void AudioClip::Unload() { Voices::Forget(*this); }
 
-std::vector<short> AudioClip::Read() const { return AudioReader(*this).Read(frames_); }
+std::vector<short> AudioClip::Read() const {
+  std::vector<short> samples;
+  AudioReader(*this).Read(samples, frames_);
+  return samples;
+}
 
 struct AudioReader::File {
   explicit File(const std::string& path) : sound(sf_open(path.c_str(), SFM_READ, &info)) {
@@ -70,8 +74,8 @@ AudioReader::AudioReader(const AudioClip& clip, double seconds)
   if (seconds > 0) sf_seek(file_->sound, std::lround(seconds * clip.rate()), SEEK_SET);
 }
 
-std::vector<short> AudioReader::Read(long frames, bool loop) {
-  std::vector<short> samples(frames * channels_);
+void AudioReader::Read(std::vector<short>& samples, long frames, bool loop) {
+  samples.resize(frames * channels_);
   long done = 0;
   for (bool rewound = false; file_->sound && done < frames;) {
     long read = sf_readf_short(file_->sound, samples.data() + done * channels_, frames - done);
@@ -81,5 +85,4 @@ std::vector<short> AudioReader::Read(long frames, bool loop) {
     else rewound = sf_seek(file_->sound, 0, SEEK_SET) == 0;
   }
   samples.resize(done * channels_);
-  return samples;
 }

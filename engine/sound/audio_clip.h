@@ -40,8 +40,8 @@ class AudioReader {
   explicit AudioReader(const AudioClip& clip, double seconds = 0);
 
   // The next samples, channels interleaved: fewer than asked for at the end, where a loop goes on
-  // from the beginning.
-  std::vector<short> Read(long frames, bool loop = false);
+  // from the beginning. Whoever reads on gives the same room again.
+  void Read(std::vector<short>& samples, long frames, bool loop = false);
 
  private:
   struct File;

@@ -23,7 +23,8 @@ constexpr float kBelowFull = 0.97f;  // the limiter lets peaks rise to full, whe
 // More than are lent, so that those given back have long ended when their turn comes again.
 constexpr int kVoices = 2 * Voices::kCount;
 constexpr float kSlack = 0.1f;  // seconds that the loudspeaker's clock may differ from ours
-constexpr float kLong = 10;     // seconds; such a clip is read while it sounds
+// Seconds; such a clip is read while it sounds. To read all of it at once took a third of a frame.
+constexpr float kLong = 2;
 
 void Give(ALuint buffer, const AudioClip& clip, const std::vector<short>& samples) {
   alBufferData(buffer, clip.channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
@@ -62,8 +63,8 @@ class Stream {
   static constexpr double kLead = 0.01;      // seconds
 
   void Queue(ALuint piece, bool loop) {
-    std::vector<short> samples =
-        reader_.Read(std::lround(kSeconds * static_cast<float>(clip_.rate())), loop);
+    static std::vector<short> samples;
+    reader_.Read(samples, std::lround(kSeconds * static_cast<float>(clip_.rate())), loop);
     if (samples.empty()) return;
     Give(piece, clip_, samples);
     alSourceQueueBuffers(source_, 1, &piece);
