@@ -13,7 +13,7 @@
 #include "engine/resources/resources.h"
 
 BOOST_DESCRIBE_ENUM(Picture::Settings::Soft, never, rough, always)
-BOOST_DESCRIBE_STRUCT(Picture::Settings, (), (pixels_per_unit, pivot, repeat, soft))
+BOOST_DESCRIBE_STRUCT(Picture::Settings, (), (pixels_per_unit, pivot, repeat, soft, colored))
 
 namespace {
 
@@ -143,7 +143,7 @@ std::shared_ptr<Picture> ReadPicture(const std::string& path) {
   picture->height = image->h;
   if (!picture->settings.repeat && std::max(image->w, image->h) <= kLargestShared)
     picture->border = Page::kBorder;
-  picture->white = IsWhite(*image);
+  picture->white = !picture->settings.colored && IsWhite(*image);
   picture->opaque = IsOpaque(*image);
   picture->pixels = Premultiply(*image, picture->white, picture->border, picture->outer_width(),
                                 picture->outer_height());

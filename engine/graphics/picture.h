@@ -17,6 +17,7 @@ struct Picture {
     bool repeat = false;
     enum class Soft { never, rough, always };
     Soft soft = Soft::never;
+    bool colored = false;  // though it is white: it goes out with colours
     friend bool operator==(const Settings&, const Settings&) = default;
   };
   Settings settings;

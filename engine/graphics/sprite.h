@@ -6,6 +6,7 @@
 //
 //   { "hero/*": {"pixels_per_unit": 128, "pivot": [0.5, 0]},    pivot: from the lower left, 0 to 1
 //     "ropes/chain": {"repeat": true},                          tiles along lines and meshes
+//     "*rim": {"colored": true},            white, but lies on a page with coloured ones
 //     "sky/glow": {"soft": "always"} }      has no edges: see Wash; "rough" on low quality only
 #pragma once
 #include <vector>
