@@ -7,6 +7,7 @@
 #include <map>
 #include <mutex>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 #include "engine/graphics/page.h"
 #include "engine/log.h"
@@ -128,11 +129,13 @@ std::vector<Bounds> FindStrips(const SDL_Surface& image) {
 std::shared_ptr<Picture> ReadPicture(const std::string& path) {
   std::string bytes;
   if (!Resources::ReadFile(Resources::FilePath(kFolder, path, ".png"), bytes)) return nullptr;
-  SDL_Surface* loaded =
-      IMG_LoadTyped_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, "PNG");
   SDL_Surface* image =
-      loaded ? SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
-  SDL_FreeSurface(loaded);
+      IMG_LoadTyped_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, "PNG");
+  if (image && image->format->format != SDL_PIXELFORMAT_RGBA32) {  // most are, and need no copy
+    SDL_Surface* loaded = std::exchange(image, nullptr);
+    image = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
+    SDL_FreeSurface(loaded);
+  }
   if (!image) {
     Log::Error("art/", path, ".png is no sound picture: ", SDL_GetError());
     return nullptr;
