@@ -273,6 +273,7 @@ std::vector<Screen::Size> Screen::sizes() {
 }
 
 std::string Screen::graphics_card() {
-  const GLubyte* name = state().context ? glGetString(GL_RENDERER) : nullptr;
+  bool seen = state().context && !state().headless;
+  const GLubyte* name = seen ? glGetString(GL_RENDERER) : nullptr;
   return name ? reinterpret_cast<const char*>(name) : "";
 }

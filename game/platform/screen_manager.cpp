@@ -23,11 +23,14 @@ int AspectOf(Screen::Size size) {
   return static_cast<int>(static_cast<float>(size.width) / static_cast<float>(size.height) * 100);
 }
 
+// A card called "llvmpipe" is none: the processors draw.
 bool WeakMachine() {
-  std::string processor = Device::processor();
-  return processor.find("Pentium") != processor.npos ||
-         processor.find("pentium") != processor.npos ||
-         Screen::graphics_card().find("Intel") != std::string::npos;
+  auto any = [](const std::string& name, std::initializer_list<const char*> weak) {
+    return std::ranges::any_of(weak,
+                               [&](const char* part) { return name.find(part) != name.npos; });
+  };
+  return any(Device::processor(), {"Pentium", "pentium"}) ||
+         any(Screen::graphics_card(), {"Intel", "llvmpipe"});
 }
 
 }  // namespace
