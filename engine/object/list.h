@@ -1,5 +1,5 @@
-// A list that its copies share: whoever changes it changes it for all of them. Where a copy of its
-// own is wanted, Copy() says so. The loader fills it like a vector.
+// A list that its copies share: whoever changes it changes it for all of them. The loader fills it
+// like a vector.
 #pragma once
 #include <algorithm>
 #include <initializer_list>
@@ -18,8 +18,6 @@ class List {
   explicit List(std::vector<T> items)
       : items_(std::make_shared<std::vector<T>>(std::move(items))) {}
 
-  List Copy() const { return List(*items_); }
-
   int size() const { return static_cast<int>(items_->size()); }
   bool empty() const { return items_->empty(); }
   typename std::vector<T>::reference operator[](int i) const { return (*items_)[Check(i, size())]; }
@@ -29,10 +27,6 @@ class List {
 
   void push_back(T item) const { items_->push_back(std::move(item)); }
   void clear() const { items_->clear(); }
-  void Insert(int at, T item) const {
-    Check(at, size() + 1);
-    items_->insert(items_->begin() + at, std::move(item));
-  }
   void RemoveAt(int at) const {
     Check(at, size());
     items_->erase(items_->begin() + at);

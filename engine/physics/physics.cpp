@@ -37,7 +37,7 @@ struct RayWalk {
   };
   RayHit Report(const Hit& hit) const {
     if (!hit.collider) return {};
-    return {hit.collider, from + hit.share * way, hit.normal, hit.share * length, hit.share};
+    return {hit.collider, from + hit.share * way, hit.normal, hit.share * length};
   }
 
   // Whether the ray meets the collider on its way up to the hit's share.

@@ -12,7 +12,7 @@ class Collider;
 struct RayHit {
   Ref<Collider> collider;  // none when nothing was hit; the numbers are 0 then
   vec2 point{0}, normal{0};
-  float distance = 0, fraction = 0;  // from the start, and as a share of the ray
+  float distance = 0;  // from the start
   explicit operator bool() const { return static_cast<bool>(collider); }
 };
 

@@ -292,7 +292,7 @@ const Deed kDeeds[] = {
     [](Imp& imp) { AnyOf<Animator>(imp)->Play(Chance(2) ? "on" : "off", AnyNumber()); },
     [](Imp& imp) { AnyOf<Animator>(imp)->SetTrigger("go"); },
     [](Imp& imp) { AnyOf<Animator>(imp)->Advance(AnyNumber() * 0.1f); },
-    [](Imp&) { List<int>().Insert(static_cast<int>(Below(3)) - 1, 1); },
+    [](Imp&) { List<int>{1}.RemoveAt(static_cast<int>(Below(3)) - 1); },
     [](Imp&) {
       if (Chance(20)) Time::SetScale(Chance(2) ? 1 : AnyNumber() * 0.2f);
     },
