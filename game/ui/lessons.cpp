@@ -51,6 +51,11 @@ bool CanWalk(const Moment& now) {
   return head && !head->blockMovement && !head->plays_intro();
 }
 bool HasWalked(const Moment& now) { return CanWalk(now) && Walks(); }
+// Where a fist moves the stick for a thumb, nothing is left to be said.
+bool HesitatesToWalk(const Moment& now) {
+  Ref<Tutorial_Mobile> thumbs = Tutorial_Mobile::Instance;
+  return CanWalk(now) && !(thumbs && thumbs->teaches_walking() && MyInput::IsTouchInUse());
+}
 
 bool StandsBeforeWall(const Moment& now) {
   return now.hero && (now.hero->bodyHeadAndFeet || now.hero->heroComplete) &&
@@ -139,7 +144,7 @@ struct Lesson {
 };
 constexpr std::array<Lesson, 11> kLessons{{
     // clang-format off
-    {"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, CanWalk, HasWalked},
+    {"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, HesitatesToWalk, HasWalked},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 1, WalksOverAbyss, LeapsOverAbyss},
     {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2.5f, StandsBeforeWordThatTravels, TakesHoldOfWord},

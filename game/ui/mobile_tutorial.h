@@ -17,6 +17,7 @@ class Tutorial_Mobile : public Component {
 
   void ActivateSwipeRightAnimation();  // to walk, unless he does
   void StopSwipeRightAnimation();
+  bool teaches_walking() const { return teaches_walking_; }
   void ActivateScrambleHighlightAnimation();  // the button of the word scrambler beckons
 
   void BreakOff();  // it will be given again
