@@ -8,7 +8,9 @@
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 #include "game/input/hud_page.h"
+#include "game/play/hero.h"
 #include "game/play/hud.h"
+#include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/quotations/quote_panel.h"
 #include "game/quotations/quote_text.h"
@@ -19,6 +21,7 @@ namespace {
 
 constexpr float kPlaceIsThere = 0.2f;  // seconds of play
 constexpr float kNoticed = 1;          // real seconds until it can be read
+constexpr float kStands = 0.1f;        // units a second at most
 
 // Hangs one up where it stands, unless that one was found before.
 class QuoteInstantiator : public Component {
@@ -89,12 +92,19 @@ class QuotationTrigger : public Component {
 
   Routine DelayedShowQuotePanel() {
     co_await RealSeconds(kNoticed);
-    while (HudPage::any_open() || WordCraft::usingScrambler) co_await NextFrame();
+    // A sheet stops the play, so it waits until he does.
+    while (HudPage::any_open() || WordCraft::usingScrambler || (Hud::Instance && !Rests()))
+      co_await NextFrame();
     int number = Place().quoteIndex;
     if (Ref<Hud> hud = Hud::Instance)
       hud->object().Get<QuotePanelManager>()->ActivateQuotePanel(
           QuotationManager::GetQuotation(number), number);
     else InstantiateQuotation();
+  }
+  static bool Rests() {
+    Ref<Hero> hero = World::myHeroController;
+    return hero && hero->heroIsgrounded && !hero->letterLifted() && !hero->pullLetter &&
+           std::abs(hero->thisRigidBody->velocity.x) < kStands;
   }
 
   bool triggerActive = true;
