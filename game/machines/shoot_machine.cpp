@@ -26,9 +26,9 @@ constexpr float kRecovers = 0.5f;  // seconds until it tries again
 constexpr float kFuseBurns = 1.7f;   // seconds: whoever stands in its way gets out of it
 constexpr float kLoadsAgain = 1.3f;  // seconds after a shot
 
-constexpr float kHatchOpensAfter = 0.5f;  // seconds, of the loading station
-constexpr float kLoads = 5;               // seconds
-constexpr float kRestsAfterLoading = 1;   // seconds
+constexpr float kHatchOpensAfter = 0.5f;    // seconds, of the loading station
+constexpr float kLoads = 2.5f;              // seconds
+constexpr float kRestsAfterLoading = 0.5f;  // seconds
 
 // ---- what its word does, and that of its loading station
 
