@@ -5,8 +5,8 @@
 //
 //   language.code = pt
 //   menu.resume = Retomar
-//   hints.hint1.1 = <begin> Letters can be pushed.
-//   Set them side by side. <end>
+//   menu.help.text = <begin> The letters speak English.
+//   A few short words are enough. <end>
 //
 // Of two lines with the same key the first one counts.
 #pragma once
