@@ -24,6 +24,8 @@ constexpr float kRepositionRay = 1.5f;                // as deep as this
 constexpr float kGroundIsGone = -11;                  // he falls faster than the ground below him
 constexpr float kRises = 1;                           // units a second: not to his feet, then
 constexpr float kSoft = 3;                            // slower he only steps down
+constexpr float kSlippery = 0.05f;  // land is, so that letters can be pushed; his feet hold there
+constexpr float kHolds = 0.4f;      // as they do on this
 
 // ---- how he jumps
 constexpr double kForceGate = 0.25;      // real seconds between two jumps
@@ -86,6 +88,7 @@ void HeroController::Ground::PhysicsGrounding() {
   hero.groundTransform = ground ? &ground.collider->transform() : nullptr;
   hero.groundTag = ground ? hero.groundTransform->object().tag() : "";
   if (ground) hero.thisSoundMaterial = ground.collider->object().Get<SoundMaterial>();
+  if (ground) grip = std::max(1.0f, kHolds / std::max(ground.collider->friction, kSlippery));
   physicsGrounding = (ground && hero.groundTag != "wall") || SidesGrounding();
 }
 

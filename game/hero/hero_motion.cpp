@@ -201,12 +201,15 @@ bool HeroController::Motion::FacingCollisions(float input) const {
           (hero.feelers_->leftCollision || (hero.leftLetterHit && !hero.pushLetter())));
 }
 
-// Feet that hold keep him where he stands on a slope; feet that slide don't catch on seams.
+// Feet that hold keep him where he stands: they are round, and would roll off slopes and edges.
+// Feet that slide don't catch on seams.
 void HeroController::Motion::ChangeFeetPhysics(float input) {
   if (hero.Is(Way::Rope) || hero.dying_->waterTriggerEntered || hero.Is(Way::ClimbDown)) return;
+  if (!hero.collidersActive) return;
   bool runs = input >= kDeadZone && hero.ladder_->ladderRegions == 0 && !hero.blockMovent;
   bool slides = hero.groundTag == "ice" || !hero.heroIsgrounded || runs;
-  hero.SwitchFeetColliders(slides, !slides);
+  hero.feetCollider->SetEnabled(true);
+  hero.feetCollider->SetFriction(slides ? 0 : hero.ground_->grip);
 }
 
 // ---- facing --------------------------------------------------------------------------------

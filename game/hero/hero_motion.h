@@ -44,6 +44,7 @@ struct HeroController::Ground {
 
   Ref<Transform> usedGroundCheck;
   bool physicsGrounding = false;  // what the last check found
+  float grip = 1;                 // friction of his feet, where they hold
   float physicsGroundingTimer = 0, repositionOnGroundTimer = 0;
   float groundingJumpTimer = 0;    // since he walked off an edge
   double m_LastJumpAddForce = -1;  // real time: no second push within a quarter of a second

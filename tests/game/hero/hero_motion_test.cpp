@@ -278,6 +278,14 @@ TEST_F(HeroTest, HeCanStillJumpRightBehindAnEdge) {
   LetGo("D");
 }
 
+TEST_F(HeroTest, HeMayLookOverAnEdge) {
+  constexpr float kSlippery = 0.05f;  // as land is
+  MakeFloor("ground", {0, 10}, {4, 1})->Get<Collider>()->SetFriction(kSlippery);
+  hero->transform().SetPosition(vec2(2.15f, 10));
+  Pass(3);
+  EXPECT_NEAR(place().x, 2.15f, 0.03f) << "he slides off while nobody moves him";
+}
+
 TEST_F(HeroTest, HeRemembersAJumpUntilHeLands) {
   Press("W");
   Pass(0.1f);
