@@ -28,9 +28,9 @@
 namespace {
 
 constexpr float kFade = 0.3f;    // seconds
-constexpr float kHeight = 40;    // of the picture, in units of the canvas
+constexpr float kHeight = 46;    // of the picture, in units of the canvas
 constexpr float kGap = 16;       // between it and the words
-constexpr float kShade = 0.85f;  // alpha of the shade behind both,
+constexpr float kShade = 0.94f;  // alpha of the stroke below both,
 constexpr float kAround = 70;    // which reaches so far beyond them
 constexpr float kPushes = 0.7f;  // of the stick
 constexpr float kStands = 0.1f;  // units a second at most
