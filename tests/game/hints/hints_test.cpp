@@ -263,7 +263,7 @@ TEST_F(LessonsTest, ThePlayWaitsForTheFirstGrip) {
   Play(0.5f);
   EXPECT_EQ(Time::scale(), 1);
   EXPECT_TRUE(hero().pullLetter);
-  Do("touch 0 tap 1103 181");
+  Do("touch 0 tap 966 90");
   Play(1);
   EXPECT_TRUE(hero().letterLifted());
   Do("touch 0 tap 1068 96");

@@ -463,8 +463,8 @@ TEST(HudPlayTest, ANewSceneFindsHisHandsFree) {
   Input::Play("0 touch 0 down 112 98\n0.1 touch 0 move 170 98");
   const Hud& hud = *Hud::Instance;
   for (int i = 0; i < 50 && hud.actionButtonfaded; ++i) Play(0.1f);
-  Input::Play("0 touch 0 up\n0 touch 1 tap 1068 96\n0.5 touch 1 tap 1103 181");
-  Input::Play("0.65 touch 1 tap 1103 181");
+  Input::Play("0 touch 0 up\n0 touch 1 tap 1068 96\n0.5 touch 1 tap 966 90");
+  Input::Play("0.65 touch 1 tap 966 90");
   Play(2);
   EXPECT_TRUE(World::myHeroController->letterLifted()) << "whoever taps twice throws nothing";
   EXPECT_EQ(hud.actionButton2->sprite, hud.throwSprite);
