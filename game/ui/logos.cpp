@@ -74,7 +74,7 @@ void GameFlow::DrawLogos() {
   Gui::SetColor({1, 1, 1, 0.7f + 0.3f * breath});
   paper::Begin();
   paper::Word(LanguageManager::TRANS(DeveloperCfg::IsMobile() ? "title.touch" : "title.key"),
-              {0, kInSoil}, 25, paper::Ink::White);
+              {0, kInSoil}, 34, paper::Ink::White);
 }
 
 void GameFlow::DrawGui() {
