@@ -12,7 +12,7 @@ namespace {
 constexpr float kLightFirst = 1.4f;     // seconds: the word itself is looked at until then
 constexpr float kHeadingStays = 3.15f;  // seconds
 constexpr float kSlideSpeed = 4;        // lines a second
-constexpr float kLine = 38;             // of its sheet
+constexpr float kLine = 48;             // of its sheet
 }  // namespace
 
 // ---- a label

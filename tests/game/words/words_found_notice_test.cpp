@@ -39,7 +39,7 @@ TEST_F(NoticeTest, NewWordsPushTheOldOnesUp) {
   WordsFoundManager& notice = *Find<WordsFoundManager>();
   for (const char* word : {"up", "down", "on", "sky"}) notice.Show(word);
   Frames(15);
-  EXPECT_EQ(Tell("a"), "UP 1 116 shown");
+  EXPECT_EQ(Tell("a"), "UP 1 146 shown");
   EXPECT_EQ(Tell("d"), "SKY 1 2 shown");
   EXPECT_EQ(Tell("heading"), "New word 0 9 shown");
 
@@ -53,8 +53,8 @@ TEST_F(NoticeTest, NewWordsPushTheOldOnesUp) {
   Time::SetScale(1);
   Frames(15);
   EXPECT_EQ(Tell("a"), "LIFT 1 2 shown");
-  EXPECT_EQ(Tell("b"), "DOWN 1 116 shown");
-  EXPECT_EQ(Tell("d"), "SKY 1 40 shown");
+  EXPECT_EQ(Tell("b"), "DOWN 1 146 shown");
+  EXPECT_EQ(Tell("d"), "SKY 1 50 shown");
 }
 
 TEST_F(NoticeTest, AFoundWordIsToldBehindTheSceneThatItBegins) {
