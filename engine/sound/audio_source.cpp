@@ -11,7 +11,7 @@
 
 COMPONENTS(AudioSource);
 const Limits<AudioSource> limits{
-    {"volume", 0, 1}, {"blend", 0, 1}, {"near", 0, 20000}, {"far", 0, 20000}};
+    {"volume", 0, 1}, {"eases", 0, 1}, {"blend", 0, 1}, {"near", 0, 20000}, {"far", 0, 20000}};
 
 static constexpr int kOver = 4;  // sounds that lie over each other, for the most part
 

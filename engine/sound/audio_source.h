@@ -17,6 +17,10 @@ class AudioSource : public Component {
   bool mute = false;      // plays on unheard
   bool autoplay = false;  // plays whenever its object becomes active
 
+  // Music would break off: so many seconds it sinks where it is cut, and rises where it goes on.
+  float eases = 0;
+  bool clear = false;  // is heard as ever while all else is faint
+
   float blend = 0;           // 0: as loud everywhere; 1: the distance to the nearest ear counts
   float near = 1, far = 50;  // full up to here, then fading evenly to nothing
   float spread = 0;          // degrees; 0: from where it stands, 180: from all around
@@ -67,7 +71,7 @@ class AudioSource : public Component {
   bool joined_ = false;  // moved on in every frame
 
   BOOST_DESCRIBE_CLASS(AudioSource, (Component),
-                       (clip, volume, pitch, loop, mute, autoplay, blend, near, far, spread, Play,
-                        Pause, Stop),
+                       (clip, volume, pitch, loop, mute, autoplay, eases, clear, blend, near, far,
+                        spread, Play, Pause, Stop),
                        (), ())
 };

@@ -19,6 +19,7 @@ constexpr float kInaudible = 0.001f;  // 60 dB below full
 constexpr float kHold = 1.25f;        // so much louder must another be to take over a voice
 constexpr float kMurmur = 0.3f;       // of its volume is left while all is faint
 constexpr float kSinks = 1.2f;        // of it, a second
+constexpr float kRises = 3;           // sooner: something has happened
 constexpr double kLooks = 1;          // seconds until it looks for its loudspeaker again
 
 std::vector<AudioListener*> listeners;
@@ -112,8 +113,9 @@ void Loudspeaker::Listen(std::function<void(const Tone&)> new_listener) {
 void Loudspeaker::Advance(float seconds) {
   for (AudioSource* source : sounding()) source->NoticeClip();
   LookForAnother();
-  murmur_ = MoveTowards(murmur_, faint_ ? kMurmur : 1, kSinks * seconds);
+  murmur_ = MoveTowards(murmur_, faint_ ? kMurmur : 1, (faint_ ? kSinks : kRises) * seconds);
   if (Voices::open()) LendVoices();
+  Voices::Ease(seconds);
   Voices::Record(seconds);
   if (paused_) return;
   std::erase_if(sounding(), [seconds](AudioSource* source) { return !source->MoveOn(seconds); });
@@ -130,7 +132,7 @@ void Loudspeaker::LendVoices() {
   PlaceEars();
 
   for (AudioSource* source : sounding()) {
-    float gain = volume_ * murmur_ * source->volume;
+    float gain = volume_ * (source->clear ? 1 : murmur_) * source->volume;
     if (paused_ || source->mute || !(source->pitch > 0) || !(gain > kInaudible)) {
       source->Hush();
       continue;
@@ -138,8 +140,8 @@ void Loudspeaker::LendVoices() {
     Placed placed = Place(*source);
     auto consider = [&](AudioSource::Head& head, float gain, bool loop) {
       if (!(gain > kInaudible)) return head.Cut();
-      Tone tone{head.clip.get(),  head.position, gain, source->pitch, placed.side, loop,
-                source->blend > 0};
+      Tone tone{head.clip.get(),   head.position, gain, source->pitch, placed.side, loop,
+                source->blend > 0, source->eases};
       candidates.push_back({&head, tone, head.voice < 0 ? gain : gain * kHold});
     };
     if (source->playing() && source->wait_ <= 0)

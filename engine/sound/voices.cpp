@@ -81,6 +81,9 @@ struct Voice {
   const AudioClip* clip = nullptr;
   std::unique_ptr<Stream> stream;  // of a long clip
   bool lent = false;
+  float gain = 0, eases = 0;
+  float risen = 1;  // so much of its gain is heard
+  bool sinks = false;
 };
 
 struct Speaker {
@@ -104,6 +107,8 @@ ALuint BufferOf(const AudioClip& clip) {
   Give(buffer, clip, clip.Read());
   return buffer;
 }
+
+void SetGain(const Voice& voice) { alSourcef(voice.source, AL_GAIN, voice.gain * voice.risen); }
 
 void PlayFrom(Voice& voice, const Tone& tone) {
   voice.stream.reset();
@@ -191,6 +196,9 @@ int Voices::Begin(const Tone& tone) {
   Voice& voice = speaker.voices[index];
   voice.clip = tone.clip;
   voice.lent = true;
+  voice.sinks = false;
+  voice.eases = tone.eases;
+  voice.risen = tone.eases > 0 && tone.position > 0 ? 0 : 1;
   voice.stream.reset();
   alSourceRewind(voice.source);
   alSourcei(voice.source, AL_BUFFER, 0);
@@ -203,7 +211,8 @@ int Voices::Begin(const Tone& tone) {
 void Voices::Adjust(int index, const Tone& tone) {
   Voice& voice = speaker.voices[index];
   if (voice.stream) voice.stream->ReadOn(tone.loop);
-  alSourcef(voice.source, AL_GAIN, tone.gain);
+  voice.gain = tone.gain;
+  SetGain(voice);
   alSourcef(voice.source, AL_PITCH, tone.pitch);
   alSource3f(voice.source, AL_POSITION, tone.side, 0, -std::sqrt(1 - tone.side * tone.side));
   alSourcei(voice.source, AL_LOOPING, tone.loop && tone.clip->length() < kLong);
@@ -222,8 +231,21 @@ void Voices::RingOut(int index) {
 }
 
 void Voices::Cut(int index) {
-  alSourcef(speaker.voices[index].source, AL_GAIN, 0);  // fades within the next few samples
+  Voice& voice = speaker.voices[index];
+  voice.sinks = voice.eases > 0;
+  if (!voice.sinks) alSourcef(voice.source, AL_GAIN, 0);  // fades within the next few samples
   RingOut(index);
+}
+
+// A stream that sinks lives on what waits in its row.
+void Voices::Ease(float seconds) {
+  for (Voice& voice : speaker.voices) {
+    if (!voice.sinks && (!voice.lent || voice.risen == 1)) continue;
+    float step = seconds > 0 ? seconds / voice.eases : 1;
+    voice.risen = std::clamp(voice.risen + (voice.sinks ? -step : step), 0.0f, 1.0f);
+    voice.sinks = voice.sinks && voice.risen > 0;
+    SetGain(voice);
+  }
 }
 
 void Voices::SetEcho(float seconds, float gain) {

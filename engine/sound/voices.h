@@ -1,6 +1,7 @@
 // The sounds that are really made: on a loudspeaker, or headless into a WAV file.
 //
-// There are few voices, so they are lent. One that is given back may ring out; none ever clicks.
+// There are few voices, so they are lent. One that is given back may sink or ring out; none ever
+// clicks.
 #pragma once
 #include <string>
 
@@ -13,6 +14,7 @@ struct Tone {
   float side;  // -1: left, 1: right
   bool loop;
   bool echoes;
+  float eases;  // seconds in which it sinks where it is cut, and rises where it goes on
 };
 
 class Voices {
@@ -27,7 +29,8 @@ class Voices {
   static int Begin(const Tone& tone);
   static void Adjust(int voice, const Tone& tone);
   static void Cut(int voice);
-  static void RingOut(int voice);  // the clip ends by itself
+  static void Ease(float seconds);  // those that sink or rise; without time left they are there
+  static void RingOut(int voice);   // the clip ends by itself
 
   static void SetEcho(float seconds, float gain);  // of all that echoes
 

@@ -262,7 +262,40 @@ TEST_F(SoundTest, WhatIsFaintPlaysOnAndComesBack) {
   float full = heard(false), faint = heard(true);
   EXPECT_GT(faint, 0.1f * full);
   EXPECT_LT(faint, 0.5f * full);
+  source.clear = true;
+  EXPECT_NEAR(heard(true), full, 0.001f);
+  source.clear = false;
   EXPECT_NEAR(heard(false), full, 0.001f);
+}
+
+TEST_F(SoundTest, MusicSinksWhereItIsCutAndRisesWhereItGoesOn) {
+  for (float length : {1, 10}) {  // one that is held, and one that is read while it sounds
+    AudioSource& source = Source(Tone(Log::Join("music", length), length));
+    source.loop = true;
+    source.eases = 0.4f;
+    Record();
+    source.Play();
+    for (bool mute : {false, true, false, true}) {
+      source.mute = mute;
+      Frames(10, kFrame);
+    }
+    std::vector<float> heard = Heard();
+    auto at = [&](float second) {
+      auto begin = heard.begin() + 2 * std::lround(second * kHeardRate);
+      return Peak({begin, begin + kHeardRate / 25});
+    };
+    float full = at(0.3f);
+    EXPECT_GT(full, 0.2f);
+    for (auto [second, share] : {std::pair{0.02f, 1.0f},
+                                 {0.6f, 0.6f},
+                                 {0.98f, 0},
+                                 {1.2f, 0.6f},
+                                 {1.45f, 1},
+                                 {1.8f, 0.25f},
+                                 {1.98f, 0}})
+      EXPECT_NEAR(at(second) / full, share, 0.2f) << second << " of " << length;
+    Destroy(&source.object());
+  }
 }
 
 TEST_F(SoundTest, ShortSoundsAreHeardEveryTime) {
