@@ -13,6 +13,7 @@ namespace {
 
 constexpr float kMenuMusicFadeSpeed = 0.3f;
 constexpr float kHushes = 1;
+constexpr float kEases = 0.6f;  // seconds, wherever it is cut: it is never to break off
 
 // One step of a fade. A source that is to be heard again begins anew, or where it was paused.
 void Fade(AudioSource& music, float goal, float speed, void (*begin)()) {
@@ -27,6 +28,8 @@ void Menu::StartMusic(Object& player) {
   std::vector<Ref<AudioSource>> sources = player.GetAll<AudioSource>();
   while (sources.size() < audioSources.size()) sources.push_back(player.Add<AudioSource>());
   std::copy_n(sources.begin(), audioSources.size(), audioSources.begin());
+  for (const Ref<AudioSource>& source : audioSources)
+    if (source != audioSources[kMenuSounds]) source->eases = kEases;
   audioSources[kGameMusic]->loop = true;
   oldMusicFadeSpeed = 0;
   MusicVolumeUp(true, normalFadeSpeed);
@@ -36,9 +39,10 @@ void Menu::FadeMusic() {
   bool hushed = Stage::hushed;
   Fade(*audioSources[kGameMusic], musicVolumeUp && !hushed ? AudioMixer::MusicVolume(0) : 0,
        hushed ? kHushes : volumeChangeSpeed, PlayMusicDeaf);
+  bool ends = Hero::heroDied;  // what was after him has him
   Fade(*audioSources[kSpecialMusic],
-       specialMusicVolumeUp ? AudioMixer::MusicVolume(specialMusicVolumeIndex) : 0,
-       specialMusicVolumeChangeSpeed, PlaySpecialMusicDeaf);
+       specialMusicVolumeUp && !ends ? AudioMixer::MusicVolume(specialMusicVolumeIndex) : 0,
+       ends ? kHushes : specialMusicVolumeChangeSpeed, PlaySpecialMusicDeaf);
   AudioSource& old = *audioSources[kOldMusic];
   Fade(old, 0, hushed ? std::max(kHushes, oldMusicFadeSpeed) : oldMusicFadeSpeed, nullptr);
   if (old.volume == 0) old.Stop();

@@ -25,6 +25,7 @@
 namespace {
 
 constexpr float kFade = 4;                     // seconds, as long as the light takes
+constexpr float kEases = 0.6f;                 // seconds, where a word or a new scene ends it
 constexpr float kRests = 1;                    // seconds, as the music does
 constexpr float kGusts[] = {7.3f, 11.9f, 31};  // seconds; together they hardly ever return
 constexpr float kFarthest = 0.35f;             // of its loudness, that a call may lack
@@ -58,6 +59,7 @@ class Air : public Component {
       AudioSource& source = object().Add<AudioSource>();
       source.clip = bed.clip;
       source.loop = true;
+      source.eases = kEases;
       beds_.push_back(source);
     }
     for (const Call& call : calls) {
