@@ -34,19 +34,6 @@ void WordScrambler::PlaySound(const std::string& sound) {
     AudioMixer::Play(voice->GetAudiosource(0), voice->audioClips, sound, {.over = true});
 }
 
-void WordScrambler::Silence() {
-  for (const Ref<AudioSource>& source : FindAll<AudioSource>()) {
-    if (source->mute || source->object().Get<WordScrambler>()) continue;
-    source->mute = true;
-    silenced_.push_back(source);
-  }
-}
-void WordScrambler::EndSilence() {
-  for (const Ref<AudioSource>& source : silenced_)
-    if (source) source->mute = false;
-  silenced_.clear();
-}
-
 void WordScrambler::InitializeScramble() {
   letters_.clear();
   characters.clear();
@@ -59,7 +46,7 @@ void WordScrambler::InitializeScramble() {
   HoldLetters();
   if (freezeAssetAnimator) asset_speed_ = std::exchange(freezeAssetAnimator->speed, 0);
   Stage::noMenu.By(*this);
-  Silence();
+  Stage::faint.By(*this);
   if (Ref<MainCamera> eye = MainCamera::Instance()) eye->ToggleBlurMainCamera(1);
   if (screen) screen->Show();
   PlaySound("open");
@@ -99,7 +86,7 @@ void WordScrambler::PassScramble() {
   }
   mScramblerActive = false;
   is_passing_ = true;
-  EndSilence();
+  Stage::faint.LetGo(*this);
   PlaySound(Log::Join("write_", board.row(Board::Word).size()));
   PassScrambleToWc();
   if (screen) screen->Hide(true);

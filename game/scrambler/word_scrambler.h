@@ -48,8 +48,6 @@ class WordScrambler : public Component {
 
  private:
   std::string GetWord(const Board& board, Board::Row row) const;
-  void Silence();  // what sounded until now; a danger that comes can still be heard
-  void EndSilence();
   void HoldLetters();
   void RemoveDeleteLettersFromWorld();
   void PassScrambleToWc();
@@ -62,7 +60,6 @@ class WordScrambler : public Component {
 
   std::vector<Ref<LetterBehaviour>> letters_;  // by their numbers on the board
   std::vector<Ref<LetterBehaviour>> held_;     // all that would move otherwise
-  std::vector<Ref<AudioSource>> silenced_;
   Board start_;
   bool is_passing_ = false;
   float asset_speed_ = 1;

@@ -184,7 +184,7 @@ void WordScrambler::CancelScramble() {
   for (const Ref<LetterBehaviour>& letter : held_)
     if (letter) letter->still.LetGo(*letter);
   held_.clear();
-  EndSilence();
+  Stage::faint.LetGo(*this);
   if (freezeAssetAnimator) freezeAssetAnimator->speed = asset_speed_;
   Stage::noMenu.LetGo(*this);
   if (Ref<MainCamera> eye = MainCamera::Instance()) eye->ToggleBlurMainCamera(-1);
