@@ -120,8 +120,8 @@ void GameFlow::EndPlay() {
 void GameFlow::LoadTransit() {
   if (audioSources[kMenuMusic]) audioSources[kMenuMusic]->Stop();
   restartmenu = false;
+  menuIsLoading = true;  // nobody has gone back
   ActivateMenu(false);
-  menuIsLoading = true;
   if (startSegment == 0 && chapterNumber == 0 && !mMiniGame && !visits_) {
     SaveGameWrapper::getInstance().SetInt("sequentiellProgression", 0);
     VellixAchievement::ResetProgress();

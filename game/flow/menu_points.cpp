@@ -195,7 +195,7 @@ void GameFlow::GoBackToMainMenu() {
   selectionIndex = last_point_;
   if (MenuIsGameMenu()) DefineGameMenuPoints();
   else DefineUsedMainMenuPoints();
-  PlayMenuSound("back");
+  if (!menuIsLoading) PlayMenuSound("back");
   ShowPage(Sheet::NONE);
 }
 
