@@ -38,6 +38,7 @@ void WaitInBackground() {
   while (Input::away() && !quit) {
     std::this_thread::sleep_for(kLooksUp);
     Input::Read();
+    if (Input::uncovered()) Screen::Draw();
   }
   Loudspeaker::SetPaused(was_silent);
 }

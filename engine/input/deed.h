@@ -32,6 +32,6 @@ struct PadDeed {
   std::string name;
   bool connected;
 };
-enum class AppDeed { Pause, Resume, Quit };
+enum class AppDeed { Pause, Resume, Uncover, Quit };
 
 using Deed = std::variant<KeyDeed, TouchDeed, MouseDeed, AxisDeed, PadDeed, AppDeed>;

@@ -145,6 +145,9 @@ void Hear(const SDL_Event& event, std::vector<Deed>& deeds) {
         Push(*pad, event.caxis.axis, event.caxis.value, deeds);
       break;
     case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_EXPOSED ||
+          event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+        deeds.emplace_back(AppDeed::Uncover);
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) deeds.emplace_back(AppDeed::Pause);
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
         deeds.emplace_back(AppDeed::Resume);

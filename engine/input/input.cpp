@@ -24,7 +24,7 @@ struct State {
   std::vector<Touch> touches;
   std::vector<int64_t> devices;  // what the device calls the finger of that number
   vec2 mouse{0};
-  bool multi_touch = true, paused = false;
+  bool multi_touch = true, paused = false, uncovered = false;
   std::vector<std::string> pads;
   std::vector<Deed> deeds;  // done, but not seen by a frame yet
 } state;
@@ -116,6 +116,7 @@ bool Do(AppDeed deed) {
     Engine::Quit();
     return true;
   }
+  if (deed == AppDeed::Uncover) return state.uncovered = true;
   bool pause = deed == AppDeed::Pause;
   if (pause == state.paused) return true;
   state.paused = pause;
@@ -168,6 +169,7 @@ void ForgetRepeatedTaps() {
 void Settle() {
   state.pressed.reset();
   state.released.reset();
+  state.uncovered = false;
   std::erase_if(state.touches, std::mem_fn(&Touch::over));
   for (Touch& touch : state.touches) touch.phase = Touch::Phase::Stationary;
 }
@@ -207,6 +209,7 @@ bool Input::any_pressed() {
                      [](const Touch& touch) { return touch.phase == Touch::Phase::Began; });
 }
 bool Input::away() { return state.paused; }
+bool Input::uncovered() { return state.uncovered; }
 const std::vector<std::string>& Input::pads() { return state.pads; }
 
 const std::vector<Touch>& Input::touches() { return state.touches; }

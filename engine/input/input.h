@@ -46,7 +46,8 @@ class Input {
   static void SetMultiTouch(bool on);          // off: a second finger is ignored
   static vec2 mouse();                         // pixels from the lower left corner
 
-  static bool away();  // the app is in the background, and nobody plays
+  static bool away();       // the app is in the background, and nobody plays
+  static bool uncovered();  // or resized: the window's picture is lost and has to be drawn again
 
   // ---- for the engine
   static void Open(const std::string& script, bool headless);

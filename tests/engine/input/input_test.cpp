@@ -211,6 +211,10 @@ TEST_F(InputTest, TheSystemsEventsReachTheGame) {
   event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
   SDL_PushEvent(&event);
   EXPECT_EQ(See(1), "space up, mouse up, 0 cancelled 10 20, \n");
+  event.window.event = SDL_WINDOWEVENT_EXPOSED;
+  SDL_PushEvent(&event);
+  See(1);
+  EXPECT_TRUE(Input::uncovered()) << "and away: the picture is drawn again while the game waits";
 }
 
 TEST_F(InputTest, AStallLeavesOneTapOfEachKey) {
