@@ -76,11 +76,10 @@ void WorldTriggers::SetUpRest() {
 void WorldTriggers::BeginAt(float x) {
   vec2 from(transform().ToWorld(vec3(newStartPoint, 0))), to(transform().ToWorld({x, 0, 0}));
   float sky = transform().position().y + camMinMaxY.y + kHigh;
+  if (!FloorAt(to.x, from.y, sky)) return Log::Error(object().name(), " has no ground at ", x);
   for (; from.x < to.x - kStride; from.x += kStride)
     from.y = FloorAt(from.x, from.y, sky).value_or(from.y);
-  std::optional<float> floor = FloorAt(to.x, from.y, sky);
-  if (!floor) return Log::Error(object().name(), " has no ground at ", x);
-  newStartPoint = transform().ToLocal({to.x, *floor, 0});
+  newStartPoint = transform().ToLocal({to.x, *FloorAt(to.x, from.y, sky), 0});
   // He would have come by the last view before it.
   float last = 0;
   for (const Ref<CameraBounds>& view : object().GetAllBelow<CameraBounds>()) {
