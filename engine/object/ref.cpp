@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "engine/object/component.h"
-#include "engine/object/type.h"
 
 namespace {
 // Constructed on first use: static Refs and components of other files may come before this one.

@@ -10,7 +10,6 @@
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
-#include "engine/resources/description.h"
 #include "engine/resources/project.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/scenes.h"

@@ -11,7 +11,6 @@
 #include "engine/object/object.h"
 #include "engine/object/play.h"
 #include "engine/resources/content_check.h"
-#include "engine/resources/description.h"
 #include "engine/resources/project.h"
 #include "engine/resources/resources.h"
 #include "engine/resources/scenes.h"

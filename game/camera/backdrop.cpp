@@ -1,7 +1,6 @@
 #include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/particles.h"
-#include "engine/log.h"
 #include "engine/object/object.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"

@@ -5,7 +5,6 @@
 #include "engine/animation/controller.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
-#include "game/play/hero.h"
 #include "game/sound/audio_mixer.h"
 
 COMPONENTS(Danger);

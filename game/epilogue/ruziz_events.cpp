@@ -8,7 +8,6 @@
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/flow/game_flow.h"
-#include "game/foundation/switches.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/stage.h"
 

@@ -3,7 +3,6 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/resources/proof.h"
-#include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/camera_manager.h"
 #include "game/cinematics/cinematic_trigger.h"

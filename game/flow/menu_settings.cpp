@@ -9,7 +9,6 @@
 #include "game/platform/screen_manager.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/quotations/quotation_manager.h"
-#include "game/words/word_craft.h"
 #include "game/world/hidden_word.h"
 
 namespace {

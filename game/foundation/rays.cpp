@@ -1,6 +1,5 @@
 #include "game/foundation/rays.h"
 
-#include "engine/physics/collider.h"
 #include "game/foundation/debug_lines.h"
 
 namespace myClasses::Rays {

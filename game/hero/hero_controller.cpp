@@ -14,7 +14,6 @@
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/play/how_he_moves.h"
-#include "game/play/hud.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/words/word_craft.h"

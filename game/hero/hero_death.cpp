@@ -8,7 +8,6 @@
 #include "game/environment/danger.h"
 #include "game/environment/level_boundaries.h"
 #include "game/environment/rider.h"
-#include "game/foundation/wait.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_moods.h"

@@ -6,7 +6,6 @@
 #include "game/hero/hero_board.h"
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
-#include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 

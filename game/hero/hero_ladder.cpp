@@ -1,6 +1,5 @@
 // The hero climbs ladders. He takes hold as soon as he touches one with empty hands, and leaves it
 // at its ends or to a free side.
-#include "engine/log.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/intersections.h"

@@ -16,7 +16,6 @@
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio_mixer.h"
 #include "game/sound/audio_volumes.h"
-#include "game/sound/play_audio.h"
 #include "game/words/word_craft.h"
 #include "game/world/additional_objects_to_trigger.h"
 #include "game/world/chapter.h"

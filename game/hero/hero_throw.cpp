@@ -1,5 +1,4 @@
 // A letter leaves the hero's hands: let go, thrown, laid down, or taken from him.
-#include "engine/time/time.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_motion.h"
@@ -7,7 +6,6 @@
 #include "game/play/how_he_moves.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
-#include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 

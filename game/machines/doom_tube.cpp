@@ -1,6 +1,5 @@
 #include "game/machines/doom_tube.h"
 
-#include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/hints/hint_system.h"

@@ -1,6 +1,5 @@
 #include "game/play/hud.h"
 
-#include "engine/ui/image.h"
 #include "game/foundation/switches.h"
 
 COMPONENTS(Hud);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/object/object.h"
-#include "game/foundation/switches.h"
 #include "game/input/hud_page.h"
 
 COMPONENTS(QuotePanelManager);

@@ -1,7 +1,6 @@
 // What the sound player does to the music.
 #include "engine/log.h"
 #include "engine/object/object.h"
-#include "engine/time/time.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
@@ -10,7 +9,6 @@
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
 #include "game/sound/audio_volumes.h"
-#include "game/sound/play_audio.h"
 
 namespace {
 

@@ -1,5 +1,4 @@
 #include "game/sound/play_audio.h"
-#include "game/sound/audio_volumes.h"
 
 #include "game/sound/audio_mixer.h"
 

@@ -1,6 +1,5 @@
 #include "engine/log.h"
 #include "engine/object/object.h"
-#include "game/foundation/switches.h"
 #include "game/input/hud_page.h"
 #include "game/input/keys.h"
 #include "game/input/my_input.h"

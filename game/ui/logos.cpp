@@ -12,7 +12,6 @@
 #include "game/foundation/save_game_wrapper.h"
 #include "game/foundation/switches.h"
 #include "game/sound/audio_mixer.h"
-#include "game/sound/play_audio.h"
 #include "game/ui/menu_pages.h"
 #include "game/ui/menu_paper.h"
 

@@ -5,7 +5,6 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "game/foundation/save_game_wrapper.h"
-#include "game/foundation/switches.h"
 #include "game/input/fixed_joystick.h"
 #include "game/input/my_input.h"
 #include "game/play/hero.h"

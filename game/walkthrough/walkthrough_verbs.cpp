@@ -1,7 +1,6 @@
 // What he can be told to do.
 #include "game/walkthrough/walkthrough.h"
 
-#include "engine/physics/body.h"
 #include "engine/physics/physics.h"
 #include "game/hero/hero_controller.h"
 #include "game/monsters/fear_tail.h"

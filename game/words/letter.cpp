@@ -3,7 +3,6 @@
 #include "engine/time/time.h"
 #include "game/input/my_input.h"
 #include "game/play/hud.h"
-#include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"

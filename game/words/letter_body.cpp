@@ -5,7 +5,6 @@
 #include "game/foundation/rays.h"
 #include "game/machines/press_walls_check.h"
 #include "game/play/hero.h"
-#include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/play_audio.h"
 #include "game/words/letter.h"

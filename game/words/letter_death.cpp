@@ -11,7 +11,6 @@
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
-#include "game/world/assets.h"
 #include "game/world/respawn_container.h"
 #include "game/world/world_triggers.h"
 

@@ -2,14 +2,11 @@
 // good.
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
-#include "game/foundation/random_tools.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/words/letter.h"
-#include "game/words/letter_behaviour.h"
 #include "game/words/lexicon.h"
 #include "game/words/own_word.h"
 #include "game/words/word_craft.h"
-#include "game/world/assets.h"
 
 // Of several copies only one is lit; when it breaks, it is another one's turn.
 void WordCraft::CompareJustWord(int index) {

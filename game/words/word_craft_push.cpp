@@ -2,7 +2,6 @@
 #include "engine/physics/physics.h"
 #include "engine/time/time.h"
 #include "game/play/hero.h"
-#include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"

@@ -1,4 +1,3 @@
-#include "engine/log.h"
 #include "engine/resources/template.h"
 #include "game/foundation/debug_lines.h"
 #include "game/foundation/debug_text.h"

@@ -9,7 +9,6 @@
 #include "game/play/how_he_moves.h"
 #include "game/play/world.h"
 #include "game/world/assets.h"
-#include "game/world/footing.h"
 #include "game/world/world_triggers.h"
 
 namespace {

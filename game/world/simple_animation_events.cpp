@@ -3,7 +3,6 @@
 #include "engine/physics/body.h"
 #include "game/foundation/lifetime.h"
 #include "game/foundation/object_tree.h"
-#include "game/foundation/switches.h"
 #include "game/monsters/doom_monster.h"
 #include "game/play/hero.h"
 #include "game/play/stage.h"

@@ -1,5 +1,4 @@
 // Checkpoints and clips that change what a death brings back. All are called by their names.
-#include "engine/object/list.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"

@@ -7,7 +7,6 @@
 #include "engine/resources/resources.h"
 #include "engine/sound/audio_clip.h"
 #include "engine/sound/voices.h"
-#include "engine/time/time.h"
 #include "game/play/story.h"
 #include "game/walkthrough/walkthrough.h"
 #include "tools/filming/film.h"

@@ -11,7 +11,6 @@
 
 #include "engine/log.h"
 #include "tools/render_sound/ears.h"
-#include "tools/render_sound/filters.h"
 #include "tools/render_sound/synthesis.h"
 
 namespace fs = std::filesystem;
