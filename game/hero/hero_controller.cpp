@@ -22,6 +22,7 @@ COMPONENTS(Hero, HeroController);
 
 namespace {
 
+constexpr float kSlim = 3.1f;          // such a part of his scale is half his width
 constexpr float kRespawnLasts = 0.1f;  // seconds in which he counts as having just come back
 constexpr float kWaterBrake = 3;       // leaves a third of his speed after a third of a second
 
@@ -52,7 +53,7 @@ void HeroController::Create() {
 
   vec3 scale = transform().scale();
   heroSize = {scale.x, heroTop->position().y - heroBottom->position().y, scale.z};
-  heroHalfWidth = heroSize.x / 3.1f;
+  heroHalfWidth = heroSize.x / kSlim;
   heroHalfHeight = heroSize.y * 0.5f;
   normalBodyColliderSize = {bodyCollider->size, bodyCollider->offset};
   Weigh();

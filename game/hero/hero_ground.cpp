@@ -1,17 +1,13 @@
-// What the hero stands on, whether it carries him, and how he leaves it.
+// What the hero stands on, whether it carries him, and the prints that he leaves there.
 #include "engine/time/time.h"
-#include "game/foundation/random_tools.h"
 #include "game/foundation/rays.h"
 #include "game/hero/hero_death.h"
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
-#include "game/input/my_input.h"
-#include "game/input/touch_joystick.h"
 #include "game/play/how_he_moves.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
-#include "game/sound/audio_mixer.h"
 
 namespace {
 
@@ -26,16 +22,6 @@ constexpr float kRises = 1;                           // units a second: not to 
 constexpr float kSoft = 3;                            // slower he only steps down
 constexpr float kSlippery = 0.05f;  // land is, so that letters can be pushed; his feet hold there
 constexpr float kHolds = 0.4f;      // as they do on this
-
-// ---- how he jumps
-constexpr double kForceGate = 0.25;      // real seconds between two jumps
-constexpr float kCeiling = 1;            // over his head: a jump makes no sound there
-constexpr float kOnTop = 0.2f;           // over his body: what lies on it
-constexpr float kCornerAbove = 0.3f;     // over his body, a corner of a ceiling
-constexpr float kCornerGivesWay = 0.4f;  // so wide it may be, and he slips by
-constexpr float kSlips = 12;             // units a second
-constexpr float kMarioJumpForward = 5;   // a force
-constexpr float kMarioJumpLasts = 0.5f;  // seconds at full speed
 
 // ---- kerbs that he steps over
 constexpr float kLowestKerb = 0.15f;  // his round foot takes lower ones by itself
@@ -121,6 +107,20 @@ void HeroController::Ground::ResetGroundingJumpTimer() {
   hero.heroIsgrounded = true;
 }
 
+void HeroController::Ground::StepOverKerb() {
+  float way = hero.motion_->horizontalInput;
+  if (!hero.heroIsgrounded || hero.jump || std::abs(way) < 0.1f) return;
+  vec2 feet = hero.transform().position(), ahead{way > 0 ? 1 : -1, 0};
+  if (!Physics::Ray(feet + vec2(0, kLowestKerb), ahead, kKerbAhead, World::staticJustGround))
+    return;
+  vec2 over = feet + vec2(0, kHighestKerb);
+  if (Physics::Ray(over, ahead, kKerbAhead, World::staticGroundLayer)) return;
+  if (!Physics::Ray(over + ahead * kKerbAhead, {0, -1}, kHighestKerb, World::staticJustGround))
+    return;
+  hero.thisRigidBody->velocity.y = 0;
+  hero.transform().Translate({0, kStepsUp * Time::kStep});
+}
+
 // ---- ground that moves ---------------------------------------------------------------------
 
 void HeroController::Ground::CheckIfGroundMoves() {
@@ -196,125 +196,6 @@ void HeroController::Ground::Land(const Object& ground) {
     hero.thisRigidBody->velocity = vec2(0);
     hero.thisRigidBody->spin = 0;
   }
-}
-
-// ---- the jump ------------------------------------------------------------------------------
-
-float HeroController::verticalJumpForce() const { return JumpForce(HowHeMoves::Get().jumpHeight); }
-
-// It acts for one step. In whole numbers, so thousandths of a height are enough to say it.
-float HeroController::JumpForce(float height) const {
-  return std::round(HowHeMoves::Get().TakeOff(height) * thisRigidBody->mass / Time::kStep);
-}
-
-void HeroController::Jump(vec2 jumpForce, bool forceJump) {
-  if (blockJump || jump) return;
-  if (transform().angle() != 0 && !Is(Way::Rope)) transform().SetAngle(0);
-  motion_->jumpHorizontalSpeed = 0;
-  if (!forceJump && (!ground_->JumpIsAsked() || pullLetter || Does(Deed::Lean) || throwing()))
-    return;
-
-  if (Is(Way::Rope)) {
-    if (!forceJump) jumpForce = swing_->JumpOffRopeForce();
-    Take(Way::OnFoot);
-  } else {
-    ground_->ResetMovingGroundsParenting();
-  }
-  ground_->jumpAsked = -1;
-  if (Time::real_now() - ground_->m_LastJumpAddForce > kForceGate) {
-    thisRigidBody->velocity.y = 0;
-    thisRigidBody->AddForce(jumpForce);
-    ground_->TakeAlongWhatLiesOnTop(jumpForce);
-    if (!ground_->GroundOnTop()) ground_->PlayJumpSound();
-    ground_->m_LastJumpAddForce = Time::real_now();
-    animator->SetTrigger("jump");
-  }
-  jump = !feelers_->leftCollision && !feelers_->rightCollision;
-  motion_->horizontalSpeedAtJump = thisRigidBody->velocity.x;
-}
-
-bool HeroController::Ground::JumpIsAsked() const {
-  Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
-  if (hero.heroIsgrounded && Time::now() - jumpAsked < HowHeMoves::Get().keepsJumpFor) return true;
-  return MyInput::JumpKeyDown() || (hero.Is(Way::Rope) && finger && finger->OnTouchUpClick(0));
-}
-
-void HeroController::Ground::RememberJump() {
-  if (MyInput::JumpKeyDown() && (hero.jump || !hero.heroIsgrounded)) jumpAsked = Time::now();
-}
-
-// A ceiling that only catches one of his shoulders costs him no jump: he slips by.
-void HeroController::Ground::SlipByCorner() {
-  if (hero.thisRigidBody->velocity.y <= 1 || !hero.bodyCollider->enabled()) return;
-  Bounds body = hero.bodyCollider->bounds();
-  auto ceiling = [&](float x) {
-    return bool(Physics::Ray({x, body.max.y}, {0, 1}, kCornerAbove, World::staticJustGround));
-  };
-  bool left = ceiling(body.min.x), right = ceiling(body.max.x);
-  if (left == right) return;
-  float way = left ? 1 : -1;
-  if (ceiling((left ? body.min.x : body.max.x) + way * kCornerGivesWay)) return;
-  vec2 side{left ? body.max.x : body.min.x, body.center().y};
-  if (Physics::Ray(side, {way, 0}, kCornerGivesWay, World::staticGroundLayer)) return;
-  hero.transform().Translate({way * kSlips * Time::kStep, 0});
-}
-
-void HeroController::Ground::StepOverKerb() {
-  float way = hero.motion_->horizontalInput;
-  if (!hero.heroIsgrounded || hero.jump || std::abs(way) < 0.1f) return;
-  vec2 feet = hero.transform().position(), ahead{way > 0 ? 1 : -1, 0};
-  if (!Physics::Ray(feet + vec2(0, kLowestKerb), ahead, kKerbAhead, World::staticJustGround))
-    return;
-  vec2 over = feet + vec2(0, kHighestKerb);
-  if (Physics::Ray(over, ahead, kKerbAhead, World::staticGroundLayer)) return;
-  if (!Physics::Ray(over + ahead * kKerbAhead, {0, -1}, kHighestKerb, World::staticJustGround))
-    return;
-  hero.thisRigidBody->velocity.y = 0;
-  hero.transform().Translate({0, kStepsUp * Time::kStep});
-}
-
-void HeroController::MarioJump() {
-  motion_->marioJump = true;
-  jump = false;
-  heroVelocity.y = thisRigidBody->velocity.y = 0;
-  forceMaxSpeed.By(Seconds(kMarioJumpLasts));
-  Jump({kMarioJumpForward, JumpForce(HowHeMoves::Get().hopHeight)}, true);
-}
-
-void HeroController::Ground::ResetJump() {
-  hero.jump = false;
-  hero.motion_->jumpHorizontalSpeed = 0;
-}
-
-bool HeroController::Ground::GroundOnTop() const {
-  return bool(Physics::Ray(hero.heroHead->position(), {0, 1}, kCeiling, World::staticJustGround));
-}
-
-// A letter on his head, not one that he holds there.
-Ref<Body> HeroController::Ground::WhatLiesOnTop() const {
-  if (hero.letterLifted()) return nullptr;
-  Bounds body = hero.bodyCollider->bounds();
-  for (float x : {body.min.x, body.center().x, body.max.x}) {
-    RayHit top = Physics::Ray({x, body.max.y}, {0, 1}, kOnTop, hero.letterLayer);
-    Ref<Body> letter = top ? top.collider->body() : nullptr;
-    bool beside = top && top.collider->bounds().min.y < body.max.y - kOnTop;
-    if (letter && !letter->kinematic && !beside) return letter;
-  }
-  return nullptr;
-}
-
-// It would keep him in every corner that is too narrow for both.
-void HeroController::Ground::TakeAlongWhatLiesOnTop(vec2 jumpForce) {
-  Ref<Body> letter = WhatLiesOnTop();
-  if (!letter) return;
-  letter->velocity.y = 0;
-  letter->AddForce(jumpForce * (letter->mass / hero.thisRigidBody->mass));
-}
-
-// Who jumps past a ladder brushes it, and leaves it at once: that is one jump.
-void HeroController::Ground::PlayJumpSound() {
-  if (Time::real_now() - m_LastJumpAddForce <= kForceGate) return;
-  AudioMixer::Play(hero.Source(2), AudioMixer::staticHeroJumpAudio);
 }
 
 // ---- his prints ----------------------------------------------------------------------------

@@ -38,7 +38,7 @@ struct HeroController::Motion {
   void SetAnimatorValues();
 };
 
-// ---- hero_ground.cpp: what he stands on, and how he leaves it
+// ---- hero_ground.cpp: what he stands on; hero_jump.cpp: how he leaves it
 struct HeroController::Ground {
   HeroController& hero;
 
@@ -107,7 +107,6 @@ struct HeroController::Feelers {
   void BodyRays();
   static bool TransformIgnoresHit(const std::string& transformTag);
   static RayHit Feel(Layers layers, const BodyRay& ray, float distance);
-  static bool BodyHit(Layers layers, const BodyRay& ray, float distance);
   static bool BodyHitWithHitPoint(Layers layers, const BodyRay& ray, float distance,
                                   vec2& hitPoint);
   static bool FindWall(const BodyRay& ray, vec2& wallCollisionPosition);

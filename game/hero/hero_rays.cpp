@@ -19,7 +19,7 @@ void HeroController::Feelers::BodyRays() {
   BodyRay ray{middle, {right ? 1 : -1, 0}};
 
   Hands& hands = *hero.hands_;
-  bool blocked = BodyHit(hero.environmentLayer, ray, collisionDistance);
+  bool blocked = bool(Feel(hero.environmentLayer, ray, collisionDistance));
   bool reaches = hands.CheckLetterHits(ray, hands.letterHitDistance());
   rightCollision = right && blocked;
   leftCollision = !right && blocked;
@@ -43,10 +43,6 @@ RayHit HeroController::Feelers::Feel(Layers layers, const BodyRay& ray, float di
   DebugLines::Show(ray.from, ray.from + glm::normalize(ray.direction) * distance, kFelt);
   RayHit hit = Physics::Ray(ray.from, ray.direction, distance, layers);
   return hit && TransformIgnoresHit(hit.collider->object().tag()) ? RayHit() : hit;
-}
-
-bool HeroController::Feelers::BodyHit(Layers layers, const BodyRay& ray, float distance) {
-  return bool(Feel(layers, ray, distance));
 }
 
 // A wall's place is the one where the ray first met it, until the ray misses.
