@@ -1,8 +1,8 @@
 // The menu's object: it outlives every scene, takes the player from one to the next, and keeps his
 // progress. What others ask about it stands in game/play/menu.h.
 //
-// It is one object over three subjects. What it does stands in game/flow (loads, points, settings),
-// what it plays in menu_music.cpp, what it draws in game/ui.
+// It is one object over three subjects. What it does stands in game/flow (loads, points, input,
+// settings), what it plays in menu_music.cpp, what it draws in game/ui.
 #pragma once
 #include <array>
 #include <memory>
@@ -113,8 +113,7 @@ class GameFlow : public Component, public Menu {
   void LoadMainMenu() { Leave(To::Title); }
   void NotifyThatLoadingSceneIsDone();  // the new scene can be seen
   void RestartScene();                  // from its beginning, be it a segment or a mini game
-  void RestartMObile() { RestartScene(); }
-  void TouchMiddleButtonClicked();  // plays the segment that was chosen
+  void TouchMiddleButtonClicked();      // plays the segment that was chosen
   void StartFromPrologue() { Leave(To::Segment); }
   void loadMiniGame() { Leave(To::MiniGame); }
   static void GoToRestartMenu(float fadeSpeed);  // the game has ended
@@ -175,6 +174,8 @@ class GameFlow : public Component, public Menu {
   void ShowPage(SubMenuType page);
   void GoBackToMainMenu();
   void GoBackToSettings();
+
+  // ---- menu_input.cpp
   void ReadInput();
   void GoThroughIndexes();
   void GoThroughSegmentIndexes();

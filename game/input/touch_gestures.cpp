@@ -38,7 +38,7 @@ void TouchJoystick::CorrectStick(vec2 swipe, float off) {
   } else if (swipe.y < 0 || std::abs(axis_.x) < kSlightPush) {
     push_ = 0;
     axis_ = vec2(0);
-    origin_.x = GetTouchPosition(0, true).x;
+    origin_.x = GetTouchPosition(0).x;
   }
 }
 

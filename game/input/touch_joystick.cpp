@@ -58,7 +58,7 @@ float TouchJoystick::units_per_pixel() const { return canvas_->rect().width / Sc
 // ---- touches -------------------------------------------------------------------------------
 
 bool TouchJoystick::DoesTouchBegin(int slot, bool noCheck) const {
-  if (!noCheck && ButtonsStandIn() && GetTouchPosition(slot, true).x > 0) return false;
+  if (!noCheck && ButtonsStandIn() && GetTouchPosition(slot).x > 0) return false;
   const Touch* touch = TouchAt(slot);
   return touch && touch->phase == Touch::Phase::Began;
 }
@@ -78,10 +78,9 @@ int TouchJoystick::GetTouchFingerID(int slot) const {
   return touch ? touch->finger : -1;
 }
 
-vec2 TouchJoystick::GetTouchPosition(int slot, bool useCanvasTransfrom) const {
+vec2 TouchJoystick::GetTouchPosition(int slot) const {
   const Touch* touch = TouchAt(slot);
   if (!touch) return vec2(0);
-  if (!useCanvasTransfrom) return touch->position;
   Rect sheet = canvas_->rect();
   return canvas_->FromScreen(touch->position) - vec2(sheet.x, sheet.y);
 }
@@ -97,7 +96,7 @@ void TouchJoystick::Update() {
 void TouchJoystick::UpdateSlot(int number) {
   TouchSlot& slot = slots_[number];
   const Touch* touch = TouchAt(number);
-  vec2 place = GetTouchPosition(number, true);
+  vec2 place = GetTouchPosition(number);
   if (DoesTouchBegin(number, false)) {
     slot.Begin(touch->finger, place);
     swiped_since_touch_ = false;
@@ -130,7 +129,7 @@ void TouchJoystick::UpdateStick() {
     if (!UseDpad()) {
       active_ = true;
       finger_ = GetTouchFingerID(driver_);
-      origin_ = GetTouchPosition(driver_, true);
+      origin_ = GetTouchPosition(driver_);
       FollowFinger();
     }
   } else if (active_) {
@@ -141,7 +140,7 @@ void TouchJoystick::UpdateStick() {
 }
 
 void TouchJoystick::FollowFinger() {
-  vec2 finger = GetTouchPosition(driver_, true);
+  vec2 finger = GetTouchPosition(driver_);
   for (int i : {0, 1}) {
     float away = finger[i] - origin_[i];
     if (std::abs(away) > kLeash)
@@ -156,7 +155,7 @@ void TouchJoystick::FollowFinger() {
 
 void TouchJoystick::ResetOrigin() {
   jump_block_ = kJumpBlock;
-  origin_ = GetTouchPosition(driver_, true);
+  origin_ = GetTouchPosition(driver_);
   finger_ = GetTouchFingerID(driver_);
   if (!UseDpad()) FollowFinger();
 }

@@ -111,7 +111,7 @@ void MobileManager::SetChapterText(const std::string& name, int chapterIndex) {
                   QuotationManager::GetNumberOfQuotationsForChapter(chapterIndex));
 }
 
-void MobileManager::SetSegmentText(const std::string&, int segmentIndex) {
+void MobileManager::SetSegmentText(int segmentIndex) {
   if (segmentText)
     segmentText->text = Log::Join(LanguageManager::TRANS("menu.level"), ": ", segmentIndex);
 }
@@ -159,7 +159,7 @@ void MobileManager::ResetProgress() {
 }
 
 void MobileManager::RetryPressed() {
-  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->RestartMObile();
+  if (Ref<GameFlow> menu = GameFlow::Instance()) menu->RestartScene();
   else GameFlow::EndPlay();  // play has begun right here
 }
 

@@ -52,7 +52,7 @@ class MobileManager : public Hud {
   void DeactivateMainmenu();
   void ActivateSegmentSelector();
   void SetChapterText(const std::string& name, int chapterIndex);
-  void SetSegmentText(const std::string& name, int segmentIndex);
+  void SetSegmentText(int segmentIndex);
   void SelectSegment();   // plays the one that is shown
   Ref<Object> miniGames;  // their prints, beside the segments once all of these were played
   void PlayMiniGame(int number);
