@@ -12,6 +12,7 @@
 #include "engine/graphics/patch.h"
 #include "engine/math.h"
 #include "engine/resources/resources.h"
+#include "engine/utf8.h"
 
 class Font : public Resource {
  public:
@@ -72,6 +73,21 @@ class Font : public Resource {
   std::unordered_map<char32_t, Character> characters_;
   std::unordered_map<uint64_t, float> kernings_;
 };
+
+template <class F>
+float Font::Walk(std::string_view text, F visit) {
+  float pen = 0;
+  char32_t previous = 0;
+  for (std::string_view rest = text; !rest.empty();) {
+    size_t begin = text.size() - rest.size();
+    char32_t character = TakeCharacter(rest);
+    if (previous) pen += Kerning(previous, character);
+    if (visit(character, pen, begin, text.size() - rest.size())) break;
+    pen += Find(character).advance;
+    previous = character;
+  }
+  return pen;
+}
 
 enum class Align {
   UpperLeft,
