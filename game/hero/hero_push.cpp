@@ -37,7 +37,7 @@ Ref<Lever> LeverOf(const Ref<Transform>& thing) {
 // The next letter of the word could be pushed through the first one's gap.
 bool Touch(const Letter& left, const Letter& right) {
   float gap = left.thisLetter == "o" || right.thisLetter == "o" ? kGapBesideO : kGap;
-  float overlap = left.TriggerBound(0, "right") - right.TriggerBound(0, "left");
+  float overlap = left.TriggerBounds().max.x - right.TriggerBounds().min.x;
   return std::abs(overlap) >= Letter::triggerNewSizeIncrement - gap;
 }
 
@@ -225,7 +225,7 @@ bool HeroController::Hands::LastLetterHitsWall(int rowIndex) const {
   if (row.empty()) return false;
   const Ref<Letter>& leading = hero.facingRight ? row.back() : row.front();
   return leading && leading->letterBehaviour &&
-         leading->letterBehaviour->WallHit(hero.facingRight ? "right" : "left");
+         leading->letterBehaviour->WallHit(hero.facingRight ? 1 : -1);
 }
 
 // ---- pull ----------------------------------------------------------------------------------

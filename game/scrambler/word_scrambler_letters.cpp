@@ -105,7 +105,7 @@ bool WordScrambler::CheckIfScramblerIsPossible(const Hero& hero, bool justCheck)
   for (const Ref<Letter>& letter : WordCraft::letterScripts) {
     if (!letter || !IsLoose(letter->letterBehaviour)) continue;
     candidates_.push_back(letter);
-    probed_.push_back({letter->TriggerBounds(0), letter->wcTriggers[0]->size});
+    probed_.push_back({letter->TriggerBounds(), letter->wcTriggers[0]->size});
   }
   ProbeBeside(hero.transform().position(), hero.heroHalfWidth, hero.heroHalfHeight, probed_,
               justCheck, found_);

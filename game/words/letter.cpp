@@ -83,19 +83,10 @@ void Letter::ResetWcIndexes() {
 
 void Letter::WcTriggerEnabled(bool condition) { wcTriggers.at(0)->SetEnabled(condition); }
 
-Bounds Letter::TriggerBounds(int triggerIndex) const {
-  vec2 center = vec2(transform().position()) + wcTriggers.at(triggerIndex)->offset;
-  vec2 half = triggersHalfSize.at(triggerIndex);
+Bounds Letter::TriggerBounds() const {
+  vec2 center = vec2(transform().position()) + wcTriggers.at(0)->offset;
+  vec2 half = triggersHalfSize.at(0);
   return {center - half, center + half};
-}
-
-float Letter::TriggerBound(int triggerIndex, std::string_view position) const {
-  Bounds bounds = TriggerBounds(triggerIndex);
-  if (position == "left") return bounds.min.x;
-  if (position == "right") return bounds.max.x;
-  if (position == "top") return bounds.max.y;
-  if (position == "bottom") return bounds.min.y;
-  return 0;
 }
 
 void Letter::Frame() {

@@ -80,9 +80,7 @@ class Letter : public Component {
   void RemoveFromWCForEver();  // and never again
 
   void WcTriggerEnabled(bool condition);
-  // "left", "right", "top" or "bottom" of a box in the world; it never turns with the letter.
-  float TriggerBound(int triggerIndex, std::string_view position) const;
-  Bounds TriggerBounds(int triggerIndex) const;
+  Bounds TriggerBounds() const;  // in the world, of the one that finds words: it never turns
 
   // Shows a state ("activate" or "justWord") after some seconds, if it still has a mark for it.
   void LightLetter(float seconds, std::string stateName, float colorIndex);

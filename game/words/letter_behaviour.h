@@ -124,7 +124,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void ParentToMovingGround(Ref<Transform> movingGroundParent, bool reTagLetterO);
   void ResetMovingGroundParenting();
   void GetOff() override;
-  bool WallHit(std::string_view letterBound) const;  // "left" or "right"
+  bool WallHit(int direction) const;  // 1: on its right, -1: on its left
   void BrakeLetter(float thisBrakeSpeed);
   void SetupHorizontalConstrain();  // it keeps its x from now on
   void SwitchToOneCollider();       // a plain box in place of all that it has

@@ -287,8 +287,10 @@ void LetterBehaviour::ChangePhysicsAccordingToGround() {
     thisRigisbody2D->drag = originalValues->letterLinearDrag;
 }
 
-bool LetterBehaviour::WallHit(std::string_view letterBound) const {
-  vec2 from = transform().position(), to{letterScript->TriggerBound(0, letterBound), from.y};
+bool LetterBehaviour::WallHit(int direction) const {
+  Bounds box = letterScript->TriggerBounds();
+  vec2 from = transform().position();
+  vec2 to{direction > 0 ? box.max.x : box.min.x, from.y};
   float reach = std::abs(to.x - from.x) - Letter::halftriggerIncrement + kWallReach;
   return static_cast<bool>(myClasses::Rays::CastRay(from, to, reach, World::staticJustGround));
 }

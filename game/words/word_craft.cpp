@@ -20,7 +20,7 @@ constexpr float kFirstCheck = 1;        // second: letters have come to rest
 constexpr float kCheckInterval = 0.3f;  // seconds
 
 PlacedLetter Place(const Letter& letter) {
-  return {letter.transform().position().x, letter.TriggerBounds(0), letter.letterActive,
+  return {letter.transform().position().x, letter.TriggerBounds(), letter.letterActive,
           static_cast<bool>(letter.letterBehaviour)};
 }
 
@@ -73,14 +73,14 @@ void WordCraft::ConfigureSegment(List<std::string> allowed, List<Ref<Object>> th
 }
 
 void WordCraft::Frame() {
-  if (!usingScrambler) KeepAllowedWordsLettersTogether();
+  if (!usingScrambler) KeepWordsTogether();
 }
 
 // ---- one check, from top to bottom
 
 void WordCraft::CheckWordCrafts() {
   if (Time::scale() == 0) return;
-  allowed_words_ = 0;
+  held_count_ = 0;
   GetWords();
   CompareWords();
   for (const Ref<Letter>& letter : letterScripts)

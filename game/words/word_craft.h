@@ -140,9 +140,8 @@ class WordCraft : public Component {
 
   // Hands a word over to a thing that has a slot for each letter below its first child.
   void WordCraftAndParentToAnimationContainers(Ref<Object> animationContainer, int hWcI,
-                                               float removeFromWCTimeOffset,
-                                               bool lerpToAnimationContainers,
-                                               bool disableColliders, bool removeFromWC);
+                                               float removeFromWCTimeOffset, bool disableColliders,
+                                               bool removeFromWC);
   // Takes a word out of play for good: its letters stay as still things.
   void RemoveLettersFromWordCraft(int hwcI, bool disableColliders, float secondsUntilDisabled,
                                   bool changeLayerToGround);
@@ -187,8 +186,8 @@ class WordCraft : public Component {
   SaveGameWrapper::Words mCreatedWords;  // ever found
   // Words that hold together when they are pushed. Every check names them anew, so the list keeps
   // its memory: only the first ones count.
-  std::vector<Letters> allowedWordsList;
-  size_t allowed_words_ = 0;
+  std::vector<Letters> held_together_;
+  size_t held_count_ = 0;
   void HoldTogether(const Letters& letters);
   Ref<Letter> carrying_;  // the first of the word on which the hero stands
   float carries_since_ = 0;
@@ -240,11 +239,11 @@ class WordCraft : public Component {
   Routine LetterIgnoreAllUpdates(Ref<LetterBehaviour> letter);
   void RemoveLetterFromWordCraft(Letter& letter, bool disableColliders, float secondsUntilDisabled,
                                  bool changeLayerToGround);
-  Routine EnableLetterColliders(Ref<LetterBehaviour> letter, bool condition, float waitTime);
+  Routine DisableLetterColliders(Ref<LetterBehaviour> letter, float waitTime);
   Routine PositionToZero(Ref<Letter> letter, float waitTime);
 
   // ---- word_craft_push.cpp
-  void KeepAllowedWordsLettersTogether();
+  void KeepWordsTogether();
   void CarryHimOn(const Letters* word);  // none: he stands elsewhere
   void StandFirm(std::vector<Ref<LetterBehaviour>>& letters);
 

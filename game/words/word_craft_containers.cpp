@@ -77,7 +77,7 @@ void BecomeCloud(WordCraft& words, int hWcI) {
   Ref<Object> cloud = AnimationContainer(hWcI, "Rain_Cloud_CH_2");
   World::additionalGameObjects.push_back(cloud);
   AvoidResetOnDeath(hWcI);
-  words.WordCraftAndParentToAnimationContainers(cloud, hWcI, 0.3f, true, true, true);
+  words.WordCraftAndParentToAnimationContainers(cloud, hWcI, 0.3f, true, true);
 }
 
 const Register<OwnWord> own_words{{"escape", {.works = Escape}}, {"rain", {.stands = BecomeCloud}}};
@@ -88,7 +88,6 @@ const Register<OwnWord> own_words{{"escape", {.works = Escape}}, {"rain", {.stan
 
 void WordCraft::WordCraftAndParentToAnimationContainers(Ref<Object> animationContainer, int hWcI,
                                                         float removeFromWCTimeOffset,
-                                                        bool lerpToAnimationContainers,
                                                         bool disableColliders, bool removeFromWC) {
   Activate(animationContainer);
   const Letters& letters = horizontalWordsLetters.at(hWcI);
@@ -96,8 +95,7 @@ void WordCraft::WordCraftAndParentToAnimationContainers(Ref<Object> animationCon
   AnimateLetters(letters, "activate", 0, false);
   for (size_t i = 0; i < letters.size(); ++i) {
     Ref<LetterBehaviour> body = letters[i]->letterBehaviour;
-    ParentLetterToContainer(*body, animationContainer, static_cast<int>(i),
-                            lerpToAnimationContainers, false);
+    ParentLetterToContainer(*body, animationContainer, static_cast<int>(i), true, false);
     if (removeFromWC)
       RemoveLetterFromWordCraft(*letters[i], disableColliders, removeFromWCTimeOffset, false);
     Run(LetterIgnoreAllUpdates(body));
@@ -124,17 +122,16 @@ void WordCraft::RemoveLetterFromWordCraft(Letter& letter, bool disableColliders,
   LetterBehaviour& body = *letter.letterBehaviour;
   body.taken = true;
   body.Settle();
-  if (disableColliders) Run(EnableLetterColliders(body, false, secondsUntilDisabled));
+  if (disableColliders) Run(DisableLetterColliders(body, secondsUntilDisabled));
   if (changeLayerToGround) body.object().SetLayer(World::ground);
   letter.RemoveFromWCForEver();
   letter.object().Get<LetterEasterEgg>()->DeparentAllEasterEggs();
   for (const Ref<BoxCollider>& trigger : letter.wcTriggers) trigger->SetEnabled(false);
 }
 
-Routine WordCraft::EnableLetterColliders(Ref<LetterBehaviour> letter, bool condition,
-                                         float waitTime) {
+Routine WordCraft::DisableLetterColliders(Ref<LetterBehaviour> letter, float waitTime) {
   co_await Seconds(waitTime);
-  if (letter && !letter->GetBuildingLieFailed()) letter->enableColliders = condition;
+  if (letter && !letter->GetBuildingLieFailed()) letter->enableColliders = false;
 }
 
 Routine WordCraft::PositionToZero(Ref<Letter> letter, float waitTime) {

@@ -95,7 +95,7 @@ void WordCraft::HideLetters(const Letters& letters) {
     Ref<LetterBehaviour> body = letter->letterBehaviour;
     Run(ResetAllAnimations(letter, 0));
     Run(body->EnableLetterSprite(false, 0));
-    Run(EnableLetterColliders(body, false, 0));
+    Run(DisableLetterColliders(body, 0));
     Run(PositionToZero(letter, kLettersParked));
   }
 }

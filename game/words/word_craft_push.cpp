@@ -20,7 +20,7 @@ constexpr float kHeight = 4.2f;        // above a word: it stands firm before he
 bool StandFreely(const WordCraft::Letters& letters) {
   auto free = [](const Ref<Letter>& letter) {
     Ref<LetterBehaviour> body = letter->letterBehaviour;
-    return !body || (body->letterIsGrounded && !body->taken && body->groundType != "crush" &&
+    return !body || (body->letterIsGrounded && !body->taken &&
                      body->object().parent() == &body->originalParent->object());
   };
   auto held = [](const Ref<Letter>& letter) {
@@ -38,7 +38,7 @@ bool IsMarked(const Letter& letter) {
 
 bool CanCarry(const Letter& letter) {
   Ref<LetterBehaviour> body = letter.letterBehaviour;
-  return body && IsMarked(letter) && !body->scaleLetter && body->groundType != "crush_ground";
+  return body && IsMarked(letter) && !body->scaleLetter;
 }
 
 // What only letters bump into is on the layer of their triggers.
@@ -81,24 +81,24 @@ void PullTogether(const WordCraft::Letters& letters, bool toTheRight) {
   if (toTheRight) {
     for (size_t i = 1; i < letters.size(); ++i)
       pull(*letters[i],
-           letters[i - 1]->TriggerBounds(0).max.x - kOverlap - letters[i]->TriggerBounds(0).min.x);
+           letters[i - 1]->TriggerBounds().max.x - kOverlap - letters[i]->TriggerBounds().min.x);
   } else {
     for (size_t i = letters.size() - 1; i > 0; --i)
       pull(*letters[i - 1],
-           letters[i]->TriggerBounds(0).min.x + kOverlap - letters[i - 1]->TriggerBounds(0).max.x);
+           letters[i]->TriggerBounds().min.x + kOverlap - letters[i - 1]->TriggerBounds().max.x);
   }
 }
 
 }  // namespace
 
 void WordCraft::HoldTogether(const Letters& letters) {
-  if (allowed_words_ == allowedWordsList.size()) allowedWordsList.emplace_back();
-  allowedWordsList[allowed_words_++] = letters;
+  if (held_count_ == held_together_.size()) held_together_.emplace_back();
+  held_together_[held_count_++] = letters;
 }
 
-void WordCraft::KeepAllowedWordsLettersTogether() {
+void WordCraft::KeepWordsTogether() {
   const Letters* below = nullptr;  // him: the upper one, where two lie on top of each other
-  for (const Letters& letters : std::span(allowedWordsList).first(allowed_words_)) {
+  for (const Letters& letters : std::span(held_together_).first(held_count_)) {
     if (std::find(letters.begin(), letters.end(), nullptr) != letters.end() ||
         !StandFreely(letters) || World::playingIntro || !World::hero)
       continue;

@@ -42,18 +42,15 @@ void WcToJustWordsSwitcher::RemoveFromJustWords(const std::string& justWord) {
 }
 
 void ForceWCLetters::Start() {
-  if (forceWCOnStart) ForceWordcraft(false);
+  if (forceWCOnStart) ForceWordcraft();
 }
 
-void ForceWCLetters::ForceWordcraft(bool playWordCraftSound) {
-  Ref<WordCraft> wordCraft = WordCraft::Instance();
-  vec2 place = transform().position();
-  int mark = static_cast<int>(place.x);  // any will do
-  if (mark == -1) mark = -2;             // but that would be none
+void ForceWCLetters::ForceWordcraft() {
+  int mark = static_cast<int>(transform().position().x);  // any will do
+  if (mark == -1) mark = -2;                              // but that would be none
   for (const Ref<Letter>& letter : letters)
     if (letter) letter->horizontalWCIndex = mark;
-  wordCraft->AnimateLetters(letters, "activate", 0, false);
-  if (playWordCraftSound) wordCraft->PlayWordCraftSound("light", place);
+  WordCraft::Instance()->AnimateLetters(letters, "activate", 0, false);
 }
 
 void ForceWCLetters::ResetWordCraftLetters() {

@@ -42,7 +42,7 @@ class ForceWCLetters : public Component {
   std::vector<Ref<Letter>> letters;
   bool forceWCOnStart = false;
 
-  void ForceWordcraft(bool playWordCraftSound);
+  void ForceWordcraft();
   void ResetWordCraftLetters();
 
   void Start() override;

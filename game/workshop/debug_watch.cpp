@@ -37,7 +37,7 @@ class DebugWatch : public Component {
       Bounds box = Bounds::Empty();
       for (const Ref<Letter>& letter : letters) {
         if (!letter) continue;
-        Bounds own = letter->TriggerBounds(0);
+        Bounds own = letter->TriggerBounds();
         box.Include(own.min);
         box.Include(own.max);
       }

@@ -435,12 +435,11 @@ TEST_F(LetterTest, LandsSoftlyOrHardOnceTheSceneHasSettled) {
 TEST_F(LetterTest, FindsItsNeighboursByAFlatBoxThatTurnsWithAnOOnly) {
   Ref<LetterBehaviour> l = MakeLetter("l", {-4, 1}), o = MakeLetter("o", {4, 1});
   Play(1);
-  auto size = [](LetterBehaviour& letter) { return letter.letterScript->TriggerBounds(0).size(); };
+  auto size = [](LetterBehaviour& letter) { return letter.letterScript->TriggerBounds().size(); };
   vec2 upright_l = size(*l), upright_o = size(*o);
   EXPECT_NEAR(upright_l.x, 1.14f + 0.7f, 0.001f);
   EXPECT_NEAR(upright_l.y, 0.6f, 0.001f);
-  EXPECT_NEAR(l->letterScript->TriggerBound(0, "left"), -4 - upright_l.x / 2, 0.01f);
-  EXPECT_EQ(l->letterScript->TriggerBound(0, "middle"), 0);
+  EXPECT_NEAR(l->letterScript->TriggerBounds().min.x, -4 - upright_l.x / 2, 0.01f);
 
   for (Ref<LetterBehaviour> letter : {l, o}) letter->transform().SetAngle(90);
   Play(0.1f);

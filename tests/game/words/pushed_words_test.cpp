@@ -32,8 +32,8 @@ struct PushedWordsTest : LetterStage {
       word.x.push_back(letters[i]->masterTransform->position().x);
       word.still += letters[i]->letterBehaviour->thisRigisbody2D->kinematic ? '=' : '~';
       if (i > 0)
-        word.overlap.push_back(letters[i - 1]->TriggerBounds(0).max.x -
-                               letters[i]->TriggerBounds(0).min.x);
+        word.overlap.push_back(letters[i - 1]->TriggerBounds().max.x -
+                               letters[i]->TriggerBounds().min.x);
     }
     return word;
   }
