@@ -98,8 +98,7 @@ class hero_Arm : public Component {
     if (!cinematicArmZoom) return;
     if (Ref<Animator> animator = cinematicArmZoom->GetBelow<Animator>())
       animator->SetTrigger("activate");
-    Ref<World> world = World::Instance();
-    if (world && world->spawnParent) cinematicArmZoom->SetParent(world->spawnParent->object());
+    World::GiveToSegment(*cinematicArmZoom);
     World::destroyOnDeathAdditionalGameObjects.push_back(cinematicArmZoom);
   }
 

@@ -32,7 +32,7 @@ class PropagandaTrigger : public PartOf<Propaganda> {
   // ---- what is left of them
   void DeparentPropagandaAnker() {
     if (!propagandaAnker) return;
-    propagandaAnker->SetParent(World::Instance()->spawnParent->object());
+    World::GiveToSegment(*propagandaAnker);
     World::additionalGameObjects.push_back(propagandaAnker);
   }
 
@@ -40,7 +40,7 @@ class PropagandaTrigger : public PartOf<Propaganda> {
   void SwitchLieDummy() {
     Ref<Object> made = World::MakeForThisLife(liePrefab, lieInstantiationPos->position());
     if (!made) return;
-    made->SetParent(World::Instance()->spawnParent->object());
+    World::GiveToSegment(*made);
     Lie& lie = *made->Get<Lie>();
     lie.forceWalkWithHeroDistance = true;
     lie.heroDistanceToForceWalk = kRunsFrom;

@@ -25,6 +25,11 @@ Ref<Object> World::MakeForThisLife(const Loaded<Template>& prefab, vec3 place) {
   return made;
 }
 
+void World::GiveToSegment(Object& thing) {
+  Ref<World> world = Instance();
+  if (world && world->spawnParent) thing.SetParent(world->spawnParent->object());
+}
+
 void World::Create() {
   staticGroundLayer = groundLayer;
   staticJustGround = justGround;

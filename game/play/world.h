@@ -68,7 +68,8 @@ class World : public Component {
   static inline std::string startSegment;  // play begins there; by name, else by the menu's number
   static inline std::optional<float> startPlace;  // in the middle of it
   static inline PerChapter<Ref<WorldTriggers>> segment;
-  Ref<Transform> spawnParent;  // what belongs to it hangs here
+  Ref<Transform> spawnParent;                // what belongs to it hangs here
+  static void GiveToSegment(Object& thing);  // if any is played
   static inline PerChapter<List<Ref<Object>>> additionalGameObjects;  // they go with it
   static inline PerChapter<List<Ref<Object>>> destroyOnDeathAdditionalGameObjects;  // or the hero
   static Ref<Object> MakeForThisLife(const Loaded<Template>& prefab, vec3 place);   // one of these

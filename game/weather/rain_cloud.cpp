@@ -63,8 +63,7 @@ class RainCloud : public Component {
         ground ? Instantiate(groundRainDrops, ground->transform().position()) : nullptr;
     if (!drops) return;
     World::additionalGameObjects.push_back(drops);
-    if (Ref<World> world = World::Instance(); world && world->spawnParent)
-      drops->SetParent(world->spawnParent->object());
+    World::GiveToSegment(*drops);
   }
 
   void Frame() override {

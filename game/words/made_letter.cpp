@@ -8,8 +8,7 @@
 Ref<LetterBehaviour> MakeLetter(char letter, vec3 place, bool takes_part) {
   Ref<Object> made = World::MakeForThisLife(World::LetterPrefab(std::string(1, letter)), place);
   if (!made) return nullptr;
-  if (Ref<World> world = World::Instance(); world && world->spawnParent)
-    made->SetParent(world->spawnParent->object());
+  World::GiveToSegment(*made);
   auto behaviour = made->Get<LetterChilds>()->masterLetter->object().Get<LetterBehaviour>();
   made->GetBelow<Letter>()->addLetterToWc = takes_part;
   behaviour->doNotRespawn = behaviour->origin.thisLifeOnly = true;

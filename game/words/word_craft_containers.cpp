@@ -40,8 +40,7 @@ void ParentLetterToContainer(LetterBehaviour& letter, Ref<Object> container, int
 
 Ref<Object> AnimationContainer(int hWcI, std::string_view name) {
   Ref<Object> container = Instantiate(SpecialPrefabs::Named(name), WordCraft::WordCenter(hWcI));
-  Ref<World> world = World::Instance();
-  if (world->spawnParent) container->SetParent(world->spawnParent->object());
+  World::GiveToSegment(*container);
   return container;
 }
 

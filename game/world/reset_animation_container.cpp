@@ -11,7 +11,7 @@ class ResetAnimationContainer : public Component {
  public:
   void ResetLetters() {
     for (const Ref<LetterBehaviour>& letter : object().GetAllBelow<LetterBehaviour>()) {
-      letter->originalParent->object().SetParent(World::Instance()->spawnParent->object());
+      World::GiveToSegment(letter->originalParent->object());
       letter->taken = letter->letterScript->carved();
       letter->letterIsInAnimationContainer = letter->keepOriginalParent = false;
       letter->ignoreAllUpdates = false;
