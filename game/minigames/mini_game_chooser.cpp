@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int kWordHunt = 1;
-
 // Puts the one that was chosen in the menu where it stands.
 class MiniGameChooser : public Component {
  public:
@@ -32,9 +30,8 @@ class MiniGame2SpawnsorLabels : public Component {
   std::vector<Ref<Object>> mMiniGameLabels, mNormalLabels;
 
   void Create() override {
-    bool hunts = Menu::mMiniGame && Menu::mMiniGameSceneIndex == kWordHunt;
-    for (const Ref<Object>& label : mMiniGameLabels) Switch(label, hunts);
-    for (const Ref<Object>& label : mNormalLabels) Switch(label, !hunts);
+    for (const Ref<Object>& label : mMiniGameLabels) Switch(label, Menu::IsWordHunt());
+    for (const Ref<Object>& label : mNormalLabels) Switch(label, !Menu::IsWordHunt());
   }
 
  private:

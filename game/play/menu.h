@@ -27,6 +27,7 @@ struct Menu {
   static inline bool gameStarted = false;
   static inline bool mMiniGame = false;
   static inline int mMiniGameSceneIndex = 0;  // 0 is the antonymizer, 1 the word hunter
+  static bool IsWordHunt() { return mMiniGame && mMiniGameSceneIndex == 1; }
 
   // ---- the prologue teaches the scrambler in one of its segments
   static inline std::string lesson = "catwalk";

@@ -19,7 +19,6 @@ namespace {
 constexpr float kGlideSpeed = 2;        // share of the way, a second
 constexpr float kLettersParked = 1.8f;  // and from then on
 constexpr float kMonsterColor = 0.5f;
-constexpr int kWordHunter = 1;
 
 // It sleeps until its letters have reached it.
 Ref<Object> MakeSleeping(const WordMonster& monster, const WordCraft::Letters& letters) {
@@ -47,7 +46,7 @@ bool WordCraft::TransformerWordcraft(const std::string& wordCraft) {
 }
 
 void WordCraft::BuildMonster(const std::string& wordCraft, int hWcI) {
-  if (Menu::mMiniGame && Menu::mMiniGameSceneIndex == kWordHunter) return;
+  if (Menu::IsWordHunt()) return;
   const Letters letters = horizontalWordsLetters[hWcI];
   if (std::any_of(letters.begin(), letters.end(), [](const Ref<Letter>& letter) {
         return letter->letterBehaviour->monsterCraftingLocked;

@@ -37,8 +37,6 @@ constexpr float kStoneAbove = 12;   // him
 constexpr float kSpiderAbove = 11;  // the picture
 constexpr float kMeteorAbove = 8;   // the picture
 
-constexpr int kWordHunter = 1;  // the mini game that has no tombstone
-
 struct Growth {
   int onEachLetter;
   std::array<const char*, 2> plants;  // either
@@ -190,7 +188,7 @@ void Spider(Eggs& eggs, int, const Letters&) {
 }
 
 void Tombstone(Eggs& eggs, int egg, const Letters&) {
-  if (!World::hero || (Menu::mMiniGame && Menu::mMiniGameSceneIndex == kWordHunter)) return;
+  if (!World::hero || Menu::IsWordHunt()) return;
   Ref<Object> stone =
       Make(eggs, "tombstone", vec2(World::hero->transform().position()) + vec2(0, kStoneAbove));
   if (stone) World::destroyOnDeathAdditionalGameObjects.push_back(stone);
