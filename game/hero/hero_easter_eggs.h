@@ -8,25 +8,9 @@
 
 class HeroEasterEggs : public Component {
  public:
-  // The reactions have the places of their words in the list, as have the shapes.
-  enum HeroReactions {
-    NOPE,
-    ASPIRE,
-    RUN,
-    DISPAIR,
-    PEACE,
-    SPACE,
-    SLIT,
-    GAP,
-    CAPE,
-    STAR,
-    HERO,
-    SUPERHERO,
-    SUPERMAN,
-    SPRINT,
-    HIPPY,
-    NEGATIVE
-  };
+  // Places in the lists of text/EasterEggs/EasterEggWords: reactions that bring something along,
+  // and his shapes.
+  enum HeroReactions { ASPIRE = 1, SLIT = 6 };
   enum HeroTransforms { FAT, HAT };
 
   std::vector<Loaded<Template>> justWordsPrefabs;  // the light of "aspire", the cut of "slit"

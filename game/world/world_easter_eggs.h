@@ -13,16 +13,6 @@ class WorldEasterEggs : public Component {
  public:
   using Letters = std::vector<Ref<Letter>>;
 
-  // By their places in the list of words.
-  // clang-format off
-  enum EasterEggIndexes {
-    PEN, AIR, WIND, RASP, RAVE, PAST, OLD, WASP, METEOR, ROOT, ROSE, SPIDER, HOSTEL, RIP, SPIREA,
-    CEPE, GRASS, SEED, HIVE, IVY, CLOVER, GOO, DEATH, DEAD, KILL, SUICIDE, RETRO, DRAW, INK, SCRATCH,
-    RAZE, DISCO, DANCE, SWARM, COMET, FIREBALL, FLOWER, ROOTS, WEB, MUSHROOM, FUNGUS, SLUSH, SLIME,
-    OOZE, MEADOW, LAWN
-  };
-  // clang-format on
-
   std::vector<Loaded<Template>> easterEggPrefabs;  // in the order of their list
   // ---- by word that works
   std::map<int, std::vector<Ref<Object>>> easterEggObjects;  // that it made

@@ -60,9 +60,8 @@ struct WorldEasterEggsTest : Playground {
 
 TEST_F(WorldEasterEggsTest, EveryHiddenWordMakesTheWorldReactAndLeavesNothingBehind) {
   WorldEasterEggs& eggs = *WordCraft::worldEasterEggsScript;
-  ASSERT_GT(WordCraft::worldEasterEggWords.size(), WorldEasterEggs::LAWN);
   int before = Objects();
-  for (int egg = 0; egg <= WorldEasterEggs::LAWN; ++egg) {
+  for (int egg = 0; egg <= WordCraft::worldEasterEggWords.IndexOf("lawn"); ++egg) {
     const std::string& word = WordCraft::worldEasterEggWords[egg];
     SCOPED_TRACE(word);
     Letters letters = Spell(word);
