@@ -30,8 +30,4 @@ class EndFightMonsterInterface {
   virtual void OnSpawned(Arena& fight) = 0;  // it is there, and begins to fight
   virtual void OnTeleporting() = 0;          // it has come to its tube, and hurts nobody
   virtual void GoToTeleporter(Transform& target) = 0;
-  virtual void TeleportingStarted() = 0;
-  virtual void ActivateLeverColliders() = 0;  // of the lever that it walked through
-  virtual void JumpAwayNotAllowed() = 0;
-  virtual bool JumpedAway() const = 0;
 };

@@ -30,27 +30,14 @@ void DoomMonster::OnSpawned(Arena& fight) {
   body_->gravityScale = kNormalGravity;
 }
 
-void DoomMonster::TeleportingStarted() {
-  if (std::exchange(teleportingStarted, true)) return;
-  myClasses::ColliderManager::EnableAll2DColliders(object(), false);
-  body_->StandStill();
-  ActivateLeverColliders();
-}
-
-void DoomMonster::ActivateLeverColliders() {
-  if (leverTransform) myClasses::ColliderManager::EnableAll2DColliders(*leverTransform, true);
-}
-
 // He has gone into the tunnel, where it can't follow.
 void DoomMonster::MeetHeroInTheFight() {
   bool meant = direction > 0 ? told_->TriggerIsOnRight() : told_->TriggerIsOnLeft();
   Ref<HeroController> hero = HeroController::Instance();
   if (!meant || !myFenrirFight || !hero) return;
   Hold();
-  if (teleportingStarted) return;
   if (!myFenrirFight->IsUnderground(hero->transform().position())) roarDistance = kRoarsFar;
-  else if (jumpAwayAllowed) JumpAway();
-  else animator->SetBool("scream", true);
+  else JumpAway();
 }
 
 void DoomMonster::ComeBackWhenHeIsAbove(const HeroController& hero) {

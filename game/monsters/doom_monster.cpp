@@ -122,9 +122,9 @@ void DoomMonster::Frame() {
   else if (!mKillingHero) GoToIdle();
   Ref<HeroController> hero = HeroController::Instance();
   if (hero) {
-    if (doomMonsterActive && !teleportingStarted) CheckDistance(*hero);
+    if (doomMonsterActive) CheckDistance(*hero);
     else KeepHeroAway(*hero, 0);
-    if (jumpAway && myFenrirFight && !teleportingStarted) ComeBackWhenHeIsAbove(*hero);
+    if (jumpAway && myFenrirFight) ComeBackWhenHeIsAbove(*hero);
   }
   if (smashMonster) return FollowStone();
   if (doomFallingIn) return FallIn(hero);
@@ -133,7 +133,7 @@ void DoomMonster::Frame() {
     if (hero && !myFenrirFight) ListenForHero(*hero);
     GoOnWhenTheWayIsFree();
     ShowGait();
-    if (walk && !HeroController::heroDied && !teleportingStarted) {
+    if (walk && !HeroController::heroDied) {
       body_->kinematic = false;
       body_->velocity.x = walkSpeed * static_cast<float>(direction);
     }

@@ -79,10 +79,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void OnSpawned(Arena& fight) override;
   void OnTeleporting() override { doomMonsterActive = false; }
   void GoToTeleporter(Transform& target) override { DefineDirection(target); }
-  void TeleportingStarted() override;
-  void ActivateLeverColliders() override;
-  void JumpAwayNotAllowed() override { jumpAwayAllowed = false; }
-  bool JumpedAway() const override { return jumpAway; }
+  bool JumpedAway() const { return jumpAway; }
 
   void Create() override;
   void Start() override;
@@ -180,8 +177,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   Ref<Object> remains_;
 
   Ref<Arena> myFenrirFight;  // none: it is no fight
-  bool teleportingStarted = false, jumpAway = false, jumpAwayAllowed = true;
-  Ref<Object> leverTransform;  // that it walked through last
+  bool jumpAway = false;
 
   void DoomFallingIn() { doomFallingIn = !doomTouchedGround && !activateInstantly; }
   void DoomMonsterActive() { doomMonsterActive = true; }

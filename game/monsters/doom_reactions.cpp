@@ -54,7 +54,7 @@ Routine EnableCollidersIn(float seconds, Ref<Object> thing) {
 void DoomMonster::TriggerEnter(Collider& other) {
   if (smashMonster) return;
   const std::string& tag = other.object().tag();
-  if (tag == "letter" && !teleportingStarted) KickLetter(other.object());
+  if (tag == "letter") KickLetter(other.object());
   else if (tag == "inactive_lever") WalkThrough(other.object(), kInactiveLeverReturns);
   else if (tag == "monster_reaction")
     if (Ref<MonsterReactionSwitch> reaction = other.object().Get<MonsterReactionSwitch>())
@@ -79,7 +79,6 @@ bool DoomMonster::Reaches(vec2 letter) const {
 
 // The lever itself sees to it that it can be pulled again: the doom may be gone by then.
 void DoomMonster::WalkThrough(Object& lever, float seconds) {
-  leverTransform = &lever;
   myClasses::ColliderManager::EnableAll2DColliders(lever, false);
   lever.transform().Run(EnableCollidersIn(seconds, &lever));
 }
@@ -199,7 +198,6 @@ void DoomMonster::BreakThrough() {
   direction = 1;
   Flip(-1);
   walkAfterLanding = knockoutHero = true;
-  teleportingStarted = false;
   animator->SetBool("normal", true);
   animator->SetTrigger("walk");
   body_->kinematic = false;
@@ -245,7 +243,7 @@ void DoomMonster::Charge(float speed) {
 void DoomMonster::EndDoomJump() {
   if (smashMonster) return;
   charge_ = 0;
-  doomIsFalling = stopWalking = doomFallingIn = teleportingStarted = false;
+  doomIsFalling = stopWalking = doomFallingIn = false;
   if (fallingCollider) fallingCollider->SetActive(false);
   animator->ResetTrigger("breakWall");
   animator->SetInt("breakWallAnimation", -1);

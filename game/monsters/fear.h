@@ -40,10 +40,6 @@ class Fear : public Monster, public EndFightMonsterInterface {
   void OnSpawned(Arena& fight) override;
   void OnTeleporting() override;
   void GoToTeleporter(Transform& target) override;
-  void TeleportingStarted() override {}
-  void ActivateLeverColliders() override {}
-  void JumpAwayNotAllowed() override {}
-  bool JumpedAway() const override { return false; }
 
   void Create() override;
   void Start() override;

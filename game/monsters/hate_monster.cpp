@@ -292,10 +292,6 @@ Routine HateMonster::WalkThrough(Ref<Lever> lever, float seconds) {
   lever_ = lever;
   myClasses::ColliderManager::EnableAll2DColliders(lever->object(), false);
   co_await Seconds(seconds);
-  ActivateLeverColliders();
-}
-
-void HateMonster::ActivateLeverColliders() {
   if (lever_) myClasses::ColliderManager::EnableAll2DColliders(lever_->object(), true);
   lever_ = nullptr;
 }

@@ -53,10 +53,6 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   void OnSpawned(Arena& fight) override;
   void OnTeleporting() override;
   void GoToTeleporter(Transform& target) override { teleporter_ = &target; }
-  void TeleportingStarted() override {}
-  void ActivateLeverColliders() override;
-  void JumpAwayNotAllowed() override {}
-  bool JumpedAway() const override { return false; }
   bool teleporting = false;
 
   void Create() override;
