@@ -31,8 +31,6 @@ void CameraBounds::TriggerEnter(Collider&) {
   }
   if (changeCameraFollowSpeed) CameraFollow::SetPace(cameraFollowSpeed, lerpUpSpeed, lerpDownSpeed);
   if (changeHorizontalBounds) {
-    CameraFollow::minX = horizontalMinMaxBounds.x;
-    CameraFollow::maxX = horizontalMinMaxBounds.y;
-    CameraFollow::CameraBoundsXaxe(CameraFollow::minX, CameraFollow::maxX);
+    CameraFollow::CameraBoundsXaxe(horizontalMinMaxBounds.x, horizontalMinMaxBounds.y);
   }
 }

@@ -71,10 +71,8 @@ void CameraFollow::Start() {
   startPoint = start ? &start->transform() : nullptr;
 
   respawncamMinMaxY = kHeights;
-  minX = -kFarAway;
-  maxX = kFarAway;
   CameraBoundsYaxe(kHeights.x, kHeights.y);
-  CameraBoundsXaxe(minX, maxX);
+  CameraBoundsXaxe(-kFarAway, kFarAway);
 
   newminY = newmaxY = oldminY = oldmaxY = 0;
   if (epilogueCamera) {

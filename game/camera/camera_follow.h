@@ -48,7 +48,6 @@ class CameraFollow : public Component {
 
   // ---- its bounds: (x, y) of the lower left and the upper right corner
   static inline vec2 minXAndY{0}, maxXAndY{0};
-  static inline float minX = 0, maxX = 0;
   // A floor that was raised above the camera, or a ceiling lowered below it, moves from the old
   // value to the new one.
   static inline float oldminY = 0, newminY = 0, oldmaxY = 0, newmaxY = 0;

@@ -35,7 +35,7 @@ void CinematicOverlayCamera::Start() {
   if (myAnimator) myAnimator->SetTrigger("active_at_start");
 }
 
-void CinematicOverlayCamera::EnableCamera(float) {
+void CinematicOverlayCamera::EnableCamera() {
   Stage::bars.By(*this);
   CancelCalls(&CinematicOverlayCamera::SwitchOff);
   stand_ = true;

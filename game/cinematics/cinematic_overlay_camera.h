@@ -18,7 +18,7 @@ class CinematicOverlayCamera : public Component {
   static void Hide();
   static void HideAfterDeath();  // if they stand there
 
-  void EnableCamera(float timeToWait = 0);
+  void EnableCamera();
   void EnableCameraAtOnce();  // the bars stand already
   void DisableCamera();
   void UpdateAnimator(float mUpdateOnPauseSpeed);  // moves them on while time stands still

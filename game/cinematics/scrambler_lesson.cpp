@@ -10,7 +10,7 @@ constexpr float kRunsOn = 0.3f;  // seconds after he has taken hold of the lette
 void PushLetter(HeroCinematicReactions& scene) {
   scene.EnableCinematicBlacks();
   if (Menu::wordScramblerTutButtonTextShownDone) return;
-  if (Hud::Instance) Hud::Instance->AllowTouchControl(true, true);
+  if (Hud::Instance) Hud::Instance->LetGoOfControls();
   scene.StopWalking();
   scene.GrabLetter();
   scene.CallIn(kRunsOn, &HeroCinematicReactions::ForceRunning);

@@ -99,7 +99,7 @@ class HeroController : public Hero, public Rider {
 
   // ---- his moods: hero_moods.h
   bool isIntoxicated = false, stinging = false;  // by fear
-  void HeroInGaspBehaviour(vec3 theGaspPosition) override;
+  void HeroInGaspBehaviour() override;
   void InitiateIntoxicationByFear(bool stingFromCeiling);
   void EndStingEffect();
   bool InsideGoldenSonar() const;

@@ -83,7 +83,7 @@ void HeroController::Moods::GasOverlay() {
   }
 }
 
-void HeroController::HeroInGaspBehaviour(vec3) {
+void HeroController::HeroInGaspBehaviour() {
   if (heroDied) return;
   gasp = true;
   animator->SetTrigger("gasp");

@@ -141,7 +141,7 @@ class Hero : public Component {
   virtual void PlayDeathChord(int dethChordIndex) = 0;  // of the mixer
   bool inCover = true;                                  // he stands in a white bubble
   bool gasp = false;
-  virtual void HeroInGaspBehaviour(vec3 theGaspPosition) = 0;
+  virtual void HeroInGaspBehaviour() = 0;
 
   // ---- his hands: one deed at a time. Recover: the letter has gone, and his arms come back.
   enum class Deed { None, Lean, Push, Lift, Carry, Throw, LayDown, Recover };

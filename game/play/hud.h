@@ -30,7 +30,7 @@ class Hud : public Component {
   bool useDpad = false;  // they stand in for the touch joystick
   bool upArrow = false, downArrow = false, leftArrow = false, rightArrow = false;
   void ResetValues() { upArrow = downArrow = leftArrow = rightArrow = false; }
-  virtual void AllowTouchControl(bool condition, bool resetMoveButtons) = 0;  // lets go of all
+  virtual void LetGoOfControls() = 0;     // stick and arrows, whatever a thumb still holds
   virtual void ResetJoystickTouch() = 0;  // takes the stick out of the player's hand
 
   // ---- the buttons in play. Faded ones ignore the finger.

@@ -47,7 +47,7 @@ void MobileManager::ShowSheet(const Ref<Object>& sheet) {
 void MobileManager::ActivateMainMenu() {
   Log::Game("Activate main menu");
   Switch(allPlayButtons, false);
-  AllowTouchControl(false, true);
+  LetGoOfControls();
   Switch(mainMenu, true);
   Switch(backImg, true);
   ShowSheet(mainmenuButtons);

@@ -89,7 +89,7 @@ void MobileManager::Create() {
 void MobileManager::Start() {
   chapterresult = object().Get<ChapterResultPanel>();
   quotePanelManager = object().Get<QuotePanelManager>();
-  if (useDpad) AllowTouchControl(false, true);
+  if (useDpad) LetGoOfControls();
   if (isInCreditsScene) return;
   Switch(segmentSelector, false);
   UpdateSoundButton();
@@ -137,12 +137,12 @@ bool MobileManager::ThrowAllowed() const {
   return upArrow && actionButton2 && throwSprite && actionButton2->sprite == throwSprite;
 }
 
-void MobileManager::AllowTouchControl(bool, bool resetMoveButtons) {
+void MobileManager::LetGoOfControls() {
   if (auto stick = touchJoystick ? touchJoystick->Get<TouchJoystick>() : nullptr) {
     stick->ResetActionVar();
     stick->ResetOrigin();
   }
-  if (resetMoveButtons) ResetValues();
+  ResetValues();
 }
 
 void MobileManager::ResetJoystickTouch() {
@@ -231,7 +231,7 @@ void MobileManager::ActivateScrambleButton() {
   Log::Game("scramble button faded: ", scrambleButtonfaded);
   if (!Him()) return;
   if (isInWSTutorial() || !scrambleButtonfaded) {
-    AllowTouchControl(false, true);
+    LetGoOfControls();
     Him()->StartScrambler();
   }
   if (isInWSTutorial() && !Hero::heroIsScrambling) LeaveWSTutorial();  // something took his letters

@@ -29,7 +29,7 @@ class MobileManager : public Hud {
   void UpArrowDown();  // lets go by itself soon
   void UpArrowUp() { upArrow = false; }
   bool ThrowAllowed() const;  // up means a throw now
-  void AllowTouchControl(bool condition, bool resetMoveButtons) override;
+  void LetGoOfControls() override;
   void ResetJoystickTouch() override;
 
   // ---- the buttons in play

@@ -70,8 +70,7 @@ class GaspTrigger : public Gap {
   void Gasp(Ref<LetterBehaviour> letter) {
     triggerActive = false;
     TakeIn(letter, kCalmly);
-    if (World::myHeroController)
-      World::myHeroController->HeroInGaspBehaviour(transform().position());
+    if (World::myHeroController) World::myHeroController->HeroInGaspBehaviour();
     SwitchGas(false);
     Run(KickOut(letter, kInBubble));
   }

@@ -174,7 +174,7 @@ const Deed kDeeds[] = {
     {"unbalanced", [](HeroController& hero) { hero.BalanceOut(); }},
     {"held", [](HeroController& hero) { hero.BlockMovementForSeconds(0.6f, true, true); }},
     {"dropped", [](HeroController& hero) { hero.Run(hero.DeactivateCollidersFor(0.1f)); }},
-    {"gasping", [](HeroController& hero) { hero.HeroInGaspBehaviour(vec3(0)); }},
+    {"gasping", [](HeroController& hero) { hero.HeroInGaspBehaviour(); }},
     {"shaken off", [](HeroController& hero) { hero.Run(hero.ForceletgoOfCliffFor(0.3f)); }},
     {"off the ladder", [](HeroController& hero) { hero.ExitLadder(); }},
     {"down the ladder", [](HeroController& hero) { hero.ExitLadderToTheBottom(); }},

@@ -86,7 +86,7 @@ const Blow kBlows[] = {
     {"startled", [](HeroController& he) { he.GoToScared(0); }},
     {"unbalanced", [](HeroController& he) { he.BalanceOut(); }},
     {"stung", [](HeroController& he) { he.animator->SetTrigger("hero_fear_sting_front"); }},
-    {"gasping", [](HeroController& he) { he.HeroInGaspBehaviour(vec3(0)); }},
+    {"gasping", [](HeroController& he) { he.HeroInGaspBehaviour(); }},
     {"thrown back", [](HeroController& he) { he.KnockBack(-3, 3); }},
     {"knocked out", [](HeroController& he) { he.KnockOutHero(1, -1, 0.5f); }}};
 
