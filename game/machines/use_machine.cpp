@@ -34,6 +34,14 @@ constexpr float kHeroPushOutForce = 300;    // for a hero in its mouth while it 
 constexpr float kForgets = 2;               // seconds after it was switched off, what was ordered
 constexpr float kSignGap = 0.08f;           // units between the letters on its roof
 
+// Each letter of "sun-sea" once.
+std::string LettersOf(const std::string& words) {
+  std::string letters;
+  for (char letter : words)
+    if (letter != '-' && letters.find(letter) == letters.npos) letters += letter;
+  return letters;
+}
+
 }  // namespace
 
 void UseMachine::Create() {
@@ -66,9 +74,7 @@ void UseMachine::StartConfiguration() {
 void UseMachine::ReconfigureLetters() {
   instantiatedLetterBehaviourScripts = {};
   queue_.clear();
-  allowed_.clear();
-  for (char letter : allowedWords)
-    if (letter != '-' && allowed_.find(letter) == allowed_.npos) allowed_ += letter;
+  allowed_ = LettersOf(allowedWords);
   if (display_) display_->GetLetters(allowed_);
   if (machineType != MiniGame02) ShowSign();
   ShowQueue();
@@ -100,9 +106,8 @@ void UseMachine::ShowSign() {
 // As often as he likes, so for whoever counts them there are enough of each.
 std::string UseMachine::letters_to_come() const {
   std::string letters;
-  for (char letter : allowedWords)
-    if (letter != '-' && letters.find(letter) == letters.npos)
-      letters.append(static_cast<size_t>(std::max(letterSelectionCount, 0)), letter);
+  for (char letter : LettersOf(allowedWords))
+    letters.append(static_cast<size_t>(std::max(letterSelectionCount, 0)), letter);
   return letters;
 }
 
