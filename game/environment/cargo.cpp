@@ -1,8 +1,7 @@
 // A place on something that needs to know whether he has brought a certain letter along, on its
 // deck or in his hands:
 //
-//   {"name": "cargo", "BoxCollider": {"trigger": true}, "Cargo": {"vehicle": "boat", "letter":
-//   "s"}}
+//   {"BoxCollider": {"trigger": true}, "Cargo": {"vehicle": "boat", "letter": "s"}}
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
