@@ -136,7 +136,7 @@ bool Scrambles(const Moment&) {
 }
 
 struct Lesson {
-  const char* text;
+  const char* text;                // none: a picture says it
   const char *touch, *keys, *pad;  // pictures of what to press
   float patience;                  // seconds that he is given
   bool (*now)(const Moment&);
@@ -159,17 +159,13 @@ constexpr std::array<Lesson, 11> kLessons{{
 }};
 constexpr int kLaying = 8;
 
-// A desktop has no button for the board: its sign comes back to who stands there and thinks.
+// A desktop has no button for the board: its sign comes back to who stands there and thinks. He
+// has been told what it is.
 bool Ponders(const Moment& now) {
   return CanScramble(now) && !Holds(now) && std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }
-constexpr Lesson kReminder{"controls.scramble",
-                           "ui/faces/scramble",
-                           "prompts/drop_keys",
-                           "prompts/drop_pad",
-                           4,
-                           Ponders,
-                           Scrambles};
+constexpr Lesson kReminder{
+    nullptr, "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 4, Ponders, Scrambles};
 PerStory<std::array<bool, kLessons.size()>> learned;
 
 class Lessons : public Component {
@@ -218,11 +214,11 @@ class Lessons : public Component {
     picture->sprite = Load<Sprite>(MyInput::IsTouchInUse()      ? lesson.touch
                                    : MyInput::IsKeyboardInUse() ? lesson.keys
                                                                 : lesson.pad);
-    line->text = LanguageManager::TRANS(lesson.text);
+    line->text = lesson.text ? LanguageManager::TRANS(lesson.text) : "";
     // Both together stand in the middle.
     vec2 sign = picture->sprite->pixels() * (kHeight / picture->sprite->pixels().y);
-    float text = Measure(line->text, {line->font, line->size}).x;
-    float left = -(sign.x + kGap + text) / 2;
+    float text = lesson.text ? kGap + Measure(line->text, {line->font, line->size}).x : 0;
+    float left = -(sign.x + text) / 2;
     RectTransform &one = *picture->object().Get<RectTransform>(),
                   &other = *line->object().Get<RectTransform>();
     one.SetSize(sign);
