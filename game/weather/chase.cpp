@@ -27,7 +27,7 @@ class Chase : public Component {
     float next = std::min(x + Pace() * Time::delta(), end + beyond);
     if (looked_ < looks.size() && next >= looks[looked_]) {
       ++looked_;
-      waits_ = look;
+      if (!IsFarBehind()) waits_ = look;
     }
     transform().SetLocalPosition({next, transform().local_position().y});
     if (next >= end && tells) tells->SetBool("arrived", true);
@@ -38,10 +38,9 @@ class Chase : public Component {
   }
 
  private:
-  float Pace() const {
-    bool far =
-        World::hero && World::hero->transform().position().x - transform().position().x > kLeash;
-    return far ? kCatchesUp : speed;
+  float Pace() const { return IsFarBehind() ? kCatchesUp : speed; }
+  bool IsFarBehind() const {
+    return World::hero && World::hero->transform().position().x - transform().position().x > kLeash;
   }
 
   size_t looked_ = 0;
