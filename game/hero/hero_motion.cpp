@@ -21,6 +21,8 @@ constexpr float kVirtualWallAirBrake = 150;
 constexpr float kEaseIntoWalking = 15;  // when he picks something up at a run
 constexpr float kGaitChange = 9;        // his walk becomes a run, and back
 
+constexpr float kStands = 0.1f;  // units a second: slower he stands
+
 // ---- units a second, every second
 constexpr float kIceBrake = 40;
 constexpr float kIceObstacleBrake = 7.5f;
@@ -208,8 +210,9 @@ void HeroController::Motion::ChangeFeetPhysics(float input) {
   if (!hero.collidersActive) return;
   bool runs = input >= kDeadZone && hero.ladder_->ladderRegions == 0 && !hero.blockMovent;
   bool slides = hero.groundTag == "ice" || !hero.heroIsgrounded || runs;
+  bool stands = std::abs(hero.heroVelocity.x) < kStands;
   hero.feetCollider->SetEnabled(true);
-  hero.feetCollider->SetFriction(slides ? 0 : hero.ground_->grip);
+  hero.feetCollider->SetFriction(slides ? 0 : stands ? hero.ground_->grip : 1);
 }
 
 // ---- facing --------------------------------------------------------------------------------
