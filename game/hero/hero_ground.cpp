@@ -56,6 +56,7 @@ void HeroController::Ground::FindGround() {
     RepositionOnGround();
   }
   if (physicsGrounding) {
+    if (hero.jump && JumpIsOver()) ResetJump();
     ResetGroundingJumpTimer();
     hero.motion_->ResetJumpHorizontalSpeedIndex();
   } else {

@@ -88,6 +88,11 @@ void HeroController::MarioJump() {
   Jump({kMarioJumpForward, JumpForce(HowHeMoves::Get().hopHeight)}, true);
 }
 
+// Who slid up along a step, and stands on it, touches nothing anew: no contact has ended his jump.
+bool HeroController::Ground::JumpIsOver() const {
+  return hero.thisRigidBody->velocity.y == 0 && Time::real_now() - m_LastJumpAddForce > kForceGate;
+}
+
 void HeroController::Ground::ResetJump() {
   hero.jump = false;
   hero.motion_->jumpHorizontalSpeed = 0;

@@ -73,6 +73,7 @@ struct HeroController::Ground {
   void Land(const Object& ground);
   void RememberJump();  // each frame
   bool JumpIsAsked() const;
+  bool JumpIsOver() const;
   void ResetJump();
   bool GroundOnTop() const;
   Ref<Body> WhatLiesOnTop() const;
