@@ -9,7 +9,6 @@
 #include <vector>
 
 #include "engine/animation/animator.h"
-#include "engine/sound/audio_source.h"
 #include "game/scrambler/board.h"
 #include "game/scrambler/probe.h"
 
