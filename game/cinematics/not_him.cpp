@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
 #include "engine/object/object.h"
+#include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/hero/hero_controller.h"
@@ -22,9 +23,13 @@ class NotHim : public Component {
   Ref<Transform> feet;     // where his are: what shows that the page carries him
 
   // ---- for its clip
-  void ComeIn() { comes_ = true; }
+  void ComeIn() {
+    comes_ = true;
+    BeHeard(true);
+  }
   void LetGo() {
     if (!std::exchange(shut_, false) || !he_) return;
+    BeHeard(true);
     if (!Arrived()) he_->transform().SetPosition(vec2(transform().position()));
     he_->LetGo(*this);
     Stage::shot.LetGo(*this);
@@ -72,9 +77,16 @@ class NotHim : public Component {
     way_ = size * std::max(Camera::Main()->aspect(), kNarrowest) + kBeyond;
     he_->transform().SetPosition(vec2(transform().position()) - vec2(way_, 0));
     he_->blockMovent.By(*this);
+    BeHeard(false);
     Film();
     Stage::bars.By(*this);
     object().Get<Animator>()->SetTrigger("begin");
+  }
+
+  // He comes together where nobody sees it.
+  void BeHeard(bool heard) {
+    if (!he_) return;
+    for (const Ref<AudioSource>& voice : he_->object().GetAll<AudioSource>()) voice->mute = !heard;
   }
 
   void Film() {
