@@ -10,6 +10,10 @@ COMPONENTS(AudioVolumes);
 
 using myClasses::Sound::PlayAudio;
 
+namespace {
+constexpr float kEases = 0.6f;  // seconds, where his next life ends the set
+}
+
 void AudioVolumes::Start() {
   if (!set_up_) DoSetup();
 }
@@ -26,6 +30,7 @@ void AudioVolumes::DoSetup() {
   for (int i = 0; i < std::ssize(tracks); ++i) {
     AudioSource& source = *(tracks[i].audioSource = sources[i]);
     source.clip = tracks[i].audioClip;
+    source.eases = kEases;
     if (i >= volumeClipsCount) continue;
     source.loop = true;
     source.volume = tracks[i].startAudioVolume;
