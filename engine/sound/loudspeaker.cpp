@@ -133,7 +133,9 @@ void Loudspeaker::LendVoices() {
 
   for (AudioSource* source : sounding()) {
     float gain = volume_ * (source->clear ? 1 : murmur_) * source->volume;
-    if (paused_ || source->mute || !(source->pitch > 0) || !(gain > kInaudible)) {
+    // What scrapes or rolls somewhere stands still with the time; music goes on.
+    bool stands = source->loop && source->blend > 0 && Time::scale() == 0;
+    if (paused_ || stands || source->mute || !(source->pitch > 0) || !(gain > kInaudible)) {
       source->Hush();
       continue;
     }

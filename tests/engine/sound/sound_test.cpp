@@ -298,6 +298,24 @@ TEST_F(SoundTest, MusicSinksWhereItIsCutAndRisesWhereItGoesOn) {
   }
 }
 
+TEST_F(SoundTest, WhatMovesSomewhereIsSilentWhileTimeStandsAndMusicIsNot) {
+  for (float blend : {0, 1}) {
+    AudioSource& source = Source(Tone("clip"));
+    source.loop = true;
+    source.blend = blend;
+    source.Play();
+    Time::SetScale(0);
+    Record();
+    Frames(4, kFrame);
+    EXPECT_EQ(Peak(Heard()) > 0.2f, blend == 0);
+    Time::SetScale(1);
+    Record();
+    Frames(4, kFrame);
+    EXPECT_GT(Peak(Heard()), 0.2f);
+    Destroy(&source.object());
+  }
+}
+
 TEST_F(SoundTest, ShortSoundsAreHeardEveryTime) {
   AudioSource& source = Source(Tone("tick", 0.03f));
   Record();
