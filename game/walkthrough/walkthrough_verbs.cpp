@@ -193,7 +193,8 @@ void Walkthrough::Climb(const Sentence& s) {
   }
   while (!hero()->Is(HeroController::Way::Ladder) && !hero()->HeroIsCliffHanging()) {
     float left = thing.center().x - place().x;
-    Walk(std::abs(left) > kClose ? Towards(left, 0) : 0);
+    float brakes = kBraking * std::abs(hero()->thisRigidBody->velocity.x);
+    Walk(std::abs(left) > kClose + brakes ? Towards(left, 0) : 0);
     if (hero()->heroIsgrounded) Tap(Jump);
     Frame();
   }
