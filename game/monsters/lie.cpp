@@ -23,7 +23,10 @@ constexpr float kBuildUp = 3.3f;        // seconds
 constexpr float kReactionDistance = 3;  // units: closer he scares it,
 constexpr float kSafeDistance = 6;      // and here it calms down
 constexpr float kShock = 0.15f;         // seconds before it runs
-constexpr float kSpeed = 3;             // units a second; he runs faster
+constexpr float kSpeed = 3;             // units a second; he runs faster,
+constexpr float kHurries = 8.5f;        // but not than this, while he is
+constexpr float kCrowds = 4;            // so near that both would be one heap of letters,
+constexpr float kStride = 0.6f;         // and as high: he can still jump over it
 constexpr float kAcceleration = 15;     // units a second, each second
 constexpr float kBounce = 8;            // units a second, so that there is room behind it
 constexpr float kClimbs = 0.82f;        // units: what is higher is a wall
@@ -153,7 +156,10 @@ void Lie::Flee(vec2 hero) {
     return;
   }
   float away = hero.x > x ? -kAcceleration : kAcceleration;
-  actualSpeed = std::clamp(actualSpeed + away * Time::delta(), -kSpeed, kSpeed);
+  bool crowded =
+      std::abs(hero.x - x) < kCrowds && std::abs(hero.y - transform().position().y) < kStride;
+  float fastest = crowded ? kHurries : kSpeed;
+  actualSpeed = std::clamp(actualSpeed + away * Time::delta(), -fastest, fastest);
   body_->velocity.x = actualSpeed;
   Stand(false);
   if (glm::distance(hero, vec2(transform().position())) <= kSafeDistance) return;
