@@ -3,11 +3,14 @@
 // it: see spawn_changes.cpp.
 #include "engine/graphics/camera.h"
 #include "engine/log.h"
+#include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
 #include "game/play/world.h"
+#include "game/words/letter.h"
+#include "game/words/word_craft.h"
 #include "game/world/footing.h"
 #include "game/world/world_triggers.h"
 
@@ -22,6 +25,7 @@ class HeroSpawnPosition : public Component {
   bool useAlternativeValues = false;  // on the nearly square screens of tablets
   float altZoomA = 0, altZoomB = 0, altCameraStartZoom = 0;
   bool checkFearEffect = false;  // who is afraid here will be so after a death
+  std::string letters;           // it opens once all of these lie in it, whoever brought them
 
   void Create() override {
     if (!useAlternativeValues || !AspectUtility::IsTabletAspect()) return;
@@ -31,14 +35,10 @@ class HeroSpawnPosition : public Component {
   }
 
   void TriggerEnter(Collider&) override {
-    if (!std::exchange(entered_, true)) {
-      Transform& place = newStartPoint ? *newStartPoint : transform();
-      World::Instance()->startPoint->SetPosition(place.position());
-      object().SendToAny("ChangeResetsInWorldArray");
-      object().SendToAny("ReplaceAsset");
-      World::fearEffectWasActive = checkFearEffect && MainCamera::FearEffectActive();
-    }
-    PassZoomPointsToCamera();
+    if (letters.empty()) ComeBy();
+  }
+  void TriggerStay(Collider&) override {
+    if (!entered_ && !letters.empty() && AreHere()) ComeBy();
   }
 
   void Check(Proof& proof) override {
@@ -49,6 +49,27 @@ class HeroSpawnPosition : public Component {
   }
 
  private:
+  void ComeBy() {
+    if (!std::exchange(entered_, true)) {
+      Transform& place = newStartPoint ? *newStartPoint : transform();
+      World::Instance()->startPoint->SetPosition(place.position());
+      object().SendToAny("ChangeResetsInWorldArray");
+      object().SendToAny("ReplaceAsset");
+      World::fearEffectWasActive = checkFearEffect && MainCamera::FearEffectActive();
+    }
+    PassZoomPointsToCamera();
+  }
+
+  bool AreHere() const {
+    const Bounds room = object().Get<Collider>()->bounds();
+    return std::ranges::all_of(letters, [&room](char asked) {
+      return std::ranges::any_of(WordCraft::segmentLetters, [&](const Ref<Letter>& letter) {
+        return letter && letter->thisLetter[0] == asked &&
+               room.Contains(vec2(letter->masterTransform->position()));
+      });
+    });
+  }
+
   void PassZoomPointsToCamera() const {
     Ref<Camera> camera = Camera::Main();
     if (!zoomPointA || !zoomPointB || mDoNotResetZoom || !camera || camera->size == cameraStartZoom)
@@ -64,7 +85,7 @@ class HeroSpawnPosition : public Component {
   BOOST_DESCRIBE_CLASS(HeroSpawnPosition, (Component),
                        (newStartPoint, zoomPointA, zoomPointB, zoomA, zoomB, cameraStartZoom,
                         mDoNotResetZoom, useAlternativeValues, altZoomA, altZoomB,
-                        altCameraStartZoom, checkFearEffect),
+                        altCameraStartZoom, checkFearEffect, letters),
                        (), ())
 };
 
