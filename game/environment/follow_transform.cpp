@@ -8,14 +8,12 @@ namespace {
 constexpr float kReached = 1;  // unit, sideways
 }
 
-void FollowTransform::SetTheTransform(Ref<Transform> myFollowTransform, float followSpeed,
-                                      bool linearLerpToFollowTransform, float linearLerpSpeed,
-                                      bool stopLinearWhenTargetReached) {
+void FollowTransform::SetTheTransform(Ref<Transform> myFollowTransform, float linearLerpSpeed,
+                                      float followSpeed) {
   target_ = myFollowTransform;
-  speed_ = followSpeed;
-  straight_ = linearLerpToFollowTransform;
+  straight_ = true;
   straight_speed_ = linearLerpSpeed;
-  straight_until_reached_ = stopLinearWhenTargetReached;
+  speed_ = followSpeed;
 }
 
 bool FollowTransform::TargetReached() const {
@@ -31,5 +29,5 @@ void FollowTransform::Frame() {
   }
   straight_index_ += Time::delta() * straight_speed_;
   transform().SetPosition(Lerp(start_, target_->position(), straight_index_));
-  if (straight_until_reached_ && TargetReached()) straight_ = false;
+  if (TargetReached()) straight_ = false;
 }
