@@ -176,7 +176,7 @@ class HeroController : public Hero, public Rider {
   void MeetRopeLetters();  // which a grab keeps apart from him
   Routine DelayedResetGetOutOfLadder();
   Routine HoldLadderAgain();
-  Routine PlayDeathAudio(float waitTime, int deathAudioIndex, int dethChordIndex);
+  Routine PlayDeathAudio(float waitTime, int deathAudioIndex);
   Routine DelayedIntoxicationColorReset();
   Routine EnableResetInput(float waitForInputReset, Ref<Object> tempLiftedLetter);
 

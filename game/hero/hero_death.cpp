@@ -146,8 +146,7 @@ Routine HeroController::KillHero(HowHeDies death) {
     Log::Note("He died at ", World::segment->NameOf(transform().position()), " of ", killed_by);
   Ref<Object> fallen = dying_->LetGoOfEverything();
   Stage::hushed.By(*this);
-  if (death.deathAudioIndex > 0)
-    Run(PlayDeathAudio(death.waitTimeForAudio, death.deathAudioIndex, death.deathChordIndex));
+  if (death.deathAudioIndex > 0) Run(PlayDeathAudio(death.waitTimeForAudio, death.deathAudioIndex));
   blockMovent = true;
   if (!death.deathType.empty()) animator->SetTrigger(death.deathType);
   if (World::heroIsIntoxicated) {
@@ -209,10 +208,10 @@ Routine HeroController::DelayedIntoxicationColorReset() {
   Light::ambient = Menu::GetDefaultChaptersBrightness();
 }
 
-Routine HeroController::PlayDeathAudio(float waitTime, int deathAudioIndex, int dethChordIndex) {
+Routine HeroController::PlayDeathAudio(float waitTime, int deathAudioIndex) {
   if (waitTime > 0) co_await Seconds(waitTime);
   AudioMixer::Play(Source(1), AudioMixer::staticHeroDeathAudio, deathAudioIndex);
-  PlayDeathChord(dethChordIndex);
+  PlayDeathChord(0);
 }
 
 void HeroController::PlayDeathChord(int dethChordIndex) {

@@ -111,7 +111,7 @@ std::string MiniGame01::genAllowedLetters(const std::string& word) {
   std::string letters, rest = word, exclude = kRareLetters;
   for (char rare : exclude)
     if (word.find(rare) != word.npos) letters += rare;
-  letters += getStringOfRandomVowels(kOffered, "");
+  letters += getStringOfRandomVowels(kOffered);
   std::erase_if(rest, [&](char letter) { return letters.find(letter) != letters.npos; });
   if (!rest.empty()) {
     char one = myClasses::MyRandom::RandomElement(rest);

@@ -54,7 +54,7 @@ void MiniGame02::ChildStart() {
 std::string MiniGame02::genAllowedLetters() {
   std::string letters;
   if (Random::Real(0, 1) < kRareLetter) letters = getRandomLettersFromString(kRareLetters, 1, "");
-  letters += getStringOfRandomVowels(kOffered, "");
+  letters += getStringOfRandomVowels(kOffered);
   letters += getStringOfRandomConsonants(kOffered - static_cast<int>(letters.size()), kRareLetters);
   Shuffle(letters);
   return letters;

@@ -38,8 +38,8 @@ std::string MiniGameBase::getRandomLettersFromString(std::string abc, int number
   return letters;
 }
 
-std::string MiniGameBase::getStringOfRandomVowels(int numberOfLetters, const std::string& exclude) {
-  return getRandomLettersFromString("ieauo", numberOfLetters, exclude);
+std::string MiniGameBase::getStringOfRandomVowels(int numberOfLetters) {
+  return getRandomLettersFromString("ieauo", numberOfLetters, "");
 }
 std::string MiniGameBase::getStringOfRandomConsonants(int numberOfLetters,
                                                       const std::string& exclude) {

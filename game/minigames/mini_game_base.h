@@ -23,7 +23,7 @@ class MiniGameBase : public Component {
   // So many different letters of an alphabet, by chance, none of them among those left out.
   static std::string getRandomLettersFromString(std::string abc, int numberOfLetters,
                                                 const std::string& exclude);
-  static std::string getStringOfRandomVowels(int numberOfLetters, const std::string& exclude);
+  static std::string getStringOfRandomVowels(int numberOfLetters);
   static std::string getStringOfRandomConsonants(int numberOfLetters, const std::string& exclude);
   static constexpr const char* kRareLetters = "qkjx";  // they come only where they are needed
 

@@ -21,7 +21,7 @@ struct HowHeDies {
   std::string deathType;        // a trigger of his animator, and the reason that is reported
   float waitTimeForReset = 4;   // seconds until his next life,
   float waitForInputReset = 1;  // or until any key brings it
-  int deathAudioIndex = 0, deathChordIndex = 0;  // of the mixer; 0: it is heard elsewhere
+  int deathAudioIndex = 0;      // of the mixer, with its first chord; 0: it is heard elsewhere
   float waitTimeForAudio = 0;
   bool forceKill = false;  // even while something holds him
 };

@@ -163,7 +163,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
 
   // ---- letter_death.cpp. The kind of a destruction is a trigger of the letter's animator, such as
   // "smash"; it is fired at once, or after some seconds.
-  void DestroyLetter(float waitTime, const std::string& destroyType, float animationAfter = 0);
+  void DestroyLetter(float waitTime, const std::string& destroyType);
   void DestroyLetterAfter(float waitTime, const std::string& destroyType,
                           float animationAfter = 0);  // it stays in sight until then
   void PressDestroy();

@@ -129,9 +129,8 @@ Routine LetterBehaviour::DropRope(Ref<Rope> rope) {
 
 // ---- destruction
 
-void LetterBehaviour::DestroyLetter(float waitTime, const std::string& destroyType,
-                                    float animationAfter) {
-  BeginDestruction(destroyType, animationAfter);
+void LetterBehaviour::DestroyLetter(float waitTime, const std::string& destroyType) {
+  BeginDestruction(destroyType, 0);
   Run(Park(kParkedAfter));
   Run(Respawn(waitTime));
 }
