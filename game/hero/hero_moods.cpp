@@ -111,7 +111,8 @@ void HeroController::Moods::PulseWhileIntoxicated() {
 
 void HeroController::Moods::UpdateIntoxicationEnd() {
   FearAndHateFight();  // whoever is stung gets out as well
-  if (hero.deathStarted && Incave()) return FadeCaveStingAndGoldenOut();  // as all music does
+  if (hero.deathStarted && (Incave() || fearAndHateFightStarted))
+    return LeadAmbientMusic(-1, 3);  // as all music does
   if (!hero.InsideGoldenSonar() && !InsideOtherGoldenSonar()) return FadeNeutralMusicIn();
   if (hero.isIntoxicated) Heal();
   FadeGoldenSonarMusicIn();
