@@ -20,7 +20,6 @@ constexpr float kDraw = 10;      // how fast he comes there, and comes to a stop
 constexpr float kSideWall = 2;   // no nearer: he would fall down between the wall and the ladder
 constexpr float kPushOutAirSpeed = 0.25f;  // of the push with which he leaves, that goes on
 constexpr float kTriesToLeave = 0.4f;      // seconds
-constexpr float kSettles = 0.15f;          // seconds on it before he can leave it to a side
 constexpr float kLeaves = 0.05f;           // seconds until he moves by himself again
 constexpr float kLastRung = 0.3f;          // below its top he has come up
 constexpr float kLedge = 1;                // above his soles: from its end he still gets up there
@@ -89,7 +88,6 @@ void HeroController::Ladder::GrabLadder(Collider& ladder) {
   ladderPosition = vec3(ladder.transform().position().x, ladder.bounds().max.y, 0);
   pushOutLadderForce = vec2(0);
   pushesAside = Time::delta();
-  holdsFor = 0;
   hero.motion_->horizontalInput = hero.motion_->horizontalSpeedAtJump =
       hero.motion_->jumpHorizontalSpeed = 0;
   MyInput::horizontalInputDownAlready = true;
@@ -169,9 +167,6 @@ void HeroController::Ladder::ClimbHorizontalBehaviour() {
   float beside = ladderPosition.x + static_cast<float>(laddergrippSide) * kBeside;
   hero.transform().SetPosition(vec2(Lerp(place.x, beside, Share(kDraw)), place.y));
   hero.Flip(static_cast<float>(-laddergrippSide));
-
-  // The push that brought him here may still be growing, and isn't one to leave with.
-  if ((holdsFor += Time::delta()) < kSettles) return;
 
   Ref<Hud> hud = Hud::Instance;
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;

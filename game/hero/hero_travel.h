@@ -66,7 +66,6 @@ struct HeroController::Ladder {
   bool isUp = false;                                       // he can climb no higher
   vec3 ladderPosition{0};                                  // the x of its middle, the y of its top
   int laddergrippSide = 0;
-  float holdsFor = 0;     // seconds
   float pushesAside = 0;  // seconds, up to the frame before
   int ladderRegions = 0;  // that some part of him is in
 
