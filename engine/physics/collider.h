@@ -18,6 +18,7 @@ class Collider : public Component {
   vec2 offset{0};         // of the centre, in the object's own space
   bool trigger = false;   // tells what comes in, stays and leaves, and stops nothing
   float friction = 0.4f;  // of a pair, the geometric mean counts
+  bool weighs = true;     // its body's mass lies in it, too
 
   void SetOffset(vec2 offset);
   void SetTrigger(bool trigger);
@@ -76,7 +77,7 @@ class Collider : public Component {
   bool sorted_ = true;      // its contacts suit its layer
   bool rewritten_ = false;  // its fields were
 
-  BOOST_DESCRIBE_CLASS(Collider, (Component), (offset, trigger, friction), (), ())
+  BOOST_DESCRIBE_CLASS(Collider, (Component), (offset, trigger, friction, weighs), (), ())
 };
 
 class BoxCollider : public Collider {

@@ -121,7 +121,7 @@ void Simulation::Weigh(Body& body) {
   float mass = std::max(body.mass, kLeastMass), area = 0, turning = 0;
   vec2 center{0};
   for (const Collider* collider : body.colliders_) {
-    if (!collider->fixture_) continue;
+    if (!collider->fixture_ || !collider->weighs) continue;
     const Shape& shape = collider->shape_;
     float own = glm::dot(shape.half, shape.half);
     float part = shape.half.x * shape.half.y * (shape.circle ? b2_pi : 4.0f);

@@ -175,6 +175,9 @@ TEST_F(BodiesTest, MassIsGivenAndTurningComesFromTheColliders) {
   wheel->Add<Body>();
   wheel->Add<CircleCollider>().SetRadius(2);
   wheel->Get<CircleCollider>()->SetEnabled(false);
+  auto& lid = wheel->Add<BoxCollider>();
+  lid.weighs = false;
+  lid.SetOffset({0, 2});
   EXPECT_NEAR(spin(wheel->Get<Body>()), Degrees(0.2f / 4), 0.01f) << "m r r / 2";
   EXPECT_NEAR(spin(MakeObject("bare")->Add<Body>()), Degrees(0.2f / 0.2f), 0.01f);
 }
