@@ -27,7 +27,7 @@ TEST_F(ShowroomTest, TheWordUpLiftsALetterIntoTheLight) {
 }
 
 TEST_F(ShowroomTest, TheButtonDropsACrateThatComesToRest) {
-  Input::Play("0 touch 0 down 1004 50\n0.1 touch 0 up");
+  Input::Play("0 touch 0 down 1126 668\n0.1 touch 0 up");
   Play(1);
   Ref<Object> crate = FindNamed("crate(Clone)");
   ASSERT_TRUE(crate);
