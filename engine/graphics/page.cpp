@@ -3,10 +3,16 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 constexpr int kSmallestShared = 3;  // halvings; a still smaller copy would blend neighbours
 static_assert(1 << kSmallestShared == Page::kBorder);
+
+std::vector<const Page*>& Waiting() {
+  static auto* pages = new std::vector<const Page*>;
+  return *pages;
+}
 }  // namespace
 
 Page::Page(Kind kind, int width, int height, bool white)
@@ -21,6 +27,7 @@ Page::Page(Kind kind, int width, int height, bool white)
 }
 
 Page::~Page() {
+  std::erase(Waiting(), this);
   if (texture_) glDeleteTextures(1, &texture_);
 }
 
@@ -51,11 +58,13 @@ bool Page::Place(int width, int height, int& x, int& y) {
 }
 
 void Page::Write(int x, int y, int width, int height, std::vector<uint8_t> pixels) {
+  if (writings_.empty()) Waiting().push_back(this);
   writings_.push_back({x, y, width, height, std::move(pixels)});
 }
 
 void Page::Rewrite(std::vector<uint8_t> rows) {
   writings_.clear();
+  std::erase(Waiting(), this);
   int height = static_cast<int>(rows.size()) / (width_ * (white_ ? 1 : 4));
   Write(0, 0, width_, height, std::move(rows));
 }
@@ -85,5 +94,10 @@ void Page::Bind() const {
     glTexSubImage2D(GL_TEXTURE_2D, 0, w.x, w.y, w.width, w.height, white_ ? GL_RED : GL_RGBA,
                     GL_UNSIGNED_BYTE, w.pixels.data());
   writings_.clear();
+  std::erase(Waiting(), this);
   if (shrinks()) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void Page::SendAll() {
+  for (const Page* page : std::exchange(Waiting(), {})) page->Bind();
 }

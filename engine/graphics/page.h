@@ -2,7 +2,7 @@
 // with their alpha, so that edges have no fringe at any size.
 //
 // Pixels wait in memory until something is really drawn: a headless run that nobody looks at never
-// sends any.
+// sends any. With a window all of a scene's are sent in its first frame, where nobody plays yet.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -41,6 +41,7 @@ class Page {
   void Write(int x, int y, int width, int height, std::vector<uint8_t> pixels);
   void Rewrite(std::vector<uint8_t> rows);  // from the top; forgets what nobody has seen
   void Bind() const;  // to the GPU's active texture unit, with all that was written
+  static void SendAll();  // what was written on any page and isn't on the GPU yet
 
  private:
   bool shrinks() const { return kind_ != Kind::Glyphs && kind_ != Kind::Nets; }

@@ -8,6 +8,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/effects.h"
 #include "engine/graphics/gpu.h"
+#include "engine/graphics/page.h"
 #include "engine/graphics/painter.h"
 #include "engine/log.h"
 #include "engine/time/time.h"
@@ -143,6 +144,7 @@ void Screen::Draw() {
   if (s.headless && !s.context) OpenWindow();
   if (!s.context) return s.pictures.clear();
 
+  if (!s.headless) Page::SendAll();
   Expose(cameras, width, height, part);
   for (const auto& look : s.looks) look(Read(part));
   s.looks.clear();
