@@ -40,7 +40,7 @@ class Page {
   bool Place(int width, int height, int& x, int& y);
   void Write(int x, int y, int width, int height, std::vector<uint8_t> pixels);
   void Rewrite(std::vector<uint8_t> rows);  // from the top; forgets what nobody has seen
-  void Bind() const;  // to the GPU's active texture unit, with all that was written
+  void Bind() const;      // to the GPU's active texture unit, with all that was written
   static void SendAll();  // what was written on any page and isn't on the GPU yet
 
  private:

@@ -5,6 +5,7 @@
 
 #include "engine/graphics/page.h"
 #include "engine/graphics/picture.h"
+#include "engine/resources/scenes.h"
 
 namespace {
 
@@ -17,6 +18,14 @@ std::vector<std::weak_ptr<Page>>& SharedPages() {
 std::vector<std::shared_ptr<Page>>& LeavingPages() {
   static auto* pages = new std::vector<std::shared_ptr<Page>>;
   return *pages;
+}
+
+// What comes while somebody plays goes onto a small one: without a graphics card that much can be
+// made within a frame.
+int SizeOfNext(bool white, int width, int height) {
+  constexpr int kSmall = Page::kSize / 2;
+  bool small = !white && !Scenes::loading() && std::max(width, height) < kSmall;
+  return small ? kSmall : Page::kSize;
 }
 
 // A shared page with room for so much; a page goes with the last of its pictures. Those of a folder
@@ -34,7 +43,8 @@ std::shared_ptr<Page> FindRoom(const std::string& folder, bool white, int width,
       neighbour = page;
       return page;
     }
-  auto page = std::make_shared<Page>(Page::Kind::Shared, Page::kSize, Page::kSize, white);
+  int size = SizeOfNext(white, width, height);
+  auto page = std::make_shared<Page>(Page::Kind::Shared, size, size, white);
   page->Place(width, height, x, y);
   pages.push_back(page);
   neighbour = page;

@@ -54,8 +54,7 @@ void Scenes::FinishLoads() {
   int waiting = static_cast<int>(requests.size());
   while (waiting-- > 0 && requests.front().due <= Time::frame() &&
          requests.front().preparation.Advance()) {
-    Request request = std::move(requests.front());
-    requests.pop_front();
+    const Request& request = requests.front();  // it stays where it is when others are added
     std::vector<Object*> roots;
     bool built = BuildScene(request.name, roots);
     if (built) {
@@ -65,6 +64,7 @@ void Scenes::FinishLoads() {
       Play::Enter(roots);
     }
     request.finish(built);
+    requests.pop_front();
   }
 }
 

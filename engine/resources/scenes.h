@@ -29,7 +29,7 @@ class Scenes {
 
   static void FinishLoads();  // the last phase of a frame
   static void DropLoads();    // the program ends
-  static bool loading();      // one has been asked for
+  static bool loading();      // one has been asked for, and isn't there yet
   // Reads a scene without playing it; what is wrong goes to the log.
   static bool Check(const std::string& name);
 
