@@ -4,6 +4,7 @@
 #include "game/flow/game_flow.h"
 #include "game/play/rules.h"
 #include "game/words/word_craft.h"
+#include "game/world/trigger.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {
@@ -129,6 +130,21 @@ TEST_F(HateTest, DiesUnderAStoneAndLetsGoOfHim) {
   EXPECT_FALSE(Hero::heroDied);
   EXPECT_FALSE(hero->blockMovent);
   EXPECT_EQ(hate->object().Get<Animator>()->state(), "crushed");
+}
+
+// It opens the way, and nothing else would.
+TEST_F(HateTest, IsFeltByAStoneThatOnlyHitsItsTail) {
+  Wake(15);
+  Ref<Object> stone = Instantiate(Load<Template>("chapter1/stone"), {18.5f, 6.2f, 0});
+  stone->Get<Animator>()->SetBool("drop", true);
+  Ref<Trigger> blow = stone->Child("dot/blow")->Get<Trigger>();
+  blow->object().Get<Animator>()->SetEnabled(false);  // there is nobody whom it could tell
+  for (int i = 0; i < 50; ++i) {
+    hate->transform().SetPosition(vec2(15, 0));
+    Pass(0.02f);
+  }
+  EXPECT_TRUE(Shows("crushed"));
+  EXPECT_FALSE(blow->triggerActive);
 }
 
 TEST_F(HateTest, LetsGoOfWhomItDrawsInWhenItGoes) {
