@@ -107,6 +107,22 @@ TEST_F(ScramblerTest, JoinsLettersBetweenWhichHeStandsThoughTheirOrderIsRight) {
   EXPECT_EQ(Words(), "up ");
 }
 
+// A letter that lies on a kerb is out of line with the others.
+TEST_F(ScramblerTest, AWordAtAKerbStaysOnTheRoad) {
+  Begin(0.7f);
+  Block({-20, -3}, {20, 0});
+  float end = Lay("ags", 1);
+  Block({end - 0.2f, 0}, {end + 1.5f, 0.6f});
+  Frames(60);
+  for (const char* deed :
+       {"key Return tap", "key Space down", "key D tap", "key Space up", "key Return tap"})
+    Do(deed);
+  Frames(60);
+  EXPECT_EQ(Words(), "gas ");
+  for (const Ref<Object>& letter : letters_)
+    EXPECT_LT(letter->GetBelow<LetterBehaviour>()->transform().position().y, kPlace.y + 1);
+}
+
 // While a lesson points at the board, its clip takes the letters away.
 TEST_F(ScramblerTest, ALessonHidesItsLettersForAWhile) {
   LayBeforeHim("pu");
