@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr float kReach = 1.3f;   // less than from one letter of a word to the next
 constexpr float kTidies = 2.4f;  // a word that works is only put straight
 constexpr float kHeight = 1.5f;  // above the gap's foot: what lies higher lies on something
 constexpr float kSlips = 3;      // a second
@@ -17,13 +16,14 @@ constexpr float kSettled = 0.02f;
 // nobody can see how well it fits.
 class LetterGap : public Component {
  public:
-  std::string only;  // this letter, and once its word works; none: any
+  std::string only;    // this letter, and once its word works; none: any
+  float reach = 1.3f;  // to either side: less than from one letter of a word to the next
 
   void Frame() override {
     Ref<Hero> hero = World::myHeroController;
     if (hero && (hero->pushLetter() || hero->pullLetter)) return;
     Ref<Transform> nearest;  // whichever lies in it keeps the next one out
-    float way = only.empty() ? kReach : kTidies;
+    float way = only.empty() ? reach : kTidies;
     for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
       if (!letter || !Suits(*letter) || !Rests(*letter)) continue;
       vec2 by = transform().position() - letter->masterTransform->position();
@@ -46,7 +46,7 @@ class LetterGap : public Component {
            letter.masterTransform != World::letterLifted;
   }
 
-  BOOST_DESCRIBE_CLASS(LetterGap, (Component), (only), (), ())
+  BOOST_DESCRIBE_CLASS(LetterGap, (Component), (only, reach), (), ())
 };
 
 COMPONENTS(LetterGap);
