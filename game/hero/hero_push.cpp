@@ -107,10 +107,9 @@ void HeroController::Hands::PushLetterBeside(LetterBehaviour& letter) {
   BrakeWord(letter, hero.heroVelocity.x);
 }
 
-// The letters ahead would slide on, and a word that shines would break where he slows down.
+// The letters ahead would slide on, and their word would break where he slows down.
 void HeroController::Hands::BrakeWord(const LetterBehaviour& letter, float speed) {
-  if (letter.letterScript && letter.letterScript->is_in_shown_word())
-    WordCraft::BrakeWord(*letter.letterScript, speed);
+  if (letter.letterScript) WordCraft::BrakeWord(*letter.letterScript, speed);
 }
 
 // However he lets go of it, its word stays where it is.
