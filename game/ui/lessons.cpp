@@ -51,10 +51,12 @@ bool CanWalk(const Moment& now) {
   return head && !head->blockMovement && !head->plays_intro();
 }
 bool HasWalked(const Moment& now) { return CanWalk(now) && Walks(); }
-// Where a fist moves the stick for a thumb, nothing is left to be said.
+// Where a fist moves the stick for a thumb, nothing is left to be said; and who stands before the
+// desk of a machine is where he should be.
 bool HesitatesToWalk(const Moment& now) {
   Ref<Tutorial_Mobile> thumbs = Tutorial_Mobile::Instance;
-  return CanWalk(now) && !(thumbs && thumbs->teaches_walking() && MyInput::IsTouchInUse());
+  return CanWalk(now) && !Display::here &&
+         !(thumbs && thumbs->teaches_walking() && MyInput::IsTouchInUse());
 }
 
 bool StandsBeforeWall(const Moment& now) {
