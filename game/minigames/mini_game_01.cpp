@@ -40,8 +40,9 @@ constexpr float kSignUnfolds = 0.1f;
 constexpr float kOldLettersGo = 0.4f;
 constexpr float kRests = 0.5f;
 
-// The first word of a visit is short and can be spelled with what is offered, or the machine seems
-// broken.
+// The first words of a visit are short and can be spelled with what is offered, or the machine seems
+// broken. Whoever has found so many knows what the Lie is there for.
+constexpr int kEasyOnes = 3;
 constexpr size_t kShort = 5;
 constexpr int kTries = 200;
 
@@ -84,7 +85,7 @@ void MiniGame01::generateNewSearchWord() {
   if (mEasterEggWords.empty()) CollectWords();
   if (mEasterEggWords.empty()) return;
   std::string letters;
-  for (int tries = mSearchWord.empty() ? kTries : 1; tries > 0; --tries) {
+  for (int tries = found_here_ < kEasyOnes ? kTries : 1; tries > 0; --tries) {
     mSearchWord = myClasses::MyRandom::RandomElement(mEasterEggWords);
     letters = genAllowedLetters(mSearchWord);
     bool spelled = mSearchWord.find_first_not_of(letters) == mSearchWord.npos;
@@ -142,6 +143,7 @@ void MiniGame01::Pass() {
 
 void MiniGame01::solutionFound() {
   mSolutionFound = true;
+  ++found_here_;
   findLettersPlayFloatAnimation(mSearchWord, kWordStands, 1);
   StartLightShow();
   if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("found");

@@ -38,6 +38,7 @@ class MiniGame01 : public MiniGameBase {
 
   std::string mSearchWord;
   bool mSolutionFound = false;
+  int found_here_ = 0;  // in this visit
   SaveGameWrapper::Words mEasterEggsFound;
   std::vector<std::string> mEasterEggWords;  // that are still to be found
   Running mGenNewWord_CoRoutine;

@@ -77,12 +77,18 @@ TEST_F(AntonymizerTest, OffersVowelsAndOneLetterMoreOfTheWord) {
     }
 }
 
-TEST_F(AntonymizerTest, AsksFirstForAShortWordThatCanBeSpelledAtOnce) {
-  for (int visit = 0; visit < 10; ++visit) {
+TEST_F(AntonymizerTest, AsksFirstForShortWordsThatCanBeSpelledAtOnce) {
+  auto is_easy = [this] {
     EXPECT_EQ(game->searchWord().find_first_not_of(game->mUsemachine->allowedWords),
               std::string::npos)
         << game->searchWord() << " out of " << game->mUsemachine->allowedWords;
     EXPECT_LE(game->searchWord().size(), 5);
+  };
+  for (int visit = 0; visit < 10; ++visit) {
+    is_easy();
+    game->Pass();
+    Pass(1.5f);
+    is_easy();
     Destroy(game->object());
     Pass(0.1f);
     Begin();
