@@ -97,7 +97,8 @@ void HeroController::InitiateIntoxicationByFear(bool stingFromCeiling) {
   isIntoxicated = World::heroIsIntoxicated = stinging = true;
   moods_->FadeStingMusicIn(stingFromCeiling);
   if (Display::open) Run(Display::open->CancelDisplayUse(false));
-  if (heroIsScrambling) ActivateScrambler(false, false);
+  // They keep the order that they have by then: it stings again before anybody slow is done.
+  if (heroIsScrambling) ActivateScrambler(false, true);
 }
 
 void HeroController::EndStingEffect() {

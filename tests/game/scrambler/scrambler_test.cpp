@@ -167,6 +167,7 @@ TEST_F(ScramblerTest, WhateverInterruptsItLeavesAllInOrder) {
       {"a letter is lost", lose, false, ""},
       {"a letter is lost on its way", lose, true, "pn "},
       {"the others are written", lose_first, false, "pn "},
+      {"a fear stings him", [] { hero().InitiateIntoxicationByFear(false); }, false, "upn "},
   };
   for (const auto& interruption : kInterruptions) {
     SCOPED_TRACE(interruption.what);
