@@ -244,6 +244,21 @@ TEST_F(HudTest, OffersWhatAPublisherDoesOnlyWhereOneIs) {
   EXPECT_TRUE(Instantiate(Load<Template>("ui/share"))->active());
 }
 
+TEST(HudOnAPhoneTest, WhateverAThumbIsToHitIsLargeEnough) {
+  constexpr float kLeast = 7;                   // millimetres,
+  constexpr float kDots = 2632 / 6.0f / 25.4f;  // and dots in one of them, on a screen of 6 inches
+  Engine::Begin({.scene = "hud", .headless = true, .width = 2400, .height = 1080});
+  Engine::Frame(1 / 30.0f);
+  for (const Ref<Button>& button :
+       MobileManager::Instance()->object().GetAllBelow<Button>(Include::Everything)) {
+    RectTransform& place = *button->object().Get<RectTransform>();
+    float unit = 1 / glm::distance(place.FromScreen({0, 0}), place.FromScreen({1, 0})) / kDots;
+    EXPECT_GE(place.rect().width * unit, kLeast) << button->object().path();
+    EXPECT_GE(place.rect().height * unit, kLeast) << button->object().path();
+  }
+  Engine::End();
+}
+
 TEST_F(HudTest, TheSoundButtonHearsOnePressAtATime) {
   std::string heard;
   for (float wait : {0.0f, 0.2f, 0.6f}) {
