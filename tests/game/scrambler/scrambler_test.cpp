@@ -37,7 +37,7 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
         "axis LeftX 0", "axis RightTrigger 0", "pad Lower tap"},
        "pu "},
       {"a finger",
-       {"touch 0 tap 1188 216", "touch 0 down 569 420", "touch 0 move 720 430", "touch 0 up",
+       {"touch 0 tap 1188 320", "touch 0 down 569 420", "touch 0 move 720 430", "touch 0 up",
         "touch 0 tap 1188 84"},
        "up "},
       {"nothing moved", {"key Return tap", "key Return tap"}, "up "},
@@ -318,7 +318,7 @@ TEST_F(ScramblerLessonTest, IsLearnedByWhoeverHasMovedALetter) {
   Frames(200);
   EXPECT_TRUE(IsFree() && !hero().blockMovent && hud().lesson != Hud::Lesson::Done);
   EXPECT_FALSE(Shows("scrambler lesson/first"));
-  Do("touch 0 tap 1188 216");
+  Do("touch 0 tap 1188 320");
   Frames(60);
   EXPECT_TRUE(Shows("scrambler lesson/first"));
 
