@@ -116,12 +116,13 @@ void CameraFollow::FollowHim() {
 void CameraFollow::Follow() {
   // Thumbs lie on the ground. Where there are buttons for them it stands higher in the picture.
   // Screens that are less wide see more above and below.
-  float height = myCamera ? size_ * myCamera->reach().y / myCamera->size : size_;
-  vec2 thumbs(0, Hud::Instance ? kThumbs * height : 0);
+  vec2 reach = myCamera ? myCamera->reach() * (size_ / myCamera->size) : vec2(size_);
+  vec2 thumbs(0, Hud::Instance ? kThumbs * reach.y : 0);
   vec2 camera = vec2(transform().position()) + thumbs, target = hero->position(), to = camera;
   MeetHero();
   bool is_he = World::hero == Ref<Object>(hero->object());
-  FindHim(std::abs(target.x - camera.x));
+  FindHim(std::abs(target.x - camera.x), reach.x);
+  target.x = first_.Middle(target.x, is_he, reach.x);
   bool always =
       lost_ || !HeroWalks() || !is_he || (heroController && heroController->Is(Hero::Way::Ladder));
   float time = Time::delta() * cinematicSpeedFactor;
@@ -134,7 +135,7 @@ void CameraFollow::Follow() {
 
   GlideBounds(camera.y);
   if (is_he) floor_.Stand(target, !heroController || heroController->heroIsgrounded);
-  floor_.Settle(height);
+  floor_.Settle(reach.y);
   // Whoever walks back to a deeper land takes the picture along.
   float least = std::max(std::min(minXAndY.y, floor_.most()), floor_.least());
   transform().SetPosition(
@@ -172,8 +173,7 @@ bool CameraFollow::HeroLeavesMargin() const {
 }
 
 // Something far away was shown, and he walks towards it: nobody sees him unless he is fetched.
-void CameraFollow::FindHim(float away) {
-  float edge = size_ * (myCamera ? myCamera->aspect() : 1);
+void CameraFollow::FindHim(float away, float edge) {
   if (away > edge) lost_ = true;
   if (away < edge * kFound) lost_ = false;
 }
@@ -240,7 +240,7 @@ void CameraFollow::ResetCamera() {
   if (!resetCamera) return;
   Log::Game("Reset Camera. OrthSize: ", cameraStartZoom);
   FloorInView::AsEver();
-  if (scriptInstance) scriptInstance->floor_.Arrive();
+  if (scriptInstance) scriptInstance->floor_.Arrive(), scriptInstance->first_.Arrive();
   if (Ref<Transform> place = startPoint ? startPoint : thisTransform)
     CutTo(place->position(), cameraStartZoom);
   CameraBoundsYaxe(respawncamMinMaxY.x, respawncamMinMaxY.y);

@@ -28,6 +28,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/particles.h"
 #include "engine/object/object.h"
+#include "game/camera/first_picture.h"
 #include "game/camera/floor_in_view.h"
 
 class Body;
@@ -107,7 +108,7 @@ class CameraFollow : public Component {
   void Show(float size);
   bool HeroLeavesMargin() const;
   bool HeroWalks() const;
-  void FindHim(float away);
+  void FindHim(float away, float edge);
   Routine ZoomOverTime(float zoomSize, float time);
   void OnQualityChanged();
   bool HasParticel(int index) const;
@@ -119,6 +120,7 @@ class CameraFollow : public Component {
   Ref<Body> heroRigidBody;
   Ref<Hero> heroController;
   Running mZoomToInTimeRoutine;
+  FirstPicture first_;
   FloorInView floor_;
   float pace_ = 0, left_at_ = 0;  // to the side: its way in the last frame, and where that ended
   bool lost_ = false;             // he is out of the picture, or was until now

@@ -182,6 +182,47 @@ TEST_F(CameraFollowTest, HisFloorLiesLowInThePictureWhereverHeStands) {
       << "the bounds of a higher land don't hide him";
 }
 
+TEST_F(CameraFollowTest, APlaceBeginsWithWholeWordsUntilHeHasGoneSomeSteps) {
+  float edge = camera->reach().x;
+  auto letter = [](float left) {
+    Ref<Object> letter = MakeObject("letter");
+    letter->SetLayer(World::letter);
+    BoxCollider& box = letter->Add<BoxCollider>();
+    box.SetSize({2, 2});
+    box.SetOffset({left + 1, 110.5f});
+    return letter;
+  };
+  struct {
+    float first, second;  // where two letters begin, seen from the picture's edge
+    float least, most;    // so far the picture moves
+    const char* what;
+  } words[] = {
+      {-5, 1, 0, 0, "nothing is cut"},
+      {-0.5f, 9, -1.5f, -0.5f, "what hardly begins is left out"},
+      {-3, -0.8f, 1.2f, 2.2f, "a word that is nearly there is shown"},
+      {-1.5f, 1.5f, 0.5f, 1, "the next word stays where it is"},
+  };
+  Frames(1, kFrame);  // whose time the following steps take
+  for (const auto& word : words) {
+    Ref<Object> one = letter(edge + word.first), other = letter(edge + word.second);
+    CameraFollow::ResetCamera();
+    hero->transform().SetPosition(vec2(0, 110));
+    for (int i = 0; i < 600; ++i) follow->Late();
+    EXPECT_GE(rig->transform().position().x, word.least - 0.1f) << word.what;
+    EXPECT_LE(rig->transform().position().x, word.most + 0.1f) << word.what;
+    Destroy(one), Destroy(other);
+    Frames(1, kFrame);
+  }
+
+  letter(edge - 1.5f);
+  CameraFollow::ResetCamera();
+  for (float x : {0, 5, 0}) {
+    hero->transform().SetPosition(vec2(x, 110));
+    for (int i = 0; i < 600; ++i) follow->Late();
+  }
+  EXPECT_NEAR(rig->transform().position().x, 0, 0.1f) << "now it follows him";
+}
+
 TEST_F(CameraFollowTest, ATimedZoomEndsExactlyThere) {
   follow->epilogueCamera = true;
   follow->ZoomToInTime(11, 0.5f);
