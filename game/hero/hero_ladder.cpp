@@ -176,7 +176,8 @@ void HeroController::Ladder::ClimbHorizontalBehaviour() {
   // one is enough, or going on as he came. In between a thumb that climbs is never quite straight.
   float push = MyInput::GetHorizontalAxisValue();
   bool pushes = std::abs(push) > kPushed;
-  float held = std::exchange(pushesAside, pushes ? pushesAside + Time::delta() : 0);
+  bool under_way = pushes || MyInput::horizontalInputDownAlready;
+  float held = std::exchange(pushesAside, under_way ? pushesAside + Time::delta() : 0);
   bool walks_by = held > kWalksBy && MyInput::GetVerticalAxisValue() == 0;
   bool leaves = pushes && (isUp || (hero.heroIsgrounded && (held == 0 || walks_by)));
   if (leaves && ExitLadderTo(push > 0 ? 1 : -1)) return;

@@ -8,14 +8,15 @@
 class Hud;
 
 // A push of an axis beyond 0.7. It is told in one frame, and the next one only after the axis has
-// been back inside that.
+// gone back inside that.
 struct AxisPush {
   bool told = false;
   bool InThisFrame(std::string_view axis);
 
  private:
   bool in_this_frame_ = false;
-  int frame_ = -1;  // that this holds for
+  int frame_ = -1;    // that this holds for
+  float before_ = 0;  // how far the axis was in the one before
 };
 
 struct InputState {

@@ -33,7 +33,8 @@ bool AxisPush::InThisFrame(std::string_view axis) {
   float value = std::abs(Input::Axis(axis));
   in_this_frame_ = !told && value > kPushed;
   if (value > kPushed) told = true;
-  if (value < kPushed) told = false;
+  if (value < kPushed && value <= before_) told = false;  // one that still grows isn't over
+  before_ = value;
   return in_this_frame_;
 }
 

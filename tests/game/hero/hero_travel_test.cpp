@@ -185,6 +185,25 @@ TEST_F(HeldTest, ALadderLosesHimWhereALevelSaysSo) {
   }
 }
 
+// He may touch it while the key that leads him there is still on its way down.
+TEST_F(HeldTest, ALadderKeepsWhomeverAFreshPushBroughtThere) {
+  Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
+  int caught = 0;
+  for (float x = 104; x < 106.5f; x += 0.1f) {
+    hero->transform().SetPosition(vec2{x, 100});
+    Frames(20, 1 / 30.0f);
+    if (hero->Is(Hero::Way::Ladder)) break;  // so near that it needs no push
+    Input::Play("0 key D down\n0 key Up down\n0.3 key D up\n0.7 key Up up");
+    bool touched = false;
+    for (int i = 0; i < 15; ++i) Frames(1, 1 / 30.0f), touched |= hero->Is(Hero::Way::Ladder);
+    caught += touched;
+    EXPECT_EQ(hero->Is(Hero::Way::Ladder), touched) << "from " << x;
+    Frames(10, 1 / 30.0f);
+    hero->object().Send("ExitLadderToTheBottom");
+  }
+  EXPECT_GT(caught, 0);
+}
+
 // An edge that shakes him off holds him again a second later.
 TEST_F(HeldTest, WhoIsShakenOffAnEdgeFallsAndCanHangThereAgain) {
   Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
