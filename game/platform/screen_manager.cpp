@@ -51,6 +51,8 @@ void ScreenManager::Create() {
   bool whole =
       !DeveloperCfg::IsMobile() && !Device::development_build() && !DeveloperCfg::mTestMode;
   Screen::SetFullScreen(Saves().GetInt(kFullScreen, whole) != 0);
+  // What nobody has set yet, the menu guesses.
+  if (!DeveloperCfg::IsMobile() && Saves().HasKey(kGraphics)) SetGraphicQualitySettings();
   wanted_ = {Screen::width(), Screen::height()};
 }
 

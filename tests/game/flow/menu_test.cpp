@@ -280,6 +280,12 @@ TEST_F(MenuTest, WhatWasStoredLeadsIntoPlayAndLight) {
   EXPECT_EQ(GameFlow::Instance()->segmentsAchieved, 23);
 }
 
+TEST_F(MenuTest, TheStoredQualityHoldsInAnySceneThatIsPlayedFirst) {
+  Preferences::SetInt("graphicSettings", 0);
+  DeveloperCfg::mobile = false;
+  EXPECT_EQ(ScreenManager::GetInstance()->GetGraphicsSettings(), 0);
+}
+
 TEST_F(MenuTest, WhoeverStopsAtTheResultsGoesOnBehindThem) {
   Begin(false);
   Ref<GameFlow> menu = GameFlow::Instance();
