@@ -98,7 +98,10 @@ bool Read(const std::vector<std::string>& words, Command& command) {
       {"--script", {"a file", text(options.script)}},
       {"--sound", {"a file", text(options.sound)}},
       {"--seconds",
-       {"a number", [&](const std::string& value) { return ReadNumber(value, options.seconds); }}},
+       {"a number above 0",
+        [&](const std::string& value) {
+          return ReadNumber(value, options.seconds) && options.seconds > 0;
+        }}},
       {"--size",
        {"a size such as 1280x720",
         [&](const std::string& value) {

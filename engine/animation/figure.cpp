@@ -35,10 +35,6 @@ std::string_view CutLast(std::string_view& text) {
   return word;
 }
 
-bool ReadFinite(std::string_view word, float& number) {
-  return ReadNumber(word, number) && std::isfinite(number);
-}
-
 struct Key {
   float time;
   Json pose;
@@ -136,8 +132,8 @@ class Figure {
       if (word[0] == 'x') word.remove_prefix(1);
       size_t mark = std::min(word.find('^'), word.size());
       float number = 0, lift = 0;
-      if (mark > 0 && !ReadFinite(word.substr(0, mark), number)) return false;
-      if (mark < word.size() && !ReadFinite(word.substr(mark + 1), lift)) return false;
+      if (mark > 0 && !ReadNumber(word.substr(0, mark), number)) return false;
+      if (mark < word.size() && !ReadNumber(word.substr(mark + 1), lift)) return false;
       if (scales) {
         scale.push_back(number);
         continue;
@@ -170,7 +166,7 @@ class Figure {
       if (changes.ends_with(')')) changes.remove_suffix(1);
       float from = 0, to = 0, step = 0;
       if (size_t by = item.rfind(" by "); by != item.npos)
-        if (ReadFinite(item.substr(by + 4), step)) item = Trim(item.substr(0, by));
+        if (ReadNumber(item.substr(by + 4), step)) item = Trim(item.substr(0, by));
       if (std::string_view name = item; ReadTime(CutLast(name), from, to)) item = name;
       std::string_view second = item, first = Cut(second, '~');
       if (first == "loop") {
@@ -196,9 +192,9 @@ class Figure {
   // "3" or "3-9"
   static bool ReadTime(std::string_view word, float& from, float& to) {
     size_t dash = std::min(word.find('-'), word.size());
-    if (!ReadFinite(word.substr(0, dash), from)) return false;
+    if (!ReadNumber(word.substr(0, dash), from)) return false;
     to = from;
-    return dash == word.size() || (ReadFinite(word.substr(dash + 1), to) && to > from);
+    return dash == word.size() || (ReadNumber(word.substr(dash + 1), to) && to > from);
   }
 
   std::map<std::string, float> Delays(const Json& late, float length, const std::string& place) {
