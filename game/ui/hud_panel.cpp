@@ -2,7 +2,6 @@
 // before all progress is lost.
 #include "engine/animation/animator.h"
 #include "engine/log.h"
-#include "engine/physics/collider.h"
 #include "engine/sound/loudspeaker.h"
 #include "engine/ui/rect_transform.h"
 #include "game/flow/game_flow.h"
@@ -285,8 +284,6 @@ void MobileManager::ConfirmWSTutorial() {
   wsTutorialLeft = nullptr;
   Menu::ScramblerTutorialDone(true);
   SDKBridge::OnFinishNewRoleTutorial();
-  if (Ref<Object> trigger = FindNamed("Trigger_5_ChangeCameraFocusToHero_ActivateLater"))
-    trigger->Get<BoxCollider>()->SetEnabled(true);
 }
 
 // ---- the credits ---------------------------------------------------------------------------
