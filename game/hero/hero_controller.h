@@ -112,7 +112,6 @@ class HeroController : public Hero, public Rider {
   void HeroDied(const std::string& reason);
   void PressDestroy();
   void SwallowDeath();
-  void PlayDeathChord(int dethChordIndex) override;
 
   void Create() override;
   void Start() override;
@@ -176,7 +175,7 @@ class HeroController : public Hero, public Rider {
   void MeetRopeLetters();  // which a grab keeps apart from him
   Routine DelayedResetGetOutOfLadder();
   Routine HoldLadderAgain();
-  Routine PlayDeathAudio(float waitTime, int deathAudioIndex);
+  Routine PlayDeathSoundIn(float seconds, std::string sound);
   Routine DelayedIntoxicationColorReset();
   Routine EnableResetInput(float waitForInputReset, Ref<Object> tempLiftedLetter);
 

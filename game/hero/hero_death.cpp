@@ -146,7 +146,7 @@ Routine HeroController::KillHero(HowHeDies death) {
     Log::Note("He died at ", World::segment->NameOf(transform().position()), " of ", killed_by);
   Ref<Object> fallen = dying_->LetGoOfEverything();
   Stage::hushed.By(*this);
-  if (death.deathAudioIndex > 0) Run(PlayDeathAudio(death.waitTimeForAudio, death.deathAudioIndex));
+  if (!death.sound.empty()) Run(PlayDeathSoundIn(death.waitTimeForSound, death.sound));
   blockMovent = true;
   if (!death.deathType.empty()) animator->SetTrigger(death.deathType);
   if (World::heroIsIntoxicated) {
@@ -208,14 +208,9 @@ Routine HeroController::DelayedIntoxicationColorReset() {
   Light::ambient = Menu::GetDefaultChaptersBrightness();
 }
 
-Routine HeroController::PlayDeathAudio(float waitTime, int deathAudioIndex) {
-  if (waitTime > 0) co_await Seconds(waitTime);
-  AudioMixer::Play(Source(1), AudioMixer::staticHeroDeathAudio, deathAudioIndex);
-  PlayDeathChord(0);
-}
-
-void HeroController::PlayDeathChord(int dethChordIndex) {
-  AudioMixer::Play(World::audioSources.at(0), AudioMixer::staticDeathChords, dethChordIndex);
+Routine HeroController::PlayDeathSoundIn(float seconds, std::string sound) {
+  if (seconds > 0) co_await Seconds(seconds);
+  dying_->PlayDeathSound(sound, "chord_low");
 }
 
 // The picture stays where he died, whatever carries him away.

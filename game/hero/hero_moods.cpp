@@ -56,8 +56,8 @@ void HeroController::Moods::CheckGas() {
   if (energy == 1 && hero.BeginDeath("gas"))
     hero.Run(hero.KillHero({.deathType = "doom_death",
                             .waitTimeForReset = 5,
-                            .deathAudioIndex = IndexOf(AudioMixer::staticHeroDeathAudio, "choked"),
-                            .waitTimeForAudio = 1.4f,
+                            .sound = "choked",
+                            .waitTimeForSound = 1.4f,
                             .forceKill = !hero.deathStarted}));
   hero.hands_->LerpPushGasPushIndexSwitch();
 }

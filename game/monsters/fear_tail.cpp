@@ -251,12 +251,11 @@ void FearTail::KillHero(HeroController& hero) {
   hero.DeactivateAllPhysics();
   hero.blockMovent.By(*this);
   hero.heroSwallowed = hero.keepParentHood = true;
-  hero.Run(
-      hero.KillHero({.deathType = "fear_death",
-                     .waitTimeForReset = 5,
-                     .deathAudioIndex = IndexOf(AudioMixer::staticHeroDeathAudio, "frightened"),
-                     .waitTimeForAudio = 1.4f,
-                     .forceKill = true}));
+  hero.Run(hero.KillHero({.deathType = "fear_death",
+                          .waitTimeForReset = 5,
+                          .sound = "frightened",
+                          .waitTimeForSound = 1.4f,
+                          .forceKill = true}));
 }
 
 void FearTail::DisconnectHero() {

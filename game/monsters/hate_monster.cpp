@@ -312,9 +312,7 @@ void HateMonster::KillAbove() {
   vec2 way(hero->transform().position() - transform().position());
   if (std::abs(way.x) >= kBelowHim || way.y <= kAbove || way.y >= kHangsLow) return;
   mKillAbove = false;
-  KillHero(*hero, {.deathType = "gillotine_death",
-                   .deathAudioIndex = IndexOf(AudioMixer::staticHeroDeathAudio, "cut"),
-                   .forceKill = true});
+  KillHero(*hero, {.deathType = "gillotine_death", .sound = "cut", .forceKill = true});
 }
 
 void HateMonster::RippHerosHead(HeroController& hero) {

@@ -21,8 +21,8 @@ struct HowHeDies {
   std::string deathType;        // a trigger of his animator, and the reason that is reported
   float waitTimeForReset = 4;   // seconds until his next life,
   float waitForInputReset = 1;  // or until any key brings it
-  int deathAudioIndex = 0;      // of the mixer, with its first chord; 0: it is heard elsewhere
-  float waitTimeForAudio = 0;
+  std::string sound;            // of the mixer's deaths; none: it is heard elsewhere
+  float waitTimeForSound = 0;
   bool forceKill = false;  // even while something holds him
 };
 
@@ -138,8 +138,7 @@ class Hero : public Component {
   }
   virtual Routine KillHero(HowHeDies death) = 0;
   virtual void BulletKill() = 0;
-  virtual void PlayDeathChord(int dethChordIndex) = 0;  // of the mixer
-  bool inCover = true;                                  // he stands in a white bubble
+  bool inCover = true;  // he stands in a white bubble
   bool gasp = false;
   virtual void HeroInGaspBehaviour() = 0;
 
