@@ -240,7 +240,10 @@ void CameraFollow::ResetCamera() {
   if (!resetCamera) return;
   Log::Game("Reset Camera. OrthSize: ", cameraStartZoom);
   FloorInView::AsEver();
-  if (scriptInstance) scriptInstance->floor_.Arrive(), scriptInstance->first_.Arrive();
+  if (scriptInstance) {
+    scriptInstance->floor_.Arrive();
+    scriptInstance->first_.Arrive();
+  }
   if (Ref<Transform> place = startPoint ? startPoint : thisTransform)
     CutTo(place->position(), cameraStartZoom);
   CameraBoundsYaxe(respawncamMinMaxY.x, respawncamMinMaxY.y);
