@@ -33,6 +33,7 @@ constexpr float kLight = 0.9f;       // alpha
 constexpr float kNearer = 0.93f;     // of its view the camera has left
 constexpr float kGlide = 20;         // of the light: a share of its way, a second
 constexpr float kFaded = 0.3f;       // alpha
+constexpr float kTap = 0.3f;         // seconds at most
 constexpr float kSurprised = 1;  // seconds: the first board opens while he still jumps and pushes
 
 }  // namespace
@@ -52,7 +53,9 @@ void WordScramblerUI::Show() {
   }
   open_ = true;
   opened_ = Time::real_now();
-  passed_ = carries_ = refused_ = false;
+  passed_ = carries_ = keeps_ = refused_ = false;
+  presses_ = true;  // what opened it is no tap on a letter
+  tap_ends_ = 0;
   held_ = -1;
   by_keys_ = !MyInput::IsTouchInUse() && Input::touches().empty();
   shown_ = 0;
@@ -113,12 +116,23 @@ void WordScramblerUI::HearKeys() {
   int up = MyInput::DiferentialUpKeyDown() - MyInput::DiferentialDownKeyDown();
   // The HUD's own button may still hold the letter that he held before.
   Ref<TouchJoystick> thumbs = MyInput::m_TouchJoyStick;
-  bool carries = MyInput::ActionKeyPressed() && !(thumbs && thumbs->GetActionButtonState());
-  by_keys_ |= carries || right != 0 || up != 0;
+  bool presses = MyInput::ActionKeyPressed() && !(thumbs && thumbs->GetActionButtonState());
+  bool moves = right != 0 || up != 0;
+  by_keys_ |= presses || moves;
+  bool carries = Keeps(presses, moves) || presses;
   if (carries != carries_) carries ? Sound("take") : SetDown();
   carries_ = carries;
   Board& board = scrambler_->board;
   if (carries ? board.CarryLetter(right, up) : board.SelectLetter(right, up)) Sound("pass");
+}
+
+// Whoever only taps keeps the letter, until he taps again.
+bool WordScramblerUI::Keeps(bool presses, bool moves) {
+  if (presses && !presses_) tap_ends_ = keeps_ ? 0 : Time::real_now() + kTap;
+  if (presses && moves) tap_ends_ = 0;
+  if (!presses && presses_) keeps_ = Time::real_now() < tap_ends_;
+  presses_ = presses;
+  return keeps_;
 }
 
 // ---- fingers -------------------------------------------------------------------------------
@@ -127,7 +141,7 @@ void WordScramblerUI::TouchDownOnLetter(int letter, int finger) {
   if (!open_ || held_ >= 0) return;
   held_ = letter;
   finger_ = finger;
-  by_keys_ = false;
+  by_keys_ = keeps_ = false;
   scrambler_->board.Select(letter);
   Sound("take");
   drops->object().Get<RectTransform>()->SetPosition(letters_[letter]->place());

@@ -3,7 +3,8 @@
 //
 //              keys                  pad                 finger
 //   choose     arrows, W A S D       stick               -
-//   move       the same with Space   right trigger       drags a letter
+//   move       the same with Space,  right trigger       drags a letter
+//              held or tapped
 //   write      Return                lower               right corner
 //   leave      Escape                right, upper        left corner
 #pragma once
@@ -54,6 +55,7 @@ class WordScramblerUI : public Component {
 
  private:
   void HearKeys();
+  bool Keeps(bool presses, bool moves);
   void DragLetters();
   void Sound(const char* deed) const;
   void SetDown() const;
@@ -75,7 +77,8 @@ class WordScramblerUI : public Component {
   double opened_ = 0;     // real time
   float shown_ = 0;       // 0 to 1
   bool by_keys_ = false;  // and not by fingers
-  bool carries_ = false;
+  bool carries_ = false, keeps_ = false, presses_ = false;
+  double tap_ends_ = 0;         // real time
   int held_ = -1, finger_ = 0;  // the letter that a finger holds
   vec2 hand_{0};
   bool refused_ = false;  // the word is full

@@ -47,12 +47,10 @@ void Walkthrough::Spell(std::string word) {
 }
 
 void Walkthrough::MoveOnBoard(int letter, int to, int up) {
+  if (letter == to && up == 0) return;
+  if (device_ == Thumbs) return Drag(letter, to, up);
   const Board& board = Scrambler().board;
   float there = board.SlotOf(to).column;
-  if (device_ == Thumbs) {
-    if (letter != to || up != 0) Drag(letter, to, up);
-    return;
-  }
   auto step = [&](float column) {
     Tap(board.SlotOf(board.selected()).column < column ? Right : Left);
   };

@@ -52,6 +52,10 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
        {"key Return tap", "key Space down", "key D tap", "key Space up", "touch 0 tap 640 660"},
        "pu "},
       {"it, with nothing moved", {"key Return tap", "touch 0 tap 640 660"}, "pu "},
+      {"keys that are only tapped",
+       {"key Return tap", "key Space tap", "key D tap", "key Space tap", "key A tap",
+        "key Return tap"},
+       "up "},
   };
   for (const auto& way : kWays) {
     SCOPED_TRACE(way.with);
