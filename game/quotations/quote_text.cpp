@@ -12,7 +12,9 @@ COMPONENTS(QuoteTextManager, QuoteTextManager_Prologue);
 namespace {
 
 constexpr float kTenLetters = 0.1f;  // seconds for each of them, at a speed of 1
-constexpr int kNoticed = 3;          // letters that have to stand there before a key ends anything
+constexpr vec2 kFog{1.7f, 2.6f};     // as large as the text, so many times
+constexpr float kBehind = 0.1f;
+constexpr int kNoticed = 3;  // letters that have to stand there before a key ends anything
 
 vec2 RoomOf(const TextMesh& mesh, const std::string& text) {
   return Measure(text, mesh.style(), mesh.width);
@@ -38,6 +40,7 @@ void QuoteTextManager::Start() {
   myTextMesh->text.clear();
   meshtext = InLines(meshtext, *myTextMesh);
   Run(WriteText());
+  if (fog) SpreadFog();
   if (whiteLine) SetupWhiteLine();
 }
 
@@ -66,6 +69,13 @@ void QuoteTextManager::SetupWhiteLine() {
   ShowLine(0);
 }
 
+void QuoteTextManager::SpreadFog() {
+  vec2 room = RoomOf(*myTextMesh, meshtext);
+  fog->transform().SetLocalPosition(vec3(room.x / 2, -room.y / 2, kBehind));
+  fog->transform().SetLocalScale(room * kFog / fog->bounds().size());
+  fog_alpha_ = fog->color.a;
+}
+
 void QuoteTextManager::FadeWhiteLineIn() {
   ShowLine(Clamp01(line_alpha_ + Time::delta() / whiteLineFadeInSeconds));
 }
@@ -75,6 +85,7 @@ void QuoteTextManager::ShowLine(float alpha) {
   Color color = textAndLineColor;
   color.a = alpha;
   whiteLine->startColor = whiteLine->endColor = color;
+  if (fog) fog->color.a = fog_alpha_ * alpha;
 }
 
 // ---- the end

@@ -4,6 +4,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/graphics/line_renderer.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "engine/graphics/text_mesh.h"
 
 class FullStop;
@@ -21,6 +22,7 @@ class QuoteTextManager : public Component {
   float whiteLineFadeInSeconds = 0.6f;
   float whiteLineWidth = 0.05f;
   float whiteLineDistanceToText = 0.5f;
+  Ref<SpriteRenderer> fog;  // behind all of it: far away there may be writing, too
 
   void Start() override;
   void Frame() override;
@@ -34,15 +36,16 @@ class QuoteTextManager : public Component {
 
  private:
   void SetupWhiteLine();
+  void SpreadFog();
   void FadeWhiteLineIn();
   void ShowLine(float alpha);
 
-  float line_alpha_ = 1;
+  float line_alpha_ = 1, fog_alpha_ = 0;
 
   BOOST_DESCRIBE_CLASS(QuoteTextManager, (Component),
                        (meshtext, textWriteSpeed, textAndLineColor, allFadeOutTime,
                         allFadeOutSeconds, whiteLine, whiteLineFadeInSeconds, whiteLineWidth,
-                        whiteLineDistanceToText),
+                        whiteLineDistanceToText, fog),
                        (), ())
 };
 
