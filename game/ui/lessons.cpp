@@ -41,6 +41,7 @@ struct Moment {
   Ref<Hero> hero;                      // none while he is but a head, or busy at a board
   bool held = false, carried = false;  // a letter, in the frame before
   bool lays = false;                   // he knows how to lay a letter down
+  bool bumped = false;                 // into a wall, and hasn't moved since
 };
 
 bool Walks() { return std::abs(MyInput::GetHorizontalAxisValue()) > kPushes; }
@@ -62,7 +63,7 @@ bool HesitatesToWalk(const Moment& now) {
 bool StandsBeforeWall(const Moment& now) {
   return now.hero && (now.hero->bodyHeadAndFeet || now.hero->heroComplete) &&
          now.hero->heroIsgrounded && !now.hero->blockMovent && !now.hero->blockJump &&
-         !now.hero->blockHorizontalMovement && Walks() && !now.hero->letterHit &&
+         !now.hero->blockHorizontalMovement && (Walks() || now.bumped) && !now.hero->letterHit &&
          std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }
 bool Jumps(const Moment& now) { return now.hero && now.hero->jump; }
@@ -159,7 +160,7 @@ constexpr std::array<Lesson, 11> kLessons{{
     {"display.open", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2, StandsBeforeBoard, UsesBoard},
     // clang-format on
 }};
-constexpr int kLaying = 8;
+constexpr int kJumping = 1, kLaying = 8;
 
 // A desktop has no button for the board: its sign comes back to who stands there and thinks. He
 // has been told what it is.
@@ -177,7 +178,8 @@ class Lessons : public Component {
 
   void Frame() override {
     bool busy = Hero::heroIsScrambling || Hero::heroIsUsingDisplay;
-    Moment now{busy ? Ref<Hero>() : World::myHeroController, held_, carried_, learned[kLaying]};
+    Moment now{busy ? Ref<Hero>() : World::myHeroController, held_, carried_, learned[kLaying],
+               next_ == &kLessons[kJumping]};
     const Lesson* next = Next(now);
     held_ = Holds(now);
     carried_ = Carries(now);

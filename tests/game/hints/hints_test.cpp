@@ -309,6 +309,20 @@ TEST_F(LessonsTest, WhoHesitatesBeforeAMachineIsToldOnce) {
   EXPECT_EQ(line.color.a, 0);
 }
 
+TEST_F(LessonsTest, WhoBumpsIntoAWallAndLetsGoIsToldToJumpAllTheSame) {
+  Begin(false);
+  const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
+  Do("key A down");
+  Play(1.5f);
+  Do("key A up");
+  Play(5);
+  EXPECT_EQ(line.color.a, 1);
+  EXPECT_EQ(line.text, "Jump");
+  Do("key W tap");
+  Play(2);
+  EXPECT_EQ(line.color.a, 0);
+}
+
 TEST_F(LessonsTest, WhoLingersBesideAWordThatTravelsIsToldToTakeHoldOfIt) {
   Begin(false, "ridge");
   for (const Ref<LetterBehaviour>& own : FindAll<LetterBehaviour>())
