@@ -34,6 +34,7 @@ namespace {
 
 constexpr float kUpLasts = 0.2f;      // seconds of play
 constexpr float kAfterAction = 0.2f;  // real seconds until its button is heard again
+constexpr float kEarly = 0.4f;        // real seconds that a thumb may come before him
 constexpr float kReturn = 0.1f;       // real seconds after the last page or film
 constexpr float kFaded = 0.3f;        // alpha
 constexpr float kPushes = 0.7f;       // of the stick
@@ -167,6 +168,7 @@ void MobileManager::ToggleActionButton() {
   PassHintLesson();
   if (actionButtonfaded) {  // a machine that is off clicks, and may tell why
     for (const Ref<Display>& board : FindAll<Display>()) board->PressInVain();
+    pressed_early_ = Time::real_now();
     return;
   }
   if (Hero* hero = Him()) {
@@ -189,6 +191,13 @@ void MobileManager::ToggleActionButton() {
   }
   EndActionLesson();
   Run(CustomInputDelay(kAfterAction));
+}
+
+// A thumb comes down while he still runs up to the letter.
+void MobileManager::TakeEarlyPress() {
+  if (actionButtonfaded || Time::real_now() - pressed_early_ > kEarly) return;
+  pressed_early_ = -kEarly;
+  ToggleActionButton();
 }
 
 // Beside a loose letter it lifts.
@@ -243,6 +252,7 @@ void MobileManager::Late() {
   ShowButtons();
   ShowWhatHandsDo();
   ShowScrambleButton();
+  TakeEarlyPress();
   if (isInWSTutorial() && Hero::heroDied) CloseLesson(Lesson::Owed);  // to his next life
   if (HudPage::any_open()) return;
   bool asked = OpensFirstBoard() || MyInput::ScrambleActivationDown();

@@ -99,6 +99,7 @@ class MobileManager : public Hud {
   void ShowPlayButtons(bool shown);
   void ShowWhatHandsDo();
   void ShowScrambleButton();
+  void TakeEarlyPress();
   bool OpensFirstBoard();
   void EndActionLesson();
   void PassHintLesson();
@@ -116,6 +117,7 @@ class MobileManager : public Hud {
   double lesson_began_ = 0;       // about the word scrambler
   bool pressed_in_lesson_ = false;
   bool buttons_shown_ = true;
+  double pressed_early_ = -1;  // the action button, in real time
   float winks_ = 0;     // so long its scrambler has been other than it looks
   double returns_ = 0;  // when the buttons do, in real time
   Ref<Object> fixedJoysticks, touchJoystick;

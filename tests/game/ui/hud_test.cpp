@@ -455,6 +455,23 @@ TEST(HudPlayTest, WhoeverJumpsOverHisWordLeavesItAlight) {
   }
 }
 
+TEST(HudPlayTest, TakesHoldForWhoeverPressesJustBeforeHeIsThere) {
+  for (float early : {0.2f, 1.0f}) {
+    World::startSegment = "mend";
+    Engine::Begin({.scene = "chapter1", .headless = true});
+    Play(2);
+    const Hero& hero = *World::myHeroController;
+    float reach = hero.transform().position().x + 6.6f - early * 7;  // the m lies 9 before him
+    Input::Play("0 touch 0 down 112 98\n0.1 touch 0 move 170 98");
+    for (int i = 0; i < 90 && hero.transform().position().x < reach; ++i) Play(1 / 30.0f);
+    ASSERT_TRUE(Hud::Instance->actionButtonfaded);
+    Input::Play("0 touch 1 tap 1068 96");
+    Play(1.5f);
+    EXPECT_EQ(hero.HoldsOn(), early < 0.5f);
+    Engine::End();
+  }
+}
+
 // The play stands still while a fist points at the button for hints.
 TEST(HudPlayTest, WhoeverPlaysOnWantsNoHint) {
   for (const char* button : {"1188 96", "1068 96"}) {
