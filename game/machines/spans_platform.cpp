@@ -15,6 +15,7 @@ namespace {
 constexpr int kPlates = 4;        // with two strokes between each and the next
 constexpr float kStroke = 1.53f;  // units from joint to joint
 constexpr float kOnShore = 1;     // units that it hangs back behind the shore's edge
+constexpr float kGap = 7.9f;      // units from there to where the other shore carries him
 
 constexpr vec2 kPushOut{-2, 1.5f};   // units a second, for whoever is on it when it folds
 constexpr float kFarFall = -14;      // times what is upwards there, in its half at the left,
@@ -54,6 +55,11 @@ void SpansPlatform::Check(Proof& proof) {
   if (made) Destroy(made);
 }
 
+void SpansPlatform::Changed() {
+  RidersOverGap();  // or it would drag along whoever waits on the shore
+  Fold();
+}
+
 void SpansPlatform::Fold() const {
   float way = toTheLeft ? -1 : 1, step = kStroke * std::sin(Radians(angle));
   for (size_t i = 0; i < plates_.size(); ++i) {
@@ -67,6 +73,20 @@ void SpansPlatform::Fold() const {
 }
 
 // ---- who falls -----------------------------------------------------------------------------
+
+std::vector<Object*> SpansPlatform::RidersOverGap() const {
+  std::vector<Object*> riders;
+  for (const Ref<Transform>& part : plates_)
+    for (Object* child : std::vector<Object*>(part->object().children())) {
+      Ref<Rider> rider = child->Get<Rider>();
+      if (!rider) continue;
+      float way = child->transform().position().x - transform().position().x;
+      if (toTheLeft) way = -way;
+      if (0 < way && way < kGap) riders.push_back(child);
+      else rider->GetOff();
+    }
+  return riders;
+}
 
 float SpansPlatform::left_end() const {
   return toTheLeft ? plates_.back()->position().x : transform().position().x;
@@ -85,9 +105,7 @@ void SpansPlatform::PushObjectsOut() {
   if (plates_.empty()) return;
   Carry(false);
   CallIn(kFolds, &SpansPlatform::ResetPushOut);
-  for (const Ref<Transform>& part : plates_)
-    for (Object* rider : std::vector<Object*>(part->object().children()))
-      if (rider->Get<Rider>()) PushOut(*rider);
+  for (Object* rider : RidersOverGap()) PushOut(*rider);
   Ref<Hero> hero = World::myHeroController;
   if (!hero || hero->heroIsgrounded || hero->blockHorizontalMovement) return;
   vec2 place(hero->transform().position());

@@ -3,7 +3,7 @@
 //
 //   {"template": "machines/span", "position": [20, 0], "SpansPlatform": {"toTheLeft": true}}
 //
-// It carries whoever stands on it. When it folds, they fall.
+// It carries whoever stands on it. When it folds, they fall, but not who waits on the shore.
 #pragma once
 #include <vector>
 
@@ -27,10 +27,11 @@ class SpansPlatform : public Component {
 
   void Start() override;
   void Check(Proof& proof) override;
-  void Changed() override { Fold(); }
+  void Changed() override;
 
  private:
   void Fold() const;
+  std::vector<Object*> RidersOverGap() const;  // the others get off
   void PushOut(Object& rider);
   void Carry(bool carries) const;
   void ResetPushOut() { Carry(true); }

@@ -38,6 +38,17 @@ TEST_F(SpansTest, CarriesHimUntilItFoldsAndOnlyMovesWithItsWord) {
   EXPECT_GT(velocity().x, 1) << "he has landed, and is free again";
 }
 
+TEST_F(SpansTest, LeavesWhoWaitsOnTheShoreWhereHeIs) {
+  MakeFloor("iron", {-5, 12}, {10, 1});
+  Ref<SpansPlatform> span = MakeSpan({0, 12, 0});
+  hero->transform().SetPosition(vec2(-0.4f, 12.2f));
+  Pass(0.5f);
+  span->object().Get<Assets>()->ActivateAsset(true, "span", nullptr);
+  Pass(10);
+  EXPECT_NEAR(place().x, -0.4f, 0.1f);
+  EXPECT_NEAR(place().y, 12, 0.1f);
+}
+
 TEST_F(SpansTest, ThrowsWhoStandsNearItsRightEndTheFarthest) {
   Ref<SpansPlatform> span = MakeSpan({0, 12, 0});
   span->angle = 49;
