@@ -22,7 +22,8 @@ constexpr float kPushOutAirSpeed = 0.25f;  // of the push with which he leaves, 
 constexpr float kTriesToLeave = 0.4f;      // seconds
 constexpr float kLeaves = 0.05f;           // seconds until he moves by himself again
 constexpr float kLastRung = 0.3f;          // below its top he has come up
-constexpr float kLedge = 1;                // above his soles: from its end he still gets up there
+constexpr float kLedge = 1;                // above his soles: from its end he still gets up there,
+constexpr float kSill = 0.3f;              // and from anywhere onto this
 constexpr float kBesideEnd = 1.2f;         // from its middle lies the ledge to which it leads,
 constexpr float kHighestLedge = 0.3f;      // no higher above its end
 constexpr float kDeepPit = 20;             // is no ledge
@@ -189,10 +190,11 @@ void HeroController::Ladder::ClimbHorizontalBehaviour() {
   ExitLadderTo(side);
 }
 
-// From his soles to his crown nothing stands beside the ladder. At its end a ledge is no wall.
+// From his soles to his crown nothing stands beside the ladder. A ledge that he gets onto is no
+// wall.
 bool HeroController::Ladder::WallsExist(int direction) const {
   vec2 bottom{hero.transform().position().x, hero.heroBottom->position().y};
-  for (float height : {hero.heroSize.y, isUp ? kLedge : 0.0f})
+  for (float height : {hero.heroSize.y, isUp ? kLedge : kSill})
     if (Physics::Ray(bottom + vec2(0, height), {direction, 0}, kSideWall, World::staticJustGround))
       return true;
   return false;

@@ -34,6 +34,21 @@ TEST_P(LadderEndTest, LetsHimGetOntoTheLedgeBesideIt) {
   EXPECT_FALSE(hero->Is(Hero::Way::Ladder));
 }
 
+// He only ran too far, and hangs with his soles where the ledge is.
+using LadderBesideLedgeTest = HeroStage;
+TEST_F(LadderBesideLedgeTest, LetsHimBackAtOnce) {
+  MakeFloor("ground", {16, 5}, {10, 5});
+  Instantiate(Load<Template>("ladder/6"), vec3(10, 0.2f, 0));
+  hero->transform().SetPosition({12.5f, 5.1f, 0});
+  Pass(0.5f);
+  Hold("A", 1);
+  ASSERT_TRUE(hero->Is(Hero::Way::Ladder));
+  Hold("D", 0.2f);
+  Pass(1.5f);
+  EXPECT_FALSE(hero->Is(Hero::Way::Ladder));
+  EXPECT_NEAR(place().y, 5, 0.1f);
+}
+
 INSTANTIATE_TEST_SUITE_P(Ends, LadderEndTest,
                          testing::Combine(testing::Values(Pit{"above", 4, -1, 1},
                                                           Pit{"level", 5, -1, 0},
