@@ -17,7 +17,6 @@
 #include <coroutine>
 #include <exception>
 #include <functional>
-#include <string>
 #include <type_traits>
 #include <utility>
 

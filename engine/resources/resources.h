@@ -6,7 +6,6 @@
 // how one is opened:  static constexpr const char* kFolder;  static std::shared_ptr<T> Open(path).
 #pragma once
 #include <functional>
-#include <map>
 #include <memory>
 #include <set>
 #include <string>

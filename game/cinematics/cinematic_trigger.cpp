@@ -10,7 +10,6 @@
 #include "game/hero/hero_events.h"
 #include "game/play/menu.h"
 #include "game/play/stage.h"
-#include "game/play/world.h"
 
 COMPONENTS(CinematicTrigger, CinematicTrigger_BossFight);
 

@@ -8,7 +8,6 @@
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/hero/hero_controller.h"
 #include "game/play/stage.h"
-#include "game/play/world.h"
 
 COMPONENTS(CinematicView);
 

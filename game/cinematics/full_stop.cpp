@@ -2,9 +2,7 @@
 #include "engine/animation/animator.h"
 #include "engine/physics/physics.h"
 #include "engine/time/time.h"
-#include "game/input/my_input.h"
 #include "game/land/earth.h"
-#include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/world/world_triggers.h"
 

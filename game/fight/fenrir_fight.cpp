@@ -3,7 +3,6 @@
 #include "engine/log.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
-#include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
 #include "game/fight/garmr.h"

@@ -6,7 +6,6 @@
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/flow/game_flow.h"
-#include "game/hero/hero_controller.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/made_letter.h"

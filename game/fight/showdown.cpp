@@ -12,7 +12,6 @@
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/wait.h"
 #include "game/hero/hero_controller.h"
-#include "game/play/menu.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
 

@@ -6,13 +6,11 @@
 #include "game/foundation/renewed.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/foundation/wait.h"
-#include "game/input/my_input.h"
 #include "game/platform/achievement_engine.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/platform/screen_manager.h"
 #include "game/play/stage.h"
 #include "game/quotations/quotation_manager.h"
-#include "game/ui/segment_carousel.h"
 #include "game/words/lexicon.h"
 
 COMPONENTS(GameFlow);

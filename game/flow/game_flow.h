@@ -5,7 +5,6 @@
 // settings), what it plays in menu_music.cpp, what it draws in game/ui.
 #pragma once
 #include <array>
-#include <memory>
 #include <optional>
 #include <string>
 #include <vector>

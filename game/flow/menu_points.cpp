@@ -2,20 +2,12 @@
 #include "game/flow/menu_points.h"
 
 #include "engine/engine.h"
-#include "engine/time/time.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
-#include "game/foundation/save_game_wrapper.h"
 #include "game/hints/hint_system.h"
-#include "game/input/my_input.h"
-#include "game/input/touch_joystick.h"
 #include "game/platform/screen_manager.h"
-#include "game/platform/sdk_bridge.h"
 #include "game/platform/vellix_achievement.h"
-#include "game/play/stage.h"
-#include "game/ui/mobile_manager.h"
 #include "game/ui/segment_carousel.h"
-#include "game/words/word_craft.h"
 
 namespace {
 

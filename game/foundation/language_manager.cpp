@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <filesystem>
 #include <set>
-#include <sstream>
 
 #include "engine/device.h"
 #include "engine/graphics/text_mesh.h"

@@ -8,7 +8,6 @@
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hud.h"
 #include "game/play/menu.h"
-#include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"

@@ -5,7 +5,6 @@
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/play/menu.h"
-#include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_volumes.h"
 #include "game/words/letter_behaviour.h"

@@ -1,5 +1,4 @@
 // The hero vaults what is low, and hangs at edges: he climbs over, lets go, or jumps away.
-#include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"

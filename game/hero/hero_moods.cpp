@@ -14,7 +14,6 @@
 #include "game/play/world.h"
 #include "game/sound/ambient_setup.h"
 #include "game/sound/ambient_trigger.h"
-#include "game/sound/audio_mixer.h"
 #include "game/sound/audio_volumes.h"
 #include "game/words/word_craft.h"
 #include "game/world/additional_objects_to_trigger.h"

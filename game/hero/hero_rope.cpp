@@ -1,5 +1,4 @@
 // The hero swings on ropes: he slides to the end, leans with the swing, and jumps off with it.
-#include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/environment/rope.h"
 #include "game/hero/hero_motion.h"

@@ -1,6 +1,5 @@
 #include "game/hero/just_head.h"
 
-#include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"

@@ -1,6 +1,5 @@
 #include "engine/animation/clip.h"
 #include "engine/graphics/batch.h"
-#include "engine/graphics/text_mesh.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/language_manager.h"

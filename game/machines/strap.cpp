@@ -7,7 +7,6 @@
 #include "game/foundation/special_prefabs.h"
 #include "game/hints/hint_area.h"
 #include "game/play/hero.h"
-#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"

@@ -3,7 +3,6 @@
 #include "engine/physics/collider.h"
 #include "game/foundation/random_tools.h"
 #include "game/machines/curve_positions.h"
-#include "game/machines/display.h"
 #include "game/machines/use_machine.h"
 #include "game/play/hero.h"
 #include "game/words/letter_behaviour.h"

@@ -3,7 +3,6 @@
 #include "game/monsters/doom_monster.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_volumes.h"
-#include "game/sound/play_audio.h"
 #include "game/world/activation_triggers.h"
 
 namespace {

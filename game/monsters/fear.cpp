@@ -1,6 +1,5 @@
 #include "game/monsters/fear.h"
 
-#include "engine/physics/physics.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"

@@ -9,7 +9,6 @@
 #include "game/monsters/fear.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
-#include "game/sound/audio_mixer.h"
 #include "game/words/word_craft.h"
 
 COMPONENTS(FearTail, FearTailAttackAtOnce);

@@ -13,7 +13,6 @@
 #include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
-#include "game/sound/audio_mixer.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/words/word_monster.h"

@@ -11,7 +11,6 @@
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
-#include "game/world/world_triggers.h"
 
 COMPONENTS(Lie);
 

@@ -1,7 +1,6 @@
 // How a Lie ends that has swallowed nothing.
 #include "engine/time/time.h"
 #include "game/monsters/lie.h"
-#include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"

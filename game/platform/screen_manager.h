@@ -1,6 +1,5 @@
 // The screen: its size, how finely it is drawn, and which one it is.
 #pragma once
-#include <optional>
 #include <vector>
 
 #include "engine/graphics/screen.h"

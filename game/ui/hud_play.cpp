@@ -6,7 +6,6 @@
 #include "engine/time/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
-#include "game/camera/aspect.h"
 #include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"

@@ -10,8 +10,6 @@
 #include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/quotations/quote_panel.h"
-#include "game/words/letter.h"
-#include "game/words/letter_behaviour.h"
 #include "game/world/world_triggers.h"
 
 namespace {

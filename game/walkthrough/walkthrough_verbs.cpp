@@ -8,8 +8,6 @@
 #include "game/play/how_he_moves.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
-#include "game/words/letter.h"
-#include "game/words/letter_behaviour.h"
 #include "game/words/lexicon.h"
 #include "game/words/word_craft.h"
 #include "game/world/footing.h"

@@ -15,7 +15,6 @@
 // reference to a letter has to expect that, or hears of the next one from `origin.comesBack`.
 #pragma once
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/animation/animator.h"

@@ -1,8 +1,6 @@
 // The sounds of a letter's body.
-#include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/sound/audio_mixer.h"
-#include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "game/world/assets.h"
 
 namespace {
 

@@ -1,7 +1,6 @@
 // Words that hold together: the hero pushes them like one thing, and they carry him.
 #include "engine/physics/physics.h"
 #include "engine/time/time.h"
-#include "game/play/hero.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"

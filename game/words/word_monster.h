@@ -7,7 +7,6 @@
 // It lives in the chapters that have its figure among their SpecialPrefabs; elsewhere its word
 // stays a word. The letters glide into the figure, which then lives in their place.
 #pragma once
-#include <string>
 #include <vector>
 
 #include "engine/object/object.h"

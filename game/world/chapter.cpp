@@ -8,7 +8,6 @@
 #include "engine/resources/proof.h"
 #include "engine/resources/scenes.h"
 #include "engine/resources/template.h"
-#include "engine/time/time.h"
 #include "game/environment/level_boundaries.h"
 #include "game/environment/sun_light.h"
 #include "game/flow/game_flow.h"

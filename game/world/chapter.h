@@ -3,7 +3,6 @@
 //
 // What others ask about the chapter stands in game/play/world.h.
 #pragma once
-#include <string>
 #include <vector>
 
 #include "engine/object/object.h"

@@ -8,7 +8,6 @@
 #include "game/land/earth.h"
 #include "game/play/how_he_moves.h"
 #include "game/play/world.h"
-#include "game/world/assets.h"
 #include "game/world/world_triggers.h"
 
 namespace {

@@ -2,10 +2,8 @@
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
-#include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
-#include "game/words/word_craft.h"
 #include "game/world/world_triggers.h"
 
 namespace {

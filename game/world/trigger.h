@@ -9,7 +9,6 @@
 // One that has more to do brings a component: "parent_letter" a Gap (gap.h), for a word that lacks
 // a letter. Scenes can write that in place of the Trigger, and tell it more.
 #pragma once
-#include <string>
 #include <vector>
 
 #include "engine/animation/animator.h"
