@@ -1,7 +1,6 @@
 #include "game/camera/first_picture.h"
 
 #include "engine/physics/collider.h"
-#include "engine/physics/physics.h"
 #include "game/play/world.h"
 
 namespace {
@@ -27,8 +26,9 @@ float FirstPicture::Middle(float place, bool is_he, float reach) {
 
 float FirstPicture::Aside(vec2 feet, float edge) {
   float from = edge, to = -INFINITY;  // of the word that begins last before the edge
-  for (const RayHit& hit : Physics::RayAll(feet + vec2(0, kKnee), {1, 0}, edge + kMost - feet.x,
-                                           Layers::Only(World::letter))) {
+  Physics::RayAll(feet + vec2(0, kKnee), {1, 0}, edge + kMost - feet.x, Layers::Only(World::letter),
+                  before_him_);
+  for (const RayHit& hit : before_him_) {
     Bounds letter = hit.collider->bounds();
     if (letter.min.x > to + kGap) {
       if (letter.min.x > edge) break;

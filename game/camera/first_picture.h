@@ -2,8 +2,9 @@
 // it, or nothing. It stands there until he has gone a few steps.
 #pragma once
 #include <optional>
+#include <vector>
 
-#include "engine/math.h"
+#include "engine/physics/physics.h"
 
 class FirstPicture {
  public:
@@ -12,8 +13,9 @@ class FirstPicture {
   float Middle(float place, bool is_he, float reach);
 
  private:
-  static float Aside(vec2 feet, float edge);
+  float Aside(vec2 feet, float edge);
 
   std::optional<vec2> began_;
   bool over_ = false;
+  std::vector<RayHit> before_him_;
 };
