@@ -27,15 +27,16 @@
 
 namespace {
 
-constexpr float kFade = 0.3f;    // seconds
-constexpr float kHeight = 46;    // of the picture, in units of the canvas
-constexpr float kGap = 16;       // between it and the words
-constexpr float kShade = 0.94f;  // alpha of the stroke below both,
-constexpr float kAround = 70;    // which reaches so far beyond them
-constexpr float kPushes = 0.7f;  // of the stick
-constexpr float kStands = 0.1f;  // units a second at most
-constexpr float kKnee = 0.6f;    // above the ground
-constexpr float kBeside = 3.5f;  // from him to the other letter, at most
+constexpr float kFade = 0.3f;      // seconds
+constexpr float kHeight = 46;      // of the picture, in units of the canvas
+constexpr float kGap = 16;         // between it and the words
+constexpr float kShade = 0.94f;    // alpha of the stroke below both,
+constexpr float kAround = 70;      // which reaches so far beyond them
+constexpr float kBesideFist = 50;  // so far to the left it stands clear of what points at a button
+constexpr float kPushes = 0.7f;    // of the stick
+constexpr float kStands = 0.1f;    // units a second at most
+constexpr float kKnee = 0.6f;      // above the ground
+constexpr float kBeside = 3.5f;    // from him to the other letter, at most
 
 struct Moment {
   Ref<Hero> hero;                      // none while he is but a head, or busy at a board
@@ -222,14 +223,16 @@ class Lessons : public Component {
     // Both together stand in the middle.
     vec2 sign = picture->sprite->pixels() * (kHeight / picture->sprite->pixels().y);
     float text = lesson.text ? kGap + Measure(line->text, {line->font, line->size}).x : 0;
-    float left = -(sign.x + text) / 2;
+    float half = (sign.x + text) / 2, middle = MyInput::IsTouchInUse() ? -kBesideFist : 0;
+    float left = middle - half;
     RectTransform &one = *picture->object().Get<RectTransform>(),
                   &other = *line->object().Get<RectTransform>();
     one.SetSize(sign);
     one.SetPosition({left + sign.x / 2, one.position.y});
     other.SetPosition({left + sign.x + kGap, other.position.y});
     RectTransform& below = *shade->object().Get<RectTransform>();
-    below.SetSize({2 * (kAround - left), below.size.y});
+    below.SetSize({2 * (kAround + half), below.size.y});
+    below.SetPosition({middle, below.position.y});
   }
 
   const Lesson* next_ = nullptr;
