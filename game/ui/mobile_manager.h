@@ -118,8 +118,8 @@ class MobileManager : public Hud {
   bool pressed_in_lesson_ = false;
   bool buttons_shown_ = true;
   double pressed_early_ = -1;  // the action button, in real time
-  float winks_ = 0;     // so long its scrambler has been other than it looks
-  double returns_ = 0;  // when the buttons do, in real time
+  float winks_ = 0;            // so long its scrambler has been other than it looks
+  double returns_ = 0;         // when the buttons do, in real time
   Ref<Object> fixedJoysticks, touchJoystick;
   Ref<Image> backImg, titleImage, soundButton;
   Ref<Text> segmentName, segmentText, foundQuotations;
