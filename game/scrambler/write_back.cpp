@@ -116,13 +116,23 @@ WriteBack::Plan WriteBack::PositionedPlace(Hero hero, float anchor, int directio
   return plan;
 }
 
-// Beyond the word, or else behind the hero. False when it doesn't fit there either.
+// Behind the hero, where it isn't in the word's way when he pushes that on, or else beyond the
+// word. False when it doesn't fit there either.
 bool WriteBack::LayRemaining(Plan& plan, const Room& room) const {
   size_t last = plan.direction > 0 ? word.size() - 1 : 0;
-  auto way = static_cast<float>(plan.direction);
-  vec2 end = plan.word[last] + vec2(way * word[last].x / 2, 0);
+  float beyond = plan.word[last].x + static_cast<float>(plan.direction) * word[last].x / 2;
+  return LayApart(plan, {Edge(plan.hero, -plan.direction), plan.hero.foot}, -plan.direction,
+                  room) ||
+         LayApart(plan, {beyond, plan.word[last].y}, plan.direction, room) ||
+         LayRow(remaining, plan.remaining, Edge(plan.hero, -plan.direction), plan.hero.foot,
+                -plan.direction, room) == remaining.size();
+}
+
+// As far from there as it is open, so that nobody takes it for a part of the word.
+bool WriteBack::LayApart(Plan& plan, vec2 from, int direction, const Room& room) const {
+  auto way = static_cast<float>(direction);
   for (float apart : kApart) {
-    float x = end.x, foot = end.y;
+    float x = from.x, foot = from.y;
     bool open = true;
     for (float gone = 0; gone < apart && open; gone += 1, x += way) {
       auto height = room.floor(std::min(x, x + way), std::max(x, x + way), foot);
@@ -130,12 +140,10 @@ bool WriteBack::LayRemaining(Plan& plan, const Room& room) const {
                                      {std::max(x, x + way), *height + 1}});
       if (height) foot = *height;
     }
-    if (open &&
-        LayRow(remaining, plan.remaining, x, foot, plan.direction, room) == remaining.size())
+    if (open && LayRow(remaining, plan.remaining, x, foot, direction, room) == remaining.size())
       return true;
   }
-  return LayRow(remaining, plan.remaining, Edge(plan.hero, -plan.direction), plan.hero.foot,
-                -plan.direction, room) == remaining.size();
+  return false;
 }
 
 void WriteBack::Finish(Plan& plan, const Room& room) const {

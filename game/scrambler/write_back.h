@@ -1,6 +1,6 @@
 // Where the letters of the scrambler's board go in the world: the new word to one side of the hero,
-// what is left over beyond it. Nothing is laid into a wall or over an edge. This is a matter of
-// places alone.
+// what is left over to the other one. Nothing is laid into a wall or over an edge. This is a matter
+// of places alone.
 #pragma once
 #include <functional>
 #include <optional>
@@ -18,7 +18,7 @@ struct Room {
 
 class WriteBack {
  public:
-  static constexpr float kMiddle = 4;  // between the word and what is left over, if there is room
+  static constexpr float kMiddle = 4;  // between him and what is left over, if there is room
 
   std::vector<vec2> word, remaining;  // sizes of the letters, in the order of the board
 
@@ -43,5 +43,6 @@ class WriteBack {
   Plan Lay(const Hero& hero, int direction, const Room& room) const;
   Plan MakeRoom(Hero hero, int direction, int way, const Room& room) const;
   bool LayRemaining(Plan& plan, const Room& room) const;
+  bool LayApart(Plan& plan, vec2 from, int direction, const Room& room) const;
   void Finish(Plan& plan, const Room& room) const;
 };

@@ -71,9 +71,8 @@ TEST(WriteBackTest, LettersStandInTheOrderOfTheBoard) {
     EXPECT_TRUE(plan.word[0].x < plan.word[1].x && plan.word[1].x < plan.word[2].x);
     EXPECT_NEAR(std::abs(plan.word[on_right ? 2 : 0].x), 1 + 0.7f, 0.01f) << "right beside him";
     EXPECT_LT(plan.remaining[0].x, plan.remaining[1].x);
-    float apart =
-        on_right ? plan.word[0].x - plan.remaining[1].x : plan.remaining[0].x - plan.word[2].x;
-    EXPECT_NEAR(apart, 2 + WriteBack::kMiddle, 0.01f);
+    float behind = on_right ? plan.remaining[0].x : -plan.remaining[1].x;
+    EXPECT_NEAR(behind, 1 + 0.7f + WriteBack::kMiddle, 0.01f) << "out of the word's way";
 
     plan = board.ChoosePlace({0, kHalf, 0, on_right}, narrow.room());
     EXPECT_EQ(plan.laid, 3u);
