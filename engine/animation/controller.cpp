@@ -89,6 +89,8 @@ class ControllerReader {
   void ReadState(const Controller::Layer& layer, Controller::State& state, const Data& data) {
     if (data.Has("speed")) Read(state.speed, data["speed"]);
     if (data.Has("fade")) Read(state.fade, data["fade"]);
+    bool frames = controller_.unit < 1;
+    if (frames && 0 < state.fade && state.fade < 1) data["fade"].Fail("is less than a frame");
     state.fade *= controller_.unit;
     ReadWays(layer, state.ways, data, "to");
     if (data.Has("clip")) {

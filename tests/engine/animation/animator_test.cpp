@@ -280,6 +280,7 @@ TEST_F(AnimatorTest, BrokenControllersAreRefused) {
       {R"({"parameters": {"x": 1}, "states": {"a": {"to": {"a": "x > y"}}}})",
        "expected a number to compare with, found \"x > y\""},
       {R"({"states": {"a": {"loop": true, "events": {"0": "Tread"}}}})", "a loop needs a length"},
+      {R"({"frames": 30, "states": {"a": {"fade": 0.3}}})", "a.fade: is less than a frame"},
       {R"({"parameters": {"end": 1}, "states": {"a": {}}})", "parameters.end: is no name"},
       {R"({"parameters": {"x": 1}, "states": {"a": {"blend": "x"}}})", "no \"clips\" to blend"},
       {R"({"states": {"a": {"clip": "sway"}}})", "states.a.clip: there is no such clip"},
