@@ -23,7 +23,7 @@ constexpr float kNearFall = -6;      // and at the right
 constexpr float kBeyondLeft = 0.5f;  // units beyond its ends, where they are still felt
 constexpr float kBeyondRight = 1;
 
-constexpr float kFolds = 0.45f;    // seconds in which it carries nobody
+constexpr float kFolds = 0.45f;    // seconds in which nobody gets a foot on anything
 constexpr float kSlips = 0.2f;     // seconds in which nothing stops him
 constexpr float kClear = 1.5f;     // units from the shore, where he misses it
 constexpr float kHeroIsHeld = 10;  // seconds, unless he lands before
@@ -45,6 +45,7 @@ void SpansPlatform::Start() {
   }
   if (signs && toTheLeft) signs->SetLocalScale({-1, 1, 1});
   Fold();
+  Carry(false);
 }
 
 void SpansPlatform::Check(Proof& proof) {
@@ -104,7 +105,6 @@ vec2 SpansPlatform::PushOutForce(float x) const {
 void SpansPlatform::PushObjectsOut() {
   if (plates_.empty()) return;
   Carry(false);
-  CallIn(kFolds, &SpansPlatform::ResetPushOut);
   for (Object* rider : RidersOverGap()) PushOut(*rider);
   Ref<Hero> hero = World::myHeroController;
   if (!hero || hero->heroIsgrounded || hero->blockHorizontalMovement) return;

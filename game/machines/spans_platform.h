@@ -3,7 +3,8 @@
 //
 //   {"template": "machines/span", "position": [20, 0], "SpansPlatform": {"toTheLeft": true}}
 //
-// It carries whoever stands on it. When it folds, they fall, but not who waits on the shore.
+// It carries whoever stands on it. When it folds, they fall, but not who waits on the shore: until
+// it comes out again, nothing of it is in anybody's way.
 #pragma once
 #include <vector>
 
@@ -22,6 +23,7 @@ class SpansPlatform : public Component {
   float angle = 49;  // of each stroke; a clip moves it
 
   void PushObjectsOut();  // whoever it carries, and a hero who is in the air above it
+  void CarryAgain() { Carry(true); }
   // How fast somebody is thrown who stands there: he is the faster the nearer to its right end.
   vec2 PushOutForce(float x) const;
 
@@ -34,7 +36,6 @@ class SpansPlatform : public Component {
   std::vector<Object*> RidersOverGap() const;  // the others get off
   void PushOut(Object& rider);
   void Carry(bool carries) const;
-  void ResetPushOut() { Carry(true); }
   Routine Falls(Ref<Hero> hero);
   float left_end() const;
   float right_end() const;
@@ -42,5 +43,5 @@ class SpansPlatform : public Component {
   std::vector<Ref<Transform>> plates_, strokes_;
 
   BOOST_DESCRIBE_CLASS(SpansPlatform, (Component),
-                       (plate, stroke, signs, toTheLeft, angle, PushObjectsOut), (), (ResetPushOut))
+                       (plate, stroke, signs, toTheLeft, angle, PushObjectsOut, CarryAgain), (), ())
 };
