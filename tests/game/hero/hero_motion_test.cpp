@@ -71,17 +71,17 @@ TEST_P(HeroMotionTest, HePushesALetterAndPullsItBack) {
   EXPECT_FALSE(hero->pullLetter);
 }
 
-// Golden, sheltering and driving words alike.
-TEST_P(HeroMotionTest, AWordThatShinesHoldsWhereHeSlowsDownStopsOrLetsGo) {
+// Golden, sheltering and driving words alike, and one that does nothing.
+TEST_P(HeroMotionTest, AWordHoldsWhereHeSlowsDownStopsOrLetsGo) {
   Ref<Object> bell = MakeObject("bell");
   bell->Add<Assets>();
   WordCraft::ConfigureSegment({"sun"}, {bell}, {});
   Input::Play("0 pad connect Some Pad\n0 axis RightTrigger 1");
-  for (const char* word : {"love", "dome", "sun"}) {
+  for (const std::string word : {"love", "dome", "sun", "light"}) {
     for (float way : {1.0f, -1.0f}) {
       SCOPED_TRACE(testing::Message() << word << " by its " << (way > 0 ? "first" : "last"));
       std::vector<Ref<LetterBehaviour>> letters;
-      for (float x = -4; const char letter : std::string(word))
+      for (float x = -4; const char letter : word)
         letters.push_back(MakeLetter(std::string(1, letter).c_str(), {x += 2, kAtRest}));
       hero->transform().SetPosition(vec2(way > 0 ? -5 : 7, 0));
       auto length = [&] {
@@ -94,7 +94,7 @@ TEST_P(HeroMotionTest, AWordThatShinesHoldsWhereHeSlowsDownStopsOrLetsGo) {
       Input::Play(Log::Join("0 axis LeftX ", way));
       Pass(1.2f);
       float pushed = length();
-      for (float strength : {0.4f, 0.0f}) {
+      for (float strength : {0.4f, 0.0f, 1.0f, 0.0f}) {
         Input::Play(Log::Join("0 axis LeftX ", strength * way));
         Pass(0.7f);
         EXPECT_NEAR(length(), pushed, 0.05f) << "at " << strength;
@@ -106,7 +106,7 @@ TEST_P(HeroMotionTest, AWordThatShinesHoldsWhereHeSlowsDownStopsOrLetsGo) {
       Pass(1);
       EXPECT_NEAR(far_end(), end + grows / 2, grows / 2 + 0.05f) << "he has let go";
       for (const Ref<LetterBehaviour>& letter : letters) {
-        EXPECT_TRUE(letter->letterScript->is_in_shown_word());
+        EXPECT_EQ(letter->letterScript->is_in_shown_word(), word != "light");
         Destroy(letter->originalParent->object());
       }
       Input::Play("0 axis RightTrigger 1");
