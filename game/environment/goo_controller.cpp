@@ -38,9 +38,9 @@ void GooController::Gooify(bool condition) {
   if (condition) visible_ = true;
   else grown_ = 0;
 }
-Routine GooController::GooifyInSeconds(float seconds, bool condition) {
+Routine GooController::GooifyInSeconds(float seconds) {
   co_await Seconds(seconds);
-  Gooify(condition);
+  Gooify(true);
 }
 
 void GooController::FixRotation(bool condition) {

@@ -11,10 +11,10 @@ constexpr float kKnockedBack = 1.2f;   // seconds
 
 // ---- blocks --------------------------------------------------------------------------------
 
-void Hero::BlockMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity) {
+void Hero::BlockMovementForSeconds(float waitTime) {
   blockMovent.By(Seconds(waitTime));
-  if (blockJumpHero) blockJump.By(Seconds(waitTime));
-  if (ceroOutVelocity) heroVelocity.x = 0;
+  blockJump.By(Seconds(waitTime));
+  heroVelocity.x = 0;
 }
 
 void Hero::BlockHorizontalMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity) {
@@ -124,13 +124,13 @@ Routine Hero::DisableHero() {
   object().SetActive(false);
 }
 
-void Hero::HideHeroSprites(bool condition) {
-  for (Object* part : heroSprites->object().children()) part->SetActive(!condition);
+void Hero::HideHeroSprites() {
+  for (Object* part : heroSprites->object().children()) part->SetActive(false);
 }
 
-Routine Hero::HideHeroSpritesAtEndFrame(bool condition) {
+Routine Hero::HideHeroSpritesAtEndFrame() {
   co_await EndOfFrame();
-  HideHeroSprites(condition);
+  HideHeroSprites();
 }
 
 void Hero::DisableHeroSprites() { heroSprites->object().SetActive(false); }

@@ -84,7 +84,7 @@ class HeroController : public Hero, public Rider {
   void StartThrowLetter(bool layDown) override;
   void DropLetter(vec3 force, bool facingForces);
   void DropLetter() override;
-  void ResetLiftedLetter() override;
+  void ResetLiftedLetter();  // somebody has taken it
   void DestroyLetter(Ref<Transform> letter) override;
   bool IsLetterLifted(const LetterBehaviour& letter) const override;
 

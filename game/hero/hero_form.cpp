@@ -114,8 +114,3 @@ void Hero::DeactivateAllPhysics() {
   thisRigidBody->StandStill();
   CollidersActive(false);
 }
-
-void Hero::ChangePhysics(float gravityScale, float linearDrag) {
-  thisRigidBody->gravityScale = gravityScale;
-  thisRigidBody->drag = linearDrag;
-}

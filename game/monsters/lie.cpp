@@ -70,12 +70,11 @@ void Lie::ResetBuildUp() {
   animator_->SetBool("idle", true);
 }
 
-Routine Lie::EnableAllColliders(bool condition, float waitTime, bool rigidBodyIsKinematik) {
+Routine Lie::EnableAllColliders(float waitTime) {
   co_await Seconds(waitTime);
-  if (!condition || lieDied) co_return;
+  if (lieDied) co_return;
   enableColliders = true;
-  if (rigidBodyIsKinematik) MakeKinematic();
-  else body_->kinematic = false;
+  body_->kinematic = false;
 }
 
 // ---- one step ------------------------------------------------------------------------------

@@ -48,7 +48,7 @@ class Lie : public Component {
   void GoToBuildUp();
   void ResetBuildUp();
   // Lets it stand on its own feet after some seconds, if it still lives.
-  Routine EnableAllColliders(bool condition, float waitTime, bool rigidBodyIsKinematik);
+  Routine EnableAllColliders(float waitTime);
   void MakeKinematic() { body_->StandStill(); }
 
   // ---- for who feeds it by hand, or lays letters down there

@@ -59,7 +59,6 @@ class Hero : public Component {
   void SwitchFeetColliders(bool noFriction, bool friction);
   void ActivateAllPhysics();
   void DeactivateAllPhysics();
-  void ChangePhysics(float gravityScale, float linearDrag);
 
   // ---- how he stands and gets on: one way at a time
   enum class Way { OnFoot, Vault, Hang, ClimbOver, ClimbDown, Ladder, Rope, Leap };
@@ -92,7 +91,7 @@ class Hero : public Component {
   Asked<Errand> blockMovent;
   Hold blockHorizontalMovement, blockJump;
   Errand errand() const { return blockMovent.wish(); }
-  void BlockMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity);
+  void BlockMovementForSeconds(float waitTime);
   void BlockHorizontalMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
   void BlockHorizontalMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity);
   void BlockMovementToIdle();
@@ -123,8 +122,8 @@ class Hero : public Component {
   void GoToScared(int direction);
   Routine GoToScared(float waitTime, int direction);
   void GoToCinematicIdle();
-  void HideHeroSprites(bool condition);
-  Routine HideHeroSpritesAtEndFrame(bool condition);
+  void HideHeroSprites();
+  Routine HideHeroSpritesAtEndFrame();
   void DisableHeroSprites();
   Routine DisableHero();
 
@@ -162,8 +161,7 @@ class Hero : public Component {
   virtual void StartThrowLetter(bool layDown) = 0;
   virtual void DestroyLetter(Ref<Transform> letter) = 0;
   virtual bool IsLetterLifted(const LetterBehaviour& letter) const = 0;
-  virtual void DropLetter() = 0;         // something takes it out of his hands
-  virtual void ResetLiftedLetter() = 0;  // somebody has taken it
+  virtual void DropLetter() = 0;  // something takes it out of his hands
 
   // ---- at the word scrambler
   virtual bool CanScramble() const = 0;

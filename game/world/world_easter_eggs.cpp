@@ -228,7 +228,7 @@ void Goo(Eggs& eggs, int egg, const Letters& letters) {
     if (!goo) continue;
     if (next) {
       goo->SetGoosTargets(next->GetThisTargets());
-      eggs.Run(goo->GooifyInSeconds(kGooSticksAfter, true));
+      eggs.Run(goo->GooifyInSeconds(kGooSticksAfter));
     }
     goo->FixRotation(true);
     next = goo;
