@@ -40,8 +40,8 @@ constexpr float kSignUnfolds = 0.1f;
 constexpr float kOldLettersGo = 0.4f;
 constexpr float kRests = 0.5f;
 
-// The first words of a visit are short and can be spelled with what is offered, or the machine seems
-// broken. Whoever has found so many knows what the Lie is there for.
+// The first words of a visit are short and can be spelled with what is offered, or the machine
+// seems broken. Whoever has found so many knows what the Lie is there for.
 constexpr int kEasyOnes = 3;
 constexpr size_t kShort = 5;
 constexpr int kTries = 200;

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr float kStepUp = 0.5f;  // at most, from one letter to the next: one on a kerb is out of line
+constexpr float kStepUp = 0.5f;  // at most, from one letter to the next: a kerb is higher
 constexpr float kStepDown = 0.9f;
 constexpr float kInside = 0.1f;  // of its edges a letter is felt
 constexpr float kAboveFloor = 0.02f;
