@@ -40,8 +40,9 @@ struct Awaitable {
   void await_resume() const {}
 };
 
-// Of game time; a pause holds them.
-inline Awaitable Seconds(double seconds) { return {Awaitable::Kind::Seconds, seconds}; }
+inline Awaitable Seconds(double seconds) {
+  return {Awaitable::Kind::Seconds, seconds};
+}  // of game time
 inline Awaitable RealSeconds(double seconds) { return {Awaitable::Kind::RealSeconds, seconds}; }
 inline Awaitable NextFrame() { return {Awaitable::Kind::NextFrame}; }
 inline Awaitable EndOfFrame() { return {Awaitable::Kind::EndOfFrame}; }  // after drawing

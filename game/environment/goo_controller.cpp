@@ -38,9 +38,9 @@ void GooController::Gooify(bool condition) {
   if (condition) visible_ = true;
   else grown_ = 0;
 }
-Routine GooController::GooifyInSeconds(float seconds) {
+Routine GooController::GooifyInSeconds(float seconds, bool condition) {
   co_await Seconds(seconds);
-  Gooify(true);
+  Gooify(condition);
 }
 
 void GooController::FixRotation(bool condition) {

@@ -16,7 +16,7 @@ class GooController : public Component {
   void SetGoosTargets(std::vector<Ref<Transform>> targets) { targets_ = std::move(targets); }
   std::vector<Ref<Transform>> GetThisTargets() const;
   void Gooify(bool condition);
-  Routine GooifyInSeconds(float seconds);
+  Routine GooifyInSeconds(float seconds, bool condition);
   void FixRotation(bool condition);
 
   void Create() override;

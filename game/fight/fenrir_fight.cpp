@@ -182,7 +182,7 @@ void FenrirFight::Begin() {
     myGarmrController->ThrowBombs(0);
     CloseGates();
   }
-  healthBar->object().SetActive(true);
+  healthBar->EnableHealthBar(true);
   myGarmrController->GarmrActive(true);
   ActivateRecurringEvents();
   teleporterConfiguratorFenrirScript->object().SetActive(true);
@@ -357,3 +357,7 @@ void FenrirFight::Check(Proof& proof) {
         "teleportStarted", "fightPhase", "hearItsName"})
     proof.ExpectParameter(fenrirAnimator, call, "fenrirAnimator");
 }
+
+// ---- how much he has won -------------------------------------------------------------------
+
+void HealthBarController::EnableHealthBar(bool condition) { object().SetActive(condition); }

@@ -203,6 +203,7 @@ class HealthBarController : public Component {
  public:
   Ref<Animator> myAnimator;
 
+  void EnableHealthBar(bool condition);
   void SetHealth(int damage) { myAnimator->SetInt("damage", damage); }
 
  private:

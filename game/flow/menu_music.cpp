@@ -192,6 +192,5 @@ void GameFlow::StopMenuMusic() {
 void GameFlow::PlayDeathAudio() {
   Ref<World> world = World::Instance();
   if (world && world->bomberAmbient) world->bomberAmbient->volume = 0;
-  if (!World::myHeroController) return;
-  AudioMixer::Play(World::audioSources.at(0), AudioMixer::staticDeathChords, "chord_low");
+  if (World::myHeroController) World::myHeroController->PlayDeathChord(0);
 }

@@ -4,8 +4,10 @@
 #include <vector>
 
 #include "engine/graphics/renderer.h"
+#include "engine/graphics/sprite.h"
 #include "engine/object/object.h"
 #include "engine/resources/template.h"
+#include "engine/sound/audio_clip.h"
 
 // Makes its template below its own object when it is told to, under the template's own name.
 class Instantiator : public Component {
@@ -36,6 +38,8 @@ void LoadSeries(const std::string& name, const std::string& path,
     collection[i] = Resources::Load<T>(InSeries(name, path, i), true);
 }
 inline constexpr auto LoadTransforms = &LoadSeries<Template>;
+inline constexpr auto LoadSprites = &LoadSeries<Sprite>;
+inline constexpr auto LoadSound = &LoadSeries<AudioClip>;
 
 }  // namespace myClasses::ResourceManager
 

@@ -11,10 +11,10 @@ constexpr float kKnockedBack = 1.2f;   // seconds
 
 // ---- blocks --------------------------------------------------------------------------------
 
-void Hero::BlockMovementForSeconds(float waitTime) {
+void Hero::BlockMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity) {
   blockMovent.By(Seconds(waitTime));
-  blockJump.By(Seconds(waitTime));
-  heroVelocity.x = 0;
+  if (blockJumpHero) blockJump.By(Seconds(waitTime));
+  if (ceroOutVelocity) heroVelocity.x = 0;
 }
 
 void Hero::BlockHorizontalMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity) {
@@ -124,13 +124,13 @@ Routine Hero::DisableHero() {
   object().SetActive(false);
 }
 
-void Hero::HideHeroSprites() {
-  for (Object* part : heroSprites->object().children()) part->SetActive(false);
+void Hero::HideHeroSprites(bool condition) {
+  for (Object* part : heroSprites->object().children()) part->SetActive(!condition);
 }
 
-Routine Hero::HideHeroSpritesAtEndFrame() {
+Routine Hero::HideHeroSpritesAtEndFrame(bool condition) {
   co_await EndOfFrame();
-  HideHeroSprites();
+  HideHeroSprites(condition);
 }
 
 void Hero::DisableHeroSprites() { heroSprites->object().SetActive(false); }

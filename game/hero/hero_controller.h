@@ -84,7 +84,7 @@ class HeroController : public Hero, public Rider {
   void StartThrowLetter(bool layDown) override;
   void DropLetter(vec3 force, bool facingForces);
   void DropLetter() override;
-  void ResetLiftedLetter();  // somebody has taken it
+  void ResetLiftedLetter() override;
   void DestroyLetter(Ref<Transform> letter) override;
   bool IsLetterLifted(const LetterBehaviour& letter) const override;
 
@@ -112,6 +112,7 @@ class HeroController : public Hero, public Rider {
   void HeroDied(const std::string& reason);
   void PressDestroy();
   void SwallowDeath();
+  void PlayDeathChord(int dethChordIndex) override;
 
   void Create() override;
   void Start() override;
@@ -175,7 +176,7 @@ class HeroController : public Hero, public Rider {
   void MeetRopeLetters();  // which a grab keeps apart from him
   Routine DelayedResetGetOutOfLadder();
   Routine HoldLadderAgain();
-  Routine PlayDeathSoundIn(float seconds, std::string sound);
+  Routine PlayDeathAudio(float waitTime, int deathAudioIndex);
   Routine DelayedIntoxicationColorReset();
   Routine EnableResetInput(float waitForInputReset, Ref<Object> tempLiftedLetter);
 

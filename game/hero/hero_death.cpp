@@ -146,7 +146,7 @@ Routine HeroController::KillHero(HowHeDies death) {
     Log::Note("He died at ", World::segment->NameOf(transform().position()), " of ", killed_by);
   Ref<Object> fallen = dying_->LetGoOfEverything();
   Stage::hushed.By(*this);
-  if (!death.sound.empty()) Run(PlayDeathSoundIn(death.waitTimeForSound, death.sound));
+  if (death.deathAudioIndex > 0) Run(PlayDeathAudio(death.waitTimeForAudio, death.deathAudioIndex));
   blockMovent = true;
   if (!death.deathType.empty()) animator->SetTrigger(death.deathType);
   if (World::heroIsIntoxicated) {
@@ -208,9 +208,14 @@ Routine HeroController::DelayedIntoxicationColorReset() {
   Light::ambient = Menu::GetDefaultChaptersBrightness();
 }
 
-Routine HeroController::PlayDeathSoundIn(float seconds, std::string sound) {
-  if (seconds > 0) co_await Seconds(seconds);
-  dying_->PlayDeathSound(sound, "chord_low");
+Routine HeroController::PlayDeathAudio(float waitTime, int deathAudioIndex) {
+  if (waitTime > 0) co_await Seconds(waitTime);
+  AudioMixer::Play(Source(1), AudioMixer::staticHeroDeathAudio, deathAudioIndex);
+  PlayDeathChord(0);
+}
+
+void HeroController::PlayDeathChord(int dethChordIndex) {
+  AudioMixer::Play(World::audioSources.at(0), AudioMixer::staticDeathChords, dethChordIndex);
 }
 
 // The picture stays where he died, whatever carries him away.

@@ -114,3 +114,8 @@ void Hero::DeactivateAllPhysics() {
   thisRigidBody->StandStill();
   CollidersActive(false);
 }
+
+void Hero::ChangePhysics(float gravityScale, float linearDrag) {
+  thisRigidBody->gravityScale = gravityScale;
+  thisRigidBody->drag = linearDrag;
+}

@@ -14,6 +14,7 @@
 #include "game/play/world.h"
 #include "game/sound/ambient_setup.h"
 #include "game/sound/ambient_trigger.h"
+#include "game/sound/audio_mixer.h"
 #include "game/sound/audio_volumes.h"
 #include "game/words/word_craft.h"
 #include "game/world/additional_objects_to_trigger.h"
@@ -55,8 +56,8 @@ void HeroController::Moods::CheckGas() {
   if (energy == 1 && hero.BeginDeath("gas"))
     hero.Run(hero.KillHero({.deathType = "doom_death",
                             .waitTimeForReset = 5,
-                            .sound = "choked",
-                            .waitTimeForSound = 1.4f,
+                            .deathAudioIndex = IndexOf(AudioMixer::staticHeroDeathAudio, "choked"),
+                            .waitTimeForAudio = 1.4f,
                             .forceKill = !hero.deathStarted}));
   hero.hands_->LerpPushGasPushIndexSwitch();
 }

@@ -68,8 +68,8 @@ bool TouchJoystick::DoesTouchEnd(int slot) const {
   return touch && touch->over();
 }
 
-bool TouchJoystick::FirstTouchMoved() const {
-  const Touch* touch = TouchAt(0);
+bool TouchJoystick::TouchMoved(int slot) const {
+  const Touch* touch = TouchAt(slot);
   return active_ || (touch && touch->phase == Touch::Phase::Moved);
 }
 
@@ -105,7 +105,7 @@ void TouchJoystick::UpdateSlot(int number) {
     if (!lost) slot.place = place;
     if (lost || touch->over()) Release(slot, lost || touch->phase == Touch::Phase::Cancelled);
   }
-  if (slot.held && FirstTouchMoved()) slot.LookForSwipe(swipe_length_);
+  if (slot.held && TouchMoved(0)) slot.LookForSwipe(swipe_length_);
 }
 
 // Comes before the stick, if this finger held it, is let go and blocks the jumps.

@@ -28,7 +28,7 @@ class TouchJoystick : public Component {
   // ---- touches
   bool DoesTouchBegin(int slot, bool noCheck) const;  // wherever it is, if nothing is checked
   bool DoesTouchEnd(int slot) const;
-  bool FirstTouchMoved() const;           // or it holds the stick
+  bool TouchMoved(int slot) const;        // or it holds the stick
   int GetTouchFingerID(int slot) const;   // -1: none
   vec2 GetTouchPosition(int slot) const;  // on the canvas, from its lower left corner
   const RectTransform& canvas() const { return *canvas_; }

@@ -50,7 +50,7 @@ void Display::TriggerExit(Collider& other) { std::erase(before_it_, Ref<Collider
 
 bool Display::IsGame() const { return useMachine->machineType == UseMachine::MiniGame02; }
 bool Display::CanBeUsed() const {
-  return useMachine->machineActive && mDisplayIsWorking && !useMachine->noInput &&
+  return useMachine->machineActive && GetDisplayIsWorking() && !useMachine->noInput &&
          !allowedLetters_.empty();
 }
 

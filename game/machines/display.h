@@ -48,8 +48,10 @@ class Display : public Component {
   void ActivateDisplayAfter(float seconds);  // for clips: it opens by itself, once he is free
   Routine CancelDisplayUse(bool cancle);  // at the end of the frame; true: all is as it was before
   void Close();                           // a game's board, which he can't leave
-  void PressInVain();                     // he does, while it is off
-  Event<> mPressedInVain;                 // ... and hears a dull click
+  void SetDisplayIsWorking(bool working) { mDisplayIsWorking = working; }
+  void PressInVain();      // he does, while it is off
+  Event<> mPressedInVain;  // ... and hears a dull click
+  bool GetDisplayIsWorking() const { return mDisplayIsWorking; }
 
   // ---- what is on it. The queue is its machine's.
   void GetLetters(const std::string& allowedLetters);  // it begins anew with these

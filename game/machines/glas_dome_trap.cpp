@@ -33,5 +33,5 @@ void GlasDomeTrap::Frame() {
 }
 
 void GlasDomeTrap::MakeHerokinematic() {
-  if (World::myHeroController) World::myHeroController->HideHeroSprites();
+  if (World::myHeroController) World::myHeroController->HideHeroSprites(true);
 }

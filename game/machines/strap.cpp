@@ -96,7 +96,10 @@ void Strap::TriggerExit(Collider& other) {
 
 void Strap::ActivateTrap(bool condition) { animator->SetBool("activate", condition); }
 
-void Strap::ActivateIdle() { animator->SetBool("idle", true); }
+Routine Strap::ActivateIdle(float waitTime, bool condition) {
+  if (waitTime > 0) co_await Seconds(waitTime);
+  animator->SetBool("idle", condition);
+}
 
 void Strap::HeroDied() {
   if (animator) animator->SetBool("hero_died", true);

@@ -33,7 +33,7 @@ class Strap : public Component, public LetterSource {
   // ---- for the hero and the Lie
   bool lieTriggered = false;  // it no longer looks for itself
   void ActivateTrap(bool condition);
-  void ActivateIdle();
+  Routine ActivateIdle(float waitTime, bool condition);
   void HeroDied();  // in it
 
   void Start() override;

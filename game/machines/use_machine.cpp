@@ -134,7 +134,7 @@ void UseMachine::SetTimer(const char* state) const {
 
 void UseMachine::FirstBossFightActivation() {
   if (animator_) animator_->SetTrigger("first_activation");
-  if (display_) display_->mDisplayIsWorking = true;
+  if (display_) display_->SetDisplayIsWorking(true);
   ActivateSpawnsor(true, false);
 }
 

@@ -12,12 +12,12 @@ void Float_Animation::BindObjects(const std::vector<Ref<Object>>& objects) {
     objects[i]->SetParent(*mFloatContainer.at(std::min(i, mFloatContainer.size() - 1)));
 }
 
-void Float_Animation::PlayAnimation(float time, float animationSpeed) {
+void Float_Animation::PlayAnimation(bool destroyMySelf, float time, float animationSpeed) {
   if (mNumberOfObjects > 0) {
     mAnimator->SetTrigger("activate");
     mAnimator->speed = animationSpeed;
   }
-  Destroy(&object(), time);
+  if (destroyMySelf) Destroy(&object(), time);
 }
 
 void Float_Animation::Check(Proof& proof) {

@@ -10,7 +10,7 @@ class Float_Animation : public Component {
   std::vector<Ref<Object>> mFloatContainer;  // the carriers, from left to right
 
   void BindObjects(const std::vector<Ref<Object>>& objects);  // they stay where they are
-  void PlayAnimation(float time, float animationSpeed);       // and goes then
+  void PlayAnimation(bool destroyMySelf, float time, float animationSpeed);
 
   void Create() override;
   void Check(Proof& proof) override;

@@ -95,7 +95,7 @@ void MiniGameBase::findLettersPlayFloatAnimation(const std::string& word, float 
   Run(FadeAfter(WordCraft::horizontalWordsLetters[index], destroyLettertime));
   Ref<Float_Animation> flight = made->Get<Float_Animation>();
   flight->BindObjects(copies);
-  flight->PlayAnimation(kFloats, floatingSpeed);
+  flight->PlayAnimation(true, kFloats, floatingSpeed);
 }
 
 // Until then the word stands, and does what it does.

@@ -362,7 +362,7 @@ void DoomMonster::DestroyHero(HeroController& hero) {
 // Its jaws have shut over him.
 void DoomMonster::SwallowHero() {
   Ref<HeroController> hero = HeroController::Instance();
-  if (hero && mKillingHero) hero->Run(hero->HideHeroSpritesAtEndFrame());
+  if (hero && mKillingHero) hero->Run(hero->HideHeroSpritesAtEndFrame(true));
 }
 
 // He dies by himself from here on, so another life follows whatever becomes of it.

@@ -27,7 +27,7 @@ class EvilLieTrigger : public PartOf<Strap> {
     if (!triggerActive || other.object().tag() != "lie_monster" || !lie || lie->lieDetected) return;
     triggerActive = false;
     Strap& strap = whole();
-    strap.ActivateIdle();
+    strap.Run(strap.ActivateIdle(0, true));
     strap.ActivateTrap(true);
     strap.lieTriggered = true;
     strap.HeroDied();

@@ -128,7 +128,7 @@ void Gorge::CatchLetter(LetterBehaviour& letter) {
     hero->ClearLetter();
     hero->CeroOutHorizontalMovement(true);
     hero->animator->SetTrigger("balance_out");
-    hero->BlockMovementForSeconds(kStumbles);
+    hero->BlockMovementForSeconds(kStumbles, true, true);
   }
   swallowedObject = &letter.transform();
   letter.taken = letter.ignoreAllUpdates = true;

@@ -20,7 +20,7 @@ class HateMonsterEvents : public PartOf<HateMonster> {
 
   // ---- whom it has caught: the clip has a picture of him
   void HideOriginalHero() {
-    if (World::myHeroController) World::myHeroController->HideHeroSprites();
+    if (World::myHeroController) World::myHeroController->HideHeroSprites(true);
   }
 
   // ---- its music

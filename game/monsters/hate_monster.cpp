@@ -13,6 +13,7 @@
 #include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
+#include "game/sound/audio_mixer.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/words/word_monster.h"
@@ -311,7 +312,9 @@ void HateMonster::KillAbove() {
   vec2 way(hero->transform().position() - transform().position());
   if (std::abs(way.x) >= kBelowHim || way.y <= kAbove || way.y >= kHangsLow) return;
   mKillAbove = false;
-  KillHero(*hero, {.deathType = "gillotine_death", .sound = "cut", .forceKill = true});
+  KillHero(*hero, {.deathType = "gillotine_death",
+                   .deathAudioIndex = IndexOf(AudioMixer::staticHeroDeathAudio, "cut"),
+                   .forceKill = true});
 }
 
 void HateMonster::RippHerosHead(HeroController& hero) {

@@ -70,11 +70,12 @@ void Lie::ResetBuildUp() {
   animator_->SetBool("idle", true);
 }
 
-Routine Lie::EnableAllColliders(float waitTime) {
+Routine Lie::EnableAllColliders(bool condition, float waitTime, bool rigidBodyIsKinematik) {
   co_await Seconds(waitTime);
-  if (lieDied) co_return;
+  if (!condition || lieDied) co_return;
   enableColliders = true;
-  body_->kinematic = false;
+  if (rigidBodyIsKinematik) MakeKinematic();
+  else body_->kinematic = false;
 }
 
 // ---- one step ------------------------------------------------------------------------------

@@ -48,7 +48,7 @@ class Lie : public Component {
   void GoToBuildUp();
   void ResetBuildUp();
   // Lets it stand on its own feet after some seconds, if it still lives.
-  Routine EnableAllColliders(float waitTime);
+  Routine EnableAllColliders(bool condition, float waitTime, bool rigidBodyIsKinematik);
   void MakeKinematic() { body_->StandStill(); }
 
   // ---- for who feeds it by hand, or lays letters down there

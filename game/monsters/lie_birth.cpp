@@ -49,7 +49,7 @@ Routine Wake(Ref<Object> made, WordMonster::Letters lieLetters) {
     lieScript->MakeKinematic();
     lieScript->GoToBuildUp();
     if (!lieScript->lieDied) lieScript->justMonsterSprites->SetActive(true);
-    lieScript->Run(lieScript->EnableAllColliders(kStands));
+    lieScript->Run(lieScript->EnableAllColliders(true, kStands, false));
     co_await Seconds(kIsKnown);
     if (lieScript) lieScript->object().SetTag("lie_monster");
   } else if (lieScript) {

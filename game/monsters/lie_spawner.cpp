@@ -22,7 +22,7 @@ Routine LieSpawner::SpawnLieDelayed() {
   if (!made) co_return;
   Ref<Lie> lie = made->Get<Lie>();
   lie->mLieSpawner = this;
-  lie->Run(lie->EnableAllColliders(0));  // it stands on its own feet
+  lie->Run(lie->EnableAllColliders(true, 0, false));  // it stands on its own feet
 }
 
 bool LieSpawner::IsWanted() const {

@@ -45,7 +45,7 @@ class PropagandaTrigger : public PartOf<Propaganda> {
     lie.forceWalkWithHeroDistance = true;
     lie.heroDistanceToForceWalk = kRunsFrom;
     lie.forcedWalkDirection = 1;
-    lie.Run(lie.EnableAllColliders(0));
+    lie.Run(lie.EnableAllColliders(true, 0, false));
     DisablePropaganda();
   }
   void DisablePropaganda() { whole().object().SetActive(false); }

@@ -21,8 +21,8 @@ struct HowHeDies {
   std::string deathType;        // a trigger of his animator, and the reason that is reported
   float waitTimeForReset = 4;   // seconds until his next life,
   float waitForInputReset = 1;  // or until any key brings it
-  std::string sound;            // of the mixer's deaths; none: it is heard elsewhere
-  float waitTimeForSound = 0;
+  int deathAudioIndex = 0;      // of the mixer, with its first chord; 0: it is heard elsewhere
+  float waitTimeForAudio = 0;
   bool forceKill = false;  // even while something holds him
 };
 
@@ -59,6 +59,7 @@ class Hero : public Component {
   void SwitchFeetColliders(bool noFriction, bool friction);
   void ActivateAllPhysics();
   void DeactivateAllPhysics();
+  void ChangePhysics(float gravityScale, float linearDrag);
 
   // ---- how he stands and gets on: one way at a time
   enum class Way { OnFoot, Vault, Hang, ClimbOver, ClimbDown, Ladder, Rope, Leap };
@@ -91,7 +92,7 @@ class Hero : public Component {
   Asked<Errand> blockMovent;
   Hold blockHorizontalMovement, blockJump;
   Errand errand() const { return blockMovent.wish(); }
-  void BlockMovementForSeconds(float waitTime);
+  void BlockMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity);
   void BlockHorizontalMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
   void BlockHorizontalMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity);
   void BlockMovementToIdle();
@@ -122,8 +123,8 @@ class Hero : public Component {
   void GoToScared(int direction);
   Routine GoToScared(float waitTime, int direction);
   void GoToCinematicIdle();
-  void HideHeroSprites();
-  Routine HideHeroSpritesAtEndFrame();
+  void HideHeroSprites(bool condition);
+  Routine HideHeroSpritesAtEndFrame(bool condition);
   void DisableHeroSprites();
   Routine DisableHero();
 
@@ -137,7 +138,8 @@ class Hero : public Component {
   }
   virtual Routine KillHero(HowHeDies death) = 0;
   virtual void BulletKill() = 0;
-  bool inCover = true;  // he stands in a white bubble
+  virtual void PlayDeathChord(int dethChordIndex) = 0;  // of the mixer
+  bool inCover = true;                                  // he stands in a white bubble
   bool gasp = false;
   virtual void HeroInGaspBehaviour() = 0;
 
@@ -161,7 +163,8 @@ class Hero : public Component {
   virtual void StartThrowLetter(bool layDown) = 0;
   virtual void DestroyLetter(Ref<Transform> letter) = 0;
   virtual bool IsLetterLifted(const LetterBehaviour& letter) const = 0;
-  virtual void DropLetter() = 0;  // something takes it out of his hands
+  virtual void DropLetter() = 0;         // something takes it out of his hands
+  virtual void ResetLiftedLetter() = 0;  // somebody has taken it
 
   // ---- at the word scrambler
   virtual bool CanScramble() const = 0;

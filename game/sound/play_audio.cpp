@@ -4,6 +4,21 @@
 
 namespace myClasses::Sound {
 
+std::vector<Ref<AudioSource>> ConfigureAudioSources(Object& myGameObject, int sourcesCount,
+                                                    int spatialBlend, int spread, float minDistance,
+                                                    float maxDistance) {
+  std::vector<Ref<AudioSource>> sources;
+  while (std::ssize(sources) < sourcesCount) {
+    AudioSource& source = myGameObject.Add<AudioSource>();
+    source.blend = static_cast<float>(spatialBlend);
+    source.spread = static_cast<float>(spread);
+    source.near = minDistance;
+    source.far = maxDistance;
+    sources.push_back(source);
+  }
+  return sources;
+}
+
 void ChangeVolumeAndLoop(Ref<AudioSource> audioSource, float volume, bool loop) {
   if (!audioSource) return;
   audioSource->volume = AudioMixer::staticMasterVolume * volume;

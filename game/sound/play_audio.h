@@ -1,11 +1,18 @@
 // Ways to play a source. All volumes are scaled by the mixer's master volume. A source that has
 // gone stays silent, and whoever wanted to hear it goes on.
 #pragma once
+#include <vector>
+
 #include "engine/object/object.h"
 #include "engine/sound/audio_source.h"
 #include "game/sound/audio.h"
 
 namespace myClasses::Sound {
+
+// Adds sources to an object. A blend of 0 is as loud everywhere, 1 fades with the distance.
+std::vector<Ref<AudioSource>> ConfigureAudioSources(Object& myGameObject, int sourcesCount,
+                                                    int spatialBlend, int spread, float minDistance,
+                                                    float maxDistance);
 
 void ChangeVolumeAndLoop(Ref<AudioSource> audioSource, float volume, bool loop);
 

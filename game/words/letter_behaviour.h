@@ -52,6 +52,7 @@ struct LetterState {
 
   // ---- what holds it
   bool enableColliders = true;       // it may switch its colliders on again
+  bool repositionOnTouch = true;     // it corrects its height when it lands
   bool keepOriginalParent = false;   // it refuses to ride on anything
   bool keepAlienParenthood = false;  // it stays with who has taken it
   bool letterIsInAnimationContainer = false;

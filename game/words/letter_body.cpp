@@ -1,12 +1,12 @@
 // How a letter's body is set up, stands, rides and is pushed.
 #include "engine/graphics/light.h"
-#include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/environment/level_boundaries.h"
 #include "game/foundation/rays.h"
 #include "game/machines/press_walls_check.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
+#include "game/sound/play_audio.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
@@ -44,9 +44,7 @@ constexpr float kWallReach = 0.15f;
 
 constexpr float kBridgeHeight = 0.2f;  // of what lies over the gaps in a word
 
-constexpr float kSettling = 2;    // seconds in which landings are silent
-constexpr float kHeardWell = 15;  // units away it is as loud as beside it,
-constexpr float kHeard = 60;      // and from here on silent
+constexpr float kSettling = 2;  // seconds in which landings are silent
 
 }  // namespace
 
@@ -56,14 +54,7 @@ bool LetterBehaviour::is_falling_s() const {
 }
 
 void LetterBehaviour::Create() {
-  while (audiosources.size() < 2) {
-    AudioSource& source = object().Add<AudioSource>();
-    source.blend = 1;
-    source.spread = 180;
-    source.near = kHeardWell;
-    source.far = kHeard;
-    audiosources.push_back(source);
-  }
+  audiosources = myClasses::Sound::ConfigureAudioSources(object(), 2, 1, 180, 15, 60);
   pressWallsCheckScript = object().Add<PressWallsCheck>();
   pressWallsCheckScript->assetType = PressWallsCheck::letter;
   // Words bring their light with them; one for every letter would be too many.
@@ -197,7 +188,8 @@ vec2 LetterBehaviour::bottom_point() const {
 void LetterBehaviour::StandOnGround() {
   if (!scaleLetter) CollidersEnabled(false);
   FindGround();
-  if (letterIsGrounded && !now_.placed_on_ground && !letterLifted && !on_arm_ && !taken) {
+  if (letterIsGrounded && !now_.placed_on_ground && repositionOnTouch && !letterLifted &&
+      !on_arm_ && !taken) {
     now_.placed_on_ground = true;
     PutLetterOnGround();
   }

@@ -29,7 +29,7 @@ bool FallingStones::StrikeRocks(int strikeCount, const std::string& heroReaction
   Ref<Hero> hero = World::myHeroController;
   if (hero && !reaction.empty()) {
     hero->animator->SetTrigger(reaction);
-    if (last) hero->thisRigidBody->gravityScale = kHeroFalls, hero->thisRigidBody->drag = 0;
+    if (last) hero->ChangePhysics(kHeroFalls, 0);
   }
   if (last) Fall();
   else ++strikes_;

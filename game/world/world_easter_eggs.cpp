@@ -228,7 +228,7 @@ void Goo(Eggs& eggs, int egg, const Letters& letters) {
     if (!goo) continue;
     if (next) {
       goo->SetGoosTargets(next->GetThisTargets());
-      eggs.Run(goo->GooifyInSeconds(kGooSticksAfter));
+      eggs.Run(goo->GooifyInSeconds(kGooSticksAfter, true));
     }
     goo->FixRotation(true);
     next = goo;

@@ -24,7 +24,8 @@ TEST_F(HeroCommandsTest, ATimedBlockHoldsHimAndLetsHimGo) {
   };
   constexpr float kLasts = 1;
   for (const Block& block : std::initializer_list<Block>{
-           {"all", [](Hero& hero) { hero.BlockMovementForSeconds(kLasts); }, false, false},
+           {"all", [](Hero& hero) { hero.BlockMovementForSeconds(kLasts, true, true); }, false,
+            false},
            {"his legs",
             [](Hero& hero) { hero.BlockHorizontalMovementForSeconds(kLasts, false, true); }, false,
             true}}) {

@@ -172,7 +172,7 @@ const Deed kDeeds[] = {
     {"knocked out", [](HeroController& hero) { hero.KnockOutHero(9, -1, 1); }},
     {"knocked back", [](HeroController& hero) { hero.KnockBack(-7, 3); }},
     {"unbalanced", [](HeroController& hero) { hero.BalanceOut(); }},
-    {"held", [](HeroController& hero) { hero.BlockMovementForSeconds(0.6f); }},
+    {"held", [](HeroController& hero) { hero.BlockMovementForSeconds(0.6f, true, true); }},
     {"dropped", [](HeroController& hero) { hero.Run(hero.DeactivateCollidersFor(0.1f)); }},
     {"gasping", [](HeroController& hero) { hero.HeroInGaspBehaviour(); }},
     {"shaken off", [](HeroController& hero) { hero.Run(hero.ForceletgoOfCliffFor(0.3f)); }},

@@ -245,7 +245,7 @@ TEST_F(HeldTest, WhoIsHeldOrDeadClimbsNoFurther) {
     Frames(34, 1 / 30.0f);
     ASSERT_FALSE(hero->Is(Hero::Way::OnFoot));
     float height = hero->transform().position().y;
-    if (!climb.dies) hero->BlockMovementForSeconds(1);
+    if (!climb.dies) hero->BlockMovementForSeconds(1, true, true);
     else if (hero->BeginDeath("a test"))
       hero->Run(hero->KillHero({.deathType = "doom_death", .forceKill = true}));
     Input::Play(climb.on);

@@ -190,7 +190,7 @@ TEST_F(LetterMachineTest, OpensItsBoardByItselfWhereverHeIs) {
   board->object().Send("ActivateDisplayAfter", 0.5f);
   Pass(1);
   EXPECT_FALSE(Display::open) << "it is broken";
-  board->mDisplayIsWorking = true;
+  board->SetDisplayIsWorking(true);
   hero->blockMovent = true;
   Pass(0.2f);
   EXPECT_FALSE(Display::open) << "he has to do something else";
