@@ -293,6 +293,7 @@ void UseMachine::TriggerStay(Collider& other) {
     // Somebody has laid one in there: it has to make room for the next.
     float mouth = letterInstantiationPosition->position().x;
     if (std::abs(body->transform().position().x - mouth) > 2 * kMouth) return;
+    if (pseudoWall) pseudoWall->SetEnabled(false);  // behind it, it would stay for ever
     body->velocity.x = kMoveLetterSpeed;
     instantiationTimer = 0;
   }

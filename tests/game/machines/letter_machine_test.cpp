@@ -237,6 +237,15 @@ TEST_F(LetterMachineTest, WaitsWhileHeStandsInItsMouth) {
   EXPECT_EQ(Made(), "a");
 }
 
+TEST_F(LetterMachineTest, PushesOutWhatGotBehindItsWall) {
+  MakeMachine("machines/dispenser", "cat", 3);
+  Ref<LetterBehaviour> pulled_in = MakeLetter("t", {15.2f, 0.8f});
+  board->AddLetterToQueue('a');
+  Pass(4);
+  EXPECT_EQ(Made(), "a") << "it waited for ever";
+  EXPECT_GT(pulled_in->transform().position().x, machine->pseudoWall->bounds().max.x);
+}
+
 TEST_F(LetterMachineTest, LeavesAloneWhatHasLeftIt) {
   MakeMachine("machines/dispenser", "cat", 3);
   board->AddLetterToQueue('a');
