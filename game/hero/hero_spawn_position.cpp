@@ -50,6 +50,7 @@ class HeroSpawnPosition : public Component {
 
  private:
   void ComeBy() {
+    if (IsBehindHim()) return;
     if (!std::exchange(entered_, true)) {
       Transform& place = newStartPoint ? *newStartPoint : transform();
       World::Instance()->startPoint->SetPosition(place.position());
@@ -58,6 +59,13 @@ class HeroSpawnPosition : public Component {
       World::fearEffectWasActive = checkFearEffect && MainCamera::FearEffectActive();
     }
     PassZoomPointsToCamera();
+  }
+
+  // Whoever begins in a later segment and goes back comes by for the first time, too. What helps
+  // him on there is gone: he would die before it for ever.
+  bool IsBehindHim() const {
+    Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+    return segment && World::segment && segment != World::segment;
   }
 
   bool AreHere() const {

@@ -98,6 +98,18 @@ TEST_F(SegmentTest, WhoWalksBackFindsWhatRemains) {
   }
 }
 
+// What would help him on from there is gone.
+TEST_F(SegmentTest, WhoWalksBackPassesNoCheckpoint) {
+  Menu::startSegment = 1;
+  ASSERT_TRUE(Begin({R"({"name": "check", "position": [20, 0], "remains": true,
+    "BoxCollider": {"trigger": true}, "HeroSpawnPosition": {}})",
+                     ""}));
+  const vec3 start = World::Instance()->startPoint->position();
+  World::hero->transform().SetPosition(vec2(Segment(0).Find("check")->transform().position()));
+  Frames(2);
+  EXPECT_EQ(World::Instance()->startPoint->position(), start);
+}
+
 TEST_F(SegmentTest, ASetGoesWithTheLightAndNotWithItsThing) {
   ASSERT_TRUE(
       Begin({R"({"name": "engine", "children": [{"name": "wheel", "Backdrop": {}}]})", ""}));
