@@ -240,6 +240,7 @@ void MobileManager::ShowHintTutorialAnim() {
   object().Get<Animator>()->ResetTrigger("Stop_HintFinger");
   object().Get<Animator>()->SetTrigger("Start_HintFinger");
   points_at_hint_ = true;
+  pointed_at_hint_ = Time::real_now();
 }
 
 // ---- the lesson about the word scrambler ---------------------------------------------------

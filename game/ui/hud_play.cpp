@@ -254,22 +254,30 @@ void MobileManager::Late() {
   TakeEarlyPress();
   if (isInWSTutorial() && Hero::heroDied) CloseLesson(Lesson::Owed);  // to his next life
   if (HudPage::any_open()) return;
-  bool asked = OpensFirstBoard() || MyInput::ScrambleActivationDown();
+  bool presses = PressesAnew();
+  bool asked = OpensFirstBoard(presses) || MyInput::ScrambleActivationDown();
   if (asked && !Hero::heroIsScrambling) ActivateScrambleButton();
   if (MyInput::HintKeyDown() && hintImg && hintImg->object().active()) ActivateHintMenu();
   if (pauseIndex > 0 && MyInput::ActionKeyDown()) EndActionLesson();
+  plays_on_ = points_at_hint_ && (plays_on_ || presses);
+  if (plays_on_ && Time::real_now() - pointed_at_hint_ > kLooksAround) PassHintLesson();
+}
+
+// Whoever still runs as he did presses nothing.
+bool MobileManager::PressesAnew() {
+  bool pushed_before =
+      std::exchange(pushes_, std::abs(MyInput::GetHorizontalAxisValue()) > kPushes);
+  return (pushes_ && !pushed_before) || PressesButton();
 }
 
 // Who stands before his first row of letters opens it with whatever he presses, once he has seen
 // where he is.
-bool MobileManager::OpensFirstBoard() {
-  bool pushed_before =
-      std::exchange(pushes_, std::abs(MyInput::GetHorizontalAxisValue()) > kPushes);
+bool MobileManager::OpensFirstBoard(bool presses) {
   if (lesson != Lesson::AtTheRow) {
     lesson_began_ = Time::now();
     return pressed_in_lesson_ = false;
   }
-  pressed_in_lesson_ |= (pushes_ && !pushed_before) || PressesButton();
+  pressed_in_lesson_ |= presses;
   return pressed_in_lesson_ && Time::now() - lesson_began_ > kLooksAround;
 }
 

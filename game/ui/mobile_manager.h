@@ -100,7 +100,8 @@ class MobileManager : public Hud {
   void ShowWhatHandsDo();
   void ShowScrambleButton();
   void TakeEarlyPress();
-  bool OpensFirstBoard();
+  bool PressesAnew();
+  bool OpensFirstBoard(bool presses);
   void EndActionLesson();
   void PassHintLesson();
   void ShowSheet(const Ref<Object>& sheet);  // of the menu's
@@ -114,6 +115,8 @@ class MobileManager : public Hud {
   bool isWaiting = false;         // some buttons pause after a press
   bool pushes_ = false;           // the stick
   bool points_at_hint_ = false;   // and the play waits for him
+  double pointed_at_hint_ = 0;    // when it began to, in real time
+  bool plays_on_ = false;         // though it points
   double lesson_began_ = 0;       // about the word scrambler
   bool pressed_in_lesson_ = false;
   bool buttons_shown_ = true;

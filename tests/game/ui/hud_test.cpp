@@ -474,16 +474,17 @@ TEST(HudPlayTest, TakesHoldForWhoeverPressesJustBeforeHeIsThere) {
 
 // The play stands still while a fist points at the button for hints.
 TEST(HudPlayTest, WhoeverPlaysOnWantsNoHint) {
-  for (const char* button : {"1188 96", "1068 96"}) {
+  for (const char* press :
+       {"touch 0 tap 1188 96", "touch 0 tap 1068 96", "key W tap", "key A down"}) {
     World::startSegment = "up";
     Engine::Begin({.scene = "prologue", .headless = true});
     Play(2);
     MobileManager::Instance()->ShowHintTutorialAnim();
     Play(1);
     EXPECT_EQ(Time::scale(), 0);
-    Input::Play(std::string("0 touch 0 tap ") + button);
-    Play(0.2f);
-    EXPECT_EQ(Time::scale(), 1) << button;
+    Input::Play(std::string("0 ") + press);
+    Play(0.4f);
+    EXPECT_EQ(Time::scale(), 1) << press;
     Engine::End();
   }
 }
