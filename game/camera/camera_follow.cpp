@@ -18,6 +18,7 @@ constexpr float kEpilogueHeight = 1000;  // the same up and down
 constexpr float kReturns = 3;            // of the way to him, a second, after a shot
 constexpr float kWalkingSpeed = 1;       // units a second; who is slower stands
 constexpr float kFound = 0.7f;           // of half the picture's width: he is well within it again
+constexpr float kGathers = 60;           // units a second, downwards, in a second
 constexpr float kPaceTurns = 4;  // times as fast as it follows: no jolt, and it never swings beyond
 
 // Lower bounds win where they lie above the upper ones.
@@ -111,6 +112,18 @@ void CameraFollow::FollowHim() {
   returns_ = Lerp(returns_, vec2(0), kReturns * Time::delta());
   transform().Translate({0, returns_.x});
   size_ += returns_.y;
+  SinkSoftly(last.x);
+}
+
+// What held the picture up gives way at once, but it doesn't jerk down to where that lets it go.
+void CameraFollow::SinkSoftly(float last) {
+  float time = Time::delta(), height = transform().position().y;
+  if (time == 0) return;
+  float speed = (height - last) / time;
+  if (!std::exchange(cut_, false) && !floor_.arrives())
+    speed = std::max(speed, std::min(speed_, 0.0f) - kGathers * time);
+  speed_ = speed;
+  transform().Translate({0, last + speed * time - height});
 }
 
 void CameraFollow::Follow() {
@@ -198,6 +211,7 @@ void CameraFollow::Film(const Shot& shot) {
   transform().SetPosition(Lerp(vec2(transform().position()), shot.place, way));
   if (shot.size > 0) size_ = Lerp(size_, shot.size, way);
   returns_ = vec2(0);
+  speed_ = 0;
 }
 
 void CameraFollow::Show(float size) {
@@ -233,6 +247,7 @@ void CameraFollow::CutTo(vec2 place, float size) {
   if (!scriptInstance) return;
   scriptInstance->Show(size);
   scriptInstance->returns_ = vec2(0);
+  scriptInstance->cut_ = true;
   scriptInstance->filmed_ = false;
 }
 

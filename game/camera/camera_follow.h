@@ -109,6 +109,7 @@ class CameraFollow : public Component {
   bool HeroLeavesMargin() const;
   bool HeroWalks() const;
   void FindHim(float away, float edge);
+  void SinkSoftly(float last);
   Routine ZoomOverTime(float zoomSize, float time);
   void OnQualityChanged();
   bool HasParticel(int index) const;
@@ -123,6 +124,8 @@ class CameraFollow : public Component {
   FirstPicture first_;
   FloorInView floor_;
   float pace_ = 0, left_at_ = 0;  // to the side: its way in the last frame, and where that ended
+  float speed_ = 0;               // upwards
+  bool cut_ = false;              // to another place, and not there yet
   bool lost_ = false;             // he is out of the picture, or was until now
   float size_ = 0;                // that of the camera, before a board draws it nearer
   bool filmed_ = false;           // in the last frame

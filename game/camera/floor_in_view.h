@@ -21,6 +21,7 @@ class FloorInView {
   float most() const { return most_; }
   // The picture begins where he appears next, and doesn't glide there.
   void Arrive() { floor_ = kNone, most_ = INFINITY, arrives_ = kArriving; }
+  bool arrives() const { return arrives_ > 0; }
 
  private:
   float Aim(float size) const;

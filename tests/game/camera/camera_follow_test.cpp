@@ -180,6 +180,14 @@ TEST_F(CameraFollowTest, HisFloorLiesLowInThePictureWhereverHeStands) {
   for (int i = 0; i < 600; ++i) follow->Late();
   EXPECT_LT(rig->transform().position().y, 1.1f * kSize)
       << "the bounds of a higher land don't hide him";
+
+  CameraFollow::CameraBoundsYaxe(-100, 100);
+  float pace = std::exchange(CameraFollow::ySmooth, 9), last = rig->transform().position().y;
+  follow->Late();
+  CameraFollow::ySmooth = pace;
+  EXPECT_LT(rig->transform().position().y, last);
+  EXPECT_GT(rig->transform().position().y, last - 0.1f)
+      << "what gives way at once lets it go softly";
 }
 
 TEST_F(CameraFollowTest, APlaceBeginsWithWholeWordsUntilHeHasGoneSomeSteps) {
