@@ -57,7 +57,7 @@ void SpansPlatform::Check(Proof& proof) {
 }
 
 void SpansPlatform::Changed() {
-  RidersOverGap();  // or it would drag along whoever waits on the shore
+  LetOffAshore();  // or it would drag them along
   Fold();
 }
 
@@ -75,7 +75,7 @@ void SpansPlatform::Fold() const {
 
 // ---- who falls -----------------------------------------------------------------------------
 
-std::vector<Object*> SpansPlatform::RidersOverGap() const {
+std::vector<Object*> SpansPlatform::LetOffAshore() const {
   std::vector<Object*> riders;
   for (const Ref<Transform>& part : plates_)
     for (Object* child : std::vector<Object*>(part->object().children())) {
@@ -105,7 +105,7 @@ vec2 SpansPlatform::PushOutForce(float x) const {
 void SpansPlatform::PushObjectsOut() {
   if (plates_.empty()) return;
   Carry(false);
-  for (Object* rider : RidersOverGap()) PushOut(*rider);
+  for (Object* rider : LetOffAshore()) PushOut(*rider);
   Ref<Hero> hero = World::myHeroController;
   if (!hero || hero->heroIsgrounded || hero->blockHorizontalMovement) return;
   vec2 place(hero->transform().position());

@@ -33,7 +33,7 @@ class SpansPlatform : public Component {
 
  private:
   void Fold() const;
-  std::vector<Object*> RidersOverGap() const;  // the others get off
+  std::vector<Object*> LetOffAshore() const;  // and says who is over the gap
   void PushOut(Object& rider);
   void Carry(bool carries) const;
   Routine Falls(Ref<Hero> hero);

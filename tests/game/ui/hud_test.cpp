@@ -480,10 +480,10 @@ TEST(HudPlayTest, WhoeverPlaysOnWantsNoHint) {
     Engine::Begin({.scene = "prologue", .headless = true});
     Play(2);
     MobileManager::Instance()->ShowHintTutorialAnim();
-    Play(1);
+    Play(1.2f);
     EXPECT_EQ(Time::scale(), 0);
     Input::Play(std::string("0 ") + press);
-    Play(0.4f);
+    Play(0.2f);
     EXPECT_EQ(Time::scale(), 1) << press;
     Engine::End();
   }
