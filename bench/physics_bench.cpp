@@ -37,19 +37,14 @@ class BenchLetter : public Component {
   int number = 0, steps = 0, grounded = 0, met = 0;
   Ref<Transform> word;  // a body of its own, which is put where the letter is
 
-  void Start() override {
-    body_ = object().Get<Body>();
-    box_ = object().Get<BoxCollider>();
-  }
+  void Start() override { body_ = object().Get<Body>(); }
   void Step() override {
     vec2 place = transform().position();
     word->SetPosition(place);
-    box_->SetEnabled(false);
     for (int i = 0; i < kRays; ++i)
       if (Physics::Ray(RayStart(place, i), {0, -1}, kRayLength,
-                       Layers::Only(kGround) | Layers::Only(kLetter)))
+                       Layers::Only(kGround) | Layers::Only(kLetter), &object()))
         ++grounded;
-    box_->SetEnabled(true);
     if (Hops(number, steps++)) body_->AddForce({0, kHop});
   }
   void TriggerEnter(Collider&) override { ++met; }
@@ -57,7 +52,6 @@ class BenchLetter : public Component {
 
  private:
   Ref<Body> body_;
-  Ref<BoxCollider> box_;
 
   BOOST_DESCRIBE_CLASS(BenchLetter, (Component), (), (), ())
 };

@@ -159,10 +159,7 @@ void Play::Join(Component& component) {
   component.playing_ = true;
   component.activation_ = ++state().activations;
   Guarded(component, "Enabled", [&] { component.Enabled(); });
-  // Colliders are switched hundreds of times a frame: once started, they have nothing to wait for.
-  constexpr unsigned kPhased = kStep | kFrame | kLate | kGui;
-  if (component.playing_ && (!component.started_ || component.type_->hooks & kPhased))
-    state().pending.push_back(&component);
+  if (component.playing_) state().pending.push_back(&component);
 }
 
 void Play::StartPending() {

@@ -19,6 +19,7 @@ struct RayWalk {
   vec2 from, way{0};
   float length = 0;
   Layers layers;
+  const Object* except = nullptr;
 
   RayWalk(vec2 from, vec2 direction, float length, Layers layers) : from(from), layers(layers) {
     float size = glm::length(direction);
@@ -42,7 +43,8 @@ struct RayWalk {
 
   // Whether the ray meets the collider on its way up to the hit's share.
   bool Meets(Collider& collider, Hit& hit) const {
-    if (!layers.Has(collider.layer_) || !collider.active()) return false;
+    if (!layers.Has(collider.layer_) || !collider.active() || &collider.object() == except)
+      return false;
     hit.collider = &collider;
     Shape shape = collider.standing_shape();
     if (length > 0) return shape.Cut(from, way, hit.share, hit.normal);
@@ -90,9 +92,10 @@ static bool IsRay(vec2 from, vec2 direction, float length) {
   return AreNumbers("a ray", {from.x, from.y, direction.x, direction.y, length});
 }
 
-RayHit Physics::Ray(vec2 from, vec2 direction, float length, Layers layers) {
+RayHit Physics::Ray(vec2 from, vec2 direction, float length, Layers layers, const Object* except) {
   if (!IsRay(from, direction, length)) return {};
   RayWalk walk(from, direction, length, layers);
+  walk.except = except;
   RayWalk::Hit nearest;
   walk.Through([&](Collider& collider) {
     RayWalk::Hit hit{nullptr, nearest.share, {}};

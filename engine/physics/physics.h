@@ -8,6 +8,7 @@
 #include "engine/physics/layers.h"
 
 class Collider;
+class Object;
 
 struct RayHit {
   Ref<Collider> collider;  // none when nothing was hit; the numbers are 0 then
@@ -21,8 +22,10 @@ class Physics {
   static constexpr float kGravity = -9.81f;
 
   // Of `direction` only the direction counts. A ray that starts inside a collider hits it at
-  // distance 0; one without a direction or length meets what lies at its start.
-  static RayHit Ray(vec2 from, vec2 direction, float length, Layers layers = Layers::All());
+  // distance 0; one without a direction or length meets what lies at its start. It passes through
+  // the colliders of `except`: whoever looks out from within himself.
+  static RayHit Ray(vec2 from, vec2 direction, float length, Layers layers = Layers::All(),
+                    const Object* except = nullptr);
   static std::vector<RayHit> RayAll(vec2 from, vec2 direction, float length,
                                     Layers layers = Layers::All());  // nearest first
   // The same, for who looks in each frame and keeps the room for it.

@@ -12,13 +12,14 @@ void DebugRay(vec2 start, vec2 end, float distance) {
 }
 }  // namespace
 
-::RayHit CastRay(vec2 start2D, vec2 end2D, float distance, Layers layerMask) {
+::RayHit CastRay(vec2 start2D, vec2 end2D, float distance, Layers layerMask, const Object* except) {
   DebugRay(start2D, end2D, distance);
-  return Physics::Ray(start2D, end2D - start2D, distance, layerMask);
+  return Physics::Ray(start2D, end2D - start2D, distance, layerMask, except);
 }
 
-Ref<Transform> RayHit(vec3 start, vec3 end, float distance, Layers layerMask) {
-  ::RayHit hit = CastRay(start, end, distance, layerMask);
+Ref<Transform> RayHit(vec3 start, vec3 end, float distance, Layers layerMask,
+                      const Object* except) {
+  ::RayHit hit = CastRay(start, end, distance, layerMask, except);
   if (hit) DebugLines::Show(start, hit.point, kHit);
   return hit ? &hit.collider->transform() : nullptr;
 }
@@ -35,9 +36,10 @@ void DebugGroundRays(vec2 position, float hitRadius) {
 }
 
 ::RayHit GroundCheck(vec2 bottomPosition, float objectHalfWidth, float hitRadius,
-                     Layers groundLayer) {
+                     Layers groundLayer, const Object* except) {
   for (vec2 start : GroundRaysPosition(bottomPosition, objectHalfWidth)) {
-    if (::RayHit ground = Physics::Ray(start, {0, -1}, hitRadius, groundLayer)) return ground;
+    if (::RayHit ground = Physics::Ray(start, {0, -1}, hitRadius, groundLayer, except))
+      return ground;
     DebugGroundRays(start, hitRadius);
   }
   return {};

@@ -1,5 +1,5 @@
 // The rays by which heroes, letters and monsters find ground, walls and each other. Developers see
-// them (debug_lines.h).
+// them (debug_lines.h). They pass through `except`.
 #pragma once
 #include <array>
 
@@ -9,14 +9,16 @@
 namespace myClasses::Rays {
 
 // Of the end point only the direction counts: the ray is as long as the distance.
-::RayHit CastRay(vec2 start2D, vec2 end2D, float distance, Layers layerMask);
+::RayHit CastRay(vec2 start2D, vec2 end2D, float distance, Layers layerMask,
+                 const Object* except = nullptr);
 
 // What the ray meets first, or none.
-Ref<Transform> RayHit(vec3 start, vec3 end, float distance, Layers layerMask);
+Ref<Transform> RayHit(vec3 start, vec3 end, float distance, Layers layerMask,
+                      const Object* except = nullptr);
 
 // The ground under something so wide, found by five rays down from its bottom, the left one first.
 ::RayHit GroundCheck(vec2 bottomPosition, float objectHalfWidth, float hitRadius,
-                     Layers groundLayer);
+                     Layers groundLayer, const Object* except = nullptr);
 std::array<vec2, 5> GroundRaysPosition(vec2 bottomPosition, float objectHalfWidth);
 void DebugGroundRays(vec2 position, float hitRadius);  // one of them, which found nothing
 

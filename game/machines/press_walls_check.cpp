@@ -21,7 +21,9 @@ constexpr float kInside = 0.2f;                      // a letter's ray ends so f
 void PressWallsCheck::Start() { myLetterBehaviour = object().Get<LetterBehaviour>(); }
 
 void PressWallsCheck::Late() {
-  if (assetType == hero && transformIsInWallPress) CheckPressWalls();
+  if (!transformIsInWallPress || (assetType == letter && myLetterBehaviour->ignoreAllUpdates))
+    return;
+  CheckPressWalls();
 }
 
 void PressWallsCheck::CheckPressWalls() {
@@ -48,7 +50,7 @@ Ref<Transform> PressWallsCheck::WallHit(int direction, float rayDistance) const 
   if (rayDistance <= 0) return nullptr;
   vec3 from = transform().position() + vec3(0, assetType == hero ? kHeroHeight : 0, 0);
   vec3 ahead = from + vec3(direction, 0, 0);
-  return myClasses::Rays::RayHit(from, ahead, rayDistance, World::staticGroundLayer);
+  return myClasses::Rays::RayHit(from, ahead, rayDistance, World::staticGroundLayer, &object());
 }
 
 // What withstands the walls is as hard as they are for whoever stands beside it, not on it.

@@ -18,7 +18,7 @@ class PressWallsCheck : public Component {
   bool leftWallPressing = false, rightWallPressing = false;
   bool spikesTouchedLetter = false;
 
-  void CheckPressWalls();  // letters call this themselves, with their own colliders off
+  void CheckPressWalls();
 
   void Start() override;
   void Late() override;

@@ -51,7 +51,7 @@ struct LetterState {
   int pushDirection = 0;
 
   // ---- what holds it
-  bool enableColliders = true;       // it may switch its colliders on again
+  bool enableColliders = true;       // unless another flag speaks against it
   bool repositionOnTouch = true;     // it corrects its height when it lands
   bool keepOriginalParent = false;   // it refuses to ride on anything
   bool keepAlienParenthood = false;  // it stays with who has taken it
@@ -196,7 +196,6 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void Start() override;
   void Step() override;
   void Frame() override;
-  void Late() override;
   void TriggerEnter(Collider& other) override;
   void TriggerStay(Collider& other) override;
   void ContactBegin(const Contact& contact) override;
@@ -221,7 +220,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void ClampDistanceToGround();
   void CheckIfGroundMoves();
   void CheckLetterActivation();
-  void SwitchCollidersOn();  // unless something speaks against it
+  void SwitchColliders();  // as its flags say
   void ChangePhysicsAccordingToGround();
   void PushOverEdge();
   void RecoverPhysics();

@@ -159,13 +159,6 @@ void LetterBehaviour::Frame() {
   if (now_.held_in_x) transform().Translate({now_.held_x - transform().position().x, 0});
 }
 
-void LetterBehaviour::Late() {
-  if (ignoreAllUpdates || !pressWallsCheckScript->transformIsInWallPress) return;
-  CollidersEnabled(false);
-  pressWallsCheckScript->CheckPressWalls();
-  SwitchCollidersOn();
-}
-
 void LetterBehaviour::ContactBegin(const Contact& contact) {
   const std::string& tag = contact.other.object().tag();
   // A bump sets an "o" rolling.
@@ -184,9 +177,7 @@ vec2 LetterBehaviour::bottom_point() const {
   return {position.x + center.x, position.y + above};
 }
 
-// All of this goes with the letter's own colliders off: its rays are meant for others.
 void LetterBehaviour::StandOnGround() {
-  if (!scaleLetter) CollidersEnabled(false);
   FindGround();
   if (letterIsGrounded && !now_.placed_on_ground && repositionOnTouch && !letterLifted &&
       !on_arm_ && !taken) {
@@ -199,20 +190,20 @@ void LetterBehaviour::StandOnGround() {
       World::myHeroController->pushLetter())
     ClampDistanceToGround();
   if (letterScript && letterScript->activationRequired) CheckLetterActivation();
-  SwitchCollidersOn();
+  SwitchColliders();
 
   if (!letterScript) return;
   if (letterScript->addLetterToWc) letterScript->AddLetterToWC();
 }
 
-void LetterBehaviour::SwitchCollidersOn() {
-  if (enableColliders && !letterLifted && !scaleLetter && !letterThrownNoColliders)
-    CollidersEnabled(true);
+// One that is kicked out keeps them until it flies.
+void LetterBehaviour::SwitchColliders() {
+  if (!scaleLetter) CollidersEnabled(enableColliders && !letterLifted && !letterThrownNoColliders);
 }
 
 void LetterBehaviour::FindGround() {
   RayHit ground = myClasses::Rays::GroundCheck(bottom_point() + vec2(0, kSearchFrom), halfscale.x,
-                                               kSearchLength, World::staticGroundLayer);
+                                               kSearchLength, World::staticGroundLayer, &object());
   letterIsGrounded = static_cast<bool>(ground);
   groundTransform = ground ? &ground.collider->transform() : nullptr;
   if (ground) groundType = ground.collider->object().tag();
@@ -221,14 +212,14 @@ void LetterBehaviour::FindGround() {
 
 void LetterBehaviour::PutLetterOnGround() {
   vec2 bottom = bottom_point();
-  RayHit ground = Physics::Ray(bottom, {0, -1}, 1, World::staticGroundLayer);
+  RayHit ground = Physics::Ray(bottom, {0, -1}, 1, World::staticGroundLayer, &object());
   float up = ground.point.y - bottom.y + kAboveGround;
   if (ground && ground.distance < kLanding && std::abs(up) > kSettled)
     transform().Translate({0, up});
 }
 
 void LetterBehaviour::ClampDistanceToGround() {
-  RayHit ground = Physics::Ray(bottom_point(), {0, -1}, 1, World::staticGroundLayer);
+  RayHit ground = Physics::Ray(bottom_point(), {0, -1}, 1, World::staticGroundLayer, &object());
   if (!ground) return;
   vec2 position = transform().position();
   position.y =
@@ -273,7 +264,7 @@ void LetterBehaviour::GetOff() {
 // shore.
 void LetterBehaviour::CheckLetterActivation() {
   RayHit under = Physics::Ray(bottom_point() + vec2(0, kSearchFrom), {0, -1}, kSearchLength,
-                              World::staticGroundLayer);
+                              World::staticGroundLayer, &object());
   bool on_ice = under && under.collider->object().tag() == "ice";
   if (letterScript->letterActive == on_ice) return;
   letterScript->letterActive = on_ice;

@@ -121,7 +121,7 @@ void LetterBehaviour::CheckThrowSides() {
   vec2 position = transform().position();
   vec2 ahead{static_cast<float>(throwDirection), 0.5f};
   if (!myClasses::Rays::CastRay(position + vec2(0, 0.75f), position + ahead, 2,
-                                World::staticGroundLayer))
+                                World::staticGroundLayer, &object()))
     return;
   flying_clear_.Stop();
   BecomeSolid();

@@ -83,7 +83,7 @@ void LetterBehaviour::AsignOriginalGravityScale() {
 // ---- colliders, layers and tags
 
 void LetterBehaviour::CollidersEnabled(bool condition) {
-  if (condition && (letterDestroyed || letterIsPartOfLie)) return;
+  condition = condition && !letterDestroyed && !letterIsPartOfLie;
   for (Component* component : object().components())
     if (component->type().Is(TypeOf<Collider>())) component->SetEnabled(condition);
 }
