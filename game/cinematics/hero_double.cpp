@@ -70,7 +70,6 @@ void HeroCinematicReactions::DisableLofH() {
   Ref<Object> lofH = FindTagged("lof_h");
   if (Ref<LetterBehaviour> letter = lofH ? lofH->Get<LetterBehaviour>() : nullptr) {
     letter->EnableAnimator(false);
-    letter->enableColliders = false;
     if (letter->letterSprite) letter->letterSprite->SetActive(false);
     letter->SetEnabled(false);
   }

@@ -59,9 +59,8 @@ class LastDot : public Component {
 
   void TakeOff() {
     from_ = dot_->transform().position();
-    dot_->ignoreAllUpdates = dot_->taken = true;
+    dot_->ignoreAllUpdates = dot_->taken = dot_->passable = true;
     dot_->Settle();
-    dot_->CollidersEnabled(false);
     flies_ = 0;
     trail->transform().SetPosition(from_);
     trail->SetActive(true);

@@ -44,9 +44,8 @@ Routine TeleporterConfiguratorDoomTube::MoveDestroyLetters() {
   for (const Ref<Teleporter>& slot : teleporters) {
     Ref<LetterBehaviour> letter = std::exchange(slot->thisLetterBehaviour, nullptr);
     if (!letter) continue;
+    letter->passable = true;
     letter->MakeKinematic();
-    letter->enableColliders = false;
-    letter->CollidersEnabled(false);
     letters.push_back({letter, letter->transform().position()});
   }
   for (float share = 0; share < 1;) {

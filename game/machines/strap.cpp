@@ -170,9 +170,8 @@ void Strap::ActivateStrap() {
     words->PlayWordCraftSound("light", transform().position());
     words->AddToCreatedWords("strap");
   }
-  s->taken = s->ignoreAllUpdates = true;
+  s->taken = s->passable = s->ignoreAllUpdates = true;
   s->Settle();
-  s->CollidersEnabled(false);
   s->letterScript->RemoveFromWCForEver();
 
   Ref<LerpTo> way = object().Get<LerpTo>();

@@ -105,7 +105,6 @@ Routine UseMachine::StartLettersMovementToTeleporters(std::string letters) {
     Transform& place = *teleportPositions[i];
     if (Ref<LetterBehaviour> letter = MakeLetter(letters[i], place.position(), true)) {
       letter->taken = true;
-      letter->enableColliders = false;
       letter->IgnoreHero();
       if (letters[i] == 'o') letter->ReconfigureLetterO();
       LetterCurveLerp& flight = letter->object().Add<LetterCurveLerp>();

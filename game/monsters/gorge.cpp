@@ -131,9 +131,7 @@ void Gorge::CatchLetter(LetterBehaviour& letter) {
     hero->BlockMovementForSeconds(kStumbles, true, true);
   }
   swallowedObject = &letter.transform();
-  letter.taken = letter.ignoreAllUpdates = true;
-  letter.enableColliders = false;
-  letter.CollidersEnabled(false);
+  letter.taken = letter.passable = letter.ignoreAllUpdates = true;
   letter.Settle();
   if (letter.letterScript->thisLetter != "d") return;
 

@@ -172,7 +172,6 @@ void Lie::Take(const std::vector<Ref<Letter>>& letters) {
     if (body.letterLifted && World::myHeroController) World::myHeroController->DropLetter();
     lieLetters.push_back(letter->masterTransform);
     body.letterIsPartOfLie = body.ignoreAllUpdates = body.taken = true;
-    body.CollidersEnabled(false);
     body.Settle();
     body.EnableAnimator(false);
     mDoNotRespawnNewLetters = mDoNotRespawnNewLetters && body.doNotRespawn;

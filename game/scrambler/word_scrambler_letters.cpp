@@ -148,8 +148,8 @@ void WordScrambler::PassScrambleToWc() {
     for (int number : board.row(row)) {
       if (!IsLoose(letters_[number])) continue;  // something took it meanwhile
       LetterBehaviour& body = *letters_[number];
-      body.enableColliders = false;
-      body.CollidersEnabled(false);
+      body.passable.By(body);  // until it is laid down
+      body.Settle();
       body.ActivateWcCollider(false);
       letters.push_back(&body);
       sizes.push_back(Outline(body).size());
@@ -177,7 +177,7 @@ void WordScrambler::CancelScramble() {
   if (!mScramblerActive && !is_passing_) return;
   if (is_passing_)
     for (const Ref<LetterBehaviour>& letter : letters_)
-      if (IsLoose(letter) && !letter->enableColliders) {  // its clip was kept from moving it
+      if (IsLoose(letter) && letter->passable) {  // its clip was kept from moving it
         letter->PutLetterInScramblerPosition();
         letter->EnablePhysics();
       }

@@ -51,7 +51,6 @@ struct LetterState {
   int pushDirection = 0;
 
   // ---- what holds it
-  bool enableColliders = true;       // unless another flag speaks against it
   bool repositionOnTouch = true;     // it corrects its height when it lands
   bool keepOriginalParent = false;   // it refuses to ride on anything
   bool keepAlienParenthood = false;  // it stays with who has taken it
@@ -111,7 +110,8 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   // ---- who holds it, for as long as he asks
   Hold still;     // it stands; he may still take it
   Hold taken;     // it stands, and is nobody else's: words, board, hero and gorge leave it alone
-  void Settle();  // stands or falls as they say: in each frame, and at once in these
+  Hold passable;  // nothing meets it
+  void Settle();  // stands or falls, and is met, as they say: in each frame, and at once in these
   void MakeKinematic() { still = true, Settle(); }
   void MakeDynamic() { still = false, Settle(); }  // unless somebody else holds it
 
@@ -145,7 +145,6 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void ReconfigureLetterO();  // it stands upright, and falls like all others
   void AsignOriginalGravityScale();
   // ---- whom it meets
-  void CollidersEnabled(bool condition);    // those of the body itself
   void ActivateWcCollider(bool condition);  // the one that carries him over the gaps in a word
   void ChangeWcColliderLayer(int layerIndex);
   void IgnoreHero();
@@ -205,6 +204,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Routine EnablePhysicsInSeconds(float seconds);
   bool is_o() const;
   bool is_falling_s() const;  // of a trap
+  bool is_solid() const;
 
   // ---- letter_body.cpp
   bool pivotIsOnGround = false;     // it is placed by its foot, not by its middle
@@ -220,7 +220,6 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void ClampDistanceToGround();
   void CheckIfGroundMoves();
   void CheckLetterActivation();
-  void SwitchColliders();  // as its flags say
   void ChangePhysicsAccordingToGround();
   void PushOverEdge();
   void RecoverPhysics();

@@ -190,15 +190,9 @@ void LetterBehaviour::StandOnGround() {
       World::myHeroController->pushLetter())
     ClampDistanceToGround();
   if (letterScript && letterScript->activationRequired) CheckLetterActivation();
-  SwitchColliders();
 
   if (!letterScript) return;
   if (letterScript->addLetterToWc) letterScript->AddLetterToWC();
-}
-
-// One that is kicked out keeps them until it flies.
-void LetterBehaviour::SwitchColliders() {
-  if (!scaleLetter) CollidersEnabled(enableColliders && !letterLifted && !letterThrownNoColliders);
 }
 
 void LetterBehaviour::FindGround() {

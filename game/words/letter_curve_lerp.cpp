@@ -16,6 +16,7 @@ constexpr vec2 kHeroAway{1.4f, 1.5f};  // from its middle: nearer, he would stan
 
 void LetterCurveLerp::Start() {
   letter_ = object().Get<LetterBehaviour>();
+  letter_->passable.By(*this);
   speed_ = kSpeed;
   last_height_ = transform().position().y;
 }
@@ -39,7 +40,8 @@ void LetterCurveLerp::FollowCurve() {
   share_ = 0;
   if (++from_ < std::ssize(curve_) - 1) return;
   lerpThroughCurve = false;
-  letter_->enableColliders = letter_->letterIsGrounded = letter_->ignoreAllUpdates = true;
+  letter_->passable.LetGo(*this);
+  letter_->letterIsGrounded = letter_->ignoreAllUpdates = true;
   letter_->MakeKinematic();
   letter_->thisRigisbody2D->gravityScale = 0;
 }

@@ -158,7 +158,6 @@ void LetterBehaviour::BeginDestruction(const std::string& destroyType, float ani
   ResetMovingGroundParenting();
   taken.By(*this);
   Settle();
-  enableColliders = false;
 }
 
 Routine LetterBehaviour::FireTrigger(std::string trigger, float seconds) {

@@ -49,7 +49,7 @@ bool LetterBehaviour::Lift(Ref<Transform> arm, int direction) {
   ResetMovingGroundParenting();
   letterGripped = letterThrownNoColliders = keepAlienParenthood = false;
   letterLifted = true;
-  CollidersEnabled(false);
+  Settle();
   if (letterScript) {
     letterScript->WcTriggerEnabled(false);
     letterScript->object().Get<LetterEasterEgg>()->ResetActiveEasterEgg();
@@ -109,7 +109,7 @@ bool LetterBehaviour::IsInCeiling() const {
 
 void LetterBehaviour::BecomeSolid() {
   letterThrownNoColliders = letterLifted = false;
-  CollidersEnabled(true);
+  Settle();
 }
 
 // It must not fly into a wall, nor up through a ceiling.
@@ -139,7 +139,6 @@ void LetterBehaviour::ThrowLetter(int direction) {
 
 void LetterBehaviour::KickOutOfScreen(int direction) {
   if (!thisRigisbody2D || letterDestroyed) return;  // or the hero carries it
-  enableColliders = false;
   ActivateWcCollider(false);
   scaleLetter = true;
   scaleSpeed = Random::Real(kLeastShrinking, kMostShrinking);
@@ -150,6 +149,7 @@ void LetterBehaviour::KickOutOfScreen(int direction) {
 Routine LetterBehaviour::Kick(int direction) {
   co_await Seconds(kKickAfter);
   if (!thisRigisbody2D || letterDestroyed) co_return;
+  passable = true;
   MakeDynamic();
   thisRigisbody2D->velocity = vec2(0);
   physcisLerpIndex = 0;
@@ -160,7 +160,6 @@ Routine LetterBehaviour::Kick(int direction) {
   thisRigisbody2D->AddForce({kSideForce * static_cast<float>(direction), up});
   thisRigisbody2D->fixedAngle = false;
   thisRigisbody2D->AddTorque(up / kForcePerTorque);
-  CollidersEnabled(false);
   Run(MakeKinematic(kStillAfter));
 }
 

@@ -48,7 +48,15 @@ Routine LetterBehaviour::ChangeSortingLayer(std::string layerName, int sortingOr
 
 // ---- physics
 
+bool LetterBehaviour::is_solid() const {
+  return !passable && !letterLifted && !letterThrownNoColliders && !letterDestroyed &&
+         !letterIsPartOfLie;
+}
+
 void LetterBehaviour::Settle() {
+  bool solid = is_solid();
+  for (Component* component : object().components())
+    if (component->type().Is(TypeOf<Collider>())) component->SetEnabled(solid);
   bool stands = still || taken;
   if (!thisRigisbody2D || thisRigisbody2D->kinematic == stands) return;
   if (stands) return thisRigisbody2D->StandStill();
@@ -61,11 +69,9 @@ Routine LetterBehaviour::MakeKinematic(float waitTime) {
 }
 
 void LetterBehaviour::EnablePhysics() {
-  if (letterDestroyed || !thisRigisbody2D) return;
   still.LetGo(*this);
+  passable.LetGo(*this);
   Settle();
-  CollidersEnabled(true);
-  enableColliders = true;
 }
 Routine LetterBehaviour::EnablePhysicsInSeconds(float seconds) {
   co_await Seconds(seconds);
@@ -82,11 +88,6 @@ void LetterBehaviour::AsignOriginalGravityScale() {
 
 // ---- colliders, layers and tags
 
-void LetterBehaviour::CollidersEnabled(bool condition) {
-  condition = condition && !letterDestroyed && !letterIsPartOfLie;
-  for (Component* component : object().components())
-    if (component->type().Is(TypeOf<Collider>())) component->SetEnabled(condition);
-}
 void LetterBehaviour::ActivateWcCollider(bool condition) {
   if (wc_collider_) wc_collider_->SetEnabled(condition);
 }

@@ -1,6 +1,5 @@
 #include "game/words/thrown_word.h"
 
-#include "engine/physics/collider.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/words/letter.h"
@@ -21,15 +20,6 @@ constexpr int kForceOfO = 2000;
 constexpr float kBetween = 0.1f;  // two letters: a wider gap makes two words for the eye
 constexpr float kFalls = 2;       // seconds, at most
 
-// Its word box stays as it is: the hero walks on it.
-Routine SwitchColliders(Ref<LetterBehaviour> letter, bool on) {
-  co_await EndOfFrame();
-  if (!letter) co_return;
-  letter->enableColliders = on;
-  for (const Ref<Collider>& collider : letter->object().GetAllBelow<Collider>(Include::Everything))
-    if (collider->object().name() != "wc_Collider") collider->SetEnabled(on);
-}
-
 bool IsThere(const Ref<LetterBehaviour>& letter) { return letter && !letter->letterDestroyed; }
 
 // They are read once all have come down, or else RELIEF would be a LIE before it is whole.
@@ -47,8 +37,8 @@ Routine TakePart(Ref<LetterBehaviour> letter, std::vector<ThrownWord::Thrown> wo
 void FullyGrown(LetterBehaviour& letter, const std::vector<ThrownWord::Thrown>& word) {
   letter.transform().SetLocalScale(vec2(1));
   letter.EnableAnimator(true);
+  letter.passable.LetGo(letter);
   letter.MakeDynamic();
-  letter.Run(SwitchColliders(letter, true));
   letter.Run(TakePart(&letter, word));
 }
 
@@ -75,7 +65,7 @@ void ThrownWord::Throw(const std::string& word, vec3 mouth, float push) {
     letter->GoToSpawnsor();
     letter->EnableAnimator(false);
     letter->transform().SetLocalScale(vec2(kSmall));
-    letter->Run(SwitchColliders(letter, false));
+    letter->passable.By(*letter);
     int force = character == 'o' ? kForceOfO : Random::Int(kLeastForce, kMostForce);
     letters_.push_back({letter, static_cast<float>(force), mouth.x});
   }

@@ -25,7 +25,7 @@ void ParentLetterToContainer(LetterBehaviour& letter, Ref<Object> container, int
                              bool disableColliders) {
   Ref<Transform> slot = &container->Child(0)->Child(place)->Child(0)->transform();
   letter.letterIsInAnimationContainer = letter.keepOriginalParent = letter.taken = true;
-  letter.enableColliders = !disableColliders;
+  if (disableColliders) letter.passable = true;
   letter.Settle();
   if (letter.thisRigisbody2D) letter.thisRigisbody2D->gravityScale = 0;
 
@@ -130,7 +130,7 @@ void WordCraft::RemoveLetterFromWordCraft(Letter& letter, bool disableColliders,
 
 Routine WordCraft::DisableLetterColliders(Ref<LetterBehaviour> letter, float waitTime) {
   co_await Seconds(waitTime);
-  if (letter && !letter->GetBuildingLieFailed()) letter->enableColliders = false;
+  if (letter && !letter->GetBuildingLieFailed()) letter->passable = true;
 }
 
 Routine WordCraft::PositionToZero(Ref<Letter> letter, float waitTime) {

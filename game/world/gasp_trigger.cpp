@@ -113,13 +113,10 @@ class GaspTrigger : public Gap {
       LetOut();
     }
     if (!letter || letter->letterLifted) co_return;
-    letter->enableColliders = false;
-    letter->CollidersEnabled(false);
+    letter->passable.By(Seconds(kBlown));
+    letter->Settle();
     letter->ApplyGasForce(letter->letterScript->thisLetter == "o" ? kForceOnO : kForce);
-    co_await Seconds(kBlown);
-    if (!letter) co_return;
-    letter->enableColliders = true;
-    letter->CollidersEnabled(true);
+    co_await Seconds(kBlown);  // until then no other blow
   }
 
   struct Puff {

@@ -106,7 +106,6 @@ TEST_F(PressWallsTest, LeavesHimWhatHeHasJustTakenOutOfThatWord) {
   Ref<LetterBehaviour> s = Find("s"), l = Find("l");
   l->Lift(&MakeObject("arm")->transform(), 1);
   MakeGround(SolidWalls::kPressing, vec2(s->transform().position()) - vec2(1, 0), {1, 1});
-  s->CollidersEnabled(false);
   s->pressWallsCheckScript->CheckPressWalls();
   EXPECT_TRUE(s->taken);
   EXPECT_FALSE(l->taken) << "it would hang in the air when he throws it";

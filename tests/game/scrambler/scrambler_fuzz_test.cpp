@@ -123,7 +123,7 @@ class ScramblerFuzzTest : public ScramblerStage {
       vec2 place = body.transform().position() - floor_->transform().position();
       const std::string name =
           Log::Join(what, ", ", body.letterScript->thisLetter, " at ", place.x, ", ", place.y);
-      EXPECT_TRUE(body.enableColliders && body.thisRigisbody2D) << name;
+      EXPECT_TRUE(!body.passable && body.thisRigisbody2D) << name;
       EXPECT_GT(place.y, -6) << name << " has fallen";
       EXPECT_FALSE(IsInWall(body)) << name << " is in a wall";
     }

@@ -195,7 +195,7 @@ TEST_F(ScramblerTest, WhateverInterruptsItLeavesAllInOrder) {
     for (const Ref<Object>& letter : letters_) {
       if (!letter) continue;
       const LetterBehaviour& body = *letter->GetBelow<LetterBehaviour>();
-      EXPECT_TRUE(body.enableColliders && !body.thisRigisbody2D->kinematic);
+      EXPECT_TRUE(!body.passable && !body.thisRigisbody2D->kinematic);
     }
   }
 }

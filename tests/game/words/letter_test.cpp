@@ -191,7 +191,7 @@ TEST_F(LetterTest, AnORollsOverSeamsAndStandsOnlyOnWhatIsBelowIt) {
 
 TEST_F(LetterTest, DeathWins) {
   void (*const kCalls[])(LetterBehaviour&) = {
-      [](LetterBehaviour& letter) { letter.CollidersEnabled(true); },
+      [](LetterBehaviour& letter) { letter.Settle(); },
       [](LetterBehaviour& letter) { letter.EnablePhysics(); },
       [](LetterBehaviour& letter) { letter.KickOutOfScreen(1); },
       [](LetterBehaviour& letter) {
@@ -269,7 +269,7 @@ TEST_F(LetterTest, CollidersAreOnUnlessAStateKeepsThemOff) {
          letter.letterThrownNoColliders = true;
          letter.throwDirection = 1;
        }},
-      {"off: kept off", [](LetterBehaviour& letter) { letter.enableColliders = false; }},
+      {"off: kept off", [](LetterBehaviour& letter) { letter.passable = true; }},
       {"off: part of a lie", [](LetterBehaviour& letter) { letter.letterIsPartOfLie = true; }},
       {"off: destroyed", [](LetterBehaviour& letter) { letter.DestroyLetter(9, "smash"); }},
       {"off: kicked out", [](LetterBehaviour& letter) { letter.KickOutOfScreen(1); }},
@@ -517,8 +517,8 @@ TEST_F(LetterTest, IsKickedOutOfThePictureWithItsWholeWord) {
 
 TEST_F(LetterTest, FollowsACurveToItsEnd) {
   Destroy(FindNamed("ground"));
+  Play(1);  // words have long been read when one flies
   Ref<LetterBehaviour> letter = MakeLetter("r", {0, 0});
-  letter->enableColliders = false;
   letter->IgnoreHero();
   Ref<Object> hero = World::hero = MakeObject("hero");
   hero->transform().SetPosition({7, -6.5f, 0});
@@ -529,7 +529,6 @@ TEST_F(LetterTest, FollowsACurveToItsEnd) {
   EXPECT_NEAR(letter->transform().position().x, 4.9f, 0.8f);
   Play(0.4f);
   EXPECT_EQ(vec2(letter->transform().position()), vec2(7, -7));
-  EXPECT_TRUE(letter->enableColliders);
   EXPECT_TRUE(letter->thisRigisbody2D->kinematic);
   EXPECT_EQ(letter->object().layer(), World::fallen_letter) << "he stands in it";
 
