@@ -64,8 +64,9 @@ void HeroController::Board::ShowScrambleTutorialText() {
   Ref<LetterBehaviour> letter =
       hero.letterHit ? hero.letterHit->object().Get<LetterBehaviour>() : nullptr;
   if (!letter || hero.liftedLetter || heroDied || InLesson() || !WordCraft::wordcraftCached) return;
-  int row = letter->letterScript ? letter->letterScript->horizontalListIndex : -1;
-  if (row < 0 || WordCraft::horizontalWordsLetters[row].size() != kLettersOfLesson) {
+  std::optional<int> row =
+      letter->letterScript ? WordCraft::WordOf(*letter->letterScript) : std::nullopt;
+  if (!row || WordCraft::horizontalWordsLetters[*row].size() != kLettersOfLesson) {
     inScrambleTutorialCinematic = false;  // they have been moved: he goes on by hand
     return;
   }

@@ -212,15 +212,15 @@ void HeroController::Hands::LerpPushGasPushIndexSwitch() {
 void HeroController::Hands::PassHeroVelocityToLetter(LetterBehaviour& letter) {
   Body& body = *letter.thisRigisbody2D;
   float speed = hero.heroVelocity.x;
-  int row = letter.letterScript ? letter.letterScript->horizontalListIndex : -1;
-  if (row < 0 || !LastLetterHitsWall(row)) body.velocity.x = speed;
-  else if (AllLettersTouching(WordCraft::horizontalWordsLetters[static_cast<size_t>(row)]))
+  std::optional<int> row =
+      letter.letterScript ? WordCraft::WordOf(*letter.letterScript) : std::nullopt;
+  if (!row || !LastLetterHitsWall(*row)) body.velocity.x = speed;
+  else if (AllLettersTouching(WordCraft::horizontalWordsLetters[*row]))
     body.velocity = {speed * kBounce, 0};
 }
 
 bool HeroController::Hands::LastLetterHitsWall(int rowIndex) const {
-  if (rowIndex >= std::ssize(WordCraft::horizontalWordsLetters)) return false;
-  const WordCraft::Letters& row = WordCraft::horizontalWordsLetters[static_cast<size_t>(rowIndex)];
+  const WordCraft::Letters& row = WordCraft::horizontalWordsLetters[rowIndex];
   if (row.empty()) return false;
   const Ref<Letter>& leading = hero.facingRight ? row.back() : row.front();
   return leading && leading->letterBehaviour &&

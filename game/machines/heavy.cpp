@@ -101,13 +101,13 @@ void Heavy::TakeIn() {
     if (body.letterDestroyed || body.letterLifted || std::ranges::any_of(weighed_, is_it) ||
         !LiesHere(body))
       continue;
-    int word = WordOf(body);
+    std::optional<int> word = WordCraft::WordOf(*letter);
     bool first = Touches(body);
     weighed_.push_back({&body});
     body.ParentToMovingGround(movingGround, true);
     body.keepAlienParenthood = true;
-    if (word < 0) continue;
-    if (HeavyWordCrafted(WordCraft::horizontalWordCrafts[word])) PressWallsActive(false);
+    if (!word) continue;
+    if (HeavyWordCrafted(WordCraft::horizontalWordCrafts[*word])) PressWallsActive(false);
     else if (first) myAnimator->SetTrigger("light");
   }
 }
@@ -129,13 +129,13 @@ void Heavy::LookAgain() {
 void Heavy::Weigh() {
   bool any = false, heavy = false;
   for (const Weighed& weighed : weighed_) {
-    int word = WordOf(*weighed.letter);
-    if (word < 0) continue;
+    std::optional<int> word = WordCraft::WordOf(*weighed.letter->letterScript);
+    if (!word) continue;
     any = true;
     ActivateWcColliders(true, *weighed.letter);
-    if (!HeavyWordCrafted(WordCraft::horizontalWordCrafts[word])) continue;
+    if (!HeavyWordCrafted(WordCraft::horizontalWordCrafts[*word])) continue;
     heavy = true;
-    Shine(word);
+    Shine(*word);
   }
   if (any) GoToHeavyReaction(heavy);
 }
@@ -143,17 +143,17 @@ void Heavy::Weigh() {
 // A heavy word is felt wherever it lies on the floor: nobody shall take it for a wrong one.
 bool Heavy::LiesHere(const LetterBehaviour& letter) const {
   if (letter.letterLifted) return false;
-  int word = WordOf(letter);
-  if (word < 0) return Touches(letter);
+  std::optional<int> word = WordCraft::WordOf(*letter.letterScript);
+  if (!word) return Touches(letter);
   auto touches = [this](const auto& other) {
     return other && other->letterBehaviour && Touches(*other->letterBehaviour);
   };
   auto on_floor = [this](const auto& other) {
     return other && other->letterBehaviour && IsOnFloor(*other->letterBehaviour);
   };
-  const WordCraft::Letters& letters = WordCraft::horizontalWordsLetters[word];
+  const WordCraft::Letters& letters = WordCraft::horizontalWordsLetters[*word];
   return std::ranges::any_of(letters, touches) ||
-         (HeavyWordCrafted(WordCraft::horizontalWordCrafts[word]) &&
+         (HeavyWordCrafted(WordCraft::horizontalWordCrafts[*word]) &&
           std::ranges::all_of(letters, on_floor));
 }
 
@@ -215,11 +215,6 @@ void Heavy::LetGo(LetterBehaviour& letter) {
 }
 
 // ---- words
-
-int Heavy::WordOf(const LetterBehaviour& letter) {
-  int word = letter.letterScript->horizontalListIndex;
-  return WordCraft::DoesIndexStillExist(word) ? word : -1;
-}
 
 bool Heavy::HeavyWordCrafted(const std::string& word) const {
   return std::ranges::find(heavyWords, word) != heavyWords.end();

@@ -60,7 +60,6 @@ class Heavy : public Component {
   Bounds Floor() const;
   static void Hold(Weighed& weighed);
   static void LetGo(LetterBehaviour& letter);
-  static int WordOf(const LetterBehaviour& letter);  // -1: none
   static void ActivateWcColliders(bool condition, LetterBehaviour& letter);
   bool HeavyWordCrafted(const std::string& word) const;
   void Shine(int word);

@@ -92,15 +92,13 @@ static const Register<OwnWord> words{{"solid", {.heavy = true, .withstands_walls
 bool PressWallsCheck::SolidWordCraft() const {
   const Letter& says = *myLetterBehaviour->letterScript;
   if (says.horizontalWCIndex == -1 || says.horizontalWCIndex == WordCraft::heavyIndex) return false;
-  if (!WordCraft::DoesIndexStillExist(says.horizontalListIndex)) return false;
-  const std::string& word =
-      WordCraft::horizontalWordCrafts[static_cast<size_t>(says.horizontalListIndex)];
-  return OwnWord::Of(word).withstands_walls;
+  std::optional<int> word = WordCraft::WordOf(says);
+  return word && OwnWord::Of(WordCraft::horizontalWordCrafts[*word]).withstands_walls;
 }
 
 void PressWallsCheck::ParentWordCraftLetters(const Ref<Transform>& wall) const {
-  int word = myLetterBehaviour->letterScript->horizontalListIndex;
-  for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[static_cast<size_t>(word)]) {
+  int word = *WordCraft::WordOf(*myLetterBehaviour->letterScript);
+  for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[word]) {
     if (!letter) continue;
     LetterBehaviour& body = *letter->letterBehaviour;
     if (body.keepAlienParenthood || body.letterLifted) continue;  // he has just taken it

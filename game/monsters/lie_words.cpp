@@ -96,15 +96,15 @@ void Lie::LookForWords() {
 
 // What is carved in stone is beyond it.
 void Lie::CheckWord(const Letter& letter) {
-  int index = letter.horizontalListIndex;
-  if (index == -1 || !WordCraft::DoesIndexStillExist(index)) return;
-  const std::string word = WordCraft::horizontalWordCrafts[index];
-  const WordCraft::Letters letters = WordCraft::horizontalWordsLetters[index];
+  std::optional<int> index = WordCraft::WordOf(letter);
+  if (!index) return;
+  const std::string word = WordCraft::horizontalWordCrafts[*index];
+  const WordCraft::Letters letters = WordCraft::horizontalWordsLetters[*index];
   Ref<WordCraft> words = WordCraft::Instance();
   if (words->mLexicon->GetAntonym(word).empty() || std::ranges::any_of(letters, IsCarved)) return;
 
   for (const Ref<Letter>& each : letters) each->letterBehaviour->ResetSonars();
-  words->RemoveLettersFromWordCraft(index, true, 0, false);
+  words->RemoveLettersFromWordCraft(*index, true, 0, false);
   Detect(word, letters.front()->masterTransform->position(),
          letters.back()->masterTransform->position());
   GoToInkularity();

@@ -175,11 +175,10 @@ void LetterBehaviour::ResetConnectedScripts() {
 
 // The things that the letter's word drives stop at once, not only with the next check.
 void LetterBehaviour::SwitchOffWord() {
-  int word = letterScript->horizontalListIndex;
-  if (letterScript->horizontalWCIndex == -1 || word == -1 || !WordCraft::DoesIndexStillExist(word))
-    return;
+  std::optional<int> word = WordCraft::WordOf(*letterScript);
+  if (!word || letterScript->horizontalWCIndex == -1) return;
   WordCraft::BreakWordsWith(*letterScript);
-  for (const Ref<Letter>& letter : WordCraft::Letters(WordCraft::horizontalWordsLetters[word]))
+  for (const Ref<Letter>& letter : WordCraft::Letters(WordCraft::horizontalWordsLetters[*word]))
     if (letter) word_craft_->ResetLetter(*letter, "activate");
 }
 

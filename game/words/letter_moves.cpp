@@ -131,9 +131,9 @@ void LetterBehaviour::CheckThrowSides() {
 
 void LetterBehaviour::ThrowLetter(int direction) {
   if (scaleLetter) return;
-  int word = letterScript->horizontalListIndex;
-  if (word == -1) return KickOutOfScreen(direction);
-  for (const Ref<Letter>& letter : WordCraft::Letters(WordCraft::horizontalWordsLetters.at(word)))
+  std::optional<int> word = WordCraft::WordOf(*letterScript);
+  if (!word) return KickOutOfScreen(direction);
+  for (const Ref<Letter>& letter : WordCraft::Letters(WordCraft::horizontalWordsLetters[*word]))
     if (letter && letter->letterBehaviour) letter->letterBehaviour->KickOutOfScreen(direction);
 }
 

@@ -149,6 +149,11 @@ int WordCraft::GetHWCI(const std::string& word) {
              : static_cast<int>(found - horizontalWordCrafts.begin());
 }
 
+std::optional<int> WordCraft::WordOf(const Letter& letter) {
+  int word = letter.horizontalListIndex;
+  return word >= 0 && DoesIndexStillExist(word) ? std::optional(word) : std::nullopt;
+}
+
 void WordCraft::ResetHorizontalListIndexes(int hwci) {
   for (const Ref<Letter>& letter : horizontalWordsLetters.at(hwci))
     if (letter) letter->horizontalListIndex = -1;

@@ -64,8 +64,9 @@ class WordCraft : public Component {
   static inline bool wordcraftCached = false;  // the first check of this engine is done
   static inline bool usingScrambler = false;   // words are not held together meanwhile
 
-  void CheckWordCrafts();                       // one check, at once
-  static int GetHWCI(const std::string& word);  // its number, -1: not spelled
+  void CheckWordCrafts();                                  // one check, at once
+  static int GetHWCI(const std::string& word);             // its number, -1: not spelled
+  static std::optional<int> WordOf(const Letter& letter);  // the number of the one it stands in
   static bool DoesIndexStillExist(int index) { return index < std::ssize(horizontalWordCrafts); }
   static void ResetHorizontalListIndexes(int hwci);  // its letters belong to no word any more
   static WordList GetWordsFromTxt(const std::string& path);

@@ -89,10 +89,10 @@ void WordCraft::CompareAllowedWord(int entry) {
 // Words have new numbers in every check.
 int WordCraft::Entry::number() const {
   Ref<Letter> first = letters.empty() ? nullptr : letters[0];
-  int now = first ? first->horizontalListIndex : -1;
-  bool stands = now >= 0 && DoesIndexStillExist(now) && horizontalWordCrafts[now] == word &&
-                horizontalWordsLetters[now][0] == first;
-  return stands ? now : -1;
+  std::optional<int> now = first ? WordOf(*first) : std::nullopt;
+  bool stands =
+      now && horizontalWordCrafts[*now] == word && horizontalWordsLetters[*now][0] == first;
+  return stands ? *now : -1;
 }
 
 const WordCraft::Entry* WordCraft::EntryOf(const Object& thing) {

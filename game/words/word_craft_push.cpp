@@ -157,10 +157,10 @@ void WordCraft::BrakePushedWord() {
 }
 
 void WordCraft::BrakeWord(const Letter& letter, float speed) {
-  int word = letter.horizontalListIndex;
-  if (word < 0 || !DoesIndexStillExist(word)) return;
+  std::optional<int> word = WordOf(letter);
+  if (!word) return;
   float most = std::abs(speed);
-  for (const Ref<Letter>& other : horizontalWordsLetters[word])
+  for (const Ref<Letter>& other : horizontalWordsLetters[*word])
     if (other && other->letterBehaviour && other->letterBehaviour->thisRigisbody2D) {
       float& along = other->letterBehaviour->thisRigisbody2D->velocity.x;
       along = std::clamp(along, -most, most);

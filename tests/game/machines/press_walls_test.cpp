@@ -1,5 +1,6 @@
 #include "game/machines/press_walls.h"
 
+#include "game/foundation/special_prefabs.h"
 #include "game/machines/press_walls_check.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -109,6 +110,19 @@ TEST_F(PressWallsTest, LeavesHimWhatHeHasJustTakenOutOfThatWord) {
   s->pressWallsCheckScript->CheckPressWalls();
   EXPECT_TRUE(s->taken);
   EXPECT_FALSE(l->taken) << "it would hang in the air when he throws it";
+}
+
+// Its letters still shine by then, and are in no word any more.
+TEST_F(PressWallsTest, ClosesOnAWordThatComesAlive) {
+  auto& prefabs = MakeObject("prefabs")->Add<SpecialPrefabs>();
+  prefabs.monsterPrefabs.push_back(Load<Template>("monsters/lie"));
+  prefabs.Create();
+  Put({-20, 0.1f});
+  press->Press();
+  Pass(1.9f);
+  Say("lie");
+  Pass(1.4f);
+  EXPECT_TRUE(Find("l")->letterDestroyed);
 }
 
 TEST_F(PressWallsTest, KillsWhoStandsBesideTheWordThatHoldsIt) {
