@@ -6,6 +6,7 @@ constexpr float kBesideHero = 0.35f;
 constexpr float kGap = 0.125f;  // between letters of a word: it holds together, and can be pushed
 constexpr float kBesideAnchor = 0.5f;                   // of the hero
 constexpr float kPace = 0.5f;                           // by which he makes room
+constexpr float kAside = 1.5f;                          // that he goes rather than turn round
 constexpr float kFarthest = 30;                         // that he goes for it, away from the word
 constexpr float kOut = 3;                               // towards it
 constexpr float kApart[] = {WriteBack::kMiddle, 2, 1};  // so far from the word it isn't part of it
@@ -74,10 +75,10 @@ WriteBack::Plan WriteBack::Lay(const Hero& hero, int direction, const Room& room
   return plan;
 }
 
-// He goes that way until the word fits, or as far as he can.
-WriteBack::Plan WriteBack::MakeRoom(Hero hero, int direction, int way, const Room& room) const {
+// He goes that way until the word fits, or as far as he can and may.
+WriteBack::Plan WriteBack::MakeRoom(Hero hero, int direction, int way, float farthest,
+                                    const Room& room) const {
   Plan best = Lay(hero, direction, room);
-  float farthest = way == direction ? kOut : kFarthest;
   for (float gone = 0; gone < farthest && best.laid < word.size(); gone += kPace) {
     hero.x += kPace * static_cast<float>(way);
     auto foot = room.floor(hero.x - hero.half_width, hero.x + hero.half_width, hero.foot);
@@ -94,16 +95,26 @@ WriteBack::Plan WriteBack::MakeRoom(Hero hero, int direction, int way, const Roo
   return best;
 }
 
-// The word stays on its side if it fits there. Else he steps back from it, on either side, or out
-// from below what hangs too low for it.
+// The word stays on its side if he can help it.
 WriteBack::Plan WriteBack::ChoosePlace(const Hero& hero, const Room& room) const {
   int same = hero.is_on_right ? -1 : 1, other = -same;
+  const struct {
+    int side, way;  // where the word goes, and where he steps for it
+    float farthest;
+  } kTries[] = {
+      {same, other, kAside},     // letters that he has pushed together lay closer
+      {other, same, 0},          // he needn't move
+      {same, other, kFarthest},  // he steps back as far as he must,
+      {other, same, kFarthest},  // on either side,
+      {same, same, kOut},        // or out from below what hangs too low for it
+      {other, other, kOut},
+  };
   Plan plan = Lay(hero, same, room);
-  if (plan.laid < word.size())
-    if (Plan across = Lay(hero, other, room); across.laid == word.size()) plan = across;
-  for (auto [side, way] : {std::pair(same, other), {other, same}, {same, same}, {other, other}})
+  for (const auto& next : kTries)
     if (plan.laid < word.size())
-      if (Plan better = MakeRoom(hero, side, way, room); better.laid > plan.laid) plan = better;
+      if (Plan better = MakeRoom(hero, next.side, next.way, next.farthest, room);
+          better.laid > plan.laid)
+        plan = better;
   Finish(plan, room);
   return plan;
 }

@@ -41,7 +41,7 @@ class WriteBack {
 
  private:
   Plan Lay(const Hero& hero, int direction, const Room& room) const;
-  Plan MakeRoom(Hero hero, int direction, int way, const Room& room) const;
+  Plan MakeRoom(Hero hero, int direction, int way, float farthest, const Room& room) const;
   bool LayRemaining(Plan& plan, const Room& room) const;
   bool LayApart(Plan& plan, vec2 from, int direction, const Room& room) const;
   void Finish(Plan& plan, const Room& room) const;

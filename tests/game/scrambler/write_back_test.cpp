@@ -42,6 +42,7 @@ TEST(WriteBackTest, AWordStaysOnItsSideIfItFits) {
   const Case kCases[] = {
       {"room on both sides, he is on the right", {-9, 9}, true, -1, 0},
       {"room on both sides, he is on the left", {-9, 9}, false, 1, 0},
+      {"it nearly fits, and he steps aside", {-6, 9}, true, -1, 1},
       {"only the other side has room", {-5, 9}, true, 1, 0},
       {"and the other way round", {-9, 5}, false, -1, 0},
       {"a pit ends the room as well", {-9, 9, -5, -2}, true, 1, 0},
