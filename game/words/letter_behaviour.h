@@ -145,6 +145,8 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void ReconfigureLetterO();  // it stands upright, and falls like all others
   void AsignOriginalGravityScale();
   // ---- whom it meets
+  void enableColliders(bool condition) { passable = !condition; }
+  void CollidersEnabled(bool condition) { enableColliders(condition), Settle(); }
   void ActivateWcCollider(bool condition);  // the one that carries him over the gaps in a word
   void ChangeWcColliderLayer(int layerIndex);
   void IgnoreHero();
@@ -294,8 +296,9 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   BOOST_DESCRIBE_CLASS(LetterBehaviour, (Component),
                        (strapParticles, inkplosionParticles, letterSprite, hangingLetter,
                         pivotIsOnGround, defineSizeManually, halfscale, center, origin,
-                        AsignOriginalGravityScale, PutLetterInScramblerPosition, PressDestroy,
-                        ResetRespawn, InstantiateStrapParticles, InstantiateInkplosionParticles,
+                        enableColliders, CollidersEnabled, AsignOriginalGravityScale,
+                        PutLetterInScramblerPosition, PressDestroy, ResetRespawn,
+                        InstantiateStrapParticles, InstantiateInkplosionParticles,
                         ActivateGroundCollisions),
                        (), ())
 };

@@ -270,6 +270,11 @@ TEST_F(LetterTest, CollidersAreOnUnlessAStateKeepsThemOff) {
          letter.throwDirection = 1;
        }},
       {"off: kept off", [](LetterBehaviour& letter) { letter.passable = true; }},
+      {"off: by a clip",
+       [](LetterBehaviour& letter) {
+         letter.object().Send("enableColliders", true);
+         letter.object().Send("CollidersEnabled", false);
+       }},
       {"off: part of a lie", [](LetterBehaviour& letter) { letter.letterIsPartOfLie = true; }},
       {"off: destroyed", [](LetterBehaviour& letter) { letter.DestroyLetter(9, "smash"); }},
       {"off: kicked out", [](LetterBehaviour& letter) { letter.KickOutOfScreen(1); }},
