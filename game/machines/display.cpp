@@ -60,6 +60,7 @@ void Display::ActivateDisplay(bool condition) {
   if (condition) here = this;
   else if (here == this) here = nullptr;
   if (open == this) Close();
+  useMachine->SetHighlightColors(condition);
   useMachine->ActivateDisplayLight(condition);
   if (condition && audio_) audio_->Sound("on");
   if (Ref<HintSystem> hints = HintSystem::Instance())

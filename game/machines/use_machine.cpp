@@ -142,6 +142,8 @@ void UseMachine::StartReconfiguration() {
   if (display_) display_->startReconfigurationAnimation = true;
 }
 
+void UseMachine::SetHighlightColors(bool state) { SetFlag("awake", state); }
+
 void UseMachine::ActivateDisplayLight(bool condition) {
   SetFlag("activate_display_light", condition);
   PointFinger(condition && !tutorialIsOver && MyInput::IsTouchInUse());

@@ -93,7 +93,8 @@ class UseMachine : public Component, public LetterSource {
   Routine StartLettersMovementToTeleporters(std::string letters);
   bool bossFightSpawningLetters = false;  // until the fight clears it
 
-  void ActivateDisplayLight(bool condition);  // he stands before the board
+  void SetHighlightColors(bool state);        // it wakes, while he stands before its board
+  void ActivateDisplayLight(bool condition);  // ... which he can open
   bool tutorialIsOver = false;                // somebody has found out how to open it
 
   void Create() override;
