@@ -18,7 +18,7 @@ namespace {
 
 constexpr float kHolds = 0.5f;                        // seconds after a letter came
 constexpr float kClimbs = 1;                          // seconds after a row was filled, or emptied
-constexpr float kPatience = 1;                        // seconds, twice, until the lightning strikes
+constexpr float kPatience = 1;                        // seconds, until the lightning gathers
 constexpr float kRowLength = 3;                       // units, from the places in rayPositions
 constexpr float kRows[]{0.16f, 1.73f, 3.29f, 4.88f};  // heights of the scale
 constexpr float kLiesOn = 0.4f;                       // units between the floor and a letter's foot
@@ -68,7 +68,6 @@ int Heavy::LowestEmptyRow() const {
 
 // Somebody may have taken a letter away in the meantime.
 Routine Heavy::StartCensor() {
-  co_await Seconds(kPatience);
   if (myTeleporterConfig) myTeleporterConfig->EnableTeleporters(false);
   co_await Seconds(kPatience);
   if (LowestEmptyRow() < std::ssize(rayPositions)) {

@@ -135,7 +135,7 @@ struct HeavyRowsTest : HeavyTest {
   void Pile(const char* letter) {
     floor->myTeleporterConfig->EnableTeleporters(false);
     for (int row = 0; row < 4; ++row) {
-      MakeLetter(letter, {5.5f, 0.9f + 1.75f * static_cast<float>(row)});
+      MakeLetter(letter, {5.5f, 0.9f + 1.75f * static_cast<float>(row)})->doNotRespawn = true;
       Pass(1.5f);
     }
   }
@@ -143,11 +143,11 @@ struct HeavyRowsTest : HeavyTest {
 
 TEST_F(HeavyRowsTest, AreClearedByLightning) {
   Pile("x");
+  Pass(0.3f);
+  EXPECT_FALSE(Find("x")->letterDestroyed) << "it gathers";
+  Pass(0.5f);
+  EXPECT_TRUE(Find("x")->letterDestroyed);
   Pass(2);
-  EXPECT_TRUE(Find("x"));
-  Pass(5);
-  Ref<LetterBehaviour> left = Find("x");
-  EXPECT_TRUE(!left || left->letterDestroyed || left->transform().position().x > 20);
   Say("heavy");
   Pass(1);
   EXPECT_TRUE(clips->GetBool("heavy")) << "it weighs again";
