@@ -46,7 +46,7 @@ void Cut(Assets& rope, bool on, const std::string&) {
   rope.SwitchObject(0, true);
   if (Ref<LetterBehaviour> letter = object.GetBelow<LetterBehaviour>()) LetFall(rope, *letter);
   rope.MakeWordPlain();
-  myClasses::TellFirst(object, "ReplaceAsset");
+  object.SendToAny("ReplaceAsset");
 }
 
 const Register<ThingKind> kind{{"CutRope", {.act = Cut}}};

@@ -1,3 +1,4 @@
+#include "engine/physics/body_3d.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/project.h"
 #include "engine/resources/proof.h"
@@ -70,6 +71,22 @@ class GameObjectDestroyer : public Component {
                        (), ())
 };
 
-COMPONENTS(GameObjectDestroyer);
+// Destroys whatever comes into its box, among the things with depth.
+class DestroyObjectOnTrigger : public Component {
+ public:
+  void Start() override {
+    object().Get<BoxCollider3D>()->entered.Add(this, &DestroyObjectOnTrigger::Take);
+  }
+  void Check(Proof& proof) override {
+    proof.Expect(bool(object().Get<BoxCollider3D>()), "enabled", "a BoxCollider3D beside it");
+  }
+
+ private:
+  void Take(BoxCollider3D& other) { Destroy(other.object()); }
+
+  BOOST_DESCRIBE_CLASS(DestroyObjectOnTrigger, (Component), (), (), ())
+};
+
+COMPONENTS(GameObjectDestroyer, DestroyObjectOnTrigger);
 
 }  // namespace

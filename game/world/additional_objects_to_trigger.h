@@ -10,14 +10,14 @@ class AdditionalObjectsToTrigger {
   BOOST_DESCRIBE_NESTED_ENUM(dictionaryTypes, TUTORIAL_GATE, FEAR_HATE_GLAS_DOME, SIMPLE,
                              TRIGGER_AT_START)
 
-  // The last one that asked for it; it is told "SetAnimationState".
-  static void AddAnimationTriggerToDictionary(Object& clip, dictionaryTypes type) {
+  // The last one that asked for it; it is told "SetAnimationState", and nothing beside it is.
+  static void AddAnimationTriggerToDictionary(Component& clip, dictionaryTypes type) {
     animationTriggers[type] = clip;
   }
   static void TriggerAnimation(dictionaryTypes type) {
-    if (Ref<Object> clip = animationTriggers[type]) clip->Send("SetAnimationState");
+    if (Ref<Component> clip = animationTriggers[type]) Call(*clip, "SetAnimationState", nullptr, 0);
   }
 
  private:
-  static inline std::map<dictionaryTypes, Ref<Object>> animationTriggers;
+  static inline std::map<dictionaryTypes, Ref<Component>> animationTriggers;
 };

@@ -32,7 +32,7 @@ void Assets::Start() {
 }
 
 void Assets::ActivateAsset(bool condition, const std::string& wordCraft, Ref<Transform>) {
-  if (condition && assetType->solves_puzzle) CheckAchivement(wordCraft);
+  if (condition && assetType->solves_puzzle && wordCraft != noSolution) CheckAchivement(wordCraft);
   if (condition) UpdateHintSystem(wordCraft);
   assetType->act(*this, condition, wordCraft);
 }

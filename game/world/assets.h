@@ -24,6 +24,7 @@ class Assets : public Component {
   std::vector<Ref<Object>> triggerObjects;      // what its kind switches on or needs
   bool activateTriggerObjectsJustOnce = false;  // their particles come the first time only
   Ref<Transform> particlesParent;               // of what its clips let out
+  std::string noSolution;                       // a word that moves it, and yet solves nothing
 
   bool keepActivated = false;  // it goes on when its word breaks
 
@@ -80,8 +81,8 @@ class Assets : public Component {
   BOOST_DESCRIBE_CLASS(Assets, (Component),
                        (assetType, myAnimator, isActivatedAtStart, defaultStateStartTime,
                         animationStates, reverseAnimationStates, childAssets, triggerObjects,
-                        activateTriggerObjectsJustOnce, particlesParent, Activate, Trigger,
-                        WaterToLow, WaterNotToLow, WaterFillingUp, WaterNotFillingUp, EmitParticles,
-                        StopParticlesEmition),
+                        activateTriggerObjectsJustOnce, particlesParent, noSolution, Activate,
+                        Trigger, WaterToLow, WaterNotToLow, WaterFillingUp, WaterNotFillingUp,
+                        EmitParticles, StopParticlesEmition),
                        (UpdateHintSystem), ())
 };

@@ -7,6 +7,8 @@ namespace {
 
 class BendTrigger : public Gap {
  public:
+  Ref<Object> bentLetter;  // is seen in its place then; none: it stays as it is
+
   void TriggerEnter(Collider& other) override {
     Ref<LetterBehaviour> letter = LetterIn(other);
     if (!triggerActive || !letter) return;
@@ -23,9 +25,12 @@ class BendTrigger : public Gap {
     letter->taken = true;  // nobody lifts it out any more
     co_await Seconds(kBends);
     animator->SetBool("activate", true);
+    if (!bentLetter) co_return;
+    bentLetter->SetActive(true);
+    if (letter) letter->letterSprite->SetActive(false);
   }
 
-  BOOST_DESCRIBE_CLASS(BendTrigger, (Gap), (), (), ())
+  BOOST_DESCRIBE_CLASS(BendTrigger, (Gap), (bentLetter), (), ())
 };
 
 COMPONENTS(BendTrigger);

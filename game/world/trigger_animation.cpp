@@ -24,7 +24,7 @@ class TriggerAnimation : public Component {
   void Start() override {
     if (dictionaryType == AdditionalObjectsToTrigger::TRIGGER_AT_START) SetAnimationState();
     else if (dictionaryType != AdditionalObjectsToTrigger::SIMPLE)
-      AdditionalObjectsToTrigger::AddAnimationTriggerToDictionary(object(), dictionaryType);
+      AdditionalObjectsToTrigger::AddAnimationTriggerToDictionary(*this, dictionaryType);
   }
 
   void Check(Proof& proof) override {

@@ -199,9 +199,18 @@ void Tombstone(Eggs& eggs, int egg, const Letters&) {
 
 // ---- letters that change
 
+// Their clips can tell for which word they change, in the moment when they begin.
+Routine ForgetIndex(Ref<Animator> animator) {
+  co_await EndOfFrame();
+  if (animator) animator->SetInt("easterEgg_index", -1);
+}
 void Hostel(Eggs& eggs, int egg, const Letters& letters) {
   for (const Ref<Letter>& letter : letters)
-    if (letter->animator) letter->animator->SetBool("easterEgg_word_craft", true);
+    if (letter->animator) {
+      letter->animator->SetInt("easterEgg_index", egg);
+      letter->animator->SetBool("easterEgg_word_craft", true);
+      eggs.Run(ForgetIndex(letter->animator));
+    }
   eggs.letterLists[egg] = letters;
 }
 void HostelEnds(Eggs& eggs, int egg) {

@@ -1,6 +1,8 @@
 // What clips and triggers of a level can ask for.
 #include "game/cinematics/camera_focus.h"
+#include "game/foundation/save_game_wrapper.h"
 #include "game/play/hero.h"
+#include "game/world/additional_objects_to_trigger.h"
 #include "game/world/assets.h"
 #include "game/world/simple_animation_events.h"
 #include "tests/game/hero/hero_stage.h"
@@ -126,6 +128,39 @@ TEST_F(LevelCallsTest, ADeathBringsWhatWasThereWhenItBegan) {
     Frames(1);
     EXPECT_EQ(Thing("crate")->transform().position().x, dead ? 0 : 5);
   }
+}
+
+// What no place of the game needs yet, all in one segment.
+TEST_F(LevelCallsTest, ThingsSayMoreThanTheirWord) {
+  Give("animations/lamps.json",
+       R"({"parameters": {"left": false, "right": false}, "states": {"dark": {}}})");
+  ASSERT_TRUE(Begin({R"(
+    {"name": "a", "template": "crate"}, {"name": "b", "template": "crate"},
+    {"name": "rope", "Assets": {"assetType": "CutRope"}, "ReplaceInstantiationAsset": [
+      {"thing": "a", "prefab": "boulder"}, {"thing": "b", "prefab": "boulder"}]},
+    {"name": "gate", "words": "close-open", "Assets": {"assetType": "simple", "noSolution": "close"}},
+    {"name": "lamps", "Animator": {"controller": "lamps"}, "TriggerAnimation": [
+      {"dictionaryType": "TUTORIAL_GATE", "parfametertype": "BOOLEAN", "booleanCondition": true,
+       "animatorParameterName": "left"},
+      {"parfametertype": "BOOLEAN", "booleanCondition": true, "animatorParameterName": "right"}]},
+    {"name": "grate", "BoxCollider3D": {"trigger": true}, "DestroyObjectOnTrigger": {}},
+    {"name": "leaf", "BoxCollider3D": {}})"}));
+
+  AdditionalObjectsToTrigger::TriggerAnimation(AdditionalObjectsToTrigger::TUTORIAL_GATE);
+  Frames(2);
+  const Animator& lamps = *Thing("lamps")->Get<Animator>();
+  EXPECT_TRUE(lamps.GetBool("left") && !lamps.GetBool("right")) << "only one waits for it";
+  EXPECT_TRUE(Thing("grate") && !Thing("leaf")) << "it floated in";
+
+  Menu::chapterNumber = 7;
+  for (const char* word : {"close", "open"})
+    Thing("gate")->Get<Assets>()->ActivateAsset(true, word, nullptr);
+  EXPECT_EQ(SaveGameWrapper::getInstance().GetString("gate(Clone)_7_0"), "open");
+
+  Thing("rope")->Get<Assets>()->ActivateAsset(true, "cut", nullptr);
+  Die();
+  Frames(1);
+  for (const char* crate : {"a", "b"}) EXPECT_EQ(Thing(crate)->name(), "boulder(Clone)");
 }
 
 using HeroCallsTest = HeroStage;
