@@ -15,6 +15,20 @@ vec3 PlaceOf(size_t number, const std::vector<Ref<Transform>>& places) {
   return places.at(std::min(number, places.size() - 1))->position();
 }
 
+// Whatever it is elsewhere, here it is a picture: it harms nobody, and hears nobody. It sleeps
+// still.
+Ref<Object> MakePicture(const Loaded<Template>& figure, vec3 place, Object& tank) {
+  Ref<Object> made = InstantiateInactive(figure, place);
+  for (const Ref<Component>& part : made->GetAllBelow<Component>(Include::Everything)) {
+    const Type& type = part->type();
+    if (!type.Is(TypeOf<Transform>()) && !type.Is(TypeOf<Renderer>()) &&
+        !type.Is(TypeOf<Animator>()))
+      part->SetEnabled(false);
+  }
+  made->SetParent(tank);
+  return made;
+}
+
 }  // namespace
 
 COMPONENTS(TeleportIntoAbsorptionTank, TeleportIntoAbsorptionTankAnimationEvents);
@@ -39,11 +53,13 @@ void TeleportIntoAbsorptionTank::CheckToSpawnMonster() {
   TeleporterConfiguratorDoomTube& row = *teleporterConfiguratorDoomTube;
   if (!mHasBeenActivated || row.teleportIsBusy || row.AnyHoldsLetter()) return;
   row.SetTeleporterBusy();
-  mSpawnedMonster = Instantiate(mMonstersToSpawnIdle.at(mMonsterIndex));
-  Ref<TextMesh> word = mSpawnedMonster->GetBelow<TextMesh>();
+  mSpawnedMonster = MakePicture(mMonstersToSpawnIdle.at(mMonsterIndex),
+                                PlaceOf(mMonsterIndex, mMonsterSpawnPosition), object());
+  Ref<TextMesh> word = mSpawnedMonster->GetBelow<TextMesh>(Include::Everything);
   bool good = word && WordCraft::isGoldenWord(word->text);
   mDoomTubeAnimator->SetTrigger(good ? "sickened" : "red_blinking");
-  mSpawnedMonster->SetParent(&object());
+  mSpawnedMonster->SetActive(true);
+  if (Ref<Animator> its = mSpawnedMonster->GetBelow<Animator>()) its->SetTrigger("special_idle");
   Run(MoveMonster(mMonsterIndex));
   mMonsterIndex = (mMonsterIndex + 1) % mMonstersToSpawnIdle.size();
 }
@@ -58,8 +74,7 @@ Routine TeleportIntoAbsorptionTank::MoveMonster(size_t number) {
   if (!mSpawnedMonster) co_return;
   if (number < mMonstersToSpawnAbsoption.size() && mMonstersToSpawnAbsoption[number]) {
     Destroy(mSpawnedMonster);
-    mSpawnedMonster = Instantiate(mMonstersToSpawnAbsoption[number], to);
-    mSpawnedMonster->SetParent(&object());
+    mSpawnedMonster = MakePicture(mMonstersToSpawnAbsoption[number], to, object());
   }
   mSpawnedMonster->SetActive(false);  // until the tank opens its mouth
 }

@@ -18,7 +18,7 @@ class TeleporterConfiguratorDoomTube;
 
 class TeleportIntoAbsorptionTank : public Component {
  public:
-  std::vector<Loaded<Template>> mMonstersToSpawnIdle;       // pictures, in turn
+  std::vector<Loaded<Template>> mMonstersToSpawnIdle;       // in turn, and only their pictures
   std::vector<Loaded<Template>> mMonstersToSpawnAbsoption;  // what is swallowed, if not those
   std::vector<Ref<Transform>> mMonsterSpawnPosition;        // one for each, or for all the others
   std::vector<Ref<Transform>> mMonsterMoveToPosition;

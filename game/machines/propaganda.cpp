@@ -25,6 +25,7 @@ constexpr float kLettersSlide = 30;  // units a second, each second
 constexpr float kShouts = 0.6f;      // seconds, after the last letter is out of reach
 constexpr int kDefeated = 3;         // hits
 constexpr float kSwallows = 20;      // of a bullet's way into the throat, a second
+constexpr float kBent = 1;           // units: how high one is that has been hit
 constexpr int kMusic = 2;            // the source that plays it
 
 // One of them. It swallows a single bullet, which sticks in its throat.
@@ -32,6 +33,7 @@ class PropagandaTrumpetTriggers : public Component {
  public:
   Ref<Propaganda> propagandaScript;
   Ref<Object> bulletSprite;
+  int trumpetIndex = 0;  // its number, for the clips
 
   void TriggerEnter(Collider& other) override {
     Ref<Bullet> bullet = other.object().Get<Bullet>();
@@ -50,6 +52,7 @@ class PropagandaTrumpetTriggers : public Component {
 
   void Check(Proof& proof) override {
     proof.Expect(!!propagandaScript, "propagandaScript", "the machine that it belongs to");
+    proof.Expect(!!object().Get<BoxCollider>(), "bulletSprite", "a BoxCollider, its mouth");
   }
 
  private:
@@ -62,13 +65,22 @@ class PropagandaTrumpetTriggers : public Component {
       co_await NextFrame();
     }
     DeactivateBlowParticles();
-    propagandaScript->HitPropaganda();
+    Silence();
+    propagandaScript->HitPropaganda(trumpetIndex);
+  }
+
+  // Wherever it falls now, it is something to stand on.
+  void Silence() const {
+    Ref<BoxCollider> mouth = object().Get<BoxCollider>();
+    mouth->SetSize({mouth->size.x, kBent});
+    mouth->SetTrigger(false);
+    object().SetLayer(World::ground);
   }
 
   bool triggerActtive = true;
 
-  BOOST_DESCRIBE_CLASS(PropagandaTrumpetTriggers, (Component), (propagandaScript, bulletSprite), (),
-                       ())
+  BOOST_DESCRIBE_CLASS(PropagandaTrumpetTriggers, (Component),
+                       (propagandaScript, bulletSprite, trumpetIndex), (), ())
 };
 
 // Where letters lie in its breath. Whatever is thrown in here comes back the way he does.
@@ -97,16 +109,22 @@ void Propaganda::Check(Proof& proof) {
 
 void Propaganda::Frame() {
   FadeMusic();
-  if (DeveloperCfg::mPlayerbuild && Input::Pressed(Key::C)) HitPropaganda();
+  if (DeveloperCfg::mPlayerbuild && Input::Pressed(Key::C)) HitPropaganda(0);
   Ref<Hero> hero = World::myHeroController;
   float away =
       hero ? std::abs(hero->transform().position().x - transform().position().x) : INFINITY;
-  bool listens = buildReady && hero && !Hero::heroDied;
+  bool listens = hero && Minds(*hero);
   animator_->SetBool("near", listens && away < blowEffectDistance + kGlows);
   animator_->SetBool("blowing", blowHeroAway || Time::now() < letters_fly_until_);
   if (!listens || (blowHeroAway && ankerDown && away >= blowEffectDistance))
     return StopBlowingHeroAway();
   if (blowHeroAway || away < blowEffectDistance - kBegins) BlowHeroAway(*hero);
+}
+
+bool Propaganda::Minds(const Hero& hero) const {
+  Ref<Collider> lee = object().Get<Collider>();
+  return buildReady && !Hero::heroDied &&
+         !(lee && lee->enabled() && lee->Contains(hero.bodyCollider->bounds().center()));
 }
 
 void Propaganda::BlowHeroAway(Hero& hero) {
@@ -149,7 +167,7 @@ void Propaganda::EnableAllTrumpetParticles() {
 
 void Propaganda::BlowAtOnce() {
   Ref<Hero> hero = World::myHeroController;
-  if (buildReady && hero && !Hero::heroDied) BlowHeroAway(*hero);
+  if (hero && Minds(*hero)) BlowHeroAway(*hero);
 }
 
 // Now he goes past the gun himself.
@@ -160,9 +178,10 @@ void Propaganda::KillPropaganda() {
   for (const Ref<ShootMachine>& gun : FindAll<ShootMachine>()) gun->Disarm();
 }
 
-void Propaganda::HitPropaganda() {
+void Propaganda::HitPropaganda(int trumpetIndex) {
   int hits = animator_->GetInt("hit_count") + 1;
   animator_->SetTrigger("hit");
+  animator_->SetInt("trumpet_index", trumpetIndex);
   animator_->SetInt("hit_count", hits);
   if (hits == kDefeated) HintSystem::Solved(*this);
 }

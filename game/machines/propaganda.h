@@ -1,6 +1,6 @@
 // Three trumpets on one pole ("machines/trumpets"), which blow the hero away as soon as he comes
 // near, and letters, too. A bullet in its mouth silences one, and the others sink down to where it
-// was; with the third one all of it gives in.
+// was; with the third one all of it gives in. Where it has a collider of its own, he is in its lee.
 //
 // Its clips say when it stands and when it is over. What else they say, and a zone of its own in
 // which it blows, is for a PropagandaTrigger beside its animator.
@@ -18,7 +18,7 @@ class Propaganda : public Component {
   float blowEffectDistance = 17;  // he is out of its reach there; two units nearer it begins
   float blowAwaySpeed = 8, blowAcceleration = 3;
 
-  void HitPropaganda();
+  void HitPropaganda(int trumpetIndex);
   void BlowLetterAway(LetterBehaviour& letter);  // one that lies in its breath
 
   // ---- for its clip
@@ -37,6 +37,7 @@ class Propaganda : public Component {
  private:
   void EndMusic();
   void FadeMusic();
+  bool Minds(const Hero& hero) const;
   void BlowHeroAway(Hero& hero);
   void StopBlowingHeroAway();
 

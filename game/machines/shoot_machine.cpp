@@ -94,7 +94,7 @@ class ShootMachineConfigurator : public Component {
     switch (smReactions) {
       case EnterLoadMachine: return Enter(*gun);
       case StopMachine: return Stop(*gun);
-      case ConfigureWeapon: return gun->Arm();
+      case ConfigureWeapon: return Park(*gun);
       case DoNothing: return;
     }
   }
@@ -129,6 +129,12 @@ class ShootMachineConfigurator : public Component {
     const WordCraft::Entry* entry = WordCraft::EntryOf(station->object());
     if (entry && entry->number() != -1)
       station->ActivateAsset(true, std::string(entry->word), nullptr);
+  }
+
+  // Whatever carries this place carries the gun along.
+  void Park(ShootMachine& gun) const {
+    if (Ref<Object> carrier = object().parent()) gun.object().SetParent(carrier);
+    gun.Arm();
   }
 
   Ref<ShootMachine> served_;

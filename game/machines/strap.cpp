@@ -105,6 +105,10 @@ void Strap::HeroDied() {
   if (animator) animator->SetBool("hero_died", true);
 }
 
+void Strap::CheckIfHeroIsDead() {
+  if (animator->GetBool("hero_died")) animator->SetTrigger("stay");
+}
+
 // ---- its s ---------------------------------------------------------------------------------
 
 void Strap::ActivateLetterSAtOnce() {
@@ -152,7 +156,7 @@ Ref<LetterBehaviour> Strap::FallenS() const {
 
 void Strap::CheckDistanceToS() {
   Ref<LetterBehaviour> s = FallenS();
-  if (!s) return;
+  if (!s || !triggerScript->triggerActive) return;
   float away = glm::distance(vec2(s->transform().position()), vec2(distancePoint->position()));
   bool lies = s->letterIsGrounded && !s->letterDestroyed && !s->letterLifted &&
               s->transform().position().x < distancePoint->position().x;

@@ -48,7 +48,8 @@ class Strap : public Component, public LetterSource {
   void LetGoOfS();
   void DropS();
   void Keep(LetterBehaviour& s);  // in whichever life it is
-  void CheckDistanceToS();
+  void CheckDistanceToS();        // in each frame, and whenever a clip wants to know at once
+  void CheckIfHeroIsDead();       // by its clip: tells it to "stay" when it has caught him
   void ActivateStrap();
   void TakeS();  // by its clip: from now on the s is a part of its picture
   Ref<LetterBehaviour> FallenS() const;
@@ -61,6 +62,7 @@ class Strap : public Component, public LetterSource {
 
   BOOST_DESCRIBE_CLASS(Strap, (Component),
                        (distancePoint, hook, hanging, isEvil, activateLetterSAtoOnce,
-                        ActivateLetterSAtOnce, CountTrapHits, TakeS),
+                        ActivateLetterSAtOnce, CountTrapHits, CheckDistanceToS, CheckIfHeroIsDead,
+                        TakeS),
                        (), ())
 };

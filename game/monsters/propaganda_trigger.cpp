@@ -28,6 +28,7 @@ class PropagandaTrigger : public PartOf<Propaganda> {
   void BuildUpReady() { whole().buildReady = true; }
   void AnkerDown() { whole().ankerDown = true; }
   void EnableAllTrumpetParticles() { whole().EnableAllTrumpetParticles(); }
+  void PlayPropagandaMusic() { whole().PlayPropagandaMusic(); }
 
   // ---- what is left of them
   void DeparentPropagandaAnker() {
@@ -45,18 +46,23 @@ class PropagandaTrigger : public PartOf<Propaganda> {
     lie.forceWalkWithHeroDistance = true;
     lie.heroDistanceToForceWalk = kRunsFrom;
     lie.forcedWalkDirection = 1;
+    lie.actualSpeed = kSetsOut;
     lie.Run(lie.EnableAllColliders(true, 0, false));
     DisablePropaganda();
   }
   void DisablePropaganda() { whole().object().SetActive(false); }
 
+  // From the next death on the place sounds as each ReplaceInstantiationAsset here says.
+  void SwitchAmbientAudioSwitcher() { object().SendToAny("ReplaceAsset"); }
+
  private:
-  static constexpr float kRunsFrom = 18;
+  static constexpr float kRunsFrom = 18;  // units before him
+  static constexpr float kSetsOut = 2;    // units a second
 
   BOOST_DESCRIBE_CLASS(PropagandaTrigger, (Component),
                        (propagandaAnker, liePrefab, lieInstantiationPos, BuildUpReady, AnkerDown,
-                        EnableAllTrumpetParticles, DeparentPropagandaAnker, SwitchLieDummy,
-                        DisablePropaganda),
+                        EnableAllTrumpetParticles, PlayPropagandaMusic, DeparentPropagandaAnker,
+                        SwitchLieDummy, DisablePropaganda, SwitchAmbientAudioSwitcher),
                        (), ())
 };
 

@@ -126,8 +126,10 @@ TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
     EXPECT_EQ(trumpets->Get<Animator>()->GetInt("hit_count"), hit - 1);
     gun->GetBelow<Munition>()->Shoot();
     Pass(1.5f);
-    EXPECT_TRUE(trumpets->Child(Log::Join("trumpet ", hit, "/horn/ball"))->active())
-        << "it sticks in it";
+    EXPECT_EQ(trumpets->Get<Animator>()->GetInt("trumpet_index"), hit - 1);
+    Ref<Object> horn = trumpets->Child(Log::Join("trumpet ", hit, "/horn"));
+    EXPECT_TRUE(horn->Child("ball")->active()) << "it sticks in it";
+    EXPECT_FALSE(horn->Get<Collider>()->trigger) << "it can be stood on";
     Pass(1);
   }
   Pass(2);
@@ -136,6 +138,20 @@ TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
   hero->transform().SetPosition(vec2(10, 0));
   Pass(1);
   EXPECT_NEAR(place().x, 10, 0.5f) << "nothing blows any more";
+}
+
+TEST_F(GunTest, TrumpetsHaveALee) {
+  Ref<Object> trumpets = Make("machines/trumpets", 22);
+  Pass(1);
+  hero->transform().SetPosition(vec2(10, 0));
+  Pass(0.5f);
+  EXPECT_TRUE(hero->blockHorizontalMovement);
+  BoxCollider& lee = trumpets->Add<BoxCollider>();
+  lee.SetTrigger(true);
+  lee.SetSize({60, 10});
+  Pass(2.5f);
+  EXPECT_FALSE(hero->blockHorizontalMovement || hero->blockMovent);
+  EXPECT_GT(place().x, 5.2f) << "still within their reach";
 }
 
 TEST_F(GunTest, TrumpetsMayGoAndLeaveALie) {
@@ -151,6 +167,8 @@ TEST_F(GunTest, TrumpetsMayGoAndLeaveALie) {
   float x = lie->transform().position().x;
   EXPECT_NEAR(x, 22, 2);
   hero->transform().SetPosition(vec2(x - 10, 0));
+  Pass(0.1f);
+  EXPECT_GE(lie->object().Get<Body>()->velocity.x, 2) << "it doesn't wait for him";
   Pass(3);
   EXPECT_GT(lie->transform().position().x, x + 2) << "it runs ahead of him";
 }

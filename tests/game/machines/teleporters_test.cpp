@@ -177,6 +177,22 @@ TEST_F(TeleportersTest, FeedATankThatIsBusyWithItself) {
   }
 }
 
+// Whoever marches in there is a picture, also if he would kill anywhere else.
+TEST_F(TeleportersTest, FeedATankThatTakesWhatLives) {
+  Ref<Object> thing = Instantiate(Load<Template>("chapter3/tank"), {0, 40, 0});
+  TeleportIntoAbsorptionTank& tank = *thing->Get<TeleportIntoAbsorptionTank>();
+  tank.mMonstersToSpawnIdle = {Load<Template>("monsters/doom")};
+  tank.Activate();
+  tank.CheckToSpawnMonster();
+  Ref<Object> doom = thing->Child("doom(Clone)");
+  vec3 far_away = doom->transform().position();
+  Play(2);
+  EXPECT_GT(doom->transform().position().x, far_away.x + 10);
+  for (const Ref<Collider>& part : doom->GetAllBelow<Collider>(Include::Everything))
+    EXPECT_FALSE(part->active()) << part->object().path();
+  EXPECT_EQ(faults, std::vector<std::string>());
+}
+
 // Somebody pushes, lifts and drops them, and switches the row as he likes. None is ever lost.
 TEST_F(TeleportersTest, LoseNothing) {
   std::vector<Ref<LetterBehaviour>> letters = {Lay("c", 0), Lay("a", 1), Lay("t", 2)};
