@@ -21,5 +21,5 @@ class Button : public Component {
  private:
   void CallAll(std::vector<Binding> bindings);
 
-  BOOST_DESCRIBE_CLASS(Button, (Component), (interactable, click, down, up), (), ())
+  BOOST_DESCRIBE_CLASS(Button, (Component), (interactable, click, down, up, Click), (), ())
 };

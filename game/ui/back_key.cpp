@@ -3,8 +3,6 @@
 #include "game/input/hud_page.h"
 #include "game/input/keys.h"
 #include "game/input/my_input.h"
-#include "game/platform/platform_services.h"
-#include "game/platform/sdk_bridge.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/word_craft.h"
@@ -12,8 +10,8 @@
 namespace {
 
 // The system's back key, which is Escape on a keyboard: it closes what was opened last, opens the
-// menu in play, and leaves the game from there, if somebody is there to ask whether that is meant.
-// A pad's start button does the same, but leads back into play.
+// menu in play, and asks there whether he wants to leave the game. A pad's start button does the
+// same, but leads back into play.
 class Android_Input : public Component {
  public:
   void Frame() override {
@@ -23,8 +21,8 @@ class Android_Input : public Component {
     Log::Game("Android Back Button pressed");
     if (HudPage::GoBack()) return;
     if (hud->mainMenu && hud->mainMenu->active()) {
-      if (start || !PlatformServices::anybody_there()) return HudPage::Leave();
-      SDKBridge::LeaveGame();
+      if (start) HudPage::Leave();
+      else hud->ActivateLeaveMenu();
     } else if (WordCraft::usingScrambler) {
       if (auto board = Find<WordScramblerUI>()) board->CancleWorldScrambler();
     } else if (!HudPage::any_open() && hud->menuButton && hud->menuButton->active()) {

@@ -10,6 +10,7 @@
 #include "game/foundation/save_game_wrapper.h"
 #include "game/foundation/switches.h"
 #include "game/hero/hero_events.h"
+#include "game/platform/platform_services.h"
 #include "game/platform/sdk_bridge.h"
 #include "game/play/hero.h"
 #include "game/play/rules.h"
@@ -37,7 +38,7 @@ Animator& HintButton() {
 }  // namespace
 
 void MobileManager::ShowSheet(const Ref<Object>& sheet) {
-  for (const Ref<Object>& other : {mainmenuButtons, resetMenu, segmentSelector, journal})
+  for (const Ref<Object>& other : {mainmenuButtons, resetMenu, leaveMenu, segmentSelector, journal})
     Switch(other, other == sheet);
 }
 
@@ -156,6 +157,12 @@ void MobileManager::ResetProgress() {
     menu->SetSegmentsAchieved(Menu::TotalSegmentCount());
   }
 }
+
+void MobileManager::ActivateLeaveMenu() {
+  if (PlatformServices::anybody_there()) SDKBridge::LeaveGame();
+  else ShowSheet(leaveMenu);
+}
+void MobileManager::LeaveGame() { SDKBridge::CloseGame(); }
 
 void MobileManager::RetryPressed() {
   if (Ref<GameFlow> menu = GameFlow::Instance()) menu->RestartScene();

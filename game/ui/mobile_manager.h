@@ -45,7 +45,7 @@ class MobileManager : public Hud {
   void LeaveWSTutorial() override;
 
   // ---- the menu sheet and those behind it. Exactly one is shown while it is open.
-  Ref<Object> mainMenu, mainmenuButtons, resetMenu, segmentSelector, journal;
+  Ref<Object> mainMenu, mainmenuButtons, resetMenu, leaveMenu, segmentSelector, journal;
   bool isInSegmentSelector() const { return segmentSelector && segmentSelector->active(); }
   void CloseSheets();  // whoever leaves the play leaves its pages, pauses and lessons
   void ActivateMainMenu();
@@ -60,8 +60,10 @@ class MobileManager : public Hud {
   void ActivateJournal();
   void ExitJournal();
   void ActivateResetMenu();
-  void ExitResetMenu();
+  void ExitResetMenu();  // back to the menu, from either question
   void ResetProgress();
+  void ActivateLeaveMenu();  // a publisher asks this himself
+  void LeaveGame();
   void RetryPressed();
   void SoundToggle();
   void ToggleQuality() { Hud::ToggleQuality(); }  // its button steps on by itself
@@ -133,15 +135,15 @@ class MobileManager : public Hud {
 
   BOOST_DESCRIBE_CLASS(
       MobileManager, (Hud),
-      (hintImg, jumpAnswer, mainMenu, mainmenuButtons, resetMenu, segmentSelector, journal,
-       miniGames, hintMenu, UpArrowDown, ToggleActionButton, ActivateJumpButton,
+      (hintImg, jumpAnswer, mainMenu, mainmenuButtons, resetMenu, leaveMenu, segmentSelector,
+       journal, miniGames, hintMenu, UpArrowDown, ToggleActionButton, ActivateJumpButton,
        ActivateScrambleButton, ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu,
        ActivateSegmentSelector, SelectSegment, PlayMiniGame, ExitSegmentSelector, ActivateJournal,
-       ExitJournal, ActivateResetMenu, ExitResetMenu, ResetProgress, RetryPressed, SoundToggle,
-       ToggleQuality, RateUs, ShareButtonPress, ShareQuoteScreenshot, ShareEndOfChapterScreenshot,
-       ActivateHintMenu, DeactivateHintMenu, ConfirmHintTutorial, DeactivateHintTutorial,
-       RestartGameAftercredits, PauseGame, ResumeGameFromPause, ResetPause, ShowHintButtonAnim,
-       HideHintButtonAnim, ShowHintTutorialAnim),
+       ExitJournal, ActivateResetMenu, ExitResetMenu, ResetProgress, ActivateLeaveMenu, LeaveGame,
+       RetryPressed, SoundToggle, ToggleQuality, RateUs, ShareButtonPress, ShareQuoteScreenshot,
+       ShareEndOfChapterScreenshot, ActivateHintMenu, DeactivateHintMenu, ConfirmHintTutorial,
+       DeactivateHintTutorial, RestartGameAftercredits, PauseGame, ResumeGameFromPause, ResetPause,
+       ShowHintButtonAnim, HideHintButtonAnim, ShowHintTutorialAnim),
       (),
       (isInCreditsScene, fixedJoysticks, touchJoystick, backImg, titleImage, soundButton,
        segmentName, segmentText, foundQuotations, wsTutorialSwipe, firstWsTutorialText,

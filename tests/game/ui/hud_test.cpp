@@ -53,8 +53,8 @@ class HudTest : public Playground {
   // The pages that are open, and whether the play goes on.
   static std::string shown() {
     std::string all;
-    for (const char* page : {"MainMenuButtons", "ResetMenu", "SegmentSelector", "journal",
-                             "quotation", "result", "hint"})
+    for (const char* page : {"MainMenuButtons", "ResetMenu", "LeaveMenu", "SegmentSelector",
+                             "journal", "quotation", "result", "hint"})
       if (Part(page).active()) all += std::string(page) + " ";
     return all + (Time::scale() > 0 && !Loudspeaker::paused() ? "plays" : "stands still");
   }
@@ -93,7 +93,12 @@ TEST_F(HudTest, EveryPageAnswersToKeysPadAndFinger) {
       {"touch 0 tap 52 668", "MainMenuButtons stands still"},
       {"pad Right tap", "plays"},
       {"key Escape tap", "MainMenuButtons stands still"},
-      {"key Escape tap", "plays"},
+      {"key Escape tap", "LeaveMenu stands still"},
+      {"key Escape tap", "MainMenuButtons stands still"},
+      {"touch 0 tap 200 348", "LeaveMenu stands still", 20},  // the sheet has come down
+      {"touch 0 tap 200 500", "LeaveMenu stands still"},      // the sheet itself
+      {"touch 0 tap 900 300", "MainMenuButtons stands still"},
+      {"pad Start tap", "plays"},
       {"pad Start tap", "MainMenuButtons stands still"},
       {"pad Start tap", "plays"},
       {"key Escape tap", "MainMenuButtons stands still"},
@@ -165,7 +170,7 @@ TEST_F(HudTest, AHintIsStillOfferedAfterTheMenu) {
   hud().ShowHintButtonAnim();
   Frames(60);
   Do("key Escape tap");
-  Do("key Escape tap");
+  Do("key Return tap");
   Frames(6);
   EXPECT_TRUE(Part("Hint_Button/mark/ButtonImage").active());
 }
@@ -233,6 +238,13 @@ TEST_F(HudTest, TheBackKeyLeavesTheGameFromTheMenu) {
   Do("key V tap");
   Do("key V tap");
   Frames(3);
+  EXPECT_TRUE(Engine::quitting());
+}
+
+TEST_F(HudTest, WhoeverSaysYesLeavesTheGame) {
+  for (const char* deed : {"key Escape tap", "key Escape tap", "key Down tap"}) Do(deed);
+  EXPECT_FALSE(Engine::quitting());
+  Do("key Return tap");
   EXPECT_TRUE(Engine::quitting());
 }
 
