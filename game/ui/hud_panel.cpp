@@ -202,7 +202,8 @@ void MobileManager::ShareEndOfChapterScreenshot() { Share(false); }
 void MobileManager::Share(bool quotation) {
   if (isWaiting) return;
   if (quotation && quotePanelManager) quotePanelManager->CompleteTextImmediately();
-  if (auto camera = object().Get<ScreenshotNow>()) camera->Run(camera->ShareQuoteScreenshot());
+  if (auto camera = object().Get<ScreenshotNow>())
+    ScreenshotNow::taking.By(camera->Run(camera->ShareQuoteScreenshot()));
   Run(InputDelay());
 }
 

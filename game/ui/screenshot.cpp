@@ -65,6 +65,7 @@ Routine ScreenshotNow::ShareQuoteScreenshot() {
     }
     co_await NextFrame();
   }
+  OnTaken();
   auto told = [](bool result) {
     SDKBridge::QebLog(std::string("ShareWithFb :result") + (result ? "True" : "False"));
   };

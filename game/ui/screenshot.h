@@ -2,12 +2,16 @@
 #pragma once
 #include <string>
 
-#include "engine/object/component.h"
+#include "engine/object/event.h"
 #include "engine/ui/rect_transform.h"
+#include "game/play/hold.h"  // what hides asks
 
 class ScreenshotNow : public Component {
  public:
   Ref<RectTransform> rectT;  // an element of the canvas
+
+  static inline Hold taking;      // what doesn't belong into the picture hides
+  static inline Event<> OnTaken;  // it lies there
 
   Routine ShareQuoteScreenshot();
   std::string GetScreenShotPath() const;

@@ -19,6 +19,7 @@
 #include "game/quotations/quotation_manager.h"
 #include "game/ui/hint_menu.h"
 #include "game/ui/mobile_manager.h"
+#include "game/ui/screenshot.h"
 #include "game/ui/toggle_button.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -253,7 +254,8 @@ TEST_F(HudTest, OffersWhatAPublisherDoesOnlyWhereOneIs) {
   EXPECT_TRUE(Part("Sound").active());
   EXPECT_FALSE(Part("Rate").active() || Part("Share").active());
   PlatformServices::Set(std::make_unique<Publisher>());
-  EXPECT_TRUE(Instantiate(Load<Template>("ui/share"))->active());
+  EXPECT_EQ(Instantiate(Load<Template>("ui/share"))->Child("text")->Get<Text>()->text,
+            LanguageManager::TRANS("menu.picture.share"));
 }
 
 TEST(HudOnAPhoneTest, WhateverAThumbIsToHitIsLargeEnough) {
@@ -308,7 +310,7 @@ TEST_F(HudTest, TheLastPicturesOfAChapterAreSeenWithoutTheMenu) {
   EXPECT_TRUE(hud().menuButton->object().active());
 }
 
-TEST_F(HudTest, AFoundSayingIsWrittenDownAndShared) {
+TEST_F(HudTest, AFoundSayingIsWrittenDownAndKeptAsAPicture) {
   Do("key 1 tap");
   EXPECT_EQ(Say("quotation/sheet/text"), "");
   Frames(60);
@@ -318,6 +320,10 @@ TEST_F(HudTest, AFoundSayingIsWrittenDownAndShared) {
   hud().ShareQuoteScreenshot();
   EXPECT_FALSE(text.typing());
   EXPECT_EQ(text.text, QuotationManager::GetQuotation(4));
+  std::ofstream(hud().object().Get<ScreenshotNow>()->GetScreenShotPath()) << "a picture";
+  Frames(3);
+  EXPECT_TRUE(Say("quotation/glass/share/text").ends_with(folder_.string())) << "a player finds it";
+  faults.clear();  // the log says so, too
 }
 
 TEST_F(HudTest, TheJournalHidesWhatIsStillToBeFound) {
