@@ -36,6 +36,8 @@ const Register<Death> deaths{
       .arms = 0.2f,
       .deadToo = true,
       .letters = Death::Destroy}},
+    {"depth",  // below what is in the picture, or behind its clouds
+     {.animation = "crush_death", .sound = "fallen", .unseen = true, .letters = Death::Destroy}},
     {"glas_trap_death", {.sound = "fallen", .arms = -1}},
     {"gillotine_death", {.animation = "gillotine_death", .sound = "cut", .body = Death::Rests}},
 };

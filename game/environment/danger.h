@@ -41,6 +41,7 @@ struct Death {
   bool carries = false;     // it takes him along if he was in the air,
   bool holds = false;       // or whatever he did
   bool breaksLift = false;  // the letter that he carries breaks, too
+  bool unseen = false;      // there is nothing to look at, so the next life comes at once
   Letters letters = Stay;   // how letters end on it
 
   // ---- for dangers with a file of their own
@@ -49,7 +50,7 @@ struct Death {
 };
 BOOST_DESCRIBE_STRUCT(Death, (),
                       (animation, sound, chord, body, arms, coverHelps, deadToo, carries, holds,
-                       breaksLift, letters))
+                       breaksLift, unseen, letters))
 
 void Read(Death& out, const Data& data);
 

@@ -4,6 +4,7 @@
 #include "engine/graphics/light.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
+#include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/environment/danger.h"
 #include "game/environment/level_boundaries.h"
@@ -28,8 +29,9 @@
 
 namespace {
 
-constexpr float kUnseen = 0.8f;     // seconds until the next life
-constexpr float kPoisonLeaves = 3;  // seconds until the light of the last chapter is its own again
+constexpr float kUnseen = 0.8f;      // seconds until the next life
+constexpr float kStillPlays = 0.5f;  // seconds in which a key is meant for the life that is over
+constexpr float kPoisonLeaves = 3;   // seconds until the light of the last chapter is its own again
 
 }  // namespace
 
@@ -62,7 +64,7 @@ void HeroController::Dying::DieOf(const Death& death, Object& danger) {
   if (death.also) death.also(hero, danger);
 
   bool first = !hero.deathStarted;
-  Die(death.animation.c_str());
+  Die(death);
   if (first && hero.deathStarted && !death.sound.empty()) PlayDeathSound(death.sound, death.chord);
   LeaveBody(death.body);
   if (death.carries && !hero.heroIsgrounded) Carry(danger, hero.object());
@@ -114,7 +116,7 @@ void HeroController::Dying::DieOutsideTheLevel() {
   if (heroDied) return;
   Ref<LevelBoundaries> level = LevelBoundaries::Here();
   if (level && level->IsOutside(hero.transform()) && hero.BeginDeath("a fall out of the level")) {
-    Die("spikes_death");
+    Die({.animation = "spikes_death", .unseen = true});
     PlayDeathSound("fallen", "chord_low");
   }
 }
@@ -122,8 +124,10 @@ void HeroController::Dying::DieOutsideTheLevel() {
 // ---- a death -------------------------------------------------------------------------------
 
 // What he touches kills him even while something else holds him, but only once.
-void HeroController::Dying::Die(const char* deathType) {
-  hero.Run(hero.KillHero({.deathType = deathType, .forceKill = !hero.deathStarted}));
+void HeroController::Dying::Die(const Death& death) {
+  HowHeDies how{.deathType = death.animation, .forceKill = !hero.deathStarted};
+  if (death.unseen) how.waitTimeForReset = kUnseen;
+  hero.Run(hero.KillHero(how));
 }
 
 void HeroController::Dying::PlayDeathSound(std::string_view sound, std::string_view chord) {
@@ -190,15 +194,17 @@ void HeroController::HeroDied(const std::string& reason) {
   if (Hud::Instance) Hud::Instance->ResetValues();
 }
 
-// Who is impatient need not watch: any key brings the next life.
 Routine HeroController::EnableResetInput(float waitForInputReset, Ref<Object> tempLiftedLetter) {
   co_await Seconds(waitForInputReset);
   if (tempLiftedLetter) tempLiftedLetter->SetLayer(World::letter);
   dying_->resetInputEnabled = true;
 }
 
+// Who is impatient need not watch: any key brings the next life, as soon as that may come.
 void HeroController::Dying::RestartEarly() {
-  if (!resetInputEnabled || !Input::any_pressed()) return;
+  dead_for = heroDied ? dead_for + Time::delta() : 0;
+  impatient = heroDied && (impatient || (dead_for > kStillPlays && Input::any_pressed()));
+  if (!resetInputEnabled || !impatient) return;
   resetInputEnabled = false;
   hero.HeroDied("");
 }

@@ -10,12 +10,14 @@ struct HeroController::Dying {
 
   bool deathTriggered = false;
   bool waterTriggerEntered = false;  // he sinks
-  bool resetInputEnabled = false;    // any key begins the next life
+  bool resetInputEnabled = false;    // any key begins the next life,
+  bool impatient = false;            // and one was pressed
+  float dead_for = 0;                // seconds
   bool reported = false;
 
   void DieOf(const Death& death, Object& danger);  // what he has touched
   void DieOutsideTheLevel();
-  void Die(const char* deathType);
+  void Die(const Death& death);
   void LeaveBody(int body);
   Ref<Object> LetGoOfEverything();
   Ref<Transform> DeathFollowTransform();

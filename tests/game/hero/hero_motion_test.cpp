@@ -423,4 +423,25 @@ TEST_F(HeroTest, WhoeverFallsIntoSomethingElseHasDiedOnce) {
   }
 }
 
+// So many seconds after his death a key goes down.
+TEST_F(HeroTest, APressBringsTheNextLifeAsSoonAsItMay) {
+  struct Case {
+    float pressed, over;
+  };
+  for (Case one : {Case{0.3f, 4}, Case{0.6f, 1}}) {
+    SCOPED_TRACE(one.pressed);
+    MakeHero({0, 0});
+    World::death = false;
+    hero->BeginDeath("a test");
+    hero->Run(hero->KillHero({"idle"}));
+    Pass(one.pressed);
+    Hold("W", 0.04f);
+    Pass(one.over - one.pressed - 0.14f);
+    EXPECT_FALSE(World::death);
+    Pass(0.2f);
+    EXPECT_TRUE(World::death);
+    hero->object().SetActive(false);
+  }
+}
+
 }  // namespace
