@@ -99,7 +99,6 @@ void GameFlow::Leave(To where, story::Place place) {
   mMiniGame = where == To::MiniGame;
   if (where == To::Segment) GoTo(place);
   EnableMusicAudioSources(false);
-  ShowLoading(true);
   object().KeepAcrossScenes();
   if (where == To::Title) LoadTitle();
   else LoadTransit();
@@ -174,6 +173,7 @@ Routine GameFlow::WaitAndLoadScene(std::string name) {
     paled_ = std::min(paled_ + Time::real_delta() / kPales, 1.0f);
     co_await EndOfFrame();
   }
+  ShowLoading(true);
   SceneLoad load = Scenes::LoadLater(name);
   while (home && !load.done()) co_await EndOfFrame();
   if (home) Resources::UnloadUnused();
