@@ -117,6 +117,16 @@ void Gui::Picture(const Rect& rect, const Loaded<Sprite>& picture, float gamma) 
   command->gamma = gamma;
 }
 
+vec2 Gui::BeginScroll(const Rect& view, const Rect& content, vec2 position) {
+  vec2 low(content.x, content.y), room(content.width - view.width, content.height - view.height);
+  vec2 at = glm::clamp(position, low, low + glm::max(room, vec2(0)));
+  BeginGroup(view);
+  groups.back().origin -= at;
+  return at;
+}
+
+void Gui::EndScroll() { EndGroup(); }
+
 void Ui::DrawGui() {
   for (bool second : {false, true}) {
     painting_now = second;

@@ -28,4 +28,9 @@ class Gui {
   static void Label(const Rect& rect, std::string_view text, const TextStyle& style = label_style);
   // Stretched over the rectangle. A gamma above 1 brightens it.
   static void Picture(const Rect& rect, const Loaded<Sprite>& picture, float gamma = 1);
+
+  // A group that shows a part of some larger content: `position` is the place in it that stands in
+  // the view's upper left corner. Returns it, kept within what there is to see.
+  static vec2 BeginScroll(const Rect& view, const Rect& content, vec2 position);
+  static void EndScroll();
 };

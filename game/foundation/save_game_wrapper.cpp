@@ -10,6 +10,8 @@ namespace {
 
 constexpr char16_t kScramble = 0x0100;  // letters become other letters; saves depend on it
 constexpr std::string_view kEndOfWord = ":1!";
+// Version 1.0 left the screen's shape to the device, which remembers it next to the progress.
+constexpr std::array kScreen{"ScreenHeight", "ScreenWidth", "FullScreen"};
 
 void Add(std::string& text, char16_t character) {
   auto add = [&text](int byte) { text += static_cast<char>(byte); };
@@ -49,6 +51,8 @@ SaveGameWrapper::SaveGameWrapper() : mLocalStorage(std::make_unique<PreferenceSt
 }
 
 void SaveGameWrapper::UpdateStorage() {
+  if (GetInt("VersionMajor") == 1 && GetInt("VersionMinor", -1) == 0)
+    for (const char* key : kScreen) Preferences::Delete(key);
   SetInt("VersionMinor", DeveloperCfg::mBuildMinor);
   SetInt("VersionMajor", DeveloperCfg::mBuildMajor);
   if (GetInt("StorageVersion") == 1)  // it kept the found words as plain text

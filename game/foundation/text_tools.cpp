@@ -5,6 +5,7 @@
 #include <pugixml.hpp>
 
 #include "engine/log.h"
+#include "engine/number.h"
 #include "engine/utf8.h"
 #include "game/foundation/random_tools.h"
 
@@ -53,6 +54,21 @@ std::vector<std::string> GetTextByElement(const std::string& xmlElement,
   for (const pugi::xpath_node& found : document.select_nodes(("//" + xmlElement).c_str()))
     texts.push_back(found.node().child_value());
   return texts;
+}
+
+std::vector<std::vector<float>> GetFloatsFromString(const std::string& xmlElement,
+                                                    std::string_view devider,
+                                                    const Loaded<TextFile>& xmlSource) {
+  std::vector<std::vector<float>> lists;
+  for (const std::string& text : GetTextByElement(xmlElement, xmlSource)) {
+    std::vector<std::string_view> pieces = Split(text, devider);
+    pieces.pop_back();  // nothing ends it
+    std::vector<float>& numbers = lists.emplace_back();
+    for (std::string_view piece : pieces)
+      if (!ReadNumber(piece, numbers.emplace_back()))
+        Log::Error(xmlSource->path(), ": <", xmlElement, ">: \"", piece, "\" is no number");
+  }
+  return lists;
 }
 
 }  // namespace MyTextManager::MyXmlManager

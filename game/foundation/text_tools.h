@@ -22,5 +22,9 @@ namespace MyTextManager::MyXmlManager {
 // The texts of all elements of that name, in the order of the file.
 std::vector<std::string> GetTextByElement(const std::string& xmlElement,
                                           const Loaded<TextFile>& xmlSource);
+// The numbers in each of them. The divider ends a number, also the last one: "1;2;".
+std::vector<std::vector<float>> GetFloatsFromString(const std::string& xmlElement,
+                                                    std::string_view devider,
+                                                    const Loaded<TextFile>& xmlSource);
 
 }  // namespace MyTextManager::MyXmlManager

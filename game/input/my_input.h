@@ -34,6 +34,7 @@ class MyInput : public Component {
   // ---- the hero
   static bool JumpKeyDown();
   static bool JumpKeyPressed();  // no touch button: that one is never held
+  static bool JoystickJumpPressed();
   static bool LiftKeyPressed();
   static bool GamePadLiftKeyDown();
   static bool ThrowKeyDown();
@@ -46,15 +47,19 @@ class MyInput : public Component {
   static bool MenuActionKeyDown();
   static bool MenuActionKeyPressed();
   static bool MenuActivationKeyDown();
+  static bool MenuActivationKeyPressed();
   static bool MenuBackKeyDown();
   static bool StartButtonDown();
   static bool HintKeyDown();
 
   // ---- the word scrambler, and the display of a letter dispenser, the "spawnsor"
   static bool ScrambleActivationDown();
+  static bool PassScrambleKeyDown();
   static bool ScrambleDeactivationDown();
   static bool PassSpawnsorLetterDown();
+  static bool RemoveSpawnsorLetterKeyDown();
   static bool RemoveSpawnsorLetterJoyKeyDown();
+  static bool RemoveSpawnsorLetterJoyKeyUp();
   static bool RemoveSpawnsorLetterBoardKeyTapped();  // let go soon after a press that it saw
   static bool TakeBackSpawnsorLetterDown();          // the one that was chosen last
   static bool ApplySpawnsorKeyDown();
@@ -70,6 +75,8 @@ class MyInput : public Component {
   static bool RightKeyDown();
   static bool UpKeyDown();
   static bool DownKeyDown();
+  static bool LeftKeyPressed();
+  static bool RightKeyPressed();
 
   // ---- axes. A direction is "right" or "left", of an upright one "up" or "down". A push counts in
   // the frame in which it passes 0.7, and again only once the axis was back inside that.
@@ -78,9 +85,13 @@ class MyInput : public Component {
   static bool IsDpadXDown(std::string_view direction, float sensitivity);
   static bool IsDpadYDown(std::string_view direction, float sensitivity);
   static bool IsControllerAxesPressedThisFrame();
+  static bool HorizontalAxePressed(std::string_view direction, float sensitivity);
   static bool IsDpadXPressed(std::string_view direction, float sensitivity);
   static bool IsDpadYPressed(std::string_view direction, float sensitivity);
   static bool HorizontalKeyPressed(std::string_view direction);
+  static bool IsHorizontalInputPressedRight();
+  static bool IsHorizontalInputPressedLeft();
+  static bool MoveAxesPressed();
   static bool HorizontalInput();  // given, and no weaker than when this was last asked
 
   // ---- one step for each push of anything that points there: for menus and boards

@@ -60,6 +60,9 @@ bool MyInput::IsDpadYDown(std::string_view direction, float sensitivity) {
 
 // ---- what is held --------------------------------------------------------------------------
 
+bool MyInput::HorizontalAxePressed(std::string_view direction, float sensitivity) {
+  return PointsAside(Input::Axis(horizontalAxe) + TouchX(), direction, sensitivity);
+}
 bool MyInput::IsDpadXPressed(std::string_view direction, float sensitivity) {
   return PointsAside(Input::Axis(m_DPadAxis_X), direction, sensitivity);
 }
@@ -71,6 +74,16 @@ bool MyInput::HorizontalKeyPressed(std::string_view direction) {
   return (direction == "left" && (value <= -kFullyPushed || HudArrow(&Hud::leftArrow))) ||
          (direction == "right" && (value >= kFullyPushed || HudArrow(&Hud::rightArrow))) ||
          IsDpadXPressed(direction, kPushed);
+}
+bool MyInput::IsHorizontalInputPressedRight() {
+  return RightKeyPressed() || HorizontalAxeDown("right", kPushed) ||
+         IsDpadXPressed("right", kPushed);
+}
+bool MyInput::IsHorizontalInputPressedLeft() {
+  return LeftKeyPressed() || HorizontalAxeDown("left", kPushed) || IsDpadXPressed("left", kPushed);
+}
+bool MyInput::MoveAxesPressed() {
+  return std::abs(Input::RawAxis(horizontalAxe)) == 1 || std::abs(Input::RawAxis(verticalAxe)) == 1;
 }
 bool MyInput::HorizontalInput() {
   float strength = std::abs(GetHorizontalAxisValue());

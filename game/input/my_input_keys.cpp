@@ -23,6 +23,7 @@ bool MyInput::JumpKeyDown() {
          (m_TouchJoyStick && m_TouchJoyStick->IsJumpKeyDown());
 }
 bool MyInput::JumpKeyPressed() { return AnyHeld({Key::W, Key::Up, Key::PadLower}); }
+bool MyInput::JoystickJumpPressed() { return Input::Held(Key::PadLower); }
 
 bool MyInput::LiftKeyPressed() { return AnyHeld({Key::W, Key::Up, Key::PadRight}); }
 bool MyInput::GamePadLiftKeyDown() { return Input::Pressed(Key::PadRight); }
@@ -52,6 +53,7 @@ bool MyInput::ActionKeyUp() {
 bool MyInput::MenuActionKeyDown() { return AnyPressed({Key::Return, Key::PadLower}); }
 bool MyInput::MenuActionKeyPressed() { return AnyHeld({Key::Return, Key::PadLower}); }
 bool MyInput::MenuActivationKeyDown() { return AnyPressed({Key::Escape, Key::PadStart}); }
+bool MyInput::MenuActivationKeyPressed() { return AnyHeld({Key::Escape, Key::PadStart}); }
 bool MyInput::StartButtonDown() { return Input::Pressed(Key::PadStart); }
 bool MyInput::HintKeyDown() { return AnyPressed({Key::H, Key::PadLeft}); }
 bool MyInput::MenuBackKeyDown() { return Input::Pressed(Key::PadRight); }
@@ -59,12 +61,15 @@ bool MyInput::MenuBackKeyDown() { return Input::Pressed(Key::PadRight); }
 // ---- the word scrambler and the display of a dispenser -------------------------------------
 
 bool MyInput::ScrambleActivationDown() { return AnyPressed({Key::Return, Key::PadUpper}); }
+bool MyInput::PassScrambleKeyDown() { return AnyPressed({Key::Return, Key::PadLower}); }
 bool MyInput::ScrambleDeactivationDown() {
   return AnyPressed({Key::Escape, Key::PadUpper, Key::PadRight});
 }
 
 bool MyInput::PassSpawnsorLetterDown() { return AnyPressed({Key::Space, Key::PadLower}); }
+bool MyInput::RemoveSpawnsorLetterKeyDown() { return AnyPressed({Key::Space, Key::PadLower}); }
 bool MyInput::RemoveSpawnsorLetterJoyKeyDown() { return Input::Pressed(Key::PadLower); }
+bool MyInput::RemoveSpawnsorLetterJoyKeyUp() { return Input::Released(Key::PadLower); }
 
 void MyInput::SetInputTime(float deltaTime) { input_state.time += deltaTime; }
 bool MyInput::RemoveSpawnsorLetterBoardKeyTapped() {
@@ -85,6 +90,10 @@ bool MyInput::LeftKeyDown() { return AnyPressed({Key::A, Key::Left}) || HudArrow
 bool MyInput::RightKeyDown() { return AnyPressed({Key::D, Key::Right}); }
 bool MyInput::UpKeyDown() { return AnyPressed({Key::W, Key::Up}); }
 bool MyInput::DownKeyDown() { return AnyPressed({Key::S, Key::Down}); }
+bool MyInput::LeftKeyPressed() { return AnyHeld({Key::A, Key::Left}); }
+bool MyInput::RightKeyPressed() {
+  return AnyHeld({Key::D, Key::Right}) || HudArrow(&Hud::rightArrow);
+}
 
 bool MyInput::PlayerGoesOn() {
   if (!Input::any_pressed() || Menu::menuWasActive || MyInput::MenuActivationKeyDown() ||

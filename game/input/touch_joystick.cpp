@@ -150,7 +150,7 @@ void TouchJoystick::FollowFinger() {
   vec2 away = finger - origin_;
   axis_ = glm::clamp(away * kDeflection, vec2(-1), vec2(1));
   float reach = glm::length(vec2(canvas_->rect().width, canvas_->rect().height)) / 2;
-  wide_axis_ = away.x / std::max(reach, glm::length(away));
+  wide_axis_ = away / std::max(reach, glm::length(away));
 }
 
 void TouchJoystick::ResetOrigin() {
@@ -177,7 +177,11 @@ float TouchJoystick::GetY() {
 }
 float TouchJoystick::GetXWide() {
   Update();
-  return wide_axis_;
+  return wide_axis_.x;
+}
+float TouchJoystick::GetYWide() {
+  Update();
+  return wide_axis_.y;
 }
 
 void TouchJoystick::Frame() {

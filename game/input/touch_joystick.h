@@ -21,7 +21,8 @@ class TouchJoystick : public Component {
   // ---- the stick, from -1 to 1
   float GetX();
   float GetY();
-  float GetXWide();    // as a share of half the canvas's diagonal
+  float GetXWide();  // as a share of half the canvas's diagonal
+  float GetYWide();
   void ResetOrigin();  // the finger's place becomes the middle
   void TouchEnded();   // lets go of the stick
 
@@ -83,8 +84,7 @@ class TouchJoystick : public Component {
   int driver_ = 0;       // its slot
   int finger_ = 0;       // its number
   vec2 origin_{0};
-  vec2 axis_{0};
-  float wide_axis_ = 0;
+  vec2 axis_{0}, wide_axis_{0};
   float push_ = 0;        // sideways, from a slanted swipe up; fades
   float jump_block_ = 0;  // seconds of play without taps
 

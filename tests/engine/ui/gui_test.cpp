@@ -76,4 +76,19 @@ TEST_F(GuiTest, TheLowestDepthLiesOnTopAndNothingLeaksToTheNext) {
   EXPECT_EQ(faults.front(), "page: Page.DrawGui ended: a group was left open");
 }
 
+TEST_F(GuiTest, AScrollViewShowsAPartAndStopsAtTheEnd) {
+  vec2 position(0);
+  Put([this, &position] {
+    position = Gui::BeginScroll({6, 6, 4, 4}, {0, 0, 4, 10}, position);
+    for (int i = 0; i < 10; ++i) Fill(i % 2 ? kRed : kGreen, {0, float(i), float(i), 1});
+    Gui::EndScroll();
+  });
+  EXPECT_EQ(Seen(2), "    /r   /gg  /rrr ");
+  position.y = 2;
+  EXPECT_EQ(Seen(2), "gg  /rrr /gggg/rrrr");
+  position = {5, 100};
+  EXPECT_EQ(Seen(2), "gggg/rrrr/gggg/rrrr");
+  EXPECT_EQ(position, vec2(0, 6));
+}
+
 }  // namespace

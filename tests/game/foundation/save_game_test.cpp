@@ -63,6 +63,16 @@ TEST_F(SaveGameTest, WordsOfTheFirstStorageVersionAreScrambledOnce) {
   }
 }
 
+TEST_F(SaveGameTest, AScreenThatTheFirstVersionChoseIsForgottenOnce) {
+  for (int minor : {0, 9}) {
+    saves.SetInt("VersionMajor", 1);
+    saves.SetInt("VersionMinor", minor);
+    Preferences::SetInt("ScreenWidth", 640);
+    saves.UpdateStorage();
+    EXPECT_EQ(saves.HasKey("ScreenWidth"), minor == 9);
+  }
+}
+
 // A platform's own place, which has to ask the player who he is before it opens.
 class Console : public I_SaveGameStorage {
  public:

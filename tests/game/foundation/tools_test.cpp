@@ -55,6 +55,14 @@ TEST_F(ToolsTest, EveryElementOfAnXmlTextIsFound) {
   MyTextManager::MyXmlManager::GetTextByElement("Quotes", Load<TextFile>("broken"));
   ASSERT_EQ(faults.size(), 1);
   EXPECT_TRUE(faults[0].starts_with("broken, byte 22: ")) << faults[0];
+
+  Give("text/curves", "<All><Curve>1;2.5;3</Curve><Curve>-4;</Curve><Curve>x;</Curve></All>");
+  auto curves =
+      MyTextManager::MyXmlManager::GetFloatsFromString("Curve", ";", Load<TextFile>("curves"));
+  ASSERT_EQ(curves.size(), 3);
+  EXPECT_EQ(curves[0], (std::vector<float>{1, 2.5f}));
+  EXPECT_EQ(curves[1], std::vector<float>{-4});
+  EXPECT_EQ(faults.back(), "curves: <Curve>: \"x\" is no number");
 }
 
 }  // namespace

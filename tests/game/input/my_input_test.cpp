@@ -1,5 +1,5 @@
-#include "game/input/my_input.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/input/my_input_logic3pad.h"
 #include "tests/game/input/player.h"
 
 namespace {
@@ -15,11 +15,13 @@ TEST_F(MyInputTest, EveryButtonMeansTheSameOnAllDevices) {
                {"open menu", MyInput::MenuActivationKeyDown},
                {"choose", MyInput::MenuActionKeyDown},
                {"back", MyInput::MenuBackKeyDown},
+               {"pass scramble", MyInput::PassScrambleKeyDown},
                {"close scrambler", MyInput::ScrambleDeactivationDown},
                {"pass letter", MyInput::PassSpawnsorLetterDown},
+               {"remove letter", MyInput::RemoveSpawnsorLetterKeyDown},
                {"apply letters", MyInput::ApplySpawnsorKeyDown},
                {"leave display", MyInput::CancelSpawnsorKeyDown}};
-  const std::string lower = "jump, choose, pass letter",
+  const std::string lower = "jump, choose, pass scramble, pass letter, remove letter",
                     right = "lift, lay down, back, close scrambler, leave display",
                     upper = "close scrambler, apply letters";
   struct {
@@ -30,8 +32,8 @@ TEST_F(MyInputTest, EveryButtonMeansTheSameOnAllDevices) {
       {"", "Up", "jump, lift", "lift"},
       {"", "S", "lay down", ""},
       {"", "Down", "lay down", ""},
-      {"", "Space", "throw, action, pass letter", ""},
-      {"", "Return", "choose, apply letters", ""},
+      {"", "Space", "throw, action, pass letter, remove letter", ""},
+      {"", "Return", "choose, pass scramble, apply letters", ""},
       {"", "Escape", "open menu, close scrambler, leave display", ""},
       {"Some Pad", "PadLower", lower, ""},
       {"Some Pad", "PadRight", right, "lift"},
@@ -109,6 +111,58 @@ TEST_F(MyInputTest, APushOfAnAxisIsOneStep) {
   Play({{"axis LeftX 1", ""},
         {"axis LeftX 0", ""},
         {"axis LeftX 1", "right, far right, step right"}});
+}
+
+TEST_F(MyInputTest, WhatIsHeldIsToldUntilItIsLetGo) {
+  questions = {{"jump", MyInput::JoystickJumpPressed},
+               {"menu", MyInput::MenuActivationKeyPressed},
+               {"stick", [] { return MyInput::HorizontalAxePressed("right", 0.7f); }},
+               {"right", MyInput::IsHorizontalInputPressedRight},
+               {"left", MyInput::IsHorizontalInputPressedLeft},
+               {"fully", MyInput::MoveAxesPressed}};
+  Play({{"pad connect Wireless Controller; pad Lower down", "jump"},
+        {"", "jump"},
+        {"pad Lower up; key Escape down", "menu"},
+        {"", "menu"},
+        {"key Escape up; axis LeftX 0.8", "stick, right"},
+        {"", "stick"},
+        {"axis LeftX 1", "stick, fully"},
+        {"axis LeftX 0; axis LeftY -1", "fully"},
+        {"axis LeftY 0; pad ArrowLeft down", "left"},
+        {"", "left"},
+        {"pad ArrowLeft up; touch 0 down 200 100", ""},
+        {"touch 0 move 245 100", "stick"},
+        {"touch 0 up", ""}});
+}
+
+TEST_F(MyInputTest, AnOlderPadHasItsButtonsElsewhere) {
+  using Pad = MyInput_Logic3Pad;
+  MakeObject("older pad")->Add<Pad>();
+  questions = {{"jump", Pad::JumpKeyDown},
+               {"lift", Pad::LiftKeyPressed},
+               {"throw", Pad::ThrowKeyDown},
+               {"action", Pad::ActionKeyDown},
+               {"holds", Pad::ActionKeyPressed},
+               {"lets go", Pad::ActionKeyUp},
+               {"open menu", Pad::MenuActivationKeyDown},
+               {"choose", Pad::MenuActionKeyDown}};
+  Play({{"pad connect Some Pad", ""},
+        {"pad Right down", "jump, choose"},
+        {"pad Right up; pad Upper down", "lift, throw"},
+        {"", "lift"},
+        {"pad Upper up; pad RightShoulder down", "open menu"},
+        {"pad RightShoulder up; key Space down", "action, holds"},
+        {"key Space up", "lets go"}});
+
+  questions.clear();  // these two answer one asker only
+  std::string told;
+  for (float push : {0.7f, 0.8f, 0.8f, 0.5f, 0.8f, 0.1f, 0.8f}) {
+    Do(Log::Join("axis LeftX ", push, "; axis LeftY ", push > 0.7f ? 0.1f : 0.0f));
+    told += Log::Join(Pad::HorizontalAxeDown("right"), " ", Pad::VerticalAxeDown("up"), ", ");
+  }
+  EXPECT_EQ(told,
+            "false false, true true, false false, false false, false true, false false, "
+            "true true, ");
 }
 
 TEST_F(MyInputTest, OnlyTheTouchButtonHoldsTheActionByItself) {

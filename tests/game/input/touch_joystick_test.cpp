@@ -70,6 +70,7 @@ TEST_F(TouchJoystickTest, TheStickFollowsItsFinger) {
   EXPECT_EQ(stick("touch 0 move 225 100"), "0.5 0");
   EXPECT_EQ(stick("touch 0 move 225 145"), "0.5 0.99");
   EXPECT_EQ(stick("touch 0 move 260 54"), "1 -1");
+  EXPECT_NEAR(touch_->GetYWide(), -46 / 734.3f, 0.001f);
   EXPECT_EQ(stick("touch 0 move 400 100"), "1 0");
   // The middle came along by a fifth of the 100 units that the finger was too far away.
   EXPECT_EQ(stick("touch 0 move 245 100"), "0.5 0");
