@@ -22,7 +22,6 @@ bool ObjectsInView(vec2 wcPosition) {
 void ChangeFocusToHero() { CameraFollow::hero = World::hero ? &World::hero->transform() : nullptr; }
 
 void ResetCinematicCamera() {
-  if (!Stage::shot) return;
   Stage::shot = false;
   ColorManager::ChangeOverlayColor(0, 0);
 }
