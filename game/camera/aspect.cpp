@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "engine/graphics/screen.h"
+#include "engine/input/input.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
@@ -29,7 +30,9 @@ float AspectUtility::ScreenRatio() { return ScreenSize().x / ScreenSize().y; }
 
 void AspectUtility::Measure() {
   float ratio = wantedAspectRatio = ScreenRatio();
-  isTabletAspect |= ratio > 1.3f && ratio <= 1.5f;
+  isTabletAspect |= IsTablet(ratio);
+  is16to10Aspect |= ratio > 1.55f && ratio <= 1.65f;
+  is16to9Aspect |= ratio > 1.68f && ratio <= 1.88f;
   is2to1Aspect |= ratio > 1.9f && ratio <= 2.25f;
   SetCamera();
 }
@@ -59,7 +62,7 @@ void AspectUtility::SetCamera() {
   if (Hundredths(ratio) == Hundredths(wanted)) {
     cam->viewport = kWholeScreen;
     if (!mMainCamera) return;
-    drawn_height = 1;
+    ScreenRect = WorldTransformRect = kWholeScreen;
     return RemoveBars();
   }
   float inset = 1 - std::min(ratio, wanted) / std::max(ratio, wanted);
@@ -69,7 +72,8 @@ void AspectUtility::SetCamera() {
   else cam->viewport = {0, inset / 2, 1, 1 - inset};
   if (!mMainCamera) return;
 
-  drawn_height = cam->viewport.height;
+  WorldTransformRect = cam->viewport;
+  ScreenRect = cut_off ? kWholeScreen : cam->viewport;
   mCutOff |= cut_off;
   if (!backgroundCam) PaintBars();
   else if (cut_off) RemoveBars();
@@ -91,7 +95,34 @@ void AspectUtility::RemoveBars() {
   backgroundCam = nullptr;
 }
 
-int AspectUtility::WorldHeight() { return static_cast<int>(ScreenSize().y * drawn_height); }
+float AspectUtility::GetRatio() { return ScreenRatio() / kReference; }
+
+int AspectUtility::screenWidth() { return static_cast<int>(screenRect().width); }
+int AspectUtility::screenHeight() { return static_cast<int>(screenRect().height); }
+int AspectUtility::xOffset() { return static_cast<int>(screenRect().x); }
+int AspectUtility::yOffset() { return static_cast<int>(screenRect().y); }
+
+int AspectUtility::WorldWidth() {
+  return static_cast<int>(ScreenSize().x * WorldTransformRect.width);
+}
+int AspectUtility::WorldHeight() {
+  return static_cast<int>(ScreenSize().y * WorldTransformRect.height);
+}
+
+Rect AspectUtility::screenRect() {
+  vec2 size = ScreenSize();
+  return {ScreenRect.x * size.x, ScreenRect.y * size.y, ScreenRect.width * size.x,
+          ScreenRect.height * size.y};
+}
+
+vec2 AspectUtility::mousePosition() { return Input::mouse() - vec2(xOffset(), yOffset()); }
+
+vec2 AspectUtility::guiMousePosition() {
+  vec2 mouse(Input::mouse().x, ScreenSize().y - Input::mouse().y);
+  Rect seen = screenRect();
+  vec2 corner(seen.x, seen.y);
+  return glm::clamp(mouse, corner, corner + vec2(seen.width, seen.height));
+}
 
 void WindowShape::Frame() {
   if (std::exchange(seen_, ScreenSize()) != seen_) since_ = Time::real_now();

@@ -14,11 +14,25 @@ class AspectUtility : public Component {
 
   // ---- the screen's class; once it was of one, it counts as such for good
   static bool IsTabletAspect() { return isTabletAspect; }  // 4:3 to 3:2
+  static bool IsAspect_16_10() { return is16to10Aspect; }
+  static bool IsAspect_16_9() { return is16to9Aspect; }
   static bool Is2to1Aspect() { return is2to1Aspect; }
+  static float GetRatio();  // its shape by that of a 16:9 screen, as it is now
   static inline float wantedAspectRatio = 0;
   static float ScreenRatio();  // its width by its height, as it is now
+  static bool IsTablet(float ratio) { return ratio > 1.3f && ratio <= 1.5f; }
 
-  static int WorldHeight();  // of the picture, in pixels, which is higher where it is cut off
+  // ---- where the picture can be seen, in pixels from the lower left
+  static int screenWidth();
+  static int screenHeight();
+  static int xOffset();
+  static int yOffset();
+  static Rect screenRect();
+  static vec2 mousePosition();     // from the picture's corner
+  static vec2 guiMousePosition();  // kept within it, y down
+  // ---- where it is drawn: that is higher where it is cut off
+  static int WorldWidth();
+  static int WorldHeight();
   static bool IsCutoff() { return mCutOff; }
 
   void Measure();    // the screen, which gives the picture its shape
@@ -37,8 +51,9 @@ class AspectUtility : public Component {
   static void RemoveBars();
 
   static inline bool isTabletAspect = false, is2to1Aspect = false;
+  static inline bool is16to10Aspect = false, is16to9Aspect = false;
   static inline bool mCutOff = false, registerdCallback = false;
-  static inline float drawn_height = 1;  // by that of the screen
+  static inline Rect ScreenRect{0, 0, 1, 1}, WorldTransformRect{0, 0, 1, 1};  // in fractions
   static inline Ref<Camera> cam;
   static inline Ref<Camera> backgroundCam;  // paints the bars
 

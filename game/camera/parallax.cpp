@@ -80,10 +80,10 @@ void BackgroundParallax::Start() {
   if (loadingTimeOptimization) {
     if (Menu::BeginsChapter() || Holds(Rule::whole_distance)) {
       for (const Ref<Transform>& root : foregrounds)
-        ReplacePlaceboForegroundWithRealForeground(root);
+        ReplacePlaceboForegroundWithRealForeground(root->object().name());
       for (const auto* roots : {&leftBackgrounds, &centerBackgrounds, &rightBackgrounds})
         for (size_t i = 0; i + 1 < count; ++i)
-          ReplacePlaceboBackgroundWithRealBackground((*roots)[i]);
+          ReplacePlaceboBackgroundWithRealBackground((*roots)[i]->object().name());
     }
     for (const Ref<Instantiator>& instantiation : instantiations) instantiation->Execute();
   }
@@ -213,11 +213,11 @@ void BackgroundParallax::Replace(const Strip& strip, Tile& tile) {
   tile.picture->transform().SetLocalPosition(vec3(0));
 }
 
-void BackgroundParallax::ReplacePlaceboBackgroundWithRealBackground(
-    const Ref<Transform>& backgroundRoot) {
+void BackgroundParallax::ReplacePlaceboBackgroundWithRealBackground(std::string backgroundRoot) {
   auto replace = [&](Strip& strip) {
     for (Tile& tile : strip.tiles) {
-      if (tile.root != backgroundRoot || strip.pictures.empty()) continue;
+      if (!tile.root || tile.root->object().name() != backgroundRoot || strip.pictures.empty())
+        continue;
       std::string path = backGroundsPath + strip.series + "_" + std::to_string(tile.number);
       strip.pictures[tile.number] = Load<Template>(path);
       Replace(strip, tile);

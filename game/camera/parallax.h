@@ -27,10 +27,11 @@ class BackgroundParallax : public Component {
   void UnloadBackgrounds();
   void UnloadForegrounds();
 
-  // Puts the picture that a tile's placeholder is named after in its place.
-  void ReplacePlaceboBackgroundWithRealBackground(const Ref<Transform>& backgroundRoot);
-  void ReplacePlaceboForegroundWithRealForeground(const Ref<Transform>& backgroundRoot) {
-    ReplacePlaceboBackgroundWithRealBackground(backgroundRoot);
+  // Puts the picture that a tile's placeholder is named after in its place. Tiles go by their
+  // names, such as "left background 3".
+  void ReplacePlaceboBackgroundWithRealBackground(std::string backgroundRoot);
+  void ReplacePlaceboForegroundWithRealForeground(std::string backgroundRoot) {
+    ReplacePlaceboBackgroundWithRealBackground(std::move(backgroundRoot));
   }
 
   // ---- of the scene
@@ -89,6 +90,8 @@ class BackgroundParallax : public Component {
                        (backGroundsPath, backGroundsCount, foregroundCount, leftBackgrounds,
                         centerBackgrounds, rightBackgrounds, foregrounds, backGroundsCero,
                         parallaxScale, parallaxReductionFactor, smoothing, xParallaxPower,
-                        yParallaxPower, loadingTimeOptimization, instantiations),
+                        yParallaxPower, loadingTimeOptimization, instantiations,
+                        ReplacePlaceboBackgroundWithRealBackground,
+                        ReplacePlaceboForegroundWithRealForeground),
                        (), ())
 };

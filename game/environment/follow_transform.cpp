@@ -8,26 +8,27 @@ namespace {
 constexpr float kReached = 1;  // unit, sideways
 }
 
-void FollowTransform::SetTheTransform(Ref<Transform> myFollowTransform, float linearLerpSpeed,
-                                      float followSpeed) {
-  target_ = myFollowTransform;
-  straight_ = true;
-  straight_speed_ = linearLerpSpeed;
-  speed_ = followSpeed;
+void FollowTransform::SetTheTransform(Ref<Transform> myFollowTransform, float followSpeed,
+                                      bool linearLerpToFollowTransform, float linearLerpSpeed,
+                                      bool stopLinearWhenTargetReached) {
+  theTransform = myFollowTransform;
+  myFollowSpeed = followSpeed;
+  myLinearLerpToFollowTransform = linearLerpToFollowTransform;
+  myLinearLerpSpeed = linearLerpSpeed;
+  myStopLinearWhenTargetReached = stopLinearWhenTargetReached;
 }
 
 bool FollowTransform::TargetReached() const {
-  return target_ && std::abs(transform().position().x - target_->position().x) < kReached;
+  return theTransform && std::abs(transform().position().x - theTransform->position().x) < kReached;
 }
 
 void FollowTransform::Frame() {
-  if (!target_) return;
-  if (!straight_) {
-    transform().SetPosition(
-        Lerp(transform().position(), target_->position(), Time::delta() * speed_));
-    return;
-  }
-  straight_index_ += Time::delta() * straight_speed_;
-  transform().SetPosition(Lerp(start_, target_->position(), straight_index_));
-  if (TargetReached()) straight_ = false;
+  if (!theTransform) return;
+  vec3 goal = theTransform->position();
+  if (!myLinearLerpToFollowTransform)
+    return transform().SetPosition(
+        Lerp(transform().position(), goal, Time::delta() * myFollowSpeed));
+  straight_ += Time::delta() * myLinearLerpSpeed;
+  transform().SetPosition(Lerp(start_, goal, straight_));
+  if (myStopLinearWhenTargetReached && TargetReached()) myLinearLerpToFollowTransform = false;
 }

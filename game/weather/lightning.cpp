@@ -167,10 +167,11 @@ class LightningAnimationEvents : public Component {
   void ResetHeavyScript() {
     if (heavyScript) heavyScript->SendToAny("ResetHeavy");
   }
+  void ResetHeavyLights() {}  // its lights go out by themselves, whatever a clip says
 
  private:
-  BOOST_DESCRIBE_CLASS(LightningAnimationEvents, (Component), (heavyScript, ResetHeavyScript), (),
-                       ())
+  BOOST_DESCRIBE_CLASS(LightningAnimationEvents, (Component),
+                       (heavyScript, ResetHeavyScript, ResetHeavyLights), (), ())
 };
 
 COMPONENTS(Lightning, LightningAnimationEvents);

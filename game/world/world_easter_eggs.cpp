@@ -157,7 +157,7 @@ void Swarm(Eggs& eggs, int egg, const Letters&) {
   if (!swarm) return;
   Ref<Hero> hero = World::myHeroController;
   Ref<Transform> target = hero && hero->heroHead ? hero->heroHead : &World::hero->transform();
-  swarm->Get<FollowTransform>()->SetTheTransform(target, 0.4f, 6);
+  swarm->Get<FollowTransform>()->SetTheTransform(target, 6, true, 0.4f, true);
   eggs.easterEggObjects[egg] = {swarm};
 }
 void SwarmEnds(Eggs& eggs, int egg) {

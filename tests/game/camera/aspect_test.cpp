@@ -1,8 +1,10 @@
 #include "game/camera/aspect.h"
 
 #include "engine/graphics/screen.h"
+#include "engine/input/input.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/rect_transform.h"
+#include "game/camera/aspect_scaler.h"
 #include "tests/playground.h"
 
 namespace {
@@ -33,17 +35,20 @@ TEST_P(ShapeTest, AScreenIsOfOneClassAtMost) {
   Camera& camera = MakeCamera();
   std::string name;
   if (AspectUtility::IsTabletAspect()) name += "tablet";
+  if (AspectUtility::IsAspect_16_10()) name += "16:10";
+  if (AspectUtility::IsAspect_16_9()) name += "16:9";
   if (AspectUtility::Is2to1Aspect()) name += "2:1";
   EXPECT_EQ(name, GetParam().name);
   EXPECT_EQ(camera.viewport, (Rect{0, 0, 1, 1}));
   EXPECT_FALSE(FindNamed("BackgroundCam"));
 }
 INSTANTIATE_TEST_SUITE_P(Screens, ShapeTest,
-                         testing::Values(Shape{1280, 720, ""}, Shape{1440, 720, "2:1"},
+                         testing::Values(Shape{1280, 720, "16:9"}, Shape{1440, 720, "2:1"},
                                          Shape{960, 720, "tablet"}, Shape{1500, 1000, "tablet"},
-                                         Shape{1300, 1000, ""}, Shape{1510, 1000, ""},
-                                         Shape{1900, 1000, ""}, Shape{2250, 1000, "2:1"},
-                                         Shape{720, 1280, ""}),
+                                         Shape{1300, 1000, ""}, Shape{1650, 1000, "16:10"},
+                                         Shape{1550, 1000, ""}, Shape{1880, 1000, "16:9"},
+                                         Shape{1680, 1000, ""}, Shape{2250, 1000, "2:1"},
+                                         Shape{1900, 1000, ""}, Shape{720, 1280, ""}),
                          testing::PrintToStringParamName());
 
 TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
@@ -52,13 +57,15 @@ TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
   struct {
     int width;
     Rect viewport;
-    int world_height;
+    int seen_width, seen_height, world_height;
+    vec2 pointer, gui_pointer;  // that is in the screen's lower left corner
     const char* what;
   } changes[] = {
-      {2000, {0.055f, 0, 0.89f, 1}, 1000, "bars at the sides"},
-      {1500, {0, 0.0787f, 1, 0.8427f}, 842, "bars above and below"},
-      {1700, {0, -0.0225f, 1, 1.0449f}, 1044, "cut off a little"},
+      {2000, {0.055f, 0, 0.89f, 1}, 1780, 1000, 1000, {-110, 0}, {110, 1000}, "bars at the sides"},
+      {1500, {0, 0.0787f, 1, 0.8427f}, 1500, 842, 842, {0, -78}, {0, 921}, "bars above and below"},
+      {1700, {0, -0.0225f, 1, 1.0449f}, 1700, 1000, 1044, {0, 0}, {0, 1000}, "cut off a little"},
   };
+  Input::Play("0 mouse 0 0");
   for (const auto& change : changes) {
     Screen::SetSize(change.width, 1000);
     Frames(2);
@@ -66,7 +73,13 @@ TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
     EXPECT_NEAR(camera.viewport.y, change.viewport.y, 1e-3f) << change.what;
     EXPECT_NEAR(camera.viewport.width, change.viewport.width, 1e-3f) << change.what;
     EXPECT_NEAR(camera.viewport.height, change.viewport.height, 1e-3f) << change.what;
+    EXPECT_EQ(AspectUtility::screenWidth(), change.seen_width) << change.what;
+    EXPECT_EQ(AspectUtility::screenHeight(), change.seen_height) << change.what;
     EXPECT_EQ(AspectUtility::WorldHeight(), change.world_height) << change.what;
+    EXPECT_EQ(AspectUtility::WorldWidth(), change.seen_width) << change.what;
+    EXPECT_NEAR(glm::distance(AspectUtility::mousePosition(), change.pointer), 0, 1) << change.what;
+    EXPECT_NEAR(glm::distance(AspectUtility::guiMousePosition(), change.gui_pointer), 0, 1)
+        << change.what;
     EXPECT_TRUE(FindNamed("BackgroundCam")) << change.what;
   }
   Screen::SetSize(1784, 1000);
@@ -74,7 +87,21 @@ TEST_F(AspectTest, ThePictureKeepsTheShapeThatTheScreenHadFirst) {
   EXPECT_EQ(camera.viewport, (Rect{0, 0, 1, 1})) << "as good as the first shape";
   EXPECT_FALSE(FindNamed("BackgroundCam"));
   EXPECT_TRUE(AspectUtility::IsCutoff()) << "canvases stay as wide as they were laid out";
-  EXPECT_EQ(AspectUtility::WorldHeight(), 1000);
+  EXPECT_NEAR(AspectUtility::GetRatio(), 1.0035f, 1e-3f);
+  EXPECT_EQ(AspectUtility::screenWidth(), 1784) << "not as wide as between the bars before";
+}
+
+TEST_F(AspectTest, OneRemembersTheFirstShape) {
+  Give("scenes/first.json", R"({"objects": [{"name": "shape", "AspectScaler": {}}]})");
+  Screen::SetSize(960, 720);
+  ASSERT_TRUE(Open("first"));
+  Frames(1);
+  Screen::SetSize(1280, 720);
+  MakeObject("another shape")->Add<AspectScaler>();
+  Frames(1);
+  EXPECT_FALSE(FindNamed("another shape"));
+  EXPECT_TRUE(AspectScaler::Instance()->isTabletAspect());
+  EXPECT_NEAR(AspectScaler::Instance()->aspectRatio(), 1.333f, 1e-3f);
 }
 
 TEST_F(AspectTest, AWindowThatWasDrawnToAnotherShapeIsFilledAgain) {

@@ -44,7 +44,7 @@ TEST_F(MoversTest, AFollowerGoesStraightUntilItIsNear) {
   auto& follower = MakeObject("follower")->Add<FollowTransform>();
   Ref<Transform> target = Mark({10, 50});
   Frames(1);
-  follower.SetTheTransform(target, 1, 5);
+  follower.SetTheTransform(target, 5, true, 1, true);
   Frames(25);
   EXPECT_NEAR(follower.transform().position().x, 5, 0.01f);
   Frames(21);
