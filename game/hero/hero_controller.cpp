@@ -206,7 +206,12 @@ void HeroController::MoveAsTold() {
   Errand told = errand();
   if (told.runs != 0) return RunErrand(told.runs);
   animator->SetFloat("walkRawInput", 0);  // or he leans against nothing
-  if (told.rests) motion_->BrakeHeroSpeed(told.brakes.x, told.brakes.y);
+  if (!told.rests) return;
+  if (heroIsgrounded) {
+    if (pushLetter()) hands_->Stop();
+    animator->SetFloat("walkIdleIndex", 0);
+  }
+  motion_->BrakeHeroSpeed(told.brakes.x, told.brakes.y);
 }
 
 // A hero who is held or dies comes to rest where he lands; a free one is moved by the physics.

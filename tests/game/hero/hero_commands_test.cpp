@@ -67,6 +67,17 @@ TEST_F(HeroCommandsTest, ABlowThatCutsAGestureShortLeavesHimFree) {
   EXPECT_GT(WayOn(), 2);
 }
 
+TEST_F(HeroCommandsTest, WhoIsHeldWhileHePushesStandsStill) {
+  MakeLetter("p", {place().x + 1.6f, kAtRest});
+  Press("Space");
+  Press("D");
+  Pass(0.6f);
+  ASSERT_TRUE(hero->pushLetter());
+  hero->BlockMovementToIdle();
+  Pass(0.4f);
+  EXPECT_EQ(hero->animator->state(), "stand");
+}
+
 TEST_F(HeroCommandsTest, HeTurnsToWhatStartlesHim) {
   hero->Run(hero->GoToScared(0.3f, -1));
   Pass(0.2f);
