@@ -131,7 +131,8 @@ bool SpawnMonstersBossFight::IsGone(const EndFightMonster& monster) const {
   return true;
 }
 
-// Once it has got up and its figure is gone. It doesn't want him: any of the tubes will do.
+// Once it has got up and its figure is gone. Any of the tubes will do: it doesn't want him. Only a
+// fear goes after him, and gets to its tube on the way there.
 void SpawnMonstersBossFight::Lead(EndFightMonster& monster) {
   if (monster.figure) return;
   monster.destination = fenrirFight->teleporterConfiguratorFenrirScript->AnyTube();
@@ -139,7 +140,7 @@ void SpawnMonstersBossFight::Lead(EndFightMonster& monster) {
   monster.destination->GoToBusy();
   Ref<EndFightMonsterInterface> it = monster.gameObject->Get<EndFightMonsterInterface>();
   it->OnSpawned(*fenrirFight);
-  it->GoToTeleporter(monster.destination->transform());
+  if (monster.name != "fear") it->GoToTeleporter(monster.destination->transform());
 }
 
 // From then on it is a word like any other: its clip sends up one letter after the other.

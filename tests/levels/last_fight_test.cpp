@@ -175,6 +175,29 @@ TEST_F(LastFightTest, LetsMonstersWalkFromTheirDoorIntoATube) {
   }
 }
 
+TEST_F(LastFightTest, LetsAFearWaitUntilHeComesUpAgain) {
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
+  FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
+  fight.SetPhase(2);
+  fight.phase2.doomEnabled = fight.phase2.hateEnabled = false;
+  FindAll<SpawnMonstersBossFight>().at(0)->OnTriggerEvent();
+  bool screamed = false, sent = false;
+  auto watch = [&](vec2 place, int seconds) {
+    for (int frame = 0; frame < seconds * 30 && !sent; ++frame) {
+      World::hero->transform().SetPosition(vec2(fight.transform().position()) + place);
+      Engine::Frame(kTick);
+      Ref<Monster> fear = Find<Monster>();
+      const std::string state = fear ? fear->object().GetBelow<Animator>()->state() : "";
+      screamed |= state == "screaming";
+      sent |= state == "sent away";
+    }
+  };
+  watch({20, -6}, 30);
+  EXPECT_TRUE(screamed && !sent);
+  watch(kBesideHisBoard, 30);
+  EXPECT_TRUE(sent);
+}
+
 TEST_F(LastFightTest, GoesOnWhereHeLeftIt) {
   ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
   for (int phase : {3, 4}) {
