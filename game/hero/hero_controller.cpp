@@ -60,9 +60,7 @@ void HeroController::Create() {
   originalDrag = thisRigidBody->drag;
 
   heroAssembling = true;
-  bodyAndHead = World::bodyAndHead;
-  bodyHeadAndFeet = World::headBodyAndFeet;
-  heroComplete = World::completeHero;
+  form = World::form;
   GetGroundCheckPosition();
   ConfigureHero();
 

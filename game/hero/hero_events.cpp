@@ -125,8 +125,6 @@ void HeroEvents::SwitchToCompleteHero() {
   Log::Game("Switch to complete Hero");
   ResetBlockMovement();
   hero_->HeroIsCompleted();
-  World::headBodyAndFeet = false;
-  World::completeHero = true;
   World::hero = hero_->object();
   World::myHeroController = hero_;
 }

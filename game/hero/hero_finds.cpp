@@ -15,7 +15,7 @@ class oehFusion : public Component {
   static constexpr int kOrder = 10;  // he is moved after he has looked for the ground
 
   void Start() override {
-    if (World::headBodyAndFeet || World::completeHero) Destroy(object());  // a death brought them
+    if (World::form >= Form::Legs) Destroy(object());  // a death brought them
   }
 
   void TriggerEnter(Collider& other) override {

@@ -9,13 +9,12 @@ constexpr float kFeetHeightWithoutLegs = 1.65f;
 }  // namespace
 
 void HeroController::GetGroundCheckPosition() {
-  if (bodyAndHead) ground_->usedGroundCheck = allGroundChecks.at(1);
-  else if (heroComplete || bodyHeadAndFeet) ground_->usedGroundCheck = allGroundChecks.at(0);
+  if (form != Form::Head) ground_->usedGroundCheck = allGroundChecks.at(bodyAndHead ? 1 : 0);
 }
 
 void HeroController::ConfigureHero() {
   headSprite->object().SetActive(true);
-  if (!bodyAndHead && !bodyHeadAndFeet && !heroComplete) return;
+  if (form == Form::Head) return;
   heroHead->object().Get<CircleCollider>()->SetEnabled(false);
   CollidersActive(true);
   heroSprites->object().Child("h")->SetActive(!bodyAndHead);
@@ -41,13 +40,12 @@ void HeroController::ConfigureHero() {
 
 // The next hero of this chapter begins with what he has.
 void HeroController::GetBody() {
-  bodyAndHead = World::bodyAndHead = true;
+  form = World::form = Form::Body;
   Grow();
 }
 
 void HeroController::GetFeet() {
-  bodyAndHead = World::bodyAndHead = false;
-  bodyHeadAndFeet = World::headBodyAndFeet = true;
+  form = World::form = Form::Legs;
   Grow();
   animator->SetBool("hbf_fusion", true);
 }
@@ -62,7 +60,7 @@ void HeroController::Grow() {
 
 void HeroController::HeroIsCompleted() {
   animator->SetTrigger("switchToComplete");
-  heroComplete = true;
+  form = World::form = Form::Whole;
   for (Ref<HeroInkController> drip : object().GetAllBelow<HeroInkController>(Include::Everything))
     drip->SetSpriteRendererActive(true);
 }

@@ -12,6 +12,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/resources.h"
+#include "game/play/form.h"
 #include "game/play/hold.h"
 
 class HeroEvents;
@@ -40,9 +41,10 @@ class Hero : public Component {
   static inline bool m_PassScrambleFromTouch = false;  // a finger submits the scrambler
   static inline bool fearAndHateFightStarted = false;  // in the last chapter
 
-  // ---- his form: it only grows
-  bool bodyAndHead = false, bodyHeadAndFeet = false;
-  bool heroComplete = false;    // only this one pushes, lifts, climbs and hangs
+  // ---- his form
+  Form form = Form::Head;
+  FormFlag bodyAndHead{form, Form::Body}, bodyHeadAndFeet{form, Form::Legs};
+  FormFlag heroComplete{form, Form::Whole};  // only this one pushes, lifts, climbs and hangs
   bool heroAssembling = false;  // from his creation until his letters have found together
 
   // ---- his body: hero_form.cpp

@@ -14,6 +14,7 @@
 #include "engine/resources/resources.h"
 #include "engine/sound/audio_source.h"
 #include "game/foundation/renewed.h"
+#include "game/play/form.h"
 
 class Audio;
 class Hero;
@@ -44,8 +45,9 @@ class World : public Component {
   static inline PerChapter<bool> heroIsIntoxicated = false;
   static inline PerChapter<bool> fearEffectWasActive = false;  // the next one is afraid as well
   static inline PerChapter<bool> playingIntro = false;         // it makes the first hero by itself
-  // His form; a bare head, when all are false.
-  static inline PerChapter<bool> bodyAndHead = false, headBodyAndFeet = false, completeHero = true;
+  static inline PerChapter<Form> form = Form::Whole;           // the next one has it
+  static inline FormFlag bodyAndHead{form, Form::Body}, headBodyAndFeet{form, Form::Legs};
+  static inline FormFlag completeHero{form, Form::Whole};
   Ref<Transform> startPoint;  // where he appears: segments and checkpoints move it
 
   // ---- the ground

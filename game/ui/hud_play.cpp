@@ -323,7 +323,7 @@ void MobileManager::ShowPlayButtons(bool shown) {
   bool whole = hero && hero->heroComplete;
   SwitchParent(actionButton, shown && whole);
   SwitchParent(actionButton2, shown && whole);
-  SwitchParent(jumpButton, shown && hero && (hero->bodyHeadAndFeet || whole));
+  SwitchParent(jumpButton, shown && hero && hero->form >= Form::Legs);
   // The word scrambler is taught in one segment; until then there is no button for it.
   bool passed = Menu::ScrambleTutSegmentPassed();
   if (passed && !Menu::mMiniGame && lesson == Lesson::ToCome) lesson = Lesson::Done;

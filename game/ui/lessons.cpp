@@ -62,9 +62,9 @@ bool HesitatesToWalk(const Moment& now) {
 }
 
 bool StandsBeforeWall(const Moment& now) {
-  return now.hero && (now.hero->bodyHeadAndFeet || now.hero->heroComplete) &&
-         now.hero->heroIsgrounded && !now.hero->blockMovent && !now.hero->blockJump &&
-         !now.hero->blockHorizontalMovement && (Walks() || now.bumped) && !now.hero->letterHit &&
+  return now.hero && now.hero->form >= Form::Legs && now.hero->heroIsgrounded &&
+         !now.hero->blockMovent && !now.hero->blockJump && !now.hero->blockHorizontalMovement &&
+         (Walks() || now.bumped) && !now.hero->letterHit &&
          std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }
 bool Jumps(const Moment& now) { return now.hero && now.hero->jump; }

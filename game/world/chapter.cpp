@@ -47,7 +47,7 @@ void Chapter::Create() {
   Menu::startSegment = FirstSegment();
   LetHold(rules, worldTriggers[Menu::startSegment]->rules);
   World::playingIntro = Holds(Rule::opening) && !worldIsDemo;
-  ChooseForm(!World::playingIntro);
+  World::form = World::playingIntro ? Form::Head : Form::Whole;
 }
 
 void Chapter::Check(Proof& proof) {
@@ -118,11 +118,6 @@ void Chapter::Start() {
   for (int i = 0; i < Menu::startSegment; ++i) worldTriggers[i]->LeaveRemains();
   first.ConfigureSegment(true);
   TakeStock();
-}
-
-void Chapter::ChooseForm(bool complete) {
-  World::bodyAndHead = World::headBodyAndFeet = false;
-  World::completeHero = complete;
 }
 
 void Chapter::DebugHeroInstantiation() {

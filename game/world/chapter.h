@@ -56,7 +56,6 @@ class Chapter : public Component {
   int FirstSegment() const;
   void BeginPlay();
   void SwitchOpeningMusic();
-  static void ChooseForm(bool complete);
   static void SwitchTime(float scale);
 
   // ---- chapter_nights.cpp

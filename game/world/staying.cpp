@@ -43,7 +43,7 @@ bool FindFooting(vec3& feet) {
 }
 
 struct Stay {
-  bool body = World::bodyAndHead, legs = World::headBodyAndFeet, complete = World::completeHero;
+  Form form = World::form;
   bool alive = false, right = true;
   vec3 feet{0}, camera{0};  // from the segment's place
   float soles = 0;          // below the place of the hero's object
@@ -55,9 +55,7 @@ void ComeBack(const Stay& he) {
   Ref<World> world = World::Instance();
   if (!chapter || !chapter->heroPrefab || !world->startPoint) return;
   if (World::playingIntro) World::segment->SkipOpening();
-  World::bodyAndHead = he.body;
-  World::headBodyAndFeet = he.legs;
-  World::completeHero = he.complete;
+  World::form = he.form;
   vec3 start = world->startPoint->position(), feet = Origin() + he.feet;
   bool stays = he.alive && FindFooting(feet);
   if (stays) world->startPoint->SetPosition(feet + vec3(0, he.soles, 0));
@@ -67,7 +65,7 @@ void ComeBack(const Stay& he) {
   Ref<HeroController> hero = HeroController::Instance();
   if (!hero) return;
   hero->heroAssembling = false;
-  if (he.complete) hero->animator->Play("stand");
+  if (he.form == Form::Whole) hero->animator->Play("stand");
   if (!stays) return;
   if (!he.right) hero->Flip(-1);
   CameraFollow::CutTo(Origin() + he.camera, he.view);

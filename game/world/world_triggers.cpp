@@ -86,8 +86,7 @@ void WorldTriggers::ConfigureSegment(bool startMusicPlay) {
   LetHold(Chapter::Instance()->rules, rules);
   if (startMusicPlay && (debuggingLevelSegment || !World::playingIntro)) {
     Chapter::DebugHeroInstantiation();
-    World::completeHero = !withoutFeet;
-    World::bodyAndHead = withoutFeet;
+    World::form = withoutFeet ? Form::Body : Form::Whole;
   }
   Spawn(startMusicPlay || triggerNumber == 0 || m_SpawnWithoutDelay);
   if (::Holds(Rule::opening) && !World::playingIntro) SkipOpening();

@@ -46,14 +46,10 @@ struct HeroFormTest : LetterStage {
   static float soles() { return hero()->feetCollider->bounds().min.y; }
 
   // As he would be after a death now.
-  static std::string Form() {
+  static Form NextForm() {
     Ref<Object> next = Instantiate(Load<Template>("hero"), {0, 20, 0});
-    Ref<HeroController> he = next->Get<HeroController>();
     Destroy(next);
-    return he->heroComplete      ? "whole"
-           : he->bodyHeadAndFeet ? "on feet"
-           : he->bodyAndHead     ? "E"
-                                 : "";
+    return next->Get<HeroController>()->form;
   }
 
   // Where he gets in this time, and how high.
@@ -76,14 +72,14 @@ TEST_F(HeroFormTest, HeGrowsByWhatHeFinds) {
   ASSERT_TRUE(hero()) << "the O has found the E";
   Input::Play("0 key D up");
   Play(1.5f);
-  EXPECT_EQ(Form(), "E");
+  EXPECT_EQ(NextForm(), Form::Body);
   EXPECT_NEAR(soles(), 0, 0.05f) << "which stands on the ground";
   EXPECT_LT(Reach("W", 0.5f).y, 0.1f) << "and can't jump";
   EXPECT_GT(Reach("D", 0.7f).x, 3) << "but slide";
 
   Reach("D", 1);
   Play(1);
-  EXPECT_EQ(Form(), "on feet");
+  EXPECT_EQ(NextForm(), Form::Legs);
   EXPECT_NEAR(place().x, 2, 1.5f);
   EXPECT_NEAR(place().y, 0, 0.05f);
   EXPECT_GT(Reach("W", 0.5f).y, 3);
@@ -95,7 +91,7 @@ TEST_F(HeroFormTest, HeGrowsByWhatHeFinds) {
 
   Reach("D", 2);
   Play(2.5f);
-  EXPECT_EQ(Form(), "whole");
+  EXPECT_EQ(NextForm(), Form::Whole);
   EXPECT_FALSE(hero()->blockMovent);
   EXPECT_EQ(Left(), "");
 }

@@ -55,8 +55,7 @@ TEST_F(StayingTest, WithoutGroundHeStandsAtTheStart) {
 
 TEST_F(StayingTest, TheOpeningIsBehindHim) {
   World::segment = Chapter::Instance()->worldTriggers[0];
-  World::completeHero = false;
-  World::bodyAndHead = true;
+  World::form = Form::Body;
   hero().transform().SetPosition(World::segment->transform().ToWorld({45, -3.4f, 0}));
   BuildAnew();  // with a hero who is only that
   Frames(60);
