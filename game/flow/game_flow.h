@@ -54,7 +54,8 @@ class GameFlow : public Component, public Menu {
     VOLUME_SETTINGS,
     VSYNC_ON_OFF,
     MINI_GAMES,
-    HELP
+    HELP,
+    ACCOUNTPICKER
   };
   enum SpecialThemes { NONE, HALLOWEEN };
 
@@ -116,6 +117,7 @@ class GameFlow : public Component, public Menu {
   void StartFromPrologue() { Leave(To::Segment); }
   void loadMiniGame() { Leave(To::MiniGame); }
   static void GoToRestartMenu(float fadeSpeed);  // the game has ended
+  void ShowLogo();                               // and the menu comes back
 
   // ---- settings
   static void SetVolume(float volume);  // of everything, from now on
@@ -136,6 +138,11 @@ class GameFlow : public Component, public Menu {
   // Between two scenes: the empty page that was seen last.
   static inline Color page{0.965f, 0.925f, 0.831f};
   static inline float menuFadeSpeed = 0;
+
+  // Pictures to judge a screen by, for whoever has some shown.
+  Ref<Object> contrastSprites;
+  static inline bool contrastSpritesActive = false;
+  void ContrastSpritesActive(bool condition);
 
   // ---- for the publisher
   static void CallSDKTrackStage();
@@ -196,7 +203,6 @@ class GameFlow : public Component, public Menu {
   void DrawLogos();
   void PaleIntoPage() const;
   void FadeToRestartMenu();
-  void ShowLogo();  // the menu comes back after the game's end
 
   // ---- game/ui/menu_pages.cpp
   void DrawMenu();
@@ -227,6 +233,7 @@ class GameFlow : public Component, public Menu {
   BOOST_DESCRIBE_NESTED_ENUM(SpecialThemes, NONE, HALLOWEEN)
   BOOST_DESCRIBE_CLASS(GameFlow, (Component),
                        (shouldHaveAccessToAllSegments, isDemoMenu, specialTheme, loadingObject,
+                        contrastSprites, ContrastSpritesActive, ResetMenu, ShowLogo,
                         PlayDeathAudio),
                        (), ())
 };

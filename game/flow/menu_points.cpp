@@ -19,6 +19,7 @@ using Sheet = GameFlow::SubMenuType;
 constexpr unsigned kNewTitle = 1, kTitle = 2, kPause = 4, kTitles = kNewTitle | kTitle;
 constexpr unsigned SettingsOf(unsigned lists) { return lists << 3; }
 
+bool OnXBoxOne() { return DeveloperCfg::IsXBoxOne(); }
 bool NoConsole() { return !DeveloperCfg::IsXBoxOne() && !DeveloperCfg::IsPS4(); }
 
 MenuPoint::Choice OnOrOff(bool on) { return {{"menu.on", "menu.off"}, on ? 0 : 1}; }
@@ -65,6 +66,8 @@ const std::vector<MenuPoint>& MenuPoint::All() {
        }},
       {Point::SCRAPBOOK, kTitle | kPause, "menu.scrapbook", Show<Sheet::SCRAPBOOK>},
       {Point::MAIN_MENU, kPause, "menu.mainmenu", [](GameFlow& menu) { menu.LoadMainMenu(); }},
+      {Point::ACCOUNTPICKER, kTitles, "menu.accountpicker", [](GameFlow&) {},  // the console asks
+       nullptr, OnXBoxOne},
       {Point::EXIT, kTitles, "menu.exitgame", [](GameFlow&) { Engine::Quit(); }, nullptr,
        NoConsole},
 

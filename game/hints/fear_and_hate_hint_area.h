@@ -6,6 +6,7 @@
 class FearAndHateHintArea : public HintArea {
  public:
   bool lieAbsorbedHate = false, lieAbsorbedFear = false;
+  void ResetAbsorbationBools() { lieAbsorbedHate = lieAbsorbedFear = false; }
 
   int helps() const override;
   void ForgetHero() override;
@@ -14,5 +15,5 @@ class FearAndHateHintArea : public HintArea {
  private:
   bool hate_first_ = false;  // that one never comes back
 
-  BOOST_DESCRIBE_CLASS(FearAndHateHintArea, (HintArea), (), (), ())
+  BOOST_DESCRIBE_CLASS(FearAndHateHintArea, (HintArea), (ResetAbsorbationBools), (), ())
 };

@@ -127,6 +127,10 @@ void HintSystem::InformThatHateWasAbsorbed() {
 void HintSystem::InformThatFearWasAbsorbed() {
   if (Ref<FearAndHateHintArea> area = PlaceOfBoth()) area->lieAbsorbedFear = true;
 }
+bool HintSystem::BothMonstersAbsorbed() const {
+  Ref<FearAndHateHintArea> area = PlaceOfBoth();
+  return area && area->lieAbsorbedHate && area->lieAbsorbedFear;
+}
 
 // ---- asking
 

@@ -54,6 +54,7 @@ class HintSystem : public Component {
   // ---- a Lie tells which monsters it has swallowed: a FearAndHateHintArea is over with both
   void InformThatHateWasAbsorbed();
   void InformThatFearWasAbsorbed();
+  bool BothMonstersAbsorbed() const;
 
   // ---- asking
   HintPhase hintPhase = HintPhase::ASK_FOR_HINT;
@@ -70,7 +71,9 @@ class HintSystem : public Component {
   void ShowWordsOfWisdom(bool shown);  // or somebody else says them meanwhile
   void SetHintButtonInteractable(bool isInteractable);
   bool IsDisplayed() const { return !wordsOfWisdom->text.empty(); }
-  Hold hidden;  // nor can they be asked for
+  Hold hidden;                                 // nor can they be asked for
+  void EnableHintSystem() { hidden = false; }  // scenes do it with these
+  void DisableHintSystem() { hidden = true; }
 
   void Create() override;
   void Step() override;
@@ -95,6 +98,7 @@ class HintSystem : public Component {
   BOOST_DESCRIBE_CLASS(HintSystem, (Component),
                        (wordsOfWisdom, wordsOfWisdomShadow, hintButton, definitionButton, glowColor,
                         fadeOutColor, OnHintButtonClicked, AskForDefinitionOrTranslation,
-                        OnExitHint, SetWordsOfWisdom, SetHintButtonInteractable),
+                        OnExitHint, SetWordsOfWisdom, SetHintButtonInteractable, EnableHintSystem,
+                        DisableHintSystem),
                        (), ())
 };

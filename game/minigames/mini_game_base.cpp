@@ -46,6 +46,11 @@ std::string MiniGameBase::getStringOfRandomConsonants(int numberOfLetters,
   return getRandomLettersFromString("bcdfghjklmnpqrstvwxyz", numberOfLetters, exclude);
 }
 
+std::string MiniGameBase::getStringOfRandomLetters(int numberOfLetters,
+                                                   const std::string& exclude) {
+  return getRandomLettersFromString("abcdefghijklmnopqrstuvwxyz", numberOfLetters, exclude);
+}
+
 void MiniGameBase::Shuffle(std::string& letters) {
   int count = static_cast<int>(letters.size());
   for (int i = 0; i < kSwaps; ++i)

@@ -25,6 +25,7 @@ class MiniGameBase : public Component {
                                                 const std::string& exclude);
   static std::string getStringOfRandomVowels(int numberOfLetters);
   static std::string getStringOfRandomConsonants(int numberOfLetters, const std::string& exclude);
+  static std::string getStringOfRandomLetters(int numberOfLetters, const std::string& exclude);
   static constexpr const char* kRareLetters = "qkjx";  // they come only where they are needed
 
   void Create() override;

@@ -97,6 +97,9 @@ class StoredAchievements : public AchievementEngine {
   int GetNumberOfEntriesForLeaderboard(const std::string& name) const override {
     return Entered(name);
   }
+  int GetMaxForLeaderboard(const std::string& name) const override {
+    return GetPlayerValueForLeaderboard(name);
+  }
 
  private:
   static int Entered(const std::string& board) { return Store().GetInt(Best(board)) > 0 ? 1 : 0; }
@@ -110,6 +113,14 @@ std::unique_ptr<AchievementEngine> MakeStoredAchievements() {
 
 bool IsAchievement(std::string_view key) {
   return key.starts_with(kUnlocked) || key.starts_with(kBest);
+}
+
+std::vector<std::string> AchievementEngine::getAllAchievementNames() const {
+  return AchievementWrapper::getAllAchievementNames();
+}
+void AchievementEngine::incrementStat(const std::string& name) {
+  setStat(name, getStat(name) + 1,
+          std::numeric_limits<int>::max());  // nobody says how many it takes
 }
 
 // ---- the way to it -------------------------------------------------------------------------
@@ -189,6 +200,9 @@ int AchievementWrapper::GetPlayerRankForLeaderboard(const std::string& name) con
 }
 int AchievementWrapper::GetNumberOfEntriesForLeaderboard(const std::string& name) const {
   return mAchievementEngine ? mAchievementEngine->GetNumberOfEntriesForLeaderboard(name) : 0;
+}
+int AchievementWrapper::GetMaxForLeaderboard(const std::string& name) const {
+  return mAchievementEngine ? mAchievementEngine->GetMaxForLeaderboard(name) : 0;
 }
 
 void AchievementWrapper::LaunchUI() {

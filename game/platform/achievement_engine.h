@@ -5,6 +5,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/resources/resources.h"
+
+class Sprite;
+
 class AchievementEngine {
  public:
   virtual ~AchievementEngine() = default;
@@ -15,6 +19,11 @@ class AchievementEngine {
   virtual void indicateProcess(const std::string& achievement, const std::string& stat,
                                int max) = 0;  // shows how far he has got
   virtual void resetAllAchievements() = 0;
+  virtual std::vector<std::string> getAllAchievementNames() const;
+  virtual bool isAchievementAlreadyDone(const std::string& name) const {
+    return IsAchievementUnlocked(name);
+  }
+  virtual Loaded<Sprite> getAchievementImage(const std::string&) const { return nullptr; }
   // One that the player still has to hear of, or "". A service that tells him itself has none.
   virtual std::string GetUntold() const { return ""; }
   virtual void Tell(const std::string&) {}  // he has
@@ -23,6 +32,8 @@ class AchievementEngine {
   virtual void setStat(const std::string& name, int value, int max) = 0;
   virtual int getStat(const std::string& name) const = 0;
   virtual void resetOnlyStats() = 0;
+  virtual void incrementStat(const std::string& name);
+  virtual int64_t getGlobalStat(const std::string& name) const { return getStat(name); }  // of all
 
   // ---- leaderboards
   virtual void UpdateLeaderboard(const std::string& name, int value) = 0;
@@ -31,6 +42,7 @@ class AchievementEngine {
   virtual int GetPlayerValueForLeaderboard(const std::string& name) const = 0;  // his best
   virtual int GetMyRankForLeaderboard(const std::string& name) const = 0;       // 0: he has none
   virtual int GetNumberOfEntriesForLeaderboard(const std::string& name) const = 0;
+  virtual int GetMaxForLeaderboard(const std::string& name) const = 0;  // the best of all
 
   // ---- the service itself
   virtual void LaunchUI() {}      // shows all that it keeps, if it has a page of its own
@@ -71,6 +83,7 @@ class AchievementWrapper {
   int GetPlayerValueForLeaderboard(const std::string& name) const;
   int GetPlayerRankForLeaderboard(const std::string& name) const;
   int GetNumberOfEntriesForLeaderboard(const std::string& name) const;
+  int GetMaxForLeaderboard(const std::string& name) const;
 
   void LaunchUI();
   void ReInitialize();

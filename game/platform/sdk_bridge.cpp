@@ -19,10 +19,12 @@ void Call(const std::string& method, const std::vector<std::string>& arguments =
   if (bound) PlatformServices::Get().Call(method, arguments);
 }
 
-template <class F, class... A>
-void Tell(const F& listener, A... result) {
-  F copy = listener;  // it may be exchanged meanwhile
+template <class... A>
+void Tell(const std::function<void(A...)>& asked, Event<A...>& others,
+          std::type_identity_t<A>... result) {
+  auto copy = asked;  // it may be exchanged meanwhile
   if (copy) copy(result...);
+  others(result...);
 }
 
 }  // namespace
@@ -99,15 +101,15 @@ void SDKBridge::QebLog(const std::string& msg) { Call("qebLog", {"qebLog:" + msg
 void SDKBridge::SdkLife(std::string stage) {
   if (stage != "onCreate") return;
   bound = true;
-  Tell(heard.create);
+  Tell(heard.create, sdkOnCreateDelegate);
 }
 void SDKBridge::InitCallBack(std::string result) {
   QebLog("initCallBack:" + result);
-  Tell(heard.init, result == "true");
+  Tell(heard.init, initResultDelegate, result == "true");
 }
 void SDKBridge::LoginCallBack(std::string result) {
   QebLog("LoginCallBack:" + result);
-  Tell(heard.login, result == "true");
+  Tell(heard.login, loginResultDelegate, result == "true");
 }
 void SDKBridge::ShareCallBack(std::string result) {
   QebLog("shareCallBack:" + result);
@@ -116,9 +118,10 @@ void SDKBridge::ShareCallBack(std::string result) {
     bool there = answer.is_object() && answer.contains(member) && answer[member].is_string();
     return there ? answer[member].get<std::string>() : "";
   };
-  if (text("platform") == "FB") Tell(heard.share, text("result") == "success");
+  if (text("platform") == "FB")
+    Tell(heard.share, fbShareResultDelegate, text("result") == "success");
 }
 void SDKBridge::OnExitCallBack(std::string status) {
   QebLog("OnExitCallBack：" + status);
-  Tell(heard.exit, status == "0");
+  Tell(heard.exit, exitResultDelegate, status == "0");
 }

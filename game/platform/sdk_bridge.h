@@ -5,7 +5,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/object/component.h"
+#include "engine/object/event.h"
 
 class SDKBridge : public Component {
  public:
@@ -27,6 +27,11 @@ class SDKBridge : public Component {
   static void ShowLeaderboards();
   static void OnFinishNewRoleTutorial();
   static void QebLog(const std::string& msg);
+
+  // Whoever else wants to hear an answer adds himself here.
+  static inline Event<> sdkOnCreateDelegate;
+  static inline Event<bool> initResultDelegate, loginResultDelegate, fbShareResultDelegate,
+      exitResultDelegate;
 
   // ---- the answers
   void SdkLife(std::string stage);

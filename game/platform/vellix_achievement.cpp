@@ -115,6 +115,7 @@ void VellixAchievement::SetNumberOfCraftedWords(int numberOfWords) {
   Service().setStatForAchievement(step.achievement, kWords, numberOfWords, step.needed, show);
   Service().UpdateLeaderboard(GetCraftWordsLeaderboardName(), numberOfWords);
 }
+int VellixAchievement::GetNumberOfCraftedWords() { return Service().getStat(kWords); }
 
 void VellixAchievement::SetNumberOfFoundQuotations(int numberOfWords) {
   constexpr int kMany = 12;
@@ -162,11 +163,17 @@ void VellixAchievement::RefreshWordHunterLeaderboard() {
   Service().RefreshLeaderboard(GetMg02WordHunterLeaderboardName());
 }
 
+int VellixAchievement::GetPlayerNumberCraftedWords() {
+  return Service().GetPlayerValueForLeaderboard(GetCraftWordsLeaderboardName());
+}
 int VellixAchievement::GetPlayerRankForNumberCraftedWords() {
   return Service().GetPlayerRankForLeaderboard(GetCraftWordsLeaderboardName());
 }
 int VellixAchievement::GetNumberOfEntitiesForNumberCraftedWords() {
   return Service().GetNumberOfEntriesForLeaderboard(GetCraftWordsLeaderboardName());
+}
+int VellixAchievement::GetMaxForNumberCraftedWords() {
+  return Service().GetMaxForLeaderboard(GetCraftWordsLeaderboardName());
 }
 
 int VellixAchievement::GetPlayerNumberMg02WordHunter() {
@@ -177,4 +184,7 @@ int VellixAchievement::GetPlayerRankingMg02WordHunter() {
 }
 int VellixAchievement::GetNumberOfEntitiesMg02WordHunter() {
   return Service().GetNumberOfEntriesForLeaderboard(GetMg02WordHunterLeaderboardName());
+}
+int VellixAchievement::GetMaxForNumberMg02WordHunter() {
+  return Service().GetMaxForLeaderboard(GetMg02WordHunterLeaderboardName());
 }

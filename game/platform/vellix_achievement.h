@@ -32,6 +32,7 @@ class VellixAchievement {
 
   // ---- what is collected
   static void SetNumberOfCraftedWords(int numberOfWords);
+  static int GetNumberOfCraftedWords();
   static void SetNumberOfFoundQuotations(int numberOfWords);
   static inline int NUMBER_OF_EASTEREGGS = 0;  // hidden words that can be found
   static void SetNumberOfCraftedEasterEggsMG01(int value);
@@ -46,9 +47,12 @@ class VellixAchievement {
   static void RefreshFoundWordsLeaderboard();
   static void RefreshWordHunterLeaderboard();
   // For each of the two: the player's best, his place among all who are in it, and the best of all.
+  static int GetPlayerNumberCraftedWords();
   static int GetPlayerRankForNumberCraftedWords();
   static int GetNumberOfEntitiesForNumberCraftedWords();
+  static int GetMaxForNumberCraftedWords();
   static int GetPlayerNumberMg02WordHunter();
   static int GetPlayerRankingMg02WordHunter();
   static int GetNumberOfEntitiesMg02WordHunter();
+  static int GetMaxForNumberMg02WordHunter();
 };

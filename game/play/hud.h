@@ -30,6 +30,12 @@ class Hud : public Component {
   bool useDpad = false;  // they stand in for the touch joystick
   bool upArrow = false, downArrow = false, leftArrow = false, rightArrow = false;
   void ResetValues() { upArrow = downArrow = leftArrow = rightArrow = false; }
+  void RightArrowDown() { rightArrow = true; }
+  void RightArrowUp() { rightArrow = false; }
+  void LeftArrowDown() { leftArrow = true; }
+  void LeftArrowUp() { leftArrow = false; }
+  void DownArrowDown() { downArrow = true; }
+  void DownArrowUp() { downArrow = false; }
   virtual void LetGoOfControls() = 0;     // stick and arrows, whatever a thumb still holds
   virtual void ResetJoystickTouch() = 0;  // takes the stick out of the player's hand
 
@@ -70,6 +76,7 @@ class Hud : public Component {
   BOOST_DESCRIBE_CLASS(Hud, (Component),
                        (useDpad, allPlayButtons, actionButton, actionButton2, scrambleButton,
                         jumpButton, menuButton, upArrowImg, downArrowImg, actionSprite, liftSprite,
-                        throwSprite, hintFinger),
+                        throwSprite, hintFinger, RightArrowDown, RightArrowUp, LeftArrowDown,
+                        LeftArrowUp, DownArrowDown, DownArrowUp),
                        (), ())
 };

@@ -45,6 +45,8 @@ struct Menu {
   static inline bool menuWasActive = false;  // as menuActive, but from the end of that frame on
   static inline bool menuIsLoading = false;
 
+  static inline bool isLoggedIn = false;  // the publisher knows who plays
+
   // ---- settings
   static inline float gamma = 1.25f, brightness = 0, tmpGamma = gamma;  // the last while it is set
   static constexpr float mBrightnessMiddle = 1.25f, mBrightnessRange = 0.35f;

@@ -39,7 +39,13 @@ void Hint_Menu::SetHintMenu(HintState state) {
   Switch(hintScreen, state == hint);
   Switch(exitButton, state == hint);
   Switch(showNextButton, several);
+  Switch(retryButton, state == hint && !retries_.empty());
   hintCounterText->SetEnabled(several);
+}
+
+void Hint_Menu::SetRetryButtonDelegate(ButtonDelegate del) { retries_.push_back(std::move(del)); }
+void Hint_Menu::PressRetry() {
+  for (const ButtonDelegate& retry : std::vector(retries_)) retry();
 }
 
 void Hint_Menu::ShowMenu() { Switch(MobileManager::Instance()->hintMenu, true); }

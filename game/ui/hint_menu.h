@@ -3,6 +3,7 @@
 // A hint set is a thing of the level with a Hint_Controller and children that are triggers: he
 // enters "Hint_In", and the button for hints appears; he enters "Hint_Out", and it is gone.
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -17,7 +18,7 @@ class Hint_Menu : public Component {
 
   // ---- of the scene
   Ref<Text> hintText, hintCounterText;
-  Ref<Object> exitButton, showNextButton;
+  Ref<Object> exitButton, showNextButton, retryButton;
   Ref<Object> hintScreen, tutorialScreen;
 
   void SetHintText(const std::vector<std::string>& hintText);
@@ -26,15 +27,21 @@ class Hint_Menu : public Component {
   void ShowMenu();
   void HideMenu();
 
+  // Begins a place anew, or whatever else somebody has it do: until then there is no such button.
+  using ButtonDelegate = std::function<void()>;
+  void SetRetryButtonDelegate(ButtonDelegate del);
+  void PressRetry();
+
   void Create() override;
 
  private:
+  std::vector<ButtonDelegate> retries_;
   std::vector<std::string> hintTexts;
   int hintCounter = 0;  // counted from 1
 
   BOOST_DESCRIBE_CLASS(Hint_Menu, (Component),
-                       (hintText, hintCounterText, exitButton, showNextButton, hintScreen,
-                        tutorialScreen, NextHint),
+                       (hintText, hintCounterText, exitButton, showNextButton, retryButton,
+                        hintScreen, tutorialScreen, NextHint, PressRetry),
                        (), ())
 };
 

@@ -107,6 +107,10 @@ void GameFlow::FadeToRestartMenu() {
   CallIn(kUntilMenuReturns, &GameFlow::ShowLogo);
 }
 
+void GameFlow::ContrastSpritesActive(bool condition) {
+  Switch(contrastSprites, contrastSpritesActive = condition);
+}
+
 void GameFlow::ShowLogo() {
   AudioMixer::Play(audioSources[kMenuMusic], AudioMixer::staticMenuAudio, "menu", {.loop = true});
   restartmenu = false;

@@ -136,7 +136,7 @@ class MobileManager : public Hud {
   BOOST_DESCRIBE_CLASS(
       MobileManager, (Hud),
       (hintImg, jumpAnswer, mainMenu, mainmenuButtons, resetMenu, leaveMenu, segmentSelector,
-       journal, miniGames, hintMenu, UpArrowDown, ToggleActionButton, ActivateJumpButton,
+       journal, miniGames, hintMenu, UpArrowDown, UpArrowUp, ToggleActionButton, ActivateJumpButton,
        ActivateScrambleButton, ConfirmWSTutorial, ActivateMainMenu, DeactivateMainmenu,
        ActivateSegmentSelector, SelectSegment, PlayMiniGame, ExitSegmentSelector, ActivateJournal,
        ExitJournal, ActivateResetMenu, ExitResetMenu, ResetProgress, ActivateLeaveMenu, LeaveGame,

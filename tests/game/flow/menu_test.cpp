@@ -123,6 +123,15 @@ TEST_F(MenuTest, OnlyWhoeverTriesOutABuildHasKeysForOtherLists) {
   }
 }
 
+TEST_F(MenuTest, AConsoleAsksWhoPlaysAndIsLeftByItsOwnButton) {
+  DeveloperCfg::platform = "Xbox One";
+  Begin(false);
+  DeveloperCfg::platform = Device::platform();
+  const auto& points = GameFlow::Instance()->menuIndexes;
+  EXPECT_EQ(points.back(), GameFlow::MenuPointIndex::ACCOUNTPICKER);
+  EXPECT_EQ(std::ranges::count(points, GameFlow::MenuPointIndex::EXIT), 0);
+}
+
 TEST_F(MenuTest, ADemoTeachesTheScramblerASegmentEarlier) {
   Begin(true);
   EXPECT_EQ(Menu::wSTutorialSegmentNumber(), 5);

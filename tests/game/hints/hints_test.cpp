@@ -179,9 +179,11 @@ TEST_F(LaterHintsTest, TwoMonstersAreToBeSwallowed) {
   hints.InformThatFearWasAbsorbed();
   EXPECT_EQ(Helps(), 56);
   hints.InformThatHateWasAbsorbed();
+  EXPECT_TRUE(hints.BothMonstersAbsorbed());
   EXPECT_EQ(Helps(), -1);
   hints.OnInstantiateHero();
-  EXPECT_EQ(Helps(), 56) << "the second one is back";
+  EXPECT_FALSE(hints.BothMonstersAbsorbed()) << "the second one is back";
+  EXPECT_EQ(Helps(), 56);
   Play(1.5f);
   Do("key H tap");
   Play(3);

@@ -31,6 +31,7 @@ class Recorder : public AchievementEngine {
   int GetNumberOfEntriesForLeaderboard(const std::string& name) const override {
     return Asked(name, 812);
   }
+  int GetMaxForLeaderboard(const std::string& name) const override { return Asked(name, 940); }
   void LaunchUI() override { Happens("shows all"); }
   void ReInitialize() override { Happens("begins anew"); }
 
@@ -122,11 +123,14 @@ TEST_F(AchievementsTest, EachReadingAsksItsOwnBoard) {
     const char* board;
     int answer;
   } readings[] = {
+      {V::GetPlayerNumberCraftedWords, "LEA_CRAF_WORD\n", 21},
       {V::GetPlayerRankForNumberCraftedWords, "LEA_CRAF_WORD\n", 3},
       {V::GetNumberOfEntitiesForNumberCraftedWords, "LEA_CRAF_WORD\n", 812},
+      {V::GetMaxForNumberCraftedWords, "LEA_CRAF_WORD\n", 940},
       {V::GetPlayerNumberMg02WordHunter, "MG02WORDHUNTER\n", 21},
       {V::GetPlayerRankingMg02WordHunter, "MG02WORDHUNTER\n", 3},
       {V::GetNumberOfEntitiesMg02WordHunter, "MG02WORDHUNTER\n", 812},
+      {V::GetMaxForNumberMg02WordHunter, "MG02WORDHUNTER\n", 940},
   };
   for (bool service : {true, false}) {
     Attach(service ? std::make_unique<Recorder>() : nullptr);
@@ -157,7 +161,7 @@ TEST_F(AchievementsTest, TheyAreKeptWithTheProgress) {
   EXPECT_TRUE(kept.IsAchievementUnlocked("GEN_CRAFT_1"));
   EXPECT_TRUE(V::IsChapter3Unlocked());
   AchievementWrapper::getInstance().ResetOnlyStats();
-  EXPECT_EQ(kept.getStat("FOUND_WORDS_STAT"), 0);
+  EXPECT_EQ(V::GetNumberOfCraftedWords(), 0);
   EXPECT_TRUE(V::IsChapter3Unlocked());
   V::ResetEverything();
   EXPECT_FALSE(V::IsChapter3Unlocked());

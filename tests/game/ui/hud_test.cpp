@@ -10,7 +10,10 @@
 #include "engine/ui/text.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/object_tree.h"
+#include "game/input/my_input.h"
 #include "game/platform/platform_services.h"
+#include "game/platform/sdk_bridge.h"
+#include "game/platform/sdk_delegate_handler.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
@@ -271,6 +274,63 @@ TEST(HudOnAPhoneTest, WhateverAThumbIsToHitIsLargeEnough) {
     EXPECT_GE(place.rect().height * unit, kLeast) << button->object().path();
   }
   Engine::End();
+}
+
+// Nothing of the game's own does, but another scene, or another device, may.
+TEST_F(HudTest, AnswersWhateverSomebodyElseAsks) {
+  static bool allowed, retried;
+  class Careful : public Publisher {
+   public:
+    bool Allows(const std::string&) const override { return allowed; }
+    void AskFor(const std::string&, std::function<void()> yes) override { allowed = true, yes(); }
+  };
+  Ref<Object> zone = MakeObject("Trigger_5_ChangeCameraFocusToHero_ActivateLater");
+  BoxCollider& box = zone->Add<BoxCollider>();
+  box.SetEnabled(false);
+  sdkDelegateHandler& handler = MakeObject("handler")->Add<sdkDelegateHandler>();
+  struct {
+    const char* what;
+    std::function<void()> ask;
+    std::function<bool()> answered;
+  } cases[] = {
+      {"a button in place of the stick", [] { hud().object().Send("RightArrowDown"); },
+       [] { return MyInput::GetHorizontalAxisValue() == 1; }},
+      {"it is let go", [] { hud().object().Send("RightArrowUp"); },
+       [] { return MyInput::GetHorizontalAxisValue() == 0; }},
+      {"a hint has nothing to retry", [] { hud().ActivateHintMenu(); },
+       [] { return !Part("hint/hint screen/sheet/retry").active(); }},
+      {"until somebody says what",
+       [] {
+         hud().DeactivateHintMenu();
+         Hint_Menu::Instance->SetRetryButtonDelegate([] { retried = true; });
+         hud().ActivateHintMenu();
+         Part("hint/hint screen/sheet/retry").Get<Button>()->Click();
+       },
+       [] { return retried && Part("hint/hint screen/sheet/retry").active(); }},
+      {"the lesson about the board ends",
+       [] {
+         hud().lesson = Hud::Lesson::SecondPage;
+         hud().ConfirmWSTutorial();
+       },
+       [&] { return box.enabled(); }},
+      {"a telephone asks before it keeps pictures",
+       [] {
+         PlatformServices::Set(std::make_unique<Careful>());
+         hud().object().Send("CheckPermission");
+       },
+       [] { return allowed; }},
+      {"several hear that the player is known",
+       [&] {
+         SDKBridge::loginResultDelegate.Add(&handler, &sdkDelegateHandler::getLoginSDKResult);
+         hud().object().Child("sdkBridge")->Send("LoginCallBack", std::string("true"));
+       },
+       [] { return Menu::isLoggedIn; }},
+  };
+  for (const auto& one : cases) {
+    one.ask();
+    Frames(2);
+    EXPECT_TRUE(one.answered()) << one.what;
+  }
 }
 
 TEST_F(HudTest, TheSoundButtonHearsOnePressAtATime) {
