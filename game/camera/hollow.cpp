@@ -1,22 +1,33 @@
 // What is carved is hollow, and shows the paper that it was cut into: at night a little brighter
-// than that is, so that it can still be read.
+// than that is, so that it can still be read. What bars the way is cut into a block of type; what
+// he walks through is only written there.
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/object/object.h"
+#include "engine/physics/collider.h"
 #include "game/camera/moods.h"
+#include "game/play/world.h"
 
 namespace {
 
 constexpr Color kByDay{0.85f, 0.76f, 0.58f, 1};
-constexpr float kLeast = 0.5f;      // how bright it is on black paper
-constexpr float kOfPaper = 0.36f;   // and how much of the paper's own brightness comes to that
-constexpr float kStrongest = 0.9f;  // of its red, green and blue
+constexpr float kLeast = 0.5f;       // how bright it is on black paper
+constexpr float kOfPaper = 0.36f;    // and how much of the paper's own brightness comes to that
+constexpr float kStrongest = 0.9f;   // of its red, green and blue
+constexpr vec2 kEdge{0.18f, 0.14f};  // that a block has around its letter, though not below it
 
 class Hollow : public Component {
  public:
+  Ref<Transform> block;
+
   void Start() override {
     picture_ = object().Get<SpriteRenderer>();
     moods_ = Find<Moods>();
     if (picture_) picture_->materialColor = kByDay;
+    Ref<BoxCollider> wall = object().parent()->Get<BoxCollider>();
+    if (!block || !wall || wall->object().layer() == World::ignoreCollisions) return;
+    block->SetPosition(vec2(wall->transform().position()) + wall->offset + vec2(0, kEdge.y / 2));
+    block->SetLocalScale(wall->size + kEdge);
+    block->object().SetActive(true);
   }
 
   void Frame() override {
@@ -36,7 +47,7 @@ class Hollow : public Component {
   Ref<SpriteRenderer> picture_;
   Ref<Moods> moods_;
 
-  BOOST_DESCRIBE_CLASS(Hollow, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(Hollow, (Component), (block), (), ())
 };
 
 COMPONENTS(Hollow);
