@@ -6,10 +6,14 @@
 
 namespace {
 
+constexpr float kGetsUp = 6;  // units: so high above his letters he still pulls himself up
+
 // On a thing that leads on behind its own word: the word then belongs to the scenery, and whoever
 // has spelled it walks by before it.
 class MakesWay : public Component {
  public:
+  Ref<Transform> sill;  // of a way that lies higher: from far below, his letters still have to help
+
   void MakeWay() { Run(OnceHisHandsAreEmpty()); }  // called by a clip
 
  private:
@@ -20,6 +24,8 @@ class MakesWay : public Component {
     });
     const WordCraft::Entry* entry = WordCraft::EntryOf(object());
     if (!entry || entry->number() == -1) co_return;  // it has been taken apart
+    if (sill && sill->position().y - entry->letters[0]->transform().position().y > kGetsUp)
+      co_return;
     for (const Ref<Letter>& letter : entry->letters) {
       LetterBehaviour& body = *letter->letterBehaviour;
       body.taken = true;
@@ -29,7 +35,7 @@ class MakesWay : public Component {
     }
   }
 
-  BOOST_DESCRIBE_CLASS(MakesWay, (Component), (MakeWay), (), ())
+  BOOST_DESCRIBE_CLASS(MakesWay, (Component), (sill, MakeWay), (), ())
 };
 
 COMPONENTS(MakesWay);
