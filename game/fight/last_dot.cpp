@@ -59,8 +59,7 @@ class LastDot : public Component {
 
   void TakeOff() {
     from_ = dot_->transform().position();
-    dot_->ignoreAllUpdates = dot_->taken = dot_->passable = true;
-    dot_->Settle();
+    dot_->Take(*place);
     flies_ = 0;
     trail->transform().SetPosition(from_);
     trail->SetActive(true);

@@ -193,7 +193,7 @@ bool Heavy::Touches(const LetterBehaviour& letter) const {
 
 void Heavy::Hold(Weighed& weighed) {
   weighed.held = true;
-  weighed.letter->taken = true;  // the tube may have it next
+  weighed.letter->taken.By(*this);
   weighed.letter->Settle();
 }
 
@@ -205,7 +205,8 @@ void Heavy::ActivateWcColliders(bool condition, LetterBehaviour& letter) {
 
 void Heavy::LetGo(LetterBehaviour& letter) {
   ActivateWcColliders(false, letter);
-  letter.keepAlienParenthood = letter.taken = false;
+  letter.keepAlienParenthood = false;
+  letter.taken.LetGo(*this);
   if (letter.letterLifted) return;
   letter.ParentToOriginalParent(false);
   letter.Settle();

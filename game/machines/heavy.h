@@ -58,8 +58,8 @@ class Heavy : public Component {
   bool Touches(const LetterBehaviour& letter) const;
   bool IsOnFloor(const LetterBehaviour& letter) const;
   Bounds Floor() const;
-  static void Hold(Weighed& weighed);
-  static void LetGo(LetterBehaviour& letter);
+  void Hold(Weighed& weighed);
+  void LetGo(LetterBehaviour& letter);
   static void ActivateWcColliders(bool condition, LetterBehaviour& letter);
   bool HeavyWordCrafted(const std::string& word) const;
   void Shine(int word);

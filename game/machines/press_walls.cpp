@@ -108,7 +108,6 @@ void SolidWalls::ResetLetters() {
   for (const Ref<LetterBehaviour>& letter : letterBehaviourScripts) {
     if (!letter || letter->keepAlienParenthood) continue;
     letter->ParentToOriginalParent(false);
-    letter->taken = false;
     letter->pressWallsCheckScript->transformIsInWallPress = false;
   }
 }
@@ -118,7 +117,8 @@ void SolidWalls::Deparentletters() {
     if (!letter) continue;
     letter->keepAlienParenthood = false;
     letter->ParentToOriginalParent(true);
-    letter->taken = letter->doNotRespawn = false;
+    letter->taken.LetGo(*letter->pressWallsCheckScript);
+    letter->doNotRespawn = false;
     letter->pressWallsCheckScript->transformIsInWallPress = false;
   }
 }

@@ -103,6 +103,7 @@ void PressWallsCheck::ParentWordCraftLetters(const Ref<Transform>& wall) const {
     LetterBehaviour& body = *letter->letterBehaviour;
     if (body.keepAlienParenthood || body.letterLifted) continue;  // he has just taken it
     body.ParentTo(wall);
-    body.keepAlienParenthood = body.taken = true;
+    body.keepAlienParenthood = true;
+    body.taken.By(*body.pressWallsCheckScript);
   }
 }

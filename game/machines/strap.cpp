@@ -174,8 +174,7 @@ void Strap::ActivateStrap() {
     words->PlayWordCraftSound("light", transform().position());
     words->AddToCreatedWords("strap");
   }
-  s->taken = s->passable = s->ignoreAllUpdates = true;
-  s->Settle();
+  s->Take(*this);
   s->letterScript->RemoveFromWCForEver();
 
   Ref<LerpTo> way = object().Get<LerpTo>();

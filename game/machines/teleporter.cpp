@@ -183,7 +183,7 @@ void Teleporter::StartLetterTelePort() {
   drawn_ = nullptr;
   OnTeleportingPosition(false);
   if (teleportLetter) {
-    teleportLetter->taken = true;
+    teleportLetter->taken.By(*this);
     teleportLetter->Settle();
     teleportLetter->GoToTelePort(true);
   }
@@ -210,7 +210,7 @@ void Teleporter::Arrive() {
   if (teleportPosition) letter.transform().SetPosition(teleportPosition->position());
   if (round) letter.transform().SetLocalAngle(0);
   if (round && reconfigureLetterO && letter.thisRigisbody2D) letter.ReconfigureLetterO();
-  letter.taken = false;
+  letter.taken.LetGo(*this);
   letter.Settle();
   letter.GoToTelePort(false);
 }

@@ -86,8 +86,7 @@ void MiniGameBase::findLettersPlayFloatAnimation(const std::string& word, float 
     LetterBehaviour& body = *letter->letterBehaviour;
     if (Ref<LetterBehaviour> copy =
             MakeLetter(letter->thisLetter[0], body.transform().position(), false)) {
-      copy->ignoreAllUpdates = copy->taken = copy->passable = true;
-      copy->Settle();
+      copy->Take(*this);
       copy->letterScript->horizontalWCIndex = WordCraft::specialWcIndex;  // it shines
       copy->letterScript->LightLetter(0, "activate", 0);
       copy->GoToFadeOutDelayed(kFades);

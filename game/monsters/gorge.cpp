@@ -131,8 +131,7 @@ void Gorge::CatchLetter(LetterBehaviour& letter) {
     hero->BlockMovementForSeconds(kStumbles, true, true);
   }
   swallowedObject = &letter.transform();
-  letter.taken = letter.passable = letter.ignoreAllUpdates = true;
-  letter.Settle();
+  letter.Take(*this);
   if (letter.letterScript->thisLetter != "d") return;
 
   gorgeActive = false;

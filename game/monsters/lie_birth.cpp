@@ -23,7 +23,8 @@ void Release(Letter& letter) {
   LetterBehaviour& body = *letter.letterBehaviour;
   body.SetBuildingLieFailed(true);
   body.SetShouldBePartOfLie(false);
-  body.taken = body.buildingMonster = false;
+  body.buildingMonster = false;
+  body.LetGo(*WordCraft::Instance());
   body.object().SetLayer(World::letter);
   letter.WcTriggerEnabled(true);
   letter.letterActive = !body.letterDestroyed;  // a broken one must not spell the word again

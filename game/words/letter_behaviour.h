@@ -103,14 +103,16 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Ref<UseMachine> useMachineScript;  // the dispenser that made it, if any
 
   // ---- what lasts, even when it is set up again
-  bool ignoreAllUpdates = false;  // it is moved by others and does nothing by itself
-  bool doNotRespawn = false;      // its next destruction is the last one
-  bool fearEffect = false;        // it shows the hero's fear
+  bool doNotRespawn = false;  // its next destruction is the last one
+  bool fearEffect = false;    // it shows the hero's fear
 
   // ---- who holds it, for as long as he asks
-  Hold still;     // it stands; he may still take it
-  Hold taken;     // it stands, and is nobody else's: words, board, hero and gorge leave it alone
-  Hold passable;  // nothing meets it
+  Hold still;                    // it stands; he may still take it
+  Hold taken;                    // it stands, and words, board, hero and gorge leave it alone
+  Hold passable;                 // nothing meets it
+  Hold ignoreAllUpdates;         // it does nothing by itself
+  void Take(const Asker& who);   // the last three: it moves with him
+  void LetGo(const Asker& who);  // of all that he holds of it
   void Settle();  // stands or falls, and is met, as they say: in each frame, and at once in these
   void MakeKinematic() { still = true, Settle(); }
   void MakeDynamic() { still = false, Settle(); }  // unless somebody else holds it

@@ -63,6 +63,16 @@ void LetterBehaviour::Settle() {
   thisRigisbody2D->kinematic = false;
   thisRigisbody2D->Wake();
 }
+
+void LetterBehaviour::Take(const Asker& who) {
+  for (Hold* hold : {&taken, &passable, &ignoreAllUpdates}) hold->By(who);
+  Settle();
+}
+void LetterBehaviour::LetGo(const Asker& who) {
+  for (Hold* hold : {&still, &taken, &passable, &ignoreAllUpdates}) hold->LetGo(who);
+  Settle();
+}
+
 Routine LetterBehaviour::MakeKinematic(float waitTime) {
   co_await Seconds(waitTime);
   MakeKinematic();

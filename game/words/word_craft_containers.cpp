@@ -21,11 +21,12 @@ void Activate(Ref<Object> container) {
 }
 
 // Puts a letter, with the object that it belongs to, into the slot of its place in the word.
-void ParentLetterToContainer(LetterBehaviour& letter, Ref<Object> container, int place, bool glides,
-                             bool disableColliders) {
+void ParentLetterToContainer(WordCraft& words, LetterBehaviour& letter, Ref<Object> container,
+                             int place, bool glides, bool disableColliders) {
   Ref<Transform> slot = &container->Child(0)->Child(place)->Child(0)->transform();
-  letter.letterIsInAnimationContainer = letter.keepOriginalParent = letter.taken = true;
-  if (disableColliders) letter.passable = true;
+  letter.letterIsInAnimationContainer = letter.keepOriginalParent = true;
+  letter.taken.By(words);
+  if (disableColliders) letter.passable.By(words);
   letter.Settle();
   if (letter.thisRigisbody2D) letter.thisRigisbody2D->gravityScale = 0;
 
@@ -52,7 +53,8 @@ void FloatingLoopHole(WordCraft& words, int hWcI) {
   WordCraft::DefineSpecialLetterWordCraftIndex(letters, WordCraft::specialWcIndex, false);
   words.AnimateLetters(letters, "activate", 0, false);
   for (size_t i = 0; i < letters.size(); ++i)
-    ParentLetterToContainer(*letters[i]->letterBehaviour, hole, static_cast<int>(i), false, true);
+    ParentLetterToContainer(words, *letters[i]->letterBehaviour, hole, static_cast<int>(i), false,
+                            true);
   Activate(hole);
 }
 
@@ -94,7 +96,7 @@ void WordCraft::WordCraftAndParentToAnimationContainers(Ref<Object> animationCon
   AnimateLetters(letters, "activate", 0, false);
   for (size_t i = 0; i < letters.size(); ++i) {
     Ref<LetterBehaviour> body = letters[i]->letterBehaviour;
-    ParentLetterToContainer(*body, animationContainer, static_cast<int>(i), true, false);
+    ParentLetterToContainer(*this, *body, animationContainer, static_cast<int>(i), true, false);
     if (removeFromWC)
       RemoveLetterFromWordCraft(*letters[i], disableColliders, removeFromWCTimeOffset, false);
     Run(LetterIgnoreAllUpdates(body));
@@ -103,7 +105,7 @@ void WordCraft::WordCraftAndParentToAnimationContainers(Ref<Object> animationCon
 
 Routine WordCraft::LetterIgnoreAllUpdates(Ref<LetterBehaviour> letter) {
   co_await Seconds(kGlideAndRest);
-  if (letter) letter->ignoreAllUpdates = true;
+  if (letter) letter->ignoreAllUpdates.By(*this);
 }
 
 // ---- letters that stay as they are
@@ -119,7 +121,7 @@ void WordCraft::RemoveLettersFromWordCraft(int hwcI, bool disableColliders,
 void WordCraft::RemoveLetterFromWordCraft(Letter& letter, bool disableColliders,
                                           float secondsUntilDisabled, bool changeLayerToGround) {
   LetterBehaviour& body = *letter.letterBehaviour;
-  body.taken = true;
+  body.taken.By(*this);
   body.Settle();
   if (disableColliders) Run(DisableLetterColliders(body, secondsUntilDisabled));
   if (changeLayerToGround) body.object().SetLayer(World::ground);
@@ -130,7 +132,7 @@ void WordCraft::RemoveLetterFromWordCraft(Letter& letter, bool disableColliders,
 
 Routine WordCraft::DisableLetterColliders(Ref<LetterBehaviour> letter, float waitTime) {
   co_await Seconds(waitTime);
-  if (letter && !letter->GetBuildingLieFailed()) letter->passable = true;
+  if (letter && !letter->GetBuildingLieFailed()) letter->passable.By(*this);
 }
 
 Routine WordCraft::PositionToZero(Ref<Letter> letter, float waitTime) {

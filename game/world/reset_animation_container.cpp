@@ -12,9 +12,8 @@ class ResetAnimationContainer : public Component {
   void ResetLetters() {
     for (const Ref<LetterBehaviour>& letter : object().GetAllBelow<LetterBehaviour>()) {
       World::GiveToSegment(letter->originalParent->object());
-      letter->taken = letter->letterScript->carved();
+      letter->LetGo(*WordCraft::Instance());
       letter->letterIsInAnimationContainer = letter->keepOriginalParent = false;
-      letter->ignoreAllUpdates = false;
       letter->AsignOriginalGravityScale();
       WordCraft::ResetLetter(*letter->letterScript, "activate");
     }

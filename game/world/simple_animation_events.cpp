@@ -163,7 +163,8 @@ void SimpleAnimationEvents::BlockHeroJump_BitCondition(int bitCondition) {
 
 void SimpleAnimationEvents::SetAllParentedLettersKinematic_bitCondition(int bitCondition) {
   for (const Ref<LetterBehaviour>& letter : object().GetAllBelow<LetterBehaviour>()) {
-    letter->taken = bitCondition == 1;
+    if (bitCondition == 1) letter->taken.By(*this);
+    else letter->taken.LetGo(*this);
     letter->Settle();
   }
 }
