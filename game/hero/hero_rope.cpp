@@ -19,11 +19,14 @@ constexpr float kLooksOn = 0.4f;          // and for which he watches it
 constexpr float kFliesOff = 0.6f;         // seconds in which he keeps the swing's speed
 constexpr float kLetterGivesWay = 0.36f;  // of his slide, when a letter hangs there
 constexpr float kHangs = 0.9f;            // of the rope's length: from there he can lean
+constexpr float kPush = 0.7f;             // of the way to a side
+constexpr float kMiddle = 0.5f;           // units from below its top: there a push is heard,
+constexpr float kPushIsHeard = 0.7f;      // as loud as that
 constexpr float kLeanIn = 5;              // of the way to that pose, a second
 constexpr float kLeanOut = 1;
 
-void Play(Ref<AudioSource> source, std::string_view sound, float volume = 1) {
-  AudioMixer::Play(source, AudioMixer::staticRopeAudio, sound, {.volume = volume});
+void Play(Ref<AudioSource> source, std::string_view sound, Playing how = {}) {
+  AudioMixer::Play(source, AudioMixer::staticRopeAudio, sound, how);
 }
 
 }  // namespace
@@ -52,6 +55,7 @@ void HeroController::Swing::TouchRope(Collider& joint) {
   // He may have run off an edge just now.
   hero.heroIsgrounded = hero.ground_->physicsGrounding = false;
   hero.lerpIndex = 0;
+  lastInput = MyInput::GetHorizontalAxisValue();
   float push = hero.thisRigidBody->velocity.x * gripRopeForceMultiplyer;
   jointBelowRigidBody->AddForce({push, 0});
   hero.thisRigidBody->StandStill();
@@ -96,11 +100,13 @@ void HeroController::Swing::ApplyForceAtRope() {
   float way = std::abs(top.position().x - hero.transform().position().x);
   float loud = std::min(way, 2.0f) / 2;
   bool turns = speed * ropeVelocity <= 0 && speed != ropeVelocity && way > 0.1f;
+  float input = hero.blockMovent ? 0 : MyInput::GetHorizontalAxisValue();
+  bool pushes = std::abs(std::exchange(lastInput, input)) <= kPush && std::abs(input) > kPush;
   Ref<AudioSource> fibres = hero.Source(1);
   if (turns && fibres && !fibres->playing())  // it shivers as he grips it
-    Play(fibres, way < 4 ? "creak" : "swing", loud);
+    Play(fibres, way < 4 ? "creak" : "swing", {.volume = loud});
+  else if (pushes && way < kMiddle) Play(fibres, "swing", {.volume = kPushIsHeard});
 
-  float input = hero.blockMovent ? 0 : MyInput::GetHorizontalAxisValue();
   bool leans = input * speed > 0;
   if (leans) hero.Flip(input);
   float swing = hero.animator->GetFloat("swingIndex");

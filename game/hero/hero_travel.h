@@ -95,6 +95,7 @@ struct HeroController::Swing {
   std::vector<Ref<Transform>> allRopeJoints;  // kept until he lands: he doesn't grab it twice
   Ref<Body> jointBelowRigidBody;
   float ropeVelocity = 0, ropeLength = 0;
+  float lastInput = 0;  // to which side he leaned
   bool jumpingOutOfRope = false;
 
   void TouchRope(Collider& joint);
