@@ -12,6 +12,7 @@
 #include "game/play/rules.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
+#include "game/sound/ambient_trigger.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter_behaviour.h"
@@ -365,6 +366,8 @@ void HateMonster::Crush() {
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
   animator_->SetTrigger("crush");
   StopHateMusic();
+  Ref<AmbientAudioTrigger> after = object().Get<AmbientAudioTrigger>();
+  if (after && Holds(Rule::hate_music)) after->PassNewMusicClipToMenu();
 }
 
 Routine HateMonster::GoToInkularity(float waitTime) {
