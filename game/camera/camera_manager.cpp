@@ -19,6 +19,15 @@ bool ObjectsInView(vec2 wcPosition) {
   return away.x < reach && away.y < reach;
 }
 
+float CameraLeftBound() { return Camera::Main()->view().min.x; }
+float CameraRightBound() { return Camera::Main()->view().max.x; }
+float CameraTopBound() { return Camera::Main()->view().max.y; }
+float CameraBottomBound() { return Camera::Main()->view().min.y; }
+float CameraLeftCenterBound() {
+  return (CameraLeftBound() + Camera::Main()->view().center().x) / 2;
+}
+float CameraTopCenterBound() { return (CameraTopBound() + Camera::Main()->view().center().y) / 2; }
+
 void ChangeFocusToHero() { CameraFollow::hero = World::hero ? &World::hero->transform() : nullptr; }
 
 void ResetCinematicCamera() {

@@ -6,6 +6,14 @@ namespace myClasses::CameraManager {
 
 bool ObjectsInView(vec2 wcPosition);  // or so near that a word can be heard
 
+// The edges of the view, and halfway there.
+float CameraLeftBound();
+float CameraRightBound();
+float CameraTopBound();
+float CameraBottomBound();
+float CameraLeftCenterBound();
+float CameraTopCenterBound();
+
 void ChangeFocusToHero();
 void ResetCinematicCamera();  // ends a cinematic and tints the overlay as it was before
 

@@ -67,6 +67,7 @@ class ChangeCameraFocus : public Component {
                         lerpSpeed, lerpSpeedLinear, cinematicSpeedFactor, useAlternativeValues,
                         altLerpToPosition, use2to1Values, altLerp2to1ToPosition,
                         changeCameraFollowSpeed, newFollowSpeed, ChangeFocusToScene,
-                        ChangeCameraVerticalSpeed, ChangeCameraFocusToHero_Seconds),
+                        ChangeCameraHorizontalSpeed, ChangeCameraVerticalSpeed,
+                        ChangeCameraFocusToHero_Seconds),
                        (), ())
 };

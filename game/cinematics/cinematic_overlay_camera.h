@@ -41,7 +41,7 @@ class CinematicOverlayCamera : public Component {
   bool held_ = false;   // the hero, so that they leave with what holds him
 
   BOOST_DESCRIBE_CLASS(CinematicOverlayCamera, (Component),
-                       (mCinematicOverlay, epilogue, EnableCameraAtOnce, DisableCamera,
-                        UpdateAnimator),
+                       (mCinematicOverlay, epilogue, EnableCamera, EnableCameraAtOnce,
+                        DisableCamera, UpdateAnimator),
                        (), ())
 };

@@ -1,5 +1,6 @@
 // Ways to bring templates into a scene.
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -40,6 +41,24 @@ void LoadSeries(const std::string& name, const std::string& path,
 inline constexpr auto LoadTransforms = &LoadSeries<Template>;
 inline constexpr auto LoadSprites = &LoadSeries<Sprite>;
 inline constexpr auto LoadSound = &LoadSeries<AudioClip>;
+
+// The same while the game goes on, one after the other: whoever waits gets the collection once all
+// of its empty places were looked after.
+template <class T>
+Routine SendLoadRequests(std::string spriteName, std::string spritePath,
+                         std::vector<Loaded<T>> spriteCollection,
+                         std::function<void(std::vector<Loaded<T>>)> whenDone) {
+  std::vector<Loading<T>> requests(spriteCollection.size());
+  for (size_t i = 0; i < requests.size(); ++i)
+    if (!spriteCollection[i])
+      requests[i] = Resources::LoadLater<T>(InSeries(spriteName, spritePath, i));
+  for (size_t i = 0; i < requests.size(); ++i) {
+    if (spriteCollection[i]) continue;
+    while (!requests[i].done()) co_await NextFrame();
+    spriteCollection[i] = requests[i].result();
+  }
+  whenDone(std::move(spriteCollection));
+}
 
 }  // namespace myClasses::ResourceManager
 

@@ -9,6 +9,12 @@ void EnableAll2DColliders(const Object& thisObject, bool condition) {
   for (Ref<Collider> collider : thisObject.GetAllBelow<Collider>()) collider->SetEnabled(condition);
 }
 
+void EnableAll2DCollidersIgnoring(std::string_view objectName, const Object& thisObject,
+                                  bool condition) {
+  for (Ref<Collider> collider : thisObject.GetAllBelow<Collider>())
+    if (collider->object().name() != objectName) collider->SetEnabled(condition);
+}
+
 }  // namespace myClasses::ColliderManager
 
 namespace myClasses::SpriteManager {
@@ -16,6 +22,14 @@ namespace myClasses::SpriteManager {
 void EnableAllSprites(bool condition, const Object& myObject) {
   for (Ref<SpriteRenderer> sprite : myObject.GetAllBelow<SpriteRenderer>())
     sprite->SetEnabled(condition);
+}
+
+void ChangeSpriteLayer(const Object& spriteContainer, SortingLayer layer,
+                       int indexToAddToLayerOrder) {
+  for (Ref<SpriteRenderer> sprite : spriteContainer.GetAllBelow<SpriteRenderer>()) {
+    sprite->sortingLayer = layer;
+    sprite->order += indexToAddToLayerOrder;
+  }
 }
 
 }  // namespace myClasses::SpriteManager

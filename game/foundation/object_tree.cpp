@@ -38,7 +38,23 @@ std::vector<Ref<Transform>> GetChildrenTransforms(const Object& parent, bool rig
   return all;
 }
 
+std::vector<Ref<Transform>> GetAllChildren(const Object& parent) {
+  auto all = parent.GetAllBelow<Transform>(Include::Everything);
+  all.erase(all.begin());
+  return all;
+}
+
 }  // namespace myClasses::ArrayManager
+
+namespace myClasses::RopeManager {
+
+std::vector<Ref<Body>> GetChildrenRigidBodies2D(const Object& parent) {
+  std::vector<Ref<Body>> bodies;
+  for (const Object* child : parent.children()) bodies.push_back(child->Get<Body>());
+  return bodies;
+}
+
+}  // namespace myClasses::RopeManager
 
 namespace myClasses::AnimationManager {
 

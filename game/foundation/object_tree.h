@@ -6,6 +6,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
+#include "engine/physics/body.h"
 
 namespace ExtensionMethods {
 
@@ -23,7 +24,17 @@ namespace myClasses::ArrayManager {
 std::vector<Ref<Transform>> GetChildrenTransforms(const Object& parent, bool rightSequence = false,
                                                   bool searchGrandChildren = false);
 
+// All that hangs below, depth first, inactive ones too.
+std::vector<Ref<Transform>> GetAllChildren(const Object& parent);
+
 }  // namespace myClasses::ArrayManager
+
+namespace myClasses::RopeManager {
+
+// One entry per child; none where a child has no body.
+std::vector<Ref<Body>> GetChildrenRigidBodies2D(const Object& parent);
+
+}  // namespace myClasses::RopeManager
 
 namespace myClasses {
 

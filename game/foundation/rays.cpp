@@ -17,11 +17,28 @@ void DebugRay(vec2 start, vec2 end, float distance) {
   return Physics::Ray(start2D, end2D - start2D, distance, layerMask, except);
 }
 
+std::vector<::RayHit> CastRayAll(vec2 start2D, vec2 end2D, float distance, Layers layerMask) {
+  DebugRay(start2D, end2D, distance);
+  return Physics::RayAll(start2D, end2D - start2D, distance, layerMask);
+}
+
 Ref<Transform> RayHit(vec3 start, vec3 end, float distance, Layers layerMask,
                       const Object* except) {
   ::RayHit hit = CastRay(start, end, distance, layerMask, except);
   if (hit) DebugLines::Show(start, hit.point, kHit);
   return hit ? &hit.collider->transform() : nullptr;
+}
+
+vec2 RayHitPoint(vec3 start, vec3 end, float distance, Layers layerMask) {
+  ::RayHit hit = CastRay(start, end, distance, layerMask);
+  return hit ? hit.point : vec2(0);
+}
+
+::RayHit GetSecondHit(vec2 start2D, vec2 end2D, float distance, Layers layerMask) {
+  std::vector<::RayHit> hits = CastRayAll(start2D, end2D, distance, layerMask);
+  for (size_t i = 1; i < hits.size(); ++i)
+    if (hits[i].collider->object().tag() != "wc_asset_distance_trigger") return hits[i];
+  return {};
 }
 
 std::array<vec2, 5> GroundRaysPosition(vec2 bottomPosition, float objectHalfWidth) {

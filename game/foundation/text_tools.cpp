@@ -30,6 +30,10 @@ std::string GetWord(const std::vector<std::string>& wordsArray) {
   return std::accumulate(wordsArray.begin(), wordsArray.end(), std::string());
 }
 
+std::string GetReversedWord(const std::vector<std::string>& wordsArray) {
+  return std::accumulate(wordsArray.rbegin(), wordsArray.rend(), std::string());
+}
+
 std::string GetUniqueLettersFromWords(std::string_view words) {
   std::vector<std::string> unique;
   for (std::string& letter : GetWordLetters(words))

@@ -13,6 +13,7 @@ namespace myClasses::StringManager {
 
 std::vector<std::string> GetWordLetters(std::string_view word);  // a text for each character
 std::string GetWord(const std::vector<std::string>& wordsArray);
+std::string GetReversedWord(const std::vector<std::string>& wordsArray);
 std::string GetUniqueLettersFromWords(std::string_view words);  // each once, shuffled
 
 }  // namespace myClasses::StringManager

@@ -22,6 +22,11 @@ Routine CallMethodAtEndFrame(Callback callback) {
   callback();
 }
 
+Routine CallMethodAtNextFixedUpdate(Callback callback) {
+  co_await PhysicsStep();
+  callback();
+}
+
 }  // namespace myClasses::Wait
 
 namespace myClasses::MyCoroutines {

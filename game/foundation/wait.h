@@ -45,6 +45,8 @@ Routine CallMethod(float waitTime, Ref<C> receiver, R (B::*method)(A...),
 Routine CallMethodAtEndFrame(std::string methodName, Ref<Object> caller);
 Routine CallMethodAtEndFrame(Callback callback);
 
+Routine CallMethodAtNextFixedUpdate(Callback callback);  // after the next physics step
+
 // Tested at once, then after every physics step. The argument is taken when the routine is built;
 // of a List that means the shared one.
 template <class T>

@@ -98,7 +98,7 @@ class HintSystem : public Component {
   BOOST_DESCRIBE_CLASS(HintSystem, (Component),
                        (wordsOfWisdom, wordsOfWisdomShadow, hintButton, definitionButton, glowColor,
                         fadeOutColor, OnHintButtonClicked, AskForDefinitionOrTranslation,
-                        OnExitHint, SetWordsOfWisdom, SetHintButtonInteractable, EnableHintSystem,
-                        DisableHintSystem),
+                        (void())OnEnterHint, OnExitHint, SetWordsOfWisdom,
+                        SetHintButtonInteractable, EnableHintSystem, DisableHintSystem),
                        (), ())
 };

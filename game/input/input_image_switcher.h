@@ -14,6 +14,9 @@ class InputImageSwitcher : public Component {
   // Shown only with the pictures of that device, and while no finger is used.
   std::vector<Ref<Object>> enabledKeyboardObjects, enabledJoystickObjects;
 
+  void SetKeyboardSprites() { Show(Device::Keyboard); }  // until another device is used
+  void SetJoystickSprites() { Show(Device::Joystick); }
+
   void Frame() override;
 
  private:
@@ -24,6 +27,7 @@ class InputImageSwitcher : public Component {
 
   BOOST_DESCRIBE_CLASS(InputImageSwitcher, (Component),
                        (spriteRenderers, canvasImages, keyboardSprites, joyStickSprites,
-                        enabledKeyboardObjects, enabledJoystickObjects),
+                        enabledKeyboardObjects, enabledJoystickObjects, SetKeyboardSprites,
+                        SetJoystickSprites),
                        (), ())
 };

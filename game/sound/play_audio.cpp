@@ -19,6 +19,11 @@ std::vector<Ref<AudioSource>> ConfigureAudioSources(Object& myGameObject, int so
   return sources;
 }
 
+void GetSudioSorcesToAudioScript(const std::vector<Ref<AudioSource>>& myAudioSources,
+                                 Ref<Audio> myAudioScript) {
+  myAudioScript->audioSources = myAudioSources;
+}
+
 void ChangeVolumeAndLoop(Ref<AudioSource> audioSource, float volume, bool loop) {
   if (!audioSource) return;
   audioSource->volume = AudioMixer::staticMasterVolume * volume;

@@ -14,6 +14,10 @@ std::vector<Ref<AudioSource>> ConfigureAudioSources(Object& myGameObject, int so
                                                     int spatialBlend, int spread, float minDistance,
                                                     float maxDistance);
 
+// From now on the player plays on these.
+void GetSudioSorcesToAudioScript(const std::vector<Ref<AudioSource>>& myAudioSources,
+                                 Ref<Audio> myAudioScript);
+
 void ChangeVolumeAndLoop(Ref<AudioSource> audioSource, float volume, bool loop);
 
 // From the start. Without any mixer in the scene the volume is taken as it is.

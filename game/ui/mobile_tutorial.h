@@ -13,7 +13,8 @@ class Tutorial_Mobile : public Component {
   void StopActiveAnimation();  // he has done it
   void PointAtLaying();        // what he carries belongs beside the letter before him
   void NextTutorialStep() { ++tutorialStep; }
-  bool tutorialFinished = false;  // ever
+  int GetTutorialStep() const { return tutorialStep; }  // -1: none yet
+  bool tutorialFinished = false;                        // ever
 
   void ActivateSwipeRightAnimation();  // to walk, unless he does
   void StopSwipeRightAnimation();

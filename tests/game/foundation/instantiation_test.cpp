@@ -36,6 +36,17 @@ TEST_F(InstantiationTest, TemplatesAreMadeByPathByNameAndInSeries) {
   EXPECT_FALSE(hills[0] || hills[2]);
   EXPECT_TRUE(hills[1]);
 
+  hills[1] = nullptr;
+  hills.resize(2);
+  Give("templates/tiles/hill_0.json", R"({"name": "hill"})");
+  maker->Get<Instantiator>()->Run(ResourceManager::SendLoadRequests<Template>(
+      "hill", "tiles/", hills, [](const std::vector<Loaded<Template>>& loaded) {
+        Happens(loaded[0] && loaded[1] ? "all hills" : "a gap");
+      }));
+  EXPECT_EQ(Take(), "");
+  Frames(10);
+  EXPECT_EQ(Take(), "all hills\n");
+
   EXPECT_TRUE(SpecialPrefabs::Named("dust"));
   EXPECT_EQ(faults, std::vector<std::string>{});
   EXPECT_FALSE(SpecialPrefabs::Named("hill"));

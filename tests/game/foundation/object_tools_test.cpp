@@ -29,6 +29,8 @@ TEST_F(ObjectToolsTest, PartsAreFoundInTheirOrder) {
       << "a 1 is also found in a 10";
   EXPECT_EQ(Names(ArrayManager::GetChildrenTransforms(*rope, true, true)),
             "link 10 link 10 knot none ");
+  EXPECT_EQ(Names(ArrayManager::GetAllChildren(*rope)),
+            "link 2 knot hook link 10 link 1 hook rope_animation ");
   EXPECT_EQ(ExtensionMethods::FindDeepChild(*rope, "hook")->parent()->name(), "link 2");
   EXPECT_EQ(ExtensionMethods::FindDeepChild(*rope, "link 1/hook")->parent()->name(), "link 1");
   EXPECT_FALSE(ExtensionMethods::FindDeepChild(*rope, "rope"));
@@ -52,6 +54,8 @@ TEST_F(ObjectToolsTest, RaysFindGroundAndWhatLiesBehind) {
   EXPECT_EQ(name(Rays::GroundCheck({-2, 0}, 1, 0.4f, all)), "nothing") << "too high above it";
 
   EXPECT_EQ(name(Rays::CastRay({0, 5}, {1, 5}, 9, all)), "letter") << "the end is no limit";
+  EXPECT_EQ(name(Rays::GetSecondHit({0, 5}, {1, 5}, 9, all)), "wall");
+  EXPECT_EQ(name(Rays::GetSecondHit({0, 5}, {1, 5}, 5, all)), "nothing");
   EXPECT_EQ(Rays::RayHit({9, 9, 3}, {9, 10, 0}, 5, all), nullptr);
 
   ColliderManager::EnableAll2DColliders(*FindNamed("letter"), false);

@@ -36,6 +36,7 @@ TEST_F(ToolsTest, BoxesOverlapWhenOneEdgeLiesWithinTheOther) {
 TEST_F(ToolsTest, WordsAreTakenApartByCharacters) {
   EXPECT_EQ(StringManager::GetWordLetters("aéя字"), (Texts{"a", "é", "я", "字"}));
   EXPECT_EQ(StringManager::GetWordLetters(""), Texts{});
+  EXPECT_EQ(StringManager::GetReversedWord({"t", "é", "a"}), "aét");
 }
 
 TEST_F(ToolsTest, AShuffleLeavesNothingInItsPlace) {

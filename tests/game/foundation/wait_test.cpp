@@ -34,12 +34,13 @@ TEST_F(WaitTest, CallsComeInTheirPhases) {
   auto none_left = [](const List<std::string>& list) { return list.empty(); };
   bell.Run(Wait::CallMethodAtEndFrame("Ring", tower));
   bell.Run(Wait::CallMethod(0, Says("no seconds")));
+  bell.Run(Wait::CallMethodAtNextFixedUpdate(Says("step")));
   bell.Run(Wait::UntilCondition(words, none_left, Says("no words")));
   bell.Run(Wait::UntilCondition(
       1, [](int number) { return number == 1; }, Says("at once")));
   EXPECT_EQ(Take(), "at once\n");
   Frames(1);
-  EXPECT_EQ(Take(), "frame\nno seconds\nlate\nring\n");
+  EXPECT_EQ(Take(), "step\nframe\nno seconds\nlate\nring\n");
   words.clear();
   Frames(1);
   EXPECT_EQ(Take(), "no words\nframe\nlate\n");

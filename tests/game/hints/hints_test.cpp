@@ -107,9 +107,14 @@ TEST_F(HintsTest, ASentenceThenItsWordsAndNothingElsewhere) {
   EXPECT_EQ(shown(), "") << "no hint helps there";
   Put({5, 1});
   EXPECT_EQ(shown(), "?");
-  hints().hidden.By(hints());
+  hints().object().Send("DisableHintSystem");
   Do("key H tap");
   EXPECT_EQ(shown(), "?") << "nobody can see it";
+  hints().object().Send("EnableHintSystem");
+  hints().object().Send("OnExitHint");
+  hints().object().Send("OnEnterHint");
+  Do("key H tap");
+  EXPECT_EQ(shown(), std::string(kUp) + "?") << "a scene has shown it again";
 }
 
 TEST_F(HintsTest, OnlyWhoSeesTheSignCanAsk) {
