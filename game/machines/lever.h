@@ -116,8 +116,8 @@ class Lever : public Component {
   BOOST_DESCRIBE_CLASS(Lever, (Component),
                        (gateType, resetTime, listLeverAssets, leverPlatform, forceDirection,
                         disableCollidersOnActivation, bladeFalls, thisTramsform, myTimeManager,
-                        PullFor, ChangeLeverProperties, ResetLeverProperties, EnableColliders,
-                        BlockHeroMovement, ResetBlockMovement, StartSoundPlayed,
-                        ActivationSoundPlayed),
+                        PullFor, MakeGillotineDeadly, ReactivateLever, ChangeLeverProperties,
+                        ResetLeverProperties, EnableColliders, BlockHeroMovement,
+                        ResetBlockMovement, StartSoundPlayed, ActivationSoundPlayed),
                        (), ())
 };

@@ -50,6 +50,14 @@ class PropagandaTrumpetTriggers : public Component {
     for (const auto& breath : object().GetAllBelow<ParticleSystem>()) breath->Stop();
   }
 
+  // Wherever it falls now, it is something to stand on.
+  void ConfigureHitCollider() const {
+    Ref<BoxCollider> mouth = object().Get<BoxCollider>();
+    mouth->SetSize({mouth->size.x, kBent});
+    mouth->SetTrigger(false);
+    object().SetLayer(World::ground);
+  }
+
   void Check(Proof& proof) override {
     proof.Expect(!!propagandaScript, "propagandaScript", "the machine that it belongs to");
     proof.Expect(!!object().Get<BoxCollider>(), "bulletSprite", "a BoxCollider, its mouth");
@@ -65,22 +73,16 @@ class PropagandaTrumpetTriggers : public Component {
       co_await NextFrame();
     }
     DeactivateBlowParticles();
-    Silence();
+    ConfigureHitCollider();
     propagandaScript->HitPropaganda(trumpetIndex);
-  }
-
-  // Wherever it falls now, it is something to stand on.
-  void Silence() const {
-    Ref<BoxCollider> mouth = object().Get<BoxCollider>();
-    mouth->SetSize({mouth->size.x, kBent});
-    mouth->SetTrigger(false);
-    object().SetLayer(World::ground);
   }
 
   bool triggerActtive = true;
 
   BOOST_DESCRIBE_CLASS(PropagandaTrumpetTriggers, (Component),
-                       (propagandaScript, bulletSprite, trumpetIndex), (), ())
+                       (propagandaScript, bulletSprite, trumpetIndex, EnableBlowParticles,
+                        DeactivateBlowParticles, ConfigureHitCollider),
+                       (), ())
 };
 
 // Where letters lie in its breath. Whatever is thrown in here comes back the way he does.

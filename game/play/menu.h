@@ -23,6 +23,7 @@ struct Menu {
   static bool BeginsChapter() { return segmentNumber == 0; }
   static int ActualSegmentIndex() { return story::NumberOf(place()); }
   static int TotalSegmentCount() { return story::Count(); }
+  static bool InSolidSegment() { return !mMiniGame && place() == story::Find("solid"); }
   static std::string GetSDKSegment() { return story::Stage(place()); }  // for the publisher
   static inline bool gameStarted = false;
   static inline bool mMiniGame = false;

@@ -45,7 +45,7 @@ class GasClouds : public Component {
       if (gas.particles) gas.particles->emission = condition;
     SwitchGasTriggers(condition);
     if (Ref<ForceWCLetters> word = object().Get<ForceWCLetters>()) {
-      if (condition) word->ForceWordcraft();
+      if (condition) word->ForceWordcraft(false);
       else word->ResetWordCraftLetters();
     }
     if (GasCloudBackground) GasCloudBackground->SetActive(condition);

@@ -142,7 +142,6 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void GoToFadeOutDelayed(float seconds);
   Routine EnableLetterSprite(bool condition, float waitTime);
   // ---- how it falls
-  Routine MakeKinematic(float waitTime);
   void EnablePhysics();       // the board has laid it down
   void ReconfigureLetterO();  // it stands upright, and falls like all others
   void AsignOriginalGravityScale();
@@ -165,7 +164,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
 
   // ---- letter_death.cpp. The kind of a destruction is a trigger of the letter's animator, such as
   // "smash"; it is fired at once, or after some seconds.
-  void DestroyLetter(float waitTime, const std::string& destroyType);
+  void DestroyLetter(float waitTime, const std::string& destroyType, float animationAfter = 0);
   void DestroyLetterAfter(float waitTime, const std::string& destroyType,
                           float animationAfter = 0);  // it stays in sight until then
   void PressDestroy();
@@ -298,9 +297,9 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   BOOST_DESCRIBE_CLASS(LetterBehaviour, (Component),
                        (strapParticles, inkplosionParticles, letterSprite, hangingLetter,
                         pivotIsOnGround, defineSizeManually, halfscale, center, origin,
-                        enableColliders, CollidersEnabled, AsignOriginalGravityScale,
-                        PutLetterInScramblerPosition, PressDestroy, ResetRespawn,
-                        InstantiateStrapParticles, InstantiateInkplosionParticles,
+                        enableColliders, CollidersEnabled, MakeKinematic, MakeDynamic,
+                        AsignOriginalGravityScale, PutLetterInScramblerPosition, PressDestroy,
+                        ResetRespawn, InstantiateStrapParticles, InstantiateInkplosionParticles,
                         ActivateGroundCollisions),
                        (), ())
 };

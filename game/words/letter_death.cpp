@@ -129,8 +129,9 @@ Routine LetterBehaviour::DropRope(Ref<Rope> rope) {
 
 // ---- destruction
 
-void LetterBehaviour::DestroyLetter(float waitTime, const std::string& destroyType) {
-  BeginDestruction(destroyType, 0);
+void LetterBehaviour::DestroyLetter(float waitTime, const std::string& destroyType,
+                                    float animationAfter) {
+  BeginDestruction(destroyType, animationAfter);
   Run(Park(kParkedAfter));
   Run(Respawn(waitTime));
 }

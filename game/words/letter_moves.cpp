@@ -160,7 +160,7 @@ Routine LetterBehaviour::Kick(int direction) {
   thisRigisbody2D->AddForce({kSideForce * static_cast<float>(direction), up});
   thisRigisbody2D->fixedAngle = false;
   thisRigisbody2D->AddTorque(up / kForcePerTorque);
-  Run(MakeKinematic(kStillAfter));
+  CallIn(kStillAfter, &LetterBehaviour::MakeKinematic);
 }
 
 void LetterBehaviour::Shrink() {

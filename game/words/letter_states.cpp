@@ -73,11 +73,6 @@ void LetterBehaviour::LetGo(const Asker& who) {
   Settle();
 }
 
-Routine LetterBehaviour::MakeKinematic(float waitTime) {
-  co_await Seconds(waitTime);
-  MakeKinematic();
-}
-
 void LetterBehaviour::EnablePhysics() {
   still.LetGo(*this);
   passable.LetGo(*this);

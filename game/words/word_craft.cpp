@@ -73,7 +73,7 @@ void WordCraft::ConfigureSegment(List<std::string> allowed, List<Ref<Object>> th
 }
 
 void WordCraft::Frame() {
-  if (!usingScrambler) KeepWordsTogether();
+  if (!usingScrambler && keepTogetherAllowed) KeepWordsTogether();
 }
 
 // ---- one check, from top to bottom

@@ -29,6 +29,7 @@
 #include "engine/object/object.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/template.h"
+#include "game/foundation/renewed.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/words/word_list.h"
 
@@ -62,7 +63,8 @@ class WordCraft : public Component {
   static inline std::vector<std::string> horizontalWordCrafts;
   static inline std::vector<Letters> horizontalWordsLetters;
   static inline bool wordcraftCached = false;  // the first check of this engine is done
-  static inline bool usingScrambler = false;   // words are not held together meanwhile
+  static inline bool usingScrambler = false;   // words are not held together meanwhile,
+  static inline PerChapter<bool> keepTogetherAllowed = true;  // nor while somebody forbids it
 
   void CheckWordCrafts();                                  // one check, at once
   static int GetHWCI(const std::string& word);             // its number, -1: not spelled
@@ -139,10 +141,12 @@ class WordCraft : public Component {
   static vec3 WordCenter(int hWcI);          // at the height of its first letter; 0 when it is gone
   static bool IsInReach(const Object& thing, vec3 word);  // spelled there, it drives the thing
 
-  // Hands a word over to a thing that has a slot for each letter below its first child.
+  // Hands a word over to a thing that has a slot for each letter below its first child. They glide
+  // there, or hang from their slots where they are.
   void WordCraftAndParentToAnimationContainers(Ref<Object> animationContainer, int hWcI,
-                                               float removeFromWCTimeOffset, bool disableColliders,
-                                               bool removeFromWC);
+                                               float removeFromWCTimeOffset,
+                                               bool lerpToAnimationContainers,
+                                               bool disableColliders, bool removeFromWC);
   // Takes a word out of play for good: its letters stay as still things.
   void RemoveLettersFromWordCraft(int hwcI, bool disableColliders, float secondsUntilDisabled,
                                   bool changeLayerToGround);
@@ -155,6 +159,7 @@ class WordCraft : public Component {
   static inline Ref<Collider> healingFeather;             // that of the boss fight
 
   static bool isGoldenWord(const std::string& word) { return goldenWords.Contains(word); }
+  static bool isWhiteBubbleWord(const std::string& word) { return whiteBubbleWords.Contains(word); }
   static bool GoldenLightIntersectsWithPoint(vec2 point);
   // These ask for the middle of the collider.
   static bool GoldenLightIntersectsWithCollider(const Collider& collider);

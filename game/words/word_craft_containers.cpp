@@ -78,7 +78,7 @@ void BecomeCloud(WordCraft& words, int hWcI) {
   Ref<Object> cloud = AnimationContainer(hWcI, "Rain_Cloud_CH_2");
   World::additionalGameObjects.push_back(cloud);
   AvoidResetOnDeath(hWcI);
-  words.WordCraftAndParentToAnimationContainers(cloud, hWcI, 0.3f, true, true);
+  words.WordCraftAndParentToAnimationContainers(cloud, hWcI, 0.3f, true, true, true);
 }
 
 const Register<OwnWord> own_words{{"escape", {.works = Escape}}, {"rain", {.stands = BecomeCloud}}};
@@ -89,6 +89,7 @@ const Register<OwnWord> own_words{{"escape", {.works = Escape}}, {"rain", {.stan
 
 void WordCraft::WordCraftAndParentToAnimationContainers(Ref<Object> animationContainer, int hWcI,
                                                         float removeFromWCTimeOffset,
+                                                        bool lerpToAnimationContainers,
                                                         bool disableColliders, bool removeFromWC) {
   Activate(animationContainer);
   const Letters& letters = horizontalWordsLetters.at(hWcI);
@@ -96,7 +97,8 @@ void WordCraft::WordCraftAndParentToAnimationContainers(Ref<Object> animationCon
   AnimateLetters(letters, "activate", 0, false);
   for (size_t i = 0; i < letters.size(); ++i) {
     Ref<LetterBehaviour> body = letters[i]->letterBehaviour;
-    ParentLetterToContainer(*this, *body, animationContainer, static_cast<int>(i), true, false);
+    ParentLetterToContainer(*this, *body, animationContainer, static_cast<int>(i),
+                            lerpToAnimationContainers, false);
     if (removeFromWC)
       RemoveLetterFromWordCraft(*letters[i], disableColliders, removeFromWCTimeOffset, false);
     Run(LetterIgnoreAllUpdates(body));

@@ -15,11 +15,12 @@ constexpr float kCarriesAfter = 0.1f;  // seconds that the hero stands on a word
 constexpr float kEdge = 0.2f;          // so much of a word's ends carries nobody
 constexpr float kHeight = 4.2f;        // above a word: it stands firm before he lands
 
-// Whether nothing but the hero's push moves these letters.
+// Whether nothing but the hero's push moves these letters. Ground that is tagged "crush" lets a
+// word fall apart; on "crush_ground" it holds, and carries nobody.
 bool StandFreely(const WordCraft::Letters& letters) {
   auto free = [](const Ref<Letter>& letter) {
     Ref<LetterBehaviour> body = letter->letterBehaviour;
-    return !body || (body->letterIsGrounded && !body->taken &&
+    return !body || (body->letterIsGrounded && !body->taken && body->groundType != "crush" &&
                      body->object().parent() == &body->originalParent->object());
   };
   auto held = [](const Ref<Letter>& letter) {
@@ -37,7 +38,7 @@ bool IsMarked(const Letter& letter) {
 
 bool CanCarry(const Letter& letter) {
   Ref<LetterBehaviour> body = letter.letterBehaviour;
-  return body && IsMarked(letter) && !body->scaleLetter;
+  return body && IsMarked(letter) && !body->scaleLetter && body->groundType != "crush_ground";
 }
 
 // What only letters bump into is on the layer of their triggers.

@@ -42,15 +42,18 @@ void WcToJustWordsSwitcher::RemoveFromJustWords(const std::string& justWord) {
 }
 
 void ForceWCLetters::Start() {
-  if (forceWCOnStart) ForceWordcraft();
+  if (forceWCOnStart) ForceWordcraft(false);
 }
 
-void ForceWCLetters::ForceWordcraft() {
-  int mark = static_cast<int>(transform().position().x);  // any will do
-  if (mark == -1) mark = -2;                              // but that would be none
+void ForceWCLetters::ForceWordcraft(bool playWordCraftSound) {
+  Ref<WordCraft> engine = WordCraft::Instance();
+  vec2 place = transform().position();
+  int mark = static_cast<int>(place.x);  // any will do
+  if (mark == -1) mark = -2;             // but that would be none
   for (const Ref<Letter>& letter : letters)
     if (letter) letter->horizontalWCIndex = mark;
-  WordCraft::Instance()->AnimateLetters(letters, "activate", 0, false);
+  engine->AnimateLetters(letters, "activate", 0, false);
+  if (playWordCraftSound) engine->PlayWordCraftSound("light", place);
 }
 
 void ForceWCLetters::ResetWordCraftLetters() {

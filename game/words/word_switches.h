@@ -42,13 +42,14 @@ class ForceWCLetters : public Component {
   std::vector<Ref<Letter>> letters;
   bool forceWCOnStart = false;
 
-  void ForceWordcraft();
+  void ForceWordcraft(bool playWordCraftSound);
   void ResetWordCraftLetters();
 
   void Start() override;
 
  private:
-  BOOST_DESCRIBE_CLASS(ForceWCLetters, (Component), (letters, forceWCOnStart), (), ())
+  BOOST_DESCRIBE_CLASS(ForceWCLetters, (Component),
+                       (letters, forceWCOnStart, ForceWordcraft, ResetWordCraftLetters), (), ())
 };
 
 // Says where a word must stand to reach its thing. Without any volume the distance counts.

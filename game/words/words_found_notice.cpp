@@ -12,17 +12,22 @@ namespace {
 constexpr float kLightFirst = 1.4f;     // seconds: the word itself is looked at until then
 constexpr float kHeadingStays = 3.15f;  // seconds
 constexpr float kSlideSpeed = 4;        // lines a second
-constexpr float kLine = 48;             // of its sheet
+constexpr float kLine = 48;             // of its sheet,
+constexpr float kWideLine = 67;         // where signs are as high as they are wide
+constexpr float kReads = 0.7f;          // the pace of a slip with a meaning on it
 }  // namespace
 
 // ---- a label
 
 void WordsFound_Text::Create() { animator_ = object().Get<Animator>(); }
 
-void WordsFound_Text::ShowWord(const std::string& newWord, vec3 startPosition) {
+void WordsFound_Text::ShowWord(const std::string& newWord, vec3 startPosition,
+                               const std::string& meaning) {
   showing_word_ = true;
   slid_ = 1;
   myText->text = newWord;
+  if (!meaning.empty()) myText->text += " <color=#75592a>| " + meaning + "</color>";
+  animator_->speed = meaning.empty() ? 1 : kReads;
   transform().SetLocalPosition(startPosition);
   animator_->ResetTrigger("found_word");
   animator_->SetTrigger("found_word");
@@ -81,7 +86,13 @@ Routine WordsFoundManager::ShowBehindItsScene(std::string word) {
 }
 
 vec3 WordsFoundManager::LineAbove(Ref<Transform> place, int lines) const {
-  return transform().ToLocal(place->position()) + vec3(0, static_cast<float>(lines) * kLine, 0);
+  float line = LanguageManager::GetInstance().IsAsianLanguage() ? kWideLine : kLine;
+  return transform().ToLocal(place->position()) + vec3(0, static_cast<float>(lines) * line, 0);
+}
+
+std::string WordsFoundManager::MeaningOf(const std::string& word) {
+  std::string meaning = LanguageManager::GetInstance().GetAllWordTranslation(word);
+  return meaning == word ? "" : meaning;
 }
 
 void WordsFoundManager::Show(const std::string& newWord) {
@@ -94,7 +105,7 @@ void WordsFoundManager::Show(const std::string& newWord) {
   std::string capitals = newWord;
   for (char& c : capitals)
     if (c >= 'a' && c <= 'z') c += 'A' - 'a';
-  labels_[next_]->ShowWord(capitals, LineAbove(startPosition, 0));
+  labels_[next_]->ShowWord(capitals, LineAbove(startPosition, 0), MeaningOf(newWord));
   int count = static_cast<int>(labels_.size());
   for (int i = 1; i < count; ++i)
     labels_[(next_ + count - i) % count]->SetLerp(LineAbove(startPosition, i));

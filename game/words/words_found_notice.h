@@ -1,6 +1,7 @@
 // The notice of a new word: a heading, and the word itself. The words before it move up, a line for
 // each new one, until their label is needed again. A chapter that has the notice shows every word
-// that is found there for the first time.
+// that is found there for the first time, and what it means, where the player's language tells
+// that.
 #pragma once
 #include <string>
 #include <vector>
@@ -15,7 +16,7 @@ class WordsFound_Text : public Component {
   Ref<Text> myText;
 
   // Places are the notice's own, since it moves with the camera.
-  void ShowWord(const std::string& newWord, vec3 startPosition);
+  void ShowWord(const std::string& newWord, vec3 startPosition, const std::string& meaning = "");
   void SetLerp(vec3 lerpPosition);  // slides there, if it shows a word
   void hideWordAfter(float time);   // in real time; counts from the latest call
   void hide_word();
@@ -51,6 +52,7 @@ class WordsFoundManager : public Component {
   void HearOf(const std::string& word, bool isNew);
   Routine ShowBehindItsScene(std::string word);
   vec3 LineAbove(Ref<Transform> place, int lines) const;
+  static std::string MeaningOf(const std::string& word);
 
   std::vector<Ref<WordsFound_Text>> labels_;
   int next_ = 0;  // that shows the next word

@@ -112,7 +112,7 @@ void Assets::TakeLettersIn(bool forGood) {
   SetFlag("activate", true);
   if (const WordCraft::Entry* entry = WordCraft::EntryOf(object()))
     WordCraft::Instance()->WordCraftAndParentToAnimationContainers(object(), entry->number(), 0,
-                                                                   false, forGood);
+                                                                   true, false, forGood);
 }
 
 void Assets::MakeWordPlain() const {

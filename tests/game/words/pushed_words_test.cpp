@@ -87,6 +87,18 @@ TEST_F(PushedWordsTest, AWordCarriesTheHeroAndCanBePushedAgain) {
     EXPECT_EQ(letter->letterBehaviour->thisRigisbody2D->velocity, vec2(0, -1));
 }
 
+// Where it may sink away below him, or fall apart.
+TEST_F(PushedWordsTest, SomeGroundsLetNoWordCarryHim) {
+  Ref<Object> ground = FindNamed("ground");
+  Play(3);
+  hero->transform().SetPosition(vec2(Look().x[1], 4));
+  for (const char* tag : {"ground", "crush_ground", "ground", "crush"}) {
+    ground->SetTag(tag);
+    Play(0.3f);
+    EXPECT_EQ(Look().still, tag == std::string("ground") ? "===" : "~~~") << tag;
+  }
+}
+
 TEST_F(PushedWordsTest, OfTwoWordsOnTopOfEachOtherTheUpperOneCarries) {
   Play(3);
   std::vector<Ref<LetterBehaviour>> upper;
