@@ -68,8 +68,8 @@ class SolidWalls : public Component {
 
   BOOST_DESCRIBE_NESTED_ENUM(Presstype, solid_press, heavySolid)
   BOOST_DESCRIBE_CLASS(SolidWalls, (Component),
-                       (pressType, waitTimeforPress, pressWalls, pressRoof, Press, Solid,
-                        ReactivateSolidWalls),
+                       (pressType, waitTimeforPress, pressWalls, pressRoof, Press, CheckSolid,
+                        Solid, ReactivateSolidWalls),
                        (), ())
 };
 
