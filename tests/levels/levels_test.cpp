@@ -144,7 +144,7 @@ std::string PlayWithoutAThought(unsigned seed) {
 
 void CloseMenu() {
   for (int tries = 0; tries < 3 && HudPage::any_open(); ++tries) {
-    Input::Play("0 key Escape tap");
+    HudPage::Leave();  // Escape would ask whether he wants to leave the game
     for (int i = 0; i < 30; ++i) Engine::Frame(kTick);
   }
 }
