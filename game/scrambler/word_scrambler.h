@@ -28,7 +28,8 @@ class WordScrambler : public Component {
   // ---- for the hero
   // Whether two letters or more stand beside him. To open it he needs them all.
   bool CheckIfScramblerIsPossible(const Hero& hero, bool justCheck);
-  void InitializeScramble();  // with those that were found
+  bool StandsBesideWord() const;  // some of those that were found mean something here
+  void InitializeScramble();      // with those that were found
   bool ScramblerContentNotChanged() const;
   bool IsWrittenAlready() const;  // the world reads as the board does
   void PassScramble();            // the letters go where the board has them

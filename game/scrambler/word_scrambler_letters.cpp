@@ -112,6 +112,11 @@ bool WordScrambler::CheckIfScramblerIsPossible(const Hero& hero, bool justCheck)
   return found_.order.size() > 1;
 }
 
+bool WordScrambler::StandsBesideWord() const {
+  return std::ranges::any_of(found_.order,
+                             [this](int found) { return candidates_[found]->is_in_shown_word(); });
+}
+
 std::optional<vec2> WordScrambler::PlaceOf(int letter) const {
   const Ref<LetterBehaviour>& body = letters_[letter];
   if (!body) return std::nullopt;

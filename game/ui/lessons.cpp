@@ -2,12 +2,12 @@
 // in terms of the device in use, and only if he doesn't find out by himself. What he has done once
 // is never told again.
 #include <array>
+#include <optional>
 
 #include "engine/time/time.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
-#include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/renewed.h"
 #include "game/hero/just_head.h"
@@ -28,6 +28,7 @@
 namespace {
 
 constexpr float kFade = 0.3f;      // seconds
+constexpr float kJustTold = 2;     // seconds
 constexpr float kHeight = 46;      // of the picture, in units of the canvas
 constexpr float kGap = 16;         // between it and the words
 constexpr float kShade = 0.94f;    // alpha of the stroke below both,
@@ -37,12 +38,14 @@ constexpr float kPushes = 0.7f;    // of the stick
 constexpr float kStands = 0.1f;    // units a second at most
 constexpr float kKnee = 0.6f;      // above the ground
 constexpr float kBeside = 3.5f;    // from him to the other letter, at most
+constexpr float kMoved = 1;        // so far he has moved a letter on purpose
 
 struct Moment {
   Ref<Hero> hero;                      // none while he is but a head, or busy at a board
   bool held = false, carried = false;  // a letter, in the frame before
   bool lays = false;                   // he knows how to lay a letter down
   bool bumped = false;                 // into a wall, and hasn't moved since
+  float moved = 0;                     // what he holds, since he took it
 };
 
 bool Walks() { return std::abs(MyInput::GetHorizontalAxisValue()) > kPushes; }
@@ -98,9 +101,11 @@ bool HoldsStill(const Moment& now) {
   return !heavy && !now.hero->blockMovent &&
          std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }
+// Who only taps sees that it can be moved, and not how: he is told until he has done it.
+bool MovesLetter(const Moment& now) { return now.moved > kMoved; }
 bool StandsBeforeLetter(const Moment& now) {
-  if (!now.hero || !now.hero->heroComplete || Holds(now) || Carries(now)) return false;
-  Ref<Transform> before = now.hero->letterHit;
+  if (!now.hero || !now.hero->heroComplete || Carries(now)) return false;
+  Ref<Transform> before = Holds(now) ? now.hero->pullLetter : now.hero->letterHit;
   Ref<LetterBehaviour> letter = before ? before->object().Get<LetterBehaviour>() : nullptr;
   bool works = letter && letter->letterScript && letter->letterScript->horizontalWCIndex != -1;
   return letter && !letter->taken && !works;
@@ -133,28 +138,32 @@ bool StandsBeforeBoard(const Moment& now) {
 }
 bool UsesBoard(const Moment&) { return bool(Display::open); }
 
-bool CanScramble(const Moment& now) { return now.hero && now.hero->CanScramble(); }
+// Below a word that works it would read as if that were wrong.
+bool CanScramble(const Moment& now) {
+  return now.hero && now.hero->CanScramble() && !WordScrambler::mInstanceMe->StandsBesideWord();
+}
 bool Scrambles(const Moment&) {
   return WordScrambler::mScramblerActive &&
          !WordScrambler::mInstanceMe->ScramblerContentNotChanged();
 }
 
 struct Lesson {
-  const char* text;                // none: a picture says it
+  const char* text;
   const char *touch, *keys, *pad;  // pictures of what to press
   float patience;                  // seconds that he is given
   bool (*now)(const Moment&);
   bool (*done)(const Moment&);
+  const char* by_keys = nullptr;  // is said there: a button goes on holding, a key doesn't
 };
 constexpr std::array<Lesson, 11> kLessons{{
     // clang-format off
     {"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, HesitatesToWalk, HasWalked},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 1, WalksOverAbyss, LeapsOverAbyss},
-    {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2.5f, StandsBeforeWordThatTravels, TakesHoldOfWord},
-    {"controls.scramble", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, Scrambles},
-    {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, Holds},
-    {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLever},
+    {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2.5f, StandsBeforeWordThatTravels, TakesHoldOfWord, "tutorial.keep"},
+    {"tutorial.order", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, Scrambles},
+    {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, MovesLetter, "tutorial.keep"},
+    {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLever, "tutorial.keep"},
     {"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries},
     {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0.3f, CanLayBeside, HasLaidDown},
     {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
@@ -163,13 +172,6 @@ constexpr std::array<Lesson, 11> kLessons{{
 }};
 constexpr int kJumping = 1, kLaying = 8;
 
-// A desktop has no button for the board: its sign comes back to who stands there and thinks. He
-// has been told what it is.
-bool Ponders(const Moment& now) {
-  return CanScramble(now) && !Holds(now) && std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
-}
-constexpr Lesson kReminder{
-    nullptr, "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 4, Ponders, Scrambles};
 PerStory<std::array<bool, kLessons.size()>> learned;
 
 class Lessons : public Component {
@@ -181,6 +183,7 @@ class Lessons : public Component {
     bool busy = Hero::heroIsScrambling || Hero::heroIsUsingDisplay;
     Moment now{busy ? Ref<Hero>() : World::myHeroController, held_, carried_, learned[kLaying],
                next_ == &kLessons[kJumping]};
+    now.moved = WayOfHeld(now);
     const Lesson* next = Next(now);
     held_ = Holds(now);
     carried_ = Carries(now);
@@ -189,10 +192,16 @@ class Lessons : public Component {
     Ref<Tutorial_Mobile> thumbs = Tutorial_Mobile::Instance;
     if (thumbs && next == &kLessons[kLaying]) thumbs->PointAtLaying();
 
-    // A game that waits for him does so until he has read it.
-    bool waits = Time::scale() == 0;
-    bool shown = next && !IsReading() && (waits || Time::real_now() - since_ > next->patience);
-    if (shown) Show(*next);
+    // A game that waits for him does so until he has read it; and he is told on when the letter has
+    // only slipped from his hand.
+    double time = Time::real_now();
+    bool waits = Time::scale() == 0, told = next == told_ && time - told_at_ < kJustTold;
+    bool shown = next && !IsReading() && (waits || told || time - since_ > next->patience);
+    if (shown) {
+      Show(*next);
+      told_ = next;
+      told_at_ = time;
+    }
     float step = Time::real_delta() / kFade;
     line->color.a = picture->color.a = Clamp01(line->color.a + (shown ? step : -step));
     shade->color.a = line->color.a * kShade;
@@ -204,26 +213,32 @@ class Lessons : public Component {
     return HudPage::any_open() || Menu::menuWasActive || (hints && hints->IsDisplayed());
   }
 
+  float WayOfHeld(const Moment& now) {
+    if (!Holds(now)) taken_at_.reset();
+    if (!Holds(now)) return 0;
+    float x = now.hero->pullLetter->position().x;
+    return std::abs(x - taken_at_.value_or(taken_at_.emplace(x)));
+  }
+
   static const Lesson* Next(const Moment& now) {
     const Lesson* next = nullptr;
     for (size_t i = 0; i < kLessons.size(); ++i) {
       learned[i] = learned[i] || kLessons[i].done(now);
       if (!next && !learned[i] && kLessons[i].now(now)) next = &kLessons[i];
     }
-    bool signed_off = DeveloperCfg::IsMobile() || !Menu::IsWorldScramblerIcon();
-    if (!next && !signed_off && kReminder.now(now)) next = &kReminder;
     return next;
   }
 
   void Show(const Lesson& lesson) {
-    picture->sprite = Load<Sprite>(MyInput::IsTouchInUse()      ? lesson.touch
+    bool touch = MyInput::IsTouchInUse();
+    picture->sprite = Load<Sprite>(touch                        ? lesson.touch
                                    : MyInput::IsKeyboardInUse() ? lesson.keys
                                                                 : lesson.pad);
-    line->text = lesson.text ? LanguageManager::TRANS(lesson.text) : "";
+    line->text = LanguageManager::TRANS(lesson.by_keys && !touch ? lesson.by_keys : lesson.text);
     // Both together stand in the middle.
     vec2 sign = picture->sprite->pixels() * (kHeight / picture->sprite->pixels().y);
-    float text = lesson.text ? kGap + Measure(line->text, {line->font, line->size}).x : 0;
-    float half = (sign.x + text) / 2, middle = MyInput::IsTouchInUse() ? -kBesideFist : 0;
+    float text = kGap + Measure(line->text, {line->font, line->size}).x;
+    float half = (sign.x + text) / 2, middle = touch ? -kBesideFist : 0;
     float left = middle - half;
     RectTransform &one = *picture->object().Get<RectTransform>(),
                   &other = *line->object().Get<RectTransform>();
@@ -237,7 +252,10 @@ class Lessons : public Component {
 
   const Lesson* next_ = nullptr;
   double since_ = 0;
+  const Lesson* told_ = nullptr;  // last
+  double told_at_ = 0;
   bool held_ = false, carried_ = false;
+  std::optional<float> taken_at_;
 
   BOOST_DESCRIBE_CLASS(Lessons, (Component), (shade, picture, line), (), ())
 };
