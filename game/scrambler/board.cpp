@@ -147,8 +147,8 @@ bool Board::DragTo(Row row, float column) {
   return scrambleIndex != before;
 }
 
-bool Board::Scroll(int direction) {
-  if (!HidesLetters(Remaining, direction)) return false;
-  rows_[Remaining].first += direction;
+bool Board::Scroll(Row row, int direction) {
+  if (!HidesLetters(row, direction)) return false;
+  rows_[row].first += direction;
   return true;
 }

@@ -23,8 +23,8 @@ class Board {
   void Select(int letter);
   bool DragTo(Row row, float column);
 
-  // Brings a letter that is beyond an end of the remaining row into sight: 1 from the right.
-  bool Scroll(int direction);
+  // Brings a letter that is beyond an end of a row into sight: 1 from the right.
+  bool Scroll(Row row, int direction);
 
   // Where a letter stands: columns are counted from the middle of the board.
   struct Slot {

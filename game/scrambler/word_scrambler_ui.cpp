@@ -33,6 +33,7 @@ constexpr float kLight = 0.9f;       // alpha
 constexpr float kNearer = 0.93f;     // of its view the camera has left
 constexpr float kGlide = 20;         // of the light: a share of its way, a second
 constexpr float kFaded = 0.3f;       // alpha
+constexpr float kAside = 0.3f;       // alpha
 constexpr float kTap = 0.3f;         // seconds at most
 constexpr float kSurprised = 1;  // seconds: the first board opens while he still jumps and pushes
 
@@ -44,13 +45,8 @@ void WordScramblerUI::Show() {
   for (const Ref<WsLetter>& old : letters_)
     if (old) Destroy(old->object());
   letters_.clear();
-  for (char character : scrambler_->characters) {
-    Ref<Object> made = Instantiate(letter);
-    made->SetParent(rows->object(), Keep::LocalPose);
-    int number = static_cast<int>(letters_.size());
-    letters_.push_back(made->Get<WsLetter>());
-    letters_.back()->Begin(character, number, OnBoard(*scrambler_->PlaceOf(number)), WorldSize());
-  }
+  for (int i = 0; i < std::ssize(scrambler_->characters); ++i)
+    letters_.push_back(MakeLetter(i, OnBoard(*scrambler_->PlaceOf(i)), WorldSize()));
   open_ = true;
   opened_ = Time::real_now();
   passed_ = carries_ = keeps_ = refused_ = false;
@@ -62,6 +58,14 @@ void WordScramblerUI::Show() {
   if (firstUse) firstUse->Begin();
   ShowAll();
   for (const Ref<WsLetter>& made : letters_) made->Frame();
+}
+
+Ref<WsLetter> WordScramblerUI::MakeLetter(int number, vec2 place, float size) const {
+  Ref<Object> made = Instantiate(letter);
+  made->SetParent(rows->object(), Keep::LocalPose);
+  Ref<WsLetter> shown = made->Get<WsLetter>();
+  shown->Begin(scrambler_->characters[number], number, place, size);
+  return shown;
 }
 
 void WordScramblerUI::Hide(bool passed) {
@@ -212,14 +216,36 @@ void WordScramblerUI::PlaceLetters() {
     if (look.held || look.chosen) lit = look.place + vec2(0, letter.height() / 2);
   }
   ShowLight(lit);
-  auto more = [this](int direction) {
-    return scrambler_->board.HidesLetters(Board::Remaining, direction);
-  };
-  SetAlpha(left, more(-1) ? shown_ : 0);
-  SetAlpha(right, more(1) ? shown_ : 0);
+  ShowAside();
+  ShowMore(left, Board::Remaining, -1);
+  ShowMore(right, Board::Remaining, 1);
+  ShowMore(leftDeleted, Board::Deleted, -1);
+  ShowMore(rightDeleted, Board::Deleted, 1);
   SetAlpha(write, WaitsForLetter() ? kFaded : 1);
   if (alert) alert->color.a = refused_ ? 1 : 0;
   Switch(prompts, by_keys_ && open_);
+}
+
+void WordScramblerUI::ShowMore(const Ref<Image>& arrow, Board::Row row, int direction) const {
+  Switch(arrow, scrambler_->board.HidesLetters(row, direction));
+  SetAlpha(arrow, shown_);
+}
+
+// Nobody would guess that letters can be laid aside: as long as none is, the one in his hand shows
+// faintly where it could hang.
+void WordScramblerUI::ShowAside() {
+  const Board& board = scrambler_->board;
+  bool shown = open_ && (held_ >= 0 || carries_) && board.selected_row() == Board::Word &&
+               board.row(Board::Remaining).empty();
+  if (!shown && aside_) Destroy(aside_->object());
+  if (!shown) return;
+  vec2 place(board.SlotOf(board.selected()).column * kColumn, -kRow);
+  if (!aside_) {
+    aside_ = MakeLetter(board.selected(), place + vec2(0, kRow), 1);
+    aside_->object().Get<Image>()->touchTarget = false;
+  }
+  aside_->Show({.place = place, .hangs = true});
+  aside_->SetOpacity(kAside);
 }
 
 void WordScramblerUI::ShowLight(std::optional<vec2> place) {
@@ -273,9 +299,7 @@ void WordScramblerUI::SubmitWorldScrambler() {
   if (open_ && !WaitsForLetter()) Hero::m_PassScrambleFromTouch = true;
 }
 
-void WordScramblerUI::NextLeft() {
-  if (scrambler_->board.Scroll(-1)) scrambler_->PlaySound("pass_0");
-}
-void WordScramblerUI::NextRight() {
-  if (scrambler_->board.Scroll(1)) scrambler_->PlaySound("pass_7");
+void WordScramblerUI::Scroll(Board::Row row, int direction) {
+  if (scrambler_->board.Scroll(row, direction))
+    scrambler_->PlaySound(direction < 0 ? "pass_0" : "pass_7");
 }

@@ -28,12 +28,13 @@ class WordScramblerUI : public Component {
   Loaded<Template> letter;
   Ref<RectTransform> rows;  // of letters; stands in the middle of the line
   Ref<BoardLine> line;
-  Ref<Image> fog, light;   // light stands behind the chosen letter
-  Ref<Animator> drops;     // of ink, below a letter that was taken
-  Ref<Image> left, right;  // there are more letters
-  Ref<Image> write;        // the right corner
-  Ref<Graphic> alert;      // the word is full
-  Ref<Object> prompts;     // for keys and pads
+  Ref<Image> fog, light;                 // light stands behind the chosen letter
+  Ref<Animator> drops;                   // of ink, below a letter that was taken
+  Ref<Image> left, right;                // there are more letters,
+  Ref<Image> leftDeleted, rightDeleted;  // and more that will go
+  Ref<Image> write;                      // the right corner
+  Ref<Graphic> alert;                    // the word is full
+  Ref<Object> prompts;                   // for keys and pads
   Ref<FirstUse> firstUse;
 
   void Show();
@@ -43,8 +44,10 @@ class WordScramblerUI : public Component {
   // ---- its buttons
   void CancleWorldScrambler();
   void SubmitWorldScrambler();
-  void NextLeft();
-  void NextRight();
+  void NextLeft() { Scroll(Board::Remaining, -1); }
+  void NextRight() { Scroll(Board::Remaining, 1); }
+  void NextDeletedLeft() { Scroll(Board::Deleted, -1); }
+  void NextDeletedRight() { Scroll(Board::Deleted, 1); }
 
   // ---- fingers
   void TouchDownOnLetter(int letter, int finger);
@@ -62,7 +65,11 @@ class WordScramblerUI : public Component {
   void ShowAll();
   float veil() const;
   WsLetter::Look LookOf(int number) const;
+  Ref<WsLetter> MakeLetter(int number, vec2 place, float size) const;
   void PlaceLetters();
+  void ShowAside();
+  void ShowMore(const Ref<Image>& arrow, Board::Row row, int direction) const;
+  void Scroll(Board::Row row, int direction);
   void ShowLight(std::optional<vec2> place);
   vec2 OnBoard(vec2 world) const;
   float WorldSize() const;
@@ -73,6 +80,7 @@ class WordScramblerUI : public Component {
 
   Ref<WordScrambler> scrambler_;
   std::vector<Ref<WsLetter>> letters_;  // by their numbers
+  Ref<WsLetter> aside_;                 // where the one in his hand could hang
   bool open_ = false, passed_ = false;
   double opened_ = 0;     // real time
   float shown_ = 0;       // 0 to 1
@@ -84,7 +92,9 @@ class WordScramblerUI : public Component {
   bool refused_ = false;  // the word is full
 
   BOOST_DESCRIBE_CLASS(WordScramblerUI, (Component),
-                       (letter, rows, line, fog, light, drops, left, right, write, alert, prompts,
-                        firstUse, CancleWorldScrambler, SubmitWorldScrambler, NextLeft, NextRight),
+                       (letter, rows, line, fog, light, drops, left, right, leftDeleted,
+                        rightDeleted, write, alert, prompts, firstUse, CancleWorldScrambler,
+                        SubmitWorldScrambler, NextLeft, NextRight, NextDeletedLeft,
+                        NextDeletedRight),
                        (), ())
 };

@@ -87,7 +87,7 @@ TEST(BoardTest, RowsStandInTheMiddle) {
   EXPECT_EQ(board.SlotOf(9), (Board::Slot{Board::Remaining, 0.5f}));
   Board crowded(20);
   EXPECT_TRUE(crowded.HidesLetters(Board::Remaining, 1));
-  EXPECT_TRUE(crowded.Scroll(1));
+  EXPECT_TRUE(crowded.Scroll(Board::Remaining, 1));
   EXPECT_TRUE(crowded.HidesLetters(Board::Remaining, -1));
   EXPECT_EQ(crowded.SlotOf(8), (Board::Slot{Board::Remaining, -4.5f, true}));
 }
