@@ -123,6 +123,7 @@ class WordCraft : public Component {
   void AddToCreatedWords(const std::string& name);
   static void SetWordsAlreadyCraftedInScene(const std::vector<std::string>& words);
   bool IsWordCrafted(const std::string& word) const;  // in a way that counts as found
+  bool HasFound(const std::string& word) const { return mCreatedWords.contains(word); }  // ever
 
   // ---- how words show. A state is the parameter of a letter's animator: "activate" or "justWord".
   // Lights the letters one after the other. Whoever calls this marks them first: a letter whose
@@ -130,6 +131,7 @@ class WordCraft : public Component {
   void AnimateLetters(const Letters& wordLetters, const std::string& stateName, float wcColorIndex,
                       bool letterToFar);
   void PlayWordCraftSound(std::string_view sound, vec2 wcPosition);
+  double last_lit() const { return lit_.when; }  // the play's time when one lit up that acts here
   static bool HasWaitedForHim();  // what stood there before he came, or came back, makes no noise
   static void ResetLetter(Letter& letter, const std::string& stateName);
   static void Darken(const Letter& letter);    // puts out what no mark calls for

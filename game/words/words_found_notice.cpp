@@ -82,7 +82,16 @@ void WordsFoundManager::HearOf(const std::string& word, bool isNew) {
 Routine WordsFoundManager::ShowBehindItsScene(std::string word) {
   co_await Seconds(kLightFirst);
   co_await Until([] { return !Stage::bars; });
-  Show(word);
+  if (!IsPartOfAnother(word)) Show(word);
+}
+
+// Whoever pushes on to MARK has spelled MA and MAR as well: they count, and nobody speaks of them.
+bool WordsFoundManager::IsPartOfAnother(const std::string& word) {
+  Ref<WordCraft> words = WordCraft::Instance();
+  return words && std::ranges::any_of(words->horizontalWordCrafts, [&](const std::string& other) {
+           return other.size() > word.size() && other.find(word) != other.npos &&
+                  words->HasFound(other);
+         });
 }
 
 vec3 WordsFoundManager::LineAbove(Ref<Transform> place, int lines) const {

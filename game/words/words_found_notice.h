@@ -51,6 +51,7 @@ class WordsFoundManager : public Component {
  private:
   void HearOf(const std::string& word, bool isNew);
   Routine ShowBehindItsScene(std::string word);
+  static bool IsPartOfAnother(const std::string& word);  // that stands by now
   vec3 LineAbove(Ref<Transform> place, int lines) const;
   static std::string MeaningOf(const std::string& word);
 

@@ -70,4 +70,16 @@ TEST_F(NoticeTest, AFoundWordIsToldBehindTheSceneThatItBegins) {
   EXPECT_EQ(Tell("a"), "NO 1 2 shown");
 }
 
+TEST_F(NoticeTest, WhatBecameALongerWordIsNoNews) {
+  ASSERT_TRUE(Open("room"));
+  Frames(1);
+  WordCraft& words = *WordCraft::Instance();
+  words.CancelCalls(&WordCraft::CheckWordCrafts);
+  for (const char* word : {"ma", "mark"}) words.AddToCreatedWords(word);
+  words.horizontalWordCrafts = {"mark"};
+  Frames(30, 0.1f);
+  EXPECT_EQ(Tell("a"), "MARK 1 2 shown");
+  EXPECT_EQ(Tell("b"), " 0 0 empty");
+}
+
 }  // namespace
