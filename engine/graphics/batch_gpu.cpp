@@ -52,8 +52,11 @@ void main() {
   color.rgb = min(color.rgb * mix(vec3(1.0), light, share_lit), vec3(color.a));
 #endif
 #ifdef FADES
-  // Neighbours differ as much as can be, so it is an even screen of dots.
-  float dot_size = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+  // Neighbours differ as much as can be, and then blocks of them: no screen of dots is finer.
+  uint y = uint(gl_FragCoord.y), x = uint(gl_FragCoord.x) ^ y;
+  uint turn = (x & 1u) << 5 | (y & 1u) << 4 | (x & 2u) << 2 | (y & 2u) << 1 |
+              (x & 4u) >> 1 | (y & 4u) >> 2;
+  float dot_size = (float(turn) + 0.5) / 64.0;
   color *= step(share_gone, dot_size);
 #endif
 #ifdef GAMMA
