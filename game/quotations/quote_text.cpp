@@ -1,5 +1,6 @@
 #include "game/quotations/quote_text.h"
 
+#include "engine/graphics/camera.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
 #include "game/cinematics/full_stop.h"
@@ -14,7 +15,10 @@ namespace {
 constexpr float kTenLetters = 0.1f;  // seconds for each of them, at a speed of 1
 constexpr vec2 kFog{1.7f, 2.6f};     // as large as the text, so many times
 constexpr float kBehind = 0.1f;
-constexpr int kNoticed = 3;  // letters that have to stand there before a key ends anything
+constexpr int kBeforeScenery = 20;
+constexpr float kEdge = 0.8f;  // of the picture, as far as from what it takes along
+constexpr float kRises = 4;    // units a second, out of the way of him and his letters
+constexpr int kNoticed = 3;    // letters that have to stand there before a key ends anything
 
 vec2 RoomOf(const TextMesh& mesh, const std::string& text) {
   return Measure(text, mesh.style(), mesh.width);
@@ -39,6 +43,7 @@ void QuoteTextManager::Start() {
   myTextMesh->font = LanguageManager::GetInstance().FontLike(myTextMesh->font);
   myTextMesh->text.clear();
   meshtext = InLines(meshtext, *myTextMesh);
+  room_ = RoomOf(*myTextMesh, meshtext);
   Run(WriteText());
   if (fog) SpreadFog();
   if (whiteLine) SetupWhiteLine();
@@ -47,6 +52,30 @@ void QuoteTextManager::Start() {
 void QuoteTextManager::Frame() {
   if (fadeAllOut) FadeAllOut();
   else if (line_alpha_ < 1) FadeWhiteLineIn();
+}
+
+// The picture's edge takes it along, in front of the scenery and in the upper half, where he isn't.
+void QuoteTextManager::Late() {
+  Ref<Camera> camera = Camera::Main();
+  if (!camera || room_.x == 0) return;
+  Bounds view = camera->view();
+  vec2 place = transform().position();
+  vec2 least(view.min.x + kEdge + whiteLineDistanceToText, view.min.y + kEdge + room_.y);
+  vec2 most = view.max - kEdge - vec2(room_.x, 0);
+  vec2 seen = glm::max(glm::min(place, most), least);
+  if (!taken_along_ && seen != place) TakeAlong();
+  if (!taken_along_) return;
+  float above = std::min(view.center().y + room_.y, most.y);
+  seen.y = std::max(seen.y, MoveTowards(seen.y, above, kRises * Time::delta()));
+  transform().SetPosition(seen);
+}
+
+void QuoteTextManager::TakeAlong() {
+  taken_along_ = true;
+  for (const Ref<Renderer>& part : object().GetAllBelow<Renderer>()) {
+    part->sortingLayer = "Default";
+    part->order = kBeforeScenery;
+  }
 }
 
 Routine QuoteTextManager::WriteText() {
@@ -63,16 +92,15 @@ Routine QuoteTextManager::WriteText() {
 // ---- the line
 
 void QuoteTextManager::SetupWhiteLine() {
-  float x = -whiteLineDistanceToText, height = RoomOf(*myTextMesh, meshtext).y;
-  whiteLine->points = {{x, 0, 0}, {x, -height, 0}};
+  float x = -whiteLineDistanceToText;
+  whiteLine->points = {{x, 0, 0}, {x, -room_.y, 0}};
   whiteLine->startWidth = whiteLine->endWidth = whiteLineWidth;
   ShowLine(0);
 }
 
 void QuoteTextManager::SpreadFog() {
-  vec2 room = RoomOf(*myTextMesh, meshtext);
-  fog->transform().SetLocalPosition(vec3(room.x / 2, -room.y / 2, kBehind));
-  fog->transform().SetLocalScale(room * kFog / fog->bounds().size());
+  fog->transform().SetLocalPosition(vec3(room_.x / 2, -room_.y / 2, kBehind));
+  fog->transform().SetLocalScale(room_ * kFog / fog->bounds().size());
   fog_alpha_ = fog->color.a;
 }
 

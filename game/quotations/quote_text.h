@@ -1,4 +1,5 @@
-// Writes a text into the world, letter by letter beside a line of light, and lets it fade.
+// Writes a text into the world, letter by letter beside a line of light, and lets it fade. Whoever
+// walks on meanwhile takes it along: it stays in the picture.
 #pragma once
 #include <string>
 
@@ -11,6 +12,8 @@ class FullStop;
 
 class QuoteTextManager : public Component {
  public:
+  static constexpr int kLateOrder = 101;  // once the camera has found its place
+
   std::string meshtext;      // what it writes
   float textWriteSpeed = 2;  // tens of letters a second
   Color textAndLineColor{0.106f, 0.102f, 0.082f};
@@ -26,6 +29,7 @@ class QuoteTextManager : public Component {
 
   void Start() override;
   void Frame() override;
+  void Late() override;
 
  protected:
   Routine WriteText();
@@ -37,10 +41,13 @@ class QuoteTextManager : public Component {
  private:
   void SetupWhiteLine();
   void SpreadFog();
+  void TakeAlong();
   void FadeWhiteLineIn();
   void ShowLine(float alpha);
 
   float line_alpha_ = 1, fog_alpha_ = 0;
+  vec2 room_{0};  // that all of it takes
+  bool taken_along_ = false;
 
   BOOST_DESCRIBE_CLASS(QuoteTextManager, (Component),
                        (meshtext, textWriteSpeed, textAndLineColor, allFadeOutTime,

@@ -1,5 +1,9 @@
+#include "engine/graphics/camera.h"
+#include "engine/graphics/text_mesh.h"
+#include "engine/resources/template.h"
 #include "engine/storage/preferences.h"
 #include "game/quotations/quotation_manager.h"
+#include "game/quotations/quote_text.h"
 #include "tests/playground.h"
 
 namespace {
@@ -11,6 +15,7 @@ class SayingsTest : public Playground {
   SayingsTest() {
     Preferences::Open(folder_);
     Resources::SetRoot("content");
+    Project::Open();
     MakeObject("sayings")->Add<QuotationManager>();
   }
   static std::string found() {
@@ -33,6 +38,25 @@ TEST_F(SayingsTest, FoundOnesAreKeptAndCountedByChapter) {
   EXPECT_EQ(found(), "0/0 0/4 1/7 0/7 1/5 0/0 2");
   Q::ResetFoundQuotations();
   EXPECT_EQ(found(), "0/0 0/4 0/7 0/7 0/5 0/0 2") << "the achievement remembers";
+}
+
+TEST_F(SayingsTest, StaysInThePictureUntilItHasBeenRead) {
+  Camera& camera = MakeObject("camera")->Add<Camera>();
+  camera.size = 6;
+  camera.main = true;
+  Ref<Object> text = Instantiate(Load<Template>("Quotes/Quote_Prefab"), vec3(-8, 2, 0));
+  text->Get<QuoteTextManager>()->meshtext = Q::GetQuotation(12);
+  Frames(30);
+  EXPECT_EQ(vec2(text->transform().position()), vec2(-8, 2));
+  for (vec2 place : {vec2(20, 0), vec2(20, -30), vec2(-20, 5)}) {
+    camera.transform().SetPosition(place);
+    Frames(60);
+    const TextMesh& written = *text->Get<TextMesh>();
+    vec2 from = text->transform().position(), room = Measure(written.text, written.style(), 0);
+    EXPECT_GT(room.x, 5);
+    EXPECT_TRUE(camera.view().Contains(from)) << place.x;
+    EXPECT_TRUE(camera.view().Contains(from + vec2(room.x, -room.y))) << place.x;
+  }
 }
 
 }  // namespace
