@@ -7,9 +7,11 @@
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
+#include "engine/time/time.h"
 #include "game/input/hud_page.h"
 #include "game/play/hero.h"
 #include "game/play/hud.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/quotations/quotation_manager.h"
 #include "game/quotations/quote_panel.h"
@@ -22,6 +24,8 @@ namespace {
 constexpr float kPlaceIsThere = 0.2f;  // seconds of play
 constexpr float kNoticed = 1;          // real seconds until it can be read
 constexpr float kStands = 0.1f;        // units a second at most
+constexpr float kRest = 0.7f;          // seconds of play: what he has let go of may become a word
+constexpr float kWordShows = 4;        // seconds of play in which a new word is looked at
 
 // Hangs one up where it stands, unless that one was found before.
 class QuoteInstantiator : public Component {
@@ -93,13 +97,23 @@ class QuotationTrigger : public Component {
   Routine DelayedShowQuotePanel() {
     co_await RealSeconds(kNoticed);
     // A sheet stops the play, so it waits until he does.
-    while (HudPage::any_open() || WordCraft::usingScrambler || (Hud::Instance && !Rests()))
+    const float rest = Hud::Instance ? kRest : 0;
+    for (float rests = 0; rests <= rest; rests = IsBusy() ? 0 : rests + Time::delta())
       co_await NextFrame();
     int number = Place().quoteIndex;
     if (Ref<Hud> hud = Hud::Instance)
       hud->object().Get<QuotePanelManager>()->ActivateQuotePanel(
           QuotationManager::GetQuotation(number), number);
     else InstantiateQuotation();
+  }
+  static bool IsBusy() {
+    return HudPage::any_open() || WordCraft::usingScrambler ||
+           (Hud::Instance && (!Rests() || HasShow()));
+  }
+  // What a word does is seen first, and no scene is cut short.
+  static bool HasShow() {
+    Ref<WordCraft> words = WordCraft::Instance();
+    return Stage::bars || (words && Time::now() - words->last_lit() < kWordShows);
   }
   static bool Rests() {
     Ref<Hero> hero = World::myHeroController;
