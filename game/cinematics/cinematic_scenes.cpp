@@ -8,6 +8,7 @@
 #include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_easter_eggs.h"
+#include "game/hints/hint_system.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 
@@ -86,6 +87,7 @@ void HeroCinematicReactions::InstantiateHero() {
   CameraFollow::hero = hero->transform();
   if (Ref<MainCamera> eye = MainCamera::Instance()) eye->AudioListenerActive(false);
   if (old) Destroy(old);
+  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->OnInstantiateHero();
 }
 
 void HeroCinematicReactions::ResetMenuBools() { World::playingIntro = false; }

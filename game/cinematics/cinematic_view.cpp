@@ -53,7 +53,6 @@ Ref<Object> CinematicView::CameraRig() const {
   return holder ? holder->parent() : nullptr;
 }
 
-// The background goes along with the camera of this scene.
 Routine CinematicView::GetParallaxStuff() {
   co_await EndOfFrame();
   if (!cinematicCamera) co_return;

@@ -25,6 +25,7 @@ class CinematicView : public Component {
   void EndStingEffect();
   void ChangeCinematicSpeedFactor(int speed);
   void ChangeCameraZoomPoints();
+  Routine GetParallaxStuff();  // the background goes along with its camera
 
   // ---- black bars
   void EnableCinematicBlacks();
@@ -44,7 +45,6 @@ class CinematicView : public Component {
  private:
   void FindMainCamera();
   void FollowCinematicCamera();
-  Routine GetParallaxStuff();
   Routine ShowOverlay();
   Ref<Object> CameraRig() const;
 
@@ -59,7 +59,8 @@ class CinematicView : public Component {
                         ChangeCameraFollowGizmo, ResetCameraCinematics, PassPaperOverlay,
                         RepositionMainCamera, ReactivateMainCamera, ReactivateOverlayLater,
                         StartStingEffect, EndStingEffect, ChangeCinematicSpeedFactor,
-                        ChangeCameraZoomPoints, EnableCinematicBlacks, EnableCinematicBlacksAtOnce,
-                        DisableCinematicBlacks, StartCinematicAnimationEvent),
+                        ChangeCameraZoomPoints, GetParallaxStuff, EnableCinematicBlacks,
+                        EnableCinematicBlacksAtOnce, DisableCinematicBlacks,
+                        StartCinematicAnimationEvent),
                        (), ())
 };

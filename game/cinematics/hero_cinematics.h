@@ -71,6 +71,7 @@ class HeroCinematicReactions : public CinematicView {
   // ---- the end of a chapter
   int chapterToLoad = 0;  // the number of its scene
   float waitForLoad = 0;  // seconds, after the results
+  Routine LoadChapter();
 
   void Execute();
 
@@ -140,5 +141,5 @@ class HeroCinematicReactions : public CinematicView {
        DeactivateGoldenSonar, PassAudioClip, CrossFadeBaseMusic, DeactivateMenuLogo,
        InstantiateHero, ResetMenuBools, InstantiateObjects, ResetIntroCinematics,
        ResetIntroCinematicsWithDeactivationChildCount, DeactivateCinematicAssets),
-      (), (ActivateCinematicAnimationIn))
+      (), (ActivateCinematicAnimationIn, ActivateCinematicCameraIn, LoadChapter))
 };

@@ -32,7 +32,7 @@ void ShowItsCamera(Scene& scene) {
 void EndChapter(Scene& scene) {
   scene.DisableCinematicBlacks();
   scene.MakeKinematic();
-  scene.Run(LoadChapterAfterResults(scene.chapterToLoad, scene.waitForLoad));
+  scene.Run(scene.LoadChapter());
 }
 
 void AwaitFear(Scene& scene) {
@@ -66,3 +66,7 @@ const Register<HeroReaction> reactions{
 };
 
 }  // namespace
+
+Routine HeroCinematicReactions::LoadChapter() {
+  return LoadChapterAfterResults(chapterToLoad, waitForLoad);
+}

@@ -5,6 +5,7 @@
 #include "engine/animation/controller.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
+#include "game/play/hud.h"
 #include "game/sound/audio_mixer.h"
 
 COMPONENTS(Danger);
@@ -24,10 +25,20 @@ const Death kPressed = [] {
   return pressed;
 }();
 
+// Whoever dies while he is shown the board begins there anew.
+const Death kLesson = [] {
+  constexpr float kRetries = 2;  // seconds
+  Death lesson = kPierced;
+  lesson.also = [](Hero&, Object&) {
+    if (Hud::Instance) Hud::Instance->CallIn(kRetries, &Hud::RetryPressed);
+  };
+  return lesson;
+}();
+
 // Deaths that need no more than these words. Levels know them as tags.
 const Register<Death> deaths{
     {"spikes_death", kPierced},
-    {"spikes_death_WS_Tutorial", kPierced},
+    {"spikes_death_WS_Tutorial", kLesson},
     {"just_hero_press", kPressed},
     {"lightning_death",
      {.animation = "spikes_death",

@@ -104,6 +104,7 @@ class HeroController : public Hero, public Rider {
   void EndStingEffect();
   bool InsideGoldenSonar() const;
   void FadeCleanBubbleOut();
+  void FadeCaveStingAndGoldenOut();
 
   // ---- his deaths: hero_death.h
   bool deathStarted = false;
@@ -176,7 +177,7 @@ class HeroController : public Hero, public Rider {
   void MeetRopeLetters();  // which a grab keeps apart from him
   Routine DelayedResetGetOutOfLadder();
   Routine HoldLadderAgain();
-  Routine PlayDeathAudio(float waitTime, int deathAudioIndex);
+  Routine PlayDeathAudio(float waitTime, int deathAudioIndex, int dethChordIndex);
   Routine DelayedIntoxicationColorReset();
   Routine EnableResetInput(float waitForInputReset, Ref<Object> tempLiftedLetter);
 
@@ -211,7 +212,8 @@ class HeroController : public Hero, public Rider {
                         mButtonXSprites, PressDestroy, BulletKill, DeactivateScrambler,
                         ReActivateScrambler, CheckJumpInputs, StartClimbDown, LerpToCliffTop,
                         ResetLettingGoOffCliff, ResetJumpingOutOfRope, LoosenRopeLetter,
-                        FadeCleanBubbleOut, ExitLadderToTheLeft, ExitLadderToTheRight,
-                        ExitLadderToTheBottom, ResetGetOutOfLadder, ChangeRenderBrightness),
+                        FadeCleanBubbleOut, FadeCaveStingAndGoldenOut, ExitLadderToTheLeft,
+                        ExitLadderToTheRight, ExitLadderToTheBottom, ResetGetOutOfLadder,
+                        ChangeRenderBrightness),
                        (), ())
 };

@@ -150,7 +150,8 @@ Routine HeroController::KillHero(HowHeDies death) {
     Log::Note("He died at ", World::segment->NameOf(transform().position()), " of ", killed_by);
   Ref<Object> fallen = dying_->LetGoOfEverything();
   Stage::hushed.By(*this);
-  if (death.deathAudioIndex > 0) Run(PlayDeathAudio(death.waitTimeForAudio, death.deathAudioIndex));
+  if (death.deathAudioIndex > 0)
+    Run(PlayDeathAudio(death.waitTimeForAudio, death.deathAudioIndex, death.deathChordIndex));
   blockMovent = true;
   if (!death.deathType.empty()) animator->SetTrigger(death.deathType);
   if (World::heroIsIntoxicated) {
@@ -214,10 +215,10 @@ Routine HeroController::DelayedIntoxicationColorReset() {
   Light::ambient = Menu::GetDefaultChaptersBrightness();
 }
 
-Routine HeroController::PlayDeathAudio(float waitTime, int deathAudioIndex) {
+Routine HeroController::PlayDeathAudio(float waitTime, int deathAudioIndex, int dethChordIndex) {
   if (waitTime > 0) co_await Seconds(waitTime);
   AudioMixer::Play(Source(1), AudioMixer::staticHeroDeathAudio, deathAudioIndex);
-  PlayDeathChord(0);
+  PlayDeathChord(dethChordIndex);
 }
 
 void HeroController::PlayDeathChord(int dethChordIndex) {

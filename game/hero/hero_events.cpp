@@ -17,6 +17,10 @@ constexpr float kPushes = 2 / 3.0f;    // of that shape he keeps once the letter
 constexpr float kLiftHeight = 0.681f;  // of his body, bent down to a letter,
 constexpr vec2 kLiftOffset{0, 0.7f};   // with its middle here
 
+constexpr float kHeadRolls = 17;   // degrees for each unit that he gets on
+constexpr float kHopsFrom = 2;     // units a second,
+constexpr float kHighestHop = 15;  // and the force that each of them may add
+
 // By material: stone, wood, metal, letter.
 constexpr const char* kSteps[] = {"stone", "wood", "metal", "letter"};
 constexpr const char* kLandings[] = {"land_stone", "land_wood", "land_metal", "land_letter"};
@@ -85,12 +89,15 @@ void HeroEvents::Frame() {
 // ---- he is held, and free again ------------------------------------------------------------
 
 void HeroEvents::BlockHorizontalMovement() {
-  hero_->blockHorizontalMovement = true;
+  hero_->blockHorizontalMovement = hero_->motion_->standsFirm = true;
   hero_->CeroOutHorizontalMovement(true);
 }
-void HeroEvents::ResetHorizontalMovement() { hero_->blockHorizontalMovement = false; }
+void HeroEvents::ResetHorizontalMovement() {
+  hero_->blockHorizontalMovement = hero_->motion_->standsFirm = false;
+}
 void HeroEvents::ResetHorizontalMovementAndJump() {
-  hero_->blockHorizontalMovement = hero_->blockJump = false;
+  ResetHorizontalMovement();
+  hero_->blockJump = false;
 }
 
 void HeroEvents::ResetAllEasterEggBlocks() {
@@ -103,7 +110,8 @@ void HeroEvents::ReactivateScrambler() { hero_->board_->scramblerEnabled = true;
 
 void HeroEvents::BlockMovement() { hero_->blockMovent = true; }
 void HeroEvents::ResetBlockMovement() {
-  hero_->blockMovent = hero_->blockHorizontalMovement = false;
+  ResetHorizontalMovement();
+  hero_->blockMovent = false;
 }
 
 void HeroEvents::ResetCinematicCamera() { myClasses::CameraManager::ResetCinematicCamera(); }
@@ -144,6 +152,19 @@ void HeroEvents::InstantiateGillotineParticles() {
 }
 void HeroEvents::InstantiateDeathSpikesParticles() {
   World::MakeForThisLife(spikeDeathSplatter, hero_->heroTorso->position());
+}
+
+// ---- his head and his leaps ----------------------------------------------------------------
+
+void HeroEvents::RotateHead() {
+  Transform& head = *hero_->headSprite;
+  head.SetAngle(head.angle() - kHeadRolls * hero_->thisRigidBody->velocity.x * Time::delta());
+}
+
+void HeroEvents::AplyVerticalForce() {
+  float speed = std::abs(hero_->thisRigidBody->velocity.x);
+  if (hero_->heroIsgrounded && speed > kHopsFrom)
+    hero_->thisRigidBody->AddForce({0, Whim::Real(speed, speed * kHighestHop)});
 }
 
 // ---- letters and ledges --------------------------------------------------------------------

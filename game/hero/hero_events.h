@@ -42,6 +42,10 @@ class HeroEvents : public Component {
   void InstantiateGillotineParticles();
   void InstantiateDeathSpikesParticles();
 
+  // ---- his head and his leaps, in each frame of a clip
+  void RotateHead();         // it rolls with the way he goes
+  void AplyVerticalForce();  // the faster he runs, the higher he may hop
+
   // ---- letters
   void PushLetter();
   void Lifted();
@@ -89,10 +93,10 @@ class HeroEvents : public Component {
        ResetCinematicCamera, CameraFocusToHero, HeroAssembled, SwitchToBodyAndHead,
        SwitchToHeadBodyFeet, SwitchToCompleteHero, DisableColliders, DisableHeroSprites, HeroDied,
        InstantiateStrapParticles, InstantiateDoomDeathParticles, InstantiateGillotineParticles,
-       InstantiateDeathSpikesParticles, PushLetter, Lifted, ThrowLetter, DropLetter,
-       DropLetterWithForce, ActivateLiftedLetterColliders, ResetThrowAnimation, JumpOver,
-       MoveToCliffHanging, checkGroundParticelsEvent, PlayFootStepsAudio_foot, PlayLandingSound,
-       PlayHopLandingSound, PlayClimbingLadderSound_side, PlayGrabLetterSound, PlayHeaveSound,
-       PlayThrowSound, PlayIntroBodyFindsAudio),
+       InstantiateDeathSpikesParticles, RotateHead, AplyVerticalForce, PushLetter, Lifted,
+       ThrowLetter, DropLetter, DropLetterWithForce, ActivateLiftedLetterColliders,
+       ResetThrowAnimation, JumpOver, MoveToCliffHanging, checkGroundParticelsEvent,
+       PlayFootStepsAudio_foot, PlayLandingSound, PlayHopLandingSound, PlayClimbingLadderSound_side,
+       PlayGrabLetterSound, PlayHeaveSound, PlayThrowSound, PlayIntroBodyFindsAudio),
       (), (emitGroundParticelsLeft, emitGroundParticelsRight, emitGroundParticelsBothFeet))
 };

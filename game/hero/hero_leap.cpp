@@ -174,5 +174,5 @@ void HeroController::Leap::StartLeapOfFaithMusic() {
   ambience->destroyOnCero = true;
   for (size_t i = 0; i < std::min<size_t>(2, ambience->tracks.size()); ++i)
     ambience->tracks[i].fadeOutTimeInSeconds = kAmbienceFades;
-  hero.moods_->FadeCaveStingAndGoldenOut();
+  hero.FadeCaveStingAndGoldenOut();
 }

@@ -188,7 +188,7 @@ void HeroController::Moods::FadeNeutralMusicIn() {
   }
 }
 
-void HeroController::Moods::FadeCaveStingAndGoldenOut() { LeadAmbientMusic(-1, 2); }
+void HeroController::FadeCaveStingAndGoldenOut() { moods_->LeadAmbientMusic(-1, 2); }
 
 bool HeroController::Moods::TrackFadesIn(int track) const {
   return ambientMusicVolumes && track < std::ssize(ambientMusicVolumes->tracks) &&

@@ -37,7 +37,6 @@ struct HeroController::Moods {
   void FadeStingMusicIn(bool stingFromCeiling);
   void FadeGoldenSonarMusicIn();
   void FadeNeutralMusicIn();
-  void FadeCaveStingAndGoldenOut();
   void GotoCleanBubbleAudio();
 
   void ChangeHeroLight(bool enabled, float positionIndex);

@@ -208,7 +208,8 @@ bool HeroController::Motion::FacingCollisions(float input) const {
 void HeroController::Motion::ChangeFeetPhysics(float input) {
   if (hero.Is(Way::Rope) || hero.dying_->waterTriggerEntered || hero.Is(Way::ClimbDown)) return;
   if (!hero.collidersActive) return;
-  bool runs = input >= kDeadZone && hero.ladder_->ladderRegions == 0 && !hero.blockMovent;
+  bool runs =
+      input >= kDeadZone && hero.ladder_->ladderRegions == 0 && !hero.blockMovent && !standsFirm;
   bool slides = hero.groundTag == "ice" || !hero.heroIsgrounded || runs;
   bool stands = std::abs(hero.heroVelocity.x) < kStands;
   hero.feetCollider->SetEnabled(true);

@@ -14,6 +14,7 @@ struct HeroController::Motion {
   // In the air these two make his speed.
   float horizontalSpeedAtJump = 0, jumpHorizontalSpeed = 0;
   float jumpHorizontalSpeedIndex = 0;  // how well he steers there
+  bool standsFirm = false;             // he doesn't slide, though he wants to run
   bool marioJump = false;  // he hops off a monster's head or a ladder, and flies on without a push
 
   float HorizontalInput();

@@ -22,7 +22,8 @@ struct HowHeDies {
   std::string deathType;        // a trigger of his animator, and the reason that is reported
   float waitTimeForReset = 4;   // seconds until his next life,
   float waitForInputReset = 1;  // or until any key brings it
-  int deathAudioIndex = 0;      // of the mixer, with its first chord; 0: it is heard elsewhere
+  int deathAudioIndex = 0;      // of the mixer; 0: it is heard elsewhere,
+  int deathChordIndex = 0;      // and so is its chord
   float waitTimeForAudio = 0;
   bool forceKill = false;  // even while something holds him
 };
@@ -176,6 +177,6 @@ class Hero : public Component {
  private:
   BOOST_DESCRIBE_CLASS(Hero, (Component),
                        (heroHead, headSprite, BlockMovementToIdle, AllowMovement,
-                        DeactivateAllInputs, ReactFromKnockout),
+                        DeactivateAllInputs, ReactFromKnockout, (void(int))GoToScared),
                        (), ())
 };

@@ -25,6 +25,7 @@ class Hud : public Component {
   int pauseIndex = 0;
   virtual void PauseGame() = 0;
   virtual void ResumeGameFromPause() = 0;
+  virtual void RetryPressed() = 0;  // the segment begins anew
 
   // ---- the arrows, held down by the fixed joystick or by buttons
   bool useDpad = false;  // they stand in for the touch joystick

@@ -64,7 +64,7 @@ class MobileManager : public Hud {
   void ResetProgress();
   void ActivateLeaveMenu();  // a publisher asks this himself
   void LeaveGame();
-  void RetryPressed();
+  void RetryPressed() override;
   void SoundToggle();
   void ToggleQuality() { Hud::ToggleQuality(); }  // its button steps on by itself
   void RateUs();

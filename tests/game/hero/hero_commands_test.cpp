@@ -1,6 +1,7 @@
 // What others tell the hero, and for how long it holds him.
 #include "game/foundation/developer_cfg.h"
 #include "game/hero/hero_easter_eggs.h"
+#include "game/ui/mobile_manager.h"
 #include "game/words/letter_rope_connection.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -128,6 +129,54 @@ TEST_F(HeroCommandsTest, LevelsSendHimWhatTheyWant) {
   tell("BulletKill");
   EXPECT_TRUE(Hero::heroDied && hero->deathStarted);
   EXPECT_EQ(hero->killed_by, "a bullet");
+}
+
+// What his own clips can ask of him, whether or not one does.
+TEST_F(HeroCommandsTest, ClipsTellHimWhatTheyShow) {
+  Object& clips = hero->heroSprites->object();
+  Press("D");
+  Pass(0.5f);
+  float head = hero->headSprite->angle();
+  clips.Send("RotateHead");
+  EXPECT_LT(hero->headSprite->angle(), head) << "it rolls along";
+  float highest = 0;
+  for (int i = 0; i < 20; ++i) {
+    clips.Send("AplyVerticalForce");
+    Pass(0.02f);
+    highest = std::max(highest, place().y);
+  }
+  EXPECT_GT(highest, 0.01f) << "he hops";
+
+  Pass(0.5f);
+  clips.Send("BlockHorizontalMovement");
+  Pass(0.2f);
+  EXPECT_GT(hero->feetCollider->friction, 0) << "he would slide down a slope";
+  clips.Send("ResetHorizontalMovement");
+  Pass(0.3f);
+  EXPECT_EQ(hero->feetCollider->friction, 0);
+  LetGo("D");
+  Pass(0.3f);
+
+  hero->object().Send("GoToScared", -1);
+  Pass(0.1f);
+  EXPECT_FALSE(hero->facingRight);
+}
+
+class LessonHud : public MobileManager {
+ public:
+  bool retried = false;
+  void RetryPressed() override { retried = true; }
+  BOOST_DESCRIBE_CLASS(LessonHud, (MobileManager), (), (), ())
+};
+COMPONENTS(LessonHud);
+
+TEST_F(HeroCommandsTest, TheThornsOfTheLessonBeginItAnew) {
+  LessonHud& hud = MakeObject("hud")->Add<LessonHud>();
+  MakeGround("spikes_death_WS_Tutorial", place(), {1, 1})->Get<Collider>()->SetTrigger(true);
+  Pass(1.9f);
+  EXPECT_TRUE(Hero::heroDied && !hud.retried);
+  Pass(0.2f);
+  EXPECT_TRUE(hud.retried);
 }
 
 TEST_F(HeroCommandsTest, TestersEndHisLifeWithAKey) {
