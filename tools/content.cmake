@@ -1,6 +1,5 @@
 # Pictures and sounds are written as text. What the game reads is made from it when it changed, into
 # build/content.
-find_program(RSVG_CONVERT rsvg-convert REQUIRED)
 function(make_content SOURCES ENDING TOOL)
   file(GLOB_RECURSE FILES CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${SOURCES})
   foreach(FILE ${FILES})
@@ -11,10 +10,11 @@ function(make_content SOURCES ENDING TOOL)
     add_custom_command(OUTPUT ${STAMP} DEPENDS ${CMAKE_SOURCE_DIR}/${FILE} ${TOOL} ${ARGN}
       COMMAND ${TOOL} ${FILE} build/${MADE} && touch ${STAMP}
       WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Making ${MADE}" VERBATIM)
-    set_property(GLOBAL APPEND PROPERTY MADE_CONTENT ${STAMP})
+    file(SIZE ${CMAKE_SOURCE_DIR}/${FILE} SIZE)
+    set_property(GLOBAL APPEND PROPERTY MADE_CONTENT "${SIZE} ${STAMP}")
   endforeach()
 endfunction()
-make_content(content/art/*.svg .png ${CMAKE_SOURCE_DIR}/tools/draw_picture.sh)
+make_content(content/art/*.svg .png draw_picture)
 make_content(content/sounds/*.json .wav render_sound
   ${CMAKE_SOURCE_DIR}/content/sounds/instruments.json)
 set(STAMP ${CMAKE_BINARY_DIR}/made/dictionary)
@@ -22,6 +22,8 @@ file(GLOB DICTIONARY CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/dictionary/*)
 add_custom_command(OUTPUT ${STAMP} DEPENDS ${DICTIONARY} /usr/share/dict/american-english
   COMMAND tools/dictionary/make.sh build/content/text/Dictionary && touch ${STAMP}
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Making the dictionary" VERBATIM)
-set_property(GLOBAL APPEND PROPERTY MADE_CONTENT ${STAMP})
+# The longest text takes longest, so it goes first: nobody waits for it at the end.
 get_property(MADE_CONTENT GLOBAL PROPERTY MADE_CONTENT)
-add_custom_target(made_content ALL DEPENDS ${MADE_CONTENT})
+list(SORT MADE_CONTENT COMPARE NATURAL ORDER DESCENDING)
+list(TRANSFORM MADE_CONTENT REPLACE "^[0-9]+ " "")
+add_custom_target(made_content ALL SOURCES ${STAMP} ${MADE_CONTENT})

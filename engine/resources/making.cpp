@@ -24,7 +24,7 @@ std::string Raw(const pugi::xml_node& node) {
   return std::move(text).str();
 }
 
-// A sheet marks its pictures, see tools/draw_picture.sh; any other file is one picture.
+// A sheet marks its pictures, see tools/draw_picture; any other file is one picture.
 bool SplitPictures(const std::string& file, std::map<std::string, std::string>& parts) {
   pugi::xml_document sheet;
   if (!sheet.load_file(file.c_str())) return false;
@@ -192,8 +192,8 @@ void Making::Begin(const std::string& file) {
 
 std::string Making::Command(const Job& job) const {
   bool picture = job.file.starts_with("art/");
-  std::string tool = picture ? "tools/draw_picture.sh"
-                             : fs::read_symlink("/proc/self/exe").parent_path() / "render_sound";
+  fs::path tool = fs::read_symlink("/proc/self/exe")
+                      .replace_filename(picture ? "draw_picture" : "render_sound");
   fs::path made = fs::path(made_ + "/" + job.file).replace_extension(picture ? ".png" : ".wav");
   std::string command = Quoted(tool);
   for (const std::string& word : {texts_ + "/" + job.file, made.string(), job.name})
