@@ -9,7 +9,7 @@
 
 static std::string FileOf(const std::string& path) {
   std::string file = Resources::FilePath(AudioClip::kFolder, path, ".wav");
-  return file.empty() ? Resources::FilePath(AudioClip::kFolder, path, ".ogg") : file;
+  return file.empty() ? Resources::FilePath(AudioClip::kFolder, path, ".flac") : file;
 }
 
 std::shared_ptr<AudioClip> AudioClip::Open(const std::string& path) {

@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "tools/filming/eyes.h"
-#include "tools/render_sound/ears.h"
+#include "tools/listening/ears.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <fstream>
 
 #include "tests/empty_folder.h"
-#include "tools/render_sound/ears.h"
+#include "tools/listening/ears.h"
 
 namespace fs = std::filesystem;
 

@@ -7,7 +7,7 @@
 #include "engine/object/ref.h"
 #include "tools/filming/sight.h"
 #include "tools/filming/warnings.h"
-#include "tools/render_sound/ears.h"
+#include "tools/listening/ears.h"
 
 class AudioClip;
 class Walkthrough;

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "tools/filming/sheet.h"
-#include "tools/render_sound/ears.h"
+#include "tools/listening/ears.h"
 
 // `lines` say what happens, and at which second.
 Sheet DrawSound(const Hearing& heard,

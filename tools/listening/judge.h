@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "tools/render_sound/ears.h"
+#include "tools/listening/ears.h"
 #include "tools/render_sound/recipe.h"
 
 void Tell(const std::string& subject, const std::string& text);

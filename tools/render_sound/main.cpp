@@ -1,7 +1,7 @@
 // Renders the sounds of a recipe:
 //   render_sound content/sounds/steps.json build/content/sounds/steps.wav
 // makes steps/wood_0.wav and whatever else the recipe holds, or only what is named behind. What is
-// long is kept small, as .ogg.
+// long is kept small, as .flac.
 #include <malloc.h>
 #include <sndfile.h>
 #include <unistd.h>
@@ -10,18 +10,16 @@
 #include <set>
 
 #include "engine/log.h"
-#include "tools/render_sound/ears.h"
+#include "tools/render_sound/filter.h"
 #include "tools/render_sound/synthesis.h"
 
 namespace fs = std::filesystem;
 
 static constexpr int kLong = 10 * kRate;  // samples
-static constexpr double kQuality = 0.8;   // 0 to 1
 static constexpr int kMemory = 1 << 30;   // bytes
-static constexpr float kMayLose = 8;      // LU, on a telephone
 
 static bool IsSound(const fs::path& file) {
-  return file.extension() == ".wav" || file.extension() == ".ogg";  // and not an unfinished one
+  return file.extension() == ".wav" || file.extension() == ".flac";  // and not an unfinished one
 }
 
 static bool Write(fs::path file, const std::vector<Samples>& channels) {
@@ -29,21 +27,15 @@ static bool Write(fs::path file, const std::vector<Samples>& channels) {
   std::vector<float> samples(length * count);
   for (size_t i = 0; i < samples.size(); ++i) samples[i] = channels[i % count][i / count];
   bool small = length >= kLong;
-  fs::remove(file.string() + (small ? ".wav" : ".ogg"));  // it may have been shorter, or longer
-  file += small ? ".ogg" : ".wav";
-  SF_INFO info{
-      .samplerate = kRate,
-      .channels = static_cast<int>(count),
-      .format = small ? SF_FORMAT_OGG | SF_FORMAT_VORBIS : SF_FORMAT_WAV | SF_FORMAT_PCM_16};
+  fs::remove(file.string() + (small ? ".wav" : ".flac"));  // it may have been shorter, or longer
+  file += small ? ".flac" : ".wav";
+  SF_INFO info{.samplerate = kRate,
+               .channels = static_cast<int>(count),
+               .format = (small ? SF_FORMAT_FLAC : SF_FORMAT_WAV) | SF_FORMAT_PCM_16};
   fs::path unfinished = file.string() + Log::Join(".", static_cast<int>(getpid()));
   SNDFILE* sound = sf_open(unfinished.c_str(), SFM_WRITE, &info);
   if (!sound) return Log::Error(file.string(), ": ", sf_strerror(nullptr)), false;
-  double quality = kQuality;
-  if (small) sf_command(sound, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
-  // The encoder keeps what it gets at once on its stack.
-  for (size_t done = 0; done < length; done += kRate)
-    sf_writef_float(sound, samples.data() + done * count,
-                    static_cast<sf_count_t>(std::min<size_t>(kRate, length - done)));
+  sf_writef_float(sound, samples.data(), static_cast<sf_count_t>(length));
   sf_close(sound);
   fs::rename(unfinished, file);  // at once: another build may be reading it
   return true;
@@ -64,13 +56,8 @@ int main(int count, char** arguments) {
     if (count == 4 && name != arguments[3]) continue;
     for (int take = 0; take < recipe.takes; ++take) {
       std::string called = recipe.takes > 1 ? Log::Join(name, "_", take) : name;
-      std::vector<Samples> sound = Render(recipe, family, called);
-      if (!Write(folder / called, sound)) return 1;
+      if (!Write(folder / called, Render(recipe, family, called))) return 1;
       made.insert(called);
-      float lost = take == 0 ? LostOnTelephone(sound) : 0;  // its other takes are much the same
-      if (lost > kMayLose)
-        Log::Note(source.string(), ": ", name, " is ", std::round(lost),
-                  " LU softer on a telephone, which plays nothing below 350 Hz");
     }
   }
   // What the recipe has no more would hide that somebody still plays it.

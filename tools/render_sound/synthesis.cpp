@@ -191,58 +191,68 @@ class Player {
     constexpr float kCent = 0.00058f, kUntuned = 5 * kCent, kTrembles = 9 * kCent;
     constexpr float kTremble = 5.4f, kFirst = 0.5f;  // a second; seconds until the hand begins
     constexpr float kLate = 0.05f;                   // seconds
+    constexpr int kAtOnce = 4;  // samples: side by side they take hardly longer than one alone
+    using Each = float __attribute__((vector_size(kPlayers * sizeof(float))));  // of the players
+    using Exact = double __attribute__((vector_size(kPlayers * sizeof(double))));
     float hardness = Hardness(layer, pitch, touch);
     std::vector<float> partials;
     for (int n = 1; n <= kPartials && n * pitch < kHighest; ++n)
       partials.push_back(Wood(n * pitch) / std::pow(static_cast<float>(n), 0.8f) /
                          (1 + Square(n * pitch / hardness)));
-    struct Hand {
-      float late, speed, tremble, from;
-      double cos, sin, turns_cos, turns_sin;  // where its wave stands, and how far it turns
-    } hands[kPlayers];
-    for (Hand& hand : hands) {
-      hand.late = kLate + chance_.Around(kLate);
-      hand.speed = 2 * kPi * pitch * (1 + chance_.Around(kUntuned)) / kRate;
-      hand.tremble = 2 * kPi * (kTremble + chance_.Around(0.7f));
-      hand.from = chance_.Around(kPi);
-      sincos(2 * M_PI * chance_.Around(0.5f), &hand.sin, &hand.cos);
+    // Silent until the last of them begins, and after the first has ended.
+    constexpr int kMostLate = static_cast<int>(2 * kLate * kRate) + 1;
+    float lasts = layer.rise + layer.hold + layer.fade;
+    int length = static_cast<int>((lasts + 2 * kLate) * kRate) + 1;
+    Samples shape(kMostLate + length + kTuning);
+    for (int i = 0; i < static_cast<int>(lasts * kRate) + 1; ++i)
+      shape[kMostLate + i] = ShapeOf(layer, static_cast<float>(i) / kRate);
+    const float* shapes[kPlayers];
+    float late[kPlayers], speed[kPlayers], tremble[kPlayers], from[kPlayers];
+    Exact cos, sin, turns_cos{}, turns_sin{};  // where their waves stand, and how far they turn
+    for (int k = 0; k < kPlayers; ++k) {
+      late[k] = std::ceil((kLate + chance_.Around(kLate)) * kRate);
+      shapes[k] = &shape[kMostLate - static_cast<int>(late[k])];
+      speed[k] = 2 * kPi * pitch * (1 + chance_.Around(kUntuned)) / kRate;
+      tremble[k] = 2 * kPi * (kTremble + chance_.Around(0.7f));
+      from[k] = chance_.Around(kPi);
+      double begins = 2 * M_PI * chance_.Around(0.5f) - double(speed[k]) * late[k];
+      cos[k] = std::cos(begins), sin[k] = std::sin(begins);
     }
-    float length = layer.rise + layer.hold + layer.fade;
-    Samples sound(static_cast<size_t>((length + 2 * kLate) * kRate) + 1);
-    for (size_t i = 0; i < sound.size(); ++i) {
-      // Each partial waits for the last: side by side, all players take hardly longer than one.
-      double strength[kPlayers] = {}, presses[kPlayers] = {}, twice[kPlayers] = {},
-             wave[kPlayers] = {};
+    // The first leads, or all would swell and sink.
+    constexpr Each kLeads = {1, 1 / 2.6f, 1 / 4.2f, 1 / 5.8f};
+    Samples sound(length + kTuning);
+    for (int begin = 0; begin < length; begin += kTuning) {
       for (int k = 0; k < kPlayers; ++k) {
-        Hand& hand = hands[k];
-        float time = static_cast<float>(i) / kRate - hand.late;
-        if (i % kTuning == 0) {
-          float steady = std::clamp(time / kFirst, 0.0f, 1.0f);
-          float shakes = kTrembles * steady * std::sin(hand.tremble * time + hand.from);
-          sincos(hand.speed * (1 + shakes), &hand.turns_sin, &hand.turns_cos);
-        }
-        if (time < 0) continue;
-        double before = hand.cos;
-        hand.cos = before * hand.turns_cos - hand.sin * hand.turns_sin;
-        hand.sin = before * hand.turns_sin + hand.sin * hand.turns_cos;
-        twice[k] = 2 * hand.cos;
-        wave[k] = hand.sin;
-        float shape = ShapeOf(layer, time);
-        // The first leads, or all would swell and sink. A bow that has hardly begun, or is about to
-        // leave, lets only the lowest sound.
-        strength[k] = shape / (1 + 1.6f * static_cast<float>(k));
-        presses[k] = 0.7f + 0.3f * shape;
+        float time = (static_cast<float>(begin) - late[k]) / kRate;
+        float steady = std::clamp(time / kFirst, 0.0f, 1.0f);
+        float shakes = kTrembles * steady * std::sin(tremble[k] * time + from[k]);
+        double turns = speed[k] * (1 + shakes);
+        turns_cos[k] = std::cos(turns), turns_sin[k] = std::sin(turns);
       }
-      double last[kPlayers] = {}, sum[kPlayers] = {};
-      for (float partial : partials) {
-        for (int k = 0; k < kPlayers; ++k) {
-          sum[k] += strength[k] * partial * wave[k];
-          last[k] = std::exchange(wave[k], twice[k] * wave[k] - last[k]);
-          strength[k] *= presses[k];
+      for (int i = begin; i < begin + kTuning; i += kAtOnce) {
+        Each strength[kAtOnce], twice[kAtOnce], square[kAtOnce], sum[kAtOnce]{}, last[kAtOnce]{};
+        for (int k = 0; k < kAtOnce; ++k) {
+          Exact before = cos;
+          cos = before * turns_cos - sin * turns_sin;
+          sin = before * turns_sin + sin * turns_cos;
+          Each bows = {shapes[0][i + k], shapes[1][i + k], shapes[2][i + k], shapes[3][i + k]};
+          // One that has hardly begun, or is about to leave, lets only the lowest sound.
+          Each presses = 0.7f + 0.3f * bows;
+          strength[k] = kLeads * bows * __builtin_convertvector(sin, Each);
+          twice[k] = 2 * presses * __builtin_convertvector(cos, Each);
+          square[k] = presses * presses;
+        }
+        // From the highest down, each partial takes in what is above it: none needs its own wave.
+        for (size_t n = partials.size(); n-- > 0;)
+          for (int k = 0; k < kAtOnce; ++k)
+            last[k] = std::exchange(sum[k], partials[n] - square[k] * last[k] + twice[k] * sum[k]);
+        for (int k = 0; k < kAtOnce; ++k) {
+          Each heard = strength[k] * sum[k];
+          sound[i + k] = (heard[0] + heard[1]) + (heard[2] + heard[3]);
         }
       }
-      sound[i] = static_cast<float>((sum[0] + sum[1]) + (sum[2] + sum[3]));
     }
+    sound.resize(length);
     return sound;
   }
 
@@ -296,11 +306,12 @@ class Player {
     size_t length = std::min(sound.size(), rings > sound.size() ? rings : rings + kDamps);
     if (loop) channel.resize(loop);
     else if (channel.size() < at + length) channel.resize(at + length);
-    if (loop) at %= loop;
-    for (size_t i = 0; i < length; ++i) {
-      float damped = i < rings ? 0 : static_cast<float>(i - rings) / kDamps;
-      channel[at] += gain * Square(1 - damped) * sound[i];
-      if (++at == loop) at = 0;
+    for (size_t i = 0; i < length;) {
+      if (loop) at %= loop;
+      size_t end = std::min(length, i + channel.size() - at);
+      for (; i < std::min(end, rings); ++i) channel[at++] += gain * sound[i];
+      for (; i < end; ++i)
+        channel[at++] += gain * Square(1 - static_cast<float>(i - rings) / kDamps) * sound[i];
     }
   }
 

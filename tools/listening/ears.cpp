@@ -1,4 +1,4 @@
-#include "tools/render_sound/ears.h"
+#include "tools/listening/ears.h"
 
 #include <sndfile.h>
 
