@@ -89,7 +89,7 @@ Json ParseJson(std::string_view text, DataSource& source) {
     if (event == Json::parse_event_t::object_end) {
       std::vector<std::string> all = std::move(keys.back());
       keys.pop_back();
-      if (all.size() > part.size() && twice.empty()) {
+      if (!too_deep && all.size() > part.size() && twice.empty()) {
         std::ranges::sort(all);
         twice = *std::ranges::adjacent_find(all);
       }

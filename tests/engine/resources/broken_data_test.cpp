@@ -134,12 +134,15 @@ TEST_F(BrokenDataTest, FilesOfAnyLengthAndDepthAreRefused) {
   std::string whole = R"({"objects": [{"name": "a\"\u00e9", "Everything": {"count": -1.0}}]})";
   for (size_t length = 0; length < whole.size(); ++length)
     EXPECT_NE(Refused(whole.substr(0, length)), "") << length;
-  for (size_t depth : {65, 1'000'000}) {
-    std::string open, close;
-    for (size_t i = 0; i < depth; ++i) open += "[", close += "]";
-    EXPECT_EQ(Refused("{\"objects\": " + open + close + "}"),
-              "scenes/broken.json: nested more than 64 levels deep\n");
-  }
+  for (auto [open, close] : {std::pair("[", "]"), {"{\"a\": ", "}"}})
+    for (size_t depth : {65, 1'000'000}) {
+      std::string nest;
+      for (size_t i = 0; i < depth; ++i) nest += open;
+      nest += "1";
+      for (size_t i = 0; i < depth; ++i) nest += close;
+      EXPECT_EQ(Refused("{\"objects\": " + nest + "}"),
+                "scenes/broken.json: nested more than 64 levels deep\n");
+    }
   std::string name(1'000'000, 'x');
   std::string faults = Refused(R"({"objects": [{"template": ")" + name + "\"}]}");
   EXPECT_NE(faults.find("expected a template that can be read, found \"xxx"), std::string::npos);
