@@ -1,5 +1,7 @@
 #include "game/fight/fenrir_fight.h"
 
+#include <algorithm>
+
 #include "engine/log.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
@@ -53,7 +55,7 @@ void FenrirFight::Create() {
   Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
   bool begins_here = segment && Menu::startSegment == segment->triggerNumber;
   if (reached_ < 0 && GameFlow::KeepsProgress())
-    reached_ = SaveGameWrapper::getInstance().GetInt(kReached, -1);
+    reached_ = std::min(SaveGameWrapper::getInstance().GetInt(kReached, -1), kPhases + 1);
   if (!begins_here) Leave();
   else if (reached_ > 0) ComeBack(*segment);
   if (World::GetMemorizedPhase() <= 0) {

@@ -11,6 +11,7 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/resources/scenes.h"
+#include "engine/storage/preferences.h"
 #include "game/fight/fenrir_fight.h"
 #include "game/fight/garmr.h"
 #include "game/fight/monster_spawner.h"
@@ -244,10 +245,11 @@ TEST(LastFightProgressTest, OutlivesTheGame) {
     Engine::End();
     GameFlow::comesAlong = false;
   };
-  for (int phase : {-1, 2}) {
+  for (int phase : {-1, 2, 4}) {
     look_in();
     begin();
-    Input::Play("0 key Return tap\n4 key Return tap");  // past the title, and on
+    if (phase == 4) Preferences::SetInt("mawPhase", 5);  // by hand: there is none beyond a victory
+    Input::Play("0 key Return tap\n4 key Return tap");   // past the title, and on
     for (int frame = 0; frame < 12 * 30; ++frame) Engine::Frame(kTick);
     Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
     ASSERT_TRUE(fight);
