@@ -47,7 +47,7 @@ void Game(const Parts&... parts) {
 void SwitchGameLog(bool on);
 int errors();  // written since the program began
 
-// While one lives, errors wait here for somebody who says them in another way.
+// While one lives, errors of its thread wait here for somebody who says them in another way.
 class Aside {
  public:
   Aside();

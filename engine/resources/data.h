@@ -29,7 +29,7 @@ class DataSource {
   // For what was told elsewhere. Something is missing then, so nobody has to look for it here.
   void Refuse() { ++errors_, ++faults_, whole_ = false; }
   bool whole() const { return whole_; }
-  static int faults() { return faults_; }  // of all files so far
+  static int faults() { return faults_; }  // of all files that this thread has read so far
   // The object that a reference names: the nearest of that name, looked for below the object that
   // is being read, then below its parents, then in the whole file. None when there is no such
   // object.
@@ -41,7 +41,7 @@ class DataSource {
   std::string file_;
   int errors_ = 0;
   bool whole_ = true;
-  static inline int faults_ = 0;
+  static inline thread_local int faults_ = 0;
 };
 
 class Data {
