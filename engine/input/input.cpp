@@ -6,9 +6,9 @@
 #include <limits>
 
 #include "engine/engine.h"
-#include "engine/input/axes.h"
 #include "engine/input/deed.h"
 #include "engine/input/devices.h"
+#include "engine/input/named_axes.h"
 #include "engine/input/script.h"
 #include "engine/object/play.h"
 #include "engine/storage/preferences.h"
@@ -91,14 +91,14 @@ bool Do(const MouseDeed& deed) {
 }
 
 bool Do(const AxisDeed& deed) {
-  if (!state.paused) Axes::MovePad(deed.axis, deed.value);
+  if (!state.paused) NamedAxes::MovePad(deed.axis, deed.value);
   return true;
 }
 
 void LetGoOfPads() {
   for (size_t key = 0; key < kKeys; ++key)
     if (IsPadButton(static_cast<Key>(key))) Turn(static_cast<Key>(key), false);
-  for (int i = 0; i < kPadAxes; ++i) Axes::MovePad(static_cast<PadAxis>(i), 0);
+  for (int i = 0; i < kPadAxes; ++i) NamedAxes::MovePad(static_cast<PadAxis>(i), 0);
 }
 
 bool Do(const PadDeed& deed) {
@@ -178,7 +178,7 @@ void Settle() {
 
 void Input::Open(const std::string& script, bool headless) {
   state = {};
-  Axes::Open();
+  NamedAxes::Open();
   Devices::Open(headless);
   Script::Open(script);
 }
@@ -191,7 +191,7 @@ void Input::Read() {
   std::erase_if(state.deeds, [](const Deed& deed) {
     return std::visit([](const auto& deed) { return Do(deed); }, deed);
   });
-  Axes::Advance(Time::real_delta());
+  NamedAxes::Advance(Time::real_delta());
 }
 
 void Input::Close() { Devices::Close(); }

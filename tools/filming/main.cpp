@@ -12,7 +12,7 @@
 #include "game/play/world.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/walkthrough/ways.h"
-#include "tools/filming/film.h"
+#include "tools/filming/footage.h"
 #include "tools/filming/map.h"
 
 namespace {
@@ -76,7 +76,7 @@ int main(int count, char** words) {
   for (int i = 0; i < 5; ++i) Walkthrough::Tick();  // until all is there
   if (World::segment) SaveMap(folder + "/map.png");
   if (!command.map) {
-    Film film(folder, from);
+    Footage film(folder, from);
     if (way.file.empty()) {
       while (Time::real_now() < command.seconds) film.Next();
       if (World::segment)

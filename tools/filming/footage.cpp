@@ -1,4 +1,4 @@
-#include "tools/filming/film.h"
+#include "tools/filming/footage.h"
 
 #include <algorithm>
 
@@ -37,20 +37,20 @@ std::string Hex(const Color& color) {
 
 }  // namespace
 
-Film::Film(std::string folder, float from)
+Footage::Footage(std::string folder, float from)
     : folder_(std::move(folder)), segment_(World::segment), from_(from) {
   Loudspeaker::Listen([this](const Tone& tone) { Hear(tone); });
 }
-Film::~Film() { Loudspeaker::Listen({}); }
+Footage::~Footage() { Loudspeaker::Listen({}); }
 
-Moment Film::Now() const {
+Moment Footage::Now() const {
   Moment now{Time::real_now()};
   if (World::hero && World::segment)
     now.place = World::segment->transform().ToLocal(World::hero->transform().position());
   return now;
 }
 
-bool Film::Next() {
+bool Footage::Next() {
   if (player_ && (lines_.empty() || lines_.back().second != player_->line()))
     lines_.emplace_back(Time::real_now(), player_->line());
   if (Now().place.x < from_) return Walkthrough::Tick();
@@ -67,7 +67,7 @@ bool Film::Next() {
 
 // ---- the whole way
 
-void Film::TakeShot() {
+void Footage::TakeShot() {
   if (shots_.size() == kMostShots) {  // it takes long: every other one is enough
     for (size_t i = 1; i < kMostShots / 2; ++i) shots_[i] = std::move(shots_[2 * i]);
     shots_.resize(kMostShots / 2);
@@ -78,7 +78,7 @@ void Film::TakeShot() {
   Screen::ShowPicture([this](const Photo& photo) { shots_.back().photo = photo; });
 }
 
-void Film::Judge(Shot& shot) {
+void Footage::Judge(Shot& shot) {
   bool night = DarkShare(shot.photo) > 0.95f;  // between two lives
   if (!World::hero || World::segment != segment_ || night) return;
   auto complain = [&](const std::string& subject, float badness, const std::string& text) {
@@ -112,7 +112,7 @@ void Film::Judge(Shot& shot) {
 }
 
 // Now and then it may hide behind something.
-void Film::JudgeDistance() {
+void Footage::JudgeDistance() {
   auto first = std::ranges::find(shots_, true, &Shot::bare);
   if (std::ranges::count(shots_, true, &Shot::bare) * 2 <= std::ssize(shots_)) return;
   warnings_.Add("distance", first->moment, 0,
@@ -121,7 +121,7 @@ void Film::JudgeDistance() {
 
 // ---- his moves
 
-void Film::FilmMoves() {
+void Footage::FilmMoves() {
   Ref<Animator> body = World::hero->GetBelow<Animator>();
   vec2 he = World::hero->transform().position();
   std::string now = body ? body->state() : "";
@@ -141,7 +141,7 @@ void Film::FilmMoves() {
 
 // ---- sheets
 
-void Film::SaveContactSheet() const {
+void Footage::SaveContactSheet() const {
   constexpr int kColumns = 4, kWidth = 384, kHeight = 216, kText = 40;
   int count = static_cast<int>(shots_.size()), rows = (count + kColumns - 1) / kColumns;
   Sheet sheet(kColumns * kWidth, rows * (kHeight + kText));
@@ -160,7 +160,7 @@ void Film::SaveContactSheet() const {
 }
 
 // One after another, as words on a page.
-void Film::SaveMoves() const {
+void Footage::SaveMoves() const {
   constexpr int kText = 20, kGap = 2, kBetween = 14, kWidth = kMost * (kPhotoWidth + kGap);
   int right = 0, row = 0;
   std::vector<std::pair<int, int>> places;
@@ -184,7 +184,7 @@ void Film::SaveMoves() const {
   sheet.Save(folder_ + "/moves.png");
 }
 
-void Film::Develop(const std::string& sound, const std::string& place) {
+void Footage::Develop(const std::string& sound, const std::string& place) {
   std::vector<Samples> channels = ReadSound(sound);
   Hearing heard(channels);
   JudgeSound(channels, heard, place);

@@ -14,11 +14,11 @@ class Walkthrough;
 class WorldTriggers;
 struct Tone;
 
-class Film {
+class Footage {
  public:
   // From his first step beyond `from` on, a place in the segment.
-  Film(std::string folder, float from);
-  ~Film();
+  Footage(std::string folder, float from);
+  ~Footage();
 
   void Watch(const Walkthrough* player) { player_ = player; }  // says what he does
   bool Next();  // a frame, as a walkthrough asks for it

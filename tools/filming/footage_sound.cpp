@@ -9,7 +9,7 @@
 #include "engine/sound/voices.h"
 #include "game/play/story.h"
 #include "game/walkthrough/walkthrough.h"
-#include "tools/filming/film.h"
+#include "tools/filming/footage.h"
 
 namespace {
 
@@ -73,7 +73,7 @@ double Tenths(float value) { return std::lround(value * 10) / 10.0; }
 
 }  // namespace
 
-void Film::Hear(const Tone& tone) {
+void Footage::Hear(const Tone& tone) {
   const std::string& path = tone.clip->path();
   if (tone.clip->length() > kMusic) return;
   sounds_.push_back({Now(), path, tone.pitch, tone.gain, tone.loop});
@@ -89,7 +89,7 @@ void Film::Hear(const Tone& tone) {
 }
 
 // A landing and the letter that lands are one act, and so is all that the board says of a letter.
-bool Film::IsOneAct(const Sounding& one, const Sounding& other) {
+bool Footage::IsOneAct(const Sounding& one, const Sounding& other) {
   bool on_board = one.clip.starts_with("board/") && other.clip.starts_with("board/");
   return !other.loop &&
          std::abs(one.moment.time - other.moment.time) < (on_board ? kGlance : kOneAct);
@@ -97,7 +97,7 @@ bool Film::IsOneAct(const Sounding& one, const Sounding& other) {
 
 // How far the strongest third of an act stands above all that is heard beside it. One that comes
 // again may drown now and then, but not three times out of four.
-void Film::FindUnheard(const std::vector<Samples>& sound) {
+void Footage::FindUnheard(const std::vector<Samples>& sound) {
   std::map<std::string, std::vector<std::pair<float, Moment>>> families;
   for (const Sounding& one : sounds_) {
     if (one.loop || one.gain < kFar || kEdge.contains(one.clip.substr(0, one.clip.find('/'))))
@@ -122,7 +122,7 @@ void Film::FindUnheard(const std::vector<Samples>& sound) {
   }
 }
 
-void Film::FindRepetitions() {
+void Footage::FindRepetitions() {
   std::map<std::string, std::pair<Sounding, int>> rows;  // by family: the last one, how often
   for (const Sounding& one : sounds_) {
     auto& [last, times] = rows[Family(one.clip)];
@@ -136,8 +136,8 @@ void Film::FindRepetitions() {
   }
 }
 
-void Film::JudgeSound(const std::vector<Samples>& sound, const Hearing& heard,
-                      const std::string& place) {
+void Footage::JudgeSound(const std::vector<Samples>& sound, const Hearing& heard,
+                         const std::string& place) {
   if (heard.powers.empty()) return;
   Moment whole{heard.seconds()}, peak{heard.peak_at};
   float loudness = heard.Loudness(), aim = AimOf(place);

@@ -1,8 +1,8 @@
-// The named axes, as content/input.json describes them.
+// The axes that content/input.json names.
 #pragma once
 #include "engine/input/deed.h"
 
-class Axes {
+class NamedAxes {
  public:
   static void Open();
   static void MovePad(PadAxis axis, float value);

@@ -1,4 +1,4 @@
-#include "engine/input/axes.h"
+#include "engine/input/named_axes.h"
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
@@ -40,7 +40,7 @@ float Reading(std::string_view name, float NamedAxis::*reading) {
 float Input::Axis(std::string_view name) { return Reading(name, &NamedAxis::smooth); }
 float Input::RawAxis(std::string_view name) { return Reading(name, &NamedAxis::raw); }
 
-void Axes::Open() {
+void NamedAxes::Open() {
   axes.clear();
   std::fill(std::begin(pad_axes), std::end(pad_axes), 0.0f);
   DataSource source("input.json");
@@ -51,9 +51,9 @@ void Axes::Open() {
   if (source.sound()) Read(axes, Data(parsed, source));
 }
 
-void Axes::MovePad(PadAxis axis, float value) { pad_axes[static_cast<int>(axis)] = value; }
+void NamedAxes::MovePad(PadAxis axis, float value) { pad_axes[static_cast<int>(axis)] = value; }
 
-void Axes::Advance(float seconds) {
+void NamedAxes::Advance(float seconds) {
   for (NamedAxis& axis : axes) {
     float held = AnyHeld(axis.plus) - AnyHeld(axis.minus), stick = 0;
     for (PadAxis pad : axis.pad) stick = Stronger(stick, pad_axes[static_cast<int>(pad)]);
