@@ -76,6 +76,7 @@ class Body : public Component {
   int depth_ = 0;
   bool written_ = false;  // the transform was, since the simulation last looked
   bool was_awake_ = false;
+  bool stepped_ = false;  // the last step moved it: one at rest keeps its last two places
   bool weighed_ = false;  // its mass is spread over the colliders that it has
 
   BOOST_DESCRIBE_CLASS(Body, (Component),

@@ -99,6 +99,7 @@ void Simulation::Remove(Body& body) {
   body.twin_ = nullptr;
   std::erase(bodies_, &body);
   std::erase(shown_, &body);
+  body.stepped_ = false;
   if (body.written_) std::erase(written_, &body);
   body.written_ = false;
 }

@@ -79,6 +79,8 @@ class Simulation : public b2ContactFilter {
   void Weigh(Body& body);
   void TakeBack(Body& body);
   void WriteTransform(Body& body, const Body::Place& now);
+  static bool IsBetweenSteps(const Body& body);
+  static Pose Between(const Body& body, float share);
 
   b2World world_;
   Overlaps overlaps_;

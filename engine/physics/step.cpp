@@ -34,6 +34,7 @@ void Simulation::Step() {
 
   world_.Step(Time::kStep, kVelocityRounds, kPositionRounds);
 
+  for (Body* body : shown_) body->stepped_ = false;
   shown_.clear();
   for (size_t i = 0; i < bodies_.size(); ++i) TakeBack(*bodies_[i]);
   Settle();
@@ -226,36 +227,36 @@ void Simulation::WriteTransform(Body& body, const Body::Place& now) {
   body.known_place_ = {pose.position, pose.angle};
   body.known_twin_place_ = now;
   body.after_ = {local.position, local.angle};
+  body.stepped_ = true;
   shown_.push_back(&body);
 }
 
 // ---- drawing -------------------------------------------------------------------------------
 
+// What was put somewhere since its last step is drawn where it was put.
+bool Simulation::IsBetweenSteps(const Body& body) {
+  const Pose& local = body.transform().local_pose();
+  return body.stepped_ && vec2(local.position) == body.after_.position &&
+         local.angle == body.after_.angle;
+}
+
+Pose Simulation::Between(const Body& body, float share) {
+  const Body::Place &before = body.before_, &after = body.after_;
+  Pose local = body.transform().local_pose();
+  local.position = vec3(Lerp(before.position, after.position, share), local.position.z);
+  local.angle = FoldDegrees(before.angle + share * Turn(before.angle, after.angle));
+  return local;
+}
+
 void Simulation::ShowBetweenSteps(float share) {
-  // What was put somewhere since its last step is drawn where it was put.
-  std::erase_if(shown_, [](const Body* body) {
-    const Pose& local = body->transform().local_pose();
-    return vec2(local.position) != body->after_.position || local.angle != body->after_.angle;
-  });
-  for (const Body* body : shown_) {
-    Pose local = body->transform().local_pose();
-    local.position =
-        vec3(Lerp(body->before_.position, body->after_.position, share), local.position.z);
-    local.angle =
-        FoldDegrees(body->before_.angle + share * Turn(body->before_.angle, body->after_.angle));
-    body->transform().Show(local);
-  }
+  std::erase_if(shown_, [](Body* body) { return !(body->stepped_ = IsBetweenSteps(*body)); });
+  for (const Body* body : shown_) body->transform().Show(Between(*body, share));
 }
 
 Pose Simulation::DrawnPose(const Object& object) const {
-  Pose local = object.transform().local_pose();
-  for (const Body* body : shown_) {
-    if (&body->object() != &object || vec2(local.position) != body->after_.position) continue;
-    local.position =
-        vec3(Lerp(body->before_.position, body->after_.position, drawn_share_), local.position.z);
-    local.angle = FoldDegrees(body->before_.angle +
-                              drawn_share_ * Turn(body->before_.angle, body->after_.angle));
-  }
+  Ref<Body> body = object.Get<Body>();
+  Pose local = body && IsBetweenSteps(*body) ? Between(*body, drawn_share_)
+                                             : object.transform().local_pose();
   Ref<Object> parent = object.parent();
   return parent ? DrawnPose(*parent) * local : local;
 }
