@@ -100,8 +100,11 @@ void Renderer::Sort() {
 }
 
 void Renderer::DrawAll(Batch& batch, const Bounds& view, Layers layers) {
-  for (const Entry& entry : seen().entries) {
-    Renderer& renderer = *entry.renderer;
+  // Whoever is drawn may bring others, who wait for the next picture, or take them out of it.
+  const std::vector<Entry>& entries = seen().entries;
+  for (size_t i = 0, count = entries.size(); i < count; ++i) {
+    if (!entries[i].renderer) continue;
+    Renderer& renderer = *entries[i].renderer;
     if (!layers.Has(renderer.object().layer())) continue;
     Guarded(renderer, "Draw", [&] {
       if (renderer.shown <= 0 || !view.Overlaps(renderer.bounds())) return;

@@ -313,7 +313,23 @@ struct Sign : Component {
   }
   BOOST_DESCRIBE_CLASS(Sign, (Component), (), (), ())
 };
-COMPONENTS(Sign);
+
+// Takes everything out of the picture that comes behind it, and brings something else.
+class Juggler : public SpriteRenderer {
+ public:
+  std::string brings;
+
+  void Draw(Batch&) override {
+    for (const Ref<SpriteRenderer>& other : FindAll<SpriteRenderer>())
+      if (other.get() != this) other->SetEnabled(false);
+    for (int i = 0; i < 100; ++i)
+      MakeObject("new")->Add<SpriteRenderer>().sprite = Load<Sprite>(brings);
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(Juggler, (SpriteRenderer), (), (), ())
+};
+COMPONENTS(Sign, Juggler);
 
 TEST_F(DrawingTest, ThePainterCutsTurnsAndTints) {
   GivePicture("four", {"rg", "by"});
@@ -383,6 +399,18 @@ TEST_F(DrawingTest, SoftPicturesLookTheSameMixedOrAlone) {
                     static_cast<int>(mixed[i] >> shift & 255), 3)
             << i << " at quality " << quality;
   }
+}
+
+TEST_F(DrawingTest, WhoIsDrawnMayBringOthersAndTakeThemAway) {
+  GivePicture("w", {"ww", "ww"});
+  GivePicture("g", {"gg", "gg"});
+  auto& juggler = MakeObject("juggler")->Add<Juggler>();
+  juggler.sprite = Load<Sprite>("w");
+  juggler.brings = "g";
+  Put("w");
+  EXPECT_EQ(Seen(1), "  /  ");
+  juggler.SetEnabled(false);
+  EXPECT_EQ(Seen(1), "gg/gg") << "from the next picture on";
 }
 
 TEST_F(DrawingTest, FilmsLieOverAllAndHaveNoEdges) {
