@@ -11,8 +11,7 @@
 // Its first stretch runs inside Run. It belongs to the component that runs it, which may be another
 // than the one whose method it is; it ends when either of the two is destroyed or the owner's
 // object is deactivated, and goes on when only the component is disabled. A stretch that has begun
-// is always finished. A closure for a wait gets a name on the line before: the compiler frees the
-// captures of one written inside a co_await expression twice.
+// is always finished.
 #pragma once
 #include <coroutine>
 #include <exception>
@@ -47,10 +46,14 @@ inline Awaitable RealSeconds(double seconds) { return {Awaitable::Kind::RealSeco
 inline Awaitable NextFrame() { return {Awaitable::Kind::NextFrame}; }
 inline Awaitable EndOfFrame() { return {Awaitable::Kind::EndOfFrame}; }  // after drawing
 inline Awaitable PhysicsStep() { return {Awaitable::Kind::Step}; }
-// Tested at once, then after every physics step.
-inline Awaitable Until(std::function<bool()> condition) {
-  return {Awaitable::Kind::Condition, 0, std::move(condition)};
+// Tested at once, then after every physics step. What it waits for gets a name on the line before:
+// the compiler frees the captures of a closure written inside a co_await expression twice.
+template <class F>
+Awaitable Until(F& holds) {
+  return {Awaitable::Kind::Condition, 0, holds};
 }
+template <class F>
+void Until(F&& holds) = delete;
 
 class [[nodiscard("a routine begins only when it is run: Run(Turn());")]] Routine {
  public:

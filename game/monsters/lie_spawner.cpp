@@ -17,7 +17,8 @@ void LieSpawner::SpawnNewLie() {
 Routine LieSpawner::SpawnLieDelayed() {
   bool later = std::exchange(began_, true) && laterDelay > 0;
   co_await Seconds(later ? laterDelay : mFirstSpawnDelay);
-  co_await Until([this] { return IsWanted(); });
+  auto is_wanted = [this] { return IsWanted(); };
+  co_await Until(is_wanted);
   Ref<Object> made = Instantiate(mLiePrefab, mLieSpawn->position());
   if (!made) co_return;
   Ref<Lie> lie = made->Get<Lie>();

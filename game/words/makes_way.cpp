@@ -18,10 +18,11 @@ class MakesWay : public Component {
 
  private:
   Routine OnceHisHandsAreEmpty() {
-    co_await Until([] {
+    auto hands_are_empty = [] {
       Ref<Hero> hero = World::myHeroController;
       return hero && !hero->pullLetter && !hero->letterLifted() && !Hero::heroIsScrambling;
-    });
+    };
+    co_await Until(hands_are_empty);
     const WordCraft::Entry* entry = WordCraft::EntryOf(object());
     if (!entry || entry->number() == -1) co_return;  // it has been taken apart
     if (sill && sill->position().y - entry->letters[0]->transform().position().y > kGetsUp)

@@ -81,7 +81,8 @@ void WordsFoundManager::HearOf(const std::string& word, bool isNew) {
 // What a word does begins a moment after its light, and some of it is played as a scene.
 Routine WordsFoundManager::ShowBehindItsScene(std::string word) {
   co_await Seconds(kLightFirst);
-  co_await Until([] { return !Stage::bars; });
+  auto no_scene_plays = [] { return !Stage::bars; };
+  co_await Until(no_scene_plays);
   if (!IsPartOfAnother(word)) Show(word);
 }
 
