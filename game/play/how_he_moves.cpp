@@ -55,7 +55,10 @@ class MovesFile : public Resource {
 
 }  // namespace
 
-const HowHeMoves& HowHeMoves::Get() { return Load<MovesFile>(kName)->moves; }
+const HowHeMoves& HowHeMoves::Get() {
+  static const Loaded<MovesFile> held = Load<MovesFile>(kName);  // or each death would read it anew
+  return held->moves;
+}
 
 float HowHeMoves::Falls() const { return -Physics::kGravity * gravity; }
 
