@@ -19,17 +19,6 @@ namespace {
 const std::string kTables = "Dictionary/Translations/", kEnglish = "translation.english";
 constexpr const char *kCode = "language.code", *kTypeface = "language.typeface";
 
-// Chinese and Japanese are written with wide blanks.
-std::string_view Trim(std::string_view text) {
-  constexpr std::string_view kBlanks[] = {" ", "\t", "\v", "\f", "\u00a0", "\u3000"};
-  for (bool again = true; std::exchange(again, false);)
-    for (std::string_view blank : kBlanks) {
-      if (text.starts_with(blank)) text.remove_prefix(blank.size()), again = true;
-      if (text.ends_with(blank)) text.remove_suffix(blank.size()), again = true;
-    }
-  return text;
-}
-
 std::string_view TakeLine(std::string_view& text) {
   size_t end = std::min(text.find_first_of("\r\n"), text.size());
   std::string_view line = text.substr(0, end);

@@ -18,6 +18,16 @@ std::vector<std::string_view> Split(std::string_view text, std::string_view sepa
   return pieces;
 }
 
+std::string_view Trim(std::string_view text) {
+  constexpr std::string_view kBlanks[] = {" ", "\t", "\r", "\v", "\f", "\u00a0", "\u3000"};
+  for (bool again = true; std::exchange(again, false);)
+    for (std::string_view blank : kBlanks) {
+      if (text.starts_with(blank)) text.remove_prefix(blank.size()), again = true;
+      if (text.ends_with(blank)) text.remove_suffix(blank.size()), again = true;
+    }
+  return text;
+}
+
 namespace myClasses::StringManager {
 
 std::vector<std::string> GetWordLetters(std::string_view word) {

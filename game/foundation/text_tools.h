@@ -8,6 +8,8 @@
 
 // The pieces between the separators, as they stand; an empty one too.
 std::vector<std::string_view> Split(std::string_view text, std::string_view separator);
+// Without the blanks around it. Chinese and Japanese are written with wide ones.
+std::string_view Trim(std::string_view text);
 
 namespace myClasses::StringManager {
 

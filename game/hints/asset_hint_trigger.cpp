@@ -1,24 +1,22 @@
 #include "game/hints/asset_hint_trigger.h"
 
-#include <sstream>
-
 #include "engine/log.h"
 #include "engine/number.h"
 #include "engine/resources/text.h"
+#include "game/foundation/text_tools.h"
 
 std::vector<AssetHintTrigger> AssetHintTrigger::ReadTable(const std::string& name) {
   std::vector<AssetHintTrigger> triggers;
-  std::istringstream lines(Load<TextFile>("HintSystem/" + name)->text);
-  for (std::string line; std::getline(lines, line);) {
+  Loaded<TextFile> table = Load<TextFile>("HintSystem/" + name);
+  for (std::string_view line : Split(table->text, "\n")) {
     if (line.empty()) continue;
+    std::vector<std::string_view> fields = Split(line, ";");
+    fields.resize(4);
+    std::string_view behaviour = fields[3];
     AssetHintTrigger trigger;
-    std::istringstream fields(line);
-    std::string hint, behaviour;
-    std::getline(fields, hint, ';');
-    std::getline(fields, trigger.assetType, ';');
-    std::getline(fields, trigger.wordCraft, ';');
-    std::getline(fields, behaviour, ';');
-    if (!ReadNumber(hint, trigger.hint) || (behaviour != "inc" && behaviour != "off")) {
+    trigger.assetType = fields[1];
+    trigger.wordCraft = fields[2];
+    if (!ReadNumber(fields[0], trigger.hint) || (behaviour != "inc" && behaviour != "off")) {
       Log::Error(name, ": \"", line, "\" isn't \"hint;kind of thing;word;inc\", or \"off\"");
       continue;
     }

@@ -2,24 +2,17 @@
 
 #include <algorithm>
 #include <cctype>
-#include <sstream>
 
 #include "engine/log.h"
 #include "engine/number.h"
 #include "engine/resources/text.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/localization.h"
+#include "game/foundation/text_tools.h"
 
 namespace {
 
 constexpr const char* kTable = "HintSystem/hints";
-
-std::vector<std::string> Split(const std::string& text, char mark) {
-  std::vector<std::string> parts;
-  std::istringstream rest(text);
-  for (std::string part; std::getline(rest, part, mark);) parts.push_back(part);
-  return parts;
-}
 
 void ReplaceAll(std::string& text, std::string_view what, std::string_view by) {
   for (size_t at = text.find(what); at != text.npos; at = text.find(what, at + by.size()))
@@ -34,29 +27,33 @@ std::string Capitals(std::string text) {
   return " " + text;
 }
 
-Hint MakeHint(int id, const std::string& sentence, std::vector<std::string> solutions,
-              const std::string& definition) {
+Hint MakeHint(int id, std::string_view sentence, std::string_view words,
+              std::string_view definition) {
+  std::vector<std::string> solutions;
+  for (std::string_view word : Split(words, "-"))
+    if (!word.empty()) solutions.emplace_back(word);
   const LanguageManager& language = LanguageManager::GetInstance();
   std::string key = Log::Join("hints.hint", id, ".");
   if (!language.Has(key + "1") || language.Translate(key + "1") == sentence)
-    return {id, Capitals(sentence), std::move(solutions), "", definition};
+    return {id, Capitals(std::string(sentence)), std::move(solutions), "", std::string(definition)};
   std::string answer = solutions.empty() ? "" : language.Translate(key + "2");
   return {id, language.Translate(key + "1"), {}, std::move(answer), ""};
 }
 
 std::vector<Hint> ReadTable() {
   std::vector<Hint> hints;
-  for (const std::string& line : Split(Load<TextFile>(kTable)->text, '\n')) {
-    std::vector<std::string> fields = Split(line, ';');
+  Loaded<TextFile> table = Load<TextFile>(kTable);
+  for (std::string_view line : Split(table->text, "\n")) {
+    std::vector<std::string_view> fields = Split(line, ";");
     int id = 0;
-    if (fields.empty()) continue;
+    if (line.empty()) continue;
     if (fields.size() < 2 || !ReadNumber(fields[0], id)) {
       Log::Error(kTable, ": \"", line, "\" isn't \"number;sentence;WORDS-OF-IT\"");
       continue;
     }
     fields.resize(5);
     bool german = myClasses::Localization::language() == myClasses::Localization::GERMAN;
-    hints.push_back(MakeHint(id, fields[1], Split(fields[2], '-'), german ? fields[4] : fields[3]));
+    hints.push_back(MakeHint(id, fields[1], fields[2], fields[german ? 4 : 3]));
   }
   return hints;
 }

@@ -8,12 +8,6 @@
 
 namespace {
 
-std::string_view Trim(std::string_view text) {
-  constexpr std::string_view kBlanks = " \t\r";
-  size_t begin = std::min(text.find_first_not_of(kBlanks), text.size());
-  return text.substr(begin, text.find_last_not_of(kBlanks) + 1 - begin);
-}
-
 std::vector<std::string_view> SplitTrimmed(std::string_view text, std::string_view separator) {
   std::vector<std::string_view> pieces = Split(text, separator);
   for (std::string_view& piece : pieces) piece = Trim(piece);
