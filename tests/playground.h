@@ -30,6 +30,12 @@ inline std::string Take() {
   return all;
 }
 
+// For components that only scenes know by their names.
+template <class T>
+T& FieldOf(Component& component, const char* name) {
+  return *static_cast<T*>(component.type().FindField(name)->at(component));
+}
+
 class Playground : public testing::Test {
  protected:
   Playground() {

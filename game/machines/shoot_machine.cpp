@@ -214,10 +214,15 @@ Routine ShootMachine::ActivateBounceBack() {
 
 // ---- it is led
 
+void ShootMachine::SetMoveIndex(float moveBlendIndex) {
+  animator_->SetFloat("move_blend_index", moveBlendIndex);
+}
+
 void ShootMachine::StopAt(vec3 place) {
   moveMachine = keepOnMoving = false;
   actualSpeed = 0;
   transform().SetPosition(place);
+  SetMoveIndex(1);
   PlayStopMoveSound();
 }
 

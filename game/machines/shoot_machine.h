@@ -18,6 +18,7 @@ class ShootMachine : public Component {
   void GotToMove(bool condition);
   void PlayMoveSound();
   void PlayStopMoveSound();
+  void SetMoveIndex(float moveBlendIndex);  // for its clips: 1 in its station
 
   // ---- for the zones on its way
   void KeepOnMoving() { keepOnMoving = true; }  // whatever becomes of its word
@@ -49,6 +50,6 @@ class ShootMachine : public Component {
 
   BOOST_DESCRIBE_CLASS(ShootMachine, (Component),
                        (weaponActive, ActivateMove, GotToMove, PlayMoveSound, PlayStopMoveSound,
-                        DebugWeapon),
+                        SetMoveIndex, DebugWeapon),
                        (), ())
 };

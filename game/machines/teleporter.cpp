@@ -72,6 +72,9 @@ float Teleporter::Away(const LetterBehaviour& letter) const {
 std::string Teleporter::GetLetterCharacter() const {
   return teleportLetter ? teleportLetter->letterScript->thisLetter : "";
 }
+Ref<Object> Teleporter::GetLetter() const {
+  return teleportLetter ? Ref<Object>(teleportLetter->object()) : nullptr;
+}
 
 // Those that are gone, that he carries, or that have left.
 void Teleporter::ForgetLetters() {

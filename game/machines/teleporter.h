@@ -31,7 +31,8 @@ class Teleporter : public Component {
   void StartLetterTelePort();
 
   // ---- its letter
-  std::string GetLetterCharacter() const;    // empty: it has none
+  std::string GetLetterCharacter() const;  // empty: it has none
+  Ref<Object> GetLetter() const;
   Ref<LetterBehaviour> thisLetterBehaviour;  // the last one that it chose, even when that has gone
   void PushLetter();                         // out to the left, and it doesn't choose it again
   void DestroyLetters();                     // all that lie here

@@ -105,6 +105,9 @@ std::string WordsFoundManager::MeaningOf(const std::string& word) {
   return meaning == word ? "" : meaning;
 }
 
+void WordsFoundManager::ShowNewWord(const std::string& newWord) {
+  if (Ref<WordsFoundManager> notice = Find<WordsFoundManager>()) notice->Show(newWord);
+}
 void WordsFoundManager::Show(const std::string& newWord) {
   const LanguageManager& language = LanguageManager::GetInstance();
   mFoundWordLabel->ShowWord(language.Translate("game.wordfound"),

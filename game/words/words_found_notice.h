@@ -43,12 +43,13 @@ class WordsFoundManager : public Component {
   Ref<Transform> startPosition, startPosition_FoundWords;  // of a word, and of the heading
   Ref<WordsFound_Text> mFoundWordLabel;                    // the heading
 
-  void Show(const std::string& newWord);
+  static void ShowNewWord(const std::string& newWord);  // where there is a notice
 
   void Create() override;
   void Start() override;
 
  private:
+  void Show(const std::string& newWord);
   void HearOf(const std::string& word, bool isNew);
   Routine ShowBehindItsScene(std::string word);
   static bool IsPartOfAnother(const std::string& word);  // that stands by now

@@ -84,6 +84,7 @@ void Assets::Reverse(bool on) {
   if (!IsOn()) {
     if (!on) return;
     myAnimator->SetBool("activate", true);
+    myAnimator->SetInt("animationIndex", 0);
     return;
   }
   const auto& states = on ? animationStates : reverseAnimationStates;

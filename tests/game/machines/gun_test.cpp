@@ -101,6 +101,22 @@ TEST_F(GunTest, StopsInItsStationUntilThatIsLoaded) {
   EXPECT_GT(gun->transform().position().x, 45);
 }
 
+TEST_F(GunTest, RidesOnWhateverCarriesItsPlace) {
+  enum { ConfigureWeapon = 2 };
+  Ref<Object> raft = MakeObject("raft"), place = MakeObject("place", raft);
+  place->transform().SetPosition(vec2(28, 1.6f));
+  place->Add<BoxCollider>().SetTrigger(true);
+  FieldOf<int>(place->Add(*Type::Named("ShootMachineConfigurator")), "smReactions") =
+      ConfigureWeapon;
+  Ref<Object> gun = Make("machines/gun", 20);
+  gun->Send("ActivateMove", true);
+  Pass(4);
+  float x = gun->transform().position().x;
+  raft->transform().Translate({5, 0});
+  EXPECT_TRUE(gun->Get<ShootMachine>()->weaponActive);
+  EXPECT_NEAR(gun->transform().position().x, x + 5, 0.01f);
+}
+
 TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
   Ref<Object> trumpets = Make("machines/trumpets", 22);
   Pass(1);

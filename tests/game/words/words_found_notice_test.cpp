@@ -36,8 +36,7 @@ struct NoticeTest : Playground {
 
 TEST_F(NoticeTest, NewWordsPushTheOldOnesUp) {
   ASSERT_TRUE(Open("room"));
-  WordsFoundManager& notice = *Find<WordsFoundManager>();
-  for (const char* word : {"up", "down", "on", "sky"}) notice.Show(word);
+  for (const char* word : {"up", "down", "on", "sky"}) WordsFoundManager::ShowNewWord(word);
   Frames(15);
   EXPECT_EQ(Tell("a"), "UP 1 146 shown");
   EXPECT_EQ(Tell("d"), "SKY 1 2 shown");
@@ -45,7 +44,7 @@ TEST_F(NoticeTest, NewWordsPushTheOldOnesUp) {
 
   Time::SetScale(0);
   Frames(100, 0.03f);
-  notice.Show("lift");
+  WordsFoundManager::ShowNewWord("lift");
   Frames(100, 0.03f);
   EXPECT_EQ(Tell("heading"), "New word 0 9 shown") << "it stays on for the second word";
   Frames(10, 0.03f);

@@ -23,6 +23,18 @@ TEST_F(GapTest, BlowsItsLetterOutAlsoWhileItIsRidOfAnother) {
   EXPECT_FALSE(clips.GetBool("activate"));
 }
 
+TEST_F(GapTest, MayShowAnotherPictureOfTheLetterThatBends) {
+  Ref<Object> road = Instantiate(Load<Template>("chapter1/road"), {20, 0, 0});
+  Ref<Object> bent = MakeObject("bent");
+  bent->SetActive(false);
+  FieldOf<Ref<Object>>(*road->Get<Gap>(), "bentLetter") = bent;
+  Ref<LetterBehaviour> b = MakeLetter("b", road->Get<CarvedWord>()->gap->position());
+  Pass(1);
+  EXPECT_FALSE(bent->active());
+  Pass(2);
+  EXPECT_TRUE(bent->active() && !b->letterSprite->active());
+}
+
 // The same, as a kind of trigger.
 TEST_F(GapTest, ComesWithATriggerThatWaitsForALetter) {
   Ref<Object> lamp = InstantiateInactive(Load<Template>("carved_word"), {20, 0, 0});
