@@ -38,7 +38,7 @@ constexpr float kPushes = 0.7f;    // of the stick
 constexpr float kStands = 0.1f;    // units a second at most
 constexpr float kKnee = 0.6f;      // above the ground
 constexpr float kBeside = 3.5f;    // from him to the other letter, at most
-constexpr float kMoved = 1;        // so far he has moved a letter on purpose
+constexpr float kMoved = 0.6f;     // so far he has moved a letter on purpose
 
 struct Moment {
   Ref<Hero> hero;                      // none while he is but a head, or busy at a board
@@ -217,7 +217,8 @@ class Lessons : public Component {
     if (!Holds(now)) taken_at_.reset();
     if (!Holds(now)) return 0;
     float x = now.hero->pullLetter->position().x;
-    return std::abs(x - taken_at_.value_or(taken_at_.emplace(x)));
+    if (!taken_at_) taken_at_ = x;
+    return std::abs(x - *taken_at_);
   }
 
   static const Lesson* Next(const Moment& now) {

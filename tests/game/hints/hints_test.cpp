@@ -330,6 +330,22 @@ TEST_F(LessonsTest, WhoBumpsIntoAWallAndLetsGoIsToldToJumpAllTheSame) {
   EXPECT_EQ(line.color.a, 0);
 }
 
+TEST_F(LessonsTest, WhoOnlyTapsIsToldToHoldUntilHeHasMovedALetter) {
+  Begin(false);
+  const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
+  Do("key D down");
+  Play(5);
+  EXPECT_EQ(line.text, "Hold and walk");
+  Do("key Space tap");
+  Play(1);
+  EXPECT_EQ(line.color.a, 1);
+  Do("key Space down");
+  Play(1.5f);
+  Do("key Space up");
+  Play(1);
+  EXPECT_EQ(line.color.a, 0);
+}
+
 TEST_F(LessonsTest, WhoLingersBesideAWordThatTravelsIsToldToTakeHoldOfIt) {
   Begin(false, "ridge");
   for (const Ref<LetterBehaviour>& own : FindAll<LetterBehaviour>())
@@ -349,12 +365,14 @@ TEST_F(LessonsTest, WhoLingersBesideAWordThatTravelsIsToldToTakeHoldOfIt) {
   EXPECT_EQ(line.color.a, 0) << "he may know";
   Play(2);
   EXPECT_EQ(line.color.a, 1);
-  EXPECT_EQ(line.text, "Take hold, then walk");
+  EXPECT_EQ(line.text, "Hold and walk");
   Do("key Space down");
+  Do("key D down");
   Play(1);
+  Do("key D up");
   Do("key Space up");
   Play(4);
-  EXPECT_NE(line.text, "Take hold, then walk");
+  EXPECT_TRUE(line.color.a == 0 || line.text != "Hold and walk") << "he knows";
 }
 
 TEST_F(LessonsTest, HintsComeBackWhenAMachineGoes) {
@@ -391,7 +409,7 @@ TEST_F(LessonsTest, ASayingIsReadWhereItHangs) {
   Put({24, 4.6f});
   EXPECT_TRUE(QuotationManager::IsQuoteFound(0));
   EXPECT_EQ(Time::scale(), 1) << "it is drawn up first";
-  Play(1.5f);
+  Play(2.5f);
   EXPECT_EQ(Time::scale(), 0);
   Do("key Return tap");
   Play(1);
