@@ -129,6 +129,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
 
   // ---- what the Maw's clips go by
   void SetFightPhase(int phaseNumber) { fenrirAnimator->SetInt("fightPhase", phaseNumber); }
+  void SetFenrirPower(int power) { fenrirAnimator->SetInt("fenrirPower", power); }  // swallowed
   void SetFenrirSpawnsorActive(bool active) { fenrirAnimator->SetBool("spawnsor_active", active); }
   void SetFenrirTrigger(const std::string& trigger) { fenrirAnimator->SetTrigger(trigger); }
   void SetFenrirBoolTrue(const std::string& name) { fenrirAnimator->SetBool(name, true); }

@@ -170,7 +170,7 @@ Routine SpawnMonstersBossFight::Absorb(Ref<Object> monster, Ref<Teleporter> tube
   if (!monster) co_return;  // he died at the same time
   World::destroyOnDeathAdditionalGameObjects.Remove(monster);
   Destroy(monster);
-  ++numberOfAbsorbedMonsters;
+  fenrirFight->SetFenrirPower(++numberOfAbsorbedMonsters);
 }
 
 void SpawnMonstersBossFight::GoldenLightCleanup() {

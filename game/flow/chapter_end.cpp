@@ -2,6 +2,7 @@
 
 #include "engine/resources/scenes.h"
 #include "game/camera/main_camera.h"
+#include "game/camera/overlay.h"
 #include "game/flow/game_flow.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hud.h"
@@ -45,8 +46,9 @@ class FenrirAnimationEvents : public Component {
     if (Ref<GameFlow> menu = GameFlow::Instance()) menu->LoadMainMenu();
   }
   void DisableFearEffect() {
-    Ref<MainCamera> eye = MainCamera::Instance();
-    if (eye && MainCamera::FearEffectActive()) eye->ResetStingEffect();
+    if (!MainCamera::FearEffectActive()) return;
+    if (Ref<MainCamera> eye = MainCamera::Instance()) eye->ResetStingEffect();
+    else if (Ref<Overlay> paper = Overlay::Instance()) paper->EndPoisonColorEffect();
   }
 
  private:

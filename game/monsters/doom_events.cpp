@@ -79,9 +79,11 @@ class DoomMonsterAnimationEvents : public Component {
     if (doomMonsterScript) doomMonsterScript->Charge(speed);
   }
   void EndDoomJump() { Tell(&DoomMonster::EndDoomJump); }
+  void JumpAwayNotAllowed() { Tell(&DoomMonster::JumpAwayNotAllowed); }
 
   // Which of so many ways it has to pass the time comes next.
   void RandomIndex1(int count) { Choose("random_index_1", count); }
+  void RandomIndex2(int count) { Choose("random_index_2", count); }
 
   // ---- what it does next
   void CheckHeroCondition() {
@@ -122,8 +124,9 @@ class DoomMonsterAnimationEvents : public Component {
                        (splatterParticles, InstantiateDustParticles, InstantiateSplatterParticles,
                         LandDoom, KnockOutHero, SwallowHero, HitMuseShield, HitShakeBegin,
                         HitShakeStrong, BreakWall, RandomizeBreakWall, Charge, EndDoomJump,
-                        RandomIndex1, CheckHeroCondition, ActivateLookAtHero, ActivateWalk,
-                        GoToWalk, StopPrologueMusic, ChangePrologueMusic, PrologueMusicUp),
+                        RandomIndex1, RandomIndex2, JumpAwayNotAllowed, CheckHeroCondition,
+                        ActivateLookAtHero, ActivateWalk, GoToWalk, StopPrologueMusic,
+                        ChangePrologueMusic, PrologueMusicUp),
                        (), ())
 };
 

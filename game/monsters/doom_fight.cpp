@@ -37,7 +37,8 @@ void DoomMonster::MeetHeroInTheFight() {
   if (!meant || !myFenrirFight || !hero) return;
   Hold();
   if (!myFenrirFight->IsUnderground(hero->transform().position())) roarDistance = kRoarsFar;
-  else JumpAway();
+  else if (jumpAwayAllowed) JumpAway();
+  else animator->SetBool("scream", true);
 }
 
 void DoomMonster::ComeBackWhenHeIsAbove(const HeroController& hero) {

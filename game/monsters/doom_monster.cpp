@@ -377,7 +377,7 @@ bool DoomMonster::KillHero(HeroController& hero, const char* deathType) {
   return true;
 }
 
-Routine DoomMonster::GoToInkularity(float waitTime) {
+Routine DoomMonster::GoToInkularity(float waitTime, float) {
   GoToIdle();
   LoseHim();
   Hold();

@@ -58,7 +58,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void DefineDirection(const Transform& target);
   void ForceWalk();
   void SmashMonster(Ref<Transform> stone);
-  Routine GoToInkularity(float waitTime) override;  // a Lie runs this
+  Routine GoToInkularity(float waitTime, float side) override;  // a Lie runs this
 
   // ---- for its clips
   void ActivateLookAtHero();
@@ -79,6 +79,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void OnSpawned(Arena& fight) override;
   void OnTeleporting() override { doomMonsterActive = false; }
   void GoToTeleporter(Transform& target) override { DefineDirection(target); }
+  void JumpAwayNotAllowed() { jumpAwayAllowed = false; }  // it howls at who is below
   bool JumpedAway() const { return jumpAway; }
 
   void Create() override;
@@ -177,7 +178,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   Ref<Object> remains_;
 
   Ref<Arena> myFenrirFight;  // none: it is no fight
-  bool jumpAway = false;
+  bool jumpAway = false, jumpAwayAllowed = true;
 
   void DoomFallingIn() { doomFallingIn = !doomTouchedGround && !activateInstantly; }
   void DoomMonsterActive() { doomMonsterActive = true; }
@@ -186,6 +187,6 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
                        (animator, eyes, cinematicHero, screamToDeathPosition, lookAtLayerMask,
                         triggers, fallingCollider, doomJuice, walkSpeed, direction,
                         afterGarmrBuildUpDoom, Activate, ActivateInstantly, InstantiationFlip,
-                        ActivateLookAtHero, GoToWalk, GetTriggerObject),
+                        ActivateLookAtHero, GoToWalk, GetTriggerObject, JumpAwayNotAllowed),
                        (), ())
 };

@@ -111,8 +111,9 @@ void Fear::Flip(float direction) { figure->SetLocalScale(vec3(direction, 1, 1));
 
 // ---- what it shows -------------------------------------------------------------------------
 
-void Fear::GoToAttack() {
+void Fear::GoToAttack(float attackIndex) {
   drawsBack.By({*animator_, "attacking"});
+  animator_->SetFloat("attackIndex", attackIndex);
   animator_->SetTrigger("attack");
 }
 void Fear::GoToImmediateDeath() {
@@ -139,10 +140,11 @@ bool Fear::IsKillingHero() const {
          tail == FearTail::KILLING_HERO || tail == FearTail::KILLING_COMPLETE;
 }
 
-Routine Fear::GoToInkularity(float waitTime) {
+Routine Fear::GoToInkularity(float waitTime, float side) {
   fearTail->inkularityStarted = true;
   co_await Seconds(waitTime);
   swallowed_ = true;
+  animator_->SetFloat("inkularity_side", side);
   animator_->SetTrigger("inkularity");
   body_->velocity = vec2(0);
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);

@@ -19,15 +19,16 @@ class Fear : public Monster, public EndFightMonsterInterface {
   float stopDistanceToHero = 1, backAwayDistanceToHero = 0.5f;  // from side to side
 
   const char* word() const override { return "fear"; }
-  Routine GoToInkularity(float waitTime) override;
+  Routine GoToInkularity(float waitTime, float side) override;
   void OnInkularityOver();
   bool IsKillingHero() const override;  // or it is about to
 
   // ---- for its tail
-  void GoToAttack();
+  void GoToAttack(float attackIndex);  // 1: he is poisoned already
   void GoToImmediateDeath();
   void GoToScream();
   void GoToRepell();
+  void FinishRepell() { isRepelling.LetGo({*animator_, "repelled"}); }  // before its clip ends
   void GoToAnimation(const std::string& trigger);
   Hold drawsBack;  // to sting; its clip says when it does
 

@@ -9,11 +9,12 @@ namespace {
 class FearEvents : public PartOf<Fear> {
  public:
   void StingAttack() { whole().fearTail->StartAttack(); }
+  void RepellEnds() { whole().FinishRepell(); }
   void TransitionFromRETURN_TO_IDLEToIDLE() { whole().fearTail->StopTimeoutCounter(); }
 
  private:
-  BOOST_DESCRIBE_CLASS(FearEvents, (Component), (StingAttack, TransitionFromRETURN_TO_IDLEToIDLE),
-                       (), ())
+  BOOST_DESCRIBE_CLASS(FearEvents, (Component),
+                       (StingAttack, RepellEnds, TransitionFromRETURN_TO_IDLEToIDLE), (), ())
 };
 
 COMPONENTS(FearEvents);

@@ -133,7 +133,7 @@ void FearTail::ActOnState(HeroController& hero) {
       return;
     case IDLE:
       if (IsNear(dangerZone, hero)) {
-        if (fear) fear->GoToAttack();
+        if (fear) fear->GoToAttack(hero.isIntoxicated ? 1 : 0);
         return Prepare();
       }
       if (in_gold) GoTo(GOLDENLIGHT_HIT);

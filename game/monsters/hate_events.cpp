@@ -17,6 +17,7 @@ class HateMonsterEvents : public PartOf<HateMonster> {
   void RepellInAir() { whole().repellgroundTouch = false; }
   void RepellOnGround() { whole().repellgroundTouch = true; }
   void ResetJumpOnTrigger() { whole().ResetJumpOnTrigger(); }
+  void ResetOneTimeAnimation() { whole().ResetOneTimeAnimation(); }
 
   // ---- whom it has caught: the clip has a picture of him
   void HideOriginalHero() {
@@ -33,7 +34,8 @@ class HateMonsterEvents : public PartOf<HateMonster> {
  private:
   BOOST_DESCRIBE_CLASS(HateMonsterEvents, (Component),
                        (Jump, DoNotMoveX, RepellInAir, RepellOnGround, ResetJumpOnTrigger,
-                        HideOriginalHero, GetHateMusic, StartHateMusic, StopHateMusic),
+                        ResetOneTimeAnimation, HideOriginalHero, GetHateMusic, StartHateMusic,
+                        StopHateMusic),
                        (), ())
 };
 

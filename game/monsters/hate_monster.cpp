@@ -370,14 +370,17 @@ void HateMonster::Crush() {
   if (after && Holds(Rule::hate_music)) after->PassNewMusicClipToMenu();
 }
 
-Routine HateMonster::GoToInkularity(float waitTime) {
+Routine HateMonster::GoToInkularity(float waitTime, float side) {
   co_await Seconds(waitTime);
   inkularity = true;
+  animator_->SetFloat("inkularity_side", side);
   animator_->SetTrigger("inkularity");
   body_->StandStill();
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
   co_await Seconds(kSwallowed);
   StopHateMusic();
+  Ref<AmbientAudioTrigger> after = object().Get<AmbientAudioTrigger>();
+  if (after && Holds(Rule::works_heart)) after->SelectiveFadeIn_Hate_Chapter2();
   transform().SetPosition(World::inactiveMonstersPosition);
   object().SetActive(false);
 }
@@ -389,6 +392,11 @@ void HateMonster::Jump() { body_->AddForce(kLeap * vec2(forward(), 1) * body_->m
 void HateMonster::ResetJumpOnTrigger() {
   mKillAbove = false;
   animator_->ResetTrigger("jumped_on");
+}
+
+void HateMonster::ResetOneTimeAnimation() {
+  for (const char* clip : {"roaring", "leaping", "breaking"})
+    mOneTimeAnimationRunning.LetGo({*animator_, clip});
 }
 
 void HateMonster::StartHateMusic() {

@@ -29,7 +29,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   const char* word() const override { return "hate"; }
   float lightness() const override { return 1.67f; }
   bool IsKillingHero() const override { return mKillingHero || lerpHeroToKillPosition; }
-  Routine GoToInkularity(float waitTime) override;
+  Routine GoToInkularity(float waitTime, float side) override;
 
   // ---- for what touches it, by way of hate_triggers.cpp
   void Bump();  // the hero is on its head
@@ -46,6 +46,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   float movingSpeed = 0;
   bool repellgroundTouch = true;  // gold can't throw it back then
   void ResetJumpOnTrigger();
+  void ResetOneTimeAnimation();  // whatever clip it shows, it may go on
   void StartHateMusic();
   void StopHateMusic();
 

@@ -85,6 +85,7 @@ void Lie::Step() {
       myClasses::Rays::GroundCheck(at(0, kFoot), kWidth * object().Get<CircleCollider>()->radius,
                                    kGroundReach, World::staticGroundLayer);
   lieIsGrounded = bool(ground);
+  animator_->SetBool("grounded", lieIsGrounded);
   if (enableColliders != colliders_on_) {
     colliders_on_ = enableColliders;
     myClasses::ColliderManager::EnableAll2DColliders(object(), enableColliders);

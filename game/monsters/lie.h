@@ -99,6 +99,7 @@ class Lie : public Component {
   void CheckWord(const Letter& letter);
   void Taste(const Object& part);
   void AbsorbMonster(Monster& monster);
+  void Absorb(Transform& thing, const std::string& word, float pull);
   void Take(const std::vector<Ref<Letter>>& letters);
   void Detect(const std::string& word, vec2 first, vec2 last);
   void StartLieAbsorbation();

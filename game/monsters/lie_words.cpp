@@ -112,25 +112,24 @@ void Lie::CheckWord(const Letter& letter) {
   CallIn(kOpensItsMouth, &Lie::StartLieAbsorbation);
 }
 
-// A monster, or a part of it.
+// A monster, or a part of it. What only passes for one has no word: there is nothing to say then.
 void Lie::Taste(const Object& part) {
   Ref<Monster> monster = part.GetAbove<Monster>();
-  if (!monster || monster->object().tag() != "monster") return;
-  Ref<InkularityCheck> check = monster->object().Get<InkularityCheck>();
-  if (check && check->InkularityIsPossible()) AbsorbMonster(*monster);
+  const Object& whole = monster ? monster->object() : part;
+  Ref<InkularityCheck> check = whole.Get<InkularityCheck>();
+  if (whole.tag() != "monster" || !check || !check->InkularityIsPossible()) return;
+  if (monster) AbsorbMonster(*monster);
+  else Absorb(whole.transform(), "", kLettersPull);
 }
 
 void Lie::AbsorbMonster(Monster& monster) {
   if (monster.IsKillingHero()) return;
-  const Transform& place = monster.transform();
+  Transform& place = monster.transform();
   float ahead = place.position().x - transform().position().x;
+  bool before_it = ahead * place.local_scale().x > 0;
   monster.inkularityStarted = true;
-  Run(monster.GoToInkularity(kOpensItsMouth));
-  lieLetters = {&monster.transform()};
-  lieAbsorbSpeed = kMonstersPull * monster.lightness();
-  vec2 middle = vec2(place.position()) + vec2(0, kHalfLetter), mouth = at(0, kHalfLetter);
-  Detect(monster.word(), ahead < 0 ? middle : mouth, ahead < 0 ? mouth : middle);
-  GoToInkularity();
+  Run(monster.GoToInkularity(kOpensItsMouth, before_it ? 0 : 1));
+  Absorb(place, monster.word(), kMonstersPull * monster.lightness());
   if (Holds(Rule::hate_and_fear)) Hero::fearAndHateFightStarted = true;  // the other may sleep yet
   if (Hero::fearAndHateFightStarted && ++HeroController::hateAndFearKillCount == 1)
     StayGone(monster.object());
@@ -138,6 +137,15 @@ void Lie::AbsorbMonster(Monster& monster) {
     if (lieString == "hate") hints->InformThatHateWasAbsorbed();
     if (lieString == "fear") hints->InformThatFearWasAbsorbed();
   }
+}
+
+void Lie::Absorb(Transform& thing, const std::string& word, float pull) {
+  lieLetters = {&thing};
+  lieAbsorbSpeed = pull;
+  vec2 middle = vec2(thing.position()) + vec2(0, kHalfLetter), mouth = at(0, kHalfLetter);
+  bool behind = thing.position().x < transform().position().x;
+  Detect(word, behind ? middle : mouth, behind ? mouth : middle);
+  GoToInkularity();
   CallIn(kOpensItsMouth, &Lie::StartLieAbsorbation);
 }
 
@@ -204,6 +212,7 @@ void Lie::AbsorbLie() {
   if (last && std::abs(last->local_scale().x) > kSwallowed) return;
 
   absorbLie = false;
+  if (last && lieString.empty()) last->object().SetActive(false);
   for (const Ref<Letter>& letter : lieLetterScripts)
     if (letter) letter->letterBehaviour->DeactivateLetter();
   animator_->SetBool("full", true);

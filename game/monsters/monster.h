@@ -11,8 +11,8 @@ class Monster : public Component {
   virtual bool IsKillingHero() const { return false; }  // nobody swallows it then
   bool inkularityStarted = false;                       // it is being swallowed
 
-  // It sees the mouth, and can't help it. The Lie runs this.
-  virtual Routine GoToInkularity(float waitTime) = 0;
+  // It sees the mouth, and can't help it. The Lie, which runs this, is before it (0) or behind (1).
+  virtual Routine GoToInkularity(float waitTime, float side) = 0;
 
  private:
   BOOST_DESCRIBE_CLASS(Monster, (Component), (), (), ())

@@ -179,7 +179,7 @@ TEST_F(DoomTest, StopsBehindAnother) {
 TEST_F(DoomTest, IsSwallowedByALie) {
   Wake({30, 20});
   Component& lie = MakeObject("lie")->Add<InkularityCheck>();
-  lie.Run(doom->GoToInkularity(0.3f));
+  lie.Run(doom->GoToInkularity(0.3f, 0));
   Pass(2);
   EXPECT_FALSE(doom->object().active());
   EXPECT_EQ(doom->transform().position(), World::inactiveMonstersPosition);

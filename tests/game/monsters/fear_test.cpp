@@ -206,7 +206,7 @@ TEST_F(FearTest, WhoeverCalmsItSavesHim) {
   hero->isIntoxicated = true;
   Until([&] { return Hero::heroDied; }, 20);
   ASSERT_EQ(fear->fearTail->stingState(), FearTail::KILLING_HERO);
-  fear->Run(fear->GoToInkularity(0));
+  fear->Run(fear->GoToInkularity(0, 0));
   Pass(3);
   EXPECT_FALSE(Hero::heroDied);
   float from = place().x;

@@ -72,6 +72,20 @@ TEST_F(HateTest, BreaksLettersThatComeBackLoose) {
   EXPECT_FALSE(Find("n")->taken);
 }
 
+TEST_F(HateTest, GoesOnAsSoonAsAClipLetsIt) {
+  for (bool let : {false, true}) {
+    Wake(15);
+    Pass(0.5f);
+    hate->Bump();
+    Pass(0.1f);
+    if (let) hate->object().Send("ResetOneTimeAnimation");
+    float from = x();
+    Pass(0.3f);
+    EXPECT_EQ(from - x() > 0.3f, let);
+    hate->object().SetActive(false);
+  }
+}
+
 TEST_F(HateTest, WaitsRightBelowWhomItCantReach) {
   MakeFloor("ground", {0, 7}, {20, 1});
   hero->transform().SetPosition(vec2(0, 7.1f));

@@ -14,7 +14,7 @@ namespace {
 // A monster that only a Lie cares for.
 struct Grudge : Monster {
   const char* word() const override { return "hate"; }
-  Routine GoToInkularity(float) override {
+  Routine GoToInkularity(float, float) override {
     Happens("swallowed");
     co_return;
   }
@@ -164,6 +164,18 @@ TEST_F(LieTest, NoticesAMonsterAsFarAsItIsSeen) {
   tail->Add<InkularityCheck>();
   Pass(1);
   EXPECT_TRUE(lie->lieDetected);
+}
+
+TEST_F(LieTest, HasNothingToSayOfWhatOnlyPassesForAMonster) {
+  Ref<Object> scarecrow = MakeObject("scarecrow");
+  scarecrow->SetTag("monster");
+  scarecrow->transform().SetPosition(vec2(21, 1));
+  scarecrow->Add<BoxCollider>().SetTrigger(true);
+  scarecrow->Add<InkularityCheck>();
+  MakeLie(20);
+  Pass(6);
+  EXPECT_FALSE(scarecrow->active());
+  EXPECT_FALSE(lie || ::Find<Letter>());
 }
 
 TEST_F(LieTest, LaysItsWordDownBelowAnyRoof) {
