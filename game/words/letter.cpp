@@ -124,11 +124,13 @@ void Letter::Straighten() {
 
 // ---- an "o" and its gap
 
-// It is an "on" with an engine behind it. In the fight nothing hangs over the picture.
-const Register<OwnWord> ongine{
-    {"ongine", {.counts_as = "on", .holds_together = false, .marked = [] {
-                  return World::GetMemorizedPhase() < 0;
-                }}}};
+const Register<OwnWord> own_words{
+    // It is an "on" with an engine behind it. In the fight nothing hangs over the picture.
+    {"ongine",
+     {.counts_as = "on",
+      .holds_together = false,
+      .marked = [] { return World::GetMemorizedPhase() < 0; }}},
+    {"ofreedom", {.counts_as = "freedom"}}};  // the one that is left over still touches it
 
 bool Letter::IsGap(const Collider& other) const {
   if (!is_o() || !letterActive || other.object().tag() == "letter_activation") return false;
