@@ -15,7 +15,8 @@ namespace {
 using Words = std::vector<std::string>;
 constexpr size_t kTubes = 4;  // and as many letters has a word
 constexpr size_t kDealt = 3;  // words at a time, so that he has a choice
-constexpr int kTooFew = 7;    // good words: he begins anew with all of them
+constexpr size_t kOnTheSlate = 20;
+constexpr int kTooFew = 7;  // good words: he begins anew with all of them
 
 Words OfFourLetters(const WordList& list) {
   Words words;
@@ -29,7 +30,7 @@ Words WordsLeft() {
   if (left.size() <= kTooFew) {
     World::bossFightUsedGoldenWords = {};
     left = {};
-    for (const std::string& word : FenrirFight::GoldenWords()) left.push_back(word);
+    for (const std::string& word : FenrirFight::WordsOnTheSlate()) left.push_back(word);
   }
   return {left.begin(), left.end()};
 }
@@ -61,6 +62,11 @@ std::string Draw(Words left) {
 
 std::vector<std::string> FenrirFight::GoldenWords() {
   return OfFourLetters(WordCraft::goldenWords);
+}
+std::vector<std::string> FenrirFight::WordsOnTheSlate() {
+  Words words = GoldenWords();
+  words.resize(std::min(words.size(), kOnTheSlate));
+  return words;
 }
 std::vector<std::string> FenrirFight::BadWords() { return OfFourLetters(WordCraft::badWords); }
 

@@ -42,7 +42,8 @@ class WorldTriggers;
 
 // What is different in it: a row of the arena.
 struct FenrirFightPhase {
-  enum Wall { Always, WhileItEats, OnceHeFoundNone };  // when one reads there what he can say
+  // When one reads on the slate what he can say. In the last case it is bare until then.
+  enum Wall { Always, WhileItEats, OnceHeFoundNone };
 
   bool firstLeverEnabled = false, secondLeverEnabled = false, thirdLeverEnabled = false;
   bool hateEnabled = false, doomEnabled = false, fearEnabled = false;  // who comes for his letters
@@ -147,7 +148,8 @@ class FenrirFight : public Arena, public ReactToCinematic {
   void ReconfigureUseMachine();  // it offers the letters of three more good words
   void ActivateHeroSpawnsor();
   void DeactivateSpawnsor();
-  static std::vector<std::string> GoldenWords();  // those of four letters
+  static std::vector<std::string> GoldenWords();      // those of four letters
+  static std::vector<std::string> WordsOnTheSlate();  // the first of them; others he thinks of
   static std::vector<std::string> BadWords();
 
   void Create() override;

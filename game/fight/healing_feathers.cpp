@@ -1,6 +1,7 @@
 // Feathers of golden light that drift into the last fight, one after the other, from either side.
 // Who shuns a golden word shuns them, too.
 #include "engine/animation/animator.h"
+#include "engine/graphics/text_mesh.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
@@ -47,7 +48,11 @@ class HealingFeathers : public Component {
     const Ref<Transform>& place = from_left ? spawnLeftPosition : spawnRightPosition;
     featherClone = World::MakeForThisLife(featherPrefab, place->position());
     if (!featherClone) return;
-    if (from_left) featherClone->transform().SetLocalScale(vec2(-1, 1));
+    if (from_left) {
+      featherClone->transform().SetLocalScale(vec2(-1, 1));
+      if (Ref<TextMesh> word = featherClone->GetBelow<TextMesh>())
+        word->transform().SetLocalScale(vec2(-1, 1));  // so it is read as ever
+    }
     if (Ref<Object> light = featherClone->Child(kLight))
       WordCraft::healingFeather = light->Get<CircleCollider>();
   }

@@ -1,5 +1,6 @@
-// All good words of four letters, on a slate that hands have worn. Those that his board has letters
-// for glow, in each phase of the fight at other times.
+// Good words of four letters, on a slate that hands have worn. Those that his board has letters for
+// glow, in each phase of the fight at other times. In the last one they have gone, word by word,
+// and come back only once he has found none himself.
 #include <algorithm>
 #include <functional>
 
@@ -17,6 +18,8 @@ namespace {
 constexpr Color kWorn{0.878f, 0.573f, 0.42f, 0.4f};  // chalk
 constexpr Color kGlows{1, 0.745f, 0.27f, 1};
 constexpr float kFades = 1.5f;  // of their light, a second
+constexpr float kWipes = 5;     // words a second
+constexpr float kAtOnce = 3;    // words that are going, or coming
 constexpr int kRows = 5;
 constexpr float kRow = 1.6f;     // units
 constexpr float kApart = 0.55f;  // units between two columns
@@ -27,7 +30,7 @@ class WordsOnTheWall : public Renderer {
  public:
   void Start() override {
     font_ = Load<Font>("vollkorn-black");
-    for (const std::string& word : FenrirFight::GoldenWords())
+    for (const std::string& word : FenrirFight::WordsOnTheSlate())
       words_.push_back({word, font_->Width(word, kSize)});
     Arrange();
   }
@@ -37,6 +40,8 @@ class WordsOnTheWall : public Renderer {
     const std::string& letters = fight->useMachine->allowedLetterStrings();
     bool all = fight->wallIsLit || fight->IsWon();
     bool reads = fight->useMachine->IsActivated() && CanBeRead(*fight);
+    float all_of_them = static_cast<float>(words_.size()) + kAtOnce;
+    written_ = MoveTowards(written_, IsBare(*fight) ? 0 : all_of_them, kWipes * Time::delta());
     for (Word& word : words_) {
       bool glows = all || (reads && word.text.find_first_not_of(letters) == word.text.npos);
       word.light = MoveTowards(word.light, glows, kFades * Time::delta());
@@ -50,8 +55,10 @@ class WordsOnTheWall : public Renderer {
 
   void Draw(Batch& batch) override {
     Axes axes(transform().pose());
+    float follows = written_;
     for (const Word& word : words_) {
       Color color = Lerp(kWorn, kGlows, word.light);
+      color.a *= std::clamp(follows-- / kAtOnce, 0.0f, 1.0f);
       for (const Font::Glyph& glyph : font_->Set(word.text, kPixels)) {
         if (!glyph.patch.page) continue;
         vec2 half = glyph.box.size() * (kSize / kPixels / 2);
@@ -94,9 +101,15 @@ class WordsOnTheWall : public Renderer {
     return false;
   }
 
+  static bool IsBare(const FenrirFight& fight) {
+    return fight.IsOn() && fight.CurrentPhase().wall == FenrirFightPhase::OnceHeFoundNone &&
+           !fight.playerCreatesWord->foundNone;
+  }
+
   Loaded<Font> font_;
   std::vector<Word> words_;
   float width_ = 0;
+  float written_ = 0;  // words
 
   BOOST_DESCRIBE_CLASS(WordsOnTheWall, (Renderer), (), (), ())
 };
