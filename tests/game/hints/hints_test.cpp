@@ -72,16 +72,16 @@ class HintsTest : public LessonsTest {
 };
 
 TEST_F(LessonsTest, HelpOnForAsLongAsAnySolutionIsThere) {
-  Begin(false, "yes");
+  Begin(false, "again");
   Ref<Object> first = MakeObject("no"), second = MakeObject("another no");
   for (const Ref<Object>& said : {first, second})
-    HintSystem::HearOf("yes", said->transform(), [](auto& kind) { return kind == "lie"; });
+    HintSystem::HearOf("loss", said->transform(), [](auto& kind) { return kind == "lie"; });
   Destroy(first);
   Play(0.1f);
-  EXPECT_EQ(HintSystem::Instance()->IdOfCurrentHintArea(), 55);
+  EXPECT_EQ(HintSystem::Instance()->IdOfCurrentHintArea(), 58);
   Destroy(second);
   Play(0.1f);
-  EXPECT_EQ(HintSystem::Instance()->IdOfCurrentHintArea(), 54);
+  EXPECT_EQ(HintSystem::Instance()->IdOfCurrentHintArea(), 57);
 }
 
 constexpr const char *kUp = " SAY WHERE YOU WANT TO END UP, AND BE ON BOARD.",
