@@ -1,5 +1,5 @@
 #include "engine/object/object.h"
-#include "game/platform/screen_manager.h"
+#include "game/foundation/screen_manager.h"
 
 namespace {
 

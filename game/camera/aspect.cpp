@@ -8,7 +8,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/canvas.h"
 #include "game/foundation/developer_cfg.h"
-#include "game/platform/screen_manager.h"
+#include "game/foundation/screen_manager.h"
 
 COMPONENTS(AspectUtility, WindowShape, AspectCanvas);
 

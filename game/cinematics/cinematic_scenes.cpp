@@ -5,10 +5,10 @@
 #include "game/camera/main_camera.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/hero_cinematics.h"
-#include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/hero_easter_eggs.h"
 #include "game/hints/hint_system.h"
+#include "game/play/game_flow.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 

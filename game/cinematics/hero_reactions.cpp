@@ -1,9 +1,9 @@
 // What becomes of him where he comes in, as far as a line or two say it.
 #include "game/camera/camera_follow.h"
 #include "game/cinematics/hero_cinematics.h"
-#include "game/flow/chapter_end.h"
-#include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/chapter_end.h"
+#include "game/play/game_flow.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 #include "engine/resources/scenes.h"
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
-#include "game/flow/game_flow.h"
 #include "game/platform/vellix_achievement.h"
+#include "game/play/game_flow.h"
 #include "game/play/stage.h"
 
 namespace {

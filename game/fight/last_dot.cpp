@@ -5,7 +5,7 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
-#include "game/flow/game_flow.h"
+#include "game/play/game_flow.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/made_letter.h"

@@ -1,10 +1,10 @@
-#include "game/flow/chapter_end.h"
+#include "game/play/chapter_end.h"
 
 #include "engine/resources/scenes.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
-#include "game/flow/game_flow.h"
 #include "game/platform/vellix_achievement.h"
+#include "game/play/game_flow.h"
 #include "game/play/hud.h"
 #include "game/ui/result_panel.h"
 

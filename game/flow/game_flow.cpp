@@ -1,16 +1,16 @@
-#include "game/flow/game_flow.h"
+#include "game/play/game_flow.h"
 
 #include "engine/graphics/screen.h"
 #include "engine/log.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/renewed.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/foundation/screen_manager.h"
 #include "game/foundation/wait.h"
 #include "game/platform/achievement_engine.h"
 #include "game/platform/game_stats_manager.h"
-#include "game/platform/screen_manager.h"
+#include "game/platform/quotation_manager.h"
 #include "game/play/stage.h"
-#include "game/quotations/quotation_manager.h"
 #include "game/words/lexicon.h"
 
 COMPONENTS(GameFlow);

@@ -1,15 +1,15 @@
 // What keys, pads and fingers do in the menu: they go through its lists, leaf through its pages,
 // and draw the row of segments.
 #include "engine/time/time.h"
-#include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/foundation/screen_manager.h"
 #include "game/hints/hint_system.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
-#include "game/platform/screen_manager.h"
 #include "game/platform/sdk_bridge.h"
+#include "game/play/game_flow.h"
 #include "game/play/stage.h"
 #include "game/ui/mobile_manager.h"
 #include "game/ui/segment_carousel.h"

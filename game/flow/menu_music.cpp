@@ -1,6 +1,6 @@
 // The music player.
 #include "engine/time/time.h"
-#include "game/flow/game_flow.h"
+#include "game/play/game_flow.h"
 #include "game/play/hero.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"

@@ -1,9 +1,9 @@
 // How far the player came, and what is kept of it.
 #include "engine/log.h"
-#include "game/flow/game_flow.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/platform/achievement_engine.h"
 #include "game/platform/sdk_bridge.h"
+#include "game/play/game_flow.h"
 
 namespace {
 constexpr const char *kSegment = "segment", *kChapter = "chapter", *kAchieved = "achievedSegments",

@@ -1,14 +1,14 @@
 // What the player sets, and how he begins anew. A change is stored at once.
 #include "engine/sound/loudspeaker.h"
-#include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/renewed.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/foundation/screen_manager.h"
 #include "game/platform/achievement_engine.h"
 #include "game/platform/game_stats_manager.h"
-#include "game/platform/screen_manager.h"
+#include "game/platform/quotation_manager.h"
 #include "game/platform/vellix_achievement.h"
-#include "game/quotations/quotation_manager.h"
+#include "game/play/game_flow.h"
 #include "game/world/hidden_word.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "game/flow/scene_doors.h"
 #include "engine/graphics/camera.h"
 #include "engine/resources/scenes.h"
-#include "game/flow/game_flow.h"
+#include "game/play/game_flow.h"
 #include "game/play/hero.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"

@@ -1,6 +1,6 @@
 #include "engine/object/object.h"
 #include "engine/resources/template.h"
-#include "game/flow/game_flow.h"
+#include "game/play/game_flow.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "game/flow/game_flow.h"
 #include "game/hero/hero_controller.h"
+#include "game/play/game_flow.h"
 #include "game/play/world.h"
 
 namespace {

@@ -8,9 +8,9 @@
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/platform/achievement_engine.h"
+#include "game/platform/quotation_manager.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
-#include "game/quotations/quotation_manager.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "engine/random.h"
 #include "game/foundation/language_manager.h"
 #include "game/platform/achievement_engine.h"
-#include "game/quotations/quotation_manager.h"
+#include "game/platform/quotation_manager.h"
 #include "game/quotations/quote_panel.h"
 
 COMPONENTS(JournalManagerNew);

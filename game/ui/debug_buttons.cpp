@@ -1,5 +1,5 @@
 #include "engine/log.h"
-#include "game/flow/game_flow.h"
+#include "game/play/game_flow.h"
 #include "game/ui/mobile_manager.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "engine/object/component.h"
-#include "game/flow/game_flow.h"
+#include "game/play/game_flow.h"
 
 namespace {
 

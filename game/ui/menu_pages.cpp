@@ -7,15 +7,15 @@
 #include "engine/log.h"
 #include "engine/time/time.h"
 #include "engine/ui/gui.h"
-#include "game/flow/menu_points.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/hints/hint_system.h"
 #include "game/hints/hint_table.h"
 #include "game/input/my_input.h"
+#include "game/platform/quotation_manager.h"
 #include "game/platform/vellix_achievement.h"
-#include "game/quotations/quotation_manager.h"
 #include "game/ui/menu_paper.h"
+#include "game/ui/menu_points.h"
 
 using paper::Ink;
 

@@ -4,8 +4,8 @@
 #include "game/foundation/language_manager.h"
 #include "game/foundation/switches.h"
 #include "game/platform/game_stats_manager.h"
+#include "game/platform/quotation_manager.h"
 #include "game/play/menu.h"
-#include "game/quotations/quotation_manager.h"
 
 COMPONENTS(ChapterResultPanel);
 

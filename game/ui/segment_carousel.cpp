@@ -6,11 +6,11 @@
 #include "engine/random.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
-#include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/platform/sdk_bridge.h"
+#include "game/play/game_flow.h"
 
 COMPONENTS(MenuSegmentCuts);
 

@@ -1,4 +1,4 @@
-#include "game/quotations/quotation_manager.h"
+#include "game/platform/quotation_manager.h"
 #include "game/quotations/quote_panel.h"
 #include "game/ui/hint_menu.h"
 #include "game/ui/mobile_manager.h"

@@ -1,6 +1,6 @@
 #include "engine/input/input.h"
-#include "game/flow/game_flow.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/play/game_flow.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "engine/graphics/sprite.h"
 #include "engine/resources/resources.h"
 #include "engine/storage/preferences.h"
-#include "game/flow/game_flow.h"
+#include "game/play/game_flow.h"
 #include "game/play/world.h"
 #include "game/ui/segment_carousel.h"
 #include "tests/empty_folder.h"

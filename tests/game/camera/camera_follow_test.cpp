@@ -2,13 +2,13 @@
 
 #include "engine/physics/collider.h"
 #include "engine/storage/preferences.h"
-#include "game/camera/camera_bounds.h"
 #include "game/hero/hero_controller.h"
 #include "game/hero/just_head.h"
 #include "game/play/menu.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
+#include "game/world/camera_bounds.h"
 #include "tests/playground.h"
 
 namespace {

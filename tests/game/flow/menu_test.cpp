@@ -1,4 +1,4 @@
-#include "game/flow/game_flow.h"
+#include "game/play/game_flow.h"
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -10,13 +10,13 @@
 #include "engine/resources/text.h"
 #include "engine/storage/preferences.h"
 #include "game/camera/parallax.h"
-#include "game/flow/chapter_end.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/preference_storage.h"
 #include "game/foundation/save_game_wrapper.h"
+#include "game/foundation/screen_manager.h"
 #include "game/platform/achievement_engine.h"
-#include "game/platform/screen_manager.h"
 #include "game/platform/vellix_achievement.h"
+#include "game/play/chapter_end.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
 #include "tests/game/play/story_stage.h"

@@ -1,7 +1,7 @@
 #include "game/monsters/hate_monster.h"
 
 #include "engine/sound/audio_source.h"
-#include "game/flow/game_flow.h"
+#include "game/play/game_flow.h"
 #include "game/play/rules.h"
 #include "game/words/word_craft.h"
 #include "game/world/trigger.h"

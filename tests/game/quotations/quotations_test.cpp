@@ -2,7 +2,7 @@
 #include "engine/graphics/text_mesh.h"
 #include "engine/resources/template.h"
 #include "engine/storage/preferences.h"
-#include "game/quotations/quotation_manager.h"
+#include "game/platform/quotation_manager.h"
 #include "game/quotations/quote_text.h"
 #include "tests/playground.h"
 

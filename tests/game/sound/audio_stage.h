@@ -2,7 +2,7 @@
 #pragma once
 #include <cmath>
 
-#include "game/flow/game_flow.h"
+#include "game/play/game_flow.h"
 #include "game/sound/audio_mixer.h"
 #include "tests/engine/sound/wav.h"
 #include "tests/playground.h"

@@ -1,6 +1,6 @@
 #include "engine/resources/template.h"
 #include "engine/sound/loudspeaker.h"
-#include "game/flow/game_flow.h"
+#include "game/play/game_flow.h"
 #include "game/play/world.h"
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio.h"

@@ -1,7 +1,7 @@
 // What a new machine, monster, place or hidden word needs to be found: no more than a file such as
 // this.
 #include "game/foundation/special_prefabs.h"
-#include "game/monsters/monster_build_up.h"
+#include "game/words/monster_build_up.h"
 #include "game/words/own_word.h"
 #include "game/words/word_monster.h"
 #include "game/world/hidden_word.h"

@@ -1,4 +1,4 @@
-#include "game/camera/camera_bounds.h"
+#include "game/world/camera_bounds.h"
 
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"

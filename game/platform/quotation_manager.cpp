@@ -1,4 +1,4 @@
-#include "game/quotations/quotation_manager.h"
+#include "game/platform/quotation_manager.h"
 
 #include <algorithm>
 #include <array>

@@ -1,8 +1,8 @@
 // The menu's object: it outlives every scene, takes the player from one to the next, and keeps his
 // progress. What others ask about it stands in game/play/menu.h.
 //
-// It is one object over three subjects. What it does stands in game/flow (loads, points, input,
-// settings), what it plays in menu_music.cpp, what it draws in game/ui.
+// It is one object over three subjects. What it does stands in game/flow (loads, input, settings),
+// what it plays in menu_music.cpp there, what it offers and draws in game/ui.
 #pragma once
 #include <array>
 #include <optional>

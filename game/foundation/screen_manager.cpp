@@ -1,4 +1,4 @@
-#include "game/platform/screen_manager.h"
+#include "game/foundation/screen_manager.h"
 
 #include "engine/device.h"
 #include "engine/input/input.h"

@@ -5,7 +5,7 @@
 #include <array>
 #include <vector>
 
-#include "game/flow/game_flow.h"
+#include "game/play/game_flow.h"  // whose points they are
 
 struct MenuPoint {
   struct Choice {

@@ -1,11 +1,11 @@
 // What the menu offers, what each of its points does, and the pages that they lead to.
-#include "game/flow/menu_points.h"
+#include "game/ui/menu_points.h"
 
 #include "engine/engine.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
+#include "game/foundation/screen_manager.h"
 #include "game/hints/hint_system.h"
-#include "game/platform/screen_manager.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/ui/segment_carousel.h"
 

@@ -1,3 +1,0 @@
-#include "game/monsters/monster_build_up.h"
-
-COMPONENTS(MonsterBuildUp);

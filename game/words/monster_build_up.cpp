@@ -1,0 +1,3 @@
+#include "game/words/monster_build_up.h"
+
+COMPONENTS(MonsterBuildUp);
