@@ -219,8 +219,9 @@ Routine LettersFall::Fall() {
            !SpawnMonstersBossFight::AnyOnItsWay();
   };
   co_await Until(quiet);
-  const std::vector<std::string> words = FenrirFight::GoldenWords();
+  const std::vector<std::string> words = FenrirFight::WordsOnTheSlate();
   if (words.empty()) co_return;
+  fenrirFight->playerCreatesWord->foundNone = true;
   std::string word = myClasses::MyRandom::RandomElement(words);
   for (vec2 pair : shuffleParameters)
     if (myClasses::MyRandom::TossACoin())

@@ -59,6 +59,7 @@ class WordsOnTheWall : public Renderer {
     for (const Word& word : words_) {
       Color color = Lerp(kWorn, kGlows, word.light);
       color.a *= std::clamp(follows-- / kAtOnce, 0.0f, 1.0f);
+      if (color.a <= 0) return;  // and none after it is there
       for (const Font::Glyph& glyph : font_->Set(word.text, kPixels)) {
         if (!glyph.patch.page) continue;
         vec2 half = glyph.box.size() * (kSize / kPixels / 2);

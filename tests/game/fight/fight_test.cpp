@@ -93,6 +93,7 @@ TEST_F(FightTest, LetsNoSecondWordFallOntoTheFirst) {
   Pass(2);
   std::string fallen = word();
   EXPECT_EQ(fallen.size(), 4);
+  EXPECT_TRUE(fight->playerCreatesWord->foundNone) << "he may read what he can say";
   fight->lettersFall->OnTriggerEvent();
   Pass(2);
   EXPECT_EQ(word(), fallen);
