@@ -83,9 +83,14 @@ Routine GarmrController::ThrowLettersInSeconds(float seconds) {
 void GarmrController::Summon() {
   calls.By({*garmrAnimator, "calling"});
   SetGarmrTrigger("enter");
+  SetGarmrBoolFalse("badWord");
+  SetGarmrBoolTrue("summonMonster");
 }
 
-void GarmrController::TriggerMonsterCreation() { SpawnMonstersBossFight::LetTheNextOneOut(); }
+void GarmrController::TriggerMonsterCreation() {
+  SetGarmrBoolFalse("summonMonster");
+  SpawnMonstersBossFight::LetTheNextOneOut();
+}
 
 // ---- bombs ---------------------------------------------------------------------------------
 

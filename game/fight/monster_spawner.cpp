@@ -51,7 +51,7 @@ void SpawnMonstersBossFight::Stop() {
 
 void SpawnMonstersBossFight::LetTheNextOneOut() {
   for (const Ref<SpawnMonstersBossFight>& spawner : FindAll<SpawnMonstersBossFight>())
-    spawner->triggerMonsterCreation = true;
+    spawner->TriggerMonsterCreation();
 }
 
 bool SpawnMonstersBossFight::AnyOnItsWay() {

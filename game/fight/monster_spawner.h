@@ -20,6 +20,7 @@ class SpawnMonstersBossFight : public RecurringEvent {
   static bool AnyOnItsWay();
 
   void OnTriggerEvent() override;
+  void TriggerMonsterCreation() { triggerMonsterCreation = true; }
   void Stop();
   void GoldenLightCleanup();  // those on their way turn to light
 
@@ -54,6 +55,7 @@ class SpawnMonstersBossFight : public RecurringEvent {
 
   BOOST_DESCRIBE_CLASS(SpawnMonstersBossFight, (RecurringEvent),
                        (monsterLetters, spawnPositionRight, timeBetweenSpawns,
-                        numberOfMonstersRequiredForAttack, Stop, GoldenLightCleanup),
+                        numberOfMonstersRequiredForAttack, TriggerMonsterCreation, Stop,
+                        GoldenLightCleanup),
                        (), ())
 };

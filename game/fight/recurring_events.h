@@ -38,14 +38,16 @@ class RecurringEvent : public Component {
 
  private:
   Ref<RecurringEvent> ThirdFromHere() const;
-  void TriggerSuccessor() { successor->OnTriggerEvent(); }
+  void TriggerSuccessor() {
+    if (successor) successor->OnTriggerEvent();
+  }
   void TriggerAfterNextSuccessor();
 
   BOOST_DESCRIBE_CLASS(RecurringEvent, (Component),
                        (successor, delay, first, initialDelay, OnTriggerEvent,
-                        TriggerNextRecurringEventIn, TriggerAfterNextRecurringEventIn,
-                        CancelSuccessor, Reset),
-                       (), ())
+                        TriggerNextRecurringEvent, TriggerNextRecurringEventIn,
+                        TriggerAfterNextRecurringEventIn, CancelSuccessor, Reset),
+                       (), (TriggerSuccessor, TriggerAfterNextSuccessor))
 };
 
 // ---- what strikes at him -------------------------------------------------------------------
@@ -61,7 +63,8 @@ class FenrirStrike : public RecurringEvent {
 
  private:
   BOOST_DESCRIBE_CLASS(FenrirStrike, (RecurringEvent),
-                       (left, middleLeft, middle, middleRight, right), (), ())
+                       (left, middleLeft, middle, middleRight, right, AttackHero, HitHeroWithHand),
+                       (), ())
 };
 
 class FenrirAttacks : public FenrirStrike {
@@ -143,7 +146,8 @@ class PlayerCreatesWord : public RecurringEvent {
   float timeToCreateWord = 0;
   int phase_ = 0, said_in_vain_ = 0;
 
-  BOOST_DESCRIBE_CLASS(PlayerCreatesWord, (RecurringEvent), (timeToCraftWordInPhase), (), ())
+  BOOST_DESCRIBE_CLASS(PlayerCreatesWord, (RecurringEvent),
+                       (timeToCraftWordInPhase, CancelGoToNextPhaseAutomatically), (), ())
 };
 
 // A good word falls from above, each letter into its region, once nothing else is on its way to the

@@ -11,6 +11,12 @@ constexpr float kKnockedBack = 1.2f;   // seconds
 
 // ---- blocks --------------------------------------------------------------------------------
 
+void Hero::BlockMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity) {
+  blockMovent = blockCondition;
+  blockJump = blockHeroJump;
+  if (ceroOutVelocity) heroVelocity.x = 0;
+}
+
 void Hero::BlockMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity) {
   blockMovent.By(Seconds(waitTime));
   if (blockJumpHero) blockJump.By(Seconds(waitTime));
@@ -63,6 +69,12 @@ void Hero::RunErrand(float speed) {
   thisRigidBody->velocity.x = speed;
   Flip(speed);
   animator->SetFloat("WalkRunIndex", 1);
+}
+
+void Hero::MovementWithoutInput(bool condition, float speed, float acceleration) {
+  movementWithoutInputAccelerationIndex = 0;
+  if (condition) movementWithoutInput.By({}, {speed, acceleration});
+  else movementWithoutInput = false;
 }
 
 void Hero::BlowHeroAway(float speed, float acceleration) {

@@ -62,8 +62,9 @@ class HeroController : public Hero, public Rider {
   // ---- how he travels: hero_travel.h
   float lerpIndex = 0;     // of whatever glide he is on: whoever ends one leaves it at 0
   void CheckJumpInputs();  // at a ledge, a moment after a key
-  void StartClimbDown();   // from the edge that he stands on
-  void LerpToCliffTop();   // of the one that he hangs at
+  bool HeroIsFacingCliff() const;
+  void StartClimbDown();  // from the edge that he stands on
+  void LerpToCliffTop();  // of the one that he hangs at
   void ResetLettingGoOffCliff();
   void ForceLetGoOffCliff();
   Routine ForceletgoOfCliffFor(float seconds);

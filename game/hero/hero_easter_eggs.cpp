@@ -40,7 +40,10 @@ Routine HeroEasterEggs::LetHeroGo(Ref<Animator> his, std::string trigger) {
 }
 
 void HeroEasterEggs::PlayReaction(int reactionIndex) {
-  if (Ref<Animator> his = animator()) his->SetInt("easter_egg_reaction_index", reactionIndex);
+  if (Ref<Animator> his = animator()) {
+    his->SetInt("easter_egg_reaction_index", reactionIndex);
+    his->SetBool("easter_egg_play_first_reaction", reactionIndex == NOPE || reactionIndex == SLIT);
+  }
   BeginGesture("easter_egg_reaction");
   if (reactionIndex == ASPIRE) {
     InstantiatePrefab(0);

@@ -10,7 +10,24 @@ class HeroEasterEggs : public Component {
  public:
   // Places in the lists of text/EasterEggs/EasterEggWords: reactions that bring something along,
   // and his shapes.
-  enum HeroReactions { ASPIRE = 1, SLIT = 6 };
+  enum HeroReactions {
+    NOPE,
+    ASPIRE,
+    RUN,
+    DISPAIR,
+    PEACE,
+    SPACE,
+    SLIT,
+    GAP,
+    CAPE,
+    STAR,
+    HERO,
+    SUPERHERO,
+    SUPERMAN,
+    SPRINT,
+    HIPPY,
+    NEGATIVE
+  };
   enum HeroTransforms { FAT, HAT };
 
   std::vector<Loaded<Template>> justWordsPrefabs;  // the light of "aspire", the cut of "slit"

@@ -73,12 +73,14 @@ void HeroEvents::Frame() {
   const HeroController::BoxShape& upright = hero_->normalBodyColliderSize;
   HeroController::BoxShape bent = upright;
   float how_far = 0;
-  if (hero_->heroIsgrounded && (hero_->Does(Hero::Deed::Lean) || hero_->pushLetter())) {
+  bool pushes = hero_->Does(Hero::Deed::Lean) || hero_->pushLetter();
+  bool lifts = hero_->Does(Hero::Deed::Lift);
+  if (changePushColliderSize || (hero_->heroIsgrounded && pushes)) {
     vec2 ahead(hero_->heroSprites->local_scale().x, 1);
     bent = {HeroController::bodyColliderPushSize, HeroController::bodyColliderCenter * ahead};
     how_far = pushColliderSizeIndex;
     if (hero_->pushLetter()) how_far = std::max(how_far, kPushes);
-  } else if (hero_->heroIsgrounded && hero_->Does(Hero::Deed::Lift)) {
+  } else if (changeLiftColliderSize || (hero_->heroIsgrounded && lifts)) {
     bent = {{upright.size.x, kLiftHeight}, kLiftOffset};
     how_far = liftColliderSizeIndex;
   }
@@ -114,17 +116,32 @@ void HeroEvents::ResetBlockMovement() {
   hero_->blockMovent = false;
 }
 
+void HeroEvents::RegainHeroMovementAfterBlow() {
+  const Asker blown(*animator_, "holding_out");
+  if (!blown.asks()) return;
+  hero_->LetGo(blown);
+  hero_->blockMovent = hero_->blockHorizontalMovement = hero_->blockJump = false;
+  animator_->SetTrigger("blowToIdle");
+}
+
 void HeroEvents::ResetCinematicCamera() { myClasses::CameraManager::ResetCinematicCamera(); }
 void HeroEvents::CameraFocusToHero() { myClasses::CameraManager::ChangeFocusToHero(); }
 
 // ---- he grows, comes together and dies -----------------------------------------------------
 
-void HeroEvents::HeroAssembled() { hero_->heroAssembling = false; }
+void HeroEvents::HeroAssembled() {
+  hero_->heroAssembling = false;
+  animator_->SetBool("heroAssembling", false);
+}
 
-void HeroEvents::SwitchToBodyAndHead() { ResetBlockMovement(); }
+void HeroEvents::SwitchToBodyAndHead() {
+  animator_->SetBool("head_body", true);
+  ResetBlockMovement();
+}
 
 void HeroEvents::SwitchToHeadBodyFeet() {
   hero_->blockHorizontalMovement = false;
+  animator_->SetBool("head_body_feet", true);
   hero_->CeroOutHorizontalMovement(true);
   CallIn(0.3f, &HeroEvents::ResetBlockMovement);
 }
@@ -182,6 +199,9 @@ void HeroEvents::DropLetter() { hero_->hands_->ReleaseLetter(false); }
 void HeroEvents::DropLetterWithForce() { hero_->hands_->DropLetterWithForce(); }
 void HeroEvents::ActivateLiftedLetterColliders() {
   if (hero_->hands_->LetterOnTopHit()) hero_->hands_->ActivateLiftedLetterColliders();
+}
+void HeroEvents::ThrowingAnimationisRunning() {
+  if (!hero_->letterLifted()) hero_->hands_->Begin(Hero::Deed::Recover);
 }
 void HeroEvents::ResetThrowAnimation() { hero_->hands_->ResetThrowAnimation(); }
 

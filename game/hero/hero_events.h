@@ -14,7 +14,8 @@ class HeroEvents : public Component {
   Loaded<Template> strapParticles, spikeDeathSplatter, doomDeathSplatter, gillotineParticles;
 
   // ---- animated by his clips
-  float pushColliderSizeIndex = 0, liftColliderSizeIndex = 0;  // how much of that shape he has
+  float pushColliderSizeIndex = 0, liftColliderSizeIndex = 0;  // how much of that shape he has,
+  bool changePushColliderSize = false, changeLiftColliderSize = false;  // also without a letter
   float throwLerpIndex = 0;         // how far he has stepped back from a wall
   float heightAdjustmentIndex = 0;  // how far his new feet have lifted him
 
@@ -26,6 +27,7 @@ class HeroEvents : public Component {
   void ReactivateScrambler();
   void BlockMovement();
   void ResetBlockMovement();
+  void RegainHeroMovementAfterBlow();  // while he holds out against one
   void ResetCinematicCamera();
   void CameraFocusToHero();
 
@@ -54,6 +56,8 @@ class HeroEvents : public Component {
   void DropLetterWithForce();
   void ActivateLiftedLetterColliders();
   void ResetThrowAnimation();
+  void ThrowingAnimationisRunning();  // he grips nothing meanwhile
+  void ThrowingAnimationIsNotRunning() { ResetThrowAnimation(); }
 
   // ---- ledges
   void JumpOver();
@@ -87,16 +91,19 @@ class HeroEvents : public Component {
   BOOST_DESCRIBE_CLASS(
       HeroEvents, (Component),
       (strapParticles, spikeDeathSplatter, doomDeathSplatter, gillotineParticles,
-       pushColliderSizeIndex, liftColliderSizeIndex, throwLerpIndex, heightAdjustmentIndex,
-       BlockHorizontalMovement, ResetHorizontalMovement, ResetHorizontalMovementAndJump,
-       ResetAllEasterEggBlocks, ReactivateScrambler, BlockMovement, ResetBlockMovement,
-       ResetCinematicCamera, CameraFocusToHero, HeroAssembled, SwitchToBodyAndHead,
-       SwitchToHeadBodyFeet, SwitchToCompleteHero, DisableColliders, DisableHeroSprites, HeroDied,
-       InstantiateStrapParticles, InstantiateDoomDeathParticles, InstantiateGillotineParticles,
-       InstantiateDeathSpikesParticles, RotateHead, AplyVerticalForce, PushLetter, Lifted,
-       ThrowLetter, DropLetter, DropLetterWithForce, ActivateLiftedLetterColliders,
-       ResetThrowAnimation, JumpOver, MoveToCliffHanging, checkGroundParticelsEvent,
-       PlayFootStepsAudio_foot, PlayLandingSound, PlayHopLandingSound, PlayClimbingLadderSound_side,
-       PlayGrabLetterSound, PlayHeaveSound, PlayThrowSound, PlayIntroBodyFindsAudio),
-      (), (emitGroundParticelsLeft, emitGroundParticelsRight, emitGroundParticelsBothFeet))
+       pushColliderSizeIndex, liftColliderSizeIndex, changePushColliderSize, changeLiftColliderSize,
+       throwLerpIndex, heightAdjustmentIndex, BlockHorizontalMovement, ResetHorizontalMovement,
+       ResetHorizontalMovementAndJump, ResetAllEasterEggBlocks, ReactivateScrambler, BlockMovement,
+       ResetBlockMovement, ResetCinematicCamera, CameraFocusToHero, HeroAssembled,
+       SwitchToBodyAndHead, SwitchToHeadBodyFeet, SwitchToCompleteHero, DisableColliders,
+       DisableHeroSprites, HeroDied, InstantiateStrapParticles, InstantiateDoomDeathParticles,
+       InstantiateGillotineParticles, InstantiateDeathSpikesParticles, RotateHead,
+       AplyVerticalForce, PushLetter, Lifted, ThrowLetter, DropLetter, DropLetterWithForce,
+       ActivateLiftedLetterColliders, ResetThrowAnimation, JumpOver, MoveToCliffHanging,
+       checkGroundParticelsEvent, PlayFootStepsAudio_foot, PlayLandingSound, PlayHopLandingSound,
+       PlayClimbingLadderSound_side, PlayGrabLetterSound, PlayHeaveSound, PlayThrowSound,
+       PlayIntroBodyFindsAudio),
+      (),
+      (RegainHeroMovementAfterBlow, ThrowingAnimationisRunning, ThrowingAnimationIsNotRunning,
+       emitGroundParticelsLeft, emitGroundParticelsRight, emitGroundParticelsBothFeet))
 };

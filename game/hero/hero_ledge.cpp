@@ -207,7 +207,7 @@ void HeroController::Ledge::JumpOutOffCliff(vec2 force) {
 void HeroController::Ledge::Left() {
   jumpingOutClifHanger = true;
   hero.lerpIndex = leansOn = 0;
-  hero.animator->SetBool("cliff_hanger", false);
+  for (const char* pose : {"cliff_hanger", "climbing_down"}) hero.animator->SetBool(pose, false);
   hero.CollidersActive(true);
   ShowClimbingButtons(false);
 }
@@ -254,6 +254,10 @@ bool HeroController::Ledge::StandsOnEdge() {
   return stands;
 }
 
+bool HeroController::HeroIsFacingCliff() const {
+  return groundTransform && groundTransform->scale().x > 0 == facingRight;
+}
+
 void HeroController::StartClimbDown() {
   if (!cliffHanger || HeroIsCliffHanging()) return;
   ledge_->jumpOverHit = ledge_->climbsDownStill = true;
@@ -263,6 +267,7 @@ void HeroController::StartClimbDown() {
   thisRigidBody->StandStill();
   Flip(ledge_->EdgeMark(1).x - ledge_->EdgeMark(0).x);  // backwards, as one does
   animator->SetTrigger("climb_down");
+  animator->SetBool("climbing_down", true);
 }
 
 void HeroController::Ledge::ClimbDown() {

@@ -260,6 +260,7 @@ void HeroController::Hands::Pull(LetterBehaviour& letter) {
 void HeroController::Hands::PullingBools(bool pulling) {
   if (pulling == pullingLetter()) return;
   hero.animator->SetBool("pulling", pulling);
+  hero.animator->SetBool("pullingKeyDown", MyInput::ActionKeyPressed());
 }
 
 void HeroController::Hands::ForceLetterOverEdge(LetterBehaviour& letter) {

@@ -188,5 +188,6 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
                         triggers, fallingCollider, doomJuice, walkSpeed, direction,
                         afterGarmrBuildUpDoom, Activate, ActivateInstantly, InstantiationFlip,
                         ActivateLookAtHero, GoToWalk, GetTriggerObject, JumpAwayNotAllowed),
-                       (), ())
+                       (),
+                       (DoomFallingIn, DoomMonsterActive, RepositionMonster, InstantiateDoomJuice))
 };

@@ -43,16 +43,19 @@ class GorgeConfiguration : public Component, public ActivationConfiguration {
  public:
   enum gorgeTypes { First_Sleeping_Gorge };
   gorgeTypes gorgetype = First_Sleeping_Gorge;
+  Ref<Object> myTriggerAnimationEvents;  // hears its clips from then on
 
   void Configure(const std::vector<Ref<Object>>& things) override {
     for (const Ref<Object>& thing : things)
       if (Ref<Gorge> gorge = thing->Get<Gorge>(); gorge && gorgetype == First_Sleeping_Gorge)
         gorge->TriggerIntroSleep();
+    if (myTriggerAnimationEvents) myTriggerAnimationEvents->SetActive(true);
   }
 
  private:
   BOOST_DESCRIBE_NESTED_ENUM(gorgeTypes, First_Sleeping_Gorge)
-  BOOST_DESCRIBE_CLASS(GorgeConfiguration, (Component), (gorgetype), (), ())
+  BOOST_DESCRIBE_CLASS(GorgeConfiguration, (Component), (gorgetype, myTriggerAnimationEvents), (),
+                       ())
 };
 COMPONENTS(Gorge, GorgeTriggers, GorgeConfiguration);
 

@@ -1,6 +1,7 @@
 // What the hate's clips make happen.
 #include "game/foundation/part_of.h"
 #include "game/monsters/hate_monster.h"
+#include "game/monsters/monster_switches.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
@@ -18,6 +19,8 @@ class HateMonsterEvents : public PartOf<HateMonster> {
   void RepellOnGround() { whole().repellgroundTouch = true; }
   void ResetJumpOnTrigger() { whole().ResetJumpOnTrigger(); }
   void ResetOneTimeAnimation() { whole().ResetOneTimeAnimation(); }
+  void ResetLetterHit() { object().Get<Animator>()->SetBool("letterHit", false); }
+  void InkularityPossible() { whole().object().Get<InkularityCheck>()->inkularityPossible = true; }
 
   // ---- whom it has caught: the clip has a picture of him
   void HideOriginalHero() {
@@ -34,8 +37,8 @@ class HateMonsterEvents : public PartOf<HateMonster> {
  private:
   BOOST_DESCRIBE_CLASS(HateMonsterEvents, (Component),
                        (Jump, DoNotMoveX, RepellInAir, RepellOnGround, ResetJumpOnTrigger,
-                        ResetOneTimeAnimation, HideOriginalHero, GetHateMusic, StartHateMusic,
-                        StopHateMusic),
+                        ResetOneTimeAnimation, ResetLetterHit, InkularityPossible, HideOriginalHero,
+                        GetHateMusic, StartHateMusic, StopHateMusic),
                        (), ())
 };
 

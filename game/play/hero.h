@@ -95,6 +95,7 @@ class Hero : public Component {
   Asked<Errand> blockMovent;
   Hold blockHorizontalMovement, blockJump;
   Errand errand() const { return blockMovent.wish(); }
+  void BlockMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
   void BlockMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity);
   void BlockHorizontalMovement(bool blockCondition, bool blockHeroJump, bool ceroOutVelocity);
   void BlockHorizontalMovementForSeconds(float waitTime, bool blockJumpHero, bool ceroOutVelocity);
@@ -112,7 +113,8 @@ class Hero : public Component {
     float speed = 0, acceleration = 0;
     bool operator==(const Shove&) const = default;
   };
-  Asked<Shove> movementWithoutInput;                // while his legs are held
+  Asked<Shove> movementWithoutInput;  // while his legs are held
+  void MovementWithoutInput(bool condition, float speed, float acceleration);
   float movementWithoutInputAccelerationIndex = 0;  // how much of it has hold of him, 0 to 1
   Hold forceMaxSpeed;                               // he can't slow down
   void RunErrand(float speed);
@@ -176,7 +178,8 @@ class Hero : public Component {
 
  private:
   BOOST_DESCRIBE_CLASS(Hero, (Component),
-                       (heroHead, headSprite, BlockMovementToIdle, AllowMovement,
-                        DeactivateAllInputs, ReactFromKnockout, (void(int))GoToScared),
+                       (heroHead, headSprite, BlockMovement, MovementWithoutInput,
+                        BlockMovementToIdle, AllowMovement, DeactivateAllInputs, ReactFromKnockout,
+                        (void(int))GoToScared),
                        (), ())
 };

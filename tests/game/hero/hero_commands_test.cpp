@@ -160,6 +160,15 @@ TEST_F(HeroCommandsTest, ClipsTellHimWhatTheyShow) {
   hero->object().Send("GoToScared", -1);
   Pass(0.1f);
   EXPECT_FALSE(hero->facingRight);
+
+  hero->object().Send("BlockMovement", true, true, true);
+  EXPECT_TRUE(hero->blockMovent && hero->blockJump);
+  hero->object().Send("BlockMovement", false, false, false);
+  clips.Send("BlockHorizontalMovement");
+  hero->object().Send("MovementWithoutInput", true, 4.0f, 2.0f);
+  float from = place().x;
+  Pass(1);
+  EXPECT_GT(place().x, from + 1) << "something moves him";
 }
 
 class LessonHud : public MobileManager {
