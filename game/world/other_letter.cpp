@@ -1,10 +1,13 @@
-// Beside a carved word: a letter comes that it doesn't lack, and yet something answers.
+// Beside a carved word: a letter comes that it doesn't lack, and yet something answers. It may lie
+// there, fly by, or be held up to it.
 //
 //   {"template": "carved_word", "CarvedWord": {"word": "d[rain]"},
 //    "OtherLetter": {"letter": "t", "answer": "train"}}
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
+#include "game/play/world.h"
+#include "game/words/carved_word.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/world/thing.h"
@@ -16,16 +19,20 @@ class OtherLetter : public Component {
   std::string letter;
   ThingRef answer;  // its animator is told "answer"
 
-  // It has to be up there, in line with the word: one that lies below may touch the place.
-  void TriggerStay(Collider& other) override {
-    Ref<LetterBehaviour> comes = other.object().Get<LetterBehaviour>();
-    if (heard_ || !comes || !comes->letterScript || comes->letterScript->thisLetter != letter)
-      return;
-    heard_ = comes->transform().position().y > object().Get<Collider>()->bounds().min.y;
-    if (!heard_) return;
-    if (Ref<Object> there = answer.In(*this)) there->Get<Animator>()->SetTrigger("answer");
-  }
+  void TriggerStay(Collider& other) override { Read(other.object().Get<LetterBehaviour>()); }
   void TriggerExit(Collider&) override { heard_ = false; }
+
+  // One above his head has no body, and touches nothing.
+  void Frame() override {
+    if (!object().Get<CarvedWord>()) return;
+    Ref<LetterBehaviour> held;
+    if (World::letterLifted) held = World::letterLifted->object().Get<LetterBehaviour>();
+    bool here = held && held->letterScript &&
+                held->letterScript->TriggerBounds().Overlaps(object().Get<Collider>()->bounds());
+    if (here) Read(held);
+    else if (held_up_) heard_ = false;
+    held_up_ = here;
+  }
 
   void Check(Proof& proof) override {
     proof.Expect(letter.size() == 1, "letter", "one letter, found \"" + letter + "\"");
@@ -35,7 +42,16 @@ class OtherLetter : public Component {
   }
 
  private:
-  bool heard_ = false;
+  // It has to be up there, in line with the word: one that lies below may touch the place.
+  void Read(Ref<LetterBehaviour> comes) {
+    if (heard_ || !comes || !comes->letterScript || comes->letterScript->thisLetter != letter)
+      return;
+    heard_ = comes->transform().position().y > object().Get<Collider>()->bounds().min.y;
+    if (!heard_) return;
+    if (Ref<Object> there = answer.In(*this)) there->Get<Animator>()->SetTrigger("answer");
+  }
+
+  bool heard_ = false, held_up_ = false;
 
   BOOST_DESCRIBE_CLASS(OtherLetter, (Component), (letter, answer), (), ())
 };
