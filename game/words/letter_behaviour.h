@@ -183,6 +183,8 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   // the right (1) or to the left (-1). False when it can't be had, because it dies or somebody
   // carries it already.
   bool Lift(Ref<Transform> arm, int direction);
+  // The one above his head, if it reaches into this place. It has no body, so no zone feels it.
+  static Ref<LetterBehaviour> HeldUpInto(const Bounds& place);
   // It leaves the arm with this velocity, which is meant for a throw to the right. For a moment
   // nothing meets it, unless there is a wall ahead.
   void Release(vec2 velocity, int direction);

@@ -66,6 +66,13 @@ bool LetterBehaviour::Lift(Ref<Transform> arm, int direction) {
   return true;
 }
 
+Ref<LetterBehaviour> LetterBehaviour::HeldUpInto(const Bounds& place) {
+  if (!World::letterLifted) return nullptr;
+  Ref<LetterBehaviour> held = World::letterLifted->object().Get<LetterBehaviour>();
+  bool there = held && held->letterScript && held->letterScript->TriggerBounds().Overlaps(place);
+  return there ? held : nullptr;
+}
+
 void LetterBehaviour::Release(vec2 velocity, int direction) {
   if (!on_arm_) return;
   LeaveArm();

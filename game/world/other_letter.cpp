@@ -6,7 +6,6 @@
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
-#include "game/play/world.h"
 #include "game/words/carved_word.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -22,16 +21,12 @@ class OtherLetter : public Component {
   void TriggerStay(Collider& other) override { Read(other.object().Get<LetterBehaviour>()); }
   void TriggerExit(Collider&) override { heard_ = false; }
 
-  // One above his head has no body, and touches nothing.
   void Frame() override {
     if (!object().Get<CarvedWord>()) return;
-    Ref<LetterBehaviour> held;
-    if (World::letterLifted) held = World::letterLifted->object().Get<LetterBehaviour>();
-    bool here = held && held->letterScript &&
-                held->letterScript->TriggerBounds().Overlaps(object().Get<Collider>()->bounds());
-    if (here) Read(held);
+    auto held = LetterBehaviour::HeldUpInto(object().Get<Collider>()->bounds());
+    if (held) Read(held);
     else if (held_up_) heard_ = false;
-    held_up_ = here;
+    held_up_ = bool(held);
   }
 
   void Check(Proof& proof) override {
