@@ -104,7 +104,10 @@ Json Row(const Data& table, const std::string& name) {
   object.erase("rows");
   Data columns = table["columns"], rows = table["rows"], row = rows[name];
   if (!row.IsList() || row.size() != columns.size()) row.Expect("a list with a value per column");
-  for (int i = 0; i < std::min(columns.size(), row.size()); ++i)
-    MergeObject(object, Change(columns[i].Text(), row[i].json()));
+  for (int i = 0; i < std::min(columns.size(), row.size()); ++i) {
+    std::string column = columns[i].Text();
+    if (std::ranges::count(column, '/') > kDeepest) columns[i].Expect("a thing that isn't so deep");
+    else MergeObject(object, Change(column, row[i].json()));
+  }
   return object;
 }

@@ -15,6 +15,8 @@ inline bool IsComponent(std::string_view key) {
 // their parts still refer to it by that.
 constexpr const char* kWas = "was";
 
+constexpr int kDeepest = 64;  // things in things, and templates that build on each other
+
 // The description with everything that it builds on, at any depth.
 Json Expand(const Data& data);
 // One row of a table of templates, written out as a description.

@@ -232,6 +232,10 @@ std::shared_ptr<Template> Template::Open(const std::string& path) {
     builder.Report("", "builds on itself" + by);
     return nullptr;
   }
+  if (opening.size() > kDeepest) {
+    builder.Report("", Log::Join("more than ", int{kDeepest}, " templates build on each other"));
+    return nullptr;
+  }
   if (Telling::Knows(typeid(Template), file)) return builder.Refuse(), nullptr;  // another row did
   Json parsed = ParseJson(text, builder);
   if (!builder.sound()) return Telling::Remember(typeid(Template), file), nullptr;

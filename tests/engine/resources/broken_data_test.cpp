@@ -143,6 +143,18 @@ TEST_F(BrokenDataTest, FilesOfAnyLengthAndDepthAreRefused) {
       EXPECT_EQ(Refused("{\"objects\": " + nest + "}"),
                 "scenes/broken.json: nested more than 64 levels deep\n");
     }
+  // Templates can go deeper than any one file.
+  std::string column, rows = R"("last": [[]])";
+  for (int i = 0; i < 100'000; ++i) column += "a/";
+  for (int i = 0; i < 100; ++i)
+    rows += Log::Join(", \"", i, R"(": [[{"template": "long/)", i < 99 ? Log::Join(i + 1) : "last",
+                      "\"}]]");
+  Give("templates/deep.json", R"({"columns": [")" + column + R"(name"], "rows": {"a": ["b"]}})");
+  Give("templates/long.json", R"({"columns": ["children"], "rows": {)" + rows + "}}");
+  EXPECT_TRUE(Refused(R"({"objects": [{"template": "deep/a"}]})")
+                  .starts_with("templates/deep.json: columns[0]: expected a thing"));
+  EXPECT_EQ(Refused(R"({"objects": [{"template": "long/0"}]})"),
+            "templates/long.json: more than 64 templates build on each other\n");
   std::string name(1'000'000, 'x');
   std::string faults = Refused(R"({"objects": [{"template": ")" + name + "\"}]}");
   EXPECT_NE(faults.find("expected a template that can be read, found \"xxx"), std::string::npos);
