@@ -10,6 +10,7 @@
 namespace {
 
 constexpr size_t kMostKeys = 1000;  // of a move
+constexpr float kLatest = 2e4f;     // nothing is beyond, as in all files
 
 std::string_view Trim(std::string_view text) {
   text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
@@ -180,8 +181,9 @@ class Figure {
       if (!keys.empty() && from <= keys.back().time)
         return Fail(place, Log::Join("\"", whole, "\" comes too early")), keys;
       if (step <= 0) step = std::max(to - from, 1.0f);
-      if ((to - from) / step > kMostKeys) return Fail(place, "takes too many steps"), keys;
-      for (int i = 0; from + step * i <= to + step / 100; ++i)
+      float steps = (to - from) / step + 0.01f;
+      if (steps > kMostKeys || to > kLatest) return Fail(place, "takes too many steps"), keys;
+      for (int i = 0; i <= steps; ++i)
         keys.push_back({from + step * i, Pose(changes, (i % 2 ? b : a)->second, place)});
     }
     if (keys.empty()) Fail(place, "expected poses with their times, such as \"stand 0, duck 3\"");

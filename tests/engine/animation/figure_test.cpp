@@ -90,6 +90,8 @@ TEST_F(FigureTest, WhatCannotBeReadIsToldWithItsPlace) {
       {R"("poses": {"stand": "E 1"}, "states": {"a": "stand 0, fly 3"})",
        "states.a.move: there is no such pose: \"fly 3\""},
       {R"("poses": {"stand": "E 1"}, "states": {"a": "stand 4, stand 2"})", "comes too early"},
+      {R"("poses": {"stand": "E 1"}, "states": {"a": "stand 1-3.4e38 by 3.4e38"})",
+       "too many steps"},
       {R"("poses": {"stand": "E 1"}, "states": {"a": "stand 4, loop 2"})", "loops before"},
       {R"("poses": {"stand": "E 1"}, "states": {"a": {"move": "stand 0-4", "late": {"E": 9}}})",
        "states.a.late.E"},
