@@ -19,7 +19,8 @@ BOOST_DESCRIBE_STRUCT(Picture::Settings, (), (pixels_per_unit, pivot, repeat, so
 namespace {
 
 constexpr const char* kFolder = "art";
-constexpr int kLargestShared = 1024;  // pictures beyond this get a page of their own
+constexpr int kLargestShared = 1024;  // pictures beyond this get a page of their own,
+constexpr int kLargest = 16384;       // and beyond this no graphics card shows them
 
 // What several threads use.
 struct Shared {
@@ -138,6 +139,11 @@ std::shared_ptr<Picture> ReadPicture(const std::string& path) {
   }
   if (!image) {
     Log::Error("art/", path, ".png is no sound picture: ", SDL_GetError());
+    return nullptr;
+  }
+  if (std::max(image->w, image->h) > kLargest) {
+    Log::Error("art/", path, ".png is wider or higher than ", kLargest, " pixels");
+    SDL_FreeSurface(image);
     return nullptr;
   }
   auto picture = std::make_shared<Picture>();
