@@ -34,7 +34,8 @@ Scene ReadScene(const std::string& name) {
   if (!file.is_object() || !file.contains("objects")) return scene;
   bool is_chapter = false;
   for (const Json& object : file["objects"]) {
-    const Json path = object.is_object() ? object.value("template", Json()) : object;
+    const bool builds_on = object.is_object() && object.contains("template");
+    const Json& path = builds_on ? object["template"] : object;  // no copy: it may be deep
     if (!path.is_string()) continue;
     const std::string base = path;
     is_chapter |= base == "chapter";

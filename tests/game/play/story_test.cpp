@@ -49,6 +49,14 @@ TEST_F(FirstStoryTest, ANumberThatSavesCannotTellApartIsRefused) {
                         file + "catwalk: expected a whole number from 0 to 99, found 100"}));
 }
 
+TEST_F(FirstStoryTest, ABrokenSceneHasNoSegmentsAndTheOthersHave) {
+  const size_t kDeep = 1'000'000;
+  Give("scenes/chapter1.json",
+       "{\"objects\": [" + std::string(kDeep, '[') + std::string(kDeep, ']') + "]}");
+  EXPECT_EQ(story::Segments(1).size(), 0);
+  EXPECT_EQ(story::Segments(2).size(), 16);
+}
+
 // Whoever renames a segment would lose all saves in it if he gave it a new number.
 TEST_F(FirstStoryTest, ASegmentWithoutANumberMayHaveHadAnotherName) {
   Give("segment_numbers.json", R"({"go": 0, "moss": 6})");
