@@ -71,7 +71,7 @@ void Censor::Check(Proof& proof) {
 void Censor::TriggerEnter(Collider& other) {
   Ref<LetterBehaviour> letter = censorActive ? LetterOf(other) : nullptr;
   if (!letter || std::find(letters_.begin(), letters_.end(), letter) != letters_.end()) return;
-  if (letter->letterDestroyed || letter->letterIsPartOfLie || letter->buildingMonster ||
+  if (letter->letterDestroyed || letter->ignoreAllUpdates || letter->buildingMonster ||
       letter->letterIsInAnimationContainer)
     return;
   Choose(*letter);

@@ -179,8 +179,7 @@ void Lie::Take(const std::vector<Ref<Letter>>& letters) {
     LetterBehaviour& body = *letter->letterBehaviour;
     if (body.letterLifted && World::myHeroController) World::myHeroController->DropLetter();
     lieLetters.push_back(letter->masterTransform);
-    body.letterIsPartOfLie = body.ignoreAllUpdates = body.taken = true;
-    body.Settle();
+    body.Take(*this);
     body.EnableAnimator(false);
     mDoNotRespawnNewLetters = mDoNotRespawnNewLetters && body.doNotRespawn;
   }

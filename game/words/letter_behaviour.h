@@ -62,7 +62,6 @@ struct LetterState {
   bool letterDestroyed = false;
   bool letterInWater = false;
   bool letterIsPartOfGoo = false;
-  bool letterIsPartOfLie = false;  // its colliders stay off
   bool buildingMonster = false, monsterCraftingLocked = false;
   bool scaleLetter = false;  // it shrinks, by scaleSpeed a second
   float scaleSpeed = 0;
@@ -148,6 +147,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   // ---- whom it meets
   void enableColliders(bool condition) { passable = !condition; }
   void CollidersEnabled(bool condition) { enableColliders(condition), Settle(); }
+  void letterIsPartOfLie(bool condition) { taken = passable = condition; }
   void ActivateWcCollider(bool condition);  // the one that carries him over the gaps in a word
   void ChangeWcColliderLayer(int layerIndex);
   void IgnoreHero();
@@ -299,9 +299,9 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   BOOST_DESCRIBE_CLASS(LetterBehaviour, (Component),
                        (strapParticles, inkplosionParticles, letterSprite, hangingLetter,
                         pivotIsOnGround, defineSizeManually, halfscale, center, origin,
-                        enableColliders, CollidersEnabled, MakeKinematic, MakeDynamic,
-                        AsignOriginalGravityScale, PutLetterInScramblerPosition, PressDestroy,
-                        ResetRespawn, InstantiateStrapParticles, InstantiateInkplosionParticles,
-                        ActivateGroundCollisions),
+                        enableColliders, CollidersEnabled, letterIsPartOfLie, MakeKinematic,
+                        MakeDynamic, AsignOriginalGravityScale, PutLetterInScramblerPosition,
+                        PressDestroy, ResetRespawn, InstantiateStrapParticles,
+                        InstantiateInkplosionParticles, ActivateGroundCollisions),
                        (), ())
 };

@@ -49,8 +49,7 @@ Routine LetterBehaviour::ChangeSortingLayer(std::string layerName, int sortingOr
 // ---- physics
 
 bool LetterBehaviour::is_solid() const {
-  return !passable && !letterLifted && !letterThrownNoColliders && !letterDestroyed &&
-         !letterIsPartOfLie;
+  return !passable && !letterLifted && !letterThrownNoColliders && !letterDestroyed;
 }
 
 void LetterBehaviour::Settle() {

@@ -275,7 +275,7 @@ TEST_F(LetterTest, CollidersAreOnUnlessAStateKeepsThemOff) {
          letter.object().Send("enableColliders", true);
          letter.object().Send("CollidersEnabled", false);
        }},
-      {"off: part of a lie", [](LetterBehaviour& letter) { letter.letterIsPartOfLie = true; }},
+      {"off: part of a lie", [](LetterBehaviour& letter) { letter.letterIsPartOfLie(true); }},
       {"off: destroyed", [](LetterBehaviour& letter) { letter.DestroyLetter(9, "smash"); }},
       {"off: kicked out", [](LetterBehaviour& letter) { letter.KickOutOfScreen(1); }},
       {"left alone", [](LetterBehaviour& letter) { letter.ignoreAllUpdates = true; }},
