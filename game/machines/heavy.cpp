@@ -104,7 +104,7 @@ void Heavy::TakeIn() {
     bool first = Touches(body);
     weighed_.push_back({&body});
     body.ParentToMovingGround(movingGround, true);
-    body.keepAlienParenthood = true;
+    body.keepAlienParenthood(true);
     if (!word) continue;
     if (HeavyWordCrafted(WordCraft::horizontalWordCrafts[*word])) PressWallsActive(false);
     else if (first) myAnimator->SetTrigger("light");
@@ -193,7 +193,7 @@ bool Heavy::Touches(const LetterBehaviour& letter) const {
 
 void Heavy::Hold(Weighed& weighed) {
   weighed.held = true;
-  weighed.letter->taken.By(*this);
+  weighed.letter->taken.By(*movingGround);
   weighed.letter->Settle();
 }
 
@@ -205,11 +205,9 @@ void Heavy::ActivateWcColliders(bool condition, LetterBehaviour& letter) {
 
 void Heavy::LetGo(LetterBehaviour& letter) {
   ActivateWcColliders(false, letter);
-  letter.keepAlienParenthood = false;
-  letter.taken.LetGo(*this);
-  if (letter.letterLifted) return;
-  letter.ParentToOriginalParent(false);
+  letter.LetGo(*movingGround);
   letter.Settle();
+  if (letter.letterLifted) return;
   if (letter.letterScript->horizontalWCIndex == WordCraft::heavyIndex)
     WordCraft::ResetLetter(*letter.letterScript, "activate");
 }

@@ -106,18 +106,15 @@ void SolidWalls::DeparentAndDeactivate() {
 
 void SolidWalls::ResetLetters() {
   for (const Ref<LetterBehaviour>& letter : letterBehaviourScripts) {
-    if (!letter || letter->keepAlienParenthood) continue;
-    letter->ParentToOriginalParent(false);
-    letter->pressWallsCheckScript->transformIsInWallPress = false;
+    if (letter && !letter->carrier) letter->pressWallsCheckScript->transformIsInWallPress = false;
   }
 }
 
 void SolidWalls::Deparentletters() {
   for (const Ref<LetterBehaviour>& letter : letterBehaviourScripts) {
     if (!letter) continue;
-    letter->keepAlienParenthood = false;
-    letter->ParentToOriginalParent(true);
-    letter->taken.LetGo(*letter->pressWallsCheckScript);
+    if (letter->carrier) letter->LetGo(*letter->carrier);
+    letter->keepOriginalParent = true;
     letter->doNotRespawn = false;
     letter->pressWallsCheckScript->transformIsInWallPress = false;
   }

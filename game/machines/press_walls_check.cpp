@@ -101,9 +101,8 @@ void PressWallsCheck::ParentWordCraftLetters(const Ref<Transform>& wall) const {
   for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[word]) {
     if (!letter) continue;
     LetterBehaviour& body = *letter->letterBehaviour;
-    if (body.keepAlienParenthood || body.letterLifted) continue;  // he has just taken it
+    if (body.carrier || body.letterLifted) continue;  // he has just taken it
     body.ParentTo(wall);
-    body.keepAlienParenthood = true;
-    body.taken.By(*body.pressWallsCheckScript);
+    body.taken.By(*wall);
   }
 }

@@ -26,7 +26,7 @@ bool IsLoose(const Ref<LetterBehaviour>& body) {
   if (!body || body->dying() || !body->letterScript || !body->thisRigisbody2D) return false;
   const Letter& letter = *body->letterScript;
   return letter.letterActive && !letter.inTrigger && !body->taken && !body->hangingLetter &&
-         !body->letterDestroyed && !body->letterIsPartOfGoo && !body->keepAlienParenthood;
+         !body->letterDestroyed && !body->letterIsPartOfGoo && !body->carrier;
 }
 
 // What an upright letter covers, seen from its middle.

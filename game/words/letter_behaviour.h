@@ -1,14 +1,14 @@
 // The body of a letter, and its life:
 //
 //   it remembers its place, falls, stands, rides and slides     letter_body.cpp
-//   others switch it into a state                               letter_states.cpp
+//   others hold it, hide it, and take it for their words        letter_states.cpp
 //   he carries and throws it, a doom kicks it, gas blows it up  letter_moves.cpp
 //   it is destroyed, and a new one comes in its place           letter_death.cpp
 //   all of that is heard                                        letter_sounds.cpp
 //
-// It runs no state machine. Heroes, words, machines, monsters and water each switch the flags that
-// are theirs, and the body goes by what they say, in each frame. It stands a little above the
-// ground, so that it never catches on a seam.
+// It runs no state machine. Heroes, words, machines, monsters and water ask for what they need of
+// it, and the body goes by what they say, in each frame. It stands a little above the ground, so
+// that it never catches on a seam.
 //
 // A letter that is destroyed shows how, waits far away, and is replaced by a new one that appears
 // where the old one did; that one takes part in words again once it has come in. Whoever keeps a
@@ -41,6 +41,8 @@ struct LetterState {
   bool letterIsGrounded = false;
   std::string groundType;  // its tag; empty in the air
   Ref<Transform> groundTransform;
+  bool repositionOnTouch = true;  // it corrects its height when it lands
+  Ref<Transform> carrier;  // whoever has taken it along; without one it rides on moving ground
 
   // ---- the hero
   bool letterGripped = false;            // he pushes or pulls it
@@ -49,22 +51,20 @@ struct LetterState {
   int throwDirection = 0;                // 1: to the right
   bool push = false;                     // it gets a push over an edge, the way of pushDirection
   int pushDirection = 0;
+  bool activateWcCollider = false;  // what closes the gaps in its word stays when he has pushed it
 
-  // ---- what holds it
-  bool repositionOnTouch = true;     // it corrects its height when it lands
-  bool keepOriginalParent = false;   // it refuses to ride on anything
-  bool keepAlienParenthood = false;  // it stays with who has taken it
-  bool letterIsInAnimationContainer = false;
-  bool activateWcCollider = false;  // its word collider stays on after a push
-  vec3 scramblerPosition{0};        // where the word scrambler puts it back
+  // ---- what becomes of its word
+  vec3 scramblerPosition{0};                  // where the board puts it back
+  bool letterIsInAnimationContainer = false;  // a thing has taken that in
+  bool buildingMonster = false;               // it comes alive
+  bool monsterCraftingLocked = false;         // it never will
 
   // ---- what takes it
-  bool letterDestroyed = false;
   bool letterInWater = false;
   bool letterIsPartOfGoo = false;
-  bool buildingMonster = false, monsterCraftingLocked = false;
   bool scaleLetter = false;  // it shrinks, by scaleSpeed a second
   float scaleSpeed = 0;
+  bool letterDestroyed = false;
 
   // ---- recoveries, from 0 to 1: of gravity and drag after a throw, and of standing upright
   float physcisLerpIndex = 1, rotationLerpIndex = 1;
@@ -101,84 +101,42 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Ref<PressWallsCheck> pressWallsCheckScript;
   Ref<UseMachine> useMachineScript;  // the dispenser that made it, if any
 
-  // ---- what lasts, even when it is set up again
-  bool doNotRespawn = false;  // its next destruction is the last one
-  bool fearEffect = false;    // it shows the hero's fear
-
-  // ---- who holds it, for as long as he asks
-  Hold still;                    // it stands; he may still take it
-  Hold taken;                    // it stands, and words, board, hero and gorge leave it alone
-  Hold passable;                 // nothing meets it
-  Hold ignoreAllUpdates;         // it does nothing by itself
-  void Take(const Asker& who);   // the last three: it moves with him
-  void LetGo(const Asker& who);  // of all that he holds of it
-  void Settle();  // stands or falls, and is met, as they say: in each frame, and at once in these
-  void MakeKinematic() { still = true, Settle(); }
-  void MakeDynamic() { still = false, Settle(); }  // unless somebody else holds it
-
   // Prepares it, and remembers its place, corrected by some height, as the one where it will come
   // back. Whoever makes a letter and can't wait for its start calls this at once.
   void Setup();
 
-  // ---- letter_body.cpp
+  // ---- who holds it, and for how long: letter_states.cpp
+  Hold still;                    // it stands; he may still take it
+  Hold taken;                    // it stands, and words, board, hero and gorge leave it alone
+  Hold passable;                 // nothing meets it
+  Hold ignoreAllUpdates;         // it does nothing by itself
+  Hold keepOriginalParent;       // it rides with nobody
+  void Take(const Asker& who);   // it is taken, passable and idle: he moves it
+  void LetGo(const Asker& who);  // of all that he holds of it
+  void Settle();                 // at once, and not only with its next frame
+  void MakeKinematic() { still = true, Settle(); }
+  void MakeDynamic() { still = false, Settle(); }  // unless somebody else holds it
+  void EnablePhysics();                            // the board has laid it down
+  void enableColliders(bool condition) { passable = !condition; }
+  void CollidersEnabled(bool condition) { enableColliders(condition), Settle(); }
+  void letterIsPartOfLie(bool condition) { taken = passable = condition; }
+
+  // ---- with whom it rides, and how it gets on: letter_body.cpp
+  void ParentTo(Ref<Transform> parent);      // with him, until he lets go of it
+  void keepAlienParenthood(bool condition);  // with whom it rides now, whatever lies below it
   void ParentToMovingGround(Ref<Transform> movingGroundParent, bool reTagLetterO);
-  void ResetMovingGroundParenting();
+  void ParentToOriginalParent(bool keepOriginalParenthood);  // with nobody, and whether for good
+  void ResetMovingGroundParenting();                         // with nobody, whoever has taken it
   void GetOff() override;
   bool WallHit(int direction) const;  // 1: on its right, -1: on its left
   void BrakeLetter(float thisBrakeSpeed);
+  void ReconfigureLetterO();  // it stands upright, and falls like all others
+  void AsignOriginalGravityScale();
   void SetupHorizontalConstrain();  // it keeps its x from now on
   void SwitchToOneCollider();       // a plain box in place of all that it has
   void LerpToDefinedPosition(Ref<Transform> target, float speed);
 
-  // ---- letter_states.cpp: its looks
-  Ref<Animator> GetAnimator();
-  void EnableAnimator(bool condition);
-  void GoToFearEffect(bool condition);
-  void GoToTelePort(bool condition);
-  void GoToSpawnsor();
-  void GoToLeapOfFaith();
-  void GoToLeapOfFaithIdLe();
-  void GoToFadeOutDelayed(float seconds);
-  Routine EnableLetterSprite(bool condition, float waitTime);
-  // ---- how it falls
-  void EnablePhysics();       // the board has laid it down
-  void ReconfigureLetterO();  // it stands upright, and falls like all others
-  void AsignOriginalGravityScale();
-  // ---- whom it meets
-  void enableColliders(bool condition) { passable = !condition; }
-  void CollidersEnabled(bool condition) { enableColliders(condition), Settle(); }
-  void letterIsPartOfLie(bool condition) { taken = passable = condition; }
-  void ActivateWcCollider(bool condition);  // the one that carries him over the gaps in a word
-  void ChangeWcColliderLayer(int layerIndex);
-  void IgnoreHero();
-  void SwitchToFixedground();
-  // ---- where it belongs
-  void ParentToOriginalParent(bool keepOriginalParenthood);  // and whether it refuses others then
-  void ParentTo(Ref<Transform> parent);                      // whoever has taken it
-  void DeactivateLetter();
-  void PutLetterInScramblerPosition();
-
-  void SetBuildingLieFailed(bool value) { lie_failed_ = value; }
-  void SetShouldBePartOfLie(bool value) { meant_for_lie_ = value; }
-  bool GetBuildingLieFailed() const { return lie_failed_ && meant_for_lie_; }
-
-  // ---- letter_death.cpp. The kind of a destruction is a trigger of the letter's animator, such as
-  // "smash"; it is fired at once, or after some seconds.
-  void DestroyLetter(float waitTime, const std::string& destroyType, float animationAfter = 0);
-  void DestroyLetterAfter(float waitTime, const std::string& destroyType,
-                          float animationAfter = 0);  // it stays in sight until then
-  void PressDestroy();
-  void Disolve();
-  static float DynamicRespawnTime();
-  void ReSpawnPosition(vec3 myPosition) { origin.place = myPosition; }
-  void ResetSonars();   // its lights go out
-  void ResetRespawn();  // for the end of the clip in which it comes back
-  void InstantiateStrapParticles();
-
-  // ---- letter_sounds.cpp
-  void ActivateGroundCollisions() { now_.landings_sound = true; }
-
-  // ---- letter_moves.cpp
+  // ---- who carries, throws and kicks it: letter_moves.cpp
   // Hangs the letter on an arm. Its bearer moves `originalParent`, the letter object; he looks to
   // the right (1) or to the left (-1). False when it can't be had, because it dies or somebody
   // carries it already.
@@ -196,6 +154,45 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Ref<Rope> GetRopeIfLetterIsAttachedToOne() const;
   void DetachFromRope(Ref<Rope> ropeScript);
 
+  // ---- whom it meets, and who has it: letter_states.cpp
+  void ActivateWcCollider(bool condition);  // the one that carries him over the gaps in a word
+  void ChangeWcColliderLayer(int layerIndex);
+  void IgnoreHero();
+  void SwitchToFixedground();
+  void PutLetterInScramblerPosition();
+  void DeactivateLetter();  // a Lie has swallowed it
+  void SetBuildingLieFailed(bool value) { lie_failed_ = value; }
+  void SetShouldBePartOfLie(bool value) { meant_for_lie_ = value; }
+  bool GetBuildingLieFailed() const { return lie_failed_ && meant_for_lie_; }
+
+  // ---- its looks
+  bool fearEffect = false;  // it shows the hero's fear
+  Ref<Animator> GetAnimator();
+  void EnableAnimator(bool condition);
+  void GoToFearEffect(bool condition);
+  void GoToTelePort(bool condition);
+  void GoToSpawnsor();
+  void GoToLeapOfFaith();
+  void GoToLeapOfFaithIdLe();
+  void GoToFadeOutDelayed(float seconds);
+  Routine EnableLetterSprite(bool condition, float waitTime);
+  void ActivateGroundCollisions() { now_.landings_sound = true; }  // and its sounds
+
+  // ---- how it ends, and comes back: letter_death.cpp
+  // The kind of a destruction is a trigger of the letter's animator, such as "smash"; it is fired
+  // at once, or after some seconds.
+  bool doNotRespawn = false;  // its next destruction is the last one
+  void DestroyLetter(float waitTime, const std::string& destroyType, float animationAfter = 0);
+  void DestroyLetterAfter(float waitTime, const std::string& destroyType,
+                          float animationAfter = 0);  // it stays in sight until then
+  void PressDestroy();
+  void Disolve();
+  static float DynamicRespawnTime();
+  void ReSpawnPosition(vec3 myPosition) { origin.place = myPosition; }
+  void ResetSonars();   // its lights go out
+  void ResetRespawn();  // for the end of the clip in which it comes back
+  void InstantiateStrapParticles();
+
   void Create() override;
   void Start() override;
   void Step() override;
@@ -209,7 +206,6 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Routine EnablePhysicsInSeconds(float seconds);
   bool is_o() const;
   bool is_falling_s() const;  // of a trap
-  bool is_solid() const;
 
   // ---- letter_body.cpp
   bool pivotIsOnGround = false;     // it is placed by its foot, not by its middle
@@ -299,9 +295,10 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   BOOST_DESCRIBE_CLASS(LetterBehaviour, (Component),
                        (strapParticles, inkplosionParticles, letterSprite, hangingLetter,
                         pivotIsOnGround, defineSizeManually, halfscale, center, origin,
-                        enableColliders, CollidersEnabled, letterIsPartOfLie, MakeKinematic,
-                        MakeDynamic, AsignOriginalGravityScale, PutLetterInScramblerPosition,
-                        PressDestroy, ResetRespawn, InstantiateStrapParticles,
-                        InstantiateInkplosionParticles, ActivateGroundCollisions),
+                        enableColliders, CollidersEnabled, letterIsPartOfLie, keepAlienParenthood,
+                        MakeKinematic, MakeDynamic, AsignOriginalGravityScale,
+                        PutLetterInScramblerPosition, PressDestroy, ResetRespawn,
+                        InstantiateStrapParticles, InstantiateInkplosionParticles,
+                        ActivateGroundCollisions),
                        (), ())
 };

@@ -222,15 +222,34 @@ void LetterBehaviour::ClampDistanceToGround() {
 }
 
 void LetterBehaviour::CheckIfGroundMoves() {
-  if (!groundTransform || letterLifted || on_arm_ || keepOriginalParent) return;
+  if (!groundTransform || letterLifted || on_arm_ || carrier || keepOriginalParent) return;
   // What is carved rides with its own ground, whichever loose letters are pushed up to it.
   if (taken && groundTransform->object().Get<LetterBehaviour>()) return;
   bool rides = object().parent() != &originalParent->object();
   if (groundType != World::movingGroundTag && groundType != World::movingLetterTag) {
-    if (rides && !keepAlienParenthood) ResetMovingGroundParenting();
+    if (rides) ResetMovingGroundParenting();
   } else if (groundTransform != World::letterLifted && transform().angle() == 0) {
     ParentToMovingGround(groundTransform, false);
   }
+}
+
+void LetterBehaviour::ParentToOriginalParent(bool keepOriginalParenthood) {
+  if (!set_up_ || object().parent() == &originalParent->object() || carrier) return;
+  ResetMovingGroundParenting();
+  keepOriginalParent = keepOriginalParenthood;
+}
+
+void LetterBehaviour::ParentTo(Ref<Transform> parent) {
+  if (keepOriginalParent || on_arm_ || letterDestroyed) return;
+  ResetMovingGroundParenting();
+  carrier = parent;
+  if (letterIsGrounded) still.By(*carrier);
+  Settle();
+  Carry(carrier->object(), object());
+}
+
+void LetterBehaviour::keepAlienParenthood(bool condition) {
+  carrier = condition ? &object().parent()->transform() : nullptr;
 }
 
 void LetterBehaviour::ParentToMovingGround(Ref<Transform> movingGroundParent, bool reTagLetterO) {
@@ -240,7 +259,7 @@ void LetterBehaviour::ParentToMovingGround(Ref<Transform> movingGroundParent, bo
 }
 
 void LetterBehaviour::ResetMovingGroundParenting() {
-  still.LetGo(*this);
+  if (Ref<Transform> left = std::exchange(carrier, nullptr)) still.LetGo(*left);
   if (!originalParent || originalParent->dying()) return;  // the whole letter goes
   if (object().parent() != &originalParent->object()) {
     object().SetParent(originalParent->object());
@@ -328,6 +347,14 @@ void LetterBehaviour::Glide() {
   now_.glide_index = Clamp01(now_.glide_index + now_.glide_speed * Time::delta());
   transform().SetPosition(Lerp(now_.glide_start, now_.glide_target->position(), now_.glide_index));
   now_.gliding = now_.glide_index != 1;
+}
+
+void LetterBehaviour::ReconfigureLetterO() {
+  GiveLetterValues(*thisRigisbody2D);
+  thisRigisbody2D->fixedAngle = true;
+}
+void LetterBehaviour::AsignOriginalGravityScale() {
+  if (thisRigisbody2D) thisRigisbody2D->gravityScale = originalValues->letterGravityScale;
 }
 
 void LetterBehaviour::SetupHorizontalConstrain() {

@@ -147,16 +147,15 @@ void LetterBehaviour::BeginDestruction(const std::string& destroyType, float ani
   if (myAnimator) myAnimator->SetEnabled(true);
   if (on_arm_) LeaveArm();
   letterDestroyed = true;
-  letterLifted = letterThrownNoColliders = keepAlienParenthood = false;
+  letterLifted = letterThrownNoColliders = false;
   LetGoOfRiders(object());
-  ParentToOriginalParent(true);
+  ResetMovingGroundParenting();
   if (myAnimator && !destroyType.empty()) {
     if (animationAfter == 0) myAnimator->SetTrigger(destroyType);
     else Run(FireTrigger(destroyType, animationAfter));
   }
   if (IsAny(destroyType, "smash", "destroy", "press")) PlayDestructionSound();
   ResetConnectedScripts();
-  ResetMovingGroundParenting();
   taken.By(*this);
   Settle();
 }

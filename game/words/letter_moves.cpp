@@ -47,7 +47,7 @@ bool LetterBehaviour::Lift(Ref<Transform> arm, int direction) {
   flying_clear_.Stop();
   LetGoOfRiders(object());
   ResetMovingGroundParenting();
-  letterGripped = letterThrownNoColliders = keepAlienParenthood = false;
+  letterGripped = letterThrownNoColliders = false;
   letterLifted = true;
   Settle();
   if (letterScript) {

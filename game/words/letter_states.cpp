@@ -1,4 +1,4 @@
-// The switches by which others put a letter into a state.
+// What others ask of a letter.
 #include "engine/graphics/sprite_renderer.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
@@ -46,14 +46,10 @@ Routine LetterBehaviour::ChangeSortingLayer(std::string layerName, int sortingOr
     }
 }
 
-// ---- physics
-
-bool LetterBehaviour::is_solid() const {
-  return !passable && !letterLifted && !letterThrownNoColliders && !letterDestroyed;
-}
+// ---- who holds it
 
 void LetterBehaviour::Settle() {
-  bool solid = is_solid();
+  bool solid = !passable && !letterLifted && !letterThrownNoColliders && !letterDestroyed;
   for (Component* component : object().components())
     if (component->type().Is(TypeOf<Collider>())) component->SetEnabled(solid);
   bool stands = still || taken;
@@ -68,8 +64,9 @@ void LetterBehaviour::Take(const Asker& who) {
   Settle();
 }
 void LetterBehaviour::LetGo(const Asker& who) {
-  for (Hold* hold : {&still, &taken, &passable, &ignoreAllUpdates}) hold->LetGo(who);
-  Settle();
+  for (Hold* hold : {&still, &taken, &passable, &ignoreAllUpdates, &keepOriginalParent})
+    hold->LetGo(who);
+  if (carrier && who == Asker(*carrier)) ResetMovingGroundParenting();
 }
 
 void LetterBehaviour::EnablePhysics() {
@@ -80,14 +77,6 @@ void LetterBehaviour::EnablePhysics() {
 Routine LetterBehaviour::EnablePhysicsInSeconds(float seconds) {
   co_await Seconds(seconds);
   EnablePhysics();
-}
-
-void LetterBehaviour::ReconfigureLetterO() {
-  GiveLetterValues(*thisRigisbody2D);
-  thisRigisbody2D->fixedAngle = true;
-}
-void LetterBehaviour::AsignOriginalGravityScale() {
-  if (thisRigisbody2D) thisRigisbody2D->gravityScale = originalValues->letterGravityScale;
 }
 
 // ---- colliders, layers and tags
@@ -107,25 +96,10 @@ void LetterBehaviour::SwitchToFixedground() {
   object().SetTag(World::letterTag);
 }
 
-// ---- parents and places
-
-void LetterBehaviour::ParentToOriginalParent(bool keepOriginalParenthood) {
-  if (!set_up_ || object().parent() == &originalParent->object() || keepAlienParenthood) return;
-  ResetMovingGroundParenting();
-  keepOriginalParent = keepOriginalParenthood;
-}
-
-void LetterBehaviour::ParentTo(Ref<Transform> parent) {
-  if (keepOriginalParent || on_arm_ || letterDestroyed) return;
-  ResetMovingGroundParenting();
-  if (letterIsGrounded) still.By(*this);
-  Settle();
-  keepAlienParenthood = true;
-  Carry(parent->object(), object());
-}
+// ---- the board, and the Lie
 
 void LetterBehaviour::DeactivateLetter() {
-  ParentToOriginalParent(true);
+  ResetMovingGroundParenting();
   originalParent->object().SetActive(false);
   originalParent->SetPosition(vec3(0));
   transform().SetPosition(vec3(0));

@@ -24,7 +24,8 @@ void Activate(Ref<Object> container) {
 void ParentLetterToContainer(WordCraft& words, LetterBehaviour& letter, Ref<Object> container,
                              int place, bool glides, bool disableColliders) {
   Ref<Transform> slot = &container->Child(0)->Child(place)->Child(0)->transform();
-  letter.letterIsInAnimationContainer = letter.keepOriginalParent = true;
+  letter.letterIsInAnimationContainer = true;
+  letter.keepOriginalParent.By(words);
   letter.taken.By(words);
   if (disableColliders) letter.passable.By(words);
   letter.Settle();

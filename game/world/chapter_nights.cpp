@@ -154,8 +154,7 @@ std::vector<Ref<LetterBehaviour>> Chapter::LettersOf(const Object& thing) {
 void Chapter::CheckChildrenLettersAndDestroy(Ref<Object> object) {
   if (!object) return;
   for (const Ref<LetterBehaviour>& letter : LettersOf(*object)) {
-    letter->keepAlienParenthood = false;
-    letter->ParentToOriginalParent(true);
+    letter->ResetMovingGroundParenting();
     if (letter->letterScript) letter->letterScript->RemoveFromWCForEver();
   }
   object->SetTag("Untagged");

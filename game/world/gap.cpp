@@ -74,7 +74,7 @@ void Gap::TriggerEnter(Collider& other) {
 void Gap::TakeIn(Ref<LetterBehaviour> letter, float speed) {
   taken_ = letter;
   pull_speed_ = speed;
-  letter->still.By(*this);
+  letter->still.By(*word_->gap);
   word_->MakeRoom(*letter);
   letter->ParentTo(word_->gap);
   if (Ref<WordCraft> engine = WordCraft::Instance()) engine->AddToCreatedWords(word_->word.whole());
@@ -88,10 +88,7 @@ void Gap::LetOut() {
   ResetWordCraftLetters();
   wordCraftLetters.at(word_->gap_slot()) = nullptr;
   if (shines_) ActivateWordCraft(true);
-  if (!letter) return;
-  letter->still.LetGo(*this);
-  letter->keepAlienParenthood = false;
-  letter->ParentToOriginalParent(false);
+  if (letter) letter->LetGo(*word_->gap);
 }
 
 // It waits while the hero holds it, and is let go when he has lifted it away.

@@ -13,7 +13,7 @@ class ResetAnimationContainer : public Component {
     for (const Ref<LetterBehaviour>& letter : object().GetAllBelow<LetterBehaviour>()) {
       World::GiveToSegment(letter->originalParent->object());
       letter->LetGo(*WordCraft::Instance());
-      letter->letterIsInAnimationContainer = letter->keepOriginalParent = false;
+      letter->letterIsInAnimationContainer = false;
       letter->AsignOriginalGravityScale();
       WordCraft::ResetLetter(*letter->letterScript, "activate");
     }

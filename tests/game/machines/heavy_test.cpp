@@ -86,7 +86,7 @@ TEST_F(HeavyTest, SendsBackWhatIsLight) {
   EXPECT_LT(Find("t")->transform().position().x, -15) << "it came back through the tube";
   EXPECT_NEAR(height(), 0, 0.1f);
   Ref<LetterBehaviour> h = Find("h");
-  EXPECT_FALSE(h->taken || h->still || h->keepAlienParenthood)
+  EXPECT_FALSE(h->taken || h->still || h->carrier)
       << "what never touched the scale can be pushed again";
 }
 

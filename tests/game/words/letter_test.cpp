@@ -122,8 +122,7 @@ TEST_F(LetterTest, FallsOnceWhoeverHasTakenItAlongLetsGo) {
   wall->transform().Translate({0, 4});
   Play(0.5f);
   EXPECT_NEAR(letter->transform().position().y, 4 + kAtRest, 0.1f);
-  letter->keepAlienParenthood = false;
-  letter->ParentToOriginalParent(true);
+  letter->LetGo(wall->transform());
   Play(2);
   EXPECT_NEAR(letter->transform().position().y, kAtRest, 0.05f);
 }
