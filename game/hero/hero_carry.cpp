@@ -53,6 +53,7 @@ bool HeroController::Hands::LetterCanBeLifted() const {
 
 void HeroController::Hands::LiftLetter() {
   Ref<LetterBehaviour> letter = hero.pullLetter->object().Get<LetterBehaviour>();
+  FixedAngle(true);  // an "o" stays where he lays it, even on a slope
   if (!letter->Lift(hero.heroArm, hero.facingRight ? 1 : -1)) return;
   hero.liftedLetter = letter->originalParent;
   hero.pullLetter = World::letterBeingTouched = nullptr;

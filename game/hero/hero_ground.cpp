@@ -8,6 +8,9 @@
 #include "game/play/how_he_moves.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
 
 namespace {
 
@@ -25,9 +28,13 @@ constexpr float kHolds = 0.4f;      // as they do on this
 
 // ---- kerbs that he steps over
 constexpr float kLowestKerb = 0.15f;  // his round foot takes lower ones by itself
-constexpr float kHighestKerb = 0.5f;
+constexpr float kHighestKerb = 0.65f;
 constexpr float kKerbAhead = 0.65f;  // from his middle
 constexpr float kStepsUp = 8;        // units a second
+
+// ---- letters that he spares
+constexpr vec2 kAround{0.25f, 0.5f};  // him: further than he gets in a step
+constexpr float kRests = 0.5f;        // units a second: faster it rolls, flies or falls
 
 struct Prints {
   float again, life;  // seconds
@@ -112,14 +119,57 @@ void HeroController::Ground::StepOverKerb() {
   float way = hero.motion_->horizontalInput;
   if (!hero.heroIsgrounded || hero.jump || std::abs(way) < 0.1f) return;
   vec2 feet = hero.transform().position(), ahead{way > 0 ? 1 : -1, 0};
-  if (!Physics::Ray(feet + vec2(0, kLowestKerb), ahead, kKerbAhead, World::staticJustGround))
-    return;
+  // On a word he walks as on land: its letters aren't equally high.
+  Layers land = StandsOnLetter() ? World::staticGroundLayer : World::staticJustGround;
+  if (!Physics::Ray(feet + vec2(0, kLowestKerb), ahead, kKerbAhead, land)) return;
   vec2 over = feet + vec2(0, kHighestKerb);
   if (Physics::Ray(over, ahead, kKerbAhead, World::staticGroundLayer)) return;
-  if (!Physics::Ray(over + ahead * kKerbAhead, {0, -1}, kHighestKerb, World::staticJustGround))
-    return;
+  if (!Physics::Ray(over + ahead * kKerbAhead, {0, -1}, kHighestKerb, land)) return;
   hero.thisRigidBody->velocity.y = 0;
   hero.transform().Translate({0, kStepsUp * Time::kStep});
+}
+
+// ---- letters on his way --------------------------------------------------------------------
+
+bool HeroController::Ground::StandsOnLetter() const {
+  return hero.groundTag == World::letterTag || hero.groundTag == World::movingLetterTag;
+}
+
+bool HeroController::Ground::WalksOnLand() const {
+  return hero.heroIsgrounded && !hero.jump && !hero.groundTag.empty() && !StandsOnLetter() &&
+         hero.thisRigidBody->velocity.y < kRises;
+}
+
+// What lies there stays. Whoever hops over a word or walks on it would push it apart, with his
+// soles, and with his shins wherever a letter is higher.
+void HeroController::Ground::SpareLetters() {
+  std::vector<Ref<LetterBehaviour>> before = std::exchange(spared_, {});
+  bool busy = hero.pullLetter || hero.Does(Deed::Lean) || heroIsScrambling || heroDied;
+  if (!busy && !WalksOnLand()) FindLettersToSpare();
+  for (const Ref<LetterBehaviour>& letter : spared_) {
+    letter->still.By(hero);
+    letter->Settle();
+  }
+  for (const Ref<LetterBehaviour>& letter : before) {
+    if (!letter || std::ranges::find(spared_, letter) != spared_.end()) continue;
+    letter->still.LetGo(hero);
+    letter->Settle();
+  }
+}
+
+void HeroController::Ground::FindLettersToSpare() {
+  Bounds body = hero.bodyCollider->bounds();
+  body.min.y = hero.transform().position().y;
+  for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
+    Ref<LetterBehaviour> one = letter ? letter->letterBehaviour : nullptr;
+    if (!one || !one->thisRigisbody2D || !one->letterIsGrounded) continue;
+    // One that lies alone he kicks aside, unless he stands on it.
+    if (hero.groundTransform != &one->transform() && !WordCraft::WordOf(*letter)) continue;
+    vec2 middle = vec2(one->transform().position()) + one->center;
+    vec2 away = glm::abs(middle - body.center()) - one->halfscale - body.size() / 2.0f;
+    bool near = away.x < kAround.x && away.y < kAround.y;
+    if (near && glm::length(one->thisRigisbody2D->velocity) < kRests) spared_.push_back(one);
+  }
 }
 
 // ---- ground that moves ---------------------------------------------------------------------

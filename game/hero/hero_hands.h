@@ -18,12 +18,13 @@ struct HeroController::Hands {
   bool actionKeyActive = true;  // it may start a push
 
   // ---- what he reaches
-  static constexpr float letterHitPushDistance = 1.2f;  // what he pushes may get so far ahead
-  float letterHitDistance() const;                      // how far
+  static constexpr float letterHitPushDistance = 1.2f;  // so far away he takes hold of a letter
+  float letterHitDistance() const;                      // and so near he then steps up to it
   vec2 letterHitPoint{0};
-  bool CheckLetterHits(const BodyRay& ray, float hitDistance);
+  bool CheckLetterHits(const BodyRay& ray);  // he stands beside one
+  bool IsBesideLetter() const { return hero.rightLetterHit || hero.leftLetterHit; }
   RayHit FindFallenLetter(const BodyRay& ray, float hitDistance);
-  void ShowWhetherHeCanAct(bool reaches);
+  void ShowWhetherHeCanAct();
   void GripLetter(const RayHit& hit);  // what a ray towards letters found
   void LetGoOfLetter();
   void ClearTouchedLetter();

@@ -195,7 +195,8 @@ void HeroController::Motion::MoveWithoutInput() {
 }
 
 bool HeroController::Motion::FacingCollisions(float input) const {
-  bool gets_a_grip = hero.Does(Deed::Lean) || (hero.pushLetter() && hero.hands_->deedTime == 0);
+  bool gets_a_grip = (hero.Does(Deed::Lean) && hero.hands_->IsBesideLetter()) ||
+                     (hero.pushLetter() && hero.hands_->deedTime == 0);
   return gets_a_grip ||
          (input > 0 &&
           (hero.feelers_->rightCollision || (hero.rightLetterHit && !hero.pushLetter()))) ||

@@ -59,8 +59,13 @@ struct HeroController::Ground {
   void RepositionOnGround();
   void GroundingJumpTimer();
   void ResetGroundingJumpTimer();
-  void StepOverKerb();  // these two in each physics step
+  void StepOverKerb();  // these three in each physics step
   void SlipByCorner();
+  void SpareLetters();
+  void FindLettersToSpare();
+  bool StandsOnLetter() const;
+  bool WalksOnLand() const;
+  std::vector<Ref<LetterBehaviour>> spared_;  // they stand still while he is above them
 
   // Ground that moves takes him along.
   void CheckIfGroundMoves();

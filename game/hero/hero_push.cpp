@@ -24,6 +24,7 @@ constexpr float kBounce = -0.5f;      // of his speed, for a word that he pushes
 constexpr float kGap = 0.2f;          // between letters that touch
 constexpr float kGapBesideO = 0.05f;  // which is round
 constexpr float kPullFollows = 20;    // how fast a pulled letter closes up
+constexpr float kStepsUp = 0.5f;      // of his speed: to what he takes hold of
 constexpr float kGivesUp = 0.5f;      // seconds, who wants to lift what he can't have
 constexpr float kGasPose = 0.5f;      // of the way to that pose, in a second
 
@@ -51,14 +52,18 @@ bool AllLettersTouching(const WordCraft::Letters& row) {
 
 // ---- what is in his reach ------------------------------------------------------------------
 
-bool HeroController::Hands::CheckLetterHits(const BodyRay& ray, float hitDistance) {
+// He stops at what is near, and takes hold of what is a step further away.
+bool HeroController::Hands::CheckLetterHits(const BodyRay& ray) {
+  float near = letterHitDistance(), reach = std::max(near, letterHitPushDistance);
   BodyRay upward{ray.from, ray.direction + vec2(0, 1)};
-  RayHit hit = Feelers::Feel(hero.letterLayer, ray, hitDistance);
-  if (!hit) hit = Feelers::Feel(hero.letterLayer, upward, hitDistance * kUpwardReach);
-  if (!hit) hit = FindFallenLetter(ray, hitDistance);
-  GripLetter(hit);
-  ShowWhetherHeCanAct(bool(hit));
-  return bool(hit);
+  RayHit hit = Feelers::Feel(hero.letterLayer, ray, reach);
+  if (!hit) hit = Feelers::Feel(hero.letterLayer, upward, near * kUpwardReach);
+  if (!hit) hit = FindFallenLetter(ray, reach);
+  bool beside = hit && std::abs(hit.point.x - ray.from.x) <= near;
+  bool wall_between = !beside && hit && Feelers::Feel(hero.environmentLayer, ray, hit.distance);
+  GripLetter(wall_between ? RayHit() : hit);
+  ShowWhetherHeCanAct();
+  return beside;
 }
 
 // A narrow one lies lower than his hands, and a round one is widest there.
@@ -72,13 +77,14 @@ RayHit HeroController::Hands::FindFallenLetter(const BodyRay& ray, float hitDist
   return lies ? hit : RayHit();
 }
 
-// He can take hold of what is before him, or open the board of a machine.
-void HeroController::Hands::ShowWhetherHeCanAct(bool reaches) {
+// He can take hold of what is before him, or open the board of a machine. A lever that is over
+// takes no pull, but whoever holds it isn't told to let go.
+void HeroController::Hands::ShowWhetherHeCanAct() {
   Ref<Hud> hud = Hud::Instance;
-  Ref<Lever> lever = reaches ? LeverOf(hero.letterHit) : nullptr;
-  if (!hud || !hud->actionButtonfadeAllowed || (lever && !lever->IsPullingAllowed())) return;
-  bool acts = reaches || Display::here;
-  if (hud->actionButtonfaded == acts && (!reaches || hero.letterHit)) hud->FadetoggleActionButton();
+  if (!hud || !hud->actionButtonfadeAllowed) return;
+  Ref<Lever> lever = LeverOf(hero.letterHit);
+  bool takes = hero.letterHit && (!lever || lever->IsPullingAllowed() || hero.pullLetter);
+  if (hud->actionButtonfaded == (takes || Display::here)) hud->FadetoggleActionButton();
 }
 
 void HeroController::Hands::GripLetter(const RayHit& hit) {
@@ -93,7 +99,7 @@ void HeroController::Hands::GripLetter(const RayHit& hit) {
   FixedAngle(MyInput::GetRawHorizontalAxisValue() == 0);
   if (MyInput::ActionKeyPressed() || wanted == Deed::Lift) return;
   Begin(Deed::None);
-  hero.motion_->horizontalInput = 0;
+  hero.CeroOutHorizontalMovement(false);  // or he bumps into it, and it slides away
 }
 
 void HeroController::Hands::PushLetterBeside(LetterBehaviour& letter) {
@@ -112,9 +118,10 @@ void HeroController::Hands::BrakeWord(const LetterBehaviour& letter, float speed
   if (letter.letterScript) WordCraft::BrakeWord(*letter.letterScript, speed);
 }
 
-// However he lets go of it, its word stays where it is.
+// However he lets go of it, it stays within his reach, and its word where it is.
 void HeroController::Hands::Release(LetterBehaviour& letter) {
   GiveLetterItsValues(letter);
+  if (letter.thisRigisbody2D && letter.letterIsGrounded) letter.thisRigisbody2D->velocity.x = 0;
   BrakeWord(letter, 0);
   letter.letterGripped = false;
 }
@@ -188,12 +195,14 @@ void HeroController::Hands::HandsInput() {
   using enum Deed;
   if (hero.letterLifted()) return ThrowIfAsked();
   if (hero.Does(Recover)) return;
-  bool reaches = (hero.facingRight ? hero.rightLetterHit : hero.leftLetterHit) && !hero.stinging;
+  bool reaches = hero.letterHit && !hero.stinging;
   // One press is enough to lift: he leans on it until he can.
   if (MyInput::GamePadLiftKeyDown() || (hero.Does(Lean) && LiftIsAsked())) wanted = Lift;
   bool holds = wanted == Lift || (actionKeyActive && MyInput::ActionKeyPressed());
   if (!reaches || !holds) return Begin(None);
   if (hero.Does(None)) Begin(Lean);
+  if (hero.Does(Lean) && !IsBesideLetter())
+    hero.motion_->horizontalInput = hero.facingRight ? kStepsUp : -kStepsUp;
   if (hero.liftLetter() && (wanted == Lift || LiftIsAsked())) LiftIfPossible();
   else if (wanted == Lift && deedTime > kGivesUp) wanted = None;
 }

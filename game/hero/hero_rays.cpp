@@ -20,11 +20,11 @@ void HeroController::Feelers::BodyRays() {
 
   Hands& hands = *hero.hands_;
   bool blocked = bool(Feel(hero.environmentLayer, ray, collisionDistance));
-  bool reaches = hands.CheckLetterHits(ray, hands.letterHitDistance());
+  bool beside = hands.CheckLetterHits(ray);
   rightCollision = right && blocked;
   leftCollision = !right && blocked;
-  hero.rightLetterHit = right && reaches;
-  hero.leftLetterHit = !right && reaches;
+  hero.rightLetterHit = right && beside;
+  hero.leftLetterHit = !right && beside;
   hero.ledge_->CheckJumpOverHit(ray);
   hands.CheckLetterThrow(ray);
 

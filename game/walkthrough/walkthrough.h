@@ -138,6 +138,7 @@ class Walkthrough {
   void Walk(int way);          // -1, 0 or 1
   void Face(int way);
   void TakeHold(const std::string& what, int way);  // from the side from which that is ahead
+  void DrawBack(int way);
   void LetGo();
   void LetGoOfAll();
   void Wait(float seconds);

@@ -11,11 +11,14 @@
 #include "game/machines/use_machine.h"
 #include "game/minigames/mini_game_01.h"
 #include "game/play/hud.h"
+#include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/words/lexicon.h"
 #include "game/words/word_craft.h"
+
+constexpr int kStuck = 30;  // frames, before letters
 
 static WordScrambler& Scrambler() { return *WordScrambler::mInstanceMe; }
 
@@ -24,10 +27,14 @@ static WordScrambler& Scrambler() { return *WordScrambler::mInstanceMe; }
 void Walkthrough::Spell(std::string word) {
   for (char& letter : word) letter = static_cast<char>(std::tolower(letter));
   const Ref<Hud>& hud = Hud::Instance;
+  int stands = 0;  // so many frames
   while (hud ? hud->scrambleButtonfaded : !Scrambler().CheckIfScramblerIsPossible(*hero(), false)) {
-    // He goes up to them.
-    Walk(Where(word.substr(0, 1)).center().x > place().x ? 1 : -1);
-    Frame();
+    // He goes up to them, or down from them. What leans over him there he draws down.
+    int way = Where(word.substr(0, 1)).center().x > place().x ? 1 : -1;
+    stands = hero()->thisRigidBody->velocity.x == 0 ? stands + 1 : 0;
+    if (hero()->groundTag == World::letterTag) Stride(way);
+    else if (stands > kStuck) DrawBack(way);
+    else Walk(way), Frame();
   }
   Walk(0);
   while (!WordScrambler::mScramblerActive) Press("scramble", "Return", "Upper");

@@ -10,12 +10,14 @@
 #include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/quotations/quote_panel.h"
+#include "game/words/letter_links.h"
 #include "game/world/world_triggers.h"
 
 namespace {
 
 constexpr float kComesUpTo = 1.1f;  // before he takes hold of something
 constexpr float kHands = 1.1f;      // above his soles: what begins higher is out of his reach
+constexpr float kThinks = 0.2f;     // seconds, before he takes hold of the next thing
 constexpr float kMakesRoom = 1.2f;  // seconds
 constexpr int kSignsReturn = 10;    // frames, once a saying is laid away
 
@@ -106,14 +108,16 @@ void Walkthrough::Face(int way) {
 
 void Walkthrough::TakeHold(const std::string& what, int way) {
   auto ahead = static_cast<float>(way);
+  auto near_side = [&] { return way > 0 ? Where(what).min.x : Where(what).max.x; };
   auto beside = [&] {  // not on top of it
     Bounds thing = Where(what);
     return (thing.center().x - place().x) * ahead >= kComesUpTo && place().y < thing.center().y;
   };
-  for (float away = kComesUpTo; away == kComesUpTo || !beside(); away += 0.5f) {
-    Bounds thing = Where(what);  // whoever jumps over a letter may take it along
-    Go((way > 0 ? thing.min.x : thing.max.x) - ahead * away);
-  }
+  bool there = beside() && (near_side() - place().x) * ahead <= kComesUpTo;
+  // Whoever jumps over a letter may take it along.
+  for (float away = kComesUpTo; !there; there = beside(), away += 0.5f)
+    Go(near_side() - ahead * away);
+  Wait(kThinks);
   Face(way);
   Set(Hold, true);
   while (!hero()->pullLetter) {
@@ -124,12 +128,23 @@ void Walkthrough::TakeHold(const std::string& what, int way) {
     Frame();
   }
   Walk(0);
-  if (what.size() > 1 || hero()->pullLetter == &Find(what)->transform()) return;
+  if (std::isupper(what[0])) return;
+  Ref<Object> meant = Find(what);
+  Ref<LetterChilds> letter = meant->Get<LetterChilds>();  // one that has a name of its own
+  if (letter ? hero()->pullLetter == letter->masterLetter
+             : what.size() > 1 || hero()->pullLetter == &meant->transform())
+    return;
   if (Where(what).min.y > place().y + kHands) return;  // that one is out of his reach
-  Walk(-way);  // another letter lay in between: it is drawn back, and leapt over
+  DrawBack(way);  // another letter lay in between: it is leapt over
+  TakeHold(what, way);
+}
+
+// What he stands before, so that there is room behind it.
+void Walkthrough::DrawBack(int way) {
+  Set(Hold, true);
+  Walk(-way);
   Wait(kMakesRoom);
   LetGo();
-  TakeHold(what, way);
 }
 
 void Walkthrough::LetGo() {

@@ -20,10 +20,12 @@ constexpr float kBehindIt = 1, kLeapsOver = 4;  // of a Lie
 constexpr float kClose = 0.25f, kBraking = 0.06f;  // seconds of his speed
 constexpr float kRunUp = 1.8f, kEdge = 0.4f;       // before a wall, before a gap
 constexpr float kStepDown = 3.2f;                  // from his knees: he may stand on a letter
+constexpr float kDeep = 1, kBeyondStep = 1;        // below it the ground may end at once
 constexpr int kGivesUp = 60;                       // frames
 constexpr float kLastMoment = 1;    // seconds of a line, in which it can still say why it failed
 constexpr float kLaidDown = 1.6f;   // from him to where a letter then lies
 constexpr float kBeside = 0.05f;    // from it to the one beside
+constexpr float kGetsIn = 1.2f;     // between two letters, wherever they are so far apart
 constexpr float kLeadsTo = 1.5f;    // below its top lies the ground to which a ladder leads,
 constexpr float kBesideEnd = 2.5f;  // no further from its middle
 constexpr float kTriesOn = 1, kTurnsRound = 0.8f;  // seconds, of a head that gets no further
@@ -54,14 +56,19 @@ void Walkthrough::JumpOnto(const std::string& what) {
   for (;;) {
     Bounds there = Where(what);
     bool above = there.min.x < place().x && place().x < there.max.x;
-    if (hero()->heroIsgrounded && above && std::abs(place().y - there.max.y) < kClose) break;
+    bool on_letter = hero()->groundTag == World::letterTag;  // that lies there
+    float higher = place().y - there.max.y;
+    if (hero()->heroIsgrounded && above && higher > -kClose && (higher < kClose || on_letter))
+      break;
     int way = Towards(there.center().x, place().x);
     float left = std::abs(there.center().x - place().x), rise = there.max.y - place().y;
     float flight = HowHeMoves::Get().JumpWidth(rise);
     vec2 edge = place() + vec2(static_cast<float>(way) * kEdge, 0.5f);
     Walk(left < kClose + kBraking * std::abs(hero()->thisRigidBody->velocity.x) ? 0 : way);
-    bool goes = hero()->heroIsgrounded &&
-                (left < flight || !Physics::Ray(edge, {0, -1}, 1, World::staticGroundLayer));
+    bool stopped = hero()->rightLetterHit || hero()->leftLetterHit;
+    bool goes =
+        hero()->heroIsgrounded &&
+        (left < flight || stopped || !Physics::Ray(edge, {0, -1}, 1, World::staticGroundLayer));
     if (goes) Tap(Jump);
     else Frame();
   }
@@ -71,9 +78,14 @@ void Walkthrough::JumpOnto(const std::string& what) {
 void Walkthrough::Stride(int way, float so_far) {
   Walk(way);
   auto ahead = static_cast<float>(way);
-  vec2 knee = place() + vec2(0, 0.4f), edge = place() + vec2(ahead * kEdge, 0.5f);
+  vec2 knee = place() + vec2(0, 0.4f);
   bool wall(Physics::Ray(knee, {ahead, 0}, std::min(kRunUp, so_far), World::staticGroundLayer));
-  bool gap = !Physics::Ray(edge, {0, -1}, kStepDown, World::staticGroundLayer);
+  auto below = [&](float away) {
+    return Physics::Ray(place() + vec2(ahead * away, 0.5f), {0, -1}, kStepDown,
+                        World::staticGroundLayer);
+  };
+  RayHit ground = below(kEdge);
+  bool gap = !ground || (ground.distance > kDeep && !below(kBeyondStep));
   if (hero()->heroIsgrounded && (wall || gap)) Tap(Jump);
   else Frame();
 }
@@ -150,9 +162,19 @@ void Walkthrough::Carry(const Sentence& s) {
   Wait(0.8f);
 }
 
-// He keeps it; "carry" goes on with it.
+// Something stands so near on that side that he hardly gets in between.
+static bool IsCrowded(const Bounds& thing, int side) {
+  vec2 edge((side > 0 ? thing.max.x : thing.min.x) + static_cast<float>(side) * kBeside,
+            thing.center().y);
+  return bool(Physics::Ray(edge, {side, 0}, kGetsIn, World::staticGroundLayer));
+}
+
+// He keeps it; "carry" goes on with it. He takes it where he stands, or from its free side.
 void Walkthrough::Lift(const Sentence& s) {
-  TakeHold(s.what, Towards(Where(s.what).center().x, place().x));
+  Bounds thing = Where(s.what);
+  int way = Towards(thing.center().x, place().x);
+  if (IsCrowded(thing, -way) && !IsCrowded(thing, way)) way = -way;
+  TakeHold(s.what, way);
   while (!s.when.empty() && !Is(s.when, s.state)) Frame();
   Tap(Up);
   while (!hero()->letterLifted()) Frame();

@@ -114,6 +114,25 @@ TEST_F(HeroHandsTest, HeStandsUprightAgainHoweverBrieflyHeLeansOnALetter) {
   }
 }
 
+TEST_F(HeroHandsTest, WhatHeStandsBeforeHeTakesAndWhatHeLetGoOfHeTakesAgain) {
+  constexpr float kBeside = 1.55f;  // from his middle to that of an "n" which he touches
+  for (float gap = 0; gap < 0.65f; gap += 0.1f) {
+    SCOPED_TRACE(gap);
+    hero->transform().SetPosition(vec2(0));
+    Ref<LetterBehaviour> n = MakeLetter("n", {kBeside + gap, kAtRest});
+    Pass(0.3f);
+    for (int i = 0; i < 2; ++i) {
+      Press("Space");
+      Pass(0.3f);
+      EXPECT_EQ(hero->pullLetter, &n->transform());
+      Hold("D", 0.4f);
+      LetGo("Space");
+      Pass(0.5f);
+    }
+    Destroy(n->originalParent->object());
+  }
+}
+
 TEST_F(HeroHandsTest, WhoLetsGoSeesThatHeCanJump) {
   MobileManager& hud = MakeObject("hud")->Add<MobileManager>();
   for (bool carved : {false, true}) {

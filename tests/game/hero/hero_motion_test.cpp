@@ -133,6 +133,35 @@ TEST_P(HeroMotionTest, AWordThatShinesStaysWhenHeLeapsAwayFromIt) {
   EXPECT_TRUE(letters[0]->letterScript->is_in_shown_word());
 }
 
+// He lands on them, and goes on over some that are higher.
+TEST_P(HeroMotionTest, LettersLieWhereTheyLieWhoeverHopsOverThem) {
+  std::vector<Ref<LetterBehaviour>> letters;
+  for (float x = -3.8f; const char* letter : {"n", "t", "o", "l", "n"})
+    letters.push_back(MakeLetter(letter, {x += 1.8f, kAtRest}));
+  Pass(0.5f);
+  for (const auto& letter : letters)
+    ASSERT_TRUE(WordCraft::WordOf(*letter->letterScript)) << "one that lies alone he kicks aside";
+  for (float from = -8; from < -4; from += 0.5f) {
+    SCOPED_TRACE(from);
+    hero->transform().SetPosition(vec2(from, 0));
+    Pass(0.3f);
+    std::vector<float> before;
+    for (const auto& letter : letters) before.push_back(letter->transform().position().x);
+    Press("D");
+    for (int i = 0; i < 4; ++i) {
+      Pass(0.1f);
+      Press("W");
+      Pass(0.3f);
+      LetGo("W");
+    }
+    LetGo("D");
+    Pass(0.5f);
+    EXPECT_GT(place().x, 0);
+    for (size_t i = 0; i < letters.size(); ++i)
+      EXPECT_NEAR(letters[i]->transform().position().x, before[i], 0.25f) << i;
+  }
+}
+
 TEST_P(HeroMotionTest, EachLandingIsNoticedOnceFromWhateverHeight) {
   for (int i = -8; i < 8; ++i) MakeFloor("ground", {static_cast<float>(i), 0}, {1, 2});
   Press("D");
