@@ -263,9 +263,7 @@ void UseMachine::HoldStill() {
 // It can be spelled with, and lifted.
 void UseMachine::Release(LetterBehaviour& letter) {
   letter.letterScript->keptDown.LetGo(*this);
-  if (letter.letterDestroyed) return;
-  letter.letterScript->addLetterToWc = true;
-  letter.letterScript->AddLetterToWC();
+  if (!letter.letterDestroyed) letter.letterScript->AddLetterToWC();
 }
 
 // What it holds stays in the world.

@@ -28,7 +28,6 @@ void Release(Letter& letter) {
   body.object().SetLayer(World::letter);
   letter.WcTriggerEnabled(true);
   letter.letterActive = !body.letterDestroyed;  // a broken one must not spell the word again
-  letter.addLetterToWc = true;
   letter.AddLetterToWC();
 }
 

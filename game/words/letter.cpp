@@ -60,8 +60,8 @@ void Letter::SetUpTrigger() {
 }
 
 void Letter::AddLetterToWC() {
-  if (registered_) return;
-  registered_ = true;
+  addLetterToWc = true;
+  if (std::exchange(registered_, true)) return;
   WordCraft::segmentLetters.push_back(this);
 }
 

@@ -226,7 +226,6 @@ void LetterBehaviour::ResetRespawn() {
   if (letterDestroyed) return;
   myAnimator->SetBool("respawn", false);
   respawned_ = false;
-  letterScript->addLetterToWc = true;
   letterScript->AddLetterToWC();
 }
 

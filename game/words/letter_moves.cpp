@@ -149,7 +149,7 @@ void LetterBehaviour::KickOutOfScreen(int direction) {
   ActivateWcCollider(false);
   scaleLetter = true;
   scaleSpeed = Random::Real(kLeastShrinking, kMostShrinking);
-  if (letterScript->addLetterToWc) letterScript->RemoveFromWCForEver();
+  letterScript->RemoveFromWCForEver();
   Run(Kick(direction));
 }
 

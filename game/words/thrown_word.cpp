@@ -29,9 +29,7 @@ Routine TakePart(Ref<LetterBehaviour> letter, std::vector<ThrownWord::Thrown> wo
   };
   for (float left = kFalls; left > 0 && std::ranges::any_of(word, falls); left -= Time::delta())
     co_await NextFrame();
-  if (!IsThere(letter)) co_return;
-  letter->letterScript->addLetterToWc = true;
-  letter->letterScript->AddLetterToWC();
+  if (IsThere(letter)) letter->letterScript->AddLetterToWC();
 }
 
 void FullyGrown(LetterBehaviour& letter, const std::vector<ThrownWord::Thrown>& word) {
