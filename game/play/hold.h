@@ -85,7 +85,7 @@ class Asked {
   };
   // At once, or a clip that comes again for somebody else would ask for him, too.
   void ForgetWhoLeft() const {
-    std::erase_if(all_, [](const Entry& one) { return !one.who.asks(); });
+    if (!all_.empty()) std::erase_if(all_, [](const Entry& one) { return !one.who.asks(); });
   }
   mutable std::vector<Entry> all_;
 };
