@@ -135,14 +135,24 @@ float HeroController::Ladder::WayToEnd() const {
              : 0;
 }
 
+// So high above his soles lies the ledge on that side, or NAN: he is near none.
+float HeroController::Ladder::LedgeBeside(float side) const {
+  vec2 over{ladderPosition.x + std::copysign(kBesideEnd, side),
+            hero.heroBottom->position().y + kNearEnd};
+  RayHit ledge = Physics::Ray(over, {0, -1}, kNearEnd + kSill, World::staticJustGround);
+  return ledge.distance > 0 ? kNearEnd - ledge.distance : NAN;
+}
+
 float HeroController::Ladder::VerticalMovement() {
   float speed = hero.thisRigidBody->velocity.y;
   if (!hero.Is(Way::Ladder)) return speed;
   hero.animator->SetFloat("climbingSpeedIndex",
                           (speed / HowHeMoves::Get().climbingSpeed + 1) * 0.5f);
   float wanted = MyInput::GetVerticalAxisValue();
-  bool aside = MyInput::IsTouchInUse() && std::abs(MyInput::GetHorizontalAxisValue()) > kPushed;
-  if (wanted == 0 && aside) wanted = WayToEnd();
+  float push = MyInput::GetHorizontalAxisValue();
+  // He would hang with his nose at the ledge to which he pushes.
+  if (wanted == 0 && std::abs(push) > kPushed)
+    wanted = LedgeBeside(push) > 0 ? 1 : MyInput::IsTouchInUse() ? WayToEnd() : 0;
   wanted *= HowHeMoves::Get().climbingSpeed;
   // Beyond its end he would only fall back onto it.
   isUp = ladderTopReached || hero.bodyCollider->bounds().min.y > ladderPosition.y - kLastRung;
@@ -180,7 +190,8 @@ void HeroController::Ladder::ClimbHorizontalBehaviour() {
   bool under_way = pushes || MyInput::horizontalInputDownAlready;
   float held = std::exchange(pushesAside, under_way ? pushesAside + Time::delta() : 0);
   bool walks_by = held > kWalksBy && MyInput::GetVerticalAxisValue() == 0;
-  bool leaves = pushes && (isUp || (hero.heroIsgrounded && (held == 0 || walks_by)));
+  bool stands = hero.heroIsgrounded || LedgeBeside(push) <= 0;
+  bool leaves = pushes && (isUp || (stands && (held == 0 || walks_by)));
   if (leaves && ExitLadderTo(push > 0 ? 1 : -1)) return;
   int side = hud && hud->rightArrow ? 1 : hud && hud->leftArrow ? -1 : -laddergrippSide;
   Hud::FadeJumpButton(WallsExist(side));

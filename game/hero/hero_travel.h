@@ -76,6 +76,7 @@ struct HeroController::Ladder {
   void CarryWhatLiesOnTop(float speed) const;
   void ClimbHorizontalBehaviour();  // each frame on a ladder
   float WayToEnd() const;
+  float LedgeBeside(float side) const;
   bool WallsExist(int direction) const;
   bool ExitLadderTo(int side);
 };

@@ -133,7 +133,9 @@ void TouchJoystick::UpdateStick() {
       FollowFinger();
     }
   } else if (active_) {
-    if (!TouchAt(driver_) || DoesTouchEnd(driver_)) TouchEnded();
+    // One that dragged a letter on the board isn't meant for him when that closes.
+    bool belongs_to_buttons = ButtonsStandIn() && GetTouchPosition(driver_).x > 0;
+    if (!TouchAt(driver_) || DoesTouchEnd(driver_) || belongs_to_buttons) TouchEnded();
     else if (!UseDpad()) FollowFinger();
   }
   if (DoesTouchEnd(0)) driver_ = 0;

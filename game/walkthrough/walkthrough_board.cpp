@@ -30,9 +30,11 @@ void Walkthrough::Spell(std::string word) {
   int stands = 0;  // so many frames
   while (hud ? hud->scrambleButtonfaded : !Scrambler().CheckIfScramblerIsPossible(*hero(), false)) {
     // He goes up to them, or down from them. What leans over him there he draws down.
-    int way = Where(word.substr(0, 1)).center().x > place().x ? 1 : -1;
+    bool on_letter = hero()->groundTag == World::letterTag;
+    std::string next(1, on_letter ? word.back() : word.front());
+    int way = Where(next).center().x > place().x ? 1 : -1;
     stands = hero()->thisRigidBody->velocity.x == 0 ? stands + 1 : 0;
-    if (hero()->groundTag == World::letterTag) Stride(way);
+    if (on_letter) Stride(way);
     else if (stands > kStuck) DrawBack(way);
     else Walk(way), Frame();
   }

@@ -49,6 +49,26 @@ TEST_F(LadderBesideLedgeTest, LetsHimBackAtOnce) {
   EXPECT_NEAR(place().y, 5, 0.1f);
 }
 
+// He lets go of "up" with his soles below it, and pushes on towards it.
+TEST_F(LadderBesideLedgeTest, TakesHimUpTheLastBitWhereHePushesToIt) {
+  MakeFloor("ground", {15.6f, 5}, {10, 5});
+  Instantiate(Load<Template>("ladder/6"), vec3(10, 0.2f, 0));
+  for (float below : {1.1f, 0.6f, 0.1f}) {
+    SCOPED_TRACE(below);
+    hero->transform().SetPosition({10, 0.2f, 0});
+    Pass(0.2f);
+    ASSERT_TRUE(hero->Is(Hero::Way::Ladder));
+    Press("Up");
+    Press("D");
+    while (place().y < 5 - below) Pass(frame_);
+    LetGo("Up");
+    Pass(1.5f);
+    LetGo("D");
+    EXPECT_FALSE(hero->Is(Hero::Way::Ladder));
+    EXPECT_NEAR(place().y, 5, 0.1f);
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(Ends, LadderEndTest,
                          testing::Combine(testing::Values(Pit{"above", 4, -1, 1},
                                                           Pit{"level", 5, -1, 0},

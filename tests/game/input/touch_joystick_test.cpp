@@ -105,6 +105,16 @@ TEST_F(TouchJoystickTest, ASwipeUpMovesTheStick) {
   }
 }
 
+TEST_F(TouchJoystickTest, WhoeverStillDragsWhenTheButtonsComeBackMovesNobody) {
+  Do("touch 0 down 200 100");
+  Do("touch 0 move 240 100");
+  EXPECT_GT(touch_->GetX(), 0);
+  Stage::bars = false;
+  Do("touch 0 move 250 100");
+  EXPECT_EQ(touch_->GetX(), 0);
+  Stage::bars = true;
+}
+
 TEST_F(TouchJoystickTest, ButtonsInItsPlaceSilenceIt) {
   Stage::bars = false;
   Play({{"touch 0 down 1 100", ""}, {"touch 0 move 60 100", ""}, {"touch 0 up", ""}});
