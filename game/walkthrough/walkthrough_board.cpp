@@ -29,10 +29,11 @@ void Walkthrough::Spell(std::string word) {
   const Ref<Hud>& hud = Hud::Instance;
   int stands = 0;  // so many frames
   while (hud ? hud->scrambleButtonfaded : !Scrambler().CheckIfScramblerIsPossible(*hero(), false)) {
-    // He goes up to them, or down from them. What leans over him there he draws down.
+    // He goes up to them, or down from them by the nearer end. What leans over him there he draws
+    // down.
     bool on_letter = hero()->groundTag == World::letterTag;
-    std::string next(1, on_letter ? word.back() : word.front());
-    int way = Where(next).center().x > place().x ? 1 : -1;
+    float first = Where(word.substr(0, 1)).center().x, last = Where({word.back()}).center().x;
+    int way = on_letter ? (place().x > (first + last) / 2 ? 1 : -1) : first > place().x ? 1 : -1;
     stands = hero()->thisRigidBody->velocity.x == 0 ? stands + 1 : 0;
     if (on_letter) Stride(way);
     else if (stands > kStuck) DrawBack(way);
