@@ -13,8 +13,6 @@ Ref<Object> FindDeepChild(const Object& parent, std::string_view name) {
 
 namespace myClasses::ArrayManager {
 
-namespace {
-
 Ref<Transform> SearchForEnumeratedTransform(const Object& parent, int index,
                                             bool searchGrandChildren) {
   std::string number = std::to_string(index);
@@ -25,8 +23,6 @@ Ref<Transform> SearchForEnumeratedTransform(const Object& parent, int index,
   }
   return nullptr;
 }
-
-}  // namespace
 
 std::vector<Ref<Transform>> GetChildrenTransforms(const Object& parent, bool rightSequence,
                                                   bool searchGrandChildren) {
@@ -44,17 +40,46 @@ std::vector<Ref<Transform>> GetAllChildren(const Object& parent) {
   return all;
 }
 
+void SearchForChildren(const Object& searchParent, std::vector<Ref<Transform>>& children) {
+  std::ranges::copy(GetAllChildren(searchParent), std::back_inserter(children));
+}
+
 }  // namespace myClasses::ArrayManager
 
 namespace myClasses::RopeManager {
 
-std::vector<Ref<Body>> GetChildrenRigidBodies2D(const Object& parent) {
-  std::vector<Ref<Body>> bodies;
-  for (const Object* child : parent.children()) bodies.push_back(child->Get<Body>());
+namespace {
+
+template <class B>
+std::vector<Ref<B>> BodiesOfChildren(const Object& parent) {
+  std::vector<Ref<B>> bodies;
+  for (const Object* child : parent.children()) bodies.push_back(child->Get<B>());
   return bodies;
 }
 
+}  // namespace
+
+std::vector<Ref<Body>> GetChildrenRigidBodies2D(const Object& parent) {
+  return BodiesOfChildren<Body>(parent);
+}
+std::vector<Ref<Body3D>> GetChildrenRigidBodies(const Object& parent) {
+  return BodiesOfChildren<Body3D>(parent);
+}
+
 }  // namespace myClasses::RopeManager
+
+namespace MyObjectManager {
+
+std::vector<Ref<Transform>> MyTransformManager::GetChildern(const Object& parent) {
+  return myClasses::ArrayManager::GetChildrenTransforms(parent);
+}
+
+std::vector<Ref<Object>> MySelectionManager::SelectChildren(const Ref<Object>& myParent) {
+  if (!myParent) return {};
+  return {myParent->children().begin(), myParent->children().end()};
+}
+
+}  // namespace MyObjectManager
 
 namespace myClasses::AnimationManager {
 

@@ -7,6 +7,7 @@
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
 #include "engine/physics/body.h"
+#include "engine/physics/body_3d.h"
 
 namespace ExtensionMethods {
 
@@ -23,9 +24,12 @@ namespace myClasses::ArrayManager {
 // grandchildren are searched.
 std::vector<Ref<Transform>> GetChildrenTransforms(const Object& parent, bool rightSequence = false,
                                                   bool searchGrandChildren = false);
+Ref<Transform> SearchForEnumeratedTransform(const Object& parent, int index,
+                                            bool searchGrandChildren);
 
 // All that hangs below, depth first, inactive ones too.
 std::vector<Ref<Transform>> GetAllChildren(const Object& parent);
+void SearchForChildren(const Object& searchParent, std::vector<Ref<Transform>>& children);  // adds
 
 }  // namespace myClasses::ArrayManager
 
@@ -33,8 +37,20 @@ namespace myClasses::RopeManager {
 
 // One entry per child; none where a child has no body.
 std::vector<Ref<Body>> GetChildrenRigidBodies2D(const Object& parent);
+std::vector<Ref<Body3D>> GetChildrenRigidBodies(const Object& parent);
 
 }  // namespace myClasses::RopeManager
+
+namespace MyObjectManager {
+
+namespace MyTransformManager {
+std::vector<Ref<Transform>> GetChildern(const Object& parent);
+}
+namespace MySelectionManager {
+std::vector<Ref<Object>> SelectChildren(const Ref<Object>& myParent);  // there may be no parent
+}
+
+}  // namespace MyObjectManager
 
 namespace myClasses {
 

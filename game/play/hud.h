@@ -46,6 +46,7 @@ class Hud : public Component {
   Ref<Image> actionButton, actionButton2, scrambleButton, jumpButton, menuButton;
   Ref<Image> upArrowImg, downArrowImg;
   Loaded<Sprite> actionSprite, liftSprite, throwSprite;  // what they can show
+  Loaded<Sprite> discardSprite;  // on the first one it keeps the second away
   Ref<Object> allPlayButtons;
   static void SetUpArrorActive(bool condition);
   static void SetDownArrorActive(bool condition);
@@ -77,7 +78,7 @@ class Hud : public Component {
   BOOST_DESCRIBE_CLASS(Hud, (Component),
                        (useDpad, allPlayButtons, actionButton, actionButton2, scrambleButton,
                         jumpButton, menuButton, upArrowImg, downArrowImg, actionSprite, liftSprite,
-                        throwSprite, hintFinger, RightArrowDown, RightArrowUp, LeftArrowDown,
-                        LeftArrowUp, DownArrowDown, DownArrowUp),
+                        throwSprite, discardSprite, hintFinger, RightArrowDown, RightArrowUp,
+                        LeftArrowDown, LeftArrowUp, DownArrowDown, DownArrowUp),
                        (), ())
 };

@@ -219,7 +219,8 @@ void MobileManager::ShowScrambleButton() {
 
 void MobileManager::ShowWhatHandsDo() {
   bool lifts = LeansOnWhatHeCanLift();
-  ActivateAction2Button(lifts || (Him() && Him()->letterLifted()));
+  bool discards = discardSprite && actionButton && actionButton->sprite == discardSprite;
+  ActivateAction2Button((lifts && !discards) || (Him() && Him()->letterLifted()));
   if (!jumpAnswer) return;
   bool leaps = LetsGoToLeap();
   jumpAnswer->SetEnabled(leaps || lifts);

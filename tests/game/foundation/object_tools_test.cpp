@@ -38,6 +38,32 @@ TEST_F(ObjectToolsTest, PartsAreFoundInTheirOrder) {
   EXPECT_EQ(AnimationManager::GetMainAnimator(*rope->Child("link 10"))->object().name(), "link 10");
 }
 
+TEST_F(ObjectToolsTest, PartsAreSwitchedTogether) {
+  Give("animations/lamp.json", R"({"parameters": {"lit": false}, "states": {"dark": {}}})");
+  Give("scenes/raft.json", R"({"objects": [{"name": "raft", "Animator": {"controller": "lamp"},
+    "children": [
+      {"name": "crate", "Body3D": {}, "BoxCollider3D": {}},
+      {"name": "barrel", "Body": {}, "BoxCollider": {}, "children": [{"name": "lid"}]}]}]})");
+  ASSERT_TRUE(Open("raft"));
+  Ref<Object> raft = FindNamed("raft"), crate = raft->Child("crate"),
+              lid = raft->Child("barrel/lid");
+  EXPECT_EQ(RopeManager::GetChildrenRigidBodies(*raft)[0], crate->Get<Body3D>());
+  EXPECT_FALSE(RopeManager::GetChildrenRigidBodies(*raft)[1]);
+  EXPECT_EQ(MyObjectManager::MySelectionManager::SelectChildren(raft).size(), 2u);
+  EXPECT_TRUE(MyObjectManager::MySelectionManager::SelectChildren(nullptr).empty());
+
+  AnimationManager::SetStateByBool(*raft->Get<Animator>(), "lit", true);
+  EXPECT_TRUE(raft->Get<Animator>()->GetBool("lit"));
+  ColliderManager::EnableAll3DColliders(*raft, false);
+  EXPECT_FALSE(crate->active());
+  MyObjectManager::MyTransformManager::EnableChilfren(false, {raft->Child("barrel")});
+  EXPECT_FALSE(lid->active());
+  EXPECT_TRUE(raft->Child("barrel")->active());
+  PhysicsManager::PutRigidBody2DToSleep(raft->Child("barrel")->Get<Body>());
+  EXPECT_TRUE(raft->Child("barrel")->Get<Body>()->asleep());
+  PhysicsManager::WakeUpRigidBody2D(nullptr);
+}
+
 TEST_F(ObjectToolsTest, RaysFindGroundAndWhatLiesBehind) {
   Give("scenes/yard.json", R"({"objects": [
     {"name": "floor", "position": [-3, -1], "BoxCollider": {"size": [4, 1]}},
