@@ -121,6 +121,10 @@ void Walkthrough::TakeHold(const std::string& what, int way) {
   Face(way);
   Set(Hold, true);
   while (!hero()->pullLetter) {
+    if ((Where(what).center().x - place().x) * ahead < 0) {  // it has rolled away below him
+      Set(Hold, false);
+      return TakeHold(what, way);
+    }
     Walk(way);
     if (device_ == Thumbs) Touch(Hold, true);  // the sign only wakes when he is close
     Frame();
