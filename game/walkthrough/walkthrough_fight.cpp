@@ -21,6 +21,7 @@ constexpr float kFloor = -0.02f;    // below it he is in the tunnel, or on the l
 constexpr float kClimbsBefore = 8;  // units that a wave may be away
 constexpr int kLives = 20;
 constexpr float kRound = 300, kBombs = 26;  // seconds
+constexpr float kEats = 30;                 // seconds, at most, until it has a word
 
 bool IsBelowFloor(vec2 place) {
   return place.y < FenrirFight::PreviouslyCreatedInstance()->transform().position().y + kFloor;
@@ -119,7 +120,10 @@ void Walkthrough::Answer(bool finds_words) {
     Push("leftmost letter", Where("tubes").center().x);
   }
   auto chokes = [&fight] { return fight.fenrirAnimator->state().starts_with("choking"); };
-  while (!chokes()) Frame();
+  for (float left = kEats; !chokes(); left -= kTick) {
+    if (left < 0) return;  // a letter was struck on its way: he says another one
+    Frame();
+  }
   while (chokes()) Frame();
   if (World::bossFightWon) return;
   Dodge("desk");
