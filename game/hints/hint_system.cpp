@@ -146,12 +146,14 @@ void HintSystem::SwitchHintPhases(bool transitiontoSolution) {
   if (!hint) return SetHintButtonInteractable(false);
   if (hintPhase == HintPhase::ASK_FOR_HINT) {
     hintPhase = HintPhase::ASK_FOR_SOLUTION;
+    animator_->SetTrigger("hint_click");
     SetWordsOfWisdom(hint->wordsOfWisdom);
     SetHintButtonInteractable(hint->HasSolution());
     audioScript->Sound("ask");
     return;
   }
   hintPhase = HintPhase::ALL_VISIBLE;
+  animator_->SetTrigger("solution_click");
   SetHintButtonInteractable(false);
   audioScript->Sound("solve");
   if (!hint->HasSolution()) return;
@@ -165,6 +167,7 @@ void HintSystem::AskForDefinitionOrTranslation() {
   const Hint* hint = CurrentHint();
   if (Stage::still || !hint || hint->definition.empty()) return;
   hintPhase = HintPhase::ALL_VISIBLE;
+  animator_->SetTrigger("definition_or_translation_click");
   SetHintButtonInteractable(false);
   SetWordsOfWisdom(hint->wordsOfWisdom + "\n" + hint->definition);
   SetWordsOfWisdomRichTextMarkup(hint->Highlighted(glowColor, fadeOutColor) + "\n" +

@@ -134,6 +134,7 @@ void MenuSegmentCuts::SceneLoadingIsDone() {
 }
 
 void MenuSegmentCuts::StartSetup() {
+  if (menuFogs && menu) menuFogs->Child(menu->ThemeIsHalloween() ? 1 : 0)->SetActive(true);
   if (!allCuts || !menu) return;
   int chosen = story::Print(menu->Chosen());
   for (int i = 0; i < std::ssize(cutSprites); ++i) {

@@ -20,8 +20,9 @@ class MenuSegmentCuts : public Component {
   Ref<Object> mOrsavelLogo, mVellixLogo;  // the maker's and the game's
   Ref<Object> healthNotice;               // in place of the maker's, for whoever reads Chinese
   Ref<Object> mVellixLogoChinese, mVellixLogoChineseTrad;  // in place of the game's, if given
-  bool worldIsDemo = false;                                // see GameFlow::isDemoMenu
-  vec3 m_Offset{0};  // a finger has drawn the row so far, less than a step
+  Ref<Object> menuFogs;      // its children are the title's fog, and that for Halloween
+  bool worldIsDemo = false;  // see GameFlow::isDemoMenu
+  vec3 m_Offset{0};          // a finger has drawn the row so far, less than a step
 
   void StartSetup();           // as the player's progress stands now
   void EnableCuts(bool show);  // over whatever else is seen
@@ -51,6 +52,6 @@ class MenuSegmentCuts : public Component {
   BOOST_DESCRIBE_CLASS(MenuSegmentCuts, (Component),
                        (menuPrefab, allCuts, cutSprites, notAchievedCutSprite, mOrsavelLogo,
                         mVellixLogo, healthNotice, mVellixLogoChinese, mVellixLogoChineseTrad,
-                        worldIsDemo),
+                        menuFogs, worldIsDemo),
                        (), ())
 };
