@@ -235,6 +235,7 @@ void HeroEvents::PlayLandingSound(float fall) {
   if (fall > kHardest)
     AudioMixer::Play(hero_->Source(1), AudioMixer::staticHeroLandAudio, "fall", {.volume = hard});
 }
+void HeroEvents::PlayLandingSound() { PlayLandingSound(0); }
 void HeroEvents::PlayHopLandingSound() {
   AudioMixer::Play(hero_->Source(0), AudioMixer::staticHeroLandAudio, "hop", {.interrupts = false});
 }

@@ -67,6 +67,7 @@ class HeroEvents : public Component {
   void checkGroundParticelsEvent(int foot);  // 0 right, 1 left, 2 both
   void PlayFootStepsAudio_foot(const std::string& foot);
   void PlayLandingSound(float fall);  // in units a second
+  void PlayLandingSound();            // as softly as from a hop
   void PlayHopLandingSound();
   void PlayClimbingLadderSound_side(const std::string& side);
   void PlayGrabLetterSound();
@@ -100,9 +101,9 @@ class HeroEvents : public Component {
        InstantiateGillotineParticles, InstantiateDeathSpikesParticles, RotateHead,
        AplyVerticalForce, PushLetter, Lifted, ThrowLetter, DropLetter, DropLetterWithForce,
        ActivateLiftedLetterColliders, ResetThrowAnimation, JumpOver, MoveToCliffHanging,
-       checkGroundParticelsEvent, PlayFootStepsAudio_foot, PlayLandingSound, PlayHopLandingSound,
-       PlayClimbingLadderSound_side, PlayGrabLetterSound, PlayHeaveSound, PlayThrowSound,
-       PlayIntroBodyFindsAudio),
+       checkGroundParticelsEvent, PlayFootStepsAudio_foot, (void(float))PlayLandingSound,
+       (void())PlayLandingSound, PlayHopLandingSound, PlayClimbingLadderSound_side,
+       PlayGrabLetterSound, PlayHeaveSound, PlayThrowSound, PlayIntroBodyFindsAudio),
       (),
       (RegainHeroMovementAfterBlow, ThrowingAnimationisRunning, ThrowingAnimationIsNotRunning,
        emitGroundParticelsLeft, emitGroundParticelsRight, emitGroundParticelsBothFeet))

@@ -58,10 +58,11 @@ class Lever : public Component {
   void PullLeverIfPossible() { pullLever = pullLever || pullingAllowed; }
 
   // ---- for clips
-  void PullFor(float seconds);         // somebody else does, to the right
-  void ChangeLeverProperties();        // it is but ground, which nobody takes hold of
-  void ResetLeverProperties();         // and a lever again
-  void EnableColliders(bool enabled);  // or nothing at all
+  void PullFor(float seconds);   // somebody else does, to the right
+  void ChangeLeverProperties();  // it is but ground, which nobody takes hold of
+  void ResetLeverProperties();   // and a lever again
+  void ResetLeverForToggle() { ResetLeverProperties(), SpringBack({}); }  // its things stay on
+  void EnableColliders(bool enabled);                                     // or nothing at all
   void BlockHeroMovement(bool blocks);
   void ResetBlockMovement();                // whoever held him, he can go on, to the right
   void StartSoundPlayed(bool played);       // true: the next pull begins without a sound
@@ -116,8 +117,9 @@ class Lever : public Component {
   BOOST_DESCRIBE_CLASS(Lever, (Component),
                        (gateType, resetTime, listLeverAssets, leverPlatform, forceDirection,
                         disableCollidersOnActivation, bladeFalls, thisTramsform, myTimeManager,
-                        PullFor, MakeGillotineDeadly, ReactivateLever, ChangeLeverProperties,
-                        ResetLeverProperties, EnableColliders, BlockHeroMovement,
-                        ResetBlockMovement, StartSoundPlayed, ActivationSoundPlayed),
+                        PullFor, MakeGillotineDeadly, ReactivateLever, ResetLeverForToggle,
+                        ChangeLeverProperties, ResetLeverProperties, EnableColliders,
+                        BlockHeroMovement, ResetBlockMovement, StartSoundPlayed,
+                        ActivationSoundPlayed),
                        (), ())
 };

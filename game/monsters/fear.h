@@ -70,6 +70,6 @@ class Fear : public Monster, public EndFightMonsterInterface {
   BOOST_DESCRIBE_CLASS(Fear, (Monster),
                        (fearTail, figure, moveTowardsHeroSpeed, moveAwayFromHeroSpeed,
                         moveOutOfGoldenSonarSpeed, stopDistanceToHero, backAwayDistanceToHero,
-                        InstantiationFlip, BeginBuiltUp),
+                        InstantiationFlip, BeginBuiltUp, FinishRepell),
                        (), ())
 };

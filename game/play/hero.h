@@ -180,6 +180,6 @@ class Hero : public Component {
   BOOST_DESCRIBE_CLASS(Hero, (Component),
                        (heroHead, headSprite, BlockMovement, MovementWithoutInput,
                         BlockMovementToIdle, AllowMovement, DeactivateAllInputs, ReactFromKnockout,
-                        (void(int))GoToScared),
+                        (void(int))GoToScared, (Routine(float, int))GoToScared),
                        (), ())
 };
