@@ -96,7 +96,9 @@ void CinematicTrigger::ReleaseBlockAndForceIdle() {
   ReleaseHeroBlock();
   heroController->thisRigidBody->kinematic = false;
   if (heroController->animator) heroController->animator->SetTrigger("forceIdle");
-  if (heroController->heroEvents) heroController->heroEvents->ResetAllEasterEggBlocks();
+  if (!heroController->heroEvents) return;
+  heroController->heroEvents->ResetAllEasterEggBlocks();
+  heroController->heroEvents->ResetHorizontalMovementAndJump();
 }
 
 void CinematicTrigger::AtivateAllActivationTriggers() {

@@ -191,6 +191,9 @@ void HeroEvents::PushLetter() {
   hero_->hands_->Begin(Hero::Deed::Push);
   AudioMixer::Play(hero_->Source(2), AudioMixer::staticGrabLetterAudio, "hands");
 }
+void HeroEvents::LiftLetter() {
+  if (hero_->pullLetter && hero_->Does(Hero::Deed::Lean)) hero_->hands_->Begin(Hero::Deed::Push);
+}
 void HeroEvents::Lifted() {
   if (hero_->Does(Hero::Deed::Lift)) hero_->hands_->Begin(Hero::Deed::Carry);
 }

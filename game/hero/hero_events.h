@@ -50,6 +50,7 @@ class HeroEvents : public Component {
 
   // ---- letters
   void PushLetter();
+  void LiftLetter();  // from now on he may, if he leans on one
   void Lifted();
   void ThrowLetter();
   void DropLetter();
@@ -99,11 +100,12 @@ class HeroEvents : public Component {
        SwitchToBodyAndHead, SwitchToHeadBodyFeet, SwitchToCompleteHero, DisableColliders,
        DisableHeroSprites, HeroDied, InstantiateStrapParticles, InstantiateDoomDeathParticles,
        InstantiateGillotineParticles, InstantiateDeathSpikesParticles, RotateHead,
-       AplyVerticalForce, PushLetter, Lifted, ThrowLetter, DropLetter, DropLetterWithForce,
-       ActivateLiftedLetterColliders, ResetThrowAnimation, JumpOver, MoveToCliffHanging,
-       checkGroundParticelsEvent, PlayFootStepsAudio_foot, (void(float))PlayLandingSound,
-       (void())PlayLandingSound, PlayHopLandingSound, PlayClimbingLadderSound_side,
-       PlayGrabLetterSound, PlayHeaveSound, PlayThrowSound, PlayIntroBodyFindsAudio),
+       AplyVerticalForce, PushLetter, LiftLetter, Lifted, ThrowLetter, DropLetter,
+       DropLetterWithForce, ActivateLiftedLetterColliders, ResetThrowAnimation, JumpOver,
+       MoveToCliffHanging, checkGroundParticelsEvent, PlayFootStepsAudio_foot,
+       (void(float))PlayLandingSound, (void())PlayLandingSound, PlayHopLandingSound,
+       PlayClimbingLadderSound_side, PlayGrabLetterSound, PlayHeaveSound, PlayThrowSound,
+       PlayIntroBodyFindsAudio),
       (),
       (RegainHeroMovementAfterBlow, ThrowingAnimationisRunning, ThrowingAnimationIsNotRunning,
        emitGroundParticelsLeft, emitGroundParticelsRight, emitGroundParticelsBothFeet))

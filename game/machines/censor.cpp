@@ -139,6 +139,11 @@ void Censor::SetBeam(vec3 end) {
   censorBeam->SetEnabled(true);
 }
 
+void Censor::letterCensored(const Ref<LetterBehaviour>& letter) {
+  if (censoring_ && letters_.front() == letter) censoring_.Stop();
+  std::erase(letters_, letter);
+}
+
 Routine Censor::DoCensorLetter(Ref<LetterBehaviour> letter) {
   if (!letter->letterDestroyed) {
     Ref<Hero> hero = World::myHeroController;

@@ -25,6 +25,8 @@ class Censor : public Component {
 
   void Create() override;
   void Frame() override;
+  void letterCensored(const Ref<LetterBehaviour>& letter);  // somebody else has done it
+
   void TriggerEnter(Collider& other) override;
   void Check(Proof& proof) override;
 

@@ -200,6 +200,11 @@ void Lever::ResetLeverProperties() {
   object().SetTag(World::letterTag);
 }
 
+void Lever::LetThrough(float seconds) {
+  EnableColliders(false);
+  CancelCalls(&Lever::BecomeSolid);
+  CallIn(seconds, &Lever::BecomeSolid);
+}
 void Lever::EnableColliders(bool enabled) {
   myClasses::ColliderManager::EnableAll2DColliders(object(), enabled);
 }

@@ -62,7 +62,8 @@ class Lever : public Component {
   void ChangeLeverProperties();  // it is but ground, which nobody takes hold of
   void ResetLeverProperties();   // and a lever again
   void ResetLeverForToggle() { ResetLeverProperties(), SpringBack({}); }  // its things stay on
-  void EnableColliders(bool enabled);                                     // or nothing at all
+  void LetThrough(float seconds);      // a monster, which may be gone before it is solid again
+  void EnableColliders(bool enabled);  // or nothing at all
   void BlockHeroMovement(bool blocks);
   void ResetBlockMovement();                // whoever held him, he can go on, to the right
   void StartSoundPlayed(bool played);       // true: the next pull begins without a sound
@@ -91,6 +92,7 @@ class Lever : public Component {
   void Check(Proof& proof) override;
 
  private:
+  void BecomeSolid() { EnableColliders(true); }
   void WaitForHim();
   Routine LerpLeverAnimation(Ref<Hero> hero, bool moveLeft);
   void LerpToStartPosition();

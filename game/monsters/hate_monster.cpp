@@ -152,8 +152,7 @@ void HateMonster::FindState() {
   if (ahead_ && !gold) {
     const Object& thing = ahead_->object();
     lever = thing.GetAbove<Lever>();
-    if (lever)
-      Run(WalkThrough(lever, thing.layer() == World::ground ? kThroughLever : kThroughLetter));
+    if (lever) lever->LetThrough(thing.layer() == World::ground ? kThroughLever : kThroughLetter);
     else letter = thing.GetAbove<LetterBehaviour>();
   }
   if (busy) return;
@@ -286,15 +285,6 @@ void HateMonster::Flip(float direction) {
 void HateMonster::StopHate(float brakeSpeed) {
   smoothStop = true;
   acceleration = brakeSpeed;
-}
-
-Routine HateMonster::WalkThrough(Ref<Lever> lever, float seconds) {
-  if (lever_ == lever) co_return;
-  lever_ = lever;
-  myClasses::ColliderManager::EnableAll2DColliders(lever->object(), false);
-  co_await Seconds(seconds);
-  if (lever_) myClasses::ColliderManager::EnableAll2DColliders(lever_->object(), true);
-  lever_ = nullptr;
 }
 
 // ---- his deaths ----------------------------------------------------------------------------

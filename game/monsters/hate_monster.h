@@ -90,7 +90,6 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   void GoToState(HateStates state, bool force = false);
   void Enter(HateStates state);
   void Show(const char* clip);
-  Routine WalkThrough(Ref<Lever> lever, float seconds);
   void Rage(LetterBehaviour& letter);
   Routine Agro();
   Routine Drown();
@@ -127,7 +126,6 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   bool inkularity = false;
   Running agroRoutine;
   Ref<Transform> teleporter_;
-  Ref<Lever> lever_;
 
   BOOST_DESCRIBE_CLASS(HateMonster, (Monster),
                        (animationHero, Activate, StopHate, ContinueMoving, StopHateMusic), (), ())

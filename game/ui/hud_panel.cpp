@@ -269,6 +269,7 @@ void MobileManager::FreeHim() {
     hero->thisRigidBody->kinematic = false;
     hero->animator->SetTrigger("forceIdle");
     hero->heroEvents->ResetAllEasterEggBlocks();
+    hero->heroEvents->ResetHorizontalMovementAndJump();
   }
   Hero::inScrambleTutorialCinematic = false;
   SetUpArrorActive(true);

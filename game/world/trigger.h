@@ -40,6 +40,7 @@ class Trigger : public Component {
   void ResetActivation();
   void DestroyTriggerObjects();
   void ResetTriggerObjectsAnimators();
+  void GetChildren() {}  // its stones are looked for whenever they fall
 
   void Create() override;
   void Start() override;
@@ -49,7 +50,7 @@ class Trigger : public Component {
   BOOST_DESCRIBE_CLASS(Trigger, (Component),
                        (triggerType, triggerObjects, activatePhysics, PlayClip, ActivateTrigger,
                         Deactivate, ResetActivation, DestroyTriggerObjects,
-                        ResetTriggerObjectsAnimators),
+                        ResetTriggerObjectsAnimators, GetChildren),
                        (), ())
 };
 
