@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr float kOnFloor = 1;  // the middle of a letter
+constexpr float kOnFloor = 1;    // the middle of a letter
+constexpr float kFarApart = 30;  // units
 
 // Of the things of the segment that is being read: they may refer to each other in any order.
 std::vector<std::string>* known_names = nullptr;
@@ -25,17 +26,19 @@ void CheckNames(const std::vector<SegmentThing>& things, const std::vector<int>&
         data[entries[i]].Fail("another thing has this name");
 }
 
+// Far from each other two things may wait for the same word: each answers from where it hears it.
 void CheckWords(const std::vector<SegmentThing>& things, const std::vector<int>& entries,
                 const Data& data) {
-  std::vector<std::string_view> taken;
   for (size_t i = 0; i < things.size(); ++i)
-    for (std::string_view word : Split(things[i].words, "-")) {
-      if (word.empty()) continue;
-      if (std::find(taken.begin(), taken.end(), word) != taken.end())
+    for (size_t k = 0; k < i; ++k)
+      for (std::string_view word : Split(things[i].words, "-")) {
+        std::vector<std::string_view> taken = Split(things[k].words, "-");
+        if (word.empty() || std::ranges::find(taken, word) == taken.end() ||
+            glm::distance(things[i].position, things[k].position) > kFarApart)
+          continue;
         data[entries[i]].Fail(Log::Join("another thing waits for \"", word,
                                         "\": hang both on one of kind \"multiple\""));
-      taken.push_back(word);
-    }
+      }
 }
 
 bool IsDriven(std::string_view component) {
