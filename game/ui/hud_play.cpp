@@ -222,9 +222,7 @@ void MobileManager::ShowWhatHandsDo() {
   bool discards = discardSprite && actionButton && actionButton->sprite == discardSprite;
   ActivateAction2Button((lifts && !discards) || (Him() && Him()->letterLifted()));
   if (!jumpAnswer) return;
-  bool leaps = LetsGoToLeap();
-  jumpAnswer->SetEnabled(leaps || lifts);
-  jumpAnswer->sprite = leaps ? jumpButton->sprite : liftSprite;
+  jumpAnswer->SetEnabled(LetsGoToLeap());
 }
 
 void MobileManager::ActivateScrambleButton() {

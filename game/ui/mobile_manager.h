@@ -34,7 +34,7 @@ class MobileManager : public Hud {
 
   // ---- the buttons in play
   Ref<Image> hintImg;
-  Ref<Image> jumpAnswer;  // over the faded jump button: what it does while he holds a letter
+  Ref<Image> jumpAnswer;  // over the faded jump button, where he can leap all the same
   void FadetoggleActionButton() override;
   void ToggleActionButton() override;  // these three are what a finger does
   void ActivateJumpButton();

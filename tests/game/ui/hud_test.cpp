@@ -511,9 +511,8 @@ TEST(HudPlayTest, WhoeverJumpsOverHisWordLeavesItAlight) {
     Play(0.5f);
     for (int i = 0; i < 50 && now == Word && WordCraft::GetHWCI("hope") < 0; ++i) Play(0.1f);
     const Image& answer = *FindNamed("jump")->Child("answer")->Get<Image>();
-    EXPECT_EQ(answer.enabled(), now != Heavy);
     bool leaps = now == Carved || now == Word;
-    EXPECT_EQ(answer.sprite->path(), leaps ? "ui/faces/jump" : "ui/faces/lift");
+    EXPECT_EQ(answer.enabled(), leaps) << "one button lifts";
     EXPECT_EQ(Hud::Instance->actionButton2->color.a == 1, now == Loose || now == Word);
     Ref<Object> held = FindNamed("action")->Child("held");
     EXPECT_TRUE(held->active());
