@@ -145,7 +145,8 @@ bool HeroController::Ground::WalksOnLand() const {
 void HeroController::Ground::SpareLetters() {
   std::vector<Ref<LetterBehaviour>> before = std::exchange(spared_, {});
   bool busy = hero.pullLetter || hero.Does(Deed::Lean) || heroIsScrambling || heroDied;
-  if (!busy && !WalksOnLand()) FindLettersToSpare();
+  bool leaves = std::exchange(on_land_, WalksOnLand()) && !on_land_;
+  if (!busy && !on_land_) FindLettersToSpare(leaves, before);
   for (const Ref<LetterBehaviour>& letter : spared_) {
     letter->still.By(hero);
     letter->Settle();
@@ -157,14 +158,17 @@ void HeroController::Ground::SpareLetters() {
   }
 }
 
-void HeroController::Ground::FindLettersToSpare() {
+void HeroController::Ground::FindLettersToSpare(bool leaves,
+                                                const std::vector<Ref<LetterBehaviour>>& before) {
   Bounds body = hero.bodyCollider->bounds();
   body.min.y = hero.transform().position().y;
   for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
     Ref<LetterBehaviour> one = letter ? letter->letterBehaviour : nullptr;
     if (!one || !one->thisRigisbody2D || !one->letterIsGrounded) continue;
-    // One that lies alone he kicks aside, unless he stands on it.
-    if (hero.groundTransform != &one->transform() && !WordCraft::WordOf(*letter)) continue;
+    // One that lies alone he kicks aside, unless he stands on it, or stood at it as he jumped.
+    bool known = leaves || std::ranges::find(before, one) != before.end();
+    if (!known && hero.groundTransform != &one->transform() && !WordCraft::WordOf(*letter))
+      continue;
     vec2 middle = vec2(one->transform().position()) + one->center;
     vec2 away = glm::abs(middle - body.center()) - one->halfscale - body.size() / 2.0f;
     bool near = away.x < kAround.x && away.y < kAround.y;

@@ -62,10 +62,11 @@ struct HeroController::Ground {
   void StepOverKerb();  // these three in each physics step
   void SlipByCorner();
   void SpareLetters();
-  void FindLettersToSpare();
+  void FindLettersToSpare(bool leaves, const std::vector<Ref<LetterBehaviour>>& before);
   bool StandsOnLetter() const;
   bool WalksOnLand() const;
   std::vector<Ref<LetterBehaviour>> spared_;  // they stand still while he is above them
+  bool on_land_ = false;
 
   // Ground that moves takes him along.
   void CheckIfGroundMoves();

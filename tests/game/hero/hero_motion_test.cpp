@@ -162,6 +162,18 @@ TEST_P(HeroMotionTest, LettersLieWhereTheyLieWhoeverHopsOverThem) {
   }
 }
 
+// One that lies alone, too: he jumps to get over it.
+TEST_P(HeroMotionTest, ALetterStaysWhenHeJumpsWhileHeStandsAtIt) {
+  Ref<LetterBehaviour> letter = MakeLetter("s", {0, kAtRest});
+  hero->transform().SetPosition(vec2(-4, 0));
+  Press("D");
+  Pass(1);
+  Press("W");
+  Pass(1);
+  EXPECT_GT(place().x, 1);
+  EXPECT_NEAR(letter->transform().position().x, 0, 0.05f);
+}
+
 TEST_P(HeroMotionTest, EachLandingIsNoticedOnceFromWhateverHeight) {
   for (int i = -8; i < 8; ++i) MakeFloor("ground", {static_cast<float>(i), 0}, {1, 2});
   Press("D");
