@@ -94,7 +94,7 @@ void Teleporter::Frame() {
   GoToTeleportQueue(holds && !busy);
   if (IsFree()) OnTeleportingPosition(false);
   WaitForLetter();
-  if (!holds || !DrawLetter()) drawn_ = nullptr;
+  if (!teleporterActive || !DrawLetter()) drawn_ = nullptr;
 }
 
 // While others of its row hold one, it coughs now and then: here something is missing.
@@ -106,27 +106,18 @@ void Teleporter::WaitForLetter() {
   if (myAnimator) myAnimator->SetTrigger("cough");
 }
 
-// As long as nobody touches any letter of its row, and none of its slots is empty.
+// As long as nobody touches any letter of its row, and there are enough for all of its slots.
 bool Teleporter::DrawLetter() {
   if (teleporting || !teleportWatcher || Hero::heroIsScrambling ||
       teleportWatcher->AnyLetterTouchedFromAllTeleporters())
     return false;
-  if (lettersInTrigger.size() > 1) PassOn(teleportWatcher->SideOfFree(*this));
-  if (teleportWatcher->AllTeleportersAreFree()) return false;
-  DefineTeleportLetter();
+  if (!teleportWatcher->AllTeleportersAreFree()) DefineTeleportLetter();
+  else if (Ref<LetterBehaviour> share = teleportWatcher->ShareOf(*this))
+    teleportLetter = thisLetterBehaviour = share;
+  else return false;
   if (!teleportLetter || !teleportLetter->letterIsGrounded) return false;
   LerpToCenter();
   return true;
-}
-
-// One that has too many helps one that has none.
-void Teleporter::PassOn(int side) {
-  if (side == 0) return;
-  auto way = static_cast<float>(side);
-  LetterBehaviour& last = **std::max_element(
-      lettersInTrigger.begin(), lettersInTrigger.end(),
-      [&](const auto& one, const auto& other) { return Away(*one) * way < Away(*other) * way; });
-  if (last.letterIsGrounded) last.transform().Translate({way * kMakesRoom * Time::delta(), 0});
 }
 
 // The nearest one; the others make room.

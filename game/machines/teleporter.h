@@ -1,6 +1,6 @@
-// One slot of a row of teleporters. Letters that lie on it wait until none of the row is empty and
-// the hero has let go of all of them; then it draws its letter to its middle, and sends it away
-// together with the others. See teleporter_configurator.h.
+// One slot of a row of teleporters. Letters that lie on it wait until there are enough for the
+// whole row and the hero has let go of all of them; then it draws its letter to its middle, and
+// sends it away together with the others. See teleporter_configurator.h.
 #pragma once
 #include <string>
 #include <vector>
@@ -28,6 +28,7 @@ class Teleporter : public Component {
   bool onTeleportingPosition = false;  // its letter is in the middle
   bool IsFree() const { return lettersInTrigger.empty(); }
   bool AnyLetterTouched() const;
+  const std::vector<Ref<LetterBehaviour>>& letters() const { return lettersInTrigger; }
   void StartLetterTelePort();
 
   // ---- its letter
@@ -58,7 +59,6 @@ class Teleporter : public Component {
   void ForgetLetters();
   void WaitForLetter();
   bool DrawLetter();  // to its middle; false: there is none, or it has to wait
-  void PassOn(int side);
   void DefineTeleportLetter();
   void LerpToCenter();
   void OnTeleportingPosition(bool centred);

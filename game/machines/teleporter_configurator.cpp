@@ -6,6 +6,7 @@
 #include "engine/resources/template.h"
 #include "game/machines/teleporter.h"
 #include "game/sound/audio.h"
+#include "game/words/letter_behaviour.h"
 
 COMPONENTS(TeleporterConfigurator);
 const Limits<TeleporterConfigurator> limits{{"count", 1, 20}};
@@ -115,13 +116,16 @@ bool TeleporterConfigurator::AnyHoldsLetter() const {
                      [](const Ref<Teleporter>& one) { return !one->IsFree(); });
 }
 
-int TeleporterConfigurator::SideOfFree(const Teleporter& from) const {
-  float nearest = 0;
-  for (const Ref<Teleporter>& one : teleporters) {
-    float way = one->transform().position().x - from.transform().position().x;
-    if (one->IsFree() && (nearest == 0 || std::abs(way) < std::abs(nearest))) nearest = way;
-  }
-  return (nearest > 0) - (nearest < 0);
+Ref<LetterBehaviour> TeleporterConfigurator::ShareOf(const Teleporter& slot) const {
+  auto x = [](const auto& thing) { return thing->transform().position().x; };
+  std::vector<Ref<LetterBehaviour>> letters;
+  for (const Ref<Teleporter>& one : teleporters)
+    letters.insert(letters.end(), one->letters().begin(), one->letters().end());
+  if (letters.size() < teleporters.size()) return nullptr;
+  std::ranges::sort(letters, {}, x);
+  auto before = std::ranges::count_if(
+      teleporters, [&](const Ref<Teleporter>& one) { return x(one) < x(&slot); });
+  return letters[before];
 }
 
 void TeleporterConfigurator::StartAllLettersTelePort() {

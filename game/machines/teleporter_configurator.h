@@ -15,6 +15,7 @@
 #include "engine/resources/resources.h"
 #include "game/world/activation_triggers.h"  // its base
 
+class LetterBehaviour;
 class Template;
 class Teleporter;
 
@@ -47,7 +48,9 @@ class TeleporterConfigurator : public Component, public ActivationConfiguration 
   bool AnyLetterTouchedFromAllTeleporters() const;
   bool AllTeleportersAreFree() const;  // or any of them
   bool AnyHoldsLetter() const;
-  int SideOfFree(const Teleporter& from) const;  // where the nearest such is: 1 to the right
+  // Words are narrower than the row. Where two letters lie on one slot and none on the next, each
+  // slot gets its own all the same, from left to right; none, if there are too few.
+  Ref<LetterBehaviour> ShareOf(const Teleporter& slot) const;
   virtual void StartAllLettersTelePort();
   virtual void TeleportFinished() {}
 
