@@ -12,7 +12,7 @@ namespace {
 
 constexpr float kHolds = 0.9f;          // seconds that the teeth hold it
 constexpr float kOpensItsMouth = 0.3f;  // seconds
-constexpr float kFallsApart = 2;        // seconds
+constexpr float kFallsApart = 3.2f;     // seconds: until what it says lies there
 
 }  // namespace
 
@@ -20,6 +20,7 @@ class EvilLieTrigger : public PartOf<Strap> {
  public:
   std::vector<Ref<Transform>> letters;  // that say "evil"
   Ref<Transform> jaws;                  // crumple without it
+  Ref<Collider> bars;                   // his way, while they are shut; goes down with them
   Ref<Object> remains;                  // its first letter, in which the Lie makes itself at home
 
   void TriggerEnter(Collider& other) override {
@@ -32,6 +33,7 @@ class EvilLieTrigger : public PartOf<Strap> {
     strap.lieTriggered = true;
     strap.HeroDied();
     SwitchEvilToDocile(strap.object());
+    if (bars) bars->SetEnabled(true);
     strap.Run(ActivateTruth(&strap, lie));
   }
 
@@ -67,6 +69,6 @@ class EvilLieTrigger : public PartOf<Strap> {
 
   bool triggerActive = true;
 
-  BOOST_DESCRIBE_CLASS(EvilLieTrigger, (Component), (letters, jaws, remains), (), ())
+  BOOST_DESCRIBE_CLASS(EvilLieTrigger, (Component), (letters, jaws, bars, remains), (), ())
 };
 COMPONENTS(EvilLieTrigger);
