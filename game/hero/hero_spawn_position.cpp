@@ -8,6 +8,7 @@
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/main_camera.h"
+#include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/word_craft.h"
@@ -50,7 +51,7 @@ class HeroSpawnPosition : public Component {
 
  private:
   void ComeBy() {
-    if (IsBehindHim()) return;
+    if (Hero::heroDied || IsBehindHim()) return;  // what opens as he dies is too late for him
     if (!std::exchange(entered_, true)) {
       Transform& place = newStartPoint ? *newStartPoint : transform();
       World::Instance()->startPoint->SetPosition(place.position());
