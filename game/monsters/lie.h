@@ -7,7 +7,8 @@
 //
 // It lives on being heard: where nobody gets at it, it falls apart after a while. Whatever ends it
 // before it has lied, the letters that it was made of fall in again where they lay, so he can make
-// another one.
+// another one; and so they do when there is another monster to turn over, and no "lie" in what it
+// has said of the first.
 #pragma once
 #include <optional>
 #include <string>
@@ -93,6 +94,7 @@ class Lie : public Component {
   // ---- lie_end.cpp
   void MindWhoHears();
   bool IsOutOfReach() const;
+  void GiveLettersBack();
 
   // ---- lie_words.cpp
   void LookForWords();

@@ -47,7 +47,11 @@ void Lie::FallApart() {
 
 void Lie::Vanish() {
   if (spikeDeathParticlesPrefab) Instantiate(spikeDeathParticlesPrefab, transform().position());
+  GiveLettersBack();
+  Destroy(object());
+}
+
+void Lie::GiveLettersBack() {
   for (const Ref<Letter>& letter : madeOf)
     if (letter) letter->letterBehaviour->DestroyLetter(kLettersAfter, "");
-  Destroy(object());
 }

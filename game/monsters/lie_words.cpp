@@ -223,8 +223,10 @@ void Lie::StartTheTruthSpawn() {
   Destroy(&object(), kLingers);
   animator_->SetBool("full", false);
   if (voice_) voice_->Sound("spit");
-  truth_.Throw(WordCraft::Instance()->mLexicon->GetAntonym(lieString),
-               transform().position() + vec3(0, kThrowsFrom, 0), kPush);
+  const std::string truth = WordCraft::Instance()->mLexicon->GetAntonym(lieString);
+  truth_.Throw(truth, transform().position() + vec3(0, kThrowsFrom, 0), kPush);
+  bool wanted = Holds(Rule::hate_and_fear) && HeroController::hateAndFearKillCount == 1;
+  if (wanted && truth.find("lie") == std::string::npos) GiveLettersBack();
 
   float x = transform().position().x,
         hero = World::hero ? World::hero->transform().position().x : x;
