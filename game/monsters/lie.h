@@ -7,8 +7,8 @@
 //
 // It lives on being heard: where nobody gets at it, it falls apart after a while. Whatever ends it
 // before it has lied, the letters that it was made of fall in again where they lay, so he can make
-// another one; and so they do when there is another monster to turn over, and no "lie" in what it
-// has said of the first.
+// another one. So they do where he learns what it does, as it can take back what another one said,
+// and where there is another monster to turn over, and no "lie" in what it has said of the first.
 #pragma once
 #include <optional>
 #include <string>
@@ -94,7 +94,7 @@ class Lie : public Component {
   // ---- lie_end.cpp
   void MindWhoHears();
   bool IsOutOfReach() const;
-  void GiveLettersBack();
+  void GiveLettersBack();  // they fall in again where they lay
 
   // ---- lie_words.cpp
   void LookForWords();

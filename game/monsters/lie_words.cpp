@@ -35,7 +35,8 @@ constexpr float kOneByOne = 1 / 3.0f;  // between the first letter and the last
 constexpr float kLettersShrinkAfter = 0.2f;
 constexpr float kMonstersShrinkAfter = 0.1f;
 constexpr float kChews = 1.2f;
-constexpr float kLingers = 3;  // after it has spat
+constexpr float kSaid = 1.5f;  // after it has spat, until that lies there,
+constexpr float kLingers = 3;  // and until it is gone
 
 // ---- how that comes into its mouth
 constexpr float kMouthAhead = 0.5f;  // units
@@ -225,8 +226,9 @@ void Lie::StartTheTruthSpawn() {
   if (voice_) voice_->Sound("spit");
   const std::string truth = WordCraft::Instance()->mLexicon->GetAntonym(lieString);
   truth_.Throw(truth, transform().position() + vec3(0, kThrowsFrom, 0), kPush);
-  bool wanted = Holds(Rule::hate_and_fear) && HeroController::hateAndFearKillCount == 1;
-  if (wanted && truth.find("lie") == std::string::npos) GiveLettersBack();
+  bool wanted = Holds(Rule::teaches_lie) ||
+                (Holds(Rule::hate_and_fear) && HeroController::hateAndFearKillCount == 1);
+  if (wanted && truth.find("lie") == std::string::npos) CallIn(kSaid, &Lie::GiveLettersBack);
 
   float x = transform().position().x,
         hero = World::hero ? World::hero->transform().position().x : x;
