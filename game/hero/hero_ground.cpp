@@ -33,7 +33,7 @@ constexpr float kKerbAhead = 0.65f;  // from his middle
 constexpr float kStepsUp = 8;        // units a second
 
 // ---- letters that he spares
-constexpr vec2 kAround{0.25f, 0.5f};  // him: further than he gets in a step
+constexpr vec2 kAround{0.25f, 1.3f};  // him: a step, and some are higher than the box that is read
 constexpr float kRests = 0.5f;        // units a second: faster it rolls, flies or falls
 
 struct Prints {
