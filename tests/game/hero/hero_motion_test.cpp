@@ -174,6 +174,26 @@ TEST_P(HeroMotionTest, ALetterStaysWhenHeJumpsWhileHeStandsAtIt) {
   EXPECT_NEAR(letter->transform().position().x, 0, 0.05f);
 }
 
+// His foot on its bowl and his shin against its stem, he would push what he stands on.
+TEST_P(HeroMotionTest, NobodyRidesALetter) {
+  Ref<LetterBehaviour> letter = MakeLetter("d", {0, kAtRest});
+  Pass(0.5f);
+  for (float from = -7; from < -5; from += 0.25f) {
+    SCOPED_TRACE(from);
+    hero->transform().SetPosition(vec2(from, 0));
+    Pass(0.3f);
+    Input::Play("0 key D down\n0.1 key W tap\n1.5 key D up");
+    float ridden = 0;
+    for (float passed = 0; passed < 1.6f; passed += frame_) {
+      float before = letter->transform().position().x;
+      Frames(1, frame_);
+      if (hero->groundTag == World::letterTag) ridden += letter->transform().position().x - before;
+    }
+    EXPECT_LT(ridden, 0.5f);
+    letter->transform().SetPosition(vec2(0, kAtRest));
+  }
+}
+
 TEST_P(HeroMotionTest, EachLandingIsNoticedOnceFromWhateverHeight) {
   for (int i = -8; i < 8; ++i) MakeFloor("ground", {static_cast<float>(i), 0}, {1, 2});
   Press("D");
