@@ -65,12 +65,8 @@ void main() {
   result = color;
 })";
 
-struct Program {
-  GLuint id;
-  GLint Place(const char* name) const { return glGetUniformLocation(id, name); }
-};
 struct Pipeline {
-  Program programs[8];  // 1: lit, 2: with gamma, 4: fades
+  gpu::Program programs[8];  // 1: lit, 2: with gamma, 4: fades
   GLuint vertices, indices, array;
 };
 
@@ -83,7 +79,7 @@ const Pipeline& pipeline() {
       if (i & 2) shader += "#define GAMMA\n";
       if (i & 4) shader += "#define FADES\n";
       shader += kFullShader;
-      p.programs[i].id =
+      p.programs[i] =
           gpu::MakeProgram(kVertexShader, shader.c_str(), {"position", "uv", "color", "shares"});
     }
     glGenVertexArrays(1, &p.array);
@@ -94,7 +90,7 @@ const Pipeline& pipeline() {
   return pipeline;
 }
 
-void Prepare(const Program& program, const Batch::View& view) {
+void Prepare(const gpu::Program& program, const Batch::View& view) {
   glUseProgram(program.id);
   glUniformMatrix4fv(program.Place("view"), 1, GL_FALSE, &view.matrix[0][0]);
   if (program.id == pipeline().programs[0].id) return;
@@ -158,12 +154,12 @@ void Batch::Draw(int first_view, int end, const Part& part) {
       glClear(GL_COLOR_BUFFER_BIT);
       glDisable(GL_SCISSOR_TEST);
     }
-    const Program* program = nullptr;
+    const gpu::Program* program = nullptr;
     while (next < runs_.size() && runs_[next].view < i) ++next;
     for (; next < runs_.size() && runs_[next].view == i; ++next) {
       const Run& run = runs_[next];
       if (run.count == 0) continue;
-      const Program& needed =
+      const gpu::Program& needed =
           p.programs[(run.lit ? 1 : 0) + (run.gamma != 1 ? 2 : 0) + (run.fades ? 4 : 0)];
       if (program != &needed) Prepare(*(program = &needed), view);
       if (run.gamma != 1) glUniform1f(needed.Place("gamma"), run.gamma);

@@ -78,11 +78,6 @@ void main() {
 constexpr int kMostBends = 8;  // of a curve; each is reckoned for every pixel
 constexpr float kCoarse = 2;   // the soft films' net on weak machines, where triangles are dear
 
-struct Program {
-  GLuint id = 0;
-  GLint place(const char* name) const { return glGetUniformLocation(id, name); }
-};
-
 void Write(const vec3& color, std::string& shader) {
   shader += "vec3(";
   for (int channel = 0; channel < 3; ++channel) {
@@ -127,22 +122,22 @@ void Bend(const ColorCurves& curves, std::string& shader) {
   shader += "\n";
 }
 
-const Program& ProgramFor(const effects::Look& look, int films) {
+const gpu::Program& ProgramFor(const effects::Look& look, int films) {
   std::string shader = "#version 300 es\n#define FILMS " + std::to_string(films) + "\n";
   if (look.curves) Bend(*look.curves, shader);
   if (look.noise) shader += "#define NOISE\n";
   if (look.gamma) shader += "#define GAMMA\n";
-  static std::map<std::string, Program> programs;
-  Program& program = programs[shader];
+  static std::map<std::string, gpu::Program> programs;
+  gpu::Program& program = programs[shader];
   if (!program.id) {
     std::string whole = shader + kFragmentShader;
-    program.id = gpu::MakeProgram(kVertexShader, whole.c_str(), {"place", "color"});
+    program = gpu::MakeProgram(kVertexShader, whole.c_str(), {"place", "color"});
   }
   return program;
 }
 
 // From the view to the film's place on its page.
-void LayFilm(const Program& p, const Batch::Film& film, int index) {
+void LayFilm(const gpu::Program& p, const Batch::Film& film, int index) {
   const Wash& w = film.wash;
   float area = 2 * (w.right.x * w.up.y - w.right.y * w.up.x);
   vec2 x = vec2(w.up.y, -w.right.y) / area, y = vec2(-w.up.x, w.right.x) / area;
@@ -152,10 +147,10 @@ void LayFilm(const Program& p, const Batch::Film& film, int index) {
   auto at = [index](const char* name) { return name + ("[" + std::to_string(index) + "]"); };
   glActiveTexture(GL_TEXTURE1 + index);
   film.patch.page->Bind();
-  glUniform1i(p.place(("page" + std::to_string(index)).c_str()), index + 1);
-  glUniformMatrix3x2fv(p.place(at("film_place").c_str()), 1, GL_FALSE, &place[0].x);
-  glUniform4fv(p.place(at("film_part").c_str()), 1, &part.x);
-  glUniform4fv(p.place(at("film_color").c_str()), 1, &w.tint.x);
+  glUniform1i(p.Place(("page" + std::to_string(index)).c_str()), index + 1);
+  glUniformMatrix3x2fv(p.Place(at("film_place").c_str()), 1, GL_FALSE, &place[0].x);
+  glUniform4fv(p.Place(at("film_part").c_str()), 1, &part.x);
+  glUniform4fv(p.Place(at("film_color").c_str()), 1, &w.tint.x);
 }
 
 // A soft film is as large as its view at least: it has no edges.
@@ -210,22 +205,22 @@ void DevelopPart(const effects::Look& look, unsigned texture, float ratio, const
     if (film.wash.picture) washes.push_back(Widened(film.wash));
     else pictures.push_back(&film);
   }
-  const Program& p = ProgramFor(look, static_cast<int>(pictures.size()));
+  const gpu::Program& p = ProgramFor(look, static_cast<int>(pictures.size()));
   glUseProgram(p.id);
   for (size_t i = 0; i < pictures.size(); ++i) LayFilm(p, *pictures[i], static_cast<int>(i));
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D, texture);
-  glUniform4f(p.place("viewport"), viewport.x, viewport.y, viewport.width, viewport.height);
-  if (look.curves) glUniform1f(p.place("saturation"), look.curves->saturation);
+  glUniform4f(p.Place("viewport"), viewport.x, viewport.y, viewport.width, viewport.height);
+  if (look.curves) glUniform1f(p.Place("saturation"), look.curves->saturation);
   if (look.gamma) {
-    glUniform1f(p.place("gamma"), std::max(look.gamma->gamma, 0.01f));
-    glUniform1f(p.place("brightness"), look.gamma->brightness);
+    glUniform1f(p.Place("gamma"), std::max(look.gamma->gamma, 0.01f));
+    glUniform1f(p.Place("brightness"), look.gamma->brightness);
   }
   if (look.noise) {
     float grain = std::max(look.noise->grain, 0.1f);
-    glUniform1f(p.place("noise"), look.noise->strength);
-    glUniform2f(p.place("grains"), 720 * ratio / grain, 720 / grain);
-    glUniform1f(p.place("seed"), Time::frame() % 1000 * 0.618f);
+    glUniform1f(p.Place("noise"), look.noise->strength);
+    glUniform2f(p.Place("grains"), 720 * ratio / grain, 720 / grain);
+    glUniform1f(p.Place("seed"), Time::frame() % 1000 * 0.618f);
   }
   static WashNet net;
   net.Mix(washes, {vec2(-1), vec2(1)}, rough ? kCoarse : 1);

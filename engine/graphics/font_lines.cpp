@@ -37,7 +37,7 @@ float Disturbs(char32_t last, char32_t next, bool space) {
 }
 
 // How wide a line may be, for a size of 1.
-float Limit(float size, float width) {
+float Widest(float size, float width) {
   constexpr float kSlack = 1e-4f;  // a text fits into the width that was measured for it
   return width > 0 ? width / size + kSlack : std::numeric_limits<float>::max();
 }
@@ -45,7 +45,7 @@ float Limit(float size, float width) {
 }  // namespace
 
 size_t Font::FirstLine(std::string_view text, float size, float width, bool* breaks_word) {
-  float limit = Limit(size, width);
+  float limit = Widest(size, width);
   size_t line = text.size(), possible = 0;
   char32_t previous = 0;
   Walk(text, [&](char32_t c, float pen, size_t begin, size_t end) {
@@ -80,7 +80,7 @@ const std::vector<std::string_view>& Font::Lines(std::string_view text, float si
     for (size_t first = 0, last = 0; last < lines.size(); ++last)
       if (last + 1 == lines.size() || lines[last].back() == '\n') {
         bool torn =
-            TakeBreath(std::span(lines).subspan(first, last + 1 - first), Limit(size, width));
+            TakeBreath(std::span(lines).subspan(first, last + 1 - first), Widest(size, width));
         if (torn && tears_word) *tears_word = true;
         first = last + 1;
       }

@@ -21,18 +21,18 @@ GLuint Compile(GLenum kind, const char* source) {
 
 }  // namespace
 
-GLuint MakeProgram(const char* vertex, const char* fragment,
-                   std::initializer_list<const char*> attributes) {
-  GLuint program = glCreateProgram();
+Program MakeProgram(const char* vertex, const char* fragment,
+                    std::initializer_list<const char*> attributes) {
+  Program program{glCreateProgram()};
   for (auto [kind, source] :
        {std::pair{GL_VERTEX_SHADER, vertex}, {GL_FRAGMENT_SHADER, fragment}}) {
     GLuint shader = Compile(kind, source);
-    glAttachShader(program, shader);
+    glAttachShader(program.id, shader);
     glDeleteShader(shader);
   }
   GLuint place = 0;
-  for (const char* name : attributes) glBindAttribLocation(program, place++, name);
-  glLinkProgram(program);
+  for (const char* name : attributes) glBindAttribLocation(program.id, place++, name);
+  glLinkProgram(program.id);
   return program;
 }
 

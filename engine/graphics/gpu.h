@@ -6,9 +6,13 @@
 
 namespace gpu {
 
+struct Program {
+  GLuint id = 0;
+  GLint Place(const char* name) const { return glGetUniformLocation(id, name); }
+};
 // Attributes get the places of their names in the list.
-GLuint MakeProgram(const char* vertex, const char* fragment,
-                   std::initializer_list<const char*> attributes = {});
+Program MakeProgram(const char* vertex, const char* fragment,
+                    std::initializer_list<const char*> attributes = {});
 
 // An empty one, smooth when it is stretched.
 GLuint MakeTexture(int width, int height);

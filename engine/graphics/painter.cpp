@@ -13,16 +13,16 @@ namespace {
 // then seem to drift apart, so they only keep their baseline.
 constexpr int kSmallText = 18;
 
-struct State {
+struct Brush {
   Batch* batch = nullptr;  // only while an interface draws
   float sharpness = 1;
   Color tint;
   Axes axes;
   std::vector<Bounds> clips;
 };
-State& state() {
-  static State* state = new State;
-  return *state;
+Brush& brush() {
+  static Brush* brush = new Brush;
+  return *brush;
 }
 
 // What is left of a polygon on the inner side of an edge; pictures keep their place.
@@ -42,15 +42,15 @@ int Cut(Polygon& polygon, int count, int axis, float edge, float side) {
 }
 
 void Paint(const Patch& patch, const Axes& axes, const Bounds& box, const Color& color) {
-  State& s = state();
-  Color tinted = color * s.tint;
+  Brush& b = brush();
+  Color tinted = color * b.tint;
   vec2 center = axes.At(box.center()), half = box.size() * 0.5f;
   vec2 right = axes.x * half.x, up = axes.y * half.y, reach = abs(right) + abs(up);
   Bounds covered{center - reach, center + reach};
-  const Bounds* clip = s.clips.empty() ? nullptr : &s.clips.back();
+  const Bounds* clip = b.clips.empty() ? nullptr : &b.clips.back();
   if (clip && !clip->Overlaps(covered)) return;
   if (!clip || (clip->Contains(covered.min) && clip->Contains(covered.max)))
-    return s.batch->Quad(patch, vec3(center, 0), right, up, tinted);
+    return b.batch->Quad(patch, vec3(center, 0), right, up, tinted);
 
   Polygon corners{{{vec3(center - right - up, 0), {0, 0}, tinted},
                    {vec3(center + right - up, 0), {1, 0}, tinted},
@@ -62,7 +62,7 @@ void Paint(const Patch& patch, const Axes& axes, const Bounds& box, const Color&
     count = Cut(corners, count, axis, clip->max[axis], -1);
   }
   static constexpr int fan[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6, 0, 6, 7};
-  if (count > 2) s.batch->Triangles(patch, corners.data(), count, fan, 3 * (count - 2));
+  if (count > 2) b.batch->Triangles(patch, corners.data(), count, fan, 3 * (count - 2));
 }
 
 Bounds BoxOf(const Rect& rect) {
@@ -72,32 +72,32 @@ Bounds BoxOf(const Rect& rect) {
 }  // namespace
 
 void Painter::Fill(const Rect& rect, const Color& color) {
-  if (state().batch) Paint(state().batch->Plain(), state().axes, BoxOf(rect), color);
+  if (brush().batch) Paint(brush().batch->Plain(), brush().axes, BoxOf(rect), color);
 }
 
 void Painter::Picture(const Loaded<Sprite>& sprite, const Rect& rect, const Color& color) {
-  if (!state().batch || !sprite) return;
-  Color seen = color * state().tint;
+  if (!brush().batch || !sprite) return;
+  Color seen = color * brush().tint;
   bool black = sprite->opaque() && seen.r == 0 && seen.g == 0 && seen.b == 0;
   if (black) Fill(rect, color);  // the night between two lives: nobody sees what is on it
-  else Paint(sprite->patch(), state().axes, BoxOf(rect), color);
+  else Paint(sprite->patch(), brush().axes, BoxOf(rect), color);
 }
 
 void Painter::Text(std::string_view text, const Rect& box, const TextStyle& style) {
-  if (!state().batch) return;
+  if (!brush().batch) return;
   SetLines(text, box, style, [&](std::string_view line, vec2 at) { Line(line, at, style); });
 }
 
 void Painter::Line(std::string_view line, vec2 at, const TextStyle& style) {
-  State& s = state();
-  if (!s.batch) return;
-  float scale = glm::length(s.axes.y) * s.sharpness, size = style.size * scale;
+  Brush& b = brush();
+  if (!b.batch) return;
+  float scale = glm::length(b.axes.y) * b.sharpness, size = style.size * scale;
   int pixels = std::clamp(Round(size), 4, Font::kLargest);
-  bool upright = s.axes.x.y == 0 && s.axes.x.x == s.axes.y.y && Round(size) == pixels;
-  vec2 start = vec2(s.axes.At(at)) * s.sharpness;
+  bool upright = b.axes.x.y == 0 && b.axes.x.x == b.axes.y.y && Round(size) == pixels;
+  vec2 start = vec2(b.axes.At(at)) * b.sharpness;
   Axes whole;
-  whole.x /= s.sharpness;
-  whole.y /= s.sharpness;
+  whole.x /= b.sharpness;
+  whole.y /= b.sharpness;
   for (const Font::Glyph& glyph : style.face().Set(line, pixels)) {
     if (!glyph.patch.page) continue;
     if (upright) {
@@ -107,21 +107,21 @@ void Painter::Line(std::string_view line, vec2 at, const TextStyle& style) {
     } else {
       float pixel = style.size / pixels;
       vec2 pen = at + vec2(glyph.pen * style.size, 0);
-      Paint(glyph.patch, s.axes, {pen + glyph.box.min * pixel, pen + glyph.box.max * pixel},
+      Paint(glyph.patch, b.axes, {pen + glyph.box.min * pixel, pen + glyph.box.max * pixel},
             style.color);
     }
   }
 }
 
-void Painter::SetTint(const Color& tint) { state().tint = tint; }
-const Color& Painter::tint() { return state().tint; }
-void Painter::SetPose(const Pose& pose) { state().axes = Axes(pose); }
+void Painter::SetTint(const Color& tint) { brush().tint = tint; }
+const Color& Painter::tint() { return brush().tint; }
+void Painter::SetPose(const Pose& pose) { brush().axes = Axes(pose); }
 void Painter::SetGamma(float gamma) {
-  if (state().batch) state().batch->SetGamma(gamma);
+  if (brush().batch) brush().batch->SetGamma(gamma);
 }
 
 void Painter::PushClip(const Rect& rect) {
-  std::vector<Bounds>& clips = state().clips;
+  std::vector<Bounds>& clips = brush().clips;
   Bounds clip = BoxOf(rect);
   if (!clips.empty()) {
     clip.min = max(clip.min, clips.back().min);
@@ -130,21 +130,21 @@ void Painter::PushClip(const Rect& rect) {
   clips.push_back(clip);
 }
 void Painter::PopClip() {
-  if (!state().clips.empty()) state().clips.pop_back();
+  if (!brush().clips.empty()) brush().clips.pop_back();
 }
 
 void Painter::Begin(Batch& batch, float sharpness) {
-  State& s = state();
+  Brush& b = brush();
   Batch::View& view = batch.Look();
   vec2 scale = 2.0f / vec2(Screen::width(), Screen::height());
   view.matrix[0][0] = scale.x;
   view.matrix[1][1] = scale.y;
   view.matrix[3] = {-1, -1, 0, 1};
   view.sharpness = sharpness;
-  s.batch = &batch;
-  s.sharpness = sharpness;
-  s.tint = {};
-  s.axes = {};
-  s.clips.clear();
+  b.batch = &batch;
+  b.sharpness = sharpness;
+  b.tint = {};
+  b.axes = {};
+  b.clips.clear();
 }
-void Painter::End() { state().batch = nullptr; }
+void Painter::End() { brush().batch = nullptr; }

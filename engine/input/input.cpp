@@ -132,12 +132,12 @@ bool Do(AppDeed deed) {
 }
 
 // A key or finger that goes down or up; None for all other deeds.
-struct Press {
+struct KeyPress {
   Key key = Key::None;
   int64_t finger = kMouse;
   bool down = false;
 };
-Press PressOf(const Deed& deed) {
+KeyPress PressOf(const Deed& deed) {
   if (auto* key = std::get_if<KeyDeed>(&deed)) return {key->key, kMouse, key->down};
   auto* touch = std::get_if<TouchDeed>(&deed);
   if (!touch || touch->phase == Touch::Phase::Moved) return {};
@@ -149,10 +149,10 @@ void ForgetRepeatedTaps() {
   std::bitset<kKeys> tapped;
   std::vector<Deed>& deeds = state.deeds;
   for (size_t i = 0; i < deeds.size(); ++i) {
-    Press press = PressOf(deeds[i]);
+    KeyPress press = PressOf(deeds[i]);
     if (!press.down) continue;
     auto release = std::find_if(deeds.begin() + i, deeds.end(), [&](const Deed& deed) {
-      Press other = PressOf(deed);
+      KeyPress other = PressOf(deed);
       return other.key == press.key && other.finger == press.finger && !other.down;
     });
     if (release == deeds.end()) continue;

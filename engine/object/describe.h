@@ -2,6 +2,7 @@
 #pragma once
 #include <boost/describe.hpp>
 #include <boost/mp11.hpp>
+#include <boost/preprocessor/cat.hpp>
 
 #include "engine/math.h"
 #include "engine/object/routine.h"
@@ -158,4 +159,4 @@ struct Registration {
 
 // Puts component classes on the engine's list; one line in the source file that holds them.
 #define COMPONENTS(...) \
-  static const describe::Registration<__VA_ARGS__> components_of_this_file {}
+  static const describe::Registration<__VA_ARGS__> BOOST_PP_CAT(components_, __COUNTER__) {}

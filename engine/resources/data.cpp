@@ -9,7 +9,7 @@
 #include "engine/object/object.h"
 
 namespace {
-constexpr int kDeepest = 64;       // levels of a file that are still sound
+constexpr int kDeepestFile = 64;   // levels of a file that are still sound
 constexpr double kGreatest = 2e4;  // no place, size, time or pitch is beyond: a slip of the hand is
 constexpr const char* kExpectsLess = "a number from -20000 to 20000";
 
@@ -83,7 +83,7 @@ Json ParseJson(std::string_view text, DataSource& source) {
   std::vector<std::vector<std::string>> keys;  // of the objects that are open
   std::string twice;
   auto watch = [&](int depth, Json::parse_event_t event, Json& part) {
-    too_deep |= depth > kDeepest;
+    too_deep |= depth > kDeepestFile;
     if (event == Json::parse_event_t::object_start) keys.emplace_back();
     if (event == Json::parse_event_t::key) keys.back().push_back(part.get<std::string>());
     if (event == Json::parse_event_t::object_end) {
@@ -101,7 +101,7 @@ Json ParseJson(std::string_view text, DataSource& source) {
     Json parsed = Json::parse(text, watch, kThrows, kComments);
     if (!twice.empty()) source.Report("", Log::Join("says \"", twice, "\" twice in one place"));
     if (!too_deep) return parsed;
-    source.Report("", Log::Join("nested more than ", kDeepest, " levels deep"));
+    source.Report("", Log::Join("nested more than ", kDeepestFile, " levels deep"));
   } catch (const Json::exception& fault) {
     // "[json.exception...] parse error at line 3, column 5: ..."
     std::string_view what = fault.what();

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kDeepest = 64;                    // levels of a file that are still sound
+constexpr int kDeepestFile = 64;                // levels of a file that are still sound
 constexpr std::chrono::milliseconds kShare(5);  // of each frame
 
 using Names = std::set<std::string, std::less<>>;
@@ -51,7 +51,7 @@ class Search {
 
  private:
   void Look(const Json& value, int depth = 0) {
-    if (depth > kDeepest) return;
+    if (depth > kDeepestFile) return;
     if (value.is_string()) return Name(value.get_ref<const std::string&>());
     if (value.is_array())
       for (const Json& item : value) Look(item, depth + 1);

@@ -18,8 +18,6 @@ constexpr const char *kGamma = "gamma", *kVolume = "volume", *kIcon = "worldScra
                      *kEggs = "mg01_foundwords", *kEggsChecked = "checkMG01RemovedWords";
 constexpr int kYes = 111;  // stored for what is unlocked or done once for all
 
-SaveGameWrapper& Saves() { return SaveGameWrapper::getInstance(); }
-
 }  // namespace
 
 void GameFlow::LoadSettings() {

@@ -58,3 +58,5 @@ class SaveGameWrapper {
 
   std::unique_ptr<I_SaveGameStorage> mLocalStorage;
 };
+
+inline SaveGameWrapper& Saves() { return SaveGameWrapper::getInstance(); }

@@ -16,8 +16,6 @@ constexpr int kLow = 0, kHigh = 2;
 // No size that is chosen exceeds these.
 constexpr std::array<Screen::Size, 3> kMost{{{1280, 800}, {1680, 1050}, {1920, 1200}}};
 
-SaveGameWrapper& Saves() { return SaveGameWrapper::getInstance(); }
-
 // To two decimals, cut and not rounded: 16:9 is 1.77.
 int AspectOf(Screen::Size size) {
   return static_cast<int>(static_cast<float>(size.width) / static_cast<float>(size.height) * 100);

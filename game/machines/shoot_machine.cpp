@@ -32,7 +32,7 @@ constexpr float kRestsAfterLoading = 0.5f;  // seconds
 
 // ---- what its word does, and that of its loading station
 
-void Move(Assets& gun, bool on, const std::string&) {
+void Roll(Assets& gun, bool on, const std::string&) {
   gun.object().Send("ActivateMove", on);
   gun.object().Send("GotToMove", on);
   gun.object().Send(on ? "PlayMoveSound" : "PlayStopMoveSound");
@@ -60,7 +60,7 @@ void LoadOnce(Assets& loader, bool on, const std::string&) {
 }
 
 const Register<ThingKind> kinds{
-    {"shoot_machine", {.act = Move, .animated = false}},
+    {"shoot_machine", {.act = Roll, .animated = false}},
     {"load_machine", {.act = LoadOnce, .flag = "reload"}},
 };
 

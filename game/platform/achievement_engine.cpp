@@ -43,55 +43,53 @@ constexpr const char *kUnlocked = "achievement_", *kBest = "leaderboard_";
 std::string Unlocked(const std::string& name) { return kUnlocked + name; }
 std::string Best(const std::string& board) { return kBest + board; }
 
-SaveGameWrapper& Store() { return SaveGameWrapper::getInstance(); }
-
 class StoredAchievements : public AchievementEngine {
  public:
   void registerAchievement(const std::string& name) override {
     if (IsAchievementUnlocked(name)) return;
     Log::Game("achieved: ", name);
-    Store().SetInt(Unlocked(name), kUntold);
-    Store().SaveGameStorage();
+    Saves().SetInt(Unlocked(name), kUntold);
+    Saves().SaveGameStorage();
   }
   bool IsAchievementUnlocked(const std::string& name) const override {
-    return Store().GetInt(Unlocked(name)) != kAhead;
+    return Saves().GetInt(Unlocked(name)) != kAhead;
   }
   std::string GetUntold() const override {
     for (const Achievement& achievement : kAchievements)
-      if (Store().GetInt(Unlocked(achievement.name)) == kUntold) return achievement.name;
+      if (Saves().GetInt(Unlocked(achievement.name)) == kUntold) return achievement.name;
     return "";
   }
   void Tell(const std::string& name) override {
-    Store().SetInt(Unlocked(name), kTold);
-    Store().SaveGameStorage();
+    Saves().SetInt(Unlocked(name), kTold);
+    Saves().SaveGameStorage();
   }
   void indicateProcess(const std::string&, const std::string&, int) override {}  // the journal does
   void resetAllAchievements() override {
     for (const Achievement& achievement : kAchievements)
-      Store().SetInt(Unlocked(achievement.name), kAhead);
+      Saves().SetInt(Unlocked(achievement.name), kAhead);
     resetOnlyStats();
   }
 
   void setStat(const std::string& name, int value, int all) override {
-    Store().SetInt(name, value);
+    Saves().SetInt(name, value);
     for (const Achievement& achievement : kAchievements)
       if (achievement.stat && achievement.stat == name && value > 0 &&
           value >= (achievement.needed ? achievement.needed : all))
         registerAchievement(achievement.name);
   }
-  int getStat(const std::string& name) const override { return Store().GetInt(name); }
+  int getStat(const std::string& name) const override { return Saves().GetInt(name); }
   void resetOnlyStats() override {
     for (const Achievement& achievement : kAchievements)
-      if (achievement.stat) Store().SetInt(achievement.stat, 0);
+      if (achievement.stat) Saves().SetInt(achievement.stat, 0);
   }
 
   void UpdateLeaderboard(const std::string& name, int value) override {
-    Store().SetInt(Best(name), std::max(value, Store().GetInt(Best(name))));
+    Saves().SetInt(Best(name), std::max(value, Saves().GetInt(Best(name))));
   }
-  void ResetLeaderboard(const std::string& name) override { Store().SetInt(Best(name), 0); }
+  void ResetLeaderboard(const std::string& name) override { Saves().SetInt(Best(name), 0); }
   void RefreshLeaderboard(const std::string&) override {}
   int GetPlayerValueForLeaderboard(const std::string& name) const override {
-    return Store().GetInt(Best(name));
+    return Saves().GetInt(Best(name));
   }
   int GetMyRankForLeaderboard(const std::string& name) const override { return Entered(name); }
   int GetNumberOfEntriesForLeaderboard(const std::string& name) const override {
@@ -102,7 +100,7 @@ class StoredAchievements : public AchievementEngine {
   }
 
  private:
-  static int Entered(const std::string& board) { return Store().GetInt(Best(board)) > 0 ? 1 : 0; }
+  static int Entered(const std::string& board) { return Saves().GetInt(Best(board)) > 0 ? 1 : 0; }
 };
 
 }  // namespace
@@ -164,16 +162,16 @@ void AchievementWrapper::setStatForAchievement(const std::string& nameAchivment,
                                                const std::string& nameStat, int newValue, int max,
                                                bool showIndicator) {
   if (!mAchievementEngine) return;
-  Store().SetInt(nameStat, newValue);
+  Saves().SetInt(nameStat, newValue);
   mAchievementEngine->setStat(nameStat, newValue, max);
   if (showIndicator) mAchievementEngine->indicateProcess(nameAchivment, nameStat, max);
 }
 void AchievementWrapper::setStat(const std::string& name, int value, int max) {
   if (mAchievementEngine) mAchievementEngine->setStat(name, value, max);
-  else Store().SetInt(name, value);
+  else Saves().SetInt(name, value);
 }
 int AchievementWrapper::getStat(const std::string& name) const {
-  return mAchievementEngine ? mAchievementEngine->getStat(name) : Store().GetInt(name);
+  return mAchievementEngine ? mAchievementEngine->getStat(name) : Saves().GetInt(name);
 }
 
 void AchievementWrapper::ResetEveryThing() {

@@ -21,7 +21,6 @@ constexpr const char *kDied = "HERO_DIED", *kDiedInFire = "HERO_DIED_IN_FIRE_RUN
 constexpr int kFewDeaths = 5;
 constexpr int kLiePlaces = 6;  // so many make a liar
 
-SaveGameWrapper& Store() { return SaveGameWrapper::getInstance(); }
 AchievementWrapper& Service() { return AchievementWrapper::getInstance(); }
 
 std::string KeyAt(std::string_view what, int chapter, int segment) {
@@ -38,9 +37,9 @@ void VellixAchievement::UnlockChapter1() { Service().registerAchievement("FINISH
 void VellixAchievement::UnlockChapter2() { Service().registerAchievement("FINISH_C02"); }
 void VellixAchievement::UnlockChapter3() {
   Service().registerAchievement("FINISH_C03");
-  if (Store().GetInt("sequentiellProgression") != story::WholeTrail()) return;
-  if (Store().GetInt(kScrambled) == 0) Service().registerAchievement("GEN_MANUALLY");
-  if (Store().GetInt(kDied) <= kFewDeaths) Service().registerAchievement("GEN_VELLIX");
+  if (Saves().GetInt("sequentiellProgression") != story::WholeTrail()) return;
+  if (Saves().GetInt(kScrambled) == 0) Service().registerAchievement("GEN_MANUALLY");
+  if (Saves().GetInt(kDied) <= kFewDeaths) Service().registerAchievement("GEN_VELLIX");
 }
 bool VellixAchievement::IsChapter3Unlocked() {
   return Service().IsAchievementUnlocked("FINISH_C03");
@@ -50,7 +49,7 @@ void VellixAchievement::UnlockEpilog() { Service().registerAchievement("FINISH_E
 // ---- deeds ---------------------------------------------------------------------------------
 
 void VellixAchievement::UnlockTheUnburned() {
-  if (Store().GetInt(kDiedInFire) == 0) Service().registerAchievement("C02_UNBURNT");
+  if (Saves().GetInt(kDiedInFire) == 0) Service().registerAchievement("C02_UNBURNT");
 }
 void VellixAchievement::UnlockFearFire() {
   if (MainCamera::FearEffectActive()) Service().registerAchievement("C02_FEARFIRE");
@@ -62,25 +61,25 @@ void VellixAchievement::UnlockSuitUp() { Service().registerAchievement("GEN_SUIT
 // Each place counts once.
 void VellixAchievement::CreatedLie(int chapter, int segment) {
   if (Menu::mMiniGame || !Holds(Rule::lies_count)) return;
-  int known = Service().getStat(kLies), stored = Store().GetInt(kLies);
+  int known = Service().getStat(kLies), stored = Saves().GetInt(kLies);
   auto tell = [](int lies) {
     Service().setStatForAchievement("GEN_LIAR", kLies, std::min(lies, kLiePlaces), kLiePlaces,
                                     true);
   };
   if (known < kLiePlaces && stored >= kLiePlaces) tell(stored);
   std::string key = KeyAt("LIAR", chapter, segment);
-  if (Store().HasKey(key)) return;
-  Store().SetInt(key, 1);
+  if (Saves().HasKey(key)) return;
+  Saves().SetInt(key, 1);
   tell(std::max(known, stored) + 1);
 }
 
 void VellixAchievement::SolvedPuzzle(const std::string& name, int chapter, int segment,
                                      const std::string& word) {
   std::string key = KeyAt(name, chapter, segment);
-  if (!Store().HasKey(key)) return Store().SetString(key, word);
-  std::string words = Store().GetString(key);  // the newest first
+  if (!Saves().HasKey(key)) return Saves().SetString(key, word);
+  std::string words = Saves().GetString(key);  // the newest first
   if (("-" + words + "-").find("-" + word + "-") != words.npos) return;
-  Store().SetString(key, word + "-" + words);
+  Saves().SetString(key, word + "-" + words);
   Service().setStatForAchievement("GEN_VERSATILE", kOtherWords, Service().getStat(kOtherWords) + 1,
                                   10, true);
 }
@@ -88,15 +87,15 @@ void VellixAchievement::SolvedPuzzle(const std::string& name, int chapter, int s
 // ---- of one play ---------------------------------------------------------------------------
 
 void VellixAchievement::HeroDied() {
-  if (Holds(Rule::fire_run)) Store().SetInt(kDiedInFire, 1);
-  Store().SetInt(kDied, Store().GetInt(kDied) + 1);
+  if (Holds(Rule::fire_run)) Saves().SetInt(kDiedInFire, 1);
+  Saves().SetInt(kDied, Saves().GetInt(kDied) + 1);
 }
 void VellixAchievement::WorldScramblerUsed() {
-  if (!Menu::InScrambleTutSegment()) Store().SetInt(kScrambled, 1);
+  if (!Menu::InScrambleTutSegment()) Saves().SetInt(kScrambled, 1);
 }
-void VellixAchievement::ResetHeroDiedInFireRun() { Store().SetInt(kDiedInFire, 0); }
+void VellixAchievement::ResetHeroDiedInFireRun() { Saves().SetInt(kDiedInFire, 0); }
 void VellixAchievement::ResetProgress() {
-  for (const char* key : {kDied, kDiedInFire, kScrambled}) Store().SetInt(key, 0);
+  for (const char* key : {kDied, kDiedInFire, kScrambled}) Saves().SetInt(key, 0);
 }
 
 // ---- what is collected ---------------------------------------------------------------------
@@ -126,23 +125,23 @@ void VellixAchievement::SetNumberOfFoundQuotations(int numberOfWords) {
 }
 
 void VellixAchievement::SetNumberOfCraftedEasterEggsMG01(int value) {
-  Store().SetInt(kHiddenWords, value);
-  Store().SaveGameStorage();
+  Saves().SetInt(kHiddenWords, value);
+  Saves().SaveGameStorage();
   Service().setStatForAchievement("MG_ANTONYMIZER", kHiddenWords, value, NUMBER_OF_EASTEREGGS,
                                   false);
 }
-int VellixAchievement::GetNumberOfCraftedEasterEggsMG01() { return Store().GetInt(kHiddenWords); }
+int VellixAchievement::GetNumberOfCraftedEasterEggsMG01() { return Saves().GetInt(kHiddenWords); }
 
 void VellixAchievement::SetNumberOfWordHunterWords(int numberOfWords) {
   Service().UpdateLeaderboard(GetMg02WordHunterLeaderboardName(), numberOfWords);
-  Store().SaveGameStorage();  // nothing else is saved in a mini game
+  Saves().SaveGameStorage();  // nothing else is saved in a mini game
 }
 
 void VellixAchievement::ResetWords() {
-  Store().SetDictionary("FoundWords", {});
-  Store().SetDictionary("mg01_foundwords", {});
+  Saves().SetDictionary("FoundWords", {});
+  Saves().SetDictionary("mg01_foundwords", {});
   Service().setStat(kWords, 0, 0);
-  Store().SetInt(kHiddenWords, 0);
+  Saves().SetInt(kHiddenWords, 0);
   Service().ResetLeaderboard(GetCraftWordsLeaderboardName());
 }
 void VellixAchievement::ResetEverything() {

@@ -8,7 +8,6 @@
 #include "engine/time/time.h"
 #include "engine/ui/gui.h"
 #include "game/foundation/developer_cfg.h"
-#include "game/foundation/language_manager.h"
 #include "game/hints/hint_system.h"
 #include "game/hints/hint_table.h"
 #include "game/input/my_input.h"
@@ -18,6 +17,7 @@
 #include "game/ui/menu_points.h"
 
 using paper::Ink;
+using paper::Say;
 
 namespace {
 
@@ -42,8 +42,6 @@ constexpr float kMargin = 36;      // of the screen
 constexpr float kWeb = 190;        // in the corner, at Halloween
 constexpr Color kCandle{1, 0.745f, 0.271f, 1};
 constexpr float kAtRest = 60;  // seconds after a sheet was hung up
-
-const std::string& Say(std::string_view key) { return LanguageManager::TRANS(key); }
 
 // ---- settings: a word, and behind it what there is to choose from
 

@@ -98,6 +98,8 @@ void Sheet(std::string_view shape, float line, vec2 size) {
   Picture("ui/signs/peg", {-13, line + 5, 26, 26}, ColorOf(Ink::Plain));
 }
 
+const std::string& Say(std::string_view key) { return LanguageManager::TRANS(key); }
+
 float Width(std::string_view text, float size, Ink ink) {
   return Measure(text, Style(size, ink, Align::UpperLeft)).x / scale;
 }

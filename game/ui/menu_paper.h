@@ -1,6 +1,7 @@
 // What the pages of the menu are made of: one line from edge to edge, sheets that hang from it, and
 // words. Places are those of a picture 720 high, x counted from its middle.
 #pragma once
+#include <string>
 #include <string_view>
 
 #include "engine/ui/gui.h"
@@ -22,6 +23,8 @@ void Line(float y);
 void Name(float y);  // of the game, on its line
 // `shape` is one of ui/sheets; it hangs from the line at y and is held by a letter.
 void Sheet(std::string_view shape, float line, vec2 size);
+
+const std::string& Say(std::string_view key);  // in the language of whoever reads it
 
 float Width(std::string_view text, float size, Ink ink = Ink::Plain);
 float Fit(std::string_view text, float size, float width);  // the size at which it fits

@@ -16,6 +16,7 @@
 #include "game/words/lexicon.h"
 
 using paper::Ink;
+using paper::Say;
 
 namespace {
 
@@ -24,8 +25,6 @@ constexpr float kTop = kLine + 22;  // its upper edge
 constexpr float kWide = 1088;
 constexpr float kHigh = 540;
 constexpr float kHeadline = 32;  // size of the type
-
-const std::string& Say(std::string_view key) { return LanguageManager::TRANS(key); }
 
 void Hang(std::string_view sheet, std::string_view headline) {
   paper::Begin(kWide + 60);

@@ -39,17 +39,17 @@ struct Bed {
 };
 BOOST_DESCRIBE_STRUCT(Bed, (), (clip, volume, gusts, music))
 
-struct Call {
+struct Cry {
   std::vector<LoudClip> sounds;  // any one of them
   vec2 every{10, 30};            // seconds from one to the next
   bool tuned = false;            // it has a note, and keeps it
 };
-BOOST_DESCRIBE_STRUCT(Call, (), (sounds, every, tuned))
+BOOST_DESCRIBE_STRUCT(Cry, (), (sounds, every, tuned))
 
 class Air : public Component {
  public:
   std::vector<Bed> beds;
-  std::vector<Call> calls;
+  std::vector<Cry> calls;
   float volume = 1;  // of all of it: a clip may hush it
 
   void Start() override {
@@ -62,7 +62,7 @@ class Air : public Component {
       source.eases = kEases;
       beds_.push_back(source);
     }
-    for (const Call& call : calls) {
+    for (const Cry& call : calls) {
       voices_.push_back(object().Add<AudioSource>());
       waits_.push_back(Any(call.every));
     }
