@@ -130,7 +130,14 @@ const Register<OwnWord> own_words{
      {.counts_as = "on",
       .holds_together = false,
       .marked = [] { return World::GetMemorizedPhase() < 0; }}},
-    {"ofreedom", {.counts_as = "freedom"}}};  // the one that is left over still touches it
+    // One that is left over still touches it.
+    {"ofreedom", {.counts_as = "freedom"}},
+    {"rhope", {.counts_as = "hope"}},
+    {"hrope", {.counts_as = "rope"}},
+    {"rhail", {.counts_as = "hail"}},
+    {"hrail", {.counts_as = "rail"}},
+    {"rhide", {.counts_as = "hide"}},
+    {"hride", {.counts_as = "ride"}}};
 
 bool Letter::IsGap(const Collider& other) const {
   if (!is_o() || !letterActive || other.object().tag() == "letter_activation") return false;

@@ -4,6 +4,7 @@
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter.h"
+#include "game/words/own_word.h"
 #include "game/words/sonar.h"
 #include "game/words/word_craft.h"
 
@@ -33,6 +34,7 @@ class Lights {
  public:
   explicit Lights(const Kind& kind) : kind_(kind) {}
   const Kind& kind() const { return kind_; }
+  bool Knows(int hWcI) const { return kind_.words.Contains(Meaning(hWcI)); }
 
   void Make(Ref<Object> world, const Loaded<Template>& source) {
     lights_.clear();
@@ -50,7 +52,7 @@ class Lights {
   bool Shine(WordCraft& engine, int hWcI) {
     const WordCraft::Letters& letters = WordCraft::horizontalWordsLetters[hWcI];
     Letter& first = *letters[0];
-    int word = kind_.words.IndexOf(WordCraft::horizontalWordCrafts[hWcI]);
+    int word = kind_.words.IndexOf(Meaning(hWcI));
     bool is_new = !(first.*kind_.place) || first.*kind_.number != Number(word, first);
     if (is_new) {
       // It may have grown out of words that shone.
@@ -116,6 +118,12 @@ class Lights {
     Ref<CircleCollider> area;
     Running parking;
   };
+
+  static std::string Meaning(int hWcI) {
+    const std::string& word = WordCraft::horizontalWordCrafts[hWcI];
+    const char* instead = OwnWord::Of(word).counts_as;
+    return instead ? instead : word;
+  }
 
   int Number(int word, const Letter& first) const {
     return word + 100 * std::max(first.*kind_.light, 0);
@@ -201,7 +209,7 @@ void WordCraft::GetLightCircles() {
 void WordCraft::CheckLightWord(int hWcI) {
   for (Lights* lights : {&golden, &white}) {
     const Kind& kind = lights->kind();
-    if (!kind.words.Contains(horizontalWordCrafts[hWcI])) continue;
+    if (!lights->Knows(hWcI)) continue;
     const Letters& letters = horizontalWordsLetters[hWcI];
     ResetEasterEggsIndexes(hWcI);
     if (lights->Shine(*this, hWcI) || (kind.lightsAgain && !std::ranges::all_of(letters, IsLit)))
