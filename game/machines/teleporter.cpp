@@ -178,6 +178,7 @@ void Teleporter::StartLetterTelePort() {
   OnTeleportingPosition(false);
   if (teleportLetter) {
     teleportLetter->taken.By(*this);
+    teleportLetter->passable.By(*this);  // he leant on where it had been
     teleportLetter->Settle();
     teleportLetter->GoToTelePort(true);
   }
@@ -201,10 +202,14 @@ void Teleporter::Arrive() {
   if (!teleportLetter) return;
   LetterBehaviour& letter = *teleportLetter;
   bool round = letter.letterScript->thisLetter == "o";
-  if (teleportPosition) letter.transform().SetPosition(teleportPosition->position());
+  // A row keeps its word together. What comes one by one would pile up.
+  vec3 place = teleportPosition ? teleportPosition->position() : letter.transform().position();
+  bool alone = teleportWatcher && teleportWatcher->count == 1;
+  letter.transform().SetPosition(alone ? letter.PlaceBesideOthers(place) : place);
   if (round) letter.transform().SetLocalAngle(0);
   if (round && reconfigureLetterO && letter.thisRigisbody2D) letter.ReconfigureLetterO();
   letter.taken.LetGo(*this);
+  letter.passable.LetGo(*this);
   letter.Settle();
   letter.GoToTelePort(false);
 }

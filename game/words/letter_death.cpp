@@ -25,7 +25,7 @@ constexpr float kReplacedAfterParking = 0.1f;
 constexpr float kDropHeight = 2;  // new letters begin so far above their place
 constexpr float kRopeFallsAfter = 0.25f;
 constexpr float kAside = 8;     // so far from its place it looks for a free one,
-constexpr float kStep = 0.5f;   // step by step
+constexpr float kNext = 0.5f;   // step by step
 constexpr float kApart = 0.8f;  // from others there: they spell nothing together
 constexpr float kNear = 4;      // what lies higher or lower isn't in its way
 constexpr float kFalls = 10;    // at most, from there to the ground
@@ -50,25 +50,6 @@ bool HasRoom(const LetterBehaviour& letter, vec2 place, float apart) {
     vec2 way = glm::abs(vec2(body.transform().position()) - place);
     return way.y < kNear && way.x < body.halfscale.x + letter.halfscale.x + apart;
   });
-}
-
-// Its own, or one beside it where another letter lies by now, if its segment has the room.
-vec3 FreePlace(const LetterBehaviour& letter) {
-  const vec3 home = letter.origin.place;
-  Ref<Object> places = World::lettersRespawnContainer;
-  if (!places || !places->Get<RespawnContainer>()->besideOthers || HasRoom(letter, home, 0))
-    return home;
-  auto ground = [](vec2 place) {
-    return Physics::Ray(place, {0, -1}, kFalls, World::staticJustGround).point.y;
-  };
-  for (float aside = kStep; aside < kAside; aside += kStep)
-    for (vec2 way : {vec2(1, 0), vec2(-1, 0)}) {
-      vec2 place = vec2(home) + way * aside;
-      bool level = std::abs(ground(place) - ground(home)) < 0.1f &&
-                   !Physics::Ray(home, way, aside + letter.halfscale.x, World::staticJustGround);
-      if (level && HasRoom(letter, place, kApart)) return vec3(place, home.z);
-    }
-  return home;
 }
 
 }  // namespace
@@ -191,6 +172,21 @@ Routine LetterBehaviour::Park(float seconds) {
 
 // ---- the next life
 
+vec3 LetterBehaviour::PlaceBesideOthers(vec3 home) const {
+  if (HasRoom(*this, home, 0)) return home;
+  auto ground = [](vec2 place) {
+    return Physics::Ray(place, {0, -1}, kFalls, World::staticJustGround).point.y;
+  };
+  for (float aside = kNext; aside < kAside; aside += kNext)
+    for (vec2 way : {vec2(1, 0), vec2(-1, 0)}) {
+      vec2 place = vec2(home) + way * aside;
+      bool level = std::abs(ground(place) - ground(home)) < 0.1f &&
+                   !Physics::Ray(home, way, aside + halfscale.x, World::staticJustGround);
+      if (level && HasRoom(*this, place, kApart)) return vec3(place, home.z);
+    }
+  return home;
+}
+
 // If it was destroyed twice, the first of these ends the other.
 Routine LetterBehaviour::Respawn(float seconds) {
   co_await Seconds(seconds);
@@ -201,9 +197,12 @@ Routine LetterBehaviour::Respawn(float seconds) {
 void LetterBehaviour::Replace() {
   if (is_falling_s() && !origin.home) return;  // its trap went with its segment
   if (IsMadeAnewWithItsThing(originalParent->object())) origin.thisLifeOnly = true;
+  Ref<Object> places = World::lettersRespawnContainer;
+  bool beside = places && places->Get<RespawnContainer>()->besideOthers;
+  vec3 place = beside ? PlaceBesideOthers(origin.place) : origin.place;
   Ref<Object> letter =
       Instantiate(origin.prefab ? origin.prefab : World::LetterPrefab(letterScript->thisLetter),
-                  FreePlace(*this) + vec3(0, kDropHeight, 0));
+                  place + vec3(0, kDropHeight, 0));
   Ref<LetterBehaviour> next =
       letter->Get<LetterChilds>()->masterLetter->object().Get<LetterBehaviour>();
   if (Ref<Transform> home = origin.home ? origin.home : world_->spawnParent)
