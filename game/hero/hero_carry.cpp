@@ -90,7 +90,7 @@ void HeroController::Hands::CarryLetter() {
   float height = comes_down              ? 1 - hero.heroEvents->throwLerpIndex
                  : hero.Does(Deed::Lift) ? Clamp01(kLiftSpeed * deedTime)
                                          : 1;
-  hero.liftedLetter->SetPosition(Arc(comes_down ? layPlace : vec2(positionAtStartLift),
+  hero.liftedLetter->SetPosition(Arc(comes_down ? goal.place : vec2(positionAtStartLift),
                                      liftedLetterposition->position(), height));
   hero.liftedLetter->SetAngle(std::remainder(hero.heroArm->angle(), 360.0f) * height);
 }

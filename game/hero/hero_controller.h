@@ -83,6 +83,7 @@ class HeroController : public Hero, public Rider {
   void LetGoAndJump() override;
   void ResetPushLetter() override;
   void StartThrowLetter(bool layDown) override;
+  bool CanLayDown() const override;
   void DropLetter(vec3 force, bool facingForces);
   void DropLetter() override;
   void ResetLiftedLetter() override;

@@ -1,5 +1,7 @@
 // What the hero does with letters: hero_push, hero_carry and hero_throw .cpp.
 #pragma once
+#include <optional>
+
 #include "game/hero/hero_controller.h"
 
 struct BodyRay;
@@ -62,16 +64,20 @@ struct HeroController::Hands {
   static constexpr vec2 dropForce{1, 1};
   static constexpr vec2 dropForceWithLetterHit{2, 13};  // onto the letter before him
   static constexpr vec2 dropOnDeathForce{0, 6};
-  bool holdsOn = false;    // the key that took it is still held: once it lies, he pushes it on
-  bool laysOnTop = false;  // of the letter before him
-  vec2 layPlace{0};        // of the letter when he lets go of it
-  float stepBack = 0, hasSteppedBack = 0;  // so that it doesn't end up in a wall
-  bool mLetterThrowCollision = true;       // ground above and before his head
+  bool holdsOn = false;  // the key that took it is still held: once it lies, he pushes it on
+  struct Goal {
+    vec2 place{0};       // of the letter when he lets go of it
+    float stepBack = 0;  // so that it doesn't end up in a wall
+    bool onTop = false;  // of the letter before him
+  };
+  Goal goal;
+  float hasSteppedBack = 0;
+  bool mLetterThrowCollision = true;  // ground above and before his head
   vec2 mLetterThrowCollisionPosition{0};
   void CheckLetterThrow(const BodyRay& ray);  // each physics step
   void ThrowIfAsked();                        // each frame in which he is free
   void PlanThrow();
-  bool PlanLayDown();  // false: there is no room for it
+  std::optional<Goal> PlanLayDown() const;  // none: there is no room for it
   float RoomBehind(float distance) const;
   void LerpOutOfWall();             // each frame of a throw
   void ReleaseLetter(bool thrown);  // in the moment of the clip: thrown, or laid down

@@ -53,7 +53,8 @@ void HeroController::StartThrowLetter(bool layDown) {
   if (layDown && jump) hands_->wanted = Deed::LayDown;  // as soon as he has landed
   if (heroDied || !Does(Deed::Carry) || jump) return;
   if (!layDown) hands_->PlanThrow();
-  else if (!hands_->PlanLayDown()) return;
+  else if (auto goal = hands_->PlanLayDown()) hands_->goal = *goal;
+  else return;
   hands_->hasSteppedBack = heroEvents->throwLerpIndex = 0;
   animator->SetFloat("throwIndex", layDown ? 0 : 1);
   hands_->Begin(layDown ? Deed::LayDown : Deed::Throw);
@@ -69,18 +70,17 @@ void HeroController::Hands::PlanThrow() {
         mLetterThrowCollisionPosition.x - way * kUnderCeiling * Feelers::cancelationThrowDistance;
   else if (hero.feelers_->wallCollisionWide && hero.feelers_->wallCollisionHeadHeight)
     place = hero.feelers_->wallCollisionPosition.x - way * Feelers::cancelationThrowDistance;
-  stepBack = RoomBehind((x - place) * way);
+  goal.stepBack = RoomBehind((x - place) * way);
 }
 
 // It comes to lie right before him, or beside the letter that stands there, so that the two can
 // make a word. He steps back from what is too near for that; where he can't, it goes on top. It
 // never lands on him: where there is no room he keeps it.
-bool HeroController::Hands::PlanLayDown() {
+std::optional<HeroController::Hands::Goal> HeroController::Hands::PlanLayDown() const {
   vec2 feet = hero.transform().position();
   vec2 half = BodyInHands()->halfscale;
   vec2 ahead{hero.facingRight ? 1 : -1, 0};
-  stepBack = 0;
-  laysOnTop = false;
+  Goal goal;
   float distance = kBeforeHim + half.x;  // from him to its middle
   float far_side = distance + half.x + kBeside;
   RayHit next =
@@ -89,23 +89,27 @@ bool HeroController::Hands::PlanLayDown() {
       Physics::Ray(feet + vec2(0, hero.heroHalfHeight), ahead, far_side, World::staticJustGround);
   if (wall && (!next || wall.distance < next.distance)) next = wall;
   float missing = next ? far_side - next.distance : 0;  // of the room that it needs
-  if (missing > 0) stepBack = RoomBehind(missing);
+  if (missing > 0) goal.stepBack = RoomBehind(missing);
   else if (next && next.collider->object().layer() == World::letter) distance -= missing;
-  if (missing - stepBack > kBeside) {
+  if (missing - goal.stepBack > kBeside) {
     vec2 above{feet.x, liftedLetterposition->position().y};
-    stepBack = 0;
-    layPlace = {next.point.x - ahead.x * kBeforeHim, above.y};
-    return laysOnTop = !Physics::Ray(above, ahead, far_side, World::staticGroundLayer);
+    if (Physics::Ray(above, ahead, far_side, World::staticGroundLayer)) return std::nullopt;
+    return Goal{.place = {next.point.x - ahead.x * kBeforeHim, above.y}, .onTop = true};
   }
 
-  layPlace = feet + ahead * (distance - stepBack);
+  goal.place = feet + ahead * (distance - goal.stepBack);
   float ground = feet.y - kDeepestStep;
   for (float side : {-half.x, 0.0f, half.x})
-    if (RayHit hit = Physics::Ray(layPlace + vec2(side * 0.9f, kHighestStep), {0, -1},
+    if (RayHit hit = Physics::Ray(goal.place + vec2(side * 0.9f, kHighestStep), {0, -1},
                                   kHighestStep + kDeepestStep, World::staticGroundLayer))
       ground = std::max(ground, hit.point.y);
-  layPlace.y = ground + half.y + kLetsGo;
-  return true;
+  goal.place.y = ground + half.y + kLetsGo;
+  return goal;
+}
+
+bool HeroController::CanLayDown() const {
+  auto goal = Does(Deed::Carry) ? hands_->PlanLayDown() : std::nullopt;
+  return goal && !goal->onTop;
 }
 
 // How far he can step back, up to so far: not into anything, and not over an edge.
@@ -131,7 +135,7 @@ void HeroController::Hands::CheckLetterThrow(const BodyRay& ray) {
 }
 
 void HeroController::Hands::LerpOutOfWall() {
-  float back = stepBack * hero.heroEvents->throwLerpIndex;
+  float back = goal.stepBack * hero.heroEvents->throwLerpIndex;
   if (back > hasSteppedBack) {
     hero.transform().Translate({(hasSteppedBack - back) * (hero.facingRight ? 1 : -1), 0});
     hasSteppedBack = back;
@@ -147,9 +151,9 @@ void HeroController::Hands::ReleaseLetter(bool thrown) {
   if (!hero.letterLifted()) return;
   vec2 behind_head = vec2(hero.transform().position()) +
                      HowHeMoves::kThrowsFrom * vec2(hero.facingRight ? 1 : -1, 1);
-  if (HoldsLetter()) hero.liftedLetter->SetPosition(thrown ? behind_head : layPlace);
+  if (HoldsLetter()) hero.liftedLetter->SetPosition(thrown ? behind_head : goal.place);
   if (thrown) ThrowLetter(HowHeMoves::Get().throwForce, true);
-  else ThrowLetter(laysOnTop ? dropForceWithLetterHit : dropForce, true);
+  else ThrowLetter(goal.onTop ? dropForceWithLetterHit : dropForce, true);
   Begin(Deed::Recover);
 }
 

@@ -166,6 +166,7 @@ class Hero : public Component {
   virtual void LetGoAndJump() = 0;
   virtual void ResetPushLetter() = 0;
   virtual void StartThrowLetter(bool layDown) = 0;
+  virtual bool CanLayDown() const = 0;  // what he carries, and not onto another letter
   virtual void DestroyLetter(Ref<Transform> letter) = 0;
   virtual bool IsLetterLifted(const LetterBehaviour& letter) const = 0;
   virtual void DropLetter() = 0;         // something takes it out of his hands

@@ -24,6 +24,7 @@
 #include "game/ui/mobile_tutorial.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
 
 namespace {
 
@@ -36,8 +37,8 @@ constexpr float kAround = 70;      // which reaches so far beyond them
 constexpr float kBesideFist = 50;  // so far to the left it stands clear of what points at a button
 constexpr float kPushes = 0.7f;    // of the stick
 constexpr float kStands = 0.1f;    // units a second at most
-constexpr float kKnee = 0.6f;      // above the ground
-constexpr float kBeside = 3.5f;    // from him to the other letter, at most
+constexpr float kAtHisFeet = 2;    // units: what he carries is higher
+constexpr float kBeside = 4.5f;    // from him to the middle of the other letter, at most
 constexpr float kMoved = 0.6f;     // so far he has moved a letter on purpose
 
 struct Moment {
@@ -67,8 +68,12 @@ bool HesitatesToWalk(const Moment& now) {
 bool StandsBeforeWall(const Moment& now) {
   return now.hero && now.hero->form >= Form::Legs && now.hero->heroIsgrounded &&
          !now.hero->blockMovent && !now.hero->blockJump && !now.hero->blockHorizontalMovement &&
-         (Walks() || now.bumped) && !now.hero->letterHit &&
+         now.hero->Is(Hero::Way::OnFoot) && (Walks() || now.bumped) && !now.hero->letterHit &&
          std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
+}
+bool HangsOnLadder(const Moment& now) { return now.hero && now.hero->Is(Hero::Way::Ladder); }
+bool Climbs(const Moment& now) {
+  return HangsOnLadder(now) && std::abs(MyInput::GetVerticalAxisValue()) > kPushes;
 }
 bool Jumps(const Moment& now) { return now.hero && now.hero->jump; }
 
@@ -80,13 +85,16 @@ bool WalksOverAbyss(const Moment& now) { return StandsOverAbyss(now) && Walks();
 bool LeapsOverAbyss(const Moment& now) { return StandsOverAbyss(now) && MyInput::JumpKeyDown(); }
 
 bool Carries(const Moment& now) { return now.hero && now.hero->letterLifted(); }
-// He can lay it beside another letter.
+// He can lay it beside another letter, also a carved one.
 bool CanLayBeside(const Moment& now) {
-  if (!Carries(now)) return false;
-  vec2 knee = vec2(now.hero->transform().position()) + vec2(0, kKnee);
-  RayHit next =
-      Physics::Ray(knee, {now.hero->facingRight ? 1 : -1, 0}, kBeside, World::staticGroundLayer);
-  return next && next.collider->object().layer() == World::letter;
+  if (!Carries(now) || !now.hero->CanLayDown()) return false;
+  vec2 him = now.hero->transform().position();
+  float ahead = now.hero->facingRight ? 1 : -1;
+  return std::ranges::any_of(WordCraft::segmentLetters, [&](const Ref<Letter>& letter) {
+    if (!letter) return false;
+    vec2 way = vec2(letter->transform().position()) - him;
+    return way.x * ahead > 0 && way.x * ahead < kBeside && std::abs(way.y) < kAtHisFeet;
+  });
 }
 // Beside another letter he had better lay it down.
 bool CanThrow(const Moment& now) { return now.lays && Carries(now) && !CanLayBeside(now); }
@@ -155,7 +163,7 @@ struct Lesson {
   bool (*done)(const Moment&);
   const char* by_keys = nullptr;  // is said there: a button goes on holding, a key doesn't
 };
-constexpr std::array<Lesson, 11> kLessons{{
+constexpr std::array<Lesson, 12> kLessons{{
     // clang-format off
     {"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, HesitatesToWalk, HasWalked},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
@@ -168,6 +176,7 @@ constexpr std::array<Lesson, 11> kLessons{{
     {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0.3f, CanLayBeside, HasLaidDown},
     {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
     {"display.open", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2, StandsBeforeBoard, UsesBoard},
+    {"controls.climb", "prompts/walk_pad", "prompts/jump_keys", "prompts/walk_pad", 0.8f, HangsOnLadder, Climbs},
     // clang-format on
 }};
 constexpr int kJumping = 1, kLaying = 8;
