@@ -134,8 +134,11 @@ bool StandsBeforeLever(const Moment& now) {
   Ref<Lever> lever = before ? before->object().Get<Lever>() : nullptr;
   return lever && lever->IsPullingAllowed() && !lever->leverMadeKontakt && !now.hero->blockMovent;
 }
-bool PullsLever(const Moment& now) {
-  return now.hero && now.hero->pullLetter && now.hero->pullLetter->object().Get<Lever>() && Walks();
+// Who pushes it sees that it gives, and not what it wants: he is told until it is over.
+bool PullsLeverOver(const Moment& now) {
+  Ref<Lever> lever =
+      now.hero && now.hero->pullLetter ? now.hero->pullLetter->object().Get<Lever>() : nullptr;
+  return lever && lever->leverMadeKontakt;
 }
 bool HasLaidDown(const Moment& now) { return now.carried && !Carries(now); }
 bool Throws(const Moment& now) { return Carries(now) && MyInput::ThrowKeyDown(); }
@@ -171,7 +174,7 @@ constexpr std::array<Lesson, 12> kLessons{{
     {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2.5f, StandsBeforeWordThatTravels, TakesHoldOfWord, "tutorial.keep"},
     {"tutorial.order", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, Scrambles},
     {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, MovesLetter, "tutorial.keep"},
-    {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLever, "tutorial.keep"},
+    {"tutorial.pull", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLeverOver},
     {"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries},
     {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0.3f, CanLayBeside, HasLaidDown},
     {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
