@@ -118,6 +118,8 @@ void HeroController::Ground::ResetGroundingJumpTimer() {
 void HeroController::Ground::StepOverKerb() {
   float way = hero.motion_->horizontalInput;
   if (!hero.heroIsgrounded || hero.jump || std::abs(way) < 0.1f) return;
+  // Who has just jumped at a wall would step onto its edge, and lose what carries him over it.
+  if (hero.thisRigidBody->velocity.y > kRises) return;
   vec2 feet = hero.transform().position(), ahead{way > 0 ? 1 : -1, 0};
   // On a word he walks as on land: its letters aren't equally high.
   Layers land = StandsOnLetter() ? World::staticGroundLayer : World::staticJustGround;

@@ -383,6 +383,22 @@ TEST_F(HeroTest, NoKerbStopsARunner) {
   }
 }
 
+TEST_F(HeroTest, HeJumpsOntoAWallThatHeRunsAgainst) {
+  for (float high : {1.0f, 1.8f, 2.8f}) {
+    SCOPED_TRACE(high);
+    hero->transform().SetPosition(vec2(0));
+    Ref<Object> wall = MakeGround("ground", {8, high / 2}, {8, high});
+    Press("D");
+    Pass(1);
+    Hold("W", 0.6f);
+    Pass(0.2f);
+    LetGo("D");
+    EXPECT_NEAR(place().y, high, 0.05f);
+    Destroy(wall);
+    Pass(0.3f);
+  }
+}
+
 // Between a lever and a wall there is no room beside it.
 TEST_F(HeroTest, ALetterOnHisHeadKeepsHimInNoCorner) {
   MakeGround("ground", {9, 0.9f}, {1.2f, 1.8f});
