@@ -7,7 +7,7 @@
 //
 // It lives on being heard: where nobody gets at it, it falls apart after a while. Whatever ends it
 // before it has lied, the letters that it was made of fall in again where they lay, so he can make
-// another one. So they do where he learns what it does, as it can take back what another one said,
+// another one. So they do where he learns what it does, if he spent it on a word that did nothing,
 // and where there is another monster to turn over, and no "lie" in what it has said of the first.
 #pragma once
 #include <optional>
@@ -125,6 +125,7 @@ class Lie : public Component {
   bool absorbLie = false;
   float absorbing_for_ = 0;                    // seconds
   std::optional<float> leftWall_, rightWall_;  // near the word
+  bool wasted_ = false;                        // it did nothing here
   bool mDoNotRespawnNewLetters = false;        // nor would those that it swallowed
   ThrownWord truth_;
 

@@ -104,6 +104,7 @@ void Lie::CheckWord(const Letter& letter) {
   Ref<WordCraft> words = WordCraft::Instance();
   if (words->mLexicon->GetAntonym(word).empty() || std::ranges::any_of(letters, IsCarved)) return;
 
+  wasted_ = !letters.front()->is_in_shown_word();
   for (const Ref<Letter>& each : letters) each->letterBehaviour->ResetSonars();
   words->RemoveLettersFromWordCraft(*index, true, 0, false);
   Detect(word, letters.front()->masterTransform->position(),
@@ -226,7 +227,7 @@ void Lie::StartTheTruthSpawn() {
   if (voice_) voice_->Sound("spit");
   const std::string truth = WordCraft::Instance()->mLexicon->GetAntonym(lieString);
   truth_.Throw(truth, transform().position() + vec3(0, kThrowsFrom, 0), kPush);
-  bool wanted = Holds(Rule::teaches_lie) ||
+  bool wanted = (Holds(Rule::teaches_lie) && wasted_) ||
                 (Holds(Rule::hate_and_fear) && HeroController::hateAndFearKillCount == 1);
   if (wanted && truth.find("lie") == std::string::npos) CallIn(kSaid, &Lie::GiveLettersBack);
 

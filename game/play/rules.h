@@ -19,7 +19,7 @@ enum class Rule {
   // ---- words
   first_gap,     // a hint stands at the gap that draws a letter in, so no button lights up
   words_rise,    // ESCAPE and RAIN rise with their letters, and don't come back
-  teaches_lie,   // one that has lied can be made again, and PEN is only a part of OPEN
+  teaches_lie,   // one that was wasted can be made again, and PEN is only a part of OPEN
   heavy_words,   // the letters of a word move alike, and it may stand there twice
   on_a_stage,    // he sees every word from where he stands, and reacts to it
   word_travels,  // one that works has to come along: whoever stands beside it is told that he can
