@@ -6,19 +6,52 @@ say() { printf '\033[1m%s\033[0m\n' "$*" >&2; }
 
 # install WHO...: what these need and this machine lacks, see packages.txt.
 install() {
-  local missing
-  missing=$(comm -23 \
-    <(awk -v who="$*" 'index(" " who " ", " " $1 " ") { print $2 }' tools/packages.txt | sort) \
-    <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | sed -n 's/^ii  *//p' | sort))
+  local missing=$(missing "$@")
+  if [ -n "$missing" ]; then
+    fetch $missing
+    rm -f build/*/build.ninja  # what can be built now is looked for anew
+  fi
+  [ -e /usr/include/boost/describe.hpp ] || [ -e build/headers/boost ] ||
+    watch "Fetching" build/install.log fetch_boost
+}
+
+# The same while something is built that doesn't need it yet; finish waits until it is there.
+meanwhile() {
+  local missing=$(missing "$@")
   [ -n "$missing" ] || return 0
-  say "Installing" $missing
+  mkdir -p build
+  (fetch $missing) >build/meanwhile.log 2>&1 &
+  meanwhile=$!
+}
+finish() {
+  [ -z "${meanwhile:-}" ] || wait "$meanwhile" || { cat build/meanwhile.log >&2; exit 1; }
+}
+
+missing() {
+  comm -23 \
+    <(awk -v who="$*" 'index(" " who " ", " " $1 " ") { print $2 }' tools/packages.txt | sort) \
+    <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | sed -n 's/^ii  *//p' | sort)
+}
+
+# Boost has 16000 headers, of which the game reads 50. To install them all takes as long as to install
+# the compiler.
+fetch_boost() {
+  local whole=build/boost
+  rm -rf "$whole" && mkdir -p "$whole" build/headers &&
+    (cd "$whole" && apt-get download -qq libboost1.81-dev) &&
+    dpkg-deb --fsys-tarfile "$whole"/*.deb | tar -x -C "$whole" --wildcards \
+      './usr/include/boost/'{describe,mp11,preprocessor,config,version}'*' &&
+    mv "$whole/usr/include/boost" build/headers && rm -r "$whole"
+}
+
+fetch() {
+  say "Installing" "$@"
   local as_root=$([ "$(id -u)" = 0 ] || echo sudo)
   $as_root apt-get update -qq
   local apt=($as_root env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y
-    --no-install-recommends -o APT::Status-Fd=1 $missing)
+    --no-install-recommends -o APT::Status-Fd=1 -o DPkg::Lock::Timeout=600 "$@")
   watch "Fetching" build/install.log "${apt[@]}" --download-only
   watch "Installing" build/install.log "${apt[@]}"
-  rm -f build/*/build.ninja  # what can be built now is looked for anew
 }
 
 # build PRESET [TARGET...]
