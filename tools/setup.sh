@@ -24,7 +24,9 @@ meanwhile() {
   meanwhile=$!
 }
 finish() {
-  [ -z "${meanwhile:-}" ] || wait "$meanwhile" || { cat build/meanwhile.log >&2; exit 1; }
+  [ -n "${meanwhile:-}" ] || return 0
+  if kill -0 "$meanwhile" 2>/dev/null; then say "Installing the rest"; fi
+  wait "$meanwhile" || { cat build/meanwhile.log >&2; exit 1; }
 }
 
 missing() {
