@@ -27,10 +27,11 @@ constexpr float kSill = 0.3f;              // and from anywhere onto this
 constexpr float kBesideEnd = 1.2f;         // from its middle lies the ledge to which it leads,
 constexpr float kHighestLedge = 0.3f;      // no higher above its end
 constexpr float kDeepPit = 20;             // is no ledge
-constexpr float kNearEnd = 1.2f;  // a thumb's push aside leads him there: who sees the last rung?
-constexpr float kPushed = 0.7f;   // of a stick: a new push leaves the ladder
-constexpr float kFliesBy = 4;     // units a second, to the side
-constexpr float kWalksBy = 0.2f;  // seconds of a push at its foot: he doesn't want to climb
+constexpr float kNearEnd = 1.2f;   // a thumb's push aside leads him there: who sees the last rung?
+constexpr float kPushed = 0.7f;    // of a stick: a new push leaves the ladder
+constexpr float kFliesBy = 4;      // units a second, to the side
+constexpr float kClimbsOn = 0.3f;  // seconds at its top: he wants to get up onto the ledge
+constexpr float kWalksBy = 0.2f;   // seconds of a push at its foot: he doesn't want to climb
 
 class LadderSetup : public Component {
  public:
@@ -135,11 +136,12 @@ float HeroController::Ladder::WayToEnd() const {
              : 0;
 }
 
-// So high above his soles lies the ledge on that side, or NAN: he is near none.
-float HeroController::Ladder::LedgeBeside(float side) const {
+// So high above his soles lies the ledge on that side, or NAN: he is near none. It may be so far
+// below them.
+float HeroController::Ladder::LedgeBeside(float side, float below) const {
   vec2 over{ladderPosition.x + std::copysign(kBesideEnd, side),
             hero.heroBottom->position().y + kNearEnd};
-  RayHit ledge = Physics::Ray(over, {0, -1}, kNearEnd + kSill, World::staticJustGround);
+  RayHit ledge = Physics::Ray(over, {0, -1}, kNearEnd + below, World::staticJustGround);
   return ledge.distance > 0 ? kNearEnd - ledge.distance : NAN;
 }
 
@@ -152,7 +154,7 @@ float HeroController::Ladder::VerticalMovement() {
   float push = MyInput::GetHorizontalAxisValue();
   // He would hang with his nose at the ledge to which he pushes.
   if (wanted == 0 && std::abs(push) > kPushed)
-    wanted = LedgeBeside(push) > 0 ? 1 : MyInput::IsTouchInUse() ? WayToEnd() : 0;
+    wanted = LedgeBeside(push, kSill) > 0 ? 1 : MyInput::IsTouchInUse() ? WayToEnd() : 0;
   wanted *= HowHeMoves::Get().climbingSpeed;
   // Beyond its end he would only fall back onto it.
   isUp = ladderTopReached || hero.bodyCollider->bounds().min.y > ladderPosition.y - kLastRung;
@@ -190,9 +192,14 @@ void HeroController::Ladder::ClimbHorizontalBehaviour() {
   bool under_way = pushes || MyInput::horizontalInputDownAlready;
   float held = std::exchange(pushesAside, under_way ? pushesAside + Time::delta() : 0);
   bool walks_by = held > kWalksBy && MyInput::GetVerticalAxisValue() == 0;
-  bool stands = hero.heroIsgrounded || LedgeBeside(push) <= 0;
+  bool stands = hero.heroIsgrounded || LedgeBeside(push, kSill) <= 0;
   bool leaves = pushes && (isUp || (stands && (held == 0 || walks_by)));
   if (leaves && ExitLadderTo(push > 0 ? 1 : -1)) return;
+  // Who only climbs on gets onto the one ledge that is there.
+  bool climbs_on = isUp && MyInput::GetVerticalAxisValue() > kPushed;
+  climbsOn = climbs_on ? climbsOn + Time::delta() : 0;
+  bool left = !std::isnan(LedgeBeside(-1, kLedge)), right = !std::isnan(LedgeBeside(1, kLedge));
+  if (climbsOn > kClimbsOn && left != right && ExitLadderTo(right ? 1 : -1)) return;
   int side = hud && hud->rightArrow ? 1 : hud && hud->leftArrow ? -1 : -laddergrippSide;
   Hud::FadeJumpButton(WallsExist(side));
   if (!finger || !finger->IsJumpKeyDown()) return;

@@ -67,6 +67,7 @@ struct HeroController::Ladder {
   vec3 ladderPosition{0};                                  // the x of its middle, the y of its top
   int laddergrippSide = 0;
   float pushesAside = 0;  // seconds, up to the frame before
+  float climbsOn = 0;     // seconds, at the top
   int ladderRegions = 0;  // that some part of him is in
 
   void GrabLadder(Collider& ladder);   // he has touched one
@@ -76,7 +77,7 @@ struct HeroController::Ladder {
   void CarryWhatLiesOnTop(float speed) const;
   void ClimbHorizontalBehaviour();  // each frame on a ladder
   float WayToEnd() const;
-  float LedgeBeside(float side) const;
+  float LedgeBeside(float side, float below) const;
   bool WallsExist(int direction) const;
   bool ExitLadderTo(int side);
 };

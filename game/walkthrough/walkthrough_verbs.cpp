@@ -232,6 +232,8 @@ void Walkthrough::Climb(const Sentence& s) {
     Walk(Towards(to, place().x));
     for (Wait(0.2f); hero()->Is(HeroController::Way::Ladder); Wait(0.2f)) Tap(Jump);
     Go(to);
+  } else if (hero() == he && !s.where.empty()) {
+    Go(Where(s.where).center().x);  // he has climbed on, onto the ledge
   }
   Wait(0.5f);
   // Who jumps at its very top may slip off and fall.

@@ -49,6 +49,18 @@ TEST_F(LadderBesideLedgeTest, LetsHimBackAtOnce) {
   EXPECT_NEAR(place().y, 5, 0.1f);
 }
 
+// Where something comes after him he has no hand free to find out how one gets off.
+TEST_F(LadderBesideLedgeTest, TakesHimUpThereWhenHeOnlyClimbsOn) {
+  MakeFloor("ground", {15.6f, 5}, {10, 5});
+  Instantiate(Load<Template>("ladder/6"), vec3(10, 0.2f, 0));
+  hero->transform().SetPosition({10, 0.2f, 0});
+  Pass(0.2f);
+  ASSERT_TRUE(hero->Is(Hero::Way::Ladder));
+  Hold("Up", 4);
+  EXPECT_FALSE(hero->Is(Hero::Way::Ladder));
+  EXPECT_NEAR(place().y, 5, 0.1f);
+}
+
 // He lets go of "up" with his soles below it, and pushes on towards it.
 TEST_F(LadderBesideLedgeTest, TakesHimUpTheLastBitWhereHePushesToIt) {
   MakeFloor("ground", {15.6f, 5}, {10, 5});
