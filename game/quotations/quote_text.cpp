@@ -3,10 +3,12 @@
 #include "engine/graphics/camera.h"
 #include "engine/object/object.h"
 #include "engine/time/time.h"
+#include "game/camera/moods.h"
 #include "game/cinematics/full_stop.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/text_tools.h"
 #include "game/input/my_input.h"
+#include "game/play/stage.h"
 
 COMPONENTS(QuoteTextManager, QuoteTextManager_Prologue);
 
@@ -15,9 +17,11 @@ namespace {
 constexpr float kTenLetters = 0.1f;  // seconds for each of them, at a speed of 1
 constexpr vec2 kFog{1.7f, 2.6f};     // as large as the text, so many times
 constexpr float kBehind = 0.1f;
-constexpr int kBeforeScenery = 20;
 constexpr float kEdge = 0.8f;  // of the picture, as far as from what it takes along
 constexpr float kRises = 4;    // units a second, out of the way of him and his letters
+constexpr float kBar = 0.1f;   // of the picture, that a scene covers above it
+constexpr float kPale = 0.7f;  // its fog: so much of the way from the air to the sun's glow
+constexpr float kDark = 0.3f;  // paper that is darker has no light to lend
 constexpr int kNoticed = 3;    // letters that have to stand there before a key ends anything
 
 vec2 RoomOf(const TextMesh& mesh, const std::string& text) {
@@ -50,32 +54,26 @@ void QuoteTextManager::Start() {
 }
 
 void QuoteTextManager::Frame() {
+  TakeLight();
   if (fadeAllOut) FadeAllOut();
   else if (line_alpha_ < 1) FadeWhiteLineIn();
 }
 
-// The picture's edge takes it along, in front of the scenery and in the upper half, where he isn't.
+// The picture's edge takes it along, in the upper half, where he isn't.
 void QuoteTextManager::Late() {
   Ref<Camera> camera = Camera::Main();
   if (!camera || room_.x == 0) return;
   Bounds view = camera->view();
   vec2 place = transform().position();
   vec2 least(view.min.x + kEdge + whiteLineDistanceToText, view.min.y + kEdge + room_.y);
-  vec2 most = view.max - kEdge - vec2(room_.x, 0);
+  bar_ = MoveTowards(bar_, Stage::bars ? kBar * view.size().y : 0, kRises * Time::delta());
+  vec2 most = view.max - kEdge - vec2(room_.x, bar_);
   vec2 seen = glm::max(glm::min(place, most), least);
-  if (!taken_along_ && seen != place) TakeAlong();
+  taken_along_ |= seen != place;
   if (!taken_along_) return;
   float above = std::min(view.center().y + room_.y, most.y);
   seen.y = std::max(seen.y, MoveTowards(seen.y, above, kRises * Time::delta()));
   transform().SetPosition(seen);
-}
-
-void QuoteTextManager::TakeAlong() {
-  taken_along_ = true;
-  for (const Ref<Renderer>& part : object().GetAllBelow<Renderer>()) {
-    part->sortingLayer = "Default";
-    part->order = kBeforeScenery;
-  }
 }
 
 Routine QuoteTextManager::WriteText() {
@@ -99,9 +97,17 @@ void QuoteTextManager::SetupWhiteLine() {
 }
 
 void QuoteTextManager::SpreadFog() {
+  moods_ = Find<Moods>();
   fog->transform().SetLocalPosition(vec3(room_.x / 2, -room_.y / 2, kBehind));
   fog->transform().SetLocalScale(room_ * kFog / fog->bounds().size());
   fog_alpha_ = fog->color.a;
+}
+
+// The air clears around it, in the light that there is. In the dark it has a lamp's.
+void QuoteTextManager::TakeLight() {
+  if (!fog || !moods_ || moods_->PaperBrightness() < kDark) return;
+  Color air = Lerp(moods_->light().veil, moods_->light().haze, kPale);
+  fog->color = {air.r, air.g, air.b, fog->color.a};
 }
 
 void QuoteTextManager::FadeWhiteLineIn() {

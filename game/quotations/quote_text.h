@@ -9,6 +9,7 @@
 #include "engine/graphics/text_mesh.h"
 
 class FullStop;
+class Moods;
 
 class QuoteTextManager : public Component {
  public:
@@ -41,13 +42,15 @@ class QuoteTextManager : public Component {
  private:
   void SetupWhiteLine();
   void SpreadFog();
-  void TakeAlong();
+  void TakeLight();
   void FadeWhiteLineIn();
   void ShowLine(float alpha);
 
   float line_alpha_ = 1, fog_alpha_ = 0;
   vec2 room_{0};  // that all of it takes
+  Ref<Moods> moods_;
   bool taken_along_ = false;
+  float bar_ = 0;  // units that a scene's bar covers above it
 
   BOOST_DESCRIBE_CLASS(QuoteTextManager, (Component),
                        (meshtext, textWriteSpeed, textAndLineColor, allFadeOutTime,
