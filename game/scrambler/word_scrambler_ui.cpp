@@ -240,12 +240,14 @@ void WordScramblerUI::ShowAside() {
   if (!shown && aside_) Destroy(aside_->object());
   if (!shown) return;
   vec2 place(board.SlotOf(board.selected()).column * kColumn, -kRow);
-  if (!aside_) {
+  bool comes = !aside_;
+  if (comes) {
     aside_ = MakeLetter(board.selected(), place + vec2(0, kRow), 1);
     aside_->object().Get<Image>()->touchTarget = false;
   }
   aside_->Show({.place = place, .hangs = true});
   aside_->SetOpacity(kAside);
+  if (comes) aside_->Frame();  // or it would lie over the middle of the word first
 }
 
 void WordScramblerUI::ShowLight(std::optional<vec2> place) {
