@@ -2,20 +2,24 @@
 //
 //   {"name": "board", "layer": "zone", "BoxCollider": {"trigger": true}, "Aboard": {"vehicle":
 //   "lift"}}
+//
+// A trap waits for another thing of its segment: {"vehicle": "cage", "guest": "doom"}
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "game/play/world.h"
+#include "game/world/thing.h"
 
 class Aboard : public Component {
  public:
   Ref<Animator> vehicle;
   std::string parameter = "aboard";
+  ThingRef guest;  // none: he
 
   // Asked for in each step: nobody leaves a place by dying there.
   void Step() override {
-    bool here =
-        World::hero && object().Get<Collider>()->Contains(World::hero->transform().position());
+    Ref<Object> who = guest ? guest.In(*this) : Ref<Object>(World::hero);
+    bool here = who && object().Get<Collider>()->Contains(who->transform().position());
     if (here != vehicle->GetBool(parameter)) vehicle->SetBool(parameter, here);
   }
   void Check(Proof& proof) override {
@@ -24,6 +28,6 @@ class Aboard : public Component {
   }
 
  private:
-  BOOST_DESCRIBE_CLASS(Aboard, (Component), (vehicle, parameter), (), ())
+  BOOST_DESCRIBE_CLASS(Aboard, (Component), (vehicle, parameter, guest), (), ())
 };
 COMPONENTS(Aboard);
