@@ -101,12 +101,13 @@ bool CanThrow(const Moment& now) { return now.lays && Carries(now) && !CanLayBes
 bool Holds(const Moment& now) {
   return now.hero && now.hero->pullLetter && !now.hero->pullLetter->object().Get<Lever>();
 }
-// And may lift it: some are too heavy.
+// And may lift it: some are too heavy, and out of a word that works it would put that out.
 bool HoldsStill(const Moment& now) {
   if (!Holds(now)) return false;
   Ref<LetterBehaviour> letter = now.hero->pullLetter->object().Get<LetterBehaviour>();
-  bool heavy = letter && letter->letterScript && letter->letterScript->heavy();
-  return !heavy && !now.hero->blockMovent &&
+  Ref<Letter> sign = letter ? letter->letterScript : nullptr;
+  bool stays = sign && (sign->heavy() || sign->is_in_shown_word());
+  return !stays && !now.hero->blockMovent &&
          std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }
 // Who only taps sees that it can be moved, and not how: he is told until he has done it.
