@@ -29,8 +29,9 @@ constexpr float kHolds = 0.4f;      // as they do on this
 // ---- kerbs that he steps over
 constexpr float kLowestKerb = 0.15f;  // his round foot takes lower ones by itself
 constexpr float kHighestKerb = 0.65f;
-constexpr float kKerbAhead = 0.65f;  // from his middle
-constexpr float kStepsUp = 8;        // units a second
+constexpr float kHighestDot = 0.85f;  // from an a up to the dot of an i, on a word
+constexpr float kKerbAhead = 0.65f;   // from his middle
+constexpr float kStepsUp = 8;         // units a second
 
 // ---- letters that he spares
 constexpr vec2 kAround{0.25f, 1.3f};  // him: a step, and some are higher than the box that is read
@@ -122,11 +123,13 @@ void HeroController::Ground::StepOverKerb() {
   if (hero.thisRigidBody->velocity.y > kRises) return;
   vec2 feet = hero.transform().position(), ahead{way > 0 ? 1 : -1, 0};
   // On a word he walks as on land: its letters aren't equally high.
-  Layers land = StandsOnLetter() ? World::staticGroundLayer : World::staticJustGround;
+  bool on_word = StandsOnLetter();
+  Layers land = on_word ? World::staticGroundLayer : World::staticJustGround;
+  float highest = on_word ? kHighestDot : kHighestKerb;
   if (!Physics::Ray(feet + vec2(0, kLowestKerb), ahead, kKerbAhead, land)) return;
-  vec2 over = feet + vec2(0, kHighestKerb);
+  vec2 over = feet + vec2(0, highest);
   if (Physics::Ray(over, ahead, kKerbAhead, World::staticGroundLayer)) return;
-  if (!Physics::Ray(over + ahead * kKerbAhead, {0, -1}, kHighestKerb, land)) return;
+  if (!Physics::Ray(over + ahead * kKerbAhead, {0, -1}, highest, land)) return;
   hero.thisRigidBody->velocity.y = 0;
   hero.transform().Translate({0, kStepsUp * Time::kStep});
 }
