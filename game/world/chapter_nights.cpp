@@ -2,6 +2,7 @@
 // comes.
 #include "engine/graphics/screen.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/physics/physics.h"
 #include "engine/time/time.h"
 #include "engine/ui/gui.h"
 #include "game/camera/camera_follow.h"
@@ -34,6 +35,20 @@ constexpr float kSceneShows = 0.9f;  // how black it may be then
 
 // A chapter comes out of the empty page that is seen while it is loaded, a new life out of this.
 constexpr Color kNight{0, 0, 0};
+
+constexpr float kLetters = 5;      // units: no pile of them is higher
+constexpr float kShoulder = 0.4f;  // units to each side of him
+
+// Between letters that lie by now where he is to begin he would be stuck, so he comes down on them.
+void StandOnLetters(Transform& hero) {
+  vec3 feet = hero.position();
+  float top = feet.y;
+  for (float aside : {-kShoulder, 0.0f, kShoulder})
+    if (RayHit hit = Physics::Ray(vec2(feet) + vec2(aside, kLetters), {0, -1}, kLetters,
+                                  Layers::Only(World::letter)))
+      top = std::max(top, hit.point.y);
+  hero.SetPosition({feet.x, top, feet.z});
+}
 
 }  // namespace
 
@@ -71,6 +86,7 @@ void Chapter::Restart() {
   if (first_night_) return;
   ResetObjects();
   ResetWords();
+  if (World::hero) StandOnLetters(World::hero->transform());
 }
 
 // Once in each night.

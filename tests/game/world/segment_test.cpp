@@ -53,6 +53,21 @@ TEST_F(SegmentTest, ADeathBringsBackWhatItMay) {
   EXPECT_EQ(Tree(segment.object()), before);
 }
 
+TEST_F(SegmentTest, HeComesDownOnLettersThatLieWhereHeBegins) {
+  ASSERT_TRUE(Begin({""}));
+  Ref<Object> letter = MakeObject("letter");
+  letter->SetLayer(World::letter);
+  letter->transform().SetPosition(vec2(9.4f, 1));
+  letter->Add<BoxCollider>().SetSize({1, 2});
+  for (auto [x, y] : {std::pair{9.0f, 2.0f}, std::pair{7.0f, 0.0f}}) {
+    World::Instance()->startPoint->SetPosition(vec2(x, 0));
+    Die();
+    Frames(1);
+    ASSERT_TRUE(World::hero);
+    EXPECT_NEAR(World::hero->transform().position().y, y, 0.5f);
+  }
+}
+
 TEST_F(SegmentTest, ALetterThatIsNamedWithItsPathIsNoLooseOne) {
   Give("templates/letters/s.json", R"({"children": [{"name": "loose"}]})");
   Give("templates/carved/s.json", R"({"children": [{"name": "in stone"}]})");
