@@ -105,6 +105,7 @@ void Bullet::BounceBack(const RayHit& hit) {
   body_->AddForce(
       {way.x > 0 ? -kKick.x : kKick.x, kKick.y + Random::Real(-kKickVaries, kKickVaries)});
   body_->AddTorque(kTumble);
+  if (animator_ && hit.collider->object().tag() == kShelter) animator_->SetTrigger("held_off");
   if (!IsLetter(hit.collider->object())) return;
   if (animator_) animator_->SetTrigger("burst");
   CallIn(kBursts, &Bullet::ResetBullet);

@@ -124,7 +124,7 @@ bool Shoot::Sees(const Transform& one) const {
 Ref<Transform> Shoot::Prey() const {
   Ref<Hero> hero = World::myHeroController;
   Ref<Transform> prey = target ? target : hero ? Ref<Transform>(hero->transform()) : nullptr;
-  bool covered = hero && hero->inCover;
+  bool covered = hero && hero->inCover && !stubborn;
   return prey && !covered && !Hero::heroDied && Sees(*prey) ? prey : nullptr;
 }
 
@@ -149,7 +149,9 @@ void Shoot::RotationAxeLookAtTarget(size_t axeIndex, float distanceOffset,
   if (axeIndex == 0 && debugSphere) debugSphere->SetPosition(at);
   vec2 away(axe.position() - at);
   float angle = Degrees(std::atan2(away.y, away.x));
-  if (checkHeroHit && target_state_ == 1 && !(IsHero(thisTarget) && WhiteBubbleInFrontOfShoot())) {
+  bool sheltered =
+      checkHeroHit && target_state_ == 1 && IsHero(thisTarget) && WhiteBubbleInFrontOfShoot();
+  if (checkHeroHit && target_state_ == 1 && (!sheltered || stubborn)) {
     axe.SetAngle(angle);
     return Show("shoot", true);
   }

@@ -24,6 +24,7 @@ class Shoot : public Component {
   Ref<Transform> idleTarget;   // where it looks while it sees nobody
   Layers targetLayerMask;      // where it meets the light of shelter words
   int shootDistance = 15;      // to both sides
+  bool stubborn = false;       // it shoots at him in their light, too, and never gets through
   Ref<Transform> debugSphere;  // lies where the first part aims, if one wants to see that
 
   // ---- what words have told it
@@ -63,6 +64,6 @@ class Shoot : public Component {
 
   BOOST_DESCRIBE_CLASS(Shoot, (Component),
                        (rotationAxes, shootBarrel, idleTarget, targetLayerMask, shootDistance,
-                        debugSphere, ReplaceTargetWith, Error, ResetTargetState),
+                        stubborn, debugSphere, ReplaceTargetWith, Error, ResetTargetState),
                        (), ())
 };

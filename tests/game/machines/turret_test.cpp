@@ -61,6 +61,25 @@ TEST_F(TurretTest, AimsForASecondAndKills) {
   EXPECT_FALSE(Shows("target_mode"));
 }
 
+// Always over him.
+struct Shelter : Component {
+  void Frame() override { World::myHeroController->inCover = true; }
+  BOOST_DESCRIBE_CLASS(Shelter, (Component), (), (), ())
+};
+COMPONENTS(Shelter);
+
+TEST_F(TurretTest, SparesWhoeverStandsInCoverUnlessItIsStubborn) {
+  MakeObject("shelter")->Add<Shelter>();
+  for (bool stubborn : {false, true}) {
+    MakeTurret({8, 0})->stubborn = stubborn;
+    Pass(3);
+    EXPECT_EQ(Shows("shoot"), stubborn);
+    EXPECT_FALSE(HeroController::heroDied);
+    Destroy(turret);
+    Pass(0.1f);
+  }
+}
+
 TEST_F(TurretTest, GoesByWhatWordsSay) {
   Ref<Shoot> shoot = MakeTurret({8, 0});
   Spell("hide", true);
