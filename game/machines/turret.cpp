@@ -11,6 +11,7 @@
 #include "game/play/hero.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
+#include "game/scrambler/word_scrambler.h"
 #include "game/words/sonar.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
@@ -92,6 +93,8 @@ void Shoot::Check(Proof& proof) {
 
 void Shoot::Frame() {
   if (error || ignore) return;
+  // What it hits is to be seen.
+  if (WordScrambler::mScramblerActive) return Show("shoot", false);
   Ref<Transform> prey = Prey();
   if (prey && !sees_prey_) target_state_ = 0, Show("shoot", false);  // it had been aiming at paper
   sees_prey_ = !!prey;
