@@ -149,7 +149,8 @@ bool HeroController::Ground::WalksOnLand() const {
 // soles, and with his shins wherever a letter is higher.
 void HeroController::Ground::SpareLetters() {
   std::vector<Ref<LetterBehaviour>> before = std::exchange(spared_, {});
-  bool busy = hero.pullLetter || hero.Does(Deed::Lean) || heroIsScrambling || heroDied;
+  bool moves_letter = hero.pullLetter && !hero.letterLifted();
+  bool busy = moves_letter || hero.Does(Deed::Lean) || heroIsScrambling || heroDied;
   bool leaves = std::exchange(on_land_, WalksOnLand()) && !on_land_;
   if (!busy && !on_land_) FindLettersToSpare(leaves, before);
   for (const Ref<LetterBehaviour>& letter : spared_) {
