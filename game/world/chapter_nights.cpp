@@ -36,17 +36,23 @@ constexpr float kSceneShows = 0.9f;  // how black it may be then
 // A chapter comes out of the empty page that is seen while it is loaded, a new life out of this.
 constexpr Color kNight{0, 0, 0};
 
-constexpr float kLetters = 5;      // units: no pile of them is higher
 constexpr float kShoulder = 0.4f;  // units to each side of him
+constexpr float kTall = 2.8f;      // units: what lies higher isn't in his way
+constexpr float kPile = 5;         // units: no pile of letters is higher
+
+float LettersBelow(vec2 feet, float height) {
+  RayHit hit = Physics::Ray(feet + vec2(0, height), {0, -1}, height, Layers::Only(World::letter));
+  return hit ? hit.point.y : feet.y;
+}
 
 // Between letters that lie by now where he is to begin he would be stuck, so he comes down on them.
 void StandOnLetters(Transform& hero) {
   vec3 feet = hero.position();
   float top = feet.y;
-  for (float aside : {-kShoulder, 0.0f, kShoulder})
-    if (RayHit hit = Physics::Ray(vec2(feet) + vec2(aside, kLetters), {0, -1}, kLetters,
-                                  Layers::Only(World::letter)))
-      top = std::max(top, hit.point.y);
+  for (float aside : {-kShoulder, 0.0f, kShoulder}) {
+    vec2 place = vec2(feet) + vec2(aside, 0);
+    if (LettersBelow(place, kTall) > feet.y) top = std::max(top, LettersBelow(place, kPile));
+  }
   hero.SetPosition({feet.x, top, feet.z});
 }
 
