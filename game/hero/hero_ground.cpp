@@ -172,13 +172,12 @@ void HeroController::Ground::FindLettersToSpare(bool leaves,
     Ref<LetterBehaviour> one = letter ? letter->letterBehaviour : nullptr;
     if (!one || !one->thisRigisbody2D || !one->letterIsGrounded) continue;
     vec2 middle = vec2(one->transform().position()) + one->center;
-    vec2 apart = glm::abs(middle - body.center());
-    vec2 away = apart - one->halfscale - body.size() / 2.0f;
+    vec2 away = glm::abs(middle - body.center()) - one->halfscale - body.size() / 2.0f;
     if (away.x > kAround.x || away.y > kAround.y) continue;
     // One that lies alone he kicks aside, unless he stood at it as he jumped, or stands on it and
     // would ride it. An "o" rolls from under him.
     bool known = leaves || std::ranges::find(before, one) != before.end();
-    bool below = apart.x < one->halfscale.x && middle.y < body.min.y;
+    bool below = away.x < 0 && middle.y < body.min.y;
     bool stands = StandsOnLetter() && below && letter->thisLetter != "o";
     bool rests = glm::length(one->thisRigisbody2D->velocity) < kRests;
     if (stands || (rests && (known || WordCraft::WordOf(*letter)))) spared_.push_back(one);
