@@ -108,7 +108,8 @@ std::optional<HeroController::Hands::Goal> HeroController::Hands::PlanLayDown() 
 }
 
 bool HeroController::CanLayDown() const {
-  auto goal = Does(Deed::Carry) ? hands_->PlanLayDown() : std::nullopt;
+  bool carries = Does(Deed::Carry) && hands_->HoldsLetter();
+  auto goal = carries ? hands_->PlanLayDown() : std::nullopt;
   return goal && !goal->onTop;
 }
 

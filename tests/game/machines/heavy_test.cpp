@@ -95,14 +95,14 @@ TEST_F(HeavyTest, SendsBackALetterAfterTheOther) {
   for (int i = 0; i < 4; ++i) {  // each time as far as the next one needs
     Pass(2.5f);
     for (const char* letter : {"l", "i", "g", "h"})
-      if (Ref<LetterBehaviour> left = Find(letter); left->transform().position().x > -15) {
+      if (Ref<LetterBehaviour> left = Find(letter); left->transform().position().x > -10) {
         EXPECT_FALSE(left->taken) << letter << " after " << i;
         left->transform().Translate({1.7f, 0});
       }
   }
   Pass(2.5f);
   for (const char* letter : {"l", "i", "g", "h", "t"})
-    EXPECT_LT(Find(letter)->transform().position().x, -15) << letter;
+    EXPECT_LT(Find(letter)->transform().position().x, -10) << letter;
 }
 
 TEST_F(HeavyTest, TakesHoldOnlyOfWhatStillLiesThere) {

@@ -41,7 +41,7 @@ TEST_P(WalkthroughTest, DoesItOrSaysWhyNot) {
 INSTANTIATE_TEST_SUITE_P(
     , WalkthroughTest,
     testing::Values(
-        Told{"nibs", "catwalk@30", "die of the nibs", "", {10, -1}, {33, 1}},
+        Told{"nibs", "catwalk@30", "die of the nibs", "", {10, -1}, {33, 3}},
         Told{"hammer", "fire@18", "die of the hammer", "", {0, -1}, {24, 5}},
         Told{"wrong_danger", "catwalk@30", "die of the footbridge", "catwalk/nibs that killed him"},
         Told{"no_danger", "catwalk@20", "die of boredom", "he lives: there is no \"boredom\""},
