@@ -71,7 +71,7 @@ void UseMachine::ThrowWord() {
   if (animator_) animator_->SetTrigger("spawn");
   Sound("throw");
   vec3 mouth = transform().position() + kAbove;
-  thrown_.Throw(std::string(queue_.rbegin(), queue_.rend()), mouth, kPush);
+  thrown_.Throw(std::string(queue_.rbegin(), queue_.rend()), mouth, kPush, mouth.y);
   thrown_.LayToTheRight(mouth.x + (queue_.size() == 1 ? 0 : kFirstLetter));
   for (const ThrownWord::Thrown& thrown : thrown_.letters()) {
     thrown.letter->useMachineScript = this;

@@ -107,6 +107,7 @@ class Lie : public Component {
   void StartLieAbsorbation();
   void AbsorbLie();
   void StartTheTruthSpawn();
+  float GroundBelow() const;
 
   Ref<Body> body_;
   std::vector<RayHit> seen_;  // on its last look

@@ -55,6 +55,7 @@ constexpr float kWallNear = 3.75f;  // from the word: a farther wall doesn't mat
 constexpr float kFromWall = 1;      // that stay free,
 constexpr float kFromHim = 1.8f;    // and between him and what it says
 constexpr float kBehindIt = 2;      // he has to get round it
+constexpr float kHangsAtMost = 12;  // over the ground
 
 bool IsCarved(const Ref<Letter>& letter) {
   return !letter || !letter->letterBehaviour || letter->letterBehaviour->taken;
@@ -144,7 +145,8 @@ void Lie::AbsorbMonster(Monster& monster) {
 void Lie::Absorb(Transform& thing, const std::string& word, float pull) {
   lieLetters = {&thing};
   lieAbsorbSpeed = pull;
-  vec2 middle = vec2(thing.position()) + vec2(0, kHalfLetter), mouth = at(0, kHalfLetter);
+  vec2 middle = vec2(thing.position()) + vec2(0, kHalfLetter);
+  vec2 mouth(transform().position().x, GroundBelow() + kHalfLetter);
   bool behind = thing.position().x < transform().position().x;
   Detect(word, behind ? middle : mouth, behind ? mouth : middle);
   GoToInkularity();
@@ -220,27 +222,35 @@ void Lie::AbsorbLie() {
   CallIn(kChews, &Lie::StartTheTruthSpawn);
 }
 
+// It may have jumped down on a monster, and hang in the air since.
+float Lie::GroundBelow() const {
+  RayHit ground = Physics::Ray(at(0, kHalfLetter), {0, -1}, kHangsAtMost, World::staticGroundLayer);
+  return ground ? ground.point.y : transform().position().y;
+}
+
 // On the side away from the hero, and never into a wall.
 void Lie::StartTheTruthSpawn() {
   Destroy(&object(), kLingers);
   animator_->SetBool("full", false);
   if (voice_) voice_->Sound("spit");
   const std::string truth = WordCraft::Instance()->mLexicon->GetAntonym(lieString);
-  truth_.Throw(truth, transform().position() + vec3(0, kThrowsFrom, 0), kPush);
+  const float ground = GroundBelow(), down_to = ground + kThrowsFrom;
+  truth_.Throw(truth, transform().position() + vec3(0, kThrowsFrom, 0), kPush, down_to);
   bool wanted = (Holds(Rule::teaches_lie) && wasted_) ||
                 (Holds(Rule::hate_and_fear) && HeroController::hateAndFearKillCount == 1);
   if (wanted && truth.find("lie") == std::string::npos) CallIn(kSaid, &Lie::GiveLettersBack);
 
   float x = transform().position().x,
         hero = World::hero ? World::hero->transform().position().x : x;
+  const vec2 above_ground(x, ground + kMouth);
   // What it says may be longer than what it has swallowed, and he has to get behind it.
   float length = kLetter * static_cast<float>(truth_.letters().size());
   if (Menu::mMiniGame) {  // to the right, unless the stage ends there
-    rightWall_ = WallFrom(at(0, kMouth), 1, length);
+    rightWall_ = WallFrom(above_ground, 1, length);
   } else if (!leftWall_ && !rightWall_) {
     float way = hero > x ? -1 : 1;
     std::optional<float>& wall = hero > x ? leftWall_ : rightWall_;
-    wall = WallFrom(at(0, kMouth), way, length + kBehindIt);
+    wall = WallFrom(above_ground, way, length + kBehindIt);
     if (wall) *wall -= way * kBehindIt;
   }
   if (rightWall_ || (!Menu::mMiniGame && hero > x && !leftWall_))
@@ -262,6 +272,6 @@ void Lie::StartTheTruthSpawn() {
     letter.doNotRespawn = mDoNotRespawnNewLetters;
     letter.ReSpawnPosition(
         places ? places->Get<RespawnContainer>()->FixedRespawnPosition(letter.object())
-               : vec3(thrown.x, letter.transform().position().y, 0));
+               : vec3(thrown.x, down_to, 0));
   }
 }

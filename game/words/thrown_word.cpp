@@ -52,9 +52,9 @@ float Distance(const LetterBehaviour& left, const LetterBehaviour& right) {
 
 }  // namespace
 
-void ThrownWord::Throw(const std::string& word, vec3 mouth, float push) {
+void ThrownWord::Throw(const std::string& word, vec3 mouth, float push, float down_to) {
   GrowAtOnce();  // what is left of the word before
-  mouth_ = mouth.y;
+  down_to_ = down_to;
   push_ = push;
   time_ = 0;
   for (char character : word) {
@@ -83,7 +83,7 @@ void ThrownWord::LayToTheLeft(float last) {
             : letters_[i + 1].x - Distance(*letters_[i].letter, *letters_[i + 1].letter);
 }
 
-// Nothing stops them before they are back at the mouth: a roof would keep some of them.
+// Nothing stops them before they are down: a roof would keep some of them.
 void ThrownWord::Grow() {
   time_ += Time::kStep;
   bool all_down = true;
@@ -98,7 +98,7 @@ void ThrownWord::Grow() {
       letter.transform().Translate({left * kSlide * Time::kStep, 0});
     }
     if (time_ < push_) letter.thisRigisbody2D->AddForce({0, thrown.force});
-    thrown.down = size > kNearlyGrown && letter.transform().position().y <= mouth_;
+    thrown.down = size > kNearlyGrown && letter.transform().position().y <= down_to_;
     if (thrown.down) {
       // A quick one is still a little off, and the next would have to lie on top.
       letter.transform().SetPosition(vec2(thrown.x, letter.transform().position().y));

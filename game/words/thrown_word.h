@@ -14,12 +14,13 @@ class ThrownWord {
   struct Thrown {
     Ref<LetterBehaviour> letter;
     float force = 0, x = 0;  // it comes down there
-    bool down = false;       // as low as the mouth again
+    bool down = false;       // as low as that
   };
 
-  // Makes its letters, and pushes them upwards for some seconds. Those without a template are left
-  // out. They go with the hero's life.
-  void Throw(const std::string& word, vec3 mouth, float push);
+  // Makes its letters, and pushes them upwards for some seconds. Nothing stops them before they
+  // have come down to a height. Those without a template are left out. They go with the hero's
+  // life.
+  void Throw(const std::string& word, vec3 mouth, float push, float down_to);
   const std::vector<Thrown>& letters() const { return letters_; }  // from left to right
   void LayToTheRight(float first);                                 // where the first one comes down
   void LayToTheLeft(float last);
@@ -30,5 +31,5 @@ class ThrownWord {
 
  private:
   std::vector<Thrown> letters_;
-  float mouth_ = 0, push_ = 0, time_ = 0;
+  float down_to_ = 0, push_ = 0, time_ = 0;
 };

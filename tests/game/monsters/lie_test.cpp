@@ -188,6 +188,24 @@ TEST_F(LieTest, LaysItsWordDownBelowAnyRoof) {
   EXPECT_LT(Find("o")->transform().position().y, 2);
 }
 
+// It jumps down on what it swallows, and hangs in the air beside the ledge that it came from.
+TEST_F(LieTest, LaysItsWordDownBesideItsLedge) {
+  MakeGround("ground", {16, 3.5f}, {6, 0.7f});
+  hero->transform().SetPosition(vec2(28, 0));
+  Ref<Object> grudge = MakeObject("grudge");
+  grudge->SetTag("monster");
+  grudge->transform().SetPosition(vec2(20, 0));
+  grudge->Add<BoxCollider>().SetTrigger(true);
+  grudge->Get<BoxCollider>()->SetSize({2, 5});
+  grudge->Add<InkularityCheck>();
+  grudge->Add<Grudge>();
+  MakeLie(20);
+  lie->transform().SetPosition(vec2(20, 4));
+  Pass(7);
+  ASSERT_NE(WordCraft::GetHWCI("love"), -1);
+  EXPECT_LT(Find("l")->transform().position().y, 2);
+}
+
 TEST_F(LieTest, CantStandGold) {
   MakeLie(20);
   Ref<Object> light = MakeObject("light");
