@@ -1,16 +1,23 @@
 // Triggers that turn the camera's focus and do something more.
+#include <algorithm>
+
 #include "engine/animation/animator.h"
+#include "engine/time/time.h"
 #include "game/camera/camera_follow.h"
 #include "game/cinematics/camera_focus.h"
 #include "game/cinematics/cinematic_overlay_camera.h"
 #include "game/cinematics/cinematic_trigger.h"
+#include "game/input/my_input.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
 
 namespace {
 
+constexpr float kGlance = 1.2f;  // seconds that everybody sees it, if it is shown for so long
+constexpr float kWayBack = 1;    // until he is in the picture again
+
 // Shows something behind black bars, then goes back to the hero, or to how the place is seen
-// normally. The template "glance" holds him meanwhile.
+// normally. The template "glance" holds him meanwhile. Whoever presses a key has seen it.
 class ChangeCameraFocus_Double : public ChangeCameraFocus {
  public:
   Ref<ChangeCameraFocus> normalCameraFocus;  // disabled until then; none: the hero
@@ -29,7 +36,10 @@ class ChangeCameraFocus_Double : public ChangeCameraFocus {
  private:
   Routine ReturnToNormal() {
     Ref<Object> hero = World::hero;
-    co_await Seconds(returnToNormalInSeconds);
+    co_await Seconds(std::min(kGlance, returnToNormalInSeconds));
+    for (float left = returnToNormalInSeconds - kGlance; left > 0 && !MyInput::PlayerGoesOn();
+         left -= Time::delta())
+      co_await NextFrame();
     SetLerpDummyHero(false);
     if (World::hero != hero) {
       co_return Destroy(this);  // he has died, and all of it is over
@@ -40,10 +50,9 @@ class ChangeCameraFocus_Double : public ChangeCameraFocus {
       normalCameraFocus->ChangeFocusToScene();
       normalCameraFocus->SetDummyHeroToFinalLerp();
     }
-    co_await Seconds(1);
+    co_await Seconds(kWayBack);
     if (disableCinematicVisuals) CinematicOverlayCamera::Hide();
     if (releaseHeroBlock) {
-      co_await Seconds(1);
       if (Ref<CinematicTrigger> cinematic = object().Get<CinematicTrigger>())
         cinematic->ReleaseHeroBlock();
     }
