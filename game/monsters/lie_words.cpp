@@ -18,7 +18,6 @@
 #include "game/words/letter_behaviour.h"
 #include "game/words/lexicon.h"
 #include "game/words/word_craft.h"
-#include "game/world/respawn_container.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -266,12 +265,11 @@ void Lie::StartTheTruthSpawn() {
     HintSystem::HearOf(lieString, truth_.letters().at(0).letter->transform(),
                        [](const std::string& kind) { return kind == "lie"; });
 
-  Ref<Object> places = World::lettersRespawnContainer;
   for (const ThrownWord::Thrown& thrown : truth_.letters()) {
     LetterBehaviour& letter = *thrown.letter;
     letter.doNotRespawn = mDoNotRespawnNewLetters;
-    letter.ReSpawnPosition(
-        places ? places->Get<RespawnContainer>()->FixedRespawnPosition(letter.object())
-               : vec3(thrown.x, down_to, 0));
+    // Where the segment says where letters come back, it has told this one already.
+    if (!World::lettersRespawnContainer)
+      letter.ReSpawnPosition(vec3(thrown.x, down_to, 0));
   }
 }
