@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float kMaxSpeed = 2;      // units a second
+constexpr float kMaxSpeed = 3;      // units a second
 constexpr float kAcceleration = 3;  // of that, a second
 constexpr float kDeceleration = 6;
 constexpr float kTooLow = 1;  // units below its top: no letter gets over that, so it goes on
@@ -41,7 +41,7 @@ COMPONENTS(LeverPlarform, LeverPlatformReset);
 
 void LeverPlarform::Create() {
   startPosition = plank->local_position().y;
-  if (waitsAbove) plank->Translate({0, maxHeightMovement});
+  plank->Translate({0, waitsAbove});
   myAudiosources = object().GetAll<AudioSource>();
 }
 

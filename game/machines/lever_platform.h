@@ -9,7 +9,7 @@
 class LeverPlarform : public Component {
  public:
   float maxHeightMovement = 15;  // above where it began
-  bool waitsAbove = false;       // up there until its first LeverPlatformReset: one sees it come
+  float waitsAbove = 0;          // so high until its first LeverPlatformReset: one sees it come
   Ref<Transform> plank;          // what moves, and carries him
   Loaded<AudioClip> begins, halts;
 
