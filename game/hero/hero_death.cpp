@@ -14,6 +14,7 @@
 #include "game/hero/hero_moods.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
+#include "game/input/my_input.h"
 #include "game/machines/display.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/platform/sdk_bridge.h"
@@ -31,6 +32,7 @@ namespace {
 
 constexpr float kUnseen = 0.8f;      // seconds until the next life
 constexpr float kStillPlays = 0.5f;  // seconds in which a key is meant for the life that is over
+constexpr float kRunsOn = 1.5f;      // seconds after which whoever still runs wants the next one
 constexpr float kPoisonLeaves = 3;   // seconds until the light of the last chapter is its own again
 
 }  // namespace
@@ -204,7 +206,8 @@ Routine HeroController::EnableResetInput(float waitForInputReset, Ref<Object> te
 // Who is impatient need not watch: any key brings the next life, as soon as that may come.
 void HeroController::Dying::RestartEarly() {
   dead_for = heroDied ? dead_for + Time::delta() : 0;
-  impatient = heroDied && (impatient || (dead_for > kStillPlays && Input::any_pressed()));
+  impatient = heroDied && (impatient || (dead_for > kStillPlays && Input::any_pressed()) ||
+                           (dead_for > kRunsOn && MyInput::GetHorizontalAxisValue() != 0));
   if (!resetInputEnabled || !impatient) return;
   resetInputEnabled = false;
   hero.HeroDied("");
