@@ -30,6 +30,8 @@ struct HeroController::Hands {
   void GripLetter(const RayHit& hit);  // what a ray towards letters found
   void LetGoOfLetter();
   void ClearTouchedLetter();
+  Ref<Transform> lastHeld;  // the letter that he last let go of
+  void TurnToLastHeld();    // if it lies right behind him
 
   // ---- push and pull
   static constexpr float pullDistance = 0.65f;  // from him to the near face of what he pulls

@@ -26,6 +26,7 @@ constexpr float kGapBesideO = 0.05f;  // which is round
 constexpr float kPullFollows = 20;    // how fast a pulled letter closes up
 constexpr float kStepsUp = 0.5f;      // of his speed: to what he takes hold of
 constexpr float kGivesUp = 0.5f;      // seconds, who wants to lift what he can't have
+constexpr float kRightBehind = 2;     // units to the middle of a letter, and no higher than that
 constexpr float kGasPose = 0.5f;      // of the way to that pose, in a second
 
 Ref<LetterBehaviour> BehaviourOf(const Ref<Transform>& letter) {
@@ -127,7 +128,10 @@ void HeroController::Hands::Release(LetterBehaviour& letter) {
 }
 
 void HeroController::Hands::LetGoOfLetter() {
-  if (Ref<LetterBehaviour> letter = BehaviourOf(hero.pullLetter)) Release(*letter);
+  if (Ref<LetterBehaviour> letter = BehaviourOf(hero.pullLetter)) {
+    Release(*letter);
+    lastHeld = hero.pullLetter;
+  }
   hero.pullLetter = nullptr;
 }
 
@@ -135,6 +139,13 @@ void HeroController::Hands::ClearTouchedLetter() {
   FixedAngle(false);
   LetGoOfLetter();
   World::letterBeingTouched = nullptr;
+}
+
+// It has slipped past him, into its place in a word: he wants it back, not the air before him.
+void HeroController::Hands::TurnToLastHeld() {
+  if (!lastHeld || !hero.heroIsgrounded || Display::here) return;
+  vec2 way = vec2(lastHeld->position()) - vec2(hero.transform().position());
+  if (std::abs(way.x) < kRightBehind && std::abs(way.y) < kRightBehind) hero.Flip(way.x);
 }
 
 void HeroController::ClearLetter() {
@@ -199,6 +210,7 @@ void HeroController::Hands::HandsInput() {
   // One press is enough to lift: he leans on it until he can.
   if (MyInput::GamePadLiftKeyDown() || (hero.Does(Lean) && LiftIsAsked())) wanted = Lift;
   bool holds = wanted == Lift || (actionKeyActive && MyInput::ActionKeyPressed());
+  if (!hero.letterHit && MyInput::ActionKeyDown()) TurnToLastHeld();
   if (!reaches || !holds) return Begin(None);
   if (hero.Does(None)) Begin(Lean);
   if (hero.Does(Lean) && !IsBesideLetter())

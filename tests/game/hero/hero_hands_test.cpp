@@ -133,6 +133,19 @@ TEST_F(HeroHandsTest, WhatHeStandsBeforeHeTakesAndWhatHeLetGoOfHeTakesAgain) {
   }
 }
 
+TEST_F(HeroHandsTest, WhatSlipsPastHimHeTakesFromBehind) {
+  Ref<LetterBehaviour> held = GiveLetter("u");
+  Hold("Space", 0.3f);
+  Pass(0.3f);
+  held->transform().SetPosition(vec2(place().x - 1.5f, kAtRest));
+  Pass(0.2f);
+  Press("Space");
+  Pass(0.3f);
+  EXPECT_FALSE(hero->facingRight);
+  EXPECT_TRUE(held->letterGripped);
+  LetGo("Space");
+}
+
 TEST_F(HeroHandsTest, WhoLetsGoSeesThatHeCanJump) {
   MobileManager& hud = MakeObject("hud")->Add<MobileManager>();
   for (bool carved : {false, true}) {
