@@ -96,17 +96,20 @@ bool CanLayBeside(const Moment& now) {
     return way.x * ahead > 0 && way.x * ahead < kBeside && std::abs(way.y) < kAtHisFeet;
   });
 }
+// Who never got rid of one by himself is told that anywhere, after a while.
+bool CouldLay(const Moment& now) { return Carries(now) && now.hero->CanLayDown(); }
 // Beside another letter he had better lay it down.
 bool CanThrow(const Moment& now) { return now.lays && Carries(now) && !CanLayBeside(now); }
 bool Holds(const Moment& now) {
   return now.hero && now.hero->pullLetter && !now.hero->pullLetter->object().Get<Lever>();
 }
-// And may lift it: some are too heavy, and out of a word that works it would put that out.
+// And may lift it: some are too heavy, those that sleep wake only where they are pushed, and out of
+// a word that works it would put that out.
 bool HoldsStill(const Moment& now) {
   if (!Holds(now)) return false;
   Ref<LetterBehaviour> letter = now.hero->pullLetter->object().Get<LetterBehaviour>();
   Ref<Letter> sign = letter ? letter->letterScript : nullptr;
-  bool stays = sign && (sign->heavy() || sign->is_in_shown_word());
+  bool stays = sign && (sign->heavy() || !sign->letterActive || sign->is_in_shown_word());
   return !stays && !now.hero->blockMovent &&
          std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }
@@ -167,7 +170,7 @@ struct Lesson {
   bool (*done)(const Moment&);
   const char* by_keys = nullptr;  // is said there: a button goes on holding, a key doesn't
 };
-constexpr std::array<Lesson, 12> kLessons{{
+constexpr std::array<Lesson, 13> kLessons{{
     // clang-format off
     {"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, HesitatesToWalk, HasWalked},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
@@ -178,6 +181,7 @@ constexpr std::array<Lesson, 12> kLessons{{
     {"tutorial.pull", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLeverOver},
     {"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries},
     {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0.3f, CanLayBeside, HasLaidDown},
+    {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 4, CouldLay, HasLaidDown},
     {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
     {"display.open", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2, StandsBeforeBoard, UsesBoard},
     {"controls.climb", "prompts/walk_pad", "prompts/jump_keys", "prompts/walk_pad", 0.8f, HangsOnLadder, Climbs},
