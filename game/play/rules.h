@@ -23,6 +23,7 @@ enum class Rule {
   heavy_words,   // the letters of a word move alike, and it may stand there twice
   on_a_stage,    // he sees every word from where he stands, and reacts to it
   word_travels,  // one that works has to come along: whoever stands beside it is told that he can
+  way_on_right,  // and to the right: what the board leaves over lies on the word's left
 
   // ---- music and sounds
   opening_music,     // has an end, and leads into the next one
@@ -42,10 +43,10 @@ enum class Rule {
   poison_fades,    // after a death by gas the light comes back slowly
 };
 BOOST_DESCRIBE_ENUM(Rule, opening, first_grip, farewell, fire_run, lies_count, thick_gas, first_gap,
-                    words_rise, teaches_lie, heavy_words, on_a_stage, word_travels, opening_music,
-                    doom_stops_music, hate_music, hate_and_fear, silent_hate, cave, works_gate,
-                    works_hammers, works_depths, works_heart, loud_distance, whole_distance,
-                    poison_fades)
+                    words_rise, teaches_lie, heavy_words, on_a_stage, word_travels, way_on_right,
+                    opening_music, doom_stops_music, hate_music, hate_and_fear, silent_hate, cave,
+                    works_gate, works_hammers, works_depths, works_heart, loud_distance,
+                    whole_distance, poison_fades)
 
 bool Holds(Rule rule);  // where he plays now
 // Only these hold from now on.

@@ -3,6 +3,7 @@
 #include "engine/physics/physics.h"
 #include "game/camera/main_camera.h"
 #include "game/play/hero.h"
+#include "game/play/rules.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
@@ -146,7 +147,7 @@ void WordScrambler::RemoveDeleteLettersFromWorld() {
 void WordScrambler::PassScrambleToWc() {
   Ref<Hero> hero = World::myHeroController;
   if (!hero) return;
-  WriteBack rows;
+  WriteBack rows{.remaining_left = Holds(Rule::way_on_right)};
   std::vector<LetterBehaviour*> word, remaining;
   auto gather = [this](Board::Row row, auto& letters, std::vector<vec2>& sizes) {
     for (int number : board.row(row)) {

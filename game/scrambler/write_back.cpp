@@ -132,6 +132,9 @@ WriteBack::Plan WriteBack::PositionedPlace(Hero hero, float anchor, int directio
 bool WriteBack::LayRemaining(Plan& plan, const Room& room) const {
   size_t last = plan.direction > 0 ? word.size() - 1 : 0;
   float beyond = plan.word[last].x + static_cast<float>(plan.direction) * word[last].x / 2;
+  if (remaining_left && plan.direction < 0 &&
+      LayApart(plan, {beyond, plan.word[last].y}, plan.direction, room))
+    return true;
   return LayApart(plan, {Edge(plan.hero, -plan.direction), plan.hero.foot}, -plan.direction,
                   room) ||
          LayApart(plan, {beyond, plan.word[last].y}, plan.direction, room) ||

@@ -21,6 +21,7 @@ class WriteBack {
   static constexpr float kMiddle = 4;  // between him and what is left over, if there is room
 
   std::vector<vec2> word, remaining;  // sizes of the letters, in the order of the board
+  bool remaining_left = false;        // of the word, also when he stands on its right
 
   struct Hero {
     float x = 0, half_width = 0, foot = 0;

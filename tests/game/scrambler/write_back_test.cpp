@@ -83,4 +83,14 @@ TEST(WriteBackTest, LettersStandInTheOrderOfTheBoard) {
   }
 }
 
+TEST(WriteBackTest, WhatIsLeftOverIsNotInTheWayOn) {
+  WriteBack board = Board(3, 1);
+  board.remaining_left = true;
+  for (bool on_right : {false, true}) {
+    WriteBack::Plan plan = board.ChoosePlace({0, kHalf, 0, on_right}, Hall{-30, 30}.room());
+    EXPECT_LT(plan.remaining[0].x, plan.word[0].x - 2.9f) << "and no part of the word";
+    EXPECT_EQ(plan.direction, on_right ? -1 : 1);
+  }
+}
+
 }  // namespace
