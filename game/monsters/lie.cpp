@@ -19,6 +19,8 @@ static const Register<MonsterReactionSwitch::MonsterReaction> stop{{"Stop", {.st
 namespace {
 
 constexpr float kBuildUp = 3.3f;        // seconds
+constexpr float kSeesHim = 1.9f;        // seconds: from then on it could already run
+constexpr float kTouched = 2.9f;        // units: he is right before it
 constexpr float kReactionDistance = 3;  // units: closer he scares it,
 constexpr float kSafeDistance = 6;      // and here it calms down
 constexpr float kShock = 0.15f;         // seconds before it runs
@@ -60,6 +62,7 @@ void Lie::CheckStartAnimationState() {
 
 void Lie::GoToBuildUp() {
   buildUp = true;
+  born_ = Time::now();
   animator_->SetBool("buildUp", true);
   CallIn(kBuildUp, &Lie::ResetBuildUp);
 }
@@ -68,6 +71,14 @@ void Lie::ResetBuildUp() {
   buildUp = false;
   animator_->SetBool("buildUp", false);
   animator_->SetBool("idle", true);
+}
+
+// Whoever pushes it by then would take it for a wall.
+bool Lie::IsPushedAwake() const {
+  Ref<Hero> hero = World::myHeroController;
+  if (!hero || Time::now() - born_ < kSeesHim) return false;
+  vec2 way = vec2(transform().position() - hero->transform().position());
+  return glm::length(way) < kTouched && hero->thisRigidBody->velocity.x * way.x > 0;
 }
 
 Routine Lie::EnableAllColliders(bool condition, float waitTime, bool rigidBodyIsKinematik) {
@@ -98,6 +109,11 @@ void Lie::Step() {
 }
 
 void Lie::Frame() {
+  if (buildUp && !lieDied && IsPushedAwake()) {
+    ResetBuildUp();
+    shocked = true;
+    WalkAway();
+  }
   if (buildUp || lieDied) {
     body_->velocity.x = 0;
   } else if (!lieDetected) {

@@ -44,7 +44,7 @@ class Lie : public Component {
   std::vector<Ref<Letter>> madeOf;  // none: it came ready-made
 
   // ---- coming to life
-  bool buildUp = false;  // it does nothing else meanwhile
+  bool buildUp = false;  // it does nothing else meanwhile, unless he leans on it
   bool enableColliders = true;
   void GoToBuildUp();
   void ResetBuildUp();
@@ -79,6 +79,7 @@ class Lie : public Component {
 
  private:
   // ---- one frame
+  bool IsPushedAwake() const;
   void Walk();
   void MindHero(vec2 hero);
   void Flee(vec2 hero);
@@ -113,6 +114,7 @@ class Lie : public Component {
   std::vector<RayHit> seen_;  // on its last look
   Ref<Animator> animator_;
   Ref<Audio> voice_;
+  double born_ = 0;
   bool lieIsGrounded = false, colliders_on_ = true;
   bool walkAway = false, shocked = false;
   Ref<WorldTriggers> segment_;  // that it was made in, if any

@@ -58,6 +58,16 @@ TEST_F(LieTest, ShiesFromTheHeroUntilHeIsFarEnough) {
   EXPECT_GT(lie->transform().position().x, 5.5f);
 }
 
+TEST_F(LieTest, GivesWayToWhoeverWalksIntoItWhileItWakes) {
+  MakeLie(5);
+  lie->GoToBuildUp();
+  Pass(2);
+  EXPECT_TRUE(lie->buildUp) << "nobody came near";
+  Hold("D", 0.9f);
+  EXPECT_FALSE(lie->buildUp);
+  EXPECT_GT(lie->transform().position().x, 6);
+}
+
 TEST_F(LieTest, MayHaveAWayOfItsOwnUntilASwitchStopsIt) {
   MakeLie(9);
   lie->forceWalkWithHeroDistance = true;
