@@ -33,7 +33,7 @@ constexpr float kRecovery = 10;           // times faster than poison
 constexpr float kFlickers = 1.7f;         // the paper does, once it is so dark: 2 is his death
 constexpr float kFlickerSpeed = 100;      // of its darkness, a second
 constexpr float kFlickerDepth = 0.5f;     // of its darkness
-constexpr float kGasps = 2.5f;            // seconds
+constexpr float kGasps = 1.4f;            // seconds
 
 constexpr float kHeroLight = 3;                    // brightness of the light that he carries
 constexpr Color kFearDark{0.1f, 0.13f, 0.05f, 1};  // of what is lit: ink, but a sick one

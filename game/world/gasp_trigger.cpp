@@ -54,7 +54,7 @@ class GaspTrigger : public Gap {
 
  private:
   // ---- seconds
-  static constexpr float kInBubble = 2;         // that the P stays
+  static constexpr float kInBubble = 1;         // that the P stays
   static constexpr float kBubbleCloses = 0.5f;  // until it is blown out then
   static constexpr float kNoBubble = 0.2f;      // that another letter stays
   static constexpr float kBlown = 0.1f;         // in which it hits nothing
