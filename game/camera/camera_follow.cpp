@@ -1,5 +1,7 @@
 #include "game/camera/camera_follow.h"
 
+#include <optional>
+
 #include "engine/log.h"
 #include "engine/time/time.h"
 #include "game/play/hero.h"
@@ -17,13 +19,25 @@ constexpr float kFarAway = 20000;        // to both sides: no bound at all
 constexpr float kEpilogueHeight = 1000;  // the same up and down
 constexpr float kReturns = 3;            // of the way to him, a second, after a shot
 constexpr float kWalkingSpeed = 1;       // units a second; who is slower stands
-constexpr float kFound = 0.7f;           // of half the picture's width: he is well within it again
-constexpr float kGathers = 60;           // units a second, downwards, in a second
+constexpr float kSeen = 0.9f;    // of half the picture's width from its middle things are seen;
+constexpr float kAside = 0.65f;  // so far it goes aside for them,
+constexpr float kFar = 1.9f;     // and no more if they are farther from him
+constexpr float kFound = 0.7f;   // of half the picture's width: he is well within it again
+constexpr float kGathers = 60;   // units a second, downwards, in a second
 constexpr float kPaceTurns = 4;  // times as fast as it follows: no jolt, and it never swings beyond
 
 // Lower bounds win where they lie above the upper ones.
 float Clamp(float value, float least, float most) {
   return value < least ? least : std::min(value, std::max(least, most));
+}
+
+// What happens beside him stays in the picture with him, until he has left it far behind.
+std::optional<float> MiddleWithWhatHappens(float reach) {
+  if (!Stage::beside || !World::hero) return std::nullopt;
+  float him = World::hero->transform().position().x, way = Stage::beside.wish().x - him;
+  float beyond = std::abs(way) - kSeen * reach;
+  if (beyond < 0 || std::abs(way) > kFar * reach) return std::nullopt;
+  return him + std::copysign(std::min(beyond, kAside * reach), way);
 }
 
 }  // namespace
@@ -136,6 +150,7 @@ void CameraFollow::Follow() {
   bool is_he = World::hero == Ref<Object>(hero->object());
   FindHim(std::abs(target.x - camera.x), reach.x);
   target.x = first_.Middle(target.x, is_he, reach.x);
+  target.x = MiddleWithWhatHappens(reach.x).value_or(target.x);
   bool always =
       lost_ || !HeroWalks() || !is_he || (heroController && heroController->Is(Hero::Way::Ladder));
   float time = Time::delta() * cinematicSpeedFactor;

@@ -11,6 +11,7 @@
 #include "game/monsters/true_shadow.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/sound/audio.h"
@@ -157,6 +158,7 @@ void Lie::Detect(const std::string& word, vec2 first, vec2 last) {
   lieString = word;
   rightWall_ = WallFrom(last, 1);
   leftWall_ = WallFrom(first, -1);
+  Stage::beside.By(*this, vec2(transform().position()));
   TrueShadow::Cast(WordCraft::Instance()->mLexicon->GetAntonym(word), transform().position().x);
 }
 
@@ -261,15 +263,16 @@ void Lie::StartTheTruthSpawn() {
                          : hero < x ? std::max(x, hero + kFromHim)
                                     : x);
 
-  if (!truth_.letters().empty())
-    HintSystem::HearOf(lieString, truth_.letters().at(0).letter->transform(),
-                       [](const std::string& kind) { return kind == "lie"; });
+  if (truth_.letters().empty()) return;
+  const auto& farthest = hero > x ? truth_.letters().front() : truth_.letters().back();
+  Stage::beside.By(*this, vec2(farthest.x, ground));
+  HintSystem::HearOf(lieString, truth_.letters().at(0).letter->transform(),
+                     [](const std::string& kind) { return kind == "lie"; });
 
   for (const ThrownWord::Thrown& thrown : truth_.letters()) {
     LetterBehaviour& letter = *thrown.letter;
     letter.doNotRespawn = mDoNotRespawnNewLetters;
     // Where the segment says where letters come back, it has told this one already.
-    if (!World::lettersRespawnContainer)
-      letter.ReSpawnPosition(vec3(thrown.x, down_to, 0));
+    if (!World::lettersRespawnContainer) letter.ReSpawnPosition(vec3(thrown.x, down_to, 0));
   }
 }

@@ -11,5 +11,5 @@ void Stage::Settle() {
 
 void Stage::EndScenes() {
   still = silent = faint = covered = bars = hushed = noMenu = false;
-  shot = false;
+  shot = beside = false;
 }

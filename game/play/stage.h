@@ -19,7 +19,8 @@ struct Stage {
   static inline Hold hushed;         // the game music makes room
   static inline Hold noMenu;         // nobody can open it now
   static inline Asked<Shot> shot;
-  static inline float pace = 1;  // of time, for testers
+  static inline Asked<vec2> beside;  // what he shall see happen there, unless he leaves it
+  static inline float pace = 1;      // of time, for testers
 
   static void Settle();  // writes time and sound: each frame by menu, HUD and chapter, and at once
   static void EndScenes();  // their hand lets go of all this: with each life, and with the play
