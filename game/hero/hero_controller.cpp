@@ -174,7 +174,7 @@ void HeroController::GoAndTravel() {
   if (heroIsgrounded) {
     Weigh();
     motion_->marioJump = false;
-    swing_->ForgetRope();
+    if (ground_->physicsGrounding) swing_->ForgetRope();  // not while he only may still jump
     board_->OfferScrambler();
     board_->OfferDisplay();
   } else {
