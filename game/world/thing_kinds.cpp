@@ -67,6 +67,11 @@ const Register<ThingKind> kinds{
   {"double_spans", {.act = RunWithLights, .begin = Hold}},
 
   {"reverse", {.act = [](Assets& thing, bool on, const std::string&) { thing.Reverse(on); }, .flag = "activate"}},
+  // He may lay its word into another order before it goes on.
+  {"patient_reverse", {.act = [](Assets& thing, bool on, const std::string&) {
+    WordScrambler::freezeAssetAnimator = thing.myAnimator;
+    thing.Reverse(on);
+  }, .flag = "activate"}},
   {"reverse_electricity", {.act = [](Assets& thing, bool on, const std::string&) {
     thing.SetFlag("activateElectricity", on);
     thing.Reverse(on);

@@ -115,6 +115,7 @@ INSTANTIATE_TEST_SUITE_P(
             {"forth +activate +activateElectricity", "back +activate",
              "forth +activate +activateElectricity"}},
         Row{"reverse", {"forth +activate", "back +activate", "forth +activate"}},
+        Row{"patient_reverse", {"forth +activate", "back +activate", "forth +activate"}},
         Row{"animator_speed", {"forth", "forth x0", "forth"}},
         Row{"rotor", {"forth +activate", "forth x0", "forth +activate"}},
         Row{"reverse_with_continue",
