@@ -144,6 +144,10 @@ bool PullsLeverOver(const Moment& now) {
       now.hero && now.hero->pullLetter ? now.hero->pullLetter->object().Get<Lever>() : nullptr;
   return lever && lever->leverMadeKontakt;
 }
+// Another one may have to go the other way.
+bool PushesLeverInVain(const Moment& now) {
+  return StandsBeforeLever(now) && now.hero->pullLetter && Walks();
+}
 bool HasLaidDown(const Moment& now) { return now.carried && !Carries(now); }
 bool Throws(const Moment& now) { return Carries(now) && MyInput::ThrowKeyDown(); }
 
@@ -168,7 +172,8 @@ struct Lesson {
   float patience;                  // seconds that he is given
   bool (*now)(const Moment&);
   bool (*done)(const Moment&);
-  const char* by_keys = nullptr;  // is said there: a button goes on holding, a key doesn't
+  const char* by_keys = nullptr;           // is said there: a button goes on holding, a key doesn't
+  bool (*again)(const Moment&) = nullptr;  // though he has done it before
 };
 constexpr std::array<Lesson, 13> kLessons{{
     // clang-format off
@@ -178,7 +183,7 @@ constexpr std::array<Lesson, 13> kLessons{{
     {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2.5f, StandsBeforeWordThatTravels, TakesHoldOfWord, "tutorial.keep"},
     {"tutorial.order", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, Scrambles},
     {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, MovesLetter, "tutorial.keep"},
-    {"tutorial.pull", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLeverOver},
+    {"tutorial.pull", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLeverOver, nullptr, PushesLeverInVain},
     {"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries},
     {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0.3f, CanLayBeside, HasLaidDown},
     {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 4, CouldLay, HasLaidDown},
@@ -242,7 +247,8 @@ class Lessons : public Component {
     const Lesson* next = nullptr;
     for (size_t i = 0; i < kLessons.size(); ++i) {
       learned[i] = learned[i] || kLessons[i].done(now);
-      if (!next && !learned[i] && kLessons[i].now(now)) next = &kLessons[i];
+      bool tells = !learned[i] || (kLessons[i].again && kLessons[i].again(now));
+      if (!next && tells && kLessons[i].now(now)) next = &kLessons[i];
     }
     return next;
   }
