@@ -9,7 +9,6 @@
 #include "engine/object/object.h"
 
 namespace {
-constexpr int kDeepestFile = 64;   // levels of a file that are still sound
 constexpr double kGreatest = 2e4;  // no place, size, time or pitch is beyond: a slip of the hand is
 constexpr const char* kExpectsLess = "a number from -20000 to 20000";
 

@@ -18,6 +18,8 @@
 using Json = nlohmann::ordered_json;
 class Object;
 
+constexpr int kDeepestFile = 64;  // levels of one that are still sound
+
 // The file that is being read, and what was found wrong in it.
 class DataSource {
  public:

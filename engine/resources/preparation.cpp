@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr int kDeepestFile = 64;                // levels of a file that are still sound
 constexpr std::chrono::milliseconds kShare(5);  // of each frame
 
 using Names = std::set<std::string, std::less<>>;

@@ -198,8 +198,10 @@ void HeroController::Ladder::ClimbHorizontalBehaviour() {
   // Who only climbs on gets onto the one ledge that is there.
   bool climbs_on = isUp && MyInput::GetVerticalAxisValue() > kPushed;
   climbsOn = climbs_on ? climbsOn + Time::delta() : 0;
-  bool left = !std::isnan(LedgeBeside(-1, kLedge)), right = !std::isnan(LedgeBeside(1, kLedge));
-  if (climbsOn > kClimbsOn && left != right && ExitLadderTo(right ? 1 : -1)) return;
+  if (climbsOn > kClimbsOn) {
+    bool left = !std::isnan(LedgeBeside(-1, kLedge)), right = !std::isnan(LedgeBeside(1, kLedge));
+    if (left != right && ExitLadderTo(right ? 1 : -1)) return;
+  }
   int side = hud && hud->rightArrow ? 1 : hud && hud->leftArrow ? -1 : -laddergrippSide;
   Hud::FadeJumpButton(WallsExist(side));
   if (!finger || !finger->IsJumpKeyDown()) return;
