@@ -1,9 +1,15 @@
 #include "game/monsters/true_shadow.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/object/object.h"
+#include "engine/resources/proof.h"
 #include "engine/time/time.h"
+#include "game/monsters/lie.h"
+#include "game/monsters/monster.h"
+#include "game/words/lexicon.h"
+#include "game/words/word_craft.h"
 
 COMPONENTS(TrueShadow);
 
@@ -22,7 +28,7 @@ constexpr float kSwaysEach = 1.7f;   // seconds
 void TrueShadow::Cast(const std::string& truth, float x) {
   if (truth.empty()) return;
   for (const Ref<TrueShadow>& shadow : FindAll<TrueShadow>()) {
-    if (std::abs(x - shadow->wall_) > kWall) continue;
+    if (shadow->monster || std::abs(x - shadow->wall_) > kWall) continue;
     for (const Pane& pane : shadow->panes_) pane.text->text = truth;
     vec3 place = shadow->transform().position();
     shadow->transform().SetPosition({x, place.y, place.z});
@@ -37,12 +43,24 @@ void TrueShadow::Start() {
   Show(0);
 }
 
+// It has come, and doesn't go.
+void TrueShadow::Await() {
+  Ref<Monster> there = monster.In<Monster>(*this);
+  if (!there || FindAll<Lie>().empty()) return;
+  if (seen_for_ < 0) {
+    const std::string truth = WordCraft::Instance()->mLexicon->GetAntonym(there->word());
+    for (const Pane& pane : panes_) pane.text->text = truth;
+  }
+  seen_for_ = std::clamp(seen_for_, 0.0f, kComes);
+}
+
 void TrueShadow::Frame() {
+  if (monster) Await();
   if (seen_for_ < 0) return;
   seen_for_ += Time::delta();
   float come = Clamp01(seen_for_ / kComes), goes = Clamp01((seen_for_ - kComes - kStays) / kGoes);
   float grown = 1 - (1 - come) * (1 - come);
-  float sway = kSways * std::sin(seen_for_ * 2 * static_cast<float>(M_PI) / kSwaysEach);
+  float sway = kSways * std::sin(static_cast<float>(Time::now() * 2 * M_PI / kSwaysEach));
   transform().SetLocalScale(vec2(Lerp(kGrowsFrom, 1, grown) + sway * 0.4f));
   transform().SetLocalAngle(sway * 30);
   Show(come * (1 - goes));
@@ -54,4 +72,9 @@ void TrueShadow::Show(float strength) {
     pane.text->color.a = pane.alpha * strength;
     pane.text->SetEnabled(strength > 0);
   }
+}
+
+void TrueShadow::Check(Proof& proof) {
+  if (monster)
+    proof.Expect(bool(monster.In<Monster>(*this)), "monster", "the name of one of its segment");
 }

@@ -2,21 +2,30 @@
 // opposite, before the Lie does.
 //
 //   {"template": "monsters/true_shadow", "position": [0, 5]}    so high on the wall
+//
+// That of a monster is seen before, from when a Lie has been made until one of them is gone:
+//
+//   {"template": "monsters/true_shadow", "position": [0, 5], "TrueShadow": {"monster": "hate"}}
 #pragma once
 #include <string>
 #include <vector>
 
 #include "engine/graphics/text_mesh.h"
+#include "game/world/thing.h"
 
 class TrueShadow : public Component {
  public:
+  ThingRef monster;  // of its segment
+
   // On the wall behind that place, if there is one.
   static void Cast(const std::string& truth, float x);
 
   void Start() override;
   void Frame() override;
+  void Check(Proof& proof) override;
 
  private:
+  void Await();
   void Show(float strength);
 
   struct Pane {  // many faint ones, a little apart, have soft edges
@@ -27,5 +36,5 @@ class TrueShadow : public Component {
   float wall_ = 0;       // its middle
   float seen_for_ = -1;  // seconds; below 0: there is none
 
-  BOOST_DESCRIBE_CLASS(TrueShadow, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(TrueShadow, (Component), (monster), (), ())
 };

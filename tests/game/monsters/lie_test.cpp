@@ -5,6 +5,7 @@
 #include "game/monsters/lie_spawner.h"
 #include "game/monsters/monster.h"
 #include "game/monsters/monster_switches.h"
+#include "game/monsters/true_shadow.h"
 #include "game/play/menu.h"
 #include "game/words/lexicon.h"
 #include "tests/game/hero/hero_stage.h"
@@ -131,6 +132,22 @@ TEST_F(LieTest, CastsAShadowThatSaysTheTruth) {
   EXPECT_TRUE(shadow->enabled());
   EXPECT_NEAR(shadow->transform().position().x, 20, 1);
   EXPECT_FALSE(elsewhere->enabled());
+  Pass(5);
+  EXPECT_FALSE(shadow->enabled());
+}
+
+TEST_F(LieTest, ShowsWhatItWouldSayOfAMonsterWhileItLives) {
+  MakeObject("grudge")->Add<Grudge>();
+  Ref<Object> wall = Instantiate(Load<Template>("monsters/true_shadow"), {0, 7, 0});
+  wall->Get<TrueShadow>()->monster = ThingRef("grudge");
+  Ref<TextMesh> shadow = wall->GetBelow<TextMesh>();
+  Pass(1);
+  EXPECT_FALSE(shadow->enabled()) << "nobody is there to say it";
+  MakeLie(20);
+  Pass(8);
+  EXPECT_EQ(shadow->text, "love");
+  EXPECT_TRUE(shadow->enabled());
+  Destroy(lie->object());
   Pass(5);
   EXPECT_FALSE(shadow->enabled());
 }
