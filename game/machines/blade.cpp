@@ -22,10 +22,18 @@ void Raise(Lever& lever) {
   lever.CallIn(kRises, &Lever::MakeGillotineDeadly);
 }
 
+Ref<Assets> BladeOf(Lever& lever) {
+  return lever.listLeverAssets.empty() ? nullptr : lever.listLeverAssets[0].In<Assets>(lever);
+}
+
+// It comes up a little, so that one sees what a real pull would do.
+void Stir(Lever& lever, bool pushed) {
+  if (Ref<Assets> blade = BladeOf(lever)) blade->SetFlag("stirred", pushed);
+}
+
 void DropOnWhoIsBelow(Lever& lever) {
   Ref<Hero> hero = World::myHeroController;
-  Ref<Assets> blade =
-      lever.listLeverAssets.empty() ? nullptr : lever.listLeverAssets[0].In<Assets>(lever);
+  Ref<Assets> blade = BladeOf(lever);
   if (!lever.gillotineIsOnTop || !hero || !blade) return;
   float away = std::abs(hero->transform().position().x - blade->transform().position().x);
   bool falls = away < lever.bladeFalls;
@@ -37,7 +45,8 @@ void DropOnWhoIsBelow(Lever& lever) {
 }
 
 const Register<LeverKind> kind{
-    {"guillotine", {.follows = Raise, .watches = DropOnWhoIsBelow, .beginsOver = true}}};
+    {"guillotine",
+     {.follows = Raise, .watches = DropOnWhoIsBelow, .stirs = Stir, .beginsOver = true}}};
 
 // ---- one that has fallen
 

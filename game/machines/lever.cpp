@@ -126,7 +126,8 @@ bool Lever::GivesWay(const Ref<Hero>& hero) {
   float away = beside && hero->transform().position().x > transform().position().x ? -1 : 1;
   bool pushes = beside && MyInput::GetRawHorizontalAxisValue() * away > 0;
   if (pushes && !leaned_on_) AudioMixer::Play(strikes_, AudioMixer::staticLeverAudio, "resist");
-  leaned_on_ = pushes;
+  if (pushes != std::exchange(leaned_on_, pushes) && gateType->stirs)
+    gateType->stirs(*this, pushes);
   if (!pushes) return false;
   float share = std::min(1.0f, kGivesWay * Time::delta());
   thisTramsform->SetLocalAngle(Lerp(thisTramsform->local_angle(), kRest - away * kGives, share));

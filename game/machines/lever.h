@@ -36,7 +36,8 @@ struct LeverKind {
   void (*drives)(Lever& lever, bool held) = nullptr;
   void (*follows)(Lever& lever) = nullptr;  // its things are on; none: it stays over, and they on
   void (*watches)(Lever& lever) = nullptr;  // in each frame from then on
-  bool beginsOver = false;                  // nobody has pulled it, and nobody can yet
+  void (*stirs)(Lever& lever, bool pushed) = nullptr;  // he pushes it in vain, or no more
+  bool beginsOver = false;                             // nobody has pulled it, and nobody can yet
   void (*check)(Lever& lever, Proof& proof) = nullptr;
 };
 

@@ -186,7 +186,8 @@ TEST_F(LeverTest, LetsHimPassAFallenBladeAndOneThatLiesFlat) {
 }
 
 TEST_F(LeverTest, LetsNobodyPastABladeThatLiesAcrossButHimWhoReturns) {
-  Instantiate(Load<Template>("machines/blade"), vec3(20, 0, 0))->SetName("blade");
+  Ref<Object> blade = Instantiate(Load<Template>("machines/blade"), vec3(20, 0, 0));
+  blade->SetName("blade");
   Instantiate(Load<Template>("machines/fallen_blade"), vec3(20, 0, 0));
   Ref<Lever> lever = MakeLever("guillotine");
   lever->listLeverAssets = {ThingRef("blade")};
@@ -200,6 +201,13 @@ TEST_F(LeverTest, LetsNobodyPastABladeThatLiesAcrossButHimWhoReturns) {
   Pass(1);
   EXPECT_LT(gets_to(18.7f, "D"), 20);
   EXPECT_LT(gets_to(22, "A"), 18);
+  hero->transform().SetPosition(vec2(0, 0.1f));
+  Press("D");
+  Pass(1);
+  EXPECT_EQ(blade->Get<Animator>()->state(), "stirring") << "he pushes its lever";
+  LetGo("D");
+  Pass(0.5f);
+  EXPECT_EQ(blade->Get<Animator>()->state(), "fallen");
   lever->PullFor(0.3f);
   Pass(1.5f);
   EXPECT_GT(gets_to(18, "D"), 22);
