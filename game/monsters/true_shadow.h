@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "engine/graphics/text_mesh.h"
-#include "game/world/thing.h"
+#include "game/world/thing.h"  // it names one
 
 class TrueShadow : public Component {
  public:
