@@ -1,7 +1,7 @@
 // A bird of paper that knows how one gets past a tail: a hop out of the light, and back as soon as
 // it strikes. Then the tail burns, and hangs limp for a while. Whoever looks on can do the same.
 //
-// It waits in the dark beside a kerb. Once a golden word has come there it sits on that.
+// It waits in the dark. Once a golden word has come there it sits on that.
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/hero/hero_controller.h"
@@ -11,10 +11,7 @@
 
 namespace {
 
-// ---- places, seen from where it waits
-constexpr vec2 kOnTheWord{-2.6f, 1};
-constexpr vec2 kOutside{3.2f, -0.6f};   // below the tail
-constexpr vec2 kLitFirst{-0.9f, 0.4f};  // then the word is near enough
+constexpr vec2 kLitFirst{-0.9f, 0.4f};  // seen from where it waits: then the word is near enough
 
 constexpr float kRests = 2.2f;     // seconds in the light,
 constexpr float kWaits = 0.6f;     // and out of it
@@ -29,6 +26,9 @@ constexpr float kStirs = 5;        // and so many degrees
 class PaperBird : public Component {
  public:
   Ref<Transform> wing;
+  // ---- places, seen from where it waits
+  vec2 onTheWord{-2.6f, 1};
+  vec2 outside{3.2f, -0.6f};  // below the tail
 
   void Start() override {
     audio_ = object().Get<Audio>();
@@ -48,8 +48,8 @@ class PaperBird : public Component {
 
  private:
   void Decide() {
-    vec2 word = home_ + kOnTheWord, outside = home_ + kOutside;
-    if (to_ == outside) {
+    vec2 word = home_ + onTheWord, below = home_ + outside;
+    if (to_ == below) {
       if (since_ < kHop + kWaits) return;
       if (Ref<FearTail> tail = Waiting()) tail->StrikeAt(transform());
       Hop(word);
@@ -58,7 +58,7 @@ class PaperBird : public Component {
     } else if (to_ == home_) {
       Hop(word);
     } else if (since_ > kHop + kRests && IsWatched() && Waiting()) {
-      Hop(outside);
+      Hop(below);
     }
   }
 
@@ -83,7 +83,7 @@ class PaperBird : public Component {
 
   // The tail over the place out there, if it has nothing else to do.
   Ref<FearTail> Waiting() {
-    if (!tail_) tail_ = Nearest(InWorld(home_ + kOutside).x);
+    if (!tail_) tail_ = Nearest(InWorld(home_ + outside).x);
     return tail_ && tail_->stingState() == FearTail::IDLE ? tail_ : nullptr;
   }
   static Ref<FearTail> Nearest(float x) {
@@ -99,7 +99,7 @@ class PaperBird : public Component {
   float since_ = kHop;  // seconds since it began to hop
   Ref<Audio> audio_;
 
-  BOOST_DESCRIBE_CLASS(PaperBird, (Component), (wing), (), ())
+  BOOST_DESCRIBE_CLASS(PaperBird, (Component), (wing, onTheWord, outside), (), ())
 };
 
 COMPONENTS(PaperBird);
