@@ -1,6 +1,6 @@
 // What runs after him, such as a burning page: slowly enough for thumbs, and never so far behind
-// that he could forget it. Where there is something to read it waits for a look, and at its end it
-// stays.
+// that he could forget it. Where there is something to read it waits for a look, where he has to
+// think it creeps, and at its end it stays.
 #include "engine/animation/animator.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
@@ -10,12 +10,14 @@ namespace {
 
 constexpr float kLeash = 16;      // units; it is never farther behind him for long
 constexpr float kCatchesUp = 14;  // units a second, from there on: he doesn't see it
+constexpr float kCreeps = 0.8f;   // where he has to think
 
 class Chase : public Component {
  public:
   float speed = 4.5f;
   std::vector<float> looks;  // where it waits, and
   float look = 1.5f;         // so many seconds
+  vec2 thought{0};           // while he is between these two, it creeps
   float end = 100;           // all of these places are its parent's
   float beyond = 0;          // units that it runs on: what leans is late below
   Ref<Animator> tells;       // "arrived"
@@ -38,7 +40,16 @@ class Chase : public Component {
   }
 
  private:
-  float Pace() const { return IsFarBehind() ? kCatchesUp : speed; }
+  float Pace() const {
+    if (Thinks()) return kCreeps;
+    return IsFarBehind() ? kCatchesUp : speed;
+  }
+  bool Thinks() const {
+    if (!World::hero) return false;
+    float his = World::hero->transform().position().x - transform().position().x +
+                transform().local_position().x;
+    return his > thought.x && his < thought.y;
+  }
   bool IsFarBehind() const {
     return World::hero && World::hero->transform().position().x - transform().position().x > kLeash;
   }
@@ -46,7 +57,7 @@ class Chase : public Component {
   size_t looked_ = 0;
   float waits_ = 0;
 
-  BOOST_DESCRIBE_CLASS(Chase, (Component), (speed, looks, look, end, beyond, tells), (), ())
+  BOOST_DESCRIBE_CLASS(Chase, (Component), (speed, looks, look, thought, end, beyond, tells), (), ())
 };
 
 COMPONENTS(Chase);

@@ -138,7 +138,8 @@ const Register<OwnWord> own_words{
     {"rhail", {.counts_as = "hail"}},
     {"hrail", {.counts_as = "rail"}},
     {"rhide", {.counts_as = "hide"}},
-    {"hride", {.counts_as = "ride"}}};
+    {"hride", {.counts_as = "ride"}},
+    {"fride", {.counts_as = "ride"}}};
 
 bool Letter::IsGap(const Collider& other) const {
   if (!is_o() || !letterActive || other.object().tag() == "letter_activation") return false;
