@@ -1,5 +1,7 @@
 // A carved word feels the letter that it lacks: it leans over to it when it comes to the gap, and
-// away from it when it is pushed against the wrong end.
+// away from it when it is pushed against the wrong end. From any other that he holds up to it, it
+// shrinks back.
+#include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/words/carved_word.h"
@@ -14,6 +16,7 @@ struct Feeling {
 };
 constexpr Feeling kLongs{11, 24};
 constexpr Feeling kMinds{4.5f, 26};
+constexpr float kShrinks = 30;   // degrees
 constexpr float kSupple = 11;    // how quickly it bends
 constexpr float kStill = 0.05f;  // degrees
 
@@ -27,6 +30,7 @@ class Longing : public Component {
   void Late() override {
     if (!lacking_) lacking_ = Lacking();
     float share = 1 - std::exp(-kSupple * Time::delta());
+    shrinks_ = IsHeldAnother();
     for (size_t i = 0; i < leans_.size(); ++i) {
       const Ref<Letter>& carved = object().Get<CarvedWord>()->letters[i];
       if (!carved || !carved->carved()) continue;
@@ -47,6 +51,13 @@ class Longing : public Component {
     return letter.In<LetterBehaviour>(*this, Include::Everything);
   }
 
+  bool IsHeldAnother() const {
+    Ref<Collider> place = object().Get<Collider>();
+    Ref<LetterBehaviour> held = place ? LetterBehaviour::HeldUpInto(place->bounds()) : nullptr;
+    return held && held->letterScript &&
+           held->letterScript->thisLetter != object().Get<CarvedWord>()->word.missing;
+  }
+
   // Against the clock, as all angles: so to the left it is positive.
   float Lean(const Letter& carved) const {
     const Transform& gap = *object().Get<CarvedWord>()->gap;
@@ -55,12 +66,14 @@ class Longing : public Component {
     float here = carved.transform().position().x;
     float to_letter = lacking_->transform().position().x - here;
     float to_gap = gap.position().x - here;
+    if (shrinks_) return to_gap < 0 ? -kShrinks : kShrinks;
     const Feeling& feels = to_letter * to_gap > 0 ? kLongs : kMinds;
     float lean = feels.degrees * Clamp01(1 - std::abs(to_letter) / feels.reach);
     return to_gap < 0 ? lean : -lean;
   }
 
   Ref<LetterBehaviour> lacking_;
+  bool shrinks_ = false;
   std::vector<float> leans_;  // of its letters, as they are now
 
   BOOST_DESCRIBE_CLASS(Longing, (Component), (letter), (), ())
