@@ -14,7 +14,9 @@ namespace {
 
 constexpr float kLine = 1.3f;      // of a letter's size
 constexpr float kShines = 4;       // how soon a weak lamp is enough
-constexpr float kReaches = 0.76f;  // of a lamp's range: as far as its rim
+constexpr float kReaches = 0.76f;  // of a lamp's range: as far as its rim,
+constexpr float kRim = 0.92f;      // where that of a golden word is written,
+constexpr float kClear = 0.13f;    // and wants so much to each side for itself
 
 class WrittenWall : public Renderer {
  public:
@@ -22,6 +24,7 @@ class WrittenWall : public Renderer {
   Loaded<Font> font;
   float width = 0;    // of the wall, to the right: the text stands there again and again
   float size = 0.6f;  // of the letters
+  bool rims = false;  // what shines there are golden words: where theirs are written, this is not
   Color dark{0.42f, 0.3f, 0.15f, 0.2f}, lit{1, 0.9f, 0.66f, 1};
 
   void Create() override {
@@ -80,6 +83,7 @@ class WrittenWall : public Renderer {
       if (!glyph.patch.page) continue;
       vec2 place = pen + vec2(glyph.pen * size, 0) + glyph.box.center() * unit;
       Color color = Lerp(dark, lit, Light(batch.view(), place));
+      if (rims) color.a *= BesideRims(batch.view(), place);
       if (color.a <= 0) continue;
       vec2 half = glyph.box.size() * unit / 2.0f;
       batch.Quad(glyph.patch, vec3(place, 0), {half.x, 0}, {0, half.y}, color);
@@ -97,10 +101,22 @@ class WrittenWall : public Renderer {
     return Clamp01(light);
   }
 
+  // One can't read both.
+  static float BesideRims(const Batch::View& view, vec2 place) {
+    float beside = 1;
+    for (int i = 0; i < view.lamps; ++i) {
+      const Batch::Lamp& lamp = view.lamp[i];
+      float far = glm::distance(lamp.position, place) / (kReaches * lamp.range);
+      float crosses = Clamp01(2 - 2 * std::abs(far - kRim) / kClear);
+      beside *= 1 - crosses * std::min(1.0f, kShines * lamp.color.r);
+    }
+    return beside;
+  }
+
   std::vector<Line> lines_;
   float widest_ = 0;
 
-  BOOST_DESCRIBE_CLASS(WrittenWall, (Renderer), (text, font, width, size, dark, lit), (), ())
+  BOOST_DESCRIBE_CLASS(WrittenWall, (Renderer), (text, font, width, size, rims, dark, lit), (), ())
 };
 
 COMPONENTS(WrittenWall);
