@@ -108,6 +108,7 @@ class Lie : public Component {
   void StartLieAbsorbation();
   void AbsorbLie();
   void StartTheTruthSpawn();
+  void KeepTogether();
   float GroundBelow() const;
 
   Ref<Body> body_;

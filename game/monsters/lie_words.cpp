@@ -56,6 +56,9 @@ constexpr float kFromWall = 1;      // that stay free,
 constexpr float kFromHim = 1.8f;    // and between him and what it says
 constexpr float kBehindIt = 2;      // he has to get round it
 constexpr float kHangsAtMost = 12;  // over the ground
+constexpr float kStep = 0.5f;       // a word lies across lower ones,
+constexpr float kPace = 0.4f;       // and this is how closely it feels for higher ones
+constexpr float kLevelAtMost = 20;  // to either side
 
 bool IsCarved(const Ref<Letter>& letter) {
   return !letter || !letter->letterBehaviour || letter->letterBehaviour->taken;
@@ -64,6 +67,16 @@ bool IsCarved(const Ref<Letter>& letter) {
 std::optional<float> WallFrom(vec2 place, float direction, float reach = kWallNear) {
   RayHit wall = Physics::Ray(place, {direction, 0}, reach, World::staticWCGround);
   return wall ? std::optional(wall.point.x) : std::nullopt;
+}
+
+// Where the ground that is level with this place ends, at an edge or a wall.
+float LevelFrom(vec2 place, float way) {
+  float end =
+      WallFrom(place + vec2(0, kStep), way, kLevelAtMost).value_or(place.x + way * kLevelAtMost);
+  for (float x = place.x; (end - x) * way > 0; x += way * kPace)
+    if (!Physics::Ray({x, place.y + kStep}, {0, -1}, 2 * kStep, World::staticWCGround))
+      return x - way * kPace;
+  return end;
 }
 
 // Whoever has turned over one of two needn't do so again after a death.
@@ -229,6 +242,29 @@ float Lie::GroundBelow() const {
   return ground ? ground.point.y : transform().position().y;
 }
 
+// A word that comes down on both sides of an edge is none: it moves away from there, even past him.
+void Lie::KeepTogether() {
+  RayHit ground = Physics::Ray(at(0, kHalfLetter), {0, -1}, kHangsAtMost, World::staticWCGround);
+  if (!ground || truth_.letters().empty()) return;
+  const float from = truth_.letters().front().x - kHalfLetter,
+              to = truth_.letters().back().x + kHalfLetter;
+  const float left = LevelFrom(ground.point, -1), right = LevelFrom(ground.point, 1);
+  auto fits = [&](float first, float last) {
+    if (last - first < to - from) return false;
+    truth_.Move(std::clamp(0.0f, first - from, last - to));
+    return true;
+  };
+  const vec2 hero(World::hero ? World::hero->transform().position()
+                              : World::inactiveMonstersPosition);
+  if (std::abs(hero.y - ground.point.y) > kThrowsFrom || hero.x < left || hero.x > right) {
+    fits(left, right);
+  } else if (hero.x > ground.point.x) {
+    fits(left, hero.x - kHalfLetter) || fits(hero.x + kHalfLetter, right);
+  } else {
+    fits(hero.x + kHalfLetter, right) || fits(left, hero.x - kHalfLetter);
+  }
+}
+
 // On the side away from the hero, and never into a wall.
 void Lie::StartTheTruthSpawn() {
   Destroy(&object(), kLingers);
@@ -262,6 +298,7 @@ void Lie::StartTheTruthSpawn() {
     truth_.LayToTheRight(leftWall_  ? *leftWall_ + kFromWall
                          : hero < x ? std::max(x, hero + kFromHim)
                                     : x);
+  KeepTogether();
 
   if (truth_.letters().empty()) return;
   const auto& farthest = hero > x ? truth_.letters().front() : truth_.letters().back();

@@ -83,6 +83,10 @@ void ThrownWord::LayToTheLeft(float last) {
             : letters_[i + 1].x - Distance(*letters_[i].letter, *letters_[i + 1].letter);
 }
 
+void ThrownWord::Move(float aside) {
+  for (Thrown& thrown : letters_) thrown.x += aside;
+}
+
 // Nothing stops them before they are down: a roof would keep some of them.
 void ThrownWord::Grow() {
   time_ += Time::kStep;

@@ -24,6 +24,7 @@ class ThrownWord {
   const std::vector<Thrown>& letters() const { return letters_; }  // from left to right
   void LayToTheRight(float first);                                 // where the first one comes down
   void LayToTheLeft(float last);
+  void Move(float aside);  // all of it
 
   void Grow();        // for the physics step of who threw it
   void GrowAtOnce();  // nobody will be there to wait for it

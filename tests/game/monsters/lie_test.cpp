@@ -215,6 +215,33 @@ TEST_F(LieTest, LaysItsWordDownBelowAnyRoof) {
   EXPECT_LT(Find("o")->transform().position().y, 2);
 }
 
+// Half of a word that comes down beside its ledge says nothing.
+struct Ledge {
+  const char* name;
+  float hero, last;  // of the letters that it lays down
+};
+class LieLedgeTest : public LieTest, public testing::WithParamInterface<Ledge> {};
+
+TEST_P(LieLedgeTest, KeepsItsWordTogether) {
+  constexpr float kHeight = 3;
+  MakeFloor("ground", {12.5f, kHeight}, {22, kHeight});
+  hero->transform().SetPosition(vec2(GetParam().hero, kHeight));
+  float x = 19;
+  for (const char* letter : {"h", "o", "t"}) MakeLetter(letter, {x, kHeight + kAtRest}), x += 1.9f;
+  Pass(0.6f);
+  MakeLie(20);
+  lie->transform().SetPosition(vec2(20, kHeight));
+  Pass(6);
+  ASSERT_NE(WordCraft::GetHWCI("cold"), -1);
+  EXPECT_NEAR(PlaceOf("d"), GetParam().last, 0.8f);
+  EXPECT_GT(Find("d")->transform().position().y, kHeight);
+}
+
+INSTANTIATE_TEST_SUITE_P(Ledges, LieLedgeTest,
+                         testing::Values(Ledge{"BeforeHim", 9, 22.7f},
+                                         Ledge{"PastHimForWantOfRoom", 17.2f, 15.6f}),
+                         [](const auto& ledge) { return std::string(ledge.param.name); });
+
 // It jumps down on what it swallows, and hangs in the air beside the ledge that it came from.
 TEST_F(LieTest, LaysItsWordDownBesideItsLedge) {
   MakeGround("ground", {16, 3.5f}, {6, 0.7f});
