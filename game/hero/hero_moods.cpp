@@ -126,8 +126,11 @@ void HeroController::Moods::Heal() {
   Instantiate(Load<Template>("monsters/answered_fear"), vec3(heart, 0));
 }
 
+// One foot in it is enough.
 bool HeroController::InsideGoldenSonar() const {
-  return WordCraft::GoldenLightIntersectsWithCollider(*bodyCollider);
+  Bounds body = bodyCollider->bounds();
+  return WordCraft::GoldenLightIntersectsWithPoint({body.min.x, body.center().y}) ||
+         WordCraft::GoldenLightIntersectsWithPoint({body.max.x, body.center().y});
 }
 
 bool HeroController::Moods::InsideOtherGoldenSonar() const {

@@ -148,6 +148,8 @@ void FearTail::ActOnState(HeroController& hero) {
       if (!arrived_) return;
       // It leaves the dead alone, or their poison would shine on into his next life.
       if (prey_ || Hero::heroDied) return GoToRest();
+      // Its tip may still be out of the light when he is back in it.
+      if (hero.InsideGoldenSonar()) return GoTo(GOLDENLIGHT_HIT);
       return Sting(hero);
     case INTOXICATE_HERO:
       if (so_for_ <= kHolds || inkularityStarted) return;

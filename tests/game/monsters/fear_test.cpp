@@ -110,6 +110,16 @@ TEST_F(FearTest, ATailLeavesWhoeverStandsInGold) {
   EXPECT_NEAR(Until([&] { return tail->stingState() == FearTail::IDLE; }), 3, 0.3f);
 }
 
+TEST_F(FearTest, ATailBurnsAtWhoeverIsBackWithOneFoot) {
+  Shine(0, 2);
+  Ref<FearTail> tail = Hang(0);
+  hero->transform().SetPosition(vec2(2.6f, 0.1f));
+  Until([&] { return tail->stingState() == FearTail::ATTACK; });
+  hero->transform().SetPosition(vec2(2.1f, 0.1f));
+  Until([&] { return tail->stingState() != FearTail::ATTACK; });
+  EXPECT_EQ(tail->stingState(), FearTail::GOLDENLIGHT_HIT);
+}
+
 TEST_F(FearTest, ATailThatLoveHasComeByLetsGoForGood) {
   auto cord = Load<Template>("chapter2/lamp_cord/1");
   Ref<FearTail> tail = Instantiate(cord, {0, 13, 0})->Get<FearTail>();
