@@ -225,7 +225,8 @@ class Lessons : public Component {
       told_at_ = time;
     }
     float step = Time::real_delta() / kFade;
-    line->color.a = picture->color.a = Clamp01(line->color.a + (shown ? step : -step));
+    // A board has keys of its own there.
+    line->color.a = picture->color.a = busy ? 0 : Clamp01(line->color.a + (shown ? step : -step));
     shade->color.a = line->color.a * kShade;
   }
 

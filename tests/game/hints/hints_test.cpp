@@ -310,6 +310,7 @@ TEST_F(LessonsTest, WhoHesitatesBeforeAMachineIsToldOnce) {
   EXPECT_EQ(line.text, "Choose letters");
   Do("key Space tap");
   EXPECT_TRUE(Display::open);
+  EXPECT_EQ(line.color.a, 0) << "the board has its own keys there";
   Do("key Escape tap");
   Play(4);
   EXPECT_FALSE(Display::open);
