@@ -182,8 +182,10 @@ void Heavy::SlideOn() {
 }
 
 // With its middle, as the tube sees it: what only leans on the scale can be pushed on, and pulled
-// back. Whatever lies in a lower row is still there.
+// back. Whatever lies in a lower row is still there. What is in the tube no longer weighs, and he
+// pushes on what lay beside it.
 bool Heavy::Touches(const LetterBehaviour& letter) const {
+  if (letter.passable) return false;
   vec2 middle = vec2(letter.transform().position()) + letter.center;
   Bounds scale = heavyTrigger->bounds();
   return scale.min.x <= middle.x && middle.x <= scale.max.x &&

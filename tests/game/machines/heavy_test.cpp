@@ -90,6 +90,14 @@ TEST_F(HeavyTest, SendsBackWhatIsLight) {
       << "what never touched the scale can be pushed again";
 }
 
+TEST_F(HeavyTest, LetsHimPushOnWhileALetterIsInTheTube) {
+  Say("light");
+  for (int i = 0; i < 50 && !Find("t")->passable; ++i) Pass(0.1f);
+  ASSERT_TRUE(Find("t")->passable) << "it is on its way";
+  Pass(0.1f);
+  for (const char* letter : {"l", "i", "g", "h"}) EXPECT_FALSE(Find(letter)->taken) << letter;
+}
+
 TEST_F(HeavyTest, SendsBackALetterAfterTheOther) {
   Say("light");
   for (int i = 0; i < 4; ++i) {  // each time as far as the next one needs
