@@ -57,7 +57,8 @@ class Chase : public Component {
   size_t looked_ = 0;
   float waits_ = 0;
 
-  BOOST_DESCRIBE_CLASS(Chase, (Component), (speed, looks, look, thought, end, beyond, tells), (), ())
+  BOOST_DESCRIBE_CLASS(Chase, (Component), (speed, looks, look, thought, end, beyond, tells), (),
+                       ())
 };
 
 COMPONENTS(Chase);
