@@ -46,16 +46,19 @@ class DrainTrigger : public Gap {
 
  private:
   // ---- seconds
-  static constexpr float kDry = 8;         // without rain
-  static constexpr float kRest = 5;        // until the word can take its letter again
-  static constexpr float kWaterComes = 3;  // until the water is back
-  static constexpr float kSplash = 0.5f;   // until the last splash has noticed
+  static constexpr float kDry = 8;          // without rain,
+  static constexpr float kRestless = 2.5f;  // at whose end the letter wants to go
+  static constexpr float kRest = 5;         // until the word can take its letter again
+  static constexpr float kWaterComes = 3;   // until the water is back
+  static constexpr float kSplash = 0.5f;    // until the last splash has noticed
 
   // ---- orders of the water: while it comes back, and then
   static constexpr int kBehind = -10;
   static constexpr int kInFront = 8;
 
   static constexpr vec2 kThrow{-2000, 1200};  // of a hero who still swings
+  static constexpr float kShakes = 14;        // degrees, at last,
+  static constexpr float kQuick = 26;         // and how fast
 
   // Once each time: the letter may swing in and out again before the word takes it anew.
   void SwitchWeather(bool on) {
@@ -80,7 +83,12 @@ class DrainTrigger : public Gap {
     // As long as it belongs to the word he goes through it, as through the others.
     int layer = letter->object().layer();
     letter->object().SetLayer(World::ignoreCollisions);
-    co_await Seconds(kDry);
+    co_await Seconds(kDry - kRestless);
+    // He may be down there: so it doesn't leave without a sign.
+    for (float left = kRestless; letter && taken_ && left > 0; left -= Time::delta()) {
+      letter->transform().SetAngle(kShakes * (1 - left / kRestless) * std::sin(kQuick * left));
+      co_await NextFrame();
+    }
     if (letter) letter->object().SetLayer(layer);
     if (taken_) LetOut();
     SwitchRope(rope, true);
