@@ -225,8 +225,9 @@ class Lessons : public Component {
       told_at_ = time;
     }
     float step = Time::real_delta() / kFade;
-    // A board has keys of its own there.
-    line->color.a = picture->color.a = busy ? 0 : Clamp01(line->color.a + (shown ? step : -step));
+    // A board has keys of its own there, and hints stand there.
+    line->color.a = picture->color.a =
+        busy || IsReading() ? 0 : Clamp01(line->color.a + (shown ? step : -step));
     shade->color.a = line->color.a * kShade;
   }
 
