@@ -1,6 +1,8 @@
 // Where letters would be lost, they go out quietly and fall in again where the segment says.
 #include "engine/physics/collider.h"
 #include "game/foundation/intervall.h"
+#include "game/play/hero.h"
+#include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 
 namespace {
@@ -13,13 +15,21 @@ void CallBack(LetterBehaviour& letter) {
 // Takes whatever letter lies on it.
 class LetterTrap : public Component {
  public:
+  bool onlyAboveHim = false;  // on his own floor he still needs them
+
   void TriggerStay(Collider& who) override {
     Ref<LetterBehaviour> letter = who.object().Get<LetterBehaviour>();
-    if (letter && letter->letterIsGrounded) CallBack(*letter);
+    if (letter && letter->letterIsGrounded && (!onlyAboveHim || IsAboveHim())) CallBack(*letter);
   }
 
  private:
-  BOOST_DESCRIBE_CLASS(LetterTrap, (Component), (), (), ())
+  bool IsAboveHim() const {
+    constexpr float kOutOfReach = 3;  // units
+    Ref<Hero> hero = World::myHeroController;
+    return hero && hero->transform().position().y < transform().position().y - kOutOfReach;
+  }
+
+  BOOST_DESCRIBE_CLASS(LetterTrap, (Component), (onlyAboveHim), (), ())
 };
 
 // Who comes here can't reach the letters in its Intervall any more.
