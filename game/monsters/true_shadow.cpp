@@ -22,6 +22,8 @@ constexpr float kGoes = 0.9f;        // seconds
 constexpr float kGrowsFrom = 0.55f;  // as if the letters left the wall for the light
 constexpr float kSways = 0.05f;      // of its size, to each side
 constexpr float kSwaysEach = 1.7f;   // seconds
+constexpr float kFartherBack = 0.5f;  // of the monster's way, that its shadow goes along,
+constexpr float kFollows = 3;        // and of what is left of that in a second
 
 }  // namespace
 
@@ -38,8 +40,11 @@ void TrueShadow::Cast(const std::string& truth, float x) {
 
 void TrueShadow::Start() {
   wall_ = transform().position().x;
-  for (const Ref<TextMesh>& text : object().GetAllBelow<TextMesh>(Include::Everything))
+  for (const Ref<TextMesh>& text : object().GetAllBelow<TextMesh>(Include::Everything)) {
     panes_.push_back({text, text->color.a});
+    text->color = color;
+    text->transform().SetLocalPosition(vec2(text->transform().local_position()) * blur);
+  }
   Show(0);
 }
 
@@ -52,6 +57,10 @@ void TrueShadow::Await() {
     for (const Pane& pane : panes_) pane.text->text = truth;
   }
   seen_for_ = std::clamp(seen_for_, 0.0f, kComes);
+  vec3 place = transform().position();
+  float x = Lerp(wall_, there->transform().position().x, kFartherBack);
+  place.x = Lerp(place.x, x, Clamp01(kFollows * Time::delta()));
+  transform().SetPosition(place);
 }
 
 void TrueShadow::Frame() {

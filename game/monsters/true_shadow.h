@@ -3,9 +3,11 @@
 //
 //   {"template": "monsters/true_shadow", "position": [0, 5]}    so high on the wall
 //
-// That of a monster is seen before, from when a Lie has been made until one of them is gone:
+// That of a monster is seen before, from when a Lie has been made until one of them is gone. It
+// goes wherever that goes. In a cave the wall needs a light, or else there is nothing darker:
 //
-//   {"template": "monsters/true_shadow", "position": [0, 5], "TrueShadow": {"monster": "hate"}}
+//   {"template": "monsters/true_shadow", "position": [0, 5],
+//    "TrueShadow": {"monster": "hate", "color": "#0a0402", "blur": 2}}
 #pragma once
 #include <string>
 #include <vector>
@@ -16,6 +18,8 @@
 class TrueShadow : public Component {
  public:
   ThingRef monster;  // of its segment
+  Color color{0.17f, 0.13f, 0.08f};
+  float blur = 1;  // how far its edges spread
 
   // On the wall behind that place, if there is one.
   static void Cast(const std::string& truth, float x);
@@ -36,5 +40,5 @@ class TrueShadow : public Component {
   float wall_ = 0;       // its middle
   float seen_for_ = -1;  // seconds; below 0: there is none
 
-  BOOST_DESCRIBE_CLASS(TrueShadow, (Component), (monster), (), ())
+  BOOST_DESCRIBE_CLASS(TrueShadow, (Component), (monster, color, blur), (), ())
 };
