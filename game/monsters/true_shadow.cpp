@@ -15,15 +15,15 @@ COMPONENTS(TrueShadow);
 
 namespace {
 
-constexpr float kWall = 35;          // to each side; what is said beyond throws none here
-constexpr float kComes = 0.7f;       // seconds
-constexpr float kStays = 3.2f;       // seconds
-constexpr float kGoes = 0.9f;        // seconds
-constexpr float kGrowsFrom = 0.55f;  // as if the letters left the wall for the light
-constexpr float kSways = 0.05f;      // of its size, to each side
-constexpr float kSwaysEach = 1.7f;   // seconds
+constexpr float kWall = 35;           // to each side; what is said beyond throws none here
+constexpr float kComes = 0.7f;        // seconds
+constexpr float kStays = 3.2f;        // seconds
+constexpr float kGoes = 0.9f;         // seconds
+constexpr float kGrowsFrom = 0.55f;   // as if the letters left the wall for the light
+constexpr float kSways = 0.05f;       // of its size, to each side
+constexpr float kSwaysEach = 1.7f;    // seconds
 constexpr float kFartherBack = 0.5f;  // of the monster's way, that its shadow goes along,
-constexpr float kFollows = 3;        // and of what is left of that in a second
+constexpr float kFollows = 3;         // and of what is left of that in a second
 
 }  // namespace
 
