@@ -136,6 +136,7 @@ void LetterBehaviour::BeginDestruction(const std::string& destroyType, float ani
     else Run(FireTrigger(destroyType, animationAfter));
   }
   if (IsAny(destroyType, "smash", "destroy", "press")) PlayDestructionSound();
+  if (destroyType == "recall") PlayRespawnSound();
   ResetConnectedScripts();
   taken.By(*this);
   Settle();

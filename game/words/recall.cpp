@@ -1,4 +1,4 @@
-// Where letters would be lost, they go out quietly and fall in again where the segment says.
+// Where letters would be lost, they leap out and fall in again where the segment says.
 #include "engine/physics/collider.h"
 #include "game/foundation/intervall.h"
 #include "game/play/hero.h"
@@ -9,7 +9,7 @@ namespace {
 
 void CallBack(LetterBehaviour& letter) {
   constexpr float kReturnAfter = 2;  // seconds
-  if (!letter.taken) letter.DestroyLetter(kReturnAfter, "fadeout");
+  if (!letter.taken) letter.DestroyLetter(kReturnAfter, "recall");
 }
 
 // Takes whatever letter lies on it.

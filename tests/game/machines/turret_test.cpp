@@ -136,7 +136,7 @@ TEST_F(TurretTest, ShowsOnceWhatItHasForOtherWords) {
   MakeTurret({16, 0});
   const Animator& clips = *turret->GetBelow<Animator>();
   for (auto [word, state] :
-       {std::pair{"demo", "showing off"}, {"mode", "looking away"}, {"arm", "stretching"}}) {
+       {std::pair{"demo", "showing off"}, {"mode", "looking away"}, {"arm", "waving"}}) {
     Spell(word, true);
     EXPECT_EQ(clips.state(), state);
     while (clips.state() == state) Pass(0.1f);
