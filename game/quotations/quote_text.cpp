@@ -9,6 +9,7 @@
 #include "game/foundation/text_tools.h"
 #include "game/input/my_input.h"
 #include "game/play/stage.h"
+#include "game/words/words_found_notice.h"
 
 COMPONENTS(QuoteTextManager, QuoteTextManager_Prologue);
 
@@ -17,12 +18,14 @@ namespace {
 constexpr float kTenLetters = 0.1f;  // seconds for each of them, at a speed of 1
 constexpr vec2 kFog{1.7f, 2.6f};     // as large as the text, so many times
 constexpr float kBehind = 0.1f;
-constexpr float kEdge = 0.8f;  // of the picture, as far as from what it takes along
-constexpr float kRises = 4;    // units a second, out of the way of him and his letters
-constexpr float kBar = 0.1f;   // of the picture, that a scene covers above it
-constexpr float kPale = 0.7f;  // its fog: so much of the way from the air to the sun's glow
-constexpr float kDark = 0.3f;  // paper that is darker has no light to lend
-constexpr int kNoticed = 3;    // letters that have to stand there before a key ends anything
+constexpr float kEdge = 0.8f;    // of the picture, as far as from what it takes along
+constexpr float kSlips = 0.24f;  // of its width, that slips with new words cover on the left
+constexpr float kGivesWay = 14;  // units a second, to those
+constexpr float kRises = 4;      // units a second, out of the way of him and his letters
+constexpr float kBar = 0.1f;     // of the picture, that a scene covers above it
+constexpr float kPale = 0.7f;    // its fog: so much of the way from the air to the sun's glow
+constexpr float kDark = 0.3f;    // paper that is darker has no light to lend
+constexpr int kNoticed = 3;      // letters that have to stand there before a key ends anything
 
 vec2 RoomOf(const TextMesh& mesh, const std::string& text) {
   return Measure(text, mesh.style(), mesh.width);
@@ -65,7 +68,10 @@ void QuoteTextManager::Late() {
   if (!camera || room_.x == 0) return;
   Bounds view = camera->view();
   vec2 place = transform().position();
-  vec2 least(view.min.x + kEdge + whiteLineDistanceToText, view.min.y + kEdge + room_.y);
+  float slips = WordsFoundManager::IsSeen() ? kSlips * view.size().x : 0;
+  slips_ = MoveTowards(slips_, slips, kGivesWay * Time::delta());
+  vec2 least(view.min.x + std::max(kEdge, slips_) + whiteLineDistanceToText,
+             view.min.y + kEdge + room_.y);
   bar_ = MoveTowards(bar_, Stage::bars ? kBar * view.size().y : 0, kRises * Time::delta());
   vec2 most = view.max - kEdge - vec2(room_.x, bar_);
   vec2 seen = glm::max(glm::min(place, most), least);

@@ -50,7 +50,8 @@ class QuoteTextManager : public Component {
   vec2 room_{0};  // that all of it takes
   Ref<Moods> moods_;
   bool taken_along_ = false;
-  float bar_ = 0;  // units that a scene's bar covers above it
+  float bar_ = 0;    // units that a scene's bar covers above it,
+  float slips_ = 0;  // and new words to its left
 
   BOOST_DESCRIBE_CLASS(QuoteTextManager, (Component),
                        (meshtext, textWriteSpeed, textAndLineColor, allFadeOutTime,

@@ -57,6 +57,7 @@ Routine WordsFound_Text::HideAfter(float time) {
 }
 
 void WordsFound_Text::hide_word() {
+  showing_word_ = false;
   animator_->ResetTrigger("found_word");
   animator_->SetTrigger("hide_word");
 }
@@ -107,6 +108,10 @@ std::string WordsFoundManager::MeaningOf(const std::string& word) {
 
 void WordsFoundManager::ShowNewWord(const std::string& newWord) {
   if (Ref<WordsFoundManager> notice = Find<WordsFoundManager>()) notice->Show(newWord);
+}
+bool WordsFoundManager::IsSeen() {
+  return std::ranges::any_of(FindAll<WordsFound_Text>(),
+                             [](const Ref<WordsFound_Text>& label) { return label->shows_word(); });
 }
 void WordsFoundManager::Show(const std::string& newWord) {
   const LanguageManager& language = LanguageManager::GetInstance();

@@ -21,6 +21,7 @@ class WordsFound_Text : public Component {
   void hideWordAfter(float time);   // in real time; counts from the latest call
   void hide_word();
   void ShowingWord_BitCondition(int bitCondition) { showing_word_ = bitCondition == 1; }
+  bool shows_word() const { return showing_word_; }
 
   void Create() override;
   void Frame() override;
@@ -44,6 +45,7 @@ class WordsFoundManager : public Component {
   Ref<WordsFound_Text> mFoundWordLabel;                    // the heading
 
   static void ShowNewWord(const std::string& newWord);  // where there is a notice
+  static bool IsSeen();                                 // a word is told just now
 
   void Create() override;
   void Start() override;

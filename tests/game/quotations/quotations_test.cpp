@@ -4,6 +4,7 @@
 #include "engine/storage/preferences.h"
 #include "game/platform/quotation_manager.h"
 #include "game/quotations/quote_text.h"
+#include "game/words/words_found_notice.h"
 #include "tests/playground.h"
 
 namespace {
@@ -57,6 +58,19 @@ TEST_F(SayingsTest, StaysInThePictureUntilItHasBeenRead) {
     EXPECT_TRUE(camera.view().Contains(from)) << place.x;
     EXPECT_TRUE(camera.view().Contains(from + vec2(room.x, -room.y))) << place.x;
   }
+}
+
+TEST_F(SayingsTest, GivesWayToTheSlipOfANewWord) {
+  Camera& camera = MakeObject("camera")->Add<Camera>();
+  camera.size = 6;
+  camera.main = true;
+  Ref<Object> text = Instantiate(Load<Template>("Quotes/Quote_Prefab"), vec3(-8, 2, 0));
+  text->Get<QuoteTextManager>()->meshtext = Q::GetQuotation(12);
+  Instantiate(Load<Template>("words/notice"));
+  Frames(5);
+  WordsFoundManager::ShowNewWord("door");
+  Frames(60);
+  EXPECT_GT(text->transform().position().x, camera.view().min.x + 0.2f * camera.view().size().x);
 }
 
 }  // namespace
