@@ -50,7 +50,7 @@ const Register<LeverKind> kind{
 
 // ---- one that has fallen
 
-constexpr float kBehind = 0.5f;  // units from its middle: nobody gets there from the front
+constexpr float kBehind = 0.9f;  // units from its middle: nobody gets there from the front
 
 // Lies across the road until a lever raises it. Who is behind it gets back without one, or his
 // letter would be out of his reach for ever.

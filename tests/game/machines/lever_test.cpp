@@ -213,6 +213,28 @@ TEST_F(LeverTest, LetsNobodyPastABladeThatLiesAcrossButHimWhoReturns) {
   EXPECT_GT(gets_to(18, "D"), 22);
 }
 
+TEST_F(LeverTest, AFallenBladeStopsALetterThatIsThrownAndNoneThatSlides) {
+  Ref<Object> blade = Instantiate(Load<Template>("machines/blade"), vec3(20, 0, 0));
+  blade->SetName("blade");
+  MakeLever("guillotine")->listLeverAssets = {ThingRef("blade")};
+  Pass(1);
+  hero->transform().SetPosition(vec2(18.7f, 0.1f));
+  Pass(1);
+  ASSERT_EQ(blade->Get<Animator>()->state(), "fallen");
+  hero->transform().SetPosition(vec2(10, 0.1f));
+  auto gets_to = [&](vec2 from, int shoves) {
+    Ref<LetterBehaviour> letter = MakeLetter("r", from);
+    for (int i = 0; i < shoves; ++i) {
+      letter->object().Get<Body>()->velocity.x = 14;
+      Pass(0.1f);
+    }
+    Pass(0.5f);
+    return letter->transform().position().x;
+  };
+  EXPECT_LT(gets_to({16, 5}, 1), 20.5f);
+  EXPECT_GT(gets_to({19, kAtRest}, 3), 21);
+}
+
 // Whatever has fallen down finds it below, and doesn't keep it there.
 TEST_F(LeverTest, ItsPlatformComesHomeOnceForALetter) {
   Ref<Object> lift = Instantiate(Load<Template>("machines/lever_platform"), vec3(0, 40, 0));
