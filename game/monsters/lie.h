@@ -109,6 +109,7 @@ class Lie : public Component {
   void AbsorbLie();
   void StartTheTruthSpawn();
   void KeepTogether();
+  void KeepOffCarvings();
   float GroundBelow() const;
 
   Ref<Body> body_;

@@ -109,18 +109,17 @@ void Lie::LookForWords() {
   }
 }
 
-// What is carved in stone is beyond it.
+// What is carved in stone is beyond it, but not what only happens to lie beside that.
 void Lie::CheckWord(const Letter& letter) {
   std::optional<int> index = WordCraft::WordOf(letter);
   if (!index) return;
-  const std::string word = WordCraft::horizontalWordCrafts[*index];
-  const WordCraft::Letters letters = WordCraft::horizontalWordsLetters[*index];
+  const auto [word, letters] = WordCraft::LooseWord(*index);
   Ref<WordCraft> words = WordCraft::Instance();
   if (words->mLexicon->GetAntonym(word).empty() || std::ranges::any_of(letters, IsCarved)) return;
 
   wasted_ = !letters.front()->is_in_shown_word();
   for (const Ref<Letter>& each : letters) each->letterBehaviour->ResetSonars();
-  words->RemoveLettersFromWordCraft(*index, true, 0, false);
+  words->RemoveLettersFromWordCraft(letters, true, 0, false);
   Detect(word, letters.front()->masterTransform->position(),
          letters.back()->masterTransform->position());
   GoToInkularity();
@@ -265,6 +264,26 @@ void Lie::KeepTogether() {
   }
 }
 
+// Nor does it come down on what is carved there: the two are to be read side by side.
+void Lie::KeepOffCarvings() {
+  const vec2 ground(transform().position().x, GroundBelow());
+  const float left = LevelFrom(ground, -1), right = LevelFrom(ground, 1);
+  for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
+    if (truth_.letters().empty() || !letter || !letter->carved()) continue;
+    const float from = truth_.letters().front().x - kHalfLetter,
+                to = truth_.letters().back().x + kHalfLetter;
+    const vec2 carving(letter->letterBehaviour->transform().position());
+    const float half = letter->letterBehaviour->halfscale.x;
+    if (std::abs(carving.y - ground.y) > kThrowsFrom || to < carving.x - half ||
+        from > carving.x + half)
+      continue;
+    const float on = carving.x + half - from, back = carving.x - half - to;
+    const bool behind_him = World::hero && World::hero->transform().position().x > carving.x;
+    const float way = behind_him ? back : on;
+    if (from + way >= left && to + way <= right) truth_.Move(way);
+  }
+}
+
 // On the side away from the hero, and never into a wall.
 void Lie::StartTheTruthSpawn() {
   Destroy(&object(), kLingers);
@@ -299,6 +318,7 @@ void Lie::StartTheTruthSpawn() {
                          : hero < x ? std::max(x, hero + kFromHim)
                                     : x);
   KeepTogether();
+  KeepOffCarvings();
 
   if (truth_.letters().empty()) return;
   const auto& farthest = hero > x ? truth_.letters().front() : truth_.letters().back();

@@ -325,9 +325,10 @@ static float NearestMeal(float x) {
   auto consider = [&](float meal) {
     if (std::abs(meal - x) < std::abs(nearest - x)) nearest = meal;
   };
-  for (size_t word = 0; word < WordCraft::horizontalWordCrafts.size(); ++word)
-    if (Menu::mLexicon->ContainsAntonym(WordCraft::horizontalWordCrafts[word]))
-      consider(WordCraft::WordCenter(static_cast<int>(word)).x);
+  for (int word = 0; word < std::ssize(WordCraft::horizontalWordCrafts); ++word)
+    if (WordCraft::DoesIndexStillExist(word) &&
+        Menu::mLexicon->ContainsAntonym(WordCraft::LooseWord(word).first))
+      consider(WordCraft::WordCenter(word).x);
   for (const char* tag : {"monster", "trap_trigger"})
     for (const Ref<Object>& meal : FindAllTagged(tag)) consider(meal->transform().position().x);
   return nearest;

@@ -154,6 +154,16 @@ std::optional<int> WordCraft::WordOf(const Letter& letter) {
   return word >= 0 && DoesIndexStillExist(word) ? std::optional(word) : std::nullopt;
 }
 
+std::pair<std::string, WordCraft::Letters> WordCraft::LooseWord(int index) {
+  std::string word = horizontalWordCrafts.at(index);
+  Letters letters = horizontalWordsLetters.at(index);
+  if (Ref<Letter> first = letters.front(); first && first->carved() && !first->is_in_shown_word()) {
+    word.erase(0, first->thisLetter.size());
+    letters.erase(letters.begin());
+  }
+  return {word, letters};
+}
+
 void WordCraft::ResetHorizontalListIndexes(int hwci) {
   for (const Ref<Letter>& letter : horizontalWordsLetters.at(hwci))
     if (letter) letter->horizontalListIndex = -1;

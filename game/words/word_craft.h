@@ -69,6 +69,8 @@ class WordCraft : public Component {
   void CheckWordCrafts();                                  // one check, at once
   static int GetHWCI(const std::string& word);             // its number, -1: not spelled
   static std::optional<int> WordOf(const Letter& letter);  // the number of the one it stands in
+  // Without a carved letter that it happens to lie behind, unless the two mean something together.
+  static std::pair<std::string, Letters> LooseWord(int index);
   static bool DoesIndexStillExist(int index) { return index < std::ssize(horizontalWordCrafts); }
   static void ResetHorizontalListIndexes(int hwci);  // its letters belong to no word any more
   static WordList GetWordsFromTxt(const std::string& path);
@@ -152,6 +154,8 @@ class WordCraft : public Component {
   // Takes a word out of play for good: its letters stay as still things.
   void RemoveLettersFromWordCraft(int hwcI, bool disableColliders, float secondsUntilDisabled,
                                   bool changeLayerToGround);
+  void RemoveLettersFromWordCraft(const Letters& letters, bool disableColliders,
+                                  float secondsUntilDisabled, bool changeLayerToGround);
   static void BrakePushedWord();                             // the word that the hero pushes stops
   static void BrakeWord(const Letter& letter, float speed);  // its word is no faster than that
 

@@ -115,7 +115,13 @@ Routine WordCraft::LetterIgnoreAllUpdates(Ref<LetterBehaviour> letter) {
 
 void WordCraft::RemoveLettersFromWordCraft(int hwcI, bool disableColliders,
                                            float secondsUntilDisabled, bool changeLayerToGround) {
-  for (const Ref<Letter>& letter : horizontalWordsLetters.at(hwcI))
+  RemoveLettersFromWordCraft(horizontalWordsLetters.at(hwcI), disableColliders,
+                             secondsUntilDisabled, changeLayerToGround);
+}
+
+void WordCraft::RemoveLettersFromWordCraft(const Letters& letters, bool disableColliders,
+                                           float secondsUntilDisabled, bool changeLayerToGround) {
+  for (const Ref<Letter>& letter : letters)
     if (letter)
       RemoveLetterFromWordCraft(*letter, disableColliders, secondsUntilDisabled,
                                 changeLayerToGround);

@@ -159,6 +159,18 @@ TEST_F(LieTest, LeavesWhatHasNoOpposite) {
   EXPECT_FALSE(lie->lieDetected);
 }
 
+TEST_F(LieTest, TurnsOverWhatLiesBesideACarvedLetterAndNeverCoversThat) {
+  Ref<Object> carved = Instantiate(Load<Template>("carved/a"), {16.8f, 0.75f, 0});
+  carved->GetBelow<LetterBehaviour>()->object().SetLayer(World::ignoreCollisions);
+  hero->transform().SetPosition(vec2(8, 0));
+  Spell("hot", 18.9f);
+  ASSERT_NE(WordCraft::GetHWCI("ahot"), -1);
+  MakeLie(17);
+  Pass(6);
+  ASSERT_FALSE(std::isnan(PlaceOf("c"))) << "it has nothing to say of that";
+  EXPECT_GT(PlaceOf("c"), 18.2f);
+}
+
 TEST_F(LieTest, SwallowsMonsters) {
   Ref<Object> grudge = MakeObject("grudge");
   grudge->SetTag("monster");
