@@ -65,12 +65,13 @@ bool HesitatesToWalk(const Moment& now) {
          !(thumbs && thumbs->teaches_walking() && MyInput::IsTouchInUse());
 }
 
-bool StandsBeforeWall(const Moment& now) {
+bool IsStopped(const Moment& now) {
   return now.hero && now.hero->form >= Form::Legs && now.hero->heroIsgrounded &&
          !now.hero->blockMovent && !now.hero->blockJump && !now.hero->blockHorizontalMovement &&
-         now.hero->Is(Hero::Way::OnFoot) && (Walks() || now.bumped) && !now.hero->letterHit &&
+         now.hero->Is(Hero::Way::OnFoot) && (Walks() || now.bumped) &&
          std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }
+bool StandsBeforeWall(const Moment& now) { return IsStopped(now) && !now.hero->letterHit; }
 bool HangsOnLadder(const Moment& now) { return now.hero && now.hero->Is(Hero::Way::Ladder); }
 bool Climbs(const Moment& now) {
   return HangsOnLadder(now) && std::abs(MyInput::GetVerticalAxisValue()) > kPushes;
@@ -127,6 +128,9 @@ bool ReachesWord(const Moment& now) {
   Ref<LetterBehaviour> letter = before ? before->object().Get<LetterBehaviour>() : nullptr;
   return letter && letter->letterScript && letter->letterScript->is_in_shown_word();
 }
+// A carved word lets him through, but not the letter that he has given it.
+bool LeansOnWord(const Moment& now) { return IsStopped(now) && Walks() && ReachesWord(now); }
+bool JumpsOverWord(const Moment& now) { return Jumps(now) && ReachesWord(now); }
 bool StandsBeforeWordThatTravels(const Moment& now) {
   return ::Holds(Rule::word_travels) && ReachesWord(now) && !Holds(now) && !now.hero->blockMovent;
 }
@@ -175,7 +179,7 @@ struct Lesson {
   const char* by_keys = nullptr;           // is said there: a button goes on holding, a key doesn't
   bool (*again)(const Moment&) = nullptr;  // though he has done it before
 };
-constexpr std::array<Lesson, 13> kLessons{{
+constexpr std::array<Lesson, 14> kLessons{{
     // clang-format off
     {"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, HesitatesToWalk, HasWalked},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
@@ -190,6 +194,7 @@ constexpr std::array<Lesson, 13> kLessons{{
     {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
     {"display.open", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2, StandsBeforeBoard, UsesBoard},
     {"controls.climb", "prompts/walk_pad", "prompts/jump_keys", "prompts/walk_pad", 0.8f, HangsOnLadder, Climbs},
+    {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, LeansOnWord, JumpsOverWord},
     // clang-format on
 }};
 constexpr int kJumping = 1, kLaying = 8;

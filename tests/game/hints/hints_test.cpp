@@ -17,6 +17,7 @@
 #include "game/play/world.h"
 #include "game/ui/mobile_manager.h"
 #include "game/walkthrough/walkthrough.h"
+#include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/made_letter.h"
 #include "game/world/assets.h"
@@ -220,7 +221,7 @@ TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzle) {
        {Way{"devil", "go to 14\nspell LIE\nwait 6\ndrive the lie until good is lit", 39, 40},
         {"feed", "deal KIND\nwait until the tank is choking", 50, -1},
         {"again",
-         "push the first-l until lie is lit\npush the second-l until loss is lit\n"
+         "push the first-l until lie is lit\npush the first-s to 33.4\nspell LOSS\n"
          "wait 5\ndrive the lie until gain is lit",
          57, 58}}) {
     SCOPED_TRACE(way.segment);
@@ -328,6 +329,25 @@ TEST_F(LessonsTest, WhoBumpsIntoAWallAndLetsGoIsToldToJumpAllTheSame) {
   EXPECT_EQ(line.text, "Jump");
   Do("key W tap");
   Play(2);
+  EXPECT_EQ(line.color.a, 0);
+}
+
+TEST_F(LessonsTest, WhoLeansOnWhatHeHasCompletedIsToldToJumpThoughHeKnowsHow) {
+  Begin(false, "lamp");
+  Play(4);
+  const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
+  Do("key W tap");
+  for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
+    if (letter->letterScript && letter->letterScript->thisLetter == "g")
+      letter->originalParent->SetPosition(FindNamed("gap")->transform().position());
+  Put({23, 0});
+  Play(5);  // it glows, and shows what it has brought
+  Do("key D down");
+  Play(3);
+  EXPECT_EQ(line.color.a, 1);
+  EXPECT_EQ(line.text, "Jump");
+  Do("key W tap");
+  Play(1);
   EXPECT_EQ(line.color.a, 0);
 }
 
