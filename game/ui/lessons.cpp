@@ -22,6 +22,7 @@
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_tutorial.h"
+#include "game/words/carved_word.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
@@ -40,6 +41,7 @@ constexpr float kStands = 0.1f;    // units a second at most
 constexpr float kAtHisFeet = 2;    // units: what he carries is higher
 constexpr float kBeside = 4.5f;    // from him to the middle of the other letter, at most
 constexpr float kMoved = 0.6f;     // so far he has moved a letter on purpose
+constexpr float kInGap = 0.3f;     // units: so near to the place that a carved word has for it
 
 struct Moment {
   Ref<Hero> hero;                      // none while he is but a head, or busy at a board
@@ -129,8 +131,17 @@ bool ReachesWord(const Moment& now) {
   return letter && letter->letterScript && letter->letterScript->is_in_shown_word();
 }
 // A carved word lets him through, but not the letter that he has given it.
-bool LeansOnWord(const Moment& now) { return IsStopped(now) && Walks() && ReachesWord(now); }
-bool JumpsOverWord(const Moment& now) { return Jumps(now) && ReachesWord(now); }
+bool ReachesCarvedWord(const Moment& now) {
+  if (!ReachesWord(now)) return false;
+  float x = now.hero->letterHit->position().x;
+  return std::ranges::any_of(FindAll<CarvedWord>(), [x](const Ref<CarvedWord>& word) {
+    return word->gap && std::abs(word->gap->position().x - x) < kInGap;
+  });
+}
+bool LeansOnCarvedWord(const Moment& now) {
+  return IsStopped(now) && Walks() && ReachesCarvedWord(now);
+}
+bool JumpsOverCarvedWord(const Moment& now) { return Jumps(now) && ReachesCarvedWord(now); }
 bool StandsBeforeWordThatTravels(const Moment& now) {
   return ::Holds(Rule::word_travels) && ReachesWord(now) && !Holds(now) && !now.hero->blockMovent;
 }
@@ -194,7 +205,7 @@ constexpr std::array<Lesson, 14> kLessons{{
     {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
     {"display.open", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2, StandsBeforeBoard, UsesBoard},
     {"controls.climb", "prompts/walk_pad", "prompts/jump_keys", "prompts/walk_pad", 0.8f, HangsOnLadder, Climbs},
-    {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, LeansOnWord, JumpsOverWord},
+    {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, LeansOnCarvedWord, JumpsOverCarvedWord},
     // clang-format on
 }};
 constexpr int kJumping = 1, kLaying = 8;
