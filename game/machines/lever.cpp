@@ -10,6 +10,7 @@
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
+#include "game/words/letter_behaviour.h"
 #include "game/world/assets.h"
 
 COMPONENTS(Lever);
@@ -25,6 +26,9 @@ constexpr int kSwing = 10;         // physics steps until it is over
 constexpr float kGives = 9;         // degrees, where it is pushed in place of pulled
 constexpr float kGivesWay = 14;     // of the way there, a second
 constexpr float kSpringsBack = 10;  // of the way that is left, a second
+
+constexpr vec2 kTipsOff{5, 4};      // units a second,
+constexpr float kFromAbove = 0.2f;  // for what touches it so near its top
 
 constexpr float kHeGoesOn = 0.2f;  // seconds after a clip has let go of him
 
@@ -65,6 +69,16 @@ void Lever::Frame() {
   if (gateType->drives) return Drive();
   if (!leverAssetActivated) ActivateLeverAsset();
   if (gateType->watches) gateType->watches(*this);
+}
+
+// Its arm is narrow, or lies down: a letter that stayed on top of it hung in the air.
+void Lever::ContactBegin(const Contact& contact) {
+  Ref<LetterBehaviour> letter = contact.other.object().Get<LetterBehaviour>();
+  if (!letter || letter->taken || !letter->thisRigisbody2D || contact.points.empty()) return;
+  if (contact.points[0].y < contact.own.bounds().max.y - kFromAbove) return;
+  float from = World::hero ? World::hero->transform().position().x : transform().position().x;
+  float away = letter->transform().position().x < from ? -1 : 1;
+  letter->thisRigisbody2D->velocity = {away * kTipsOff.x, kTipsOff.y};
 }
 
 void Lever::BeginOver() {

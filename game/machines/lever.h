@@ -90,6 +90,7 @@ class Lever : public Component {
   void Create() override;
   void Start() override;
   void Frame() override;
+  void ContactBegin(const Contact& contact) override;
   void Check(Proof& proof) override;
 
  private:

@@ -88,6 +88,14 @@ COMPONENTS(Clock);
 
 const Register<LeverKind> kAlarm{{"alarm", {.follows = [](Lever&) { Happens("rings"); }}}};
 
+TEST_F(LeverTest, TipsOffTheLetterThatComesDownOnIt) {
+  MakeLever("normal");
+  Ref<LetterBehaviour> letter = MakeLetter("r", {1.9f, 4});
+  Pass(2);
+  EXPECT_NEAR(letter->transform().position().y, kAtRest, 0.1f);
+  EXPECT_GT(letter->transform().position().x, 2) << "away from him, who has thrown it";
+}
+
 TEST_F(LeverTest, OfAKindOfItsOwnCanBePulledBeforeItHasBegun) {
   MakeLever("alarm")->object().Send("PullFor", 0.2f);
   Pass(1);
