@@ -7,6 +7,7 @@
 #include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
 #include "game/monsters/fear.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
 #include "game/sound/audio_mixer.h"
@@ -132,7 +133,8 @@ void FearTail::ActOnState(HeroController& hero) {
       if (arrived_) GoTo(IDLE);
       return;
     case IDLE:
-      if (IsNear(dangerZone, hero)) {
+      // Who looks on as a Lie turns something over isn't stung meanwhile.
+      if (!Stage::beside && IsNear(dangerZone, hero)) {
         if (fear) fear->GoToAttack(hero.isIntoxicated ? 1 : 0);
         return Prepare();
       }
