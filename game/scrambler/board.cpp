@@ -82,6 +82,7 @@ bool Board::CarryLetter(int right, int up) {
   if (selected() < 0) return false;
   int to = row_ - up;
   if (up != 0 && to >= 0 && to < row_count_) {
+    if (row_ == Word) gap_ = scrambleIndex;
     Move(static_cast<Row>(to), PlaceFor(rows_[to], Column(line(), scrambleIndex)));
     PushOut();
     return true;
@@ -91,6 +92,12 @@ bool Board::CarryLetter(int right, int up) {
   std::swap(line().letters[scrambleIndex], line().letters[next]);
   scrambleIndex = next;
   return true;
+}
+
+void Board::GoOnWithWord() {
+  if (rows_[Word].letters.empty()) return;
+  row_ = Word;
+  scrambleIndex = std::min<int>(gap_, static_cast<int>(line().letters.size()) - 1);
 }
 
 void Board::Move(Row to, int place) {

@@ -40,6 +40,8 @@ class Board {
   int selected() const;                                            // -1 on an empty board
   int place() const { return scrambleIndex - rows_[row_].first; }  // of it, among those in sight
   Row selected_row() const { return row_; }
+  bool LaidAside() const { return row_ == Remaining && row_count_ == 2; }  // it can't go further
+  void GoOnWithWord();  // at the letter behind the one that he has laid aside
 
  private:
   struct Line {
@@ -59,4 +61,5 @@ class Board {
   int row_count_ = 2;
   Row row_ = Word;
   int scrambleIndex = 0;  // the cursor, in its row
+  int gap_ = 0;           // in the word, where one was carried away
 };

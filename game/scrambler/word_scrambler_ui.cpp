@@ -124,10 +124,15 @@ void WordScramblerUI::HearKeys() {
   bool moves = right != 0 || up != 0;
   by_keys_ |= presses || moves;
   bool carries = Keeps(presses, moves) || presses;
-  if (carries != carries_) carries ? Sound("take") : SetDown();
-  carries_ = carries;
   Board& board = scrambler_->board;
+  if (carries && !carries_) Sound("take");
+  if (!carries && carries_) {
+    SetDown();
+    if (board.LaidAside()) board.GoOnWithWord();
+  }
+  carries_ = carries;
   if (carries ? board.CarryLetter(right, up) : board.SelectLetter(right, up)) Sound("pass");
+  if (carries && up < 0 && board.LaidAside()) keeps_ = false;
 }
 
 // Whoever only taps keeps the letter, until he taps again.

@@ -72,6 +72,16 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
   }
 }
 
+// Without a key more for each: after the first one he is back in the word.
+TEST_F(ScramblerTest, LaysLettersAsideOneAfterTheOther) {
+  LayBeforeHim("xyup");
+  for (const char* deed : {"key Return tap", "key Space tap", "key S tap", "key Space tap",
+                           "key S tap", "key Return tap"})
+    Do(deed);
+  Frames(30);
+  EXPECT_EQ(Words(), "yx up ");
+}
+
 // Each place has its note, so a word that is laid out can be heard.
 TEST_F(ScramblerTest, SoundsByThePlaceOfALetter) {
   LayBeforeHim("pun");
