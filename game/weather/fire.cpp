@@ -4,6 +4,7 @@
 #include "engine/graphics/line_renderer.h"
 #include "engine/graphics/particles.h"
 #include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
 #include "engine/resources/limits.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
@@ -22,6 +23,8 @@ constexpr vec2 kSmokeBrakes{0.05f, 0.7f};  // of its gravity, in a second
 constexpr float kBurns = 0.55f;            // of its height: the tips of its flames do no harm
 constexpr float kBelowBrim = 1;            // units down there he burns, too
 constexpr float kFlareAbove = 1.2f;        // his feet
+constexpr float kSole = 0.2f, kDeep = 20;  // from above his soles he feels for the ground,
+constexpr float kFalls = 30;               // and falls there, in units a second each second
 constexpr float kEdges = 0.4f;             // of the pit are rough: its bed reaches below them
 constexpr float kGlow = 0.9f;              // of its width,
 constexpr float kGlowAround = 3;           // and so many units more,
@@ -125,8 +128,23 @@ class Fire : public Component {
 COMPONENTS(Fire);
 const Limits<Fire> limits{{"width", 0, 1000}, {"height", 0, 1000}};
 
+// The flames are higher than he jumps: what they leave of him falls down to their bed.
+Routine FallToAshes(Hero& hero) {
+  Transform& his = hero.transform();
+  RayHit ground =
+      Physics::Ray(vec2(his.position()) + vec2(0, kSole), {0, -1}, kDeep, World::staticJustGround);
+  if (!ground) co_return;
+  for (float speed = 0; his.position().y > ground.point.y;) {
+    co_await NextFrame();
+    speed += kFalls * Time::delta();
+    float left = his.position().y - ground.point.y;
+    his.Translate({0, -std::min(speed * Time::delta(), left)});
+  }
+}
+
 void CatchFire(Hero& hero, Object&) {
   Flare(vec2(hero.transform().position()) + vec2(0, kFlareAbove));
+  hero.Run(FallToAshes(hero));
 }
 
 const Death kBurned{.animation = "spikes_death",

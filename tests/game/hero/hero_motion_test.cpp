@@ -488,6 +488,20 @@ TEST_F(HeroTest, ADangerSaysHowHeDies) {
   EXPECT_EQ(Take(), "it gurgles\n");
 }
 
+TEST_F(HeroTest, WhoeverBurnsInTheAirFallsToTheGround) {
+  Give("templates/weather/flare.json", R"({"name": "flare"})");
+  hero->transform().SetPosition(vec2(0, 4));
+  Ref<Object> fire = MakeObject("fire");
+  fire->SetTag("fire_death");
+  fire->transform().SetPosition(vec2(0, 5));
+  fire->Add<BoxCollider>().SetTrigger(true);
+  Pass(0.1f);
+  EXPECT_TRUE(Hero::heroDied);
+  EXPECT_GT(place().y, 3);
+  Pass(0.9f);
+  EXPECT_NEAR(place().y, 0, 0.1f);
+}
+
 TEST_F(HeroTest, WhoeverFallsIntoSomethingElseHasDiedOnce) {
   SaveGameWrapper::getInstance().SetInt("HERO_DIED", 0);
   for (const char* tag : {"gillotine_death", "spikes_death"}) {
