@@ -26,6 +26,7 @@ struct HeroController::Hands {
   bool CheckLetterHits(const BodyRay& ray);  // he stands beside one
   bool IsBesideLetter() const { return hero.rightLetterHit || hero.leftLetterHit; }
   RayHit FindFallenLetter(const BodyRay& ray, float hitDistance);
+  RayHit FindLastHeld(const BodyRay& ray, float distance);
   void ShowWhetherHeCanAct();
   void GripLetter(const RayHit& hit);  // what a ray towards letters found
   void LetGoOfLetter();

@@ -19,6 +19,7 @@ namespace {
 
 constexpr float kUpwardReach = 1.1f;  // of the ray that finds what is higher than his hands
 constexpr float kKnee = 0.5f;         // above his soles: there he feels for one that lies
+constexpr float kStepsAfter = 0.3f;   // further, for the one that he held last
 constexpr float kLies = 0.7f;         // the sine of its angle
 constexpr float kBounce = -0.5f;      // of his speed, for a word that he pushes against a wall
 constexpr float kGap = 0.2f;          // between letters that touch
@@ -60,6 +61,7 @@ bool HeroController::Hands::CheckLetterHits(const BodyRay& ray) {
   RayHit hit = Feelers::Feel(hero.letterLayer, ray, reach);
   if (!hit) hit = Feelers::Feel(hero.letterLayer, upward, near * kUpwardReach);
   if (!hit) hit = FindFallenLetter(ray, reach);
+  if (!hit) hit = FindLastHeld(ray, reach + kStepsAfter);
   bool beside = hit && std::abs(hit.point.x - ray.from.x) <= near;
   bool wall_between = !beside && hit && Feelers::Feel(hero.environmentLayer, ray, hit.distance);
   GripLetter(wall_between ? RayHit() : hit);
@@ -76,6 +78,13 @@ RayHit HeroController::Hands::FindFallenLetter(const BodyRay& ray, float hitDist
   if (letter && letter->letterScript && letter->letterScript->thisLetter == "o") return hit;
   bool lies = std::abs(std::sin(Radians(hit.collider->transform().angle()))) > kLies;
   return lies ? hit : RayHit();
+}
+
+// What he has just laid down may have been drawn into a gap.
+RayHit HeroController::Hands::FindLastHeld(const BodyRay& ray, float distance) {
+  if (!lastHeld) return {};
+  RayHit hit = Feelers::Feel(hero.letterLayer, ray, distance);
+  return hit && lastHeld == &hit.collider->transform() ? hit : RayHit();
 }
 
 // He can take hold of what is before him, or open the board of a machine. A lever that is over

@@ -164,6 +164,7 @@ void HeroController::Hands::ThrowLetter(vec2 throwForce, bool facingForces) {
     if (!facingForces) throwForce.x *= static_cast<float>(way);
     KeepLetterOutOfGround();
     BodyInHands()->Release(throwForce, way);
+    lastHeld = BodyInHands()->transform();
   }
   hero.liftedLetter = nullptr;
   SetActionKeyActive(std::exchange(holdsOn, false));  // what threw it takes no other

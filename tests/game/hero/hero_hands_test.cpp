@@ -146,6 +146,18 @@ TEST_F(HeroHandsTest, WhatSlipsPastHimHeTakesFromBehind) {
   LetGo("Space");
 }
 
+TEST_F(HeroHandsTest, WhatAGapHasDrawnFromHimHeTakesAgain) {
+  Ref<LetterBehaviour> laid = Carry("n");
+  Tap("S");
+  Pass(0.8f);
+  laid->transform().SetPosition(vec2(place().x + 2.4f, kAtRest));
+  Pass(0.2f);
+  Press("Space");
+  Pass(0.3f);
+  EXPECT_TRUE(laid->letterGripped);
+  LetGo("Space");
+}
+
 TEST_F(HeroHandsTest, WhoLetsGoSeesThatHeCanJump) {
   MobileManager& hud = MakeObject("hud")->Add<MobileManager>();
   for (bool carved : {false, true}) {
