@@ -1,3 +1,7 @@
+#include <algorithm>
+
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
@@ -6,7 +10,20 @@
 
 namespace {
 
-constexpr float kGetsUp = 6;  // units: so high above his letters he still pulls himself up
+constexpr float kGetsUp = 6;     // units: so high above his letters he still pulls himself up
+constexpr float kOnTop = 1.85f;  // units above its middle: whatever stands on a letter is there
+
+// A letter that lies on the word, or he himself, would fall into it.
+bool Carries(const std::vector<Ref<Letter>>& word) {
+  vec2 from = vec2(word.front()->transform().position()) + vec2(0, kOnTop);
+  float length = word.back()->transform().position().x - from.x;
+  return std::ranges::any_of(Physics::RayAll(from, {1, 0}, length), [&word](const RayHit& hit) {
+    if (Ref<Hero> hero = World::myHeroController; hero && hit.collider == hero->bodyCollider)
+      return true;
+    Ref<LetterBehaviour> letter = hit.collider->object().Get<LetterBehaviour>();
+    return letter && std::ranges::find(word, letter->letterScript) == word.end();
+  });
+}
 
 // On a thing that leads on behind its own word: the word then belongs to the scenery, and whoever
 // has spelled it walks by before it.
@@ -22,9 +39,14 @@ class MakesWay : public Component {
       Ref<Hero> hero = World::myHeroController;
       return hero && !hero->pullLetter && !hero->letterLifted() && !Hero::heroIsScrambling;
     };
-    co_await Until(hands_are_empty);
-    const WordCraft::Entry* entry = WordCraft::EntryOf(object());
-    if (!entry || entry->number() == -1) co_return;  // it has been taken apart
+    auto word = [this]() -> const WordCraft::Entry* {
+      const WordCraft::Entry* entry = WordCraft::EntryOf(object());
+      return entry && entry->number() != -1 ? entry : nullptr;  // or it has been taken apart
+    };
+    auto is_free = [&] { return hands_are_empty() && !(word() && Carries(word()->letters)); };
+    co_await Until(is_free);
+    const WordCraft::Entry* entry = word();
+    if (!entry) co_return;
     if (sill && sill->position().y - entry->letters[0]->transform().position().y > kGetsUp)
       co_return;
     for (const Ref<Letter>& letter : entry->letters) {
