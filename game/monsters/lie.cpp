@@ -33,6 +33,8 @@ constexpr float kBounce = 8;            // units a second, so that there is room
 constexpr float kClimbs = 0.82f;        // units: what is higher is a wall
 constexpr float kWallNear = 1.45f;      // units behind its middle: it throws itself off that,
 constexpr float kWallInTheWay = 4;      // and isn't even shocked before that
+constexpr float kBack = 1.7f;           // units behind its middle, that its l needs,
+constexpr float kSidles = 1;            // and units a second, until it has them
 constexpr float kWidth = 0.9f;          // of its circle stands on the ground
 constexpr float kFoot = 0.5f;           // units above its soles: from there it feels the ground
 constexpr float kGroundReach = 0.8f;    // units down from there
@@ -148,12 +150,19 @@ void Lie::MindHero(vec2 hero) {
   if (walkAway) return Flee(hero);
   if (!lieIsGrounded) return;
   if (glm::distance(hero, vec2(transform().position())) >= kReactionDistance) {
-    body_->velocity.x = 0;
+    BeAtEase();
   } else if (!std::exchange(shocked, true)) {
+    Face(hero.x < transform().position().x ? -1 : 1);
     bool cornered = ObstacleIsInSight(kWallInTheWay);
     if (!cornered) animator_->SetTrigger("shocked");
     CallIn(cornered ? 0 : kShock, &Lie::WalkAway);
   }
+}
+
+// Not with its l in a wall.
+void Lie::BeAtEase() {
+  body_->velocity.x = IsWallWithin(-side() * kBack) ? kSidles * side() : 0;
+  PointAtWords();
 }
 
 void Lie::WalkAway() {

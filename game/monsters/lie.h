@@ -3,7 +3,8 @@
 //
 // It backs away from whoever comes near, with its eyes on him. The first word it meets that has an
 // opposite, or the first monster, it swallows; then it lays down the opposite on its far side, and
-// is gone. It can't stand golden light.
+// is gone. It can't stand golden light. As long as it is left in peace, it points its nose at the
+// nearest word that it could turn over.
 //
 // It lives on being heard: where nobody gets at it, it falls apart after a while. Whatever ends it
 // before it has lied, the letters that it was made of fall in again where they lay, so he can make
@@ -82,6 +83,7 @@ class Lie : public Component {
   bool IsPushedAwake() const;
   void Walk();
   void MindHero(vec2 hero);
+  void BeAtEase();
   void Flee(vec2 hero);
   void WalkAway();
   void Stand(bool still);
@@ -99,6 +101,7 @@ class Lie : public Component {
 
   // ---- lie_words.cpp
   void LookForWords();
+  void PointAtWords();
   void CheckWord(const Letter& letter);
   void Taste(const Object& part);
   void AbsorbMonster(Monster& monster);

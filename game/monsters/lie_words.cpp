@@ -27,6 +27,8 @@ namespace {
 constexpr float kReach = 1.7f;       // behind it, just past its back,
 constexpr float kReachAhead = 2.3f;  // and past its nose
 constexpr float kReachDown = 1;      // down; also from the top of a tall letter
+constexpr float kHears = 45;         // to either side: from there it only points at one,
+constexpr float kHearsAbove = 3;     // on its own floor
 constexpr Color kLook{0, 1, 0, 1};   // as developers see it
 
 // ---- how it swallows one, in seconds
@@ -62,6 +64,11 @@ constexpr float kLevelAtMost = 20;  // to either side
 
 bool IsCarved(const Ref<Letter>& letter) {
   return !letter || !letter->letterBehaviour || letter->letterBehaviour->taken;
+}
+
+bool CanBeTurnedOver(const std::string& word, const WordCraft::Letters& letters) {
+  return !WordCraft::Instance()->mLexicon->GetAntonym(word).empty() &&
+         std::ranges::none_of(letters, IsCarved);
 }
 
 std::optional<float> WallFrom(vec2 place, float direction, float reach = kWallNear) {
@@ -109,17 +116,30 @@ void Lie::LookForWords() {
   }
 }
 
+// Whoever has made it out of reach of a word shall see that they belong together.
+void Lie::PointAtWords() {
+  std::optional<float> way;  // to the nearest
+  for (int i = 0; WordCraft::DoesIndexStillExist(i); ++i) {
+    vec2 there = vec2(WordCraft::WordCenter(i) - transform().position());
+    if (std::abs(there.x) > std::abs(way.value_or(kHears)) || std::abs(there.y) > kHearsAbove)
+      continue;
+    const auto [word, letters] = WordCraft::LooseWord(i);
+    if (CanBeTurnedOver(word, letters)) way = there.x;
+  }
+  if (way) Face(*way < 0 ? -1 : 1);
+  animator_->SetBool("hungry", way.has_value());
+}
+
 // What is carved in stone is beyond it, but not what only happens to lie beside that.
 void Lie::CheckWord(const Letter& letter) {
   std::optional<int> index = WordCraft::WordOf(letter);
   if (!index) return;
   const auto [word, letters] = WordCraft::LooseWord(*index);
-  Ref<WordCraft> words = WordCraft::Instance();
-  if (words->mLexicon->GetAntonym(word).empty() || std::ranges::any_of(letters, IsCarved)) return;
+  if (!CanBeTurnedOver(word, letters)) return;
 
   wasted_ = !letters.front()->is_in_shown_word();
   for (const Ref<Letter>& each : letters) each->letterBehaviour->ResetSonars();
-  words->RemoveLettersFromWordCraft(letters, true, 0, false);
+  WordCraft::Instance()->RemoveLettersFromWordCraft(letters, true, 0, false);
   Detect(word, letters.front()->masterTransform->position(),
          letters.back()->masterTransform->position());
   GoToInkularity();

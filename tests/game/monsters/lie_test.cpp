@@ -159,6 +159,29 @@ TEST_F(LieTest, LeavesWhatHasNoOpposite) {
   EXPECT_FALSE(lie->lieDetected);
 }
 
+TEST_F(LieTest, PointsFromAfarAtWhatHasAnOpposite) {
+  auto points = [this] { return lie->object().Get<Animator>()->state() == "pointing"; };
+  MakeLie(40);
+  Spell("of", 28);
+  Pass(1);
+  EXPECT_FALSE(points());
+  Spell("hot", 22);
+  Pass(1);
+  EXPECT_TRUE(points());
+  EXPECT_LT(lie->justMonsterSprites->transform().local_scale().x, 0) << "to the left";
+  EXPECT_FALSE(lie->lieDetected) << "and no more than that";
+  Find("h")->transform().SetPosition(vec2(-30, 1));
+  Pass(1.5f);
+  EXPECT_FALSE(points());
+}
+
+TEST_F(LieTest, StandsClearOfTheWallBehindIt) {
+  MakeGround("ground", {18, 5}, {2, 10});
+  MakeLie(20);
+  Pass(2);
+  EXPECT_NEAR(lie->transform().position().x, 20.7f, 0.15f);
+}
+
 TEST_F(LieTest, TurnsOverWhatLiesBesideACarvedLetterAndNeverCoversThat) {
   Ref<Object> carved = Instantiate(Load<Template>("carved/a"), {16.8f, 0.75f, 0});
   carved->GetBelow<LetterBehaviour>()->object().SetLayer(World::ignoreCollisions);
