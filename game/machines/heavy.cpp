@@ -22,6 +22,7 @@ constexpr float kPatience = 1;                        // seconds, until the ligh
 constexpr float kRowLength = 3;                       // units, from the places in rayPositions
 constexpr float kRows[]{0.16f, 1.73f, 3.29f, 4.88f};  // heights of the scale
 constexpr float kLiesOn = 0.4f;                       // units between the floor and a letter's foot
+constexpr float kFeels = 0.7f;                        // seconds after the last letter came
 constexpr float kSlides = 2.5f;                       // units a second
 constexpr int kShine = 2;                             // so many of the heavy words
 
@@ -35,6 +36,7 @@ void Heavy::Frame() {
   if (censoringLetters) return;
   if (!censoringStarted) CheckRows();
   TakeIn();
+  FeelLoad();
   if (weighed_.empty()) return;
   LookAgain();
   Weigh();
@@ -107,7 +109,7 @@ void Heavy::TakeIn() {
     body.keepAlienParenthood(true);
     if (!word) continue;
     if (HeavyWordCrafted(WordCraft::horizontalWordCrafts[*word])) PressWallsActive(false);
-    else if (first) myAnimator->SetTrigger("light");
+    else if (first) Refuse();
   }
 }
 
@@ -137,6 +139,25 @@ void Heavy::Weigh() {
     Shine(*word);
   }
   if (any) GoToHeavyReaction(heavy);
+}
+
+// Whoever has pushed something onto it shall see that it was weighed.
+void Heavy::FeelLoad() {
+  auto lies_here = [this](const Ref<Letter>& letter) {
+    const LetterBehaviour* body = letter ? letter->letterBehaviour.get() : nullptr;
+    return body && !body->letterDestroyed && !body->letterLifted && IsOnFloor(*body);
+  };
+  std::ptrdiff_t load = std::ranges::count_if(WordCraft::segmentLetters, lies_here);
+  load_since_ = load == load_ ? load_since_ + Time::delta() : 0;
+  load_ = load;
+  if (load_since_ < kFeels) return;
+  if (load_ > answered_load_ && !myAnimator->GetBool("heavy")) Refuse();
+  answered_load_ = load_;
+}
+
+void Heavy::Refuse() {
+  myAnimator->SetTrigger("light");
+  answered_load_ = load_;
 }
 
 // A heavy word is felt wherever it lies on the floor: nobody shall take it for a wrong one.

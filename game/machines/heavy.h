@@ -1,6 +1,7 @@
 // A floor that weighs words. What letters touch at its far end lies on its scale: a heavy word
 // makes it sink, any other one only makes it bob, and the tube above the scale sends such letters
-// back. A heavy word makes it sink wherever all of it lies on the floor.
+// back. A heavy word makes it sink wherever all of it lies on the floor, and whatever else is laid
+// there makes it bob, too.
 //
 //   {"template": "machines/heavy_floor", "name": "floor", "position": [53, 0], "words": "heavy"}
 //
@@ -53,6 +54,8 @@ class Heavy : public Component {
   void TakeIn();
   void LookAgain();
   void Weigh();
+  void FeelLoad();
+  void Refuse();
   void SlideOn();
   bool LiesHere(const LetterBehaviour& letter) const;  // it, or a part of its word
   bool Touches(const LetterBehaviour& letter) const;
@@ -69,8 +72,10 @@ class Heavy : public Component {
 
   Ref<Animator> myAnimator;
   std::vector<Weighed> weighed_;
-  int row_ = 0;                  // on which the scale is
-  float row_since_ = 0;          // seconds for which another one has been the lowest empty one
+  int row_ = 0;          // on which the scale is
+  float row_since_ = 0;  // seconds for which another one has been the lowest empty one
+  std::ptrdiff_t load_ = 0, answered_load_ = 0;  // letters on the floor
+  float load_since_ = 0;                         // seconds
   bool bothWordcrafted = false;  // something heavy has lain here since the lowest row was empty
   bool censoringStarted = false, censoringLetters = false;
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-// A floor over a shaft, its scale from 4.2 to 6.8, and he beside it on the road.
+// A floor over a shaft, its scale from 5.2 to 6.9, and he beside it on the road.
 struct HeavyTest : HeroStage {
   HeavyTest() {
     World::hero = hero->object();
@@ -18,7 +18,7 @@ struct HeavyTest : HeroStage {
     WordCraft::ConfigureSegment({"heavy"}, {floor->object()}, {});
   }
   // It is spelled before the scale, and then its last letter is pushed onto that, or less far.
-  void Say(const std::string& word, float pushed = 2.4f) {
+  void Say(const std::string& word, float pushed = 3) {
     float x = 3.4f;
     std::vector<Ref<LetterBehaviour>> letters;
     for (size_t i = word.size(); i-- > 0;) {
@@ -88,6 +88,14 @@ TEST_F(HeavyTest, SendsBackWhatIsLight) {
   Ref<LetterBehaviour> h = Find("h");
   EXPECT_FALSE(h->taken || h->still || h->carrier)
       << "what never touched the scale can be pushed again";
+}
+
+TEST_F(HeavyTest, AnswersOnceWhateverIsLaidOntoItFarFromItsScale) {
+  Say("x", -4);
+  int bobs = 0;
+  for (float t = 0; t < 8; t += 0.1f, Pass(0.1f)) bobs += height() < -0.15f;
+  EXPECT_GT(bobs, 0);
+  EXPECT_LT(bobs, 5) << "of a tenth of a second";
 }
 
 TEST_F(HeavyTest, LetsHimPushOnWhileALetterIsInTheTube) {
