@@ -64,6 +64,7 @@ constexpr float kHungry = 10;       // units: its mouth opens a second before it
 
 constexpr float kSwallowed = 1;  // seconds until nothing is left
 
+constexpr float kFeels = 5;           // units: so near its back it knows him, if it can't go on
 constexpr float kStands = 0.5f;       // units a second: slower than that it doesn't walk
 constexpr float kScratchesAfter = 7;  // seconds, at least
 constexpr float kScratchesAtLatest = 10;
@@ -234,12 +235,15 @@ void DoomMonster::LookForHero(const Ref<HeroController>& hero) {
   }
 }
 
-// Whoever has got over it is heard once he has come down, unless something stands between them.
+// Whoever has got over it is heard once he has come down, unless something stands between them. So
+// is he who comes up to its back while something stops it.
 void DoomMonster::ListenForHero(const HeroController& hero) {
   if (!hero.heroIsgrounded || hero.groundTransform == transform()) return;
   vec2 he = vec2(hero.transform().position()) + kHeroMiddle, here = transform().position();
   int side = he.x < here.x ? -1 : 1;
   if (std::exchange(his_side_, side) == -side) got_past_ = true;
+  bool is_stuck = walk && !animator->GetBool("walking");
+  got_past_ |= is_stuck && std::abs(he.x - here.x) < kFeels;
   got_past_ &= side != direction;
   if (!got_past_ || turning_) return;
   vec2 back{here.x + kBack * static_cast<float>(side), eyes->position().y};
