@@ -63,7 +63,9 @@ bool Teleporter::AnyLetterTouched() const {
 // Not on its neighbour, nor on a floor above.
 bool Teleporter::IsHere(const LetterBehaviour& letter) const {
   float above = letter.transform().position().y - transform().position().y;
-  return std::abs(Away(letter)) <= teleporterRadius && std::abs(above) < kReach;
+  float away = Away(letter);
+  return away >= -teleporterRadius - beyond.x && away <= teleporterRadius + beyond.y &&
+         std::abs(above) < kReach;
 }
 float Teleporter::Away(const LetterBehaviour& letter) const {
   return letter.transform().position().x - transform().position().x;

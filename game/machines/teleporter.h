@@ -21,6 +21,7 @@ class Teleporter : public Component {
   static constexpr float kLetterAboveFloor = 0.85f;  // units: the middle of what comes out
 
   // ---- for its row
+  vec2 beyond{0};  // so much farther to its left and to its right
   Ref<TeleporterConfigurator> teleportWatcher;
   Ref<Transform> teleportPosition;  // where its letter comes out
   bool reconfigureLetterO = false;  // an "o" stands upright from then on

@@ -20,9 +20,13 @@ void TeleporterConfigurator::Create() {
     Ref<Object> made = Instantiate(slot);
     made->SetParent(object(), Keep::LocalPose);
     made->transform().SetLocalPosition(vec2(left + apart * static_cast<float>(i), 0));
+    vec2 more{i == 0 ? beyond : 0, i == count - 1 ? beyond : 0};
+    if (apart < 0) std::swap(more.x, more.y);
     made->Get<Teleporter>()->teleporterRadius = std::abs(apart) / 2;
+    made->Get<Teleporter>()->beyond = more;
     BoxCollider& box = *made->Get<BoxCollider>();
-    box.SetSize({std::abs(apart), box.size.y});
+    box.SetSize({std::abs(apart) + more.x + more.y, box.size.y});
+    box.SetOffset(box.offset + vec2((more.y - more.x) / 2, 0));
     slots.push_back(made);
     if (std::ssize(teleportPositions) > i) continue;
     Ref<Object> place = MakeObject("exit", object());

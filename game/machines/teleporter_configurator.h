@@ -25,6 +25,7 @@ class TeleporterConfigurator : public Component, public ActivationConfiguration 
   Loaded<Template> slot;
   int count = 4;
   float apart = 2.25f;  // below 0: they are counted from the right
+  float beyond = 0;     // its ends: so far out letters count, too, of a word that lies half on it
   vec2 exit{0};
   bool crossing = false;
   std::vector<Ref<Transform>> teleportPositions;  // or a place for each; none: its children
@@ -66,9 +67,10 @@ class TeleporterConfigurator : public Component, public ActivationConfiguration 
 
  private:
   BOOST_DESCRIBE_CLASS(TeleporterConfigurator, (Component),
-                       (slot, count, apart, exit, crossing, teleportPositions, reconfigureLetterO,
-                        deactivatedAtStart, EnableTeleporters, EnableTeleportersIn,
-                        SetTeleporterBusy, SetTeleporterNotBusy, TeleporterBusy,
-                        AllTeleportersGoToBusy, AllTeleportersGoToNotBusy, TeleportFinished),
+                       (slot, count, apart, beyond, exit, crossing, teleportPositions,
+                        reconfigureLetterO, deactivatedAtStart, EnableTeleporters,
+                        EnableTeleportersIn, SetTeleporterBusy, SetTeleporterNotBusy,
+                        TeleporterBusy, AllTeleportersGoToBusy, AllTeleportersGoToNotBusy,
+                        TeleportFinished),
                        (), ())
 };
