@@ -23,7 +23,7 @@ class Asker {
  public:
   Asker() = default;            // the scenes
   Asker(const Component& who);  // one that asks in Create counts from its first activation on
-  Asker(Running routine) : kind_(Kind::Routine), routine_(std::move(routine)) {}
+  Asker(Running routine) : kind_(Kind::Routine), routine_(routine) {}
   Asker(const Awaitable& wait);  // Seconds(...), of game time
   // The state is a literal; its figure enters it when it moves on next.
   Asker(const Animator& figure, std::string_view state);
