@@ -211,7 +211,13 @@ void Walkthrough::Climb(const Sentence& s) {
     if (Towards(to, middle) == Towards(place().x, middle))
       return Go(to);  // a swing threw him there
   }
+  // A high jump may take him onto a ledge at once.
+  auto stands_on_it = [&] {
+    return hero()->heroIsgrounded && place().y > thing.center().y &&
+           Find(s.what)->tag() != "ladder";
+  };
   while (!hero()->Is(HeroController::Way::Ladder) && !hero()->HeroIsCliffHanging()) {
+    if (stands_on_it()) return Walk(0);
     float left = thing.center().x - place().x;
     float brakes = kBraking * std::abs(hero()->thisRigidBody->velocity.x);
     Walk(std::abs(left) > kClose + brakes ? Towards(left, 0) : 0);
