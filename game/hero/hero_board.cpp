@@ -9,7 +9,6 @@
 #include "game/play/hud.h"
 #include "game/play/menu.h"
 #include "game/scrambler/word_scrambler.h"
-#include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 
@@ -64,9 +63,8 @@ void HeroController::Board::ShowScrambleTutorialText() {
   Ref<LetterBehaviour> letter =
       hero.letterHit ? hero.letterHit->object().Get<LetterBehaviour>() : nullptr;
   if (!letter || hero.liftedLetter || heroDied || InLesson() || !WordCraft::wordcraftCached) return;
-  std::optional<int> row =
-      letter->letterScript ? WordCraft::WordOf(*letter->letterScript) : std::nullopt;
-  if (!row || WordCraft::horizontalWordsLetters[*row].size() != kLettersOfLesson) {
+  Ref<WordScrambler> scrambler = WordScrambler::mInstanceMe;
+  if (!scrambler || scrambler->CountLettersBeside(hero) != kLettersOfLesson) {
     inScrambleTutorialCinematic = false;  // they have been moved: he goes on by hand
     return;
   }

@@ -28,6 +28,7 @@ class WordScrambler : public Component {
   // ---- for the hero
   // Whether two letters or more stand beside him. To open it he needs them all.
   bool CheckIfScramblerIsPossible(const Hero& hero, bool justCheck);
+  size_t CountLettersBeside(const Hero& hero);
   bool StandsBesideWord() const;  // some of those that were found mean something here
   void InitializeScramble();      // with those that were found
   bool ScramblerContentNotChanged() const;

@@ -112,6 +112,11 @@ bool WordScrambler::CheckIfScramblerIsPossible(const Hero& hero, bool justCheck)
   return found_.order.size() > 1;
 }
 
+size_t WordScrambler::CountLettersBeside(const Hero& hero) {
+  CheckIfScramblerIsPossible(hero, false);
+  return found_.order.size();
+}
+
 bool WordScrambler::StandsBesideWord() const {
   return std::ranges::any_of(found_.order,
                              [this](int found) { return candidates_[found]->is_in_shown_word(); });

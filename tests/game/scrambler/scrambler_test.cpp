@@ -273,7 +273,7 @@ class ScramblerLessonTest : public ScramblerStage {
     hud().wsTutorialLeft = nullptr;
     Menu::segmentNumber = Menu::wSTutorialSegmentNumber();
     Menu::ScramblerTutorialDone(false);
-    Lay("walkcat", 4);
+    Lay("talk", Lay("caw", 4) + 1.1f);  // two words, and one row
     Frames(60);
     Do("key D down");
     for (int i = 0; i < 100 && !hud().isInWSTutorial(); ++i) Frames(1);
