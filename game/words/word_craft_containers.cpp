@@ -82,7 +82,9 @@ void BecomeCloud(WordCraft& words, int hWcI) {
   words.WordCraftAndParentToAnimationContainers(cloud, hWcI, 0.3f, true, true, true);
 }
 
-const Register<OwnWord> own_words{{"escape", {.works = Escape}}, {"rain", {.stands = BecomeCloud}}};
+const Register<OwnWord> own_words{{"escape", {.works = Escape}},
+                                  {"rain", {.stands = BecomeCloud}},
+                                  {"rains", {.stands = BecomeCloud}}};
 
 }  // namespace
 
