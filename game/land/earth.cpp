@@ -47,6 +47,10 @@ float Hollow(float deep) {
   return kBayDepth * Clamp01(deep / kBayLength) * (1.4f - std::cos(deep * 2 / kBayLength));
 }
 
+bool IsBare(const Earth::Sheet& sheet, float x) {
+  return std::ranges::any_of(sheet.bare, [x](vec2 bare) { return x > bare.x && x < bare.y; });
+}
+
 // Whoever walks through grass parts it.
 float Parted(vec2 way) {
   float near = 1 - glm::dot(way, way) / (kBrushes * kBrushes);
@@ -272,7 +276,7 @@ void Earth::BuryRow(const Sheet& sheet, const Strewn& things, float row) {
     Span sides = Between(place.y - reach.y, place.y + reach.y);
     float edge = std::min(sheet.top(place.x - reach.x), sheet.top(place.x + reach.x));
     bool sticks_out = place.x - reach.x < sides.left || place.x + reach.x > sides.right;
-    bool may_look_out = things.depth.least < 0;
+    bool may_look_out = things.depth.least < 0 && !IsBare(sheet, x);
     if (!sticks_out && (place.y + reach.y < edge || may_look_out)) Put(stamp, place, place);
   }
 }
@@ -308,8 +312,7 @@ void Earth::Grow(const Sheet& sheet, const Strewn& plants) {
                          glm::degrees(std::atan(rise)) * kLeans + Any(plants.turn));
       float half = std::abs(stamp.right.x);
       if (x - half < sheet.left || x + half > sheet.right) continue;
-      auto covers = [x](vec2 bare) { return x > bare.x && x < bare.y; };
-      if (plants.clear > 0 && std::ranges::any_of(sheet.bare, covers)) continue;
+      if (plants.clear > 0 && IsBare(sheet, x)) continue;
       if (plants.level && std::abs(sheet.top(x + half) - sheet.top(x - half)) > kLevel) continue;
       vec2 foot{x, sheet.top(x) - Any(plants.depth)};
       Put(stamp, foot, foot + stamp.up * (1 - kSunk / glm::length(stamp.up)));

@@ -28,7 +28,7 @@ class Earth : public Renderer {
     float left_neighbour = 0, right_neighbour = 0;  // how high they are
     float grain = INFINITY;                         // no two corners of its edge are farther apart
     bool begins = true;                             // its ground: other land ends at its left
-    std::vector<vec2> bare;                         // from here to there nothing tall grows
+    std::vector<vec2> bare;                         // from here to there nothing tall stands
     std::vector<Border> borders;                    // to land of other kinds
   };
   void Shape(const Sheet& sheet);
