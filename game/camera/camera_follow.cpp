@@ -166,8 +166,9 @@ void CameraFollow::Follow() {
   floor_.Settle(reach.y);
   // Whoever walks back to a deeper land takes the picture along.
   float least = std::max(std::min(minXAndY.y, floor_.most()), floor_.least());
-  transform().SetPosition(
-      vec2(Clamp(to.x, minXAndY.x, maxXAndY.x), Clamp(to.y, least, maxXAndY.y)) - thumbs);
+  float most = std::min(maxXAndY.y, floor_.highest());
+  transform().SetPosition(vec2(Clamp(to.x, minXAndY.x, maxXAndY.x), Clamp(to.y, least, most)) -
+                          thumbs);
   left_at_ = transform().position().x;
 }
 

@@ -42,6 +42,7 @@ void FloorInView::Settle(float size) {
 }
 
 float FloorInView::Aim(float size) const {
+  if (still < INFINITY) return still;
   float aim = floor_ + low * size, highest = std::min(aim, floor_ + kHighest * size);
   if (!deep) return aim;
   for (float beside : kBeside)

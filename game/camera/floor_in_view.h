@@ -8,8 +8,9 @@ class FloorInView {
   // So far below the middle it lies, as a share of half the picture's height.
   static constexpr float kLow = 0.64f;
   static inline float low = kLow;
-  static inline bool deep = true;  // there is something to see below an edge
-  static void AsEver() { low = kLow, deep = true; }
+  static inline bool deep = true;        // there is something to see below an edge
+  static inline float still = INFINITY;  // there the picture's middle stays, whatever carries him
+  static void AsEver() { low = kLow, deep = true, still = INFINITY; }
 
   // Where he is now. What else the camera looks at doesn't count.
   void Stand(vec2 feet, bool stands);
@@ -17,6 +18,8 @@ class FloorInView {
   void Settle(float size);
   // How low the camera may be now.
   float least() const { return least_; }
+  // Where it stands still it is no higher, either.
+  float highest() const { return still < INFINITY && least_ > kNone ? least_ : INFINITY; }
   // How high it may be: above that it would lose him where he stands.
   float most() const { return most_; }
   // The picture begins where he appears next, and doesn't glide there.

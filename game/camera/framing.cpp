@@ -9,14 +9,19 @@ class Framing : public Component {
  public:
   float floor = 0.12f;  // below the middle, as a share of half the picture's height
   bool deep = true;     // false: over water, below which there is only more of it
+  // The picture's middle stays as high as this place, whatever carries him up or down in it.
+  bool still = false;
 
   // In each step: a part of him that leaves isn't he, and another place may have ended.
-  void TriggerStay(Collider&) override { FloorInView::low = floor, FloorInView::deep = deep; }
+  void TriggerStay(Collider&) override {
+    FloorInView::low = floor, FloorInView::deep = deep;
+    FloorInView::still = still ? transform().position().y : INFINITY;
+  }
   void TriggerExit(Collider&) override { FloorInView::AsEver(); }
   void Disabled() override { FloorInView::AsEver(); }
 
  private:
-  BOOST_DESCRIBE_CLASS(Framing, (Component), (floor, deep), (), ())
+  BOOST_DESCRIBE_CLASS(Framing, (Component), (floor, deep, still), (), ())
 };
 
 COMPONENTS(Framing);

@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr float kGetsUp = 6;     // units: so high above his letters he still pulls himself up
 constexpr float kOnTop = 1.85f;  // units above its middle: whatever stands on a letter is there
 
 // A letter that lies on the word, or he himself, would fall into it.
@@ -29,8 +28,6 @@ bool Carries(const std::vector<Ref<Letter>>& word) {
 // has spelled it walks by before it.
 class MakesWay : public Component {
  public:
-  Ref<Transform> sill;  // of a way that lies higher: from far below, his letters still have to help
-
   void MakeWay() { Run(OnceHisHandsAreEmpty()); }  // called by a clip
 
  private:
@@ -47,8 +44,6 @@ class MakesWay : public Component {
     co_await Until(is_free);
     const WordCraft::Entry* entry = word();
     if (!entry) co_return;
-    if (sill && sill->position().y - entry->letters[0]->transform().position().y > kGetsUp)
-      co_return;
     for (const Ref<Letter>& letter : entry->letters) {
       LetterBehaviour& body = *letter->letterBehaviour;
       body.taken = true;
@@ -58,7 +53,7 @@ class MakesWay : public Component {
     }
   }
 
-  BOOST_DESCRIBE_CLASS(MakesWay, (Component), (sill, MakeWay), (), ())
+  BOOST_DESCRIBE_CLASS(MakesWay, (Component), (MakeWay), (), ())
 };
 
 COMPONENTS(MakesWay);

@@ -76,6 +76,20 @@ TEST_F(CameraTriggersTest, TheFloorLiesElsewhereOnlyWhileHeIsThere) {
   EXPECT_EQ(FloorInView::low, FloorInView::kLow) << "the next place knows nothing of it";
 }
 
+TEST_F(CameraTriggersTest, APictureThatStandsStillShowsHowAFloorCarriesHim) {
+  World::staticJustGround = Layers::Only(World::ground);
+  Enter(R"({"name": "roof", "BoxCollider": {"offset": [0, -0.5], "size": [4, 1]}},
+           {"name": "shaft", "position": [10, 112], "BoxCollider": {"trigger": true, "size": [4, 40]},
+            "Framing": {"still": true}})");
+  FindNamed("roof")->SetLayer(World::ground);
+  for (float height : {117.0f, 108.0f}) {
+    FindNamed("roof")->transform().SetPosition(vec2(10, height));
+    hero->SetPosition(vec2(10, height));
+    Frames(150);
+    EXPECT_NEAR(Camera::Main()->transform().position().y, 112, 0.1f) << "with him at " << height;
+  }
+}
+
 TEST_F(CameraTriggersTest, ASceneCanOpenOnACameraOfItsOwn) {
   Enter(R"({"name": "stage", "position": [30, 110], "children": [
              {"name": "sheet", "tag": "paper_overlay", "SpriteRenderer": {},
