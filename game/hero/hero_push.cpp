@@ -141,6 +141,8 @@ void HeroController::Hands::LetGoOfLetter() {
     Release(*letter);
     lastHeld = hero.pullLetter;
   }
+  // Whoever has held a lever means that, and not the letter behind him.
+  if (LeverOf(hero.pullLetter) && MyInput::ActionKeyPressed()) SetActionKeyActive(false);
   hero.pullLetter = nullptr;
 }
 

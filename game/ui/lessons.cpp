@@ -101,8 +101,10 @@ bool CanLayBeside(const Moment& now) {
 }
 // Who never got rid of one by himself is told that anywhere, after a while.
 bool CouldLay(const Moment& now) { return Carries(now) && now.hero->CanLayDown(); }
-// Beside another letter he had better lay it down.
-bool CanThrow(const Moment& now) { return now.lays && Carries(now) && !CanLayBeside(now); }
+// Beside another letter he had better lay it down, and before a lever he would take it for advice.
+bool CanThrow(const Moment& now) {
+  return now.lays && Carries(now) && !now.hero->letterHit && !CanLayBeside(now);
+}
 bool Holds(const Moment& now) {
   return now.hero && now.hero->pullLetter && !now.hero->pullLetter->object().Get<Lever>();
 }

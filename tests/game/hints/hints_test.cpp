@@ -396,6 +396,33 @@ TEST_F(LessonsTest, WhoLingersBesideAWordThatTravelsIsToldToTakeHoldOfIt) {
   EXPECT_TRUE(line.color.a == 0 || line.text != "Hold and walk") << "he knows";
 }
 
+TEST_F(LessonsTest, NobodyIsToldToThrowWhatHeBringsToALever) {
+  Begin(false, "door");
+  const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
+  Put({7, 0});
+  Do("key D down");
+  Play(0.5f);
+  Do("key D up");
+  auto lift = [this] {
+    Do("key Space down");
+    Do("key W tap");
+    Do("key Space up");
+    Play(1);
+    return hero().letterLifted();
+  };
+  ASSERT_TRUE(lift());
+  Do("key S tap");  // he knows how to lay it down
+  Play(1.5f);
+  ASSERT_TRUE(lift());
+  Put({46.6f, 8});
+  Play(4);
+  EXPECT_TRUE(line.color.a == 0 || line.text != "Throw") << "he could take that for advice";
+  Put({28, 0});
+  Play(4);
+  EXPECT_EQ(line.color.a, 1);
+  EXPECT_EQ(line.text, "Throw");
+}
+
 TEST_F(LessonsTest, HintsComeBackWhenAMachineGoes) {
   Begin(false, "split");
   Ref<Display> board = FindAll<Display>().at(0);

@@ -300,4 +300,19 @@ TEST_F(LeverTest, DrivesItsPlatformWhileItIsHeld) {
   EXPECT_EQ(height(), 0);
 }
 
+TEST_F(LeverTest, WhoPullsItInVainTakesNoLetterBehindHim) {
+  MakeLever("guillotine");  // it stands over until its blade has fallen
+  Ref<LetterBehaviour> letter = MakeLetter("r", {-1.5f, kAtRest});
+  Hold("D", 0.2f);
+  Press("Space");
+  Pass(0.3f);
+  Hold("A", 0.6f);
+  EXPECT_FALSE(hero->pullLetter);
+  LetGo("Space");
+  Hold("A", 0.3f);
+  Press("Space");
+  Pass(0.3f);
+  EXPECT_EQ(hero->pullLetter, &letter->transform()) << "now he means it";
+}
+
 }  // namespace
