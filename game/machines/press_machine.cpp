@@ -6,7 +6,9 @@
 #include "engine/resources/template.h"
 #include "game/foundation/part_of.h"
 #include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
+#include "game/words/word_craft.h"
 #include "game/world/assets.h"
 
 namespace {
@@ -32,7 +34,16 @@ void Open(Assets& press, bool on, const std::string&) {
   if (dust) dust->SetParent(door);
 }
 
-const Register<ThingKind> kind{{"feed_mashine", {.act = Open, .flag = "activate"}}};
+// Its clip takes the letters of its word in for good, past whoever stands there.
+void Eat(Assets& eater, bool on, const std::string&) {
+  if (!on) return;
+  if (const WordCraft::Entry* word = WordCraft::EntryOf(eater.object()))
+    for (const Ref<Letter>& letter : word->letters) letter->letterBehaviour->passable.By(eater);
+  eater.TakeLettersIn(true);
+}
+
+const Register<ThingKind> kinds{{"feed_mashine", {.act = Open, .flag = "activate"}},
+                                {"eater", {.act = Eat, .flag = "activate"}}};
 
 // On a door: its clip says when nobody sees the plate.
 class PressMachineTrigger : public PartOf<PressMachine> {
@@ -54,6 +65,7 @@ void PressMachine::Start() {
 }
 
 void PressMachine::Frame() {
+  if (machineType == feed_machine) return;  // its word goes on shining
   if (theLetterIsOutOfPress && !std::exchange(stayClosed, true)) CloseLetterDoor();
 }
 

@@ -1,6 +1,7 @@
 // A press that stamps letters ("chapter3/letter_box"). It shows a word on its doors, and the letter
 // with which that begins waits behind the first one. Until it is out nobody can lift it, only pull;
-// then that door shuts for good. See game/machines/direct_activation_trigger.cpp for who notices.
+// then that door shuts for good, but for a machine that was fed. See direct_activation_trigger.cpp
+// for who notices.
 #pragma once
 #include <vector>
 

@@ -85,6 +85,22 @@ TEST_F(PressMachineTest, ChangesItsWordWhileItsFlapsAreShut) {
   }
 }
 
+TEST_F(PressMachineTest, EatsItsWordPastWhoeverStandsThere) {
+  Ref<Object> oven = Instantiate(Load<Template>("chapter3/letter_box"), vec3(20, 0, 0));
+  WordCraft::ConfigureSegment({"feed"}, {oven}, {});
+  std::vector<Ref<LetterBehaviour>> meal;
+  float x = 8;
+  for (const char* letter : {"f", "e", "e", "d"}) {
+    meal.push_back(MakeLetter(letter, {x, kAtRest}));
+    x += 1.8f;
+  }
+  Play(2);
+  for (const Ref<LetterBehaviour>& letter : meal) EXPECT_TRUE(letter->taken && letter->passable);
+  Play(6);
+  EXPECT_EQ(oven->Get<Animator>()->state(), "open");
+  EXPECT_TRUE(FindAll<Letter>().empty());
+}
+
 struct GlasDomeTest : HeroStage {};
 
 TEST_F(GlasDomeTest, DrawsTheHeroToItsMiddleAndHidesHim) {

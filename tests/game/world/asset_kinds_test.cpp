@@ -135,6 +135,7 @@ INSTANTIATE_TEST_SUITE_P(
         Row{"multiple", {"rest, other on: up -", "rest, other off: up -", "rest, other on: up -"}},
         Row{"gas_cloud", {"rest x0, gas true", "rest x0, gas false", "rest x0, gas true"}},
         Row{"feed_mashine", {"forth +activate", "forth", "forth +activate"}},
+        Row{"eater", {"forth +activate", "forth +activate", "forth +activate"}},
         Row{"shoot_machine",
             {"rest, moves true, rattles", "rest, moves false, clanks",
              "rest, moves true, rattles"}},
