@@ -52,8 +52,11 @@ void LeverPlarform::Frame() {
 }
 
 void LeverPlarform::Drive(int direction) {
-  if (!std::exchange(driven_, true)) resetPlatform = false;
-  MovePlatform(direction);
+  if (!std::exchange(driven_, true)) {
+    resetPlatform = false;
+    turns_ = allTheWay && direction > 0 && IsUp();
+  }
+  MovePlatform(turns_ ? -direction : direction);
 }
 
 void LeverPlarform::MovePlatform(int direction) {
@@ -69,6 +72,11 @@ void LeverPlarform::MovePlatform(int direction) {
 
 void LeverPlarform::BrakePlatform() {
   driven_ = false;
+  if (allTheWay) {
+    MovePlatform(direction_);
+    brakePlatform = actualSpeed > 0;
+    return;
+  }
   bool arrives =
       direction_ > 0 && plank->local_position().y > startPosition + maxHeightMovement - kTooLow;
   float change = arrives ? kAcceleration : -kDeceleration;

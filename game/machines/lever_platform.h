@@ -1,6 +1,6 @@
 // A lift that a lever drives ("machines/lever_platform"), up or down, for as long as somebody holds
-// it. When the hero has died, or something has come into its LeverPlatformReset, it goes back to
-// where it began.
+// it, or all the way at one pull. When the hero has died, or something has come into its
+// LeverPlatformReset, it goes back to where it began.
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
@@ -10,6 +10,7 @@ class LeverPlarform : public Component {
  public:
   float maxHeightMovement = 15;  // above where it began
   float waitsAbove = 0;          // so high until its first LeverPlatformReset: one sees it come
+  bool allTheWay = false;        // it goes on when it is let go; pulled above, it comes down
   Ref<Transform> plank;          // what moves, and carries him
   Loaded<AudioClip> begins, halts;
 
@@ -34,8 +35,9 @@ class LeverPlarform : public Component {
   float actualSpeed = 0;
   int direction_ = 1;
   bool driven_ = false;
+  bool turns_ = false;                           // it was above when this pull began
   std::vector<Ref<AudioSource>> myAudiosources;  // 0 begins and halts, 1 moves
 
   BOOST_DESCRIBE_CLASS(LeverPlarform, (Component),
-                       (maxHeightMovement, waitsAbove, plank, begins, halts), (), ())
+                       (maxHeightMovement, waitsAbove, allTheWay, plank, begins, halts), (), ())
 };

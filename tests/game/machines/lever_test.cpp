@@ -300,6 +300,21 @@ TEST_F(LeverTest, DrivesItsPlatformWhileItIsHeld) {
   EXPECT_EQ(height(), 0);
 }
 
+TEST_F(LeverTest, OnePullCanDriveItsPlatformAllTheWayAndTheNextOneBack) {
+  Ref<Object> lift = Instantiate(Load<Template>("machines/lever_platform"), vec3(9, 0, 0));
+  lift->SetName("lift");
+  MakeLever("lever_platform");
+  Ref<LeverPlarform> platform = lift->Get<LeverPlarform>();
+  platform->allTheWay = true;
+  float bottom = platform->plank->position().y;
+  Pull(0.3f);
+  Pass(3);
+  EXPECT_NEAR(platform->plank->position().y, bottom + platform->maxHeightMovement, 0.001f);
+  Pull(0.3f);
+  Pass(3);
+  EXPECT_EQ(platform->plank->position().y, bottom);
+}
+
 TEST_F(LeverTest, WhoPullsItInVainTakesNoLetterBehindHim) {
   MakeLever("guillotine");  // it stands over until its blade has fallen
   Ref<LetterBehaviour> letter = MakeLetter("r", {-1.5f, kAtRest});
