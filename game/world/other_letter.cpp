@@ -3,9 +3,12 @@
 //
 //   {"template": "carved_word", "CarvedWord": {"word": "d[rain]"},
 //    "OtherLetter": {"letter": "t", "answer": "train"}}
+//
+// With "bends" the word itself gives way by so many degrees, for as long as that letter is there.
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
+#include "engine/time/time.h"
 #include "game/words/carved_word.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -13,10 +16,17 @@
 
 namespace {
 
+// ---- how it springs back
+constexpr float kStiff = 260;
+constexpr float kDamped = 11;
+constexpr float kLongestStep = 1.0f / 30;  // seconds
+constexpr float kStill = 0.05f;            // degrees
+
 class OtherLetter : public Component {
  public:
   std::string letter;
   ThingRef answer;  // its animator is told "answer"
+  float bends = 0;
 
   void TriggerStay(Collider& other) override { Read(other.object().Get<LetterBehaviour>()); }
   void TriggerExit(Collider&) override { heard_ = false; }
@@ -29,6 +39,19 @@ class OtherLetter : public Component {
     held_up_ = bool(held);
   }
 
+  // Its letters have clips of their own, which don't know of it.
+  void Late() override {
+    Ref<CarvedWord> word = object().Get<CarvedWord>();
+    if (!word || bends == 0) return;
+    float away = word->word.missing_first ? -bends : bends,
+          t = std::min(Time::delta(), kLongestStep);
+    speed_ += ((heard_ ? away : 0) - lean_) * kStiff * t - speed_ * kDamped * t;
+    lean_ += speed_ * t;
+    for (const Ref<Letter>& carved : word->letters)
+      if (carved && carved->carved() && std::abs(lean_) > kStill)
+        carved->masterTransform->object().Child("letter_sprite")->transform().SetLocalAngle(lean_);
+  }
+
   void Check(Proof& proof) override {
     proof.Expect(letter.size() == 1, "letter", "one letter, found \"" + letter + "\"");
     Ref<Object> there = answer.In(*this);
@@ -37,9 +60,15 @@ class OtherLetter : public Component {
   }
 
  private:
+  bool IsWhole() const {  // and hears nothing else
+    Ref<CarvedWord> word = object().Get<CarvedWord>();
+    return word && word->gap && !word->gap->object().children().empty();
+  }
+
   // It has to be up there, in line with the word: one that lies below may touch the place.
   void Read(Ref<LetterBehaviour> comes) {
-    if (heard_ || !comes || !comes->letterScript || comes->letterScript->thisLetter != letter)
+    if (heard_ || IsWhole() || !comes || !comes->letterScript ||
+        comes->letterScript->thisLetter != letter)
       return;
     heard_ = comes->transform().position().y > object().Get<Collider>()->bounds().min.y;
     if (!heard_) return;
@@ -47,8 +76,9 @@ class OtherLetter : public Component {
   }
 
   bool heard_ = false, held_up_ = false;
+  float lean_ = 0, speed_ = 0;  // in degrees
 
-  BOOST_DESCRIBE_CLASS(OtherLetter, (Component), (letter, answer), (), ())
+  BOOST_DESCRIBE_CLASS(OtherLetter, (Component), (letter, answer, bends), (), ())
 };
 
 COMPONENTS(OtherLetter);
