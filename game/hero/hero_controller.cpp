@@ -237,6 +237,7 @@ void HeroController::Step() {
   if (heroIsgrounded && !jump) thisRigidBody->velocity.x = heroVelocity.x;
   ground_->StepOverKerb();
   ground_->SlipByCorner();
+  ground_->ShedWhatHangsOver();
   feelers_->BodyRays();
 }
 

@@ -7,12 +7,14 @@
 #include "game/play/how_he_moves.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
+#include "game/words/letter_behaviour.h"
 
 namespace {
 
 constexpr double kForceGate = 0.25;      // real seconds between two jumps
 constexpr float kCeiling = 1;            // over his head: a jump makes no sound there
 constexpr float kOnTop = 0.2f;           // over his body: what lies on it
+constexpr float kSlidesOff = 2;          // units a second
 constexpr float kCornerAbove = 0.3f;     // over his body, a corner of a ceiling
 constexpr float kCornerGivesWay = 0.4f;  // so wide it may be, and he slips by
 constexpr float kSlips = 12;             // units a second
@@ -121,6 +123,16 @@ void HeroController::Ground::TakeAlongWhatLiesOnTop(vec2 jumpForce) {
   if (!letter) return;
   letter->velocity.y = 0;
   letter->AddForce(jumpForce * (letter->mass / hero.thisRigidBody->mass));
+}
+
+// A letter that only touches the edge of his head would hang in the air there.
+void HeroController::Ground::ShedWhatHangsOver() {
+  Ref<Body> letter = hero.heroIsgrounded ? WhatLiesOnTop() : nullptr;
+  Ref<LetterBehaviour> it = letter ? letter->object().Get<LetterBehaviour>() : nullptr;
+  if (!it || it->letterIsGrounded) return;
+  Bounds body = hero.bodyCollider->bounds();
+  float beside = letter->transform().position().x - body.center().x;
+  if (std::abs(beside) > body.size().x / 2) letter->velocity.x = std::copysign(kSlidesOff, beside);
 }
 
 // Who jumps past a ladder brushes it, and leaves it at once: that is one jump.

@@ -85,6 +85,7 @@ struct HeroController::Ground {
   bool GroundOnTop() const;
   Ref<Body> WhatLiesOnTop() const;
   void TakeAlongWhatLiesOnTop(vec2 jumpForce);
+  void ShedWhatHangsOver();  // in each physics step
   void PlayJumpSound();
 
   std::vector<ParticleSpawner> footprints;  // of the left and the right foot

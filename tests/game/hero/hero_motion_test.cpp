@@ -416,6 +416,13 @@ TEST_F(HeroTest, ALetterOnHisHeadKeepsHimInNoCorner) {
   EXPECT_LT(place().x, 8);
 }
 
+TEST_F(HeroTest, ALetterDoesNotHangAtTheEdgeOfHisHead) {
+  MakeGround("ground", {1.1f, 5}, {1, 10});  // he can't make room for it
+  Ref<LetterBehaviour> m = MakeLetter("m", {-1.5f, 4.6f});
+  Pass(1.5f);
+  EXPECT_NEAR(m->transform().position().y, kAtRest, 0.2f);
+}
+
 TEST_F(HeroTest, HeRisesFromGroundThatHeHasSunkInto) {
   MakeGround("ground", {40, -8}, {20, 16});  // whose origin lies far below where one walks
   hero->transform().SetPosition(vec2(40, -0.6f));
