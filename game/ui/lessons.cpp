@@ -16,6 +16,7 @@
 #include "game/input/my_input.h"
 #include "game/machines/display.h"
 #include "game/machines/lever.h"
+#include "game/machines/press_walls_check.h"
 #include "game/play/hero.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
@@ -73,7 +74,14 @@ bool IsStopped(const Moment& now) {
          now.hero->Is(Hero::Way::OnFoot) && (Walks() || now.bumped) &&
          std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }
-bool StandsBeforeWall(const Moment& now) { return IsStopped(now) && !now.hero->letterHit; }
+// Over a wall that closes on him he doesn't get.
+bool IsInPress(const Hero& hero) {
+  Ref<PressWallsCheck> check = hero.object().Get<PressWallsCheck>();
+  return check && check->transformIsInWallPress;
+}
+bool StandsBeforeWall(const Moment& now) {
+  return IsStopped(now) && !now.hero->letterHit && !IsInPress(*now.hero);
+}
 bool HangsOnLadder(const Moment& now) { return now.hero && now.hero->Is(Hero::Way::Ladder); }
 bool Climbs(const Moment& now) {
   return HangsOnLadder(now) && std::abs(MyInput::GetVerticalAxisValue()) > kPushes;

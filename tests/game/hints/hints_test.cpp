@@ -332,6 +332,15 @@ TEST_F(LessonsTest, WhoBumpsIntoAWallAndLetsGoIsToldToJumpAllTheSame) {
   EXPECT_EQ(line.color.a, 0);
 }
 
+TEST_F(LessonsTest, NobodyIsToldToJumpAgainstAWallThatPresses) {
+  Begin(false, "solid");
+  Put({42, 0});
+  const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
+  Do("key D down");
+  Play(3);
+  EXPECT_EQ(line.color.a, 0);
+}
+
 TEST_F(LessonsTest, WhoLeansOnWhatHeHasCompletedIsToldToJumpThoughHeKnowsHow) {
   Begin(false, "lamp");
   Play(4);
