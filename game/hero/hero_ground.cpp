@@ -174,6 +174,7 @@ void HeroController::Ground::FindLettersToSpare(bool leaves,
     vec2 middle = vec2(one->transform().position()) + one->center;
     vec2 away = glm::abs(middle - body.center()) - one->halfscale - body.size() / 2.0f;
     if (away.x > kAround.x || away.y > kAround.y) continue;
+    if (away.x < 0 && middle.y > body.max.y) continue;  // what lies on him would keep him down
     // One that lies alone he kicks aside, unless he stood at it as he jumped, or stands on it and
     // would ride it. An "o" rolls from under him.
     bool known = leaves || std::ranges::find(before, one) != before.end();

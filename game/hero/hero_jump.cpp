@@ -15,6 +15,7 @@ constexpr double kForceGate = 0.25;      // real seconds between two jumps
 constexpr float kCeiling = 1;            // over his head: a jump makes no sound there
 constexpr float kOnTop = 0.2f;           // over his body: what lies on it
 constexpr float kSlidesOff = 2;          // units a second
+constexpr float kLeansIn = 0.1f;         // so far over him: what lies on his shoulder
 constexpr float kCornerAbove = 0.3f;     // over his body, a corner of a ceiling
 constexpr float kCornerGivesWay = 0.4f;  // so wide it may be, and he slips by
 constexpr float kSlips = 12;             // units a second
@@ -104,15 +105,19 @@ bool HeroController::Ground::GroundOnTop() const {
   return bool(Physics::Ray(hero.heroHead->position(), {0, 1}, kCeiling, World::staticJustGround));
 }
 
-// A letter on his head, not one that he holds there.
+// A letter on his head, not one that he holds there. What is round may lie half on him and half on
+// whatever stands beside him.
 Ref<Body> HeroController::Ground::WhatLiesOnTop() const {
   if (hero.letterLifted()) return nullptr;
   Bounds body = hero.bodyCollider->bounds();
   for (float x : {body.min.x, body.center().x, body.max.x}) {
     RayHit top = Physics::Ray({x, body.max.y}, {0, 1}, kOnTop, hero.letterLayer);
     Ref<Body> letter = top ? top.collider->body() : nullptr;
-    bool beside = top && top.collider->bounds().min.y < body.max.y - kOnTop;
-    if (letter && !letter->kinematic && !beside) return letter;
+    if (!letter || letter->kinematic) continue;
+    Bounds shape = top.collider->bounds();
+    bool leans_in = shape.center().y > body.max.y && shape.min.x < body.max.x - kLeansIn &&
+                    shape.max.x > body.min.x + kLeansIn;
+    if (leans_in || shape.min.y >= body.max.y - kOnTop) return letter;
   }
   return nullptr;
 }

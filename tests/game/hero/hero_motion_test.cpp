@@ -423,6 +423,21 @@ TEST_F(HeroTest, ALetterDoesNotHangAtTheEdgeOfHisHead) {
   EXPECT_NEAR(m->transform().position().y, kAtRest, 0.2f);
 }
 
+// In the gap of DOWN there is only room for one of them, so it lies half on him, half on the W.
+TEST_F(HeroTest, AnOThatHasRolledOntoHisShoulderDoesNotPinHim) {
+  Instantiate(Load<Template>("carved/d"), vec3(6, kAtRest, 0));
+  Instantiate(Load<Template>("carved/w"), vec3(10.73f, kAtRest, 0));
+  hero->transform().SetPosition(vec2(7.7f, 0));
+  Ref<LetterBehaviour> o = MakeLetter("o", {8.7f, 4});
+  Pass(1.5f);
+  ASSERT_GT(o->transform().position().y, 2);
+  ASSERT_LT(place().y, 0.1f);
+  Hold("W", 0.3f);
+  float highest = 0;
+  for (int i = 0; i < 30; ++i, highest = std::max(highest, place().y)) Frames(1, frame_);
+  EXPECT_GT(highest, 2.4f) << "the letters beside him are no higher";
+}
+
 TEST_F(HeroTest, HeRisesFromGroundThatHeHasSunkInto) {
   MakeGround("ground", {40, -8}, {20, 16});  // whose origin lies far below where one walks
   hero->transform().SetPosition(vec2(40, -0.6f));
