@@ -13,6 +13,7 @@ COMPONENTS(Gap);
 
 namespace {
 constexpr float kPull = 10;         // of the way that is left, in a second
+constexpr float kGives = 0.5f;      // units: drawn out further, it slips from his hand
 constexpr float kWordStays = 1.4f;  // seconds that the whole word shines
 
 const Register<TriggerKind> kind{{"parent_letter", {.begin = Bring<Gap>}}};
@@ -74,6 +75,7 @@ void Gap::TriggerEnter(Collider& other) {
 void Gap::TakeIn(Ref<LetterBehaviour> letter, float speed) {
   taken_ = letter;
   pull_speed_ = speed;
+  was_there_ = false;
   letter->still.By(*word_->gap);
   word_->MakeRoom(*letter);
   letter->ParentTo(word_->gap);
@@ -91,14 +93,17 @@ void Gap::LetOut() {
   if (letter) letter->LetGo(*word_->gap);
 }
 
-// It waits while the hero holds it, and is let go when he has lifted it away.
+// It waits while the hero brings it, and is let go when he has lifted it away.
 void Gap::Frame() {
   if (!taken_) return;
   if (taken_->letterLifted || taken_->letterDestroyed) return LetOut();
   if (ObjectIsBetween()) return;
-  if (World::letterBeingTouched == Ref<Transform>(taken_->transform())) return;
-  float t = Time::delta() * kPull * pull_speed_;
   Transform& place = taken_->transform();
+  bool is_there = std::abs(place.position().x - word_->gap->position().x) < kGives;
+  was_there_ = was_there_ || is_there;
+  bool held = World::letterBeingTouched == Ref<Transform>(place);
+  if (held && (is_there || !was_there_)) return;
+  float t = Time::delta() * kPull * pull_speed_;
   place.SetPosition(Lerp(place.position(), word_->gap->position(), t));
   place.SetAngle(Lerp(std::remainder(place.angle(), 360.0f), 0, t));
 }

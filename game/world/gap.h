@@ -49,6 +49,7 @@ class Gap : public Trigger {
 
   Ref<CarvedWord> word_;
   float pull_speed_ = kCalmly;
+  bool was_there_ = false;  // it has come to its place
 
   BOOST_DESCRIBE_CLASS(Gap, (Trigger), (objectMask, rayLength, shinesOn, ResetWordCraftLetters), (),
                        ())

@@ -35,6 +35,23 @@ TEST_F(GapTest, MayShowAnotherPictureOfTheLetterThatBends) {
   EXPECT_TRUE(bent->active() && !b->letterSprite->active());
 }
 
+TEST_F(GapTest, KeepsItsLetterFromWhoPullsOnIt) {
+  Ref<Object> lamp = InstantiateInactive(Load<Template>("carved_word"), {8, 0, 0});
+  lamp->Get<CarvedWord>()->word = {.carved = "low", .missing = "g", .missing_first = true};
+  lamp->Add<Gap>();
+  lamp->SetActive(true);
+  vec2 gap = lamp->Get<CarvedWord>()->gap->position();
+  Ref<LetterBehaviour> g = MakeLetter("g", gap);
+  hero->transform().SetPosition(vec2(gap.x - 1.8f, 0));
+  Pass(0.5f);
+  Press("Space");
+  Pass(0.4f);
+  ASSERT_TRUE(hero->pullLetter);
+  Press("A");
+  Pass(1);
+  EXPECT_NEAR(g->transform().position().x, gap.x, 0.5f);
+}
+
 // The same, as a kind of trigger.
 TEST_F(GapTest, ComesWithATriggerThatWaitsForALetter) {
   Ref<Object> lamp = InstantiateInactive(Load<Template>("carved_word"), {20, 0, 0});
