@@ -302,7 +302,7 @@ TEST_F(LessonsTest, WhoHesitatesBeforeAMachineIsToldOnce) {
   Play(0.5f);
   Do("key D up");
   Ref<Display> board = FindAll<Display>().at(0);
-  hero().transform().SetPosition(vec2(board->object().Get<Collider>()->bounds().center().x, 0));
+  hero().transform().SetPosition(board->object().Get<Collider>()->bounds().center());
   const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
   Play(1);
   EXPECT_EQ(line.color.a, 0) << "he may know";
