@@ -190,8 +190,8 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   static float DynamicRespawnTime();
   void ReSpawnPosition(vec3 myPosition) { origin.place = myPosition; }
   vec3 PlaceBesideOthers(vec3 home) const;  // or there, if none lies there by now
-  void ResetSonars();   // its lights go out
-  void ResetRespawn();  // for the end of the clip in which it comes back
+  void ResetSonars();                       // its lights go out
+  void ResetRespawn();                      // for the end of the clip in which it comes back
   void InstantiateStrapParticles();
 
   void Create() override;
