@@ -30,19 +30,21 @@
 
 namespace {
 
-constexpr float kFade = 0.3f;      // seconds
-constexpr float kJustTold = 2;     // seconds
-constexpr float kHeight = 46;      // of the picture, in units of the canvas
-constexpr float kGap = 16;         // between it and the words
-constexpr float kShade = 0.94f;    // alpha of the stroke below both,
-constexpr float kAround = 70;      // which reaches so far beyond them
-constexpr float kBesideFist = 50;  // so far to the left it stands clear of what points at a button
-constexpr float kPushes = 0.7f;    // of the stick
-constexpr float kStands = 0.1f;    // units a second at most
-constexpr float kAtHisFeet = 2;    // units: what he carries is higher
-constexpr float kBeside = 4.5f;    // from him to the middle of the other letter, at most
-constexpr float kMoved = 0.6f;     // so far he has moved a letter on purpose
-constexpr float kInGap = 0.3f;     // units: so near to the place that a carved word has for it
+constexpr float kFade = 0.3f;       // seconds
+constexpr float kJustTold = 2;      // seconds
+constexpr float kHeight = 46;       // of the picture, in units of the canvas
+constexpr float kGap = 16;          // between it and the words
+constexpr float kShade = 0.94f;     // alpha of the stroke below both,
+constexpr float kAround = 70;       // which reaches so far beyond them
+constexpr float kBesideFist = 50;   // so far to the left it stands clear of what points at a button
+constexpr float kPushes = 0.7f;     // of the stick
+constexpr float kStands = 0.1f;     // units a second at most
+constexpr float kAtHisFeet = 2;     // units: what he carries is higher
+constexpr float kBeside = 4.5f;     // from him to the middle of the other letter, at most
+constexpr float kBelowHim = -0.5f;  // the middle of one that he stands on, from his feet up,
+constexpr float kStandsOn = 2;      // and to its side
+constexpr float kMoved = 0.6f;      // so far he has moved a letter on purpose
+constexpr float kInGap = 0.3f;      // units: so near to the place that a carved word has for it
 
 struct Moment {
   Ref<Hero> hero;                      // none while he is but a head, or busy at a board
@@ -96,22 +98,49 @@ bool WalksOverAbyss(const Moment& now) { return StandsOverAbyss(now) && Walks();
 bool LeapsOverAbyss(const Moment& now) { return StandsOverAbyss(now) && MyInput::JumpKeyDown(); }
 
 bool Carries(const Moment& now) { return now.hero && now.hero->letterLifted(); }
-// He can lay it beside another letter, also a carved one.
-bool CanLayBeside(const Moment& now) {
-  if (!Carries(now) || !now.hero->CanLayDown()) return false;
-  vec2 him = now.hero->transform().position();
-  float ahead = now.hero->facingRight ? 1 : -1;
-  return std::ranges::any_of(WordCraft::segmentLetters, [&](const Ref<Letter>& letter) {
-    if (!letter) return false;
-    vec2 way = vec2(letter->transform().position()) - him;
-    return way.x * ahead > 0 && way.x * ahead < kBeside && std::abs(way.y) < kAtHisFeet;
+enum class Goal { None, Wrong, Right };
+
+// A part of a word that drives something here.
+bool IsAwaited(const std::string& letters) {
+  return std::ranges::any_of(WordCraft::allowedWords, [&letters](const std::string& words) {
+    return words.find(letters) != words.npos;
   });
 }
+
+// What he carries goes beside any loose letter. Those of a carved word stay where they are, so it
+// is wrong before the D of DOWN, whichever it is.
+Goal GoalBefore(const Moment& now) {
+  Ref<LetterBehaviour> carried =
+      World::letterLifted ? World::letterLifted->object().Get<LetterBehaviour>() : nullptr;
+  if (!Carries(now) || !carried) return Goal::None;
+  const std::string& own = carried->letterScript->thisLetter;
+  vec2 him = now.hero->transform().position();
+  bool right = now.hero->facingRight;
+  Goal goal = Goal::None;
+  for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
+    if (!letter || letter == carried->letterScript) continue;
+    vec2 way = vec2(letter->transform().position()) - him;
+    float ahead = right ? way.x : -way.x;
+    bool below = letter->carved() && way.y < kBelowHim && std::abs(way.x) < kStandsOn;
+    if (!below && (ahead <= 0 || ahead >= kBeside || std::abs(way.y) >= kAtHisFeet)) continue;
+    std::optional<int> number = WordCraft::WordOf(*letter);
+    std::string word = number ? WordCraft::horizontalWordCrafts[*number] : letter->thisLetter;
+    bool goes_on = below == right;  // or it comes before that
+    if (!letter->carved() || IsAwaited(goes_on ? word + own : own + word)) return Goal::Right;
+    goal = Goal::Wrong;
+  }
+  return goal;
+}
+bool CanLayBeside(const Moment& now) {
+  return Carries(now) && now.hero->CanLayDown() && GoalBefore(now) == Goal::Right;
+}
 // Who never got rid of one by himself is told that anywhere, after a while.
-bool CouldLay(const Moment& now) { return Carries(now) && now.hero->CanLayDown(); }
+bool CouldLay(const Moment& now) {
+  return Carries(now) && now.hero->CanLayDown() && GoalBefore(now) != Goal::Wrong;
+}
 // Beside another letter he had better lay it down, and before a lever he would take it for advice.
 bool CanThrow(const Moment& now) {
-  return now.lays && Carries(now) && !now.hero->letterHit && !CanLayBeside(now);
+  return now.lays && Carries(now) && !now.hero->letterHit && GoalBefore(now) == Goal::None;
 }
 bool Holds(const Moment& now) {
   return now.hero && now.hero->pullLetter && !now.hero->pullLetter->object().Get<Lever>();

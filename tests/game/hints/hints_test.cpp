@@ -405,6 +405,30 @@ TEST_F(LessonsTest, WhoLingersBesideAWordThatTravelsIsToldToTakeHoldOfIt) {
   EXPECT_TRUE(line.color.a == 0 || line.text != "Hold and walk") << "he knows";
 }
 
+TEST_F(LessonsTest, WhoBringsAnOToACarvedWordIsToldToLayItWhereThatLacksIt) {
+  Begin(false, "down");
+  const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
+  for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
+    if (letter->letterScript && letter->letterScript->thisLetter == "o")
+      letter->transform().SetPosition(World::segment->transform().ToWorld({19, 1, 0}));
+  Put({17, 0});
+  Do("key D down");
+  Play(0.5f);
+  Do("key D up");
+  Do("key Space down");
+  Do("key W tap");
+  Do("key Space up");
+  Play(1);
+  ASSERT_TRUE(hero().letterLifted());
+  Put({26.5f, 0.8f});
+  Play(5);
+  EXPECT_EQ(line.color.a, 0) << "before the D it would be wrong";
+  Put({30.4f, 2.42f});
+  Play(1);
+  EXPECT_EQ(line.color.a, 1);
+  EXPECT_EQ(line.text, "Lay down");
+}
+
 TEST_F(LessonsTest, NobodyIsToldToThrowWhatHeBringsToALever) {
   Begin(false, "door");
   const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
