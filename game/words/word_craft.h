@@ -215,6 +215,7 @@ class WordCraft : public Component {
   // Carved from end to end: it drives nothing, is nobody's copy, and he hasn't found it. With a
   // loose letter in it, it works like any other.
   static bool IsScenery(const Letters& letters);
+  bool IsRefused(int hWcI) const;  // all that it drives is too far away: it is found where it works
   void CompareAllowedWord(int entry);
   static int ChooseWord(const Entry& entry, const std::vector<int>& spelled);
   static int CountCopies(int entry);

@@ -53,6 +53,17 @@ bool WordCraft::DrivesAThing(const std::string& word) {
 
 bool WordCraft::IsScenery(const Letters& letters) { return std::ranges::all_of(letters, IsCarved); }
 
+bool WordCraft::IsRefused(int hWcI) const {
+  bool drives = false;
+  for (int entry = 0; entry < std::min(allowedWords.size(), staticWCAssets.size()); ++entry) {
+    Ref<Object> thing = staticWCAssets[entry];
+    if (!thing || !Means(allowedWords[entry], horizontalWordCrafts[hWcI])) continue;
+    if (IsInReach(*thing, WordCenter(hWcI))) return false;
+    drives = true;
+  }
+  return drives;
+}
+
 void WordCraft::CompareAllowedWord(int entry) {
   const std::string& words = allowedWords[entry];
   Ref<Object> thing = entry < staticWCAssets.size() ? staticWCAssets[entry] : nullptr;

@@ -56,7 +56,8 @@ void WordCraft::OfferFoundWords() {
       const std::string& word = horizontalWordCrafts[i];
       if (IsScenery(horizontalWordsLetters[i])) continue;
       const char* instead = OwnWord::Of(word).counts_as;
-      if (CountsAsFound(word)) AddToCreatedWords(word);
+      if (IsRefused(i)) mWordFoundDelegate(word, false);
+      else if (CountsAsFound(word)) AddToCreatedWords(word);
       else if (instead && !allowedWords.empty()) AddToCreatedWords(instead);
     }
 }

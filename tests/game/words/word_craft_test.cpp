@@ -419,6 +419,16 @@ TEST_F(WordCraftTest, AWordThatMeansNothingHereIsAnsweredOnce) {
   EXPECT_EQ(after(3), "nods\n");
 }
 
+TEST_F(WordCraftTest, AWordThatIsRefusedIsFoundOnlyWhereItWorks) {
+  Reader& reader = MakeObject("reader")->Add<Reader>();
+  words->mWordFoundDelegate.Add(&reader, &Reader::Hear);
+  WaitFor("up");
+  auto up = Spell("up", {40, 0});
+  EXPECT_EQ(Check(), "up\n");
+  Move(up, {10, 0});
+  EXPECT_EQ(Check(), "up is new\nlift on: up p\n");
+}
+
 TEST_F(WordCraftTest, FoundWordsAreRememberedForGood) {
   Reader& reader = MakeObject("reader")->Add<Reader>();
   words->mWordFoundDelegate.Add(&reader, &Reader::Hear);
