@@ -58,3 +58,12 @@ std::string Lexicon::ABCOnly(std::string_view word) {
   }
   return letters;
 }
+
+bool Lexicon::CanSpell(std::string_view word, std::string letters) {
+  return std::ranges::all_of(word, [&letters](char letter) {
+    size_t at = letters.find(letter);
+    if (at == letters.npos) return false;
+    letters.erase(at, 1);
+    return true;
+  });
+}

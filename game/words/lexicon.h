@@ -18,6 +18,7 @@ class Lexicon {
   bool ContainsAntonym(const std::string& word) const { return mAntonyms.contains(word); }
   std::string GetAntonym(const std::string& word) const;  // empty when there is none
   static std::string ABCOnly(std::string_view word);
+  static bool CanSpell(std::string_view word, std::string letters);  // each serves once
 
  private:
   std::string FirstKnown(std::string_view words) const;  // of words with commas between them

@@ -61,6 +61,7 @@ void WordCraft::Create() {
 
 void WordCraft::ConfigureSegment(List<std::string> allowed, List<Ref<Object>> things,
                                  List<std::string> just) {
+  began_ = Time::now();
   for (int i = 0; i < std::ssize(entries_); ++i) DarkenEntry(i);
   for (int i = 0; i < std::ssize(just_words_lit_); ++i)
     if (just_words_lit_[i]) ForgetJustWord(i);

@@ -126,6 +126,7 @@ class WordCraft : public Component {
   static void SetWordsAlreadyCraftedInScene(const std::vector<std::string>& words);
   bool IsWordCrafted(const std::string& word) const;  // in a way that counts as found
   bool HasFound(const std::string& word) const { return mCreatedWords.contains(word); }  // ever
+  static bool IsOnTheWay(const std::string& word);  // to one that does something here
 
   // ---- how words show. A state is the parameter of a letter's animator: "activate" or "justWord".
   // Lights the letters one after the other. Whoever calls this marks them first: a letter whose
@@ -194,6 +195,7 @@ class WordCraft : public Component {
   static inline std::vector<Entry> entries_;
   static inline std::vector<bool> just_words_lit_;
   static inline SaveGameWrapper::Words already_crafted_;  // they don't count in this segment
+  static inline double began_ = 0;                        // when that was
 
   SaveGameWrapper::Words mCreatedWords;  // ever found
   // Words that hold together when they are pushed. Every check names them anew, so the list keeps

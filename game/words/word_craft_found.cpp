@@ -1,12 +1,20 @@
 // Words that need no thing: plain ones, which only light up, and found ones, which are kept for
 // good.
+#include "engine/time/time.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/platform/vellix_achievement.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/lexicon.h"
 #include "game/words/own_word.h"
 #include "game/words/word_craft.h"
+
+namespace {
+
+constexpr float kGetsThere = 2;  // seconds after he has come in, until he touches a letter
+
+}  // namespace
 
 // Of several copies only one is lit; when it breaks, it is another one's turn.
 void WordCraft::CompareJustWord(int index) {
@@ -48,8 +56,11 @@ bool WordCraft::IsWordCrafted(const std::string& word) const {
   return GetHWCI(word) >= 0 && CountsAsFound(word);
 }
 
-// Tells of each word once for every allowed word; that only matters to those who listen.
+// Tells of each word once for every allowed word; that only matters to those who listen. What stood
+// there before him is nobody's find.
 void WordCraft::OfferFoundWords() {
+  if (World::segment && Time::now() < began_ + kGetsThere)
+    already_crafted_.insert(horizontalWordCrafts.begin(), horizontalWordCrafts.end());
   int times = std::max(allowedWords.size(), 1);
   for (int time = 0; time < times && (time == 0 || !mWordFoundDelegate.empty()); ++time)
     for (int i = 0; DoesIndexStillExist(i); ++i) {
@@ -60,6 +71,19 @@ void WordCraft::OfferFoundWords() {
       else if (CountsAsFound(word)) AddToCreatedWords(word);
       else if (instead && !allowedWords.empty()) AddToCreatedWords(instead);
     }
+}
+
+// It does nothing here, and all its letters belong to a word that does: he is on his way there.
+bool WordCraft::IsOnTheWay(const std::string& word) {
+  bool acts = DrivesAThing(word) || TransformerWordcraft(word);
+  for (const WordList* list : {&goldenWords, &whiteBubbleWords, &worldEasterEggWords,
+                               &heroEasterEggReactionsWords, &heroEasterEggTransformWords})
+    acts |= list->Contains(word);
+  return !acts && std::ranges::any_of(allowedWordsBackup, [&word](const std::string& entry) {
+    return std::ranges::any_of(Alternatives(entry), [&word](const std::string& wanted) {
+      return Lexicon::CanSpell(word, wanted);
+    });
+  });
 }
 
 void WordCraft::AddToCreatedWords(const std::string& name) {

@@ -76,7 +76,7 @@ void WordsFoundManager::Start() {
 }
 
 void WordsFoundManager::HearOf(const std::string& word, bool isNew) {
-  if (isNew) Run(ShowBehindItsScene(word));
+  if (isNew && !WordCraft::IsOnTheWay(word)) Run(ShowBehindItsScene(word));
 }
 
 // What a word does begins a moment after its light, and some of it is played as a scene.

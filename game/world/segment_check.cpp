@@ -40,15 +40,6 @@ bool IsZoom(float zoom) { return zoom > 0 && zoom < 40; }
 
 using Letters = std::vector<Ref<Letter>>;
 
-bool CanSpell(std::string_view word, std::string letters) {
-  return std::all_of(word.begin(), word.end(), [&letters](char letter) {
-    size_t at = letters.find(letter);
-    if (at == letters.npos) return false;
-    letters.erase(at, 1);
-    return true;
-  });
-}
-
 bool IsKnown(std::string_view word) {
   static const Lexicon lexicon;
   return lexicon.Contains(std::string(word)) || OwnWord::Of(word).counts_as;
@@ -218,14 +209,14 @@ void WorldTriggers::CheckWords(Proof& proof) const {
     proof.Expect(IsKnown(word), "wordsAlreadyCraftedinScene",
                  "English words, found \"" + word + "\"");
   // It leaves the opposite of whatever word it swallows.
-  bool lies = CanSpell("lie", lying) || object().GetBelow<Lie>(Include::Everything) ||
+  bool lies = Lexicon::CanSpell("lie", lying) || object().GetBelow<Lie>(Include::Everything) ||
               object().GetBelow<LieSpawner>(Include::Everything);
   for (const SegmentThing& thing : things)
     for (std::string_view word : Split(thing.words, "-")) {
       if (word.empty() || !thing.object) continue;
       std::string it = Log::Join("\"", word, "\" for \"", thing.name, "\"");
       if (!proof.Expect(IsKnown(word), "things", "an English word, found " + it) || lies) continue;
-      if (proof.Expect(CanSpell(word, lying + to_come), "things",
+      if (proof.Expect(Lexicon::CanSpell(word, lying + to_come), "things",
                        Log::Join("all letters of ", it, ", found ", lying, to_come)))
         proof.Expect(CanBeHeard(word, *thing.object, letters, to_come, ferry), "things",
                      "the letters of " + it + " nearer to it");
@@ -236,7 +227,7 @@ void WorldTriggers::CheckWords(Proof& proof) const {
 // Such a word does something wherever it stands, also where it has another meaning.
 void WorldTriggers::CheckSurprises(Proof& proof, const std::string& letters) const {
   auto tell = [&](const std::string& word, const char* what) {
-    if (CanSpell(word, letters) && std::ranges::count(surprises, word) == 0)
+    if (Lexicon::CanSpell(word, letters) && std::ranges::count(surprises, word) == 0)
       proof.Mention("surprises", Log::Join("\"", word, "\" can be spelled here, and ", what,
                                            ": add it if that is all right"));
   };

@@ -40,7 +40,8 @@ class WorldTriggers : public Component {
   vec2 exit{0};           // where the next segment begins
   vec2 newStartPoint{0};  // where he begins, and comes back after a death
   std::vector<SegmentThing> things;
-  std::vector<std::string> wordsAlreadyCraftedinScene;  // they don't count as found here
+  // They don't count as found here, and neither does what stands there as he comes.
+  std::vector<std::string> wordsAlreadyCraftedinScene;
   // Hidden words and those of monsters that can be spelled here; --check tells of any other.
   std::vector<std::string> surprises;
   std::vector<Rule> rules;  // that hold only here

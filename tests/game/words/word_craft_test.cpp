@@ -7,6 +7,7 @@
 #include "game/sound/audio_mixer.h"
 #include "game/words/sonar.h"
 #include "game/words/word_switches.h"
+#include "game/world/world_triggers.h"
 #include "tests/engine/sound/wav.h"
 #include "tests/game/words/word_stage.h"
 
@@ -427,6 +428,19 @@ TEST_F(WordCraftTest, AWordThatIsRefusedIsFoundOnlyWhereItWorks) {
   EXPECT_EQ(Check(), "up\n");
   Move(up, {10, 0});
   EXPECT_EQ(Check(), "up is new\nlift on: up p\n");
+}
+
+TEST_F(WordCraftTest, WhatStoodThereBeforeHimIsNobodysFind) {
+  Reader& reader = MakeObject("reader")->Add<Reader>();
+  words->mWordFoundDelegate.Add(&reader, &Reader::Hear);
+  World::segment = MakeObject("segment")->Add<WorldTriggers>();
+  WordCraft::ConfigureSegment({}, {}, {});
+  Spell("up", {0, 0});
+  EXPECT_EQ(Check(), "");
+  Frames(static_cast<int>(3 / Time::kStep));
+  Take();
+  Spell("sky", {0, 50});
+  EXPECT_EQ(Check(), "sky is new\n");
 }
 
 TEST_F(WordCraftTest, FoundWordsAreRememberedForGood) {

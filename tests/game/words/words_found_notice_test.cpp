@@ -81,4 +81,19 @@ TEST_F(NoticeTest, WhatBecameALongerWordIsNoNews) {
   EXPECT_EQ(Tell("b"), " 0 0 empty");
 }
 
+TEST_F(NoticeTest, WhatIsOnItsWayToAWantedWordIsNoNewsUnlessItDoesSomething) {
+  Give("text/GoldenWords/goldenWords", "warm");
+  ASSERT_TRUE(Open("room"));
+  Frames(1);
+  WordCraft& words = *WordCraft::Instance();
+  words.CancelCalls(&WordCraft::CheckWordCrafts);
+  WordCraft::ConfigureSegment({"rat-swarm", "arms"}, {}, {});
+  for (const char* word : {"was", "warm", "arms", "star"}) words.AddToCreatedWords(word);
+  Frames(30, 0.1f);
+  EXPECT_EQ(Tell("a"), "WARM 1 98 shown");
+  EXPECT_EQ(Tell("b"), "ARMS 1 50 shown");
+  EXPECT_EQ(Tell("c"), "STAR 1 2 shown") << "no wanted word has its s and its t";
+  EXPECT_TRUE(words.HasFound("was")) << "it counts all the same";
+}
+
 }  // namespace
