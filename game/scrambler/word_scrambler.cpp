@@ -14,6 +14,7 @@
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/other_word.h"
 #include "game/words/word_craft.h"
 
 COMPONENTS(WordScrambler);
@@ -41,6 +42,7 @@ void WordScrambler::InitializeScramble() {
     letters_.push_back(candidates_[found]->letterBehaviour);
     characters += candidates_[found]->thisLetter;
   }
+  first_word = CountFirstWord();
   board = start_ = Board(static_cast<int>(letters_.size()), Menu::mMiniGame);
   WordCraft::usingScrambler = mScramblerActive = true;
   HoldLetters();
@@ -50,6 +52,17 @@ void WordScrambler::InitializeScramble() {
   if (Ref<MainCamera> eye = MainCamera::Instance()) eye->ToggleBlurMainCamera(1);
   if (screen) screen->Show();
   PlaySound("open");
+}
+
+int WordScrambler::CountFirstWord() const {
+  std::vector<int> words;
+  for (const Ref<LetterBehaviour>& letter : letters_)
+    words.push_back(letter && letter->letterScript ? letter->letterScript->horizontalListIndex
+                                                   : -1);
+  auto next = std::ranges::find_if(words, [&](int word) { return word != words.front(); });
+  auto of_next = std::count(next, words.end(), next == words.end() ? -1 : *next);
+  bool are_words = next - words.begin() > 1 && of_next > 1 && of_next == words.end() - next;
+  return are_words ? static_cast<int>(next - words.begin()) : 0;
 }
 
 std::string WordScrambler::GetWord(const Board& board, Board::Row row) const {
@@ -108,6 +121,8 @@ Routine WordScrambler::EndPassing() {
   }
   CancelScramble();
   WordCraft::Instance()->CheckWordCrafts();
+  for (const Ref<OtherWord>& one : FindAll<OtherWord>())
+    one->HearBoard(GetWord(board, Board::Word));
 }
 
 void WordScrambler::Disabled() {

@@ -38,7 +38,8 @@ class WordScrambler : public Component {
 
   // ---- for the screen
   Board board;
-  std::string characters;                         // of the letters, by their numbers on the board
+  std::string characters;  // of the letters, by their numbers on the board
+  int first_word = 0;  // so many of them are a word that stands apart from the next; 0: none does
   std::optional<vec2> PlaceOf(int letter) const;  // of its twin in the world; none: it is lost
 
   Ref<WordScramblerUI> screen;
@@ -48,6 +49,7 @@ class WordScrambler : public Component {
   void Disabled() override;
 
  private:
+  int CountFirstWord() const;
   std::string GetWord(const Board& board, Board::Row row) const;
   void HoldLetters();
   void RemoveDeleteLettersFromWorld();

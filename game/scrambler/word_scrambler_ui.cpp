@@ -21,6 +21,7 @@ COMPONENTS(WordScramblerUI);
 namespace {
 
 constexpr float kColumn = 142;       // of the board's units, from one letter to the next
+constexpr float kApart = 56;         // more, between two words
 constexpr float kRow = 172;          // from one row to the next
 constexpr float kNarrower = 60;      // is the last of three rows: the keys are below it
 constexpr float kAboveFinger = 14;   // or nobody would see the letter that he holds
@@ -191,6 +192,17 @@ void WordScramblerUI::SetDown() const {
 
 // ---- what is seen --------------------------------------------------------------------------
 
+// Two words stay two, whatever he makes of them.
+float WordScramblerUI::X(const Board::Slot& slot) const {
+  float x = slot.column * kColumn;
+  int first = scrambler_->first_word, all = static_cast<int>(scrambler_->characters.size());
+  if (slot.row != Board::Word || first == 0 ||
+      std::ssize(scrambler_->board.row(Board::Word)) != all)
+    return x;
+  float gap = static_cast<float>(first) - static_cast<float>(all) / 2;  // in columns
+  return x + (slot.column < gap ? -kApart : kApart) / 2;
+}
+
 WsLetter::Look WordScramblerUI::LookOf(int number) const {
   const Board& board = scrambler_->board;
   Board::Slot slot = board.SlotOf(number);
@@ -202,7 +214,7 @@ WsLetter::Look WordScramblerUI::LookOf(int number) const {
   if (number == held_)
     return {.place = hand_ + vec2(0, kAboveFinger), .leaves = leaves, .held = true};
   float below = kRow * static_cast<float>(slot.row) - (leaves ? kNarrower : 0);
-  return {.place = {slot.column * kColumn, -below},
+  return {.place = {X(slot), -below},
           .hangs = slot.row != Board::Word,
           .hidden = slot.hidden,
           .chosen = chosen && by_keys_,

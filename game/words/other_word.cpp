@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/animation/animator.h"
+#include "engine/animation/controller.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/words/letter.h"
@@ -27,6 +28,10 @@ void OtherWord::HearOf(const std::string& word, bool) {
   if (!standing.answered) standing.answered = Answer(word, now - standing.since >= kSettles);
 }
 
+void OtherWord::HearBoard(const std::string& row) {
+  if (hearsBoard) standing_[row] = {Time::now(), Time::now(), Answer(row, true)};
+}
+
 // Says whether that is done: what has driven or shone for a moment needs no other answer.
 bool OtherWord::Answer(const std::string& word, bool settled) const {
   auto shows = [](const Ref<Letter>& letter) { return letter->is_in_shown_word(); };
@@ -35,8 +40,12 @@ bool OtherWord::Answer(const std::string& word, bool settled) const {
         !WordCraft::IsInReach(object(), WordCraft::WordCenter(i)))
       continue;
     if (std::ranges::any_of(WordCraft::horizontalWordsLetters[i], shows)) return true;
-    if (settled) object().Get<Animator>()->SetTrigger("answer");
-    return settled;
+    if (!settled) return false;
+    Animator& animator = *object().Get<Animator>();
+    std::string own = "answer_" + word;
+    bool has_own = animator.controller && animator.controller->ParameterNamed(own) >= 0;
+    animator.SetTrigger(has_own ? own : "answer");
+    return true;
   }
   return false;
 }

@@ -3,8 +3,9 @@
 //
 //   {"name": "lamp", "OtherWord": {}, "Animator": {"controller": "lamp"}}
 //
-// The animator is told "answer", once for each time that the word is made. Words that have an
-// answer of their own belong to a thing of kind "wcs_as_bools".
+// The animator is told "answer", once for each time that the word is made, or "answer_cat" if it
+// has that for a CAT. Words that light up as they are answered belong to a thing of kind
+// "wcs_as_bools".
 #pragma once
 #include <map>
 #include <string>
@@ -14,7 +15,10 @@
 class OtherWord : public Component {
  public:
   std::string awaited;  // whoever has spelled a part of it is on the right way, and hears nothing
+  bool hearsBoard = false;  // and whatever he writes on the board, also if it is no word
 
+  // The board has laid its letters down in this order.
+  void HearBoard(const std::string& row);
   void Start() override;
   void Check(Proof& proof) override;
 
@@ -29,5 +33,5 @@ class OtherWord : public Component {
 
   std::map<std::string, Standing> standing_;
 
-  BOOST_DESCRIBE_CLASS(OtherWord, (Component), (awaited), (), ())
+  BOOST_DESCRIBE_CLASS(OtherWord, (Component), (awaited, hearsBoard), (), ())
 };

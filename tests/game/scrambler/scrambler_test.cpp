@@ -72,6 +72,32 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
   }
 }
 
+// So nobody writes in vain, before the cat of CATWALK or elsewhere.
+TEST_F(ScramblerTest, WhoeverReadsTheBoardAnswersToNonsenseAsWell) {
+  LayBeforeHim("nox");
+  Give("animations/reader.json", R"({"parameters": {"answer": "trigger", "answer_on": "trigger"},
+    "states": {"reads": {"to": {"nods": "answer_on", "shakes its head": "answer"}},
+               "nods": {"length": 9}, "shakes its head": {"length": 0.5, "to": {"reads": "end"}}}})");
+  Give("templates/reader.json",
+       R"({"OtherWord": {"hearsBoard": true}, "Animator": {"controller": "reader"}})");
+  Resources::SetRoot(folder_);
+  Ref<Object> reader = Instantiate(Load<Template>("reader"), vec3(kPlace, 0));
+  Resources::SetRoot("content");
+  const Animator& answers = *reader->Get<Animator>();
+  auto write = [this](const std::vector<std::string>& deeds) {
+    for (const std::string& deed : deeds) Do(deed);
+    Frames(20);
+  };
+  write({"key Return tap", "key Space down", "key D tap", "key Space up", "key Return tap"});
+  EXPECT_EQ(Words(), "onx ");
+  EXPECT_EQ(answers.state(), "shakes its head");
+  Frames(60);
+  EXPECT_EQ(answers.state(), "reads") << "once";
+  write(
+      {"key Return tap", "key D tap", "key D tap", "key Space tap", "key S tap", "key Return tap"});
+  EXPECT_EQ(answers.state(), "nods");
+}
+
 // Without a key more for each: after the first one he is back in the word.
 TEST_F(ScramblerTest, LaysLettersAsideOneAfterTheOther) {
   LayBeforeHim("xyup");
