@@ -11,7 +11,7 @@
 
 namespace {
 
-// ---- its lever: it stands over from the start, and goes back when the blade falls
+// ---- its lever: it is over as long as the blade is up, and whoever pulls it back lets that fall
 
 constexpr float kRises = 3.5f;       // seconds in which he can pass, once he has pulled it
 constexpr float kHandsAgain = 0.2f;  // seconds until he can pull it, once the blade has fallen
@@ -36,7 +36,7 @@ void DropOnWhoIsBelow(Lever& lever) {
   Ref<Assets> blade = BladeOf(lever);
   if (!lever.gillotineIsOnTop || !hero || !blade) return;
   float away = std::abs(hero->transform().position().x - blade->transform().position().x);
-  bool falls = away < lever.bladeFalls;
+  bool falls = lever.IsPulledBack() || away < lever.bladeFalls;
   blade->SetFlag("armed", !falls);
   blade->SetFlag("near", away < 2 * lever.bladeFalls);
   if (!falls) return;

@@ -23,8 +23,10 @@ constexpr float kOverLeft = 220;   // pulled over, as far as it goes
 constexpr float kOverRight = 140;  // the same
 constexpr int kSwing = 10;         // physics steps until it is over
 
-constexpr float kGives = 9;         // degrees, where it is pushed in place of pulled
-constexpr float kGivesWay = 14;     // of the way there, a second
+constexpr float kGives = 12;        // degrees, where it is pushed in place of pulled
+constexpr float kRattles = 4;       // degrees to either side of that,
+constexpr float kRattling = 50;     // radians a second
+constexpr float kGivesWay = 40;     // of the way there, a second
 constexpr float kSpringsBack = 10;  // of the way that is left, a second
 
 constexpr vec2 kTipsOff{5, 4};      // units a second,
@@ -57,11 +59,10 @@ void Lever::Create() {
 }
 
 void Lever::Start() {
-  if (!gateType->beginsOver) return Stand(false);
-  pullingAllowed = false;
-  leverMadeKontakt = true;
-  thisTramsform->SetLocalAngle(kOverLeft);
-  Stand(true);
+  rests_ = gateType->beginsOver ? kOverRight : kRest;
+  thisTramsform->SetLocalAngle(rests_);
+  leverMadeKontakt = gateType->beginsOver;
+  Stand(leverMadeKontakt);
 }
 
 void Lever::Frame() {
@@ -96,12 +97,16 @@ void Lever::WaitForHim() {
   pullLever = pullLever && hero;  // the next one begins for himself
   if (pullLever && !pull_) {
     bool moveLeft = transform().position().x > hero->transform().position().x;
-    pull_ = Run(LerpLeverAnimation(hero, moveLeft));
-    hero->HoldLegs(pull_);
-    hero->flippingDisabled.By(pull_);  // he leans back, and goes on looking at it
-    hero->CeroOutHorizontalMovement(false);
+    HoldHim(hero, LerpLeverAnimation(hero, moveLeft));
   }
   if (!pull_ && !GivesWay(hero)) LerpToStartPosition();
+}
+
+void Lever::HoldHim(const Ref<Hero>& hero, Routine pull) {
+  pull_ = Run(std::move(pull));
+  hero->HoldLegs(pull_);
+  hero->flippingDisabled.By(pull_);  // he leans back, and goes on looking at it
+  hero->CeroOutHorizontalMovement(false);
 }
 
 void Lever::PullFor(float seconds) {
@@ -119,6 +124,7 @@ Routine Lever::LerpLeverAnimation(Ref<Hero> hero, bool moveLeft) {
     co_await PhysicsStep();
   }
   leverMadeKontakt = true;
+  rests_ = over;
   Stand(true);
   Creak(false);
   while (leverMadeKontakt && IsHeld(hero)) {
@@ -134,7 +140,27 @@ bool Lever::IsHeld(const Ref<Hero>& hero) const {
   return hero && !Hero::heroDied && hero->pullLetter == &transform() && MyInput::ActionKeyPressed();
 }
 
-// Whoever pushes it hears and sees that it moves, but goes over the other way.
+bool Lever::IsPulledBack() {
+  if (pull_) return false;  // he still holds it from when he pulled it over
+  if (!std::exchange(pullingAllowed, true)) Stand(false);
+  if (!GivesWay(World::myHeroController)) LerpToStartPosition();
+  if (!pullLever) return false;
+  HoldHim(World::myHeroController, SwingsUp(World::myHeroController));
+  LetThumbsGo();
+  return true;
+}
+
+// He has to let go before he can pull it over again.
+Routine Lever::SwingsUp(Ref<Hero> hero) {
+  Strike("pull", start_sound_played_);
+  do {
+    co_await PhysicsStep();
+    LerpToStartPosition();
+  } while (IsHeld(hero));
+  pullLever = false;
+}
+
+// Whoever pushes it hears and sees that it rattles, but goes over the other way.
 bool Lever::GivesWay(const Ref<Hero>& hero) {
   bool beside = hero && pullingAllowed && hero->letterHit == &transform();
   float away = beside && hero->transform().position().x > transform().position().x ? -1 : 1;
@@ -144,17 +170,18 @@ bool Lever::GivesWay(const Ref<Hero>& hero) {
     gateType->stirs(*this, pushes);
   if (!pushes) return false;
   float share = std::min(1.0f, kGivesWay * Time::delta());
-  thisTramsform->SetLocalAngle(Lerp(thisTramsform->local_angle(), kRest - away * kGives, share));
+  float gives = kGives + kRattles * static_cast<float>(std::sin(kRattling * Time::now()));
+  thisTramsform->SetLocalAngle(Lerp(thisTramsform->local_angle(), rests_ - away * gives, share));
   return true;
 }
 
 void Lever::LerpToStartPosition() {
   float angle = thisTramsform->local_angle();
-  if (angle == kRest) return;
+  if (angle == rests_) return;
   start_sound_played_ = activation_sound_played_ = false;
-  angle = Lerp(angle, kRest, std::min(1.0f, kSpringsBack * Time::delta()));
-  bool stands = std::abs(angle - kRest) < 0.5f;
-  thisTramsform->SetLocalAngle(stands ? kRest : angle);
+  angle = Lerp(angle, rests_, std::min(1.0f, kSpringsBack * Time::delta()));
+  bool stands = std::abs(angle - rests_) < 0.5f;
+  thisTramsform->SetLocalAngle(stands ? rests_ : angle);
   Creak(!stands);
 }
 
@@ -167,14 +194,19 @@ void Lever::Drive() {
 
 void Lever::ActivateLeverAsset() {
   pullingAllowed = false;
-  if (Ref<TouchJoystick> thumbs = MyInput::m_TouchJoyStick) {  // which would hold on for ever
-    thumbs->ResetOrigin();
-    thumbs->SetActionButtonFalse();
-  }
+  LetThumbsGo();
   AtivateAsset(true);
   if (gateType->follows) gateType->follows(*this);
   if (Ref<Object> clock = myTimeManager.In(*this)) clock->Send("ActivateTimer");
   if (disableCollidersOnActivation) EnableColliders(false);
+}
+
+// They would hold on for ever.
+void Lever::LetThumbsGo() {
+  Ref<TouchJoystick> thumbs = MyInput::m_TouchJoyStick;
+  if (!thumbs) return;
+  thumbs->ResetOrigin();
+  thumbs->SetActionButtonFalse();
 }
 
 void Lever::AtivateAsset(bool on) {
@@ -200,6 +232,7 @@ Routine Lever::SpringsBack(Return when) {
 
 void Lever::GoBack() {
   leverMadeKontakt = false;
+  rests_ = kRest;
   Stand(false);
 }
 

@@ -170,6 +170,20 @@ TEST_F(LeverTest, DropsItsBladeOnWhoComesBelow) {
   EXPECT_TRUE(lever->IsPullingAllowed());
 }
 
+// It was taken for scenery while the blade was up.
+TEST_F(LeverTest, DropsItsBladeBeforeWhoPullsItBackAndRaisesItWithTheNextPull) {
+  Ref<Lever> lever = MakeLever("guillotine");
+  Pass(0.5f);
+  Take();
+  Pull(2);
+  EXPECT_EQ(Take(), "off\n") << "once, however long he holds it";
+  Pass(0.5f);
+  Pull();
+  EXPECT_EQ(Take(), "on\n");
+  Pass(4);
+  EXPECT_TRUE(lever->IsPullingAllowed()) << "it waits for him again";
+}
+
 TEST_F(LeverTest, LetsHimPassAFallenBladeAndOneThatLiesFlat) {
   Ref<Object> blade = Instantiate(Load<Template>("machines/blade"), vec3(20, 0, 0));
   Ref<Lever> lever = MakeLever("guillotine");
@@ -316,7 +330,9 @@ TEST_F(LeverTest, OnePullCanDriveItsPlatformAllTheWayAndTheNextOneBack) {
 }
 
 TEST_F(LeverTest, WhoPullsItInVainTakesNoLetterBehindHim) {
-  MakeLever("guillotine");  // it stands over until its blade has fallen
+  Ref<Lever> lever = MakeLever("keep opened");
+  Pass(0.1f);
+  lever->BeginOver();
   Ref<LetterBehaviour> letter = MakeLetter("r", {-1.5f, kAtRest});
   Hold("D", 0.2f);
   Press("Space");
