@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
+#include "engine/time/time.h"
 #include "game/machines/lever.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
@@ -13,6 +14,7 @@ namespace {
 
 // ---- its lever: it is over as long as the blade is up, and whoever pulls it back lets that fall
 
+constexpr float kAims = 0.7f;        // seconds for which it lets him stand in its light
 constexpr float kRises = 3.5f;       // seconds in which he can pass, once he has pulled it
 constexpr float kHandsAgain = 0.2f;  // seconds until he can pull it, once the blade has fallen
 
@@ -36,10 +38,13 @@ void DropOnWhoIsBelow(Lever& lever) {
   Ref<Assets> blade = BladeOf(lever);
   if (!lever.gillotineIsOnTop || !hero || !blade) return;
   float away = std::abs(hero->transform().position().x - blade->transform().position().x);
-  bool falls = lever.IsPulledBack() || away < lever.bladeFalls;
+  bool near = away < 2 * lever.bladeFalls;
+  lever.secondsSeen = near ? lever.secondsSeen + Time::delta() : 0;
+  bool falls = lever.IsPulledBack() || away < lever.bladeFalls || lever.secondsSeen > kAims;
   blade->SetFlag("armed", !falls);
-  blade->SetFlag("near", away < 2 * lever.bladeFalls);
+  blade->SetFlag("near", near);
   if (!falls) return;
+  lever.secondsSeen = 0;
   lever.gillotineIsOnTop = false;
   lever.SpringBack({.things = 0, .hands = kHandsAgain});
 }

@@ -87,6 +87,7 @@ class Lever : public Component {
   void TellTime(float seconds);  // its clock does, from now on
   float secondsOver = 0;         // that it tells
   bool gillotineIsOnTop = true;  // its blade can fall
+  float secondsSeen = 0;         // for which that has had him in its light
   void MakeGillotineDeadly() { gillotineIsOnTop = true; }
 
   void Create() override;

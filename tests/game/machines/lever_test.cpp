@@ -184,6 +184,15 @@ TEST_F(LeverTest, DropsItsBladeBeforeWhoPullsItBackAndRaisesItWithTheNextPull) {
   EXPECT_TRUE(lever->IsPullingAllowed()) << "it waits for him again";
 }
 
+TEST_F(LeverTest, DropsItsBladeOnWhoStaysInItsLight) {
+  MakeLever("guillotine");
+  hero->transform().SetPosition(vec2(17.5f, 0));
+  Pass(0.4f);
+  EXPECT_EQ(Take(), "on\n");
+  Pass(0.5f);
+  EXPECT_EQ(Take(), "off\n");
+}
+
 TEST_F(LeverTest, LetsHimPassAFallenBladeAndOneThatLiesFlat) {
   Ref<Object> blade = Instantiate(Load<Template>("machines/blade"), vec3(20, 0, 0));
   Ref<Lever> lever = MakeLever("guillotine");
