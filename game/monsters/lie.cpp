@@ -35,6 +35,8 @@ constexpr float kWallNear = 1.45f;      // units behind its middle: it throws it
 constexpr float kWallInTheWay = 4;      // and isn't even shocked before that
 constexpr float kBack = 1.7f;           // units behind its middle, that its l needs,
 constexpr float kSidles = 1;            // and units a second, until it has them
+constexpr float kSniffs = 4.4f;         // units before a word that it would like it stops,
+constexpr float kEdge = 1.6f;           // and so far before an edge, a wall or a letter
 constexpr float kWidth = 0.9f;          // of its circle stands on the ground
 constexpr float kFoot = 0.5f;           // units above its soles: from there it feels the ground
 constexpr float kGroundReach = 0.8f;    // units down from there
@@ -150,7 +152,7 @@ void Lie::MindHero(vec2 hero) {
   if (walkAway) return Flee(hero);
   if (!lieIsGrounded) return;
   if (glm::distance(hero, vec2(transform().position())) >= kReactionDistance) {
-    BeAtEase();
+    BeAtEase(hero);
   } else if (!std::exchange(shocked, true)) {
     Face(hero.x < transform().position().x ? -1 : 1);
     bool cornered = ObstacleIsInSight(kWallInTheWay);
@@ -160,9 +162,21 @@ void Lie::MindHero(vec2 hero) {
 }
 
 // Not with its l in a wall.
-void Lie::BeAtEase() {
-  body_->velocity.x = IsWallWithin(-side() * kBack) ? kSidles * side() : 0;
+void Lie::BeAtEase(vec2 hero) {
   PointAtWords();
+  const bool drawn = IsDrawn(hero);
+  body_->velocity.x = drawn                           ? kSpeed * side()
+                      : IsWallWithin(-side() * kBack) ? kSidles * side()
+                                                      : 0;
+  Stand(!drawn);
+}
+
+// To the word before it, unless he is in its way.
+bool Lie::IsDrawn(vec2 hero) const {
+  const float him = (hero.x - transform().position().x) * side();
+  return word_ahead_ > kSniffs && (him < 0 || him > kSafeDistance) &&
+         !Physics::Ray(at(0, kClimbs), {side(), 0}, kEdge, World::staticGroundLayer) &&
+         Physics::Ray(at(kEdge, kFoot), {0, -1}, kGroundReach, World::staticGroundLayer);
 }
 
 void Lie::WalkAway() {

@@ -4,7 +4,8 @@
 // It backs away from whoever comes near, with its eyes on him. The first word it meets that has an
 // opposite, or the first monster, it swallows; then it lays down the opposite on its far side, and
 // is gone. It can't stand golden light. As long as it is left in peace, it points its nose at the
-// nearest word that it could turn over.
+// nearest word that it could turn over, and goes up to it; but it only dares to bite when it is
+// driven there.
 //
 // It lives on being heard: where nobody gets at it, it falls apart after a while. Whatever ends it
 // before it has lied, the letters that it was made of fall in again where they lay, so he can make
@@ -83,7 +84,8 @@ class Lie : public Component {
   bool IsPushedAwake() const;
   void Walk();
   void MindHero(vec2 hero);
-  void BeAtEase();
+  void BeAtEase(vec2 hero);
+  bool IsDrawn(vec2 hero) const;
   void Flee(vec2 hero);
   void WalkAway();
   void Stand(bool still);
@@ -134,6 +136,7 @@ class Lie : public Component {
   float absorbing_for_ = 0;                    // seconds
   std::optional<float> leftWall_, rightWall_;  // near the word
   bool wasted_ = false;                        // it did nothing here
+  float word_ahead_ = 0;                       // units to the one that it points at; 0: none
   bool mDoNotRespawnNewLetters = false;        // nor would those that it swallowed
   ThrownWord truth_;
 

@@ -36,7 +36,7 @@ constexpr float kOpensItsMouth = 0.3f;
 constexpr float kOneByOne = 1 / 3.0f;  // between the first letter and the last
 constexpr float kLettersShrinkAfter = 0.2f;
 constexpr float kMonstersShrinkAfter = 0.1f;
-constexpr float kChews = 1.2f;
+constexpr float kChews = 0.75f;
 constexpr float kSaid = 1.5f;  // after it has spat, until that lies there,
 constexpr float kLingers = 3;  // and until it is gone
 
@@ -124,9 +124,13 @@ void Lie::PointAtWords() {
     if (std::abs(there.x) > std::abs(way.value_or(kHears)) || std::abs(there.y) > kHearsAbove)
       continue;
     const auto [word, letters] = WordCraft::LooseWord(i);
-    if (CanBeTurnedOver(word, letters)) way = there.x;
+    if (!CanBeTurnedOver(word, letters)) continue;
+    way = there.x;
+    const Ref<Letter>& nearest = there.x > 0 ? letters.front() : letters.back();
+    word_ahead_ = std::abs(nearest->masterTransform->position().x - transform().position().x);
   }
-  if (way) Face(*way < 0 ? -1 : 1);
+  if (!way) word_ahead_ = 0;
+  else Face(*way < 0 ? -1 : 1);
   animator_->SetBool("hungry", way.has_value());
 }
 

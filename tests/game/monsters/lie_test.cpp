@@ -159,17 +159,18 @@ TEST_F(LieTest, LeavesWhatHasNoOpposite) {
   EXPECT_FALSE(lie->lieDetected);
 }
 
-TEST_F(LieTest, PointsFromAfarAtWhatHasAnOpposite) {
+TEST_F(LieTest, GoesUpToWhatHasAnOppositeAndOnlyPointsAtIt) {
   auto points = [this] { return lie->object().Get<Animator>()->state() == "pointing"; };
   MakeLie(40);
-  Spell("of", 28);
+  Spell("of", 44);
   Pass(1);
   EXPECT_FALSE(points());
   Spell("hot", 22);
-  Pass(1);
+  Pass(5);
   EXPECT_TRUE(points());
   EXPECT_LT(lie->justMonsterSprites->transform().local_scale().x, 0) << "to the left";
-  EXPECT_FALSE(lie->lieDetected) << "and no more than that";
+  EXPECT_NEAR(lie->transform().position().x - PlaceOf("t"), 4.3f, 0.3f);
+  EXPECT_FALSE(lie->lieDetected) << "alone it doesn't bite";
   Find("h")->transform().SetPosition(vec2(-30, 1));
   Pass(1.5f);
   EXPECT_FALSE(points());
