@@ -4,6 +4,7 @@
 #include <array>
 #include <optional>
 
+#include "engine/physics/physics.h"
 #include "engine/time/time.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
@@ -39,6 +40,8 @@ constexpr float kAround = 70;       // which reaches so far beyond them
 constexpr float kBesideFist = 50;   // so far to the left it stands clear of what points at a button
 constexpr float kPushes = 0.7f;     // of the stick
 constexpr float kStands = 0.1f;     // units a second at most
+constexpr float kKnee = 0.8f;       // units above his soles
+constexpr float kTouches = 1.5f;    // units before his middle
 constexpr float kAtHisFeet = 2;     // units: what he carries is higher
 constexpr float kBeside = 4.5f;     // from him to the middle of the other letter, at most
 constexpr float kBelowHim = -0.5f;  // the middle of one that he stands on, from his feet up,
@@ -81,8 +84,13 @@ bool IsInPress(const Hero& hero) {
   Ref<PressWallsCheck> check = hero.object().Get<PressWallsCheck>();
   return check && check->transformIsInWallPress;
 }
+// Letters stop him, too, that he can't take any more: those of a word that comes to life.
 bool StandsBeforeWall(const Moment& now) {
-  return IsStopped(now) && !now.hero->letterHit && !IsInPress(*now.hero);
+  if (!IsStopped(now) || now.hero->letterHit || IsInPress(*now.hero)) return false;
+  RayHit before =
+      Physics::Ray(vec2(now.hero->transform().position()) + vec2(0, kKnee),
+                   {now.hero->facingRight ? 1 : -1, 0}, kTouches, World::staticGroundLayer);
+  return !before || !before.collider->object().Get<LetterBehaviour>();
 }
 bool HangsOnLadder(const Moment& now) { return now.hero && now.hero->Is(Hero::Way::Ladder); }
 bool Climbs(const Moment& now) {
