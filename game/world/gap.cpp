@@ -1,6 +1,7 @@
 #include "game/world/gap.h"
 
 #include "engine/log.h"
+#include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/time/time.h"
 #include "game/play/world.h"
@@ -15,6 +16,8 @@ namespace {
 constexpr float kPull = 10;         // of the way that is left, in a second
 constexpr float kGives = 0.5f;      // units: drawn out further, it slips from his hand
 constexpr float kWordStays = 1.4f;  // seconds that the whole word shines
+constexpr float kInWord = 3.5f;     // units: what lies so far behind the gap was meant for it
+constexpr float kBeside = 1;        // units up or down
 
 const Register<TriggerKind> kind{{"parent_letter", {.begin = Bring<Gap>}}};
 }  // namespace
@@ -95,7 +98,7 @@ void Gap::LetOut() {
 
 // It waits while the hero brings it, and is let go when he has lifted it away.
 void Gap::Frame() {
-  if (!taken_) return;
+  if (!taken_) return TakeFromWord();
   if (taken_->letterLifted || taken_->letterDestroyed) return LetOut();
   if (ObjectIsBetween()) return;
   Transform& place = taken_->transform();
@@ -106,6 +109,21 @@ void Gap::Frame() {
   float t = Time::delta() * kPull * pull_speed_;
   place.SetPosition(Lerp(place.position(), word_->gap->position(), t));
   place.SetAngle(Lerp(std::remainder(place.angle(), 360.0f), 0, t));
+}
+
+// Letters pass through what is carved, so he may lay one down too far.
+void Gap::TakeFromWord() {
+  if (!word_ || !word_->gap) return;
+  for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
+    Ref<LetterBehaviour> body = letter ? letter->letterBehaviour : nullptr;
+    if (!body || !IsMissing(*body) || !body->letterIsGrounded || body->letterGripped ||
+        body->letterLifted)
+      continue;
+    vec2 by(body->transform().position() - word_->gap->position());
+    float inwards = word_->word.missing_first ? by.x : -by.x;
+    if (inwards > 0 && inwards < kInWord && std::abs(by.y) < kBeside)
+      return TriggerEnter(*body->object().Get<Collider>());
+  }
 }
 
 bool Gap::ObjectIsBetween() const {

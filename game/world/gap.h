@@ -46,6 +46,7 @@ class Gap : public Trigger {
 
  private:
   Routine ShineFromTheStart();
+  void TakeFromWord();
 
   Ref<CarvedWord> word_;
   float pull_speed_ = kCalmly;

@@ -52,6 +52,17 @@ TEST_F(GapTest, KeepsItsLetterFromWhoPullsOnIt) {
   EXPECT_NEAR(g->transform().position().x, gap.x, 0.5f);
 }
 
+TEST_F(GapTest, DrawsInALetterThatLiesPartlyInItsWord) {
+  Ref<Object> lamp = InstantiateInactive(Load<Template>("carved_word"), {20, 0, 0});
+  lamp->Get<CarvedWord>()->word = {.carved = "low", .missing = "g", .missing_first = true};
+  lamp->Add<Gap>();
+  lamp->SetActive(true);
+  vec2 gap = lamp->Get<CarvedWord>()->gap->position();
+  Ref<LetterBehaviour> g = MakeLetter("g", gap + vec2(3, 0));
+  Pass(1);
+  EXPECT_NEAR(g->transform().position().x, gap.x, 0.2f);
+}
+
 // The same, as a kind of trigger.
 TEST_F(GapTest, ComesWithATriggerThatWaitsForALetter) {
   Ref<Object> lamp = InstantiateInactive(Load<Template>("carved_word"), {20, 0, 0});
