@@ -4,10 +4,12 @@
 //   {"template": "carved_word", "CarvedWord": {"word": "d[rain]"},
 //    "OtherLetter": {"letter": "t", "answer": "train"}}
 //
-// With "bends" the word itself gives way by so many degrees, for as long as that letter is there.
+// With "bends" the word itself gives way by so many degrees, for as long as that letter is there, and
+// is heard. Then nothing else has to answer.
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
+#include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/words/carved_word.h"
 #include "game/words/letter.h"
@@ -55,6 +57,7 @@ class OtherLetter : public Component {
   void Check(Proof& proof) override {
     proof.Expect(letter.size() == 1, "letter", "one letter, found \"" + letter + "\"");
     Ref<Object> there = answer.In(*this);
+    if (!there && bends != 0) return;
     if (proof.Expect(bool(there), "answer", "the name of something in its segment"))
       proof.ExpectParameter(there->Get<Animator>(), "answer", "answer");
   }
@@ -73,6 +76,8 @@ class OtherLetter : public Component {
     heard_ = comes->transform().position().y > object().Get<Collider>()->bounds().min.y;
     if (!heard_) return;
     if (Ref<Object> there = answer.In(*this)) there->Get<Animator>()->SetTrigger("answer");
+    Ref<AudioSource> voice = object().Get<AudioSource>();
+    if (bends != 0 && voice) voice->Play();
   }
 
   bool heard_ = false, held_up_ = false;

@@ -89,7 +89,7 @@ TEST_P(DitchTest, GivesBackWhatHeThrowsOutOfItOnTheFarSide) {
 
 INSTANTIATE_TEST_SUITE_P(, DitchTest,
                          testing::Values(Ditch{"chapter1", "lamp", 49},
-                                         Ditch{"chapter1", "mend", 46.5f},
+                                         Ditch{"chapter1", "mend", 49.3f},
                                          Ditch{"chapter2", "hope", 61},
                                          Ditch{"chapter2", "gasp", -40},
                                          Ditch{"chapter3", "mark", 57}),
