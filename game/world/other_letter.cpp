@@ -4,8 +4,8 @@
 //   {"template": "carved_word", "CarvedWord": {"word": "d[rain]"},
 //    "OtherLetter": {"letter": "t", "answer": "train"}}
 //
-// With "bends" the word itself gives way by so many degrees, for as long as that letter is there, and
-// is heard. Then nothing else has to answer.
+// With "bends" the word itself gives way by so many degrees, for as long as that letter is there,
+// and is heard. Then nothing else has to answer.
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
