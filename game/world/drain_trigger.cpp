@@ -7,6 +7,7 @@
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
+#include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/world/assets.h"
 #include "game/world/gap.h"
@@ -59,6 +60,8 @@ class DrainTrigger : public Gap {
   static constexpr vec2 kThrow{-2000, 1200};  // of a hero who still swings
   static constexpr float kShakes = 14;        // degrees, at last,
   static constexpr float kQuick = 26;         // and how fast
+  static constexpr float kFlickers = 0.6f;    // seconds from one time to the next,
+  static constexpr float kDim = 0.25f;        // of which its word is dark
 
   // Once each time: the letter may swing in and out again before the word takes it anew.
   void SwitchWeather(bool on) {
@@ -84,15 +87,21 @@ class DrainTrigger : public Gap {
     int layer = letter->object().layer();
     letter->object().SetLayer(World::ignoreCollisions);
     co_await Seconds(kDry - kRestless);
-    // He may be down there: so it doesn't leave without a sign.
+    // He may be down there, or so far away that he sees only the rest of the word: so it doesn't
+    // leave without a sign.
     for (float left = kRestless; letter && taken_ && left > 0; left -= Time::delta()) {
       letter->transform().SetAngle(kShakes * (1 - left / kRestless) * std::sin(kQuick * left));
+      Shine(std::fmod(left, kFlickers) > kDim);
       co_await NextFrame();
     }
     if (letter) letter->object().SetLayer(layer);
     if (taken_) LetOut();
     SwitchRope(rope, true);
     if (clouds) clouds->SetBool("stopRain", false);
+  }
+  void Shine(bool on) const {
+    for (const Ref<Letter>& one : wordCraftLetters)
+      if (one && one->animator) one->animator->SetBool("activate", on);
   }
   static void SwitchRope(Ref<Rope> rope, bool on) {
     if (rope) myClasses::ColliderManager::EnableAll2DColliders(rope->object(), on);
