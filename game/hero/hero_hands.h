@@ -82,6 +82,7 @@ struct HeroController::Hands {
   void PlanThrow();
   std::optional<Goal> PlanLayDown() const;  // none: there is no room for it
   float RoomBehind(float distance) const;
+  static float IntoGap(vec2 place, float half);
   void LerpOutOfWall();             // each frame of a throw
   void ReleaseLetter(bool thrown);  // in the moment of the clip: thrown, or laid down
   void ThrowLetter(vec2 throwForce, bool facingForces);

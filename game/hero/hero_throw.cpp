@@ -91,6 +91,9 @@ std::optional<HeroController::Hands::Goal> HeroController::Hands::PlanLayDown() 
   float missing = next ? far_side - next.distance : 0;  // of the room that it needs
   if (missing > 0) goal.stepBack = RoomBehind(missing);
   else if (next && next.collider->object().layer() == World::letter) distance -= missing;
+  // With only a heel on an edge he would fall in before it.
+  RayHit edge = Physics::Ray(feet - vec2(0, kKnee), -ahead, kHisHalf, World::staticGroundLayer);
+  if (edge.distance > 0) goal.stepBack = std::max(goal.stepBack, RoomBehind(edge.distance));
   if (missing - goal.stepBack > kBeside) {
     vec2 above{feet.x, liftedLetterposition->position().y};
     if (Physics::Ray(above, ahead, far_side, World::staticGroundLayer)) return std::nullopt;
@@ -98,6 +101,7 @@ std::optional<HeroController::Hands::Goal> HeroController::Hands::PlanLayDown() 
   }
 
   goal.place = feet + ahead * (distance - goal.stepBack);
+  goal.place.x += IntoGap(goal.place - vec2(0, kKnee), half.x);
   float ground = feet.y - kDeepestStep;
   for (float side : {-half.x, 0.0f, half.x})
     if (RayHit hit = Physics::Ray(goal.place + vec2(side * 0.9f, kHighestStep), {0, -1},
@@ -105,6 +109,19 @@ std::optional<HeroController::Hands::Goal> HeroController::Hands::PlanLayDown() 
       ground = std::max(ground, hit.point.y);
   goal.place.y = ground + half.y + kLetsGo;
   return goal;
+}
+
+// How far something so wide has to go aside to fall between what stands there, not onto it.
+float HeroController::Hands::IntoGap(vec2 place, float half) {
+  vec2 above = place + vec2(0, kHighestStep);
+  if (Physics::Ray(above, {0, -1}, kHighestStep, World::staticGroundLayer)) return 0;
+  auto room = [&](float way) {
+    RayHit side = Physics::Ray(place, {way, 0}, 2 * half, World::staticGroundLayer);
+    return side ? side.distance : 2 * half;
+  };
+  float left = room(-1), right = room(1);
+  if (left + right < 2 * half) return 0;
+  return std::max(0.0f, half - left) - std::max(0.0f, half - right);
 }
 
 bool HeroController::CanLayDown() const {

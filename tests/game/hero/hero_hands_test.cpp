@@ -225,6 +225,25 @@ TEST_F(HeroHandsTest, ALetterLiesWhereHeWantsIt) {
   }
 }
 
+// He may have landed with only a heel on it: he doesn't fall in himself, and it gets over no gap.
+TEST_F(HeroHandsTest, FromAnEdgeHeLaysALetterIntoTheGap) {
+  MakeGround("ground", {10, 1.2f}, {2.4f, 2.4f});
+  MakeGround("ground", {14.3f, 1.2f}, {2.6f, 2.4f});
+  for (float beyond_edge : {-0.6f, -0.2f, 0.1f, 0.2f}) {
+    SCOPED_TRACE(beyond_edge);
+    hero->transform().SetPosition(vec2(0));
+    Pass(0.3f);
+    Ref<LetterBehaviour> o = Carry("o");
+    hero->transform().SetPosition(vec2(11.2f + beyond_edge, 2.5f));
+    Pass(0.2f);
+    Tap("S");
+    Pass(1.5f);
+    EXPECT_NEAR(Of(o).y, 0.8f, 0.1f);
+    EXPECT_NEAR(place().y, 2.4f, 0.1f);
+    Destroy(o->originalParent->object());
+  }
+}
+
 TEST_F(HeroHandsTest, WhoHoldsOnPushesWhatHeHasLaidDown) {
   Ref<LetterBehaviour> u = GiveLetter("u");
   Press("Space");
