@@ -49,9 +49,12 @@ void DropOnWhoIsBelow(Lever& lever) {
   lever.SpringBack({.things = 0, .hands = kHandsAgain});
 }
 
-const Register<LeverKind> kind{
-    {"guillotine",
-     {.follows = Raise, .watches = DropOnWhoIsBelow, .stirs = Stir, .beginsOver = true}}};
+const Register<LeverKind> kind{{"guillotine",
+                                {.follows = Raise,
+                                 .watches = DropOnWhoIsBelow,
+                                 .stirs = Stir,
+                                 .beginsOver = true,
+                                 .bothWays = true}}};
 
 // ---- one that has fallen
 

@@ -95,9 +95,10 @@ void Lever::BeginOver() {
 void Lever::WaitForHim() {
   Ref<Hero> hero = World::myHeroController;
   pullLever = pullLever && hero;  // the next one begins for himself
-  if (pullLever && !pull_) {
-    bool moveLeft = transform().position().x > hero->transform().position().x;
-    HoldHim(hero, LerpLeverAnimation(hero, moveLeft));
+  bool pushes = gateType->bothWays && pullingAllowed && IsHeld(hero) && Pulls(hero) < 0;
+  if ((pullLever || pushes) && !pull_) {
+    bool from_left = transform().position().x > hero->transform().position().x;
+    HoldHim(hero, LerpLeverAnimation(hero, from_left != pushes));
   }
   if (!pull_ && !GivesWay(hero)) LerpToStartPosition();
 }
@@ -150,21 +151,32 @@ bool Lever::IsPulledBack() {
   return true;
 }
 
-// He has to let go before he can pull it over again.
+// He can keep hold of it, and has to pull or push anew before it goes over again.
 Routine Lever::SwingsUp(Ref<Hero> hero) {
   Strike("pull", start_sound_played_);
+  bool rested = false, anew = false;
   do {
     co_await PhysicsStep();
     LerpToStartPosition();
-  } while (IsHeld(hero));
-  pullLever = false;
+    float pulls = Pulls(hero);
+    anew = pulls < 0 || (rested && pulls > 0);
+    rested = rested || pulls == 0;
+  } while (IsHeld(hero) && !anew);
+  pullLever = IsHeld(hero) && Pulls(hero) > 0;
+}
+
+// Below zero: he pushes it.
+float Lever::Pulls(const Ref<Hero>& hero) const {
+  if (!hero) return 0;
+  float to_him = hero->transform().position().x - transform().position().x;
+  return MyInput::GetRawHorizontalAxisValue() * to_him;
 }
 
 // Whoever pushes it hears and sees that it rattles, but goes over the other way.
 bool Lever::GivesWay(const Ref<Hero>& hero) {
   bool beside = hero && pullingAllowed && hero->letterHit == &transform();
   float away = beside && hero->transform().position().x > transform().position().x ? -1 : 1;
-  bool pushes = beside && MyInput::GetRawHorizontalAxisValue() * away > 0;
+  bool pushes = beside && Pulls(hero) < 0;
   if (pushes && !leaned_on_) AudioMixer::Play(strikes_, AudioMixer::staticLeverAudio, "resist");
   if (pushes != std::exchange(leaned_on_, pushes) && gateType->stirs)
     gateType->stirs(*this, pushes);

@@ -11,8 +11,8 @@
 //   "keep opened"     it stays over, and they stay on; so does a "bossfight"
 //   "lever_platform"  it drives its platform for as long as he holds it (lever_platform.cpp)
 //   "guillotine"      it stands over from the start, and drops its blade on him when he comes near,
-//                     or before him when he pulls it back. Pulled again, it gives him three seconds
-//                     and a half (blade.cpp)
+//                     or before him when he pulls it back. Pulled or pushed over, it gives him
+//                     three seconds and a half (blade.cpp)
 #pragma once
 #include <optional>
 #include <vector>
@@ -39,6 +39,7 @@ struct LeverKind {
   void (*watches)(Lever& lever) = nullptr;  // in each frame from then on
   void (*stirs)(Lever& lever, bool pushed) = nullptr;  // he pushes it in vain, or no more
   bool beginsOver = false;                             // nobody has pulled it
+  bool bothWays = false;                               // whoever holds it can push it over, too
   void (*check)(Lever& lever, Proof& proof) = nullptr;
 };
 
@@ -104,6 +105,7 @@ class Lever : public Component {
   Routine SwingsUp(Ref<Hero> hero);
   void LerpToStartPosition();
   bool GivesWay(const Ref<Hero>& hero);
+  float Pulls(const Ref<Hero>& hero) const;
   bool IsHeld(const Ref<Hero>& hero) const;
   void Drive();
   void LetThumbsGo();

@@ -184,6 +184,28 @@ TEST_F(LeverTest, DropsItsBladeBeforeWhoPullsItBackAndRaisesItWithTheNextPull) {
   EXPECT_TRUE(lever->IsPullingAllowed()) << "it waits for him again";
 }
 
+// He kept hold of it and pushed it back, which did nothing.
+TEST_F(LeverTest, RaisesItsBladeForWhoeverPushesItBackOrPullsAnew) {
+  for (const char* next : {"D", "A"}) {
+    Ref<Lever> lever = MakeLever("guillotine");
+    Pass(0.5f);
+    Take();
+    Hold("D", 0.3f);
+    Press("Space");
+    Pass(0.4f);
+    Hold("A", 1);
+    Pass(0.2f);
+    EXPECT_EQ(Take(), "off\n");
+    Hold(next, 0.3f);
+    EXPECT_EQ(Take(), "on\n") << next;
+    LetGo("Space");
+    Pass(0.1f);
+    EXPECT_FALSE(hero->blockHorizontalMovement);
+    Destroy(lever->object());
+    Hold("A", 0.3f);
+  }
+}
+
 TEST_F(LeverTest, DropsItsBladeOnWhoStaysInItsLight) {
   MakeLever("guillotine");
   hero->transform().SetPosition(vec2(17.5f, 0));
