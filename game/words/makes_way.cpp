@@ -24,6 +24,20 @@ bool Carries(const std::vector<Ref<Letter>>& word) {
   });
 }
 
+// What he has brought beside a letter in a block of type is set in that from now on, and looks it.
+void WidenBlock(const Letter& carved, const Letter& loose) {
+  constexpr float kEdge = 0.09f;
+  Ref<Object> block = carved.masterTransform->object().Child("letter_sprite/block");
+  if (!block || !block->active() || loose.carved()) return;
+  vec2 middle(block->transform().position()), half(block->transform().local_scale() * 0.5f);
+  Bounds whole{middle - half, middle + half};
+  Bounds letter = loose.letterBehaviour->object().Get<Collider>()->bounds();
+  whole.Include({letter.min.x - kEdge, middle.y});
+  whole.Include({letter.max.x + kEdge, middle.y});
+  block->transform().SetPosition(whole.center());
+  block->transform().SetLocalScale(whole.size());
+}
+
 // On a thing that leads on behind its own word: the word then belongs to the scenery, and whoever
 // has spelled it walks by before it.
 class MakesWay : public Component {
@@ -44,8 +58,13 @@ class MakesWay : public Component {
     co_await Until(is_free);
     const WordCraft::Entry* entry = word();
     if (!entry) co_return;
+    for (size_t i = 1; i < entry->letters.size(); ++i) {
+      WidenBlock(*entry->letters[i], *entry->letters[i - 1]);
+      WidenBlock(*entry->letters[i - 1], *entry->letters[i]);
+    }
     for (const Ref<Letter>& letter : entry->letters) {
       LetterBehaviour& body = *letter->letterBehaviour;
+      letter->settled = true;
       body.taken = true;
       body.ActivateWcCollider(false);
       body.Settle();

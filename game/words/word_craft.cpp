@@ -21,7 +21,7 @@ constexpr float kCheckInterval = 0.3f;  // seconds
 
 PlacedLetter Place(const Letter& letter) {
   return {letter.transform().position().x, letter.TriggerBounds(), letter.letterActive,
-          static_cast<bool>(letter.letterBehaviour)};
+          static_cast<bool>(letter.letterBehaviour), letter.settled};
 }
 
 bool HeroCarriesLetter() {

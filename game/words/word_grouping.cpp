@@ -72,7 +72,7 @@ void Grouping::PutInRows() {
 }
 
 bool Touch(const PlacedLetter& left, const PlacedLetter& right) {
-  return left.x <= right.x && left.reach.Overlaps(right.reach);
+  return left.settled == right.settled && left.x <= right.x && left.reach.Overlaps(right.reach);
 }
 
 void Grouping::JoinWords() {

@@ -6,13 +6,14 @@
 #include "engine/math.h"
 
 struct PlacedLetter {
-  float x = 0;         // where it stands
-  Bounds reach;        // it touches a letter whose reach overlaps its own
-  bool active = true;  // else it joins no word, but still stands between others
-  bool whole = true;   // else its body is gone
+  float x = 0;           // where it stands
+  Bounds reach;          // it touches a letter whose reach overlaps its own
+  bool active = true;    // else it joins no word, but still stands between others
+  bool whole = true;     // else its body is gone
+  bool settled = false;  // it only touches others that are
   friend bool operator==(const PlacedLetter& a, const PlacedLetter& b) {
     return a.x == b.x && a.reach.min == b.reach.min && a.reach.max == b.reach.max &&
-           a.active == b.active && a.whole == b.whole;
+           a.active == b.active && a.whole == b.whole && a.settled == b.settled;
   }
 };
 

@@ -8,14 +8,15 @@ struct Put {
   char name;
   float x, y = 0;
   vec2 half_reach{1.2f, 0.3f};
-  bool active = true, whole = true;
+  bool active = true, whole = true, settled = false;
 };
 
 std::string Spell(const std::vector<Put>& put) {
   std::vector<PlacedLetter> letters;
   for (const Put& p : put) {
     vec2 center(p.x, p.y);
-    letters.push_back({p.x, {center - p.half_reach, center + p.half_reach}, p.active, p.whole});
+    letters.push_back(
+        {p.x, {center - p.half_reach, center + p.half_reach}, p.active, p.whole, p.settled});
   }
   std::string spelled;
   for (const auto& word : GroupWords(letters).words) {
@@ -50,6 +51,12 @@ TEST(WordGroupingTest, JoinsLettersThatTouch) {
        {{'a', 0}, {'x', 0.5f, 0, kUsual, false}, {'o', 1}, {'n', 3}},
        "on"},
       {"a letter that lost its body", {{'u', 0}, {'p', 2, 0, kUsual, true, false}, {'s', 4}}, ""},
+      {"what lies beside a settled word, or before it, doesn't join it",
+       {{'u', 0, 0, kUsual, true, true, true},
+        {'x', 1},
+        {'p', 2, 0, kUsual, true, true, true},
+        {'t', 4}},
+       "up"},
       {"the last of a row has no part in the next one's beginning",
        {{'a', 36, 0.5f}, {'b', 7}, {'c', 20, 5}, {'d', 3, 1}},
        ""},
