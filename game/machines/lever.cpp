@@ -169,7 +169,7 @@ Routine Lever::SwingsUp(Ref<Hero> hero) {
 float Lever::Pulls(const Ref<Hero>& hero) const {
   if (!hero) return 0;
   float to_him = hero->transform().position().x - transform().position().x;
-  return MyInput::GetRawHorizontalAxisValue() * to_him;
+  return MyInput::GetHorizontalAxisValue() * to_him;
 }
 
 // Whoever pushes it hears and sees that it rattles, but goes over the other way.
