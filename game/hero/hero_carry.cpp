@@ -9,6 +9,7 @@
 #include "game/machines/lever.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
+#include "game/sound/audio_mixer.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
@@ -41,8 +42,10 @@ void HeroController::Hands::LiftIfPossible() {
   wanted = Deed::None;
   if (LetterCanBeLifted()) return LiftLetter();
   Ref<LetterBehaviour> letter = hero.pullLetter->object().Get<LetterBehaviour>();
-  if (letter && letter->letterScript && letter->letterScript->animator)
-    letter->letterScript->animator->SetTrigger("too_heavy");
+  Ref<Animator> clips = letter && letter->letterScript ? letter->letterScript->animator : nullptr;
+  if (!clips || clips->state() == "staying down") return;
+  clips->SetTrigger("too_heavy");
+  AudioMixer::Play(hero.Source(2), AudioMixer::staticLetterLandAudio, "land");
 }
 
 bool HeroController::Hands::LetterCanBeLifted() const {
