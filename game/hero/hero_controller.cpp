@@ -234,7 +234,8 @@ void HeroController::Step() {
   // A slope takes from his speed in every step, however many there are to a frame.
   if (errand().runs != 0) RunErrand(errand().runs);
   if (heroAssembling || blockMovent || blowingHeroAway) return;
-  if (heroIsgrounded && !jump) thisRigidBody->velocity.x = heroVelocity.x;
+  if (heroIsgrounded && !jump)
+    thisRigidBody->velocity.x = heroVelocity.x != 0 ? heroVelocity.x : ground_->shoulder;
   ground_->StepOverKerb();
   ground_->SlipByCorner();
   ground_->ShedWhatHangsOver();

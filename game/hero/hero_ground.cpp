@@ -25,6 +25,8 @@ constexpr float kRises = 1;                           // units a second: not to 
 constexpr float kSoft = 3;                            // slower he only steps down
 constexpr float kSlippery = 0.05f;  // land is, so that letters can be pushed; his feet hold there
 constexpr float kHolds = 0.4f;      // as they do on this
+constexpr float kShoulder = 0.6f;   // from the middle of an "o"
+constexpr float kSlidesDown = 3;    // units a second, from there
 
 // ---- kerbs that he steps over
 constexpr float kLowestKerb = 0.15f;  // his round foot takes lower ones by itself
@@ -85,6 +87,15 @@ void HeroController::Ground::PhysicsGrounding() {
   if (ground) hero.thisSoundMaterial = ground.collider->object().Get<SoundMaterial>();
   if (ground) grip = std::max(1.0f, kHolds / std::max(ground.collider->friction, kSlippery));
   physicsGrounding = (ground && hero.groundTag != "wall") || SidesGrounding();
+  shoulder = ground ? ShoulderOf(ground.collider->object()) : 0;
+}
+
+// On the shoulder of an "o" he would be neither on it nor beside it, where he can take hold.
+float HeroController::Ground::ShoulderOf(const Object& ground) const {
+  Ref<LetterBehaviour> letter = ground.Get<LetterBehaviour>();
+  if (!letter || !letter->letterScript || letter->letterScript->thisLetter != "o") return 0;
+  float beside = hero.transform().position().x - ground.transform().position().x;
+  return std::abs(beside) > kShoulder ? std::copysign(kSlidesDown, beside) : 0;
 }
 
 // Between two things he stands even when there is nothing below him.

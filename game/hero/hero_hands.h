@@ -32,7 +32,7 @@ struct HeroController::Hands {
   void LetGoOfLetter();
   void ClearTouchedLetter();
   Ref<Transform> lastHeld;  // the letter that he last let go of
-  void TurnToLastHeld();    // if it lies right behind him
+  void TurnToWhatLiesBehind();
 
   // ---- push and pull
   static constexpr float pullDistance = 0.65f;  // from him to the near face of what he pulls

@@ -46,6 +46,7 @@ struct HeroController::Ground {
   Ref<Transform> usedGroundCheck;
   bool physicsGrounding = false;  // what the last check found
   float grip = 1;                 // friction of his feet, where they hold
+  float shoulder = 0;             // how fast he slides off it, units a second
   float physicsGroundingTimer = 0, repositionOnGroundTimer = 0;
   float groundingJumpTimer = 0;    // since he walked off an edge
   double m_LastJumpAddForce = -1;  // real time: no second push within a quarter of a second
@@ -56,6 +57,7 @@ struct HeroController::Ground {
   bool CanStand() const;
   void PhysicsGrounding();
   bool SidesGrounding() const;
+  float ShoulderOf(const Object& ground) const;
   void RepositionOnGround();
   void GroundingJumpTimer();
   void ResetGroundingJumpTimer();

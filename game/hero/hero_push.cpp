@@ -152,11 +152,17 @@ void HeroController::Hands::ClearTouchedLetter() {
   World::letterBeingTouched = nullptr;
 }
 
-// It has slipped past him, into its place in a word: he wants it back, not the air before him.
-void HeroController::Hands::TurnToLastHeld() {
-  if (!lastHeld || !hero.heroIsgrounded || Display::here) return;
-  vec2 way = vec2(lastHeld->position()) - vec2(hero.transform().position());
-  if (std::abs(way.x) < kRightBehind && std::abs(way.y) < kRightBehind) hero.Flip(way.x);
+// He has jumped over it, or it has slipped past him into its place in a word: he wants that, not
+// the air before him.
+void HeroController::Hands::TurnToWhatLiesBehind() {
+  if (!hero.heroIsgrounded || Display::here) return;
+  vec2 feet = hero.transform().position();
+  vec2 way = lastHeld ? vec2(lastHeld->position()) - feet : vec2(kRightBehind);
+  if (std::abs(way.x) < kRightBehind && std::abs(way.y) < kRightBehind) return hero.Flip(way.x);
+  BodyRay back{feet + vec2(0, kKnee), {hero.facingRight ? -1 : 1, 0}};
+  RayHit hit = Feelers::Feel(hero.letterLayer, back, letterHitPushDistance);
+  Ref<LetterBehaviour> letter = hit ? BehaviourOf(hit.collider->transform()) : nullptr;
+  if (letter && letter->letterIsGrounded) hero.Flip(back.direction.x);
 }
 
 void HeroController::ClearLetter() {
@@ -221,7 +227,7 @@ void HeroController::Hands::HandsInput() {
   // One press is enough to lift: he leans on it until he can.
   if (MyInput::GamePadLiftKeyDown() || (hero.Does(Lean) && LiftIsAsked())) wanted = Lift;
   bool holds = wanted == Lift || (actionKeyActive && MyInput::ActionKeyPressed());
-  if (!hero.letterHit && MyInput::ActionKeyDown()) TurnToLastHeld();
+  if (!hero.letterHit && MyInput::ActionKeyDown()) TurnToWhatLiesBehind();
   if (!reaches || !holds) return Begin(None);
   if (hero.Does(None)) Begin(Lean);
   if (hero.Does(Lean) && !IsBesideLetter())

@@ -146,6 +146,24 @@ TEST_F(HeroHandsTest, WhatSlipsPastHimHeTakesFromBehind) {
   LetGo("Space");
 }
 
+TEST_F(HeroHandsTest, WhereverHeComesDownBesideALetterHeTakesIt) {
+  for (float way : {1.0f, -1.0f}) {
+    for (float from : {0.7f, 0.9f, 1.3f, 1.7f}) {  // its middle; the first two are on its shoulder
+      SCOPED_TRACE(testing::Message() << from << " from it, facing " << way);
+      Ref<LetterBehaviour> o = MakeLetter("o", {0, kAtRest});
+      hero->transform().SetPosition(vec2(-from, 2));
+      hero->Flip(way);
+      Pass(0.8f);
+      Press("Space");
+      Pass(0.4f);
+      EXPECT_TRUE(o->letterGripped);
+      LetGo("Space");
+      Destroy(o->originalParent->object());
+      Pass(0.1f);
+    }
+  }
+}
+
 TEST_F(HeroHandsTest, WhatAGapHasDrawnFromHimHeTakesAgain) {
   Ref<LetterBehaviour> laid = Carry("n");
   Tap("S");
