@@ -34,7 +34,7 @@ void Letter::MyStart() {
     SetUpTrigger();
     object().Add<LetterEasterEgg>().letterScript = this;
   }
-  letterActive = !activationRequired;
+  letterActive = true;
   original_values_ = masterTransform ? masterTransform->object().Get<OriginalValues>() : nullptr;
 
   ResetWcIndexes();

@@ -38,7 +38,6 @@ class Letter : public Component {
   Ref<Transform> masterTransform;   // the body
   Ref<Animator> animator;           // of the body
   bool addLetterToWc = true;        // it takes part in words
-  bool activationRequired = false;  // but only on ice
   bool reconfigureTrigger = false;  // its collider is the letter's own box and has to be widened
   bool letterIsHanging = false;     // words don't turn it upright
   float lerpSpeed = 1;              // of turning upright, and of an "o" on its way into a gap
@@ -114,7 +113,7 @@ class Letter : public Component {
 
   BOOST_DESCRIBE_CLASS(Letter, (Component),
                        (thisLetter, specialDescription, masterTransform, animator, addLetterToWc,
-                        activationRequired, reconfigureTrigger, letterIsHanging, lerpSpeed,
-                        lerpPosition, wcTriggers, triggersHalfSize, CheckWordCrafts),
+                        reconfigureTrigger, letterIsHanging, lerpSpeed, lerpPosition, wcTriggers,
+                        triggersHalfSize, CheckWordCrafts),
                        (), ())
 };

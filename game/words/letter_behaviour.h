@@ -221,7 +221,6 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void PutLetterOnGround();
   void ClampDistanceToGround();
   void CheckIfGroundMoves();
-  void CheckLetterActivation();
   void ChangePhysicsAccordingToGround();
   void PushOverEdge();
   void RecoverPhysics();

@@ -189,7 +189,6 @@ void LetterBehaviour::StandOnGround() {
   if (letterScript && letterScript->horizontalListIndex != -1 && World::myHeroController &&
       World::myHeroController->pushLetter())
     ClampDistanceToGround();
-  if (letterScript && letterScript->activationRequired) CheckLetterActivation();
 
   if (!letterScript) return;
   if (letterScript->addLetterToWc) letterScript->AddLetterToWC();
@@ -271,17 +270,6 @@ void LetterBehaviour::ResetMovingGroundParenting() {
 void LetterBehaviour::GetOff() {
   if (on_arm_) Release(vec2(0), 1);
   else ResetMovingGroundParenting();
-}
-
-// It is awake on what lies under its middle: its edges touch the next letter of its word, and the
-// shore.
-void LetterBehaviour::CheckLetterActivation() {
-  RayHit under = Physics::Ray(bottom_point() + vec2(0, kSearchFrom), {0, -1}, kSearchLength,
-                              World::staticGroundLayer, &object());
-  bool on_ice = under && under.collider->object().tag() == "ice";
-  if (letterScript->letterActive == on_ice) return;
-  letterScript->letterActive = on_ice;
-  word_craft_->CheckWordCrafts();
 }
 
 void LetterBehaviour::ChangePhysicsAccordingToGround() {

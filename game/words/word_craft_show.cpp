@@ -15,7 +15,7 @@ namespace {
 
 constexpr float kNextLetter = 0.1f;  // seconds: the letters of a word light up one after the other
 
-// A word that goes out and lights up again by itself, as on ice that it melts, is news only once.
+// A word that goes out and lights up again by itself, as in the cold, is news only once.
 constexpr float kAgain = 5;      // seconds
 constexpr float kSame = 0.3f;    // units: where it stood before
 constexpr float kSofter = 0.6f;  // each time,

@@ -451,20 +451,20 @@ TEST_F(LetterTest, FindsItsNeighboursByAFlatBoxThatTurnsWithAnOOnly) {
   EXPECT_NEAR(size(*o).x, upright_o.x * 1.6f / 1.64f, 0.001f);
 }
 
-TEST_F(LetterTest, StaysAwakeOnIceWhileTheShoreAndTheNextLetterTouchIt) {
-  MakeGround("ice", {5, 0}, {10, 0.3f});
-  MakeGround("ground", {-5, 0}, {10, 0.3f});
+TEST_F(LetterTest, LetsItsWordGoOutOnlyWhereTheColdBlows) {
   Ref<Object> lamp = MakeObject("lamp");
   lamp->Add<Shining>();
   WordCraft::ConfigureSegment({"me"}, {lamp}, {});
-  Ref<LetterBehaviour> m = MakeLetter("m", {1.3f, 1}), e = MakeLetter("e", {4, 1});
-  for (Ref<LetterBehaviour> letter : {m, e})
-    letter->object().parent()->GetBelow<Letter>()->activationRequired = true;
+  Component& cold = MakeObject("cold")->Add(*Type::Named("Cold"));
+  Ref<LetterBehaviour> m = MakeLetter("m", {1.3f, 1}), e = MakeLetter("e", {3.9f, 1});
+  for (Ref<LetterBehaviour> letter : {m, e}) letter->object().Add(*Type::Named("FreezesOver"));
+  Play(2);
+  EXPECT_EQ(Take(), "me shines\n") << "cold alone doesn't hinder it";
+  FieldOf<bool>(cold, "blows") = true;
   Play(1);
-  for (int i = 0; i < 100; ++i) {
-    e->thisRigisbody2D->velocity = {-1, 0};
-    Frames(1);
-  }
+  EXPECT_EQ(Take(), "me is dark\n");
+  cold.transform().SetPosition(vec2(9, 0));
+  Play(1);
   EXPECT_EQ(Take(), "me shines\n");
 }
 

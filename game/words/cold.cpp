@@ -1,0 +1,69 @@
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/object/object.h"
+#include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+
+namespace {
+
+constexpr Color kInk{0.106f, 0.102f, 0.082f, 1}, kRime{0.76f, 0.87f, 0.91f, 1};
+constexpr float kThaws = 3;  // a second
+constexpr float kHeard = 3;  // seconds in the same state: what only blinks is silent
+
+// All land to its right is cold, and sometimes a breath goes over it.
+class Cold : public Component {
+ public:
+  bool blows = false;  // no word stands up to that
+
+  bool Reaches(const Transform& who) const { return who.position().x > transform().position().x; }
+
+  BOOST_DESCRIBE_CLASS(Cold, (Component), (blows), (), ())
+};
+
+// On a letter's body: in the cold it is white with rime. Only its word thaws it there, until the
+// cold blows.
+class FreezesOver : public Component {
+ public:
+  std::vector<Loaded<AudioClip>> sounds;  // as it thaws, and as it freezes
+
+  void Start() override {
+    body_ = object().Get<LetterBehaviour>();
+    if (!body_->letterScript) body_->Setup();
+    picture_ = body_->letterSprite->Get<SpriteRenderer>();
+    if (std::vector<Ref<Cold>> all = FindAll<Cold>(); !all.empty()) cold_ = all[0];
+    frozen_ = IsCold();
+    ink_ = frozen_ ? 0 : 1;
+    picture_->materialColor = Lerp(kRime, kInk, ink_);
+  }
+
+  void Frame() override {
+    Letter& letter = *body_->letterScript;
+    bool cold = IsCold();
+    letter.letterActive = !body_->letterDestroyed && !(cold && cold_->blows);
+    bool frozen = cold && !(letter.letterActive && letter.is_in_shown_word());
+    double now = Time::now();
+    if (frozen != std::exchange(frozen_, frozen)) {
+      if (now - std::exchange(changed_, now) > kHeard && sounds.size() == 2)
+        body_->audiosources[1]->PlayOver(sounds[frozen ? 1 : 0]);
+    }
+    float before = std::exchange(ink_, MoveTowards(ink_, frozen ? 0 : 1, kThaws * Time::delta()));
+    if (ink_ != before) picture_->materialColor = Lerp(kRime, kInk, ink_);
+  }
+
+ private:
+  bool IsCold() const { return cold_ && cold_->Reaches(transform()); }
+
+  Ref<LetterBehaviour> body_;
+  Ref<SpriteRenderer> picture_;
+  Ref<Cold> cold_;
+  bool frozen_ = false;
+  double changed_ = 0;
+  float ink_ = 0;
+
+  BOOST_DESCRIBE_CLASS(FreezesOver, (Component), (sounds), (), ())
+};
+
+COMPONENTS(Cold, FreezesOver);
+
+}  // namespace
