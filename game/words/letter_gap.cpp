@@ -10,6 +10,7 @@ namespace {
 constexpr float kTidies = 2.4f;  // a word that works is only put straight
 constexpr float kHeight = 1.5f;  // above the gap's foot: what lies higher lies on something
 constexpr float kSlips = 3;      // a second
+constexpr float kTurns = 360;    // degrees a second
 constexpr float kSettled = 0.02f;
 
 // Where a carved word lacks a letter: one that he lets go beside it slips in, for in the dark
@@ -31,8 +32,12 @@ class LetterGap : public Component {
       nearest = letter->masterTransform;
       way = by.x;
     }
-    if (nearest && std::abs(way) > kSettled)
+    if (!nearest) return;
+    if (std::abs(way) > kSettled)
       nearest->Translate({MoveTowards(0, way, kSlips * Time::delta()), 0});
+    // An "o" that lies askew looks like a face.
+    float angle = std::remainder(nearest->angle(), 360.0f);
+    if (angle != 0) nearest->SetAngle(MoveTowards(angle, 0, kTurns * Time::delta()));
   }
 
  private:

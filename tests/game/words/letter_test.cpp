@@ -474,9 +474,11 @@ TEST_F(LetterTest, SlipsIntoTheGapOfACarvedWordWhenHeLetsGo) {
   World::letterBeingTouched = &o->transform();
   Play(1);
   EXPECT_NEAR(o->transform().position().x, 1, 0.1f) << "he still holds it";
+  o->transform().SetAngle(-70);
   World::letterBeingTouched = nullptr;
   Play(1);
   EXPECT_NEAR(o->transform().position().x, 0, 0.1f);
+  EXPECT_NEAR(std::remainder(o->transform().angle(), 360.0f), 0, 1);
   EXPECT_NEAR(next->transform().position().x, 4, 0.1f);
 }
 
