@@ -4,6 +4,7 @@
 #include "engine/time/time.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
 
 namespace {
 
@@ -21,8 +22,8 @@ class Cold : public Component {
   BOOST_DESCRIBE_CLASS(Cold, (Component), (blows), (), ())
 };
 
-// On a letter's body: in the cold it is white with rime. Only its word thaws it there, until the
-// cold blows.
+// On a letter's body: in the cold it is white with rime, and stiff while it is alone. Only its word
+// thaws it there, until the cold blows.
 class FreezesOver : public Component {
  public:
   std::vector<Loaded<AudioClip>> sounds;  // as it thaws, and as it freezes
@@ -40,7 +41,7 @@ class FreezesOver : public Component {
   void Frame() override {
     Letter& letter = *body_->letterScript;
     bool cold = IsCold();
-    letter.letterActive = !body_->letterDestroyed && !(cold && cold_->blows);
+    letter.letterActive = !body_->letterDestroyed && (!cold || (!cold_->blows && TouchesAnother()));
     bool frozen = cold && !(letter.letterActive && letter.is_in_shown_word());
     double now = Time::now();
     if (frozen != std::exchange(frozen_, frozen)) {
@@ -53,6 +54,12 @@ class FreezesOver : public Component {
 
  private:
   bool IsCold() const { return cold_ && cold_->Reaches(transform()); }
+  bool TouchesAnother() const {
+    Bounds own = body_->letterScript->TriggerBounds();
+    return std::ranges::any_of(WordCraft::segmentLetters, [&](const Ref<Letter>& other) {
+      return other && other != body_->letterScript && other->TriggerBounds().Overlaps(own);
+    });
+  }
 
   Ref<LetterBehaviour> body_;
   Ref<SpriteRenderer> picture_;
