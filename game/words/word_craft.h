@@ -126,7 +126,8 @@ class WordCraft : public Component {
   static void SetWordsAlreadyCraftedInScene(const std::vector<std::string>& words);
   bool IsWordCrafted(const std::string& word) const;  // in a way that counts as found
   bool HasFound(const std::string& word) const { return mCreatedWords.contains(word); }  // ever
-  static bool IsOnTheWay(const std::string& word);  // to one that does something here
+  static bool IsOnTheWay(const std::string& word);    // to one that does something here
+  static bool ActsAnywhere(const std::string& word);  // it shines, comes alive, or is a hidden one
 
   // ---- how words show. A state is the parameter of a letter's animator: "activate" or "justWord".
   // Lights the letters one after the other. Whoever calls this marks them first: a letter whose
@@ -217,7 +218,7 @@ class WordCraft : public Component {
   // Carved from end to end: it drives nothing, is nobody's copy, and he hasn't found it. With a
   // loose letter in it, it works like any other.
   static bool IsScenery(const Letters& letters);
-  bool IsRefused(int hWcI) const;  // all that it drives is too far away: it is found where it works
+  bool IsRefused(int hWcI) const;  // all that it does is too far away: it is found where it works
   void CompareAllowedWord(int entry);
   static int ChooseWord(const Entry& entry, const std::vector<int>& spelled);
   static int CountCopies(int entry);

@@ -54,6 +54,7 @@ bool WordCraft::DrivesAThing(const std::string& word) {
 bool WordCraft::IsScenery(const Letters& letters) { return std::ranges::all_of(letters, IsCarved); }
 
 bool WordCraft::IsRefused(int hWcI) const {
+  if (ActsAnywhere(horizontalWordCrafts[hWcI])) return false;
   bool drives = false;
   for (int entry = 0; entry < std::min(allowedWords.size(), staticWCAssets.size()); ++entry) {
     Ref<Object> thing = staticWCAssets[entry];

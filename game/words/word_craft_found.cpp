@@ -1,5 +1,9 @@
 // Words that need no thing: plain ones, which only light up, and found ones, which are kept for
 // good.
+#include <array>
+#include <functional>
+#include <numeric>
+
 #include "engine/time/time.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
@@ -13,6 +17,14 @@
 namespace {
 
 constexpr float kGetsThere = 2;  // seconds after he has come in, until he touches a letter
+constexpr size_t kShort = 3;     // letters: such words have too many neighbours
+
+// HOLE, where HOPE is wanted.
+bool IsOneLetterOff(const std::string& word, const std::string& wanted) {
+  return word.size() > kShort && word.size() == wanted.size() &&
+         std::transform_reduce(word.begin(), word.end(), wanted.begin(), 0, std::plus(),
+                               std::not_equal_to()) == 1;
+}
 
 }  // namespace
 
@@ -73,15 +85,20 @@ void WordCraft::OfferFoundWords() {
     }
 }
 
-// It does nothing here, and all its letters belong to a word that does: he is on his way there.
+bool WordCraft::ActsAnywhere(const std::string& word) {
+  const std::array lists{&goldenWords, &whiteBubbleWords, &worldEasterEggWords,
+                         &heroEasterEggReactionsWords, &heroEasterEggTransformWords};
+  return TransformerWordcraft(word) ||
+         std::ranges::any_of(lists, [&word](const WordList* list) { return list->Contains(word); });
+}
+
+// It does nothing here, and all its letters belong to a word that does, or a single one is wrong:
+// he is on his way there.
 bool WordCraft::IsOnTheWay(const std::string& word) {
-  bool acts = DrivesAThing(word) || TransformerWordcraft(word);
-  for (const WordList* list : {&goldenWords, &whiteBubbleWords, &worldEasterEggWords,
-                               &heroEasterEggReactionsWords, &heroEasterEggTransformWords})
-    acts |= list->Contains(word);
-  return !acts && std::ranges::any_of(allowedWordsBackup, [&word](const std::string& entry) {
+  if (DrivesAThing(word) || ActsAnywhere(word)) return false;
+  return std::ranges::any_of(allowedWordsBackup, [&word](const std::string& entry) {
     return std::ranges::any_of(Alternatives(entry), [&word](const std::string& wanted) {
-      return Lexicon::CanSpell(word, wanted);
+      return Lexicon::CanSpell(word, wanted) || IsOneLetterOff(word, wanted);
     });
   });
 }

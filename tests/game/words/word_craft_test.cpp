@@ -430,6 +430,15 @@ TEST_F(WordCraftTest, AWordThatIsRefusedIsFoundOnlyWhereItWorks) {
   EXPECT_EQ(Check(), "up is new\nlift on: up p\n");
 }
 
+TEST_F(WordCraftTest, AWordThatShinesIsFoundHoweverFarItsThingIs) {
+  Reader& reader = MakeObject("reader")->Add<Reader>();
+  words->mWordFoundDelegate.Add(&reader, &Reader::Hear);
+  WordCraft::goldenWords = WordList("up");
+  WaitFor("up");
+  Spell("up", {40, 0});
+  EXPECT_EQ(Check(), "up is new\n");
+}
+
 TEST_F(WordCraftTest, WhatStoodThereBeforeHimIsNobodysFind) {
   Reader& reader = MakeObject("reader")->Add<Reader>();
   words->mWordFoundDelegate.Add(&reader, &Reader::Hear);

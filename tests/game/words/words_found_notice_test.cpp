@@ -87,8 +87,8 @@ TEST_F(NoticeTest, WhatIsOnItsWayToAWantedWordIsNoNewsUnlessItDoesSomething) {
   Frames(1);
   WordCraft& words = *WordCraft::Instance();
   words.CancelCalls(&WordCraft::CheckWordCrafts);
-  WordCraft::ConfigureSegment({"rat-swarm", "arms"}, {}, {});
-  for (const char* word : {"was", "warm", "arms", "star"}) words.AddToCreatedWords(word);
+  WordCraft::ConfigureSegment({"rat-swarm", "arms", "skin"}, {}, {});
+  for (const char* word : {"was", "warm", "arms", "skim", "star"}) words.AddToCreatedWords(word);
   Frames(30, 0.1f);
   EXPECT_EQ(Tell("a"), "WARM 1 98 shown");
   EXPECT_EQ(Tell("b"), "ARMS 1 50 shown");
