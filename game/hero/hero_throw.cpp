@@ -44,7 +44,9 @@ void HeroController::Hands::ThrowIfAsked() {
   if (MyInput::LayDownKeyPressed()) wanted = LayDown;
   else if (MyInput::ThrowKeyDown() || (!touches && MyInput::ActionKeyDown())) wanted = Throw;
   if (wanted != None && !hero.throwing()) holdsOn = wanted == LayDown && !touches;
-  if (wanted == None || lifts || hero.jump) return;  // he does it when he has landed
+  // Faster than a slope takes him he is in the air, even if he has just brushed a step.
+  bool flies = hero.jump || std::abs(hero.thisRigidBody->velocity.y) > hero.runningSpeed();
+  if (wanted == None || lifts || flies) return;  // he does it when he has landed
   hero.StartThrowLetter(wanted == LayDown);
   wanted = None;
 }

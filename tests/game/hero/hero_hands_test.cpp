@@ -290,6 +290,24 @@ TEST_F(HeroHandsTest, AThrowGoesFourAndAHalfUnitsFar) {
   ExpectAllInOrder(0);
 }
 
+TEST_F(HeroHandsTest, WhatHeThrowsInAJumpLeavesHisHandsWhenHeHasLanded) {
+  Carry("u");
+  MakeGround("ground", {2.4f, 1}, {2, 2});  // he brushes it on his way up
+  Press("D");
+  Tap("W");
+  Pass(0.1f);
+  Tap("Space");
+  float highest = 0;
+  while (hero->letterLifted()) {
+    highest = std::max(highest, place().y);
+    Frames(1, frame_);
+    ASSERT_LT(place().x, 20);
+  }
+  LetGo("D");
+  EXPECT_GT(highest, 3);
+  EXPECT_NEAR(place().y, 0, 0.05f);
+}
+
 TEST_F(HeroHandsTest, NothingThatHeThrowsStaysAboveWhereALettersWayEnds) {
   for (float away = 2.5f; away < 6; away += 0.25f) {
     SCOPED_TRACE(away);
