@@ -42,8 +42,8 @@ void WordScrambler::InitializeScramble() {
     letters_.push_back(candidates_[found]->letterBehaviour);
     characters += candidates_[found]->thisLetter;
   }
-  first_word = CountFirstWord();
   board = start_ = Board(static_cast<int>(letters_.size()), Menu::mMiniGame);
+  first_word_ = CountFirstWord();
   WordCraft::usingScrambler = mScramblerActive = true;
   HoldLetters();
   if (freezeAssetAnimator) asset_speed_ = std::exchange(freezeAssetAnimator->speed, 0);
@@ -54,7 +54,7 @@ void WordScrambler::InitializeScramble() {
   PlaySound("open");
 }
 
-int WordScrambler::CountFirstWord() const {
+size_t WordScrambler::CountFirstWord() const {
   std::vector<int> words;
   for (const Ref<LetterBehaviour>& letter : letters_)
     words.push_back(letter && letter->letterScript ? letter->letterScript->horizontalListIndex
@@ -62,7 +62,21 @@ int WordScrambler::CountFirstWord() const {
   auto next = std::ranges::find_if(words, [&](int word) { return word != words.front(); });
   auto of_next = std::count(next, words.end(), next == words.end() ? -1 : *next);
   bool are_words = next - words.begin() > 1 && of_next > 1 && of_next == words.end() - next;
-  return are_words ? static_cast<int>(next - words.begin()) : 0;
+  return are_words ? next - words.begin() : 0;
+}
+
+size_t WordScrambler::FirstWord() const {
+  std::string row = GetWord(board, Board::Word);
+  auto letters_in_words = [](const std::string& word) {
+    return WordCraft::Instance()->IsWord(word) ? word.size() : 0;
+  };
+  if (first_word_ == 0 || row.size() != characters.size() || letters_in_words(row) > 0) return 0;
+  size_t first = first_word_, most = 0;
+  for (size_t end = 2; end + 2 <= row.size(); ++end) {
+    size_t count = letters_in_words(row.substr(0, end)) + letters_in_words(row.substr(end));
+    if (count > most) most = count, first = end;
+  }
+  return first;
 }
 
 std::string WordScrambler::GetWord(const Board& board, Board::Row row) const {
@@ -121,8 +135,10 @@ Routine WordScrambler::EndPassing() {
   }
   CancelScramble();
   WordCraft::Instance()->CheckWordCrafts();
+  std::string row = GetWord(board, Board::Word);
+  size_t first = FirstWord();
   for (const Ref<OtherWord>& one : FindAll<OtherWord>())
-    one->HearBoard(GetWord(board, Board::Word));
+    one->HearBoard(2 * first < row.size() ? row.substr(first) : row.substr(0, first));
 }
 
 void WordScrambler::Disabled() {

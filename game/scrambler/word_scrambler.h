@@ -39,7 +39,9 @@ class WordScrambler : public Component {
   // ---- for the screen
   Board board;
   std::string characters;  // of the letters, by their numbers on the board
-  int first_word = 0;  // so many of them are a word that stands apart from the next; 0: none does
+  // So many letters of the row are a word that stands apart from the next; 0: none does. Two words
+  // stay two until he makes one of them.
+  size_t FirstWord() const;
   std::optional<vec2> PlaceOf(int letter) const;  // of its twin in the world; none: it is lost
 
   Ref<WordScramblerUI> screen;
@@ -49,7 +51,7 @@ class WordScrambler : public Component {
   void Disabled() override;
 
  private:
-  int CountFirstWord() const;
+  size_t CountFirstWord() const;
   std::string GetWord(const Board& board, Board::Row row) const;
   void HoldLetters();
   void RemoveDeleteLettersFromWorld();
@@ -64,6 +66,7 @@ class WordScrambler : public Component {
   std::vector<Ref<LetterBehaviour>> letters_;  // by their numbers on the board
   std::vector<Ref<LetterBehaviour>> held_;     // all that would move otherwise
   Board start_;
+  size_t first_word_ = 0;  // at the beginning
   bool is_passing_ = false;
   float asset_speed_ = 1;
 

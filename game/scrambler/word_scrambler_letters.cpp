@@ -152,7 +152,7 @@ void WordScrambler::RemoveDeleteLettersFromWorld() {
 void WordScrambler::PassScrambleToWc() {
   Ref<Hero> hero = World::myHeroController;
   if (!hero) return;
-  WriteBack rows{.remaining_left = Holds(Rule::way_on_right)};
+  WriteBack rows{.first_word = FirstWord(), .remaining_left = Holds(Rule::way_on_right)};
   std::vector<LetterBehaviour*> word, remaining;
   auto gather = [this](Board::Row row, auto& letters, std::vector<vec2>& sizes) {
     for (int number : board.row(row)) {

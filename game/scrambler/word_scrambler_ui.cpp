@@ -192,14 +192,12 @@ void WordScramblerUI::SetDown() const {
 
 // ---- what is seen --------------------------------------------------------------------------
 
-// Two words stay two, whatever he makes of them.
 float WordScramblerUI::X(const Board::Slot& slot) const {
   float x = slot.column * kColumn;
-  int first = scrambler_->first_word, all = static_cast<int>(scrambler_->characters.size());
-  if (slot.row != Board::Word || first == 0 ||
-      std::ssize(scrambler_->board.row(Board::Word)) != all)
-    return x;
-  float gap = static_cast<float>(first) - static_cast<float>(all) / 2;  // in columns
+  size_t first = slot.row == Board::Word ? scrambler_->FirstWord() : 0;
+  if (first == 0) return x;
+  auto all = static_cast<float>(scrambler_->characters.size());
+  float gap = static_cast<float>(first) - all / 2;  // in columns
   return x + (slot.column < gap ? -kApart : kApart) / 2;
 }
 

@@ -2,6 +2,7 @@
 
 namespace {
 
+constexpr float kBetweenWords = 1.2f;  // of one row: the board still finds both
 constexpr float kBesideHero = 0.35f;
 constexpr float kGap = 0.125f;  // between letters of a word: it holds together, and can be pushed
 constexpr float kBesideAnchor = 0.5f;                   // of the hero
@@ -15,7 +16,7 @@ constexpr float kOnTop = 0.02f;
 // Lays letters one beside the other, away from where the row begins, as long as there is room.
 // Returns how many found a place.
 size_t LayRow(const std::vector<vec2>& sizes, std::vector<vec2>& places, float x, float foot,
-              int direction, const Room& room) {
+              int direction, const Room& room, size_t first_word = 0) {
   places.assign(sizes.size(), vec2(0));
   for (size_t i = 0; i < sizes.size(); ++i) {
     size_t at = direction > 0 ? i : sizes.size() - 1 - i;
@@ -26,7 +27,8 @@ size_t LayRow(const std::vector<vec2>& sizes, std::vector<vec2>& places, float x
     Bounds body{{std::min(x, end), foot + kOnTop}, {std::max(x, end), foot + sizes[at].y}};
     if (!room.is_free(body)) return i;
     places[at] = {(x + end) / 2, foot};
-    x = end + kGap * static_cast<float>(direction);
+    bool word_ends = (direction > 0 ? at + 1 : at) == first_word;
+    x = end + (word_ends ? kBetweenWords : kGap) * static_cast<float>(direction);
   }
   return sizes.size();
 }
@@ -71,7 +73,8 @@ class Tower {
 
 WriteBack::Plan WriteBack::Lay(const Hero& hero, int direction, const Room& room) const {
   Plan plan{.hero = hero, .direction = direction};
-  plan.laid = LayRow(word, plan.word, Edge(hero, direction), hero.foot, direction, room);
+  plan.laid =
+      LayRow(word, plan.word, Edge(hero, direction), hero.foot, direction, room, first_word);
   return plan;
 }
 

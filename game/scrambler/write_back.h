@@ -21,6 +21,7 @@ class WriteBack {
   static constexpr float kMiddle = 4;  // between him and what is left over, if there is room
 
   std::vector<vec2> word, remaining;  // sizes of the letters, in the order of the board
+  size_t first_word = 0;              // so many letters of the word stand apart from its others
   bool remaining_left = false;        // of the word, also when he stands on its right
 
   struct Hero {

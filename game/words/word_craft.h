@@ -125,6 +125,7 @@ class WordCraft : public Component {
   void AddToCreatedWords(const std::string& name);
   static void SetWordsAlreadyCraftedInScene(const std::vector<std::string>& words);
   bool IsWordCrafted(const std::string& word) const;  // in a way that counts as found
+  bool IsWord(const std::string& word) const;  // of the dictionary, or it drives a thing here
   bool HasFound(const std::string& word) const { return mCreatedWords.contains(word); }  // ever
   static bool IsOnTheWay(const std::string& word);    // to one that does something here
   static bool ActsAnywhere(const std::string& word);  // it shines, comes alive, or is a hidden one

@@ -68,6 +68,10 @@ bool WordCraft::IsWordCrafted(const std::string& word) const {
   return GetHWCI(word) >= 0 && CountsAsFound(word);
 }
 
+bool WordCraft::IsWord(const std::string& word) const {
+  return mLexicon->Contains(word) || DrivesAThing(word);
+}
+
 // Tells of each word once for every allowed word; that only matters to those who listen. What stood
 // there before him is nobody's find.
 void WordCraft::OfferFoundWords() {

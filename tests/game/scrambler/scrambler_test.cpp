@@ -72,6 +72,31 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
   }
 }
 
+TEST_F(ScramblerTest, TwoWordsStayTwoUntilHeMakesOneOfThem) {
+  const struct {
+    const char *first, *second;
+    int from, back;  // a letter is moved back by so many
+    const char* then;
+  } kRows[] = {{"caw", "alk", 4, 3, "claw ak "},
+               {"caw", "alk", 5, 1, "caw akl "},
+               {"pu", "on", 1, 1, "upon "}};
+  for (const auto& row : kRows) {
+    SCOPED_TRACE(row.then);
+    Begin(0);
+    Block({-20, -3}, {20, 0});
+    Lay(row.second, Lay(row.first, 1) + 1.1f);
+    Frames(60);
+    Do("key Return tap");
+    for (int i = 0; i < row.from; ++i) Do("key D tap");
+    Do("key Space down");
+    for (int i = 0; i < row.back; ++i) Do("key A tap");
+    Do("key Space up");
+    Do("key Return tap");
+    Frames(30);
+    EXPECT_EQ(Words(), row.then);
+  }
+}
+
 // So nobody writes in vain, before the cat of CATWALK or elsewhere.
 TEST_F(ScramblerTest, WhoeverReadsTheBoardAnswersToNonsenseAsWell) {
   LayBeforeHim("nox");
