@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr size_t kLettersOfLesson = 7;  // in the row that teaches the scrambler
+constexpr size_t kLettersOfLesson = 6;  // in the row that teaches the scrambler
 
 bool InLesson() { return Hud::Instance && Hud::Instance->isInWSTutorial(); }
 

@@ -324,7 +324,7 @@ class ScramblerLessonTest : public ScramblerStage {
     hud().wsTutorialLeft = nullptr;
     Menu::segmentNumber = Menu::wSTutorialSegmentNumber();
     Menu::ScramblerTutorialDone(false);
-    Lay("talk", Lay("caw", 4) + 1.1f);  // two words, and one row
+    Lay("alk", Lay("caw", 4) + 1.1f);  // two words, and one row
     Frames(60);
     Do("key D down");
     for (int i = 0; i < 100 && !hud().isInWSTutorial(); ++i) Frames(1);
@@ -387,7 +387,7 @@ TEST_F(ScramblerLessonTest, IsLearnedByWhoeverHasMovedALetter) {
   Frames(60);
   EXPECT_TRUE(Shows("scrambler lesson/first"));
 
-  for (const char* deed : {"touch 0 down 160 430", "touch 0 move 640 430", "touch 0 up"}) Do(deed);
+  for (const char* deed : {"touch 0 down 258 430", "touch 0 move 640 430", "touch 0 up"}) Do(deed);
   EXPECT_TRUE(Shows("scrambler lesson/second"));
   EXPECT_TRUE(WordScrambler::mScramblerActive);
   Do("touch 0 tap 1188 84");
