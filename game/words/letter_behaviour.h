@@ -237,6 +237,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Routine Park(float seconds);
   Routine Respawn(float seconds);
   void Replace();
+  void LeaveItsThing();
   void FallWithRope();
   Routine DropRope(Ref<Rope> rope);
 

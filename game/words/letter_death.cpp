@@ -222,6 +222,13 @@ void LetterBehaviour::Replace() {
   origin.comesBack(*next);
 }
 
+// Wherever he carries it, another one will hang there in his next life.
+void LetterBehaviour::LeaveItsThing() {
+  if (origin.thisLifeOnly || !IsMadeAnewWithItsThing(originalParent->object())) return;
+  origin.thisLifeOnly = true;
+  World::destroyOnDeathAdditionalGameObjects.push_back(originalParent->object());
+}
+
 void LetterBehaviour::ResetRespawn() {
   if (letterDestroyed) return;
   myAnimator->SetBool("respawn", false);

@@ -57,6 +57,7 @@ bool LetterBehaviour::Lift(Ref<Transform> arm, int direction) {
   thisRigisbody2D->SetEnabled(false);
   thisRigisbody2D = nullptr;
 
+  LeaveItsThing();
   originalParent->SetPosition(transform().position());
   transform().SetLocalPosition(vec3(0));
   Carry(arm->object(), originalParent->object());

@@ -248,6 +248,16 @@ void SmashALetter(unsigned dice) {
   if (!loose.empty()) loose[dice % loose.size()]->DestroyLetter(1, "smash");
 }
 
+void Pass(int frames) {
+  while (frames-- > 0) Engine::Frame(kTick);
+}
+
+void LiveAnew(const Ref<HeroController>& hero) {
+  hero->Run(hero->KillHero({"idle"}));
+  for (int i = 0; i < kMinute && (hero || !World::hero); ++i) Pass(1);
+  Pass(240);
+}
+
 // Whatever he made, and whatever was smashed before he died.
 TEST_P(WandererTest, FindsTheSameLettersInHisNextLife) {
   const Way& way = GetParam();
@@ -255,10 +265,7 @@ TEST_P(WandererTest, FindsTheSameLettersInHisNextLife) {
   std::minstd_rand random(dice ? std::strtoul(dice, nullptr, 10) : 1);
   World::startSegment = way.segment;
   Engine::Begin({.scene = way.chapter, .headless = true});
-  auto pass = [](int frames) {
-    while (frames-- > 0) Engine::Frame(kTick);
-  };
-  pass(240);
+  Pass(240);
   const std::string letters = LooseLetters();
   const Ref<WorldTriggers> segment = World::segment;
   const vec3 start = World::Instance()->startPoint->position();
@@ -266,7 +273,7 @@ TEST_P(WandererTest, FindsTheSameLettersInHisNextLife) {
   struct Enough {};
   int left = 200 + static_cast<int>(random() / 7 % 1000);
   auto play = [&] {
-    pass(1);
+    Pass(1);
     if (left % 150 == 0) SmashALetter(random() / 7);
     return --left > 0 ? true : throw Enough();
   };
@@ -281,11 +288,29 @@ TEST_P(WandererTest, FindsTheSameLettersInHisNextLife) {
                      World::Instance()->startPoint->position() == start &&
                      hero->BeginDeath("a test");
   if (begins_anew) {
-    hero->Run(hero->KillHero({"idle"}));
-    for (int i = 0; i < kMinute && (hero || !World::hero); ++i) pass(1);
-    pass(240);
+    LiveAnew(hero);
     EXPECT_EQ(LooseLetters(), letters);
   }
+  Engine::End();
+}
+
+// Its thing brings another one.
+TEST(CarriedLetterTest, OfAThingGoesWithHisLife) {
+  World::startSegment = "catwalk";
+  Engine::Begin({.scene = "prologue", .headless = true});
+  Pass(240);
+  const std::string letters = LooseLetters();
+  Ref<Object> thrown = World::segment->Find("cat")->Child("t");
+  thrown->SetActive(true);
+  Pass(60);
+  EXPECT_EQ(LooseLetters().size(), letters.size() + 1);
+  Ref<LetterBehaviour> body = thrown->GetBelow<LetterBehaviour>();
+  ASSERT_TRUE(body->Lift(World::hero->transform(), 1));
+  body->Release(vec2(0), 1);
+  Ref<HeroController> hero = HeroController::Instance();
+  ASSERT_TRUE(hero->BeginDeath("a test"));
+  LiveAnew(hero);
+  EXPECT_EQ(LooseLetters(), letters);
   Engine::End();
 }
 
