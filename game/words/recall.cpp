@@ -1,4 +1,4 @@
-// Where letters would be lost, they leap out and fall in again where the segment says.
+// Where letters would be lost, they leap out, or sink in, and fall in again where the segment says.
 #include "engine/physics/collider.h"
 #include "game/foundation/intervall.h"
 #include "game/play/hero.h"
@@ -7,19 +7,21 @@
 
 namespace {
 
-void CallBack(LetterBehaviour& letter) {
+void CallBack(LetterBehaviour& letter, const char* way = "recall") {
   constexpr float kReturnAfter = 2;  // seconds
-  if (!letter.taken) letter.DestroyLetter(kReturnAfter, "recall");
+  if (!letter.taken) letter.DestroyLetter(kReturnAfter, way);
 }
 
 // Takes whatever letter lies on it.
 class LetterTrap : public Component {
  public:
   bool onlyAboveHim = false;  // on his own floor he still needs them
+  bool sinks = false;         // the ground is seen to be too soft to pile them up there
 
   void TriggerStay(Collider& who) override {
     Ref<LetterBehaviour> letter = who.object().Get<LetterBehaviour>();
-    if (letter && letter->letterIsGrounded && (!onlyAboveHim || IsAboveHim())) CallBack(*letter);
+    if (letter && letter->letterIsGrounded && (!onlyAboveHim || IsAboveHim()))
+      CallBack(*letter, sinks ? "disolve" : "recall");
   }
 
  private:
@@ -29,7 +31,7 @@ class LetterTrap : public Component {
     return hero && hero->transform().position().y < transform().position().y - kOutOfReach;
   }
 
-  BOOST_DESCRIBE_CLASS(LetterTrap, (Component), (onlyAboveHim), (), ())
+  BOOST_DESCRIBE_CLASS(LetterTrap, (Component), (onlyAboveHim, sinks), (), ())
 };
 
 // Who comes here can't reach the letters in its Intervall any more.
