@@ -80,6 +80,7 @@ class HeroController : public Hero, public Rider {
   // ---- his hands: hero_hands.h
   bool rightLetterHit = false, leftLetterHit = false;
   void ClearLetter() override;
+  void LetGoOfLetter() override;
   void LetGoAndJump() override;
   void ResetPushLetter() override;
   void StartThrowLetter(bool layDown) override;

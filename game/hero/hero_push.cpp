@@ -209,6 +209,10 @@ void HeroController::Hands::LetGo() {
   Stop();
 }
 
+void HeroController::LetGoOfLetter() {
+  hands_->LetGo();
+  hands_->SetActionKeyActive(false);
+}
 void HeroController::LetGoAndJump() {
   hands_->LetGo();
   ground_->jumpAsked = Time::now();

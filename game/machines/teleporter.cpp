@@ -18,6 +18,8 @@ constexpr float kLerpSpeed = 5;    // of the way that is left to its middle, a s
 constexpr float kCentred = 0.05f;  // units from there: it has arrived
 constexpr float kReach = 3;        // units upwards: what lies higher lies on another floor
 constexpr float kPatience = 3;     // seconds without a letter, until it coughs
+constexpr float kBrought = 0.5f;   // seconds: who stands for so long doesn't push it on,
+constexpr float kStands = 1;       // units a second: and no faster
 constexpr float kMakesRoom = 3;    // units a second, of letters that aren't chosen
 constexpr const char* kChord[] = {"first", "second", "third", "fourth"};  // as they arrive
 }  // namespace
@@ -96,6 +98,7 @@ void Teleporter::Frame() {
   GoToTeleportQueue(holds && !busy);
   if (IsFree()) OnTeleportingPosition(false);
   WaitForLetter();
+  TakeWhatHeBrings();
   if (!teleporterActive || !DrawLetter()) drawn_ = nullptr;
 }
 
@@ -106,6 +109,16 @@ void Teleporter::WaitForLetter() {
   if (waits_ < kPatience) return;
   waits_ = 0;
   if (myAnimator) myAnimator->SetTrigger("cough");
+}
+
+// He has pushed a word as far as it goes, and doesn't know that it waits for his hand.
+void Teleporter::TakeWhatHeBrings() {
+  Ref<Hero> hero = World::myHeroController;
+  bool stands = hero && hero->pullLetter && AnyLetterTouched() &&
+                std::abs(hero->thisRigidBody->velocity.x) < kStands;
+  stands_ = stands ? stands_ + Time::delta() : 0;
+  if (stands_ > kBrought && teleporterActive && teleportWatcher && teleportWatcher->ShareOf(*this))
+    hero->LetGoOfLetter();
 }
 
 // As long as nobody touches any letter of its row, and there are enough for all of its slots.

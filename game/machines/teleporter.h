@@ -1,6 +1,7 @@
 // One slot of a row of teleporters. Letters that lie on it wait until there are enough for the
-// whole row and the hero has let go of all of them; then it draws its letter to its middle, and
-// sends it away together with the others. See teleporter_configurator.h.
+// whole row and the hero has let go of all of them; who only stands there with one does so soon.
+// Then it draws its letter to its middle, and sends it away together with the others. See
+// teleporter_configurator.h.
 #pragma once
 #include <string>
 #include <vector>
@@ -59,6 +60,7 @@ class Teleporter : public Component {
  private:
   void ForgetLetters();
   void WaitForLetter();
+  void TakeWhatHeBrings();
   bool DrawLetter();  // to its middle; false: there is none, or it has to wait
   void DefineTeleportLetter();
   void LerpToCenter();
@@ -76,7 +78,8 @@ class Teleporter : public Component {
   Ref<LetterBehaviour> teleportLetter, ignoreLetter;
   Ref<LetterBehaviour> drawn_;  // to the middle, from which it is so far away
   float away_ = 0;
-  float waits_ = 0;  // seconds, for a letter
+  float waits_ = 0;   // seconds, for a letter
+  float stands_ = 0;  // seconds that he has stood here with one in his hand
   bool teleporting = false;
 
   BOOST_DESCRIBE_CLASS(Teleporter, (Component), (teleporterRadius, teleportDuration, PushLetter),

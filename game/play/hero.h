@@ -163,6 +163,7 @@ class Hero : public Component {
   Ref<Transform> pullLetter;       // the letter in his grip
   Ref<Transform> liftedLetter;     // the letter object that he carries; its first child is the body
   virtual void ClearLetter() = 0;  // lets go of the letter that he touches
+  virtual void LetGoOfLetter() = 0;  // and takes hold again when he is told so anew
   virtual void LetGoAndJump() = 0;
   virtual void ResetPushLetter() = 0;
   virtual void StartThrowLetter(bool layDown) = 0;

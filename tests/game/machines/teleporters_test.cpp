@@ -6,7 +6,7 @@
 #include "game/machines/teleporter.h"
 #include "game/machines/teleporter_configurator.h"
 #include "game/play/hero.h"
-#include "tests/game/words/letter_stage.h"
+#include "tests/game/hero/hero_stage.h"
 
 namespace {
 
@@ -111,6 +111,27 @@ TEST_F(TeleportersTest, LeaveNothingBehindWhenTheyGo) {
     }
     if (!for_good) row->object().SetActive(true);
   }
+}
+
+// He leans on what he has brought, and doesn't know that it is waited for.
+struct BroughtLettersTest : HeroStage {};
+
+TEST_F(BroughtLettersTest, AreTakenOutOfAHandThatStandsStill) {
+  Ref<LetterBehaviour> a = MakeLetter("a", {place().x + 1.6f, kAtRest});
+  Ref<Object> slot =
+      Instantiate(Load<Template>("machines/teleporter"), {a->transform().position().x + 3, 0, 0});
+  Ref<Object> row = MakeObject("row"), exit = MakeObject("exit", row);
+  exit->transform().SetPosition(vec2(30, 1));
+  row->Add<TeleporterConfigurator>().ConfigureTeleporters({slot});
+  Press("Space");
+  Pass(2);
+  EXPECT_EQ(hero->pullLetter, &a->transform()) << "it isn't there yet";
+  Hold("D", 0.6f);
+  Pass(0.2f);
+  EXPECT_EQ(hero->pullLetter, &a->transform());
+  Pass(3);
+  EXPECT_FALSE(hero->pullLetter);
+  EXPECT_GT(a->transform().position().x, 20);
 }
 
 TEST_F(TeleportersTest, ComeOutAtWhatHangsBelowTheirRow) {
