@@ -30,7 +30,7 @@ constexpr float kFollows = 3;         // and of what is left of that in a second
 void TrueShadow::Cast(const std::string& truth, float x) {
   if (truth.empty()) return;
   for (const Ref<TrueShadow>& shadow : FindAll<TrueShadow>()) {
-    if (shadow->monster || std::abs(x - shadow->wall_) > kWall) continue;
+    if (shadow->monster || shadow->letter || std::abs(x - shadow->wall_) > kWall) continue;
     for (const Pane& pane : shadow->panes_) pane.text->text = truth;
     vec3 place = shadow->transform().position();
     shadow->transform().SetPosition({x, place.y, place.z});
@@ -52,19 +52,28 @@ void TrueShadow::Start() {
 void TrueShadow::Await() {
   Ref<Monster> there = monster.In<Monster>(*this);
   if (!there || FindAll<Lie>().empty()) return;
-  if (seen_for_ < 0) {
-    const std::string truth = WordCraft::Instance()->mLexicon->GetAntonym(there->word());
-    for (const Pane& pane : panes_) pane.text->text = truth;
-  }
-  seen_for_ = std::clamp(seen_for_, 0.0f, kComes);
+  Announce(there->word());
   vec3 place = transform().position();
   float x = Lerp(wall_, there->transform().position().x, kFartherBack);
   place.x = Lerp(place.x, x, Clamp01(kFollows * Time::delta()));
   transform().SetPosition(place);
 }
 
+void TrueShadow::AwaitWord() {
+  if (letter->active() && !FindAll<Lie>().empty()) Announce(word);
+}
+
+void TrueShadow::Announce(const std::string& lie) {
+  if (seen_for_ < 0) {
+    const std::string truth = WordCraft::Instance()->mLexicon->GetAntonym(lie);
+    for (const Pane& pane : panes_) pane.text->text = truth;
+  }
+  seen_for_ = std::clamp(seen_for_, 0.0f, kComes);
+}
+
 void TrueShadow::Frame() {
   if (monster) Await();
+  if (letter) AwaitWord();
   if (seen_for_ < 0) return;
   seen_for_ += Time::delta();
   float come = Clamp01(seen_for_ / kComes), goes = Clamp01((seen_for_ - kComes - kStays) / kGoes);
@@ -86,4 +95,5 @@ void TrueShadow::Show(float strength) {
 void TrueShadow::Check(Proof& proof) {
   if (monster)
     proof.Expect(bool(monster.In<Monster>(*this)), "monster", "the name of one of its segment");
+  proof.Expect(word.empty() != bool(letter), "letter", "the first one of its word");
 }

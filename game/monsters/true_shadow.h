@@ -8,6 +8,10 @@
 //
 //   {"template": "monsters/true_shadow", "position": [0, 5],
 //    "TrueShadow": {"monster": "hate", "color": "#0a0402", "blur": 2}}
+//
+// So is that of a word which something wears, for as long as its first letter is there:
+//
+//   {"template": "monsters/true_shadow", "TrueShadow": {"word": "evil", "letter": "E"}}
 #pragma once
 #include <string>
 #include <vector>
@@ -17,7 +21,9 @@
 
 class TrueShadow : public Component {
  public:
-  ThingRef monster;  // of its segment
+  ThingRef monster;    // of its segment
+  std::string word;    // or this one,
+  Ref<Object> letter;  // which begins there
   Color color{0.17f, 0.13f, 0.08f};
   float blur = 1;  // how far its edges spread
 
@@ -30,6 +36,8 @@ class TrueShadow : public Component {
 
  private:
   void Await();
+  void AwaitWord();
+  void Announce(const std::string& lie);
   void Show(float strength);
 
   struct Pane {  // many faint ones, a little apart, have soft edges
@@ -40,5 +48,5 @@ class TrueShadow : public Component {
   float wall_ = 0;       // its middle
   float seen_for_ = -1;  // seconds; below 0: there is none
 
-  BOOST_DESCRIBE_CLASS(TrueShadow, (Component), (monster, color, blur), (), ())
+  BOOST_DESCRIBE_CLASS(TrueShadow, (Component), (monster, word, letter, color, blur), (), ())
 };

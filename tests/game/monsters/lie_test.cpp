@@ -152,6 +152,23 @@ TEST_F(LieTest, ShowsWhatItWouldSayOfAMonsterWhileItLives) {
   EXPECT_FALSE(shadow->enabled());
 }
 
+TEST_F(LieTest, ShowsWhatItWouldSayOfAWornWordUntilThatIsEaten) {
+  Ref<Object> first = MakeObject("first letter");
+  Ref<Object> wall = Instantiate(Load<Template>("monsters/true_shadow"), {0, 7, 0});
+  wall->Get<TrueShadow>()->word = "evil";
+  wall->Get<TrueShadow>()->letter = first;
+  Ref<TextMesh> shadow = wall->GetBelow<TextMesh>();
+  Pass(1);
+  EXPECT_FALSE(shadow->enabled()) << "nobody is there to say it";
+  MakeLie(20);
+  Pass(8);
+  EXPECT_EQ(shadow->text, "good");
+  EXPECT_TRUE(shadow->enabled());
+  first->SetActive(false);
+  Pass(5);
+  EXPECT_FALSE(shadow->enabled());
+}
+
 TEST_F(LieTest, LeavesWhatHasNoOpposite) {
   Spell("of", 20);
   MakeLie(20);
