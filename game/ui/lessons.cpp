@@ -21,6 +21,7 @@
 #include "game/play/hero.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/ui/mobile_tutorial.h"
@@ -153,13 +154,21 @@ bool CanThrow(const Moment& now) {
 bool Holds(const Moment& now) {
   return now.hero && now.hero->pullLetter && !now.hero->pullLetter->object().Get<Lever>();
 }
+// A word that is partly carved, and was found: it need not drive anything.
+bool CompletesCarving(const Letter& letter) {
+  const std::optional<int> number = WordCraft::WordOf(letter);
+  if (!number) return false;
+  const std::string& word = WordCraft::horizontalWordCrafts[*number];
+  return WordCraft::Instance()->HasFound(word) && WordCraft::LooseWord(*number).first != word;
+}
 // And may lift it: some are too heavy, those that sleep wake only where they are pushed, and out of
 // a word that works it would put that out.
 bool HoldsStill(const Moment& now) {
   if (!Holds(now)) return false;
   Ref<LetterBehaviour> letter = now.hero->pullLetter->object().Get<LetterBehaviour>();
   Ref<Letter> sign = letter ? letter->letterScript : nullptr;
-  bool stays = sign && (sign->heavy() || !sign->letterActive || sign->is_in_shown_word());
+  bool stays = sign && (sign->heavy() || !sign->letterActive || sign->is_in_shown_word() ||
+                        CompletesCarving(*sign));
   return !stays && !now.hero->blockMovent &&
          std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }
@@ -278,10 +287,11 @@ class Lessons : public Component {
     if (thumbs && next == &kLessons[kLaying]) thumbs->PointAtLaying();
 
     // A game that waits for him does so until he has read it; and he is told on when the letter has
-    // only slipped from his hand.
+    // only slipped from his hand. While something happens beside him he is to look there.
     double time = Time::real_now();
     bool waits = Time::scale() == 0, told = next == told_ && time - told_at_ < kJustTold;
-    bool shown = next && !IsReading() && (waits || told || time - since_ > next->patience);
+    bool shown =
+        next && !IsReading() && !Stage::beside && (waits || told || time - since_ > next->patience);
     if (shown) {
       Show(*next);
       told_ = next;
