@@ -11,6 +11,8 @@
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
 
 COMPONENTS(Lie);
 
@@ -36,13 +38,25 @@ constexpr float kWallInTheWay = 4;      // and isn't even shocked before that
 constexpr float kBack = 1.7f;           // units behind its middle, that its l needs,
 constexpr float kSidles = 1;            // and units a second, until it has them
 constexpr float kSniffs = 4.4f;         // units before a word that it would like it stops,
-constexpr float kEdge = 1.6f;           // and so far before an edge, a wall or a letter
+constexpr float kNose = 0.3f;           // or up to these more: its nose lies on it
+constexpr float kEdge = 1.6f;           // units before an edge it stops,
+constexpr float kFront = 3;             // and so many before a wall or a row of letters
+constexpr float kLeaps = 8;             // units a second, at a word
+constexpr float kSnaps = 0.4f;          // for so many seconds, or over a lone letter:
+constexpr float kHop = 16;              // units a second, upwards,
+constexpr float kHops = 0.75f;          // for so many seconds,
+constexpr float kHopLands = 6.5f;       // units from where it was
 constexpr float kWidth = 0.9f;          // of its circle stands on the ground
 constexpr float kFoot = 0.5f;           // units above its soles: from there it feels the ground
 constexpr float kGroundReach = 0.8f;    // units down from there
 constexpr float kFallsAtMost = 15;      // units a second: what falls faster
 constexpr float kFallsThen = 18;        // falls as fast as this
 constexpr float kHopAside = 17;         // units a second, over a word that is laid down
+
+bool IsLoneLetter(const Object& thing) {
+  Ref<LetterBehaviour> letter = thing.Get<LetterBehaviour>();
+  return letter && !WordCraft::WordOf(*letter->letterScript);
+}
 
 }  // namespace
 
@@ -164,19 +178,32 @@ void Lie::MindHero(vec2 hero) {
 // Not with its l in a wall.
 void Lie::BeAtEase(vec2 hero) {
   PointAtWords();
-  const bool drawn = IsDrawn(hero);
-  body_->velocity.x = drawn                           ? kSpeed * side()
+  animator_->SetBool("touching", word_ahead_ > 0 && word_ahead_ < kSniffs + kNose);
+  const bool leaps = Time::now() < leaps_until_, drawn = !leaps && IsDrawn(hero);
+  body_->velocity.x = leaps                           ? kLeaps * side()
+                      : drawn                         ? kSpeed * side()
                       : IsWallWithin(-side() * kBack) ? kSidles * side()
                                                       : 0;
-  Stand(!drawn);
+  Stand(!drawn && !leaps);
+  if (!drawn || !WhatIsBefore()) return;
+  body_->velocity.y = kHop;
+  leaps_until_ = Time::now() + kHops;
 }
+
+void Lie::Snap() { leaps_until_ = Time::now() + kSnaps; }
 
 // To the word before it, unless he is in its way.
 bool Lie::IsDrawn(vec2 hero) const {
   const float him = (hero.x - transform().position().x) * side();
-  return word_ahead_ > kSniffs && (him < 0 || him > kSafeDistance) &&
-         !Physics::Ray(at(0, kClimbs), {side(), 0}, kEdge, World::staticGroundLayer) &&
-         Physics::Ray(at(kEdge, kFoot), {0, -1}, kGroundReach, World::staticGroundLayer);
+  if (word_ahead_ <= kSniffs || (him > 0 && him < kSafeDistance)) return false;
+  const RayHit in_its_way = WhatIsBefore();
+  return (!in_its_way || IsLoneLetter(in_its_way.collider->object())) &&
+         Physics::Ray(at(in_its_way ? kHopLands : kEdge, kFoot), {0, -1}, kGroundReach,
+                      World::staticGroundLayer);
+}
+
+RayHit Lie::WhatIsBefore() const {
+  return Physics::Ray(at(0, kClimbs), {side(), 0}, kFront, World::staticGroundLayer);
 }
 
 void Lie::WalkAway() {

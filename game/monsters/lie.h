@@ -4,8 +4,7 @@
 // It backs away from whoever comes near, with its eyes on him. The first word it meets that has an
 // opposite, or the first monster, it swallows; then it lays down the opposite on its far side, and
 // is gone. It can't stand golden light. As long as it is left in peace, it points its nose at the
-// nearest word that it could turn over, and goes up to it; but it only dares to bite when it is
-// driven there.
+// nearest word that it could turn over, and goes up to it; there it sniffs, draws back, and snaps.
 //
 // It lives on being heard: where nobody gets at it, it falls apart after a while. Whatever ends it
 // before it has lied, the letters that it was made of fall in again where they lay, so he can make
@@ -69,6 +68,7 @@ class Lie : public Component {
   bool bounce = false, bouncingInTheAir = false;
   void CheckStartAnimationState();  // it stands, unless it is coming to life
   void StopLieAbsorvation() { absorbLie = false; }
+  void Snap();    // at the word that its nose lies on
   void Vanish();  // nothing of it is left
 
   void Create() override;
@@ -86,6 +86,7 @@ class Lie : public Component {
   void MindHero(vec2 hero);
   void BeAtEase(vec2 hero);
   bool IsDrawn(vec2 hero) const;
+  RayHit WhatIsBefore() const;
   void Flee(vec2 hero);
   void WalkAway();
   void Stand(bool still);
@@ -137,7 +138,8 @@ class Lie : public Component {
   std::optional<float> leftWall_, rightWall_;  // near the word
   bool wasted_ = false;                        // it did nothing here
   float word_ahead_ = 0;                       // units to the one that it points at; 0: none
-  bool mDoNotRespawnNewLetters = false;        // nor would those that it swallowed
+  double leaps_until_ = 0;
+  bool mDoNotRespawnNewLetters = false;  // nor would those that it swallowed
   ThrownWord truth_;
 
   BOOST_DESCRIBE_CLASS(Lie, (Component),

@@ -11,13 +11,14 @@ class LieAnimationEvents : public PartOf<Lie> {
   void BouncingInTheAirEnded() { whole().bouncingInTheAir = false; }
   void BounceEnded() { whole().bounce = false; }
   void StopLieAbsorvation() { whole().StopLieAbsorvation(); }
+  void Snap() { whole().Snap(); }
   void CheckGoldenLights() { whole().CheckGoldenLights(); }
   void Vanish() { whole().Vanish(); }
 
  private:
   BOOST_DESCRIBE_CLASS(LieAnimationEvents, (Component),
                        (CheckStartAnimationState, BouncingInTheAirEnded, BounceEnded,
-                        StopLieAbsorvation, CheckGoldenLights, Vanish),
+                        StopLieAbsorvation, Snap, CheckGoldenLights, Vanish),
                        (), ())
 };
 

@@ -176,21 +176,35 @@ TEST_F(LieTest, LeavesWhatHasNoOpposite) {
   EXPECT_FALSE(lie->lieDetected);
 }
 
-TEST_F(LieTest, GoesUpToWhatHasAnOppositeAndOnlyPointsAtIt) {
-  auto points = [this] { return lie->object().Get<Animator>()->state() == "pointing"; };
+TEST_F(LieTest, GoesUpToWhatHasAnOppositeAndSnapsAtIt) {
+  auto looks = [this](const char* how) { return lie->object().Get<Animator>()->state() == how; };
   MakeLie(40);
   Spell("of", 44);
   Pass(1);
-  EXPECT_FALSE(points());
+  EXPECT_TRUE(looks("standing"));
   Spell("hot", 22);
-  Pass(5);
-  EXPECT_TRUE(points());
+  Pass(0.4f);
   EXPECT_LT(lie->justMonsterSprites->transform().local_scale().x, 0) << "to the left";
+  for (int i = 0; i < 100 && !looks("tempted"); ++i) Pass(0.1f);
   EXPECT_NEAR(lie->transform().position().x - PlaceOf("t"), 4.3f, 0.3f);
-  EXPECT_FALSE(lie->lieDetected) << "alone it doesn't bite";
+  Pass(1);
+  EXPECT_FALSE(lie->lieDetected) << "one sees it coming";
   Find("h")->transform().SetPosition(vec2(-30, 1));
   Pass(1.5f);
-  EXPECT_FALSE(points());
+  EXPECT_TRUE(looks("standing")) << "at nothing any more";
+  Find("h")->transform().SetPosition(vec2(22, 1));
+  Pass(2.8f);
+  EXPECT_TRUE(lie->lieDetected);
+}
+
+// Rows of them are a wall.
+TEST_F(LieTest, HopsOverALoneLetterOnItsWay) {
+  MakeLie(40);
+  MakeLetter("s", {34, kAtRest});
+  Spell("hot", 22);
+  Pass(7);
+  EXPECT_TRUE(lie->lieDetected);
+  EXPECT_NEAR(PlaceOf("s"), 34, 0.3f);
 }
 
 TEST_F(LieTest, StandsClearOfTheWallBehindIt) {
