@@ -127,8 +127,9 @@ class WordCraft : public Component {
   bool IsWordCrafted(const std::string& word) const;  // in a way that counts as found
   bool IsWord(const std::string& word) const;  // of the dictionary, or it drives a thing here
   bool HasFound(const std::string& word) const { return mCreatedWords.contains(word); }  // ever
-  static bool IsOnTheWay(const std::string& word);    // to one that does something here
   static bool ActsAnywhere(const std::string& word);  // it shines, comes alive, or is a hidden one
+  static bool ActsHere(const std::string& word);      // or it drives a thing
+  static bool IsOnTheWay(const std::string& word);    // to one that does so
 
   // ---- how words show. A state is the parameter of a letter's animator: "activate" or "justWord".
   // Lights the letters one after the other. Whoever calls this marks them first: a letter whose

@@ -96,10 +96,14 @@ bool WordCraft::ActsAnywhere(const std::string& word) {
          std::ranges::any_of(lists, [&word](const WordList* list) { return list->Contains(word); });
 }
 
+bool WordCraft::ActsHere(const std::string& word) {
+  return DrivesAThing(word) || ActsAnywhere(word);
+}
+
 // It does nothing here, and all its letters belong to a word that does, or a single one is wrong:
 // he is on his way there.
 bool WordCraft::IsOnTheWay(const std::string& word) {
-  if (DrivesAThing(word) || ActsAnywhere(word)) return false;
+  if (ActsHere(word)) return false;
   return std::ranges::any_of(allowedWordsBackup, [&word](const std::string& entry) {
     return std::ranges::any_of(Alternatives(entry), [&word](const std::string& wanted) {
       return Lexicon::CanSpell(word, wanted) || IsOneLetterOff(word, wanted);

@@ -15,6 +15,7 @@ constexpr float kSlideSpeed = 4;        // lines a second
 constexpr float kLine = 48;             // of its sheet,
 constexpr float kWideLine = 67;         // where signs are as high as they are wide
 constexpr float kReads = 0.7f;          // the pace of a slip with a meaning on it
+constexpr size_t kByChance = 2;         // letters: so few say something wherever they lie
 }  // namespace
 
 // ---- a label
@@ -76,7 +77,9 @@ void WordsFoundManager::Start() {
 }
 
 void WordsFoundManager::HearOf(const std::string& word, bool isNew) {
-  if (isNew && !WordCraft::IsOnTheWay(word)) Run(ShowBehindItsScene(word));
+  if (isNew && !WordCraft::IsOnTheWay(word) &&
+      (word.size() > kByChance || WordCraft::ActsHere(word)))
+    Run(ShowBehindItsScene(word));
 }
 
 // What a word does begins a moment after its light, and some of it is played as a scene.
@@ -84,7 +87,7 @@ Routine WordsFoundManager::ShowBehindItsScene(std::string word) {
   co_await Seconds(kLightFirst);
   auto no_scene_plays = [] { return !Stage::bars; };
   co_await Until(no_scene_plays);
-  if (!IsPartOfAnother(word)) Show(word);
+  if (!IsPartOfAnother(word)) Show(word, WordCraft::ActsHere(word));
 }
 
 // Whoever pushes on to MARK has spelled MA and MAR as well: they count, and nobody speaks of them.
@@ -113,12 +116,13 @@ bool WordsFoundManager::IsSeen() {
   return std::ranges::any_of(FindAll<WordsFound_Text>(),
                              [](const Ref<WordsFound_Text>& label) { return label->shows_word(); });
 }
-void WordsFoundManager::Show(const std::string& newWord) {
-  const LanguageManager& language = LanguageManager::GetInstance();
-  mFoundWordLabel->ShowWord(language.Translate("game.wordfound"),
-                            LineAbove(startPosition_FoundWords, 0));
-  mFoundWordLabel->hideWordAfter(kHeadingStays);
-  if (Ref<Audio> audio = object().Get<Audio>()) audio->Sound("new");
+void WordsFoundManager::Show(const std::string& newWord, bool praised) {
+  if (praised) {
+    mFoundWordLabel->ShowWord(LanguageManager::GetInstance().Translate("game.wordfound"),
+                              LineAbove(startPosition_FoundWords, 0));
+    mFoundWordLabel->hideWordAfter(kHeadingStays);
+    if (Ref<Audio> audio = object().Get<Audio>()) audio->Sound("new");
+  }
 
   std::string capitals = newWord;
   for (char& c : capitals)

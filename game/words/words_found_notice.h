@@ -1,7 +1,7 @@
 // The notice of a new word: a heading, and the word itself. The words before it move up, a line for
-// each new one, until their label is needed again. A chapter that has the notice shows every word
-// that is found there for the first time, and what it means, where the player's language tells
-// that.
+// each new one, until their label is needed again. A chapter that has the notice shows the words
+// that are found there for the first time, and what they mean, where the player's language tells
+// that. One that does nothing there comes in silence and without a heading, for it is no progress.
 #pragma once
 #include <string>
 #include <vector>
@@ -51,7 +51,7 @@ class WordsFoundManager : public Component {
   void Start() override;
 
  private:
-  void Show(const std::string& newWord);
+  void Show(const std::string& newWord, bool praised = true);
   void HearOf(const std::string& word, bool isNew);
   Routine ShowBehindItsScene(std::string word);
   static bool IsPartOfAnother(const std::string& word);  // that stands by now

@@ -59,14 +59,14 @@ TEST_F(NoticeTest, NewWordsPushTheOldOnesUp) {
 TEST_F(NoticeTest, AFoundWordIsToldBehindTheSceneThatItBegins) {
   ASSERT_TRUE(Open("room"));
   Frames(1);
-  WordCraft::Instance()->mWordFoundDelegate("no", true);
+  WordCraft::Instance()->mWordFoundDelegate("not", true);
   Frames(10, 0.1f);
   Stage::bars = true;
   Frames(100, 0.1f);
   EXPECT_EQ(Tell("a"), " 0 0 empty");
   Stage::bars = false;
   Frames(15);
-  EXPECT_EQ(Tell("a"), "NO 1 2 shown");
+  EXPECT_EQ(Tell("a"), "NOT 1 2 shown");
 }
 
 TEST_F(NoticeTest, WhatBecameALongerWordIsNoNews) {
@@ -74,11 +74,27 @@ TEST_F(NoticeTest, WhatBecameALongerWordIsNoNews) {
   Frames(1);
   WordCraft& words = *WordCraft::Instance();
   words.CancelCalls(&WordCraft::CheckWordCrafts);
-  for (const char* word : {"ma", "mark"}) words.AddToCreatedWords(word);
+  for (const char* word : {"mar", "mark"}) words.AddToCreatedWords(word);
   words.horizontalWordCrafts = {"mark"};
   Frames(30, 0.1f);
   EXPECT_EQ(Tell("a"), "MARK 1 2 shown");
   EXPECT_EQ(Tell("b"), " 0 0 empty");
+}
+
+TEST_F(NoticeTest, PraisesOnlyWhatDoesSomething) {
+  ASSERT_TRUE(Open("room"));
+  Frames(1);
+  WordCraft& words = *WordCraft::Instance();
+  words.CancelCalls(&WordCraft::CheckWordCrafts);
+  WordCraft::ConfigureSegment({"up"}, {}, {});
+  for (const char* word : {"la", "lasso"}) words.AddToCreatedWords(word);
+  Frames(20, 0.1f);
+  EXPECT_EQ(Tell("a"), "LASSO 1 2 shown");
+  EXPECT_EQ(Tell("heading"), " 0 0 empty");
+  words.AddToCreatedWords("up");
+  Frames(20, 0.1f);
+  EXPECT_EQ(Tell("b"), "UP 1 2 shown") << "short as it is";
+  EXPECT_EQ(Tell("heading"), "New word 0 9 shown");
 }
 
 TEST_F(NoticeTest, WhatIsOnItsWayToAWantedWordIsNoNewsUnlessItDoesSomething) {
