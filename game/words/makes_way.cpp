@@ -1,7 +1,9 @@
 #include <algorithm>
 
+#include "engine/graphics/sprite_renderer.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
+#include "engine/time/time.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
@@ -24,24 +26,21 @@ bool Carries(const std::vector<Ref<Letter>>& word) {
   });
 }
 
-// What he has brought beside a letter in a block of type is set in that from now on, and looks it.
-void WidenBlock(const Letter& carved, const Letter& loose) {
-  constexpr float kEdge = 0.09f;
-  Ref<Object> block = carved.masterTransform->object().Child("letter_sprite/block");
-  if (!block || !block->active() || loose.carved()) return;
-  vec2 middle(block->transform().position()), half(block->transform().local_scale() * 0.5f);
-  Bounds whole{middle - half, middle + half};
-  Bounds letter = loose.letterBehaviour->object().Get<Collider>()->bounds();
-  whole.Include({letter.min.x - kEdge, middle.y});
-  whole.Include({letter.max.x + kEdge, middle.y});
-  block->transform().SetPosition(whole.center());
-  block->transform().SetLocalScale(whole.size());
+// Behind the land, where it dissolves in what lies below that.
+void GoBehindFloor(const Object& letter) {
+  constexpr int kBehindHaze = 40;
+  for (const Ref<SpriteRenderer>& part : letter.GetAllBelow<SpriteRenderer>(Include::Everything)) {
+    part->sortingLayer = SortingLayer("Asstes_behind_floor");
+    part->order -= kBehindHaze;
+  }
 }
 
 // On a thing that leads on behind its own word: the word then belongs to the scenery, and whoever
 // has spelled it walks by before it.
 class MakesWay : public Component {
  public:
+  float sinks = 0;  // so many units, for a word that is to be gone
+
   void MakeWay() { Run(OnceHisHandsAreEmpty()); }  // called by a clip
 
  private:
@@ -54,15 +53,15 @@ class MakesWay : public Component {
       const WordCraft::Entry* entry = WordCraft::EntryOf(object());
       return entry && entry->number() != -1 ? entry : nullptr;  // or it has been taken apart
     };
-    auto is_free = [&] { return hands_are_empty() && !(word() && Carries(word()->letters)); };
+    // What a sinking word has done stays, so he may take it apart: it sinks once it is whole again.
+    auto is_free = [&] {
+      return hands_are_empty() && (word() ? !Carries(word()->letters) : sinks == 0);
+    };
     co_await Until(is_free);
     const WordCraft::Entry* entry = word();
     if (!entry) co_return;
-    for (size_t i = 1; i < entry->letters.size(); ++i) {
-      WidenBlock(*entry->letters[i], *entry->letters[i - 1]);
-      WidenBlock(*entry->letters[i - 1], *entry->letters[i]);
-    }
-    for (const Ref<Letter>& letter : entry->letters) {
+    const std::vector<Ref<Letter>> letters = entry->letters;
+    for (const Ref<Letter>& letter : letters) {
       LetterBehaviour& body = *letter->letterBehaviour;
       letter->settled = true;
       body.taken = true;
@@ -70,9 +69,25 @@ class MakesWay : public Component {
       body.Settle();
       body.object().SetLayer(World::ignoreCollisions);
     }
+    if (sinks > 0) Run(Sink(letters));
   }
 
-  BOOST_DESCRIBE_CLASS(MakesWay, (Component), (MakeWay), (), ())
+  Routine Sink(std::vector<Ref<Letter>> letters) {
+    constexpr float kSpeed = 1.5f, kSpeedsUp = 1;  // units a second, and how much faster in each
+    for (const Ref<Letter>& letter : letters) {
+      letter->letterBehaviour->Take(*this);
+      GoBehindFloor(letter->letterBehaviour->object());
+    }
+    float speed = 0;
+    for (float sunk = 0; sunk < sinks; co_await NextFrame()) {
+      speed = std::min(speed + kSpeedsUp * Time::delta(), kSpeed);
+      sunk += speed * Time::delta();
+      for (const Ref<Letter>& letter : letters)
+        if (letter) letter->masterTransform->Translate({0, -speed * Time::delta()});
+    }
+  }
+
+  BOOST_DESCRIBE_CLASS(MakesWay, (Component), (sinks, MakeWay), (), ())
 };
 
 COMPONENTS(MakesWay);
