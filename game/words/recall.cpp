@@ -34,6 +34,19 @@ class LetterTrap : public Component {
   BOOST_DESCRIBE_CLASS(LetterTrap, (Component), (onlyAboveHim, sinks), (), ())
 };
 
+// At the left end of where a letter belongs: it falls off the head of whoever would carry it away.
+class StaysHere : public Component {
+ public:
+  void Frame() override {
+    Ref<Hero> hero = World::myHeroController;
+    if (!hero || !LetterBehaviour::HeldUpInto(object().Get<Collider>()->bounds())) return;
+    bool leaves = hero->thisRigidBody->velocity.x < 0;  // or he has just taken it up there
+    if (leaves) hero->DropLetter();
+  }
+
+  BOOST_DESCRIBE_CLASS(StaysHere, (Component), (), (), ())
+};
+
 // Who comes here can't reach the letters in its Intervall any more.
 class Recall : public Component {
  public:
@@ -50,6 +63,6 @@ class Recall : public Component {
   BOOST_DESCRIBE_CLASS(Recall, (Component), (), (), ())
 };
 
-COMPONENTS(LetterTrap, Recall);
+COMPONENTS(LetterTrap, StaysHere, Recall);
 
 }  // namespace

@@ -322,6 +322,22 @@ TEST_F(HeroHandsTest, NothingThatHeThrowsStaysAboveWhereALettersWayEnds) {
   }
 }
 
+TEST_F(HeroHandsTest, WhatStaysHereFallsOffHisHeadOnHisWayOut) {
+  Ref<Object> edge = MakeObject("edge");
+  edge->SetLayer(World::ignoreCollisions);
+  edge->Add<BoxCollider>().SetSize({2, 20});
+  edge->Add(*Type::Named("StaysHere"));
+  for (float way : {1.0f, -1.0f}) {
+    edge->transform().SetPosition(place());
+    Ref<LetterBehaviour> letter = Carry("u", way);  // he may take it up there
+    Hold("D", 0.8f);
+    EXPECT_TRUE(hero->letterLifted());
+    Hold("A", 1.2f);
+    EXPECT_FALSE(hero->letterLifted());
+    Destroy(letter->originalParent->object());
+  }
+}
+
 TEST_F(HeroHandsTest, WhoJumpsRightAfterAThrowCanTakeHoldAgain) {
   Carry("u");
   Tap("Space");
