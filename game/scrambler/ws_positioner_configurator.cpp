@@ -3,8 +3,10 @@
 COMPONENTS(WSPositionerConfigurator);
 
 Ref<WSPositionerConfigurator> WSPositionerConfigurator::ThatApplies(vec2 hero) {
-  Ref<WSPositionerConfigurator> place = Find<WSPositionerConfigurator>();
-  if (!place || !place->useBoundingBox) return place;
-  Ref<Collider> box = place->object().Get<Collider>();
-  return box && box->bounds().Contains(hero) ? place : nullptr;
+  for (const Ref<WSPositionerConfigurator>& place : FindAll<WSPositionerConfigurator>()) {
+    if (!place->useBoundingBox) return place;
+    Ref<Collider> box = place->object().Get<Collider>();
+    if (box && box->bounds().Contains(hero)) return place;
+  }
+  return nullptr;
 }

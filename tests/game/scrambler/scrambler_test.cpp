@@ -8,6 +8,7 @@
 #include "game/scrambler/first_use.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/scrambler/ws_letter.h"
+#include "game/scrambler/ws_positioner_configurator.h"
 #include "game/ui/mobile_manager.h"
 #include "game/world/simple_animation_events.h"
 #include "tests/game/scrambler/scrambler_stage.h"
@@ -186,6 +187,30 @@ TEST_F(ScramblerTest, AWordAtAKerbStaysOnTheRoad) {
   EXPECT_EQ(Words(), "gas ");
   for (const Ref<Object>& letter : letters_)
     EXPECT_LT(letter->GetBelow<LetterBehaviour>()->transform().position().y, kPlace.y + 1);
+}
+
+TEST_F(ScramblerTest, LettersBeginWhereThePartInWhichHeStandsSays) {
+  Begin(0);
+  Block({-20, -3}, {20, 0});
+  Lay("pu", 1);
+  for (float place : {-9.0f, 6.0f}) {
+    Ref<Object> part = blocks_.emplace_back(MakeObject("part"));
+    part->transform().SetPosition(kPlace + vec2(place, 0));
+    auto& box = part->Add<BoxCollider>();
+    box.trigger = true;
+    box.SetSize({14, 8});
+    auto& begins = part->Add<WSPositionerConfigurator>();
+    begins.positioningDirection = WSPositionerConfigurator::RIGHT;
+    begins.useBoundingBox = true;
+  }
+  Frames(60);
+  for (const char* deed :
+       {"key Return tap", "key Space down", "key D tap", "key Space up", "key Return tap"})
+    Do(deed);
+  Frames(60);
+  EXPECT_EQ(Words(), "up ");
+  for (const Ref<Object>& letter : letters_)
+    EXPECT_GT(letter->GetBelow<LetterBehaviour>()->transform().position().x, kPlace.x + 6);
 }
 
 // While a lesson points at the board, its clip takes the letters away.
