@@ -39,11 +39,11 @@ constexpr float kBack = 1.7f;           // units behind its middle, that its l n
 constexpr float kSidles = 1;            // and units a second, until it has them
 constexpr float kSniffs = 4.4f;         // units before a word that it would like it stops,
 constexpr float kNose = 0.3f;           // or up to these more: its nose lies on it
+constexpr float kPolite = 3.4f;         // so far from him it stays: its nose gets past him
 constexpr float kEdge = 1.6f;           // units before an edge it stops,
 constexpr float kFront = 3;             // and so many before a wall or a row of letters
-constexpr float kLeaps = 8;             // units a second, at a word
-constexpr float kSnaps = 0.4f;          // for so many seconds, or over a lone letter:
-constexpr float kHop = 16;              // units a second, upwards,
+constexpr float kLeaps = 8;             // units a second, over a lone letter,
+constexpr float kHop = 16;              // and upwards,
 constexpr float kHops = 0.75f;          // for so many seconds,
 constexpr float kHopLands = 6.5f;       // units from where it was
 constexpr float kWidth = 0.9f;          // of its circle stands on the ground
@@ -190,12 +190,14 @@ void Lie::BeAtEase(vec2 hero) {
   leaps_until_ = Time::now() + kHops;
 }
 
-void Lie::Snap() { leaps_until_ = Time::now() + kSnaps; }
+void Lie::Snap() {
+  if (!lieDetected && tempting_) CheckWord(*tempting_);
+}
 
 // To the word before it, unless he is in its way.
 bool Lie::IsDrawn(vec2 hero) const {
   const float him = (hero.x - transform().position().x) * side();
-  if (word_ahead_ <= kSniffs || (him > 0 && him < kSafeDistance)) return false;
+  if (word_ahead_ <= kSniffs || (him > 0 && him < kPolite)) return false;
   const RayHit in_its_way = WhatIsBefore();
   return (!in_its_way || IsLoneLetter(in_its_way.collider->object())) &&
          Physics::Ray(at(in_its_way ? kHopLands : kEdge, kFoot), {0, -1}, kGroundReach,

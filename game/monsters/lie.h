@@ -138,6 +138,7 @@ class Lie : public Component {
   std::optional<float> leftWall_, rightWall_;  // near the word
   bool wasted_ = false;                        // it did nothing here
   float word_ahead_ = 0;                       // units to the one that it points at; 0: none
+  Ref<Letter> tempting_;                       // its nearest letter
   double leaps_until_ = 0;
   bool mDoNotRespawnNewLetters = false;  // nor would those that it swallowed
   ThrownWord truth_;

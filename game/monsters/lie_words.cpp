@@ -126,8 +126,8 @@ void Lie::PointAtWords() {
     const auto [word, letters] = WordCraft::LooseWord(i);
     if (!CanBeTurnedOver(word, letters)) continue;
     way = there.x;
-    const Ref<Letter>& nearest = there.x > 0 ? letters.front() : letters.back();
-    word_ahead_ = std::abs(nearest->masterTransform->position().x - transform().position().x);
+    tempting_ = there.x > 0 ? letters.front() : letters.back();
+    word_ahead_ = std::abs(tempting_->masterTransform->position().x - transform().position().x);
   }
   if (!way) word_ahead_ = 0;
   else Face(*way < 0 ? -1 : 1);
