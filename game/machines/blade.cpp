@@ -12,9 +12,9 @@
 
 namespace {
 
-// ---- its lever: it is over as long as the blade is up, and whoever pulls it back lets that fall
+// ---- its lever: it is over as long as the blade is up, and upright when he gets to it
 
-constexpr float kAims = 0.7f;        // seconds for which it lets him stand in its light
+constexpr float kAims = 0.7f;        // seconds for which it sees him before it falls
 constexpr float kRises = 3.5f;       // seconds in which he can pass, once he has pulled it
 constexpr float kHandsAgain = 0.2f;  // seconds until he can pull it, once the blade has fallen
 
@@ -28,19 +28,24 @@ Ref<Assets> BladeOf(Lever& lever) {
   return lever.listLeverAssets.empty() ? nullptr : lever.listLeverAssets[0].In<Assets>(lever);
 }
 
+bool Sees(const Assets& blade) {
+  Ref<Animator> clips = blade.object().Get<Animator>();
+  return clips && clips->GetBool("seen");
+}
+
 // It comes up a little, so that one sees what a real pull would do.
 void Stir(Lever& lever, bool pushed) {
   if (Ref<Assets> blade = BladeOf(lever)) blade->SetFlag("stirred", pushed);
 }
 
-void DropOnWhoIsBelow(Lever& lever) {
+void DropBeforeHim(Lever& lever) {
   Ref<Hero> hero = World::myHeroController;
   Ref<Assets> blade = BladeOf(lever);
   if (!lever.gillotineIsOnTop || !hero || !blade) return;
   float away = std::abs(hero->transform().position().x - blade->transform().position().x);
-  bool near = away < 2 * lever.bladeFalls;
+  bool near = Sees(*blade) || away < 2 * lever.bladeFalls;
   lever.secondsSeen = near ? lever.secondsSeen + Time::delta() : 0;
-  bool falls = lever.IsPulledBack() || away < lever.bladeFalls || lever.secondsSeen > kAims;
+  bool falls = away < lever.bladeFalls || lever.secondsSeen > kAims;
   blade->SetFlag("armed", !falls);
   blade->SetFlag("near", near);
   if (!falls) return;
@@ -51,7 +56,7 @@ void DropOnWhoIsBelow(Lever& lever) {
 
 const Register<LeverKind> kind{{"guillotine",
                                 {.follows = Raise,
-                                 .watches = DropOnWhoIsBelow,
+                                 .watches = DropBeforeHim,
                                  .stirs = Stir,
                                  .beginsOver = true,
                                  .bothWays = true}}};

@@ -59,9 +59,8 @@ void Lever::Create() {
 }
 
 void Lever::Start() {
-  rests_ = gateType->beginsOver ? kOverRight : kRest;
-  thisTramsform->SetLocalAngle(rests_);
   leverMadeKontakt = gateType->beginsOver;
+  thisTramsform->SetLocalAngle(leverMadeKontakt ? kOverRight : kRest);
   Stand(leverMadeKontakt);
 }
 
@@ -125,7 +124,6 @@ Routine Lever::LerpLeverAnimation(Ref<Hero> hero, bool moveLeft) {
     co_await PhysicsStep();
   }
   leverMadeKontakt = true;
-  rests_ = over;
   Stand(true);
   Creak(false);
   while (leverMadeKontakt && IsHeld(hero)) {
@@ -139,30 +137,6 @@ Routine Lever::LerpLeverAnimation(Ref<Hero> hero, bool moveLeft) {
 bool Lever::IsHeld(const Ref<Hero>& hero) const {
   if (Time::now() < held_until_) return true;
   return hero && !Hero::heroDied && hero->pullLetter == &transform() && MyInput::ActionKeyPressed();
-}
-
-bool Lever::IsPulledBack() {
-  if (pull_) return false;  // he still holds it from when he pulled it over
-  if (!std::exchange(pullingAllowed, true)) Stand(false);
-  if (!GivesWay(World::myHeroController)) LerpToStartPosition();
-  if (!pullLever) return false;
-  HoldHim(World::myHeroController, SwingsUp(World::myHeroController));
-  LetThumbsGo();
-  return true;
-}
-
-// He can keep hold of it, and has to pull or push anew before it goes over again.
-Routine Lever::SwingsUp(Ref<Hero> hero) {
-  Strike("pull", start_sound_played_);
-  bool rested = false, anew = false;
-  do {
-    co_await PhysicsStep();
-    LerpToStartPosition();
-    float pulls = Pulls(hero);
-    anew = pulls < 0 || (rested && pulls > 0);
-    rested = rested || pulls == 0;
-  } while (IsHeld(hero) && !anew);
-  pullLever = IsHeld(hero) && Pulls(hero) > 0;
 }
 
 // Below zero: he pushes it.
@@ -183,17 +157,17 @@ bool Lever::GivesWay(const Ref<Hero>& hero) {
   if (!pushes) return false;
   float share = std::min(1.0f, kGivesWay * Time::delta());
   float gives = kGives + kRattles * static_cast<float>(std::sin(kRattling * Time::now()));
-  thisTramsform->SetLocalAngle(Lerp(thisTramsform->local_angle(), rests_ - away * gives, share));
+  thisTramsform->SetLocalAngle(Lerp(thisTramsform->local_angle(), kRest - away * gives, share));
   return true;
 }
 
 void Lever::LerpToStartPosition() {
   float angle = thisTramsform->local_angle();
-  if (angle == rests_) return;
+  if (angle == kRest) return;
   start_sound_played_ = activation_sound_played_ = false;
-  angle = Lerp(angle, rests_, std::min(1.0f, kSpringsBack * Time::delta()));
-  bool stands = std::abs(angle - rests_) < 0.5f;
-  thisTramsform->SetLocalAngle(stands ? rests_ : angle);
+  angle = Lerp(angle, kRest, std::min(1.0f, kSpringsBack * Time::delta()));
+  bool stands = std::abs(angle - kRest) < 0.5f;
+  thisTramsform->SetLocalAngle(stands ? kRest : angle);
   Creak(!stands);
 }
 
@@ -244,7 +218,6 @@ Routine Lever::SpringsBack(Return when) {
 
 void Lever::GoBack() {
   leverMadeKontakt = false;
-  rests_ = kRest;
   Stand(false);
 }
 

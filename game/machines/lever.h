@@ -10,9 +10,8 @@
 //   "toggle"          it springs back at once, and they stay on
 //   "keep opened"     it stays over, and they stay on; so does a "bossfight"
 //   "lever_platform"  it drives its platform for as long as he holds it (lever_platform.cpp)
-//   "guillotine"      it stands over from the start, and drops its blade on him when he comes near,
-//                     or before him when he pulls it back. Pulled or pushed over, it gives him
-//                     three seconds and a half (blade.cpp)
+//   "guillotine"      it stands over from the start, and drops its blade as soon as that sees him.
+//                     Pulled or pushed over, it gives him three seconds and a half (blade.cpp)
 #pragma once
 #include <optional>
 #include <vector>
@@ -38,7 +37,7 @@ struct LeverKind {
   void (*follows)(Lever& lever) = nullptr;  // its things are on; none: it stays over, and they on
   void (*watches)(Lever& lever) = nullptr;  // in each frame from then on
   void (*stirs)(Lever& lever, bool pushed) = nullptr;  // he pushes it in vain, or no more
-  bool beginsOver = false;                             // nobody has pulled it
+  bool beginsOver = false;                             // nobody has pulled it, and nobody can yet
   bool bothWays = false;                               // whoever holds it can push it over, too
   void (*check)(Lever& lever, Proof& proof) = nullptr;
 };
@@ -84,7 +83,6 @@ class Lever : public Component {
     float hands = 0;              // seconds later it can be pulled again
   };
   void SpringBack(const Return& when) { Run(SpringsBack(when)); }
-  bool IsPulledBack();           // over, it waits for him like any other: does he pull it up?
   void TellTime(float seconds);  // its clock does, from now on
   float secondsOver = 0;         // that it tells
   bool gillotineIsOnTop = true;  // its blade can fall
@@ -102,7 +100,6 @@ class Lever : public Component {
   void WaitForHim();
   void HoldHim(const Ref<Hero>& hero, Routine pull);
   Routine LerpLeverAnimation(Ref<Hero> hero, bool moveLeft);
-  Routine SwingsUp(Ref<Hero> hero);
   void LerpToStartPosition();
   bool GivesWay(const Ref<Hero>& hero);
   float Pulls(const Ref<Hero>& hero) const;
@@ -121,7 +118,6 @@ class Lever : public Component {
 
   bool pullingAllowed = true, pullLever = false;
   bool leaned_on_ = false;
-  float rests_ = 180;  // degrees of its arm, when nobody touches it
   bool start_sound_played_ = false, activation_sound_played_ = false;  // in this pull
   Running pull_;
   double held_until_ = 0;  // by somebody else

@@ -170,39 +170,21 @@ TEST_F(LeverTest, DropsItsBladeOnWhoComesBelow) {
   EXPECT_TRUE(lever->IsPullingAllowed());
 }
 
-// It was taken for scenery while the blade was up.
-TEST_F(LeverTest, DropsItsBladeBeforeWhoPullsItBackAndRaisesItWithTheNextPull) {
-  Ref<Lever> lever = MakeLever("guillotine");
-  Pass(0.5f);
-  Take();
-  Pull(2);
-  EXPECT_EQ(Take(), "off\n") << "once, however long he holds it";
-  Pass(0.5f);
-  Pull();
-  EXPECT_EQ(Take(), "on\n");
-  Pass(4);
-  EXPECT_TRUE(lever->IsPullingAllowed()) << "it waits for him again";
-}
-
-// He kept hold of it and pushed it back, which did nothing.
-TEST_F(LeverTest, RaisesItsBladeForWhoeverPushesItBackOrPullsAnew) {
-  for (const char* next : {"D", "A"}) {
-    Ref<Lever> lever = MakeLever("guillotine");
-    Pass(0.5f);
-    Take();
+// When his first pull dropped it, he took it for a trap.
+TEST_F(LeverTest, DropsItsBladeAsSoonAsItSeesHimAndRaisesItWithHisFirstPullOrPush) {
+  Ref<Object> blade = Instantiate(Load<Template>("machines/blade"), vec3(10, 0, 0));
+  blade->SetName("blade");
+  MakeLever("guillotine")->listLeverAssets = {ThingRef("blade")};
+  for (const char* moves : {"D", "A"}) {
+    Pass(5);
+    EXPECT_EQ(blade->Get<Animator>()->state(), "fallen") << "before " << moves;
     Hold("D", 0.3f);
     Press("Space");
     Pass(0.4f);
-    Hold("A", 1);
-    Pass(0.2f);
-    EXPECT_EQ(Take(), "off\n");
-    Hold(next, 0.3f);
-    EXPECT_EQ(Take(), "on\n") << next;
+    Hold(moves, 0.5f);
     LetGo("Space");
-    Pass(0.1f);
-    EXPECT_FALSE(hero->blockHorizontalMovement);
-    Destroy(lever->object());
-    Hold("A", 0.3f);
+    Pass(1);
+    EXPECT_EQ(blade->Get<Animator>()->state(), "dash") << moves;
   }
 }
 
