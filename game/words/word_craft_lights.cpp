@@ -12,6 +12,7 @@ namespace {
 
 constexpr int kLights = 10;   // of a kind: so many words can shine at once
 constexpr float kFading = 2;  // seconds until a light that went out is free again
+constexpr float kHim = 2;     // units beside a word: whoever pushes it stands there
 
 // What differs between the two kinds of light.
 struct Kind {
@@ -57,7 +58,10 @@ class Lights {
     if (is_new) {
       // It may have grown out of words that shone.
       for (const Ref<Letter>& letter : letters) FadeOver(engine, *letter);
-      if (!lights_.empty()) Take(first, WordCraft::WordCenter(hWcI));
+      if (!lights_.empty()) {
+        Take(first, WordCraft::WordCenter(hWcI));
+        Cover(lights_[current_], letters);
+      }
       for (const Ref<Letter>& letter : letters) letter.get()->*kind_.number = Number(word, first);
     }
     confirmed_.push_back(first.*kind_.number);
@@ -142,6 +146,14 @@ class Lights {
       AudioMixer::Play(light.object().Get<AudioSource>(), AudioMixer::staticWordCraftSound, "gold");
     letter.*kind_.light = current_;
     letter.*kind_.place = light;
+  }
+
+  // A long word has a larger light, or it wouldn't reach whoever pushes it.
+  static void Cover(Light& light, const WordCraft::Letters& letters) {
+    float half =
+        (letters.back()->transform().position().x - letters[0]->transform().position().x) / 2;
+    float grows = std::max(1.0f, (half + kHim) / light.area->radius);
+    light.sonar->transform().SetLocalScale(vec2(grows));
   }
 
   static void SwitchOn(Light& light, int hWcI) {

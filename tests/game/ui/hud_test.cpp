@@ -498,7 +498,7 @@ TEST(HudPlayTest, WhoeverJumpsOverHisWordLeavesItAlight) {
   enum Case { Loose, Heavy, Carved, Word };
   for (Case now : {Loose, Heavy, Carved, Word}) {
     SCOPED_TRACE(now);
-    World::startSegment = "hope";
+    World::startSegment = "solid";
     Engine::Begin({.scene = "chapter2", .headless = true});
     Play(2);
     Input::Play("0 touch 0 down 112 98\n0.1 touch 0 move 170 98");
@@ -509,7 +509,7 @@ TEST(HudPlayTest, WhoeverJumpsOverHisWordLeavesItAlight) {
     letter.taken = now == Carved;
     Input::Play("0 touch 1 tap 1068 96");
     Play(0.5f);
-    for (int i = 0; i < 50 && now == Word && WordCraft::GetHWCI("hole") < 0; ++i) Play(0.1f);
+    for (int i = 0; i < 50 && now == Word && WordCraft::GetHWCI("soil") < 0; ++i) Play(0.1f);
     const Image& answer = *FindNamed("jump")->Child("answer")->Get<Image>();
     bool leaps = now == Carved || now == Word;
     EXPECT_EQ(answer.enabled(), leaps) << "one button lifts";
@@ -526,7 +526,7 @@ TEST(HudPlayTest, WhoeverJumpsOverHisWordLeavesItAlight) {
     EXPECT_EQ(Hud::Instance->jumpButtonfaded, now == Heavy);
     Play(1.5f);
     if (now != Carved) {
-      EXPECT_EQ(WordCraft::GetHWCI("hole") >= 0, now != Loose) << "he pushes a heavy one on";
+      EXPECT_EQ(WordCraft::GetHWCI("soil") >= 0, now != Loose) << "he pushes a heavy one on";
     }
     Engine::End();
   }
