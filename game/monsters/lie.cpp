@@ -197,8 +197,9 @@ void Lie::Snap() {
 // To the word before it, unless he is in its way.
 bool Lie::IsDrawn(vec2 hero) const {
   const float him = (hero.x - transform().position().x) * side();
-  if (word_ahead_ <= kSniffs || (him > 0 && him < kPolite)) return false;
   const RayHit in_its_way = WhatIsBefore();
+  const float room = in_its_way ? kHopLands + kPolite : kPolite;
+  if (word_ahead_ <= kSniffs || (him > 0 && him < room)) return false;
   return (!in_its_way || IsLoneLetter(in_its_way.collider->object())) &&
          Physics::Ray(at(in_its_way ? kHopLands : kEdge, kFoot), {0, -1}, kGroundReach,
                       World::staticGroundLayer);
