@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kLights = 10;   // of a kind: so many words can shine at once
 constexpr float kFading = 2;  // seconds until a light that went out is free again
-constexpr float kHim = 2;     // units beside a word: whoever pushes it stands there
+constexpr float kShort = 6;   // units: so long a word a light covers with whoever pushes it
 
 // What differs between the two kinds of light.
 struct Kind {
@@ -150,10 +150,8 @@ class Lights {
 
   // A long word has a larger light, or it wouldn't reach whoever pushes it.
   static void Cover(Light& light, const WordCraft::Letters& letters) {
-    float half =
-        (letters.back()->transform().position().x - letters[0]->transform().position().x) / 2;
-    float grows = std::max(1.0f, (half + kHim) / light.area->radius);
-    light.sonar->transform().SetLocalScale(vec2(grows));
+    float length = letters.back()->transform().position().x - letters[0]->transform().position().x;
+    light.sonar->transform().SetLocalScale(vec2(std::max(1.0f, length / kShort)));
   }
 
   static void SwitchOn(Light& light, int hWcI) {
