@@ -54,6 +54,7 @@ class Letter : public Component {
   Ref<LetterBehaviour> letterBehaviour;
   bool letterActive = true;  // it can be joined to words now
   bool settled = false;      // its word is part of the scenery, and no other letter joins it
+  bool frail = false;        // no word lasts where it lies, so none is found there
   bool inTrigger = false;    // an "o" on its way into a gap, or there
 
   Hold keptDown;  // nobody lifts it, for as long as somebody asks

@@ -81,7 +81,8 @@ void WordCraft::OfferFoundWords() {
   for (int time = 0; time < times && (time == 0 || !mWordFoundDelegate.empty()); ++time)
     for (int i = 0; DoesIndexStillExist(i); ++i) {
       const std::string& word = horizontalWordCrafts[i];
-      if (IsScenery(horizontalWordsLetters[i])) continue;
+      const Letters& letters = horizontalWordsLetters[i];
+      if (IsScenery(letters) || std::ranges::any_of(letters, &Letter::frail)) continue;
       const char* instead = OwnWord::Of(word).counts_as;
       if (IsRefused(i)) mWordFoundDelegate(word, false);
       else if (CountsAsFound(word)) AddToCreatedWords(word);

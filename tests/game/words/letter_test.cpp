@@ -463,6 +463,15 @@ TEST_F(LetterTest, LetsItsWordGoOutOnlyWhereTheColdBlows) {
   FieldOf<bool>(cold, "blows") = true;
   Play(1);
   EXPECT_EQ(Take(), "me is dark\n");
+  FieldOf<bool>(cold, "blows") = false;
+  Play(1);
+  EXPECT_EQ(Take(), "") << "it comes back to life only where somebody pushes it";
+  for (Ref<LetterBehaviour> letter : {m, e}) letter->transform().Translate({0.7f, 0});
+  Play(1);
+  EXPECT_EQ(Take(), "me shines\n");
+  FieldOf<bool>(cold, "blows") = true;
+  Play(1);
+  EXPECT_EQ(Take(), "me is dark\n");
   cold.transform().SetPosition(vec2(9, 0));
   Play(1);
   EXPECT_EQ(Take(), "me shines\n");
