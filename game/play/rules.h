@@ -22,7 +22,7 @@ enum class Rule {
   teaches_lie,   // one that was wasted can be made again, and PEN is only a part of OPEN
   heavy_words,   // the letters of a word move alike, and it may stand there twice
   on_a_stage,    // he sees every word from where he stands, and reacts to it
-  word_travels,  // one that works has to come along: whoever stands beside it is told that he can
+  word_travels,  // one that works has to come along: he is told that he can, and a golden one holds
   way_on_right,  // and to the right: what the board leaves over lies on the word's left
 
   // ---- music and sounds

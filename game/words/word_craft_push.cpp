@@ -15,6 +15,20 @@ constexpr float kCarriesAfter = 0.1f;  // seconds that the hero stands on a word
 constexpr float kEdge = 0.2f;          // so much of a word's ends carries nobody
 constexpr float kHeight = 4.2f;        // above a word: it stands firm before he lands
 
+// A golden word that has to come along isn't torn by whoever draws it by its end.
+bool Follows(const WordCraft::Letters& letters) {
+  if (!Holds(Rule::word_travels) || letters.front()->goldenIndex == -1 || !World::hero)
+    return false;
+  const Letter &first = *letters.front(), &last = *letters.back();
+  float hero = World::hero->transform().position().x;
+  auto speed = [](const Letter& letter) {
+    Ref<LetterBehaviour> body = letter.letterBehaviour;
+    return body && body->thisRigisbody2D ? body->thisRigisbody2D->velocity.x : 0;
+  };
+  return (hero > last.masterTransform->position().x && speed(last) > 0) ||
+         (hero < first.masterTransform->position().x && speed(first) < 0);
+}
+
 // Whether nothing but the hero's push moves these letters. Ground that is tagged "crush" lets a
 // word fall apart; on "crush_ground" it holds, and carries nobody.
 bool StandFreely(const WordCraft::Letters& letters) {
@@ -23,8 +37,9 @@ bool StandFreely(const WordCraft::Letters& letters) {
     return !body || (body->letterIsGrounded && !body->taken && body->groundType != "crush" &&
                      body->object().parent() == &body->originalParent->object());
   };
-  auto held = [](const Ref<Letter>& letter) {
-    return letter->masterTransform == World::letterBeingTouched ||
+  bool follows = Follows(letters);
+  auto held = [follows](const Ref<Letter>& letter) {
+    return (!follows && letter->masterTransform == World::letterBeingTouched) ||
            letter->masterTransform == World::letterLifted;
   };
   return std::all_of(letters.begin(), letters.end(), free) && !held(letters.front()) &&
