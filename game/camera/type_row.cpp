@@ -54,7 +54,7 @@ void TypeRow::Set() {
 Bounds TypeRow::bounds() const { return Axes(transform().pose()).Around(area_); }
 
 void TypeRow::Draw(Batch& batch) {
-  if (std::max(color.a, foot.a) <= 0) return;
+  if (std::max({color.a, foot.a, alight}) <= 0) return;
   static std::vector<Batch::Corner> corners;
   static std::vector<int> triangles;
   Axes axes(transform().pose());
@@ -71,6 +71,9 @@ void TypeRow::Draw(Batch& batch) {
     const Font::Glyph& glyph = font->Set(letter.sign, pixels).front();
     if (!glyph.patch.page) continue;
     float high = letter.size * kCapital, sway = sways * std::sin(wind - letter.at.x * kWave);
+    Color top = color;
+    top.a =
+        glm::mix(color.a, 1.0f, glm::clamp(alight - float(&letter - letters_.data()), 0.0f, 1.0f));
     corners.clear();
     triangles.clear();
     Bounds inked{glyph.box.min / float(pixels), glyph.box.max / float(pixels)};
@@ -79,7 +82,7 @@ void TypeRow::Draw(Batch& batch) {
       vec2 place = ink * letter.size;
       float up = place.y / high;
       place.x += place.y * letter.lean + sway * up * std::abs(up);
-      Color shade = fades > 0 ? Lerp(foot, color, up / fades) : color;
+      Color shade = fades > 0 ? Lerp(foot, top, up / fades) : top;
       corners.push_back({axes.At(letter.at + place), (ink - inked.min) / inked.size(), shade});
     };
     for (const Bounds& ink : *letter.ink) {

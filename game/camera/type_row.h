@@ -23,6 +23,7 @@ class TypeRow : public Renderer {
   Color color{0.14f, 0.13f, 0.11f, 1};  // as all land in the distance: the air does the rest
   Color foot{0.14f, 0.13f, 0.11f, 0};   // what it fades to, down there
   float fades = 0.4f;                   // over so much of its height; 0: not at all
+  float alight = 0;                     // so many of its first letters show their color in full
   float sways = 0;                      // how far its tips go in the wind, in units
   bool lit = false;
 
@@ -50,6 +51,7 @@ class TypeRow : public Renderer {
   Bounds area_;
 
   BOOST_DESCRIBE_CLASS(TypeRow, (Renderer),
-                       (text, font, width, height, gap, lean, sunk, color, foot, fades, sways, lit),
+                       (text, font, width, height, gap, lean, sunk, color, foot, fades, alight,
+                        sways, lit),
                        (), ())
 };

@@ -57,4 +57,14 @@ TEST_F(TypeRowTest, FadesAtItsFoot) {
   EXPECT_NEAR(Ink(8, kSize), foot / 2, 0.2f * foot);
 }
 
+TEST_F(TypeRowTest, ShowsItsFirstLettersInFullWhileTheOthersAreFaint) {
+  TypeRow& row = Set("ll");
+  float whole = Ink();
+  row.color.a = 0;
+  row.foot.a = 0;
+  EXPECT_EQ(Ink(), 0);
+  row.alight = 1;
+  EXPECT_NEAR(Ink(), whole / 2, 0.05f * whole);
+}
+
 }  // namespace
