@@ -51,7 +51,10 @@ void TrueShadow::Start() {
 // It has come, and doesn't go.
 void TrueShadow::Await() {
   Ref<Monster> there = monster.In<Monster>(*this);
-  if (!there || FindAll<Lie>().empty()) return;
+  bool lie = !FindAll<Lie>().empty();
+  if (!there || (!lie && before == 0)) return;
+  if (seen_for_ < 0) clear_ = before;
+  clear_ = MoveTowards(clear_, lie ? 1 : before, Time::delta() / kComes);
   Announce(there->word());
   vec3 place = transform().position();
   float x = Lerp(wall_, there->transform().position().x, kFartherBack);
@@ -81,7 +84,7 @@ void TrueShadow::Frame() {
   float sway = kSways * std::sin(static_cast<float>(Time::now() * 2 * M_PI / kSwaysEach));
   transform().SetLocalScale(vec2(Lerp(kGrowsFrom, 1, grown) + sway * 0.4f));
   transform().SetLocalAngle(sway * 30);
-  Show(come * (1 - goes));
+  Show(come * (1 - goes) * clear_);
   if (goes == 1) seen_for_ = -1;
 }
 

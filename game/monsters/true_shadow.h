@@ -7,7 +7,9 @@
 // goes wherever that goes. In a cave the wall needs a light, or else there is nothing darker:
 //
 //   {"template": "monsters/true_shadow", "position": [0, 5],
-//    "TrueShadow": {"monster": "hate", "color": "#0a0402", "blur": 2}}
+//    "TrueShadow": {"monster": "hate", "color": "#0a0402", "blur": 2, "before": 0.2}}
+//
+// That one can be guessed at before there is a Lie.
 //
 // So is that of a word which something wears, for as long as its first letter is there:
 //
@@ -25,7 +27,8 @@ class TrueShadow : public Component {
   std::string word;    // or this one,
   Ref<Object> letter;  // which begins there
   Color color{0.17f, 0.13f, 0.08f};
-  float blur = 1;  // how far its edges spread
+  float blur = 1;    // how far its edges spread
+  float before = 0;  // how much of a monster's is seen while nobody lies
 
   // On the wall behind that place, if there is one.
   static void Cast(const std::string& truth, float x);
@@ -47,6 +50,8 @@ class TrueShadow : public Component {
   std::vector<Pane> panes_;
   float wall_ = 0;       // its middle
   float seen_for_ = -1;  // seconds; below 0: there is none
+  float clear_ = 1;      // how much of it is seen
 
-  BOOST_DESCRIBE_CLASS(TrueShadow, (Component), (monster, word, letter, color, blur), (), ())
+  BOOST_DESCRIBE_CLASS(TrueShadow, (Component), (monster, word, letter, color, blur, before), (),
+                       ())
 };
