@@ -161,14 +161,14 @@ bool CompletesCarving(const Letter& letter) {
   const std::string& word = WordCraft::horizontalWordCrafts[*number];
   return WordCraft::Instance()->HasFound(word) && WordCraft::LooseWord(*number).first != word;
 }
-// And may lift it: some are too heavy, those that sleep wake only where they are pushed, and out of
-// a word that works it would put that out.
+// And may lift it: some are too heavy, those that sleep wake only where they are pushed, out of a
+// word that works it would put that out, and where no word lasts he would take it for advice.
 bool HoldsStill(const Moment& now) {
   if (!Holds(now)) return false;
   Ref<LetterBehaviour> letter = now.hero->pullLetter->object().Get<LetterBehaviour>();
   Ref<Letter> sign = letter ? letter->letterScript : nullptr;
-  bool stays = sign && (sign->heavy() || !sign->letterActive || sign->is_in_shown_word() ||
-                        CompletesCarving(*sign));
+  bool stays = sign && (sign->heavy() || !sign->letterActive || sign->frail ||
+                        sign->is_in_shown_word() || CompletesCarving(*sign));
   return !stays && !now.hero->blockMovent &&
          std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }
