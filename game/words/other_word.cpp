@@ -23,9 +23,12 @@ void OtherWord::HearOf(const std::string& word, bool) {
   if (awaited.find(word) != awaited.npos) return;
   Standing& standing = standing_[word];
   double now = Time::now();
-  if (now - standing.heard > kBroken) standing = {.since = now};
+  bool begins = now - standing.heard > kBroken;
+  if (begins) standing = {.since = now};
   standing.heard = now;
-  if (!standing.answered) standing.answered = Answer(word, now - standing.since >= kSettles);
+  // At first its letters still shine for the word that they said before.
+  if (!begins && !standing.answered)
+    standing.answered = Answer(word, now - standing.since >= kSettles);
 }
 
 void OtherWord::HearBoard(const std::string& row) {
