@@ -2,6 +2,7 @@
 #include "engine/graphics/font.h"
 #include "engine/graphics/particles.h"
 #include "engine/graphics/renderer.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "engine/utf8.h"
@@ -13,13 +14,15 @@ namespace {
 // What hangs from a ceiling in the dark: a question. It is written on one line, from the root of a
 // tail to the neck of its nib. That line is longer than its way, so it curls and feels about in the
 // dark, more so when a light has gone out. It draws itself up before the tail strikes, is a
-// straight whip then, and hangs limp once gold has calmed it.
+// straight whip then, and hangs limp once gold has calmed it, or shines below it. Meanwhile its tip
+// doesn't glow: what is dark stings nobody.
 //
-//   "Question": {"text": "what if what if fear", "neck": "neck"}      below a FearTail
+//   "Question": {"text": "what if what if fear", "neck": "neck", "tip": "tip"}   below a FearTail
 class Question : public Renderer {
  public:
   std::string text;
   Ref<Transform> neck;      // of the nib: turned to the side from which the line comes
+  Ref<SpriteRenderer> tip;  // glows while it may strike
   Range size{0.9f, 1.25f};  // of its letters, from the root to the neck
   float length = 11.5f;
   Color color{0.106f, 0.102f, 0.082f, 1};
@@ -37,6 +40,7 @@ class Question : public Renderer {
   };
   void Write();
   void MindLight();
+  bool IsCalm() const;
   void Hang();
   vec2 At(float way, vec2& along) const;  // `way`: of the line's length, from 0 to 1
 
@@ -49,8 +53,9 @@ class Question : public Renderer {
   std::array<float, kPoints> passed_{};  // how long it is up to there
   float side_ = -1, drawn_up_ = 0, limp_ = 0;
   float light_ = 0, alarm_ = 0, stirred_ = 0;  // below it; since some went out; and how it shows
+  bool over_light_ = false;
 
-  BOOST_DESCRIBE_CLASS(Question, (Renderer), (text, neck, size, length, color), (), ())
+  BOOST_DESCRIBE_CLASS(Question, (Renderer), (text, neck, tip, size, length, color), (), ())
 };
 
 COMPONENTS(Question);
@@ -107,8 +112,16 @@ void Question::Late() {
     value = Lerp(value, so ? 1.0f : 0.0f, std::min(1.0f, speed * Time::delta()));
   };
   toward(drawn_up_, tail_->stingState() == FearTail::PREPARE_ATTACK, kDrawsUp);
-  toward(limp_, tail_->stingState() == FearTail::GOLDENLIGHT_EXPELLED, kLetsGo);
+  toward(limp_, IsCalm(), kLetsGo);
+  if (tip) tip->color.a = 1 - limp_;
   MindLight();
+}
+
+// Whoever stands beside the light is stung nonetheless, so it wakes for him.
+bool Question::IsCalm() const {
+  FearTail::StingState state = tail_->stingState();
+  return state == FearTail::GOLDENLIGHT_EXPELLED ||
+         (over_light_ && (state == FearTail::IDLE || state == FearTail::RETURN_TO_IDLE));
 }
 
 Bounds Question::bounds() const {
@@ -122,6 +135,7 @@ void Question::MindLight() {
   float light = 0;
   for (float aside : kLooks)
     if (WordCraft::GoldenLightIntersectsWithPoint(below + vec2(aside, 0))) light += 0.5f;
+  over_light_ = WordCraft::GoldenLightIntersectsWithPoint(below);
   alarm_ = std::min(alarm_ + std::max(light_ - light, 0.0f), 1.0f);
   alarm_ -= alarm_ * kCalmsDown * Time::delta();
   light_ = light;

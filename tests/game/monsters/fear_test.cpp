@@ -110,6 +110,20 @@ TEST_F(FearTest, ATailLeavesWhoeverStandsInGold) {
   EXPECT_NEAR(Until([&] { return tail->stingState() == FearTail::IDLE; }), 3, 0.3f);
 }
 
+TEST_F(FearTest, ATailGlowsUnlessItHangsOverGold) {
+  Hang(20);
+  const SpriteRenderer& tip = *FindNamed("tip")->Get<SpriteRenderer>();
+  Pass(2);
+  EXPECT_GT(tip.color.a, 0.9f);
+  Shine(20, 2);
+  Pass(2);
+  EXPECT_LT(tip.color.a, 0.1f);
+  // Whoever comes by beside the light is stung, and sees it coming.
+  hero->transform().SetPosition(vec2(22.6f, 0.1f));
+  Until([&] { return hero->isIntoxicated; });
+  EXPECT_GT(tip.color.a, 0.5f);
+}
+
 TEST_F(FearTest, ATailBurnsAtWhoeverIsBackWithOneFoot) {
   Shine(0, 2);
   Ref<FearTail> tail = Hang(0);
