@@ -271,10 +271,13 @@ void Walkthrough::LeapAt(const std::string& what) {
   while (hero()->Is(HeroController::Way::Rope) || !hero()->heroIsgrounded) Frame();
 }
 
-// He leans with it, ever higher, until something throws him off.
+// He jumps at it and leans with it, ever higher, until something throws him off.
 void Walkthrough::Swing(const std::string& what) {
-  int way = Towards(Where(what).center().x, place().x);
-  while (!hero()->Is(HeroController::Way::Rope)) Stride(way);
+  while (!hero()->Is(HeroController::Way::Rope)) {
+    float there = Where(what).center().x;
+    if (hero()->heroIsgrounded && std::abs(there - place().x) < kRunUp) Tap(Jump);
+    else Stride(Towards(there, place().x));
+  }
   while (hero()->Is(HeroController::Way::Rope)) {
     float before = place().x;
     Frame();

@@ -81,26 +81,48 @@ TEST_F(InfinityRoomTest, GoesOnAtTheHeightAtWhichHeLeftIt) {
   Hold("D", [&] { return QuotationManager::getNumberOfFoundQuotes() > found; });
 }
 
-// It hangs where he has to jump over the T.
-TEST(SwingingLetterTest, LetsHimThroughWhileItsWordStands) {
-  World::startSegment = "drain";
-  Engine::Begin({.scene = "chapter1", .headless = true});
-  auto pass = [](int frames) {
+// A letter that swings, and the river that its word drains.
+class SwingingLetterTest : public testing::Test {
+ protected:
+  SwingingLetterTest() {
+    World::startSegment = "drain";
+    Engine::Begin({.scene = "chapter1", .headless = true});
+    Pass(60);
+  }
+  ~SwingingLetterTest() override {
+    EXPECT_EQ(Log::errors(), 0);
+    Engine::End();
+  }
+  static void Pass(int frames) {
     while (frames-- > 0) Engine::Frame(1.0f / 30);
-  };
-  pass(60);
+  }
+};
+
+TEST_F(SwingingLetterTest, TakesAlongWhoJumpsAtItAndNobodyWhoRunsBelow) {
+  float there = World::segment->Find("rope")->transform().position().x;
+  auto hangs = [] { return World::myHeroController->Is(Hero::Way::Rope); };
+  Hold("D", [&] { return hangs() || World::hero->transform().position().x > there + 1.5f; });
+  ASSERT_FALSE(hangs());
+  Pass(15);
+  Input::Play("0 key A down\n0.1 key W down");
+  Pass(15);
+  EXPECT_TRUE(hangs());
+  Input::Play("0 key A up\n0 key W up");
+  Pass(1);
+}
+
+// It hangs where he has to jump over the T.
+TEST_F(SwingingLetterTest, LetsHimThroughWhileItsWordStands) {
   vec2 gap = World::segment->Find("cloud")->Child("gap")->transform().position();
   World::segment->Find("rope")->Child("letter/letter_body")->transform().SetPosition(gap);
   Transform& he = World::hero->transform();
   float ground = he.position().y;
   he.SetPosition(vec2(gap.x - 0.4f, ground));
-  pass(30);
+  Pass(30);
   ASSERT_FALSE(World::raining);
   Input::Play("0 key W down\n0.4 key W up");
-  pass(12);
+  Pass(12);
   EXPECT_GT(he.position().y, ground + 2);
-  EXPECT_EQ(Log::errors(), 0);
-  Engine::End();
 }
 
 // He waits at it until it lets him in, and is quicker than anybody who has to think.
