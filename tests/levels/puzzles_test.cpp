@@ -125,6 +125,20 @@ TEST_F(SwingingLetterTest, LetsHimThroughWhileItsWordStands) {
   EXPECT_GT(he.position().y, ground + 2);
 }
 
+// Or a lever seems to do nothing.
+TEST_F(SwingingLetterTest, HasARiverThatTurnsAtOnce) {
+  Ref<Object> river = World::segment->Find("cloud")->Child("river");
+  auto open = [&](bool opens) { river->Get<Animator>()->SetBool("activate", opens); };
+  auto height = [&] { return river->Child("water")->transform().position().y; };
+  float dry = 0;
+  open(true), Pass(60), dry = height();
+  open(false), Pass(50);
+  float risen = height();
+  ASSERT_GT(risen, dry + 0.5f);
+  open(true), Pass(4);
+  EXPECT_LT(height(), risen);
+}
+
 // He waits at it until it lets him in, and is quicker than anybody who has to think.
 TEST(HammerTest, LetsNobodyThroughWhomNoWordHelps) {
   constexpr float kHammer = 9.5f;  // from before it to behind it
