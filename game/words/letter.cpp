@@ -81,7 +81,13 @@ void Letter::ResetWcIndexes() {
       goldenIndex = whiteBubbleIndex = -1;
 }
 
-void Letter::WcTriggerEnabled(bool condition) { wcTriggers.at(0)->SetEnabled(condition); }
+// While it feels nothing, no gap draws it: whoever lifts it takes it out of there.
+void Letter::WcTriggerEnabled(bool condition) {
+  wcTriggers.at(0)->SetEnabled(condition);
+  if (condition) return;
+  inTrigger = lerp_to_gap_ = false;
+  letterBehaviour->still.LetGo(*this);
+}
 
 Bounds Letter::TriggerBounds() const {
   vec2 center = vec2(transform().position()) + wcTriggers.at(0)->offset;
@@ -102,7 +108,7 @@ void Letter::Frame() {
   if (is_o() && reconfigureTrigger && !wcTriggers.empty()) TurnTrigger();
 }
 
-bool Letter::can_be_lifted() const { return !inTrigger && !letterBehaviour->taken && !heavy(); }
+bool Letter::can_be_lifted() const { return !letterBehaviour->taken && !heavy(); }
 
 // Plain words may lie as they like.
 bool Letter::is_in_shown_word() const {

@@ -505,6 +505,14 @@ TEST_F(LetterTest, AnOIsDrawnIntoTheGapOfItsWord) {
   Play(0.5f);
   EXPECT_EQ(vec2(o->transform().position()), vec2(-1.5f, 2));
   EXPECT_TRUE(o->thisRigisbody2D->kinematic);
+
+  EXPECT_TRUE(o->letterScript->can_be_lifted()) << "and out again, though its word still shines";
+  Ref<Transform> arm = &MakeObject("arm")->transform();
+  arm->SetPosition(vec2(-4, 3));
+  o->Lift(arm, 1);
+  o->originalParent->SetPosition(arm->position());
+  Play(0.1f);
+  EXPECT_EQ(vec2(o->transform().position()), vec2(-4, 3));
 }
 
 TEST_F(LetterTest, IsKickedOutOfThePictureWithItsWholeWord) {
