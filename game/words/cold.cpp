@@ -1,4 +1,6 @@
+#include <algorithm>
 #include <cmath>
+#include <functional>
 #include <optional>
 
 #include "engine/graphics/sprite_renderer.h"
@@ -32,6 +34,7 @@ class Cold : public Component {
 class FreezesOver : public Component {
  public:
   std::vector<Loaded<AudioClip>> sounds;  // as it thaws, and as it freezes
+  std::string whole;  // a word that he draws by either end, also while it is stiff
 
   void Start() override {
     body_ = object().Get<LetterBehaviour>();
@@ -51,6 +54,7 @@ class FreezesOver : public Component {
     else if (!cold || (blown_on_at_ && std::abs(x - *blown_on_at_) > kStirs)) blown_on_at_.reset();
     letter.letterActive = !body_->letterDestroyed && (!cold || (!blown_on_at_ && TouchesAnother()));
     letter.frail = cold;
+    KeepWhole();
     bool frozen = cold && !(letter.letterActive && letter.is_in_shown_word());
     double now = Time::now();
     if (frozen != std::exchange(frozen_, frozen)) {
@@ -70,10 +74,22 @@ class FreezesOver : public Component {
   }
   bool IsCold() const { return cold_ && cold_->Reaches(transform()); }
   bool TouchesAnother() const {
-    Bounds own = body_->letterScript->TriggerBounds();
     return std::ranges::any_of(WordCraft::segmentLetters, [&](const Ref<Letter>& other) {
-      return other && other != body_->letterScript && other->TriggerBounds().Overlaps(own);
+      return other && other != body_->letterScript && Touch(other, body_->letterScript);
     });
+  }
+  static bool Touch(const Ref<Letter>& one, const Ref<Letter>& other) {
+    return one && other && one->TriggerBounds().Overlaps(other->TriggerBounds());
+  }
+
+  // Its first letter minds the word, until somebody takes one out of it.
+  void KeepWhole() {
+    std::optional<int> word = WordCraft::WordOf(*body_->letterScript);
+    if (word && WordCraft::horizontalWordCrafts[*word] == whole &&
+        WordCraft::horizontalWordsLetters[*word][0] == body_->letterScript)
+      word_ = WordCraft::horizontalWordsLetters[*word];
+    if (std::ranges::adjacent_find(word_, std::not_fn(Touch)) != word_.end()) word_.clear();
+    if (!word_.empty()) WordCraft::DrawAlong(word_);
   }
 
   Ref<LetterBehaviour> body_;
@@ -83,8 +99,9 @@ class FreezesOver : public Component {
   double changed_ = 0;
   std::optional<float> blown_on_at_;
   float ink_ = 0;
+  WordCraft::Letters word_;
 
-  BOOST_DESCRIBE_CLASS(FreezesOver, (Component), (sounds), (), ())
+  BOOST_DESCRIBE_CLASS(FreezesOver, (Component), (sounds, whole), (), ())
 };
 
 COMPONENTS(Cold, FreezesOver);

@@ -160,7 +160,8 @@ class WordCraft : public Component {
                                   bool changeLayerToGround);
   void RemoveLettersFromWordCraft(const Letters& letters, bool disableColliders,
                                   float secondsUntilDisabled, bool changeLayerToGround);
-  static void BrakePushedWord();                             // the word that the hero pushes stops
+  static void DrawAlong(const Letters& letters);  // all of them come with the end that he draws
+  static void BrakePushedWord();                  // the word that the hero pushes stops
   static void BrakeWord(const Letter& letter, float speed);  // its word is no faster than that
 
   // ---- light: golden words keep monsters away, white bubbles give cover

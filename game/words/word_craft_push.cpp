@@ -15,10 +15,9 @@ constexpr float kCarriesAfter = 0.1f;  // seconds that the hero stands on a word
 constexpr float kEdge = 0.2f;          // so much of a word's ends carries nobody
 constexpr float kHeight = 4.2f;        // above a word: it stands firm before he lands
 
-// A golden word that has to come along isn't torn by whoever draws it by its end.
-bool Follows(const WordCraft::Letters& letters) {
-  if (!Holds(Rule::word_travels) || letters.front()->goldenIndex == -1 || !World::hero)
-    return false;
+// He draws it by its end, away from the rest.
+bool IsDrawn(const WordCraft::Letters& letters) {
+  if (!World::hero) return false;
   const Letter &first = *letters.front(), &last = *letters.back();
   float hero = World::hero->transform().position().x;
   auto speed = [](const Letter& letter) {
@@ -29,15 +28,19 @@ bool Follows(const WordCraft::Letters& letters) {
          (hero < first.masterTransform->position().x && speed(first) < 0);
 }
 
-// Whether nothing but the hero's push moves these letters. Ground that is tagged "crush" lets a
-// word fall apart; on "crush_ground" it holds, and carries nobody.
-bool StandFreely(const WordCraft::Letters& letters) {
+// A golden word that has to come along isn't torn by that.
+bool Follows(const WordCraft::Letters& letters) {
+  return Holds(Rule::word_travels) && letters.front()->goldenIndex != -1 && IsDrawn(letters);
+}
+
+// Whether nothing but the hero's push moves these letters, or his pull, if they follow that. Ground
+// that is tagged "crush" lets a word fall apart; on "crush_ground" it holds, and carries nobody.
+bool StandFreely(const WordCraft::Letters& letters, bool follows) {
   auto free = [](const Ref<Letter>& letter) {
     Ref<LetterBehaviour> body = letter->letterBehaviour;
     return !body || (body->letterIsGrounded && !body->taken && body->groundType != "crush" &&
                      body->object().parent() == &body->originalParent->object());
   };
-  bool follows = Follows(letters);
   auto held = [follows](const Ref<Letter>& letter) {
     return (!follows && letter->masterTransform == World::letterBeingTouched) ||
            letter->masterTransform == World::letterLifted;
@@ -115,7 +118,7 @@ void WordCraft::KeepWordsTogether() {
   const Letters* below = nullptr;  // him: the upper one, where two lie on top of each other
   for (const Letters& letters : std::span(held_together_).first(held_count_)) {
     if (std::find(letters.begin(), letters.end(), nullptr) != letters.end() ||
-        !StandFreely(letters) || World::playingIntro || !World::hero)
+        !StandFreely(letters, Follows(letters)) || World::playingIntro || !World::hero)
       continue;
     float hero = World::hero->transform().position().x;
     bool onTop = HeroIsOnTop(letters);
@@ -129,6 +132,12 @@ void WordCraft::KeepWordsTogether() {
     if (onTop && (!below || MiddleOf(letters) > MiddleOf(*below))) below = &letters;
   }
   CarryHimOn(below);
+}
+
+void WordCraft::DrawAlong(const Letters& letters) {
+  if (usingScrambler || !IsDrawn(letters) || !StandFreely(letters, true)) return;
+  PullTogether(letters, World::hero->transform().position().x <
+                            letters.front()->masterTransform->position().x);
 }
 
 void WordCraft::CarryHimOn(const Letters* word) {
