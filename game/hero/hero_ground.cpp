@@ -16,7 +16,7 @@ namespace {
 
 // ---- whether he stands
 constexpr float kGroundRadius = 0.7f;               // how far below his ankles he feels the ground
-constexpr float kSideReach = 1.05f;                 // in radii of his feet
+constexpr float kSideReach = 1.05f;                 // from his middle, in half widths of his hips
 constexpr float kPhysicsGroundingInterval = 0.05f;  // seconds from one look for it to the next
 constexpr float kRepositionOnGroundInterval = 0.95f;  // and whether he has sunk in,
 constexpr float kRepositionRay = 1.5f;                // as deep as this
@@ -98,13 +98,13 @@ float HeroController::Ground::ShoulderOf(const Object& ground) const {
   return std::abs(beside) > kShoulder ? std::copysign(kSlidesDown, beside) : 0;
 }
 
-// Between two things he stands even when there is nothing below him.
+// Between two things he stands even when there is nothing below him: his foot may be on the corner
+// of one, and his hip against the other.
 bool HeroController::Ground::SidesGrounding() const {
-  float reach = hero.feetCollider->radius * kSideReach;
+  float reach = hero.normalBodyColliderSize.size.x / 2 * kSideReach;
   vec2 feet = hero.transform().position();
-  if (!Physics::Ray(feet, {1, 0}, reach, World::staticGroundLayer)) return false;
-  RayHit left = Physics::Ray(feet, {-1, 0}, reach, World::staticGroundLayer);
-  return left && left.collider->object().tag() != "wall";
+  return Physics::Ray(feet, {1, 0}, reach, World::staticGroundLayer) &&
+         Physics::Ray(feet, {-1, 0}, reach, World::staticGroundLayer);
 }
 
 // Whoever has sunk in rises to where one walks, or so far towards it.

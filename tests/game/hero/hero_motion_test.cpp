@@ -194,6 +194,30 @@ TEST_P(HeroMotionTest, NobodyRidesALetter) {
   }
 }
 
+// One foot on the corner of something low, and his hip against what is higher.
+TEST_P(HeroMotionTest, WhoeverIsWedgedStandsAndCanJump) {
+  for (const char* tag : {"ground", "wall"}) {
+    for (float way : {1.0f, -1.0f}) {
+      for (float gap : {0.78f, 0.82f, 0.86f}) {
+        SCOPED_TRACE(testing::Message() << gap * way << " to a " << tag);
+        Ref<Object> low = MakeGround("ground", {-2 * way, 5}, {4, 10});
+        Ref<Object> high = MakeGround(tag, {(gap + 2) * way, 6}, {4, 12});
+        hero->transform().SetPosition(vec2(-way, 10.2f));
+        Press(way > 0 ? "D" : "A");
+        Pass(0.8f);
+        EXPECT_TRUE(hero->heroIsgrounded);
+        EXPECT_LT(place().y, 9.8f) << "he has sunk in between them";
+        Hold("W", 0.8f);
+        EXPECT_GT(place().x * way, gap) << "and is over it";
+        LetGo(way > 0 ? "D" : "A");
+        Destroy(low);
+        Destroy(high);
+        Pass(0.1f);
+      }
+    }
+  }
+}
+
 TEST_P(HeroMotionTest, EachLandingIsNoticedOnceFromWhateverHeight) {
   for (int i = -8; i < 8; ++i) MakeFloor("ground", {static_cast<float>(i), 0}, {1, 2});
   Press("D");
