@@ -39,7 +39,8 @@ constexpr float kBack = 1.7f;           // units behind its middle, that its l n
 constexpr float kSidles = 1;            // and units a second, until it has them
 constexpr float kSniffs = 4.4f;         // units before a word that it would like it stops,
 constexpr float kNose = 0.3f;           // or up to these more: its nose lies on it
-constexpr float kPolite = 3.4f;         // so far from him it stays: its nose gets past him
+constexpr float kPolite = 3.4f;         // so far from him it stays: its nose gets past him,
+constexpr float kAfterHim = 6.2f;       // and so far if it only comes along
 constexpr float kEdge = 1.6f;           // units before an edge it stops,
 constexpr float kFront = 3;             // and so many before a wall or a row of letters
 constexpr float kLeaps = 8;             // units a second, over a lone letter,
@@ -179,6 +180,7 @@ void Lie::MindHero(vec2 hero) {
 void Lie::BeAtEase(vec2 hero) {
   PointAtWords();
   animator_->SetBool("touching", word_ahead_ > 0 && word_ahead_ < kSniffs + kNose);
+  animator_->SetBool("below", word_ahead_ > 0 && !tempting_ && !GroundGoesOn(kEdge));
   const bool leaps = Time::now() < leaps_until_, drawn = !leaps && IsDrawn(hero);
   body_->velocity.x = leaps                           ? kLeaps * side()
                       : drawn                         ? kSpeed * side()
@@ -198,11 +200,14 @@ void Lie::Snap() {
 bool Lie::IsDrawn(vec2 hero) const {
   const float him = (hero.x - transform().position().x) * side();
   const RayHit in_its_way = WhatIsBefore();
-  const float room = in_its_way ? kHopLands + kPolite : kPolite;
+  const float room = !tempting_ ? kAfterHim : in_its_way ? kHopLands + kPolite : kPolite;
   if (word_ahead_ <= kSniffs || (him > 0 && him < room)) return false;
   return (!in_its_way || IsLoneLetter(in_its_way.collider->object())) &&
-         Physics::Ray(at(in_its_way ? kHopLands : kEdge, kFoot), {0, -1}, kGroundReach,
-                      World::staticGroundLayer);
+         GroundGoesOn(in_its_way ? kHopLands : kEdge);
+}
+
+bool Lie::GroundGoesOn(float ahead) const {
+  return bool(Physics::Ray(at(ahead, kFoot), {0, -1}, kGroundReach, World::staticGroundLayer));
 }
 
 RayHit Lie::WhatIsBefore() const {

@@ -5,6 +5,7 @@
 // opposite, or the first monster, it swallows; then it lays down the opposite on its far side, and
 // is gone. It can't stand golden light. As long as it is left in peace, it points its nose at the
 // nearest word that it could turn over, and goes up to it; there it sniffs, draws back, and snaps.
+// Above a monster it goes as far as the edge, looks down, and leaves the rest to him.
 //
 // It lives on being heard: where nobody gets at it, it falls apart after a while. Whatever ends it
 // before it has lied, the letters that it was made of fall in again where they lay, so he can make
@@ -87,6 +88,7 @@ class Lie : public Component {
   void BeAtEase(vec2 hero);
   bool IsDrawn(vec2 hero) const;
   RayHit WhatIsBefore() const;
+  bool GroundGoesOn(float ahead) const;
   void Flee(vec2 hero);
   void WalkAway();
   void Stand(bool still);
@@ -105,6 +107,7 @@ class Lie : public Component {
   // ---- lie_words.cpp
   void LookForWords();
   void PointAtWords();
+  std::optional<float> WayToMonsterBelow() const;
   void CheckWord(const Letter& letter);
   void Taste(const Object& part);
   void AbsorbMonster(Monster& monster);

@@ -28,7 +28,8 @@ constexpr float kReach = 1.7f;       // behind it, just past its back,
 constexpr float kReachAhead = 2.3f;  // and past its nose
 constexpr float kReachDown = 1;      // down; also from the top of a tall letter
 constexpr float kHears = 45;         // to either side: from there it only points at one,
-constexpr float kHearsAbove = 3;     // on its own floor
+constexpr float kHearsAbove = 3;     // on its own floor,
+constexpr float kHearsBelow = 12;    // and a monster in a pit, down to there
 constexpr Color kLook{0, 1, 0, 1};   // as developers see it
 
 // ---- how it swallows one, in seconds
@@ -116,9 +117,11 @@ void Lie::LookForWords() {
   }
 }
 
-// Whoever has made it out of reach of a word shall see that they belong together.
+// Whoever has made it out of reach of a word, or above a monster, shall see that they belong
+// together.
 void Lie::PointAtWords() {
   std::optional<float> way;  // to the nearest
+  tempting_ = nullptr;
   for (int i = 0; WordCraft::DoesIndexStillExist(i); ++i) {
     vec2 there = vec2(WordCraft::WordCenter(i) - transform().position());
     if (std::abs(there.x) > std::abs(way.value_or(kHears)) || std::abs(there.y) > kHearsAbove)
@@ -129,9 +132,21 @@ void Lie::PointAtWords() {
     tempting_ = there.x > 0 ? letters.front() : letters.back();
     word_ahead_ = std::abs(tempting_->masterTransform->position().x - transform().position().x);
   }
-  if (!way) word_ahead_ = 0;
-  else Face(*way < 0 ? -1 : 1);
+  if (!way) {
+    way = WayToMonsterBelow();
+    word_ahead_ = way ? kHears : 0;  // up to the edge, and no farther
+  }
+  if (way) Face(*way < 0 ? -1 : 1);
   animator_->SetBool("hungry", way.has_value());
+}
+
+// Where there are two, it is up to him which one it meets.
+std::optional<float> Lie::WayToMonsterBelow() const {
+  const std::vector<Ref<Monster>> monsters = FindAll<Monster>();
+  if (monsters.size() != 1) return std::nullopt;
+  const vec2 there(monsters.front()->transform().position() - transform().position());
+  const bool is_below = there.y < -kHearsAbove && there.y > -kHearsBelow;
+  return is_below && std::abs(there.x) < kHears ? std::optional(there.x) : std::nullopt;
 }
 
 // What is carved in stone is beyond it, but not what only happens to lie beside that.

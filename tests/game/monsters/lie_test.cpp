@@ -202,7 +202,7 @@ TEST_F(LieTest, HopsOverALoneLetterOnItsWay) {
   MakeLie(40);
   MakeLetter("s", {34, kAtRest});
   Spell("hot", 22);
-  Pass(7);
+  for (int i = 0; i < 70 && !lie->lieDetected; ++i) Pass(0.1f);
   EXPECT_TRUE(lie->lieDetected);
   EXPECT_NEAR(PlaceOf("s"), 34, 0.3f);
 }
@@ -240,6 +240,29 @@ TEST_F(LieTest, SwallowsMonsters) {
   Pass(6);
   EXPECT_EQ(Take(), "swallowed\n");
   EXPECT_NE(WordCraft::GetHWCI("love"), -1);
+}
+
+TEST_F(LieTest, LooksDownAtAMonsterFromTheEdgeAboveIt) {
+  constexpr float kHeight = 5, kEdge = 24;
+  MakeFloor("ground", {kEdge - 15, kHeight}, {30, kHeight});
+  hero->transform().SetPosition(vec2(5, kHeight));
+  auto grudge = [](float x) {
+    Ref<Object> made = MakeObject("grudge");
+    made->transform().SetPosition(vec2(x, 0));
+    made->Add<Grudge>();
+    return made;
+  };
+  grudge(31);
+  Ref<Object> other = grudge(36);
+  MakeLie(16);
+  lie->transform().SetPosition(vec2(16, kHeight));
+  Pass(2);
+  EXPECT_NEAR(lie->transform().position().x, 16, 0.5f) << "it is up to him which one it meets";
+  Destroy(other);
+  Pass(5);
+  EXPECT_EQ(lie->object().Get<Animator>()->state(), "peering");
+  EXPECT_GT(lie->transform().position().x, kEdge - 2.5f);
+  EXPECT_NEAR(lie->transform().position().y, kHeight, 0.1f) << "and he has to drive it on";
 }
 
 TEST_F(LieTest, NoticesAMonsterAsFarAsItIsSeen) {
