@@ -49,9 +49,9 @@ constexpr float kThroughLetter = 0.65f;  // seconds that a lever lets it pass
 constexpr float kThroughLever = 0.75f;   // seconds, if that is a part of the ground
 constexpr int kRoarsAfter = 4;           // seconds, at least
 constexpr int kRoarsAtLatest = 6;
-constexpr float kDraws = 10;     // ways to its claws, a second
-constexpr float kMusicEnds = 2;  // seconds after a death
-constexpr float kSwallowed = 1;  // seconds
+constexpr float kDraws = 10;        // ways to its claws, a second
+constexpr float kMusicEnds = 2;     // seconds after a death
+constexpr float kSwallowed = 1.3f;  // seconds
 
 bool IsInGold(const Ref<Hero>& hero) {
   return hero && WordCraft::GoldenLightIntersectsWithPoint(hero->transform().position());
@@ -365,6 +365,7 @@ Routine HateMonster::GoToInkularity(float waitTime, float side) {
   inkularity = true;
   animator_->SetFloat("inkularity_side", side);
   animator_->SetTrigger("inkularity");
+  animator_->SetBool("is_eaten", true);
   body_->StandStill();
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
   co_await Seconds(kSwallowed);

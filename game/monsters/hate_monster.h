@@ -27,7 +27,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   void Listen();  // one that waits for him goes to where he is now
   bool activate = false;
   const char* word() const override { return "hate"; }
-  float lightness() const override { return 1.67f; }
+  float lightness() const override { return 1.1f; }
   bool IsKillingHero() const override { return mKillingHero || lerpHeroToKillPosition; }
   Routine GoToInkularity(float waitTime, float side) override;
 

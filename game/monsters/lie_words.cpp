@@ -36,7 +36,7 @@ constexpr Color kLook{0, 1, 0, 1};   // as developers see it
 constexpr float kOpensItsMouth = 0.3f;
 constexpr float kOneByOne = 1 / 3.0f;  // between the first letter and the last
 constexpr float kLettersShrinkAfter = 0.2f;
-constexpr float kMonstersShrinkAfter = 0.1f;
+constexpr float kMonstersShrinkAfter = 0.6f;
 constexpr float kChews = 0.75f;
 constexpr float kSaid = 1.5f;  // after it has spat, until that lies there,
 constexpr float kLingers = 3;  // and until it is gone

@@ -1,6 +1,5 @@
 #include "game/words/thrown_word.h"
 
-#include "engine/random.h"
 #include "engine/time/time.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -14,11 +13,11 @@ constexpr float kNearlyGrown = 0.95f;
 constexpr float kGrowth = 3.5f;       // share of what is left, a second
 constexpr float kSlide = 4.2f;        // the same for its way to the side
 constexpr float kSlidesAfter = 0.2f;  // seconds
-constexpr int kLeastForce = 400;      // upwards, by chance: they fly one above the other
-constexpr int kMostForce = 530;
-constexpr int kForceOfO = 2000;
-constexpr float kBetween = 0.1f;  // two letters: a wider gap makes two words for the eye
-constexpr float kFalls = 2;       // seconds, at most
+constexpr float kFirstForce = 320;    // upwards: they fly one above the other,
+constexpr float kLastForce = 430;     // and stay in the picture
+constexpr float kHeavyO = 2.8f;       // times as much
+constexpr float kBetween = 0.1f;      // two letters: a wider gap makes two words for the eye
+constexpr float kFalls = 2;           // seconds, at most
 
 bool IsThere(const Ref<LetterBehaviour>& letter) { return letter && !letter->letterDestroyed; }
 
@@ -64,8 +63,9 @@ void ThrownWord::Throw(const std::string& word, vec3 mouth, float push, float do
     letter->EnableAnimator(false);
     letter->transform().SetLocalScale(vec2(kSmall));
     letter->passable.By(*letter);
-    int force = character == 'o' ? kForceOfO : Random::Int(kLeastForce, kMostForce);
-    letters_.push_back({letter, static_cast<float>(force), mouth.x});
+    float share = static_cast<float>(letters_.size()) / static_cast<float>(word.size());
+    float force = Lerp(kFirstForce, kLastForce, share) * (character == 'o' ? kHeavyO : 1);
+    letters_.push_back({letter, force, mouth.x});
   }
 }
 
