@@ -7,6 +7,8 @@
 #include "game/machines/lever.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
+#include "game/sound/audio.h"
+#include "game/words/letter_behaviour.h"
 #include "game/world/assets.h"
 #include "game/world/thing.h"
 
@@ -63,7 +65,8 @@ const Register<LeverKind> kind{{"guillotine",
 
 // ---- one that has fallen
 
-constexpr float kBehind = 0.9f;  // units from its middle: nobody gets there from the front
+constexpr float kBehind = 0.9f;    // units from its middle: nobody gets there from the front
+constexpr vec2 kThrownBack{8, 9};  // units a second, away from it and up
 
 // Lies across the road until a lever raises it. Who is behind it gets back without one, or his
 // letter would be out of his reach for ever.
@@ -91,6 +94,29 @@ class LiesAcross : public Component {
   BOOST_DESCRIBE_CLASS(LiesAcross, (Component), (blade), (), ())
 };
 
-COMPONENTS(LiesAcross);
+// A letter that is thrown at it flies back over his head: else it would come to lie on its lever.
+class ThrowsBack : public Component {
+ public:
+  void ContactBegin(const Contact& contact) override {
+    touches_ = contact.other.object().Get<LetterBehaviour>();
+    ThrowBack();
+    if (Ref<Audio> voice = object().GetAbove<Audio>(); voice && touches_) voice->Sound("notices");
+  }
+  void ContactEnd(const Contact&) override { touches_ = nullptr; }
+  void Frame() override { ThrowBack(); }
+
+ private:
+  void ThrowBack() {
+    if (!touches_ || touches_->taken || !touches_->thisRigisbody2D) return;
+    bool before = touches_->transform().position().x < transform().position().x;
+    touches_->thisRigisbody2D->velocity = {before ? -kThrownBack.x : kThrownBack.x, kThrownBack.y};
+  }
+
+  Ref<LetterBehaviour> touches_;
+
+  BOOST_DESCRIBE_CLASS(ThrowsBack, (Component), (), (), ())
+};
+
+COMPONENTS(LiesAcross, ThrowsBack);
 
 }  // namespace

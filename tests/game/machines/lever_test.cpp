@@ -248,7 +248,7 @@ TEST_F(LeverTest, LetsNobodyPastABladeThatLiesAcrossButHimWhoReturns) {
   EXPECT_GT(gets_to(18, "D"), 22);
 }
 
-TEST_F(LeverTest, AFallenBladeStopsALetterThatIsThrownAndNoneThatSlides) {
+TEST_F(LeverTest, AFallenBladeThrowsALetterBackAndStopsNoneThatSlides) {
   Ref<Object> blade = Instantiate(Load<Template>("machines/blade"), vec3(20, 0, 0));
   blade->SetName("blade");
   MakeLever("guillotine")->listLeverAssets = {ThingRef("blade")};
@@ -266,7 +266,7 @@ TEST_F(LeverTest, AFallenBladeStopsALetterThatIsThrownAndNoneThatSlides) {
     Pass(0.5f);
     return letter->transform().position().x;
   };
-  EXPECT_LT(gets_to({16, 5}, 1), 20.5f);
+  EXPECT_LT(gets_to({16, 5}, 1), 18);
   EXPECT_GT(gets_to({19, kAtRest}, 3), 21);
 }
 
