@@ -218,7 +218,9 @@ TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzle) {
     int first, next;
   };
   for (const Way& way :
-       {Way{"devil", "go to 14\nspell LIE\nwait 6\ndrive the lie until good is lit", 39, 40},
+       {Way{"devil",
+            "carry the n to 10\ngo to 13\nspell LIE\nwait 6\ndrive the lie until good is lit", 39,
+            40},
         {"feed", "deal KIND\nwait until the tank is choking", 50, -1},
         {"again",
          "push the first-l until lie is lit\npush the first-s to 33.4\nspell LOSS\n"
