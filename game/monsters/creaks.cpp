@@ -1,4 +1,4 @@
-// A board that creaks under the hero. A hate that waits for him elsewhere hears where he is now:
+// A board that creaks under the hero. A hate that can't reach him comes to it, and waits there:
 //
 //   {"layer": "zone", "BoxCollider": {"trigger": true}, "Creaks": {"heardBy": "hate"}}
 #include "engine/physics/collider.h"
@@ -14,7 +14,8 @@ class Creaks : public Component {
 
   void TriggerEnter(Collider& other) override {
     if (other.object().tag() != "Player") return;
-    if (Ref<HateMonster> hate = heardBy.In<HateMonster>(*this)) hate->Listen();
+    if (Ref<HateMonster> hate = heardBy.In<HateMonster>(*this))
+      hate->Hear(object().Get<Collider>()->bounds().center());
   }
   void Check(Proof& proof) override {
     proof.Expect(bool(heardBy.In(*this)), "heardBy", "the name of a thing of its segment");

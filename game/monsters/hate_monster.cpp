@@ -82,7 +82,8 @@ void HateMonster::Activate() {
   GoToState(walk, true);
 }
 
-void HateMonster::Listen() {
+void HateMonster::Hear(vec2 place) {
+  heard_ = place;
   if (hateState == searching) GoToState(walk);
 }
 
@@ -184,7 +185,8 @@ void HateMonster::Act() {
 void HateMonster::Walk() {
   Ref<Hero> hero = World::myHeroController;
   if (mOneTimeAnimationRunning || mKillingHero || Hero::heroDied || (!teleporter_ && !hero)) return;
-  float target = (teleporter_ ? *teleporter_ : hero->transform()).position().x;
+  if (CanReach(hero)) heard_.reset();
+  float target = heard_ ? heard_->x : (teleporter_ ? *teleporter_ : hero->transform()).position().x;
   if (target != transform().position().x)
     SpeedDirection(target < transform().position().x ? -1 : 1);
   if (hateState == searching || hateState == headBump) return;
@@ -200,10 +202,12 @@ void HateMonster::SpeedDirection(float direction) {
   movingSpeed = MoveTowards(movingSpeed, most, acceleration * Time::delta());
 
   Ref<Hero> hero = World::myHeroController;
-  vec2 way = hero ? vec2(hero->transform().position() - transform().position()) : vec2(10, 0);
+  vec2 way{10, 0};
+  if (heard_) way = *heard_ - vec2(transform().position());
+  else if (hero) way = vec2(hero->transform().position() - transform().position());
   bool holds_on =
       hero && (hero->HeroIsCliffHanging() || (hero->Is(Hero::Way::Rope) && std::abs(way.x) > 0.5f));
-  if (hero && !hero->heroIsgrounded && !holds_on) return;
+  if (!heard_ && hero && !hero->heroIsgrounded && !holds_on) return;
   if (way.y <= kAbove || std::abs(way.x) >= kBelowHim) return Flip(direction);
   movingSpeed = 0;
   if (way.y >= kOutOfReach) return GoToState(searching);
@@ -211,11 +215,13 @@ void HateMonster::SpeedDirection(float direction) {
   GoToState(headBump, true);
 }
 
+bool HateMonster::CanReach(const Ref<Hero>& hero) const {
+  return hero && hero->heroIsgrounded &&
+         std::abs(hero->transform().position().y - transform().position().y) < kOutOfReach;
+}
+
 void HateMonster::Search() {
-  Ref<Hero> hero = World::myHeroController;
-  if (hero && hero->heroIsgrounded &&
-      std::abs(hero->transform().position().y - transform().position().y) < kOutOfReach)
-    GoToState(walk);
+  if (CanReach(World::myHeroController)) GoToState(walk);
 }
 
 // ---- states --------------------------------------------------------------------------------

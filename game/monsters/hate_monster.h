@@ -4,6 +4,8 @@
 // can't follow. It leaps at whoever hangs too low, throws him off its back, and crosses him out
 // when it gets him. Golden light drives it back; a stone flattens it.
 #pragma once
+#include <optional>
+
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "game/monsters/arena.h"
@@ -24,7 +26,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
 
   // ---- for who wakes it, makes it, or swallows it
   void Activate();
-  void Listen();  // one that waits for him goes to where he is now
+  void Hear(vec2 place);  // it waits for him there, until it can reach him
   bool activate = false;
   const char* word() const override { return "hate"; }
   float lightness() const override { return 1.1f; }
@@ -84,6 +86,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   void Act();
   void Walk();
   void SpeedDirection(float direction);
+  bool CanReach(const Ref<Hero>& hero) const;
   void Search();
   void KillAbove();
 
@@ -105,6 +108,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   HateStates hateState = walk;
   bool hateIsGrounded = false, smoothStop = false;
   float acceleration = 0, mDirection = 1;
+  std::optional<vec2> heard_;     // the place that it waits at
   Hold mOneTimeAnimationRunning;  // a clip that has to end first
   bool mKillAbove = false;        // its leap reaches whoever hangs there
   bool mKillingHero = false;

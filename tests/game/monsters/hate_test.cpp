@@ -96,9 +96,14 @@ TEST_F(HateTest, WaitsRightBelowWhomItCantReach) {
   Hold("D", 0.6f);
   Pass(1);
   EXPECT_NEAR(x(), 0, 1.1f) << "even when he walks on";
-  hate->Listen();
+  hate->Hear({6, 7});
+  Pass(0.5f);
+  Hold("A", 1);
   Pass(2);
-  EXPECT_LT(distance(), 1.1f) << "until it hears him";
+  EXPECT_NEAR(x(), 6, 1.1f) << "but it comes to what it hears, wherever he has gone by then";
+  hero->transform().SetPosition(vec2(-14, 0.1f));
+  Pass(1);
+  EXPECT_LT(x(), 4) << "and after him as soon as it can reach him";
   EXPECT_FALSE(Hero::heroDied);
 }
 
