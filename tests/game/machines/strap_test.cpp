@@ -58,6 +58,24 @@ TEST_F(StrapTest, DropsItsSAtTheThirdSnap) {
   EXPECT_EQ(Find("s"), s) << "there is only one";
 }
 
+TEST_F(StrapTest, ItsSOnlySwingsWhenHeJumpsAtIt) {
+  const Transform& hook = trap->hook->transform();
+  Ref<Object> hero = MakeObject("hero");
+  hero->SetTag("Player");
+  hero->SetLayer(Project::Get().LayerNamed("hero"));
+  hero->Add<Body>().kinematic = true;
+  hero->Add<BoxCollider>();
+  for (int jump = 0; jump < 4; ++jump) {
+    hero->transform().SetPosition(trap->hanging->position());
+    Play(0.3f);
+    EXPECT_GT(std::abs(hook.local_angle()), 5) << "jump " << jump;
+    hero->transform().SetPosition(vec2(-30, 1));
+    Play(2);
+    EXPECT_NEAR(hook.local_angle(), 0, 0.1f);
+  }
+  EXPECT_EQ(trap->hook->state(), "hanging");
+}
+
 TEST_F(StrapTest, DropsItsSOnceForWhoAsksForIt) {
   for (int i = 0; i < 2; ++i) {
     trap->object().Send("ActivateLetterSAtOnce");
