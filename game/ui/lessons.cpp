@@ -162,13 +162,15 @@ bool CompletesCarving(const Letter& letter) {
   return WordCraft::Instance()->HasFound(word) && WordCraft::LooseWord(*number).first != word;
 }
 // And may lift it: some are too heavy, those that sleep wake only where they are pushed, out of a
-// word that works it would put that out, and where no word lasts he would take it for advice.
+// word that works it would put that out, and where no word lasts he would take it for advice, as he
+// would in a row that the board can order.
 bool HoldsStill(const Moment& now) {
   if (!Holds(now)) return false;
   Ref<LetterBehaviour> letter = now.hero->pullLetter->object().Get<LetterBehaviour>();
   Ref<Letter> sign = letter ? letter->letterScript : nullptr;
   bool stays = sign && (sign->heavy() || !sign->letterActive || sign->frail ||
                         sign->is_in_shown_word() || CompletesCarving(*sign));
+  stays = stays || now.hero->CanScramble();
   return !stays && !now.hero->blockMovent &&
          std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
 }

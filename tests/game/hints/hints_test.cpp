@@ -449,7 +449,7 @@ TEST_F(LessonsTest, NobodyIsToldToThrowWhatHeBringsToALever) {
   Do("key S tap");  // he knows how to lay it down
   Play(1.5f);
   ASSERT_TRUE(lift());
-  Put({46.6f, 8});
+  Put({51.2f, 8});
   Play(4);
   EXPECT_TRUE(line.color.a == 0 || line.text != "Throw") << "he could take that for advice";
   Put({28, 0});
