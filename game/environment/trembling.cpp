@@ -1,13 +1,13 @@
 // Heavy steps, and what they shake.
 #include "engine/graphics/particles.h"
 #include "engine/random.h"
+#include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
 #include "game/play/world.h"
 
 namespace {
 
-constexpr float kFeels = 30;           // units from a step that it still feels it
 constexpr float kStiffness = 70;       // how hard it is pulled back
 constexpr float kDamping = 2.4f;       // takes this share of its speed, a second
 constexpr float kLongestStep = 0.05f;  // seconds: after a longer frame it would swing ever more
@@ -17,23 +17,27 @@ constexpr float kRest = 0.02f;         // degrees, and a second: too little to b
 constexpr float kFelt = 24;       // units from it that the hero still feels it
 constexpr float kShake = 0.012f;  // right beside it
 
-// Hangs, and swings when something heavy treads near by. Dust falls from it, if it has any.
+// Hangs, and swings when something heavy treads near by. Dust falls from it, if it has any, and it
+// rattles as its source of sound does.
 class Trembling : public Component {
  public:
-  float swing = 2;  // degrees, if the step is right below
-  int dust = 3;     // grains that its particles lose
+  float swing = 2;   // degrees, if the step is right below
+  int dust = 3;      // grains that its particles lose
+  float feels = 30;  // units from a step that it still feels it
 
   void Start() override {
     home_ = transform().local_angle();
     grains_ = object().GetBelow<ParticleSystem>();
+    rattle_ = object().Get<AudioSource>();
   }
 
   void Feel(float place, float weight) {
-    float strength = weight * (1 - std::abs(transform().position().x - place) / kFeels);
-    if (strength <= 0) return;
+    float strength = weight * (1 - std::abs(transform().position().x - place) / feels);
+    if (strength <= 0 || !active()) return;
     float way = Whim::Int(0, 2) ? 1.0f : -1.0f;
     speed_ += way * strength * swing * std::sqrt(kStiffness);
     if (grains_) grains_->Emit(static_cast<int>(std::lround(strength * static_cast<float>(dust))));
+    if (rattle_) rattle_->Play();
   }
 
   void Frame() override {
@@ -47,8 +51,9 @@ class Trembling : public Component {
  private:
   float home_ = 0, turned_ = 0, speed_ = 0;  // degrees
   Ref<ParticleSystem> grains_;
+  Ref<AudioSource> rattle_;
 
-  BOOST_DESCRIBE_CLASS(Trembling, (Component), (swing, dust), (), ())
+  BOOST_DESCRIBE_CLASS(Trembling, (Component), (swing, dust, feels), (), ())
 };
 
 // Beside an animator whose clips set something heavy down.
