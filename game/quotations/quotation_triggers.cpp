@@ -22,7 +22,8 @@
 namespace {
 
 constexpr float kPlaceIsThere = 0.2f;  // seconds of play
-constexpr float kNoticed = 1;          // real seconds until it can be read
+constexpr float kNoticed = 1;          // real seconds until its sheet comes down,
+constexpr float kWritten = 0.3f;       // and until it is written where he runs by
 constexpr float kStands = 0.1f;        // units a second at most
 constexpr float kRest = 0.7f;          // seconds of play: what he has let go of may become a word
 constexpr float kWordShows = 4;        // seconds of play in which a new word is looked at
@@ -95,7 +96,7 @@ class QuotationTrigger : public Component {
   QuoteInstantiator& Place() const { return *object().GetAbove<QuoteInstantiator>(); }
 
   Routine DelayedShowQuotePanel() {
-    co_await RealSeconds(kNoticed);
+    co_await RealSeconds(Hud::Instance ? kNoticed : kWritten);
     // A sheet stops the play, so it waits until he does.
     const float rest = Hud::Instance ? kRest : 0;
     for (float rests = 0; rests <= rest; rests = IsBusy() ? 0 : rests + Time::delta())

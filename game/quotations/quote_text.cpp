@@ -9,6 +9,7 @@
 #include "game/foundation/text_tools.h"
 #include "game/input/my_input.h"
 #include "game/play/stage.h"
+#include "game/play/world.h"
 #include "game/words/words_found_notice.h"
 
 COMPONENTS(QuoteTextManager, QuoteTextManager_Prologue);
@@ -18,6 +19,7 @@ namespace {
 constexpr float kTenLetters = 0.1f;  // seconds for each of them, at a speed of 1
 constexpr vec2 kFog{1.7f, 2.6f};     // as large as the text, so many times
 constexpr float kBehind = 0.1f;
+constexpr float kGoneOn = 1;     // second that all of it stands there when he has left its place
 constexpr float kEdge = 0.8f;    // of the picture, as far as from what it takes along
 constexpr float kSlips = 0.24f;  // of its width, that slips with new words cover on the left
 constexpr float kGivesWay = 14;  // units a second, to those
@@ -84,12 +86,16 @@ void QuoteTextManager::Late() {
 
 Routine QuoteTextManager::WriteText() {
   myTextMesh->color = textAndLineColor;
+  const Ref<WorldTriggers> here = World::segment;
   co_await Seconds(whiteLineFadeInSeconds);
   for (const std::string& letter : myClasses::StringManager::GetWordLetters(meshtext)) {
     myTextMesh->text += letter;
     co_await Seconds(kTenLetters / textWriteSpeed);
   }
-  co_await Seconds(allFadeOutTime);
+  // Over the next place it would lie before what is to be seen there.
+  for (float stands = 0; stands < (World::segment == here ? allFadeOutTime : kGoneOn);
+       stands += Time::delta())
+    co_await NextFrame();
   fadeAllOut = true;
 }
 

@@ -3,8 +3,10 @@
 #include "engine/resources/template.h"
 #include "engine/storage/preferences.h"
 #include "game/platform/quotation_manager.h"
+#include "game/play/world.h"
 #include "game/quotations/quote_text.h"
 #include "game/words/words_found_notice.h"
+#include "game/world/world_triggers.h"
 #include "tests/playground.h"
 
 namespace {
@@ -57,6 +59,18 @@ TEST_F(SayingsTest, StaysInThePictureUntilItHasBeenRead) {
     EXPECT_GT(room.x, 5);
     EXPECT_TRUE(camera.view().Contains(from)) << place.x;
     EXPECT_TRUE(camera.view().Contains(from + vec2(room.x, -room.y))) << place.x;
+  }
+}
+
+TEST_F(SayingsTest, DoesNotHangOverTheNextPlace) {
+  for (bool goes_on : {false, true}) {
+    Ref<Object> text = Instantiate(Load<Template>("Quotes/Quote_Prefab"));
+    text->Get<QuoteTextManager>()->meshtext = "Stay a while.";
+    Frames(60, 1 / 30.0f);
+    EXPECT_EQ(text->Get<TextMesh>()->text, "Stay a while.");
+    if (goes_on) World::segment = &MakeObject("next place")->Add<WorldTriggers>();
+    Frames(75, 1 / 30.0f);
+    EXPECT_EQ(!text, goes_on);
   }
 }
 
