@@ -35,6 +35,13 @@ constexpr float kHighestDot = 0.85f;  // from an a up to the dot of an i, on a w
 constexpr float kKerbAhead = 0.65f;   // from his middle
 constexpr float kStepsUp = 8;         // units a second
 
+// ---- stairs, whose steps are as wide as they are high: he runs up the line over their edges
+constexpr float kHighestStep = 1.2f;
+constexpr float kStairAhead = 1.4f;  // from his middle
+constexpr float kRunsUp = 10;        // units a second
+constexpr float kSole = 0.05f;
+constexpr float kToes = 0.3f;  // from his middle: his foot is over the edge before he is
+
 // ---- letters that he spares
 constexpr vec2 kAround{0.25f, 1.3f};  // him: a step, and some are higher than the box that is read
 constexpr float kRests = 0.5f;        // units a second: faster it rolls, flies or falls
@@ -130,9 +137,10 @@ void HeroController::Ground::ResetGroundingJumpTimer() {
 void HeroController::Ground::StepOverKerb() {
   float way = hero.motion_->horizontalInput;
   if (!hero.heroIsgrounded || hero.jump || std::abs(way) < 0.1f) return;
+  vec2 feet = hero.transform().position(), ahead{way > 0 ? 1 : -1, 0};
+  if (RunUpStair(feet, ahead)) return;
   // Who has just jumped at a wall would step onto its edge, and lose what carries him over it.
   if (hero.thisRigidBody->velocity.y > kRises) return;
-  vec2 feet = hero.transform().position(), ahead{way > 0 ? 1 : -1, 0};
   // On a word he walks as on land: its letters aren't equally high.
   bool on_word = StandsOnLetter();
   Layers land = on_word ? World::staticGroundLayer : World::staticJustGround;
@@ -143,6 +151,19 @@ void HeroController::Ground::StepOverKerb() {
   if (!Physics::Ray(over + ahead * kKerbAhead, {0, -1}, highest, land)) return;
   hero.thisRigidBody->velocity.y = 0;
   hero.transform().Translate({0, kStepsUp * Time::kStep});
+}
+
+bool HeroController::Ground::RunUpStair(vec2 feet, vec2 ahead) {
+  RayHit step = Physics::Ray(feet + vec2(0, kSole), ahead, kStairAhead, World::staticJustGround);
+  if (!step || step.collider->object().tag() != "stair") return false;
+  float edge = step.collider->bounds().max.y - feet.y;
+  if (edge > kHighestStep) return false;
+  float rise = edge - std::max(step.distance - kToes, 0.0f);
+  if (rise <= 0) return true;
+  hero.thisRigidBody->velocity.y = 0;
+  hero.transform().Translate({0, std::min(rise, kRunsUp * Time::kStep)});
+  ResetGroundingJumpTimer();  // between two steps, too
+  return true;
 }
 
 // ---- letters on his way --------------------------------------------------------------------

@@ -64,6 +64,7 @@ struct HeroController::Ground {
   void StepOverKerb();  // these three in each physics step
   void SlipByCorner();
   void SpareLetters();
+  bool RunUpStair(vec2 feet, vec2 ahead);  // whether one is before him
   void FindLettersToSpare(bool leaves, const std::vector<Ref<LetterBehaviour>>& before);
   bool StandsOnLetter() const;
   bool WalksOnLand() const;

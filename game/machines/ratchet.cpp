@@ -15,6 +15,10 @@ constexpr float kBack = 60;     // of them it sinks back to where it could have 
 constexpr float kSpeed = 45;    // degrees a second
 constexpr float kSink = 0.15f;  // units that his soles may be in a step that carries him
 constexpr float kToes = 0.2f;   // units from his middle, less than half his width
+constexpr float kRise = 1;      // from one step to the next
+constexpr float kTall = 2.7f;   // units: as he is
+constexpr float kRuns = 2;      // units a second
+constexpr float kTakesUp = 16;  // units a second
 constexpr float kPale = 0.55f;  // how much one sees of a stair that carries nobody
 constexpr float kInks = 4;      // shares of that in a second
 
@@ -47,6 +51,10 @@ class Ratchet : public Component {
     for (const Ref<SpriteRenderer>& step : type_) step->color.a = ink_;
   }
 
+  void Step() override {
+    if (World::hero) TakeUp(*World::hero);
+  }
+
   void Check(Proof& proof) override {
     proof.ExpectParameter(object().Get<Animator>(), word, "word");
   }
@@ -74,14 +82,40 @@ class Ratchet : public Component {
 
   // Where it stands on the ground it is solid for whoever comes from the left; whom it came down
   // over can leave. Elsewhere it hangs before the wall: he walks by, and steps onto it from above.
+  // From each step the next one is in his way, so that he runs up and never through it.
   void Carry() const {
     bool stands = std::fmod(angle_, 360.0f) == 0;
     vec2 he = World::hero ? vec2(World::hero->transform().position()) : vec2(-INFINITY, 0);
     for (const Ref<BoxCollider>& step : steps_) {
       Bounds type = step->bounds();
-      bool before = he.x<type.min.x - kToes, above = he.y> type.max.y - kSink;
-      step->SetEnabled(!turns_ && ((stands && before) || above));
+      float soles = he.y + kSink - type.max.y;
+      bool before = (type.center().x - he.x) * Rises() > type.size().x / 2 + kToes;
+      bool carries = soles > 0 || (before && (stands || soles > -kRise));
+      step->SetEnabled(!turns_ && carries);
     }
+  }
+
+  float Rises() const {  // to which side
+    vec2 way = vec2(steps_.back()->bounds().center()) - steps_.front()->bounds().center();
+    return way.x * way.y > 0 ? 1 : -1;
+  }
+
+  // Whoever jumps up it from among its steps would pass below them all: it takes him up.
+  void TakeUp(Object& he) const {
+    Ref<Body> body = he.Get<Body>();
+    if (turns_ || !body || body->kinematic || body->velocity.x * Rises() < kRuns) return;
+    vec2 soles = he.transform().position();
+    bool jumps = false, before = false;
+    for (const Ref<BoxCollider>& step : steps_) {
+      Bounds type = step->bounds();
+      float in = (soles.x - type.center().x) * Rises() + type.size().x / 2;  // from its edge
+      jumps |= soles.y > type.min.y;
+      before |=
+          in > 0 && in < type.size().x && !step->enabled() && type.max.y + in < soles.y + kTall;
+    }
+    if (!jumps || !before) return;
+    body->velocity.y = 0;
+    he.transform().Translate({0, kTakesUp * Time::kStep});
   }
 
   std::vector<Ref<BoxCollider>> steps_;

@@ -138,20 +138,50 @@ TEST_F(GlasDomeTest, ABellComesDownOverWhoeverStepsUnderItsBait) {
   EXPECT_TRUE(HeroController::heroDied);
 }
 
-struct StairTest : HeroStage {};
-
-TEST_F(StairTest, StopsWhoeverComesButLetsOutWhomItCameDownOver) {
-  MakeFloor("ground", {0, 0}, {60, 1});
-  World::hero = hero->object();
+struct StairTest : HeroStage {
+  StairTest() {
+    MakeFloor("ground", {0, 0}, {60, 1});
+    World::hero = hero->object();
+  }
+  // The stair stands upright at each quarter of a turn.
+  void Turn(float angle) {
+    engine->Child("wheel")->transform().SetLocalAngle(angle);
+    Pass(0.2f);
+  }
   Ref<Object> engine = Instantiate(Load<Template>("prologue/engine"), {0, 0, 0});
-  engine->Child("wheel")->transform().SetLocalAngle(0);  // its stair stands on the ground
-  Pass(0.2f);
-  Hold("D", 1);
-  EXPECT_NEAR(place().x, 2.4f, 0.3f) << "before its first step";
+};
+
+TEST_F(StairTest, HeRunsUpItAndOutOfItWhenItCameDownOverHim) {
+  Turn(0);
+  MakeFloor("ground", {20, 7}, {20, 1});  // where it ends
+  Hold("D", 1.8f);
+  EXPECT_NEAR(place().y, 7, 0.05f);
   hero->transform().SetPosition(vec2(10, 0));
   Pass(0.2f);
   Hold("A", 2);
   EXPECT_LT(place().x, 2);
+}
+
+// It hangs before the wall there, so he walks by below.
+TEST_F(StairTest, NobodyFallsThroughItWhoRunsOnAsHeLands) {
+  Turn(-90);
+  for (float from : {-1.0f, -1.7f, -2.4f, -3.1f, -3.7f, -4.2f, -4.7f}) {
+    SCOPED_TRACE(from);
+    hero->transform().SetPosition(vec2(from, 0));
+    Pass(0.2f);
+    Press("A");
+    Hold("W", 0.2f);
+    float highest = 0;
+    for (int i = 0; i < 70; ++i, highest = std::max(highest, place().y)) Frames(1, 0.02f);
+    LetGo("A");
+    EXPECT_GT(highest, 8);
+    Pass(0.5f);
+  }
+  hero->transform().SetPosition(vec2(0));
+  Pass(0.2f);
+  Hold("A", 2);
+  EXPECT_LT(place().x, -12);
+  EXPECT_NEAR(place().y, 0, 0.05f);
 }
 
 // Of machines that a scene puts together from its own parts.
