@@ -135,7 +135,9 @@ const Register<OwnWord> own_words{
     {"ongine",
      {.counts_as = "on",
       .holds_together = false,
+      .shines = 2,
       .marked = [] { return World::GetMemorizedPhase() < 0; }}},
+    {"engine", {.light = -0.5f}},  // only a name, and dull
     // One that is left over still touches it.
     {"ofreedom", {.counts_as = "freedom"}},
     {"rhope", {.counts_as = "hope"}},

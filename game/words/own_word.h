@@ -17,6 +17,8 @@ struct OwnWord {
   bool holds_together = true;       // when he pushes it
   bool heavy = false;               // it sounds so, and has no mark above it
   bool withstands_walls = false;    // that press it
+  int shines = 0;                   // only so many letters of it do, from the first; 0: all
+  float light = 0;                  // letters/letter.json has its colours
   bool (*marked)() = nullptr;       // whether it has a mark just now; none: always
 
   // A hidden word: whether anybody answers it here. A word is known by its number in the last

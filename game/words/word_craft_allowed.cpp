@@ -198,7 +198,8 @@ void WordCraft::ShowReach(int entry, int hWcI, bool near) {
   if (near || !first) ActivateAsset(staticWCAssets[entry], near, word, CenterLetter(letters));
   MarkLetters(letters);
   if (!near && letters[0]->horizontalWCIndex != -1) return;  // it works for another thing
-  AnimateLetters(letters, near ? "activate" : "justWord", 0, !near);
+  Letters shining(letters.begin(), letters.begin() + (own.shines ? own.shines : letters.size()));
+  AnimateLetters(shining, near ? "activate" : "justWord", own.light, !near);
   bool golden = IsGoldenSonarAssigned(hWcI);  // and heard as such when it appears
   if (!first || !golden)
     PlayWordCraftSound(!near ? "fail" : own.heavy ? "heavy" : "light", WordCenter(hWcI));

@@ -7,6 +7,7 @@
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/own_word.h"
 #include "game/words/sonar.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
@@ -116,9 +117,10 @@ float WordCraft::Novelty(vec2 wcPosition) {
 vec3 WordCraft::WordCenter(int hWcI) {
   if (hWcI < 0 || !DoesIndexStillExist(hWcI)) return vec3(0);
   const Letters& letters = horizontalWordsLetters[hWcI];
-  if (!letters.front() || !letters.back()) return vec3(0);
-  vec3 first = letters.front()->transform().position(),
-       last = letters.back()->transform().position();
+  int shines = OwnWord::Of(horizontalWordCrafts[hWcI]).shines;
+  Ref<Letter> end = shines ? letters[shines - 1] : letters.back();
+  if (!letters.front() || !end) return vec3(0);
+  vec3 first = letters.front()->transform().position(), last = end->transform().position();
   return {first.x + glm::distance(first, last) / 2, first.y, 0};
 }
 

@@ -189,6 +189,23 @@ TEST_F(WordCraftTest, LettersShineAsLongAsAnyMarkCallsForIt) {
   EXPECT_FALSE(love[0]->animator->GetBool("activate"));
 }
 
+TEST_F(WordCraftTest, OfAnOngineOnlyTheOnShines) {
+  Give("animations/letter.json", R"({"states": {"here": {}}, "parameters": {"activate": false}})");
+  WaitFor("ongine-engine");
+  for (std::string word : {"engine", "ongine"}) {
+    auto letters = Spell(word, {0, 0});
+    for (const auto& letter : letters) letter->animator->controller = Load<Controller>("letter");
+    Check();
+    Frames(50);
+    std::string shine;
+    for (const auto& letter : letters)
+      if (letter->animator->GetBool("activate")) shine += letter->thisLetter;
+    EXPECT_EQ(shine, word == "ongine" ? "on" : word);
+    Move(letters, {0, 500});
+    Check();
+  }
+}
+
 TEST_F(WordCraftTest, PlacesCanStandForTheDistance) {
   WaitFor("up");
   auto& places = lift->object().Add<WCDistanceTrigger>();
