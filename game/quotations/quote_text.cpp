@@ -26,6 +26,7 @@ constexpr float kGivesWay = 14;  // units a second, to those
 constexpr float kRises = 4;      // units a second, out of the way of him and his letters
 constexpr float kBar = 0.1f;     // of the picture, that a scene covers above it
 constexpr float kPale = 0.7f;    // its fog: so much of the way from the air to the sun's glow
+constexpr float kClear = 0.88f;  // so bright it is at least: black is to be read on it
 constexpr float kDark = 0.3f;    // paper that is darker has no light to lend
 constexpr int kNoticed = 3;      // letters that have to stand there before a key ends anything
 
@@ -119,7 +120,8 @@ void QuoteTextManager::SpreadFog() {
 void QuoteTextManager::TakeLight() {
   if (!fog || !moods_ || moods_->PaperBrightness() < kDark) return;
   Color air = Lerp(moods_->light().veil, moods_->light().haze, kPale);
-  fog->color = {air.r, air.g, air.b, fog->color.a};
+  float more = std::max(kClear / std::max({air.r, air.g, air.b}), 1.0f);
+  fog->color = {air.r * more, air.g * more, air.b * more, fog->color.a};
 }
 
 void QuoteTextManager::FadeWhiteLineIn() {
