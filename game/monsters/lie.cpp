@@ -141,6 +141,8 @@ void Lie::Frame() {
     MindWhoHears();
   } else if (absorbLie) {
     AbsorbLie();
+  } else if (absorbing_for_ > 0) {
+    ComeDown();
   }
 }
 

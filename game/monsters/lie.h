@@ -116,6 +116,7 @@ class Lie : public Component {
   void Detect(const std::string& word, vec2 first, vec2 last);
   void StartLieAbsorbation();
   void AbsorbLie();
+  void ComeDown();
   void StartTheTruthSpawn();
   void KeepTogether();
   void KeepOffCarvings();

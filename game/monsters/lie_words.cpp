@@ -9,6 +9,7 @@
 #include "game/monsters/monster.h"
 #include "game/monsters/monster_switches.h"
 #include "game/monsters/true_shadow.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "game/play/stage.h"
@@ -38,8 +39,9 @@ constexpr float kOneByOne = 1 / 3.0f;  // between the first letter and the last
 constexpr float kLettersShrinkAfter = 0.2f;
 constexpr float kMonstersShrinkAfter = 0.6f;
 constexpr float kChews = 0.75f;
-constexpr float kSaid = 1.5f;  // after it has spat, until that lies there,
-constexpr float kLingers = 3;  // and until it is gone
+constexpr float kComesDown = 8;  // units a second, if it hangs in the air
+constexpr float kSaid = 1.5f;    // after it has spat, until that lies there,
+constexpr float kLingers = 3;    // and until it is gone
 
 // ---- how that comes into its mouth
 constexpr float kMouthAhead = 0.5f;  // units
@@ -274,6 +276,13 @@ void Lie::AbsorbLie() {
   CallIn(kChews, &Lie::StartTheTruthSpawn);
 }
 
+// With that gone, nothing holds it up there.
+void Lie::ComeDown() {
+  vec3 place = transform().position();
+  place.y = MoveTowards(place.y, GroundBelow(), kComesDown * Time::delta());
+  transform().SetPosition(place);
+}
+
 // It may have jumped down on a monster, and hang in the air since.
 float Lie::GroundBelow() const {
   RayHit ground = Physics::Ray(at(0, kHalfLetter), {0, -1}, kHangsAtMost, World::staticGroundLayer);
@@ -294,7 +303,13 @@ void Lie::KeepTogether() {
   };
   const vec2 hero(World::hero ? World::hero->transform().position()
                               : World::inactiveMonstersPosition);
-  if (std::abs(hero.y - ground.point.y) > kThrowsFrom || hero.x < left || hero.x > right) {
+  if (const float drop = hero.y - ground.point.y; drop > kThrowsFrom) {
+    // He runs over his edge, and is to come down behind it.
+    const float way = hero.x < ground.point.x ? 1 : -1;
+    const float lands =
+        LevelFrom(hero, way) + way * (HowHeMoves::Get().FallWidth(drop) + kHalfLetter);
+    (way > 0 ? fits(lands, right) : fits(left, lands)) || fits(left, right);
+  } else if (drop < -kThrowsFrom || hero.x < left || hero.x > right) {
     fits(left, right);
   } else if (hero.x > ground.point.x) {
     fits(left, hero.x - kHalfLetter) || fits(hero.x + kHalfLetter, right);

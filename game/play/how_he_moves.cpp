@@ -73,6 +73,10 @@ float HowHeMoves::JumpWidth(float rise) const {
   return runningSpeed * (up + down);
 }
 
+float HowHeMoves::FallWidth(float drop) const {
+  return runningSpeed * std::sqrt(2 * drop / Falls());
+}
+
 float HowHeMoves::ThrowWidth() const {
   vec2 place = kThrowsFrom, speed = throwForce;
   for (float time = 0; place.y > kLetterLies && time < kLongestThrow; time += Time::kStep) {

@@ -24,6 +24,7 @@ struct HowHeMoves {
   // ---- what follows from them
   float TakeOff(float height) const;      // the speed that carries him so high
   float JumpWidth(float rise = 0) const;  // at a run, up to what is so much higher
+  float FallWidth(float drop) const;      // over an edge, at a run
   float ThrowWidth() const;               // from him to where the letter comes down
 
   static constexpr vec2 kThrowsFrom{-0.75f, 3.45f};  // where his arm has swung back to

@@ -36,6 +36,17 @@ struct LieTest : HeroStage {
     lie = Instantiate(Load<Template>("monsters/lie"), {x, 0, 0})->Get<Lie>();
     lie->object().Get<Body>()->kinematic = false;
   }
+  void MakeLieAboveGrudge(float x) {
+    Ref<Object> grudge = MakeObject("grudge");
+    grudge->SetTag("monster");
+    grudge->transform().SetPosition(vec2(x, 0));
+    grudge->Add<BoxCollider>().SetTrigger(true);
+    grudge->Get<BoxCollider>()->SetSize({2, 5});
+    grudge->Add<InkularityCheck>();
+    grudge->Add<Grudge>();
+    MakeLie(x);
+    lie->transform().SetPosition(vec2(x, 4));
+  }
   void Spell(const std::string& word, float x) {
     for (char letter : word) MakeLetter(std::string(1, letter).c_str(), {x, kAtRest}), x += 1.9f;
     Pass(0.6f);
@@ -336,18 +347,24 @@ INSTANTIATE_TEST_SUITE_P(Ledges, LieLedgeTest,
 TEST_F(LieTest, LaysItsWordDownBesideItsLedge) {
   MakeGround("ground", {16, 3.5f}, {6, 0.7f});
   hero->transform().SetPosition(vec2(28, 0));
-  Ref<Object> grudge = MakeObject("grudge");
-  grudge->SetTag("monster");
-  grudge->transform().SetPosition(vec2(20, 0));
-  grudge->Add<BoxCollider>().SetTrigger(true);
-  grudge->Get<BoxCollider>()->SetSize({2, 5});
-  grudge->Add<InkularityCheck>();
-  grudge->Add<Grudge>();
-  MakeLie(20);
-  lie->transform().SetPosition(vec2(20, 4));
+  MakeLieAboveGrudge(20);
   Pass(7);
   ASSERT_NE(WordCraft::GetHWCI("love"), -1);
   EXPECT_LT(Find("l")->transform().position().y, 2);
+}
+
+// Whoever looks on from above runs over the edge, and is to get behind what it says.
+TEST_F(LieTest, LeavesHimRoomToComeDownBehindItsWord) {
+  MakeGround("ground", {13, 3.65f}, {10, 0.7f});
+  hero->transform().SetPosition(vec2(16, 4));
+  MakeLieAboveGrudge(20);
+  for (int i = 0; i < 60 && std::isnan(PlaceOf("l")); ++i) Pass(0.1f);
+  EXPECT_LT(lie->transform().position().y, 0.2f) << "nothing holds it up there any more";
+  Pass(4);
+  ASSERT_NE(WordCraft::GetHWCI("love"), -1);
+  Hold("D", 1.5f);
+  EXPECT_LT(place().y, 0.2f);
+  EXPECT_LT(place().x, PlaceOf("l"));
 }
 
 TEST_F(LieTest, CantStandGold) {
