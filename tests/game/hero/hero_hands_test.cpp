@@ -146,6 +146,32 @@ TEST_F(HeroHandsTest, WhatSlipsPastHimHeTakesFromBehind) {
   LetGo("Space");
 }
 
+TEST_F(HeroHandsTest, ALooseLetterRocksWhenHeComesUpAgainstItsGoldenWord) {
+  Ref<LetterBehaviour> o = MakeLetter("o", {3, kAtRest}), n = MakeLetter("n", {4.9f, kAtRest});
+  for (Ref<LetterBehaviour> letter : {o, n}) letter->object().Add(*Type::Named("Loose"));
+  auto rocks = [](LetterBehaviour& letter) {
+    return std::abs(letter.letterSprite->transform().local_angle()) > 2;
+  };
+  for (bool golden : {false, true}) {
+    SCOPED_TRACE(golden);
+    WordCraft::goldenWords = WordList(golden ? "on" : "");
+    hero->transform().SetPosition(vec2(0));
+    Pass(1);
+    EXPECT_FALSE(rocks(*o)) << "he is away from it";
+    bool has_rocked = false;
+    Press("D");
+    for (int i = 0; i < 50; ++i) {
+      Pass(0.02f);
+      has_rocked |= rocks(*o);
+      EXPECT_FALSE(rocks(*n));
+    }
+    LetGo("D");
+    EXPECT_EQ(has_rocked, golden);
+    Pass(2);
+    EXPECT_FALSE(rocks(*o)) << "it comes to rest, though he is still there";
+  }
+}
+
 TEST_F(HeroHandsTest, WhereverHeComesDownBesideALetterHeTakesIt) {
   for (float way : {1.0f, -1.0f}) {
     for (float from : {0.7f, 0.9f, 1.3f, 1.7f}) {  // its middle; the first two are on its shoulder
