@@ -12,6 +12,7 @@ constexpr float kStiffness = 70;       // how hard it is pulled back
 constexpr float kDamping = 2.4f;       // takes this share of its speed, a second
 constexpr float kLongestStep = 0.05f;  // seconds: after a longer frame it would swing ever more
 constexpr float kRest = 0.02f;         // degrees, and a second: too little to be seen
+constexpr float kLowest = 0.8f;        // of the pitch at which it rattles
 
 // ---- how a step shakes the camera
 constexpr float kFelt = 24;       // units from it that the hero still feels it
@@ -37,7 +38,9 @@ class Trembling : public Component {
     float way = Whim::Int(0, 2) ? 1.0f : -1.0f;
     speed_ += way * strength * swing * std::sqrt(kStiffness);
     if (grains_) grains_->Emit(static_cast<int>(std::lround(strength * static_cast<float>(dust))));
-    if (rattle_) rattle_->Play();
+    if (!rattle_) return;
+    rattle_->pitch = Whim::Real(kLowest, 1);
+    rattle_->Play();
   }
 
   void Frame() override {
