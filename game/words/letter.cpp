@@ -141,6 +141,7 @@ const Register<OwnWord> own_words{
     // One that is left over still touches it.
     {"ofreedom", {.counts_as = "freedom"}},
     {"rhope", {.counts_as = "hope"}},
+    {"ahope", {.counts_as = "hope"}},
     {"hopea", {.counts_as = "hope"}},
     {"hrope", {.counts_as = "rope"}},
     {"rhail", {.counts_as = "hail"}},
