@@ -145,8 +145,10 @@ const Register<OwnWord> own_words{
     {"hopea", {.counts_as = "hope"}},
     {"hrope", {.counts_as = "rope"}},
     {"rhail", {.counts_as = "hail"}},
+    {"fhail", {.counts_as = "hail"}},
     {"hrail", {.counts_as = "rail"}},
     {"rhide", {.counts_as = "hide"}},
+    {"fhide", {.counts_as = "hide"}},
     {"hride", {.counts_as = "ride"}},
     {"fride", {.counts_as = "ride"}}};
 
