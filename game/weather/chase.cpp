@@ -4,6 +4,7 @@
 #include "engine/animation/animator.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
+#include "game/play/hero.h"
 #include "game/play/world.h"
 
 namespace {
@@ -17,7 +18,7 @@ class Chase : public Component {
   float speed = 4.5f;
   std::vector<float> looks;  // where it waits, and
   float look = 1.5f;         // so many seconds
-  vec2 thought{0};           // while he is between these two, it creeps
+  vec2 thought{0};           // while he is between these two, it creeps, or waits if he is held
   float end = 100;           // all of these places are its parent's
   float beyond = 0;          // units that it runs on: what leans is late below
   Ref<Animator> tells;       // "arrived"
@@ -41,7 +42,7 @@ class Chase : public Component {
 
  private:
   float Pace() const {
-    if (Thinks()) return kCreeps;
+    if (Thinks()) return IsShownSomething() ? 0 : kCreeps;
     return IsFarBehind() ? kCatchesUp : speed;
   }
   bool Thinks() const {
@@ -49,6 +50,9 @@ class Chase : public Component {
     float his = World::hero->transform().position().x - transform().position().x +
                 transform().local_position().x;
     return his > thought.x && his < thought.y;
+  }
+  static bool IsShownSomething() {
+    return World::myHeroController && World::myHeroController->blockMovent;
   }
   bool IsFarBehind() const {
     return World::hero && World::hero->transform().position().x - transform().position().x > kLeash;
