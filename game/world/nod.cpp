@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
+#include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/words/carved_word.h"
 #include "game/words/letter.h"
@@ -12,41 +13,49 @@ namespace {
 constexpr float kNods = 1.6f;                      // seconds
 constexpr float kTwice = 2 * 2 * 3.1416f / kNods;  // radians a second: it nods twice in them
 constexpr float kDegrees = 20;
+constexpr float kFalls = 0.7f;  // seconds from where a letter stands until it does again
+constexpr float kNext = 0.14f;  // after which it has struck the next one
 
 // Behind a carved word that lacks its first letter: whoever brings one too far is shown by its last
 // letter where he has to go, for as long as the thing that waits for the word hasn't heard it.
 //
 //   {"layer": "word", "BoxCollider": {"trigger": true}, "Nod": {"word": "ope", "thing": "tails",
 //   "waits": "asking"}}
+//
+// Before the word, one that "topples" at a letter takes no notice of any other: it falls over like
+// a row of dominoes, and gets up again.
 class Nod : public Component {
  public:
   ThingRef word, thing;
-  std::string waits;  // the state of that thing until then
+  std::string waits;    // the state of that thing until then
+  std::string topples;  // at this letter
 
   void TriggerEnter(Collider& other) override {
     Ref<LetterBehaviour> comes = other.object().Get<LetterBehaviour>();
-    if (comes && !comes->taken && Waits()) left_ = kNods;
+    if (!comes || comes->taken || !Waits()) return;
+    if (!topples.empty() && comes->letterScript->thisLetter != topples) return;
+    left_ = kNods;
+    if (Ref<AudioSource> voice = object().Get<AudioSource>()) voice->Play();
   }
 
   // Its letters have clips of their own, which don't know of it.
   void Late() override {
     if (left_ <= 0) return;
     left_ = std::max(left_ - Time::delta(), 0.0f);
-    Ref<Object> there = word.In(*this);
+    Ref<CarvedWord> there = word.In<CarvedWord>(*this);
     if (!there) return;
-    float lean = kDegrees * std::max(std::sin(kTwice * (kNods - left_)), 0.0f);
-    there->Get<CarvedWord>()
-        ->letters.back()
-        ->masterTransform->object()
-        .Child("letter_sprite")
-        ->transform()
-        .SetLocalAngle(lean);
+    float now = kNods - left_;
+    if (topples.empty())
+      return Lean(*there->letters.back(), std::max(std::sin(kTwice * now), 0.0f));
+    for (const Ref<Letter>& letter : there->letters) {
+      Lean(*letter, -std::sin(Clamp01(now / kFalls) * glm::pi<float>()));
+      now -= kNext;
+    }
   }
 
   void Check(Proof& proof) override {
-    Ref<Object> there = word.In(*this);
-    proof.Expect(there && there->Get<CarvedWord>(), "word",
-                 "the name of a carved word of its segment");
+    proof.Expect(bool(word.In<CarvedWord>(*this)), "word",
+                 "the name of a carved word of its segment, or of what it stands on");
     Ref<Object> asks = thing.In(*this);
     if (proof.Expect(bool(asks), "thing", "the name of what waits for that word"))
       proof.ExpectState(asks->Get<Animator>(), waits, "waits");
@@ -58,9 +67,16 @@ class Nod : public Component {
     return there && there->Get<Animator>()->state() == waits;
   }
 
+  static void Lean(const Letter& letter, float share) {
+    letter.masterTransform->object()
+        .Child("letter_sprite")
+        ->transform()
+        .SetLocalAngle(kDegrees * share);
+  }
+
   float left_ = 0;
 
-  BOOST_DESCRIBE_CLASS(Nod, (Component), (word, thing, waits), (), ())
+  BOOST_DESCRIBE_CLASS(Nod, (Component), (word, thing, waits, topples), (), ())
 };
 
 COMPONENTS(Nod);
