@@ -238,6 +238,15 @@ TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzle) {
   Begin(false);
 }
 
+TEST_F(LaterHintsTest, LeaveAWallBehindThatStaysDown) {
+  Begin(false, "mark");
+  EXPECT_EQ(Helps(), 47);
+  Walk("push the m until mark is lit\nwait until the wall is down");
+  EXPECT_EQ(Helps(), 68);
+  Walk("die\nwait 3");
+  EXPECT_EQ(Helps(), 68);
+}
+
 TEST_F(LaterHintsTest, HelpsAtTheBottomOfAShaft) {
   Begin(false, "hate");
   Put({20, -18});
