@@ -31,9 +31,14 @@ constexpr float kSlidesDown = 3;    // units a second, from there
 // ---- kerbs that he steps over
 constexpr float kLowestKerb = 0.15f;  // his round foot takes lower ones by itself
 constexpr float kHighestKerb = 0.65f;
-constexpr float kHighestDot = 0.85f;  // from an a up to the dot of an i, on a word
-constexpr float kKerbAhead = 0.65f;   // from his middle
-constexpr float kStepsUp = 8;         // units a second
+constexpr float kKerbAhead = 0.65f;  // from his middle
+constexpr float kStepsUp = 8;        // units a second
+
+// ---- and what he steps onto from a letter
+constexpr float kLowestLetter = 0.03f;
+constexpr float kHighestDot = 0.85f;   // from an a up to the dot of an i
+constexpr float kHighestStem = 1.05f;  // or of a d, from between two letters: with free hands
+constexpr float kOverItsEdge = 0.08f;
 
 // ---- stairs, whose steps are as wide as they are high: he runs up the line over their edges
 constexpr float kHighestStep = 1.2f;
@@ -87,6 +92,7 @@ bool HeroController::Ground::CanStand() const {
 }
 
 void HeroController::Ground::PhysicsGrounding() {
+  if (steps_up_) return;  // his rear foot still stands where he came from
   RayHit ground = myClasses::Rays::GroundCheck(usedGroundCheck->position(), hero.heroHalfWidth,
                                                kGroundRadius, World::staticGroundLayer);
   hero.groundTransform = ground ? &ground.collider->transform() : nullptr;
@@ -144,12 +150,17 @@ void HeroController::Ground::StepOverKerb() {
   // On a word he walks as on land: its letters aren't equally high.
   bool on_word = StandsOnLetter();
   Layers land = on_word ? World::staticGroundLayer : World::staticJustGround;
-  float highest = on_word ? kHighestDot : kHighestKerb;
-  if (!Physics::Ray(feet + vec2(0, kLowestKerb), ahead, kKerbAhead, land)) return;
+  vec2 low = feet + vec2(0, on_word ? kLowestLetter : kLowestKerb);
+  RayHit kerb = Physics::Ray(low, ahead, kKerbAhead, land);
+  if (!kerb) return;
+  bool stem = hero.Does(Deed::None) && kerb.collider->object().layer() == World::letter;
+  float highest = !on_word ? kHighestKerb : stem ? kHighestStem : kHighestDot;
   vec2 over = feet + vec2(0, highest);
   if (Physics::Ray(over, ahead, kKerbAhead, World::staticGroundLayer)) return;
-  if (!Physics::Ray(over + ahead * kKerbAhead, {0, -1}, highest, land)) return;
+  RayHit top = Physics::Ray(over + ahead * kKerbAhead, {0, -1}, highest, land);
+  if (!top) return;
   hero.thisRigidBody->velocity.y = 0;
+  if (on_word) return StepUp(kerb.distance, top.point.y - feet.y + kOverItsEdge);
   hero.transform().Translate({0, kStepsUp * Time::kStep});
 }
 
@@ -164,6 +175,15 @@ bool HeroController::Ground::RunUpStair(vec2 feet, vec2 ahead) {
   hero.transform().Translate({0, std::min(rise, kRunsUp * Time::kStep)});
   ResetGroundingJumpTimer();  // between two steps, too
   return true;
+}
+
+// He meets its edge when he is up there: at a run it would throw his round foot into the air.
+void HeroController::Ground::StepUp(float distance, float rise) {
+  steps_up_ = true;
+  hero.transform().Translate({0, std::min(rise, kStepsUp * Time::kStep)});
+  float gap = std::max(0.0f, distance - hero.normalBodyColliderSize.size.x / 2);
+  float& speed = hero.thisRigidBody->velocity.x;
+  speed = std::copysign(std::min(std::abs(speed), gap * kStepsUp / rise), speed);
 }
 
 // ---- letters on his way --------------------------------------------------------------------

@@ -64,12 +64,14 @@ struct HeroController::Ground {
   void StepOverKerb();  // these three in each physics step
   void SlipByCorner();
   void SpareLetters();
-  bool RunUpStair(vec2 feet, vec2 ahead);  // whether one is before him
+  bool RunUpStair(vec2 feet, vec2 ahead);   // whether one is before him
+  void StepUp(float distance, float rise);  // from a letter onto what is so far before him
   void FindLettersToSpare(bool leaves, const std::vector<Ref<LetterBehaviour>>& before);
   bool StandsOnLetter() const;
   bool WalksOnLand() const;
   std::vector<Ref<LetterBehaviour>> spared_;  // they stand still while he is above them
   bool on_land_ = false;
+  bool steps_up_ = false;
 
   // Ground that moves takes him along.
   void CheckIfGroundMoves();

@@ -162,6 +162,48 @@ TEST_P(HeroMotionTest, LettersLieWhereTheyLieWhoeverHopsOverThem) {
   }
 }
 
+// Wherever he comes down on it, he runs to its end without another jump; only a j is too high.
+TEST_P(HeroMotionTest, HeStepsOverTheStemsOfAWordThatHeRunsOn) {
+  for (const std::string word : {"ladder", "wink", "hello", "stop", "jab"}) {
+    hero->transform().SetPosition(vec2(-15, 0));
+    std::vector<Ref<LetterBehaviour>> letters;
+    for (float x = -12; const char letter : word)
+      letters.push_back(MakeLetter(std::string(1, letter).c_str(), {x += 4, kAtRest}));
+    Pass(0.1f);
+    std::vector<float> places;
+    for (float edge = -5; const auto& letter : letters) {
+      places.push_back(edge + letter->halfscale.x);
+      edge += 2 * letter->halfscale.x + 0.05f;
+      letter->transform().SetPosition(vec2(places.back(), kAtRest));
+    }
+    Pass(0.5f);
+    for (float way : {1.0f, -1.0f}) {
+      for (float from = places[0] + 1; from < places.back(); from += 0.7f) {
+        SCOPED_TRACE(testing::Message() << word << " from " << from << " to " << way);
+        hero->thisRigidBody->velocity = vec2(0);
+        hero->transform().SetPosition(vec2(from, 3));
+        Pass(0.4f);
+        Press(way > 0 ? "D" : "A");
+        float highest = 0, steepest = 0;
+        for (float passed = 0; passed < 2; passed += frame_) {
+          float before = place().y;
+          Frames(1, frame_);
+          highest = std::max(highest, place().y);
+          steepest = std::max(steepest, place().y - before);
+        }
+        LetGo(way > 0 ? "D" : "A");
+        bool barred = word[0] == 'j' && way < 0;
+        EXPECT_EQ((place().x - (way > 0 ? places.back() : places[0])) * way > 1, !barred);
+        EXPECT_LT(highest, 3) << "he steps, and doesn't fly";
+        EXPECT_LT(steepest, 0.35f) << "nor is he there at once";
+        for (size_t i = 0; i < letters.size(); ++i)
+          EXPECT_NEAR(letters[i]->transform().position().x, places[i], 0.1f) << i;
+      }
+    }
+    for (const auto& letter : letters) Destroy(letter->originalParent->object());
+  }
+}
+
 // One that lies alone, too: he jumps to get over it.
 TEST_P(HeroMotionTest, ALetterStaysWhenHeJumpsWhileHeStandsAtIt) {
   Ref<LetterBehaviour> letter = MakeLetter("s", {0, kAtRest});
