@@ -227,7 +227,7 @@ void HeroController::SettleBody() {
 
 void HeroController::Step() {
   ground_->fall = -thisRigidBody->velocity.y;
-  ground_->steps_up_ = false;
+  ground_->rises = false;
   ground_->SpareLetters();
   if (Is(Way::Rope)) swing_->ApplyForceAtRope();
   if (MenuIsOpen() || heroIsScrambling || heroIsUsingDisplay) return;

@@ -92,7 +92,7 @@ bool HeroController::Ground::CanStand() const {
 }
 
 void HeroController::Ground::PhysicsGrounding() {
-  if (steps_up_) return;  // his rear foot still stands where he came from
+  if (rises) return;  // his rear foot still stands where he came from
   RayHit ground = myClasses::Rays::GroundCheck(usedGroundCheck->position(), hero.heroHalfWidth,
                                                kGroundRadius, World::staticGroundLayer);
   hero.groundTransform = ground ? &ground.collider->transform() : nullptr;
@@ -179,7 +179,7 @@ bool HeroController::Ground::RunUpStair(vec2 feet, vec2 ahead) {
 
 // He meets its edge when he is up there: at a run it would throw his round foot into the air.
 void HeroController::Ground::StepUp(float distance, float rise) {
-  steps_up_ = true;
+  rises = true;
   hero.transform().Translate({0, std::min(rise, kStepsUp * Time::kStep)});
   float gap = std::max(0.0f, distance - hero.normalBodyColliderSize.size.x / 2);
   float& speed = hero.thisRigidBody->velocity.x;

@@ -52,6 +52,7 @@ struct HeroController::Ground {
   double m_LastJumpAddForce = -1;  // real time: no second push within a quarter of a second
   double jumpAsked = -1;           // when it was pressed in the air: he jumps as soon as he lands
   float fall = 0;                  // how fast he came down, before he met what he meets
+  bool rises = false;              // onto a taller letter, in this step
 
   void FindGround();
   bool CanStand() const;
@@ -71,7 +72,6 @@ struct HeroController::Ground {
   bool WalksOnLand() const;
   std::vector<Ref<LetterBehaviour>> spared_;  // they stand still while he is above them
   bool on_land_ = false;
-  bool steps_up_ = false;
 
   // Ground that moves takes him along.
   void CheckIfGroundMoves();
