@@ -15,12 +15,16 @@ constexpr float kTwice = 2 * 2 * 3.1416f / kNods;  // radians a second: it nods 
 constexpr float kDegrees = 20;
 constexpr float kFalls = 0.7f;  // seconds from where a letter stands until it does again
 constexpr float kNext = 0.14f;  // after which it has struck the next one
+constexpr float kTouches = 0.1f, kCovers = 0.9f;  // units of a letter that another one is before
+constexpr float kFoot = -0.75f;                   // of a carved letter, below its middle
 
 // Behind a carved word that lacks its first letter: whoever brings one too far is shown by its last
 // letter where he has to go, for as long as the thing that waits for the word hasn't heard it.
 //
 //   {"layer": "word", "BoxCollider": {"trigger": true}, "Nod": {"word": "ope", "thing": "tails",
 //   "waits": "asking"}}
+//
+// Once that is said, its letters duck below one that he pushes on through them.
 //
 // Before the word, one that "topples" at a letter takes no notice of any other: it falls over like
 // a row of dominoes, and gets up again.
@@ -32,7 +36,11 @@ class Nod : public Component {
 
   void TriggerEnter(Collider& other) override {
     Ref<LetterBehaviour> comes = other.object().Get<LetterBehaviour>();
-    if (!comes || comes->taken || !Waits()) return;
+    if (!comes || comes->taken) return;
+    if (!Waits()) {
+      if (topples.empty()) passes_ = comes->letterScript;
+      return;
+    }
     if (!topples.empty() && comes->letterScript->thisLetter != topples) return;
     left_ = kNods;
     if (Ref<AudioSource> voice = object().Get<AudioSource>()) voice->Play();
@@ -40,10 +48,12 @@ class Nod : public Component {
 
   // Its letters have clips of their own, which don't know of it.
   void Late() override {
-    if (left_ <= 0) return;
-    left_ = std::max(left_ - Time::delta(), 0.0f);
+    if (left_ <= 0 && !passes_) return;
     Ref<CarvedWord> there = word.In<CarvedWord>(*this);
     if (!there) return;
+    if (passes_) MakeWay(*there);
+    if (left_ <= 0) return;
+    left_ = std::max(left_ - Time::delta(), 0.0f);
     float now = kNods - left_;
     if (topples.empty())
       return Lean(*there->letters.back(), std::max(std::sin(kTwice * now), 0.0f));
@@ -67,14 +77,31 @@ class Nod : public Component {
     return there && there->Get<Animator>()->state() == waits;
   }
 
+  void MakeWay(const CarvedWord& there) {
+    Bounds place = Body(*passes_);
+    for (const Ref<Letter>& letter : there.letters) Duck(*letter, place);
+    if (!object().Get<Collider>()->bounds().Overlaps(place)) passes_ = nullptr;
+  }
+  static Bounds Body(const Letter& letter) {
+    vec2 middle = letter.letterBehaviour->transform().position();
+    return {middle - letter.letterBehaviour->halfscale, middle + letter.letterBehaviour->halfscale};
+  }
+  static Transform& Picture(const Letter& letter) {
+    return letter.masterTransform->object().Child("letter_sprite")->transform();
+  }
   static void Lean(const Letter& letter, float share) {
-    letter.masterTransform->object()
-        .Child("letter_sprite")
-        ->transform()
-        .SetLocalAngle(kDegrees * share);
+    Picture(letter).SetLocalAngle(kDegrees * share);
+  }
+  static void Duck(const Letter& letter, const Bounds& below) {
+    Bounds own = Body(letter);
+    float covered = std::min(own.max.x, below.max.x) - std::max(own.min.x, below.min.x);
+    float tall = own.Overlaps(below) ? 1 - Clamp01((covered - kTouches) / (kCovers - kTouches)) : 1;
+    Picture(letter).SetLocalScale(vec2(1, tall));
+    Picture(letter).SetLocalPosition(vec2(0, kFoot * (1 - tall)));
   }
 
   float left_ = 0;
+  Ref<Letter> passes_;
 
   BOOST_DESCRIBE_CLASS(Nod, (Component), (word, thing, waits, topples), (), ())
 };
