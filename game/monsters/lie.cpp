@@ -29,7 +29,9 @@ constexpr float kShock = 0.15f;         // seconds before it runs
 constexpr float kSpeed = 3;             // units a second; he runs faster,
 constexpr float kHurries = 8.5f;        // but not than this, while he is
 constexpr float kCrowds = 4;            // so near that both would be one heap of letters,
-constexpr float kStride = 0.6f;         // and as high: he can still jump over it
+constexpr float kStride = 0.6f;         // and as high,
+constexpr float kDucks = 0.5f;          // and than this while he jumps over it,
+constexpr float kJumps = 1;             // units a second: slower, he rides on its back
 constexpr float kAcceleration = 15;     // units a second, each second
 constexpr float kBounce = 8;            // units a second, so that there is room behind it
 constexpr float kClimbs = 0.82f;        // units: what is higher is a wall
@@ -40,7 +42,8 @@ constexpr float kSidles = 1;            // and units a second, until it has them
 constexpr float kSniffs = 4.4f;         // units before a word that it would like it stops,
 constexpr float kNose = 0.3f;           // or up to these more: its nose lies on it
 constexpr float kPolite = 3.4f;         // so far from him it stays: its nose gets past him,
-constexpr float kAfterHim = 6.2f;       // and so far if it only comes along
+constexpr float kAfterHim = 6.2f;       // and so far if it only comes along;
+constexpr float kPastHim = 2.3f;        // it snaps at what lies so much farther, behind him
 constexpr float kEdge = 1.6f;           // units before an edge it stops,
 constexpr float kFront = 3;             // and so many before a wall or a row of letters
 constexpr float kLeaps = 8;             // units a second, over a lone letter,
@@ -181,11 +184,11 @@ void Lie::MindHero(vec2 hero) {
 // Not with its l in a wall.
 void Lie::BeAtEase(vec2 hero) {
   PointAtWords();
-  animator_->SetBool("touching", word_ahead_ > 0 && word_ahead_ < kSniffs + kNose);
+  animator_->SetBool("touching", IsTempted(hero));
   animator_->SetBool("below", word_ahead_ > 0 && !tempting_ && !GroundGoesOn(kEdge));
   const bool leaps = Time::now() < leaps_until_, drawn = !leaps && IsDrawn(hero);
-  body_->velocity.x = leaps                           ? kLeaps * side()
-                      : drawn                         ? kSpeed * side()
+  body_->velocity.x = leaps   ? kLeaps * side()
+                      : drawn ? (IsTemptedByHisWord() ? trots : kSpeed) * side()
                       : IsWallWithin(-side() * kBack) ? kSidles * side()
                                                       : 0;
   Stand(!drawn && !leaps);
@@ -196,6 +199,19 @@ void Lie::BeAtEase(vec2 hero) {
 
 void Lie::Snap() {
   if (!lieDetected && tempting_) CheckWord(*tempting_);
+}
+
+// What lay there before him can wait.
+bool Lie::IsTemptedByHisWord() const {
+  const std::optional<int> word = tempting_ ? WordCraft::WordOf(*tempting_) : std::nullopt;
+  return word && WordCraft::Instance()->IsWordCrafted(WordCraft::LooseWord(*word).first);
+}
+
+// Its nose lies on the word, or he stands between them.
+bool Lie::IsTempted(vec2 hero) const {
+  const float him = (hero.x - transform().position().x) * side();
+  const bool between = him > 0 && him < word_ahead_;
+  return word_ahead_ > 0 && word_ahead_ < kSniffs + kNose + (between ? kPastHim : 0);
 }
 
 // To the word before it, unless he is in its way.
@@ -234,7 +250,10 @@ void Lie::Flee(vec2 hero) {
   float away = hero.x > x ? -kAcceleration : kAcceleration;
   bool crowded =
       std::abs(hero.x - x) < kCrowds && std::abs(hero.y - transform().position().y) < kStride;
-  float fastest = crowded ? kHurries : kSpeed;
+  bool jumps = std::abs(hero.x - x) < kCrowds &&
+               World::myHeroController->thisRigidBody->velocity.y > kJumps &&
+               GroundGoesOn(-kFront);  // or he drives it over the edge
+  float fastest = jumps ? kDucks : crowded ? kHurries : kSpeed;
   actualSpeed = std::clamp(actualSpeed + away * Time::delta(), -fastest, fastest);
   body_->velocity.x = actualSpeed;
   Stand(false);

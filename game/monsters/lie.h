@@ -35,6 +35,7 @@ class Lie : public Component {
   Ref<Object> justMonsterSprites;                  // all that is to be seen of it, looking right
   Ref<Collider> wordCraftDistanceTrigger;          // golden light over its middle kills it
   Loaded<Template> spikeDeathParticlesPrefab;      // what is left then
+  float trots = 7;                                 // units a second, to a word that he has made
 
   // ---- for who makes it
   bool forceWalk = false;                  // it walks on, whoever comes
@@ -59,6 +60,7 @@ class Lie : public Component {
   void GoToInkularity();     // it opens its mouth
   void Swallow(std::vector<Ref<Transform>> pictures, const std::string& word);
   void RearrangeLieDueToWordScrambler();  // letters want its place
+  bool IsAfter(vec2 thing) const;         // and after no word that lies nearer
 
   // ---- its end: lie_end.cpp
   bool lieDied = false;
@@ -87,6 +89,8 @@ class Lie : public Component {
   void MindHero(vec2 hero);
   void BeAtEase(vec2 hero);
   bool IsDrawn(vec2 hero) const;
+  bool IsTempted(vec2 hero) const;
+  bool IsTemptedByHisWord() const;
   RayHit WhatIsBefore() const;
   bool GroundGoesOn(float ahead) const;
   void Flee(vec2 hero);
@@ -107,6 +111,7 @@ class Lie : public Component {
   // ---- lie_words.cpp
   void LookForWords();
   void PointAtWords();
+  Ref<Letter> NearestLetter() const;
   std::optional<float> WayToMonsterBelow() const;
   void CheckWord(const Letter& letter);
   void Taste(const Object& part);
@@ -120,6 +125,7 @@ class Lie : public Component {
   void StartTheTruthSpawn();
   void KeepTogether();
   void KeepOffCarvings();
+  void KeepOffItsLetters();
   float GroundBelow() const;
 
   Ref<Body> body_;
@@ -149,7 +155,7 @@ class Lie : public Component {
 
   BOOST_DESCRIBE_CLASS(Lie, (Component),
                        (lieAnimatedLetters, justMonsterSprites, wordCraftDistanceTrigger,
-                        spikeDeathParticlesPrefab, forceWalk, forceWalkWithHeroDistance,
+                        spikeDeathParticlesPrefab, trots, forceWalk, forceWalkWithHeroDistance,
                         heroDistanceToForceWalk, forcedWalkDirection, FallApart,
                         RearrangeLieDueToWordScrambler),
                        (), ())

@@ -61,6 +61,7 @@ constexpr float kFromWall = 1;      // that stay free,
 constexpr float kFromHim = 1.8f;    // and between him and what it says
 constexpr float kBehindIt = 2;      // he has to get round it
 constexpr float kHangsAtMost = 12;  // over the ground
+constexpr float kFallsIn = 4;       // from so high above the ground a letter comes back
 constexpr float kStep = 0.5f;       // a word lies across lower ones,
 constexpr float kPace = 0.4f;       // and this is how closely it feels for higher ones
 constexpr float kLevelAtMost = 20;  // to either side
@@ -122,24 +123,39 @@ void Lie::LookForWords() {
 // Whoever has made it out of reach of a word, or above a monster, shall see that they belong
 // together.
 void Lie::PointAtWords() {
-  std::optional<float> way;  // to the nearest
-  tempting_ = nullptr;
-  for (int i = 0; WordCraft::DoesIndexStillExist(i); ++i) {
-    vec2 there = vec2(WordCraft::WordCenter(i) - transform().position());
-    if (std::abs(there.x) > std::abs(way.value_or(kHears)) || std::abs(there.y) > kHearsAbove)
-      continue;
-    const auto [word, letters] = WordCraft::LooseWord(i);
-    if (!CanBeTurnedOver(word, letters)) continue;
-    way = there.x;
-    tempting_ = there.x > 0 ? letters.front() : letters.back();
-    word_ahead_ = std::abs(tempting_->masterTransform->position().x - transform().position().x);
-  }
-  if (!way) {
+  tempting_ = NearestLetter();
+  std::optional<float> way;
+  if (tempting_) {
+    way = tempting_->masterTransform->position().x - transform().position().x;
+    word_ahead_ = std::abs(*way);
+  } else {
     way = WayToMonsterBelow();
     word_ahead_ = way ? kHears : 0;  // up to the edge, and no farther
   }
   if (way) Face(*way < 0 ? -1 : 1);
   animator_->SetBool("hungry", way.has_value());
+}
+
+// Of the nearest word that it could turn over.
+Ref<Letter> Lie::NearestLetter() const {
+  Ref<Letter> nearest;
+  float way = kHears;
+  for (int i = 0; WordCraft::DoesIndexStillExist(i); ++i) {
+    vec2 there = vec2(WordCraft::WordCenter(i) - transform().position());
+    if (std::abs(there.x) > way || std::abs(there.y) > kHearsAbove) continue;
+    const auto [word, letters] = WordCraft::LooseWord(i);
+    if (!CanBeTurnedOver(word, letters)) continue;
+    way = std::abs(there.x);
+    nearest = there.x > 0 ? letters.front() : letters.back();
+  }
+  return nearest;
+}
+
+bool Lie::IsAfter(vec2 thing) const {
+  if (lieDied || !lieLetterScripts.empty()) return false;
+  const Ref<Letter> letter = NearestLetter();
+  const float x = transform().position().x;
+  return !letter || std::abs(letter->masterTransform->position().x - x) > std::abs(thing.x - x);
 }
 
 // Where there are two, it is up to him which one it meets.
@@ -338,6 +354,28 @@ void Lie::KeepOffCarvings() {
   }
 }
 
+// Nor where the letters that it was made of fall in again: one would lie amid the word.
+void Lie::KeepOffItsLetters() {
+  if (truth_.letters().empty() || madeOf.empty()) return;
+  const vec2 ground(transform().position().x, GroundBelow());
+  const float from = truth_.letters().front().x - kHalfLetter,
+              to = truth_.letters().back().x + kHalfLetter;
+  float first = to, last = from;
+  for (const Ref<Letter>& letter : madeOf) {
+    if (!letter) continue;
+    const vec3 home = letter->letterBehaviour->origin.place;
+    if (std::abs(home.y - ground.y) > kFallsIn) continue;
+    first = std::min(first, home.x - kLetter);
+    last = std::max(last, home.x + kLetter);
+  }
+  if (last <= from || first >= to) return;
+  const float back = first - to, on = last - from;
+  const bool fits_back = from + back >= LevelFrom(ground, -1),
+             fits_on = to + on <= LevelFrom(ground, 1);
+  if (fits_back && (!fits_on || -back < on)) truth_.Move(back);
+  else if (fits_on) truth_.Move(on);
+}
+
 // On the side away from the hero, and never into a wall.
 void Lie::StartTheTruthSpawn() {
   Destroy(&object(), kLingers);
@@ -348,7 +386,8 @@ void Lie::StartTheTruthSpawn() {
   truth_.Throw(truth, transform().position() + vec3(0, kThrowsFrom, 0), kPush, down_to);
   bool wanted = (Holds(Rule::teaches_lie) && wasted_) ||
                 (Holds(Rule::hate_and_fear) && HeroController::hateAndFearKillCount == 1);
-  if (wanted && truth.find("lie") == std::string::npos) CallIn(kSaid, &Lie::GiveLettersBack);
+  if (truth.find("lie") != std::string::npos) wanted = false;
+  if (wanted) CallIn(kSaid, &Lie::GiveLettersBack);
 
   float x = transform().position().x,
         hero = World::hero ? World::hero->transform().position().x : x;
@@ -373,6 +412,7 @@ void Lie::StartTheTruthSpawn() {
                                     : x);
   KeepTogether();
   KeepOffCarvings();
+  if (wanted) KeepOffItsLetters();
 
   if (truth_.letters().empty()) return;
   const auto& farthest = hero > x ? truth_.letters().front() : truth_.letters().back();

@@ -33,7 +33,8 @@ void TrueShadow::Cast(const std::string& truth, float x) {
     if (shadow->monster || shadow->letter || std::abs(x - shadow->wall_) > kWall) continue;
     for (const Pane& pane : shadow->panes_) pane.text->text = truth;
     vec3 place = shadow->transform().position();
-    shadow->transform().SetPosition({x, place.y, place.z});
+    place.x = std::clamp(x, shadow->wall_ - shadow->room, shadow->wall_ + shadow->room);
+    shadow->transform().SetPosition(place);
     shadow->seen_for_ = 0;
   }
 }
@@ -63,7 +64,9 @@ void TrueShadow::Await() {
 }
 
 void TrueShadow::AwaitWord() {
-  if (letter->active() && !FindAll<Lie>().empty()) Announce(word);
+  const vec2 place(letter->transform().position());
+  auto is_after_it = [place](const Ref<Lie>& lie) { return lie->IsAfter(place); };
+  if (letter->active() && std::ranges::any_of(FindAll<Lie>(), is_after_it)) Announce(word);
 }
 
 void TrueShadow::Announce(const std::string& lie) {

@@ -11,7 +11,8 @@
 //
 // That one can be guessed at before there is a Lie.
 //
-// So is that of a word which something wears, for as long as its first letter is there:
+// So is that of a word which something wears, for as long as its first letter is there and a Lie is
+// after it:
 //
 //   {"template": "monsters/true_shadow", "TrueShadow": {"word": "evil", "letter": "E"}}
 #pragma once
@@ -29,6 +30,7 @@ class TrueShadow : public Component {
   Color color{0.17f, 0.13f, 0.08f};
   float blur = 1;    // how far its edges spread
   float before = 0;  // how much of a monster's is seen while nobody lies
+  float room = 35;   // units to each side, where nothing else hangs on the wall
 
   // On the wall behind that place, if there is one.
   static void Cast(const std::string& truth, float x);
@@ -52,6 +54,6 @@ class TrueShadow : public Component {
   float seen_for_ = -1;  // seconds; below 0: there is none
   float clear_ = 1;      // how much of it is seen
 
-  BOOST_DESCRIBE_CLASS(TrueShadow, (Component), (monster, word, letter, color, blur, before), (),
-                       ())
+  BOOST_DESCRIBE_CLASS(TrueShadow, (Component), (monster, word, letter, color, blur, before, room),
+                       (), ())
 };

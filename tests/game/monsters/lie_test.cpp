@@ -7,6 +7,7 @@
 #include "game/monsters/monster_switches.h"
 #include "game/monsters/true_shadow.h"
 #include "game/play/menu.h"
+#include "game/play/rules.h"
 #include "game/words/lexicon.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -68,6 +69,23 @@ TEST_F(LieTest, ShiesFromTheHeroUntilHeIsFarEnough) {
   Pass(4);
   EXPECT_NEAR(distance(), 6, 0.5f);
   EXPECT_GT(lie->transform().position().x, 5.5f);
+}
+
+TEST_F(LieTest, LetsHimJumpOverItWhenever) {
+  for (float runs : {0.5f, 0.65f, 0.8f, 0.95f}) {
+    SCOPED_TRACE(runs);
+    hero->transform().SetPosition(vec2(0, 0));
+    MakeLie(4);
+    Hold("D", runs);
+    Press("D");
+    Hold("W", 0.4f);
+    Pass(0.9f);
+    LetGo("D");
+    EXPECT_GT(place().x - lie->transform().position().x, 1.5f);
+    EXPECT_LT(place().y, 0.5f) << "he rides on it";
+    Destroy(&lie->object());
+    Pass(0.1f);
+  }
 }
 
 TEST_F(LieTest, GivesWayToWhoeverWalksIntoItWhileItWakes) {
@@ -178,6 +196,11 @@ TEST_F(LieTest, ShowsWhatItWouldSayOfAWornWordUntilThatIsEaten) {
   first->SetActive(false);
   Pass(5);
   EXPECT_FALSE(shadow->enabled());
+  Spell("hot", 28);
+  first->SetActive(true);
+  first->transform().SetPosition(vec2(45, 0));
+  Pass(0.5f);
+  EXPECT_FALSE(shadow->enabled()) << "it is after another one";
 }
 
 TEST_F(LieTest, LeavesWhatHasNoOpposite) {
@@ -208,6 +231,28 @@ TEST_F(LieTest, GoesUpToWhatHasAnOppositeAndSnapsAtIt) {
   EXPECT_TRUE(lie->lieDetected);
 }
 
+TEST_F(LieTest, SnapsAtAWordThatHeStandsBefore) {
+  Spell("hot", 16);
+  hero->transform().SetPosition(vec2(PlaceOf("t") + 2.5f, 0));
+  MakeLie(32);
+  for (int i = 0; i < 80 && !lie->lieDetected; ++i) Pass(0.1f);
+  EXPECT_TRUE(lie->lieDetected);
+}
+
+TEST_F(LieTest, HurriesToWhatHeHasSpelledHimself) {
+  auto way = [this](std::vector<std::string> before_him) {
+    words->SetWordsAlreadyCraftedInScene(before_him);
+    MakeLie(50);
+    Pass(1.5f);
+    const float x = lie->transform().position().x;
+    Destroy(&lie->object());
+    Pass(0.1f);
+    return 50 - x;
+  };
+  Spell("hot", 22);
+  EXPECT_GT(way({}), 1.5f * way({"hot"}));
+}
+
 // Rows of them are a wall.
 TEST_F(LieTest, HopsOverALoneLetterOnItsWay) {
   MakeLie(40);
@@ -235,6 +280,25 @@ TEST_F(LieTest, TurnsOverWhatLiesBesideACarvedLetterAndNeverCoversThat) {
   Pass(6);
   ASSERT_FALSE(std::isnan(PlaceOf("c"))) << "it has nothing to say of that";
   EXPECT_GT(PlaceOf("c"), 18.2f);
+}
+
+TEST_F(LieTest, LaysItsWordDownClearOfWhereItsOwnLettersFallInAgain) {
+  LetHold({Rule::teaches_lie});
+  WordCraft::ConfigureSegment({"up"}, {}, {});
+  hero->transform().SetPosition(vec2(8, 0));
+  Spell("hot", 19);
+  MakeLetter("l", {-40, kAtRest}), MakeLetter("i", {-50, kAtRest}), MakeLetter("e", {-60, kAtRest});
+  Pass(0.3f);
+  MakeLie(20);
+  for (float x = 22; const char* letter : {"l", "i", "e"}) {
+    Find(letter)->ReSpawnPosition({x, 3, 0});
+    lie->madeOf.push_back(Find(letter)->letterScript);
+    x += 1.5f;
+  }
+  Pass(6);
+  LetHold({});
+  ASSERT_NE(WordCraft::GetHWCI("cold"), -1);
+  EXPECT_TRUE(PlaceOf("d") < 20.9f || PlaceOf("c") > 26.1f) << PlaceOf("c");
 }
 
 TEST_F(LieTest, SwallowsMonsters) {
