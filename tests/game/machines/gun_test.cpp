@@ -199,20 +199,25 @@ TEST_F(GunTest, ItsShotCountsAlsoIfHeStandsInTheWay) {
   EXPECT_EQ(trumpets->Get<Animator>()->GetInt("hit_count"), 1);
 }
 
-TEST_F(GunTest, TheGlassOpensWhenHateAndFearAreGone) {
+TEST_F(GunTest, TheGlassGivesWayForOneOfHateAndFearAndOpensForBoth) {
   Ref<Object> dome = Make("machines/glass_dome", 0);
+  Ref<Animator> moves = dome->Get<Animator>();
+  auto rim = [&dome] { return dome->Child("glass")->transform().position().y; };
   Pass(0.1f);
-  dome->Get<Animator>()->SetTrigger("activate_trigger");
+  moves->SetTrigger("activate_trigger");
   Pass(1.5f);
-  ASSERT_EQ(dome->Get<Animator>()->state(), "closed");
-  HeroController::fearAndHateFightStarted = true;
+  ASSERT_EQ(moves->state(), "closed");
+  EXPECT_NEAR(rim(), 0, 0.01f);
   HeroController::hateAndFearKillCount = 1;
-  Pass(0.5f);
-  EXPECT_EQ(dome->Get<Animator>()->state(), "closed");
+  Pass(12);
+  EXPECT_GT(rim(), 0.3f) << "one is done";
+  EXPECT_LT(rim(), 1) << "and one is left";
+  EXPECT_TRUE(dome->Child("walls")->active());
   HeroController::hateAndFearKillCount = 2;
   hero->isIntoxicated = true;
   Pass(6);
-  EXPECT_EQ(dome->Get<Animator>()->state(), "open") << "also for whoever is stung";
+  EXPECT_EQ(moves->state(), "open") << "also for whoever is stung";
+  EXPECT_FALSE(dome->Child("walls")->active());
 }
 
 }  // namespace
