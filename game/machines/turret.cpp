@@ -12,6 +12,7 @@
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
+#include "game/words/own_word.h"
 #include "game/words/sonar.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
@@ -38,6 +39,10 @@ const Words kTargets{"prey", "mark", "target"};
 const Words kOverlooks{"ignore", "stealth", "evade", "hide", "avoid"};
 const Words kBreaks{"error", "irritate", "distract", "glitch", "failure",
                     "jam",   "stall",    "disable",  "damage", "deactivate"};
+
+// They get him nowhere, and are dull beside those that do.
+const OwnWord kIdle{.light = -0.5f, .marked = [] { return false; }};
+const Register<OwnWord> own_words{{"arm", kIdle}, {"ram", kIdle}};
 
 bool IsOneOf(const Words& words, const std::string& word) {
   return std::find(words.begin(), words.end(), word) != words.end();

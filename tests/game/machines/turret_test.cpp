@@ -1,6 +1,7 @@
 // Turrets and their bullets, as they are delivered.
 #include "game/machines/turret.h"
 
+#include "game/camera/camera_follow.h"
 #include "game/machines/bullet.h"
 #include "game/machines/munition.h"
 #include "game/world/assets.h"
@@ -142,6 +143,18 @@ TEST_F(TurretTest, ShowsOnceWhatItHasForOtherWords) {
     while (clips.state() == state) Pass(0.1f);
     Pass(1);
     EXPECT_NE(clips.state(), state) << "the word still stands there";
+  }
+}
+
+// He may have spelled it behind a wall.
+TEST_F(TurretTest, ShowsHimWhatMakesItLoseItsBarrel) {
+  MakeTurret({16, 0});
+  for (const char* word : {"ram", "jam"}) {
+    Spell(word, true);
+    EXPECT_TRUE(CameraFollow::hero && CameraFollow::hero != Ref<Transform>(hero->transform()))
+        << word;
+    Pass(4);
+    EXPECT_TRUE(CameraFollow::hero == Ref<Transform>(hero->transform())) << word;
   }
 }
 
