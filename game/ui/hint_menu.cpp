@@ -22,6 +22,15 @@ void Hint_Menu::SetHintText(const std::vector<std::string>& texts) {
   NextHint();
 }
 
+void Hint_Menu::SetPlace(Hint_Controller& place) {
+  place_ = place;
+  helps_ = place.helps();
+  place.SetHintTranslations();
+  std::vector<std::string> texts = place.hintTexts;
+  std::erase(texts, "");
+  SetHintText(texts);
+}
+
 void Hint_Menu::NextHint() {
   int count = static_cast<int>(hintTexts.size());
   if (count == 0) return;
@@ -33,6 +42,8 @@ void Hint_Menu::NextHint() {
 
 void Hint_Menu::SetHintMenu(HintState state) {
   Log::Game("SetHintMenu: ", state == hint ? "hint" : "tutorial");
+  int helps = state == hint && place_ ? place_->helps() : -1;
+  if (helps >= 0 && helps != helps_) SetPlace(*place_);
   if (state == hint) Log::Game("HintNumber at hint:  ", hintTexts.size());
   bool several = state == hint && hintTexts.size() > 1;
   Switch(tutorialScreen, state == tutorial);
@@ -52,12 +63,16 @@ void Hint_Menu::ShowMenu() { Switch(MobileManager::Instance()->hintMenu, true); 
 
 void Hint_Menu::HideMenu() { Switch(MobileManager::Instance()->hintMenu, false); }
 
+int Hint_Controller::helps() const {
+  return hintIndex >= 0 ? hintIndex : object().Get<HintArea>()->helps();
+}
+
 void Hint_Controller::SetHintTranslations() {
-  int number = hintIndex >= 0 ? hintIndex : object().Get<HintArea>()->id;
   for (size_t i = 0; i < hintTexts.size(); ++i) {
-    std::string key = Log::Join("hints.hint", number, ".", i + 1);
+    std::string key = Log::Join("hints.hint", helps(), ".", i + 1);
     Log::Game(key);
-    hintTexts[i] = LanguageManager::TRANS(key);
+    bool says_more = i == 0 || LanguageManager::GetInstance().Has(key);  // some have no answer
+    hintTexts[i] = says_more ? LanguageManager::TRANS(key) : "";
   }
 }
 
@@ -73,9 +88,7 @@ void Hint_Trigger::TriggerEnter(Collider& other) {
   done_ = true;
   Log::Game("Collision with Hint Trigger");
   if (object().name() == "Hint_In") {
-    Hint_Controller& set = *object().parent()->Get<Hint_Controller>();
-    set.SetHintTranslations();
-    Hint_Menu::Instance->SetHintText(set.hintTexts);
+    Hint_Menu::Instance->SetPlace(*object().parent()->Get<Hint_Controller>());
     hud->ShowHintButtonAnim();
   } else if (object().name() == "Hint_Tutorial") {
     Hint_Menu::Instance->SetHintMenu(Hint_Menu::tutorial);

@@ -10,6 +10,8 @@
 #include "engine/physics/collider.h"
 #include "engine/ui/text.h"
 
+class Hint_Controller;
+
 class Hint_Menu : public Component {
  public:
   enum HintState { tutorial = 0, hint = 2 };
@@ -22,6 +24,7 @@ class Hint_Menu : public Component {
   Ref<Object> hintScreen, tutorialScreen;
 
   void SetHintText(const std::vector<std::string>& hintText);
+  void SetPlace(Hint_Controller& place);  // whose hints follow what he has solved
   void NextHint();
   void SetHintMenu(HintState state);
   void ShowMenu();
@@ -38,6 +41,8 @@ class Hint_Menu : public Component {
   std::vector<ButtonDelegate> retries_;
   std::vector<std::string> hintTexts;
   int hintCounter = 0;  // counted from 1
+  Ref<Hint_Controller> place_;
+  int helps_ = -1;  // there, when it was last asked
 
   BOOST_DESCRIBE_CLASS(Hint_Menu, (Component),
                        (hintText, hintCounterText, exitButton, showNextButton, retryButton,
@@ -50,6 +55,7 @@ class Hint_Controller : public Component {
   int hintIndex = -1;  // its texts are "hints.hint<index>.1" and so on; -1: as the HintArea's
   std::vector<std::string> hintTexts;  // one for each; translated when he comes
 
+  int helps() const;
   void SetHintTranslations();
 
  private:

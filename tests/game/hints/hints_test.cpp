@@ -3,6 +3,7 @@
 #include "engine/ui/text.h"
 #include "game/flow/places.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/foundation/language_manager.h"
 #include "game/foundation/localization.h"
 #include "game/hero/hero_controller.h"
 #include "game/hints/hint_system.h"
@@ -15,6 +16,7 @@
 #include "game/play/stage.h"
 #include "game/play/story.h"
 #include "game/play/world.h"
+#include "game/ui/hint_menu.h"
 #include "game/ui/mobile_manager.h"
 #include "game/walkthrough/walkthrough.h"
 #include "game/words/letter.h"
@@ -177,6 +179,20 @@ TEST_F(LaterHintsTest, AFullMouthNeedsAnotherHint) {
   EXPECT_EQ(Helps(), 52);
   mouth.gorgeActive = true;  // a death has brought it back
   EXPECT_EQ(Helps(), 51);
+}
+
+TEST_F(LaterHintsTest, StandOnTheSheetOfATelephone) {
+  Begin(true, "gorge");
+  Put({36, 1});
+  Gorge& mouth = *World::segment->Find("second mouth")->GetBelow<Gorge>();
+  for (bool active : {true, false, true}) {
+    mouth.gorgeActive = active;
+    Play(0.1f);
+    MobileManager::Instance()->ActivateHintMenu();
+    EXPECT_EQ(Hint_Menu::Instance->hintText->text,
+              LanguageManager::TRANS(active ? "hints.hint51.1" : "hints.hint52.1"));
+    MobileManager::Instance()->DeactivateHintMenu();
+  }
 }
 
 TEST_F(LaterHintsTest, TwoMonstersAreToBeSwallowed) {
