@@ -104,10 +104,13 @@ void HeroController::Ground::PhysicsGrounding() {
 }
 
 // On the shoulder of an "o" he would be neither on it nor beside it, where he can take hold.
+// Whoever stops on a loose letter wants that one.
 float HeroController::Ground::ShoulderOf(const Object& ground) const {
-  Ref<LetterBehaviour> letter = ground.Get<LetterBehaviour>();
-  if (!letter || !letter->letterScript || letter->letterScript->thisLetter != "o") return 0;
-  float beside = hero.transform().position().x - ground.transform().position().x;
+  Ref<LetterBehaviour> letter = ground.GetAbove<LetterBehaviour>();
+  if (!letter || !letter->letterScript) return 0;
+  float beside = hero.transform().position().x - letter->transform().position().x;
+  if (letter->loose) return std::copysign(kSlidesDown, beside);
+  if (&ground != &letter->object() || letter->letterScript->thisLetter != "o") return 0;
   return std::abs(beside) > kShoulder ? std::copysign(kSlidesDown, beside) : 0;
 }
 

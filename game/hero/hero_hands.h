@@ -80,6 +80,7 @@ struct HeroController::Hands {
   void CheckLetterThrow(const BodyRay& ray);  // each physics step
   void ThrowIfAsked();                        // each frame in which he is free
   void PlanThrow();
+  void TurnToGap() const;
   std::optional<Goal> PlanLayDown() const;  // none: there is no room for it
   float RoomBehind(float distance) const;
   static float IntoGap(vec2 place, float half);

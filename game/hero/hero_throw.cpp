@@ -7,6 +7,7 @@
 #include "game/play/hud.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/letter_gap.h"
 #include "game/words/letter_links.h"
 
 namespace {
@@ -54,6 +55,7 @@ void HeroController::Hands::ThrowIfAsked() {
 void HeroController::StartThrowLetter(bool layDown) {
   if (layDown && jump) hands_->wanted = Deed::LayDown;  // as soon as he has landed
   if (heroDied || !Does(Deed::Carry) || jump) return;
+  if (layDown) hands_->TurnToGap();
   if (!layDown) hands_->PlanThrow();
   else if (auto goal = hands_->PlanLayDown()) hands_->goal = *goal;
   else return;
@@ -75,6 +77,14 @@ void HeroController::Hands::PlanThrow() {
   goal.stepBack = RoomBehind((x - place) * way);
 }
 
+// Whoever stands in the gap of a carved word means that, though what he lays down comes to lie
+// before him.
+void HeroController::Hands::TurnToGap() const {
+  vec2 feet = hero.transform().position();
+  std::optional<float> gap = LetterGap::OpenBeside(feet);
+  if (gap && (*gap > feet.x) != hero.facingRight) hero.Flip(*gap - feet.x);
+}
+
 // It comes to lie right before him, or beside the letter that stands there, so that the two can
 // make a word. He steps back from what is too near for that; where he can't, it goes on top. It
 // never lands on him: where there is no room he keeps it.
@@ -85,6 +95,12 @@ std::optional<HeroController::Hands::Goal> HeroController::Hands::PlanLayDown() 
   Goal goal;
   float distance = kBeforeHim + half.x;  // from him to its middle
   float far_side = distance + half.x + kBeside;
+  if (std::optional<float> gap = LetterGap::OpenBeside(feet)) {
+    goal.stepBack = std::max(0.0f, distance - (*gap - feet.x) * ahead.x);
+    goal.place = {*gap, feet.y + half.y + kLetsGo};
+    if (RoomBehind(goal.stepBack) >= goal.stepBack) return goal;
+    goal.stepBack = 0;
+  }
   RayHit next =
       Physics::Ray(feet + vec2(0, kKnee), ahead, far_side + kJoins, World::staticGroundLayer);
   RayHit wall =

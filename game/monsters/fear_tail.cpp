@@ -23,6 +23,7 @@ constexpr float kHovers = 0.5f;     // of the way there, a second
 constexpr float kHolds = 0.5f;      // seconds that it holds him: then it lets go, or he hangs on it
 constexpr float kSwallowed = 2;     // seconds
 constexpr vec2 kHisHeart{0, 1.2f};  // seen from his soles: there it stings
+constexpr vec3 kBack{-6, 6, 0};     // what he carried goes the way he came: no sting helps it on
 constexpr float kSoon = 7;          // seconds: whoever comes back within them
 constexpr float kAnotherPause = 0.5f;  // gives it a pause after so many
 
@@ -230,7 +231,7 @@ void FearTail::Sting(HeroController& hero) {
 void FearTail::KnockOut(HeroController& hero) {
   if (audio_) audio_->Sound("whip");
   hero.ClearLetter();
-  hero.DropLetter();
+  if (hero.letterLifted()) hero.DropLetter(kBack, false);
   hero.ExitLadder();
   bool from_front = (fearSting->position().x > hero.transform().position().x) == hero.facingRight;
   hero.animator->SetTrigger(from_front ? "hero_fear_sting_front" : "hero_fear_sting_back");

@@ -88,6 +88,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Loaded<Template> strapParticles, inkplosionParticles;
   Ref<Object> letterSprite;      // by default the child "letter_sprite"
   bool hangingLetter = false;    // it hangs on a rope and sways
+  bool loose = false;            // nobody stands on it for long
   vec2 halfscale{0}, center{0};  // half its size, and where its middle is
   LetterOrigin origin;
 

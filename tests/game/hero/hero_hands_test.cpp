@@ -150,7 +150,8 @@ TEST_F(HeroHandsTest, ALooseLetterRocksWhenHeComesUpAgainstItsGoldenWord) {
   Ref<LetterBehaviour> o = MakeLetter("o", {3, kAtRest}), n = MakeLetter("n", {4.9f, kAtRest});
   for (Ref<LetterBehaviour> letter : {o, n}) letter->object().Add(*Type::Named("Loose"));
   auto rocks = [](LetterBehaviour& letter) {
-    return std::abs(letter.letterSprite->transform().local_angle()) > 2;
+    float angle = std::remainder(letter.letterSprite->transform().local_angle(), 360.0f);
+    return std::abs(angle) > 13;  // it always stands a little askew
   };
   for (bool golden : {false, true}) {
     SCOPED_TRACE(golden);
@@ -170,6 +171,24 @@ TEST_F(HeroHandsTest, ALooseLetterRocksWhenHeComesUpAgainstItsGoldenWord) {
     Pass(2);
     EXPECT_FALSE(rocks(*o)) << "it comes to rest, though he is still there";
   }
+}
+
+TEST_F(HeroHandsTest, WhoStopsOnALooseLetterSlidesDownBesideItAndTakesIt) {
+  WordCraft::goldenWords = WordList("on");
+  Ref<LetterBehaviour> o = MakeLetter("o", {3, kAtRest}), n = MakeLetter("n", {4.9f, kAtRest});
+  n->object().Add(*Type::Named("Loose"));
+  Pass(1);
+  Press("D");  // he comes running, and stops up there
+  hero->transform().SetPosition(vec2(3.6f, 2.5f));
+  while (place().x < 5) Frames(1, frame_);
+  LetGo("D");
+  Pass(0.1f);
+  EXPECT_GT(place().y, 1);
+  Press("Space");  // already there
+  Pass(1);
+  EXPECT_NEAR(place().y, 0, 0.1f);
+  EXPECT_TRUE(n->letterGripped);
+  LetGo("Space");
 }
 
 TEST_F(HeroHandsTest, WhereverHeComesDownBesideALetterHeTakesIt) {
@@ -269,6 +288,30 @@ TEST_F(HeroHandsTest, ALetterLiesWhereHeWantsIt) {
   }
 }
 
+// Nobody wants it before the next letter of the word, where its way ends behind it.
+TEST_F(HeroHandsTest, WhoeverStandsInAGapFillsIt) {
+  Ref<Object> gap = Instantiate(Load<Template>("letter_gap"));
+  Ref<Object> stop = Instantiate(Load<Template>("letter_stop"));
+  for (float beside : {-1.2f, -0.5f, 0.0f, 0.5f, 1.2f}) {
+    for (float way : {1.0f, -1.0f}) {
+      SCOPED_TRACE(testing::Message() << beside << " beside it, facing " << way);
+      Ref<LetterBehaviour> u = Carry("u", way);
+      float x = place().x - beside;
+      gap->transform().SetPosition(vec2(x, 0));
+      stop->transform().SetPosition(vec2(x + 1.1f, 0));
+      Tap("S");
+      Pass(1.5f);
+      EXPECT_NEAR(Of(u).x, x, 0.1f);
+      EXPECT_NEAR(Of(u).y, kAtRest, 0.1f);
+      EXPECT_NEAR(place().y, 0, 0.1f);
+      Destroy(u->originalParent->object());
+      for (const Ref<Object>& thing : {gap, stop}) thing->transform().SetPosition(vec2(-40, 0));
+      hero->transform().SetPosition(vec2(0));
+      Pass(0.2f);
+    }
+  }
+}
+
 // He may have landed with only a heel on it: he doesn't fall in himself, and it gets over no gap.
 TEST_F(HeroHandsTest, FromAnEdgeHeLaysALetterIntoTheGap) {
   MakeGround("ground", {10, 1.2f}, {2.4f, 2.4f});
@@ -361,6 +404,23 @@ TEST_F(HeroHandsTest, WhatStaysHereFallsOffHisHeadOnHisWayOut) {
     Hold("A", 1.2f);
     EXPECT_FALSE(hero->letterLifted());
     Destroy(letter->originalParent->object());
+  }
+}
+
+TEST_F(HeroHandsTest, WhatATailTakesFromHimFallsTheWayHeCame) {
+  for (float way : {1.0f, -1.0f}) {
+    SCOPED_TRACE(way);
+    Ref<LetterBehaviour> u = Carry("u", way);
+    Ref<Object> tail = Instantiate(Load<Template>("monsters/ceiling_tail"), {place().x, 13, 0});
+    for (float left = 6; left > 0 && !hero->isIntoxicated; left -= frame_) Frames(1, frame_);
+    Pass(1);
+    EXPECT_TRUE(hero->isIntoxicated);
+    EXPECT_LT(Of(u).x, place().x - 1);
+    EXPECT_NEAR(Of(u).y, kAtRest, 0.2f) << "it doesn't stay on his head";
+    Destroy(tail);
+    Destroy(u->originalParent->object());
+    hero->isIntoxicated = false;
+    Pass(0.5f);
   }
 }
 
