@@ -143,6 +143,7 @@ const Register<OwnWord> own_words{
     {"rhope", {.counts_as = "hope"}},
     {"ahope", {.counts_as = "hope"}},
     {"hopea", {.counts_as = "hope"}},
+    {"hopae", {.counts_as = "hope"}},
     {"hrope", {.counts_as = "rope"}},
     {"rhail", {.counts_as = "hail"}},
     {"fhail", {.counts_as = "hail"}},
