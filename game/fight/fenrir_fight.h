@@ -43,7 +43,7 @@ class WorldTriggers;
 // What is different in it: a row of the arena.
 struct FenrirFightPhase {
   // When one reads on the slate what he can say. In the last case it is bare until then.
-  enum Wall { Always, WhileItEats, OnceHeFoundNone };
+  enum Wall { Always, OnceHeFalters, OnceHeFoundNone };
 
   bool firstLeverEnabled = false, secondLeverEnabled = false, thirdLeverEnabled = false;
   bool hateEnabled = false, doomEnabled = false, fearEnabled = false;  // who comes for his letters
@@ -53,7 +53,7 @@ struct FenrirFightPhase {
   bool dudIsLast = true;  // or it falls among the others
   std::string music;      // a clip of the chapter's Audio
 
-  BOOST_DESCRIBE_NESTED_ENUM(Wall, Always, WhileItEats, OnceHeFoundNone)
+  BOOST_DESCRIBE_NESTED_ENUM(Wall, Always, OnceHeFalters, OnceHeFoundNone)
 };
 BOOST_DESCRIBE_STRUCT(FenrirFightPhase, (),
                       (firstLeverEnabled, secondLeverEnabled, thirdLeverEnabled, hateEnabled,
@@ -125,7 +125,8 @@ class FenrirFight : public Arena, public ReactToCinematic {
   bool IsEatingTheLastWord() const { return IsEatingAKindWord() && phase_ == kPhases; }
   bool HisWordIsOnItsWay() const;  // from his board until it is swallowed
   bool HoundHasAWord() const;
-  bool wallIsLit = false;  // all good words can be read
+  bool wallIsLit = false;       // all good words can be read
+  int LettersThatGlow() const;  // on the slate, of each word that he can say
   activeSpawnsorTypes activeSpawnsorType = HERO;
 
   // ---- what the Maw's clips go by

@@ -22,6 +22,7 @@ namespace {
 
 constexpr float kFindsHisFeet = 1;   // seconds after he has got up
 constexpr int kInVain = 3;           // words: then he may use some help
+constexpr float kDawdles = 30;       // seconds beside his lit board: then a nudge
 constexpr float kStrays = 10;        // units: a letter that lies so far from its place is lost
 constexpr float kFallsAgain = 0.5f;  // seconds after one is gone
 
@@ -147,18 +148,23 @@ void TriggerFenrirAnimationAndNextEvent::OnTriggerEvent() {
 void PlayerCreatesWord::SetPhase(int phase) {
   timeToCreateWord = timeToCraftWordInPhase[phase - 1];
   if (std::exchange(phase_, phase) == phase) return;  // he has only died
-  foundNone = false;
+  CancelCalls(&PlayerCreatesWord::Falter);
+  falters = foundNone = false;
   said_in_vain_ = 0;
 }
 
 // Whoever tries one word after the other never runs out of time, and may use some help as well.
-void PlayerCreatesWord::SaidInVain() { foundNone |= ++said_in_vain_ >= kInVain; }
+void PlayerCreatesWord::SaidInVain() {
+  Falter();
+  foundNone |= ++said_in_vain_ >= kInVain;
+}
 
 void PlayerCreatesWord::OnTriggerEvent() {
   if (fenrirFight->IsWon() || !fenrirFight->LeverIsPulled()) return;
   CancelGoToNextPhaseAutomatically();
   DisplayCamera::SetUITimerSeconds(timeToCreateWord);
   fenrirFight->ActivateHeroSpawnsor();
+  CallIn(kDawdles, &PlayerCreatesWord::Falter);
   CallIn(timeToCreateWord, &PlayerCreatesWord::AutomaticallyGoToNextPhaseIfPlayerNeededTooLong);
 }
 

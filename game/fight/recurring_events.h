@@ -136,12 +136,15 @@ class PlayerCreatesWord : public RecurringEvent {
   void OnTriggerEvent() override;
   void CancelGoToNextPhaseAutomatically();
   void SaidInVain();
-  bool foundNone = false;  // in this phase: he may use some help
+  // In this phase:
+  bool falters = false;    // he may use a nudge,
+  bool foundNone = false;  // and some help
 
   void Check(Proof& proof) override;
 
  private:
   void AutomaticallyGoToNextPhaseIfPlayerNeededTooLong();
+  void Falter() { falters = true; }
 
   float timeToCreateWord = 0;
   int phase_ = 0, said_in_vain_ = 0;

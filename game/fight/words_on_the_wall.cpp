@@ -1,6 +1,6 @@
-// Good words of four letters, on a slate that hands have worn. Those that his board has letters for
-// glow, in each phase of the fight at other times. In the last one they have gone, word by word,
-// and come back only once he has found none himself.
+// Good words of four letters, on a slate that hands have worn. At first those glow that his board
+// has letters for; then he finds them himself, and only their first letters glow if he falters. In
+// the last phase all have gone, word by word, and come back once he has found none.
 #include <algorithm>
 #include <functional>
 
@@ -17,9 +17,10 @@ namespace {
 
 constexpr Color kWorn{0.878f, 0.573f, 0.42f, 0.4f};  // chalk
 constexpr Color kGlows{1, 0.745f, 0.27f, 1};
-constexpr float kFades = 1.5f;  // of their light, a second
-constexpr float kWipes = 5;     // words a second
-constexpr float kAtOnce = 3;    // words that are going, or coming
+constexpr int kLetters = 4;   // of a word
+constexpr float kFades = 6;   // letters a second
+constexpr float kWipes = 5;   // words a second
+constexpr float kAtOnce = 3;  // words that are going, or coming
 constexpr int kRows = 5;
 constexpr float kRow = 1.6f;     // units
 constexpr float kApart = 0.55f;  // units between two columns
@@ -39,12 +40,13 @@ class WordsOnTheWall : public Renderer {
     Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
     const std::string& letters = fight->useMachine->allowedLetterStrings();
     bool all = fight->wallIsLit || fight->IsWon();
-    bool reads = fight->useMachine->IsActivated() && CanBeRead(*fight);
+    int glow = fight->useMachine->IsActivated() ? fight->LettersThatGlow() : 0;
     float all_of_them = static_cast<float>(words_.size()) + kAtOnce;
     written_ = MoveTowards(written_, IsBare(*fight) ? 0 : all_of_them, kWipes * Time::delta());
     for (Word& word : words_) {
-      bool glows = all || (reads && word.text.find_first_not_of(letters) == word.text.npos);
-      word.light = MoveTowards(word.light, glows, kFades * Time::delta());
+      bool can_be_said = word.text.find_first_not_of(letters) == word.text.npos;
+      int lit = all ? kLetters : can_be_said ? glow : 0;
+      word.lit = MoveTowards(word.lit, static_cast<float>(lit), kFades * Time::delta());
     }
   }
 
@@ -57,10 +59,11 @@ class WordsOnTheWall : public Renderer {
     Axes axes(transform().pose());
     float follows = written_;
     for (const Word& word : words_) {
-      Color color = Lerp(kWorn, kGlows, word.light);
-      color.a *= std::clamp(follows-- / kAtOnce, 0.0f, 1.0f);
-      if (color.a <= 0) return;  // and none after it is there
+      float shown = Clamp01(follows-- / kAtOnce), lit = word.lit;
+      if (shown <= 0) return;  // and none after it is there
       for (const Font::Glyph& glyph : font_->Set(word.text, kPixels)) {
+        Color color = Lerp(kWorn, kGlows, Clamp01(lit--));
+        color.a *= shown;
         if (!glyph.patch.page) continue;
         vec2 half = glyph.box.size() * (kSize / kPixels / 2);
         vec2 middle =
@@ -75,7 +78,7 @@ class WordsOnTheWall : public Renderer {
     std::string text;
     float width;
     vec2 place{0};
-    float light = 0;
+    float lit = 0;  // letters
   };
 
   // The widest ones below each other, so that a column is no wider than it has to be.
@@ -90,16 +93,6 @@ class WordsOnTheWall : public Renderer {
       }
       words_[i].place = {column, -kRow * static_cast<float>(row)};
     }
-  }
-
-  static bool CanBeRead(const FenrirFight& fight) {
-    if (!fight.IsOn()) return false;
-    switch (fight.CurrentPhase().wall) {
-      case FenrirFightPhase::Always: return true;
-      case FenrirFightPhase::WhileItEats: return fight.IsEating();
-      case FenrirFightPhase::OnceHeFoundNone: return fight.playerCreatesWord->foundNone;
-    }
-    return false;
   }
 
   static bool IsBare(const FenrirFight& fight) {
@@ -118,3 +111,10 @@ class WordsOnTheWall : public Renderer {
 COMPONENTS(WordsOnTheWall);
 
 }  // namespace
+
+int FenrirFight::LettersThatGlow() const {
+  if (!IsOn()) return 0;
+  if (CurrentPhase().wall == FenrirFightPhase::Always || playerCreatesWord->foundNone)
+    return kLetters;
+  return playerCreatesWord->falters;
+}

@@ -116,6 +116,20 @@ TEST_F(FightTest, HelpsWhoeverTriesInVain) {
   }
 }
 
+// They glow at first, then only stand there, and are gone in the end.
+TEST_F(FightTest, LeavesTheWordsOfTheSlateToHimByAndBy) {
+  EXPECT_EQ(fight->LettersThatGlow(), 4);
+  for (int phase : {2, 3}) {
+    fight->SetPhase(phase);
+    EXPECT_EQ(fight->LettersThatGlow(), 0);
+    fight->playerCreatesWord->OnTriggerEvent();
+    Pass(31);
+    EXPECT_EQ(fight->LettersThatGlow(), 1) << "their first letters, or he is stuck";
+    for (int tries = 0; tries < 3; ++tries) fight->playerCreatesWord->SaidInVain();
+    EXPECT_EQ(fight->LettersThatGlow(), 4);
+  }
+}
+
 TEST_F(FightTest, IsWonOnceByThreeGoodWordsWhateverHeDiesOf) {
   for (const char* word : {"hope", "love", "kind"}) {
     Say(word, FenrirFight::WordType::GOLDEN);
