@@ -9,6 +9,7 @@
 #include "game/machines/use_machine_configuration.h"
 #include "game/play/world.h"
 #include "game/words/word_craft.h"
+#include "game/words/word_monster.h"
 
 namespace {
 
@@ -69,6 +70,9 @@ std::vector<std::string> FenrirFight::WordsOnTheSlate() {
   return words;
 }
 std::vector<std::string> FenrirFight::BadWords() { return OfFourLetters(WordCraft::badWords); }
+bool FenrirFight::Tastes(const std::string& word) {
+  return WordCraft::badWords.IndexOf(word) >= 0 || Register<WordMonster>::Find(word);
+}
 
 void FenrirFight::ReconfigureUseMachine() {
   useMachine->bossFightSpawningLetters = false;

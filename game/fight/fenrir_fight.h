@@ -5,7 +5,7 @@
 //   phase 1      He pulls a lever, and its spark lights his board. There he says a word of four
 //                letters, which four tubes bring to the Maw: tubes.h. It eats one after the other:
 //                  GOLDEN    it chokes, and the next phase begins
-//                  BAD       it purrs, and its hound throws bombs: garmr.h
+//                  BAD       it licks its lips, and its hound throws bombs: garmr.h
 //                  MONSTER   one that came by itself: the hound adds a bad word
 //                  WRONG     any other: the same
 //   phase 2, 3   The same, but the lever is elsewhere, and monsters come: monster_spawner.h.
@@ -151,7 +151,8 @@ class FenrirFight : public Arena, public ReactToCinematic {
   void DeactivateSpawnsor();
   static std::vector<std::string> GoldenWords();      // those of four letters
   static std::vector<std::string> WordsOnTheSlate();  // the first of them; others he thinks of
-  static std::vector<std::string> BadWords();
+  static std::vector<std::string> BadWords();         // for its hound
+  static bool Tastes(const std::string& word);        // those, and whatever turns into a monster
 
   void Create() override;
   void Start() override;

@@ -39,15 +39,13 @@ void TeleporterConfiguratorFenrir::StartAllLettersTelePort() {
   });
   std::string word;
   for (const Ref<Teleporter>& tube : tubes) word += tube->GetLetterCharacter();
-  auto is_in = [&word](const std::vector<std::string>& words) {
-    return std::find(words.begin(), words.end(), word) != words.end();
-  };
-  if (is_in(FenrirFight::GoldenWords())) {
+  const std::vector<std::string> golden = FenrirFight::GoldenWords();
+  if (std::ranges::find(golden, word) != golden.end()) {
     OnWordWasDetected(word, FenrirFight::WordType::GOLDEN);
     Use(word);
   } else {
-    OnWordWasDetected(word, is_in(FenrirFight::BadWords()) ? FenrirFight::WordType::BAD
-                                                           : FenrirFight::WordType::WRONG);
+    OnWordWasDetected(word, FenrirFight::Tastes(word) ? FenrirFight::WordType::BAD
+                                                      : FenrirFight::WordType::WRONG);
   }
 }
 

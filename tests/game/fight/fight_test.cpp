@@ -130,6 +130,13 @@ TEST_F(FightTest, LeavesTheWordsOfTheSlateToHimByAndBy) {
   }
 }
 
+TEST_F(FightTest, LikesWhatTurnsIntoAMonster) {
+  Pass(3);  // the hound comes by
+  Ref<UseMachine> hound = fight->myGarmrController->garmrUseMachine;
+  hound->Run(hound->StartLettersMovementToTeleporters("etah"));
+  EXPECT_TRUE(Waits("purring"));
+}
+
 TEST_F(FightTest, IsWonOnceByThreeGoodWordsWhateverHeDiesOf) {
   for (const char* word : {"hope", "love", "kind"}) {
     Say(word, FenrirFight::WordType::GOLDEN);
