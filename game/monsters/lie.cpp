@@ -124,6 +124,8 @@ void Lie::Step() {
     myClasses::ColliderManager::EnableAll2DColliders(object(), enableColliders);
   }
   if (truth_.growing()) {
+    // He may jump down to where it is about to lie.
+    if (std::ranges::none_of(truth_.letters(), &ThrownWord::Thrown::down)) KeepTogether();
     truth_.Grow();
     if (!truth_.growing()) transform().SetPosition(World::inactiveMonstersPosition);
   }
