@@ -262,7 +262,7 @@ constexpr std::array<Lesson, 14> kLessons{{
     {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 4, CouldLay, HasLaidDown},
     {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
     {"display.open", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2, StandsBeforeBoard, UsesBoard},
-    {"controls.climb", "prompts/walk_pad", "prompts/jump_keys", "prompts/walk_pad", 0.8f, HangsOnLadder, Climbs},
+    {"controls.climb", "prompts/walk_pad", "prompts/climb_keys", "prompts/walk_pad", 0.8f, HangsOnLadder, Climbs},
     {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, LeansOnCarvedWord, JumpsOverCarvedWord},
     // clang-format on
 }};
