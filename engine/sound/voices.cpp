@@ -8,6 +8,7 @@
 #include <sndfile.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <memory>
 #include <unordered_map>
@@ -89,7 +90,7 @@ struct Voice {
 struct Speaker {
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
-  Voice voices[kVoices];
+  std::array<Voice, kVoices> voices;
   std::vector<int> free;  // the one that was given back first comes first
   std::unordered_map<const AudioClip*, ALuint> buffers;
   ALuint walls = 0, echo = 0;
