@@ -1,5 +1,5 @@
-// Which letters his board offers in the last fight: those of three good words, and none that would
-// let him say again what he has said.
+// Which letters his board offers in the last fight: those of three good words, or of a bad one that
+// he can turn round, and none that would let him say again what he has said.
 #include <algorithm>
 
 #include "engine/random.h"
@@ -41,6 +41,12 @@ bool CanBeSpelled(const std::string& word, const std::string& letters) {
                      [&](char letter) { return letters.find(letter) != letters.npos; });
 }
 
+bool CanSayAgain(const std::string& letters) {
+  const auto& used = World::bossFightUsedGoldenWords;
+  return std::any_of(used.begin(), used.end(),
+                     [&](const std::string& word) { return CanBeSpelled(word, letters); });
+}
+
 // The last word that is left always stands, so it ends.
 std::string Draw(Words left) {
   std::string letters;
@@ -49,10 +55,7 @@ std::string Draw(Words left) {
     std::string with_it = letters + left[i];
     bool last = left.size() == 1;
     if (!last) left.erase(left.begin() + static_cast<std::ptrdiff_t>(i));
-    const auto& used = World::bossFightUsedGoldenWords;
-    bool again = std::any_of(used.begin(), used.end(),
-                             [&](const std::string& word) { return CanBeSpelled(word, with_it); });
-    if (again && !last) continue;
+    if (CanSayAgain(with_it) && !last) continue;
     letters = with_it;
     ++dealt;
   }
@@ -76,6 +79,8 @@ bool FenrirFight::Tastes(const std::string& word) {
 
 void FenrirFight::ReconfigureUseMachine() {
   useMachine->bossFightSpawningLetters = false;
-  useMachineConfigurator->allowedWords = Draw(WordsLeft());
+  const std::string& turns = CurrentPhase().turns;
+  bool is_new = !turns.empty() && !CanSayAgain(turns);
+  useMachineConfigurator->allowedWords = is_new ? turns : Draw(WordsLeft());
   useMachineConfigurator->Run(useMachineConfigurator->ReconfigureUseMachine(useMachine));
 }

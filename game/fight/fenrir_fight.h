@@ -52,12 +52,13 @@ struct FenrirFightPhase {
   float apart = 14;       // units between the bombs of one
   bool dudIsLast = true;  // or it falls among the others
   std::string music;      // a clip of the chapter's Audio
+  std::string turns;  // a cruel word: his board offers its letters alone, which say a kind one, too
 
   BOOST_DESCRIBE_NESTED_ENUM(Wall, Always, OnceHeFalters, OnceHeFoundNone)
 };
 BOOST_DESCRIBE_STRUCT(FenrirFightPhase, (),
                       (firstLeverEnabled, secondLeverEnabled, thirdLeverEnabled, hateEnabled,
-                       doomEnabled, fearEnabled, wall, volleys, apart, dudIsLast, music))
+                       doomEnabled, fearEnabled, wall, volleys, apart, dudIsLast, music, turns))
 
 class FenrirFight : public Arena, public ReactToCinematic {
  public:
