@@ -207,8 +207,10 @@ Ref<Object> Walkthrough::Find(const std::string& name) {
     if (Ref<Object> letter = NearestLetter(kFarLeft)) return letter;
   if (name.size() == 1)
     for (const Ref<Letter>& letter : FindAll<Letter>())
-      if (letter->thisLetter == name && !letter->letterBehaviour->letterDestroyed &&
-          !letter->letterBehaviour->buildingMonster && !letter->carved())
+      if (letter->thisLetter == name &&
+          letter->letterBehaviour &&  // what is unsaid goes piece by piece
+          !letter->letterBehaviour->letterDestroyed && !letter->letterBehaviour->buildingMonster &&
+          !letter->carved())
         return letter->masterTransform->object();
   if (Ref<WorldTriggers> segment = Segment()) {
     for (const SegmentThing& thing : segment->things)
@@ -257,7 +259,8 @@ Bounds Walkthrough::Where(const std::string& name) {
 bool Walkthrough::Is(const std::string& name, const std::string& state) {
   if (state == "here") {
     for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
-      if (letter->letterScript->thisLetter == name && !letter->letterDestroyed)
+      if (letter->letterScript && letter->letterScript->thisLetter == name &&
+          !letter->letterDestroyed)
         return letter->letterIsGrounded && letter->letterScript->addLetterToWc;
     return false;
   }
