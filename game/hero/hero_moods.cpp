@@ -17,6 +17,7 @@
 #include "game/sound/audio_mixer.h"
 #include "game/sound/audio_volumes.h"
 #include "game/words/word_craft.h"
+#include "game/world/additional_objects_to_trigger.h"
 #include "game/world/chapter.h"
 
 namespace {
@@ -197,12 +198,13 @@ bool HeroController::Moods::TrackFadesIn(int track) const {
          ambientMusicVolumes->tracks[track].fadeVolumeIn;
 }
 
-// The fight is over when the Lie has swallowed both of them.
+// The fight is over when the Lie has swallowed both of them. Whatever waits for that begins.
 bool HeroController::Moods::FearAndHateFight() {
   if (!fearAndHateFightStarted) return false;
   GetAmbientMusicVolumes();
   if (hateAndFearKillCount == 2) {
     fearAndHateFightStarted = false;
+    AdditionalObjectsToTrigger::TriggerAnimation(AdditionalObjectsToTrigger::FEAR_HATE_GLAS_DOME);
     GotoCleanBubbleAudio();
   }
   return fearAndHateFightStarted;

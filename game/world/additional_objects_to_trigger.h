@@ -6,8 +6,9 @@
 
 class AdditionalObjectsToTrigger {
  public:
-  enum dictionaryTypes { TUTORIAL_GATE, SIMPLE, TRIGGER_AT_START };
-  BOOST_DESCRIBE_NESTED_ENUM(dictionaryTypes, TUTORIAL_GATE, SIMPLE, TRIGGER_AT_START)
+  enum dictionaryTypes { TUTORIAL_GATE, FEAR_HATE_GLAS_DOME, SIMPLE, TRIGGER_AT_START };
+  BOOST_DESCRIBE_NESTED_ENUM(dictionaryTypes, TUTORIAL_GATE, FEAR_HATE_GLAS_DOME, SIMPLE,
+                             TRIGGER_AT_START)
 
   // The last one that asked for it; it is told "SetAnimationState", and nothing beside it is.
   static void AddAnimationTriggerToDictionary(Component& clip, dictionaryTypes type) {
