@@ -125,7 +125,7 @@ void Lie::Step() {
   }
   if (truth_.growing()) {
     // He may jump down to where it is about to lie.
-    if (std::ranges::none_of(truth_.letters(), &ThrownWord::Thrown::down)) KeepTogether();
+    if (std::ranges::none_of(truth_.letters(), &ThrownWord::Thrown::down)) FindRoom();
     truth_.Grow();
     if (!truth_.growing()) transform().SetPosition(World::inactiveMonstersPosition);
   }

@@ -123,9 +123,12 @@ class Lie : public Component {
   void AbsorbLie();
   void ComeDown();
   void StartTheTruthSpawn();
-  void KeepTogether();
-  void KeepOffCarvings();
-  void KeepOffItsLetters();
+  struct Stretch {
+    float from = 0, to = 0;
+  };
+  void LookOverFloor();
+  std::optional<Stretch> HisFloor() const;
+  void FindRoom();
   float GroundBelow() const;
 
   Ref<Body> body_;
@@ -152,6 +155,8 @@ class Lie : public Component {
   double leaps_until_ = 0;
   bool mDoNotRespawnNewLetters = false;  // nor would those that it swallowed
   ThrownWord truth_;
+  Stretch floor_;               // on which that comes down
+  std::vector<Stretch> taken_;  // of it
 
   BOOST_DESCRIBE_CLASS(Lie, (Component),
                        (lieAnimatedLetters, justMonsterSprites, wordCraftDistanceTrigger,

@@ -53,18 +53,19 @@ constexpr float kShrinks = 2;       // as fast as it comes,
 constexpr float kSwallowed = 0.1f;  // until it is so small
 
 // ---- where it lays down the opposite, in units
-constexpr float kThrowsFrom = 2;    // above its soles
-constexpr float kPush = 0.12f;      // seconds that its letters are pushed up
-constexpr float kLetter = 1.9f;     // that one needs beside others, at most
-constexpr float kWallNear = 3.75f;  // from the word: a farther wall doesn't matter
-constexpr float kFromWall = 1;      // that stay free,
-constexpr float kFromHim = 1.8f;    // and between him and what it says
-constexpr float kBehindIt = 2;      // he has to get round it
-constexpr float kHangsAtMost = 12;  // over the ground
-constexpr float kFallsIn = 4;       // from so high above the ground a letter comes back
-constexpr float kStep = 0.5f;       // a word lies across lower ones,
-constexpr float kPace = 0.4f;       // and this is how closely it feels for higher ones
-constexpr float kLevelAtMost = 20;  // to either side
+constexpr float kThrowsFrom = 2;     // above its soles
+constexpr float kPush = 0.12f;       // seconds that its letters are pushed up
+constexpr float kFromHim = 1;        // that stay free to either side of him,
+constexpr float kFromLetter = 1.9f;  // of where a letter falls in,
+constexpr float kBehindIt = 2;       // and at a wall: he has to get round it
+constexpr float kWallNear = 3.75f;   // from what it has swallowed: what it says lies at that, too,
+constexpr float kFromWall = 1;       // and these stay free
+constexpr float kTouch = 0.01f;      // so far two that lie side by side may overlap
+constexpr float kHangsAtMost = 12;   // over the ground
+constexpr float kFallsIn = 4;        // from so high above the ground a letter comes back
+constexpr float kStep = 0.5f;        // a word lies across lower ones,
+constexpr float kPace = 0.4f;        // and this is how closely it feels for higher ones
+constexpr float kLevelAtMost = 20;   // to either side
 
 bool IsCarved(const Ref<Letter>& letter) {
   return !letter || !letter->letterBehaviour || letter->letterBehaviour->taken;
@@ -301,82 +302,72 @@ void Lie::ComeDown() {
 
 // It may have jumped down on a monster, and hang in the air since.
 float Lie::GroundBelow() const {
-  RayHit ground = Physics::Ray(at(0, kHalfLetter), {0, -1}, kHangsAtMost, World::staticGroundLayer);
+  RayHit ground = Physics::Ray(at(0, kHalfLetter), {0, -1}, kHangsAtMost, World::staticWCGround);
   return ground ? ground.point.y : transform().position().y;
 }
 
-// A word that comes down on both sides of an edge is none: it moves away from there, even past him.
-void Lie::KeepTogether() {
-  RayHit ground = Physics::Ray(at(0, kHalfLetter), {0, -1}, kHangsAtMost, World::staticWCGround);
-  if (!ground || truth_.letters().empty()) return;
-  const float from = truth_.letters().front().x - kHalfLetter,
-              to = truth_.letters().back().x + kHalfLetter;
-  const float left = LevelFrom(ground.point, -1), right = LevelFrom(ground.point, 1);
-  auto fits = [&](float first, float last) {
-    if (last - first < to - from) return false;
-    truth_.Move(std::clamp(0.0f, first - from, last - to));
-    return true;
+// What of the floor below is taken; what matters most comes first.
+void Lie::LookOverFloor() {
+  const vec2 ground(transform().position().x, GroundBelow());
+  floor_ = {LevelFrom(ground, -1), LevelFrom(ground, 1)};
+  auto take = [this](float middle, float half) {
+    taken_.push_back({middle - half, middle + half});
   };
-  const vec2 hero(World::hero ? World::hero->transform().position()
-                              : World::inactiveMonstersPosition);
-  if (const float drop = hero.y - ground.point.y; drop > kThrowsFrom) {
-    // He runs over his edge, and is to come down behind it.
-    const float way = hero.x < ground.point.x ? 1 : -1;
-    const float lands =
-        LevelFrom(hero, way) + way * (HowHeMoves::Get().FallWidth(drop) + kHalfLetter);
-    (way > 0 ? fits(lands, right) : fits(left, lands)) || fits(left, right);
-  } else if (drop < -kThrowsFrom || hero.x < left || hero.x > right) {
-    fits(left, right);
-  } else if (hero.x > ground.point.x) {
-    fits(left, hero.x - kHalfLetter) || fits(hero.x + kHalfLetter, right);
-  } else {
-    fits(hero.x + kHalfLetter, right) || fits(left, hero.x - kHalfLetter);
-  }
-}
-
-// Nor does it come down on what is carved there: the two are to be read side by side.
-void Lie::KeepOffCarvings() {
-  const vec2 ground(transform().position().x, GroundBelow());
-  const float left = LevelFrom(ground, -1), right = LevelFrom(ground, 1);
+  // Carved letters and others are to be read side by side.
   for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
-    if (truth_.letters().empty() || !letter || !letter->carved()) continue;
-    const float from = truth_.letters().front().x - kHalfLetter,
-                to = truth_.letters().back().x + kHalfLetter;
+    if (!letter || !letter->carved()) continue;
     const vec2 carving(letter->letterBehaviour->transform().position());
-    const float half = letter->letterBehaviour->halfscale.x;
-    if (std::abs(carving.y - ground.y) > kThrowsFrom || to < carving.x - half ||
-        from > carving.x + half)
-      continue;
-    const float on = carving.x + half - from, back = carving.x - half - to;
-    const bool behind_him = World::hero && World::hero->transform().position().x > carving.x;
-    const float way = behind_him ? back : on;
-    if (from + way >= left && to + way <= right) truth_.Move(way);
+    if (std::abs(carving.y - ground.y) < kThrowsFrom)
+      take(carving.x, letter->letterBehaviour->halfscale.x);
   }
-}
-
-// Nor where the letters that it was made of fall in again: one would lie amid the word.
-void Lie::KeepOffItsLetters() {
-  if (truth_.letters().empty() || madeOf.empty()) return;
-  const vec2 ground(transform().position().x, GroundBelow());
-  const float from = truth_.letters().front().x - kHalfLetter,
-              to = truth_.letters().back().x + kHalfLetter;
-  float first = to, last = from;
+  // Those that it was made of would fall into the middle of its word.
   for (const Ref<Letter>& letter : madeOf) {
     if (!letter) continue;
-    const vec3 home = letter->letterBehaviour->origin.place;
-    if (std::abs(home.y - ground.y) > kFallsIn) continue;
-    first = std::min(first, home.x - kLetter);
-    last = std::max(last, home.x + kLetter);
+    const vec2 home(letter->letterBehaviour->origin.place);
+    if (std::abs(home.y - ground.y) < kFallsIn) take(home.x, kFromLetter);
   }
-  if (last <= from || first >= to) return;
-  const float back = first - to, on = last - from;
-  const bool fits_back = from + back >= LevelFrom(ground, -1),
-             fits_on = to + on <= LevelFrom(ground, 1);
-  if (fits_back && (!fits_on || -back < on)) truth_.Move(back);
-  else if (fits_on) truth_.Move(on);
+  if (leftWall_ || rightWall_) return;
+  for (float way : {-1.0f, 1.0f})
+    if (const auto wall = WallFrom(ground + vec2(0, kHalfLetter), way, kLevelAtMost))
+      take(*wall, kBehindIt);
 }
 
-// On the side away from the hero, and never into a wall.
+// Where he stands there, or comes down as he runs over the edge of a ledge above.
+std::optional<Lie::Stretch> Lie::HisFloor() const {
+  const float ground = GroundBelow();
+  const vec2 hero(World::hero ? World::hero->transform().position()
+                              : World::inactiveMonstersPosition);
+  if (hero.y < ground - kThrowsFrom) return std::nullopt;
+  if (hero.y < ground + kThrowsFrom) return Stretch{hero.x - kFromHim, hero.x + kFromHim};
+  const float way = hero.x < transform().position().x ? 1 : -1;
+  const float lands =
+      LevelFrom(hero, way) + way * (HowHeMoves::Get().FallWidth(hero.y - ground) + kHalfLetter);
+  return way > 0 ? Stretch{-INFINITY, lands} : Stretch{lands, INFINITY};
+}
+
+// All of its word comes down on the nearest free stretch of the floor: half of one says nothing.
+void Lie::FindRoom() {
+  if (truth_.letters().empty()) return;
+  const Stretch word{truth_.letters().front().x - kHalfLetter,
+                     truth_.letters().back().x + kHalfLetter};
+  std::vector<Stretch> taken = taken_;
+  if (const std::optional<Stretch> his = HisFloor()) taken.insert(taken.begin(), *his);
+  std::vector<float> ways{0, floor_.from - word.from, floor_.to - word.to};
+  for (const Stretch& each : taken)
+    ways.insert(ways.end(), {each.from - word.to, each.to - word.from});
+  std::ranges::sort(ways, {}, [](float way) { return std::abs(way); });
+  for (;; taken.pop_back()) {  // where there isn't room clear of all, what matters least gives way
+    for (float way : ways) {
+      const Stretch there{word.from + way + kTouch, word.to + way - kTouch};
+      auto covers = [&](const Stretch& one) { return there.from < one.to && one.from < there.to; };
+      if (there.from > floor_.from && there.to < floor_.to && std::ranges::none_of(taken, covers))
+        return truth_.Move(way);
+    }
+    if (taken.empty()) return;
+  }
+}
+
+// Where the other one lay, if that was at a wall; else on the side away from the hero.
 void Lie::StartTheTruthSpawn() {
   Destroy(&object(), kLingers);
   animator_->SetBool("full", false);
@@ -388,31 +379,16 @@ void Lie::StartTheTruthSpawn() {
                 (Holds(Rule::hate_and_fear) && HeroController::hateAndFearKillCount == 1);
   if (truth.find("lie") != std::string::npos) wanted = false;
   if (wanted) CallIn(kSaid, &Lie::GiveLettersBack);
+  else madeOf.clear();  // nothing falls in again
 
-  float x = transform().position().x,
-        hero = World::hero ? World::hero->transform().position().x : x;
-  const vec2 above_ground(x, ground + kMouth);
-  // What it says may be longer than what it has swallowed, and he has to get behind it.
-  float length = kLetter * static_cast<float>(truth_.letters().size());
-  if (Menu::mMiniGame) {  // to the right, unless the stage ends there
-    rightWall_ = WallFrom(above_ground, 1, length);
-  } else if (!leftWall_ && !rightWall_) {
-    float way = hero > x ? -1 : 1;
-    std::optional<float>& wall = hero > x ? leftWall_ : rightWall_;
-    wall = WallFrom(above_ground, way, length + kBehindIt);
-    if (wall) *wall -= way * kBehindIt;
-  }
-  if (rightWall_ || (!Menu::mMiniGame && hero > x && !leftWall_))
-    truth_.LayToTheLeft(rightWall_ ? *rightWall_ - kFromWall
-                        : hero > x ? std::min(x, hero - kFromHim)
-                                   : x);
-  else
-    truth_.LayToTheRight(leftWall_  ? *leftWall_ + kFromWall
-                         : hero < x ? std::max(x, hero + kFromHim)
-                                    : x);
-  KeepTogether();
-  KeepOffCarvings();
-  if (wanted) KeepOffItsLetters();
+  const float x = transform().position().x,
+              hero = World::hero ? World::hero->transform().position().x : x;
+  if (rightWall_) truth_.LayToTheLeft(*rightWall_ - kFromWall);
+  else if (leftWall_) truth_.LayToTheRight(*leftWall_ + kFromWall);
+  else if (hero > x && !Menu::mMiniGame) truth_.LayToTheLeft(x);
+  else truth_.LayToTheRight(x);
+  LookOverFloor();
+  FindRoom();
 
   if (truth_.letters().empty()) return;
   const auto& farthest = hero > x ? truth_.letters().front() : truth_.letters().back();

@@ -282,15 +282,20 @@ TEST_F(LieTest, TurnsOverWhatLiesBesideACarvedLetterAndNeverCoversThat) {
   EXPECT_GT(PlaceOf("c"), 18.2f);
 }
 
-TEST_F(LieTest, LaysItsWordDownClearOfWhereItsOwnLettersFallInAgain) {
+// Where he stands, and where the first of them lay.
+class LieReturnsTest : public LieTest,
+                       public testing::WithParamInterface<std::pair<float, float>> {};
+
+TEST_P(LieReturnsTest, ItsLettersClearOfWhatItSays) {
+  const auto [he, home] = GetParam();
   LetHold({Rule::teaches_lie});
   WordCraft::ConfigureSegment({"up"}, {}, {});
-  hero->transform().SetPosition(vec2(8, 0));
+  hero->transform().SetPosition(vec2(he, 0));
   Spell("hot", 19);
   MakeLetter("l", {-40, kAtRest}), MakeLetter("i", {-50, kAtRest}), MakeLetter("e", {-60, kAtRest});
   Pass(0.3f);
   MakeLie(20);
-  for (float x = 22; const char* letter : {"l", "i", "e"}) {
+  for (float x = home; const char* letter : {"l", "i", "e"}) {
     Find(letter)->ReSpawnPosition({x, 3, 0});
     lie->madeOf.push_back(Find(letter)->letterScript);
     x += 1.5f;
@@ -298,8 +303,12 @@ TEST_F(LieTest, LaysItsWordDownClearOfWhereItsOwnLettersFallInAgain) {
   Pass(6);
   LetHold({});
   ASSERT_NE(WordCraft::GetHWCI("cold"), -1);
-  EXPECT_TRUE(PlaceOf("d") < 20.9f || PlaceOf("c") > 26.1f) << PlaceOf("c");
+  EXPECT_TRUE(PlaceOf("d") < home - 1.1f || PlaceOf("c") > home + 4.1f) << PlaceOf("c");
 }
+
+INSTANTIATE_TEST_SUITE_P(Places, LieReturnsTest,
+                         testing::Values(std::pair(8, 22), std::pair(24, 14), std::pair(24, 16),
+                                         std::pair(31, 18)));
 
 TEST_F(LieTest, SwallowsMonsters) {
   Ref<Object> grudge = MakeObject("grudge");
