@@ -65,12 +65,13 @@ void HeroController::Dying::DieOf(const Death& death, Object& danger) {
   hero.keepParentHood |= death.holds || death.body == Death::Drowns;
   if (death.also) death.also(hero, danger);
 
-  bool first = !hero.deathStarted;
-  Die(death);
+  const bool first = !hero.deathStarted;
+  const Ref<Transform> lifted = hero.liftedLetter;
+  Die(death);  // which lets go of that
   if (first && hero.deathStarted && !death.sound.empty()) PlayDeathSound(death.sound, death.chord);
   LeaveBody(death.body);
   if (death.carries && !hero.heroIsgrounded) Carry(danger, hero.object());
-  if (death.breaksLift) hero.DestroyLetter(hero.liftedLetter);
+  if (death.breaksLift) hero.DestroyLetter(lifted);
   if (death.arms >= 0) hero.Run(hero.ArmsVisible(death.arms, false));
 }
 

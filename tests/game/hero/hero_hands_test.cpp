@@ -424,6 +424,20 @@ TEST_F(HeroHandsTest, WhatATailTakesFromHimFallsTheWayHeCame) {
   }
 }
 
+TEST_F(HeroHandsTest, WhatHeCarriesBreaksWithHimUnderAStoneAndComesBack) {
+  Ref<LetterBehaviour> u = Carry("u");
+  Ref<Object> stone = MakeObject("stone");
+  stone->SetTag("stone_death");
+  stone->transform().SetPosition(place() + vec2(0, 1));
+  stone->Add<BoxCollider>().SetTrigger(true);
+  Pass(0.1f);
+  EXPECT_TRUE(Hero::heroDied);
+  EXPECT_TRUE(u->letterDestroyed);
+  Pass(4);
+  EXPECT_FALSE(u);
+  EXPECT_TRUE(Find("u"));
+}
+
 TEST_F(HeroHandsTest, WhoJumpsRightAfterAThrowCanTakeHoldAgain) {
   Carry("u");
   Tap("Space");
